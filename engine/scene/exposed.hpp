@@ -1,0 +1,174 @@
+#pragma once
+#include <concepts>
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/object.hpp"
+#include "engine/scene/world.hpp"
+
+/// What scene files, buttons and the test channel reach by name.
+///
+///     static auto controllerExposed = Exposed<InGameState_Script>("InGameState_Script")   // in its .cpp
+///         .field("labelSkor", &InGameState_Script::labelSkor)
+///         .handler("Klik_Restart", &InGameState_Script::Klik_Restart);
+
+struct ExposedField {
+    /// Sets the field from a file's text. Returns what is wrong with it, or nothing.
+    std::function<std::string(Component&, std::string_view)> set;
+    std::function<std::string(const Component&)> json;   ///< its value as JSON
+};
+struct ExposedHandler {
+    std::function<void(Component&, std::string_view)> call;
+};
+
+namespace exposed {
+std::string quoted(std::string_view text);   // as JSON
+std::string problemOf(std::string_view value, std::string_view wanted);
+bool parse(std::string_view from, bool& to);
+bool parse(std::string_view from, std::string& to);
+bool parse(std::string_view from, Vec2& to);
+bool parse(std::string_view from, Vec3& to);
+template <class Number>
+    requires(std::integral<Number> || std::floating_point<Number>)
+bool parse(std::string_view from, Number& to) {
+    if (from.starts_with('+')) from.remove_prefix(1);
+    const auto end = from.data() + from.size();
+    const auto result = std::from_chars(from.data(), end, to);
+    return result.ec == std::errc() && result.ptr == end;
+}
+template <class Enum>
+    requires std::is_enum_v<Enum>
+bool parse(std::string_view from, Enum& to) {
+    int number;
+    if (!parse(from, number)) return false;
+    to = Enum(number);
+    return true;
+}
+
+std::string json(bool value);
+std::string json(const std::string& value);
+std::string json(Vec2 value);
+std::string json(Vec3 value);
+template <class Number>
+    requires(std::integral<Number> || std::floating_point<Number>)
+std::string json(Number value) { return text(value); }
+template <class Enum>
+    requires std::is_enum_v<Enum>
+std::string json(Enum value) { return text(int(value)); }
+template <class T>
+std::string json(const Ref<T>& ref) {
+    if (!ref) return "null";
+    if constexpr (std::is_same_v<T, Object>) return exposed::quoted(ref->path());
+    else return exposed::quoted(ref->object().path());
+}
+template <class T>
+std::string json(const std::vector<T>& list) {
+    std::string all = "[";
+    for (const auto& item : list) all += (all.size() > 1 ? "," : "") + exposed::json(item);
+    return all + "]";
+}
+
+/// All objects that a path names, in scene order: with a "*" in it there can be many.
+std::vector<Object*> named(std::string_view path);
+
+template <class T>
+std::string assign(Ref<T>& to, Object* found, std::string_view path) {
+    if (!found) return text("there is no \"", path, "\"");
+    if constexpr (std::is_same_v<T, Object>) to = found;
+    else if (T* component = found->get<T>()) to = component;
+    else return text("\"", path, "\" has no such component");
+    return {};
+}
+template <class V>
+std::string assign(V& to, std::string_view value) {
+    return parse(value, to) ? std::string() : text("\"", value, "\" has the wrong form");
+}
+template <class T>
+std::string assign(Ref<T>& to, std::string_view path) {
+    const auto found = named(path);
+    return assign(to, found.empty() ? nullptr : found.front(), path);
+}
+template <class T>
+std::string assign(std::vector<Ref<T>>& to, std::string_view path) {
+    const auto found = named(path);
+    if (found.empty()) return text("there is no \"", path, "\"");
+    to.clear();
+    for (Object* object : found)
+        if (auto problem = assign(to.emplace_back(), object, path); !problem.empty()) return problem;
+    return {};
+}
+template <class V>
+    requires(!std::is_same_v<V, char>)
+std::string assign(std::vector<V>& to, std::string_view values) {   // separated by blanks
+    to.clear();
+    while (!values.empty()) {
+        const auto end = values.find(' ');
+        if (auto problem = assign(to.emplace_back(), values.substr(0, end)); !problem.empty()) return problem;
+        values.remove_prefix(end == values.npos ? values.size() : end + 1);
+    }
+    return {};
+}
+}   // namespace exposed
+
+template <class T>
+class Exposed {
+public:
+    explicit Exposed(const char* name) : type_(typeOf<T>()) { type_.name = name; }
+
+    template <class Base, class Value>
+        requires(std::is_base_of_v<Base, T> && !std::is_function_v<Value>)
+    Exposed& field(const char* name, Value Base::* member) {
+        type_.fields[name] = std::make_shared<ExposedField>(ExposedField{
+            [member](Component& c, std::string_view value) {
+                return exposed::assign(static_cast<T&>(c).*member, value);
+            },
+            [member](const Component& c) { return exposed::json(static_cast<const T&>(c).*member); }});
+        return *this;
+    }
+    /// A method without an argument, or with one that the file's text or the widget's value becomes.
+    template <class Base>
+        requires std::is_base_of_v<Base, T>
+    Exposed& handler(const char* name, void (Base::*method)()) {
+        return enter(name, [method](Component& c, std::string_view) { (static_cast<T&>(c).*method)(); });
+    }
+    template <class Base, class Value>
+        requires std::is_base_of_v<Base, T>
+    Exposed& handler(const char* name, void (Base::*method)(Value)) {
+        return enter(name, [method, name](Component& c, std::string_view argument) {
+            std::decay_t<Value> value{};
+            const auto problem = exposed::assign(value, argument);
+            check(problem.empty(), name, ": ", problem);
+            (static_cast<T&>(c).*method)(value);
+        });
+    }
+
+private:
+    Exposed& enter(const char* name, std::function<void(Component&, std::string_view)> call) {
+        type_.handlers[name] = std::make_shared<ExposedHandler>(ExposedHandler{std::move(call)});
+        return *this;
+    }
+    ComponentType& type_;
+};
+
+/// The class of that name, or none.
+ComponentType* exposedType(std::string_view name);
+
+/// What a button calls: "Kompetisi_Script.Klik_Liga 1007". The component is the nearest one on the way up from the
+/// widget, else the class's instance. Without an argument in the text, the handler gets `value`.
+class Action {
+public:
+    Action() = default;
+    explicit Action(std::string_view text);
+    explicit operator bool() const { return type_; }
+    std::string problem() const;   ///< why it could never be called, or nothing
+    void call(Object& from, std::string_view value = {}) const;
+
+private:
+    const ComponentType* type_ = nullptr;
+    std::shared_ptr<ExposedHandler> handler_;
+    std::string text_, argument_;
+    bool given_ = false;
+};

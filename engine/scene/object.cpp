@@ -1,0 +1,182 @@
+#include "engine/scene/object.hpp"
+
+#include <algorithm>
+
+#include "engine/scene/private.hpp"
+
+Object::~Object() {
+    for (Component* component : components_) delete component;
+    for (Object* child : children_) delete child;
+}
+
+void Object::name(std::string name) { name_ = std::move(name); }
+
+std::string Object::path() const {
+    if (!parent_ || parent_ == &world.root()) return name_;
+    return parent_->path() + "/" + name_;
+}
+
+// ---- tree -----------------------------------------------------------------------------------------------------------
+
+void Object::parent(Object& parent) {
+    if (parent_ == &parent) return;
+    check(&parent != this && !parent.isBelow(*this), path(), " cannot go below itself");
+    const Pose before = pose();
+    if (parent_) std::erase(parent_->children_, this);
+    parent_ = &parent;
+    parent.children_.push_back(this);
+    place(before.position, before.turn);
+    refreshActivity();
+}
+
+void Object::moveTo(size_t place) {
+    auto& siblings = parent_->children_;
+    std::erase(siblings, this);
+    siblings.insert(siblings.begin() + std::min(place, siblings.size()), this);
+}
+
+bool Object::isBelow(const Object& other) const {
+    for (const Object* o = parent_; o; o = o->parent_)
+        if (o == &other) return true;
+    return false;
+}
+
+Object* Object::findObject(std::string_view path) const {
+    const auto end = path.find('/');
+    const auto step = path.substr(0, end);
+    for (Object* child : children_) {   // near ones first: a name may come again further down
+        if (child->name_ != step) continue;
+        if (end == path.npos) return child;
+        if (Object* found = child->findObject(path.substr(end + 1))) return found;
+    }
+    for (Object* child : children_)
+        if (Object* found = child->findObject(path)) return found;
+    return nullptr;
+}
+
+// ---- components and activity ----------------------------------------------------------------------------------------
+
+Component& Object::add(const ComponentType& type) {
+    check(type.create, type.name, " cannot be made without arguments");
+    Component* component = type.create();
+    attach(component, type);
+    return *component;
+}
+
+void Object::attach(Component* component, const ComponentType& type) {
+    component->object_ = this;
+    component->type_ = &type;
+    component->order_ = uint64_t(type.order) << 40 | ++world.p->lastComponent;
+    components_.push_back(component);
+    type.living.push_back(component);
+    ++world.changes;
+    if (active_) {
+        wakeAll();
+        enableAll();
+    }
+}
+
+void Object::setActive(bool on) {
+    if (wanted_ == on) return;
+    wanted_ = on;
+    refreshActivity();
+}
+
+void Object::refreshActivity() {
+    const bool now = wanted_ && parent_ && parent_->active_;
+    if (now == active_) return;
+    ++world.changes;
+    if (!now) return disableAll();
+    auto mark = [](auto& self, Object& o) -> void {
+        o.active_ = o.everActive_ = true;
+        for (Object* child : o.children_)
+            if (child->wanted_) self(self, *child);
+    };
+    mark(mark, *this);
+    wakeAll();
+    enableAll();
+}
+
+// The loops below count by index: callbacks may add components and children, or switch this object off again.
+
+void Object::wakeAll() {
+    for (size_t i = 0; i < components_.size() && active_; ++i) {
+        Component& c = *components_[i];
+        if (c.awake_) continue;
+        c.awake_ = true;
+        guarded(c, "onWake", [&] { c.onWake(); });
+    }
+    for (size_t i = 0; i < children_.size() && active_; ++i)
+        if (children_[i]->active_) children_[i]->wakeAll();
+}
+
+void Object::enableAll() {
+    for (size_t i = 0; i < components_.size() && active_; ++i) {
+        Component& c = *components_[i];
+        if (c.running_ || !c.enabled_) continue;
+        c.running_ = true;
+        if (!c.started_) world.p->toStart.push_back(&c);
+        guarded(c, "onEnable", [&] { c.onEnable(); });
+    }
+    for (size_t i = 0; i < children_.size() && active_; ++i)
+        if (children_[i]->active_) children_[i]->enableAll();
+}
+
+void Object::disableAll() {
+    active_ = false;
+    for (size_t i = 0; i < components_.size(); ++i) {
+        Component& c = *components_[i];
+        if (!c.running_) continue;
+        c.running_ = false;
+        c.subscriptions_.clear();
+        guarded(c, "onDisable", [&] { c.onDisable(); });
+    }
+    endRoutines();
+    std::erase_if(world.p->holds, [this](const auto& hold) { return hold.holder == this; });
+    for (size_t i = 0; i < children_.size(); ++i)
+        if (children_[i]->active_) children_[i]->disableAll();
+}
+
+void Object::endRoutines() {
+    while (routines_) world.p->end(*routines_);
+}
+
+// ---- place ----------------------------------------------------------------------------------------------------------
+
+Pose Object::pose() const { return parent_ && parent_->parent_ ? parent_->pose() * local_ : local_; }
+
+Vec3 Object::toOwn(Vec3 world) const {
+    const Pose own = pose();
+    const Vec3 turned = own.turn.inverse() * (world - own.position);
+    return {turned.x / own.scale.x, turned.y / own.scale.y, turned.z / own.scale.z};
+}
+
+void Object::local(const Pose& pose) {
+    if (moved_ != Clock::frame) {
+        before_ = local_;
+        moved_ = Clock::frame;
+    }
+    local_ = pose;
+}
+
+void Object::placeLocal(const Pose& pose) {
+    local(pose);
+    before_ = pose;
+}
+
+void Object::position(Vec3 world) { localPosition(parent_ ? parent_->toOwn(world) : world); }
+void Object::turn(Quat world) { localTurn(parent_ ? parent_->turn().inverse() * world : world); }
+
+void Object::place(Vec3 world) {
+    position(world);
+    before_ = local_;
+}
+void Object::place(Vec3 world, Quat turned) {
+    turn(turned);
+    place(world);
+}
+
+Pose Object::shown(float share) const {
+    const Pose own = moved_ == Clock::frame ? mix(before_, local_, share) : local_;
+    return parent_ && parent_->parent_ ? parent_->shown(share) * own : own;
+}
