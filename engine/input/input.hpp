@@ -1,0 +1,48 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "engine/scene/math.hpp"
+
+/// The mouse is pointer 0, fingers count from 1, a pointer moved by keys has 100. Places are window pixels, origin at
+/// the top left.
+struct PointerEvent {
+    enum Kind { Down, Move, Up, Cancel, Wheel };
+    Kind kind = Move;
+    int pointer = 0;
+    Vec2 at;
+    Vec2 wheel;              ///< notches
+};
+struct KeyEvent {
+    std::string key;         ///< "Space", "A", "Left", "Return": names of SDL
+    bool down = false, repeat = false;
+    bool shift = false, control = false;
+};
+struct TextEvent {
+    std::string text;
+    bool composing = false;  ///< of an input method, not yet settled
+    int caret = 0;           ///< within the composition, in characters
+};
+
+/// Every press ends exactly once: when the window loses the focus, what is down is released.
+class Input {
+public:
+    /// Takers are asked in the order of their numbers (widgets 0, the pitch 100); true: the event is taken.
+    /// Who takes a pointer's press gets all its events until the release.
+    static void pointers(int order, std::function<bool(const PointerEvent&)> taker);
+    static void keys(int order, std::function<bool(const KeyEvent&)> taker);
+    static void texts(std::function<void(const TextEvent&)> taker);   ///< only while typing is on
+    static void typing(bool on, Vec2 caret = {}, float lineHeight = 0);
+
+    static bool held(std::string_view key);
+
+    // Where events come from: the window, and the test channel as if it were one.
+    static void poll();                       ///< reads the window's events; once a picture
+    static bool closed();                     ///< the player has closed the window
+    static void send(const PointerEvent& event);
+    static void send(const KeyEvent& event);
+    static void send(const TextEvent& event);
+    static void deliver();                    ///< hands out what has come since the last logic frame
+    static void releaseAll();
+};

@@ -1,0 +1,34 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/scene/math.hpp"
+
+struct SDL_Window;
+
+struct WindowSettings {
+    int width = 1280, height = 800;
+    std::string title = "Quarrix";
+    std::string logFile;     ///< where the drawing library writes its messages; empty: nowhere
+    bool hidden = false;     ///< for tests and tools
+};
+
+/// The game's window and the pictures in it. Without one (headless) nothing is ever drawn.
+class Renderer {
+public:
+    /// Opens the window. Returns why that was not possible, or nothing.
+    static std::string open(const WindowSettings& settings);
+    static void close();
+    static bool isOpen();
+    static SDL_Window* window();
+    static Vec2 size();                       ///< in pixels
+    static void resized();                    ///< after the window's size event
+    static bool software();                   ///< drawn by the processor
+
+    /// Draws one picture; `share` is how far time has gone from the last logic frame to the next, 0 to 1.
+    static void draw(float share);
+    /// Called at each picture before it is drawn, in the order of their numbers: scene nodes 0, interface 100.
+    static void beforePicture(int order, std::function<void(float share)> work);
+    /// The last picture as PNG. False when it could not be written.
+    static bool shot(const std::string& file);
+};
