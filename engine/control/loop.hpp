@@ -1,0 +1,22 @@
+#pragma once
+#include <functional>
+
+/// How many logic frames are due before the next picture. They are always of equal length; a slow picture is followed
+/// by up to four, what is left is dropped: the game slows down, it never jumps.
+class Pace {
+public:
+    /// `passed_s` of real time since the last call.
+    int framesDue(double passed_s, int framesPerSecond);
+    /// How far time has gone from the last logic frame to the next, 0 to 1.
+    float share() const { return float(owed_); }
+
+private:
+    double owed_ = 0;   // in logic frames
+};
+
+/// The game's main loop.
+struct Loop {
+    /// Until the player closes the window, somebody calls end(), or `limit_s` of play are over (0: no limit).
+    static void run(double limit_s);
+    static void end();
+};

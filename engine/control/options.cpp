@@ -1,0 +1,60 @@
+#include "engine/control/options.hpp"
+
+#include <string_view>
+
+#include "engine/scene/exposed.hpp"
+
+namespace {
+bool readSize(std::string_view from, Options& to) {
+    const auto cross = from.find('x');
+    return cross != from.npos && exposed::parse(from.substr(0, cross), to.width) &&
+           exposed::parse(from.substr(cross + 1), to.height) && to.width > 0 && to.height > 0;
+}
+
+struct Option {
+    std::string_view name, value, meaning;   ///< an option without a value is a switch
+    bool (*take)(Options&, std::string_view value);
+};
+constexpr Option kOptions[] = {
+    {"--size", "1920x1080", "size of the window", [](Options& o, std::string_view v) { return readSize(v, o); }},
+    {"--data", "FOLDER", "where saved games and settings lie",
+     [](Options& o, std::string_view v) { return !(o.data = v).empty(); }},
+    {"--headless", "", "no window, no sound, as fast as the machine can",
+     [](Options& o, std::string_view) { return o.headless = true; }},
+    {"--seed", "7", "equal seeds give equal runs",
+     [](Options& o, std::string_view v) { return exposed::parse(v, o.seed.emplace()); }},
+    {"--for", "600", "ends after so many seconds and prints a hash of the state",
+     [](Options& o, std::string_view v) { return exposed::parse(v, o.for_s) && o.for_s > 0; }},
+    {"--dev", "", "a development build, with the tools for testing",
+     [](Options& o, std::string_view) { return o.development = true; }},
+    {"--control", "SOCKET", "takes commands there, one a line; - is the standard input",
+     [](Options& o, std::string_view v) { return !(o.control = v).empty(); }},
+    {"--step", "", "with --control: time moves only while a command needs it",
+     [](Options& o, std::string_view) { return o.step = true; }},
+};
+}   // namespace
+
+std::string Options::read(std::span<char* const> words) {
+    for (size_t i = 0; i < words.size(); ++i) {
+        const std::string_view word = words[i];
+        const Option* known = nullptr;
+        for (const Option& option : kOptions)
+            if (option.name == word) known = &option;
+        if (!known) return text("There is no option \"", word, "\".");
+        if (known->value.empty()) {
+            known->take(*this, {});
+        } else if (++i == words.size() || !known->take(*this, words[i])) {
+            return text(word, " needs a value like ", known->value, ".");
+        }
+    }
+    return step && control.empty() ? "--step needs --control: nobody else could move the time." : std::string();
+}
+
+std::string Options::help() {
+    std::string all = "Options:\n";
+    for (const Option& option : kOptions) {
+        const auto start = text("  ", option.name, " ", option.value);
+        all += text(start, std::string(24 - start.size(), ' '), option.meaning, "\n");
+    }
+    return all;
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <string>
+
+/// How the game was started.
+struct Options {
+    bool headless = false;          ///< no window and no sound; as fast as the machine can
+    bool development = false;
+    bool step = false;              ///< time moves only while a command of the test channel needs it
+    std::optional<uint64_t> seed;   ///< equal seeds give equal runs
+    float for_s = 0;                ///< ends the run after that long and prints a hash of its state
+    std::string data;               ///< the player's folder; empty: the usual one
+    std::string control;            ///< socket of the test channel, "-" for standard input
+    int width = 1280, height = 800;
+
+    /// Reads what stands behind the program's name. Returns what is wrong with it, or nothing.
+    std::string read(std::span<char* const> words);
+    static std::string help();
+};
