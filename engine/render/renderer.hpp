@@ -9,7 +9,7 @@ struct SDL_Window;
 struct WindowSettings {
     int width = 1280, height = 800;
     std::string title = "Quarrix";
-    std::string logFile;     ///< where the drawing library writes its messages; empty: nowhere
+    std::string logFile{};     ///< where the drawing library writes its messages; empty: nowhere
     bool hidden = false;     ///< for tests and tools
 };
 

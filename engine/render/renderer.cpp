@@ -1,0 +1,165 @@
+#include "engine/render/renderer.hpp"
+
+#include <Ogre.h>
+#include <SDL.h>
+#include <SDL_syswm.h>
+#include <malloc.h>
+
+#include <map>
+#include <memory>
+
+#include "engine/render/ogre.hpp"
+#include "engine/scene/clock.hpp"
+#include "engine/scene/log.hpp"
+
+namespace {
+
+const Ogre::ColourValue kNight{0x14 / 255.f, 0x0A / 255.f, 0x12 / 255.f};
+
+/// Faults of the drawing library reach the game's log even when it writes no file of its own.
+struct Complaints : Ogre::LogListener {
+    void messageLogged(const Ogre::String& message, Ogre::LogMessageLevel level, bool, const Ogre::String&,
+                       bool&) override {
+        if (level >= Ogre::LML_CRITICAL) logLine("drawing: ", message);
+    }
+};
+
+struct OpenWindow {
+    Complaints complaints;
+    std::unique_ptr<Ogre::LogManager> log;
+    std::unique_ptr<Ogre::Root> root;
+    SDL_Window* window = nullptr;
+    Ogre::RenderWindow* target = nullptr;
+    Ogre::SceneManager* scene = nullptr;
+    Ogre::Viewport* viewport = nullptr;
+    bool software = false;
+    double shownTime = 0;   // game time of the last picture
+
+    ~OpenWindow() {
+        root.reset();
+        log.reset();
+        if (window) SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+};
+std::unique_ptr<OpenWindow> opened;
+
+std::multimap<int, std::function<void(float)>>& preparations() {
+    static std::multimap<int, std::function<void(float)>> all;
+    return all;
+}
+
+OpenWindow& open() {
+    check(opened != nullptr, "nothing can be drawn: no window is open");
+    return *opened;
+}
+
+/// The software driver gives its memory back after every draw unless the heap keeps it: four times the frame time.
+void keepDrawingMemory() { mallopt(M_TRIM_THRESHOLD, 512 << 20); }
+
+void startLibrary(OpenWindow& s, const std::string& logFile) {
+    s.log = std::make_unique<Ogre::LogManager>();
+    s.log->createLog(logFile, true, false, logFile.empty())->addListener(&s.complaints);
+    s.root = std::make_unique<Ogre::Root>("", "", "");
+    for (const char* plugin : {"RenderSystem_GL3Plus", "Plugin_ParticleFX", "Codec_STBI"})
+        s.root->loadPlugin(text(OGRE_PLUGINS, "/", plugin));
+    s.root->setRenderSystem(s.root->getRenderSystemByName("OpenGL 3+ Rendering Subsystem"));
+    s.root->initialise(false);
+}
+
+std::string handleOf(SDL_Window* window) {
+    SDL_SysWMinfo info;
+    SDL_VERSION(&info.version);
+    check(SDL_GetWindowWMInfo(window, &info), "the window has no handle: ", SDL_GetError());
+    return text(uint64_t(info.info.x11.window));
+}
+
+/// Smoothed edges cost a software driver half of its frame time. They are chosen with the window, so a tiny hidden one
+/// asks for the driver first; it stays, since closing it would take the shaders along.
+bool askForSoftware(Ogre::Root& root) {
+    const Ogre::NameValuePairList hidden{{"hidden", "true"}, {"vsync", "false"}};
+    auto* probe = root.createRenderWindow("probe", 1, 1, false, &hidden);
+    probe->setAutoUpdated(false);
+    const auto driver = root.getRenderSystem()->getCapabilities()->getDeviceName();
+    return driver.find("llvmpipe") != driver.npos || driver.find("softpipe") != driver.npos;
+}
+
+void openTarget(OpenWindow& s, const WindowSettings& settings) {
+    s.software = askForSoftware(*s.root);
+    const Ogre::NameValuePairList options{{"parentWindowHandle", handleOf(s.window)},
+                                          {"FSAA", s.software ? "0" : "4"},
+                                          {"vsync", s.software ? "false" : "true"}};
+    s.target = s.root->createRenderWindow("game", settings.width, settings.height, false, &options);
+    Ogre::TextureManager::getSingleton().setDefaultNumMipmaps(8);
+    s.scene = s.root->createSceneManager();
+    auto* camera = s.scene->createCamera("empty night");
+    s.viewport = s.target->addViewport(camera);
+    s.viewport->setBackgroundColour(kNight);
+    s.viewport->setVisibilityMask(drawing::SeenScene | drawing::SeenInterface);
+}
+
+}   // namespace
+
+std::string Renderer::open(const WindowSettings& settings) {
+    check(!opened, "the window is open already");
+    keepDrawingMemory();
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");   // else SDL opens windows that nobody sees where there is no display
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return text("there is no display: ", SDL_GetError());
+    auto fresh = std::make_unique<OpenWindow>();
+    const auto flags = SDL_WINDOW_RESIZABLE | (settings.hidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_SHOWN);
+    fresh->window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                     settings.width, settings.height, flags);
+    if (!fresh->window) return text("the window does not open: ", SDL_GetError());
+    try {
+        startLibrary(*fresh, settings.logFile);
+        openTarget(*fresh, settings);
+    } catch (const std::exception& problem) {
+        return text("OpenGL 3.3 does not start: ", problem.what());
+    }
+    opened = std::move(fresh);
+    return {};
+}
+
+void Renderer::close() { opened.reset(); }
+bool Renderer::isOpen() { return opened != nullptr; }
+SDL_Window* Renderer::window() { return ::open().window; }
+bool Renderer::software() { return ::open().software; }
+
+Vec2 Renderer::size() {
+    const auto& target = *::open().target;
+    return {float(target.getWidth()), float(target.getHeight())};
+}
+
+void Renderer::resized() {
+    auto& s = ::open();
+    s.target->windowMovedOrResized();
+    const Vec2 now = size();
+    if (now.y > 0) s.viewport->getCamera()->setAspectRatio(now.x / now.y);
+}
+
+void Renderer::draw(float share) {
+    auto& s = ::open();
+    for (auto& [order, work] : preparations()) work(share);
+    // Particles and trails live on game time: they rest in a pause.
+    const double shown = Clock::now - Clock::delta * (1 - share);
+    s.root->renderOneFrame(Ogre::Real(std::max(0.0, shown - s.shownTime)));
+    s.shownTime = shown;
+}
+
+void Renderer::beforePicture(int order, std::function<void(float share)> work) {
+    preparations().emplace(order, std::move(work));
+}
+
+bool Renderer::shot(const std::string& file) {
+    try {
+        ::open().target->writeContentsToFile(file);
+        return true;
+    } catch (const Ogre::Exception& problem) {
+        logLine(file, ": the picture is not written: ", problem.getDescription());
+        return false;
+    }
+}
+
+Ogre::SceneManager& drawing::scene() { return *open().scene; }
+Ogre::RenderWindow& drawing::window() { return *open().target; }
+Ogre::Viewport& drawing::viewport() { return *open().viewport; }
