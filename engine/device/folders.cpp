@@ -1,0 +1,66 @@
+#include "engine/device/folders.hpp"
+
+#include <SDL_filesystem.h>
+#include <SDL_stdinc.h>
+#include <pwd.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+#include "engine/scene/log.hpp"
+
+namespace fs = std::filesystem;
+
+static std::string dataFolder, filesFolder;
+
+/// Some ways of starting leave HOME out, and without it SDL knows no folder.
+static void findHome() {
+    if (std::getenv("HOME")) return;
+    if (const passwd* user = getpwuid(getuid())) setenv("HOME", user->pw_dir, 0);
+}
+
+static std::string usualFolder() {
+    findHome();
+    char* found = SDL_GetPrefPath(nullptr, "com.korvelo.quarrix");
+    const std::string folder = found ? found : "";
+    SDL_free(found);
+    return folder;
+}
+
+std::string Folders::data(const std::string& folder) {
+    std::error_code problem;
+    const fs::path place = fs::absolute(folder, problem).lexically_normal();
+    if (!problem) fs::create_directories(place / "files", problem);
+    if (problem) return text("The folder ", folder, " cannot be used: ", problem.message(), ".");
+    if (::access(place.c_str(), W_OK) != 0) return text("The folder ", folder, " cannot be written to.");
+    dataFolder = (place / "").parent_path().string();
+    filesFolder = dataFolder + "/files";
+    return {};
+}
+
+const std::string& Folders::data() {
+    if (dataFolder.empty()) {
+        const std::string problem = data(usualFolder());
+        check(problem.empty(), problem);
+    }
+    return dataFolder;
+}
+const std::string& Folders::files() { return data(), filesFolder; }
+
+/// The nearest folder of that name beside the program or above it: programs lie in the build folder, which lies in the
+/// repository.
+static std::string nearProgram(const char* name) {
+    std::error_code problem;
+    for (fs::path at = fs::read_symlink("/proc/self/exe", problem); at.has_relative_path(); at = at.parent_path())
+        if (fs::is_directory(at.parent_path() / name, problem)) return (at.parent_path() / name).string();
+    return name;
+}
+const std::string& Folders::shipped() {
+    static const std::string found = nearProgram("shipped");
+    return found;
+}
+const std::string& Folders::assets() {
+    static const std::string found = nearProgram("assets");
+    return found;
+}

@@ -1,0 +1,138 @@
+#include <gtest/gtest.h>
+
+#include <sys/stat.h>
+
+#include <filesystem>
+#include <thread>
+
+#include "engine/core.hpp"
+#include "engine/device/files.hpp"
+#include "engine/device/folders.hpp"
+#include "engine/device/machine.hpp"
+#include "engine/device/preferences.hpp"
+
+namespace fs = std::filesystem;
+
+namespace {
+/// A player's folder of its own for each test.
+struct Device : testing::Test {
+    std::string folder = fs::temp_directory_path() / text("quarrix-test-", getpid());
+    void SetUp() override {
+        fs::remove_all(folder);
+        ASSERT_EQ(Folders::data(folder), "");
+        Preferences::reload();
+    }
+    void TearDown() override { fs::remove_all(folder); }
+    int entries() const { return int(std::distance(fs::directory_iterator(folder), fs::directory_iterator())); }
+};
+struct Quiet {
+    std::string lines;
+    std::function<void(std::string_view)> before = logTo([this](std::string_view line) { lines += line; });
+    ~Quiet() { logTo(before); }
+};
+}   // namespace
+
+TEST_F(Device, AFileIsReplacedWholeOrNotAtAll) {
+    const std::string file = folder + "/saved";
+    EXPECT_FALSE(readFile(file));
+    const std::string bytes("a\0b\n", 4);
+    ASSERT_TRUE(writeFile(file, "something longer than that"));
+    ASSERT_TRUE(writeFile(file, bytes));
+    EXPECT_EQ(readFile(file), bytes);
+
+    Quiet quiet;
+    fs::create_directory(folder + "/taken");
+    EXPECT_FALSE(writeFile(folder + "/taken", "x"));
+    EXPECT_FALSE(writeFile(folder + "/nowhere/file", "x"));
+    ASSERT_EQ(mkfifo((folder + "/pipe").c_str(), 0600), 0);
+    EXPECT_FALSE(writeFile(folder + "/pipe", "x"));
+    EXPECT_TRUE(fs::is_fifo(folder + "/pipe"));
+    EXPECT_NE(quiet.lines.find("taken could not be written"), quiet.lines.npos);
+    EXPECT_EQ(entries(), 4);   // "files", "saved", "taken" and "pipe": nothing half-written is left
+}
+
+TEST_F(Device, ManyWritersOfOneFileLeaveOneWholeContent) {
+    const std::string file = folder + "/saved";
+    std::vector<std::thread> writers;
+    for (char c = 'a'; c < 'i'; ++c) writers.emplace_back([&file, c] { EXPECT_TRUE(writeFile(file, std::string(9999, c))); });
+    for (auto& writer : writers) writer.join();
+    const auto content = readFile(file).value();
+    EXPECT_EQ(content, std::string(9999, content[0]));
+    EXPECT_EQ(entries(), 2);
+}
+
+TEST_F(Device, NamesFromOutsideNeverLeadOutOfTheFolder) {
+    for (const char* bad : {"", ".", "..", "../preferences", "/etc/passwd", "a/b", "a/"}) {
+        EXPECT_FALSE(isFileName(bad)) << bad;
+        EXPECT_FALSE(readFile(pathIn(folder, bad))) << bad;
+    }
+    EXPECT_FALSE(isFileName(std::string_view("a\0b", 3)));
+    EXPECT_EQ(pathIn("/f", "profile_7..png"), "/f/profile_7..png");
+}
+
+TEST_F(Device, AFolderIsListedForTheFileDialog) {
+    for (const char* name : {"/b.PNG", "/a.png", "/c.txt", "/.hidden.png"}) ASSERT_TRUE(writeFile(folder + name, "12345"));
+    fs::create_directory(folder + "/Zoo");
+    const auto pictures = listFolder(folder, {".png", ".jpg"}).value();
+    std::string names;
+    for (const auto& entry : pictures) names += entry.name + (entry.folder ? "/ " : " ");
+    EXPECT_EQ(names, "files/ Zoo/ a.png b.PNG ");
+    EXPECT_EQ(pictures.back().size, 5u);
+    EXPECT_FALSE(listFolder(folder + "/nowhere"));
+}
+
+TEST_F(Device, PreferencesOutliveTheGame) {
+    Preferences::set("AUDIO_VOLUME_MENU", 0.35f);
+    Preferences::set("count", -7);
+    Preferences::set("odd\tname\\n", "two\nlines\\");
+    Preferences::set("empty", "");
+    Preferences::set("gone", "x");
+    Preferences::remove("gone");
+    Preferences::reload();
+    EXPECT_EQ(Preferences::getFloat("AUDIO_VOLUME_MENU"), 0.35f);
+    EXPECT_EQ(Preferences::getInt("count"), -7);
+    EXPECT_EQ(Preferences::get("odd\tname\\n"), "two\nlines\\");
+    EXPECT_TRUE(Preferences::has("empty"));
+    EXPECT_FALSE(Preferences::has("gone"));
+    EXPECT_EQ(Preferences::get("gone", "default"), "default");
+    EXPECT_EQ(Preferences::getInt("odd\tname\\n", 3), 3);
+    Preferences::clear();
+    Preferences::reload();
+    EXPECT_FALSE(Preferences::has("count"));
+}
+
+TEST_F(Device, PreferencesAreWrittenBehindTheGameNewestLast) {
+    world.headless = false;
+    for (int i = 0; i <= 200; ++i) {
+        Preferences::set("step", i);
+        Preferences::save();
+    }
+    Preferences::finish();
+    world.headless = true;
+    EXPECT_EQ(readFile(folder + "/preferences"), "step\t200\n");
+}
+
+TEST_F(Device, PreferencesThatCannotBeReadAreNotOverwritten) {
+    fs::create_directory(folder + "/preferences");   // as good as a file without the right to read it
+    Quiet quiet;
+    Preferences::set("a", "b");
+    Preferences::save();
+    EXPECT_TRUE(fs::is_directory(folder + "/preferences"));
+    EXPECT_NE(quiet.lines.find("cannot be read"), quiet.lines.npos);
+}
+
+TEST_F(Device, OnlyLinksToPagesAreOpenedAndNoShellSeesThem) {
+    const std::string opener = folder + "/xdg-open", seen = folder + "/seen";
+    ASSERT_TRUE(writeFile(opener, text("#!/bin/sh\nprintf %s \"$*\" > '", seen, "'.new && mv '", seen, "'.new '", seen, "'\n")));
+    fs::permissions(opener, fs::perms::owner_all);
+    const std::string path = getenv("PATH");
+    setenv("PATH", (folder + ":" + path).c_str(), 1);
+    Quiet quiet;
+    for (const char* bad : {"", "file:///etc/passwd", "javascript:1", "-x", "http://a b", "https://a\n"})
+        EXPECT_FALSE(Machine::openLink(bad)) << bad;
+    const std::string link = "https://example.org/?a=$(id)&b=;c'\"";
+    EXPECT_TRUE(Machine::openLink(link));
+    for (int i = 0; i < 500 && !fs::exists(seen); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    setenv("PATH", path.c_str(), 1);
+    EXPECT_EQ(readFile(seen), link);
+}
