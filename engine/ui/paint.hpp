@@ -1,4 +1,6 @@
 #pragma once
+#include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -51,6 +53,7 @@ struct TextStyle {
     bool slanted = false;        ///< Latin and Cyrillic only
     bool capitals = false;
     float spacing = 0;           ///< between letters, as a share of the size
+    bool marks = false;          ///< what stands between <b> and </b> is set bold
     bool operator==(const TextStyle&) const = default;
 };
 
@@ -78,23 +81,36 @@ class Painter {
 public:
     virtual ~Painter() = default;
 
-    /// `room` is the width in pixels; what Wrap and Cut keep to. Lines stand within it by `side`.
+    /// `room` is the width in pixels; what Wrap and Cut keep to. Lines stand within it by `side`, without a room within
+    /// the longest of them.
     virtual TextBlockPtr layText(std::string_view text, const TextStyle& style, float room = 1e6f,
                                  Overflow overflow = Overflow::Cut, Side side = Side::Start) = 0;
-    /// The language decides letter forms and capitals: "en", "ar", "ja". Screens reading from the right say so.
+    /// The language decides letter forms, capitals and the reading side: "en", "ar", "ja".
     virtual void language(std::string code) = 0;
 
     /// A drawing of assets/art by its name ("i-play", "crest-3", "kawung"), drawn at the size it is shown at.
     virtual PicturePtr art(std::string_view name) = 0;
     /// A picture file (PNG, JPEG, SVG) by its path, read by a worker: it shows once it has arrived.
     virtual PicturePtr file(std::string path) = 0;
+    /// A picture made while the game runs: 4 bytes a pixel, red first, rows from the top.
+    virtual PicturePtr pixels(int width, int height, std::vector<uint8_t> rgba) = 0;
+    /// A texture of the 3D side by its name there. It may change at any time.
+    virtual PicturePtr texture(std::string name) = 0;
+    /// What `draw` paints with this painter, origin at the picture's top left: boards, names on shirts, a group that
+    /// fades as one. Not between begin() and end().
+    virtual PicturePtr painted(int width, int height, const std::function<void()>& draw) = 0;
+    /// The name under which the 3D side finds what painted(), pixels() or texture() gave. Empty without a window.
+    virtual std::string textureName(const Picture& picture) const = 0;
     virtual bool ready(const Picture& picture) const = 0;
     virtual bool failed(const Picture& picture) const = 0;            ///< the file is no picture, or not there
     virtual Vec2 size(const Picture& picture) const = 0;              ///< its own, in pixels; 0 until it is ready
 
     // ---- drawing, between begin() and end() of the frame, back to front
+    virtual void begin() = 0;
+    virtual void end() = 0;
     virtual void box(Rect place, const BoxLook& look) = 0;
-    /// Tinted pictures take `ink` for their colour (icons are drawn white), others multiply by it.
+    /// Its colours are multiplied by `ink`: icons are drawn white. Drawings fit into the place as their file says;
+    /// all others fill it, cut at the edges where it has another shape.
     virtual void picture(Rect place, const Picture& picture, Colour ink = {}, float radius = 0, unsigned corners = 15) = 0;
     /// A pattern repeated in tiles of the given size, within a rounded box.
     virtual void pattern(Rect place, const Picture& tile, float tileSize, Colour ink, float radius, unsigned corners = 15) = 0;
@@ -106,3 +122,6 @@ public:
     virtual void pushScale(Vec2 about, float scale, Vec2 shift, float alpha) = 0;
     virtual void popScale() = 0;
 };
+
+/// The game's painter. Without a window it lays out the same texts and draws nothing.
+Painter& painter();
