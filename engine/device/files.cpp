@@ -72,7 +72,7 @@ std::optional<std::string> readFile(const std::string& path) {
     return content;
 }
 
-bool writeFile(const std::string& path, std::string_view content) {
+bool writeFile(const std::string& path, std::string_view content, unsigned rights) {
     static std::atomic<int> count = 0;   // two threads may write the same file
     const std::string fresh = text(path, ".", ::getpid(), "-", ++count, ".new");
     const auto failed = [&] {
@@ -83,7 +83,7 @@ bool writeFile(const std::string& path, std::string_view content) {
     };
     if (path.empty()) return logLine("a file without a name was not written"), false;
     if (!mayReplace(path)) return failed();
-    Handle file(::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666));
+    Handle file(::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, rights));
     if (file.number < 0 || !writeAll(file.number, content) || ::fsync(file.number) != 0 || !file.close()) return failed();
     if (::rename(fresh.c_str(), path.c_str()) != 0) return failed();
     const Handle folder(::open(folderOf(path).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));

@@ -9,7 +9,8 @@
 [[nodiscard]] std::optional<std::string> readFile(const std::string& path);
 
 /// The file holds its old content or all of the new one, whenever the power fails. Says in the log why it returns false.
-[[nodiscard]] bool writeFile(const std::string& path, std::string_view content);
+/// `rights` as the system counts them: 0600 for what only the player may read.
+[[nodiscard]] bool writeFile(const std::string& path, std::string_view content, unsigned rights = 0666);
 
 /// Whether a name from outside stands for a file within a folder: it has no "/" and is not "..".
 bool isFileName(std::string_view name);

@@ -1,36 +1,57 @@
 #include "engine/device/preferences.hpp"
 
-#include <atomic>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdio>
 #include <filesystem>
 #include <map>
+#include <memory>
 #include <mutex>
-#include <optional>
 
 #include "engine/device/files.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/scene/exposed.hpp"
 #include "engine/scene/workers.hpp"
 
-// The file: a line for each value, its name, a tab, the value. Backslash, tab and line break stand as \\, \t and \n.
+// The file: a head with the sum of all that follows, then a line for each value, its name, a tab, the value. Backslash,
+// tab and line break stand as \\, \t and \n.
 
 namespace {
-std::map<std::string, std::string, std::less<>> values;
-bool loaded = false;
-std::atomic<bool> changed = false;   // since the last save that reached the disk
-bool writable = true;   // false when the file is there but could not be read: it is not replaced then
+constexpr std::string_view kHead = "quarrix preferences 1 ";
+constexpr size_t kSumLength = 16;
 
-std::mutex waitingLock, writingLock;
-struct Writing {
-    std::string file, content;
+struct State {
+    std::mutex lock;
+    std::mutex writing;   // one flush at a time: an older state must not come last
+    // Shared with a flush that is on its way: a value is replaced, never changed.
+    std::map<std::string, std::shared_ptr<const std::string>, std::less<>> values;
+    bool loaded = false;
+    bool changed = false;    // since the last flush that reached the disk
+    bool writable = true;    // false when the file is there but could not be read: it is not replaced then
+    bool damaged = false;
 };
-std::optional<Writing> waiting;   // only the newest is of interest
+State state;
+
+std::string file() { return Folders::data() + "/preferences"; }
+std::string lastGoodFile() { return file() + ".last"; }
+
+std::string sumOf(std::string_view bytes) {   // FNV-1a: finds damage, not forgery
+    uint64_t sum = 14695981039346656037u;
+    for (const unsigned char c : bytes) sum = (sum ^ c) * 1099511628211u;
+    char digits[kSumLength + 1];
+    std::snprintf(digits, sizeof digits, "%016llx", static_cast<unsigned long long>(sum));
+    return digits;
+}
 
 void escape(std::string& out, std::string_view from) {
-    for (const char c : from) {
-        if (c == '\\') out += "\\\\";
-        else if (c == '\t') out += "\\t";
-        else if (c == '\n') out += "\\n";
-        else out += c;
+    while (true) {
+        const auto plain = from.substr(0, from.find_first_of("\\\t\n"));
+        out += plain;
+        if (plain.size() == from.size()) return;
+        const char c = from[plain.size()];
+        out += c == '\\' ? "\\\\" : c == '\t' ? "\\t" : "\\n";
+        from.remove_prefix(plain.size() + 1);
     }
 }
 std::string unescape(std::string_view from) {
@@ -44,99 +65,142 @@ std::string unescape(std::string_view from) {
     return out;
 }
 
-std::string file() { return Folders::data() + "/preferences"; }
-
-void load() {
-    if (loaded) return;
-    loaded = true;
-    const auto content = readFile(file());
-    writable = content || !std::filesystem::exists(file());
-    if (!writable) logLine(file(), " cannot be read. Nothing will be saved, so that it stays as it is.");
-    for (std::string_view rest = content ? std::string_view(*content) : ""; !rest.empty();) {
-        const auto line = rest.substr(0, rest.find('\n'));
-        rest.remove_prefix(std::min(rest.size(), line.size() + 1));
+/// False when the content is damaged: nothing of it is taken then.
+bool take(std::string_view content, State& s) {
+    if (!content.starts_with(kHead)) return false;
+    content.remove_prefix(kHead.size());
+    const auto sum = content.substr(0, kSumLength);
+    content.remove_prefix(std::min(content.size(), kSumLength + 1));
+    if (sumOf(content) != sum) return false;
+    while (!content.empty()) {
+        const auto line = content.substr(0, content.find('\n'));
+        content.remove_prefix(std::min(content.size(), line.size() + 1));
         if (const auto tab = line.find('\t'); tab != line.npos)
-            values[unescape(line.substr(0, tab))] = unescape(line.substr(tab + 1));
-        else logLine(file(), ": a line without a value, skipped");
+            s.values[unescape(line.substr(0, tab))] = std::make_shared<const std::string>(unescape(line.substr(tab + 1)));
     }
+    return true;
+}
+
+void load(State& s) {
+    s.loaded = true;
+    const auto content = readFile(file());
+    if (content && take(*content, s)) return;
+    s.writable = content || !std::filesystem::exists(file());
+    if (!s.writable) return logLine(file(), " cannot be read. Nothing will be saved, so that it stays as it is.");
+    if (content) {
+        const std::string aside = file() + ".damaged";
+        s.damaged = true;
+        std::rename(file().c_str(), aside.c_str());
+        logLine(file(), " is damaged. It was set aside as ", aside, "; the last good one is taken.");
+    }
+    if (const auto last = readFile(lastGoodFile()); last && take(*last, s)) s.changed = true;   // to be written again
+}
+
+/// The state, read from the disk at its first use, while `lock` holds it.
+State& locked(std::unique_lock<std::mutex>& lock) {
+    lock = std::unique_lock(state.lock);
+    if (!state.loaded) load(state);
+    return state;
+}
+
+std::shared_ptr<const std::string> find(std::string_view name) {
+    std::unique_lock<std::mutex> lock;
+    const State& s = locked(lock);
+    const auto found = s.values.find(name);
+    return found == s.values.end() ? nullptr : found->second;
 }
 
 template <class Number>
 Number number(std::string_view name, Number missing) {
-    load();
-    const auto found = values.find(name);
+    const auto found = find(name);
     Number value;
-    return found != values.end() && exposed::parse(found->second, value) ? value : missing;
-}
-
-void writeNewest() {
-    std::lock_guard one(writingLock);   // a worker with an older state must not come last
-    std::optional<Writing> newest;
-    {
-        std::lock_guard guard(waitingLock);
-        newest.swap(waiting);
-    }
-    if (newest && !writeFile(newest->file, newest->content)) changed = true;   // the next save tries again
+    return found && exposed::parse(*found, value) ? value : missing;
 }
 }   // namespace
 
-bool Preferences::has(std::string_view name) { return load(), values.contains(name); }
+bool Preferences::has(std::string_view name) { return find(name) != nullptr; }
 
 std::string Preferences::get(std::string_view name, std::string_view missing) {
-    load();
-    const auto found = values.find(name);
-    return found == values.end() ? std::string(missing) : found->second;
+    const auto found = find(name);
+    return found ? *found : std::string(missing);
 }
 int Preferences::getInt(std::string_view name, int missing) { return number(name, missing); }
 float Preferences::getFloat(std::string_view name, float missing) { return number(name, missing); }
 
-void Preferences::set(std::string_view name, std::string_view value) {
-    load();
-    const auto found = values.find(name);
-    if (found != values.end() && found->second == value) return;
-    values.insert_or_assign(std::string(name), std::string(value));
-    changed = true;
+void Preferences::set(std::string_view name, std::string value) {
+    auto fresh = std::make_shared<const std::string>(std::move(value));
+    std::unique_lock<std::mutex> lock;
+    State& s = locked(lock);
+    auto& place = s.values[std::string(name)];
+    if (place && *place == *fresh) return;
+    place.swap(fresh);
+    s.changed = true;
 }
 void Preferences::set(std::string_view name, int value) { set(name, text(value)); }
 void Preferences::set(std::string_view name, float value) { set(name, text(value)); }
 void Preferences::remove(std::string_view name) {
-    load();
-    const auto found = values.find(name);
-    if (found == values.end()) return;
-    values.erase(found);
-    changed = true;
+    std::unique_lock<std::mutex> lock;
+    State& s = locked(lock);
+    const auto found = s.values.find(name);
+    if (found == s.values.end()) return;
+    s.values.erase(found);
+    s.changed = true;
 }
 void Preferences::clear() {
-    load();
-    if (!values.empty()) changed = true;
-    values.clear();
+    std::unique_lock<std::mutex> lock;
+    State& s = locked(lock);
+    if (!s.values.empty()) s.changed = true;
+    s.values.clear();
+}
+
+/// A second name for the file, which then stays when a new one takes the first. A kill at any point leaves one whole.
+static void keepLastGood() {
+    if (access(file().c_str(), F_OK) != 0) return;   // set aside: the last good one is needed still
+    unlink(lastGoodFile().c_str());
+    if (link(file().c_str(), lastGoodFile().c_str()) != 0) logLine(lastGoodFile(), " could not be kept.");
+}
+
+bool Preferences::flush() {
+    const std::lock_guard one(state.writing);
+    std::unique_lock<std::mutex> lock;
+    State& s = locked(lock);
+    if (!s.changed) return true;
+    if (!s.writable) return false;
+    const auto values = s.values;
+    s.changed = false;
+    lock.unlock();
+
+    std::string lines;
+    for (const auto& [name, value] : values) {
+        escape(lines, name);
+        lines += '\t';
+        escape(lines, *value);
+        lines += '\n';
+    }
+    keepLastGood();
+    if (writeFile(file(), text(kHead, sumOf(lines), '\n', lines))) return true;
+    lock.lock();
+    s.changed = true;
+    return false;
 }
 
 void Preferences::save() {
-    if (!changed || !writable) return;
-    changed = false;
-    Writing now{file(), {}};
-    for (const auto& [name, value] : values) {
-        escape(now.content, name);
-        now.content += '\t';
-        escape(now.content, value);
-        now.content += '\n';
-    }
-    {
-        std::lock_guard guard(waitingLock);
-        waiting = std::move(now);
-    }
-    if (world.headless) writeNewest();
-    else giveToWorker(writeNewest);
+    const auto write = [] { (void)flush(); };   // the log has the reason, and the next save tries again
+    if (world.headless) write();
+    else giveToWorker(write);
 }
 
-void Preferences::finish() {
-    save();
-    writeNewest();   // waits for a worker that is at it
+void Preferences::finish() { (void)flush(); }
+
+bool Preferences::wereDamaged() {
+    std::unique_lock<std::mutex> lock;
+    return locked(lock).damaged;
 }
 
 void Preferences::reload() {
     finish();
-    values.clear();
-    loaded = changed = false;
+    const std::lock_guard lock(state.lock);
+    state.values.clear();
+    state.loaded = state.changed = state.damaged = false;
+    state.writable = true;
 }

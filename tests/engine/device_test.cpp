@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <sys/resource.h>
 #include <sys/stat.h>
 
+#include <csignal>
 #include <filesystem>
+#include <fstream>
 #include <thread>
 
 #include "engine/core.hpp"
@@ -109,7 +112,42 @@ TEST_F(Device, PreferencesAreWrittenBehindTheGameNewestLast) {
     }
     Preferences::finish();
     world.headless = true;
-    EXPECT_EQ(readFile(folder + "/preferences"), "step\t200\n");
+    EXPECT_TRUE(readFile(folder + "/preferences")->ends_with("\nstep\t200\n"));
+}
+
+TEST_F(Device, DamagedPreferencesGiveWayToTheLastGoodOnes) {
+    Preferences::set("coins", 100);
+    ASSERT_TRUE(Preferences::flush());
+    Preferences::set("coins", 200);
+    ASSERT_TRUE(Preferences::flush());
+    std::fstream(folder + "/preferences", std::ios::in | std::ios::out).seekp(45).put('#');   // one wrong byte
+    Quiet quiet;
+    Preferences::reload();
+    EXPECT_EQ(Preferences::getInt("coins"), 100);
+    EXPECT_TRUE(Preferences::wereDamaged());
+    EXPECT_TRUE(readFile(folder + "/preferences.damaged"));
+    Preferences::reload();
+    EXPECT_EQ(Preferences::getInt("coins"), 100);
+    EXPECT_FALSE(Preferences::wereDamaged());
+}
+
+TEST_F(Device, OnAFullDiskThePreferencesBeforeStayAndTheNewOnesWait) {
+    Preferences::set("name", "old");
+    ASSERT_TRUE(Preferences::flush());
+    const auto before = readFile(folder + "/preferences");
+    Preferences::set("name", std::string(5000, 'x'));
+    Quiet quiet;
+    rlimit usual{};
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const rlimit full{1000, usual.rlim_max};
+    std::signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &full);
+    EXPECT_FALSE(Preferences::flush());
+    setrlimit(RLIMIT_FSIZE, &usual);
+    EXPECT_EQ(readFile(folder + "/preferences"), before);
+    ASSERT_TRUE(Preferences::flush());
+    Preferences::reload();
+    EXPECT_EQ(Preferences::get("name").size(), 5000u);
 }
 
 TEST_F(Device, PreferencesThatCannotBeReadAreNotOverwritten) {
