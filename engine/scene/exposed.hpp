@@ -128,6 +128,15 @@ public:
             [member](const Component& c) { return exposed::json(static_cast<const T&>(c).*member); }});
         return *this;
     }
+    /// What a file's text does where a plain field does not fit. False: the text has the wrong form.
+    Exposed& text(const char* name, std::function<bool(T&, std::string_view)> set) {
+        type_.fields[name] = std::make_shared<ExposedField>(ExposedField{
+            [set = std::move(set)](Component& c, std::string_view value) {
+                return set(static_cast<T&>(c), value) ? std::string() : ::text("\"", value, "\" has the wrong form");
+            },
+            [](const Component&) { return std::string("null"); }});
+        return *this;
+    }
     /// A method without an argument, or with one that the file's text or the widget's value becomes.
     template <class Base>
         requires std::is_base_of_v<Base, T>

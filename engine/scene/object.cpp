@@ -170,13 +170,22 @@ void Object::turn(Quat world) { localTurn(parent_ ? parent_->turn().inverse() * 
 void Object::place(Vec3 world) {
     position(world);
     before_ = local_;
+    apart_.reset();
 }
 void Object::place(Vec3 world, Quat turned) {
     turn(turned);
     place(world);
 }
 
+void Object::showAt(Vec3 place) {
+    if (!apart_) apart_ = std::make_unique<Apart>(place, place, Clock::frame);
+    if (apart_->frame != Clock::frame) apart_->before = apart_->now;
+    apart_->now = place;
+    apart_->frame = Clock::frame;
+}
+
 Pose Object::shown(float share) const {
+    if (apart_ && apart_->frame == Clock::frame) return {mix(apart_->before, apart_->now, share), turn(), local_.scale};
     const Pose own = moved_ == Clock::frame ? mix(before_, local_, share) : local_;
     return parent_ && parent_->parent_ ? parent_->shown(share) * own : own;
 }

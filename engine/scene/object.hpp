@@ -81,6 +81,8 @@ public:
     void lookAt(Vec3 world) { turn(lookAlong(world - position())); }
     /// Where pictures show it, `share` of the way from the last logic frame to this one.
     Pose shown(float share) const;
+    /// For bodies whose steps don't fall on frames: pictures of this frame show it here, rules go on reading position().
+    void showAt(Vec3 place);
 
     ~Object() override;
 
@@ -105,6 +107,11 @@ private:
     std::vector<Object*> children_;
     std::vector<Component*> components_;
     RoutineState* routines_ = nullptr;
+    struct Apart {
+        Vec3 before, now;
+        uint64_t frame;
+    };
+    std::unique_ptr<Apart> apart_;             // of showAt
     Pose local_, before_;
     uint64_t moved_ = 0;                       // frame of the last change of local_
     bool wanted_ = true, active_ = false, everActive_ = false;

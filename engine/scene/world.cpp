@@ -29,7 +29,6 @@ void World::rate(int framesPerSecond) {
 }
 
 void World::at(Part part, std::function<void()> work) { p->work.push_back({part, std::move(work)}); }
-void World::clearParts() { p->work.clear(); }
 
 // ---- the frame ------------------------------------------------------------------------------------------------------
 

@@ -27,8 +27,6 @@ public:
     /// What the other parts of the engine do at their place in each frame, in the order in which they were added.
     enum class Part { Answers, Input, Physics, Pose, End };
     void at(Part part, std::function<void()> work);
-    /// Tests of single parts: takes all that at() added away.
-    void clearParts();
 
     // ---- objects
     Object& root() { return *root_; }

@@ -1,0 +1,116 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/physics/volume.hpp"
+#include "engine/scene/component.hpp"
+
+/// Bodies of the match. Only the ball is simulated; men, goals and boards are in its way; triggers tell who is where.
+/// Every step of 0.02 s ends with the events, in a fixed order: exits, enters, stays, then new contacts. They reach all
+/// components of the objects on both sides (Component::onEnter and its neighbours).
+
+/// How much speed a surface gives back and how much it brakes: 0 to 1.
+struct Surface {
+    float bounce = 0.6f, friction = 0.6f;
+};
+
+/// A solid body on its object, which it follows. Men have no speed for the ball: who runs into it moves it aside.
+class Collider : public Component {
+public:
+    Volume volume;
+    Vec3 offset;             ///< from the object's place, turning with it
+    Surface surface{0.1f, 0.4f};
+
+    /// Off and on again within one frame gives exactly one new contact with whoever touches it.
+    void solid(bool on) { setEnabled(on); }
+    Pose place() const;
+
+private:
+    friend class Physics;
+    void onEnable() override;
+    void onDisable() override;
+    int number_ = -1;
+};
+
+/// A space that notices solid bodies coming, staying and leaving. It never notices the object it belongs to.
+class Trigger : public Component {
+public:
+    Volume volume;
+    Vec3 offset;
+    std::vector<std::string> tags;   ///< of the objects it notices; none: all
+    bool stay = false;               ///< also wants onStay in every step
+    Pose place() const;
+    std::vector<Ref<Object>> inside() const;
+
+private:
+    friend class Physics;
+    void onEnable() override;
+    void onDisable() override;
+    int number_ = -1;
+};
+
+/// The ball's body. Its object lies where the last step left it; pictures show it moving evenly (Object::shown).
+class BallBody : public Component {
+public:
+    void place(Vec3 position);               ///< jumps; its velocity stays
+    Vec3 velocity() const;
+    void velocity(Vec3 metresPerSecond);
+    Vec3 spin() const;
+    void spin(Vec3 radiansPerSecond);
+    float drag() const { return drag_; }
+    void drag(float perSecond) { drag_ = perSecond; }
+    float radius() const { return radius_; }
+    void radius(float metres);               ///< the flight stays the same
+    bool kinematic() const { return kinematic_; }
+    void kinematic(bool on);                 ///< moved only by code; comes free without speed
+    /// Newtons for one step. Once: a kick, at full strength in slow motion too. Frame: what is repeated in every frame.
+    void pushOnce(Vec3 force);
+    void pushFrame(Vec3 force);
+
+    static constexpr float kMass = 5;
+    static constexpr float kHighestSpeed = 45;   ///< over the grass, m/s
+
+private:
+    friend class Physics;
+    void onEnable() override;
+    void onDisable() override;
+    Vec3 push_, written_;
+    float drag_ = 0.5f, radius_ = 0.25f;
+    bool kinematic_ = false;
+    int number_ = -1;
+};
+
+struct RayHit {
+    Ref<Object> object;      ///< none: the grass
+    Vec3 point, normal;
+    float distance = 0;
+    explicit operator bool() const { return distance >= 0; }
+};
+
+class Physics {
+public:
+    static constexpr float kStep_s = 0.02f;
+    static constexpr int kSubSteps = 8;
+    static constexpr Vec3 kGravity{0, -9.81f, 0};
+
+    /// The first solid thing on the way; its distance is -1 when there is none. Tags as for triggers.
+    static RayHit ray(Vec3 from, Vec3 to, const std::vector<std::string>& tags = {});
+    /// What a picture of the bodies needs: every volume that is switched on.
+    struct Outline {
+        Volume volume;
+        Pose place;
+        bool trigger, busy;  ///< busy: somebody is inside, or the ball touches it
+    };
+    static std::vector<Outline> outlines();
+    /// Called with each event as it is delivered, for development.
+    static void watch(std::function<void(const char* event, const Object& one, const Object& other)> watcher);
+
+private:
+    friend class Collider;
+    friend class Trigger;
+    friend class BallBody;
+    struct World;
+    static World& self();
+};

@@ -1,0 +1,284 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "engine/core.hpp"
+#include "engine/physics/physics.hpp"
+
+namespace {
+struct Witness : Component {
+    std::string story;
+    int contacts = 0;
+    Vec3 speed;
+    void onEnter(Object& o) override { story += "in:" + o.name() + " "; }
+    void onExit(Object& o) override { story += "out:" + o.name() + " "; }
+    void onStay(Object&) override { story += "stay "; }
+    void onContactBegin(Object&, Vec3, Vec3 relative) override {
+        ++contacts;
+        speed = relative;
+    }
+};
+
+/// A ball on the grass and whatever a test puts beside it.
+struct Pitch : testing::Test {
+    BallBody* ball = nullptr;
+    void SetUp() override {
+        world.clear();
+        world.rate(50);   // one step a frame
+        Object& o = world.create("Ball");
+        o.place({0, 0.255f, 0});
+        ball = &o.add<BallBody>();
+    }
+    void TearDown() override { world.clear(); }
+    static void run(float seconds) {
+        for (int i = int(seconds * float(world.rate()) + 0.5f); i > 0; --i) world.frame();
+    }
+    void kick(Vec3 from, Vec3 velocity) {
+        ball->place(from);
+        ball->spin({});
+        ball->velocity(velocity);
+    }
+    static Collider& man(const char* name, Vec3 at) {
+        Object& o = world.create(name);
+        o.tag = "PlayerTeam1";
+        o.place(at);
+        Collider& body = o.add<Collider>();
+        body.solid(false);
+        body.volume = {Volume::Kind::Capsule, 0.24f, 1.8f, {}, 0};
+        body.offset = {0, 0.645f, 0};
+        body.solid(true);
+        o.add<Witness>();
+        return body;
+    }
+    static Collider& block(const char* name, Vec3 at, Vec3 size, Surface surface) {
+        Object& o = world.create(name);
+        o.setActive(false);
+        o.place(at);
+        Collider& body = o.add<Collider>();
+        body.volume = {Volume::Kind::Box, 0, 0, size, 0};
+        body.surface = surface;
+        o.setActive(true);
+        return body;
+    }
+    float landing() {   // how far from the start the ball first touches the grass
+        const Vec3 start = ball->object().position();
+        for (int i = 0; i < 500; ++i) {
+            const float before = ball->velocity().y;
+            world.frame();
+            if (before < 0 && ball->velocity().y > before + 0.5f) break;
+        }
+        return flatDistance(start, ball->object().position());
+    }
+};
+}   // namespace
+
+TEST_F(Pitch, TheBallBouncesTheSameFromEveryHeightAndComesToRest) {
+    for (float height : {0.5f, 1.0f, 1.7f, 2.9f, 4.3f, 6.0f}) {
+        kick({0, height, 0}, {});
+        float falling = 0, rising = 0;
+        while (rising <= 0) {
+            falling = ball->velocity().y;
+            world.frame();
+            rising = ball->velocity().y;
+        }
+        // Within the step of the bounce the ball also flies a little: allow for one step of gravity.
+        EXPECT_NEAR(rising / -falling, 0.6f, 0.04f) << height;
+    }
+    run(20);
+    EXPECT_EQ(ball->velocity(), Vec3{});
+    EXPECT_NEAR(ball->object().position().y, 0.255f, 0.002f);
+}
+
+TEST_F(Pitch, CalibratedKicksLandWhereTheRulesCountOnThem) {
+    struct {
+        const char* name;
+        float from, forward, up, lands, tolerance;
+    } kicks[] = {{"pass to 5", 0.255f, 9.6f, 1.2f, 2.2f, 0.2f},    {"pass to 10", 0.255f, 13.2f, 2.4f, 5.6f, 0.4f},
+                 {"pass to 18", 0.255f, 23.8f, 4.32f, 16.3f, 0.6f}, {"pass to 30", 0.255f, 28.35f, 5.51f, 23.0f, 0.7f},
+                 {"corner to 20", 0.255f, 25, 5.32f, 19.9f, 0.6f},  {"corner to 50", 0.255f, 40, 8.51f, 43, 1.2f}};
+    for (const auto& k : kicks) {
+        kick({0, k.from, -50}, {0, k.up, k.forward});
+        EXPECT_NEAR(landing(), k.lands, k.tolerance) << k.name;
+    }
+}
+
+TEST_F(Pitch, NoShotPassesAPostAManOrTheNet) {
+    Collider& body = man("man", {0, 0.255f, 0});
+    block("net", {0, 1, 3}, {20, 4, 0.5f}, {0, 0.8f});
+    int missed = 0, escaped = 0;
+    for (int i = 0; i < 300; ++i) {
+        body.object().get<Witness>()->contacts = 0;
+        kick({0, 0.9f, -4 - 0.003f * float(i)}, {0, 1.5f, 45});
+        run(0.4f);
+        missed += !body.object().get<Witness>()->contacts;
+        body.solid(false);
+        kick({1, 0.9f, -0.003f * float(i)}, {0, 1.5f, 45});
+        run(0.6f);
+        escaped += ball->object().position().z > 3;
+        body.solid(true);
+    }
+    EXPECT_EQ(missed, 0);
+    EXPECT_EQ(escaped, 0);
+}
+
+TEST_F(Pitch, ACarriedBallIsSetFreeWithoutSpeedAndTouchesAnew) {
+    Collider& body = man("man", {0.45f, 0.255f, 0});
+    run(0.1f);
+    EXPECT_EQ(body.object().get<Witness>()->contacts, 1);
+    ball->kinematic(true);
+    ball->object().position({0.45f, 2, 0});
+    run(0.5f);
+    EXPECT_EQ(body.object().get<Witness>()->contacts, 1);
+    EXPECT_NEAR(ball->object().position().y, 2, 1e-5);
+    ball->pushOnce({0, 0, 5000});
+    ball->object().position({0.45f, 0.255f, 0.45f});
+    run(0.1f);
+    ball->kinematic(false);
+    EXPECT_EQ(ball->velocity(), Vec3{});
+    run(0.1f);
+    EXPECT_EQ(body.object().get<Witness>()->contacts, 2);
+    EXPECT_LT(length(ball->velocity()), 0.3f);
+}
+
+TEST_F(Pitch, SwitchingAColliderOffAndOnInOneFrameGivesOneNewContact) {
+    Collider& body = man("man", {0.45f, 0.255f, 0});
+    Witness& witness = *body.object().get<Witness>();
+    run(0.5f);
+    EXPECT_EQ(witness.contacts, 1);
+    for (int i = 0; i < 3; ++i) {
+        ball->place({0, 0.255f, 0});
+        run(0.1f);
+        const int before = witness.contacts;
+        body.solid(false);
+        body.solid(true);
+        run(0.1f);
+        EXPECT_EQ(witness.contacts, before + 1);
+    }
+}
+
+TEST_F(Pitch, AManWhoRunsIntoTheBallMovesItAsideAtSpeedZero) {
+    Collider& body = man("man", {0, 0.255f, -3});
+    float fastest = 0;
+    for (int i = 0; i < 100; ++i) {
+        body.object().position({0, 0.255f, -3 + 0.05f * float(i)});
+        world.frame();
+        fastest = std::max(fastest, length(ball->velocity()));
+    }
+    EXPECT_EQ(body.object().get<Witness>()->contacts >= 1, true);
+    EXPECT_LT(fastest, 0.6f);
+}
+
+TEST_F(Pitch, ABallLyingOnSomethingFallsWhenThatIsSwitchedOff) {
+    Collider& table = block("table", {0, 1, 0}, {2, 0.2f, 2}, {0.3f, 0.6f});
+    kick({0, 1.5f, 0}, {});
+    run(4);
+    EXPECT_NEAR(ball->object().position().y, 1.35f, 0.02f);
+    table.solid(false);
+    run(3);
+    EXPECT_NEAR(ball->object().position().y, 0.255f, 0.01f);
+}
+
+TEST_F(Pitch, TriggersKnowWhoIsInsideAlsoWhenTheBallOnlyFliesThrough) {
+    Object& line = world.create("line");
+    line.setActive(false);
+    line.place({0, 1, 5});
+    Trigger& trigger = line.add<Trigger>();
+    trigger.volume = {Volume::Kind::Box, 0, 0, {10, 4, 0.01f}, 0};
+    Witness& witness = line.add<Witness>();
+    line.setActive(true);
+
+    for (int i = 0; i < 10; ++i) {   // 0.9 m a step: in some of these it comes and goes within one
+        kick({0, 1, 0.1f * float(i)}, {0, 1, 45});
+        run(0.3f);
+        EXPECT_EQ(witness.story, "in:Ball out:Ball ") << i;
+        witness.story.clear();
+    }
+
+    Collider& body = man("man", {0, 0.255f, 5});
+    run(0.02f);
+    EXPECT_EQ(witness.story, "in:man ");
+    body.solid(false);
+    body.solid(true);
+    run(0.02f);
+    EXPECT_EQ(witness.story, "in:man out:man in:man ");
+    line.setActive(false);
+    line.setActive(true);
+    run(0.02f);
+    EXPECT_EQ(witness.story, "in:man out:man in:man in:man ");
+    trigger.tags = {"OponentTeam"};
+    line.setActive(false);
+    line.setActive(true);
+    run(0.02f);
+    EXPECT_EQ(witness.story, "in:man out:man in:man in:man ");
+    EXPECT_TRUE(trigger.inside().empty());
+}
+
+TEST_F(Pitch, AWedgeSeesOnlyWhatLiesAheadOfItAndNeverItsOwnMan) {
+    Collider& owner = man("owner", {0, 0.255f, 0});
+    Object& ahead = world.create("ahead", &owner.object());
+    ahead.setActive(false);
+    ahead.add<Trigger>().volume = {Volume::Kind::Wedge, 5, 2, {}, 45};
+    ahead.get<Trigger>()->tags = {"PlayerTeam1"};
+    Witness& witness = ahead.add<Witness>();
+    ahead.setActive(true);
+    Collider& other = man("other", {0, 0.255f, 4});
+    run(0.02f);
+    EXPECT_EQ(witness.story, "in:other ");
+    owner.object().turn(fromAngles({0, 90, 0}));
+    run(0.02f);
+    EXPECT_EQ(witness.story, "in:other out:other ");
+    other.object().place({5.1f, 0.255f, 0});   // its side still reaches in
+    run(0.02f);
+    EXPECT_EQ(witness.story, "in:other out:other in:other ");
+}
+
+TEST_F(Pitch, SlowMotionBendsACurvedShotAsFarAsPlay) {
+    const auto bend = [this](float scale) {
+        TimeHold hold = ball->slowTo(scale);
+        kick({0, 1, -25}, {0, 6, 28});
+        world.rate(35);
+        while (ball->object().position().z < 0) {
+            ball->pushFrame({30, 0, 0});
+            world.frame();
+        }
+        return ball->object().position().x;
+    };
+    const float play = bend(1), slow = bend(0.2f);
+    EXPECT_GT(play, 0.05f);
+    EXPECT_NEAR(slow / play, 1, 0.08f);
+}
+
+TEST_F(Pitch, ARaySeesTheNearestBodyOfItsTag) {
+    man("near", {0, 0.255f, 3});
+    man("far", {0, 0.255f, 6}).object().tag = "OponentTeam";
+    Object& far = *world.findObject("far");
+    far.setActive(false);
+    far.setActive(true);
+    EXPECT_EQ(Physics::ray({0, 1, 0}, {0, 1, 10}).object->name(), "near");
+    EXPECT_EQ(Physics::ray({0, 1, 0}, {0, 1, 10}, {"OponentTeam"}).object->name(), "far");
+    EXPECT_NEAR(Physics::ray({0, 1, 0}, {0, 1, 10}).distance, 2.76f, 0.02f);
+    EXPECT_FALSE(Physics::ray({0, 1, 0}, {0, 1, -10}));
+    EXPECT_NEAR(Physics::ray({3, 1, 0}, {3, -1, 0}).point.y, 0.005f, 1e-3);
+}
+
+TEST_F(Pitch, TheSameMatchTwiceEndsBitEqual) {
+    const auto play = [this] {
+        world.clear();
+        SetUp();
+        world.rate(35);
+        chance.restart(7);
+        std::vector<Collider*> men;
+        for (int i = 0; i < 22; ++i) men.push_back(&man("man", {chance.real(-30, 30), 0.255f, chance.real(-50, 50)}));
+        uint64_t sum = 0;
+        for (int frame = 0; frame < 35 * 60; ++frame) {
+            for (Collider* m : men)
+                m->object().position(towards(m->object().position(), ball->object().position(), 0.15f));
+            if (frame % 50 == 0) ball->velocity({chance.real(-25, 25), chance.real(0, 9), chance.real(-25, 25)});
+            world.frame();
+            const Vec3 p = ball->object().position();
+            for (float part : {p.x, p.y, p.z}) sum = sum * 31 + std::bit_cast<uint32_t>(part);
+        }
+        return sum;
+    };
+    EXPECT_EQ(play(), play());
+}
