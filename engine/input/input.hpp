@@ -25,7 +25,8 @@ struct TextEvent {
     int caret = 0;           ///< within the composition, in characters
 };
 
-/// Every press ends exactly once: when the window loses the focus, what is down is released.
+/// Every press ends exactly once: when the window loses the focus, what is down is released (pointers by Cancel).
+/// It lasts at least one logic frame, however short the click.
 class Input {
 public:
     /// Takers are asked in the order of their numbers (widgets 0, the pitch 100); true: the event is taken.
@@ -35,7 +36,7 @@ public:
     static void texts(std::function<void(const TextEvent&)> taker);   ///< only while typing is on
     static void typing(bool on, Vec2 caret = {}, float lineHeight = 0);
 
-    static bool held(std::string_view key);
+    static bool held(std::string_view key);   ///< never while typing is on
 
     // Where events come from: the window, and the test channel as if it were one.
     static void poll();                       ///< reads the window's events; once a picture
@@ -45,4 +46,5 @@ public:
     static void send(const TextEvent& event);
     static void deliver();                    ///< hands out what has come since the last logic frame
     static void releaseAll();
+    static void clear();                      ///< for tests: forgets takers, events and presses
 };

@@ -1,0 +1,100 @@
+#include "engine/input/input.hpp"
+
+#include <gtest/gtest.h>
+
+#include "engine/core.hpp"
+
+namespace {
+std::string seen;   // what the takers got, in order
+
+struct Events : testing::Test {
+    void SetUp() override {
+        Input::clear();
+        seen.clear();
+        Input::pointers(100, [](const PointerEvent& e) { return take("pitch", e, true); });
+        Input::pointers(0, [](const PointerEvent& e) { return take("button", e, e.at.x < 100); });
+        Input::keys(0, [](const KeyEvent& e) {
+            seen += text(e.key, e.repeat ? " again, " : e.down ? " down, " : " up, ");
+            return e.key != "F1";
+        });
+    }
+    void TearDown() override { Input::clear(); }
+    static bool take(const char* who, const PointerEvent& event, bool wants) {
+        constexpr const char* kinds[] = {"down", "move", "up", "cancel", "wheel"};
+        if (wants || event.kind != PointerEvent::Down) seen += text(who, " ", kinds[event.kind], event.pointer, ", ");
+        return wants;
+    }
+    static void pointer(PointerEvent::Kind kind, float x, int pointer = 0) { Input::send(PointerEvent{kind, pointer, {x, 0}, {}}); }
+    static std::string frame() {
+        seen.clear();
+        Input::deliver();
+        return seen;
+    }
+};
+}   // namespace
+
+TEST_F(Events, WhoTakesAPressKeepsThePointerUntilItsRelease) {
+    pointer(PointerEvent::Down, 50);
+    pointer(PointerEvent::Move, 70);
+    pointer(PointerEvent::Move, 300);   // over the pitch; only the last place counts
+    pointer(PointerEvent::Down, 400, 1);
+    EXPECT_EQ(frame(), "button down0, button move0, pitch down1, ");
+    pointer(PointerEvent::Up, 10, 1);
+    pointer(PointerEvent::Up, 300);
+    pointer(PointerEvent::Move, 300);
+    EXPECT_EQ(frame(), "pitch up1, button up0, button move0, pitch move0, ");
+}
+
+TEST_F(Events, AClickShorterThanAFrameIsHeldForOne) {
+    for (bool down : {true, false, true, false}) Input::send(KeyEvent{"Space", down});
+    EXPECT_EQ(frame(), "Space down, ");
+    EXPECT_TRUE(Input::held("Space"));
+    EXPECT_EQ(frame(), "Space up, Space down, ");
+    EXPECT_EQ(frame(), "Space up, ");
+    EXPECT_FALSE(Input::held("Space"));
+    EXPECT_EQ(frame(), "");
+}
+
+TEST_F(Events, EveryPressEndsExactlyOnce) {
+    pointer(PointerEvent::Down, 50);
+    Input::send(KeyEvent{"A", true});
+    EXPECT_EQ(frame(), "button down0, A down, ");
+    pointer(PointerEvent::Down, 300);             // down already
+    Input::send(KeyEvent{"B", true});             // not seen by the game when the focus goes
+    Input::releaseAll();
+    EXPECT_EQ(frame() + frame(), "B down, button cancel0, A up, B up, ");
+    pointer(PointerEvent::Up, 50);                // what the window reports afterwards ends nothing again
+    Input::send(KeyEvent{"A", false});
+    EXPECT_EQ(frame(), "");
+}
+
+TEST_F(Events, AKeyThatNobodyTookIsStillHeldAndItsRepeatsGoNowhere) {
+    Input::send(KeyEvent{"F1", true});
+    EXPECT_EQ(frame(), "F1 down, ");
+    Input::send(KeyEvent{"F1", true, true});
+    EXPECT_EQ(frame(), "");
+    EXPECT_TRUE(Input::held("F1"));
+    Input::typing(true);
+    EXPECT_FALSE(Input::held("F1"));
+}
+
+TEST_F(Events, TextsComeOnlyWhileTypingIsOn) {
+    Input::texts([](const TextEvent& e) { seen += e.composing ? "(" + e.text + ")" : e.text; });
+    Input::send(TextEvent{"lost"});
+    frame();
+    Input::typing(true);
+    Input::send(TextEvent{"に", true, 1});
+    Input::send(TextEvent{"日本"});
+    EXPECT_EQ(frame(), "(に)日本");
+}
+
+TEST_F(Events, AFaultInOneTakerLosesNoOtherEvent) {
+    Input::pointers(-1, [](const PointerEvent& e) -> bool { return e.at.x == 7 ? throw std::runtime_error("broken") : false; });
+    const auto before = logTo([](std::string_view) {});
+    pointer(PointerEvent::Down, 7);
+    pointer(PointerEvent::Up, 7);
+    Input::send(KeyEvent{"A", true});
+    frame();
+    EXPECT_EQ(frame(), "A down, ");
+    logTo(before);
+}
