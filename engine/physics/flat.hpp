@@ -1,0 +1,42 @@
+#pragma once
+#include <vector>
+
+#include "engine/scene/component.hpp"
+
+/// Bodies of the table-soccer board: seen from above, in its x-y plane, without gravity. The board's units are not
+/// metres; a puck may go 1,600 of them a second. Events come after each step of 0.02 s, as in the match: touching
+/// bodies tell onContactBegin, sensors onEnter and onExit, both onStay where `stay` asks for it.
+class FlatBody : public Component {
+public:
+    enum class Motion { Fixed, Led, Free };   ///< never moves; moved only by code; moved by impacts too
+    Motion motion = Motion::Fixed;
+    float radius = 0;                         ///< a disc; 0: a box of `size`
+    Vec2 size{1, 1};
+    float bounce = 0;                         ///< the larger one of a pair counts: 0 for pucks, the wanted one for walls
+    float bounceAmongFree = 0.9f;             ///< between two free bodies
+    float density = 1;
+    float drag = 0;                           ///< a second
+    bool sensor = false;                      ///< notices others without stopping them
+    bool stay = false;
+
+    Vec2 velocity() const;
+    void velocity(Vec2 unitsPerSecond);
+    void stop();                              ///< no speed, no spin, upright
+    void solid(bool on) { setEnabled(on); }
+
+private:
+    friend struct FlatWorld;
+    void onEnable() override;
+    void onDisable() override;
+    void* body_ = nullptr;
+    Vec3 written_;
+    float turnWritten_ = 0;
+};
+
+struct FlatHit {
+    Ref<Object> object;
+    Vec2 point, normal;
+    explicit operator bool() const { return bool(object); }
+};
+/// The first solid body between two points.
+FlatHit flatRay(Vec2 from, Vec2 to);
