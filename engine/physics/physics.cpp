@@ -538,6 +538,20 @@ void BallBody::pushOnce(Vec3 force) {
 }
 void BallBody::pushFrame(Vec3 force) { pushOnce(force * Clock::scale); }
 
+std::vector<Vec3> plotFlight(float drag, Vec3 from, Vec3 velocity, int steps) {
+    std::vector<Vec3> trail;
+    trail.reserve(size_t(std::max(0, 3 * steps)));
+    const Vec3 fall = Physics::kGravity * (kSub_s * kSub_s);
+    const float slower = 1 - kSub_s * drag;
+    Vec3 way = velocity * kSub_s;
+    for (int i = 0; i < 15 * steps; ++i) {
+        way = (way + fall) * slower;
+        from += way;
+        if (i % 5 == 0) trail.push_back(from);
+    }
+    return trail;
+}
+
 // ---- looking around -------------------------------------------------------------------------------------------------
 
 RayHit Physics::ray(Vec3 from, Vec3 to, const std::vector<std::string>& tags) {

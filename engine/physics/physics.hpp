@@ -82,6 +82,10 @@ private:
     int number_ = -1;
 };
 
+/// Where a free ball will fly: a place every five sub-steps, the first after one, three for each of `steps`. The same
+/// formula as the simulation's own; ground, goals and men are left out. Keepers, receivers and the camera ask.
+std::vector<Vec3> plotFlight(float drag, Vec3 from, Vec3 velocity, int steps);
+
 struct RayHit {
     Ref<Object> object;      ///< none: the grass
     Vec3 point, normal;

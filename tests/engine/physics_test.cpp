@@ -102,6 +102,17 @@ TEST_F(Pitch, CalibratedKicksLandWhereTheRulesCountOnThem) {
     }
 }
 
+TEST_F(Pitch, TheBallFliesWhereThePredictionSays) {
+    const Vec3 from{-10, 1, -30}, velocity{6, 9, 31};
+    kick(from, velocity);
+    run(1);
+    const auto trail = plotFlight(ball->drag(), from, velocity, 27);
+    // 1 s is 400 sub-steps: the trail has the places after 396 and 401.
+    const Vec3 expected = mix(trail[79], trail[80], 4.0f / 5);
+    EXPECT_LT(distance(ball->object().position(), expected), 0.002f);
+    EXPECT_TRUE(plotFlight(0.5f, from, velocity, -1).empty());
+}
+
 TEST_F(Pitch, NoShotPassesAPostAManOrTheNet) {
     Collider& body = man("man", {0, 0.255f, 0});
     block("net", {0, 1, 3}, {20, 4, 0.5f}, {0, 0.8f});
