@@ -7,6 +7,7 @@
 
 #include <map>
 #include <memory>
+#include <vector>
 
 #include "engine/render/ogre.hpp"
 #include "engine/scene/clock.hpp"
@@ -43,6 +44,11 @@ struct OpenWindow {
     }
 };
 std::unique_ptr<OpenWindow> opened;
+
+std::vector<std::function<void()>>& farewells() {
+    static std::vector<std::function<void()>> all;
+    return all;
+}
 
 std::multimap<int, std::function<void(float)>>& preparations() {
     static std::multimap<int, std::function<void(float)>> all;
@@ -120,7 +126,12 @@ std::string Renderer::open(const WindowSettings& settings) {
     return {};
 }
 
-void Renderer::close() { opened.reset(); }
+void Renderer::close() {
+    if (!opened) return;
+    for (auto& farewell : farewells()) farewell();
+    opened.reset();
+}
+void Renderer::beforeClose(std::function<void()> work) { farewells().push_back(std::move(work)); }
 bool Renderer::isOpen() { return opened != nullptr; }
 SDL_Window* Renderer::window() { return ::open().window; }
 bool Renderer::software() { return ::open().software; }

@@ -19,6 +19,8 @@ public:
     /// Opens the window. Returns why that was not possible, or nothing.
     static std::string open(const WindowSettings& settings);
     static void close();
+    /// Called whenever the window closes, while everything drawn still exists: drop what you hold of it.
+    static void beforeClose(std::function<void()> work);
     static bool isOpen();
     static SDL_Window* window();
     static Vec2 size();                       ///< in pixels

@@ -1,0 +1,85 @@
+#include "engine/render/drawable.hpp"
+
+#include <OgreMovableObject.h>
+#include <OgreSceneManager.h>
+#include <OgreSceneNode.h>
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/render/ogre.hpp"
+#include "engine/render/renderer.hpp"
+#include "engine/scene/object.hpp"
+
+/// All drawables that are active, and the ones that have been built.
+struct Stage {
+    std::vector<Drawable*> active;
+    std::vector<Drawable*> built;
+
+    static Stage& all() {
+        static Stage stage;
+        return stage;
+    }
+    Stage() {
+        Renderer::beforePicture(0, [this](float share) { showAll(share); });
+        Renderer::beforeClose([this] {
+            while (!built.empty()) drop(*built.back());
+        });
+    }
+
+    void showAll(float share) {
+        for (size_t i = 0; i < active.size(); ++i) show(*active[i], share);
+    }
+
+    void show(Drawable& drawable, float share) {
+        try {
+            if (!drawable.node_) {
+                built.push_back(&drawable);
+                drawable.node_ = drawing::scene().getRootSceneNode()->createChildSceneNode();
+                drawable.build(*drawable.node_);
+            }
+            const Pose pose = drawable.object().shown(share);
+            drawable.node_->setPosition(toOgre(pose.position));
+            drawable.node_->setOrientation(toOgre(pose.turn));
+            drawable.node_->setScale(pose.scale.x, pose.scale.y, pose.scale.z);
+            drawable.prepare(share);
+        } catch (const std::exception& problem) {
+            logFault(text(drawable.object().path(), " cannot be drawn"), problem.what());
+            std::erase(active, &drawable);
+        }
+    }
+
+    void drop(Drawable& drawable) {
+        if (!drawable.node_) return;
+        destroyBelow(*drawable.node_);
+        drawing::scene().destroySceneNode(drawable.node_);
+        drawable.node_ = nullptr;
+        std::erase(built, &drawable);
+    }
+
+    static void destroyBelow(Ogre::SceneNode& node) {
+        while (node.numAttachedObjects()) drawing::scene().destroyMovableObject(node.detachObject(static_cast<unsigned short>(0)));
+        while (node.numChildren()) {
+            auto* child = static_cast<Ogre::SceneNode*>(node.getChild(0));
+            destroyBelow(*child);
+            drawing::scene().destroySceneNode(child);
+        }
+    }
+};
+
+void Drawable::onEnable() {
+    Stage::all().active.push_back(this);
+    if (node_) node_->setVisible(true);
+}
+
+void Drawable::onDisable() {
+    std::erase(Stage::all().active, this);
+    if (node_) node_->setVisible(false);
+}
+
+void Drawable::rebuild() { Stage::all().drop(*this); }
+
+Drawable::~Drawable() {
+    std::erase(Stage::all().active, this);
+    if (node_) rebuild();
+}

@@ -1,0 +1,170 @@
+#include "engine/render/ground_mask.hpp"
+
+#include <OgreCamera.h>
+#include <OgreEntity.h>
+#include <OgreHardwarePixelBuffer.h>
+#include <OgreMaterial.h>
+#include <OgrePass.h>
+#include <OgreRenderTexture.h>
+#include <OgreSceneManager.h>
+#include <OgreSceneNode.h>
+#include <OgreTechnique.h>
+#include <OgreTextureManager.h>
+#include <OgreViewport.h>
+
+#include <array>
+#include <cmath>
+
+#include "engine/render/lens.hpp"
+#include "engine/render/materials.hpp"
+#include "engine/render/mood.hpp"
+#include "engine/render/ogre.hpp"
+#include "engine/render/renderer.hpp"
+#include "engine/render/shape.hpp"
+#include "engine/scene/exposed.hpp"
+#include "engine/scene/object.hpp"
+
+static auto shadowExposed = Exposed<Shadow>("Shadow")
+    .field("radius", &Shadow::radius).field("height", &Shadow::height).field("disc", &Shadow::disc);
+
+namespace {
+
+constexpr int kTexels = 1024;
+constexpr float kSize = 78;   // m; what the broadcast camera sees of the pitch
+constexpr int kLights = 3;
+
+int lightsWanted = kLights;
+
+struct Mask {
+    Ogre::TexturePtr texture;
+    std::array<Ogre::Camera*, kLights + 1> cameras{};   // the last one draws the contact discs from straight above
+    Ogre::RenderTarget* target = nullptr;
+
+    void open() {
+        texture = Ogre::TextureManager::getSingleton().createManual(
+            "ground mask", Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME, Ogre::TEX_TYPE_2D, kTexels, kTexels, 0,
+            Ogre::PF_BYTE_RGBA, Ogre::TU_RENDERTARGET);
+        target = texture->getBuffer()->getRenderTarget();
+        target->setAutoUpdated(false);
+        for (int i = 0; i <= kLights; ++i) {
+            auto*& camera = cameras[i] = drawing::scene().createCamera(text("ground mask ", i));
+            drawing::scene().getRootSceneNode()->createChildSceneNode()->attachObject(camera);
+            auto* viewport = target->addViewport(camera, i);
+            viewport->setClearEveryFrame(i == 0);
+            viewport->setBackgroundColour(Ogre::ColourValue::ZERO);
+            viewport->setOverlaysEnabled(false);
+            viewport->setSkiesEnabled(false);
+            viewport->setMaterialScheme(text("mask", i));
+            viewport->setVisibilityMask(i < kLights ? drawing::SeenShadowCasters : drawing::SeenContactDiscs);
+        }
+    }
+
+    void draw(float share) {
+        const Lens* lens = Lens::filming();
+        const Mood* mood = Mood::now();
+        if (!lens || !mood) return;
+        if (!target) return;
+        const auto centre = place(*lens, share);
+        const Vec3 lights[kLights] = {mood->toSun, mood->toSecond, mood->toThird};
+        const float dark[kLights] = {mood->shadows.x, mood->shadows.y, mood->shadows.z};
+        for (int i = 0; i <= kLights; ++i) {
+            auto* viewport = target->getViewport(i);
+            const bool wanted = i == kLights || (i < lightsWanted && dark[i] > 0);
+            viewport->setVisibilityMask(!wanted ? 0 : i < kLights ? drawing::SeenShadowCasters : drawing::SeenContactDiscs);
+            flatten(*cameras[i], i < kLights ? toOgre(normalised(lights[i])) : Ogre::Vector3::UNIT_Y, centre);
+        }
+        const auto strength = [&](int light) { return light < lightsWanted ? dark[light] : 0.f; };
+        materials::scene("maskPlace", centre.x, centre.y, 1 / kSize, 1 / kSize);
+        materials::scene("maskLight", strength(0), strength(1), strength(2), 0.55f);
+        target->update();
+    }
+
+    /// The middle of what the camera sees of the grass, in whole texels: else edges crawl.
+    static Ogre::Vector2 place(const Lens& lens, float share) {
+        const Pose from = lens.object().shown(share);
+        const Vec3 ahead = from.turn * Vec3{0, 0, 1};
+        const float reach = ahead.y < -0.05f ? std::min(-from.position.y / ahead.y, 55.f) : 40;
+        const Vec3 middle = from.position + ahead * reach;
+        const auto whole = [](float v) { return std::round(v * kTexels / kSize) * kSize / kTexels; };
+        return {whole(middle.x), whole(-middle.z)};
+    }
+
+    /// Everything lands where its shadow falls on height 0.
+    static void flatten(Ogre::Camera& camera, const Ogre::Vector3& toLight, Ogre::Vector2 centre) {
+        const float a = toLight.x / toLight.y, b = toLight.z / toLight.y, s = 2 / kSize;
+        camera.setCustomViewMatrix(true, Ogre::Affine3::IDENTITY);
+        camera.setCustomProjectionMatrix(true, Ogre::Matrix4(s, -s * a, 0, -s * centre.x,     //
+                                                             0, s * b, -s, s * centre.y,      //
+                                                             0, -0.25f, 0, 0,                 //
+                                                             0, 0, 0, 1));
+    }
+};
+Mask mask;
+
+const char* const kDiscFragment = R"(
+in vec2 uv;
+void main() {
+    float d = length(uv);
+    pixel = vec4(1.0 - smoothstep(0.1, 1.0, d));
+}
+)";
+const char* const kDiscVertex = R"(
+out vec2 uv;
+void main() { gl_Position = worldViewProj * vertex; uv = uv0.xy; }
+)";
+
+Ogre::MaterialPtr discMaterial() {
+    auto material = materials::make({.name = "contact disc", .vertex = kDiscVertex, .fragment = kDiscFragment, .twoSided = true});
+    auto& technique = *material->getTechnique(0);
+    technique.setSchemeName(text("mask", kLights));
+    auto& pass = *technique.getPass(0);
+    pass.setColourWriteEnabled(false, false, false, true);
+    pass.setSceneBlending(Ogre::SBF_ONE, Ogre::SBF_ONE);
+    pass.setDepthCheckEnabled(false);
+    pass.setDepthWriteEnabled(false);
+    return material;
+}
+
+}   // namespace
+
+void GroundMask::lights(int count) { lightsWanted = count; }
+
+void GroundMask::start() {
+    static const bool once = [] {
+        Renderer::beforePicture(50, [](float share) { mask.draw(share); });   // after all nodes have their places
+        Renderer::beforeClose([] { mask = {}; });
+        return true;
+    }();
+    (void)once;
+    if (!mask.target) mask.open();
+}
+
+void Shadow::build(Ogre::SceneNode& node) {
+    GroundMask::start();
+    auto& scene = drawing::scene();
+    Shape body;
+    if (height <= radius * 2.1f) body.ball({0, height / 2, 0}, radius, 5, {});
+    else body.tube({0, 0, 0}, {0, height, 0}, radius, 6, {});
+    auto* caster = scene.createEntity(body.finish(text("shadow ", radius, " ", height)));
+    caster->setMaterial(materials::shadowCaster());
+    caster->setVisibilityFlags(drawing::SeenShadowCasters);
+    node.attachObject(caster);
+    if (disc <= 0) return;
+
+    Shape flat;
+    const auto at = [&](float x, float z) { return flat.corner({{x, 0, z}, {0, 1, 0}, {}, x, z}); };
+    flat.quad(at(-1, -1), at(1, -1), at(1, 1), at(-1, 1));
+    auto* entity = scene.createEntity(flat.finish("contact disc"));
+    entity->setMaterial(discMaterial());
+    entity->setVisibilityFlags(drawing::SeenContactDiscs);
+    disc_ = node.createChildSceneNode();
+    disc_->attachObject(entity);
+}
+
+void Shadow::prepare(float share) {
+    if (!disc_) return;
+    // The higher the body, the wider and the fainter the disc; it stays on the grass.
+    const float high = std::max(object().shown(share).position.y - height, 0.f);
+    const float size = disc * std::max(1 - high * 0.25f, 0.f);
+    disc_->setScale(size, 1, size);
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/scene/component.hpp"
+
+/// A camera at its object, looking along the object's forward. The one that was switched on last films for the window.
+/// What it shows is worked out without a window too: rules ask where things lie on the screen.
+class Lens : public Component {
+public:
+    float view = 60;   ///< field of view from top to bottom, in degrees; a change glides to the next logic frame
+
+    /// The lens that films, or none.
+    static Lens* filming();
+    /// Films from now on, also when others have been switched on later.
+    void film();
+    /// Jumps there at once: a cut, not a move.
+    void cut(Vec3 position, Quat turn, float view_deg);
+
+    /// Pixels from the top left corner of the window; z is the distance ahead, negative behind the lens.
+    Vec3 toScreen(Vec3 place) const;
+    Vec3 toScreen(Vec3 place, float share) const;   ///< as shown in a picture between two logic frames
+    /// Direction into the scene through a pixel.
+    Vec3 through(Vec2 pixel) const;
+    /// Where that ray meets the plane of this height; straight ahead when it never does.
+    Vec3 onGround(Vec2 pixel, float height = 0) const;
+    float shownView(float share) const;
+
+    void onEnable() override;
+    void onLate() override;
+    void onDisable() override;
+    /// Cameras move in the frame's last step; this one only remembers what they chose.
+    static constexpr int order = 100000;
+
+private:
+    float before_ = 0, last_ = 0;   // of `view`, at the last two logic frames
+};

@@ -1,0 +1,197 @@
+#include "engine/render/materials.hpp"
+
+#include <OgreGpuProgramManager.h>
+#include <OgreHighLevelGpuProgram.h>
+#include <OgreHighLevelGpuProgramManager.h>
+#include <OgreMaterialManager.h>
+#include <OgrePass.h>
+#include <OgreTechnique.h>
+#include <OgreTextureUnitState.h>
+
+#include "engine/render/renderer.hpp"
+#include "engine/render/textures.hpp"
+#include "engine/scene/log.hpp"
+
+namespace {
+
+/// All of them vec4. Axes are OGRE's: z has the other sign than in the game.
+constexpr const char* kSceneValues[] = {
+    "toSun",        // direction towards the sun or the strongest floodlight; w: haze per metre
+    "sunLight",     // its colour; w: how much of it the roof's shade leaves
+    "skyLight",     // light from above; w: exposure
+    "grassLight",   // light thrown back from below; w: saturation
+    "rimLight",     // light from behind, which sets figures off against the grass; w: unused
+    "hazeColour",   // what far things fade into
+    "skyAbove", "skyHorizon",
+    "skySun",       // colour of the glow round the sun; w: its strength
+    "skyExtra",     // clouds, stars
+    "roof",         // half size of the opening in x and z, radius of its corners, height (0: no roof)
+    "maskPlace",    // centre x, z of the ground mask, 1 / width, 1 / height
+    "maskLight",    // how dark the shadows of its three lights are; w: contact discs
+    "clock",        // s of game time; excitement of the crowd; share of the places taken; wind
+    "teamFirst", "teamSecond",   // colours of the crowd
+};
+
+const char* const kShared = R"(#version 330
+uniform vec4 toSun, sunLight, skyLight, grassLight, rimLight, hazeColour, skyAbove, skyHorizon, skySun, skyExtra;
+uniform vec4 roof, maskPlace, maskLight, clock, teamFirst, teamSecond;
+uniform vec3 eye;
+uniform vec4 own;
+)";
+
+const char* const kVertexHead = R"(
+in vec4 vertex;
+in vec3 normal;
+in vec4 colour;
+in vec4 uv0;
+uniform mat4 worldViewProj, world, textureMatrix;
+)";
+
+const char* const kFragmentHead = R"(
+uniform sampler2D map0, map1, map2, map3;
+out vec4 pixel;
+
+vec3 colourOf(vec3 picture) { return picture * picture; }
+
+// Follows the ray to the sun up to the roof's height: it passes where the rounded opening is.
+float sunAt(vec3 place) {
+    vec2 p = abs(place.xz + toSun.xz * ((roof.w - place.y) / toSun.y)) - roof.xy + roof.z;
+    float outside = length(max(p, 0.0)) + min(max(p.x, p.y), 0.0) - roof.z;
+    return max(clamp(0.5 - outside * 0.55, 0.0, 1.0), step(roof.w, place.y));
+}
+
+vec3 lightOn(vec3 place, vec3 normal) {
+    float sun = mix(sunLight.w, 1.0, sunAt(place));
+    float facing = dot(normal, toSun.xyz);
+    vec3 light = sunLight.rgb * (sun * max(facing * 0.85 + 0.15, 0.0));
+    light += mix(grassLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5);
+    vec3 from = normalize(eye - place);
+    float rim = 1.0 - max(dot(normal, from), 0.0);
+    return light + rimLight.rgb * (rim * rim * rim * max(0.4 - facing, 0.0));
+}
+
+vec4 shown(vec3 light, vec3 place, float alpha) {
+    light = mix(hazeColour.rgb, light, exp2(-distance(eye, place) * toSun.w)) * skyLight.w;
+    light = max(mix(vec3(dot(light, vec3(0.2126, 0.7152, 0.0722))), light, grassLight.w), 0.0);
+    light = light * (2.51 * light + 0.05) / (light * (2.43 * light + 0.55) + 0.14);
+    return vec4(sqrt(light), alpha);
+}
+)";
+
+const char* const kCasterVertex = "void main() { gl_Position = worldViewProj * vertex; }";
+const char* const kCasterFragment = "void main() { pixel = vec4(1.0); }";
+
+Ogre::GpuSharedParametersPtr& sceneValues() {
+    static Ogre::GpuSharedParametersPtr values;
+    if (!values) {
+        values = Ogre::GpuProgramManager::getSingleton().createSharedParameters("Scene");
+        for (const char* name : kSceneValues) values->addConstantDefinition(name, Ogre::GCT_FLOAT4);
+        static const bool once = (Renderer::beforeClose([] { values.reset(); }), true);
+        (void)once;
+    }
+    return values;
+}
+
+void addProgram(Ogre::Pass& pass, const std::string& name, Ogre::GpuProgramType type, const std::string& source) {
+    auto program = Ogre::HighLevelGpuProgramManager::getSingleton().createProgram(
+        name, Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME, "glsl", type);
+    program->setSource(source);
+    program->load();
+    check(!program->hasCompileError(), "the shader ", name, " does not compile");
+    const bool vertex = type == Ogre::GPT_VERTEX_PROGRAM;
+    if (vertex) pass.setVertexProgram(name);
+    else pass.setFragmentProgram(name);
+    const auto values = vertex ? pass.getVertexProgramParameters() : pass.getFragmentProgramParameters();
+    values->setIgnoreMissingParams(true);
+    sceneValues();
+    values->addSharedParameters("Scene");
+    using Source = Ogre::GpuProgramParameters;
+    values->setNamedAutoConstant("eye", Source::ACT_CAMERA_POSITION);
+    values->setNamedAutoConstant("own", Source::ACT_CUSTOM, 0);
+    if (vertex) {
+        values->setNamedAutoConstant("worldViewProj", Source::ACT_WORLDVIEWPROJ_MATRIX);
+        values->setNamedAutoConstant("world", Source::ACT_WORLD_MATRIX);
+        values->setNamedAutoConstant("textureMatrix", Source::ACT_TEXTURE_MATRIX, 0);
+    } else {
+        for (int i = 0; i < 4; ++i) values->setNamedConstant(text("map", i), i);
+    }
+}
+
+void setBlend(Ogre::Pass& pass, const materials::Look& look) {
+    using materials::Blend;
+    if (look.blend == Blend::Cut) pass.setAlphaRejectSettings(Ogre::CMPF_GREATER, 127);
+    if (look.blend == Blend::Mixed) pass.setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
+    if (look.blend == Blend::Added) pass.setSceneBlending(Ogre::SBF_SOURCE_ALPHA, Ogre::SBF_ONE);
+    pass.setDepthWriteEnabled(look.hidesWhatIsBehind && look.blend != Blend::Mixed && look.blend != Blend::Added);
+    if (look.twoSided) pass.setCullingMode(Ogre::CULL_NONE);
+    if (look.nearer > 0) pass.setDepthBias(look.nearer, look.nearer);
+}
+
+}   // namespace
+
+const char* const materials::kPlainVertex = R"(
+out vec3 at, side;
+out vec4 tint;
+out vec2 uv;
+void main() {
+    gl_Position = worldViewProj * vertex;
+    at = (world * vertex).xyz;
+    side = mat3(world) * normal;
+    tint = colour;
+    uv = (textureMatrix * vec4(uv0.xy, 0.0, 1.0)).xy;
+}
+)";
+
+const char* const materials::kPlainFragment = R"(
+in vec3 at, side;
+in vec4 tint;
+in vec2 uv;
+void main() {
+    vec4 picture = texture(map0, uv);
+    vec3 paint = colourOf(picture.rgb * tint.rgb);
+    vec3 facing = normalize(side);
+    if (dot(facing, eye - at) < 0.0) facing = -facing;   // gl_FrontFacing lies in captures
+    pixel = shown(paint * (lightOn(at, facing) + tint.a * 2.0), at, picture.a);
+}
+)";
+
+Ogre::MaterialPtr materials::make(const Look& look) {
+    auto& all = Ogre::MaterialManager::getSingleton();
+    if (auto known = all.getByName(look.name)) return known;
+    auto material = all.create(look.name, Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME);
+    auto& pass = *material->getTechnique(0)->getPass(0);
+    setBlend(pass, look);
+    for (const auto& texture : look.textures) {
+        textures::get(texture);
+        auto* unit = pass.createTextureUnitState(texture);
+        if (look.clamped) unit->setTextureAddressingMode(Ogre::TAM_CLAMP);
+    }
+    addProgram(pass, look.name + " vertex", Ogre::GPT_VERTEX_PROGRAM,
+               text(kShared, kVertexHead, look.vertex.empty() ? kPlainVertex : look.vertex));
+    addProgram(pass, look.name + " fragment", Ogre::GPT_FRAGMENT_PROGRAM, text(kShared, kFragmentHead, look.fragment));
+    material->load();
+    return material;
+}
+
+Ogre::MaterialPtr materials::shadowCaster() {
+    const std::string name = "shadow caster";
+    if (auto known = Ogre::MaterialManager::getSingleton().getByName(name)) return known;
+    auto material = make({.name = name, .vertex = kCasterVertex, .fragment = kCasterFragment, .twoSided = true});
+    auto& first = *material->getTechnique(0);
+    first.setSchemeName("mask0");
+    for (int light = 0; light < 4; ++light) {   // one technique for each light; each writes only its own channel
+        auto& technique = light ? *material->createTechnique() : first;
+        if (light) technique = first;
+        technique.setSchemeName(text("mask", light));
+        auto& pass = *technique.getPass(0);
+        pass.setColourWriteEnabled(light == 0, light == 1, light == 2, light == 3);
+        pass.setDepthCheckEnabled(false);
+        pass.setDepthWriteEnabled(false);
+    }
+    material->load();
+    return material;
+}
+
+void materials::scene(const char* name, float x, float y, float z, float w) {
+    sceneValues()->setNamedConstant(name, Ogre::Vector4(x, y, z, w));
+}

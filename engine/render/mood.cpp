@@ -1,0 +1,63 @@
+#include "engine/render/mood.hpp"
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/render/materials.hpp"
+#include "engine/render/ogre.hpp"
+#include "engine/render/renderer.hpp"
+#include "engine/scene/clock.hpp"
+#include "engine/scene/exposed.hpp"
+
+static auto moodExposed = Exposed<Mood>("Mood")
+    .field("toSun", &Mood::toSun).field("sun", &Mood::sun).field("sky", &Mood::sky).field("ground", &Mood::ground)
+    .field("rim", &Mood::rim).field("haze", &Mood::haze).field("hazeReach", &Mood::hazeReach)
+    .field("shade", &Mood::shade).field("exposure", &Mood::exposure).field("saturation", &Mood::saturation)
+    .field("above", &Mood::above).field("horizon", &Mood::horizon).field("glow", &Mood::glow)
+    .field("clouds", &Mood::clouds).field("stars", &Mood::stars).field("shadows", &Mood::shadows)
+    .field("toSecond", &Mood::toSecond).field("toThird", &Mood::toThird).field("floodlights", &Mood::floodlights);
+
+CrowdMood crowdMood;
+
+namespace {
+
+std::vector<Mood*> moods;   // switched on; the last one lights
+RoofOpening roof;
+
+void write(const char* name, Vec3 value, float extra = 0) { materials::scene(name, value.x, value.y, value.z, extra); }
+
+void lightPicture(float share) {
+    const Mood* mood = Mood::now();
+    if (!mood) return;
+    const Ogre::Vector3 sun = toOgre(normalised(mood->toSun));
+    materials::scene("toSun", sun.x, sun.y, sun.z, 1 / std::max(mood->hazeReach, 1.f));
+    write("sunLight", mood->sun, mood->shade);
+    write("skyLight", mood->sky, mood->exposure);
+    write("grassLight", mood->ground, mood->saturation);
+    write("rimLight", mood->rim, mood->floodlights);
+    write("hazeColour", mood->haze);
+    write("skyAbove", mood->above);
+    write("skyHorizon", mood->horizon);
+    write("skySun", mood->glow, 1);
+    materials::scene("skyExtra", mood->clouds, mood->stars, 0);
+    const float height = roof.height > 0 ? roof.height : 0.01f;   // with none, all rays pass above it
+    materials::scene("roof", roof.halfWidth, roof.halfLength, roof.corner, height);
+    materials::scene("clock", float(Clock::now - Clock::delta * (1 - share)), crowdMood.excitement, crowdMood.taken, crowdMood.wind);
+    write("teamFirst", crowdMood.first);
+    write("teamSecond", crowdMood.second);
+}
+
+}   // namespace
+
+const Mood* Mood::now() { return moods.empty() ? nullptr : moods.back(); }
+
+void Mood::onEnable() {
+    static const bool lit = (Renderer::beforePicture(-5, lightPicture), true);
+    (void)lit;
+    std::erase(moods, this);
+    moods.push_back(this);
+}
+
+void Mood::onDisable() { std::erase(moods, this); }
+
+void RoofOpening::set(const RoofOpening& opening) { roof = opening; }

@@ -1,0 +1,69 @@
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "engine/render/textures.hpp"
+#include "engine/scene/chance.hpp"
+#include "engine/scene/math.hpp"
+
+/// Textures of ground and sky: they repeat without a seam.
+namespace {
+
+constexpr int kNoise = 256;
+
+/// Clouds of four sizes, 0 to 1, most of it round a half.
+std::vector<float> clouds(uint64_t seed) {
+    std::vector<float> sum(kNoise * kNoise);
+    float weight = 0.5f;
+    Chance random(seed);
+    for (int cells = 4; cells <= 64; cells *= 2, weight /= 2) {
+        std::vector<float> grid(size_t(cells * cells));
+        for (float& value : grid) value = random.real(0, 1);
+        const int step = kNoise / cells;
+        for (int y = 0; y < kNoise; ++y) {
+            const int row = y / step * cells, next = (y / step + 1) % cells * cells;
+            const float fy = float(y % step) / float(step), sy = fy * fy * (3 - 2 * fy);
+            for (int x = 0; x < kNoise; ++x) {
+                const int column = x / step, right = (column + 1) % cells;
+                const float fx = float(x % step) / float(step), sx = fx * fx * (3 - 2 * fx);
+                sum[size_t(y * kNoise + x)] += weight * mix(mix(grid[size_t(row + column)], grid[size_t(row + right)], sx),
+                                                            mix(grid[size_t(next + column)], grid[size_t(next + right)], sx), sy);
+            }
+        }
+    }
+    return sum;
+}
+
+uint32_t bgra(float r, float g, float b, float a = 1) {
+    const auto byte = [](float v) { return uint32_t(std::clamp(v, 0.f, 1.f) * 255 + 0.5f); };
+    return byte(a) << 24 | byte(r) << 16 | byte(g) << 8 | byte(b);
+}
+
+Pixels paintNoise(const std::string&) {
+    const std::array layers{clouds(3), clouds(5), clouds(7)};
+    Pixels out(kNoise, kNoise);
+    for (size_t i = 0; i < out.bgra.size(); ++i) out.bgra[i] = bgra(layers[0][i], layers[1][i], layers[2][i]);
+    return out;
+}
+
+/// Thousands of blades of grass seen from above, dark at the root and light at the tip.
+Pixels paintBlades(const std::string&) {
+    constexpr int kSize = 512, kBlades = 26000;
+    std::vector<float> tone(kSize * kSize, 0.34f);
+    Chance random(11);
+    for (int blade = 0; blade < kBlades; ++blade) {
+        const float angle = random.real(0, 360) * kDegree, length = random.real(7, 20), light = random.real(0.25f, 0.8f);
+        float x = random.real(0, kSize), y = random.real(0, kSize);
+        for (float way = 0; way < length; ++way, x += std::cos(angle), y += std::sin(angle)) {
+            float& here = tone[size_t((int(y) & (kSize - 1)) * kSize + (int(x) & (kSize - 1)))];
+            here = mix(here, light * (0.55f + 0.6f * way / length), 0.75f);
+        }
+    }
+    Pixels out(kSize, kSize);
+    for (size_t i = 0; i < tone.size(); ++i) out.bgra[i] = bgra(tone[i], tone[i], tone[i]);
+    return out;
+}
+
+const textures::Painting noise("noise", paintNoise), grass("grass", paintBlades);
+
+}   // namespace

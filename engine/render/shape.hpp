@@ -1,0 +1,40 @@
+#pragma once
+#include <OgreMesh.h>
+
+#include <string>
+#include <vector>
+
+#include "engine/scene/math.hpp"
+#include "engine/ui/paint.hpp"
+
+/// A mesh in the making, in the game's own space (z forward, x right). Faces turn to the side of their normals by
+/// themselves, and finish() mirrors everything into OGRE's space.
+class Shape {
+public:
+    struct Corner {
+        Vec3 at, side;
+        Colour tint;                  ///< alpha: share of own light
+        float u = 0, v = 0, s = 0, t = 0;
+    };
+    int corner(const Corner& corner);
+    void triangle(int a, int b, int c);
+    void quad(int a, int b, int c, int d);
+
+    /// A flat four-sided face; the picture lies upright on it when a is its lower left corner, b the lower right one.
+    void face(Vec3 a, Vec3 b, Vec3 c, Vec3 d, Colour tint, Vec2 uvFrom = {0, 1}, Vec2 uvTo = {1, 0});
+    void box(Vec3 from, Vec3 to, Colour tint);
+    /// A box lying along a line.
+    void beam(Vec3 from, Vec3 to, float width, float height, Colour tint);
+    void tube(Vec3 from, Vec3 to, float radius, int sides, Colour tint);
+    void ball(Vec3 middle, float radius, int rings, Colour tint);
+
+    bool empty() const { return faces_.empty(); }
+    int corners() const { return int(corners_.size()); }
+    int triangles() const { return int(faces_.size() / 3); }
+    /// The mesh of that name is replaced. `room` widens its bounds, for shapes that a shader moves.
+    Ogre::MeshPtr finish(const std::string& name, float room = 0) const;
+
+private:
+    std::vector<Corner> corners_;
+    std::vector<uint32_t> faces_;
+};
