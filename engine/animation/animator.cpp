@@ -1,0 +1,340 @@
+#include "engine/animation/animator.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/scene/clock.hpp"
+#include "engine/scene/exposed.hpp"
+#include "engine/scene/log.hpp"
+
+static auto animatorExposed = Exposed<Animator>("Animator")
+                                  .field("figure", &Animator::figure)
+                                  .field("size", &Animator::size)
+                                  .field("standing", &Animator::standing);
+
+namespace {
+constexpr float kTransition_s = 0.05f;
+constexpr float kFade_s = 0.2f;            // a plain cross-fade of 0.05 s would jerk
+constexpr float kLongestStep_m = 1;        // in a frame; more is a new place, not a step
+constexpr float kLookSideways_deg = 69, kLookUpDown_deg = 40;
+constexpr Vec3 kEyes{0, 1.66f, 0.05f};
+
+float smooth(float share) { return share * share * (3 - 2 * share); }
+/// Figures are built right-handed, the game is left-handed: x turns round.
+Vec3 flipped(Vec3 v) { return {-v.x, v.y, v.z}; }
+Quat flipped(Quat q) { return {q.x, -q.y, -q.z, q.w}; }
+}   // namespace
+
+// ---- requests -------------------------------------------------------------------------------------------------------
+
+void Animator::want(std::string_view state, bool on) {
+    const auto found = std::ranges::find(wanted_, state);
+    if (!on && found != wanted_.end()) wanted_.erase(found);
+    if (on && found == wanted_.end()) wanted_.emplace_back(state);
+}
+
+void Animator::set(std::string_view parameter, float value) {
+    if (parameter == "speed_running_blend") {
+        blend_ = value;
+        return;
+    }
+    const auto found = std::ranges::find(values_, parameter, &std::pair<std::string, float>::first);
+    if (found != values_.end()) found->second = value;
+    else values_.emplace_back(parameter, value);
+}
+
+const Clip* Animator::known(std::string_view name) {
+    if (const Clip* clip = Clips::find(figure, name)) return clip;
+    if (std::ranges::find(unknown_, name) == unknown_.end()) {
+        unknown_.emplace_back(name);
+        logLine("Animator of ", object().path(), ": there is no clip \"", name, "\" for ", figure);
+    }
+    return nullptr;
+}
+
+void Animator::play(std::string_view state) {
+    const Clip* clip = state == kHub ? nullptr : known(state);
+    if (!clip && state != kHub) return;
+    enter(clip);
+    transition_s_ = 0;
+    state_ = state;
+}
+
+void Animator::seek(float time) {
+    time_ = since_ = time;
+    posed_ = false;
+}
+
+void Animator::gesture(std::string_view clip) {
+    const Clip* wanted = clip.empty() ? nullptr : known(clip);
+    gestureOn_ = wanted;
+    if (!wanted || wanted == gesture_) return;
+    gesture_ = wanted;
+    gestureTime_ = 0;
+}
+
+// ---- questions ------------------------------------------------------------------------------------------------------
+
+float Animator::time(std::string_view state) const {
+    if (inTransition()) return 0;
+    if (!current(state)) return -1;
+    return clip_ ? time_ : phase_;
+}
+
+bool Animator::playing(std::string_view state) const {
+    return current(state) && time(state) >= 0 && time(state) < 1;
+}
+
+bool Animator::passed(std::string_view state, float from, float until) const {
+    return !inTransition() && clip_ && current(state) && time_ >= from && since_ < until;
+}
+
+float Animator::length_s(std::string_view clip) const {
+    const Clip* found = Clips::find(figure, clip);
+    return found ? found->length_s() : 0;
+}
+
+// ---- the frame ------------------------------------------------------------------------------------------------------
+
+void Animator::onWake() {
+    Clips::ready();
+    // Men standing about do not sway in step. Not from the streams of chance: bones are the same with and without picture.
+    rest_s_ = float(std::hash<std::string>()(object().path()) % 997) / 100;
+}
+
+void Animator::onEnable() {
+    stood_ = object().pose();
+    jumped_ = true;
+    posed_ = false;
+}
+
+void Animator::onPose() {
+    const Pose stands = object().pose();
+    way_m_ = flatDistance(stood_.position, stands.position);
+    if (!world.headless) before_ = posture();
+    jumped_ = way_m_ > kLongestStep_m;
+    followTurn();
+    serveRequests();
+    if (!inTransition() && !fresh_) since_ = time_;
+    fresh_ = false;
+    advance(Clock::delta * speed_);
+    easeAims(Clock::delta);
+    stood_ = object().pose();
+    posed_ = false;
+}
+
+void Animator::serveRequests() {
+    if (inTransition()) return;
+    if (clip_ && std::ranges::find(wanted_, kHub) != wanted_.end()) {
+        enter(nullptr);
+        transition_s_ = kTransition_s;
+        return;
+    }
+    for (const std::string& name : wanted_) {
+        if (name == kHub || (clip_ && name == clip_->name())) continue;
+        const Clip* clip = known(name);
+        if (!clip || (clip_ && !clip->follows(clip_->name()))) continue;
+        enter(clip);
+        transition_s_ = kTransition_s;
+        return;
+    }
+}
+
+void Animator::enter(const Clip* clip) {
+    const Posture was = ownPosture();
+    clip_ = clip;
+    time_ = 0;
+    since_ = -1;
+    fresh_ = true;
+    facing_ = {};
+    offset_s_ = kFade_s;
+    keepPicture(was, ownPosture());
+    offset_s_ = 0;
+    posed_ = false;
+}
+
+/// The difference between the two postures is kept and fades away. When the rules give the object a new place or facing
+/// in the same frame, to where the clip had led the body, the picture stands still: so the calmer of both readings counts.
+void Animator::keepPicture(const Posture& was, const Posture& now) {
+    Posture here = was;
+    const Pose stands = object().pose();
+    const Quat turned = flipped(stands.turn.inverse() * stood_.turn);
+    const Vec3 hips = flipped(stands.turn.inverse() * (stood_.position - stands.position)) / size + turned * was.hips;
+    if (distance(hips, now.hips) + 0.3f < distance(was.hips, now.hips)) here.hips = hips, jumped_ = true;
+    const Quat facing = turned * was.turns[bone::Hips];
+    if (angleBetween(facing, now.turns[bone::Hips]) + 30 < angleBetween(was.turns[bone::Hips], now.turns[bone::Hips])) {
+        here.turns[bone::Hips] = facing;
+        jumped_ = true;
+    }
+    if (distance(here.hips, now.hips) > kLongestStep_m) here.hips = now.hips;
+    offset_ = differenceOf(now, here);
+}
+
+/// A turning clip ends with the body turned; the rules then give the object that facing, perhaps while it still plays.
+void Animator::followTurn() {
+    if (!clip_ || time_ < 0.5f) return;
+    const float turned = clip_->turned_deg();
+    if (std::fabs(turned) < 45) return;
+    const float now = wrapAngle(yawOf(object().forward()) - yawOf(stood_.turn * Vec3{0, 0, 1}));
+    if (std::fabs(now) < std::fabs(turned) / 2) return;
+    facing_ = turnAbout({0, 1, 0}, now) * facing_;   // clockwise in the game is to the right in the figure: undone
+    jumped_ = true;
+}
+
+/// Rounds of walking and running by the ground covered, so that feet do not slide; by time where a man runs on the spot.
+float Animator::cycles(const Mix& mix, float dt_s) const {
+    float moving = 0, stride = 0, usual = 0;
+    for (const auto& [clip, share] : {std::pair{mix.low, 1 - mix.share}, std::pair{mix.high, mix.share}}) {
+        if (!clip || clip->stride_m() <= 0 || share <= 0) continue;
+        moving += share;
+        stride += share * clip->stride_m();
+        usual += share / clip->length_s();
+    }
+    if (moving <= 0) return 0;
+    const float byTime = usual / moving * dt_s, byWay = way_m_ / size * moving / stride;
+    const bool steps = way_m_ < kLongestStep_m && byWay > 0.3f * byTime;
+    return steps ? std::min(byWay, 2 * byTime) : byTime;
+}
+
+void Animator::advance(float dt_s) {
+    rest_s_ += dt_s;
+    offset_s_ += dt_s;
+    transition_s_ = std::max(transition_s_ - dt_s, 0.0f);
+    if (transition_s_ < 1e-4f) transition_s_ = 0;
+    if (!inTransition()) state_ = clip_ ? clip_->name() : kHub;
+    if (gesture_) gestureTime_ += dt_s / gesture_->length_s();
+    if (!clip_) {
+        phase_ += cycles(hubMix(), dt_s);
+        return;
+    }
+    const auto pace = std::ranges::find(values_, clip_->pace(), &std::pair<std::string, float>::first);
+    const float dt = pace != values_.end() ? dt_s * pace->second : dt_s;
+    const Vec3 before = clip_->travelled(time_);
+    time_ += clip_->stride_m() > 0 ? cycles({clip_, clip_, 0}, dt) : dt / clip_->length_s();
+    if (rootMotion_) {
+        const Vec3 step = flipped(clip_->travelled(time_) - before) * size;
+        if (step != Vec3{}) object().position(object().position() + object().turn() * step);
+    }
+}
+
+// ---- aims -----------------------------------------------------------------------------------------------------------
+
+void Animator::lookAt(Vec3 world) {
+    const Vec3 way = toFigure(world) - kEyes;
+    const float left = std::atan2(way.x, way.z) / kDegree, down = std::atan2(-way.y, std::hypot(way.x, way.z)) / kDegree;
+    const float share = look_.z > 0.02f ? std::min(Clock::delta * 10, 1.0f) : 1;
+    look_.x += wrapAngle(left - look_.x) * share;
+    look_.y += (down - look_.y) * share;
+    looked_ = true;
+    posed_ = false;
+}
+
+void Animator::easeAims(float dt_s) {
+    look_.z = towards(look_.z, looked_ ? 1 : 0, dt_s * 5);
+    looked_ = false;
+    for (Hand& hand : hands_) hand.weight = towards(hand.weight, std::exchange(hand.aimed, false) ? 1 : 0, dt_s * 5);
+    gestureWeight_ = towards(gestureWeight_, gestureOn_ ? 1 : 0, dt_s * 6);
+    if (gestureWeight_ == 0) gesture_ = nullptr;
+}
+
+// ---- the body -------------------------------------------------------------------------------------------------------
+
+Animator::Mix Animator::hubMix() const {
+    const auto places = Clips::hub(figure);
+    if (places.empty()) return {};
+    const auto high = std::ranges::find_if(places, [this](const HubPlace& place) { return place.position >= blend_; });
+    if (high == places.begin()) return {high->clip, high->clip, 0};
+    if (high == places.end()) return {places.back().clip, places.back().clip, 0};
+    const auto low = high - 1;
+    return {low->clip, high->clip, (blend_ - low->position) / std::max(high->position - low->position, 1e-4f)};
+}
+
+Posture Animator::hubPosture() const {
+    const Mix part = hubMix();
+    if (!part.low) return {};
+    const auto at = [this](const Clip* clip) { return clip->at(clip->stride_m() > 0 ? phase_ : rest_s_ / clip->length_s()); };
+    if (part.low == part.high || part.share <= 0) return at(part.low);
+    return part.share >= 1 ? at(part.high) : mix(at(part.low), at(part.high), part.share);
+}
+
+Posture Animator::ownPosture() const {
+    Posture posture = clip_ ? clip_->at(time_) : hubPosture();
+    if (facing_ != Quat{}) {
+        posture.hips = facing_ * posture.hips;
+        posture.turns[bone::Hips] = facing_ * posture.turns[bone::Hips];
+    }
+    if (offset_s_ >= kFade_s) return posture;
+    return apply(posture, offset_, 1 - smooth(offset_s_ / kFade_s));
+}
+
+const Posture& Animator::posture() const {
+    if (posed_) return posture_;
+    posture_ = ownPosture();
+    if (gestureWeight_ > 0) addGesture(posture_);
+    if (look_.z > 0) addLook(posture_);
+    addHands(posture_);
+    posed_ = true;
+    jointed_ = false;
+    return posture_;
+}
+
+const Joints& Animator::joints() const {
+    const Posture& now = posture();
+    if (!jointed_) joints_ = jointsOf(now);
+    jointed_ = true;
+    return joints_;
+}
+
+/// Arms are replaced, spine and head follow on top of what they do.
+void Animator::addGesture(Posture& posture) const {
+    const float weight = smooth(gestureWeight_);
+    const Posture first = gesture_->at(0), now = gesture_->at(gestureTime_);
+    for (const int arm : {bone::LeftArm, bone::RightArm}) {
+        if (angleBetween(now.turns[arm] * Vec3{0, -1, 0}, {0, -1, 0}) < 40) continue;   // that arm only hangs
+        for (int i = arm - 1; i <= arm + 3; ++i) posture.turns[i] = blend(posture.turns[i], now.turns[i], weight);
+    }
+    for (const int i : {bone::Spine, bone::Spine1, bone::Neck, bone::Head})
+        posture.turns[i] = posture.turns[i] * blend(Quat{}, first.turns[i].inverse() * now.turns[i], weight);
+}
+
+void Animator::addLook(Posture& posture) const {
+    const Quat chest = posture.turns[bone::Hips] * posture.turns[bone::Spine] * posture.turns[bone::Spine1];
+    const float upright = std::clamp((chest * Vec3{0, 1, 0}).y * 2.5f - 1, 0.0f, 1.0f);   // who lies looks where he will
+    const Vec3 front = chest * Vec3{0, 0, 1};
+    const float left = wrapAngle(look_.x - std::atan2(front.x, front.z) / kDegree);
+    const float down = look_.y - std::atan2(-front.y, std::hypot(front.x, front.z)) / kDegree;
+    const Vec3 angles{std::clamp(down, -kLookUpDown_deg, kLookUpDown_deg),
+                      std::clamp(left, -kLookSideways_deg, kLookSideways_deg), 0};
+    const float weight = smooth(look_.z) * upright;
+    for (const auto& [number, share] : {std::pair{bone::Neck, 0.4f}, std::pair{bone::Head, 0.6f}})
+        posture.turns[number] = blend(posture.turns[number], fromAngles(angles * share), weight);
+}
+
+void Animator::addHands(Posture& posture) const {
+    for (int i = 0; i < 2; ++i) {
+        if (hands_[i].weight <= 0) continue;
+        const int arm = i == 0 ? bone::RightArm : bone::LeftArm;
+        const Vec3 wrist = jointsOf(posture).at[arm + 2];
+        reach(posture, arm, mix(wrist, toFigure(hands_[i].place), smooth(hands_[i].weight)));
+    }
+}
+
+Vec3 Animator::toWorld(Vec3 inFigure) const {
+    const Vec3 own = flipped(inFigure) * size;
+    return object().toWorld({own.x, own.y - standing, own.z});
+}
+
+Vec3 Animator::toFigure(Vec3 world) const {
+    const Vec3 own = object().toOwn(world);
+    return flipped(Vec3{own.x, own.y + standing, own.z}) / size;
+}
+
+Animator::Shown Animator::shown(float share) const {
+    if (jumped_) return {object().pose(), posture()};
+    return {object().shown(share), mix(before_, posture(), share)};
+}
+
+Bone Animator::bone(std::string_view nameOrPath) { return {this, bone::find(nameOrPath)}; }
+
+Vec3 Bone::position() const { return figure_->toWorld(figure_->joints().at[number_]); }
+Quat Bone::turn() const { return figure_->object().turn() * flipped(figure_->joints().turns[number_]); }

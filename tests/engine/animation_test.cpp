@@ -1,0 +1,208 @@
+#include <gtest/gtest.h>
+
+#include "engine/animation/animator.hpp"
+#include "engine/animation/clip_bake.hpp"
+#include "engine/core.hpp"
+
+namespace {
+struct Figures : testing::Test {
+    static void SetUpTestSuite() { reports = Clips::load(ASSETS "/clips"); }
+    void SetUp() override {
+        world.clear();
+        world.rate(35);
+    }
+    void TearDown() override { world.clear(); }
+    static Animator& man(const char* name = "man") {
+        Object& object = world.create(name);
+        object.place({0, 0.255f, 0});
+        return object.add<Animator>();
+    }
+    static void frames(int count) {
+        while (count--) world.frame();
+    }
+    static inline std::vector<std::string> reports;
+};
+
+/// Runs straight on at a steady speed, as the rules move a player.
+struct Runner : Component {
+    float speed = 0;
+    void onUpdate() override { object().position(object().position() + object().forward() * speed * Clock::delta); }
+};
+}   // namespace
+
+TEST_F(Figures, EveryClipThatTheRulesAskForIsThere) {
+    for (const std::string& report : reports) ADD_FAILURE() << report;
+    EXPECT_FALSE(Clips::all().empty());
+}
+
+TEST_F(Figures, AClipIsAskedForInOneFrameInTransitionInTheNextAndCurrentInTheOneAfter) {
+    Animator& a = man();
+    frames(2);
+    EXPECT_TRUE(a.current("RunningBlend"));
+    EXPECT_EQ(a.time("3D_shot"), -1);
+    a.set("3D_shot", true);
+    frames(1);
+    EXPECT_TRUE(a.inTransition());
+    EXPECT_EQ(a.time("3D_shot"), 0);
+    frames(1);
+    EXPECT_FALSE(a.inTransition());
+    EXPECT_TRUE(a.current("3D_shot"));
+    EXPECT_GT(a.time("3D_shot"), 0);
+    EXPECT_EQ(a.time("RunningBlend"), -1);
+
+    a.set("3D_shot", false);      // once it runs, its parameter no longer matters
+    frames(20);
+    EXPECT_TRUE(a.playing("3D_shot"));
+    frames(40);
+    EXPECT_TRUE(a.current("3D_shot")) << "it holds its last posture until it is led back";
+    EXPECT_GT(a.time("3D_shot"), 1);
+    EXPECT_FALSE(a.playing("3D_shot"));
+    a.set("RunningBlend", true);
+    frames(2);
+    EXPECT_TRUE(a.current("RunningBlend"));
+}
+
+TEST_F(Figures, AUnknownNameIsReportedOnceAndNobodyFreezes) {
+    Animator& a = man();
+    std::vector<std::string> lines;
+    const auto before = logTo([&](std::string_view line) { lines.emplace_back(line); });
+    a.set("3D_shott", true);
+    frames(20);
+    a.play("3D_shott");
+    logTo(before);
+    ASSERT_EQ(lines.size(), 1u);
+    EXPECT_NE(lines[0].find("\"3D_shott\""), std::string::npos);
+    EXPECT_TRUE(a.current("RunningBlend"));
+    a.set("3D_shott", false);
+    a.set("3D_shot", true);
+    frames(2);
+    EXPECT_TRUE(a.current("3D_shot"));
+}
+
+TEST_F(Figures, NoFrameStepsOverAShortWindow) {
+    for (int wait = 0; wait < 12; ++wait) {   // the window falls anywhere between two frames
+        Animator& a = man();
+        a.speed(1 + float(wait) * 0.13f);
+        a.play("3D_shot");
+        int touched = 0;
+        for (int i = 0; i < 60; ++i) {
+            frames(1);
+            touched += a.passed("3D_shot", 0.2700f, 0.2701f);
+        }
+        EXPECT_EQ(touched, 1) << "at speed " << 1 + float(wait) * 0.13f;
+    }
+}
+
+TEST_F(Figures, StandingFeetDoNotSlide) {
+    const struct {
+        float blend, speed;
+    } kPaces[] = {{0.9f, 1.76f}, {1.9f, 3.4f}, {2.5f, 4.2f}, {3.5f, 5.1f}, {4.0f, 5.6f}, {4.5f, 6.0f}};
+    for (const auto& pace : kPaces) {
+        Animator& a = man();
+        a.object().add<Runner>().speed = pace.speed;
+        a.set("speed_running_blend", pace.blend);
+        frames(30);
+        Vec3 stood[2];
+        bool stands[2] = {};
+        float worst = 0;
+        int steps = 0;
+        for (int i = 0; i < 200; ++i) {
+            frames(1);
+            for (int foot = 0; foot < 2; ++foot) {
+                const Vec3 ball = a.bone(foot ? "LeftToeBase" : "RightToeBase").position();
+                const bool down = ball.y < 0.031f;
+                if (down && stands[foot]) worst = std::max(worst, flatDistance(ball, stood[foot]));
+                steps += down && !stands[foot];
+                stands[foot] = down;
+                stood[foot] = ball;
+            }
+        }
+        EXPECT_GT(steps, 10) << "blend " << pace.blend;
+        EXPECT_LT(worst, 0.005f) << "blend " << pace.blend;
+    }
+}
+
+TEST_F(Figures, ASwitchDoesNotJerk) {
+    Animator& a = man();
+    a.object().add<Runner>().speed = 5.1f;
+    a.set("speed_running_blend", 3.5f);
+    const auto fastest = [&](int count) {
+        float most = 0;
+        for (int i = 0; i < count; ++i) {
+            const Posture before = a.posture();
+            frames(1);
+            for (int b = 0; b < bone::count; ++b) most = std::max(most, angleBetween(before.turns[b], a.posture().turns[b]));
+        }
+        return most;
+    };
+    frames(20);
+    const float running = fastest(25);
+    a.set("3D_shot", true);
+    const float switching = fastest(4);
+    EXPECT_LT(switching, running + 8) << "running alone turns a bone by " << running << " degrees a frame";
+}
+
+TEST_F(Figures, BonesStandWhereTheBodyIsAlsoForTurnedAndSmallFigures) {
+    Animator& a = man();
+    frames(1);
+    EXPECT_GT(a.bone("model/Root/Hips/RightUpLeg/RightLeg/RightFoot/RightToeBase").position().x, 0.05f);
+    EXPECT_NEAR(a.bone("Head").position().y, 1.55f, 0.06f);
+    EXPECT_FALSE(a.bone("Tail"));
+    a.object().place({10, 0.255f, 0}, fromAngles({0, 90, 0}));
+    EXPECT_LT(a.bone("RightHand").position().z, -0.1f) << "facing +x, his right is towards -z";
+    a.size = 0.5f;
+    EXPECT_NEAR(a.bone("Head").position().y, 0.78f, 0.04f);
+    const Vec3 there{12, 1, 3};
+    EXPECT_NEAR(distance(a.toWorld(a.toFigure(there)), there), 0, 1e-4f);
+}
+
+TEST_F(Figures, TheHeadFollowsWhatHeLooksAt) {
+    struct Looker : Component {
+        Vec3 at;
+        void onPose() override { object().get<Animator>()->lookAt(at); }
+    };
+    Animator& a = man();
+    Looker& looker = a.object().add<Looker>();
+    looker.at = {5, 1.7f, 5};
+    frames(30);
+    const Vec3 right = a.bone("Head").turn() * Vec3{0, 0, 1};
+    EXPECT_NEAR(yawOf(right), 45, 6);
+    looker.at = {5, 1.7f, -8};
+    frames(60);
+    EXPECT_LT(yawOf(a.bone("Head").turn() * Vec3{0, 0, 1}), 85) << "nobody turns his head right round";
+    destroy(looker.object());
+}
+
+TEST(ClipText, SaysWhatIsWrongAndWhere) {
+    Clips::clear();
+    const auto problems = Clips::loadText("test.txt", R"(
+        clip good 1.0
+        t 0 50 100
+        hip 0 40 0
+        clip bad 1.0 lop
+        t 0 50 100
+        hip 0 40
+        kneee 3
+        plant X 0 10
+        touch R.hand nose 0 50
+        clip other from nobody)");
+    std::string all;
+    for (const auto& problem : problems) all += problem + "\n";
+    for (const char* expected : {"test.txt:5: unknown option \"lop\"", "test.txt:7: has 2 values for 3 times",
+                                 "test.txt:8: there is no row \"kneee\"", "test.txt:9: \"plant\"",
+                                 "no palm can touch \"nose\"", "there is no clip \"nobody\"", "needs a length"})
+        EXPECT_NE(all.find(expected), std::string::npos) << expected << " is missing in:\n" << all;
+    EXPECT_TRUE(Clips::find("player", "good"));
+    Clips::load(ASSETS "/clips");
+}
+
+TEST(ClipText, LeftAndRightVariantsAreMirrors) {
+    Clips::clear();
+    Clips::loadText("test.txt", "clip kanan 1.0\nt 0 50 100\nR.hip 0 80 0\npel.turn 0 -30 0\nclip kiri mirror kanan");
+    const Joints right = jointsOf(Clips::find("player", "kanan")->at(0.5f)), left = jointsOf(Clips::find("player", "kiri")->at(0.5f));
+    for (int i = 0; i < bone::count; ++i) {
+        const Vec3 other = right.at[bone::twin(i)];
+        EXPECT_NEAR(distance(left.at[i], {-other.x, other.y, other.z}), 0, 1e-5f) << bone::all[i].name;
+    }
+    Clips::load(ASSETS "/clips");
+}
