@@ -1,0 +1,247 @@
+#include "engine/sound/sound.hpp"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+#include <dlfcn.h>
+#include <sndfile.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <map>
+
+#include "engine/scene/exposed.hpp"
+#include "engine/scene/workers.hpp"
+#include "engine/scene/world.hpp"
+
+constexpr int kMostVoices = 32;   // at once; who comes later is not heard
+
+class Clip {
+public:
+    std::string path;
+    float seconds = 0;
+    int channels = 1, rate = 48000;
+    mutable std::shared_future<std::vector<short>> samples;   // asked for when it is first played
+    mutable ALuint buffer = 0;
+
+    static std::vector<short> decode(const std::string& path) {
+        SF_INFO info{};
+        SNDFILE* file = sf_open(path.c_str(), SFM_READ, &info);
+        if (!file) return {};
+        std::vector<short> samples(size_t(info.frames * info.channels));
+        const auto read = sf_readf_short(file, samples.data(), info.frames);
+        samples.resize(size_t(std::max<sf_count_t>(0, read) * info.channels));
+        sf_close(file);
+        return samples;
+    }
+};
+
+float length(const Clip& clip) { return clip.seconds; }
+
+ClipPtr soundFile(const std::string& path) {
+    static std::map<std::string, ClipPtr> known;
+    if (const auto found = known.find(path); found != known.end()) return found->second;
+    SF_INFO info{};
+    SNDFILE* file = sf_open(path.c_str(), SFM_READ, &info);
+    if (file) sf_close(file);
+    if (!file || info.frames <= 0 || info.channels > 2) {
+        logLine(path, " is no sound that can be played: it stays silent");
+        return {};
+    }
+    auto clip = std::make_shared<Clip>();
+    clip->path = path;
+    clip->seconds = float(double(info.frames) / info.samplerate);
+    clip->channels = info.channels;
+    clip->rate = info.samplerate;
+    return known[path] = clip;
+}
+
+// ---- loudspeakers of the scene: they count time, the card only follows ----------------------------------------------
+
+bool Source::Voice::over() const { return !loop && Clock::real - started >= length(*clip); }
+
+Source::Source(const Source& original)
+    : Component(original), clip_(original.clip_), volume_(original.volume_), loop_(original.loop_) {}
+
+void Source::begin(ClipPtr clip, float volume, bool loop, bool main) {
+    if (!clip) return;
+    voices_.push_back({std::move(clip), volume, loop, main, Clock::real, 0});
+    Speakers::start(*this, voices_.back());
+}
+
+void Source::play() {
+    resume();
+    for (Voice& voice : voices_)
+        if (voice.main) Speakers::drop(voice);
+    std::erase_if(voices_, [](const Voice& voice) { return voice.main; });
+    begin(clip_, 1, loop_, true);
+}
+void Source::oneShot(ClipPtr clip, float volume) { begin(std::move(clip), volume, false, false); }
+
+void Source::pause() {
+    if (std::exchange(paused_, true)) return;
+    pausedAt_ = Clock::real;
+    Speakers::pause(*this, true);
+}
+void Source::resume() {
+    if (!std::exchange(paused_, false)) return;
+    for (Voice& voice : voices_) voice.started += Clock::real - pausedAt_;
+    Speakers::pause(*this, false);
+}
+void Source::stop() {
+    for (Voice& voice : voices_) Speakers::drop(voice);
+    voices_.clear();
+    paused_ = false;
+}
+void Source::volume(float share) {
+    volume_ = std::clamp(share, 0.0f, 1.0f);
+    Speakers::loudness(*this);
+}
+
+bool Source::playing() const {
+    return !paused_ && std::ranges::any_of(voices_, [](const Voice& voice) { return voice.main && !voice.over(); });
+}
+float Source::time() const {
+    for (const Voice& voice : voices_) {
+        if (!voice.main) continue;
+        const float time = float((paused_ ? pausedAt_ : Clock::real) - voice.started), whole = length(*voice.clip);
+        return voice.loop ? std::fmod(time, whole) : std::min(time, whole);
+    }
+    return 0;
+}
+
+// ---- the card -------------------------------------------------------------------------------------------------------
+
+static ALCdevice* device = nullptr;
+static ALCcontext* context = nullptr;
+static int voicesOut = 0;
+
+static void sayNothing(const char*, int, const char*, int, const char*, ...) {}
+static void silenceDriverMessages() {   // without a card the sound system writes ten lines into the terminal
+    setenv("ALSOFT_LOGLEVEL", "0", 0);
+    using Handler = void (*)(const char*, int, const char*, int, const char*, ...);
+    if (void* library = dlopen("libasound.so.2", RTLD_LAZY))
+        if (auto set = reinterpret_cast<int (*)(Handler)>(dlsym(library, "snd_lib_error_set_handler")))
+            set(sayNothing);
+}
+
+static bool use(ALCdevice* opened, const ALCint* attributes) {
+    device = opened;
+    context = device ? alcCreateContext(device, attributes) : nullptr;
+    if (!context) {
+        if (device) alcCloseDevice(device);
+        device = nullptr;
+        return false;
+    }
+    alcMakeContextCurrent(context);
+    return true;
+}
+
+void Speakers::countFrames() {
+    static bool counting = false;
+    if (!std::exchange(counting, true)) world.at(World::Part::End, [] { frame(); });
+}
+
+void Speakers::open(const std::string& settingsFile) {
+    countFrames();
+    if (device) return;
+    setenv("ALSOFT_CONF", settingsFile.c_str(), 0);   // short buffers: a kick is heard when it is seen
+    silenceDriverMessages();
+    use(alcOpenDevice(nullptr), nullptr);
+}
+bool Speakers::heard() { return context; }
+
+bool Speakers::openSilent() {
+    close();
+    countFrames();
+    const ALCint form[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT,
+                           ALC_FREQUENCY, 48000, 0};
+    return use(alcLoopbackOpenDeviceSOFT(nullptr), form);
+}
+std::vector<float> Speakers::render(float seconds) {
+    std::vector<float> samples(size_t(seconds * 48000) * 2);
+    if (device) alcRenderSamplesSOFT(device, samples.data(), ALCsizei(samples.size() / 2));
+    return samples;
+}
+void Speakers::close() {
+    if (!device) return;
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(context);
+    alcCloseDevice(device);
+    device = nullptr;
+    context = nullptr;
+}
+
+void listenerVolume(float volume) {
+    if (context) alListenerf(AL_GAIN, std::clamp(volume, 0.0f, 1.0f));
+}
+
+/// Decoding goes on beside the game: a long voice is heard from where it is by then.
+void Speakers::start(const Source& source, Source::Voice& voice) {
+    const Clip& clip = *voice.clip;
+    if (!context || voice.speaker) return;
+    if (!clip.samples.valid()) {
+        auto work = std::make_shared<std::packaged_task<std::vector<short>()>>([path = clip.path] { return Clip::decode(path); });
+        clip.samples = work->get_future().share();
+        giveToWorker([work] { (*work)(); });
+    }
+    if (clip.samples.wait_for(std::chrono::seconds(0)) != std::future_status::ready || voicesOut >= kMostVoices) return;
+    if (!clip.buffer) {
+        const auto& samples = clip.samples.get();
+        alGenBuffers(1, &clip.buffer);
+        alBufferData(clip.buffer, clip.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
+                     ALsizei(samples.size() * sizeof(short)), clip.rate);
+    }
+    alGenSources(1, &voice.speaker);
+    if (!voice.speaker) return;
+    ++voicesOut;
+    alSourcei(voice.speaker, AL_BUFFER, ALint(clip.buffer));
+    alSourcei(voice.speaker, AL_LOOPING, voice.loop);
+    alSourcef(voice.speaker, AL_GAIN, voice.volume * source.volume_);
+    const float late = float(Clock::real - voice.started);
+    if (late > 0.1f) alSourcef(voice.speaker, AL_SEC_OFFSET, std::fmod(late, clip.seconds));
+    alSourcePlay(voice.speaker);
+    if (source.paused_) alSourcePause(voice.speaker);
+}
+void Speakers::drop(Source::Voice& voice) {
+    if (!voice.speaker) return;
+    if (context) alDeleteSources(1, &voice.speaker);
+    voice.speaker = 0;
+    --voicesOut;
+}
+void Speakers::pause(const Source& source, bool on) {
+    for (const auto& voice : source.voices_)
+        if (voice.speaker) (on ? alSourcePause : alSourcePlay)(voice.speaker);
+}
+void Speakers::loudness(const Source& source) {
+    for (const auto& voice : source.voices_)
+        if (voice.speaker) alSourcef(voice.speaker, AL_GAIN, voice.volume * source.volume_);
+}
+
+void Speakers::frame() {
+    for (Component* component : typeOf<Source>().living) {
+        auto& source = static_cast<Source&>(*component);
+        if (source.gone() || source.paused_) continue;
+        for (auto& voice : source.voices_) {
+            if (voice.over()) drop(voice);
+            else if (!voice.speaker) start(source, voice);
+        }
+        std::erase_if(source.voices_, [](const auto& voice) { return voice.over(); });
+    }
+}
+
+static auto sourceExposed = Exposed<Source>("Source")
+                                .text("volume",
+                                      [](Source& source, std::string_view value) {
+                                          float share = 1;
+                                          const bool fits = exposed::parse(value, share);
+                                          source.volume(share);
+                                          return fits;
+                                      })
+                                .text("loop", [](Source& source, std::string_view value) {
+                                    bool on = false;
+                                    const bool fits = exposed::parse(value, on);
+                                    source.loop(on);
+                                    return fits;
+                                });

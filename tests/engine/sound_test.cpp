@@ -1,0 +1,88 @@
+#include <gtest/gtest.h>
+#include <sndfile.h>
+
+#include <algorithm>
+#include <filesystem>
+
+#include "engine/core.hpp"
+#include "engine/sound/sound.hpp"
+
+namespace {
+/// A second of a plain tone.
+ClipPtr tone(const std::string& name, float seconds) {
+    const std::string path = (std::filesystem::temp_directory_path() / name).string();
+    SF_INFO info{};
+    info.samplerate = 48000, info.channels = 1, info.format = SF_FORMAT_WAV | SF_FORMAT_PCM_16;
+    SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &info);
+    std::vector<float> samples(size_t(seconds * 48000));
+    for (size_t i = 0; i < samples.size(); ++i) samples[i] = 0.5f * std::sin(float(i) * 0.06f);
+    sf_writef_float(file, samples.data(), sf_count_t(samples.size()));
+    sf_close(file);
+    return soundFile(path);
+}
+float loudest(const std::vector<float>& samples) {
+    return samples.empty() ? 0 : *std::ranges::max_element(samples);
+}
+void frames(int count) {
+    while (count--) world.frame();
+}
+}   // namespace
+
+TEST(Sound, PlayingCountsTimeWithoutAnyCard) {
+    world.clear();
+    world.rate(50);
+    Source& source = world.create("radio").add<Source>();
+    EXPECT_FALSE(soundFile("nowhere.ogg"));
+    source.play();
+    EXPECT_FALSE(source.playing()) << "no clip, no sound";
+    source.clip(tone("one-second.wav", 1));
+    source.play();
+    frames(25);
+    EXPECT_TRUE(source.playing());
+    EXPECT_NEAR(source.time(), 0.5f, 0.03f);
+    source.pause();
+    frames(100);
+    EXPECT_FALSE(source.playing());
+    source.resume();
+    frames(24);
+    EXPECT_TRUE(source.playing());
+    frames(3);
+    EXPECT_FALSE(source.playing());
+    source.loop(true);
+    source.play();
+    frames(500);
+    EXPECT_TRUE(source.playing());
+    source.object().setActive(false);
+    EXPECT_FALSE(source.playing());
+    world.clear();
+}
+
+TEST(Sound, TheMixerPlaysLoopsPausesAndFollowsTheVolume) {
+    if (!Speakers::openSilent()) GTEST_SKIP() << "the sound library has no loopback here";
+    world.clear();
+    world.rate(50);
+    Source& source = world.create("radio").add<Source>();
+    source.clip(tone("short.wav", 0.25f));
+    source.loop(true);
+    source.play();
+    finishWorkers();
+    frames(2);
+    const float full = loudest(Speakers::render(1));
+    EXPECT_GT(full, 0.2f);
+    source.volume(0.5f);
+    Speakers::render(0.1f);
+    EXPECT_NEAR(loudest(Speakers::render(0.5f)) / full, 0.5f, 0.05f);
+    source.pause();
+    Speakers::render(0.1f);
+    EXPECT_EQ(loudest(Speakers::render(0.5f)), 0);
+    source.resume();
+    source.oneShot(tone("long.wav", 2));
+    finishWorkers();
+    frames(2);
+    EXPECT_GT(loudest(Speakers::render(0.5f)), full * 0.6f) << "both at half volume";
+    source.stop();
+    Speakers::render(0.1f);
+    EXPECT_EQ(loudest(Speakers::render(0.5f)), 0);
+    world.clear();
+    Speakers::close();
+}
