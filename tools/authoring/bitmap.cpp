@@ -1,0 +1,107 @@
+#include "tools/authoring/bitmap.hpp"
+
+#include <gdk-pixbuf/gdk-pixbuf.h>
+#include <librsvg/rsvg.h>
+
+#include <algorithm>
+
+#include "engine/scene/log.hpp"
+
+namespace {
+struct Context {
+    explicit Context(cairo_surface_t* s) : cairo(cairo_create(s)) {}
+    ~Context() { cairo_destroy(cairo); }
+    cairo_t* cairo;
+};
+
+template <class T>
+struct Held {   // an object of the glib libraries
+    explicit Held(T* object) : object(object) {}
+    ~Held() {
+        if (object) g_object_unref(object);
+    }
+    T* object;
+};
+
+std::string Take(GError* error) {
+    std::string message = error ? error->message : "unknown error";
+    if (error) g_error_free(error);
+    return message;
+}
+
+/// Without alpha: these pictures cover their whole ground.
+GdkPixbuf* ToPixbuf(const Bitmap& bitmap) {
+    GdkPixbuf* pixels = gdk_pixbuf_new(GDK_COLORSPACE_RGB, false, 8, bitmap.width(), bitmap.height());
+    check(pixels, "no memory for a picture");
+    cairo_surface_flush(bitmap.surface());
+    for (int y = 0; y < bitmap.height(); ++y) {
+        const auto* from = cairo_image_surface_get_data(bitmap.surface()) +
+                           size_t(y) * size_t(cairo_image_surface_get_stride(bitmap.surface()));
+        guchar* to = gdk_pixbuf_get_pixels(pixels) + size_t(y) * size_t(gdk_pixbuf_get_rowstride(pixels));
+        for (int x = 0; x < bitmap.width(); ++x, from += 4, to += 3) to[0] = from[2], to[1] = from[1], to[2] = from[0];
+    }
+    return pixels;
+}
+}   // namespace
+
+Bitmap::Bitmap(cairo_surface_t* surface) : surface_(surface) {
+    check(cairo_surface_status(surface) == CAIRO_STATUS_SUCCESS, "no picture: ",
+          cairo_status_to_string(cairo_surface_status(surface)));
+}
+
+Bitmap::Bitmap(int width, int height) : Bitmap(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height)) {}
+
+Bitmap Bitmap::read(const std::filesystem::path& png) {
+    return Bitmap(cairo_image_surface_create_from_png(png.c_str()));
+}
+
+void Bitmap::draw(std::string_view svg, double x, double y, double width, double height) {
+    GError* error = nullptr;
+    Held handle(rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &error));
+    check(handle.object, "not drawn: ", handle.object ? "" : Take(error));
+    Context to(surface());
+    const RsvgRectangle place{x, y, width, height};
+    const bool drawn = rsvg_handle_render_document(handle.object, to.cairo, &place, &error);
+    check(drawn, "not drawn: ", drawn ? "" : Take(error));
+}
+
+void Bitmap::paste(const Bitmap& other, double x, double y, double width, double height) {
+    Context to(surface());
+    cairo_translate(to.cairo, x, y);
+    cairo_scale(to.cairo, width / other.width(), height / other.height());
+    cairo_set_source_surface(to.cairo, other.surface(), 0, 0);
+    cairo_pattern_set_filter(cairo_get_source(to.cairo), CAIRO_FILTER_BEST);
+    cairo_paint(to.cairo);
+}
+
+uint32_t* Bitmap::row(int y) const {
+    return reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(surface()) +
+                                       size_t(y) * size_t(cairo_image_surface_get_stride(surface())));
+}
+
+void Bitmap::spreadColumn(int from, int first, int last, int top, int bottom) {
+    cairo_surface_flush(surface());
+    for (int y = top; y < bottom; ++y) std::fill(row(y) + first, row(y) + last, row(y)[from]);
+    cairo_surface_mark_dirty(surface());
+}
+
+void Bitmap::spreadRow(int from, int first, int last, int left, int right) {
+    cairo_surface_flush(surface());
+    for (int y = first; y < last; ++y) std::copy(row(from) + left, row(from) + right, row(y) + left);
+    cairo_surface_mark_dirty(surface());
+}
+
+void Bitmap::save(const std::filesystem::path& file) const {
+    auto half = file;
+    half += ".half";
+    if (file.extension() == ".png") {
+        const auto status = cairo_surface_write_to_png(surface(), half.c_str());
+        check(status == CAIRO_STATUS_SUCCESS, "cannot write ", half.string(), ": ", cairo_status_to_string(status));
+    } else {
+        Held pixels(ToPixbuf(*this));
+        GError* error = nullptr;
+        const bool saved = gdk_pixbuf_save(pixels.object, half.c_str(), "jpeg", &error, "quality", "90", nullptr);
+        check(saved, "cannot write ", half.string(), ": ", saved ? "" : Take(error));
+    }
+    std::filesystem::rename(half, file);
+}

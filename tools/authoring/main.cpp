@@ -1,0 +1,60 @@
+/// Makes the content of the game: `authoring records|pictures|list ASSETS SHIPPED`.
+#include <algorithm>
+#include <cstring>
+#include <iostream>
+
+#include "engine/scene/log.hpp"
+#include "tools/authoring/pictures.hpp"
+
+namespace fs = std::filesystem;
+
+namespace {
+void WriteRecords(const Catalogue& catalogue, const fs::path& shipped) {
+    const auto write = [&](const RecordBook& book, std::string_view kind) {
+        for (const auto& [key, record] : book) WriteFile(shipped / ShippedName(text(kind, key)), record.fileText());
+    };
+    for (auto writer : Catalogue::kPackageWriters) write(catalogue.Packages(writer), "bundle_paket_");
+    for (auto writer : Catalogue::kCompetitionWriters) write(catalogue.Competitions(writer), "bundle_match_");
+    for (auto writer : Catalogue::kTeamWriters) {
+        const auto teams = catalogue.Teams(writer);
+        write(teams, "bundle_team_");
+        check(CheckRosters(teams, writer) == 0, "some teams have not eleven players");
+    }
+    // The game opens this name when it does not know the player's country.
+    fs::copy_file(shipped / "bundle_paket_401__COMMON", shipped / "bundle_paket_401", fs::copy_options::overwrite_existing);
+}
+
+/// One line with the name of every shipped file, this one included.
+void WriteList(const fs::path& shipped) {
+    std::vector<std::string> names = {"list_files.txt"};
+    for (const auto& entry : fs::directory_iterator(shipped)) {
+        const std::string name = entry.path().filename();
+        if (entry.is_regular_file() && !name.ends_with("meta") && name != names[0]) names.push_back(name);
+    }
+    std::ranges::sort(names);
+    std::string line;
+    for (const auto& name : names) line += name + ';';
+    WriteFile(shipped / "list_files.txt", line + '\n');
+}
+
+int Run(std::string_view what, const fs::path& assets, const fs::path& shipped) {
+    fs::create_directories(shipped);
+    if (what == "records") WriteRecords(Catalogue(assets), shipped);
+    else if (what == "pictures")
+        DrawPictures(AllPictures(Catalogue(assets), Recipes(assets)), shipped, shipped.parent_path() / "pictures.sums");
+    else if (what == "list") WriteList(shipped);
+    else return 2;
+    return 0;
+}
+}   // namespace
+
+int main(int count, char** arguments) {
+    try {
+        if (const int code = count == 4 ? Run(arguments[1], arguments[2], arguments[3]) : 2; code != 2) return code;
+        std::cerr << "authoring records|pictures|list ASSETS SHIPPED\n";
+        return 2;
+    } catch (const std::exception& problem) {
+        std::cerr << "authoring: " << problem.what() << '\n';
+        return 1;
+    }
+}

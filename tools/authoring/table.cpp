@@ -1,0 +1,67 @@
+#include "tools/authoring/table.hpp"
+
+#include <fstream>
+#include <sstream>
+
+#include "engine/scene/log.hpp"
+
+Table::Table(std::filesystem::path file) : file_(std::move(file)) {
+    std::istringstream lines(ReadFile(file_));
+    std::string line;
+    std::getline(lines, line);
+    columns_ = Split(line, "\t");
+    while (std::getline(lines, line)) {
+        auto cells = Split(line, "\t");
+        check(cells.size() == columns_.size(), file_.string(), ", line ", rows_.size() + 2, ": ", cells.size(),
+              " cells for ", columns_.size(), " columns");
+        rows_.emplace_back(*this, std::move(cells));
+    }
+}
+
+const Table::Row& Table::find(std::string_view column, std::string_view value) const {
+    for (const Row& row : rows_)
+        if (row[column] == value) return row;
+    fail(file_.string(), ": no row whose ", column, " is ", value);
+}
+
+const std::string& Table::Row::operator[](std::string_view column) const {
+    for (size_t i = 0; i < cells_.size(); ++i)
+        if (table_->columns_[i] == column) return cells_[i];
+    fail(table_->file_.string(), ": no column ", column);
+}
+
+int Table::Row::number(std::string_view column) const {
+    const std::string& cell = (*this)[column];
+    int value = 0;
+    const auto end = cell.data() + cell.size();
+    const auto read = std::from_chars(cell.data(), end, value);
+    check(read.ec == std::errc() && read.ptr == end, table_->file_.string(), ": ", column, " \"", cell,
+          "\" is no number");
+    return value;
+}
+
+std::vector<std::string> Split(std::string_view text, std::string_view delimiter) {
+    std::vector<std::string> pieces;
+    for (size_t at; (at = text.find(delimiter)) != text.npos; text.remove_prefix(at + delimiter.size()))
+        pieces.emplace_back(text.substr(0, at));
+    pieces.emplace_back(text);
+    return pieces;
+}
+
+std::string ReadFile(const std::filesystem::path& file) {
+    std::ifstream in(file, std::ios::binary);
+    check(bool(in), "cannot read ", file.string());
+    return {std::istreambuf_iterator<char>(in), {}};
+}
+
+void WriteFile(const std::filesystem::path& file, std::string_view content) {
+    auto half = file;
+    half += ".half";
+    {
+        std::ofstream out(half, std::ios::binary);
+        out.write(content.data(), std::streamsize(content.size()));
+        out.close();
+        check(bool(out), "cannot write ", half.string());
+    }
+    std::filesystem::rename(half, file);
+}
