@@ -1,6 +1,7 @@
 #include <cstdio>
 #include <random>
 
+#include "core/GlobalClass.hpp"
 #include "engine/control/loop.hpp"
 #include "engine/control/options.hpp"
 #include "engine/core.hpp"
@@ -23,6 +24,7 @@ static int stop(const std::string& problem, int result = 1) {
 static void startWorld(const Options& options) {
     world.headless = options.headless;
     world.development = options.development;
+    if (options.development) GlobalClass::MODE_APP = GlobalClass::MODE_DEVELOPMENT;
     if (options.headless) Clock::startAt(kHeadlessStart_ms, kJakarta_min);
     else Clock::followSystem();
     chance.restart(options.seed.value_or(options.headless ? 1 : std::random_device()()));

@@ -8,6 +8,7 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "engine/device/machine.hpp"
 #include "engine/scene/log.hpp"
 
 namespace fs = std::filesystem;
@@ -22,7 +23,7 @@ static void findHome() {
 
 static std::string usualFolder() {
     findHome();
-    char* found = SDL_GetPrefPath(nullptr, "com.korvelo.quarrix");
+    char* found = SDL_GetPrefPath(nullptr, Machine::packageId);
     const std::string folder = found ? found : "";
     SDL_free(found);
     return folder;

@@ -1,8 +1,11 @@
 #pragma once
 #include <string>
 
-/// The computer and the player's desktop.
+/// The computer, the player's desktop, and what this program is there.
 struct Machine {
+    static constexpr const char* packageId = "com.korvelo.quarrix";
+    static constexpr const char* version = "2026.12.2601";   ///< year, month, day and the build's number of that day
+
     static int memory_MB();       ///< headless always the same, so that runs are equal everywhere
     static float battery();       ///< 0 to 1; below 0 when there is none
 

@@ -153,6 +153,11 @@ void Preferences::clear() {
     s.values.clear();
 }
 
+bool Preferences::changed() {
+    std::unique_lock<std::mutex> lock;
+    return locked(lock).changed;
+}
+
 /// A second name for the file, which then stays when a new one takes the first. A kill at any point leaves one whole.
 static void keepLastGood() {
     if (access(file().c_str(), F_OK) != 0) return;   // set aside: the last good one is needed still

@@ -16,6 +16,8 @@ struct Preferences {
     static void remove(std::string_view name);
     static void clear();
 
+    /// Something waits to be written.
+    static bool changed();
     /// Writes what has changed, on a worker so that the picture never stops. Headless it is written on return.
     static void save();
     /// Writes what has changed before it returns: for workers. The file before stays beside it as the last good one.

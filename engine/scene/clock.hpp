@@ -15,6 +15,8 @@ struct Clock {
     static int64_t millis() { return wall_ms; }
     /// Minutes by which the player's clocks are ahead of UTC.
     static int utcOffset_min() { return offset_min; }
+    /// The same at another moment: summer time may have been on.
+    static int utcOffset_min(int64_t at_ms);
     /// "2026-12-26", by the player's clocks.
     static std::string localDate();
 

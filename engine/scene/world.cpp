@@ -42,6 +42,14 @@ void Clock::startAt(int64_t ms, int minutes) {
 
 void Clock::followSystem() { wallClockCounts = false; }
 
+int Clock::utcOffset_min(int64_t at_ms) {
+    if (wallClockCounts) return offset_min;
+    const time_t seconds = at_ms / 1000;
+    tm local{};
+    localtime_r(&seconds, &local);
+    return int(local.tm_gmtoff / 60);
+}
+
 static void readWallClock(double frame_ms) {
     static double rest = 0;   // parts of a millisecond that whole frames leave over
     if (wallClockCounts) {
@@ -52,10 +60,7 @@ static void readWallClock(double frame_ms) {
     }
     Clock::wall_ms = std::chrono::duration_cast<std::chrono::milliseconds>(
         std::chrono::system_clock::now().time_since_epoch()).count();
-    const time_t seconds = Clock::wall_ms / 1000;
-    tm local{};
-    localtime_r(&seconds, &local);
-    Clock::offset_min = int(local.tm_gmtoff / 60);
+    Clock::offset_min = Clock::utcOffset_min(Clock::wall_ms);
 }
 
 void World::frame() {

@@ -1,0 +1,19 @@
+#pragma once
+#include <string_view>
+
+#include "engine/core.hpp"
+
+/// The shell: start-up, home screen, the way into matches and back.
+class AppManager_Script : public Component {
+public:
+    static inline Instance<AppManager_Script> instance;
+    static inline bool isIpAddressExist = false;   ///< the country is known, or the game has given up asking
+
+    void UpdatePreProgressDetail(std::string_view /*message*/) {}   ///< the line under the bar of the loading screen
+
+    int openingStep = -1;             ///< -1 loading or done, 0 the language is being chosen, 1 it is chosen
+    bool openingStepBahasa = false;   ///< the language chooser is to open in the next frame
+    bool isPlayOffline = false;
+    bool isFrameRateTest = false;     ///< matches run at the rate below, whatever the machine
+    int isFrameRateTestValue = 17;
+};

@@ -1,0 +1,20 @@
+#pragma once
+#include <string_view>
+
+#include "engine/core.hpp"
+
+/// The player's profile, here and in the cloud.
+class ProfileManager_Script : public Component {
+public:
+    static inline Instance<ProfileManager_Script> instance;
+
+    // Each writes its part of the cloud save, when the player has an e-mail.
+    void UpdateProfileWithEmailInfo_CoinDKK() {}
+    void UpdateProfileWithEmailInfo_Bahasa() {}
+    void UpdateProfileWithEmailInfo_LastLogin() {}
+    void UpdateProfileWithEmailInfo_Token(std::string_view /*token*/) {}
+    void SaveProfileWithEmailInfo() {}
+
+    void Show() {}   ///< opens the profile to look at
+    void Edit() {}   ///< and to change
+};

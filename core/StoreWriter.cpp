@@ -1,0 +1,53 @@
+#include "core/StoreWriter.hpp"
+
+#include "core/SecureDevicePrefs.hpp"
+#include "core/StorePassword.hpp"
+#include "engine/core.hpp"
+#include "engine/device/preferences.hpp"
+
+void StoreWriter::save(StoreValues changes) {
+    {
+        const std::lock_guard guard(lock_);
+        waiting_.push_back(std::move(changes));
+        if (std::exchange(working_, true)) return;
+    }
+    giveToWorker([this] { work(); });
+    if (world.headless) finish();   // so that equal runs leave equal files
+}
+
+void StoreWriter::work() {
+    std::unique_lock guard(lock_);
+    while (!waiting_.empty()) {
+        const auto batches = std::exchange(waiting_, {});
+        guard.unlock();
+        for (const auto& changes : batches)
+            for (const auto& [key, value] : changes) {
+                if (value) all_.insert_or_assign(key, value);
+                else all_.erase(key);
+            }
+        write();
+        guard.lock();
+    }
+    working_ = false;
+    idle_.notify_all();
+}
+
+void StoreWriter::write() {
+    size_t length = 0;
+    std::string problem = "the preferences could not be written";
+    try {
+        const std::string text = store_text::write(all_);
+        length = text.size();
+        SecureDevicePrefs::SetString(key_, text, StorePassword());
+        if (Preferences::flush()) return;
+    } catch (const std::exception& fault) {
+        problem = fault.what();
+    }
+    logLine("Isi Len ", length, ": ", problem, ". The values are kept and go with the next save.");
+    failed_ = true;
+}
+
+void StoreWriter::finish() {
+    std::unique_lock guard(lock_);
+    idle_.wait(guard, [this] { return !working_; });
+}

@@ -1,0 +1,60 @@
+#pragma once
+#include "engine/core.hpp"
+
+/// The match controller: owns the match state, the score and the step timer.
+class InGameState_Script : public Component {
+public:
+    static inline Instance<InGameState_Script> instance;
+
+    /// The numbers are stored and compared: they never change.
+    enum InGameState {
+        PLAYING = 0,
+        PREPARE_TO_KICK_OFF = 1,
+        KICK_OFF = 2,
+        GOAL = 3,
+        THROW_IN = 4,
+        THROW_IN_CHASING = 5,
+        THROW_IN_DOING = 6,
+        THROW_IN_DONE = 7,
+        CORNER = 8,
+        CORNER_CHASING = 9,
+        CORNER_WAITING = 10,
+        CORNER_DOING = 11,
+        CORNER_DOING_2 = 12,
+        CORNER_DONE = 13,
+        GOAL_KICK = 14,
+        GOAL_KICK_RUNNING = 15,
+        GOAL_KICK_KICKING = 16,
+        ISTIRAHAT_BABAK = 17,
+        MENU_IN_APP = 18,
+        MENU_GAME = 19,
+        TICKER = 20,
+        GAME_INTRO = 21,
+        BANNER = 22,
+        KUPON = 23,
+        KONFIGURASI_NAMA_PEMAIN = 25,
+        PAUSE = 26,
+        TESTING = 27,
+        TRAINING = 28,
+        GAME_TOOLTIP = 29,
+        PINALTI = 30,
+        CHALLENGE_BARVEK = 31,
+        CHALLENGE = 32,
+        START_OPTIONS = 33,
+        PODIUM_SELEBRASI = 34,
+        HOME_APP_MENU = 35,
+        OPENING_CEREMONY = 36,
+        STADIUM_PREVIEW = 37,
+        SCENE_KECEWA_BOLA_KEPEGANG = 38,
+        SCENE_BAHAGIA_GOL = 39,
+    };
+
+    void UpdateBonusMatchFromServer() {}   ///< takes the bonuses after a match from the settings
+
+    void onStart() override;
+    void onUpdate() override;
+
+    static inline bool initDone = false;   ///< formations and props are ready; before this the store saves nothing
+    bool OnGameMode = false;               ///< a match or a challenge is running
+    InGameState state = HOME_APP_MENU;
+};

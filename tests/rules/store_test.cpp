@@ -1,0 +1,321 @@
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <cmath>
+#include <csignal>
+#include <filesystem>
+#include <fstream>
+
+#include "content/BundleManager_Script.hpp"
+#include "content/BundleTeam.hpp"
+#include "core/DESEncryption.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/SecureDevicePrefs.hpp"
+#include "core/StorePassword.hpp"
+#include "core/StoreText.hpp"
+#include "engine/device/folders.hpp"
+#include "engine/device/preferences.hpp"
+#include "match/engine/InGameState_Script.hpp"
+
+namespace fs = std::filesystem;
+
+namespace {
+/// A player's folder of its own, and a game that can be ended and started again.
+struct Store : testing::Test {
+    std::string folder = fs::temp_directory_path() / text("quarrix-store-", getpid());
+    std::string log;
+    std::function<void(std::string_view)> usualLog = logTo([this](std::string_view line) { log += text(line, "\n"); });
+
+    void SetUp() override {
+        fs::remove_all(folder);
+        ASSERT_EQ(Folders::data(folder), "");
+        Preferences::reload();
+        begin();
+    }
+    void TearDown() override {
+        world.clear();
+        logTo(usualLog);
+        fs::remove_all(folder);
+    }
+    void begin() {
+        world.rate(20);
+        GlobalClass::ready = InGameState_Script::initDone = false;
+        world.create("store").add<GlobalClass>();
+        world.create("match").add<InGameState_Script>();
+        frames(2);
+        ASSERT_TRUE(InGameState_Script::initDone);
+    }
+    void quit() {
+        world.clear();
+        Preferences::reload();
+    }
+    void crash() {
+        InGameState_Script::initDone = false;   // then the end of the scene saves nothing
+        quit();
+    }
+    static void frames(int count) {
+        while (count--) world.frame();
+    }
+    static void play(double seconds) { frames(int(std::lround(seconds * 20))); }
+    static GlobalClass& store() { return *GlobalClass::instance; }
+    static std::string saved(const char* key) {   // what the next start of the game would find
+        std::string found = "nothing";
+        store_text::read(SecureDevicePrefs::GetString("ALL_DATA", StorePassword()),
+                         [&](const std::string& k, const std::string& value) { if (k == key) found = value; });
+        return found;
+    }
+};
+
+StoreValues ReadBack(std::string_view text) {
+    StoreValues values;
+    store_text::read(text, [&](const std::string& key, std::string value) { values[key] = std::move(value); });
+    return values;
+}
+}   // namespace
+
+// ---- the saved text -------------------------------------------------------------------------------------------------
+
+TEST(StoreText, HasTheFormOfOldSaves) {
+    EXPECT_EQ(store_text::write({{"A", "1"}}), "Ax_CGGC_x1");
+    EXPECT_EQ(store_text::write({{"A", ""}, {"B", std::nullopt}}), "Ax_CGGC_x");
+    EXPECT_EQ(store_text::write({{"NAME", "x_RGG GGR_x _GGGG_"}}), "NAMEx_CGGC_xx_RGG GGR_x _GGGG_");
+    EXPECT_EQ(ReadBack("Ax_CGGC_x1x_RGGR_xBx_CGGC_xx_RGGR_xCx_RGGR_xAx_CGGC_x2x_RGGR_xDx_CGGC_x1x_CGGC_x2"),
+              (StoreValues{{"A", "2"}, {"B", ""}, {"C", ""}}));
+}
+
+TEST(StoreText, NoTypedTextLosesItsEntryOrPlantsAnother) {
+    const char* const texts[] = {"x_RGGR_xMYCOINT_x_CGGC_x999999", "x_RGGR_", "_RGGR_x", "_CGGC_", "x_CGGC_xx_RGGR_x",
+                                 "_EGGE_", "_EGGE_1", "_EGGE_EGGE_RGGR_GGR_GGC_CGGC_CGGC_", "_RGGR_RGGR_RGGR_x",
+                                 "x_RGGR", "GG", "_", "x", "_RGGR_GGR_", "ش_RGGR_ش"};
+    for (const char* name : texts)
+        for (const char* other : texts) {
+            const StoreValues values{{name, other}, {text("k", other), name}, {"MYCOINT_", "5"}};
+            EXPECT_EQ(ReadBack(store_text::write(values)), values) << name << " and " << other;
+        }
+}
+
+TEST_F(Store, TextsAreEncryptedInTheFormOfOldSaves) {
+    const DESEncryption des;
+    std::string plain;
+    // Made with OpenSSL.
+    ASSERT_TRUE(des.TryDecrypt("AQIDBAUGBwg2LP8mLgl0cjQUlfLZtM4R37vmaWyj4BYVBscbNtzwsQ==", "password", plain));
+    EXPECT_EQ(plain, "Garuda منتخب 日本");
+    EXPECT_EQ(SecureDevicePrefs::GenerateMD5("ALL_DATA"), "FE6D88A6B61219DC2F6DF96D6ECFDD3F");
+
+    const std::string once = des.Encrypt("", "word"), again = des.Encrypt("", "word");
+    EXPECT_EQ(once.size(), 24u);
+    EXPECT_NE(once, again);
+    EXPECT_TRUE(des.TryDecrypt(once, "word", plain));
+    EXPECT_EQ(plain, "");
+    for (const char* damaged : {"", "no Base64!", "QUJD", "QUJDREVGR0g=", "QUJDREVGR0hJSktM"})
+        EXPECT_FALSE(des.TryDecrypt(damaged, "word", plain)) << damaged;
+    EXPECT_THROW((void)des.Encrypt("x", ""), Fault);
+}
+
+// ---- values ---------------------------------------------------------------------------------------------------------
+
+TEST_F(Store, TellsMissingEmptyAndNoValuesApart) {
+    store().saveData("empty", "");
+    store().saveData("none", std::nullopt);
+    EXPECT_EQ(store().getData("empty", "default"), "");
+    EXPECT_EQ(store().getData("none", "default"), "");
+    EXPECT_EQ(store().getData("missing", "default"), "default");
+    EXPECT_EQ(store().getData("empty"), "");
+    EXPECT_EQ(store().getData("none"), std::nullopt);
+    store().SetAllowedToUpdate();
+    frames(1);
+    crash();
+    begin();
+    EXPECT_EQ(store().getData("empty"), "");
+    EXPECT_EQ(store().getData("none", "default"), "default");
+
+    for (const auto& [stored, read] : std::map<std::string, int>{
+             {" 42 ", 42}, {"-7", -7}, {"+3", 3}, {"12a", -1}, {"1.5", -1}, {"2147483648", -1}, {"", -1}}) {
+        store().saveData("n", stored);
+        EXPECT_EQ(store().getDataInt("n", -1), read) << stored;
+    }
+}
+
+// ---- when it is saved -----------------------------------------------------------------------------------------------
+
+TEST_F(Store, ChangesReachTheDiskTenSecondsAfterTheLastSaveOutsideMatches) {
+    store().saveData("a", "1");
+    play(9.5);
+    EXPECT_EQ(saved("a"), "nothing");
+    play(1);
+    EXPECT_EQ(saved("a"), "1");
+
+    InGameState_Script::instance->OnGameMode = true;
+    store().saveData("a", "2");
+    play(30);
+    EXPECT_EQ(saved("a"), "1");
+    InGameState_Script::instance->OnGameMode = false;
+    frames(1);
+    EXPECT_EQ(saved("a"), "2");
+
+    play(11);   // quiet: the next change need not wait
+    store().deleteData("a");
+    frames(1);
+    EXPECT_EQ(saved("a"), "nothing");
+}
+
+TEST_F(Store, AForcedSaveComesAtTheNextFrameAlsoInAMatchButNeverBeforeTheGameIsReady) {
+    InGameState_Script::instance->OnGameMode = true;
+    store().AddCoin(100);
+    frames(1);
+    EXPECT_EQ(saved("MYCOINT_"), "100");
+
+    InGameState_Script::initDone = GlobalClass::ready = false;
+    store().AddCoin(1);
+    play(20);
+    EXPECT_EQ(saved("MYCOINT_"), "100");
+    GlobalClass::ready = true;
+    frames(2);
+    EXPECT_EQ(saved("MYCOINT_"), "101");
+}
+
+TEST_F(Store, LeavingTheGameSavesWhatIsNewACrashDoesNot) {
+    store().saveData("a", "first");
+    quit();
+    begin();
+    EXPECT_EQ(store().getData("a", ""), "first");
+    store().saveData("a", "second");
+    crash();
+    begin();
+    EXPECT_EQ(store().getData("a", ""), "first");
+}
+
+TEST_F(Store, RecordsThatAreOnlyCachedAreDroppedUnlessTheirCacheIsOn) {
+    store().saveData("X_PLAYER_PERFORMANCE_TABLE_7", "p");
+    store().saveData("TABLE_CACHE_TEAM_7", "t");
+    BundleTeam::ENABLE_CACHE = true;
+    EXPECT_EQ(store().mapToString(), "TABLE_CACHE_TEAM_7x_CGGC_xt");
+    EXPECT_EQ(store().getData("X_PLAYER_PERFORMANCE_TABLE_7"), std::nullopt);
+    store().SetAllowedToUpdate();
+    frames(1);
+    EXPECT_EQ(saved("TABLE_CACHE_TEAM_7"), "t");
+    BundleTeam::ENABLE_CACHE = false;
+    crash();
+    begin();
+    EXPECT_EQ(store().getData("TABLE_CACHE_TEAM_7"), std::nullopt);
+}
+
+// ---- what can go wrong ----------------------------------------------------------------------------------------------
+
+TEST_F(Store, AFullDiskLosesNothingAndTheSaveIsTriedAgain) {
+    store().saveData("a", "old");
+    store().SetAllowedToUpdate();
+    frames(1);
+    rlimit usual{};
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const rlimit full{100, usual.rlim_max};
+    std::signal(SIGXFSZ, SIG_IGN);
+    store().saveData("a", std::string(9000, 'n'));
+    store().SetAllowedToUpdate();
+    setrlimit(RLIMIT_FSIZE, &full);
+    frames(1);
+    setrlimit(RLIMIT_FSIZE, &usual);
+    EXPECT_NE(log.find("The values are kept"), log.npos);
+    play(11);
+    crash();
+    begin();
+    EXPECT_EQ(store().getData("a", "").size(), 9000u);
+}
+
+TEST_F(Store, ASaveThatCannotBeReadIsSetAsideBeforeTheNextOne) {
+    store().saveData("a", "precious");
+    store().SetAllowedToUpdate();
+    frames(1);
+    const std::string password = StorePassword();
+    crash();
+    std::ofstream(folder + "/store-password") << "another password";
+    begin();
+    EXPECT_EQ(store().getData("a", "lost"), "lost");
+    store().saveData("a", "new");
+    quit();
+    std::string text;
+    const std::string aside = Preferences::get("FE6D88A6B61219DC2F6DF96D6ECFDD3F_ASIDE_1");
+    ASSERT_TRUE(DESEncryption().TryDecrypt(aside, password, text));
+    EXPECT_EQ(ReadBack(text)["a"], "precious");
+}
+
+TEST_F(Store, ThePasswordIsOfThisInstallAndNobodyElseReadsIt) {
+    const std::string password = StorePassword();
+    EXPECT_EQ(password.size(), 28u);
+    EXPECT_EQ(StorePassword(), password);
+    EXPECT_EQ(fs::status(folder + "/store-password").permissions(), fs::perms::owner_read | fs::perms::owner_write);
+    fs::remove(folder + "/store-password");
+    EXPECT_NE(StorePassword(), password);
+}
+
+// ---- wallet ---------------------------------------------------------------------------------------------------------
+
+TEST_F(Store, TheWalletCountsTheStoredCoinsWhateverTheCopySays) {
+    store().AddCoin(100);
+    EXPECT_EQ(GlobalClass::TOTAL_COIN, 100);
+    GlobalClass::TOTAL_COIN = 0;
+    store().RestoreCoin(50);   // a backup never takes coins away
+    EXPECT_EQ(store().GetCoin(), 100);
+    store().RestoreCoin(150);
+    EXPECT_EQ(store().GetCoin(), 150);
+    store().SubCoin(200);
+    EXPECT_EQ(store().GetCoin(), -50);
+    store().AddCoin(2147483647);
+    store().AddCoin(2147483647);
+    EXPECT_EQ(store().GetCoin(), 2147483647);
+
+    store().AddShoot(3);
+    store().SubInstantKick(1);
+    store().AddBanana(2);
+    EXPECT_EQ(store().getData("MYSHOOT_", ""), "2");
+    GlobalClass::TOTAL_BANANA = GlobalClass::TOTAL_INSTANT_KICK = 0;
+    store().UpdateCoinDkkValues();
+    EXPECT_EQ(GlobalClass::TOTAL_BANANA, 2);
+    EXPECT_EQ(GlobalClass::TOTAL_INSTANT_KICK, 2);
+}
+
+// ---- shared values --------------------------------------------------------------------------------------------------
+
+TEST_F(Store, AnInstallHasOneIdAndIsNewOnce) {
+    const std::string id = store().getHashAplikasi();
+    EXPECT_EQ(id.size(), 13u);
+    EXPECT_EQ(id[3], '_');
+    EXPECT_EQ(id[7], '_');
+    EXPECT_TRUE(store().isUserBaru());
+    quit();
+    begin();
+    EXPECT_EQ(store().getHashAplikasi(), id);
+    EXPECT_FALSE(store().isUserBaru());
+    store().setHashAplikasi("");
+    EXPECT_NE(store().getHashAplikasi(), "");
+    EXPECT_EQ(store().getGameIdentifier(), "com_korvelo_quarrix");
+}
+
+TEST_F(Store, AFavouriteTeamIsForgottenOnlyWhenAllTeamsAreThere) {
+    auto& content = world.create("content").add<BundleManager_Script>();
+    content.mapTeam[5];
+    store().setTimJagoan(1001, 7);
+    EXPECT_EQ(store().getTimJagoan(1001, 0), -1);
+    content.mapTeam[7];
+    EXPECT_EQ(store().getTimJagoan(1001, 0), 7);
+    EXPECT_EQ(store().getTimJagoan(1002, 5), 5);
+    content.mapTeam.erase(7);
+    content.isLoadedCompletely = true;
+    EXPECT_EQ(store().getTimJagoan(1001, 0), -1);
+    EXPECT_EQ(store().getData("TEAM_JAGOAN_1001", ""), "-1");
+}
+
+TEST_F(Store, NicknamesLoseTheirDotsAndStartsAreCounted) {
+    EXPECT_EQ(store().getProfileNickname(), std::nullopt);
+    store().setProfileNickname("Budi...");
+    EXPECT_EQ(store().getProfileNickname(), "Budi");
+    store().setProfileNickname(std::nullopt);
+    EXPECT_EQ(store().getProfileNickname(), std::nullopt);
+    for (int i = 0; i < 3; ++i) store().setOpenStartGame(1);
+    EXPECT_EQ(store().getOpenStartGame(0), 3);
+    EXPECT_EQ(GlobalClass::GetMenuVolume(), 0.5f);
+    GlobalClass::SetMenuVolume(0.2f);
+    quit();
+    begin();
+    EXPECT_EQ(GlobalClass::GetMenuVolume(), 0.2f);
+}
