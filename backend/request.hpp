@@ -1,0 +1,42 @@
+#pragma once
+#include <memory>
+#include <string>
+
+enum class Outcome { Waiting, Ok, Failed, Cancelled };
+
+/// What came of a call. Without ok() there is no value, and using it gives an empty one.
+template <class T>
+struct Answer {
+    Outcome outcome = Outcome::Waiting;
+    std::string problem;               ///< for the log, when it failed
+    std::shared_ptr<const T> value;    ///< so copies of an answer cost nothing
+
+    bool ok() const { return outcome == Outcome::Ok; }
+    const T& operator*() const {
+        static const T none{};
+        return value ? *value : none;
+    }
+    const T* operator->() const { return &**this; }
+};
+template <>
+struct Answer<void> {
+    Outcome outcome = Outcome::Waiting;
+    std::string problem;
+    bool ok() const { return outcome == Outcome::Ok; }
+};
+
+/// A call under way. A routine waits for it; who does not care about the answer drops it, and the call goes on.
+///
+///     const auto record = co_await backend.read(Path(client.TABLE_SOCCER_BUNDLE_TEAM, id));
+///     if (record.ok()) name = (*record)["nama"].text();
+template <class T>
+class Request {
+public:
+    Request() : answer_(std::make_shared<Answer<T>>()) {}
+    bool over() const { return answer_->outcome != Outcome::Waiting; }
+    Answer<T> result() const { return *answer_; }
+
+private:
+    friend class Backend;
+    std::shared_ptr<Answer<T>> answer_;   // filled at the start of a frame, never by another thread
+};

@@ -1,0 +1,14 @@
+#pragma once
+#include "backend/tree.hpp"
+
+/// A node that has to be there before the game first reads the backend.
+struct Seed {
+    enum When {
+        Missing,     ///< only when nothing lies at or below the place: what somebody has removed from a node stays removed
+        Newer,       ///< also when the number `v` in it is higher than the stored one
+        Different,   ///< also when another value lies there: for records without a `v`
+    };
+    Path path;
+    Value value;
+    When when = Missing;
+};

@@ -1,0 +1,206 @@
+#include "tests/rules/backend_bench.hpp"
+
+using Records = std::map<Path, Value>;
+
+namespace {
+struct BackendCalls : BackendBench {
+    static Value result(int game, const char* who = "me") {
+        return Value::Map{{"hash_id", who}, {"game_id", game}, {"score_kita", 2}, {"score_lawan", 1}, {"nama", "Dewi"}};
+    }
+};
+
+struct Asker : Component {
+    std::string heard;
+    Routine Ask() {
+        const auto record = co_await backend.read(Path("soccer_setting", 401));
+        heard = record.ok() ? (*record)["HARGA_SHOOT"].text() : "failed";
+    }
+    Routine AskWithPatience(float limit_s) {
+        const auto request = backend.read(Path("soccer_setting", 401));
+        const bool came = co_await Until([request] { return request.over(); }, limit_s);
+        heard = came ? "answered" : "gave up";
+    }
+};
+}   // namespace
+
+TEST_F(BackendCalls, ARoutineWaitsForItsRecord) {
+    ASSERT_TRUE(answer(asTool([] { return backend.update({{Path("soccer_setting", 401, "HARGA_SHOOT"), "1000"}}); })).ok());
+    Asker& asker = world.create("asker").add<Asker>();
+    asker.start(asker.Ask());
+    frames(2);
+    EXPECT_EQ(asker.heard, "1000");
+}
+
+TEST_F(BackendCalls, AnswersComeInOrderAndAfterTheDelayOfTheLine) {
+    backend.delays(100, 100);
+    const auto first = backend.read(Path("iklan"));
+    frames(2);
+    const auto second = backend.read(Path("iklan"));
+    frames(0);
+    EXPECT_FALSE(first.over());
+    frames(1);
+    EXPECT_TRUE(first.over());
+    EXPECT_FALSE(second.over());
+    frames(2);
+    EXPECT_TRUE(second.over());
+}
+
+TEST_F(BackendCalls, WithoutConnectionCallsWaitAndTimeOutsRun) {
+    std::string line;
+    backend.listen(somebody.get(), Path::connection(), On::Value, [&](const News& n) { line += n.value.text() + " "; });
+    frames(1);
+    backend.online(false);
+    const auto write = backend.update({{Path("soccer_runtime", "a"), result(1001)}});
+    Asker& asker = world.create("asker").add<Asker>();
+    asker.start(asker.AskWithPatience(3));
+    frames(74);
+    EXPECT_EQ(asker.heard, "");
+    frames(2);
+    EXPECT_EQ(asker.heard, "gave up");
+    EXPECT_FALSE(write.over());
+    backend.online(true);
+    EXPECT_TRUE(answer(write, 2).ok());
+    EXPECT_EQ(line, "true false true ");
+}
+
+TEST_F(BackendCalls, CallsCanBeMadeToFailOrBeCancelled) {
+    backend.failNext(1);
+    backend.cancelNext(1);
+    EXPECT_EQ(answer(backend.update({{Path("soccer_runtime", "a"), result(1001)}})).outcome, Outcome::Failed);
+    EXPECT_EQ(answer(backend.read(Path("iklan"))).outcome, Outcome::Cancelled);
+    EXPECT_TRUE(answer(backend.read(Path("iklan"))).ok());
+    EXPECT_EQ(stored(Path("soccer_runtime")), "null");
+}
+
+// Each row: who writes what, and whether a player may.
+TEST_F(BackendCalls, PlayersWriteOnlyWhatIsTheirs) {
+    asTool([] { return backend.update({{Path("username", "taken", "hash_id"), "other"},
+                                       {Path("soccer_runtime", "old"), result(1001)},
+                                       {Path("soccer_setting", 401, "MODERASI_CHAT"), "1"}}); });
+    const Value message = Value::Map{{"hash_id", "me"}, {"pesan", "Ayo!"}};
+    const struct { Records changes; bool allowed; const char* why; } cases[] = {
+        {{{Path("soccer_runtime", "new"), result(1001)}}, true, "an own result"},
+        {{{Path("test_soccer_runtime", "new"), result(1001)}}, true, "the same in a development build"},
+        {{{Path("soccer_runtime", "other"), result(1001, "other")}}, false, "a result in another's name"},
+        {{{Path("soccer_runtime", "old"), result(1002)}}, false, "changing a result that was sent"},
+        {{{Path("soccer_runtime", "old", "score_kita"), 9}}, false, "changing a part of it"},
+        {{{Path("akun", "me", "nickname"), "dewi"}}, true, "the own account"},
+        {{{Path("akun", "other", "nickname"), "dewi"}}, false, "another's account"},
+        {{{Path("username", "free"), Value::Map{{"hash_id", "me"}}}}, true, "a free nickname"},
+        {{{Path("username", "free", "email"), "d@example.org"}}, true, "adding to the own nickname"},
+        {{{Path("username", "taken"), Value::Map{{"hash_id", "me"}}}}, false, "a taken nickname"},
+        {{{Path("username", "gift"), Value::Map{{"hash_id", "other"}}}}, false, "a nickname for somebody else"},
+        {{{Path("soccer_klasemen", 1001, "x", "nilai"), 99}}, false, "standings"},
+        {{{Path("soccer_chat_v2_temp", "c1", "m"), message}}, true, "a message for release"},
+        {{{Path("soccer_chat_v2", "c1", "m2"), message}}, false, "a message past the moderation"},
+        {{{Path("nobody_knows", "x"), Value::Map{{"a", 1}}}}, false, "a table without a rule"},
+        {{{Path("akun", "me", "x"), 1}, {Path("soccer_setting", 401, "y"), 1}}, false, "one bad path among two"},
+        {{{Path("akun", "me"), Value::Map{{"x", 1}}}, {Path("akun", "me", "x"), 2}}, false, "a place and one below it"},
+    };
+    for (const auto& c : cases) EXPECT_EQ(answer(backend.update(c.changes)).ok(), c.allowed) << c.why;
+    EXPECT_EQ(stored(Path("akun", "me", "x")), "null") << "a refused update leaves nothing behind";
+    EXPECT_FALSE(answer(backend.read(Path("soccer_runtime"))).ok());
+    EXPECT_TRUE(answer(backend.read(Path("soccer_klasemen", 1001))).ok());
+}
+
+TEST_F(BackendCalls, ListenersHearWhatChangesUntilTheyAreSwitchedOff) {
+    std::string heard;
+    const auto tell = [&](const char* what) {
+        return [&heard, what](const News& n) { heard += text(what, n.key, "=", n.value["pesan"].text(), " "); };
+    };
+    const auto write = [&](const char* key, const Value& value) {
+        answer(asTool([&] { return backend.update({{Path("iklan", key), value}}); }));
+    };
+    const auto advert = [](const char* message) { return Value::Map{{"pesan", message}}; };
+    write("a", advert("one"));
+    backend.listen(somebody.get(), Path("iklan"), On::Added, tell("+"));
+    backend.listen(somebody.get(), Path("iklan"), On::Changed, tell("~"));
+    backend.listen(somebody.get(), Path("iklan"), On::Removed, tell("-"));
+    frames(2);
+    write("b", advert("two"));
+    write("a", advert("three"));
+    write("b", {});
+    EXPECT_EQ(heard, "+a=one +b=two ~a=three -b=two ");
+    destroy(somebody);
+    write("c", advert("four"));
+    frames(2);
+    EXPECT_EQ(heard, "+a=one +b=two ~a=three -b=two ");
+}
+
+TEST_F(BackendCalls, TheLatestResultsStandOnTheirBoard) {
+    answer(asTool([] { return backend.update({{Path("soccer_setting", 401, "NUM_MATCH"), "3"}}); }));
+    for (int i = 0; i < 5; ++i) answer(backend.update({{Path("soccer_runtime", backend.newKey()), result(1001)}}));
+    const auto rows = answer(backend.list(Path("soccer_daily_terbaru", 1001)));
+    ASSERT_EQ(rows->size(), 3u);
+    EXPECT_EQ(rows->back().value["nilai"].whole(), 3);
+    EXPECT_EQ(rows->back().value["last_update_str"].text().size(), 19u);
+    EXPECT_LT(rows->front().key, rows->back().key);
+
+    // Started over, the job finds the same rows again.
+    const std::string before = stored(Path("soccer_daily_terbaru"));
+    answer(asTool([] { return backend.update({{Path("soccer_daily_terbaru", 1001), {}}}); }));
+    answer(asTool([] {
+        return backend.update({{Path("soccer_trigger", "soccer_scheduler_terbaru"), Value::Map{{"status", "START"}, {"max", 20}}}});
+    }));
+    EXPECT_EQ(stored(Path("soccer_daily_terbaru")), before);
+    EXPECT_EQ(stored(Path("soccer_trigger", "soccer_scheduler_terbaru", "status")), "\"DONE\"");
+}
+
+TEST_F(BackendCalls, AMessageIsReleasedUnderTheSameKey) {
+    answer(backend.update({{Path("soccer_chat_v2_temp", "c1", "m"), Value::Map{{"hash_id", "me"}, {"pesan", "Ayo!"}}}}));
+    EXPECT_EQ(stored(Path("soccer_chat_v2", "c1", "m", "pesan")), "\"Ayo!\"");
+    EXPECT_EQ(stored(Path("soccer_chat_v2_temp")), "null");
+}
+
+TEST_F(BackendCalls, ANicknameComesBackToWhoKnowsTheInstallId) {
+    answer(backend.update({{Path("username", "dewi", "hash_id"), "me"}}));
+    asTool([] { return backend.update({{Path("username", "rudi", "hash_id"), "quarrix_ab12345"}}); });
+    const Path rudi("username", "rudi");
+    EXPECT_EQ(*answer(backend.takeBack(rudi, "2345")), "") << "four characters are too few";
+    EXPECT_EQ(*answer(backend.takeBack(rudi, "12345")), "quarrix_ab12345");
+    for (int i = 0; i < 5; ++i) EXPECT_EQ(*answer(backend.takeBack(rudi, "00000")), "");
+    EXPECT_FALSE(answer(backend.takeBack(rudi, "12345")).ok()) << "after five wrong tries it has to wait";
+    Clock::startAt(Clock::millis() + 3600 * 1000, 0);
+    EXPECT_EQ(*answer(backend.takeBack(rudi, "12345")), "quarrix_ab12345");
+}
+
+TEST_F(BackendCalls, SeedsFillWhatIsMissingAndContentThatIsOlder) {
+    seeds = {{Path("soccer_setting", 401), Value::Map{{"A", "1"}, {"B", "2"}}},
+             {Path("soccer_bundle_match", 1001), Value::Map{{"v", "3"}, {"nama", "Liga"}}, Seed::Newer},
+             {Path("soccer_bundle_paket", 401, "ID"), "1001;1002", Seed::Different}};
+    open();
+    answer(asTool([] {
+        return backend.update({{Path("soccer_setting", 401, "A"), {}}, {Path("soccer_setting", 401, "B"), "9"},
+                               {Path("soccer_bundle_match", 1001, "nama"), "Edited"}});
+    }));
+    open();
+    EXPECT_EQ(stored(Path("soccer_setting")), R"({"401":{"B":"9"}})") << "what somebody has set or removed stays so";
+    EXPECT_EQ(stored(Path("soccer_bundle_match", 1001, "nama")), "\"Edited\"");
+    seeds[1].value.makeMap()["v"] = "4";
+    seeds[2].value = "1001";
+    open();
+    EXPECT_EQ(stored(Path("soccer_bundle_match", 1001, "nama")), "\"Liga\"");
+    EXPECT_EQ(stored(Path("soccer_bundle_paket", 401, "ID")), "\"1001\"");
+}
+
+TEST_F(BackendCalls, ADamagedFileIsSetAsideAndThePlayerCanBeTold) {
+    answer(backend.update({{Path("akun", "me", "nickname"), "dewi"}}));
+    backend.close();
+    { FILE* file = fopen((folder / "backend.db").c_str(), "r+"); fputs("no database any more", file); fclose(file); }
+    open();
+    EXPECT_TRUE(backend.wasDamaged());
+    EXPECT_TRUE(std::filesystem::exists(folder / "backend.db.damaged"));
+    EXPECT_TRUE(answer(backend.update({{Path("akun", "me", "nickname"), "dewi"}})).ok());
+}
+
+TEST_F(BackendCalls, KeysGrowAlsoWithinAMillisecondAndWhenTheClockGoesBack) {
+    std::string last;
+    for (int i = 0; i < 2000; ++i) {
+        if (i == 1000) Clock::startAt(Clock::millis() - 50000, 0);
+        if (i % 100 == 0) frames(1);
+        const std::string key = backend.newKey();
+        ASSERT_EQ(key.size(), 20u);
+        ASSERT_LT(last, key) << i;
+        last = key;
+    }
+}
