@@ -65,13 +65,21 @@ void Bitmap::draw(std::string_view svg, double x, double y, double width, double
     check(drawn, "not drawn: ", drawn ? "" : Take(error));
 }
 
-void Bitmap::paste(const Bitmap& other, double x, double y, double width, double height) {
-    Context to(surface());
-    cairo_translate(to.cairo, x, y);
-    cairo_scale(to.cairo, width / other.width(), height / other.height());
-    cairo_set_source_surface(to.cairo, other.surface(), 0, 0);
-    cairo_pattern_set_filter(cairo_get_source(to.cairo), CAIRO_FILTER_BEST);
-    cairo_paint(to.cairo);
+void Bitmap::paste(const Bitmap& other, const Area& from, const Area& to) {
+    Context c(surface());
+    cairo_rectangle(c.cairo, to.x, to.y, to.w, to.h);
+    cairo_clip(c.cairo);
+    cairo_translate(c.cairo, to.x, to.y);
+    cairo_scale(c.cairo, to.w / from.w, to.h / from.h);
+    cairo_set_source_surface(c.cairo, other.surface(), -from.x, -from.y);
+    cairo_pattern_set_filter(cairo_get_source(c.cairo), CAIRO_FILTER_GOOD);
+    cairo_paint(c.cairo);
+}
+
+void Bitmap::fill(double red, double green, double blue) {
+    Context c(surface());
+    cairo_set_source_rgb(c.cairo, red, green, blue);
+    cairo_paint(c.cairo);
 }
 
 uint32_t* Bitmap::row(int y) const {

@@ -17,8 +17,15 @@ public:
     /// Draws an SVG text over the place; throws when it is none.
     void draw(std::string_view svg, double x, double y, double width, double height);
     void draw(std::string_view svg) { draw(svg, 0, 0, width(), height()); }
-    /// Copies a part of another picture over the place, smoothed.
-    void paste(const Bitmap& other, double x, double y, double width, double height);
+    /// Copies a part of another picture over a place, smoothed. Four numbers: left, top, width, height.
+    struct Area {
+        double x, y, w, h;
+    };
+    void paste(const Bitmap& other, const Area& from, const Area& to);
+    void paste(const Bitmap& other, const Area& to) {
+        paste(other, {0, 0, double(other.width()), double(other.height())}, to);
+    }
+    void fill(double red, double green, double blue);
     /// Repeats the pixels of one column or row over those beside it: see "bleed" in pictures.cpp.
     void spreadColumn(int from, int first, int last, int top, int bottom);
     void spreadRow(int from, int first, int last, int left, int right);

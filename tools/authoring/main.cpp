@@ -1,10 +1,11 @@
-/// Makes the content of the game: `authoring records|pictures|list ASSETS SHIPPED`.
+/// Makes the content of the game: `authoring records|pictures|list|sheets ASSETS SHIPPED`.
 #include <algorithm>
 #include <cstring>
 #include <iostream>
 
 #include "engine/scene/log.hpp"
 #include "tools/authoring/pictures.hpp"
+#include "tools/authoring/sheets.hpp"
 
 namespace fs = std::filesystem;
 
@@ -43,6 +44,7 @@ int Run(std::string_view what, const fs::path& assets, const fs::path& shipped) 
     else if (what == "pictures")
         DrawPictures(AllPictures(Catalogue(assets), Recipes(assets)), shipped, shipped.parent_path() / "pictures.sums");
     else if (what == "list") WriteList(shipped);
+    else if (what == "sheets") DrawSheets(Catalogue(assets), shipped, shipped.parent_path() / "sheets");
     else return 2;
     return 0;
 }
@@ -51,7 +53,7 @@ int Run(std::string_view what, const fs::path& assets, const fs::path& shipped) 
 int main(int count, char** arguments) {
     try {
         if (const int code = count == 4 ? Run(arguments[1], arguments[2], arguments[3]) : 2; code != 2) return code;
-        std::cerr << "authoring records|pictures|list ASSETS SHIPPED\n";
+        std::cerr << "authoring records|pictures|list|sheets ASSETS SHIPPED\n";
         return 2;
     } catch (const std::exception& problem) {
         std::cerr << "authoring: " << problem.what() << '\n';

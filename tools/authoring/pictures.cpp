@@ -46,6 +46,16 @@ constexpr SharedPhoto kSharedPhotos[] = {
     {"surabaya", "city", "14874A,FFFFFF,FFC21F"},
 };
 
+/// Spectators, mostly in the colours given.
+struct CrowdColours {
+    std::string_view name, colours;
+};
+constexpr CrowdColours kCrowds[] = {
+    {"default", "C9202E,F0F0F0,F0B030"}, {"biru", "1D4FB0,4BB2E6,F0F0F0"},  {"gresik", "FFC21F,14235C,FFE58A"},
+    {"hijau", "14874A,F0F0F0,FFC21F"},   {"hitam", "1D1A22,8A8F99,C9202E"}, {"merah", "C9202E,A01B27,F0F0F0"},
+    {"putih", "F0F0F0,FFFFFF,B9BEC8"},
+};
+
 struct KitPart {
     std::string_view key;
     std::string (Recipes::*recipe)(const Table::Row&) const;
@@ -84,6 +94,8 @@ std::vector<PictureJob> Collection::All() {
         for (const auto& [id, match] : catalogue_.Competitions(writer)) AddCompetition(id, match);
     for (const auto& photo : kSharedPhotos)
         Add(text("team_foto/", photo.name, ".png"), recipes_.Photo(photo.scene, Split(photo.colours, ",")), 640, 360);
+    for (const auto& crowd : kCrowds)
+        Add(text("penonton/penonton_", crowd.name, ".jpg"), recipes_.Crowd(Split(crowd.colours, ",")), 640, 160);
     AddBoards();
     AddDrawn();
     std::vector<PictureJob> all;
@@ -121,9 +133,7 @@ void Collection::AddKit(const Record& team, const Table::Row& kit) {
 }
 
 void Collection::AddCompetition(const std::string& id, const Record& match) {
-    std::string logo = match.text("logo");
-    if (!logo.ends_with(".png")) logo += ".png";
-    Add(logo, recipes_.Trophy(recipes_.trophies.find("id", id)), 512, 512);
+    Add(LogoPath(match), recipes_.Trophy(recipes_.trophies.find("id", id)), 512, 512);
 }
 
 /// Seven advertisements for the pitch edge. A picture holds the message twice: long boards show all of it, short ones
@@ -178,6 +188,11 @@ std::map<std::string, std::string> ReadSums(const fs::path& file) {
 std::string ShippedName(std::string path) {
     std::ranges::replace(path, '/', '_');
     return path;
+}
+
+std::string LogoPath(const Record& competition) {
+    const std::string logo = competition.text("logo");
+    return logo.ends_with(".png") ? logo : logo + ".png";
 }
 
 std::vector<PictureJob> AllPictures(const Catalogue& catalogue, const Recipes& recipes) {

@@ -16,6 +16,8 @@ struct PictureJob {
 
 /// "team/team_bali.png" lies in the flat shipped folder as "team_team_bali.png".
 std::string ShippedName(std::string path);
+/// Some competitions name their emblem without its ending.
+std::string LogoPath(const Record& competition);
 
 /// Every picture that a record or a rule of the game names.
 std::vector<PictureJob> AllPictures(const Catalogue& catalogue, const Recipes& recipes);

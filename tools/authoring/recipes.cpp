@@ -177,15 +177,19 @@ std::string Recipes::TitleBand(const Table::Row& crest) const {
                text("<linearGradient id=\"dusk\"><stop offset=\"0\" stop-color=\"#", ground, "\"/><stop offset=\"1\" "
                     "stop-color=\"#", Mix(ground, kInk, 0.5), "\"/></linearGradient>"
                     "<rect width=\"800\" height=\"200\" fill=\"url(#dusk)\"/>"
-                    "<g opacity=\".16\" transform=\"translate(400 -100) scale(4)\">",
+                    "<g opacity=\".13\" transform=\"translate(0 -300) scale(8)\">",
                     Recolour(field, {{kCloth[0], ground}, {kCloth[1], kCream}, {kCloth[2], colours[2]}}), "</g>"
-                    "<g opacity=\".5\">", Place(Emblem(crest), 690, 104, 230), "</g>"));
+                    "<g opacity=\".8\">", Place(Emblem(crest), 695, 100, 165), "</g>"));
 }
 
 std::string Recipes::Photo(std::string_view scene, const std::vector<Ink>& colours) const {
     return Svg(0, 0, 640, 360,
                Recolour(parts[text("patterns/photo-", scene)].body + parts["patterns/photo-players"].body,
                         Fill(kCloth, colours)));
+}
+
+std::string Recipes::Crowd(const std::vector<Ink>& colours) const {
+    return Svg(0, 72, 640, 160, Recolour(parts["patterns/photo-stand"].body, Fill(kCloth, colours)));
 }
 
 // ---- kits: flat cloth, each the size of its place on the figure's texture -------------------------------------------

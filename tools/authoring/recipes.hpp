@@ -17,6 +17,7 @@ public:
 
     /// A group of players before a scene of assets/art/patterns; the colours are shirt, shorts and trim.
     std::string Photo(std::string_view scene, const std::vector<Ink>& colours) const;
+    std::string Crowd(const std::vector<Ink>& colours) const;
     std::string Shirt(const Table::Row& kit) const;
     std::string Shorts(const Table::Row& kit) const;
     std::string Socks(const Table::Row& kit) const;
