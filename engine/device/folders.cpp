@@ -65,3 +65,12 @@ const std::string& Folders::assets() {
     static const std::string found = nearProgram("assets");
     return found;
 }
+const std::string& Folders::cache() {
+    static const std::string found = [] {
+        findHome();
+        const char* cache = std::getenv("XDG_CACHE_HOME");
+        const char* home = std::getenv("HOME");
+        return text(cache && *cache ? std::string(cache) : text(home ? home : "", "/.cache"), "/quarrix");
+    }();
+    return found;
+}

@@ -12,6 +12,9 @@ struct Folders {
     /// What people write: screens, scenes, drawings.
     static const std::string& assets();
 
+    /// What can be made or fetched again: unpacked fonts, drawings in the size of the window.
+    static const std::string& cache();
+
     /// Another place for the player's files (--data). Returns why it cannot be used, or nothing.
     static std::string data(const std::string& folder);
 };

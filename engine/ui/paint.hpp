@@ -88,7 +88,8 @@ public:
     /// The language decides letter forms, capitals and the reading side: "en", "ar", "ja".
     virtual void language(std::string code) = 0;
 
-    /// A drawing of assets/art by its name ("i-play", "crest-3", "kawung"), drawn at the size it is shown at.
+    /// A drawing of assets/art by its name ("i-play", "crest-3", "emblems/star"), drawn at the size it is shown at; else a
+    /// picture of that name that the build has made.
     virtual PicturePtr art(std::string_view name) = 0;
     /// A picture file (PNG, JPEG, SVG) by its path, read by a worker: it shows once it has arrived.
     virtual PicturePtr file(std::string path) = 0;

@@ -7,7 +7,6 @@
 #include <unicode/unistr.h>
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "engine/device/folders.hpp"
 #include "engine/scene/log.hpp"
@@ -34,20 +33,15 @@ PangoStretch stretchOf(int width) {
                         : PANGO_STRETCH_NORMAL;
 }
 
-/// Where the narrow and heavy cuts lie that Debian's main font package leaves out.
-std::string extraFontsFolder() {
-    const char* cache = std::getenv("XDG_CACHE_HOME");
-    const char* home = std::getenv("HOME");
-    return text(cache && *cache ? std::string(cache) : text(home ? home : "", "/.cache"), "/quarrix/fonts");
-}
-
 FcConfig* gameFonts() {
     FcConfig* config = FcConfigCreate();
     const std::string list = Folders::assets() + "/fonts/fonts.conf";
     if (!FcConfigParseAndLoad(config, reinterpret_cast<const FcChar8*>(list.c_str()), FcTrue))
         logLine(list, ": not readable, so texts may look odd");
     FcConfigBuildFonts(config);
-    FcConfigAppFontAddDir(config, reinterpret_cast<const FcChar8*>(extraFontsFolder().c_str()));
+    // The narrow and heavy cuts, which Debian's main font package leaves out.
+    const std::string extra = Folders::cache() + "/fonts";
+    FcConfigAppFontAddDir(config, reinterpret_cast<const FcChar8*>(extra.c_str()));
     return config;
 }
 

@@ -1,0 +1,142 @@
+#include "engine/render/image.hpp"
+
+#include <cairo.h>
+#include <gdk-pixbuf/gdk-pixbuf.h>
+#include <librsvg/rsvg.h>
+
+#include <cmath>
+#include <cstring>
+#include <memory>
+
+#include "engine/scene/log.hpp"
+
+namespace {
+
+constexpr int kLargestSide = 16384;   // a few bytes can claim a picture that fills the memory
+
+struct Free {
+    void operator()(GdkPixbuf* p) const { g_object_unref(p); }
+    void operator()(RsvgHandle* p) const { g_object_unref(p); }
+    void operator()(cairo_t* p) const { cairo_destroy(p); }
+    void operator()(cairo_surface_t* p) const { cairo_surface_destroy(p); }
+};
+using Photo = std::unique_ptr<GdkPixbuf, Free>;
+using Drawing = std::unique_ptr<RsvgHandle, Free>;
+using Surface = std::unique_ptr<cairo_surface_t, Free>;
+using Pen = std::unique_ptr<cairo_t, Free>;
+
+std::string take(GError* problem) {
+    std::string message = problem ? problem->message : "no reason given";
+    g_clear_error(&problem);
+    return message;
+}
+
+bool isSvg(const std::string& path) { return path.ends_with(".svg"); }
+
+Surface surfaceOf(Image& image) {
+    return Surface(cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(image.pixels.data()),
+                                                       CAIRO_FORMAT_ARGB32, image.width, image.height, image.width * 4));
+}
+
+ImageSize sizeOf(RsvgHandle* drawing) {
+    double width = 0, height = 0;
+    if (rsvg_handle_get_intrinsic_size_in_pixels(drawing, &width, &height)) return {int(width), int(height)};
+    gboolean has = false;
+    RsvgRectangle box{};
+    rsvg_handle_get_intrinsic_dimensions(drawing, nullptr, nullptr, nullptr, nullptr, &has, &box);
+    return has ? ImageSize{int(box.width), int(box.height)} : ImageSize{100, 100};
+}
+
+Image draw(RsvgHandle* drawing, int width, int height) {
+    if (width <= 0 || height <= 0) {
+        const ImageSize own = sizeOf(drawing);
+        width = own.width, height = own.height;
+    }
+    Image image(width, height);
+    const Surface surface = surfaceOf(image);
+    const Pen pen(cairo_create(surface.get()));
+    const RsvgRectangle place{0, 0, double(width), double(height)};
+    GError* problem = nullptr;
+    if (!rsvg_handle_render_document(drawing, pen.get(), &place, &problem)) {
+        logLine("a drawing cannot be drawn: ", take(problem));
+        return {};
+    }
+    cairo_surface_flush(surface.get());
+    return image;
+}
+
+uint32_t premultiplied(const guchar* p, bool hasAlpha) {
+    const uint32_t a = hasAlpha ? p[3] : 255;
+    const auto part = [a](uint32_t c) { return (c * a + 127) / 255; };
+    return a << 24 | part(p[0]) << 16 | part(p[1]) << 8 | part(p[2]);
+}
+
+Image imageOf(const GdkPixbuf* photo) {
+    Image image(gdk_pixbuf_get_width(photo), gdk_pixbuf_get_height(photo));
+    const bool hasAlpha = gdk_pixbuf_get_has_alpha(photo);
+    const int step = gdk_pixbuf_get_n_channels(photo);
+    for (int y = 0; y < image.height; ++y) {
+        const guchar* from = gdk_pixbuf_read_pixels(photo) + ptrdiff_t(y) * gdk_pixbuf_get_rowstride(photo);
+        uint32_t* to = image.pixels.data() + size_t(y) * size_t(image.width);
+        for (int x = 0; x < image.width; ++x, from += step) to[x] = premultiplied(from, hasAlpha);
+    }
+    return image;
+}
+
+/// The middle part of the photo that has the wanted shape, at the wanted size.
+Photo filling(const GdkPixbuf* photo, int width, int height) {
+    const double w = gdk_pixbuf_get_width(photo), h = gdk_pixbuf_get_height(photo);
+    const double scale = std::max(width / w, height / h);
+    Photo cut(gdk_pixbuf_new(GDK_COLORSPACE_RGB, gdk_pixbuf_get_has_alpha(photo), 8, width, height));
+    if (cut)
+        gdk_pixbuf_scale(photo, cut.get(), 0, 0, width, height, (width - w * scale) / 2, (height - h * scale) / 2, scale,
+                         scale, GDK_INTERP_BILINEAR);   // means over all pixels when it makes smaller
+    return cut;
+}
+
+}   // namespace
+
+std::optional<ImageSize> imageSize(const std::string& path) {
+    if (isSvg(path)) {
+        const Drawing drawing(rsvg_handle_new_from_file(path.c_str(), nullptr));
+        return drawing ? std::optional(sizeOf(drawing.get())) : std::nullopt;
+    }
+    ImageSize size;
+    GdkPixbufFormat* format = gdk_pixbuf_get_file_info(path.c_str(), &size.width, &size.height);
+    if (!format) return {};
+    gchar* name = gdk_pixbuf_format_get_name(format);
+    const bool known = std::strcmp(name, "png") == 0 || std::strcmp(name, "jpeg") == 0;
+    g_free(name);
+    if (!known || size.width < 1 || size.height < 1 || size.width > kLargestSide || size.height > kLargestSide) return {};
+    return size;
+}
+
+Image readImage(const std::string& path, int width, int height) {
+    GError* problem = nullptr;
+    if (isSvg(path)) {
+        const Drawing drawing(rsvg_handle_new_from_file(path.c_str(), &problem));
+        if (drawing) return draw(drawing.get(), width, height);
+    } else if (imageSize(path)) {
+        Photo photo(gdk_pixbuf_new_from_file(path.c_str(), &problem));
+        if (photo) photo.reset(gdk_pixbuf_apply_embedded_orientation(photo.get()));   // cameras store turned pictures
+        if (photo && width > 0 && height > 0) photo = filling(photo.get(), width, height);
+        if (photo) return imageOf(photo.get());
+    }
+    logLine(path, ": no picture that can be shown: ", take(problem));
+    return {};
+}
+
+Image drawSvg(const std::string& svg, int width, int height) {
+    GError* problem = nullptr;
+    const Drawing drawing(rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &problem));
+    if (drawing) return draw(drawing.get(), width, height);
+    logLine("a drawing cannot be read: ", take(problem));
+    return {};
+}
+
+bool writePng(const Image& image, const std::string& path) {
+    Image copy = image;   // Cairo asks for pixels that it may change
+    const cairo_status_t status = cairo_surface_write_to_png(surfaceOf(copy).get(), path.c_str());
+    if (status != CAIRO_STATUS_SUCCESS) logLine(path, ": the picture is not written: ", cairo_status_to_string(status));
+    return status == CAIRO_STATUS_SUCCESS;
+}

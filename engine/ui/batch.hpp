@@ -1,0 +1,54 @@
+#pragma once
+#include <OgrePrerequisites.h>
+#include <OgreSharedPtr.h>
+
+#include <memory>
+#include <vector>
+
+#include "engine/ui/paint.hpp"
+
+/// A corner of a quad as the shader gets it.
+struct Corner {
+    Vec2 at;                 ///< window pixels
+    Vec2 texture;            ///< 0 to 1
+    Vec2 inBox;              ///< from the middle of the rounded box
+    // The box that cuts the quad: equal at all four corners.
+    Vec2 half{1e6f, 1e6f};   ///< its half size
+    float radius = 0, softness = 1, ring = 0, corners = 15;
+    uint32_t colour = 0;     ///< 0xAABBGGRR, multiplied by alpha
+};
+
+/// The interface's quads of one picture: one vertex buffer, and one draw call for each run of equal texture.
+class Batch {
+public:
+    Batch();
+    ~Batch();
+
+    void clear();
+    /// Corners clockwise from the top left.
+    void quad(const Ogre::TexturePtr& texture, const Corner (&corners)[4]);
+    /// A picture without transparent parts that fills its quad: much less work for the driver.
+    void opaque(const Ogre::TexturePtr& texture, const Corner (&corners)[4]);
+    void drawTo(Ogre::Viewport& target);
+
+    size_t quads() const { return corners_.size() / 4; }
+    size_t drawCalls() const { return runs_.size(); }
+
+private:
+    struct Run {
+        Ogre::TexturePtr texture;
+        bool opaque;
+        size_t first, count;   // quads
+    };
+    void add(const Ogre::TexturePtr& texture, bool opaque, const Corner (&corners)[4]);
+    void makeRoom();
+    Ogre::Pass* makePass(const char* name, bool opaque);
+
+    std::vector<Corner> corners_;
+    std::vector<Run> runs_;
+    size_t room_ = 0;   // quads that the buffers hold
+    std::unique_ptr<Ogre::VertexData> vertices_;
+    std::unique_ptr<Ogre::IndexData> indices_;
+    Ogre::Pass* blended_;
+    Ogre::Pass* opaque_;
+};
