@@ -44,11 +44,13 @@ in vec4 vertex;
 in vec3 normal;
 in vec4 colour;
 in vec4 uv0;
-uniform mat4 worldViewProj, world, textureMatrix;
+uniform mat4 worldViewProj, world;
+uniform vec4 slide;
 )";
 
 const char* const kFragmentHead = R"(
 uniform sampler2D map0, map1, map2, map3;
+uniform vec4 paint;
 out vec4 pixel;
 
 vec3 colourOf(vec3 picture) { return picture * picture; }
@@ -111,8 +113,9 @@ void addProgram(Ogre::Pass& pass, const std::string& name, Ogre::GpuProgramType 
     if (vertex) {
         values->setNamedAutoConstant("worldViewProj", Source::ACT_WORLDVIEWPROJ_MATRIX);
         values->setNamedAutoConstant("world", Source::ACT_WORLD_MATRIX);
-        values->setNamedAutoConstant("textureMatrix", Source::ACT_TEXTURE_MATRIX, 0);
+        values->setNamedConstant("slide", Ogre::Vector4(0, 0, 1, 1));
     } else {
+        values->setNamedConstant("paint", Ogre::Vector4(1, 1, 1, 0));
         for (int i = 0; i < 4; ++i) values->setNamedConstant(text("map", i), i);
     }
 }
@@ -138,7 +141,7 @@ void main() {
     at = (world * vertex).xyz;
     side = mat3(world) * normal;
     tint = colour;
-    uv = (textureMatrix * vec4(uv0.xy, 0.0, 1.0)).xy;
+    uv = uv0.xy * slide.zw + slide.xy;
 }
 )";
 
@@ -148,10 +151,10 @@ in vec4 tint;
 in vec2 uv;
 void main() {
     vec4 picture = texture(map0, uv);
-    vec3 paint = colourOf(picture.rgb * tint.rgb);
+    vec3 colour = colourOf(picture.rgb * tint.rgb * paint.rgb);
     vec3 facing = normalize(side);
     if (dot(facing, eye - at) < 0.0) facing = -facing;   // gl_FrontFacing lies in captures
-    pixel = shown(paint * (lightOn(at, facing) + tint.a * 2.0), at, picture.a);
+    pixel = shown(colour * (lightOn(at, facing) * (1.0 - paint.w) + paint.w + tint.a * 2.0), at, picture.a);
 }
 )";
 
@@ -171,6 +174,18 @@ Ogre::MaterialPtr materials::make(const Look& look) {
     addProgram(pass, look.name + " fragment", Ogre::GPT_FRAGMENT_PROGRAM, text(kShared, kFragmentHead, look.fragment));
     material->load();
     return material;
+}
+
+Ogre::MaterialPtr materials::variant(const Look& look, const std::string& name) {
+    if (auto known = Ogre::MaterialManager::getSingleton().getByName(name)) return known;
+    return make(look)->clone(name);
+}
+
+void materials::set(const Ogre::MaterialPtr& material, const char* value, float x, float y, float z, float w) {
+    for (auto* technique : material->getTechniques())
+        for (auto* pass : technique->getPasses())
+            for (const auto& values : {pass->getVertexProgramParameters(), pass->getFragmentProgramParameters()})
+                if (values->_findNamedConstantDefinition(value)) values->setNamedConstant(value, Ogre::Vector4(x, y, z, w));
 }
 
 Ogre::MaterialPtr materials::shadowCaster() {

@@ -10,8 +10,9 @@
 ///
 /// A look's shaders are plain GLSL; this stands before them.
 ///   both:      the "Scene" values of materials.cpp (toSun, sunLight, skyLight, ..., clock), all in OGRE's axes
-///   vertex:    in vertex, normal, colour, uv0 (vec4); worldViewProj, world, eye; textureMatrix for sliding pictures
-///   fragment:  sampler2D map0 to map3, eye, own (four numbers of the object: Ogre::Renderable::setCustomParameter 0),
+///   vertex:    in vertex, normal, colour, uv0 (vec4); worldViewProj, world, eye; slide: offset and scale of pictures
+///   fragment:  sampler2D map0 to map3, eye, paint (tint of the whole; w: share of own light),
+///              own (four numbers of the object: Ogre::Renderable::setCustomParameter 0),
 ///              vec3 colourOf(vec3 picture)             picture colours into light
 ///              float sunAt(vec3 place)                 1 in the sun, 0 in the shade of the roof
 ///              vec3 lightOn(vec3 place, vec3 normal)   all light that falls there
@@ -34,11 +35,15 @@ struct Look {
 
 /// Passes `at`, `side` (the normal), `tint` (vertex colour) and `uv` to the fragment shader.
 extern const char* const kPlainVertex;
-/// Picture map0 times vertex colour, lit. Alpha of the vertex colour is the share of own light.
+/// Picture map0 times vertex colour times paint, lit. Alpha of the vertex colour is the share of own light.
 extern const char* const kPlainFragment;
 
 /// The material of that name, made at the first call.
 Ogre::MaterialPtr make(const Look& look);
+/// Another material with the same shaders and values of its own (nothing is compiled again).
+Ogre::MaterialPtr variant(const Look& look, const std::string& name);
+/// Sets one of a shader's own values, where it has it.
+void set(const Ogre::MaterialPtr& material, const char* value, float x, float y = 0, float z = 0, float w = 0);
 
 /// For stand-ins that throw shadows: flat on the ground mask, seen by nobody else. Give the stand-in the visibility
 /// flag SeenShadowCasters and hang it on the figure's node; a mesh of some 200 vertices is enough.

@@ -37,7 +37,7 @@ void main() {
 const char* const kFragment = R"(
 in vec3 at;
 uniform vec4 stripeA, stripeB;   // xy: across the stripes, 1 / width; z: shine
-uniform vec3 darkGrass, lightGrass, surround;
+uniform vec4 darkGrass, lightGrass, surround;
 
 float boxEdge(vec2 p, vec2 half_) {
     vec2 d = abs(p) - half_;
@@ -75,7 +75,7 @@ void main() {
     float inside = 1.0 - smoothstep(0.0, 0.25, max(abs(p.x) - 41.2, abs(p.y) - 58.9));
     mown *= 1.0 - smoothstep(0.0, 0.1, max(abs(p.x) - 39.4, abs(p.y) - 56.4));    // the rim is mown one way
 
-    vec3 grass = mix(darkGrass, lightGrass, 0.5 + 0.5 * mown);
+    vec3 grass = mix(darkGrass.rgb, lightGrass.rgb, 0.5 + 0.5 * mown);
     grass *= 0.55 + 0.9 * blades.g;
     grass *= 0.78 + 0.44 * patches.r;
     // Worn where goalkeepers stand and kick-offs happen.
@@ -85,11 +85,11 @@ void main() {
     grass = mix(grass, vec3(0.13, 0.14, 0.045), clamp(wear * (patches.g * 1.9 - 0.55), 0.0, 0.55));
 
     float d = nearestLine(p);
-    float seen = fwidth(d);
+    float seen = min(fwidth(d), length(fwidth(p)));
     float paint = clamp((min(d + seen * 0.5, 0.065) - max(d - seen * 0.5, -0.065)) / max(seen, 0.001), 0.0, 1.0);
     grass = mix(grass, vec3(0.78, 0.82, 0.76) * (0.7 + 0.4 * blades.g), paint * 0.96);
 
-    vec3 ground = mix(surround * (0.85 + 0.3 * patches.b), grass, inside);
+    vec3 ground = mix(surround.rgb * (0.85 + 0.3 * patches.b), grass, inside);
     vec4 shadow = texture(map2, (p - maskPlace.xy) * maskPlace.zw + 0.5);
     float kept = dot(shadow.rgb, maskLight.rgb);
     float touch = 1.0 - shadow.a * maskLight.w;
@@ -100,6 +100,9 @@ void main() {
     pixel = shown(ground * light, at, 1.0);
 }
 )";
+
+const materials::Look kLook{.name = "pitch", .vertex = kVertex, .fragment = kFragment,
+                           .textures = {"grass blades", "noise", "ground mask"}};
 
 Vec2 across(float width, float angle_deg) {
     if (width <= 0) return {};
@@ -117,8 +120,7 @@ void Pitch::build(Ogre::SceneNode& node) {
     const std::string name = object().path();
     auto* entity = drawing::scene().createEntity(ground.finish(name));
 
-    auto material = materials::make({.name = name, .vertex = kVertex, .fragment = kFragment,
-                                     .textures = {"grass blades", "noise", "ground mask"}});
+    auto material = materials::variant(kLook, name);
     auto& pass = *material->getTechnique(0)->getPass(0);
     for (unsigned short i = 0; i < 3; ++i)   // blended between two sizes it costs 1.5 ms more
         pass.getTextureUnitState(i)->setTextureFiltering(Ogre::FO_LINEAR, Ogre::FO_LINEAR, Ogre::FO_POINT);
@@ -126,13 +128,12 @@ void Pitch::build(Ogre::SceneNode& node) {
     mask->setTextureAddressingMode(Ogre::TAM_BORDER);
     mask->setTextureBorderColour(Ogre::ColourValue::ZERO);
 
-    const auto values = pass.getFragmentProgramParameters();
     const Vec2 a = across(stripes.x, slant), b = across(stripes.y, slant + 90);
     const float shared = stripes.x > 0 && stripes.y > 0 ? contrast / 2 : contrast;
-    values->setNamedConstant("stripeA", Ogre::Vector4(a.x, a.y, a.x || a.y ? shared : 0, 0));
-    values->setNamedConstant("stripeB", Ogre::Vector4(b.x, b.y, b.x || b.y ? shared : 0, 0));
+    materials::set(material, "stripeA", a.x, a.y, stripes.x > 0 ? shared : 0);
+    materials::set(material, "stripeB", b.x, b.y, stripes.y > 0 ? shared : 0);
     for (const auto& [key, colour] : {std::pair{"darkGrass", dark}, {"lightGrass", light}, {"surround", surround}})
-        values->setNamedConstant(key, Ogre::Vector3(colour.x, colour.y, colour.z));
+        materials::set(material, key, colour.x, colour.y, colour.z);
     entity->setMaterial(material);
     entity->setVisibilityFlags(drawing::SeenScene);
     node.attachObject(entity);

@@ -5,11 +5,14 @@
 #include <OgreImage.h>
 #include <OgreTextureManager.h>
 #include <cairo.h>
+#include <librsvg/rsvg.h>
 
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <memory>
 
+#include "engine/scene/loader.hpp"
 #include "engine/scene/log.hpp"
 
 namespace {
@@ -21,14 +24,39 @@ std::map<std::string, textures::Painter>& painters() {
     return all;
 }
 
+/// Pictures that the asset build makes lie in its folder, drawings among the game's art.
+std::string find(const std::string& name) {
+    if (name.starts_with('/')) return name;
+    const std::string drawing = text(SceneFile::assetsFolder(), "/art/", name);
+    return std::filesystem::exists(drawing) ? drawing : text(pictureFolder, "/", name);
+}
+
+/// A drawing keeps the size it names for itself.
+Pixels fromSvg(const std::string& path) {
+    GError* problem = nullptr;
+    const std::unique_ptr<RsvgHandle, void (*)(void*)> handle(rsvg_handle_new_from_file(path.c_str(), &problem), g_object_unref);
+    if (!handle) {
+        const std::string why = problem->message;
+        g_error_free(problem);
+        fail(why);
+    }
+    double width = 0, height = 0;
+    if (!rsvg_handle_get_intrinsic_size_in_pixels(handle.get(), &width, &height)) width = height = 512;
+    return textures::drawn(int(width), int(height), [&](cairo_t* cairo) {
+        const RsvgRectangle whole{0, 0, width, height};
+        rsvg_handle_render_document(handle.get(), cairo, &whole, nullptr);
+    });
+}
+
 Ogre::TexturePtr fromFile(const std::string& name) {
-    const std::string path = name.starts_with('/') ? name : text(pictureFolder, "/", name);
+    const std::string path = find(name);
     Ogre::Image image;
     std::ifstream file(path, std::ios::binary);
     try {
         if (!file) fail("there is no such file");
+        if (path.ends_with(".svg")) return textures::put(name, fromSvg(path));
         Ogre::DataStreamPtr stream(new Ogre::FileStreamDataStream(&file, false));
-        image.load(stream, std::filesystem::path(path).extension().string().substr(path.ends_with('.') ? 0 : 1));
+        image.load(stream, std::filesystem::path(path).extension().string().erase(0, 1));
     } catch (const std::exception& problem) {
         logLine(path, ": the picture stays white: ", problem.what());
         Pixels white(4, 4);

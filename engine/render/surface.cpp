@@ -1,0 +1,108 @@
+#include "engine/render/surface.hpp"
+
+#include <OgreEntity.h>
+#include <OgreMaterialManager.h>
+#include <OgrePass.h>
+#include <OgreSceneManager.h>
+#include <OgreSceneNode.h>
+#include <OgreTechnique.h>
+#include <OgreTextureUnitState.h>
+
+#include "engine/render/materials.hpp"
+#include "engine/render/ogre.hpp"
+#include "engine/render/shape.hpp"
+#include "engine/render/textures.hpp"
+#include "engine/scene/exposed.hpp"
+
+static auto surfaceExposed = Exposed<Surface>("Surface")
+    .field("picture", &Surface::picture).field("offset", &Surface::offset).field("repeat", &Surface::repeat)
+    .field("tint", &Surface::tint).field("glow", &Surface::glow).field("look", &Surface::look);
+static auto panelExposed = Exposed<Panel>("Panel")
+    .field("size", &Panel::size).field("pictures", &Panel::pictures).field("surface", &Panel::surface)
+    .field("wave", &Panel::wave).field("depth", &Panel::depth);
+
+namespace {
+
+constexpr Colour kFrame{0.11f, 0.12f, 0.15f, 0};
+
+// Cloth moves most in its middle; its edges are held by people.
+const char* const kClothVertex = R"(
+uniform vec4 wave;
+out vec3 at, side;
+out vec4 tint;
+out vec2 uv;
+void main() {
+    vec4 place = vertex;
+    vec2 held = sin(uv0.zw * 3.14159);
+    float phase = uv0.z * 9.0 - clock.x * 2.6 + uv0.w * 4.0;
+    place.z -= wave.x * (held.x * held.y + 0.25) * (sin(phase) + 0.5 * sin(phase * 2.3 + 1.0));
+    gl_Position = worldViewProj * place;
+    at = (world * place).xyz;
+    side = mat3(world) * normalize(normal + vec3(0.35 * cos(phase) * wave.x, 0.0, 0.0));
+    tint = colour;
+    uv = uv0.xy * slide.zw + slide.xy;
+}
+)";
+
+materials::Look lookOf(const std::string& name) {
+    materials::Look look{.name = name, .vertex = {}, .fragment = materials::kPlainFragment, .textures = {"white"}};
+    if (name == "cloth") look.vertex = kClothVertex, look.twoSided = true;
+    else if (name == "cut") look.blend = materials::Blend::Cut, look.twoSided = true;
+    else check(name == "paint", "there is no look \"", name, "\"");
+    return look;
+}
+
+const textures::Painting white("white", [](const std::string&) {
+    Pixels one(4, 4);
+    std::fill(one.bgra.begin(), one.bgra.end(), 0xFFFFFFFF);
+    return one;
+});
+
+}   // namespace
+
+Ogre::MaterialPtr Surface::worn() {
+    const std::string name = text("surface ", object().path());
+    auto material = Ogre::MaterialManager::getSingleton().getByName(name);
+    if (!material) material = materials::variant(lookOf(look), name), shown_ = {};
+    const Worn now{picture, offset, repeat, tint, glow};
+    if (now == shown_) return material;
+    if (picture != shown_.picture)
+        material->getTechnique(0)->getPass(0)->getTextureUnitState(0)->setTexture(textures::get(picture));
+    materials::set(material, "slide", offset.x, -offset.y, repeat.x, repeat.y);
+    materials::set(material, "paint", tint.x, tint.y, tint.z, glow);
+    shown_ = now;
+    return material;
+}
+
+void Panel::build(Ogre::SceneNode& node) {
+    if (!surface) surface = object().get<Surface>();
+    check(bool(surface), "the panel wears no surface");
+    const int columns = wave > 0 ? 40 : 1, rows = wave > 0 ? 10 : 1;
+    Shape shape;
+    for (int y = 0; y <= rows; ++y)
+        for (int x = 0; x <= columns; ++x) {
+            const float s = float(x) / float(columns), t = float(y) / float(rows);   // seen from the front, from the left
+            shape.corner({{(0.5f - s) * size.x, (0.5f - t) * size.y, depth / 2}, {0, 0, 1}, {1, 1, 1, 0}, s * pictures.x, t * pictures.y, s, t});
+            if (!x || !y) continue;
+            const int i = shape.corners() - 1;
+            shape.quad(i, i - 1, i - columns - 2, i - columns - 1);
+        }
+    auto* front = drawing::scene().createEntity(shape.finish(text("panel ", size.x, " ", size.y, " ", pictures.x, " ", pictures.y, " ", wave, " ", depth), wave));
+    front->setMaterial(surface->worn());
+    if (wave > 0) materials::set(surface->worn(), "wave", wave);
+    front->setVisibilityFlags(drawing::SeenScene);
+    node.attachObject(front);
+    if (depth <= 0) return;
+
+    Shape frame;
+    const Vec3 half{size.x / 2, size.y / 2, depth / 2};
+    frame.box(-half, half - Vec3{0, 0, 0.012f}, kFrame);
+    auto* back = drawing::scene().createEntity(frame.finish(text("panel frame ", size.x, " ", size.y, " ", depth)));
+    back->setMaterial(materials::make(lookOf("paint")));
+    back->setVisibilityFlags(drawing::SeenScene);
+    node.attachObject(back);
+}
+
+void Panel::prepare(float) {
+    if (surface) surface->worn();
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include <OgreMaterial.h>
+
+#include <string>
+
+#include "engine/render/drawable.hpp"
+
+/// A surface that several things in the scene wear: a new picture or offset shows on all of them. Rules change its
+/// fields at any time; without a window they are only remembered.
+class Surface : public Component {
+public:
+    std::string picture = "white";   ///< a painted texture or a file (engine/render/textures.hpp)
+    Vec2 offset;                     ///< of the picture, in pictures; y upwards
+    Vec2 repeat{1, 1};
+    Vec3 tint{1, 1, 1};
+    float glow = 0;                  ///< 0 lit by the scene, 1 shines by itself
+    std::string look = "paint";      ///< "paint", "cloth" (waves), "cut" (clear parts are holes)
+
+    /// For what wears it: the material with all changes.
+    Ogre::MaterialPtr worn();
+
+private:
+    struct Worn {
+        std::string picture;
+        Vec2 offset, repeat;
+        Vec3 tint;
+        float glow = -1;
+        bool operator==(const Worn&) const = default;
+    };
+    Worn shown_;
+};
+
+/// A flat upright picture that faces its object's forward: a board, a logo, a sheet over the stands.
+class Panel : public Drawable {
+public:
+    Vec2 size{1, 1};             ///< width, height in m; the object is its middle
+    Vec2 pictures{1, 1};         ///< how often the picture fits on it
+    Ref<Surface> surface;        ///< what it wears; one on its own object when none is given
+    float wave = 0;              ///< m by which cloth moves
+    float depth = 0;             ///< of the box behind the picture
+
+protected:
+    void build(Ogre::SceneNode& node) override;
+    void prepare(float share) override;
+};
