@@ -42,9 +42,9 @@ void lightPicture(float share) {
     materials::scene("skyExtra", mood->clouds, mood->stars, 0);
     const float height = roof.height > 0 ? roof.height : 0.01f;   // with none, all rays pass above it
     materials::scene("roof", roof.halfWidth, roof.halfLength, roof.corner, height);
-    materials::scene("clock", float(Clock::now - Clock::delta * (1 - share)), crowdMood.excitement, crowdMood.taken, crowdMood.wind);
-    write("teamFirst", crowdMood.first);
-    write("teamSecond", crowdMood.second);
+    materials::scene("clock", float(Clock::now - Clock::delta * (1 - share)), crowdMood.excitement, crowdMood.shown ? crowdMood.taken : 0.f, crowdMood.wind);
+    write("teamFirst", crowdMood.first * crowdMood.first);   // paint into light
+    write("teamSecond", crowdMood.second * crowdMood.second);
 }
 
 }   // namespace

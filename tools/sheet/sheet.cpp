@@ -1,11 +1,18 @@
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <ctime>
 
 #include "engine/core.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/scene/loader.hpp"
+
+static double cpu(clockid_t clock) {
+    timespec t;
+    clock_gettime(clock, &t);
+    return double(t.tv_sec) * 1e3 + double(t.tv_nsec) * 1e-6;
+}
 
 int main(int count, char** words) {
     const auto start = std::chrono::steady_clock::now();
@@ -26,8 +33,11 @@ int main(int count, char** words) {
     Renderer::draw(1);
     std::printf("%.0f ms\n", std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
     for (int i = 0; i < 10; ++i) Renderer::draw(1);
+    const double all = cpu(CLOCK_PROCESS_CPUTIME_ID), own = cpu(CLOCK_THREAD_CPUTIME_ID);
     const auto t = std::chrono::steady_clock::now();
     for (int i = 0; i < 30; ++i) Renderer::draw(1);
+    const double mine = (cpu(CLOCK_THREAD_CPUTIME_ID) - own) / 30, rest = (cpu(CLOCK_PROCESS_CPUTIME_ID) - all) / 30 - mine;
+    std::printf("main %.1f + workers %.1f/8 = %.1f ms; ", mine, rest, mine + rest / 8);
     std::printf("%.1f ms a picture\n", std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - t).count() / 30);
     Renderer::shot(words[1]);
     world.clear();

@@ -1,0 +1,29 @@
+#pragma once
+#include <string>
+
+#include "engine/render/drawable.hpp"
+
+struct StadiumPlan;
+
+/// The stands of a stadium: walls, seats, roof and lamps, worked out from one row of figures (stadium_plans.hpp).
+class Stands : public Drawable {
+public:
+    std::string plan = "big";
+    void onEnable() override;
+
+protected:
+    void build(Ogre::SceneNode& node) override;
+    void prepare(float share) override;
+};
+
+/// The people on the stands of the same plan. Can be hidden alone.
+class Crowd : public Drawable {
+public:
+    std::string plan = "big";
+    void onEnable() override;
+    void onDisable() override;
+
+protected:
+    void build(Ogre::SceneNode& node) override;
+    void prepare(float share) override;
+};
