@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cstring>
 #include <utility>
 
 namespace {
@@ -66,13 +67,19 @@ std::string store_text::write(const StoreValues& values) {
     return out;
 }
 
+/// As string_view::find, which is slow when the text is full of the first letter: records are full of "x".
+static size_t Find(std::string_view text, std::string_view part) {
+    const void* found = memmem(text.data(), text.size(), part.data(), part.size());
+    return found ? size_t(static_cast<const char*>(found) - text.data()) : text.npos;
+}
+
 void store_text::read(std::string_view text, const std::function<void(std::string, std::string)>& entry) {
     for (size_t end = 0; end != text.npos;) {
-        end = text.find(kRow);
+        end = Find(text, kRow);
         const auto row = text.substr(0, end);
-        const size_t column = std::min(row.find(kColumn), row.size());
+        const size_t column = std::min(Find(row, kColumn), row.size());
         const auto value = row.substr(std::min(column + kColumn.size(), row.size()));
-        if (value.find(kColumn) == value.npos) entry(Unescaped(row.substr(0, column)), Unescaped(value));
+        if (Find(value, kColumn) == value.npos) entry(Unescaped(row.substr(0, column)), Unescaped(value));
         if (end != text.npos) text.remove_prefix(end + kRow.size());
     }
 }

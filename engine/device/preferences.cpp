@@ -55,6 +55,7 @@ void escape(std::string& out, std::string_view from) {
     }
 }
 std::string unescape(std::string_view from) {
+    if (from.find('\\') == from.npos) return std::string(from);
     std::string out;
     out.reserve(from.size());
     for (size_t i = 0; i < from.size(); ++i) {

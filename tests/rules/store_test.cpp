@@ -3,6 +3,7 @@
 
 #include <cmath>
 #include <csignal>
+#include <cstdio>
 #include <filesystem>
 #include <fstream>
 
@@ -220,6 +221,51 @@ TEST_F(Store, AFullDiskLosesNothingAndTheSaveIsTriedAgain) {
     crash();
     begin();
     EXPECT_EQ(store().getData("a", "").size(), 9000u);
+}
+
+/// Saves a number under two keys as fast as the disk takes it, and says which one is safe. Started by the next test.
+TEST_F(Store, DISABLED_SavesUntilKilled) {
+    world.clear();
+    Folders::data(std::getenv("QUARRIX_SAVES"));
+    Preferences::reload();
+    begin();
+    for (int number = store().getDataInt("first", 0);; ++number) {
+        store().saveDataInt("first", number);
+        store().saveData("ballast", std::string(50000, 'b'));
+        store().saveDataInt("second", number);
+        store().SetAllowedToUpdate();
+        frames(1);
+        std::printf("safe %d\n", number);
+        std::fflush(stdout);
+    }
+}
+
+TEST_F(Store, KilledAtAnyMomentAllThatWasSavedIsThere) {
+    const std::string saves = folder + "/killed", program = fs::read_symlink("/proc/self/exe");
+    setenv("QUARRIX_SAVES", saves.c_str(), 1);
+    int safe = 0;
+    for (int round = 0; round < 15; ++round) {
+        FILE* game = popen(text("echo $$; exec '", program, "' --gtest_also_run_disabled_tests "
+                                "--gtest_filter=Store.DISABLED_SavesUntilKilled").c_str(), "r");
+        int process = 0, line = 0;
+        ASSERT_EQ(std::fscanf(game, "%d", &process), 1);
+        for (char word[200]; std::fscanf(game, "%199s", word) == 1;) {
+            if (std::string_view(word) != "safe") continue;
+            ASSERT_EQ(std::fscanf(game, "%d", &safe), 1);
+            if (++line != round + 1) continue;
+            usleep(unsigned(round) * 217);   // somewhere in the next save
+            kill(process, SIGKILL);
+        }
+        pclose(game);
+
+        Folders::data(saves);
+        quit();
+        begin();
+        EXPECT_GE(store().getDataInt("first", -1), safe);
+        EXPECT_EQ(store().getDataInt("first", -1), store().getDataInt("second", -2));
+        EXPECT_FALSE(Preferences::wereDamaged());
+    }
+    EXPECT_GT(safe, 15);
 }
 
 TEST_F(Store, ASaveThatCannotBeReadIsSetAsideBeforeTheNextOne) {
