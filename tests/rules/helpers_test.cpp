@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "backend/value.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
 
@@ -142,4 +143,17 @@ TEST(Helpers, Lists) {
     EXPECT_EQ(Utiliti::Increment(3, 4), 0);
     const int first = Utiliti::Increment(-1, 4);
     EXPECT_TRUE(first >= 0 && first < 4);
+}
+
+TEST(Helpers, RecordsOfTheBackendAreReadWithDefaults) {
+    const Value record(Value::Map{{"whole", 3.0}, {"part", 2.5}, {"on", true}, {"text", " 7 "}, {"none", Value()}});
+    EXPECT_EQ(Utiliti::ParseMapAsInt(record, "whole"), 3);
+    EXPECT_EQ(Utiliti::ParseMapAsInt(record, "part", 9), 9);
+    EXPECT_EQ(Utiliti::ParseMapAsInt(record, "on", 9), 9);
+    EXPECT_EQ(Utiliti::ParseMapAsLong(record, "text"), 7);
+    EXPECT_EQ(Utiliti::ParseMapAsInt(record, "missing", 9), 9);
+    EXPECT_EQ(Utiliti::ParseMapAsString(record, "part"), "2.5");
+    EXPECT_EQ(Utiliti::cleanFirebaseKolom(record, "missing"), "");
+    EXPECT_EQ(Utiliti::cleanFirebaseKolom(record, "none"), std::nullopt);
+    EXPECT_THROW((void)Utiliti::cleanFirebaseKolom(record, "on"), Fault);
 }
