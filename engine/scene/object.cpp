@@ -25,6 +25,7 @@ void Object::parent(Object& parent) {
     if (parent_) std::erase(parent_->children_, this);
     parent_ = &parent;
     parent.children_.push_back(this);
+    ++world.changes;
     place(before.position, before.turn);
     refreshActivity();
 }
@@ -33,6 +34,7 @@ void Object::moveTo(size_t place) {
     auto& siblings = parent_->children_;
     std::erase(siblings, this);
     siblings.insert(siblings.begin() + std::min(place, siblings.size()), this);
+    ++world.changes;
 }
 
 bool Object::isBelow(const Object& other) const {

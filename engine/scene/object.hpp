@@ -81,6 +81,7 @@ public:
     void lookAt(Vec3 world) { turn(lookAlong(world - position())); }
     /// Where pictures show it, `share` of the way from the last logic frame to this one.
     Pose shown(float share) const;
+    Pose shownLocal(float share) const;            ///< the same within the parent
     /// For bodies whose steps don't fall on frames: pictures of this frame show it here, rules go on reading position().
     void showAt(Vec3 place);
 

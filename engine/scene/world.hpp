@@ -42,7 +42,7 @@ public:
 
     bool headless = true;      ///< no window; time runs as fast as it can, late workers are waited for
     bool development = false;  ///< started with --dev
-    uint64_t changes = 1;      ///< raised whenever something is created, destroyed, switched on or off
+    uint64_t changes = 1;      ///< raised whenever something is created, destroyed, moved in the tree, switched on or off
 
 private:
     friend class Object;

@@ -1,0 +1,220 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/ui/node.hpp"
+#include "engine/ui/stage.hpp"
+
+namespace ui {
+namespace {
+
+constexpr float kLineHeight = 1.32f;   // of the size, in every script
+constexpr float kSlack_px = 1;         // sums of widths end a little beside what the letters were measured with
+
+/// Lighter or darker than it is, also where it has no colour yet.
+Colour lit(Colour c, float light) {
+    if (light == 0) return c;
+    const float share = std::fabs(light), tone = light > 0 ? 1.0f : 0.0f, rest = c.a * (1 - share), all = share + rest;
+    const auto over = [&](float part) { return (tone * share + part * rest) / all; };
+    return {over(c.r), over(c.g), over(c.b), all};
+}
+
+Colour shadowColour(float strength) {
+    static const Colour shade = colour("shade");
+    return shade.faded(strength);
+}
+
+float radiusOf(const Look& look, Rect place, float scale) {
+    return std::min({look.radius * scale, place.w / 2, place.h / 2});
+}
+
+void drawBox(Canvas& canvas, Rect place, const Look& look) {
+    const float scale = canvas.scale;
+    BoxLook box{.radius = radiusOf(look, place, scale), .corners = look.corners, .skew = look.skew};
+    if (look.shadow.strength > 0) {
+        BoxLook shadow = box;
+        shadow.fill = shadow.fill2 = shadowColour(look.shadow.strength);
+        shadow.softness = look.shadow.blur * 2 * scale;
+        Rect below = place;
+        below.y += look.shadow.drop * scale;
+        canvas.painter.box(below, shadow);
+    }
+    if (look.glow.a > 0) {
+        BoxLook glow = box;
+        glow.fill = glow.fill2 = look.glow;
+        glow.softness = std::min(place.w, place.h);
+        canvas.painter.box(place.grown(glow.softness / 2), glow);
+    }
+    box.fill = lit(look.fill, look.light);
+    box.fill2 = lit(look.fill2, look.light);
+    box.sideways = look.sideways;
+    if (box.fill.a > 0 || box.fill2.a > 0) canvas.painter.box(place, box);
+    if (!look.pattern.empty()) {
+        const auto tile = canvas.painter.art(look.pattern);
+        const float size = Theme::size("tile-" + look.pattern).value_or(44) * scale;
+        if (tile) canvas.painter.pattern(place, *tile, size, look.patternInk, box.radius, look.corners);
+    }
+    if (look.line.a > 0 && look.lineWidth > 0) {
+        box.fill = box.fill2 = look.line;
+        box.ring = std::max(1.0f, look.lineWidth * scale);
+        canvas.painter.box(place, box);
+    }
+}
+
+bool touches(Rect a, Rect b) { return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom(); }
+Rect common(Rect a, Rect b) {
+    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::max(0.0f, std::min(a.right(), b.right()) - x), std::max(0.0f, std::min(a.bottom(), b.bottom()) - y)};
+}
+
+/// Keeps the widget over what it follows. False while that cannot be seen.
+bool carry(Node& node, const Canvas& canvas) {
+    const Follow& f = *node.follow;
+    if (!f.target || !stage.camera) return false;
+    std::optional<Vec3> point;
+    if (!f.bone.empty() && stage.bones) point = stage.bones(*f.target, f.bone, canvas.share);
+    if (!point) point = f.target->shown(canvas.share).position;
+    const auto seen = stage.camera(*point + f.metres, canvas.share);
+    if (!seen) return false;
+    const Vec2 centre = canvas.origin + node.place.centre();
+    node.carried = *seen / canvas.scale + Vec2{f.units.x, -f.units.y} - centre;
+    return true;
+}
+
+}   // namespace
+
+Rect Canvas::pixels(Rect r) const {
+    const float x = std::round((origin.x + r.x) * scale), y = std::round((origin.y + r.y) * scale);
+    return {x, y, std::round((origin.x + r.right()) * scale) - x, std::round((origin.y + r.bottom()) * scale) - y};
+}
+
+Look Node::look(double now) {
+    if (!blend) return design->look;
+    const float share = float(now - blend->start) / blend->seconds;
+    if (share >= 1) {
+        blend = nullptr;
+        return design->look;
+    }
+    return mix(blend->from, design->look, std::clamp(share, 0.0f, 1.0f));
+}
+
+void Node::draw(Canvas& canvas, Colour ink) {
+    if (follow && !carry(*this, canvas)) return;
+    const Look now = look(canvas.now);
+    if (now.alpha <= 0) return;
+    const Motion motion = widget.motion(canvas.now);
+    // What code does to the object: scale and place, as it would with one of the scene.
+    const Pose pose = widget.object().shownLocal(canvas.share);
+    const Vec2 shift = carried + Vec2{pose.position.x, -pose.position.y} + motion.shift;
+    const float zoom = now.zoom * pose.scale.x * motion.zoom, alpha = now.alpha * motion.alpha;
+    const bool changed = zoom != 1 || alpha != 1 || shift.x != 0 || shift.y != 0;
+
+    const Rect pixels = canvas.pixels(place);
+    const float around = (now.shadow.blur + now.shadow.drop) * canvas.scale;
+    if (!changed && below.empty() && !touches(pixels.grown(around), canvas.clip)) return;
+    if (clips && !touches(pixels, canvas.clip)) return;
+    if (changed) canvas.painter.pushScale(pixels.centre(), zoom, shift * canvas.scale, alpha);
+    drawBox(canvas, pixels, now);
+    if (now.hasInk) ink = now.ink;
+    widget.drawContent(canvas, pixels, now, ink);
+
+    arrange();
+    const Vec2 origin = canvas.origin;
+    const Rect clip = canvas.clip;
+    canvas.origin = origin + Vec2{place.x, place.y} - scrolled;
+    if (clips) {
+        canvas.clip = common(clip, pixels);
+        canvas.painter.pushClip(pixels);
+    }
+    if (changed) canvas.clip = {-1e6f, -1e6f, 2e6f, 2e6f};   // it is drawn elsewhere than it stands
+    for (Node* node : below)
+        if (!clips || touches(canvas.pixels(node->place).grown(20), canvas.clip)) node->draw(canvas, ink);
+    if (clips) canvas.painter.popClip();
+    canvas.origin = origin;
+    canvas.clip = clip;
+    widget.drawAbove(canvas, pixels);
+    if (stage.focusSeen && stage.focus.get() == &widget) {
+        static const Colour gold = colour("gold");
+        const float gap = 3 * canvas.scale;
+        canvas.painter.box(pixels.grown(gap), {.fill = gold, .fill2 = gold,
+                                               .radius = radiusOf(now, pixels, canvas.scale) + gap,
+                                               .corners = now.corners, .ring = 2 * canvas.scale, .skew = now.skew});
+    }
+    if (changed) canvas.painter.popScale();
+}
+
+// ---- texts and pictures ---------------------------------------------------------------------------------------------
+
+static const TextType& typeOf(const Node& node) {
+    static const TextType plain;
+    static const TextType* body = Theme::type("body");
+    const TextType* own = node.design->place.type;
+    return own ? *own : body ? *body : plain;
+}
+
+static TextStyle styleAt(const Node& node, float size_px) {
+    TextStyle style = typeOf(node).style;
+    style.size = size_px;
+    style.marks = node.design->place.marks;
+    return style;
+}
+static float size_px(const Node& node) { return typeOf(node).style.size * node.design->place.scale * stage.scale; }
+
+float Node::lettersWide() {
+    if (words().empty()) return 0;
+    return painter().layText(shown, styleAt(*this, size_px(*this)), 1e6f, Overflow::Free)->size().x / stage.scale;
+}
+
+float Node::lettersHigh(float room) {
+    if (words().empty()) return 0;
+    return design->place.wrap ? float(letters(room)->lines()) * lineHigh() : lineHigh();
+}
+
+float Node::lineHigh() const { return typeOf(*this).style.size * design->place.scale * kLineHeight; }
+
+/// Stands on the reading side of the part of the screen it is in: match controls keep theirs in Arabic too.
+static Side sideOf(const Node& node) {
+    const Side side = node.design->place.side;
+    if (side == Side::Centre || node.mirrored == stage.rightToLeft) return side;
+    return side == Side::Start ? Side::End : Side::Start;
+}
+
+TextBlockPtr Node::letters(float room) {
+    const SetFor now{room, size_px(*this), &typeOf(*this), stage.version, sideOf(*this)};
+    if (block && blockFor == now) return block;
+    const float room_px = room * stage.scale + kSlack_px;
+    float size = now.size;
+    const bool wrap = design->place.wrap;
+    if (!wrap && now.type->smallest < 1) {
+        const float needed = painter().layText(words(), styleAt(*this, size), 1e6f, Overflow::Free)->size().x;
+        if (needed > room_px) size *= std::max(now.type->smallest, room_px / needed * 0.99f);
+    }
+    block = painter().layText(words(), styleAt(*this, size), room_px, wrap ? Overflow::Wrap : Overflow::Cut, now.side);
+    blockFor = now;
+    return block;
+}
+
+TextBlockPtr Node::freeLetters(std::string_view other, float room) {
+    return painter().layText(other, styleAt(*this, size_px(*this)), room * stage.scale,
+                             design->place.wrap ? Overflow::Wrap : Overflow::Free, sideOf(*this));
+}
+
+const Picture* Node::picture() {
+    if (givenPicture) return givenPicture.get();
+    const std::string& name = design->look.picture;
+    if (name.empty()) return nullptr;
+    if (!art || artName != name) {
+        art = painter().art(name);
+        artName = name;
+        arrived = false;
+    }
+    return art.get();
+}
+
+Vec2 Node::pictureSize() {
+    const Picture* own = picture();
+    if (!own || !painter().ready(*own)) return {};
+    arrived = true;
+    return painter().size(*own);   // drawings count in units, others have as many pixels
+}
+
+}   // namespace ui

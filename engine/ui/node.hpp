@@ -1,0 +1,145 @@
+#pragma once
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/scene/exposed.hpp"
+#include "engine/ui/look.hpp"
+#include "engine/ui/widget.hpp"
+
+/// The inside of widgets: the tree that is laid out, drawn and pressed. Sizes are units, places count from the top left.
+namespace ui {
+
+/// What widgets are drawn on, on the way down the tree.
+struct Canvas {
+    Painter& painter;
+    float scale = 1;             ///< pixels a unit
+    double now = 0;              ///< real time of this picture
+    float share = 1;             ///< of the way from the last logic frame to the next
+    Rect clip;                   ///< what can be seen, in pixels
+    Vec2 origin;                 ///< of the widget around, in units
+
+    /// Edges on whole pixels, so that boxes and lines are crisp.
+    Rect pixels(Rect units) const;
+};
+
+/// How far a widget is from where and how it stands.
+struct Motion {
+    Vec2 shift;                  ///< units
+    float zoom = 1, alpha = 1;
+};
+
+/// Who hears of what happens to a widget.
+struct Handler {
+    Happens what;
+    Ref<Component> owner;
+    std::function<void(const Happening&)> call;
+};
+using FileHandlers = std::vector<std::pair<Happens, Action>>;
+
+struct Follow {
+    Ref<Object> target;
+    std::string bone;
+    Vec3 metres;
+    Vec2 units;
+};
+
+/// A change of state on its way.
+struct Blend {
+    Look from;
+    double start = 0;
+    float seconds = 0.09f;
+};
+
+/// What a laid out text depends on beside its words.
+struct SetFor {
+    float room = 0, size = 0;
+    const TextType* type = nullptr;
+    unsigned version = 0;
+    Side side = Side::Start;
+    bool operator==(const SetFor&) const = default;
+};
+
+struct Node {
+    explicit Node(Widget& widget);
+    Node(Widget& widget, const Node& original);
+
+    // ---- tree and states: node.cpp
+    void link();                           ///< finds what is below, in the order in which it is drawn
+    void change(std::string_view attribute, std::function<void(Design&)> apply);
+    std::string set(std::string_view attribute, std::string_view value);   ///< returns what is wrong with it
+    std::string read(std::string_view name, std::string_view value);       ///< from a file: also texts and handlers
+    void readTranslated(std::string_view value);
+    void state(unsigned state, bool on);   ///< of its own
+    void inherit(unsigned from);           ///< what is no button shows the states of the button around it
+    void redesign();                       ///< after a change of its states
+    const std::string& words();            ///< the text in the player's language
+    void newWords();
+
+    // ---- layout: layout.cpp
+    float wide();                          ///< as much as it needs
+    float high(float width);
+    void arrange();                        ///< places what is directly below
+    void stand(Rect where);                ///< where the one above puts it
+    void resized();                        ///< its content needs another size
+    void moved();                          ///< it wants another place itself
+    Rect onScreen();                       ///< from the window's top left
+    Rect inner() const;                    ///< of its own, within the padding
+
+    // ---- drawing: drawing.cpp
+    void draw(Canvas& canvas, Colour ink);
+    Look look(double now);                 ///< on the way from one state to the next
+    TextBlockPtr letters(float room);      ///< room in units
+    TextBlockPtr freeLetters(std::string_view words, float room);   ///< of other words; they run on
+    float lineHigh() const;
+    float lettersWide();
+    float lettersHigh(float room);
+    const Picture* picture();
+    Vec2 pictureSize();                    ///< in units; nothing until it has arrived
+
+    // ---- presses: pointers.cpp
+    /// The topmost one here that takes a press or hides what is behind it.
+    Node* hit(Vec2 place);
+    bool solid() const;
+    void call(Happens what, const Happening& happening);
+    bool heard(Happens what) const;        ///< somebody listens
+
+    Widget& widget;
+    // what is said of it; copies take it along
+    std::shared_ptr<Skin> skin;
+    std::string given;                     ///< the text as code or file gave it, or the key of a translated one
+    std::vector<std::string> values;       ///< that fill the translated one
+    bool translated = false;
+    PicturePtr givenPicture;
+    std::vector<std::shared_ptr<const Handler>> handlers;
+    std::shared_ptr<const FileHandlers> fileHandlers;
+    std::shared_ptr<const Follow> follow;
+    unsigned own = 0;                      ///< its own states
+    unsigned preview = 0;                  ///< states that a file shows: state="hover"
+    bool letsThrough = false;              ///< presses go to what is behind: touch="no"
+    bool popup = false;                    ///< covers the window while it is open
+    bool clips = false;                    ///< shows no more of its content than fits
+    bool keysPass = false;                 ///< arrows and Tab belong to the match below: keys="no"
+    // what was worked out
+    const Design* design = nullptr;
+    Ref<Widget> above;
+    std::vector<Node*> below;
+    Rect place;                            ///< within the one above
+    Vec2 scrolled;                         ///< how far its content is moved
+    Vec2 carried;                          ///< how far it is from its place: it follows something, or code moved it
+    float neededWidth = -1, neededHeight = -1, heightFor = -1;
+    bool linked = false, arranged = false, wraps = false, mirrored = false;
+    unsigned states = 0;                   ///< what it shows
+    uint64_t opened = 0;                   ///< order in which popups came
+    std::string shown;
+    unsigned shownIn = 0, measuredIn = 0;  ///< versions of Stage
+    std::unique_ptr<Blend> blend;
+    TextBlockPtr block;
+    SetFor blockFor;
+    PicturePtr art;
+    std::string artName;
+    bool arrived = false;                  ///< the picture's size is known
+};
+
+}   // namespace ui

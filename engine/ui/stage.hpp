@@ -1,0 +1,82 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/input/input.hpp"
+#include "engine/ui/node.hpp"
+
+class Scroll;
+class Panel;
+class Button;
+
+namespace ui {
+
+/// A finger or the mouse, between press and release.
+struct Grip {
+    Ref<Widget> widget;       ///< that took the press; none: it was swallowed
+    Ref<Scroll> scroll;       ///< around it: takes over once the pointer has gone far enough
+    Vec2 start;               ///< window pixels
+    bool scrolling = false;
+};
+
+/// All widgets that stand on the screen now, and who holds what.
+struct Stage {
+    Vec2 window{1280, 800};   ///< pixels
+    float scale = 1;
+    bool rightToLeft = false;
+    unsigned version = 1;     ///< of all that texts are measured by: language and scale
+    std::function<std::string(std::string_view)> texts;
+    std::function<std::optional<Vec2>(Vec3, float)> camera;
+    std::function<std::optional<Vec3>(const Object&, std::string_view, float)> bones;
+
+    /// Screens and open popups, back to front. Right only after settle().
+    std::vector<Node*> tops;
+    /// After anything was created, destroyed, switched or moved: finds the tree again. Before each look at it.
+    void settle();
+    void stale() { seen = 0; }
+    uint64_t popups = 0;      ///< opened since the start
+    Panel* topPopup();
+
+    // ---- presses: pointers.cpp
+    bool pointer(const PointerEvent& event);
+    Node* hit(Vec2 pixels);   ///< the topmost widget that takes a press there, or hides what is behind
+    void lose(Widget& widget);         ///< it is gone or switched off: what holds it ends
+    /// Who gets what is done to `node`: itself or the nearest one around it that takes presses.
+    static Widget* taker(Node* node);
+    std::map<int, Grip> grips;
+    std::map<int, Ref<Widget>> over;   ///< what each pointer is over
+
+    // ---- keys: focus.cpp
+    bool key(const KeyEvent& event);
+    void typed(const TextEvent& event);
+    void setFocus(Widget* widget, bool byKeys = false);
+    Ref<Widget> focus;
+    bool focusSeen = false;   ///< moved by keys: then it is drawn
+    std::map<std::string, Ref<Widget>, std::less<>> heldByKey;   ///< buttons that a key holds down
+    /// What a tap in its middle would press. Nothing in the way: the widget itself.
+    Widget* reached(Widget& widget);
+    void tap(Widget& widget);          ///< as a finger would
+
+private:
+    bool press(const PointerEvent& event);
+    void drag(const PointerEvent& event, Grip& grip);
+    void release(const PointerEvent& event);
+    bool hover(const PointerEvent& event);
+    void setOver(int pointer, Widget* widget, Vec2 pixels);
+    bool holdByKey(const std::string& key, Widget& widget);
+    void releaseKey(const std::string& key);
+    Button* buttonOf(const std::string& key);
+    std::vector<Widget*> focusable();
+    bool moveFocus(const KeyEvent& event);
+    void findTops();
+    uint64_t seen = 0;
+};
+extern Stage stage;
+
+/// From pixels that count from the top left to those of game code, which count from the bottom.
+inline Vec2 fromBottom(Vec2 pixels) { return {pixels.x, stage.window.y - pixels.y}; }
+
+}   // namespace ui

@@ -1,0 +1,138 @@
+#include "engine/ui/ui.hpp"
+
+#include <algorithm>
+
+#include "engine/render/renderer.hpp"
+#include "engine/ui/stage.hpp"
+#include "engine/ui/widgets.hpp"
+
+namespace ui {
+
+Stage stage;
+
+/// Where an object stands among all: places of its parents and itself among their siblings.
+static std::vector<size_t> placeInTree(const Object& object) {
+    std::vector<size_t> steps;
+    for (const Object* o = &object; o->parent(); o = o->parent()) {
+        const auto siblings = o->parent()->children();
+        steps.push_back(size_t(std::find(siblings.begin(), siblings.end(), o) - siblings.begin()));
+    }
+    std::reverse(steps.begin(), steps.end());
+    return steps;
+}
+
+static bool standsAlone(const Widget& widget) {
+    return widget.node().popup || !widget.object().parent()->getAbove<Widget>();
+}
+
+void Stage::findTops() {
+    struct Top {
+        Node* node;
+        int layer;
+        uint64_t opened;
+        std::vector<size_t> place;
+        bool operator<(const Top& o) const {
+            return std::tie(layer, opened, place) < std::tie(o.layer, o.opened, o.place);
+        }
+    };
+    std::vector<Top> found;
+    for (const ComponentType* type : types::all()) {
+        if (type->living.empty() || !dynamic_cast<Widget*>(type->living.front())) continue;
+        for (Component* c : type->living) {
+            if (c->gone() || !c->object().active()) continue;
+            auto& widget = static_cast<Widget&>(*c);
+            if (!standsAlone(widget)) continue;
+            Node& node = widget.node();
+            found.push_back({&node, node.design->place.layer, node.opened, placeInTree(widget.object())});
+        }
+    }
+    std::sort(found.begin(), found.end());
+    tops.clear();
+    for (const Top& top : found) tops.push_back(top.node);
+}
+
+void Stage::settle() {
+    if (seen == world.changes) return;
+    seen = world.changes;
+    findTops();
+    for (Node* top : tops) {
+        top->linked = true;
+        top->mirrored = rightToLeft && !top->design->place.leftToRight;
+        top->stand({0, 0, window.x / scale, window.y / scale});
+        top->inherit(0);
+        top->link();
+    }
+}
+
+static void resize(Vec2 window) {
+    if (stage.window == window || window.x <= 0 || window.y <= 0) return;
+    stage.window = window;
+    stage.scale = std::min(window.x / 1280, window.y / 800);
+    ++stage.version;
+    stage.stale();
+}
+
+}   // namespace ui
+
+using ui::stage;
+
+void Ui::start() {
+    Input::pointers(0, [](const PointerEvent& event) { return stage.pointer(event); });
+    Input::keys(0, [](const KeyEvent& event) { return stage.key(event); });
+    Input::texts([](const TextEvent& event) { stage.typed(event); });
+    world.at(World::Part::Pose, Panel::endMotions);
+    Renderer::beforePicture(100, [](float share) {
+        ui::resize(Renderer::size());
+        painter().begin();
+        draw(painter(), share);
+        painter().end();
+    });
+}
+
+void Ui::texts(std::function<std::string(std::string_view)> lookUp) {
+    stage.texts = std::move(lookUp);
+    ++stage.version;
+    stage.stale();
+}
+
+void Ui::language(std::string code) {
+    stage.rightToLeft = code == "ar";
+    painter().language(std::move(code));
+    ++stage.version;
+    stage.stale();
+}
+
+std::string Ui::translated(std::string_view name, const std::vector<std::string>& values) {
+    const std::string key = text("KEY_", name);
+    std::string_view words = key;
+    const std::string found = stage.texts ? stage.texts(key) : std::string();
+    if (!found.empty()) words = found;
+    std::string filled;
+    for (size_t i = 0; i < words.size(); ++i) {
+        const size_t number = size_t(i + 2 < words.size() ? words[i + 1] - '0' : -1);
+        if (words[i] == '{' && number < values.size() && words[i + 2] == '}') {
+            filled += values[number];
+            i += 2;
+        } else filled += words[i];
+    }
+    return filled;
+}
+
+float Ui::scale() { return stage.scale; }
+void Ui::size(Vec2 pixels) { ui::resize(pixels); }
+Vec2 Ui::size() { return stage.window; }
+
+void Ui::camera(std::function<std::optional<Vec2>(Vec3, float)> project) { stage.camera = std::move(project); }
+void Ui::bones(std::function<std::optional<Vec3>(const Object&, std::string_view, float)> place) {
+    stage.bones = std::move(place);
+}
+
+void Ui::draw(Painter& painter, float share) {
+    stage.settle();
+    ui::Canvas canvas{painter, stage.scale, Clock::real + double(share * Clock::realDelta), share,
+                      {0, 0, stage.window.x, stage.window.y}, {}};
+    for (ui::Node* top : stage.tops) {
+        canvas.origin = {};
+        top->draw(canvas, {});
+    }
+}
