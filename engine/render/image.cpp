@@ -33,7 +33,7 @@ std::string take(GError* problem) {
 
 bool isSvg(const std::string& path) { return path.ends_with(".svg"); }
 
-Surface surfaceOf(Image& image) {
+Surface surfaceOf(Bitmap& image) {
     return Surface(cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(image.pixels.data()),
                                                        CAIRO_FORMAT_ARGB32, image.width, image.height, image.width * 4));
 }
@@ -47,12 +47,12 @@ ImageSize sizeOf(RsvgHandle* drawing) {
     return has ? ImageSize{int(box.width), int(box.height)} : ImageSize{100, 100};
 }
 
-Image draw(RsvgHandle* drawing, int width, int height) {
+Bitmap draw(RsvgHandle* drawing, int width, int height) {
     if (width <= 0 || height <= 0) {
         const ImageSize own = sizeOf(drawing);
         width = own.width, height = own.height;
     }
-    Image image(width, height);
+    Bitmap image(width, height);
     const Surface surface = surfaceOf(image);
     const Pen pen(cairo_create(surface.get()));
     const RsvgRectangle place{0, 0, double(width), double(height)};
@@ -71,8 +71,8 @@ uint32_t premultiplied(const guchar* p, bool hasAlpha) {
     return a << 24 | part(p[0]) << 16 | part(p[1]) << 8 | part(p[2]);
 }
 
-Image imageOf(const GdkPixbuf* photo) {
-    Image image(gdk_pixbuf_get_width(photo), gdk_pixbuf_get_height(photo));
+Bitmap imageOf(const GdkPixbuf* photo) {
+    Bitmap image(gdk_pixbuf_get_width(photo), gdk_pixbuf_get_height(photo));
     const bool hasAlpha = gdk_pixbuf_get_has_alpha(photo);
     const int step = gdk_pixbuf_get_n_channels(photo);
     for (int y = 0; y < image.height; ++y) {
@@ -111,7 +111,7 @@ std::optional<ImageSize> imageSize(const std::string& path) {
     return size;
 }
 
-Image readImage(const std::string& path, int width, int height) {
+Bitmap readImage(const std::string& path, int width, int height) {
     GError* problem = nullptr;
     if (isSvg(path)) {
         const Drawing drawing(rsvg_handle_new_from_file(path.c_str(), &problem));
@@ -126,7 +126,7 @@ Image readImage(const std::string& path, int width, int height) {
     return {};
 }
 
-Image drawSvg(const std::string& svg, int width, int height) {
+Bitmap drawSvg(const std::string& svg, int width, int height) {
     GError* problem = nullptr;
     const Drawing drawing(rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &problem));
     if (drawing) return draw(drawing.get(), width, height);
@@ -134,8 +134,8 @@ Image drawSvg(const std::string& svg, int width, int height) {
     return {};
 }
 
-bool writePng(const Image& image, const std::string& path) {
-    Image copy = image;   // Cairo asks for pixels that it may change
+bool writePng(const Bitmap& image, const std::string& path) {
+    Bitmap copy = image;   // Cairo asks for pixels that it may change
     const cairo_status_t status = cairo_surface_write_to_png(surfaceOf(copy).get(), path.c_str());
     if (status != CAIRO_STATUS_SUCCESS) logLine(path, ": the picture is not written: ", cairo_status_to_string(status));
     return status == CAIRO_STATUS_SUCCESS;

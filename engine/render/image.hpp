@@ -6,12 +6,12 @@
 
 /// A picture in memory: one number a pixel, 0xAARRGGBB, colours multiplied by alpha, rows from the top. Everything here
 /// works on any thread.
-struct Image {
+struct Bitmap {
     int width = 0, height = 0;
     std::vector<uint32_t> pixels;
 
-    Image() = default;
-    Image(int w, int h) : width(w), height(h), pixels(size_t(w) * size_t(h)) {}
+    Bitmap() = default;
+    Bitmap(int w, int h) : width(w), height(h), pixels(size_t(w) * size_t(h)) {}
     explicit operator bool() const { return !pixels.empty(); }
 };
 
@@ -23,8 +23,8 @@ std::optional<ImageSize> imageSize(const std::string& path);
 
 /// The file's picture; empty when it is damaged, which the log says. With a size given, a photo is scaled to fill it and
 /// cut at the edges where it has another shape; a drawing (SVG) is drawn at that size, as the file says it fits.
-Image readImage(const std::string& path, int width = 0, int height = 0);
+Bitmap readImage(const std::string& path, int width = 0, int height = 0);
 /// The same for the text of a drawing.
-Image drawSvg(const std::string& svg, int width, int height);
+Bitmap drawSvg(const std::string& svg, int width, int height);
 /// Whether that worked.
-bool writePng(const Image& image, const std::string& path);
+bool writePng(const Bitmap& image, const std::string& path);

@@ -33,16 +33,16 @@ struct Prints::Desk {
 namespace {
 
 /// Large drawings take up to a third of a second. What took long is kept for the next start.
-Image largeDrawing(const std::string& path, int width, int height, int64_t changed) {
+Bitmap largeDrawing(const std::string& path, int width, int height, int64_t changed) {
     constexpr auto kWorthKeeping = std::chrono::milliseconds(40);
     const fs::path folder = fs::path(Folders::cache()) / "art";
     const std::string kept = text((folder / fs::path(path).stem()).string(), "-", width, "x", height, "-", changed, ".png");
     std::error_code problem;
     if (fs::exists(kept, problem))
-        if (Image image = readImage(kept); image.width == width && image.height == height) return image;
+        if (Bitmap image = readImage(kept); image.width == width && image.height == height) return image;
 
     const auto start = std::chrono::steady_clock::now();
-    Image image = readImage(path, width, height);
+    Bitmap image = readImage(path, width, height);
     if (!image || std::chrono::steady_clock::now() - start < kWorthKeeping) return image;
     giveToWorker([image, kept, folder] {
         std::error_code ignored;   // without a cache the drawing is made again, nothing else is lost
@@ -53,8 +53,8 @@ Image largeDrawing(const std::string& path, int width, int height, int64_t chang
 }
 
 /// With a border of one pixel that repeats the other side: tiles drawn beside each other show no seam.
-Image repeated(const Image& tile, int times) {
-    Image all(tile.width * times + 2, tile.height * times + 2);
+Bitmap repeated(const Bitmap& tile, int times) {
+    Bitmap all(tile.width * times + 2, tile.height * times + 2);
     for (int y = 0; y < all.height; ++y)
         for (int x = 0; x < all.width; ++x)
             all.pixels[size_t(y) * size_t(all.width) + size_t(x)] =
@@ -65,7 +65,7 @@ Image repeated(const Image& tile, int times) {
 
 void draw(PictureCopy& copy, const std::string& path, int64_t changed) {
     if (copy.tiles) {
-        const Image tile = readImage(path, copy.width, copy.height);
+        const Bitmap tile = readImage(path, copy.width, copy.height);
         if (tile) copy.image = repeated(tile, copy.tiles);
         return;
     }
@@ -81,7 +81,7 @@ Ogre::TexturePtr emptyTexture(int width, int height) {
                                                              Ogre::PF_A8R8G8B8);
 }
 
-void fill(Ogre::Texture& texture, const Image& image) {
+void fill(Ogre::Texture& texture, const Bitmap& image) {
     const Ogre::PixelBox from(Ogre::uint32(image.width), Ogre::uint32(image.height), 1, Ogre::PF_A8R8G8B8,
                               const_cast<uint32_t*>(image.pixels.data()));
     texture.getBuffer()->blitFromMemory(from);

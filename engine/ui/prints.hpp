@@ -13,7 +13,7 @@ struct PictureCopy {
     int tiles = 0;                     // above 0: a pattern, repeated that often each way
     enum { Wanted, Drawing, Drawn } state = Wanted;
     unsigned askedFor = 0;             // the last picture of the window that had it
-    Image image;                       // small ones keep it, for when the atlas starts anew
+    Bitmap image;                       // small ones keep it, for when the atlas starts anew
     std::optional<Atlas::Cell> cell;
     unsigned round = 0;                // of the atlas, in which the cell is valid
     Ogre::TexturePtr own;              // of large ones
