@@ -55,7 +55,7 @@ void Button::released(bool tapped) {
     if (!tapped) return;
     if (auto* choice = object().getAbove<Segment>()) choice->tapped(*this);
     if (object().name() != "close" || node_->heard(Happens::Tap)) return;
-    if (auto* panel = object().getAbove<Panel>()) panel->close();
+    if (auto* panel = object().getAbove<Popup>()) panel->close();
 }
 
 void Toggle::onChanged(Component* owner, std::function<void(bool)> handler) {

@@ -32,10 +32,10 @@ static void walk(Node& node, const std::function<void(Node&)>& visit) {
     for (Node* inside : node.below) walk(*inside, visit);
 }
 
-Panel* Stage::topPopup() {
+Popup* Stage::topPopup() {
     settle();
     for (auto top = tops.rbegin(); top != tops.rend(); ++top)
-        if ((*top)->popup) return static_cast<Panel*>(&(*top)->widget);
+        if ((*top)->popup) return static_cast<Popup*>(&(*top)->widget);
     return nullptr;
 }
 
@@ -80,7 +80,7 @@ void Stage::tap(Widget& widget) {
 /// All that keys can reach, in reading order: the top popup's, else those of all screens that share their keys.
 std::vector<Widget*> Stage::focusable() {
     std::vector<Widget*> found;
-    Panel* popup = topPopup();
+    Popup* popup = topPopup();
     for (Node* top : tops) {
         if (popup ? &top->widget != popup : top->keysPass) continue;
         walk(*top, [&](Node& node) {
@@ -156,7 +156,7 @@ void Ui::focus(Widget* widget) { ui::stage.setFocus(widget); }
 Widget* Ui::focused() { return ui::stage.focus.get(); }
 
 bool Ui::closeTopPopup() {
-    Panel* popup = ui::stage.topPopup();
+    Popup* popup = ui::stage.topPopup();
     if (!popup) return false;
     popup->cancel();
     return true;

@@ -99,7 +99,7 @@ void Gallery::Language(const std::string& file) {
 
 void Gallery::Page(const std::string& button) {
     for (const char* page : {"buttons", "form", "table", "texts"}) {
-        const auto panel = object().find<Panel>(page);
+        const auto panel = object().find<Popup>(page);
         if (button == text("page-", page)) panel->open();
         else panel->hide();
     }
@@ -111,7 +111,7 @@ void Gallery::Submit(const std::string& name) { object().find<Text>("told")->tex
 
 void Gallery::Spark() { object().find<::Spark>("stars")->play(*object().find<Button>("spark")); }
 
-void Gallery::Ask() { object().find<Panel>("ask")->open(); }
+void Gallery::Ask() { object().find<Popup>("ask")->open(); }
 
 static auto galleryExposed = Exposed<Gallery>("Gallery")
                                  .handler("Language", &Gallery::Language)

@@ -127,7 +127,7 @@ static const bool named = [] {
     Exposed<Progress>("Progress");
     Exposed<Scroll>("Scroll");
     Exposed<InputField>("InputField");
-    Exposed<Panel>("Panel");
+    Exposed<Popup>("Popup");
     Exposed<Spark>("Spark");
     Exposed<Joystick>("Joystick");
     return true;

@@ -269,8 +269,8 @@ const bool known = [] {
     SceneFile::element("progress", maker<Progress>({{"style", "progress"}}));
     SceneFile::element("scroll", maker<Scroll>({{"layout", "col"}}));
     SceneFile::element("input", maker<InputField>({{"style", "field"}}));
-    SceneFile::element("panel", maker<Panel>({}));
-    SceneFile::element("popup", maker<Panel>({{"covers", "yes"}, {"motion", "pop"}, {"dim", "shade/62"}, {"layer", "100"}}));
+    SceneFile::element("panel", maker<Popup>({}));
+    SceneFile::element("popup", maker<Popup>({{"covers", "yes"}, {"motion", "pop"}, {"dim", "shade/62"}, {"layer", "100"}}));
     SceneFile::element("spark", maker<Spark>({}));
     SceneFile::element("joystick", maker<Joystick>({}));
     return true;

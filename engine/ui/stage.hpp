@@ -9,7 +9,7 @@
 #include "engine/ui/node.hpp"
 
 class Scroll;
-class Panel;
+class Popup;
 class Button;
 
 namespace ui {
@@ -38,7 +38,7 @@ struct Stage {
     void settle();
     void stale() { seen = 0; }
     uint64_t popups = 0;      ///< opened since the start
-    Panel* topPopup();
+    Popup* topPopup();
 
     // ---- presses: pointers.cpp
     bool pointer(const PointerEvent& event);

@@ -80,7 +80,7 @@ void Ui::start() {
     Input::pointers(0, [](const PointerEvent& event) { return stage.pointer(event); });
     Input::keys(0, [](const KeyEvent& event) { return stage.key(event); });
     Input::texts([](const TextEvent& event) { stage.typed(event); });
-    world.at(World::Part::Pose, Panel::endMotions);
+    world.at(World::Part::Pose, Popup::endMotions);
     Renderer::beforePicture(100, [](float share) {
         ui::resize(Renderer::size());
         painter().begin();

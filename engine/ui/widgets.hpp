@@ -209,7 +209,7 @@ private:
 
 /// A part that comes and goes: open() and close() play its motion, and it is inactive once closed; switching the object
 /// on opens it too. Its button "close" closes it, unless a handler says otherwise. A <popup> covers the window, darkens what is behind it and takes all presses; Escape closes it.
-class Panel : public Widget {
+class Popup : public Widget {
 public:
     void open();
     void close();

@@ -9,7 +9,7 @@ using ui::stage;
 constexpr float kPop_s = 0.22f, kSlideIn_s = 0.26f, kAway_s = 0.18f;
 constexpr float kPopFrom = 0.92f, kSlide = 24;
 
-void Panel::onEnable() {
+void Popup::onEnable() {
     Widget::onEnable();
     start_ = Clock::real;
     closing_ = false;
@@ -17,18 +17,18 @@ void Panel::onEnable() {
     if (node_->popup) stage.setFocus(nullptr);   // keys begin anew within it
 }
 
-void Panel::onDisable() {
+void Popup::onDisable() {
     closing_ = false;
     Widget::onDisable();
 }
 
-void Panel::open() {
+void Popup::open() {
     if (closing_) start_ = Clock::real;   // it turns round
     closing_ = false;
     object().setActive(true);
 }
 
-void Panel::close() {
+void Popup::close() {
     if (!active() || closing_) return;
     if (way_ == Way::None) return object().setActive(false);
     start_ = Clock::real;
@@ -37,37 +37,37 @@ void Panel::close() {
 
 static float length_s(bool popup, bool closing) { return closing ? kAway_s : popup ? kPop_s : kSlideIn_s; }
 
-float Panel::progress(double now) const {
+float Popup::progress(double now) const {
     if (way_ == Way::None) return 1;
     const float share = std::clamp(float(now - start_) / length_s(way_ == Way::Pop, closing_), 0.0f, 1.0f);
     const float eased = 1 - (1 - share) * (1 - share) * (1 - share);
     return closing_ ? 1 - eased : eased;
 }
 
-bool Panel::inTransition() const {
+bool Popup::inTransition() const {
     return active() && way_ != Way::None && Clock::real < start_ + length_s(way_ == Way::Pop, closing_);
 }
 
-void Panel::endMotions() {
-    for (Component* c : std::vector(typeOf<Panel>().living)) {
-        auto& panel = static_cast<Panel&>(*c);
+void Popup::endMotions() {
+    for (Component* c : std::vector(typeOf<Popup>().living)) {
+        auto& panel = static_cast<Popup&>(*c);
         if (!panel.gone() && panel.closing_ && !panel.inTransition()) panel.object().setActive(false);
     }
 }
 
-ui::Motion Panel::motion(double now) const {
+ui::Motion Popup::motion(double now) const {
     const float there = progress(now);
     if (way_ == Way::Pop) return {{}, mix(kPopFrom, 1.0f, there), there};
     return {{0, kSlide * (1 - there)}, 1, there};
 }
 
-void Panel::drawBehind(ui::Canvas& canvas) {
+void Popup::drawBehind(ui::Canvas& canvas) {
     if (dim_.a <= 0) return;
     const Colour now = dim_.faded(progress(canvas.now));
     canvas.painter.box({0, 0, stage.window.x, stage.window.y}, {.fill = now, .fill2 = now});
 }
 
-bool Panel::ownAttribute(std::string_view name, std::string_view value) {
+bool Popup::ownAttribute(std::string_view name, std::string_view value) {
     if (name == "motion") {
         way_ = value == "pop" ? Way::Pop : value == "none" ? Way::None : Way::Slide;
         return value == "pop" || value == "none" || value == "slide";
@@ -80,12 +80,12 @@ bool Panel::ownAttribute(std::string_view name, std::string_view value) {
     return named.has_value();
 }
 
-void Panel::onCancel(Component* owner, std::function<void()> handler) {
+void Popup::onCancel(Component* owner, std::function<void()> handler) {
     listen(Happens::Cancel, owner, [handler = std::move(handler)](const Happening&) { handler(); });
 }
 
 /// A player who presses Escape means the button that closes it, with all that the game does then.
-void Panel::cancel() {
+void Popup::cancel() {
     if (node_->heard(Happens::Cancel)) return happen(Happens::Cancel);
     const Ref<Button> button = find<Button>("close");
     if (button && button->active() && button->interactable()) return stage.tap(*button);
