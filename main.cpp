@@ -2,6 +2,7 @@
 #include <random>
 
 #include "core/GlobalClass.hpp"
+#include "engine/control/control.hpp"
 #include "engine/control/loop.hpp"
 #include "engine/control/options.hpp"
 #include "engine/core.hpp"
@@ -42,10 +43,14 @@ int main(int count, char** words) {
         if (const auto problem = Renderer::open({.width = options.width, .height = options.height}); !problem.empty())
             return stop(problem.starts_with("there is no display") ? kNoDesktop : "The window does not open: " + problem);
 
+    if (!options.control.empty())
+        if (const auto problem = Control::open(options.control); !problem.empty()) return stop(problem);
+
     startWorld(options);
-    Loop::run(options.for_s);
+    Loop::run(options.step ? Loop::Time::WaitsForCommands : Loop::Time::Flows, options.for_s);
     if (options.for_s > 0) std::printf("%016llx\n", static_cast<unsigned long long>(world.hash()));
 
+    Control::close();
     world.clear();
     Preferences::finish();
     Renderer::close();

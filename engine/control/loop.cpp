@@ -5,11 +5,11 @@
 #include <cmath>
 #include <thread>
 
+#include "engine/control/control.hpp"
 #include "engine/input/input.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/scene/world.hpp"
 
-using Moment = std::chrono::steady_clock::time_point;
 constexpr int kMostFramesAPicture = 4;
 constexpr std::chrono::microseconds kShortestPicture(1'000'000 / 60);   // where no screen sets the beat
 
@@ -23,25 +23,59 @@ int Pace::framesDue(double passed_s, int framesPerSecond) {
 static bool ended = false;
 void Loop::end() { ended = true; }
 
-/// One picture, and the logic frames that are due before it.
-static void showPicture(Pace& pace, Moment& before) {
-    Input::poll();
-    const Moment now = std::chrono::steady_clock::now();
-    const double passed_s = std::chrono::duration<double>(now - before).count();
-    before = now;
-    for (int due = pace.framesDue(passed_s, world.rate()); due > 0; --due) world.frame();
-    Renderer::draw(pace.share());
-    world.pictureDrawn();
-    if (Renderer::software()) std::this_thread::sleep_until(now + kShortestPicture);
+static void logicFrame() {
+    world.frame();
+    if (Control::isOpen()) Control::serve();
 }
 
-void Loop::run(double limit_s) {
+namespace {
+/// The logic frames before each picture.
+class Beat {
+public:
+    explicit Beat(Loop::Time time) : time_(time) {}
+
+    /// Headless: as fast as the machine can.
+    void runFrame() {
+        if (standsStill()) Control::await();
+        else logicFrame();
+    }
+    /// Before a screen: as many as are due.
+    void runDueFrames() {
+        if (time_ == Loop::Time::WaitsForCommands) return hurryThroughCommand();
+        const auto now = std::chrono::steady_clock::now();
+        const double passed_s = std::chrono::duration<double>(now - before_).count();
+        before_ = now;
+        for (int due = pace_.framesDue(passed_s, world.rate()); due > 0; --due) logicFrame();
+    }
+    float share() const { return time_ == Loop::Time::Flows ? pace_.share() : 1; }
+
+private:
+    bool standsStill() const { return time_ == Loop::Time::WaitsForCommands && Control::idle(); }
+    void hurryThroughCommand() {
+        if (standsStill()) Control::serve();
+        for (int i = 0; i < kMostFramesAPicture && !standsStill(); ++i) logicFrame();
+    }
+
+    Loop::Time time_;
+    Pace pace_;
+    std::chrono::steady_clock::time_point before_ = std::chrono::steady_clock::now();
+};
+}   // namespace
+
+static void showPicture(Beat& beat) {
+    const auto start = std::chrono::steady_clock::now();
+    Input::poll();
+    beat.runDueFrames();
+    Renderer::draw(beat.share());
+    world.pictureDrawn();
+    if (Renderer::software()) std::this_thread::sleep_until(start + kShortestPicture);
+}
+
+void Loop::run(Time time, float limit_s) {
     world.at(World::Part::Input, Input::deliver);
-    const auto goesOn = [&] { return !ended && !Input::closed() && (limit_s <= 0 || Clock::real < limit_s - 1e-6); };
-    Pace pace;
-    Moment before = std::chrono::steady_clock::now();
-    while (goesOn()) {
-        if (Renderer::isOpen()) showPicture(pace, before);
-        else world.frame();
+    Beat beat(time);
+    while (!ended && !Input::closed() && (limit_s <= 0 || Clock::real < limit_s - 1e-6)) {
+        if (Renderer::isOpen()) showPicture(beat);
+        else beat.runFrame();
     }
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 
 /// How many logic frames are due before the next picture. They are always of equal length; a slow picture is followed
 /// by up to four, what is left is dropped: the game slows down, it never jumps.
@@ -16,7 +15,8 @@ private:
 
 /// The game's main loop.
 struct Loop {
+    enum class Time { Flows, WaitsForCommands };
     /// Until the player closes the window, somebody calls end(), or `limit_s` of play are over (0: no limit).
-    static void run(double limit_s);
+    static void run(Time time, float limit_s);
     static void end();
 };

@@ -115,6 +115,7 @@ void Input::clear() {
     typingOn = false;
 }
 
+bool Input::isTyping() { return typingOn; }
 bool Input::held(std::string_view key) { return !typingOn && keysDown.contains(key); }
 
 void Input::send(const PointerEvent& event) {

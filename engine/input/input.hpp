@@ -35,6 +35,7 @@ public:
     static void keys(int order, std::function<bool(const KeyEvent&)> taker);
     static void texts(std::function<void(const TextEvent&)> taker);   ///< only while typing is on
     static void typing(bool on, Vec2 caret = {}, float lineHeight = 0);
+    static bool isTyping();
 
     static bool held(std::string_view key);   ///< never while typing is on
 

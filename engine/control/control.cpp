@@ -1,0 +1,265 @@
+#include "engine/control/control.hpp"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <ctime>
+#include <stdexcept>
+#include <utility>
+#include <vector>
+
+#include "engine/control/line.hpp"
+#include "engine/control/loop.hpp"
+#include "engine/device/web.hpp"
+#include "engine/input/input.hpp"
+#include "engine/render/renderer.hpp"
+#include "engine/scene/exposed.hpp"
+#include "engine/scene/world.hpp"
+#include "engine/ui/probe.hpp"
+
+namespace {
+/// What a person could not do either: the answer says why.
+struct Refusal : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+template <class... Parts>
+[[noreturn]] void refuse(const Parts&... parts) { throw Refusal(text(parts...)); }
+
+/// A command under way: asked once a frame, until it gives its value as JSON (empty: it has none).
+using Going = std::function<std::optional<std::string>()>;
+
+ControlLine line;
+Going going;
+Control::Store gameStore;
+std::function<void(bool)> gameConnection;
+
+// ---- what commands are made of --------------------------------------------------------------------------------------
+
+Going done(std::string value = {}) {
+    return [value] { return std::optional(value); };
+}
+Going afterFrames(int count) {
+    return [end = Clock::frame + uint64_t(count)] { return Clock::frame >= end ? std::optional(std::string()) : std::nullopt; };
+}
+
+std::string_view cutWord(std::string_view& from) {
+    const auto word = from.substr(0, from.find(' '));
+    from.remove_prefix(std::min(from.size(), word.size() + 1));
+    return word;
+}
+
+float seconds(std::string_view from, float missing) {
+    float value = missing;
+    if (!from.empty() && (!exposed::parse(from, value) || value < 0)) refuse("\"", from, "\" is no number of seconds");
+    return value;
+}
+
+/// "league/week-1" or, for the pitch, "640,400".
+Vec2 placeOf(std::string_view target) {
+    Vec2 at;
+    const auto comma = target.find(',');
+    if (comma != target.npos && exposed::parse(target.substr(0, comma), at.x) && exposed::parse(target.substr(comma + 1), at.y))
+        return at;
+    const auto reach = Probe::reach(target);
+    if (!reach.problem.empty()) refuse(reach.problem);
+    return reach.at;
+}
+
+Widget& shown(std::string_view path) {
+    Widget* widget = Probe::find(path);
+    if (!widget) refuse("there is no widget \"", path, "\"");
+    if (!widget->active()) refuse(path, " is not shown");
+    return *widget;
+}
+
+void pointer(PointerEvent::Kind kind, Vec2 at) { Input::send(PointerEvent{kind, 0, at, {}}); }
+
+// ---- the commands ---------------------------------------------------------------------------------------------------
+
+Going tap(std::string_view target) {
+    const Vec2 at = placeOf(target);
+    for (const auto kind : {PointerEvent::Move, PointerEvent::Down, PointerEvent::Up}) pointer(kind, at);
+    return afterFrames(2);   // down in the first, up in the second
+}
+
+Going drag(std::string_view targets) {
+    constexpr int kFrames = 8;
+    const Vec2 from = placeOf(cutWord(targets)), to = placeOf(targets);
+    pointer(PointerEvent::Move, from);
+    pointer(PointerEvent::Down, from);
+    return [=, step = 0]() mutable -> std::optional<std::string> {
+        if (++step <= kFrames) pointer(PointerEvent::Move, from + (to - from) * (float(step) / kFrames));
+        if (step == kFrames + 1) pointer(PointerEvent::Up, to);
+        return step > kFrames + 1 ? std::optional(std::string()) : std::nullopt;
+    };
+}
+
+Going key(std::string_view rest) {
+    const std::string name(cutWord(rest));
+    Input::send(KeyEvent{name, true});
+    return [name, end = Clock::real + seconds(rest, 0), released = Going()]() mutable -> std::optional<std::string> {
+        if (Clock::real < end - 1e-6) return {};
+        if (!released) {
+            Input::send(KeyEvent{name});
+            released = afterFrames(2);
+        }
+        return released();
+    };
+}
+
+Going type(std::string_view typed) {
+    if (!Input::isTyping()) refuse("no field takes texts: tap one first");
+    Input::send(TextEvent{std::string(typed)});
+    return afterFrames(1);
+}
+
+Going textOn(std::string_view path) { return done(exposed::quoted(Probe::text(shown(path)))); }
+Going tree(std::string_view path) { return done(Probe::tree(path)); }
+
+Going field(std::string_view name) {
+    const auto dot = name.find('.');
+    const ComponentType* type = exposedType(name.substr(0, dot));
+    if (!type || dot == name.npos) refuse("there is no component for \"", name, "\"");
+    const auto known = type->fields.find(name.substr(dot + 1));
+    if (known == type->fields.end()) refuse(type->name, " has no field \"", name.substr(dot + 1), "\"");
+    const Component* found = nullptr;
+    for (const Component* c : type->living)
+        if (!c->gone() && (!found || (c->object().active() && !found->object().active()))) found = c;
+    if (!found) refuse("there is no ", type->name, " now");
+    return done(known->second->json(*found));
+}
+
+Going get(std::string_view name) {
+    if (!gameStore.get) refuse("the game has no store yet");
+    const auto value = gameStore.get(std::string(name));
+    return done(value ? exposed::quoted(*value) : "null");
+}
+Going set(std::string_view rest) {
+    if (!gameStore.set) refuse("the game has no store yet");
+    const std::string name(cutWord(rest));
+    gameStore.set(name, std::string(rest));
+    return done();
+}
+
+Going advance(std::string_view length) {
+    return [end = Clock::real + seconds(length, 1)] {
+        return Clock::real >= end - 1e-6 ? std::optional(std::string()) : std::nullopt;
+    };
+}
+
+Going wait(std::string_view rest) {
+    const std::string path(cutWord(rest));
+    const float limit_s = seconds(rest, 10);
+    return [=, end = Clock::real + limit_s]() -> std::optional<std::string> {
+        const Widget* widget = Probe::find(path);
+        if (widget && widget->active()) return std::string();
+        if (Clock::real >= end - 1e-6) refuse(path, " was not shown within ", limit_s, " s");
+        return {};
+    };
+}
+
+Going online(std::string_view answer) {
+    bool on;
+    if (!exposed::parse(answer, on)) refuse("\"", answer, "\" is neither yes nor no");
+    WebRequest::online(on);
+    if (gameConnection) gameConnection(on);
+    return done();
+}
+
+/// "2026-01-05" or "2026-01-05 18:30", by the player's clocks. From then on the wall clock counts frames.
+Going date(std::string_view when) {
+    tm day{};
+    day.tm_hour = 10;
+    const std::string words(when);
+    if (std::sscanf(words.c_str(), "%4d-%2d-%2d %2d:%2d", &day.tm_year, &day.tm_mon, &day.tm_mday, &day.tm_hour, &day.tm_min) < 3)
+        refuse("\"", when, "\" is no date like 2026-01-05");
+    day.tm_year -= 1900;
+    day.tm_mon -= 1;
+    Clock::startAt((int64_t(timegm(&day)) - Clock::utcOffset_min() * 60) * 1000, Clock::utcOffset_min());
+    return done();
+}
+
+Going shot(std::string_view file) {
+    if (!Renderer::isOpen()) refuse("there is no picture: the game runs headless");
+    Renderer::draw(1);   // what the last frame has made
+    if (!Renderer::shot(std::string(file))) refuse(file, " was not written");
+    return done();
+}
+
+/// Its value is the number of faults that the game has caught and logged.
+Going quit(std::string_view) {
+    Loop::end();
+    return done(text(faultsLogged()));
+}
+
+Going help(std::string_view);
+
+struct Command {
+    std::string_view name, example;
+    Going (*begin)(std::string_view rest);
+};
+constexpr Command kCommands[] = {
+    {"tap", "tap league/week-1, tap 640,400", tap},
+    {"drag", "drag A B", drag},
+    {"key", "key Space 0.3", key},
+    {"type", "type TEXT", type},
+    {"text", "text hud/clock", textOn},
+    {"tree", "tree hud", tree},
+    {"field", "field InGameState_Script.score_kita", field},
+    {"get", "get KEY", get},
+    {"set", "set KEY VALUE", set},
+    {"advance", "advance 2.5", advance},
+    {"wait", "wait hud/goal 60", wait},
+    {"online", "online no", online},
+    {"date", "date 2026-01-05 18:30", date},
+    {"shot", "shot FILE", shot},
+    {"quit", "quit", quit},
+    {"help", "help", help},
+};
+
+Going help(std::string_view) {
+    std::string all;
+    for (const Command& command : kCommands) all += text(all.empty() ? "[" : ",", exposed::quoted(command.example));
+    return done(all + "]");
+}
+
+Going begin(std::string_view words) {
+    const auto name = cutWord(words);
+    const auto* command = std::ranges::find(kCommands, name, &Command::name);
+    if (command == std::end(kCommands)) refuse("there is no command \"", name, "\"; \"help\" lists them");
+    return command->begin(words);
+}
+
+/// Begins the command or goes on with the one at hand. False: it needs another frame.
+bool carryOn(const std::string* words) {
+    try {
+        if (words) going = begin(*words);
+        const auto value = going();
+        if (!value) return false;
+        line.answer(value->empty() ? "{\"ok\":true}" : text("{\"ok\":true,\"value\":", *value, "}"));
+    } catch (const std::exception& problem) {
+        line.answer(text("{\"ok\":false,\"problem\":", exposed::quoted(problem.what()), "}"));
+    }
+    going = nullptr;
+    return true;
+}
+
+void takeCommands(int wait_ms) {
+    while (const auto words = line.next(std::exchange(wait_ms, 0)))
+        if (!words->empty() && !carryOn(&*words)) return;
+    if (!line.isOpen()) Loop::end();   // standard input has ended: nobody could end the game any more
+}
+}   // namespace
+
+std::string Control::open(const std::string& place) { return line.open(place); }
+void Control::close() { line.close(); }
+bool Control::isOpen() { return line.isOpen(); }
+
+void Control::serve() {
+    if (!going || carryOn(nullptr)) takeCommands(0);
+}
+bool Control::idle() { return !going; }
+void Control::await() { takeCommands(200); }
+
+void Control::store(Store store) { gameStore = std::move(store); }
+void Control::connection(std::function<void(bool on)> change) { gameConnection = std::move(change); }

@@ -1,0 +1,173 @@
+// Plays a flow: a text file of commands of the test channel (engine/control), as a player would give them.
+//
+//     start --dev             starts the game, with these options; again: restarts it, its saved data stay
+//     tap home/play           a command; it must succeed
+//     text hud/clock
+//     = 12:30                 what it answered. Also: ~ contains this, ! was refused and why, < or > than a number
+//
+// Games run headless with --step and a new --data folder; "start window ..." opens one, for flows that look at pictures.
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <nlohmann/json.hpp>
+#include <sstream>
+#include <stdexcept>
+#include <string>
+
+using Json = nlohmann::json;
+
+namespace {
+/// The game as a child process that takes a line and gives one.
+class Game {
+public:
+    Game(const std::string& program, const std::string& data, const std::string& options) {
+        std::vector<std::string> words{program, "--control", "-", "--step", "--data", data};
+        std::istringstream more(options);
+        bool window = false;
+        for (std::string word; more >> word;)
+            if (word == "window") window = true;
+            else words.push_back(word);
+        if (!window) words.push_back("--headless");
+        std::vector<char*> arguments;
+        for (auto& word : words) arguments.push_back(word.data());
+        arguments.push_back(nullptr);
+
+        int in[2], out[2];
+        if (pipe(in) || pipe(out)) throw std::runtime_error("no pipe to the game");
+        posix_spawn_file_actions_t files;
+        posix_spawn_file_actions_init(&files);
+        posix_spawn_file_actions_adddup2(&files, in[0], 0);
+        posix_spawn_file_actions_adddup2(&files, out[1], 1);
+        for (int end : {in[0], in[1], out[0], out[1]}) posix_spawn_file_actions_addclose(&files, end);
+        const int failed = posix_spawn(&process_, program.c_str(), &files, nullptr, arguments.data(), environ);
+        posix_spawn_file_actions_destroy(&files);
+        close(in[0]);
+        close(out[1]);
+        if (failed) throw std::runtime_error("the game " + program + " does not start");
+        commands_ = fdopen(in[1], "w");
+        answers_ = fdopen(out[0], "r");
+    }
+    Game(const Game&) = delete;
+    Game& operator=(const Game&) = delete;
+    ~Game() {
+        fclose(commands_);   // the game ends with its commands
+        fclose(answers_);
+        waitpid(process_, nullptr, 0);
+    }
+    Json ask(const std::string& command) {
+        std::fprintf(commands_, "%s\n", command.c_str());
+        std::fflush(commands_);
+        std::string line;
+        for (int c; (c = std::fgetc(answers_)) != EOF;) {
+            if (c != '\n') line += char(c);
+            else if (line.starts_with("{\"ok\"")) return Json::parse(line);
+            else line.clear();   // some library spoke
+        }
+        throw std::runtime_error("the game ended at this command");
+    }
+
+private:
+    pid_t process_ = 0;
+    FILE *commands_ = nullptr, *answers_ = nullptr;
+};
+
+std::string plain(const Json& value) { return value.is_string() ? value.get<std::string>() : value.dump(); }
+
+/// Returns what is wrong with the answer, or nothing.
+std::string judge(const Json& answer, char sign, const std::string& wanted) {
+    const bool ok = answer.at("ok");
+    const std::string got = ok ? plain(answer.value("value", Json(""))) : answer.at("problem").get<std::string>();
+    const auto holds = [&] {
+        switch (sign) {
+        case '=': return ok && got == wanted;
+        case '~': return ok && got.find(wanted) != got.npos;
+        case '!': return !ok && got.find(wanted) != got.npos;
+        case '<': return ok && std::stod(got) < std::stod(wanted);
+        case '>': return ok && std::stod(got) > std::stod(wanted);
+        default: return ok;
+        }
+    };
+    return holds() ? "" : (ok ? "answered \"" : "was refused: \"") + got + "\"";
+}
+
+class Flow {
+public:
+    Flow(std::string program, std::filesystem::path data) : program_(std::move(program)), data_(std::move(data)) {}
+
+    void line(const std::string& words) {
+        if (words.empty() || words[0] == '#') return;
+        if (words.size() > 1 && std::string_view("=~!<>").find(words[0]) != std::string_view::npos && words[1] == ' ') {
+            judged_ = true;
+            return expect(words[0], words.substr(2));
+        }
+        settle();
+        if (words == "start" || words.starts_with("start ")) return start(words.substr(5));
+        if (!game_) start("");
+        answer_ = game_->ask(words);
+        judged_ = false;
+    }
+    /// The last command had no expectation: then it must have succeeded.
+    void settle() {
+        if (!judged_) expect(' ', "");
+        judged_ = true;
+    }
+    void finish() {
+        settle();
+        if (!game_) return;
+        const Json faults = game_->ask("quit").at("value");
+        game_.reset();
+        if (faults != 0) throw std::runtime_error("the game logged faults: " + faults.dump());
+    }
+    std::string screen() { return game_ ? game_->ask("tree").value("value", Json()).dump(1).substr(0, 6000) : ""; }
+
+private:
+    void start(const std::string& options) {
+        finish();
+        game_ = std::make_unique<Game>(program_, data_, options);
+    }
+    void expect(char sign, const std::string& wanted) {
+        if (const auto problem = judge(answer_, sign, wanted); !problem.empty()) throw std::runtime_error(problem);
+    }
+
+    std::string program_;
+    std::filesystem::path data_;
+    std::unique_ptr<Game> game_;
+    Json answer_;
+    bool judged_ = true;
+};
+}   // namespace
+
+int main(int, char** words) {
+    const std::string program = words[1], file = words[2];
+    const auto data = std::filesystem::temp_directory_path() / ("quarrix-flow-" + std::to_string(getpid()));
+    std::filesystem::create_directory(data);
+    std::ifstream lines(file);
+    std::string line, before;
+    int number = 0, result = 0;
+    {
+        Flow flow(program, data);
+        try {
+            if (!lines) throw std::runtime_error("there is no such file");
+            while (++number, std::getline(lines, line)) {
+                flow.line(line);
+                if (!line.empty()) before = line;
+            }
+            flow.finish();
+        } catch (const std::exception& problem) {
+            std::cout << file << ":" << number << ": " << line << "\n  after \"" << before << "\": " << problem.what() << "\n";
+            result = 1;
+            try {
+                std::cout << "On the screen: " << flow.screen() << "\n";
+            } catch (const std::exception&) {
+                std::cout << "The game is gone.\n";
+            }
+        }
+    }
+    std::filesystem::remove_all(data);
+    return result;
+}
