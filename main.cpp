@@ -10,6 +10,7 @@
 #include "engine/device/preferences.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/scene/loader.hpp"
+#include "engine/ui/ui.hpp"
 
 constexpr int64_t kHeadlessStart_ms = 1767582000000;   // 10:00 in Jakarta on 5 January 2026
 constexpr int kJakarta_min = 7 * 60;
@@ -30,7 +31,10 @@ static void startWorld(const Options& options) {
     else Clock::followSystem();
     chance.restart(options.seed.value_or(options.headless ? 1 : std::random_device()()));
     SceneFile::assetsFolder(Folders::assets());
+    Ui::start();
+    if (options.headless) Ui::size({float(options.width), float(options.height)});
     SceneFile::load("scenes/start.xml", world.root());
+    SceneFile::load(options.development ? "screens/gallery.xml" : "screens/loading.xml", world.root());
 }
 
 int main(int count, char** words) {

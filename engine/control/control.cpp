@@ -223,7 +223,7 @@ Going help(std::string_view) {
     return done(all + "]");
 }
 
-Going begin(std::string_view words) {
+Going commandOf(std::string_view words) {
     const auto name = cutWord(words);
     const auto* command = std::ranges::find(kCommands, name, &Command::name);
     if (command == std::end(kCommands)) refuse("there is no command \"", name, "\"; \"help\" lists them");
@@ -233,7 +233,7 @@ Going begin(std::string_view words) {
 /// Begins the command or goes on with the one at hand. False: it needs another frame.
 bool carryOn(const std::string* words) {
     try {
-        if (words) going = begin(*words);
+        if (words) going = commandOf(*words);
         const auto value = going();
         if (!value) return false;
         line.answer(value->empty() ? "{\"ok\":true}" : text("{\"ok\":true,\"value\":", *value, "}"));

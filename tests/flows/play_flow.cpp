@@ -14,10 +14,12 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <memory>
 #include <nlohmann/json.hpp>
 #include <sstream>
 #include <stdexcept>
 #include <string>
+#include <vector>
 
 using Json = nlohmann::json;
 
@@ -78,6 +80,14 @@ private:
 
 std::string plain(const Json& value) { return value.is_string() ? value.get<std::string>() : value.dump(); }
 
+/// What is on the screen, a line for each widget that has a name or says something.
+void outline(const Json& widget, int depth, std::string& out) {
+    const std::string name = widget.value("name", ""), words = widget.value("text", ""), state = widget.value("state", "");
+    const bool tells = !name.empty() || !words.empty();
+    if (tells) out += std::string(size_t(depth) * 2, ' ') + name + " \"" + words + "\" " + state + "\n";
+    for (const Json& inside : widget.value("in", Json::array())) outline(inside, depth + tells, out);
+}
+
 /// Returns what is wrong with the answer, or nothing.
 std::string judge(const Json& answer, char sign, const std::string& wanted) {
     const bool ok = answer.at("ok");
@@ -101,9 +111,9 @@ public:
 
     void line(const std::string& words) {
         if (words.empty() || words[0] == '#') return;
-        if (words.size() > 1 && std::string_view("=~!<>").find(words[0]) != std::string_view::npos && words[1] == ' ') {
+        if (std::string_view("=~!<>").find(words[0]) != std::string_view::npos) {
             judged_ = true;
-            return expect(words[0], words.substr(2));
+            return expect(words[0], words.size() > 2 ? words.substr(2) : "");
         }
         settle();
         if (words == "start" || words.starts_with("start ")) return start(words.substr(5));
@@ -123,7 +133,12 @@ public:
         game_.reset();
         if (faults != 0) throw std::runtime_error("the game logged faults: " + faults.dump());
     }
-    std::string screen() { return game_ ? game_->ask("tree").value("value", Json()).dump(1).substr(0, 6000) : ""; }
+    std::string screen() {
+        std::string out;
+        const Json all = game_ ? game_->ask("tree").at("value") : Json::array();
+        for (const Json& top : all) outline(top, 1, out);
+        return out;
+    }
 
 private:
     void start(const std::string& options) {
@@ -162,7 +177,7 @@ int main(int, char** words) {
             std::cout << file << ":" << number << ": " << line << "\n  after \"" << before << "\": " << problem.what() << "\n";
             result = 1;
             try {
-                std::cout << "On the screen: " << flow.screen() << "\n";
+                std::cout << "On the screen:\n" << flow.screen();
             } catch (const std::exception&) {
                 std::cout << "The game is gone.\n";
             }
