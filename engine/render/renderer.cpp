@@ -43,7 +43,8 @@ struct OpenWindow {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
 };
-std::unique_ptr<OpenWindow> opened;
+/// Not destroyed by a program that ends without close(): the system does it, in an order that suits everyone.
+OpenWindow* opened = nullptr;
 
 std::vector<std::function<void()>>& farewells() {
     static std::vector<std::function<void()>> all;
@@ -122,14 +123,15 @@ std::string Renderer::open(const WindowSettings& settings) {
     } catch (const std::exception& problem) {
         return text("OpenGL 3.3 does not start: ", problem.what());
     }
-    opened = std::move(fresh);
+    opened = fresh.release();
     return {};
 }
 
 void Renderer::close() {
     if (!opened) return;
     for (auto& farewell : farewells()) farewell();
-    opened.reset();
+    delete opened;
+    opened = nullptr;
 }
 void Renderer::beforeClose(std::function<void()> work) { farewells().push_back(std::move(work)); }
 bool Renderer::isOpen() { return opened != nullptr; }
