@@ -159,7 +159,7 @@ protected:
         std::filesystem::remove(file_);
     }
     /// The window after `work` has painted it, some pictures in a row.
-    Image shown(const std::function<void(Painter&)>& work, int pictures = 2) {
+    Bitmap shown(const std::function<void(Painter&)>& work, int pictures = 2) {
         for (int i = 0; i < pictures; ++i) {
             painter().begin();
             work(painter());
@@ -170,7 +170,7 @@ protected:
         EXPECT_TRUE(Renderer::shot(file_));
         return readImage(file_);
     }
-    static uint32_t at(const Image& image, int x, int y) { return image.pixels.at(size_t(y * image.width + x)) & 0xFFFFFF; }
+    static uint32_t at(const Bitmap& image, int x, int y) { return image.pixels.at(size_t(y * image.width + x)) & 0xFFFFFF; }
 
     std::string file_ = testing::TempDir() + text("drawing-", getpid(), ".png");
 };
@@ -179,7 +179,7 @@ constexpr Colour red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1};
 }   // namespace
 
 TEST_F(Drawing, BoxesAreCutByClipsAndScaledByGroups) {
-    const Image image = shown([](Painter& p) {
+    const Bitmap image = shown([](Painter& p) {
         p.box({10, 10, 100, 100}, {.fill = red, .radius = 20, .corners = 1});
         p.pushClip({150, 10, 50, 200});
         p.pushClip({100, 10, 200, 50});
@@ -205,7 +205,7 @@ TEST_F(Drawing, BoxesAreCutByClipsAndScaledByGroups) {
 
 TEST_F(Drawing, FilesShowOnceTheyAreReadAndFailHonestly) {
     const std::string photo = testing::TempDir() + text("photo-", getpid(), ".png"), broken = photo + ".jpg";
-    Image halves(60, 20);   // red on the left, blue on the right
+    Bitmap halves(60, 20);   // red on the left, blue on the right
     for (size_t i = 0; i < halves.pixels.size(); ++i) halves.pixels[i] = i % 60 < 30 ? 0xFFFF0000 : 0xFF0000FF;
     ASSERT_TRUE(writePng(halves, photo));
     std::ofstream(broken) << "no picture";
@@ -215,7 +215,7 @@ TEST_F(Drawing, FilesShowOnceTheyAreReadAndFailHonestly) {
     EXPECT_TRUE(painter().ready(*picture));
     EXPECT_TRUE(painter().failed(*painter().file(broken)));
     EXPECT_TRUE(painter().failed(*painter().file(photo + ".none")));
-    const Image image = shown([&](Painter& p) { p.picture({0, 0, 100, 100}, *picture); }, 3);
+    const Bitmap image = shown([&](Painter& p) { p.picture({0, 0, 100, 100}, *picture); }, 3);
     EXPECT_EQ(at(image, 10, 50), kRed);    // fills the square, cut at left and right
     EXPECT_EQ(at(image, 90, 50), kBlue);
     EXPECT_EQ(at(image, 50, 99) & 0x00FF00, 0u);
@@ -230,7 +230,7 @@ TEST_F(Drawing, PaintedPicturesStandUpright) {
     });
     EXPECT_FALSE(painter().textureName(*picture).empty());
     const auto again = painter().texture(painter().textureName(*picture));
-    const Image image = shown([&](Painter& p) {
+    const Bitmap image = shown([&](Painter& p) {
         p.picture({0, 0, 80, 80}, *picture);
         p.picture({100, 0, 40, 40}, *again, {1, 1, 1, 1}, 20);
     });
@@ -243,21 +243,22 @@ TEST_F(Drawing, PaintedPicturesStandUpright) {
 
 TEST_F(Drawing, PixelsBecomeAPicture) {
     const auto picture = painter().pixels(2, 1, {255, 0, 0, 255, 0, 0, 255, 0});
-    const Image image = shown([&](Painter& p) { p.picture({0, 0, 80, 40}, *picture); });
+    const Bitmap image = shown([&](Painter& p) { p.picture({0, 0, 80, 40}, *picture); });
     EXPECT_EQ(at(image, 5, 20), kRed);
     EXPECT_EQ(at(image, 75, 20), kNight);
     EXPECT_THROW(painter().pixels(2, 2, {1}), Fault);
 }
 
 TEST_F(Drawing, AFullAtlasStartsAnewWithoutLosingAnything) {
-    // Ever new sizes of one drawing: far more than one atlas holds.
     const auto crest = painter().art("crest-0");
-    const Image image = shown(
-        [&, round = 0](Painter& p) mutable {
-            ++round;
-            for (int i = 0; i < 60; ++i) p.picture({400, 0, float(200 + round % 8 * 20 + i % 20), 300}, *crest);
-            p.picture({0, 0, 100, 100}, *crest);
-        },
-        12);
-    EXPECT_NE(at(image, 50, 50), kNight);
+    int round = 0;
+    const auto wall = [&](Painter& p) {   // far more than one atlas holds, in other sizes every third picture
+        const int size = 200 + std::min(round++ / 3, 4) * 20;
+        for (int i = 0; i < 60; ++i) p.picture({10, 0, float(size + i % 20), 300}, *crest);
+        p.box({0, 0, 320, 200}, {.fill = blue});
+        p.picture({0, 0, 100, 100}, *crest);
+    };
+    const Bitmap image = shown(wall, 20);
+    EXPECT_EQ(at(image, 1, 1), kBlue);
+    EXPECT_NE(at(image, 50, 50), kBlue);
 }
