@@ -1,6 +1,7 @@
 #include <cstdio>
 #include <random>
 
+#include "backend/backend.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/control/control.hpp"
 #include "engine/control/loop.hpp"
@@ -17,10 +18,19 @@ constexpr int kJakarta_min = 7 * 60;
 constexpr const char* kNoDesktop =
     "The game needs a desktop, and there is none here. Log in to one and run ./play there; ./check works without.";
 
-/// Tells the player what is in the way, and gives the program's result.
-static int stop(const std::string& problem, int result = 1) {
-    std::fprintf(stderr, "%s\n", problem.c_str());
-    return result;
+/// For what the game cannot start without: main tells the player.
+static void require(const std::string& problem) { check(problem.empty(), problem); }
+
+static void openWindow(const Options& options) {
+    const auto problem = Renderer::open({.width = options.width, .height = options.height});
+    require(problem.starts_with("there is no display") ? kNoDesktop : problem);
+}
+
+static void openTestChannel(const std::string& place) {
+    require(Control::open(place));
+    Control::store({[](const std::string& key) { return GlobalClass::instance->getData(key); },
+                    [](const std::string& key, const std::string& value) { GlobalClass::instance->saveData(key, value); }});
+    Control::connection([](bool on) { backend.online(on); });
 }
 
 static void startWorld(const Options& options) {
@@ -37,25 +47,29 @@ static void startWorld(const Options& options) {
     SceneFile::load(options.development ? "screens/gallery.xml" : "screens/loading.xml", world.root());
 }
 
-int main(int count, char** words) {
-    Options options;
-    if (const auto problem = options.read({words + 1, words + count}); !problem.empty())
-        return stop(problem + "\n" + Options::help(), 2);
-    if (!options.data.empty())
-        if (const auto problem = Folders::data(options.data); !problem.empty()) return stop(problem);
-    if (!options.headless)
-        if (const auto problem = Renderer::open({.width = options.width, .height = options.height}); !problem.empty())
-            return stop(problem.starts_with("there is no display") ? kNoDesktop : "The window does not open: " + problem);
+static void endWorld() {
+    Control::close();
+    world.clear();
+    backend.close();
+    Preferences::finish();
+    Renderer::close();
+}
 
-    if (!options.control.empty())
-        if (const auto problem = Control::open(options.control); !problem.empty()) return stop(problem);
+int main(int count, char** words) try {
+    Options options;
+    if (const auto problem = options.read({words + 1, words + count}); !problem.empty()) {
+        std::fprintf(stderr, "%s\n%s", problem.c_str(), Options::help().c_str());
+        return 2;
+    }
+    const DataFolder data(options.data, options.headless ? DataFolder::Fresh : DataFolder::Usual);
+    if (!options.headless) openWindow(options);
+    if (!options.control.empty()) openTestChannel(options.control);
 
     startWorld(options);
     Loop::run(options.step ? Loop::Time::WaitsForCommands : Loop::Time::Flows, options.for_s);
     if (options.for_s > 0) std::printf("%016llx\n", static_cast<unsigned long long>(world.hash()));
-
-    Control::close();
-    world.clear();
-    Preferences::finish();
-    Renderer::close();
+    endWorld();
+} catch (const std::exception& problem) {
+    std::fprintf(stderr, "%s\n", problem.what());
+    return 1;
 }

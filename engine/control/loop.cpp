@@ -73,6 +73,7 @@ static void showPicture(Beat& beat) {
 
 void Loop::run(Time time, float limit_s) {
     world.at(World::Part::Input, Input::deliver);
+    logicFrame();   // brings the first scene to life, also where time waits for commands
     Beat beat(time);
     while (!ended && !Input::closed() && (limit_s <= 0 || Clock::real < limit_s - 1e-6)) {
         if (Renderer::isOpen()) showPicture(beat);

@@ -19,7 +19,7 @@ constexpr Option kOptions[] = {
     {"--size", "1920x1080", "size of the window", [](Options& o, std::string_view v) { return readSize(v, o); }},
     {"--data", "FOLDER", "where saved games and settings lie",
      [](Options& o, std::string_view v) { return !(o.data = v).empty(); }},
-    {"--headless", "", "no window, no sound, as fast as the machine can",
+    {"--headless", "", "no window, no sound, as fast as the machine can; saves nothing without --data",
      [](Options& o, std::string_view) { return o.headless = true; }},
     {"--seed", "7", "equal seeds give equal runs",
      [](Options& o, std::string_view v) { return exposed::parse(v, o.seed.emplace()); }},

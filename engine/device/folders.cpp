@@ -2,7 +2,9 @@
 
 #include <SDL_filesystem.h>
 #include <SDL_stdinc.h>
+#include <fcntl.h>
 #include <pwd.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <cstdlib>
@@ -48,6 +50,24 @@ const std::string& Folders::data() {
     return dataFolder;
 }
 const std::string& Folders::files() { return data(), filesFolder; }
+
+DataFolder::DataFolder(const std::string& chosen, Unnamed otherwise) {
+    if (chosen.empty() && otherwise == Fresh) {
+        fresh_ = (fs::temp_directory_path() / "quarrix-XXXXXX").string();
+        check(mkdtemp(fresh_.data()), "No folder for saved games can be made in ", fs::temp_directory_path().string(), ".");
+    }
+    const std::string problem = Folders::data(!chosen.empty() ? chosen : !fresh_.empty() ? fresh_ : usualFolder());
+    check(problem.empty(), problem);
+    lock_ = ::open((Folders::data() + "/in-use").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    check(lock_ < 0 || ::flock(lock_, LOCK_EX | LOCK_NB) == 0, "Quarrix is running already, with the saved games in ",
+          Folders::data(), ".");   // where a file system knows no locks, the game goes without
+}
+
+DataFolder::~DataFolder() {
+    if (lock_ >= 0) ::close(lock_);
+    std::error_code ignored;   // what is left in the folder for temporary files does no harm
+    if (!fresh_.empty()) fs::remove_all(fresh_, ignored);
+}
 
 /// The nearest folder of that name beside the program or above it: programs lie in the build folder, which lies in the
 /// repository.

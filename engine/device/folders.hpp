@@ -18,3 +18,18 @@ struct Folders {
     /// Another place for the player's files (--data). Returns why it cannot be used, or nothing.
     static std::string data(const std::string& folder);
 };
+
+/// The player's folder in the hands of one running game: two would overwrite each other's saved data.
+class DataFolder {
+public:
+    enum Unnamed { Usual, Fresh };   ///< Fresh: a new one that goes when the game ends
+    /// The chosen folder, or when none is named what `otherwise` says. Throws what the player should read.
+    DataFolder(const std::string& chosen, Unnamed otherwise);
+    ~DataFolder();
+    DataFolder(const DataFolder&) = delete;
+    DataFolder& operator=(const DataFolder&) = delete;
+
+private:
+    std::string fresh_;
+    int lock_ = -1;
+};

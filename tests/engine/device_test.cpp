@@ -73,6 +73,23 @@ TEST_F(Device, NamesFromOutsideNeverLeadOutOfTheFolder) {
     EXPECT_EQ(pathIn("/f", "profile_7..png"), "/f/profile_7..png");
 }
 
+TEST_F(Device, ThePlayersFolderBelongsToOneGameAtATime) {
+    {
+        const DataFolder first(folder, DataFolder::Usual);
+        EXPECT_THROW(DataFolder(folder, DataFolder::Usual), Fault);
+    }
+    std::string fresh;
+    {
+        const DataFolder again(folder, DataFolder::Usual);
+        const DataFolder test("", DataFolder::Fresh);
+        fresh = Folders::data();
+        EXPECT_NE(fresh, folder);
+        EXPECT_TRUE(writeFile(fresh + "/saved", "x"));
+    }
+    EXPECT_FALSE(fs::exists(fresh));
+    EXPECT_TRUE(fs::exists(folder));
+}
+
 TEST_F(Device, AFolderIsListedForTheFileDialog) {
     for (const char* name : {"/b.PNG", "/a.png", "/c.txt", "/.hidden.png"}) ASSERT_TRUE(writeFile(folder + name, "12345"));
     fs::create_directory(folder + "/Zoo");
