@@ -12,7 +12,7 @@
 /// components of the objects on both sides (Component::onEnter and its neighbours).
 
 /// How much speed a surface gives back and how much it brakes: 0 to 1.
-struct Surface {
+struct ContactSurface {
     float bounce = 0.6f, friction = 0.6f;
 };
 
@@ -21,7 +21,7 @@ class Collider : public Component {
 public:
     Volume volume;
     Vec3 offset;             ///< from the object's place, turning with it
-    Surface surface{0.1f, 0.4f};
+    ContactSurface surface{0.1f, 0.4f};
 
     /// Off and on again within one frame gives exactly one new contact with whoever touches it.
     void solid(bool on) { setEnabled(on); }

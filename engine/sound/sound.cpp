@@ -17,7 +17,7 @@
 
 constexpr int kMostVoices = 32;   // at once; who comes later is not heard
 
-class Clip {
+class SoundClip {
 public:
     std::string path;
     float seconds = 0;
@@ -37,7 +37,7 @@ public:
     }
 };
 
-float length(const Clip& clip) { return clip.seconds; }
+float length(const SoundClip& clip) { return clip.seconds; }
 
 ClipPtr soundFile(const std::string& path) {
     static std::map<std::string, ClipPtr> known;
@@ -49,7 +49,7 @@ ClipPtr soundFile(const std::string& path) {
         logLine(path, " is no sound that can be played: it stays silent");
         return {};
     }
-    auto clip = std::make_shared<Clip>();
+    auto clip = std::make_shared<SoundClip>();
     clip->path = path;
     clip->seconds = float(double(info.frames) / info.samplerate);
     clip->channels = info.channels;
@@ -179,10 +179,10 @@ void listenerVolume(float volume) {
 
 /// Decoding goes on beside the game: a long voice is heard from where it is by then.
 void Speakers::start(const Source& source, Source::Voice& voice) {
-    const Clip& clip = *voice.clip;
+    const SoundClip& clip = *voice.clip;
     if (!context || voice.speaker) return;
     if (!clip.samples.valid()) {
-        auto work = std::make_shared<std::packaged_task<std::vector<short>()>>([path = clip.path] { return Clip::decode(path); });
+        auto work = std::make_shared<std::packaged_task<std::vector<short>()>>([path = clip.path] { return SoundClip::decode(path); });
         clip.samples = work->get_future().share();
         giveToWorker([work] { (*work)(); });
     }

@@ -7,11 +7,11 @@
 
 /// A sound file. Its length is known at once, from the file's head; the samples are decoded by a worker when it is first
 /// played. Asking for the same file again gives the same clip.
-class Clip;
-using ClipPtr = std::shared_ptr<const Clip>;
+class SoundClip;
+using ClipPtr = std::shared_ptr<const SoundClip>;
 /// Nothing when the file is missing or no sound. Ogg, MP3 and WAV.
 ClipPtr soundFile(const std::string& path);
-float length(const Clip& clip);   ///< in seconds
+float length(const SoundClip& clip);   ///< in seconds
 
 /// The loudness of everything, 0 to 1.
 void listenerVolume(float volume);

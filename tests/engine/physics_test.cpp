@@ -50,7 +50,7 @@ struct Pitch : testing::Test {
         o.add<Witness>();
         return body;
     }
-    static Collider& block(const char* name, Vec3 at, Vec3 size, Surface surface) {
+    static Collider& block(const char* name, Vec3 at, Vec3 size, ContactSurface surface) {
         Object& o = world.create(name);
         o.setActive(false);
         o.place(at);
