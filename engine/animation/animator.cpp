@@ -16,6 +16,7 @@ namespace {
 constexpr float kTransition_s = 0.05f;
 constexpr float kFade_s = 0.2f;            // a plain cross-fade of 0.05 s would jerk
 constexpr float kLongestStep_m = 1;        // in a frame; more is a new place, not a step
+constexpr float kCarried_m = 0.3f;
 constexpr float kLookSideways_deg = 69, kLookUpDown_deg = 40;
 constexpr Vec3 kEyes{0, 1.66f, 0.05f};
 
@@ -114,6 +115,7 @@ void Animator::onPose() {
     if (!world.headless) before_ = posture();
     jumped_ = way_m_ > kLongestStep_m;
     followTurn();
+    followCarried(Clock::delta);
     serveRequests();
     if (!inTransition() && !fresh_) since_ = time_;
     fresh_ = false;
@@ -148,6 +150,7 @@ void Animator::enter(const Clip* clip) {
     fresh_ = true;
     facing_ = {};
     offset_s_ = kFade_s;
+    carried_ = {};
     keepPicture(was, ownPosture());
     offset_s_ = 0;
     posed_ = false;
@@ -166,8 +169,20 @@ void Animator::keepPicture(const Posture& was, const Posture& now) {
         here.turns[bone::Hips] = facing;
         jumped_ = true;
     }
-    if (distance(here.hips, now.hips) > kLongestStep_m) here.hips = now.hips;
+    const Vec3 way{here.hips.x - now.hips.x, 0, here.hips.z - now.hips.z};
+    if (length(way) > kCarried_m && length(way) < 6) carried_ = way;   // more is another place, not a way
+    if (length(way) > kCarried_m) here.hips -= way;
     offset_ = differenceOf(now, here);
+}
+
+/// Who has run up to a ball goes on from there. Either the rules fetch the object to that place, or he walks back to it.
+void Animator::followCarried(float dt_s) {
+    if (carried_ == Vec3{}) return;
+    const Pose stands = object().pose();
+    const Vec3 moved = flipped(stands.turn.inverse() * (stands.position - stood_.position)) / size;
+    const Vec3 left = flipped(stands.turn.inverse() * stood_.turn) * carried_ - moved;
+    if (length(moved) > kCarried_m && length(left) < length(carried_)) carried_ = left, jumped_ = true;
+    if (!clip_ || length(carried_) < kCarried_m) carried_ = towards(carried_, {}, 2.5f * dt_s);
 }
 
 /// A turning clip ends with the body turned; the rules then give the object that facing, perhaps while it still plays.
@@ -263,6 +278,7 @@ Posture Animator::ownPosture() const {
         posture.hips = facing_ * posture.hips;
         posture.turns[bone::Hips] = facing_ * posture.turns[bone::Hips];
     }
+    posture.hips += carried_;
     if (offset_s_ >= kFade_s) return posture;
     return apply(posture, offset_, 1 - smooth(offset_s_ / kFade_s));
 }

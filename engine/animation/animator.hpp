@@ -103,6 +103,7 @@ private:
     void advance(float dt_s);
     void easeAims(float dt_s);
     void followTurn();
+    void followCarried(float dt_s);
     float cycles(const Mix& mix, float dt_s) const;
     Mix hubMix() const;
     Posture hubPosture() const;
@@ -125,6 +126,7 @@ private:
     bool gestureOn_ = false;
     Posture offset_;                 // what the last switch changed at once, fading away
     float offset_s_ = 9;             // since then
+    Vec3 carried_;                   // a clip led the body so far from its object, which has not followed yet
     Quat facing_;                    // undone turn of a clip whose new facing the object has taken over
     Vec3 look_;                      // to the left, down (degrees), weight
     bool looked_ = false;

@@ -285,7 +285,8 @@ private:
     void touchBody(Posture& posture, float time) const {
         const Joints before = jointsOf(posture);
         for (const ClipTouch& touch : c.touches) {
-            const float share = smooth((time - touch.from) / touch.ease + 1) * smooth((touch.until - time) / touch.ease + 1);
+            const auto within = [&](float t) { return smooth((t - touch.from) / touch.ease + 1) * smooth((touch.until - t) / touch.ease + 1); };
+            const float share = c.loops ? std::max({within(time), within(time - 1), within(time + 1)}) : within(time);
             if (share <= 0) continue;
             const Vec3 palm = tip(before, touch.limb);
             reachWith(posture, touch.limb, mix(palm, placeOf(touch, before), share));
@@ -326,6 +327,15 @@ float lowestPoint(const Joints& joints) {
 }
 
 BakedClip bake(const ClipTable& table) {
+    if (table.rounds > 1) {
+        ClipTable once = table;
+        once.length_s /= float(table.rounds);
+        once.rounds = 1;
+        BakedClip clip = bake(once);
+        const std::vector<Posture> round(clip.postures.begin() + 1, clip.postures.end());
+        for (int i = 1; i < table.rounds; ++i) clip.postures.insert(clip.postures.end(), round.begin(), round.end());
+        return clip;
+    }
     if (!table.original) return Baker(table).run();
     BakedClip clip = bake(*table.original);
     for (Posture& posture : clip.postures) posture = mirrored(posture);

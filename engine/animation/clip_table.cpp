@@ -116,8 +116,12 @@ std::map<std::string, std::shared_ptr<const ClipTable>, std::less<>> ClipReader:
 }
 
 std::shared_ptr<const ClipTable> ClipReader::find(std::string_view figure, const std::string& name) {
-    for (std::string_view whose : {figure, std::string_view("player")})
-        if (const auto found = blocks_.find(text(whose, "/", name)); found != blocks_.end()) return build(found->second);
+    for (std::string_view whose : {figure, std::string_view("player")}) {
+        const auto found = blocks_.find(text(whose, "/", name));
+        if (found == blocks_.end()) continue;
+        const bool itself = found->second.begun && !found->second.table;   // `clip A from A`: the player's one
+        if (!itself || whose == "player") return build(found->second);
+    }
     return nullptr;
 }
 
@@ -219,6 +223,7 @@ void ClipReader::readOptions(const Block& block, ClipTable& table) {
         else if (word == "speed") table.speed = number(option(i)).value_or(0);
         else if (word == "side") table.side = number(option(i)).value_or(0);
         else if (word == "soft") table.soft = number(option(i)).value_or(0) / 100;
+        else if (word == "rounds") table.rounds = int(number(option(i)).value_or(1));
         else if (word == "after") table.after.push_back(option(i));
         else if (word == "pace") table.pace = option(i);
         else if (word == "from" || word == "mirror") ++i;

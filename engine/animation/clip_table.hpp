@@ -14,7 +14,7 @@
 ///     reach R.foot 19 27 33 40 15 15     from, hit, until, then cm forward, right, up
 ///     touch R.hand face 20 80            palm on a part of the body
 /// Options: loop; half (the left side runs half a cycle later); speed, side: m/s over the grass; soft: percent in which
-/// a planted foot lets go; from CLIP: takes what is not written here; mirror CLIP; after CLIP: follows it straight away;
+/// a planted foot lets go; rounds: how often the table is gone through in that time; from CLIP: takes what is not written here; mirror CLIP; after CLIP: follows it straight away;
 /// pace PARAMETER.
 namespace row {
 enum Number : int {   // first those of arms and legs: right ones, then the same for the left
@@ -53,6 +53,7 @@ struct ClipTable {
     std::shared_ptr<const ClipTable> original;   // of mirrorOf
     float length_s = 0, speed = 0, side = 0, soft = 0.06f;
     bool loops = false, half = false;
+    int rounds = 1;
     std::vector<std::string> after;
     std::array<Curve, row::count> rows;
     std::vector<ClipPlant> plants;

@@ -93,6 +93,7 @@ Picture drawFigure(const Man& man, const Clip& clip, float time, bool contact) {
     const Posture posture = clip.at(time);
     camera.middle.x = posture.hips.x * 0.85f;   // follows, but lets one see that he moves
     camera.middle.z = posture.hips.z * 0.85f;
+    camera.middle.y += std::max(posture.hips.y - 1, 0.0f) * 0.7f;
     const auto vertices = posed(man.body, posture);
     const Vec3 sun = normalised(Vec3{0.35f, 0.8f, 0.5f});
     std::vector<Vec3> flat, seen;
