@@ -69,6 +69,6 @@ build() {
         if [ "$preset" = play ]; then say "Building the game. The first time takes a few minutes."; fi
         log=$(cmake --fresh --preset "$preset" 2>&1) || stop "$log"
     fi
-    [ -t 1 ] || quiet=(--quiet)
-    (cd "$folder" && NINJA_STATUS="Building %p " ninja "${quiet[@]}" "$@") || exit 1
+    [ -t 2 ] || quiet=(--quiet)
+    (cd "$folder" && NINJA_STATUS="Building %p " ninja "${quiet[@]}" "$@") >&2 || exit 1
 }
