@@ -11,12 +11,12 @@ namespace {
 
 constexpr int kNoise = 256;
 
-/// Clouds of four sizes, 0 to 1, most of it round a half.
-std::vector<float> clouds(uint64_t seed) {
+/// Clouds of several sizes, 0 to 1, most of it round a half. The largest are a part of 1 / `first` of the picture.
+std::vector<float> clouds(uint64_t seed, int first) {
     std::vector<float> sum(kNoise * kNoise);
     float weight = 0.5f;
     Chance random(seed);
-    for (int cells = 4; cells <= 64; cells *= 2, weight /= 2) {
+    for (int cells = first; cells <= 128; cells *= 2, weight /= 2) {
         std::vector<float> grid(size_t(cells * cells));
         for (float& value : grid) value = random.real(0, 1);
         const int step = kNoise / cells;
@@ -40,7 +40,7 @@ uint32_t bgra(float r, float g, float b, float a = 1) {
 }
 
 Pixels paintNoise(const std::string&) {
-    const std::array layers{clouds(3), clouds(5), clouds(7)};
+    const std::array layers{clouds(3, 4), clouds(5, 4), clouds(7, 32)};
     Pixels out(kNoise, kNoise);
     for (size_t i = 0; i < out.bgra.size(); ++i) out.bgra[i] = bgra(layers[0][i], layers[1][i], layers[2][i]);
     return out;

@@ -41,7 +41,7 @@ uniform vec4 darkGrass, lightGrass, surround;
 
 float boxEdge(vec2 p, vec2 half_) {
     vec2 d = abs(p) - half_;
-    return length(max(d, 0.0)) + min(max(d.x, d.y), 0.0);
+    return max(d.x, d.y);
 }
 float nearer(float a, float b) { return abs(b) < abs(a) ? b : a; }
 
@@ -77,11 +77,11 @@ void main() {
 
     vec3 grass = mix(darkGrass.rgb, lightGrass.rgb, 0.5 + 0.5 * mown);
     grass *= 0.55 + 0.9 * blades.g;
-    grass *= 0.78 + 0.44 * patches.r;
+    grass *= 0.52 + 0.44 * patches.r + 0.55 * patches.b;
     // Worn where goalkeepers stand and kick-offs happen.
     vec2 q = abs(p);
-    float wear = exp(-dot((q - vec2(0.0, 52.0)) * vec2(0.17, 0.36), (q - vec2(0.0, 52.0)) * vec2(0.17, 0.36)))
-               + 0.4 * exp(-dot(q, q) * 0.12);
+    vec2 mouth = (q - vec2(0.0, 52.0)) * vec2(0.13, 0.28);
+    float wear = 1.0 / (1.0 + dot(mouth, mouth) * (1.0 + dot(mouth, mouth))) + 0.3 / (1.0 + dot(q, q) * 0.1);
     grass = mix(grass, vec3(0.13, 0.14, 0.045), clamp(wear * (patches.g * 1.9 - 0.55), 0.0, 0.55));
 
     float d = nearestLine(p);
