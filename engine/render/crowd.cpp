@@ -297,13 +297,8 @@ void Crowd::build(Ogre::SceneNode& node) {
             for (int row = 0; row < p.tiers[tier].rows; ++row) addRow(people, wall, p.tiers[tier], row, int(tier));
             addFlags(flags, wall, p.tiers[tier], random);
         }
-        for (auto [shape, name, material] : {std::tuple{&people, "people", materials::make(look)}, {&flags, "flags", materials::make(kFlags)}}) {
-            if (shape->empty()) continue;
-            auto* entity = drawing::scene().createEntity(shape->finish(text(name, " ", plan, " ", i), 1));
-            entity->setMaterial(material);
-            entity->setVisibilityFlags(drawing::SeenScene);
-            part.attachObject(entity);
-        }
+        show(part, people, text("people ", plan, " ", i), materials::make(look), 50, 1);
+        show(part, flags, text("flags ", plan, " ", i), materials::make(kFlags), 50, 1);
     }
 }
 

@@ -77,6 +77,11 @@ void Drawable::onDisable() {
     if (node_) node_->setVisible(false);
 }
 
+void Drawable::buildNow() {
+    Stage::all().show(*this, 1);
+    if (node_ && !active()) node_->setVisible(false);
+}
+
 void Drawable::rebuild() { Stage::all().drop(*this); }
 
 Drawable::~Drawable() {

@@ -11,6 +11,10 @@ public:
     void onEnable() override;
     void onDisable() override;
     ~Drawable() override;
+    /// Builds and places it without waiting for the next picture, also while it is switched off.
+    void buildNow();
+    /// None until it has been built.
+    Ogre::SceneNode* node() const { return node_; }
 
 protected:
     Drawable() = default;
@@ -22,7 +26,6 @@ protected:
     virtual void prepare(float /*share*/) {}
     /// Drops what build() made: it is built again before the next picture.
     void rebuild();
-    Ogre::SceneNode* node() const { return node_; }
 
 private:
     friend struct Stage;

@@ -95,14 +95,6 @@ void addNet(Shape& shape, Vec3 a, Vec3 b, Vec3 c, Vec3 d, int columns, int rows,
         }
 }
 
-void add(Ogre::SceneNode& node, const Shape& shape, const std::string& name, const Ogre::MaterialPtr& material, int queue) {
-    auto* entity = drawing::scene().createEntity(shape.finish(name, 1));
-    entity->setMaterial(material);
-    entity->setVisibilityFlags(drawing::SeenScene);
-    entity->setRenderQueueGroup(Ogre::uint8(queue));
-    node.attachObject(entity);
-}
-
 }   // namespace
 
 void Goal::build(Ogre::SceneNode& node) {
@@ -127,8 +119,8 @@ void Goal::build(Ogre::SceneNode& node) {
     addNet(threads, low1, {r, 0, 0}, top1, up1, 6, 7, 15, bend);
 
     const std::string name = text("goal ", left, " ", right, " ", height, " ", broken);
-    add(node, frame, name, materials::make(kPaint), 50);
-    add(node, threads, name + " net", materials::make(kNet), 65);
+    show(node, frame, name, materials::make(kPaint));
+    show(node, threads, name + " net", materials::make(kNet), 65, 1);
 }
 
 void Goal::strike(Vec3 place, float speed) {

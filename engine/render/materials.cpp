@@ -123,7 +123,8 @@ void addProgram(Ogre::Pass& pass, const std::string& name, Ogre::GpuProgramType 
 void setBlend(Ogre::Pass& pass, const materials::Look& look) {
     using materials::Blend;
     if (look.blend == Blend::Cut) pass.setAlphaRejectSettings(Ogre::CMPF_GREATER, 127);
-    if (look.blend == Blend::Mixed) pass.setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
+    if (look.blend == Blend::Mixed)   // alpha adds up, so that captures on a clear ground come out right
+        pass.setSeparateSceneBlending(Ogre::SBF_SOURCE_ALPHA, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA, Ogre::SBF_ONE, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA);
     if (look.blend == Blend::Added) pass.setSceneBlending(Ogre::SBF_SOURCE_ALPHA, Ogre::SBF_ONE);
     pass.setDepthWriteEnabled(look.hidesWhatIsBehind && look.blend != Blend::Mixed && look.blend != Blend::Added);
     if (look.twoSided) pass.setCullingMode(Ogre::CULL_NONE);
@@ -179,6 +180,10 @@ Ogre::MaterialPtr materials::make(const Look& look) {
 Ogre::MaterialPtr materials::variant(const Look& look, const std::string& name) {
     if (auto known = Ogre::MaterialManager::getSingleton().getByName(name)) return known;
     return make(look)->clone(name);
+}
+
+void materials::picture(const Ogre::MaterialPtr& material, const std::string& texture) {
+    material->getTechnique(0)->getPass(0)->getTextureUnitState(0)->setTexture(textures::get(texture));
 }
 
 void materials::set(const Ogre::MaterialPtr& material, const char* value, float x, float y, float z, float w) {

@@ -42,6 +42,8 @@ extern const char* const kPlainFragment;
 Ogre::MaterialPtr make(const Look& look);
 /// Another material with the same shaders and values of its own (nothing is compiled again).
 Ogre::MaterialPtr variant(const Look& look, const std::string& name);
+/// Changes its map0.
+void picture(const Ogre::MaterialPtr& material, const std::string& texture);
 /// Sets one of a shader's own values, where it has it.
 void set(const Ogre::MaterialPtr& material, const char* value, float x, float y = 0, float z = 0, float w = 0);
 

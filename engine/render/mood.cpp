@@ -13,9 +13,12 @@ static auto moodExposed = Exposed<Mood>("Mood")
     .field("toSun", &Mood::toSun).field("sun", &Mood::sun).field("sky", &Mood::sky).field("ground", &Mood::ground)
     .field("rim", &Mood::rim).field("haze", &Mood::haze).field("hazeReach", &Mood::hazeReach)
     .field("shade", &Mood::shade).field("exposure", &Mood::exposure).field("saturation", &Mood::saturation)
-    .field("above", &Mood::above).field("horizon", &Mood::horizon).field("glow", &Mood::glow)
-    .field("clouds", &Mood::clouds).field("stars", &Mood::stars).field("shadows", &Mood::shadows)
-    .field("toSecond", &Mood::toSecond).field("toThird", &Mood::toThird).field("floodlights", &Mood::floodlights);
+    .field("shadows", &Mood::shadows).field("toSecond", &Mood::toSecond).field("toThird", &Mood::toThird).field("floodlights", &Mood::floodlights);
+
+static auto extraLightExposed = Exposed<ExtraLight>("ExtraLight").field("exposure", &ExtraLight::exposure);
+static auto skyLookExposed = Exposed<SkyLook>("SkyLook")
+    .field("above", &SkyLook::above).field("horizon", &SkyLook::horizon).field("glow", &SkyLook::glow)
+    .field("clouds", &SkyLook::clouds).field("stars", &SkyLook::stars);
 
 CrowdMood crowdMood;
 
@@ -23,6 +26,7 @@ namespace {
 
 std::vector<Mood*> moods;   // switched on; the last one lights
 RoofOpening roof;
+float brighter = 1;         // by the extra lights that are on
 
 void write(const char* name, Vec3 value, float extra = 0) { materials::scene(name, value.x, value.y, value.z, extra); }
 
@@ -32,14 +36,10 @@ void lightPicture(float share) {
     const Ogre::Vector3 sun = toOgre(normalised(mood->toSun));
     materials::scene("toSun", sun.x, sun.y, sun.z, 1 / std::max(mood->hazeReach, 1.f));
     write("sunLight", mood->sun, mood->shade);
-    write("skyLight", mood->sky, mood->exposure);
+    write("skyLight", mood->sky, mood->exposure * brighter);
     write("grassLight", mood->ground, mood->saturation);
     write("rimLight", mood->rim, mood->floodlights);
     write("hazeColour", mood->haze);
-    write("skyAbove", mood->above);
-    write("skyHorizon", mood->horizon);
-    write("skySun", mood->glow, 1);
-    materials::scene("skyExtra", mood->clouds, mood->stars, 0);
     const float height = roof.height > 0 ? roof.height : 0.01f;   // with none, all rays pass above it
     materials::scene("roof", roof.halfWidth, roof.halfLength, roof.corner, height);
     materials::scene("clock", float(Clock::now - Clock::delta * (1 - share)), crowdMood.excitement, crowdMood.shown ? crowdMood.taken : 0.f, crowdMood.wind);
@@ -61,3 +61,6 @@ void Mood::onEnable() {
 void Mood::onDisable() { std::erase(moods, this); }
 
 void RoofOpening::set(const RoofOpening& opening) { roof = opening; }
+
+void ExtraLight::onEnable() { brighter *= exposure; }
+void ExtraLight::onDisable() { brighter /= exposure; }

@@ -14,9 +14,6 @@ public:
     float hazeReach = 900;              ///< m until half of a thing has faded into the haze
     float shade = 0.3f;                 ///< how much sun the roof's shade leaves
     float exposure = 1, saturation = 1.12f;
-    Vec3 above{0.05f, 0.2f, 0.66f}, horizon{0.42f, 0.68f, 1};   ///< colours of the sky
-    Vec3 glow{1, 0.8f, 0.5f};           ///< round the sun
-    float clouds = 0.5f, stars = 0;
     Vec3 shadows{0.6f, 0, 0};           ///< how dark each of three lights' shadows on the grass are
     Vec3 toSecond{-0.5f, 0.75f, 0.45f}, toThird{0.1f, 0.8f, -0.6f};   ///< the second and third light
     float floodlights = 0;              ///< how bright the lamps under the roof glow
@@ -24,6 +21,22 @@ public:
     static const Mood* now();
     void onEnable() override;
     void onDisable() override;
+};
+
+/// While it is on, the picture is brighter, whatever the mood.
+class ExtraLight : public Component {
+public:
+    float exposure = 1.18f;
+    void onEnable() override;
+    void onDisable() override;
+};
+
+/// Colours of the sky. Sky::look chooses the one that is shown.
+class SkyLook : public Component {
+public:
+    Vec3 above{0.05f, 0.2f, 0.66f}, horizon{0.42f, 0.68f, 1};
+    Vec3 glow{1, 0.8f, 0.5f};           ///< round the sun
+    float clouds = 0.5f, stars = 0;
 };
 
 /// The opening in the stadium's roof, through which the sun reaches the pitch. Height 0: there is no roof.

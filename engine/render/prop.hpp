@@ -3,11 +3,12 @@
 
 #include "engine/render/drawable.hpp"
 
-/// A small thing that stands about in the stadium, built from a table of shapes: "corner flag", "bench", "podium".
+/// A thing that stands about in or round the stadium, built from the table of shapes in prop.cpp.
 class Prop : public Drawable {
 public:
-    std::string kind;
-    Vec3 tint{0.85f, 0.1f, 0.12f};
+    std::string kind;                   ///< "corner flag", "bench", "floodlight mast", "crooked tower" and so on
+    Vec3 tint{0.85f, 0.1f, 0.12f};      ///< its main colour
+    float size = 1;                     ///< what it means depends on the kind: height of a mast, width of a wall
 
 protected:
     void build(Ogre::SceneNode& node) override;

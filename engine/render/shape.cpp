@@ -1,7 +1,10 @@
 #include "engine/render/shape.hpp"
 
+#include <OgreEntity.h>
 #include <OgreHardwareBufferManager.h>
 #include <OgreMeshManager.h>
+#include <OgreSceneManager.h>
+#include <OgreSceneNode.h>
 #include <OgreSubMesh.h>
 
 #include <algorithm>
@@ -132,4 +135,15 @@ Ogre::MeshPtr Shape::finish(const std::string& name, float room) const {
     mesh->_setBounds({bounds.getMinimum() - more, bounds.getMaximum() + more});
     mesh->load();
     return mesh;
+}
+
+Ogre::Entity* show(Ogre::SceneNode& node, const Shape& shape, const std::string& name, const Ogre::MaterialPtr& material,
+                   int queue, float room) {
+    if (shape.empty()) return nullptr;
+    auto* entity = drawing::scene().createEntity(shape.finish(name, room));
+    entity->setMaterial(material);
+    entity->setVisibilityFlags(drawing::SeenScene);
+    entity->setRenderQueueGroup(Ogre::uint8(queue));
+    node.attachObject(entity);
+    return entity;
 }

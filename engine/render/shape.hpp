@@ -38,3 +38,12 @@ private:
     std::vector<Corner> corners_;
     std::vector<uint32_t> faces_;
 };
+
+namespace Ogre {
+class Entity;
+class SceneNode;
+}   // namespace Ogre
+/// Hangs the shape on a node, to be seen by the window. Queues: opaque 50, sky 60, marks on the grass 62, nets 65,
+/// effects 70. None for an empty shape.
+Ogre::Entity* show(Ogre::SceneNode& node, const Shape& shape, const std::string& name, const Ogre::MaterialPtr& material,
+                   int queue = 50, float room = 0);

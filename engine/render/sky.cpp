@@ -15,7 +15,7 @@
 #include "engine/scene/chance.hpp"
 #include "engine/scene/exposed.hpp"
 
-static auto skyExposed = Exposed<Sky>("Sky");
+static auto skyExposed = Exposed<Sky>("Sky").field("look", &Sky::look);
 static auto surroundingsExposed = Exposed<Surroundings>("Surroundings");
 
 namespace {
@@ -123,15 +123,6 @@ Pixels paintHorizon(const std::string&) {
 }
 const textures::Painting horizon("horizon", paintHorizon);
 
-Ogre::Entity* add(Ogre::SceneNode& node, const Shape& shape, const std::string& name, const Ogre::MaterialPtr& material, int queue) {
-    auto* entity = drawing::scene().createEntity(shape.finish(name));
-    entity->setMaterial(material);
-    entity->setVisibilityFlags(drawing::SeenScene);
-    entity->setRenderQueueGroup(Ogre::uint8(queue));
-    node.attachObject(entity);
-    return entity;
-}
-
 // ---- outside
 
 constexpr float kOutside = 800, kFree = 112;   // half size of the ground; radius that the stadium needs
@@ -182,7 +173,7 @@ void addTree(Shape& shape, Vec3 at, Chance& random) {
 void Sky::build(Ogre::SceneNode& node) {
     Shape dome, ring;
     dome.ball({}, 900, 10, {});
-    add(node, dome, "sky", materials::make({.name = "sky", .vertex = kSkyVertex, .fragment = kSkyFragment, .textures = {"noise"}, .twoSided = true, .hidesWhatIsBehind = false}), 60);
+    show(node, dome, "sky", materials::make({.name = "sky", .vertex = kSkyVertex, .fragment = kSkyFragment, .textures = {"noise"}, .twoSided = true, .hidesWhatIsBehind = false}), 60);
     constexpr int kParts = 32;
     constexpr float kRadius = 700, kTall = 170, kPictures = 3;
     for (int i = 0; i <= kParts; ++i) {
@@ -192,11 +183,18 @@ void Sky::build(Ogre::SceneNode& node) {
         ring.corner({out * kRadius + Vec3{0, kTall, 0}, -out, {}, share * kPictures, 0.006f});
         if (i) ring.quad(i * 2 - 2, i * 2, i * 2 + 1, i * 2 - 1);
     }
-    add(node, ring, "horizon", materials::make({.name = "horizon", .vertex = {}, .fragment = kHorizonFragment, .textures = {"horizon"}, .blend = materials::Blend::Mixed, .twoSided = true}), 61);
+    show(node, ring, "horizon", materials::make({.name = "horizon", .vertex = {}, .fragment = kHorizonFragment, .textures = {"horizon"}, .blend = materials::Blend::Mixed, .twoSided = true}), 61);
 }
 
 /// It stays as far away however the camera moves.
 void Sky::prepare(float share) {
+    if (look) {
+        const auto write = [](const char* name, Vec3 colour) { materials::scene(name, colour.x, colour.y, colour.z, 1); };
+        write("skyAbove", look->above);
+        write("skyHorizon", look->horizon);
+        write("skySun", look->glow);
+        materials::scene("skyExtra", look->clouds, look->stars, 0);
+    }
     const Lens* lens = Lens::filming();
     if (!lens) return;
     const Vec3 at = lens->object().shown(share).position;
@@ -207,7 +205,7 @@ void Surroundings::build(Ogre::SceneNode& node) {
     Shape ground, things;
     const auto at = [&](float x, float z) { return ground.corner({{x * kOutside, -0.06f, z * kOutside}, {0, 1, 0}, {}}); };
     ground.quad(at(-1, -1), at(1, -1), at(1, 1), at(-1, 1));
-    add(node, ground, "outside", materials::make({.name = "outside", .vertex = {}, .fragment = kGroundFragment, .textures = {"noise"}}), 51);
+    show(node, ground, "outside", materials::make({.name = "outside", .vertex = {}, .fragment = kGroundFragment, .textures = {"noise"}}), 51);
 
     Chance random(31);
     for (int i = 0; i < 420; ++i) {
@@ -218,5 +216,5 @@ void Surroundings::build(Ogre::SceneNode& node) {
         if (i % 3) addTree(things, place, random);
         else addHouse(things, place, random);
     }
-    add(node, things, "houses and trees", materials::make({.name = "stand", .vertex = {}, .fragment = materials::kPlainFragment, .textures = {"white"}}), 50);
+    show(node, things, "houses and trees", materials::make({.name = "stand", .vertex = {}, .fragment = materials::kPlainFragment, .textures = {"white"}}), 50);
 }

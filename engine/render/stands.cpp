@@ -7,6 +7,7 @@
 #include <array>
 #include <cmath>
 
+#include "engine/render/lamps.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/render/materials.hpp"
 #include "engine/render/mood.hpp"
@@ -51,28 +52,6 @@ void main() {
 }
 )";
 
-const char* const kLampFragment = R"(
-in vec3 at, side;
-in vec4 tint;
-in vec2 uv;
-void main() {
-    vec2 lamp = abs(fract(uv) - 0.5);
-    float on = 1.0 - smoothstep(0.30, 0.42, length(lamp));
-    vec3 glass = mix(vec3(0.05), vec3(0.35), on) * lightOn(at, side);
-    pixel = shown(glass + vec3(1.0, 0.97, 0.88) * (on * rimLight.w * 5.0), at, 1.0);
-}
-)";
-const char* const kHaloFragment = R"(
-in vec3 at, side;
-in vec4 tint;
-in vec2 uv;
-void main() {
-    float d = length(uv);
-    float glow = max(1.0 - d, 0.0);
-    pixel = vec4(vec3(1.0, 0.96, 0.86) * (glow * glow * glow * rimLight.w * 0.75), 1.0);
-}
-)";
-
 const char* const kRoofFragment = R"(
 in vec3 at, side;
 in vec4 tint;
@@ -90,9 +69,6 @@ void main() {
 
 const materials::Look kRoofLook{.name = "roof", .vertex = {}, .fragment = kRoofFragment};
 const materials::Look kPaint{.name = "stand", .vertex = {}, .fragment = materials::kPlainFragment, .textures = {"white"}};
-const materials::Look kLamps{.name = "lamps", .vertex = {}, .fragment = kLampFragment, .twoSided = true};
-const materials::Look kHalos{.name = "lamp halos", .vertex = {}, .fragment = kHaloFragment, .blend = materials::Blend::Added,
-                             .twoSided = true};
 const materials::Look kRibbonLook{.name = "ribbon", .vertex = {}, .fragment = materials::kPlainFragment,
                                   .textures = {"boards/ribbon.svg"}};
 
@@ -104,7 +80,8 @@ class Sector {
 public:
     Sector(const StadiumPlan& plan, int sector) : plan_(plan), wall_(wallOf(plan, sector)) {}
 
-    Shape solid, seats, ribbon, cover, lamps, halos;
+    Shape solid, seats, ribbon, cover;
+    Lamps lamps;
 
     void build() {
         if (!plan_.corners && wall_[0].sector % 2) return;
@@ -223,16 +200,7 @@ private:
         band(solid, {roof.to, roof.height + 1.2f, edge}, {roof.to, roof.height - 0.4f, darker(edge, 0.7f)});
         for (const WallPoint& p : steps(kTrussGap))
             solid.beam(p.outwards(roof.from + 0.4f, front - 0.35f), p.outwards(roof.to - 1, roof.height - 0.35f), 0.3f, 0.5f, darker(under, 1.7f));
-        for (const WallPoint& p : steps(kLampGap)) addLamps(p.outwards(roof.from + 0.5f, front - 0.55f), p.out, 2.2f, 0.45f, {8, 2});
-    }
-
-    /// A panel of lamps that looks down to the pitch, with the glow round it.
-    void addLamps(Vec3 middle, Vec3 out, float halfWidth, float halfHeight, Vec2 count) {
-        const Vec3 along{-out.z * halfWidth, 0, out.x * halfWidth};
-        const Vec3 up = normalised(Vec3{0, 1, 0} + out * -0.45f) * halfHeight;
-        lamps.face(middle + along - up, middle - along - up, middle - along + up, middle + along + up, {}, {0, count.y}, {count.x, 0});
-        const Vec3 wide = normalised(along) * halfWidth * 2.6f, high = normalised(up) * halfWidth * 2.2f, m = middle - out * 0.4f;
-        halos.face(m + wide - high, m - wide - high, m - wide + high, m + wide + high, {}, {-1, 1}, {1, -1});
+        for (const WallPoint& p : steps(kLampGap)) lamps.add(p.outwards(roof.from + 0.5f, front - 0.55f), p.out, {2.2f, 0.45f}, 8, 2);
     }
 
     /// Where stands end in open corners.
@@ -251,16 +219,6 @@ private:
     const StadiumPlan& plan_;
     std::vector<WallPoint> wall_;
 };
-
-Ogre::Entity* add(Ogre::SceneNode& node, const Shape& shape, const std::string& name, const Ogre::MaterialPtr& material, int queue = 50) {
-    if (shape.empty()) return nullptr;
-    auto* entity = drawing::scene().createEntity(shape.finish(name));
-    entity->setMaterial(material);
-    entity->setVisibilityFlags(drawing::SeenScene);
-    entity->setRenderQueueGroup(Ogre::uint8(queue));
-    node.attachObject(entity);
-    return entity;
-}
 
 }   // namespace
 
@@ -309,12 +267,11 @@ void Stands::build(Ogre::SceneNode& node) {
         sector.build();
         auto& part = *node.createChildSceneNode();
         const std::string name = text("stand ", plan, " ", i);
-        add(part, sector.solid, name, materials::make(kPaint));
-        add(part, sector.seats, name + " seats", seats);
-        add(part, sector.ribbon, name + " ribbon", materials::make(kRibbonLook));
-        add(part, sector.cover, name + " roof", materials::make(kRoofLook));
-        add(part, sector.lamps, name + " lamps", materials::make(kLamps));
-        add(part, sector.halos, name + " halos", materials::make(kHalos), 70);
+        show(part, sector.solid, name, materials::make(kPaint));
+        show(part, sector.seats, name + " seats", seats);
+        show(part, sector.ribbon, name + " ribbon", materials::make(kRibbonLook));
+        show(part, sector.cover, name + " roof", materials::make(kRoofLook));
+        sector.lamps.hang(part, name);
     }
 }
 

@@ -66,8 +66,7 @@ Ogre::MaterialPtr Surface::worn() {
     if (!material) material = materials::variant(lookOf(look), name), shown_ = {};
     const Worn now{picture, offset, repeat, tint, glow};
     if (now == shown_) return material;
-    if (picture != shown_.picture)
-        material->getTechnique(0)->getPass(0)->getTextureUnitState(0)->setTexture(textures::get(picture));
+    if (picture != shown_.picture) materials::picture(material, picture);
     materials::set(material, "slide", offset.x, -offset.y, repeat.x, repeat.y);
     materials::set(material, "paint", tint.x, tint.y, tint.z, glow);
     shown_ = now;
@@ -87,20 +86,14 @@ void Panel::build(Ogre::SceneNode& node) {
             const int i = shape.corners() - 1;
             shape.quad(i, i - 1, i - columns - 2, i - columns - 1);
         }
-    auto* front = drawing::scene().createEntity(shape.finish(text("panel ", size.x, " ", size.y, " ", pictures.x, " ", pictures.y, " ", wave, " ", depth), wave));
-    front->setMaterial(surface->worn());
+    show(node, shape, text("panel ", size.x, " ", size.y, " ", pictures.x, " ", pictures.y, " ", wave, " ", depth), surface->worn(), 50, wave);
     if (wave > 0) materials::set(surface->worn(), "wave", wave);
-    front->setVisibilityFlags(drawing::SeenScene);
-    node.attachObject(front);
     if (depth <= 0) return;
 
     Shape frame;
     const Vec3 half{size.x / 2, size.y / 2, depth / 2};
     frame.box(-half, half - Vec3{0, 0, 0.012f}, kFrame);
-    auto* back = drawing::scene().createEntity(frame.finish(text("panel frame ", size.x, " ", size.y, " ", depth)));
-    back->setMaterial(materials::make(lookOf("paint")));
-    back->setVisibilityFlags(drawing::SeenScene);
-    node.attachObject(back);
+    show(node, frame, text("panel frame ", size.x, " ", size.y, " ", depth), materials::make(lookOf("paint")));
 }
 
 void Panel::prepare(float) {

@@ -1,23 +1,17 @@
 #include "engine/render/textures.hpp"
 
-#include <OgreDataStream.h>
 #include <OgreHardwarePixelBuffer.h>
-#include <OgreImage.h>
 #include <OgreTextureManager.h>
 #include <cairo.h>
-#include <librsvg/rsvg.h>
 
 #include <filesystem>
-#include <fstream>
 #include <map>
-#include <memory>
 
-#include "engine/scene/loader.hpp"
+#include "engine/device/folders.hpp"
+#include "engine/render/image.hpp"
 #include "engine/scene/log.hpp"
 
 namespace {
-
-std::string pictureFolder = "shipped";
 
 std::map<std::string, textures::Painter>& painters() {
     static std::map<std::string, textures::Painter> all;
@@ -27,67 +21,42 @@ std::map<std::string, textures::Painter>& painters() {
 /// Pictures that the asset build makes lie in its folder, drawings among the game's art.
 std::string find(const std::string& name) {
     if (name.starts_with('/')) return name;
-    const std::string drawing = text(SceneFile::assetsFolder(), "/art/", name);
-    return std::filesystem::exists(drawing) ? drawing : text(pictureFolder, "/", name);
-}
-
-/// A drawing keeps the size it names for itself.
-Pixels fromSvg(const std::string& path) {
-    GError* problem = nullptr;
-    const std::unique_ptr<RsvgHandle, void (*)(void*)> handle(rsvg_handle_new_from_file(path.c_str(), &problem), g_object_unref);
-    if (!handle) {
-        const std::string why = problem->message;
-        g_error_free(problem);
-        fail(why);
-    }
-    double width = 0, height = 0;
-    if (!rsvg_handle_get_intrinsic_size_in_pixels(handle.get(), &width, &height)) width = height = 512;
-    return textures::drawn(int(width), int(height), [&](cairo_t* cairo) {
-        const RsvgRectangle whole{0, 0, width, height};
-        rsvg_handle_render_document(handle.get(), cairo, &whole, nullptr);
-    });
+    const std::string drawing = text(Folders::assets(), "/art/", name);
+    return std::filesystem::exists(drawing) ? drawing : text(Folders::shipped(), "/", name);
 }
 
 Ogre::TexturePtr fromFile(const std::string& name) {
-    const std::string path = find(name);
-    Ogre::Image image;
-    std::ifstream file(path, std::ios::binary);
-    try {
-        if (!file) fail("there is no such file");
-        if (path.ends_with(".svg")) return textures::put(name, fromSvg(path));
-        Ogre::DataStreamPtr stream(new Ogre::FileStreamDataStream(&file, false));
-        image.load(stream, std::filesystem::path(path).extension().string().erase(0, 1));
-    } catch (const std::exception& problem) {
-        logLine(path, ": the picture stays white: ", problem.what());
-        Pixels white(4, 4);
-        std::fill(white.bgra.begin(), white.bgra.end(), 0xFFFFFFFF);
-        return textures::put(name, white);
-    }
-    return Ogre::TextureManager::getSingleton().loadImage(name, Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME, image);
+    const Bitmap image = readImage(find(name));   // a damaged or missing one is in the log
+    if (image) return textures::put(name, textures::plain(image));
+    Pixels white(4, 4);
+    std::fill(white.bgra.begin(), white.bgra.end(), 0xFFFFFFFF);
+    return textures::put(name, white);
 }
 
 }   // namespace
 
 textures::Painting::Painting(std::string word, Painter painter) { painters()[std::move(word)] = std::move(painter); }
 
-void textures::folder(std::string path) { pictureFolder = std::move(path); }
+Pixels textures::plain(const Bitmap& image) {
+    Pixels pixels(image.width, image.height);
+    for (size_t i = 0; i < pixels.bgra.size(); ++i) {
+        const uint32_t p = image.pixels[i], a = p >> 24;
+        const auto part = [&](int shift) { return std::min(255u, ((p >> shift & 255) * 255 + a / 2) / a) << shift; };
+        pixels.bgra[i] = a == 0 || a == 255 ? p : a << 24 | part(16) | part(8) | part(0);
+    }
+    return pixels;
+}
 
 Pixels textures::drawn(int width, int height, const std::function<void(cairo_t*)>& draw) {
-    Pixels pixels(width, height);
-    auto* surface = cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.bgra.data()),
+    Bitmap image(width, height);
+    auto* surface = cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(image.pixels.data()),
                                                         CAIRO_FORMAT_ARGB32, width, height, width * 4);
     auto* cairo = cairo_create(surface);
     draw(cairo);
     cairo_destroy(cairo);
     cairo_surface_finish(surface);
     cairo_surface_destroy(surface);
-    for (uint32_t& p : pixels.bgra) {
-        const uint32_t a = p >> 24;
-        if (a == 0 || a == 255) continue;
-        const auto part = [&](int shift) { return std::min(255u, ((p >> shift & 255) * 255 + a / 2) / a) << shift; };
-        p = a << 24 | part(16) | part(8) | part(0);
-    }
-    return pixels;
+    return plain(image);
 }
 
 Ogre::TexturePtr textures::put(const std::string& name, const Pixels& pixels) {

@@ -1,45 +1,129 @@
+#include <algorithm>
+#include <array>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
+#include <map>
+#include <string>
 
 #include "engine/core.hpp"
+#include "engine/render/capture.hpp"
 #include "engine/render/lens.hpp"
+#include "engine/render/mood.hpp"
 #include "engine/render/renderer.hpp"
+#include "engine/render/sky.hpp"
 #include "engine/scene/loader.hpp"
 
-static double cpu(clockid_t clock) {
+// Shows the stadium. Without choices it draws a sheet of all models in all moods, and of all mowing patterns:
+//     sheet stadiums.png
+//     sheet one.png model=4 mood=1 pattern=2 excitement=1 at="60 15 0 20 -90 25" koreo=1 measure=30
+
+namespace {
+
+constexpr const char* kModels[] = {"Circular", "Mewah", "Tavrin", "Olmeck", "Dusenka"};
+constexpr const char* kMoods[] = {"nuansaSiang", "nuansaMalam", "nuansaSiangHot"};
+constexpr const char* kPatterns[] = {"WarmDay", "Night", ""};
+
+struct View {
+    Vec3 place;
+    float pitch, yaw, zoom;
+};
+constexpr View kBroadcast{{60, 15, -8}, 20, -90, 25}, kOverview{{38, 17, -58}, 8, -37, 62}, kAbove{{0, 104, 0}, 90, -90, 64};
+
+Ref<Object> stadium;
+
+void choose(int model, int mood, int pattern) {
+    const auto only = [](const auto& names, int chosen) {
+        for (int i = 0; i < int(std::size(names)); ++i) find<Object>(names[i])->setActive(i == chosen);
+    };
+    destroy(stadium);
+    stadium = SceneFile::load(text("scenes/StadiumOptions_", kModels[model], ".xml"), *find<Object>("stadiumParent"));
+    std::array<std::string, 5> crowds;
+    for (size_t i = 0; i < 5; ++i) crowds[i] = text("stadium", kModels[i], "_Penonton");
+    only(crowds, model);
+    only(kMoods, mood);
+    Sky::instance->look = find<SkyLook>(mood == 1 ? "matSkyboxMalam" : "matSkyboxSiang");
+    std::array<std::string, 9> pitches;
+    for (size_t i = 0; i < 9; ++i) pitches[i] = text("arrLapanganOptions", kPatterns[i / 3], " ", i % 3);
+    only(pitches, mood * 3 + pattern);
+}
+
+Bitmap picture(Lens& lens, const View& view) {
+    lens.cut(view.place, fromAngles({view.pitch, view.yaw, 0}), view.zoom);
+    for (int i = 0; i < 2; ++i) world.frame(), Renderer::draw(1);
+    return capture::window();
+}
+
+/// Half as large, into its place on the sheet.
+void put(Bitmap& sheet, const Bitmap& from, int column, int row) {
+    const int w = from.width / 2, h = from.height / 2;
+    for (int y = 0; y < h; ++y)
+        for (int x = 0; x < w; ++x) {
+            uint32_t mean = 0xFF000000;
+            for (const int shift : {0, 8, 16}) {
+                uint32_t sum = 2;
+                for (const int i : {0, 1, from.width, from.width + 1}) sum += from.pixels[size_t(2 * y * from.width + 2 * x + i)] >> shift & 255;
+                mean |= sum / 4 << shift;
+            }
+            sheet.pixels[size_t((row * h + y) * sheet.width + column * w + x)] = mean;
+        }
+}
+
+double cpu(clockid_t clock) {
     timespec t;
     clock_gettime(clock, &t);
     return double(t.tv_sec) * 1e3 + double(t.tv_nsec) * 1e-6;
 }
 
+void measure(int pictures) {
+    for (int i = 0; i < 10; ++i) Renderer::draw(1);
+    const double all = cpu(CLOCK_PROCESS_CPUTIME_ID), own = cpu(CLOCK_THREAD_CPUTIME_ID), clock = cpu(CLOCK_MONOTONIC);
+    for (int i = 0; i < pictures; ++i) Renderer::draw(1);
+    const double mine = (cpu(CLOCK_THREAD_CPUTIME_ID) - own) / pictures, rest = (cpu(CLOCK_PROCESS_CPUTIME_ID) - all) / pictures - mine;
+    std::printf("%.1f ms a picture; processor: %.1f + %.1f / 8 = %.1f ms\n", (cpu(CLOCK_MONOTONIC) - clock) / pictures, mine, rest, mine + rest / 8);
+}
+
+}   // namespace
+
 int main(int count, char** words) {
-    const auto start = std::chrono::steady_clock::now();
-    SceneFile::assetsFolder(ASSETS);
-    if (const auto problem = Renderer::open({.width = 1280, .height = 720, .logFile = "/tmp/ogre.log", .hidden = true}); !problem.empty()) {
-        std::fprintf(stderr, "%s\n", problem.c_str());
-        return 1;
+    if (count < 2) return std::fprintf(stderr, "sheet FILE.png [model=0-4 mood=0-2 pattern=0-2 ...]\n"), 2;
+    std::map<std::string, std::string> chosen;
+    for (int i = 2; i < count; ++i) {
+        const std::string word = words[i];
+        chosen[word.substr(0, word.find('='))] = word.substr(word.find('=') + 1);
     }
+    const auto number = [&](const char* name, float otherwise) { return chosen.contains(name) ? float(std::atof(chosen[name].c_str())) : otherwise; };
+
+    const auto start = std::chrono::steady_clock::now();
+    if (const auto problem = Renderer::open({.width = 1280, .height = 720, .logFile = {}, .hidden = true}); !problem.empty())
+        return std::fprintf(stderr, "%s\n", problem.c_str()), 1;
     world.headless = false;
     SceneFile::load("scenes/stadium.xml", world.create("Main"));
-    auto& camera = world.create("CameraMain");
-    auto& lens = camera.add<Lens>();
-    const float n[7] = {60, 15, 0, 20, -90, 0, 25};
-    float v[7];
-    for (int i = 0; i < 7; ++i) v[i] = i + 2 < count ? float(std::atof(words[i + 2])) : n[i];
-    lens.cut({v[0], v[1], v[2]}, fromAngles({v[3], v[4], v[5]}), v[6]);
-    world.frame();
-    Renderer::draw(1);
-    std::printf("%.0f ms\n", std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
-    for (int i = 0; i < 10; ++i) Renderer::draw(1);
-    const double all = cpu(CLOCK_PROCESS_CPUTIME_ID), own = cpu(CLOCK_THREAD_CPUTIME_ID);
-    const auto t = std::chrono::steady_clock::now();
-    for (int i = 0; i < 30; ++i) Renderer::draw(1);
-    const double mine = (cpu(CLOCK_THREAD_CPUTIME_ID) - own) / 30, rest = (cpu(CLOCK_PROCESS_CPUTIME_ID) - all) / 30 - mine;
-    std::printf("main %.1f + workers %.1f/8 = %.1f ms; ", mine, rest, mine + rest / 8);
-    std::printf("%.1f ms a picture\n", std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - t).count() / 30);
-    Renderer::shot(words[1]);
+    auto& lens = world.create("CameraMain").add<Lens>();
+    crowdMood.excitement = number("excitement", 0.12f);
+    if (number("koreo", 0) > 0) find<Object>("koreoOnStadium")->setActive(true);
+
+    Bitmap sheet;
+    if (chosen.empty()) {
+        sheet = Bitmap(640 * 3, 360 * 9);
+        for (int model = 0; model < 5; ++model)
+            for (int mood = 0; mood < 3; ++mood) choose(model, mood, mood), put(sheet, picture(lens, kOverview), mood, model);
+        for (int mood = 0; mood < 3; ++mood) {
+            for (int pattern = 0; pattern < 3; ++pattern) choose(1, mood, pattern), put(sheet, picture(lens, kAbove), mood, 5 + pattern);
+            put(sheet, picture(lens, kBroadcast), mood, 8);
+        }
+    } else {
+        choose(int(number("model", 1)), int(number("mood", 0)), int(number("pattern", 0)));
+        View view = kBroadcast;
+        if (chosen.contains("at"))
+            std::sscanf(chosen["at"].c_str(), "%f %f %f %f %f %f", &view.place.x, &view.place.y, &view.place.z, &view.pitch, &view.yaw, &view.zoom);
+        sheet = picture(lens, view);
+        std::printf("%.0f ms to the first picture\n", std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+        if (const int pictures = int(number("measure", 0))) measure(pictures);
+    }
+    const bool written = writePng(sheet, words[1]);
     world.clear();
     Renderer::close();
+    return written ? 0 : 1;
 }
