@@ -53,11 +53,14 @@ void drawBox(Canvas& canvas, Rect place, const Look& look) {
         const float size = Theme::size("tile-" + look.pattern).value_or(44) * scale;
         if (tile) canvas.painter.pattern(place, *tile, size, look.patternInk, box.radius, look.corners);
     }
-    if (look.line.a > 0 && look.lineWidth > 0) {
-        box.fill = box.fill2 = look.line;
-        box.ring = std::max(1.0f, look.lineWidth * scale);
-        canvas.painter.box(place, box);
-    }
+}
+
+/// Over the widget's own picture, so that photos can have a frame.
+void drawLine(Canvas& canvas, Rect place, const Look& look) {
+    if (look.line.a <= 0 || look.lineWidth <= 0) return;
+    canvas.painter.box(place, {.fill = look.line, .fill2 = look.line, .radius = radiusOf(look, place, canvas.scale),
+                               .corners = look.corners, .ring = std::max(1.0f, look.lineWidth * canvas.scale),
+                               .skew = look.skew});
 }
 
 bool touches(Rect a, Rect b) { return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom(); }
@@ -101,6 +104,7 @@ void Node::draw(Canvas& canvas, Colour ink) {
     if (follow && !carry(*this, canvas)) return;
     const Look now = look(canvas.now);
     if (now.alpha <= 0) return;
+    widget.drawBehind(canvas);
     const Motion motion = widget.motion(canvas.now);
     // What code does to the object: scale and place, as it would with one of the scene.
     const Pose pose = widget.object().shownLocal(canvas.share);
@@ -116,6 +120,7 @@ void Node::draw(Canvas& canvas, Colour ink) {
     drawBox(canvas, pixels, now);
     if (now.hasInk) ink = now.ink;
     widget.drawContent(canvas, pixels, now, ink);
+    drawLine(canvas, pixels, now);
 
     arrange();
     const Vec2 origin = canvas.origin;

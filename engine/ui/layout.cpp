@@ -153,11 +153,14 @@ void arrangeGrid(Node& grid, Rect room) {
 }
 
 void arrangeStack(Node& stack, Rect room) {
+    const auto from = [](const Layer& layer, float room) {   // what is too large reaches over the edges it is not tied to
+        const float free = room - layer.size;
+        return layer.stand == Stand::Centre ? free / 2 : layer.stand == Stand::End ? free : 0;
+    };
     for (Node* node : stack.below) {
         const Place& p = node->design->place;
         const Layer x = across(stack, *node, room.w), y = down(stack, *node, x.size, room.h);
-        node->stand({room.x + begin(x.stand, room.w, x.size) + p.dx, room.y + begin(y.stand, room.h, y.size) + p.dy,
-                     x.size, y.size});
+        node->stand({room.x + from(x, room.w) + p.dx, room.y + from(y, room.h) + p.dy, x.size, y.size});
     }
 }
 

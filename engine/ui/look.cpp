@@ -216,7 +216,7 @@ const Design& Skin::design(unsigned states) const {
     for (const auto& made : made_)
         if (made->states == states) return made->design;
     auto& made = made_.emplace_back(new Made{states, {}});
-    for (const unsigned state : {0u, unsigned(On), unsigned(Hover), unsigned(Focus), unsigned(Press), unsigned(Off)})
+    for (const unsigned state : {0u, unsigned(Hover), unsigned(Focus), unsigned(On), unsigned(Press), unsigned(Off)})
         for (const Change& c : changes_)
             if (c.state == state && (state & states) == state) c.apply(made->design);
     return made->design;

@@ -56,7 +56,7 @@ struct Design {
     Look look;
 };
 
-enum State : unsigned { On = 1, Hover = 2, Focus = 4, Press = 8, Off = 16 };   ///< later ones win
+enum State : unsigned { Hover = 1, Focus = 2, On = 4, Press = 8, Off = 16 };   ///< later ones win
 /// "hover" is State::Hover; other words are 0.
 unsigned stateNamed(std::string_view name);
 /// Attributes in the order in which they can be set: the style first, then what holds always, then states.

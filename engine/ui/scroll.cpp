@@ -48,8 +48,13 @@ float Scroll::at(double now) {
 
 void Scroll::standAt(double now) {
     if (held_) return;
-    const float offset = at(now);
-    node_->scrolled = sideways() ? Vec2{node_->mirrored ? -offset : offset, 0} : Vec2{0, offset};
+    show(at(now), now);
+}
+
+void Scroll::show(float offset, double now) {
+    const Vec2 to = sideways() ? Vec2{node_->mirrored ? -offset : offset, 0} : Vec2{0, offset};
+    if (length(to - node_->scrolled) > 0.1f) movedAt_ = now;
+    node_->scrolled = to;
 }
 
 // ---- held -----------------------------------------------------------------------------------------------------------
@@ -76,7 +81,7 @@ void Scroll::dragged(Vec2 way) {
     if (offset < 0) offset /= 2;   // it gives way past the ends, but unwillingly
     if (offset > end) offset = end + (offset - end) / 2;
     glide_.from = offset;
-    node_->scrolled = sideways() ? Vec2{node_->mirrored ? -offset : offset, 0} : Vec2{0, offset};
+    show(offset, Clock::real);
 }
 
 void Scroll::letGo(bool flicked) {
@@ -109,13 +114,17 @@ void Scroll::drawContent(ui::Canvas& canvas, Rect place, const ui::Look& look, C
     Widget::drawContent(canvas, place, look, ink);
 }
 
+/// A thin bar beside the rows tells where one is: clearly while it moves, faintly else.
 void Scroll::drawAbove(ui::Canvas& canvas, Rect place) {
     const float end = longest();
     if (end <= 1 || sideways()) return;
-    static const Colour bar = colour("gold2/70");
-    const float s = canvas.scale, whole = node_->place.h + end;
-    const float length = std::max(24 * s, place.h * node_->place.h / whole);
-    const float share = std::clamp(node_->scrolled.y / end, 0.0f, 1.0f), width = 4 * s;
-    const float x = node_->mirrored ? place.x : place.right() - width;
-    canvas.painter.box({x, place.y + (place.h - length) * share, width, length}, {.fill = bar, .fill2 = bar, .radius = width / 2});
+    static const Colour bar = colour("gold2");
+    const float s = canvas.scale, width = 3 * s;
+    const float gap = node_->design->place.pad[node_->mirrored ? 3 : 1] >= 8 ? -6 * s : 2 * s;   // beside the rows
+    const float length = std::max(24 * s, place.h * node_->place.h / (node_->place.h + end));
+    const float share = std::clamp(node_->scrolled.y / end, 0.0f, 1.0f);
+    const float x = node_->mirrored ? place.x - gap - width : place.right() + gap;
+    const float still_s = float(canvas.now - movedAt_), strength = std::clamp(1.4f - still_s, 0.35f, 0.9f);
+    canvas.painter.box({x, place.y + (place.h - length) * share, width, length},
+                       {.fill = bar.faded(strength), .fill2 = bar.faded(strength), .radius = width / 2});
 }

@@ -156,9 +156,10 @@ private:
     float longest();                     // offset at the end of the list
     float at(double now);
     void standAt(double now);
+    void show(float offset, double now);
     Glide glide_;
     float heldAt_ = 0, lastWay_ = 0, speed_ = 0;
-    double lastMove_ = 0;
+    double lastMove_ = 0, movedAt_ = -10;
     bool held_ = false;
 };
 
