@@ -110,13 +110,14 @@ void Node::draw(Canvas& canvas, Colour ink) {
     const Pose pose = widget.object().shownLocal(canvas.share);
     const Vec2 shift = carried + Vec2{pose.position.x, -pose.position.y} + motion.shift;
     const float zoom = now.zoom * pose.scale.x * motion.zoom, alpha = now.alpha * motion.alpha;
-    const bool changed = zoom != 1 || alpha != 1 || shift.x != 0 || shift.y != 0;
+    const float turn = pose.turn == Quat{} ? 0 : toAngles(pose.turn).z;
+    const bool changed = zoom != 1 || alpha != 1 || shift.x != 0 || shift.y != 0 || turn != 0;
 
     const Rect pixels = canvas.pixels(place);
     const float around = (now.shadow.blur + now.shadow.drop) * canvas.scale;
     if (!changed && below.empty() && !touches(pixels.grown(around), canvas.clip)) return;
     if (clips && !touches(pixels, canvas.clip)) return;
-    if (changed) canvas.painter.pushScale(pixels.centre(), zoom, shift * canvas.scale, alpha);
+    if (changed) canvas.painter.pushScale(pixels.centre(), zoom, shift * canvas.scale, alpha, turn);
     drawBox(canvas, pixels, now);
     if (now.hasInk) ink = now.ink;
     widget.drawContent(canvas, pixels, now, ink);

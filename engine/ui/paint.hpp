@@ -111,7 +111,7 @@ public:
     virtual void end() = 0;
     virtual void box(Rect place, const BoxLook& look) = 0;
     /// Its colours are multiplied by `ink`: icons are drawn white. Drawings fit into the place as their file says;
-    /// all others fill it, cut at the edges where it has another shape.
+    /// all others fill it, cut at the edges where it has another shape. A place of negative width shows it mirrored.
     virtual void picture(Rect place, const Picture& picture, Colour ink = {}, float radius = 0, unsigned corners = 15) = 0;
     /// A pattern repeated in tiles of the given size, within a rounded box.
     virtual void pattern(Rect place, const Picture& tile, float tileSize, Colour ink, float radius, unsigned corners = 15) = 0;
@@ -119,8 +119,8 @@ public:
 
     virtual void pushClip(Rect area) = 0;      ///< cut to this and all clips around it
     virtual void popClip() = 0;
-    /// Everything drawn until pop is scaled about a point and faded.
-    virtual void pushScale(Vec2 about, float scale, Vec2 shift, float alpha) = 0;
+    /// Everything drawn until pop is scaled and turned about a point, and faded. Positive turns go to the left.
+    virtual void pushScale(Vec2 about, float scale, Vec2 shift, float alpha, float turn_deg = 0) = 0;
     virtual void popScale() = 0;
 };
 

@@ -68,6 +68,13 @@ Rect middlePart(Vec2 size, Rect place) {
     return {(1 - w) / 2, (1 - h) / 2, w, h};
 }
 
+/// A turn of window pixels about a point.
+struct Spin {
+    Vec2 right{1, 0}, shift;   ///< where the direction to the right goes
+    bool turns = false;
+    Vec2 operator()(Vec2 p) const { return {p.x * right.x - p.y * right.y + shift.x, p.x * right.y + p.y * right.x + shift.y}; }
+};
+
 class GamePainter : public Painter {
 public:
     GamePainter() {
@@ -97,7 +104,7 @@ public:
 
     void pushClip(Rect area) override { clips_.push_back(common(clip(), moved(area))); }
     void popClip() override { clips_.pop_back(); }
-    void pushScale(Vec2 about, float scale, Vec2 shift, float alpha) override;
+    void pushScale(Vec2 about, float scale, Vec2 shift, float alpha, float turn_deg) override;
     void popScale() override { views_.pop_back(); }
 
 private:
@@ -106,6 +113,7 @@ private:
         float scale = 1;
         Vec2 shift;
         float alpha = 1;
+        Spin spin;
     };
     /// The rounded box that cuts a quad.
     struct Cut {
@@ -125,7 +133,10 @@ private:
     }
     /// Where something at rest lies; while its group grows or shrinks it glides.
     Rect settled(Rect place) const { return still() ? onPixels(moved(place)) : moved(place); }
-    bool visible(Rect r) const { return r.w > 0 && r.h > 0 && common(r, clip()).w > 0 && common(r, clip()).h > 0; }
+    bool visible(Rect r) const {
+        if (view().spin.turns) return r.w > 0 && r.h > 0;
+        return r.w > 0 && r.h > 0 && common(r, clip()).w > 0 && common(r, clip()).h > 0;
+    }
     Colours plain(Colour ink) const {
         const uint32_t c = packed(ink, view().alpha);
         return {c, c, c, c};
@@ -178,9 +189,16 @@ void GamePainter::end() {
     drawing_ = false;
 }
 
-void GamePainter::pushScale(Vec2 about, float scale, Vec2 shift, float alpha) {
+void GamePainter::pushScale(Vec2 about, float scale, Vec2 shift, float alpha, float turn_deg) {
     const View& outer = view();
-    views_.push_back({outer.scale * scale, moved(about * (1 - scale) + shift), outer.alpha * alpha});
+    View inner{outer.scale * scale, moved(about * (1 - scale) + shift), outer.alpha * alpha, outer.spin};
+    if (turn_deg != 0) {
+        const Vec2 middle = moved(about + shift);
+        Spin own{{std::cos(turn_deg * kDegree), -std::sin(turn_deg * kDegree)}, {}, true};   // pixels count downwards
+        own.shift = middle - own(middle);
+        inner.spin = {outer.spin(own.right) - outer.spin.shift, outer.spin(own.shift), true};
+    }
+    views_.push_back(inner);
 }
 
 void GamePainter::put(const Print& print, Rect place, Rect part, const Cut& cut, const Colours& colours, float lean) {
@@ -194,6 +212,7 @@ void GamePainter::put(const Print& print, Rect place, Rect part, const Cut& cut,
         c.texture = {part.x + right * part.w, part.y + down * part.h};
         c.inBox = c.at - middle;
         c.at.x -= c.inBox.y * lean;
+        if (view().spin.turns) c.at = view().spin(c.at);
         c.half = {cut.box.w / 2, cut.box.h / 2};
         c.radius = std::min({cut.radius, c.half.x, c.half.y});
         c.softness = cut.softness, c.ring = cut.ring, c.corners = float(cut.corners);
@@ -248,6 +267,8 @@ void GamePainter::box(Rect place, const BoxLook& look) {
 
 void GamePainter::picture(Rect place, const Picture& picture, Colour ink, float radius, unsigned corners) {
     if (!drawing_ || picture.failed) return;
+    const bool mirrored = place.w < 0;
+    if (mirrored) place = {place.right(), place.y, -place.w, place.h};
     const Rect box = settled(place);
     if (!visible(box)) return;
     std::optional<Print> print;
@@ -259,6 +280,7 @@ void GamePainter::picture(Rect place, const Picture& picture, Colour ink, float 
         print = canvas_->prints.print(picture, int(size.w), int(size.h));
     }
     if (!print) return;
+    if (mirrored) print->part = {print->part.right(), print->part.y, -print->part.w, print->part.h};
     const Colours colours = plain(ink);
     print->opaque = print->opaque && colours[0] == 0xFFFFFFFF && radius <= 0;
     put(*print, box, print->part, {box, radius * view().scale, 1, 0, corners}, colours);

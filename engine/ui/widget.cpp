@@ -142,7 +142,8 @@ void Widget::drawContent(ui::Canvas& canvas, Rect place, const ui::Look& look, C
         }
         const bool icon = look.picture.starts_with("i-") && !node_->givenPicture;
         const Colour tint = look.hasInk || icon ? ink : Colour{};
-        canvas.painter.picture(room, *picture, tint, look.radius * scale, look.corners);
+        const bool mirror = look.flip && node_->mirrored;
+        canvas.painter.picture(mirror ? Rect{room.right(), room.y, -room.w, room.h} : room, *picture, tint, look.radius * scale, look.corners);
     }
     if (node_->words().empty()) return;
     const auto block = node_->letters(room.w / scale);
