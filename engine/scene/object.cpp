@@ -12,8 +12,9 @@ Object::~Object() {
 void Object::name(std::string name) { name_ = std::move(name); }
 
 std::string Object::path() const {
-    if (!parent_ || parent_ == &world.root()) return name_;
-    return parent_->path() + "/" + name_;
+    const std::string above = parent_ && parent_ != &world.root() ? parent_->path() : std::string();
+    if (above.empty() || name_.empty()) return above + name_;   // what has no name is no step of a path
+    return above + "/" + name_;
 }
 
 // ---- tree -----------------------------------------------------------------------------------------------------------

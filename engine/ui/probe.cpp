@@ -43,10 +43,10 @@ Probe::Reach Probe::reach(std::string_view path) {
     const auto no = [&](const auto&... why) { return Reach{at, ::text(name, why...)}; };
     if (place.w <= 0 || place.h <= 0) return no(" has no size");
     if (!widget->interactable()) return no(" is disabled");
-    if (at.x < 0 || at.y < 0 || at.x >= stage.window.x || at.y >= stage.window.y) return no(" is outside the window");
     for (const Widget* around = widget->node().above.get(); around; around = around->node().above.get())
         if (around->node().clips && !around->node().onScreen().holds(place.centre()))
             return no(" is clipped by ", around->object().path(), ": scroll to it");
+    if (at.x < 0 || at.y < 0 || at.x >= stage.window.x || at.y >= stage.window.y) return no(" is outside the window");
     Node* top = stage.hit(at);
     if (!top) return no(" takes no presses");
     if (isWithin(top->widget, *widget)) return {at, {}};

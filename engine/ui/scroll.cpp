@@ -57,6 +57,11 @@ void Scroll::show(float offset, double now) {
     node_->scrolled = to;
 }
 
+void Scroll::moveAll() {
+    for (Component* c : typeOf<Scroll>().living)
+        if (c->active()) static_cast<Scroll*>(c)->standAt(Clock::real);
+}
+
 // ---- held -----------------------------------------------------------------------------------------------------------
 
 float Scroll::along(Vec2 way) const { return std::fabs(sideways() ? way.x : way.y); }

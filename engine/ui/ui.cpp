@@ -76,17 +76,25 @@ static void resize(Vec2 window) {
 
 using ui::stage;
 
-void Ui::start() {
-    Input::pointers(0, [](const PointerEvent& event) { return stage.pointer(event); });
-    Input::keys(0, [](const KeyEvent& event) { return stage.key(event); });
-    Input::texts([](const TextEvent& event) { stage.typed(event); });
-    world.at(World::Part::Pose, Popup::endMotions);
+static bool joinFrames() {
+    world.at(World::Part::Pose, [] {
+        Popup::endMotions();
+        Scroll::moveAll();
+    });
     Renderer::beforePicture(100, [](float share) {
         ui::resize(Renderer::size());
         painter().begin();
-        draw(painter(), share);
+        Ui::draw(painter(), share);
         painter().end();
     });
+    return true;
+}
+
+void Ui::start() {
+    [[maybe_unused]] static const bool joined = joinFrames();
+    Input::pointers(0, [](const PointerEvent& event) { return stage.pointer(event); });
+    Input::keys(0, [](const KeyEvent& event) { return stage.key(event); });
+    Input::texts([](const TextEvent& event) { stage.typed(event); });
 }
 
 void Ui::texts(std::function<std::string(std::string_view)> lookUp) {

@@ -139,9 +139,9 @@ public:
     void dragged(Vec2 way);
     void letGo(bool flicked);
     void wheel(Vec2 notches);
+    static void moveAll();               ///< the frame's own step
 
 protected:
-    friend struct ui::Stage;
     void drawContent(ui::Canvas& canvas, Rect place, const ui::Look& look, Colour ink) override;
     void drawAbove(ui::Canvas& canvas, Rect place) override;
 
