@@ -16,6 +16,7 @@ constexpr int kLargestSide = 16384;   // a few bytes can claim a picture that fi
 
 struct Free {
     void operator()(GdkPixbuf* p) const { g_object_unref(p); }
+    void operator()(GdkPixbufLoader* p) const { g_object_unref(p); }
     void operator()(RsvgHandle* p) const { g_object_unref(p); }
     void operator()(cairo_t* p) const { cairo_destroy(p); }
     void operator()(cairo_surface_t* p) const { cairo_surface_destroy(p); }
@@ -83,6 +84,38 @@ Bitmap imageOf(const GdkPixbuf* photo) {
     return image;
 }
 
+Photo photoOf(const Bitmap& image, bool hasAlpha) {
+    Photo photo(gdk_pixbuf_new(GDK_COLORSPACE_RGB, hasAlpha, 8, image.width, image.height));
+    if (!photo) return photo;
+    for (int y = 0; y < image.height; ++y) {
+        const uint32_t* from = image.pixels.data() + size_t(y) * size_t(image.width);
+        guchar* to = gdk_pixbuf_get_pixels(photo.get()) + ptrdiff_t(y) * gdk_pixbuf_get_rowstride(photo.get());
+        for (int x = 0; x < image.width; ++x) {
+            const uint32_t a = from[x] >> 24;
+            for (const int shift : {16, 8, 0}) {
+                const uint32_t part = from[x] >> shift & 255;
+                *to++ = guchar(hasAlpha && a ? std::min(255u, (part * 255 + a / 2) / a) : part);
+            }
+            if (hasAlpha) *to++ = guchar(a);
+        }
+    }
+    return photo;
+}
+
+std::string bytesOf(const GdkPixbuf* photo, const char* kind, const char* option, const std::string& value) {
+    gchar* bytes = nullptr;
+    gsize size = 0;
+    GError* problem = nullptr;
+    if (!photo || !gdk_pixbuf_save_to_buffer(const_cast<GdkPixbuf*>(photo), &bytes, &size, kind, &problem, option,
+                                             value.c_str(), nullptr)) {
+        logLine("a picture cannot be written: ", take(problem));
+        return {};
+    }
+    std::string out(bytes, size);
+    g_free(bytes);
+    return out;
+}
+
 /// The middle part of the photo that has the wanted shape, at the wanted size.
 Photo filling(const GdkPixbuf* photo, int width, int height) {
     const double w = gdk_pixbuf_get_width(photo), h = gdk_pixbuf_get_height(photo);
@@ -139,4 +172,45 @@ bool writePng(const Bitmap& image, const std::string& path) {
     const cairo_status_t status = cairo_surface_write_to_png(surfaceOf(copy).get(), path.c_str());
     if (status != CAIRO_STATUS_SUCCESS) logLine(path, ": the picture is not written: ", cairo_status_to_string(status));
     return status == CAIRO_STATUS_SUCCESS;
+}
+
+Bitmap imageFromBytes(std::string_view bytes) {
+    const std::unique_ptr<GdkPixbufLoader, Free> loader(gdk_pixbuf_loader_new());
+    const auto refuseHuge = +[](GdkPixbufLoader* l, int width, int height, gpointer) {
+        if (int64_t(width) * height > int64_t(kLargestSide) * kLargestSide / 4) gdk_pixbuf_loader_set_size(l, 0, 0);
+    };
+    g_signal_connect(loader.get(), "size-prepared", G_CALLBACK(refuseHuge), nullptr);
+    GError* problem = nullptr;
+    bool read = gdk_pixbuf_loader_write(loader.get(), reinterpret_cast<const guchar*>(bytes.data()), bytes.size(), &problem);
+    read = gdk_pixbuf_loader_close(loader.get(), read ? &problem : nullptr) && read;
+    const GdkPixbuf* photo = read ? gdk_pixbuf_loader_get_pixbuf(loader.get()) : nullptr;
+    if (!photo) {
+        logLine("no picture that can be shown: ", take(problem));
+        return {};
+    }
+    const Photo upright(gdk_pixbuf_apply_embedded_orientation(const_cast<GdkPixbuf*>(photo)));
+    return imageOf(upright.get());
+}
+
+std::string pngBytes(const Bitmap& image) {
+    if (!image) return {};
+    return bytesOf(photoOf(image, true).get(), "png", "compression", "6");
+}
+
+std::string jpegBytes(const Bitmap& image, int quality) {
+    if (!image) return {};
+    return bytesOf(photoOf(image, false).get(), "jpeg", "quality", text(quality));
+}
+
+Bitmap resized(const Bitmap& image, int width, int height) {
+    const Photo photo = image ? photoOf(image, true) : nullptr;
+    const Photo other = photo ? filling(photo.get(), width, height) : nullptr;
+    return other ? imageOf(other.get()) : Bitmap();
+}
+
+Bitmap shrunk(const Bitmap& image, int largest) {
+    const int longer = std::max(image.width, image.height);
+    if (longer <= largest) return image;
+    const auto side = [&](int own) { return std::max(1, int(std::lround(double(own) * largest / longer))); };
+    return resized(image, side(image.width), side(image.height));
 }

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 /// A picture in memory: one number a pixel, 0xAARRGGBB, colours multiplied by alpha, rows from the top. Everything here
@@ -28,3 +29,13 @@ Bitmap readImage(const std::string& path, int width = 0, int height = 0);
 Bitmap drawSvg(const std::string& svg, int width, int height);
 /// Whether that worked.
 bool writePng(const Bitmap& image, const std::string& path);
+
+/// The picture in the bytes of a PNG or JPEG file; empty when they are none.
+Bitmap imageFromBytes(std::string_view bytes);
+/// The bytes of such a file; empty when there is nothing to write. Quality counts from 0 to 100.
+std::string pngBytes(const Bitmap& image);
+std::string jpegBytes(const Bitmap& image, int quality);
+/// At another size: scaled to fill it, cut at the edges where it has another shape.
+Bitmap resized(const Bitmap& image, int width, int height);
+/// Smaller, with its shape kept, so that neither side is above `largest`. Smaller pictures stay as they are.
+Bitmap shrunk(const Bitmap& image, int largest);
