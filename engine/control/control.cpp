@@ -32,6 +32,11 @@ ControlLine line;
 Going going;
 Control::Store gameStore;
 std::function<void(bool)> gameConnection;
+struct GameCommand {
+    std::string name, example;
+    std::function<void(std::string_view rest)> carryOut;
+};
+std::vector<GameCommand> gameCommands;
 
 // ---- what commands are made of --------------------------------------------------------------------------------------
 
@@ -220,14 +225,18 @@ constexpr Command kCommands[] = {
 Going help(std::string_view) {
     std::string all;
     for (const Command& command : kCommands) all += text(all.empty() ? "[" : ",", exposed::quoted(command.example));
+    for (const GameCommand& command : gameCommands) all += "," + exposed::quoted(command.example);
     return done(all + "]");
 }
 
 Going commandOf(std::string_view words) {
     const auto name = cutWord(words);
     const auto* command = std::ranges::find(kCommands, name, &Command::name);
-    if (command == std::end(kCommands)) refuse("there is no command \"", name, "\"; \"help\" lists them");
-    return command->begin(words);
+    if (command != std::end(kCommands)) return command->begin(words);
+    const auto own = std::ranges::find(gameCommands, name, &GameCommand::name);
+    if (own == gameCommands.end()) refuse("there is no command \"", name, "\"; \"help\" lists them");
+    own->carryOut(words);
+    return done();
 }
 
 /// Begins the command or goes on with the one at hand. False: it needs another frame.
@@ -263,3 +272,6 @@ void Control::await() { takeCommands(200); }
 
 void Control::store(Store store) { gameStore = std::move(store); }
 void Control::connection(std::function<void(bool on)> change) { gameConnection = std::move(change); }
+void Control::command(std::string name, std::string example, std::function<void(std::string_view rest)> carryOut) {
+    gameCommands.push_back({std::move(name), std::move(example), std::move(carryOut)});
+}
