@@ -31,6 +31,7 @@ static void openTestChannel(const std::string& place) {
     Control::store({[](const std::string& key) { return GlobalClass::instance->getData(key); },
                     [](const std::string& key, const std::string& value) { GlobalClass::instance->saveData(key, value); }});
     Control::connection([](bool on) { backend.online(on); });
+    Backend::addCommands();
 }
 
 static void startWorld(const Options& options) {

@@ -9,8 +9,13 @@
 #include <random>
 #include <thread>
 
+#include "backend/cloud_files.hpp"
 #include "backend/server.hpp"
+#include "backend/web_functions.hpp"
+#include "engine/control/control.hpp"
+#include "engine/device/preferences.hpp"
 #include "engine/scene/clock.hpp"
+#include "engine/scene/exposed.hpp"
 #include "engine/scene/workers.hpp"
 #include "engine/scene/world.hpp"
 
@@ -158,12 +163,17 @@ public:
             tree = openSqliteTree(file);
         }
         server_ = std::make_unique<Server>(std::move(tree));
-        server_->seed(settings.seeds, now());
+        files_ = std::make_unique<CloudFiles>(settings.folder + "/files", settings.shipped);
+        if (settings.seeds) server_->seed(settings.seeds(), now());
         return damaged;
     }
     Server& server() {
         if (!server_) throw std::runtime_error("the backend's store is not open");
         return *server_;
+    }
+    CloudFiles& files() {
+        server();
+        return *files_;
     }
     /// After a call: what its listeners hear of it. Headless, the boards are made at once, so that runs are equal.
     void consequences(std::vector<Delivery>& out) {
@@ -220,6 +230,7 @@ private:
 
     Backend& owner_;
     std::unique_ptr<Server> server_;
+    std::unique_ptr<CloudFiles> files_;
     std::mutex lock_;
     std::condition_variable wake_;
     std::deque<std::packaged_task<Delivery()>> tasks_;
@@ -237,26 +248,19 @@ Backend::~Backend() { close(); }
 
 template <class T, class Make>
 Request<T> Backend::call(Make make) {
-    Request<T> request;
+    const Reply<T> reply;
     Call call;
-    call.end = [answer = request.answer_](Outcome outcome, const std::string& problem) {
-        answer->problem = problem;
-        answer->outcome = outcome;
-    };
-    call.work = [answer = request.answer_, make = std::move(make)](Worker& worker) -> Delivery {
+    call.end = [reply](Outcome outcome, const std::string& problem) { reply.end(outcome, problem); };
+    call.work = [reply, make = std::move(make)](Worker& worker) -> Delivery {
         if constexpr (std::is_void_v<T>) {
             make(worker);
-            return [answer] { answer->outcome = Outcome::Ok; };
+            return [reply] { reply.ok(); };
         } else {
-            auto value = std::make_shared<const T>(make(worker));
-            return [answer, value = std::move(value)] {
-                answer->value = value;
-                answer->outcome = Outcome::Ok;
-            };
+            return [reply, value = std::make_shared<const T>(make(worker))] { reply.ok(value); };
         }
     };
     send(std::move(call));
-    return request;
+    return reply.request();
 }
 
 void Backend::send(Call call) {
@@ -317,27 +321,24 @@ void Backend::tellNews() {
 Request<void> Backend::open(Settings settings) {
     close();
     worker_ = std::make_unique<Worker>(*this);
-    Request<void> request;
+    const Reply<void> reply;
     Call call;
     call.local = true;
-    call.end = [answer = request.answer_](Outcome outcome, const std::string& problem) {
-        answer->problem = problem;
-        answer->outcome = outcome;
-    };
-    call.work = [this, answer = request.answer_, settings = std::move(settings)](Worker& worker) -> Delivery {
+    call.end = [reply](Outcome outcome, const std::string& problem) { reply.end(outcome, problem); };
+    call.work = [this, reply, settings = std::move(settings)](Worker& worker) -> Delivery {
         const bool damaged = worker.open(settings);
         // Headless runs are equal; yet a second one on the same file must not use the names of the first again.
         const uint64_t seed = world.headless ? uint64_t(worker.server().tree().lastChange()) + 1 : std::random_device()();
-        return [this, answer, damaged, seed] {
+        return [this, reply, damaged, seed] {
             damaged_ = damaged;
             keys_.restart(seed);
             open_ = true;
-            answer->outcome = Outcome::Ok;
+            reply.ok();
             tellConnection();
         };
     };
     send(std::move(call));
-    return request;
+    return reply.request();
 }
 
 void Backend::close() {
@@ -347,20 +348,26 @@ void Backend::close() {
         if (call.end) call.end(Outcome::Cancelled, "the backend was closed");
 }
 
+Caller Backend::caller() const {
+    Caller caller = who_ ? who_() : Caller();
+    caller.tool |= tools_;
+    return caller;
+}
+
 Request<Value> Backend::read(const Path& path) {
-    return call<Value>([=, caller = caller_, now = Clock::millis()](Worker& worker) {
+    return call<Value>([=, caller = caller(), now = Clock::millis()](Worker& worker) {
         return worker.server().read(caller, path, now);
     });
 }
 
 Request<std::vector<Child>> Backend::list(const Path& path, Query query) {
-    return call<std::vector<Child>>([=, caller = caller_, now = Clock::millis()](Worker& worker) {
+    return call<std::vector<Child>>([=, caller = caller(), now = Clock::millis()](Worker& worker) {
         return worker.server().list(caller, path, query, now);
     });
 }
 
 Request<void> Backend::update(std::map<Path, Value> changes) {
-    return call<void>([changes = std::move(changes), caller = caller_, now = Clock::millis()](Worker& worker) {
+    return call<void>([changes = std::move(changes), caller = caller(), now = Clock::millis()](Worker& worker) {
         worker.server().update(caller, changes, now);
     });
 }
@@ -368,6 +375,38 @@ Request<void> Backend::update(std::map<Path, Value> changes) {
 Request<std::string> Backend::takeBack(const Path& nickname, std::string typedId) {
     return call<std::string>([=, now = Clock::millis()](Worker& worker) {
         return worker.server().takeBack(nickname, typedId, now);
+    });
+}
+
+Request<std::string> Backend::fileBytes(const std::string& location, int64_t largest) {
+    return call<std::string>([=](Worker& worker) { return worker.files().read(location, largest); });
+}
+
+Request<void> Backend::download(const std::string& location, const std::string& toFile) {
+    return call<void>([=](Worker& worker) { worker.files().download(location, toFile); });
+}
+
+Request<void> Backend::upload(const std::string& location, std::string bytes) {
+    return call<void>([location, bytes = std::move(bytes), caller = caller()](Worker& worker) {
+        worker.files().upload(caller, location, bytes);
+    });
+}
+
+Request<void> Backend::removeFile(const std::string& location) {
+    return call<void>([location, caller = caller()](Worker& worker) { worker.files().remove(caller, location); });
+}
+
+Request<std::string> Backend::get(const std::string& function) {
+    return call<std::string>([function, country = Preferences::get("COUNTRY")](Worker& worker) {
+        if (function != "/ip_mix") throw Refused(text("there is nothing at ", function));
+        return WebFunctions::whoAsks(worker.server().tree(), country);
+    });
+}
+
+Request<std::string> Backend::post(const std::string& function) {
+    return call<std::string>([function, today = Clock::localDate()](Worker&) {
+        if (function != "/get_date") throw Refused(text("nothing takes a form at ", function));
+        return today;
     });
 }
 
@@ -385,7 +424,7 @@ void Backend::listen(Component* listener, const Path& path, On what, std::functi
     call.end = [weak = std::weak_ptr(entry)](Outcome, const std::string& problem) {
         if (const auto alive = weak.lock()) (*alive)({"", {}, problem});
     };
-    call.work = [watch = Watch{path, what, entry, {}}, caller = caller_](Worker& worker) -> Delivery {
+    call.work = [watch = Watch{path, what, entry, {}}, caller = caller()](Worker& worker) -> Delivery {
         Deliveries first;
         worker.watches.add(worker.server(), caller, watch, first);
         return [first = std::move(first)] { deliver(first); };
@@ -427,6 +466,21 @@ void Backend::online(bool on) {
 void Backend::delays(int shortest_ms, int longest_ms) {
     shortestDelay_ms_ = shortest_ms;
     longestDelay_ms_ = longest_ms;
+}
+
+void Backend::addCommands() {
+    static const auto numbers = [](std::string_view words, size_t wanted) {
+        std::vector<int> list;
+        const std::string problem = exposed::assign(list, words);
+        check(problem.empty() && list.size() == wanted, "wanted ", wanted, " whole numbers, not \"", words, "\"");
+        return list;
+    };
+    Control::command("delay", "delay 30 150", [](std::string_view words) {
+        const auto range_ms = numbers(words, 2);
+        backend.delays(range_ms[0], range_ms[1]);
+    });
+    Control::command("fail", "fail 2", [](std::string_view words) { backend.failNext(numbers(words, 1)[0]); });
+    Control::command("cancel", "cancel 1", [](std::string_view words) { backend.cancelNext(numbers(words, 1)[0]); });
 }
 
 void Backend::tellConnection() {

@@ -32,8 +32,9 @@ enum class On {
 class Backend {
 public:
     struct Settings {
-        std::string folder;        ///< for its file; made if it is missing
-        std::vector<Seed> seeds;   ///< written before anything is read
+        std::string folder;        ///< for its store and the uploaded files; made if it is missing
+        std::function<std::vector<Seed>()> seeds;   ///< asked for by the worker; written before anything is read
+        std::string shipped = {};   ///< folder of the files that came with the game
     };
     /// Answers with a problem when the store cannot be used at all. A damaged file is set aside and begun anew.
     Request<void> open(Settings settings);
@@ -42,8 +43,10 @@ public:
     bool isOpen() const { return open_; }
     bool wasDamaged() const { return damaged_; }   ///< the file was set aside: the player is told
 
-    /// Who calls from now on.
-    void signIn(Caller caller) { caller_ = std::move(caller); }
+    /// Who calls from now on; asked anew for each call.
+    void signIn(std::function<Caller()> who) { who_ = std::move(who); }
+    /// Developers' tools are at work: everything is open to them.
+    void tools(bool on) { tools_ = on; }
 
     Request<Value> read(const Path& path);                                  ///< ok with nothing, when nothing lies there
     Request<std::vector<Child>> list(const Path& path, Query query = {});   ///< its children in the order of the query
@@ -51,6 +54,16 @@ public:
     Request<void> update(std::map<Path, Value> changes);
     /// The install id behind a nickname, when the typed one ends like it; else an empty text.
     Request<std::string> takeBack(const Path& nickname, std::string typedId);
+
+    // Files, by locations like "profile/ID/PP.jpg"
+    Request<std::string> fileBytes(const std::string& location, int64_t largest);   ///< fails for larger ones
+    Request<void> download(const std::string& location, const std::string& toFile);
+    Request<void> upload(const std::string& location, std::string bytes);
+    Request<void> removeFile(const std::string& location);
+
+    /// The backend's web functions: get("/ip_mix") tells the player's country, post("/get_date") today's date.
+    Request<std::string> get(const std::string& function);
+    Request<std::string> post(const std::string& function);
 
     /// Calls the handler at the start of frames until the listener is switched off.
     void listen(Component* listener, const Path& path, On what, std::function<void(const News&)> handler);
@@ -64,6 +77,7 @@ public:
     void delays(int shortest_ms, int longest_ms);
     void failNext(int calls) { fail_ = calls; }
     void cancelNext(int calls) { cancel_ = calls; }
+    static void addCommands();               ///< the same for the test channel: delay 30 150, fail 2, cancel 1
 
     Backend();
     ~Backend();
@@ -87,7 +101,9 @@ private:
     std::deque<Call> calls_;   // oldest first
     bool looking_ = false;     // at the start of the next frame
     std::vector<std::weak_ptr<std::function<void(const News&)>>> connectionListeners_;
-    Caller caller_;
+    Caller caller() const;
+    std::function<Caller()> who_;
+    bool tools_ = false;
     bool open_ = false, damaged_ = false, online_ = true;
     int fail_ = 0, cancel_ = 0;
     int shortestDelay_ms_ = 0, longestDelay_ms_ = 0;

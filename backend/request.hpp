@@ -32,11 +32,34 @@ struct Answer<void> {
 template <class T>
 class Request {
 public:
-    Request() : answer_(std::make_shared<Answer<T>>()) {}
     bool over() const { return answer_->outcome != Outcome::Waiting; }
     Answer<T> result() const { return *answer_; }
 
 private:
-    friend class Backend;
-    std::shared_ptr<Answer<T>> answer_;   // filled at the start of a frame, never by another thread
+    template <class>
+    friend class Reply;
+    explicit Request(std::shared_ptr<Answer<T>> answer) : answer_(std::move(answer)) {}
+    std::shared_ptr<Answer<T>> answer_;
+};
+
+/// The other end of a request. Answers are given on the main thread only.
+template <class T>
+class Reply {
+public:
+    Reply() : answer_(std::make_shared<Answer<T>>()) {}
+    Request<T> request() const { return Request<T>(answer_); }
+    void ok() const { answer_->outcome = Outcome::Ok; }
+    void ok(std::shared_ptr<const T> value) const
+        requires(!std::is_void_v<T>)
+    {
+        answer_->value = std::move(value);
+        ok();
+    }
+    void end(Outcome outcome, std::string problem) const {
+        answer_->problem = std::move(problem);
+        answer_->outcome = outcome;
+    }
+
+private:
+    std::shared_ptr<Answer<T>> answer_;
 };

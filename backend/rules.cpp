@@ -29,6 +29,7 @@ constexpr Rule kRules[] = {
     {"statistik/*", Closed, Create},
     {"soccer_statistik/raw/*", Closed, Create},
     {"soccer_statistik/*/*/*/*/*", Closed, Create},
+    {"analytics/*/*", Closed, Create},
     {"soccer_chat_v2_temp/*/*", Closed, Create},
     {"soccer_chat_v2/*/*", Open, Chat},
 
@@ -39,7 +40,10 @@ constexpr Rule kRules[] = {
     {"email/$mail", Open, Own},
     {"username/*", Open, Nickname},
 
+    {"push/*", Open, Never},   // who knows the token is meant
+
     // what everybody sees
+    {"remote_config", Open, Never},
     {"soccer_chat_v2", Open, Never},
     {"soccer_chat_temp", Open, Never},
     {"soccer_setting", Open, Never},

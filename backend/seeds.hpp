@@ -12,3 +12,7 @@ struct Seed {
     Value value;
     When when = Missing;
 };
+
+/// Everything that a backend needs before its first game: settings, promotions, quotes, boards, and the competitions and
+/// teams that came with this version. `prefix` is that of the build's tables.
+std::vector<Seed> AllSeeds(const std::string& prefix, const std::string& assets, const std::string& shipped);

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+#include <string>
 #include <string_view>
 
 #include "engine/core.hpp"
@@ -14,6 +16,9 @@ public:
     void UpdateProfileWithEmailInfo_LastLogin() {}
     void UpdateProfileWithEmailInfo_Token(std::string_view /*token*/) {}
     void SaveProfileWithEmailInfo() {}
+
+    std::optional<std::string> GetUseAvatarName() const;   ///< the built-in avatar that was chosen
+    int GetInfoUploadPictureDone() const;                  ///< 1 once the player's own picture has been uploaded
 
     void Show() {}   ///< opens the profile to look at
     void Edit() {}   ///< and to change

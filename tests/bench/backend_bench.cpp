@@ -66,11 +66,28 @@ void Update5PathsForcedToDisk(benchmark::State& state) { updateFivePaths(state, 
 BENCHMARK(Update5Paths)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Update5PathsForcedToDisk)->Unit(benchmark::kMicrosecond);
 
+/// Until the first answer can come: a new player's start writes all seeds, a later one compares them.
+void openWithSeeds(benchmark::State& state, bool first) {
+    const auto folder = std::filesystem::temp_directory_path() / text("open-", getpid());
+    const auto open = [&] { Server(openSqliteTree(folder / "backend.db")).seed(AllSeeds("", ASSETS, SHIPPED), 0); };
+    std::filesystem::create_directories(folder);
+    open();
+    for (auto _ : state) {
+        if (first) std::filesystem::remove(folder / "backend.db");
+        open();
+    }
+    std::filesystem::remove_all(folder);
+}
+void FirstStart(benchmark::State& state) { openWithSeeds(state, true); }
+void LaterStart(benchmark::State& state) { openWithSeeds(state, false); }
+BENCHMARK(FirstStart)->Unit(benchmark::kMillisecond);
+BENCHMARK(LaterStart)->Unit(benchmark::kMillisecond);
+
 /// What the frame pays while a result is stored and a board is read each second frame.
 void FrameWithBackendCalls(benchmark::State& state) {
     world.clear();
     const auto folder = std::filesystem::path("/dev/shm") / text("frame-", getpid());
-    backend.signIn(kTool);
+    backend.tools(true);
     const auto opened = backend.open({folder, {}});
     while (!opened.over()) world.frame();
     world.headless = false;   // a late worker is not waited for
@@ -82,6 +99,7 @@ void FrameWithBackendCalls(benchmark::State& state) {
     }
     world.headless = true;
     backend.close();
+    backend.tools(false);
     std::filesystem::remove_all(folder);
 }
 BENCHMARK(FrameWithBackendCalls)->Unit(benchmark::kMicrosecond)->Iterations(2000);

@@ -19,9 +19,9 @@ Answer<T> answer(const Request<T>& request, int mostFrames = 500) {
 /// Calls with a developer's rights.
 template <class Call>
 auto asTool(Call call) {
-    backend.signIn({.id = "me", .tool = true});
+    backend.tools(true);
     auto request = call();
-    backend.signIn({.id = "me"});
+    backend.tools(false);
     return request;
 }
 inline std::string stored(const Path& path) {
@@ -42,7 +42,7 @@ struct BackendBench : testing::Test {
         world.rate(25);   // 40 ms a frame
         Clock::startAt(1767582000000, 7 * 60);   // 10:00 in Jakarta on 5 January 2026
         somebody = &world.create("somebody").add<Listener>();
-        backend.signIn({.id = "me"});
+        backend.signIn([] { return Caller{.id = "me"}; });
         open();
     }
     void TearDown() override {
@@ -52,5 +52,5 @@ struct BackendBench : testing::Test {
         world.clear();
         std::filesystem::remove_all(folder);
     }
-    void open() { ASSERT_TRUE(answer(backend.open({folder, seeds})).ok()); }
+    void open() { ASSERT_TRUE(answer(backend.open({folder, [this] { return seeds; }})).ok()); }
 };

@@ -1,0 +1,22 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "backend/rules.hpp"
+
+/// The files of the hosted backend: what players and tools have uploaded, and beneath that what came with the game.
+/// A location looks like "profile/ID/PP.jpg". Everything throws Refused or std::runtime_error.
+class CloudFiles {
+public:
+    CloudFiles(std::string folder, std::string shipped) : folder_(std::move(folder)), shipped_(std::move(shipped)) {}
+
+    std::string read(const std::string& location, int64_t largest) const;   ///< refuses larger ones before it reads
+    void download(const std::string& location, const std::string& toFile) const;
+    /// Players upload only pictures of their own, up to 1 MiB. Each gets its small copies before this returns.
+    void upload(const Caller& caller, const std::string& location, const std::string& bytes);
+    void remove(const Caller& caller, const std::string& location);
+
+private:
+    std::string find(const std::string& location) const;
+    std::string folder_, shipped_;
+};
