@@ -11,9 +11,15 @@ public:
 
     void UpdatePreProgressDetail(std::string_view /*message*/) {}   ///< the line under the bar of the loading screen
 
+    void onStart() override;
+    void onUpdate() override;
+
     int openingStep = -1;             ///< -1 loading or done, 0 the language is being chosen, 1 it is chosen
     bool openingStepBahasa = false;   ///< the language chooser is to open in the next frame
     bool isPlayOffline = false;
     bool isFrameRateTest = false;     ///< matches run at the rate below, whatever the machine
     int isFrameRateTestValue = 17;
+
+private:
+    Routine StartAsync();
 };

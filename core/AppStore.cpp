@@ -1,9 +1,12 @@
 #include "core/AppStore.hpp"
 
+#include "config/Bahasa.hpp"
+#include "config/BahasaManager_Script.hpp"
 #include "content/BundleMatch.hpp"
 #include "content/BundleTeam.hpp"
 #include "core/MyLogger.hpp"
 #include "core/SecureDevicePrefs.hpp"
+#include "core/SplashManager_Script.hpp"
 #include "core/StorePassword.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/device/preferences.hpp"
@@ -92,8 +95,16 @@ void AppStore::stringToMap(std::string_view text) {
 
 void AppStore::LoadMapFromDB() {
     const auto text = SecureDevicePrefs::Read(kEntry, StorePassword());
-    if (!text && SecureDevicePrefs::HasKey(kEntry)) SecureDevicePrefs::SetAside(kEntry);
+    const bool unreadable = !text && SecureDevicePrefs::HasKey(kEntry);
+    if (unreadable) SecureDevicePrefs::SetAside(kEntry);
+    if (unreadable || Preferences::wereDamaged()) start(TellWhatWasSetAside());
     if (text && text->size() >= kShortestText) stringToMap(*text);
+}
+
+Routine AppStore::TellWhatWasSetAside() {
+    co_await Until([] { return BahasaManager_Script::instance && BahasaManager_Script::instance->isLoadedCompletely; });
+    co_await RealSeconds(1);   // the chooser has gone
+    SplashManager_Script::instance->Show(Bahasa::Translate("UI_SAVE_SET_ASIDE"), 7);
 }
 
 void AppStore::ResetAll() {

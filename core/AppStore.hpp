@@ -48,6 +48,7 @@ private:
     void Set(std::string_view key, MaybeText data);
     void DropCachedRecords();
     void Save();
+    Routine TellWhatWasSetAside();
 
     StoreValues mapData;
     StoreValues changes;                // since the last save; without a value: not in the saved text any more

@@ -6,12 +6,15 @@ static bool IsVowelMark(UChar32 c) { return (c >= 0x064B && c <= 0x0652) || c ==
 
 std::string ShapeArabic(std::string_view text) {
     std::string out;
+    bool place = false;
     const auto* bytes = reinterpret_cast<const uint8_t*>(text.data());
     for (int32_t at = 0, end = int32_t(text.size()); at < end;) {
         const int32_t begin = at;
         UChar32 c;
         U8_NEXT(bytes, at, end, c);
-        if (c >= '0' && c <= '9') out += {char(0xD9), char(0xA0 + c - '0')};   // U+0660 and on
+        if (c == '{') place = true;
+        if (c == '}') place = false;
+        if (c >= '0' && c <= '9' && !place) out += {char(0xD9), char(0xA0 + c - '0')};   // U+0660 and on
         else if (!IsVowelMark(c)) out += text.substr(size_t(begin), size_t(at - begin));
     }
     return out;

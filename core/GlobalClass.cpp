@@ -1,12 +1,21 @@
 #include "core/GlobalClass.hpp"
 
 #include "app/AppManager_Script.hpp"
+#include "config/Settingan.hpp"
 #include "content/BundleManager_Script.hpp"
 #include "core/Utiliti.hpp"
+#include "engine/control/control.hpp"
 #include "engine/device/machine.hpp"
 #include "engine/device/preferences.hpp"
 
 static auto storeExposed = Exposed<GlobalClass>("GlobalClass");
+
+void GlobalClass::onWake() {
+    AppStore::onWake();
+    Control::store({.get = [](const std::string& key) { return instance->getData(key); },
+                    .set = [](const std::string& key, const std::string& value) { instance->saveData(key, value); }});
+    Control::report("settings", Settingan::Describe);
+}
 
 // ---- the install ----------------------------------------------------------------------------------------------------
 

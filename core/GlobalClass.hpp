@@ -13,6 +13,8 @@ public:
     static inline MODE_TYPE MODE_APP = MODE_PRODUCTION;
     static inline int MINIMUM_DURASI_RELOAD = 20;   ///< minutes before the same board is fetched again
 
+    void onWake() override;
+
     // ---- wallet (GlobalClass_Wallet.cpp). The TOTAL_ counts are copies for display and prices; the store has the truth.
     static inline int TOTAL_COIN = 0, TOTAL_STAMINA = 0, TOTAL_STYLE = 0, TOTAL_INSTANT_KICK = 0, TOTAL_ASSIST = 0,
                       TOTAL_SPRINT = 0, TOTAL_BANANA = 0;

@@ -3,14 +3,11 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 
-struct TextHash {   // look-ups by string_view make no copy
-    using is_transparent = void;
-    size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
-};
+#include "core/TextMap.hpp"
+
 /// Persistent values by their keys. One without a value is known but not saved.
-using StoreValues = std::unordered_map<std::string, std::optional<std::string>, TextHash, std::equal_to<>>;
+using StoreValues = TextMap<std::optional<std::string>>;
 
 /// All values as one text: key x_CGGC_x value, entries joined by x_RGGR_x.
 namespace store_text {

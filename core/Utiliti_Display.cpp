@@ -5,6 +5,7 @@
 #include <cmath>
 #include <numeric>
 
+#include "config/Bahasa.hpp"
 #include "core/ArabicText.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/MyLogger.hpp"
@@ -157,6 +158,10 @@ int Utiliti::Increment(int initial, int max) { return initial == -1 ? chance.who
 void Utiliti::SetTimeScale(float val) {
     static TimeHold hold;   // the smallest holder of the game counts: this one never ends the pause of another
     hold = val == 1 ? TimeHold() : GlobalClass::instance->slowTo(val);
+}
+
+std::string Utiliti::Retranslate(std::string_view isi) {
+    return Bahasa::selectedBahasa == Bahasa::BAHASA_ARABIC ? ShapeArabic(isi) : std::string(isi);
 }
 
 bool Utiliti::isAnimasiRest(std::string_view animasi) {

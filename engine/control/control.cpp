@@ -34,7 +34,7 @@ Control::Store gameStore;
 std::function<void(bool)> gameConnection;
 struct GameCommand {
     std::string name, example;
-    std::function<void(std::string_view rest)> carryOut;
+    std::function<std::string(std::string_view rest)> carryOut;   // returns its value as JSON; empty: it has none
 };
 std::vector<GameCommand> gameCommands;
 
@@ -235,8 +235,7 @@ Going commandOf(std::string_view words) {
     if (command != std::end(kCommands)) return command->begin(words);
     const auto own = std::ranges::find(gameCommands, name, &GameCommand::name);
     if (own == gameCommands.end()) refuse("there is no command \"", name, "\"; \"help\" lists them");
-    own->carryOut(words);
-    return done();
+    return done(own->carryOut(words));
 }
 
 /// Begins the command or goes on with the one at hand. False: it needs another frame.
@@ -273,5 +272,11 @@ void Control::await() { takeCommands(200); }
 void Control::store(Store store) { gameStore = std::move(store); }
 void Control::connection(std::function<void(bool on)> change) { gameConnection = std::move(change); }
 void Control::command(std::string name, std::string example, std::function<void(std::string_view rest)> carryOut) {
-    gameCommands.push_back({std::move(name), std::move(example), std::move(carryOut)});
+    gameCommands.push_back({std::move(name), std::move(example), [carryOut = std::move(carryOut)](std::string_view rest) {
+                                carryOut(rest);
+                                return std::string();
+                            }});
+}
+void Control::report(std::string name, std::function<std::string()> make) {
+    gameCommands.push_back({name, name, [make = std::move(make)](std::string_view) { return exposed::quoted(make()); }});
 }

@@ -33,4 +33,6 @@ struct Control {
     static void connection(std::function<void(bool on)> change);
     /// A command of the game's own. It throws when it refuses.
     static void command(std::string name, std::string example, std::function<void(std::string_view rest)> carryOut);
+    /// One that answers with a text.
+    static void report(std::string name, std::function<std::string()> make);
 };

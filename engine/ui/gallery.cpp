@@ -98,7 +98,7 @@ void Gallery::Language(const std::string& file) {
 }
 
 void Gallery::Page(const std::string& button) {
-    for (const char* page : {"buttons", "form", "table", "texts"}) {
+    for (const char* page : {"buttons", "form", "table", "texts", "game"}) {
         const auto panel = object().find<Popup>(page);
         if (button == text("page-", page)) panel->open();
         else panel->hide();

@@ -32,15 +32,16 @@ void Spark::play(const Widget& at) {
 void Spark::play(Vec2 at) {
     check(kind_, object().path(), " has no kind of spark");
     at_ = ui::fromBottom(at) / stage.scale;
+    stopped_ = false;
     launch(Clock::real);
 }
 
 void Spark::stop() {
-    loops_ = false;
+    stopped_ = true;   // until it is played again
     std::erase_if(sprites_, [](const Sprite& s) { return s.start > Clock::real; });
 }
 
-bool Spark::playing() const { return active() && (loops_ || Clock::real < ends_); }
+bool Spark::playing() const { return active() && ((loops_ && !stopped_) || Clock::real < ends_); }
 
 void Spark::launch(double start) {
     std::erase_if(sprites_, [&](const Sprite& s) { return s.start + s.life_s < start; });
@@ -57,7 +58,7 @@ void Spark::launch(double start) {
 
 void Spark::drawAbove(ui::Canvas& canvas, Rect) {
     if (!kind_ || kind_->art.empty()) return;
-    if (loops_ && canvas.now > ends_ - double(kind_->life_s) && !sprites_.empty()) launch(ends_ - double(kind_->life_s));
+    if (loops_ && !stopped_ && canvas.now > ends_ - double(kind_->life_s) && !sprites_.empty()) launch(ends_ - double(kind_->life_s));
     for (const Sprite& s : sprites_) {
         const float t = float(canvas.now - s.start), share = t / s.life_s;
         if (t < 0 || share >= 1) continue;

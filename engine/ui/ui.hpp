@@ -33,6 +33,8 @@ public:
     // What the 3D side gives, for widgets that follow something there.
     /// Where the main camera shows a point: window pixels from the top left, or nothing when it lies behind.
     static void camera(std::function<std::optional<Vec2>(Vec3 world, float share)> project);
+    /// What it gives now, from the bottom left as code counts; nothing without a camera.
+    static std::optional<Vec2> onScreen(Vec3 world);
     /// Where a bone stands in the picture now drawn; nothing when the object has none of that name.
     static void bones(std::function<std::optional<Vec3>(const Object&, std::string_view bone, float share)> place);
 

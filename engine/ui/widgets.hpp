@@ -267,7 +267,7 @@ private:
     std::vector<Sprite> sprites_;
     Vec2 at_;                            // units from the window's top left
     double ends_ = 0;
-    bool loops_ = false;
+    bool loops_ = false, stopped_ = false;
 };
 
 /// A stick that a finger, the mouse or the arrow keys push.

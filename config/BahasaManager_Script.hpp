@@ -1,0 +1,55 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/TextMap.hpp"
+#include "engine/core.hpp"
+
+class BahasaItem_Script;
+class Text;
+class Widget;
+
+/// The texts of the chosen language and of English, and the chooser that every start of the game waits at.
+class BahasaManager_Script : public Component {
+public:
+    static inline Instance<BahasaManager_Script> instance;
+    bool isLoadedCompletely = false;   ///< a language has been chosen in this run
+
+    void Open();
+    void Close();
+    void Klik_Pilih_Bahasa(int index);   ///< the id of a language
+    void ApplyToUI();                    ///< texts that do not follow the language by themselves
+
+    // ---- texts (BahasaManager_Texts.cpp)
+    void LoadDictionaryCustom(std::string_view file);    ///< stays as it is when the file has no texts
+    void LoadDictionaryDefault(std::string_view file);
+    /// Of a key without "KEY_": in the chosen language, in English, or the key itself as words.
+    std::string Translate(std::string_view key) const;
+    /// The same for screen files, which also show texts before a language is chosen.
+    std::string ForScreens(std::string_view key) const;
+
+    void onWake() override;
+    void onStart() override;
+    void onUpdate() override;
+
+    // ---- of the scene
+    Ref<Object> popupBahasa;
+    Ref<Widget> parent;   ///< where the buttons go
+    Ref<BahasaItem_Script> itemTemplate;
+    Ref<Text> popupExitTitle, popupExitMessage, popupExitYes, popupExitNo, popupExitTitleOnChallenge,
+        popupExitMessageOnChallenge, popupExitYesOnChallenge, popupExitNoOnChallenge, homeRankTitle,
+        homeAchievementTitle, profileTitle, formChallengeSelectTeam1, formChallengeSelectTeam2;
+
+private:
+    using Texts = TextMap<std::string>;
+    static std::string FindFile(std::string_view name);
+    static Texts Parse(std::string_view file);
+    Routine StartAsync();
+    void AddButton(size_t id);
+
+    Texts mapCustom, mapDefault;          // the chosen language, English; empty until the first choice
+    Texts mapStart;                       // what screens show before it: English
+    std::vector<Ref<BahasaItem_Script>> listBahasaUI;
+    bool isOnFirstOpen = true;            // the start has not passed the chooser yet
+};

@@ -1,0 +1,40 @@
+#include "core/SplashManager_Script.hpp"
+
+#include "engine/ui/widgets.hpp"
+
+constexpr float kUsual_s = 3, kOpensAfter_s = 0.1f, kLonger_s = 3.5f;
+
+static auto toastExposed = Exposed<SplashManager_Script>("SplashManager_Script")
+    .field("window", &SplashManager_Script::window)
+    .field("textMessage", &SplashManager_Script::textMessage)
+    .field("message", &SplashManager_Script::message);
+
+void SplashManager_Script::Show(std::string_view pesan, float val) {
+    message = pesan;
+    showSplash = true;
+    timeToHide = 0;
+    delay = additional = val == 0 ? kUsual_s : val;
+}
+
+void SplashManager_Script::Hide() {
+    window->setActive(false);
+    showSplash = false;
+}
+
+void SplashManager_Script::onUpdate() {
+    if (showSplash) {
+        showSplash = false;
+        start(ShowAsync());
+    }
+    if (!window->active()) return;
+    timeToHide += Clock::realDelta;
+    if (timeToHide < (delay > 0 ? delay : additional + kLonger_s)) return;
+    Hide();
+    delay = -1;
+}
+
+Routine SplashManager_Script::ShowAsync() {
+    co_await RealSeconds(kOpensAfter_s);
+    window->setActive(true);
+    textMessage->text(message);   // the newest one, whoever asked
+}

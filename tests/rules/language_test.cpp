@@ -1,0 +1,116 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "app/AppManager_Script.hpp"
+#include "config/Bahasa.hpp"
+#include "config/BahasaItem_Script.hpp"
+#include "config/BahasaManager_Script.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/Utiliti.hpp"
+#include "engine/device/files.hpp"
+#include "engine/device/folders.hpp"
+#include "engine/device/preferences.hpp"
+#include "engine/scene/loader.hpp"
+#include "engine/ui/widgets.hpp"
+
+namespace {
+struct Language : testing::Test {
+    std::string folder = std::filesystem::temp_directory_path() / text("quarrix-language-", getpid());
+    std::string log;
+    std::function<void(std::string_view)> usualLog = logTo([this](std::string_view line) { log += line; });
+    Ref<BahasaManager_Script> manager;
+
+    void SetUp() override {
+        ASSERT_EQ(Folders::data(folder), "");
+        Preferences::reload();
+        SceneFile::assetsFolder(ASSETS);
+        world.clear();
+        world.create("store").add<GlobalClass>();
+        AppManager_Script::isIpAddressExist = false;
+        SceneFile::load("screens/language-chooser.xml", world.root());
+        manager = BahasaManager_Script::instance.get();
+    }
+    void TearDown() override {
+        world.clear();
+        logTo(usualLog);
+        Bahasa::selectedBahasa = Bahasa::BAHASA_INGGRIS;
+        std::filesystem::remove_all(folder);
+    }
+    void write(const char* file, std::string_view texts) const {
+        ASSERT_TRUE(writeFile(pathIn(Folders::files(), file), texts));
+    }
+    /// The languages on the buttons, in their order.
+    std::vector<int> offered(const char* country) {
+        GlobalClass::instance->setCountry(country);
+        AppManager_Script::isIpAddressExist = true;
+        for (int i = 0; i < 3; ++i) world.frame();
+        std::vector<int> ids;
+        for (const auto& item : findAll<BahasaItem_Script>(manager->parent->object())) ids.push_back(item->id);
+        return ids;
+    }
+};
+}   // namespace
+
+TEST_F(Language, FilesAreReadLineByLine) {
+    write("lang_test.txt",
+          "Remarks and headings are no texts, nor are lines with two ==> arrows ==> in them\r\n"
+          "KEY_YES ==> Ya\r\nNO==>Tidak\n  KEY_MONKEY_RUN ==> lari \nKEY_EMPTY ==>\n"
+          "KEY_TWICE ==> old\nKEY_TWICE ==> new\nKEY_LINES ==> one\\ntwo {0}");
+    manager->LoadDictionaryDefault(Bahasa::arrLangFile[Bahasa::BAHASA_INGGRIS]);
+    manager->LoadDictionaryCustom("lang_test.txt");
+    for (const auto& [key, text] : std::map<std::string, std::string>{
+             {"YES", "Ya"}, {"KEY_YES", "Ya"}, {"NO", "Tidak"}, {"MONRUN", "lari"}, {"EMPTY", ""}, {"TWICE", "new"},
+             {"LINES", "one\ntwo {0}"}, {"BABAK_SEMI_FINAL", "Semi-final"}, {"NOT_THERE_YET", "not there yet"}})
+        EXPECT_EQ(Bahasa::Translate(key), text);
+    EXPECT_NE(log.find("Translation Gagal NOT_THERE_YET"), log.npos);
+}
+
+TEST_F(Language, AFileWithoutTextsChangesNothing) {
+    write("lang_test.txt", "KEY_YES ==> Ya, this file is longer than fifty characters.");
+    write("lang_short.txt", "KEY_YES ==> short");
+    manager->LoadDictionaryCustom("lang_test.txt");
+    for (const char* file : {"lang_short.txt", "lang_missing.txt", "../store-password"}) {
+        manager->LoadDictionaryCustom(file);
+        EXPECT_EQ(Bahasa::Translate("YES"), "Ya, this file is longer than fifty characters.") << file;
+    }
+}
+
+TEST_F(Language, ArabicHasItsOwnDigitsAndKeepsThePlacesToFill) {
+    write("lang_test.txt", "KEY_COINS ==> مُحَمَّد لديه {0} من 250 {1}\nKEY_SOMETHING ==> long enough to count as a language file");
+    manager->LoadDictionaryCustom("lang_test.txt");
+    EXPECT_EQ(Bahasa::Translate("COINS"), "مُحَمَّد لديه {0} من 250 {1}");
+    Bahasa::selectedBahasa = Bahasa::BAHASA_ARABIC;
+    EXPECT_EQ(Bahasa::Translate("COINS"), "محمد لديه {0} من ٢٥٠ {1}");
+}
+
+TEST_F(Language, ButtonsFollowTheCountry) {
+    EXPECT_EQ(offered("ID"), (std::vector{1, 0, 11, 5, 2, 3, 10, 4, 7, 12, 23, 8, 9, 18, 6, 22, 21, 19, 20, 24}));
+}
+TEST_F(Language, ACountryOfTwoRegionsBelongsToTheFirst) {
+    EXPECT_EQ(offered("EG"), (std::vector{1, 0, 11, 2, 3, 4, 7, 12, 5, 8, 9, 10, 23, 18, 6, 22, 21, 19, 20, 24}));
+}
+TEST_F(Language, UnknownCountriesGetTheUsualOrder) {
+    EXPECT_EQ(offered("gb"), (std::vector{1, 0, 2, 3, 4, 7, 12, 5, 11, 8, 9, 10, 23, 18, 6, 22, 21, 19, 20, 24}));
+}
+
+TEST_F(Language, TheStartWaitsForATapThatChangesEveryText) {
+    auto& shell = world.create("shell").add<AppManager_Script>();
+    const auto heading = find<Text>("chooser/heading");
+    for (int i = 0; i < 40; ++i) world.frame();
+    ASSERT_TRUE(manager->popupBahasa->active());
+    EXPECT_EQ(shell.openingStep, 0);
+    EXPECT_FALSE(manager->isLoadedCompletely);
+    EXPECT_EQ(heading->text(), "Choose your language");
+
+    find<BahasaItem_Script>("language-id")->Klik();
+    EXPECT_EQ(heading->text(), "Pilih bahasamu");
+    EXPECT_EQ(Bahasa::Translate("YES"), "Ya");
+    EXPECT_EQ(Bahasa::GetBahasa(), 0);
+    int marked = 0;
+    for (const auto& item : findAll<BahasaItem_Script>(manager->parent->object())) marked += item->object().get<Widget>()->chosen();
+    EXPECT_EQ(marked, 1);
+    for (int i = 0; i < 20; ++i) world.frame();
+    EXPECT_EQ(shell.openingStep, 1);
+    EXPECT_FALSE(manager->popupBahasa->active());
+}
