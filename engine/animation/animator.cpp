@@ -269,7 +269,16 @@ Posture Animator::hubPosture() const {
     if (!part.low) return {};
     const auto at = [this](const Clip* clip) { return clip->at(clip->stride_m() > 0 ? phase_ : rest_s_ / clip->length_s()); };
     if (part.low == part.high || part.share <= 0) return at(part.low);
-    return part.share >= 1 ? at(part.high) : mix(at(part.low), at(part.high), part.share);
+    if (part.share >= 1) return at(part.high);
+    const Posture low = at(part.low), high = at(part.high);
+    Posture posture = mix(low, high, part.share);
+    // Half of two angles is not half of two places: the feet are set to theirs, or they would slide.
+    for (const int leg : {bone::LeftUpLeg, bone::RightUpLeg}) {
+        const auto ball = [leg](const Posture& p) { return jointOf(p, leg + 3).at; };
+        const Vec3 ankle = jointOf(posture, leg + 2).at, off = mix(ball(low), ball(high), part.share) - ball(posture);
+        reach(posture, leg, ankle + off);
+    }
+    return posture;
 }
 
 Posture Animator::ownPosture() const {
@@ -331,7 +340,7 @@ void Animator::addHands(Posture& posture) const {
         if (hands_[i].weight <= 0) continue;
         const int arm = i == 0 ? bone::RightArm : bone::LeftArm;
         const Vec3 wrist = jointsOf(posture).at[arm + 2];
-        reach(posture, arm, mix(wrist, toFigure(hands_[i].place), smooth(hands_[i].weight)));
+        reach(posture, arm, mix(wrist, toFigure(hands_[i].place), smooth(hands_[i].weight)), End::GoesAlong);
     }
 }
 

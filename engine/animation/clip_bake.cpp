@@ -59,9 +59,10 @@ int upperOf(Limb limb) {
 /// The point of a limb that meets ball, grass and body, seen from its ankle or wrist.
 Vec3 tipOf(Limb limb) { return isFoot(limb) ? bone::all[bone::LeftToeBase].offset : kPalm; }
 Vec3 tip(const Joints& joints, Limb limb) { return joints.point(upperOf(limb) + 2, tipOf(limb)); }
-void reachWith(Posture& posture, Limb limb, Vec3 tipTarget) {
-    const Joints joints = jointsOf(posture);
-    reach(posture, upperOf(limb), tipTarget - joints.turns[upperOf(limb) + 2] * tipOf(limb));
+void reachWith(Posture& posture, Limb limb, Vec3 tipTarget, End end = End::KeepsDirection) {
+    const int last = upperOf(limb) + 2;
+    for (int i = end == End::GoesAlong ? 3 : 1; i > 0; --i)   // a hand that goes along turns away from its first aim
+        reach(posture, upperOf(limb), tipTarget - jointsOf(posture).turns[last] * tipOf(limb), end);
 }
 
 float smooth(float share) {
@@ -140,6 +141,24 @@ private:
         return p;
     }
 
+    int neighbour(int i) const { return c.loops ? ((i % last) + last) % last : std::clamp(i, 0, last); }
+    std::vector<float> around(const std::vector<float>& values, int reach, auto join) const {
+        std::vector<float> result(values.size());
+        for (int i = 0; i <= last; ++i) {
+            result[i] = values[i];
+            for (int k = 1; k <= reach; ++k) result[i] = join(join(result[i], values[neighbour(i - k)]), values[neighbour(i + k)]);
+        }
+        return result;
+    }
+    std::vector<float> highest(const std::vector<float>& values, int reach) const {
+        return around(values, reach, [](float a, float b) { return std::max(a, b); });
+    }
+    std::vector<float> average(const std::vector<float>& values, int reach) const {
+        auto sums = around(values, reach, [](float a, float b) { return a + b; });
+        for (float& sum : sums) sum /= float(2 * reach + 1);
+        return sums;
+    }
+
     std::vector<ClipJump> jumps() const {
         std::vector<ClipJump> all = c.jumps;
         if (c.half)
@@ -149,13 +168,9 @@ private:
 
     /// Nobody types heights: the body sinks until its lowest point rests on the grass. In a jump the hips fly a parabola.
     void findHeights() {
-        std::vector<float> resting(last + 1), heights(last + 1);
+        std::vector<float> resting(last + 1);
         for (int i = 0; i <= last; ++i) resting[i] = baked.postures[i].hips.y - lowestPoint(jointsOf(baked.postures[i]));
-        for (int i = 0; i <= last; ++i) {   // another point takes over the weight: without a jerk
-            float sum = 0;
-            for (int k = -2; k <= 2; ++k) sum += resting[c.loops ? (i + k + last) % last : std::clamp(i + k, 0, last)];
-            heights[i] = sum / 5;
-        }
+        std::vector<float> heights = average(resting, 2);   // another point takes over the weight without a jerk
         for (const auto& jump : jumps()) {
             const int from = frameOf(jump.from), until = int(std::lround(jump.until * float(last)));
             if (until <= from) continue;
@@ -174,8 +189,8 @@ private:
         Vec3 spot;           // on the grass, seen from where the clip began
     };
     /// 1 while the limb stands, falling off on both sides.
-    float weight(const ClipPlant& plant, float time) const {
-        const auto within = [&](float t) { return smooth(1 - std::max(plant.from - t, t - plant.until) / std::max(c.soft, 0.01f)); };
+    float weight(const ClipPlant& plant, float time, float soft) const {
+        const auto within = [&](float t) { return smooth(1 - std::max(plant.from - t, t - plant.until) / std::max(soft, 0.01f)); };
         return c.loops ? std::max({within(time), within(time + 1), within(time - 1)}) : within(time);
     }
     /// The time of that round in which the plant lies.
@@ -208,30 +223,31 @@ private:
             pins.push_back(pin({other, plant.from + 0.5f, plant.until + 0.5f}));
         }
         const auto target = [&](const Pin& pin, int i, const Joints& joints, float& share) {
-            share = weight(pin.plant, timeOf(i));
-            return mix(tip(joints, pin.plant.limb), pin.spot - moved(roundOf(pin.plant, timeOf(i))), share);
+            // Before and after he steers for the place where the foot comes down or leaves, seen from his body.
+            const float standing = std::clamp(roundOf(pin.plant, timeOf(i)), pin.plant.from, pin.plant.until);
+            const Vec3 drawn = tip(joints, pin.plant.limb), spot = pin.spot - moved(standing);
+            share = weight(pin.plant, timeOf(i), 2.2f * c.soft);   // in the air he already steers for the spot
+            const Vec3 flat = mix(drawn, spot, share);
+            return Vec3{flat.x, mix(drawn.y, spot.y, weight(pin.plant, timeOf(i), c.soft)), flat.z};
         };
 
         // Hips sink where a leg would not reach its spot, and begin a little before.
-        std::vector<float> sink(last + 1), eased(last + 1);
+        std::vector<float> sink(last + 1);
         for (int i = 0; i <= last; ++i) {
             const Joints joints = jointsOf(baked.postures[i]);
             for (const Pin& pin : pins) {
                 float share;
                 const Vec3 spot = target(pin, i, joints, share);
+                share = weight(pin.plant, timeOf(i), 0.5f * c.soft);   // only for a foot that stands
                 if (share <= 0) continue;
                 const int leg = upperOf(pin.plant.limb);
                 const Vec3 ankle = spot - joints.turns[leg + 2] * tipOf(pin.plant.limb), hip = joints.at[leg];
-                const float reach = 0.846f, flat = std::hypot(ankle.x - hip.x, ankle.z - hip.z);
+                const float reach = 0.838f, flat = std::hypot(ankle.x - hip.x, ankle.z - hip.z);
                 const float highest = ankle.y + std::sqrt(std::max(reach * reach - flat * flat, 0.05f));
                 sink[i] = std::max(sink[i], (hip.y - highest) * share);
             }
         }
-        for (int i = 0; i <= last; ++i) {
-            float sum = 0;
-            for (int k = -3; k <= 3; ++k) sum += sink[c.loops ? (i + k + last) % last : std::clamp(i + k, 0, last)];
-            eased[i] = std::max(sum / 7, sink[i]);
-        }
+        const std::vector<float> eased = average(highest(sink, 4), 4);   // smooth, and nowhere less than needed
         for (int i = 0; i <= last; ++i) {
             Posture& posture = baked.postures[i];
             posture.hips.y -= eased[i];
@@ -239,9 +255,60 @@ private:
             for (const Pin& pin : pins) {
                 float share;
                 const Vec3 spot = target(pin, i, joints, share);
-                if (share > 0) reachWith(posture, pin.plant.limb, spot);
+                if (share <= 0) continue;
+                layFlat(posture, upperOf(pin.plant.limb) + 2, weight(pin.plant, timeOf(i), c.soft));
+                reachWith(posture, pin.plant.limb, spot);
+                flattenToes(posture, upperOf(pin.plant.limb) + 2, share);
             }
             liftSunkenFeet(posture);
+        }
+        for (const Pin& pin : pins) softenEdges(pin.plant);
+        if (c.speed != 0 || c.side != 0) clearTheGrass(pins);
+    }
+
+    /// A foot that moves over the grass is in the air: it rises as soon as it leaves its spot, and comes down onto the next.
+    void clearTheGrass(const std::vector<Pin>& pins) {
+        constexpr float kRise = 1.5f, kClear = 0.045f;   // m/s, m
+        for (int i = 0; i <= last; ++i)
+            for (const Limb foot : {Limb::LeftFoot, Limb::RightFoot}) {
+                float away_s = 9;   // from the nearest moment at which it stands
+                for (const Pin& pin : pins) {
+                    const float time = roundOf(pin.plant, timeOf(i));
+                    if (pin.plant.limb == foot)
+                        away_s = std::min(away_s, std::max({pin.plant.from - time, time - pin.plant.until, 0.0f}) * c.length_s);
+                }
+                const Vec3 ball = tip(jointsOf(baked.postures[i]), foot);
+                const float least = kBallOfFoot + std::min(away_s * kRise, kClear);
+                if (away_s < 9 && ball.y < least) reachWith(baked.postures[i], foot, {ball.x, least, ball.z});
+            }
+    }
+
+    /// Who stands on a foot does not hold its toes up.
+    static void layFlat(Posture& posture, int foot, float share) {
+        const Vec3 ahead = jointsOf(posture).turns[foot] * Vec3{0, 0, 1};
+        if (ahead.y > 0) posture.turns[foot] = posture.turns[foot] * about(1, 0, 0, std::asin(ahead.y) / kDegree * share);
+    }
+    /// The heel rises, the toes stay on the grass.
+    static void flattenToes(Posture& posture, int foot, float share) {
+        const Vec3 ahead = jointsOf(posture).turns[foot] * Vec3{0, 0, 1};
+        const float raised = std::clamp(std::asin(-ahead.y) / kDegree, 0.0f, 60.0f);
+        posture.turns[foot + 1] = blend(posture.turns[foot + 1], about(1, 0, 0, -raised), share);
+    }
+
+    /// Where a limb comes to its spot and leaves it, the drawn swing and the pinned one rarely meet: they are led into
+    /// each other in the frames around, never in those in which it stands.
+    void softenEdges(const ClipPlant& plant) {
+        const int upper = upperOf(plant.limb);
+        std::vector<int> frames;
+        for (int i = 0; i <= last; ++i)
+            if (weight(plant, timeOf(i), 0.01f) <= 0 && weight(plant, timeOf(i), 2.2f * c.soft) > 0) frames.push_back(i);
+        for (int round = 0; round < 5; ++round) {
+            const auto before = baked.postures;
+            for (int i : frames)
+                for (int b = upper; b < upper + 3; ++b) {
+                    const Quat between = blend(before[neighbour(i - 1)].turns[b], before[neighbour(i + 1)].turns[b], 0.5f);
+                    baked.postures[i].turns[b] = blend(before[i].turns[b], between, 0.5f);
+                }
         }
     }
 
@@ -261,11 +328,12 @@ private:
     void holdStill(const ClipPlant& plant) {
         const Pin hand = pin(plant);
         for (int i = 0; i <= last; ++i) {
-            const float share = weight(plant, timeOf(i));
+            const float share = weight(plant, timeOf(i), 2.2f * c.soft);
             if (share <= 0) continue;
             const Vec3 spot = hand.spot - moved(roundOf(plant, timeOf(i)));
             reachWith(baked.postures[i], plant.limb, mix(tip(jointsOf(baked.postures[i]), plant.limb), spot, share));
         }
+        softenEdges(plant);
     }
 
     /// Keeps the drawn swing and leads it through the written point.
@@ -289,7 +357,7 @@ private:
             const float share = c.loops ? std::max({within(time), within(time - 1), within(time + 1)}) : within(time);
             if (share <= 0) continue;
             const Vec3 palm = tip(before, touch.limb);
-            reachWith(posture, touch.limb, mix(palm, placeOf(touch, before), share));
+            reachWith(posture, touch.limb, mix(palm, placeOf(touch, before), share), End::GoesAlong);
         }
     }
     Vec3 placeOf(const ClipTouch& touch, const Joints& joints) const {

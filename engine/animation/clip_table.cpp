@@ -18,7 +18,9 @@ float Curve::at(float time, bool cyclic) const {
     const auto place = [&](int i) {   // times of neighbours beyond the ends go on into the next round
         return times[(i + n) % n] + (i < 0 ? -1.0f : i >= n ? 1.0f : 0.0f);
     };
-    const auto value = [&](int i) { return values[(i + n) % n]; };
+    // Who has turned round once begins the next round there, instead of turning back.
+    const float round = cyclic ? 360 * std::round((values[n - 1] - values[0]) / 360) : 0;
+    const auto value = [&](int i) { return values[(i + n) % n] + (i < 0 ? -round : i >= n ? round : 0); };
     if (cyclic) {
         time -= std::floor(time);
         if (time < times[0]) time += 1;
@@ -41,6 +43,16 @@ float Curve::at(float time, bool cyclic) const {
     const float s2 = s * s, s3 = s2 * s;
     return (2 * s3 - 3 * s2 + 1) * value(i) + (s3 - 2 * s2 + s) * span * tangent(i) + (3 * s2 - 2 * s3) * value(i + 1) +
            (s3 - s2) * span * tangent(i + 1);
+}
+
+Curve ClipReader::Times::spread(const std::vector<float>& values) const {
+    Curve curve;
+    for (int beat = 0; beat < beats; ++beat)
+        for (size_t i = 0; i < share.size(); ++i) {
+            curve.times.push_back((float(beat) + share[i]) / float(beats));
+            curve.values.push_back(values[i]);
+        }
+    return curve;
 }
 
 // ---- reading --------------------------------------------------------------------------------------------------------
@@ -138,7 +150,7 @@ std::shared_ptr<const ClipTable> ClipReader::build(Block& block) {
     }
     readOptions(block, *table);
 
-    std::vector<float> times;
+    Times times;
     bool own[4] = {};   // the first plant, reach, touch or jump replaces all that were taken over
     const auto renew = [&own](int kind, auto& list) {
         if (!std::exchange(own[kind], true)) list.clear();
@@ -162,11 +174,11 @@ std::shared_ptr<const ClipTable> ClipReader::build(Block& block) {
             if (!good) report(block, line, "\"" + first + "\" has the wrong form");
             return good;
         };
-        if (first == "t") {
+        if (first == "t" || first.starts_with("t*")) {
             if (!need(1, false)) continue;
-            times = numbers;
-            for (float& time : times) time /= 100;
-            if (!std::is_sorted(times.begin(), times.end())) report(block, line, "times must rise");
+            times = {numbers, first == "t" ? 1 : int(number(first.substr(2)).value_or(1))};
+            for (float& time : times.share) time /= 100;
+            if (!std::is_sorted(times.share.begin(), times.share.end())) report(block, line, "times must rise");
         } else if (first == "jump") {
             renew(3, table->jumps);
             if (line.words.size() > 1 && need(3, false)) table->jumps.push_back({part(0), part(1), numbers[2]});
@@ -231,7 +243,7 @@ void ClipReader::readOptions(const Block& block, ClipTable& table) {
     }
 }
 
-void ClipReader::readRow(const Block& block, const Line& line, const std::vector<float>& times, ClipTable& table) {
+void ClipReader::readRow(const Block& block, const Line& line, const Times& times, ClipTable& table) {
     std::string_view name = line.words[0];
     const bool right = name.starts_with("R."), left = name.starts_with("L.");
     if (right || left) name.remove_prefix(2);
@@ -246,8 +258,9 @@ void ClipReader::readRow(const Block& block, const Line& line, const std::vector
         curve.values.push_back(*value);
     }
     if (curve.values.size() == 1) curve.times = {0};
-    else if (curve.values.size() == times.size()) curve.times = times;
-    else return report(block, line, text("has ", curve.values.size(), " values for ", times.size(), " times"));
+    else if (curve.values.size() != times.share.size())
+        return report(block, line, text("has ", curve.values.size(), " values for ", times.share.size(), " times"));
+    else curve = times.spread(curve.values);
 
     if (number >= row::sided) {
         table.rows[number + row::sided] = std::move(curve);

@@ -7,15 +7,15 @@
 #include <vector>
 
 /// A clip as it is written. `clip run 0.66 half speed 5.0 soft 9` begins one; then come
-///     t 0 8 16 24        times in percent for the rows below
+///     t 0 8 16 24        times in percent for the rows below; `t*4 0 50`: gone through four times in the clip
 ///     hip 38 34 18 0     a joint in degrees at these times; one value is constant. `R.hip`, `L.hip`: one side only
 ///     jump 34 50 3       in the air from, to, height in cm
 ///     plant R 1 31       that foot stands still on the grass; `R.hand` too
 ///     reach R.foot 19 27 33 40 15 15     from, hit, until, then cm forward, right, up
 ///     touch R.hand face 20 80            palm on a part of the body
 /// Options: loop; half (the left side runs half a cycle later); speed, side: m/s over the grass; soft: percent in which
-/// a planted foot lets go; rounds: how often the table is gone through in that time; from CLIP: takes what is not written here; mirror CLIP; after CLIP: follows it straight away;
-/// pace PARAMETER.
+/// a planted foot lets go; rounds: how often all of the table is gone through; from CLIP: takes what is not written here;
+/// mirror CLIP; after CLIP: follows it straight away; pace PARAMETER: sets the clip's speed.
 namespace row {
 enum Number : int {   // first those of arms and legs: right ones, then the same for the left
     hip, hipab, hiprot, knee, ank, toe, sh, shab, shrot, elb, palm, wr, grip, shrug, sided,
@@ -80,6 +80,11 @@ private:
         int number;
         std::vector<std::string> words;
     };
+    struct Times {
+        std::vector<float> share;
+        int beats = 1;
+        Curve spread(const std::vector<float>& values) const;
+    };
     struct Block {
         std::string file, figure;
         std::vector<Line> lines;   // the first is the one with the name
@@ -89,7 +94,7 @@ private:
     std::shared_ptr<const ClipTable> build(Block& block);
     std::shared_ptr<const ClipTable> find(std::string_view figure, const std::string& name);
     void readOptions(const Block& block, ClipTable& table);
-    void readRow(const Block& block, const Line& line, const std::vector<float>& times, ClipTable& table);
+    void readRow(const Block& block, const Line& line, const Times& times, ClipTable& table);
     void report(const Block& block, const Line& line, std::string_view problem);
     std::map<std::string, Block, std::less<>> blocks_;
 };

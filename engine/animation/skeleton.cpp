@@ -51,6 +51,13 @@ Joints jointsOf(const Posture& posture) {
     return joints;
 }
 
+Joint jointOf(const Posture& posture, int number) {
+    if (number == bone::Hips) return {posture.hips, posture.turns[bone::Hips]};
+    const auto& info = bone::all[number];
+    const Joint above = jointOf(posture, info.parent);
+    return {above * info.offset, above.turn * posture.turns[number]};
+}
+
 Quat blend(Quat a, Quat b, float share) {
     const float along = a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;
     const float wa = 1 - share, wb = along < 0 ? -share : share;
@@ -94,12 +101,17 @@ Posture apply(const Posture& posture, const Posture& difference, float share) {
     return result;
 }
 
-void reach(Posture& posture, int upper, Vec3 target) {
-    const int lower = upper + 1, end = upper + 2, above = bone::all[upper].parent;
-    const Joints joints = jointsOf(posture);
+void reach(Posture& posture, int upper, Vec3 target, End behaviour) {
+    const int lower = upper + 1, end = upper + 2;
+    const Joint above = jointOf(posture, bone::all[upper].parent);
+    const Joint root{above * bone::all[upper].offset, above.turn * posture.turns[upper]};
+    const Quat direction = root.turn * posture.turns[lower] * posture.turns[end];
     const Vec3 u = bone::all[lower].offset, l = bone::all[end].offset;
     const float a = length(u), b = length(l);
-    const float away = std::clamp(distance(joints.at[upper], target), std::fabs(a - b) + 0.02f, (a + b) * 0.9995f);
+    float away = std::max(distance(root.at, target), std::fabs(a - b) + 0.02f);
+    // The last centimetre is never quite reached: a limb that snaps straight looks like a jack-knife.
+    const float nearly = (a + b) * 0.985f, most = (a + b) * 0.998f;
+    if (away > nearly) away = nearly + (most - nearly) * (1 - std::exp((nearly - away) / (most - nearly)));
 
     // The hinge turns about x: knees backwards, elbows forwards.
     const float opening = std::acos(std::clamp((a * a + b * b - away * away) / (2 * a * b), -1.0f, 1.0f)) / kDegree;
@@ -107,8 +119,8 @@ void reach(Posture& posture, int upper, Vec3 target) {
     const bool leg = upper >= bone::LeftUpLeg;
     posture.turns[lower] = turnAbout({1, 0, 0}, leg ? 180 - opening - rest : opening - 180 - rest);
 
-    const Vec3 reached = joints.turns[upper] * (u + posture.turns[lower] * l);
-    const Quat turned = arc(reached, target - joints.at[upper]) * joints.turns[upper];
-    posture.turns[upper] = joints.turns[above].inverse() * turned;
-    posture.turns[end] = (turned * posture.turns[lower]).inverse() * joints.turns[end];
+    const Vec3 reached = root.turn * (u + posture.turns[lower] * l);
+    const Quat turned = arc(reached, target - root.at) * root.turn;
+    posture.turns[upper] = above.turn.inverse() * turned;
+    if (behaviour == End::KeepsDirection) posture.turns[end] = (turned * posture.turns[lower]).inverse() * direction;
 }

@@ -44,6 +44,13 @@ struct Joints {
     Vec3 point(int number, Vec3 own) const { return at[number] + turns[number] * own; }
 };
 Joints jointsOf(const Posture& posture);
+/// A single joint: cheaper when only one limb matters.
+struct Joint {
+    Vec3 at;
+    Quat turn;
+    Vec3 operator*(Vec3 own) const { return at + turn * own; }
+};
+Joint jointOf(const Posture& posture, int number);
 
 Posture mix(const Posture& a, const Posture& b, float share);
 Posture mirrored(const Posture& posture);
@@ -51,9 +58,10 @@ Posture mirrored(const Posture& posture);
 Posture differenceOf(const Posture& from, const Posture& to);
 Posture apply(const Posture& posture, const Posture& difference, float share);
 
-/// Bends knee or elbow and turns the limb so that its end comes to `target`; foot and hand keep their direction.
-/// `upper` is an UpLeg or an Arm. Too far away: as near as the limb reaches.
-void reach(Posture& posture, int upper, Vec3 target);
+/// Bends knee or elbow and turns the limb so that its end comes to `target`. `upper` is an UpLeg or an Arm.
+/// Too far away: as near as the limb reaches. Foot or hand keeps its direction, or goes with the limb.
+enum class End { KeepsDirection, GoesAlong };
+void reach(Posture& posture, int upper, Vec3 target, End end = End::KeepsDirection);
 
 /// Shortest turn that leads one direction to another.
 Quat arc(Vec3 from, Vec3 to);

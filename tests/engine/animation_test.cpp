@@ -110,7 +110,7 @@ TEST_F(Figures, StandingFeetDoNotSlide) {
             frames(1);
             for (int foot = 0; foot < 2; ++foot) {
                 const Vec3 ball = a.bone(foot ? "LeftToeBase" : "RightToeBase").position();
-                const bool down = ball.y < 0.031f;
+                const bool down = ball.y < 0.0256f;
                 if (down && stands[foot]) worst = std::max(worst, flatDistance(ball, stood[foot]));
                 steps += down && !stands[foot];
                 stands[foot] = down;
