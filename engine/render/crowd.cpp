@@ -72,7 +72,12 @@ void main() {
     vec3 dark = chance.x < 0.12 ? teamSecond.rgb * 0.8 : vec3(0.020, 0.014, 0.014);   // hair, or a bright cap
     vec3 colour = figure.r * shirtOf(chance) + figure.g * skin + figure.b * dark;
     // Who sits behind others gets less light below.
-    pixel = shown(colour * lightOn(at, side) * (0.45 + 0.75 * place.y), at, 1.0);
+    vec3 light = colour * lightOn(at, side) * (0.3 + 0.62 * place.y) * standLight.x;
+    // Some film the match: a light that is seen now and then.
+    float shine = step(0.90, chance.y) * standLight.y * step(0.55, fract(chance.x * 7.0 + clock.x * 0.11));
+    vec2 hand = (cell - vec2(0.40, 0.52)) * vec2(1.0, 2.4);
+    light += vec3(0.72, 0.86, 1.0) * shine * (2.5 + 3.0 * level) * (1.0 - smoothstep(0.02, 0.07 + 0.11 * level, length(hand)));
+    pixel = shown(light, at, 1.0);
 }
 )";
 

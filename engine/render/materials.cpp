@@ -30,11 +30,12 @@ constexpr const char* kSceneValues[] = {
     "maskLight",    // how dark the shadows of its three lights are; w: contact discs
     "clock",        // s of game time; excitement of the crowd; share of the places taken; wind
     "teamFirst", "teamSecond",   // colours of the crowd
+    "standLight",   // how much of the light reaches the stands; lights in people's hands
 };
 
 const char* const kShared = R"(#version 330
 uniform vec4 toSun, sunLight, skyLight, grassLight, rimLight, hazeColour, skyAbove, skyHorizon, skySun, skyExtra;
-uniform vec4 roof, maskPlace, maskLight, clock, teamFirst, teamSecond;
+uniform vec4 roof, maskPlace, maskLight, clock, teamFirst, teamSecond, standLight;
 uniform vec3 eye;
 uniform vec4 own;
 )";
@@ -113,6 +114,8 @@ void addProgram(Ogre::Pass& pass, const std::string& name, Ogre::GpuProgramType 
     if (vertex) {
         values->setNamedAutoConstant("worldViewProj", Source::ACT_WORLDVIEWPROJ_MATRIX);
         values->setNamedAutoConstant("world", Source::ACT_WORLD_MATRIX);
+        values->setNamedAutoConstant("worldView", Source::ACT_WORLDVIEW_MATRIX);   // for what turns to the camera
+        values->setNamedAutoConstant("projection", Source::ACT_PROJECTION_MATRIX);
         values->setNamedConstant("slide", Ogre::Vector4(0, 0, 1, 1));
     } else {
         values->setNamedConstant("paint", Ogre::Vector4(1, 1, 1, 0));
@@ -152,10 +155,10 @@ in vec4 tint;
 in vec2 uv;
 void main() {
     vec4 picture = texture(map0, uv);
-    vec3 colour = colourOf(picture.rgb * tint.rgb * paint.rgb);
+    vec3 colour = colourOf(picture.rgb * tint.rgb * paint.rgb) * 0.66;   // paint swallows more light than grass
     vec3 facing = normalize(side);
     if (dot(facing, eye - at) < 0.0) facing = -facing;   // gl_FrontFacing lies in captures
-    pixel = shown(colour * (lightOn(at, facing) * (1.0 - paint.w) + paint.w + tint.a * 2.0), at, picture.a);
+    pixel = shown(colour * (lightOn(at, facing) * (1.0 - paint.w) + paint.w * 1.3 + tint.a * 3.0), at, picture.a);
 }
 )";
 

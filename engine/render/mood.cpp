@@ -13,7 +13,8 @@ static auto moodExposed = Exposed<Mood>("Mood")
     .field("toSun", &Mood::toSun).field("sun", &Mood::sun).field("sky", &Mood::sky).field("ground", &Mood::ground)
     .field("rim", &Mood::rim).field("haze", &Mood::haze).field("hazeReach", &Mood::hazeReach)
     .field("shade", &Mood::shade).field("exposure", &Mood::exposure).field("saturation", &Mood::saturation)
-    .field("shadows", &Mood::shadows).field("toSecond", &Mood::toSecond).field("toThird", &Mood::toThird).field("floodlights", &Mood::floodlights);
+    .field("shadows", &Mood::shadows).field("toSecond", &Mood::toSecond).field("toThird", &Mood::toThird)
+    .field("floodlights", &Mood::floodlights).field("stands", &Mood::stands).field("phones", &Mood::phones);
 
 static auto extraLightExposed = Exposed<ExtraLight>("ExtraLight").field("exposure", &ExtraLight::exposure);
 static auto skyLookExposed = Exposed<SkyLook>("SkyLook")
@@ -39,6 +40,7 @@ void lightPicture(float share) {
     write("skyLight", mood->sky, mood->exposure * brighter);
     write("grassLight", mood->ground, mood->saturation);
     write("rimLight", mood->rim, mood->floodlights);
+    materials::scene("standLight", mood->stands, mood->phones, 0);
     write("hazeColour", mood->haze);
     const float height = roof.height > 0 ? roof.height : 0.01f;   // with none, all rays pass above it
     materials::scene("roof", roof.halfWidth, roof.halfLength, roof.corner, height);

@@ -17,6 +17,8 @@ public:
     Vec3 shadows{0.6f, 0, 0};           ///< how dark each of three lights' shadows on the grass are
     Vec3 toSecond{-0.5f, 0.75f, 0.45f}, toThird{0.1f, 0.8f, -0.6f};   ///< the second and third light
     float floodlights = 0;              ///< how bright the lamps under the roof glow
+    float stands = 1;                   ///< how much of the light reaches the stands
+    float phones = 0;                   ///< lights in people's hands
 
     static const Mood* now();
     void onEnable() override;

@@ -37,14 +37,15 @@ void main() {
     float low = max(dot(normalize(way.xz + 1e-4), normalize(toSun.xz + 1e-4)), 0.0);
     colour += skySun.rgb * (pow(sun, 900.0) * 24.0 + pow(sun, 14.0) * 0.5 + low * low * low * exp(-up * 5.0) * 0.35) * skySun.w;
 
-    // Two layers of clouds on a plane far above; they drift at different speeds.
-    vec2 plane = way.xz / (up + 0.10);
+    // Two layers of clouds on a plane far above; they drift at different speeds. Towards the sun their rims shine.
+    vec2 plane = way.xz / (up + 0.12);
     vec2 drift = vec2(clock.x * 0.0012, clock.x * 0.0007);
-    float thick = texture(map0, plane * 0.085 + drift).r * 0.62 + texture(map0, plane * 0.27 - drift * 1.7).g * 0.38;
-    float cover = smoothstep(0.47, 0.66, thick) * smoothstep(0.015, 0.16, up) * skyExtra.x;
-    float lit = smoothstep(0.75, 0.45, thick);
-    vec3 cloud = skyHorizon.rgb * 0.55 + sunLight.rgb * (0.16 + 0.24 * lit) + skySun.rgb * pow(sun, 5.0) * 0.6;
-    colour = mix(colour, cloud, cover * 0.88);
+    float thick = texture(map0, plane * 0.075 + drift).r * 0.6 + texture(map0, plane * 0.23 - drift * 1.7).g * 0.4;
+    float behind = texture(map0, plane * 0.075 + drift - toSun.xz * 0.012).r * 0.6 + texture(map0, plane * 0.23 - drift * 1.7 - toSun.xz * 0.03).g * 0.4;
+    float cover = smoothstep(0.50, 0.64, thick) * smoothstep(0.02, 0.2, up) * skyExtra.x;
+    float lit = clamp(0.5 + (thick - behind) * 7.0, 0.0, 1.0);
+    vec3 cloud = mix(skyHorizon.rgb * 0.42 + skyAbove.rgb * 0.35, skyHorizon.rgb * 0.6 + skySun.rgb * 0.55, lit) + skySun.rgb * pow(sun, 6.0) * 0.8;
+    colour = mix(colour, cloud, cover * 0.92);
 
     vec2 grid = way.xz / (up + 0.35) * 75.0, star = floor(grid);
     float chance = fract(sin(dot(star, vec2(12.9898, 78.233))) * 43758.5453);
@@ -216,5 +217,5 @@ void Surroundings::build(Ogre::SceneNode& node) {
         if (i % 3) addTree(things, place, random);
         else addHouse(things, place, random);
     }
-    show(node, things, "houses and trees", materials::make({.name = "stand", .vertex = {}, .fragment = materials::kPlainFragment, .textures = {"white"}}), 50);
+    show(node, things, "houses and trees", materials::make({.name = "houses", .vertex = {}, .fragment = materials::kPlainFragment, .textures = {"white"}}), 50);
 }

@@ -16,7 +16,7 @@ static const std::vector<StadiumPlan> kPlans{
      .roof = {12, 37, 29, 2.6f},
      .wall = {0.80f, 0.82f, 0.88f, 0}, .fascia = {0.16f, 0.17f, 0.24f, 0}, .seats = {0.72f, 0.07f, 0.12f, 0},
      .seats2 = {0.93f, 0.66f, 0.12f, 0}, .roofTop = {0.86f, 0.88f, 0.92f, 0}, .roofUnder = {0.24f, 0.26f, 0.33f, 0},
-     .rim = {1.0f, 0.74f, 0.18f, 0}, .facade = {0.80f, 0.82f, 0.87f, 0}, .boxes = true, .ribbon = true},
+     .rim = {0.93f, 0.62f, 0.12f, 0}, .facade = {0.80f, 0.82f, 0.87f, 0}, .boxes = true, .ribbon = true},
     {.name = "haunted", .corner = 14,
      .tiers = {{0.9f, 1.25f, 13, 0.85f, 0.44f}, {14, 9, 12, 0.85f, 0.56f}},
      .roof = {},

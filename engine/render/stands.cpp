@@ -48,7 +48,7 @@ void main() {
     seat *= mix(0.35, 1.0, gap) * (0.45 + 0.75 * within) * mix(1.0, 0.22, clock.z);   // dark between people
     vec3 colour = mix(seat, concrete, stairs.x);
     if (isTunnel(place.x, row, place.z)) colour = vec3(0.012, 0.013, 0.018);
-    pixel = shown(colour * lightOn(at, side), at, 1.0);
+    pixel = shown(colour * lightOn(at, side) * (0.7 * standLight.x), at, 1.0);
 }
 )";
 
@@ -68,7 +68,16 @@ void main() {
 )";
 
 const materials::Look kRoofLook{.name = "roof", .vertex = {}, .fragment = kRoofFragment};
-const materials::Look kPaint{.name = "stand", .vertex = {}, .fragment = materials::kPlainFragment, .textures = {"white"}};
+const char* const kWallFragment = R"(
+in vec3 at, side;
+in vec4 tint;
+in vec2 uv;
+void main() {
+    vec3 light = lightOn(at, normalize(side)) * mix(standLight.x, 1.0, 0.35);
+    pixel = shown(colourOf(tint.rgb) * 0.66 * (light + tint.a * 3.0), at, 1.0);
+}
+)";
+const materials::Look kPaint{.name = "stand", .vertex = {}, .fragment = kWallFragment};
 const materials::Look kRibbonLook{.name = "ribbon", .vertex = {}, .fragment = materials::kPlainFragment,
                                   .textures = {"boards/ribbon.svg"}};
 
@@ -167,7 +176,7 @@ private:
         int number = wall_[0].sector;
         for (const WallPoint& p : steps(4.2f)) {
             const Vec3 along{-p.out.z * 1.95f, 0, p.out.x * 1.95f};   // to the left seen from the pitch
-            const Vec3 low = p.outwards(d - 0.04f, floor + 0.25f), high{0, ceiling - floor - 0.4f, 0};
+            const Vec3 low = p.outwards(d - 0.3f, floor + 0.25f), high{0, ceiling - floor - 0.4f, 0};
             const float lit = 0.20f + 0.10f * float((number++ * 7) % 5) / 4;
             const Colour pane = plan_.rimGlow > 0 ? Colour{0.55f, 0.85f, 1, lit} : Colour{1, 0.84f, 0.55f, lit};
             solid.face(low + along, low - along, low - along + high, low + along + high, pane);

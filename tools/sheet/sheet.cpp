@@ -9,14 +9,17 @@
 
 #include "engine/core.hpp"
 #include "engine/render/capture.hpp"
+#include "engine/render/effect.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/render/mood.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/render/sky.hpp"
 #include "engine/scene/loader.hpp"
 
-// Shows the stadium. Without choices it draws a sheet of all models in all moods, and of all mowing patterns:
+// Shows the stadium. Without choices it draws a sheet of all models in all moods, and of all mowing patterns; or of all
+// effects, each at three moments:
 //     sheet stadiums.png
+//     sheet effects.png effects=1 mood=1
 //     sheet one.png model=4 mood=1 pattern=2 excitement=1 at="60 15 0 20 -90 25" koreo=1 measure=30
 
 namespace {
@@ -55,19 +58,45 @@ Bitmap picture(Lens& lens, const View& view) {
     return capture::window();
 }
 
-/// Half as large, into its place on the sheet.
-void put(Bitmap& sheet, const Bitmap& from, int column, int row) {
-    const int w = from.width / 2, h = from.height / 2;
+/// Into its place on the sheet, `smaller` times smaller.
+void put(Bitmap& sheet, const Bitmap& from, int column, int row, int smaller = 2) {
+    const int w = from.width / smaller, h = from.height / smaller;
     for (int y = 0; y < h; ++y)
         for (int x = 0; x < w; ++x) {
-            uint32_t mean = 0xFF000000;
-            for (const int shift : {0, 8, 16}) {
-                uint32_t sum = 2;
-                for (const int i : {0, 1, from.width, from.width + 1}) sum += from.pixels[size_t(2 * y * from.width + 2 * x + i)] >> shift & 255;
-                mean |= sum / 4 << shift;
+            uint32_t sum[3]{};
+            for (int i = 0; i < smaller * smaller; ++i) {
+                const uint32_t pixel = from.pixels[size_t((y * smaller + i / smaller) * from.width + x * smaller + i % smaller)];
+                for (int part = 0; part < 3; ++part) sum[part] += pixel >> (8 * part) & 255;
             }
-            sheet.pixels[size_t((row * h + y) * sheet.width + column * w + x)] = mean;
+            const auto mean = [&](int part) { return sum[part] / uint32_t(smaller * smaller) << (8 * part); };
+            sheet.pixels[size_t((row * h + y) * sheet.width + column * w + x)] = 0xFF000000 | mean(0) | mean(1) | mean(2);
         }
+}
+
+Object& startEffect(const std::string& name) {
+    auto& object = world.create("effect");
+    object.place({0, 0.2f, 55.5f}, fromAngles({0, 180, 0}));
+    object.setActive(false);
+    object.add<Effect>().name = name;
+    object.setActive(true);
+    return object;
+}
+constexpr View kGoal{{14, 3.2f, 34}, 2, -34, 46};
+
+void play(float seconds) {
+    for (float passed = 0; passed < seconds; passed += Clock::delta) world.frame();
+}
+
+Bitmap effectSheet(Lens& lens) {
+    const auto names = effectNames();
+    Bitmap sheet(320 * 6, 180 * int((names.size() + 1) / 2));
+    for (int row = 0; row < int(names.size()); ++row) {
+        std::printf("%d %s\n", row + 1, names[size_t(row)].c_str());
+        auto& effect = startEffect(names[size_t(row)]);
+        for (int moment = 0; moment < 3; ++moment) play(0.45f + 0.25f * float(moment)), put(sheet, picture(lens, kGoal), row % 2 * 3 + moment, row / 2, 4);
+        destroy(effect);
+    }
+    return sheet;
 }
 
 double cpu(clockid_t clock) {
@@ -113,9 +142,13 @@ int main(int count, char** words) {
             for (int pattern = 0; pattern < 3; ++pattern) choose(1, mood, pattern), put(sheet, picture(lens, kAbove), mood, 5 + pattern);
             put(sheet, picture(lens, kBroadcast), mood, 8);
         }
+    } else if (chosen.contains("effects")) {
+        choose(1, int(number("mood", 0)), 0);
+        sheet = effectSheet(lens);
     } else {
         choose(int(number("model", 1)), int(number("mood", 0)), int(number("pattern", 0)));
         View view = kBroadcast;
+        if (chosen.contains("effect")) startEffect(chosen["effect"]), play(number("after", 0.6f)), view = kGoal;
         if (chosen.contains("at"))
             std::sscanf(chosen["at"].c_str(), "%f %f %f %f %f %f", &view.place.x, &view.place.y, &view.place.z, &view.pitch, &view.yaw, &view.zoom);
         sheet = picture(lens, view);

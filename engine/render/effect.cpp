@@ -1,0 +1,321 @@
+#include "engine/render/effect.hpp"
+
+#include <OgreEntity.h>
+#include <OgreSceneNode.h>
+#include <OgreSubEntity.h>
+#include <cairo.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <map>
+#include <pugixml.hpp>
+
+#include "engine/device/folders.hpp"
+#include "engine/render/materials.hpp"
+#include "engine/render/shape.hpp"
+#include "engine/render/textures.hpp"
+#include "engine/scene/chance.hpp"
+#include "engine/scene/clock.hpp"
+#include "engine/scene/exposed.hpp"
+
+static auto effectExposed = Exposed<Effect>("Effect")
+    .field("name", &Effect::name).field("loop", &Effect::loop).field("size", &Effect::size).field("tint", &Effect::tint);
+
+namespace {
+
+/// Particles of one kind. Each flies off from a place in the box, within `spread` degrees of `way`.
+struct Layer {
+    std::string sprite = "dot";
+    int count = 40;
+    float after = 0, during = 0;          ///< s until the first one, and over which they come; 0: all at once
+    Vec2 life{0.6f, 1}, speed{1, 2}, size{0.2f, 0.2f};   ///< size: at the beginning and at the end, in m
+    Vec3 box, way{0, 1, 0};
+    float spread = 180, gravity = 0, drag = 0, spin = 0, stretch = 0;   ///< stretch: m along the way per m/s
+    float flutter = 0;                    ///< turns over while it falls, as paper does
+    Vec3 from{1, 1, 1}, to{1, 1, 1};      ///< colour of light at the beginning and at the end
+    float mixed = 0;                      ///< 0 shines, 1 covers what is behind
+    float fadeIn = 0.05f, strength = 1;
+    float colours = 0;                    ///< 1: each has a bright colour of its own
+};
+
+constexpr const char* kSprites[] = {"dot",  "spark", "streak", "paper", "smoke", "flame", "star", "heart",
+                                    "drop", "stone", "ring",   "leaf",  "bolt",  "flash", "coin", "puff"};
+
+template <class T>
+void read(const pugi::xml_node& node, const char* name, T& to) {
+    const auto given = node.attribute(name);
+    if (given && !exposed::parse(std::string_view(given.value()), to)) logLine("effects.xml: ", name, "=\"", given.value(), "\" is not understood");
+}
+
+Layer readLayer(const pugi::xml_node& node) {
+    Layer l;
+    read(node, "sprite", l.sprite), read(node, "count", l.count), read(node, "after", l.after), read(node, "during", l.during);
+    read(node, "life", l.life), read(node, "speed", l.speed), read(node, "size", l.size), read(node, "box", l.box);
+    read(node, "way", l.way), read(node, "spread", l.spread), read(node, "gravity", l.gravity), read(node, "drag", l.drag);
+    read(node, "spin", l.spin), read(node, "stretch", l.stretch), read(node, "flutter", l.flutter), read(node, "from", l.from);
+    l.to = l.from;
+    read(node, "to", l.to), read(node, "mixed", l.mixed), read(node, "fadeIn", l.fadeIn), read(node, "strength", l.strength);
+    read(node, "colours", l.colours);
+    return l;
+}
+
+const std::map<std::string, std::vector<Layer>>& effects() {
+    static const auto all = [] {
+        std::map<std::string, std::vector<Layer>> table;
+        pugi::xml_document file;
+        const auto result = file.load_file(text(Folders::assets(), "/effects.xml").c_str());
+        check(bool(result), "effects.xml: ", result.description());
+        for (const auto& row : file.document_element().children("effect"))
+            for (const auto& layer : row.children("layer")) table[row.attribute("name").value()].push_back(readLayer(layer));
+        return table;
+    }();
+    return all;
+}
+
+const std::vector<Layer>& layersOf(const std::string& effect) {
+    const auto found = effects().find(effect);
+    check(found != effects().end(), "effects.xml has no effect \"", effect, "\"");
+    return found->second;
+}
+
+float particlesShown = 1;
+
+// vertex: where it is born; normal: how it flies off; colour: random numbers, a: when it is born; uv0: corner, life, size.
+const char* const kVertex = R"(
+uniform vec4 flight;   // cycle of loops, drag, gravity, flutter
+uniform vec4 body;     // size at the beginning and the end, stretch, spin
+uniform vec4 birth;    // after, during, share of particles, tint by chance
+uniform mat4 worldView, projection;
+out vec2 uv;
+flat out vec4 chance;
+out float age;
+void main() {
+    float life = uv0.z, born = birth.x + colour.a * birth.y, now = own.x;
+    float cycle = flight.x;
+    if (cycle > 0.0) born += floor(max(now - born, 0.0) / cycle) * cycle;
+    float lived = now - born;
+    bool seen = lived >= 0.0 && lived < life && born < own.y && fract(colour.r * 7.31) < birth.z;
+    age = lived / life;
+    float way = flight.y > 0.0 ? (1.0 - exp(-flight.y * lived)) / flight.y : lived;
+    vec3 speed = normal * exp(-flight.y * lived) - vec3(0.0, flight.z * lived, 0.0);
+    vec3 place = vertex.xyz + normal * way - vec3(0.0, 0.5 * flight.z * lived * lived, 0.0);
+    place.xz += flight.w * 0.5 * vec2(sin(lived * 2.1 + colour.g * 6.28), cos(lived * 1.7 + colour.b * 6.28));
+    float size = mix(body.x, body.y, sqrt(clamp(age, 0.0, 1.0))) * uv0.w * own.z;
+    vec4 middle = worldView * vec4(place * own.z, 1.0);
+    vec3 along = mat3(worldView) * speed;
+    vec2 corner = uv0.xy;
+    float turned = body.w * (colour.g - 0.5) * 2.0 * lived + colour.b * 6.28 * step(0.001, abs(body.w) + flight.w);
+    vec2 x = vec2(cos(turned), sin(turned)) * size, y = vec2(-x.y, x.x);
+    y *= flight.w > 0.0 ? cos(lived * (6.0 + 5.0 * colour.r) + colour.g * 6.28) : 1.0;
+    if (body.z > 0.0) {
+        vec2 way2 = along.xy / max(length(along.xy), 0.001);
+        x = way2 * (size + body.z * length(along.xy));
+        y = vec2(-way2.y, way2.x) * size;
+    }
+    middle.xy += corner.x * x + corner.y * y;
+    gl_Position = seen ? projection * middle : vec4(0.0, 0.0, 2.0, 1.0);
+    uv = corner * vec2(0.5, -0.5) + 0.5;
+    chance = colour;
+}
+)";
+const char* const kFragment = R"(
+uniform vec4 fromColour, toColour;   // w: fade in, strength
+uniform vec4 sprite;                 // place in the atlas; covers what is behind; colours by chance
+in vec2 uv;
+flat in vec4 chance;
+in float age;
+void main() {
+    vec4 picture = texture(map0, (clamp(uv, 0.01, 0.99) + sprite.xy) * 0.25);
+    vec3 bright = clamp(abs(fract(chance.b * 1.7 + vec3(0.0, 0.667, 0.333)) * 6.0 - 3.0) - 1.0, 0.0, 1.0);
+    vec3 colour = mix(fromColour.rgb, toColour.rgb, age) * mix(vec3(1.0), bright * 0.9 + 0.1, sprite.w) * paint.rgb * picture.rgb;
+    float seen = min(age / max(fromColour.w, 0.001), 1.0) * min((1.0 - age) * 2.2, 1.0) * toColour.w * picture.a;
+    pixel = vec4(min(colour, vec3(1.0)), seen);
+}
+)";
+const materials::Look kShining{.name = "particles that shine", .vertex = kVertex, .fragment = kFragment, .textures = {"sprites"},
+                               .blend = materials::Blend::Added, .twoSided = true, .clamped = true};
+const materials::Look kCovering{.name = "particles that cover", .vertex = kVertex, .fragment = kFragment, .textures = {"sprites"},
+                                .blend = materials::Blend::Mixed, .twoSided = true, .clamped = true};
+
+/// A way within `spread` degrees of the given one, evenly spread.
+Vec3 someWay(Vec3 way, float spread, Chance& random) {
+    const float up = random.real(std::cos(std::min(spread, 180.f) * kDegree), 1), aside = std::sqrt(std::max(1 - up * up, 0.f));
+    const float turn = random.real(0, 360) * kDegree;
+    const Vec3 axis = normalised(way), a = normalised(cross(std::fabs(axis.y) > 0.9f ? Vec3{1, 0, 0} : Vec3{0, 1, 0}, axis)), b = cross(axis, a);
+    return axis * up + (a * std::cos(turn) + b * std::sin(turn)) * aside;
+}
+
+Shape particles(const Layer& layer, Chance& random) {
+    Shape shape;
+    for (int i = 0; i < layer.count; ++i) {
+        const Vec3 born{random.real(-1, 1) * layer.box.x, random.real(-1, 1) * layer.box.y, random.real(-1, 1) * layer.box.z};
+        const Vec3 speed = someWay(layer.way, layer.spread, random) * random.real(layer.speed.x, layer.speed.y);
+        const Colour numbers{random.real(0, 1), random.real(0, 1), random.real(0, 1), (float(i) + 0.5f) / float(layer.count)};
+        const float life = random.real(layer.life.x, layer.life.y), size = random.real(0.7f, 1.3f);
+        int corners[4], n = 0;
+        for (const Vec2 c : {Vec2{-1, -1}, {1, -1}, {1, 1}, {-1, 1}}) corners[n++] = shape.corner({born, speed, numbers, c.x, c.y, life, size});
+        shape.quad(corners[0], corners[1], corners[2], corners[3]);
+    }
+    return shape;
+}
+
+Ogre::MaterialPtr materialOf(const Layer& layer, const std::string& name) {
+    auto material = materials::variant(layer.mixed > 0 ? kCovering : kShining, name);
+    const auto number = std::find_if(std::begin(kSprites), std::end(kSprites), [&](const char* s) { return layer.sprite == s; }) - std::begin(kSprites);
+    check(number < 16, "effects.xml: there is no sprite \"", layer.sprite, "\"");
+    materials::set(material, "body", layer.size.x, layer.size.y, layer.stretch, layer.spin);
+    materials::set(material, "fromColour", layer.from.x, layer.from.y, layer.from.z, layer.fadeIn);
+    materials::set(material, "toColour", layer.to.x, layer.to.y, layer.to.z, layer.strength);
+    materials::set(material, "sprite", float(number % 4), float(number / 4), layer.mixed, layer.colours);
+    return material;
+}
+
+// ---- sprites: 16 small pictures, white where they take the layer's colour
+
+struct Brush {
+    cairo_t* c;
+    void soft(double x, double y, double radius, double hard, double alpha = 1, double grey = 1) const {
+        auto* fill = cairo_pattern_create_radial(x, y, 0, x, y, radius);
+        cairo_pattern_add_color_stop_rgba(fill, 0, grey, grey, grey, alpha);
+        cairo_pattern_add_color_stop_rgba(fill, hard, grey, grey, grey, alpha);
+        cairo_pattern_add_color_stop_rgba(fill, 1, grey, grey, grey, 0);
+        cairo_set_source(c, fill);
+        cairo_arc(c, x, y, radius, 0, 2 * M_PI);
+        cairo_fill(c);
+        cairo_pattern_destroy(fill);
+    }
+    void star(int points, double outer, double inner) const {
+        for (int i = 0; i < points * 2; ++i) {
+            const double angle = i * M_PI / points - M_PI / 2, r = i % 2 ? inner : outer;
+            cairo_line_to(c, 64 + r * std::cos(angle), 64 + r * std::sin(angle));
+        }
+        cairo_close_path(c);
+    }
+    void clouds(int count, double radius, double alpha, uint64_t seed) const {
+        Chance random(seed);
+        for (int i = 0; i < count; ++i) {
+            const double angle = random.real(0, 360) * kDegree, far = random.real(0, 34), r = radius * random.real(0.6f, 1.1f);
+            soft(64 + far * std::cos(angle), 64 + far * std::sin(angle), r, 0.1, alpha, 0.62 + 0.38 * random.real(0, 1));
+        }
+    }
+    void ink(double grey = 1, double alpha = 1) const { cairo_set_source_rgba(c, grey, grey, grey, alpha); }
+};
+
+void drawSprite(const Brush& b, const std::string& name) {
+    auto* c = b.c;
+    b.ink();
+    if (name == "dot") b.soft(64, 64, 60, 0.12);
+    if (name == "spark") {
+        b.soft(64, 64, 34, 0.2);
+        b.ink(1, 0.9), b.star(4, 62, 5), cairo_fill(c);
+    }
+    if (name == "streak") {
+        cairo_scale(c, 1, 0.34), cairo_translate(c, 0, 124);
+        b.soft(64, 64, 62, 0.1);
+    }
+    if (name == "paper") cairo_rectangle(c, 14, 34, 100, 60), cairo_fill(c);
+    if (name == "smoke") b.clouds(26, 30, 0.32, 3);
+    if (name == "puff") b.clouds(16, 28, 0.95, 8);
+    if (name == "flame") {
+        cairo_translate(c, 64, 70), cairo_scale(c, 0.72, 1), cairo_translate(c, -64, -64);
+        b.soft(64, 70, 52, 0.1, 0.8), b.soft(64, 44, 34, 0.1, 0.7), b.soft(64, 82, 30, 0.3);
+    }
+    if (name == "star") b.star(5, 60, 26), cairo_fill(c);
+    if (name == "heart") {
+        cairo_move_to(c, 64, 114);
+        cairo_curve_to(c, 4, 70, 6, 16, 38, 16), cairo_curve_to(c, 52, 16, 62, 26, 64, 38);
+        cairo_curve_to(c, 66, 26, 76, 16, 90, 16), cairo_curve_to(c, 122, 16, 124, 70, 64, 114);
+        cairo_fill(c);
+    }
+    if (name == "drop") {
+        b.ink(1, 0.85), cairo_move_to(c, 64, 8), cairo_curve_to(c, 74, 44, 98, 62, 98, 86), cairo_arc(c, 64, 86, 34, 0, M_PI);
+        cairo_curve_to(c, 30, 62, 54, 44, 64, 8), cairo_fill(c);
+    }
+    if (name == "stone") {
+        b.ink(0.55), cairo_move_to(c, 16, 76), cairo_line_to(c, 34, 28), cairo_line_to(c, 78, 16), cairo_line_to(c, 114, 54);
+        cairo_line_to(c, 98, 104), cairo_line_to(c, 44, 112), cairo_fill(c);
+        b.ink(1), cairo_move_to(c, 34, 28), cairo_line_to(c, 78, 16), cairo_line_to(c, 92, 44), cairo_line_to(c, 50, 60), cairo_fill(c);
+    }
+    if (name == "ring") {
+        b.ink(1, 0.35), cairo_set_line_width(c, 20), cairo_arc(c, 64, 64, 50, 0, 2 * M_PI), cairo_stroke(c);
+        b.ink(), cairo_set_line_width(c, 7), cairo_arc(c, 64, 64, 50, 0, 2 * M_PI), cairo_stroke(c);
+    }
+    if (name == "leaf") cairo_move_to(c, 10, 64), cairo_curve_to(c, 40, 10, 90, 20, 118, 64), cairo_curve_to(c, 90, 108, 40, 118, 10, 64), cairo_fill(c);
+    if (name == "bolt") {
+        for (const double wide : {18., 7.}) {
+            b.ink(1, wide > 10 ? 0.3 : 1), cairo_set_line_width(c, wide), cairo_set_line_join(c, CAIRO_LINE_JOIN_ROUND);
+            cairo_move_to(c, 60, 4), cairo_line_to(c, 78, 36), cairo_line_to(c, 48, 58), cairo_line_to(c, 74, 84), cairo_line_to(c, 56, 124), cairo_stroke(c);
+        }
+    }
+    if (name == "flash") b.soft(64, 64, 62, 0.02), b.ink(1, 0.7), b.star(12, 62, 16), cairo_fill(c);
+    if (name == "coin") {
+        b.ink(0.8), cairo_arc(c, 64, 64, 56, 0, 2 * M_PI), cairo_fill(c);
+        b.ink(), cairo_arc(c, 64, 64, 42, 0, 2 * M_PI), cairo_fill(c), b.ink(0.75), b.star(5, 30, 13), cairo_fill(c);
+    }
+}
+
+const textures::Painting sprites("sprites", [](const std::string&) {
+    return textures::drawn(512, 512, [](cairo_t* cairo) {
+        for (int i = 0; i < 16; ++i) {
+            cairo_save(cairo);
+            cairo_translate(cairo, i % 4 * 128, i / 4 * 128);
+            cairo_rectangle(cairo, 0, 0, 128, 128);
+            cairo_clip(cairo);
+            drawSprite({cairo}, kSprites[i]);
+            cairo_restore(cairo);
+        }
+    });
+});
+
+float lengthOf(const Layer& layer) { return layer.after + layer.during + layer.life.y; }
+
+}   // namespace
+
+std::vector<std::string> effectNames() {
+    std::vector<std::string> names;
+    for (const auto& [name, layers] : effects()) names.push_back(name);
+    return names;
+}
+
+void particleShare(float share) { particlesShown = share; }
+
+void Effect::play() {
+    started_ = Clock::now;
+    stopped_ = loop ? 1e9 : Clock::now + 1e6;
+}
+
+void Effect::stop() { stopped_ = Clock::now; }
+
+bool Effect::playing() const {
+    if (!active()) return false;
+    float longest = 0, lives = 0;
+    for (const Layer& layer : layersOf(name)) longest = std::max(longest, lengthOf(layer)), lives = std::max(lives, layer.life.y);
+    return loop ? Clock::now < stopped_ + lives : Clock::now < started_ + longest;
+}
+
+void Effect::onEnable() {
+    Drawable::onEnable();
+    play();
+}
+
+void Effect::build(Ogre::SceneNode& node) {
+    Chance random(41);
+    int number = 0;
+    for (const Layer& layer : layersOf(name)) {
+        const std::string id = text("effect ", name, " ", number++, " ", tint.x, " ", tint.y, " ", tint.z, loop ? " loop" : "");
+        auto material = materialOf(layer, id);
+        // A loop brings each particle again once it is gone.
+        materials::set(material, "flight", loop ? std::max(layer.during, layer.life.y) : 0, layer.drag, layer.gravity, layer.flutter);
+        materials::set(material, "birth", layer.after, loop ? std::max(layer.during, layer.life.y) : layer.during, particlesShown);
+        materials::set(material, "paint", tint.x, tint.y, tint.z);
+        const float reach = (layer.speed.y * layer.life.y + std::fabs(layer.gravity) * layer.life.y * layer.life.y / 2) * size;
+        show(node, particles(layer, random), id, material, layer.mixed > 0 ? 69 : 70, reach + 4);
+    }
+}
+
+void Effect::prepare(float share) {
+    const double now = Clock::now - Clock::delta * (1 - share);
+    const Ogre::Vector4 time(float(now - started_), float(stopped_ - started_), size, 0);
+    for (auto* thing : node()->getAttachedObjects()) static_cast<Ogre::Entity*>(thing)->getSubEntity(0)->setCustomParameter(0, time);
+}
