@@ -19,7 +19,6 @@ namespace fs = std::filesystem;
 struct Prints::Order {
     CopyPtr copy;
     std::string path;
-    int64_t changed;
 };
 
 struct Prints::Desk {
@@ -32,13 +31,23 @@ struct Prints::Desk {
 
 namespace {
 
+/// When anything in the file's folder was changed last: drawings can show others beside them.
+fs::file_time_type newestBeside(const std::string& path) {
+    auto newest = fs::file_time_type::min();
+    std::error_code problem;
+    for (const auto& entry : fs::directory_iterator(fs::path(path).parent_path(), problem))
+        if (entry.path().extension() == ".svg") newest = std::max(newest, entry.last_write_time(problem));
+    return newest;
+}
+
 /// Large drawings take up to a third of a second. What took long is kept for the next start.
-Bitmap largeDrawing(const std::string& path, int width, int height, int64_t changed) {
+Bitmap largeDrawing(const std::string& path, int width, int height) {
     constexpr auto kWorthKeeping = std::chrono::milliseconds(40);
     const fs::path folder = fs::path(Folders::cache()) / "art";
-    const std::string kept = text((folder / fs::path(path).stem()).string(), "-", width, "x", height, "-", changed, ".png");
+    const std::string kept = text((folder / fs::path(path).stem()).string(), "-", width, "x", height, ".png");
     std::error_code problem;
-    if (fs::exists(kept, problem))
+    const auto keptAt = fs::last_write_time(kept, problem);
+    if (!problem && keptAt > newestBeside(path))
         if (Bitmap image = readImage(kept); image.width == width && image.height == height) return image;
 
     const auto start = std::chrono::steady_clock::now();
@@ -63,14 +72,14 @@ Bitmap repeated(const Bitmap& tile, int times) {
     return all;
 }
 
-void draw(PictureCopy& copy, const std::string& path, int64_t changed) {
+void draw(PictureCopy& copy, const std::string& path) {
     if (copy.tiles) {
         const Bitmap tile = readImage(path, copy.width, copy.height);
         if (tile) copy.image = repeated(tile, copy.tiles);
         return;
     }
     const bool slow = !copy.small() && path.ends_with(".svg");
-    copy.image = slow ? largeDrawing(path, copy.width, copy.height, changed) : readImage(path, copy.width, copy.height);
+    copy.image = slow ? largeDrawing(path, copy.width, copy.height) : readImage(path, copy.width, copy.height);
     copy.opaque = std::ranges::all_of(copy.image.pixels, [](uint32_t pixel) { return pixel >> 24 == 255; });
 }
 
@@ -119,7 +128,7 @@ static void drawUrgent(auto& desk) {
         desk.urgent.pop_front();
         ++desk.drawing;
         guard.unlock();
-        draw(*order.copy, order.path, order.changed);
+        draw(*order.copy, order.path);
         guard.lock();
         --desk.drawing;
     }
@@ -168,11 +177,11 @@ std::optional<Print> Prints::show(const Picture& picture, int width, int height,
         if (!other && known != copy && known->tiles == tiles && known->state == PictureCopy::Drawn) other = printOf(*known);
     if (copy->state == PictureCopy::Wanted && (steady || !other)) {
         const bool quick = picture.kind == Picture::Kind::Drawing && (copy->small() || !other);
-        Order order{copy, picture.path, picture.changed};
+        Order order{copy, picture.path};
         if (!quick && !waits_) {
             copy->state = PictureCopy::Drawing;
             giveToWorker([desk = desk_, order] {
-                draw(*order.copy, order.path, order.changed);
+                draw(*order.copy, order.path);
                 std::lock_guard guard(desk->lock);
                 desk->arrived.push_back(order.copy);
             });
