@@ -19,5 +19,5 @@ Routine AppManager_Script::StartAsync() {
 void AppManager_Script::onUpdate() {
     if (openingStep != 0 || !openingStepBahasa) return;
     openingStepBahasa = false;
-    BahasaManager_Script::instance->Open();
+    if (auto* chooser = BahasaManager_Script::instance.get()) chooser->Open();
 }

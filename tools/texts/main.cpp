@@ -1,0 +1,170 @@
+// check-texts FOLDER [--begun]
+//
+// Looks at the languages in FOLDER/assets/languages: every text that the game uses is there, with the same places to
+// fill, in letters that our fonts have, and is no copy of the English one unless same.txt says that it is right so.
+// The result is 1 when something is wrong. With --begun, texts of our own screens may still wait for their translation.
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <sstream>
+#include <vector>
+
+#include "texts.hpp"
+
+namespace fs = std::filesystem;
+
+namespace {
+using Texts = std::map<std::string, std::string>;
+constexpr const char* kEnglish = "english";
+/// Never offered to players: what they lack is shown in English.
+const std::set<std::string> kNotOffered{"jawa", "sunda", "betawi", "madura", "minang"};
+/// Of the gallery, which only development builds have.
+constexpr const char* kNeverSeen = "UI_GALLERY";
+
+int problems = 0;
+void report(const std::string& problem) {
+    std::cout << problem << "\n";
+    ++problems;
+}
+
+std::string trimmed(const std::string& text) {
+    const auto from = text.find_first_not_of(" \t\r"), to = text.find_last_not_of(" \t\r");
+    return from == text.npos ? "" : text.substr(from, to - from + 1);
+}
+
+Texts readLanguage(const fs::path& path) {
+    Texts texts;
+    std::ifstream file(path);
+    int number = 0;
+    for (std::string line; std::getline(file, line);) {
+        ++number;
+        const auto arrow = line.find("==>");
+        const std::string place = path.filename().string() + ":" + std::to_string(number);
+        if (arrow == line.npos || line.find("==>", arrow + 3) != line.npos) {
+            report(place + " is not read: a text stands as KEY_NAME ==> its words");
+            continue;
+        }
+        const std::string key = trimmed(line.substr(0, arrow)), text = trimmed(line.substr(arrow + 3));
+        if (!key.starts_with("KEY_") || key.find("KEY_", 4) != key.npos) report(place + ": \"" + key + "\" is no key");
+        else if (text.empty()) report(place + ": the text is empty");
+        else if (!texts.emplace(key.substr(4), text).second) report(place + ": " + key + " comes twice");
+    }
+    return texts;
+}
+
+/// "{0}", "_koin_" and line breaks, in alphabetical order: languages may turn them round.
+std::vector<std::string> places(const std::string& text) {
+    std::vector<std::string> found;
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (text.compare(i, 2, "\\n") == 0) found.emplace_back("\\n");
+        const char closing = text[i] == '{' ? '}' : text[i] == '_' ? '_' : 0;
+        const size_t end = closing ? text.find(closing, i + 1) : text.npos;
+        if (end == text.npos || text.substr(i, end - i).find(' ') != text.npos) continue;
+        found.push_back(text.substr(i, end - i + 1));
+        i = end;
+    }
+    std::ranges::sort(found);
+    return found;
+}
+
+std::string joined(const std::vector<std::string>& words) {
+    std::string all;
+    for (const auto& word : words) all += (all.empty() ? "" : ", ") + word;
+    return all;
+}
+
+/// Each letter with its number, so that it can be shown.
+std::map<char32_t, std::string> lettersOf(const std::string& text) {
+    std::map<char32_t, std::string> letters;
+    for (size_t i = 0; i < text.size();) {
+        const auto first = static_cast<unsigned char>(text[i]);
+        const size_t length = first < 0x80 ? 1 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
+        char32_t letter = length == 1 ? first : first & (0xFF >> (length + 1));
+        for (size_t k = 1; k < length && i + k < text.size(); ++k) letter = letter << 6 | (text[i + k] & 0x3F);
+        letters[letter] = text.substr(i, length);
+        i += length;
+    }
+    return letters;
+}
+bool isDrawn(char32_t c) { return c > ' ' && !(c >= 0x200B && c <= 0x200F) && c != 0xA0; }
+
+void checkLetters(const std::string& language, const Texts& texts, const std::set<char32_t>& known) {
+    std::set<std::string> unknown;
+    for (const auto& [key, text] : texts)
+        for (const auto& [letter, shown] : lettersOf(text))
+            if (isDrawn(letter) && !known.contains(letter)) unknown.insert(shown);
+    if (!unknown.empty()) report("lang_" + language + ".txt: no font of the game has " + joined({unknown.begin(), unknown.end()}));
+}
+
+/// "LABEL_ID: belanda jerman" or "LABEL_ID: *": these are right as they stand in English.
+std::map<std::string, std::set<std::string>> readSame(const fs::path& path) {
+    std::map<std::string, std::set<std::string>> same;
+    std::ifstream file(path);
+    for (std::string line; std::getline(file, line);) {
+        const auto colon = line.find(':');
+        if (line.starts_with('#') || colon == line.npos) continue;
+        std::istringstream languages(line.substr(colon + 1));
+        for (std::string language; languages >> language;) same[line.substr(0, colon)].insert(language);
+    }
+    return same;
+}
+}   // namespace
+
+int main(int count, char** words) {
+    const std::string root = fs::absolute(count > 1 ? words[1] : ".").string();
+    const bool begun = count > 2 && std::string(words[2]) == "--begun";
+
+    std::map<std::string, Texts> languages;
+    for (const auto& entry : fs::directory_iterator(root + "/assets/languages")) {
+        const std::string name = entry.path().stem().string();
+        if (name.starts_with("lang_")) languages[name.substr(5)] = readLanguage(entry.path());
+    }
+    const Texts& english = languages[kEnglish];
+    const auto same = readSame(root + "/tools/texts/same.txt");
+    const auto known = lettersOfFonts(root);
+    const auto used = findUsedKeys(root);
+
+    for (const auto& [key, place] : used) {
+        const auto found = english.lower_bound(key);
+        const bool exists = found != english.end() && (key.ends_with('_') ? found->first.starts_with(key) : found->first == key);
+        if (!exists) report(place + ": there is no text KEY_" + key);
+    }
+    for (const auto& [key, text] : english) {
+        const auto isPartOf = [&](const auto& one) { return one.first == key || (one.first.ends_with('_') && key.starts_with(one.first)); };
+        if (key.starts_with("UI_") && std::ranges::none_of(used, isPartOf)) report("KEY_" + key + " is used nowhere");
+    }
+
+    std::map<std::vector<std::string>, std::vector<std::string>> missing;   // keys, by the languages without them
+    for (const auto& [key, text] : english) {
+        std::vector<std::string> without;
+        for (const auto& [language, texts] : languages) {
+            const auto found = texts.find(key);
+            const std::string where = "lang_" + language + ".txt, KEY_" + key + ": ";
+            if (found == texts.end()) {
+                const bool ours = key.starts_with("UI_");
+                const bool mayWait = ours && (kNotOffered.contains(language) || (begun && language != "indonesia") ||
+                                              key.starts_with(kNeverSeen));
+                if (!mayWait) without.push_back(language);
+                continue;
+            }
+            if (places(found->second) != places(text))
+                report(where + "has the places " + joined(places(found->second)) + ", not " + joined(places(text)));
+            const auto allowed = same.find(key);
+            const bool meant = allowed != same.end() && (allowed->second.contains(language) || allowed->second.contains("*"));
+            if (language != kEnglish && found->second == text && !meant) report(where + "is still English: " + text);
+        }
+        if (!without.empty()) missing[without].push_back(key);
+    }
+    for (const auto& [where, keys] : missing)
+        report(std::to_string(keys.size()) + " texts are missing in " + joined(where) + ":\n    " + joined(keys));
+    for (const auto& [language, texts] : languages) {
+        checkLetters(language, texts, known);
+        for (const auto& [key, text] : texts)
+            if (!english.contains(key)) report("lang_" + language + ".txt, KEY_" + key + ": English has no such text");
+    }
+
+    std::cout << languages.size() << " languages, " << english.size() << " texts, "
+              << (problems ? std::to_string(problems) + " problems" : "all as it should be") << "\n";
+    return problems ? 1 : 0;
+}
