@@ -339,7 +339,10 @@ private:
     /// Keeps the drawn swing and leads it through the written point.
     void reachOut(const ClipReach& to) {
         const Vec3 place{-to.right_cm / 100, to.up_cm / 100, to.forward_cm / 100};
-        const Vec3 off = place - tip(jointsOf(baked.postures[frameOf(to.hit)]), to.limb);
+        const float at = to.hit * float(last);   // mostly between two postures, and a foot moves 30 cm in that time
+        const int before = std::min(int(at), last - 1);
+        const auto drawn = [&](int i) { return tip(jointsOf(baked.postures[i]), to.limb); };
+        const Vec3 off = place - mix(drawn(before), drawn(before + 1), at - float(before));
         for (int i = frameOf(to.from); i <= frameOf(to.until); ++i) {
             const float time = timeOf(i);
             const float share = time < to.hit ? smooth((time - to.from) / std::max(to.hit - to.from, 0.01f))

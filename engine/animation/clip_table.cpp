@@ -128,6 +128,7 @@ std::map<std::string, std::shared_ptr<const ClipTable>, std::less<>> ClipReader:
 }
 
 std::shared_ptr<const ClipTable> ClipReader::find(std::string_view figure, const std::string& name) {
+    if (const auto found = blocks_.find(name); found != blocks_.end()) return build(found->second);   // "keeper/..."
     for (std::string_view whose : {figure, std::string_view("player")}) {
         const auto found = blocks_.find(text(whose, "/", name));
         if (found == blocks_.end()) continue;

@@ -142,6 +142,68 @@ TEST_F(Figures, ASwitchDoesNotJerk) {
     EXPECT_LT(switching, running + 8) << "running alone turns a bone by " << running << " degrees a frame";
 }
 
+/// Rules let the ball go at these moments: then hand, foot or head must be at its fastest and at the ball's height.
+TEST_F(Figures, BallsLeaveWhenTheBodySendsThem) {
+    const struct {
+        const char *figure, *clip;
+        int bone;
+        float moment, lowest, highest;
+    } kContacts[] = {
+        {"player", "3D_shot", bone::RightToeBase, 0.27f, 0.05f, 0.3f},
+        {"player", "3D_short_pass", bone::RightToeBase, 0.3f, 0.05f, 0.3f},
+        {"player", "kick_keras", bone::RightToeBase, 0.3f, 0.05f, 0.3f},
+        {"player", "3D_volley", bone::RightToeBase, 0.3f, 0.6f, 1.0f},
+        {"player", "3D_volley_kiri", bone::LeftToeBase, 0.3f, 0.6f, 1.0f},
+        {"player", "3D_overhead", bone::RightToeBase, 0.28f, 1.5f, 2.2f},
+        {"player", "3D_jump_head", bone::Head, 0.3f, 2.0f, 2.3f},
+        {"player", "saque_esquina", bone::RightToeBase, 0.5f, 0.05f, 0.3f},
+        {"player", "mx_kick_pinalti", bone::RightToeBase, 0.5f, 0.05f, 0.3f},
+        {"player", "mx_kick_pinalti_kiri", bone::LeftToeBase, 0.5f, 0.05f, 0.3f},
+        {"player", "pass", bone::RightToeBase, 0.5f, 0.05f, 0.3f},
+        {"player", "saque_banda", bone::RightPalm, 0.5f, 1.7f, 2.3f},
+        {"player", "throw_in_new", bone::RightPalm, 0.5f, 1.7f, 2.3f},
+        {"keeper", "3D_short_pass", bone::RightToeBase, 0.2f, 0.05f, 0.3f},
+        {"keeper", "saque_esquina", bone::RightToeBase, 0.5f, 0.05f, 0.3f},
+        {"keeper", "3D_GK_over_throw", bone::RightPalm, 0.6f, 1.4f, 2.3f},
+        {"keeper", "3D_GK_under_throw", bone::RightPalm, 0.4f, 0.1f, 0.8f},
+    };
+    for (const auto& contact : kContacts) {
+        const Clip* clip = Clips::find(contact.figure, contact.clip);
+        ASSERT_TRUE(clip) << contact.clip;
+        const auto place = [&](float time) { return jointsOf(clip->at(time)).at[contact.bone]; };
+        EXPECT_GT(place(contact.moment).y, contact.lowest) << contact.clip;
+        EXPECT_LT(place(contact.moment).y, contact.highest) << contact.clip;
+        float fastest = 0, when = 0;
+        for (float time = 0.05f; time < 0.95f; time += 0.005f)
+            if (const float speed = distance(place(time - 0.005f), place(time + 0.005f)); speed > fastest) fastest = speed, when = time;
+        EXPECT_NEAR(when, contact.moment, 0.045f) << contact.clip;
+    }
+}
+
+TEST_F(Figures, DivesReachThePostOnTheirOwnSide) {
+    for (const char* height : {"down", "mid", "up"})
+        for (const bool right : {true, false}) {
+            const std::string name = text("3D_GK_sidecatch_", height, right ? "_kanan" : "_kiri");
+            const Joints joints = jointsOf(Clips::find("keeper", name)->at(0.36f));
+            const float side = (right ? -1.0f : 1.0f) * joints.at[right ? bone::RightPalm : bone::LeftPalm].x;
+            EXPECT_GT(side, 1.7f) << name;
+            EXPECT_LT(side, 2.7f) << name;
+        }
+}
+
+TEST_F(Figures, NothingJerksInAnyClip) {
+    for (const auto& [figure, clip] : Clips::all()) {
+        const int frames = int(clip->length_s() * 60);
+        for (int i = 1; i <= frames; ++i) {
+            const Posture before = clip->at(float(i - 1) / float(frames)), now = clip->at(std::min(float(i) / float(frames), 0.9999f));
+            ASSERT_LT(distance(before.hips, now.hips), 0.17f) << figure << "/" << clip->name() << " at " << i << " of " << frames;
+            for (int b = 0; b < bone::count; ++b)
+                ASSERT_LT(angleBetween(before.turns[b], now.turns[b]), 45)
+                    << figure << "/" << clip->name() << ", " << bone::all[b].name << " at " << i << " of " << frames;
+        }
+    }
+}
+
 TEST_F(Figures, BonesStandWhereTheBodyIsAlsoForTurnedAndSmallFigures) {
     Animator& a = man();
     frames(1);
