@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <string_view>
 
 #include "engine/core.hpp"
@@ -9,7 +10,16 @@ public:
     static inline Instance<AppManager_Script> instance;
     static inline bool isIpAddressExist = false;   ///< the country is known, or the game has given up asking
 
-    void UpdatePreProgressDetail(std::string_view /*message*/) {}   ///< the line under the bar of the loading screen
+    void UpdatePreProgress(std::string_view message) { progress = message; }   ///< beside the bar of the loading screen
+    void UpdatePreProgressDetail(std::string_view message) { progressDetail = message; }   ///< the line under it
+    std::string progress, progressDetail;
+
+    void Klik_Choose_Game(int /*gameId*/) {}          ///< opens a competition or challenge
+    void GetStateMustReloading() {}                   ///< competitions that were asked for before they had loaded
+    void SaveStateMustReloading(int /*gameId*/) {}
+    bool CheckCbmDone() const { return true; }        ///< the challenge before each match
+    std::string CbmGetLastBonus() const { return {}; }
+    void ChallengeBeforeMatchShow() {}
 
     void onStart() override;
     void onUpdate() override;
@@ -17,6 +27,7 @@ public:
     int openingStep = -1;             ///< -1 loading or done, 0 the language is being chosen, 1 it is chosen
     bool openingStepBahasa = false;   ///< the language chooser is to open in the next frame
     bool isPlayOffline = false;
+    static bool PlaysOffline() { return instance && instance->isPlayOffline; }
     bool isFrameRateTest = false;     ///< matches run at the rate below, whatever the machine
     int isFrameRateTestValue = 17;
 

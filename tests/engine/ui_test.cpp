@@ -148,17 +148,6 @@ TEST_F(Screen, TemplatesFillTheirValuesAndWaitForCode) {
     EXPECT_EQ(story, "buy 8, ");
 }
 
-TEST_F(Screen, EveryScreenOfTheGameLoadsWithoutAComplaint) {
-    for (const auto& file : std::filesystem::directory_iterator(ASSETS "/screens")) {
-        const auto screen = SceneFile::load("screens/" + file.path().filename().string(), world.root());
-        world.frame();
-        for (const auto& report : SceneFile::reports()) ADD_FAILURE() << report;
-        EXPECT_TRUE(screen) << file.path();
-        destroy(screen);
-    }
-    EXPECT_EQ(faultsLogged(), 0);
-}
-
 TEST_F(Screen, TextsFollowTheLanguageAndNamesAreNeverTranslated) {
     Ui::texts([](std::string_view key) { return key == "KEY_UI_GOALS" ? "{1} : {0}" : ""; });
     show(R"(<text name="goals" text="@UI_GOALS|3|1"/><text name="name"/>)");

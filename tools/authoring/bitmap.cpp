@@ -7,6 +7,8 @@
 
 #include "engine/scene/log.hpp"
 
+namespace authoring {
+
 namespace {
 struct Context {
     explicit Context(cairo_surface_t* s) : cairo(cairo_create(s)) {}
@@ -113,3 +115,5 @@ void Bitmap::save(const std::filesystem::path& file) const {
     }
     std::filesystem::rename(half, file);
 }
+
+}   // namespace authoring

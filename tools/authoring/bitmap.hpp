@@ -5,6 +5,8 @@
 #include <memory>
 #include <string_view>
 
+namespace authoring {
+
 /// A drawn picture: 32 bits a pixel, alpha already multiplied in.
 class Bitmap {
 public:
@@ -41,3 +43,5 @@ private:
     uint32_t* row(int y) const;
     std::unique_ptr<cairo_surface_t, Free> surface_;
 };
+
+}   // namespace authoring

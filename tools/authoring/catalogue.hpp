@@ -6,6 +6,8 @@
 #include "tools/authoring/record.hpp"
 #include "tools/authoring/table.hpp"
 
+namespace authoring {
+
 /// The whole content of the game as records: packages, competitions and teams, made from the tables in assets/content.
 /// Writers are called by the names that the tables give them.
 class Catalogue {
@@ -36,3 +38,5 @@ private:
 
 /// Logs one line for every roster that has not eleven names. Returns how many.
 int CheckRosters(const RecordBook& teams, std::string_view writer);
+
+}   // namespace authoring

@@ -1,6 +1,8 @@
 #include "engine/scene/log.hpp"
 #include "tools/authoring/catalogue.hpp"
 
+namespace authoring {
+
 namespace {
 constexpr int kQuarterFinal = 8, kSemiFinal = 4, kFinal = 2;
 }
@@ -52,3 +54,5 @@ Record Catalogue::Competition(const Table::Row& row) const {
     if (match.has("putaran_start")) match.moveBehind("putaran_start", "tim");
     return match;
 }
+
+}   // namespace authoring

@@ -7,6 +7,8 @@
 #include "tools/authoring/pictures.hpp"
 #include "tools/authoring/sheets.hpp"
 
+using namespace authoring;
+
 namespace fs = std::filesystem;
 
 namespace {

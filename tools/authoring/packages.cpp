@@ -4,6 +4,8 @@
 #include "engine/scene/log.hpp"
 #include "tools/authoring/catalogue.hpp"
 
+namespace authoring {
+
 namespace {
 /// The regions in the order in which their countries are written, and what their players are offered besides the
 /// competitions of the whole world. Some countries belong to two regions and get both offers.
@@ -101,3 +103,5 @@ Catalogue::Catalogue(const std::filesystem::path& assets)
       kits(assets / "content/kits.tsv"),
       lists(assets / "content/team_lists.tsv"),
       competitions(assets / "content/competitions.tsv") {}
+
+}   // namespace authoring

@@ -12,6 +12,8 @@
 #include "engine/scene/log.hpp"
 #include "tools/authoring/bitmap.hpp"
 
+namespace authoring {
+
 namespace fs = std::filesystem;
 
 namespace {
@@ -237,3 +239,5 @@ void DrawPictures(const std::vector<PictureJob>& jobs, const fs::path& shipped, 
     std::cout << jobs.size() << " pictures, " << changed.size() << " drawn\n";
     check(problems.empty(), problems);
 }
+
+}   // namespace authoring

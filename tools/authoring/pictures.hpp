@@ -6,6 +6,8 @@
 #include "tools/authoring/catalogue.hpp"
 #include "tools/authoring/recipes.hpp"
 
+namespace authoring {
+
 /// A picture of the shipped folder, before it is drawn.
 struct PictureJob {
     std::string path;      ///< as records name it: "team/team_bali.png"
@@ -26,3 +28,5 @@ std::vector<PictureJob> AllPictures(const Catalogue& catalogue, const Recipes& r
 /// `sums` remembers what each picture was drawn from.
 void DrawPictures(const std::vector<PictureJob>& jobs, const std::filesystem::path& shipped,
                   const std::filesystem::path& sums);
+
+}   // namespace authoring

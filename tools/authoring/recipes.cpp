@@ -6,6 +6,8 @@
 
 #include "engine/scene/log.hpp"
 
+namespace authoring {
+
 namespace {
 /// The colours that the drawings of one kind leave open.
 constexpr std::string_view kEmblem[] = {"FFF2DB", "FFB52F", "D8262F"};    // main, second, accent
@@ -248,3 +250,5 @@ std::string Recipes::Trophy(const Table::Row& trophy) const {
                Halo(drawing, 4.5) + Recolour(drawing, slots) +
                    Place(Halo(emblem, 6) + Recolour(emblem, emblemSlots), place[0], place[1], place[2]));
 }
+
+}   // namespace authoring

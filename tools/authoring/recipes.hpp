@@ -4,6 +4,8 @@
 #include "tools/authoring/svg.hpp"
 #include "tools/authoring/table.hpp"
 
+namespace authoring {
+
 /// How the pictures of teams and competitions are put together. Each recipe gives a whole drawing as text.
 class Recipes {
 public:
@@ -35,3 +37,5 @@ private:
     std::string FillPlaces(std::string choreography, const Table::Row& crest) const;
     std::string Cloth(std::string_view part, const Table::Row& kit, std::string_view colours) const;
 };
+
+}   // namespace authoring

@@ -4,6 +4,8 @@
 
 #include "engine/scene/log.hpp"
 
+namespace authoring {
+
 namespace {
 std::string Text(const Record::Value& value) {
     if (const int* number = std::get_if<int>(&value)) return text(*number);
@@ -64,3 +66,5 @@ const Record& RecordBook::operator[](std::string_view key) const {
     check(found != entries_.end(), "no record ", key);
     return found->second;
 }
+
+}   // namespace authoring

@@ -5,6 +5,8 @@
 #include <variant>
 #include <vector>
 
+namespace authoring {
+
 /// A package, competition or team as the game reads it: keys in the order in which they were first set.
 class Record {
 public:
@@ -45,3 +47,5 @@ public:
 private:
     std::vector<Entry> entries_;
 };
+
+}   // namespace authoring

@@ -4,6 +4,8 @@
 #include "tools/authoring/bitmap.hpp"
 #include "tools/authoring/pictures.hpp"
 
+namespace authoring {
+
 namespace fs = std::filesystem;
 
 namespace {
@@ -89,3 +91,5 @@ void DrawSheets(const Catalogue& catalogue, const fs::path& shipped, const fs::p
             trophies.bitmap().paste(Bitmap::read(shipped / ShippedName(LogoPath(match))), trophies.next());
     trophies.bitmap().save(folder / "competitions.png");
 }
+
+}   // namespace authoring

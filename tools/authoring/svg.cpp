@@ -6,6 +6,8 @@
 #include "engine/scene/log.hpp"
 #include "tools/authoring/table.hpp"
 
+namespace authoring {
+
 namespace {
 int Channel(const Ink& colour, int index) {
     int value = 0;
@@ -124,3 +126,5 @@ std::string Svg(double left, double top, double width, double height, std::strin
     return text("<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"", left, ' ', top, ' ', width, ' ', height, "\">",
                 body, "</svg>");
 }
+
+}   // namespace authoring

@@ -6,6 +6,8 @@
 #include <utility>
 #include <vector>
 
+namespace authoring {
+
 /// Pictures are put together from the drawings in assets/art as texts: exchange colours, place, join, draw once.
 
 /// What stands between <svg ...> and </svg>, and the attributes of that first element.
@@ -52,3 +54,5 @@ std::string Halo(std::string_view drawing, double width);
 std::string Place(std::string_view drawing, double x, double y, double size);
 
 std::string Svg(double left, double top, double width, double height, std::string_view body);
+
+}   // namespace authoring

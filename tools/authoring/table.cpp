@@ -5,6 +5,8 @@
 
 #include "engine/scene/log.hpp"
 
+namespace authoring {
+
 Table::Table(std::filesystem::path file) : file_(std::move(file)) {
     std::istringstream lines(ReadFile(file_));
     std::string line;
@@ -65,3 +67,5 @@ void WriteFile(const std::filesystem::path& file, std::string_view content) {
     }
     std::filesystem::rename(half, file);
 }
+
+}   // namespace authoring

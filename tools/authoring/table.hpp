@@ -4,6 +4,8 @@
 #include <string_view>
 #include <vector>
 
+namespace authoring {
+
 /// A table of assets/content: one row a line, cells between tabs, names of the columns in the first line.
 /// "-" says that a row has no such value.
 class Table {
@@ -39,3 +41,5 @@ std::vector<std::string> Split(std::string_view text, std::string_view delimiter
 std::string ReadFile(const std::filesystem::path& file);
 /// Through a temporary file, so that nobody ever sees half of it.
 void WriteFile(const std::filesystem::path& file, std::string_view content);
+
+}   // namespace authoring

@@ -4,6 +4,8 @@
 #include "engine/scene/log.hpp"
 #include "tools/authoring/catalogue.hpp"
 
+namespace authoring {
+
 namespace {
 /// Records that keep a key at another place than all others: files and games that know the old order stay equal.
 struct Moved {
@@ -85,3 +87,5 @@ int CheckRosters(const RecordBook& teams, std::string_view writer) {
     }
     return wrong;
 }
+
+}   // namespace authoring

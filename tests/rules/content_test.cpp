@@ -1,0 +1,498 @@
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+#include <numeric>
+#include <set>
+
+#include "app/AppManager_Script.hpp"
+#include "backend/FirebaseManagement.hpp"
+#include "backend/StorageManager_Script.hpp"
+#include "content/BundleManager_Script.hpp"
+#include "content/BundleMatch.hpp"
+#include "content/BundleOffline_Script.hpp"
+#include "content/BundleTeam.hpp"
+#include "content/ClassMatch.hpp"
+#include "content/ClassRuntime.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/Utiliti.hpp"
+#include "engine/device/files.hpp"
+#include "engine/device/folders.hpp"
+#include "engine/device/preferences.hpp"
+#include "engine/render/image.hpp"
+#include "engine/scene/loader.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "tools/authoring/publish/BundleGeneratorManager_Script.hpp"
+
+namespace fs = std::filesystem;
+
+namespace {
+ContentRecord Shipped(const std::string& name) {
+    const auto text = readFile(std::string(SHIPPED) + "/" + name);
+    EXPECT_TRUE(text) << name;
+    const auto record = ContentFile::Parse(text.value_or(""));
+    EXPECT_TRUE(record) << name;
+    return record.value_or(ContentRecord());
+}
+
+std::vector<std::string> ShippedNames(std::string_view begin) {
+    std::vector<std::string> names;
+    for (const auto& entry : fs::directory_iterator(SHIPPED))
+        if (const std::string name = entry.path().filename(); name.starts_with(begin)) names.push_back(name);
+    return names;
+}
+
+size_t PlaceOf(const ContentRecord& record, std::string_view key) {   // as a line of its file, from 1
+    size_t place = 1;
+    for (const auto& [name, value] : record) {
+        if (name == key) return place;
+        ++place;
+    }
+    return 0;
+}
+}   // namespace
+
+// ---- record files ---------------------------------------------------------------------------------------------------
+
+TEST(ContentFile, ReadsLinesAndRefusesHalfRecords) {
+    using Map = ContentRecord;
+    const struct {
+        const char* text;
+        std::optional<Map> record;
+    } cases[] = {
+        {"v ==> 3\nnama ==> Cup A\n", Map{{"v", "3"}, {"nama", "Cup A"}}},
+        {"v==>3\r\nnama==>Cup A\r\n", Map{{"v", "3"}, {"nama", "Cup A"}}},
+        {"tim ==>\n==> x", Map{{"tim", ""}, {"", "x"}}},
+        {"nama ==> a ==> b", Map{{"nama", "a"}}},
+        {"\n\nab\nxyz\nv ==> 1", Map{{"v", "1"}}},
+        {"abc", Map{}},
+        {"v ==> 1\nabcd\n", std::nullopt},
+        {"v ==> 1\n    \nnama ==> x", std::nullopt},
+        {"v ==> 1\nv ==> 2", std::nullopt},
+    };
+    for (const auto& c : cases) EXPECT_EQ(ContentFile::Parse(c.text), c.record) << c.text;
+
+    EXPECT_EQ(ContentFile::ParsePackage("match ==> 1401;1321\n"), "1401;1321");
+    EXPECT_EQ(ContentFile::ParsePackage("other ==> 1401"), "1401");
+    EXPECT_EQ(ContentFile::ParsePackage("match ==>"), "");
+    EXPECT_EQ(ContentFile::ParsePackage("1401;1321"), std::nullopt);
+}
+
+TEST(ShippedContent, EveryCountryHasItsPackage) {
+    EXPECT_EQ(ShippedNames("bundle_paket_").size(), 210u);   // 209 and the one for an unknown country
+    EXPECT_EQ(ShippedNames("bundle_match_").size(), 50u);
+    EXPECT_EQ(ShippedNames("bundle_team_").size(), 181u);
+    const std::pair<const char*, const char*> packages[] = {
+        {"203", "1004;1302;1005;1102"},
+        {"401", "1401;1321;1117"},
+        {"401__COMMON", "1401;1321;1117"},
+        {"401_ID", "1401;1321;1117;1322;1007;1105;1110"},
+        {"401_TH", "1401;1321;1117;1007;1105;1110"},
+        {"401_JP", "1401;1321;1117;1010;1111;1110"},
+        {"401_EG", "1401;1321;1117;1009;1016;1113;1110;1116"},
+        {"401_GB", "1401;1321;1117;1015"},
+        {"401_BR", "1401;1321;1117;1014;1106;1115"},
+        {"401_US", "1401;1321;1117;1014;1114;1115"},
+        {"402__COMMON", "1117;1322;1401;1321;1402"},
+        {"402_ID", "1117;1402;1322;1321;1004;1301;1105;1110;1011;1401"},
+        {"402_JP", "1117;1322;1401;1321;1111;1110;1010;1011;1402"},
+        {"402_EG", "1117;1322;1401;1321;1113;1110;1011;1116;1016;1402"},
+    };
+    for (const auto& [key, ids] : packages) EXPECT_EQ(Shipped(text("bundle_paket_", key)), (ContentRecord{{"match", ids}}));
+    for (const auto& regions : {Utiliti::getInAff(), Utiliti::getInAsiaSelatan(), Utiliti::getInAsiaTengah(),
+                                Utiliti::getInAsiaTimur(), Utiliti::getInEropa(), Utiliti::getInAmericaStates(),
+                                Utiliti::getInQuelva(), Utiliti::getInAfrica()})
+        for (const auto& country : regions) EXPECT_TRUE(fs::exists(text(SHIPPED, "/bundle_paket_401_", country))) << country;
+}
+
+TEST(ShippedContent, CompetitionsHoldTheirTeamsAndPools) {
+    ContentRecord league = Shipped("bundle_match_1001"), duel = Shipped("bundle_match_1302"),
+                  cup = Shipped("bundle_match_1106"), campaign = Shipped("bundle_match_1401");
+    EXPECT_EQ(league.size(), 11u);
+    EXPECT_EQ(league["tim"], "2;3;13;18;10;24;15;4;1;9;0;5;7;20;12;21;17;11");
+    EXPECT_EQ(league["favorit"], "2;4;0;5;15");
+    EXPECT_EQ(league["favorit8"], "");
+    EXPECT_EQ(duel["friendly_best_basic"], "5-0;4-5;2-4;1-4;37-5;21-25;3-5");
+    EXPECT_EQ(cup["nama"], "Regional Tournament");   // written twice, the second stands
+    EXPECT_EQ(cup["favorit2"], "121;122;112");
+    EXPECT_EQ(PlaceOf(campaign, "putaran_start"), 8u);
+    EXPECT_EQ(campaign["kualifikasi_16"], campaign["kualifikasi_32"]);
+    EXPECT_EQ(campaign["kualifikasi_32_groups"], "121;122;111;116-122;111;117;112-");
+    EXPECT_EQ(BundleMatch::ParseFriendlyBasic(duel["friendly_best_basic"])->size(), 7u);
+    EXPECT_EQ(Shipped("bundle_match_1322")["friendly_tipe"], "1");
+
+    // Every team that a competition names has a record.
+    for (const auto& name : ShippedNames("bundle_match_"))
+        for (const char* list : {"tim", "favorit8", "favorit4", "favorit2", "kualifikasi_32"})
+            for (int team : Utiliti::splitToIntArr(Utiliti::ParseMapAsString(Shipped(name), list), ";").value_or(Utiliti::Ints()))
+                EXPECT_TRUE(fs::exists(text(SHIPPED, "/bundle_team_", team))) << name << " " << list << " " << team;
+}
+
+TEST(ShippedContent, TeamsKeepTheOrderOfTheirKeys) {
+    const struct {
+        int team;
+        size_t lines;
+        const char* key;
+        size_t place;
+    } cases[] = {
+        {0, 27, "warna_cawan", 7},  {1, 27, "warna_cawan", 8},   {40, 24, "penonton", 15},  {107, 25, "pemain", 25},
+        {13, 26, "penonton", 15},   {121, 26, "koreo_tipe", 16}, {114, 22, "penonton", 13}, {112, 23, "v", 1},
+        {126, 24, "bg_theme", 9},   {124, 21, "stadium", 7},     {134, 24, "koreo_tipe", 9}, {135, 24, "koreo_tipe", 8},
+        {179, 24, "kode", 6},       {223, 27, "warna_cawan", 7}, {1010, 21, "foto", 11},
+    };
+    for (const auto& c : cases) {
+        const auto team = Shipped(text("bundle_team_", c.team));
+        EXPECT_EQ(team.size(), c.lines) << c.team;
+        EXPECT_EQ(PlaceOf(team, c.key), c.place) << c.team << ' ' << c.key;
+    }
+    std::set<std::string> players;
+    for (const auto& name : ShippedNames("bundle_team_")) {
+        const auto team = Shipped(name);
+        const auto roster = Utiliti::split(Utiliti::ParseMapAsString(team, "pemain"), ", ");
+        EXPECT_EQ(roster.size(), 11u) << name;
+        players.insert(roster.begin(), roster.end());
+        const std::string code = Utiliti::ParseMapAsString(team, "nickname");
+        EXPECT_TRUE(code.size() == 3 && std::ranges::all_of(code, [](char c) { return c >= 'A' && c <= 'Z'; })) << name;
+        EXPECT_EQ(team.contains("kode"), Utiliti::parseInt(name.substr(12)) >= 131 && Utiliti::parseInt(name.substr(12)) <= 179);
+    }
+    EXPECT_GT(players.size(), 1900u);   // real names, not "Player 1"
+}
+
+TEST(ShippedContent, EveryPictureThatARecordNamesIsThere) {
+    std::set<std::string> listed;
+    for (const auto& name : Utiliti::split(readFile(text(SHIPPED, "/list_files.txt")).value_or(""), ";")) listed.insert(name);
+    const auto expect = [&](std::string path) {
+        path = Utiliti::replace(path, "/", "_");
+        EXPECT_TRUE(fs::exists(text(SHIPPED, "/", path)) && listed.contains(path)) << path;
+    };
+    for (const auto& name : ShippedNames("bundle_team_")) {
+        const auto team = Shipped(name);
+        expect("thumb50_" + Utiliti::ParseMapAsString(team, "logo"));
+        for (const auto& [key, value] : team)
+            if (value.ends_with(".png") || value.ends_with(".jpg")) expect(value);
+    }
+    for (const auto& name : ShippedNames("bundle_match_")) {
+        const auto match = Shipped(name);
+        const auto logo = Utiliti::ParseMapAsString(match, "logo");
+        expect(logo.ends_with(".png") ? logo : logo + ".png");
+        expect(Utiliti::ParseMapAsString(match, "frame"));
+    }
+    for (const auto& [key, path] : BundleOffline_Script::GetBannerOffline()) expect("cache_" + path);
+}
+
+/// The computer's team changes into its away kit when both colour indexes are equal. Then the shirts must differ.
+TEST(ShippedContent, TeamsOfOneColourNeverLookAlikeOnThePitch) {
+    struct Shirt {
+        int team;
+        std::array<double, 3> home, away;
+    };
+    const auto front = [](const std::string& path) {   // its mean colour
+        const Bitmap shirt = readImage(text(SHIPPED, "/", Utiliti::replace(path, "/", "_")));
+        std::array<double, 3> sum{};
+        for (int y = 50; y < 440; ++y)
+            for (int x = 307; x < 614; ++x)
+                for (int c = 0; c < 3; ++c) sum[size_t(c)] += (shirt.pixels[size_t(y * shirt.width + x)] >> (8 * c)) & 255;
+        for (double& channel : sum) channel /= 390.0 * 307;
+        return sum;
+    };
+    std::map<std::string, std::vector<Shirt>> byColour;
+    for (const auto& name : ShippedNames("bundle_team_")) {
+        const auto team = Shipped(name);
+        const int id = Utiliti::parseInt(name.substr(12));
+        if (id >= 124 && id <= 130) continue;   // bears wear black and eagles white, home and away
+        byColour[Utiliti::ParseMapAsString(team, "warna")].push_back(
+            {id, front(Utiliti::ParseMapAsString(team, "seragam_baju")),
+             front(Utiliti::ParseMapAsString(team, "seragam_baju_tandang"))});
+    }
+    double closest = 1;
+    for (const auto& [colour, shirts] : byColour)
+        for (const Shirt& user : shirts)
+            for (const Shirt& computer : shirts) {
+                double difference = 0;
+                for (size_t c = 0; c < 3; ++c) difference += std::abs(user.home[c] - computer.away[c]) / 765;
+                if (user.team != computer.team) closest = std::min(closest, difference);
+                EXPECT_TRUE(user.team == computer.team || difference > 0.25) << user.team << " and " << computer.team;
+            }
+    RecordProperty("closest", text(closest));
+}
+
+// ---- loading --------------------------------------------------------------------------------------------------------
+
+namespace {
+/// A game on a machine of its own, from the start of its services on.
+struct Content : testing::Test {
+    std::string folder = fs::temp_directory_path() / text("quarrix-content-", getpid());
+    int faults = faultsLogged();
+
+    void SetUp() override {
+        fs::remove_all(folder);
+        ASSERT_EQ(Folders::data(folder), "");
+        Preferences::reload();
+        SceneFile::assetsFolder(ASSETS);
+    }
+    void TearDown() override {
+        quit();
+        fs::remove_all(folder);
+        EXPECT_EQ(faultsLogged(), faults);
+    }
+    void begin(const std::string& country, bool offline = false) {
+        world.clear();
+        world.rate(27);
+        Clock::startAt(1767582000000, 7 * 60);   // 10:00 in Jakarta on 5 January 2026
+        GlobalClass::ready = AppManager_Script::isIpAddressExist = false;
+        SceneFile::load("scenes/services.xml", world.root());
+        AppManager_Script::instance->isPlayOffline = offline;
+        ASSERT_EQ(SceneFile::reports(), std::vector<std::string>());
+        frames(3);
+        GlobalClass::instance->setCountry(country);
+        AppManager_Script::isIpAddressExist = true;
+    }
+    void quit() {
+        backend.online(true);
+        backend.close();
+        world.clear();
+        Preferences::reload();
+        ClassTeam::arrTeam.clear();
+    }
+    static void frames(int count) {
+        while (count--) world.frame();
+    }
+    /// Seconds until everything has loaded, or the limit.
+    static float load(float limit_s = 30) {
+        const double start = Clock::real;
+        while (!content().isLoadedCompletely && Clock::real - start < limit_s) world.frame();
+        return float(Clock::real - start);
+    }
+    static BundleManager_Script& content() { return *BundleManager_Script::instance; }
+    static std::string offered() {   // what the home screen would show
+        std::string ids;
+        for (const auto& match : content().listMatch)
+            if (match->object().activeSelf()) ids += text(ids.empty() ? "" : ";", match->id);
+        return ids;
+    }
+    void write(const std::string& name, const std::string& text) { std::ofstream(Folders::files() + "/" + name) << text; }
+    /// Into the backend, as its developers do.
+    static void publish(std::map<Path, Value> changes) {
+        backend.tools(true);
+        const auto request = backend.update(std::move(changes));
+        while (!request.over()) world.frame();
+        backend.tools(false);
+        ASSERT_TRUE(request.result().ok()) << request.result().problem;
+    }
+};
+}   // namespace
+
+TEST_F(Content, APlayerInIndonesiaSeesSevenCompetitionsFill) {
+    begin("ID");
+    std::set<std::string> counted;
+    while (!content().isLoadedCompletely && Clock::real < 60) {
+        world.frame();
+        counted.insert(AppManager_Script::instance->progressDetail);
+    }
+    EXPECT_EQ(offered(), "1401;1321;1117;1322;1007;1105;1110");
+    EXPECT_GT(counted.size(), 5u);   // teams come bit by bit
+    const auto& teams = content().InitTeamAllDistinctFromCache();
+    EXPECT_EQ(teams.size(), 122u);
+    EXPECT_EQ(content().ReadSimpleTeamFromCache(100), content().ReadSimpleTeamFromCache(100));
+    EXPECT_EQ(content().GetPemain(100)->size(), 11u);
+    EXPECT_FALSE(content().GetPemain(5));
+    const auto& cup = *content().listMatch[0];
+    EXPECT_EQ(cup.Name(), "World Cup 2022");
+    EXPECT_EQ(cup.putaran_start, 2);
+    EXPECT_EQ(cup.arrTeamKualifikasi_16_groups.size(), 8u);
+    EXPECT_EQ(cup.stadium_16, "Golden Desert Stadium");
+}
+
+TEST_F(Content, NoCountryAndNoRecordCanStopTheStart) {
+    const struct {
+        const char *country, *package, *offered;
+    } cases[] = {
+        {"", nullptr, "1401;1321;1117"},
+        {"XX", nullptr, "1401;1321;1117"},               // no package of its own
+        {"../../etc", nullptr, "1401;1321;1117"},        // no country at all
+        {"ID", "match ==> 1105;;x1;9999;1105;1007", "1105;1007"},   // 9999 has no record
+        {"ID", "nonsense", "1401;1321;1117"},
+    };
+    for (const bool offline : {false, true})
+        for (const auto& c : cases) {
+            if (c.package) write("bundle_paket_401_ID", c.package);
+            begin(c.country, offline);
+            // The list of this machine counts while the server has no newer one.
+            GlobalClass::instance->setCacheDbVersion(content().TABLE_CACHE + c.country, 1000);
+            EXPECT_LT(load(), 20) << c.country << ' ' << (c.package ? c.package : "") << (offline ? " offline" : "");
+            EXPECT_EQ(offered(), c.offered) << c.country << (offline ? " offline" : "");
+            quit();
+            fs::remove_all(folder);
+            ASSERT_EQ(Folders::data(folder), "");
+            Preferences::reload();
+        }
+}
+
+TEST_F(Content, ARaisedVersionOnTheServerReplacesRecordsOnlyWithTheCacheOn) {
+    const auto& tables = [] () -> FirebaseManagement& { return *FirebaseManagement::instance; };
+    const auto raise = [&] {
+        publish({{Path(tables().TABLE_SOCCER_BUNDLE_MATCH, 1105),
+                  Value::Map{{"v", 99}, {"nama", "Piala Baru"}, {"nama_en", "New Cup"}, {"tim", "100;101"}}},
+                 {Path(tables().TABLE_SOCCER_BUNDLE_METADATA, "match", 1105), Value::Map{{"v", 99}}},
+                 {Path(tables().TABLE_SOCCER_BUNDLE_TEAM, 100), Value::Map{{"v", 99}, {"nama", "GARUDA"}, {"pemain", "A,B"}}},
+                 {Path(tables().TABLE_SOCCER_BUNDLE_METADATA, "team", 100), Value::Map{{"v", 99}}}});
+    };
+    const auto names = [&] {
+        const auto match = std::ranges::find(content().listMatch, 1105, [](const auto& m) { return m->id; });
+        return (*match)->nama_en + ", " + content().ReadSimpleTeamFromCache(100)->nama;
+    };
+    begin("ID");
+    load();
+    raise();
+    quit();
+    begin("ID");
+    load();
+    EXPECT_EQ(names(), "AFF Level Tournament, INDONESIA");
+    publish({{Path(tables().TABLE_SOCCER_SETTING, 401, "CACHE_MATCH_ENABLE"), "1"},
+             {Path(tables().TABLE_SOCCER_SETTING, 401, "CACHE_TEAM_ENABLE"), "1"}});
+    quit();
+    begin("ID");
+    load();
+    EXPECT_EQ(names(), "New Cup, GARUDA");
+}
+
+TEST_F(Content, ThePackageOfTheServerIsTakenWhenItIsNewerAndKeptWhenItIsGone) {
+    begin("TH");
+    load();
+    const Path package(FirebaseManagement::instance->TABLE_SOCCER_BUNDLE_PAKET, 401, "TH");
+    EXPECT_EQ(offered(), "1401;1321;1117;1007;1105;1110");
+    // As many as before, one of them another.
+    publish({{package, "1401;1321;1117;1007;1105;1308"}});
+    content().ValidatePaketBundleID_Country("TH");
+    content().PaketBundleID_Country_Save("");
+    content().ValidatePaketBundleID_Country("TH");
+    frames(200);
+    EXPECT_EQ(offered(), "1401;1321;1117;1007;1105;1308");
+    publish({{package, Value()}, {package.parent() / "_COMMON", Value()}});
+    content().PaketBundleID_Country_Save("");
+    content().ValidatePaketBundleID_Country("TH");
+    frames(200);
+    EXPECT_EQ(offered(), "1401;1321;1117;1007;1105;1308");
+}
+
+TEST_F(Content, IndonesianClubsPlayInTheirOwnPackage) {
+    BundleManager_Script::PAKET_ID = 203;
+    begin("ID");
+    load();
+    BundleManager_Script::PAKET_ID = 401;
+    EXPECT_EQ(offered(), "1004;1302;1005;1102");
+    quit();
+    begin("ID");   // the other package's list is not taken for this one
+    load();
+    EXPECT_EQ(offered(), "1401;1321;1117;1322;1007;1105;1110");
+}
+
+// ---- teams and matches ----------------------------------------------------------------------------------------------
+
+TEST_F(Content, AMatchIsSetUpPlayedAndRemembered) {
+    begin("ID");
+    load();
+    content().InitTeamAllDistinctFromBundle();
+    ClassTeam::init();
+    EXPECT_EQ(ClassTeam::arrTeam.size(), 122u);
+    EXPECT_EQ(ClassTeam::getTeamName(100), "INDONESIA");
+    EXPECT_EQ(ClassTeam::getTeamName(999), "TEAM");
+    EXPECT_TRUE(ClassTeam::arrTeam.at(ClassTeam::TEAM_NAS_INDONESIA)->logo);
+    EXPECT_EQ(ClassTeam::getTeamArr(1105)->size(), 12u);
+    EXPECT_FALSE(ClassTeam::getTeamArr(1004));
+    ClassTeam::activateTim(1105);
+    EXPECT_EQ(ClassTeam::teamListActive, ClassTeam::teamListFavorit);
+    ClassTeam::activateTim(-1);
+    EXPECT_EQ(ClassTeam::teamListActive.size(), 122u);
+
+    auto& match = world.create("match").add<ClassRuntime>();
+    const auto cup = std::ranges::find(content().listMatch, 1105, [](const auto& m) { return m->id; });
+    match.SetCurrentMatch(**cup);
+    EXPECT_EQ(match.tipe, 1);
+    match.SetProps(100, 101, 2, 9, 0);
+    EXPECT_EQ(match.levelMax, 5);
+    EXPECT_EQ(match.namaStadion, "Gelora Senayan Stadium");
+    match.kandang = 1;
+    match.SetProps(100, 101, -1, 7, 0);
+    EXPECT_EQ(match.level, 0);
+    EXPECT_EQ(match.namaStadion, "Bukit Jalil National Stadium");
+    match.namaStadionKhusus = "International Stadium";
+    match.SetPropsKita(999);
+    EXPECT_EQ(match.teamKitaId, 100);
+    match.SetPropsKita(102);
+    EXPECT_EQ(match.namaStadion, "International Stadium");
+    EXPECT_EQ(match.teamKita->arrPemain.size(), 11u);
+
+    ClassMatch played;
+    played.kita = match.teamKita, played.lawan = match.teamLawan;
+    played.level = 2, played.skorKita = 3, played.skorLawan = 1, played.possKita = 55, played.possLawan = 45;
+    played.goalerKita = "Somchai xCDKCx: 12;xCDKxCDKCxCx : 80", played.stadion = match.namaStadion;
+    played.tanggal = "05/01/2026 12:00:00", played.putaran = -1, played.kandang = 1;
+    const std::string text = ClassMatch::toString(played);
+    const auto again = ClassMatch::toObject(text);
+    ASSERT_TRUE(again);
+    EXPECT_EQ(again->kita->id, 102);
+    EXPECT_EQ(again->goalerKita, "Somchai : 12; : 80");   // nobody's name can shift the fields behind it
+    EXPECT_EQ(again->tanggal, played.tanggal);
+    EXPECT_EQ(again->putaran, -1);
+    EXPECT_EQ(ClassMatch::toString(*again), text);
+
+    const auto join = [](std::initializer_list<const char*> fields) {
+        return Utiliti::listToString(Utiliti::Texts(fields.begin(), fields.end()), ClassMatch::DELIMITER_KOMPONEN);
+    };
+    EXPECT_TRUE(ClassMatch::toObject(join({"100", "101", "0", "1", "0", "50", "50", "0", "0", "", "", "", "", ""})));
+    for (const auto& damaged : {std::string(), std::string("nonsense"),
+                                join({"100", "101", "0", "1", "0", "50", "50", "0", "0", "", "", "", ""}),
+                                join({"100", "101", "0", "1", " 0", "50", "50", "0", "0", "", "", "", "", ""}),
+                                join({"100", "999", "0", "1", "0", "50", "50", "0", "0", "", "", "", "", ""})})
+        EXPECT_FALSE(ClassMatch::toObject(damaged)) << damaged;
+}
+
+// ---- the developers' tool -------------------------------------------------------------------------------------------
+
+TEST_F(Content, OneRunOfTheToolWritesAllFilesAndTheBackend) {
+    begin("ID");
+    backend.tools(true);
+    Object& object = world.create("tool");
+    object.setActive(false);
+    auto& tool = object.add<BundleGeneratorManager_Script>();
+    tool.assets = ASSETS, tool.shipped = folder + "/written";
+    fs::create_directories(tool.shipped);
+    tool.isEnableUpdateToServer = true;
+    object.setActive(true);
+    for (int i = 0; i < 1000 && !tool.done; ++i) world.frame();
+    ASSERT_TRUE(tool.done);
+    for (const auto& entry : fs::directory_iterator(tool.shipped))
+        EXPECT_EQ(readFile(entry.path()), readFile(text(SHIPPED, "/", entry.path().filename().string())));
+
+    const auto& tables = *FirebaseManagement::instance;
+    const auto read = [](const Path& path) {
+        const auto request = backend.read(path);
+        while (!request.over()) world.frame();
+        return *request.result();
+    };
+    EXPECT_EQ(read(Path(tables.TABLE_SOCCER_BUNDLE_PAKET, 401, "ID")).text(), "1401;1321;1117;1322;1007;1105;1110");
+    EXPECT_EQ(read(Path(tables.TABLE_SOCCER_BUNDLE_TEAM, 0))["nama"].text(), "Persib City");
+    EXPECT_EQ(read(Path(tables.TABLE_SOCCER_BUNDLE_METADATA, "team", 0))["v"], Value(21));
+    EXPECT_EQ(read(Path(tables.TABLE_SOCCER_BUNDLE_METADATA, "match", 1106))["v"], Value(2));
+    tool.Save("SaveBundle_Match_BrazilVitorel");   // the other selection of the same competitions
+    EXPECT_EQ(read(Path(tables.TABLE_SOCCER_BUNDLE_MATCH, 1106))["favorit2"].text(), "121;112");
+    tool.InitEarlyData();
+    EXPECT_EQ(read(Path(tables.TABLE_SOCCER_DUEL_FAVORIT, 1311, "yearly", 2020)).map().size(), 10u);
+    backend.tools(false);
+}
+
+TEST(Catalogue, PoolsOfCups) {
+    const authoring::Catalogue catalogue(ASSETS);
+    EXPECT_EQ(catalogue.TeamList("GetTeam_SAFF", true, 2), "141;153");
+    EXPECT_EQ(catalogue.TeamList("GetTeam_SAFF", false, 8), catalogue.TeamList("GetTeam_SAFF"));
+    EXPECT_EQ(catalogue.TeamList("GetTeam_SAFF", true, -1), catalogue.TeamList("GetTeam_SAFF"));
+    EXPECT_EQ(catalogue.TeamList("GetTeam_SAFF", true, 3), "");
+    authoring::Record two;
+    two.set("pemain", "A, B");
+    authoring::RecordBook book;
+    book.add("131", two);
+    EXPECT_EQ(CheckRosters(book, "SaveBundle_Team_Country_Others"), 1);
+}

@@ -1,0 +1,25 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/core.hpp"
+#include "engine/scene/loader.hpp"
+#include "engine/ui/ui.hpp"
+
+/// Unknown components, wrong fields and paths into nowhere in any screen of the game.
+TEST(Assets, EveryScreenLoadsWithoutAComplaint) {
+    world.clear();
+    SceneFile::assetsFolder(ASSETS);
+    Ui::start();
+    SceneFile::load("scenes/services.xml", world.root());
+    const int faults = faultsLogged();
+    for (const auto& file : std::filesystem::directory_iterator(ASSETS "/screens")) {
+        const auto screen = SceneFile::load("screens/" + file.path().filename().string(), world.root());
+        world.frame();
+        for (const auto& report : SceneFile::reports()) ADD_FAILURE() << report;
+        EXPECT_TRUE(screen) << file.path();
+        destroy(screen);
+    }
+    EXPECT_EQ(faultsLogged(), faults);
+    world.clear();
+}

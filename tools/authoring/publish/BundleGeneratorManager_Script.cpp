@@ -1,0 +1,153 @@
+#include "tools/authoring/publish/BundleGeneratorManager_Script.hpp"
+
+#include "backend/FirebaseManagement.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/Utiliti.hpp"
+
+using authoring::Catalogue, authoring::Record, authoring::RecordBook;
+
+static auto toolExposed =
+    Exposed<BundleGeneratorManager_Script>("BundleGeneratorManager_Script")
+        .field("isEnableUpdateToServer", &BundleGeneratorManager_Script::isEnableUpdateToServer)
+        .field("isGenerateCache_KontribusiTerbaik", &BundleGeneratorManager_Script::isGenerateCache_KontribusiTerbaik)
+        .field("isGenerateCache_Klasemen", &BundleGeneratorManager_Script::isGenerateCache_Klasemen)
+        .field("isGenerateCache_Top", &BundleGeneratorManager_Script::isGenerateCache_Top)
+        .field("isGenerateCache_Settingan", &BundleGeneratorManager_Script::isGenerateCache_Settingan)
+        .handler("InitEarlyData", &BundleGeneratorManager_Script::InitEarlyData);
+
+namespace {
+Value ToValue(const Record& record) {
+    Value::Map members;
+    for (const auto& [key, value] : record.entries())
+        members[key] = std::visit([](const auto& held) { return Value(held); }, value);
+    return members;
+}
+
+/// What a league's table on the server is begun with.
+std::string StandingsCommand(const std::string& id, const Record& league) {
+    return text("\n\nLiga ", league.text("nama"), "\nkunci:\"soccer_init_klasemen\", game_id: \"", id,
+                "\",tipe:\"0\", team_arr:", league.text("tim"));
+}
+}   // namespace
+
+Routine BundleGeneratorManager_Script::UpdateContent() {
+    done = false;
+    co_await GameSeconds(2);
+    co_await Until([] { return GlobalClass::ready; });
+    co_await Until([] { return FirebaseManagement::instance->firebaseReady; });
+    logLine("UpdateContent Start");
+    changes.clear();
+    SaveBundle_Paket();
+    SaveBundle_Match();
+    SaveBundle_Team();
+    if (isEnableUpdateToServer) {
+        // Records and versions together: no game may see a version whose record has not come yet.
+        const auto answer = co_await backend.update(std::move(changes));
+        check(answer.ok(), "the backend has not taken the content: ", answer.problem);
+    }
+    logLine("UpdateContent End");
+    done = true;
+}
+
+void BundleGeneratorManager_Script::SaveBundle_Paket() {
+    for (auto writer : Catalogue::kPackageWriters) SavePackages(writer);
+}
+void BundleGeneratorManager_Script::SaveBundle_Match() {
+    for (auto writer : Catalogue::kCompetitionWriters) SaveMatches(writer);
+}
+void BundleGeneratorManager_Script::SaveBundle_Team() {
+    for (auto writer : Catalogue::kTeamWriters) SaveTeams(writer);
+}
+
+void BundleGeneratorManager_Script::Save(std::string_view writer) {
+    if (writer.starts_with("SaveBundle_Paket_")) SavePackages(writer);
+    else if (writer.starts_with("SaveBundle_Match_")) SaveMatches(writer);
+    else SaveTeams(writer);
+    if (isEnableUpdateToServer) backend.update(std::exchange(changes, {}));
+}
+
+void BundleGeneratorManager_Script::SavePackages(std::string_view writer) {
+    const Path packages(FirebaseManagement::instance->TABLE_SOCCER_BUNDLE_PAKET);
+    for (const auto& [key, record] : Catalogue(assets).Packages(writer)) {
+        SimpanKeFile(record, "bundle_paket_" + key);
+        const auto slash = key.find('/');   // "401/ID" lies one level further down
+        const Path package = packages / key.substr(0, slash);
+        changes[slash == key.npos ? package : package / key.substr(slash + 1)] = record.text("match");
+    }
+}
+
+void BundleGeneratorManager_Script::SaveMatches(std::string_view writer) {
+    const auto matches = Catalogue(assets).Competitions(writer);
+    for (const auto& [id, match] : matches) {
+        SimpanKeFile(match, "bundle_match_" + id);
+        if (Utiliti::GetGameTipe(id) == GameCatalogue::SOCCER_TIPE_LIGA) logLine(StandingsCommand(id, match));
+    }
+    SaveToServer(FirebaseManagement::instance->TABLE_SOCCER_BUNDLE_MATCH, "match", matches);
+}
+
+void BundleGeneratorManager_Script::SaveTeams(std::string_view writer) {
+    const auto teams = Catalogue(assets).Teams(writer);
+    for (const auto& [id, team] : teams) SimpanKeFile(team, "bundle_team_" + id);
+    authoring::CheckRosters(teams, writer);
+    SaveToServer(FirebaseManagement::instance->TABLE_SOCCER_BUNDLE_TEAM, "team", teams);
+}
+
+void BundleGeneratorManager_Script::SaveToServer(const std::string& table, const std::string& kind, const RecordBook& book) {
+    const Path versions(FirebaseManagement::instance->TABLE_SOCCER_BUNDLE_METADATA, kind);
+    for (const auto& [id, record] : book) {
+        changes[Path(table, id)] = ToValue(record);
+        changes[versions / id] = Value::Map{{"v", record.number("v", 1)}};
+    }
+}
+
+void BundleGeneratorManager_Script::SimpanKeFile(const Record& map, std::string namaFile) const {
+    authoring::WriteFile(shipped + "/" + Utiliti::replace(namaFile, "/", "_"), map.fileText());
+}
+
+void BundleGeneratorManager_Script::SimpanKeFile(const std::vector<std::string>& listData, std::string namaFile) const {
+    namaFile = Utiliti::replace(namaFile, "/", "_");
+    logLine("SimpanKeFile ", namaFile);
+    authoring::WriteFile(shipped + "/" + namaFile, Utiliti::vectorToString(listData, "\n"));
+}
+
+void BundleGeneratorManager_Script::onUpdate() {
+    const auto serve = [this](bool& wanted, std::initializer_list<Snapshot> snapshots) {
+        if (!std::exchange(wanted, false)) return;
+        for (Snapshot make : snapshots) {
+            check(make, "nobody makes that snapshot yet");
+            make(*this);
+        }
+    };
+    serve(isGenerateCache_KontribusiTerbaik, {GenerateCache_KontribusiTerbaik});
+    serve(isGenerateCache_Klasemen, {GenerateCache_Klasemen, GenerateCache_Klasemen_Clasico});
+    serve(isGenerateCache_Top, {GenerateCache_Top});
+    serve(isGenerateCache_Settingan, {GenerateCache_Settingan});
+}
+
+// ---- favourite duels ------------------------------------------------------------------------------------------------
+
+void BundleGeneratorManager_Script::InitEarlyData() {
+    constexpr int kRows[][3] = {   // rank, first team, second team
+        {1, 121, 122}, {2, 133, 132},  {3, 131, 143}, {8, 140, 119}, {6, 141, 153},
+        {11, 120, 145}, {7, 100, 101}, {8, 121, 133}, {9, 121, 132}, {10, 140, 134},
+    };
+    const Path board(FirebaseManagement::instance->TABLE_SOCCER_DUEL_FAVORIT, 1311, "yearly", 2020);
+    std::map<Path, Value> rows;
+    for (const auto& [rank, first, second] : kRows)
+        rows[board / Utiliti::GetDuelKey(first, second)] = GenerateItemMap(1311, first, second, rank);
+    backend.update(std::move(rows));
+}
+
+Value BundleGeneratorManager_Script::GenerateItemMap(int gameId, int timPertama, int timKedua, int peringkat) {
+    return Value::Map{{"duel_key", Utiliti::GetDuelKey(timPertama, timKedua)},
+                      {"game_id", text(gameId)},
+                      {"jumlah", "0"},
+                      {"last_update", "0"},
+                      {"last_update_str", "0"},
+                      {"score_kita", "0"},
+                      {"score_lawan", "0"},
+                      {"tim_kita", text(timPertama)},
+                      {"tim_lawan", text(timKedua)},
+                      {"tipe", text(Utiliti::GetGameTipe(gameId))},
+                      {"urutan", text(peringkat)}};
+}

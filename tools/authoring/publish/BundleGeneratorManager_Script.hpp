@@ -1,0 +1,62 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "backend/path.hpp"
+#include "backend/value.hpp"
+#include "engine/core.hpp"
+#include "tools/authoring/catalogue.hpp"
+
+/// The developers' tool that writes all content: packages, competitions and teams, as files and, when asked, into the
+/// backend with their versions, by which running games notice that they must fetch a record again.
+/// It works while its object is active; no code of the game starts it.
+class BundleGeneratorManager_Script : public Component {
+public:
+    static inline Instance<BundleGeneratorManager_Script> instance;
+
+    bool isEnableUpdateToServer = false;   ///< also writes the backend
+    std::string assets, shipped;           ///< folders of the tables and of the record files
+    bool done = false;                     ///< all records are written, and the backend has taken its part
+
+    static constexpr int FAV_QUARTER = 8, FAV_SEMIFINAL = 4, FAV_FINAL = 2;   ///< which pool of a cup
+    static constexpr int LEVEL_FINAL = 5, LEVEL_SEMI_FINAL = 4, LEVEL_QUARTER_FINAL = 3, LEVEL_PENYISIHAN = 2;
+    static constexpr int FRIENDLY_TIPE_COMMON = 0, FRIENDLY_TIPE_PREDIKSI_FINAL = 1;
+    enum JENIS_PERIODE { DAILY, WEEKLY, MONTHLY, YEARLY, ALL };
+
+    Routine UpdateContent();
+    void SaveBundle_Paket(), SaveBundle_Match(), SaveBundle_Team();
+    /// One writer by its name, also those that no run calls: "SaveBundle_Match_BrazilVitorel".
+    void Save(std::string_view writer);
+
+    void SimpanKeFile(const authoring::Record& map, std::string namaFile) const;
+    void SimpanKeFile(const std::vector<std::string>& listData, std::string namaFile) const;
+    static std::vector<int> GetAllChallenge() {
+        return {1208, 1206, 1210, 1203, 1205, 1209, 1204, 1207, 1211, 1202, 1201};
+    }
+
+    /// Ten pairs for the board of favourite duels.
+    void InitEarlyData();
+    static Value GenerateItemMap(int gameId, int timPertama, int timKedua, int peringkat);
+
+    // ---- snapshots for the shipped folder: a switch asks for one, whoever makes it has put itself here
+    bool isGenerateCache_KontribusiTerbaik = false, isGenerateCache_Klasemen = false, isGenerateCache_Top = false,
+         isGenerateCache_Settingan = false;
+    using Snapshot = void (*)(BundleGeneratorManager_Script&);
+    static inline Snapshot GenerateCache_KontribusiTerbaik = nullptr, GenerateCache_Klasemen = nullptr,
+                           GenerateCache_Klasemen_Clasico = nullptr, GenerateCache_Top = nullptr,
+                           GenerateCache_Settingan = nullptr;
+
+    void onEnable() override { run.restart(UpdateContent()); }
+    void onUpdate() override;
+
+private:
+    void SavePackages(std::string_view writer);
+    void SaveMatches(std::string_view writer);
+    void SaveTeams(std::string_view writer);
+    void SaveToServer(const std::string& table, const std::string& kind, const authoring::RecordBook& book);
+
+    Run run;
+    std::map<Path, Value> changes;   // for the backend, all in one
+};
