@@ -24,6 +24,7 @@ public:
     void onStart() override;
     void onUpdate() override;
 
+    Ref<Object> stadiumBasic;         ///< what all stadiums share; on during matches, off in menus
     int openingStep = -1;             ///< -1 loading or done, 0 the language is being chosen, 1 it is chosen
     bool openingStepBahasa = false;   ///< the language chooser is to open in the next frame
     bool isPlayOffline = false;

@@ -275,6 +275,7 @@ void addFlags(Shape& shape, const std::vector<WallPoint>& wall, const Tier& tier
 const materials::Look kFlags{.name = "flags", .vertex = kFlagVertex, .fragment = kFlagFragment, .twoSided = true};
 
 int crowdsShown = 0;
+bool flagsShown = true;
 
 }   // namespace
 
@@ -293,6 +294,7 @@ void Crowd::build(Ogre::SceneNode& node) {
     const StadiumPlan& p = stadiumPlan(plan);
     const materials::Look look{.name = "crowd", .vertex = kVertex, .fragment = text(seating::kShader, kFragment), .textures = {"crowd"}, .twoSided = true};
     Chance random(19);
+    flags_.clear();
     for (int i = 0; i < 8; ++i) {
         auto& part = *node.createChildSceneNode();
         if (!p.corners && i % 2) continue;
@@ -303,8 +305,13 @@ void Crowd::build(Ogre::SceneNode& node) {
             addFlags(flags, wall, p.tiers[tier], random);
         }
         show(part, people, text("people ", plan, " ", i), materials::make(look), 50, 1);
-        show(part, flags, text("flags ", plan, " ", i), materials::make(kFlags), 50, 1);
+        if (auto* entity = show(part, flags, text("flags ", plan, " ", i), materials::make(kFlags), 50, 1)) flags_.push_back(entity);
     }
 }
 
-void Crowd::prepare(float share) { seating::hideAroundLens(*node(), stadiumPlan(plan), share); }
+void Crowd::prepare(float share) {
+    seating::hideAroundLens(*node(), stadiumPlan(plan), share);
+    for (auto* entity : flags_) entity->setVisibilityFlags(flagsShown ? drawing::SeenScene : 0);
+}
+
+void Crowd::flags(bool shown) { flagsShown = shown; }

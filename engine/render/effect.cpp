@@ -280,6 +280,11 @@ std::vector<std::string> effectNames() {
 
 void particleShare(float share) { particlesShown = share; }
 
+void warmUpEffects() {
+    materials::make(kShining);
+    materials::make(kCovering);
+}
+
 void Effect::play() {
     started_ = Clock::now;
     stopped_ = loop ? 1e9 : Clock::now + 1e6;

@@ -32,3 +32,4 @@ private:
 std::vector<std::string> effectNames();
 /// How many of their particles effects show; weak machines get a quarter.
 void particleShare(float share);
+void warmUpEffects();   ///< makes their shaders

@@ -84,12 +84,14 @@ vec4 shown(vec3 light, vec3 place, float alpha) {
 const char* const kCasterVertex = "void main() { gl_Position = worldViewProj * vertex; }";
 const char* const kCasterFragment = "void main() { pixel = vec4(1.0); }";
 
+std::vector<Ogre::MaterialPtr> allMade;
+
 Ogre::GpuSharedParametersPtr& sceneValues() {
     static Ogre::GpuSharedParametersPtr values;
     if (!values) {
         values = Ogre::GpuProgramManager::getSingleton().createSharedParameters("Scene");
         for (const char* name : kSceneValues) values->addConstantDefinition(name, Ogre::GCT_FLOAT4);
-        static const bool once = (Renderer::beforeClose([] { values.reset(); }), true);
+        static const bool once = (Renderer::beforeClose([] { values.reset(), allMade.clear(); }), true);
         (void)once;
     }
     return values;
@@ -145,7 +147,7 @@ void main() {
     at = (world * vertex).xyz;
     side = mat3(world) * normal;
     tint = colour;
-    uv = uv0.xy * slide.zw + slide.xy;
+    uv = uv0.xy * slide.zw + slide.xy + own.xy;
 }
 )";
 
@@ -177,8 +179,11 @@ Ogre::MaterialPtr materials::make(const Look& look) {
                text(kShared, kVertexHead, look.vertex.empty() ? kPlainVertex : look.vertex));
     addProgram(pass, look.name + " fragment", Ogre::GPT_FRAGMENT_PROGRAM, text(kShared, kFragmentHead, look.fragment));
     material->load();
+    allMade.push_back(material);
     return material;
 }
+
+const std::vector<Ogre::MaterialPtr>& materials::made() { return allMade; }
 
 Ogre::MaterialPtr materials::variant(const Look& look, const std::string& name) {
     if (auto known = Ogre::MaterialManager::getSingleton().getByName(name)) return known;

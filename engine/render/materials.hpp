@@ -40,6 +40,8 @@ extern const char* const kPlainFragment;
 
 /// The material of that name, made at the first call.
 Ogre::MaterialPtr make(const Look& look);
+/// All that make() has made.
+const std::vector<Ogre::MaterialPtr>& made();
 /// Another material with the same shaders and values of its own (nothing is compiled again).
 Ogre::MaterialPtr variant(const Look& look, const std::string& name);
 /// Changes its map0.

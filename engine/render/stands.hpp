@@ -1,9 +1,12 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "engine/render/drawable.hpp"
 
-struct StadiumPlan;
+namespace Ogre {
+class Entity;
+}
 
 /// The stands of a stadium: walls, seats, roof and lamps, worked out from one row of figures (stadium_plans.hpp).
 class Stands : public Drawable {
@@ -22,8 +25,12 @@ public:
     std::string plan = "big";
     void onEnable() override;
     void onDisable() override;
+    static void flags(bool shown);   ///< weak machines leave them out
 
 protected:
     void build(Ogre::SceneNode& node) override;
     void prepare(float share) override;
+
+private:
+    std::vector<Ogre::Entity*> flags_;
 };

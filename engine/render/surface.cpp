@@ -5,13 +5,17 @@
 #include <OgrePass.h>
 #include <OgreSceneManager.h>
 #include <OgreSceneNode.h>
+#include <OgreSubEntity.h>
 #include <OgreTechnique.h>
 #include <OgreTextureUnitState.h>
+
+#include <cmath>
 
 #include "engine/render/materials.hpp"
 #include "engine/render/ogre.hpp"
 #include "engine/render/shape.hpp"
 #include "engine/render/textures.hpp"
+#include "engine/scene/clock.hpp"
 #include "engine/scene/exposed.hpp"
 
 static auto surfaceExposed = Exposed<Surface>("Surface")
@@ -19,7 +23,7 @@ static auto surfaceExposed = Exposed<Surface>("Surface")
     .field("tint", &Surface::tint).field("glow", &Surface::glow).field("look", &Surface::look);
 static auto panelExposed = Exposed<Panel>("Panel")
     .field("size", &Panel::size).field("pictures", &Panel::pictures).field("surface", &Panel::surface)
-    .field("wave", &Panel::wave).field("depth", &Panel::depth);
+    .field("wave", &Panel::wave).field("depth", &Panel::depth).field("offset", &Panel::offset);
 
 namespace {
 
@@ -40,7 +44,7 @@ void main() {
     at = (world * place).xyz;
     side = mat3(world) * normalize(normal + vec3(0.35 * cos(phase) * wave.x, 0.0, 0.0));
     tint = colour;
-    uv = uv0.xy * slide.zw + slide.xy;
+    uv = uv0.xy * slide.zw + slide.xy + own.xy;
 }
 )";
 
@@ -60,22 +64,23 @@ const textures::Painting white("white", [](const std::string&) {
 
 }   // namespace
 
-Ogre::MaterialPtr Surface::worn() {
-    const std::string name = text("surface ", object().path());
-    auto material = Ogre::MaterialManager::getSingleton().getByName(name);
-    if (!material) material = materials::variant(lookOf(look), name), shown_ = {};
+const std::string& Surface::worn() {
+    if (material_.empty()) material_ = text("surface ", object().path());
+    auto material = Ogre::MaterialManager::getSingleton().getByName(material_);
+    if (!material) material = materials::variant(lookOf(look), material_), shown_ = {};
     const Worn now{picture, offset, repeat, tint, glow};
-    if (now == shown_) return material;
+    if (now == shown_) return material_;
     if (picture != shown_.picture) materials::picture(material, picture);
     materials::set(material, "slide", offset.x, -offset.y, repeat.x, repeat.y);
     materials::set(material, "paint", tint.x, tint.y, tint.z, glow);
     shown_ = now;
-    return material;
+    return material_;
 }
 
 void Panel::build(Ogre::SceneNode& node) {
     if (!surface) surface = object().get<Surface>();
     check(bool(surface), "the panel wears no surface");
+    const auto material = Ogre::MaterialManager::getSingleton().getByName(surface->worn());
     const int columns = wave > 0 ? 40 : 1, rows = wave > 0 ? 10 : 1;
     Shape shape;
     for (int y = 0; y <= rows; ++y)
@@ -86,8 +91,8 @@ void Panel::build(Ogre::SceneNode& node) {
             const int i = shape.corners() - 1;
             shape.quad(i, i - 1, i - columns - 2, i - columns - 1);
         }
-    show(node, shape, text("panel ", size.x, " ", size.y, " ", pictures.x, " ", pictures.y, " ", wave, " ", depth), surface->worn(), 50, wave);
-    if (wave > 0) materials::set(surface->worn(), "wave", wave);
+    show(node, shape, text("panel ", size.x, " ", size.y, " ", pictures.x, " ", pictures.y, " ", wave, " ", depth), material, 50, wave);
+    if (wave > 0) materials::set(material, "wave", wave);
     if (depth <= 0) return;
 
     Shape frame;
@@ -96,6 +101,14 @@ void Panel::build(Ogre::SceneNode& node) {
     show(node, frame, text("panel frame ", size.x, " ", size.y, " ", depth), materials::make(lookOf("paint")));
 }
 
-void Panel::prepare(float) {
+void Panel::prepare(float share) {
     if (surface) surface->worn();
+    const double now = Clock::now - Clock::delta * (1 - share);
+    const Vec2 gap = offset - slid_;
+    const float part = std::fabs(gap.x) + std::fabs(gap.y) > 0.3f ? 1 : 1 - std::exp(-float(now - shownAt_) * 20);
+    slid_ = slid_ + gap * part;
+    shownAt_ = now;
+    // All panels say it: what one leaves out, it would take over from the one before.
+    for (auto* thing : node()->getAttachedObjects())
+        static_cast<Ogre::Entity*>(thing)->getSubEntity(0)->setCustomParameter(0, Ogre::Vector4(slid_.x, -slid_.y, 0, 0));
 }

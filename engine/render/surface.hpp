@@ -1,6 +1,4 @@
 #pragma once
-#include <OgreMaterial.h>
-
 #include <string>
 
 #include "engine/render/drawable.hpp"
@@ -16,8 +14,8 @@ public:
     float glow = 0;                  ///< 0 lit by the scene, 1 shines by itself
     std::string look = "paint";      ///< "paint", "cloth" (waves), "cut" (clear parts are holes)
 
-    /// For what wears it: the material with all changes.
-    Ogre::MaterialPtr worn();
+    /// For what wears it, at each picture: the name of its material, with all changes made.
+    const std::string& worn();
 
 private:
     struct Worn {
@@ -28,6 +26,7 @@ private:
         bool operator==(const Worn&) const = default;
     };
     Worn shown_;
+    std::string material_;
 };
 
 /// A flat upright picture that faces its object's forward: a board, a logo, a sheet over the stands.
@@ -38,8 +37,13 @@ public:
     Ref<Surface> surface;        ///< what it wears; one on its own object when none is given
     float wave = 0;              ///< m by which cloth moves
     float depth = 0;             ///< of the box behind the picture
+    Vec2 offset;                 ///< slides the picture on this panel alone; in pictures, y upwards
 
 protected:
     void build(Ogre::SceneNode& node) override;
     void prepare(float share) override;
+
+private:
+    Vec2 slid_;                  // as shown: it glides to where rules put it in steps
+    double shownAt_ = 0;
 };

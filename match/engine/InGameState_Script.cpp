@@ -10,6 +10,7 @@ void InGameState_Script::onStart() {
     initDone = false;
     OnGameMode = false;
     state = HOME_APP_MENU;
+    start(UpdateReklame());
 }
 
 void InGameState_Script::onUpdate() {

@@ -1,8 +1,11 @@
 #pragma once
 #include "engine/core.hpp"
+#include "match/presentation/AdvertBoards.hpp"
+
+class Iklan;
 
 /// The match controller: owns the match state, the score and the step timer.
-class InGameState_Script : public Component {
+class InGameState_Script : public Component, public AdvertBoards, public AdvertDisplays {
 public:
     static inline Instance<InGameState_Script> instance;
 
@@ -51,10 +54,25 @@ public:
 
     void UpdateBonusMatchFromServer() {}   ///< takes the bonuses after a match from the settings
 
+    // ---- boards round the pitch (InGameState_AdvertBoards.cpp)
+    void InitIklanStadium();                 ///< finds them; once a scene
+    Routine UpdateReklame();                 ///< moves the first row for as long as the scene lives
+    void DrawIklanStatic(float dTime);
+    void DrawIklanDynamic(float dTime);
+    // ---- advert displays that nothing switches on (InGameState_AdvertDisplays.cpp)
+    void UpdatePenonton();
+    void InitBannerIntersLokal();
+    Routine coRestoreImageSponsor();
+    void UpdateDisplayIklan();
+
     void onStart() override;
     void onUpdate() override;
 
     static inline bool initDone = false;   ///< formations and props are ready; before this the store saves nothing
     bool OnGameMode = false;               ///< a match or a challenge is running
     InGameState state = HOME_APP_MENU;
+
+private:
+    void MoveBoards();
+    void ShowAdvert(Iklan& advert);
 };

@@ -1,0 +1,9 @@
+#pragma once
+#include "engine/core.hpp"
+
+/// The match clock.
+class ScorerTimeHUD : public Component {
+public:
+    static inline Instance<ScorerTimeHUD> instance;
+    int minutes = 0;   ///< of the match; below 0 before it begins
+};

@@ -1,0 +1,209 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <cstdlib>
+
+#include "engine/core.hpp"
+#include "engine/render/capture.hpp"
+#include "engine/render/effect.hpp"
+#include "engine/render/goal.hpp"
+#include "engine/render/lens.hpp"
+#include "engine/render/mood.hpp"
+#include "engine/render/quality.hpp"
+#include "engine/render/renderer.hpp"
+#include "engine/render/surface.hpp"
+#include "engine/scene/loader.hpp"
+
+namespace {
+
+constexpr int kWidth = 640, kHeight = 360;
+
+/// A scene of few things, really drawn.
+struct Picture3D : testing::Test {
+    Lens* lens = nullptr;
+
+    static void SetUpTestSuite() {
+        ASSERT_EQ(Renderer::open({.width = kWidth, .height = kHeight, .hidden = true}), "");
+    }
+    static void TearDownTestSuite() {
+        world.clear();
+        Renderer::close();
+    }
+    void SetUp() override {
+        world.clear();
+        SceneFile::assetsFolder(ASSETS);
+        SceneFile::reports();
+        load(R"(<object name="light"><Mood exposure="1" hazeReach="100000"/></object>)");
+        lens = &world.create("CameraMain").add<Lens>();
+        lens->cut({60, 15, -17}, fromAngles({20, -90, 0}), 25);
+    }
+    void TearDown() override { EXPECT_EQ(SceneFile::reports(), std::vector<std::string>()); }
+
+    static Ref<Object> load(std::string_view xml) { return SceneFile::loadText("test", xml, world.root()); }
+    static Bitmap shot() {
+        world.frame();
+        Renderer::draw(1);
+        return capture::window();
+    }
+};
+
+struct Rgb {
+    int r, g, b;
+    Rgb(const Bitmap& image, Vec2 at) {
+        const uint32_t p = image.pixels.at(size_t(int(at.y) * image.width + int(at.x)));
+        r = int(p >> 16 & 255), g = int(p >> 8 & 255), b = int(p & 255);
+    }
+    bool red() const { return r > 150 && g < 90 && b < 90; }
+    bool blue() const { return b > 150 && r < 90 && g < 90; }
+};
+Vec2 flat(Vec3 p) { return {p.x, p.y}; }
+
+const char* const kRed = R"(<Surface tint="1 0 0" glow="1"/>)";
+
+}   // namespace
+
+TEST(Lens, SeesThePitchAsTheRulesCountIt) {
+    world.clear();
+    auto& lens = world.create("camera").add<Lens>();
+    lens.cut({60, 15, -17}, fromAngles({20, -90, 0}), 25);
+    const Vec3 middle = lens.toScreen({18.79f, 0, -17});
+    EXPECT_NEAR(middle.x, 640, 1);
+    EXPECT_NEAR(middle.y, 360, 1);
+    EXPECT_GT(lens.toScreen({18.79f, 0, -10}).x, middle.x) << "a greater z lies further right";
+    EXPECT_LT(lens.toScreen({10, 0, -17}).y, middle.y) << "a smaller x lies further up";
+    EXPECT_LT(lens.toScreen({90, 15, -17}).z, 0) << "behind the camera";
+
+    const Vec3 ground = lens.onGround({200, 500});
+    EXPECT_NEAR(ground.y, 0, 1e-3f);
+    const Vec3 back = lens.toScreen(ground);
+    EXPECT_NEAR(back.x, 200, 0.1f);
+    EXPECT_NEAR(back.y, 500, 0.1f);
+    world.clear();
+}
+
+TEST(Lens, TheOneSwitchedOnLastFilms) {
+    world.clear();
+    auto &main = world.create("main").add<Lens>(), &keeper = world.create("keeper").add<Lens>();
+    EXPECT_EQ(Lens::filming(), &keeper);
+    keeper.object().setActive(false);
+    EXPECT_EQ(Lens::filming(), &main);
+    world.clear();
+    EXPECT_EQ(Lens::filming(), nullptr);
+}
+
+TEST_F(Picture3D, ThingsAreDrawnWhereTheLensSaysTheyAre) {
+    for (const Vec3 place : {Vec3{18.79f, 0, -17}, {0, 2, -25}, {30, 1, -12}}) {
+        auto mark = load(text(R"(<object name="mark">)", kRed, R"(<Panel size="0.6 0.6"/></object>)"));
+        mark->place(place, fromAngles({0, 90, 0}));
+        const Bitmap picture = shot();
+        EXPECT_TRUE(Rgb(picture, flat(lens->toScreen(place))).red()) << place.x << " " << place.z;
+        EXPECT_FALSE(Rgb(picture, flat(lens->toScreen(place + Vec3{0, 0, 1}))).red());
+        destroy(mark);
+    }
+}
+
+TEST_F(Picture3D, BoardsReadTheRightWayRoundFromThePitch) {
+    // Left half red, right half blue: so it must look on all four sides, to whoever stands before the board.
+    Bitmap halves(16, 4);
+    for (size_t i = 0; i < halves.pixels.size(); ++i) halves.pixels[i] = i % 16 < 8 ? 0xFFFF0000 : 0xFF0000FF;
+    const std::string file = testing::TempDir() + "halves.png";
+    ASSERT_TRUE(writePng(halves, file));
+    struct Side { Vec3 board; float yaw; };
+    for (const Side side : {Side{{-42.4f, 0.5f, 0}, 90}, {{42.4f, 0.5f, 0}, -90}, {{0, 0.5f, 60.2f}, 180}, {{0, 0.5f, -60.2f}, 0}}) {
+        auto board = load(text(R"(<object name="board"><Surface glow="1" picture=")", file, R"("/><Panel size="10 1" depth="0.1"/></object>)"));
+        board->place(side.board, fromAngles({0, side.yaw, 0}));
+        lens->cut(side.board + board->forward() * 20, fromAngles({0, side.yaw + 180, 0}), 40);
+        const Bitmap picture = shot();
+        EXPECT_TRUE(Rgb(picture, {kWidth / 2 - 40, kHeight / 2}).red()) << side.yaw;
+        EXPECT_TRUE(Rgb(picture, {kWidth / 2 + 40, kHeight / 2}).blue()) << side.yaw;
+        destroy(board);
+    }
+}
+
+TEST_F(Picture3D, ASurfaceChangesAllThatWearItAndAPanelSlidesAlone) {
+    load(R"(<object name="scene"><object name="shared"><Surface tint="1 0 0" glow="1"/></object>
+        <object name="a" pos="0 2 -20" turn="0 90 0"><Panel size="2 2" surface="shared"/></object>
+        <object name="b" pos="0 2 -14" turn="0 90 0"><Panel size="2 2" surface="shared"/></object></object>)");
+    const Vec2 a = flat(lens->toScreen({0, 2, -20})), b = flat(lens->toScreen({0, 2, -14}));
+    Bitmap picture = shot();
+    EXPECT_TRUE(Rgb(picture, a).red() && Rgb(picture, b).red());
+    find<Surface>("shared")->tint = {0, 0, 1};
+    picture = shot();
+    EXPECT_TRUE(Rgb(picture, a).blue() && Rgb(picture, b).blue());
+
+    Bitmap halves(2, 1);
+    halves.pixels = {0xFFFF0000, 0xFF0000FF};
+    const std::string file = testing::TempDir() + "two.png";
+    ASSERT_TRUE(writePng(halves, file));
+    find<Surface>("shared")->tint = {1, 1, 1};
+    find<Surface>("shared")->picture = file;
+    find<Panel>("a")->offset = {0.5f, 0};
+    picture = shot();
+    const auto left = [](Vec2 p) { return Vec2{p.x - 8, p.y}; };
+    EXPECT_TRUE(Rgb(picture, left(a)).blue()) << "slid by half a picture";
+    EXPECT_TRUE(Rgb(picture, left(b)).red());
+}
+
+TEST_F(Picture3D, ACaptureHoldsOnlyItsStageOnAClearGround) {
+    auto stage = load(text(R"(<object name="stage" pos="0 -50 0"><object name="sheet" pos="0 0 5" turn="0 180 0">)", kRed,
+                           R"(<Panel size="2 2"/></object><object name="mainCam"><Lens view="60"/></object></object>)"));
+    load(R"(<object name="elsewhere" pos="2 -50 4" turn="0 180 0"><Surface tint="0 0 1" glow="1"/><Panel size="2 9"/></object>)");
+    const Bitmap picture = capture::stage(*stage, *find<Lens>("mainCam"), 100, 100);
+    EXPECT_TRUE(Rgb(picture, {50, 50}).red());
+    EXPECT_EQ(picture.pixels[50 * 100 + 50] >> 24, 255u);
+    EXPECT_EQ(picture.pixels[50 * 100 + 5], 0u);
+    EXPECT_EQ(picture.pixels[50 * 100 + 95], 0u) << "what stands elsewhere is not in it";
+}
+
+TEST_F(Picture3D, ANetBulgesWhereItIsStruckAndComesToRest) {
+    auto goal = load(R"(<object name="gawang" pos="0 0 -17"><Goal/></object>)");
+    lens->cut({0, 8, -19.2f}, fromAngles({90, 0, 0}), 40);   // from above, on the upper edge of the net's back
+    const auto differs = [](const Bitmap& a, const Bitmap& b) {
+        int count = 0;
+        for (size_t i = 0; i < a.pixels.size(); ++i) count += std::abs(int(a.pixels[i] >> 8 & 255) - int(b.pixels[i] >> 8 & 255)) > 24;
+        return count;
+    };
+    crowdMood.wind = 0;
+    shot();
+    const Bitmap calm = shot();
+    goal->get<Goal>()->strike({0.5f, 1, -18.8f}, 20);
+    for (int i = 0; i < 3; ++i) world.frame();
+    EXPECT_GT(differs(calm, shot()), 300);
+    for (double end = Clock::now + 4; Clock::now < end;) world.frame();
+    EXPECT_LT(differs(calm, shot()), 60);
+    crowdMood.wind = 1;
+}
+
+TEST_F(Picture3D, EveryEffectBeginsIsSeenAndEnds) {
+    lens->cut({0, 2, -12}, fromAngles({0, 0, 0}), 60);
+    const Bitmap empty = shot();
+    for (const auto& name : effectNames()) {
+        auto& object = world.create("effect");
+        object.setActive(false);
+        object.add<Effect>().name = name;
+        object.setActive(true);
+        bool seen = false;
+        for (double end = Clock::now + 20; Clock::now < end && object.get<Effect>()->playing();) {
+            for (int i = 0; i < 7; ++i) world.frame();
+            if (!seen) seen = shot().pixels != empty.pixels;
+        }
+        EXPECT_TRUE(seen) << name;
+        EXPECT_FALSE(object.get<Effect>()->playing()) << name;
+        destroy(object);
+    }
+}
+
+TEST(Quality, GoesDownStepByStepWhilePicturesComeTooSlowly) {
+    Quality::level(0);
+    for (int i = 0; i < 400; ++i) Quality::picture(1 / 60.0);
+    EXPECT_EQ(Quality::level(), 0);
+    for (int i = 0; i < 110; ++i) Quality::picture(0.05);
+    EXPECT_EQ(Quality::level(), 1);
+    for (int i = 0; i < 100; ++i) Quality::picture(2);   // loading
+    EXPECT_EQ(Quality::level(), 1);
+    for (int i = 0; i < 2000; ++i) Quality::picture(0.05);
+    EXPECT_EQ(Quality::level(), Quality::kLevels - 1);
+    for (int i = 0; i < 2000; ++i) Quality::picture(1 / 60.0);
+    EXPECT_EQ(Quality::level(), Quality::kLevels - 1) << "never up again within a match";
+    Quality::level(0);
+}
