@@ -190,8 +190,9 @@ std::shared_ptr<const TypesetText> Typesetter::compose(std::string_view text, co
 
     const bool bounded = room < 1e5f;
     if (bounded && overflow != Overflow::Free) {
-        constexpr float kSlack = 0.25f;   // a room worked out from the text's own width must hold it
-        pango_layout_set_width(layout, units(std::max(room, 0.0f) + kSlack));
+        // A room worked out from the text's own width must hold it; Pango counts the space after the last letter too.
+        const float slack = 0.25f + std::max(style.spacing, 0.0f) * style.size;
+        pango_layout_set_width(layout, units(std::max(room, 0.0f) + slack));
         if (overflow == Overflow::Wrap) pango_layout_set_wrap(layout, PANGO_WRAP_WORD_CHAR);
         else pango_layout_set_ellipsize(layout, PANGO_ELLIPSIZE_END);
     }

@@ -17,6 +17,7 @@ namespace {
 
 const TextStyle kBody{.size = 20, .weight = 500, .width = 87};
 const TextStyle kTitle{.size = 28, .weight = 900, .width = 62, .slanted = true, .capitals = true};
+const TextStyle kLabel{.size = 14, .weight = 800, .width = 75, .capitals = true, .spacing = 0.06f};
 
 struct Sample {
     const char *language, *text;
@@ -63,7 +64,8 @@ TEST(Texts, FillTheirOwnWidthAndEndInDotsBelowIt) {
     for (const Sample& sample : kSamples) {
         InLanguage in(sample.language);
         const float own = lay(sample.text)->size().x;
-        EXPECT_FALSE(lay(sample.text, kBody, own)->shortened()) << sample.text;
+        for (const TextStyle& style : {kBody, kTitle, kLabel})
+            EXPECT_FALSE(lay(sample.text, style, lay(sample.text, style)->size().x)->shortened()) << sample.text;
         const auto cut = lay(sample.text, kBody, own * 0.6f);
         EXPECT_TRUE(cut->shortened()) << sample.text;
         EXPECT_LE(cut->size().x, own * 0.6f + 1) << sample.text;
