@@ -133,6 +133,12 @@ void StorageManager_Script::SaveBinary(std::string_view lokasi, std::string_view
     if (path.empty() || !writeFile(path, bytes)) LogWrite(text("SaveBinary failed: ", lokasi));
 }
 
+void StorageManager_Script::SaveOwnPicture(std::string_view lokasi, const Bitmap& picture) {
+    constexpr int kQuality = 90;
+    const std::string bytes = jpegBytes(picture, kQuality), path = pathIn(Folders::files(), LocalName(lokasi));
+    check(!bytes.empty() && !path.empty() && writeFile(path, bytes), lokasi, " could not be written");
+}
+
 void StorageManager_Script::LogWrite(std::string_view message) {
     auto* log = LogManager_Script::instance.get();
     if (log && log->isWriteLogStorage) log->LogPlayerWrite("StorageManager", message);

@@ -47,6 +47,8 @@ public:
     bool isFileExist_OnStreamingAssets(std::string_view file) const;      ///< by the list of shipped files
     std::string infoMapStreamingContent(std::string_view lokasi) const;
     void SaveBinary(std::string_view lokasi, std::string_view bytes) const;
+    /// For pictures of the player's own: always JPEG inside, whatever the name says. Throws when it cannot be written.
+    static void SaveOwnPicture(std::string_view lokasi, const Bitmap& picture);
     void InitStreamingContents();
     static void LogWrite(std::string_view message);
 

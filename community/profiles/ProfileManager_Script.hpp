@@ -5,6 +5,8 @@
 
 #include "engine/core.hpp"
 
+struct Bitmap;
+
 /// The player's profile, here and in the cloud.
 class ProfileManager_Script : public Component {
 public:
@@ -19,6 +21,11 @@ public:
 
     std::optional<std::string> GetUseAvatarName() const;   ///< the built-in avatar that was chosen
     int GetInfoUploadPictureDone() const;                  ///< 1 once the player's own picture has been uploaded
+
+    // The player's own pictures for the home screen.
+    void SaveThemeBg(const Bitmap& texture);
+    void SaveThemeFrame(const Bitmap& texture);
+    void SaveThemeLogo(const Bitmap& texture);
 
     void Show() {}   ///< opens the profile to look at
     void Edit() {}   ///< and to change

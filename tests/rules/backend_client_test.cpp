@@ -15,6 +15,8 @@
 #include "engine/device/files.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
+#include "engine/scene/loader.hpp"
+#include "engine/ui/ui.hpp"
 #include "engine/render/image.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "monetisation/BonusManager_Script.hpp"
@@ -263,6 +265,26 @@ TEST_F(Client, SignInStoresTheAccountAndStartsTheCloudSave) {
     const auto save = answer(backend.update({{Path("email", Path::name("dewi_at_example_org"), "x", "coin"), 5}}));
     EXPECT_TRUE(save.ok()) << save.problem;
     EXPECT_FALSE(answer(backend.update({{Path("email", "rudi_at_example_org", "x", "coin"), 5}})).ok());
+}
+
+TEST_F(Client, WithoutAnAccountThePlayerIsAskedOnce) {
+    static const bool once = (Ui::start(), true);
+    ASSERT_TRUE(once);
+    SceneFile::assetsFolder(ASSETS);
+    SceneFile::load("screens/sign-in.xml", world.root());
+    DeviceAccounts& accounts = *DeviceAccounts::instance;
+    ::frames(1);
+    client().SignInWithPlayGames();
+    ::frames(2);
+    EXPECT_TRUE(accounts.form->active());
+    accounts.mail->text("no address");
+    accounts.Submit();
+    ::frames(10);
+    EXPECT_TRUE(accounts.form->active());
+    accounts.Cancel();
+    ::frames(10);
+    EXPECT_FALSE(accounts.form->active()) << "the other kind of account does not ask again";
+    EXPECT_FALSE(store().getProfileEmail());
 }
 
 TEST_F(Client, PushMessagesReachTheInstall) {
