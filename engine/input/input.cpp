@@ -195,7 +195,14 @@ static void takeMouse(const SDL_Event& event) {
     }
 }
 
+static void changeFullScreen() {
+    SDL_Window* window = Renderer::window();
+    const bool full = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
+    SDL_SetWindowFullscreen(window, full ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
 static void takeKey(const SDL_KeyboardEvent& key) {
+    if (key.keysym.sym == SDLK_F11 && key.type == SDL_KEYDOWN && !key.repeat) return changeFullScreen();
     const auto with = key.keysym.mod;
     Input::send(KeyEvent{SDL_GetKeyName(key.keysym.sym), key.type == SDL_KEYDOWN, key.repeat != 0, (with & KMOD_SHIFT) != 0,
                          (with & KMOD_CTRL) != 0});

@@ -2,7 +2,16 @@
 
 #include <gtest/gtest.h>
 
+#include <sys/socket.h>
+#include <sys/stat.h>
+#include <sys/un.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "engine/control/line.hpp"
 #include "engine/control/options.hpp"
+#include "engine/scene/log.hpp"
 
 TEST(Loop, LogicKeepsItsRateWhateverThePicturesTakeAndNeverJumps) {
     Pace pace;
@@ -31,4 +40,44 @@ TEST(Loop, OptionsAreReadOrRefusedWithAReason) {
         Options fresh;
         EXPECT_NE(read(wrong, fresh), "") << wrong[0];
     }
+}
+
+TEST(ControlLine, OnlyThisUserMaySpeakAndACallerWhoGoesMakesRoomForTheNext) {
+    const std::string place = (std::filesystem::temp_directory_path() / text("quarrix-line-", getpid())).string();
+    const auto call = [&place](std::string_view words) {
+        sockaddr_un address{AF_UNIX, {}};
+        place.copy(address.sun_path, place.size());
+        const int caller = socket(AF_UNIX, SOCK_STREAM, 0);
+        EXPECT_EQ(connect(caller, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+        EXPECT_EQ(send(caller, words.data(), words.size(), 0), ssize_t(words.size()));
+        return caller;
+    };
+    const auto next = [](ControlLine& line) {   // a call, its words and its end are read one after the other
+        std::optional<std::string> words;
+        for (int tries = 0; tries < 5 && !words; ++tries) words = line.next(200);
+        return words;
+    };
+    {
+        ControlLine line;
+        ASSERT_EQ(line.open(place), "");
+        struct stat about {};
+        ASSERT_EQ(stat(place.c_str(), &about), 0);
+        EXPECT_EQ(about.st_mode & 0777, 0600u);
+
+        const int first = call("tap a\nhalf a comm");
+        EXPECT_EQ(next(line), "tap a");
+        close(first);
+        line.answer("{}");
+        line.answer("{}");   // nobody hears it, and the game goes on
+        const int second = call("quit\r\n");
+        EXPECT_EQ(next(line), "quit");
+        line.answer("done");
+        char heard[8] = "";
+        EXPECT_EQ(recv(second, heard, sizeof heard, 0), 5);
+        EXPECT_STREQ(heard, "done\n");
+        close(second);
+    }
+    EXPECT_FALSE(std::filesystem::exists(place));
+    ControlLine nowhere;
+    EXPECT_NE(nowhere.open("/nowhere/socket"), "");
 }
