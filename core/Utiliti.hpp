@@ -141,6 +141,9 @@ public:
     // ---- the scene
     static void SetTimeScale(float val);
     static std::string Retranslate(std::string_view isi);   ///< as Arabic writes it, when that is the chosen language
+    static int CountCornersVisibleFrom(const Widget& rectTransform);   ///< of the four, those within the window
+    static bool IsFullyVisibleFrom(const Widget& rectTransform) { return CountCornersVisibleFrom(rectTransform) == 4; }
+    static bool IsVisibleFrom(const Widget& rectTransform) { return CountCornersVisibleFrom(rectTransform) > 0; }
     static bool isAnimasiRest(std::string_view animasi);
     static Vec3 convertToVector_CustomY(Vec3 source, float y) { return {source.x, y, source.z}; }
 };

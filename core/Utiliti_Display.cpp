@@ -10,6 +10,7 @@
 #include "core/GlobalClass.hpp"
 #include "core/MyLogger.hpp"
 #include "core/Utiliti.hpp"
+#include "engine/ui/ui.hpp"
 
 // ---- lists ----------------------------------------------------------------------------------------------------------
 
@@ -162,6 +163,14 @@ void Utiliti::SetTimeScale(float val) {
 
 std::string Utiliti::Retranslate(std::string_view isi) {
     return Bahasa::selectedBahasa == Bahasa::BAHASA_ARABIC ? ShapeArabic(isi) : std::string(isi);
+}
+
+int Utiliti::CountCornersVisibleFrom(const Widget& rectTransform) {
+    const Corners c = rectTransform.cornersOnScreen();
+    const auto isVisible = [](Vec2 corner) {
+        return corner.x >= 0 && corner.x < Ui::size().x && corner.y >= 0 && corner.y < Ui::size().y;
+    };
+    return isVisible(c.bottomLeft) + isVisible(c.topLeft) + isVisible(c.topRight) + isVisible(c.bottomRight);
 }
 
 bool Utiliti::isAnimasiRest(std::string_view animasi) {

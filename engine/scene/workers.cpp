@@ -1,5 +1,8 @@
 #include "engine/scene/workers.hpp"
 
+#include <pthread.h>
+#include <sched.h>
+
 #include <algorithm>
 #include <condition_variable>
 #include <deque>
@@ -35,6 +38,9 @@ public:
 
 private:
     void work() {
+        // A worker that is woken must not take the processor from the frame that has just given it something to do.
+        const sched_param plain{};
+        pthread_setschedparam(pthread_self(), SCHED_BATCH, &plain);
         std::unique_lock guard(lock_);
         while (true) {
             wake_.wait(guard, [this] { return closing_ || !jobs_.empty(); });

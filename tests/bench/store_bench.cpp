@@ -2,6 +2,8 @@
 
 #include <filesystem>
 
+#include "config/Bahasa.hpp"
+#include "config/BahasaManager_Script.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
@@ -85,4 +87,24 @@ void StoreGetDataInt(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(full.store().GetCoin());
 }
 BENCHMARK(StoreGetDataInt);
+
+/// What a tap in the language chooser costs.
+void LanguageLoad(benchmark::State& state) {
+    world.clear();
+    auto& texts = world.create("texts").add<BahasaManager_Script>();
+    for (auto _ : state) {
+        texts.LoadDictionaryCustom("lang_arabic.txt");
+        texts.LoadDictionaryDefault("lang_english.txt");
+    }
+    world.clear();
+}
+BENCHMARK(LanguageLoad)->Unit(benchmark::kMillisecond);
+
+void LanguageTranslate(benchmark::State& state) {
+    world.clear();
+    world.create("texts").add<BahasaManager_Script>().LoadDictionaryDefault("lang_english.txt");
+    for (auto _ : state) benchmark::DoNotOptimize(Bahasa::Translate("SELECT_TEAM"));
+    world.clear();
+}
+BENCHMARK(LanguageTranslate);
 }   // namespace

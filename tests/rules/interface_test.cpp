@@ -8,6 +8,7 @@
 #include "core/GlobalClass.hpp"
 #include "core/PanelManager.hpp"
 #include "core/SplashManager_Script.hpp"
+#include "core/Utiliti.hpp"
 #include "engine/scene/loader.hpp"
 #include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
@@ -141,4 +142,27 @@ TEST_F(Interface, OnePanelAtATimeAndTheOneBeforeClosesWithItsMotion) {
     play(0.5);
     EXPECT_TRUE(b->active());
     EXPECT_FALSE(a->active());
+}
+
+TEST_F(Interface, CornersWithinTheWindowAreCounted) {
+    Ui::size({1280, 800});
+    SceneFile::loadText("t", R"(<screen name="s"><stack name="in" at="center" w="90" h="40"/>
+        <stack name="half" at="top-left" dx="-50" dy="90" w="90" h="40"/>
+        <stack name="out" at="top-left" dx="-500" w="90" h="40"/></screen>)", world.root());
+    EXPECT_TRUE(Utiliti::IsFullyVisibleFrom(*find<Widget>("s/in")));
+    EXPECT_EQ(Utiliti::CountCornersVisibleFrom(*find<Widget>("s/half")), 2);
+    EXPECT_FALSE(Utiliti::IsVisibleFrom(*find<Widget>("s/out")));
+}
+
+TEST_F(Interface, TheSlowestHolderOfGameTimeCounts) {
+    world.create("store").add<GlobalClass>();
+    Utiliti::SetTimeScale(0.5f);
+    play(0.1);
+    EXPECT_EQ(Clock::scale, 0);   // the pause of this test
+    pause.release();
+    play(0.1);
+    EXPECT_EQ(Clock::scale, 0.5f);
+    Utiliti::SetTimeScale(1);
+    play(0.1);
+    EXPECT_EQ(Clock::scale, 1);
 }
