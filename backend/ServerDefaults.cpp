@@ -206,13 +206,14 @@ Value::Map ServerDefaults::Settings(int appId) const {
 }
 
 Value::Map ServerDefaults::Promotions() const {
-    const auto promotion = [](const char* title, const char* picture, const std::string& link, const char* enabled, const char* place) {
-        return Value::Map{{"judul", title},  {"deskripsi", ""},     {"image_url", picture},
-                          {"link", link},    {"enabled", enabled},  {"urutan", place}};
+    const auto card = [](const char* title, const char* words, const char* picture, const std::string& link,
+                         const char* enabled, const char* place) {
+        return Value::Map{{"judul", title}, {"deskripsi", words},  {"image_url", text("promo/thumb400_", picture, ".jpg")},
+                          {"link", link},   {"enabled", enabled},  {"urutan", place}};
     };
-    return {{"PROMO_1", promotion("Promo Pandiq App v1.0.0", "promo/thumb400_pandiq.jpg", "https://pandiq.example/", "0", "1")},
-            {"PROMO_2", promotion("Quarrix TV", "promo/thumb400_video.jpg", Account("LINK_YOUTUBE"), "1", "2")},
-            {"PROMO_3", promotion("@quarrix", "promo/thumb400_social.jpg", Account("LINK_SOSMED"), "1", "3")}};
+    return {{"PROMO_1", card("Promo Pandiq App v1.0.0", "", "pandiq", "https://pandiq.example/", "0", "1")},
+            {"PROMO_2", card("Quarrix TV", "Quarrix TV", "video", Account("LINK_YOUTUBE"), "1", "2")},
+            {"PROMO_3", card("@quarrix", "@quarrix", "social", Account("LINK_SOSMED"), "1", "3")}};
 }
 
 Value::Map ServerDefaults::Quotes() {

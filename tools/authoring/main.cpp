@@ -1,10 +1,12 @@
-/// Makes the content of the game: `authoring records|pictures|list|sheets ASSETS SHIPPED`.
+/// Makes the content of the game: `authoring records|settings|pictures|list|sheets ASSETS SHIPPED`.
 #include <algorithm>
 #include <cstring>
 #include <iostream>
 
+#include "backend/ServerDefaults.hpp"
 #include "engine/scene/log.hpp"
 #include "tools/authoring/pictures.hpp"
+#include "tools/authoring/settings_file.hpp"
 #include "tools/authoring/sheets.hpp"
 
 using namespace authoring;
@@ -40,9 +42,18 @@ void WriteList(const fs::path& shipped) {
     WriteFile(shipped / "list_files.txt", line + '\n');
 }
 
+/// The settings of a new backend, for a first start that is not to ask it.
+void WriteSettings(const fs::path& assets, const fs::path& shipped) {
+    const ServerDefaults defaults(ReadFile(assets / "backend/accounts.tsv"));
+    std::string content;
+    for (const auto& line : SettingsLines(defaults.Settings(ServerDefaults::kQuarrixAndroid))) content += line + '\n';
+    WriteFile(shipped / "settingan", content);
+}
+
 int Run(std::string_view what, const fs::path& assets, const fs::path& shipped) {
     fs::create_directories(shipped);
     if (what == "records") WriteRecords(Catalogue(assets), shipped);
+    else if (what == "settings") WriteSettings(assets, shipped);
     else if (what == "pictures")
         DrawPictures(AllPictures(Catalogue(assets), Recipes(assets)), shipped, shipped.parent_path() / "pictures.sums");
     else if (what == "list") WriteList(shipped);
@@ -55,7 +66,7 @@ int Run(std::string_view what, const fs::path& assets, const fs::path& shipped) 
 int main(int count, char** arguments) {
     try {
         if (const int code = count == 4 ? Run(arguments[1], arguments[2], arguments[3]) : 2; code != 2) return code;
-        std::cerr << "authoring records|pictures|list|sheets ASSETS SHIPPED\n";
+        std::cerr << "authoring records|settings|pictures|list|sheets ASSETS SHIPPED\n";
         return 2;
     } catch (const std::exception& problem) {
         std::cerr << "authoring: " << problem.what() << '\n';

@@ -28,6 +28,8 @@ struct Drawn {
 constexpr Drawn kDrawn[] = {
     {"cards/match_frame_", "match_frame/", ".jpg", 960, 480},
     {"cards/theme_", "theme/theme_", ".jpg", 1200, 300},
+    {"cards/promo_", "promo/", ".jpg", 400, 240},
+    {"cards/quote_", "quote/quote_", ".png", 640, 360},
     {"avatars/avatar_", "avatar_", ".jpg", 400, 400},
     {"avatars/avatar_", "avatar50_avatar_", ".jpg", 50, 50},
 };

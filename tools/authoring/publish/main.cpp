@@ -1,5 +1,7 @@
 /// Writes all records into the shipped folder and, with --server, into the backend: `publish [--server] [--data DIR] [WRITER]`.
 /// Running games take a record whose version has been raised at their next start.
+/// `publish --defaults` puts the default settings, promotions, boards and quotes into the backend instead, and
+/// `publish --settings` copies the backend's settings into the shipped folder.
 #include <cstdio>
 #include <cstring>
 
@@ -8,13 +10,57 @@
 #include "community/leaderboards/ClassLigaKlasemen.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/device/folders.hpp"
+#include "content/ClassTeam.hpp"
+#include "tools/authoring/publish/AdminDataManager_Script.hpp"
 #include "tools/authoring/publish/BundleGeneratorManager_Script.hpp"
 
+/// Frames pass until the tool has done its work. False: something went wrong, and the log says what.
+template <class Done>
+static bool runUntil(Done done) {
+    const int faults = faultsLogged();
+    while (!done() && faultsLogged() == faults) world.frame();
+    return done();
+}
+
+static bool writeDefaults() {
+    ClassTeam::isInitTimDone = true;   // the tool waits for the teams, yet writes none
+    const auto& tool = world.create("Tool").add<AdminDataManager_Script>();
+    return runUntil([&] { return tool.done; });
+}
+
+static BundleGeneratorManager_Script& makeTool(bool server) {
+    Object& object = world.create("Tool");
+    object.setActive(false);
+    auto& tool = object.add<BundleGeneratorManager_Script>();
+    tool.isEnableUpdateToServer = server;
+    tool.assets = Folders::assets();
+    tool.shipped = Folders::shipped();
+    object.setActive(true);
+    return tool;
+}
+
+static bool copySettings() {
+    auto& tool = makeTool(false);
+    tool.endRoutines();                // no records this time
+    if (!runUntil([] { return FirebaseManagement::instance->firebaseReady; })) return false;
+    tool.isGenerateCache_Settingan = true;
+    return runUntil([&] { return tool.done; });
+}
+
+static bool writeContent(bool server, const std::string& writer) {
+    auto& tool = makeTool(server);
+    if (!runUntil([&] { return tool.done; })) return false;
+    if (!writer.empty()) tool.Save(writer);
+    return true;
+}
+
 int main(int count, char** words) {
-    bool server = false;
+    bool server = false, defaults = false, settings = false;
     std::string writer;
     for (int i = 1; i < count; ++i) {
         if (!std::strcmp(words[i], "--server")) server = true;
+        else if (!std::strcmp(words[i], "--defaults")) defaults = true;
+        else if (!std::strcmp(words[i], "--settings")) settings = true;
         else if (!std::strcmp(words[i], "--data") && i + 1 < count) {
             if (const auto problem = Folders::data(words[++i]); !problem.empty()) return std::puts(problem.c_str()), 1;
         } else writer = words[i];
@@ -23,17 +69,7 @@ int main(int count, char** words) {
     backend.tools(true);
     world.create("Store").add<GlobalClass>();
     world.create("Client").add<FirebaseManagement>();
-    Object& object = world.create("Tool");
-    object.setActive(false);
-    auto& tool = object.add<BundleGeneratorManager_Script>();
-    tool.isEnableUpdateToServer = server;
-    tool.assets = Folders::assets();
-    tool.shipped = Folders::shipped();
-    object.setActive(true);
-
-    const int faults = faultsLogged();
-    while (!tool.done && faultsLogged() == faults) world.frame();
-    if (tool.done && !writer.empty()) tool.Save(writer);
+    const bool done = defaults ? writeDefaults() : settings ? copySettings() : writeContent(server, writer);
     backend.close();
-    return tool.done ? 0 : 1;
+    return done ? 0 : 1;
 }
