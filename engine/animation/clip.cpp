@@ -156,6 +156,10 @@ void Clips::clear() {
 void Clips::ready() {
     if (!library.clips.empty()) return;
     load(SceneFile::assetsFolder() + "/clips");
+    if (world.headless) return;   // there each is worked out when it is first played
+    giveToWorker([] {
+        for (const auto& [key, clip] : library.clips) clip->contacts();
+    });
     for (const auto& [key, clip] : library.clips) giveToWorker([clip = clip.get()] { clip->contacts(); });
 }
 

@@ -76,8 +76,8 @@ in vec3 at, side;
 in vec4 tint;
 in vec2 uv;
 void main() {
-    vec3 colour = colourOf(texture(map0, uv).rgb) * 0.62;
-    pixel = shown(colour * lightOn(at, normalize(side)) * tint.r, at, 1.0);
+    vec3 colour = colourOf(texture(map0, uv).rgb) * 0.66;
+    pixel = shown(colour * lightOn(at, normalize(side)) * pow(tint.r, 1.7), at, 1.0);
 }
 )";
 

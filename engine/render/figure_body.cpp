@@ -80,13 +80,16 @@ public:
             quad({a.points[i], a.uvs[i]}, {a.points[next], a.uvs[i + 1]}, {b.points[next], b.uvs[i + 1]}, {b.points[i], b.uvs[i]});
         }
     }
-    void close(const Ring& ring, Weights weight, Vec3 out, Vec2 uv) {
+    enum class Cap { Begins, Ends };   // before the rings that were joined to it, or after them
+    void close(const Ring& ring, Weights weight, Vec3 out, Vec2 uv, Cap cap = Cap::Ends) {
         Vec3 middle;
         for (int p : ring.points) middle += points[p];
         const int centre = add(middle / float(ring.points.size()) + out, std::move(weight));
-        for (int i = 0; i < int(ring.points.size()); ++i)
-            faces.push_back({Corner{ring.points[i], ring.uvs[i]},
-                             Corner{ring.points[(i + 1) % ring.points.size()], ring.uvs[i + 1]}, Corner{centre, uv}});
+        for (int i = 0; i < int(ring.points.size()); ++i) {
+            Corner a{ring.points[i], ring.uvs[i]}, b{ring.points[(i + 1) % ring.points.size()], ring.uvs[i + 1]};
+            if (cap == Cap::Begins) std::swap(a, b);
+            faces.push_back({a, b, Corner{centre, uv}});
+        }
     }
     /// Faces since `first` look outwards: the whole part turns when its volume is negative.
     void faceOut(size_t first) {
@@ -178,7 +181,8 @@ struct Body {
             for (int c = 0; c < kColumns; ++c) {
                 Vec3 p = outline(kShirt[r], kTurn * float(c) / kColumns, 2.35f);
                 p = Vec3{p.x, kShirt[r].at + (r > 8 && p.z > 0 ? -1.5f : 0), p.z - 0.8f} * cm;
-                rows[r].points.push_back(b.add(p, shoulder(p, p.x > 0 ? bone::LeftArm : bone::RightArm)));
+                // The hem lies over the shorts and follows the thighs as they do.
+                rows[r].points.push_back(b.add(p, r < 2 ? groin(p, p.x > 0) : shoulder(p, p.x > 0 ? bone::LeftArm : bone::RightArm)));
             }
             const float v = (151 - kShirt[r].at) / (151 - 88.5f) * 0.43f;
             for (int c = 0; c <= kColumns; ++c) rows[r].uvs.push_back({0.6f * float(c) / kColumns, v});
@@ -379,7 +383,7 @@ struct Body {
             }
             for (int c = 0; c <= kColumns; ++c)
                 ring.uvs.push_back({0.625f + 0.36f * (s.z + 6.3f) / 27.3f, 0.642f + 0.136f * float(c) / kColumns});
-            if (before.points.empty()) b.close(ring, {{foot, 1}}, {}, {0.622f, 0.71f});
+            if (before.points.empty()) b.close(ring, {{foot, 1}}, {}, {0.622f, 0.71f}, Builder::Cap::Begins);
             else b.join(before, ring);
             before = std::move(ring);
         }
@@ -590,7 +594,9 @@ void addShading(const std::vector<Vec3>& points, const std::vector<Vec3>& normal
             near.clear();
             for (const auto& face : faces) {
                 const Vec3 a = points[face[0]], b = points[face[1]], c = points[face[2]];
-                if (dot(a - at, a - at) < kReach * kReach * 1.4f) near.push_back({a, b - a, c - a});
+                if (dot(a - at, a - at) > kReach * kReach * 1.4f) continue;
+                const bool before = dot(a - at, normals[p]) > 0 || dot(b - at, normals[p]) > 0 || dot(c - at, normals[p]) > 0;
+                if (before) near.push_back({a, b - a, c - a});   // the body itself lies behind its own skin
             }
             float open = 0, all = 0;
             for (Vec3 ray : rays) {
