@@ -1,12 +1,88 @@
 #pragma once
+#include <string>
+
+#include "cosmetics/StadiumItem_Script.hpp"
+#include "cosmetics/StadiumScene.hpp"
 #include "engine/core.hpp"
 
 struct Bitmap;
 
-/// What the player chooses for the stadium.
-class StadiumManager_Script : public Component {
+/// The player's choice of stadium, light, mowing pattern and crowd, kept in the store and put on the match scene.
+class StadiumManager_Script : public Component, public StadiumScene {
 public:
     static inline Instance<StadiumManager_Script> instance;
-    void SaveBalihoKiri(const Bitmap& texture);   ///< the player's own pictures for the two large boards
-    void SaveBalihoKanan(const Bitmap& texture);
+
+    static constexpr int STADIUM_STANDARD = 0, STADIUM_BIG = 1, STADIUM_GHOSTLY = 2, STADIUM_MINI = 3, STADIUM_COOL = 4;
+    static constexpr int NUANSA_WARM_DAY = 0, NUANSA_MALAM = 1, NUANSA_HOT_DAY = 2;
+    static inline const std::string arrLapanganLabel[] = {"Default [Vertical]", "Horizontal", "Cross Diagonal"};
+
+    // ---- the stored choice (StadiumManager_Choice.cpp)
+    static inline const std::string TABLE_PILIHAN_STADIUM = "TABLE_PILIHAN_STADIUM_", TABLE_PILIHAN_NUANSA = "TABLE_PILIHAN_NUANSA_",
+                                    TABLE_PILIHAN_LAPANGAN = "TABLE_PILIHAN_LAPANGAN_",
+                                    TABLE_PILIHAN_VISIBILITY = "TABLE_PILIHAN_VISIBILITY_", TABLE_BLOOM_EFFECT = "BLOOM_EFFECTS_",
+                                    TABLE_BALIHO_EFFECT = "BALIHO_EFFECTS_";
+    int GetPilihanStadium() const;       ///< weak machines have model 4 until the player chooses
+    int GetPilihanNuansa() const;
+    int GetPilihanLapangan() const;
+    bool GetPilihanVisibility() const;   ///< of the crowd
+    void SavePilihanStadium(int no);
+    void SavePilihanNuansa(int no);
+    void SavePilihanLapangan(int no);
+    void SavePilihanVisibility(bool visible);
+
+    // ---- on the scene (StadiumManager_Apply.cpp)
+    void ApplyStadium();                 ///< all of the stored choice, with badges and colours of the two teams
+    void LoadStadium(int no);
+    void LoadPenonton(bool visible, int no);
+    void LoadNuansa(int no);
+    void LoadLapangan(int no);           ///< in the colours of selectedNuansa: load the mood first
+    void SelectNuansa(int no);
+    void RestoreStadium();               ///< undoes LoadStadiumMini
+    void LoadStadiumMini();              ///< model 3 for the moment; the choice stays
+    void EnableStadiumAktif(bool val);
+    void HidePenontonAll();
+    void ShowPenontonSelected();
+
+    // ---- glow and large boards of model 4 (StadiumManager_Baliho.cpp)
+    static inline const std::string FILE_BALIHO_KIRI = "stadium_baliho_kiri_custom.png", FILE_BALIHO_KANAN = "stadium_baliho_kanan_custom.png";
+    void ForceBloomOn();
+    void ForceBloomOff();
+    void ApplyBaliho();
+    void SaveBalihoKiri(const Bitmap& image);    ///< the player's own picture, from the picture chooser
+    void SaveBalihoKanan(const Bitmap& image);
+    void Klik_Upload_Baliho_Kiri();
+    void Klik_Upload_Baliho_Kanan();
+    void Klik_DeleteBalihoKiri();
+    void Klik_DeleteBalihoKanan();
+    void ShowBaliho();
+    void HideBaliho();                           ///< stores nothing
+
+    // ---- lighter figures for weak machines (StadiumManager_Skins.cpp)
+    void Test_SkinLite();
+    void Test_SkinNormal();
+    void Test_SkinUniform(int tone);             ///< 1: all have one skin; 2: two skins in turn
+    void Klik_Test_Shader();
+
+    int selectedStadium = 0, selectedNuansa = 0, selectedLapangan = 0;   ///< being edited, or on the scene
+    bool selectedPenontonVisible = true;
+    bool bloomAktif = true, balihoAktif = true;
+    Ref<StadiumItem_Script> stadiumAktif;        ///< the model that was created
+    std::string stadiume;                        ///< its template
+    int noPrev = -1;                             ///< the model loaded before
+    int shaderTypeTest = 0;
+    std::string balihoKiriCustomTexture, balihoKananCustomTexture;   ///< files of the player's own pictures, or none
+
+private:
+    void ColourTheCrowd();                       // ApplyStadium, step by step
+    void ApplyStoredBloom();
+    void HangUpBadges();
+    void ShowFigures();
+
+    static bool IsOptimised();                   // the match is shown in its plainest form
+    void DestroyStadium();
+    void Apply_Bloom_Effect();
+    void Apply_Baliho_Effect();
+    void SaveBaliho(const std::string& file, const Bitmap& image);
+    void DeleteBaliho(const std::string& file);
+    bool StoredBloom() const;
 };

@@ -1,5 +1,6 @@
 #include "engine/render/drawable.hpp"
 
+#include <OgreMeshManager.h>
 #include <OgreMovableObject.h>
 #include <OgreSceneManager.h>
 #include <OgreSceneNode.h>
@@ -58,7 +59,11 @@ struct Stage {
     }
 
     static void destroyBelow(Ogre::SceneNode& node) {
-        while (node.numAttachedObjects()) drawing::scene().destroyMovableObject(node.detachObject(static_cast<unsigned short>(0)));
+        while (node.numAttachedObjects()) {
+            auto* thing = node.detachObject(static_cast<unsigned short>(0));
+            if (thing->_getCreator()) drawing::scene().destroyMovableObject(thing);
+            else delete thing;   // sheets over the whole picture belong to nobody
+        }
         while (node.numChildren()) {
             auto* child = static_cast<Ogre::SceneNode*>(node.getChild(0));
             destroyBelow(*child);
@@ -80,6 +85,11 @@ void Drawable::onDisable() {
 void Drawable::buildNow() {
     Stage::all().show(*this, 1);
     if (node_ && !active()) node_->setVisible(false);
+}
+
+void Drawable::releaseUnused() {
+    if (!Renderer::isOpen()) return;
+    Ogre::MeshManager::getSingleton().unloadUnreferencedResources(false);
 }
 
 void Drawable::rebuild() { Stage::all().drop(*this); }

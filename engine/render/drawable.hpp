@@ -13,6 +13,8 @@ public:
     ~Drawable() override;
     /// Builds and places it without waiting for the next picture, also while it is switched off.
     void buildNow();
+    /// Gives back the memory of meshes that nothing shows any more.
+    static void releaseUnused();
     /// None until it has been built.
     Ogre::SceneNode* node() const { return node_; }
 

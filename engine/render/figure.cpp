@@ -81,10 +81,23 @@ void main() {
 }
 )";
 
+const char* const kFloodlitFragment = R"(
+in vec3 at, side;
+in vec4 tint;
+in vec2 uv;
+void main() {
+    vec3 colour = colourOf(texture(map0, uv).rgb) * 0.62, facing = normalize(side);
+    vec3 light = sunLight.rgb * max(dot(facing, toSun.xyz) * 0.7 + 0.3, 0.0) + mix(grassLight.rgb, skyLight.rgb, facing.y * 0.5 + 0.5);
+    pixel = shown(colour * light * tint.r, at, 1.0);
+}
+)";
+std::string shaderNow = "sunlit";
+
 /// All figures share their shaders; each has its own texture.
 Ogre::MaterialPtr materialWith(const std::string& texture) {
-    if (auto known = Ogre::MaterialManager::getSingleton().getByName(texture)) return known;
-    auto material = materials::make({.name = "figure", .vertex = "", .fragment = kFragment})->clone(texture);
+    const std::string name = text(texture, " ", shaderNow);
+    if (auto known = Ogre::MaterialManager::getSingleton().getByName(name)) return known;
+    auto material = materials::make({.name = "figure " + shaderNow, .vertex = "", .fragment = shaderNow == "floodlit" ? kFloodlitFragment : kFragment})->clone(name);
     auto* unit = material->getTechnique(0)->getPass(0)->createTextureUnitState(texture);
     unit->setTextureAddressingMode(Ogre::TAM_CLAMP);   // else seams show
     return material;
@@ -105,6 +118,10 @@ struct Figure::Worn {
 
 void Figure::surface(const std::string& name, const std::string& picture) { wardrobe.surfaces[name] = picture; }
 void Figure::ink(const std::string& kit, Colour fill, Colour edge) { wardrobe.inks[kit] = {fill, edge}; }
+void Figure::shader(const std::string& name) {
+    check(name == "sunlit" || name == "floodlit", "figures have no shader \"", name, "\"");
+    shaderNow = name;
+}
 bool Figure::allReady() { return waiting == 0; }
 
 void Figure::onWake() {
@@ -158,6 +175,7 @@ void Figure::prepare(float share) {
         caster->shareSkeletonInstanceWith(body_);
         for (auto* each : body_->getSkeleton()->getBones()) each->setManuallyControlled(true);
     }
+    if (lit_ != shaderNow) body_->setMaterial(materialWith(worn_->texture)), lit_ = shaderNow;
     pose(share);
 }
 

@@ -24,6 +24,9 @@ public:
     static void surface(const std::string& name, const std::string& picture);
     /// Colours of numbers and names on that kit.
     static void ink(const std::string& kit, Colour fill, Colour edge);
+    /// How skin and kits of all figures are lit: "sunlit", or the lighter "floodlit" without the roof's shade, which also
+    /// serves weak machines.
+    static void shader(const std::string& name);
     /// Whether every figure has its body and its clothes: the loading screen waits for it.
     static bool allReady();
 
@@ -41,5 +44,6 @@ private:
     void pose(float share);
     std::shared_ptr<Worn> worn_;
     Ogre::Entity* body_ = nullptr;
+    std::string lit_;   // the shader it has now
     Ogre::SceneNode* stand_ = nullptr;
 };

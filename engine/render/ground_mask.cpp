@@ -21,9 +21,12 @@
 #include "engine/render/ogre.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/render/shape.hpp"
+#include "engine/render/surface.hpp"
+#include "engine/render/textures.hpp"
 #include "engine/scene/exposed.hpp"
 #include "engine/scene/object.hpp"
 
+static auto shadeLookExposed = Exposed<ShadeLook>("ShadeLook");
 static auto shadowExposed = Exposed<Shadow>("Shadow")
     .field("radius", &Shadow::radius).field("height", &Shadow::height).field("disc", &Shadow::disc);
 
@@ -76,8 +79,11 @@ struct Mask {
         const auto strength = [&](int light) { return light < lightsWanted ? dark[light] : 0.f; };
         materials::scene("maskPlace", centre.x, centre.y, 1 / kSize, 1 / kSize);
         materials::scene("maskLight", strength(0), strength(1), strength(2), 0.55f);
+        wearShade();
         target->update();
     }
+
+    static void wearShade();
 
     /// The middle of what the camera sees of the grass, in whole texels: else edges crawl.
     static Ogre::Vector2 place(const Lens& lens, float share) {
@@ -103,18 +109,30 @@ Mask mask;
 
 const char* const kDiscFragment = R"(
 in vec2 uv;
-void main() {
-    float d = length(uv);
-    pixel = vec4(1.0 - smoothstep(0.1, 1.0, d));
-}
+void main() { pixel = vec4(texture(map0, uv * 0.5 + 0.5).a); }
 )";
 const char* const kDiscVertex = R"(
 out vec2 uv;
 void main() { gl_Position = worldViewProj * vertex; uv = uv0.xy; }
 )";
 
+/// A soft disc: "shade deep" by day, "shade light" under many lamps.
+const textures::Painting shade("shade", [](const std::string& name) {
+    constexpr int kDisc = 64;
+    const float dark = name == "shade light" ? 0.55f : 1;
+    Pixels disc(kDisc, kDisc);
+    for (int y = 0; y < kDisc; ++y)
+        for (int x = 0; x < kDisc; ++x) {
+            const float far = std::hypot(float(x) - 31.5f, float(y) - 31.5f) / 31, near = std::clamp((1 - far) / 0.9f, 0.f, 1.f);
+            disc.bgra[size_t(y * kDisc + x)] = uint32_t(near * near * (3 - 2 * near) * dark * 255) << 24;
+        }
+    return disc;
+});
+Ref<Surface> shadeLook;
+
 Ogre::MaterialPtr discMaterial() {
-    auto material = materials::make({.name = "contact disc", .vertex = kDiscVertex, .fragment = kDiscFragment, .twoSided = true});
+    auto material = materials::make({.name = "contact disc", .vertex = kDiscVertex, .fragment = kDiscFragment, .textures = {"shade deep"},
+                                     .twoSided = true, .clamped = true});
     auto& technique = *material->getTechnique(0);
     technique.setSchemeName(text("mask", kLights));
     auto& pass = *technique.getPass(0);
@@ -125,7 +143,16 @@ Ogre::MaterialPtr discMaterial() {
     return material;
 }
 
+void Mask::wearShade() {
+    static std::string worn = "shade deep";
+    if (!shadeLook || shadeLook->picture == worn) return;
+    worn = shadeLook->picture;
+    materials::picture(discMaterial(), worn);
+}
+
 }   // namespace
+
+void ShadeLook::onEnable() { shadeLook = object().get<Surface>(); }
 
 void GroundMask::lights(int count) { lightsWanted = count; }
 

@@ -25,3 +25,9 @@ protected:
 private:
     Ogre::SceneNode* disc_ = nullptr;
 };
+
+/// On the object of a Surface: its picture is the soft disc under all bodies, "shade deep" or "shade light".
+class ShadeLook : public Component {
+public:
+    void onEnable() override;
+};

@@ -12,8 +12,9 @@
 #include "engine/render/textures.hpp"
 #include "engine/scene/exposed.hpp"
 
+static auto captionExposed = Exposed<Caption>("Caption").field("text", &Caption::text);
 static auto signExposed = Exposed<Sign>("Sign")
-    .field("text", &Sign::text).field("height", &Sign::height).field("widest", &Sign::widest)
+    .field("text", &Sign::text).field("caption", &Sign::caption).field("height", &Sign::height).field("widest", &Sign::widest)
     .field("tint", &Sign::tint).field("glow", &Sign::glow);
 
 namespace {
@@ -62,11 +63,16 @@ Pixels write(const std::string& text) {
 
 }   // namespace
 
+std::string Sign::wanted() const {
+    if (!caption) return text;
+    return caption->object().active() ? caption->text : std::string();
+}
+
 void Sign::build(Ogre::SceneNode& node) {
-    shown_ = text;
-    if (text.empty()) return;
+    shown_ = wanted();
+    if (shown_.empty()) return;
     const std::string name = ::text("sign ", object().path());
-    const auto letters = textures::put(name, write(text));
+    const auto letters = textures::put(name, write(shown_));
     float high = height, wide = height * float(letters->getWidth()) / float(letters->getHeight());
     if (wide > widest) high *= widest / wide, wide = widest;
     Shape shape;
@@ -81,5 +87,5 @@ void Sign::build(Ogre::SceneNode& node) {
 }
 
 void Sign::prepare(float) {
-    if (text != shown_) rebuild();
+    if (wanted() != shown_) rebuild();
 }

@@ -180,7 +180,7 @@ void Sky::build(Ogre::SceneNode& node) {
     for (int i = 0; i <= kParts; ++i) {
         const float share = float(i) / kParts, yaw = share * 360 * kDegree;
         const Vec3 out{std::sin(yaw), 0, std::cos(yaw)};
-        ring.corner({out * kRadius + Vec3{0, -6, 0}, -out, {}, share * kPictures, 0.996f});
+        ring.corner({out * kRadius + Vec3{0, -8, 0}, -out, {}, share * kPictures, 0.996f});
         ring.corner({out * kRadius + Vec3{0, kTall, 0}, -out, {}, share * kPictures, 0.006f});
         if (i) ring.quad(i * 2 - 2, i * 2, i * 2 + 1, i * 2 - 1);
     }

@@ -68,6 +68,7 @@ const std::string& Surface::worn() {
     if (material_.empty()) material_ = text("surface ", object().path());
     auto material = Ogre::MaterialManager::getSingleton().getByName(material_);
     if (!material) material = materials::variant(lookOf(look), material_), shown_ = {};
+    if (stale_) textures::readAgain(picture), shown_ = {}, stale_ = false;
     const Worn now{picture, offset, repeat, tint, glow};
     if (now == shown_) return material_;
     if (picture != shown_.picture) materials::picture(material, picture);

@@ -14,6 +14,8 @@ public:
     float glow = 0;                  ///< 0 lit by the scene, 1 shines by itself
     std::string look = "paint";      ///< "paint", "cloth" (waves), "cut" (clear parts are holes)
 
+    void readAgain() { stale_ = true; }   ///< the file has another picture now
+
     /// For what wears it, at each picture: the name of its material, with all changes made.
     const std::string& worn();
 
@@ -27,6 +29,7 @@ private:
     };
     Worn shown_;
     std::string material_;
+    bool stale_ = false;
 };
 
 /// A flat upright picture that faces its object's forward: a board, a logo, a sheet over the stands.

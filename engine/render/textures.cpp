@@ -82,3 +82,7 @@ Ogre::TexturePtr textures::get(const std::string& name) {
     const auto painter = painters().find(name.substr(0, name.find(' ')));
     return painter == painters().end() ? fromFile(name) : put(name, painter->second(name));
 }
+
+void textures::readAgain(const std::string& name) {
+    if (Ogre::TextureManager::getSingleton().resourceExists(name)) fromFile(name);
+}

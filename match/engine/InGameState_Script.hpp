@@ -69,6 +69,8 @@ public:
     void onUpdate() override;
 
     static inline bool initDone = false;   ///< formations and props are ready; before this the store saves nothing
+    bool IsOnTestLowFps = false;            ///< the machine has been seen to be slow
+    bool OptimizationNeedModeActive = false;   ///< the match is shown in its plainest form
     bool OnGameMode = false;               ///< a match or a challenge is running
     InGameState state = HOME_APP_MENU;
 

@@ -1,5 +1,3 @@
-#include <algorithm>
-#include <array>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
@@ -7,13 +5,14 @@
 #include <map>
 #include <string>
 
+#include "cosmetics/StadiumManager_Script.hpp"
 #include "engine/core.hpp"
+#include "engine/render/bloom.hpp"
 #include "engine/render/capture.hpp"
 #include "engine/render/effect.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/render/mood.hpp"
 #include "engine/render/renderer.hpp"
-#include "engine/render/sky.hpp"
 #include "engine/scene/loader.hpp"
 
 // Shows the stadium. Without choices it draws a sheet of all models in all moods, and of all mowing patterns; or of all
@@ -24,9 +23,7 @@
 
 namespace {
 
-constexpr const char* kModels[] = {"Circular", "Mewah", "Tavrin", "Olmeck", "Dusenka"};
-constexpr const char* kMoods[] = {"nuansaSiang", "nuansaMalam", "nuansaSiangHot"};
-constexpr const char* kPatterns[] = {"WarmDay", "Night", ""};
+bool bloom = false;
 
 struct View {
     Vec3 place;
@@ -34,22 +31,14 @@ struct View {
 };
 constexpr View kBroadcast{{60, 15, -8}, 20, -90, 25}, kOverview{{38, 17, -58}, 8, -37, 62}, kAbove{{0, 104, 0}, 90, -90, 64};
 
-Ref<Object> stadium;
-
 void choose(int model, int mood, int pattern) {
-    const auto only = [](const auto& names, int chosen) {
-        for (int i = 0; i < int(std::size(names)); ++i) find<Object>(names[i])->setActive(i == chosen);
-    };
-    destroy(stadium);
-    stadium = SceneFile::load(text("scenes/StadiumOptions_", kModels[model], ".xml"), *find<Object>("stadiumParent"));
-    std::array<std::string, 5> crowds;
-    for (size_t i = 0; i < 5; ++i) crowds[i] = text("stadium", kModels[i], "_Penonton");
-    only(crowds, model);
-    only(kMoods, mood);
-    Sky::instance->look = find<SkyLook>(mood == 1 ? "matSkyboxMalam" : "matSkyboxSiang");
-    std::array<std::string, 9> pitches;
-    for (size_t i = 0; i < 9; ++i) pitches[i] = text("arrLapanganOptions", kPatterns[i / 3], " ", i % 3);
-    only(pitches, mood * 3 + pattern);
+    auto& manager = *StadiumManager_Script::instance;
+    manager.selectedStadium = model;
+    manager.LoadStadium(model);
+    manager.LoadPenonton(true, model);
+    manager.SelectNuansa(mood);
+    manager.LoadLapangan(pattern);
+    manager.bloomEffects->object().setActive(bloom);
 }
 
 Bitmap picture(Lens& lens, const View& view) {
@@ -131,6 +120,7 @@ int main(int count, char** words) {
     SceneFile::load("scenes/stadium.xml", world.create("Main"));
     auto& lens = world.create("CameraMain").add<Lens>();
     crowdMood.excitement = number("excitement", 0.12f);
+    bloom = number("bloom", 0) > 0;
     if (number("koreo", 0) > 0) find<Object>("koreoOnStadium")->setActive(true);
 
     Bitmap sheet;
