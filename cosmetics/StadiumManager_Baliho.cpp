@@ -8,12 +8,10 @@
 #include "engine/device/files.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/render/bloom.hpp"
-#include "engine/render/image.hpp"
 #include "engine/render/surface.hpp"
 #include "engine/ui/widget.hpp"
 
 namespace {
-constexpr int kQuality = 90;   // of the stored JPEG
 const char* OnOff(bool on) { return on ? "ON" : "OFF"; }
 template <class T>
 void Show(const Ref<T>& part, bool yes) {   // the stadium's screen need not be there
@@ -79,9 +77,9 @@ void StadiumManager_Script::ApplyBaliho() {
 void StadiumManager_Script::SaveBalihoKiri(const Bitmap& image) { SaveBaliho(FILE_BALIHO_KIRI, image); }
 void StadiumManager_Script::SaveBalihoKanan(const Bitmap& image) { SaveBaliho(FILE_BALIHO_KANAN, image); }
 
-/// JPEG inside, whatever the name says: readers go by the content.
 void StadiumManager_Script::SaveBaliho(const std::string& file, const Bitmap& image) {
-    if (writeFile(pathIn(Folders::files(), file), jpegBytes(image, kQuality))) ApplyBaliho();
+    StorageManager_Script::SaveOwnPicture(file, image);
+    ApplyBaliho();
 }
 
 void StadiumManager_Script::Klik_DeleteBalihoKiri() { DeleteBaliho(FILE_BALIHO_KIRI); }
