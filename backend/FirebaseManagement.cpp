@@ -5,7 +5,10 @@
 #include "community/leaderboards/ClassClassico.hpp"
 #include "community/leaderboards/ClassLigaKlasemen.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
+#include "config/Bahasa.hpp"
+#include "config/BahasaManager_Script.hpp"
 #include "core/GlobalClass.hpp"
+#include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/device/folders.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -105,6 +108,7 @@ Routine FirebaseManagement::CheckDependencies() {
         co_return;
     }
     dependencyStatus = DependencyStatus::Available;
+    if (backend.wasDamaged()) start(TellWhatWasSetAside());
     InitFirebaseRemoteConfig();
     mDatabaseRef.emplace();
     if (Utiliti::length(GlobalClass::instance->getTokenFcm()) <= 1) InitFirebaseCloudMessagingNotification();
@@ -113,6 +117,12 @@ Routine FirebaseManagement::CheckDependencies() {
     InitFirebaseSetting();
     InitFirebaseIklan();
     ValidateConnection();
+}
+
+Routine FirebaseManagement::TellWhatWasSetAside() {
+    co_await Until([] { return BahasaManager_Script::instance && BahasaManager_Script::instance->isLoadedCompletely; });
+    co_await RealSeconds(1);   // the chooser has gone
+    SplashManager_Script::instance->Show(Bahasa::Translate("UI_BACKEND_SET_ASIDE"), 7);
 }
 
 void FirebaseManagement::InitFirebaseAkunAndSoccer() {

@@ -125,6 +125,7 @@ public:
 private:
     Routine StartAsync();
     Routine CheckDependencies();
+    Routine TellWhatWasSetAside();
     Routine ReadSettings();
     Routine ReadAdverts();
     Routine ReadOtherGames();

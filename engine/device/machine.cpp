@@ -8,8 +8,11 @@
 #include <algorithm>
 #include <thread>
 
+#include "engine/device/preferences.hpp"
 #include "engine/scene/log.hpp"
 #include "engine/scene/world.hpp"
+
+std::string Machine::platform() { return Preferences::get("PLATFORM", "Android"); }
 
 int Machine::memory_MB() {
     if (world.headless) return 8192;
