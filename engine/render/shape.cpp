@@ -96,21 +96,26 @@ struct Packed {
     float at[3], side[3];
     uint32_t tint;
     float uv[4];
+    explicit Packed(const Shape::Corner& c) : tint(packed(c.tint)), uv{c.u, c.v, c.s, c.t} {
+        const auto p = toOgre(c.at), n = toOgre(c.side);
+        std::copy_n(p.ptr(), 3, at);
+        std::copy_n(n.ptr(), 3, side);
+    }
 };
 }   // namespace
+
+void Shape::rewrite(const Ogre::Mesh& mesh) const {
+    const std::vector<Packed> points(corners_.begin(), corners_.end());
+    mesh.sharedVertexData->vertexBufferBinding->getBuffer(0)->writeData(0, points.size() * sizeof(Packed), points.data(), true);
+}
 
 Ogre::MeshPtr Shape::finish(const std::string& name, float room) const {
     auto& meshes = Ogre::MeshManager::getSingleton();
     if (auto old = meshes.getByName(name)) meshes.remove(old);
     auto mesh = meshes.createManual(name, Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME);
     Ogre::AxisAlignedBox bounds;
-    std::vector<Packed> points;
-    points.reserve(corners_.size());
-    for (const Corner& c : corners_) {
-        const auto at = toOgre(c.at), side = toOgre(c.side);
-        points.push_back({{at.x, at.y, at.z}, {side.x, side.y, side.z}, packed(c.tint), {c.u, c.v, c.s, c.t}});
-        bounds.merge(at);
-    }
+    const std::vector<Packed> points(corners_.begin(), corners_.end());
+    for (const Corner& c : corners_) bounds.merge(toOgre(c.at));
 
     mesh->sharedVertexData = new Ogre::VertexData;
     auto& data = *mesh->sharedVertexData;

@@ -33,6 +33,8 @@ public:
     int triangles() const { return int(faces_.size() / 3); }
     /// The mesh of that name is replaced. `room` widens its bounds, for shapes that a shader moves.
     Ogre::MeshPtr finish(const std::string& name, float room = 0) const;
+    /// Writes these corners over those of a mesh that has as many: for what changes its form at each picture.
+    void rewrite(const Ogre::Mesh& mesh) const;
 
 private:
     std::vector<Corner> corners_;

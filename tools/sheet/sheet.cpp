@@ -6,10 +6,12 @@
 #include <string>
 
 #include "cosmetics/StadiumManager_Script.hpp"
+#include "engine/animation/animator.hpp"
 #include "engine/core.hpp"
 #include "engine/render/bloom.hpp"
 #include "engine/render/capture.hpp"
 #include "engine/render/effect.hpp"
+#include "engine/render/figure.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/render/mood.hpp"
 #include "engine/render/renderer.hpp"
@@ -88,6 +90,41 @@ Bitmap effectSheet(Lens& lens) {
     return sheet;
 }
 
+/// Two teams and a referee in the middle of a match, running.
+void addMen() {
+    struct Man { float x, z, yaw, pace; };
+    constexpr Man kMen[] = {{6, -14, 20, 3.5f}, {-9, -22, 60, 3.2f}, {18, -20, -40, 0.9f}, {-22, -16, 80, 3.5f}, {11, -6, 10, 4.5f}, {-8, -8, 120, 3.5f},
+                            {27, -3, -20, 3}, {-27, -5, 30, 3.5f}, {-3, 4, 160, 1}, {4, 10, 0, 4}, {9, -11, 200, 3.5f}, {-6, -19, 240, 3.5f},
+                            {15, -17, 150, 3.2f}, {-20, -12, 260, 3.5f}, {2, -10, 215, 4.5f}, {-12, -2, 200, 3}, {24, -8, 220, 3.5f}, {-30, 2, 170, 0.9f},
+                            {0, 1, 190, 0}, {8, 14, 180, 0}, {0, -52, 0, 0}, {0, 52, 180, 0}, {-2, -17, 70, 3}};
+    int number = 0;
+    for (const Man& man : kMen) {
+        auto& object = world.create(text("man ", number));
+        object.setActive(false);
+        object.place({man.x, 0.255f, man.z}, fromAngles({0, man.yaw, 0}));
+        object.add<Animator>().set("speed_running_blend", man.pace);
+        auto& figure = object.add<Figure>();
+        figure.person = number * 7 + 3;
+        figure.kit = number == 22 ? "Wasit" : number == 20 ? "KitaKiper" : number == 21 ? "LawanKiper" : number < 10 ? "Kita" : "Lawan";
+        figure.number = number == 22 ? 0 : number % 10 + 2;
+        figure.gloves = number == 20 || number == 21;
+        object.setActive(true);
+        ++number;
+    }
+    SceneFile::loadText("ball", R"(<object name="Ball" pos="7 0.25 -13"><BallLook/><Shadow/><object name="ring"><GroundMark/></object></object>)", world.root());
+    do world.frame(), Renderer::draw(1), finishWorkers();
+    while (!Figure::allReady());
+    for (int i = 0; i < 40; ++i) {   // the hub goes by the way that they cover
+        int n = 0;
+        for (const Man& man : kMen) {
+            auto& object = *find<Object>(text("man ", n++));
+            const float speed = man.pace < 0.5f ? 0 : man.pace < 2 ? 1.4f : man.pace * 1.45f;
+            object.position(Vec3{man.x, 0.255f, man.z} + object.forward() * (speed * float(i - 40) / 35));
+        }
+        world.frame();
+    }
+}
+
 double cpu(clockid_t clock) {
     timespec t;
     clock_gettime(clock, &t);
@@ -141,6 +178,7 @@ int main(int count, char** words) {
         if (chosen.contains("effect")) startEffect(chosen["effect"]), play(number("after", 0.6f)), view = kGoal;
         if (chosen.contains("at"))
             std::sscanf(chosen["at"].c_str(), "%f %f %f %f %f %f", &view.place.x, &view.place.y, &view.place.z, &view.pitch, &view.yaw, &view.zoom);
+        if (number("men", 0) > 0) addMen();
         sheet = picture(lens, view);
         std::printf("%.0f ms to the first picture\n", std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
         if (const int pictures = int(number("measure", 0))) measure(pictures);
