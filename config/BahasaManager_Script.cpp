@@ -29,6 +29,8 @@ static auto managerExposed = Exposed<Manager>("BahasaManager_Script")
     .field("profileTitle", &Manager::profileTitle)
     .field("formChallengeSelectTeam1", &Manager::formChallengeSelectTeam1)
     .field("formChallengeSelectTeam2", &Manager::formChallengeSelectTeam2)
+    .handler("Open", &Manager::Open)
+    .handler("Close", &Manager::Close)
     .handler("Klik_Pilih_Bahasa", &Manager::Klik_Pilih_Bahasa);
 
 // ---- which languages are offered, and in which order ----------------------------------------------------------------
@@ -83,7 +85,8 @@ static const Order& OrderFor(const std::string& country) {
 void Manager::onWake() {
     object().keep = true;
     mapStart = Parse(FindFile(Bahasa::arrLangFile[Bahasa::BAHASA_INGGRIS]));
-    Ui::texts([](std::string_view key) { return instance ? instance->ForScreens(key) : std::string(); });
+    Ui::texts([](std::string_view key) { return instance ? instance->ForScreens(key) : std::string(); },
+              Utiliti::Retranslate);
 }
 
 void Manager::onStart() { start(StartAsync()); }

@@ -27,6 +27,8 @@ float radiusOf(const Look& look, Rect place, float scale) {
     return std::min({look.radius * scale, place.w / 2, place.h / 2});
 }
 
+unsigned leftAndRightSwapped(unsigned corners) { return (corners & 5) << 1 | (corners & 10) >> 1; }
+
 void drawBox(Canvas& canvas, Rect place, const Look& look) {
     const float scale = canvas.scale;
     BoxLook box{.radius = radiusOf(look, place, scale), .corners = look.corners, .skew = look.skew};
@@ -102,7 +104,8 @@ Look Node::look(double now) {
 
 void Node::draw(Canvas& canvas, Colour ink) {
     if (follow && !carry(*this, canvas)) return;
-    const Look now = look(canvas.now);
+    Look now = look(canvas.now);
+    if (mirrored) now.corners = leftAndRightSwapped(now.corners);
     if (now.alpha <= 0) return;
     widget.drawBehind(canvas);
     const Motion motion = widget.motion(canvas.now);

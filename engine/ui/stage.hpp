@@ -28,7 +28,7 @@ struct Stage {
     float scale = 1;
     bool rightToLeft = false;
     unsigned version = 1;     ///< of all that texts are measured by: language and scale
-    std::function<std::string(std::string_view)> texts;
+    std::function<std::string(std::string_view)> texts, finish;
     std::function<std::optional<Vec2>(Vec3, float)> camera;
     std::function<std::optional<Vec3>(const Object&, std::string_view, float)> bones;
 

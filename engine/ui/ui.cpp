@@ -97,8 +97,9 @@ void Ui::start() {
     Input::texts([](const TextEvent& event) { stage.typed(event); });
 }
 
-void Ui::texts(std::function<std::string(std::string_view)> lookUp) {
+void Ui::texts(std::function<std::string(std::string_view)> lookUp, std::function<std::string(std::string_view)> finish) {
     stage.texts = std::move(lookUp);
+    stage.finish = std::move(finish);
     ++stage.version;
     stage.stale();
 }
@@ -123,7 +124,7 @@ std::string Ui::translated(std::string_view name, const std::vector<std::string>
             i += 2;
         } else filled += words[i];
     }
-    return filled;
+    return stage.finish ? stage.finish(filled) : filled;
 }
 
 float Ui::scale() { return stage.scale; }

@@ -13,7 +13,9 @@ public:
     static void start();
 
     /// Looks up "KEY_UI_PLAY" in the player's language. Empty: there is no such text.
-    static void texts(std::function<std::string(std::string_view key)> lookUp);
+    /// `finish` gets each text once its places are filled, in the form the language writes it.
+    static void texts(std::function<std::string(std::string_view key)> lookUp,
+                      std::function<std::string(std::string_view text)> finish = {});
     /// "en", "ar": shows all texts anew; Arabic mirrors the screens.
     static void language(std::string code);
     /// translated("UI_WEEK", {"4"}) is "Week 4" in the player's language.

@@ -12,6 +12,7 @@
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
 #include "engine/scene/loader.hpp"
+#include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
 
 namespace {
@@ -113,4 +114,12 @@ TEST_F(Language, TheStartWaitsForATapThatChangesEveryText) {
     for (int i = 0; i < 20; ++i) world.frame();
     EXPECT_EQ(shell.openingStep, 1);
     EXPECT_FALSE(manager->popupBahasa->active());
+}
+
+TEST_F(Language, FilledPlacesTooHaveArabicDigits) {
+    write("lang_test.txt", "KEY_WAIT ==> بعد {0} د.\nKEY_SOMETHING ==> long enough to count as a language file");
+    manager->LoadDictionaryCustom("lang_test.txt");
+    manager->isLoadedCompletely = true;
+    Bahasa::selectedBahasa = Bahasa::BAHASA_ARABIC;
+    EXPECT_EQ(Ui::translated("WAIT", {"12"}), "بعد ١٢ د.");
 }
