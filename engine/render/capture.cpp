@@ -12,6 +12,7 @@
 
 #include "engine/render/drawable.hpp"
 #include "engine/render/lens.hpp"
+#include "engine/render/mood.hpp"
 #include "engine/render/ogre.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/scene/world.hpp"
@@ -60,6 +61,7 @@ Bitmap capture::stage(Object& stage, const Lens& lens, int width, int height) {
     const auto drawables = findAll<Drawable>(stage);
     for (const auto& drawable : drawables) drawable->buildNow();
     for (const auto& drawable : drawables) addFlag(*drawable->node(), drawing::SeenCaptures, true);
+    Mood::light(1);
     target->update();
     for (const auto& drawable : drawables) addFlag(*drawable->node(), drawing::SeenCaptures, false);
 

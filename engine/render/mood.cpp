@@ -31,7 +31,11 @@ float brighter = 1;         // by the extra lights that are on
 
 void write(const char* name, Vec3 value, float extra = 0) { materials::scene(name, value.x, value.y, value.z, extra); }
 
-void lightPicture(float share) {
+}   // namespace
+
+const Mood* Mood::now() { return moods.empty() ? nullptr : moods.back(); }
+
+void Mood::light(float share) {
     const Mood* mood = Mood::now();
     if (!mood) return;
     const Ogre::Vector3 sun = toOgre(normalised(mood->toSun));
@@ -49,12 +53,8 @@ void lightPicture(float share) {
     write("teamSecond", crowdMood.second * crowdMood.second);
 }
 
-}   // namespace
-
-const Mood* Mood::now() { return moods.empty() ? nullptr : moods.back(); }
-
 void Mood::onEnable() {
-    static const bool lit = (Renderer::beforePicture(-5, lightPicture), true);
+    static const bool lit = (Renderer::beforePicture(-5, light), true);
     (void)lit;
     std::erase(moods, this);
     moods.push_back(this);

@@ -21,6 +21,7 @@ public:
     float phones = 0;                   ///< lights in people's hands
 
     static const Mood* now();
+    static void light(float share);   ///< what every picture begins with; captures come between pictures
     void onEnable() override;
     void onDisable() override;
 };
