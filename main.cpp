@@ -2,6 +2,7 @@
 #include <random>
 
 #include "backend/backend.hpp"
+#include "content/BundleManager_Script.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/control/control.hpp"
 #include "engine/control/loop.hpp"
@@ -40,12 +41,13 @@ static void startWorld(const Options& options) {
     if (options.development) GlobalClass::MODE_APP = GlobalClass::MODE_DEVELOPMENT;
     if (options.headless) Clock::startAt(kHeadlessStart_ms, kJakarta_min);
     else Clock::followSystem();
+    if (options.package) BundleManager_Script::PAKET_ID = options.package;
     chance.restart(options.seed.value_or(options.headless ? 1 : std::random_device()()));
     SceneFile::assetsFolder(Folders::assets());
     Ui::start();
     if (options.headless) Ui::size({float(options.width), float(options.height)});
     SceneFile::load("scenes/start.xml", world.root());
-    SceneFile::load(options.development ? "screens/gallery.xml" : "screens/loading.xml", world.root());
+    SceneFile::load(options.development ? text("screens/", options.screen, ".xml") : "screens/loading.xml", world.root());
 }
 
 static void endWorld() {

@@ -11,6 +11,7 @@
 #include "content/BundleOffline_Script.hpp"
 #include "content/BundleTeam.hpp"
 #include "core/GlobalClass.hpp"
+#include "core/LogManager_Script.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/device/machine.hpp"
 
@@ -88,6 +89,7 @@ Routine BundleManager_Script::LoadData() {
     Tell("Loading Match Details");
     const std::string country = Country();
     const int local = GlobalClass::instance->getCacheDbVersion(TABLE_CACHE + country, 0);
+    LogWrite(text("package list: version here ", local, ", on the server ", Settingan::getCacheDbVersion()));
     if (!offline && local < Settingan::getCacheDbVersion()) isLoadingFromServerNow = true;
     else UseList(ReadFromCache(country).value_or(BundleOffline_Script::GetBundlePaket()));
 }
@@ -124,6 +126,11 @@ Routine BundleManager_Script::LoadingDataFromServer() {
     }
     // The server has nothing: the list of this machine is kept, and the server asked again at the next start.
     UseList(ReadFromCache(country).value_or(BundleOffline_Script::GetBundlePaket()));
+}
+
+void BundleManager_Script::LogWrite(std::string_view message) {
+    auto* log = LogManager_Script::instance.get();
+    if (log && log->isWriteLogBundleManager) log->LogPlayerWrite("BundleManager", message);
 }
 
 /// Two capital letters, else unknown: the stored text comes from outside and becomes part of names and paths.
@@ -193,6 +200,8 @@ void BundleManager_Script::ApplyList() {
     for (const auto& match : listMatch)
         if (match->isLoadContent) existing.push_back(text(match->id));
     const auto added = Utiliti::IsNotIn(arrMatchId, existing), expired = Utiliti::IsNotIn(existing, arrMatchId);
+    LogWrite(text("arrMatchIdBaru ", Utiliti::listToString(added, ";")));
+    LogWrite(text("arrMatchIdExpired ", Utiliti::listToString(expired, ";")));
     for (const auto& match : listMatch) {
         if (!match->isLoadContent) continue;   // the advert among them
         const bool offered = !Utiliti::isIn(text(match->id), expired), hidden = !match->object().activeSelf();

@@ -75,6 +75,7 @@ private:
     void AddMatch(int id);
     void CheckCompleteness();
     static std::string Country();
+    static void LogWrite(std::string_view message);
 
     Run beginning, loading, request;
     bool isLoadingFromServerNow = false;            // in the next frame

@@ -11,6 +11,7 @@
 #include "content/BundleOffline_Script.hpp"
 #include "content/BundleTeam.hpp"
 #include "content/ClassRuntime.hpp"
+#include "core/LogManager_Script.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/device/machine.hpp"
 #include "engine/ui/widgets.hpp"
@@ -83,12 +84,18 @@ void BundleMatch::onUpdate() {
     }
 }
 
+void BundleMatch::LogWrite(std::string_view message) {
+    auto* log = LogManager_Script::instance.get();
+    if (log && log->isWriteLogBundleTeam) log->LogPlayerWrite("BundleMatch", message);   // one switch for both
+}
+
 Routine BundleMatch::LoadMatch() {
     isLoadedCompletely = isLoadedPartially = false;
     co_await GameSeconds(0.5f);
     InitCache();
     const bool offline = AppManager_Script::PlaysOffline();
     if (!offline && IsNewerOnServer()) {
+        LogWrite(text("competition ", id, " is fetched from the server"));
         const auto answer = co_await backend.read(Path(FirebaseManagement::instance->TABLE_SOCCER_BUNDLE_MATCH, id));
         if (!answer.ok()) {
             state_nu = LOAD_DATA_FAILED;

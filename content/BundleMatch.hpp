@@ -84,6 +84,7 @@ public:
     void onUpdate() override;
 
 private:
+    static void LogWrite(std::string_view message);
     static RecordCache Cache();
     Routine LoadMatch();
     Routine LoadPicture(std::string path, PicturePtr (BundleMatch::*show)());

@@ -9,6 +9,7 @@
 #include "content/BundleManager_Script.hpp"
 #include "content/BundleOffline_Script.hpp"
 #include "content/PemainNamaManager_Script.hpp"
+#include "core/LogManager_Script.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/device/machine.hpp"
 
@@ -82,12 +83,18 @@ void BundleTeam::onUpdate() {
     }
 }
 
+void BundleTeam::LogWrite(std::string_view message) {
+    auto* log = LogManager_Script::instance.get();
+    if (log && log->isWriteLogBundleTeam) log->LogPlayerWrite("BundleTeam", message);
+}
+
 Routine BundleTeam::LoadTeam() {
     isLoadedCompletely = false;
     InitCache();
     const bool offline = AppManager_Script::PlaysOffline();
     if (forceReloadFromServer || (!offline && IsNewerOnServer())) {
         forceReloadFromServer = false;
+        LogWrite(text("team ", id, " is fetched from the server"));
         const auto answer = co_await backend.read(Path(FirebaseManagement::instance->TABLE_SOCCER_BUNDLE_TEAM, id));
         const auto record = ContentFile::FromBackend(*answer);
         if (!answer.ok() || (answer->exists() && !record)) {
@@ -182,6 +189,13 @@ std::string BundleTeam::getBajuTandangTexture() const { return File(seragam_baju
 std::string BundleTeam::getCelanaTandangTexture() const { return File(seragam_celana_tandang); }
 std::string BundleTeam::getKaoskakiTandangTexture() const { return File(seragam_kaoskaki_tandang); }
 std::string BundleTeam::getSepatuTandangTexture() const { return File(seragam_sepatu_tandang); }
+
+BundleTeam::NumberColours BundleTeam::ColoursOfNumbers(const std::string& seragam_baju) {
+    static const std::optional<ContentRecord> shirts = ContentFile::Read("shirt_numbers");
+    const auto colours = Utiliti::split(shirts ? Utiliti::ParseMapAsString(*shirts, seragam_baju) : "", ",");
+    if (colours.size() != 2) return {{1, 1, 1}, {0, 0, 0}};
+    return {Utiliti::hexToColor(colours[0]), Utiliti::hexToColor(colours[1])};
+}
 
 // ---- names ----------------------------------------------------------------------------------------------------------
 

@@ -52,6 +52,11 @@ public:
     std::string getPenontonTexture() const, getBajuTexture() const, getCelanaTexture() const, getKaoskakiTexture() const,
         getSepatuTexture() const, getBajuTandangTexture() const, getCelanaTandangTexture() const,
         getKaoskakiTandangTexture() const, getSepatuTandangTexture() const;
+    /// Of the number and name on a shirt, and of their edge.
+    struct NumberColours {
+        Colour fill, edge;
+    };
+    static NumberColours ColoursOfNumbers(const std::string& seragam_baju);
 
     // ---- cache: the record as a text in the store, with its version beside it
     static inline bool ENABLE_CACHE = false;        ///< team records stay in the store when it is saved
@@ -71,6 +76,7 @@ private:
         bool BundleTeam::* here;   // none: the team does not wait for it
         bool mayBeMissing;         // a record without it counts as having it
     };
+    static void LogWrite(std::string_view message);
     static const Resource kResources[];
     static RecordCache Cache();
     Routine LoadTeam();

@@ -13,6 +13,8 @@ struct Options {
     float for_s = 0;                ///< ends the run after that long and prints a hash of its state
     std::string data;               ///< the player's folder; empty: the usual one
     std::string control;            ///< socket of the test channel, "-" for standard input
+    std::string screen = "gallery"; ///< that a development build opens
+    int package = 0;                ///< of which build the competitions are; 0: this one's
     int width = 1280, height = 800;
 
     /// Reads what stands behind the program's name. Returns what is wrong with it, or nothing.

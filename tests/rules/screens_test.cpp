@@ -1,13 +1,18 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 
+#include "backend/backend.hpp"
 #include "engine/core.hpp"
+#include "engine/device/folders.hpp"
 #include "engine/scene/loader.hpp"
 #include "engine/ui/ui.hpp"
 
 /// Unknown components, wrong fields and paths into nowhere in any screen of the game.
 TEST(Assets, EveryScreenLoadsWithoutAComplaint) {
+    const std::string folder = std::filesystem::temp_directory_path() / text("quarrix-screens-", getpid());
+    ASSERT_EQ(Folders::data(folder), "");
     world.clear();
     SceneFile::assetsFolder(ASSETS);
     Ui::start();
@@ -22,4 +27,6 @@ TEST(Assets, EveryScreenLoadsWithoutAComplaint) {
     }
     EXPECT_EQ(faultsLogged(), faults);
     world.clear();
+    backend.close();
+    std::filesystem::remove_all(folder);
 }

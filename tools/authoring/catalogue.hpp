@@ -19,6 +19,9 @@ public:
     /// One record a package key, with the competition ids under "match".
     RecordBook Packages(std::string_view writer) const;
 
+    /// For each shirt picture the colours of the figures on it and of their edge: "FFFFFF,1D0D12".
+    Record ShirtNumbers() const;
+
     /// A list of team ids from team_lists.tsv. Without `favorit` the full one; with it the featured teams, or the pool
     /// of a cup's final (2), semi-final (4) or quarter-final (8). A cup has no other pools: then it is empty.
     std::string TeamList(std::string_view name, bool favorit = false, int favNum = -1) const;

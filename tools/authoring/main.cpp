@@ -25,6 +25,7 @@ void WriteRecords(const Catalogue& catalogue, const fs::path& shipped) {
         write(teams, "bundle_team_");
         check(CheckRosters(teams, writer) == 0, "some teams have not eleven players");
     }
+    WriteFile(shipped / "shirt_numbers", catalogue.ShirtNumbers().fileText());
     // The game opens this name when it does not know the player's country.
     fs::copy_file(shipped / "bundle_paket_401__COMMON", shipped / "bundle_paket_401", fs::copy_options::overwrite_existing);
 }

@@ -76,6 +76,19 @@ Record Catalogue::Team(const Table::Row& row) const {
     return team;
 }
 
+Record Catalogue::ShirtNumbers() const {
+    Record numbers;
+    for (auto writer : kTeamWriters)
+        for (const auto& [id, team] : Teams(writer))
+            for (const auto& kit : kits) {
+                if (kit["id"] != id) continue;
+                const std::string shirt = team.text(kit["side"] == "away" ? "seragam_baju_tandang" : "seragam_baju");
+                check(!numbers.has(shirt) || numbers.text(shirt) == kit["number_colours"], shirt, " has two kinds of numbers");
+                numbers.set(shirt, kit["number_colours"]);
+            }
+    return numbers;
+}
+
 int CheckRosters(const RecordBook& teams, std::string_view writer) {
     int wrong = 0;
     for (const auto& [id, team] : teams) {
