@@ -56,6 +56,7 @@ void addLevels(Ogre::MeshPtr mesh) {
     Ogre::LodConfig config(mesh, Ogre::PixelCountLodStrategy::getSingletonPtr());
     config.createGeneratedLodLevel(240000, 0.47f);
     config.createGeneratedLodLevel(60000, 0.75f);
+    config.createGeneratedLodLevel(25000, 0.88f);
     config.advanced.useBackgroundQueue = false;
     config.advanced.useVertexNormals = true;
     Ogre::MeshLodGenerator::getSingleton().generateLodLevels(config);
