@@ -46,6 +46,10 @@ static void startWorld(const Options& options) {
     SceneFile::assetsFolder(Folders::assets());
     Ui::start();
     if (options.headless) Ui::size({float(options.width), float(options.height)});
+    if (!options.scene.empty()) {
+        SceneFile::load(text("scenes/", options.scene, ".xml"), world.root());
+        return;
+    }
     SceneFile::load("scenes/start.xml", world.root());
     SceneFile::load(options.development ? text("screens/", options.screen, ".xml") : "screens/loading.xml", world.root());
 }

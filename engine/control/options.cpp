@@ -31,6 +31,8 @@ constexpr Option kOptions[] = {
      [](Options& o, std::string_view v) { return !(o.screen = v).empty(); }},
     {"--package", "203", "plays other competitions: 203 has those of Indonesian clubs",
      [](Options& o, std::string_view v) { return exposed::parse(v, o.package) && o.package > 0; }},
+    {"--scene", "clip-actors", "one of assets/scenes alone, in place of the game",
+     [](Options& o, std::string_view v) { return !(o.scene = v).empty(); }},
     {"--control", "SOCKET", "takes commands there, one a line; - is the standard input",
      [](Options& o, std::string_view v) { return !(o.control = v).empty(); }},
     {"--step", "", "with --control: time moves only while a command needs it",

@@ -12,6 +12,7 @@ struct Options {
     std::optional<uint64_t> seed;   ///< equal seeds give equal runs
     float for_s = 0;                ///< ends the run after that long and prints a hash of its state
     std::string data;               ///< the player's folder; empty: the usual one
+    std::string scene;              ///< shown alone, in place of the game; empty: the game
     std::string control;            ///< socket of the test channel, "-" for standard input
     std::string screen = "gallery"; ///< that a development build opens
     int package = 0;                ///< of which build the competitions are; 0: this one's

@@ -1,0 +1,42 @@
+#pragma once
+#include <string>
+
+#include "engine/core.hpp"
+
+/// What the running blend of a player is asked for. The numbers are compared: they never change.
+struct PlayerRunning {
+    enum RUNNING_STATE { IDDLE_GUARD = 0, IDDLE = 1, RUNNING = 2, RUNNING_ANIM_ONLY = 3, NONE = 4, WALKING_ANIM_ONLY = 5 };
+};
+
+/// The movement test of a player: shows the running blend and a few clips one after the other, to be judged by eye.
+/// Nothing ends it; it goes round until the scene ends. Who plays the steps is left to the player that inherits it.
+class Player_Testing : public PlayerRunning {
+public:
+    bool TestingOn = false;
+    int TestingStep = 0;
+    Vec3 TestingSource;          ///< he stands here at the start
+    Vec3 TestingDirection;       ///< and looks there throughout
+    float TestingElapsed = 0;    ///< s in the current step
+    bool isPassingOnGoing = false;   ///< the pass clip is playing
+
+    void Testing_SetUp(Vec3 from, Vec3 arah);
+    void Testing_OnGoing();          ///< once a frame, in place of the player's own checks
+    void Testing_OnGoing_Normal();   ///< the same with a pass and a warm-up
+    void Testing_OnGoingx();         ///< the same with a warm-up and a tiger leap
+
+protected:
+    virtual void AnimateRunningBlend(RUNNING_STATE val) = 0;
+    virtual void PlayAnimator_Custom(std::string stateVal) = 0;
+    virtual float GetNormalizedTime_Animator(const std::string& animasi) const = 0;
+    virtual void LookAtCustom(Vec3 target) = 0;
+    virtual void PlaceAt(Vec3 point) = 0;
+    virtual void Film(Vec3 from, Vec3 towards) = 0;   ///< moves the game's camera
+    virtual void WriteLog(const std::string& line) = 0;
+    ~Player_Testing() = default;
+
+private:
+    void BeginFrame();
+    void Leave(int step);            ///< the next step, its clock at 0
+    void Stand(RUNNING_STATE blend);
+    bool StepOver(float after_s) const { return TestingElapsed > after_s; }
+};
