@@ -11,7 +11,7 @@
 #include "engine/scene/world.hpp"
 
 constexpr int kMostFramesAPicture = 4;
-constexpr std::chrono::microseconds kShortestPicture(1'000'000 / 60);   // where no screen sets the beat
+constexpr int kPicturesWithoutAScreensBeat = 60;   // drawn by the processor, nothing else would hold them back
 
 int Pace::framesDue(double passed_s, int framesPerSecond) {
     owed_ += passed_s * framesPerSecond;
@@ -22,6 +22,9 @@ int Pace::framesDue(double passed_s, int framesPerSecond) {
 
 static bool ended = false;
 void Loop::end() { ended = true; }
+
+static int mostPictures = 0;
+void Loop::picturesAtMost(int perSecond) { mostPictures = perSecond; }
 
 static void logicFrame() {
     world.frame();
@@ -68,7 +71,8 @@ static void showPicture(Beat& beat) {
     beat.runDueFrames();
     Renderer::draw(beat.share());
     world.pictureDrawn();
-    if (Renderer::software()) std::this_thread::sleep_until(start + kShortestPicture);
+    const int most = mostPictures > 0 ? mostPictures : Renderer::software() ? kPicturesWithoutAScreensBeat : 0;
+    if (most) std::this_thread::sleep_until(start + std::chrono::microseconds(1'000'000 / most));
 }
 
 void Loop::run(Time time, float limit_s) {
