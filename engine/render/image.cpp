@@ -168,10 +168,11 @@ Bitmap drawSvg(const std::string& svg, int width, int height) {
 }
 
 bool writePng(const Bitmap& image, const std::string& path) {
-    Bitmap copy = image;   // Cairo asks for pixels that it may change
-    const cairo_status_t status = cairo_surface_write_to_png(surfaceOf(copy).get(), path.c_str());
-    if (status != CAIRO_STATUS_SUCCESS) logLine(path, ": the picture is not written: ", cairo_status_to_string(status));
-    return status == CAIRO_STATUS_SUCCESS;
+    const Photo photo = image ? photoOf(image, true) : nullptr;
+    GError* problem = nullptr;   // the quickest compression: half the time, files a sixth larger
+    if (photo && gdk_pixbuf_save(photo.get(), path.c_str(), "png", &problem, "compression", "1", nullptr)) return true;
+    logLine(path, ": the picture is not written: ", take(problem));
+    return false;
 }
 
 Bitmap imageFromBytes(std::string_view bytes) {

@@ -9,6 +9,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/render/capture.hpp"
 #include "engine/render/ogre.hpp"
 #include "engine/scene/clock.hpp"
 #include "engine/scene/log.hpp"
@@ -163,15 +164,7 @@ void Renderer::beforePicture(int order, std::function<void(float share)> work) {
     preparations().emplace(order, std::move(work));
 }
 
-bool Renderer::shot(const std::string& file) {
-    try {
-        ::open().target->writeContentsToFile(file);
-        return true;
-    } catch (const Ogre::Exception& problem) {
-        logLine(file, ": the picture is not written: ", problem.getDescription());
-        return false;
-    }
-}
+bool Renderer::shot(const std::string& file) { return writePng(capture::window(), file); }
 
 Ogre::SceneManager& drawing::scene() { return *open().scene; }
 Ogre::RenderWindow& drawing::window() { return *open().target; }
