@@ -59,6 +59,7 @@ void Component::setEnabled(bool on) {
     if (enabled_ == on) return;
     enabled_ = on;
     if (!object_->active()) return;
+    object_->noteChange();
     if (on) {
         object_->enableAll();
     } else if (running_) {

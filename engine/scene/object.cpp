@@ -23,10 +23,13 @@ void Object::parent(Object& parent) {
     if (parent_ == &parent) return;
     check(&parent != this && !parent.isBelow(*this), path(), " cannot go below itself");
     const Pose before = pose();
-    if (parent_) std::erase(parent_->children_, this);
+    if (parent_) {
+        std::erase(parent_->children_, this);
+        parent_->noteChange();
+    }
     parent_ = &parent;
     parent.children_.push_back(this);
-    ++world.changes;
+    noteChange();
     place(before.position, before.turn);
     refreshActivity();
 }
@@ -35,7 +38,12 @@ void Object::moveTo(size_t place) {
     auto& siblings = parent_->children_;
     std::erase(siblings, this);
     siblings.insert(siblings.begin() + std::min(place, siblings.size()), this);
+    noteChange();
+}
+
+void Object::noteChange() {
     ++world.changes;
+    for (Object* o = this; o; o = o->parent_) o->changed_ = world.changes;
 }
 
 bool Object::isBelow(const Object& other) const {
@@ -72,7 +80,7 @@ void Object::attach(Component* component, const ComponentType& type) {
     component->order_ = uint64_t(type.order) << 40 | ++world.p->lastComponent;
     components_.push_back(component);
     type.living.push_back(component);
-    ++world.changes;
+    noteChange();
     if (active_) {
         wakeAll();
         enableAll();
@@ -88,7 +96,7 @@ void Object::setActive(bool on) {
 void Object::refreshActivity() {
     const bool now = wanted_ && parent_ && parent_->active_;
     if (now == active_) return;
-    ++world.changes;
+    noteChange();
     if (!now) return disableAll();
     auto mark = [](auto& self, Object& o) -> void {
         o.active_ = o.everActive_ = true;

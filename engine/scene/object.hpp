@@ -22,6 +22,7 @@ public:
     std::span<Object* const> children() const { return children_; }
     void moveTo(size_t place);     ///< among its siblings
     bool isBelow(const Object& other) const;
+    uint64_t changed() const { return changed_; }   ///< World::changes when it or anything below last changed
 
     // ---- activity
     bool active() const { return active_; }       ///< itself and all its parents
@@ -97,6 +98,7 @@ private:
     Object() = default;
     Object(const Object& original);
     void attach(Component* component, const ComponentType& type);
+    void noteChange();
     void refreshActivity();
     void wakeAll();
     void enableAll();
@@ -115,5 +117,6 @@ private:
     std::unique_ptr<Apart> apart_;             // of showAt
     Pose local_, before_;
     uint64_t moved_ = 0;                       // frame of the last change of local_
+    uint64_t changed_ = 0;
     bool wanted_ = true, active_ = false, everActive_ = false;
 };

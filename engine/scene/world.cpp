@@ -155,7 +155,7 @@ void destroy(Object* object) {
     if (!object || !object->parent_ || object->gone()) return;
     if (object->active_) object->disableAll();
     std::erase(object->parent_->children_, object);
-    ++world.changes;
+    object->parent_->noteChange();
     const auto forget = [](auto& self, Object& o) -> void {
         o.forget();
         for (Component* c : o.components_) c->forget();
@@ -274,7 +274,7 @@ struct Cloning {
     static void hang(Object& copy, Object& parent) {
         copy.parent_ = &parent;
         parent.children_.push_back(&copy);
-        ++world.changes;
+        copy.noteChange();
         copy.refreshActivity();
     }
 };

@@ -30,30 +30,37 @@ static void gather(const Object& object, std::vector<Node*>& found) {
         if (!child->active()) continue;
         const auto* widget = child->get<Widget>();
         if (!widget) gather(*child, found);
-        else if (!widget->node().popup) found.push_back(&widget->node());   // popups stand on their own
+        else if (!widget->node().popup && widget->active()) found.push_back(&widget->node());   // popups stand on their own
     }
 }
 
 void Node::link() {
     std::vector<Node*> now;
+    now.reserve(below.size() + 1);
     gather(widget.object(), now);
-    bool changed = now != below, wrapping = design->place.wrap;
+    bool changed = now != below || linkedIn != stage.version, wrapping = design->place.wrap;
     below = std::move(now);
+    count = 1;
     for (Node* node : below) {
-        changed |= !node->linked;   // a new one may have taken the address of an old one
-        node->linked = true;
+        changed |= !node->linkedAt;   // a new one may have taken the address of an old one
         node->above = widget;
-        const bool mirror = mirrored && !node->design->place.leftToRight;
-        if (node->mirrored != mirror) node->arranged = false;
-        node->mirrored = mirror;
-        node->inherit(states);
-        node->link();
+        node->linkWithin(mirrored, states);
         wrapping |= node->wraps;
+        count += node->count;
     }
-    if (wraps != wrapping || measuredIn != stage.version) changed = true;
-    measuredIn = stage.version;
+    if (wraps != wrapping) changed = true;
     wraps = wrapping;
+    linkedAt = world.changes;
+    linkedIn = stage.version;
     if (changed) resized();
+}
+
+void Node::linkWithin(bool mirror, unsigned statesAround) {
+    mirror = mirror && !design->place.leftToRight;
+    if (mirrored != mirror) linkedIn = 0;
+    mirrored = mirror;
+    inherit(statesAround);
+    if (linkedIn != stage.version || linkedAt < widget.object().changed()) link();
 }
 
 // ---- states ---------------------------------------------------------------------------------------------------------
@@ -87,7 +94,7 @@ void Node::redesign() {
     const Design* next = &skin->design(states);
     if (next == design) return;
     const bool press = (states & Press) || next->look.zoom != design->look.zoom;
-    if (linked) blend = std::make_unique<Blend>(Blend{look(Clock::real), Clock::real, press ? 0.07f : 0.09f});
+    if (linkedAt) blend = std::make_unique<Blend>(Blend{look(Clock::real), Clock::real, press ? 0.07f : 0.09f});
     const Place before = design->place;
     design = next;
     if (!(before == design->place)) moved();
@@ -106,7 +113,7 @@ std::string Node::set(std::string_view attribute, std::string_view value) {
     if (skin.use_count() > 1) skin = std::make_shared<Skin>(*skin);
     auto problem = skin->set(attribute, value);
     design = &skin->design(states);
-    if (before.wrap != design->place.wrap || before.leftToRight != design->place.leftToRight) stage.stale();
+    if (before.wrap != design->place.wrap || before.leftToRight != design->place.leftToRight) stage.anew();
     if (!(before == design->place)) moved();
     return problem;
 }

@@ -67,6 +67,7 @@ struct Node {
 
     // ---- tree and states: node.cpp
     void link();                           ///< finds what is below, in the order in which it is drawn
+    void linkWithin(bool mirror, unsigned statesAround);   ///< what has changed since the last time
     void change(std::string_view attribute, std::function<void(Design&)> apply);
     std::string set(std::string_view attribute, std::string_view value);   ///< returns what is wrong with it
     std::string read(std::string_view name, std::string_view value);       ///< from a file: also texts and handlers
@@ -129,11 +130,14 @@ struct Node {
     Vec2 scrolled;                         ///< how far its content is moved
     Vec2 carried;                          ///< how far it is from its place: it follows something, or code moved it
     float neededWidth = -1, neededHeight = -1, heightFor = -1;
-    bool linked = false, arranged = false, wraps = false, mirrored = false;
+    uint64_t linkedAt = 0;                 ///< World::changes when the tree below was looked through; 0: never
+    unsigned linkedIn = 0;                 ///< Stage::version
+    int count = 0;                         ///< widgets shown here, itself too
+    bool arranged = false, wraps = false, mirrored = false;
     unsigned states = 0;                   ///< what it shows
     uint64_t opened = 0;                   ///< order in which popups came
     std::string shown;
-    unsigned shownIn = 0, measuredIn = 0;  ///< versions of Stage
+    unsigned shownIn = 0;                  ///< Stage::version
     std::unique_ptr<Blend> blend;
     TextBlockPtr block;
     SetFor blockFor;

@@ -36,7 +36,8 @@ struct Stage {
     std::vector<Node*> tops;
     /// After anything was created, destroyed, switched or moved: finds the tree again. Before each look at it.
     void settle();
-    void stale() { seen = 0; }
+    void anew() { ++version, seen = 0; }   ///< all is measured again
+    int shown = 0;            ///< widgets switched on
     uint64_t popups = 0;      ///< opened since the start
     Popup* topPopup();
 
@@ -72,6 +73,9 @@ private:
     std::vector<Widget*> focusable();
     bool moveFocus(const KeyEvent& event);
     void findTops();
+    void sortTops();
+    int linkTops();
+    std::vector<Ref<Widget>> known;    // the tops, while they live
     uint64_t seen = 0;
 };
 extern Stage stage;

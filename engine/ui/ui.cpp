@@ -1,6 +1,7 @@
 #include "engine/ui/ui.hpp"
 
 #include <algorithm>
+#include <tuple>
 
 #include "engine/render/renderer.hpp"
 #include "engine/ui/stage.hpp"
@@ -26,50 +27,53 @@ static bool standsAlone(const Widget& widget) {
 }
 
 void Stage::findTops() {
-    struct Top {
-        Node* node;
-        int layer;
-        uint64_t opened;
-        std::vector<size_t> place;
-        bool operator<(const Top& o) const {
-            return std::tie(layer, opened, place) < std::tie(o.layer, o.opened, o.place);
-        }
-    };
-    std::vector<Top> found;
+    known.clear();
     for (const ComponentType* type : types::all()) {
         if (type->living.empty() || !dynamic_cast<Widget*>(type->living.front())) continue;
-        for (Component* c : type->living) {
-            if (c->gone() || !c->object().active()) continue;
-            auto& widget = static_cast<Widget&>(*c);
-            if (!standsAlone(widget)) continue;
-            Node& node = widget.node();
-            found.push_back({&node, node.design->place.layer, node.opened, placeInTree(widget.object())});
-        }
+        for (Component* c : type->living)
+            if (!c->gone() && c->active())
+                if (auto& widget = static_cast<Widget&>(*c); standsAlone(widget)) known.emplace_back(widget);
     }
-    std::sort(found.begin(), found.end());
+}
+
+void Stage::sortTops() {
+    std::vector<std::tuple<int, uint64_t, std::vector<size_t>, Node*>> order;
+    for (const auto& widget : known) {
+        Node& top = widget->node();
+        order.emplace_back(top.design->place.layer, top.opened, placeInTree(widget->object()), &top);
+    }
+    std::sort(order.begin(), order.end());
     tops.clear();
-    for (const Top& top : found) tops.push_back(top.node);
+    for (const auto& entry : order) tops.push_back(std::get<Node*>(entry));
+}
+
+int Stage::linkTops() {
+    int found = 0;
+    for (const auto& top : known) {
+        top->node().stand({0, 0, window.x / scale, window.y / scale});
+        top->node().linkWithin(rightToLeft, 0);
+        found += top->node().count;
+    }
+    return found;
 }
 
 void Stage::settle() {
     if (seen == world.changes) return;
     seen = world.changes;
-    findTops();
-    for (Node* top : tops) {
-        top->linked = true;
-        top->mirrored = rightToLeft && !top->design->place.leftToRight;
-        top->stand({0, 0, window.x / scale, window.y / scale});
-        top->inherit(0);
-        top->link();
+    // Usually the screens are those of the last time. When widgets are missing or too many, they are looked for anew.
+    const bool same = std::ranges::all_of(known, [](const auto& top) { return top && top->active(); });
+    if (!same || linkTops() != shown) {
+        findTops();
+        linkTops();
     }
+    sortTops();
 }
 
 static void resize(Vec2 window) {
     if (stage.window == window || window.x <= 0 || window.y <= 0) return;
     stage.window = window;
     stage.scale = std::min(window.x / 1280, window.y / 800);
-    ++stage.version;
-    stage.stale();
+    stage.anew();
 }
 
 }   // namespace ui
@@ -100,15 +104,13 @@ void Ui::start() {
 void Ui::texts(std::function<std::string(std::string_view)> lookUp, std::function<std::string(std::string_view)> finish) {
     stage.texts = std::move(lookUp);
     stage.finish = std::move(finish);
-    ++stage.version;
-    stage.stale();
+    stage.anew();
 }
 
 void Ui::language(std::string code) {
     stage.rightToLeft = code == "ar";
     painter().language(std::move(code));
-    ++stage.version;
-    stage.stale();
+    stage.anew();
 }
 
 std::string Ui::translated(std::string_view name, const std::vector<std::string>& values) {

@@ -14,8 +14,11 @@ Widget::Widget(const Widget& original)
     : Component(original), node_(std::make_unique<ui::Node>(*this, *original.node_)) {}
 Widget::~Widget() = default;
 
-void Widget::onEnable() {}
-void Widget::onDisable() { stage.lose(*this); }
+void Widget::onEnable() { ++stage.shown; }
+void Widget::onDisable() {
+    --stage.shown;
+    stage.lose(*this);
+}
 
 // ---- what it shows --------------------------------------------------------------------------------------------------
 

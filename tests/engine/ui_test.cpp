@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
+#include <cmath>
 
 #include "engine/core.hpp"
 #include "engine/input/input.hpp"
