@@ -1,7 +1,6 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/core.hpp"
-#include "engine/render/renderer.hpp"
 #include "engine/scene/loader.hpp"
 #include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
@@ -55,26 +54,6 @@ void LayoutOf1000Rows(benchmark::State& state) {
     }
 }
 BENCHMARK(LayoutOf1000Rows)->Unit(benchmark::kMicrosecond);
-
-/// A picture with one screen in it, and nothing else, in a window of 1280 x 800.
-void Picture(benchmark::State& state, const char* screen) {
-    if (!Renderer::isOpen())
-        if (const auto problem = Renderer::open({.hidden = true}); !problem.empty()) return state.SkipWithError(problem.c_str());
-    SceneFile::assetsFolder(ASSETS);
-    Ui::start();
-    world.clear();
-    if (*screen) SceneFile::load(screen, world.root());
-    for (int i = 0; i < 60; ++i) {   // motions are over, all drawings are there
-        world.frame();
-        Renderer::draw(1);
-    }
-    for (auto _ : state) Renderer::draw(1);
-    world.clear();
-}
-BENCHMARK_CAPTURE(Picture, Empty, "")->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(Picture, MatchDisplay, "screens/hud.xml")->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(Picture, League, "screens/league.xml")->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(Picture, Home, "screens/home.xml")->Unit(benchmark::kMillisecond);
 
 /// What the widgets themselves cost in it, without the painter's work.
 void WidgetsOfAMenu(benchmark::State& state) {
