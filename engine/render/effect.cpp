@@ -20,7 +20,8 @@
 #include "engine/scene/exposed.hpp"
 
 static auto effectExposed = Exposed<Effect>("Effect")
-    .field("name", &Effect::name).field("loop", &Effect::loop).field("size", &Effect::size).field("tint", &Effect::tint);
+    .field("name", &Effect::name).field("loop", &Effect::loop).field("size", &Effect::size).field("tint", &Effect::tint)
+    .field("picture", &Effect::picture);
 
 namespace {
 
@@ -41,6 +42,8 @@ struct Layer {
 
 constexpr const char* kSprites[] = {"dot",  "spark", "streak", "paper", "smoke", "flame", "star", "heart",
                                     "drop", "stone", "ring",   "leaf",  "bolt",  "flash", "coin", "puff"};
+
+constexpr std::string_view kOwnPicture = "picture";   // what the effect throws instead
 
 template <class T>
 void read(const pugi::xml_node& node, const char* name, T& to) {
@@ -121,14 +124,14 @@ void main() {
 )";
 const char* const kFragment = R"(
 uniform vec4 fromColour, toColour;   // w: fade in, strength
-uniform vec4 sprite;                 // place in the atlas; covers what is behind; colours by chance
+uniform vec4 sprite;                 // place in the atlas, its share of it, colours by chance
 in vec2 uv;
 flat in vec4 chance;
 in float age;
 void main() {
-    vec4 picture = texture(map0, (clamp(uv, 0.01, 0.99) + sprite.xy) * 0.25);
+    vec4 picture = texture(map0, (clamp(uv, 0.01, 0.99) + sprite.xy) * sprite.z);
     vec3 bright = clamp(abs(fract(chance.b * 1.7 + vec3(0.0, 0.667, 0.333)) * 6.0 - 3.0) - 1.0, 0.0, 1.0);
-    vec3 colour = mix(fromColour.rgb, toColour.rgb, age) * mix(vec3(1.0), bright * 0.9 + 0.1, sprite.w) * paint.rgb * picture.rgb;
+    vec3 colour = mix(fromColour.rgb, toColour.rgb, age) * mix(vec3(1.0), bright * 0.9 + 0.1, sprite.w) * (0.62 + 0.55 * chance.g) * paint.rgb * picture.rgb;
     float seen = min(age / max(fromColour.w, 0.001), 1.0) * min((1.0 - age) * 2.2, 1.0) * toColour.w * picture.a;
     pixel = vec4(min(colour, vec3(1.0)), seen);
 }
@@ -162,12 +165,16 @@ Shape particles(const Layer& layer, Chance& random) {
 
 Ogre::MaterialPtr materialOf(const Layer& layer, const std::string& name) {
     auto material = materials::variant(layer.mixed > 0 ? kCovering : kShining, name);
-    const auto number = std::find_if(std::begin(kSprites), std::end(kSprites), [&](const char* s) { return layer.sprite == s; }) - std::begin(kSprites);
-    check(number < 16, "effects.xml: there is no sprite \"", layer.sprite, "\"");
+    if (layer.sprite == kOwnPicture) {
+        materials::set(material, "sprite", 0, 0, 1, 0);
+    } else {
+        const auto number = std::find_if(std::begin(kSprites), std::end(kSprites), [&](const char* s) { return layer.sprite == s; }) - std::begin(kSprites);
+        check(number < 16, "effects.xml: there is no sprite \"", layer.sprite, "\"");
+        materials::set(material, "sprite", float(number % 4), float(number / 4), 0.25f, layer.colours);
+    }
     materials::set(material, "body", layer.size.x, layer.size.y, layer.stretch, layer.spin);
     materials::set(material, "fromColour", layer.from.x, layer.from.y, layer.from.z, layer.fadeIn);
     materials::set(material, "toColour", layer.to.x, layer.to.y, layer.to.z, layer.strength);
-    materials::set(material, "sprite", float(number % 4), float(number / 4), layer.mixed, layer.colours);
     return material;
 }
 
@@ -196,7 +203,7 @@ struct Brush {
         Chance random(seed);
         for (int i = 0; i < count; ++i) {
             const double angle = random.real(0, 360) * kDegree, far = random.real(0, 34), r = radius * random.real(0.6f, 1.1f);
-            soft(64 + far * std::cos(angle), 64 + far * std::sin(angle), r, 0.1, alpha, 0.62 + 0.38 * random.real(0, 1));
+            soft(64 + far * std::cos(angle), 64 + far * std::sin(angle), r, 0.1, alpha, random.real(0.45f, 1));
         }
     }
     void ink(double grey = 1, double alpha = 1) const { cairo_set_source_rgba(c, grey, grey, grey, alpha); }
@@ -217,10 +224,7 @@ void drawSprite(const Brush& b, const std::string& name) {
     if (name == "paper") cairo_rectangle(c, 14, 34, 100, 60), cairo_fill(c);
     if (name == "smoke") b.clouds(26, 30, 0.32, 3);
     if (name == "puff") b.clouds(16, 28, 0.95, 8);
-    if (name == "flame") {
-        cairo_translate(c, 64, 70), cairo_scale(c, 0.72, 1), cairo_translate(c, -64, -64);
-        b.soft(64, 70, 52, 0.1, 0.8), b.soft(64, 44, 34, 0.1, 0.7), b.soft(64, 82, 30, 0.3);
-    }
+    if (name == "flame") b.clouds(30, 25, 0.42, 5), b.soft(64, 64, 44, 0.1, 0.35);
     if (name == "star") b.star(5, 60, 26), cairo_fill(c);
     if (name == "heart") {
         cairo_move_to(c, 64, 114);
@@ -307,8 +311,10 @@ void Effect::onEnable() {
 void Effect::build(Ogre::SceneNode& node) {
     Chance random(41);
     int number = 0;
+    thrown_.clear();
     for (const Layer& layer : layersOf(name)) {
-        const std::string id = text("effect ", name, " ", number++, " ", tint.x, " ", tint.y, " ", tint.z, loop ? " loop" : "");
+        const std::string id = text("effect ", name, " ", number++, " ", tint.x, " ", tint.y, " ", tint.z, loop ? " loop" : "",
+                                    layer.sprite == kOwnPicture ? object().path() : "");
         auto material = materialOf(layer, id);
         // A loop brings each particle again once it is gone.
         materials::set(material, "flight", loop ? std::max(layer.during, layer.life.y) : 0, layer.drag, layer.gravity, layer.flutter);
@@ -323,4 +329,11 @@ void Effect::prepare(float share) {
     const double now = Clock::now - Clock::delta * (1 - share);
     const Ogre::Vector4 time(float(now - started_), float(stopped_ - started_), size, 0);
     for (auto* thing : node()->getAttachedObjects()) static_cast<Ogre::Entity*>(thing)->getSubEntity(0)->setCustomParameter(0, time);
+    if (picture == thrown_) return;
+    size_t number = 0;
+    for (const Layer& layer : layersOf(name)) {
+        auto* thing = static_cast<Ogre::Entity*>(node()->getAttachedObject(static_cast<unsigned short>(number++)));
+        if (layer.sprite == kOwnPicture) materials::picture(thing->getSubEntity(0)->getMaterial(), picture);
+    }
+    thrown_ = picture;
 }

@@ -12,6 +12,7 @@ public:
     bool loop = false;       ///< goes on until stop()
     float size = 1;
     Vec3 tint{1, 1, 1};      ///< for those that come in many colours
+    std::string picture;     ///< for those that throw one: a painted texture or a file
 
     void play();             ///< from the beginning
     void stop();             ///< no new particles; those that fly fade out
@@ -26,6 +27,7 @@ protected:
 private:
     double started_ = 0;     // game time
     double stopped_ = 1e9;
+    std::string thrown_;     // the picture that it shows now
 };
 
 /// All that the table has.

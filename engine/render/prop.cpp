@@ -165,6 +165,38 @@ void scoreWall(Parts parts) {
     for (const float x : {-w * 0.6f, w * 0.6f}) shape.beam({x, h, -0.4f}, {x, h + 3.5f, -0.4f}, 0.25f, 0.25f, kMetal);
 }
 
+/// Two steps with room for ten; its picture is a panel on the front.
+void podium(Parts parts) {
+    auto& [shape, lamps, tint, size] = parts;
+    shape.box({-3.75f, 0, 0}, {3.75f, 1.3f, 1.6f}, tint);
+    shape.box({-3.75f, 0, -1.6f}, {3.75f, 1.7f, 0}, lighter(tint, 0.06f));
+    for (const float y : {1.3f, 1.7f}) {
+        const float front = y < 1.5f ? 1.6f : 0;
+        shape.box({-3.8f, y - 0.08f, front - 0.05f}, {3.8f, y + 0.02f, front + 0.05f}, {1, 0.76f, 0.22f, 0.1f});
+    }
+    for (const float x : {-4.3f, 4.3f}) {
+        shape.box({x - 0.5f, 0, -0.9f}, {x + 0.5f, 0.65f, 0.9f}, tint);
+        shape.tube({x, 0, 1.3f}, {x, 2.6f, 1.3f}, 0.06f, 8, {1, 0.76f, 0.22f, 0});
+        shape.ball({x, 2.7f, 1.3f}, 0.16f, 4, {1, 0.8f, 0.3f, 0.3f});
+    }
+}
+
+/// A plain fence all round, in place of a stadium.
+void fence(Parts parts) {
+    auto& [shape, lamps, tint, size] = parts;
+    constexpr float kWide = 46, kLong = 63;
+    const Vec3 corners[4] = {{-kWide, 0, -kLong}, {kWide, 0, -kLong}, {kWide, 0, kLong}, {-kWide, 0, kLong}};
+    for (int i = 0; i < 4; ++i) {
+        const Vec3 a = corners[i], b = corners[(i + 1) % 4];
+        const int posts = int(distance(a, b) / 4);
+        for (int p = 0; p < posts; ++p) {
+            const Vec3 foot = mix(a, b, float(p) / float(posts));
+            shape.beam(foot, foot + Vec3{0, 1.7f, 0}, 0.14f, 0.14f, kWhite);
+        }
+        for (const float y : {0.5f, 1.05f, 1.6f}) shape.beam(a + Vec3{0, y, 0}, b + Vec3{0, y, 0}, 0.06f, 0.16f, y > 1.5f ? tint : kWhite);
+    }
+}
+
 struct Kind {
     const char* name;
     void (*make)(Parts);
@@ -172,6 +204,7 @@ struct Kind {
 constexpr Kind kKinds[] = {
     {"corner flag", cornerFlag}, {"bench", bench},       {"floodlight mast", mast}, {"crooked tower", crookedTower},
     {"lantern", lantern},        {"dead tree", deadTree}, {"palm", palm},            {"score wall", scoreWall},
+    {"podium", podium},          {"fence", fence},
 };
 
 }   // namespace

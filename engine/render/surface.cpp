@@ -11,6 +11,7 @@
 
 #include <cmath>
 
+#include "engine/render/lens.hpp"
 #include "engine/render/materials.hpp"
 #include "engine/render/ogre.hpp"
 #include "engine/render/shape.hpp"
@@ -23,7 +24,7 @@ static auto surfaceExposed = Exposed<Surface>("Surface")
     .field("tint", &Surface::tint).field("glow", &Surface::glow).field("look", &Surface::look);
 static auto panelExposed = Exposed<Panel>("Panel")
     .field("size", &Panel::size).field("pictures", &Panel::pictures).field("surface", &Panel::surface)
-    .field("wave", &Panel::wave).field("depth", &Panel::depth).field("offset", &Panel::offset);
+    .field("wave", &Panel::wave).field("depth", &Panel::depth).field("offset", &Panel::offset).field("facesCamera", &Panel::facesCamera);
 
 namespace {
 
@@ -48,9 +49,20 @@ void main() {
 }
 )";
 
+const char* const kLightFragment = R"(
+in vec3 at, side;
+in vec4 tint;
+in vec2 uv;
+void main() {
+    vec4 picture = texture(map0, uv);
+    pixel = vec4(picture.rgb * paint.rgb, picture.a * paint.w);
+}
+)";
+
 materials::Look lookOf(const std::string& name) {
     materials::Look look{.name = name, .vertex = {}, .fragment = materials::kPlainFragment, .textures = {"white"}};
     if (name == "cloth") look.vertex = kClothVertex, look.twoSided = true;
+    else if (name == "light") look.fragment = kLightFragment, look.blend = materials::Blend::Added, look.twoSided = true;
     else if (name == "cut") look.blend = materials::Blend::Cut, look.twoSided = true;
     else check(name == "paint", "there is no look \"", name, "\"");
     return look;
@@ -104,6 +116,7 @@ void Panel::build(Ogre::SceneNode& node) {
 
 void Panel::prepare(float share) {
     if (surface) surface->worn();
+    if (facesCamera && Lens::filming()) node()->setOrientation(toOgre(Lens::filming()->object().shown(share).turn * fromAngles({0, 180, 0})));
     const double now = Clock::now - Clock::delta * (1 - share);
     const Vec2 gap = offset - slid_;
     const float part = std::fabs(gap.x) + std::fabs(gap.y) > 0.3f ? 1 : 1 - std::exp(-float(now - shownAt_) * 20);

@@ -12,7 +12,7 @@ public:
     Vec2 repeat{1, 1};
     Vec3 tint{1, 1, 1};
     float glow = 0;                  ///< 0 lit by the scene, 1 shines by itself
-    std::string look = "paint";      ///< "paint", "cloth" (waves), "cut" (clear parts are holes)
+    std::string look = "paint";      ///< "paint", "cloth" (waves), "cut" (clear parts are holes), "light" (adds up)
 
     void readAgain() { stale_ = true; }   ///< the file has another picture now
 
@@ -40,6 +40,7 @@ public:
     Ref<Surface> surface;        ///< what it wears; one on its own object when none is given
     float wave = 0;              ///< m by which cloth moves
     float depth = 0;             ///< of the box behind the picture
+    bool facesCamera = false;
     Vec2 offset;                 ///< slides the picture on this panel alone; in pictures, y upwards
 
 protected:

@@ -12,6 +12,7 @@
 #include "engine/render/bloom.hpp"
 #include "engine/render/figure.hpp"
 #include "engine/render/image.hpp"
+#include "engine/render/lens.hpp"
 #include "engine/render/mood.hpp"
 #include "engine/render/sky.hpp"
 #include "engine/render/surface.hpp"
@@ -196,6 +197,19 @@ TEST_F(Stadium, TheFirstRowOfBoardsStandsStillAndMovesInTurns) {
     EXPECT_EQ(sum(boards[0]->offset), 0);
     match->DrawIklanStatic(0.1f);
     for (const auto& board : boards) EXPECT_EQ(sum(board->offset), 0);
+}
+
+TEST_F(Stadium, RulesFindTheirThingsByPath) {
+    for (const char* file : {"effects", "marks", "cameras"}) SceneFile::load(text("scenes/", file, ".xml"), *find<Object>("Main"));
+    for (const char* path : {"Main/StadiumProps/gawangKita", "gawangLawanJebol", "corner flag 4", "Main/StadiumProps/Iklan/Iklan 4/Iklan 7/Back",
+                             "koreoOnStadium/koreoLogoDepan", "matBanner7", "matTeamLawan", "cahayaAdditional", "optimize_Eksterior",
+                             "Efek/explodeStarNew", "arrExplosion 16", "kembangApiLawan/kembangApiLawan5", "efekKameraSplash/efekKameraSplashDepan",
+                             "podiumSelebrasi/matPodiumTexture", "efekParent/efekSuperTiger/kakiBelakangKanan", "arrParticleHitEffects 4",
+                             "shuriken/shurikenOnSprint", "sasaranPassOvalLawan", "CameraMain", "CameraKoreo"})
+        EXPECT_TRUE(bool(find<Object>(path))) << path;
+    EXPECT_EQ(find<Object>("CameraMain")->position(), (Vec3{60, 15, 0}));
+    EXPECT_EQ(Lens::filming(), find<Lens>("CameraMain").get());
+    EXPECT_EQ(find<Object>("gawangLawan")->position(), (Vec3{0, 0, 55}));
 }
 
 TEST_F(Stadium, BoardsMoveByThemselvesInAMatch) {
