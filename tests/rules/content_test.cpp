@@ -362,6 +362,17 @@ TEST_F(Content, ARaisedVersionOnTheServerReplacesRecordsOnlyWithTheCacheOn) {
     begin("ID");
     load();
     EXPECT_EQ(names(), "New Cup, GARUDA");
+
+    // A fetch that fails is repeated.
+    const auto team = content().ReadSimpleTeamFromCache(100);
+    publish({{Path(tables().TABLE_SOCCER_BUNDLE_TEAM, 100), Value::Map{{"v", 100}, {"nama", "RAJAWALI"}}}});
+    content().mapMetadataTeamVersion["100"] = 100;
+    backend.failNext(1);
+    team->SetState(BundleTeam::INITIAL);
+    frames(27);
+    EXPECT_EQ(team->nama, "GARUDA");
+    frames(27 * 11);
+    EXPECT_EQ(team->nama, "RAJAWALI");
 }
 
 TEST_F(Content, ThePackageOfTheServerIsTakenWhenItIsNewerAndKeptWhenItIsGone) {

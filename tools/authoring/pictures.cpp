@@ -30,6 +30,7 @@ constexpr Drawn kDrawn[] = {
     {"cards/theme_", "theme/theme_", ".jpg", 1200, 300},
     {"cards/promo_", "promo/", ".jpg", 400, 240},
     {"cards/quote_", "quote/quote_", ".png", 640, 360},
+    {"boards/iklan-", "cache_banner_iklan-", ".png", 1040, 200},   // as the stadium's boards repeat them
     {"avatars/avatar_", "avatar_", ".jpg", 400, 400},
     {"avatars/avatar_", "avatar50_avatar_", ".jpg", 50, 50},
 };
@@ -83,7 +84,6 @@ private:
     void AddTeam(const std::string& id, const Record& team);
     void AddKit(const Record& team, const Table::Row& kit);
     void AddCompetition(const std::string& id, const Record& match);
-    void AddBoards();
     void AddDrawn();
 
     const Catalogue& catalogue_;
@@ -100,7 +100,6 @@ std::vector<PictureJob> Collection::All() {
         Add(text("team_foto/", photo.name, ".png"), recipes_.Photo(photo.scene, Split(photo.colours, ",")), 640, 360);
     for (const auto& crowd : kCrowds)
         Add(text("penonton/penonton_", crowd.name, ".jpg"), recipes_.Crowd(Split(crowd.colours, ",")), 640, 160);
-    AddBoards();
     AddDrawn();
     std::vector<PictureJob> all;
     for (auto& [path, job] : jobs_) all.push_back(std::move(job));
@@ -138,18 +137,6 @@ void Collection::AddKit(const Record& team, const Table::Row& kit) {
 
 void Collection::AddCompetition(const std::string& id, const Record& match) {
     Add(LogoPath(match), recipes_.Trophy(recipes_.trophies.find("id", id)), 512, 512);
-}
-
-/// Seven advertisements for the pitch edge. A picture holds the message twice: long boards show all of it, short ones
-/// half, and it goes on without a seam.
-void Collection::AddBoards() {
-    for (int i = 1; i <= 7; ++i) {
-        const Part& message = recipes_.parts[text("side/iklan-", i)];
-        const size_t fill = message.body.find("fill=\"#") + 7;   // of its ground, which comes first
-        std::string board = text("<rect width=\"1024\" height=\"64\" fill=\"#", message.body.substr(fill, 6), "\"/>");
-        for (int x : {64, 576}) board += text("<g transform=\"translate(", x, ") scale(.5)\">", message.body, "</g>");
-        Add(text("cache_banner_iklan-", i, ".png"), Svg(0, 0, 1024, 64, board), 1024, 64);
-    }
 }
 
 void Collection::AddDrawn() {
