@@ -362,4 +362,9 @@ Animator::Shown Animator::shown(float share) const {
 Bone Animator::bone(std::string_view nameOrPath) { return {this, bone::find(nameOrPath)}; }
 
 Vec3 Bone::position() const { return figure_->toWorld(figure_->joints().at[number_]); }
+Vec3 Bone::shown(float share) const {
+    const auto now = figure_->shown(share);
+    const Vec3 own = flipped(jointOf(now.posture, number_).at) * figure_->size;
+    return now.object * Vec3{own.x, own.y - figure_->standing, own.z};
+}
 Quat Bone::turn() const { return figure_->object().turn() * flipped(figure_->joints().turns[number_]); }

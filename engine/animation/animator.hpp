@@ -17,6 +17,7 @@ public:
     Bone(Ref<Animator> figure, int number) : figure_(figure), number_(number) {}
     explicit operator bool() const { return number_ >= 0 && figure_; }
     Vec3 position() const;   ///< in the world
+    Vec3 shown(float share) const;   ///< where a picture between two logic frames has it
     Quat turn() const;
 
 private:

@@ -1,6 +1,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/animation/animator.hpp"
+#include "engine/render/lens.hpp"
 #include "engine/ui/node.hpp"
 #include "engine/ui/stage.hpp"
 
@@ -73,19 +75,28 @@ Rect common(Rect a, Rect b) {
 
 /// Keeps the widget over what it follows. False while that cannot be seen.
 bool carry(Node& node, const Canvas& canvas) {
-    const Follow& f = *node.follow;
-    if (!f.target || !stage.camera) return false;
-    std::optional<Vec3> point;
-    if (!f.bone.empty() && stage.bones) point = stage.bones(*f.target, f.bone, canvas.share);
-    if (!point) point = f.target->shown(canvas.share).position;
-    const auto seen = stage.camera(*point + f.metres, canvas.share);
+    if (!node.follow->target) return false;
+    const auto seen = seenAt(node.follow->place(canvas.share), canvas.share);
     if (!seen) return false;
-    const Vec2 centre = canvas.origin + node.place.centre();
-    node.carried = *seen / canvas.scale + Vec2{f.units.x, -f.units.y} - centre;
+    const Vec2 aside{node.follow->units.x, -node.follow->units.y};
+    node.carried = *seen / canvas.scale + aside - canvas.origin - node.place.centre();
     return true;
 }
 
 }   // namespace
+
+std::optional<Vec2> seenAt(Vec3 world, float share) {
+    const Lens* lens = Lens::filming();
+    if (!lens) return {};
+    const Vec3 seen = lens->toScreen(world, share);
+    return seen.z > 0 ? std::optional(Vec2{seen.x, seen.y}) : std::nullopt;
+}
+
+Vec3 Follow::place(float share) const {
+    auto* figure = bone.empty() ? nullptr : target->get<Animator>();
+    const Bone held = figure ? figure->bone(bone) : Bone();
+    return (held ? held.shown(share) : target->shown(share).position) + metres;
+}
 
 Rect Canvas::pixels(Rect r) const {
     const float x = std::round((origin.x + r.x) * scale), y = std::round((origin.y + r.y) * scale);

@@ -38,11 +38,13 @@ struct Handler {
 };
 using FileHandlers = std::vector<std::pair<Happens, Action>>;
 
+/// What a widget stays over.
 struct Follow {
     Ref<Object> target;
     std::string bone;
     Vec3 metres;
     Vec2 units;
+    Vec3 place(float share) const;   ///< in the scene
 };
 
 /// A change of state on its way.

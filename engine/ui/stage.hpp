@@ -29,8 +29,6 @@ struct Stage {
     bool rightToLeft = false;
     unsigned version = 1;     ///< of all that texts are measured by: language and scale
     std::function<std::string(std::string_view)> texts, finish;
-    std::function<std::optional<Vec2>(Vec3, float)> camera;
-    std::function<std::optional<Vec3>(const Object&, std::string_view, float)> bones;
 
     /// Screens and open popups, back to front. Right only after settle().
     std::vector<Node*> tops;
@@ -82,5 +80,8 @@ extern Stage stage;
 
 /// From pixels that count from the top left to those of game code, which count from the bottom.
 inline Vec2 fromBottom(Vec2 pixels) { return {pixels.x, stage.window.y - pixels.y}; }
+
+/// Where a picture shows a point of the scene, in pixels from the top left. Nothing when it lies behind the lens.
+std::optional<Vec2> seenAt(Vec3 world, float share);
 
 }   // namespace ui

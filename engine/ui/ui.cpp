@@ -133,13 +133,9 @@ float Ui::scale() { return stage.scale; }
 void Ui::size(Vec2 pixels) { ui::resize(pixels); }
 Vec2 Ui::size() { return stage.window; }
 
-void Ui::camera(std::function<std::optional<Vec2>(Vec3, float)> project) { stage.camera = std::move(project); }
 std::optional<Vec2> Ui::onScreen(Vec3 world) {
-    const auto seen = stage.camera ? stage.camera(world, 1) : std::nullopt;
+    const auto seen = ui::seenAt(world, 1);
     return seen ? std::optional(ui::fromBottom(*seen)) : std::nullopt;
-}
-void Ui::bones(std::function<std::optional<Vec3>(const Object&, std::string_view, float)> place) {
-    stage.bones = std::move(place);
 }
 
 void Ui::draw(Painter& painter, float share) {

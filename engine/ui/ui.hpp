@@ -32,13 +32,9 @@ public:
     /// What Escape does. False when no popup is open.
     static bool closeTopPopup();
 
-    // What the 3D side gives, for widgets that follow something there.
-    /// Where the main camera shows a point: window pixels from the top left, or nothing when it lies behind.
-    static void camera(std::function<std::optional<Vec2>(Vec3 world, float share)> project);
-    /// What it gives now, from the bottom left as code counts; nothing without a camera.
+    /// Where the lens that films shows a point of the scene: window pixels from the bottom left, or nothing when it lies
+    /// behind.
     static std::optional<Vec2> onScreen(Vec3 world);
-    /// Where a bone stands in the picture now drawn; nothing when the object has none of that name.
-    static void bones(std::function<std::optional<Vec3>(const Object&, std::string_view bone, float share)> place);
 
     /// Draws all that is shown; `share` is how far time has gone from the last logic frame to the next.
     static void draw(Painter& painter, float share);

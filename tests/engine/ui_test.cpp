@@ -4,6 +4,7 @@
 
 #include "engine/core.hpp"
 #include "engine/input/input.hpp"
+#include "engine/render/lens.hpp"
 #include "engine/scene/loader.hpp"
 #include "engine/ui/probe.hpp"
 #include "engine/ui/ui.hpp"
@@ -281,6 +282,23 @@ TEST_F(Screen, ADragTurnsAPressIntoScrollingThatRunsOutAndSpringsBack) {
     seconds(1);
     tap("row-99");
     EXPECT_EQ(story, "buy 15, buy 99, ");
+}
+
+TEST_F(Screen, ALabelStaysOverItsPlayerAndLetsPressesThrough) {
+    show(R"(<text name="label" text="R. Hakim" fill="night0"/>)");
+    Object& camera = world.create("camera");
+    camera.place({60, 15, -17}, fromAngles({20, -90, 0}));
+    camera.add<Lens>().view = 25;
+    Object& player = world.create("player");
+    player.place({18.79f, 0, -17});
+    find<Text>("label")->follow(&player, "", {0, 0, 0}, {-10, 20});
+    world.frame();
+    const Vec2 seen = *Ui::onScreen(player.position());
+    Ui::draw(painter(), 1);
+    const Corners c = find<Text>("label")->cornersOnScreen();
+    EXPECT_NEAR((c.bottomLeft.x + c.topRight.x) / 2, seen.x - 10, 0.1);
+    EXPECT_NEAR((c.bottomLeft.y + c.topRight.y) / 2, seen.y + 20, 0.1);
+    EXPECT_NE(Probe::reach("label").problem, "");
 }
 
 // ---- keys -----------------------------------------------------------------------------------------------------------
