@@ -4,8 +4,8 @@
 #include "backend/request.hpp"
 #include "engine/ui/widgets.hpp"
 
-/// The accounts of this computer's player: an e-mail address and a name, typed into a small form once. They stand in the
-/// place of the services that a phone has; there are no passwords.
+/// The accounts of this computer's player: an e-mail address and a name, typed into a small form once. They stand in
+/// the place of the services that a phone has; there are no passwords.
 class DeviceAccounts : public Component {
 public:
     static inline Instance<DeviceAccounts> instance;

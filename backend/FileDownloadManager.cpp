@@ -10,7 +10,8 @@
 #include "engine/render/image.hpp"
 
 /// How the names of our own files begin or end.
-constexpr std::string_view kReservedBeginnings[] = {"lang_", "bundle_", "cache_", "origin_", "thumb50_", "list_files", "settingan"};
+constexpr std::string_view kReservedBeginnings[] = {"lang_",    "bundle_",    "cache_",   "origin_",
+                                                    "thumb50_", "list_files", "settingan"};
 constexpr std::string_view kReservedEnding = "_custom.png";
 
 static std::string_view NameOf(std::string_view address) { return address.substr(address.rfind('/') + 1); }
@@ -28,9 +29,10 @@ PicturePtr FileDownloadManager::getImageLocal(std::string_view imageUrl) const {
 std::string FileDownloadManager::NameForDownload(std::string_view imageUrl) {
     const auto name = NameOf(imageUrl);
     const auto* files = StorageManager_Script::instance.get();
-    const bool reserved = std::ranges::any_of(kReservedBeginnings, [&](auto begin) { return name.starts_with(begin); }) ||
-                          name.ends_with(kReservedEnding) || name.starts_with('.') ||
-                          (files && files->isFileExist_OnStreamingAssets(name));
+    const bool reserved =
+        std::ranges::any_of(kReservedBeginnings, [&](auto begin) { return name.starts_with(begin); }) ||
+        name.ends_with(kReservedEnding) || name.starts_with('.') ||
+        (files && files->isFileExist_OnStreamingAssets(name));
     return isFileName(name) && !reserved ? std::string(name) : "";
 }
 

@@ -15,13 +15,14 @@
 #include "monetisation/CoinManager_Script.hpp"
 #include "monetisation/Iklan.hpp"
 
-static auto clientExposed = Exposed<FirebaseManagement>("FirebaseManagement")
-                                .field("firebaseReady", &FirebaseManagement::firebaseReady)
-                                .field("isConnected", &FirebaseManagement::isConnected)
-                                .field("isConnectedReal", &FirebaseManagement::isConnectedReal)
-                                .field("ENABLE_LISTENER_SETTING", &FirebaseManagement::ENABLE_LISTENER_SETTING)
-                                .field("ENABLE_SETTINGAN_OFFLINE_AWAL", &FirebaseManagement::ENABLE_SETTINGAN_OFFLINE_AWAL)
-                                .field("webClientId", &FirebaseManagement::webClientId);
+static auto clientExposed =
+    Exposed<FirebaseManagement>("FirebaseManagement")
+        .field("firebaseReady", &FirebaseManagement::firebaseReady)
+        .field("isConnected", &FirebaseManagement::isConnected)
+        .field("isConnectedReal", &FirebaseManagement::isConnectedReal)
+        .field("ENABLE_LISTENER_SETTING", &FirebaseManagement::ENABLE_LISTENER_SETTING)
+        .field("ENABLE_SETTINGAN_OFFLINE_AWAL", &FirebaseManagement::ENABLE_SETTINGAN_OFFLINE_AWAL)
+        .field("webClientId", &FirebaseManagement::webClientId);
 
 // ---- tables ---------------------------------------------------------------------------------------------------------
 
@@ -133,7 +134,8 @@ void FirebaseManagement::InitFirebaseAkunAndSoccer() {
 // ---- connection -----------------------------------------------------------------------------------------------------
 
 void FirebaseManagement::ValidateConnection() {
-    backend.listen(this, Path::connection(), On::Value, [this](const News& event) { HandleValueChangedKoneksi(event); });
+    backend.listen(this, Path::connection(), On::Value,
+                   [this](const News& event) { HandleValueChangedKoneksi(event); });
 }
 
 void FirebaseManagement::HandleValueChangedKoneksi(const News& event) {

@@ -65,7 +65,8 @@ public:
     void SendSoccerScore(std::string_view hashidCustom, int test_soccer_game_id, int test_soccer_jagoan, int tim_kita,
                          int tim_lawan, int score_kita, int score_lawan, int score, int level, int level_max,
                          int super_poin, int rank);
-    void SendSoccerScore_ClasicoFavorit(int test_soccer_game_id, int tim_kita, int tim_lawan, int score_kita, int score_lawan);
+    void SendSoccerScore_ClasicoFavorit(int test_soccer_game_id, int tim_kita, int tim_lawan, int score_kita,
+                                        int score_lawan);
     void SendVantrel_TopGlobal(int game_id, int tim_kita, int tim_lawan, int score_kita, int score_lawan, int level);
     void SendStatistik(int jagoan, std::string_view jagoan_str);
     void SendStatistikNew();

@@ -10,7 +10,8 @@ Routine FirebaseManagement::Report(Request<void> transfer, std::string success) 
     logLine(answer.ok() ? success : answer.problem);
 }
 
-void FirebaseManagement::UploadFile(std::string path, std::string_view filename, std::string data, std::string_view /*filetype*/) {
+void FirebaseManagement::UploadFile(std::string path, std::string_view filename, std::string data,
+                                    std::string_view /*filetype*/) {
     if (!path.ends_with('/')) path += '/';
     start(Report(storage->upload(text(path, filename), std::move(data)), "Finished uploading..."));
 }

@@ -56,16 +56,22 @@ static std::optional<std::string> TextOf(const Value& record, std::string_view f
 /// Nothing when a field is missing or has another type.
 static std::optional<Iklan> ReadAdvert(const Value& record) {
     Iklan advert;
-    const std::pair<std::string*, const char*> texts[] = {
-        {&advert.firebase_key, "firebase_key"}, {&advert.pesan, "pesan"}, {&advert.gambar, "gambar"},
-        {&advert.video, "video"}, {&advert.link, "link"}, {&advert.start_date, "start_date"}, {&advert.end_date, "end_date"}};
+    const std::pair<std::string*, const char*> texts[] = {{&advert.firebase_key, "firebase_key"},
+                                                          {&advert.pesan, "pesan"},
+                                                          {&advert.gambar, "gambar"},
+                                                          {&advert.video, "video"},
+                                                          {&advert.link, "link"},
+                                                          {&advert.start_date, "start_date"},
+                                                          {&advert.end_date, "end_date"}};
     for (const auto& [field, name] : texts) {
         auto value = TextOf(record, name);
         if (!value) return {};
         *field = std::move(*value);
     }
-    const std::pair<int*, const char*> numbers[] = {{&advert.display_mode, "display_mode"}, {&advert.start_time, "start_time"},
-                                                    {&advert.end_time, "end_time"}, {&advert.status, "status"},
+    const std::pair<int*, const char*> numbers[] = {{&advert.display_mode, "display_mode"},
+                                                    {&advert.start_time, "start_time"},
+                                                    {&advert.end_time, "end_time"},
+                                                    {&advert.status, "status"},
                                                     {&advert.periodic, "periodic"}};
     for (const auto& [field, name] : numbers) {
         const auto value = Utiliti::wholeNumber(record[name].text());
@@ -81,9 +87,12 @@ static std::optional<Iklan> ReadAdvert(const Value& record) {
 void FirebaseManagement::InitFirebaseIklan() {
     mDatabaseRefIklan = Path(Iklan::TABLE);
     start(ReadAdverts());
-    backend.listen(this, *mDatabaseRefIklan, On::Added, [this](const News& child) { HandleValueChangedIklan(child, true); });
-    backend.listen(this, *mDatabaseRefIklan, On::Changed, [this](const News& child) { HandleValueChangedIklan(child, false); });
-    backend.listen(this, *mDatabaseRefIklan, On::Removed, [this](const News& child) { HandleValueChangedIklanRemove(child); });
+    backend.listen(this, *mDatabaseRefIklan, On::Added,
+                   [this](const News& child) { HandleValueChangedIklan(child, true); });
+    backend.listen(this, *mDatabaseRefIklan, On::Changed,
+                   [this](const News& child) { HandleValueChangedIklan(child, false); });
+    backend.listen(this, *mDatabaseRefIklan, On::Removed,
+                   [this](const News& child) { HandleValueChangedIklanRemove(child); });
 }
 
 Routine FirebaseManagement::ReadAdverts() {
@@ -134,7 +143,8 @@ Routine FirebaseManagement::ReadOtherGames() {
             continue;
         }
         GameLain game;
-        game.firebase_key = *key, game.pesan = *message, game.gambar = *picture, game.link = *link, game.urutan = *place;
+        game.firebase_key = *key, game.pesan = *message, game.gambar = *picture, game.link = *link,
+        game.urutan = *place;
         start(DownloadFromFirebaseStorage(game.gambar));
         GameLain::listGameLain.push_back(std::move(game));
     }

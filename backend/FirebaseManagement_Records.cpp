@@ -149,8 +149,8 @@ void FirebaseManagement::SendStatistikNew() {
                                     {"tanggal", bonus.tanggal},
                                     {"day_num", days}};
     // Date and country come from outside.
-    const Path byDay(TABLE_SOCCER_STATISTIK, GlobalClass::APP_ID, Path::name(bonus.tanggal), days < 2 ? "new" : "existing",
-                     Path::name(store().getCountry()), key);
+    const Path byDay(TABLE_SOCCER_STATISTIK, GlobalClass::APP_ID, Path::name(bonus.tanggal),
+                     days < 2 ? "new" : "existing", Path::name(store().getCountry()), key);
     Send({{Path(TABLE_SOCCER_STATISTIK, "raw", key), record}, {byDay, record}});
 }
 

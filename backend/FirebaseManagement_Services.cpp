@@ -72,7 +72,8 @@ double FirebaseManagement::GetRemoteDouble(std::string_view key, double def) con
     return def;
 }
 bool FirebaseManagement::GetRemoteBoolean(std::string_view key, bool def) const {
-    if (remoteConfig.contains(key)) return ValueOf(remoteConfig, key).whole() == 1 || ValueOf(remoteConfig, key).text() == "true";
+    if (remoteConfig.contains(key))
+        return ValueOf(remoteConfig, key).whole() == 1 || ValueOf(remoteConfig, key).text() == "true";
     logLine("Key Not Found: ", key);
     return def;
 }

@@ -140,7 +140,10 @@ void ImageCropper::Lay() {
     frame->set("radius", settings.oval ? text(std::min(w, h) / 2) : "0");
     for (int i = 0; i < int(corners.size()); ++i)
         place(*corners[i], x + (i % 2 ? w : 0) - kCorner / 2, y + (i / 2 ? h : 0) - kCorner / 2, kCorner, kCorner);
-    const Rect shade[] = {{x0, y0, width, y - y0}, {x0, y + h, width, y0 + height - y - h}, {x0, y, x - x0, h}, {x + w, y, x0 + width - x - w, h}};
+    const Rect shade[] = {{x0, y0, width, y - y0},
+                          {x0, y + h, width, y0 + height - y - h},
+                          {x0, y, x - x0, h},
+                          {x + w, y, x0 + width - x - w, h}};
     for (size_t i = 0; i < shades.size(); ++i) place(*shades[i], shade[i].x, shade[i].y, shade[i].w, shade[i].h);
 }
 
@@ -151,7 +154,8 @@ Bitmap ImageCropper::Cut() const {
     if (!settings.oval) return cut;
     for (int y = 0; y < cut.height; ++y)
         for (int x = 0; x < cut.width; ++x) {
-            const float dx = (float(x) + 0.5f) * 2 / float(cut.width) - 1, dy = (float(y) + 0.5f) * 2 / float(cut.height) - 1;
+            const float dx = (float(x) + 0.5f) * 2 / float(cut.width) - 1,
+                        dy = (float(y) + 0.5f) * 2 / float(cut.height) - 1;
             if (dx * dx + dy * dy > 1) cut.pixels[size_t(y) * size_t(cut.width) + size_t(x)] = 0;
         }
     return cut;

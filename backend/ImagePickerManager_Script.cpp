@@ -14,27 +14,28 @@
 #include "engine/device/folders.hpp"
 #include "engine/render/renderer.hpp"
 
-static auto pickerExposed = Exposed<ImagePickerManager_Script>("ImagePickerManager_Script")
-                                .field("form", &ImagePickerManager_Script::form)
-                                .field("textureSampleKoreo", &ImagePickerManager_Script::textureSampleKoreo)
-                                .field("cropper", &ImagePickerManager_Script::cropper)
-                                .field("croppedImageHolder", &ImagePickerManager_Script::croppedImageHolder)
-                                .field("croppedImageSize", &ImagePickerManager_Script::croppedImageSize)
-                                .field("ovalSelectionInput", &ImagePickerManager_Script::ovalSelectionInput)
-                                .field("autoZoomInput", &ImagePickerManager_Script::autoZoomInput)
-                                .field("minAspectRatioInput", &ImagePickerManager_Script::minAspectRatioInput)
-                                .field("maxAspectRatioInput", &ImagePickerManager_Script::maxAspectRatioInput)
-                                .field("BtnFormUpload", &ImagePickerManager_Script::BtnFormUpload)
-                                .field("result", &ImagePickerManager_Script::result)
-                                .field("cameraButton", &ImagePickerManager_Script::cameraButton)
-                                .field("source", &ImagePickerManager_Script::source)
-                                .handler("Klik_Show", &ImagePickerManager_Script::Klik_Show)
-                                .handler("Klik_Close", &ImagePickerManager_Script::Klik_Close)
-                                .handler("Klik_Upload_From_Camera", &ImagePickerManager_Script::Klik_Upload_From_Camera)
-                                .handler("Klik_Upload_From_Gallery", &ImagePickerManager_Script::Klik_Upload_From_Gallery)
-                                .handler("Crop", &ImagePickerManager_Script::Crop)
-                                .handler("Klik_Cancel_Cropper", &ImagePickerManager_Script::Klik_Cancel_Cropper)
-                                .handler("Klik_Use_Crop", &ImagePickerManager_Script::Klik_Use_Crop);
+static auto pickerExposed =
+    Exposed<ImagePickerManager_Script>("ImagePickerManager_Script")
+        .field("form", &ImagePickerManager_Script::form)
+        .field("textureSampleKoreo", &ImagePickerManager_Script::textureSampleKoreo)
+        .field("cropper", &ImagePickerManager_Script::cropper)
+        .field("croppedImageHolder", &ImagePickerManager_Script::croppedImageHolder)
+        .field("croppedImageSize", &ImagePickerManager_Script::croppedImageSize)
+        .field("ovalSelectionInput", &ImagePickerManager_Script::ovalSelectionInput)
+        .field("autoZoomInput", &ImagePickerManager_Script::autoZoomInput)
+        .field("minAspectRatioInput", &ImagePickerManager_Script::minAspectRatioInput)
+        .field("maxAspectRatioInput", &ImagePickerManager_Script::maxAspectRatioInput)
+        .field("BtnFormUpload", &ImagePickerManager_Script::BtnFormUpload)
+        .field("result", &ImagePickerManager_Script::result)
+        .field("cameraButton", &ImagePickerManager_Script::cameraButton)
+        .field("source", &ImagePickerManager_Script::source)
+        .handler("Klik_Show", &ImagePickerManager_Script::Klik_Show)
+        .handler("Klik_Close", &ImagePickerManager_Script::Klik_Close)
+        .handler("Klik_Upload_From_Camera", &ImagePickerManager_Script::Klik_Upload_From_Camera)
+        .handler("Klik_Upload_From_Gallery", &ImagePickerManager_Script::Klik_Upload_From_Gallery)
+        .handler("Crop", &ImagePickerManager_Script::Crop)
+        .handler("Klik_Cancel_Cropper", &ImagePickerManager_Script::Klik_Cancel_Cropper)
+        .handler("Klik_Use_Crop", &ImagePickerManager_Script::Klik_Use_Crop);
 
 constexpr int kLargestPhoto = 4096;   // pixels a side, while the player cuts it
 constexpr float kShownCrop = 400;     // units of its longer side
@@ -77,7 +78,8 @@ void ImagePickerManager_Script::SaveTexture(const Bitmap& texture) {
 void ImagePickerManager_Script::SaveTextureSample() {
     const Target& target = kTargets[source];
     if (!target.ownStand || !StorageManager_Script::FindImage(false, target.ownStand).empty()) return;
-    if (const Bitmap sample = readImage(text(Folders::assets(), "/art/", textureSampleKoreo, ".svg"))) target.save(sample);
+    if (const Bitmap sample = readImage(text(Folders::assets(), "/art/", textureSampleKoreo, ".svg")))
+        target.save(sample);
 }
 
 // ---- the form -------------------------------------------------------------------------------------------------------
@@ -184,4 +186,6 @@ void ImagePickerManager_Script::Execute_SaveImage() {
     MyLogger::Log(text(GlobalClass::instance->getHashAplikasi(), " ", jpegBytes(cropped, 30).size()));
 }
 
-void ImagePickerManager_Script::RecordVideo() { logLine("Permission result: there is no video recorder on this computer"); }
+void ImagePickerManager_Script::RecordVideo() {
+    logLine("Permission result: there is no video recorder on this computer");
+}

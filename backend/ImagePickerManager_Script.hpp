@@ -44,7 +44,8 @@ public:
     void onWake() override;
 
     Ref<Popup> form;
-    std::string textureSampleKoreo;  ///< drawing that a stand gets when its pick is cancelled and it has none of its own
+    std::string
+        textureSampleKoreo;  ///< drawing that a stand gets when its pick is cancelled and it has none of its own
     Ref<ImageCropper> cropper;
     Ref<Image> croppedImageHolder;
     Ref<Text> croppedImageSize;

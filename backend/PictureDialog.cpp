@@ -39,7 +39,8 @@ static std::string home() {
 static std::vector<std::string> usualFolders() {
     std::vector<std::string> folders;
     const std::string settings = readFile(home() + "/.config/user-dirs.dirs").value_or("");
-    for (const char* name : {"XDG_PICTURES_DIR", "XDG_DOWNLOAD_DIR", "XDG_DESKTOP_DIR"}) {   // XDG_PICTURES_DIR="$HOME/Gambar"
+    for (const char* name :
+         {"XDG_PICTURES_DIR", "XDG_DOWNLOAD_DIR", "XDG_DESKTOP_DIR"}) {  // XDG_PICTURES_DIR="$HOME/Gambar"
         const auto line = settings.find(text(name, "=\"$HOME/"));
         if (line == settings.npos) continue;
         const auto from = settings.find('/', line) + 1;

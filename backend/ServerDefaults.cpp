@@ -171,10 +171,16 @@ struct Quote {
     const char *key, *country, *judul, *deskripsi, *sumber, *image_url, *enabled, *urutan;
 };
 constexpr Quote kQuotes[] = {
-    {"QUOTE_0", "US", "Quote Text 2019-05-08", "Bola itu bundar, tetapi kerja keras selalu punya arah.\nLatihan hari ini adalah gol pada akhir pekan ini.", "R. S. W.", "", "0", "0"},
+    {"QUOTE_0", "US", "Quote Text 2019-05-08",
+     "Bola itu bundar, tetapi kerja keras selalu punya arah.\nLatihan hari ini adalah gol pada akhir pekan ini.",
+     "R. S. W.", "", "0", "0"},
     {"QUOTE_1", "US", "Quote Image 2019-05-08", "", "", "quote/quote_1.png", "0", "1"},
-    {"QUOTE_2", "ID", "Quote Text 2019-05-28", "Sebelas orang bisa berlari sendiri-sendiri, satu tim bisa menang bersama.\nOper dulu bolanya, tepuk tangan pasti datang belakangan.", "Admin.", "", "0", "2"},
-    {"QUOTE_3", "US", "Patience", "The goal does not move.\nTake the time to look up before you shoot.", "Quarrix", "", "1", "3"},
+    {"QUOTE_2", "ID", "Quote Text 2019-05-28",
+     "Sebelas orang bisa berlari sendiri-sendiri, satu tim bisa menang bersama.\nOper dulu bolanya, tepuk tangan pasti "
+     "datang belakangan.",
+     "Admin.", "", "0", "2"},
+    {"QUOTE_3", "US", "Patience", "The goal does not move.\nTake the time to look up before you shoot.", "Quarrix", "",
+     "1", "3"},
     {"QUOTE_4", "ID", "Sabar", "Gawang tidak pindah ke mana-mana.\nLihat dulu, baru tendang.", "Quarrix", "", "1", "4"},
 };
 }   // namespace
@@ -184,7 +190,8 @@ ServerDefaults::ServerDefaults(std::string_view accounts) {
         const auto line = accounts.substr(0, accounts.find('\n'));
         accounts.remove_prefix(std::min(line.size() + 1, accounts.size()));
         const auto tab = line.find('\t');
-        if (tab != line.npos && !line.starts_with('#')) accounts_[std::string(line.substr(0, tab))] = line.substr(tab + 1);
+        if (tab != line.npos && !line.starts_with('#'))
+            accounts_[std::string(line.substr(0, tab))] = line.substr(tab + 1);
     }
 }
 
@@ -201,15 +208,17 @@ Value::Map ServerDefaults::Settings(int appId) const {
         if (value != kNotWritten) settings[setting.key] = value;
     }
     for (const AccountSetting& setting : kAccountSettings) settings[setting.key] = Account(setting.account);
-    settings[Settingan::SHARE_LINK_ANDROID] = Account(appId == kIndonesia ? "SHARE_LINK_INDONESIA" : "SHARE_LINK_ANDROID");
+    settings[Settingan::SHARE_LINK_ANDROID] =
+        Account(appId == kIndonesia ? "SHARE_LINK_INDONESIA" : "SHARE_LINK_ANDROID");
     return settings;
 }
 
 Value::Map ServerDefaults::Promotions() const {
     const auto card = [](const char* title, const char* words, const char* picture, const std::string& link,
                          const char* enabled, const char* place) {
-        return Value::Map{{"judul", title}, {"deskripsi", words},  {"image_url", text("promo/thumb400_", picture, ".jpg")},
-                          {"link", link},   {"enabled", enabled},  {"urutan", place}};
+        return Value::Map{
+            {"judul", title}, {"deskripsi", words}, {"image_url", text("promo/thumb400_", picture, ".jpg")},
+            {"link", link},   {"enabled", enabled}, {"urutan", place}};
     };
     return {{"PROMO_1", card("Promo Pandiq App v1.0.0", "", "pandiq", "https://pandiq.example/", "0", "1")},
             {"PROMO_2", card("Quarrix TV", "Quarrix TV", "video", Account("LINK_YOUTUBE"), "1", "2")},
@@ -219,8 +228,9 @@ Value::Map ServerDefaults::Promotions() const {
 Value::Map ServerDefaults::Quotes() {
     Value::Map quotes;
     for (const Quote& q : kQuotes)
-        quotes[q.key] = Value::Map{{"country", q.country},     {"judul", q.judul}, {"deskripsi", q.deskripsi}, {"sumber", q.sumber},
-                                   {"image_url", q.image_url}, {"link", ""},       {"enabled", q.enabled},     {"urutan", q.urutan}};
+        quotes[q.key] = Value::Map{{"country", q.country}, {"judul", q.judul},         {"deskripsi", q.deskripsi},
+                                   {"sumber", q.sumber},   {"image_url", q.image_url}, {"link", ""},
+                                   {"enabled", q.enabled}, {"urutan", q.urutan}};
     return quotes;
 }
 

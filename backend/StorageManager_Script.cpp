@@ -18,7 +18,8 @@ constexpr size_t kShortestFileList = 24;   // in 16-bit units, as all text lengt
 // ---- start ----------------------------------------------------------------------------------------------------------
 
 static void ShowProgress(std::string_view what) {
-    if (auto* shell = AppManager_Script::instance.get()) shell->UpdatePreProgressDetail(text("Loading Storage : ", what));
+    if (auto* shell = AppManager_Script::instance.get())
+        shell->UpdatePreProgressDetail(text("Loading Storage : ", what));
 }
 
 void StorageManager_Script::onStart() { Restart(); }
@@ -81,10 +82,12 @@ StorageManager_Script::Text StorageManager_Script::ReadTextFromPersistentDatapat
 }
 
 // Both folders are plain directories on this platform: asking for a file by its address reads the same file.
-StorageManager_Script::Text StorageManager_Script::ReadTextFromWebRequest(bool isOnStreamingAssets, std::string_view file) {
+StorageManager_Script::Text StorageManager_Script::ReadTextFromWebRequest(bool isOnStreamingAssets,
+                                                                          std::string_view file) {
     return Read(isOnStreamingAssets ? Folders::shipped() : Folders::files(), file);
 }
-StorageManager_Script::Text StorageManager_Script::ReadTextFromWebRequest_v2(bool isOnStreamingAssets, std::string_view file) {
+StorageManager_Script::Text StorageManager_Script::ReadTextFromWebRequest_v2(bool isOnStreamingAssets,
+                                                                             std::string_view file) {
     return ReadTextFromWebRequest(isOnStreamingAssets, file);
 }
 StorageManager_Script::Text StorageManager_Script::ReadImageFromStreamingAssets(std::string_view file) {
@@ -93,16 +96,19 @@ StorageManager_Script::Text StorageManager_Script::ReadImageFromStreamingAssets(
 StorageManager_Script::Text StorageManager_Script::ReadImageFromPersistentDatapath(std::string_view file) {
     return Read(Folders::files(), file);
 }
-StorageManager_Script::Text StorageManager_Script::ReadImageFromWebRequest(std::string_view path, std::string_view file) {
+StorageManager_Script::Text StorageManager_Script::ReadImageFromWebRequest(std::string_view path,
+                                                                           std::string_view file) {
     return Read(std::string(path), file);
 }
-StorageManager_Script::Text StorageManager_Script::ReadImageFromWebRequest_v2(std::string_view path, std::string_view file) {
+StorageManager_Script::Text StorageManager_Script::ReadImageFromWebRequest_v2(std::string_view path,
+                                                                              std::string_view file) {
     return Read(std::string(path), file);
 }
 
 /// A shipped text that is long enough always wins; else the player's copy is taken as it is.
 StorageManager_Script::Text StorageManager_Script::FindText(std::string_view file, size_t longerThan) {
-    if (auto shipped = ReadTextFromStreamingAssets(file); shipped && Utiliti::length(*shipped) > longerThan) return shipped;
+    if (auto shipped = ReadTextFromStreamingAssets(file); shipped && Utiliti::length(*shipped) > longerThan)
+        return shipped;
     return ReadTextFromPersistentDatapath(file);
 }
 

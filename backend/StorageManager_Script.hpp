@@ -36,7 +36,9 @@ public:
     static Text ReadImageFromWebRequest_v2(std::string_view path, std::string_view file);
     /// None when no folder has a picture of that name. It is read by a worker and shows once it has arrived.
     PicturePtr GetImageTextureFromLocal(bool streamingIsPriority, std::string_view lokasi) const;
-    PicturePtr GetImageTextureFromLocal(std::string_view lokasi) const { return GetImageTextureFromLocal(true, lokasi); }
+    PicturePtr GetImageTextureFromLocal(std::string_view lokasi) const {
+        return GetImageTextureFromLocal(true, lokasi);
+    }
     PicturePtr GetImageSpriteFromLocal(std::string_view lokasi) const { return GetImageTextureFromLocal(true, lokasi); }
     PicturePtr GetImageSpriteFromLocal_PersistentAsPriority(std::string_view lokasi) const {
         return GetImageTextureFromLocal(false, lokasi);
@@ -74,7 +76,8 @@ public:
     void SetKlasemen_AllowUpdateFromServer(int gameid);
     bool IsKontribusiTerbaikFromServerAllowed(int tim) const;
     bool IsKlasemenFromServerAllowed(int gameId) const;
-    static constexpr const char *SETTINGAN_OFFLINE = "SETTINGAN_OFFLINE", *TABLE_KONTRIBUSI_TERBAIK = "MAP_KONTRIBUSI_ALLOW",
+    static constexpr const char *SETTINGAN_OFFLINE = "SETTINGAN_OFFLINE",
+                                *TABLE_KONTRIBUSI_TERBAIK = "MAP_KONTRIBUSI_ALLOW",
                                 *TABLE_KLASEMEN_ALLOW = "MAP_KLASEMEN_ALLOW";
 
     void onStart() override;

@@ -28,7 +28,9 @@ std::optional<std::map<std::string, std::string>> StorageManager_Script::Get_Set
 bool StorageManager_Script::isSettinganOfflineUdehPernah() const {
     return GlobalClass::instance->getDataInt(SETTINGAN_OFFLINE, 0) > 0;
 }
-void StorageManager_Script::setSettinganOfflineUdehPernah() { GlobalClass::instance->saveDataInt(SETTINGAN_OFFLINE, 1); }
+void StorageManager_Script::setSettinganOfflineUdehPernah() {
+    GlobalClass::instance->saveDataInt(SETTINGAN_OFFLINE, 1);
+}
 
 // ---- boards ---------------------------------------------------------------------------------------------------------
 
@@ -45,7 +47,8 @@ std::optional<std::vector<Row>> StorageManager_Script::Rows(std::string_view dat
 std::optional<std::vector<ScoreTop>> StorageManager_Script::Get_TopGlobal(std::string_view datapathVal) const {
     return Rows<ScoreTop>(datapathVal);
 }
-std::optional<std::vector<ScoreKontribusiTerbaik>> StorageManager_Script::Get_KontribusiTerbaik(std::string_view datapathVal) const {
+std::optional<std::vector<ScoreKontribusiTerbaik>> StorageManager_Script::Get_KontribusiTerbaik(
+    std::string_view datapathVal) const {
     return Rows<ScoreKontribusiTerbaik>(datapathVal);
 }
 std::optional<std::vector<ScoreKlasemen>> StorageManager_Script::Get_Klasemen(std::string_view datapathVal) const {
@@ -72,7 +75,9 @@ void StorageManager_Script::Reload(Ids& known, const char* key) {
 void StorageManager_Script::SetKontribusi_AllowUpdateFromServer(int tim) {
     Unlock(mapKontribusiTerbaik, TABLE_KONTRIBUSI_TERBAIK, tim);
 }
-void StorageManager_Script::SetKlasemen_AllowUpdateFromServer(int gameid) { Unlock(mapKlasemen, TABLE_KLASEMEN_ALLOW, gameid); }
+void StorageManager_Script::SetKlasemen_AllowUpdateFromServer(int gameid) {
+    Unlock(mapKlasemen, TABLE_KLASEMEN_ALLOW, gameid);
+}
 
 bool StorageManager_Script::IsKontribusiTerbaikFromServerAllowed(int tim) const {
     return BonusManager_Script::instance->GetDayNumOfBonus() > 1 || mapKontribusiTerbaik.contains(tim) ||

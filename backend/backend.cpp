@@ -197,7 +197,8 @@ private:
         while (true) {
             const auto something = [this] { return closing_ || !tasks_.empty(); };
             const bool boards = server_ && server_->hasQueued();
-            if (!boards) wake_.wait_for(guard, std::chrono::milliseconds(server_ && !watches.empty() ? 100 : 10000), something);
+            if (!boards)
+                wake_.wait_for(guard, std::chrono::milliseconds(server_ && !watches.empty() ? 100 : 10000), something);
             if (closing_ && (tasks_.empty() || std::chrono::steady_clock::now() > end_)) return;
             if (!tasks_.empty()) {
                 auto task = std::move(tasks_.front());
@@ -275,17 +276,18 @@ void Backend::send(Call call) {
 }
 
 void Backend::giveToWorker(Call& call) {
-    call.done = worker_->give([&worker = *worker_, work = std::exchange(call.work, nullptr), end = call.end]() -> Delivery {
-        std::vector<Delivery> all;
-        try {
-            all.push_back(work(worker));
-        } catch (const std::exception& problem) {
-            logLine("The backend refused a call: ", problem.what());
-            all.push_back([end, what = std::string(problem.what())] { end(Outcome::Failed, what); });
-        }
-        worker.consequences(all);
-        return [all = std::move(all)] { deliver(all); };
-    });
+    call.done =
+        worker_->give([&worker = *worker_, work = std::exchange(call.work, nullptr), end = call.end]() -> Delivery {
+            std::vector<Delivery> all;
+            try {
+                all.push_back(work(worker));
+            } catch (const std::exception& problem) {
+                logLine("The backend refused a call: ", problem.what());
+                all.push_back([end, what = std::string(problem.what())] { end(Outcome::Failed, what); });
+            }
+            worker.consequences(all);
+            return [all = std::move(all)] { deliver(all); };
+        });
 }
 
 void Backend::lookLater() {
@@ -328,7 +330,8 @@ Request<void> Backend::open(Settings settings) {
     call.work = [this, reply, settings = std::move(settings)](Worker& worker) -> Delivery {
         const bool damaged = worker.open(settings);
         // Headless runs are equal; yet a second one on the same file must not use the names of the first again.
-        const uint64_t seed = world.headless ? uint64_t(worker.server().tree().lastChange()) + 1 : std::random_device()();
+        const uint64_t seed =
+            world.headless ? uint64_t(worker.server().tree().lastChange()) + 1 : std::random_device()();
         return [this, reply, damaged, seed] {
             damaged_ = damaged;
             keys_.restart(seed);

@@ -48,7 +48,7 @@ public:
     /// Developers' tools are at work: everything is open to them.
     void tools(bool on) { tools_ = on; }
 
-    Request<Value> read(const Path& path);                                  ///< ok with nothing, when nothing lies there
+    Request<Value> read(const Path& path);  ///< ok with nothing, when nothing lies there
     Request<std::vector<Child>> list(const Path& path, Query query = {});   ///< its children in the order of the query
     /// All or nothing. Values that are nothing remove; so do places in records that the value leaves out.
     Request<void> update(std::map<Path, Value> changes);

@@ -15,7 +15,8 @@ constexpr int kSmallCopies[] = {50, 100};    // pixels a side; boards and profil
 static fs::path placeOf(const std::string& location) {
     fs::path place;
     for (const fs::path& part : fs::path(location)) {
-        if (!isFileName(part.string()) || part.string().starts_with('.')) throw Refused(text(location, " is no place for a file"));
+        if (!isFileName(part.string()) || part.string().starts_with('.'))
+            throw Refused(text(location, " is no place for a file"));
         place /= part;
     }
     if (place.empty()) throw Refused("a file needs a name");
@@ -24,22 +25,25 @@ static fs::path placeOf(const std::string& location) {
 
 static void checkOwner(const Caller& caller, const std::string& location) {
     const std::string own = text("profile/", caller.id, "/");
-    if (!caller.tool && (caller.id.empty() || !location.starts_with(own))) throw Refused(text("players may not change ", location));
+    if (!caller.tool && (caller.id.empty() || !location.starts_with(own)))
+        throw Refused(text("players may not change ", location));
 }
 
 std::string CloudFiles::find(const std::string& location) const {
     const fs::path uploaded = fs::path(folder_) / placeOf(location);
     if (fs::is_regular_file(uploaded)) return uploaded;
-    std::string flat = location;   // what came with the game lies in one folder, some of it as if it had been downloaded
+    std::string flat = location;  // what came with the game lies in one folder, some of it as if it had been downloaded
     std::ranges::replace(flat, '/', '_');
     for (const std::string& name : {flat, "cache_" + flat})
-        if (const std::string shipped = pathIn(shipped_, name); !shipped_.empty() && fs::is_regular_file(shipped)) return shipped;
+        if (const std::string shipped = pathIn(shipped_, name); !shipped_.empty() && fs::is_regular_file(shipped))
+            return shipped;
     throw std::runtime_error(text("there is no file ", location));
 }
 
 std::string CloudFiles::read(const std::string& location, int64_t largest) const {
     const std::string file = find(location);
-    if (int64_t(fs::file_size(file)) > largest) throw std::runtime_error(text(location, " has more than ", largest, " bytes"));
+    if (int64_t(fs::file_size(file)) > largest)
+        throw std::runtime_error(text(location, " has more than ", largest, " bytes"));
     auto bytes = readFile(file);
     if (!bytes) throw std::runtime_error(text(location, " cannot be read"));
     return std::move(*bytes);

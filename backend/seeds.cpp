@@ -17,7 +17,8 @@ static void AddDefaults(const std::string& prefix, const std::string& assets, st
         seeds.push_back({Path(prefix + "soccer_promo", app), defaults.Promotions()});
         seeds.push_back({Path(prefix + "soccer_quote", app), ServerDefaults::Quotes()});
     }
-    for (const int app : kAppsWithBoards) seeds.push_back({Path(prefix + "soccer_banner_field", app), ServerDefaults::Boards()});
+    for (const int app : kAppsWithBoards)
+        seeds.push_back({Path(prefix + "soccer_banner_field", app), ServerDefaults::Boards()});
 }
 
 /// A record file of the content: "key ==> value", a line each.
@@ -28,7 +29,8 @@ static Value::Map ReadRecord(const std::string& file) {
     for (std::string_view rest = content; !rest.empty();) {
         const auto line = rest.substr(0, rest.find('\n'));
         rest.remove_prefix(std::min(line.size() + 1, rest.size()));
-        if (const auto end = line.find(divider); end != line.npos) record[std::string(line.substr(0, end))] = line.substr(end + divider.size());
+        if (const auto end = line.find(divider); end != line.npos)
+            record[std::string(line.substr(0, end))] = line.substr(end + divider.size());
     }
     return record;
 }
@@ -36,7 +38,8 @@ static Value::Map ReadRecord(const std::string& file) {
 struct Kind {
     std::string_view file, table, metadata;
 };
-constexpr Kind kContent[] = {{"bundle_match_", "soccer_bundle_match", "match"}, {"bundle_team_", "soccer_bundle_team", "team"}};
+constexpr Kind kContent[] = {{"bundle_match_", "soccer_bundle_match", "match"},
+                             {"bundle_team_", "soccer_bundle_team", "team"}};
 constexpr std::string_view kPackage = "bundle_paket_";
 
 static void AddContent(const std::string& prefix, const std::string& shipped, std::vector<Seed>& seeds) {
@@ -49,8 +52,10 @@ static void AddContent(const std::string& prefix, const std::string& shipped, st
             if (const auto end = key.find('_'); end != key.npos) key[end] = '/';
             const Value::Map record = ReadRecord(entry.path());
             const auto place = Path::fromText(text(prefix, "soccer_bundle_paket/", key));
-            const bool hasCountries = key.find('/') == key.npos && std::filesystem::exists(entry.path().string() + "__COMMON");
-            if (place && record.contains("match") && !hasCountries) seeds.push_back({*place, record.at("match"), Seed::Different});
+            const bool hasCountries =
+                key.find('/') == key.npos && std::filesystem::exists(entry.path().string() + "__COMMON");
+            if (place && record.contains("match") && !hasCountries)
+                seeds.push_back({*place, record.at("match"), Seed::Different});
         }
         for (const Kind& kind : kContent) {
             if (!name.starts_with(kind.file)) continue;
@@ -59,7 +64,8 @@ static void AddContent(const std::string& prefix, const std::string& shipped, st
             if (!Path::isName(id) || record.empty()) continue;
             const int64_t version = record.contains("v") ? record.at("v").whole(1) : 1;
             seeds.push_back({Path(prefix + std::string(kind.table), id), record, Seed::Newer});
-            seeds.push_back({Path(prefix + "soccer_bundle_metadata", kind.metadata, id), Value::Map{{"v", version}}, Seed::Newer});
+            seeds.push_back(
+                {Path(prefix + "soccer_bundle_metadata", kind.metadata, id), Value::Map{{"v", version}}, Seed::Newer});
         }
     }
 }

@@ -21,7 +21,8 @@ std::vector<Child> Server::list(const Caller& caller, const Path& path, const Qu
 static void refuseOverlaps(const std::map<Path, Value>& changes) {
     for (const auto& [path, value] : changes)
         for (Path above = path.parent(); !above.isRoot(); above = above.parent())
-            if (changes.contains(above)) throw Refused(text("one update names both ", path.text(), " and ", above.text()));
+            if (changes.contains(above))
+                throw Refused(text("one update names both ", path.text(), " and ", above.text()));
 }
 
 void Server::update(const Caller& caller, const std::map<Path, Value>& changes, int64_t now_ms) {

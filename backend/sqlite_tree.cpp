@@ -8,7 +8,8 @@
 
 #include "backend/tree.hpp"
 
-/// One row for each map in the tree, its plain values as one JSON text: the value at a/b/c is member c of the row (a, b).
+/// One row for each map in the tree, its plain values as one JSON text: the value at a/b/c is member c of the row (a,
+/// b).
 constexpr const char* kSchema = R"(
 CREATE TABLE IF NOT EXISTS node(parent TEXT, key TEXT, at INTEGER, doc TEXT, PRIMARY KEY(parent, key)) WITHOUT ROWID;
 CREATE INDEX IF NOT EXISTS node_order ON node(parent, json_extract(doc, '$.urutan'), key);

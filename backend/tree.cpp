@@ -60,7 +60,9 @@ public:
 
 private:
     static std::string_view first(std::string_view way) { return way.substr(0, way.find('/')); }
-    static std::string_view rest(std::string_view way) { return way.substr(std::min(first(way).size() + 1, way.size())); }
+    static std::string_view rest(std::string_view way) {
+        return way.substr(std::min(first(way).size() + 1, way.size()));
+    }
 
     static void replace(Value& node, std::string_view way, const Value& value) {
         if (way.empty()) {

@@ -59,7 +59,8 @@ static auto stadiumExposed = Exposed<StadiumManager_Script>("StadiumManager_Scri
 
 namespace {
 
-constexpr const char* kTemplates[] = {"StadiumOptions_Circular", "StadiumOptions_Mewah", "StadiumOptions_Tavrin", "StadiumOptions_Olmeck", "StadiumOptions_Dusenka"};
+constexpr const char* kTemplates[] = {"StadiumOptions_Circular", "StadiumOptions_Mewah", "StadiumOptions_Tavrin",
+                                      "StadiumOptions_Olmeck", "StadiumOptions_Dusenka"};
 
 /// What the people on the stands wear: twelve looks, chosen by the colour of the user's team.
 struct CrowdColours {
@@ -155,7 +156,8 @@ void StadiumManager_Script::ColourTheCrowd() {
 void StadiumManager_Script::HangUpBadges() {
     const auto badge = [](const Ref<BundleTeam>& team) { return StorageManager_Script::FindImage(false, team->logo); };
     const auto& runtime = *ClassRuntime::instance;
-    if (!runtime.teamBundleKita || !runtime.teamBundleLawan) return;   // practice without an opponent keeps the last ones
+    if (!runtime.teamBundleKita || !runtime.teamBundleLawan)
+        return;  // practice without an opponent keeps the last ones
     const bool away = runtime.kandang == 1;
     matStadionLogoKiri->picture = badge(away ? runtime.teamBundleLawan : runtime.teamBundleKita);
     matStadionLogoKanan->picture = badge(away ? runtime.teamBundleKita : runtime.teamBundleLawan);
@@ -194,7 +196,9 @@ void StadiumManager_Script::DestroyStadium() {
 }
 
 void StadiumManager_Script::LoadPenonton(bool visible, int no) {
-    ShowOnly({stadiumCircular_Penonton, stadiumMewah_Penonton, stadiumTavrin_Penonton, stadiumOlmeck_Penonton, stadiumDusenka_Penonton}, visible ? no : -1);
+    ShowOnly({stadiumCircular_Penonton, stadiumMewah_Penonton, stadiumTavrin_Penonton, stadiumOlmeck_Penonton,
+              stadiumDusenka_Penonton},
+             visible ? no : -1);
 }
 
 void StadiumManager_Script::HidePenontonAll() { LoadPenonton(false, 0); }
@@ -213,7 +217,8 @@ void StadiumManager_Script::LoadNuansa(int no) {
 }
 
 void StadiumManager_Script::LoadLapangan(int no) {
-    const std::vector<Ref<Object>>* const sets[] = {&arrLapanganOptionsWarmDay, &arrLapanganOptionsNight, &arrLapanganOptions};
+    const std::vector<Ref<Object>>* const sets[] = {&arrLapanganOptionsWarmDay, &arrLapanganOptionsNight,
+                                                    &arrLapanganOptions};
     for (const auto* set : sets)
         for (const auto& pattern : *set) pattern->setActive(false);
     sets[selectedNuansa]->at(size_t(no))->setActive(true);

@@ -34,7 +34,8 @@ void StadiumManager_Script::Apply_Bloom_Effect() {
 
 void StadiumManager_Script::Apply_Baliho_Effect() {
     if (popupStadiumRomantisBalihoEffect_Text) popupStadiumRomantisBalihoEffect_Text->text(OnOff(balihoAktif));
-    for (const auto& board : {popupBalihoOnMenu_Kiri, popupBalihoOnMenu_Kanan, popupBalihoOnLapangan}) Show(board, balihoAktif);
+    for (const auto& board : {popupBalihoOnMenu_Kiri, popupBalihoOnMenu_Kanan, popupBalihoOnLapangan})
+        Show(board, balihoAktif);
     GlobalClass::instance->saveDataInt(TABLE_BALIHO_EFFECT, balihoAktif);
 }
 
@@ -58,13 +59,15 @@ void StadiumManager_Script::ShowBaliho() {
 void StadiumManager_Script::HideBaliho() {
     Show(popupStadiumRomantisBloomEffect, false);
     Show(popupStadiumRomantisBalihoEffect, false);
-    for (const auto& board : {popupBalihoOnMenu_Kiri, popupBalihoOnMenu_Kanan, popupBalihoOnLapangan}) Show(board, false);
+    for (const auto& board : {popupBalihoOnMenu_Kiri, popupBalihoOnMenu_Kanan, popupBalihoOnLapangan})
+        Show(board, false);
 }
 
 void StadiumManager_Script::ApplyBaliho() {
     balihoKiriCustomTexture = StorageManager_Script::FindImage(false, FILE_BALIHO_KIRI);
     balihoKananCustomTexture = StorageManager_Script::FindImage(false, FILE_BALIHO_KANAN);
-    const auto hang = [](const std::string& own, const std::string& otherwise, Surface& board, const Ref<Widget>& preview) {
+    const auto hang = [](const std::string& own, const std::string& otherwise, Surface& board,
+                         const Ref<Widget>& preview) {
         board.picture = own.empty() ? otherwise : own;
         board.readAgain();   // a new picture has the name of the old one
         if (preview) preview->picture(own.empty() ? text(Folders::assets(), "/art/", otherwise) : own);
@@ -94,5 +97,9 @@ void StadiumManager_Script::DeleteBaliho(const std::string& file) {
     }
 }
 
-void StadiumManager_Script::Klik_Upload_Baliho_Kiri() { ImagePickerManager_Script::instance->Klik_Show(STADIUM_BALIHO_KIRI); }
-void StadiumManager_Script::Klik_Upload_Baliho_Kanan() { ImagePickerManager_Script::instance->Klik_Show(STADIUM_BALIHO_KANAN); }
+void StadiumManager_Script::Klik_Upload_Baliho_Kiri() {
+    ImagePickerManager_Script::instance->Klik_Show(STADIUM_BALIHO_KIRI);
+}
+void StadiumManager_Script::Klik_Upload_Baliho_Kanan() {
+    ImagePickerManager_Script::instance->Klik_Show(STADIUM_BALIHO_KANAN);
+}

@@ -17,10 +17,11 @@ public:
     static inline const std::string arrLapanganLabel[] = {"Default [Vertical]", "Horizontal", "Cross Diagonal"};
 
     // ---- the stored choice (StadiumManager_Choice.cpp)
-    static inline const std::string TABLE_PILIHAN_STADIUM = "TABLE_PILIHAN_STADIUM_", TABLE_PILIHAN_NUANSA = "TABLE_PILIHAN_NUANSA_",
+    static inline const std::string TABLE_PILIHAN_STADIUM = "TABLE_PILIHAN_STADIUM_",
+                                    TABLE_PILIHAN_NUANSA = "TABLE_PILIHAN_NUANSA_",
                                     TABLE_PILIHAN_LAPANGAN = "TABLE_PILIHAN_LAPANGAN_",
-                                    TABLE_PILIHAN_VISIBILITY = "TABLE_PILIHAN_VISIBILITY_", TABLE_BLOOM_EFFECT = "BLOOM_EFFECTS_",
-                                    TABLE_BALIHO_EFFECT = "BALIHO_EFFECTS_";
+                                    TABLE_PILIHAN_VISIBILITY = "TABLE_PILIHAN_VISIBILITY_",
+                                    TABLE_BLOOM_EFFECT = "BLOOM_EFFECTS_", TABLE_BALIHO_EFFECT = "BALIHO_EFFECTS_";
     int GetPilihanStadium() const;       ///< weak machines have model 4 until the player chooses
     int GetPilihanNuansa() const;
     int GetPilihanLapangan() const;
@@ -44,7 +45,8 @@ public:
     void ShowPenontonSelected();
 
     // ---- glow and large boards of model 4 (StadiumManager_Baliho.cpp)
-    static inline const std::string FILE_BALIHO_KIRI = "stadium_baliho_kiri_custom.png", FILE_BALIHO_KANAN = "stadium_baliho_kanan_custom.png";
+    static inline const std::string FILE_BALIHO_KIRI = "stadium_baliho_kiri_custom.png",
+                                    FILE_BALIHO_KANAN = "stadium_baliho_kanan_custom.png";
     void ForceBloomOn();
     void ForceBloomOff();
     void ApplyBaliho();

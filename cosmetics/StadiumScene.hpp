@@ -27,7 +27,8 @@ struct StadiumScene {
     std::string shaderSiang = "sunlit", shaderMalam = "floodlit";   ///< of all skins and kits
 
     std::vector<Ref<Figure>> smrArr;               ///< the players: ours from 0, the opponent's from 10
-    std::vector<Ref<Object>> arrLapanganOptionsWarmDay, arrLapanganOptionsNight, arrLapanganOptions;   ///< three mowing patterns each
+    std::vector<Ref<Object>> arrLapanganOptionsWarmDay, arrLapanganOptionsNight,
+        arrLapanganOptions;                                 ///< three mowing patterns each
     Ref<Surface> matStadionLogoKiri, matStadionLogoKanan;   ///< the two teams' badges
     Ref<Object> babyParentAll;                     ///< all small figures beside the pitch, of model 2 only
     std::vector<Ref<Object>> babyArr;              ///< each of them
@@ -36,7 +37,8 @@ struct StadiumScene {
     // Model 4 has two large boards with pictures of the player's own.
     Ref<Surface> stadiumBalihoKiri, stadiumBalihoKanan;
     Ref<Widget> balihoKiriOnMenu, balihoKananOnMenu;        ///< the same in the stadium's screen
-    std::string balihoKiriCustomTextureDefault = "boards/baliho-kiri.svg", balihoKananCustomTextureDefault = "boards/baliho-kanan.svg";
+    std::string balihoKiriCustomTextureDefault = "boards/baliho-kiri.svg",
+                balihoKananCustomTextureDefault = "boards/baliho-kanan.svg";
     Ref<Object> popupBalihoOnMenu_Kiri, popupBalihoOnMenu_Kanan, popupBalihoOnLapangan;
     Ref<Widget> popupStadiumRomantisBloomEffect, popupStadiumRomantisBalihoEffect, popupStadiumRomantisBloomEffect_Text,
         popupStadiumRomantisBalihoEffect_Text;     ///< switches of the stadium's screen

@@ -5,7 +5,8 @@
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
 
-static auto bonusExposed = Exposed<BonusManager_Script>("BonusManager_Script").field("tanggal", &BonusManager_Script::tanggal);
+static auto bonusExposed =
+    Exposed<BonusManager_Script>("BonusManager_Script").field("tanggal", &BonusManager_Script::tanggal);
 
 int BonusManager_Script::GetDayNumOfBonus() {
     std::set<std::string> days;

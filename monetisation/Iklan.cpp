@@ -31,7 +31,8 @@ void Iklan::Load() {
     const std::string stored = GlobalClass::instance->getData(TABLE, "");
     if (Utiliti::length(stored) <= 3) return;
     listIklan.clear();
-    std::vector<int>* const lists[] = {&listIklanBreakEvent, &listIklanTimeBased, &listIklanOnceDaily, &listIklanPeriodic};
+    std::vector<int>* const lists[] = {&listIklanBreakEvent, &listIklanTimeBased, &listIklanOnceDaily,
+                                       &listIklanPeriodic};
     for (auto* list : lists) list->clear();
     for (const auto& row : Utiliti::split(stored, DELIMITER_ROW)) {
         auto f = Utiliti::split(row, DELIMITER_COL);

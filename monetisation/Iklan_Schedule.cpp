@@ -14,7 +14,9 @@ int Hour() { return int((Clock::millis() / 60000 + Clock::utcOffset_min()) / 60 
 bool IsTime(const Iklan& advert, int hour) { return advert.start_time <= hour && hour <= advert.end_time; }
 
 /// A position can outlive its advert: the backend removes some before the lists are made anew.
-Iklan* At(int position) { return position < int(Iklan::listIklan.size()) ? &Iklan::listIklan[size_t(position)] : nullptr; }
+Iklan* At(int position) {
+    return position < int(Iklan::listIklan.size()) ? &Iklan::listIklan[size_t(position)] : nullptr;
+}
 
 Iklan* InTurn() {
     const auto& shown = Iklan::listIklanForDisplay;
@@ -59,7 +61,8 @@ void Iklan::EnlistIklanCustom() {
     }
     if (timeBased()) {
         std::vector<int> now;
-        std::ranges::copy_if(listIklanTimeBased, std::back_inserter(now), [&](int position) { return At(position) && IsTime(*At(position), hour); });
+        std::ranges::copy_if(listIklanTimeBased, std::back_inserter(now),
+                             [&](int position) { return At(position) && IsTime(*At(position), hour); });
         Enlist(now);
         if (!now.empty()) return;
     }
@@ -74,14 +77,16 @@ void Iklan::GetOrCheckCurrentIklan() {
         currentIklan = InTurn();
         if (currentIklan) currentIklan->timeToDisplay = 0;
     }
-    if (currentIklan && currentIklan->display_mode == DISPLAY_MODE_TIME_BASED && !IsTime(*currentIklan, Hour())) currentIklan = nullptr;
+    if (currentIklan && currentIklan->display_mode == DISPLAY_MODE_TIME_BASED && !IsTime(*currentIklan, Hour()))
+        currentIklan = nullptr;
     if (currentIklan && !currentIklan->isGambarLokal()) RefreshIklanImage();
 }
 
 void Iklan::RefreshIklanImage() {
     for (Iklan& advert : listIklan) {
         if (Utiliti::length(advert.gambar) < 4) continue;
-        if (auto picture = FileDownloadManager::getInstance().getImageLocal(advert.gambar)) advert.gambarLokalSprite = std::move(picture);
+        if (auto picture = FileDownloadManager::getInstance().getImageLocal(advert.gambar))
+            advert.gambarLokalSprite = std::move(picture);
     }
 }
 

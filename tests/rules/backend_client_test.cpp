@@ -26,7 +26,8 @@
 namespace fs = std::filesystem;
 
 namespace {
-/// A game with its store, its backend and its files, in a player's folder of its own; it can be ended and started again.
+/// A game with its store, its backend and its files, in a player's folder of its own; it can be ended and started
+/// again.
 struct Client : testing::Test {
     std::string folder = fs::temp_directory_path() / text("quarrix-client-", getpid());
     std::string log;
@@ -171,7 +172,8 @@ TEST_F(Client, OtherRecordsGoToTheirTables) {
 
     store().setCountry("../akun");   // what comes from outside stays one name
     client().SendStatistikNew();
-    EXPECT_EQ(record(Path("soccer_statistik", 401, "2026-01-05", "new", Path::name("../akun")))["country"].text(), "../akun");
+    EXPECT_EQ(record(Path("soccer_statistik", 401, "2026-01-05", "new", Path::name("../akun")))["country"].text(),
+              "../akun");
 
     const struct { int ours, theirs, points; } duels[] = {{0, 1, 0}, {2, 2, 1}, {3, 1, 3}};
     for (const auto& duel : duels) {
@@ -210,9 +212,14 @@ TEST_F(Client, AnInstallKeepsTheMomentOfItsFirstRegistration) {
 }
 
 static Value Advert(const char* key, const char* message) {
-    return Value::Map{{"firebase_key", key}, {"pesan", message},  {"gambar", ""},     {"video", ""},     {"link", ""},
-                      {"start_date", ""},    {"end_date", ""},    {"start_time", 0},  {"end_time", 24},  {"status", 1},
-                      {"periodic", "1"},     {"display_mode", 3}, {"last_update", 1}, {"last_update_str", "-"}, {"urutan", key}};
+    return Value::Map{{"firebase_key", key}, {"pesan", message},
+                      {"gambar", ""},        {"video", ""},
+                      {"link", ""},          {"start_date", ""},
+                      {"end_date", ""},      {"start_time", 0},
+                      {"end_time", 24},      {"status", 1},
+                      {"periodic", "1"},     {"display_mode", 3},
+                      {"last_update", 1},    {"last_update_str", "-"},
+                      {"urutan", key}};
 }
 
 TEST_F(Client, AdvertsFollowTheServerAndABadOneIsSkipped) {
@@ -291,7 +298,8 @@ TEST_F(Client, PushMessagesReachTheInstall) {
     const std::string token = store().getTokenFcm();
     ASSERT_GT(token.size(), 20u);
     EXPECT_EQ(log.find(token), log.npos) << "the token stands in no log";
-    write(Path("push", token, "m1"), Value::Map{{"notification", Value::Map{{"title", "Selamat"}, {"body", "Juara!"}}}});
+    write(Path("push", token, "m1"),
+          Value::Map{{"notification", Value::Map{{"title", "Selamat"}, {"body", "Juara!"}}}});
     EXPECT_NE(log.find("title: Selamat"), log.npos) << log;
 }
 

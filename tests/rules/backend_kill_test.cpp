@@ -22,7 +22,8 @@ std::string keyOf(const std::string& who, int number) { return text(who, '-', 10
         ++number;
         Value::Map result{{"hash_id", who}, {"game_id", 1001}, {"score_kita", number}};
         for (int i = 0; i < kFields; ++i) result[text("field", i)] = number;
-        server.update(me, {{Path("soccer_runtime", keyOf(who, number)), result}, {Path("akun", who, "count"), number}}, number);
+        server.update(me, {{Path("soccer_runtime", keyOf(who, number)), result}, {Path("akun", who, "count"), number}},
+                      number);
         if (write(toParent, &number, sizeof number) != sizeof number) _exit(1);
         if (number % 3 == 0) server.runJobs(number);
     }
@@ -77,7 +78,8 @@ TEST(BackendKill, NothingAcknowledgedIsLostAndNothingIsHalfWritten) {
             ASSERT_LE(count, game.acknowledged + 1);
             ASSERT_FALSE(tree->get(Path("soccer_runtime", keyOf(game.who, count + 1))).exists());
             const Value last = tree->get(Path("soccer_runtime", keyOf(game.who, count)));
-            for (int i = 0; count && i < kFields; ++i) ASSERT_EQ(last[text("field", i)].whole(), count) << "half written";
+            for (int i = 0; count && i < kFields; ++i)
+                ASSERT_EQ(last[text("field", i)].whole(), count) << "half written";
             game.acknowledged = count;   // one more may have been stored than told
         }
     }

@@ -24,7 +24,8 @@ struct Asker : Component {
 }   // namespace
 
 TEST_F(BackendCalls, ARoutineWaitsForItsRecord) {
-    ASSERT_TRUE(answer(asTool([] { return backend.update({{Path("soccer_setting", 401, "HARGA_SHOOT"), "1000"}}); })).ok());
+    ASSERT_TRUE(
+        answer(asTool([] { return backend.update({{Path("soccer_setting", 401, "HARGA_SHOOT"), "1000"}}); })).ok());
     Asker& asker = world.create("asker").add<Asker>();
     asker.start(asker.Ask());
     frames(2);
@@ -140,14 +141,16 @@ TEST_F(BackendCalls, TheLatestResultsStandOnTheirBoard) {
     const std::string before = stored(Path("soccer_daily_terbaru"));
     answer(asTool([] { return backend.update({{Path("soccer_daily_terbaru", 1001), {}}}); }));
     answer(asTool([] {
-        return backend.update({{Path("soccer_trigger", "soccer_scheduler_terbaru"), Value::Map{{"status", "START"}, {"max", 20}}}});
+        return backend.update(
+            {{Path("soccer_trigger", "soccer_scheduler_terbaru"), Value::Map{{"status", "START"}, {"max", 20}}}});
     }));
     EXPECT_EQ(stored(Path("soccer_daily_terbaru")), before);
     EXPECT_EQ(stored(Path("soccer_trigger", "soccer_scheduler_terbaru", "status")), "\"DONE\"");
 }
 
 TEST_F(BackendCalls, AMessageIsReleasedUnderTheSameKey) {
-    answer(backend.update({{Path("soccer_chat_v2_temp", "c1", "m"), Value::Map{{"hash_id", "me"}, {"pesan", "Ayo!"}}}}));
+    answer(
+        backend.update({{Path("soccer_chat_v2_temp", "c1", "m"), Value::Map{{"hash_id", "me"}, {"pesan", "Ayo!"}}}}));
     EXPECT_EQ(stored(Path("soccer_chat_v2", "c1", "m", "pesan")), "\"Ayo!\"");
     EXPECT_EQ(stored(Path("soccer_chat_v2_temp")), "null");
 }

@@ -49,7 +49,8 @@ TEST(BackendTree, TheFileAnswersLikeANestedMapWhateverIsWritten) {
         }
     };
     for (int round = 0; round < 500 && !HasFatalFailure(); ++round) {
-        Transaction inFile(*file, TreeDriver::Access::Write, round), inMemory(*memory, TreeDriver::Access::Write, round);
+        Transaction inFile(*file, TreeDriver::Access::Write, round),
+            inMemory(*memory, TreeDriver::Access::Write, round);
         for (int writes = chance.whole(1, 20); writes > 0 && !HasFatalFailure(); --writes) {
             Path path(text("k", chance.whole(0, 2)));
             for (int depth = chance.whole(0, 4); depth > 0; --depth) path = path / text("k", chance.whole(0, 4));

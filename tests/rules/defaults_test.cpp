@@ -53,7 +53,9 @@ TEST_F(AdminTool, WritesTheDefaultsOverWhatIsThere) {
     frames(10);
     const Path settings("soccer_setting", 401), promotions("soccer_promo", 401);
     answer(asTool([&] {
-        return backend.update({{settings / "HARGA_SHOOT", "5"}, {settings / "MY_OWN", "7"}, {promotions / "PROMO_9", Value::Map{{"judul", "x"}}}});
+        return backend.update({{settings / "HARGA_SHOOT", "5"},
+                               {settings / "MY_OWN", "7"},
+                               {promotions / "PROMO_9", Value::Map{{"judul", "x"}}}});
     }));
     backend.tools(true);
     ClassTeam::isInitTimDone = true;

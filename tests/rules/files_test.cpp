@@ -136,8 +136,9 @@ TEST_F(LocalFiles, SnapshotsAreReadLineByLine) {
 TEST_F(LocalFiles, ADownloadNeverReplacesAFileOfTheGame) {
     const auto name = [](const char* address) { return FileDownloadManager::NameForDownload(address); };
     EXPECT_EQ(name("https://x.example/a/game-2.png?v=3"), "game-2.png?v=3");
-    for (const char* bad : {"https://x.example/", "https://x.example/..", "https://x.example/.", "https://x.example/lang_English.txt",
-                            "https://x.example/theme_bg_custom.png", "https://x.example/list_files.txt", "https://x.example/bundle_paket_401"})
+    for (const char* bad : {"https://x.example/", "https://x.example/..", "https://x.example/.",
+                            "https://x.example/lang_English.txt", "https://x.example/theme_bg_custom.png",
+                            "https://x.example/list_files.txt", "https://x.example/bundle_paket_401"})
         EXPECT_EQ(name(bad), "") << bad;
 }
 

@@ -65,7 +65,8 @@ void AdminDataManager_Script::cetak(const Value::Map& map) {
 
 // ---- promotions, boards and quotes: an app's whole content is replaced ----------------------------------------------
 
-void AdminDataManager_Script::SaveForApps(const std::string& table, std::initializer_list<int> appIds, const Value::Map& content) {
+void AdminDataManager_Script::SaveForApps(const std::string& table, std::initializer_list<int> appIds,
+                                          const Value::Map& content) {
     std::map<Path, Value> changes;
     for (const int appId : appIds) changes[Path(table, appId)] = content;
     backend.update(std::move(changes));
@@ -77,10 +78,18 @@ void AdminDataManager_Script::SavePromo() {
     SavePromo_Quarrix_Android();
     SavePromo_Quarrix_IOS();
 }
-void AdminDataManager_Script::SavePromo_Quelvara() { SaveForApps(client().TABLE_SOCCER_PROMO, {102, 300}, Defaults().Promotions()); }
-void AdminDataManager_Script::SavePromo_Indonesia() { SaveForApps(client().TABLE_SOCCER_PROMO, {203, 101, 201}, Defaults().Promotions()); }
-void AdminDataManager_Script::SavePromo_Quarrix_Android() { SaveForApps(client().TABLE_SOCCER_PROMO, {401}, Defaults().Promotions()); }
-void AdminDataManager_Script::SavePromo_Quarrix_IOS() { SaveForApps(client().TABLE_SOCCER_PROMO, {402}, Defaults().Promotions()); }
+void AdminDataManager_Script::SavePromo_Quelvara() {
+    SaveForApps(client().TABLE_SOCCER_PROMO, {102, 300}, Defaults().Promotions());
+}
+void AdminDataManager_Script::SavePromo_Indonesia() {
+    SaveForApps(client().TABLE_SOCCER_PROMO, {203, 101, 201}, Defaults().Promotions());
+}
+void AdminDataManager_Script::SavePromo_Quarrix_Android() {
+    SaveForApps(client().TABLE_SOCCER_PROMO, {401}, Defaults().Promotions());
+}
+void AdminDataManager_Script::SavePromo_Quarrix_IOS() {
+    SaveForApps(client().TABLE_SOCCER_PROMO, {402}, Defaults().Promotions());
+}
 
 void AdminDataManager_Script::SaveBanner() {
     SaveBanner_Quelvara();
@@ -88,12 +97,18 @@ void AdminDataManager_Script::SaveBanner() {
     SaveBanner_Quarrix_Android();
     SaveBanner_Quarrix_IOS();
 }
-void AdminDataManager_Script::SaveBanner_Quelvara() { SaveForApps(client().TABLE_SOCCER_BANNER_FIELD, {102, 300}, ServerDefaults::Boards()); }
+void AdminDataManager_Script::SaveBanner_Quelvara() {
+    SaveForApps(client().TABLE_SOCCER_BANNER_FIELD, {102, 300}, ServerDefaults::Boards());
+}
 void AdminDataManager_Script::SaveBanner_Indonesia() {
     SaveForApps(client().TABLE_SOCCER_BANNER_FIELD, {203, 201, 101, 105, 106}, ServerDefaults::Boards());
 }
-void AdminDataManager_Script::SaveBanner_Quarrix_Android() { SaveForApps(client().TABLE_SOCCER_BANNER_FIELD, {401}, ServerDefaults::Boards()); }
-void AdminDataManager_Script::SaveBanner_Quarrix_IOS() { SaveForApps(client().TABLE_SOCCER_BANNER_FIELD, {402}, ServerDefaults::Boards()); }
+void AdminDataManager_Script::SaveBanner_Quarrix_Android() {
+    SaveForApps(client().TABLE_SOCCER_BANNER_FIELD, {401}, ServerDefaults::Boards());
+}
+void AdminDataManager_Script::SaveBanner_Quarrix_IOS() {
+    SaveForApps(client().TABLE_SOCCER_BANNER_FIELD, {402}, ServerDefaults::Boards());
+}
 
 void AdminDataManager_Script::SaveQuote() {
     SaveQuote_Quelvara();
@@ -101,10 +116,18 @@ void AdminDataManager_Script::SaveQuote() {
     SaveQuote_Quarrix_Android();
     SaveQuote_Quarrix_IOS();
 }
-void AdminDataManager_Script::SaveQuote_Quelvara() { SaveForApps(client().TABLE_SOCCER_QUOTE, {102, 300}, ServerDefaults::Quotes()); }
-void AdminDataManager_Script::SaveQuote_Indonesia() { SaveForApps(client().TABLE_SOCCER_QUOTE, {201, 203, 101}, ServerDefaults::Quotes()); }
-void AdminDataManager_Script::SaveQuote_Quarrix_Android() { SaveForApps(client().TABLE_SOCCER_QUOTE, {401}, ServerDefaults::Quotes()); }
-void AdminDataManager_Script::SaveQuote_Quarrix_IOS() { SaveForApps(client().TABLE_SOCCER_QUOTE, {402}, ServerDefaults::Quotes()); }
+void AdminDataManager_Script::SaveQuote_Quelvara() {
+    SaveForApps(client().TABLE_SOCCER_QUOTE, {102, 300}, ServerDefaults::Quotes());
+}
+void AdminDataManager_Script::SaveQuote_Indonesia() {
+    SaveForApps(client().TABLE_SOCCER_QUOTE, {201, 203, 101}, ServerDefaults::Quotes());
+}
+void AdminDataManager_Script::SaveQuote_Quarrix_Android() {
+    SaveForApps(client().TABLE_SOCCER_QUOTE, {401}, ServerDefaults::Quotes());
+}
+void AdminDataManager_Script::SaveQuote_Quarrix_IOS() {
+    SaveForApps(client().TABLE_SOCCER_QUOTE, {402}, ServerDefaults::Quotes());
+}
 
 /// The names that a remote configuration would have: "401_HARGA_BANANA". Nothing takes them yet.
 void AdminDataManager_Script::SaveToFirebaseRemoteConfig(int appId, const Value::Map& map) {
