@@ -69,6 +69,7 @@ int main(int count, char** words) try {
         return 2;
     }
     const DataFolder data(options.data, options.headless ? DataFolder::Fresh : DataFolder::Usual);
+    for (const auto& [name, value] : options.settings) Preferences::set(name, value);
     if (!options.headless) openWindow(options);
     if (!options.control.empty()) openTestChannel(options.control);
 

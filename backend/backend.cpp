@@ -281,6 +281,8 @@ void Backend::giveToWorker(Call& call) {
             std::vector<Delivery> all;
             try {
                 all.push_back(work(worker));
+            } catch (const NoSuchFile& problem) {
+                all.push_back([end, what = std::string(problem.what())] { end(Outcome::Missing, what); });
             } catch (const std::exception& problem) {
                 logLine("The backend refused a call: ", problem.what());
                 all.push_back([end, what = std::string(problem.what())] { end(Outcome::Failed, what); });

@@ -32,9 +32,9 @@ enum class On {
 class Backend {
 public:
     struct Settings {
-        std::string folder;        ///< for its store and the uploaded files; made if it is missing
-        std::function<std::vector<Seed>()> seeds;   ///< asked for by the worker; written before anything is read
-        std::string shipped = {};   ///< folder of the files that came with the game
+        std::string folder;                              ///< for its store and the uploaded files; made if it is missing
+        std::function<std::vector<Seed>()> seeds = {};   ///< asked for by the worker; written before anything is read
+        std::string shipped = {};                        ///< folder of the files that came with the game
     };
     /// Answers with a problem when the store cannot be used at all. A damaged file is set aside and begun anew.
     Request<void> open(Settings settings);
@@ -48,14 +48,14 @@ public:
     /// Developers' tools are at work: everything is open to them.
     void tools(bool on) { tools_ = on; }
 
-    Request<Value> read(const Path& path);  ///< ok with nothing, when nothing lies there
+    Request<Value> read(const Path& path);                                  ///< ok with nothing, when nothing lies there
     Request<std::vector<Child>> list(const Path& path, Query query = {});   ///< its children in the order of the query
-    /// All or nothing. Values that are nothing remove; so do places in records that the value leaves out.
+    /// Each place gets its value and loses whatever else lay there; nothing removes it. All or nothing.
     Request<void> update(std::map<Path, Value> changes);
     /// The install id behind a nickname, when the typed one ends like it; else an empty text.
     Request<std::string> takeBack(const Path& nickname, std::string typedId);
 
-    // Files, by locations like "profile/ID/PP.jpg"
+    // Files, by locations like "profile/ID/PP.jpg". One that is not there gives Outcome::Missing.
     Request<std::string> fileBytes(const std::string& location, int64_t largest);   ///< fails for larger ones
     Request<void> download(const std::string& location, const std::string& toFile);
     Request<void> upload(const std::string& location, std::string bytes);
@@ -88,6 +88,7 @@ private:
     struct Call;
     class Worker;
 
+    Caller caller() const;
     template <class T, class Make>
     Request<T> call(Make make);
     void send(Call call);
@@ -101,7 +102,6 @@ private:
     std::deque<Call> calls_;   // oldest first
     bool looking_ = false;     // at the start of the next frame
     std::vector<std::weak_ptr<std::function<void(const News&)>>> connectionListeners_;
-    Caller caller() const;
     std::function<Caller()> who_;
     bool tools_ = false;
     bool open_ = false, damaged_ = false, online_ = true;

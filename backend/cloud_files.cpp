@@ -37,7 +37,7 @@ std::string CloudFiles::find(const std::string& location) const {
     for (const std::string& name : {flat, "cache_" + flat})
         if (const std::string shipped = pathIn(shipped_, name); !shipped_.empty() && fs::is_regular_file(shipped))
             return shipped;
-    throw std::runtime_error(text("there is no file ", location));
+    throw NoSuchFile(text("there is no file ", location));
 }
 
 std::string CloudFiles::read(const std::string& location, int64_t largest) const {
@@ -76,5 +76,5 @@ void CloudFiles::upload(const Caller& caller, const std::string& location, const
 void CloudFiles::remove(const Caller& caller, const std::string& location) {
     const fs::path place = fs::path(folder_) / placeOf(location);
     checkOwner(caller, location);
-    if (!fs::remove(place)) throw std::runtime_error(text("there is no file ", location));
+    if (!fs::remove(place)) throw NoSuchFile(text("there is no file ", location));
 }

@@ -4,8 +4,13 @@
 
 #include "backend/rules.hpp"
 
+struct NoSuchFile : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
 /// The files of the hosted backend: what players and tools have uploaded, and beneath that what came with the game.
-/// A location looks like "profile/ID/PP.jpg". Everything throws Refused or std::runtime_error.
+/// A location looks like "profile/ID/PP.jpg". Everything throws NoSuchFile, Refused or
+/// std::runtime_error.
 class CloudFiles {
 public:
     CloudFiles(std::string folder, std::string shipped) : folder_(std::move(folder)), shipped_(std::move(shipped)) {}

@@ -2,7 +2,13 @@
 #include <memory>
 #include <string>
 
-enum class Outcome { Waiting, Ok, Failed, Cancelled };
+enum class Outcome {
+    Waiting,
+    Ok,
+    Failed,
+    Cancelled,
+    Missing,   ///< the backend has no such file; it may be asked for something else
+};
 
 /// What came of a call. Without ok() there is no value, and using it gives an empty one.
 template <class T>

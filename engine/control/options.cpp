@@ -11,6 +11,13 @@ bool readSize(std::string_view from, Options& to) {
            exposed::parse(from.substr(cross + 1), to.height) && to.width > 0 && to.height > 0;
 }
 
+bool readSetting(std::string_view from, Options& to) {
+    const auto end = from.find('=');
+    if (end == from.npos || end == 0) return false;
+    to.settings[std::string(from.substr(0, end))] = from.substr(end + 1);
+    return true;
+}
+
 struct Option {
     std::string_view name, value, meaning;   ///< an option without a value is a switch
     bool (*take)(Options&, std::string_view value);
@@ -33,6 +40,8 @@ constexpr Option kOptions[] = {
      [](Options& o, std::string_view v) { return exposed::parse(v, o.package) && o.package > 0; }},
     {"--scene", "clip-actors", "one of assets/scenes alone, in place of the game",
      [](Options& o, std::string_view v) { return !(o.scene = v).empty(); }},
+    {"--set", "COUNTRY=BR", "a setting of this computer, kept until it is set again",
+     [](Options& o, std::string_view v) { return readSetting(v, o); }},
     {"--control", "SOCKET", "takes commands there, one a line; - is the standard input",
      [](Options& o, std::string_view v) { return !(o.control = v).empty(); }},
     {"--step", "", "with --control: time moves only while a command needs it",

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <map>
 #include <optional>
 #include <span>
 #include <string>
@@ -16,6 +17,7 @@ struct Options {
     std::string control;            ///< socket of the test channel, "-" for standard input
     std::string screen = "gallery"; ///< that a development build opens
     int package = 0;                ///< of which build the competitions are; 0: this one's
+    std::map<std::string, std::string> settings;   ///< of this computer, to be kept from now on
     int width = 1280, height = 800;
 
     /// Reads what stands behind the program's name. Returns what is wrong with it, or nothing.

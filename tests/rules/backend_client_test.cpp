@@ -250,7 +250,7 @@ TEST_F(Client, AProfilePictureGetsItsSmallCopiesAndOnlyPicturesAreTaken) {
     const Bitmap copy = imageFromBytes(*small);
     EXPECT_EQ(copy.width, 100);
     EXPECT_EQ(copy.height, 100);
-    EXPECT_FALSE(answer(backend.fileBytes(own + "/PP.jpg", 1 << 20)).ok());
+    EXPECT_EQ(answer(backend.fileBytes(own + "/PP.jpg", 1 << 20)).outcome, Outcome::Missing);
     EXPECT_FALSE(answer(backend.fileBytes(own + "/thumb100_PP.jpg", 10)).ok()) << "larger than allowed";
 
     const std::string picture = jpegBytes(photo, 15);
