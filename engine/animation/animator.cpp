@@ -99,7 +99,8 @@ float Animator::length_s(std::string_view clip) const {
 
 void Animator::onWake() {
     Clips::ready();
-    // Men standing about do not sway in step. Not from the streams of chance: bones are the same with and without picture.
+    // Men standing about do not sway in step. Not from the streams of chance: bones are the same with and without
+    // picture.
     rest_s_ = float(std::hash<std::string>()(object().path()) % 997) / 100;
 }
 
@@ -157,7 +158,8 @@ void Animator::enter(const Clip* clip) {
 }
 
 /// The difference between the two postures is kept and fades away. When the rules give the object a new place or facing
-/// in the same frame, to where the clip had led the body, the picture stands still: so the calmer of both readings counts.
+/// in the same frame, to where the clip had led the body, the picture stands still: so the calmer of both readings
+/// counts.
 void Animator::keepPicture(const Posture& was, const Posture& now) {
     Posture here = was;
     const Pose stands = object().pose();
@@ -175,7 +177,8 @@ void Animator::keepPicture(const Posture& was, const Posture& now) {
     offset_ = differenceOf(now, here);
 }
 
-/// Who has run up to a ball goes on from there. Either the rules fetch the object to that place, or he walks back to it.
+/// Who has run up to a ball goes on from there. Either the rules fetch the object to that place, or he walks back to
+/// it.
 void Animator::followCarried(float dt_s) {
     if (carried_ == Vec3{}) return;
     const Pose stands = object().pose();
@@ -196,7 +199,8 @@ void Animator::followTurn() {
     jumped_ = true;
 }
 
-/// Rounds of walking and running by the ground covered, so that feet do not slide; by time where a man runs on the spot.
+/// Rounds of walking and running by the ground covered, so that feet do not slide; by time where a man runs on the
+/// spot.
 float Animator::cycles(const Mix& mix, float dt_s) const {
     float moving = 0, stride = 0, usual = 0;
     for (const auto& [clip, share] : {std::pair{mix.low, 1 - mix.share}, std::pair{mix.high, mix.share}}) {
@@ -236,7 +240,8 @@ void Animator::advance(float dt_s) {
 
 void Animator::lookAt(Vec3 world) {
     const Vec3 way = toFigure(world) - kEyes;
-    const float left = std::atan2(way.x, way.z) / kDegree, down = std::atan2(-way.y, std::hypot(way.x, way.z)) / kDegree;
+    const float left = std::atan2(way.x, way.z) / kDegree,
+                down = std::atan2(-way.y, std::hypot(way.x, way.z)) / kDegree;
     const float share = look_.z > 0.02f ? std::min(Clock::delta * 10, 1.0f) : 1;
     look_.x += wrapAngle(left - look_.x) * share;
     look_.y += (down - look_.y) * share;
@@ -267,7 +272,9 @@ Animator::Mix Animator::hubMix() const {
 Posture Animator::hubPosture() const {
     const Mix part = hubMix();
     if (!part.low) return {};
-    const auto at = [this](const Clip* clip) { return clip->at(clip->stride_m() > 0 ? phase_ : rest_s_ / clip->length_s()); };
+    const auto at = [this](const Clip* clip) {
+        return clip->at(clip->stride_m() > 0 ? phase_ : rest_s_ / clip->length_s());
+    };
     if (part.low == part.high || part.share <= 0) return at(part.low);
     if (part.share >= 1) return at(part.high);
     const Posture low = at(part.low), high = at(part.high);
@@ -324,7 +331,7 @@ void Animator::addGesture(Posture& posture) const {
 
 void Animator::addLook(Posture& posture) const {
     const Quat chest = posture.turns[bone::Hips] * posture.turns[bone::Spine] * posture.turns[bone::Spine1];
-    const float upright = std::clamp((chest * Vec3{0, 1, 0}).y * 2.5f - 1, 0.0f, 1.0f);   // who lies looks where he will
+    const float upright = std::clamp((chest * Vec3{0, 1, 0}).y * 2.5f - 1, 0.0f, 1.0f);  // who lies looks where he will
     const Vec3 front = chest * Vec3{0, 0, 1};
     const float left = wrapAngle(look_.x - std::atan2(front.x, front.z) / kDegree);
     const float down = look_.y - std::atan2(-front.y, std::hypot(front.x, front.z)) / kDegree;

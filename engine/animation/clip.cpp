@@ -32,7 +32,8 @@ std::span<const Contact> Clip::contacts() const { return baked().clip.contacts; 
 
 bool Clip::follows(std::string_view before) const {
     return std::ranges::any_of(table_->after, [&](const std::string& name) {
-        return name.ends_with('*') ? before.starts_with(std::string_view(name).substr(0, name.size() - 1)) : before == name;
+        return name.ends_with('*') ? before.starts_with(std::string_view(name).substr(0, name.size() - 1))
+                                   : before == name;
     });
 }
 
@@ -113,13 +114,16 @@ void compare(const std::vector<Wanted>& names, std::vector<std::string>& problem
         const auto found = library.clips.find(text(wanted.figure, "/", wanted.name));
         const Clip* clip = found != library.clips.end() ? found->second.get() : Clips::find(wanted.figure, wanted.name);
         asked.insert(clip);
-        if (!clip) problems.push_back(text("no clip \"", wanted.name, "\" for ", wanted.figure, ", though the rules ask for it"));
+        if (!clip)
+            problems.push_back(
+                text("no clip \"", wanted.name, "\" for ", wanted.figure, ", though the rules ask for it"));
         else if (clip->length_s() > wanted.longest_s)
             problems.push_back(text("clip \"", wanted.name, "\" of ", wanted.figure, " lasts ", clip->length_s(),
                                     " s, the rules wait ", wanted.longest_s));
     }
     for (const auto& [key, clip] : library.clips)
-        if (!asked.contains(clip.get())) problems.push_back(text("clip \"", key, "\" is asked for by nobody: misspelt?"));
+        if (!asked.contains(clip.get()))
+            problems.push_back(text("clip \"", key, "\" is asked for by nobody: misspelt?"));
 }
 }   // namespace
 

@@ -116,11 +116,14 @@ private:
         const auto v = [&](int row) { return value(row, time); };
         Posture p;
         p.hips = {-v(row::pelSide) / 100, bone::all[bone::Hips].offset.y, v(row::pelFwd) / 100};
-        p.turns[bone::Hips] = about(0, 1, 0, v(row::pelTurn)) * about(1, 0, 0, v(row::pelPitch)) * about(0, 0, 1, v(row::pelRoll));
-        const Quat spine = about(0, 1, 0, v(row::spTurn) / 2) * about(1, 0, 0, v(row::spBend) / 2) * about(0, 0, 1, v(row::spSide) / 2);
+        p.turns[bone::Hips] =
+            about(0, 1, 0, v(row::pelTurn)) * about(1, 0, 0, v(row::pelPitch)) * about(0, 0, 1, v(row::pelRoll));
+        const Quat spine = about(0, 1, 0, v(row::spTurn) / 2) * about(1, 0, 0, v(row::spBend) / 2) *
+                           about(0, 0, 1, v(row::spSide) / 2);
         p.turns[bone::Spine] = p.turns[bone::Spine1] = spine;
         const auto head = [&](float share) {
-            return about(0, 1, 0, v(row::hdTurn) * share) * about(1, 0, 0, v(row::hdNod) * share) * about(0, 0, 1, v(row::hdTilt) * share);
+            return about(0, 1, 0, v(row::hdTurn) * share) * about(1, 0, 0, v(row::hdNod) * share) *
+                   about(0, 0, 1, v(row::hdTilt) * share);
         };
         p.turns[bone::Neck] = head(0.4f);
         p.turns[bone::Head] = head(0.6f);
@@ -128,12 +131,15 @@ private:
             const auto s = [&](int row) { return v(left ? row + row::sided : row); };
             const float out = left ? 1.0f : -1.0f;   // to the left about z and y
             const int leg = left ? bone::LeftUpLeg : bone::RightUpLeg, arm = left ? bone::LeftArm : bone::RightArm;
-            p.turns[leg] = about(1, 0, 0, -s(row::hip)) * about(0, 0, 1, out * s(row::hipab)) * about(0, 1, 0, out * s(row::hiprot));
+            p.turns[leg] = about(1, 0, 0, -s(row::hip)) * about(0, 0, 1, out * s(row::hipab)) *
+                           about(0, 1, 0, out * s(row::hiprot));
             p.turns[leg + 1] = about(1, 0, 0, s(row::knee));
             p.turns[leg + 2] = about(1, 0, 0, -s(row::ank));
             p.turns[leg + 3] = about(1, 0, 0, -s(row::toe));
             p.turns[arm - 1] = about(0, 0, 1, out * s(row::shrug));
-            raiseArm(p, arm, about(1, 0, 0, -s(row::sh)) * about(0, 0, 1, out * s(row::shab)) * about(0, 1, 0, -out * s(row::shrot)));
+            raiseArm(p, arm,
+                     about(1, 0, 0, -s(row::sh)) * about(0, 0, 1, out * s(row::shab)) *
+                         about(0, 1, 0, -out * s(row::shrot)));
             p.turns[arm + 1] = about(1, 0, 0, -s(row::elb));
             p.turns[arm + 2] = about(0, 1, 0, -out * s(row::palm)) * about(0, 0, 1, -out * s(row::wr));
             p.turns[arm + 3] = about(0, 0, 1, -out * s(row::grip));
@@ -146,7 +152,8 @@ private:
         std::vector<float> result(values.size());
         for (int i = 0; i <= last; ++i) {
             result[i] = values[i];
-            for (int k = 1; k <= reach; ++k) result[i] = join(join(result[i], values[neighbour(i - k)]), values[neighbour(i + k)]);
+            for (int k = 1; k <= reach; ++k)
+                result[i] = join(join(result[i], values[neighbour(i - k)]), values[neighbour(i + k)]);
         }
         return result;
     }
@@ -166,10 +173,12 @@ private:
         return all;
     }
 
-    /// Nobody types heights: the body sinks until its lowest point rests on the grass. In a jump the hips fly a parabola.
+    /// Nobody types heights: the body sinks until its lowest point rests on the grass. In a jump the hips fly a
+    /// parabola.
     void findHeights() {
         std::vector<float> resting(last + 1);
-        for (int i = 0; i <= last; ++i) resting[i] = baked.postures[i].hips.y - lowestPoint(jointsOf(baked.postures[i]));
+        for (int i = 0; i <= last; ++i)
+            resting[i] = baked.postures[i].hips.y - lowestPoint(jointsOf(baked.postures[i]));
         std::vector<float> heights = average(resting, 2);   // another point takes over the weight without a jerk
         for (const auto& jump : jumps()) {
             const int from = frameOf(jump.from), until = int(std::lround(jump.until * float(last)));
@@ -178,7 +187,8 @@ private:
             for (int i = from; i <= until; ++i) {
                 const float s = float(i - from) / float(until - from);
                 float& height = heights[i > last ? i - last : i];
-                height = std::max(mix(low, end, s) + jump.height_cm / 100 * 4 * s * (1 - s), resting[i > last ? i - last : i]);
+                height = std::max(mix(low, end, s) + jump.height_cm / 100 * 4 * s * (1 - s),
+                                  resting[i > last ? i - last : i]);
             }
         }
         for (int i = 0; i <= last; ++i) baked.postures[i].hips.y = heights[i];
@@ -190,7 +200,9 @@ private:
     };
     /// 1 while the limb stands, falling off on both sides.
     float weight(const ClipPlant& plant, float time, float soft) const {
-        const auto within = [&](float t) { return smooth(1 - std::max(plant.from - t, t - plant.until) / std::max(soft, 0.01f)); };
+        const auto within = [&](float t) {
+            return smooth(1 - std::max(plant.from - t, t - plant.until) / std::max(soft, 0.01f));
+        };
         return c.loops ? std::max({within(time), within(time + 1), within(time - 1)}) : within(time);
     }
     /// The time of that round in which the plant lies.
@@ -203,7 +215,8 @@ private:
     Pin pin(const ClipPlant& plant) const {
         Vec3 sum;
         int count = 0;
-        const int from = int(std::lround(plant.from * float(last))), until = int(std::lround(plant.until * float(last)));
+        const int from = int(std::lround(plant.from * float(last))),
+                  until = int(std::lround(plant.until * float(last)));
         for (int i = from; i <= until; ++i, ++count) {
             const int frame = c.loops ? ((i % last) + last) % last : std::clamp(i, 0, last);
             sum += tip(jointsOf(baked.postures[frame]), plant.limb) + moved(timeOf(i));
@@ -266,7 +279,8 @@ private:
         if (c.speed != 0 || c.side != 0) clearTheGrass(pins);
     }
 
-    /// A foot that moves over the grass is in the air: it rises as soon as it leaves its spot, and comes down onto the next.
+    /// A foot that moves over the grass is in the air: it rises as soon as it leaves its spot, and comes down onto the
+    /// next.
     void clearTheGrass(const std::vector<Pin>& pins) {
         constexpr float kRise = 1.5f, kClear = 0.045f;   // m/s, m
         for (int i = 0; i <= last; ++i)
@@ -275,7 +289,8 @@ private:
                 for (const Pin& pin : pins) {
                     const float time = roundOf(pin.plant, timeOf(i));
                     if (pin.plant.limb == foot)
-                        away_s = std::min(away_s, std::max({pin.plant.from - time, time - pin.plant.until, 0.0f}) * c.length_s);
+                        away_s = std::min(away_s,
+                                          std::max({pin.plant.from - time, time - pin.plant.until, 0.0f}) * c.length_s);
                 }
                 const Vec3 ball = tip(jointsOf(baked.postures[i]), foot);
                 const float least = kBallOfFoot + std::min(away_s * kRise, kClear);
@@ -286,7 +301,8 @@ private:
     /// Who stands on a foot does not hold its toes up.
     static void layFlat(Posture& posture, int foot, float share) {
         const Vec3 ahead = jointsOf(posture).turns[foot] * Vec3{0, 0, 1};
-        if (ahead.y > 0) posture.turns[foot] = posture.turns[foot] * about(1, 0, 0, std::asin(ahead.y) / kDegree * share);
+        if (ahead.y > 0)
+            posture.turns[foot] = posture.turns[foot] * about(1, 0, 0, std::asin(ahead.y) / kDegree * share);
     }
     /// The heel rises, the toes stay on the grass.
     static void flattenToes(Posture& posture, int foot, float share) {
@@ -301,12 +317,14 @@ private:
         const int upper = upperOf(plant.limb);
         std::vector<int> frames;
         for (int i = 0; i <= last; ++i)
-            if (weight(plant, timeOf(i), 0.01f) <= 0 && weight(plant, timeOf(i), 2.2f * c.soft) > 0) frames.push_back(i);
+            if (weight(plant, timeOf(i), 0.01f) <= 0 && weight(plant, timeOf(i), 2.2f * c.soft) > 0)
+                frames.push_back(i);
         for (int round = 0; round < 5; ++round) {
             const auto before = baked.postures;
             for (int i : frames)
                 for (int b = upper; b < upper + 3; ++b) {
-                    const Quat between = blend(before[neighbour(i - 1)].turns[b], before[neighbour(i + 1)].turns[b], 0.5f);
+                    const Quat between =
+                        blend(before[neighbour(i - 1)].turns[b], before[neighbour(i + 1)].turns[b], 0.5f);
                     baked.postures[i].turns[b] = blend(before[i].turns[b], between, 0.5f);
                 }
         }
@@ -320,7 +338,8 @@ private:
             const int leg = upperOf(foot);
             float sunk = 0;
             for (const Sphere& s : kSpheres)
-                if (s.bone == leg + 2 || s.bone == leg + 3) sunk = std::min(sunk, joints.point(s.bone, s.place).y - s.radius);
+                if (s.bone == leg + 2 || s.bone == leg + 3)
+                    sunk = std::min(sunk, joints.point(s.bone, s.place).y - s.radius);
             if (sunk < -0.002f) reachWith(posture, foot, tip(joints, foot) - Vec3{0, sunk, 0});
         }
     }
@@ -356,7 +375,9 @@ private:
     void touchBody(Posture& posture, float time) const {
         const Joints before = jointsOf(posture);
         for (const ClipTouch& touch : c.touches) {
-            const auto within = [&](float t) { return smooth((t - touch.from) / touch.ease + 1) * smooth((touch.until - t) / touch.ease + 1); };
+            const auto within = [&](float t) {
+                return smooth((t - touch.from) / touch.ease + 1) * smooth((touch.until - t) / touch.ease + 1);
+            };
             const float share = c.loops ? std::max({within(time), within(time - 1), within(time + 1)}) : within(time);
             if (share <= 0) continue;
             const Vec3 palm = tip(before, touch.limb);

@@ -169,7 +169,9 @@ std::shared_ptr<const ClipTable> ClipReader::build(Block& block) {
             else if (w == 2 && first == "touch") place = line.words[w];
             else clean = false;
         }
-        const auto part = [&](size_t at, float otherwise = 0) { return at < numbers.size() ? numbers[at] / 100 : otherwise; };
+        const auto part = [&](size_t at, float otherwise = 0) {
+            return at < numbers.size() ? numbers[at] / 100 : otherwise;
+        };
         const auto need = [&](size_t least, bool limbed) {
             const bool good = clean && numbers.size() >= least && which.has_value() == limbed;
             if (!good) report(block, line, "\"" + first + "\" has the wrong form");

@@ -14,8 +14,8 @@
 ///     reach R.foot 19 27 33 40 15 15     from, hit, until, then cm forward, right, up
 ///     touch R.hand face 20 80            palm on a part of the body
 /// Options: loop; half (the left side runs half a cycle later); speed, side: m/s over the grass; soft: percent in which
-/// a planted foot lets go; rounds: how often all of the table is gone through; from CLIP: takes what is not written here;
-/// mirror CLIP; after CLIP: follows it straight away; pace PARAMETER: sets the clip's speed.
+/// a planted foot lets go; rounds: how often all of the table is gone through; from CLIP: takes what is not written
+/// here; mirror CLIP; after CLIP: follows it straight away; pace PARAMETER: sets the clip's speed.
 namespace row {
 enum Number : int {   // first those of arms and legs: right ones, then the same for the left
     hip, hipab, hiprot, knee, ank, toe, sh, shab, shrot, elb, palm, wr, grip, shrug, sided,

@@ -58,7 +58,8 @@ public:
         return job->over();
     }
     static Ogre::MeshPtr mesh(Hair hair, bool gloves) {
-        return figures::makeMesh(text("figure ", int(hair), gloves ? " gloves" : ""), jobs()[int(hair) * 2 + gloves]->result());
+        return figures::makeMesh(text("figure ", int(hair), gloves ? " gloves" : ""),
+                                 jobs()[int(hair) * 2 + gloves]->result());
     }
 
 private:
@@ -97,7 +98,10 @@ std::string shaderNow = "sunlit";
 Ogre::MaterialPtr materialWith(const std::string& texture) {
     const std::string name = text(texture, " ", shaderNow);
     if (auto known = Ogre::MaterialManager::getSingleton().getByName(name)) return known;
-    auto material = materials::make({.name = "figure " + shaderNow, .vertex = "", .fragment = shaderNow == "floodlit" ? kFloodlitFragment : kFragment})->clone(name);
+    auto material = materials::make({.name = "figure " + shaderNow,
+                                     .vertex = "",
+                                     .fragment = shaderNow == "floodlit" ? kFloodlitFragment : kFragment})
+                        ->clone(name);
     auto* unit = material->getTechnique(0)->getPass(0)->createTextureUnitState(texture);
     unit->setTextureAddressingMode(Ogre::TAM_CLAMP);   // else seams show
     return material;
@@ -144,7 +148,8 @@ Clothes Figure::clothes() const {
     if (gloves) worn.gloves = wardrobe.of("matSarungTangan" + kit, "#f2f2f6");
     worn.name = playerName;
     worn.number = number;
-    if (const auto found = wardrobe.inks.find(kit); found != wardrobe.inks.end()) std::tie(worn.ink, worn.edge) = found->second;
+    if (const auto found = wardrobe.inks.find(kit); found != wardrobe.inks.end())
+        std::tie(worn.ink, worn.edge) = found->second;
     return worn;
 }
 

@@ -24,8 +24,8 @@ public:
     static void surface(const std::string& name, const std::string& picture);
     /// Colours of numbers and names on that kit.
     static void ink(const std::string& kit, Colour fill, Colour edge);
-    /// How skin and kits of all figures are lit: "sunlit", or the lighter "floodlit" without the roof's shade, which also
-    /// serves weak machines.
+    /// How skin and kits of all figures are lit: "sunlit", or the lighter "floodlit" without the roof's shade, which
+    /// also serves weak machines.
     static void shader(const std::string& name);
     /// Whether every figure has its body and its clothes: the loading screen waits for it.
     static bool allReady();

@@ -4,8 +4,8 @@
 
 #include "engine/animation/skeleton.hpp"
 
-/// The surface of a footballer, lofted along his bones: so hems, fingers, face, texture places and weights come with it.
-/// Stands in the binding posture, in the figure's space.
+/// The surface of a footballer, lofted along his bones: so hems, fingers, face, texture places and weights come with
+/// it. Stands in the binding posture, in the figure's space.
 struct BodyMesh {
     struct Vertex {
         Vec3 at, normal;

@@ -88,15 +88,16 @@ Ogre::MeshPtr meshOf(const std::string& name, const BodyMesh& body) {
 
     auto& buffers = Ogre::HardwareBufferManager::getSingleton();
     const auto bind = [&](unsigned short source, size_t size, const void* from) {
-        auto buffer = buffers.createVertexBuffer(size, data.vertexCount, Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY, true);
+        auto buffer =
+            buffers.createVertexBuffer(size, data.vertexCount, Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY, true);
         buffer->writeData(0, size * data.vertexCount, from, true);
         data.vertexBufferBinding->setBinding(source, buffer);
     };
     bind(0, sizeof(Moving), moving.data());
     bind(1, sizeof(Fixed), fixed.data());
     part->indexData->indexCount = corners.size();
-    part->indexData->indexBuffer =
-        buffers.createIndexBuffer(Ogre::HardwareIndexBuffer::IT_16BIT, corners.size(), Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY, true);
+    part->indexData->indexBuffer = buffers.createIndexBuffer(Ogre::HardwareIndexBuffer::IT_16BIT, corners.size(),
+                                                             Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY, true);
     part->indexData->indexBuffer->writeData(0, corners.size() * sizeof(uint16_t), corners.data(), true);
 
     mesh->setSkeletonName(kSkeleton);
@@ -117,13 +118,19 @@ struct Rod {
     float thickFrom, thickTo, flat = 1;   // flat: depth against width
 };
 constexpr Rod kRods[] = {
-    {bone::Hips, {0, -0.10f, 0}, {0, 0.12f, 0}, 0.17f, 0.16f, 0.7f}, {bone::Spine1, {0, -0.13f, 0}, {0, 0.24f, 0}, 0.16f, 0.15f, 0.65f},
+    {bone::Hips, {0, -0.10f, 0}, {0, 0.12f, 0}, 0.17f, 0.16f, 0.7f},
+    {bone::Spine1, {0, -0.13f, 0}, {0, 0.24f, 0}, 0.16f, 0.15f, 0.65f},
     {bone::Head, {0, -0.06f, 0}, {0, 0.23f, 0}, 0.07f, 0.08f, 1.1f},
-    {bone::LeftArm, {0, 0.02f, 0}, {0, -0.29f, 0}, 0.065f, 0.045f}, {bone::RightArm, {0, 0.02f, 0}, {0, -0.29f, 0}, 0.065f, 0.045f},
-    {bone::LeftForeArm, {0, 0, 0}, {0, -0.40f, 0}, 0.042f, 0.035f}, {bone::RightForeArm, {0, 0, 0}, {0, -0.40f, 0}, 0.042f, 0.035f},
-    {bone::LeftUpLeg, {0, 0.03f, 0}, {0, -0.44f, 0}, 0.10f, 0.062f}, {bone::RightUpLeg, {0, 0.03f, 0}, {0, -0.44f, 0}, 0.10f, 0.062f},
-    {bone::LeftLeg, {0, 0, 0}, {0, -0.44f, 0}, 0.06f, 0.04f}, {bone::RightLeg, {0, 0, 0}, {0, -0.44f, 0}, 0.06f, 0.04f},
-    {bone::LeftFoot, {0, -0.04f, -0.06f}, {0, -0.06f, 0.20f}, 0.04f, 0.04f}, {bone::RightFoot, {0, -0.04f, -0.06f}, {0, -0.06f, 0.20f}, 0.04f, 0.04f},
+    {bone::LeftArm, {0, 0.02f, 0}, {0, -0.29f, 0}, 0.065f, 0.045f},
+    {bone::RightArm, {0, 0.02f, 0}, {0, -0.29f, 0}, 0.065f, 0.045f},
+    {bone::LeftForeArm, {0, 0, 0}, {0, -0.40f, 0}, 0.042f, 0.035f},
+    {bone::RightForeArm, {0, 0, 0}, {0, -0.40f, 0}, 0.042f, 0.035f},
+    {bone::LeftUpLeg, {0, 0.03f, 0}, {0, -0.44f, 0}, 0.10f, 0.062f},
+    {bone::RightUpLeg, {0, 0.03f, 0}, {0, -0.44f, 0}, 0.10f, 0.062f},
+    {bone::LeftLeg, {0, 0, 0}, {0, -0.44f, 0}, 0.06f, 0.04f},
+    {bone::RightLeg, {0, 0, 0}, {0, -0.44f, 0}, 0.06f, 0.04f},
+    {bone::LeftFoot, {0, -0.04f, -0.06f}, {0, -0.06f, 0.20f}, 0.04f, 0.04f},
+    {bone::RightFoot, {0, -0.04f, -0.06f}, {0, -0.06f, 0.20f}, 0.04f, 0.04f},
 };
 }   // namespace
 

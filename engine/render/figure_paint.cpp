@@ -51,7 +51,8 @@ std::shared_ptr<Surface> pictureOf(const std::string& file) {
 /// Works on a canvas of 1024, whatever the texture's size is.
 class Paint {
 public:
-    Paint(cairo_t* p, const Person& who, const Clothes& what) : pen(p), person(who), clothes(what), skin(kSkins[std::clamp(who.skin, 0, 6)]) {}
+    Paint(cairo_t* p, const Person& who, const Clothes& what)
+        : pen(p), person(who), clothes(what), skin(kSkins[std::clamp(who.skin, 0, 6)]) {}
 
     void all() {
         ink(skin);
@@ -78,7 +79,8 @@ private:
     void ink(Tone t, double alpha = 1) { cairo_set_source_rgba(pen, t.r, t.g, t.b, alpha); }
     static Tone toneOf(const std::string& colour, Tone otherwise) {
         unsigned value = 0;
-        if (colour.size() != 7 || colour[0] != '#' || std::sscanf(colour.c_str() + 1, "%6x", &value) != 1) return otherwise;
+        if (colour.size() != 7 || colour[0] != '#' || std::sscanf(colour.c_str() + 1, "%6x", &value) != 1)
+            return otherwise;
         return {double(value >> 16) / 255, double(value >> 8 & 255) / 255, double(value & 255) / 255};
     }
     void oval(double x, double y, double rx, double ry) {
@@ -105,7 +107,8 @@ private:
         cairo_restore(pen);
     }
     /// A soft line: strokes of falling width on top of each other.
-    void fold(double x, double y, double dx1, double dy1, double dx2, double dy2, double width, Tone tone, double alpha) {
+    void fold(double x, double y, double dx1, double dy1, double dx2, double dy2, double width, Tone tone,
+              double alpha) {
         cairo_set_line_cap(pen, CAIRO_LINE_CAP_ROUND);
         for (double w : {1.0, 0.7, 0.42, 0.2}) {
             cairo_move_to(pen, x, y);
@@ -128,7 +131,8 @@ private:
         if (!picture) {
             ink(toneOf(what, {0.78, 0.06, 0.18}));
         } else {
-            const double wide = cairo_image_surface_get_width(picture->surface), high = cairo_image_surface_get_height(picture->surface);
+            const double wide = cairo_image_surface_get_width(picture->surface),
+                         high = cairo_image_surface_get_height(picture->surface);
             cairo_translate(pen, x - part.x, y - part.y);
             cairo_scale(pen, part.w / wide, part.h / high);
             cairo_set_source_surface(pen, picture->surface, 0, 0);
@@ -325,7 +329,8 @@ private:
             cairo_stroke(pen);
         }
         if (person.hair == Hair::Faded || person.hair == Hair::Short)                       // shorn below the hairline
-            for (double x : {22.0, 490.0}) soft(x, faceY(6), 96, 7 * kUp, tone, person.hair == Hair::Faded ? 0.85 : 0.4);
+            for (double x : {22.0, 490.0})
+                soft(x, faceY(6), 96, 7 * kUp, tone, person.hair == Hair::Faded ? 0.85 : 0.4);
     }
 };
 }   // namespace
@@ -354,7 +359,8 @@ Person Person::ofSeed(uint64_t seed) {
 
 std::vector<uint32_t> paintFigure(const Person& person, const Clothes& clothes, int size) {
     std::vector<uint32_t> pixels(size_t(size) * size_t(size));
-    auto* surface = cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.data()), CAIRO_FORMAT_ARGB32, size, size, size * 4);
+    auto* surface = cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.data()),
+                                                        CAIRO_FORMAT_ARGB32, size, size, size * 4);
     cairo_t* pen = cairo_create(surface);
     cairo_scale(pen, size / 1024.0, size / 1024.0);
     Paint(pen, person, clothes).all();

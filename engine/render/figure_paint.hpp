@@ -20,7 +20,8 @@ struct Person {
 /// What he wears. A part of the kit is a picture file (sizes: shirt 1024x440, shorts 614x287, socks 184x410, boots
 /// 379x143) or a plain colour, "#c8102e".
 struct Clothes {
-    std::string shirt = "#c8102e", shorts = "#f4f4f4", socks = "#c8102e", boots = "#202024", gloves = "";   ///< gloves: none when empty
+    std::string shirt = "#c8102e", shorts = "#f4f4f4", socks = "#c8102e", boots = "#202024",
+                gloves = "";         ///< gloves: none when empty
     std::string name = "";           ///< on the back
     int number = 0;                  ///< none when 0
     Colour ink{1, 1, 1}, edge{0.1f, 0.05f, 0.07f};

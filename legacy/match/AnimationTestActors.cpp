@@ -6,7 +6,8 @@ static auto oneExposed = Exposed<CustomPlayer>("CustomPlayer");
 static auto twoExposed = Exposed<CustomPlayerTwo>("CustomPlayerTwo");
 static auto threeExposed = Exposed<CustomPlayerThree>("CustomPlayerThree");
 static auto fourExposed = Exposed<CustomPlayerFour>("CustomPlayerFour");
-static auto switchingExposed = Exposed<PlayerCustom_Script>("PlayerCustom_Script").field("index", &PlayerCustom_Script::index);
+static auto switchingExposed =
+    Exposed<PlayerCustom_Script>("PlayerCustom_Script").field("index", &PlayerCustom_Script::index);
 static auto kickingExposed = Exposed<Player_Script_Custom>("Player_Script_Custom")
                                  .field("firstClip", &Player_Script_Custom::firstClip)
                                  .field("animCounter", &Player_Script_Custom::animCounter)

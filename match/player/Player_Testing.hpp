@@ -5,7 +5,14 @@
 
 /// What the running blend of a player is asked for. The numbers are compared: they never change.
 struct PlayerRunning {
-    enum RUNNING_STATE { IDDLE_GUARD = 0, IDDLE = 1, RUNNING = 2, RUNNING_ANIM_ONLY = 3, NONE = 4, WALKING_ANIM_ONLY = 5 };
+    enum RUNNING_STATE {
+        IDDLE_GUARD = 0,
+        IDDLE = 1,
+        RUNNING = 2,
+        RUNNING_ANIM_ONLY = 3,
+        NONE = 4,
+        WALKING_ANIM_ONLY = 5
+    };
 };
 
 /// The movement test of a player: shows the running blend and a few clips one after the other, to be judged by eye.

@@ -32,13 +32,14 @@ void TwentyThreeAnimators(benchmark::State& state) {
 }
 BENCHMARK(TwentyThreeAnimators)->Unit(benchmark::kMicrosecond);
 
-/// Processor time of this thread, and an eighth of what all others took: what a frame costs on eight free cores, however
-/// busy the machine is.
+/// Processor time of this thread, and an eighth of what all others took: what a frame costs on eight free cores,
+/// however busy the machine is.
 double spent_ms() {
     const auto of = [](int who) {
         rusage used;
         getrusage(who, &used);
-        return double(used.ru_utime.tv_sec + used.ru_stime.tv_sec) * 1e3 + double(used.ru_utime.tv_usec + used.ru_stime.tv_usec) / 1e3;
+        return double(used.ru_utime.tv_sec + used.ru_stime.tv_sec) * 1e3 +
+               double(used.ru_utime.tv_usec + used.ru_stime.tv_usec) / 1e3;
     };
     const double own = of(RUSAGE_THREAD);
     return own + (of(RUSAGE_SELF) - own) / 8;
@@ -53,7 +54,8 @@ void FiguresInTheBroadcastView(benchmark::State& state) {
         return;
     }
     SceneFile::loadText("bench", R"(<object name="Main"><Mood/><Pitch/>
-        <object name="camera" pos="60 15 -17" turn="20 -90 0"><Lens view="25"/></object><object name="men"/></object>)", world.root());
+        <object name="camera" pos="60 15 -17" turn="20 -90 0"><Lens view="25"/></object><object name="men"/></object>)",
+                        world.root());
     Object& men = *find<Object>("men");
     for (int i = 0; i < 23; ++i) {
         Object& man = world.create("man", &men);

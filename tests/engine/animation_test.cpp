@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <functional>
+
 #include "engine/animation/animator.hpp"
 #include "engine/animation/clip_bake.hpp"
 #include "engine/core.hpp"
@@ -131,7 +133,8 @@ TEST_F(Figures, ASwitchDoesNotJerk) {
         for (int i = 0; i < count; ++i) {
             const Posture before = a.posture();
             frames(1);
-            for (int b = 0; b < bone::count; ++b) most = std::max(most, angleBetween(before.turns[b], a.posture().turns[b]));
+            for (int b = 0; b < bone::count; ++b)
+                most = std::max(most, angleBetween(before.turns[b], a.posture().turns[b]));
         }
         return most;
     };
@@ -175,7 +178,8 @@ TEST_F(Figures, BallsLeaveWhenTheBodySendsThem) {
         EXPECT_LT(place(contact.moment).y, contact.highest) << contact.clip;
         float fastest = 0, when = 0;
         for (float time = 0.05f; time < 0.95f; time += 0.005f)
-            if (const float speed = distance(place(time - 0.005f), place(time + 0.005f)); speed > fastest) fastest = speed, when = time;
+            if (const float speed = distance(place(time - 0.005f), place(time + 0.005f)); speed > fastest)
+                fastest = speed, when = time;
         EXPECT_NEAR(when, contact.moment, 0.045f) << contact.clip;
     }
 }
@@ -195,13 +199,97 @@ TEST_F(Figures, NothingJerksInAnyClip) {
     for (const auto& [figure, clip] : Clips::all()) {
         const int frames = int(clip->length_s() * 60);
         for (int i = 1; i <= frames; ++i) {
-            const Posture before = clip->at(float(i - 1) / float(frames)), now = clip->at(std::min(float(i) / float(frames), 0.9999f));
-            ASSERT_LT(distance(before.hips, now.hips), 0.17f) << figure << "/" << clip->name() << " at " << i << " of " << frames;
+            const Posture before = clip->at(float(i - 1) / float(frames)),
+                          now = clip->at(std::min(float(i) / float(frames), 0.9999f));
+            ASSERT_LT(distance(before.hips, now.hips), 0.17f)
+                << figure << "/" << clip->name() << " at " << i << " of " << frames;
             for (int b = 0; b < bone::count; ++b)
                 ASSERT_LT(angleBetween(before.turns[b], now.turns[b]), 45)
                     << figure << "/" << clip->name() << ", " << bone::all[b].name << " at " << i << " of " << frames;
         }
     }
+}
+
+/// How far the hips go, and how far they turn, from one logic frame to the next.
+struct Jump {
+    float way = 0, turn = 0;
+    void watch(Animator& a, int frames, const std::function<void(int)>& rules = {}) {
+        for (int i = 0; i < frames; ++i) {
+            const Vec3 at = a.bone("Hips").position();
+            const Quat facing = a.bone("Hips").turn();
+            if (rules) rules(i);
+            world.frame();
+            way = std::max(way, flatDistance(at, a.bone("Hips").position()));
+            turn = std::max(turn, angleBetween(facing, a.bone("Hips").turn()));
+        }
+    }
+};
+
+TEST_F(Figures, WhoHasTurnedStaysTurnedWhenTheRulesGiveHimTheNewFacing) {
+    for (const int late : {0, 1, 3}) {   // frames between the new facing and the run that follows
+        Animator& a = man();
+        a.set("3D_180_turn", true);
+        frames(2);
+        int done = -1;
+        Jump jump;
+        jump.watch(a, 40, [&](int i) {
+            if (done < 0 && a.time("3D_180_turn") >= 0.99f) {
+                a.object().turn(fromAngles({0, 180, 0}) * a.object().turn());
+                done = i;
+            }
+            if (done >= 0 && i == done + late) {
+                a.set("3D_180_turn", false);
+                a.set("RunningBlend", true);
+            }
+        });
+        EXPECT_GT(done, 0);
+        EXPECT_LT(jump.turn, 32) << late << " frames late";
+        EXPECT_NEAR(std::fabs(yawOf(a.bone("Hips").turn() * Vec3{0, 0, 1})), 180, 15);
+    }
+}
+
+TEST_F(Figures, WhoHasRunUpToTheBallGoesOnFromThere) {
+    Animator& a = man();
+    a.play("mx_kick_pinalti");
+    frames(84);
+    EXPECT_GT(a.bone("Hips").position().z, 3.2f);
+    Jump jump;
+    jump.watch(a, 20, [&](int i) {
+        if (i == 2) a.set("RunningBlend", true);   // through the hub to what he feels about it
+        if (i == 6) a.set("RunningBlend", false), a.set("victory", true);
+        if (i == 14) a.object().place({0, 0.255f, a.bone("RightToeBase").position().z});   // the rules fetch him
+    });
+    EXPECT_LT(jump.way, 0.2f);
+    EXPECT_NEAR(a.bone("Hips").position().z, 3.4f, 0.4f);
+}
+
+TEST_F(Figures, OnlyRootMotionCarriesThePlayerAlong) {
+    for (const bool on : {false, true}) {
+        Animator& a = man();
+        a.rootMotion(on);
+        a.play("style_rolling_depan");
+        frames(45);
+        EXPECT_NEAR(a.object().position().z, on ? 3 : 0, 0.02f);
+        a.set("RunningBlend", true);
+        frames(10);
+        EXPECT_NEAR(a.bone("Hips").position().z, on ? 3 : 0, 0.2f);
+    }
+}
+
+TEST_F(Figures, AGestureMovesTheArmsOfWhoRunsOn) {
+    Animator &a = man("waving"), &b = man("other");
+    for (Animator* runner : {&a, &b}) {
+        runner->object().add<Runner>().speed = 5;
+        runner->set("speed_running_blend", 3.5f);
+    }
+    frames(10);
+    a.gesture("waving_single");
+    frames(25);
+    EXPECT_GT(a.bone("RightHand").position().y, 1.8f);
+    EXPECT_NEAR(distance(a.bone("LeftToeBase").position(), b.bone("LeftToeBase").position()), 0, 1e-3f);
+    a.gesture("");
+    frames(25);
+    EXPECT_NEAR(distance(a.bone("RightHand").position(), b.bone("RightHand").position()), 0, 1e-3f);
 }
 
 TEST_F(Figures, BonesStandWhereTheBodyIsAlsoForTurnedAndSmallFigures) {
@@ -261,7 +349,8 @@ TEST(ClipText, SaysWhatIsWrongAndWhere) {
 TEST(ClipText, LeftAndRightVariantsAreMirrors) {
     Clips::clear();
     Clips::loadText("test.txt", "clip kanan 1.0\nt 0 50 100\nR.hip 0 80 0\npel.turn 0 -30 0\nclip kiri mirror kanan");
-    const Joints right = jointsOf(Clips::find("player", "kanan")->at(0.5f)), left = jointsOf(Clips::find("player", "kiri")->at(0.5f));
+    const Joints right = jointsOf(Clips::find("player", "kanan")->at(0.5f)),
+                 left = jointsOf(Clips::find("player", "kiri")->at(0.5f));
     for (int i = 0; i < bone::count; ++i) {
         const Vec3 other = right.at[bone::twin(i)];
         EXPECT_NEAR(distance(left.at[i], {-other.x, other.y, other.z}), 0, 1e-5f) << bone::all[i].name;

@@ -21,7 +21,8 @@ int pixelsLike(bool (*like)(int r, int g, int b)) {
     auto* picture = cairo_image_surface_create_from_png(file.c_str());
     int count = 0;
     for (int y = 0; y < cairo_image_surface_get_height(picture); ++y) {
-        const auto* row = reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(picture) + y * cairo_image_surface_get_stride(picture));
+        const auto* row = reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(picture) +
+                                                            y * cairo_image_surface_get_stride(picture));
         for (int x = 0; x < cairo_image_surface_get_width(picture); ++x)
             count += like(int(row[x] >> 16 & 255), int(row[x] >> 8 & 255), int(row[x] & 255));
     }

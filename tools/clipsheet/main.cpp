@@ -22,7 +22,8 @@ struct Picture {
     int width, height;
     std::vector<Vec3> colours;
     std::vector<float> depths;
-    Picture(int w, int h) : width(w), height(h), colours(size_t(w) * h, {0.25f, 0.50f, 0.21f}), depths(size_t(w) * h, 1e9f) {}
+    Picture(int w, int h)
+        : width(w), height(h), colours(size_t(w) * h, {0.25f, 0.50f, 0.21f}), depths(size_t(w) * h, 1e9f) {}
 };
 
 struct Camera {
@@ -31,7 +32,8 @@ struct Camera {
     float pixelsPerMetre = 0.46f * float(cell * kFine);
     Vec3 operator()(Vec3 p, const Picture& picture) const {
         const Vec3 v = turn * (p - middle);
-        return {float(picture.width) / 2 + v.x * pixelsPerMetre, float(picture.height) * 0.54f - v.y * pixelsPerMetre, -v.z};
+        return {float(picture.width) / 2 + v.x * pixelsPerMetre, float(picture.height) * 0.54f - v.y * pixelsPerMetre,
+                -v.z};
     }
 };
 
@@ -40,20 +42,24 @@ struct Skin {
     int size;
     std::vector<uint32_t> pixels;
     Vec3 at(Vec2 uv) const {
-        const int x = std::clamp(int(uv.x * float(size)), 0, size - 1), y = std::clamp(int(uv.y * float(size)), 0, size - 1);
+        const int x = std::clamp(int(uv.x * float(size)), 0, size - 1),
+                  y = std::clamp(int(uv.y * float(size)), 0, size - 1);
         const uint32_t pixel = pixels[size_t(y) * size_t(size) + size_t(x)];
         return Vec3{float(pixel >> 16 & 255), float(pixel >> 8 & 255), float(pixel & 255)} / 255;
     }
 };
 
-void fill(Picture& to, const std::array<Vec3, 3>& at, const std::array<Vec2, 3>& uv, const std::array<float, 3>& light, const Skin* skin) {
+void fill(Picture& to, const std::array<Vec3, 3>& at, const std::array<Vec2, 3>& uv, const std::array<float, 3>& light,
+          const Skin* skin) {
     const bool shadow = !skin;
     const Vec3 a = at[0], b = at[1], c = at[2];
     const float area = (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
     if (!shadow && area >= 0) return;   // seen from behind
     if (std::fabs(area) < 1e-6f) return;
-    const int left = std::max(0, int(std::min({a.x, b.x, c.x}))), right = std::min(to.width - 1, int(std::max({a.x, b.x, c.x})) + 1);
-    const int top = std::max(0, int(std::min({a.y, b.y, c.y}))), bottom = std::min(to.height - 1, int(std::max({a.y, b.y, c.y})) + 1);
+    const int left = std::max(0, int(std::min({a.x, b.x, c.x}))),
+              right = std::min(to.width - 1, int(std::max({a.x, b.x, c.x})) + 1);
+    const int top = std::max(0, int(std::min({a.y, b.y, c.y}))),
+              bottom = std::min(to.height - 1, int(std::max({a.y, b.y, c.y})) + 1);
     for (int y = top; y <= bottom; ++y)
         for (int x = left; x <= right; ++x) {
             const float px = float(x) + 0.5f, py = float(y) + 0.5f;
@@ -69,7 +75,8 @@ void fill(Picture& to, const std::array<Vec3, 3>& at, const std::array<Vec2, 3>&
             const float depth = wa * a.z + wb * b.z + wc * c.z;
             if (depth >= to.depths[i]) continue;
             to.depths[i] = depth;
-            to.colours[i] = skin->at(uv[0] * wa + uv[1] * wb + uv[2] * wc) * (light[0] * wa + light[1] * wb + light[2] * wc);
+            to.colours[i] =
+                skin->at(uv[0] * wa + uv[1] * wb + uv[2] * wc) * (light[0] * wa + light[1] * wb + light[2] * wc);
         }
 }
 
@@ -78,7 +85,8 @@ void drawBall(Picture& to, const Camera& camera, Vec3 place) {
     const float radius = 0.11f * camera.pixelsPerMetre;
     for (int y = std::max(0, int(middle.y - radius)); y < std::min(to.height, int(middle.y + radius)); ++y)
         for (int x = std::max(0, int(middle.x - radius)); x < std::min(to.width, int(middle.x + radius)); ++x)
-            if (std::hypot(float(x) - middle.x, float(y) - middle.y) < radius && middle.z < to.depths[size_t(y) * to.width + x])
+            if (std::hypot(float(x) - middle.x, float(y) - middle.y) < radius &&
+                middle.z < to.depths[size_t(y) * to.width + x])
                 to.colours[size_t(y) * to.width + x] = {1, 0.9f, 0.3f};
 }
 
@@ -105,7 +113,8 @@ Picture drawFigure(const Man& man, const Clip& clip, float time, bool contact) {
     }
     for (const auto& [a, b, c] : man.body.faces) fill(picture, {flat[a], flat[b], flat[c]}, {}, {}, nullptr);
     for (const auto& [a, b, c] : man.body.faces)
-        fill(picture, {seen[a], seen[b], seen[c]}, {vertices[a].uv, vertices[b].uv, vertices[c].uv}, {lights[a], lights[b], lights[c]}, &man.skin);
+        fill(picture, {seen[a], seen[b], seen[c]}, {vertices[a].uv, vertices[b].uv, vertices[c].uv},
+             {lights[a], lights[b], lights[c]}, &man.skin);
     if (contact)
         for (const Contact& to : clip.contacts()) drawBall(picture, camera, to.place);
     return picture;
@@ -122,14 +131,20 @@ void copyCell(const Picture& from, cairo_surface_t* sheet, int column, int row) 
             sum = sum / (kFine * kFine);
             unsigned char* pixel = data + (row * cell + y) * stride + (column * cell + x) * 4;
             for (int channel = 0; channel < 3; ++channel)
-                pixel[channel] = (unsigned char)(std::clamp(channel == 0 ? sum.z : channel == 1 ? sum.y : sum.x, 0.0f, 1.0f) * 255);
+                pixel[channel] = (unsigned char)(std::clamp(channel == 0   ? sum.z
+                                                            : channel == 1 ? sum.y
+                                                                           : sum.x,
+                                                            0.0f, 1.0f) *
+                                                 255);
             pixel[3] = 255;
         }
 }
 
-void drawSheet(const std::vector<Clips::Entry>& entries, const std::string& file, const Man& player, const Man& keeper) {
+void drawSheet(const std::vector<Clips::Entry>& entries, const std::string& file, const Man& player,
+               const Man& keeper) {
     const int rows = int(entries.size());
-    cairo_surface_t* sheet = cairo_image_surface_create(CAIRO_FORMAT_RGB24, perLine * cell, rows * kMoments / perLine * cell);
+    cairo_surface_t* sheet =
+        cairo_image_surface_create(CAIRO_FORMAT_RGB24, perLine * cell, rows * kMoments / perLine * cell);
     std::vector<std::jthread> threads;
     for (int worker = 0; worker < 8; ++worker)
         threads.emplace_back([&, worker] {
@@ -140,7 +155,8 @@ void drawSheet(const std::vector<Clips::Entry>& entries, const std::string& file
                 bool contact = false;   // the moment nearest to a contact is moved onto it
                 for (const Contact& to : clip->contacts())
                     if (std::fabs(to.time - time) <= 0.5f / float(steps)) time = to.time, contact = true;
-                copyCell(drawFigure(figure == "keeper" ? keeper : player, *clip, time, contact), sheet, i % perLine, i / perLine);
+                copyCell(drawFigure(figure == "keeper" ? keeper : player, *clip, time, contact), sheet, i % perLine,
+                         i / perLine);
             }
         });
     threads.clear();
@@ -152,7 +168,8 @@ void drawSheet(const std::vector<Clips::Entry>& entries, const std::string& file
         const auto& [figure, clip] = entries[row];
         cairo_move_to(pen, 6, row * kMoments / perLine * cell + 16);
         char title[200];
-        std::snprintf(title, sizeof title, "%s/%s  %.2f s%s", figure.c_str(), clip->name().c_str(), double(clip->length_s()), clip->loops() ? " loop" : "");
+        std::snprintf(title, sizeof title, "%s/%s  %.2f s%s", figure.c_str(), clip->name().c_str(),
+                      double(clip->length_s()), clip->loops() ? " loop" : "");
         cairo_show_text(pen, title);
     }
     cairo_destroy(pen);
