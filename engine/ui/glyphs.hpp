@@ -17,7 +17,7 @@ public:
 
     explicit Glyphs(Atlas& atlas) : atlas_(atlas) {}
     /// Nothing for blanks, and for one picture when the atlas is full.
-    const Cell* cell(cairo_scaled_font_t* font, uint16_t fontNumber, uint32_t glyph, int step);
+    const Cell* cell(cairo_scaled_font_t* font, uint32_t fontNumber, uint32_t glyph, int step);
 
 private:
     bool draw(Cell& cell, cairo_scaled_font_t* font, uint32_t glyph, int step);

@@ -26,7 +26,9 @@ struct Canvas {
 struct OnTop : Ogre::RenderTargetListener {
     Batch& batch;
     explicit OnTop(Batch& b) : batch(b) {}
-    void postViewportUpdate(const Ogre::RenderTargetViewportEvent& event) override { batch.drawTo(*event.source); }
+    void postViewportUpdate(const Ogre::RenderTargetViewportEvent& event) override {
+        if (event.source == event.source->getTarget()->getViewport(0)) batch.drawTo(*event.source);
+    }
 };
 
 /// Colours are multiplied by alpha: so light can be added and edges stay clean.

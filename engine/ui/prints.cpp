@@ -180,10 +180,10 @@ std::optional<Print> Prints::show(const Picture& picture, int width, int height,
         Order order{copy, picture.path};
         if (!quick && !waits_) {
             copy->state = PictureCopy::Drawing;
-            giveToWorker([desk = desk_, order] {
+            giveToWorker([desk = desk_, order = std::move(order)]() mutable {
                 draw(*order.copy, order.path);
                 std::lock_guard guard(desk->lock);
-                desk->arrived.push_back(order.copy);
+                desk->arrived.push_back(std::move(order.copy));   // textures must never end on a worker
             });
         } else if (reserve(*copy)) {
             copy->state = PictureCopy::Drawing;

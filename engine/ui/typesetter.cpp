@@ -122,6 +122,12 @@ std::shared_ptr<const TypesetText> Typesetter::set(std::string_view text, const 
 void Typesetter::forgetUnused() {
     std::erase_if(known_, [](const auto& entry) { return entry.second.use_count() == 1; });
     mostKept_ = std::max(kTextsKept, 2 * known_.size());
+    // Each size of the window brings its own fonts. A number is never given twice: glyphs are kept by it.
+    std::erase_if(fontNumbers_, [this](const auto& entry) {
+        const bool unused = G_OBJECT(entry.first)->ref_count == 1;
+        if (unused) fonts_[entry.second] = {};
+        return unused;
+    });
 }
 
 Typesetter::Words Typesetter::wordsOf(std::string_view text, const TextStyle& style) const {
@@ -226,7 +232,7 @@ void Typesetter::placeLine(TypesetText& block, PangoLayoutLine* line, float star
     int x = 0;
     for (GSList* at = line->runs; at; at = at->next) {
         const auto* run = static_cast<PangoGlyphItem*>(at->data);
-        const uint16_t font = numberOf(run->item->analysis.font);
+        const uint32_t font = numberOf(run->item->analysis.font);
         for (int i = 0; i < run->glyphs->num_glyphs; ++i) {
             const PangoGlyphInfo& info = run->glyphs->glyphs[i];
             const auto& place = info.geometry;
@@ -239,12 +245,11 @@ void Typesetter::placeLine(TypesetText& block, PangoLayoutLine* line, float star
     }
 }
 
-uint16_t Typesetter::numberOf(PangoFont* font) {
+uint32_t Typesetter::numberOf(PangoFont* font) {
     if (const auto found = fontNumbers_.find(font); found != fontNumbers_.end()) return found->second;
-    check(fonts_.size() < 65535, "too many fonts: texts are set in ever new sizes");
     fonts_.push_back({Owned<PangoFont>(static_cast<PangoFont*>(g_object_ref(font))),
                       pango_cairo_font_get_scaled_font(PANGO_CAIRO_FONT(font))});
-    return fontNumbers_[font] = uint16_t(fonts_.size() - 1);
+    return fontNumbers_[font] = uint32_t(fonts_.size() - 1);
 }
 
 // ---- carets and selections of input fields

@@ -19,7 +19,7 @@ using Owned = std::unique_ptr<T, Unref<T>>;   // objects of Pango
 /// A glyph at its place: x from the left of its block, y is the line the letters stand on.
 struct PlacedGlyph {
     uint32_t glyph;
-    uint16_t font;   ///< Typesetter::font
+    uint32_t font;   ///< Typesetter::font
     float x, y;
 };
 
@@ -57,7 +57,7 @@ public:
                                            Side side);
     void language(std::string code);
     /// The font of a placed glyph, at its size.
-    cairo_scaled_font_t* font(uint16_t number) const { return fonts_[number].scaled; }
+    cairo_scaled_font_t* font(uint32_t number) const { return fonts_[number].scaled; }
 
 private:
     struct Words;
@@ -66,7 +66,7 @@ private:
     std::shared_ptr<const TypesetText> compose(std::string_view text, const TextStyle& style, float room,
                                                Overflow overflow, Side side);
     void placeLine(TypesetText& block, PangoLayoutLine* line, float start, float baseline);
-    uint16_t numberOf(PangoFont* font);
+    uint32_t numberOf(PangoFont* font);
     void forgetUnused();
 
     struct Font {
@@ -89,7 +89,7 @@ private:
     std::string language_ = "en";
     bool readingSideIsRight_ = false;
     std::vector<Font> fonts_;
-    std::unordered_map<PangoFont*, uint16_t> fontNumbers_;
+    std::unordered_map<PangoFont*, uint32_t> fontNumbers_;
     std::unordered_map<Request, std::shared_ptr<const TypesetText>, RequestHash> known_;
     size_t mostKept_ = 0;
 };
