@@ -297,6 +297,7 @@ TEST_F(Figures, BonesStandWhereTheBodyIsAlsoForTurnedAndSmallFigures) {
     frames(1);
     EXPECT_GT(a.bone("model/Root/Hips/RightUpLeg/RightLeg/RightFoot/RightToeBase").position().x, 0.05f);
     EXPECT_NEAR(a.bone("Head").position().y, 1.55f, 0.06f);
+    EXPECT_LT(distance(a.bone("Head").shown(1), a.bone("Head").position()), 1e-4f);
     EXPECT_FALSE(a.bone("Tail"));
     a.object().place({10, 0.255f, 0}, fromAngles({0, 90, 0}));
     EXPECT_LT(a.bone("RightHand").position().z, -0.1f) << "facing +x, his right is towards -z";
