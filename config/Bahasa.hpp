@@ -39,7 +39,7 @@ public:
     /// Of this run. Every start begins in English and asks.
     static inline int selectedBahasa = BAHASA_INGGRIS;
 
-    /// The text of a key, with or without "KEY_" in front: in the chosen language, else in English, else made of the key.
+    /// The text of a key, with or without "KEY_" in front: in the chosen language, in English, or made of the key.
     static std::string Translate(std::string_view key);
 
     /// The language that profile and cloud save know: a preference of this device. It does not change the texts.

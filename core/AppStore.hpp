@@ -9,7 +9,7 @@
 #include "engine/core.hpp"
 
 /// The store that holds nearly every persistent value of the game as a text under a key. Its values reach the disk by
-/// themselves: every 10 s outside matches, and at the next frame after SetAllowedToUpdate. GlobalClass is the one there is.
+/// themselves: every 10 s outside matches, and at the next frame after SetAllowedToUpdate. GlobalClass is the one in use.
 class AppStore : public Component {
 public:
     using MaybeText = std::optional<std::string_view>;   ///< a value can be none

@@ -15,7 +15,7 @@ public:
 
     void onWake() override;
 
-    // ---- wallet (GlobalClass_Wallet.cpp). The TOTAL_ counts are copies for display and prices; the store has the truth.
+    // ---- wallet (GlobalClass_Wallet.cpp). TOTAL_ counts are copies for display and prices; the store has the truth.
     static inline int TOTAL_COIN = 0, TOTAL_STAMINA = 0, TOTAL_STYLE = 0, TOTAL_INSTANT_KICK = 0, TOTAL_ASSIST = 0,
                       TOTAL_SPRINT = 0, TOTAL_BANANA = 0;
     static constexpr int COIN_GAME = 450;   ///< shown beside the coins in a match
@@ -43,7 +43,7 @@ public:
     static float GetGameVolume();
 
     // ---- this install and its device
-    static constexpr const char* HASH_APLIKASI = "HASH_APLIKASI_";   ///< names the player in every record of the backend
+    static constexpr const char* HASH_APLIKASI = "HASH_APLIKASI_";   ///< names the player in all backend records
     std::string getHashAplikasi();   ///< made at the first call
     void setHashAplikasi(MaybeText value) { saveData(HASH_APLIKASI, value); }
     static constexpr const char* USER_BARU = "USER_BARU_";
@@ -72,9 +72,10 @@ public:
     static constexpr const char* TIMESTAMP = "TIMESTAMP_";   ///< of the account record
     std::string getTimestamp() const { return getData(TIMESTAMP, ""); }
     void setTimestamp(MaybeText value) { saveData(TIMESTAMP, value); }
-    static constexpr const char* MUST_RETRY_SAVE_TO_SERVER = "MUST_RETRY_SAVE_TO_SERVER";   ///< of the profile; one of the two below
+    static constexpr const char* MUST_RETRY_SAVE_TO_SERVER = "MUST_RETRY_SAVE_TO_SERVER";
     int getMustRetrySaveToServer() const { return getDataInt(MUST_RETRY_SAVE_TO_SERVER, 0); }
     void setMustRetrySaveToServer(int value) { saveDataInt(MUST_RETRY_SAVE_TO_SERVER, value); }
+    // What it can be: the profile lies on the server, or is still to be sent.
     static constexpr int MUST_RETRY_DONE_KELAR = 0, MUST_RETRY_KEEP_TRYING = 1;
 
     // ---- profile
@@ -105,7 +106,7 @@ public:
     static constexpr const char* INSTAGRAM = "INSTAGRAM_";
     int getInstagram(int def) const { return getDataInt(INSTAGRAM, def); }
     void setInstagram(int value) { saveDataInt(INSTAGRAM, value); }
-    static constexpr const char* SHARE_TO_FACEBOOK_KEY = "SHARE_TO_FACEBOOK_KEY";   ///< the bonus for sharing has been taken
+    static constexpr const char* SHARE_TO_FACEBOOK_KEY = "SHARE_TO_FACEBOOK_KEY";   ///< its bonus is taken
     int getShareToFacebookStatus(int def) const { return getDataInt(SHARE_TO_FACEBOOK_KEY, def); }
     void setShareToFacebookStatus(int value) { saveDataInt(SHARE_TO_FACEBOOK_KEY, value); }
     static constexpr const char* CUSTOM_THEME_OPENED_KEY = "CUSTOM_THEME_OPENED_KEY";
@@ -191,7 +192,9 @@ public:
     std::string getMatchSchedule(int gameId, int jagoan, std::string_view def) const {
         return getData(text(MATCH_SCHEDULE, gameId, "_", jagoan), def);
     }
-    void setMatchSchedule(int gameId, int jagoan, MaybeText data) { saveData(text(MATCH_SCHEDULE, gameId, "_", jagoan), data); }
+    void setMatchSchedule(int gameId, int jagoan, MaybeText data) {
+        saveData(text(MATCH_SCHEDULE, gameId, "_", jagoan), data);
+    }
 
     // ---- campaign, news and boards
     static constexpr const char* CURRENT_LEVEL = "CURRENT_LEVEL_";   ///< 0 to 5, of the built-in tournament
@@ -262,14 +265,18 @@ public:
 
     // ---- under keys of other parts of the game
     static constexpr const char* SETTINGAN = "SETTINGAN_";                 ///< copies of the server's settings
-    std::string getSettingan(std::string_view key, std::string_view def) const { return getData(text(SETTINGAN, key), def); }
+    std::string getSettingan(std::string_view key, std::string_view def) const {
+        return getData(text(SETTINGAN, key), def);
+    }
     std::optional<std::string> getSettingan(std::string_view key) const { return getData(text(SETTINGAN, key)); }
     void setSettingan(std::string_view key, MaybeText isi) { saveData(text(SETTINGAN, key), isi); }
     static constexpr const char* CACHE_DB_VERSION = "CACHE_DB_VERSION_";   ///< of cached records
     int getCacheDbVersion(std::string_view key, int def) const { return getDataInt(text(CACHE_DB_VERSION, key), def); }
     void setCacheDbVersion(std::string_view key, int gp) { saveDataInt(text(CACHE_DB_VERSION, key), gp); }
     static constexpr const char* PEMBELIAN = "PEMBELIAN_";                 ///< what coins have bought
-    std::string getPembelian(std::string_view key, std::string_view def) const { return getData(text(PEMBELIAN, key), def); }
+    std::string getPembelian(std::string_view key, std::string_view def) const {
+        return getData(text(PEMBELIAN, key), def);
+    }
     void setPembelian(std::string_view key, MaybeText gp) { saveData(text(PEMBELIAN, key), gp); }
 
 private:

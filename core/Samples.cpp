@@ -6,7 +6,7 @@
 #include "core/Utiliti.hpp"
 #include "engine/ui/widgets.hpp"
 
-/// Development only: wallet, toast, effects, panels and the pulse of buttons to try by hand, also while time stands still.
+/// Development only: wallet, toast, effects, panels and the pulse of buttons to try by hand, also in a pause.
 class Samples : public Component {
 public:
     void Gain(int coins);

@@ -13,7 +13,9 @@ public:
     static void SetString(std::string_view key, std::string_view value, std::string_view password);
     /// The default when there is no such entry; an empty text when it cannot be read.
     static std::string GetString(std::string_view key, std::string_view defaultValue, std::string_view password);
-    static std::string GetString(std::string_view key, std::string_view password) { return GetString(key, "", password); }
+    static std::string GetString(std::string_view key, std::string_view password) {
+        return GetString(key, "", password);
+    }
     static void DeleteString(std::string_view key, std::string_view password = "");
     static bool HasKey(std::string_view key);
 

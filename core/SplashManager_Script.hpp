@@ -6,8 +6,8 @@
 
 class Text;
 
-/// The toast: a line of text over whatever is on the screen, for some seconds of real time. A new one takes the place of
-/// the one before. Texts come translated.
+/// The toast: a line of text over whatever is on the screen, for some seconds of real time. A new one replaces the one
+/// before. Texts come translated.
 class SplashManager_Script : public Component {
 public:
     static inline Instance<SplashManager_Script> instance;

@@ -24,7 +24,7 @@ static const Campaign::Names kOpponents[] = {
     {"Slamet Wonosari", "Cahyo Darmokali", "Eko Gubengjaya", "Bagus Tambakrejo", "Imam Kenjeranto", "Yusuf Ampelsari",
      "Guntur Rungkutama", "Arya Jagirsidi", "Novan Ketintangan", "Hadi Semolowaru", "Krisna Perakasa"},
     {"Syahrul Cempakawan", "Fitrah Sungaipaku", "Zainal Astambul", "Rahman Karangintan", "Husni Mataraman",
-     "Aulia Sekumpulan", "Irfan Pasayangan", "Nafis Tambangan", "Haris Aranioka", "Munir Gambutjaya", "Rizal Kertakhan"},
+     "Aulia Sekumpulan", "Irfan Pasayangan", "Nafis Tambangan", "Haris Aranioka", "Munir Gambutjaya", "Rizal Kertak"},
     {"Markus Sambutan", "Yohan Loabakung", "Petrus Sungaikun", "Ferdy Palaranto", "Adi Samarendah", "Leo Mangkupala",
      "Gery Tenggarong", "Bram Loajanan", "Dodi Makroman", "Wisnu Sempajati", "Tito Lempakewa"},
     {"Asrul Lohkulu", "Firman Muarakaman", "Riko Jembayan", "Sandi Sebuluan", "Dani Kotabangun", "Iwan Muarawis",

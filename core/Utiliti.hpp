@@ -48,20 +48,24 @@ public:
     static std::string listToString(const Ints& list);                     ///< "3-5-": a hyphen behind each
     static std::string listToString(const Ints& list, std::string_view delim);
     static std::string listToString(const Texts& list, std::string_view delim);
-    static std::string arrayToStringDelimited(const Ints& list, std::string_view delim) { return listToString(list, delim); }
-    static std::string arrayOfStringToStringDelimited(const Texts& list, std::string_view delim) { return listToString(list, delim); }
+    static std::string arrayToStringDelimited(const Ints& list, std::string_view delim) {
+        return listToString(list, delim);
+    }
+    static std::string arrayOfStringToStringDelimited(const Texts& list, std::string_view delim) {
+        return listToString(list, delim);
+    }
     static std::string vectorToString(const Texts& list, std::string_view pemisah);   ///< also behind the last
     static std::optional<Texts> vectorToStringArr(const Texts& list);      ///< nothing for an empty list
     static std::string arrayToString(const Ints& list);                    ///< for logs
     static bool isEmpty(MaybeText text);                                        ///< missing, or nothing but blanks
-    static std::string_view trimmed(std::string_view text);                ///< without blanks at both ends, in any script
+    static std::string_view trimmed(std::string_view text);                ///< without blanks at its ends, in any script
     static std::string replace(std::string_view source, std::string_view search, std::string_view replacement);
     static size_t length(std::string_view text);                           ///< in units of 16 bits, as all limits count
 
     // ---- maps of numbers as texts: "1xXx3-2xXx2-"
     static std::string mapToStringDelimited(const IntMap& map, std::string_view delim);
     static std::string mapToStringDelimitedString(const OrderedMap<int, std::string>& map, std::string_view delim);
-    static IntMap stringToMapDelimited(std::string_view data, std::string_view delim);   ///< throws when a key comes twice
+    static IntMap stringToMapDelimited(std::string_view data, std::string_view delim);   ///< no key may come twice
 
     // ---- keys
     static int GetGameTipe(int gameId);      ///< the second digit: 0 league, 1 cup, 2 challenge, 3 duel, 4 world cup
@@ -100,8 +104,9 @@ public:
     // ---- regions (Utiliti_Regions.cpp): countries by code, national teams by id. Some belong to two.
     static Texts getInEropa(), getInAmericaStates(), getInQuelva(), getInAff(), getInAsiaTimur(), getInAfrica(),
         getInAsiaSelatan(), getInAsiaTengah();
-    static bool isInEropa(MaybeText item), isInAmericaStates(MaybeText item), isInQuelva(MaybeText item), isInAFF(MaybeText item),
-        isInAsiaTimur(MaybeText item), isInAfrica(MaybeText item), isInAsiaSelatan(MaybeText item), isInAsiaTengah(MaybeText item);
+    static bool isInEropa(MaybeText item), isInAmericaStates(MaybeText item), isInQuelva(MaybeText item),
+        isInAFF(MaybeText item), isInAsiaTimur(MaybeText item), isInAfrica(MaybeText item),
+        isInAsiaSelatan(MaybeText item), isInAsiaTengah(MaybeText item);
     static Ints getInEropaTeam(), getInIslamTeam(), getInAmericaStatesTeam(), getInQuelvaTeam(), getInAffTeam(),
         getInAsiaTimurTeam(), getInAfricaTeam(), getInAsiaSelatanTeam(), getInAsiaTengahTeam();
     static bool isInEropaTeam(int item), isInIslamTeam(int item), isInAmericaStatesTeam(int item),

@@ -53,11 +53,14 @@ Utiliti::Ints& Utiliti::mergeList(Ints& teamListActive, const Ints& list) {
 template <class List>
 static List Without(const List& source, const List& target) {
     List rest;
-    std::ranges::copy_if(source, std::back_inserter(rest), [&](const auto& item) { return !Utiliti::isIn(item, target); });
+    const auto isNew = [&](const auto& item) { return !Utiliti::isIn(item, target); };
+    std::ranges::copy_if(source, std::back_inserter(rest), isNew);
     return rest;
 }
 Utiliti::Ints Utiliti::IsNotIn(const Ints& arrSource, const Ints& arrTarget) { return Without(arrSource, arrTarget); }
-Utiliti::Texts Utiliti::IsNotIn(const Texts& arrSource, const Texts& arrTarget) { return Without(arrSource, arrTarget); }
+Utiliti::Texts Utiliti::IsNotIn(const Texts& arrSource, const Texts& arrTarget) {
+    return Without(arrSource, arrTarget);
+}
 bool Utiliti::isIn(int item, const Ints& arr) { return std::ranges::count(arr, item) > 0; }
 bool Utiliti::isIn(std::string_view item, const Texts& arr) { return std::ranges::count(arr, item) > 0; }
 

@@ -40,7 +40,9 @@ static std::optional<Number> ReadNumber(std::string_view digits) {
     return number;
 }
 
-std::optional<int> Utiliti::wholeNumber(MaybeText text) { return text ? ReadNumber<int>(trimmed(*text)) : std::nullopt; }
+std::optional<int> Utiliti::wholeNumber(MaybeText text) {
+    return text ? ReadNumber<int>(trimmed(*text)) : std::nullopt;
+}
 int64_t Utiliti::parseLong(MaybeText text) { return text ? ReadNumber<int64_t>(trimmed(*text)).value_or(0) : 0; }
 
 float Utiliti::parseFloat(MaybeText text) {

@@ -62,7 +62,8 @@ void StoreFrameThatSaves(benchmark::State& state) {
     for (auto _ : state) {
         state.PauseTiming();
         finishWorkers();
-        for (int i = 0; i < state.range(0); ++i) full.store().saveData(text("MATCH_SCHEDULE_", i), FullStore::Value(++round));
+        for (int i = 0; i < state.range(0); ++i)
+            full.store().saveData(text("MATCH_SCHEDULE_", i), FullStore::Value(++round));
         full.store().SetAllowedToUpdate();
         state.ResumeTiming();
         world.frame();

@@ -13,7 +13,8 @@ using Texts = Utiliti::Texts;
 TEST(Helpers, NumbersAreReadWholeOrNotAtAll) {
     struct Case { const char* text; int number; };
     for (const auto& [text, number] : std::vector<Case>{{" 42 ", 42}, {"\u00A0-7\u2003", -7}, {"+3", 3}, {"", 9},
-             {"4.2", 9}, {"1,000", 9}, {"0x1A", 9}, {"+-3", 9}, {"- 3", 9}, {"2147483648", 9}, {"-2147483648", INT32_MIN}})
+             {"4.2", 9}, {"1,000", 9}, {"0x1A", 9}, {"+-3", 9}, {"- 3", 9}, {"2147483648", 9},
+             {"-2147483648", INT32_MIN}})
         EXPECT_EQ(Utiliti::parseInt(text, 9), number) << text;
     EXPECT_EQ(Utiliti::parseInt(std::nullopt, 9), 9);
     EXPECT_EQ(Utiliti::parseLong("1709622429123"), 1709622429123);

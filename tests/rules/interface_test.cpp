@@ -82,7 +82,8 @@ TEST_F(Interface, OnlyTheLatestEffectIsSeenWhereItBelongs) {
     SceneFile::load("screens/effects.xml", world.root());
     auto& effects = *EffectsManager_Script::instance;
     auto& playing = world.create("runtime").add<ClassRuntime>();
-    const Ref<Object> button = SceneFile::loadText("t", R"(<screen name="s"><button name="b" w="90" h="40"/></screen>)", world.root());
+    const char* const screen = R"(<screen name="s"><button name="b" w="90" h="40"/></screen>)";
+    const Ref<Object> button = SceneFile::loadText("t", screen, world.root());
     const auto seen = [&] {
         std::string kinds;
         for (const auto& effect : effects.effectsPlayerArr)

@@ -109,7 +109,8 @@ TEST_F(Language, TheStartWaitsForATapThatChangesEveryText) {
     EXPECT_EQ(Bahasa::Translate("YES"), "Ya");
     EXPECT_EQ(Bahasa::GetBahasa(), 0);
     int marked = 0;
-    for (const auto& item : findAll<BahasaItem_Script>(manager->parent->object())) marked += item->object().get<Widget>()->chosen();
+    for (const auto& item : findAll<BahasaItem_Script>(manager->parent->object()))
+        marked += item->object().get<Widget>()->chosen();
     EXPECT_EQ(marked, 1);
     for (int i = 0; i < 20; ++i) world.frame();
     EXPECT_EQ(shell.openingStep, 1);

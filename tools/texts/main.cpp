@@ -94,20 +94,73 @@ void checkLetters(const std::string& language, const Texts& texts, const std::se
     for (const auto& [key, text] : texts)
         for (const auto& [letter, shown] : lettersOf(text))
             if (isDrawn(letter) && !known.contains(letter)) unknown.insert(shown);
-    if (!unknown.empty()) report("lang_" + language + ".txt: no font of the game has " + joined({unknown.begin(), unknown.end()}));
+    if (!unknown.empty())
+        report("lang_" + language + ".txt: no font of the game has " + joined({unknown.begin(), unknown.end()}));
 }
 
 /// "LABEL_ID: belanda jerman" or "LABEL_ID: *": these are right as they stand in English.
-std::map<std::string, std::set<std::string>> readSame(const fs::path& path) {
-    std::map<std::string, std::set<std::string>> same;
-    std::ifstream file(path);
-    for (std::string line; std::getline(file, line);) {
-        const auto colon = line.find(':');
-        if (line.starts_with('#') || colon == line.npos) continue;
-        std::istringstream languages(line.substr(colon + 1));
-        for (std::string language; languages >> language;) same[line.substr(0, colon)].insert(language);
+class SameWords {
+public:
+    explicit SameWords(const fs::path& path) {
+        std::ifstream file(path);
+        for (std::string line; std::getline(file, line);) {
+            const auto colon = line.find(':');
+            if (line.starts_with('#') || colon == line.npos) continue;
+            std::istringstream languages(line.substr(colon + 1));
+            for (std::string language; languages >> language;) known_.insert({line.substr(0, colon), language});
+        }
     }
-    return same;
+    bool holds(const std::string& key, const std::string& language) const {
+        return known_.contains({key, language}) || known_.contains({key, "*"});
+    }
+
+private:
+    std::set<std::pair<std::string, std::string>> known_;
+};
+
+bool names(const std::string& used, const std::string& key) {
+    return used == key || (used.ends_with('_') && key.starts_with(used));
+}
+
+void checkUse(const Texts& english, const UsedKeys& used) {
+    for (const auto& [name, place] : used)
+        if (std::ranges::none_of(english, [&](const auto& text) { return names(name, text.first); }))
+            report(place + ": there is no text KEY_" + name);
+    for (const auto& [key, text] : english)
+        if (key.starts_with("UI_") && std::ranges::none_of(used, [&](const auto& one) { return names(one.first, key); }))
+            report("KEY_" + key + " is used nowhere");
+}
+
+void checkTranslation(const std::string& language, const Texts& texts, const Texts& english, const SameWords& same) {
+    for (const auto& [key, text] : texts) {
+        const std::string where = "lang_" + language + ".txt, KEY_" + key + ": ";
+        const auto original = english.find(key);
+        if (original == english.end()) {
+            report(where + "English has no such text");
+            continue;
+        }
+        const auto wanted = places(original->second), found = places(text);
+        if (found != wanted) report(where + "has the places " + joined(found) + ", not " + joined(wanted));
+        if (text == original->second && !same.holds(key, language)) report(where + "is still English: " + text);
+    }
+}
+
+/// Texts of our own screens that players of that language never see, or that may still wait.
+bool mayLack(const std::string& language, const std::string& key, bool begun) {
+    if (!key.starts_with("UI_")) return false;
+    return kNotOffered.contains(language) || key.starts_with(kNeverSeen) || (begun && language != "indonesia");
+}
+
+void reportMissing(const std::map<std::string, Texts>& languages, const Texts& english, bool begun) {
+    std::map<std::vector<std::string>, std::vector<std::string>> missing;   // keys, by the languages without them
+    for (const auto& [key, text] : english) {
+        std::vector<std::string> without;
+        for (const auto& [language, texts] : languages)
+            if (!texts.contains(key) && !mayLack(language, key, begun)) without.push_back(language);
+        if (!without.empty()) missing[without].push_back(key);
+    }
+    for (const auto& [where, keys] : missing)
+        report(std::to_string(keys.size()) + " texts are missing in " + joined(where) + ":\n    " + joined(keys));
 }
 }   // namespace
 
@@ -121,49 +174,15 @@ int main(int count, char** words) {
         if (name.starts_with("lang_")) languages[name.substr(5)] = readLanguage(entry.path());
     }
     const Texts& english = languages[kEnglish];
-    const auto same = readSame(root + "/tools/texts/same.txt");
-    const auto known = lettersOfFonts(root);
-    const auto used = findUsedKeys(root);
+    const SameWords same(root + "/tools/texts/same.txt");
+    const auto letters = lettersOfFonts(root);
 
-    for (const auto& [key, place] : used) {
-        const auto found = english.lower_bound(key);
-        const bool exists = found != english.end() && (key.ends_with('_') ? found->first.starts_with(key) : found->first == key);
-        if (!exists) report(place + ": there is no text KEY_" + key);
-    }
-    for (const auto& [key, text] : english) {
-        const auto isPartOf = [&](const auto& one) { return one.first == key || (one.first.ends_with('_') && key.starts_with(one.first)); };
-        if (key.starts_with("UI_") && std::ranges::none_of(used, isPartOf)) report("KEY_" + key + " is used nowhere");
-    }
-
-    std::map<std::vector<std::string>, std::vector<std::string>> missing;   // keys, by the languages without them
-    for (const auto& [key, text] : english) {
-        std::vector<std::string> without;
-        for (const auto& [language, texts] : languages) {
-            const auto found = texts.find(key);
-            const std::string where = "lang_" + language + ".txt, KEY_" + key + ": ";
-            if (found == texts.end()) {
-                const bool ours = key.starts_with("UI_");
-                const bool mayWait = ours && (kNotOffered.contains(language) || (begun && language != "indonesia") ||
-                                              key.starts_with(kNeverSeen));
-                if (!mayWait) without.push_back(language);
-                continue;
-            }
-            if (places(found->second) != places(text))
-                report(where + "has the places " + joined(places(found->second)) + ", not " + joined(places(text)));
-            const auto allowed = same.find(key);
-            const bool meant = allowed != same.end() && (allowed->second.contains(language) || allowed->second.contains("*"));
-            if (language != kEnglish && found->second == text && !meant) report(where + "is still English: " + text);
-        }
-        if (!without.empty()) missing[without].push_back(key);
-    }
-    for (const auto& [where, keys] : missing)
-        report(std::to_string(keys.size()) + " texts are missing in " + joined(where) + ":\n    " + joined(keys));
+    checkUse(english, findUsedKeys(root));
     for (const auto& [language, texts] : languages) {
-        checkLetters(language, texts, known);
-        for (const auto& [key, text] : texts)
-            if (!english.contains(key)) report("lang_" + language + ".txt, KEY_" + key + ": English has no such text");
+        if (language != kEnglish) checkTranslation(language, texts, english, same);
+        checkLetters(language, texts, letters);
     }
-
+    reportMissing(languages, english, begun);
     std::cout << languages.size() << " languages, " << english.size() << " texts, "
               << (problems ? std::to_string(problems) + " problems" : "all as it should be") << "\n";
     return problems ? 1 : 0;
