@@ -20,7 +20,7 @@
 #include "engine/scene/exposed.hpp"
 
 static auto effectExposed = Exposed<Effect>("Effect")
-    .field("name", &Effect::name).field("loop", &Effect::loop).field("size", &Effect::size).field("tint", &Effect::tint)
+    .field("name", &Effect::name).field("loop", &Effect::loop).field("delay", &Effect::delay).field("size", &Effect::size).field("tint", &Effect::tint)
     .field("picture", &Effect::picture);
 
 namespace {
@@ -290,7 +290,7 @@ void warmUpEffects() {
 }
 
 void Effect::play() {
-    started_ = Clock::now;
+    started_ = Clock::now + delay;
     stopped_ = loop ? 1e9 : Clock::now + 1e6;
 }
 

@@ -19,6 +19,8 @@ struct Tier {
 
 struct RoofPlan {
     float from = 0, to = 0, height = 0, lift = 0;   ///< its front edge stands `lift` higher; height 0: no roof
+    /// Its lower side at that distance.
+    float under(float distance) const { return height + lift * (to - distance) / (to - from); }
 };
 
 /// One stadium. The broadcast camera flies at (60, 15) and needs all that is nearer to the pitch to stay under 12.5 m.
@@ -32,7 +34,7 @@ struct StadiumPlan {
     bool boxes = false;               ///< lit windows between the tiers
     bool ribbon = false;              ///< moving letters along the upper tiers
     float rimGlow = 0;                ///< neon edges
-    float masts = 0;                  ///< height of four floodlight masts; 0: lamps hang under the roof
+    float overgrown = 0;              ///< moss on the walls
 };
 
 const StadiumPlan& stadiumPlan(std::string_view name);

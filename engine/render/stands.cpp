@@ -72,12 +72,19 @@ const char* const kWallFragment = R"(
 in vec3 at, side;
 in vec4 tint;
 in vec2 uv;
+uniform vec4 moss;   // x: how overgrown the walls are
 void main() {
     vec3 light = lightOn(at, normalize(side)) * mix(standLight.x, 1.0, 0.35);
-    pixel = shown(colourOf(tint.rgb) * 0.66 * (light + tint.a * 3.0), at, 1.0);
+    vec3 colour = colourOf(tint.rgb);
+    if (moss.x > 0.0) {
+        vec3 old = texture(map0, vec2(at.x + at.z, at.y * 1.6) * 0.045).rgb;
+        float grown = smoothstep(0.52, 0.62, old.r * 0.7 + old.g * 0.3) * step(tint.a, 0.05);
+        colour = mix(colour * (0.6 + 0.8 * old.b), vec3(0.045, 0.11, 0.025) * (0.4 + 1.3 * old.b), grown * moss.x);
+    }
+    pixel = shown(colour * 0.66 * (light + tint.a * 3.0), at, 1.0);
 }
 )";
-const materials::Look kPaint{.name = "stand", .vertex = {}, .fragment = kWallFragment};
+const materials::Look kPaint{.name = "stand", .vertex = {}, .fragment = kWallFragment, .textures = {"noise"}};
 const materials::Look kRibbonLook{.name = "ribbon", .vertex = {}, .fragment = materials::kPlainFragment,
                                   .textures = {"boards/ribbon.svg"}};
 
@@ -189,14 +196,15 @@ private:
     void addBack() {
         const Tier& last = plan_.tiers.back();
         const bool roofed = plan_.roof.height > 0;
-        const float d = last.end() + 0.3f, top = roofed ? plan_.roof.height - 0.4f : last.top() + 2.2f;
+        const float d = last.end() + 0.3f, top = roofed ? plan_.roof.under(d) : last.top() + 2.2f;
         const float outside = roofed ? plan_.roof.to - 0.8f : d + 1.2f;
         const Colour back = darker(plan_.fascia, 0.75f), facade = plan_.facade;
         band(solid, {d, last.top() - 0.3f, darker(back, 0.5f)}, {d, top, back});
-        band(solid, {d, top, plan_.rim}, {outside, top, plan_.rim});
-        band(solid, {outside, top, facade}, {outside, 0, darker(facade, 0.55f)});
+        if (!roofed) band(solid, {d, top, plan_.rim}, {outside, top, plan_.rim});
+        const float outer = roofed ? plan_.roof.height : top;
+        band(solid, {outside, outer, facade}, {outside, 0, darker(facade, 0.55f)});
         for (const WallPoint& p : steps(9))
-            solid.beam(p.outwards(outside + 0.25f, 0), p.outwards(outside + 0.25f, top), 0.9f, 0.7f, darker(plan_.rim, 0.9f));
+            solid.beam(p.outwards(outside + 0.25f, 0), p.outwards(outside + 0.25f, outer), 0.9f, 0.7f, darker(plan_.rim, 0.9f));
     }
 
     void addRoof() {
@@ -271,12 +279,14 @@ void Stands::build(Ogre::SceneNode& node) {
     auto seats = materials::variant({.name = "seats", .vertex = kSeatVertex, .fragment = text(seating::kShader, kSeatFragment)}, "seats " + plan);
     materials::set(seats, "seatsFirst", p.seats.r, p.seats.g, p.seats.b);
     materials::set(seats, "seatsSecond", p.seats2.r, p.seats2.g, p.seats2.b);
+    auto walls = materials::variant(kPaint, "stand " + plan);
+    materials::set(walls, "moss", p.overgrown);
     for (int i = 0; i < 8; ++i) {
         Sector sector(p, i);
         sector.build();
         auto& part = *node.createChildSceneNode();
         const std::string name = text("stand ", plan, " ", i);
-        show(part, sector.solid, name, materials::make(kPaint));
+        show(part, sector.solid, name, walls);
         show(part, sector.seats, name + " seats", seats);
         show(part, sector.ribbon, name + " ribbon", materials::make(kRibbonLook));
         show(part, sector.cover, name + " roof", materials::make(kRoofLook));

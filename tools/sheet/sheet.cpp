@@ -21,7 +21,7 @@
 // effects, each at three moments:
 //     sheet stadiums.png
 //     sheet effects.png effects=1 mood=1
-//     sheet one.png model=4 mood=1 pattern=2 excitement=1 at="60 15 0 20 -90 25" koreo=1 measure=30
+//     sheet one.png model=4 mood=1 pattern=2 men=1 excitement=1 at="60 15 0 20 -90 25" on=kembangApiKita after=2 measure=30
 
 namespace {
 
@@ -155,7 +155,8 @@ int main(int count, char** words) {
         return std::fprintf(stderr, "%s\n", problem.c_str()), 1;
     world.headless = false;
     SceneFile::load("scenes/stadium.xml", world.create("Main"));
-    auto& lens = world.create("CameraMain").add<Lens>();
+    SceneFile::load("scenes/effects.xml", *find<Object>("Main"));
+    auto& lens = world.create("Camera").add<Lens>();
     crowdMood.excitement = number("excitement", 0.12f);
     bloom = number("bloom", 0) > 0;
     if (number("koreo", 0) > 0) find<Object>("koreoOnStadium")->setActive(true);
@@ -179,6 +180,12 @@ int main(int count, char** words) {
         if (chosen.contains("at"))
             std::sscanf(chosen["at"].c_str(), "%f %f %f %f %f %f", &view.place.x, &view.place.y, &view.place.z, &view.pitch, &view.yaw, &view.zoom);
         if (number("men", 0) > 0) addMen();
+        std::string on = chosen["on"];   // things of scenes/effects.xml
+        for (size_t end; !on.empty(); on.erase(0, end == on.npos ? end : end + 1)) {
+            end = on.find(',');
+            find<Object>(on.substr(0, end))->setActive(true);
+        }
+        if (chosen.contains("on")) play(number("after", 1));
         sheet = picture(lens, view);
         std::printf("%.0f ms to the first picture\n", std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
         if (const int pictures = int(number("measure", 0))) measure(pictures);
