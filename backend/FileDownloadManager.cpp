@@ -54,3 +54,7 @@ Routine FileDownloadManager::getImageServer2(Component& /*runner*/, std::string 
     }
     if (!writeFile(pathIn(Folders::files(), name), answer.body)) logLine(name, " could not be written.");
 }
+
+void FileDownloadManager::DownloadFileCompleted(std::string_view problem) const {
+    if (problem.empty()) MyLogger::Log("DownloadFileCompleted");
+}

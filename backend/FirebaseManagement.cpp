@@ -93,8 +93,7 @@ void FirebaseManagement::InitFirebase() {
     InitTableName();
     backend.signIn([] {
         GlobalClass& store = *GlobalClass::instance;
-        const auto mail = Utiliti::CleanEmail(store.getProfileEmail());
-        return Caller{.id = store.getHashAplikasi(), .mail = mail && !mail->empty() ? Path::name(*mail) : ""};
+        return Caller{.id = store.getHashAplikasi(), .mail = Utiliti::CleanEmail(store.getProfileEmail()).value_or("")};
     });
     start(CheckDependencies());
 }

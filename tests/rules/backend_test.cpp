@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "tests/rules/backend_bench.hpp"
 
 using Records = std::map<Path, Value>;
@@ -126,6 +128,31 @@ TEST_F(BackendCalls, ListenersHearWhatChangesUntilTheyAreSwitchedOff) {
     write("c", advert("four"));
     frames(2);
     EXPECT_EQ(heard, "+a=one +b=two ~a=three -b=two ");
+}
+
+// With a player before the screen nothing waits for the worker: boards and news come when they are ready.
+TEST_F(BackendCalls, WhatAnotherGameWritesOnTheSameFileIsHeard) {
+    world.headless = false;
+    std::string heard;
+    backend.listen(somebody.get(), Path("soccer_daily_terbaru"), On::Changed, [&](const News& n) { heard += n.key; });
+    backend.listen(somebody.get(), Path("iklan"), On::Added, [&](const News& n) { heard += n.key; });
+    const auto playUntil = [&](std::string_view wanted) {
+        for (int i = 0; i < 400 && heard.find(wanted) == heard.npos; ++i) {
+            world.frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+        return heard;
+    };
+    for (int i = 0; i < 2; ++i) answer(backend.update({{Path("soccer_runtime", backend.newKey()), result(1001)}}), 100000);
+    {
+        const auto other = openSqliteTree(folder / "backend.db");
+        Transaction writing(*other, TreeDriver::Access::Write, 0);
+        other->put(Path("iklan", "advert"), Value::Map{{"pesan", "from afar"}});
+        writing.commit();
+    }
+    EXPECT_NE(playUntil("advert").find("advert"), heard.npos);
+    EXPECT_NE(playUntil("1001").find("1001"), heard.npos) << "the board of the second result";
+    world.headless = true;
 }
 
 TEST_F(BackendCalls, TheLatestResultsStandOnTheirBoard) {
