@@ -4,6 +4,7 @@
 #include <OgreEntity.h>
 #include <OgreHardwarePixelBuffer.h>
 #include <OgreMaterial.h>
+#include <OgreMeshManager.h>
 #include <OgrePass.h>
 #include <OgreRenderTexture.h>
 #include <OgreSceneManager.h>
@@ -166,6 +167,22 @@ void GroundMask::start() {
     if (!mask.target) mask.open();
 }
 
+Ogre::SceneNode* GroundMask::disc(Ogre::SceneNode& parent) {
+    Ogre::MeshPtr mesh = Ogre::MeshManager::getSingleton().getByName("contact disc");
+    if (!mesh) {
+        Shape flat;
+        const auto at = [&](float x, float z) { return flat.corner({{x, 0, z}, {0, 1, 0}, {}, x, z}); };
+        flat.quad(at(-1, -1), at(1, -1), at(1, 1), at(-1, 1));
+        mesh = flat.finish("contact disc");
+    }
+    auto* entity = drawing::scene().createEntity(mesh);
+    entity->setMaterial(discMaterial());
+    entity->setVisibilityFlags(drawing::SeenContactDiscs);
+    auto* node = parent.createChildSceneNode();
+    node->attachObject(entity);
+    return node;
+}
+
 void Shadow::build(Ogre::SceneNode& node) {
     GroundMask::start();
     auto& scene = drawing::scene();
@@ -178,14 +195,7 @@ void Shadow::build(Ogre::SceneNode& node) {
     node.attachObject(caster);
     if (disc <= 0) return;
 
-    Shape flat;
-    const auto at = [&](float x, float z) { return flat.corner({{x, 0, z}, {0, 1, 0}, {}, x, z}); };
-    flat.quad(at(-1, -1), at(1, -1), at(1, 1), at(-1, 1));
-    auto* entity = scene.createEntity(flat.finish("contact disc"));
-    entity->setMaterial(discMaterial());
-    entity->setVisibilityFlags(drawing::SeenContactDiscs);
-    disc_ = node.createChildSceneNode();
-    disc_->attachObject(entity);
+    disc_ = GroundMask::disc(node);
 }
 
 void Shadow::prepare(float share) {

@@ -10,6 +10,8 @@ struct GroundMask {
     /// How many lights throw shadows (0 to 3): fewer on weak machines, where the discs stay.
     static void lights(int count);
     static void start();   ///< before the first picture that shows the grass
+    /// A soft disc where a body touches the grass, 1 m in radius: the caller moves and scales it.
+    static Ogre::SceneNode* disc(Ogre::SceneNode& parent);
 };
 
 /// Shadow and contact disc of a round body: the ball, a flag, a post.

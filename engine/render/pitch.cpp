@@ -93,7 +93,7 @@ void main() {
     vec4 shadow = texture(map2, (p - maskPlace.xy) * maskPlace.zw + 0.5);
     float kept = dot(shadow.rgb, maskLight.rgb);
     float touch = 1.0 - shadow.a * maskLight.w;
-    vec3 light = sunLight.rgb * (toSun.y * mix(sunLight.w, 1.0, sunAt(at)) * (1.0 - kept)) + skyLight.rgb * touch;
+    vec3 light = (sunLight.rgb * (toSun.y * mix(sunLight.w, 1.0, sunAt(at)) * (1.0 - kept)) + skyLight.rgb) * touch;
     // Young grass shines against the light.
     float shine = max(dot(normalize(at - eye), vec3(toSun.x, -0.2, toSun.z)), 0.0);
     light += sunLight.rgb * (shine * shine * 0.25 * (1.0 - kept));
