@@ -229,7 +229,8 @@ void BundleManager_Script::ApplyParentToHome() {
 void BundleManager_Script::CheckCompleteness() {
     // What the package has dropped while it was loading holds up nobody.
     const auto loaded = [](const Ref<BundleMatch>& match) {
-        return !match->object().activeSelf() || (match->isLoadContent ? match->isLoadedCompletely : match->isLoadedPartially);
+        if (!match->object().activeSelf()) return true;
+        return match->isLoadContent ? match->isLoadedCompletely : match->isLoadedPartially;
     };
     const auto first = std::ranges::find_if_not(listMatch, loaded);   // the first that is still on its way
     isLoadedCompletely = first == listMatch.end();

@@ -12,14 +12,14 @@
 class BundleMatch;
 class BundleTeam;
 
-/// Loads the content: decides which competitions the game offers, makes a button for each, and holds the one object that
-/// there is of every team. The start waits until all of it has come.
+/// Loads the content: decides which competitions the game offers, makes a button for each, and holds the one object of
+/// every team. The start waits until all of it has come.
 class BundleManager_Script : public Component, public Loading {
 public:
     static inline Instance<BundleManager_Script> instance;
 
     // ---- competitions
-    std::vector<Ref<BundleMatch>> listMatch;   ///< in the order of the home screen; what the package has dropped is hidden
+    std::vector<Ref<BundleMatch>> listMatch;   ///< in the home screen's order; what the package has dropped is hidden
     std::vector<std::string> arrMatchId;       ///< the package: ids of the competitions on offer
     bool isLoadedCompletely = false;           ///< every competition and all its teams; stays so
     LoadStatus state = NONE;

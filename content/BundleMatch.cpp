@@ -37,7 +37,9 @@ static auto matchExposed = Exposed<BundleMatch>("BundleMatch")
 namespace {
 constexpr float kRetry_s = 10, kReload_s = 20;
 
-BundleMatch::Teams Ids(const std::string& list) { return Utiliti::splitToIntArr(list, ";").value_or(BundleMatch::Teams()); }
+BundleMatch::Teams Ids(const std::string& list) {
+    return Utiliti::splitToIntArr(list, ";").value_or(BundleMatch::Teams());
+}
 
 std::vector<BundleMatch::Teams> Groups(const std::string& groups) {
     std::vector<BundleMatch::Teams> all;
@@ -191,7 +193,7 @@ void BundleMatch::HideForGood() {
 void BundleMatch::WatchTeams() {
     if (!listTim.empty()) {
         const int total = int(listTim.size());
-        const int loaded = int(std::ranges::count_if(listTim, [](const auto& team) { return team->isLoadedCompletely; }));
+        const int loaded = int(std::ranges::count_if(listTim, [](const auto& tim) { return tim->isLoadedCompletely; }));
         if (AppManager_Script::instance)
             AppManager_Script::instance->UpdatePreProgressDetail(text("Loading Team ", loaded, " of ", total));
         isLoadedCompletely = loaded == total;

@@ -13,8 +13,8 @@ class BundleTeam;
 class Progress;
 class Widget;
 
-/// One competition: its record, its teams, and its button on the home screen. The button loads its record by itself, then
-/// asks its teams to load, and shows how many have come.
+/// One competition: its record, its teams, and its button on the home screen. The button loads its record by itself,
+/// then asks its teams to load, and shows how many have come.
 class BundleMatch : public Component, public Loading {
 public:
     using Teams = std::vector<int>;   ///< team ids
@@ -29,7 +29,7 @@ public:
     int putaran_start = 0;                           ///< first round of a campaign
     int friendly_tipe = 0;
     static constexpr int FRIENDLY_TIPE_COMMON = 0, FRIENDLY_TIPE_PREDIKSI_FINAL = 1;
-    Teams arrTeam, arrTeamFavorit, arrTeamFavorit8, arrTeamFavorit4, arrTeamFavorit2;   ///< pools of a cup's last rounds
+    Teams arrTeam, arrTeamFavorit, arrTeamFavorit8, arrTeamFavorit4, arrTeamFavorit2;   ///< a cup's last rounds
     Teams arrTeamKualifikasi_1, arrTeamKualifikasi_2, arrTeamKualifikasi_32, arrTeamKualifikasi_16;
     std::vector<Teams> arrTeamKualifikasi_1_groups, arrTeamKualifikasi_2_groups, arrTeamKualifikasi_32_groups,
         arrTeamKualifikasi_16_groups;

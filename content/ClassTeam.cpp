@@ -28,7 +28,9 @@ std::string ClassTeam::getNamaTim(int tim) const { return BundleTeam::DisplayNam
 
 PicturePtr ClassTeam::getLogo() const { return BundleManager_Script::instance->GetLogoTeam(bundleTeam->logo); }
 PicturePtr ClassTeam::getLogoThumb() const { return bundleTeam->GetLogoSpriteThumb(); }
-std::optional<ClassTeam::Names> ClassTeam::getPemain(int team) { return BundleManager_Script::instance->GetPemain(team); }
+std::optional<ClassTeam::Names> ClassTeam::getPemain(int team) {
+    return BundleManager_Script::instance->GetPemain(team);
+}
 
 // ---- registry -------------------------------------------------------------------------------------------------------
 

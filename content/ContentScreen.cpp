@@ -7,7 +7,8 @@
 #include "core/GlobalClass.hpp"
 #include "engine/ui/widgets.hpp"
 
-/// Development only: the competitions of a player in Indonesia while they load, and the crest of every team that has come.
+/// Development only: the competitions of a player in Indonesia while they load, and the crests of the teams that have
+/// come.
 class ContentScreen : public Component {
 public:
     Ref<Widget> state, detail, competitions, crests;
@@ -47,7 +48,8 @@ void ContentScreen::onUpdate() {
         content.SetParentToHome();
     }
     if (content.isLoadedCompletely && loaded_s < 0) loaded_s = Clock::real - began;
-    state->text(loaded_s < 0 ? AppManager_Script::instance->progress : text("All here after ", int(loaded_s * 10) / 10.0, " s"));
+    state->text(loaded_s < 0 ? AppManager_Script::instance->progress
+                             : text("All here after ", int(loaded_s * 10) / 10.0, " s"));
     detail->text(AppManager_Script::instance->progressDetail);
     AddCrests();
 }
