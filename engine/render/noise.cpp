@@ -19,15 +19,20 @@ std::vector<float> clouds(uint64_t seed, int first) {
     for (int cells = first; cells <= 128; cells *= 2, weight /= 2) {
         std::vector<float> grid(size_t(cells * cells));
         for (float& value : grid) value = random.real(0, 1);
-        const int step = kNoise / cells;
+        const int step = kNoise / cells, last = cells - 1;
+        std::vector<float> ease(static_cast<size_t>(step));
+        for (int i = 0; i < step; ++i) {
+            const float f = float(i) / float(step);
+            ease[size_t(i)] = f * f * (3 - 2 * f);
+        }
+        float* out = sum.data();
         for (int y = 0; y < kNoise; ++y) {
-            const int row = y / step * cells, next = (y / step + 1) % cells * cells;
-            const float fy = float(y % step) / float(step), sy = fy * fy * (3 - 2 * fy);
-            for (int x = 0; x < kNoise; ++x) {
-                const int column = x / step, right = (column + 1) % cells;
-                const float fx = float(x % step) / float(step), sx = fx * fx * (3 - 2 * fx);
-                sum[size_t(y * kNoise + x)] += weight * mix(mix(grid[size_t(row + column)], grid[size_t(row + right)], sx),
-                                                            mix(grid[size_t(next + column)], grid[size_t(next + right)], sx), sy);
+            const float *row = &grid[size_t(y / step * cells)], *next = &grid[size_t((y / step + 1 & last) * cells)];
+            const float down = ease[size_t(y % step)];
+            for (int column = 0; column < cells; ++column) {
+                const int right = column + 1 & last;
+                const float from = mix(row[column], next[column], down), to = mix(row[right], next[right], down);
+                for (int i = 0; i < step; ++i) *out++ += weight * mix(from, to, ease[size_t(i)]);
             }
         }
     }

@@ -18,6 +18,29 @@ std::map<std::string, textures::Painter>& painters() {
     return all;
 }
 
+constexpr int kSmaller = 8;   // halved copies of each texture, for far away
+
+/// Half as large. Clear pixels count by their alpha, so that no edge gets the colour of what is not seen.
+Pixels halved(const Pixels& from) {
+    Pixels to(std::max(from.width / 2, 1), std::max(from.height / 2, 1));
+    const int right = from.width > 1, down = from.height > 1 ? from.width : 0;
+    for (int y = 0; y < to.height; ++y)
+        for (int x = 0; x < to.width; ++x) {
+            const uint32_t* p = &from.bgra[size_t(y * (down ? 2 : 1) * from.width + x * (right ? 2 : 1))];
+            const uint32_t four[] = {p[0], p[right], p[down], p[down + right]};
+            uint32_t alpha = 0, parts[3]{};
+            for (const uint32_t c : four) {
+                const uint32_t a = c >> 24;
+                alpha += a;
+                for (int i = 0; i < 3; ++i) parts[i] += (c >> (8 * i) & 255) * a;
+            }
+            uint32_t& out = to.bgra[size_t(y * to.width + x)];
+            out = (alpha + 2) / 4 << 24;
+            for (int i = 0; i < 3; ++i) out |= (alpha ? (parts[i] + alpha / 2) / alpha : 0) << (8 * i);
+        }
+    return to;
+}
+
 /// Pictures that the asset build makes lie in its folder, drawings among the game's art.
 std::string find(const std::string& name) {
     if (name.starts_with('/')) return name;
@@ -70,10 +93,15 @@ Ogre::TexturePtr textures::put(const std::string& name, const Pixels& pixels) {
     }
     if (!texture)
         texture = all.createManual(name, Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME, Ogre::TEX_TYPE_2D,
-                                   Ogre::uint(pixels.width), Ogre::uint(pixels.height), 8, Ogre::PF_BYTE_BGRA, Ogre::TU_DEFAULT | Ogre::TU_AUTOMIPMAP);
-    const Ogre::PixelBox box(Ogre::uint32(pixels.width), Ogre::uint32(pixels.height), 1, Ogre::PF_BYTE_BGRA,
-                             const_cast<uint32_t*>(pixels.bgra.data()));
-    texture->getBuffer()->blitFromMemory(box);
+                                   Ogre::uint(pixels.width), Ogre::uint(pixels.height), kSmaller, Ogre::PF_BYTE_BGRA);
+    // The software driver would first compile a shader for each size: 70 ms every time.
+    Pixels smaller;
+    for (Ogre::uint32 level = 0; level <= texture->getNumMipmaps(); ++level) {
+        if (level) smaller = halved(level > 1 ? smaller : pixels);
+        const Pixels& shown = level ? smaller : pixels;
+        const Ogre::PixelBox box(Ogre::uint32(shown.width), Ogre::uint32(shown.height), 1, Ogre::PF_BYTE_BGRA, const_cast<uint32_t*>(shown.bgra.data()));
+        texture->getBuffer(0, level)->blitFromMemory(box);
+    }
     return texture;
 }
 

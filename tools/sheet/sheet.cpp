@@ -187,7 +187,7 @@ int main(int count, char** words) {
         }
         if (chosen.contains("on")) play(number("after", 1));
         sheet = picture(lens, view);
-        std::printf("%.0f ms to the first picture\n", std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+        std::printf("%.0f ms to the first picture, %.0f of them at work\n", std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count(), cpu(CLOCK_THREAD_CPUTIME_ID));
         if (const int pictures = int(number("measure", 0))) measure(pictures);
     }
     const bool written = writePng(sheet, words[1]);
