@@ -14,6 +14,7 @@
 #include "engine/render/ground_mask.hpp"
 #include "engine/render/materials.hpp"
 #include "engine/render/ogre.hpp"
+#include "engine/render/quality.hpp"
 #include "engine/render/shape.hpp"
 #include "engine/scene/exposed.hpp"
 
@@ -113,6 +114,7 @@ Vec2 across(float width, float angle_deg) {
 
 void Pitch::build(Ogre::SceneNode& node) {
     GroundMask::start();
+    Quality::watch();
     Shape ground;
     const Vec3 up{0, 1, 0};
     const auto at = [&](float x, float z) { return ground.corner({{x * kGroundHalfWidth, 0, z * kGroundHalfLength}, up, {}}); };

@@ -2,8 +2,10 @@
 
 #include <OgreCamera.h>
 #include <OgreEntity.h>
+#include <OgreFrameListener.h>
 #include <OgreHardwarePixelBuffer.h>
 #include <OgreRenderTexture.h>
+#include <OgreRoot.h>
 #include <OgreSceneManager.h>
 #include <OgreSceneNode.h>
 #include <OgreTextureManager.h>
@@ -31,7 +33,7 @@ struct Level {
 };
 constexpr Level kTable[Quality::kLevels] = {{1, 3, true}, {0.25f, 3, true}, {0.25f, 1, true}, {0.25f, 0, true}, {0.25f, 0, false}};
 
-constexpr double kTooSlow_s = 1 / 27.0;      // mean time of a picture that asks for less
+constexpr double kTooSlow_s = 0.030;         // mean time of a picture that asks for less
 constexpr double kWatched_s = 3;             // over which the mean is taken
 constexpr double kHiccup_s = 0.5;            // loading, not drawing
 
@@ -62,17 +64,26 @@ void Quality::picture(double seconds) {
     level(current + 1);
 }
 
-void Quality::watch() {
-    static auto last = std::chrono::steady_clock::now();
-    static const bool once = [] {
-        Renderer::beforePicture(-100, [](float) {
-            const auto now = std::chrono::steady_clock::now();
-            picture(std::chrono::duration<double>(now - last).count());
-            last = now;
-        });
+namespace {
+/// Times the drawing alone: pictures may come slowly because somebody wants no more of them.
+struct Watch : Ogre::FrameListener {
+    std::chrono::steady_clock::time_point begun;
+    Watch() {
+        Renderer::beforePicture(-100, [this](float) { begun = std::chrono::steady_clock::now(); });
+        Renderer::beforeClose([this] { listening = false; });
+    }
+    bool frameEnded(const Ogre::FrameEvent&) override {
+        Quality::picture(std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count());
         return true;
-    }();
-    (void)once;
+    }
+    bool listening = false;
+};
+}   // namespace
+
+void Quality::watch() {
+    static Watch watch;
+    if (!watch.listening) Ogre::Root::getSingleton().addFrameListener(&watch);
+    watch.listening = true;
     pictures = 0, passed = 0;
 }
 

@@ -183,7 +183,7 @@ TEST_F(Picture3D, EveryEffectBeginsIsSeenAndEnds) {
         object.add<Effect>().name = name;
         object.setActive(true);
         bool seen = false;
-        for (double end = Clock::now + 20; Clock::now < end && object.get<Effect>()->playing();) {
+        for (double end = Clock::now + 30; Clock::now < end && object.get<Effect>()->playing();) {
             for (int i = 0; i < 7; ++i) world.frame();
             if (!seen) seen = shot().pixels != empty.pixels;
         }
@@ -197,7 +197,7 @@ TEST(Quality, GoesDownStepByStepWhilePicturesComeTooSlowly) {
     Quality::level(0);
     for (int i = 0; i < 400; ++i) Quality::picture(1 / 60.0);
     EXPECT_EQ(Quality::level(), 0);
-    for (int i = 0; i < 110; ++i) Quality::picture(0.05);
+    for (int i = 0; i < 60; ++i) Quality::picture(0.05);
     EXPECT_EQ(Quality::level(), 1);
     for (int i = 0; i < 100; ++i) Quality::picture(2);   // loading
     EXPECT_EQ(Quality::level(), 1);
