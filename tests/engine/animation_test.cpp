@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
 #include <functional>
 
 #include "engine/animation/animator.hpp"
@@ -344,6 +346,22 @@ TEST(ClipText, SaysWhatIsWrongAndWhere) {
                                  "no palm can touch \"nose\"", "there is no clip \"nobody\"", "needs a length"})
         EXPECT_NE(all.find(expected), std::string::npos) << expected << " is missing in:\n" << all;
     EXPECT_TRUE(Clips::find("player", "good"));
+    Clips::load(ASSETS "/clips");
+}
+
+TEST(ClipText, MissingMisnamedAndOverlongClipsAreReportedAtLoad) {
+    const std::string folder = testing::TempDir() + "clips";
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder + "/some.txt") << "clip 3D_shot 1.4\nclip 3D_vollley 2\nclip backwards 14\n";
+    std::ofstream(folder + "/names.txt") << "player 3D_shot\nplayer 3D_volley\nplayer backwards 4.5\n";
+    const auto before = logTo([](std::string_view) {});
+    const auto problems = Clips::load(folder);
+    logTo(before);
+    std::filesystem::remove_all(folder);
+    ASSERT_EQ(problems.size(), 3u);
+    EXPECT_NE(problems[0].find("no clip \"3D_volley\""), std::string::npos) << problems[0];
+    EXPECT_NE(problems[1].find("lasts 14 s"), std::string::npos) << problems[1];
+    EXPECT_NE(problems[2].find("3D_vollley"), std::string::npos) << problems[2];
     Clips::load(ASSETS "/clips");
 }
 
