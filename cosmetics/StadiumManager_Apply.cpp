@@ -7,6 +7,7 @@
 #include "engine/render/bloom.hpp"
 #include "engine/render/figure.hpp"
 #include "engine/render/mood.hpp"
+#include "engine/render/quality.hpp"
 #include "engine/render/sign.hpp"
 #include "engine/render/sky.hpp"
 #include "engine/render/surface.hpp"
@@ -135,6 +136,7 @@ void StadiumManager_Script::ApplyStadium() {
     Report("Init Stadium - Baliho..");
     if (selectedStadium == STADIUM_COOL) ApplyBaliho();   // 8
     else HideBaliho();
+    warmUpPictures();                              // the loading popup is still there; a first goal is not the time for it
 }
 
 bool StadiumManager_Script::IsOptimised() {

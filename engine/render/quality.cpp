@@ -88,6 +88,11 @@ void Quality::watch() {
 }
 
 void warmUpPictures() {
+    static bool warm = false;
+    static const bool once = (Renderer::beforeClose([] { warm = false; }), true);
+    (void)once;
+    if (warm || !Renderer::isOpen()) return;
+    warm = true;
     auto& scene = drawing::scene();
     for (const auto& drawable : findAll<Drawable>()) drawable->buildNow();
     warmUpEffects();

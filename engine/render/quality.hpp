@@ -15,5 +15,5 @@ public:
 };
 
 /// Draws every kind of surface and effect once, out of sight: the driver makes its programs at the first use, and the
-/// first goal would stutter. Call it behind the loading bar, once the scene is there.
+/// first goal would stutter. Call it behind the loading bar, once the scene is there; further calls do nothing.
 void warmUpPictures();
