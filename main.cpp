@@ -48,10 +48,12 @@ static void startWorld(const Options& options) {
     if (options.headless) Ui::size({float(options.width), float(options.height)});
     if (!options.scene.empty()) {
         SceneFile::load(text("scenes/", options.scene, ".xml"), world.root());
-        return;
+    } else if (options.screen.empty()) {
+        SceneFile::load("scenes/start.xml", world.root());
+    } else {
+        SceneFile::load("scenes/services.xml", world.root());
+        SceneFile::load(text("screens/", options.screen, ".xml"), world.root());
     }
-    SceneFile::load("scenes/start.xml", world.root());
-    SceneFile::load(options.development ? text("screens/", options.screen, ".xml") : "screens/loading.xml", world.root());
 }
 
 static void endWorld() {

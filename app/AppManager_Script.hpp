@@ -1,37 +1,145 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <string_view>
 
+#include "app/AppManager_Fields.hpp"
 #include "engine/core.hpp"
+#include "engine/ui/paint.hpp"
 
-/// The shell: start-up, home screen, the way into matches and back.
-class AppManager_Script : public Component {
+class ScoreKontribusi;
+
+/// The shell: start-up behind the progress screen, home screen, the ways into competitions and challenges, and the change
+/// between menus and matches.
+class AppManager_Script : public Component, public AppStart, public AppHome, public AppLaunch, public AppModes,
+                          public AppStanding, public AppTeamCard, public AppDailyMission {
 public:
     static inline Instance<AppManager_Script> instance;
-    static inline bool isIpAddressExist = false;   ///< the country is known, or the game has given up asking
+    static inline bool isIpAddressExist = false;         ///< the country is known, or the game has given up asking
+    static constexpr const char* AVATAR_THUMB = "avatar50_";   ///< before the name of a built-in avatar: its small copy
+    static bool PlaysOffline() { return instance && instance->isPlayOffline; }
 
-    void UpdatePreProgress(std::string_view message) { progress = message; }   ///< beside the bar of the loading screen
-    void UpdatePreProgressDetail(std::string_view message) { progressDetail = message; }   ///< the line under it
-    std::string progress, progressDetail;
+    // ---- start-up and what watches over it (AppManager_Start.cpp)
+    void UpdatePreProgress(float progress, std::string_view message);
+    void UpdatePreProgress(std::string_view message) { progressMessagePre = message; }
+    void UpdatePreProgressDetail(std::string_view message) { progressMessageDetailPre = message; }
+    void UpdateStartProgress();
+    float CekTimServer() const;                          ///< share of the competitions that have loaded
+    void CheckIsIpAddressExist_Started() { isOnCheckingIpAddress = true; }
+    void CheckIsIpAddressExist();
+    bool ValidateIpAddress();                            ///< false: the country has to be asked for first
+    void ValidateVersionApp();                           ///< too old: the store page opens
+    void Klik_Restart();
+    void Klik_Restart_Offline();
+    void EnablePopupBattery(bool val);
+    void Klik_PopupBattery_Close();
 
-    void Klik_Choose_Game(int /*gameId*/) {}          ///< opens a competition or challenge
-    void GetStateMustReloading() {}                   ///< competitions that were asked for before they had loaded
-    void SaveStateMustReloading(int /*gameId*/) {}
-    bool CheckCbmDone() const { return true; }        ///< the challenge before each match
-    std::string CbmGetLastBonus() const { return {}; }
-    void ChallengeBeforeMatchShow() {}
+    // ---- home screen (AppManager_Home.cpp)
+    void Klik_ShowHome();                                ///< in the next frame
+    void Klik_ShowHome(int index);                       ///< a tab
+    void ShowHome();
+    void ShowHome_Shortcut(int subHomeVal);
+    void ShowHomeAnimate();
+    void HideHome();
+    void Klik_ShowRank();
+    void UpdateGlowState();
+    void UpdateUI_Localization();
+    void ValidateHelpCustomPhoto();
+    void EditProfile();
+    void Klik_UpdateRank();
+    void UpdateShareGame_UI() {}
+
+    // ---- captions and counters there (AppManager_Captions.cpp)
+    void ShowRankIfAvailable();
+    void UpdateTrophy();
+    void UpdateMatchAchievement();
+    void UpdateChallengeAchievementLevel();
+    void ValidateIklanBundleMatch();
+
+    // ---- ways into competitions and challenges (AppManager_Launchers.cpp)
+    void Klik_Choose_Game(int gameId);
+    void SelectMatch(int gameId);
+    void _Click_ChallengeVolley(), _Click_Pinalti(), _Click_ChallengeBarvek(), _Click_ChallengeHeading(),
+        _Click_ChallengeFreeKick(), _Click_ChallengeBananaKick(), _Click_ChallengeGoldenMoments(),
+        _Click_ChallengeGoldenMoments_CornerKick(), _Click_Challenge2DKick(), _Click_ChallengeFreeKickAsKiper();
+    void _Click_Challenge2D_Back();
+    void ShowFormTimChallenge(), ShowFormTimChallenge_Next(), ShowFormTimChallenge_Switch(), ShowFormTimChallenge_Back();
+    void LoadAppChallenge();
+    void ApplyPengaturanChallengeLock();
+    void Klik_Challenge_Download();
+    void FadeOutAllChallenge() {}
+
+    // ---- menus and matches (AppManager_Modes.cpp)
+    void LoadAppGame();
+    void LoadAppMenu(bool showHomeRank = false);
+    void OptimizeUnusedObjectOnPlaying(bool val);
+    void DisablePropsOnMenu(), EnablePropsOnGameNormal(), EnablePropsOnChallengeOrPinalti(), DisableStadiumPropsOnPlayGame();
+    void ShowMenu(), HideMenu(), ShowInit(), HideInit();
+    void Klik_CanvasMain_Toggle(bool enable);
+    void DisableAllExcept(const std::vector<Ref<Popup>>& panels, int posisi);
+    void SaveStateMustReloading(int gameId);
+    void GetStateMustReloading();
+    void Klik_ClearAll();
+    void AdjustLang() {}
+
+    // ---- standing in the leagues and super points (AppManager_Standing.cpp)
+    void SaveInfoRankLeague(const ScoreKontribusi& score);
+    void SaveInfoPoinLeague(const ScoreKontribusi& score);
+    std::optional<std::array<int, 3>> GetInfoRankLeague() const;   ///< team, rank, points
+    std::optional<std::array<int, 3>> GetInfoPoinLeague() const;
+    void ValidateSuperPoin();
+    int SaveSuperPoin(bool win);                         ///< what the player gets today, 0 when it was given already
+    void RestoreSuperPoinFromRemote(std::string_view data);
+    std::string SaveSuperPoinToRemote() const;
+    void LoadCoin();
+    void MigrasiStyle_KeAssist();
+    void ApplyPengaturanStatistik();
+    void SetIsOpenInterstitialOnStartup();
+    int GetIsOpenInterstitialOnStartup() const;
+
+    // ---- the home favourite's card (AppManager_TeamCard.cpp)
+    void LoadTeamJagoanHome();
+    void LoadTeamJagoanHome_Custom(PicturePtr sCustom);
+    void Klik_ThemeImage_Open(), Klik_ThemeImage_Pilih(int no), Klik_ThemeImage_Apply();
+    void SetThemeImage(int no);
+    int GetThemeImage() const;
+    void ApplyThemeSiangSore();
+    void Klik_PlayAudioIntro();
+
+    // ---- the challenge before each match (AppManager_DailyMission.cpp)
+    void CbmListGet();
+    void CmbListSave();
+    std::string CbmGetLastBonus() const;
+    void CbmSetLastBonusGive(std::string_view date);
+    bool CheckCbmDone();
+    void ChallengeBeforeMatchShow();
 
     void onStart() override;
     void onUpdate() override;
-
-    Ref<Object> stadiumBasic;         ///< what all stadiums share; on during matches, off in menus
-    int openingStep = -1;             ///< -1 loading or done, 0 the language is being chosen, 1 it is chosen
-    bool openingStepBahasa = false;   ///< the language chooser is to open in the next frame
-    bool isPlayOffline = false;
-    static bool PlaysOffline() { return instance && instance->isPlayOffline; }
-    bool isFrameRateTest = false;     ///< matches run at the rate below, whatever the machine
-    int isFrameRateTestValue = 17;
+    void onStep() override;
 
 private:
+    // Steps of the frame, in its order.
+    void PollCountry(float dt_s);
+    void OfferOfflineStart();
+    void WelcomePlayer();
+    void OfferRestart(float dt_s);
+    void WatchBattery(float dt_s);
+    void ReinitTimLogo();
+
     Routine StartAsync();
+    Routine GetIpAddress();
+    Routine ValidateHomeSize();
+    Routine ValidatePhoto();
+    Routine UpdateMatchAchievement_Async();
+    Routine LoadJagoanHomeAndTheme_Async();
+    Routine RevalidateCbm_Async();
+    Routine CheckButtonClaim_Async();
+    void PopulateTeams();
+    void ApplySettings();
+    void StartChallenge(int gameId);
+    void ShowOnlyTab(int index);
+    void ShowCard(PicturePtr band, Colour title, Colour letters);
+
+    Run starting, askingCountry, showingAchievements, fillingCard, checkingPhoto;
 };

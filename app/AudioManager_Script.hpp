@@ -6,6 +6,11 @@
 class AudioManager_Script : public Component {
 public:
     static inline Instance<AudioManager_Script> instance;
+    void PlayAudioKlik() {}
+    void PlayAudioOpenPage_Asynced() {}
+    void PlayAudioMenu_Asynced(bool /*useJagoanIntro*/ = true) {}   ///< after the favourite team's anthem
+    void PlayPenontonIntro_Asynced(int /*team*/) {}
+    void PauseAudioBackground() {}
     void SetAudioYel2(int /*team*/, ClipPtr /*clip*/) {}   ///< the chant of that team
     void SetAudioIntro(int /*team*/, ClipPtr /*clip*/) {}  ///< its anthem
 };

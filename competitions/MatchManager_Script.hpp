@@ -4,12 +4,14 @@
 
 #include "engine/core.hpp"
 
-/// Launches matches, and owns the loading popup in which everybody reports what is being made ready.
+/// The competition hub: what a competition shows before its matches, and the way into them.
 class MatchManager_Script : public Component {
 public:
     static inline Instance<MatchManager_Script> instance;
-    void SetProgress(std::string_view message, int persen) { progressMessage = message, progressPersen = persen; }
-
-    std::string progressMessage;
+    void Show();                                        ///< the current competition, at its first page
+    void SetProgress(std::string_view message, int persen);
+    int LigaRank_GetTrophyNum() const;                  ///< league seasons that ended in ranks 1 to 3
+    bool isOnGameSquare = false;                        ///< its view of the pitch is open
+    std::string progressMessage;                        ///< of the loading popup
     int progressPersen = 0;
 };

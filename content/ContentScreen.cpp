@@ -36,6 +36,7 @@ static auto screenExposed = Exposed<ContentScreen>("ContentScreen")
 Routine ContentScreen::Begin() {
     co_await Until([] { return GlobalClass::ready; });
     if (GlobalClass::instance->getCountry().empty()) GlobalClass::instance->setCountry("ID");
+    AppManager_Script::isIpAddressExist = true;   // the shell itself rests here
     began = Clock::real;
 }
 
@@ -48,9 +49,9 @@ void ContentScreen::onUpdate() {
         content.SetParentToHome();
     }
     if (content.isLoadedCompletely && loaded_s < 0) loaded_s = Clock::real - began;
-    state->text(loaded_s < 0 ? AppManager_Script::instance->progress
+    state->text(loaded_s < 0 ? AppManager_Script::instance->progressMessagePre
                              : text("All here after ", int(loaded_s * 10) / 10.0, " s"));
-    detail->text(AppManager_Script::instance->progressDetail);
+    detail->text(AppManager_Script::instance->progressMessageDetailPre);
     AddCrests();
 }
 

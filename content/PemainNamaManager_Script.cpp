@@ -2,7 +2,8 @@
 
 #include "backend/StorageManager_Script.hpp"
 
-static auto namesExposed = Exposed<PemainNamaManager_Script>("PemainNamaManager_Script");
+static auto namesExposed = Exposed<PemainNamaManager_Script>("PemainNamaManager_Script")
+    .handler("Klik_OpenHome", &PemainNamaManager_Script::Klik_OpenHome);
 
 void PemainNamaManager_Script::SaveLogoTim(const Bitmap& texture) {
     const std::string name = StorageManager_Script::LocalName(selectedLogo);

@@ -18,6 +18,7 @@ public:
         return BundleManager_Script::instance->GetPemain(tim).value_or(std::vector<std::string>());
     }
 
+    void Klik_OpenHome() {}                    ///< edits the home favourite
     void SaveLogoTim(const Bitmap& texture);   ///< the player's own logo for the selected team
     std::string selectedLogo;                  ///< location of that team's logo
 };

@@ -1,16 +1,36 @@
 #include "monetisation/BonusManager_Script.hpp"
 
-#include <set>
+#include <algorithm>
+#include <vector>
 
+#include "backend/FirebaseManagement.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
 
-static auto bonusExposed =
-    Exposed<BonusManager_Script>("BonusManager_Script").field("tanggal", &BonusManager_Script::tanggal);
+constexpr const char *kDays = "BONUS_DAILY_", *kBetweenDays = "xBDDBx";
 
-int BonusManager_Script::GetDayNumOfBonus() {
-    std::set<std::string> days;
-    for (auto& day : Utiliti::split(GlobalClass::instance->getData("BONUS_DAILY_", ""), "xBDDBx"))
-        if (!day.empty()) days.insert(std::move(day));
-    return int(days.size());
+static auto bonusExposed = Exposed<BonusManager_Script>("BonusManager_Script").field("tanggal", &BonusManager_Script::tanggal);
+
+static std::vector<std::string> Days() {
+    std::vector<std::string> days;
+    for (auto& day : Utiliti::split(GlobalClass::instance->getData(kDays, ""), kBetweenDays))
+        if (!day.empty() && std::ranges::find(days, day) == days.end()) days.push_back(std::move(day));
+    return days;
+}
+
+int BonusManager_Script::GetDayNumOfBonus() { return int(Days().size()); }
+
+Routine BonusManager_Script::AskDate() {
+    co_await Until([] { return GlobalClass::ready && FirebaseManagement::instance && FirebaseManagement::instance->firebaseReady; });
+    const auto date = co_await backend.post("/get_date");
+    if (!date.ok()) co_return;
+    tanggal = *date;
+    CountDay();
+}
+
+void BonusManager_Script::CountDay() {
+    auto days = Days();
+    if (tanggal.empty() || std::ranges::find(days, tanggal) != days.end()) return;
+    days.push_back(tanggal);
+    GlobalClass::instance->saveData(kDays, Utiliti::listToString(days, kBetweenDays));
 }

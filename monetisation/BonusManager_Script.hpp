@@ -9,4 +9,10 @@ public:
     static inline Instance<BonusManager_Script> instance;
     std::string tanggal;        ///< the server's date of today; empty until it has come
     int GetDayNumOfBonus();     ///< on how many days the game has run
+
+    void onStart() override { start(AskDate()); }
+
+private:
+    Routine AskDate();
+    void CountDay();
 };

@@ -1,16 +1,24 @@
 #include "community/profiles/ProfileManager_Script.hpp"
 
+#include "app/AppManager_Script.hpp"
 #include "backend/StorageManager_Script.hpp"
 #include "core/GlobalClass.hpp"
 
-std::optional<std::string> ProfileManager_Script::GetUseAvatarName() const {
-    return GlobalClass::instance->getData("USE_AVT_NM");
-}
-int ProfileManager_Script::GetInfoUploadPictureDone() const {
-    return GlobalClass::instance->getDataInt("TBL_PICDONE", 0);
-}
+std::optional<std::string> ProfileManager_Script::GetUseAvatarName() const { return GlobalClass::instance->getData("USE_AVT_NM"); }
+int ProfileManager_Script::GetUseAvatar() const { return GlobalClass::instance->getDataInt("USE_AVT", 0); }
+int ProfileManager_Script::GetInfoButtonProfileShowDone() const { return GlobalClass::instance->getDataInt("TBL_BTNPROFILE", 0); }
+int ProfileManager_Script::GetInfoUploadPictureDone() const { return GlobalClass::instance->getDataInt("TBL_PICDONE", 0); }
 
-static auto profileExposed = Exposed<ProfileManager_Script>("ProfileManager_Script");
+static auto profileExposed = Exposed<ProfileManager_Script>("ProfileManager_Script")
+    .field("popupCustomTheme", &ProfileManager_Script::popupCustomTheme)
+    .handler("Show", &ProfileManager_Script::Show)
+    .handler("Klik_CustomTheme_Show", &ProfileManager_Script::Klik_CustomTheme_Show);
+
+void ProfileManager_Script::Klik_CustomTheme_Show() {
+    if (popupCustomTheme) popupCustomTheme->setActive(true);
+    GlobalClass::instance->setCustomThemeOpenedStatus(1);
+    AppManager_Script::instance->Klik_ThemeImage_Open();
+}
 
 void ProfileManager_Script::SaveThemeBg(const Bitmap& texture) {
     StorageManager_Script::SaveOwnPicture("theme_bg_custom.png", texture);

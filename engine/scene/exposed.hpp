@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <concepts>
 #include <functional>
 #include <optional>
@@ -92,12 +93,16 @@ std::string assign(Ref<T>& to, std::string_view path) {
     return assign(to, found.empty() ? nullptr : found.front(), path);
 }
 template <class T>
-std::string assign(std::vector<Ref<T>>& to, std::string_view path) {
-    const auto found = named(path);
-    if (found.empty()) return text("there is no \"", path, "\"");
+std::string assign(std::vector<Ref<T>>& to, std::string_view paths) {   // separated by blanks
     to.clear();
-    for (Object* object : found)
-        if (auto problem = assign(to.emplace_back(), object, path); !problem.empty()) return problem;
+    while (!paths.empty()) {
+        const auto path = paths.substr(0, paths.find(' '));
+        paths.remove_prefix(std::min(path.size() + 1, paths.size()));
+        const auto found = named(path);
+        if (found.empty()) return text("there is no \"", path, "\"");
+        for (Object* object : found)
+            if (auto problem = assign(to.emplace_back(), object, path); !problem.empty()) return problem;
+    }
     return {};
 }
 template <class V>

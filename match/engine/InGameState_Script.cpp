@@ -1,6 +1,10 @@
 #include "match/engine/InGameState_Script.hpp"
 
+#include "app/AppManager_Script.hpp"
+#include "app/LaterPage.hpp"
+#include "backend/FirebaseManagement.hpp"
 #include "core/GlobalClass.hpp"
+#include "modes/InGameExtended.hpp"
 
 static auto controllerExposed = Exposed<InGameState_Script>("InGameState_Script")
     .field("OnGameMode", &InGameState_Script::OnGameMode)
@@ -15,4 +19,11 @@ void InGameState_Script::onStart() {
 
 void InGameState_Script::onUpdate() {
     if (GlobalClass::ready) initDone = true;
+}
+
+void InGameState_Script::FirebaseEventLog(std::string_view event) { FirebaseManagement::LogEvent(event); }
+
+void InGameState_Script::_Click_Pinalti_Open() {
+    LaterPage::instance->Show(InGameExtended::instance->GetChallengeNameFull(), "cbmMasterLogo_6",
+                              [] { AppManager_Script::instance->LoadAppMenu(); });
 }

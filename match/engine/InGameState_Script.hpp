@@ -52,6 +52,19 @@ public:
         SCENE_BAHAGIA_GOL = 39,
     };
 
+    static constexpr int PINALTI_LATIHAN = 0, PINALTI_PERTANDINGAN = 1;   ///< practice, end of a drawn match
+    int pinaltiMode = PINALTI_LATIHAN;
+    int score_kita = 0, score_lawan = 0;
+    int bFirstHalf = 0;                    ///< 0 first half, 1 second half, 2 over
+
+    void Init3DProps() {}
+    void StartGame() {}
+    void StopGame() {}
+    void HideControls() {}                 ///< what lies over the pitch to play with
+    void _Click_Pinalti_Open();
+    void Klik_Training_Close() {}
+    static void FirebaseEventLog(std::string_view event);   ///< for statistics
+
     void UpdateBonusMatchFromServer() {}   ///< takes the bonuses after a match from the settings
 
     // ---- boards round the pitch (InGameState_AdvertBoards.cpp)

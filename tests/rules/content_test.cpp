@@ -249,6 +249,7 @@ struct Content : testing::Test {
         Clock::startAt(1767582000000, 7 * 60);   // 10:00 in Jakarta on 5 January 2026
         GlobalClass::ready = AppManager_Script::isIpAddressExist = false;
         SceneFile::load("scenes/services.xml", world.root());
+        world.create("Shell").add<AppManager_Script>().setEnabled(false);   // its start would open the gates by itself
         AppManager_Script::instance->isPlayOffline = offline;
         ASSERT_EQ(SceneFile::reports(), std::vector<std::string>());
         frames(3);
@@ -295,7 +296,7 @@ TEST_F(Content, APlayerInIndonesiaSeesSevenCompetitionsFill) {
     std::set<std::string> counted;
     while (!content().isLoadedCompletely && Clock::real < 60) {
         world.frame();
-        counted.insert(AppManager_Script::instance->progressDetail);
+        counted.insert(AppManager_Script::instance->progressMessageDetailPre);
     }
     EXPECT_EQ(offered(), "1401;1321;1117;1322;1007;1105;1110");
     EXPECT_GT(counted.size(), 5u);   // teams come bit by bit

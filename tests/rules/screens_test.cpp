@@ -16,7 +16,7 @@ TEST(Assets, EveryScreenLoadsWithoutAComplaint) {
     world.clear();
     SceneFile::assetsFolder(ASSETS);
     Ui::start();
-    SceneFile::load("scenes/services.xml", world.root());
+    SceneFile::load("scenes/start.xml", world.root());
     const int faults = faultsLogged();
     for (const auto& file : std::filesystem::directory_iterator(ASSETS "/screens")) {
         const auto screen = SceneFile::load("screens/" + file.path().filename().string(), world.root());

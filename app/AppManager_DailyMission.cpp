@@ -1,0 +1,49 @@
+#include "app/AppManager_Script.hpp"
+#include "config/Bahasa.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/SplashManager_Script.hpp"
+#include "core/Utiliti.hpp"
+#include "engine/ui/widgets.hpp"
+#include "monetisation/BonusManager_Script.hpp"
+
+constexpr size_t kChallengesBeforeMatch = 2;   // more than these, and the day's mission is done
+
+static std::string Today() {
+    const auto* bonus = BonusManager_Script::instance.get();
+    return bonus ? bonus->tanggal : std::string();
+}
+
+void AppManager_Script::CbmListGet() {
+    cbmListChallenge.clear();
+    const std::string stored = GlobalClass::instance->getData(TABLE_CBM_LIST, "");
+    if (!stored.empty()) cbmListChallenge = Utiliti::splitToIntArr(stored, ";").value_or(std::vector<int>());
+}
+void AppManager_Script::CmbListSave() {
+    GlobalClass::instance->saveData(TABLE_CBM_LIST, Utiliti::listToString(cbmListChallenge, ";"));
+}
+std::string AppManager_Script::CbmGetLastBonus() const { return GlobalClass::instance->getData(CBM_BONUS_TODAY, ""); }
+void AppManager_Script::CbmSetLastBonusGive(std::string_view date) { GlobalClass::instance->saveData(CBM_DONE_TODAY, date); }
+
+bool AppManager_Script::CheckCbmDone() {
+    const std::string today = Today();
+    if (cbmListChallenge.size() <= kChallengesBeforeMatch)
+        return !today.empty() && GlobalClass::instance->getData(CBM_DONE_TODAY, "") == today;
+    CbmSetLastBonusGive(today);
+    return true;
+}
+
+void AppManager_Script::ChallengeBeforeMatchShow() {
+    if (!CheckCbmDone() && cbmListChallenge.empty())
+        SplashManager_Script::instance->Show(Bahasa::Translate("PLAY_CHALLENGE_BEFORE_MATCH"), 3);
+}
+
+Routine AppManager_Script::RevalidateCbm_Async() {
+    co_await RealSeconds(1.1f);
+    CheckCbmDone();
+}
+
+/// The claim buttons come with the bonuses: until there are any, all stay hidden.
+Routine AppManager_Script::CheckButtonClaim_Async() {
+    co_await NextFrame();
+    for (const auto& claim : labelClaim) claim->hide();
+}

@@ -1,0 +1,158 @@
+#include "app/AppManager_Script.hpp"
+#include "app/AudioManager_Script.hpp"
+#include "competitions/MatchManager_Script.hpp"
+#include "config/Bahasa.hpp"
+#include "config/Settingan.hpp"
+#include "content/BundleManager_Script.hpp"
+#include "content/BundleTeam.hpp"
+#include "content/ClassRuntime.hpp"
+#include "content/PilihTimManager_Script.hpp"
+#include "core/AppRating.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/SplashManager_Script.hpp"
+#include "core/Utiliti.hpp"
+#include "cosmetics/CelebrationManager_Script.hpp"
+#include "cosmetics/DanceManager_Script.hpp"
+#include "cosmetics/GoalEffectsManager_Script.hpp"
+#include "cosmetics/KoreoManager_Script.hpp"
+#include "engine/device/machine.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/engine/ScorerTimeHUD.hpp"
+#include "modes/InGameExtended.hpp"
+#include "monetisation/BonusManager_Script.hpp"
+
+static void LoadOptions(int gameId) {
+    if (auto* options = CelebrationManager_Script::instance.get()) options->Load(gameId);
+    if (auto* options = GoalEffectsManager_Script::instance.get()) options->Load(gameId);
+    if (auto* options = DanceManager_Script::instance.get()) options->Load(gameId);
+}
+
+// ---- competitions ---------------------------------------------------------------------------------------------------
+
+void AppManager_Script::Klik_Choose_Game(int gameId) {
+    AudioManager_Script::instance->PlayAudioKlik();
+    SelectMatch(gameId);
+}
+
+void AppManager_Script::SelectMatch(int gameId) {
+    HideHome();
+    ClassRuntime::instance->SetGameId(gameId);
+    LoadOptions(gameId);
+    const bool hasTeam = GlobalClass::instance->getTimJagoan(gameId, -1) != -1;
+    isEarlyOpeningMatch = !hasTeam && ClassRuntime::instance->tipe != GlobalClass::SOCCER_TIPE_CLASICO;
+    if (isEarlyOpeningMatch) PilihTimManager_Script::instance->Show();
+    else MatchManager_Script::instance->Show();
+    if (canvasInGame) canvasInGame->setActive(true);
+}
+
+// ---- challenges -----------------------------------------------------------------------------------------------------
+
+void AppManager_Script::StartChallenge(int gameId) {
+    InGameExtended::instance->challengeGameId = gameId;
+    ShowFormTimChallenge();
+}
+void AppManager_Script::_Click_ChallengeVolley() { StartChallenge(GlobalClass::GAME_ID_CHALLENGE_VOLLEY); }
+void AppManager_Script::_Click_Pinalti() {
+    InGameState_Script::instance->pinaltiMode = InGameState_Script::PINALTI_LATIHAN;
+    StartChallenge(GlobalClass::GAME_ID_CHALLENGE_PINALTI);
+}
+void AppManager_Script::_Click_ChallengeBarvek() { StartChallenge(GlobalClass::GAME_ID_CHALLENGE_BICYCLE); }
+void AppManager_Script::_Click_ChallengeHeading() { StartChallenge(GlobalClass::GAME_ID_CHALLENGE_HEADING); }
+void AppManager_Script::_Click_ChallengeFreeKick() { StartChallenge(GlobalClass::GAME_ID_CHALLENGE_FREEKICK); }
+void AppManager_Script::_Click_ChallengeBananaKick() { StartChallenge(GlobalClass::GAME_ID_CHALLENGE_BANANA); }
+void AppManager_Script::_Click_ChallengeGoldenMoments() {
+    momenType = MOMEN_DEFAULT;
+    StartChallenge(GlobalClass::GAME_ID_CHALLENGE_MOMENTS);
+    ScorerTimeHUD::instance->Reset();
+}
+void AppManager_Script::_Click_ChallengeGoldenMoments_CornerKick() {
+    momenType = MOMEN_CORNER_KICK;
+    StartChallenge(GlobalClass::GAME_ID_CHALLENGE_MOMENTS);
+    ScorerTimeHUD::instance->Reset();
+}
+void AppManager_Script::_Click_ChallengeFreeKickAsKiper() { StartChallenge(GlobalClass::GAME_ID_CHALLENGE_FREEKICK_KIPER); }
+
+/// Who plays whom, before a challenge begins.
+void AppManager_Script::ShowFormTimChallenge() {
+    auto& runtime = *ClassRuntime::instance;
+    auto& extended = *InGameExtended::instance;
+    const bool fromHub = MatchManager_Script::instance->isOnGameSquare;
+    if (fromHub) gameIdOnGameSquare = runtime.gameId;
+    runtime.SetGameId(extended.challengeGameId);
+
+    const auto showTeam = [](const Ref<BundleTeam>& team, const Ref<Widget>& name, const Ref<Widget>& logo) {
+        if (!team) return;
+        name->text(team->getNamaTim());
+        if (const auto picture = BundleManager_Script::instance->GetLogoTeam(team->logo)) logo->picture(picture);
+    };
+    showTeam(runtime.teamBundleKita, formTimChallengeNamaKita, formTimChallengeLogoKita);
+    showTeam(runtime.teamBundleLawan, formTimChallengeNamaLawan, formTimChallengeLogoLawan);
+    formTimChallengeTitle->text(text(extended.GetChallengeNameFull(), " Challenge"));
+    formTimChallenge->show();
+    if (canvasInGame) canvasInGame->setActive(true);
+    extended.EnablePlayerNameParent(true, 0);
+    AudioManager_Script::instance->PlayAudioOpenPage_Asynced();
+    if (!fromHub) return;
+    ShowFormTimChallenge_Next();
+    InGameState_Script::instance->Klik_Training_Close();
+}
+
+void AppManager_Script::ShowFormTimChallenge_Next() {
+    auto& runtime = *ClassRuntime::instance;
+    if (!runtime.teamBundleKita || !runtime.teamBundleLawan)
+        return SplashManager_Script::instance->Show(Bahasa::Translate("PILIH_TIM_WAJIB"), 3);
+    formTimChallenge->hide();
+    LoadAppChallenge();
+    const int gameId = InGameExtended::instance->challengeGameId;
+    runtime.SetGameId(gameId);
+    LoadOptions(gameId);
+    if (gameId == GlobalClass::GAME_ID_CHALLENGE_PINALTI) InGameState_Script::instance->_Click_Pinalti_Open();
+    else InGameExtended::instance->Klik_Challenge_Open();
+    if (auto* stands = KoreoManager_Script::instance.get()) stands->LoadForGame();
+}
+
+void AppManager_Script::ShowFormTimChallenge_Switch() {
+    auto& runtime = *ClassRuntime::instance;
+    const int ours = runtime.teamKitaId, theirs = runtime.teamLawanId;
+    runtime.SetPropsKita(theirs);
+    runtime.SetPropsLawan(ours);
+    ShowFormTimChallenge();
+}
+void AppManager_Script::ShowFormTimChallenge_Back() { formTimChallenge->close(); }
+
+// ---- table soccer ---------------------------------------------------------------------------------------------------
+
+void AppManager_Script::_Click_Challenge2DKick() {
+    InGameExtended::instance->challengeGameId = GlobalClass::GAME_ID_CHALLENGE_2D;
+    ClassRuntime::instance->SetGameId(GlobalClass::GAME_ID_CHALLENGE_2D);
+    OptimizeUnusedObjectOnPlaying(false);
+    if (gameUtama) gameUtama->setActive(false);
+    if (game2D) game2D->setActive(true);
+    AudioManager_Script::instance->PauseAudioBackground();
+}
+
+void AppManager_Script::_Click_Challenge2D_Back() {
+    destroy(soccer2D);
+    if (gameUtama) gameUtama->setActive(true);
+    if (game2D) game2D->setActive(false);
+    OptimizeUnusedObjectOnPlaying(true);
+    if (Settingan::getEnableSoundMenu() == 1) AudioManager_Script::instance->PlayAudioMenu_Asynced(false);
+}
+
+// ---- the first day --------------------------------------------------------------------------------------------------
+
+void AppManager_Script::ApplyPengaturanChallengeLock() {
+    auto* bonus = BonusManager_Script::instance.get();
+    const bool covered = Settingan::getChallengeDownload_Enable() == 1 && bonus && bonus->GetDayNumOfBonus() < 2;
+    for (const auto& label : {ChVis_ContentMenu_Text, ChVis_ContentMenu_Mini_Text})
+        if (label) label->text(Bahasa::Translate("INFO_UNLOCK_CHALLENGE_TOMORROW"));
+    for (const auto& cover : {ChVis_ContentMenu, ChVis_ContentMenu_Mini})
+        if (cover) cover->setActive(covered);
+}
+
+void AppManager_Script::Klik_Challenge_Download() {
+    const std::string package = Settingan::getChallengeDownload_Android();
+    if (package.empty() || !Machine::openLink(Utiliti::replace(AppRating::AndroidRatingURI, "{0}", package)))
+        logLine("The store page of the challenges (\"", package, "\") could not be opened");
+}

@@ -1,0 +1,87 @@
+#include "app/AppManager_Script.hpp"
+#include "community/leaderboards/ScoreKontribusi.hpp"
+#include "community/profiles/ProfileManager_Script.hpp"
+#include "config/Settingan.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/SplashManager_Script.hpp"
+#include "core/Utiliti.hpp"
+#include "engine/ui/ui.hpp"
+#include "engine/ui/widgets.hpp"
+#include "monetisation/BonusManager_Script.hpp"
+
+/// "7-12-340": team, rank, points.
+static std::optional<std::array<int, 3>> ReadStanding(const char* key) {
+    const std::string stored = GlobalClass::instance->getData(key, "");
+    if (stored.find('-') == stored.npos) return {};
+    const auto parts = Utiliti::splitToIntArr(stored, "-");
+    if (!parts || parts->size() != 3) return {};
+    return std::array{(*parts)[0], (*parts)[1], (*parts)[2]};
+}
+std::optional<std::array<int, 3>> AppManager_Script::GetInfoRankLeague() const { return ReadStanding(TABLE_RANK_LEAGUE); }
+std::optional<std::array<int, 3>> AppManager_Script::GetInfoPoinLeague() const { return ReadStanding(TABLE_POIN_LEAGUE); }
+
+void AppManager_Script::SaveInfoRankLeague(const ScoreKontribusi& score) {
+    GlobalClass::instance->saveData(TABLE_RANK_LEAGUE, text(score.tim, "-", score.rank, "-", score.nilai));
+}
+void AppManager_Script::SaveInfoPoinLeague(const ScoreKontribusi& score) {
+    GlobalClass::instance->saveData(TABLE_POIN_LEAGUE, text(score.tim, "-", rankDefault, "-", score.nilai));
+}
+
+// ---- super points: once for each day of the server ------------------------------------------------------------------
+
+static std::string Today() {
+    const auto* bonus = BonusManager_Script::instance.get();
+    return bonus ? bonus->tanggal : std::string();
+}
+
+void AppManager_Script::ValidateSuperPoin() {
+    if (SuperPoinInfoTxt)
+        SuperPoinInfoTxt->text(text(": : ", Utiliti::Retranslate(Ui::translated("INFO_SUPER_POIN",
+            {text(Settingan::getBonusMatch_SuperPoinWin()), text(Settingan::getBonusMatch_SuperPoinDraw())}))));
+    const std::string today = Today();
+    IsSuperPoinTodayAvailable = !today.empty() && today != SaveSuperPoinToRemote();
+    if (BtnSuperPoin) BtnSuperPoin->setActive(IsSuperPoinTodayAvailable);
+}
+
+int AppManager_Script::SaveSuperPoin(bool win) {
+    if (!std::exchange(IsSuperPoinTodayAvailable, false)) return 0;
+    const int amount = win ? Settingan::getBonusMatch_SuperPoinWin() : Settingan::getBonusMatch_SuperPoinDraw();
+    SplashManager_Script::instance->Show(
+        Utiliti::Retranslate(Ui::translated("SUPER_POIN_CONGRATULATION", {text(amount)})), 7);
+    if (auto* profile = ProfileManager_Script::instance.get()) profile->UpdateProfileWithEmailInfo_SuperPoin();
+    GlobalClass::instance->saveData(TABLE_SUPER_POIN, Today());
+    return amount;
+}
+
+void AppManager_Script::RestoreSuperPoinFromRemote(std::string_view data) {
+    if (SaveSuperPoinToRemote().empty()) GlobalClass::instance->saveData(TABLE_SUPER_POIN, data);
+}
+std::string AppManager_Script::SaveSuperPoinToRemote() const { return GlobalClass::instance->getData(TABLE_SUPER_POIN, ""); }
+
+// ---- counters and switches ------------------------------------------------------------------------------------------
+
+void AppManager_Script::LoadCoin() {
+    GlobalClass::instance->UpdateCoinDkkValues();
+    if (textCoin) textCoin->text(Utiliti::ToThousandDelimited(GlobalClass::TOTAL_COIN));
+    if (textPotion) textPotion->text(text(GlobalClass::TOTAL_STAMINA));
+}
+
+/// An item of earlier versions lives on as another.
+void AppManager_Script::MigrasiStyle_KeAssist() {
+    auto& wallet = *GlobalClass::instance;
+    const int old = wallet.GetStyle();
+    if (old <= 0) return;
+    wallet.SubStyle(old);
+    wallet.AddAssist(old);
+}
+
+void AppManager_Script::ApplyPengaturanStatistik() {
+    statistikMenu_Challenge = Settingan::getStatistikMenu_Challenge() == 1;
+    for (const auto& button : {BtnStat_Challenge, BtnStat_Pinalti})
+        if (button) button->setActive(statistikMenu_Challenge);
+}
+
+void AppManager_Script::SetIsOpenInterstitialOnStartup() { GlobalClass::instance->saveDataInt(TABLE_INTERSTITIAL_STARTUP, 1); }
+int AppManager_Script::GetIsOpenInterstitialOnStartup() const {
+    return GlobalClass::instance->getDataInt(TABLE_INTERSTITIAL_STARTUP, 0);
+}

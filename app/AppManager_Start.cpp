@@ -1,0 +1,178 @@
+#include <algorithm>
+
+#include "app/AppManager_Script.hpp"
+#include "backend/FirebaseManagement.hpp"
+#include "backend/StorageManager_Script.hpp"
+#include "backend/value.hpp"
+#include "commentary/GameScore.hpp"
+#include "community/profiles/ProfileManager_Script.hpp"
+#include "config/BahasaManager_Script.hpp"
+#include "config/Settingan.hpp"
+#include "content/BundleManager_Script.hpp"
+#include "content/BundleMatch.hpp"
+#include "content/ClassTeam.hpp"
+#include "core/AppRating.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/Utiliti.hpp"
+#include "engine/device/machine.hpp"
+#include "engine/ui/widgets.hpp"
+#include "monetisation/BonusManager_Script.hpp"
+
+constexpr int64_t kCountryLimit_ms = 16000;
+
+// ---- the start routine ----------------------------------------------------------------------------------------------
+
+Routine AppManager_Script::StartAsync() {
+    timeStartIpAddress = Clock::millis();
+    UpdatePreProgress(0.1f, "Loading Setting");
+    co_await Until([] { return GlobalClass::ready; });
+
+    const bool known = ValidateIpAddress();
+    CheckIsIpAddressExist_Started();
+    co_await RealSeconds(known ? 0.5f : 2);
+    co_await Until([] { return isIpAddressExist; });
+
+    auto& client = *FirebaseManagement::instance;
+    if (isPlayOffline) {
+        client.firebaseReady = client.isConnected = true;
+        Settingan::ReadSettinganArr();
+    } else {
+        UpdatePreProgress(0.2f, "Init Service");
+        preLoadingTime = 0;
+        isAlreadyShowPopupRestart = false;
+        co_await Until([] { return FirebaseManagement::instance->firebaseReady; });
+        co_await RealSeconds(1);
+        UpdatePreProgress(0.3f, "Connecting Server");
+        co_await Until([] { return FirebaseManagement::instance->isConnected; });
+        co_await RealSeconds(1);
+    }
+
+    ValidateVersionApp();
+    UpdatePreProgress(0.6f, "Getting Data...");
+    co_await Until([] { return BundleManager_Script::instance->isLoadedCompletely; });
+    co_await RealSeconds(1);
+    UpdatePreProgress(0.8f, "Populating Players...");
+    PopulateTeams();
+    ApplySettings();
+
+    co_await Until([] { return BahasaManager_Script::instance->isLoadedCompletely; });
+    ApplyPengaturanChallengeLock();
+    isOpenInterstitialOnStartup = GetIsOpenInterstitialOnStartup() < 1;
+    if (!GlobalClass::instance->getProfileNickname().value_or("").empty())
+        if (auto* profile = ProfileManager_Script::instance.get()) profile->UpdateProfile_LastLogin();
+}
+
+/// All content is here: teams first, then what is shown of them, then the language chooser.
+void AppManager_Script::PopulateTeams() {
+    BundleManager_Script::instance->InitTeamAllDistinctFromBundle();
+    ClassTeam::init();
+    LoadCoin();
+    HideInit();
+    isReinitTimLogo = true;
+    openingStep = 0;
+    openingStepBahasa = true;
+    CbmListGet();
+    isLoadingDone = true;
+    ValidateSuperPoin();
+    if (popupFormOfflineLoading) popupFormOfflineLoading->close();
+}
+
+void AppManager_Script::ApplySettings() {
+    GameScore::PEREMPAT_FINAL_GAGAL_MAKS = Settingan::getTurnamenMaxFailed_Perempat();
+    GameScore::SEMI_FINAL_GAGAL_MAKS = Settingan::getTurnamenMaxFailed_SemiFinal();
+    GameScore::FINAL_GAGAL_MAKS = Settingan::getTurnamenMaxFailed_Final();
+    if (Settingan::getCbmEnabled() != 1) {
+        if (const auto* bonus = BonusManager_Script::instance.get()) CbmSetLastBonusGive(bonus->tanggal);
+        CbmListGet();
+        if (cbmListChallenge.size() <= 2) {
+            cbmListChallenge.insert(cbmListChallenge.end(), 3, GlobalClass::GAME_ID_CHALLENGE_VOLLEY);
+            CmbListSave();
+        }
+        OnMisiLengkapiCbm = false;
+    }
+    if (Settingan::getGmailAuthEnabled() == 1) FirebaseManagement::instance->InitFirebaseAuthentication();
+    GlobalClass::MINIMUM_DURASI_RELOAD = Settingan::getMinimumDurasiReloadSetting();
+    ApplyPengaturanStatistik();
+}
+
+void AppManager_Script::ValidateVersionApp() {
+    if (Utiliti::parseInt(Utiliti::replace(Machine::version, ".", "")) < Settingan::getSupportedVersion())
+        AppRating::instance->Open();
+}
+
+// ---- progress screen ------------------------------------------------------------------------------------------------
+
+void AppManager_Script::UpdatePreProgress(float progress, std::string_view message) {
+    progressValuePre = progress;
+    progressMessagePre = message;
+}
+
+void AppManager_Script::UpdateStartProgress() {
+    if (progressValue) progressValue->text(progressMessagePre);
+    if (progressValueDetail) progressValueDetail->text(progressMessageDetailPre);
+    if (progressBar) progressBar->value(mix(progressBar->value(), progressValuePre, 0.8f));
+}
+
+float AppManager_Script::CekTimServer() const {
+    const auto* content = BundleManager_Script::instance.get();
+    if (!content || content->listMatch.empty()) return 0;
+    const auto loaded = std::ranges::count_if(content->listMatch, [](const auto& match) { return match->isLoadedCompletely; });
+    return float(loaded) / float(content->listMatch.size());
+}
+
+// ---- the player's country -------------------------------------------------------------------------------------------
+
+static bool IsCountry(std::string_view code) {
+    const auto isCapital = [](char c) { return c >= 'A' && c <= 'Z'; };
+    return code.size() == 2 && isCapital(code[0]) && isCapital(code[1]);
+}
+
+bool AppManager_Script::ValidateIpAddress() {
+    ip_address.clear();
+    country_code.clear();
+    if (const std::string stored = GlobalClass::instance->getCountry(); IsCountry(stored)) {
+        country_code = stored;
+        return true;
+    }
+    askingCountry.restart(GetIpAddress());
+    return false;
+}
+
+void AppManager_Script::CheckIsIpAddressExist() {
+    isIpAddressExist = country_code.size() > 1 || Clock::millis() - timeStartIpAddress >= kCountryLimit_ms;
+    if (isIpAddressExist) isOnCheckingIpAddress = false;
+}
+
+/// Whoever has no country yet is asked about at each start: paths and competitions depend on it.
+Routine AppManager_Script::GetIpAddress() {
+    co_await RealSeconds(1);
+    const auto answer = co_await backend.get("/ip_mix");
+    const auto found = answer.ok() ? Value::fromJson(*answer) : std::nullopt;
+    if (!found) co_return;
+    const std::string ip = (*found)["ip"].text(), country = (*found)["country"].text();
+    if (ip.size() < 6 || !IsCountry(country)) co_return;
+    auto& store = *GlobalClass::instance;
+    store.setIpAddress(ip);
+    store.setUserAgent((*found)["user_agent"].text());
+    store.setCountry(country);
+    store.setCity((*found)["city"].text());
+    ip_address = ip;
+    country_code = country;
+}
+
+// ---- starting anew --------------------------------------------------------------------------------------------------
+
+void AppManager_Script::Klik_Restart() {
+    BahasaManager_Script::instance->Close();
+    if (popupRestartLoading) popupRestartLoading->close();
+    isAlreadyShowPopupRestart = false;
+    preLoadingTime = 0;
+    if (!isAlreadyLoadGUI) onStart();
+}
+
+void AppManager_Script::Klik_Restart_Offline() {
+    isPlayOffline = true;
+    StorageManager_Script::instance->Restart();
+    BundleManager_Script::instance->StartOffline();
+    Klik_Restart();
+}

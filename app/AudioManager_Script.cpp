@@ -1,0 +1,3 @@
+#include "app/AudioManager_Script.hpp"
+
+static auto audioExposed = Exposed<AudioManager_Script>("AudioManager_Script");

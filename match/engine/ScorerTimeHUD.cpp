@@ -1,0 +1,3 @@
+#include "match/engine/ScorerTimeHUD.hpp"
+
+static auto clockExposed = Exposed<ScorerTimeHUD>("ScorerTimeHUD").field("minutes", &ScorerTimeHUD::minutes);
