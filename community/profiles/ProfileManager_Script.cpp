@@ -15,6 +15,7 @@ static auto profileExposed = Exposed<ProfileManager_Script>("ProfileManager_Scri
     .handler("Klik_CustomTheme_Show", &ProfileManager_Script::Klik_CustomTheme_Show);
 
 void ProfileManager_Script::Klik_CustomTheme_Show() {
+    if (!popupCustomTheme) popupCustomTheme = find<Object>("theme-picker/window");
     if (popupCustomTheme) popupCustomTheme->setActive(true);
     GlobalClass::instance->setCustomThemeOpenedStatus(1);
     AppManager_Script::instance->Klik_ThemeImage_Open();

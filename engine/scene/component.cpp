@@ -67,6 +67,7 @@ void Component::setEnabled(bool on) {
         subscriptions_.clear();
         guarded(*this, "onDisable", [this] { onDisable(); });
     }
+    object_->noteChange();
 }
 
 std::vector<ComponentType*>& types::all() {

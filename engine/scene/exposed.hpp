@@ -93,10 +93,10 @@ std::string assign(Ref<T>& to, std::string_view path) {
     return assign(to, found.empty() ? nullptr : found.front(), path);
 }
 template <class T>
-std::string assign(std::vector<Ref<T>>& to, std::string_view paths) {   // separated by blanks
+std::string assign(std::vector<Ref<T>>& to, std::string_view paths) {   // separated by commas
     to.clear();
     while (!paths.empty()) {
-        const auto path = paths.substr(0, paths.find(' '));
+        const auto path = paths.substr(0, paths.find(','));
         paths.remove_prefix(std::min(path.size() + 1, paths.size()));
         const auto found = named(path);
         if (found.empty()) return text("there is no \"", path, "\"");

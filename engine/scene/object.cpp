@@ -97,7 +97,10 @@ void Object::refreshActivity() {
     const bool now = wanted_ && parent_ && parent_->active_;
     if (now == active_) return;
     noteChange();
-    if (!now) return disableAll();
+    if (!now) {
+        disableAll();
+        return noteChange();
+    }
     auto mark = [](auto& self, Object& o) -> void {
         o.active_ = o.everActive_ = true;
         for (Object* child : o.children_)
@@ -106,6 +109,7 @@ void Object::refreshActivity() {
     mark(mark, *this);
     wakeAll();
     enableAll();
+    noteChange();   // whoever looked from within a callback saw only a part of it
 }
 
 // The loops below count by index: callbacks may add components and children, or switch this object off again.
