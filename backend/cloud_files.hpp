@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <string>
-#include <string_view>
+#include <stdexcept>
 
 #include "backend/rules.hpp"
 
