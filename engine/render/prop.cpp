@@ -69,6 +69,8 @@ void bench(Parts parts) {
         for (int i = 0; i < kArc; ++i) shape.beam(arc(i) + Vec3{x, 0, 0}, arc(i + 1) + Vec3{x, 0, 0}, 0.07f, 0.07f, kWhite);
 }
 
+void pole(Parts parts) { parts.shape.tube({0, 0, 0}, {0, parts.size, 0}, 0.035f, 6, kWhite); }
+
 /// A lattice mast with a head of lamps; `size` is its height.
 void mast(Parts parts) {
     auto& [shape, lamps, tint, size] = parts;
@@ -204,7 +206,7 @@ struct Kind {
 constexpr Kind kKinds[] = {
     {"corner flag", cornerFlag}, {"bench", bench},       {"floodlight mast", mast}, {"crooked tower", crookedTower},
     {"lantern", lantern},        {"dead tree", deadTree}, {"palm", palm},            {"score wall", scoreWall},
-    {"podium", podium},          {"fence", fence},
+    {"podium", podium},          {"fence", fence},     {"pole", pole},
 };
 
 }   // namespace
