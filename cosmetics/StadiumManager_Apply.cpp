@@ -136,7 +136,7 @@ void StadiumManager_Script::ApplyStadium() {
     Report("Init Stadium - Baliho..");
     if (selectedStadium == STADIUM_COOL) ApplyBaliho();   // 8
     else HideBaliho();
-    warmUpPictures();                              // the loading popup is still there; a first goal is not the time for it
+    warmUpPictures();   // the loading popup is still there; a first goal is not the time for it
 }
 
 bool StadiumManager_Script::IsOptimised() {

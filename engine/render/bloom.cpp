@@ -58,14 +58,15 @@ struct Small {
     Ogre::RenderTarget* target = nullptr;
 };
 /// The scene, then the same blurred across, then down.
-std::array<Small, 3> smalls{{{"bloom scene", drawing::SeenScene}, {"bloom across", SeenAcross}, {"bloom down", SeenDown}}};
+std::array<Small, 3> smalls{
+    {{"bloom scene", drawing::SeenScene}, {"bloom across", SeenAcross}, {"bloom down", SeenDown}}};
 int shownBlooms = 0;
 
 void open() {
     for (Small& small : smalls) {
         auto texture = Ogre::TextureManager::getSingleton().createManual(
-            small.name, Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME, Ogre::TEX_TYPE_2D, kWidth, kHeight, 0, Ogre::PF_BYTE_RGBA,
-            Ogre::TU_RENDERTARGET);
+            small.name, Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME, Ogre::TEX_TYPE_2D, kWidth, kHeight, 0,
+            Ogre::PF_BYTE_RGBA, Ogre::TU_RENDERTARGET);
         small.target = texture->getBuffer()->getRenderTarget();
         small.target->setAutoUpdated(false);
         auto* view = small.target->addViewport(drawing::viewport().getCamera());
@@ -89,10 +90,17 @@ void open() {
 }
 
 /// A sheet over a whole picture, made of the picture before.
-void addSheet(Ogre::SceneNode& node, const char* name, const char* fragment, const char* from, unsigned seen, Ogre::Vector4 values) {
-    auto material = materials::make({.name = name, .vertex = kVertex, .fragment = fragment, .textures = {from},
-                                     .blend = seen == drawing::SeenInterface ? materials::Blend::Added : materials::Blend::Solid,
-                                     .twoSided = true, .hidesWhatIsBehind = false, .clamped = true});
+void addSheet(Ogre::SceneNode& node, const char* name, const char* fragment, const char* from, unsigned seen,
+              Ogre::Vector4 values) {
+    auto material =
+        materials::make({.name = name,
+                         .vertex = kVertex,
+                         .fragment = fragment,
+                         .textures = {from},
+                         .blend = seen == drawing::SeenInterface ? materials::Blend::Added : materials::Blend::Solid,
+                         .twoSided = true,
+                         .hidesWhatIsBehind = false,
+                         .clamped = true});
     material->getTechnique(0)->getPass(0)->setDepthCheckEnabled(false);
     materials::set(material, "paint", values.x, values.y, values.z, values.w);
     auto* sheet = new Ogre::Rectangle2D(true);

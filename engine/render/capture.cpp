@@ -35,7 +35,8 @@ Ogre::PixelBox boxOf(Bitmap& image) {
 Bitmap capture::window() {
     auto& window = drawing::window();
     Bitmap image(int(window.getWidth()), int(window.getHeight()));
-    window.copyContentsToMemory(Ogre::Box(0, 0, window.getWidth(), window.getHeight()), boxOf(image), Ogre::RenderTarget::FB_AUTO);
+    window.copyContentsToMemory(Ogre::Box(0, 0, window.getWidth(), window.getHeight()), boxOf(image),
+                                Ogre::RenderTarget::FB_AUTO);
     for (uint32_t& pixel : image.pixels) pixel |= 0xFF000000;
     return image;
 }
@@ -43,10 +44,11 @@ Bitmap capture::window() {
 Bitmap capture::stage(Object& stage, const Lens& lens, int width, int height) {
     auto& scene = drawing::scene();
     auto texture = Ogre::TextureManager::getSingleton().createManual(
-        "capture", Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME, Ogre::TEX_TYPE_2D, Ogre::uint(width), Ogre::uint(height), 0,
-        Ogre::PF_BYTE_BGRA, Ogre::TU_RENDERTARGET);
+        "capture", Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME, Ogre::TEX_TYPE_2D, Ogre::uint(width),
+        Ogre::uint(height), 0, Ogre::PF_BYTE_BGRA, Ogre::TU_RENDERTARGET);
     auto* camera = scene.createCamera("capture");
-    auto* stand = scene.getRootSceneNode()->createChildSceneNode(toOgre(lens.object().position()), toOgre(lens.object().turn()));
+    auto* stand =
+        scene.getRootSceneNode()->createChildSceneNode(toOgre(lens.object().position()), toOgre(lens.object().turn()));
     stand->attachObject(camera);
     camera->setFOVy(Ogre::Degree(lens.view));
     camera->setAspectRatio(float(width) / float(height));

@@ -76,7 +76,8 @@ void main() {
     // Some film the match: a light that is seen now and then.
     float shine = step(0.90, chance.y) * standLight.y * step(0.55, fract(chance.x * 7.0 + clock.x * 0.11));
     vec2 hand = (cell - vec2(0.40, 0.52)) * vec2(1.0, 2.4);
-    light += vec3(0.72, 0.86, 1.0) * shine * (2.5 + 3.0 * level) * (1.0 - smoothstep(0.02, 0.07 + 0.11 * level, length(hand)));
+    float lamp = 1.0 - smoothstep(0.02, 0.07 + 0.11 * level, length(hand));
+    light += vec3(0.72, 0.86, 1.0) * (shine * lamp * (2.5 + 3.0 * level));
     pixel = shown(light, at, 1.0);
 }
 )";
@@ -105,7 +106,8 @@ flat in vec4 colours;   // r: which pattern
 void main() {
     float pattern = colours.r * 4.0;
     float second = pattern < 1.0 ? step(0.5, uv.y) : pattern < 2.0 ? step(0.5, abs(fract(uv.y * 1.5) - 0.5) * 2.0)
-                 : pattern < 3.0 ? abs(step(0.5, uv.x) - step(0.5, uv.y)) : step(length((uv - 0.5) * vec2(1.5, 1.0)), 0.28);
+                 : pattern < 3.0 ? abs(step(0.5, uv.x) - step(0.5, uv.y))
+                 : step(length((uv - 0.5) * vec2(1.5, 1.0)), 0.28);
     vec3 cloth = mix(teamFirst.rgb, teamSecond.rgb, second);
     vec3 facing = dot(side, eye - at) < 0.0 ? -side : side;
     pixel = shown(cloth * (lightOn(at, facing) * 0.8 + 0.12), at, 1.0);
@@ -131,7 +133,8 @@ struct Pen {
         colour(shirt, skin, dark);
         cairo_fill(cairo);
     }
-    void limb(double x0, double y0, double x1, double y1, double x2, double y2, double width, float shirt, float skin, float dark) const {
+    void limb(double x0, double y0, double x1, double y1, double x2, double y2, double width, float shirt, float skin,
+              float dark) const {
         cairo_set_line_cap(cairo, CAIRO_LINE_CAP_ROUND);
         cairo_set_line_join(cairo, CAIRO_LINE_JOIN_ROUND);
         for (const bool rim : {true, false}) {
@@ -236,14 +239,17 @@ Pixels paintCrowd(const std::string&) {
 const textures::Painting crowd("crowd", paintCrowd);
 
 void addRow(Shape& shape, const std::vector<WallPoint>& wall, const Tier& tier, int row, int number) {
-    const float distance = tier.from + (float(row) + 0.55f) * tier.depth, floor = tier.height + float(row) * tier.rise + kStripBottom;
+    const float distance = tier.from + (float(row) + 0.55f) * tier.depth,
+                floor = tier.height + float(row) * tier.rise + kStripBottom;
     const Colour white{1, 1, 1, 0};
     for (size_t i = 0; i < wall.size(); ++i) {
         const WallPoint& p = wall[i];
         const Vec3 side = normalised(Vec3{0, 0.8f, 0} - p.out * 0.6f);
         const float along = p.alongAt(distance) + seating::start(p.sector, number);
-        const int low = shape.corner({p.outwards(distance, floor), side, white, along, 0, float(row), float(tier.rows)});
-        const int high = shape.corner({p.outwards(distance, floor + kStripHeight), side, white, along, 1, float(row), float(tier.rows)});
+        const int low =
+            shape.corner({p.outwards(distance, floor), side, white, along, 0, float(row), float(tier.rows)});
+        const int high = shape.corner(
+            {p.outwards(distance, floor + kStripHeight), side, white, along, 1, float(row), float(tier.rows)});
         if (i) shape.quad(low - 2, low, high, high - 2);
     }
 }
@@ -261,11 +267,13 @@ void addFlags(Shape& shape, const std::vector<WallPoint>& wall, const Tier& tier
         const int row = random.whole(1, std::max(tier.rows - 6, 2));
         const Vec3 foot = mix(a.at, b.at, share) + out * (tier.from + float(row) * tier.depth + 0.3f) +
                           Vec3{0, tier.height + float(row) * tier.rise + 1.9f, 0};
-        const float wide = random.real(1.6f, 3.1f), tall = wide * 0.66f, pattern = float(random.whole(0, 3)) / 4 + 0.05f, own = random.real(0, 1);
+        const float wide = random.real(1.6f, 3.1f), tall = wide * 0.66f,
+                    pattern = float(random.whole(0, 3)) / 4 + 0.05f, own = random.real(0, 1);
         for (int i = 0; i <= kColumns; ++i)
             for (const float y : {0.f, 1.f}) {
                 const float s = float(i) / kColumns;
-                shape.corner({foot + right * (s * wide) + Vec3{0, y * tall, 0}, -out, {pattern, 0, 0, 0}, s, 1 - y, own, own});
+                shape.corner(
+                    {foot + right * (s * wide) + Vec3{0, y * tall, 0}, -out, {pattern, 0, 0, 0}, s, 1 - y, own, own});
                 const int n = shape.corners() - 1;
                 if (i && y > 0) shape.quad(n - 3, n - 1, n, n - 2);
             }
@@ -292,7 +300,11 @@ void Crowd::onDisable() {
 
 void Crowd::build(Ogre::SceneNode& node) {
     const StadiumPlan& p = stadiumPlan(plan);
-    const materials::Look look{.name = "crowd", .vertex = kVertex, .fragment = text(seating::kShader, kFragment), .textures = {"crowd"}, .twoSided = true};
+    const materials::Look look{.name = "crowd",
+                               .vertex = kVertex,
+                               .fragment = text(seating::kShader, kFragment),
+                               .textures = {"crowd"},
+                               .twoSided = true};
     Chance random(19);
     flags_.clear();
     for (int i = 0; i < 8; ++i) {
@@ -305,7 +317,8 @@ void Crowd::build(Ogre::SceneNode& node) {
             addFlags(flags, wall, p.tiers[tier], random);
         }
         show(part, people, text("people ", plan, " ", i), materials::make(look), 50, 1);
-        if (auto* entity = show(part, flags, text("flags ", plan, " ", i), materials::make(kFlags), 50, 1)) flags_.push_back(entity);
+        if (auto* entity = show(part, flags, text("flags ", plan, " ", i), materials::make(kFlags), 50, 1))
+            flags_.push_back(entity);
     }
 }
 

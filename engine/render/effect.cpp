@@ -20,8 +20,12 @@
 #include "engine/scene/exposed.hpp"
 
 static auto effectExposed = Exposed<Effect>("Effect")
-    .field("name", &Effect::name).field("loop", &Effect::loop).field("delay", &Effect::delay).field("size", &Effect::size).field("tint", &Effect::tint)
-    .field("picture", &Effect::picture);
+                                .field("name", &Effect::name)
+                                .field("loop", &Effect::loop)
+                                .field("delay", &Effect::delay)
+                                .field("size", &Effect::size)
+                                .field("tint", &Effect::tint)
+                                .field("picture", &Effect::picture);
 
 namespace {
 
@@ -48,17 +52,22 @@ constexpr std::string_view kOwnPicture = "picture";   // what the effect throws 
 template <class T>
 void read(const pugi::xml_node& node, const char* name, T& to) {
     const auto given = node.attribute(name);
-    if (given && !exposed::parse(std::string_view(given.value()), to)) logLine("effects.xml: ", name, "=\"", given.value(), "\" is not understood");
+    if (given && !exposed::parse(std::string_view(given.value()), to))
+        logLine("effects.xml: ", name, "=\"", given.value(), "\" is not understood");
 }
 
 Layer readLayer(const pugi::xml_node& node) {
     Layer l;
-    read(node, "sprite", l.sprite), read(node, "count", l.count), read(node, "after", l.after), read(node, "during", l.during);
+    read(node, "sprite", l.sprite), read(node, "count", l.count), read(node, "after", l.after),
+        read(node, "during", l.during);
     read(node, "life", l.life), read(node, "speed", l.speed), read(node, "size", l.size), read(node, "box", l.box);
-    read(node, "way", l.way), read(node, "spread", l.spread), read(node, "gravity", l.gravity), read(node, "drag", l.drag);
-    read(node, "spin", l.spin), read(node, "stretch", l.stretch), read(node, "flutter", l.flutter), read(node, "from", l.from);
+    read(node, "way", l.way), read(node, "spread", l.spread), read(node, "gravity", l.gravity),
+        read(node, "drag", l.drag);
+    read(node, "spin", l.spin), read(node, "stretch", l.stretch), read(node, "flutter", l.flutter),
+        read(node, "from", l.from);
     l.to = l.from;
-    read(node, "to", l.to), read(node, "mixed", l.mixed), read(node, "fadeIn", l.fadeIn), read(node, "strength", l.strength);
+    read(node, "to", l.to), read(node, "mixed", l.mixed), read(node, "fadeIn", l.fadeIn),
+        read(node, "strength", l.strength);
     read(node, "colours", l.colours);
     return l;
 }
@@ -70,7 +79,8 @@ const std::map<std::string, std::vector<Layer>>& effects() {
         const auto result = file.load_file(text(Folders::assets(), "/effects.xml").c_str());
         check(bool(result), "effects.xml: ", result.description());
         for (const auto& row : file.document_element().children("effect"))
-            for (const auto& layer : row.children("layer")) table[row.attribute("name").value()].push_back(readLayer(layer));
+            for (const auto& layer : row.children("layer"))
+                table[row.attribute("name").value()].push_back(readLayer(layer));
         return table;
     }();
     return all;
@@ -84,7 +94,8 @@ const std::vector<Layer>& layersOf(const std::string& effect) {
 
 float particlesShown = 1;
 
-// vertex: where it is born; normal: how it flies off; colour: random numbers, a: when it is born; uv0: corner, life, size.
+// vertex: where it is born; normal: how it flies off; colour: random numbers, a: when it is born; uv0: corner, life,
+// size.
 const char* const kVertex = R"(
 uniform vec4 flight;   // cycle of loops, drag, gravity, flutter
 uniform vec4 body;     // size at the beginning and the end, stretch, spin
@@ -131,33 +142,50 @@ in float age;
 void main() {
     vec4 picture = texture(map0, (clamp(uv, 0.01, 0.99) + sprite.xy) * sprite.z);
     vec3 bright = clamp(abs(fract(chance.b * 1.7 + vec3(0.0, 0.667, 0.333)) * 6.0 - 3.0) - 1.0, 0.0, 1.0);
-    vec3 colour = mix(fromColour.rgb, toColour.rgb, age) * mix(vec3(1.0), bright * 0.9 + 0.1, sprite.w) * (0.62 + 0.55 * chance.g) * paint.rgb * picture.rgb;
+    vec3 colour = mix(fromColour.rgb, toColour.rgb, age) * mix(vec3(1.0), bright * 0.9 + 0.1, sprite.w);
+    colour *= (0.62 + 0.55 * chance.g) * paint.rgb * picture.rgb;
     float seen = min(age / max(fromColour.w, 0.001), 1.0) * min((1.0 - age) * 2.2, 1.0) * toColour.w * picture.a;
     pixel = vec4(min(colour, vec3(1.0)), seen);
 }
 )";
-const materials::Look kShining{.name = "particles that shine", .vertex = kVertex, .fragment = kFragment, .textures = {"sprites"},
-                               .blend = materials::Blend::Added, .twoSided = true, .clamped = true};
-const materials::Look kCovering{.name = "particles that cover", .vertex = kVertex, .fragment = kFragment, .textures = {"sprites"},
-                                .blend = materials::Blend::Mixed, .twoSided = true, .clamped = true};
+const materials::Look kShining{.name = "particles that shine",
+                               .vertex = kVertex,
+                               .fragment = kFragment,
+                               .textures = {"sprites"},
+                               .blend = materials::Blend::Added,
+                               .twoSided = true,
+                               .clamped = true};
+const materials::Look kCovering{.name = "particles that cover",
+                                .vertex = kVertex,
+                                .fragment = kFragment,
+                                .textures = {"sprites"},
+                                .blend = materials::Blend::Mixed,
+                                .twoSided = true,
+                                .clamped = true};
 
 /// A way within `spread` degrees of the given one, evenly spread.
 Vec3 someWay(Vec3 way, float spread, Chance& random) {
-    const float up = random.real(std::cos(std::min(spread, 180.f) * kDegree), 1), aside = std::sqrt(std::max(1 - up * up, 0.f));
+    const float up = random.real(std::cos(std::min(spread, 180.f) * kDegree), 1),
+                aside = std::sqrt(std::max(1 - up * up, 0.f));
     const float turn = random.real(0, 360) * kDegree;
-    const Vec3 axis = normalised(way), a = normalised(cross(std::fabs(axis.y) > 0.9f ? Vec3{1, 0, 0} : Vec3{0, 1, 0}, axis)), b = cross(axis, a);
+    const Vec3 axis = normalised(way),
+               a = normalised(cross(std::fabs(axis.y) > 0.9f ? Vec3{1, 0, 0} : Vec3{0, 1, 0}, axis)),
+               b = cross(axis, a);
     return axis * up + (a * std::cos(turn) + b * std::sin(turn)) * aside;
 }
 
 Shape particles(const Layer& layer, Chance& random) {
     Shape shape;
     for (int i = 0; i < layer.count; ++i) {
-        const Vec3 born{random.real(-1, 1) * layer.box.x, random.real(-1, 1) * layer.box.y, random.real(-1, 1) * layer.box.z};
+        const Vec3 born{random.real(-1, 1) * layer.box.x, random.real(-1, 1) * layer.box.y,
+                        random.real(-1, 1) * layer.box.z};
         const Vec3 speed = someWay(layer.way, layer.spread, random) * random.real(layer.speed.x, layer.speed.y);
-        const Colour numbers{random.real(0, 1), random.real(0, 1), random.real(0, 1), (float(i) + 0.5f) / float(layer.count)};
+        const Colour numbers{random.real(0, 1), random.real(0, 1), random.real(0, 1),
+                             (float(i) + 0.5f) / float(layer.count)};
         const float life = random.real(layer.life.x, layer.life.y), size = random.real(0.7f, 1.3f);
         int corners[4], n = 0;
-        for (const Vec2 c : {Vec2{-1, -1}, {1, -1}, {1, 1}, {-1, 1}}) corners[n++] = shape.corner({born, speed, numbers, c.x, c.y, life, size});
+        for (const Vec2 c : {Vec2{-1, -1}, {1, -1}, {1, 1}, {-1, 1}})
+            corners[n++] = shape.corner({born, speed, numbers, c.x, c.y, life, size});
         shape.quad(corners[0], corners[1], corners[2], corners[3]);
     }
     return shape;
@@ -168,7 +196,9 @@ Ogre::MaterialPtr materialOf(const Layer& layer, const std::string& name) {
     if (layer.sprite == kOwnPicture) {
         materials::set(material, "sprite", 0, 0, 1, 0);
     } else {
-        const auto number = std::find_if(std::begin(kSprites), std::end(kSprites), [&](const char* s) { return layer.sprite == s; }) - std::begin(kSprites);
+        const auto number =
+            std::find_if(std::begin(kSprites), std::end(kSprites), [&](const char* s) { return layer.sprite == s; }) -
+            std::begin(kSprites);
         check(number < 16, "effects.xml: there is no sprite \"", layer.sprite, "\"");
         materials::set(material, "sprite", float(number % 4), float(number / 4), 0.25f, layer.colours);
     }
@@ -202,7 +232,8 @@ struct Brush {
     void clouds(int count, double radius, double alpha, uint64_t seed) const {
         Chance random(seed);
         for (int i = 0; i < count; ++i) {
-            const double angle = random.real(0, 360) * kDegree, far = random.real(0, 34), r = radius * random.real(0.6f, 1.1f);
+            const double angle = random.real(0, 360) * kDegree, far = random.real(0, 34),
+                         r = radius * random.real(0.6f, 1.1f);
             soft(64 + far * std::cos(angle), 64 + far * std::sin(angle), r, 0.1, alpha, random.real(0.45f, 1));
         }
     }
@@ -233,23 +264,29 @@ void drawSprite(const Brush& b, const std::string& name) {
         cairo_fill(c);
     }
     if (name == "drop") {
-        b.ink(1, 0.85), cairo_move_to(c, 64, 8), cairo_curve_to(c, 74, 44, 98, 62, 98, 86), cairo_arc(c, 64, 86, 34, 0, M_PI);
+        b.ink(1, 0.85), cairo_move_to(c, 64, 8), cairo_curve_to(c, 74, 44, 98, 62, 98, 86),
+            cairo_arc(c, 64, 86, 34, 0, M_PI);
         cairo_curve_to(c, 30, 62, 54, 44, 64, 8), cairo_fill(c);
     }
     if (name == "stone") {
-        b.ink(0.55), cairo_move_to(c, 16, 76), cairo_line_to(c, 34, 28), cairo_line_to(c, 78, 16), cairo_line_to(c, 114, 54);
+        b.ink(0.55), cairo_move_to(c, 16, 76), cairo_line_to(c, 34, 28), cairo_line_to(c, 78, 16),
+            cairo_line_to(c, 114, 54);
         cairo_line_to(c, 98, 104), cairo_line_to(c, 44, 112), cairo_fill(c);
-        b.ink(1), cairo_move_to(c, 34, 28), cairo_line_to(c, 78, 16), cairo_line_to(c, 92, 44), cairo_line_to(c, 50, 60), cairo_fill(c);
+        b.ink(1), cairo_move_to(c, 34, 28), cairo_line_to(c, 78, 16), cairo_line_to(c, 92, 44),
+            cairo_line_to(c, 50, 60), cairo_fill(c);
     }
     if (name == "ring") {
         b.ink(1, 0.35), cairo_set_line_width(c, 20), cairo_arc(c, 64, 64, 50, 0, 2 * M_PI), cairo_stroke(c);
         b.ink(), cairo_set_line_width(c, 7), cairo_arc(c, 64, 64, 50, 0, 2 * M_PI), cairo_stroke(c);
     }
-    if (name == "leaf") cairo_move_to(c, 10, 64), cairo_curve_to(c, 40, 10, 90, 20, 118, 64), cairo_curve_to(c, 90, 108, 40, 118, 10, 64), cairo_fill(c);
+    if (name == "leaf")
+        cairo_move_to(c, 10, 64), cairo_curve_to(c, 40, 10, 90, 20, 118, 64),
+            cairo_curve_to(c, 90, 108, 40, 118, 10, 64), cairo_fill(c);
     if (name == "bolt") {
         for (const double wide : {18., 7.}) {
             b.ink(1, wide > 10 ? 0.3 : 1), cairo_set_line_width(c, wide), cairo_set_line_join(c, CAIRO_LINE_JOIN_ROUND);
-            cairo_move_to(c, 60, 4), cairo_line_to(c, 78, 36), cairo_line_to(c, 48, 58), cairo_line_to(c, 74, 84), cairo_line_to(c, 56, 124), cairo_stroke(c);
+            cairo_move_to(c, 60, 4), cairo_line_to(c, 78, 36), cairo_line_to(c, 48, 58), cairo_line_to(c, 74, 84),
+                cairo_line_to(c, 56, 124), cairo_stroke(c);
         }
     }
     if (name == "flash") b.soft(64, 64, 62, 0.02), b.ink(1, 0.7), b.star(12, 62, 16), cairo_fill(c);
@@ -299,7 +336,8 @@ void Effect::stop() { stopped_ = Clock::now; }
 bool Effect::playing() const {
     if (!active()) return false;
     float longest = 0, lives = 0;
-    for (const Layer& layer : layersOf(name)) longest = std::max(longest, lengthOf(layer)), lives = std::max(lives, layer.life.y);
+    for (const Layer& layer : layersOf(name))
+        longest = std::max(longest, lengthOf(layer)), lives = std::max(lives, layer.life.y);
     return loop ? Clock::now < stopped_ + lives : Clock::now < started_ + longest;
 }
 
@@ -313,14 +351,17 @@ void Effect::build(Ogre::SceneNode& node) {
     int number = 0;
     thrown_.clear();
     for (const Layer& layer : layersOf(name)) {
-        const std::string id = text("effect ", name, " ", number++, " ", tint.x, " ", tint.y, " ", tint.z, loop ? " loop" : "",
-                                    layer.sprite == kOwnPicture ? object().path() : "");
+        const std::string id = text("effect ", name, " ", number++, " ", tint.x, " ", tint.y, " ", tint.z,
+                                    loop ? " loop" : "", layer.sprite == kOwnPicture ? object().path() : "");
         auto material = materialOf(layer, id);
         // A loop brings each particle again once it is gone.
-        materials::set(material, "flight", loop ? std::max(layer.during, layer.life.y) : 0, layer.drag, layer.gravity, layer.flutter);
-        materials::set(material, "birth", layer.after, loop ? std::max(layer.during, layer.life.y) : layer.during, particlesShown);
+        materials::set(material, "flight", loop ? std::max(layer.during, layer.life.y) : 0, layer.drag, layer.gravity,
+                       layer.flutter);
+        materials::set(material, "birth", layer.after, loop ? std::max(layer.during, layer.life.y) : layer.during,
+                       particlesShown);
         materials::set(material, "paint", tint.x, tint.y, tint.z);
-        const float reach = (layer.speed.y * layer.life.y + std::fabs(layer.gravity) * layer.life.y * layer.life.y / 2) * size;
+        const float reach =
+            (layer.speed.y * layer.life.y + std::fabs(layer.gravity) * layer.life.y * layer.life.y / 2) * size;
         show(node, particles(layer, random), id, material, layer.mixed > 0 ? 69 : 70, reach + 4);
     }
 }
@@ -328,7 +369,8 @@ void Effect::build(Ogre::SceneNode& node) {
 void Effect::prepare(float share) {
     const double now = Clock::now - Clock::delta * (1 - share);
     const Ogre::Vector4 time(float(now - started_), float(stopped_ - started_), size, 0);
-    for (auto* thing : node()->getAttachedObjects()) static_cast<Ogre::Entity*>(thing)->getSubEntity(0)->setCustomParameter(0, time);
+    for (auto* thing : node()->getAttachedObjects())
+        static_cast<Ogre::Entity*>(thing)->getSubEntity(0)->setCustomParameter(0, time);
     if (picture == thrown_) return;
     size_t number = 0;
     for (const Layer& layer : layersOf(name)) {

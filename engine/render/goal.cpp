@@ -15,7 +15,10 @@
 #include "engine/scene/exposed.hpp"
 
 static auto goalExposed = Exposed<Goal>("Goal")
-    .field("left", &Goal::left).field("right", &Goal::right).field("height", &Goal::height).field("broken", &Goal::broken);
+                              .field("left", &Goal::left)
+                              .field("right", &Goal::right)
+                              .field("height", &Goal::height)
+                              .field("broken", &Goal::broken);
 
 namespace {
 
@@ -57,7 +60,8 @@ void main() {
 )";
 const materials::Look kNet{.name = "net", .vertex = kNetVertex, .fragment = kNetFragment, .textures = {"noise"},
                            .blend = materials::Blend::Mixed, .twoSided = true};
-const materials::Look kPaint{.name = "paint", .vertex = {}, .fragment = materials::kPlainFragment, .textures = {"white"}};
+const materials::Look kPaint{
+    .name = "paint", .vertex = {}, .fragment = materials::kPlainFragment, .textures = {"white"}};
 
 using Bend = std::function<Vec3(Vec3)>;
 
@@ -86,9 +90,11 @@ void addNet(Shape& shape, Vec3 a, Vec3 b, Vec3 c, Vec3 d, int columns, int rows,
     for (int y = 0; y <= rows; ++y)
         for (int x = 0; x <= columns; ++x) {
             const float s = float(x) / float(columns), t = float(y) / float(rows);
-            const float free = std::min({fixed & 1 ? t : 1.f, fixed & 4 ? 1 - t : 1.f, fixed & 8 ? s : 1.f, fixed & 2 ? 1 - s : 1.f});
+            const float free =
+                std::min({fixed & 1 ? t : 1.f, fixed & 4 ? 1 - t : 1.f, fixed & 8 ? s : 1.f, fixed & 2 ? 1 - s : 1.f});
             const Vec3 at = mix(mix(a, b, s), mix(d, c, s), t);
-            shape.corner({bend ? bend(at) : at, side, {}, s * width, t * tall, std::min(free * 4, 1.f), bend ? 0.6f : 0.f});
+            shape.corner(
+                {bend ? bend(at) : at, side, {}, s * width, t * tall, std::min(free * 4, 1.f), bend ? 0.6f : 0.f});
             if (!x || !y) continue;
             const int i = shape.corners() - 1;
             shape.quad(i, i - 1, i - columns - 2, i - columns - 1);
@@ -133,7 +139,8 @@ void Goal::onContactBegin(Object&, Vec3 point, Vec3 relativeVelocity) { strike(p
 
 void Goal::prepare(float share) {
     const float passed = float(Clock::now - since_) + Clock::delta * (share - 1);
-    const float swing = push_ <= 0 ? 0 : push_ * std::exp(-passed * 2.6f) * std::cos(passed * 9) * std::min(passed * 14, 1.f);
+    const float swing =
+        push_ <= 0 ? 0 : push_ * std::exp(-passed * 2.6f) * std::cos(passed * 9) * std::min(passed * 14, 1.f);
     const auto at = toOgre(struck_);
     for (unsigned short i = 0; i < node()->numAttachedObjects(); ++i)
         if (auto* entity = dynamic_cast<Ogre::Entity*>(node()->getAttachedObject(i)))

@@ -46,8 +46,8 @@ struct Mask {
 
     void open() {
         texture = Ogre::TextureManager::getSingleton().createManual(
-            "ground mask", Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME, Ogre::TEX_TYPE_2D, kTexels, kTexels, 0,
-            Ogre::PF_BYTE_RGBA, Ogre::TU_RENDERTARGET);
+            "ground mask", Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME, Ogre::TEX_TYPE_2D, kTexels, kTexels,
+            0, Ogre::PF_BYTE_RGBA, Ogre::TU_RENDERTARGET);
         target = texture->getBuffer()->getRenderTarget();
         target->setAutoUpdated(false);
         for (int i = 0; i <= kLights; ++i) {
@@ -74,7 +74,9 @@ struct Mask {
         for (int i = 0; i <= kLights; ++i) {
             auto* viewport = target->getViewport(i);
             const bool wanted = i == kLights || (i < lightsWanted && dark[i] > 0);
-            viewport->setVisibilityMask(!wanted ? 0 : i < kLights ? drawing::SeenShadowCasters : drawing::SeenContactDiscs);
+            viewport->setVisibilityMask(!wanted       ? 0
+                                        : i < kLights ? drawing::SeenShadowCasters
+                                                      : drawing::SeenContactDiscs);
             flatten(*cameras[i], i < kLights ? toOgre(normalised(lights[i])) : Ogre::Vector3::UNIT_Y, centre);
         }
         const auto strength = [&](int light) { return light < lightsWanted ? dark[light] : 0.f; };
@@ -124,7 +126,8 @@ const textures::Painting shade("shade", [](const std::string& name) {
     Pixels disc(kDisc, kDisc);
     for (int y = 0; y < kDisc; ++y)
         for (int x = 0; x < kDisc; ++x) {
-            const float far = std::hypot(float(x) - 31.5f, float(y) - 31.5f) / 31, near = std::clamp((1 - far) / 0.9f, 0.f, 1.f);
+            const float far = std::hypot(float(x) - 31.5f, float(y) - 31.5f) / 31,
+                        near = std::clamp((1 - far) / 0.9f, 0.f, 1.f);
             disc.bgra[size_t(y * kDisc + x)] = uint32_t(near * near * (3 - 2 * near) * dark * 255) << 24;
         }
     return disc;
@@ -132,8 +135,12 @@ const textures::Painting shade("shade", [](const std::string& name) {
 Ref<Surface> shadeLook;
 
 Ogre::MaterialPtr discMaterial() {
-    auto material = materials::make({.name = "contact disc", .vertex = kDiscVertex, .fragment = kDiscFragment, .textures = {"shade deep"},
-                                     .twoSided = true, .clamped = true});
+    auto material = materials::make({.name = "contact disc",
+                                     .vertex = kDiscVertex,
+                                     .fragment = kDiscFragment,
+                                     .textures = {"shade deep"},
+                                     .twoSided = true,
+                                     .clamped = true});
     auto& technique = *material->getTechnique(0);
     technique.setSchemeName(text("mask", kLights));
     auto& pass = *technique.getPass(0);

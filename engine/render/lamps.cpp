@@ -26,8 +26,8 @@ void main() {
 )";
 
 const materials::Look kLamps{.name = "lamps", .vertex = {}, .fragment = kLampFragment, .twoSided = true};
-const materials::Look kHalos{.name = "lamp halos", .vertex = {}, .fragment = kHaloFragment, .blend = materials::Blend::Added,
-                             .twoSided = true};
+const materials::Look kHalos{
+    .name = "lamp halos", .vertex = {}, .fragment = kHaloFragment, .blend = materials::Blend::Added, .twoSided = true};
 
 }   // namespace
 
@@ -35,7 +35,8 @@ void Lamps::add(Vec3 middle, Vec3 out, Vec2 half, int columns, int rows) {
     const Vec3 left = Vec3{-out.z, 0, out.x};
     const Vec3 up = normalised(Vec3{0, 1, 0} + out * -0.45f);
     const Vec3 a = left * half.x, u = up * half.y;
-    panels_.face(middle + a - u, middle - a - u, middle - a + u, middle + a + u, {}, {0, float(rows)}, {float(columns), 0});
+    panels_.face(middle + a - u, middle - a - u, middle - a + u, middle + a + u, {}, {0, float(rows)},
+                 {float(columns), 0});
     const Vec3 wide = left * (half.x * 2.6f), high = up * (half.x * 2.2f), m = middle - out * 0.4f;
     halos_.face(m + wide - high, m - wide - high, m - wide + high, m + wide + high, {}, {-1, 1}, {1, -1});
 }

@@ -22,7 +22,10 @@ static auto markExposed = Exposed<GroundMark>("GroundMark")
     .field("strength", &GroundMark::strength).field("spin", &GroundMark::spin);
 static auto ballExposed = Exposed<BallLook>("BallLook").field("radius", &BallLook::radius);
 static auto trailExposed = Exposed<Trail>("Trail")
-    .field("width", &Trail::width).field("seconds", &Trail::seconds).field("tint", &Trail::tint).field("strength", &Trail::strength);
+                               .field("width", &Trail::width)
+                               .field("seconds", &Trail::seconds)
+                               .field("tint", &Trail::tint)
+                               .field("strength", &Trail::strength);
 
 namespace {
 
@@ -64,7 +67,8 @@ void main() {
     pixel = vec4(mix(paint.rgb, vec3(1.0), hot * 0.8), across * (1.0 - old) * paint.w);
 }
 )";
-const materials::Look kTrail{.name = "trail", .vertex = {}, .fragment = kTrailFragment, .blend = materials::Blend::Added, .twoSided = true};
+const materials::Look kTrail{
+    .name = "trail", .vertex = {}, .fragment = kTrailFragment, .blend = materials::Blend::Added, .twoSided = true};
 
 Pixels paintMark(const std::string& name) {
     return textures::drawn(256, 256, [&](cairo_t* c) {
@@ -95,7 +99,9 @@ Pixels paintMark(const std::string& name) {
         } else if (name == "mark arrow") {
             corner(0, -112), corner(84, 40), corner(0, -6), corner(-84, 40), cairo_close_path(c), cairo_fill(c);
         } else {   // "mark bar": stripes that run along it
-            for (int i = -3; i < 4; ++i) corner(-128, i * 48 + 24), corner(0, i * 48 - 24), corner(128, i * 48 + 24), corner(128, i * 48 + 46), corner(0, i * 48 - 2), corner(-128, i * 48 + 46), cairo_close_path(c), cairo_fill(c);
+            for (int i = -3; i < 4; ++i)
+                corner(-128, i * 48 + 24), corner(0, i * 48 - 24), corner(128, i * 48 + 24), corner(128, i * 48 + 46),
+                    corner(0, i * 48 - 2), corner(-128, i * 48 + 46), cairo_close_path(c), cairo_fill(c);
         }
     });
 }
@@ -117,7 +123,8 @@ Pixels paintBall(const std::string&) {
     Pixels out(kWidth, kHeight);
     for (int y = 0; y < kHeight; ++y)
         for (int x = 0; x < kWidth; ++x) {
-            const float up = (0.5f - (float(y) + 0.5f) / kHeight) * 180 * kDegree, turn = (float(x) + 0.5f) / kWidth * 360 * kDegree;
+            const float up = (0.5f - (float(y) + 0.5f) / kHeight) * 180 * kDegree,
+                        turn = (float(x) + 0.5f) / kWidth * 360 * kDegree;
             const Vec3 way{std::cos(up) * std::sin(turn), std::sin(up), std::cos(up) * std::cos(turn)};
             float best = -2, second = -2;
             Vec3 patch;
@@ -132,10 +139,14 @@ Pixels paintBall(const std::string&) {
             look(fives, 0.018f, true), look(sixes, 0, false);
             Vec3 colour{0.97f, 0.97f, 0.95f};
             if (five) {
-                const Vec3 aside = normalised(cross(std::fabs(patch.y) > 0.9f ? Vec3{1, 0, 0} : Vec3{0, 1, 0}, patch)), other = cross(patch, aside);
-                const float angle = std::atan2(dot(way, aside), dot(way, other)), far = std::acos(std::min(dot(way, patch), 1.f));
+                const Vec3 aside = normalised(cross(std::fabs(patch.y) > 0.9f ? Vec3{1, 0, 0} : Vec3{0, 1, 0}, patch)),
+                           other = cross(patch, aside);
+                const float angle = std::atan2(dot(way, aside), dot(way, other)),
+                            far = std::acos(std::min(dot(way, patch), 1.f));
                 const float star = 0.20f + 0.085f * std::cos(angle * 5);
-                colour = far < star * 0.62f ? Vec3{1, 0.74f, 0.16f} : far < star * 1.25f ? Vec3{0.80f, 0.07f, 0.11f} : Vec3{0.13f, 0.11f, 0.16f};
+                colour = far < star * 0.62f   ? Vec3{1, 0.74f, 0.16f}
+                         : far < star * 1.25f ? Vec3{0.80f, 0.07f, 0.11f}
+                                              : Vec3{0.13f, 0.11f, 0.16f};
             }
             colour *= std::clamp((best - second) * 42, 0.55f, 1.f);
             const auto byte = [](float v) { return uint32_t(v * 255); };
@@ -161,15 +172,18 @@ void GroundMark::prepare(float share) {
     const Vec3 at = object().shown(share).position;
     const double now = Clock::now - Clock::delta * (1 - share);
     node()->setPosition(toOgre(Vec3{at.x, kOverGrass, at.z}));
-    node()->setOrientation(toOgre(fromAngles({0, yawOf(object().shown(share).turn * Vec3{0, 0, 1}) + float(std::fmod(now * spin, 360.0)), 0})));
+    node()->setOrientation(toOgre(
+        fromAngles({0, yawOf(object().shown(share).turn * Vec3{0, 0, 1}) + float(std::fmod(now * spin, 360.0)), 0})));
     node()->setScale(size.x, 1, size.y);
-    materials::set(static_cast<Ogre::Entity*>(node()->getAttachedObject(0))->getSubEntity(0)->getMaterial(), "paint", tint.x, tint.y, tint.z, strength);
+    materials::set(static_cast<Ogre::Entity*>(node()->getAttachedObject(0))->getSubEntity(0)->getMaterial(), "paint",
+                   tint.x, tint.y, tint.z, strength);
 }
 
 void BallLook::build(Ogre::SceneNode& node) {
     Shape shape;
     shape.ball({}, radius, 12, {1, 1, 1, 0});
-    show(node, shape, text("ball ", radius), materials::make({.name = "ball", .vertex = {}, .fragment = kBallFragment, .textures = {"ball"}}));
+    show(node, shape, text("ball ", radius),
+         materials::make({.name = "ball", .vertex = {}, .fragment = kBallFragment, .textures = {"ball"}}));
 }
 
 void Trail::onEnable() {

@@ -129,7 +129,8 @@ void setBlend(Ogre::Pass& pass, const materials::Look& look) {
     using materials::Blend;
     if (look.blend == Blend::Cut) pass.setAlphaRejectSettings(Ogre::CMPF_GREATER, 127);
     if (look.blend == Blend::Mixed)   // alpha adds up, so that captures on a clear ground come out right
-        pass.setSeparateSceneBlending(Ogre::SBF_SOURCE_ALPHA, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA, Ogre::SBF_ONE, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA);
+        pass.setSeparateSceneBlending(Ogre::SBF_SOURCE_ALPHA, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA, Ogre::SBF_ONE,
+                                      Ogre::SBF_ONE_MINUS_SOURCE_ALPHA);
     if (look.blend == Blend::Added) pass.setSceneBlending(Ogre::SBF_SOURCE_ALPHA, Ogre::SBF_ONE);
     pass.setDepthWriteEnabled(look.hidesWhatIsBehind && look.blend != Blend::Mixed && look.blend != Blend::Added);
     if (look.twoSided) pass.setCullingMode(Ogre::CULL_NONE);
@@ -198,7 +199,8 @@ void materials::set(const Ogre::MaterialPtr& material, const char* value, float 
     for (auto* technique : material->getTechniques())
         for (auto* pass : technique->getPasses())
             for (const auto& values : {pass->getVertexProgramParameters(), pass->getFragmentProgramParameters()})
-                if (values->_findNamedConstantDefinition(value)) values->setNamedConstant(value, Ogre::Vector4(x, y, z, w));
+                if (values->_findNamedConstantDefinition(value))
+                    values->setNamedConstant(value, Ogre::Vector4(x, y, z, w));
 }
 
 Ogre::MaterialPtr materials::shadowCaster() {

@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-/// The shaders of the 3D picture. All share one light: it stands in the shared parameters "Scene", which mood and camera
-/// write once a picture, and in the functions below. A figure, a post and a spectator are lit by the same lines.
+/// The shaders of the 3D picture. All share one light: it stands in the shared parameters "Scene", which mood and
+/// camera write once a picture, and in the functions below. A figure, a post and a spectator are lit by the same lines.
 ///
 /// A look's shaders are plain GLSL; this stands before them.
 ///   both:      the "Scene" values of materials.cpp (toSun, sunLight, skyLight, ..., clock), all in OGRE's axes

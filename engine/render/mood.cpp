@@ -48,7 +48,8 @@ void Mood::light(float share) {
     write("hazeColour", mood->haze);
     const float height = roof.height > 0 ? roof.height : 0.01f;   // with none, all rays pass above it
     materials::scene("roof", roof.halfWidth, roof.halfLength, roof.corner, height);
-    materials::scene("clock", float(Clock::now - Clock::delta * (1 - share)), crowdMood.excitement, crowdMood.shown ? crowdMood.taken : 0.f, crowdMood.wind);
+    materials::scene("clock", float(Clock::now - Clock::delta * (1 - share)), crowdMood.excitement,
+                     crowdMood.shown ? crowdMood.taken : 0.f, crowdMood.wind);
     write("teamFirst", crowdMood.first * crowdMood.first);   // paint into light
     write("teamSecond", crowdMood.second * crowdMood.second);
 }

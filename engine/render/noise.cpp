@@ -57,7 +57,8 @@ Pixels paintBlades(const std::string&) {
     std::vector<float> tone(kSize * kSize, 0.34f);
     Chance random(11);
     for (int blade = 0; blade < kBlades; ++blade) {
-        const float angle = random.real(0, 360) * kDegree, length = random.real(7, 20), light = random.real(0.25f, 0.8f);
+        const float angle = random.real(0, 360) * kDegree, length = random.real(7, 20),
+                    light = random.real(0.25f, 0.8f);
         float x = random.real(0, kSize), y = random.real(0, kSize);
         for (float way = 0; way < length; ++way, x += std::cos(angle), y += std::sin(angle)) {
             float& here = tone[size_t((int(y) & (kSize - 1)) * kSize + (int(x) & (kSize - 1)))];

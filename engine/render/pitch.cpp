@@ -117,7 +117,9 @@ void Pitch::build(Ogre::SceneNode& node) {
     Quality::watch();
     Shape ground;
     const Vec3 up{0, 1, 0};
-    const auto at = [&](float x, float z) { return ground.corner({{x * kGroundHalfWidth, 0, z * kGroundHalfLength}, up, {}}); };
+    const auto at = [&](float x, float z) {
+        return ground.corner({{x * kGroundHalfWidth, 0, z * kGroundHalfLength}, up, {}});
+    };
     ground.quad(at(-1, -1), at(1, -1), at(1, 1), at(-1, 1));
     const std::string name = object().path();
     auto* entity = drawing::scene().createEntity(ground.finish(name));

@@ -12,7 +12,8 @@
 #include "engine/render/shape.hpp"
 #include "engine/scene/exposed.hpp"
 
-static auto propExposed = Exposed<Prop>("Prop").field("kind", &Prop::kind).field("tint", &Prop::tint).field("size", &Prop::size);
+static auto propExposed =
+    Exposed<Prop>("Prop").field("kind", &Prop::kind).field("tint", &Prop::tint).field("size", &Prop::size);
 
 namespace {
 
@@ -66,7 +67,8 @@ void bench(Parts parts) {
     }
     shape.box({-kHalf, 0.1f, -0.66f}, {kHalf, 0.95f, -0.6f}, tint);
     for (const float x : {-kHalf, -kHalf / 3, kHalf / 3, kHalf})
-        for (int i = 0; i < kArc; ++i) shape.beam(arc(i) + Vec3{x, 0, 0}, arc(i + 1) + Vec3{x, 0, 0}, 0.07f, 0.07f, kWhite);
+        for (int i = 0; i < kArc; ++i)
+            shape.beam(arc(i) + Vec3{x, 0, 0}, arc(i + 1) + Vec3{x, 0, 0}, 0.07f, 0.07f, kWhite);
 }
 
 void pole(Parts parts) { parts.shape.tube({0, 0, 0}, {0, parts.size, 0}, 0.035f, 6, kWhite); }
@@ -84,7 +86,8 @@ void mast(Parts parts) {
             shape.beam(leg(c.x, c.y, float(i) / 9), leg(-c.y, c.x, float(i + 1) / 9), 0.12f, 0.12f, kMetal);
     }
     shape.box({-5.6f, size, -0.5f}, {5.6f, size + 6.2f, 0.1f}, kDark);
-    for (int row = 0; row < 3; ++row) lamps.add({0, size + 1.1f + float(row) * 2, 0.35f}, {0, 0, -1}, {5.2f, 0.85f}, 9, 1);
+    for (int row = 0; row < 3; ++row)
+        lamps.add({0, size + 1.1f + float(row) * 2, 0.35f}, {0, 0, -1}, {5.2f, 0.85f}, 9, 1);
 }
 
 /// A tower that leans, with a pointed roof and lit windows.
@@ -104,7 +107,8 @@ void crookedTower(Parts parts) {
             shape.face(ring(low, i + 1, r0), ring(low, i, r0), ring(high, i, r1), ring(high, i + 1, r1), shade);
             if (floor % 2 && i % 2 == 0) {
                 const float a = low + 0.035f, b = high - 0.045f;
-                const Vec3 p = ring(a, i, r0 + 0.12f), q = ring(a, i + 1, r0 + 0.12f), s = ring(b, i, r0 + 0.05f), t = ring(b, i + 1, r0 + 0.05f);
+                const Vec3 p = ring(a, i, r0 + 0.12f), q = ring(a, i + 1, r0 + 0.12f), s = ring(b, i, r0 + 0.05f),
+                           t = ring(b, i + 1, r0 + 0.05f);
                 shape.face(mix(q, p, 0.35f), mix(q, p, 0.65f), mix(t, s, 0.65f), mix(t, s, 0.35f), window);
             }
         }
@@ -136,7 +140,9 @@ void branch(Shape& shape, Vec3 from, Vec3 way, float length, int left, Colour ba
     branch(shape, to, normalised(way + aside * 0.65f + Vec3{0, 0.15f, 0}), length * 0.74f, left - 1, bark);
     branch(shape, to, normalised(way - aside * 0.55f + Vec3{0.2f, 0.1f, 0.3f}), length * 0.68f, left - 1, bark);
 }
-void deadTree(Parts parts) { branch(parts.shape, {}, normalised(Vec3{0.08f, 1, 0.05f}), parts.size * 0.3f, 5, {0.17f, 0.14f, 0.15f, 0}); }
+void deadTree(Parts parts) {
+    branch(parts.shape, {}, normalised(Vec3{0.08f, 1, 0.05f}), parts.size * 0.3f, 5, {0.17f, 0.14f, 0.15f, 0});
+}
 
 void palm(Parts parts) {
     auto& [shape, lamps, tint, size] = parts;
@@ -150,7 +156,8 @@ void palm(Parts parts) {
     for (int leaf = 0; leaf < 9; ++leaf) {
         const float yaw = float(leaf) * 40 * kDegree, rise = leaf % 2 ? 0.5f : 0.15f;
         const Vec3 way{std::sin(yaw), 0, std::cos(yaw)}, wide{way.z * 0.42f, 0, -way.x * 0.42f};
-        const Vec3 middle = last + way * (size * 0.17f) + Vec3{0, size * 0.06f * rise * 3, 0}, tip = last + way * (size * 0.34f) - Vec3{0, size * (0.14f - 0.1f * rise), 0};
+        const Vec3 middle = last + way * (size * 0.17f) + Vec3{0, size * 0.06f * rise * 3, 0},
+                   tip = last + way * (size * 0.34f) - Vec3{0, size * (0.14f - 0.1f * rise), 0};
         const Colour green{0.20f, 0.42f + 0.1f * rise, 0.12f, 0};
         shape.face(last - wide * 0.3f, last + wide * 0.3f, middle + wide, middle - wide, green);
         shape.face(middle - wide, middle + wide, tip, tip, lighter(green, 0.08f));
@@ -195,7 +202,8 @@ void fence(Parts parts) {
             const Vec3 foot = mix(a, b, float(p) / float(posts));
             shape.beam(foot, foot + Vec3{0, 1.7f, 0}, 0.14f, 0.14f, kWhite);
         }
-        for (const float y : {0.5f, 1.05f, 1.6f}) shape.beam(a + Vec3{0, y, 0}, b + Vec3{0, y, 0}, 0.06f, 0.16f, y > 1.5f ? tint : kWhite);
+        for (const float y : {0.5f, 1.05f, 1.6f})
+            shape.beam(a + Vec3{0, y, 0}, b + Vec3{0, y, 0}, 0.06f, 0.16f, y > 1.5f ? tint : kWhite);
     }
 }
 

@@ -31,7 +31,8 @@ struct Level {
     int shadowLights;
     bool flags;
 };
-constexpr Level kTable[Quality::kLevels] = {{1, 3, true}, {0.25f, 3, true}, {0.25f, 1, true}, {0.25f, 0, true}, {0.25f, 0, false}};
+constexpr Level kTable[Quality::kLevels] = {
+    {1, 3, true}, {0.25f, 3, true}, {0.25f, 1, true}, {0.25f, 0, true}, {0.25f, 0, false}};
 
 constexpr double kTooSlow_s = 0.030;         // mean time of a picture that asks for less
 constexpr double kWatched_s = 3;             // over which the mean is taken
@@ -100,7 +101,8 @@ void warmUpPictures() {
     Shape tiny;
     tiny.face({-1, -1, 4}, {1, -1, 4}, {1, 1, 4}, {-1, 1, 4}, {});
     auto texture = Ogre::TextureManager::getSingleton().createManual(
-        "warm up", Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME, Ogre::TEX_TYPE_2D, 16, 16, 0, Ogre::PF_BYTE_BGRA, Ogre::TU_RENDERTARGET);
+        "warm up", Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME, Ogre::TEX_TYPE_2D, 16, 16, 0,
+        Ogre::PF_BYTE_BGRA, Ogre::TU_RENDERTARGET);
     auto* camera = scene.createCamera("warm up");
     auto* stand = scene.getRootSceneNode()->createChildSceneNode();
     stand->attachObject(camera);

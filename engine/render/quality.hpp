@@ -7,8 +7,8 @@ public:
 
     static int level();
     static void level(int level);            ///< within 0 to kLevels - 1
-    /// Measures from now on and goes down when pictures take too long to draw; the pitch asks for it. It never goes up again by itself: a picture
-    /// that changes back and forth within a match is worse than a plain one.
+    /// Measures from now on and goes down when pictures take too long to draw; the pitch asks for it. It never goes up
+    /// again by itself: a picture that changes back and forth within a match is worse than a plain one.
     static void watch();
     /// One more picture has taken so many seconds.
     static void picture(double seconds);

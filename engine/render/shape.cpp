@@ -21,7 +21,8 @@ void Shape::triangle(int a, int b, int c) {
     const Corner &p = corners_[a], &q = corners_[b], &r = corners_[c];
     const bool outside = dot(cross(q.at - p.at, r.at - p.at), p.side + q.side + r.side) > 0;
     // Counter-clockwise is the front in OGRE's space; the mirror turns that round.
-    for (const int i : outside ? std::initializer_list<int>{a, c, b} : std::initializer_list<int>{a, b, c}) faces_.push_back(uint32_t(i));
+    for (const int i : outside ? std::initializer_list<int>{a, c, b} : std::initializer_list<int>{a, b, c})
+        faces_.push_back(uint32_t(i));
 }
 
 void Shape::quad(int a, int b, int c, int d) {
@@ -60,7 +61,8 @@ void Shape::beam(Vec3 from, Vec3 to, float width, float height, Colour tint) {
 
 void Shape::tube(Vec3 from, Vec3 to, float radius, int sides, Colour tint) {
     const Vec3 along = normalised(to - from);
-    const Vec3 a = normalised(cross(std::fabs(along.y) > 0.95f ? Vec3{1, 0, 0} : Vec3{0, 1, 0}, along)), b = cross(along, a);
+    const Vec3 a = normalised(cross(std::fabs(along.y) > 0.95f ? Vec3{1, 0, 0} : Vec3{0, 1, 0}, along)),
+               b = cross(along, a);
     int last[2] = {0, 0};
     for (int i = 0; i <= sides; ++i) {
         const float angle = float(i) / float(sides) * 360 * kDegree;
@@ -76,7 +78,8 @@ void Shape::ball(Vec3 middle, float radius, int rings, Colour tint) {
     const int around = rings * 2, first = corners();
     for (int r = 0; r <= rings; ++r)
         for (int i = 0; i <= around; ++i) {
-            const float up = (float(r) / float(rings) - 0.5f) * 180 * kDegree, turn = float(i) / float(around) * 360 * kDegree;
+            const float up = (float(r) / float(rings) - 0.5f) * 180 * kDegree,
+                        turn = float(i) / float(around) * 360 * kDegree;
             const Vec3 side{std::cos(up) * std::sin(turn), std::sin(up), std::cos(up) * std::cos(turn)};
             corner({middle + side * radius, side, tint, float(i) / float(around), 1 - float(r) / float(rings)});
         }
@@ -106,7 +109,8 @@ struct Packed {
 
 void Shape::rewrite(const Ogre::Mesh& mesh) const {
     const std::vector<Packed> points(corners_.begin(), corners_.end());
-    mesh.sharedVertexData->vertexBufferBinding->getBuffer(0)->writeData(0, points.size() * sizeof(Packed), points.data(), true);
+    mesh.sharedVertexData->vertexBufferBinding->getBuffer(0)->writeData(0, points.size() * sizeof(Packed),
+                                                                        points.data(), true);
 }
 
 Ogre::MeshPtr Shape::finish(const std::string& name, float room) const {
@@ -121,19 +125,22 @@ Ogre::MeshPtr Shape::finish(const std::string& name, float room) const {
     auto& data = *mesh->sharedVertexData;
     data.vertexCount = points.size();
     size_t offset = 0;
-    for (const auto& [type, meaning] : {std::pair{Ogre::VET_FLOAT3, Ogre::VES_POSITION}, {Ogre::VET_FLOAT3, Ogre::VES_NORMAL},
-                                        {Ogre::VET_UBYTE4_NORM, Ogre::VES_DIFFUSE}, {Ogre::VET_FLOAT4, Ogre::VES_TEXTURE_COORDINATES}})
+    for (const auto& [type, meaning] : {std::pair{Ogre::VET_FLOAT3, Ogre::VES_POSITION},
+                                        {Ogre::VET_FLOAT3, Ogre::VES_NORMAL},
+                                        {Ogre::VET_UBYTE4_NORM, Ogre::VES_DIFFUSE},
+                                        {Ogre::VET_FLOAT4, Ogre::VES_TEXTURE_COORDINATES}})
         offset += data.vertexDeclaration->addElement(0, offset, type, meaning).getSize();
     auto& buffers = Ogre::HardwareBufferManager::getSingleton();
-    auto vertices = buffers.createVertexBuffer(sizeof(Packed), points.size(), Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
+    auto vertices =
+        buffers.createVertexBuffer(sizeof(Packed), points.size(), Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
     vertices->writeData(0, points.size() * sizeof(Packed), points.data(), true);
     data.vertexBufferBinding->setBinding(0, vertices);
 
     auto* part = mesh->createSubMesh();
     part->useSharedVertices = true;
     part->indexData->indexCount = faces_.size();
-    part->indexData->indexBuffer =
-        buffers.createIndexBuffer(Ogre::HardwareIndexBuffer::IT_32BIT, faces_.size(), Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
+    part->indexData->indexBuffer = buffers.createIndexBuffer(Ogre::HardwareIndexBuffer::IT_32BIT, faces_.size(),
+                                                             Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
     part->indexData->indexBuffer->writeData(0, faces_.size() * sizeof(uint32_t), faces_.data(), true);
 
     const Ogre::Vector3 more(room, room, room);
@@ -142,8 +149,8 @@ Ogre::MeshPtr Shape::finish(const std::string& name, float room) const {
     return mesh;
 }
 
-Ogre::Entity* show(Ogre::SceneNode& node, const Shape& shape, const std::string& name, const Ogre::MaterialPtr& material,
-                   int queue, float room) {
+Ogre::Entity* show(Ogre::SceneNode& node, const Shape& shape, const std::string& name,
+                   const Ogre::MaterialPtr& material, int queue, float room) {
     if (shape.empty()) return nullptr;
     auto* entity = drawing::scene().createEntity(shape.finish(name, room));
     entity->setMaterial(material);

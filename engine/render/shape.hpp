@@ -47,5 +47,5 @@ class SceneNode;
 }   // namespace Ogre
 /// Hangs the shape on a node, to be seen by the window. Queues: opaque 50, sky 60, marks on the grass 62, nets 65,
 /// effects 70. None for an empty shape.
-Ogre::Entity* show(Ogre::SceneNode& node, const Shape& shape, const std::string& name, const Ogre::MaterialPtr& material,
-                   int queue = 50, float room = 0);
+Ogre::Entity* show(Ogre::SceneNode& node, const Shape& shape, const std::string& name,
+                   const Ogre::MaterialPtr& material, int queue = 50, float room = 0);

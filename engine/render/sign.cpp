@@ -14,8 +14,12 @@
 
 static auto captionExposed = Exposed<Caption>("Caption").field("text", &Caption::text);
 static auto signExposed = Exposed<Sign>("Sign")
-    .field("text", &Sign::text).field("caption", &Sign::caption).field("height", &Sign::height).field("widest", &Sign::widest)
-    .field("tint", &Sign::tint).field("glow", &Sign::glow);
+                              .field("text", &Sign::text)
+                              .field("caption", &Sign::caption)
+                              .field("height", &Sign::height)
+                              .field("widest", &Sign::widest)
+                              .field("tint", &Sign::tint)
+                              .field("glow", &Sign::glow);
 
 namespace {
 
@@ -78,9 +82,12 @@ void Sign::build(Ogre::SceneNode& node) {
     Shape shape;
     for (int i = kLayers - 1; i >= 0; --i) {
         const float z = kThickness * (0.5f - float(i) / (kLayers - 1));
-        shape.face({wide / 2, -high / 2, z}, {-wide / 2, -high / 2, z}, {-wide / 2, high / 2, z}, {wide / 2, high / 2, z}, {i ? 0.f : 1.f, 0, 0, 0});
+        shape.face({wide / 2, -high / 2, z}, {-wide / 2, -high / 2, z}, {-wide / 2, high / 2, z},
+                   {wide / 2, high / 2, z}, {i ? 0.f : 1.f, 0, 0, 0});
     }
-    auto material = materials::variant({.name = "sign", .vertex = {}, .fragment = kFragment, .textures = {"white"}, .twoSided = true, .clamped = true}, name);
+    auto material = materials::variant(
+        {.name = "sign", .vertex = {}, .fragment = kFragment, .textures = {"white"}, .twoSided = true, .clamped = true},
+        name);
     materials::picture(material, name);
     materials::set(material, "paint", tint.x, tint.y, tint.z, glow);
     show(node, shape, name, material);

@@ -34,7 +34,8 @@ static const std::vector<StadiumPlan> kPlans{
      .roof = {10, 38, 31, 1.2f},
      .wall = {0.12f, 0.14f, 0.20f, 0}, .fascia = {0.08f, 0.09f, 0.14f, 0}, .seats = {0.10f, 0.13f, 0.26f, 0},
      .seats2 = {0.08f, 0.46f, 0.62f, 0}, .roofTop = {0.34f, 0.42f, 0.54f, 0}, .roofUnder = {0.14f, 0.17f, 0.25f, 0},
-     .rim = {0.15f, 0.85f, 1.0f, 0.6f}, .facade = {0.22f, 0.30f, 0.42f, 0}, .boxes = true, .ribbon = true, .rimGlow = 1},
+     .rim = {0.15f, 0.85f, 1.0f, 0.6f}, .facade = {0.22f, 0.30f, 0.42f, 0},
+     .boxes = true, .ribbon = true, .rimGlow = 1},
 };
 
 const StadiumPlan& stadiumPlan(std::string_view name) {
@@ -66,7 +67,8 @@ std::vector<WallPoint> wallOf(const StadiumPlan& plan, int sector) {
 }
 
 WallPlace wallPlace(const StadiumPlan& plan, Vec3 place) {
-    const float r = plan.corner, x = std::fabs(place.x) - (kWallHalfWidth - r), z = std::fabs(place.z) - (kWallHalfLength - r);
+    const float r = plan.corner;
+    const float x = std::fabs(place.x) - (kWallHalfWidth - r), z = std::fabs(place.z) - (kWallHalfLength - r);
     const bool right = place.x > 0, front = place.z > 0;
     if (x > 0 && z > 0) return {right ? (front ? 3 : 5) : (front ? 1 : 7), std::hypot(x, z) - r};
     return x - r > z - r ? WallPlace{right ? 4 : 0, x - r} : WallPlace{front ? 2 : 6, z - r};

@@ -39,8 +39,8 @@ struct StadiumPlan {
 
 const StadiumPlan& stadiumPlan(std::string_view name);
 
-/// A place on the wall, with the way outwards. Points of equal `sector` (0 to 7: four sides, four corners in turn) follow
-/// each other; `along` is the distance walked on the wall, `bend` how much longer the way is per metre outwards.
+/// A place on the wall, with the way outwards. Points of equal `sector` (0 to 7: four sides, four corners in turn)
+/// follow each other; `along` is the distance walked on the wall, `bend` how much longer the way is per metre outwards.
 struct WallPoint {
     Vec3 at, out;
     float along, turned;   ///< turned: angle of the corner walked so far, in radians

@@ -119,9 +119,10 @@ private:
         int last[2] = {0, 0};
         for (const WallPoint& p : wall_) {
             const Vec3 side = normalised(p.out * (a.height - b.height) + Vec3{0, b.distance - a.distance, 0});
-            const int now[2] = {
-                to.corner({p.outwards(a.distance, a.height), side, a.tint, (p.alongAt(a.distance) + start) / metresAPicture, vA, s, t}),
-                to.corner({p.outwards(b.distance, b.height), side, b.tint, (p.alongAt(b.distance) + start) / metresAPicture, vB, s, t})};
+            const int now[2] = {to.corner({p.outwards(a.distance, a.height), side, a.tint,
+                                           (p.alongAt(a.distance) + start) / metresAPicture, vA, s, t}),
+                                to.corner({p.outwards(b.distance, b.height), side, b.tint,
+                                           (p.alongAt(b.distance) + start) / metresAPicture, vB, s, t})};
             if (&p != &wall_.front()) to.quad(last[0], now[0], now[1], last[1]);
             last[0] = now[0], last[1] = now[1];
         }
@@ -138,7 +139,8 @@ private:
             while (next + 1 < wall_.size() && wall_[next].along < along) ++next;
             const WallPoint &a = wall_[next - 1], &b = wall_[next];
             const float share = (along - a.along) / (b.along - a.along);
-            all.push_back({mix(a.at, b.at, share), normalised(mix(a.out, b.out, share)), along, mix(a.turned, b.turned, share), a.sector});
+            all.push_back({mix(a.at, b.at, share), normalised(mix(a.out, b.out, share)), along,
+                           mix(a.turned, b.turned, share), a.sector});
         }
         return all;
     }
@@ -153,8 +155,8 @@ private:
 
     void addTier(int number) {
         const Tier& tier = plan_.tiers[size_t(number)];
-        band(seats, {tier.from, tier.height, {}}, {tier.end(), tier.top(), {}}, 0, float(tier.rows), 1, float(tier.rows), float(number),
-             seating::start(wall_[0].sector, number));
+        band(seats, {tier.from, tier.height, {}}, {tier.end(), tier.top(), {}}, 0, float(tier.rows), 1,
+             float(tier.rows), float(number), seating::start(wall_[0].sector, number));
         if (!number) return;
         // Front of an upper tier, with what hangs on it, and the ceiling behind it.
         const Tier& below = plan_.tiers[size_t(number) - 1];
@@ -188,8 +190,8 @@ private:
             const Colour pane = plan_.rimGlow > 0 ? Colour{0.55f, 0.85f, 1, lit} : Colour{1, 0.84f, 0.55f, lit};
             solid.face(low + along, low - along, low - along + high, low + along + high, pane);
             const Vec3 shelf = low - p.out * 0.03f;   // people and furniture: a dark line low behind the glass
-            solid.face(shelf + along * 0.7f, shelf - along * 0.2f, shelf - along * 0.2f + high * 0.45f, shelf + along * 0.7f + high * 0.45f,
-                       {0.36f, 0.25f, 0.17f, lit * 0.3f});
+            solid.face(shelf + along * 0.7f, shelf - along * 0.2f, shelf - along * 0.2f + high * 0.45f,
+                       shelf + along * 0.7f + high * 0.45f, {0.36f, 0.25f, 0.17f, lit * 0.3f});
         }
     }
 
@@ -204,7 +206,8 @@ private:
         const float outer = roofed ? plan_.roof.height : top;
         band(solid, {outside, outer, facade}, {outside, 0, darker(facade, 0.55f)});
         for (const WallPoint& p : steps(9))
-            solid.beam(p.outwards(outside + 0.25f, 0), p.outwards(outside + 0.25f, outer), 0.9f, 0.7f, darker(plan_.rim, 0.9f));
+            solid.beam(p.outwards(outside + 0.25f, 0), p.outwards(outside + 0.25f, outer), 0.9f, 0.7f,
+                       darker(plan_.rim, 0.9f));
     }
 
     void addRoof() {
@@ -216,8 +219,10 @@ private:
         band(cover, {roof.from, front + 0.9f, plan_.roofTop}, {roof.to, roof.height + 1.2f, plan_.roofTop}, 0, 1);
         band(solid, {roof.to, roof.height + 1.2f, edge}, {roof.to, roof.height - 0.4f, darker(edge, 0.7f)});
         for (const WallPoint& p : steps(kTrussGap))
-            solid.beam(p.outwards(roof.from + 0.4f, front - 0.35f), p.outwards(roof.to - 1, roof.height - 0.35f), 0.3f, 0.5f, darker(under, 1.7f));
-        for (const WallPoint& p : steps(kLampGap)) lamps.add(p.outwards(roof.from + 0.5f, front - 0.55f), p.out, {2.2f, 0.45f}, 8, 2);
+            solid.beam(p.outwards(roof.from + 0.4f, front - 0.35f), p.outwards(roof.to - 1, roof.height - 0.35f), 0.3f,
+                       0.5f, darker(under, 1.7f));
+        for (const WallPoint& p : steps(kLampGap))
+            lamps.add(p.outwards(roof.from + 0.5f, front - 0.55f), p.out, {2.2f, 0.45f}, 8, 2);
     }
 
     /// Where stands end in open corners.
@@ -228,7 +233,8 @@ private:
             for (const Tier& tier : plan_.tiers) {
                 const Colour tint = darker(plan_.facade, 0.8f);
                 const auto at = [&](float d, float h) { return solid.corner({p.outwards(d, h), side, tint}); };
-                solid.quad(at(0, 0), at(tier.end() + 1.5f, 0), at(tier.end() + 1.5f, tier.top() + 2.2f), at(tier.from, tier.height + 0.6f));
+                solid.quad(at(0, 0), at(tier.end() + 1.5f, 0), at(tier.end() + 1.5f, tier.top() + 2.2f),
+                           at(tier.from, tier.height + 0.6f));
             }
         }
     }
@@ -268,7 +274,8 @@ void Stands::onEnable() {
     Drawable::onEnable();
     const StadiumPlan& p = stadiumPlan(plan);
     if (p.roof.height > 0)
-        RoofOpening::set({kWallHalfWidth + p.roof.from, kWallHalfLength + p.roof.from, p.corner + p.roof.from, p.roof.height + p.roof.lift});
+        RoofOpening::set({kWallHalfWidth + p.roof.from, kWallHalfLength + p.roof.from, p.corner + p.roof.from,
+                          p.roof.height + p.roof.lift});
     else   // the upper edge of the stands throws the shade
         RoofOpening::set({kWallHalfWidth + p.tiers.back().end(), kWallHalfLength + p.tiers.back().end(),
                           p.corner + p.tiers.back().end(), p.tiers.back().top() + 2.2f});
@@ -276,7 +283,8 @@ void Stands::onEnable() {
 
 void Stands::build(Ogre::SceneNode& node) {
     const StadiumPlan& p = stadiumPlan(plan);
-    auto seats = materials::variant({.name = "seats", .vertex = kSeatVertex, .fragment = text(seating::kShader, kSeatFragment)}, "seats " + plan);
+    auto seats = materials::variant(
+        {.name = "seats", .vertex = kSeatVertex, .fragment = text(seating::kShader, kSeatFragment)}, "seats " + plan);
     materials::set(seats, "seatsFirst", p.seats.r, p.seats.g, p.seats.b);
     materials::set(seats, "seatsSecond", p.seats2.r, p.seats2.g, p.seats2.b);
     auto walls = materials::variant(kPaint, "stand " + plan);

@@ -23,8 +23,13 @@ static auto surfaceExposed = Exposed<Surface>("Surface")
     .field("picture", &Surface::picture).field("offset", &Surface::offset).field("repeat", &Surface::repeat)
     .field("tint", &Surface::tint).field("glow", &Surface::glow).field("look", &Surface::look);
 static auto panelExposed = Exposed<Panel>("Panel")
-    .field("size", &Panel::size).field("pictures", &Panel::pictures).field("surface", &Panel::surface)
-    .field("wave", &Panel::wave).field("depth", &Panel::depth).field("offset", &Panel::offset).field("facesCamera", &Panel::facesCamera);
+                               .field("size", &Panel::size)
+                               .field("pictures", &Panel::pictures)
+                               .field("surface", &Panel::surface)
+                               .field("wave", &Panel::wave)
+                               .field("depth", &Panel::depth)
+                               .field("offset", &Panel::offset)
+                               .field("facesCamera", &Panel::facesCamera);
 
 namespace {
 
@@ -62,7 +67,8 @@ void main() {
 materials::Look lookOf(const std::string& name) {
     materials::Look look{.name = name, .vertex = {}, .fragment = materials::kPlainFragment, .textures = {"white"}};
     if (name == "cloth") look.vertex = kClothVertex, look.twoSided = true;
-    else if (name == "light") look.fragment = kLightFragment, look.blend = materials::Blend::Added, look.twoSided = true;
+    else if (name == "light")
+        look.fragment = kLightFragment, look.blend = materials::Blend::Added, look.twoSided = true;
     else if (name == "cut") look.blend = materials::Blend::Cut, look.twoSided = true;
     else check(name == "paint", "there is no look \"", name, "\"");
     return look;
@@ -98,13 +104,21 @@ void Panel::build(Ogre::SceneNode& node) {
     Shape shape;
     for (int y = 0; y <= rows; ++y)
         for (int x = 0; x <= columns; ++x) {
-            const float s = float(x) / float(columns), t = float(y) / float(rows);   // seen from the front, from the left
-            shape.corner({{(0.5f - s) * size.x, (0.5f - t) * size.y, depth / 2}, {0, 0, 1}, {1, 1, 1, 0}, s * pictures.x, t * pictures.y, s, t});
+            const float s = float(x) / float(columns),
+                        t = float(y) / float(rows);   // seen from the front, from the left
+            shape.corner({{(0.5f - s) * size.x, (0.5f - t) * size.y, depth / 2},
+                          {0, 0, 1},
+                          {1, 1, 1, 0},
+                          s * pictures.x,
+                          t * pictures.y,
+                          s,
+                          t});
             if (!x || !y) continue;
             const int i = shape.corners() - 1;
             shape.quad(i, i - 1, i - columns - 2, i - columns - 1);
         }
-    show(node, shape, text("panel ", size.x, " ", size.y, " ", pictures.x, " ", pictures.y, " ", wave, " ", depth), material, 50, wave);
+    show(node, shape, text("panel ", size.x, " ", size.y, " ", pictures.x, " ", pictures.y, " ", wave, " ", depth),
+         material, 50, wave);
     if (wave > 0) materials::set(material, "wave", wave);
     if (depth <= 0) return;
 
@@ -116,7 +130,8 @@ void Panel::build(Ogre::SceneNode& node) {
 
 void Panel::prepare(float share) {
     if (surface) surface->worn();
-    if (facesCamera && Lens::filming()) node()->setOrientation(toOgre(Lens::filming()->object().shown(share).turn * fromAngles({0, 180, 0})));
+    if (facesCamera && Lens::filming())
+        node()->setOrientation(toOgre(Lens::filming()->object().shown(share).turn * fromAngles({0, 180, 0})));
     const double now = Clock::now - Clock::delta * (1 - share);
     const Vec2 gap = offset - slid_;
     const float part = std::fabs(gap.x) + std::fabs(gap.y) > 0.3f ? 1 : 1 - std::exp(-float(now - shownAt_) * 20);
@@ -124,5 +139,6 @@ void Panel::prepare(float share) {
     shownAt_ = now;
     // All panels say it: what one leaves out, it would take over from the one before.
     for (auto* thing : node()->getAttachedObjects())
-        static_cast<Ogre::Entity*>(thing)->getSubEntity(0)->setCustomParameter(0, Ogre::Vector4(slid_.x, -slid_.y, 0, 0));
+        static_cast<Ogre::Entity*>(thing)->getSubEntity(0)->setCustomParameter(0,
+                                                                               Ogre::Vector4(slid_.x, -slid_.y, 0, 0));
 }

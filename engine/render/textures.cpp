@@ -99,7 +99,8 @@ Ogre::TexturePtr textures::put(const std::string& name, const Pixels& pixels) {
     for (Ogre::uint32 level = 0; level <= texture->getNumMipmaps(); ++level) {
         if (level) smaller = halved(level > 1 ? smaller : pixels);
         const Pixels& shown = level ? smaller : pixels;
-        const Ogre::PixelBox box(Ogre::uint32(shown.width), Ogre::uint32(shown.height), 1, Ogre::PF_BYTE_BGRA, const_cast<uint32_t*>(shown.bgra.data()));
+        const Ogre::PixelBox box(Ogre::uint32(shown.width), Ogre::uint32(shown.height), 1, Ogre::PF_BYTE_BGRA,
+                                 const_cast<uint32_t*>(shown.bgra.data()));
         texture->getBuffer(0, level)->blitFromMemory(box);
     }
     return texture;

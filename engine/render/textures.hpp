@@ -29,8 +29,8 @@ struct Painting {
     Painting(std::string word, Painter painter);
 };
 
-/// The texture of that name: a painted one, else a picture file: its path, or one among the game's drawings and pictures.
-/// A file that is missing gives plain white, and the log says so.
+/// The texture of that name: a painted one, else a picture file: its path, or one among the game's drawings and
+/// pictures. A file that is missing gives plain white, and the log says so.
 Ogre::TexturePtr get(const std::string& name);
 /// The file has changed: all who wear the texture see it.
 void readAgain(const std::string& name);

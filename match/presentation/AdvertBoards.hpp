@@ -39,6 +39,7 @@ struct AdvertDisplays {
 
     bool templateBannerDisplayed = false;
     int iklanDisplayedIterasiPrev = -1;
-    Ref<Object> templateBanner, templateBannerContent, templateBannerMixedHolder, templateBannerImageHolder, templateBannerTextHolder;
+    Ref<Object> templateBanner, templateBannerContent, templateBannerMixedHolder, templateBannerImageHolder,
+        templateBannerTextHolder;
     Ref<Widget> templateBannerMixedGambar, templateBannerMixedPesan, templateBannerImage, templateBannerText;
 };

@@ -53,7 +53,8 @@ void SetOffset(const std::vector<Ref<Panel>>& faces, unsigned boards, Vec2 offse
 
 void InGameState_Script::InitIklanStadium() {
     if (!iklan1Arr.empty()) return;
-    if (AppManager_Script::instance && AppManager_Script::instance->stadiumBasic) AppManager_Script::instance->stadiumBasic->setActive(true);
+    if (AppManager_Script::instance && AppManager_Script::instance->stadiumBasic)
+        AppManager_Script::instance->stadiumBasic->setActive(true);
     iklan1Arr = FacesOfRow<Panel>("Iklan");
     iklan2Arr = FacesOfRow<Object>("Iklan 2");
     iklan3Arr = FacesOfRow<Object>("Iklan 3");

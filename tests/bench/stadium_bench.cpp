@@ -64,13 +64,29 @@ void Picture(benchmark::State& state, const View& view) {
     Lens::filming()->cut(view.place, fromAngles({view.pitch, view.yaw, 0}), view.zoom);
     for (int i = 0; i < 5; ++i) world.frame(), Renderer::draw(1);
     for (auto _ : state) {
-        for (const auto& man : findAll<Animator>()) man->object().position(man->object().position() + man->object().forward() * 0.01f);
+        for (const auto& man : findAll<Animator>())
+            man->object().position(man->object().position() + man->object().forward() * 0.01f);
         world.frame();
         Renderer::draw(0.5f);
     }
 }
-BENCHMARK_CAPTURE(Picture, broadcast, kBroadcast)->Setup(open)->Teardown(close)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
-BENCHMARK_CAPTURE(Picture, opening_at_night, kOpening)->Setup(open)->Teardown(close)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
-BENCHMARK_CAPTURE(Picture, celebration, kCelebration)->Setup(open)->Teardown(close)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK_CAPTURE(Picture, broadcast, kBroadcast)
+    ->Setup(open)
+    ->Teardown(close)
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();
+BENCHMARK_CAPTURE(Picture, opening_at_night, kOpening)
+    ->Setup(open)
+    ->Teardown(close)
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();
+BENCHMARK_CAPTURE(Picture, celebration, kCelebration)
+    ->Setup(open)
+    ->Teardown(close)
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();
 
 }   // namespace

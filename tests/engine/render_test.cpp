@@ -109,8 +109,10 @@ TEST_F(Picture3D, BoardsReadTheRightWayRoundFromThePitch) {
     const std::string file = testing::TempDir() + "halves.png";
     ASSERT_TRUE(writePng(halves, file));
     struct Side { Vec3 board; float yaw; };
-    for (const Side side : {Side{{-42.4f, 0.5f, 0}, 90}, {{42.4f, 0.5f, 0}, -90}, {{0, 0.5f, 60.2f}, 180}, {{0, 0.5f, -60.2f}, 0}}) {
-        auto board = load(text(R"(<object name="board"><Surface glow="1" picture=")", file, R"("/><Panel size="10 1" depth="0.1"/></object>)"));
+    for (const Side side :
+         {Side{{-42.4f, 0.5f, 0}, 90}, {{42.4f, 0.5f, 0}, -90}, {{0, 0.5f, 60.2f}, 180}, {{0, 0.5f, -60.2f}, 0}}) {
+        auto board = load(text(R"(<object name="board"><Surface glow="1" picture=")", file,
+                               R"("/><Panel size="10 1" depth="0.1"/></object>)"));
         board->place(side.board, fromAngles({0, side.yaw, 0}));
         lens->cut(side.board + board->forward() * 20, fromAngles({0, side.yaw + 180, 0}), 40);
         const Bitmap picture = shot();
@@ -145,9 +147,12 @@ TEST_F(Picture3D, ASurfaceChangesAllThatWearItAndAPanelSlidesAlone) {
 }
 
 TEST_F(Picture3D, ACaptureHoldsOnlyItsStageOnAClearGround) {
-    auto stage = load(text(R"(<object name="stage" pos="0 -50 0"><object name="sheet" pos="0 0 5" turn="0 180 0">)", kRed,
-                           R"(<Panel size="2 2"/></object><object name="mainCam"><Lens view="60"/></object></object>)"));
-    load(R"(<object name="elsewhere" pos="2 -50 4" turn="0 180 0"><Surface tint="0 0 1" glow="1"/><Panel size="2 9"/></object>)");
+    auto stage =
+        load(text(R"(<object name="stage" pos="0 -50 0"><object name="sheet" pos="0 0 5" turn="0 180 0">)", kRed,
+                  R"(<Panel size="2 2"/></object><object name="mainCam"><Lens view="60"/></object></object>)"));
+    load(
+        R"(<object name="elsewhere" pos="2 -50 4" turn="0 180 0">
+            <Surface tint="0 0 1" glow="1"/><Panel size="2 9"/></object>)");
     const Bitmap picture = capture::stage(*stage, *find<Lens>("mainCam"), 100, 100);
     EXPECT_TRUE(Rgb(picture, {50, 50}).red());
     EXPECT_EQ(picture.pixels[50 * 100 + 50] >> 24, 255u);
@@ -160,7 +165,8 @@ TEST_F(Picture3D, ANetBulgesWhereItIsStruckAndComesToRest) {
     lens->cut({0, 8, -19.2f}, fromAngles({90, 0, 0}), 40);   // from above, on the upper edge of the net's back
     const auto differs = [](const Bitmap& a, const Bitmap& b) {
         int count = 0;
-        for (size_t i = 0; i < a.pixels.size(); ++i) count += std::abs(int(a.pixels[i] >> 8 & 255) - int(b.pixels[i] >> 8 & 255)) > 24;
+        for (size_t i = 0; i < a.pixels.size(); ++i)
+            count += std::abs(int(a.pixels[i] >> 8 & 255) - int(b.pixels[i] >> 8 & 255)) > 24;
         return count;
     };
     crowdMood.wind = 0;

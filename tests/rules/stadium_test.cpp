@@ -100,7 +100,8 @@ TEST_F(Stadium, TheCrowdWearsTheColourOfTheUsersTeam) {
     const Vec3 red = dressed(GlobalClass::WARNA_MERAH);
     EXPECT_GT(red.x, red.y + red.z);
     EXPECT_GT(dressed(GlobalClass::WARNA_HIJAU).y, crowdMood.first.x);
-    for (const int colour : {GlobalClass::WARNA_MERAH_PUTIH, GlobalClass::WARNA_HITAM, GlobalClass::WARNA_PINK, 99}) EXPECT_EQ(dressed(colour), red);
+    for (const int colour : {GlobalClass::WARNA_MERAH_PUTIH, GlobalClass::WARNA_HITAM, GlobalClass::WARNA_PINK, 99})
+        EXPECT_EQ(dressed(colour), red);
 
     runtime->teamBundleKita = nullptr;   // no record: the crowd stays as it was, the rest is applied
     runtime->teamKitaId = -1;
@@ -112,10 +113,12 @@ TEST_F(Stadium, TheCrowdWearsTheColourOfTheUsersTeam) {
 
 TEST_F(Stadium, BadgesChangeSidesWhenTheUserPlaysAway) {
     manager->ApplyStadium();
-    EXPECT_TRUE(shows(manager->matStadionLogoKiri, "team_kita.png") && shows(manager->matStadionLogoKanan, "team_lawan.png"));
+    EXPECT_TRUE(shows(manager->matStadionLogoKiri, "team_kita.png") &&
+                shows(manager->matStadionLogoKanan, "team_lawan.png"));
     runtime->kandang = 1;
     manager->ApplyStadium();
-    EXPECT_TRUE(shows(manager->matStadionLogoKiri, "team_lawan.png") && shows(manager->matStadionLogoKanan, "team_kita.png"));
+    EXPECT_TRUE(shows(manager->matStadionLogoKiri, "team_lawan.png") &&
+                shows(manager->matStadionLogoKanan, "team_kita.png"));
 }
 
 TEST_F(Stadium, AWeakMachineKeepsItsModelAndLosesTheGlow) {
@@ -200,12 +203,28 @@ TEST_F(Stadium, TheFirstRowOfBoardsStandsStillAndMovesInTurns) {
 }
 
 TEST_F(Stadium, RulesFindTheirThingsByPath) {
-    for (const char* file : {"effects", "marks", "cameras"}) SceneFile::load(text("scenes/", file, ".xml"), *find<Object>("Main"));
-    for (const char* path : {"Main/StadiumProps/gawangKita", "gawangLawanJebol", "corner flag 4", "Main/StadiumProps/Iklan/Iklan 4/Iklan 7/Back",
-                             "koreoOnStadium/koreoLogoDepan", "matBanner7", "matTeamLawan", "cahayaAdditional", "optimize_Eksterior",
-                             "Efek/explodeStarNew", "arrExplosion 16", "kembangApiLawan/kembangApiLawan5", "efekKameraSplash/efekKameraSplashDepan",
-                             "podiumSelebrasi/matPodiumTexture", "efekParent/efekSuperTiger/kakiBelakangKanan", "arrParticleHitEffects 4",
-                             "shuriken/shurikenOnSprint", "sasaranPassOvalLawan", "CameraMain", "CameraKoreo"})
+    for (const char* file : {"effects", "marks", "cameras"})
+        SceneFile::load(text("scenes/", file, ".xml"), *find<Object>("Main"));
+    for (const char* path : {"Main/StadiumProps/gawangKita",
+                             "gawangLawanJebol",
+                             "corner flag 4",
+                             "Main/StadiumProps/Iklan/Iklan 4/Iklan 7/Back",
+                             "koreoOnStadium/koreoLogoDepan",
+                             "matBanner7",
+                             "matTeamLawan",
+                             "cahayaAdditional",
+                             "optimize_Eksterior",
+                             "Efek/explodeStarNew",
+                             "arrExplosion 16",
+                             "kembangApiLawan/kembangApiLawan5",
+                             "efekKameraSplash/efekKameraSplashDepan",
+                             "podiumSelebrasi/matPodiumTexture",
+                             "efekParent/efekSuperTiger/kakiBelakangKanan",
+                             "arrParticleHitEffects 4",
+                             "shuriken/shurikenOnSprint",
+                             "sasaranPassOvalLawan",
+                             "CameraMain",
+                             "CameraKoreo"})
         EXPECT_TRUE(bool(find<Object>(path))) << path;
     EXPECT_EQ(find<Object>("CameraMain")->position(), (Vec3{60, 15, 0}));
     EXPECT_EQ(Lens::filming(), find<Lens>("CameraMain").get());

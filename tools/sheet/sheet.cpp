@@ -21,7 +21,8 @@
 // effects, each at three moments:
 //     sheet stadiums.png
 //     sheet effects.png effects=1 mood=1
-//     sheet one.png model=4 mood=1 pattern=2 men=1 excitement=1 at="60 15 0 20 -90 25" on=kembangApiKita after=2 measure=30
+//     sheet one.png model=4 mood=1 pattern=2 men=1 excitement=1 at="60 15 0 20 -90 25" on=kembangApiKita after=2
+//     measure=30
 
 namespace {
 
@@ -31,7 +32,8 @@ struct View {
     Vec3 place;
     float pitch, yaw, zoom;
 };
-constexpr View kBroadcast{{60, 15, -8}, 20, -90, 25}, kOverview{{38, 17, -58}, 8, -37, 62}, kAbove{{0, 104, 0}, 90, -90, 64};
+constexpr View kBroadcast{{60, 15, -8}, 20, -90, 25}, kOverview{{38, 17, -58}, 8, -37, 62},
+    kAbove{{0, 104, 0}, 90, -90, 64};
 
 void choose(int model, int mood, int pattern) {
     auto& manager = *StadiumManager_Script::instance;
@@ -56,11 +58,13 @@ void put(Bitmap& sheet, const Bitmap& from, int column, int row, int smaller = 2
         for (int x = 0; x < w; ++x) {
             uint32_t sum[3]{};
             for (int i = 0; i < smaller * smaller; ++i) {
-                const uint32_t pixel = from.pixels[size_t((y * smaller + i / smaller) * from.width + x * smaller + i % smaller)];
+                const uint32_t pixel =
+                    from.pixels[size_t((y * smaller + i / smaller) * from.width + x * smaller + i % smaller)];
                 for (int part = 0; part < 3; ++part) sum[part] += pixel >> (8 * part) & 255;
             }
             const auto mean = [&](int part) { return sum[part] / uint32_t(smaller * smaller) << (8 * part); };
-            sheet.pixels[size_t((row * h + y) * sheet.width + column * w + x)] = 0xFF000000 | mean(0) | mean(1) | mean(2);
+            sheet.pixels[size_t((row * h + y) * sheet.width + column * w + x)] =
+                0xFF000000 | mean(0) | mean(1) | mean(2);
         }
 }
 
@@ -84,7 +88,8 @@ Bitmap effectSheet(Lens& lens) {
     for (int row = 0; row < int(names.size()); ++row) {
         std::printf("%d %s\n", row + 1, names[size_t(row)].c_str());
         auto& effect = startEffect(names[size_t(row)]);
-        for (int moment = 0; moment < 3; ++moment) play(0.45f + 0.25f * float(moment)), put(sheet, picture(lens, kGoal), row % 2 * 3 + moment, row / 2, 4);
+        for (int moment = 0; moment < 3; ++moment)
+            play(0.45f + 0.25f * float(moment)), put(sheet, picture(lens, kGoal), row % 2 * 3 + moment, row / 2, 4);
         destroy(effect);
     }
     return sheet;
@@ -93,10 +98,12 @@ Bitmap effectSheet(Lens& lens) {
 /// Two teams and a referee in the middle of a match, running.
 void addMen() {
     struct Man { float x, z, yaw, pace; };
-    constexpr Man kMen[] = {{6, -14, 20, 3.5f}, {-9, -22, 60, 3.2f}, {18, -20, -40, 0.9f}, {-22, -16, 80, 3.5f}, {11, -6, 10, 4.5f}, {-8, -8, 120, 3.5f},
-                            {27, -3, -20, 3}, {-27, -5, 30, 3.5f}, {-3, 4, 160, 1}, {4, 10, 0, 4}, {9, -11, 200, 3.5f}, {-6, -19, 240, 3.5f},
-                            {15, -17, 150, 3.2f}, {-20, -12, 260, 3.5f}, {2, -10, 215, 4.5f}, {-12, -2, 200, 3}, {24, -8, 220, 3.5f}, {-30, 2, 170, 0.9f},
-                            {0, 1, 190, 0}, {8, 14, 180, 0}, {0, -52, 0, 0}, {0, 52, 180, 0}, {-2, -17, 70, 3}};
+    constexpr Man kMen[] = {{6, -14, 20, 3.5f},   {-9, -22, 60, 3.2f},   {18, -20, -40, 0.9f}, {-22, -16, 80, 3.5f},
+                            {11, -6, 10, 4.5f},   {-8, -8, 120, 3.5f},   {27, -3, -20, 3},     {-27, -5, 30, 3.5f},
+                            {-3, 4, 160, 1},      {4, 10, 0, 4},         {9, -11, 200, 3.5f},  {-6, -19, 240, 3.5f},
+                            {15, -17, 150, 3.2f}, {-20, -12, 260, 3.5f}, {2, -10, 215, 4.5f},  {-12, -2, 200, 3},
+                            {24, -8, 220, 3.5f},  {-30, 2, 170, 0.9f},   {0, 1, 190, 0},       {8, 14, 180, 0},
+                            {0, -52, 0, 0},       {0, 52, 180, 0},       {-2, -17, 70, 3}};
     int number = 0;
     for (const Man& man : kMen) {
         auto& object = world.create(text("man ", number));
@@ -105,13 +112,21 @@ void addMen() {
         object.add<Animator>().set("speed_running_blend", man.pace);
         auto& figure = object.add<Figure>();
         figure.person = number * 7 + 3;
-        figure.kit = number == 22 ? "Wasit" : number == 20 ? "KitaKiper" : number == 21 ? "LawanKiper" : number < 10 ? "Kita" : "Lawan";
+        figure.kit = number == 22   ? "Wasit"
+                     : number == 20 ? "KitaKiper"
+                     : number == 21 ? "LawanKiper"
+                     : number < 10  ? "Kita"
+                                    : "Lawan";
         figure.number = number == 22 ? 0 : number % 10 + 2;
         figure.gloves = number == 20 || number == 21;
         object.setActive(true);
         ++number;
     }
-    SceneFile::loadText("ball", R"(<object name="Ball" pos="7 0.25 -13"><BallLook/><Shadow/><object name="ring"><GroundMark/></object></object>)", world.root());
+    SceneFile::loadText(
+        "ball",
+        R"(<object name="Ball" pos="7 0.25 -13"><BallLook/><Shadow/>
+            <object name="ring"><GroundMark/></object></object>)",
+        world.root());
     do world.frame(), Renderer::draw(1), finishWorkers();
     while (!Figure::allReady());
     for (int i = 0; i < 40; ++i) {   // the hub goes by the way that they cover
@@ -135,8 +150,10 @@ void measure(int pictures) {
     for (int i = 0; i < 10; ++i) Renderer::draw(1);
     const double all = cpu(CLOCK_PROCESS_CPUTIME_ID), own = cpu(CLOCK_THREAD_CPUTIME_ID), clock = cpu(CLOCK_MONOTONIC);
     for (int i = 0; i < pictures; ++i) Renderer::draw(1);
-    const double mine = (cpu(CLOCK_THREAD_CPUTIME_ID) - own) / pictures, rest = (cpu(CLOCK_PROCESS_CPUTIME_ID) - all) / pictures - mine;
-    std::printf("%.1f ms a picture; processor: %.1f + %.1f / 8 = %.1f ms\n", (cpu(CLOCK_MONOTONIC) - clock) / pictures, mine, rest, mine + rest / 8);
+    const double mine = (cpu(CLOCK_THREAD_CPUTIME_ID) - own) / pictures,
+                 rest = (cpu(CLOCK_PROCESS_CPUTIME_ID) - all) / pictures - mine;
+    std::printf("%.1f ms a picture; processor: %.1f + %.1f / 8 = %.1f ms\n", (cpu(CLOCK_MONOTONIC) - clock) / pictures,
+                mine, rest, mine + rest / 8);
 }
 
 }   // namespace
@@ -148,10 +165,13 @@ int main(int count, char** words) {
         const std::string word = words[i];
         chosen[word.substr(0, word.find('='))] = word.substr(word.find('=') + 1);
     }
-    const auto number = [&](const char* name, float otherwise) { return chosen.contains(name) ? float(std::atof(chosen[name].c_str())) : otherwise; };
+    const auto number = [&](const char* name, float otherwise) {
+        return chosen.contains(name) ? float(std::atof(chosen[name].c_str())) : otherwise;
+    };
 
     const auto start = std::chrono::steady_clock::now();
-    if (const auto problem = Renderer::open({.width = 1280, .height = 720, .logFile = {}, .hidden = true}); !problem.empty())
+    if (const auto problem = Renderer::open({.width = 1280, .height = 720, .logFile = {}, .hidden = true});
+        !problem.empty())
         return std::fprintf(stderr, "%s\n", problem.c_str()), 1;
     world.headless = false;
     SceneFile::load("scenes/stadium.xml", world.create("Main"));
@@ -165,9 +185,11 @@ int main(int count, char** words) {
     if (chosen.empty()) {
         sheet = Bitmap(640 * 3, 360 * 9);
         for (int model = 0; model < 5; ++model)
-            for (int mood = 0; mood < 3; ++mood) choose(model, mood, mood), put(sheet, picture(lens, kOverview), mood, model);
+            for (int mood = 0; mood < 3; ++mood)
+                choose(model, mood, mood), put(sheet, picture(lens, kOverview), mood, model);
         for (int mood = 0; mood < 3; ++mood) {
-            for (int pattern = 0; pattern < 3; ++pattern) choose(1, mood, pattern), put(sheet, picture(lens, kAbove), mood, 5 + pattern);
+            for (int pattern = 0; pattern < 3; ++pattern)
+                choose(1, mood, pattern), put(sheet, picture(lens, kAbove), mood, 5 + pattern);
             put(sheet, picture(lens, kBroadcast), mood, 8);
         }
     } else if (chosen.contains("effects")) {
@@ -178,7 +200,8 @@ int main(int count, char** words) {
         View view = kBroadcast;
         if (chosen.contains("effect")) startEffect(chosen["effect"]), play(number("after", 0.6f)), view = kGoal;
         if (chosen.contains("at"))
-            std::sscanf(chosen["at"].c_str(), "%f %f %f %f %f %f", &view.place.x, &view.place.y, &view.place.z, &view.pitch, &view.yaw, &view.zoom);
+            std::sscanf(chosen["at"].c_str(), "%f %f %f %f %f %f", &view.place.x, &view.place.y, &view.place.z,
+                        &view.pitch, &view.yaw, &view.zoom);
         if (number("men", 0) > 0) addMen();
         std::string on = chosen["on"];   // things of scenes/effects.xml
         for (size_t end; !on.empty(); on.erase(0, end == on.npos ? end : end + 1)) {
@@ -187,7 +210,9 @@ int main(int count, char** words) {
         }
         if (chosen.contains("on")) play(number("after", 1));
         sheet = picture(lens, view);
-        std::printf("%.0f ms to the first picture, %.0f of them at work\n", std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count(), cpu(CLOCK_THREAD_CPUTIME_ID));
+        std::printf("%.0f ms to the first picture, %.0f of them at work\n",
+                    std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count(),
+                    cpu(CLOCK_THREAD_CPUTIME_ID));
         if (const int pictures = int(number("measure", 0))) measure(pictures);
     }
     const bool written = writePng(sheet, words[1]);
