@@ -72,7 +72,8 @@ void AppManager_Script::UpdateMatchAchievement() {
         }
         case GlobalClass::SOCCER_TIPE_TURNAMEN: ShowCupAchievement(*match); break;
         case GlobalClass::SOCCER_TIPE_ROAD_TO_PIALA_DUNIA:
-            match->SetCapaian(PialaDuniaManager_Script::GetInfoCapaian(match->id));
+            if (GlobalClass::instance->getTimJagoan(match->id, -1) >= 0)   // else there is nothing to tell yet
+                match->SetCapaian(PialaDuniaManager_Script::GetInfoCapaian(match->id));
             break;
         }
         match->SetLock(locked);

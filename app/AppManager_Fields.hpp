@@ -56,6 +56,7 @@ struct AppHome {
     std::vector<Ref<Widget>> subHomeArrText;            ///< their captions
     std::vector<Ref<Object>> subHomeArrBackground;      ///< what marks the open one
     Ref<Popup> formHome, formRank, animSubMenu;
+    Ref<Object> competitions;                           ///< list of the match tab
     Ref<Object> formRankAktif;                          ///< marks the rank view as open
     Ref<Object> glowMenuUtama, glowMenuChallenge;       ///< light that runs along behind the tabs
     float glowMenuUtama_xOffset_v2 = -220, glowMenu_xOffset_Start_v2 = -220, glowMenu_xOffset_End = 300;

@@ -15,6 +15,7 @@
 #include "monetisation/BonusManager_Script.hpp"
 #include "monetisation/GoogleMobileAdsDemoScript.hpp"
 
+constexpr float kTabGlow = 110;              // units that the light runs along under a tab
 constexpr int64_t kLargestPhoto = 3145728;   // bytes
 
 static void mark(const std::vector<Ref<Widget>>& captions, const std::vector<Ref<Object>>& backgrounds, int open) {
@@ -134,8 +135,9 @@ void AppManager_Script::UpdateGlowState() {
         glowMenuUtama_xOffset_v2 = glowMenu_xOffset_Start_v2;
         glowMenu_Adder = 1;
     }
+    const float way = (glowMenuUtama_xOffset_v2 - glowMenu_xOffset_Start_v2) / (glowMenu_xOffset_End - glowMenu_xOffset_Start_v2);
     for (const auto& glow : {glowMenuUtama, glowMenuChallenge})
-        if (glow && glow->active()) glow->get<Widget>()->set("dx", text(glowMenuUtama_xOffset_v2));
+        if (glow && glow->active()) glow->get<Widget>()->set("dx", text((way - 0.5f) * kTabGlow));
 }
 
 void AppManager_Script::UpdateUI_Localization() {

@@ -28,6 +28,7 @@ void AppManager_Script::onStart() {
     if (penandaOnDevelopment) penandaOnDevelopment->show(GlobalClass::MODE_APP == GlobalClass::MODE_DEVELOPMENT);
     isAlreadyLoadGUI = showFormRankDone = false;
     isReInitTeamDistinct = true;
+    if (auto* content = BundleManager_Script::instance.get()) content->templateBundleMatchParent = competitions;
     if (gameUtama) gameUtama->setActive(true);
     if (game2D) game2D->setActive(false);
     if (canvasMain) canvasMain->setActive(true);
@@ -152,7 +153,7 @@ static auto shellExposed = [] {
     PART(penandaOnDevelopment); PART(popupFormOfflineLoading); PART(popupRestartLoading); PART(popupBattery);
     PART(popupRestartLoadingContentFull); PART(popupRestartLoadingContentBottom);
     PART(subHomeArr); PART(subHomeArrText); PART(subHomeArrBackground); PART(formHome); PART(formRank); PART(animSubMenu);
-    PART(formRankAktif); PART(glowMenuUtama); PART(glowMenuChallenge); PART(BtnAddVirtualCoinTransform);
+    PART(formRankAktif); PART(competitions); PART(glowMenuUtama); PART(glowMenuChallenge); PART(BtnAddVirtualCoinTransform);
     PART(popupHome); PART(popupMatch); PART(popupCustomTheme); PART(popupHomeMatch); PART(popupHomeChallenge);
     PART(popupPilihTimUmum); PART(popupPilihTimManager); PART(popupInfoCustomTheme); PART(HelpCustomPhoto);
     PART(labelFavoriteTeam); PART(labelProfile); PART(labelRewards); PART(labelVirtualCoins); PART(labelDailySuperPoin);
