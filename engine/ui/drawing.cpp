@@ -40,6 +40,8 @@ void drawBox(Canvas& canvas, Rect place, const Look& look) {
         shadow.softness = look.shadow.blur * 2 * scale;
         Rect below = place;
         below.y += look.shadow.drop * scale;
+        const bool solid = look.fill.a == 1 && (look.fill2.a == 1 || look.fill2 == Colour{0, 0, 0, 0});
+        if (solid) shadow.covered = place.grown(-1 - 0.3f * box.radius);   // 0.3: what round corners leave open
         canvas.painter.box(below, shadow);
     }
     if (look.glow.a > 0) {

@@ -39,6 +39,7 @@ struct BoxLook {
     float ring = 0;                               ///< above 0: only a ring of this width inside the edge
     float softness = 1;                           ///< of the edge; large for shadows and glows
     float skew = 0;                               ///< how far the top leans to the right, as a share of the height
+    Rect covered{};                               ///< what something solid will hide: of a shadow only the rim is drawn
 };
 
 /// A picture that can be drawn at any size: an icon, a crest, a photo, a texture of the 3D side.

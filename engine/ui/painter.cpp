@@ -262,9 +262,20 @@ void GamePainter::box(Rect place, const BoxLook& look) {
     if (first == 0 && last == 0) return;
     const Colours colours = look.sideways ? Colours{first, last, last, first} : Colours{first, first, last, last};
     const float scale = view().scale, softness = soft ? look.softness * scale : 1;
-    const Vec2 dot = canvas_->atlas.whiteDot();
-    put({canvas_->atlas.texture()}, box.grown(softness / 2), {dot.x, dot.y, 0, 0},
-        {box, look.radius * scale, softness, look.ring * scale, look.corners}, colours, look.skew);
+    const Rect all = box.grown(softness / 2);
+    const Cut cut{box, look.radius * scale, softness, look.ring * scale, look.corners};
+    const auto fill = [&](Rect part) {
+        const Vec2 dot = canvas_->atlas.whiteDot();
+        put({canvas_->atlas.texture()}, part, {dot.x, dot.y, 0, 0}, cut, colours, look.skew);
+    };
+    // Empty and hidden pixels cost as much as others. Worth four quads for one when there are many.
+    constexpr float kWorthIt_px = 32;
+    const Rect hole = look.ring > 0 ? box.grown(-1 - std::max(cut.radius, cut.ring)) : moved(look.covered);
+    if (hole.w < kWorthIt_px || hole.h < kWorthIt_px || first != last || look.skew != 0) return fill(all);
+    fill({all.x, all.y, all.w, hole.y - all.y});
+    fill({all.x, hole.bottom(), all.w, all.bottom() - hole.bottom()});
+    fill({all.x, hole.y, hole.x - all.x, hole.h});
+    fill({hole.right(), hole.y, all.right() - hole.right(), hole.h});
 }
 
 void GamePainter::picture(Rect place, const Picture& picture, Colour ink, float radius, unsigned corners) {

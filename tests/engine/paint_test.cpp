@@ -205,6 +205,17 @@ TEST_F(Drawing, BoxesAreCutByClipsAndScaledByGroups) {
     EXPECT_EQ(at(image, 278, 118), kBlue);
 }
 
+TEST_F(Drawing, RingsAndShadowsLeaveTheirMiddleOpen) {
+    const Bitmap image = shown([](Painter& p) {
+        p.box({10, 10, 100, 80}, {.fill = green, .radius = 10, .ring = 4});
+        p.box({150, 10, 100, 80}, {.fill = blue, .covered = {160, 20, 80, 60}});
+    });
+    for (const auto& [x, y] : {std::pair{11, 50}, {108, 50}, {60, 11}, {60, 88}}) EXPECT_EQ(at(image, x, y), kGreen) << x;
+    for (const auto& [x, y] : {std::pair{60, 50}, {15, 50}, {60, 84}, {10, 10}}) EXPECT_EQ(at(image, x, y), kNight) << x;
+    for (const auto& [x, y] : {std::pair{159, 50}, {240, 50}, {200, 19}, {200, 80}}) EXPECT_EQ(at(image, x, y), kBlue) << x;
+    EXPECT_EQ(at(image, 200, 50), kNight);
+}
+
 TEST_F(Drawing, FilesShowOnceTheyAreReadAndFailHonestly) {
     const std::string photo = testing::TempDir() + text("photo-", getpid(), ".png"), broken = photo + ".jpg";
     Bitmap halves(60, 20);   // red on the left, blue on the right
