@@ -34,10 +34,10 @@ void main() {
 })";
 
 constexpr const char* kOpaqueProgram = R"(#version 330
-in vec2 place;
+in vec2 place; in vec4 tint;
 uniform sampler2D picture;
 out vec4 colour;
-void main() { colour = vec4(texture(picture, place).rgb, 1.0); })";
+void main() { colour = vec4(texture(picture, place).rgb * tint.rgb, 1.0); })";
 
 Ogre::String program(const char* name, Ogre::GpuProgramType type, const char* source) {
     auto& programs = Ogre::HighLevelGpuProgramManager::getSingleton();

@@ -40,8 +40,9 @@ void drawBox(Canvas& canvas, Rect place, const Look& look) {
         shadow.softness = look.shadow.blur * 2 * scale;
         Rect below = place;
         below.y += look.shadow.drop * scale;
-        const bool solid = look.fill.a == 1 && (look.fill2.a == 1 || look.fill2 == Colour{0, 0, 0, 0});
-        if (solid) shadow.covered = place.grown(-1 - 0.3f * box.radius);   // 0.3: what round corners leave open
+        // Most of a shadow is hidden: the box over it is opaque, or, when it has no colour, what fills it is.
+        const bool glass = (look.fill.a > 0 && look.fill.a < 1) || (look.fill2.a > 0 && look.fill2.a < 1);
+        if (!glass) shadow.covered = place.grown(-1 - 0.3f * box.radius);   // 0.3: what round corners leave open
         canvas.painter.box(below, shadow);
     }
     if (look.glow.a > 0) {

@@ -264,8 +264,22 @@ void GamePainter::box(Rect place, const BoxLook& look) {
     const float scale = view().scale, softness = soft ? look.softness * scale : 1;
     const Rect all = box.grown(softness / 2);
     const Cut cut{box, look.radius * scale, softness, look.ring * scale, look.corners};
+    const Vec2 dot = canvas_->atlas.whiteDot();
+    // Between its round corners a large opaque box needs neither blending nor a look at its edges.
+    constexpr float kLarge_px2 = 20000;
+    const float corner = std::ceil(std::min({cut.radius, box.w / 2, box.h / 2}));
+    const Rect middle{box.x, box.y + corner, box.w, box.h - 2 * corner};
+    const bool solid = (first & last) >> 24 == 255 && !soft && look.ring <= 0 && look.skew == 0 && still();
+    if (solid && !view().spin.turns && middle.w * middle.h > kLarge_px2) {
+        for (const Rect& part : {Rect{all.x, all.y, all.w, middle.y - all.y}, middle,
+                                 Rect{all.x, middle.bottom(), all.w, all.bottom() - middle.bottom()}}) {
+            clips_.push_back(common(clip(), part));   // cut, so that a gradient goes on
+            put({canvas_->atlas.texture(), {}, part == middle}, part == middle ? box : all, {dot.x, dot.y, 0, 0}, cut, colours);
+            clips_.pop_back();
+        }
+        return;
+    }
     const auto fill = [&](Rect part) {
-        const Vec2 dot = canvas_->atlas.whiteDot();
         put({canvas_->atlas.texture()}, part, {dot.x, dot.y, 0, 0}, cut, colours, look.skew);
     };
     // Empty and hidden pixels cost as much as others. Worth four quads for one when there are many.
