@@ -17,6 +17,7 @@ public:
     void UpdateProfileWithEmailInfo_Bahasa() {}
     void UpdateProfileWithEmailInfo_LastLogin() {}
     void UpdateProfileWithEmailInfo_Token(std::string_view /*token*/) {}
+    void UpdateProfileWithEmailInfo_Jagoan() {}
     void SaveProfileWithEmailInfo() {}
     void UpdateProfileWithEmailInfo_SuperPoin() {}
     void UpdateProfile_LastLogin() {}

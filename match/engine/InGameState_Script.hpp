@@ -63,6 +63,9 @@ public:
     void HideControls() {}                 ///< what lies over the pitch to play with
     void _Click_Pinalti_Open();
     void Klik_Training_Close() {}
+    void ApplyNameToPlayer() {}            ///< the names of both teams on the players
+    void Click_Setting_TeamName_Apply() {} ///< and on the big scoreboard
+    Ref<Object> btnClubJagoan;             ///< where the effects of the favourite club burst
     static void FirebaseEventLog(std::string_view event);   ///< for statistics
 
     void UpdateBonusMatchFromServer() {}   ///< takes the bonuses after a match from the settings

@@ -1,0 +1,354 @@
+#include <algorithm>
+#include <filesystem>
+
+#include "app/AppManager_Script.hpp"
+#include "app/AudioManager_Script.hpp"
+#include "backend/FirebaseManagement.hpp"
+#include "backend/ImagePickerManager_Script.hpp"
+#include "backend/StorageManager_Script.hpp"
+#include "community/leaderboards/KlasemenManager_Script.hpp"
+#include "competitions/MatchManager_Script.hpp"
+#include "config/Bahasa.hpp"
+#include "content/BundleTeam.hpp"
+#include "content/ClassRuntime.hpp"
+#include "content/ClassTeam.hpp"
+#include "content/PemainNamaManager_Script.hpp"
+#include "content/PilihTimManager_Script.hpp"
+#include "content/PilihTimUmumManager_Script.hpp"
+#include "content/TeamList.hpp"
+#include "core/EffectsManager_Script.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/SplashManager_Script.hpp"
+#include "core/Utiliti.hpp"
+#include "engine/device/files.hpp"
+#include "engine/device/folders.hpp"
+#include "engine/render/image.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/engine/InGameState_Script.hpp"
+
+using Editor = PemainNamaManager_Script;
+
+constexpr size_t kShortestPlayer = 2, kShortestTeam = 3;
+constexpr int kLogoQuality = 75;   // of the JPEG
+
+static auto teamRowExposed = Exposed<TimNamaItem_Script>("TimNamaItem_Script")
+    .handler("Klik", &TimNamaItem_Script::Klik);
+
+static auto playerRowExposed = Exposed<PemainNamaItem_Script>("PemainNamaItem_Script")
+    .handler("Klik", &PemainNamaItem_Script::Klik);
+
+static auto editorExposed = Exposed<Editor>("PemainNamaManager_Script")
+    .field("form", &Editor::form)
+    .field("parentUI", &Editor::parentUI)
+    .field("scrollbar", &Editor::scrollbar)
+    .field("itemTim", &Editor::itemTim)
+    .field("listPemainUI", &Editor::listPemainUI)
+    .field("pageNamaPemain", &Editor::pageNamaPemain)
+    .field("formNamaTim", &Editor::formNamaTim)
+    .field("formLogoTim", &Editor::formLogoTim)
+    .field("formNamaPemain", &Editor::formNamaPemain)
+    .field("helpEditPemain", &Editor::helpEditPemain)
+    .field("selectedTimTxt", &Editor::selectedTimTxt)
+    .field("logoTimSelected", &Editor::logoTimSelected)
+    .field("inputNamaTim", &Editor::inputNamaTim)
+    .field("inputNamaPemain", &Editor::inputNamaPemain)
+    .field("selectedTim", &Editor::selectedTim)
+    .handler("Klik_Open", &Editor::Klik_Open)
+    .handler("Klik_Open_TimKita", &Editor::Klik_Open_TimKita)
+    .handler("Klik_Open_TimLawan", &Editor::Klik_Open_TimLawan)
+    .handler("Klik_OpenHome", &Editor::Klik_OpenHome)
+    .handler("Klik_Close", &Editor::Klik_Close)
+    .handler("SetReloadMatchKlasemenOnClose", &Editor::SetReloadMatchKlasemenOnClose)
+    .handler("Klik_SaveFormNamaPemain", &Editor::Klik_SaveFormNamaPemain)
+    .handler("Klik_ResetFormNamaPemain", &Editor::Klik_ResetFormNamaPemain)
+    .handler("Klik_EditFormNamaTim", &Editor::Klik_EditFormNamaTim)
+    .handler("Klik_CloseFormNamaTim", &Editor::Klik_CloseFormNamaTim)
+    .handler("Klik_SaveFormNamaTim", &Editor::Klik_SaveFormNamaTim)
+    .handler("Klik_ResetFormNamaTim", &Editor::Klik_ResetFormNamaTim)
+    .handler("Klik_EditFormLogoTim", &Editor::Klik_EditFormLogoTim)
+    .handler("Klik_UploadFormLogoTim", &Editor::Klik_UploadFormLogoTim)
+    .handler("Klik_ResetFormLogoTim", &Editor::Klik_ResetFormLogoTim)
+    .handler("Klik_Test_ApplyLogo", &Editor::Klik_Test_ApplyLogo);
+
+void TimNamaItem_Script::Klik() { Editor::instance->Klik_Select_Tim(*this); }
+void TimNamaItem_Script::SetEnabled(bool yes) { Row().chosen(yes); }
+Widget& TimNamaItem_Script::Row() const { return *object().get<Widget>(); }
+void PemainNamaItem_Script::Klik() { Editor::instance->Klik_Select_Pemain(*this); }
+void PemainNamaItem_Script::SetEnabled(bool yes) { Row().chosen(yes); }
+Widget& PemainNamaItem_Script::Row() const { return *object().get<Widget>(); }
+
+static void Toast(const std::string& message, float seconds) { SplashManager_Script::instance->Show(message, seconds); }
+static void ToastTooShort(size_t least) { Toast(text(Bahasa::Translate("MINIMAL_LENGTH_KARAKTER"), ' ', least), 2); }
+
+/// Without what parts the entries of stored lists and match records.
+static std::string Storable(std::string name) {
+    constexpr std::string_view kDividers[] = {";", "xCDKCx", Editor::DelimiterTimInner, Editor::DelimiterTimOuter,
+                                              Editor::DelimiterPemainInner, Editor::DelimiterPemainOuter};
+    // What stood around one that has gone may make another.
+    for (bool clean = false; !clean;) {
+        clean = true;
+        for (const auto divider : kDividers)
+            if (name.find(divider) != name.npos) name = Utiliti::replace(name, divider, ""), clean = false;
+    }
+    return name;
+}
+
+// ---- life -----------------------------------------------------------------------------------------------------------
+
+void Editor::onStart() {
+    for (size_t i = 0; i < listPemainUI.size(); ++i) listPemainUI[i]->no = int(i);
+    start(Begin());
+}
+
+Routine Editor::Begin() {
+    co_await GameSeconds(0.5f);
+    co_await Until([] { return GlobalClass::ready; });
+    co_await Until([] { return FirebaseManagement::instance && FirebaseManagement::instance->firebaseReady; });
+    co_await Until([] { return ClassTeam::isInitTimDone; });
+    co_await Until([] { return InGameState_Script::initDone; });
+    GetTimData();
+    ApplyUITim();
+    ApplyNamaPemainReal();
+}
+
+/// Teams come bit by bit: the list follows them, more and more rarely.
+void Editor::onUpdate() {
+    timeToUpdate += Clock::delta;
+    if (timeToUpdate > batas && batas < 100) {
+        timeToUpdate = 0;
+        batas += 10;
+        ApplyUITim();
+    }
+    if (timeToUpdate > 200) timeToUpdate = 0;
+}
+
+// ---- teams ----------------------------------------------------------------------------------------------------------
+
+/// By their recorded names, so that a renamed team stays where it is.
+const std::vector<Ref<BundleTeam>>& Editor::GetListBundleTeam() {
+    const auto& teams = BundleManager_Script::instance->listTeam;
+    if (listTimExisting.size() != teams.size()) {
+        listTimExisting = teams;
+        std::ranges::stable_sort(listTimExisting, TeamList::Before, [](const auto& team) { return team->nama; });
+    }
+    return listTimExisting;
+}
+
+void Editor::ApplyUITim() {
+    const auto& teams = GetListBundleTeam();
+    if (listTimUI.size() != teams.size()) {
+        listTimUI.clear();
+        parentUI->clear();
+        for (const auto& team : teams) {
+            listTimUI.push_back(parentUI->add(itemTim, text("team-", team->id)));
+            listTimUI.back()->idTim = team->id;
+            listTimUI.back()->SetEnabled(team->id == selectedTim);
+        }
+    }
+    for (size_t i = 0; i < teams.size(); ++i) TeamList::Fill(listTimUI[i]->Row(), *teams[i]);
+    ApplyNamaTimReal();
+}
+
+Ref<BundleTeam> Editor::SelectedRecord() const {
+    return BundleManager_Script::instance->ReadSimpleTeamFromCache(selectedTim);
+}
+
+void Editor::ShowSelectedTeam() {
+    const auto team = SelectedRecord();
+    selectedTimTxt->text(team->getNamaTim());
+    if (const auto crest = BundleManager_Script::instance->GetLogoTeam(team->logo)) logoTimSelected->picture(crest);
+}
+
+void Editor::Klik_Select_Tim(TimNamaItem_Script& row) {
+    selectedTim = row.idTim;
+    for (const auto& other : listTimUI) other->SetEnabled(other->idTim == selectedTim);
+    pageNamaPemain->show();
+    ShowSelectedTeam();
+    ResetFormNamaPemain();
+    mapPemainData = GetPemainData(selectedTim);
+    ApplyUIPemain();
+    ApplyPlayerNames();
+    inputNamaTim->text(selectedTimTxt->text());
+}
+
+void Editor::SelectTeam(int tim, bool scrollThere) {
+    const auto row = std::ranges::find(listTimUI, tim, [](const auto& row) { return row->idTim; });
+    if (row == listTimUI.end()) return;
+    Klik_Select_Tim(**row);
+    if (scrollThere) scrollbar->reveal((*row)->Row());
+}
+
+// ---- opening and closing --------------------------------------------------------------------------------------------
+
+void Editor::Klik_Open() {
+    ApplyUITim();
+    if (selectedTim == -1 && !listTimUI.empty()) Klik_Select_Tim(*listTimUI.front());
+    helpEditPemain->show();
+    form->open();
+    AudioManager_Script::instance->PlayAudioOpenPage_Asynced();
+    EffectsManager_Script::instance->StopEffects(EffectsManager_Script::TIPE_STAR_WHITE);
+}
+void Editor::Klik_Open_TimKita() {
+    Klik_Open();
+    SelectTeam(ClassRuntime::instance->teamKitaId, true);
+}
+void Editor::Klik_Open_TimLawan() {
+    Klik_Open();
+    SelectTeam(ClassRuntime::instance->teamLawanId, false);
+}
+void Editor::Klik_OpenHome() {
+    AppManager_Script::instance->isEarlyOpeningMatch = false;   // the home screen is there already
+    Klik_Open();
+    SelectTeam(GlobalClass::instance->getTimJagoanHome(-1), true);
+}
+
+void Editor::Klik_Close() {
+    form->close();
+    if (std::exchange(AppManager_Script::instance->isEarlyOpeningMatch, false)) AppManager_Script::instance->ShowHome();
+    if (!std::exchange(reloadMatchKlasemenOnClose, false)) return;
+    auto& hub = *MatchManager_Script::instance;
+    if (hub.statLigaKlasemen) hub.statLigaKlasemen->UpdateUI_IfAvailable();
+    hub.Show();
+}
+
+// ---- players --------------------------------------------------------------------------------------------------------
+
+void Editor::ApplyUIPemain() {
+    const auto team = SelectedRecord();
+    const auto roster = ValidateCustomNamaPemain(selectedTim);
+    const auto photo = team->GetFotoSprite();
+    for (size_t i = 0; i < listPemainUI.size(); ++i) {
+        const Widget& row = listPemainUI[i]->Row();
+        row.find<Widget>("title")->text(i < roster.size() ? Utiliti::trimmed(roster[i]) : "");
+        if (photo) row.find<Widget>("photo")->picture(photo);
+    }
+}
+
+void Editor::ResetFormNamaPemain() {
+    inputNamaPemain->text("");
+    selectedPemain = -1;
+    for (const auto& row : listPemainUI) row->SetEnabled(false);
+}
+
+void Editor::Klik_Select_Pemain(PemainNamaItem_Script& row) {
+    for (const auto& other : listPemainUI) other->SetEnabled(other->no == row.no);
+    formNamaPemain->show();
+    inputNamaPemain->text(row.Row().find<Widget>("title")->text());
+    selectedPemain = row.no;
+}
+
+/// To everybody who shows them: registry, men on the pitch, scoreboard.
+void Editor::ApplyPlayerNames() {
+    ApplyNamaPemainReal();
+    InGameState_Script::instance->ApplyNameToPlayer();
+    InGameState_Script::instance->Click_Setting_TeamName_Apply();
+}
+
+void Editor::Klik_SaveFormNamaPemain() {
+    if (selectedPemain < 0) return Toast(Bahasa::Translate("PILIH_PEMAIN_DULU"), 2);
+    const std::string name = Storable(inputNamaPemain->text());
+    if (Utiliti::length(Utiliti::trimmed(name)) < kShortestPlayer) return ToastTooShort(kShortestPlayer);
+    mapPemainData[selectedPemain] = name;
+    SavePemainData(mapPemainData, selectedTim);
+    ApplyUIPemain();
+    ApplyPlayerNames();
+    Toast(Bahasa::Translate("SUCCESS"), 1.5f);
+}
+
+void Editor::Klik_ResetFormNamaPemain() {
+    if (selectedPemain < 0) return Toast(Bahasa::Translate("PILIH_PEMAIN_DULU"), 2);
+    mapPemainData.erase(selectedPemain);
+    SavePemainData(mapPemainData, selectedTim);
+    ResetFormNamaPemain();
+    ApplyUIPemain();
+    ApplyPlayerNames();
+}
+
+// ---- team name ------------------------------------------------------------------------------------------------------
+
+void Editor::RefreshOtherScreens() {
+    PilihTimManager_Script::instance->UpdateTeams();
+    PilihTimUmumManager_Script::instance->UpdateTeams();
+    AppManager_Script::instance->LoadTeamJagoanHome();
+    InGameState_Script::instance->Click_Setting_TeamName_Apply();
+}
+
+void Editor::Klik_EditFormNamaTim() {
+    inputNamaTim->text(SelectedRecord()->getNamaTim());
+    formLogoTim->hide();
+    formNamaTim->show();
+}
+void Editor::Klik_CloseFormNamaTim() { formNamaTim->hide(); }
+
+void Editor::Klik_SaveFormNamaTim() {
+    const std::string name = Storable(inputNamaTim->text());
+    if (Utiliti::length(Utiliti::trimmed(name)) < kShortestTeam) return ToastTooShort(kShortestTeam);
+    mapTimData[selectedTim] = name;
+    SaveTimData();
+    formNamaTim->hide();
+    ApplyUITim();
+    ShowSelectedTeam();
+    RefreshOtherScreens();
+    Toast(Bahasa::Translate("SUCCESS"), 0.5f);
+}
+
+void Editor::Klik_ResetFormNamaTim() {
+    mapTimData.erase(selectedTim);
+    SaveTimData();
+    const auto record = SelectedRecord();
+    if (const auto team = ClassTeam::arrTeam.find(selectedTim); team != ClassTeam::arrTeam.end())
+        team->second->nama = record->getNamaTim(), team->second->alias = record->alias;
+    ApplyUITim();
+    ShowSelectedTeam();
+    inputNamaTim->text("");
+    RefreshOtherScreens();
+}
+
+// ---- team logo ------------------------------------------------------------------------------------------------------
+
+void Editor::Klik_EditFormLogoTim() {
+    formNamaTim->hide();
+    formLogoTim->show();
+}
+void Editor::Klik_UploadFormLogoTim() {
+    formLogoTim->show();
+    ImagePickerManager_Script::instance->Klik_Show(LOGO_TIM);
+}
+
+struct LogoFiles {
+    std::string full, small;
+};
+static LogoFiles OwnLogo(const BundleTeam& team) {
+    const std::string name = StorageManager_Script::LocalName(team.logo);
+    return {pathIn(Folders::files(), name), pathIn(Folders::files(), "thumb50_" + name)};
+}
+
+void Editor::SaveLogoTim(const Bitmap& texture) {
+    check(selectedTim >= 0, "no team is selected");
+    const std::string bytes = jpegBytes(texture, kLogoQuality);
+    const LogoFiles own = OwnLogo(*SelectedRecord());
+    for (const std::string& file : {own.full, own.small})
+        check(!bytes.empty() && !file.empty() && writeFile(file, bytes), "the logo could not be written to ", file);
+    ApplyLogoTim();
+}
+
+void Editor::Klik_ResetFormLogoTim() {
+    // Downloaded crests stay: only the player's own logo has a small copy here.
+    const LogoFiles own = OwnLogo(*SelectedRecord());
+    std::error_code problem;
+    if (std::filesystem::exists(own.small, problem))
+        for (const std::string& file : {own.full, own.small})
+            if (!std::filesystem::remove(file, problem)) logLine("The own logo ", file, " stays: ", problem.message());
+    ApplyLogoTim();
+    formLogoTim->show();
+}
+
+void Editor::ApplyLogoTim() {
+    const auto record = SelectedRecord();
+    const auto crest = record->GetLogoSpriteAndReset();
+    if (const auto team = ClassTeam::arrTeam.find(selectedTim); team != ClassTeam::arrTeam.end()) team->second->logo = crest;
+    ApplyUITim();
+    ShowSelectedTeam();
+    RefreshOtherScreens();
+    MatchManager_Script::instance->UpdateMatLogoKitaLawan();
+}

@@ -1,0 +1,37 @@
+#include "content/TeamList.hpp"
+
+#include <unicode/coll.h>
+
+#include <memory>
+
+#include "config/Settingan.hpp"
+#include "content/BundleTeam.hpp"
+#include "content/ClassTeam.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/Utiliti.hpp"
+#include "engine/ui/widget.hpp"
+
+bool TeamList::Shows(int team) {
+    if (team != ClassTeam::TEAM_NAS_ISRAIL) return true;
+    if (Settingan::getEnableVisibleConf() != 1) return false;
+    const std::string country = GlobalClass::instance->getCountry();
+    if (Utiliti::isIn(country, {"ID", "MY", "PK"}) && Settingan::getEnableVisibleConfInd() != 1) return false;
+    return !Utiliti::isInAsiaTengah(country) || Settingan::getEnableVisibleConfAra() == 1;
+}
+
+bool TeamList::Before(std::string_view name, std::string_view other) {
+    static const auto order = [] {
+        UErrorCode problem = U_ZERO_ERROR;
+        std::unique_ptr<icu::Collator> root(icu::Collator::createInstance(icu::Locale::getRoot(), problem));
+        return U_SUCCESS(problem) ? std::move(root) : nullptr;
+    }();
+    if (!order) return name < other;   // without its tables the library knows no order
+    UErrorCode problem = U_ZERO_ERROR;
+    return order->compareUTF8({name.data(), int32_t(name.size())}, {other.data(), int32_t(other.size())}, problem) == UCOL_LESS;
+}
+
+void TeamList::Fill(Widget& row, BundleTeam& team) {
+    row.find<Widget>("title")->text(team.getNamaTim());
+    const auto small = team.GetLogoSpriteThumb();
+    if (const auto picture = small ? small : team.GetLogoSprite()) row.find<Widget>("logo")->picture(picture);   // fetched ones come in one size
+}
