@@ -377,8 +377,8 @@ Request<void> Backend::update(std::map<Path, Value> changes) {
     });
 }
 
-Request<std::string> Backend::takeBack(const Path& nickname, std::string typedId) {
-    return call<std::string>([=, now = Clock::millis()](Worker& worker) {
+Request<Value> Backend::takeBack(const Path& nickname, std::string typedId) {
+    return call<Value>([=, now = Clock::millis()](Worker& worker) {
         return worker.server().takeBack(nickname, typedId, now);
     });
 }

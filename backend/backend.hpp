@@ -52,8 +52,8 @@ public:
     Request<std::vector<Child>> list(const Path& path, Query query = {});   ///< its children in the order of the query
     /// Each place gets its value and loses whatever else lay there; nothing removes it. All or nothing.
     Request<void> update(std::map<Path, Value> changes);
-    /// The install id behind a nickname, when the typed one ends like it; else an empty text.
-    Request<std::string> takeBack(const Path& nickname, std::string typedId);
+    /// The account behind a nickname, with its install id as "hash_id", when the typed one ends like it; else nothing.
+    Request<Value> takeBack(const Path& nickname, std::string typedId);
 
     // Files, by locations like "profile/ID/PP.jpg". One that is not there gives Outcome::Missing.
     Request<std::string> fileBytes(const std::string& location, int64_t largest);   ///< fails for larger ones

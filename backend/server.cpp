@@ -40,7 +40,7 @@ void Server::update(const Caller& caller, const std::map<Path, Value>& changes, 
     writing.commit();
 }
 
-std::string Server::takeBack(const Path& nickname, std::string_view typedId, int64_t now_ms) {
+Value Server::takeBack(const Path& nickname, std::string_view typedId, int64_t now_ms) {
     constexpr size_t kNeeded = 5;
     Transaction writing(*tree_, TreeDriver::Access::Write, now_ms);
     const Path tries = Path("takeback") / Path::name(nickname.text());
@@ -55,7 +55,11 @@ std::string Server::takeBack(const Path& nickname, std::string_view typedId, int
     else tree_->put(tries, Value::Map{{"wrong", sameHour ? before["wrong"].whole() + 1 : 1},
                                       {"since", sameHour ? before["since"].whole() : now_ms}});
     writing.commit();
-    return known ? id : "";
+    if (!known) return {};
+    const std::string_view table = nickname.first(), prefix = table.substr(0, table.size() - withoutPrefix(table).size());
+    Value account = Path::isName(id) ? tree_->get(Path(text(prefix, "akun"), id)) : Value();
+    account.makeMap()["hash_id"] = id;
+    return account;
 }
 
 void Server::seed(const std::vector<Seed>& seeds, int64_t now_ms) {

@@ -17,9 +17,10 @@ public:
     std::vector<Child> list(const Caller& caller, const Path& path, const Query& query, int64_t now_ms);
     /// All or nothing; a value that is nothing removes. Comes back when it lies on the disk.
     void update(const Caller& caller, const std::map<Path, Value>& changes, int64_t now_ms);
-    /// The install id behind a nickname, for whoever knows its last five characters; else an empty text.
+    /// The account behind a nickname and its install id ("hash_id"), for whoever knows the last five characters of that;
+    /// else nothing.
     /// Five wrong tries an hour for each nickname.
-    std::string takeBack(const Path& nickname, std::string_view typedId, int64_t now_ms);
+    Value takeBack(const Path& nickname, std::string_view typedId, int64_t now_ms);
 
     /// Writes what a new store has to hold, and content that is newer than the stored one.
     void seed(const std::vector<Seed>& seeds, int64_t now_ms);

@@ -4,6 +4,7 @@
 #include <gdk-pixbuf/gdk-pixbuf.h>
 #include <librsvg/rsvg.h>
 
+#include <algorithm>
 #include <cmath>
 #include <cstring>
 #include <memory>
@@ -214,4 +215,22 @@ Bitmap shrunk(const Bitmap& image, int largest) {
     if (longer <= largest) return image;
     const auto side = [&](int own) { return std::max(1, int(std::lround(double(own) * largest / longer))); };
     return resized(image, side(image.width), side(image.height));
+}
+
+Bitmap turned(const Bitmap& image) {
+    Bitmap out(image.height, image.width);
+    for (int y = 0; y < out.height; ++y)
+        for (int x = 0; x < out.width; ++x)
+            out.pixels[size_t(y) * size_t(out.width) + size_t(x)] =
+                image.pixels[size_t(image.height - 1 - x) * size_t(image.width) + size_t(y)];
+    return out;
+}
+
+Bitmap bordered(const Bitmap& image, int width, int height, uint32_t ground) {
+    Bitmap out(std::max(width, image.width), std::max(height, image.height));
+    std::ranges::fill(out.pixels, ground);
+    const ptrdiff_t left = (out.width - image.width) / 2, top = (out.height - image.height) / 2;
+    for (ptrdiff_t y = 0; y < image.height; ++y)
+        std::copy_n(image.pixels.begin() + y * image.width, image.width, out.pixels.begin() + (top + y) * out.width + left);
+    return out;
 }

@@ -39,3 +39,7 @@ std::string jpegBytes(const Bitmap& image, int quality);
 Bitmap resized(const Bitmap& image, int width, int height);
 /// Smaller, with its shape kept, so that neither side is above `largest`. Smaller pictures stay as they are.
 Bitmap shrunk(const Bitmap& image, int largest);
+/// Turned a quarter to the right.
+Bitmap turned(const Bitmap& image);
+/// In the middle of a larger ground of one colour (0xAARRGGBB).
+Bitmap bordered(const Bitmap& image, int width, int height, uint32_t ground);

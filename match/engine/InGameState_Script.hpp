@@ -60,6 +60,7 @@ public:
     void Init3DProps() {}
     void StartGame() {}
     void StopGame() {}
+    void Klik_PopupGdpr_Open() {}          ///< asks for consent to the privacy policy, then saves the profile
     void HideControls() {}                 ///< what lies over the pitch to play with
     void _Click_Pinalti_Open();
     void Klik_Training_Close() {}

@@ -184,14 +184,19 @@ TEST_F(BackendCalls, AMessageIsReleasedUnderTheSameKey) {
 
 TEST_F(BackendCalls, ANicknameComesBackToWhoKnowsTheInstallId) {
     answer(backend.update({{Path("username", "dewi", "hash_id"), "me"}}));
-    asTool([] { return backend.update({{Path("username", "rudi", "hash_id"), "quarrix_ab12345"}}); });
+    asTool([] {
+        return backend.update({{Path("username", "rudi", "hash_id"), "quarrix_ab12345"},
+                               {Path("akun", "quarrix_ab12345", "asal"), "Medan"}});
+    });
     const Path rudi("username", "rudi");
-    EXPECT_EQ(*answer(backend.takeBack(rudi, "2345")), "") << "four characters are too few";
-    EXPECT_EQ(*answer(backend.takeBack(rudi, "12345")), "quarrix_ab12345");
-    for (int i = 0; i < 5; ++i) EXPECT_EQ(*answer(backend.takeBack(rudi, "00000")), "");
+    const auto takeBack = [&](const char* typedId) { return answer(backend.takeBack(rudi, typedId))->json(); };
+    const std::string account = R"({"asal":"Medan","hash_id":"quarrix_ab12345"})";
+    EXPECT_EQ(takeBack("2345"), "null") << "four characters are too few";
+    EXPECT_EQ(takeBack("12345"), account);
+    for (int i = 0; i < 5; ++i) EXPECT_EQ(takeBack("00000"), "null");
     EXPECT_FALSE(answer(backend.takeBack(rudi, "12345")).ok()) << "after five wrong tries it has to wait";
     Clock::startAt(Clock::millis() + 3600 * 1000, 0);
-    EXPECT_EQ(*answer(backend.takeBack(rudi, "12345")), "quarrix_ab12345");
+    EXPECT_EQ(takeBack("12345"), account);
 }
 
 TEST_F(BackendCalls, SeedsFillWhatIsMissingAndContentThatIsOlder) {

@@ -1,0 +1,194 @@
+#include "app/AppManager_Script.hpp"
+#include "app/AudioManager_Script.hpp"
+#include "backend/FirebaseManagement.hpp"
+#include "community/profiles/ProfileManager_Script.hpp"
+#include "config/Bahasa.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/SplashManager_Script.hpp"
+#include "core/Utiliti.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/engine/InGameState_Script.hpp"
+
+// In the backend:   username/NICKNAME {hash_id}   and   akun/INSTALL {username, asal, gender, avatar, ...}
+
+static GlobalClass& store() { return *GlobalClass::instance; }
+static void toast(const char* key, float seconds = 3) {
+    SplashManager_Script::instance->Show(Bahasa::Translate(key), seconds);
+}
+static bool IsConnected() {
+    const auto* client = FirebaseManagement::instance.get();
+    return client && client->isConnectedReal && client->mDatabaseRefUsername;
+}
+static Path IndexEntry(const std::string& nickname) {
+    return *FirebaseManagement::instance->mDatabaseRefUsername / Path::name(nickname);
+}
+/// An entry of this install is free: a save may have been sent before its answer was lost.
+static bool IsTaken(const Value& indexEntry) {
+    const Value& owner = indexEntry["hash_id"];
+    return owner.exists() && owner.text() != store().getHashAplikasi();
+}
+
+// ---- records --------------------------------------------------------------------------------------------------------
+
+Path ProfileManager_Script::Account() const {
+    return *FirebaseManagement::instance->mDatabaseRefAkun / store().getHashAplikasi();
+}
+
+/// Other parts of the game write into the same account: only the given fields change.
+void ProfileManager_Script::Write(const Value::Map& accountFields) {
+    const auto* client = FirebaseManagement::instance.get();
+    if (!client || !client->mDatabaseRefAkun) return;
+    std::map<Path, Value> changes;
+    for (const auto& [name, value] : accountFields) changes.emplace(Account() / name, value);
+    backend.update(std::move(changes));
+}
+
+/// Index and account in one update: the backend refuses both when somebody has taken the nickname meanwhile.
+std::map<Path, Value> ProfileManager_Script::Records(const std::string& nickname, const Value::Map& accountFields) const {
+    std::map<Path, Value> records{{IndexEntry(nickname) / "hash_id", store().getHashAplikasi()}};
+    for (const auto& [name, value] : accountFields) records.emplace(Account() / name, value);
+    return records;
+}
+
+Value::Map ProfileManager_Script::AccountFields(const Entry& entry) {
+    Value::Map fields{{"username", entry.nickname}, {"nickname", entry.nickname}, {"nama", entry.nickname},
+                      {"asal", entry.city}, {"gender", entry.gender}, {"useAvatar", !entry.avatar.empty()}};
+    if (!entry.avatar.empty()) fields["avatar"] = entry.avatar;
+    return fields;
+}
+
+void ProfileManager_Script::UpdateProfile_LastLogin() { Write({{"last_login", Utiliti::GetTimeMillis()}}); }
+
+// ---- a nickname of one's own ----------------------------------------------------------------------------------------
+
+void ProfileManager_Script::ValidateAndSave(std::string_view typed) {
+    const std::string nickname = *CleansingNickname(Utiliti::ToLowerCase(typed));
+    inputNickname->text(nickname);
+    if (IsConnected()) saving.restart(Register(Typed(nickname)));
+    else RegisterLater(Typed(nickname));
+}
+
+Routine ProfileManager_Script::Register(Entry entry) {
+    const auto known = co_await backend.read(IndexEntry(entry.nickname));
+    if (known.ok() && IsTaken(*known)) {
+        toast("WARNING_NICKNAME_EXIST", 5);
+        EnableForm();
+        co_return;
+    }
+    Answer<void> written;
+    if (known.ok()) written = co_await backend.update(Records(entry.nickname, AccountFields(entry)));
+    if (!written.ok()) {
+        logLine("The profile was not saved: ", known.problem, written.problem);
+        toast("UI_PROFILE_NOT_SAVED");
+        co_return;   // the form stays as it is
+    }
+    const bool isNew = !HasNickname();
+    Keep(entry);
+    store().setMustRetrySaveToServer(GlobalClass::MUST_RETRY_DONE_KELAR);
+    isInsertProfileInfoToRemote = true;
+    if (!isNew) {
+        ChangesSaved();
+        co_return;
+    }
+    toast("UI_PROFILE_CREATED");
+    isCreateProfileSuccessful = true;
+    InGameState_Script::FirebaseEventLog("login_success");
+}
+
+void ProfileManager_Script::RegisterLater(const Entry& entry) {
+    Keep(entry);
+    store().setMustRetrySaveToServer(GlobalClass::MUST_RETRY_KEEP_TRYING);
+    isCreateProfileSuccessful = isMustRetrySaveToServer = isInsertProfileInfoToRemote = true;
+    InGameState_Script::FirebaseEventLog("login_success_sementara");
+}
+
+// ---- made without a connection, sent later --------------------------------------------------------------------------
+
+void ProfileManager_Script::RetrySaveToServer() {
+    if (store().getMustRetrySaveToServer() != GlobalClass::MUST_RETRY_KEEP_TRYING || !IsConnected()) return;
+    if (!retrying.running()) retrying.restart(Retry());
+}
+
+Routine ProfileManager_Script::Retry() {
+    std::string nickname = CleansingNickname(store().getProfileNickname()).value_or("");
+    if (nickname.empty()) co_return;
+    const auto known = co_await backend.read(IndexEntry(nickname));
+    if (!known.ok()) co_return;   // the next try comes by itself
+    if (IsTaken(*known))
+        nickname = text(nickname, "_", Utiliti::split(store().getHashAplikasi(), "_").back(), "_", Utiliti::getRandomAbs());
+
+    const std::string own = store().getProfileAvatar().value_or("");
+    Value::Map fields = AccountFields({nickname, store().getProfileAsal().value_or(""), store().getProfileGender(),
+                                       own.empty() ? GetUseAvatarName().value_or("") : own});
+    fields["useAvatar"] = GetInfoUploadPictureDone() != 1;
+    const auto written = co_await backend.update(Records(nickname, fields));
+    if (!written.ok()) co_return;
+
+    store().setProfileNickname(nickname);
+    store().setMustRetrySaveToServer(GlobalClass::MUST_RETRY_DONE_KELAR);
+    store().SetAllowedToUpdate();
+    isMustRetrySaveToServer = false;
+    isCreateProfileSuccessful = isInsertProfileInfoToRemote = true;
+    InGameState_Script::FirebaseEventLog("login_success_retrial");
+}
+
+// ---- a nickname from another install --------------------------------------------------------------------------------
+
+void ProfileManager_Script::Klik_ExistingUsernameForm_Open() {
+    validateExistingUserMessageText->text("");
+    validateExistingUsernameWindow->open();
+}
+void ProfileManager_Script::Klik_ExistingUsernameForm_Close() { validateExistingUsernameWindow->close(); }
+
+void ProfileManager_Script::Klik_ValidateAndUseExisting() {
+    if (Utiliti::isEmpty(existingUsernameInputText->text()) || Utiliti::isEmpty(existingHashIdInputText->text()))
+        validateExistingUserMessageText->text(Bahasa::Translate("UI_RECLAIM_FILL"));
+    else
+        ValidateAndUseExisting(existingUsernameInputText->text());
+}
+
+void ProfileManager_Script::ValidateAndUseExisting(std::string_view typed) {
+    if (!IsConnected()) return validateExistingUserMessageText->text(Bahasa::Translate("UI_RECLAIM_OFFLINE"));
+    const std::string nickname = *CleansingNickname(Utiliti::ToLowerCase(Utiliti::trimmed(typed)));
+    takingBack.restart(TakeBack(nickname, std::string(Utiliti::trimmed(existingHashIdInputText->text()))));
+}
+
+/// The backend compares the ids, and slows down whoever guesses.
+Routine ProfileManager_Script::TakeBack(std::string nickname, std::string typedId) {
+    const auto found = co_await backend.takeBack(IndexEntry(nickname), typedId);
+    if (!found.ok() || !found->exists()) {
+        validateExistingUserMessageText->text(Bahasa::Translate("UI_RECLAIM_WRONG"));
+        co_return;
+    }
+    account = *found;
+    if (!account["username"].exists()) account.makeMap()["username"] = nickname;
+    isProcessingRemoteAkun = true;
+}
+
+void ProfileManager_Script::TakeOverAccount() {
+    validateExistingUserMessageText->text(Bahasa::Translate("UI_RECLAIM_FOUND"));
+    takingBack.restart(UpdateFromRemoteAkun());
+}
+
+Routine ProfileManager_Script::UpdateFromRemoteAkun() {
+    co_await RealSeconds(0.3f);
+    store().setHashAplikasi(account["hash_id"].text());
+    store().setProfileNickname(account["username"].text());
+    store().setProfileAsal(account["asal"].text());
+    store().setProfileGender(int(account["gender"].whole(-1)));
+    if (account["useAvatar"].whole() && account["avatar"].exists()) {
+        SetUseAvatar(1);
+        SetUseAvatarName(account["avatar"].text());
+        store().setProfileAvatar(account["avatar"].text());
+    } else {
+        store().saveDataInt(TABLE_PROFILE_UPLOAD, 1);   // a photo may lie in the cloud
+    }
+    store().SetAllowedToUpdate();
+    if (auto* shell = AppManager_Script::instance.get()) {
+        shell->isNicknameAndHashIdReady = true;
+        shell->subHome = AppManager_Script::SHOW_HOME_MATCH;
+    }
+    AudioManager_Script::instance->PlayAudioMenu_Asynced();
+    toast("UI_PROFILE_UPDATED");
+    isUpdateRemoteProfileSuccess = true;
+}
