@@ -88,7 +88,7 @@ TEST_F(Shell, TheSupportersRankIsShownAsFarAsItIsKnown) {
     app->SaveInfoRankLeague(score);
     app->ShowRankIfAvailable();
     EXPECT_EQ(app->rankValueText->text(), "12 [340 Poin]");
-    EXPECT_EQ(app->rankLabelText->text(), ": : Supporter Rank [@ Indonesia]");
+    EXPECT_EQ(app->rankLabelText->text(), ": : Supporter Rank [@ INDONESIA]");
     GlobalClass::instance->saveData(AppManager_Script::TABLE_RANK_LEAGUE, "7-12");
     EXPECT_FALSE(app->GetInfoRankLeague());
 }
