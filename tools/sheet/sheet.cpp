@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
@@ -146,14 +147,20 @@ double cpu(clockid_t clock) {
     return double(t.tv_sec) * 1e3 + double(t.tv_nsec) * 1e-6;
 }
 
+/// On a busy machine the best picture and the processor's time say more than the mean by the clock.
 void measure(int pictures) {
     for (int i = 0; i < 10; ++i) Renderer::draw(1);
     const double all = cpu(CLOCK_PROCESS_CPUTIME_ID), own = cpu(CLOCK_THREAD_CPUTIME_ID), clock = cpu(CLOCK_MONOTONIC);
-    for (int i = 0; i < pictures; ++i) Renderer::draw(1);
-    const double mine = (cpu(CLOCK_THREAD_CPUTIME_ID) - own) / pictures,
-                 rest = (cpu(CLOCK_PROCESS_CPUTIME_ID) - all) / pictures - mine;
-    std::printf("%.1f ms a picture; processor: %.1f + %.1f / 8 = %.1f ms\n", (cpu(CLOCK_MONOTONIC) - clock) / pictures,
-                mine, rest, mine + rest / 8);
+    double best = 1e9;
+    for (int i = 0; i < pictures; ++i) {
+        const double begun = cpu(CLOCK_MONOTONIC);
+        Renderer::draw(1);
+        best = std::min(best, cpu(CLOCK_MONOTONIC) - begun);
+    }
+    const double mean = (cpu(CLOCK_MONOTONIC) - clock) / pictures, mine = (cpu(CLOCK_THREAD_CPUTIME_ID) - own) / pictures;
+    const double rest = (cpu(CLOCK_PROCESS_CPUTIME_ID) - all) / pictures - mine;
+    std::printf("%.1f ms a picture, the best %.1f; processor: %.1f + %.1f / 8 = %.1f ms\n", mean, best, mine, rest,
+                mine + rest / 8);
 }
 
 }   // namespace
