@@ -20,9 +20,12 @@ static auto goalExposed = Exposed<Goal>("Goal")
                               .field("height", &Goal::height)
                               .field("broken", &Goal::broken);
 
+static auto netExposed = Exposed<GoalNet>("GoalNet").field("goal", &GoalNet::goal);
+
 namespace {
 
 constexpr float kPost = 0.07f;                       // radius, as the ball feels it
+constexpr float kCalming = 2.6f;                     // of a struck net, per second
 constexpr float kDeepBelow = 2.3f, kDeepAbove = 1.2f;
 constexpr Colour kWhite{0.97f, 0.97f, 0.97f, 0}, kSteel{0.62f, 0.65f, 0.7f, 0};
 
@@ -130,17 +133,23 @@ void Goal::build(Ogre::SceneNode& node) {
 }
 
 void Goal::strike(Vec3 place, float speed) {
+    const float push = std::min(speed * 0.045f, 0.95f);
+    // A ball that slides down the net touches it again and again: only what moves it more takes over.
+    if (push < push_ * std::exp(-float(Clock::now - since_) * kCalming)) return;
     struck_ = object().toOwn(place);
-    push_ = std::min(speed * 0.045f, 0.95f);
+    speed_ = speed;
+    push_ = push;
     since_ = Clock::now;
 }
 
-void Goal::onContactBegin(Object&, Vec3 point, Vec3 relativeVelocity) { strike(point, length(relativeVelocity)); }
+void GoalNet::onContactBegin(Object&, Vec3 point, Vec3 relativeVelocity) {
+    if (goal) goal->strike(point, length(relativeVelocity));
+}
 
 void Goal::prepare(float share) {
     const float passed = float(Clock::now - since_) + Clock::delta * (share - 1);
     const float swing =
-        push_ <= 0 ? 0 : push_ * std::exp(-passed * 2.6f) * std::cos(passed * 9) * std::min(passed * 14, 1.f);
+        push_ <= 0 ? 0 : push_ * std::exp(-passed * kCalming) * std::cos(passed * 9) * std::min(passed * 14, 1.f);
     const auto at = toOgre(struck_);
     for (unsigned short i = 0; i < node()->numAttachedObjects(); ++i)
         if (auto* entity = dynamic_cast<Ogre::Entity*>(node()->getAttachedObject(i)))

@@ -11,7 +11,7 @@ public:
     /// Something hit the net at this place of the world: it bulges and swings back.
     void strike(Vec3 place, float speed);
 
-    void onContactBegin(Object& other, Vec3 point, Vec3 relativeVelocity) override;
+    float struckSpeed() const { return speed_; }   ///< of the last strike
 
 protected:
     void build(Ogre::SceneNode& node) override;
@@ -19,6 +19,13 @@ protected:
 
 private:
     Vec3 struck_;
-    float push_ = 0;
+    float speed_ = 0, push_ = 0;
     double since_ = 0;   // game time of the strike
+};
+
+/// On a solid part of the net: what hits it makes the drawn net bulge.
+class GoalNet : public Component {
+public:
+    Ref<Goal> goal;
+    void onContactBegin(Object& other, Vec3 point, Vec3 relativeVelocity) override;
 };

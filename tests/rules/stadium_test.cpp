@@ -9,8 +9,10 @@
 #include "cosmetics/StadiumManager_Script.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
+#include "engine/physics/physics.hpp"
 #include "engine/render/bloom.hpp"
 #include "engine/render/figure.hpp"
+#include "engine/render/goal.hpp"
 #include "engine/render/image.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/render/mood.hpp"
@@ -229,6 +231,24 @@ TEST_F(Stadium, RulesFindTheirThingsByPath) {
     EXPECT_EQ(find<Object>("CameraMain")->position(), (Vec3{60, 15, 0}));
     EXPECT_EQ(Lens::filming(), find<Lens>("CameraMain").get());
     EXPECT_EQ(find<Object>("gawangLawan")->position(), (Vec3{0, 0, 55}));
+}
+
+TEST_F(Stadium, NetsCatchTheBallAndFramesThrowItBack) {
+    auto& ball = world.create("Ball").add<BallBody>();
+    const auto shoot = [&](Vec3 from, Vec3 velocity) {
+        ball.place(from);
+        ball.velocity(velocity);
+        for (int i = 0; i < 60; ++i) world.frame();
+        return ball.object().position();
+    };
+    Vec3 end = shoot({0, 0.6f, 45}, {4, 4, 24});
+    EXPECT_TRUE(end.z > 55 && end.z < 57.4f && std::fabs(end.x) < 4) << end.x << " " << end.y << " " << end.z;
+    EXPECT_GT(find<Goal>("gawangLawan")->struckSpeed(), 10);
+    EXPECT_EQ(find<Goal>("gawangKita")->struckSpeed(), 0);
+    end = shoot({4.07f, 0.4f, -48}, {0, 0.5f, -24});
+    EXPECT_GT(end.z, -55) << "off the post";
+    end = shoot({20, 0.3f, 50}, {0, 0, 20});
+    EXPECT_LT(end.z, 60.2f) << "held by the boards";
 }
 
 TEST_F(Stadium, BoardsMoveByThemselvesInAMatch) {
