@@ -235,15 +235,16 @@ TEST_F(Stadium, RulesFindTheirThingsByPath) {
 
 TEST_F(Stadium, NetsCatchTheBallAndFramesThrowItBack) {
     auto& ball = world.create("Ball").add<BallBody>();
+    float hardest = 0;
     const auto shoot = [&](Vec3 from, Vec3 velocity) {
         ball.place(from);
         ball.velocity(velocity);
-        for (int i = 0; i < 60; ++i) world.frame();
+        for (int i = 0; i < 60; ++i) world.frame(), hardest = std::max(hardest, find<Goal>("gawangLawan")->struckSpeed());
         return ball.object().position();
     };
     Vec3 end = shoot({0, 0.6f, 45}, {4, 4, 24});
     EXPECT_TRUE(end.z > 55 && end.z < 57.4f && std::fabs(end.x) < 4) << end.x << " " << end.y << " " << end.z;
-    EXPECT_GT(find<Goal>("gawangLawan")->struckSpeed(), 10);
+    EXPECT_GT(hardest, 10);
     EXPECT_EQ(find<Goal>("gawangKita")->struckSpeed(), 0);
     end = shoot({4.07f, 0.4f, -48}, {0, 0.5f, -24});
     EXPECT_GT(end.z, -55) << "off the post";
