@@ -12,6 +12,7 @@
 #include "engine/device/preferences.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/scene/loader.hpp"
+#include "engine/sound/sound.hpp"
 #include "engine/ui/ui.hpp"
 
 constexpr int64_t kHeadlessStart_ms = 1767582000000;   // 10:00 in Jakarta on 5 January 2026
@@ -44,6 +45,7 @@ static void startWorld(const Options& options) {
     if (options.package) BundleManager_Script::PAKET_ID = options.package;
     chance.restart(options.seed.value_or(options.headless ? 1 : std::random_device()()));
     SceneFile::assetsFolder(Folders::assets());
+    if (!options.headless) Speakers::open(Folders::assets() + "/sound/openal.conf");
     Ui::start();
     if (options.headless) Ui::size({float(options.width), float(options.height)});
     if (!options.scene.empty()) {
@@ -59,6 +61,7 @@ static void startWorld(const Options& options) {
 static void endWorld() {
     Control::close();
     world.clear();
+    Speakers::close();
     backend.close();
     Preferences::finish();
     Renderer::close();

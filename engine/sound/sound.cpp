@@ -11,6 +11,8 @@
 #include <cstdlib>
 #include <map>
 
+#include "engine/device/files.hpp"
+#include "engine/device/folders.hpp"
 #include "engine/scene/exposed.hpp"
 #include "engine/scene/workers.hpp"
 #include "engine/scene/world.hpp"
@@ -19,17 +21,30 @@ constexpr int kMostVoices = 32;   // at once; who comes later is not heard
 
 class SoundClip {
 public:
-    std::string path;
+    using Samples = std::vector<short>;
+    std::string path;   // empty: the samples are all there is
     float seconds = 0;
     int channels = 1, rate = 48000;
-    mutable std::shared_future<std::vector<short>> samples;   // asked for when it is first played
-    mutable ALuint buffer = 0;
+    mutable std::shared_future<Samples> decoded;   // asked for when it is first played
+    mutable ALuint buffer = 0;                     // the card's copy; the samples here are given up then
 
-    static std::vector<short> decode(const std::string& path) {
+    SoundClip() = default;
+    SoundClip(const SoundClip&) = delete;
+    ~SoundClip();
+
+    void decode() const {
+        if (decoded.valid()) return;
+        auto work = std::make_shared<std::packaged_task<Samples()>>([path = path] { return read(path); });
+        decoded = work->get_future().share();
+        giveToWorker([work] { (*work)(); });
+    }
+    bool ready() const { return decoded.valid() && decoded.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
+
+    static Samples read(const std::string& path) {
         SF_INFO info{};
         SNDFILE* file = sf_open(path.c_str(), SFM_READ, &info);
         if (!file) return {};
-        std::vector<short> samples(size_t(info.frames * info.channels));
+        Samples samples(size_t(info.frames * info.channels));
         const auto read = sf_readf_short(file, samples.data(), info.frames);
         samples.resize(size_t(std::max<sf_count_t>(0, read) * info.channels));
         sf_close(file);
@@ -38,10 +53,19 @@ public:
 };
 
 float length(const SoundClip& clip) { return clip.seconds; }
+int channels(const SoundClip& clip) { return clip.channels; }
+int samplingRate(const SoundClip& clip) { return clip.rate; }
+
+std::vector<float> samples(const SoundClip& clip) {
+    const auto whole = clip.path.empty() ? clip.decoded.get() : SoundClip::read(clip.path);
+    std::vector<float> values(whole.size());
+    std::ranges::transform(whole, values.begin(), [](short value) { return float(value) / 32767; });
+    return values;
+}
 
 ClipPtr soundFile(const std::string& path) {
-    static std::map<std::string, ClipPtr> known;
-    if (const auto found = known.find(path); found != known.end()) return found->second;
+    static std::map<std::string, std::weak_ptr<const SoundClip>> known;   // an anthem is let go when nobody holds it
+    if (const auto found = known[path].lock()) return found;
     SF_INFO info{};
     SNDFILE* file = sf_open(path.c_str(), SFM_READ, &info);
     if (file) sf_close(file);
@@ -54,7 +78,31 @@ ClipPtr soundFile(const std::string& path) {
     clip->seconds = float(double(info.frames) / info.samplerate);
     clip->channels = info.channels;
     clip->rate = info.samplerate;
-    return known[path] = clip;
+    known[path] = clip;
+    return clip;
+}
+
+ClipPtr soundOf(std::vector<float> samples, int channels, int rate) {
+    SoundClip::Samples values(samples.size());
+    std::ranges::transform(samples, values.begin(),
+                           [](float value) { return short(std::clamp(value, -1.0f, 1.0f) * 32767); });
+    auto clip = std::make_shared<SoundClip>();
+    clip->seconds = float(double(samples.size()) / channels / rate);
+    clip->channels = channels;
+    clip->rate = rate;
+    std::promise<SoundClip::Samples> there;
+    there.set_value(std::move(values));
+    clip->decoded = there.get_future().share();
+    return clip;
+}
+
+void prepare(const ClipPtr& clip) {
+    if (clip && Speakers::heard() && !clip->buffer) clip->decode();
+}
+
+bool parse(std::string_view name, ClipPtr& clip) {
+    clip = name.empty() ? nullptr : soundFile(pathIn(Folders::shipped(), name));
+    return clip || name.empty();
 }
 
 // ---- loudspeakers of the scene: they count time, the card only follows ----------------------------------------------
@@ -98,6 +146,9 @@ void Source::volume(float share) {
     volume_ = std::clamp(share, 0.0f, 1.0f);
     Speakers::loudness(*this);
 }
+void Source::fader(float share) {
+    if (std::exchange(fader_, share) != share) Speakers::loudness(*this);
+}
 
 bool Source::playing() const {
     return !paused_ && std::ranges::any_of(voices_, [](const Voice& voice) { return voice.main && !voice.over(); });
@@ -110,6 +161,12 @@ float Source::time() const {
     }
     return 0;
 }
+std::vector<ClipPtr> Source::sounding() const {
+    std::vector<ClipPtr> clips;
+    for (const Voice& voice : voices_)
+        if (!voice.over()) clips.push_back(voice.clip);
+    return clips;
+}
 
 // ---- the card -------------------------------------------------------------------------------------------------------
 
@@ -118,7 +175,7 @@ static ALCcontext* context = nullptr;
 static int voicesOut = 0;
 
 static void sayNothing(const char*, int, const char*, int, const char*, ...) {}
-static void silenceDriverMessages() {   // without a card the sound system writes ten lines into the terminal
+void Speakers::silenceDriver() {
     setenv("ALSOFT_LOGLEVEL", "0", 0);
     using Handler = void (*)(const char*, int, const char*, int, const char*, ...);
     if (void* library = dlopen("libasound.so.2", RTLD_LAZY))
@@ -147,7 +204,7 @@ void Speakers::open(const std::string& settingsFile) {
     countFrames();
     if (device) return;
     setenv("ALSOFT_CONF", settingsFile.c_str(), 0);   // short buffers: a kick is heard when it is seen
-    silenceDriverMessages();
+    silenceDriver();
     use(alcOpenDevice(nullptr), nullptr);
 }
 bool Speakers::heard() { return context; }
@@ -164,8 +221,22 @@ std::vector<float> Speakers::render(float seconds) {
     if (device) alcRenderSamplesSOFT(device, samples.data(), ALCsizei(samples.size() / 2));
     return samples;
 }
+/// All clips that the card has a copy of.
+static std::vector<const SoundClip*> onCard;
+
+SoundClip::~SoundClip() {
+    if (!buffer) return;
+    if (context) alDeleteBuffers(1, &buffer);
+    std::erase(onCard, this);
+}
+
 void Speakers::close() {
     if (!device) return;
+    for (Component* component : typeOf<Source>().living) static_cast<Source&>(*component).stop();
+    for (const SoundClip* clip : std::exchange(onCard, {})) {
+        alDeleteBuffers(1, &clip->buffer);
+        clip->buffer = 0;
+    }
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(context);
     alcCloseDevice(device);
@@ -177,28 +248,31 @@ void listenerVolume(float volume) {
     if (context) alListenerf(AL_GAIN, std::clamp(volume, 0.0f, 1.0f));
 }
 
+static void giveToCard(const SoundClip& clip) {
+    if (clip.buffer) return;
+    const auto& samples = clip.decoded.get();
+    alGenBuffers(1, &clip.buffer);
+    alBufferData(clip.buffer, clip.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
+                 ALsizei(samples.size() * sizeof(short)), clip.rate);
+    onCard.push_back(&clip);
+    if (!clip.path.empty()) clip.decoded = {};
+}
+
+static float gain(float voice, float source, float fader) { return std::clamp(voice * source * fader, 0.0f, 1.0f); }
+
 /// Decoding goes on beside the game: a long voice is heard from where it is by then.
 void Speakers::start(const Source& source, Source::Voice& voice) {
     const SoundClip& clip = *voice.clip;
     if (!context || voice.speaker) return;
-    if (!clip.samples.valid()) {
-        auto work = std::make_shared<std::packaged_task<std::vector<short>()>>([path = clip.path] { return SoundClip::decode(path); });
-        clip.samples = work->get_future().share();
-        giveToWorker([work] { (*work)(); });
-    }
-    if (clip.samples.wait_for(std::chrono::seconds(0)) != std::future_status::ready || voicesOut >= kMostVoices) return;
-    if (!clip.buffer) {
-        const auto& samples = clip.samples.get();
-        alGenBuffers(1, &clip.buffer);
-        alBufferData(clip.buffer, clip.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
-                     ALsizei(samples.size() * sizeof(short)), clip.rate);
-    }
+    if (!clip.buffer) clip.decode();
+    if ((!clip.buffer && !clip.ready()) || voicesOut >= kMostVoices) return;
+    giveToCard(clip);
     alGenSources(1, &voice.speaker);
     if (!voice.speaker) return;
     ++voicesOut;
     alSourcei(voice.speaker, AL_BUFFER, ALint(clip.buffer));
     alSourcei(voice.speaker, AL_LOOPING, voice.loop);
-    alSourcef(voice.speaker, AL_GAIN, voice.volume * source.volume_);
+    alSourcef(voice.speaker, AL_GAIN, gain(voice.volume, source.volume_, source.fader_));
     const float late = float(Clock::real - voice.started);
     if (late > 0.1f) alSourcef(voice.speaker, AL_SEC_OFFSET, std::fmod(late, clip.seconds));
     alSourcePlay(voice.speaker);
@@ -216,7 +290,7 @@ void Speakers::pause(const Source& source, bool on) {
 }
 void Speakers::loudness(const Source& source) {
     for (const auto& voice : source.voices_)
-        if (voice.speaker) alSourcef(voice.speaker, AL_GAIN, voice.volume * source.volume_);
+        if (voice.speaker) alSourcef(voice.speaker, AL_GAIN, gain(voice.volume, source.volume_, source.fader_));
 }
 
 void Speakers::frame() {

@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/scene/component.hpp"
@@ -11,7 +12,16 @@ class SoundClip;
 using ClipPtr = std::shared_ptr<const SoundClip>;
 /// Nothing when the file is missing or no sound. Ogg, MP3 and WAV.
 ClipPtr soundFile(const std::string& path);
+/// A clip made of samples from -1 to 1, those of a stereo sound by turns.
+ClipPtr soundOf(std::vector<float> samples, int channels, int rate);
 float length(const SoundClip& clip);   ///< in seconds
+int channels(const SoundClip& clip);
+int samplingRate(const SoundClip& clip);
+std::vector<float> samples(const SoundClip& clip);
+/// Decodes it now on a worker, so that it is heard at once when it is played: for kicks and clicks.
+void prepare(const ClipPtr& clip);
+/// In scene files a clip stands under the name of its shipped file; an empty text is an empty slot.
+bool parse(std::string_view name, ClipPtr& clip);
 
 /// The loudness of everything, 0 to 1.
 void listenerVolume(float volume);
@@ -27,6 +37,8 @@ public:
     const ClipPtr& clip() const { return clip_; }
     void volume(float share);                 ///< 0 to 1
     float volume() const { return volume_; }
+    /// The player's own control, on top of the volume: 1 changes nothing, 2 is twice as loud.
+    void fader(float share);
     void loop(bool on) { loop_ = on; }
     bool loop() const { return loop_; }
 
@@ -37,6 +49,7 @@ public:
     void stop();
     bool playing() const;                     ///< the main voice; not while it pauses
     float time() const;                       ///< of the main voice, in seconds
+    std::vector<ClipPtr> sounding() const;    ///< by all voices, in the order in which they began
 
 private:
     friend class Speakers;
@@ -52,7 +65,7 @@ private:
     void begin(ClipPtr clip, float volume, bool loop, bool main);
     std::vector<Voice> voices_;
     ClipPtr clip_;
-    float volume_ = 1;
+    float volume_ = 1, fader_ = 1;
     bool loop_ = false, paused_ = false;
     double pausedAt_ = 0;
 };
@@ -66,6 +79,7 @@ public:
     static bool openSilent();
     static std::vector<float> render(float seconds);
     static void close();
+    static void silenceDriver();              ///< without a card the system's sound library would fill the terminal
 
 private:
     friend class Source;

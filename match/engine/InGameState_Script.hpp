@@ -88,6 +88,7 @@ public:
     static inline bool initDone = false;   ///< formations and props are ready; before this the store saves nothing
     bool IsOnTestLowFps = false;            ///< the machine has been seen to be slow
     bool OptimizationNeedModeActive = false;   ///< the match is shown in its plainest form
+    bool fireEffectEnable = true;          ///< power shots burn and roar
     bool OnGameMode = false;               ///< a match or a challenge is running
     InGameState state = HOME_APP_MENU;
 

@@ -1,0 +1,101 @@
+#include <filesystem>
+
+#include "app/AudioManager_Script.hpp"
+#include "backend/StorageManager_Script.hpp"
+#include "engine/device/files.hpp"
+#include "engine/device/folders.hpp"
+
+constexpr std::string_view kTagPlayerKita = "PlayerTeam1";
+
+void AudioManager_Script::Say(const ClipPtr& clip) {
+    audioSourceKomentator->stop();
+    audioSourceKomentator->loop(false);
+    audioSourceKomentator->clip(clip);
+    audioSourceKomentator->play();
+}
+
+static ClipPtr any(const std::vector<ClipPtr>& clips) { return clips.empty() ? nullptr : looks.pick(clips); }
+
+// ---- at a kick ------------------------------------------------------------------------------------------------------
+
+void AudioManager_Script::PlayAudioKickTolvash(std::string_view tag) {
+    if (!enableSound) return;
+    const bool kita = tag == kTagPlayerKita;
+    if (kita && enableSoundTolvashStandard) Say(audioKickTolvashCounter++ % 2 == 0 ? audioKickTolvash : audioKickTolTolvash);
+    else if (kita) PlayAudioEa_Asynced();
+    else PlayAudioEi_Asynced();
+}
+
+void AudioManager_Script::SayMissed(int onGawangKita, const ClipPtr& first, const ClipPtr& second) {
+    if (!CommentaryOn()) return PlayAudioApplause_Asynced();
+    if (onGawangKita != 1) return Say(audioGagalSayangSekali);
+    Say(looks.real(1, 100) < 50 ? first : second);
+}
+void AudioManager_Script::PlayAudioMelambung(int onGawangKita) {
+    if (enableSound) SayMissed(onGawangKita, audioMelambung1, audioMelambung2);
+}
+void AudioManager_Script::PlayAudioMelebar(int onGawangKita) {
+    if (enableSound) SayMissed(onGawangKita, audioMelebar1, audioMelebar2);
+}
+
+// ---- goals, advice, closing -----------------------------------------------------------------------------------------
+
+Routine AudioManager_Script::GoalLines(ClipPtr shout, ClipPtr advice) {
+    Say(shout);
+    if (!shout) co_return;
+    co_await RealSeconds(length(*shout) + 0.3f);
+    Say(advice);
+}
+
+void AudioManager_Script::PlayKomentatorGol() {
+    if (!CommentaryOn()) return;
+    if (tolvashKomentatorPremium) start(GoalLines(any(audioPremiumGolArr), any(audioPremiumNasihatGol)));
+    else start(GoalLines(looks.whole(0, 1) == 0 ? audioGolTolvash3x : audioGolTolvashYesHuh, nasihatGol));
+}
+void AudioManager_Script::PlayKomentatorKeGolAn() {
+    if (!CommentaryOn()) return;
+    if (tolvashKomentatorPremium) start(GoalLines(any(audioPremiumKeGolAnArr), any(audioPremiumNasihatKeGolAn)));
+    else start(GoalLines(looks.whole(0, 1) == 0 ? audioKeGolAnOw : audioKeGolAnOw3x, nasihatKeGolAn));
+}
+
+void AudioManager_Script::PlayKomentatorNasihat(int index) {
+    if (!CommentaryOn()) return;
+    if (index == 0 && tolvashKomentatorPremium) Say(audioPremiumNasihatUmum1b);
+    else Say(index % 2 == 0 ? nasihatUmum1 : nasihatUmum2);
+}
+
+void AudioManager_Script::PlayKomentatorClosing(int menang) {
+    if (!CommentaryOn()) return;
+    if (tolvashKomentatorPremium) Say(any(menang == 1 ? audioPremiumClosingMenang : audioPremiumClosingKalah));
+    else Say(menang == 1 ? closingMenang : closingKalah);
+}
+
+// ---- phrases --------------------------------------------------------------------------------------------------------
+
+/// The phrase of that key among the shipped files, or none.
+static ClipPtr phrase(const std::string& key) {
+    const std::string path = pathIn(Folders::shipped(), StorageManager_Script::LocalName(text("Audio/", key, ".ogg")));
+    return !path.empty() && std::filesystem::exists(path) ? soundFile(path) : nullptr;
+}
+
+void AudioManager_Script::PlayMix(const std::vector<std::string>& keys) {
+    if (CommentaryOn() && !keys.empty()) start(PlayMixAsync(keys));
+}
+
+Routine AudioManager_Script::PlayMixAsync(std::vector<std::string> keys) {
+    for (size_t i = 0; i < keys.size(); ++i) {
+        const ClipPtr clip = keys[i].empty() ? nullptr : phrase(keys[i]);
+        if (!clip) continue;
+        audioSourceKomentator->oneShot(clip);
+        if (i + 1 < keys.size()) co_await RealSeconds(length(*clip));
+    }
+}
+
+void AudioManager_Script::PlayMixTest(std::vector<ClipPtr> clips) { start(PlayMixTestAsync(std::move(clips))); }
+
+Routine AudioManager_Script::PlayMixTestAsync(std::vector<ClipPtr> clips) {
+    for (const ClipPtr& clip : clips) {
+        audioSourceKomentator->oneShot(clip);
+        if (&clip != &clips.back()) co_await RealSeconds(length(*clip));
+    }
+}

@@ -1,0 +1,218 @@
+#include "tools/soundgen/recipe.hpp"
+
+#include <charconv>
+#include <fstream>
+#include <functional>
+#include <sstream>
+
+#include "engine/scene/log.hpp"
+#include "tools/soundgen/strokes.hpp"
+#include "tools/soundgen/voices.hpp"
+
+namespace soundgen {
+
+// ---- reading --------------------------------------------------------------------------------------------------------
+
+std::string readText(const std::string& file) {
+    std::ifstream in(file);
+    check(bool(in), file, " cannot be read");
+    return {std::istreambuf_iterator<char>(in), {}};
+}
+
+std::string_view meaning(std::string_view line) {
+    for (size_t i = 0; i < line.size(); ++i)   // "5#" is a note
+        if (line[i] == '#' && (i == 0 || line[i - 1] == ' ')) line = line.substr(0, i);
+    while (!line.empty() && std::isspace(static_cast<unsigned char>(line.back()))) line.remove_suffix(1);
+    while (!line.empty() && std::isspace(static_cast<unsigned char>(line.front()))) line.remove_prefix(1);
+    return line;
+}
+
+Values::Values(std::string_view line, std::string where) : where_(std::move(where)) {
+    std::istringstream words{std::string(line)};
+    words >> word_;
+    for (std::string pair; words >> pair;) {
+        const auto sign = pair.find('=');
+        values_[pair.substr(0, sign)] = sign == pair.npos ? "yes" : pair.substr(sign + 1);
+    }
+}
+std::string Values::text(std::string_view name, std::string missing) {
+    const auto found = values_.find(name);
+    if (found == values_.end()) return missing;
+    std::string value = std::move(found->second);
+    values_.erase(found);
+    return value;
+}
+bool Values::flag(std::string_view name) { return text(name, "no") == "yes"; }
+float Values::number(std::string_view name, float missing) {
+    const std::string value = text(name, "");
+    if (value.empty()) return missing;
+    float number = 0;
+    const auto result = std::from_chars(value.data(), value.data() + value.size(), number);
+    check(result.ec == std::errc() && result.ptr == value.data() + value.size(), where_, ": ", name, "=", value, " is no number");
+    return number;
+}
+float Values::number(std::string_view name) {
+    check(values_.contains(name), where_, ": \"", word_, "\" needs ", name, "=");
+    return number(name, 0);
+}
+void Values::allRead() const {
+    check(values_.empty(), where_, ": \"", word_, "\" knows no ", values_.empty() ? "" : values_.begin()->first);
+}
+
+/// "sound audioCoin length=1 lufs=-24 stereo"
+static Recipe readHead(std::string_view line, const std::string& where) {
+    Values values(line.substr(line.find(' ')), where);
+    Recipe recipe;
+    recipe.name = values.word();
+    recipe.length_s = values.number("length");
+    recipe.lufs = values.number("lufs");
+    recipe.meaning = values.flag("whole") ? Loudness::Whole : Loudness::Loudest;
+    recipe.mono = !values.flag("stereo");
+    recipe.loop = values.flag("loop");
+    values.allRead();
+    return recipe;
+}
+
+std::vector<Recipe> readRecipes(const std::string& text, const std::string& file) {
+    std::vector<Recipe> all;
+    std::istringstream lines(text);
+    for (std::string whole; std::getline(lines, whole);) {
+        const auto line = meaning(whole);
+        if (line.empty()) continue;
+        if (line.starts_with("sound ")) all.push_back(readHead(line, file));
+        check(!all.empty(), file, ": the first line must name a sound");
+        all.back().text += std::string(line) + "\n";
+    }
+    return all;
+}
+
+// ---- layers ---------------------------------------------------------------------------------------------------------
+
+namespace {
+/// A band of noise that moves, loudest after `peak` of its length. Grains make paper, sparks or bubbles of it.
+Wave sweep(Values& values, Chance& chance) {
+    const float from = values.number("from"), to = values.number("to"), q = values.number("q", 1.2f);
+    const float peak = values.number("peak", 0.5f), grains = values.number("grains", 0), rough = values.number("rough", 0);
+    Wave wave(frames(values.number("length"))), grain(wave.size());
+    for (int left = int(grains); left > 0; --left) {
+        const float loud = chance.real(0.3f, 1), decay = chance.real(0.001f, 0.004f) * kRate;
+        const size_t at = size_t(chance.real(0, 1) * float(wave.size()));
+        for (size_t i = at; i < wave.size() && i < at + size_t(decay * 7); ++i) grain[i] += loud * std::exp(-float(i - at) / decay);
+    }
+    Noise noise(uint32_t(chance.next()));
+    Filter band = Filter::band(from, q);
+    float flame = 1, wish = 1;
+    for (size_t i = 0; i < wave.size(); ++i) {
+        const float share = float(i) / float(wave.size());
+        if (i % 64 == 0) band.become(Filter::band(from * std::pow(to / from, share), q));
+        if (i % 700 == 0) wish = 1 - rough * chance.real(0, 1);
+        flame += (wish - flame) * 0.004f;
+        const float loud = share < peak ? std::pow(share / peak, 1.5f) : std::pow((1 - share) / (1 - peak), 2.0f);
+        wave[i] = band(noise()) * loud * flame * (grains > 0 ? 0.25f + 3 * grain[i] : 1);
+    }
+    return wave;
+}
+
+/// The referee's: three tones close together, made to tremble by the pea, and breath.
+Wave whistle(Values& values, Chance& chance) {
+    Wave wave(frames(values.number("length")));
+    Noise noise(uint32_t(chance.next()));
+    Filter breath = Filter::band(3100, 2);
+    constexpr float kRatios[] = {1, 1.0585f, 1.193f}, kLevels[] = {1, 0.75f, 0.3f};
+    float phases[3] = {};
+    const float pea_Hz = 37 * chance.real(0.95f, 1.05f);
+    for (size_t i = 0; i < wave.size(); ++i) {
+        const float at_s = float(i) / kRate, left_s = float(wave.size() - i) / kRate;
+        const float pea = std::sin(kTurn * pea_Hz * at_s);
+        const float Hz = 2880 * (0.9f + 0.1f * std::min(1.0f, at_s / 0.02f)) * (1 + 0.012f * pea) * std::min(1.0f, 0.94f + left_s);
+        float value = 0;
+        for (int k = 0; k < 3; ++k) {
+            phases[k] += Hz * kRatios[k] / kRate;
+            phases[k] -= std::floor(phases[k]);
+            value += kLevels[k] * std::sin(kTurn * phases[k]);
+        }
+        value = value * (0.72f + 0.28f * pea) + 1.2f * breath(noise());
+        wave[i] = value * std::min({1.0f, at_s / 0.008f, left_s / 0.03f});
+    }
+    return wave;
+}
+
+/// Five notes an octave, upwards from D.
+float slendro(int note) {
+    constexpr float kCents[] = {0, 231, 474, 717, 955};
+    return 74 + float(note / 5) * 12 + kCents[note % 5] / 100;
+}
+
+using Strike = Wave (*)(Values&, Chance&);
+const std::map<std::string_view, Strike> kStrikes = {
+    {"tone", [](Values& v, Chance&) { const float from = v.number("from"); return tone(from, v.number("to", from), v.number("decay")); }},
+    {"burst", [](Values& v, Chance& c) { return burst(v.number("centre"), v.number("q", 1), v.number("decay"), uint32_t(c.next())); }},
+    {"bar", [](Values& v, Chance&) { return bar(v.number("pitch"), v.number("decay")); }},
+    {"saron", [](Values& v, Chance&) { return saron(slendro(int(v.number("note")))); }},
+    {"bonang", [](Values& v, Chance&) { return bonang(slendro(int(v.number("note")))); }},
+    {"gong", [](Values& v, Chance&) { return gong(v.number("key")); }},
+    {"kendang", [](Values& v, Chance&) { return kendang(v.text("stroke", "D")[0]); }},
+    {"clap", [](Values&, Chance& c) { return clap(uint32_t(c.next())); }},
+    {"sweep", sweep},
+    {"whistle", whistle},
+};
+
+using Treat = void (*)(Stage&, Values&, Chance&);
+const std::map<std::string_view, Treat> kTreatments = {
+    {"crowd", [](Stage& stage, Values& v, Chance& chance) {
+         Crowd c;
+         c.people = int(v.number("people"));
+         c.vowels = v.text("vowels", c.vowels);
+         c.pitch = v.number("pitch", c.pitch), c.glide = v.number("glide", c.glide), c.breath = v.number("breath", c.breath);
+         c.start_s = v.number("start", c.start_s), c.hold_s = v.number("hold", c.hold_s), c.fade_s = v.number("fade", c.fade_s);
+         c.again = v.number("again", c.again);
+         add(stage, c, chance);
+     }},
+    {"murmur", [](Stage& stage, Values& v, Chance& chance) {
+         Murmur m;
+         m.talkers = int(v.number("talkers")), m.shouts = int(v.number("shouts")), m.whistles = int(v.number("whistles"));
+         m.drums = v.number("drums", m.drums);
+         add(stage, m, chance);
+     }},
+    {"applause", [](Stage& stage, Values& v, Chance& chance) {
+         Applause a;
+         a.people = int(v.number("people")), a.beats = v.number("beats", 0), a.fade_s = v.number("fade", a.fade_s);
+         add(stage, a, chance);
+     }},
+    {"room", [](Stage& stage, Values& v, Chance&) { stage.room(v.number("length"), v.number("share"), v.number("damping", 5000)); }},
+    {"echo", [](Stage& stage, Values& v, Chance&) {
+         const Stage dry = stage;
+         stage.add(dry, v.number("after"), v.number("share"));
+     }},
+    {"saturate", [](Stage& stage, Values& v, Chance&) { stage.saturate(v.number("drive")); }},
+    {"low", [](Stage& stage, Values& v, Chance&) { stage.filter(Filter::low(v.number("edge"))); }},
+    {"high", [](Stage& stage, Values& v, Chance&) { stage.filter(Filter::high(v.number("edge"))); }},
+};
+}   // namespace
+
+Stage Recipe::make() const {
+    std::istringstream lines(text);
+    std::string line;
+    std::getline(lines, line);   // the head
+    Stage stage(length_s, loop);
+    uint64_t seed = 0;
+    for (char letter : name) seed = seed * 131 + uint8_t(letter);
+    Chance chance(seed);
+    while (std::getline(lines, line)) {
+        Values values(line, name);
+        if (const auto strike = kStrikes.find(values.word()); strike != kStrikes.end()) {
+            const float at = values.number("at", 0), gain = values.number("gain", 1), place = values.number("place", 0);
+            stage.add(strike->second(values, chance), at, gain, place);
+        } else {
+            const auto treatment = kTreatments.find(values.word());
+            check(treatment != kTreatments.end(), name, ": there is no layer \"", values.word(), "\"");
+            treatment->second(stage, values, chance);
+        }
+        values.allRead();
+    }
+    if (!loop) stage.cut(), stage.fade(0.01);
+    level(stage, lufs, meaning, mono);
+    return stage;
+}
+
+}   // namespace soundgen
