@@ -164,6 +164,7 @@ Routine AppManager_Script::GetIpAddress() {
 
 void AppManager_Script::Klik_Restart() {
     BahasaManager_Script::instance->Close();
+    if (auto* profile = ProfileManager_Script::instance.get(); profile && profile->formProfile) profile->formProfile->close();
     if (popupRestartLoading) popupRestartLoading->close();
     isAlreadyShowPopupRestart = false;
     preLoadingTime = 0;

@@ -90,6 +90,7 @@ void Object::attach(Component* component, const ComponentType& type) {
 void Object::setActive(bool on) {
     if (wanted_ == on) return;
     wanted_ = on;
+    if (!parent_ || !parent_->active_) noteChange();   // seen once the parent is switched on
     refreshActivity();
 }
 

@@ -248,6 +248,20 @@ TEST_F(Screen, APopupSwallowsPressesAndEscapeClosesTheTopOne) {
     EXPECT_EQ(story, "cancelled, play, ");
 }
 
+TEST_F(Screen, WhatWasExchangedInAClosedPopupShowsWhenItOpens) {
+    show(R"(<popup name="window" active="no"><col><stack w="100" h="100">
+              <button name="first" at="fill" tap="Shop.Say first"/><button name="second" at="fill" tap="Shop.Say second" active="no"/></stack></col></popup>)");
+    const auto window = find<Popup>("window");
+    window->open();
+    tap("first");
+    window->hide();
+    find<Object>("first")->setActive(false);
+    find<Object>("second")->setActive(true);
+    window->open();
+    tap("second");
+    EXPECT_EQ(story, "first, second, ");
+}
+
 TEST_F(Screen, ADragTurnsAPressIntoScrollingThatRunsOutAndSpringsBack) {
     std::string rows;
     for (int i = 0; i < 100; ++i) rows += text("<button name=\"row-", i, "\" h=\"50\" tap=\"Shop.Buy ", i, "\"/>");

@@ -1,0 +1,221 @@
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "app/AudioManager_Script.hpp"
+#include "backend/FirebaseManagement.hpp"
+#include "backend/ImageCropper.hpp"
+#include "backend/StorageManager_Script.hpp"
+#include "community/profiles/ProfileManager_Script.hpp"
+#include "config/BahasaManager_Script.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/SplashManager_Script.hpp"
+#include "engine/device/camera.hpp"
+#include "engine/device/folders.hpp"
+#include "engine/device/preferences.hpp"
+#include "engine/scene/loader.hpp"
+#include "engine/ui/ui.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "tests/rules/backend_bench.hpp"
+
+namespace fs = std::filesystem;
+
+namespace {
+/// Somebody before the profile form, with a store and a backend of his own.
+struct Profile : testing::Test {
+    std::string folder = fs::temp_directory_path() / text("quarrix-profile-", getpid());
+
+    void SetUp() override {
+        fs::remove_all(folder);
+        ASSERT_EQ(Folders::data(folder), "");
+        Clock::startAt(1767582000000, 7 * 60);
+        Preferences::reload();
+        world.clear();
+        world.rate(25);
+        SceneFile::assetsFolder(ASSETS);
+        static const bool once = (Ui::start(), true);
+        ASSERT_TRUE(once);
+        GlobalClass::ready = InGameState_Script::initDone = false;
+        Object& services = world.create("services");
+        services.add<GlobalClass>();
+        services.add<InGameState_Script>();
+        services.add<AudioManager_Script>();
+        services.add<StorageManager_Script>();
+        services.add<FirebaseManagement>();
+        for (const char* screen : {"toast", "language-chooser", "home", "profile", "picture-picker"})
+            SceneFile::load(text("screens/", screen, ".xml"), world.root());
+        BahasaManager_Script::instance->LoadDictionaryDefault("lang_english.txt");
+        ::frames(10);
+        profile().Edit();
+        profile().isOnAvatarMode = true;   // has a picture
+    }
+    void TearDown() override {
+        Camera::replace(nullptr);
+        backend.online(true);
+        world.clear();
+        backend.close();
+        Preferences::reload();
+        fs::remove_all(folder);
+    }
+    static ProfileManager_Script& profile() { return *ProfileManager_Script::instance; }
+    static GlobalClass& store() { return *GlobalClass::instance; }
+    static std::string nickname() { return store().getProfileNickname().value_or(""); }
+    static std::string me() { return store().getHashAplikasi(); }
+    static std::string owner(const char* name) { return answer(backend.read(Path("username", name, "hash_id")))->text(); }
+    static Value account(const std::string& install) {
+        return *answer(asTool([&] { return backend.read(Path("akun", install)); }));
+    }
+    static void belongsTo(const char* name, const std::string& install) {
+        ASSERT_TRUE(answer(asTool([&] { return backend.update({{Path("username", name, "hash_id"), install}}); })).ok());
+    }
+    /// Fills in the form and saves it. Returns what the player is told.
+    static std::string save(std::string_view name, std::string_view city = "Bandung") {
+        SplashManager_Script::instance->message.clear();
+        profile().inputNickname->text(name);
+        profile().inputAsal->text(city);
+        profile().Klik_Save();
+        frames(20);
+        return SplashManager_Script::instance->message;
+    }
+    static void seconds(float s) { frames(int(s * 25) + 1); }
+};
+constexpr const char *kCreated = "Create Profile Success.", *kUpdated = "Update Profile Success.";
+}   // namespace
+
+TEST_F(Profile, ANicknameIsCleanedAndMeasuredBeforeAndAfter) {
+    const std::string tooShort = save("bo");
+    ASSERT_NE(tooShort, "");
+    for (const char* refused : {"", "...", "......", "a......b", "sixteen_letters_"}) EXPECT_EQ(save(refused), tooShort) << refused;
+    EXPECT_EQ(nickname(), "");
+    EXPECT_EQ(answer(asTool([] { return backend.list(Path("username")); }))->size(), 0u);
+    for (const char* refused : {"Bo", "...", "......"}) {
+        EXPECT_NE(save("budi", refused), kCreated) << refused;
+        EXPECT_EQ(nickname(), "") << refused;
+    }
+    EXPECT_EQ(save("  Bu.Di #1 "), kCreated);
+    EXPECT_EQ(nickname(), "bu_di_1");
+    EXPECT_EQ(owner("bu_di_1"), me());
+}
+
+TEST_F(Profile, NobodyGetsTheNicknameOfAnother) {
+    belongsTo("budi", "abc_def_12345");
+    EXPECT_NE(save("budi"), kCreated);
+    EXPECT_EQ(nickname(), "");
+    EXPECT_FALSE(account(me())["username"].exists());
+
+    belongsTo("sari", me());   // the answer to an earlier save was lost
+    EXPECT_EQ(save("sari"), kCreated);
+    EXPECT_EQ(account(me())["username"].text(), "sari");
+
+    EXPECT_NE(save("budi"), kUpdated) << "nor by editing";
+    EXPECT_EQ(nickname(), "sari");
+    EXPECT_EQ(owner("budi"), "abc_def_12345");
+    EXPECT_EQ(save("dewi", "Medan"), kUpdated);
+    EXPECT_EQ(owner("dewi"), me());
+    EXPECT_EQ(account(me())["asal"].text(), "Medan");
+}
+
+TEST_F(Profile, ASaveThatTheBackendFailsChangesNothing) {
+    backend.failNext(1);
+    const std::string problem = save("budi");
+    EXPECT_NE(problem, "");
+    EXPECT_NE(problem, kCreated);
+    EXPECT_EQ(nickname(), "");
+}
+
+TEST_F(Profile, AProfileMadeOfflineIsSentLaterUnderANameThatIsFree) {
+    belongsTo("budi", "abc_def_12345");
+    profile().Klik_Select_Ddl_Gender(1);
+    backend.online(false);
+    save("budi");
+    EXPECT_EQ(nickname(), "budi");
+    EXPECT_EQ(store().getMustRetrySaveToServer(), 1);
+    profile().indexGender = -1;   // as after a restart
+    seconds(36);
+    EXPECT_EQ(store().getMustRetrySaveToServer(), 1) << "still no connection";
+
+    backend.online(true);
+    InGameState_Script::instance->OnGameMode = true;
+    seconds(60);
+    EXPECT_EQ(store().getMustRetrySaveToServer(), 1) << "not in a match";
+    InGameState_Script::instance->OnGameMode = false;
+    frames(10);
+    EXPECT_EQ(store().getMustRetrySaveToServer(), 0);
+    EXPECT_TRUE(nickname().starts_with("budi_" + me().substr(me().size() - 5) + "_")) << nickname();
+    EXPECT_EQ(owner(nickname().c_str()), me());
+    EXPECT_EQ(owner("budi"), "abc_def_12345");
+    EXPECT_EQ(account(me())["gender"].whole(), 1);
+}
+
+TEST_F(Profile, ANicknameComesBackWithTheLastFiveCharactersOfItsInstall) {
+    const std::string before = me();
+    belongsTo("budi", "abc_def_12345");
+    answer(asTool([] {
+        return backend.update({{Path("akun", "abc_def_12345"), Value::Map{{"username", "budi"}, {"asal", "Medan"},
+                                {"gender", "0"}, {"useAvatar", true}, {"avatar", "avatar_kopi.jpg"}}}});
+    }));
+    const auto takeBack = [](const char* name, const char* id) {
+        profile().Klik_ExistingUsernameForm_Open();
+        profile().existingUsernameInputText->text(name);
+        profile().existingHashIdInputText->text(id);
+        profile().Klik_ValidateAndUseExisting();
+        seconds(1);
+    };
+    for (const auto& [name, id] : {std::pair{"budi", "2345"}, {"budi", "54321"}, {"nobody", "12345"}, {"budi", " "}}) {
+        takeBack(name, id);
+        EXPECT_NE(profile().validateExistingUserMessageText->text(), "");
+        EXPECT_EQ(me(), before) << name << id;
+    }
+    takeBack(" Budi", "12345");
+    EXPECT_EQ(me(), "abc_def_12345");
+    EXPECT_EQ(text(nickname(), store().getProfileAsal().value(), store().getProfileGender()), "budiMedan0");
+    EXPECT_EQ(profile().GetUseAvatarName(), "avatar_kopi.jpg");
+    EXPECT_FALSE(profile().formProfile->active());
+}
+
+TEST_F(Profile, OnlyAPhotoThatHasArrivedCounts) {
+    Camera::replace([] { return Bitmap(640, 480); });
+    const auto takePhoto = [] {
+        profile().Klik_Upload();
+        profile().Klik_Upload_From_Camera();
+        frames(20);
+        profile().Upload_ZoomOut();
+        profile().Klik_Rotate();
+        profile().Klik_Crop();
+        ASSERT_TRUE(ImageCropper::instance->IsOpen());
+        ImageCropper::instance->Apply();
+    };
+    backend.failNext(1);
+    takePhoto();
+    frames(20);
+    EXPECT_EQ(profile().GetInfoUploadPictureDone(), 0);
+    EXPECT_FALSE(profile().profileImageValidated) << "the form asks again";
+
+    takePhoto();
+    frames(20);
+    EXPECT_EQ(profile().GetInfoUploadPictureDone(), 1);
+    const std::string cloud = text("profile/", me(), "/");
+    EXPECT_EQ(store().getProfileFoto(), cloud + "thumb100_PP.jpg");
+    EXPECT_NE(StorageManager_Script::FindImage(false, cloud + "thumb100_PP.jpg"), "");
+    const auto isThere = [&](const char* file) { return answer(backend.fileBytes(cloud + file, 1 << 20)).ok(); };
+    EXPECT_TRUE(isThere("PP.jpg"));
+    seconds(16);
+    EXPECT_FALSE(isThere("PP.jpg"));
+    EXPECT_TRUE(isThere("thumb100_PP.jpg"));
+}
+
+TEST_F(Profile, AvatarsGoRoundAndCancellingBringsTheOldOneBack) {
+    EXPECT_EQ(profile().getAvatarFileName(0), "avatar_man_6.jpg");
+    EXPECT_EQ(profile().getAvatarFileName(55), "avatar_some_17.jpg");
+    profile().Klik_Upload();
+    profile().Klik_Upload_From_Avatar();
+    profile().ShowAvatar_Prev();
+    EXPECT_EQ(profile().selectedIndexAvatar, 55);
+    profile().ShowAvatar_Next();
+    EXPECT_EQ(profile().selectedIndexAvatar, 0);
+    profile().ShowAvatar_At(7);
+    profile().Klik_Upload_Cancel();
+    EXPECT_EQ(profile().selectedIndexAvatar, 0);
+}
