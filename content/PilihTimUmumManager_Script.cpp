@@ -21,6 +21,7 @@ static auto pickerExposed = Exposed<PilihTimUmumManager_Script>("PilihTimUmumMan
     .field("formPilihTimUmum", &PilihTimUmumManager_Script::formPilihTimUmum)
     .field("parentPilihTimUmum", &PilihTimUmumManager_Script::parentPilihTimUmum)
     .field("btnApply", &PilihTimUmumManager_Script::btnApply)
+    .field("heading", &PilihTimUmumManager_Script::heading)
     .field("scroll", &PilihTimUmumManager_Script::scroll)
     .field("itemPilihTimUmum", &PilihTimUmumManager_Script::itemPilihTimUmum)
     .handler("Klik_ShowFromChallenge", &PilihTimUmumManager_Script::Klik_ShowFromChallenge)
@@ -59,6 +60,7 @@ void PilihTimUmumManager_Script::Show(int tipeVal) {
     tipe = tipeVal;
     const auto& runtime = *ClassRuntime::instance;
     selectedId = tipe == TIPE_KITA ? runtime.teamKitaId : runtime.teamLawanId;
+    heading->translate(tipe == TIPE_KITA ? "UI_MY_TEAM" : "UI_OPPONENT");
     PrepareTeamList(gameId);
     formPilihTimUmum->open();
     UpdateSelectedUI();

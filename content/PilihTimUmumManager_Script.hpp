@@ -43,7 +43,7 @@ public:
 
     // ---- from the scene
     Ref<Popup> formPilihTimUmum;
-    Ref<Widget> parentPilihTimUmum, btnApply;
+    Ref<Widget> parentPilihTimUmum, btnApply, heading;
     Ref<Scroll> scroll;
     Ref<PilihTimUmumItem_Script> itemPilihTimUmum;
 

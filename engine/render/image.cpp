@@ -95,7 +95,8 @@ Photo photoOf(const Bitmap& image, bool hasAlpha) {
             const uint32_t a = from[x] >> 24;
             for (const int shift : {16, 8, 0}) {
                 const uint32_t part = from[x] >> shift & 255;
-                *to++ = guchar(hasAlpha && a ? std::min(255u, (part * 255 + a / 2) / a) : part);
+                if (!hasAlpha) *to++ = guchar(std::min(255u, part + 255 - a));   // white shows through
+                else *to++ = guchar(a ? std::min(255u, (part * 255 + a / 2) / a) : part);
             }
             if (hasAlpha) *to++ = guchar(a);
         }
