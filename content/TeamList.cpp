@@ -9,6 +9,7 @@
 #include "content/ClassTeam.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
+#include "engine/ui/ui.hpp"
 #include "engine/ui/widget.hpp"
 
 bool TeamList::Shows(int team) {
@@ -32,6 +33,7 @@ bool TeamList::Before(std::string_view name, std::string_view other) {
 
 void TeamList::Fill(Widget& row, BundleTeam& team) {
     row.find<Widget>("title")->text(team.getNamaTim());
-    const auto small = team.GetLogoSpriteThumb();
-    if (const auto picture = small ? small : team.GetLogoSprite()) row.find<Widget>("logo")->picture(picture);   // fetched ones come in one size
+    // Small crests are as large as rows show them in the usual window; fetched ones come in one size only.
+    const auto small = Ui::scale() > 1 ? nullptr : team.GetLogoSpriteThumb();
+    if (const auto crest = small ? small : team.GetLogoSprite()) row.find<Widget>("logo")->picture(crest);
 }
