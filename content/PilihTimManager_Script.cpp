@@ -92,8 +92,6 @@ void PilihTimManager_Script::Hide() {
 // ---- the list -------------------------------------------------------------------------------------------------------
 
 void PilihTimManager_Script::BeginList() {
-    for (const auto& item : listTeamArrDataAndUI)
-        if (item) destroy(item->object());
     listTeamArrDataAndUI.clear();
     listPilihTim->clear();
 }

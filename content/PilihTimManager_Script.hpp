@@ -45,7 +45,7 @@ public:
 
     void onStart() override;
 
-    static inline std::vector<Ref<PilihTimItem_Script>> listTeamArrDataAndUI;   ///< as shown
+    std::vector<Ref<PilihTimItem_Script>> listTeamArrDataAndUI;   ///< as shown
     int gameId = -1;                  ///< the competition; not used for the home screen
     int selectedTeamJagoan = -1;      ///< the favourite as stored
     int selectedTeamTmp = -1;         ///< tapped since the chooser opened

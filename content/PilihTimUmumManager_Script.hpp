@@ -35,7 +35,7 @@ public:
 
     void onStart() override;
 
-    static inline std::vector<Ref<PilihTimUmumItem_Script>> listTeamUI;
+    std::vector<Ref<PilihTimUmumItem_Script>> listTeamUI;
     Sumber sumber = FORM_CHALLENGE;
     int gameId = -1;                  ///< -1: teams of all competitions
     int selectedId = -1;              ///< the team of that side, then the one tapped last
