@@ -16,6 +16,7 @@
 
 namespace {
 
+constexpr unsigned kSeen = drawing::SeenScene | drawing::SeenInterface;
 const Ogre::ColourValue kNight{0x14 / 255.f, 0x0A / 255.f, 0x12 / 255.f};
 
 /// Faults of the drawing library reach the game's log even when it writes no file of its own.
@@ -103,7 +104,7 @@ void openTarget(OpenWindow& s, const WindowSettings& settings) {
     auto* camera = s.scene->createCamera("empty night");
     s.viewport = s.target->addViewport(camera);
     s.viewport->setBackgroundColour(kNight);
-    s.viewport->setVisibilityMask(drawing::SeenScene | drawing::SeenInterface);
+    s.viewport->setVisibilityMask(kSeen);
 }
 
 }   // namespace
@@ -163,6 +164,9 @@ void Renderer::draw(float share) {
 void Renderer::beforePicture(int order, std::function<void(float share)> work) {
     preparations().emplace(order, std::move(work));
 }
+
+void Renderer::sceneHidden(bool yes) { ::open().viewport->setVisibilityMask(yes ? 0 : kSeen); }
+bool Renderer::sceneHidden() { return opened && opened->viewport->getVisibilityMask() == 0; }
 
 bool Renderer::shot(const std::string& file) { return writePng(capture::window(), file); }
 

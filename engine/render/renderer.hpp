@@ -31,6 +31,9 @@ public:
     static void draw(float share);
     /// Called at each picture before it is drawn, in the order of their numbers: scene nodes 0, interface 100.
     static void beforePicture(int order, std::function<void(float share)> work);
+    /// A full menu hides the scene: then it is not drawn.
+    static void sceneHidden(bool yes);
+    static bool sceneHidden();
     /// The last picture as PNG. False when it could not be written.
     static bool shot(const std::string& file);
 };

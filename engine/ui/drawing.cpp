@@ -116,6 +116,25 @@ Look Node::look(double now) {
     return mix(blend->from, design->look, std::clamp(share, 0.0f, 1.0f));
 }
 
+bool Node::rests(double now) {
+    const Motion motion = widget.motion(now);
+    const Pose& pose = widget.object().local();
+    const Look look = this->look(now);
+    return look.alpha == 1 && look.zoom == 1 && motion.alpha == 1 && motion.zoom == 1 && motion.shift == Vec2{} &&
+           !follow && pose.position == Vec3{} && pose.turn == Quat{} && pose.scale == Vec3{1, 1, 1};
+}
+
+bool Node::hidesWindow(double now) {
+    if (!rests(now)) return false;
+    arrange();
+    return std::ranges::any_of(below, [&](Node* node) {
+        const Picture* own = node->picture();
+        return own && node->place == Rect{0, 0, place.w, place.h} && node->design->look.radius == 0 &&
+               !node->design->look.hasInk && painter().solid(*own) &&
+               node->rests(now);
+    });
+}
+
 void Node::draw(Canvas& canvas, Colour ink) {
     if (follow && !carry(*this, canvas)) return;
     Look now = look(canvas.now);

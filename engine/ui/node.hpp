@@ -92,6 +92,8 @@ struct Node {
 
     // ---- drawing: drawing.cpp
     void draw(Canvas& canvas, Colour ink);
+    bool rests(double now);                ///< neither moved nor faded
+    bool hidesWindow(double now);          ///< a picture in it covers everything behind
     Look look(double now);                 ///< on the way from one state to the next
     TextBlockPtr letters(float room);      ///< room in units
     TextBlockPtr freeLetters(std::string_view words, float room);   ///< of other words; they run on

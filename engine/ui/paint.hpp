@@ -105,6 +105,7 @@ public:
     virtual std::string textureName(const Picture& picture) const = 0;
     virtual bool ready(const Picture& picture) const = 0;
     virtual bool failed(const Picture& picture) const = 0;            ///< the file is no picture, or not there
+    virtual bool solid(const Picture& picture) const = 0;             ///< it has been drawn and hides all that is behind
     virtual Vec2 size(const Picture& picture) const = 0;              ///< its own, in pixels; 0 until it is ready
 
     // ---- drawing, between begin() and end() of the frame, back to front

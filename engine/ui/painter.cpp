@@ -95,6 +95,9 @@ public:
     std::string textureName(const Picture& picture) const override { return canvas_ ? picture.texture : std::string(); }
     bool ready(const Picture& picture) const override { return !picture.failed; }
     bool failed(const Picture& picture) const override { return picture.failed; }
+    bool solid(const Picture& picture) const override {
+        return std::ranges::any_of(picture.copies, [](const auto& copy) { return copy->own && copy->opaque; });
+    }
     Vec2 size(const Picture& picture) const override { return picture.size; }
 
     void begin() override;

@@ -88,8 +88,9 @@ static bool joinFrames() {
     Renderer::beforePicture(100, [](float share) {
         ui::resize(Renderer::size());
         painter().begin();
-        Ui::draw(painter(), share);
+        const bool full = Ui::draw(painter(), share);
         painter().end();
+        Renderer::sceneHidden(full);
     });
     return true;
 }
@@ -138,12 +139,17 @@ std::optional<Vec2> Ui::onScreen(Vec3 world) {
     return seen ? std::optional(ui::fromBottom(*seen)) : std::nullopt;
 }
 
-void Ui::draw(Painter& painter, float share) {
+bool Ui::draw(Painter& painter, float share) {
     stage.settle();
     ui::Canvas canvas{painter, stage.scale, Clock::real + double(share * Clock::realDelta), share,
                       {0, 0, stage.window.x, stage.window.y}, {}};
-    for (ui::Node* top : stage.tops) {
+    // What lies behind a screen with a background of its own is not drawn.
+    size_t first = stage.tops.size();
+    while (first > 0 && !stage.tops[first - 1]->hidesWindow(canvas.now)) --first;
+    const bool full = first > 0;
+    for (size_t i = full ? first - 1 : 0; i < stage.tops.size(); ++i) {
         canvas.origin = {};
-        top->draw(canvas, {});
+        stage.tops[i]->draw(canvas, {});
     }
+    return full;
 }

@@ -36,6 +36,7 @@ public:
     /// behind.
     static std::optional<Vec2> onScreen(Vec3 world);
 
-    /// Draws all that is shown; `share` is how far time has gone from the last logic frame to the next.
-    static void draw(Painter& painter, float share);
+    /// Draws all that is shown; `share` is how far time has gone from the last logic frame to the next. True when nothing
+    /// of the scene behind can be seen.
+    static bool draw(Painter& painter, float share);
 };
