@@ -3,7 +3,6 @@
 
 #include <filesystem>
 
-#include "app/AudioManager_Script.hpp"
 #include "backend/FirebaseManagement.hpp"
 #include "backend/ImageCropper.hpp"
 #include "backend/StorageManager_Script.hpp"
@@ -41,9 +40,9 @@ struct Profile : testing::Test {
         Object& services = world.create("services");
         services.add<GlobalClass>();
         services.add<InGameState_Script>();
-        services.add<AudioManager_Script>();
         services.add<StorageManager_Script>();
         services.add<FirebaseManagement>();
+        SceneFile::load("scenes/sound.xml", world.root());
         for (const char* screen : {"toast", "language-chooser", "home", "profile", "picture-picker"})
             SceneFile::load(text("screens/", screen, ".xml"), world.root());
         BahasaManager_Script::instance->LoadDictionaryDefault("lang_english.txt");
