@@ -95,10 +95,11 @@ void AppStore::stringToMap(std::string_view text) {
 
 void AppStore::LoadMapFromDB() {
     const auto text = SecureDevicePrefs::Read(kEntry, StorePassword());
-    const bool unreadable = !text && SecureDevicePrefs::HasKey(kEntry);
-    if (unreadable) SecureDevicePrefs::SetAside(kEntry);
-    if (unreadable || Preferences::wereDamaged()) start(TellWhatWasSetAside());
-    if (text && text->size() >= kShortestText) stringToMap(*text);
+    const bool readable = text && store_text::isOne(*text);
+    const bool lost = !readable && SecureDevicePrefs::HasKey(kEntry);
+    if (lost) SecureDevicePrefs::SetAside(kEntry);
+    if (lost || Preferences::wereDamaged()) start(TellWhatWasSetAside());
+    if (readable && text->size() >= kShortestText) stringToMap(*text);
 }
 
 Routine AppStore::TellWhatWasSetAside() {

@@ -73,6 +73,8 @@ static size_t Find(std::string_view text, std::string_view part) {
     return found ? size_t(static_cast<const char*>(found) - text.data()) : text.npos;
 }
 
+bool store_text::isOne(std::string_view text) { return text.empty() || Find(text, kColumn) != text.npos; }
+
 void store_text::read(std::string_view text, const std::function<void(std::string, std::string)>& entry) {
     for (size_t end = 0; end != text.npos;) {
         end = Find(text, kRow);

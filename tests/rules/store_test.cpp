@@ -285,6 +285,14 @@ TEST_F(Store, ASaveThatCannotBeReadIsSetAsideBeforeTheNextOne) {
     EXPECT_EQ(ReadBack(text)["a"], "precious");
 }
 
+TEST_F(Store, ATextThatIsNoSaveIsSetAsideToo) {   // another password gives one, now and then
+    crash();
+    SecureDevicePrefs::SetString("ALL_DATA", "\x93\x07q\xE1 nothing that the game has written", StorePassword());
+    begin();
+    EXPECT_TRUE(Preferences::has("FE6D88A6B61219DC2F6DF96D6ECFDD3F_ASIDE_1"));
+    EXPECT_EQ(store().mapToString(), "");
+}
+
 TEST_F(Store, ThePasswordIsOfThisInstallAndNobodyElseReadsIt) {
     const std::string password = StorePassword();
     EXPECT_EQ(password.size(), 28u);
