@@ -70,6 +70,7 @@ void main() {
 
     vec3 skin = mix(vec3(0.16, 0.07, 0.035), vec3(0.55, 0.30, 0.17), chance.y);
     vec3 dark = chance.x < 0.12 ? teamSecond.rgb * 0.8 : vec3(0.020, 0.014, 0.014);   // hair, or a bright cap
+    if (dot(side.xz, eye.xz - at.xz) < 0.0) skin = cell.y < 0.52 ? dark : shirtOf(chance) * 0.9;   // seen from behind
     vec3 colour = figure.r * shirtOf(chance) + figure.g * skin + figure.b * dark;
     // Who sits behind others gets less light below.
     vec3 light = colour * lightOn(at, side) * (0.3 + 0.62 * place.y) * standLight.x;
@@ -307,12 +308,12 @@ void Crowd::build(Ogre::SceneNode& node) {
                                .twoSided = true};
     Chance random(19);
     flags_.clear();
-    for (int i = 0; i < 8; ++i) {
+    for (int i = 0; i < 16; ++i) {
         auto& part = *node.createChildSceneNode();
-        if (!p.corners && i % 2) continue;
-        const auto wall = wallOf(p, i);
+        if (!p.corners && i / 2 % 2) continue;
+        const auto wall = wallOf(p, i / 2);
         Shape people, flags;
-        for (size_t tier = 0; tier < p.tiers.size(); ++tier) {
+        for (size_t tier = i % 2; tier < (i % 2 ? p.tiers.size() : 1); ++tier) {
             for (int row = 0; row < p.tiers[tier].rows; ++row) addRow(people, wall, p.tiers[tier], row, int(tier));
             addFlags(flags, wall, p.tiers[tier], random);
         }

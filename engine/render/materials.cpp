@@ -63,6 +63,9 @@ float sunAt(vec3 place) {
     return max(clamp(0.5 - outside * 0.55, 0.0, 1.0), step(roof.w, place.y));
 }
 
+// Floodlights leave the world outside the stadium in the dark.
+float outside() { return 1.0 - 0.82 * rimLight.w; }
+
 vec3 lightOn(vec3 place, vec3 normal) {
     float sun = mix(sunLight.w, 1.0, sunAt(place));
     float facing = dot(normal, toSun.xyz);

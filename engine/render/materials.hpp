@@ -16,6 +16,7 @@
 ///              vec3 colourOf(vec3 picture)             picture colours into light
 ///              float sunAt(vec3 place)                 1 in the sun, 0 in the shade of the roof
 ///              vec3 lightOn(vec3 place, vec3 normal)   all light that falls there
+///              float outside()                         how much light is left outside the stadium
 ///              vec4 shown(vec3 light, vec3 place, float alpha)   haze, exposure, curve: the last line of every shader
 namespace materials {
 

@@ -11,6 +11,6 @@ namespace seating {
 extern const char* const kShader;
 /// Where a tier begins to count its metres along the wall: whole blocks, so that stairs meet, but nobody sits twice.
 inline float start(int sector, int tier) { return float(sector * 15 + tier * 4) * 26.88f; }
-/// Of the eight children of `node`, one a sector, hides the one in which the camera stands.
+/// `node` has two children a sector: the lowest tier, and all above it. Hides what the camera would stand in or behind.
 void hideAroundLens(Ogre::SceneNode& node, const StadiumPlan& plan, float share);
 }   // namespace seating

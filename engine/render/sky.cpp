@@ -148,7 +148,19 @@ void main() {
     float road = max(1.0 - smoothstep(4.2, 4.8, min(lane.x, lane.y)), 1.0 - smoothstep(9.0, 9.8, abs(ring - 124.0)));
     vec3 colour = mix(grass, vec3(0.10, 0.10, 0.11) * (0.8 + 0.4 * fine.r), road);
     colour = mix(colour, vec3(0.32, 0.28, 0.23) * (0.8 + 0.4 * fine.b), 1.0 - smoothstep(112.0, 114.0, ring));
-    pixel = shown(colour * lightOn(at, vec3(0.0, 1.0, 0.0)), at, 1.0);
+    pixel = shown(colour * lightOn(at, vec3(0.0, 1.0, 0.0)) * outside(), at, 1.0);
+}
+)";
+
+const char* const kHouseFragment = R"(
+in vec3 at, side;
+in vec4 tint;
+in vec2 uv;
+void main() {
+    vec3 light = lightOn(at, normalize(side)) * outside();
+    vec2 window = step(abs(fract(vec2(at.x + at.z, at.y) * vec2(0.31, 0.36)) - 0.5), vec2(0.2, 0.24));
+    float lit = window.x * window.y * step(tint.g, tint.r + 0.08) * step(0.5, tint.g) * step(abs(side.y), 0.3) * rimLight.w;
+    pixel = shown(colourOf(tint.rgb) * 0.66 * light + vec3(1.0, 0.66, 0.28) * lit, at, 1.0);
 }
 )";
 
@@ -201,7 +213,7 @@ void Sky::build(Ogre::SceneNode& node) {
         ring.corner({out * kRadius + Vec3{0, kTall, 0}, -out, {}, share * kPictures, 0.006f});
         if (i) ring.quad(i * 2 - 2, i * 2, i * 2 + 1, i * 2 - 1);
     }
-    show(node, ring, "horizon",
+    show(*node.createChildSceneNode(), ring, "horizon",
          materials::make({.name = "horizon",
                           .vertex = {},
                           .fragment = kHorizonFragment,
@@ -225,7 +237,8 @@ void Sky::prepare(float share) {
     const Lens* lens = Lens::filming();
     if (!lens) return;
     const Vec3 at = lens->object().shown(share).position;
-    node()->setPosition(toOgre(Vec3{at.x, at.y * 0.8f, at.z}));
+    node()->setPosition(toOgre(at));
+    node()->getChild(0)->setPosition(0, -at.y, 0);   // hills stand on the ground, however high the camera flies
 }
 
 void Surroundings::build(Ogre::SceneNode& node) {
@@ -248,6 +261,6 @@ void Surroundings::build(Ogre::SceneNode& node) {
     }
     show(
         node, things, "houses and trees",
-        materials::make({.name = "houses", .vertex = {}, .fragment = materials::kPlainFragment, .textures = {"white"}}),
+        materials::make({.name = "houses", .vertex = {}, .fragment = kHouseFragment}),
         50);
 }

@@ -4,7 +4,7 @@
 #include <OgreSceneManager.h>
 #include <OgreSceneNode.h>
 
-#include <array>
+#include <algorithm>
 #include <cmath>
 
 #include "engine/render/lamps.hpp"
@@ -63,7 +63,7 @@ void main() {
     vec3 colour = mix(tint.rgb, vec3(0.42, 0.60, 0.72), glass * 0.8) * (0.86 + 0.14 * step(0.5, fract(uv.x / 13.0)));
     colour *= 1.0 - 0.35 * line;
     vec3 light = lightOn(at, side);
-    pixel = shown(colourOf(colour) * light * 0.8 + skyHorizon.rgb * glass * 0.12, at, 1.0);
+    pixel = shown(colourOf(colour) * light * (0.8 * outside()) + skyHorizon.rgb * glass * 0.12, at, 1.0);
 }
 )";
 
@@ -99,13 +99,16 @@ public:
     Shape solid, seats, ribbon, cover;
     Lamps lamps;
 
-    void build() {
-        if (!plan_.corners && wall_[0].sector % 2) return;
+    void buildLow() {
         addInnerWall();
-        for (size_t i = 0; i < plan_.tiers.size(); ++i) addTier(int(i));
+        addTier(0);
+        if (plan_.tiers.size() > 1) addWalkway();
+        if (!plan_.corners) addEnds();
+    }
+    void buildHigh() {
+        for (size_t i = 1; i < plan_.tiers.size(); ++i) addTier(int(i));
         addBack();
         if (plan_.roof.height > 0) addRoof();
-        if (!plan_.corners) addEnds();
     }
 
 private:
@@ -158,8 +161,9 @@ private:
         band(seats, {tier.from, tier.height, {}}, {tier.end(), tier.top(), {}}, 0, float(tier.rows), 1,
              float(tier.rows), float(number), seating::start(wall_[0].sector, number));
         if (!number) return;
-        // Front of an upper tier, with what hangs on it, and the ceiling behind it.
         const Tier& below = plan_.tiers[size_t(number) - 1];
+        if (tier.height < below.top() + 0.5f) return;   // the same slope goes on
+        // Front of an upper tier, with what hangs on it, and the ceiling behind it.
         const float bottom = std::max(tier.height - 1.5f, below.top() + 0.9f), d = tier.from - 0.25f;
         const Colour front = plan_.fascia;
         if (plan_.ribbon) {
@@ -175,6 +179,13 @@ private:
         band(solid, {d + 0.3f, tier.height + kParapet, front}, {d + 0.3f, tier.height, darker(front, 0.4f)});
         band(solid, {below.end() + 0.2f, bottom, darker(front, 0.35f)}, {d, bottom, darker(front, 0.6f)});
         addBoxes(below, bottom);
+    }
+
+    /// Behind the lowest tier, under the others: seen when a camera films over people's heads.
+    void addWalkway() {
+        const Tier& tier = plan_.tiers[0];
+        const float d = tier.end() + 0.1f, floor = tier.top();
+        band(solid, {d, floor - 0.2f, darker(plan_.wall, 0.4f)}, {d + 11, floor - 0.2f, darker(plan_.wall, 0.18f)});
     }
 
     /// The wall behind a tier: warm lit rooms behind glass, or plain.
@@ -257,17 +268,36 @@ bool isTunnel(float along, float row, float rows) {
 }
 )";
 
+namespace {
+/// Whether something of that height stands between the camera and the nearest part of the pitch.
+bool inTheWay(const WallPlace& camera, float eyeHeight, float distance, float height) {
+    constexpr float kGrass = -10;   // from the wall
+    return distance < camera.distance + 1 && height > eyeHeight * (distance - kGrass) / (camera.distance - kGrass);
+}
+bool inTheWay(const WallPlace& camera, float eyeHeight, const Tier& tier) {
+    constexpr float kStanding = 1.6f;
+    const float deepest = std::clamp(camera.distance, tier.from, tier.end());
+    return inTheWay(camera, eyeHeight, tier.from, tier.height + kStanding) ||
+           inTheWay(camera, eyeHeight, deepest, tier.height + (deepest - tier.from) / tier.depth * tier.rise + kStanding);
+}
+}   // namespace
+
 void seating::hideAroundLens(Ogre::SceneNode& node, const StadiumPlan& plan, float share) {
     const Lens* lens = Lens::filming();
     if (!lens) return;
     const Vec3 from = lens->object().shown(share).position;
     const WallPlace place = wallPlace(plan, from);
-    bool within = false;   // the camera stands among the people of this sector
-    for (const Tier& tier : plan.tiers)
-        within |= place.distance > tier.from - 1 && place.distance < tier.end() + 2 &&
-                  from.y < tier.height + (place.distance - tier.from) / tier.depth * tier.rise + 1.6f;
-    for (unsigned short i = 0; i < node.numChildren(); ++i)
-        static_cast<Ogre::SceneNode*>(node.getChild(i))->setVisible(!(within && i == place.sector));
+    const Tier& last = plan.tiers.back();
+    bool low = true, high = true;
+    if (place.distance > 0 && from.y < last.top() + 6) {   // else it flies over the pitch or the roof
+        low = !inTheWay(place, from.y, plan.tiers[0]);
+        high = !inTheWay(place, from.y, last.end(), last.top() + 2.2f);
+        for (size_t i = 1; i < plan.tiers.size(); ++i) high &= !inTheWay(place, from.y, plan.tiers[i]);
+    }
+    for (unsigned short i = 0; i < node.numChildren(); ++i) {
+        const bool here = i / 2 == place.sector;
+        static_cast<Ogre::SceneNode*>(node.getChild(i))->setVisible(!here || (i % 2 ? high : low));
+    }
 }
 
 void Stands::onEnable() {
@@ -289,10 +319,12 @@ void Stands::build(Ogre::SceneNode& node) {
     materials::set(seats, "seatsSecond", p.seats2.r, p.seats2.g, p.seats2.b);
     auto walls = materials::variant(kPaint, "stand " + plan);
     materials::set(walls, "moss", p.overgrown);
-    for (int i = 0; i < 8; ++i) {
-        Sector sector(p, i);
-        sector.build();
+    for (int i = 0; i < 16; ++i) {
         auto& part = *node.createChildSceneNode();
+        if (!p.corners && i / 2 % 2) continue;
+        Sector sector(p, i / 2);
+        if (i % 2) sector.buildHigh();
+        else sector.buildLow();
         const std::string name = text("stand ", plan, " ", i);
         show(part, sector.solid, name, walls);
         show(part, sector.seats, name + " seats", seats);

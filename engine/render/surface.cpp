@@ -33,7 +33,7 @@ static auto panelExposed = Exposed<Panel>("Panel")
 
 namespace {
 
-constexpr Colour kFrame{0.11f, 0.12f, 0.15f, 0};
+constexpr Colour kFrame{0.30f, 0.33f, 0.40f, 0};
 
 // Cloth moves most in its middle; its edges are held by people.
 const char* const kClothVertex = R"(

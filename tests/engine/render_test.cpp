@@ -11,6 +11,7 @@
 #include "engine/render/mood.hpp"
 #include "engine/render/quality.hpp"
 #include "engine/render/renderer.hpp"
+#include "engine/render/stadium_plans.hpp"
 #include "engine/render/surface.hpp"
 #include "engine/scene/loader.hpp"
 
@@ -79,6 +80,19 @@ TEST(Lens, SeesThePitchAsTheRulesCountIt) {
     EXPECT_NEAR(back.x, 200, 0.1f);
     EXPECT_NEAR(back.y, 500, 0.1f);
     world.clear();
+}
+
+TEST(Stands, LeaveRoomForPitchBoardsAndTheBroadcastCamera) {
+    for (const char* name : {"standard", "big", "haunted", "mini", "cool"}) {
+        const StadiumPlan& plan = stadiumPlan(name);
+        for (const Vec3 place : {Vec3{38, 0, 55}, {-42.4f, 0, 54.6f}, {37.1f, 0, -60.2f}})
+            EXPECT_LT(wallPlace(plan, place).distance, 0) << name << " stands on " << place.x << " " << place.z;
+        for (const Tier& tier : plan.tiers) {   // up to x = 61, people included
+            const float behind = std::min(tier.end(), 61 - kWallHalfWidth);
+            if (tier.from < behind)
+                EXPECT_LT(tier.height + (behind - tier.from) / tier.depth * tier.rise + 1.6f, 12.5f) << name;
+        }
+    }
 }
 
 TEST(Lens, TheOneSwitchedOnLastFilms) {
