@@ -5,7 +5,7 @@
 #include "engine/scene/log.hpp"
 
 static const std::vector<StadiumPlan> kPlans{
-    {.name = "standard", .corner = 19.5f,
+    {.name = "standard", .corner = 18,
      .tiers = {{0.9f, 1.25f, 14, 0.8f, 0.44f}, {13.3f, 7.4f, 12, 0.8f, 0.47f}},   // one bowl with a way through it
      .roof = {},
      .wall = {0.62f, 0.65f, 0.72f, 0}, .fascia = {0.75f, 0.13f, 0.16f, 0}, .seats = {0.55f, 0.09f, 0.13f, 0},
@@ -29,7 +29,7 @@ static const std::vector<StadiumPlan> kPlans{
      .wall = {0.20f, 0.46f, 0.62f, 0}, .fascia = {0.92f, 0.92f, 0.9f, 0}, .seats = {0.12f, 0.38f, 0.62f, 0},
      .seats2 = {0.95f, 0.83f, 0.25f, 0}, .roofTop = {}, .roofUnder = {}, .rim = {0.9f, 0.9f, 0.9f, 0},
      .facade = {0.88f, 0.86f, 0.80f, 0}, .corners = false},
-    {.name = "cool", .corner = 19.5f,
+    {.name = "cool", .corner = 18,
      .tiers = {{0.9f, 1.25f, 14, 0.8f, 0.42f}, {13.2f, 9, 12, 0.8f, 0.5f}, {24, 17.6f, 13, 0.8f, 0.62f}},
      .roof = {10, 38, 31, 1.2f},
      .wall = {0.12f, 0.14f, 0.20f, 0}, .fascia = {0.08f, 0.09f, 0.14f, 0}, .seats = {0.10f, 0.13f, 0.26f, 0},

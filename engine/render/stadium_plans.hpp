@@ -26,7 +26,7 @@ struct RoofPlan {
 /// One stadium. The broadcast camera flies at (60, 15) and needs all that is nearer to the pitch to stay under 12.5 m.
 struct StadiumPlan {
     std::string_view name;
-    float corner;                     ///< radius of the wall's corners; above 19.8 it cuts off the ends of the boards
+    float corner;                     ///< radius of the wall's corners; above 18 it cuts off the ends of the boards
     std::vector<Tier> tiers;
     RoofPlan roof;
     Colour wall, fascia, seats, seats2, roofTop, roofUnder, rim, facade;
