@@ -183,12 +183,12 @@ Object& PilihTimManager_Script::FavouriteClub() const { return *InGameState_Scri
 Routine PilihTimManager_Script::ApplyPilihJagoanEffect(int tim) {
     co_await GameSeconds(0.01f);
     auto& audio = *AudioManager_Script::instance;
-    if (audio.audioSourceBackground) audio.audioSourceBackground->volume(kUnderAnthem);
+    audio.audioSourceBackground->volume(kUnderAnthem);
     audio.PlayPenontonIntro_Asynced(tim);
     EffectsManager_Script::instance->PlayEffects(FavouriteClub(), EffectsManager_Script::TIPE_STAR_WHITE);
-    const ClipPtr anthem = audio.audioSourceIntro ? audio.audioSourceIntro->clip() : nullptr;
+    const ClipPtr anthem = audio.audioSourceIntro->clip();
     co_await GameSeconds(anthem ? std::floor(length(*anthem)) : kAnthemUnknown_s);
-    if (audio.audioSourceBackground) audio.audioSourceBackground->volume(1);
+    audio.audioSourceBackground->volume(1);
 }
 
 Routine PilihTimManager_Script::PlayParticleEffect() {

@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "app/AppManager_Script.hpp"
+#include "app/AudioManager_Script.hpp"
 #include "backend/backend.hpp"
 #include "config/Bahasa.hpp"
 #include "config/BahasaManager_Script.hpp"
@@ -112,6 +113,11 @@ TEST_F(Choosers, OnlyNextKeepsTheHomeFavourite) {
     tapTeam(kArgentina);
     EXPECT_TRUE(chooser().btnNext->shown());
     EXPECT_EQ(chooser().selectedTeamText->text(), shownName(kArgentina));
+    run(1);
+    const auto& audio = *AudioManager_Script::instance;
+    EXPECT_TRUE(audio.audioSourceIntro->playing());
+    EXPECT_EQ(audio.audioIntroTimPrev, kArgentina);
+    EXPECT_FALSE(audio.audioSourceBackground->playing()) << "the menu music waits";
     chooser().Klik_Back();
     run(1);
     EXPECT_EQ(store().getTimJagoanHome(-1), -1);
@@ -121,6 +127,11 @@ TEST_F(Choosers, OnlyNextKeepsTheHomeFavourite) {
     run(1);
     EXPECT_EQ(store().getTimJagoanHome(-1), kBrazil);
     EXPECT_FALSE(chooser().contentJagoan->active());
+    EXPECT_FALSE(audio.audioSourceIntro->playing());
+    EXPECT_TRUE(audio.audioSourceBackground->playing());
+    const float loudness = audio.audioSourceBackground->volume();
+    run(30);
+    EXPECT_EQ(audio.audioSourceBackground->volume(), loudness) << "no preview is left that changes it";
 
     chooser().ShowFromHome();
     EXPECT_TRUE(chooser().btnNext->shown()) << "the favourite can be kept";
