@@ -294,7 +294,7 @@ struct Content : testing::Test {
 TEST_F(Content, APlayerInIndonesiaSeesSevenCompetitionsFill) {
     begin("ID");
     std::set<std::string> counted;
-    while (!content().isLoadedCompletely && Clock::real < 60) {
+    for (const double start = Clock::real; !content().isLoadedCompletely && Clock::real < start + 60;) {
         world.frame();
         counted.insert(AppManager_Script::instance->progressMessageDetailPre);
     }
