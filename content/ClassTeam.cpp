@@ -5,11 +5,13 @@
 #include "content/BundleManager_Script.hpp"
 #include "content/BundleMatch.hpp"
 #include "content/BundleTeam.hpp"
+#include "content/PemainNamaManager_Script.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
 
 ClassTeam::ClassTeam(BundleTeam& teamVal)
-    : id(teamVal.id), nama(teamVal.getNamaTim()), namaOriginal(nama), alias(teamVal.alias), nickname(teamVal.nickname),
+    : id(teamVal.id), nama(teamVal.getNamaTim()), namaOriginal(nama),
+      alias(PemainNamaManager_Script::ValidateCustomAlias(id, teamVal.alias)), nickname(teamVal.nickname),
       arrPemain(teamVal.GetPemainNamaOriginal()), logo(teamVal.GetLogoSpriteThumb()), foto(teamVal.GetFotoSprite()),
       bundleTeam(teamVal) {
     if (logo) return;

@@ -12,8 +12,10 @@ using Names = PemainNamaManager_Script::Names;
 
 static Names Read(const std::string& key, std::string_view inner, std::string_view outer) {
     Names names;
-    for (const auto& entry : Utiliti::split(GlobalClass::instance->getData(key, ""), outer))
-        if (const auto parts = Utiliti::split(entry, inner); parts.size() >= 2) names[Utiliti::parseInt(parts[0])] = parts[1];
+    for (const auto& entry : Utiliti::split(GlobalClass::instance->getData(key, ""), outer)) {
+        const auto parts = Utiliti::split(entry, inner);
+        if (parts.size() >= 2) names[Utiliti::parseInt(parts[0])] = parts[1];
+    }
     return names;
 }
 
@@ -39,12 +41,19 @@ std::optional<std::string> PemainNamaManager_Script::GetTimDataName_Custom(int t
     return own == editor->mapTimData.end() ? std::nullopt : std::optional(own->second);
 }
 
+std::string PemainNamaManager_Script::ValidateCustomAlias(int tim, const std::string& recorded) {
+    const auto own = GetTimDataName_Custom(tim);
+    if (!own || Utiliti::isEmpty(*own)) return recorded;
+    const std::string_view name = Utiliti::trimmed(*own);
+    return std::string(name.substr(0, name.find(' ')));
+}
+
 void PemainNamaManager_Script::ApplyNamaTimReal() {
     for (const auto& [id, name] : mapTimData) {
         const auto team = ClassTeam::arrTeam.find(id);
         if (team == ClassTeam::arrTeam.end()) continue;
         team->second->nama = name;
-        if (!Utiliti::isEmpty(name)) team->second->alias = name.substr(0, name.find(' '));
+        team->second->alias = ValidateCustomAlias(id, team->second->alias);
     }
     ClassRuntime::instance->RefreshTeamContent();
 }

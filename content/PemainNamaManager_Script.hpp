@@ -38,6 +38,8 @@ public:
 
     // ---- names for the rest of the game
     static std::optional<std::string> GetTimDataName_Custom(int tim);   ///< nothing: the team was not renamed
+    /// The short name on scoreboards: of a renamed team the first word.
+    static std::string ValidateCustomAlias(int tim, const std::string& recorded);
     /// The eleven names of the team's record, with the player's own ones in their places.
     static std::vector<std::string> ValidateCustomNamaPemain(int tim);
 

@@ -118,7 +118,8 @@ void PilihTimManager_Script::PrepareTeamList(int gameId) {
 /// Every team that plays anywhere.
 void PilihTimManager_Script::PrepareTeamListBebas() {
     BeginList();
-    for (const auto& team : BundleManager_Script::instance->InitTeamAllDistinctFromCache()) AddItem(team->id, team->getNamaTim());
+    for (const auto& team : BundleManager_Script::instance->InitTeamAllDistinctFromCache())
+        AddItem(team->id, team->getNamaTim());
 }
 
 void PilihTimManager_Script::ShufflePosisiTimScroller() {

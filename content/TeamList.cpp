@@ -28,7 +28,8 @@ bool TeamList::Before(std::string_view name, std::string_view other) {
     }();
     if (!order) return name < other;   // without its tables the library knows no order
     UErrorCode problem = U_ZERO_ERROR;
-    return order->compareUTF8({name.data(), int32_t(name.size())}, {other.data(), int32_t(other.size())}, problem) == UCOL_LESS;
+    const icu::StringPiece first(name.data(), int32_t(name.size())), second(other.data(), int32_t(other.size()));
+    return order->compareUTF8(first, second, problem) == UCOL_LESS;
 }
 
 void TeamList::Fill(Widget& row, BundleTeam& team) {

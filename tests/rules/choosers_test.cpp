@@ -184,8 +184,9 @@ TEST_F(Choosers, BothSidesOfAChallengeAreDifferentTeams) {
     rename(kArgentina, "Zebra FC");
     picker().Klik_ShowFromChallenge(PilihTimUmumManager_Script::TIPE_KITA);
     const auto& rows = picker().listTeamUI;
-    const auto place = [&](int team) { return std::ranges::find(rows, team, [](const auto& row) { return row->teamId; }); };
-    EXPECT_EQ(std::ranges::count(rows, kArgentina, [](const auto& row) { return row->teamId; }), 1);
+    const auto id = [](const auto& row) { return row->teamId; };
+    const auto place = [&](int team) { return std::ranges::find(rows, team, id); };
+    EXPECT_EQ(std::ranges::count(rows, kArgentina, id), 1);
     EXPECT_LT(place(kArgentina), place(kBrazil)) << "it stays where its recorded name stands";
     (*place(kArgentina))->Klik();
     EXPECT_EQ(runtime.teamKitaId, kArgentina);
@@ -217,6 +218,8 @@ TEST_F(Choosers, OwnNamesAndLogosOutliveARestart) {
     rename(kArgentina, "Tim xCxCDKCxDKCxGaruda; Raya");
     EXPECT_EQ(store().getData("CUSTOM_TIM_NAMA", ""), "122xyTIMxyTim Garuda Raya");
     EXPECT_EQ(ClassRuntime::instance->teamKita->alias, "Tim");
+    ClassTeam::init(1);
+    EXPECT_EQ(ClassTeam::arrTeam.at(kArgentina)->alias, "Tim") << "also for teams that are made anew";
     renamePlayer(9, "x ");
     EXPECT_EQ(toast(), "Minimum characters: 2");
     renamePlayer(9, "Budi xzPEMAINxzSantoso");
