@@ -21,7 +21,8 @@ static ClipPtr any(const std::vector<ClipPtr>& clips) { return clips.empty() ? n
 void AudioManager_Script::PlayAudioKickTolvash(std::string_view tag) {
     if (!enableSound) return;
     const bool kita = tag == kTagPlayerKita;
-    if (kita && enableSoundTolvashStandard) Say(audioKickTolvashCounter++ % 2 == 0 ? audioKickTolvash : audioKickTolTolvash);
+    if (kita && enableSoundTolvashStandard)
+        Say(audioKickTolvashCounter++ % 2 == 0 ? audioKickTolvash : audioKickTolTolvash);
     else if (kita) PlayAudioEa_Asynced();
     else PlayAudioEi_Asynced();
 }

@@ -12,8 +12,8 @@
 
 namespace fs = std::filesystem;
 
-constexpr float kOverlap_s = 0.1f;          // the next clip begins so long before the end of the one before
-constexpr int64_t kStaleRequest_ms = 5000;  // a load that takes longer holds up nobody
+constexpr float kOverlap_s = 0.1f;           // the next clip begins so long before the end of the one before
+constexpr int64_t kStaleRequest_ms = 5000;   // a load that takes longer holds up nobody
 
 // ---- background -----------------------------------------------------------------------------------------------------
 

@@ -17,7 +17,7 @@ void AudioManager_Script::onStart() {
     // A volume that the player has chosen holds after a restart too.
     gameVolumeSeen = GlobalClass::GetGameVolume();
     if (Preferences::has(GlobalClass::AUDIO_VOLUME_GAME)) ApplyChangeVolume();
-    PrepareEffects();
+    PrepareClips();
 }
 
 void AudioManager_Script::onUpdate() {
@@ -121,16 +121,17 @@ void AudioManager_Script::PlayAudioApplauseOrGagalShootKita_Async(int onGawangKi
 void AudioManager_Script::PauseAudio_Goal() { audioSourceCenter->pause(); }
 void AudioManager_Script::ResumeAudio_Goal() { audioSourceCenter->resume(); }
 
-/// A kick must be heard when it is seen: the effects are decoded before anybody asks for them.
-void AudioManager_Script::PrepareEffects() {
+/// A kick must be heard when it is seen, and a tune from its first note: all is decoded before anybody asks for it.
+void AudioManager_Script::PrepareClips() {
     for (const auto& clip :
-         {audioKlik, audioCoin, audioPageOpen, audioPageWin, audioStar1, audioStar2, audioStar3, audioPritShort, audioPritLong,
-          audioPritMomen, audioPritEndHalf, audioPritEndFull, audioKickingShootSimple, audioKickingPassFireball,
+         {audioKlik, audioPageOpen, audioCoin, audioPageWin, audioStar1, audioStar2, audioStar3, audioMenu, audioPritShort,
+          audioPritLong, audioPritMomen, audioPritEndHalf, audioPritEndFull, audioKickingShootSimple, audioKickingPassFireball,
           audioKickingShootFireball, audioFireballMiddlePass, audioFireballMiddleShootStandard,
           audioFireballMiddleShootMantab, audioFireballExplosionSimple, audioFireballExplosionMantab, audioFireballStyle,
-          audioCommonApplause, audioPenontonOwh, audioCommonEa, audioCommonEi, audioGolChallenge})
+          audioCommonApplause, audioPenontonOwh, audioCommonEa, audioCommonEi, audioGolChallenge, audioMenuSlow})
         prepare(clip);
-    for (const auto& clip : stadionGol) prepare(clip);
+    for (const auto* clips : {&stadionGol, &audioGameOpening, &audioGemuruhStadion})
+        for (const auto& clip : *clips) prepare(clip);
 }
 
 // ---- volume ---------------------------------------------------------------------------------------------------------

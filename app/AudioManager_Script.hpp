@@ -131,7 +131,7 @@ private:
     void ServeKick();
     void ServeApplause();
     void FollowVolumeSliders();
-    void PrepareEffects();
+    void PrepareClips();
     float gameVolumeSeen = 0;
     bool muted = false;                   // for a recording
 

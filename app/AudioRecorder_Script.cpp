@@ -30,7 +30,8 @@ void AudioRecorder_Script::onDisable() {
 void AudioRecorder_Script::Klik_Record() {
     if (Microphone::recording()) return;
     // The game falls silent only while it listens.
-    if (micConnected && Microphone::start(kRing_s, maxFreq)) AudioManager_Script::instance->DisableAudioSourceForRecording();
+    if (micConnected && Microphone::start(kRing_s, maxFreq))
+        AudioManager_Script::instance->DisableAudioSourceForRecording();
     else SplashManager_Script::instance->Show(kNoMicrophone, 1.6f);
 }
 
@@ -61,10 +62,10 @@ static std::string littleEndian(uint32_t value, int bytes) {
 /// `data` bytes of 16-bit samples follow.
 static std::string wavHeader(int channels, int hz, size_t data) {
     const uint32_t block = uint32_t(channels) * 2;
-    return "RIFF" + littleEndian(uint32_t(AudioRecorder_Script::HEADER_SIZE + data - 8), 4) + "WAVEfmt " + littleEndian(16, 4) +
-           littleEndian(1, 2) + littleEndian(uint32_t(channels), 2) + littleEndian(uint32_t(hz), 4) +
-           littleEndian(uint32_t(hz) * block, 4) + littleEndian(block, 2) + littleEndian(16, 2) + "data" +
-           littleEndian(uint32_t(data), 4);
+    return "RIFF" + littleEndian(uint32_t(AudioRecorder_Script::HEADER_SIZE + data - 8), 4) + "WAVEfmt " +
+           littleEndian(16, 4) + littleEndian(1, 2) + littleEndian(uint32_t(channels), 2) +
+           littleEndian(uint32_t(hz), 4) + littleEndian(uint32_t(hz) * block, 4) + littleEndian(block, 2) +
+           littleEndian(16, 2) + "data" + littleEndian(uint32_t(data), 4);
 }
 
 static bool endsWithWav(std::string name) {
@@ -77,8 +78,10 @@ bool AudioRecorder_Script::Save(std::string filename, const SoundClip& clip) con
     logLine(filename);
     std::filesystem::create_directories(std::filesystem::path(filename).parent_path());
     std::string data;
-    for (float value : samples(clip)) data += littleEndian(uint16_t(int16_t(std::clamp(value, -1.0f, 1.0f) * 32767)), 2);
-    check(writeFile(filename, wavHeader(channels(clip), samplingRate(clip), data.size()) + data), filename, " cannot be written");
+    for (float value : samples(clip))
+        data += littleEndian(uint16_t(int16_t(std::clamp(value, -1.0f, 1.0f) * 32767)), 2);
+    check(writeFile(filename, wavHeader(channels(clip), samplingRate(clip), data.size()) + data), filename,
+          " cannot be written");
     return true;
 }
 

@@ -21,8 +21,8 @@ public:
     void onStart() override;
     void onDisable() override;
 
-    Ref<Source> goAudioSource;        ///< holds the take
+    Ref<Source> goAudioSource;   ///< holds the take
     bool micConnected = false;
-    int minFreq = 0, maxFreq = 0;     ///< sampling rates of the microphone
+    int minFreq = 0, maxFreq = 0;   ///< sampling rates of the microphone
     static constexpr int HEADER_SIZE = 44;
 };

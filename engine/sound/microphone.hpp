@@ -12,11 +12,12 @@ public:
 
     static bool start(float ring_s, int rate);   ///< false when it cannot be opened
     static bool recording();
-    static int position();                       ///< where in the ring the next sample goes
-    static std::vector<float> ring();            ///< from -1 to 1
-    static void stop();                          ///< what was recorded stays in the ring
+    static int position();              ///< where in the ring the next sample goes
+    static std::vector<float> ring();   ///< from -1 to 1
+    static void stop();                 ///< what was recorded stays in the ring
 
-    /// For tests: in place of the real one, which is then not asked. `hear` gives what has come since it was last asked.
+    /// For tests: in place of the real one, which is then not asked. `hear` gives what has come since it was last
+    /// asked.
     struct Standin {
         int lowestRate = 0, highestRate = 0;
         std::function<std::vector<float>()> hear;

@@ -260,7 +260,7 @@ static void giveToCard(const SoundClip& clip) {
 
 static float gain(float voice, float source, float fader) { return std::clamp(voice * source * fader, 0.0f, 1.0f); }
 
-/// Decoding goes on beside the game: a long voice is heard from where it is by then.
+/// Decoding goes on beside the game. A little late, a voice still begins with its first note; later, where it is by then.
 void Speakers::start(const Source& source, Source::Voice& voice) {
     const SoundClip& clip = *voice.clip;
     if (!context || voice.speaker) return;
@@ -274,7 +274,7 @@ void Speakers::start(const Source& source, Source::Voice& voice) {
     alSourcei(voice.speaker, AL_LOOPING, voice.loop);
     alSourcef(voice.speaker, AL_GAIN, gain(voice.volume, source.volume_, source.fader_));
     const float late = float(Clock::real - voice.started);
-    if (late > 0.1f) alSourcef(voice.speaker, AL_SEC_OFFSET, std::fmod(late, clip.seconds));
+    if (late > 0.5f) alSourcef(voice.speaker, AL_SEC_OFFSET, std::fmod(late, clip.seconds));
     alSourcePlay(voice.speaker);
     if (source.paused_) alSourcePause(voice.speaker);
 }

@@ -349,7 +349,8 @@ struct Recorder : Audio {
         recorder->goAudioSource = &object.add<Source>();
     }
     std::vector<float> volumes() const {
-        return {audio->audioSourceCenter->volume(), audio->audioSourceBackground->volume(), audio->audioSourceKomentator->volume()};
+        return {audio->audioSourceCenter->volume(), audio->audioSourceBackground->volume(),
+                audio->audioSourceKomentator->volume()};
     }
     uint32_t number(const std::string& bytes, size_t at, int count) const {
         uint32_t value = 0;
@@ -378,9 +379,12 @@ TEST_F(Recorder, KeepsATakeAndTheGameIsHeardAgain) {
     const std::string file = readFile(Folders::files() + "/blebb.wav").value_or("");
     ASSERT_EQ(file.size(), 132344u);
     EXPECT_EQ(file.substr(0, 4) + file.substr(8, 8) + file.substr(36, 4), "RIFFWAVEfmt data");
-    const struct { size_t at; int bytes; uint32_t value; } fields[] = {{4, 4, 132336}, {16, 4, 16}, {20, 2, 1}, {22, 2, 1},
-                                                                      {24, 4, 44100}, {28, 4, 88200}, {32, 2, 2}, {34, 2, 16},
-                                                                      {40, 4, 132300}, {44, 2, 0x8001}};
+    const struct {
+        size_t at;
+        int bytes;
+        uint32_t value;
+    } fields[] = {{4, 4, 132336}, {16, 4, 16}, {20, 2, 1},  {22, 2, 1},      {24, 4, 44100},
+                  {28, 4, 88200}, {32, 2, 2},  {34, 2, 16}, {40, 4, 132300}, {44, 2, 0x8001}};
     for (const auto& field : fields) EXPECT_EQ(number(file, field.at, field.bytes), field.value) << field.at;
     EXPECT_EQ(soundFile(Folders::files() + "/blebb.wav") != nullptr, true);
 }

@@ -1,5 +1,5 @@
-/// Listens to everything that soundgen has made: `check-sounds ASSETS SHIPPED`. Tells what is missing, silent, too loud or
-/// too soft, what is cut off, where a loop clicks, and which teams could be taken for each other.
+/// Listens to everything that soundgen has made: `check-sounds ASSETS SHIPPED`. Tells what is missing, silent, too loud
+/// or too soft, what is cut off, where a loop clicks, and which teams could be taken for each other.
 #include <sndfile.h>
 
 #include <algorithm>
@@ -32,7 +32,9 @@ Stage load(const std::string& file) {
 /// A click is a bend that the rest of the sound does not have.
 void checkSeam(const Wave& wave) {
     const size_t size = wave.size(), reach = kRate / 500;
-    const auto bend = [&](size_t i) { return std::abs(wave[i % size] - 2 * wave[(i + 1) % size] + wave[(i + 2) % size]); };
+    const auto bend = [&](size_t i) {
+        return std::abs(wave[i % size] - 2 * wave[(i + 1) % size] + wave[(i + 2) % size]);
+    };
     float seam = 0, elsewhere = 0;
     for (size_t i = 0; i < size; ++i) {
         float& highest = i < reach || i + reach >= size ? seam : elsewhere;
@@ -42,11 +44,13 @@ void checkSeam(const Wave& wave) {
 }
 
 void checkSound(const Sound& sound, const Stage& heard) {
-    const float lufs = loudness(heard.left, heard.right, sound.mono, sound.meaning), peak = truePeak(heard.left, heard.right);
+    const float lufs = loudness(heard.left, heard.right, sound.mono, sound.meaning),
+                peak = truePeak(heard.left, heard.right);
     check(std::abs(lufs - sound.lufs) < 0.6f, "has ", lufs, " LUFS in place of ", sound.lufs);
     check(peak <= -1, "reaches ", peak, " dB: encoders and loudspeakers would cut it off");
     const double seconds = double(heard.size()) / kRate;
-    if (sound.kind == "anthem") check(seconds > 12.6 && seconds < 15, "lasts ", seconds, " s: the menus need more than 12.6");
+    if (sound.kind == "anthem")
+        check(seconds > 12.6 && seconds < 15, "lasts ", seconds, " s: the menus need more than 12.6");
     if (sound.kind == "chant") check(seconds > 11 && seconds < 15, "lasts ", seconds, " s");
     if (sound.loop) checkSeam(heard.left), checkSeam(heard.right);
 }
@@ -57,7 +61,8 @@ constexpr size_t kBands = 30, kMoments = 120;
 Impression impressionOf(const Stage& sound) {
     constexpr size_t kFewer = 4, kMoment = kRate / 10 / kFewer;   // a quarter of the samples still holds 3.7 kHz
     Wave wave(kMoments * kMoment);
-    for (size_t i = 0; i < std::min(wave.size() * kFewer, sound.size()); ++i) wave[i / kFewer] += sound.left[i] + sound.right[i];
+    for (size_t i = 0; i < std::min(wave.size() * kFewer, sound.size()); ++i)
+        wave[i / kFewer] += sound.left[i] + sound.right[i];
     Impression levels(kBands * kMoments);
     for (size_t band = 0; band < kBands; ++band) {
         Filter filter = Filter::band(kFewer * 130 * std::exp2(float(band) / 6), 9);
@@ -102,8 +107,8 @@ void compare(const std::vector<Sound>& sounds, const std::vector<Impression>& im
         nearest.push_back(highest);
     }
     std::ranges::sort(nearest);
-    std::cout << nearest.size() << ' ' << kind << "s, likeness to the nearest: median " << nearest[nearest.size() / 2] << ", highest "
-              << nearest.back() << '\n';
+    std::cout << nearest.size() << ' ' << kind << "s, likeness to the nearest: median " << nearest[nearest.size() / 2]
+              << ", highest " << nearest.back() << '\n';
 }
 }   // namespace
 
@@ -116,9 +121,7 @@ int main(int count, char** arguments) try {
             const Stage heard = load(text(arguments[2], '/', sounds[i].file));
             checkSound(sounds[i], heard);
             if (sounds[i].kind == "anthem" || sounds[i].kind == "chant") impressions[i] = impressionOf(heard);
-        } catch (const std::exception& problem) {
-            fail(sounds[i].file, ' ', problem.what());
-        }
+        } catch (const std::exception& problem) { fail(sounds[i].file, ' ', problem.what()); }
     });
     check(problems.empty(), problems);
     for (const char* kind : {"anthem", "chant"}) compare(sounds, impressions, kind);

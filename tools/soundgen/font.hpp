@@ -9,10 +9,10 @@ namespace soundgen {
 struct FontPart {
     struct Note {
         double at_s, length_s;
-        float key, loud;      ///< loud: 0 to 1
+        float key, loud;   ///< loud: 0 to 1
     };
-    int program = 0;          ///< of the usual list of 128
-    bool drums = false;       ///< keys are drums then
+    int program = 0;      ///< of the usual list of 128
+    bool drums = false;   ///< keys are drums then
     float place = 0;
     std::vector<Note> notes;
 };

@@ -111,7 +111,7 @@ void level(Stage& sound, float lufs, Loudness meaning, bool mono) {
     for (int pass = 0; pass < 4; ++pass) {
         const float now = loudness(sound.left, sound.right, mono, meaning);
         check(now > -69, "a sound is silent");
-        if (pass > 0 && std::abs(now - lufs) < 0.05f) return;
+        if (pass > 0 && std::abs(now - lufs) < 0.1f) return;
         sound.scale(gainOf(lufs - now));
         limit(sound);
     }

@@ -47,9 +47,7 @@ void run(const fs::path& assets, const fs::path& shipped, const std::set<std::st
     const std::string problems = onAllProcessors(changed.size(), [&](size_t i) {
         try {
             writeSound(changed[i]->make(), changed[i]->mono, shipped / changed[i]->file);
-        } catch (const std::exception& problem) {
-            fail(changed[i]->file, ": ", problem.what());
-        }
+        } catch (const std::exception& problem) { fail(changed[i]->file, ": ", problem.what()); }
     });
     check(problems.empty(), problems);
     if (!chosen.empty()) return;

@@ -48,7 +48,8 @@ float Values::number(std::string_view name, float missing) {
     if (value.empty()) return missing;
     float number = 0;
     const auto result = std::from_chars(value.data(), value.data() + value.size(), number);
-    check(result.ec == std::errc() && result.ptr == value.data() + value.size(), where_, ": ", name, "=", value, " is no number");
+    check(result.ec == std::errc() && result.ptr == value.data() + value.size(), where_, ": ", name, "=", value,
+          " is no number");
     return number;
 }
 float Values::number(std::string_view name) {
@@ -92,12 +93,14 @@ namespace {
 /// A band of noise that moves, loudest after `peak` of its length. Grains make paper, sparks or bubbles of it.
 Wave sweep(Values& values, Chance& chance) {
     const float from = values.number("from"), to = values.number("to"), q = values.number("q", 1.2f);
-    const float peak = values.number("peak", 0.5f), grains = values.number("grains", 0), rough = values.number("rough", 0);
+    const float peak = values.number("peak", 0.5f), grains = values.number("grains", 0),
+                rough = values.number("rough", 0);
     Wave wave(frames(values.number("length"))), grain(wave.size());
     for (int left = int(grains); left > 0; --left) {
         const float loud = chance.real(0.3f, 1), decay = chance.real(0.001f, 0.004f) * kRate;
         const size_t at = size_t(chance.real(0, 1) * float(wave.size()));
-        for (size_t i = at; i < wave.size() && i < at + size_t(decay * 7); ++i) grain[i] += loud * std::exp(-float(i - at) / decay);
+        for (size_t i = at; i < wave.size() && i < at + size_t(decay * 7); ++i)
+            grain[i] += loud * std::exp(-float(i - at) / decay);
     }
     Noise noise(uint32_t(chance.next()));
     Filter band = Filter::band(from, q);
@@ -124,7 +127,8 @@ Wave whistle(Values& values, Chance& chance) {
     for (size_t i = 0; i < wave.size(); ++i) {
         const float at_s = float(i) / kRate, left_s = float(wave.size() - i) / kRate;
         const float pea = std::sin(kTurn * pea_Hz * at_s);
-        const float Hz = 2880 * (0.9f + 0.1f * std::min(1.0f, at_s / 0.02f)) * (1 + 0.012f * pea) * std::min(1.0f, 0.94f + left_s);
+        const float Hz =
+            2880 * (0.9f + 0.1f * std::min(1.0f, at_s / 0.02f)) * (1 + 0.012f * pea) * std::min(1.0f, 0.94f + left_s);
         float value = 0;
         for (int k = 0; k < 3; ++k) {
             phases[k] += Hz * kRatios[k] / kRate;
@@ -145,8 +149,15 @@ float slendro(int note) {
 
 using Strike = Wave (*)(Values&, Chance&);
 const std::map<std::string_view, Strike> kStrikes = {
-    {"tone", [](Values& v, Chance&) { const float from = v.number("from"); return tone(from, v.number("to", from), v.number("decay")); }},
-    {"burst", [](Values& v, Chance& c) { return burst(v.number("centre"), v.number("q", 1), v.number("decay"), uint32_t(c.next())); }},
+    {"tone",
+     [](Values& v, Chance&) {
+         const float from = v.number("from");
+         return tone(from, v.number("to", from), v.number("decay"));
+     }},
+    {"burst",
+     [](Values& v, Chance& c) {
+         return burst(v.number("centre"), v.number("q", 1), v.number("decay"), uint32_t(c.next()));
+     }},
     {"bar", [](Values& v, Chance&) { return bar(v.number("pitch"), v.number("decay")); }},
     {"saron", [](Values& v, Chance&) { return saron(slendro(int(v.number("note")))); }},
     {"bonang", [](Values& v, Chance&) { return bonang(slendro(int(v.number("note")))); }},
@@ -159,28 +170,36 @@ const std::map<std::string_view, Strike> kStrikes = {
 
 using Treat = void (*)(Stage&, Values&, Chance&);
 const std::map<std::string_view, Treat> kTreatments = {
-    {"crowd", [](Stage& stage, Values& v, Chance& chance) {
+    {"crowd",
+     [](Stage& stage, Values& v, Chance& chance) {
          Crowd c;
          c.people = int(v.number("people"));
          c.vowels = v.text("vowels", c.vowels);
-         c.pitch = v.number("pitch", c.pitch), c.glide = v.number("glide", c.glide), c.breath = v.number("breath", c.breath);
-         c.start_s = v.number("start", c.start_s), c.hold_s = v.number("hold", c.hold_s), c.fade_s = v.number("fade", c.fade_s);
+         c.pitch = v.number("pitch", c.pitch), c.glide = v.number("glide", c.glide),
+         c.breath = v.number("breath", c.breath);
+         c.start_s = v.number("start", c.start_s), c.hold_s = v.number("hold", c.hold_s),
+         c.fade_s = v.number("fade", c.fade_s);
          c.again = v.number("again", c.again);
          add(stage, c, chance);
      }},
-    {"murmur", [](Stage& stage, Values& v, Chance& chance) {
+    {"murmur",
+     [](Stage& stage, Values& v, Chance& chance) {
          Murmur m;
-         m.talkers = int(v.number("talkers")), m.shouts = int(v.number("shouts")), m.whistles = int(v.number("whistles"));
+         m.talkers = int(v.number("talkers")), m.shouts = int(v.number("shouts")),
+         m.whistles = int(v.number("whistles"));
          m.drums = v.number("drums", m.drums);
          add(stage, m, chance);
      }},
-    {"applause", [](Stage& stage, Values& v, Chance& chance) {
+    {"applause",
+     [](Stage& stage, Values& v, Chance& chance) {
          Applause a;
          a.people = int(v.number("people")), a.beats = v.number("beats", 0), a.fade_s = v.number("fade", a.fade_s);
          add(stage, a, chance);
      }},
-    {"room", [](Stage& stage, Values& v, Chance&) { stage.room(v.number("length"), v.number("share"), v.number("damping", 5000)); }},
-    {"echo", [](Stage& stage, Values& v, Chance&) {
+    {"room", [](Stage& stage, Values& v,
+                Chance&) { stage.room(v.number("length"), v.number("share"), v.number("damping", 5000)); }},
+    {"echo",
+     [](Stage& stage, Values& v, Chance&) {
          const Stage dry = stage;
          stage.add(dry, v.number("after"), v.number("share"));
      }},

@@ -31,7 +31,7 @@ struct Recipe {
     float lufs = 0;
     Loudness meaning = Loudness::Loudest;
     bool mono = true, loop = false;
-    Stage make() const;       ///< levelled
+    Stage make() const;   ///< levelled
 };
 std::vector<Recipe> readRecipes(const std::string& text, const std::string& file);
 

@@ -20,10 +20,14 @@ struct Scale {
     std::vector<float> cents;
 };
 static const Scale kScales[] = {
-    {"major", {0, 200, 400, 500, 700, 900, 1100}},  {"minor", {0, 200, 300, 500, 700, 800, 1100}},
-    {"dorian", {0, 200, 300, 500, 700, 900, 1000}}, {"mixolydian", {0, 200, 400, 500, 700, 900, 1000}},
-    {"hijaz", {0, 100, 400, 500, 700, 800, 1000}},  {"pentatonic", {0, 200, 400, 700, 900}},
-    {"in", {0, 100, 500, 700, 800}},                {"slendro", {0, 231, 474, 717, 955}},
+    {"major", {0, 200, 400, 500, 700, 900, 1100}},
+    {"minor", {0, 200, 300, 500, 700, 800, 1100}},
+    {"dorian", {0, 200, 300, 500, 700, 900, 1000}},
+    {"mixolydian", {0, 200, 400, 500, 700, 900, 1000}},
+    {"hijaz", {0, 100, 400, 500, 700, 800, 1000}},
+    {"pentatonic", {0, 200, 400, 700, 900}},
+    {"in", {0, 100, 500, 700, 800}},
+    {"slendro", {0, 231, 474, 717, 955}},
     {"pelog", {0, 120, 258, 675, 785}},
 };
 
@@ -60,7 +64,8 @@ void Score::melody(Part& part, std::string_view words) {
     std::istringstream beats{std::string(words)};
     for (std::string word; beats >> word;) {
         if (word == "|") {
-            check(std::abs(std::remainder(part.end, double(bar))) < 0.01, "no bar ends at beat ", part.end, " of ", part.name);
+            check(std::abs(std::remainder(part.end, double(bar))) < 0.01, "no bar ends at beat ", part.end, " of ",
+                  part.name);
             continue;
         }
         const auto marks = std::ranges::count_if(word, [](char c) { return c == '\'' || c == ',' || c == '#'; });
@@ -89,7 +94,8 @@ void Score::strum(Part& part, std::string_view pattern, const std::vector<int>& 
             while (held < pattern.size() && pattern[held] == '-') ++held;
             const double at = part.end + double(i) * step;
             for (int degree : chord(root))
-                part.notes.push_back({at, double(held - i) * step * 0.95, near(pitch(degree), 62), accent(at, bar) - 0.1f});
+                part.notes.push_back(
+                    {at, double(held - i) * step * 0.95, near(pitch(degree), 62), accent(at, bar) - 0.1f});
         }
         part.end += bar;
     }
@@ -163,10 +169,10 @@ void Score::read(std::string_view line) {
 
 /// Letters of the drum kit.
 static int kitKey(char letter) {
-    static const std::map<char, int> keys = {{'b', 36}, {'s', 38}, {'h', 42}, {'o', 46}, {'c', 49}, {'t', 45}, {'T', 48},
-                                             {'F', 41}, {'r', 51}, {'m', 54}, {'k', 56}, {'x', 37}, {'g', 64}, {'G', 62},
-                                             {'n', 63}, {'a', 67}, {'A', 68}, {'w', 76}, {'W', 77}, {'v', 82}, {'S', 86},
-                                             {'B', 87}, {'i', 81}, {'p', 39}};
+    static const std::map<char, int> keys = {{'b', 36}, {'s', 38}, {'h', 42}, {'o', 46}, {'c', 49}, {'t', 45},
+                                             {'T', 48}, {'F', 41}, {'r', 51}, {'m', 54}, {'k', 56}, {'x', 37},
+                                             {'g', 64}, {'G', 62}, {'n', 63}, {'a', 67}, {'A', 68}, {'w', 76},
+                                             {'W', 77}, {'v', 82}, {'S', 86}, {'B', 87}, {'i', 81}, {'p', 39}};
     const auto found = keys.find(letter);
     check(found != keys.end(), "the drum kit has no \"", letter, "\"");
     return found->second;
@@ -192,7 +198,17 @@ Stage Score::sound(const Part& part, double seconds) const {
     return stage;
 }
 
-static bool fromFont(const std::string& instrument) { return instrument == "kit" || std::isdigit(static_cast<unsigned char>(instrument[0])); }
+static bool fromFont(const std::string& instrument) {
+    return instrument == "kit" || std::isdigit(static_cast<unsigned char>(instrument[0]));
+}
+
+/// Of one part among others: half the work of measuring both sides.
+static float levelOf(const Stage& stage) {
+    Wave middle(stage.size());
+    for (size_t i = 0; i < middle.size(); ++i)
+        middle[i] = (stage.left[i] + stage.right[i]) * std::numbers::sqrt2_v<float> / 2;
+    return loudness(middle, middle, true, Loudness::Whole);
+}
 
 Stage Score::play(double tail_s) const {
     double beats = 0;
@@ -203,9 +219,11 @@ Stage Score::play(double tail_s) const {
     for (const Part& part : parts) {
         if (!fromFont(part.instrument)) continue;
         const bool kit = part.instrument == "kit";
-        FontPart& font = fontParts.emplace_back(FontPart{kit ? 0 : std::atoi(part.instrument.c_str()), kit, part.place, {}});
+        FontPart& font =
+            fontParts.emplace_back(FontPart{kit ? 0 : std::atoi(part.instrument.c_str()), kit, part.place, {}});
         for (const Note& note : part.notes)
-            font.notes.push_back({note.at * 60 / tempo, note.length * 60 / tempo, kit ? float(kitKey(char(note.key))) : note.key, note.loud});
+            font.notes.push_back({note.at * 60 / tempo, note.length * 60 / tempo,
+                                  kit ? float(kitKey(char(note.key))) : note.key, note.loud});
     }
     auto fromFontStages = playFont(fontParts, seconds + tail_s);
 
@@ -213,10 +231,11 @@ Stage Score::play(double tail_s) const {
     size_t font = 0;
     for (const Part& part : parts) {
         Stage stage = fromFont(part.instrument) ? std::move(fromFontStages[font++]) : sound(part, seconds + tail_s);
-        const float now = loudness(stage.left, stage.right, false, Loudness::Whole);
+        const float now = levelOf(stage);
         if (now > -69) all.add(stage, 0, gainOf(-23 + part.level - now));
     }
     all.room(1.1f, room);
+    all.widen(1.8f);
     return all;
 }
 
@@ -230,9 +249,7 @@ Score readScore(const std::string& text, const std::string& file) {
         if (line.empty()) continue;
         try {
             score.read(line);
-        } catch (const std::exception& problem) {
-            fail(file, ":", number, ": ", problem.what());
-        }
+        } catch (const std::exception& problem) { fail(file, ":", number, ": ", problem.what()); }
     }
     return score;
 }

@@ -28,18 +28,18 @@ public:
         std::string name, instrument;
         float level = 0, place = 0;
         std::vector<Note> notes;
-        double end = 0;      // where the next line goes on
+        double end = 0;   // where the next line goes on
         bool drums() const { return instrument == "kit" || instrument == "kendang" || instrument == "clap"; }
     };
 
-    double tempo = 120;      ///< beats a minute
+    double tempo = 120;   ///< beats a minute
     float key = 60;
-    int bar = 4;             ///< beats
+    int bar = 4;   ///< beats
     bool loop = false;
-    float room = 0.14f;
+    float room = 0.2f;
     std::vector<Part> parts;
 
-    void read(std::string_view line);                        ///< any line above
+    void read(std::string_view line);   ///< any line above
     void scale(std::string_view name);
     Part& part(std::string_view name);
     void melody(Part& part, std::string_view words);
@@ -47,9 +47,9 @@ public:
     void bass(Part& part, std::string_view pattern, const std::vector<int>& chords);
     void drum(Part& part, std::string_view pattern, int times);
 
-    int steps() const { return int(cents_.size()); }         ///< notes of the scale in an octave
-    float pitch(int degree) const;                           ///< degree 0 is the key; any number up or down
-    std::vector<int> chord(int root) const;                  ///< its degrees, 1 being the first
+    int steps() const { return int(cents_.size()); }   ///< notes of the scale in an octave
+    float pitch(int degree) const;                     ///< degree 0 is the key; any number up or down
+    std::vector<int> chord(int root) const;            ///< its degrees, 1 being the first
 
     /// At least as long as its notes; `tail_s` for what rings on.
     Stage play(double tail_s = 2) const;

@@ -43,8 +43,13 @@ static std::string flat(std::string path) {
 
 static void addEffects(std::vector<Sound>& all, const fs::path& file) {
     for (const Recipe& recipe : readRecipes(readText(file), file))
-        all.push_back({.file = recipe.name + ".ogg", .source = recipe.text, .make = [recipe] { return recipe.make(); },
-                       .lufs = recipe.lufs, .meaning = recipe.meaning, .mono = recipe.mono, .loop = recipe.loop});
+        all.push_back({.file = recipe.name + ".ogg",
+                       .source = recipe.text,
+                       .make = [recipe] { return recipe.make(); },
+                       .lufs = recipe.lufs,
+                       .meaning = recipe.meaning,
+                       .mono = recipe.mono,
+                       .loop = recipe.loop});
 }
 
 static void addScores(std::vector<Sound>& all, const fs::path& folder) {
@@ -57,13 +62,18 @@ static void addScores(std::vector<Sound>& all, const fs::path& folder) {
             level(sound, -16, Loudness::Whole, false);
             return sound;
         };
-        all.push_back({.file = entry.path().stem().string() + ".ogg", .source = text, .make = make, .loop = score->loop, .kind = "score"});
+        all.push_back({.file = entry.path().stem().string() + ".ogg",
+                       .source = text,
+                       .make = make,
+                       .loop = score->loop,
+                       .kind = "score"});
     }
 }
 
 static void addTeams(std::vector<Sound>& all, const fs::path& assets) {
     // Some teams are cheered with what others call their anthem.
-    std::set<std::string> anthems = column(assets / "content/teams.tsv", "intro"), chants = {"audioYelDefault.ogg", "audioChants.ogg"};
+    std::set<std::string> anthems = column(assets / "content/teams.tsv", "intro"),
+                          chants = {"audioYelDefault.ogg", "audioChants.ogg"};
     for (const auto& file : column(assets / "content/teams.tsv", "yel"))
         (file.starts_with("audio_intro/") ? anthems : chants).insert(file);
     anthems.insert("audioIntroDefault.ogg");
@@ -71,10 +81,15 @@ static void addTeams(std::vector<Sound>& all, const fs::path& assets) {
     const fs::path stylesFile = assets / "sound/styles.txt";
     const auto styles = std::make_shared<std::vector<Style>>(readStyles(readText(stylesFile), stylesFile));
     for (const Anthem& anthem : composeAnthems({anthems.begin(), anthems.end()}, *styles))
-        all.push_back({.file = flat(anthem.file), .source = text(anthem.seed, anthem.style->text),
-                       .make = [anthem, styles] { return anthem.play(); }, .kind = "anthem"});
+        all.push_back({.file = flat(anthem.file),
+                       .source = text(anthem.seed, anthem.style->text),
+                       .make = [anthem, styles] { return anthem.play(); },
+                       .kind = "anthem"});
     for (const Chant& chant : composeChants({chants.begin(), chants.end()}))
-        all.push_back({.file = flat(chant.file), .source = text(chant.seed), .make = [chant] { return chant.play(); }, .kind = "chant"});
+        all.push_back({.file = flat(chant.file),
+                       .source = text(chant.seed),
+                       .make = [chant] { return chant.play(); },
+                       .kind = "chant"});
 }
 
 std::vector<Sound> allSounds(const fs::path& assets) {

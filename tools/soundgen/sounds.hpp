@@ -11,7 +11,7 @@ namespace soundgen {
 /// A file among the shipped ones, and how it is made.
 struct Sound {
     std::string file;
-    std::string source;            ///< all that it is made of: equal sources make equal sounds
+    std::string source;   ///< all that it is made of: equal sources make equal sounds
     std::function<Stage()> make;
     float lufs = -16;
     Loudness meaning = Loudness::Whole;

@@ -74,47 +74,55 @@ float frequency(float key) { return 440 * std::exp2((key - 69) / 12); }
 // The second, slightly sharper bar of each pair makes the beating that a gamelan lives from.
 Wave saron(float key) {
     const float Hz = frequency(key), twin = (Hz + 5.5f) / Hz;
-    Wave wave = partials(Hz, {{1, 0.6f, 0.55f}, {twin, 0.4f, 0.5f}, {2.76f, 0.3f, 0.2f}, {4.72f, 0.16f, 0.09f}, {5.92f, 0.1f, 0.05f}});
+    Wave wave = partials(
+        Hz, {{1, 0.6f, 0.55f}, {twin, 0.4f, 0.5f}, {2.76f, 0.42f, 0.24f}, {4.72f, 0.3f, 0.13f}, {5.92f, 0.24f, 0.09f}});
     add(wave, burst(2600, 0.8f, 0.006f, 7), 0.25f);
     return wave;
 }
 Wave bonang(float key) {
     const float Hz = frequency(key), twin = (Hz + 4) / Hz;
-    Wave wave = partials(Hz, {{1, 0.7f, 0.4f}, {twin, 0.3f, 0.35f}, {1.52f, 0.35f, 0.16f}, {3.46f, 0.2f, 0.12f}, {3.92f, 0.15f, 0.08f}});
+    Wave wave = partials(
+        Hz, {{1, 0.7f, 0.4f}, {twin, 0.3f, 0.35f}, {1.52f, 0.38f, 0.18f}, {3.46f, 0.34f, 0.14f}, {3.92f, 0.28f, 0.1f}});
     add(wave, burst(1500, 0.8f, 0.008f, 8), 0.2f);
     return wave;
 }
 Wave gong(float key) {
     const float Hz = frequency(key), twin = (Hz + 1.6f) / Hz;
-    return partials(Hz, {{1, 0.8f, 1.3f}, {twin, 0.7f, 1.25f}, {2, 0.45f, 0.9f}, {2.98f, 0.3f, 0.6f}, {4.1f, 0.16f, 0.4f}, {5.3f, 0.1f, 0.25f}, {6.9f, 0.06f, 0.15f}});
+    return partials(Hz, {{1, 0.8f, 1.3f},
+                         {twin, 0.7f, 1.25f},
+                         {2, 0.45f, 0.9f},
+                         {2.98f, 0.3f, 0.6f},
+                         {4.1f, 0.16f, 0.4f},
+                         {5.3f, 0.1f, 0.25f},
+                         {6.9f, 0.06f, 0.15f}});
 }
 
 Wave kendang(char stroke) {
     Wave wave;
     switch (stroke) {
-    case 'D':
-        wave = tone(82, 138, 0.13f);
-        add(wave, tone(164, 276, 0.07f), 0.35f);
-        add(wave, burst(700, 1, 0.006f, 3), 0.3f);
-        return wave;
-    case 'B':
-        wave = tone(96, 74, 0.16f);
-        add(wave, tone(230, 150, 0.05f), 0.4f);
-        add(wave, burst(420, 1, 0.008f, 4), 0.35f);
-        return wave;
-    case 'P':
-        wave = partials(262, {{1, 0.8f, 0.12f}, {1.59f, 0.4f, 0.07f}, {2.14f, 0.25f, 0.05f}});
-        add(wave, burst(1300, 1, 0.006f, 5), 0.3f);
-        return wave;
-    case 'T':
-        wave = burst(2100, 1.1f, 0.018f, 6);
-        add(wave, partials(410, {{1, 0.7f, 0.035f}, {1.8f, 0.4f, 0.025f}}), 0.8f);
-        return wave;
-    case 'K':
-        wave = burst(1500, 1, 0.01f, 9);
-        add(wave, tone(330, 300, 0.02f), 0.5f);
-        for (float& value : wave) value *= 0.55f;
-        return wave;
+        case 'D':
+            wave = tone(82, 138, 0.13f);
+            add(wave, tone(164, 276, 0.07f), 0.35f);
+            add(wave, burst(700, 1, 0.006f, 3), 0.3f);
+            return wave;
+        case 'B':
+            wave = tone(96, 74, 0.16f);
+            add(wave, tone(230, 150, 0.05f), 0.4f);
+            add(wave, burst(420, 1, 0.008f, 4), 0.35f);
+            return wave;
+        case 'P':
+            wave = partials(262, {{1, 0.8f, 0.12f}, {1.59f, 0.4f, 0.07f}, {2.14f, 0.25f, 0.05f}});
+            add(wave, burst(1300, 1, 0.006f, 5), 0.3f);
+            return wave;
+        case 'T':
+            wave = burst(2100, 1.1f, 0.018f, 6);
+            add(wave, partials(410, {{1, 0.7f, 0.035f}, {1.8f, 0.4f, 0.025f}}), 0.8f);
+            return wave;
+        case 'K':
+            wave = burst(1500, 1, 0.01f, 9);
+            add(wave, tone(330, 300, 0.02f), 0.5f);
+            for (float& value : wave) value *= 0.55f;
+            return wave;
     }
     fail("the kendang has no stroke \"", stroke, "\"");
 }

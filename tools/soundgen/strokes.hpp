@@ -33,6 +33,6 @@ Wave bonang(float key);
 Wave gong(float key);
 /// D: bent up, as dangdut wants it; B: low; T: slap; P: ring; K: soft slap.
 Wave kendang(char stroke);
-Wave clap(uint32_t seed);        ///< some hands together
+Wave clap(uint32_t seed);   ///< some hands together
 
 }   // namespace soundgen

@@ -15,7 +15,8 @@ static std::vector<T> restOf(std::istringstream& words) {
 }
 
 static Style::Accompaniment accompaniment(const std::string& how, std::istringstream& words) {
-    Style::Accompaniment part{.how = how, .name = {}, .instrument = {}, .level = 0, .place = 0, .patterns = {}, .later = false};
+    Style::Accompaniment part{
+        .how = how, .name = {}, .instrument = {}, .level = 0, .place = 0, .patterns = {}, .later = false};
     words >> part.name >> part.instrument >> part.level >> part.place;
     part.patterns = restOf<std::string>(words);
     if (!part.patterns.empty() && part.patterns.back() == "later") part.later = true, part.patterns.pop_back();
@@ -27,7 +28,8 @@ static void read(Style& style, const std::string& line) {
     std::istringstream words(line);
     std::string what;
     words >> what;
-    if (what == "teams") for (auto& file : restOf<std::string>(words)) style.files.push_back(file);
+    if (what == "teams")
+        for (auto& file : restOf<std::string>(words)) style.files.push_back(file);
     else if (what == "units") words >> style.units;
     else if (what == "keys") style.keys = restOf<float>(words);
     else if (what == "lead") style.leads = restOf<std::string>(words);
@@ -51,7 +53,8 @@ std::vector<Style> readStyles(const std::string& text, const std::string& file) 
         if (!line.starts_with("teams ")) all.back().text += line + "\n";
     }
     for (const Style& style : all)
-        check(!style.keys.empty() && !style.leads.empty() && !style.chords.empty() && style.rhythms.size() > 1 && !style.endings.empty(),
+        check(!style.keys.empty() && !style.leads.empty() && !style.chords.empty() && style.rhythms.size() > 1 &&
+                  !style.endings.empty(),
               file, ": \"", style.name, "\" needs keys, lead, chords, two rhythms and an ending");
     return all;
 }

@@ -26,7 +26,8 @@ int Tune::distance(const Tune& other) const {
     };
     const auto steps = [](const std::vector<Note>& notes) {
         std::vector<Step> all;
-        for (size_t i = 1; i < notes.size(); ++i) all.push_back({notes[i].degree - notes[i - 1].degree, notes[i - 1].length});
+        for (size_t i = 1; i < notes.size(); ++i)
+            all.push_back({notes[i].degree - notes[i - 1].degree, notes[i - 1].length});
         return all;
     };
     const auto mine = steps(notes), theirs = steps(other.notes);
@@ -159,7 +160,9 @@ std::vector<Anthem> composeAnthems(std::vector<std::string> files, const std::ve
         const Style& style = styleFor(file, styles);
         for (uint64_t seed = seedOf(file);; ++seed) {
             Anthem anthem = compose(file, style, seed);
-            if (std::ranges::any_of(all, [&](const Anthem& other) { return other.tune.distance(anthem.tune) < kUnlike; })) continue;
+            if (std::ranges::any_of(all,
+                                    [&](const Anthem& other) { return other.tune.distance(anthem.tune) < kUnlike; }))
+                continue;
             all.push_back(std::move(anthem));
             break;
         }
@@ -179,27 +182,32 @@ Stage Anthem::play() const {
     for (const auto& note : tune.notes) highest = std::max(highest, score.pitch(note.degree));
     const float octave = highest > 84 ? -12 : 0;
 
-    const auto sing = [&](const std::string& name, const std::string& instrument, float level, float place, double from, float moved) {
+    const auto sing = [&](const std::string& name, const std::string& instrument, float level, float place, double from,
+                          float moved) {
         Score::Part& part = score.parts.emplace_back(Score::Part{name, instrument, level, place, {}, 0});
         for (const auto& note : tune.notes) {
             if (note.at < from) continue;
             const float loud = std::abs(std::remainder(note.at, 0.5)) < 0.01 ? 0.9f : 0.75f;
-            part.notes.push_back({note.at * score.bar, note.length * score.bar * 0.96, score.pitch(note.degree) + octave + moved, loud});
+            part.notes.push_back(
+                {note.at * score.bar, note.length * score.bar * 0.96, score.pitch(note.degree) + octave + moved, loud});
         }
         const double end = 2.0 * style->units * score.bar;
         part.notes.push_back({end, 2, score.pitch(tune.notes.back().degree) + octave + moved, 1});
         part.end = end + 2;
     };
     sing("lead", lead, 0, 0.1f, 0, 0);
-    if (!style->second.empty()) sing("second", style->second, -5, -0.35f, style->units, lead == style->second ? -12.0f : 0.0f);
+    if (!style->second.empty())
+        sing("second", style->second, -5, -0.35f, style->units, lead == style->second ? -12.0f : 0.0f);
 
     std::vector<int> chords = firstChords;
     chords.insert(chords.end(), secondChords.begin(), secondChords.end());
     for (const auto& how : style->parts) {
-        Score::Part& part = score.parts.emplace_back(Score::Part{how.name, how.instrument, how.level, how.place / 100, {}, 0});
+        Score::Part& part =
+            score.parts.emplace_back(Score::Part{how.name, how.instrument, how.level, how.place / 100, {}, 0});
         const std::string& pattern = how.patterns[size_t(chance.whole(0, int(how.patterns.size()) - 1))];
         std::vector<int> bars = chords;
-        if (how.later) part.end = double(style->units) * score.bar, bars.erase(bars.begin(), bars.begin() + style->units);
+        if (how.later)
+            part.end = double(style->units) * score.bar, bars.erase(bars.begin(), bars.begin() + style->units);
         if (how.how == "strum") score.strum(part, pattern, bars), score.strum(part, once(pattern), {1});
         if (how.how == "bass") score.bass(part, pattern, bars), score.bass(part, once(pattern), {1});
         if (how.how == "pulse") {   // the chord's first note, struck
@@ -209,7 +217,8 @@ Stage Anthem::play() const {
                 for (size_t i = 0; i < pattern.size(); ++i) {
                     if (pattern[i] == '.' || (&root == &bars.back() && i > 0)) continue;
                     const int up = pattern[i] - '1';   // in steps from the root
-                    part.notes.push_back({part.end + double(i) * step, step, score.pitch(root - 1 + up), i == 0 ? 0.9f : 0.7f});
+                    part.notes.push_back(
+                        {part.end + double(i) * step, step, score.pitch(root - 1 + up), i == 0 ? 0.9f : 0.7f});
                 }
                 part.end += score.bar;
             }
@@ -229,21 +238,29 @@ Stage Anthem::play() const {
 
 // ---- chants ---------------------------------------------------------------------------------------------------------
 
-static const std::vector<std::string> kChantRhythms = {"x.x.x...", "xxx.x...", "x.xxx.x.", "x..xx.x.", "xxxxx.x.", "x.x.xx..", "xx.xx.x."};
+static const std::vector<std::string> kChantRhythms = {"x.x.x...", "xxx.x...", "x.xxx.x.", "x..xx.x.",
+                                                       "xxxxx.x.", "x.x.xx..", "xx.xx.x."};
 static const std::vector<std::string> kChantEndings = {"x.x.x...", "xxx.x...", "x...x...", "xx..x...", "x.xxx..."};
-static const std::vector<std::string> kVowels = {"oe", "ao", "aeo", "oeo", "eo", "aio", "ua", "oa", "iao", "eoa", "oei", "ae"};
+static const std::vector<std::string> kVowels = {"oe", "ao", "aeo", "oeo", "eo",  "aio",
+                                                 "ua", "oa", "iao", "eoa", "oei", "ae"};
 
 static Chant composeChant(const std::string& file, uint64_t seed) {
     Chance chance(seed);
-    Chant chant{.file = file, .seed = seed, .tempo = chance.real(104, 138), .key = float(chance.whole(45, 51)), .vowels = chance.pick(kVowels), .scale = {}, .call = {}};
+    Chant chant{.file = file,
+                .seed = seed,
+                .tempo = chance.real(104, 138),
+                .key = float(chance.whole(45, 51)),
+                .vowels = chance.pick(kVowels),
+                .scale = {},
+                .call = {}};
     if (file.find("ole") != file.npos) chant.vowels = "oe";
     if (file.find("ale") != file.npos) chant.vowels = "ae";
     Score scale;
     scale.scale(chant.scale = chance.odds(0.6f) ? "major" : "dorian");
     Melodist melodist(scale, chance, 0, 5);   // everybody can sing a sixth
     const std::vector<int> chords = {1, chance.odds(0.5f) ? 5 : 4, chance.odds(0.5f) ? 1 : 6, 1};
-    melodist.phrase(chant.call, 0, chords, {chance.pick(kChantRhythms), chance.pick(kChantRhythms)}, chance.pick(kChantEndings),
-                    chance.whole(0, 4));
+    melodist.phrase(chant.call, 0, chords, {chance.pick(kChantRhythms), chance.pick(kChantRhythms)},
+                    chance.pick(kChantEndings), chance.whole(0, 4));
     return chant;
 }
 
@@ -254,7 +271,8 @@ std::vector<Chant> composeChants(std::vector<std::string> files) {
     for (const auto& file : files)
         for (uint64_t seed = seedOf(file);; ++seed) {
             Chant chant = composeChant(file, seed);
-            if (std::ranges::any_of(all, [&](const Chant& other) { return other.call.distance(chant.call) < kUnlike; })) continue;
+            if (std::ranges::any_of(all, [&](const Chant& other) { return other.call.distance(chant.call) < kUnlike; }))
+                continue;
             all.push_back(std::move(chant));
             break;
         }
@@ -282,18 +300,22 @@ Stage Chant::play() const {
     add(all, song, chance);
     all.room(1.5f, 0.2f);
 
-    static const std::vector<std::string> kDrums = {"D.D.T.D.", "B..TB.T.", "D..D.DT.", "B.TTB.T.", "D.TKD.T.", "BB..T.T."};
+    static const std::vector<std::string> kDrums = {"D.D.T.D.", "B..TB.T.", "D..D.DT.",
+                                                    "B.TTB.T.", "D.TKD.T.", "BB..T.T."};
     const std::string& drums = chance.pick(kDrums);
     Stage beat(bars * bar_s + 1.2);
     for (int bar = 0; bar <= bars; ++bar)
         for (size_t i = 0; i < drums.size() && (bar < bars || i == 0); ++i)
-            if (drums[i] != '.') beat.add(kendang(drums[i]), (bar + double(i) / double(drums.size())) * bar_s, i == 0 ? 1 : 0.8f, -0.2f);
+            if (drums[i] != '.')
+                beat.add(kendang(drums[i]), (bar + double(i) / double(drums.size())) * bar_s, i == 0 ? 1 : 0.8f, -0.2f);
     for (int bar = 1 + (bars - 1) / 2; bar < bars; ++bar)
         for (double hit : {0.25, 0.75})
             for (uint32_t row = 0; row < 4; ++row)
-                beat.add(clap(uint32_t(seed) + row), (bar + hit) * bar_s + chance.real(0, 0.02f), 0.7f, float(row) / 2 - 0.75f);
+                beat.add(clap(uint32_t(seed) + row), (bar + hit) * bar_s + chance.real(0, 0.02f), 0.7f,
+                         float(row) / 2 - 0.75f);
     beat.room(1.5f, 0.15f);
-    const float voices = loudness(all.left, all.right, false, Loudness::Whole), under = loudness(beat.left, beat.right, false, Loudness::Whole);
+    const float voices = loudness(all.left, all.right, false, Loudness::Whole),
+                under = loudness(beat.left, beat.right, false, Loudness::Whole);
     all.add(beat, 0, gainOf(voices - 5 - under));
     all.fade(0.8);
     level(all, -16, Loudness::Whole, false);

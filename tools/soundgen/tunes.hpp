@@ -35,7 +35,7 @@ struct Chant {
     uint64_t seed = 0;
     float tempo = 120, key = 48;
     std::string vowels, scale;
-    Tune call;            ///< four bars of two beats: call and answer
+    Tune call;   ///< four bars of two beats: call and answer
     Stage play() const;
 };
 

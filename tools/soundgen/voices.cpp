@@ -21,11 +21,11 @@ static const Vowel& vowel(char letter) {
                        o = {{520, 900, 2500, 3400, 4600, 6300, 8800}, {1, 0.7f, 0.25f, 0.18f, 0.1f, 0.06f, 0.05f}},
                        u = {{350, 720, 2300, 3300, 4500, 6300, 8800}, {1, 0.45f, 0.16f, 0.12f, 0.06f, 0.04f, 0.03f}};
     switch (letter) {
-    case 'a': return a;
-    case 'e': return e;
-    case 'i': return i;
-    case 'o': return o;
-    case 'u': return u;
+        case 'a': return a;
+        case 'e': return e;
+        case 'i': return i;
+        case 'o': return o;
+        case 'u': return u;
     }
     fail("\"", letter, "\" is no vowel");
 }
@@ -36,7 +36,8 @@ public:
     explicit Throat(float size) : size_(size) {}
     void form(std::string_view vowels, float share) {   // share: how far in the word, 0 to 1
         const float place = share * float(vowels.size() - 1);
-        const size_t first = std::min(size_t(place), vowels.size() - 1), second = std::min(first + 1, vowels.size() - 1);
+        const size_t first = std::min(size_t(place), vowels.size() - 1),
+                     second = std::min(first + 1, vowels.size() - 1);
         const Vowel &from = vowel(vowels[first]), &to = vowel(vowels[second]);
         const float part = place - float(first);
         for (size_t k = 0; k < 7; ++k) {
@@ -179,7 +180,8 @@ static void addDistance(Stage& stage, Chance& chance, float gain) {
             Noise noise(uint32_t(chance.next()));
             Filter first = Filter::band(centre, 1.6f), second = first;
             // Whole swings in the loop, so that its end meets its start.
-            const float fast = std::round(chance.real(2, 6.5f) * seconds) / seconds, slow = std::round(0.35f * seconds) / seconds;
+            const float fast = std::round(chance.real(2, 6.5f) * seconds) / seconds,
+                        slow = std::round(0.35f * seconds) / seconds;
             const float phase = chance.real(0, 1), level = gain * std::pow(500 / centre, 0.55f);
             Wave wave(stage.size());
             Wave heard(stage.size());
@@ -188,7 +190,8 @@ static void addDistance(Stage& stage, Chance& chance, float gain) {
                 for (size_t i = 0; i < wave.size(); ++i) wave[i] = second(first(heard[i]));
             for (size_t i = 0; i < wave.size(); ++i) {
                 const float t = float(i) / kRate;
-                wave[i] *= level * (1 + 0.45f * std::sin(kTurn * (fast * t + phase))) * (1 + 0.25f * std::sin(kTurn * slow * t + phase * 9));
+                wave[i] *= level * (1 + 0.45f * std::sin(kTurn * (fast * t + phase))) *
+                           (1 + 0.25f * std::sin(kTurn * slow * t + phase * 9));
             }
             stage.add(wave, 0, 1, place);
         }
@@ -252,7 +255,8 @@ void add(Stage& stage, const Murmur& murmur, Chance& chance) {
 void add(Stage& stage, const Applause& applause, Chance& chance) {
     const float seconds = float(stage.size()) / kRate;
     for (int person = 0; person < applause.people; ++person) {
-        const Wave hands = burst(chance.real(750, 2300), chance.real(0.8f, 1.8f), chance.real(0.003f, 0.009f), uint32_t(chance.next()));
+        const Wave hands = burst(chance.real(750, 2300), chance.real(0.8f, 1.8f), chance.real(0.003f, 0.009f),
+                                 uint32_t(chance.next()));
         const float place = chance.real(-1, 1), near = chance.real(0.3f, 1);
         const float until = seconds - applause.fade_s * chance.real(0, 1);
         const float every = applause.beats > 0 ? 60 / applause.beats : 1 / chance.real(3.1f, 4.7f);
@@ -271,7 +275,8 @@ static Wave group(const std::vector<Sung>& song, size_t size, int singers, float
     Wave source(size);
     for (int singer = 0; singer < singers; ++singer) {
         const float off = chance.real(-1, 1) * (singer % 8 == 7 ? 0.9f : 0.4f);   // parts of a half tone
-        const float octave = chance.odds(0.2f) ? 12.0f : 0.0f, late = chance.real(0, 0.056f), loud = chance.real(0.5f, 1);
+        const float octave = chance.odds(0.2f) ? 12.0f : 0.0f, late = chance.real(0, 0.056f),
+                    loud = chance.real(0.5f, 1);
         Saw saw(chance.real(0, 1));
         for (const Sung& note : song) {
             const size_t start = frames(note.at_s + late + chance.real(0, 0.012f)), length = frames(note.length_s);

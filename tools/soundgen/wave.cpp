@@ -5,7 +5,8 @@
 
 namespace soundgen {
 
-// ---- filters: the usual formulas for digital ones with two poles -----------------------------------------------------
+// ---- filters: the usual formulas for digital ones with two poles
+// -----------------------------------------------------
 
 static float sineOf(float Hz) { return std::sin(kTurn * std::min(Hz, kRate * 0.48f) / kRate); }
 static float cosineOf(float Hz) { return std::cos(kTurn * std::min(Hz, kRate * 0.48f) / kRate); }
@@ -69,6 +70,13 @@ void Stage::filter(const Filter& filter) {
 void Stage::saturate(float drive) {
     for (Wave* side : {&left, &right})
         for (float& value : *side) value = std::tanh(value * drive) / drive;
+}
+void Stage::widen(float factor) {
+    for (size_t i = 0; i < size(); ++i) {
+        const float middle = (left[i] + right[i]) / 2, side = (left[i] - right[i]) / 2 * factor;
+        left[i] = middle + side;
+        right[i] = middle - side;
+    }
 }
 void Stage::fade(double last_s) {
     const size_t count = std::min(frames(last_s), size());

@@ -27,7 +27,9 @@ public:
         return out;
     }
     /// Another sound colour without a click.
-    void become(const Filter& other) { a0_ = other.a0_, a1_ = other.a1_, a2_ = other.a2_, b1_ = other.b1_, b2_ = other.b2_; }
+    void become(const Filter& other) {
+        a0_ = other.a0_, a1_ = other.a1_, a2_ = other.a2_, b1_ = other.b1_, b2_ = other.b2_;
+    }
 
 private:
     float a0_ = 1, a1_ = 0, a2_ = 0, b1_ = 0, b2_ = 0, s1_ = 0, s2_ = 0;
@@ -44,10 +46,11 @@ public:
     void add(const Stage& other, double at_s = 0, float gain = 1);
     void scale(float gain);
     void filter(const Filter& filter);
-    void saturate(float drive);                       ///< soft clipping; 1 is hardly heard
+    void saturate(float drive);   ///< soft clipping; 1 is hardly heard
     void room(float seconds, float share, float damping_Hz = 5000);
+    void widen(float factor);   ///< what differs between the sides grows
     void fade(double last_s);
-    void cut(float quieterThan = 0.0005f);            ///< silence at the end
+    void cut(float quieterThan = 0.0005f);   ///< silence at the end
 
     Wave left, right;
     bool loop;
