@@ -46,10 +46,12 @@ Ogre::String program(const char* name, Ogre::GpuProgramType type, const char* so
     return name;
 }
 
-}   // namespace
+constexpr const char* kMaterials[] = {"interface/sharp", "interface/smooth", "interface/opaque"};   // by Reading
 
-Ogre::Pass* Batch::makePass(const char* name, bool opaque) {
-    auto material = Ogre::MaterialManager::getSingleton().create(name, Ogre::RGN_DEFAULT);
+Ogre::Pass* makePass(Reading reading) {
+    const bool opaque = reading == Reading::Opaque;
+    const auto filter = reading == Reading::Smooth ? Ogre::FO_LINEAR : Ogre::FO_POINT;
+    auto material = Ogre::MaterialManager::getSingleton().create(kMaterials[int(reading)], Ogre::RGN_DEFAULT);
     auto* pass = material->getTechnique(0)->getPass(0);
     pass->setLightingEnabled(false);
     pass->setDepthCheckEnabled(false);
@@ -58,13 +60,15 @@ Ogre::Pass* Batch::makePass(const char* name, bool opaque) {
     if (!opaque) pass->setSceneBlending(Ogre::SBF_ONE, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA);
     auto* unit = pass->createTextureUnitState();
     unit->setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
-    unit->setTextureFiltering(Ogre::FO_LINEAR, Ogre::FO_LINEAR, Ogre::FO_NONE);
+    unit->setTextureFiltering(filter, filter, Ogre::FO_NONE);
     pass->setVertexProgram(program("interface/corners", Ogre::GPT_VERTEX_PROGRAM, kVertexProgram));
     pass->setFragmentProgram(opaque ? program("interface/opaque", Ogre::GPT_FRAGMENT_PROGRAM, kOpaqueProgram)
                                     : program("interface/blended", Ogre::GPT_FRAGMENT_PROGRAM, kBlendedProgram));
     material->load();
     return material->getBestTechnique()->getPass(0);
 }
+
+}   // namespace
 
 Batch::Batch() : vertices_(new Ogre::VertexData), indices_(new Ogre::IndexData) {
     auto& d = *vertices_->vertexDeclaration;
@@ -77,12 +81,11 @@ Batch::Batch() : vertices_(new Ogre::VertexData), indices_(new Ogre::IndexData) 
     add(offsetof(Corner, half), Ogre::VET_FLOAT2, Ogre::VES_TEXTURE_COORDINATES, 2);
     add(offsetof(Corner, radius), Ogre::VET_FLOAT4, Ogre::VES_TEXTURE_COORDINATES, 3);
     add(offsetof(Corner, colour), Ogre::VET_UBYTE4_NORM, Ogre::VES_DIFFUSE);
-    blended_ = makePass("interface/blended", false);
-    opaque_ = makePass("interface/opaque", true);
+    for (const Reading reading : {Reading::Sharp, Reading::Smooth, Reading::Opaque}) passes_[int(reading)] = makePass(reading);
 }
 
 Batch::~Batch() {
-    for (const char* name : {"interface/blended", "interface/opaque"})
+    for (const char* name : kMaterials)
         Ogre::MaterialManager::getSingleton().remove(name, Ogre::RGN_DEFAULT);
 }
 
@@ -91,12 +94,9 @@ void Batch::clear() {
     runs_.clear();
 }
 
-void Batch::quad(const Ogre::TexturePtr& texture, const Corner (&corners)[4]) { add(texture, false, corners); }
-void Batch::opaque(const Ogre::TexturePtr& texture, const Corner (&corners)[4]) { add(texture, true, corners); }
-
-void Batch::add(const Ogre::TexturePtr& texture, bool opaque, const Corner (&corners)[4]) {
-    if (runs_.empty() || runs_.back().opaque != opaque || runs_.back().texture != texture)
-        runs_.push_back({texture, opaque, quads(), 0});
+void Batch::quad(const Ogre::TexturePtr& texture, Reading reading, const Corner (&corners)[4]) {
+    if (runs_.empty() || runs_.back().reading != reading || runs_.back().texture != texture)
+        runs_.push_back({texture, reading, quads(), 0});
     corners_.insert(corners_.end(), corners, corners + 4);
     ++runs_.back().count;
 }
@@ -123,7 +123,7 @@ void Batch::drawTo(Ogre::Viewport& target) {
     const float flip = target.getTarget()->requiresTextureFlipping() ? -1 : 1;
     const Ogre::Vector4 toScreen(2.0f / float(target.getActualWidth()), -2.0f / float(target.getActualHeight()) * flip, -1,
                                  flip);
-    for (auto* pass : {blended_, opaque_}) pass->getVertexProgramParameters()->setNamedConstant("toScreen", toScreen);
+    for (auto* pass : passes_) pass->getVertexProgramParameters()->setNamedConstant("toScreen", toScreen);
 
     Ogre::RenderOperation operation;
     operation.operationType = Ogre::RenderOperation::OT_TRIANGLE_LIST;
@@ -131,7 +131,7 @@ void Batch::drawTo(Ogre::Viewport& target) {
     operation.indexData = indices_.get();
     operation.useIndexes = true;
     for (const Run& run : runs_) {
-        auto* pass = run.opaque ? opaque_ : blended_;
+        auto* pass = passes_[int(run.reading)];
         pass->getTextureUnitState(0)->setTexture(run.texture);
         indices_->indexStart = run.first * 6;
         indices_->indexCount = run.count * 6;

@@ -18,7 +18,14 @@ struct Corner {
     uint32_t colour = 0;     ///< 0xAABBGGRR, multiplied by alpha
 };
 
-/// The interface's quads of one picture: one vertex buffer, and one draw call for each run of equal texture.
+/// How a quad's texture is read. Drivers without a graphics card feel the difference in every pixel.
+enum class Reading {
+    Sharp,    ///< each pixel of the texture falls on one of the window
+    Smooth,   ///< stretched, turned or between two pixels
+    Opaque    ///< sharp, without transparent parts or rounded corners: a menu's background
+};
+
+/// The interface's quads of one picture: one vertex buffer, and one draw call for each run of equal texture and reading.
 class Batch {
 public:
     Batch();
@@ -26,9 +33,7 @@ public:
 
     void clear();
     /// Corners clockwise from the top left.
-    void quad(const Ogre::TexturePtr& texture, const Corner (&corners)[4]);
-    /// A picture without transparent parts that fills its quad: much less work for the driver.
-    void opaque(const Ogre::TexturePtr& texture, const Corner (&corners)[4]);
+    void quad(const Ogre::TexturePtr& texture, Reading reading, const Corner (&corners)[4]);
     void drawTo(Ogre::Viewport& target);
 
     size_t quads() const { return corners_.size() / 4; }
@@ -37,18 +42,15 @@ public:
 private:
     struct Run {
         Ogre::TexturePtr texture;
-        bool opaque;
+        Reading reading;
         size_t first, count;   // quads
     };
-    void add(const Ogre::TexturePtr& texture, bool opaque, const Corner (&corners)[4]);
     void makeRoom();
-    Ogre::Pass* makePass(const char* name, bool opaque);
 
     std::vector<Corner> corners_;
     std::vector<Run> runs_;
     size_t room_ = 0;   // quads that the buffers hold
     std::unique_ptr<Ogre::VertexData> vertices_;
     std::unique_ptr<Ogre::IndexData> indices_;
-    Ogre::Pass* blended_;
-    Ogre::Pass* opaque_;
+    Ogre::Pass* passes_[3];   // by Reading
 };

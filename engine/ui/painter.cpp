@@ -148,7 +148,8 @@ private:
     }
     /// Window pixels from here on.
     void put(const Print& print, Rect place, Rect part, const Cut& cut, const Colours& colours, float lean = 0);
-    void putClipped(const Print& print, std::array<Corner, 4> corners);
+    void putClipped(const Ogre::TexturePtr& texture, Reading reading, std::array<Corner, 4> corners);
+    Reading readingOf(const Print& print, Rect place, Rect part) const;
     void openCanvas();
     void closeCanvas();
 
@@ -223,10 +224,19 @@ void GamePainter::put(const Print& print, Rect place, Rect part, const Cut& cut,
         c.softness = cut.softness, c.ring = cut.ring, c.corners = float(cut.corners);
         c.colour = colours[i];
     }
-    putClipped(print, corners);
+    putClipped(print.texture, readingOf(print, place, part), corners);
 }
 
-void GamePainter::putClipped(const Print& print, std::array<Corner, 4> quad) {
+Reading GamePainter::readingOf(const Print& print, Rect place, Rect part) const {
+    const auto equal = [](float share, size_t pixels, float shown) {   // no share at all: a white dot
+        return share == 0 || std::fabs(std::fabs(share) * float(pixels) - shown) < 0.01f;
+    };
+    const bool sharp = still() && !view().spin.turns && equal(part.w, print.texture->getWidth(), place.w) &&
+                       equal(part.h, print.texture->getHeight(), place.h);
+    return !sharp ? Reading::Smooth : print.opaque ? Reading::Opaque : Reading::Sharp;
+}
+
+void GamePainter::putClipped(const Ogre::TexturePtr& texture, Reading reading, std::array<Corner, 4> quad) {
     const Rect area = clip();
     std::vector<Corner> shape(quad.begin(), quad.end());
     // Cut off what lies beyond each side in turn.
@@ -251,8 +261,7 @@ void GamePainter::putClipped(const Print& print, std::array<Corner, 4> quad) {
     }
     for (size_t i = 1; i + 1 < shape.size(); i += 2) {
         const Corner part[4] = {shape[0], shape[i], shape[i + 1], shape[std::min(i + 2, shape.size() - 1)]};
-        if (print.opaque) canvas_->batch.opaque(print.texture, part);
-        else canvas_->batch.quad(print.texture, part);
+        canvas_->batch.quad(texture, reading, part);
     }
 }
 
