@@ -36,18 +36,26 @@ struct Stage {
         try {
             if (!drawable.node_) {
                 built.push_back(&drawable);
+                drawable.placed_ = {};
                 drawable.node_ = drawing::scene().getRootSceneNode()->createChildSceneNode();
                 drawable.build(*drawable.node_);
             }
-            const Pose pose = drawable.object().shown(share);
-            drawable.node_->setPosition(toOgre(pose.position));
-            drawable.node_->setOrientation(toOgre(pose.turn));
-            drawable.node_->setScale(pose.scale.x, pose.scale.y, pose.scale.z);
+            place(drawable, drawable.object().shown(share));
             drawable.prepare(share);
         } catch (const std::exception& problem) {
             logFault(text(drawable.object().path(), " cannot be drawn"), problem.what());
             std::erase(active, &drawable);
         }
+    }
+
+    /// Most things never move: what OGRE is not told, it need not work out again at each picture.
+    static void place(Drawable& drawable, const Pose& pose) {
+        const Pose& last = drawable.placed_;
+        if (pose.position == last.position && pose.turn == last.turn && pose.scale == last.scale) return;
+        drawable.placed_ = pose;
+        drawable.node_->setPosition(toOgre(pose.position));
+        drawable.node_->setOrientation(toOgre(pose.turn));
+        drawable.node_->setScale(pose.scale.x, pose.scale.y, pose.scale.z);
     }
 
     void drop(Drawable& drawable) {

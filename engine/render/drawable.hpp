@@ -32,4 +32,5 @@ protected:
 private:
     friend struct Stage;
     Ogre::SceneNode* node_ = nullptr;
+    Pose placed_;   // where the node is
 };

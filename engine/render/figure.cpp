@@ -160,8 +160,6 @@ void Figure::build(Ogre::SceneNode& node) {
     body_ = nullptr;
     stand_ = node.createChildSceneNode();   // built facing +z, so it turns round
     stand_->setOrientation(Ogre::Quaternion(0, 0, 1, 0));
-    disc_ = GroundMask::disc(*stand_);
-    disc_->setVisible(false);
 }
 
 void Figure::prepare(float share) {
@@ -181,7 +179,6 @@ void Figure::prepare(float share) {
         stand_->attachObject(caster);
         caster->shareSkeletonInstanceWith(body_);
         for (auto* each : body_->getSkeleton()->getBones()) each->setManuallyControlled(true);
-        disc_->setVisible(true);
     }
     if (lit_ != shaderNow) body_->setMaterial(materialWith(worn_->texture)), lit_ = shaderNow;
     pose(share);
@@ -224,7 +221,7 @@ void Figure::pose(float share) {
     }
     skeleton->_notifyManualBonesDirty();
     const float flying = std::max(hips.y - 1, 0.0f);
-    disc_->setPosition(hips.x, 0, hips.z);
-    disc_->setScale(Ogre::Vector3(0.45f * std::max(1 - flying, 0.2f)));
+    const auto below = stand_->convertLocalToWorldPosition({hips.x, 0, hips.z});
+    GroundMask::disc({below.x, 0, -below.z}, 0.45f * animator->size * std::max(1 - flying, 0.2f));
     if (auto* states = body_->getAllAnimationStates()) states->_notifyDirty();   // else only body or shadow follows
 }

@@ -45,5 +45,5 @@ private:
     std::shared_ptr<Worn> worn_;
     Ogre::Entity* body_ = nullptr;
     std::string lit_;   // the shader it has now
-    Ogre::SceneNode *stand_ = nullptr, *disc_ = nullptr;
+    Ogre::SceneNode* stand_ = nullptr;
 };

@@ -4,7 +4,6 @@
 #include <OgreEntity.h>
 #include <OgreHardwarePixelBuffer.h>
 #include <OgreMaterial.h>
-#include <OgreMeshManager.h>
 #include <OgrePass.h>
 #include <OgreRenderTexture.h>
 #include <OgreSceneManager.h>
@@ -15,6 +14,7 @@
 
 #include <array>
 #include <cmath>
+#include <vector>
 
 #include "engine/render/lens.hpp"
 #include "engine/render/materials.hpp"
@@ -39,8 +39,17 @@ constexpr int kLights = 3;
 
 int lightsWanted = kLights;
 
+constexpr size_t kMostDiscs = 64;
+
+struct Disc {
+    Vec3 at;
+    float radius = 0;
+};
+
 struct Mask {
     Ogre::TexturePtr texture;
+    std::vector<Disc> discs;   // of the picture to come
+    Ogre::MeshPtr discMesh;
     std::array<Ogre::Camera*, kLights + 1> cameras{};   // the last one draws the contact discs from straight above
     Ogre::RenderTarget* target = nullptr;
 
@@ -54,7 +63,7 @@ struct Mask {
             auto*& camera = cameras[i] = drawing::scene().createCamera(text("ground mask ", i));
             drawing::scene().getRootSceneNode()->createChildSceneNode()->attachObject(camera);
             auto* viewport = target->addViewport(camera, i);
-            viewport->setClearEveryFrame(i == 0);
+            viewport->setClearEveryFrame(i == kLights);
             viewport->setBackgroundColour(Ogre::ColourValue::ZERO);
             viewport->setOverlaysEnabled(false);
             viewport->setSkiesEnabled(false);
@@ -71,21 +80,24 @@ struct Mask {
         const auto centre = place(*lens, share);
         const Vec3 lights[kLights] = {mood->toSun, mood->toSecond, mood->toThird};
         const float dark[kLights] = {mood->shadows.x, mood->shadows.y, mood->shadows.z};
-        for (int i = 0; i <= kLights; ++i) {
-            auto* viewport = target->getViewport(i);
-            const bool wanted = i == kLights || (i < lightsWanted && dark[i] > 0);
-            viewport->setVisibilityMask(!wanted       ? 0
-                                        : i < kLights ? drawing::SeenShadowCasters
-                                                      : drawing::SeenContactDiscs);
-            flatten(*cameras[i], i < kLights ? toOgre(normalised(lights[i])) : Ogre::Vector3::UNIT_Y, centre);
-        }
         const auto strength = [&](int light) { return light < lightsWanted ? dark[light] : 0.f; };
         materials::scene("maskPlace", centre.x, centre.y, 1 / kSize, 1 / kSize);
         materials::scene("maskLight", strength(0), strength(1), strength(2), 0.55f);
         wearShade();
-        target->update();
+        layDiscs();
+
+        target->_beginUpdate();
+        flatten(*cameras[kLights], Ogre::Vector3::UNIT_Y, centre);
+        target->_updateViewport(kLights);   // the discs, on a clean ground
+        for (int i = 0; i < kLights; ++i) {
+            if (strength(i) <= 0) continue;   // each look through the scene costs time, even when nothing is found
+            flatten(*cameras[i], toOgre(normalised(lights[i])), centre);
+            target->_updateViewport(i);
+        }
+        target->_endUpdate();
     }
 
+    void layDiscs();
     static void wearShade();
 
     /// The middle of what the camera sees of the grass, in whole texels: else edges crawl.
@@ -151,6 +163,23 @@ Ogre::MaterialPtr discMaterial() {
     return material;
 }
 
+/// All discs in one mesh: a draw for each would cost more than the discs.
+void Mask::layDiscs() {
+    Shape sheet;
+    for (size_t i = 0; i < kMostDiscs; ++i) {
+        const Disc disc = i < discs.size() ? discs[i] : Disc{};
+        const auto at = [&](float x, float z) {
+            return sheet.corner({{disc.at.x + x * disc.radius, 0, disc.at.z + z * disc.radius}, {0, 1, 0}, {}, x, z});
+        };
+        sheet.quad(at(-1, -1), at(1, -1), at(1, 1), at(-1, 1));
+    }
+    discs.clear();
+    if (discMesh) return sheet.rewrite(*discMesh);
+    auto* entity = show(*drawing::scene().getRootSceneNode()->createChildSceneNode(), sheet, "contact discs", discMaterial(), 50, 1000);
+    entity->setVisibilityFlags(drawing::SeenContactDiscs);
+    discMesh = entity->getMesh();
+}
+
 void Mask::wearShade() {
     static std::string worn = "shade deep";
     if (!shadeLook || shadeLook->picture == worn) return;
@@ -174,20 +203,8 @@ void GroundMask::start() {
     if (!mask.target) mask.open();
 }
 
-Ogre::SceneNode* GroundMask::disc(Ogre::SceneNode& parent) {
-    Ogre::MeshPtr mesh = Ogre::MeshManager::getSingleton().getByName("contact disc");
-    if (!mesh) {
-        Shape flat;
-        const auto at = [&](float x, float z) { return flat.corner({{x, 0, z}, {0, 1, 0}, {}, x, z}); };
-        flat.quad(at(-1, -1), at(1, -1), at(1, 1), at(-1, 1));
-        mesh = flat.finish("contact disc");
-    }
-    auto* entity = drawing::scene().createEntity(mesh);
-    entity->setMaterial(discMaterial());
-    entity->setVisibilityFlags(drawing::SeenContactDiscs);
-    auto* node = parent.createChildSceneNode();
-    node->attachObject(entity);
-    return node;
+void GroundMask::disc(Vec3 place, float radius) {
+    if (mask.discs.size() < kMostDiscs) mask.discs.push_back({place, radius});
 }
 
 void Shadow::build(Ogre::SceneNode& node) {
@@ -200,15 +217,11 @@ void Shadow::build(Ogre::SceneNode& node) {
     caster->setMaterial(materials::shadowCaster());
     caster->setVisibilityFlags(drawing::SeenShadowCasters);
     node.attachObject(caster);
-    if (disc <= 0) return;
-
-    disc_ = GroundMask::disc(node);
 }
 
 void Shadow::prepare(float share) {
-    if (!disc_) return;
-    // The higher the body, the wider and the fainter the disc; it stays on the grass.
-    const float high = std::max(object().shown(share).position.y - height, 0.f);
-    const float size = disc * std::max(1 - high * 0.25f, 0.f);
-    disc_->setScale(size, 1, size);
+    if (disc <= 0) return;
+    // The higher the body, the smaller its disc; it stays on the grass.
+    const Vec3 at = object().shown(share).position;
+    GroundMask::disc(at, disc * std::max(1 - std::max(at.y - height, 0.f) * 0.25f, 0.f));
 }

@@ -10,8 +10,8 @@ struct GroundMask {
     /// How many lights throw shadows (0 to 3): fewer on weak machines, where the discs stay.
     static void lights(int count);
     static void start();   ///< before the first picture that shows the grass
-    /// A soft disc where a body touches the grass, 1 m in radius: the caller moves and scales it.
-    static Ogre::SceneNode* disc(Ogre::SceneNode& parent);
+    /// A soft disc where a body touches the grass; to be asked for before each picture.
+    static void disc(Vec3 place, float radius);
 };
 
 /// Shadow and contact disc of a round body: the ball, a flag, a post.
@@ -23,9 +23,6 @@ public:
 protected:
     void build(Ogre::SceneNode& node) override;
     void prepare(float share) override;
-
-private:
-    Ogre::SceneNode* disc_ = nullptr;
 };
 
 /// On the object of a Surface: its picture is the soft disc under all bodies, "shade deep" or "shade light".

@@ -126,8 +126,9 @@ void Pitch::build(Ogre::SceneNode& node) {
 
     auto material = materials::variant(kLook, name);
     auto& pass = *material->getTechnique(0)->getPass(0);
-    for (unsigned short i = 0; i < 3; ++i)   // blended between two sizes it costs 1.5 ms more
-        pass.getTextureUnitState(i)->setTextureFiltering(Ogre::FO_LINEAR, Ogre::FO_LINEAR, Ogre::FO_POINT);
+    // Blended between two sizes it costs 1.5 ms more; patches and shadows are never smaller than their pixels.
+    for (unsigned short i = 0; i < 3; ++i)
+        pass.getTextureUnitState(i)->setTextureFiltering(Ogre::FO_LINEAR, Ogre::FO_LINEAR, i ? Ogre::FO_NONE : Ogre::FO_POINT);
     auto* mask = pass.getTextureUnitState(2);
     mask->setTextureAddressingMode(Ogre::TAM_BORDER);
     mask->setTextureBorderColour(Ogre::ColourValue::ZERO);
