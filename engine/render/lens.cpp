@@ -17,17 +17,14 @@ static auto lensExposed = Exposed<Lens>("Lens").field("view", &Lens::view);
 
 namespace {
 
-constexpr Vec2 kWithoutWindow{1280, 720};   // what rules measure against when nothing is drawn
 constexpr float kNearest = 0.4f, kFarthest = 1500;
 
 /// The lenses that are switched on; the last one films.
 std::vector<Lens*> lenses;
 
-Vec2 pictureSize() { return Renderer::isOpen() ? Renderer::size() : kWithoutWindow; }
-
 Vec3 project(Vec3 place, const Pose& from, float view_deg) {
     const Vec3 own = from.turn.inverse() * (place - from.position);
-    const Vec2 size = pictureSize();
+    const Vec2 size = Renderer::size();
     const float reach = size.y / 2 / std::tan(view_deg / 2 * kDegree) / std::max(std::fabs(own.z), 1e-4f);
     return {size.x / 2 + own.x * reach, size.y / 2 - own.y * reach, own.z};
 }
@@ -95,7 +92,7 @@ Vec3 Lens::toScreen(Vec3 place) const { return project(place, object().pose(), v
 Vec3 Lens::toScreen(Vec3 place, float share) const { return project(place, object().shown(share), shownView(share)); }
 
 Vec3 Lens::through(Vec2 pixel) const {
-    const Vec2 size = pictureSize();
+    const Vec2 size = Renderer::size();
     const float unit = std::tan(view / 2 * kDegree) / (size.y / 2);
     return normalised(object().turn() * Vec3{(pixel.x - size.x / 2) * unit, (size.y / 2 - pixel.y) * unit, 1});
 }

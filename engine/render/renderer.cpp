@@ -140,7 +140,11 @@ bool Renderer::isOpen() { return opened != nullptr; }
 SDL_Window* Renderer::window() { return ::open().window; }
 bool Renderer::software() { return ::open().software; }
 
+static Vec2 withoutWindow{1280, 720};   // rules ask where things lie on the screen when nothing is drawn, too
+void Renderer::sizeWithoutWindow(Vec2 pixels) { withoutWindow = pixels; }
+
 Vec2 Renderer::size() {
+    if (!opened) return withoutWindow;
     const auto& target = *::open().target;
     return {float(target.getWidth()), float(target.getHeight())};
 }

@@ -99,17 +99,17 @@ void Toggle::drawContent(ui::Canvas& canvas, Rect place, const ui::Look& look, C
     const Rect track{right ? place.right() - kSwitchWidth * s : place.x,
                      std::round(place.y + (place.h - kSwitchHeight * s) / 2), kSwitchWidth * s, kSwitchHeight * s};
     const Colour fill = mix(off, good, share);
-    canvas.painter.box(track, {.fill = fill, .fill2 = fill, .radius = track.h / 2});
+    canvas.painter.box(track, {.fill = fill, .radius = track.h / 2});
     const float way = track.w - track.h, gap = 3 * s, from = right ? share : 1 - share;
     const Rect dot{track.x + gap + way * from, track.y + gap, track.h - 2 * gap, track.h - 2 * gap};
-    canvas.painter.box({dot.x, dot.y + 2 * s, dot.w, dot.h}, {.fill = {0, 0, 0, 0.25f}, .fill2 = {0, 0, 0, 0.25f},
+    canvas.painter.box({dot.x, dot.y + 2 * s, dot.w, dot.h}, {.fill = {0, 0, 0, 0.25f},
                                                               .radius = dot.h / 2, .softness = 5 * s});
-    canvas.painter.box(dot, {.fill = knob, .fill2 = knob, .radius = dot.h / 2});
+    canvas.painter.box(dot, {.fill = knob, .radius = dot.h / 2});
     if (text().empty()) return;
     const float room = place.w / s - kSwitchWidth - kSwitchGap;
     const auto block = node_->letters(room);
-    canvas.painter.text({right ? place.x : place.right() - room * s, std::round(place.y + (place.h - block->size().y) / 2)},
-                        *block, ink);
+    const float x = right ? place.x : place.right() - room * s;
+    canvas.painter.text({x, std::round(place.y + (place.h - block->size().y) / 2)}, *block, ink);
 }
 
 void Segment::onEnable() {
@@ -196,10 +196,10 @@ void Slider::drawContent(ui::Canvas& canvas, Rect place, const ui::Look&, Colour
     const Rect bar{place.x, y, place.w, kTrack * s};
     const Rect filled = node_->mirrored ? Rect{place.x + x + size / 2, y, place.w - x - size / 2, bar.h}
                                         : Rect{place.x, y, x + size / 2, bar.h};
-    canvas.painter.box(bar, {.fill = track, .fill2 = track, .radius = bar.h / 2});
+    canvas.painter.box(bar, {.fill = track, .radius = bar.h / 2});
     canvas.painter.box(filled, {.fill = from, .fill2 = to, .sideways = true, .radius = bar.h / 2});
     const Rect dot{place.x + x, std::round(place.y + (place.h - size) / 2), size, size};
-    canvas.painter.box({dot.x, dot.y + 2 * s, size, size}, {.fill = {0, 0, 0, 0.4f}, .fill2 = {0, 0, 0, 0.4f},
+    canvas.painter.box({dot.x, dot.y + 2 * s, size, size}, {.fill = {0, 0, 0, 0.4f},
                                                             .radius = size / 2, .softness = 8 * s});
     canvas.painter.box(dot, {.fill = {1, 1, 1, 1}, .fill2 = knob, .radius = size / 2});
 }
@@ -231,9 +231,8 @@ bool Progress::ownAttribute(std::string_view name, std::string_view value) {
 
 void Progress::drawContent(ui::Canvas& canvas, Rect place, const ui::Look& look, Colour) {
     static const Colour gold = colour("gold"), ember = colour("ember");
-    const auto& pad = node_->design->place.pad;
     const float s = canvas.scale;
-    const Rect room{place.x + pad[3] * s, place.y + pad[0] * s, place.w - (pad[1] + pad[3]) * s, place.h - (pad[0] + pad[2]) * s};
+    const Rect room = node_->innerPixels(place);
     const float share = at(canvas.now);
     if (share <= 0) return;
     const float w = std::max(std::min(room.h, room.w), room.w * share);   // a round end needs its height

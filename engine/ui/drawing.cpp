@@ -65,7 +65,7 @@ void drawBox(Canvas& canvas, Rect place, const Look& look) {
 /// Over the widget's own picture, so that photos can have a frame.
 void drawLine(Canvas& canvas, Rect place, const Look& look) {
     if (look.line.a <= 0 || look.lineWidth <= 0) return;
-    canvas.painter.box(place, {.fill = look.line, .fill2 = look.line, .radius = radiusOf(look, place, canvas.scale),
+    canvas.painter.box(place, {.fill = look.line, .radius = radiusOf(look, place, canvas.scale),
                                .corners = look.corners, .ring = std::max(1.0f, look.lineWidth * canvas.scale),
                                .skew = look.skew});
 }
@@ -73,7 +73,8 @@ void drawLine(Canvas& canvas, Rect place, const Look& look) {
 bool touches(Rect a, Rect b) { return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom(); }
 Rect common(Rect a, Rect b) {
     const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    return {x, y, std::max(0.0f, std::min(a.right(), b.right()) - x), std::max(0.0f, std::min(a.bottom(), b.bottom()) - y)};
+    const float right = std::min(a.right(), b.right()), bottom = std::min(a.bottom(), b.bottom());
+    return {x, y, std::max(0.0f, right - x), std::max(0.0f, bottom - y)};
 }
 
 /// Keeps the widget over what it follows. False while that cannot be seen.
@@ -104,6 +105,12 @@ Vec3 Follow::place(float share) const {
 Rect Canvas::pixels(Rect r) const {
     const float x = std::round((origin.x + r.x) * scale), y = std::round((origin.y + r.y) * scale);
     return {x, y, std::round((origin.x + r.right()) * scale) - x, std::round((origin.y + r.bottom()) * scale) - y};
+}
+
+Rect Node::innerPixels(Rect at) const {
+    const Rect room = inner();
+    const float scale = stage.scale;
+    return {at.x + room.x * scale, at.y + room.y * scale, at.w - (place.w - room.w) * scale, at.h - (place.h - room.h) * scale};
 }
 
 Look Node::look(double now) {
@@ -177,7 +184,7 @@ void Node::draw(Canvas& canvas, Colour ink) {
     if (stage.focusSeen && stage.focus.get() == &widget) {
         static const Colour gold = colour("gold");
         const float gap = 3 * canvas.scale;
-        canvas.painter.box(pixels.grown(gap), {.fill = gold, .fill2 = gold,
+        canvas.painter.box(pixels.grown(gap), {.fill = gold,
                                                .radius = radiusOf(now, pixels, canvas.scale) + gap,
                                                .corners = now.corners, .ring = 2 * canvas.scale, .skew = now.skew});
     }

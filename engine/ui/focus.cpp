@@ -111,7 +111,8 @@ bool Stage::moveFocus(const KeyEvent& event) {
         float nearest = 1e9f;
         for (Widget* widget : all) {
             const Vec2 gap = widget->node().onScreen().centre() - from;
-            const float ahead = gap.x * way.x + gap.y * way.y, aside = std::fabs(gap.x * way.y) + std::fabs(gap.y * way.x);
+            const float ahead = gap.x * way.x + gap.y * way.y;
+            const float aside = std::fabs(gap.x * way.y) + std::fabs(gap.y * way.x);
             if (ahead < 1 || aside > ahead * 3) continue;
             if (const float cost = ahead + 2 * aside; cost < nearest) nearest = cost, next = widget;
         }

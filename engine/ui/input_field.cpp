@@ -193,17 +193,17 @@ void InputField::drawContent(ui::Canvas& canvas, Rect place, const ui::Look&, Co
     canvas.painter.pushClip({room.x - 2 * s, room.y, room.w + 4 * s, room.h});
     if (writing && caret_ != mark_)
         for (const Rect& part : letters->selection(std::min(caret_, mark_), std::max(caret_, mark_)))
-            canvas.painter.box({left + part.x, top + part.y, part.w, part.h}, {.fill = chosen, .fill2 = chosen, .radius = 3 * s});
+            canvas.painter.box({left + part.x, top + part.y, part.w, part.h}, {.fill = chosen, .radius = 3 * s});
     if (!text().empty() || !composition_.empty()) {
         canvas.painter.text({left, top}, *letters, ink);
         if (!composition_.empty())
             for (const Rect& part : letters->selection(caret_, caret_ + composition_.size()))
-                canvas.painter.box({left + part.x, top + part.bottom() - 3 * s, part.w, 1.5f * s}, {.fill = ink, .fill2 = ink});
+                canvas.painter.box({left + part.x, top + part.bottom() - 3 * s, part.w, 1.5f * s}, {.fill = ink});
     } else if (!hint_.empty()) {
         const auto words = hint_.starts_with('@') ? Ui::translated(std::string_view(hint_).substr(1)) : hint_;
         canvas.painter.text({room.x, top}, *node_->freeLetters(words, own.w), ink.faded(0.5f));
     }
     if (writing && std::fmod(canvas.now - blinksFrom_, 2 * kBlink_s) < kBlink_s)
-        canvas.painter.box({left + caret.x - s, top + caret.y + 2 * s, 2 * s, caret.h - 4 * s}, {.fill = bar, .fill2 = bar});
+        canvas.painter.box({left + caret.x - s, top + caret.y + 2 * s, 2 * s, caret.h - 4 * s}, {.fill = bar});
     canvas.painter.popClip();
 }

@@ -46,7 +46,6 @@ const Words<Flow> kFlows = {
 const Words<Stand> kStands = {{"start", Stand::Start}, {"center", Stand::Centre}, {"end", Stand::End},
                               {"stretch", Stand::Stretch}, {"between", Stand::Between}};
 const Words<Side> kSides = {{"start", Side::Start}, {"center", Side::Centre}, {"end", Side::End}};
-const Words<Fit> kFits = {{"whole", Fit::Whole}, {"cover", Fit::Cover}, {"stretch", Fit::Stretch}};
 const Words<std::pair<Stand, Stand>> kAnchors = {
     {"top-left", {Stand::Start, Stand::Start}},     {"top", {Stand::Centre, Stand::Start}},
     {"top-right", {Stand::End, Stand::Start}},      {"left", {Stand::Start, Stand::Centre}},
@@ -156,7 +155,6 @@ const std::map<std::string_view, Reader> kAttributes = {
     {"zoom", lookSize<&Look::zoom>},
     {"ink", ink},
     {"src", name<&Look::picture>},
-    {"fit", [](std::string_view v) { return setter<&Design::look, &Look::fit>(chosen(kFits, v)); }},
     {"flip", parsed<&Design::look, &Look::flip, bool>},
 };
 

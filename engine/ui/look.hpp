@@ -34,8 +34,6 @@ struct Place {
     bool operator==(const Place&) const = default;
 };
 
-enum class Fit : uint8_t { Auto, Whole, Cover, Stretch };
-
 /// What is drawn of it, and blended when its state changes.
 struct Look {
     Colour fill{0, 0, 0, 0}, fill2{0, 0, 0, 0}, line{0, 0, 0, 0}, glow{0, 0, 0, 0}, patternInk{1, 1, 1, 0.05f}, ink;
@@ -46,7 +44,6 @@ struct Look {
     Shade shadow;
     std::string pattern, picture;
     bool flip = false;                  ///< an arrow: mirrored in Arabic
-    Fit fit = Fit::Auto;
     bool operator==(const Look&) const = default;
 };
 Look mix(const Look& from, const Look& to, float share);

@@ -16,7 +16,8 @@ Node::Node(Widget& widget, const Node& original)
     : widget(widget), skin(original.skin), given(original.given), values(original.values),
       translated(original.translated), givenPicture(original.givenPicture), fileHandlers(original.fileHandlers),
       own(original.own & (On | Off)), preview(original.preview), letsThrough(original.letsThrough),
-      popup(original.popup), clips(original.clips), keysPass(original.keysPass), design(&skin->design(own | preview)), states(own | preview) {
+      popup(original.popup), clips(original.clips), keysPass(original.keysPass),
+      design(&skin->design(own | preview)), states(own | preview) {
     // Copied one by one: what they refer to in a template becomes the same thing in its copy.
     for (const auto& handler : original.handlers) handlers.push_back(std::make_shared<Handler>(*handler));
     if (original.follow) follow = std::make_shared<Follow>(*original.follow);

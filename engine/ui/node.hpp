@@ -89,6 +89,7 @@ struct Node {
     void moved();                          ///< it wants another place itself
     Rect onScreen();                       ///< from the window's top left
     Rect inner() const;                    ///< of its own, within the padding
+    Rect innerPixels(Rect place) const;    ///< the same in pixels, for the place it is drawn at
 
     // ---- drawing: drawing.cpp
     void draw(Canvas& canvas, Colour ink);

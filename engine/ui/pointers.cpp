@@ -20,7 +20,8 @@ static bool within(Vec2 p, Rect place, const Look& look) {
 
 bool Node::solid() const {
     const Look& now = design->look;
-    return popup || widget.takesPresses() || clips || now.fill.a > 0 || now.fill2.a > 0 || !now.picture.empty() || givenPicture;
+    const bool seen = now.fill.a > 0 || now.fill2.a > 0 || !now.picture.empty() || givenPicture;
+    return seen || popup || clips || widget.takesPresses();
 }
 
 Node* Node::hit(Vec2 at) {   // units within the one above

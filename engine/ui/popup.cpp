@@ -64,7 +64,7 @@ ui::Motion Popup::motion(double now) const {
 void Popup::drawBehind(ui::Canvas& canvas) {
     if (dim_.a <= 0) return;
     const Colour now = dim_.faded(progress(canvas.now));
-    canvas.painter.box({0, 0, stage.window.x, stage.window.y}, {.fill = now, .fill2 = now});
+    canvas.painter.box({0, 0, stage.window.x, stage.window.y}, {.fill = now});
 }
 
 bool Popup::ownAttribute(std::string_view name, std::string_view value) {

@@ -27,7 +27,9 @@ float Scroll::longest() {
 }
 
 /// A spring that draws `gap` to nothing, with the speed it starts from.
-static float sprung(float gap, float speed, float t) { return (gap + (speed + kSpring * gap) * t) * std::exp(-kSpring * t); }
+static float sprung(float gap, float speed, float t) {
+    return (gap + (speed + kSpring * gap) * t) * std::exp(-kSpring * t);
+}
 
 float Scroll::at(double now) {
     const float t = std::max(0.0f, float(now - glide_.start)), end = longest(), from = glide_.from, speed = glide_.speed;
@@ -125,11 +127,14 @@ void Scroll::drawAbove(ui::Canvas& canvas, Rect place) {
     if (end <= 1 || sideways()) return;
     static const Colour bar = colour("gold2");
     const float s = canvas.scale, width = 3 * s;
-    const float gap = node_->design->place.pad[node_->mirrored ? 3 : 1] >= 8 ? -6 * s : 2 * s;   // beside the rows
+    const auto& pad = node_->design->place.pad;
+    const bool inside = pad[node_->mirrored ? 3 : 1] >= 8;   // beside the rows
+    const float gap = inside ? -6 * s : 2 * s;
+    if (inside) place = {place.x, place.y + pad[0] * s, place.w, place.h - (pad[0] + pad[2]) * s};
     const float length = std::max(24 * s, place.h * node_->place.h / (node_->place.h + end));
     const float share = std::clamp(node_->scrolled.y / end, 0.0f, 1.0f);
     const float x = node_->mirrored ? place.x - gap - width : place.right() + gap;
     const float still_s = float(canvas.now - movedAt_), strength = std::clamp(1.4f - still_s, 0.35f, 0.9f);
     canvas.painter.box({x, place.y + (place.h - length) * share, width, length},
-                       {.fill = bar.faded(strength), .fill2 = bar.faded(strength), .radius = width / 2});
+                       {.fill = bar.faded(strength), .radius = width / 2});
 }

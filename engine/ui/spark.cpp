@@ -58,7 +58,8 @@ void Spark::launch(double start) {
 
 void Spark::drawAbove(ui::Canvas& canvas, Rect) {
     if (!kind_ || kind_->art.empty()) return;
-    if (loops_ && !stopped_ && canvas.now > ends_ - double(kind_->life_s) && !sprites_.empty()) launch(ends_ - double(kind_->life_s));
+    const double next = ends_ - double(kind_->life_s);
+    if (loops_ && !stopped_ && canvas.now > next && !sprites_.empty()) launch(next);
     for (const Sprite& s : sprites_) {
         const float t = float(canvas.now - s.start), share = t / s.life_s;
         if (t < 0 || share >= 1) continue;

@@ -97,6 +97,7 @@ static bool joinFrames() {
 
 void Ui::start() {
     [[maybe_unused]] static const bool joined = joinFrames();
+    if (Renderer::isOpen()) ui::resize(Renderer::size());
     Input::pointers(0, [](const PointerEvent& event) { return stage.pointer(event); });
     Input::keys(0, [](const KeyEvent& event) { return stage.key(event); });
     Input::texts([](const TextEvent& event) { stage.typed(event); });
@@ -131,7 +132,10 @@ std::string Ui::translated(std::string_view name, const std::vector<std::string>
 }
 
 float Ui::scale() { return stage.scale; }
-void Ui::size(Vec2 pixels) { ui::resize(pixels); }
+void Ui::size(Vec2 pixels) {
+    Renderer::sizeWithoutWindow(pixels);
+    ui::resize(pixels);
+}
 Vec2 Ui::size() { return stage.window; }
 
 std::optional<Vec2> Ui::onScreen(Vec3 world) {

@@ -134,10 +134,8 @@ float Widget::contentHeight(float width) const {
 ui::Motion Widget::motion(double) const { return {}; }
 
 void Widget::drawContent(ui::Canvas& canvas, Rect place, const ui::Look& look, Colour ink) {
-    const auto& pad = node_->design->place.pad;
     const float scale = canvas.scale;
-    const Rect room{place.x + pad[3] * scale, place.y + pad[0] * scale, place.w - (pad[1] + pad[3]) * scale,
-                    place.h - (pad[0] + pad[2]) * scale};
+    const Rect room = node_->innerPixels(place);
     if (const Picture* picture = node_->picture(); picture && canvas.painter.ready(*picture)) {
         if (!node_->arrived) {   // it may need a place of its size
             node_->arrived = true;
@@ -146,7 +144,8 @@ void Widget::drawContent(ui::Canvas& canvas, Rect place, const ui::Look& look, C
         const bool icon = look.picture.starts_with("i-") && !node_->givenPicture;
         const Colour tint = look.hasInk || icon ? ink : Colour{};
         const bool mirror = look.flip && node_->mirrored;
-        canvas.painter.picture(mirror ? Rect{room.right(), room.y, -room.w, room.h} : room, *picture, tint, look.radius * scale, look.corners);
+        const Rect at = mirror ? Rect{room.right(), room.y, -room.w, room.h} : room;
+        canvas.painter.picture(at, *picture, tint, look.radius * scale, look.corners);
     }
     if (node_->words().empty()) return;
     const auto block = node_->letters(room.w / scale);

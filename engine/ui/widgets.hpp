@@ -209,7 +209,8 @@ private:
 };
 
 /// A part that comes and goes: open() and close() play its motion, and it is inactive once closed; switching the object
-/// on opens it too. Its button "close" closes it, unless a handler says otherwise. A <popup> covers the window, darkens what is behind it and takes all presses; Escape closes it.
+/// on opens it too. Its button "close" closes it, unless a handler says otherwise.
+/// A <popup> covers the window, darkens what is behind it and takes all presses; Escape closes it.
 class Popup : public Widget {
 public:
     void open();

@@ -38,6 +38,7 @@ struct Screen : testing::Test {
     void TearDown() override {
         world.clear();
         Ui::language("en");
+        Ui::size({1280, 720});
     }
 
     static void show(std::string_view content) {
@@ -308,6 +309,7 @@ TEST_F(Screen, ALabelStaysOverItsPlayerAndLetsPressesThrough) {
     find<Text>("label")->follow(&player, "", {0, 0, 0}, {-10, 20});
     world.frame();
     const Vec2 seen = *Ui::onScreen(player.position());
+    EXPECT_NEAR(distance(seen, {640, 400}), 0, 1);   // the middle, whatever the size
     Ui::draw(painter(), 1);
     const Corners c = find<Text>("label")->cornersOnScreen();
     EXPECT_NEAR((c.bottomLeft.x + c.topRight.x) / 2, seen.x - 10, 0.1);
