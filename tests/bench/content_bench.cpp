@@ -33,6 +33,7 @@ void StartOfTheContent(benchmark::State& state) {
         SceneFile::load("scenes/services.xml", world.root());
         while (!GlobalClass::ready) world.frame();
         GlobalClass::instance->setCountry("ID");
+        AppManager_Script::isIpAddressExist = true;   // the shell is not here
         const auto& content = *BundleManager_Script::instance;
         while (content.listMatch.empty()) world.frame();   // the backend is open, the package known
         state.ResumeTiming();

@@ -12,6 +12,8 @@
 #include "engine/scene/loader.hpp"
 #include "engine/ui/ui.hpp"
 
+constexpr int kLongest = 27 * 60;   // frames behind one gate: then something is broken
+
 namespace {
 /// From the first frame to the language chooser, without a window and without the rules' own waits: what each gate of the
 /// start costs in real time. The label names the slowest.
@@ -38,7 +40,10 @@ void StartOfTheGame(benchmark::State& state) {
         SceneFile::load("scenes/start.xml", world.root());
         double slowest = 0;
         for (const auto& [name, open] : gates) {
-            while (!open()) world.frame();
+            for (int frames = 0; !open(); ++frames) {
+                if (frames > kLongest) return state.SkipWithError(name);
+                world.frame();
+            }
             const double ms = std::chrono::duration<double, std::milli>(Now::now() - since).count();
             state.counters[name] = benchmark::Counter(ms, benchmark::Counter::kAvgIterations);
             if (ms > slowest) {
