@@ -14,7 +14,7 @@ constexpr int kBoardSubSteps = 4;
 
 static b2Vec2 toBoard(Vec2 v) { return {v.x * kScale, v.y * kScale}; }
 static Vec2 fromBoard(b2Vec2 v) { return {v.x / kScale, v.y / kScale}; }
-static b2Body* bodyOf(void* body) { return static_cast<b2Body*>(body); }
+
 static FlatBody* componentOf(b2Fixture* fixture) {
     return reinterpret_cast<FlatBody*>(fixture->GetBody()->GetUserData().pointer);
 }
@@ -38,7 +38,7 @@ struct FlatWorld : b2ContactListener {
         b2WorldManifold where;
         contact->GetWorldManifold(&where);
         const Vec2 point = fromBoard(where.points[0]);
-        const Vec2 speed = fromBoard(bodyOf(b->body_)->GetLinearVelocity() - bodyOf(a->body_)->GetLinearVelocity());
+        const Vec2 speed = fromBoard(static_cast<b2Body*>(b->body_.at)->GetLinearVelocity() - static_cast<b2Body*>(a->body_.at)->GetLinearVelocity());
         touches.push_back({a->sensor || b->sensor ? Touch::Enter : Touch::Contact, a, b, {point.x, point.y, 0},
                            {speed.x, speed.y, 0}});
     }
@@ -138,23 +138,23 @@ void FlatBody::onEnable() {
     surface.restitutionThreshold = 0;   // else slow pucks stick to the walls
     surface.isSensor = sensor;
     body->CreateFixture(&surface);
-    body_ = body;
+    body_.at = body;
     written_ = object().position();
     turnWritten_ = FlatWorld::turnOf(object());
 }
 void FlatBody::onDisable() {
-    board().box.DestroyBody(bodyOf(body_));   // ends its contacts: the exits are queued for the next step
-    body_ = nullptr;
+    board().box.DestroyBody(static_cast<b2Body*>(body_.at));   // ends its contacts: the exits are queued for the next step
+    body_.at = nullptr;
 }
-Vec2 FlatBody::velocity() const { return body_ ? fromBoard(bodyOf(body_)->GetLinearVelocity()) : Vec2{}; }
+Vec2 FlatBody::velocity() const { return body_.at ? fromBoard(static_cast<b2Body*>(body_.at)->GetLinearVelocity()) : Vec2{}; }
 void FlatBody::velocity(Vec2 v) {
-    if (body_) bodyOf(body_)->SetLinearVelocity(toBoard(v));
+    if (body_.at) static_cast<b2Body*>(body_.at)->SetLinearVelocity(toBoard(v));
 }
 void FlatBody::stop() {
     object().turn({});
-    if (!body_) return;
-    bodyOf(body_)->SetLinearVelocity({0, 0});
-    bodyOf(body_)->SetAngularVelocity(0);
+    if (!body_.at) return;
+    static_cast<b2Body*>(body_.at)->SetLinearVelocity({0, 0});
+    static_cast<b2Body*>(body_.at)->SetAngularVelocity(0);
 }
 
 FlatHit flatRay(Vec2 from, Vec2 to) {

@@ -28,7 +28,11 @@ private:
     friend struct FlatWorld;
     void onEnable() override;
     void onDisable() override;
-    void* body_ = nullptr;
+    struct Body {   // of the simulation; a copy of the component gets its own
+        void* at = nullptr;
+        Body() = default;
+        Body(const Body&) {}
+    } body_;
     Vec3 written_;
     float turnWritten_ = 0;
 };

@@ -16,6 +16,20 @@ struct ContactSurface {
     float bounce = 0.6f, friction = 0.6f;
 };
 
+/// A component's place among the bodies or triggers of the simulation. A copy of the component gets its own.
+class PhysicsNumber {
+public:
+    PhysicsNumber() = default;
+    PhysicsNumber(const PhysicsNumber&) {}
+    PhysicsNumber& operator=(const PhysicsNumber&) = delete;
+    PhysicsNumber& operator=(int number) { return number_ = number, *this; }
+    operator int() const { return number_; }
+    bool given() const { return number_ >= 0; }
+
+private:
+    int number_ = -1;
+};
+
 /// A solid body on its object, which it follows. Men have no speed for the ball: who runs into it moves it aside.
 class Collider : public Component {
 public:
@@ -27,11 +41,15 @@ public:
     void solid(bool on) { setEnabled(on); }
     Pose place() const;
 
+    Collider() = default;
+    Collider(const Collider&) = default;
+    ~Collider() override;
+
 private:
     friend class Physics;
     void onEnable() override;
     void onDisable() override;
-    int number_ = -1;
+    PhysicsNumber number_;
 };
 
 /// A space that notices solid bodies coming, staying and leaving. It never notices the object it belongs to.
@@ -44,11 +62,15 @@ public:
     Pose place() const;
     std::vector<Ref<Object>> inside() const;
 
+    Trigger() = default;
+    Trigger(const Trigger&) = default;
+    ~Trigger() override;
+
 private:
     friend class Physics;
     void onEnable() override;
     void onDisable() override;
-    int number_ = -1;
+    PhysicsNumber number_;
 };
 
 /// The ball's body. Its object lies where the last step left it; pictures show it moving evenly (Object::shown).
@@ -69,6 +91,10 @@ public:
     void pushOnce(Vec3 force);
     void pushFrame(Vec3 force);
 
+    BallBody() = default;
+    BallBody(const BallBody&) = default;
+    ~BallBody() override;
+
     static constexpr float kMass = 5;
     static constexpr float kHighestSpeed = 45;   ///< over the grass, m/s
 
@@ -79,7 +105,7 @@ private:
     Vec3 push_, written_;
     float drag_ = 0.5f, radius_ = 0.25f;
     bool kinematic_ = false;
-    int number_ = -1;
+    PhysicsNumber number_;
 };
 
 /// Where a free ball will fly: a place every five sub-steps, the first after one, three for each of `steps`. The same

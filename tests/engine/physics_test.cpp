@@ -179,6 +179,20 @@ TEST_F(Pitch, AManWhoRunsIntoTheBallMovesItAsideAtSpeedZero) {
     EXPECT_LT(fastest, 0.6f);
 }
 
+TEST_F(Pitch, ACopyOfAManHasABodyOfHisOwn) {
+    Collider& first = man("first", {2, 0.255f, 0});
+    Ref<Object> second = clone(first.object(), world.root());
+    second->place({0.4f, 0.255f, 0});
+    run(0.1f);
+    EXPECT_EQ(second->get<Witness>()->contacts, 1);
+    EXPECT_EQ(first.object().get<Witness>()->contacts, 0);
+    destroy(second);
+    run(0.1f);
+    man("third", {-0.4f, 0.255f, 0});   // takes the number that is free again
+    run(0.1f);
+    EXPECT_EQ(find<Witness>("third")->contacts, 1);
+}
+
 TEST_F(Pitch, ABallLyingOnSomethingFallsWhenThatIsSwitchedOff) {
     Collider& table = block("table", {0, 1, 0}, {2, 0.2f, 2}, {0.3f, 0.6f});
     kick({0, 1.5f, 0}, {});
