@@ -50,7 +50,7 @@ struct AppStart {
 
 /// The home screen: two tabs and the rank view.
 struct AppHome {
-    static constexpr int SHOW_HOME_MATCH = 0, SHOW_HOME_CHALLENGE = 1;
+    static constexpr int SHOW_HOME_MATCH = 0, SHOW_HOME_CHALLENGE = 1, SHOW_HOME_RANK = 2;
     int subHome = SHOW_HOME_MATCH;
     std::vector<Ref<Popup>> subHomeArr;                 ///< panels of the tabs
     std::vector<Ref<Widget>> subHomeArrText;            ///< their captions

@@ -97,7 +97,7 @@ void AppManager_Script::Klik_ShowRank() {
     UpdateUI_Localization();
     MigrasiStyle_KeAssist();
     DisableAllExcept(subHomeArr, -1);
-    mark(subHomeArrText, subHomeArrBackground, -1);
+    mark(subHomeArrText, subHomeArrBackground, SHOW_HOME_RANK);
     if (formHome) formHome->open();
     show(formRankAktif);
     if (formRank) formRank->open();

@@ -1,5 +1,6 @@
 #include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
+#include "app/LaterPage.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "config/Bahasa.hpp"
 #include "config/Settingan.hpp"
@@ -114,6 +115,8 @@ void AppManager_Script::ShowFormTimChallenge_Next() {
 
 void AppManager_Script::ShowFormTimChallenge_Switch() {
     auto& runtime = *ClassRuntime::instance;
+    if (!runtime.teamBundleKita || !runtime.teamBundleLawan)   // one team alone would end up on both sides
+        return SplashManager_Script::instance->Show(Bahasa::Translate("PILIH_TIM_WAJIB"), 3);
     const int ours = runtime.teamKitaId, theirs = runtime.teamLawanId;
     runtime.SetPropsKita(theirs);
     runtime.SetPropsLawan(ours);
@@ -130,10 +133,14 @@ void AppManager_Script::_Click_Challenge2DKick() {
     if (gameUtama) gameUtama->setActive(false);
     if (game2D) game2D->setActive(true);
     AudioManager_Script::instance->PauseAudioBackground();
+    // Without a table there is nothing to see down there: the page with its name stands in.
+    if (!game2D)
+        LaterPage::instance->Show(Bahasa::Translate("UI_TABLE_SOCCER"), "cbmMasterLogo_0",
+                                  [] { AppManager_Script::instance->_Click_Challenge2D_Back(); });
 }
 
 void AppManager_Script::_Click_Challenge2D_Back() {
-    destroy(soccer2D);
+    if (soccer2D) destroy(soccer2D);
     if (gameUtama) gameUtama->setActive(true);
     if (game2D) game2D->setActive(false);
     OptimizeUnusedObjectOnPlaying(true);

@@ -22,6 +22,20 @@ std::string InGameExtended::GetChallengeNameFull() const {
     }
 }
 
+/// The picture that the challenge has on the home screen, too.
+static const char* EmblemOf(int challengeGameId) {
+    switch (challengeGameId) {
+    case GlobalClass::GAME_ID_CHALLENGE_BANANA:         return "cbmMasterLogo_1";
+    case GlobalClass::GAME_ID_CHALLENGE_BICYCLE:        return "cbmMasterLogo_2";
+    case GlobalClass::GAME_ID_CHALLENGE_FREEKICK:       return "cbmMasterLogo_3";
+    case GlobalClass::GAME_ID_CHALLENGE_HEADING:        return "cbmMasterLogo_4";
+    case GlobalClass::GAME_ID_CHALLENGE_MOMENTS:        return "cbmMasterLogo_5";
+    case GlobalClass::GAME_ID_CHALLENGE_VOLLEY:         return "cbmMasterLogo_7";
+    case GlobalClass::GAME_ID_CHALLENGE_FREEKICK_KIPER: return "cbmMasterLogo_8";
+    default:                                            return "t-league";
+    }
+}
+
 void InGameExtended::Klik_Challenge_Open() {
-    LaterPage::instance->Show(GetChallengeNameFull(), "t-league", [] { AppManager_Script::instance->LoadAppMenu(); });
+    LaterPage::instance->Show(GetChallengeNameFull(), EmblemOf(challengeGameId), [] { AppManager_Script::instance->LoadAppMenu(); });
 }
