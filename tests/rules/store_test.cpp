@@ -35,6 +35,7 @@ struct Store : testing::Test {
     }
     void TearDown() override {
         world.clear();
+        finishWorkers();   // the last save is under way
         logTo(usualLog);
         fs::remove_all(folder);
     }
@@ -257,6 +258,7 @@ TEST_F(Store, KilledAtAnyMomentAllThatWasSavedIsThere) {
             kill(process, SIGKILL);
         }
         pclose(game);
+        fs::remove_all(fs::temp_directory_path() / text("quarrix-store-", process));   // it could not do so itself
 
         Folders::data(saves);
         quit();
