@@ -10,6 +10,7 @@
 #include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
 #include "cosmetics/StadiumManager_Script.hpp"
+#include "engine/control/loop.hpp"
 #include "engine/device/preferences.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -19,6 +20,14 @@
 
 constexpr int kMatchFrames = 35, kMenuFrames = 27;   // logic frames a second
 
+/// The rules' frame rate falls with the machine's memory: weak machines draw fewer pictures, and the game keeps its pace.
+static void SetPace(int frames, int targetRate) {
+    world.rate(frames);
+    Loop::picturesAtMost(targetRate < frames ? targetRate : 0);
+}
+void AppManager_Script::SetMenuPace() { SetPace(kMenuFrames, GlobalClass::GetTargetFrameRate_Menu()); }
+void AppManager_Script::SetMatchPace() { SetPace(kMatchFrames, GlobalClass::GetTargetFrameRate()); }
+
 static void turn(std::initializer_list<Ref<Object>> parts, bool on) {
     for (const auto& part : parts)
         if (part) part->setActive(on);
@@ -27,7 +36,7 @@ static void turn(std::initializer_list<Ref<Object>> parts, bool on) {
 // ---- into a match and back ------------------------------------------------------------------------------------------
 
 void AppManager_Script::LoadAppGame() {
-    world.rate(kMatchFrames);
+    SetMatchPace();
     auto& match = *InGameState_Script::instance;
     auto& hub = *MatchManager_Script::instance;
     match.OnGameMode = true;
@@ -41,7 +50,7 @@ void AppManager_Script::LoadAppGame() {
 }
 
 void AppManager_Script::LoadAppChallenge() {
-    world.rate(kMatchFrames);
+    SetMatchPace();
     HideMenu();
     auto& match = *InGameState_Script::instance;
     match.OnGameMode = true;
@@ -51,7 +60,7 @@ void AppManager_Script::LoadAppChallenge() {
 }
 
 void AppManager_Script::LoadAppMenu(bool showHomeRank) {
-    world.rate(kMenuFrames);
+    SetMenuPace();
     SplashManager_Script::instance->Hide();
     ShowMenu();
     auto& match = *InGameState_Script::instance;

@@ -33,6 +33,7 @@ void AppManager_Script::onStart() {
     if (game2D) game2D->setActive(false);
     if (canvasMain) canvasMain->setActive(true);
     ShowInit();
+    SetMenuPace();
     DisableAllExcept(subHomeArr, -1);
     ShowMenu();
     isLoadingDone = false;

@@ -127,6 +127,7 @@ private:
     void WatchBattery(float dt_s);
     void ReinitTimLogo();
 
+    void SetMenuPace(), SetMatchPace();
     Routine StartAsync();
     Routine GetIpAddress();
     Routine ValidateHomeSize();
