@@ -17,6 +17,7 @@
 #include "content/TeamList.hpp"
 #include "core/EffectsManager_Script.hpp"
 #include "core/GlobalClass.hpp"
+#include "core/SplashManager_Script.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
 
@@ -247,7 +248,11 @@ void PilihTimManager_Script::Klik_Back() {
     switch (sumber) {
     case TURNAMEN_UMUM_GAME_ID:
     case MATCH_OUTSIDE: return shell.ShowHome_Shortcut(AppHome::SHOW_HOME_MATCH);
-    case HOME: return shell.Klik_ShowRank();
+    case HOME:
+        shell.Klik_ShowRank();
+        if (GlobalClass::instance->getTimJagoanHome(-1) == -1)   // the chooser is open again: say why
+            SplashManager_Script::instance->Show(Bahasa::Translate("PILIH_ITEM_DAHULU"), 2);
+        return;
     case MATCH_INSIDE: return;
     }
 }
