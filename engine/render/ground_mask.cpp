@@ -1,6 +1,7 @@
 #include "engine/render/ground_mask.hpp"
 
 #include <OgreCamera.h>
+#include <OgreDepthBuffer.h>
 #include <OgreEntity.h>
 #include <OgreHardwarePixelBuffer.h>
 #include <OgreMaterial.h>
@@ -59,11 +60,12 @@ struct Mask {
             0, Ogre::PF_BYTE_RGBA, Ogre::TU_RENDERTARGET);
         target = texture->getBuffer()->getRenderTarget();
         target->setAutoUpdated(false);
+        target->setDepthBufferPool(Ogre::DepthBuffer::POOL_NO_DEPTH);   // everything in it is flat
         for (int i = 0; i <= kLights; ++i) {
             auto*& camera = cameras[i] = drawing::scene().createCamera(text("ground mask ", i));
             drawing::scene().getRootSceneNode()->createChildSceneNode()->attachObject(camera);
             auto* viewport = target->addViewport(camera, i);
-            viewport->setClearEveryFrame(i == kLights);
+            viewport->setClearEveryFrame(i == kLights, Ogre::FBT_COLOUR);
             viewport->setBackgroundColour(Ogre::ColourValue::ZERO);
             viewport->setOverlaysEnabled(false);
             viewport->setSkiesEnabled(false);

@@ -104,6 +104,8 @@ void openTarget(OpenWindow& s, const WindowSettings& settings) {
     auto* camera = s.scene->createCamera("empty night");
     s.viewport = s.target->addViewport(camera);
     s.viewport->setBackgroundColour(kNight);
+    // Depth and stencil share their memory. To keep the stencil, a software driver would read and write each pixel.
+    s.viewport->setClearEveryFrame(true, Ogre::FBT_COLOUR | Ogre::FBT_DEPTH | Ogre::FBT_STENCIL);
     s.viewport->setVisibilityMask(kSeen);
 }
 
