@@ -23,17 +23,6 @@ namespace {
 
 constexpr float kStripBottom = 0.22f, kStripHeight = 1.36f;
 
-const char* const kVertex = R"(
-out vec3 at, side;
-out vec4 place;
-void main() {
-    gl_Position = worldViewProj * vertex;
-    at = (world * vertex).xyz;
-    side = normal;
-    place = uv0;
-}
-)";
-
 const char* const kFragment = R"(
 in vec3 at, side;
 in vec4 place;   // m along, height 0 to 1, row within the tier, rows of the tier
@@ -302,7 +291,7 @@ void Crowd::onDisable() {
 void Crowd::build(Ogre::SceneNode& node) {
     const StadiumPlan& p = stadiumPlan(plan);
     const materials::Look look{.name = "crowd",
-                               .vertex = kVertex,
+                               .vertex = seating::kVertex,
                                .fragment = text(seating::kShader, kFragment),
                                .textures = {"crowd"},
                                .twoSided = true};

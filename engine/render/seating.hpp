@@ -9,6 +9,8 @@ struct StadiumPlan;
 namespace seating {
 /// GLSL: stairsAt(along) and isTunnel(along, row, rows): nobody sits there.
 extern const char* const kShader;
+/// Vertex shader of both: `place` is where along the wall, how high, and in which row.
+extern const char* const kVertex;
 /// Where a tier begins to count its metres along the wall: whole blocks, so that stairs meet, but nobody sits twice.
 inline float start(int sector, int tier) { return float(sector * 15 + tier * 4) * 26.88f; }
 /// `node` has two children a sector: the lowest tier, and all above it. Hides what the camera would stand in or behind.

@@ -23,16 +23,6 @@ namespace {
 
 constexpr float kParapet = 0.95f, kRibbon = 1.0f, kLampGap = 11, kTrussGap = 13;
 
-const char* const kSeatVertex = R"(
-out vec3 at, side;
-out vec4 place;
-void main() {
-    gl_Position = worldViewProj * vertex;
-    at = (world * vertex).xyz;
-    side = normal;
-    place = uv0;
-}
-)";
 // The slope of a tier: rows, seats, stairs and the mouths of tunnels are painted, not built.
 const char* const kSeatFragment = R"(
 in vec3 at, side;
@@ -256,6 +246,16 @@ private:
 
 }   // namespace
 
+const char* const seating::kVertex = R"(
+out vec3 at, side;
+out vec4 place;
+void main() {
+    gl_Position = worldViewProj * vertex;
+    at = (world * vertex).xyz;
+    side = normal;
+    place = uv0;
+}
+)";
 const char* const seating::kShader = R"(
 // x: on a stair; y: number of the block between two stairs
 vec2 stairsAt(float along) {
@@ -314,7 +314,7 @@ void Stands::onEnable() {
 void Stands::build(Ogre::SceneNode& node) {
     const StadiumPlan& p = stadiumPlan(plan);
     auto seats = materials::variant(
-        {.name = "seats", .vertex = kSeatVertex, .fragment = text(seating::kShader, kSeatFragment)}, "seats " + plan);
+        {.name = "seats", .vertex = seating::kVertex, .fragment = text(seating::kShader, kSeatFragment)}, "seats " + plan);
     materials::set(seats, "seatsFirst", p.seats.r, p.seats.g, p.seats.b);
     materials::set(seats, "seatsSecond", p.seats2.r, p.seats2.g, p.seats2.b);
     auto walls = materials::variant(kPaint, "stand " + plan);
