@@ -69,6 +69,7 @@ std::vector<Ref<Object>> Trigger::inside() const {
 void BallBody::onEnable() {
     auto& physics = Physics::self();
     check(!physics.ball, "there is a ball already: ", physics.ball ? physics.ball->object().path() : "");
+    physics.beginAnew();
     physics.ball = this;
     if (!number_.given()) number_ = physics.addBody(nullptr, object());
     physics.ballShape = std::make_unique<btSphereShape>(radius_);

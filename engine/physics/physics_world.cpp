@@ -59,6 +59,19 @@ Physics::World::~World() {
 
 // ---- bodies and triggers coming and going ---------------------------------------------------------------------------
 
+/// The library remembers in which order earlier matches had their pairs, and solves contacts in that order. Every match
+/// begins without such a past, or equal seeds would not give equal matches.
+void Physics::World::beginAnew() {
+    for (auto& body : bodies)
+        if (body.on && body.solid) bullet.removeCollisionObject(body.solid.get());
+    bullet.removeCollisionObject(&grass);
+    broadphase.resetPool(&dispatcher);
+    solver.reset();
+    bullet.addCollisionObject(&grass, kOthers, kBallGroup);
+    for (auto& body : bodies)
+        if (body.on && body.solid) bullet.addCollisionObject(body.solid.get(), kOthers, kBallGroup);
+}
+
 /// The lowest number that is free, so that a match gives the same numbers whatever was played before.
 template <class Thing>
 static int takePlace(std::vector<Thing>& things, std::vector<int>& unused) {

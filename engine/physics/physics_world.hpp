@@ -71,6 +71,7 @@ struct Physics::World {
     ~World();
 
     // ---- bodies and triggers coming and going
+    void beginAnew();                                  // when a ball comes into play
     int addBody(Collider* collider, Object& object);   // no collider: the ball
     int addZone();
     void releaseBody(int number);                      // its component is destroyed

@@ -73,17 +73,16 @@ struct Pitch : testing::Test {
 }   // namespace
 
 TEST_F(Pitch, TheBallBouncesTheSameFromEveryHeightAndComesToRest) {
+    constexpr float kRest = 0.255f;
+    ball->drag(0);   // then the height it reaches again tells the bounce exactly
     for (float height : {0.5f, 1.0f, 1.7f, 2.9f, 4.3f, 6.0f}) {
         kick({0, height, 0}, {});
-        float falling = 0, rising = 0;
-        while (rising <= 0) {
-            falling = ball->velocity().y;
-            world.frame();
-            rising = ball->velocity().y;
-        }
-        // Within the step of the bounce the ball also flies a little: allow for one step of gravity.
-        EXPECT_NEAR(rising / -falling, 0.6f, 0.04f) << height;
+        while (ball->velocity().y <= 0) world.frame();
+        float top = 0;
+        for (; ball->velocity().y > 0; world.frame()) top = ball->object().position().y + ball->velocity().y * ball->velocity().y / 19.62f;
+        EXPECT_NEAR(std::sqrt((top - kRest) / (height - kRest)), 0.6f, 0.01f) << height;
     }
+    ball->drag(0.5f);
     run(20);
     EXPECT_EQ(ball->velocity(), Vec3{});
     EXPECT_NEAR(ball->object().position().y, 0.255f, 0.002f);
@@ -100,6 +99,54 @@ TEST_F(Pitch, CalibratedKicksLandWhereTheRulesCountOnThem) {
         kick({0, k.from, -50}, {0, k.up, k.forward});
         EXPECT_NEAR(landing(), k.lands, k.tolerance) << k.name;
     }
+}
+
+TEST_F(Pitch, GoalKicksThrowsShotsAndPokesGoAsFarAsTheRulesCountOn) {
+    struct {
+        float force, lands;
+    } goalKicks[] = {{9000, 47}, {11250, 58}, {16000, 58}};   // the speed limit: none flies into the far goal
+    for (const auto& k : goalKicks) {
+        kick({0, 0.255f, -50}, {});
+        ball->pushOnce({0, 3000, k.force});
+        world.frame();
+        float top = 0;
+        const float start = -50;
+        while (ball->velocity().y > -11.5f && ball->object().position().z < 20) {
+            const float before = ball->velocity().y;
+            world.frame();
+            top = std::max(top, ball->object().position().y);
+            if (before < 0 && ball->velocity().y > before + 0.5f) break;
+        }
+        EXPECT_NEAR(ball->object().position().z - start, k.lands, 2) << k.force;
+        EXPECT_NEAR(top, 5.5f, 0.3f) << k.force;
+    }
+
+    kick({0, 1.6f, -50}, {0, 5.7f, 22.4f});   // a keeper's throw comes to a man at 28 m after one bounce
+    for (int i = 0; i < 115; ++i) world.frame();
+    EXPECT_NEAR(ball->object().position().z + 50, 28, 3);
+
+    kick({0, 0.7f, 30}, {0, 7.5f, 34});       // a shot from 25 m arrives at the height of the bar
+    int frames = 0;
+    for (; ball->object().position().z < 55; ++frames) world.frame();
+    EXPECT_NEAR(float(frames) / 50, 0.9f, 0.06f);
+    EXPECT_NEAR(ball->object().position().y, 2.7f, 0.35f);
+
+    kick({0, 0.255f, 0}, {});
+    ball->pushOnce({0, 0, 600});              // a tackle pokes it away
+    world.frame();
+    EXPECT_NEAR(ball->velocity().z, 2.4f, 0.2f);   // the grass has braked it for a step already
+    run(12);
+    EXPECT_NEAR(ball->object().position().z, 4, 0.6f);
+}
+
+TEST_F(Pitch, ShotsStayInTheNet) {
+    block("net", {0, 1.4f, 57.4f}, {8.4f, 2.8f, 0.5f}, {0, 0.8f});
+    for (const float speed : {15.0f, 24.0f, 34.0f, 45.0f})
+        for (const float up : {0.5f, 2.0f}) {
+            kick({-1, 0.3f, 46}, {1, up, speed});
+            run(4);
+            EXPECT_GT(ball->object().position().z, 55.25f) << speed << " " << up;
+        }
 }
 
 TEST_F(Pitch, TheBallFliesWhereThePredictionSays) {
@@ -286,7 +333,7 @@ TEST_F(Pitch, ARaySeesTheNearestBodyOfItsTag) {
     EXPECT_NEAR(Physics::ray({3, 1, 0}, {3, -1, 0}).point.y, 0.005f, 1e-3);
 }
 
-TEST_F(Pitch, TheSameMatchTwiceEndsBitEqual) {
+TEST_F(Pitch, TenMinutesTwiceEndBitEqual) {
     const auto play = [this] {
         world.clear();
         SetUp();
@@ -295,7 +342,7 @@ TEST_F(Pitch, TheSameMatchTwiceEndsBitEqual) {
         std::vector<Collider*> men;
         for (int i = 0; i < 22; ++i) men.push_back(&man("man", {chance.real(-30, 30), 0.255f, chance.real(-50, 50)}));
         uint64_t sum = 0;
-        for (int frame = 0; frame < 35 * 60; ++frame) {
+        for (int frame = 0; frame < 35 * 600; ++frame) {
             for (Collider* m : men)
                 m->object().position(towards(m->object().position(), ball->object().position(), 0.15f));
             if (frame % 50 == 0) ball->velocity({chance.real(-25, 25), chance.real(0, 9), chance.real(-25, 25)});
