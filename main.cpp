@@ -1,7 +1,7 @@
 #include <cstdio>
 #include <random>
 
-#include "backend/backend.hpp"
+#include "backend/server/backend.hpp"
 #include "content/BundleManager_Script.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/control/control.hpp"
@@ -30,8 +30,9 @@ static void openWindow(const Options& options) {
 
 static void openTestChannel(const std::string& place) {
     require(Control::open(place));
-    Control::store({[](const std::string& key) { return GlobalClass::instance->getData(key); },
-                    [](const std::string& key, const std::string& value) { GlobalClass::instance->saveData(key, value); }});
+    Control::store(
+        {[](const std::string& key) { return GlobalClass::instance->getData(key); },
+         [](const std::string& key, const std::string& value) { GlobalClass::instance->saveData(key, value); }});
     Control::connection([](bool on) { backend.online(on); });
     Backend::addCommands();
 }

@@ -53,9 +53,9 @@ Routine AppManager_Script::UpdateMatchAchievement_Async() {
 static void ShowCupAchievement(BundleMatch& match) {
     const int team = GlobalClass::instance->getTimJagoan(match.id, -1);
     if (team < 0) return;
-    match.SetCapaianTurnamen(ClassTeam::getTeamName(team),
-                             ClassTurnamen::GetLevelName(ClassHistori::GetActiveLevel(match.id, team)),
-                             ClassPiala::ReadAll_Count(match.id, team));
+    match.SetCapaianTurnamen(
+        ClassTeam::getTeamName(team), ClassTurnamen::GetLevelName(ClassHistori::GetActiveLevel(match.id, team)),
+        ClassPiala::ReadAll_Count(match.id, team));
 }
 
 void AppManager_Script::UpdateMatchAchievement() {
@@ -83,7 +83,8 @@ void AppManager_Script::UpdateMatchAchievement() {
 void AppManager_Script::UpdateChallengeAchievementLevel() {
     for (size_t i = 0; i < levelChallengeInfoArr.size() && i < levelChallengeIdArr.size(); ++i) {
         const int id = levelChallengeIdArr[i], level = RankManager_Script::GetChallengeLevelLatest(id);
-        levelChallengeInfoArr[i]->text(id == GlobalClass::GAME_ID_CHALLENGE_2D ? text("WIN ", level) : text("LEVEL ", level + 1));
+        levelChallengeInfoArr[i]->text(
+            id == GlobalClass::GAME_ID_CHALLENGE_2D ? text("WIN ", level) : text("LEVEL ", level + 1));
     }
 }
 
@@ -92,8 +93,7 @@ void AppManager_Script::ValidateIklanBundleMatch() {
     auto* adverts = AdsCustomManager_Script::instance.get();
     if (!adverts || !adverts->enableIklanBundleMatch || iklanBundleMatchAdded || !adverts->iklan) return;
     const std::string country = GlobalClass::instance->getCountry();
-    if (adverts->isSpecificCountry &&
-        (country != "ID" || Utiliti::ToUpperCase(adverts->specificCountry) != country))
+    if (adverts->isSpecificCountry && (country != "ID" || Utiliti::ToUpperCase(adverts->specificCountry) != country))
         return;
     iklanBundleMatchAdded = true;
     auto& content = *BundleManager_Script::instance;

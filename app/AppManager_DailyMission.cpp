@@ -8,7 +8,7 @@
 
 constexpr size_t kChallengesBeforeMatch = 2;   // more than these, and the day's mission is done
 
-static std::string Today() {
+static std::string MissionDay() {
     const auto* bonus = BonusManager_Script::instance.get();
     return bonus ? bonus->tanggal : std::string();
 }
@@ -22,10 +22,12 @@ void AppManager_Script::CmbListSave() {
     GlobalClass::instance->saveData(TABLE_CBM_LIST, Utiliti::listToString(cbmListChallenge, ";"));
 }
 std::string AppManager_Script::CbmGetLastBonus() const { return GlobalClass::instance->getData(CBM_BONUS_TODAY, ""); }
-void AppManager_Script::CbmSetLastBonusGive(std::string_view date) { GlobalClass::instance->saveData(CBM_DONE_TODAY, date); }
+void AppManager_Script::CbmSetLastBonusGive(std::string_view date) {
+    GlobalClass::instance->saveData(CBM_DONE_TODAY, date);
+}
 
 bool AppManager_Script::CheckCbmDone() {
-    const std::string today = Today();
+    const std::string today = MissionDay();
     if (cbmListChallenge.size() <= kChallengesBeforeMatch)
         return !today.empty() && GlobalClass::instance->getData(CBM_DONE_TODAY, "") == today;
     CbmSetLastBonusGive(today);

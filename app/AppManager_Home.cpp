@@ -1,6 +1,6 @@
 #include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
-#include "backend/backend.hpp"
+#include "backend/server/backend.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "config/Bahasa.hpp"
@@ -135,7 +135,8 @@ void AppManager_Script::UpdateGlowState() {
         glowMenuUtama_xOffset_v2 = glowMenu_xOffset_Start_v2;
         glowMenu_Adder = 1;
     }
-    const float way = (glowMenuUtama_xOffset_v2 - glowMenu_xOffset_Start_v2) / (glowMenu_xOffset_End - glowMenu_xOffset_Start_v2);
+    const float way =
+        (glowMenuUtama_xOffset_v2 - glowMenu_xOffset_Start_v2) / (glowMenu_xOffset_End - glowMenu_xOffset_Start_v2);
     for (const auto& glow : {glowMenuUtama, glowMenuChallenge})
         if (glow && glow->active()) glow->get<Widget>()->set("dx", text((way - 0.5f) * kTabGlow));
 }
@@ -144,10 +145,16 @@ void AppManager_Script::UpdateUI_Localization() {
     const struct {
         const Ref<Widget>& label;
         const char* key;
-    } labels[] = {{labelFavoriteTeam, "LABEL_FAVOURITE_TEAM"}, {labelProfile, "LABEL_YOUR_PROFILE"},
-                  {labelRewards, "LABEL_REWARDS"}, {labelVirtualCoins, "LABEL_VIRTUAL_COINS"},
-                  {labelDailySuperPoin, "DAILY_EXTRA_POIN"}, {labelAddCoins, "LABEL_ADD"}, {labelMatch, "LABEL_MATCH"},
-                  {labelChallenge, "LABEL_CHALLENGE"}, {labelCity, "LABEL_CITY"}};
+    } labels[] = {
+        {labelFavoriteTeam, "LABEL_FAVOURITE_TEAM"},
+        {labelProfile, "LABEL_YOUR_PROFILE"},
+        {labelRewards, "LABEL_REWARDS"},
+        {labelVirtualCoins, "LABEL_VIRTUAL_COINS"},
+        {labelDailySuperPoin, "DAILY_EXTRA_POIN"},
+        {labelAddCoins, "LABEL_ADD"},
+        {labelMatch, "LABEL_MATCH"},
+        {labelChallenge, "LABEL_CHALLENGE"},
+        {labelCity, "LABEL_CITY"}};
     for (const auto& [label, key] : labels) say(label, Bahasa::Translate(key));
     for (const auto& claim : labelClaim) say(claim, Bahasa::Translate("LABEL_CLAIM"));
     const std::string nickname = GlobalClass::instance->getProfileNickname().value_or("");
@@ -167,9 +174,10 @@ Routine AppManager_Script::ValidateHomeSize() {
     const struct {
         const Ref<Widget>& popup;
         float whole, cut;
-    } sizes[] = {{popupHome, 0.7f, 0.6f}, {popupMatch, 0.73f, 0.7f}, {popupCustomTheme, 0.8f, 0.7f},
-                 {popupHomeMatch, 0.65f, 0.65f}, {popupHomeChallenge, 0.84f, 0.84f}, {popupPilihTimUmum, 0.72f, 0.68f},
-                 {popupPilihTimManager, 0.7f, 0.6f}};
+    } sizes[] = {
+        {popupHome, 0.7f, 0.6f},           {popupMatch, 0.73f, 0.7f},          {popupCustomTheme, 0.8f, 0.7f},
+        {popupHomeMatch, 0.65f, 0.65f},    {popupHomeChallenge, 0.84f, 0.84f}, {popupPilihTimUmum, 0.72f, 0.68f},
+        {popupPilihTimManager, 0.7f, 0.6f}};
     for (const auto& [popup, whole, cut] : sizes)
         if (popup) popup->set("zoom", text((BtnAddVirtualCoinsVisible ? whole : cut) / whole));
 }

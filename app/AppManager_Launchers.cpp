@@ -72,7 +72,9 @@ void AppManager_Script::_Click_ChallengeGoldenMoments_CornerKick() {
     StartChallenge(GlobalClass::GAME_ID_CHALLENGE_MOMENTS);
     ScorerTimeHUD::instance->Reset();
 }
-void AppManager_Script::_Click_ChallengeFreeKickAsKiper() { StartChallenge(GlobalClass::GAME_ID_CHALLENGE_FREEKICK_KIPER); }
+void AppManager_Script::_Click_ChallengeFreeKickAsKiper() {
+    StartChallenge(GlobalClass::GAME_ID_CHALLENGE_FREEKICK_KIPER);
+}
 
 /// Who plays whom, before a challenge begins.
 void AppManager_Script::ShowFormTimChallenge() {
@@ -135,8 +137,9 @@ void AppManager_Script::_Click_Challenge2DKick() {
     AudioManager_Script::instance->PauseAudioBackground();
     // Without a table there is nothing to see down there: the page with its name stands in.
     if (!game2D)
-        LaterPage::instance->Show(Bahasa::Translate("UI_TABLE_SOCCER"), "cbmMasterLogo_0",
-                                  [] { AppManager_Script::instance->_Click_Challenge2D_Back(); });
+        LaterPage::instance->Show(Bahasa::Translate("UI_TABLE_SOCCER"), "cbmMasterLogo_0", [] {
+            AppManager_Script::instance->_Click_Challenge2D_Back();
+        });
 }
 
 void AppManager_Script::_Click_Challenge2D_Back() {

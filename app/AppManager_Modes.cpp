@@ -20,7 +20,8 @@
 
 constexpr int kMatchFrames = 35, kMenuFrames = 27;   // logic frames a second
 
-/// The rules' frame rate falls with the machine's memory: weak machines draw fewer pictures, and the game keeps its pace.
+/// The rules' frame rate falls with the machine's memory: weak machines draw fewer pictures, and the game keeps its
+/// pace.
 static void SetPace(int frames, int targetRate) {
     world.rate(frames);
     Loop::picturesAtMost(targetRate < frames ? targetRate : 0);
@@ -100,7 +101,8 @@ void AppManager_Script::OptimizeUnusedObjectOnPlaying(bool val) {
         const bool plays = runtime && (team->id == runtime->teamKitaId || team->id == runtime->teamLawanId);
         if (val || !plays) team->object().setActive(val);
     }
-    turn({profileManagerObj, imagePirckerManagerObj, pilihTimManagerObj, pilihTimUmumManagerObj, videoCustomManagerObj}, val);
+    turn({profileManagerObj, imagePirckerManagerObj, pilihTimManagerObj, pilihTimUmumManagerObj, videoCustomManagerObj},
+         val);
 }
 
 void AppManager_Script::ShowMenu() { turn({formMenu}, true); }

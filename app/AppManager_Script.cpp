@@ -1,7 +1,7 @@
 #include "app/AppManager_Script.hpp"
 
 #include "app/AudioManager_Script.hpp"
-#include "backend/FirebaseManagement.hpp"
+#include "backend/client/FirebaseManagement.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/BahasaManager_Script.hpp"
 #include "config/Settingan.hpp"
@@ -17,8 +17,6 @@
 constexpr int64_t kOfflineOffer_ms = 36000;
 constexpr float kRestartOffer_s = 55, kCountryPoll_s = 0.25f, kBatteryPoll_s = 15, kBatteryLow = 0.15f;
 constexpr size_t kShortestNickname = 3;
-
-
 
 /// Runs again when the player starts anew from one of the offers.
 void AppManager_Script::onStart() {
@@ -48,22 +46,22 @@ void AppManager_Script::onStart() {
 
 void AppManager_Script::onUpdate() {
     const float dt_s = Clock::realDelta;
-    PollCountry(dt_s);                                                              // 1
+    PollCountry(dt_s);                                                                                            // 1
     if (const auto* match = InGameState_Script::instance.get(); match && !match->OnGameMode) UpdateGlowState();   // 2
-    OfferOfflineStart();                                                            // 3
-    if (std::exchange(showHomeFlag, false)) ShowHome();                             // 4
-    if (openingStep == 1) WelcomePlayer();                                          // 5
-    if (openingStep == 0) {                                                         // 6  nothing below while it is open
+    OfferOfflineStart();                                                                                          // 3
+    if (std::exchange(showHomeFlag, false)) ShowHome();                                                           // 4
+    if (openingStep == 1) WelcomePlayer();                                                                        // 5
+    if (openingStep == 0) {   // 6  nothing below while it is open
         if (std::exchange(openingStepBahasa, false)) BahasaManager_Script::instance->Open();
         return;
     }
-    if (revalidatePhoto && !isPlayOffline) {                                        // 7
+    if (revalidatePhoto && !isPlayOffline) {   // 7
         revalidatePhoto = false;
         EditProfile();
     }
-    OfferRestart(dt_s);                                                             // 8
-    WatchBattery(dt_s);                                                             // 9
-    if (std::exchange(isReinitTimLogo, false)) ReinitTimLogo();                     // 10
+    OfferRestart(dt_s);                                           // 8
+    WatchBattery(dt_s);                                           // 9
+    if (std::exchange(isReinitTimLogo, false)) ReinitTimLogo();   // 10
 }
 
 void AppManager_Script::onStep() {
@@ -149,39 +147,131 @@ static auto shellExposed = [] {
     using App = AppManager_Script;
     Exposed<App> shell("AppManager_Script");
 #define PART(name) shell.field(#name, &App::name)
-    PART(formInitial); PART(formMenu); PART(canvasMain); PART(gameUtama); PART(game2D); PART(soccer2D);
-    PART(progressValue); PART(progressValueDetail); PART(progressBar); PART(applicationVersionText);
-    PART(penandaOnDevelopment); PART(popupFormOfflineLoading); PART(popupRestartLoading); PART(popupBattery);
-    PART(popupRestartLoadingContentFull); PART(popupRestartLoadingContentBottom);
-    PART(subHomeArr); PART(subHomeArrText); PART(subHomeArrBackground); PART(formHome); PART(formRank); PART(animSubMenu);
-    PART(formRankAktif); PART(competitions); PART(glowMenuUtama); PART(glowMenuChallenge); PART(BtnAddVirtualCoinTransform);
-    PART(popupHome); PART(popupMatch); PART(popupCustomTheme); PART(popupHomeMatch); PART(popupHomeChallenge);
-    PART(popupPilihTimUmum); PART(popupPilihTimManager); PART(popupInfoCustomTheme); PART(HelpCustomPhoto);
-    PART(labelFavoriteTeam); PART(labelProfile); PART(labelRewards); PART(labelVirtualCoins); PART(labelDailySuperPoin);
-    PART(labelAddCoins); PART(labelMatch); PART(labelChallenge); PART(labelCity); PART(labelWelcome);
-    PART(labelWelcome_UsernameOnly); PART(labelClaim);
-    PART(rankLabelText); PART(rankValueText); PART(trophyLigaTxt); PART(trophyTurnamenTxt); PART(levelChallengeInfoArr);
-    PART(formTimChallenge); PART(formTimChallengeLogoKita); PART(formTimChallengeLogoLawan);
-    PART(formTimChallengeNamaKita); PART(formTimChallengeNamaLawan); PART(formTimChallengeTitle); PART(canvasInGame);
-    PART(ChVis_ContentMenu); PART(ChVis_ContentMenu_Mini); PART(ChVis_ContentMenu_Text); PART(ChVis_ContentMenu_Mini_Text);
-    PART(modelCollection); PART(pemain3D); PART(ChallengeProps); PART(podiumSelebrasi); PART(chatLine); PART(stadiumBasic);
-    PART(profileManagerObj); PART(imagePirckerManagerObj); PART(pilihTimManagerObj); PART(pilihTimUmumManagerObj);
+    PART(formInitial);
+    PART(formMenu);
+    PART(canvasMain);
+    PART(gameUtama);
+    PART(game2D);
+    PART(soccer2D);
+    PART(progressValue);
+    PART(progressValueDetail);
+    PART(progressBar);
+    PART(applicationVersionText);
+    PART(penandaOnDevelopment);
+    PART(popupFormOfflineLoading);
+    PART(popupRestartLoading);
+    PART(popupBattery);
+    PART(popupRestartLoadingContentFull);
+    PART(popupRestartLoadingContentBottom);
+    PART(subHomeArr);
+    PART(subHomeArrText);
+    PART(subHomeArrBackground);
+    PART(formHome);
+    PART(formRank);
+    PART(animSubMenu);
+    PART(formRankAktif);
+    PART(competitions);
+    PART(glowMenuUtama);
+    PART(glowMenuChallenge);
+    PART(BtnAddVirtualCoinTransform);
+    PART(popupHome);
+    PART(popupMatch);
+    PART(popupCustomTheme);
+    PART(popupHomeMatch);
+    PART(popupHomeChallenge);
+    PART(popupPilihTimUmum);
+    PART(popupPilihTimManager);
+    PART(popupInfoCustomTheme);
+    PART(HelpCustomPhoto);
+    PART(labelFavoriteTeam);
+    PART(labelProfile);
+    PART(labelRewards);
+    PART(labelVirtualCoins);
+    PART(labelDailySuperPoin);
+    PART(labelAddCoins);
+    PART(labelMatch);
+    PART(labelChallenge);
+    PART(labelCity);
+    PART(labelWelcome);
+    PART(labelWelcome_UsernameOnly);
+    PART(labelClaim);
+    PART(rankLabelText);
+    PART(rankValueText);
+    PART(trophyLigaTxt);
+    PART(trophyTurnamenTxt);
+    PART(levelChallengeInfoArr);
+    PART(formTimChallenge);
+    PART(formTimChallengeLogoKita);
+    PART(formTimChallengeLogoLawan);
+    PART(formTimChallengeNamaKita);
+    PART(formTimChallengeNamaLawan);
+    PART(formTimChallengeTitle);
+    PART(canvasInGame);
+    PART(ChVis_ContentMenu);
+    PART(ChVis_ContentMenu_Mini);
+    PART(ChVis_ContentMenu_Text);
+    PART(ChVis_ContentMenu_Mini_Text);
+    PART(modelCollection);
+    PART(pemain3D);
+    PART(ChallengeProps);
+    PART(podiumSelebrasi);
+    PART(chatLine);
+    PART(stadiumBasic);
+    PART(profileManagerObj);
+    PART(imagePirckerManagerObj);
+    PART(pilihTimManagerObj);
+    PART(pilihTimUmumManagerObj);
     PART(videoCustomManagerObj);
-    PART(BtnSuperPoin); PART(SuperPoinInfoTxt); PART(textCoin); PART(textPotion); PART(BtnStat_Challenge); PART(BtnStat_Pinalti);
-    PART(homeJagoanImage); PART(homeJagoanNama); PART(homeJagoanInfo); PART(themeTitle); PART(themeTitleText);
-    PART(arrThemeImageAktif); PART(bg); PART(bgTraining); PART(bgBahasa);
+    PART(BtnSuperPoin);
+    PART(SuperPoinInfoTxt);
+    PART(textCoin);
+    PART(textPotion);
+    PART(BtnStat_Challenge);
+    PART(BtnStat_Pinalti);
+    PART(homeJagoanImage);
+    PART(homeJagoanNama);
+    PART(homeJagoanInfo);
+    PART(themeTitle);
+    PART(themeTitleText);
+    PART(arrThemeImageAktif);
+    PART(bg);
+    PART(bgTraining);
+    PART(bgBahasa);
     // for tests and developers
-    PART(openingStep); PART(isLoadingDone); PART(isPlayOffline); PART(isAlreadyLoadGUI); PART(preLoadingTime); PART(subHome);
-    PART(isOnBatteryTest); PART(isOnBatteryTestVal);
+    PART(openingStep);
+    PART(isLoadingDone);
+    PART(isPlayOffline);
+    PART(isAlreadyLoadGUI);
+    PART(preLoadingTime);
+    PART(subHome);
+    PART(isOnBatteryTest);
+    PART(isOnBatteryTestVal);
 #undef PART
 #define TAP(name) shell.handler(#name, &App::name)
-    TAP(Klik_Restart); TAP(Klik_Restart_Offline); TAP(Klik_PopupBattery_Close); TAP(Klik_ShowRank); TAP(EditProfile);
-    TAP(Klik_Choose_Game); TAP(_Click_ChallengeVolley); TAP(_Click_Pinalti); TAP(_Click_ChallengeBarvek);
-    TAP(_Click_ChallengeHeading); TAP(_Click_ChallengeFreeKick); TAP(_Click_ChallengeBananaKick);
-    TAP(_Click_ChallengeGoldenMoments); TAP(_Click_ChallengeGoldenMoments_CornerKick); TAP(_Click_Challenge2DKick);
-    TAP(_Click_ChallengeFreeKickAsKiper); TAP(_Click_Challenge2D_Back); TAP(ShowFormTimChallenge_Next);
-    TAP(ShowFormTimChallenge_Switch); TAP(ShowFormTimChallenge_Back); TAP(Klik_Challenge_Download);
-    TAP(Klik_ThemeImage_Pilih); TAP(Klik_PlayAudioIntro); TAP(Klik_ClearAll);
+    TAP(Klik_Restart);
+    TAP(Klik_Restart_Offline);
+    TAP(Klik_PopupBattery_Close);
+    TAP(Klik_ShowRank);
+    TAP(EditProfile);
+    TAP(Klik_Choose_Game);
+    TAP(_Click_ChallengeVolley);
+    TAP(_Click_Pinalti);
+    TAP(_Click_ChallengeBarvek);
+    TAP(_Click_ChallengeHeading);
+    TAP(_Click_ChallengeFreeKick);
+    TAP(_Click_ChallengeBananaKick);
+    TAP(_Click_ChallengeGoldenMoments);
+    TAP(_Click_ChallengeGoldenMoments_CornerKick);
+    TAP(_Click_Challenge2DKick);
+    TAP(_Click_ChallengeFreeKickAsKiper);
+    TAP(_Click_Challenge2D_Back);
+    TAP(ShowFormTimChallenge_Next);
+    TAP(ShowFormTimChallenge_Switch);
+    TAP(ShowFormTimChallenge_Back);
+    TAP(Klik_Challenge_Download);
+    TAP(Klik_ThemeImage_Pilih);
+    TAP(Klik_PlayAudioIntro);
+    TAP(Klik_ClearAll);
 #undef TAP
     shell.handler("Klik_ShowHome", static_cast<void (App::*)(int)>(&App::Klik_ShowHome));
     return shell;

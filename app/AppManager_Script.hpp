@@ -9,13 +9,20 @@
 
 class ScoreKontribusi;
 
-/// The shell: start-up behind the progress screen, home screen, the ways into competitions and challenges, and the change
-/// between menus and matches.
-class AppManager_Script : public Component, public AppStart, public AppHome, public AppLaunch, public AppModes,
-                          public AppStanding, public AppTeamCard, public AppDailyMission {
+/// The shell: start-up behind the progress screen, home screen, the ways into competitions and challenges, and the
+/// change between menus and matches.
+class AppManager_Script
+    : public Component,
+      public AppStart,
+      public AppHome,
+      public AppLaunch,
+      public AppModes,
+      public AppStanding,
+      public AppTeamCard,
+      public AppDailyMission {
 public:
     static inline Instance<AppManager_Script> instance;
-    static inline bool isIpAddressExist = false;         ///< the country is known, or the game has given up asking
+    static inline bool isIpAddressExist = false;   ///< the country is known, or the game has given up asking
     static constexpr const char* AVATAR_THUMB = "avatar50_";   ///< before the name of a built-in avatar: its small copy
     static bool PlaysOffline() { return instance && instance->isPlayOffline; }
 
@@ -24,19 +31,19 @@ public:
     void UpdatePreProgress(std::string_view message) { progressMessagePre = message; }
     void UpdatePreProgressDetail(std::string_view message) { progressMessageDetailPre = message; }
     void UpdateStartProgress();
-    float CekTimServer() const;                          ///< share of the competitions that have loaded
+    float CekTimServer() const;   ///< share of the competitions that have loaded
     void CheckIsIpAddressExist_Started() { isOnCheckingIpAddress = true; }
     void CheckIsIpAddressExist();
-    bool ValidateIpAddress();                            ///< false: the country has to be asked for first
-    void ValidateVersionApp();                           ///< too old: the store page opens
+    bool ValidateIpAddress();    ///< false: the country has to be asked for first
+    void ValidateVersionApp();   ///< too old: the store page opens
     void Klik_Restart();
     void Klik_Restart_Offline();
     void EnablePopupBattery(bool val);
     void Klik_PopupBattery_Close();
 
     // ---- home screen (AppManager_Home.cpp)
-    void Klik_ShowHome();                                ///< in the next frame
-    void Klik_ShowHome(int index);                       ///< a tab
+    void Klik_ShowHome();            ///< in the next frame
+    void Klik_ShowHome(int index);   ///< a tab
     void ShowHome();
     void ShowHome_Shortcut(int subHomeVal);
     void ShowHomeAnimate();
@@ -63,7 +70,8 @@ public:
         _Click_ChallengeFreeKick(), _Click_ChallengeBananaKick(), _Click_ChallengeGoldenMoments(),
         _Click_ChallengeGoldenMoments_CornerKick(), _Click_Challenge2DKick(), _Click_ChallengeFreeKickAsKiper();
     void _Click_Challenge2D_Back();
-    void ShowFormTimChallenge(), ShowFormTimChallenge_Next(), ShowFormTimChallenge_Switch(), ShowFormTimChallenge_Back();
+    void ShowFormTimChallenge(), ShowFormTimChallenge_Next(), ShowFormTimChallenge_Switch(),
+        ShowFormTimChallenge_Back();
     void LoadAppChallenge();
     void ApplyPengaturanChallengeLock();
     void Klik_Challenge_Download();
@@ -73,7 +81,8 @@ public:
     void LoadAppGame();
     void LoadAppMenu(bool showHomeRank = false);
     void OptimizeUnusedObjectOnPlaying(bool val);
-    void DisablePropsOnMenu(), EnablePropsOnGameNormal(), EnablePropsOnChallengeOrPinalti(), DisableStadiumPropsOnPlayGame();
+    void DisablePropsOnMenu(), EnablePropsOnGameNormal(), EnablePropsOnChallengeOrPinalti(),
+        DisableStadiumPropsOnPlayGame();
     void ShowMenu(), HideMenu(), ShowInit(), HideInit();
     void Klik_CanvasMain_Toggle(bool enable);
     void DisableAllExcept(const std::vector<Ref<Popup>>& panels, int posisi);
@@ -88,7 +97,7 @@ public:
     std::optional<std::array<int, 3>> GetInfoRankLeague() const;   ///< team, rank, points
     std::optional<std::array<int, 3>> GetInfoPoinLeague() const;
     void ValidateSuperPoin();
-    int SaveSuperPoin(bool win);                         ///< what the player gets today, 0 when it was given already
+    int SaveSuperPoin(bool win);   ///< what the player gets today, 0 when it was given already
     void RestoreSuperPoinFromRemote(std::string_view data);
     std::string SaveSuperPoinToRemote() const;
     void LoadCoin();

@@ -17,8 +17,12 @@ static std::optional<std::array<int, 3>> ReadStanding(const char* key) {
     if (!parts || parts->size() != 3) return {};
     return std::array{(*parts)[0], (*parts)[1], (*parts)[2]};
 }
-std::optional<std::array<int, 3>> AppManager_Script::GetInfoRankLeague() const { return ReadStanding(TABLE_RANK_LEAGUE); }
-std::optional<std::array<int, 3>> AppManager_Script::GetInfoPoinLeague() const { return ReadStanding(TABLE_POIN_LEAGUE); }
+std::optional<std::array<int, 3>> AppManager_Script::GetInfoRankLeague() const {
+    return ReadStanding(TABLE_RANK_LEAGUE);
+}
+std::optional<std::array<int, 3>> AppManager_Script::GetInfoPoinLeague() const {
+    return ReadStanding(TABLE_POIN_LEAGUE);
+}
 
 void AppManager_Script::SaveInfoRankLeague(const ScoreKontribusi& score) {
     GlobalClass::instance->saveData(TABLE_RANK_LEAGUE, text(score.tim, "-", score.rank, "-", score.nilai));
@@ -36,8 +40,9 @@ static std::string Today() {
 
 void AppManager_Script::ValidateSuperPoin() {
     if (SuperPoinInfoTxt)
-        SuperPoinInfoTxt->text(text(": : ", Utiliti::Retranslate(Ui::translated("INFO_SUPER_POIN",
-            {text(Settingan::getBonusMatch_SuperPoinWin()), text(Settingan::getBonusMatch_SuperPoinDraw())}))));
+        SuperPoinInfoTxt->text(text(": : ", Utiliti::Retranslate(Ui::translated(
+                                                "INFO_SUPER_POIN", {text(Settingan::getBonusMatch_SuperPoinWin()),
+                                                                    text(Settingan::getBonusMatch_SuperPoinDraw())}))));
     const std::string today = Today();
     IsSuperPoinTodayAvailable = !today.empty() && today != SaveSuperPoinToRemote();
     if (BtnSuperPoin) BtnSuperPoin->setActive(IsSuperPoinTodayAvailable);
@@ -56,7 +61,9 @@ int AppManager_Script::SaveSuperPoin(bool win) {
 void AppManager_Script::RestoreSuperPoinFromRemote(std::string_view data) {
     if (SaveSuperPoinToRemote().empty()) GlobalClass::instance->saveData(TABLE_SUPER_POIN, data);
 }
-std::string AppManager_Script::SaveSuperPoinToRemote() const { return GlobalClass::instance->getData(TABLE_SUPER_POIN, ""); }
+std::string AppManager_Script::SaveSuperPoinToRemote() const {
+    return GlobalClass::instance->getData(TABLE_SUPER_POIN, "");
+}
 
 // ---- counters and switches ------------------------------------------------------------------------------------------
 
@@ -81,7 +88,9 @@ void AppManager_Script::ApplyPengaturanStatistik() {
         if (button) button->setActive(statistikMenu_Challenge);
 }
 
-void AppManager_Script::SetIsOpenInterstitialOnStartup() { GlobalClass::instance->saveDataInt(TABLE_INTERSTITIAL_STARTUP, 1); }
+void AppManager_Script::SetIsOpenInterstitialOnStartup() {
+    GlobalClass::instance->saveDataInt(TABLE_INTERSTITIAL_STARTUP, 1);
+}
 int AppManager_Script::GetIsOpenInterstitialOnStartup() const {
     return GlobalClass::instance->getDataInt(TABLE_INTERSTITIAL_STARTUP, 0);
 }

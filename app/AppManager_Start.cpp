@@ -1,9 +1,9 @@
 #include <algorithm>
 
 #include "app/AppManager_Script.hpp"
-#include "backend/FirebaseManagement.hpp"
-#include "backend/StorageManager_Script.hpp"
-#include "backend/value.hpp"
+#include "backend/client/FirebaseManagement.hpp"
+#include "backend/files/StorageManager_Script.hpp"
+#include "backend/server/value.hpp"
 #include "commentary/GameScore.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/BahasaManager_Script.hpp"
@@ -116,7 +116,8 @@ void AppManager_Script::UpdateStartProgress() {
 float AppManager_Script::CekTimServer() const {
     const auto* content = BundleManager_Script::instance.get();
     if (!content || content->listMatch.empty()) return 0;
-    const auto loaded = std::ranges::count_if(content->listMatch, [](const auto& match) { return match->isLoadedCompletely; });
+    const auto loaded =
+        std::ranges::count_if(content->listMatch, [](const auto& match) { return match->isLoadedCompletely; });
     return float(loaded) / float(content->listMatch.size());
 }
 
@@ -164,7 +165,8 @@ Routine AppManager_Script::GetIpAddress() {
 
 void AppManager_Script::Klik_Restart() {
     BahasaManager_Script::instance->Close();
-    if (auto* profile = ProfileManager_Script::instance.get(); profile && profile->formProfile) profile->formProfile->close();
+    if (auto* profile = ProfileManager_Script::instance.get(); profile && profile->formProfile)
+        profile->formProfile->close();
     if (popupRestartLoading) popupRestartLoading->close();
     isAlreadyShowPopupRestart = false;
     preLoadingTime = 0;

@@ -1,6 +1,6 @@
 #include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
-#include "backend/StorageManager_Script.hpp"
+#include "backend/files/StorageManager_Script.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "content/BundleManager_Script.hpp"
 #include "content/BundleTeam.hpp"

@@ -7,11 +7,11 @@ static Exposed<AudioLoaderMenu_Script> expose() {
         exposed.text(name.c_str(), [clip](Loader& loader, std::string_view file) { return parse(file, clip(loader)); });
     };
     for (size_t i = 0; i < Loader::kPlaces.size(); ++i) {
-        slot(text("INTRO_", Loader::kPlaces[i]), [i](Loader& loader) -> ClipPtr& { return loader.introArr[i]; });
-        slot(text("YEL_YEL_", Loader::kPlaces[i]), [i](Loader& loader) -> ClipPtr& { return loader.yel2Arr[i]; });
+        slot(text("INTRO_", Loader::kPlaces[i]), [i](Loader& loader) -> SoundPtr& { return loader.introArr[i]; });
+        slot(text("YEL_YEL_", Loader::kPlaces[i]), [i](Loader& loader) -> SoundPtr& { return loader.yel2Arr[i]; });
     }
-    slot("INTRO_COMMON", [](Loader& loader) -> ClipPtr& { return loader.INTRO_COMMON; });
-    slot("YEL_YEL_COMMON", [](Loader& loader) -> ClipPtr& { return loader.YEL_YEL_COMMON; });
+    slot("INTRO_COMMON", [](Loader& loader) -> SoundPtr& { return loader.INTRO_COMMON; });
+    slot("YEL_YEL_COMMON", [](Loader& loader) -> SoundPtr& { return loader.YEL_YEL_COMMON; });
     return exposed;
 }
 static auto loaderExposed = expose();

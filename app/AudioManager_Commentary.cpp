@@ -1,20 +1,20 @@
 #include <filesystem>
 
 #include "app/AudioManager_Script.hpp"
-#include "backend/StorageManager_Script.hpp"
-#include "engine/device/files.hpp"
+#include "backend/files/StorageManager_Script.hpp"
+#include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
 
 constexpr std::string_view kTagPlayerKita = "PlayerTeam1";
 
-void AudioManager_Script::Say(const ClipPtr& clip) {
+void AudioManager_Script::Say(const SoundPtr& clip) {
     audioSourceKomentator->stop();
     audioSourceKomentator->loop(false);
     audioSourceKomentator->clip(clip);
     audioSourceKomentator->play();
 }
 
-static ClipPtr any(const std::vector<ClipPtr>& clips) { return clips.empty() ? nullptr : looks.pick(clips); }
+static SoundPtr any(const std::vector<SoundPtr>& clips) { return clips.empty() ? nullptr : looks.pick(clips); }
 
 // ---- at a kick ------------------------------------------------------------------------------------------------------
 
@@ -27,7 +27,7 @@ void AudioManager_Script::PlayAudioKickTolvash(std::string_view tag) {
     else PlayAudioEi_Asynced();
 }
 
-void AudioManager_Script::SayMissed(int onGawangKita, const ClipPtr& first, const ClipPtr& second) {
+void AudioManager_Script::SayMissed(int onGawangKita, const SoundPtr& first, const SoundPtr& second) {
     if (!CommentaryOn()) return PlayAudioApplause_Asynced();
     if (onGawangKita != 1) return Say(audioGagalSayangSekali);
     Say(looks.real(1, 100) < 50 ? first : second);
@@ -41,7 +41,7 @@ void AudioManager_Script::PlayAudioMelebar(int onGawangKita) {
 
 // ---- goals, advice, closing -----------------------------------------------------------------------------------------
 
-Routine AudioManager_Script::GoalLines(ClipPtr shout, ClipPtr advice) {
+Routine AudioManager_Script::GoalLines(SoundPtr shout, SoundPtr advice) {
     Say(shout);
     if (!shout) co_return;
     co_await RealSeconds(length(*shout) + 0.3f);
@@ -74,7 +74,7 @@ void AudioManager_Script::PlayKomentatorClosing(int menang) {
 // ---- phrases --------------------------------------------------------------------------------------------------------
 
 /// The phrase of that key among the shipped files, or none.
-static ClipPtr phrase(const std::string& key) {
+static SoundPtr phrase(const std::string& key) {
     const std::string path = pathIn(Folders::shipped(), StorageManager_Script::LocalName(text("Audio/", key, ".ogg")));
     return !path.empty() && std::filesystem::exists(path) ? soundFile(path) : nullptr;
 }
@@ -85,17 +85,17 @@ void AudioManager_Script::PlayMix(const std::vector<std::string>& keys) {
 
 Routine AudioManager_Script::PlayMixAsync(std::vector<std::string> keys) {
     for (size_t i = 0; i < keys.size(); ++i) {
-        const ClipPtr clip = keys[i].empty() ? nullptr : phrase(keys[i]);
+        const SoundPtr clip = keys[i].empty() ? nullptr : phrase(keys[i]);
         if (!clip) continue;
         audioSourceKomentator->oneShot(clip);
         if (i + 1 < keys.size()) co_await RealSeconds(length(*clip));
     }
 }
 
-void AudioManager_Script::PlayMixTest(std::vector<ClipPtr> clips) { start(PlayMixTestAsync(std::move(clips))); }
+void AudioManager_Script::PlayMixTest(std::vector<SoundPtr> clips) { start(PlayMixTestAsync(std::move(clips))); }
 
-Routine AudioManager_Script::PlayMixTestAsync(std::vector<ClipPtr> clips) {
-    for (const ClipPtr& clip : clips) {
+Routine AudioManager_Script::PlayMixTestAsync(std::vector<SoundPtr> clips) {
+    for (const SoundPtr& clip : clips) {
         audioSourceKomentator->oneShot(clip);
         if (&clip != &clips.back()) co_await RealSeconds(length(*clip));
     }

@@ -2,12 +2,12 @@
 #include <filesystem>
 
 #include "app/AudioManager_Script.hpp"
-#include "backend/StorageManager_Script.hpp"
+#include "backend/files/StorageManager_Script.hpp"
 #include "content/BundleManager_Script.hpp"
 #include "content/BundleTeam.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
-#include "engine/device/files.hpp"
+#include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
 
 namespace fs = std::filesystem;
@@ -17,7 +17,7 @@ constexpr int64_t kStaleRequest_ms = 5000;   // a load that takes longer holds u
 
 // ---- background -----------------------------------------------------------------------------------------------------
 
-void AudioManager_Script::PlayBackground(const ClipPtr& clip, bool loop) {
+void AudioManager_Script::PlayBackground(const SoundPtr& clip, bool loop) {
     FollowVolumeSliders();
     audioSourceBackground->volume(volumeAudioMenu);
     audioSourceBackground->loop(loop);
@@ -35,7 +35,7 @@ void AudioManager_Script::PlayAudioMenu_FromRuntime_Asynced() { StartMenuMusic(f
 
 /// One round of the menu music. The last track goes on until somebody else takes the background.
 struct MenuStep {
-    ClipPtr MusicClips::* clip;
+    SoundPtr MusicClips::* clip;
     bool whileWanted;   ///< skipped once the match has asked for its own music
 };
 constexpr MenuStep kMenuSteps[] = {
@@ -71,7 +71,7 @@ Routine AudioManager_Script::PlayAudioMenu_Async(bool useJagoan, bool playJagoan
 
     for (const MenuStep& step : kMenuSteps) {
         if (step.whileWanted && !isPlayingMenuAudio) continue;
-        const ClipPtr clip = this->*step.clip;
+        const SoundPtr clip = this->*step.clip;
         const bool last = &step == std::end(kMenuSteps) - 1;
         PlayBackground(clip, last);
         if (last || !clip) co_return;
@@ -133,7 +133,7 @@ void AudioManager_Script::PauseStadionDuring() {
 // ---- files of the teams ---------------------------------------------------------------------------------------------
 
 /// What came with the game goes before what was fetched since.
-ClipPtr AudioManager_Script::TeamClip(const std::string& file) const {
+SoundPtr AudioManager_Script::TeamClip(const std::string& file) const {
     if (file.empty()) return {};
     const std::string name = StorageManager_Script::LocalName(file);
     for (const std::string& folder : {Folders::shipped(), Folders::files()}) {
@@ -146,7 +146,7 @@ ClipPtr AudioManager_Script::TeamClip(const std::string& file) const {
     return {};
 }
 
-ClipPtr AudioManager_Script::TeamClipOr(const ClipPtr& otherwise, int team, std::string BundleTeam::* file) const {
+SoundPtr AudioManager_Script::TeamClipOr(const SoundPtr& otherwise, int team, std::string BundleTeam::* file) const {
     auto& bundles = *BundleManager_Script::instance;
     const auto loaded = bundles.mapTeam.find(team);
     const auto record = loaded != bundles.mapTeam.end() ? loaded->second : bundles.ReadSimpleTeamFromCache(team);
@@ -184,7 +184,7 @@ Routine AudioManager_Script::PlayPenontonIntro_Async(int tim) {
     PlayPenontonIntro_Async_State = STATE_READY;
 }
 
-void AudioManager_Script::SetAudioIntro(int tim, ClipPtr clip) {
+void AudioManager_Script::SetAudioIntro(int tim, SoundPtr clip) {
     audioIntroTimPrev = tim;   // or the team asked for before would get this one's anthem
     audioIntroClip = clip;
     audioSourceIntro->stop();
@@ -229,7 +229,7 @@ Routine AudioManager_Script::PlayPenontonYel2Async() {
     audioSourceYel2->stop();
 }
 
-void AudioManager_Script::SetAudioYel2(int tim, ClipPtr clip) {
+void AudioManager_Script::SetAudioYel2(int tim, SoundPtr clip) {
     mapAudioYel[tim] = clip;
     audioSourceYel2->stop();
     audioSourceYel2->volume(volumeAudioYel);
@@ -246,7 +246,7 @@ Routine AudioManager_Script::PlayStadionGol_Async(bool kita) {
     co_await NextFrame();
     if (stadionGol.empty()) co_return;
     audioTheme = std::clamp(audioTheme, 0, int(stadionGol.size()) - 1);
-    const ClipPtr roar = stadionGol[size_t(audioTheme)];
+    const SoundPtr roar = stadionGol[size_t(audioTheme)];
     if (!roar) co_return;
     audioSourceCenter->oneShot(roar);
     co_await RealSeconds(length(*roar) - kOverlap_s);

@@ -28,7 +28,7 @@ void AudioManager_Script::onUpdate() {
 // ---- requests -------------------------------------------------------------------------------------------------------
 
 /// The clip of a kind, or none for kinds outside the list.
-static ClipPtr ofKind(int kind, std::initializer_list<ClipPtr> clips) {
+static SoundPtr ofKind(int kind, std::initializer_list<SoundPtr> clips) {
     return kind >= 0 && size_t(kind) < clips.size() ? clips.begin()[kind] : nullptr;
 }
 
@@ -56,7 +56,8 @@ void AudioManager_Script::ServeRequests() {
 }
 
 void AudioManager_Script::ServeKick() {
-    if (!InGameState_Script::instance || !InGameState_Script::instance->fireEffectEnable) return PlayNow(audioKickingShootSimple);
+    if (!InGameState_Script::instance || !InGameState_Script::instance->fireEffectEnable)
+        return PlayNow(audioKickingShootSimple);
     PlayNow(isPlayAudioKickAsynced_Tipe == KICK_TIPE_PASS ? audioKickingPassFireball : audioKickingShootFireball);
 }
 
@@ -95,7 +96,7 @@ void AudioManager_Script::PlayStadionGolKemenangan_Asynced() { Request(isPlayAud
 
 // ---- at once --------------------------------------------------------------------------------------------------------
 
-void AudioManager_Script::PlayNow(const ClipPtr& clip) { audioSourceCenter->oneShot(clip); }
+void AudioManager_Script::PlayNow(const SoundPtr& clip) { audioSourceCenter->oneShot(clip); }
 
 void AudioManager_Script::PlayAudioKlik() {
     if (enableSound) PlayNow(audioKlik);
@@ -124,11 +125,34 @@ void AudioManager_Script::ResumeAudio_Goal() { audioSourceCenter->resume(); }
 /// A kick must be heard when it is seen, and a tune from its first note: all is decoded before anybody asks for it.
 void AudioManager_Script::PrepareClips() {
     for (const auto& clip :
-         {audioKlik, audioPageOpen, audioCoin, audioPageWin, audioStar1, audioStar2, audioStar3, audioMenu, audioPritShort,
-          audioPritLong, audioPritMomen, audioPritEndHalf, audioPritEndFull, audioKickingShootSimple, audioKickingPassFireball,
-          audioKickingShootFireball, audioFireballMiddlePass, audioFireballMiddleShootStandard,
-          audioFireballMiddleShootMantab, audioFireballExplosionSimple, audioFireballExplosionMantab, audioFireballStyle,
-          audioCommonApplause, audioPenontonOwh, audioCommonEa, audioCommonEi, audioGolChallenge, audioMenuSlow})
+         {audioKlik,
+          audioPageOpen,
+          audioCoin,
+          audioPageWin,
+          audioStar1,
+          audioStar2,
+          audioStar3,
+          audioMenu,
+          audioPritShort,
+          audioPritLong,
+          audioPritMomen,
+          audioPritEndHalf,
+          audioPritEndFull,
+          audioKickingShootSimple,
+          audioKickingPassFireball,
+          audioKickingShootFireball,
+          audioFireballMiddlePass,
+          audioFireballMiddleShootStandard,
+          audioFireballMiddleShootMantab,
+          audioFireballExplosionSimple,
+          audioFireballExplosionMantab,
+          audioFireballStyle,
+          audioCommonApplause,
+          audioPenontonOwh,
+          audioCommonEa,
+          audioCommonEi,
+          audioGolChallenge,
+          audioMenuSlow})
         prepare(clip);
     for (const auto* clips : {&stadionGol, &audioGameOpening, &audioGemuruhStadion})
         for (const auto& clip : *clips) prepare(clip);

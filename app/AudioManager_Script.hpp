@@ -10,8 +10,8 @@
 
 class BundleTeam;
 
-/// Everything that is heard. Calls that end in _Asynced only leave a request: the manager's next update starts the sound,
-/// and several requests of a kind before it make one sound, the last one asked for.
+/// Everything that is heard. Calls that end in _Asynced only leave a request: the manager's next update starts the
+/// sound, and several requests of a kind before it make one sound, the last one asked for.
 class AudioManager_Script : public Component, public EffectClips, public MusicClips, public CommentaryClips {
 public:
     static inline Instance<AudioManager_Script> instance;
@@ -26,12 +26,12 @@ public:
     void PlayAudioPrit_Asynced(int tipe);   ///< the referee's whistle
     void PlayAudioOpenPage_Asynced();
     void PlayAudioKick_Asynced(int tipe);
-    void PlayAudioApplause_Asynced();       ///< at most one in 4 s
+    void PlayAudioApplause_Asynced();   ///< at most one in 4 s
     /// Applause, or a groan for 0.
     void PlayAudioApplauseOrGagalShootKita(int onGawangKita);
     void PlayAudioApplauseOrGagalShootKita_Async(int onGawangKita);   ///< the same at once
-    void PlayAudioEa_Asynced();             ///< the user's side cheers
-    void PlayAudioEi_Asynced();             ///< the computer's
+    void PlayAudioEa_Asynced();                                       ///< the user's side cheers
+    void PlayAudioEi_Asynced();                                       ///< the computer's
     void PlayStadionGolKemenangan_Asynced();
     void PlayAudioKlik();
     void PlayAudioCoin();
@@ -42,7 +42,7 @@ public:
     void ResumeAudio_Goal();
 
     // ---- volume
-    void ApplyChangeVolume();               ///< the stored volume of the game, from now on
+    void ApplyChangeVolume();   ///< the stored volume of the game, from now on
     void DisableAudioSourceForRecording();
     void EnableAudioSourceAfterRecording();
 
@@ -56,25 +56,25 @@ public:
     void ResumeAudioBackground();
     void PauseStadionDuring();
     void UpdateStadionAudioTheme(int pilihan);
-    void PlayPenontonIntro_Asynced(int tim);                  ///< a team's anthem
+    void PlayPenontonIntro_Asynced(int tim);   ///< a team's anthem
     void StopPenontonIntro_Asynced();
-    void SetAudioIntro(int tim, ClipPtr clip);
-    float getCurrentAudioIntroLength() const;                 ///< s; 0.5 while there is none
-    void PlayPenontonYel2_Asynced(int tim, int pengali = 1);  ///< its supporters' chant; the factor changes nothing
-    void SetAudioYel2(int tim, ClipPtr clip);
+    void SetAudioIntro(int tim, SoundPtr clip);
+    float getCurrentAudioIntroLength() const;                  ///< s; 0.5 while there is none
+    void PlayPenontonYel2_Asynced(int tim, int pengali = 1);   ///< its supporters' chant; the factor changes nothing
+    void SetAudioYel2(int tim, SoundPtr clip);
     void StopAudioYel2();
-    void PlayStadionGol_Asynced(int kita);                    ///< a goal: roar, then the chant of who scored (0: the computer)
+    void PlayStadionGol_Asynced(int kita);   ///< a goal: roar, then the chant of who scored (0: the computer)
 
     // ---- commentary (AudioManager_Commentary.cpp); silent unless the remote setting switches it on
     void PlayAudioKickTolvash(std::string_view tag);
-    void PlayAudioMelambung(int onGawangKita);                ///< over the bar
-    void PlayAudioMelebar(int onGawangKita);                  ///< wide
+    void PlayAudioMelambung(int onGawangKita);   ///< over the bar
+    void PlayAudioMelebar(int onGawangKita);     ///< wide
     void PlayKomentatorGol();
     void PlayKomentatorKeGolAn();
     void PlayKomentatorNasihat(int index);
-    void PlayKomentatorClosing(int menang);                   ///< 1: won
-    void PlayMix(const std::vector<std::string>& keys);       ///< phrases, one after another
-    void PlayMixTest(std::vector<ClipPtr> clips);
+    void PlayKomentatorClosing(int menang);               ///< 1: won
+    void PlayMix(const std::vector<std::string>& keys);   ///< phrases, one after another
+    void PlayMixTest(std::vector<SoundPtr> clips);
 
     void LogWrite(std::string_view message) const;
     static std::string GetFileURL(const std::string& path);
@@ -83,42 +83,43 @@ public:
     void onUpdate() override;
 
     // ---- loudspeakers
-    Ref<Source> audioSourceCenter;        ///< all short effects
-    Ref<Source> audioSourceBackground;    ///< menu music, opening music, the full stadium
-    Ref<Source> audioSourceYel2;          ///< chants
-    Ref<Source> audioSourceIntro;         ///< anthems
+    Ref<Source> audioSourceCenter;       ///< all short effects
+    Ref<Source> audioSourceBackground;   ///< menu music, opening music, the full stadium
+    Ref<Source> audioSourceYel2;         ///< chants
+    Ref<Source> audioSourceIntro;        ///< anthems
     Ref<Source> audioSourceKomentator;
 
     // ---- switches and volumes
-    bool ENABLE_AUDIO = true;             ///< while false, requests wait
-    bool enableSound = true;              ///< while false, nothing is requested
+    bool ENABLE_AUDIO = true;                                                    ///< while false, requests wait
+    bool enableSound = true;                                                     ///< while false, nothing is requested
     bool enableSoundTolvashStandard = false, tolvashKomentatorPremium = false;   ///< commentary; its richer lines
-    float volume = 0.7f;                  ///< of everything, as last applied
+    float volume = 0.7f;                                                         ///< of everything, as last applied
     float volumeAudioYel = 1, volumeAudioIntro = 0.7f, volumeAudioMenu = 0.4f, volumeAudioApplause = 0.8f,
           volumeAudioPenontonOwh = 0.8f;
-    int audioTheme = 0;                   ///< which of the stadium's sounds
-    float applauseTimePrev = 4;           ///< real time of the last applause
+    int audioTheme = 0;           ///< which of the stadium's sounds
+    float applauseTimePrev = 4;   ///< real time of the last applause
     int audioKickTolvashCounter = 0;
     std::vector<float> volumePrev = std::vector<float>(8);   ///< before a recording
 
     // ---- music
-    int menuAudioCounter = 0;             ///< raised by whoever takes the background: older menu music ends then
-    bool isPlayingMenuAudio = false;      ///< the menu music is wanted
-    float timeToWaitAudioIntroOnMenu = 7; ///< s that the favourite's anthem plays in the menus
+    int menuAudioCounter = 0;               ///< raised by whoever takes the background: older menu music ends then
+    bool isPlayingMenuAudio = false;        ///< the menu music is wanted
+    float timeToWaitAudioIntroOnMenu = 7;   ///< s that the favourite's anthem plays in the menus
     int audioOpening = 0;
     static constexpr int STATE_READY = 0, STATE_WAITING = 1;
-    ClipPtr audioIntroClip, audioYelClip; ///< last loaded, with the teams they belong to
+    SoundPtr audioIntroClip, audioYelClip;   ///< last loaded, with the teams they belong to
     int audioIntroTimPrev = -1, audioYelTimPrev = -1;
     int PlayPenontonIntro_Async_State = STATE_READY, PlayPenontonYel2_Async_State = STATE_READY;
     int64_t PlayPenontonIntro_Async_Last = 0, PlayPenontonYel2_Async_Last = 0;
-    std::map<int, ClipPtr> mapAudioYel;
+    std::map<int, SoundPtr> mapAudioYel;
     int playStadionYelPengali = 1;
 
     // ---- requests; each flag is all the queue there is
     bool isPlayPenontonIntro = false, isPlayAudioFireballAsynced = false, isPlayAudioPritAsynced = false,
-         isPlayAudioOpenPageAsynced = false, isPlayAudioKickAsynced = false, isPlayAudioStadionGolKemenanganAsynced = false,
-         isPlayAudioStadionAsynced = false, isPlayAudioApplauseAsynced = false, isPlayAudioApplauseOrGagalAsynced = false,
-         isPlayAudioEaAsynced = false, isPlayAudioEiAsynced = false;
+         isPlayAudioOpenPageAsynced = false, isPlayAudioKickAsynced = false,
+         isPlayAudioStadionGolKemenanganAsynced = false, isPlayAudioStadionAsynced = false,
+         isPlayAudioApplauseAsynced = false, isPlayAudioApplauseOrGagalAsynced = false, isPlayAudioEaAsynced = false,
+         isPlayAudioEiAsynced = false;
     int isPlayPenontonIntriId = -1, isPlayAudioFireballAsynced_Tipe = 0, isPlayAudioPritAsynced_Tipe = 0,
         isPlayAudioKickAsynced_Tipe = 0;
     bool isPlayAudioApplauseOrGagalAsynced_Tipe = false;
@@ -126,14 +127,14 @@ public:
 private:
     // ---- AudioManager_Script.cpp
     void Request(bool& flag) { flag = flag || enableSound; }
-    void PlayNow(const ClipPtr& clip);
+    void PlayNow(const SoundPtr& clip);
     void ServeRequests();
     void ServeKick();
     void ServeApplause();
     void FollowVolumeSliders();
     void PrepareClips();
     float gameVolumeSeen = 0;
-    bool muted = false;                   // for a recording
+    bool muted = false;   // for a recording
 
     // ---- AudioManager_Music.cpp
     void StartMenuMusic(bool useJagoan, bool playJagoanIntro);
@@ -142,17 +143,17 @@ private:
     Routine PlayPenontonYel2_Async(int tim);
     Routine PlayPenontonYel2Async();
     Routine PlayStadionGol_Async(bool kita);
-    void PlayBackground(const ClipPtr& clip, bool loop);
+    void PlayBackground(const SoundPtr& clip, bool loop);
     void ServeStadium();
     void LoadMenuIntro(int team);
-    ClipPtr TeamClip(const std::string& file) const;
-    ClipPtr TeamClipOr(const ClipPtr& otherwise, int team, std::string BundleTeam::* file) const;
+    SoundPtr TeamClip(const std::string& file) const;
+    SoundPtr TeamClipOr(const SoundPtr& otherwise, int team, std::string BundleTeam::* file) const;
 
     // ---- AudioManager_Commentary.cpp
     bool CommentaryOn() const { return enableSound && enableSoundTolvashStandard; }
-    void Say(const ClipPtr& clip);
-    void SayMissed(int onGawangKita, const ClipPtr& first, const ClipPtr& second);
-    Routine GoalLines(ClipPtr shout, ClipPtr advice);
+    void Say(const SoundPtr& clip);
+    void SayMissed(int onGawangKita, const SoundPtr& first, const SoundPtr& second);
+    Routine GoalLines(SoundPtr shout, SoundPtr advice);
     Routine PlayMixAsync(std::vector<std::string> keys);
-    Routine PlayMixTestAsync(std::vector<ClipPtr> clips);
+    Routine PlayMixTestAsync(std::vector<SoundPtr> clips);
 };

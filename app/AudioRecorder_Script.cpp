@@ -5,7 +5,7 @@
 
 #include "app/AudioManager_Script.hpp"
 #include "core/SplashManager_Script.hpp"
-#include "engine/device/files.hpp"
+#include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/sound/microphone.hpp"
 
@@ -43,7 +43,7 @@ void AudioRecorder_Script::Klik_StopAndSave() {
     AudioManager_Script::instance->EnableAudioSourceAfterRecording();
     auto samples = Microphone::ring();
     samples.resize(size_t(lastTime));
-    const ClipPtr take = soundOf(std::move(samples), 1, maxFreq);
+    const SoundPtr take = soundOf(std::move(samples), 1, maxFreq);
     goAudioSource->clip(take);
     goAudioSource->play();
     Save(Folders::files() + "/blebb.wav", *take);
@@ -87,19 +87,20 @@ bool AudioRecorder_Script::Save(std::string filename, const SoundClip& clip) con
 
 // ---- silence --------------------------------------------------------------------------------------------------------
 
-ClipPtr AudioRecorder_Script::TrimSilence(const SoundClip& clip, float min) {
+SoundPtr AudioRecorder_Script::TrimSilence(const SoundClip& clip, float min) {
     return TrimSilence(samples(clip), min, channels(clip), samplingRate(clip));
 }
 
-ClipPtr AudioRecorder_Script::TrimSilence(std::vector<float> samples, float min, int channels, int hz) {
+SoundPtr AudioRecorder_Script::TrimSilence(std::vector<float> samples, float min, int channels, int hz) {
     const auto heard = [min](float value) { return std::abs(value) > min; };
     samples.erase(samples.begin(), std::ranges::find_if(samples, heard));
     while (!samples.empty() && !heard(samples.back())) samples.pop_back();
     return samples.empty() ? nullptr : soundOf(std::move(samples), channels, hz);
 }
 
-static auto recorderExposed = Exposed<AudioRecorder_Script>("AudioRecorder_Script")
-                                  .field("goAudioSource", &AudioRecorder_Script::goAudioSource)
-                                  .handler("Klik_Record", &AudioRecorder_Script::Klik_Record)
-                                  .handler("Klik_StopAndSave", &AudioRecorder_Script::Klik_StopAndSave)
-                                  .handler("Klik_Play", &AudioRecorder_Script::Klik_Play);
+static auto recorderExposed =
+    Exposed<AudioRecorder_Script>("AudioRecorder_Script")
+        .field("goAudioSource", &AudioRecorder_Script::goAudioSource)
+        .handler("Klik_Record", &AudioRecorder_Script::Klik_Record)
+        .handler("Klik_StopAndSave", &AudioRecorder_Script::Klik_StopAndSave)
+        .handler("Klik_Play", &AudioRecorder_Script::Klik_Play);

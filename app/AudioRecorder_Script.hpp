@@ -15,8 +15,8 @@ public:
     /// Writes a clip as a WAV file; ".wav" is added to names without it. Throws when the file cannot be written.
     bool Save(std::string filename, const SoundClip& clip) const;
     /// Without what is no louder than `min` at both ends; nothing when all is as silent.
-    static ClipPtr TrimSilence(const SoundClip& clip, float min);
-    static ClipPtr TrimSilence(std::vector<float> samples, float min, int channels, int hz);
+    static SoundPtr TrimSilence(const SoundClip& clip, float min);
+    static SoundPtr TrimSilence(std::vector<float> samples, float min, int channels, int hz);
 
     void onStart() override;
     void onDisable() override;

@@ -11,12 +11,13 @@ static constexpr struct {
               {"settings", "UI_SETTINGS", "i-gear"},
               {"rewards", "LABEL_REWARDS", "i-gift"}};
 
-static auto pageExposed = Exposed<LaterPage>("LaterPage")
-    .field("page", &LaterPage::page)
-    .field("title", &LaterPage::title)
-    .field("picture", &LaterPage::picture)
-    .handler("Klik_Open", &LaterPage::Klik_Open)
-    .handler("Klik_Back", &LaterPage::Klik_Back);
+static auto pageExposed =
+    Exposed<LaterPage>("LaterPage")
+        .field("page", &LaterPage::page)
+        .field("title", &LaterPage::title)
+        .field("picture", &LaterPage::picture)
+        .handler("Klik_Open", &LaterPage::Klik_Open)
+        .handler("Klik_Back", &LaterPage::Klik_Back);
 
 void LaterPage::Show(std::string_view name, std::string_view art, std::function<void()> back) {
     picture->art(art);

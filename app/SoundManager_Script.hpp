@@ -8,5 +8,5 @@ public:
     void PlayAudioPrit(bool panjang) { audioPrit->oneShot(panjang ? audioPritLong : audioPritShort); }
 
     Ref<Source> audioPrit;
-    ClipPtr audioPritShort, audioPritLong;
+    SoundPtr audioPritShort, audioPritLong;
 };

@@ -6,8 +6,8 @@
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
 
-static auto hubExposed = Exposed<MatchManager_Script>("MatchManager_Script")
-    .field("isOnGameSquare", &MatchManager_Script::isOnGameSquare);
+static auto hubExposed =
+    Exposed<MatchManager_Script>("MatchManager_Script").field("isOnGameSquare", &MatchManager_Script::isOnGameSquare);
 
 void MatchManager_Script::Show() {
     const auto match = ClassRuntime::instance->currentMatch;

@@ -11,14 +11,14 @@ class KontribusiTerbaikManager_Script;
 class MatchManager_Script : public Component {
 public:
     static inline Instance<MatchManager_Script> instance;
-    void Show();                                        ///< the current competition, at its first page
+    void Show();   ///< the current competition, at its first page
     void SetProgress(std::string_view message, int persen);
-    void ShowFormTimClasico() {}                        ///< both teams of a duel, as the match context has them
-    void UpdateMatLogoKitaLawan() {}                    ///< their crests in the match
-    Ref<KlasemenManager_Script> statLigaKlasemen;       ///< standings
+    void ShowFormTimClasico() {}                    ///< both teams of a duel, as the match context has them
+    void UpdateMatLogoKitaLawan() {}                ///< their crests in the match
+    Ref<KlasemenManager_Script> statLigaKlasemen;   ///< standings
     Ref<KontribusiTerbaikManager_Script> statLigaKontribusiTerbaik;   ///< best supporters
-    int LigaRank_GetTrophyNum() const;                  ///< league seasons that ended in ranks 1 to 3
-    bool isOnGameSquare = false;                        ///< its view of the pitch is open
-    std::string progressMessage;                        ///< of the loading popup
+    int LigaRank_GetTrophyNum() const;                                ///< league seasons that ended in ranks 1 to 3
+    bool isOnGameSquare = false;                                      ///< its view of the pitch is open
+    std::string progressMessage;                                      ///< of the loading popup
     int progressPersen = 0;
 };

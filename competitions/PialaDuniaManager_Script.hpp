@@ -7,5 +7,5 @@
 class PialaDuniaManager_Script : public Component {
 public:
     static inline Instance<PialaDuniaManager_Script> instance;
-    static std::string GetInfoCapaian(int gameId);      ///< "team | round | Match 1"
+    static std::string GetInfoCapaian(int gameId);   ///< "team | round | Match 1"
 };

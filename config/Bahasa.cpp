@@ -5,25 +5,26 @@
 #include "engine/device/preferences.hpp"
 
 const Bahasa::Names Bahasa::arrLangLabel{
-    "Bahasa Indonesia", "English", "Spanish", "Portuguese", "Japan",  "Chinese", "Hindi", "Russian",  "German",
-    "French",           "Korean",  "Arabic",  "Turkish",    "Jawa",   "Sunda",   "Betawi", "Madura",  "Minang",
-    "Thai",             "Filipino", "Dutch",  "Bengali",    "Italian", "Malay",  "Vietnamese"};
+    "Bahasa Indonesia", "English", "Spanish", "Portuguese", "Japan",   "Chinese", "Hindi",   "Russian",
+    "German",           "French",  "Korean",  "Arabic",     "Turkish", "Jawa",    "Sunda",   "Betawi",
+    "Madura",           "Minang",  "Thai",    "Filipino",   "Dutch",   "Bengali", "Italian", "Malay",
+    "Vietnamese"};
 const Bahasa::Names Bahasa::arrLangFile{
-    "lang_indonesia.txt", "lang_english.txt", "lang_spanyol.txt",  "lang_portugis.txt", "lang_jepang.txt",
-    "lang_china.txt",     "lang_india.txt",   "lang_rusia.txt",    "lang_jerman.txt",   "lang_perancis.txt",
-    "lang_korea.txt",     "lang_arabic.txt",  "lang_turki.txt",    "lang_jawa.txt",     "lang_sunda.txt",
-    "lang_betawi.txt",    "lang_madura.txt",  "lang_minang.txt",   "lang_thai.txt",     "lang_filipina.txt",
-    "lang_belanda.txt",   "lang_bengali.txt", "lang_italia.txt",   "lang_malaysia.txt", "lang_vietnam.txt"};
-const Bahasa::Names Bahasa::codes{"id", "en", "es", "pt", "ja", "zh", "hi", "ru", "de", "fr",  "ko", "ar", "tr",
+    "lang_indonesia.txt", "lang_english.txt", "lang_spanyol.txt", "lang_portugis.txt", "lang_jepang.txt",
+    "lang_china.txt",     "lang_india.txt",   "lang_rusia.txt",   "lang_jerman.txt",   "lang_perancis.txt",
+    "lang_korea.txt",     "lang_arabic.txt",  "lang_turki.txt",   "lang_jawa.txt",     "lang_sunda.txt",
+    "lang_betawi.txt",    "lang_madura.txt",  "lang_minang.txt",  "lang_thai.txt",     "lang_filipina.txt",
+    "lang_belanda.txt",   "lang_bengali.txt", "lang_italia.txt",  "lang_malaysia.txt", "lang_vietnam.txt"};
+const Bahasa::Names Bahasa::codes{"id", "en", "es", "pt", "ja", "zh", "hi",  "ru", "de", "fr", "ko", "ar", "tr",
                                   "jv", "su", "id", "id", "id", "th", "fil", "nl", "bn", "it", "ms", "vi"};
 const Bahasa::Names Bahasa::ownNames{
-    "Bahasa Indonesia", "English",     "Español",     "Português",    "日本語",      "中文",       "हिन्दी",
-    "Русский",          "Deutsch",     "Français",    "한국어",       "العربية",     "Türkçe",     "Basa Jawa",
-    "Basa Sunda",       "Bahase Betawi", "Bhâsa Madhurâ", "Baso Minang", "ไทย",       "Filipino",   "Nederlands",
-    "বাংলা",             "Italiano",    "Bahasa Melayu", "Tiếng Việt"};
-const Bahasa::Names Bahasa::goalShouts{"Gol!",  "Goal!", "¡Gol!", "Golo!", "ゴール！", "进球！", "गोल!", "Гол!", "Tor!",
-                                       "But !", "골!",   "هدف!",  "Gol!",  "Gol!",    "Gol!",  "Gol!", "Gol!", "Gol!",
-                                       "ประตู!", "Goal!", "Goal!", "গোল!",  "Gol!",    "Gol!",  "Vào!"};
+    "Bahasa Indonesia", "English",     "Español", "Português", "日本語",     "中文",      "हिन्दी",      "Русский",
+    "Deutsch",          "Français",    "한국어",  "العربية",   "Türkçe",     "Basa Jawa", "Basa Sunda", "Bahase Betawi",
+    "Bhâsa Madhurâ",    "Baso Minang", "ไทย",     "Filipino",  "Nederlands", "বাংলা",     "Italiano",   "Bahasa Melayu",
+    "Tiếng Việt"};
+const Bahasa::Names Bahasa::goalShouts{
+    "Gol!", "Goal!", "¡Gol!", "Golo!", "ゴール！", "进球！", "गोल!",  "Гол!",  "Tor!", "But !", "골!",  "هدف!", "Gol!",
+    "Gol!", "Gol!",  "Gol!",  "Gol!",  "Gol!",     "ประตู!",  "Goal!", "Goal!", "গোল!", "Gol!",  "Gol!", "Vào!"};
 
 std::string Bahasa::Translate(std::string_view key) {
     const std::string name = key.starts_with("KEY_") ? Utiliti::replace(key, "KEY_", "") : std::string(key);

@@ -11,27 +11,28 @@
 
 using Manager = BahasaManager_Script;
 
-static auto managerExposed = Exposed<Manager>("BahasaManager_Script")
-    .field("isLoadedCompletely", &Manager::isLoadedCompletely)
-    .field("popupBahasa", &Manager::popupBahasa)
-    .field("parent", &Manager::parent)
-    .field("template", &Manager::itemTemplate)
-    .field("popupExitTitle", &Manager::popupExitTitle)
-    .field("popupExitMessage", &Manager::popupExitMessage)
-    .field("popupExitYes", &Manager::popupExitYes)
-    .field("popupExitNo", &Manager::popupExitNo)
-    .field("popupExitTitleOnChallenge", &Manager::popupExitTitleOnChallenge)
-    .field("popupExitMessageOnChallenge", &Manager::popupExitMessageOnChallenge)
-    .field("popupExitYesOnChallenge", &Manager::popupExitYesOnChallenge)
-    .field("popupExitNoOnChallenge", &Manager::popupExitNoOnChallenge)
-    .field("homeRankTitle", &Manager::homeRankTitle)
-    .field("homeAchievementTitle", &Manager::homeAchievementTitle)
-    .field("profileTitle", &Manager::profileTitle)
-    .field("formChallengeSelectTeam1", &Manager::formChallengeSelectTeam1)
-    .field("formChallengeSelectTeam2", &Manager::formChallengeSelectTeam2)
-    .handler("Open", &Manager::Open)
-    .handler("Close", &Manager::Close)
-    .handler("Klik_Pilih_Bahasa", &Manager::Klik_Pilih_Bahasa);
+static auto managerExposed =
+    Exposed<Manager>("BahasaManager_Script")
+        .field("isLoadedCompletely", &Manager::isLoadedCompletely)
+        .field("popupBahasa", &Manager::popupBahasa)
+        .field("parent", &Manager::parent)
+        .field("template", &Manager::itemTemplate)
+        .field("popupExitTitle", &Manager::popupExitTitle)
+        .field("popupExitMessage", &Manager::popupExitMessage)
+        .field("popupExitYes", &Manager::popupExitYes)
+        .field("popupExitNo", &Manager::popupExitNo)
+        .field("popupExitTitleOnChallenge", &Manager::popupExitTitleOnChallenge)
+        .field("popupExitMessageOnChallenge", &Manager::popupExitMessageOnChallenge)
+        .field("popupExitYesOnChallenge", &Manager::popupExitYesOnChallenge)
+        .field("popupExitNoOnChallenge", &Manager::popupExitNoOnChallenge)
+        .field("homeRankTitle", &Manager::homeRankTitle)
+        .field("homeAchievementTitle", &Manager::homeAchievementTitle)
+        .field("profileTitle", &Manager::profileTitle)
+        .field("formChallengeSelectTeam1", &Manager::formChallengeSelectTeam1)
+        .field("formChallengeSelectTeam2", &Manager::formChallengeSelectTeam2)
+        .handler("Open", &Manager::Open)
+        .handler("Close", &Manager::Close)
+        .handler("Klik_Pilih_Bahasa", &Manager::Klik_Pilih_Bahasa);
 
 // ---- which languages are offered, and in which order ----------------------------------------------------------------
 
@@ -62,7 +63,8 @@ static const CountryOrder kByCountry[] = {
     {"RU", {1, 7, 0, 2, 8, 22, 3, 5, 18, 24, 19, 12, 4, 9, 11, 10, 23, 6, 21, 20}},
     {"SG", {1, 23, 5, 7, 0, 2, 8, 22, 3, 18, 24, 19, 12, 4, 9, 11, 10, 6, 21, 20}},
 };
-static const RegionOrder kByRegion[] = {   // some countries lie in two: the first one counts
+static const RegionOrder kByRegion[] = {
+    // some countries lie in two: the first one counts
     {Utiliti::isInAsiaTengah, {1, 0, 11, 2, 3, 4, 7, 12, 5, 8, 9, 10, 23, 18, 6, 22, 21, 19, 20, 24}},
     {Utiliti::isInAsiaTimur, {1, 0, 10, 4, 5, 2, 3, 7, 12, 11, 8, 9, 23, 18, 6, 22, 21, 19, 20, 24}},
     {Utiliti::isInAsiaSelatan, {1, 0, 6, 21, 2, 3, 4, 7, 12, 5, 11, 8, 9, 10, 23, 18, 22, 19, 20, 24}},

@@ -22,7 +22,7 @@ public:
     void ApplyToUI();                    ///< texts that do not follow the language by themselves
 
     // ---- texts (BahasaManager_Texts.cpp)
-    void LoadDictionaryCustom(std::string_view file);    ///< stays as it is when the file has no texts
+    void LoadDictionaryCustom(std::string_view file);   ///< stays as it is when the file has no texts
     void LoadDictionaryDefault(std::string_view file);
     /// Of a key without "KEY_": in the chosen language, in English, or the key itself as words.
     std::string Translate(std::string_view key) const;
@@ -48,8 +48,8 @@ private:
     Routine StartAsync();
     void AddButton(size_t id);
 
-    Texts mapCustom, mapDefault;          // the chosen language, English; empty until the first choice
-    Texts mapStart;                       // what screens show before it: English
+    Texts mapCustom, mapDefault;   // the chosen language, English; empty until the first choice
+    Texts mapStart;                // what screens show before it: English
     std::vector<Ref<BahasaItem_Script>> listBahasaUI;
-    bool isOnFirstOpen = true;            // the start has not passed the chooser yet
+    bool isOnFirstOpen = true;   // the start has not passed the chooser yet
 };

@@ -1,11 +1,11 @@
-#include "backend/StorageManager_Script.hpp"
+#include "backend/files/StorageManager_Script.hpp"
 #include "config/Bahasa.hpp"
 #include "config/BahasaManager_Script.hpp"
 #include "core/Utiliti.hpp"
 
 // A language file: one text a line, "KEY_YES ==> Ya". Lines without "==>", or with several, are remarks.
 
-constexpr std::string_view kBetween = "==>";
+constexpr std::string_view kArrow = "==>";
 constexpr size_t kShortestFile = 50;   // anything shorter holds no language
 
 /// What came with the game goes before what was downloaded.
@@ -25,8 +25,8 @@ BahasaManager_Script::Texts BahasaManager_Script::Parse(std::string_view file) {
     while (!file.empty()) {
         const auto line = file.substr(0, file.find('\n'));
         file.remove_prefix(std::min(file.size(), line.size() + 1));
-        const size_t key = line.find(kBetween), text = key + kBetween.size();
-        if (key == line.npos || line.find(kBetween, text) != line.npos) continue;
+        const size_t key = line.find(kArrow), text = key + kArrow.size();
+        if (key == line.npos || line.find(kArrow, text) != line.npos) continue;
         const auto name = Utiliti::replace(Utiliti::trimmed(line.substr(0, key)), "KEY_", "");
         texts.insert_or_assign(name, std::string(Utiliti::trimmed(line.substr(text))));
     }

@@ -1,7 +1,7 @@
 #include "config/Settingan.hpp"
 
 #include "app/AppManager_Script.hpp"
-#include "backend/value.hpp"
+#include "backend/server/value.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
@@ -78,7 +78,9 @@ void Settingan::ReadSettinganArr() {
 namespace {
 std::string Shown(const std::vector<int>& list) { return Utiliti::listToString(list, "-"); }
 template <class Plain>
-std::string Shown(const Plain& value) { return text(value); }
+std::string Shown(const Plain& value) {
+    return text(value);
+}
 
 const char* SourceOf(std::string_view key) {
     const auto* shell = AppManager_Script::instance.get();

@@ -16,24 +16,40 @@ struct Kind {
     using Result = R;
     using Default = D;
 };
-struct Number : Kind<int, int> { static int read(std::string_view key, int standard); };
+struct Number : Kind<int, int> {
+    static int read(std::string_view key, int standard);
+};
 /// 0 for a value that is no number.
-struct NumberOrZero : Kind<int, int> { static int read(std::string_view key, int standard); };
+struct NumberOrZero : Kind<int, int> {
+    static int read(std::string_view key, int standard);
+};
 /// 10 more for each level of the match or challenge.
-struct LevelScaled : Kind<int, int> { static int read(std::string_view key, int standard); };
+struct LevelScaled : Kind<int, int> {
+    static int read(std::string_view key, int standard);
+};
 /// Always 1 in development builds.
-struct OneInDevelopment : Kind<int, int> { static int read(std::string_view key, int standard); };
+struct OneInDevelopment : Kind<int, int> {
+    static int read(std::string_view key, int standard);
+};
 /// On only for 1.
-struct Switch : Kind<bool, bool> { static bool read(std::string_view key, bool standard); };
+struct Switch : Kind<bool, bool> {
+    static bool read(std::string_view key, bool standard);
+};
 /// Off also while its list, the key without "_ENABLE", is empty: there is nothing to take in turn.
-struct Rotation : Kind<bool, bool> { static bool read(std::string_view key, bool standard); };
-struct Plain : Kind<std::string, const char*> { static std::string read(std::string_view key, const char* standard); };
+struct Rotation : Kind<bool, bool> {
+    static bool read(std::string_view key, bool standard);
+};
+struct Plain : Kind<std::string, const char*> {
+    static std::string read(std::string_view key, const char* standard);
+};
 /// "1-4-2"
 struct Numbers : Kind<std::vector<int>, const char*> {
     static std::vector<int> read(std::string_view key, const char* standard);
 };
 /// The digits without their dots: "2026.12.2601" is 2026122601.
-struct Version : Kind<int, const char*> { static int read(std::string_view key, const char* standard); };
+struct Version : Kind<int, const char*> {
+    static int read(std::string_view key, const char* standard);
+};
 }   // namespace setting
 
 /// Every number, switch and link that the server can change. A getter answers at once: with the stored copy of the
@@ -55,13 +71,13 @@ public:
 
     // Each row of the table makes a getter and constants of its key and default:
     //     Settingan::getHargaStyle(), Settingan::HARGA_STYLE, Settingan::HARGA_STYLE_DEFAULT
-#define SETTING(Kind, getter, KEY, standard, note)                   \
-    static constexpr const char* KEY = #KEY;                         \
+#define SETTING(Kind, getter, KEY, standard, note)                    \
+    static constexpr const char* KEY = #KEY;                          \
     static constexpr setting::Kind::Default KEY##_DEFAULT = standard; \
     static setting::Kind::Result getter() { return setting::Kind::read(KEY, KEY##_DEFAULT); }
-#define SETTING_BY_PLACEMENT(getter, KEY, standard, note)            \
-    static constexpr const char* KEY = #KEY;                         \
-    static constexpr int KEY##DEFAULT = standard;                    \
+#define SETTING_BY_PLACEMENT(getter, KEY, standard, note) \
+    static constexpr const char* KEY = #KEY;              \
+    static constexpr int KEY##DEFAULT = standard;         \
     static int getter(int placement) { return setting::Number::read(text(KEY, placement), KEY##DEFAULT); }
 #include "config/settings_table.inc"
 #undef SETTING

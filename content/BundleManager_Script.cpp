@@ -4,8 +4,8 @@
 
 #include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
-#include "backend/FirebaseManagement.hpp"
-#include "backend/StorageManager_Script.hpp"
+#include "backend/client/FirebaseManagement.hpp"
+#include "backend/files/StorageManager_Script.hpp"
 #include "config/Settingan.hpp"
 #include "content/BundleMatch.hpp"
 #include "content/BundleOffline_Script.hpp"
@@ -15,12 +15,13 @@
 #include "core/Utiliti.hpp"
 #include "engine/device/machine.hpp"
 
-static auto managerExposed = Exposed<BundleManager_Script>("BundleManager_Script")
-                                 .field("isLoadedCompletely", &BundleManager_Script::isLoadedCompletely)
-                                 .field("templateBundleMatch", &BundleManager_Script::templateBundleMatch)
-                                 .field("templateBundleMatchParent", &BundleManager_Script::templateBundleMatchParent)
-                                 .field("templateBundleTeam", &BundleManager_Script::templateBundleTeam)
-                                 .field("templateBundleTeamParent", &BundleManager_Script::templateBundleTeamParent);
+static auto managerExposed =
+    Exposed<BundleManager_Script>("BundleManager_Script")
+        .field("isLoadedCompletely", &BundleManager_Script::isLoadedCompletely)
+        .field("templateBundleMatch", &BundleManager_Script::templateBundleMatch)
+        .field("templateBundleMatchParent", &BundleManager_Script::templateBundleMatchParent)
+        .field("templateBundleTeam", &BundleManager_Script::templateBundleTeam)
+        .field("templateBundleTeamParent", &BundleManager_Script::templateBundleTeamParent);
 
 namespace {
 constexpr float kRetry_s = 10;
@@ -143,8 +144,8 @@ std::string BundleManager_Script::Country() {
 void BundleManager_Script::InitCache() {
     const std::string country = Country();
     if (!ENABLE_CACHE_PAKET || !ReadFromCache(country)) {
-        std::vector<std::string> files = {text("bundle_paket_", PAKET_ID), text("bundle_paket_", PAKET_ID, "__COMMON"),
-                                          "bundle_paket_401"};
+        std::vector<std::string> files = {
+            text("bundle_paket_", PAKET_ID), text("bundle_paket_", PAKET_ID, "__COMMON"), "bundle_paket_401"};
         if (!country.empty()) files.insert(files.begin(), text("bundle_paket_", PAKET_ID, '_', country));
         for (const auto& file : files) {
             const auto found = ContentFile::Text(file);

@@ -23,27 +23,27 @@ public:
     std::vector<std::string> arrMatchId;       ///< the package: ids of the competitions on offer
     bool isLoadedCompletely = false;           ///< every competition and all its teams; stays so
     LoadStatus state = NONE;
-    void StartOffline();                       ///< begins anew once the player has chosen to play offline
+    void StartOffline();   ///< begins anew once the player has chosen to play offline
     void SetParentToHome() { ApplyParentToHome(); }
-    void ApplyParentToHome();                  ///< hands the buttons to the home screen's list, in order
+    void ApplyParentToHome();   ///< hands the buttons to the home screen's list, in order
 
     // ---- teams
-    std::vector<Ref<BundleTeam>> listTeam;     ///< those of all competitions, each once
-    std::map<int, Ref<BundleTeam>> mapTeam;    ///< the same by their ids
+    std::vector<Ref<BundleTeam>> listTeam;            ///< those of all competitions, each once
+    std::map<int, Ref<BundleTeam>> mapTeam;           ///< the same by their ids
     std::map<int, Ref<BundleTeam>> mapTeamAllCache;   ///< every team that anybody has asked for
     int totalTeamInstatiated = 0;
     const std::vector<Ref<BundleTeam>>& InitTeamAllDistinctFromCache();   ///< makes the first two anew
     void InitTeamAllDistinctFromBundle() { InitTeamAllDistinctFromCache(); }
-    Ref<BundleTeam> ReadSimpleTeamFromCache(int id);   ///< the same object at every call
+    Ref<BundleTeam> ReadSimpleTeamFromCache(int id);              ///< the same object at every call
     std::optional<std::vector<std::string>> GetPemain(int tim);   ///< without the player's own names
     PicturePtr GetLogoTeam(std::string_view logo);
 
     // ---- package
-    static inline int PAKET_ID = 401;          ///< of the build whose competitions are played: a start setting
+    static inline int PAKET_ID = 401;               ///< of the build whose competitions are played: a start setting
     static inline bool ENABLE_CACHE_PAKET = true;   ///< a list that is in the store is used as it is
     std::string TABLE_CACHE = "TABLE_CACHE_PAKET_";
     const std::string PaketBundleIDCurrent = "PAKET_ID_BUNDLE_";   ///< store key of the country last asked for
-    void InitCache();                          ///< takes the list from the package file when the store has none
+    void InitCache();   ///< takes the list from the package file when the store has none
     void SaveToCache(std::string_view list, std::string_view country);
     std::optional<std::string> ReadFromCache(std::string_view country);
     void PaketBundleID_Country_Save(std::string_view country);
@@ -58,7 +58,7 @@ public:
 
     // ---- from the scene
     Ref<BundleMatch> templateBundleMatch;
-    Ref<Object> templateBundleMatchParent;     ///< the home screen's list
+    Ref<Object> templateBundleMatchParent;   ///< the home screen's list
     Ref<BundleTeam> templateBundleTeam;
     Ref<Object> templateBundleTeamParent;
 
@@ -78,9 +78,9 @@ private:
     static void LogWrite(std::string_view message);
 
     Run beginning, loading, request;
-    bool isLoadingFromServerNow = false;            // in the next frame
-    bool isLoadingFromServerAbleRestart = true;     // one more try at once, then every 10 s
-    bool isLoadingMatch = false;                    // a new list waits for its buttons
-    float last_executed = 0;                        // s since the last failure
+    bool isLoadingFromServerNow = false;          // in the next frame
+    bool isLoadingFromServerAbleRestart = true;   // one more try at once, then every 10 s
+    bool isLoadingMatch = false;                  // a new list waits for its buttons
+    float last_executed = 0;                      // s since the last failure
     float timeToShowMatchProgress = 0;
 };

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "app/AppManager_Script.hpp"
-#include "backend/FirebaseManagement.hpp"
-#include "backend/StorageManager_Script.hpp"
+#include "backend/client/FirebaseManagement.hpp"
+#include "backend/files/StorageManager_Script.hpp"
 #include "config/Bahasa.hpp"
 #include "config/Settingan.hpp"
 #include "content/BundleManager_Script.hpp"
@@ -16,26 +16,27 @@
 #include "engine/device/machine.hpp"
 #include "engine/ui/widgets.hpp"
 
-static auto matchExposed = Exposed<BundleMatch>("BundleMatch")
-                               .field("id", &BundleMatch::id)
-                               .field("isLoadedCompletely", &BundleMatch::isLoadedCompletely)
-                               .field("button", &BundleMatch::button)
-                               .field("label", &BundleMatch::label)
-                               .field("logoImage", &BundleMatch::logoImage)
-                               .field("frameImage", &BundleMatch::frameImage)
-                               .field("capaianObject", &BundleMatch::capaianObject)
-                               .field("capaianText", &BundleMatch::capaianText)
-                               .field("lockMatch", &BundleMatch::lockMatch)
-                               .field("progressMessage", &BundleMatch::progressMessage)
-                               .field("txtProgress", &BundleMatch::txtProgress)
-                               .field("progressBar", &BundleMatch::progressBar)
-                               .field("needUpdateTitle", &BundleMatch::needUpdateTitle)
-                               .field("needUpdateIcon", &BundleMatch::needUpdateIcon)
-                               .field("needUpdateFrameActivated", &BundleMatch::needUpdateFrameActivated)
-                               .handler("Klik", &BundleMatch::Klik);
+static auto matchExposed =
+    Exposed<BundleMatch>("BundleMatch")
+        .field("id", &BundleMatch::id)
+        .field("isLoadedCompletely", &BundleMatch::isLoadedCompletely)
+        .field("button", &BundleMatch::button)
+        .field("label", &BundleMatch::label)
+        .field("logoImage", &BundleMatch::logoImage)
+        .field("frameImage", &BundleMatch::frameImage)
+        .field("capaianObject", &BundleMatch::capaianObject)
+        .field("capaianText", &BundleMatch::capaianText)
+        .field("lockMatch", &BundleMatch::lockMatch)
+        .field("progressMessage", &BundleMatch::progressMessage)
+        .field("txtProgress", &BundleMatch::txtProgress)
+        .field("progressBar", &BundleMatch::progressBar)
+        .field("needUpdateTitle", &BundleMatch::needUpdateTitle)
+        .field("needUpdateIcon", &BundleMatch::needUpdateIcon)
+        .field("needUpdateFrameActivated", &BundleMatch::needUpdateFrameActivated)
+        .handler("Klik", &BundleMatch::Klik);
 
 namespace {
-constexpr float kRetry_s = 10, kReload_s = 20;
+constexpr float kMatchRetry_s = 10, kReload_s = 20;
 
 BundleMatch::Teams Ids(const std::string& list) {
     return Utiliti::splitToIntArr(list, ";").value_or(BundleMatch::Teams());
@@ -75,7 +76,7 @@ void BundleMatch::onUpdate() {
         state_nu = LOAD_DATA_WAITING;
         loading.restart(LoadMatch());
     }
-    if (state_nu == LOAD_DATA_FAILED && (last_executed += Clock::delta) > kRetry_s) {
+    if (state_nu == LOAD_DATA_FAILED && (last_executed += Clock::delta) > kMatchRetry_s) {
         last_executed = 0;
         state_nu = INITIAL;
     }

@@ -20,25 +20,25 @@ public:
     using Teams = std::vector<int>;   ///< team ids
 
     // ---- what the record says, under its own keys; each list also as numbers
-    int id = 0;                                      ///< its second digit is the type
+    int id = 0;   ///< its second digit is the type
     std::string nama, nama_en, chat_channel_id, frame, logo, stadium_16;
     std::string tim, favorit, favorit8, favorit4, favorit2;
     std::string kualifikasi_1, kualifikasi_2, kualifikasi_32, kualifikasi_16;
     std::string kualifikasi_1_groups, kualifikasi_2_groups, kualifikasi_32_groups, kualifikasi_16_groups;
     std::string friendly_best_basic;
-    int putaran_start = 0;                           ///< first round of a campaign
+    int putaran_start = 0;   ///< first round of a campaign
     int friendly_tipe = 0;
     static constexpr int FRIENDLY_TIPE_COMMON = 0, FRIENDLY_TIPE_PREDIKSI_FINAL = 1;
     Teams arrTeam, arrTeamFavorit, arrTeamFavorit8, arrTeamFavorit4, arrTeamFavorit2;   ///< a cup's last rounds
     Teams arrTeamKualifikasi_1, arrTeamKualifikasi_2, arrTeamKualifikasi_32, arrTeamKualifikasi_16;
     std::vector<Teams> arrTeamKualifikasi_1_groups, arrTeamKualifikasi_2_groups, arrTeamKualifikasi_32_groups,
         arrTeamKualifikasi_16_groups;
-    std::map<int, int> mapFriendlyBasic;             ///< favourite duels: a team and its opponent
-    std::vector<Ref<BundleTeam>> listTim;            ///< in the order of `tim`, once the record is there
+    std::map<int, int> mapFriendlyBasic;    ///< favourite duels: a team and its opponent
+    std::vector<Ref<BundleTeam>> listTim;   ///< in the order of `tim`, once the record is there
 
-    int GetTipe() const;                             ///< 0 league, 1 cup, 2 challenge, 3 duel, 4 world cup
+    int GetTipe() const;   ///< 0 league, 1 cup, 2 challenge, 3 duel, 4 world cup
     bool isContainsTeam(int team);
-    std::string Name() const;                        ///< in the player's language
+    std::string Name() const;   ///< in the player's language
     /// The teams by the record as it is now, loaded or not. Nothing without a record.
     std::optional<std::vector<Ref<BundleTeam>>> ReadSimpleTeamFromCache();
     /// Nothing when a team comes first in two pairs: then the whole record is unusable.
@@ -63,11 +63,11 @@ public:
     void SetCapaianTurnamen(std::string_view tim, std::string_view level, int trofi);
     void DrawProgress(int val, int total);
     void SetDataLoadedCompletely(bool val);
-    PicturePtr GetLogoSprite(), GetFrameSprite();    ///< also puts them on the button
-    void ShowOnHome();                               ///< until then it loads without being seen
-    Ref<Widget> button;                              ///< around all the others
+    PicturePtr GetLogoSprite(), GetFrameSprite();   ///< also puts them on the button
+    void ShowOnHome();                              ///< until then it loads without being seen
+    Ref<Widget> button;                             ///< around all the others
     Ref<Widget> label, logoImage, frameImage;
-    Ref<Widget> capaianObject, capaianText;          ///< what the player has achieved
+    Ref<Widget> capaianObject, capaianText;   ///< what the player has achieved
     Ref<Widget> lockMatch, progressMessage, txtProgress;
     Ref<Progress> progressBar;
     Ref<Widget> needUpdateTitle, needUpdateIcon, needUpdateFrameActivated;

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "app/AppManager_Script.hpp"
-#include "backend/FirebaseManagement.hpp"
-#include "backend/StorageManager_Script.hpp"
+#include "backend/client/FirebaseManagement.hpp"
+#include "backend/files/StorageManager_Script.hpp"
 #include "config/Settingan.hpp"
 #include "content/BundleManager_Script.hpp"
 #include "content/BundleOffline_Script.hpp"
@@ -13,13 +13,14 @@
 #include "core/Utiliti.hpp"
 #include "engine/device/machine.hpp"
 
-static auto teamExposed = Exposed<BundleTeam>("BundleTeam")
-                              .field("id", &BundleTeam::id)
-                              .field("nama", &BundleTeam::nama)
-                              .field("isLoadedCompletely", &BundleTeam::isLoadedCompletely);
+static auto teamExposed =
+    Exposed<BundleTeam>("BundleTeam")
+        .field("id", &BundleTeam::id)
+        .field("nama", &BundleTeam::nama)
+        .field("isLoadedCompletely", &BundleTeam::isLoadedCompletely);
 
 namespace {
-constexpr float kRetry_s = 10, kLook_s = 1.5f;
+constexpr float kTeamRetry_s = 10, kLook_s = 1.5f;
 
 struct FixedName {
     int team;
@@ -27,7 +28,7 @@ struct FixedName {
 };
 /// Shown in place of the record's names while the server asks for it.
 constexpr FixedName kFixedNames[] = {
-    {0, "Persib City"},  {1, "Persela City"},    {2, "Arema City"},   {4, "Persebaya City"},
+    {0, "Persib City"},  {1, "Persela City"},    {2, "Arema City"},    {4, "Persebaya City"},
     {5, "Persija City"}, {36, "Persiraya City"}, {37, "Persita City"},
 };
 }   // namespace
@@ -73,7 +74,7 @@ void BundleTeam::onUpdate() {
         timeToCheckLoadComplete = 0;
         loading.restart(LoadTeam());
     }
-    if (state_nu == LOAD_DATA_FAILED && (last_executed += Clock::delta) > kRetry_s) {
+    if (state_nu == LOAD_DATA_FAILED && (last_executed += Clock::delta) > kTeamRetry_s) {
         last_executed = 0;
         state_nu = INITIAL;
     }
@@ -209,9 +210,7 @@ std::string BundleTeam::DisplayName(int tim, const std::string& otherwise) {
 
 std::string BundleTeam::getNamaTim(int tim) const { return DisplayName(tim, nama); }
 
-std::vector<std::string> BundleTeam::GetPemainNamaOriginal() const {
-    return arrPemain;
-}
+std::vector<std::string> BundleTeam::GetPemainNamaOriginal() const { return arrPemain; }
 
 // ---- cache ----------------------------------------------------------------------------------------------------------
 

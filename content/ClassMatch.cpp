@@ -41,9 +41,9 @@ ClassMatchPtr ClassMatch::toObject(std::string_view data) {
     auto match = std::make_shared<ClassMatch>();
     match->kita = Team(fields[0]), match->lawan = Team(fields[1]);
     if (!match->kita || !match->lawan) return nullptr;
-    int ClassMatch::* const numbers[] = {&ClassMatch::level,    &ClassMatch::skorKita,    &ClassMatch::skorLawan,
-                                         &ClassMatch::possKita, &ClassMatch::possLawan,   &ClassMatch::tolvashKita,
-                                         &ClassMatch::tolvashLawan};
+    int ClassMatch::* const numbers[] = {
+        &ClassMatch::level,     &ClassMatch::skorKita,    &ClassMatch::skorLawan,   &ClassMatch::possKita,
+        &ClassMatch::possLawan, &ClassMatch::tolvashKita, &ClassMatch::tolvashLawan};
     for (size_t i = 0; i < std::size(numbers); ++i) *match.*numbers[i] = Utiliti::parseInt(fields[i + 2]);
     match->news = fields[9], match->goalerKita = fields[10], match->goalerLawan = fields[11];
     match->stadion = fields[12], match->tanggal = fields[13];

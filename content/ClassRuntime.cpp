@@ -9,12 +9,13 @@
 #include "core/MyLogger.hpp"
 #include "core/Utiliti.hpp"
 
-static auto runtimeExposed = Exposed<ClassRuntime>("ClassRuntime")
-                                 .field("gameId", &ClassRuntime::gameId)
-                                 .field("teamKitaId", &ClassRuntime::teamKitaId)
-                                 .field("teamLawanId", &ClassRuntime::teamLawanId)
-                                 .field("level", &ClassRuntime::level)
-                                 .field("namaStadion", &ClassRuntime::namaStadion);
+static auto runtimeExposed =
+    Exposed<ClassRuntime>("ClassRuntime")
+        .field("gameId", &ClassRuntime::gameId)
+        .field("teamKitaId", &ClassRuntime::teamKitaId)
+        .field("teamLawanId", &ClassRuntime::teamLawanId)
+        .field("level", &ClassRuntime::level)
+        .field("namaStadion", &ClassRuntime::namaStadion);
 
 namespace {
 ClassTeamPtr Registered(int id) {

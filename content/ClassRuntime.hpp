@@ -13,14 +13,15 @@ public:
     static inline Instance<ClassRuntime> instance;
 
     Ref<BundleMatch> currentMatch;
-    int gameId = 0;              ///< of the competition or mode
-    int tipe = 0;                ///< its second digit: 0 league, 1 cup, 2 challenge, 3 duel, 4 world cup
+    int gameId = 0;   ///< of the competition or mode
+    int tipe = 0;     ///< its second digit: 0 league, 1 cup, 2 challenge, 3 duel, 4 world cup
     int teamKitaId = -1, teamLawanId = -1;
     ClassTeamPtr teamKita, teamLawan;
     Ref<BundleTeam> teamBundleKita, teamBundleLawan;
-    int kandang = 0;             ///< 0: the user's team plays at home, 1: the opponent
-    int level = 0, levelMax = 0; ///< the match within the competition, or the level of the challenge, and the last one
-    int putaran = -1;            ///< round
+    int kandang = 0;   ///< 0: the user's team plays at home, 1: the opponent
+    int level = 0,
+        levelMax = 0;   ///< the match within the competition, or the level of the challenge, and the last one
+    int putaran = -1;   ///< round
     std::string namaStadion;
     std::string namaStadionKhusus;   ///< longer than one character: in place of both teams' stadiums
     std::string namaPertandingan;    ///< of the competition

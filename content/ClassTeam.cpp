@@ -10,9 +10,14 @@
 #include "core/Utiliti.hpp"
 
 ClassTeam::ClassTeam(BundleTeam& teamVal)
-    : id(teamVal.id), nama(teamVal.getNamaTim()), namaOriginal(nama),
-      alias(PemainNamaManager_Script::ValidateCustomAlias(id, teamVal.alias)), nickname(teamVal.nickname),
-      arrPemain(teamVal.GetPemainNamaOriginal()), logo(teamVal.GetLogoSpriteThumb()), foto(teamVal.GetFotoSprite()),
+    : id(teamVal.id),
+      nama(teamVal.getNamaTim()),
+      namaOriginal(nama),
+      alias(PemainNamaManager_Script::ValidateCustomAlias(id, teamVal.alias)),
+      nickname(teamVal.nickname),
+      arrPemain(teamVal.GetPemainNamaOriginal()),
+      logo(teamVal.GetLogoSpriteThumb()),
+      foto(teamVal.GetFotoSprite()),
       bundleTeam(teamVal) {
     if (logo) return;
     teamVal.loadResourceOnline = teamVal.forceReloadFromServer = true;

@@ -2,10 +2,10 @@
 
 #include <filesystem>
 
-#include "backend/StorageManager_Script.hpp"
-#include "backend/backend.hpp"
+#include "backend/files/StorageManager_Script.hpp"
+#include "backend/server/backend.hpp"
 #include "core/Utiliti.hpp"
-#include "engine/device/files.hpp"
+#include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
 
 namespace {

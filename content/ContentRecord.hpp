@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "backend/request.hpp"
+#include "backend/server/request.hpp"
 #include "core/OrderedMap.hpp"
 
 class Value;
@@ -14,13 +14,13 @@ using ContentRecord = OrderedMap<std::string, std::string>;
 /// How far something is with its record.
 struct Loading {
     enum LoadStatus {
-        INITIAL = 0,             ///< asked for: the next frame begins
+        INITIAL = 0,   ///< asked for: the next frame begins
         LOAD_DATA_WAITING = 1,
         LOAD_DATA_SUCCESS = 2,
-        LOAD_DATA_FAILED = 3,    ///< begins anew after 10 s
+        LOAD_DATA_FAILED = 3,   ///< begins anew after 10 s
         LOAD_DATA_EMPTY = 4,
         DONE = 5,
-        NONE = 6,                ///< nobody has asked yet
+        NONE = 6,   ///< nobody has asked yet
     };
 };
 

@@ -26,12 +26,13 @@ private:
     double began = -1, loaded_s = -1;
 };
 
-static auto screenExposed = Exposed<ContentScreen>("ContentScreen")
-                                .field("state", &ContentScreen::state)
-                                .field("detail", &ContentScreen::detail)
-                                .field("competitions", &ContentScreen::competitions)
-                                .field("crests", &ContentScreen::crests)
-                                .field("crest", &ContentScreen::crest);
+static auto screenExposed =
+    Exposed<ContentScreen>("ContentScreen")
+        .field("state", &ContentScreen::state)
+        .field("detail", &ContentScreen::detail)
+        .field("competitions", &ContentScreen::competitions)
+        .field("crests", &ContentScreen::crests)
+        .field("crest", &ContentScreen::crest);
 
 Routine ContentScreen::Begin() {
     co_await Until([] { return GlobalClass::ready; });

@@ -3,9 +3,9 @@
 
 #include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
-#include "backend/FirebaseManagement.hpp"
-#include "backend/ImagePickerManager_Script.hpp"
-#include "backend/StorageManager_Script.hpp"
+#include "backend/client/FirebaseManagement.hpp"
+#include "backend/files/StorageManager_Script.hpp"
+#include "backend/picker/ImagePickerManager_Script.hpp"
 #include "community/leaderboards/KlasemenManager_Script.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "config/Bahasa.hpp"
@@ -20,9 +20,9 @@
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
-#include "engine/device/files.hpp"
+#include "engine/base/bitmap.hpp"
+#include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
-#include "engine/render/image.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
 
@@ -31,44 +31,45 @@ using Editor = PemainNamaManager_Script;
 constexpr size_t kShortestPlayer = 2, kShortestTeam = 3;
 constexpr int kLogoQuality = 75;   // of the JPEG
 
-static auto teamRowExposed = Exposed<TimNamaItem_Script>("TimNamaItem_Script")
-    .handler("Klik", &TimNamaItem_Script::Klik);
+static auto teamRowExposed =
+    Exposed<TimNamaItem_Script>("TimNamaItem_Script").handler("Klik", &TimNamaItem_Script::Klik);
 
-static auto playerRowExposed = Exposed<PemainNamaItem_Script>("PemainNamaItem_Script")
-    .handler("Klik", &PemainNamaItem_Script::Klik);
+static auto playerRowExposed =
+    Exposed<PemainNamaItem_Script>("PemainNamaItem_Script").handler("Klik", &PemainNamaItem_Script::Klik);
 
-static auto editorExposed = Exposed<Editor>("PemainNamaManager_Script")
-    .field("form", &Editor::form)
-    .field("parentUI", &Editor::parentUI)
-    .field("scrollbar", &Editor::scrollbar)
-    .field("itemTim", &Editor::itemTim)
-    .field("listPemainUI", &Editor::listPemainUI)
-    .field("pageNamaPemain", &Editor::pageNamaPemain)
-    .field("formNamaTim", &Editor::formNamaTim)
-    .field("formLogoTim", &Editor::formLogoTim)
-    .field("formNamaPemain", &Editor::formNamaPemain)
-    .field("helpEditPemain", &Editor::helpEditPemain)
-    .field("selectedTimTxt", &Editor::selectedTimTxt)
-    .field("logoTimSelected", &Editor::logoTimSelected)
-    .field("inputNamaTim", &Editor::inputNamaTim)
-    .field("inputNamaPemain", &Editor::inputNamaPemain)
-    .field("selectedTim", &Editor::selectedTim)
-    .handler("Klik_Open", &Editor::Klik_Open)
-    .handler("Klik_Open_TimKita", &Editor::Klik_Open_TimKita)
-    .handler("Klik_Open_TimLawan", &Editor::Klik_Open_TimLawan)
-    .handler("Klik_OpenHome", &Editor::Klik_OpenHome)
-    .handler("Klik_Close", &Editor::Klik_Close)
-    .handler("SetReloadMatchKlasemenOnClose", &Editor::SetReloadMatchKlasemenOnClose)
-    .handler("Klik_SaveFormNamaPemain", &Editor::Klik_SaveFormNamaPemain)
-    .handler("Klik_ResetFormNamaPemain", &Editor::Klik_ResetFormNamaPemain)
-    .handler("Klik_EditFormNamaTim", &Editor::Klik_EditFormNamaTim)
-    .handler("Klik_CloseFormNamaTim", &Editor::Klik_CloseFormNamaTim)
-    .handler("Klik_SaveFormNamaTim", &Editor::Klik_SaveFormNamaTim)
-    .handler("Klik_ResetFormNamaTim", &Editor::Klik_ResetFormNamaTim)
-    .handler("Klik_EditFormLogoTim", &Editor::Klik_EditFormLogoTim)
-    .handler("Klik_UploadFormLogoTim", &Editor::Klik_UploadFormLogoTim)
-    .handler("Klik_ResetFormLogoTim", &Editor::Klik_ResetFormLogoTim)
-    .handler("Klik_Test_ApplyLogo", &Editor::Klik_Test_ApplyLogo);
+static auto editorExposed =
+    Exposed<Editor>("PemainNamaManager_Script")
+        .field("form", &Editor::form)
+        .field("parentUI", &Editor::parentUI)
+        .field("scrollbar", &Editor::scrollbar)
+        .field("itemTim", &Editor::itemTim)
+        .field("listPemainUI", &Editor::listPemainUI)
+        .field("pageNamaPemain", &Editor::pageNamaPemain)
+        .field("formNamaTim", &Editor::formNamaTim)
+        .field("formLogoTim", &Editor::formLogoTim)
+        .field("formNamaPemain", &Editor::formNamaPemain)
+        .field("helpEditPemain", &Editor::helpEditPemain)
+        .field("selectedTimTxt", &Editor::selectedTimTxt)
+        .field("logoTimSelected", &Editor::logoTimSelected)
+        .field("inputNamaTim", &Editor::inputNamaTim)
+        .field("inputNamaPemain", &Editor::inputNamaPemain)
+        .field("selectedTim", &Editor::selectedTim)
+        .handler("Klik_Open", &Editor::Klik_Open)
+        .handler("Klik_Open_TimKita", &Editor::Klik_Open_TimKita)
+        .handler("Klik_Open_TimLawan", &Editor::Klik_Open_TimLawan)
+        .handler("Klik_OpenHome", &Editor::Klik_OpenHome)
+        .handler("Klik_Close", &Editor::Klik_Close)
+        .handler("SetReloadMatchKlasemenOnClose", &Editor::SetReloadMatchKlasemenOnClose)
+        .handler("Klik_SaveFormNamaPemain", &Editor::Klik_SaveFormNamaPemain)
+        .handler("Klik_ResetFormNamaPemain", &Editor::Klik_ResetFormNamaPemain)
+        .handler("Klik_EditFormNamaTim", &Editor::Klik_EditFormNamaTim)
+        .handler("Klik_CloseFormNamaTim", &Editor::Klik_CloseFormNamaTim)
+        .handler("Klik_SaveFormNamaTim", &Editor::Klik_SaveFormNamaTim)
+        .handler("Klik_ResetFormNamaTim", &Editor::Klik_ResetFormNamaTim)
+        .handler("Klik_EditFormLogoTim", &Editor::Klik_EditFormLogoTim)
+        .handler("Klik_UploadFormLogoTim", &Editor::Klik_UploadFormLogoTim)
+        .handler("Klik_ResetFormLogoTim", &Editor::Klik_ResetFormLogoTim)
+        .handler("Klik_Test_ApplyLogo", &Editor::Klik_Test_ApplyLogo);
 
 void TimNamaItem_Script::Klik() { Editor::instance->Klik_Select_Tim(*this); }
 void TimNamaItem_Script::SetEnabled(bool yes) { Row().chosen(yes); }
@@ -82,8 +83,13 @@ static void ToastTooShort(size_t least) { Toast(text(Bahasa::Translate("MINIMAL_
 
 /// Without what parts the entries of stored lists and match records.
 static std::string Storable(std::string name) {
-    constexpr std::string_view kDividers[] = {";", "xCDKCx", Editor::DelimiterTimInner, Editor::DelimiterTimOuter,
-                                              Editor::DelimiterPemainInner, Editor::DelimiterPemainOuter};
+    constexpr std::string_view kDividers[] = {
+        ";",
+        "xCDKCx",
+        Editor::DelimiterTimInner,
+        Editor::DelimiterTimOuter,
+        Editor::DelimiterPemainInner,
+        Editor::DelimiterPemainOuter};
     // What stood around one that has gone may make another.
     for (bool clean = false; !clean;) {
         clean = true;
@@ -346,7 +352,8 @@ void Editor::Klik_ResetFormLogoTim() {
 void Editor::ApplyLogoTim() {
     const auto record = SelectedRecord();
     const auto crest = record->GetLogoSpriteAndReset();
-    if (const auto team = ClassTeam::arrTeam.find(selectedTim); team != ClassTeam::arrTeam.end()) team->second->logo = crest;
+    if (const auto team = ClassTeam::arrTeam.find(selectedTim); team != ClassTeam::arrTeam.end())
+        team->second->logo = crest;
     ApplyUITim();
     ShowSelectedTeam();
     RefreshOtherScreens();

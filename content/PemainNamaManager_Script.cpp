@@ -31,7 +31,9 @@ static void Save(const Names& names, const std::string& key, std::string_view in
 void PemainNamaManager_Script::GetTimData() {
     if (mapTimData.empty()) mapTimData = Read(TABLE_CUSTOM_TIM, DelimiterTimInner, DelimiterTimOuter);
 }
-void PemainNamaManager_Script::SaveTimData() { Save(mapTimData, TABLE_CUSTOM_TIM, DelimiterTimInner, DelimiterTimOuter); }
+void PemainNamaManager_Script::SaveTimData() {
+    Save(mapTimData, TABLE_CUSTOM_TIM, DelimiterTimInner, DelimiterTimOuter);
+}
 
 std::optional<std::string> PemainNamaManager_Script::GetTimDataName_Custom(int tim) {
     auto* editor = instance.get();

@@ -27,7 +27,7 @@ public:
     void Klik();
     void SetEnabled(bool yes);
     Widget& Row() const;
-    int no = 0;                  ///< his place in the team's record: 0 is the goalkeeper
+    int no = 0;   ///< his place in the team's record: 0 is the goalkeeper
 };
 
 /// The editor of team and player names and of team logos. Everybody who names a team or a player asks here first.
@@ -51,14 +51,14 @@ public:
     static void SavePemainData(const Names& names, int tim);
     void GetTimData();
     void SaveTimData();
-    void ApplyNamaTimReal();       ///< own names into the registry of teams
+    void ApplyNamaTimReal();   ///< own names into the registry of teams
     void ApplyNamaPemainReal();
 
     // ---- the window (PemainNamaManager_Editor.cpp)
     void Klik_Open();
     void Klik_Open_TimKita();
     void Klik_Open_TimLawan();
-    void Klik_OpenHome();          ///< at the home favourite
+    void Klik_OpenHome();   ///< at the home favourite
     void Klik_Close();
     void SetReloadMatchKlasemenOnClose() { reloadMatchKlasemenOnClose = true; }
     void Klik_Select_Tim(TimNamaItem_Script& row);
@@ -72,15 +72,15 @@ public:
     void onStart() override;
     void onUpdate() override;
 
-    Names mapTimData;              ///< own team names
-    Names mapPemainData;           ///< own player names of the selected team
+    Names mapTimData;      ///< own team names
+    Names mapPemainData;   ///< own player names of the selected team
     int selectedTim = -1, selectedPemain = -1;
     bool reloadMatchKlasemenOnClose = false;   ///< the hub opens again when the editor closes
     float timeToUpdate = 0, batas = 10;        ///< s since the list was last refreshed, and until it is next time
 
     // ---- from the scene
     Ref<Popup> form;
-    Ref<Widget> parentUI;                      ///< the list of teams
+    Ref<Widget> parentUI;   ///< the list of teams
     Ref<Scroll> scrollbar;
     Ref<TimNamaItem_Script> itemTim;
     std::vector<Ref<PemainNamaItem_Script>> listPemainUI;
@@ -101,6 +101,6 @@ private:
     void SelectTeam(int tim, bool scrollThere);
     Ref<BundleTeam> SelectedRecord() const;
 
-    std::vector<Ref<BundleTeam>> listTimExisting;      // in the order of the rows
+    std::vector<Ref<BundleTeam>> listTimExisting;   // in the order of the rows
     std::vector<Ref<TimNamaItem_Script>> listTimUI;
 };

@@ -21,30 +21,31 @@
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
 
-constexpr int kSparkle = 0;                                // of the interface effects
+constexpr int kSparkle = 0;                                   // of the interface effects
 constexpr float kUnderAnthem = 0.2f, kAnthemUnknown_s = 10;   // loudness of the menu music; a length
 
-static auto itemExposed = Exposed<PilihTimItem_Script>("PilihTimItem_Script")
-    .handler("Klik", &PilihTimItem_Script::Klik);
+static auto itemExposed =
+    Exposed<PilihTimItem_Script>("PilihTimItem_Script").handler("Klik", &PilihTimItem_Script::Klik);
 
-static auto chooserExposed = Exposed<PilihTimManager_Script>("PilihTimManager_Script")
-    .field("contentJagoan", &PilihTimManager_Script::contentJagoan)
-    .field("btnNext", &PilihTimManager_Script::btnNext)
-    .field("listPilihTim", &PilihTimManager_Script::listPilihTim)
-    .field("scroll", &PilihTimManager_Script::scroll)
-    .field("itemPilihTim", &PilihTimManager_Script::itemPilihTim)
-    .field("selectedTeamImage", &PilihTimManager_Script::selectedTeamImage)
-    .field("selectedTeamText", &PilihTimManager_Script::selectedTeamText)
-    .field("selectedTeamFoto", &PilihTimManager_Script::selectedTeamFoto)
-    .field("nothingSelected", &PilihTimManager_Script::nothingSelected)
-    .field("purpose", &PilihTimManager_Script::purpose)
-    .field("particles", &PilihTimManager_Script::particles)
-    .field("selectedTeamJagoan", &PilihTimManager_Script::selectedTeamJagoan)
-    .handler("ShowFromHome", &PilihTimManager_Script::ShowFromHome)
-    .handler("Show_FromInsideMatch", &PilihTimManager_Script::Show_FromInsideMatch)
-    .handler("Show_FromOutsideMatch", &PilihTimManager_Script::Show_FromOutsideMatch)
-    .handler("Klik_Next", &PilihTimManager_Script::Klik_Next)
-    .handler("Klik_Back", &PilihTimManager_Script::Klik_Back);
+static auto chooserExposed =
+    Exposed<PilihTimManager_Script>("PilihTimManager_Script")
+        .field("contentJagoan", &PilihTimManager_Script::contentJagoan)
+        .field("btnNext", &PilihTimManager_Script::btnNext)
+        .field("listPilihTim", &PilihTimManager_Script::listPilihTim)
+        .field("scroll", &PilihTimManager_Script::scroll)
+        .field("itemPilihTim", &PilihTimManager_Script::itemPilihTim)
+        .field("selectedTeamImage", &PilihTimManager_Script::selectedTeamImage)
+        .field("selectedTeamText", &PilihTimManager_Script::selectedTeamText)
+        .field("selectedTeamFoto", &PilihTimManager_Script::selectedTeamFoto)
+        .field("nothingSelected", &PilihTimManager_Script::nothingSelected)
+        .field("purpose", &PilihTimManager_Script::purpose)
+        .field("particles", &PilihTimManager_Script::particles)
+        .field("selectedTeamJagoan", &PilihTimManager_Script::selectedTeamJagoan)
+        .handler("ShowFromHome", &PilihTimManager_Script::ShowFromHome)
+        .handler("Show_FromInsideMatch", &PilihTimManager_Script::Show_FromInsideMatch)
+        .handler("Show_FromOutsideMatch", &PilihTimManager_Script::Show_FromOutsideMatch)
+        .handler("Klik_Next", &PilihTimManager_Script::Klik_Next)
+        .handler("Klik_Back", &PilihTimManager_Script::Klik_Back);
 
 void PilihTimItem_Script::Klik() { PilihTimManager_Script::instance->Klik_Jagoan_Pilih(index); }
 Widget& PilihTimItem_Script::Row() const { return *object().get<Widget>(); }
@@ -188,7 +189,7 @@ Routine PilihTimManager_Script::ApplyPilihJagoanEffect(int tim) {
     audio.audioSourceBackground->volume(kUnderAnthem);
     audio.PlayPenontonIntro_Asynced(tim);
     EffectsManager_Script::instance->PlayEffects(FavouriteClub(), EffectsManager_Script::TIPE_STAR_WHITE);
-    const ClipPtr anthem = audio.audioSourceIntro->clip();
+    const SoundPtr anthem = audio.audioSourceIntro->clip();
     co_await GameSeconds(anthem ? std::floor(length(*anthem)) : kAnthemUnknown_s);
     audio.audioSourceBackground->volume(1);
 }
@@ -196,7 +197,7 @@ Routine PilihTimManager_Script::ApplyPilihJagoanEffect(int tim) {
 Routine PilihTimManager_Script::PlayParticleEffect() {
     co_await GameSeconds(0.5f);
     EffectsManager_Script::instance->PlayEffects(FavouriteClub(), kSparkle);
-    const ClipPtr anthem = AudioManager_Script::instance->audioIntroClip;
+    const SoundPtr anthem = AudioManager_Script::instance->audioIntroClip;
     co_await GameSeconds(10 + (anthem ? length(*anthem) : 0));
     StopEmission();
 }
@@ -247,7 +248,7 @@ void PilihTimManager_Script::Klik_Back() {
     auto& shell = *AppManager_Script::instance;
     switch (sumber) {
     case TURNAMEN_UMUM_GAME_ID:
-    case MATCH_OUTSIDE: return shell.ShowHome_Shortcut(AppHome::SHOW_HOME_MATCH);
+    case MATCH_OUTSIDE:         return shell.ShowHome_Shortcut(AppHome::SHOW_HOME_MATCH);
     case HOME:
         shell.Klik_ShowRank();
         if (GlobalClass::instance->getTimJagoanHome(-1) == -1)   // the chooser is open again: say why

@@ -39,16 +39,16 @@ public:
     void Klik_Next();
     void Klik_Back();
     void UpdateSelectedUI();
-    void UpdateTeams();               ///< after the player has changed a name or a crest
+    void UpdateTeams();   ///< after the player has changed a name or a crest
     void StartContinuousEmission();
     void StopEmission();
 
     void onStart() override;
 
     std::vector<Ref<PilihTimItem_Script>> listTeamArrDataAndUI;   ///< as shown
-    int gameId = -1;                  ///< the competition; not used for the home screen
-    int selectedTeamJagoan = -1;      ///< the favourite as stored
-    int selectedTeamTmp = -1;         ///< tapped since the chooser opened
+    int gameId = -1;                                              ///< the competition; not used for the home screen
+    int selectedTeamJagoan = -1;                                  ///< the favourite as stored
+    int selectedTeamTmp = -1;                                     ///< tapped since the chooser opened
     Sumber sumber = TURNAMEN_UMUM_GAME_ID;
 
     // ---- from the scene
@@ -66,7 +66,7 @@ private:
     void ShufflePosisiTimScroller();
     void BeginList();
     void AddItem(int team, std::string name);
-    void ShowCard(int team);          // -1: none is chosen yet
+    void ShowCard(int team);   // -1: none is chosen yet
     void MarkChosen(int team);
     Object& FavouriteClub() const;
     void BackToMenuMusic();

@@ -18,8 +18,8 @@ public:
     int teamId = -1;
 };
 
-/// Picks either side of a match that stands alone: a challenge or a duel. A tap puts the team into the match context and
-/// leads back to the form; nothing is stored.
+/// Picks either side of a match that stands alone: a challenge or a duel. A tap puts the team into the match context
+/// and leads back to the form; nothing is stored.
 class PilihTimUmumManager_Script : public Component {
 public:
     static inline Instance<PilihTimUmumManager_Script> instance;
@@ -31,14 +31,14 @@ public:
     void Klik_Pilih_Selected(int id);
     void Klik_Apply();
     void Hide();
-    void UpdateTeams();               ///< after the player has changed a name or a crest
+    void UpdateTeams();   ///< after the player has changed a name or a crest
 
     void onStart() override;
 
     std::vector<Ref<PilihTimUmumItem_Script>> listTeamUI;
     Sumber sumber = FORM_CHALLENGE;
-    int gameId = -1;                  ///< -1: teams of all competitions
-    int selectedId = -1;              ///< the team of that side, then the one tapped last
+    int gameId = -1;       ///< -1: teams of all competitions
+    int selectedId = -1;   ///< the team of that side, then the one tapped last
     int tipe = TIPE_KITA;
 
     // ---- from the scene

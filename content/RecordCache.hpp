@@ -4,13 +4,13 @@
 #include <string_view>
 
 #include "content/ContentRecord.hpp"
-#include "engine/scene/log.hpp"
+#include "engine/base/log.hpp"
 
 /// Copies of one kind of records in the store, each as one text with its version beside it. Without it, records always
 /// come from their files.
 struct RecordCache {
-    std::string file;      ///< names of record files begin so: "bundle_team_"
-    std::string table;     ///< keys in the store begin so; an update of the game begins with empty copies
+    std::string file;          ///< names of record files begin so: "bundle_team_"
+    std::string table;         ///< keys in the store begin so; an update of the game begins with empty copies
     std::string column, row;   ///< between a key and its value, and between entries
     bool enabled = false;
 

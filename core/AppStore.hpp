@@ -9,7 +9,8 @@
 #include "engine/core.hpp"
 
 /// The store that holds nearly every persistent value of the game as a text under a key. Its values reach the disk by
-/// themselves: every 10 s outside matches, and at the next frame after SetAllowedToUpdate. GlobalClass is the one in use.
+/// themselves: every 10 s outside matches, and at the next frame after SetAllowedToUpdate. GlobalClass is the one in
+/// use.
 class AppStore : public Component {
 public:
     using MaybeText = std::optional<std::string_view>;   ///< a value can be none
@@ -36,7 +37,7 @@ public:
     std::string mapToString();
     void stringToMap(std::string_view text);   ///< over what is there
     void LoadMapFromDB();
-    void ResetAll();                           ///< on the disk; what is in memory stays
+    void ResetAll();   ///< on the disk; what is in memory stays
 
     void onWake() override;
     void onStart() override;
@@ -54,7 +55,7 @@ private:
     StoreValues changes;                // since the last save; without a value: not in the saved text any more
     std::set<std::string> cachedKeys;   // of records that a save may drop
     StoreWriter writer{kEntry};
-    bool mapDataUpdate = false;         // something has changed
-    bool isAllowedToUpdate = false;     // a save at the next frame is asked for
-    float timeToUpdateDB = 0;           // s since the last timed save
+    bool mapDataUpdate = false;       // something has changed
+    bool isAllowedToUpdate = false;   // a save at the next frame is asked for
+    float timeToUpdateDB = 0;         // s since the last timed save
 };

@@ -7,10 +7,11 @@
 constexpr int kPressEffect = 3;
 constexpr float kSpeed = 10, kTurnsAt = 1.1f, kRest = 1.001f;
 
-static auto animateExposed = Exposed<CustomButtonAnimate_Script>("CustomButtonAnimate_Script")
-    .field("scaleOrigin", &CustomButtonAnimate_Script::scaleOrigin)
-    .field("scaleMelar", &CustomButtonAnimate_Script::scaleMelar)
-    .handler("Klik_Animate", &CustomButtonAnimate_Script::Klik_Animate);
+static auto animateExposed =
+    Exposed<CustomButtonAnimate_Script>("CustomButtonAnimate_Script")
+        .field("scaleOrigin", &CustomButtonAnimate_Script::scaleOrigin)
+        .field("scaleMelar", &CustomButtonAnimate_Script::scaleMelar)
+        .handler("Klik_Animate", &CustomButtonAnimate_Script::Klik_Animate);
 
 void CustomButtonAnimate_Script::Klik_Animate() {
     EffectsManager_Script::instance->PlayEffects(object(), kPressEffect);

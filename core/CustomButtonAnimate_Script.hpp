@@ -12,6 +12,6 @@ public:
 
 private:
     enum Step { Growing = 0, Shrinking = 1 };
-    bool zoomInOut = false;                 // swelling now
+    bool zoomInOut = false;   // swelling now
     Step zoomInOutStep = Growing;
 };

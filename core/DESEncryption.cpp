@@ -10,7 +10,7 @@
 #include <array>
 #include <optional>
 
-#include "engine/scene/log.hpp"
+#include "engine/base/log.hpp"
 
 namespace {
 constexpr size_t kBlock = DES_BLOCK_SIZE;

@@ -26,12 +26,12 @@ public:
     Ref<Object> particleDisplayer2D;   ///< the same while table soccer is played
 
 private:
-    void PlayEffects();                // what was asked for last
+    void PlayEffects();   // what was asked for last
     Routine PlayEffect_Async();
     Object& Displayer() const;
     void Play(Object& at, int selected);
 
     Ref<Object> efekObject;
     int efekSelected = 0;
-    bool isOnEffect = false;           // asked for, not begun
+    bool isOnEffect = false;   // asked for, not begun
 };

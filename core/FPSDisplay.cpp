@@ -6,9 +6,10 @@
 #include "engine/render/renderer.hpp"
 #include "engine/ui/widgets.hpp"
 
-static auto counterExposed = Exposed<FPSCounter>("FPSCounter")
-    .field("FPS", &FPSCounter::FPS)
-    .field("updateInterval", &FPSCounter::updateInterval);
+static auto counterExposed =
+    Exposed<FPSCounter>("FPSCounter")
+        .field("FPS", &FPSCounter::FPS)
+        .field("updateInterval", &FPSCounter::updateInterval);
 static auto displayExposed = Exposed<FPSDisplay>("FPSDisplay").field("fpsLabel", &FPSDisplay::fpsLabel);
 static auto hidderExposed = Exposed<CustomClassHidder>("CustomClassHidder");
 

@@ -71,8 +71,12 @@ struct MemoryClass {
     int below_MB, inMatches, inMenus;
 };
 static const MemoryClass& ThisMachine() {
-    static constexpr MemoryClass classes[] = {   // the first row whose limit lies above the memory wins
-        {1600, 23, 15}, {3300, 27, 20}, {4300, 33, 25}, {INT32_MAX, 35, 27}};
+    static constexpr MemoryClass classes[] = {
+        // the first row whose limit lies above the memory wins
+        {1600, 23, 15},
+        {3300, 27, 20},
+        {4300, 33, 25},
+        {INT32_MAX, 35, 27}};
     const MemoryClass* found = classes;
     while (Machine::memory_MB() >= found->below_MB) ++found;
     return *found;

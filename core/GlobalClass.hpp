@@ -34,7 +34,7 @@ public:
     void UpdateCoinDkkValues();
 
     // ---- device
-    static int GetTargetFrameRate();        ///< in matches, by the machine's memory
+    static int GetTargetFrameRate();   ///< in matches, by the machine's memory
     static int GetTargetFrameRate_Menu();
     static constexpr const char *AUDIO_VOLUME_MENU = "AUDIO_VOLUME_MENU", *AUDIO_VOLUME_GAME = "AUDIO_VOLUME_GAME";
     static void SetMenuVolume(float val);   ///< 0 to 1; preferences of the device, not part of the store
@@ -44,13 +44,13 @@ public:
 
     // ---- this install and its device
     static constexpr const char* HASH_APLIKASI = "HASH_APLIKASI_";   ///< names the player in all backend records
-    std::string getHashAplikasi();   ///< made at the first call
+    std::string getHashAplikasi();                                   ///< made at the first call
     void setHashAplikasi(MaybeText value) { saveData(HASH_APLIKASI, value); }
     static constexpr const char* USER_BARU = "USER_BARU_";
-    bool isUserBaru();               ///< true once in the life of an install
-    std::string getGameIdentifier() const;   ///< this game's node below the player's cloud save
-    static std::string getRandomId(int num);       ///< letters and digits
-    static std::string getRandomIdNext(int num);   ///< the same with more digits
+    bool isUserBaru();                                   ///< true once in the life of an install
+    std::string getGameIdentifier() const;               ///< this game's node below the player's cloud save
+    static std::string getRandomId(int num);             ///< letters and digits
+    static std::string getRandomIdNext(int num);         ///< the same with more digits
     static constexpr const char* COUNTRY = "COUNTRY_";   ///< two letters, upper case; empty until known
     std::string getCountry() const { return getData(COUNTRY, ""); }
     void setCountry(MaybeText value) { saveData(COUNTRY, value); }
@@ -184,7 +184,7 @@ public:
     void setTolvashAkurasi(int level, int akurasi) { saveDataInt(text(TOLVASH_AKURASI, level), akurasi); }
 
     // ---- competitions
-    static constexpr const char* TEAM_JAGOAN = "TEAM_JAGOAN_";         ///< + game id: the favourite team there
+    static constexpr const char* TEAM_JAGOAN = "TEAM_JAGOAN_";   ///< + game id: the favourite team there
     /// -1 when that team is not among the loaded ones.
     int getTimJagoan(int gameId, int def);
     void setTimJagoan(int gameId, int team) { saveDataInt(text(TEAM_JAGOAN, gameId), team); }
@@ -215,25 +215,25 @@ public:
     static constexpr const char* CURRENT_LEVEL_STATUS = "CURRENT_LEVEL_STATUS_";   ///< + level
     int getCurrentLevelStatus(int level) const { return getDataInt(text(CURRENT_LEVEL_STATUS, level), 0); }
     void setCurrentLevelStatus(int level, int status) { saveDataInt(text(CURRENT_LEVEL_STATUS, level), status); }
-    static constexpr const char* GAME_STORY = "GAME_STORY_";                       ///< + level: a headline
+    static constexpr const char* GAME_STORY = "GAME_STORY_";   ///< + level: a headline
     std::optional<std::string> getGameStory(int level) const { return getData(text(GAME_STORY, level)); }
     void setGameStory(int level, MaybeText isi) { saveData(text(GAME_STORY, level), isi); }
-    static constexpr const char* GAME_STORY_CONTENT = "GAME_STORY_CONTENT_";       ///< + level: its story
+    static constexpr const char* GAME_STORY_CONTENT = "GAME_STORY_CONTENT_";   ///< + level: its story
     std::optional<std::string> getGameStoryContent(int level) const { return getData(text(GAME_STORY_CONTENT, level)); }
     void setGameStoryContent(int level, MaybeText isi) { saveData(text(GAME_STORY_CONTENT, level), isi); }
-    static constexpr const char* CUSTOMBANNER_FILE = "CUSTOMBANNER_FILE_";         ///< the player's own board
+    static constexpr const char* CUSTOMBANNER_FILE = "CUSTOMBANNER_FILE_";   ///< the player's own board
     std::string getCustomBannerFile(std::string_view def) const { return getData(CUSTOMBANNER_FILE, def); }
     void setCustomBannerFile(MaybeText value) { saveData(CUSTOMBANNER_FILE, value); }
     static constexpr const char* CUSTOMBANNER_ISI = "CUSTOMBANNER_ISI_";
     std::string getCustomBannerIsi(std::string_view def) const { return getData(CUSTOMBANNER_ISI, def); }
     void setCustomBannerIsi(MaybeText value) { saveData(CUSTOMBANNER_ISI, value); }
-    static constexpr const char* COUNTER_JUDUL = "COUNTER_JUDUL_";                 ///< the next headline of news
+    static constexpr const char* COUNTER_JUDUL = "COUNTER_JUDUL_";   ///< the next headline of news
     static int getCounterJudul(int def) { return instance->getDataInt(COUNTER_JUDUL, def); }
     static void setCounterJudul(int counter) { instance->saveDataInt(COUNTER_JUDUL, counter); }
     static constexpr const char* SPEECH_UNLOCKED = "SPEECH_UNLOCKED_";
     static int getSpeechUnlocked(int def) { return instance->getDataInt(SPEECH_UNLOCKED, def); }
     static void setSpeechUnlocked(int counter) { instance->saveDataInt(SPEECH_UNLOCKED, counter); }
-    static constexpr const char* URUTAN_BANNER = "URUTAN_BANNER_";                 ///< the next of our own adverts
+    static constexpr const char* URUTAN_BANNER = "URUTAN_BANNER_";   ///< the next of our own adverts
     static int getUrutanBanner(int def) { return instance->getDataInt(URUTAN_BANNER, def); }
     static void setUrutanBanner(int counter) { instance->saveDataInt(URUTAN_BANNER, counter); }
 
@@ -264,7 +264,7 @@ public:
     void setOpenStartGame(int add) { saveDataInt(OPEN_START_GAME, getOpenStartGame(0) + add); }   ///< adds to the count
 
     // ---- under keys of other parts of the game
-    static constexpr const char* SETTINGAN = "SETTINGAN_";                 ///< copies of the server's settings
+    static constexpr const char* SETTINGAN = "SETTINGAN_";   ///< copies of the server's settings
     std::string getSettingan(std::string_view key, std::string_view def) const {
         return getData(text(SETTINGAN, key), def);
     }
@@ -273,7 +273,7 @@ public:
     static constexpr const char* CACHE_DB_VERSION = "CACHE_DB_VERSION_";   ///< of cached records
     int getCacheDbVersion(std::string_view key, int def) const { return getDataInt(text(CACHE_DB_VERSION, key), def); }
     void setCacheDbVersion(std::string_view key, int gp) { saveDataInt(text(CACHE_DB_VERSION, key), gp); }
-    static constexpr const char* PEMBELIAN = "PEMBELIAN_";                 ///< what coins have bought
+    static constexpr const char* PEMBELIAN = "PEMBELIAN_";   ///< what coins have bought
     std::string getPembelian(std::string_view key, std::string_view def) const {
         return getData(text(PEMBELIAN, key), def);
     }
@@ -285,3 +285,5 @@ private:
     void Gain(const char* key, int& total, int add);
     void Restore(const char* key, int& total, int val);
 };
+
+inline GlobalClass& store() { return *GlobalClass::instance; }

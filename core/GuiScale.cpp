@@ -3,11 +3,12 @@
 #include "core/MyLogger.hpp"
 #include "engine/ui/ui.hpp"
 
-static auto scaleExposed = Exposed<GuiScale>("GuiScale")
-    .field("defaultWidth", &GuiScale::defaultWidth)
-    .field("defaultHeight", &GuiScale::defaultHeight)
-    .field("defaultWidthScreen", &GuiScale::defaultWidthScreen)
-    .field("defaultHeightScreen", &GuiScale::defaultHeightScreen);
+static auto scaleExposed =
+    Exposed<GuiScale>("GuiScale")
+        .field("defaultWidth", &GuiScale::defaultWidth)
+        .field("defaultHeight", &GuiScale::defaultHeight)
+        .field("defaultWidthScreen", &GuiScale::defaultWidthScreen)
+        .field("defaultHeightScreen", &GuiScale::defaultHeightScreen);
 
 void GuiScale::SetScale() {
     const Vec3 before = object().position();

@@ -30,10 +30,10 @@ public:
     // What to print: each request is served once its key is known.
     bool isReadLogPlayer = false;
     TAG_PLAYER tag = PlayerTeam1;
-    int no = -1;                      ///< the player's number
+    int no = -1;   ///< the player's number
     bool isLogReadUmum = false;
     std::string logReadKey;
-    int numLine = 30;                 ///< at most so many of the last lines
+    int numLine = 30;   ///< at most so many of the last lines
 
 private:
     void Print(std::string_view reader, const std::string& key) const;

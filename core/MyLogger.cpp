@@ -1,7 +1,7 @@
 #include "core/MyLogger.hpp"
 
 #include "core/GlobalClass.hpp"
-#include "engine/scene/log.hpp"
+#include "engine/base/log.hpp"
 
 static void WriteInDevelopment(std::string_view message) {
     if (GlobalClass::MODE_APP == GlobalClass::MODE_DEVELOPMENT) logLine(message);

@@ -19,7 +19,9 @@ public:
     auto find(const Key& key) { return std::ranges::find(entries_, key, &std::pair<Key, Value>::first); }
     auto find(const Key& key) const { return std::ranges::find(entries_, key, &std::pair<Key, Value>::first); }
     bool contains(const Key& key) const { return find(key) != end(); }
-    bool erase(const Key& key) { return std::erase_if(entries_, [&](const auto& e) { return e.first == key; }) > 0; }
+    bool erase(const Key& key) {
+        return std::erase_if(entries_, [&](const auto& e) { return e.first == key; }) > 0;
+    }
     void clear() { entries_.clear(); }
     size_t size() const { return entries_.size(); }
     bool empty() const { return entries_.empty(); }

@@ -3,12 +3,13 @@
 #include "core/GlobalClass.hpp"
 #include "engine/ui/widgets.hpp"
 
-static auto panelsExposed = Exposed<PanelManager>("PanelManager")
-    .field("initiallyOpen", &PanelManager::initiallyOpen)
-    .handler("OpenPanel", &PanelManager::OpenPanel)
-    .handler("CloseCurrent", &PanelManager::CloseCurrent)
-    .handler("setMenuAudio", &PanelManager::setMenuAudio)
-    .handler("setGameAudio", &PanelManager::setGameAudio);
+static auto panelsExposed =
+    Exposed<PanelManager>("PanelManager")
+        .field("initiallyOpen", &PanelManager::initiallyOpen)
+        .handler("OpenPanel", &PanelManager::OpenPanel)
+        .handler("CloseCurrent", &PanelManager::CloseCurrent)
+        .handler("setMenuAudio", &PanelManager::setMenuAudio)
+        .handler("setGameAudio", &PanelManager::setGameAudio);
 
 void PanelManager::onEnable() {
     if (initiallyOpen) OpenPanel(initiallyOpen);

@@ -25,17 +25,18 @@ private:
     TimeHold hold;
 };
 
-static auto samplesExposed = Exposed<Samples>("Samples")
-    .field("amount", &Samples::amount)
-    .field("clock", &Samples::clock)
-    .field("frozen", &Samples::frozen)
-    .field("tabs", &Samples::tabs)
-    .handler("Gain", &Samples::Gain)
-    .handler("Spend", &Samples::Spend)
-    .handler("Toast", &Samples::Toast)
-    .handler("Burst", &Samples::Burst)
-    .handler("Freeze", &Samples::Freeze)
-    .handler("Tab", &Samples::Tab);
+static auto samplesExposed =
+    Exposed<Samples>("Samples")
+        .field("amount", &Samples::amount)
+        .field("clock", &Samples::clock)
+        .field("frozen", &Samples::frozen)
+        .field("tabs", &Samples::tabs)
+        .handler("Gain", &Samples::Gain)
+        .handler("Spend", &Samples::Spend)
+        .handler("Toast", &Samples::Toast)
+        .handler("Burst", &Samples::Burst)
+        .handler("Freeze", &Samples::Freeze)
+        .handler("Tab", &Samples::Tab);
 
 void Samples::Gain(int coins) {
     GlobalClass::instance->AddCoin(coins);

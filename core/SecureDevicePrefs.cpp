@@ -3,8 +3,8 @@
 #include <nettle/md5.h>
 
 #include "core/DESEncryption.hpp"
+#include "engine/base/log.hpp"
 #include "engine/device/preferences.hpp"
-#include "engine/scene/log.hpp"
 
 std::string SecureDevicePrefs::GenerateMD5(std::string_view text) {
     md5_ctx sum;

@@ -1,13 +1,15 @@
 #include "core/SplashManager_Script.hpp"
 
+#include "config/Bahasa.hpp"
 #include "engine/ui/widgets.hpp"
 
 constexpr float kUsual_s = 3, kOpensAfter_s = 0.1f, kLonger_s = 3.5f;
 
-static auto toastExposed = Exposed<SplashManager_Script>("SplashManager_Script")
-    .field("window", &SplashManager_Script::window)
-    .field("textMessage", &SplashManager_Script::textMessage)
-    .field("message", &SplashManager_Script::message);
+static auto toastExposed =
+    Exposed<SplashManager_Script>("SplashManager_Script")
+        .field("window", &SplashManager_Script::window)
+        .field("textMessage", &SplashManager_Script::textMessage)
+        .field("message", &SplashManager_Script::message);
 
 void SplashManager_Script::Show(std::string_view pesan, float val) {
     message = pesan;
@@ -37,4 +39,8 @@ Routine SplashManager_Script::ShowAsync() {
     co_await RealSeconds(kOpensAfter_s);
     window->setActive(true);
     textMessage->text(message);   // the newest one, whoever asked
+}
+
+void toast(std::string_view key, float seconds) {
+    SplashManager_Script::instance->Show(Bahasa::Translate(key), seconds);
 }

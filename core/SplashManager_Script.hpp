@@ -33,3 +33,6 @@ public:
 private:
     Routine ShowAsync();
 };
+
+/// Shows the text of that key, in the player's language.
+void toast(std::string_view key, float seconds = 3);

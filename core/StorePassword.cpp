@@ -4,9 +4,9 @@
 
 #include <filesystem>
 
-#include "engine/device/files.hpp"
+#include "engine/base/files.hpp"
+#include "engine/base/log.hpp"
 #include "engine/device/folders.hpp"
-#include "engine/scene/log.hpp"
 
 constexpr size_t kLength = 28;
 

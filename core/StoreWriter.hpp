@@ -30,6 +30,6 @@ private:
     std::vector<StoreValues> waiting_;   // oldest first
     bool working_ = false;
     std::atomic<bool> failed_ = false;
-    StoreValues all_;                    // of the worker alone
-    const std::string key_;              // of the encrypted preference
+    StoreValues all_;         // of the worker alone
+    const std::string key_;   // of the encrypted preference
 };

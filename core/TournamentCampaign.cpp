@@ -4,20 +4,20 @@
 
 using Campaign = TournamentCampaign;
 
-const Campaign::Levels Campaign::arrPertandingan{"Babak Penyisihan",     "Babak Penyisihan", "Babak Penyisihan",
-                                                 "Babak Perempat Final", "Semi Final",       "Final"};
-const Campaign::Levels Campaign::arrVs{"Sorvak Bandung vs Persiba Utd", "Sorvak Bandung vs Bonek Utd",
-                                       "Sorvak Bandung vs Martapura",   "Sorvak Bandung vs Borneo",
-                                       "Sorvak Bandung vs Kukar Utd",   "Sorvak Bandung vs Sriwijaya"};
-const Campaign::Levels Campaign::arrNamaTim{"Persiba Utd", "Bonek Utd", "Martapura",
-                                            "Borneo",      "Kukar Utd", "Sriwijaya"};
-const Campaign::Levels Campaign::arrStadion{"Stadion Teluk Merah",  "Stadion Sura Bahari",  "Stadion Intan Raya",
+const Campaign::Levels Campaign::arrPertandingan{
+    "Babak Penyisihan", "Babak Penyisihan", "Babak Penyisihan", "Babak Perempat Final", "Semi Final", "Final"};
+const Campaign::Levels Campaign::arrVs{
+    "Sorvak Bandung vs Persiba Utd", "Sorvak Bandung vs Bonek Utd", "Sorvak Bandung vs Martapura",
+    "Sorvak Bandung vs Borneo",      "Sorvak Bandung vs Kukar Utd", "Sorvak Bandung vs Sriwijaya"};
+const Campaign::Levels Campaign::arrNamaTim{
+    "Persiba Utd", "Bonek Utd", "Martapura", "Borneo", "Kukar Utd", "Sriwijaya"};
+const Campaign::Levels Campaign::arrStadion{"Stadion Teluk Merah",  "Stadion Sura Bahari",   "Stadion Intan Raya",
                                             "Stadion Tepi Mahakam", "Stadion Rimba Kencana", "Stadion Musi Agung"};
 
 // Keeper first.
-static const Campaign::Names kOurTeam{"Raka Wiratama",  "Dimas Sasmita", "Gilang Pranawa", "Yoga Mahardika",
-                                      "Fajar Lesmana",  "Bayu Kertajaya", "Rendi Suhanda", "Arif Wicaksana",
-                                      "Tegar Nugraha",  "Ilham Setiaji", "Satria Danurwenda"};
+static const Campaign::Names kOurTeam{
+    "Raka Wiratama", "Dimas Sasmita",  "Gilang Pranawa", "Yoga Mahardika", "Fajar Lesmana",    "Bayu Kertajaya",
+    "Rendi Suhanda", "Arif Wicaksana", "Tegar Nugraha",  "Ilham Setiaji",  "Satria Danurwenda"};
 static const Campaign::Names kOpponents[] = {
     {"Hendra Batulayar", "Rudi Tanjungsari", "Anton Palaran", "Joko Wanajaya", "Lukman Sepinggan", "Edo Karangasri",
      "Wahyu Manggarjati", "Taufik Samboja", "Rian Penajamas", "Deni Kariangau", "Agung Telukbayur"},

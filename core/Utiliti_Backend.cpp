@@ -1,4 +1,4 @@
-#include "backend/value.hpp"
+#include "backend/server/value.hpp"
 #include "core/Utiliti.hpp"
 
 // Members that a record does not have are nothing, whose text is empty: no number, so the default.

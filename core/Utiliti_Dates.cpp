@@ -5,8 +5,8 @@ using namespace std::chrono;
 
 const Utiliti::Texts Utiliti::arrBulan{"Januari", "Februari", "Maret",     "April",   "Mei",      "Juni",
                                        "Juli",    "Agustus",  "September", "Oktober", "November", "Desember"};
-const Utiliti::Texts Utiliti::arrBulanShort{"Jan", "Feb", "Mar", "Apr", "Mei", "Jun",
-                                            "Jul", "Agu", "Sep", "Okt", "Nov", "Des"};
+const Utiliti::Texts Utiliti::arrBulanShort{
+    "Jan", "Feb", "Mar", "Apr", "Mei", "Jun", "Jul", "Agu", "Sep", "Okt", "Nov", "Des"};
 
 namespace {
 /// A date and time taken apart.
@@ -31,9 +31,7 @@ struct Parts {
 };
 }   // namespace
 
-Utiliti::DateTime Utiliti::now() {
-    return DateTime(milliseconds(Clock::millis()) + minutes(Clock::utcOffset_min()));
-}
+Utiliti::DateTime Utiliti::now() { return DateTime(milliseconds(Clock::millis()) + minutes(Clock::utcOffset_min())); }
 
 int64_t Utiliti::UnixTimestampFromDateTime(DateTime time) {
     return duration_cast<seconds>(time.time_since_epoch()).count();

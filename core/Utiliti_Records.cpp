@@ -7,6 +7,8 @@
 
 #include "core/Utiliti.hpp"
 
+#include "engine/base/texts.hpp"
+
 // ---- numbers --------------------------------------------------------------------------------------------------------
 
 /// Without white space at both ends, whatever script it belongs to.
@@ -70,16 +72,7 @@ Utiliti::Ints Utiliti::arrayOfStringToArrayOfInt(const Texts& texts) {
 
 // ---- splitting and joining ------------------------------------------------------------------------------------------
 
-Utiliti::Texts Utiliti::split(std::string_view text, std::string_view divider) {
-    check(!divider.empty(), "a text cannot be split at nothing");
-    Texts parts;
-    while (true) {
-        const size_t end = text.find(divider);
-        parts.emplace_back(text.substr(0, end));
-        if (end == text.npos) return parts;
-        text.remove_prefix(end + divider.size());
-    }
-}
+Utiliti::Texts Utiliti::split(std::string_view text, std::string_view divider) { return splitAt(text, divider); }
 
 template <class List>
 static std::string Join(const List& list, std::string_view delim) {
@@ -123,11 +116,7 @@ std::string Utiliti::replace(std::string_view source, std::string_view search, s
     }
 }
 
-size_t Utiliti::length(std::string_view text) {
-    size_t units = 0;
-    for (const unsigned char byte : text) units += (byte & 0xC0) != 0x80 ? 1 : 0, units += byte >= 0xF0 ? 1 : 0;
-    return units;
-}
+size_t Utiliti::length(std::string_view text) { return utf8::units(text); }
 
 // ---- maps of numbers ------------------------------------------------------------------------------------------------
 

@@ -6,22 +6,19 @@ namespace {
 using Codes = std::vector<std::string_view>;
 using Ids = std::vector<int>;
 
-const Codes kEurope{
-    "AT", "BE", "HR", "CZ", "DK", "GB", "FI", "FR", "DE", "IT", "NL", "PL", "PT", "RU", "ES", "SE", "CH", "TR",
-    "UA", "WA", "IS", "NO", "BA", "RS", "GR", "GE", "IE", "RO"};
+const Codes kEurope{"AT", "BE", "HR", "CZ", "DK", "GB", "FI", "FR", "DE", "IT", "NL", "PL", "PT", "RU",
+                    "ES", "SE", "CH", "TR", "UA", "WA", "IS", "NO", "BA", "RS", "GR", "GE", "IE", "RO"};
 const Codes kNorthAndCentralAmerica{"CA", "MX", "US", "PA", "HN", "HT", "CU", "GY", "JM", "NI", "SV"};
 const Codes kSouthAmerica{"BR", "AR", "BO", "UY", "PY", "CL", "CO", "VE", "EC", "PE"};
 const Codes kSouthEastAsia{"ID", "MY", "TH", "SG", "PH", "BN", "MM", "VN", "LA", "KH", "TL", "AU"};
 const Codes kEastAsia{"JP", "KR", "KP", "CN", "TW", "MN", "HK", "MO"};
 const Codes kAfrica{"ZA", "NG", "CM", "EG", "MA", "GH", "SD", "ML", "CI"};
 const Codes kSouthAsia{"IN", "PK", "LK", "NP", "BD", "MV"};
-const Codes kMiddleEast{
-    "SA", "AE", "QA", "OM", "LB", "EG", "IQ", "IR", "PS", "KW", "MA", "TN", "YE", "SY", "BH", "JO", "TJ", "TM",
-    "KG", "AF", "UZ"};
+const Codes kMiddleEast{"SA", "AE", "QA", "OM", "LB", "EG", "IQ", "IR", "PS", "KW", "MA",
+                        "TN", "YE", "SY", "BH", "JO", "TJ", "TM", "KG", "AF", "UZ"};
 
-const Ids kEuropeTeams{
-    157, 144, 137, 189, 159, 132, 191, 133, 134, 135, 158, 163, 156, 145, 136, 138, 139, 142, 160, 190, 197, 194,
-    198, 199, 164, 195, 165, 192};
+const Ids kEuropeTeams{157, 144, 137, 189, 159, 132, 191, 133, 134, 135, 158, 163, 156, 145,
+                       136, 138, 139, 142, 160, 190, 197, 194, 198, 199, 164, 195, 165, 192};
 const Ids kMuslimTeams{142, 100, 146, 153, 108, 101};
 const Ids kNorthAndCentralAmericaTeams{155, 143, 131, 201, 202, 204, 208, 209, 210, 212, 211};
 const Ids kSouthAmericaTeams{121, 122, 123, 114, 117, 116, 111, 113, 120, 118, 115, 112};

@@ -1,6 +1,6 @@
 #include "cosmetics/KoreoManager_Script.hpp"
 
-#include "backend/StorageManager_Script.hpp"
+#include "backend/files/StorageManager_Script.hpp"
 
 static auto koreoExposed = Exposed<KoreoManager_Script>("KoreoManager_Script");
 

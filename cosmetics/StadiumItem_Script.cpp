@@ -2,9 +2,10 @@
 
 #include "engine/render/surface.hpp"
 
-static auto itemExposed = Exposed<StadiumItem_Script>("StadiumItem_Script")
-    .field("penonton", &StadiumItem_Script::penonton)
-    .field("arrPenontonMaterials", &StadiumItem_Script::arrPenontonMaterials);
+static auto itemExposed =
+    Exposed<StadiumItem_Script>("StadiumItem_Script")
+        .field("penonton", &StadiumItem_Script::penonton)
+        .field("arrPenontonMaterials", &StadiumItem_Script::arrPenontonMaterials);
 
 void StadiumItem_Script::ApplyMaterial(const std::string& image) {
     for (auto& material : arrPenontonMaterials) material->picture = image;

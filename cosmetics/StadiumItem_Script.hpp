@@ -8,9 +8,9 @@ class Surface;
 /// Stands at the root of each stadium model.
 class StadiumItem_Script : public Component {
 public:
-    Ref<Object> penonton;                               ///< its people
-    std::vector<Ref<Surface>> arrPenontonMaterials;     ///< what they hold up
+    Ref<Object> penonton;                             ///< its people
+    std::vector<Ref<Surface>> arrPenontonMaterials;   ///< what they hold up
 
-    void ApplyMaterial(const std::string& image);       ///< the same picture on all of them
+    void ApplyMaterial(const std::string& image);   ///< the same picture on all of them
     void SetPenontonEnabled(bool val);
 };

@@ -1,62 +1,64 @@
-#include "backend/StorageManager_Script.hpp"
+#include "backend/files/StorageManager_Script.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "content/BundleTeam.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
 #include "cosmetics/StadiumManager_Script.hpp"
 #include "engine/render/bloom.hpp"
-#include "engine/render/figure.hpp"
 #include "engine/render/mood.hpp"
-#include "engine/render/quality.hpp"
-#include "engine/render/sign.hpp"
-#include "engine/render/sky.hpp"
 #include "engine/render/surface.hpp"
 #include "engine/scene/loader.hpp"
 #include "engine/ui/widget.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "scenery/figures/figure.hpp"
+#include "scenery/stadium/crowd_mood.hpp"
+#include "scenery/stadium/quality.hpp"
+#include "scenery/stadium/sign.hpp"
+#include "scenery/stadium/sky.hpp"
 
-static auto stadiumExposed = Exposed<StadiumManager_Script>("StadiumManager_Script")
-    .field("stadiumParent", &StadiumManager_Script::stadiumParent)
-    .field("stadiumUtama", &StadiumManager_Script::stadiumUtama)
-    .field("ENABLE_PRELOAD_STADIUM", &StadiumManager_Script::ENABLE_PRELOAD_STADIUM)
-    .field("stadiumCircular_Penonton", &StadiumManager_Script::stadiumCircular_Penonton)
-    .field("stadiumMewah_Penonton", &StadiumManager_Script::stadiumMewah_Penonton)
-    .field("stadiumTavrin_Penonton", &StadiumManager_Script::stadiumTavrin_Penonton)
-    .field("stadiumOlmeck_Penonton", &StadiumManager_Script::stadiumOlmeck_Penonton)
-    .field("stadiumDusenka_Penonton", &StadiumManager_Script::stadiumDusenka_Penonton)
-    .field("nuansaSiang", &StadiumManager_Script::nuansaSiang)
-    .field("nuansaMalam", &StadiumManager_Script::nuansaMalam)
-    .field("nuansaSiangHot", &StadiumManager_Script::nuansaSiangHot)
-    .field("matSkyboxSiang", &StadiumManager_Script::matSkyboxSiang)
-    .field("matSkyboxMalam", &StadiumManager_Script::matSkyboxMalam)
-    .field("sombrasMat", &StadiumManager_Script::sombrasMat)
-    .field("smrArr", &StadiumManager_Script::smrArr)
-    .field("arrLapanganOptionsWarmDay", &StadiumManager_Script::arrLapanganOptionsWarmDay)
-    .field("arrLapanganOptionsNight", &StadiumManager_Script::arrLapanganOptionsNight)
-    .field("arrLapanganOptions", &StadiumManager_Script::arrLapanganOptions)
-    .field("matStadionLogoKiri", &StadiumManager_Script::matStadionLogoKiri)
-    .field("matStadionLogoKanan", &StadiumManager_Script::matStadionLogoKanan)
-    .field("babyParentAll", &StadiumManager_Script::babyParentAll)
-    .field("babyArr", &StadiumManager_Script::babyArr)
-    .field("bloomEffects", &StadiumManager_Script::bloomEffects)
-    .field("stadiumBalihoKiri", &StadiumManager_Script::stadiumBalihoKiri)
-    .field("stadiumBalihoKanan", &StadiumManager_Script::stadiumBalihoKanan)
-    .field("balihoKiriOnMenu", &StadiumManager_Script::balihoKiriOnMenu)
-    .field("balihoKananOnMenu", &StadiumManager_Script::balihoKananOnMenu)
-    .field("popupBalihoOnMenu_Kiri", &StadiumManager_Script::popupBalihoOnMenu_Kiri)
-    .field("popupBalihoOnMenu_Kanan", &StadiumManager_Script::popupBalihoOnMenu_Kanan)
-    .field("popupBalihoOnLapangan", &StadiumManager_Script::popupBalihoOnLapangan)
-    .field("stadiumNamaArr", &StadiumManager_Script::stadiumNamaArr)
-    .field("posisiKameraOnStadiumPreview", &StadiumManager_Script::posisiKameraOnStadiumPreview)
-    .field("selectedStadium", &StadiumManager_Script::selectedStadium)
-    .field("selectedNuansa", &StadiumManager_Script::selectedNuansa)
-    .field("selectedLapangan", &StadiumManager_Script::selectedLapangan)
-    .field("selectedPenontonVisible", &StadiumManager_Script::selectedPenontonVisible)
-    .handler("Klik_Upload_Baliho_Kiri", &StadiumManager_Script::Klik_Upload_Baliho_Kiri)
-    .handler("Klik_Upload_Baliho_Kanan", &StadiumManager_Script::Klik_Upload_Baliho_Kanan)
-    .handler("Klik_DeleteBalihoKiri", &StadiumManager_Script::Klik_DeleteBalihoKiri)
-    .handler("Klik_DeleteBalihoKanan", &StadiumManager_Script::Klik_DeleteBalihoKanan)
-    .handler("Klik_Test_Shader", &StadiumManager_Script::Klik_Test_Shader);
+static auto stadiumExposed =
+    Exposed<StadiumManager_Script>("StadiumManager_Script")
+        .field("stadiumParent", &StadiumManager_Script::stadiumParent)
+        .field("stadiumUtama", &StadiumManager_Script::stadiumUtama)
+        .field("ENABLE_PRELOAD_STADIUM", &StadiumManager_Script::ENABLE_PRELOAD_STADIUM)
+        .field("stadiumCircular_Penonton", &StadiumManager_Script::stadiumCircular_Penonton)
+        .field("stadiumMewah_Penonton", &StadiumManager_Script::stadiumMewah_Penonton)
+        .field("stadiumTavrin_Penonton", &StadiumManager_Script::stadiumTavrin_Penonton)
+        .field("stadiumOlmeck_Penonton", &StadiumManager_Script::stadiumOlmeck_Penonton)
+        .field("stadiumDusenka_Penonton", &StadiumManager_Script::stadiumDusenka_Penonton)
+        .field("nuansaSiang", &StadiumManager_Script::nuansaSiang)
+        .field("nuansaMalam", &StadiumManager_Script::nuansaMalam)
+        .field("nuansaSiangHot", &StadiumManager_Script::nuansaSiangHot)
+        .field("matSkyboxSiang", &StadiumManager_Script::matSkyboxSiang)
+        .field("matSkyboxMalam", &StadiumManager_Script::matSkyboxMalam)
+        .field("sombrasMat", &StadiumManager_Script::sombrasMat)
+        .field("smrArr", &StadiumManager_Script::smrArr)
+        .field("arrLapanganOptionsWarmDay", &StadiumManager_Script::arrLapanganOptionsWarmDay)
+        .field("arrLapanganOptionsNight", &StadiumManager_Script::arrLapanganOptionsNight)
+        .field("arrLapanganOptions", &StadiumManager_Script::arrLapanganOptions)
+        .field("matStadionLogoKiri", &StadiumManager_Script::matStadionLogoKiri)
+        .field("matStadionLogoKanan", &StadiumManager_Script::matStadionLogoKanan)
+        .field("babyParentAll", &StadiumManager_Script::babyParentAll)
+        .field("babyArr", &StadiumManager_Script::babyArr)
+        .field("bloomEffects", &StadiumManager_Script::bloomEffects)
+        .field("stadiumBalihoKiri", &StadiumManager_Script::stadiumBalihoKiri)
+        .field("stadiumBalihoKanan", &StadiumManager_Script::stadiumBalihoKanan)
+        .field("balihoKiriOnMenu", &StadiumManager_Script::balihoKiriOnMenu)
+        .field("balihoKananOnMenu", &StadiumManager_Script::balihoKananOnMenu)
+        .field("popupBalihoOnMenu_Kiri", &StadiumManager_Script::popupBalihoOnMenu_Kiri)
+        .field("popupBalihoOnMenu_Kanan", &StadiumManager_Script::popupBalihoOnMenu_Kanan)
+        .field("popupBalihoOnLapangan", &StadiumManager_Script::popupBalihoOnLapangan)
+        .field("stadiumNamaArr", &StadiumManager_Script::stadiumNamaArr)
+        .field("posisiKameraOnStadiumPreview", &StadiumManager_Script::posisiKameraOnStadiumPreview)
+        .field("selectedStadium", &StadiumManager_Script::selectedStadium)
+        .field("selectedNuansa", &StadiumManager_Script::selectedNuansa)
+        .field("selectedLapangan", &StadiumManager_Script::selectedLapangan)
+        .field("selectedPenontonVisible", &StadiumManager_Script::selectedPenontonVisible)
+        .handler("Klik_Upload_Baliho_Kiri", &StadiumManager_Script::Klik_Upload_Baliho_Kiri)
+        .handler("Klik_Upload_Baliho_Kanan", &StadiumManager_Script::Klik_Upload_Baliho_Kanan)
+        .handler("Klik_DeleteBalihoKiri", &StadiumManager_Script::Klik_DeleteBalihoKiri)
+        .handler("Klik_DeleteBalihoKanan", &StadiumManager_Script::Klik_DeleteBalihoKanan)
+        .handler("Klik_Test_Shader", &StadiumManager_Script::Klik_Test_Shader);
 
 namespace {
 
@@ -112,15 +114,15 @@ void ShowOnly(std::initializer_list<Ref<Object>> objects, int chosen) {
 void StadiumManager_Script::ApplyStadium() {
     const bool optimised = IsOptimised();
     Report("Init Stadium Started..");
-    ColourTheCrowd();                              // 1
+    ColourTheCrowd();   // 1
     Report("Init Stadium - Lighting..");
-    selectedNuansa = GetPilihanNuansa();           // 2
+    selectedNuansa = GetPilihanNuansa();   // 2
     LoadNuansa(selectedNuansa);
     Report("Init Stadium - Field..");
-    selectedLapangan = GetPilihanLapangan();       // 3  its colours follow the mood
+    selectedLapangan = GetPilihanLapangan();   // 3  its colours follow the mood
     LoadLapangan(selectedLapangan);
     Report("Init Stadium - Object..");
-    if (!optimised) {                              // 4
+    if (!optimised) {   // 4
         selectedStadium = GetPilihanStadium();
         LoadStadium(selectedStadium);
         Report("Init Stadium - Supporters..");
@@ -130,9 +132,9 @@ void StadiumManager_Script::ApplyStadium() {
     if (selectedStadium != STADIUM_COOL || optimised) bloomEffects->object().setActive(false);   // 5
     else ApplyStoredBloom();
     Report("Init Stadium - Materials..");
-    HangUpBadges();                                // 6
+    HangUpBadges();   // 6
     Report("Init Stadium - Props..");
-    ShowFigures();                                 // 7
+    ShowFigures();   // 7
     Report("Init Stadium - Baliho..");
     if (selectedStadium == STADIUM_COOL) ApplyBaliho();   // 8
     else HideBaliho();
@@ -159,7 +161,7 @@ void StadiumManager_Script::HangUpBadges() {
     const auto badge = [](const Ref<BundleTeam>& team) { return StorageManager_Script::FindImage(false, team->logo); };
     const auto& runtime = *ClassRuntime::instance;
     if (!runtime.teamBundleKita || !runtime.teamBundleLawan)
-        return;  // practice without an opponent keeps the last ones
+        return;   // practice without an opponent keeps the last ones
     const bool away = runtime.kandang == 1;
     matStadionLogoKiri->picture = badge(away ? runtime.teamBundleLawan : runtime.teamBundleKita);
     matStadionLogoKanan->picture = badge(away ? runtime.teamBundleKita : runtime.teamBundleLawan);
@@ -219,8 +221,8 @@ void StadiumManager_Script::LoadNuansa(int no) {
 }
 
 void StadiumManager_Script::LoadLapangan(int no) {
-    const std::vector<Ref<Object>>* const sets[] = {&arrLapanganOptionsWarmDay, &arrLapanganOptionsNight,
-                                                    &arrLapanganOptions};
+    const std::vector<Ref<Object>>* const sets[] = {
+        &arrLapanganOptionsWarmDay, &arrLapanganOptionsNight, &arrLapanganOptions};
     for (const auto* set : sets)
         for (const auto& pattern : *set) pattern->setActive(false);
     sets[selectedNuansa]->at(size_t(no))->setActive(true);

@@ -1,11 +1,11 @@
 #include <filesystem>
 
-#include "backend/ImagePickerManager_Script.hpp"
-#include "backend/StorageManager_Script.hpp"
+#include "backend/files/StorageManager_Script.hpp"
+#include "backend/picker/ImagePickerManager_Script.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/MyLogger.hpp"
 #include "cosmetics/StadiumManager_Script.hpp"
-#include "engine/device/files.hpp"
+#include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/render/bloom.hpp"
 #include "engine/render/surface.hpp"

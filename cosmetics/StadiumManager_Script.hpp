@@ -22,7 +22,7 @@ public:
                                     TABLE_PILIHAN_LAPANGAN = "TABLE_PILIHAN_LAPANGAN_",
                                     TABLE_PILIHAN_VISIBILITY = "TABLE_PILIHAN_VISIBILITY_",
                                     TABLE_BLOOM_EFFECT = "BLOOM_EFFECTS_", TABLE_BALIHO_EFFECT = "BALIHO_EFFECTS_";
-    int GetPilihanStadium() const;       ///< weak machines have model 4 until the player chooses
+    int GetPilihanStadium() const;   ///< weak machines have model 4 until the player chooses
     int GetPilihanNuansa() const;
     int GetPilihanLapangan() const;
     bool GetPilihanVisibility() const;   ///< of the crowd
@@ -32,14 +32,14 @@ public:
     void SavePilihanVisibility(bool visible);
 
     // ---- on the scene (StadiumManager_Apply.cpp)
-    void ApplyStadium();                 ///< all of the stored choice, with badges and colours of the two teams
+    void ApplyStadium();   ///< all of the stored choice, with badges and colours of the two teams
     void LoadStadium(int no);
     void LoadPenonton(bool visible, int no);
     void LoadNuansa(int no);
-    void LoadLapangan(int no);           ///< in the colours of selectedNuansa: load the mood first
+    void LoadLapangan(int no);   ///< in the colours of selectedNuansa: load the mood first
     void SelectNuansa(int no);
-    void RestoreStadium();               ///< undoes LoadStadiumMini
-    void LoadStadiumMini();              ///< model 3 for the moment; the choice stays
+    void RestoreStadium();    ///< undoes LoadStadiumMini
+    void LoadStadiumMini();   ///< model 3 for the moment; the choice stays
     void EnableStadiumAktif(bool val);
     void HidePenontonAll();
     void ShowPenontonSelected();
@@ -50,37 +50,37 @@ public:
     void ForceBloomOn();
     void ForceBloomOff();
     void ApplyBaliho();
-    void SaveBalihoKiri(const Bitmap& image);    ///< the player's own picture, from the picture chooser
+    void SaveBalihoKiri(const Bitmap& image);   ///< the player's own picture, from the picture chooser
     void SaveBalihoKanan(const Bitmap& image);
     void Klik_Upload_Baliho_Kiri();
     void Klik_Upload_Baliho_Kanan();
     void Klik_DeleteBalihoKiri();
     void Klik_DeleteBalihoKanan();
     void ShowBaliho();
-    void HideBaliho();                           ///< stores nothing
+    void HideBaliho();   ///< stores nothing
 
     // ---- lighter figures for weak machines (StadiumManager_Skins.cpp)
     void Test_SkinLite();
     void Test_SkinNormal();
-    void Test_SkinUniform(int tone);             ///< 1: all have one skin; 2: two skins in turn
+    void Test_SkinUniform(int tone);   ///< 1: all have one skin; 2: two skins in turn
     void Klik_Test_Shader();
 
     int selectedStadium = 0, selectedNuansa = 0, selectedLapangan = 0;   ///< being edited, or on the scene
     bool selectedPenontonVisible = true;
     bool bloomAktif = true, balihoAktif = true;
-    Ref<StadiumItem_Script> stadiumAktif;        ///< the model that was created
-    std::string stadiume;                        ///< its template
-    int noPrev = -1;                             ///< the model loaded before
+    Ref<StadiumItem_Script> stadiumAktif;   ///< the model that was created
+    std::string stadiume;                   ///< its template
+    int noPrev = -1;                        ///< the model loaded before
     int shaderTypeTest = 0;
     std::string balihoKiriCustomTexture, balihoKananCustomTexture;   ///< files of the player's own pictures, or none
 
 private:
-    void ColourTheCrowd();                       // ApplyStadium, step by step
+    void ColourTheCrowd();   // ApplyStadium, step by step
     void ApplyStoredBloom();
     void HangUpBadges();
     void ShowFigures();
 
-    static bool IsOptimised();                   // the match is shown in its plainest form
+    static bool IsOptimised();   // the match is shown in its plainest form
     void DestroyStadium();
     void Apply_Bloom_Effect();
     void Apply_Baliho_Effect();

@@ -1,6 +1,6 @@
 #include "cosmetics/StadiumManager_Script.hpp"
-#include "engine/render/figure.hpp"
 #include "engine/ui/widget.hpp"
+#include "scenery/figures/figure.hpp"
 
 // Skins are numbers of the figures' palette: the standard one, and a second tone for the men between.
 constexpr int kStandardSkin = 3, kSecondSkin = 1, kFirstOpponent = 10;

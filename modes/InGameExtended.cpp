@@ -4,8 +4,8 @@
 #include "app/LaterPage.hpp"
 #include "core/GlobalClass.hpp"
 
-static auto extendedExposed = Exposed<InGameExtended>("InGameExtended")
-    .field("challengeGameId", &InGameExtended::challengeGameId);
+static auto extendedExposed =
+    Exposed<InGameExtended>("InGameExtended").field("challengeGameId", &InGameExtended::challengeGameId);
 
 std::string InGameExtended::GetChallengeNameFull() const {
     switch (challengeGameId) {
@@ -37,5 +37,6 @@ static const char* EmblemOf(int challengeGameId) {
 }
 
 void InGameExtended::Klik_Challenge_Open() {
-    LaterPage::instance->Show(GetChallengeNameFull(), EmblemOf(challengeGameId), [] { AppManager_Script::instance->LoadAppMenu(); });
+    LaterPage::instance->Show(
+        GetChallengeNameFull(), EmblemOf(challengeGameId), [] { AppManager_Script::instance->LoadAppMenu(); });
 }

@@ -3,13 +3,14 @@
 #include <algorithm>
 #include <vector>
 
-#include "backend/FirebaseManagement.hpp"
+#include "backend/client/FirebaseManagement.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
 
 constexpr const char *kDays = "BONUS_DAILY_", *kBetweenDays = "xBDDBx";
 
-static auto bonusExposed = Exposed<BonusManager_Script>("BonusManager_Script").field("tanggal", &BonusManager_Script::tanggal);
+static auto bonusExposed =
+    Exposed<BonusManager_Script>("BonusManager_Script").field("tanggal", &BonusManager_Script::tanggal);
 
 static std::vector<std::string> Days() {
     std::vector<std::string> days;
@@ -21,7 +22,9 @@ static std::vector<std::string> Days() {
 int BonusManager_Script::GetDayNumOfBonus() { return int(Days().size()); }
 
 Routine BonusManager_Script::AskDate() {
-    co_await Until([] { return GlobalClass::ready && FirebaseManagement::instance && FirebaseManagement::instance->firebaseReady; });
+    co_await Until([] {
+        return GlobalClass::ready && FirebaseManagement::instance && FirebaseManagement::instance->firebaseReady;
+    });
     const auto date = co_await backend.post("/get_date");
     if (!date.ok()) co_return;
     tanggal = *date;

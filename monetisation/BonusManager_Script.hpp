@@ -7,8 +7,8 @@
 class BonusManager_Script : public Component {
 public:
     static inline Instance<BonusManager_Script> instance;
-    std::string tanggal;        ///< the server's date of today; empty until it has come
-    int GetDayNumOfBonus();     ///< on how many days the game has run
+    std::string tanggal;      ///< the server's date of today; empty until it has come
+    int GetDayNumOfBonus();   ///< on how many days the game has run
 
     void onStart() override { start(AskDate()); }
 

@@ -6,9 +6,10 @@
 constexpr std::string_view DELIMITER_ROW = "xRRx", DELIMITER_COL = "xCCx";
 
 std::string Iklan::GetString() const {
-    const std::string fields[] = {firebase_key, pesan, gambar, video, link, text(display_mode), start_date, end_date,
-                                  text(start_time), text(end_time), text(status), text(periodic), text(last_update),
-                                  last_update_str};
+    const std::string fields[] = {
+        firebase_key,      pesan,          gambar,           video,          link,         text(display_mode),
+        start_date,        end_date,       text(start_time), text(end_time), text(status), text(periodic),
+        text(last_update), last_update_str};
     std::string out;
     for (const auto& field : fields) {
         out += field;
@@ -31,8 +32,8 @@ void Iklan::Load() {
     const std::string stored = GlobalClass::instance->getData(TABLE, "");
     if (Utiliti::length(stored) <= 3) return;
     listIklan.clear();
-    std::vector<int>* const lists[] = {&listIklanBreakEvent, &listIklanTimeBased, &listIklanOnceDaily,
-                                       &listIklanPeriodic};
+    std::vector<int>* const lists[] = {
+        &listIklanBreakEvent, &listIklanTimeBased, &listIklanOnceDaily, &listIklanPeriodic};
     for (auto* list : lists) list->clear();
     for (const auto& row : Utiliti::split(stored, DELIMITER_ROW)) {
         auto f = Utiliti::split(row, DELIMITER_COL);

@@ -21,22 +21,22 @@ public:
     static constexpr int DISPLAY_MODE_BREAK_EVENT = 0, DISPLAY_MODE_TIME_BASED = 1, DISPLAY_MODE_ONCE_DAILY = 2,
                          DISPLAY_MODE_PERIODIC = 3;
     static constexpr int DISPLAY_STATE_INITIAL = 0, DISPLAY_STATE_ONGOING = 1, DISPLAY_STATE_DONE = 2;
-    static inline std::vector<int> listIklanForDisplay;      ///< positions in listIklan
-    static inline int iklanDisplayIterasi = 0;               ///< whose turn it is
+    static inline std::vector<int> listIklanForDisplay;   ///< positions in listIklan
+    static inline int iklanDisplayIterasi = 0;            ///< whose turn it is
     static inline Iklan* currentIklan = nullptr;
     /// By the hour of the day: shown as a batch, times shown in turns, times shown by hours.
     static inline std::map<int, float> kuotaSekaliPerJam, kuotaJam, kuotaJamTertentu;
     static bool IsIklanAllDisplayedDoneOrEmpty();
     static void EnlistIklanCustom();
-    static void GetOrCheckCurrentIklan();                    ///< only while listIklanForDisplay is not empty
-    static void RefreshIklanImage();                         ///< takes the pictures that are on this machine by now
+    static void GetOrCheckCurrentIklan();   ///< only while listIklanForDisplay is not empty
+    static void RefreshIklanImage();        ///< takes the pictures that are on this machine by now
     static void setSekaliPerJam(), setKuotaPerJam(), setKuotaPerJamTertentu();
-    static void Klik_Iklan();                                ///< opens the current advert's link
+    static void Klik_Iklan();   ///< opens the current advert's link
     void initForDisplay();
     bool isGambarLokal() const { return gambarLokalSprite != nullptr; }
     PicturePtr getGambarLokalSprite() const { return gambarLokalSprite; }
     int display_state = DISPLAY_STATE_INITIAL;
-    float timeToDisplay = 0;                                 ///< s that it has been the current one
+    float timeToDisplay = 0;   ///< s that it has been the current one
     PicturePtr gambarLokalSprite;
 
     std::string firebase_key, pesan, gambar, video, link, start_date, end_date, last_update_str;

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "backend/FileDownloadManager.hpp"
+#include "backend/files/FileDownloadManager.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/device/machine.hpp"
 #include "monetisation/Iklan.hpp"
@@ -61,8 +61,9 @@ void Iklan::EnlistIklanCustom() {
     }
     if (timeBased()) {
         std::vector<int> now;
-        std::ranges::copy_if(listIklanTimeBased, std::back_inserter(now),
-                             [&](int position) { return At(position) && IsTime(*At(position), hour); });
+        std::ranges::copy_if(listIklanTimeBased, std::back_inserter(now), [&](int position) {
+            return At(position) && IsTime(*At(position), hour);
+        });
         Enlist(now);
         if (!now.empty()) return;
     }

@@ -2,7 +2,7 @@
 # Two classes of one name in different files link without a word and then destroy each other's memory.
 # Lists such names outside unnamed namespaces; fails when there are any.
 cd "$(dirname "$0")/.." || exit 1
-clashes=$(find engine core config backend content app match competitions modes commentary cosmetics monetisation community \
+clashes=$(find engine scenery core config backend content app match competitions modes commentary cosmetics monetisation community \
                sidegame legacy -name '*.?pp' 2>/dev/null | sort | xargs awk '
     FNR == 1                         { hidden = 0; space = "" }
     /^namespace \{/                  { hidden = 1 }

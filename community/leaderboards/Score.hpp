@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "backend/value.hpp"
+#include "backend/server/value.hpp"
 
 /// The record of one match, as a table of its own keeps it.
 class Score {

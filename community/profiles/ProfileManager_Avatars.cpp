@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "backend/StorageManager_Script.hpp"
+#include "backend/files/StorageManager_Script.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/ui/widgets.hpp"

@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/bitmap.hpp"
 #include "engine/core.hpp"
-#include "engine/render/image.hpp"
 #include "engine/ui/paint.hpp"
 
 class Button;
@@ -16,27 +16,27 @@ class Widget;
 /// Keys of the store that only the profile writes.
 struct ProfileKeys {
     static constexpr const char *TABLE_INFO_UPDATE_PROFILE_DAY2 = "TBL_PICDONE",   ///< 1: a photo lies in the cloud
-        *TABLE_OPEN_PROFILE_BTN_DONE = "TBL_PHBTNDONE",                            ///< 1: the player has seen his profile
-        *TABLE_PROFILE_UPLOAD = "_UPL_",                                           ///< 1: there is a photo to load
-        *TABLE_USE_AVATAR = "USE_AVT",                                             ///< 1: a built-in avatar was chosen
-        *TABLE_USE_AVATAR_NAME = "USE_AVT_NM";                                     ///< its file
+        *TABLE_OPEN_PROFILE_BTN_DONE = "TBL_PHBTNDONE",      ///< 1: the player has seen his profile
+            *TABLE_PROFILE_UPLOAD = "_UPL_",                 ///< 1: there is a photo to load
+                *TABLE_USE_AVATAR = "USE_AVT",               ///< 1: a built-in avatar was chosen
+                    *TABLE_USE_AVATAR_NAME = "USE_AVT_NM";   ///< its file
 };
 
 /// The form: read, or written by a new player and whoever edits.
 struct ProfileForm {
-    int indexGender = -1;         ///< -1 not chosen, 0 male, else female
-    std::string namaAvatar;       ///< the stored avatar, as of the last look
+    int indexGender = -1;     ///< -1 not chosen, 0 male, else female
+    std::string namaAvatar;   ///< the stored avatar, as of the last look
     Ref<Popup> formProfile;
     Ref<Widget> labelJudul, labelNickname, labelGender, labelCity, labelID, labelVersion, infoVersion;
     Ref<Button> BtnEdit, BtnSave, BtnUpload;
-    Ref<Widget> BtnReclaim;       ///< for players who have had a nickname on another install
+    Ref<Widget> BtnReclaim;   ///< for players who have had a nickname on another install
     Ref<Widget> inputNicknameWrap, inputGenderWrap, inputAsalWrap;   ///< what edits, in place of the texts below
     Ref<Widget> textNickname, textGender, textAsal;
     Ref<Widget> textHashId;
     Ref<InputField> inputNickname, inputAsal;
     Ref<Widget> formDdlGender, textGenderInfo, pilihanGenderMaleTxt, pilihanGenderFemaleTxt;
     Ref<Popup> popupBahasa;
-    std::vector<Ref<Widget>> popupBahasaAktif;                       ///< Indonesian, English
+    std::vector<Ref<Widget>> popupBahasaAktif;   ///< Indonesian, English
     Ref<Widget> pilihanBahasaTxt, infoBahasaUsed_Text;
     Ref<Widget> popupWarningImageUpload, popupWarningImageUploadText;
 };
@@ -45,18 +45,18 @@ struct ProfileForm {
 struct ProfilePicture {
     struct AvatarItem {
         std::string filename;
-        int index = 0;                        ///< in the fixed order
+        int index = 0;   ///< in the fixed order
     };
-    std::vector<AvatarItem> listAvatar;       ///< shuffled anew in each run
-    int selectedIndexAvatar = 0;              ///< in that list
-    bool isOnAvatarMode = false;              ///< the picture is an avatar
-    bool profileImageValidated = false;       ///< a photo was taken since the game started
-    PicturePtr profileSprite;                 ///< that photo, or the one from the cloud
+    std::vector<AvatarItem> listAvatar;   ///< shuffled anew in each run
+    int selectedIndexAvatar = 0;          ///< in that list
+    bool isOnAvatarMode = false;          ///< the picture is an avatar
+    bool profileImageValidated = false;   ///< a photo was taken since the game started
+    PicturePtr profileSprite;             ///< that photo, or the one from the cloud
 
     Ref<Popup> uploadWindow;
     Ref<Widget> UploadImageMenu, UploadImageBody, formUploadViaGallery;
     Ref<Button> cameraButton;
-    Ref<Widget> formPicked, popupAvatar;      ///< the two sides of the body: a picked picture, the avatars
+    Ref<Widget> formPicked, popupAvatar;   ///< the two sides of the body: a picked picture, the avatars
     Ref<Image> originalImage, avatarImage;
     Ref<Widget> avatarGrid;
     Ref<Button> avatarTemplate;
@@ -65,10 +65,10 @@ struct ProfilePicture {
     Ref<Image> profileImage, homeProfileImage;
     Ref<Widget> homeAsalText;
 
-    Bitmap picked;                            ///< as it came, turned by Klik_Rotate
+    Bitmap picked;                                  ///< as it came, turned by Klik_Rotate
     float wRecentTexture = 0, hRecentTexture = 0;   ///< its size in pixels
-    float zoomLevel = 1;                      ///< 0.2 to 1: smaller ones get a border
-    int orientation = 0;                      ///< degrees to the left
+    float zoomLevel = 1;                            ///< 0.2 to 1: smaller ones get a border
+    int orientation = 0;                            ///< degrees to the left
 };
 
 /// What backend work leaves for the next frame.
@@ -77,7 +77,7 @@ struct ProfileRequests {
     float isMustRetrySaveToServerDelay = 0;   ///< s since the last try
     bool isCreateProfileSuccessful = false;
     bool isInsertProfileInfoToRemote = false;
-    bool isProcessingRemoteAkun = false;      ///< the player has proved that an account is his
+    bool isProcessingRemoteAkun = false;   ///< the player has proved that an account is his
     bool isUpdateRemoteProfileSuccess = false;
     bool isPickCamera = false, isPickGalery = false, isUseAvatarTemp = false;
 

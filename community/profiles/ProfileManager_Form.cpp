@@ -13,11 +13,9 @@
 
 constexpr size_t kShortest = 3, kLongestNickname = 15;
 
-static GlobalClass& store() { return *GlobalClass::instance; }
-static void toast(const char* key, float seconds = 3) {
-    SplashManager_Script::instance->Show(Bahasa::Translate(key), seconds);
+static std::string GenderText(int gender) {
+    return gender < 0 ? "" : Bahasa::Translate(gender == 0 ? "MALE" : "FEMALE");
 }
-static std::string GenderText(int gender) { return gender < 0 ? "" : Bahasa::Translate(gender == 0 ? "MALE" : "FEMALE"); }
 static std::string LanguageInUse() { return Bahasa::GetBahasaName(Bahasa::selectedBahasa); }
 
 // ---- opening and closing --------------------------------------------------------------------------------------------
@@ -83,7 +81,8 @@ void ProfileManager_Script::EnableForm() {
 }
 
 void ProfileManager_Script::LoadProfile() {
-    const std::string nickname = store().getProfileNickname().value_or(""), city = store().getProfileAsal().value_or("");
+    const std::string nickname = store().getProfileNickname().value_or(""),
+                      city = store().getProfileAsal().value_or("");
     indexGender = store().getProfileGender();
     namaAvatar = store().getProfileAvatar().value_or("");
     if (!nickname.empty()) textNickname->text(nickname);
@@ -100,8 +99,12 @@ void ProfileManager_Script::LoadProfile() {
 
 void ProfileManager_Script::UpdateUI_Localization() {
     const std::pair<const Ref<Widget>&, const char*> labels[] = {
-        {labelJudul, "LABEL_YOUR_PROFILE"}, {labelNickname, "LABEL_NICKNAME"}, {labelGender, "LABEL_GENDER"},
-        {labelCity, "LABEL_CITY"},          {labelID, "LABEL_ID"},             {labelVersion, "LABEL_VERSION"}};
+        {labelJudul, "LABEL_YOUR_PROFILE"},
+        {labelNickname, "LABEL_NICKNAME"},
+        {labelGender, "LABEL_GENDER"},
+        {labelCity, "LABEL_CITY"},
+        {labelID, "LABEL_ID"},
+        {labelVersion, "LABEL_VERSION"}};
     for (const auto& [label, key] : labels) label->text(Bahasa::Translate(key));
 }
 

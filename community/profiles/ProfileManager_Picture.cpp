@@ -1,28 +1,26 @@
 #include <algorithm>
 
-#include "backend/FirebaseManagement.hpp"
-#include "backend/ImageCropper.hpp"
-#include "backend/PictureDialog.hpp"
-#include "backend/StorageManager_Script.hpp"
+#include "backend/client/FirebaseManagement.hpp"
+#include "backend/files/StorageManager_Script.hpp"
+#include "backend/picker/ImageCropper.hpp"
+#include "backend/picker/PictureDialog.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/Bahasa.hpp"
 #include "config/Settingan.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
-#include "engine/device/camera.hpp"
 #include "engine/device/folders.hpp"
+#include "engine/device/webcam.hpp"
 #include "engine/ui/widgets.hpp"
 #include "monetisation/BonusManager_Script.hpp"
 
 constexpr float kLargestZoom = 1, kSmallestZoom = 0.2f, kZoomStep = 0.1f;
-constexpr float kView = 348;               // units of the picked picture's longer side
-constexpr int kLargestPhoto = 4096;        // pixels a side of what is worked on
+constexpr float kView = 348;          // units of the picked picture's longer side
+constexpr int kLargestPhoto = 4096;   // pixels a side of what is worked on
 constexpr int kLargestUploaded = 1024, kUploadQuality = 15;
 constexpr float kUntilOriginalGoes_s = 15;
 constexpr uint32_t kBorder = 0xfffff5e4;   // cream, as the window
-
-static GlobalClass& store() { return *GlobalClass::instance; }
 
 // ---- what is shown --------------------------------------------------------------------------------------------------
 
@@ -75,10 +73,10 @@ void ProfileManager_Script::Klik_Upload() {
     UploadImageMenu->show();
     UploadImageBody->hide();
     auto* bonus = BonusManager_Script::instance.get();
-    const bool fromSecondDay = Settingan::getGalleryAfterDay2Enabled() == 1 && GetInfoUploadPictureDone() != 1 && bonus &&
-                               bonus->GetDayNumOfBonus() > 1;
+    const bool fromSecondDay = Settingan::getGalleryAfterDay2Enabled() == 1 && GetInfoUploadPictureDone() != 1 &&
+                               bonus && bonus->GetDayNumOfBonus() > 1;
     formUploadViaGallery->show(Settingan::getGalleryEnabled() == 1 || fromSecondDay);
-    cameraButton->interactable(Camera::exists());
+    cameraButton->interactable(Webcam::exists());
     uploadWindow->open();
 }
 
@@ -106,7 +104,7 @@ void ProfileManager_Script::PickCamera(int maxSize) {
 }
 
 Routine ProfileManager_Script::TakePhoto(int maxSize) {
-    Bitmap photo = co_await onWorker(Camera::photo);
+    Bitmap photo = co_await onWorker(Webcam::photo);
     if (photo) ShowPicked(shrunk(photo, maxSize < 0 ? kLargestPhoto : maxSize));
     else SplashManager_Script::instance->Show(Bahasa::Translate("UI_NO_PHOTO"), 3);
 }
@@ -178,9 +176,9 @@ void ProfileManager_Script::Klik_Crop() {
 void ProfileManager_Script::Crop() {
     ImageCropper& cropper = *ImageCropper::instance;
     if (cropper.IsOpen()) return;
-    const ImageCropper::Settings settings{ovalSelectionInput->on(), autoZoomInput->on(),
-                                          Utiliti::parseFloat(minAspectRatioInput->text()),
-                                          Utiliti::parseFloat(maxAspectRatioInput->text())};
+    const ImageCropper::Settings settings{
+        ovalSelectionInput->on(), autoZoomInput->on(), Utiliti::parseFloat(minAspectRatioInput->text()),
+        Utiliti::parseFloat(maxAspectRatioInput->text())};
     cropper.Show(Seen(), settings, [this](const Bitmap&, const Bitmap& cut) {
         if (cut) Execute_CropDone(shrunk(cut, kLargestUploaded));
     });
@@ -212,7 +210,7 @@ Routine ProfileManager_Script::Execute_SaveImage(Bitmap cut) {
     SetInfoUploadPictureDone();
     store().SetAllowedToUpdate();
     UpdateProfileWithNewPicture();
-    co_await RealSeconds(kUntilOriginalGoes_s);          // the backend has made its small copies
+    co_await RealSeconds(kUntilOriginalGoes_s);   // the backend has made its small copies
     FirebaseManagement::instance->DeleteFile(folder, GlobalClass::FILE_PHOTO_PROFILE);
 }
 

@@ -1,6 +1,6 @@
 #include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
-#include "backend/FirebaseManagement.hpp"
+#include "backend/client/FirebaseManagement.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/Bahasa.hpp"
 #include "core/GlobalClass.hpp"
@@ -11,10 +11,6 @@
 
 // In the backend:   username/NICKNAME {hash_id}   and   akun/INSTALL {username, asal, gender, avatar, ...}
 
-static GlobalClass& store() { return *GlobalClass::instance; }
-static void toast(const char* key, float seconds = 3) {
-    SplashManager_Script::instance->Show(Bahasa::Translate(key), seconds);
-}
 static bool IsConnected() {
     const auto* client = FirebaseManagement::instance.get();
     return client && client->isConnectedReal && client->mDatabaseRefUsername;
@@ -44,7 +40,8 @@ void ProfileManager_Script::Write(const Value::Map& accountFields) {
 }
 
 /// Index and account in one update: the backend refuses both when somebody has taken the nickname meanwhile.
-std::map<Path, Value> ProfileManager_Script::Records(const std::string& nickname, const Value::Map& accountFields) const {
+std::map<Path, Value> ProfileManager_Script::Records(const std::string& nickname,
+                                                     const Value::Map& accountFields) const {
     std::map<Path, Value> records{{IndexEntry(nickname) / "hash_id", store().getHashAplikasi()}};
     for (const auto& [name, value] : accountFields) records.emplace(Account() / name, value);
     return records;
@@ -52,7 +49,7 @@ std::map<Path, Value> ProfileManager_Script::Records(const std::string& nickname
 
 Value::Map ProfileManager_Script::AccountFields(const Entry& entry) {
     Value::Map fields{{"username", entry.nickname}, {"nickname", entry.nickname}, {"nama", entry.nickname},
-                      {"asal", entry.city}, {"gender", entry.gender}, {"useAvatar", !entry.avatar.empty()}};
+                      {"asal", entry.city},         {"gender", entry.gender},     {"useAvatar", !entry.avatar.empty()}};
     if (!entry.avatar.empty()) fields["avatar"] = entry.avatar;
     return fields;
 }
@@ -115,7 +112,8 @@ Routine ProfileManager_Script::Retry() {
     const auto known = co_await backend.read(IndexEntry(nickname));
     if (!known.ok()) co_return;   // the next try comes by itself
     if (IsTaken(*known))
-        nickname = text(nickname, "_", Utiliti::split(store().getHashAplikasi(), "_").back(), "_", Utiliti::getRandomAbs());
+        nickname =
+            text(nickname, "_", Utiliti::split(store().getHashAplikasi(), "_").back(), "_", Utiliti::getRandomAbs());
 
     const std::string own = store().getProfileAvatar().value_or("");
     Value::Map fields = AccountFields({nickname, store().getProfileAsal().value_or(""), store().getProfileGender(),
@@ -143,8 +141,7 @@ void ProfileManager_Script::Klik_ExistingUsernameForm_Close() { validateExisting
 void ProfileManager_Script::Klik_ValidateAndUseExisting() {
     if (Utiliti::isEmpty(existingUsernameInputText->text()) || Utiliti::isEmpty(existingHashIdInputText->text()))
         validateExistingUserMessageText->text(Bahasa::Translate("UI_RECLAIM_FILL"));
-    else
-        ValidateAndUseExisting(existingUsernameInputText->text());
+    else ValidateAndUseExisting(existingUsernameInputText->text());
 }
 
 void ProfileManager_Script::ValidateAndUseExisting(std::string_view typed) {

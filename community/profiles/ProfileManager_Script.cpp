@@ -4,7 +4,7 @@
 
 #include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
-#include "backend/StorageManager_Script.hpp"
+#include "backend/files/StorageManager_Script.hpp"
 #include "config/Bahasa.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/device/machine.hpp"
@@ -25,14 +25,14 @@ void ProfileManager_Script::onStart() {
 }
 
 void ProfileManager_Script::onUpdate() {
-    RetryNowAndThen(Clock::realDelta);                                           // 1
-    OpenPicker();                                                                // 2 to 4
-    if (std::exchange(isProcessingRemoteAkun, false)) TakeOverAccount();         // 5
-    if (std::exchange(isUpdateRemoteProfileSuccess, false)) {                    // 6
+    RetryNowAndThen(Clock::realDelta);                                     // 1
+    OpenPicker();                                                          // 2 to 4
+    if (std::exchange(isProcessingRemoteAkun, false)) TakeOverAccount();   // 5
+    if (std::exchange(isUpdateRemoteProfileSuccess, false)) {              // 6
         Klik_ExistingUsernameForm_Close();
         Hide();
     }
-    if (std::exchange(isCreateProfileSuccessful, false)) WelcomeHome();          // 7
+    if (std::exchange(isCreateProfileSuccessful, false)) WelcomeHome();                    // 7
     if (std::exchange(isInsertProfileInfoToRemote, false)) UpdateProfileWithEmailInfo();   // 8
 }
 
@@ -73,15 +73,19 @@ void ProfileManager_Script::WelcomeHome() {
 
 // ---- what the store knows -------------------------------------------------------------------------------------------
 
-static GlobalClass& store() { return *GlobalClass::instance; }
-
-int ProfileManager_Script::GetInfoUploadPictureDone() const { return store().getDataInt(TABLE_INFO_UPDATE_PROFILE_DAY2, 0); }
+int ProfileManager_Script::GetInfoUploadPictureDone() const {
+    return store().getDataInt(TABLE_INFO_UPDATE_PROFILE_DAY2, 0);
+}
 void ProfileManager_Script::SetInfoUploadPictureDone() { store().saveDataInt(TABLE_INFO_UPDATE_PROFILE_DAY2, 1); }
-int ProfileManager_Script::GetInfoButtonProfileShowDone() const { return store().getDataInt(TABLE_OPEN_PROFILE_BTN_DONE, 0); }
+int ProfileManager_Script::GetInfoButtonProfileShowDone() const {
+    return store().getDataInt(TABLE_OPEN_PROFILE_BTN_DONE, 0);
+}
 void ProfileManager_Script::SetInfoButtonProfileShowDone() { store().saveDataInt(TABLE_OPEN_PROFILE_BTN_DONE, 1); }
 int ProfileManager_Script::GetUseAvatar() const { return store().getDataInt(TABLE_USE_AVATAR, 0); }
 void ProfileManager_Script::SetUseAvatar(int value) { store().saveDataInt(TABLE_USE_AVATAR, value); }
-std::optional<std::string> ProfileManager_Script::GetUseAvatarName() const { return store().getData(TABLE_USE_AVATAR_NAME); }
+std::optional<std::string> ProfileManager_Script::GetUseAvatarName() const {
+    return store().getData(TABLE_USE_AVATAR_NAME);
+}
 void ProfileManager_Script::SetUseAvatarName(std::string_view file) { store().saveData(TABLE_USE_AVATAR_NAME, file); }
 
 // ---- the player's own pictures for the home screen ------------------------------------------------------------------
@@ -109,28 +113,90 @@ static auto profileExposed = [] {
     using Profile = ProfileManager_Script;
     Exposed<Profile> exposed("ProfileManager_Script");
 #define PART(name) exposed.field(#name, &Profile::name)
-    PART(formProfile); PART(labelJudul); PART(labelNickname); PART(labelGender); PART(labelCity); PART(labelID);
-    PART(labelVersion); PART(infoVersion); PART(BtnEdit); PART(BtnSave); PART(BtnUpload); PART(BtnReclaim);
-    PART(inputNicknameWrap); PART(inputGenderWrap); PART(inputAsalWrap); PART(textNickname); PART(textGender); PART(textAsal);
-    PART(textHashId); PART(inputNickname); PART(inputAsal); PART(formDdlGender); PART(textGenderInfo);
-    PART(pilihanGenderMaleTxt); PART(pilihanGenderFemaleTxt); PART(popupBahasa); PART(popupBahasaAktif);
-    PART(pilihanBahasaTxt); PART(infoBahasaUsed_Text); PART(popupWarningImageUpload); PART(popupWarningImageUploadText);
-    PART(uploadWindow); PART(UploadImageMenu); PART(UploadImageBody); PART(formUploadViaGallery); PART(cameraButton);
-    PART(formPicked); PART(popupAvatar); PART(originalImage); PART(avatarImage); PART(avatarGrid); PART(avatarTemplate);
-    PART(ovalSelectionInput); PART(autoZoomInput); PART(minAspectRatioInput); PART(maxAspectRatioInput);
-    PART(profileImage); PART(homeProfileImage); PART(homeAsalText);
-    PART(validateExistingUsernameWindow); PART(existingUsernameInputText); PART(existingHashIdInputText);
-    PART(validateExistingUserMessageText); PART(popupCustomTheme);
+    PART(formProfile);
+    PART(labelJudul);
+    PART(labelNickname);
+    PART(labelGender);
+    PART(labelCity);
+    PART(labelID);
+    PART(labelVersion);
+    PART(infoVersion);
+    PART(BtnEdit);
+    PART(BtnSave);
+    PART(BtnUpload);
+    PART(BtnReclaim);
+    PART(inputNicknameWrap);
+    PART(inputGenderWrap);
+    PART(inputAsalWrap);
+    PART(textNickname);
+    PART(textGender);
+    PART(textAsal);
+    PART(textHashId);
+    PART(inputNickname);
+    PART(inputAsal);
+    PART(formDdlGender);
+    PART(textGenderInfo);
+    PART(pilihanGenderMaleTxt);
+    PART(pilihanGenderFemaleTxt);
+    PART(popupBahasa);
+    PART(popupBahasaAktif);
+    PART(pilihanBahasaTxt);
+    PART(infoBahasaUsed_Text);
+    PART(popupWarningImageUpload);
+    PART(popupWarningImageUploadText);
+    PART(uploadWindow);
+    PART(UploadImageMenu);
+    PART(UploadImageBody);
+    PART(formUploadViaGallery);
+    PART(cameraButton);
+    PART(formPicked);
+    PART(popupAvatar);
+    PART(originalImage);
+    PART(avatarImage);
+    PART(avatarGrid);
+    PART(avatarTemplate);
+    PART(ovalSelectionInput);
+    PART(autoZoomInput);
+    PART(minAspectRatioInput);
+    PART(maxAspectRatioInput);
+    PART(profileImage);
+    PART(homeProfileImage);
+    PART(homeAsalText);
+    PART(validateExistingUsernameWindow);
+    PART(existingUsernameInputText);
+    PART(existingHashIdInputText);
+    PART(validateExistingUserMessageText);
+    PART(popupCustomTheme);
     // for tests and developers
-    PART(isMustRetrySaveToServer); PART(zoomLevel); PART(orientation);
+    PART(isMustRetrySaveToServer);
+    PART(zoomLevel);
+    PART(orientation);
 #undef PART
 #define TAP(name) exposed.handler(#name, &Profile::name)
-    TAP(Show); TAP(Klik_Edit); TAP(Klik_Save); TAP(Klik_Back); TAP(Klik_Show_Ddl_Gender); TAP(Klik_Hide_Ddl_Gender);
-    TAP(Klik_Select_Ddl_Gender); TAP(Klik_PopupBahasa_Open); TAP(Klik_Popup_Bahasa_Pilih);
-    TAP(Klik_ExistingUsernameForm_Open); TAP(Klik_ValidateAndUseExisting);
-    TAP(Klik_Upload); TAP(Klik_Upload_From_Camera); TAP(Klik_Upload_From_Gallery); TAP(Klik_Upload_From_Avatar);
-    TAP(Upload_ZoomIn); TAP(Upload_ZoomOut); TAP(Klik_Rotate); TAP(Klik_Rotate_Prev); TAP(Klik_Crop);
-    TAP(ShowAvatar_Next); TAP(ShowAvatar_Prev); TAP(ShowAvatar_At); TAP(Klik_CustomTheme_Show);
+    TAP(Show);
+    TAP(Klik_Edit);
+    TAP(Klik_Save);
+    TAP(Klik_Back);
+    TAP(Klik_Show_Ddl_Gender);
+    TAP(Klik_Hide_Ddl_Gender);
+    TAP(Klik_Select_Ddl_Gender);
+    TAP(Klik_PopupBahasa_Open);
+    TAP(Klik_Popup_Bahasa_Pilih);
+    TAP(Klik_ExistingUsernameForm_Open);
+    TAP(Klik_ValidateAndUseExisting);
+    TAP(Klik_Upload);
+    TAP(Klik_Upload_From_Camera);
+    TAP(Klik_Upload_From_Gallery);
+    TAP(Klik_Upload_From_Avatar);
+    TAP(Upload_ZoomIn);
+    TAP(Upload_ZoomOut);
+    TAP(Klik_Rotate);
+    TAP(Klik_Rotate_Prev);
+    TAP(Klik_Crop);
+    TAP(ShowAvatar_Next);
+    TAP(ShowAvatar_Prev);
+    TAP(ShowAvatar_At);
+    TAP(Klik_CustomTheme_Show);
 #undef TAP
     return exposed;
 }();

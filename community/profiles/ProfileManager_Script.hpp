@@ -4,28 +4,32 @@
 #include <string>
 #include <string_view>
 
-#include "backend/path.hpp"
-#include "backend/value.hpp"
+#include "backend/server/path.hpp"
+#include "backend/server/value.hpp"
 #include "community/profiles/ProfileManager_Fields.hpp"
 #include "engine/core.hpp"
 
 /// The player's profile: its form, the unique nickname behind it, the picture, and the copy in the cloud.
-class ProfileManager_Script : public Component, public ProfileKeys, public ProfileForm, public ProfilePicture,
-                              public ProfileRequests {
+class ProfileManager_Script
+    : public Component,
+      public ProfileKeys,
+      public ProfileForm,
+      public ProfilePicture,
+      public ProfileRequests {
 public:
     static inline Instance<ProfileManager_Script> instance;
 
     // ---- the form (ProfileManager_Form.cpp)
-    void Show();                        ///< to look at
-    void Edit();                        ///< to fill in or change
-    void Hide();                        ///< back to the home screen
+    void Show();   ///< to look at
+    void Edit();   ///< to fill in or change
+    void Hide();   ///< back to the home screen
     void EnableForm(), DisableForm();
     void LoadProfile();
     void UpdateUI_Localization();
     void CopyTextToInputField(), CopyInputToTextField();
     void Klik_Edit() { EnableForm(); }
     void Klik_Save();
-    void Klik_Close(), Klik_Back();     ///< both keep a player without a nickname here
+    void Klik_Close(), Klik_Back();   ///< both keep a player without a nickname here
     void Klik_Show_Ddl_Gender(), Klik_Hide_Ddl_Gender();
     void Klik_Select_Ddl_Gender(int pilihan);
     void Klik_PopupBahasa_Open(), Klik_PopupBahasa_Close();
@@ -42,26 +46,26 @@ public:
     void UpdateProfile_LastLogin();
 
     // ---- picture (ProfileManager_Picture.cpp, ProfileManager_Avatars.cpp)
-    void ShowOnHome();                  ///< city and picture
+    void ShowOnHome();   ///< city and picture
     void Klik_Upload(), Klik_Upload_Cancel();
     void Klik_Upload_From_Camera(), Klik_Upload_From_Gallery(), Klik_Upload_From_Avatar();
     void PickCamera(int maxSize), PickImage(int maxSize);   ///< pixels of the longer side; -1: as it comes
     void Upload_ZoomIn(), Upload_ZoomOut();
-    void Klik_Rotate(), Klik_Rotate_Prev();                 ///< to the right, to the left
+    void Klik_Rotate(), Klik_Rotate_Prev();   ///< to the right, to the left
     void Klik_Crop(), Crop();
     void ShowAvatar(), HideAvatar(), ShowAvatar_Next(), ShowAvatar_Prev();
     void ShowAvatar_At(int position);
     void ApplyFromAvatar();
-    static std::string getAvatarFileName(int index);        ///< in the fixed order: 0 stands in for missing pictures
+    static std::string getAvatarFileName(int index);   ///< in the fixed order: 0 stands in for missing pictures
     static constexpr const char* profileImageDefault = "profileImageDefault";   ///< for pictures that cannot be loaded
 
-    int GetInfoUploadPictureDone() const;                   ///< 1 once the player's own picture has been uploaded
+    int GetInfoUploadPictureDone() const;   ///< 1 once the player's own picture has been uploaded
     void SetInfoUploadPictureDone();
-    int GetInfoButtonProfileShowDone() const;               ///< 1 once the player knows the way to his picture
+    int GetInfoButtonProfileShowDone() const;   ///< 1 once the player knows the way to his picture
     void SetInfoButtonProfileShowDone();
-    int GetUseAvatar() const;                               ///< 1: a built-in one in place of a photo
+    int GetUseAvatar() const;   ///< 1: a built-in one in place of a photo
     void SetUseAvatar(int value);
-    std::optional<std::string> GetUseAvatarName() const;    ///< the built-in avatar that was chosen
+    std::optional<std::string> GetUseAvatarName() const;   ///< the built-in avatar that was chosen
     void SetUseAvatarName(std::string_view file);
 
     // ---- cloud save: each writes its part, when the player has an e-mail
@@ -98,7 +102,7 @@ private:
     struct Entry {
         std::string nickname, city;
         int gender = -1;
-        std::string avatar;             // empty: a photo
+        std::string avatar;   // empty: a photo
     };
     Entry Typed(std::string nickname) const;
     void Keep(const Entry& entry);
@@ -135,7 +139,7 @@ private:
     std::string AvatarOnShow() const;
 
     Run saving, retrying, takingBack, picking, loadingPhoto;
-    Value account;                      // the one that the player is taking back
-    int avatarBefore = 0;               // while the upload window is open: what cancelling it brings back
+    Value account;          // the one that the player is taking back
+    int avatarBefore = 0;   // while the upload window is open: what cancelling it brings back
     bool avatarModeBefore = false;
 };

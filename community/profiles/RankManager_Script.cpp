@@ -13,6 +13,8 @@ std::pair<int, int> RankManager_Script::GetSoccerWinDraw(int gameId) {
 int RankManager_Script::GetChallengeLevelLatest(int gameId) {
     std::string key = text("CHALLENGE_LEVEL_", gameId);
     if (gameId == GlobalClass::GAME_ID_CHALLENGE_MOMENTS)
-        key += AppManager_Script::instance->momenType == AppLaunch::MOMEN_CORNER_KICK ? "_MOMEN_CORNER_KICK" : "_MOMEN_DEFAULT";
+        key += AppManager_Script::instance->momenType == AppLaunch::MOMEN_CORNER_KICK
+                   ? "_MOMEN_CORNER_KICK"
+                   : "_MOMEN_DEFAULT";
     return GlobalClass::instance->getDataInt(key, 0);
 }

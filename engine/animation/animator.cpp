@@ -3,24 +3,24 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/log.hpp"
 #include "engine/scene/clock.hpp"
 #include "engine/scene/exposed.hpp"
-#include "engine/scene/log.hpp"
 
-static auto animatorExposed = Exposed<Animator>("Animator")
-                                  .field("figure", &Animator::figure)
-                                  .field("size", &Animator::size)
-                                  .field("standing", &Animator::standing);
+static auto animatorExposed =
+    Exposed<Animator>("Animator")
+        .field("figure", &Animator::figure)
+        .field("size", &Animator::size)
+        .field("standing", &Animator::standing);
 
 namespace {
 constexpr float kTransition_s = 0.05f;
-constexpr float kFade_s = 0.2f;            // a plain cross-fade of 0.05 s would jerk
-constexpr float kLongestStep_m = 1;        // in a frame; more is a new place, not a step
+constexpr float kFade_s = 0.2f;       // a plain cross-fade of 0.05 s would jerk
+constexpr float kLongestStep_m = 1;   // in a frame; more is a new place, not a step
 constexpr float kCarried_m = 0.3f;
 constexpr float kLookSideways_deg = 69, kLookUpDown_deg = 40;
 constexpr Vec3 kEyes{0, 1.66f, 0.05f};
 
-float smooth(float share) { return share * share * (3 - 2 * share); }
 /// Figures are built right-handed, the game is left-handed: x turns round.
 Vec3 flipped(Vec3 v) { return {-v.x, v.y, v.z}; }
 Quat flipped(Quat q) { return {q.x, -q.y, -q.z, q.w}; }
@@ -82,9 +82,7 @@ float Animator::time(std::string_view state) const {
     return clip_ ? time_ : phase_;
 }
 
-bool Animator::playing(std::string_view state) const {
-    return current(state) && time(state) >= 0 && time(state) < 1;
-}
+bool Animator::playing(std::string_view state) const { return current(state) && time(state) >= 0 && time(state) < 1; }
 
 bool Animator::passed(std::string_view state, float from, float until) const {
     return !inTransition() && clip_ && current(state) && time_ >= from && since_ < until;
@@ -331,7 +329,8 @@ void Animator::addGesture(Posture& posture) const {
 
 void Animator::addLook(Posture& posture) const {
     const Quat chest = posture.turns[bone::Hips] * posture.turns[bone::Spine] * posture.turns[bone::Spine1];
-    const float upright = std::clamp((chest * Vec3{0, 1, 0}).y * 2.5f - 1, 0.0f, 1.0f);  // who lies looks where he will
+    const float upright =
+        std::clamp((chest * Vec3{0, 1, 0}).y * 2.5f - 1, 0.0f, 1.0f);   // who lies looks where he will
     const Vec3 front = chest * Vec3{0, 0, 1};
     const float left = wrapAngle(look_.x - std::atan2(front.x, front.z) / kDegree);
     const float down = look_.y - std::atan2(-front.y, std::hypot(front.x, front.z)) / kDegree;

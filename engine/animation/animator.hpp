@@ -16,7 +16,7 @@ public:
     Bone() = default;
     Bone(Ref<Animator> figure, int number) : figure_(figure), number_(number) {}
     explicit operator bool() const { return number_ >= 0 && figure_; }
-    Vec3 position() const;   ///< in the world
+    Vec3 position() const;           ///< in the world
     Vec3 shown(float share) const;   ///< where a picture between two logic frames has it
     Quat turn() const;
 
@@ -34,18 +34,18 @@ public:
     static constexpr int order = 0;   // its onPose comes before all others, which aim heads and hands
     static constexpr const char* kHub = "RunningBlend";
 
-    std::string figure = "player";    ///< whose clips it knows: player, keeper, referee...
-    float size = 1;                   ///< of a man of 1.80 m
-    float standing = 0.255f;          ///< the object's height over the grass
+    std::string figure = "player";   ///< whose clips it knows: player, keeper, referee...
+    float size = 1;                  ///< of a man of 1.80 m
+    float standing = 0.255f;         ///< the object's height over the grass
 
     // ---- requests
     /// The state of that name is wanted (or no longer). A name without a clip is reported once and changes nothing.
     void set(std::string_view state, std::same_as<bool> auto on) { want(state, on); }
     /// "speed_running_blend": the place in the hub's blend; "speed_shoot" and others set the speed of clips.
     void set(std::string_view parameter, float value);
-    void play(std::string_view state);           ///< at once, without a transition
+    void play(std::string_view state);   ///< at once, without a transition
     void speed(float factor) { speed_ = factor; }
-    void seek(float time);                       ///< normalised, in the current clip
+    void seek(float time);   ///< normalised, in the current clip
     /// While on, clips with a way of their own carry the object along; otherwise they play on the spot.
     void rootMotion(bool on) { rootMotion_ = on; }
     /// Arms of that clip over whatever the body does, as long as the name is given; "" ends it.
@@ -57,11 +57,11 @@ public:
     const std::string& stateName() const { return state_; }
     /// Normalised, above 1 when it has gone round or holds its end; 0 in a transition, -1 while another is current.
     float time(std::string_view state) const;
-    bool playing(std::string_view state) const;  ///< current and before its end
+    bool playing(std::string_view state) const;   ///< current and before its end
     /// Whether that moment or window was touched since the last frame, however short it is.
     bool passed(std::string_view state, float from, float until) const;
     bool passed(std::string_view state, float moment) const { return passed(state, moment, moment); }
-    float length_s(std::string_view clip) const; ///< 0 when there is none
+    float length_s(std::string_view clip) const;   ///< 0 when there is none
 
     // ---- aims, in onPose; they hold for one frame and are eased in and out
     void lookAt(Vec3 world);
@@ -108,16 +108,16 @@ private:
     float cycles(const Mix& mix, float dt_s) const;
     Mix hubMix() const;
     Posture hubPosture() const;
-    Posture ownPosture() const;      // of state and fading transition, without aims
+    Posture ownPosture() const;   // of state and fading transition, without aims
     void addGesture(Posture& posture) const;
     void addLook(Posture& posture) const;
     void addHands(Posture& posture) const;
 
     std::vector<std::string> wanted_, unknown_;
     std::vector<std::pair<std::string, float>> values_;
-    const Clip* clip_ = nullptr;     // none: the hub
-    std::string state_ = kHub;       // current; in a transition the one before
-    float time_ = 0, since_ = -1;    // normalised, now and in the last frame
+    const Clip* clip_ = nullptr;    // none: the hub
+    std::string state_ = kHub;      // current; in a transition the one before
+    float time_ = 0, since_ = -1;   // normalised, now and in the last frame
     bool fresh_ = true, rootMotion_ = false;
     float transition_s_ = 0, speed_ = 1, blend_ = 0;
     float phase_ = 0, rest_s_ = 0;   // of walking and running, of standing
@@ -125,18 +125,18 @@ private:
     const Clip* gesture_ = nullptr;
     float gestureTime_ = 0, gestureWeight_ = 0;
     bool gestureOn_ = false;
-    Posture offset_;                 // what the last switch changed at once, fading away
-    float offset_s_ = 9;             // since then
-    Vec3 carried_;                   // a clip led the body so far from its object, which has not followed yet
-    Quat facing_;                    // undone turn of a clip whose new facing the object has taken over
-    Vec3 look_;                      // to the left, down (degrees), weight
+    Posture offset_;       // what the last switch changed at once, fading away
+    float offset_s_ = 9;   // since then
+    Vec3 carried_;         // a clip led the body so far from its object, which has not followed yet
+    Quat facing_;          // undone turn of a clip whose new facing the object has taken over
+    Vec3 look_;            // to the left, down (degrees), weight
     bool looked_ = false;
     std::array<Hand, 2> hands_;
 
-    Pose stood_;                     // the object in the last frame, and how far it came since
+    Pose stood_;   // the object in the last frame, and how far it came since
     float way_m_ = 0;
     Posture before_;
-    bool jumped_ = true;             // no blending from the last frame's picture
+    bool jumped_ = true;   // no blending from the last frame's picture
     mutable bool posed_ = false, jointed_ = false;
     mutable Posture posture_;
     mutable Joints joints_;

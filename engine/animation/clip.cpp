@@ -10,9 +10,10 @@
 
 #include "engine/animation/clip_bake.hpp"
 #include "engine/animation/clip_table.hpp"
+#include "engine/base/files.hpp"
+#include "engine/base/log.hpp"
 #include "engine/scene/exposed.hpp"
 #include "engine/scene/loader.hpp"
-#include "engine/scene/log.hpp"
 #include "engine/scene/workers.hpp"
 
 struct Clip::Baked {
@@ -72,13 +73,6 @@ struct Wanted {
     float longest_s = 12;
 };
 
-std::string contentOf(const std::filesystem::path& file) {
-    std::ifstream in(file, std::ios::binary);
-    std::ostringstream all;
-    all << in.rdbuf();
-    return all.str();
-}
-
 std::vector<Wanted> readNames(std::string_view all) {
     std::vector<Wanted> names;
     std::istringstream lines{std::string(all)};
@@ -137,9 +131,9 @@ std::vector<std::string> Clips::load(const std::string& folder) {
     std::vector<std::string> problems;
     if (files.empty()) problems.push_back("there are no clips in " + folder);
     ClipReader reader;
-    for (const auto& file : files) reader.add(file.filename().string(), contentOf(file));
+    for (const auto& file : files) reader.add(file.filename().string(), readFile(file).value_or(""));
     take(reader, problems);
-    compare(readNames(contentOf(std::filesystem::path(folder) / "names.txt")), problems);
+    compare(readNames(readFile(folder + "/names.txt").value_or("")), problems);
     for (const std::string& problem : problems) logLine("Clips: ", problem);
     return problems;
 }

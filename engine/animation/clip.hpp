@@ -11,9 +11,9 @@ struct ClipTable;
 
 /// Where a clip meets the ball: what rules and picture agree on.
 struct Contact {
-    float time;     ///< normalised
+    float time;   ///< normalised
     int bone;
-    Vec3 place;     ///< in the figure's space
+    Vec3 place;   ///< in the figure's space
 };
 
 /// One motion of a figure: a table of angles in assets/clips, worked out to 60 postures a second at its first use.
@@ -24,14 +24,14 @@ public:
     const std::string& name() const;
     float length_s() const;
     bool loops() const;
-    float stride_m() const;                       ///< ground covered in one cycle; 0: moves on the spot
-    float turned_deg() const;                     ///< clockwise, from its first to its last posture
-    bool follows(std::string_view before) const;  ///< goes there straight from that clip, not only from the hub
-    const std::string& pace() const;              ///< parameter that sets its speed, or nothing
+    float stride_m() const;                        ///< ground covered in one cycle; 0: moves on the spot
+    float turned_deg() const;                      ///< clockwise, from its first to its last posture
+    bool follows(std::string_view before) const;   ///< goes there straight from that clip, not only from the hub
+    const std::string& pace() const;               ///< parameter that sets its speed, or nothing
 
     /// 1 is the end of the clip: from there on loops go round, others hold their last posture.
     Posture at(float time) const;
-    Vec3 travelled(float time) const;             ///< of the root motion, in the figure's space
+    Vec3 travelled(float time) const;   ///< of the root motion, in the figure's space
     std::span<const Contact> contacts() const;
 
 private:

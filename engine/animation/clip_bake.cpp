@@ -4,12 +4,12 @@
 #include <span>
 
 #include "engine/animation/clip_table.hpp"
-#include "engine/scene/log.hpp"
+#include "engine/base/log.hpp"
 
 namespace {
 constexpr float kPosturesPerSecond = 60;
-constexpr float kBallOfFoot = 0.025f;        // its joint stands this high over the sole
-constexpr Vec3 kPalm{0, -0.085f, 0};         // from the wrist
+constexpr float kBallOfFoot = 0.025f;   // its joint stands this high over the sole
+constexpr Vec3 kPalm{0, -0.085f, 0};    // from the wrist
 
 /// What can touch the grass.
 constexpr struct Sphere {
@@ -17,36 +17,47 @@ constexpr struct Sphere {
     Vec3 place;
     float radius;
 } kSpheres[] = {
-    {bone::LeftFoot, {0, -0.050f, -0.050f}, 0.030f},  {bone::RightFoot, {0, -0.050f, -0.050f}, 0.030f},
-    {bone::LeftToeBase, {0, 0.002f, 0}, 0.027f},      {bone::RightToeBase, {0, 0.002f, 0}, 0.027f},
-    {bone::LeftToeBase, {0, 0, 0.070f}, 0.025f},      {bone::RightToeBase, {0, 0, 0.070f}, 0.025f},
-    {bone::LeftLeg, {0, 0.010f, 0.005f}, 0.052f},     {bone::RightLeg, {0, 0.010f, 0.005f}, 0.052f},
-    {bone::LeftUpLeg, {0.030f, 0, -0.030f}, 0.110f},  {bone::RightUpLeg, {-0.030f, 0, -0.030f}, 0.110f},
-    {bone::Hips, {0, -0.02f, 0}, 0.120f},             {bone::Spine, {0, 0.08f, 0}, 0.105f},
+    {bone::LeftFoot, {0, -0.050f, -0.050f}, 0.030f},
+    {bone::RightFoot, {0, -0.050f, -0.050f}, 0.030f},
+    {bone::LeftToeBase, {0, 0.002f, 0}, 0.027f},
+    {bone::RightToeBase, {0, 0.002f, 0}, 0.027f},
+    {bone::LeftToeBase, {0, 0, 0.070f}, 0.025f},
+    {bone::RightToeBase, {0, 0, 0.070f}, 0.025f},
+    {bone::LeftLeg, {0, 0.010f, 0.005f}, 0.052f},
+    {bone::RightLeg, {0, 0.010f, 0.005f}, 0.052f},
+    {bone::LeftUpLeg, {0.030f, 0, -0.030f}, 0.110f},
+    {bone::RightUpLeg, {-0.030f, 0, -0.030f}, 0.110f},
+    {bone::Hips, {0, -0.02f, 0}, 0.120f},
+    {bone::Spine, {0, 0.08f, 0}, 0.105f},
     {bone::Spine1, {0, 0.10f, 0}, 0.125f},
-    {bone::LeftArm, {0, 0, 0}, 0.062f},               {bone::RightArm, {0, 0, 0}, 0.062f},
-    {bone::LeftForeArm, {0, 0, -0.005f}, 0.042f},     {bone::RightForeArm, {0, 0, -0.005f}, 0.042f},
-    {bone::LeftHand, {0, -0.060f, 0}, 0.022f},        {bone::RightHand, {0, -0.060f, 0}, 0.022f},
-    {bone::LeftPalm, {0, -0.070f, 0}, 0.016f},        {bone::RightPalm, {0, -0.070f, 0}, 0.016f},
-    {bone::Head, {0, 0.100f, 0.005f}, 0.102f},        {bone::Head, {0, 0.150f, -0.010f}, 0.098f},
+    {bone::LeftArm, {0, 0, 0}, 0.062f},
+    {bone::RightArm, {0, 0, 0}, 0.062f},
+    {bone::LeftForeArm, {0, 0, -0.005f}, 0.042f},
+    {bone::RightForeArm, {0, 0, -0.005f}, 0.042f},
+    {bone::LeftHand, {0, -0.060f, 0}, 0.022f},
+    {bone::RightHand, {0, -0.060f, 0}, 0.022f},
+    {bone::LeftPalm, {0, -0.070f, 0}, 0.016f},
+    {bone::RightPalm, {0, -0.070f, 0}, 0.016f},
+    {bone::Head, {0, 0.100f, 0.005f}, 0.102f},
+    {bone::Head, {0, 0.150f, -0.010f}, 0.098f},
 };
 
 /// Where a palm can lie; x for the left hand.
 constexpr struct Place {
     std::string_view name;
-    int bone;            // of the hand's own side
+    int bone;   // of the hand's own side
     Vec3 place;
 } kPlaces[] = {
-    {"face", bone::Head, {0.035f, 0.075f, 0.125f}},   {"mouth", bone::Head, {0.020f, 0.020f, 0.130f}},
-    {"forehead", bone::Head, {0.050f, 0.135f, 0.120f}}, {"brow", bone::Head, {0.105f, 0.125f, 0.085f}},
-    {"head", bone::Head, {0.060f, 0.215f, 0.030f}},   {"ear", bone::Head, {0.105f, 0.080f, 0.020f}},
-    {"nape", bone::Head, {0.040f, 0.060f, -0.130f}},  {"chin", bone::Head, {0.020f, -0.030f, 0.115f}},
-    {"heart", bone::Spine1, {0.030f, 0.090f, 0.155f}}, {"chest", bone::Spine1, {0.090f, 0.080f, 0.150f}},
+    {"face", bone::Head, {0.035f, 0.075f, 0.125f}},        {"mouth", bone::Head, {0.020f, 0.020f, 0.130f}},
+    {"forehead", bone::Head, {0.050f, 0.135f, 0.120f}},    {"brow", bone::Head, {0.105f, 0.125f, 0.085f}},
+    {"head", bone::Head, {0.060f, 0.215f, 0.030f}},        {"ear", bone::Head, {0.105f, 0.080f, 0.020f}},
+    {"nape", bone::Head, {0.040f, 0.060f, -0.130f}},       {"chin", bone::Head, {0.020f, -0.030f, 0.115f}},
+    {"heart", bone::Spine1, {0.030f, 0.090f, 0.155f}},     {"chest", bone::Spine1, {0.090f, 0.080f, 0.150f}},
     {"shoulder", bone::Spine1, {-0.150f, 0.170f, 0.090f}}, {"elbow", bone::RightForeArm, {0, 0.020f, 0.050f}},
-    {"belly", bone::Spine, {0.030f, 0.060f, 0.155f}}, {"side", bone::Hips, {0.185f, 0.075f, 0.020f}},
-    {"hip", bone::Hips, {0.185f, 0.000f, 0.020f}},    {"back", bone::Hips, {0.060f, 0.060f, -0.165f}},
+    {"belly", bone::Spine, {0.030f, 0.060f, 0.155f}},      {"side", bone::Hips, {0.185f, 0.075f, 0.020f}},
+    {"hip", bone::Hips, {0.185f, 0.000f, 0.020f}},         {"back", bone::Hips, {0.060f, 0.060f, -0.165f}},
     {"thigh", bone::LeftUpLeg, {0.015f, -0.270f, 0.100f}}, {"outside", bone::LeftUpLeg, {0.115f, -0.200f, 0.020f}},
-    {"knee", bone::LeftLeg, {0, 0.015f, 0.085f}},     {"shin", bone::LeftLeg, {0, -0.180f, 0.080f}},
+    {"knee", bone::LeftLeg, {0, 0.015f, 0.085f}},          {"shin", bone::LeftLeg, {0, -0.180f, 0.080f}},
     {"heel", bone::LeftFoot, {0.030f, 0.010f, -0.060f}},
 };
 
@@ -65,10 +76,6 @@ void reachWith(Posture& posture, Limb limb, Vec3 tipTarget, End end = End::Keeps
         reach(posture, upperOf(limb), tipTarget - jointsOf(posture).turns[last] * tipOf(limb), end);
 }
 
-float smooth(float share) {
-    share = std::clamp(share, 0.0f, 1.0f);
-    return share * share * (3 - 2 * share);
-}
 Quat about(float x, float y, float z, float angle_deg) { return turnAbout({x, y, z}, angle_deg); }
 
 /// The collar bone takes part of a high lift: arms raised from the shoulder joint alone look like a doll's.
@@ -187,8 +194,8 @@ private:
             for (int i = from; i <= until; ++i) {
                 const float s = float(i - from) / float(until - from);
                 float& height = heights[i > last ? i - last : i];
-                height = std::max(mix(low, end, s) + jump.height_cm / 100 * 4 * s * (1 - s),
-                                  resting[i > last ? i - last : i]);
+                height = std::max(
+                    mix(low, end, s) + jump.height_cm / 100 * 4 * s * (1 - s), resting[i > last ? i - last : i]);
             }
         }
         for (int i = 0; i <= last; ++i) baked.postures[i].hips.y = heights[i];
@@ -196,7 +203,7 @@ private:
 
     struct Pin {
         ClipPlant plant;
-        Vec3 spot;           // on the grass, seen from where the clip began
+        Vec3 spot;   // on the grass, seen from where the clip began
     };
     /// 1 while the limb stands, falling off on both sides.
     float weight(const ClipPlant& plant, float time, float soft) const {
@@ -289,8 +296,8 @@ private:
                 for (const Pin& pin : pins) {
                     const float time = roundOf(pin.plant, timeOf(i));
                     if (pin.plant.limb == foot)
-                        away_s = std::min(away_s,
-                                          std::max({pin.plant.from - time, time - pin.plant.until, 0.0f}) * c.length_s);
+                        away_s = std::min(
+                            away_s, std::max({pin.plant.from - time, time - pin.plant.until, 0.0f}) * c.length_s);
                 }
                 const Vec3 ball = tip(jointsOf(baked.postures[i]), foot);
                 const float least = kBallOfFoot + std::min(away_s * kRise, kClear);

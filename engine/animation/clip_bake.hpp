@@ -7,8 +7,8 @@ struct ClipTable;
 
 /// A clip worked out: what stands where in each sixtieth of a second.
 struct BakedClip {
-    std::vector<Posture> postures;      // loops: the last is the first again
-    std::vector<Vec3> travelled;        // root motion since the start; empty when there is none
+    std::vector<Posture> postures;   // loops: the last is the first again
+    std::vector<Vec3> travelled;     // root motion since the start; empty when there is none
     std::vector<Contact> contacts;
     float turned_deg = 0;
 };

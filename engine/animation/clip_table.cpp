@@ -58,16 +58,16 @@ Curve ClipReader::Times::spread(const std::vector<float>& values) const {
 // ---- reading --------------------------------------------------------------------------------------------------------
 
 namespace {
-constexpr const char* kRowNames[] = {"hip", "hipab", "hiprot", "knee", "ank", "toe", "sh", "shab", "shrot", "elb",
-                                     "palm", "wr", "grip", "shrug", "pel.turn", "pel.roll", "pel.pitch", "pel.side",
-                                     "pel.fwd", "sp.turn", "sp.bend", "sp.side", "hd.nod", "hd.turn", "hd.tilt",
-                                     "root.fwd"};
+constexpr const char* kRowNames[] = {
+    "hip",     "hipab",   "hiprot",  "knee",    "ank",    "toe",      "sh",       "shab",      "shrot",
+    "elb",     "palm",    "wr",      "grip",    "shrug",  "pel.turn", "pel.roll", "pel.pitch", "pel.side",
+    "pel.fwd", "sp.turn", "sp.bend", "sp.side", "hd.nod", "hd.turn",  "hd.tilt",  "root.fwd"};
 /// How a figure stands where a clip says nothing.
 constexpr struct {
     row::Number row;
     float value;
-} kStanding[] = {{row::hip, 2},    {row::hipab, 4}, {row::hiprot, 5}, {row::knee, 5}, {row::ank, 3},
-                 {row::shab, 9},   {row::shrot, 10}, {row::elb, 18},  {row::grip, 16}, {row::spBend, 3}};
+} kStanding[] = {{row::hip, 2},  {row::hipab, 4},  {row::hiprot, 5}, {row::knee, 5},  {row::ank, 3},
+                 {row::shab, 9}, {row::shrot, 10}, {row::elb, 18},   {row::grip, 16}, {row::spBend, 3}};
 
 std::optional<float> number(const std::string& word) {
     float value;

@@ -18,8 +18,33 @@
 /// here; mirror CLIP; after CLIP: follows it straight away; pace PARAMETER: sets the clip's speed.
 namespace row {
 enum Number : int {   // first those of arms and legs: right ones, then the same for the left
-    hip, hipab, hiprot, knee, ank, toe, sh, shab, shrot, elb, palm, wr, grip, shrug, sided,
-    pelTurn = 2 * sided, pelRoll, pelPitch, pelSide, pelFwd, spTurn, spBend, spSide, hdNod, hdTurn, hdTilt, rootFwd,
+    hip,
+    hipab,
+    hiprot,
+    knee,
+    ank,
+    toe,
+    sh,
+    shab,
+    shrot,
+    elb,
+    palm,
+    wr,
+    grip,
+    shrug,
+    sided,
+    pelTurn = 2 * sided,
+    pelRoll,
+    pelPitch,
+    pelSide,
+    pelFwd,
+    spTurn,
+    spBend,
+    spSide,
+    hdNod,
+    hdTurn,
+    hdTilt,
+    rootFwd,
     count
 };
 }

@@ -2,17 +2,36 @@
 #include <array>
 #include <string_view>
 
-#include "engine/scene/math.hpp"
+#include "engine/base/math.hpp"
 
 /// The bones of a figure. Its own space is right-handed: it faces +z, its left is +x, y is up; metres.
 /// Standing with hanging arms, no bone is turned.
 namespace bone {
 enum Number : int {
-    Root, Hips, Spine, Spine1, Neck, Head,
-    LeftShoulder, LeftArm, LeftForeArm, LeftHand, LeftPalm,
-    RightShoulder, RightArm, RightForeArm, RightHand, RightPalm,
-    LeftUpLeg, LeftLeg, LeftFoot, LeftToeBase,
-    RightUpLeg, RightLeg, RightFoot, RightToeBase,
+    Root,
+    Hips,
+    Spine,
+    Spine1,
+    Neck,
+    Head,
+    LeftShoulder,
+    LeftArm,
+    LeftForeArm,
+    LeftHand,
+    LeftPalm,
+    RightShoulder,
+    RightArm,
+    RightForeArm,
+    RightHand,
+    RightPalm,
+    LeftUpLeg,
+    LeftLeg,
+    LeftFoot,
+    LeftToeBase,
+    RightUpLeg,
+    RightLeg,
+    RightFoot,
+    RightToeBase,
     count
 };
 struct Info {

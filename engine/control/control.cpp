@@ -23,7 +23,9 @@ struct Refusal : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 template <class... Parts>
-[[noreturn]] void refuse(const Parts&... parts) { throw Refusal(text(parts...)); }
+[[noreturn]] void refuse(const Parts&... parts) {
+    throw Refusal(text(parts...));
+}
 
 /// A command under way: asked once a frame, until it gives its value as JSON (empty: it has none).
 using Going = std::function<std::optional<std::string>()>;
@@ -44,7 +46,9 @@ Going done(std::string value = {}) {
     return [value] { return std::optional(value); };
 }
 Going afterFrames(int count) {
-    return [end = Clock::frame + uint64_t(count)] { return Clock::frame >= end ? std::optional(std::string()) : std::nullopt; };
+    return [end = Clock::frame + uint64_t(count)] {
+        return Clock::frame >= end ? std::optional(std::string()) : std::nullopt;
+    };
 }
 
 std::string_view cutWord(std::string_view& from) {
@@ -63,7 +67,8 @@ float seconds(std::string_view from, float missing) {
 Vec2 placeOf(std::string_view target) {
     Vec2 at;
     const auto comma = target.find(',');
-    if (comma != target.npos && exposed::parse(target.substr(0, comma), at.x) && exposed::parse(target.substr(comma + 1), at.y))
+    if (comma != target.npos && exposed::parse(target.substr(0, comma), at.x) &&
+        exposed::parse(target.substr(comma + 1), at.y))
         return at;
     const auto reach = Probe::reach(target);
     if (!reach.problem.empty()) refuse(reach.problem);
@@ -176,7 +181,8 @@ Going date(std::string_view when) {
     tm day{};
     day.tm_hour = 10;
     const std::string words(when);
-    if (std::sscanf(words.c_str(), "%4d-%2d-%2d %2d:%2d", &day.tm_year, &day.tm_mon, &day.tm_mday, &day.tm_hour, &day.tm_min) < 3)
+    if (std::sscanf(words.c_str(), "%4d-%2d-%2d %2d:%2d", &day.tm_year, &day.tm_mon, &day.tm_mday, &day.tm_hour,
+                    &day.tm_min) < 3)
         refuse("\"", when, "\" is no date like 2026-01-05");
     day.tm_year -= 1900;
     day.tm_mon -= 1;
@@ -272,11 +278,13 @@ void Control::await() { takeCommands(200); }
 void Control::store(Store store) { gameStore = std::move(store); }
 void Control::connection(std::function<void(bool on)> change) { gameConnection = std::move(change); }
 void Control::command(std::string name, std::string example, std::function<void(std::string_view rest)> carryOut) {
-    gameCommands.push_back({std::move(name), std::move(example), [carryOut = std::move(carryOut)](std::string_view rest) {
-                                carryOut(rest);
-                                return std::string();
-                            }});
+    gameCommands.push_back(
+        {std::move(name), std::move(example), [carryOut = std::move(carryOut)](std::string_view rest) {
+             carryOut(rest);
+             return std::string();
+         }});
 }
 void Control::report(std::string name, std::function<std::string()> make) {
-    gameCommands.push_back({name, name, [make = std::move(make)](std::string_view) { return exposed::quoted(make()); }});
+    gameCommands.push_back(
+        {name, name, [make = std::move(make)](std::string_view) { return exposed::quoted(make()); }});
 }

@@ -10,7 +10,7 @@
 #include <cstring>
 #include <utility>
 
-#include "engine/scene/log.hpp"
+#include "engine/base/log.hpp"
 
 std::string ControlLine::open(const std::string& place) {
     if (place == "-") {
@@ -20,8 +20,9 @@ std::string ControlLine::open(const std::string& place) {
     sockaddr_un address{AF_UNIX, {}};
     if (place.size() >= sizeof address.sun_path) return text("The path ", place, " is too long for a socket.");
     place.copy(address.sun_path, place.size());
-    struct stat about {};
-    if (::lstat(place.c_str(), &about) == 0 && S_ISSOCK(about.st_mode)) ::unlink(place.c_str());   // of a game that crashed
+    struct stat about{};
+    if (::lstat(place.c_str(), &about) == 0 && S_ISSOCK(about.st_mode))
+        ::unlink(place.c_str());   // of a game that crashed
     listening_ = ::socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0);
     const mode_t before = ::umask(0177);   // from its first moment for this user alone
     const bool bound = ::bind(listening_, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0;

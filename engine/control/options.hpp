@@ -7,16 +7,16 @@
 
 /// How the game was started.
 struct Options {
-    bool headless = false;          ///< no window and no sound; as fast as the machine can
+    bool headless = false;   ///< no window and no sound; as fast as the machine can
     bool development = false;
-    std::string screen;             ///< opens this page of the developers' in place of the game
-    bool step = false;              ///< time moves only while a command of the test channel needs it
-    std::optional<uint64_t> seed;   ///< equal seeds give equal runs
-    float for_s = 0;                ///< ends the run after that long and prints a hash of its state
-    std::string data;               ///< the player's folder; empty: the usual one
-    std::string scene;              ///< shown alone, in place of the game; empty: the game
-    std::string control;            ///< socket of the test channel, "-" for standard input
-    int package = 0;                ///< of which build the competitions are; 0: this one's
+    std::string screen;                            ///< opens this page of the developers' in place of the game
+    bool step = false;                             ///< time moves only while a command of the test channel needs it
+    std::optional<uint64_t> seed;                  ///< equal seeds give equal runs
+    float for_s = 0;                               ///< ends the run after that long and prints a hash of its state
+    std::string data;                              ///< the player's folder; empty: the usual one
+    std::string scene;                             ///< shown alone, in place of the game; empty: the game
+    std::string control;                           ///< socket of the test channel, "-" for standard input
+    int package = 0;                               ///< of which build the competitions are; 0: this one's
     std::map<std::string, std::string> settings;   ///< of this computer, to be kept from now on
     int width = 1280, height = 800;
 

@@ -10,8 +10,8 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "engine/base/log.hpp"
 #include "engine/device/machine.hpp"
-#include "engine/scene/log.hpp"
 
 namespace fs = std::filesystem;
 
@@ -54,7 +54,8 @@ const std::string& Folders::files() { return data(), filesFolder; }
 DataFolder::DataFolder(const std::string& chosen, Unnamed otherwise) {
     if (chosen.empty() && otherwise == Fresh) {
         fresh_ = (fs::temp_directory_path() / "quarrix-XXXXXX").string();
-        check(mkdtemp(fresh_.data()), "No folder for saved games can be made in ", fs::temp_directory_path().string(), ".");
+        check(mkdtemp(fresh_.data()), "No folder for saved games can be made in ", fs::temp_directory_path().string(),
+              ".");
     }
     const std::string problem = Folders::data(!chosen.empty() ? chosen : !fresh_.empty() ? fresh_ : usualFolder());
     check(problem.empty(), problem);

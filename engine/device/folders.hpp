@@ -7,7 +7,8 @@ struct Folders {
     static const std::string& data();
     /// Files by name that the game keeps for the player: downloads, pictures, records. Flat.
     static const std::string& files();
-    /// What came with the game and is read only: languages, records, sounds, pictures, as the build has made them. Flat.
+    /// What came with the game and is read only: languages, records, sounds, pictures, as the build has made them.
+    /// Flat.
     static const std::string& shipped();
     /// What people write: screens, scenes, drawings.
     static const std::string& assets();

@@ -8,8 +8,8 @@
 #include <algorithm>
 #include <thread>
 
+#include "engine/base/log.hpp"
 #include "engine/device/preferences.hpp"
-#include "engine/scene/log.hpp"
 #include "engine/scene/world.hpp"
 
 std::string Machine::platform() { return Preferences::get("PLATFORM", "Android"); }

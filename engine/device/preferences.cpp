@@ -9,7 +9,7 @@
 #include <memory>
 #include <mutex>
 
-#include "engine/device/files.hpp"
+#include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/scene/exposed.hpp"
 #include "engine/scene/workers.hpp"
@@ -27,8 +27,8 @@ struct State {
     // Shared with a flush that is on its way: a value is replaced, never changed.
     std::map<std::string, std::shared_ptr<const std::string>, std::less<>> values;
     bool loaded = false;
-    bool changed = false;    // since the last flush that reached the disk
-    bool writable = true;    // false when the file is there but could not be read: it is not replaced then
+    bool changed = false;   // since the last flush that reached the disk
+    bool writable = true;   // false when the file is there but could not be read: it is not replaced then
     bool damaged = false;
 };
 State state;
@@ -77,7 +77,8 @@ bool take(std::string_view content, State& s) {
         const auto line = content.substr(0, content.find('\n'));
         content.remove_prefix(std::min(content.size(), line.size() + 1));
         if (const auto tab = line.find('\t'); tab != line.npos)
-            s.values[unescape(line.substr(0, tab))] = std::make_shared<const std::string>(unescape(line.substr(tab + 1)));
+            s.values[unescape(line.substr(0, tab))] =
+                std::make_shared<const std::string>(unescape(line.substr(tab + 1)));
     }
     return true;
 }

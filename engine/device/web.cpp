@@ -9,7 +9,7 @@
 #include <nlohmann/json.hpp>
 #include <thread>
 
-#include "engine/scene/log.hpp"
+#include "engine/base/log.hpp"
 #include "engine/scene/world.hpp"
 
 constexpr size_t kLargestAnswer = 64 << 20;
@@ -78,7 +78,9 @@ public:
 
 private:
     template <class Value>
-    void set(CURLoption option, Value value) { curl_easy_setopt(curl_, option, value); }
+    void set(CURLoption option, Value value) {
+        curl_easy_setopt(curl_, option, value);
+    }
     TransferPtr transfer_;
     CURL* curl_;
     curl_slist* headers_ = nullptr;

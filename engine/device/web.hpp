@@ -7,7 +7,7 @@
 #include <vector>
 
 struct WebAnswer {
-    int status = 0;        ///< 200: all is well; 0: there was no answer
+    int status = 0;   ///< 200: all is well; 0: there was no answer
     std::string body;
     std::string problem;   ///< why there was no answer
     bool ok() const { return status >= 200 && status < 300; }
@@ -16,10 +16,10 @@ struct WebAnswer {
 };
 
 struct WebCall {
-    std::string link;                       ///< http or https
-    std::string body = {};                  ///< sent by POST when there is one
-    std::vector<std::string> headers = {};  ///< "Content-Type: application/json"
-    float limit_s = 30;                     ///< for the whole answer
+    std::string link;                        ///< http or https
+    std::string body = {};                   ///< sent by POST when there is one
+    std::vector<std::string> headers = {};   ///< "Content-Type: application/json"
+    float limit_s = 30;                      ///< for the whole answer
 };
 
 /// A routine waits for it: `const WebAnswer answer = co_await WebRequest({"https://..."});`

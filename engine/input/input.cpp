@@ -8,8 +8,8 @@
 #include <utility>
 #include <variant>
 
+#include "engine/base/log.hpp"
 #include "engine/render/renderer.hpp"
-#include "engine/scene/log.hpp"
 
 namespace {
 using Event = std::variant<PointerEvent, KeyEvent, TextEvent>;
@@ -50,7 +50,8 @@ void handOut(const PointerEvent& event) {
         if (const auto* taker = offer(pointerTakers, event))
             if (const auto now = pointersDown.find(event.pointer); now != pointersDown.end()) now->second.taker = taker;
         return;
-    case PointerEvent::Up: case PointerEvent::Cancel:
+    case PointerEvent::Up:
+    case PointerEvent::Cancel:
         if (!isDown) return;
         if (const auto* taker = pointersDown.extract(press).mapped().taker) (*taker)(event);
         return;
@@ -62,9 +63,7 @@ void handOut(const PointerEvent& event) {
         press->second.at = event.at;
         if (const auto* taker = press->second.taker) (*taker)(event);
         return;
-    case PointerEvent::Wheel:
-        offer(pointerTakers, event);
-        return;
+    case PointerEvent::Wheel: offer(pointerTakers, event); return;
     }
 }
 
@@ -130,8 +129,8 @@ void Input::send(const TextEvent& event) { waiting.push_back(event); }
 
 void Input::deliver() {
     fresh.clear();
-    // A click can be shorter than a frame. Its end waits for the next one, so that rules which look at what is held once
-    // a frame never miss it; all that came later waits behind it.
+    // A click can be shorter than a frame. Its end waits for the next one, so that rules which look at what is held
+    // once a frame never miss it; all that came later waits behind it.
     while (!waiting.empty()) {
         const Press press = std::visit([](const auto& event) { return pressOf(event); }, waiting.front());
         if (!press.begins && fresh.contains(press.name)) return;
@@ -152,7 +151,8 @@ void Input::releaseAll() {
     for (const auto& [pointer, press] : pointersDown) pointers[pointer] = press.at;
     for (const auto& [key, taker] : keysDown) keys.insert(key);
     for (const Event& event : waiting) {   // also what the game has not seen yet
-        if (const auto* e = std::get_if<PointerEvent>(&event); e && e->kind == PointerEvent::Down) pointers[e->pointer] = e->at;
+        if (const auto* e = std::get_if<PointerEvent>(&event); e && e->kind == PointerEvent::Down)
+            pointers[e->pointer] = e->at;
         if (const auto* e = std::get_if<KeyEvent>(&event); e && e->down) keys.insert(e->key);
     }
     for (const auto& [pointer, at] : pointers) send(PointerEvent{PointerEvent::Cancel, pointer, at, {}});
@@ -177,7 +177,8 @@ static void takeFinger(const SDL_TouchFingerEvent& finger) {
     const Vec2 size = Renderer::size();
     const int pointer = pointerOf(finger.fingerId);
     const auto kind = finger.type == SDL_FINGERDOWN ? PointerEvent::Down
-                      : finger.type == SDL_FINGERUP ? PointerEvent::Up : PointerEvent::Move;
+                      : finger.type == SDL_FINGERUP ? PointerEvent::Up
+                                                    : PointerEvent::Move;
     Input::send(PointerEvent{kind, pointer, {finger.x * size.x, finger.y * size.y}, {}});
     if (kind == PointerEvent::Up) fingers[size_t(pointer - 1)] = 0;
 }
@@ -187,7 +188,9 @@ static void takeMouse(const SDL_Event& event) {
         if (event.motion.which != SDL_TOUCH_MOUSEID)
             Input::send(PointerEvent{PointerEvent::Move, 0, {float(event.motion.x), float(event.motion.y)}, {}});
     } else if (event.type == SDL_MOUSEWHEEL) {
-        Input::send(PointerEvent{PointerEvent::Wheel, 0, {float(event.wheel.mouseX), float(event.wheel.mouseY)},
+        Input::send(PointerEvent{PointerEvent::Wheel,
+                                 0,
+                                 {float(event.wheel.mouseX), float(event.wheel.mouseY)},
                                  {event.wheel.preciseX, event.wheel.preciseY}});
     } else if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID) {
         const auto kind = event.type == SDL_MOUSEBUTTONDOWN ? PointerEvent::Down : PointerEvent::Up;
@@ -204,8 +207,8 @@ static void changeFullScreen() {
 static void takeKey(const SDL_KeyboardEvent& key) {
     if (key.keysym.sym == SDLK_F11 && key.type == SDL_KEYDOWN && !key.repeat) return changeFullScreen();
     const auto with = key.keysym.mod;
-    Input::send(KeyEvent{SDL_GetKeyName(key.keysym.sym), key.type == SDL_KEYDOWN, key.repeat != 0, (with & KMOD_SHIFT) != 0,
-                         (with & KMOD_CTRL) != 0});
+    Input::send(KeyEvent{SDL_GetKeyName(key.keysym.sym), key.type == SDL_KEYDOWN, key.repeat != 0,
+                         (with & KMOD_SHIFT) != 0, (with & KMOD_CTRL) != 0});
 }
 
 static void takeWindow(const SDL_WindowEvent& window) {
@@ -218,13 +221,19 @@ void Input::poll() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
-        case SDL_QUIT: windowClosed = true; break;
-        case SDL_WINDOWEVENT: takeWindow(event.window); break;
-        case SDL_MOUSEMOTION: case SDL_MOUSEWHEEL: case SDL_MOUSEBUTTONDOWN: case SDL_MOUSEBUTTONUP: takeMouse(event); break;
-        case SDL_FINGERDOWN: case SDL_FINGERMOTION: case SDL_FINGERUP: takeFinger(event.tfinger); break;
-        case SDL_KEYDOWN: case SDL_KEYUP: takeKey(event.key); break;
-        case SDL_TEXTINPUT: send(TextEvent{event.text.text}); break;
-        case SDL_TEXTEDITING: send(TextEvent{event.edit.text, true, event.edit.start}); break;
+        case SDL_QUIT:            windowClosed = true; break;
+        case SDL_WINDOWEVENT:     takeWindow(event.window); break;
+        case SDL_MOUSEMOTION:
+        case SDL_MOUSEWHEEL:
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:   takeMouse(event); break;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP:        takeFinger(event.tfinger); break;
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:           takeKey(event.key); break;
+        case SDL_TEXTINPUT:       send(TextEvent{event.text.text}); break;
+        case SDL_TEXTEDITING:     send(TextEvent{event.edit.text, true, event.edit.start}); break;
         case SDL_TEXTEDITING_EXT:
             send(TextEvent{event.editExt.text, true, event.editExt.start});
             SDL_free(event.editExt.text);

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/scene/math.hpp"
+#include "engine/base/math.hpp"
 
 /// The mouse is pointer 0, fingers count from 1, a pointer moved by keys has 100. Places are window pixels, origin at
 /// the top left.
@@ -12,17 +12,17 @@ struct PointerEvent {
     Kind kind = Move;
     int pointer = 0;
     Vec2 at;
-    Vec2 wheel;              ///< notches
+    Vec2 wheel;   ///< notches
 };
 struct KeyEvent {
-    std::string key;         ///< "Space", "A", "Left", "Return": names of SDL
+    std::string key;   ///< "Space", "A", "Left", "Return": names of SDL
     bool down = false, repeat = false;
     bool shift = false, control = false;
 };
 struct TextEvent {
     std::string text;
-    bool composing = false;  ///< of an input method, not yet settled
-    int caret = 0;           ///< within the composition, in characters
+    bool composing = false;   ///< of an input method, not yet settled
+    int caret = 0;            ///< within the composition, in characters
 };
 
 /// Every press ends exactly once: when the window loses the focus, what is down is released (pointers by Cancel).
@@ -40,12 +40,12 @@ public:
     static bool held(std::string_view key);   ///< never while typing is on
 
     // Where events come from: the window, and the test channel as if it were one.
-    static void poll();                       ///< reads the window's events; once a picture
-    static bool closed();                     ///< the player has closed the window
+    static void poll();     ///< reads the window's events; once a picture
+    static bool closed();   ///< the player has closed the window
     static void send(const PointerEvent& event);
     static void send(const KeyEvent& event);
     static void send(const TextEvent& event);
-    static void deliver();                    ///< hands out what has come since the last logic frame
+    static void deliver();   ///< hands out what has come since the last logic frame
     static void releaseAll();
-    static void clear();                      ///< for tests: forgets takers, events and presses
+    static void clear();   ///< for tests: forgets takers, events and presses
 };

@@ -34,8 +34,8 @@ void Collider::onDisable() {
 static float reachOf(const Volume& volume) {
     switch (volume.kind) {
     case Volume::Kind::Sphere: return volume.radius;
-    case Volume::Kind::Box: return length(volume.size) / 2;
-    default: return std::hypot(volume.radius, volume.height / 2);
+    case Volume::Kind::Box:    return length(volume.size) / 2;
+    default:                   return std::hypot(volume.radius, volume.height / 2);
     }
 }
 
@@ -112,9 +112,7 @@ Vec3 BallBody::velocity() const {
 void BallBody::velocity(Vec3 v) {
     if (active() && !kinematic_) Physics::self().ballSolid->setLinearVelocity(toBullet(v));
 }
-Vec3 BallBody::spin() const {
-    return active() ? fromBullet(Physics::self().ballSolid->getAngularVelocity()) : Vec3{};
-}
+Vec3 BallBody::spin() const { return active() ? fromBullet(Physics::self().ballSolid->getAngularVelocity()) : Vec3{}; }
 void BallBody::spin(Vec3 w) {
     if (active() && !kinematic_) Physics::self().ballSolid->setAngularVelocity(toBullet(w));
 }
@@ -136,8 +134,8 @@ void BallBody::kinematic(bool on) {
     auto& physics = Physics::self();
     btRigidBody& body = *physics.ballSolid;
     const int flags = body.getCollisionFlags();
-    body.setCollisionFlags(on ? flags | btCollisionObject::CF_KINEMATIC_OBJECT
-                              : flags & ~btCollisionObject::CF_KINEMATIC_OBJECT);
+    body.setCollisionFlags(
+        on ? flags | btCollisionObject::CF_KINEMATIC_OBJECT : flags & ~btCollisionObject::CF_KINEMATIC_OBJECT);
     // Both ways nothing is left over, or the ball inherits the speed of the hand that carried it.
     body.setLinearVelocity({0, 0, 0});
     body.setAngularVelocity({0, 0, 0});
@@ -178,7 +176,8 @@ static const bool exposedAll = [] {
     Exposed<Collider> collider("Collider");
     exposeVolume(collider);
     collider.text("bounce", [](Collider& c, std::string_view value) { return exposed::parse(value, c.surface.bounce); })
-        .text("friction", [](Collider& c, std::string_view value) { return exposed::parse(value, c.surface.friction); });
+        .text(
+            "friction", [](Collider& c, std::string_view value) { return exposed::parse(value, c.surface.friction); });
     Exposed<Trigger> trigger("Trigger");
     exposeVolume(trigger);
     trigger.field("tags", &Trigger::tags).field("stay", &Trigger::stay);

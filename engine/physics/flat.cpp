@@ -38,8 +38,12 @@ struct FlatWorld : b2ContactListener {
         b2WorldManifold where;
         contact->GetWorldManifold(&where);
         const Vec2 point = fromBoard(where.points[0]);
-        const Vec2 speed = fromBoard(static_cast<b2Body*>(b->body_.at)->GetLinearVelocity() - static_cast<b2Body*>(a->body_.at)->GetLinearVelocity());
-        touches.push_back({a->sensor || b->sensor ? Touch::Enter : Touch::Contact, a, b, {point.x, point.y, 0},
+        const Vec2 speed = fromBoard(static_cast<b2Body*>(b->body_.at)->GetLinearVelocity() -
+                                     static_cast<b2Body*>(a->body_.at)->GetLinearVelocity());
+        touches.push_back({a->sensor || b->sensor ? Touch::Enter : Touch::Contact,
+                           a,
+                           b,
+                           {point.x, point.y, 0},
                            {speed.x, speed.y, 0}});
     }
     void EndContact(b2Contact* contact) override {
@@ -69,7 +73,8 @@ struct FlatWorld : b2ContactListener {
         const float turn = turnOf(component->object());
         if (place != component->written_ || turn != component->turnWritten_)
             body.SetTransform(toBoard({place.x, place.y}), turn);
-        if (component->drag > 0) body.SetLinearVelocity((1 / (1 + kBoardStep_s * component->drag)) * body.GetLinearVelocity());
+        if (component->drag > 0)
+            body.SetLinearVelocity((1 / (1 + kBoardStep_s * component->drag)) * body.GetLinearVelocity());
     }
     static void giveBack(b2Body& body) {
         auto* component = reinterpret_cast<FlatBody*>(body.GetUserData().pointer);
@@ -94,15 +99,16 @@ struct FlatWorld : b2ContactListener {
     }
     static void tell(const Ref<FlatBody>& here, const Ref<FlatBody>& there, const Touch& touch, Vec3 velocity) {
         if (!here || !there || (touch.kind != Touch::Exit && !(here->active() && there->active()))) return;
-        const std::vector<Component*> components(here->object().components().begin(), here->object().components().end());
+        const std::vector<Component*> components(
+            here->object().components().begin(), here->object().components().end());
         Object& other = there->object();
         for (Component* c : components) {
             if (!c->active()) continue;
             try {
                 switch (touch.kind) {
-                case Touch::Exit: c->onExit(other); break;
-                case Touch::Enter: c->onEnter(other); break;
-                case Touch::Stay: c->onStay(other); break;
+                case Touch::Exit:    c->onExit(other); break;
+                case Touch::Enter:   c->onEnter(other); break;
+                case Touch::Stay:    c->onStay(other); break;
                 case Touch::Contact: c->onContactBegin(other, touch.point, velocity); break;
                 }
             } catch (const std::exception& problem) {
@@ -143,10 +149,13 @@ void FlatBody::onEnable() {
     turnWritten_ = FlatWorld::turnOf(object());
 }
 void FlatBody::onDisable() {
-    board().box.DestroyBody(static_cast<b2Body*>(body_.at));   // ends its contacts: the exits are queued for the next step
+    board().box.DestroyBody(
+        static_cast<b2Body*>(body_.at));   // ends its contacts: the exits are queued for the next step
     body_.at = nullptr;
 }
-Vec2 FlatBody::velocity() const { return body_.at ? fromBoard(static_cast<b2Body*>(body_.at)->GetLinearVelocity()) : Vec2{}; }
+Vec2 FlatBody::velocity() const {
+    return body_.at ? fromBoard(static_cast<b2Body*>(body_.at)->GetLinearVelocity()) : Vec2{};
+}
 void FlatBody::velocity(Vec2 v) {
     if (body_.at) static_cast<b2Body*>(body_.at)->SetLinearVelocity(toBoard(v));
 }
@@ -170,20 +179,21 @@ FlatHit flatRay(Vec2 from, Vec2 to) {
     return nearest.hit;
 }
 
-static auto flatExposed = Exposed<FlatBody>("FlatBody")
-                              .text("motion",
-                                    [](FlatBody& body, std::string_view value) {
-                                        const bool known = value == "fixed" || value == "led" || value == "free";
-                                        body.motion = value == "free"  ? FlatBody::Motion::Free
-                                                      : value == "led" ? FlatBody::Motion::Led
-                                                                       : FlatBody::Motion::Fixed;
-                                        return known;
-                                    })
-                              .field("radius", &FlatBody::radius)
-                              .field("size", &FlatBody::size)
-                              .field("bounce", &FlatBody::bounce)
-                              .field("bounceAmongFree", &FlatBody::bounceAmongFree)
-                              .field("density", &FlatBody::density)
-                              .field("drag", &FlatBody::drag)
-                              .field("sensor", &FlatBody::sensor)
-                              .field("stay", &FlatBody::stay);
+static auto flatExposed =
+    Exposed<FlatBody>("FlatBody")
+        .text("motion",
+              [](FlatBody& body, std::string_view value) {
+                  const bool known = value == "fixed" || value == "led" || value == "free";
+                  body.motion = value == "free"  ? FlatBody::Motion::Free
+                                : value == "led" ? FlatBody::Motion::Led
+                                                 : FlatBody::Motion::Fixed;
+                  return known;
+              })
+        .field("radius", &FlatBody::radius)
+        .field("size", &FlatBody::size)
+        .field("bounce", &FlatBody::bounce)
+        .field("bounceAmongFree", &FlatBody::bounceAmongFree)
+        .field("density", &FlatBody::density)
+        .field("drag", &FlatBody::drag)
+        .field("sensor", &FlatBody::sensor)
+        .field("stay", &FlatBody::stay);

@@ -10,18 +10,18 @@ class FlatBody : public Component {
 public:
     enum class Motion { Fixed, Led, Free };   ///< never moves; moved only by code; moved by impacts too
     Motion motion = Motion::Fixed;
-    float radius = 0;                         ///< a disc; 0: a box of `size`
+    float radius = 0;   ///< a disc; 0: a box of `size`
     Vec2 size{1, 1};
-    float bounce = 0;                         ///< the larger one of a pair counts: 0 for pucks, the wanted one for walls
-    float bounceAmongFree = 0.9f;             ///< between two free bodies
+    float bounce = 0;               ///< the larger one of a pair counts: 0 for pucks, the wanted one for walls
+    float bounceAmongFree = 0.9f;   ///< between two free bodies
     float density = 1;
-    float drag = 0;                           ///< a second
-    bool sensor = false;                      ///< notices others without stopping them
+    float drag = 0;        ///< a second
+    bool sensor = false;   ///< notices others without stopping them
     bool stay = false;
 
     Vec2 velocity() const;
     void velocity(Vec2 unitsPerSecond);
-    void stop();                              ///< no speed, no spin, upright
+    void stop();   ///< no speed, no spin, upright
     void solid(bool on) { setEnabled(on); }
 
 private:

@@ -34,7 +34,7 @@ private:
 class Collider : public Component {
 public:
     Volume volume;
-    Vec3 offset;             ///< from the object's place, turning with it
+    Vec3 offset;   ///< from the object's place, turning with it
     ContactSurface surface{0.1f, 0.4f};
 
     /// Off and on again within one frame gives exactly one new contact with whoever touches it.
@@ -76,7 +76,7 @@ private:
 /// The ball's body. Its object lies where the last step left it; pictures show it moving evenly (Object::shown).
 class BallBody : public Component {
 public:
-    void place(Vec3 position);               ///< jumps; its velocity stays
+    void place(Vec3 position);   ///< jumps; its velocity stays
     Vec3 velocity() const;
     void velocity(Vec3 metresPerSecond);
     Vec3 spin() const;
@@ -84,9 +84,9 @@ public:
     float drag() const { return drag_; }
     void drag(float perSecond) { drag_ = perSecond; }
     float radius() const { return radius_; }
-    void radius(float metres);               ///< the flight stays the same
+    void radius(float metres);   ///< the flight stays the same
     bool kinematic() const { return kinematic_; }
-    void kinematic(bool on);                 ///< moved only by code; comes free without speed
+    void kinematic(bool on);   ///< moved only by code; comes free without speed
     /// Newtons for one step. Once: a kick, at full strength in slow motion too. Frame: what is repeated in every frame.
     void pushOnce(Vec3 force);
     void pushFrame(Vec3 force);
@@ -113,7 +113,7 @@ private:
 std::vector<Vec3> plotFlight(float drag, Vec3 from, Vec3 velocity, int steps);
 
 struct RayHit {
-    Ref<Object> object;      ///< none: the grass
+    Ref<Object> object;   ///< none: the grass
     Vec3 point, normal;
     float distance = 0;
     explicit operator bool() const { return distance >= 0; }
@@ -131,7 +131,7 @@ public:
     struct Outline {
         Volume volume;
         Pose place;
-        bool trigger, busy;  ///< busy: somebody is inside, or the ball touches it
+        bool trigger, busy;   ///< busy: somebody is inside, or the ball touches it
     };
     static std::vector<Outline> outlines();
     /// Called with each event as it is delivered, for development.

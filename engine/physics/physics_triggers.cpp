@@ -62,8 +62,7 @@ void Physics::World::noticeBodies() {
         if (!zone.on) continue;
         for (const Outer& outer : outers)
             if (!zone.inside.empty() || nearby(zone, outer.middle, outer.reach))
-                notice(int(z), outer.body, bodies[outer.body].low, bodies[outer.body].high,
-                       bodies[outer.body].radius);
+                notice(int(z), outer.body, bodies[outer.body].low, bodies[outer.body].high, bodies[outer.body].radius);
         std::erase_if(zone.inside, [&](const Inside& entry) {
             if (bodies[entry.body].on) return false;
             tell(Kind::Exit, int(z), entry.body, Kind::Exit);

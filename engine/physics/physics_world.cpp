@@ -7,9 +7,9 @@ extern btScalar gContactBreakingThreshold;
 
 using namespace physics;
 
-constexpr float kGrass = 0.005f;         // the ball then rests at 0.255
-constexpr float kApart = 0.03f;          // a touching pair has parted when the gap is wider: a settling ball trembles
-constexpr float kRestSpeed = 0.15f;      // on the grass: drag alone never stops a ball, and rules wait for speed 0
+constexpr float kGrass = 0.005f;      // the ball then rests at 0.255
+constexpr float kApart = 0.03f;       // a touching pair has parted when the gap is wider: a settling ball trembles
+constexpr float kRestSpeed = 0.15f;   // on the grass: drag alone never stops a ball, and rules wait for speed 0
 
 /// Tags become bits when they are first used.
 static uint32_t tagBit(const std::string& tag) {
@@ -32,15 +32,15 @@ static std::unique_ptr<btCollisionShape> shapeOf(const Volume& volume) {
         return std::make_unique<btCapsuleShape>(volume.radius, std::max(0.0f, volume.height - 2 * volume.radius));
     case Volume::Kind::Cylinder:
         return std::make_unique<btCylinderShape>(btVector3(volume.radius, volume.height / 2, volume.radius));
-    case Volume::Kind::Box: return std::make_unique<btBoxShape>(toBullet(volume.size / 2));
+    case Volume::Kind::Box:   return std::make_unique<btBoxShape>(toBullet(volume.size / 2));
     case Volume::Kind::Wedge: break;
     }
     fail("a wedge can only be a trigger");
 }
 
 Physics::World::World() : grassShape({0, 1, 0}, kGrass) {
-    gContactBreakingThreshold = 0.001f;      // with the default and short sub-steps bounces come out at random
-    bullet.setGravity({0, 0, 0});            // ours is in fly(): the flight predictor uses the same formula
+    gContactBreakingThreshold = 0.001f;   // with the default and short sub-steps bounces come out at random
+    bullet.setGravity({0, 0, 0});         // ours is in fly(): the flight predictor uses the same formula
     bullet.setForceUpdateAllAabbs(false);
     bullet.getSolverInfo().m_splitImpulsePenetrationThreshold = 0;   // a man placed into the ball must not shoot it
     grass.setCollisionShape(&grassShape);
@@ -138,8 +138,8 @@ void Physics::World::move(Body& body, const Pose& place) {
     const Volume& volume = body.volume;
     const bool tall = volume.kind == Volume::Kind::Capsule || volume.kind == Volume::Kind::Cylinder;
     const float stem = tall ? std::max(0.0f, volume.height / 2 - volume.radius) : 0;
-    body.radius = volume.kind == Volume::Kind::Box ? std::min({volume.size.x, volume.size.y, volume.size.z}) / 2
-                                                   : volume.radius;
+    body.radius =
+        volume.kind == Volume::Kind::Box ? std::min({volume.size.x, volume.size.y, volume.size.z}) / 2 : volume.radius;
     body.low = place.position - Vec3{0, stem, 0};
     body.high = place.position + Vec3{0, stem, 0};
     body.solid->setWorldTransform(toBullet(place));
@@ -155,8 +155,9 @@ void Physics::World::step() {
     if (ball) {
         takeBack();
         const bool flies = !ball->kinematic_;
-        if (flies) ballSolid->setLinearVelocity(ballSolid->getLinearVelocity() +
-                                                toBullet(ball->push_ * (kStep_s / BallBody::kMass)));
+        if (flies)
+            ballSolid->setLinearVelocity(
+                ballSolid->getLinearVelocity() + toBullet(ball->push_ * (kStep_s / BallBody::kMass)));
         ball->push_ = {};
         for (int sub = 0; sub < kSubSteps; ++sub) {
             if (flies) fly(sub);
@@ -180,8 +181,7 @@ void Physics::World::followObjects() {
 }
 
 void Physics::World::fly(int sub) {
-    btVector3 velocity = (ballSolid->getLinearVelocity() + toBullet(kGravity) * kSub_s) *
-                         (1 - kSub_s * ball->drag_);
+    btVector3 velocity = (ballSolid->getLinearVelocity() + toBullet(kGravity) * kSub_s) * (1 - kSub_s * ball->drag_);
     const float flat = std::hypot(velocity.x(), velocity.z());
     if (flat > BallBody::kHighestSpeed) {
         velocity.setX(velocity.x() * BallBody::kHighestSpeed / flat);
@@ -200,8 +200,7 @@ void Physics::World::fly(int sub) {
         else touch(*other, fromBullet(pair->getContactPoint(0).getPositionWorldOnB()), fromBullet(velocity), sub);
     }
     for (auto& body : bodies)
-        if (body.touched && body.solid &&
-            gapTo(body.volume, body.place, centre, centre, ball->radius_) > kApart)
+        if (body.touched && body.solid && gapTo(body.volume, body.place, centre, centre, ball->radius_) > kApart)
             body.touched = false;
     if (onGrass && ballSolid->getLinearVelocity().length() < kRestSpeed) {
         ballSolid->setLinearVelocity({0, 0, 0});

@@ -31,21 +31,21 @@ struct Body {
     std::unique_ptr<btCollisionShape> shape;
     std::unique_ptr<btCollisionObject> solid;
     Pose place;
-    Vec3 low, high;                 // the stem of its capsule, for triggers
+    Vec3 low, high;   // the stem of its capsule, for triggers
     float radius = 0;
     uint32_t tag = 0;
-    int generation = 0;             // raised each time it is switched on or off
+    int generation = 0;   // raised each time it is switched on or off
     bool on = false;
-    bool touched = false;           // by the ball
+    bool touched = false;   // by the ball
 };
 
 struct Inside {
     int body, generation;
-    bool isNew;                     // came in this step
+    bool isNew;   // came in this step
 };
 struct Zone {
     bool on = false;
-    float reach = 0;                // of a ball around it: a quick first test
+    float reach = 0;   // of a ball around it: a quick first test
     Pose place;
     std::vector<Inside> inside;
     uint32_t mask = 0;
@@ -58,9 +58,9 @@ struct Zone {
 enum class Kind { Exit, Enter, Stay, Contact };
 struct Event {
     Kind kind;
-    int turn;                       // within the step: the kind, but who only passes through comes before he leaves
-    int first, second;              // contacts: sub-step, body; triggers: number, body
-    int generation, other;          // with which both sides must still be on
+    int turn;                // within the step: the kind, but who only passes through comes before he leaves
+    int first, second;       // contacts: sub-step, body; triggers: number, body
+    int generation, other;   // with which both sides must still be on
     Vec3 point, velocity;
     auto order() const { return std::tuple(turn, first, second); }
 };
@@ -74,7 +74,7 @@ struct Physics::World {
     void beginAnew();                                  // when a ball comes into play
     int addBody(Collider* collider, Object& object);   // no collider: the ball
     int addZone();
-    void releaseBody(int number);                      // its component is destroyed
+    void releaseBody(int number);   // its component is destroyed
     void releaseZone(int number);
     void turn(physics::Body& body, bool on);
     void move(physics::Body& body, const Pose& place);
@@ -114,13 +114,13 @@ struct Physics::World {
     btStaticPlaneShape grassShape;
     btCollisionObject grass;
 
-    std::vector<physics::Body> bodies;           // by number
+    std::vector<physics::Body> bodies;   // by number
     std::vector<physics::Zone> zones;
     std::vector<int> unusedBodies, unusedZones;
     BallBody* ball = nullptr;
     std::unique_ptr<btSphereShape> ballShape;
     std::unique_ptr<btRigidBody> ballSolid;
-    Vec3 before, now;                            // the ball after the last two steps
+    Vec3 before, now;   // the ball after the last two steps
     std::vector<physics::Event> events;
     std::function<void(const char*, const Object&, const Object&)> watcher;
 };

@@ -61,7 +61,7 @@ float gapTo(const Volume& volume, const Pose& pose, Vec3 low, Vec3 high, float r
         const float up = heightGap(middle.y - reach, middle.y + reach, low.y, high.y);
         return std::hypot(std::max(0.0f, flatDistance(low, middle) - volume.radius), up) - radius;
     }
-    case Volume::Kind::Box: return boxGap(volume, pose, low, high) - radius;
+    case Volume::Kind::Box:   return boxGap(volume, pose, low, high) - radius;
     case Volume::Kind::Wedge: {
         const float up = heightGap(middle.y - reach, middle.y + reach, low.y, high.y);
         return std::hypot(wedgeDistance(volume, pose, low), up) - radius;

@@ -1,14 +1,14 @@
 #pragma once
-#include "engine/scene/math.hpp"
+#include "engine/base/math.hpp"
 
 /// The space that a collider or trigger takes up, about the middle of its object.
 struct Volume {
     enum class Kind { Sphere, Capsule, Cylinder, Box, Wedge };
     Kind kind = Kind::Sphere;
-    float radius = 0.5f;     ///< sphere, capsule, cylinder; how far a wedge reaches ahead
-    float height = 1;        ///< capsule (with its round ends), cylinder and wedge; these three always stand upright
-    Vec3 size{1, 1, 1};      ///< box
-    float angle_deg = 45;    ///< opening of a wedge, about its forward direction
+    float radius = 0.5f;    ///< sphere, capsule, cylinder; how far a wedge reaches ahead
+    float height = 1;       ///< capsule (with its round ends), cylinder and wedge; these three always stand upright
+    Vec3 size{1, 1, 1};     ///< box
+    float angle_deg = 45;   ///< opening of a wedge, about its forward direction
     bool operator==(const Volume&) const = default;
 };
 

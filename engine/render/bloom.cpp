@@ -92,15 +92,15 @@ void open() {
 /// A sheet over a whole picture, made of the picture before.
 void addSheet(Ogre::SceneNode& node, const char* name, const char* fragment, const char* from, unsigned seen,
               Ogre::Vector4 values) {
-    auto material =
-        materials::make({.name = name,
-                         .vertex = kVertex,
-                         .fragment = fragment,
-                         .textures = {from},
-                         .blend = seen == drawing::SeenInterface ? materials::Blend::Added : materials::Blend::Solid,
-                         .twoSided = true,
-                         .hidesWhatIsBehind = false,
-                         .clamped = true});
+    auto material = materials::make(
+        {.name = name,
+         .vertex = kVertex,
+         .fragment = fragment,
+         .textures = {from},
+         .blend = seen == drawing::SeenInterface ? materials::Blend::Added : materials::Blend::Solid,
+         .twoSided = true,
+         .hidesWhatIsBehind = false,
+         .clamped = true});
     material->getTechnique(0)->getPass(0)->setDepthCheckEnabled(false);
     materials::set(material, "paint", values.x, values.y, values.z, values.w);
     auto* sheet = new Ogre::Rectangle2D(true);

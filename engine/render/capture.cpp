@@ -35,8 +35,8 @@ Ogre::PixelBox boxOf(Bitmap& image) {
 Bitmap capture::window() {
     auto& window = drawing::window();
     Bitmap image(int(window.getWidth()), int(window.getHeight()));
-    window.copyContentsToMemory(Ogre::Box(0, 0, window.getWidth(), window.getHeight()), boxOf(image),
-                                Ogre::RenderTarget::FB_AUTO);
+    window.copyContentsToMemory(
+        Ogre::Box(0, 0, window.getWidth(), window.getHeight()), boxOf(image), Ogre::RenderTarget::FB_AUTO);
     for (uint32_t& pixel : image.pixels) pixel |= 0xFF000000;
     return image;
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/image.hpp"
+#include "engine/base/bitmap.hpp"
 
 class Lens;
 class Object;

@@ -11,21 +11,22 @@
 #include <map>
 #include <pugixml.hpp>
 
+#include "engine/base/chance.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/render/materials.hpp"
 #include "engine/render/shape.hpp"
 #include "engine/render/textures.hpp"
-#include "engine/scene/chance.hpp"
 #include "engine/scene/clock.hpp"
 #include "engine/scene/exposed.hpp"
 
-static auto effectExposed = Exposed<Effect>("Effect")
-                                .field("name", &Effect::name)
-                                .field("loop", &Effect::loop)
-                                .field("delay", &Effect::delay)
-                                .field("size", &Effect::size)
-                                .field("tint", &Effect::tint)
-                                .field("picture", &Effect::picture);
+static auto effectExposed =
+    Exposed<Effect>("Effect")
+        .field("name", &Effect::name)
+        .field("loop", &Effect::loop)
+        .field("delay", &Effect::delay)
+        .field("size", &Effect::size)
+        .field("tint", &Effect::tint)
+        .field("picture", &Effect::picture);
 
 namespace {
 
@@ -33,15 +34,15 @@ namespace {
 struct Layer {
     std::string sprite = "dot";
     int count = 40;
-    float after = 0, during = 0;          ///< s until the first one, and over which they come; 0: all at once
+    float after = 0, during = 0;   ///< s until the first one, and over which they come; 0: all at once
     Vec2 life{0.6f, 1}, speed{1, 2}, size{0.2f, 0.2f};   ///< size: at the beginning and at the end, in m
     Vec3 box, way{0, 1, 0};
     float spread = 180, gravity = 0, drag = 0, spin = 0, stretch = 0;   ///< stretch: m along the way per m/s
-    float flutter = 0;                    ///< turns over while it falls, as paper does
-    Vec3 from{1, 1, 1}, to{1, 1, 1};      ///< colour of light at the beginning and at the end
-    float mixed = 0;                      ///< 0 shines, 1 covers what is behind
+    float flutter = 0;                                                  ///< turns over while it falls, as paper does
+    Vec3 from{1, 1, 1}, to{1, 1, 1};   ///< colour of light at the beginning and at the end
+    float mixed = 0;                   ///< 0 shines, 1 covers what is behind
     float fadeIn = 0.05f, strength = 1;
-    float colours = 0;                    ///< 1: each has a bright colour of its own
+    float colours = 0;   ///< 1: each has a bright colour of its own
 };
 
 constexpr const char* kSprites[] = {"dot",  "spark", "streak", "paper", "smoke", "flame", "star", "heart",
@@ -148,20 +149,22 @@ void main() {
     pixel = vec4(min(colour, vec3(1.0)), seen);
 }
 )";
-const materials::Look kShining{.name = "particles that shine",
-                               .vertex = kVertex,
-                               .fragment = kFragment,
-                               .textures = {"sprites"},
-                               .blend = materials::Blend::Added,
-                               .twoSided = true,
-                               .clamped = true};
-const materials::Look kCovering{.name = "particles that cover",
-                                .vertex = kVertex,
-                                .fragment = kFragment,
-                                .textures = {"sprites"},
-                                .blend = materials::Blend::Mixed,
-                                .twoSided = true,
-                                .clamped = true};
+const materials::Look kShining{
+    .name = "particles that shine",
+    .vertex = kVertex,
+    .fragment = kFragment,
+    .textures = {"sprites"},
+    .blend = materials::Blend::Added,
+    .twoSided = true,
+    .clamped = true};
+const materials::Look kCovering{
+    .name = "particles that cover",
+    .vertex = kVertex,
+    .fragment = kFragment,
+    .textures = {"sprites"},
+    .blend = materials::Blend::Mixed,
+    .twoSided = true,
+    .clamped = true};
 
 /// A way within `spread` degrees of the given one, evenly spread.
 Vec3 someWay(Vec3 way, float spread, Chance& random) {
@@ -177,11 +180,11 @@ Vec3 someWay(Vec3 way, float spread, Chance& random) {
 Shape particles(const Layer& layer, Chance& random) {
     Shape shape;
     for (int i = 0; i < layer.count; ++i) {
-        const Vec3 born{random.real(-1, 1) * layer.box.x, random.real(-1, 1) * layer.box.y,
-                        random.real(-1, 1) * layer.box.z};
+        const Vec3 born{
+            random.real(-1, 1) * layer.box.x, random.real(-1, 1) * layer.box.y, random.real(-1, 1) * layer.box.z};
         const Vec3 speed = someWay(layer.way, layer.spread, random) * random.real(layer.speed.x, layer.speed.y);
-        const Colour numbers{random.real(0, 1), random.real(0, 1), random.real(0, 1),
-                             (float(i) + 0.5f) / float(layer.count)};
+        const Colour numbers{
+            random.real(0, 1), random.real(0, 1), random.real(0, 1), (float(i) + 0.5f) / float(layer.count)};
         const float life = random.real(layer.life.x, layer.life.y), size = random.real(0.7f, 1.3f);
         int corners[4], n = 0;
         for (const Vec2 c : {Vec2{-1, -1}, {1, -1}, {1, 1}, {-1, 1}})
@@ -357,8 +360,8 @@ void Effect::build(Ogre::SceneNode& node) {
         // A loop brings each particle again once it is gone.
         materials::set(material, "flight", loop ? std::max(layer.during, layer.life.y) : 0, layer.drag, layer.gravity,
                        layer.flutter);
-        materials::set(material, "birth", layer.after, loop ? std::max(layer.during, layer.life.y) : layer.during,
-                       particlesShown);
+        materials::set(
+            material, "birth", layer.after, loop ? std::max(layer.during, layer.life.y) : layer.during, particlesShown);
         materials::set(material, "paint", tint.x, tint.y, tint.z);
         const float reach =
             (layer.speed.y * layer.life.y + std::fabs(layer.gravity) * layer.life.y * layer.life.y / 2) * size;

@@ -9,15 +9,15 @@
 class Effect : public Drawable {
 public:
     std::string name;
-    bool loop = false;       ///< goes on until stop()
-    float delay = 0;         ///< s before it begins
+    bool loop = false;   ///< goes on until stop()
+    float delay = 0;     ///< s before it begins
     float size = 1;
-    Vec3 tint{1, 1, 1};      ///< for those that come in many colours
-    std::string picture;     ///< for those that throw one: a painted texture or a file
+    Vec3 tint{1, 1, 1};    ///< for those that come in many colours
+    std::string picture;   ///< for those that throw one: a painted texture or a file
 
-    void play();             ///< from the beginning
-    void stop();             ///< no new particles; those that fly fade out
-    bool playing() const;    ///< something of it is still to be seen
+    void play();            ///< from the beginning
+    void stop();            ///< no new particles; those that fly fade out
+    bool playing() const;   ///< something of it is still to be seen
 
     void onEnable() override;
 
@@ -26,9 +26,9 @@ protected:
     void prepare(float share) override;
 
 private:
-    double started_ = 0;     // game time
+    double started_ = 0;   // game time
     double stopped_ = 1e9;
-    std::string thrown_;     // the picture that it shows now
+    std::string thrown_;   // the picture that it shows now
 };
 
 /// All that the table has.

@@ -8,9 +8,9 @@
 #include <OgreTechnique.h>
 #include <OgreTextureUnitState.h>
 
+#include "engine/base/log.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/render/textures.hpp"
-#include "engine/scene/log.hpp"
 
 namespace {
 
@@ -22,15 +22,15 @@ constexpr const char* kSceneValues[] = {
     "grassLight",   // light thrown back from below; w: saturation
     "rimLight",     // light from behind, which sets figures off against the grass; w: unused
     "hazeColour",   // what far things fade into
-    "skyAbove", "skyHorizon",
-    "skySun",       // colour of the glow round the sun; w: its strength
-    "skyExtra",     // clouds, stars
-    "roof",         // half size of the opening in x and z, radius of its corners, height (0: no roof)
-    "maskPlace",    // centre x, z of the ground mask, 1 / width, 1 / height
-    "maskLight",    // how dark the shadows of its three lights are; w: contact discs
-    "clock",        // s of game time; excitement of the crowd; share of the places taken; wind
-    "teamFirst", "teamSecond",   // colours of the crowd
-    "standLight",   // how much of the light reaches the stands; lights in people's hands
+    "skyAbove",   "skyHorizon",
+    "skySun",                     // colour of the glow round the sun; w: its strength
+    "skyExtra",                   // clouds, stars
+    "roof",                       // half size of the opening in x and z, radius of its corners, height (0: no roof)
+    "maskPlace",                  // centre x, z of the ground mask, 1 / width, 1 / height
+    "maskLight",                  // how dark the shadows of its three lights are; w: contact discs
+    "clock",                      // s of game time; excitement of the crowd; share of the places taken; wind
+    "teamFirst",  "teamSecond",   // colours of the crowd
+    "standLight",                 // how much of the light reaches the stands; lights in people's hands
 };
 
 const char* const kShared = R"(#version 330
@@ -132,8 +132,8 @@ void setBlend(Ogre::Pass& pass, const materials::Look& look) {
     using materials::Blend;
     if (look.blend == Blend::Cut) pass.setAlphaRejectSettings(Ogre::CMPF_GREATER, 127);
     if (look.blend == Blend::Mixed)   // alpha adds up, so that captures on a clear ground come out right
-        pass.setSeparateSceneBlending(Ogre::SBF_SOURCE_ALPHA, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA, Ogre::SBF_ONE,
-                                      Ogre::SBF_ONE_MINUS_SOURCE_ALPHA);
+        pass.setSeparateSceneBlending(
+            Ogre::SBF_SOURCE_ALPHA, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA, Ogre::SBF_ONE, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA);
     if (look.blend == Blend::Added) pass.setSceneBlending(Ogre::SBF_SOURCE_ALPHA, Ogre::SBF_ONE);
     pass.setDepthWriteEnabled(look.hidesWhatIsBehind && look.blend != Blend::Mixed && look.blend != Blend::Added);
     if (look.twoSided) pass.setCullingMode(Ogre::CULL_NONE);

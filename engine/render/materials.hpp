@@ -24,14 +24,14 @@ enum class Blend { Solid, Cut, Mixed, Added };   ///< Cut: solid where alpha is 
 
 struct Look {
     std::string name;
-    std::string vertex;                  ///< empty: passes place, side, tint and uv on (kPlainVertex)
+    std::string vertex;   ///< empty: passes place, side, tint and uv on (kPlainVertex)
     std::string fragment;
     std::vector<std::string> textures{};   ///< of map0, map1, ...
     Blend blend = Blend::Solid;
     bool twoSided = false;
-    bool hidesWhatIsBehind = true;       ///< writes depth
-    float nearer = 0;                    ///< lifts it off the surface it lies on, against flicker
-    bool clamped = false;                ///< pictures end at their edge; else they repeat
+    bool hidesWhatIsBehind = true;   ///< writes depth
+    float nearer = 0;                ///< lifts it off the surface it lies on, against flicker
+    bool clamped = false;            ///< pictures end at their edge; else they repeat
 };
 
 /// Passes `at`, `side` (the normal), `tint` (vertex colour) and `uv` to the fragment shader.

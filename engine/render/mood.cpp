@@ -9,25 +9,39 @@
 #include "engine/scene/clock.hpp"
 #include "engine/scene/exposed.hpp"
 
-static auto moodExposed = Exposed<Mood>("Mood")
-    .field("toSun", &Mood::toSun).field("sun", &Mood::sun).field("sky", &Mood::sky).field("ground", &Mood::ground)
-    .field("rim", &Mood::rim).field("haze", &Mood::haze).field("hazeReach", &Mood::hazeReach)
-    .field("shade", &Mood::shade).field("exposure", &Mood::exposure).field("saturation", &Mood::saturation)
-    .field("shadows", &Mood::shadows).field("toSecond", &Mood::toSecond).field("toThird", &Mood::toThird)
-    .field("floodlights", &Mood::floodlights).field("stands", &Mood::stands).field("phones", &Mood::phones);
+static auto moodExposed =
+    Exposed<Mood>("Mood")
+        .field("toSun", &Mood::toSun)
+        .field("sun", &Mood::sun)
+        .field("sky", &Mood::sky)
+        .field("ground", &Mood::ground)
+        .field("rim", &Mood::rim)
+        .field("haze", &Mood::haze)
+        .field("hazeReach", &Mood::hazeReach)
+        .field("shade", &Mood::shade)
+        .field("exposure", &Mood::exposure)
+        .field("saturation", &Mood::saturation)
+        .field("shadows", &Mood::shadows)
+        .field("toSecond", &Mood::toSecond)
+        .field("toThird", &Mood::toThird)
+        .field("floodlights", &Mood::floodlights)
+        .field("stands", &Mood::stands)
+        .field("phones", &Mood::phones);
 
 static auto extraLightExposed = Exposed<ExtraLight>("ExtraLight").field("exposure", &ExtraLight::exposure);
-static auto skyLookExposed = Exposed<SkyLook>("SkyLook")
-    .field("above", &SkyLook::above).field("horizon", &SkyLook::horizon).field("glow", &SkyLook::glow)
-    .field("clouds", &SkyLook::clouds).field("stars", &SkyLook::stars);
-
-CrowdMood crowdMood;
+static auto skyLookExposed =
+    Exposed<SkyLook>("SkyLook")
+        .field("above", &SkyLook::above)
+        .field("horizon", &SkyLook::horizon)
+        .field("glow", &SkyLook::glow)
+        .field("clouds", &SkyLook::clouds)
+        .field("stars", &SkyLook::stars);
 
 namespace {
 
 std::vector<Mood*> moods;   // switched on; the last one lights
 RoofOpening roof;
-float brighter = 1;         // by the extra lights that are on
+float brighter = 1;   // by the extra lights that are on
 
 void write(const char* name, Vec3 value, float extra = 0) { materials::scene(name, value.x, value.y, value.z, extra); }
 
@@ -48,10 +62,7 @@ void Mood::light(float share) {
     write("hazeColour", mood->haze);
     const float height = roof.height > 0 ? roof.height : 0.01f;   // with none, all rays pass above it
     materials::scene("roof", roof.halfWidth, roof.halfLength, roof.corner, height);
-    materials::scene("clock", float(Clock::now - Clock::delta * (1 - share)), crowdMood.excitement,
-                     crowdMood.shown ? crowdMood.taken : 0.f, crowdMood.wind);
-    write("teamFirst", crowdMood.first * crowdMood.first);   // paint into light
-    write("teamSecond", crowdMood.second * crowdMood.second);
+    if (afterLight) afterLight(share);
 }
 
 void Mood::onEnable() {

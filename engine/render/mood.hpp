@@ -5,23 +5,24 @@
 /// those of the game's space; colours are light, not paint: they go above 1.
 class Mood : public Component {
 public:
-    Vec3 toSun{0.4f, 0.7f, 0.5f};       ///< towards the sun, at night towards the strongest floodlights
+    Vec3 toSun{0.4f, 0.7f, 0.5f};   ///< towards the sun, at night towards the strongest floodlights
     Vec3 sun{2.3f, 2.1f, 1.7f};
-    Vec3 sky{0.6f, 0.74f, 0.96f};       ///< light from above
-    Vec3 ground{0.2f, 0.3f, 0.15f};     ///< light that the grass throws back
-    Vec3 rim{0.3f, 0.3f, 0.3f};         ///< from behind; sets figures off against the grass
+    Vec3 sky{0.6f, 0.74f, 0.96f};     ///< light from above
+    Vec3 ground{0.2f, 0.3f, 0.15f};   ///< light that the grass throws back
+    Vec3 rim{0.3f, 0.3f, 0.3f};       ///< from behind; sets figures off against the grass
     Vec3 haze{0.5f, 0.65f, 0.85f};
-    float hazeReach = 900;              ///< m until half of a thing has faded into the haze
-    float shade = 0.3f;                 ///< how much sun the roof's shade leaves
+    float hazeReach = 900;   ///< m until half of a thing has faded into the haze
+    float shade = 0.3f;      ///< how much sun the roof's shade leaves
     float exposure = 1, saturation = 1.12f;
-    Vec3 shadows{0.6f, 0, 0};           ///< how dark each of three lights' shadows on the grass are
+    Vec3 shadows{0.6f, 0, 0};   ///< how dark each of three lights' shadows on the grass are
     Vec3 toSecond{-0.5f, 0.75f, 0.45f}, toThird{0.1f, 0.8f, -0.6f};   ///< the second and third light
-    float floodlights = 0;              ///< how bright the lamps under the roof glow
-    float stands = 1;                   ///< how much of the light reaches the stands
-    float phones = 0;                   ///< lights in people's hands
+    float floodlights = 0;                                            ///< how bright the lamps under the roof glow
+    float stands = 1;                                                 ///< how much of the light reaches the stands
+    float phones = 0;                                                 ///< lights in people's hands
 
     static const Mood* now();
     static void light(float share);   ///< what every picture begins with; captures come between pictures
+    static inline void (*afterLight)(float share) = nullptr;   ///< writes what the scenery adds to the light
     void onEnable() override;
     void onDisable() override;
 };
@@ -38,7 +39,7 @@ public:
 class SkyLook : public Component {
 public:
     Vec3 above{0.05f, 0.2f, 0.66f}, horizon{0.42f, 0.68f, 1};
-    Vec3 glow{1, 0.8f, 0.5f};           ///< round the sun
+    Vec3 glow{1, 0.8f, 0.5f};   ///< round the sun
     float clouds = 0.5f, stars = 0;
 };
 
@@ -47,13 +48,3 @@ struct RoofOpening {
     float halfWidth = 60, halfLength = 80, corner = 20, height = 0;
     static void set(const RoofOpening& opening);
 };
-
-/// What else moves the whole picture: the crowd.
-struct CrowdMood {
-    float excitement = 0.12f;   ///< 0.12 in play, 1 after a goal: people rise and jump
-    float taken = 0.96f;        ///< share of the places that somebody sits on
-    Vec3 first{0.78f, 0.06f, 0.09f}, second{0.95f, 0.93f, 0.9f};   ///< colours worn on the stands
-    float wind = 1;
-    bool shown = false;         ///< there are people on the stands: seats lie in their shade
-};
-extern CrowdMood crowdMood;

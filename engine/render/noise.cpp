@@ -2,9 +2,9 @@
 #include <array>
 #include <cmath>
 
+#include "engine/base/chance.hpp"
+#include "engine/base/math.hpp"
 #include "engine/render/textures.hpp"
-#include "engine/scene/chance.hpp"
-#include "engine/scene/math.hpp"
 
 /// Textures of ground and sky: they repeat without a seam.
 namespace {

@@ -2,7 +2,7 @@
 #include <OgreQuaternion.h>
 #include <OgreVector.h>
 
-#include "engine/scene/math.hpp"
+#include "engine/base/math.hpp"
 
 /// Where the scene meets OGRE. Only files of engine/render and engine/ui that draw include this.
 
@@ -26,5 +26,11 @@ Ogre::RenderWindow& window();
 Ogre::Viewport& viewport();
 
 /// What a camera sees: bits of visibility flags. The window sees scene and interface.
-enum Seen : unsigned { SeenScene = 1, SeenShadowCasters = 2, SeenContactDiscs = 4, SeenCaptures = 8, SeenInterface = 16 };
+enum Seen : unsigned {
+    SeenScene = 1,
+    SeenShadowCasters = 2,
+    SeenContactDiscs = 4,
+    SeenCaptures = 8,
+    SeenInterface = 16
+};
 }   // namespace drawing

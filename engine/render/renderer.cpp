@@ -9,10 +9,10 @@
 #include <memory>
 #include <vector>
 
+#include "engine/base/log.hpp"
 #include "engine/render/capture.hpp"
 #include "engine/render/ogre.hpp"
 #include "engine/scene/clock.hpp"
-#include "engine/scene/log.hpp"
 
 namespace {
 
@@ -95,9 +95,10 @@ bool askForSoftware(Ogre::Root& root) {
 
 void openTarget(OpenWindow& s, const WindowSettings& settings) {
     s.software = askForSoftware(*s.root);
-    const Ogre::NameValuePairList options{{"parentWindowHandle", handleOf(s.window)},
-                                          {"FSAA", s.software ? "0" : "4"},
-                                          {"vsync", s.software ? "false" : "true"}};
+    const Ogre::NameValuePairList options{
+        {"parentWindowHandle", handleOf(s.window)},
+        {"FSAA", s.software ? "0" : "4"},
+        {"vsync", s.software ? "false" : "true"}};
     s.target = s.root->createRenderWindow("game", settings.width, settings.height, false, &options);
     Ogre::TextureManager::getSingleton().setDefaultNumMipmaps(8);
     s.scene = s.root->createSceneManager();
@@ -118,8 +119,8 @@ std::string Renderer::open(const WindowSettings& settings) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return text("there is no display: ", SDL_GetError());
     auto fresh = std::make_unique<OpenWindow>();
     const auto flags = SDL_WINDOW_RESIZABLE | (settings.hidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_SHOWN);
-    fresh->window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                     settings.width, settings.height, flags);
+    fresh->window = SDL_CreateWindow(
+        settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.width, settings.height, flags);
     if (!fresh->window) return text("the window does not open: ", SDL_GetError());
     try {
         startLibrary(*fresh, settings.logFile);

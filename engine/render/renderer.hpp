@@ -2,14 +2,14 @@
 #include <functional>
 #include <string>
 
-#include "engine/scene/math.hpp"
+#include "engine/base/math.hpp"
 
 struct SDL_Window;
 
 struct WindowSettings {
     int width = 1280, height = 800;
     std::string title = "Quarrix";
-    std::string logFile{};     ///< where the drawing library writes its messages; empty: nowhere
+    std::string logFile{};   ///< where the drawing library writes its messages; empty: nowhere
     bool hidden = false;     ///< for tests and tools
 };
 
@@ -23,10 +23,10 @@ public:
     static void beforeClose(std::function<void()> work);
     static bool isOpen();
     static SDL_Window* window();
-    static Vec2 size();                       ///< in pixels; without a window those that it would have
+    static Vec2 size();   ///< in pixels; without a window those that it would have
     static void sizeWithoutWindow(Vec2 pixels);
-    static void resized();                    ///< after the window's size event
-    static bool software();                   ///< drawn by the processor
+    static void resized();    ///< after the window's size event
+    static bool software();   ///< drawn by the processor
 
     /// Draws one picture; `share` is how far time has gone from the last logic frame to the next, 0 to 1.
     static void draw(float share);

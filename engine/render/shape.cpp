@@ -109,8 +109,8 @@ struct Packed {
 
 void Shape::rewrite(const Ogre::Mesh& mesh) const {
     const std::vector<Packed> points(corners_.begin(), corners_.end());
-    mesh.sharedVertexData->vertexBufferBinding->getBuffer(0)->writeData(0, points.size() * sizeof(Packed),
-                                                                        points.data(), true);
+    mesh.sharedVertexData->vertexBufferBinding->getBuffer(0)->writeData(
+        0, points.size() * sizeof(Packed), points.data(), true);
 }
 
 Ogre::MeshPtr Shape::finish(const std::string& name, float room) const {
@@ -125,10 +125,11 @@ Ogre::MeshPtr Shape::finish(const std::string& name, float room) const {
     auto& data = *mesh->sharedVertexData;
     data.vertexCount = points.size();
     size_t offset = 0;
-    for (const auto& [type, meaning] : {std::pair{Ogre::VET_FLOAT3, Ogre::VES_POSITION},
-                                        {Ogre::VET_FLOAT3, Ogre::VES_NORMAL},
-                                        {Ogre::VET_UBYTE4_NORM, Ogre::VES_DIFFUSE},
-                                        {Ogre::VET_FLOAT4, Ogre::VES_TEXTURE_COORDINATES}})
+    for (const auto& [type, meaning] :
+         {std::pair{Ogre::VET_FLOAT3, Ogre::VES_POSITION},
+          {Ogre::VET_FLOAT3, Ogre::VES_NORMAL},
+          {Ogre::VET_UBYTE4_NORM, Ogre::VES_DIFFUSE},
+          {Ogre::VET_FLOAT4, Ogre::VES_TEXTURE_COORDINATES}})
         offset += data.vertexDeclaration->addElement(0, offset, type, meaning).getSize();
     auto& buffers = Ogre::HardwareBufferManager::getSingleton();
     auto vertices =
@@ -139,8 +140,8 @@ Ogre::MeshPtr Shape::finish(const std::string& name, float room) const {
     auto* part = mesh->createSubMesh();
     part->useSharedVertices = true;
     part->indexData->indexCount = faces_.size();
-    part->indexData->indexBuffer = buffers.createIndexBuffer(Ogre::HardwareIndexBuffer::IT_32BIT, faces_.size(),
-                                                             Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
+    part->indexData->indexBuffer = buffers.createIndexBuffer(
+        Ogre::HardwareIndexBuffer::IT_32BIT, faces_.size(), Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
     part->indexData->indexBuffer->writeData(0, faces_.size() * sizeof(uint32_t), faces_.data(), true);
 
     const Ogre::Vector3 more(room, room, room);

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/scene/math.hpp"
-#include "engine/ui/paint.hpp"
+#include "engine/base/colour.hpp"
+#include "engine/base/math.hpp"
 
 /// A mesh in the making, in the game's own space (z forward, x right). Faces turn to the side of their normals by
 /// themselves, and finish() mirrors everything into OGRE's space.
@@ -13,7 +13,7 @@ class Shape {
 public:
     struct Corner {
         Vec3 at, side;
-        Colour tint;                  ///< alpha: share of own light
+        Colour tint;   ///< alpha: share of own light
         float u = 0, v = 0, s = 0, t = 0;
     };
     int corner(const Corner& corner);

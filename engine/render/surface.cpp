@@ -19,17 +19,23 @@
 #include "engine/scene/clock.hpp"
 #include "engine/scene/exposed.hpp"
 
-static auto surfaceExposed = Exposed<Surface>("Surface")
-    .field("picture", &Surface::picture).field("offset", &Surface::offset).field("repeat", &Surface::repeat)
-    .field("tint", &Surface::tint).field("glow", &Surface::glow).field("look", &Surface::look);
-static auto panelExposed = Exposed<Panel>("Panel")
-                               .field("size", &Panel::size)
-                               .field("pictures", &Panel::pictures)
-                               .field("surface", &Panel::surface)
-                               .field("wave", &Panel::wave)
-                               .field("depth", &Panel::depth)
-                               .field("offset", &Panel::offset)
-                               .field("facesCamera", &Panel::facesCamera);
+static auto surfaceExposed =
+    Exposed<Surface>("Surface")
+        .field("picture", &Surface::picture)
+        .field("offset", &Surface::offset)
+        .field("repeat", &Surface::repeat)
+        .field("tint", &Surface::tint)
+        .field("glow", &Surface::glow)
+        .field("look", &Surface::look);
+static auto placardExposed =
+    Exposed<Placard>("Placard")
+        .field("size", &Placard::size)
+        .field("pictures", &Placard::pictures)
+        .field("surface", &Placard::surface)
+        .field("wave", &Placard::wave)
+        .field("depth", &Placard::depth)
+        .field("offset", &Placard::offset)
+        .field("facesCamera", &Placard::facesCamera);
 
 namespace {
 
@@ -96,7 +102,7 @@ const std::string& Surface::worn() {
     return material_;
 }
 
-void Panel::build(Ogre::SceneNode& node) {
+void Placard::build(Ogre::SceneNode& node) {
     if (!surface) surface = object().get<Surface>();
     check(bool(surface), "the panel wears no surface");
     const auto material = Ogre::MaterialManager::getSingleton().getByName(surface->worn());
@@ -128,7 +134,7 @@ void Panel::build(Ogre::SceneNode& node) {
     show(node, frame, text("panel frame ", size.x, " ", size.y, " ", depth), materials::make(lookOf("paint")));
 }
 
-void Panel::prepare(float share) {
+void Placard::prepare(float share) {
     if (surface) surface->worn();
     if (facesCamera && Lens::filming())
         node()->setOrientation(toOgre(Lens::filming()->object().shown(share).turn * fromAngles({0, 180, 0})));
@@ -139,6 +145,6 @@ void Panel::prepare(float share) {
     shownAt_ = now;
     // All panels say it: what one leaves out, it would take over from the one before.
     for (auto* thing : node()->getAttachedObjects())
-        static_cast<Ogre::Entity*>(thing)->getSubEntity(0)->setCustomParameter(0,
-                                                                               Ogre::Vector4(slid_.x, -slid_.y, 0, 0));
+        static_cast<Ogre::Entity*>(thing)->getSubEntity(0)->setCustomParameter(
+            0, Ogre::Vector4(slid_.x, -slid_.y, 0, 0));
 }

@@ -11,8 +11,8 @@ public:
     Vec2 offset;                     ///< of the picture, in pictures; y upwards
     Vec2 repeat{1, 1};
     Vec3 tint{1, 1, 1};
-    float glow = 0;                  ///< 0 lit by the scene, 1 shines by itself
-    std::string look = "paint";      ///< "paint", "cloth" (waves), "cut" (clear parts are holes), "light" (adds up)
+    float glow = 0;               ///< 0 lit by the scene, 1 shines by itself
+    std::string look = "paint";   ///< "paint", "cloth" (waves), "cut" (clear parts are holes), "light" (adds up)
 
     void readAgain() { stale_ = true; }   ///< the file has another picture now
 
@@ -33,21 +33,21 @@ private:
 };
 
 /// A flat upright picture that faces its object's forward: a board, a logo, a sheet over the stands.
-class Panel : public Drawable {
+class Placard : public Drawable {
 public:
-    Vec2 size{1, 1};             ///< width, height in m; the object is its middle
-    Vec2 pictures{1, 1};         ///< how often the picture fits on it
-    Ref<Surface> surface;        ///< what it wears; one on its own object when none is given
-    float wave = 0;              ///< m by which cloth moves
-    float depth = 0;             ///< of the box behind the picture
+    Vec2 size{1, 1};        ///< width, height in m; the object is its middle
+    Vec2 pictures{1, 1};    ///< how often the picture fits on it
+    Ref<Surface> surface;   ///< what it wears; one on its own object when none is given
+    float wave = 0;         ///< m by which cloth moves
+    float depth = 0;        ///< of the box behind the picture
     bool facesCamera = false;
-    Vec2 offset;                 ///< slides the picture on this panel alone; in pictures, y upwards
+    Vec2 offset;   ///< slides the picture on this panel alone; in pictures, y upwards
 
 protected:
     void build(Ogre::SceneNode& node) override;
     void prepare(float share) override;
 
 private:
-    Vec2 slid_;                  // as shown: it glides to where rules put it in steps
+    Vec2 slid_;   // as shown: it glides to where rules put it in steps
     double shownAt_ = 0;
 };

@@ -7,9 +7,9 @@
 #include <filesystem>
 #include <map>
 
+#include "engine/base/bitmap.hpp"
+#include "engine/base/log.hpp"
 #include "engine/device/folders.hpp"
-#include "engine/render/image.hpp"
-#include "engine/scene/log.hpp"
 
 namespace {
 
@@ -72,8 +72,8 @@ Pixels textures::plain(const Bitmap& image) {
 
 Pixels textures::drawn(int width, int height, const std::function<void(cairo_t*)>& draw) {
     Bitmap image(width, height);
-    auto* surface = cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(image.pixels.data()),
-                                                        CAIRO_FORMAT_ARGB32, width, height, width * 4);
+    auto* surface = cairo_image_surface_create_for_data(
+        reinterpret_cast<unsigned char*>(image.pixels.data()), CAIRO_FORMAT_ARGB32, width, height, width * 4);
     auto* cairo = cairo_create(surface);
     draw(cairo);
     cairo_destroy(cairo);

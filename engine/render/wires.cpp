@@ -10,12 +10,19 @@
 
 static auto wiresExposed = Exposed<Wires>("Wires");
 
-static const materials::Look kWire{.name = "wire", .vertex = {}, .fragment = R"(
+static const materials::Look kWire{
+    .name = "wire",
+    .vertex = {},
+    .fragment = R"(
 in vec3 at, side;
 in vec4 tint;
 in vec2 uv;
 void main() { pixel = tint; }
-)", .blend = materials::Blend::Mixed, .twoSided = true, .hidesWhatIsBehind = false, .nearer = 40};
+)",
+    .blend = materials::Blend::Mixed,
+    .twoSided = true,
+    .hidesWhatIsBehind = false,
+    .nearer = 40};
 
 void Wires::circle(Vec3 middle, Vec3 across, Vec3 along, Colour colour, float from_deg, float to_deg) {
     constexpr int kParts = 24;

@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
+#include "engine/base/colour.hpp"
 #include "engine/render/drawable.hpp"
-#include "engine/ui/paint.hpp"
 
 namespace Ogre {
 class ManualObject;

@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/base/math.hpp"
 #include "engine/scene/entity.hpp"
-#include "engine/scene/math.hpp"
 #include "engine/scene/routine.hpp"
 
 class Object;
@@ -74,7 +74,7 @@ public:
     bool active() const { return running_; }
     bool enabled() const { return enabled_; }
     bool wasAwake() const { return awake_; }   ///< its object has been active at some time
-    void setEnabled(bool on);   ///< stops callbacks, not routines
+    void setEnabled(bool on);                  ///< stops callbacks, not routines
 
     /// Runs the routine up to its first wait. It ends when this object is switched off.
     Run start(Routine routine) { return Run::begin(std::move(routine)); }
@@ -84,7 +84,6 @@ public:
     [[nodiscard]] TimeHold slowTo(float scale);
     /// Ends the subscription when this object is switched off.
     void keep(Subscription subscription);
-
 
 protected:
     Component() = default;

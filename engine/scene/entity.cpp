@@ -8,8 +8,8 @@ thread_local const std::vector<Move>* moves = nullptr;
 static std::vector<uint32_t> unused;
 
 bool moved(uint32_t& index, uint32_t& generation) {
-    const auto move = std::lower_bound(moves->begin(), moves->end(), index,
-                                       [](const Move& m, uint32_t from) { return m.from < from; });
+    const auto move = std::lower_bound(
+        moves->begin(), moves->end(), index, [](const Move& m, uint32_t from) { return m.from < from; });
     if (move == moves->end() || move->from != index || table[index].generation != generation) return false;
     index = move->to;
     generation = move->generation;

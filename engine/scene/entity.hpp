@@ -4,7 +4,7 @@
 #include <type_traits>
 #include <vector>
 
-#include "engine/scene/log.hpp"
+#include "engine/base/log.hpp"
 
 class Entity;
 
@@ -57,7 +57,8 @@ public:
     }
     Ref(T& target) : Ref(&target) {}
     Ref(const Ref& other) : index_(other.index_), generation_(other.generation_) {
-        if (slots::moves) [[unlikely]] slots::moved(index_, generation_);
+        if (slots::moves) [[unlikely]]
+            slots::moved(index_, generation_);
     }
     template <class Derived>
         requires(!std::is_same_v<Derived, T> && std::is_convertible_v<Derived*, T*>)
@@ -75,7 +76,8 @@ public:
     T* operator->() const { return &**this; }
     T& operator*() const {
         T* target = get();
-        if (!target) [[unlikely]] fail("used a Ref to something that is gone or was never set");
+        if (!target) [[unlikely]]
+            fail("used a Ref to something that is gone or was never set");
         return *target;
     }
     friend bool operator==(const Ref& a, const Ref& b) {

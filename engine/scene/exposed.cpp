@@ -79,13 +79,17 @@ static void collectNamed(const Object& under, std::string_view path, std::vector
 
 std::vector<Object*> named(std::string_view path) {
     std::vector<Object*> found;
+    if (here && path == ".") return {here};
+    const bool below = here && path.starts_with("./");
+    const Object& top = below ? *here : world.root();
+    if (below) path.remove_prefix(2);
     const auto star = path.find('*');
     if (star == path.npos) {
-        if (Object* one = world.findObject(path)) found.push_back(one);
+        if (Object* one = top.findObject(path)) found.push_back(one);
         return found;
     }
-    const auto fixed = path.substr(0, star).rfind('/');   // the part before the first step with a star names one object
-    const Object* from = fixed == path.npos ? &world.root() : world.findObject(path.substr(0, fixed));
+    const auto fixed = path.substr(0, star).rfind('/');   // what stands before the first step with a star: one object
+    const Object* from = fixed == path.npos ? &top : top.findObject(path.substr(0, fixed));
     if (from) collectNamed(*from, fixed == path.npos ? path : path.substr(fixed + 1), found);
     return found;
 }

@@ -55,10 +55,14 @@ std::string json(Vec2 value);
 std::string json(Vec3 value);
 template <class Number>
     requires(std::integral<Number> || std::floating_point<Number>)
-std::string json(Number value) { return text(value); }
+std::string json(Number value) {
+    return text(value);
+}
 template <class Enum>
     requires std::is_enum_v<Enum>
-std::string json(Enum value) { return text(int(value)); }
+std::string json(Enum value) {
+    return text(int(value));
+}
 template <class T>
 std::string json(const Ref<T>& ref) {
     if (!ref) return "null";
@@ -74,6 +78,8 @@ std::string json(const std::vector<T>& list) {
 
 /// All objects that a path names, in scene order: with a "*" in it there can be many.
 std::vector<Object*> named(std::string_view path);
+/// Where paths begin that are written "./name", and what "." is: the object whose field the loader is setting.
+inline Object* here = nullptr;
 
 template <class T>
 std::string assign(Ref<T>& to, Object* found, std::string_view path) {

@@ -22,13 +22,14 @@ std::vector<std::function<void(pugi::xml_document&, std::string_view)>>& steps()
 /// One load: builds all objects, then sets the fields (references may point forward), then wakes them.
 class Build {
 public:
-    Object* file(std::string_view file, Object& parent, int depth) {
+    Object* file(std::string_view file, Object& parent, int depth, const pugi::xml_node& values = {}) {
         pugi::xml_document xml;
         const auto result = xml.load_file(text(assets, "/", file).c_str());
         if (!result) {
             SceneFile::report(file, nullptr, text(result.description(), ", at byte ", result.offset));
             return nullptr;
         }
+        if (values) fillIn(xml, values);
         return document(xml, file, parent, depth);
     }
     Object* document(pugi::xml_document& xml, std::string_view file, Object& parent, int depth) {
@@ -36,13 +37,19 @@ public:
         return element(xml.document_element(), file, parent, depth);
     }
     void finish() {
+        for (const auto& [type, field, value, file] : laterFields_) {
+            if (Component* component = soleOf(type)) fields_.push_back({component, field, value, file});
+            else SceneFile::report(file, nullptr, text("there is not just one ", type, " to take \"", field, "\""));
+        }
         for (const auto& [component, field, value, file] : fields_) {
+            exposed::here = &component->object();
             const auto known = component->type().fields.find(field);
             const auto problem = known == component->type().fields.end()
                                      ? text(component->type().name, " has no field \"", field, "\"")
                                      : known->second->set(*component, value);
             if (!problem.empty()) SceneFile::report(file, &component->object(), problem);
         }
+        exposed::here = nullptr;
     }
 
 private:
@@ -50,6 +57,39 @@ private:
         Component* component;
         std::string name, value, file;
     };
+
+    struct LaterField {
+        std::string type, name, value, file;
+    };
+
+    static Component* soleOf(std::string_view name) {
+        const ComponentType* type = exposedType(name);
+        if (!type) return nullptr;
+        const auto isThere = [](const Component* component) { return !component->gone(); };
+        if (std::ranges::count_if(type->living, isThere) != 1) return nullptr;
+        return *std::ranges::find_if(type->living, isThere);
+    }
+    void fields(const pugi::xml_node& node, std::string_view file) {
+        for (const auto& attribute : node.attributes())
+            if (std::string_view(attribute.name()) != "of")
+                laterFields_.push_back(
+                    {node.attribute("of").value(), attribute.name(), attribute.value(), std::string(file)});
+    }
+    /// Puts the values of an include in place of each "{name}" of the file.
+    static void fillIn(pugi::xml_node node, const pugi::xml_node& values) {
+        for (auto attribute : node.attributes()) {
+            std::string filled = attribute.value();
+            if (filled.find('{') == filled.npos) continue;
+            for (const auto& value : values.attributes()) {
+                const std::string place = text("{", value.name(), "}");
+                const std::string_view by = value.value();
+                for (size_t at = 0; (at = filled.find(place, at)) != filled.npos; at += by.size())
+                    filled.replace(at, place.size(), by);
+            }
+            attribute.set_value(filled.c_str());
+        }
+        for (const auto& inner : node.children()) fillIn(inner, values);
+    }
 
     Object* element(const pugi::xml_node& node, std::string_view file, Object& parent, int depth) {
         Object& object = world.create(node.attribute("name").value(), &parent);
@@ -68,6 +108,7 @@ private:
             if (inner.type() != pugi::node_element) continue;
             const std::string_view name = inner.name();
             if (name[0] >= 'A' && name[0] <= 'Z') component(object, inner, file);
+            else if (name == "fields") fields(inner, file);
             else if (name == "include") include(inner, file, object, depth);
             else element(inner, file, object, depth + 1);
         }
@@ -75,12 +116,13 @@ private:
     }
     void include(const pugi::xml_node& node, std::string_view from, Object& parent, int depth) {
         if (depth > 100) return SceneFile::report(from, &parent, "files include each other in a circle");
-        if (Object* top = file(node.attribute("file").value(), parent, depth + 1))
+        if (Object* top = file(node.attribute("file").value(), parent, depth + 1, node))
             if (const auto active = node.attribute("active")) top->setActive(active.as_bool());
     }
     void component(Object& object, const pugi::xml_node& node, std::string_view file) {
         const ComponentType* type = exposedType(node.name());
-        if (!type || !type->create) return SceneFile::report(file, &object, text("there is no component ", node.name()));
+        if (!type || !type->create)
+            return SceneFile::report(file, &object, text("there is no component ", node.name()));
         Component& made = object.add(*type);
         for (const auto& attribute : node.attributes()) {
             if (std::string_view(attribute.name()) == "enabled") made.setEnabled(attribute.as_bool());
@@ -105,6 +147,7 @@ private:
     }
 
     std::vector<Field> fields_;
+    std::vector<LaterField> laterFields_;
 };
 
 Ref<Object> wake(Build& build, Object* top, Object& holder, Object& parent) {

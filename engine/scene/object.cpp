@@ -200,9 +200,7 @@ void Object::showAt(Vec3 place) {
     apart_->frame = Clock::frame;
 }
 
-Pose Object::shownLocal(float share) const {
-    return moved_ == Clock::frame ? mix(before_, local_, share) : local_;
-}
+Pose Object::shownLocal(float share) const { return moved_ == Clock::frame ? mix(before_, local_, share) : local_; }
 
 Pose Object::shown(float share) const {
     if (apart_ && apart_->frame == Clock::frame) return {mix(apart_->before, apart_->now, share), turn(), local_.scale};

@@ -14,20 +14,20 @@ public:
     void name(std::string name);
     std::string path() const;   ///< "Main/Ball", for messages and tests
     std::string tag;
-    bool keep = false;          ///< stays when another scene is loaded
+    bool keep = false;   ///< stays when another scene is loaded
 
     // ---- tree
     Object* parent() const { return parent_; }
     void parent(Object& parent);   ///< as the last child; its place in the world stays
     std::span<Object* const> children() const { return children_; }
-    void moveTo(size_t place);     ///< among its siblings
+    void moveTo(size_t place);   ///< among its siblings
     bool isBelow(const Object& other) const;
     uint64_t changed() const { return changed_; }   ///< World::changes when it or anything below last changed
 
     // ---- activity
-    bool active() const { return active_; }       ///< itself and all its parents
+    bool active() const { return active_; }   ///< itself and all its parents
     bool activeSelf() const { return wanted_; }
-    void setActive(bool on);                      ///< does its work before it returns
+    void setActive(bool on);   ///< does its work before it returns
 
     // ---- components
     template <class T, class... Arguments>
@@ -72,8 +72,8 @@ public:
     void localPosition(Vec3 p) { local({p, local_.turn, local_.scale}); }
     void localTurn(Quat turn) { local({local_.position, turn, local_.scale}); }
     void localScale(Vec3 scale) { local({local_.position, local_.turn, scale}); }
-    void placeLocal(const Pose& pose);             ///< the same, without gliding
-    Pose pose() const;                             ///< in the world
+    void placeLocal(const Pose& pose);   ///< the same, without gliding
+    Pose pose() const;                   ///< in the world
     Vec3 forward() const { return turn() * Vec3{0, 0, 1}; }
     Vec3 right() const { return turn() * Vec3{1, 0, 0}; }
     Vec3 up() const { return turn() * Vec3{0, 1, 0}; }
@@ -82,8 +82,9 @@ public:
     void lookAt(Vec3 world) { turn(lookAlong(world - position())); }
     /// Where pictures show it, `share` of the way from the last logic frame to this one.
     Pose shown(float share) const;
-    Pose shownLocal(float share) const;            ///< the same within the parent
-    /// For bodies whose steps don't fall on frames: pictures of this frame show it here, rules go on reading position().
+    Pose shownLocal(float share) const;   ///< the same within the parent
+    /// For bodies whose steps don't fall on frames: pictures of this frame show it here, rules go on reading
+    /// position().
     void showAt(Vec3 place);
 
     ~Object() override;
@@ -114,9 +115,9 @@ private:
         Vec3 before, now;
         uint64_t frame;
     };
-    std::unique_ptr<Apart> apart_;             // of showAt
+    std::unique_ptr<Apart> apart_;   // of showAt
     Pose local_, before_;
-    uint64_t moved_ = 0;                       // frame of the last change of local_
+    uint64_t moved_ = 0;   // frame of the last change of local_
     uint64_t changed_ = 0;
     bool wanted_ = true, active_ = false, everActive_ = false;
 };

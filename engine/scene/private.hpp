@@ -25,15 +25,15 @@ struct World::Private {
     std::vector<Object*> destroyed;
     std::vector<Running> slots = std::vector<Running>(1);
     std::vector<uint32_t> unusedSlots;
-    std::vector<uint32_t> order;                            // slots of all routines, as they were started
+    std::vector<uint32_t> order;   // slots of all routines, as they were started
     std::vector<Hold> holds;
     std::vector<Work> work;
     std::string nextScene;
     Object* scene = nullptr;
     uint64_t lastRoutine = 0, lastComponent = 0;
     int lastHold = 0;
-    int stepDebt = 0;                                       // thousandths of a frame's physics
-    bool sweep = false;                                     // lists hold destroyed components
+    int stepDebt = 0;     // thousandths of a frame's physics
+    bool sweep = false;   // lists hold destroyed components
 
     void end(RoutineState& routine);
     void resume(RoutineState& routine);
@@ -46,6 +46,7 @@ void guarded(const Component& component, const char* callback, Function function
         function();
     } catch (const std::exception& problem) {
         logFault(text(component.type().name.empty() ? component.type().info->name() : component.type().name, " of ",
-                      component.object().path(), ", ", callback), problem.what());
+                      component.object().path(), ", ", callback),
+                 problem.what());
     }
 }

@@ -157,15 +157,17 @@ struct RoutineState {
     void waitFor(Wait& next) { wait = &next, since = Clock::frame; }
 
     Component* owner;
-    Object* object = nullptr;                     // set when started
+    Object* object = nullptr;                           // set when started
     RoutineState *before = nullptr, *after = nullptr;   // the other routines of that object
     Wait* wait = nullptr;
-    uint64_t since = 0;                           // frame in which the wait began
-    uint64_t id = 0;                              // 0: not started
-    uint32_t slot = 0;                            // where Run finds it
-    bool inside = false;                          // its own code is on the stack
+    uint64_t since = 0;    // frame in which the wait began
+    uint64_t id = 0;       // 0: not started
+    uint32_t slot = 0;     // where Run finds it
+    bool inside = false;   // its own code is on the stack
     bool ended = false;
 };
 
 template <Waitable T>
-void Awaiter<T>::await_suspend(std::coroutine_handle<RoutineState> routine) { routine.promise().waitFor(*this); }
+void Awaiter<T>::await_suspend(std::coroutine_handle<RoutineState> routine) {
+    routine.promise().waitFor(*this);
+}

@@ -16,9 +16,9 @@ struct ExposedHandler;
 
 /// What the engine knows of a class of components.
 struct ComponentType {
-    std::string name;          ///< as scene files write it; empty while it is not exposed
+    std::string name;   ///< as scene files write it; empty while it is not exposed
     unsigned callbacks = 0;
-    int order = 1000;          ///< a class's own `static constexpr int order`: lower numbers are updated first
+    int order = 1000;   ///< a class's own `static constexpr int order`: lower numbers are updated first
     Component* (*create)() = nullptr;
     Component* (*copy)(const Component&) = nullptr;
     const std::type_info* info = nullptr;
@@ -34,10 +34,14 @@ template <class T>
 constexpr unsigned callbacksOf() {
     unsigned own = 0;
     // A callback that is private in T cannot be named here: then it is one of T's own.
-    if constexpr (requires { &T::onStep; }) own |= isOwn<decltype(&T::onStep)> ? OnStep : 0; else own |= OnStep;
-    if constexpr (requires { &T::onUpdate; }) own |= isOwn<decltype(&T::onUpdate)> ? OnUpdate : 0; else own |= OnUpdate;
-    if constexpr (requires { &T::onLate; }) own |= isOwn<decltype(&T::onLate)> ? OnLate : 0; else own |= OnLate;
-    if constexpr (requires { &T::onPose; }) own |= isOwn<decltype(&T::onPose)> ? OnPose : 0; else own |= OnPose;
+    if constexpr (requires { &T::onStep; }) own |= isOwn<decltype(&T::onStep)> ? OnStep : 0;
+    else own |= OnStep;
+    if constexpr (requires { &T::onUpdate; }) own |= isOwn<decltype(&T::onUpdate)> ? OnUpdate : 0;
+    else own |= OnUpdate;
+    if constexpr (requires { &T::onLate; }) own |= isOwn<decltype(&T::onLate)> ? OnLate : 0;
+    else own |= OnLate;
+    if constexpr (requires { &T::onPose; }) own |= isOwn<decltype(&T::onPose)> ? OnPose : 0;
+    else own |= OnPose;
     return own;
 }
 std::vector<ComponentType*>& all();
@@ -46,11 +50,11 @@ ComponentType& enter(ComponentType type);
 
 template <class T>
 ComponentType& typeOf() {
-    static ComponentType& type = [] () -> ComponentType& {
+    static ComponentType& type = []() -> ComponentType& {
         ComponentType t;
         t.callbacks = types::callbacksOf<T>();
         if constexpr (requires { T::order; }) t.order = T::order;
-        if constexpr (std::is_default_constructible_v<T>) t.create = [] () -> Component* { return new T; };
+        if constexpr (std::is_default_constructible_v<T>) t.create = []() -> Component* { return new T; };
         if constexpr (std::is_copy_constructible_v<T>)
             t.copy = [](const Component& c) -> Component* { return new T(static_cast<const T&>(c)); };
         t.info = &typeid(T);

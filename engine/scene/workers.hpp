@@ -44,4 +44,6 @@ private:
     std::shared_future<T> value_;
 };
 template <class Function>
-auto onWorker(Function make) { return Job<std::invoke_result_t<Function>>(std::move(make)); }
+auto onWorker(Function make) {
+    return Job<std::invoke_result_t<Function>>(std::move(make));
+}

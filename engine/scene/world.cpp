@@ -6,7 +6,7 @@
 #include <ctime>
 #include <iterator>
 
-#include "engine/scene/chance.hpp"
+#include "engine/base/chance.hpp"
 #include "engine/scene/exposed.hpp"
 #include "engine/scene/loader.hpp"
 #include "engine/scene/private.hpp"
@@ -58,8 +58,9 @@ static void readWallClock(double frame_ms) {
         rest -= std::floor(rest);
         return;
     }
-    Clock::wall_ms = std::chrono::duration_cast<std::chrono::milliseconds>(
-        std::chrono::system_clock::now().time_since_epoch()).count();
+    Clock::wall_ms =
+        std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch())
+            .count();
     Clock::offset_min = Clock::utcOffset_min(Clock::wall_ms);
 }
 
@@ -88,25 +89,25 @@ void World::frame() {
     Clock::now += double(Clock::scale) / rate_;
     readWallClock(1000.0 / rate_);
 
-    runPosted();                                                   // 1
+    runPosted();   // 1
     run(Part::Answers);
-    run(Part::Input);                                              // 2
-    startNew();                                                    // 3
-    p->stepDebt += int(kStepsPerSecond * Clock::scale * 1000);     // 4
+    run(Part::Input);                                            // 2
+    startNew();                                                  // 3
+    p->stepDebt += int(kStepsPerSecond * Clock::scale * 1000);   // 4
     for (; p->stepDebt >= rate_ * 1000; p->stepDebt -= rate_ * 1000) {
         call(p->steps, "onStep", &Component::onStep);
         run(Part::Physics);
         wakeRoutines(Wait::For::Step);
     }
-    call(p->updates, "onUpdate", &Component::onUpdate);            // 5
-    wakeRoutines(Wait::For::Frame);                                // 6
-    call(p->lates, "onLate", &Component::onLate);                  // 7
-    run(Part::Pose);                                               // 8
+    call(p->updates, "onUpdate", &Component::onUpdate);   // 5
+    wakeRoutines(Wait::For::Frame);                       // 6
+    call(p->lates, "onLate", &Component::onLate);         // 7
+    run(Part::Pose);                                      // 8
     call(p->poses, "onPose", &Component::onPose);
     run(Part::End);
     if (headless) pictureDrawn();
     swapScene();
-    freeDestroyed();                                               // 9
+    freeDestroyed();   // 9
 }
 
 void World::pictureDrawn() { wakeRoutines(Wait::For::Picture); }
@@ -280,7 +281,11 @@ struct Cloning {
 };
 
 Object::Object(const Object& original)
-    : Entity(original), tag(original.tag), name_(original.name_), local_(original.local_), before_(original.local_),
+    : Entity(original),
+      tag(original.tag),
+      name_(original.name_),
+      local_(original.local_),
+      before_(original.local_),
       wanted_(original.wanted_) {}
 
 Ref<Object> clone(const Object& original, Object& parent) {

@@ -40,9 +40,9 @@ public:
     /// Of all that rules can see: equal after equal runs.
     uint64_t hash() const;
 
-    bool headless = true;      ///< no window; time runs as fast as it can, late workers are waited for
-    bool development = false;  ///< started with --dev
-    uint64_t changes = 1;      ///< raised whenever something is created, destroyed, moved in the tree, switched on or off
+    bool headless = true;       ///< no window; time runs as fast as it can, late workers are waited for
+    bool development = false;   ///< started with --dev
+    uint64_t changes = 1;   ///< raised whenever something is created, destroyed, moved in the tree, switched on or off
 
 private:
     friend class Object;
@@ -87,7 +87,9 @@ Ref<T> clone(const Ref<T>& original, Object& parent) {
 
 /// From the top of the tree: find<Sphere>("Main/Ball").
 template <class T>
-Ref<T> find(std::string_view path) { return world.root().find<T>(path); }
+Ref<T> find(std::string_view path) {
+    return world.root().find<T>(path);
+}
 Ref<Object> findTag(std::string_view tag);
 /// Parent first, children in scene order; inactive ones too.
 template <class T>
@@ -121,7 +123,8 @@ public:
     T* operator->() const { return &**this; }
     T& operator*() const {
         T* found = get();
-        if (!found) [[unlikely]] fail("there is no ", typeid(T).name(), " that has ever been active");
+        if (!found) [[unlikely]]
+            fail("there is no ", typeid(T).name(), " that has ever been active");
         return *found;
     }
 

@@ -11,7 +11,7 @@
 #include <cstdlib>
 #include <map>
 
-#include "engine/device/files.hpp"
+#include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/scene/exposed.hpp"
 #include "engine/scene/workers.hpp"
@@ -38,7 +38,9 @@ public:
         decoded = work->get_future().share();
         giveToWorker([work] { (*work)(); });
     }
-    bool ready() const { return decoded.valid() && decoded.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
+    bool ready() const {
+        return decoded.valid() && decoded.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    }
 
     static Samples read(const std::string& path) {
         SF_INFO info{};
@@ -63,7 +65,7 @@ std::vector<float> samples(const SoundClip& clip) {
     return values;
 }
 
-ClipPtr soundFile(const std::string& path) {
+SoundPtr soundFile(const std::string& path) {
     static std::map<std::string, std::weak_ptr<const SoundClip>> known;   // an anthem is let go when nobody holds it
     if (const auto found = known[path].lock()) return found;
     SF_INFO info{};
@@ -82,10 +84,10 @@ ClipPtr soundFile(const std::string& path) {
     return clip;
 }
 
-ClipPtr soundOf(std::vector<float> samples, int channels, int rate) {
+SoundPtr soundOf(std::vector<float> samples, int channels, int rate) {
     SoundClip::Samples values(samples.size());
-    std::ranges::transform(samples, values.begin(),
-                           [](float value) { return short(std::clamp(value, -1.0f, 1.0f) * 32767); });
+    std::ranges::transform(
+        samples, values.begin(), [](float value) { return short(std::clamp(value, -1.0f, 1.0f) * 32767); });
     auto clip = std::make_shared<SoundClip>();
     clip->seconds = float(double(samples.size()) / channels / rate);
     clip->channels = channels;
@@ -96,11 +98,11 @@ ClipPtr soundOf(std::vector<float> samples, int channels, int rate) {
     return clip;
 }
 
-void prepare(const ClipPtr& clip) {
+void prepare(const SoundPtr& clip) {
     if (clip && Speakers::heard() && !clip->buffer) clip->decode();
 }
 
-bool parse(std::string_view name, ClipPtr& clip) {
+bool parse(std::string_view name, SoundPtr& clip) {
     clip = name.empty() ? nullptr : soundFile(pathIn(Folders::shipped(), name));
     return clip || name.empty();
 }
@@ -112,7 +114,7 @@ bool Source::Voice::over() const { return !loop && Clock::real - started >= leng
 Source::Source(const Source& original)
     : Component(original), clip_(original.clip_), volume_(original.volume_), loop_(original.loop_) {}
 
-void Source::begin(ClipPtr clip, float volume, bool loop, bool main) {
+void Source::begin(SoundPtr clip, float volume, bool loop, bool main) {
     if (!clip) return;
     voices_.push_back({std::move(clip), volume, loop, main, Clock::real, 0});
     Speakers::start(*this, voices_.back());
@@ -125,7 +127,7 @@ void Source::play() {
     std::erase_if(voices_, [](const Voice& voice) { return voice.main; });
     begin(clip_, 1, loop_, true);
 }
-void Source::oneShot(ClipPtr clip, float volume) { begin(std::move(clip), volume, false, false); }
+void Source::oneShot(SoundPtr clip, float volume) { begin(std::move(clip), volume, false, false); }
 
 void Source::pause() {
     if (std::exchange(paused_, true)) return;
@@ -161,8 +163,8 @@ float Source::time() const {
     }
     return 0;
 }
-std::vector<ClipPtr> Source::sounding() const {
-    std::vector<ClipPtr> clips;
+std::vector<SoundPtr> Source::sounding() const {
+    std::vector<SoundPtr> clips;
     for (const Voice& voice : voices_)
         if (!voice.over()) clips.push_back(voice.clip);
     return clips;
@@ -179,8 +181,7 @@ void Speakers::silenceDriver() {
     setenv("ALSOFT_LOGLEVEL", "0", 0);
     using Handler = void (*)(const char*, int, const char*, int, const char*, ...);
     if (void* library = dlopen("libasound.so.2", RTLD_LAZY))
-        if (auto set = reinterpret_cast<int (*)(Handler)>(dlsym(library, "snd_lib_error_set_handler")))
-            set(sayNothing);
+        if (auto set = reinterpret_cast<int (*)(Handler)>(dlsym(library, "snd_lib_error_set_handler"))) set(sayNothing);
 }
 
 static bool use(ALCdevice* opened, const ALCint* attributes) {
@@ -212,8 +213,8 @@ bool Speakers::heard() { return context; }
 bool Speakers::openSilent() {
     close();
     countFrames();
-    const ALCint form[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT,
-                           ALC_FREQUENCY, 48000, 0};
+    const ALCint form[] = {
+        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, 48000, 0};
     return use(alcLoopbackOpenDeviceSOFT(nullptr), form);
 }
 std::vector<float> Speakers::render(float seconds) {
@@ -260,7 +261,8 @@ static void giveToCard(const SoundClip& clip) {
 
 static float gain(float voice, float source, float fader) { return std::clamp(voice * source * fader, 0.0f, 1.0f); }
 
-/// Decoding goes on beside the game. A little late, a voice still begins with its first note; later, where it is by then.
+/// Decoding goes on beside the game. A little late, a voice still begins with its first note; later, where it is by
+/// then.
 void Speakers::start(const Source& source, Source::Voice& voice) {
     const SoundClip& clip = *voice.clip;
     if (!context || voice.speaker) return;
@@ -305,17 +307,18 @@ void Speakers::frame() {
     }
 }
 
-static auto sourceExposed = Exposed<Source>("Source")
-                                .text("volume",
-                                      [](Source& source, std::string_view value) {
-                                          float share = 1;
-                                          const bool fits = exposed::parse(value, share);
-                                          source.volume(share);
-                                          return fits;
-                                      })
-                                .text("loop", [](Source& source, std::string_view value) {
-                                    bool on = false;
-                                    const bool fits = exposed::parse(value, on);
-                                    source.loop(on);
-                                    return fits;
-                                });
+static auto sourceExposed =
+    Exposed<Source>("Source")
+        .text("volume",
+              [](Source& source, std::string_view value) {
+                  float share = 1;
+                  const bool fits = exposed::parse(value, share);
+                  source.volume(share);
+                  return fits;
+              })
+        .text("loop", [](Source& source, std::string_view value) {
+            bool on = false;
+            const bool fits = exposed::parse(value, on);
+            source.loop(on);
+            return fits;
+        });

@@ -57,9 +57,11 @@ void Atlas::write(const Cell& cell, const uint32_t* pixels) {
     // The gap is written too: an earlier round has left its pictures there.
     const int w = cell.w + kGap, h = cell.h + kGap;
     std::vector<uint32_t> padded(size_t(w) * size_t(h));
-    for (int y = 0; y < cell.h; ++y) std::copy_n(pixels + ptrdiff_t(y) * cell.w, cell.w, padded.begin() + ptrdiff_t(y) * w);
+    for (int y = 0; y < cell.h; ++y)
+        std::copy_n(pixels + ptrdiff_t(y) * cell.w, cell.w, padded.begin() + ptrdiff_t(y) * w);
     const Ogre::PixelBox from(Ogre::uint32(w), Ogre::uint32(h), 1, Ogre::PF_A8R8G8B8, padded.data());
-    texture_->getBuffer()->blitFromMemory(from, Ogre::Box(cell.x, cell.y, Ogre::uint32(cell.x + w), Ogre::uint32(cell.y + h)));
+    texture_->getBuffer()->blitFromMemory(
+        from, Ogre::Box(cell.x, cell.y, Ogre::uint32(cell.x + w), Ogre::uint32(cell.y + h)));
 }
 
 Rect Atlas::inTexture(const Cell& cell) const {

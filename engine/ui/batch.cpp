@@ -72,21 +72,20 @@ Ogre::Pass* makePass(Reading reading) {
 
 Batch::Batch() : vertices_(new Ogre::VertexData), indices_(new Ogre::IndexData) {
     auto& d = *vertices_->vertexDeclaration;
-    const auto add = [&](size_t offset, Ogre::VertexElementType type, Ogre::VertexElementSemantic use, unsigned short n = 0) {
-        d.addElement(0, offset, type, use, n);
-    };
+    const auto add = [&](size_t offset, Ogre::VertexElementType type, Ogre::VertexElementSemantic use,
+                         unsigned short n = 0) { d.addElement(0, offset, type, use, n); };
     add(offsetof(Corner, at), Ogre::VET_FLOAT2, Ogre::VES_POSITION);
     add(offsetof(Corner, texture), Ogre::VET_FLOAT2, Ogre::VES_TEXTURE_COORDINATES, 0);
     add(offsetof(Corner, inBox), Ogre::VET_FLOAT2, Ogre::VES_TEXTURE_COORDINATES, 1);
     add(offsetof(Corner, half), Ogre::VET_FLOAT2, Ogre::VES_TEXTURE_COORDINATES, 2);
     add(offsetof(Corner, radius), Ogre::VET_FLOAT4, Ogre::VES_TEXTURE_COORDINATES, 3);
     add(offsetof(Corner, colour), Ogre::VET_UBYTE4_NORM, Ogre::VES_DIFFUSE);
-    for (const Reading reading : {Reading::Sharp, Reading::Smooth, Reading::Opaque}) passes_[int(reading)] = makePass(reading);
+    for (const Reading reading : {Reading::Sharp, Reading::Smooth, Reading::Opaque})
+        passes_[int(reading)] = makePass(reading);
 }
 
 Batch::~Batch() {
-    for (const char* name : kMaterials)
-        Ogre::MaterialManager::getSingleton().remove(name, Ogre::RGN_DEFAULT);
+    for (const char* name : kMaterials) Ogre::MaterialManager::getSingleton().remove(name, Ogre::RGN_DEFAULT);
 }
 
 void Batch::clear() {
@@ -109,7 +108,8 @@ void Batch::makeRoom() {
         0, buffers.createVertexBuffer(sizeof(Corner), room_ * 4, Ogre::HBU_CPU_TO_GPU));
     std::vector<uint32_t> order;
     for (uint32_t at = 0; at < room_ * 4; at += 4) order.insert(order.end(), {at, at + 1, at + 2, at, at + 2, at + 3});
-    indices_->indexBuffer = buffers.createIndexBuffer(Ogre::HardwareIndexBuffer::IT_32BIT, order.size(), Ogre::HBU_GPU_ONLY);
+    indices_->indexBuffer =
+        buffers.createIndexBuffer(Ogre::HardwareIndexBuffer::IT_32BIT, order.size(), Ogre::HBU_GPU_ONLY);
     indices_->indexBuffer->writeData(0, order.size() * sizeof order[0], order.data());
 }
 
@@ -121,8 +121,8 @@ void Batch::drawTo(Ogre::Viewport& target) {
 
     // Pixels from the top left become OpenGL's -1 to 1 from the bottom; textures are filled the other way round.
     const float flip = target.getTarget()->requiresTextureFlipping() ? -1 : 1;
-    const Ogre::Vector4 toScreen(2.0f / float(target.getActualWidth()), -2.0f / float(target.getActualHeight()) * flip, -1,
-                                 flip);
+    const Ogre::Vector4 toScreen(
+        2.0f / float(target.getActualWidth()), -2.0f / float(target.getActualHeight()) * flip, -1, flip);
     for (auto* pass : passes_) pass->getVertexProgramParameters()->setNamedConstant("toScreen", toScreen);
 
     Ogre::RenderOperation operation;
@@ -135,7 +135,7 @@ void Batch::drawTo(Ogre::Viewport& target) {
         pass->getTextureUnitState(0)->setTexture(run.texture);
         indices_->indexStart = run.first * 6;
         indices_->indexCount = run.count * 6;
-        drawing::scene().manualRender(&operation, pass, &target, Ogre::Affine3::IDENTITY, Ogre::Affine3::IDENTITY,
-                                      Ogre::Matrix4::IDENTITY);
+        drawing::scene().manualRender(
+            &operation, pass, &target, Ogre::Affine3::IDENTITY, Ogre::Affine3::IDENTITY, Ogre::Matrix4::IDENTITY);
     }
 }

@@ -9,13 +9,13 @@
 
 /// A corner of a quad as the shader gets it.
 struct Corner {
-    Vec2 at;                 ///< window pixels
-    Vec2 texture;            ///< 0 to 1
-    Vec2 inBox;              ///< from the middle of the rounded box
+    Vec2 at;        ///< window pixels
+    Vec2 texture;   ///< 0 to 1
+    Vec2 inBox;     ///< from the middle of the rounded box
     // The box that cuts the quad: equal at all four corners.
     Vec2 half{1e6f, 1e6f};   ///< its half size
     float radius = 0, softness = 1, ring = 0, corners = 15;
-    uint32_t colour = 0;     ///< 0xAABBGGRR, multiplied by alpha
+    uint32_t colour = 0;   ///< 0xAABBGGRR, multiplied by alpha
 };
 
 /// How a quad's texture is read. Drivers without a graphics card feel the difference in every pixel.
@@ -25,7 +25,8 @@ enum class Reading {
     Opaque    ///< sharp, without transparent parts or rounded corners: a menu's background
 };
 
-/// The interface's quads of one picture: one vertex buffer, and one draw call for each run of equal texture and reading.
+/// The interface's quads of one picture: one vertex buffer, and one draw call for each run of equal texture and
+/// reading.
 class Batch {
 public:
     Batch();

@@ -59,9 +59,8 @@ void Button::released(bool tapped) {
 }
 
 void Toggle::onChanged(Component* owner, std::function<void(bool)> handler) {
-    listen(Happens::Changed, owner, [this_ = Ref<Toggle>(this), handler = std::move(handler)](const Happening&) {
-        handler(this_->on());
-    });
+    listen(Happens::Changed, owner,
+           [this_ = Ref<Toggle>(this), handler = std::move(handler)](const Happening&) { handler(this_->on()); });
 }
 
 bool Toggle::ownAttribute(std::string_view name, std::string_view value) {
@@ -102,8 +101,8 @@ void Toggle::drawContent(ui::Canvas& canvas, Rect place, const ui::Look& look, C
     canvas.painter.box(track, {.fill = fill, .radius = track.h / 2});
     const float way = track.w - track.h, gap = 3 * s, from = right ? share : 1 - share;
     const Rect dot{track.x + gap + way * from, track.y + gap, track.h - 2 * gap, track.h - 2 * gap};
-    canvas.painter.box({dot.x, dot.y + 2 * s, dot.w, dot.h}, {.fill = {0, 0, 0, 0.25f},
-                                                              .radius = dot.h / 2, .softness = 5 * s});
+    canvas.painter.box(
+        {dot.x, dot.y + 2 * s, dot.w, dot.h}, {.fill = {0, 0, 0, 0.25f}, .radius = dot.h / 2, .softness = 5 * s});
     canvas.painter.box(dot, {.fill = knob, .radius = dot.h / 2});
     if (text().empty()) return;
     const float room = place.w / s - kSwitchWidth - kSwitchGap;
@@ -135,9 +134,8 @@ void Segment::tapped(Button& button) {
 }
 
 void Segment::onChanged(Component* owner, std::function<void(const std::string&)> handler) {
-    listen(Happens::Changed, owner, [handler = std::move(handler)](const Happening& happening) {
-        handler(std::string(happening.value));
-    });
+    listen(Happens::Changed, owner,
+           [handler = std::move(handler)](const Happening& happening) { handler(std::string(happening.value)); });
 }
 
 // ---- slider ---------------------------------------------------------------------------------------------------------
@@ -161,16 +159,19 @@ void Slider::change(float to) {
 }
 
 void Slider::onChanged(Component* owner, std::function<void(float)> handler) {
-    listen(Happens::Changed, owner, [this_ = Ref<Slider>(this), handler = std::move(handler)](const Happening&) {
-        handler(this_->value());
-    });
+    listen(Happens::Changed, owner,
+           [this_ = Ref<Slider>(this), handler = std::move(handler)](const Happening&) { handler(this_->value()); });
 }
 
 std::string Slider::valueText() const { return ::text(value_); }
 
 bool Slider::ownAttribute(std::string_view name, std::string_view text) {
-    float* const field = name == "min" ? &least_ : name == "max" ? &most_ : name == "step" ? &step_
-                         : name == "value" ? &value_ : nullptr;
+    float* const field =
+        name == "min"     ? &least_
+        : name == "max"   ? &most_
+        : name == "step"  ? &step_
+        : name == "value" ? &value_
+                          : nullptr;
     return field && exposed::parse(text, *field);
 }
 
@@ -199,8 +200,8 @@ void Slider::drawContent(ui::Canvas& canvas, Rect place, const ui::Look&, Colour
     canvas.painter.box(bar, {.fill = track, .radius = bar.h / 2});
     canvas.painter.box(filled, {.fill = from, .fill2 = to, .sideways = true, .radius = bar.h / 2});
     const Rect dot{place.x + x, std::round(place.y + (place.h - size) / 2), size, size};
-    canvas.painter.box({dot.x, dot.y + 2 * s, size, size}, {.fill = {0, 0, 0, 0.4f},
-                                                            .radius = size / 2, .softness = 8 * s});
+    canvas.painter.box(
+        {dot.x, dot.y + 2 * s, size, size}, {.fill = {0, 0, 0, 0.4f}, .radius = size / 2, .softness = 8 * s});
     canvas.painter.box(dot, {.fill = {1, 1, 1, 1}, .fill2 = knob, .radius = size / 2});
 }
 
@@ -237,7 +238,9 @@ void Progress::drawContent(ui::Canvas& canvas, Rect place, const ui::Look& look,
     if (share <= 0) return;
     const float w = std::max(std::min(room.h, room.w), room.w * share);   // a round end needs its height
     const Rect bar{node_->mirrored ? room.right() - w : room.x, room.y, w, room.h};
-    canvas.painter.box(bar, {.fill = coloured_ ? bar_ : gold, .fill2 = coloured_ ? bar2_ : ember, .sideways = true,
+    canvas.painter.box(bar, {.fill = coloured_ ? bar_ : gold,
+                             .fill2 = coloured_ ? bar2_ : ember,
+                             .sideways = true,
                              .radius = std::min(look.radius * s, room.h / 2)});
 }
 

@@ -65,8 +65,10 @@ void drawBox(Canvas& canvas, Rect place, const Look& look) {
 /// Over the widget's own picture, so that photos can have a frame.
 void drawLine(Canvas& canvas, Rect place, const Look& look) {
     if (look.line.a <= 0 || look.lineWidth <= 0) return;
-    canvas.painter.box(place, {.fill = look.line, .radius = radiusOf(look, place, canvas.scale),
-                               .corners = look.corners, .ring = std::max(1.0f, look.lineWidth * canvas.scale),
+    canvas.painter.box(place, {.fill = look.line,
+                               .radius = radiusOf(look, place, canvas.scale),
+                               .corners = look.corners,
+                               .ring = std::max(1.0f, look.lineWidth * canvas.scale),
                                .skew = look.skew});
 }
 
@@ -110,7 +112,8 @@ Rect Canvas::pixels(Rect r) const {
 Rect Node::innerPixels(Rect at) const {
     const Rect room = inner();
     const float scale = stage.scale;
-    return {at.x + room.x * scale, at.y + room.y * scale, at.w - (place.w - room.w) * scale, at.h - (place.h - room.h) * scale};
+    return {at.x + room.x * scale, at.y + room.y * scale, at.w - (place.w - room.w) * scale,
+            at.h - (place.h - room.h) * scale};
 }
 
 Look Node::look(double now) {
@@ -137,8 +140,7 @@ bool Node::hidesWindow(double now) {
     return std::ranges::any_of(below, [&](Node* node) {
         const Picture* own = node->picture();
         return own && node->place == Rect{0, 0, place.w, place.h} && node->design->look.radius == 0 &&
-               !node->design->look.hasInk && painter().solid(*own) &&
-               node->rests(now);
+               !node->design->look.hasInk && painter().solid(*own) && node->rests(now);
     });
 }
 
@@ -184,9 +186,13 @@ void Node::draw(Canvas& canvas, Colour ink) {
     if (stage.focusSeen && stage.focus.get() == &widget) {
         static const Colour gold = colour("gold");
         const float gap = 3 * canvas.scale;
-        canvas.painter.box(pixels.grown(gap), {.fill = gold,
-                                               .radius = radiusOf(now, pixels, canvas.scale) + gap,
-                                               .corners = now.corners, .ring = 2 * canvas.scale, .skew = now.skew});
+        canvas.painter.box(
+            pixels.grown(gap),
+            {.fill = gold,
+             .radius = radiusOf(now, pixels, canvas.scale) + gap,
+             .corners = now.corners,
+             .ring = 2 * canvas.scale,
+             .skew = now.skew});
     }
     if (changed) canvas.painter.popScale();
 }

@@ -105,8 +105,10 @@ bool Stage::moveFocus(const KeyEvent& event) {
         const size_t step = event.shift ? all.size() - 1 : 1;
         next = all[(size_t(place - all.begin()) + step) % all.size()];
     } else {
-        const Vec2 way = event.key == "Left" ? Vec2{-1, 0} : event.key == "Right" ? Vec2{1, 0}
-                         : event.key == "Up" ? Vec2{0, -1} : Vec2{0, 1};
+        const Vec2 way = event.key == "Left"    ? Vec2{-1, 0}
+                         : event.key == "Right" ? Vec2{1, 0}
+                         : event.key == "Up"    ? Vec2{0, -1}
+                                                : Vec2{0, 1};
         const Vec2 from = now->node().onScreen().centre();
         float nearest = 1e9f;
         for (Widget* widget : all) {
@@ -148,7 +150,8 @@ bool Stage::key(const KeyEvent& event) {
 }
 
 void Stage::typed(const TextEvent& event) {
-    if (auto* field = dynamic_cast<InputField*>(focus.get())) field->typedText(event.text, event.composing, event.caret);
+    if (auto* field = dynamic_cast<InputField*>(focus.get()))
+        field->typedText(event.text, event.composing, event.caret);
 }
 
 }   // namespace ui

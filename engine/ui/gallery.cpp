@@ -29,14 +29,18 @@ struct LanguageFile {
     const char *file, *name, *code;
 };
 constexpr LanguageFile kLanguages[] = {
-    {"english", "English", "en"},       {"indonesia", "Bahasa Indonesia", "id"}, {"arabic", "العربية", "ar"},
-    {"india", "हिन्दी", "hi"},            {"thai", "ไทย", "th"},                   {"bengali", "বাংলা", "bn"},
-    {"china", "中文", "zh"},            {"jepang", "日本語", "ja"},              {"korea", "한국어", "ko"},
-    {"rusia", "Русский", "ru"},         {"jerman", "Deutsch", "de"},             {"belanda", "Nederlands", "nl"},
-    {"perancis", "Français", "fr"},     {"spanyol", "Español", "es"},            {"portugis", "Português", "pt"},
-    {"italia", "Italiano", "it"},       {"turki", "Türkçe", "tr"},               {"vietnam", "Tiếng Việt", "vi"},
-    {"filipina", "Filipino", "fil"},    {"malaysia", "Bahasa Melayu", "ms"},     {"jawa", "Basa Jawa", "jv"},
-    {"sunda", "Basa Sunda", "su"},      {"madura", "Madhurâ", "mad"},            {"minang", "Baso Minang", "min"},
+    {"english", "English", "en"},    {"indonesia", "Bahasa Indonesia", "id"},
+    {"arabic", "العربية", "ar"},     {"india", "हिन्दी", "hi"},
+    {"thai", "ไทย", "th"},           {"bengali", "বাংলা", "bn"},
+    {"china", "中文", "zh"},         {"jepang", "日本語", "ja"},
+    {"korea", "한국어", "ko"},       {"rusia", "Русский", "ru"},
+    {"jerman", "Deutsch", "de"},     {"belanda", "Nederlands", "nl"},
+    {"perancis", "Français", "fr"},  {"spanyol", "Español", "es"},
+    {"portugis", "Português", "pt"}, {"italia", "Italiano", "it"},
+    {"turki", "Türkçe", "tr"},       {"vietnam", "Tiếng Việt", "vi"},
+    {"filipina", "Filipino", "fil"}, {"malaysia", "Bahasa Melayu", "ms"},
+    {"jawa", "Basa Jawa", "jv"},     {"sunda", "Basa Sunda", "su"},
+    {"madura", "Madhurâ", "mad"},    {"minang", "Baso Minang", "min"},
     {"betawi", "Betawi", "id"},
 };
 
@@ -46,7 +50,8 @@ std::map<std::string, std::string, std::less<>> readLanguage(std::string_view na
     std::map<std::string, std::string, std::less<>> texts;
     std::ifstream file(text(SceneFile::assetsFolder(), "/languages/lang_", name, ".txt"));
     for (std::string line; std::getline(file, line);)
-        if (const auto at = line.find(arrow); at != line.npos) texts[line.substr(0, at)] = line.substr(at + arrow.size());
+        if (const auto at = line.find(arrow); at != line.npos)
+            texts[line.substr(0, at)] = line.substr(at + arrow.size());
     return texts;
 }
 
@@ -113,10 +118,11 @@ void Gallery::Spark() { object().find<::Spark>("stars")->play(*object().find<But
 
 void Gallery::Ask() { object().find<Popup>("ask")->open(); }
 
-static auto galleryExposed = Exposed<Gallery>("Gallery")
-                                 .handler("Language", &Gallery::Language)
-                                 .handler("Page", &Gallery::Page)
-                                 .handler("Volume", &Gallery::Volume)
-                                 .handler("Submit", &Gallery::Submit)
-                                 .handler("Spark", &Gallery::Spark)
-                                 .handler("Ask", &Gallery::Ask);
+static auto galleryExposed =
+    Exposed<Gallery>("Gallery")
+        .handler("Language", &Gallery::Language)
+        .handler("Page", &Gallery::Page)
+        .handler("Volume", &Gallery::Volume)
+        .handler("Submit", &Gallery::Submit)
+        .handler("Spark", &Gallery::Spark)
+        .handler("Ask", &Gallery::Ask);

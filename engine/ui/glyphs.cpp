@@ -8,7 +8,8 @@ const Glyphs::Cell* Glyphs::cell(cairo_scaled_font_t* font, uint32_t fontNumber,
         cells_.clear();
     }
     const uint64_t key = uint64_t(fontNumber) << 40 | uint64_t(glyph) << 4 | uint64_t(step);
-    if (const auto known = cells_.find(key); known != cells_.end()) return known->second.width > 0 ? &known->second : nullptr;
+    if (const auto known = cells_.find(key); known != cells_.end())
+        return known->second.width > 0 ? &known->second : nullptr;
     Cell fresh;
     if (!draw(fresh, font, glyph, step)) return nullptr;
     const Cell& kept = cells_[key] = fresh;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/texts.hpp"
 #include "engine/scene/exposed.hpp"
 #include "engine/ui/stage.hpp"
 #include "engine/ui/ui.hpp"
@@ -24,16 +25,6 @@ static std::string fromClipboard() {
     const std::string text = held ? held : "";
     SDL_free(held);
     return text;
-}
-
-static int characters(std::string_view text) {
-    return int(std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }));
-}
-/// Its first characters, whole ones.
-static std::string_view first(std::string_view text, int count) {
-    size_t end = 0;
-    while (end < text.size() && ((text[end] & 0xC0) == 0x80 || count-- > 0)) ++end;
-    return text.substr(0, end);
 }
 
 // ---- text -----------------------------------------------------------------------------------------------------------
@@ -78,7 +69,7 @@ void InputField::put(std::string_view added) {
     const auto [from, to] = std::minmax(caret_, mark_);
     std::string now = text();
     now.erase(from, to - from);
-    if (limit_ > 0) added = first(added, std::max(0, limit_ - characters(now)));
+    if (limit_ > 0) added = utf8::firstCharacters(added, std::max(0, limit_ - utf8::characters(now)));
     now.insert(from, added);
     const size_t caret = from + added.size();
     const bool same = now == text();
@@ -149,9 +140,7 @@ std::string InputField::withComposition() const {
     return all.insert(std::min(caret_, all.size()), composition_);
 }
 
-TextBlockPtr InputField::block() const {
-    return node_->freeLetters(withComposition(), node_->inner().w);
-}
+TextBlockPtr InputField::block() const { return node_->freeLetters(withComposition(), node_->inner().w); }
 
 float InputField::contentHeight(float) const { return node_->lineHigh(); }
 
@@ -181,7 +170,7 @@ void InputField::drawContent(ui::Canvas& canvas, Rect place, const ui::Look&, Co
     const bool writing = ui::stage.focus.get() == this;
     const auto letters = block();
     const float top = std::round(room.y + (room.h - letters->size().y) / 2);
-    const size_t caretPlace = caret_ + first(composition_, compositionCaret_).size();
+    const size_t caretPlace = caret_ + utf8::firstCharacters(composition_, compositionCaret_).size();
     const Rect caret = letters->caret(caretPlace);
 
     // A text longer than the field moves so that the caret stays in sight.

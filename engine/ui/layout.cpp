@@ -4,8 +4,8 @@
 #include "engine/ui/node.hpp"
 #include "engine/ui/stage.hpp"
 
-/// Where widgets stand. Sizes are asked for from below, places given from above; a part that nobody sees is not arranged
-/// until somebody looks at it, so a list of a thousand rows costs little more than the ten that are shown.
+/// Where widgets stand. Sizes are asked for from below, places given from above; a part that nobody sees is not
+/// arranged until somebody looks at it, so a list of a thousand rows costs little more than the ten that are shown.
 namespace ui {
 namespace {
 
@@ -49,9 +49,7 @@ float begin(Stand stand, float room, float size) {
     return stand == Stand::Centre ? free / 2 : stand == Stand::End ? free : 0;
 }
 
-float gaps(const Node& node) {
-    return node.below.empty() ? 0 : node.design->place.gap * float(node.below.size() - 1);
-}
+float gaps(const Node& node) { return node.below.empty() ? 0 : node.design->place.gap * float(node.below.size() - 1); }
 
 /// Widths of a row's parts.
 std::vector<Share> rowShares(Node& row, float room) {
@@ -153,7 +151,8 @@ void arrangeGrid(Node& grid, Rect room) {
 }
 
 void arrangeStack(Node& stack, Rect room) {
-    const auto from = [](const Layer& layer, float room) {   // what is too large reaches over the edges it is not tied to
+    const auto from = [](const Layer& layer,
+                         float room) {   // what is too large reaches over the edges it is not tied to
         const float free = room - layer.size;
         return layer.stand == Stand::Centre ? free / 2 : layer.stand == Stand::End ? free : 0;
     };
@@ -218,10 +217,10 @@ void Node::arrange() {
     arranged = true;
     const Rect room = inner();
     switch (design->place.flow) {
-    case Flow::Row: arrangeRow(*this, room); break;
+    case Flow::Row:    arrangeRow(*this, room); break;
     case Flow::Column: arrangeColumn(*this, room); break;
-    case Flow::Grid: arrangeGrid(*this, room); break;
-    case Flow::Stack: arrangeStack(*this, room); break;
+    case Flow::Grid:   arrangeGrid(*this, room); break;
+    case Flow::Stack:  arrangeStack(*this, room); break;
     }
     if (mirrored)
         for (Node* node : below) node->place.x = place.w - node->place.x - node->place.w;

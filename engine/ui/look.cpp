@@ -18,20 +18,30 @@ Apply setter(const std::optional<Value>& value) {
     return [value = *value](Design& d) { d.*Group.*Member = value; };
 }
 template <auto Member>
-Apply placeSize(std::string_view v) { return setter<&Design::place, Member>(Theme::size(v)); }
+Apply placeSize(std::string_view v) {
+    return setter<&Design::place, Member>(Theme::size(v));
+}
 template <auto Member>
-Apply lookSize(std::string_view v) { return setter<&Design::look, Member>(Theme::size(v)); }
+Apply lookSize(std::string_view v) {
+    return setter<&Design::look, Member>(Theme::size(v));
+}
 template <auto Member>
-Apply lookColour(std::string_view v) { return setter<&Design::look, Member>(Theme::colour(v)); }
+Apply lookColour(std::string_view v) {
+    return setter<&Design::look, Member>(Theme::colour(v));
+}
 template <auto Group, auto Member, class Value>
 Apply parsed(std::string_view v) {
     Value value{};
     return setter<Group, Member>(exposed::parse(v, value) ? std::optional(value) : std::nullopt);
 }
 template <auto Member>
-Apply placeNumber(std::string_view v) { return parsed<&Design::place, Member, int>(v); }
+Apply placeNumber(std::string_view v) {
+    return parsed<&Design::place, Member, int>(v);
+}
 template <auto Member>
-Apply placeSwitch(std::string_view v) { return parsed<&Design::place, Member, bool>(v); }
+Apply placeSwitch(std::string_view v) {
+    return parsed<&Design::place, Member, bool>(v);
+}
 
 template <class Value>
 using Words = std::map<std::string_view, Value>;
@@ -41,20 +51,23 @@ std::optional<Value> chosen(const Words<Value>& words, std::string_view v) {
     return found == words.end() ? std::nullopt : std::optional(found->second);
 }
 
-const Words<Flow> kFlows = {
-    {"stack", Flow::Stack}, {"row", Flow::Row}, {"col", Flow::Column}, {"grid", Flow::Grid}};
-const Words<Stand> kStands = {{"start", Stand::Start}, {"center", Stand::Centre}, {"end", Stand::End},
-                              {"stretch", Stand::Stretch}, {"between", Stand::Between}};
+const Words<Flow> kFlows = {{"stack", Flow::Stack}, {"row", Flow::Row}, {"col", Flow::Column}, {"grid", Flow::Grid}};
+const Words<Stand> kStands = {
+    {"start", Stand::Start},
+    {"center", Stand::Centre},
+    {"end", Stand::End},
+    {"stretch", Stand::Stretch},
+    {"between", Stand::Between}};
 const Words<Side> kSides = {{"start", Side::Start}, {"center", Side::Centre}, {"end", Side::End}};
 const Words<std::pair<Stand, Stand>> kAnchors = {
-    {"top-left", {Stand::Start, Stand::Start}},     {"top", {Stand::Centre, Stand::Start}},
-    {"top-right", {Stand::End, Stand::Start}},      {"left", {Stand::Start, Stand::Centre}},
-    {"center", {Stand::Centre, Stand::Centre}},     {"right", {Stand::End, Stand::Centre}},
-    {"bottom-left", {Stand::Start, Stand::End}},    {"bottom", {Stand::Centre, Stand::End}},
-    {"bottom-right", {Stand::End, Stand::End}},     {"fill", {Stand::Stretch, Stand::Stretch}},
-    {"wide-top", {Stand::Stretch, Stand::Start}},   {"wide", {Stand::Stretch, Stand::Centre}},
-    {"wide-bottom", {Stand::Stretch, Stand::End}},  {"tall-left", {Stand::Start, Stand::Stretch}},
-    {"tall", {Stand::Centre, Stand::Stretch}},      {"tall-right", {Stand::End, Stand::Stretch}},
+    {"top-left", {Stand::Start, Stand::Start}},    {"top", {Stand::Centre, Stand::Start}},
+    {"top-right", {Stand::End, Stand::Start}},     {"left", {Stand::Start, Stand::Centre}},
+    {"center", {Stand::Centre, Stand::Centre}},    {"right", {Stand::End, Stand::Centre}},
+    {"bottom-left", {Stand::Start, Stand::End}},   {"bottom", {Stand::Centre, Stand::End}},
+    {"bottom-right", {Stand::End, Stand::End}},    {"fill", {Stand::Stretch, Stand::Stretch}},
+    {"wide-top", {Stand::Stretch, Stand::Start}},  {"wide", {Stand::Stretch, Stand::Centre}},
+    {"wide-bottom", {Stand::Stretch, Stand::End}}, {"tall-left", {Stand::Start, Stand::Stretch}},
+    {"tall", {Stand::Centre, Stand::Stretch}},     {"tall-right", {Stand::End, Stand::Stretch}},
 };
 const Words<unsigned> kCorners = {{"all", 15}, {"none", 0}, {"top", 3}, {"bottom", 12}, {"left", 9}, {"right", 6}};
 
@@ -89,9 +102,7 @@ Apply type(std::string_view v) {
 Apply fill(std::string_view v) {
     const auto colour = Theme::colour(v);
     if (!colour) return {};
-    return [colour = *colour](Design& d) {
-        d.look.fill = d.look.fill2 = colour;
-    };
+    return [colour = *colour](Design& d) { d.look.fill = d.look.fill2 = colour; };
 }
 
 Apply ink(std::string_view v) {
@@ -196,9 +207,7 @@ std::string Skin::set(std::string_view attribute, std::string_view value) {
 }
 
 void Skin::change(std::string_view attribute, std::function<void(Design&)> apply, unsigned state) {
-    std::erase_if(changes_, [&](const Change& c) {
-        return c.attribute == attribute && (c.state == state || !state);
-    });
+    std::erase_if(changes_, [&](const Change& c) { return c.attribute == attribute && (c.state == state || !state); });
     changes_.push_back({state, std::string(attribute), std::move(apply)});
     made_.clear();
 }

@@ -16,16 +16,16 @@ enum class Stand : uint8_t { Auto, Start, Centre, End, Stretch, Between };
 
 /// Where a widget stands and how it arranges what is in it.
 struct Place {
-    float w = -1, h = -1;               ///< below 0: as much as the content needs
+    float w = -1, h = -1;   ///< below 0: as much as the content needs
     float grow = 0, basis = -1;
-    std::array<float, 4> pad{};         ///< top, right, bottom, left
+    std::array<float, 4> pad{};   ///< top, right, bottom, left
     float gap = 0;
     float dx = 0, dy = 0;
     int cols = 1, layer = 0;
     Flow flow = Flow::Stack;
     Stand align = Stand::Auto, pack = Stand::Start;
     Stand atX = Stand::Auto, atY = Stand::Auto;   ///< within a stack
-    bool leftToRight = false;           ///< not mirrored for Arabic
+    bool leftToRight = false;                     ///< not mirrored for Arabic
     // letters change what a text needs
     const TextType* type = nullptr;
     float scale = 1;
@@ -39,11 +39,11 @@ struct Look {
     Colour fill{0, 0, 0, 0}, fill2{0, 0, 0, 0}, line{0, 0, 0, 0}, glow{0, 0, 0, 0}, patternInk{1, 1, 1, 0.05f}, ink;
     bool sideways = false, twoFills = false, hasInk = false;
     float lineWidth = 1, radius = 0, skew = 0, alpha = 1, zoom = 1;
-    float light = 0;                    ///< -1 to 1: darker or lighter than its fill, so states show on any colour
+    float light = 0;   ///< -1 to 1: darker or lighter than its fill, so states show on any colour
     unsigned corners = 15;
     Shade shadow;
     std::string pattern, picture;
-    bool flip = false;                  ///< an arrow: mirrored in Arabic
+    bool flip = false;   ///< an arrow: mirrored in Arabic
     bool operator==(const Look&) const = default;
 };
 Look mix(const Look& from, const Look& to, float share);

@@ -13,11 +13,21 @@ static const std::shared_ptr<Skin>& plainSkin() {
 Node::Node(Widget& widget) : widget(widget), skin(plainSkin()), design(&skin->design(0)) {}
 
 Node::Node(Widget& widget, const Node& original)
-    : widget(widget), skin(original.skin), given(original.given), values(original.values),
-      translated(original.translated), givenPicture(original.givenPicture), fileHandlers(original.fileHandlers),
-      own(original.own & (On | Off)), preview(original.preview), letsThrough(original.letsThrough),
-      popup(original.popup), clips(original.clips), keysPass(original.keysPass),
-      design(&skin->design(own | preview)), states(own | preview) {
+    : widget(widget),
+      skin(original.skin),
+      given(original.given),
+      values(original.values),
+      translated(original.translated),
+      givenPicture(original.givenPicture),
+      fileHandlers(original.fileHandlers),
+      own(original.own & (On | Off)),
+      preview(original.preview),
+      letsThrough(original.letsThrough),
+      popup(original.popup),
+      clips(original.clips),
+      keysPass(original.keysPass),
+      design(&skin->design(own | preview)),
+      states(own | preview) {
     // Copied one by one: what they refer to in a template becomes the same thing in its copy.
     for (const auto& handler : original.handlers) handlers.push_back(std::make_shared<Handler>(*handler));
     if (original.follow) follow = std::make_shared<Follow>(*original.follow);
@@ -31,7 +41,8 @@ static void gather(const Object& object, std::vector<Node*>& found) {
         if (!child->active()) continue;
         const auto* widget = child->get<Widget>();
         if (!widget) gather(*child, found);
-        else if (!widget->node().popup && widget->active()) found.push_back(&widget->node());   // popups stand on their own
+        else if (!widget->node().popup && widget->active())
+            found.push_back(&widget->node());   // popups stand on their own
     }
 }
 

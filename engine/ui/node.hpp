@@ -8,17 +8,18 @@
 #include "engine/ui/look.hpp"
 #include "engine/ui/widget.hpp"
 
-/// The inside of widgets: the tree that is laid out, drawn and pressed. Sizes are units, places count from the top left.
+/// The inside of widgets: the tree that is laid out, drawn and pressed. Sizes are units, places count from the top
+/// left.
 namespace ui {
 
 /// What widgets are drawn on, on the way down the tree.
 struct Canvas {
     Painter& painter;
-    float scale = 1;             ///< pixels a unit
-    double now = 0;              ///< real time of this picture
-    float share = 1;             ///< of the way from the last logic frame to the next
-    Rect clip;                   ///< what can be seen, in pixels
-    Vec2 origin;                 ///< of the widget around, in units
+    float scale = 1;   ///< pixels a unit
+    double now = 0;    ///< real time of this picture
+    float share = 1;   ///< of the way from the last logic frame to the next
+    Rect clip;         ///< what can be seen, in pixels
+    Vec2 origin;       ///< of the widget around, in units
 
     /// Edges on whole pixels, so that boxes and lines are crisp.
     Rect pixels(Rect units) const;
@@ -26,7 +27,7 @@ struct Canvas {
 
 /// How far a widget is from where and how it stands.
 struct Motion {
-    Vec2 shift;                  ///< units
+    Vec2 shift;   ///< units
     float zoom = 1, alpha = 1;
 };
 
@@ -68,7 +69,7 @@ struct Node {
     Node(Widget& widget, const Node& original);
 
     // ---- tree and states: node.cpp
-    void link();                           ///< finds what is below, in the order in which it is drawn
+    void link();                                           ///< finds what is below, in the order in which it is drawn
     void linkWithin(bool mirror, unsigned statesAround);   ///< what has changed since the last time
     void change(std::string_view attribute, std::function<void(Design&)> apply);
     std::string set(std::string_view attribute, std::string_view value);   ///< returns what is wrong with it
@@ -81,74 +82,74 @@ struct Node {
     void newWords();
 
     // ---- layout: layout.cpp
-    float wide();                          ///< as much as it needs
+    float wide();   ///< as much as it needs
     float high(float width);
-    void arrange();                        ///< places what is directly below
-    void stand(Rect where);                ///< where the one above puts it
-    void resized();                        ///< its content needs another size
-    void moved();                          ///< it wants another place itself
-    Rect onScreen();                       ///< from the window's top left
-    Rect inner() const;                    ///< of its own, within the padding
-    Rect innerPixels(Rect place) const;    ///< the same in pixels, for the place it is drawn at
+    void arrange();                       ///< places what is directly below
+    void stand(Rect where);               ///< where the one above puts it
+    void resized();                       ///< its content needs another size
+    void moved();                         ///< it wants another place itself
+    Rect onScreen();                      ///< from the window's top left
+    Rect inner() const;                   ///< of its own, within the padding
+    Rect innerPixels(Rect place) const;   ///< the same in pixels, for the place it is drawn at
 
     // ---- drawing: drawing.cpp
     void draw(Canvas& canvas, Colour ink);
-    bool rests(double now);                ///< neither moved nor faded
-    bool hidesWindow(double now);          ///< a picture in it covers everything behind
-    Look look(double now);                 ///< on the way from one state to the next
-    TextBlockPtr letters(float room);      ///< room in units
+    bool rests(double now);                                         ///< neither moved nor faded
+    bool hidesWindow(double now);                                   ///< a picture in it covers everything behind
+    Look look(double now);                                          ///< on the way from one state to the next
+    TextBlockPtr letters(float room);                               ///< room in units
     TextBlockPtr freeLetters(std::string_view words, float room);   ///< of other words; they run on
     float lineHigh() const;
     float lettersWide();
     float lettersHigh(float room);
     const Picture* picture();
-    Vec2 pictureSize();                    ///< in units; nothing until it has arrived
+    Vec2 pictureSize();   ///< in units; nothing until it has arrived
 
     // ---- presses: pointers.cpp
     /// The topmost one here that takes a press or hides what is behind it.
     Node* hit(Vec2 place);
     bool solid() const;
     void call(Happens what, const Happening& happening);
-    bool heard(Happens what) const;        ///< somebody listens
+    bool heard(Happens what) const;   ///< somebody listens
 
     Widget& widget;
     // what is said of it; copies take it along
     std::shared_ptr<Skin> skin;
-    std::string given;                     ///< the text as code or file gave it, or the key of a translated one
-    std::vector<std::string> values;       ///< that fill the translated one
+    std::string given;                 ///< the text as code or file gave it, or the key of a translated one
+    std::vector<std::string> values;   ///< that fill the translated one
     bool translated = false;
     PicturePtr givenPicture;
     std::vector<std::shared_ptr<const Handler>> handlers;
     std::shared_ptr<const FileHandlers> fileHandlers;
     std::shared_ptr<const Follow> follow;
-    unsigned own = 0;                      ///< its own states
-    unsigned preview = 0;                  ///< states that a file shows: state="hover"
-    bool letsThrough = false;              ///< presses go to what is behind: touch="no"
-    bool popup = false;                    ///< covers the window while it is open
-    bool clips = false;                    ///< shows no more of its content than fits
-    bool keysPass = false;                 ///< arrows and Tab belong to the match below: keys="no"
+    unsigned own = 0;           ///< its own states
+    unsigned preview = 0;       ///< states that a file shows: state="hover"
+    bool letsThrough = false;   ///< presses go to what is behind: touch="no"
+    bool popup = false;         ///< covers the window while it is open
+    bool clips = false;         ///< shows no more of its content than fits
+    bool keysPass = false;      ///< arrows and Tab belong to the match below: keys="no"
     // what was worked out
     const Design* design = nullptr;
     Ref<Widget> above;
     std::vector<Node*> below;
-    Rect place;                            ///< within the one above
-    Vec2 scrolled;                         ///< how far its content is moved
-    Vec2 carried;                          ///< how far it is from its place: it follows something, or code moved it
+    Rect place;      ///< within the one above
+    Vec2 scrolled;   ///< how far its content is moved
+    Vec2 carried;    ///< how far it is from its place: it follows something, or code moved it
     float neededWidth = -1, neededHeight = -1, heightFor = -1;
-    uint64_t linkedAt = 0;                 ///< World::changes when the tree below was looked through; 0: never
-    unsigned linkedIn = 0;                 ///< Stage::version
-    int count = 0;                         ///< widgets shown here, itself too
+    uint64_t linkedAt = 0;   ///< World::changes when the tree below was looked through; 0: never
+    unsigned linkedIn = 0;   ///< Stage::version
+    int count = 0;           ///< widgets shown here, itself too
     bool arranged = false, wraps = false, mirrored = false;
-    unsigned states = 0;                   ///< what it shows
-    uint64_t opened = 0;                   ///< order in which popups came
+    unsigned states = 0;   ///< what it shows
+    uint64_t opened = 0;   ///< order in which popups came
     std::string shown;
-    unsigned shownIn = 0;                  ///< Stage::version
+    unsigned shownIn = 0;   ///< Stage::version
     std::unique_ptr<Blend> blend;
     TextBlockPtr block;
     SetFor blockFor;
     PicturePtr art;
     std::string artName;
-    bool arrived = false;                  ///< the picture's size is known
+    bool arrived = false;   ///< the picture's size is known
 };
 
 }   // namespace ui

@@ -6,19 +6,11 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/scene/math.hpp"
+#include "engine/base/colour.hpp"
+#include "engine/base/math.hpp"
 
 /// What widgets draw with. All of it goes through one batch: a picture of the interface is one or two draw calls.
 /// Places are window pixels, origin at the top left, y down.
-
-struct Colour {
-    float r = 1, g = 1, b = 1, a = 1;
-    constexpr Colour faded(float alpha) const { return {r, g, b, a * alpha}; }
-    constexpr bool operator==(const Colour&) const = default;
-};
-constexpr Colour mix(Colour a, Colour b, float share) {
-    return {a.r + (b.r - a.r) * share, a.g + (b.g - a.g) * share, a.b + (b.b - a.b) * share, a.a + (b.a - a.a) * share};
-}
 
 struct Rect {
     float x = 0, y = 0, w = 0, h = 0;
@@ -35,11 +27,11 @@ struct BoxLook {
     Colour fill{0, 0, 0, 0}, fill2{0, 0, 0, 0};   ///< a gradient from fill to fill2
     bool sideways = false;                        ///< gradient from left to right, not downwards
     float radius = 0;
-    unsigned corners = 15;                        ///< rounded ones: 1 top left, 2 top right, 4 bottom right, 8 bottom left
-    float ring = 0;                               ///< above 0: only a ring of this width inside the edge
-    float softness = 1;                           ///< of the edge; large for shadows and glows
-    float skew = 0;                               ///< how far the top leans to the right, as a share of the height
-    Rect covered{};                               ///< what something solid will hide: of a shadow only the rim is drawn
+    unsigned corners = 15;   ///< rounded ones: 1 top left, 2 top right, 4 bottom right, 8 bottom left
+    float ring = 0;          ///< above 0: only a ring of this width inside the edge
+    float softness = 1;      ///< of the edge; large for shadows and glows
+    float skew = 0;          ///< how far the top leans to the right, as a share of the height
+    Rect covered{};          ///< what something solid will hide: of a shadow only the rim is drawn
 };
 
 /// A picture that can be drawn at any size: an icon, a crest, a photo, a texture of the 3D side.
@@ -48,13 +40,13 @@ using PicturePtr = std::shared_ptr<const Picture>;
 
 /// How a text is set. Equal styles share their glyphs.
 struct TextStyle {
-    float size = 15.5f;          ///< in pixels
-    int weight = 500;            ///< 100 to 900
-    int width = 100;             ///< 62 extra-condensed, 75 condensed, 87 semi-condensed, 100 normal
-    bool slanted = false;        ///< Latin and Cyrillic only
+    float size = 15.5f;     ///< in pixels
+    int weight = 500;       ///< 100 to 900
+    int width = 100;        ///< 62 extra-condensed, 75 condensed, 87 semi-condensed, 100 normal
+    bool slanted = false;   ///< Latin and Cyrillic only
     bool capitals = false;
-    float spacing = 0;           ///< between letters, as a share of the size
-    bool marks = false;          ///< what stands between <b> and </b> is set bold
+    float spacing = 0;    ///< between letters, as a share of the size
+    bool marks = false;   ///< what stands between <b> and </b> is set bold
     bool operator==(const TextStyle&) const = default;
 };
 
@@ -63,14 +55,14 @@ struct TextStyle {
 class TextBlock {
 public:
     virtual ~TextBlock() = default;
-    virtual Vec2 size() const = 0;                                    ///< of all lines: 1.32 x text size each
+    virtual Vec2 size() const = 0;   ///< of all lines: 1.32 x text size each
     virtual int lines() const = 0;
     virtual bool rightToLeft() const = 0;
-    virtual bool shortened() const = 0;                               ///< it ends in "…" for lack of room
+    virtual bool shortened() const = 0;   ///< it ends in "…" for lack of room
     // For input fields. Places are counted in bytes of the UTF-8 text.
-    virtual Rect caret(size_t place) const = 0;                       ///< within the block, no width
+    virtual Rect caret(size_t place) const = 0;   ///< within the block, no width
     virtual size_t placeAt(Vec2 point) const = 0;
-    virtual size_t step(size_t place, int steps) const = 0;           ///< by characters as people see them
+    virtual size_t step(size_t place, int steps) const = 0;   ///< by characters as people see them
     virtual std::vector<Rect> selection(size_t from, size_t to) const = 0;
 };
 using TextBlockPtr = std::shared_ptr<const TextBlock>;
@@ -89,8 +81,8 @@ public:
     /// The language decides letter forms, capitals and the reading side: "en", "ar", "ja".
     virtual void language(std::string code) = 0;
 
-    /// A drawing of assets/art by its name ("i-play", "crest-3", "emblems/star"), drawn at the size it is shown at; else a
-    /// picture of that name that the build has made.
+    /// A drawing of assets/art by its name ("i-play", "crest-3", "emblems/star"), drawn at the size it is shown at;
+    /// else a picture of that name that the build has made.
     virtual PicturePtr art(std::string_view name) = 0;
     /// A picture file (PNG, JPEG, SVG) by its path, read by a worker: it shows once it has arrived.
     virtual PicturePtr file(std::string path) = 0;
@@ -104,9 +96,9 @@ public:
     /// The name under which the 3D side finds what painted(), pixels() or texture() gave. Empty without a window.
     virtual std::string textureName(const Picture& picture) const = 0;
     virtual bool ready(const Picture& picture) const = 0;
-    virtual bool failed(const Picture& picture) const = 0;            ///< the file is no picture, or not there
-    virtual bool solid(const Picture& picture) const = 0;             ///< it has been drawn and hides all that is behind
-    virtual Vec2 size(const Picture& picture) const = 0;              ///< its own, in pixels; 0 until it is ready
+    virtual bool failed(const Picture& picture) const = 0;   ///< the file is no picture, or not there
+    virtual bool solid(const Picture& picture) const = 0;    ///< it has been drawn and hides all that is behind
+    virtual Vec2 size(const Picture& picture) const = 0;     ///< its own, in pixels; 0 until it is ready
 
     // ---- drawing, between begin() and end() of the frame, back to front
     virtual void begin() = 0;
@@ -114,12 +106,14 @@ public:
     virtual void box(Rect place, const BoxLook& look) = 0;
     /// Its colours are multiplied by `ink`: icons are drawn white. Drawings fit into the place as their file says;
     /// all others fill it, cut at the edges where it has another shape. A place of negative width shows it mirrored.
-    virtual void picture(Rect place, const Picture& picture, Colour ink = {}, float radius = 0, unsigned corners = 15) = 0;
+    virtual void picture(Rect place, const Picture& picture, Colour ink = {}, float radius = 0,
+                         unsigned corners = 15) = 0;
     /// A pattern repeated in tiles of the given size, within a rounded box.
-    virtual void pattern(Rect place, const Picture& tile, float tileSize, Colour ink, float radius, unsigned corners = 15) = 0;
+    virtual void pattern(Rect place, const Picture& tile, float tileSize, Colour ink, float radius,
+                         unsigned corners = 15) = 0;
     virtual void text(Vec2 topLeft, const TextBlock& block, Colour ink) = 0;
 
-    virtual void pushClip(Rect area) = 0;      ///< cut to this and all clips around it
+    virtual void pushClip(Rect area) = 0;   ///< cut to this and all clips around it
     virtual void popClip() = 0;
     /// Everything drawn until pop is scaled and turned about a point, and faded. Positive turns go to the left.
     virtual void pushScale(Vec2 about, float scale, Vec2 shift, float alpha, float turn_deg = 0) = 0;

@@ -4,9 +4,9 @@
 #include <array>
 #include <cmath>
 
+#include "engine/base/log.hpp"
 #include "engine/render/ogre.hpp"
 #include "engine/render/renderer.hpp"
-#include "engine/scene/log.hpp"
 #include "engine/ui/batch.hpp"
 #include "engine/ui/glyphs.hpp"
 #include "engine/ui/prints.hpp"
@@ -55,7 +55,8 @@ Corner between(const Corner& a, const Corner& b, float share) {
 
 Rect common(Rect a, Rect b) {
     const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    return {x, y, std::max(0.0f, std::min(a.right(), b.right()) - x), std::max(0.0f, std::min(a.bottom(), b.bottom()) - y)};
+    return {
+        x, y, std::max(0.0f, std::min(a.right(), b.right()) - x), std::max(0.0f, std::min(a.bottom(), b.bottom()) - y)};
 }
 /// On whole pixels lines are sharp, and neighbours leave no gap.
 Rect onPixels(Rect r) {
@@ -74,7 +75,9 @@ Rect middlePart(Vec2 size, Rect place) {
 struct Spin {
     Vec2 right{1, 0}, shift;   ///< where the direction to the right goes
     bool turns = false;
-    Vec2 operator()(Vec2 p) const { return {p.x * right.x - p.y * right.y + shift.x, p.x * right.y + p.y * right.x + shift.y}; }
+    Vec2 operator()(Vec2 p) const {
+        return {p.x * right.x - p.y * right.y + shift.x, p.x * right.y + p.y * right.x + shift.y};
+    }
 };
 
 class GamePainter : public Painter {
@@ -82,7 +85,8 @@ public:
     GamePainter() {
         Renderer::beforeClose([this] { closeCanvas(); });
     }
-    TextBlockPtr layText(std::string_view text, const TextStyle& style, float room, Overflow overflow, Side side) override {
+    TextBlockPtr layText(std::string_view text, const TextStyle& style, float room, Overflow overflow,
+                         Side side) override {
         return typesetter_.set(text, style, room, overflow, side);
     }
     void language(std::string code) override { typesetter_.language(std::move(code)); }
@@ -286,7 +290,8 @@ void GamePainter::box(Rect place, const BoxLook& look) {
         for (const Rect& part : {Rect{all.x, all.y, all.w, middle.y - all.y}, middle,
                                  Rect{all.x, middle.bottom(), all.w, all.bottom() - middle.bottom()}}) {
             clips_.push_back(common(clip(), part));   // cut, so that a gradient goes on
-            put({canvas_->atlas.texture(), {}, part == middle}, part == middle ? box : all, {dot.x, dot.y, 0, 0}, cut, colours);
+            put({canvas_->atlas.texture(), {}, part == middle}, part == middle ? box : all, {dot.x, dot.y, 0, 0}, cut,
+                colours);
             clips_.pop_back();
         }
         return;
@@ -339,7 +344,8 @@ void GamePainter::pattern(Rect place, const Picture& tile, float tileSize, Colou
     for (float y = box.y; y < box.bottom(); y += step)
         for (float x = box.x; x < box.right(); x += step) {
             const Rect quad = common({x, y, step, step}, box);
-            put(*print, quad, {print->part.x, print->part.y, print->part.w * quad.w / step, print->part.h * quad.h / step}, cut,
+            put(*print, quad,
+                {print->part.x, print->part.y, print->part.w * quad.w / step, print->part.h * quad.h / step}, cut,
                 colours);
         }
 }
@@ -361,8 +367,8 @@ void GamePainter::text(Vec2 topLeft, const TextBlock& block, Colour ink) {
         if (!cell) continue;
         const float scale = view().scale;
         put({canvas_->atlas.texture()},
-            {at.x + cell->left * scale, at.y + cell->top * scale, cell->width * scale, cell->height * scale}, cell->inTexture,
-            {everything}, colours);
+            {at.x + cell->left * scale, at.y + cell->top * scale, cell->width * scale, cell->height * scale},
+            cell->inTexture, {everything}, colours);
     }
 }
 
@@ -378,7 +384,8 @@ PicturePtr GamePainter::texture(std::string name) {
 }
 
 PicturePtr GamePainter::pixels(int width, int height, std::vector<uint8_t> rgba) {
-    check(rgba.size() == size_t(width) * size_t(height) * 4, "a picture of ", width, " x ", height, " needs other pixels");
+    check(rgba.size() == size_t(width) * size_t(height) * 4, "a picture of ", width, " x ", height,
+          " needs other pixels");
     auto picture = std::make_shared<Picture>();
     picture->size = {float(width), float(height)};
     if (!Renderer::isOpen()) return picture;
@@ -387,7 +394,8 @@ PicturePtr GamePainter::pixels(int width, int height, std::vector<uint8_t> rgba)
     picture->texture = ::text("interface/made-", ++texturesMade_);
     picture->ownsTexture = true;
     auto texture = Ogre::TextureManager::getSingleton().createManual(
-        picture->texture, Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, Ogre::uint(width), Ogre::uint(height), 0, Ogre::PF_BYTE_RGBA);
+        picture->texture, Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, Ogre::uint(width), Ogre::uint(height), 0,
+        Ogre::PF_BYTE_RGBA);
     texture->getBuffer()->blitFromMemory(
         Ogre::PixelBox(Ogre::uint32(width), Ogre::uint32(height), 1, Ogre::PF_BYTE_RGBA, rgba.data()));
     return picture;
@@ -400,10 +408,11 @@ PicturePtr GamePainter::painted(int width, int height, const std::function<void(
     picture->texture = ::text("interface/made-", ++texturesMade_);
     picture->ownsTexture = true;
     auto texture = Ogre::TextureManager::getSingleton().createManual(
-        picture->texture, Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, Ogre::uint(width), Ogre::uint(height), 0, Ogre::PF_BYTE_RGBA,
-        Ogre::TU_RENDERTARGET);
+        picture->texture, Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, Ogre::uint(width), Ogre::uint(height), 0,
+        Ogre::PF_BYTE_RGBA, Ogre::TU_RENDERTARGET);
     bool complete = false;
-    for (int tries = 0; tries < 3 && !complete; ++tries) {   // anew when the atlas was full: nobody paints it again later
+    for (int tries = 0; tries < 3 && !complete;
+         ++tries) {   // anew when the atlas was full: nobody paints it again later
         begin();
         canvas_->prints.waitForPhotos(true);
         draw();

@@ -4,10 +4,10 @@
 
 #include <filesystem>
 
+#include "engine/base/bitmap.hpp"
+#include "engine/base/log.hpp"
 #include "engine/device/folders.hpp"
-#include "engine/render/image.hpp"
 #include "engine/render/renderer.hpp"
-#include "engine/scene/log.hpp"
 
 namespace fs = std::filesystem;
 
@@ -35,7 +35,8 @@ static PicturePtr pictureOf(const std::string& path) {
 void PictureShelf::findDrawings() {
     const fs::path folder = Folders::assets() + "/art";
     std::error_code problem;
-    std::map<std::pair<int, std::string>, std::string> found;   // by depth: where two share a name, the upper one has it
+    std::map<std::pair<int, std::string>, std::string>
+        found;   // by depth: where two share a name, the upper one has it
     for (auto at = fs::recursive_directory_iterator(folder, problem); at != fs::end(at); ++at)
         if (at->path().extension() == ".svg") found[{at.depth(), at->path()}] = at->path().stem();
     for (const auto& [place, name] : found) {

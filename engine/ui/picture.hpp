@@ -22,7 +22,7 @@ public:
     std::string path, texture;   // of the file, of the texture
     Vec2 size;
     bool failed = false;
-    int64_t changed = 0;         // when the file was written
+    int64_t changed = 0;   // when the file was written
     bool ownsTexture = false;
 
     Picture() = default;

@@ -69,7 +69,8 @@ bool Stage::pointer(const PointerEvent& event) {
             return true;
         }
         return hover(event);
-    case PointerEvent::Up: case PointerEvent::Cancel: {
+    case PointerEvent::Up:
+    case PointerEvent::Cancel: {
         const bool ours = grips.contains(event.pointer);
         release(event);
         return ours;

@@ -9,8 +9,8 @@
 #include <filesystem>
 #include <mutex>
 
+#include "engine/base/log.hpp"
 #include "engine/device/folders.hpp"
-#include "engine/scene/log.hpp"
 #include "engine/scene/workers.hpp"
 #include "engine/ui/picture.hpp"
 
@@ -85,9 +85,9 @@ void draw(PictureCopy& copy, const std::string& path) {
 
 Ogre::TexturePtr emptyTexture(int width, int height) {
     static int number = 0;
-    return Ogre::TextureManager::getSingleton().createManual(text("interface/picture-", ++number), Ogre::RGN_DEFAULT,
-                                                             Ogre::TEX_TYPE_2D, Ogre::uint(width), Ogre::uint(height), 0,
-                                                             Ogre::PF_A8R8G8B8);
+    return Ogre::TextureManager::getSingleton().createManual(
+        text("interface/picture-", ++number), Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, Ogre::uint(width),
+        Ogre::uint(height), 0, Ogre::PF_A8R8G8B8);
 }
 
 void fill(Ogre::Texture& texture, const Bitmap& image) {
@@ -174,7 +174,8 @@ std::optional<Print> Prints::show(const Picture& picture, int width, int height,
     // While a size changes from picture to picture, the last copy is stretched.
     std::optional<Print> other;
     for (const CopyPtr& known : picture.copies)
-        if (!other && known != copy && known->tiles == tiles && known->state == PictureCopy::Drawn) other = printOf(*known);
+        if (!other && known != copy && known->tiles == tiles && known->state == PictureCopy::Drawn)
+            other = printOf(*known);
     if (copy->state == PictureCopy::Wanted && (steady || !other)) {
         const bool quick = picture.kind == Picture::Kind::Drawing && (copy->small() || !other);
         Order order{copy, picture.path};

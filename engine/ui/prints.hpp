@@ -3,20 +3,20 @@
 #include <optional>
 #include <vector>
 
-#include "engine/render/image.hpp"
+#include "engine/base/bitmap.hpp"
 #include "engine/ui/atlas.hpp"
 #include "engine/ui/picture.hpp"
 
 /// A picture at one size of the screen.
 struct PictureCopy {
     int width = 0, height = 0;
-    int tiles = 0;                     // above 0: a pattern, repeated that often each way
+    int tiles = 0;   // above 0: a pattern, repeated that often each way
     enum { Wanted, Drawing, Drawn } state = Wanted;
-    unsigned askedFor = 0;             // the last picture of the window that had it
-    Bitmap image;                       // small ones keep it, for when the atlas starts anew
+    unsigned askedFor = 0;   // the last picture of the window that had it
+    Bitmap image;            // small ones keep it, for when the atlas starts anew
     std::optional<Atlas::Cell> cell;
-    unsigned round = 0;                // of the atlas, in which the cell is valid
-    Ogre::TexturePtr own;              // of large ones
+    unsigned round = 0;     // of the atlas, in which the cell is valid
+    Ogre::TexturePtr own;   // of large ones
     bool opaque = false;
 
     PictureCopy() = default;
@@ -32,8 +32,8 @@ struct Print {
     bool opaque = false;
 };
 
-/// Makes the pixels of pictures in the sizes in which they are shown: drawings within the same picture of the window, on
-/// all processors at once; photos on workers, some pictures later.
+/// Makes the pixels of pictures in the sizes in which they are shown: drawings within the same picture of the window,
+/// on all processors at once; photos on workers, some pictures later.
 class Prints {
 public:
     explicit Prints(Atlas& atlas);
@@ -43,7 +43,9 @@ public:
     /// For what is painted only once.
     void waitForPhotos(bool wait) { waits_ = wait; }
     /// Nothing while it is being read.
-    std::optional<Print> print(const Picture& picture, int width, int height) { return show(picture, width, height, 0); }
+    std::optional<Print> print(const Picture& picture, int width, int height) {
+        return show(picture, width, height, 0);
+    }
     /// A drawing that continues on its other side, several times in a row and in a column.
     std::optional<Print> pattern(const Picture& tile, int size, int times) { return show(tile, size, size, times); }
 

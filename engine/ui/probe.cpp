@@ -70,7 +70,8 @@ std::string Probe::text(const Widget& widget) {
 
 static std::string statesOf(const Node& node) {
     std::string all;
-    for (const auto& [state, name] : {std::pair{ui::On, "on"}, {ui::Off, "off"}, {ui::Press, "press"}, {ui::Focus, "focus"}})
+    for (const auto& [state, name] :
+         {std::pair{ui::On, "on"}, {ui::Off, "off"}, {ui::Press, "press"}, {ui::Focus, "focus"}})
         if (node.own & state) all += (all.empty() ? "" : " ") + std::string(name);
     return all;
 }
@@ -84,7 +85,8 @@ static void describe(Node& node, std::string& out) {
     const Rect at = node.onScreen();
     const float s = stage.scale;
     const auto pixel = [s](float units) { return int(std::lround(units * s)); };
-    out += ::text("{\"name\":", exposed::quoted(node.widget.object().name()), ",\"kind\":\"", kindOf(node.widget), "\"");
+    out +=
+        ::text("{\"name\":", exposed::quoted(node.widget.object().name()), ",\"kind\":\"", kindOf(node.widget), "\"");
     if (!node.words().empty()) out += ",\"text\":" + exposed::quoted(node.words());
     if (const auto states = statesOf(node); !states.empty()) out += ",\"state\":\"" + states + "\"";
     out += ::text(",\"at\":[", pixel(at.x), ",", pixel(at.y), ",", pixel(at.w), ",", pixel(at.h), "]");

@@ -18,7 +18,7 @@ public:
 
     /// What a person reads on it: its own text, else the shown texts within, parted by blanks.
     static std::string text(const Widget& widget);
-    /// What is shown as JSON: {"name":"hud","kind":"Widget","text":"...","state":"on","at":[x,y,w,h],"in":[...]}, places
-    /// in window pixels from the top left. An empty path: all screens and popups, back to front.
+    /// What is shown as JSON: {"name":"hud","kind":"Widget","text":"...","state":"on","at":[x,y,w,h],"in":[...]},
+    /// places in window pixels from the top left. An empty path: all screens and popups, back to front.
     static std::string tree(std::string_view path = {});
 };

@@ -41,8 +41,8 @@ std::string filled(std::string_view from, const Values& values, Values& used) {
     return out.append(from);
 }
 
-/// Fills the {values} of a template's part. Parts whose `if` has no value go (then it is false), or stay switched off in
-/// one that code will copy.
+/// Fills the {values} of a template's part. Parts whose `if` has no value go (then it is false), or stay switched off
+/// in one that code will copy.
 bool fill(pugi::xml_node node, const Values& values, Values& used, bool forCode) {
     for (auto attribute = node.first_attribute(); attribute;) {
         const auto next = attribute.next_attribute();
@@ -99,8 +99,9 @@ private:
         const std::string_view name = use.attribute("t").value();
         const pugi::xml_node from = find(name);
         if (!from || depth > kDeepest) {
-            SceneFile::report(file_, nullptr, from ? text("templates use each other in a circle: ", name)
-                                                   : text("there is no template \"", name, "\""));
+            SceneFile::report(file_, nullptr,
+                              from ? text("templates use each other in a circle: ", name)
+                                   : text("there is no template \"", name, "\""));
             use.parent().remove_child(use);
             return;
         }
@@ -178,8 +179,8 @@ void prepare(pugi::xml_document& file, std::string_view name) {
 // ---- elements -------------------------------------------------------------------------------------------------------
 
 const std::map<std::string_view, Happens> kHappenings = {
-    {"tap", Happens::Tap},         {"press", Happens::Press}, {"release", Happens::Release},
-    {"enter", Happens::Enter},     {"exit", Happens::Exit},   {"drag", Happens::Drag},
+    {"tap", Happens::Tap},         {"press", Happens::Press},   {"release", Happens::Release},
+    {"enter", Happens::Enter},     {"exit", Happens::Exit},     {"drag", Happens::Drag},
     {"changed", Happens::Changed}, {"submit", Happens::Submit}, {"cancel", Happens::Cancel}};
 
 }   // namespace
@@ -248,7 +249,8 @@ SceneFile::Maker maker(std::vector<std::pair<const char*, const char*>> defaults
             if (!ofObject(one.name())) attributes.emplace_back(one.name(), one.value());
         std::ranges::stable_sort(attributes, {}, [](const auto& one) { return attributeRank(one.first); });
         for (const auto& [name, value] : attributes)
-            if (const auto problem = node.read(name, value); !problem.empty()) SceneFile::report(file, &object, problem);
+            if (const auto problem = node.read(name, value); !problem.empty())
+                SceneFile::report(file, &object, problem);
         return true;
     };
 }
@@ -270,7 +272,8 @@ const bool known = [] {
     SceneFile::element("scroll", maker<Scroll>({{"layout", "col"}}));
     SceneFile::element("input", maker<InputField>({{"style", "field"}}));
     SceneFile::element("panel", maker<Popup>({}));
-    SceneFile::element("popup", maker<Popup>({{"covers", "yes"}, {"motion", "pop"}, {"dim", "shade/62"}, {"layer", "100"}}));
+    SceneFile::element(
+        "popup", maker<Popup>({{"covers", "yes"}, {"motion", "pop"}, {"dim", "shade/62"}, {"layer", "100"}}));
     SceneFile::element("spark", maker<Spark>({}));
     SceneFile::element("joystick", maker<Joystick>({}));
     return true;

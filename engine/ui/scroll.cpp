@@ -32,7 +32,8 @@ static float sprung(float gap, float speed, float t) {
 }
 
 float Scroll::at(double now) {
-    const float t = std::max(0.0f, float(now - glide_.start)), end = longest(), from = glide_.from, speed = glide_.speed;
+    const float t = std::max(0.0f, float(now - glide_.start)), end = longest(), from = glide_.from,
+                speed = glide_.speed;
     if (glide_.aims) {
         const float aim = std::clamp(glide_.aim, 0.0f, end);
         return aim + sprung(from - aim, speed, t);
@@ -135,6 +136,6 @@ void Scroll::drawAbove(ui::Canvas& canvas, Rect place) {
     const float share = std::clamp(node_->scrolled.y / end, 0.0f, 1.0f);
     const float x = node_->mirrored ? place.x - gap - width : place.right() + gap;
     const float still_s = float(canvas.now - movedAt_), strength = std::clamp(1.4f - still_s, 0.35f, 0.9f);
-    canvas.painter.box({x, place.y + (place.h - length) * share, width, length},
-                       {.fill = bar.faded(strength), .radius = width / 2});
+    canvas.painter.box(
+        {x, place.y + (place.h - length) * share, width, length}, {.fill = bar.faded(strength), .radius = width / 2});
 }

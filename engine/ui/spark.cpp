@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/scene/chance.hpp"
+#include "engine/base/chance.hpp"
 #include "engine/ui/stage.hpp"
 #include "engine/ui/theme.hpp"
 #include "engine/ui/widgets.hpp"
@@ -63,14 +63,15 @@ void Spark::drawAbove(ui::Canvas& canvas, Rect) {
     for (const Sprite& s : sprites_) {
         const float t = float(canvas.now - s.start), share = t / s.life_s;
         if (t < 0 || share >= 1) continue;
-        const float slowed = kind_->inwards ? t : s.life_s * (1 - (1 - share) * (1 - share)) / 2;   // air holds them back
+        const float slowed =
+            kind_->inwards ? t : s.life_s * (1 - (1 - share) * (1 - share)) / 2;   // air holds them back
         const Vec2 at = at_ + s.from + s.speed * slowed + Vec2{0, kind_->gravity * t * t / 2};
         const float size = s.size * std::min(1.0f, share / kGrow) * canvas.scale;
         const float alpha = std::min(1.0f, (1 - share) / kFade);
         const auto picture = canvas.painter.art(kind_->art[size_t(s.look) % kind_->art.size()]);
         const Colour ink = kind_->inks.empty() ? Colour{} : kind_->inks[size_t(s.look) % kind_->inks.size()];
         if (picture)
-            canvas.painter.picture({at.x * canvas.scale - size / 2, at.y * canvas.scale - size / 2, size, size}, *picture,
-                                   ink.faded(alpha));
+            canvas.painter.picture({at.x * canvas.scale - size / 2, at.y * canvas.scale - size / 2, size, size},
+                                   *picture, ink.faded(alpha));
     }
 }

@@ -16,9 +16,9 @@ namespace ui {
 
 /// A finger or the mouse, between press and release.
 struct Grip {
-    Ref<Widget> widget;       ///< that took the press; none: it was swallowed
-    Ref<Scroll> scroll;       ///< around it: takes over once the pointer has gone far enough
-    Vec2 start;               ///< window pixels
+    Ref<Widget> widget;   ///< that took the press; none: it was swallowed
+    Ref<Scroll> scroll;   ///< around it: takes over once the pointer has gone far enough
+    Vec2 start;           ///< window pixels
     bool scrolling = false;
 };
 
@@ -27,7 +27,7 @@ struct Stage {
     Vec2 window{1280, 800};   ///< pixels
     float scale = 1;
     bool rightToLeft = false;
-    unsigned version = 1;     ///< of all that texts are measured by: language and scale
+    unsigned version = 1;   ///< of all that texts are measured by: language and scale
     std::function<std::string(std::string_view)> texts, finish;
 
     /// Screens and open popups, back to front. Right only after settle().
@@ -35,14 +35,14 @@ struct Stage {
     /// After anything was created, destroyed, switched or moved: finds the tree again. Before each look at it.
     void settle();
     void anew() { ++version, seen = 0; }   ///< all is measured again
-    int shown = 0;            ///< widgets switched on
-    uint64_t popups = 0;      ///< opened since the start
+    int shown = 0;                         ///< widgets switched on
+    uint64_t popups = 0;                   ///< opened since the start
     Popup* topPopup();
 
     // ---- presses: pointers.cpp
     bool pointer(const PointerEvent& event);
-    Node* hit(Vec2 pixels);   ///< the topmost widget that takes a press there, or hides what is behind
-    void lose(Widget& widget);         ///< it is gone or switched off: what holds it ends
+    Node* hit(Vec2 pixels);      ///< the topmost widget that takes a press there, or hides what is behind
+    void lose(Widget& widget);   ///< it is gone or switched off: what holds it ends
     /// Who gets what is done to `node`: itself or the nearest one around it that takes presses.
     static Widget* taker(Node* node);
     std::map<int, Grip> grips;
@@ -53,11 +53,11 @@ struct Stage {
     void typed(const TextEvent& event);
     void setFocus(Widget* widget, bool byKeys = false);
     Ref<Widget> focus;
-    bool focusSeen = false;   ///< moved by keys: then it is drawn
+    bool focusSeen = false;                                      ///< moved by keys: then it is drawn
     std::map<std::string, Ref<Widget>, std::less<>> heldByKey;   ///< buttons that a key holds down
     /// What a tap in its middle would press. Nothing in the way: the widget itself.
     Widget* reached(Widget& widget);
-    void tap(Widget& widget);          ///< as a finger would
+    void tap(Widget& widget);   ///< as a finger would
 
 private:
     bool press(const PointerEvent& event);
@@ -73,7 +73,7 @@ private:
     void findTops();
     void sortTops();
     int linkTops();
-    std::vector<Ref<Widget>> known;    // the tops, while they live
+    std::vector<Ref<Widget>> known;   // the tops, while they live
     uint64_t seen = 0;
 };
 extern Stage stage;

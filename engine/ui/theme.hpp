@@ -30,13 +30,13 @@ struct Shade {
 /// A burst of sprites: see Spark.
 struct SparkKind {
     std::string name;
-    std::vector<std::string> art;     ///< drawings taken in turn
+    std::vector<std::string> art;   ///< drawings taken in turn
     std::vector<Colour> inks;
     int count = 12;
-    float life_s = 0.8f, over_s = 0;  ///< how long one lives; time over which they come
-    float size = 18, spread = 0;      ///< units; how far from the centre they begin
-    float speed = 220, gravity = 0;   ///< units a second
-    bool inwards = false;             ///< they fly to the widget, not away from it
+    float life_s = 0.8f, over_s = 0;   ///< how long one lives; time over which they come
+    float size = 18, spread = 0;       ///< units; how far from the centre they begin
+    float speed = 220, gravity = 0;    ///< units a second
+    bool inwards = false;              ///< they fly to the widget, not away from it
     bool loops = false;
 };
 

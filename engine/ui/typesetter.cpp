@@ -8,8 +8,8 @@
 
 #include <algorithm>
 
+#include "engine/base/log.hpp"
 #include "engine/device/folders.hpp"
-#include "engine/scene/log.hpp"
 
 namespace {
 
@@ -27,7 +27,7 @@ float pixels(int units) { return float(units) / PANGO_SCALE; }
 int units(float pixels) { return int(std::ceil(pixels * PANGO_SCALE)); }
 
 PangoStretch stretchOf(int width) {
-    return width < 70 ? PANGO_STRETCH_EXTRA_CONDENSED
+    return width < 70   ? PANGO_STRETCH_EXTRA_CONDENSED
            : width < 81 ? PANGO_STRETCH_CONDENSED
            : width < 95 ? PANGO_STRETCH_SEMI_CONDENSED
                         : PANGO_STRETCH_NORMAL;
@@ -152,7 +152,8 @@ Typesetter::Words Typesetter::wordsOf(std::string_view text, const TextStyle& st
 
 bool Typesetter::readsFromRight(const std::string& words) const {
     bool any = false;
-    for (const char* at = words.c_str(); *at && !any; at = g_utf8_next_char(at)) any = isRightToLeft(g_utf8_get_char(at));
+    for (const char* at = words.c_str(); *at && !any; at = g_utf8_next_char(at))
+        any = isRightToLeft(g_utf8_get_char(at));
     // Texts without such letters ("2–0", "3 / 11") keep their order on Arabic screens too.
     if (!any) return false;
     return readingSideIsRight_ || pango_find_base_dir(words.c_str(), int(words.size())) == PANGO_DIRECTION_RTL;
@@ -188,7 +189,8 @@ std::shared_ptr<const TypesetText> Typesetter::compose(std::string_view text, co
     pango_layout_set_text(layout, words.text.c_str(), int(words.text.size()));
 
     PangoAttrList* attributes = pango_attr_list_new();
-    for (const auto& [from, to] : words.bold) addAttribute(attributes, pango_attr_weight_new(PANGO_WEIGHT_BOLD), from, to);
+    for (const auto& [from, to] : words.bold)
+        addAttribute(attributes, pango_attr_weight_new(PANGO_WEIGHT_BOLD), from, to);
     if (style.spacing != 0 && european)
         addAttribute(attributes, pango_attr_letter_spacing_new(int(style.spacing * style.size * PANGO_SCALE)));
     pango_layout_set_attributes(layout, attributes);
@@ -239,7 +241,8 @@ void Typesetter::placeLine(TypesetText& block, PangoLayoutLine* line, float star
             // What no font has becomes the font's own sign for that, its glyph 0.
             const uint32_t glyph = info.glyph & PANGO_GLYPH_UNKNOWN_FLAG ? 0 : info.glyph;
             if (info.glyph != PANGO_GLYPH_EMPTY)
-                block.glyphs_.push_back({glyph, font, start + pixels(x + place.x_offset), baseline + pixels(place.y_offset)});
+                block.glyphs_.push_back(
+                    {glyph, font, start + pixels(x + place.x_offset), baseline + pixels(place.y_offset)});
             x += place.width;
         }
     }
@@ -287,7 +290,8 @@ std::vector<Rect> TypesetText::selection(size_t from, size_t to) const {
     std::vector<Rect> boxes;
     for (int i = 0; i < lines(); ++i) {
         PangoLayoutLine* line = pango_layout_get_line_readonly(layout_.get(), i);
-        const int first = std::max(int(from), line->start_index), last = std::min(int(to), line->start_index + line->length);
+        const int first = std::max(int(from), line->start_index),
+                  last = std::min(int(to), line->start_index + line->length);
         if (first >= last) continue;
         int* ranges = nullptr;
         int count = 0;

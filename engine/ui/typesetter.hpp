@@ -44,7 +44,7 @@ private:
     float lineHeight_ = 0;
     Vec2 size_;
     bool rightToLeft_ = false, shortened_ = false;
-    Owned<PangoLayout> layout_;       // knows where carets stand
+    Owned<PangoLayout> layout_;   // knows where carets stand
 };
 
 /// Sets texts in all scripts out of the game's own fonts. It needs no window, so widgets lie equally without one.

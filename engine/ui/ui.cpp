@@ -103,7 +103,8 @@ void Ui::start() {
     Input::texts([](const TextEvent& event) { stage.typed(event); });
 }
 
-void Ui::texts(std::function<std::string(std::string_view)> lookUp, std::function<std::string(std::string_view)> finish) {
+void Ui::texts(std::function<std::string(std::string_view)> lookUp,
+               std::function<std::string(std::string_view)> finish) {
     stage.texts = std::move(lookUp);
     stage.finish = std::move(finish);
     stage.anew();
@@ -145,8 +146,13 @@ std::optional<Vec2> Ui::onScreen(Vec3 world) {
 
 bool Ui::draw(Painter& painter, float share) {
     stage.settle();
-    ui::Canvas canvas{painter, stage.scale, Clock::real + double(share * Clock::realDelta), share,
-                      {0, 0, stage.window.x, stage.window.y}, {}};
+    ui::Canvas canvas{
+        painter,
+        stage.scale,
+        Clock::real + double(share * Clock::realDelta),
+        share,
+        {0, 0, stage.window.x, stage.window.y},
+        {}};
     // What lies behind a screen with a background of its own is not drawn.
     size_t first = stage.tops.size();
     while (first > 0 && !stage.tops[first - 1]->hidesWindow(canvas.now)) --first;

@@ -27,16 +27,16 @@ public:
     static void size(Vec2 pixels);
     static Vec2 size();
 
-    static void focus(Widget* widget);     ///< none: nothing has it
+    static void focus(Widget* widget);   ///< none: nothing has it
     static Widget* focused();
     /// What Escape does. False when no popup is open.
     static bool closeTopPopup();
 
-    /// Where the lens that films shows a point of the scene: window pixels from the bottom left, or nothing when it lies
-    /// behind.
+    /// Where the lens that films shows a point of the scene: window pixels from the bottom left, or nothing when it
+    /// lies behind.
     static std::optional<Vec2> onScreen(Vec3 world);
 
-    /// Draws all that is shown; `share` is how far time has gone from the last logic frame to the next. True when nothing
-    /// of the scene behind can be seen.
+    /// Draws all that is shown; `share` is how far time has gone from the last logic frame to the next. True when
+    /// nothing of the scene behind can be seen.
     static bool draw(Painter& painter, float share);
 };

@@ -92,7 +92,8 @@ void Widget::happen(Happens what, Vec2 at) {
 }
 
 bool Widget::takesPresses() const {
-    for (const auto what : {Happens::Tap, Happens::Press, Happens::Release, Happens::Enter, Happens::Exit, Happens::Drag})
+    for (const auto what :
+         {Happens::Tap, Happens::Press, Happens::Release, Happens::Enter, Happens::Exit, Happens::Drag})
         if (node_->heard(what)) return true;
     return false;
 }

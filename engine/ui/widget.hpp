@@ -45,18 +45,18 @@ public:
     ui::Node& node() const { return *node_; }
 
     // ---- what it shows
-    void text(std::string_view text);                    ///< as it is: names and chats may hold anything
+    void text(std::string_view text);   ///< as it is: names and chats may hold anything
     /// A text of the language files: translate("UI_WEEK", 4) fills the {0} of KEY_UI_WEEK. Files write "@UI_WEEK|4".
     template <class... Values>
     void translate(std::string_view key, const Values&... values) {
         translate(key, std::vector<std::string>{::text(values)...});
     }
     void translate(std::string_view key, std::vector<std::string> values);
-    const std::string& text() const;                     ///< as the player reads it
-    void art(std::string_view name);                     ///< a drawing of assets/art
-    void picture(std::string file);                      ///< a photo or crest, read by a worker
+    const std::string& text() const;   ///< as the player reads it
+    void art(std::string_view name);   ///< a drawing of assets/art
+    void picture(std::string file);    ///< a photo or crest, read by a worker
     void picture(PicturePtr picture);
-    void ink(Colour colour);                             ///< of texts and icons, also of those within
+    void ink(Colour colour);   ///< of texts and icons, also of those within
     void fill(Colour colour);
     void alpha(float share);
     /// Any attribute as in screen files: set("style", "gold"), set("on.fill", "red/40"), set("w", "120").
@@ -69,12 +69,14 @@ public:
     /// What is not interactable looks disabled and takes no press.
     void interactable(bool yes);
     bool interactable() const;
-    void chosen(bool yes);                               ///< its state "on"
+    void chosen(bool yes);   ///< its state "on"
     bool chosen() const;
 
     // ---- what is in it
     template <class T>
-    Ref<T> find(std::string_view path) const { return object().find<T>(path); }
+    Ref<T> find(std::string_view path) const {
+        return object().find<T>(path);
+    }
     /// A copy of a template as the last one in here, shown.
     template <class T>
     Ref<T> add(const Ref<T>& row, std::string name) {
@@ -86,23 +88,35 @@ public:
         made->setActive(true);
         return copy;
     }
-    void clear();                                        ///< destroys all that is in it, sample rows too
+    void clear();   ///< destroys all that is in it, sample rows too
 
     // ---- what happens. A handler lives as long as the widget, and is silent once its owner is gone.
     // Handlers of presses and drags may take the pointer's place: window pixels from the bottom left.
     template <class F>
-    void onTap(Component* owner, F handler) { on(Happens::Tap, owner, std::move(handler)); }
+    void onTap(Component* owner, F handler) {
+        on(Happens::Tap, owner, std::move(handler));
+    }
     template <class F>
-    void onPress(Component* owner, F handler) { on(Happens::Press, owner, std::move(handler)); }
+    void onPress(Component* owner, F handler) {
+        on(Happens::Press, owner, std::move(handler));
+    }
     template <class F>
-    void onRelease(Component* owner, F handler) { on(Happens::Release, owner, std::move(handler)); }
+    void onRelease(Component* owner, F handler) {
+        on(Happens::Release, owner, std::move(handler));
+    }
     template <class F>
-    void onDrag(Component* owner, F handler) { on(Happens::Drag, owner, std::move(handler)); }
+    void onDrag(Component* owner, F handler) {
+        on(Happens::Drag, owner, std::move(handler));
+    }
     template <class F>
-    void onEnter(Component* owner, F handler) { on(Happens::Enter, owner, std::move(handler)); }
+    void onEnter(Component* owner, F handler) {
+        on(Happens::Enter, owner, std::move(handler));
+    }
     template <class F>
-    void onExit(Component* owner, F handler) { on(Happens::Exit, owner, std::move(handler)); }
-    bool pressed() const;                                ///< a pointer or its key holds it down
+    void onExit(Component* owner, F handler) {
+        on(Happens::Exit, owner, std::move(handler));
+    }
+    bool pressed() const;   ///< a pointer or its key holds it down
 
     // ---- where it is
     Corners cornersOnScreen() const;
@@ -112,7 +126,7 @@ public:
     void follow(Ref<Component> target, std::string bone = {}, Vec3 metres = {}, Vec2 units = {}) {
         follow(Ref<Object>(target->object()), std::move(bone), metres, units);
     }
-    void stay();                                         ///< follows nothing any more
+    void stay();   ///< follows nothing any more
 
     void onEnable() override;
     void onDisable() override;
@@ -135,16 +149,16 @@ protected:
     virtual std::string valueText() const { return {}; }
     /// An attribute that only this kind has. False: it has none of that name.
     virtual bool ownAttribute(std::string_view /*name*/, std::string_view /*value*/) { return false; }
-    virtual bool takesPresses() const;                   ///< buttons, sliders, fields; others when somebody listens
-    virtual bool keepsDrags() const { return false; }    ///< they never turn into scrolling
-    virtual bool wantsFocus() const { return false; }    ///< when it is pressed
-    virtual float contentWidth() const;                  ///< of its own text and picture, in units
+    virtual bool takesPresses() const;                  ///< buttons, sliders, fields; others when somebody listens
+    virtual bool keepsDrags() const { return false; }   ///< they never turn into scrolling
+    virtual bool wantsFocus() const { return false; }   ///< when it is pressed
+    virtual float contentWidth() const;                 ///< of its own text and picture, in units
     virtual float contentHeight(float width) const;
     virtual void drawBehind(ui::Canvas& /*canvas*/) {}
     virtual void drawContent(ui::Canvas& canvas, Rect place, const ui::Look& look, Colour ink);
     virtual void drawAbove(ui::Canvas& /*canvas*/, Rect /*place*/) {}   ///< over what is in it
-    virtual ui::Motion motion(double now) const;         ///< at a moment of real time
-    virtual void pressedAt(Vec2 /*place*/) {}            ///< in units from its top left
+    virtual ui::Motion motion(double now) const;                        ///< at a moment of real time
+    virtual void pressedAt(Vec2 /*place*/) {}                           ///< in units from its top left
     virtual void draggedTo(Vec2 /*place*/) {}
     virtual void released(bool /*tapped*/) {}
     virtual bool typed(const KeyEvent&) { return false; }   ///< a key, while it has the focus

@@ -85,7 +85,7 @@ private:
 class Slider : public Widget {
 public:
     float value() const { return value_; }
-    void value(float value);             ///< tells nobody
+    void value(float value);   ///< tells nobody
     void range(float least, float most, float step = 0);
     void onChanged(Component* owner, std::function<void(float)> handler);
 
@@ -109,7 +109,7 @@ private:
 class Progress : public Widget {
 public:
     float value() const { return value_; }
-    void value(float share) { glideTo(share, 0); }      ///< 0 to 1
+    void value(float share) { glideTo(share, 0); }   ///< 0 to 1
     void glideTo(float share, float seconds);
 
 protected:
@@ -131,15 +131,15 @@ public:
     Scroll();
     void toStart();
     void toEnd();
-    void reveal(const Widget& row);      ///< goes as far as it needs to be seen
+    void reveal(const Widget& row);   ///< goes as far as it needs to be seen
 
     // ---- from the pointer that holds it; ways in units
-    float along(Vec2 way) const;         ///< how far a way goes in its direction
+    float along(Vec2 way) const;   ///< how far a way goes in its direction
     void hold();
     void dragged(Vec2 way);
     void letGo(bool flicked);
     void wheel(Vec2 notches);
-    static void moveAll();               ///< the frame's own step
+    static void moveAll();   ///< the frame's own step
 
 protected:
     void drawContent(ui::Canvas& canvas, Rect place, const ui::Look& look, Colour ink) override;
@@ -153,7 +153,7 @@ private:
         double start = 0;
     };
     bool sideways() const;
-    float longest();                     // offset at the end of the list
+    float longest();   // offset at the end of the list
     float at(double now);
     void standAt(double now);
     void show(float offset, double now);
@@ -168,9 +168,9 @@ private:
 class InputField : public Widget {
 public:
     InputField();
-    void hint(std::string_view text);    ///< shown while it is empty
+    void hint(std::string_view text);   ///< shown while it is empty
     void limit(int characters) { limit_ = characters; }
-    void select(size_t from, size_t to); ///< bytes of the text
+    void select(size_t from, size_t to);   ///< bytes of the text
     std::string selected() const;
     void onChanged(Component* owner, std::function<void(const std::string&)> handler);
     void onSubmit(Component* owner, std::function<void(const std::string&)> handler);   ///< Enter
@@ -193,18 +193,18 @@ protected:
 
 private:
     void typedText(const std::string& text, bool composing, int caret);
-    void put(std::string_view text);     // in place of what is selected
-    void erase(int step);                // what is selected, else one character before or behind
+    void put(std::string_view text);   // in place of what is selected
+    void erase(int step);              // what is selected, else one character before or behind
     void moveCaret(size_t to, bool selecting);
-    void tellInput();                    // where input methods open their list
+    void tellInput();   // where input methods open their list
     std::string withComposition() const;
     TextBlockPtr block() const;
     size_t placeAt(Vec2 place) const;
 
     std::string hint_, composition_;
     int compositionCaret_ = 0, limit_ = 0;
-    size_t caret_ = 0, mark_ = 0;        // the selection lies between them
-    float slid_ = 0;                     // how far a long text is moved to the side, in pixels
+    size_t caret_ = 0, mark_ = 0;   // the selection lies between them
+    float slid_ = 0;                // how far a long text is moved to the side, in pixels
     double blinksFrom_ = 0;
 };
 
@@ -216,12 +216,13 @@ public:
     void open();
     void close();
     bool inTransition() const;
-    /// What Escape does. Else it taps the panel's button "close", or closes it when there is none (escape="no": nothing).
+    /// What Escape does. Else it taps the panel's button "close", or closes it when there is none (escape="no":
+    /// nothing).
     void onCancel(Component* owner, std::function<void()> handler);
 
     void onEnable() override;
     void onDisable() override;
-    static void endMotions();            ///< the frame's own step
+    static void endMotions();   ///< the frame's own step
 
 protected:
     friend struct ui::Stage;
@@ -232,7 +233,7 @@ protected:
 
 private:
     enum class Way { Slide, Pop, None };
-    float progress(double now) const;    // 1: fully there
+    float progress(double now) const;   // 1: fully there
     void cancel();
     Way way_ = Way::Slide;
     bool closing_ = false, escapes_ = true;
@@ -245,11 +246,11 @@ class Spark : public Widget {
 public:
     Spark();
     void kind(std::string_view name);
-    void play();                         ///< at its own place
+    void play();   ///< at its own place
     void play(const Widget& at);
-    void play(Vec2 at);                  ///< window pixels from the bottom left
+    void play(Vec2 at);   ///< window pixels from the bottom left
     void loop(bool yes) { loops_ = yes; }
-    void stop();                         ///< no new ones; those that fly end their way
+    void stop();   ///< no new ones; those that fly end their way
     bool playing() const;
 
 protected:
@@ -266,7 +267,7 @@ private:
     void launch(double start);
     const struct SparkKind* kind_ = nullptr;
     std::vector<Sprite> sprites_;
-    Vec2 at_;                            // units from the window's top left
+    Vec2 at_;   // units from the window's top left
     double ends_ = 0;
     bool loops_ = false, stopped_ = false;
 };
@@ -274,7 +275,7 @@ private:
 /// A stick that a finger, the mouse or the arrow keys push.
 class Joystick : public Widget {
 public:
-    Vec2 axes() const;                   ///< -1 to 1, up and right positive
+    Vec2 axes() const;   ///< -1 to 1, up and right positive
     void reset();
 
 protected:

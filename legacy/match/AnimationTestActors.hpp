@@ -50,9 +50,9 @@ private:
 class Player_Script_Custom : public Component {
 public:
     static inline std::map<std::string, float> mapClipLength;   ///< s by clip
-    float timeToUpdateAnim = 0;    ///< s since the last kick
-    int animCounter = 0;           ///< kicks started
-    float animatorMaxLen = -1;     ///< he plays until the state's normalised time has come there
+    float timeToUpdateAnim = 0;                                 ///< s since the last kick
+    int animCounter = 0;                                        ///< kicks started
+    float animatorMaxLen = -1;             ///< he plays until the state's normalised time has come there
     std::string firstClip = "3D_volley";   ///< of the animator's clips
 
     void onStart() override;

@@ -9,11 +9,19 @@
 constexpr size_t kEventsShown = 12;
 constexpr float kFlightDrawn = 40;   // steps of the predictor
 
-static auto testerExposed = Exposed<BallTester>("BallTester")
-    .field("ball", &BallTester::ball).field("wires", &BallTester::wires).field("man", &BallTester::man)
-    .field("events", &BallTester::events).field("speed", &BallTester::speed)
-    .handler("Kick", &BallTester::Kick).handler("Throw", &BallTester::Throw).handler("Curve", &BallTester::Curve)
-    .handler("Pass", &BallTester::Pass).handler("ToggleMan", &BallTester::ToggleMan).handler("Reset", &BallTester::Reset);
+static auto testerExposed =
+    Exposed<BallTester>("BallTester")
+        .field("ball", &BallTester::ball)
+        .field("wires", &BallTester::wires)
+        .field("man", &BallTester::man)
+        .field("events", &BallTester::events)
+        .field("speed", &BallTester::speed)
+        .handler("Kick", &BallTester::Kick)
+        .handler("Throw", &BallTester::Throw)
+        .handler("Curve", &BallTester::Curve)
+        .handler("Pass", &BallTester::Pass)
+        .handler("ToggleMan", &BallTester::ToggleMan)
+        .handler("Reset", &BallTester::Reset);
 
 void BallTester::onEnable() {
     Physics::watch([self = Ref<BallTester>(this)](const char* event, const Object& one, const Object& other) {
@@ -27,7 +35,7 @@ void BallTester::onStart() {
     static constexpr struct {
         const char* key;
         void (BallTester::*act)();
-    } keys[] = {{"K", &BallTester::Kick}, {"T", &BallTester::Throw}, {"C", &BallTester::Curve},
+    } keys[] = {{"K", &BallTester::Kick}, {"T", &BallTester::Throw},     {"C", &BallTester::Curve},
                 {"P", &BallTester::Pass}, {"M", &BallTester::ToggleMan}, {"R", &BallTester::Reset}};
     Input::keys(100, [self = Ref<BallTester>(this)](const KeyEvent& event) {
         if (!self || !event.down || event.repeat) return false;
@@ -98,7 +106,8 @@ static void DrawVolume(Wires& wires, const Volume& volume, const Pose& place, Co
             const Vec3 at = middle + top * end;
             wires.circle(at, x * volume.radius, z * volume.radius, colour, -half, half);
             for (const float side : {-half, half})
-                wires.line(at, at + (x * std::sin(side * kDegree) + z * std::cos(side * kDegree)) * volume.radius, colour);
+                wires.line(
+                    at, at + (x * std::sin(side * kDegree) + z * std::cos(side * kDegree)) * volume.radius, colour);
         }
         break;
     }
@@ -109,7 +118,10 @@ void BallTester::DrawBodies() {
     wires->clear();
     for (const auto& outline : Physics::outlines())
         DrawVolume(*wires, outline.volume, outline.place,
-                   outline.busy ? colour("ember") : outline.trigger ? colour("gold/70") : colour("white/80"));
+                   outline.busy      ? colour("ember")
+                   : outline.trigger ? colour("gold/70")
+                                     : colour("white/80"));
     const auto flight = plotFlight(ball->drag(), ball->object().position(), ball->velocity(), int(kFlightDrawn));
-    for (size_t i = 1; i < flight.size() && flight[i].y > 0; ++i) wires->line(flight[i - 1], flight[i], colour("green"));
+    for (size_t i = 1; i < flight.size() && flight[i].y > 0; ++i)
+        wires->line(flight[i - 1], flight[i], colour("green"));
 }

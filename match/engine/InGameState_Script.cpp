@@ -2,13 +2,14 @@
 
 #include "app/AppManager_Script.hpp"
 #include "app/LaterPage.hpp"
-#include "backend/FirebaseManagement.hpp"
+#include "backend/client/FirebaseManagement.hpp"
 #include "core/GlobalClass.hpp"
 #include "modes/InGameExtended.hpp"
 
-static auto controllerExposed = Exposed<InGameState_Script>("InGameState_Script")
-    .field("OnGameMode", &InGameState_Script::OnGameMode)
-    .field("state", &InGameState_Script::state);
+static auto controllerExposed =
+    Exposed<InGameState_Script>("InGameState_Script")
+        .field("OnGameMode", &InGameState_Script::OnGameMode)
+        .field("state", &InGameState_Script::state);
 
 void InGameState_Script::onStart() {
     initDone = false;
@@ -24,6 +25,7 @@ void InGameState_Script::onUpdate() {
 void InGameState_Script::FirebaseEventLog(std::string_view event) { FirebaseManagement::LogEvent(event); }
 
 void InGameState_Script::_Click_Pinalti_Open() {
-    LaterPage::instance->Show(InGameExtended::instance->GetChallengeNameFull(), "cbmMasterLogo_6",
-                              [] { AppManager_Script::instance->LoadAppMenu(); });
+    LaterPage::instance->Show(InGameExtended::instance->GetChallengeNameFull(), "cbmMasterLogo_6", [] {
+        AppManager_Script::instance->LoadAppMenu();
+    });
 }

@@ -2,10 +2,11 @@
 
 #include "engine/render/lens.hpp"
 
-static auto testerExposed = Exposed<MovementTester>("MovementTester")
-                                .field("sequence", &MovementTester::sequence)
-                                .field("TestingStep", &MovementTester::TestingStep)
-                                .field("TestingElapsed", &MovementTester::TestingElapsed);
+static auto testerExposed =
+    Exposed<MovementTester>("MovementTester")
+        .field("sequence", &MovementTester::sequence)
+        .field("TestingStep", &MovementTester::TestingStep)
+        .field("TestingElapsed", &MovementTester::TestingElapsed);
 
 constexpr float kStandingRate = 5, kRunningRate = 3, kFastestRun = 3.5f;   // of the blend's position, a second
 

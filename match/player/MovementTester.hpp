@@ -17,11 +17,13 @@ private:
     void LookAtCustom(Vec3 target) override;
     void PlaceAt(Vec3 point) override { object().position(point); }
     void Film(Vec3 from, Vec3 towards) override;
-    void WriteLog(const std::string& line) override { if (world.development) logLine(line); }
+    void WriteLog(const std::string& line) override {
+        if (world.development) logLine(line);
+    }
     void Ask(const std::string& state);
     Animator& Body() const { return *object().get<Animator>(); }
 
-    std::string asked;      // the animator's parameter that is on
-    std::string waiting;    // a clip asked for while another played: it comes through the running blend
+    std::string asked;     // the animator's parameter that is on
+    std::string waiting;   // a clip asked for while another played: it comes through the running blend
     float blend = 0;
 };

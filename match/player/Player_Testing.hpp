@@ -21,9 +21,9 @@ class Player_Testing : public PlayerRunning {
 public:
     bool TestingOn = false;
     int TestingStep = 0;
-    Vec3 TestingSource;          ///< he stands here at the start
-    Vec3 TestingDirection;       ///< and looks there throughout
-    float TestingElapsed = 0;    ///< s in the current step
+    Vec3 TestingSource;              ///< he stands here at the start
+    Vec3 TestingDirection;           ///< and looks there throughout
+    float TestingElapsed = 0;        ///< s in the current step
     bool isPassingOnGoing = false;   ///< the pass clip is playing
 
     void Testing_SetUp(Vec3 from, Vec3 arah);
@@ -43,7 +43,7 @@ protected:
 
 private:
     void BeginFrame();
-    void Leave(int step);            ///< the next step, its clock at 0
+    void Leave(int step);   ///< the next step, its clock at 0
     void Stand(RUNNING_STATE blend);
     bool StepOver(float after_s) const { return TestingElapsed > after_s; }
 };

@@ -6,34 +6,34 @@
 #include "engine/core.hpp"
 #include "engine/ui/paint.hpp"
 
-class Panel;
+class Placard;
 class Widget;
 
 /// Fields of the match controller: the 28 boards round the pitch. The first row stands still and slides in turns, in
 /// steps of 0.1 that come every 0.05 s.
 struct AdvertBoards {
-    std::vector<Ref<Panel>> iklan1Arr;                              ///< faces of the row that moves
-    std::vector<Ref<Object>> iklan2Arr, iklan3Arr, iklan4Arr;       ///< faces of the others
+    std::vector<Ref<Placard>> iklan1Arr;                        ///< faces of the row that moves
+    std::vector<Ref<Object>> iklan2Arr, iklan3Arr, iklan4Arr;   ///< faces of the others
 
     std::string textureName = "_MainTex";
-    float timeToDrawIklan = 0;            ///< place in the cycle of standing and moving
-    float timeToUpdateIklanStatic = 0;    ///< until the boards are put straight again
-    float timeToUpdateIklanDynamic = 0;   ///< until the next move
-    float timeToDynamicIklan = 0;         ///< until the choreography begins anew
-    float timeToMove = 0;                 ///< place in the choreography
-    bool isOnDynamic = false, isOnStatic = false;                   ///< which phase drew last
+    float timeToDrawIklan = 0;                                         ///< place in the cycle of standing and moving
+    float timeToUpdateIklanStatic = 0;                                 ///< until the boards are put straight again
+    float timeToUpdateIklanDynamic = 0;                                ///< until the next move
+    float timeToDynamicIklan = 0;                                      ///< until the choreography begins anew
+    float timeToMove = 0;                                              ///< place in the choreography
+    bool isOnDynamic = false, isOnStatic = false;                      ///< which phase drew last
     Vec2 uvAnimateRateIklan1{0.5f, 0}, uvAnimateRateIklan2{0, 0.1f};   ///< sideways; up and down
     Vec2 uvOffsetIklan1, uvOffsetIklan2;
 };
 
 /// Fields of the match controller that only its unused advert displays read.
 struct AdvertDisplays {
-    Ref<Panel> penontonMaterial;          ///< a crowd picture of 2 x 2 frames
+    Ref<Placard> penontonMaterial;   ///< a crowd picture of 2 x 2 frames
     int _uvTieX = 2, _uvTieY = 2, _fps = 20;
     int _lastIndex = -1, iX = 0, iY = 1;
     Vec2 _size;
 
-    PicturePtr iklanScreen;               ///< one of three built-in banners
+    PicturePtr iklanScreen;   ///< one of three built-in banners
     int iklanScreenUrutan = 0;
     float timeToDisplayBanner = 0;
 

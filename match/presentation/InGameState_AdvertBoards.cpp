@@ -12,14 +12,15 @@ constexpr unsigned kAll = 0b1111111, kOdd = 0b0101010, kEven = kAll & ~kOdd;   /
 
 /// One part of the choreography: which boards are put straight, which slide sideways, which up or down.
 struct Move {
-    float until;               // in steps of timeToMove
+    float until;   // in steps of timeToMove
     unsigned straight = 0;
-    bool goesOn = false;       // the two offsets advance
+    bool goesOn = false;   // the two offsets advance
     unsigned sideways = 0, upright = 0;
-    float way = 1;             // of the upright ones
-    bool fromAnew = false;     // the two offsets begin at 0
+    float way = 1;           // of the upright ones
+    bool fromAnew = false;   // the two offsets begin at 0
 };
-constexpr Move kChoreography[] = {   // the first row that lies later than timeToMove
+constexpr Move kChoreography[] = {
+    // the first row that lies later than timeToMove
     {.until = 6, .goesOn = true, .sideways = kEven, .upright = kOdd},
     {.until = 7, .straight = kEven, .fromAnew = true},
     {.until = 14, .goesOn = true, .sideways = 0b0100010, .upright = 0b0001000, .way = -1},
@@ -44,7 +45,7 @@ std::vector<Ref<T>> FacesOfRow(std::string_view row) {
     return faces;
 }
 
-void SetOffset(const std::vector<Ref<Panel>>& faces, unsigned boards, Vec2 offset) {
+void SetOffset(const std::vector<Ref<Placard>>& faces, unsigned boards, Vec2 offset) {
     for (size_t j = 0; j < faces.size(); ++j)
         if (boards >> j & 1) faces[j]->offset = offset;
 }
@@ -55,7 +56,7 @@ void InGameState_Script::InitIklanStadium() {
     if (!iklan1Arr.empty()) return;
     if (AppManager_Script::instance && AppManager_Script::instance->stadiumBasic)
         AppManager_Script::instance->stadiumBasic->setActive(true);
-    iklan1Arr = FacesOfRow<Panel>("Iklan");
+    iklan1Arr = FacesOfRow<Placard>("Iklan");
     iklan2Arr = FacesOfRow<Object>("Iklan 2");
     iklan3Arr = FacesOfRow<Object>("Iklan 3");
     iklan4Arr = FacesOfRow<Object>("Iklan 4");

@@ -1,10 +1,10 @@
 #include <cmath>
 
-#include "backend/StorageManager_Script.hpp"
+#include "backend/files/StorageManager_Script.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
+#include "engine/base/bitmap.hpp"
 #include "engine/device/folders.hpp"
-#include "engine/render/image.hpp"
 #include "engine/render/surface.hpp"
 #include "engine/ui/widget.hpp"
 #include "match/engine/InGameState_Script.hpp"

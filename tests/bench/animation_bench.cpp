@@ -3,9 +3,9 @@
 
 #include "engine/animation/animator.hpp"
 #include "engine/core.hpp"
-#include "engine/render/figure.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/scene/loader.hpp"
+#include "scenery/figures/figure.hpp"
 
 namespace {
 /// All that a match moves: 23 men running in the hub's blend, each looking at the ball, each asked for a bone.

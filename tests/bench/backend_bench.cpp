@@ -3,8 +3,8 @@
 
 #include <filesystem>
 
-#include "backend/backend.hpp"
-#include "backend/server.hpp"
+#include "backend/server/backend.hpp"
+#include "backend/server/server.hpp"
 #include "engine/core.hpp"
 
 namespace {
@@ -21,7 +21,8 @@ struct Store {
         server = std::make_unique<Server>(openSqliteTree(folder / "backend.db"));
         std::map<Path, Value> rows;
         Chance chance(3);
-        for (int i = 0; i < 1000; ++i) rows[Path("soccer_klasemen", 1001, "yearly", 2026, i)] = row(chance.whole(-900000, 0));
+        for (int i = 0; i < 1000; ++i)
+            rows[Path("soccer_klasemen", 1001, "yearly", 2026, i)] = row(chance.whole(-900000, 0));
         server->update(kTool, rows, 0);
     }
     ~Store() { std::filesystem::remove_all(folder); }
@@ -35,14 +36,16 @@ struct Store {
 void OrderedRead20Of1000(benchmark::State& state) {
     Store store("/dev/shm");
     for (auto _ : state)
-        benchmark::DoNotOptimize(store.server->list(kTool, Path("soccer_klasemen", 1001, "yearly", 2026), {"urutan", 20}, 0));
+        benchmark::DoNotOptimize(
+            store.server->list(kTool, Path("soccer_klasemen", 1001, "yearly", 2026), {"urutan", 20}, 0));
 }
 BENCHMARK(OrderedRead20Of1000)->Unit(benchmark::kMicrosecond);
 
 void OrderedReadAll1000(benchmark::State& state) {
     Store store("/dev/shm");
     for (auto _ : state)
-        benchmark::DoNotOptimize(store.server->list(kTool, Path("soccer_klasemen", 1001, "yearly", 2026), {"urutan"}, 0));
+        benchmark::DoNotOptimize(
+            store.server->list(kTool, Path("soccer_klasemen", 1001, "yearly", 2026), {"urutan"}, 0));
 }
 BENCHMARK(OrderedReadAll1000)->Unit(benchmark::kMicrosecond);
 
@@ -54,15 +57,20 @@ void updateFivePaths(benchmark::State& state, const std::filesystem::path& place
         ++number;
         Value::Map result = Store::row(number).map();
         result["hash_id"] = "me";
-        store.server->update(me, {{Path("soccer_runtime", number), result},
-                                  {Path("soccer_clasico_raw", number), Value::Map{{"game_id", 1301}, {"score", 3}}},
-                                  {Path("akun", "me", "rank"), number},
-                                  {Path("akun", "me", "poin"), number * 7},
-                                  {Path("soccer_bonus", number, "me", "hash_id"), "me"}}, number);
+        store.server->update(
+            me,
+            {{Path("soccer_runtime", number), result},
+             {Path("soccer_clasico_raw", number), Value::Map{{"game_id", 1301}, {"score", 3}}},
+             {Path("akun", "me", "rank"), number},
+             {Path("akun", "me", "poin"), number * 7},
+             {Path("soccer_bonus", number, "me", "hash_id"), "me"}},
+            number);
     }
 }
 void Update5Paths(benchmark::State& state) { updateFivePaths(state, "/dev/shm"); }
-void Update5PathsForcedToDisk(benchmark::State& state) { updateFivePaths(state, std::filesystem::temp_directory_path()); }
+void Update5PathsForcedToDisk(benchmark::State& state) {
+    updateFivePaths(state, std::filesystem::temp_directory_path());
+}
 BENCHMARK(Update5Paths)->Unit(benchmark::kMicrosecond);
 BENCHMARK(Update5PathsForcedToDisk)->Unit(benchmark::kMicrosecond);
 

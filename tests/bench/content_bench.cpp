@@ -4,7 +4,7 @@
 #include <filesystem>
 
 #include "app/AppManager_Script.hpp"
-#include "backend/backend.hpp"
+#include "backend/server/backend.hpp"
 #include "content/BundleManager_Script.hpp"
 #include "content/BundleMatch.hpp"
 #include "content/BundleTeam.hpp"

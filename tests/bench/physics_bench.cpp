@@ -27,11 +27,13 @@ void fillPitch() {
         body.offset = {0, 0.645f, 0};
         man.setActive(true);
         zone(man, {Volume::Kind::Sphere, 0.7f, 0, {}, 0}, {}, 0);
-        if (i == 0) for (int w = 0; w < 8; ++w) zone(man, {Volume::Kind::Wedge, 5, 2, {}, 45}, {0, 1, 0}, 45.0f * float(w));
+        if (i == 0)
+            for (int w = 0; w < 8; ++w) zone(man, {Volume::Kind::Wedge, 5, 2, {}, 45}, {0, 1, 0}, 45.0f * float(w));
         if (i < 10) zone(man, {Volume::Kind::Cylinder, 6, 2, {}, 0}, {}, 0);
     }
     for (int i = 0; i < 30; ++i)
-        zone(world.root(), {Volume::Kind::Box, 0, 0, {7.5f, 1.1f, 0.5f}, 0}, {float(i % 4) * 3 - 5, 1, i % 2 ? 49.0f : -49.0f}, 0);
+        zone(world.root(), {Volume::Kind::Box, 0, 0, {7.5f, 1.1f, 0.5f}, 0},
+             {float(i % 4) * 3 - 5, 1, i % 2 ? 49.0f : -49.0f}, 0);
 }
 
 void MatchStep(benchmark::State& state) {

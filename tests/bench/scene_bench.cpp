@@ -44,7 +44,8 @@ void Load5000Objects(benchmark::State& state) {
     for (int i = 0; i < 50; ++i) {
         file += text("<object name=\"group_", i, "\">");
         for (int k = 0; k < 99; ++k)
-            file += text("<object name=\"o_", i, "_", k, "\" pos=\"1 2 3\" turn=\"0 90 0\"><Busy count=\"7\"/></object>");
+            file +=
+                text("<object name=\"o_", i, "_", k, "\" pos=\"1 2 3\" turn=\"0 90 0\"><Busy count=\"7\"/></object>");
         file += "</object>";
     }
     file += "</object>";

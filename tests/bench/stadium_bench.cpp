@@ -3,12 +3,13 @@
 #include "cosmetics/StadiumManager_Script.hpp"
 #include "engine/animation/animator.hpp"
 #include "engine/core.hpp"
-#include "engine/render/figure.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/render/mood.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/scene/loader.hpp"
 #include "engine/ui/ui.hpp"
+#include "scenery/figures/figure.hpp"
+#include "scenery/stadium/crowd_mood.hpp"
 
 // Pictures of a match at 1280x720 (start it under xvfb-run). "process_time" adds up all threads: on a busy machine the
 // main thread's time plus an eighth of the rest says more than the clock.

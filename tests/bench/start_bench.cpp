@@ -3,7 +3,7 @@
 #include <chrono>
 
 #include "app/AppManager_Script.hpp"
-#include "backend/FirebaseManagement.hpp"
+#include "backend/client/FirebaseManagement.hpp"
 #include "content/BundleManager_Script.hpp"
 #include "content/ClassTeam.hpp"
 #include "core/GlobalClass.hpp"
@@ -15,8 +15,8 @@
 constexpr int kLongest = 27 * 60;   // frames behind one gate: then something is broken
 
 namespace {
-/// From the first frame to the language chooser, without a window and without the rules' own waits: what each gate of the
-/// start costs in real time. The label names the slowest.
+/// From the first frame to the language chooser, without a window and without the rules' own waits: what each gate of
+/// the start costs in real time. The label names the slowest.
 void StartOfTheGame(benchmark::State& state) {
     using Now = std::chrono::steady_clock;
     const struct {

@@ -25,7 +25,8 @@ BENCHMARK(TextShownBefore);
 /// Pictures of a screen at 1280 x 800, from widgets to the window. Processor time is that of the main thread; in
 /// software OpenGL others fill the pixels meanwhile.
 void Picture(benchmark::State& state, const char* screen) {
-    if (const auto problem = Renderer::open({.hidden = true}); !problem.empty()) return state.SkipWithError(problem.c_str());
+    if (const auto problem = Renderer::open({.hidden = true}); !problem.empty())
+        return state.SkipWithError(problem.c_str());
     static const bool started = (SceneFile::assetsFolder(Folders::assets()), Ui::start(), true);
     benchmark::DoNotOptimize(started);
     world.clear();

@@ -7,7 +7,8 @@
 
 namespace {
 
-constexpr const char* kList = R"(<screen name="list"><template name="row"><button h="46" layout="row" pad="0 12" gap="8">
+constexpr const char* kList =
+    R"(<screen name="list"><template name="row"><button h="46" layout="row" pad="0 12" gap="8">
     <image name="crest" src="crest-1" w="28" h="28"/><text name="place" w="24"/><text name="title" grow="1"/>
     <text name="won" w="38"/><text name="lost" w="38"/><text name="points" type="num" w="50"/></button></template>
     <scroll name="rows" at="center" w="800" h="600"/></screen>)";

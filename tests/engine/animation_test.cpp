@@ -54,7 +54,7 @@ TEST_F(Figures, AClipIsAskedForInOneFrameInTransitionInTheNextAndCurrentInTheOne
     EXPECT_GT(a.time("3D_shot"), 0);
     EXPECT_EQ(a.time("RunningBlend"), -1);
 
-    a.set("3D_shot", false);      // once it runs, its parameter no longer matters
+    a.set("3D_shot", false);   // once it runs, its parameter no longer matters
     frames(20);
     EXPECT_TRUE(a.playing("3D_shot"));
     frames(40);

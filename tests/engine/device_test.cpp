@@ -8,8 +8,8 @@
 #include <fstream>
 #include <thread>
 
+#include "engine/base/files.hpp"
 #include "engine/core.hpp"
-#include "engine/device/files.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/device/machine.hpp"
 #include "engine/device/preferences.hpp"
@@ -57,7 +57,8 @@ TEST_F(Device, AFileIsReplacedWholeOrNotAtAll) {
 TEST_F(Device, ManyWritersOfOneFileLeaveOneWholeContent) {
     const std::string file = folder + "/saved";
     std::vector<std::thread> writers;
-    for (char c = 'a'; c < 'i'; ++c) writers.emplace_back([&file, c] { EXPECT_TRUE(writeFile(file, std::string(9999, c))); });
+    for (char c = 'a'; c < 'i'; ++c)
+        writers.emplace_back([&file, c] { EXPECT_TRUE(writeFile(file, std::string(9999, c))); });
     for (auto& writer : writers) writer.join();
     const auto content = readFile(file).value();
     EXPECT_EQ(content, std::string(9999, content[0]));
@@ -91,7 +92,8 @@ TEST_F(Device, ThePlayersFolderBelongsToOneGameAtATime) {
 }
 
 TEST_F(Device, AFolderIsListedForTheFileDialog) {
-    for (const char* name : {"/b.PNG", "/a.png", "/c.txt", "/.hidden.png"}) ASSERT_TRUE(writeFile(folder + name, "12345"));
+    for (const char* name : {"/b.PNG", "/a.png", "/c.txt", "/.hidden.png"})
+        ASSERT_TRUE(writeFile(folder + name, "12345"));
     fs::create_directory(folder + "/Zoo");
     const auto pictures = listFolder(folder, {".png", ".jpg"}).value();
     std::string names;
@@ -178,7 +180,8 @@ TEST_F(Device, PreferencesThatCannotBeReadAreNotOverwritten) {
 
 TEST_F(Device, OnlyLinksToPagesAreOpenedAndNoShellSeesThem) {
     const std::string opener = folder + "/xdg-open", seen = folder + "/seen";
-    ASSERT_TRUE(writeFile(opener, text("#!/bin/sh\nprintf %s \"$*\" > '", seen, "'.new && mv '", seen, "'.new '", seen, "'\n")));
+    ASSERT_TRUE(writeFile(
+        opener, text("#!/bin/sh\nprintf %s \"$*\" > '", seen, "'.new && mv '", seen, "'.new '", seen, "'\n")));
     fs::permissions(opener, fs::perms::owner_all);
     const std::string path = getenv("PATH");
     setenv("PATH", (folder + ":" + path).c_str(), 1);

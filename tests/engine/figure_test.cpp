@@ -1,4 +1,4 @@
-#include "engine/render/figure.hpp"
+#include "scenery/figures/figure.hpp"
 
 #include <cairo.h>
 #include <gtest/gtest.h>
@@ -21,8 +21,8 @@ int pixelsLike(bool (*like)(int r, int g, int b)) {
     auto* picture = cairo_image_surface_create_from_png(file.c_str());
     int count = 0;
     for (int y = 0; y < cairo_image_surface_get_height(picture); ++y) {
-        const auto* row = reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(picture) +
-                                                            y * cairo_image_surface_get_stride(picture));
+        const auto* row = reinterpret_cast<const uint32_t*>(
+            cairo_image_surface_get_data(picture) + y * cairo_image_surface_get_stride(picture));
         for (int x = 0; x < cairo_image_surface_get_width(picture); ++x)
             count += like(int(row[x] >> 16 & 255), int(row[x] >> 8 & 255), int(row[x] & 255));
     }
@@ -72,7 +72,8 @@ TEST(Figure, IsSeenInHisKitAndChangesItWithTheTeam) {
         <Mood/>
         <object name="camera" pos="0 1.2 -4" turn="4 0 0"><Lens view="40"/></object>
         <object name="man" pos="0 0.255 0" turn="0 180 0"><Animator/><Figure kit="Kita" person="3" number="9"/></object>
-    </object>)", world.root());
+    </object>)",
+                        world.root());
     const auto show = [] {
         do {
             world.frame();

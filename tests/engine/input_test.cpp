@@ -24,7 +24,9 @@ struct Events : testing::Test {
         if (wants || event.kind != PointerEvent::Down) seen += text(who, " ", kinds[event.kind], event.pointer, ", ");
         return wants;
     }
-    static void pointer(PointerEvent::Kind kind, float x, int pointer = 0) { Input::send(PointerEvent{kind, pointer, {x, 0}, {}}); }
+    static void pointer(PointerEvent::Kind kind, float x, int pointer = 0) {
+        Input::send(PointerEvent{kind, pointer, {x, 0}, {}});
+    }
     static std::string frame() {
         seen.clear();
         Input::deliver();
@@ -59,11 +61,11 @@ TEST_F(Events, EveryPressEndsExactlyOnce) {
     pointer(PointerEvent::Down, 50);
     Input::send(KeyEvent{"A", true});
     EXPECT_EQ(frame(), "button down0, A down, ");
-    pointer(PointerEvent::Down, 300);             // down already
-    Input::send(KeyEvent{"B", true});             // not seen by the game when the focus goes
+    pointer(PointerEvent::Down, 300);   // down already
+    Input::send(KeyEvent{"B", true});   // not seen by the game when the focus goes
     Input::releaseAll();
     EXPECT_EQ(frame() + frame(), "B down, button cancel0, A up, B up, ");
-    pointer(PointerEvent::Up, 50);                // what the window reports afterwards ends nothing again
+    pointer(PointerEvent::Up, 50);   // what the window reports afterwards ends nothing again
     Input::send(KeyEvent{"A", false});
     EXPECT_EQ(frame(), "");
 }
@@ -89,7 +91,8 @@ TEST_F(Events, TextsComeOnlyWhileTypingIsOn) {
 }
 
 TEST_F(Events, AFaultInOneTakerLosesNoOtherEvent) {
-    Input::pointers(-1, [](const PointerEvent& e) -> bool { return e.at.x == 7 ? throw std::runtime_error("broken") : false; });
+    Input::pointers(
+        -1, [](const PointerEvent& e) -> bool { return e.at.x == 7 ? throw std::runtime_error("broken") : false; });
     const auto before = logTo([](std::string_view) {});
     pointer(PointerEvent::Down, 7);
     pointer(PointerEvent::Up, 7);

@@ -9,9 +9,9 @@
 
 #include <filesystem>
 
+#include "engine/base/log.hpp"
 #include "engine/control/line.hpp"
 #include "engine/control/options.hpp"
-#include "engine/scene/log.hpp"
 
 TEST(Loop, LogicKeepsItsRateWhateverThePicturesTakeAndNeverJumps) {
     Pace pace;
@@ -30,7 +30,9 @@ TEST(Loop, OptionsAreReadOrRefusedWithAReason) {
         return to.read({const_cast<char* const*>(words.data()), words.size()});
     };
     Options options;
-    EXPECT_EQ(read({"--headless", "--seed", "7", "--for", "2.5", "--size", "1920x1080", "--control", "-", "--step"}, options), "");
+    EXPECT_EQ(
+        read({"--headless", "--seed", "7", "--for", "2.5", "--size", "1920x1080", "--control", "-", "--step"}, options),
+        "");
     EXPECT_TRUE(options.headless && options.step);
     EXPECT_EQ(options.seed, 7u);
     EXPECT_EQ(options.for_s, 2.5f);
@@ -60,7 +62,7 @@ TEST(ControlLine, OnlyThisUserMaySpeakAndACallerWhoGoesMakesRoomForTheNext) {
     {
         ControlLine line;
         ASSERT_EQ(line.open(place), "");
-        struct stat about {};
+        struct stat about{};
         ASSERT_EQ(stat(place.c_str(), &about), 0);
         EXPECT_EQ(about.st_mode & 0777, 0600u);
 

@@ -7,9 +7,9 @@
 #include <filesystem>
 #include <fstream>
 
-#include "engine/render/image.hpp"
+#include "engine/base/bitmap.hpp"
+#include "engine/base/log.hpp"
 #include "engine/render/renderer.hpp"
-#include "engine/scene/log.hpp"
 #include "engine/scene/workers.hpp"
 #include "engine/ui/typesetter.hpp"
 
@@ -24,9 +24,10 @@ struct Sample {
     bool rightToLeft = false;
 };
 constexpr Sample kSamples[] = {
-    {"en", "Garuda wins, 3–1!"},  {"id", "Pertandingan ke-3"}, {"ar", "مباراة الأسبوع 4", true}, {"hi", "गरुड़ दक्षिण की जीत"},
-    {"bn", "গরুড় দক্ষিণের জয়"},    {"th", "การุดาใต้ชนะ"},         {"zh", "雄鹰南方队获胜"},            {"ja", "ガルーダ南部の勝利"},
-    {"ko", "가루다 남부 승리"},   {"ru", "Победа Гаруды"},     {"vi", "Đội thắng trận"},          {"tr", "Şampiyon ığdır"},
+    {"en", "Garuda wins, 3–1!"}, {"id", "Pertandingan ke-3"},  {"ar", "مباراة الأسبوع 4", true},
+    {"hi", "गरुड़ दक्षिण की जीत"},  {"bn", "গরুড় দক্ষিণের জয়"},     {"th", "การุดาใต้ชนะ"},
+    {"zh", "雄鹰南方队获胜"},    {"ja", "ガルーダ南部の勝利"}, {"ko", "가루다 남부 승리"},
+    {"ru", "Победа Гаруды"},     {"vi", "Đội thắng trận"},     {"tr", "Şampiyon ığdır"},
 };
 
 /// Texts are laid out as in the language given, and in English afterwards.
@@ -34,8 +35,8 @@ struct InLanguage {
     explicit InLanguage(const char* code) { painter().language(code); }
     ~InLanguage() { painter().language("en"); }
 };
-TextBlockPtr lay(std::string_view text, const TextStyle& style = kBody, float room = 1e6f, Overflow overflow = Overflow::Cut,
-                 Side side = Side::Start) {
+TextBlockPtr lay(std::string_view text, const TextStyle& style = kBody, float room = 1e6f,
+                 Overflow overflow = Overflow::Cut, Side side = Side::Start) {
     return painter().layText(text, style, room, overflow, side);
 }
 float leftmost(const TextBlock& block) {
@@ -89,7 +90,8 @@ TEST(Texts, ScoresKeepTheirOrderInArabic) {
     const auto order = [](const char* language) {
         InLanguage in(language);
         std::vector<uint32_t> glyphs;
-        for (const auto& glyph : static_cast<const TypesetText&>(*lay("2–0 +6")).glyphs()) glyphs.push_back(glyph.glyph);
+        for (const auto& glyph : static_cast<const TypesetText&>(*lay("2–0 +6")).glyphs())
+            glyphs.push_back(glyph.glyph);
         return glyphs;
     };
     EXPECT_EQ(order("ar"), order("en"));
@@ -172,7 +174,9 @@ protected:
         EXPECT_TRUE(Renderer::shot(file_));
         return readImage(file_);
     }
-    static uint32_t at(const Bitmap& image, int x, int y) { return image.pixels.at(size_t(y * image.width + x)) & 0xFFFFFF; }
+    static uint32_t at(const Bitmap& image, int x, int y) {
+        return image.pixels.at(size_t(y * image.width + x)) & 0xFFFFFF;
+    }
 
     std::string file_ = testing::TempDir() + text("drawing-", getpid(), ".png");
 };
@@ -210,9 +214,12 @@ TEST_F(Drawing, RingsAndShadowsLeaveTheirMiddleOpen) {
         p.box({10, 10, 100, 80}, {.fill = green, .radius = 10, .ring = 4});
         p.box({150, 10, 100, 80}, {.fill = blue, .covered = {160, 20, 80, 60}});
     });
-    for (const auto& [x, y] : {std::pair{11, 50}, {108, 50}, {60, 11}, {60, 88}}) EXPECT_EQ(at(image, x, y), kGreen) << x;
-    for (const auto& [x, y] : {std::pair{60, 50}, {15, 50}, {60, 84}, {10, 10}}) EXPECT_EQ(at(image, x, y), kNight) << x;
-    for (const auto& [x, y] : {std::pair{159, 50}, {240, 50}, {200, 19}, {200, 80}}) EXPECT_EQ(at(image, x, y), kBlue) << x;
+    for (const auto& [x, y] : {std::pair{11, 50}, {108, 50}, {60, 11}, {60, 88}})
+        EXPECT_EQ(at(image, x, y), kGreen) << x;
+    for (const auto& [x, y] : {std::pair{60, 50}, {15, 50}, {60, 84}, {10, 10}})
+        EXPECT_EQ(at(image, x, y), kNight) << x;
+    for (const auto& [x, y] : {std::pair{159, 50}, {240, 50}, {200, 19}, {200, 80}})
+        EXPECT_EQ(at(image, x, y), kBlue) << x;
     EXPECT_EQ(at(image, 200, 50), kNight);
 }
 
@@ -229,7 +236,7 @@ TEST_F(Drawing, FilesShowOnceTheyAreReadAndFailHonestly) {
     EXPECT_TRUE(painter().failed(*painter().file(broken)));
     EXPECT_TRUE(painter().failed(*painter().file(photo + ".none")));
     const Bitmap image = shown([&](Painter& p) { p.picture({0, 0, 100, 100}, *picture); }, 3);
-    EXPECT_EQ(at(image, 10, 50), kRed);    // fills the square, cut at left and right
+    EXPECT_EQ(at(image, 10, 50), kRed);   // fills the square, cut at left and right
     EXPECT_EQ(at(image, 90, 50), kBlue);
     EXPECT_EQ(at(image, 50, 99) & 0x00FF00, 0u);
     std::filesystem::remove(photo);

@@ -79,7 +79,8 @@ TEST_F(Pitch, TheBallBouncesTheSameFromEveryHeightAndComesToRest) {
         kick({0, height, 0}, {});
         while (ball->velocity().y <= 0) world.frame();
         float top = 0;
-        for (; ball->velocity().y > 0; world.frame()) top = ball->object().position().y + ball->velocity().y * ball->velocity().y / 19.62f;
+        for (; ball->velocity().y > 0; world.frame())
+            top = ball->object().position().y + ball->velocity().y * ball->velocity().y / 19.62f;
         EXPECT_NEAR(std::sqrt((top - kRest) / (height - kRest)), 0.6f, 0.01f) << height;
     }
     ball->drag(0.5f);
@@ -92,7 +93,7 @@ TEST_F(Pitch, CalibratedKicksLandWhereTheRulesCountOnThem) {
     struct {
         const char* name;
         float from, forward, up, lands, tolerance;
-    } kicks[] = {{"pass to 5", 0.255f, 9.6f, 1.2f, 2.2f, 0.2f},    {"pass to 10", 0.255f, 13.2f, 2.4f, 5.6f, 0.4f},
+    } kicks[] = {{"pass to 5", 0.255f, 9.6f, 1.2f, 2.2f, 0.2f},     {"pass to 10", 0.255f, 13.2f, 2.4f, 5.6f, 0.4f},
                  {"pass to 18", 0.255f, 23.8f, 4.32f, 16.3f, 0.6f}, {"pass to 30", 0.255f, 28.35f, 5.51f, 23.0f, 0.7f},
                  {"corner to 20", 0.255f, 25, 5.32f, 19.9f, 0.6f},  {"corner to 50", 0.255f, 40, 8.51f, 43, 1.2f}};
     for (const auto& k : kicks) {
@@ -125,14 +126,14 @@ TEST_F(Pitch, GoalKicksThrowsShotsAndPokesGoAsFarAsTheRulesCountOn) {
     for (int i = 0; i < 115; ++i) world.frame();
     EXPECT_NEAR(ball->object().position().z + 50, 28, 3);
 
-    kick({0, 0.7f, 30}, {0, 7.5f, 34});       // a shot from 25 m arrives at the height of the bar
+    kick({0, 0.7f, 30}, {0, 7.5f, 34});   // a shot from 25 m arrives at the height of the bar
     int frames = 0;
     for (; ball->object().position().z < 55; ++frames) world.frame();
     EXPECT_NEAR(float(frames) / 50, 0.9f, 0.06f);
     EXPECT_NEAR(ball->object().position().y, 2.7f, 0.35f);
 
     kick({0, 0.255f, 0}, {});
-    ball->pushOnce({0, 0, 600});              // a tackle pokes it away
+    ball->pushOnce({0, 0, 600});   // a tackle pokes it away
     world.frame();
     EXPECT_NEAR(ball->velocity().z, 2.4f, 0.2f);   // the grass has braked it for a step already
     run(12);

@@ -6,14 +6,15 @@
 #include "engine/core.hpp"
 #include "engine/render/capture.hpp"
 #include "engine/render/effect.hpp"
-#include "engine/render/goal.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/render/mood.hpp"
-#include "engine/render/quality.hpp"
 #include "engine/render/renderer.hpp"
-#include "engine/render/stadium_plans.hpp"
 #include "engine/render/surface.hpp"
 #include "engine/scene/loader.hpp"
+#include "scenery/stadium/crowd_mood.hpp"
+#include "scenery/stadium/goal.hpp"
+#include "scenery/stadium/quality.hpp"
+#include "scenery/stadium/stadium_plans.hpp"
 
 namespace {
 
@@ -57,7 +58,7 @@ struct Rgb {
     bool red() const { return r > 150 && g < 90 && b < 90; }
     bool blue() const { return b > 150 && r < 90 && g < 90; }
 };
-Vec2 flat(Vec3 p) { return {p.x, p.y}; }
+Vec2 flatColour(Vec3 p) { return {p.x, p.y}; }
 
 const char* const kRed = R"(<Surface tint="1 0 0" glow="1"/>)";
 
@@ -107,11 +108,11 @@ TEST(Lens, TheOneSwitchedOnLastFilms) {
 
 TEST_F(Picture3D, ThingsAreDrawnWhereTheLensSaysTheyAre) {
     for (const Vec3 place : {Vec3{18.79f, 0, -17}, {0, 2, -25}, {30, 1, -12}}) {
-        auto mark = load(text(R"(<object name="mark">)", kRed, R"(<Panel size="0.6 0.6"/></object>)"));
+        auto mark = load(text(R"(<object name="mark">)", kRed, R"(<Placard size="0.6 0.6"/></object>)"));
         mark->place(place, fromAngles({0, 90, 0}));
         const Bitmap picture = shot();
-        EXPECT_TRUE(Rgb(picture, flat(lens->toScreen(place))).red()) << place.x << " " << place.z;
-        EXPECT_FALSE(Rgb(picture, flat(lens->toScreen(place + Vec3{0, 0, 1}))).red());
+        EXPECT_TRUE(Rgb(picture, flatColour(lens->toScreen(place))).red()) << place.x << " " << place.z;
+        EXPECT_FALSE(Rgb(picture, flatColour(lens->toScreen(place + Vec3{0, 0, 1}))).red());
         destroy(mark);
     }
 }
@@ -122,11 +123,14 @@ TEST_F(Picture3D, BoardsReadTheRightWayRoundFromThePitch) {
     for (size_t i = 0; i < halves.pixels.size(); ++i) halves.pixels[i] = i % 16 < 8 ? 0xFFFF0000 : 0xFF0000FF;
     const std::string file = testing::TempDir() + "halves.png";
     ASSERT_TRUE(writePng(halves, file));
-    struct Side { Vec3 board; float yaw; };
+    struct Side {
+        Vec3 board;
+        float yaw;
+    };
     for (const Side side :
          {Side{{-42.4f, 0.5f, 0}, 90}, {{42.4f, 0.5f, 0}, -90}, {{0, 0.5f, 60.2f}, 180}, {{0, 0.5f, -60.2f}, 0}}) {
         auto board = load(text(R"(<object name="board"><Surface glow="1" picture=")", file,
-                               R"("/><Panel size="10 1" depth="0.1"/></object>)"));
+                               R"("/><Placard size="10 1" depth="0.1"/></object>)"));
         board->place(side.board, fromAngles({0, side.yaw, 0}));
         lens->cut(side.board + board->forward() * 20, fromAngles({0, side.yaw + 180, 0}), 40);
         const Bitmap picture = shot();
@@ -138,9 +142,9 @@ TEST_F(Picture3D, BoardsReadTheRightWayRoundFromThePitch) {
 
 TEST_F(Picture3D, ASurfaceChangesAllThatWearItAndAPanelSlidesAlone) {
     load(R"(<object name="scene"><object name="shared"><Surface tint="1 0 0" glow="1"/></object>
-        <object name="a" pos="0 2 -20" turn="0 90 0"><Panel size="2 2" surface="shared"/></object>
-        <object name="b" pos="0 2 -14" turn="0 90 0"><Panel size="2 2" surface="shared"/></object></object>)");
-    const Vec2 a = flat(lens->toScreen({0, 2, -20})), b = flat(lens->toScreen({0, 2, -14}));
+        <object name="a" pos="0 2 -20" turn="0 90 0"><Placard size="2 2" surface="shared"/></object>
+        <object name="b" pos="0 2 -14" turn="0 90 0"><Placard size="2 2" surface="shared"/></object></object>)");
+    const Vec2 a = flatColour(lens->toScreen({0, 2, -20})), b = flatColour(lens->toScreen({0, 2, -14}));
     Bitmap picture = shot();
     EXPECT_TRUE(Rgb(picture, a).red() && Rgb(picture, b).red());
     find<Surface>("shared")->tint = {0, 0, 1};
@@ -153,7 +157,7 @@ TEST_F(Picture3D, ASurfaceChangesAllThatWearItAndAPanelSlidesAlone) {
     ASSERT_TRUE(writePng(halves, file));
     find<Surface>("shared")->tint = {1, 1, 1};
     find<Surface>("shared")->picture = file;
-    find<Panel>("a")->offset = {0.5f, 0};
+    find<Placard>("a")->offset = {0.5f, 0};
     picture = shot();
     const auto left = [](Vec2 p) { return Vec2{p.x - 8, p.y}; };
     EXPECT_TRUE(Rgb(picture, left(a)).blue()) << "slid by half a picture";
@@ -163,10 +167,10 @@ TEST_F(Picture3D, ASurfaceChangesAllThatWearItAndAPanelSlidesAlone) {
 TEST_F(Picture3D, ACaptureHoldsOnlyItsStageOnAClearGround) {
     auto stage =
         load(text(R"(<object name="stage" pos="0 -50 0"><object name="sheet" pos="0 0 5" turn="0 180 0">)", kRed,
-                  R"(<Panel size="2 2"/></object><object name="mainCam"><Lens view="60"/></object></object>)"));
+                  R"(<Placard size="2 2"/></object><object name="mainCam"><Lens view="60"/></object></object>)"));
     load(
         R"(<object name="elsewhere" pos="2 -50 4" turn="0 180 0">
-            <Surface tint="0 0 1" glow="1"/><Panel size="2 9"/></object>)");
+            <Surface tint="0 0 1" glow="1"/><Placard size="2 9"/></object>)");
     const Bitmap picture = capture::stage(*stage, *find<Lens>("mainCam"), 100, 100);
     EXPECT_TRUE(Rgb(picture, {50, 50}).red());
     EXPECT_EQ(picture.pixels[50 * 100 + 50] >> 24, 255u);

@@ -32,12 +32,13 @@ struct Teller : Component {
     void onDisable() override { say(" off, "); }
     void Shout(const std::string& what) { word = what; }
 };
-auto tellerExposed = Exposed<Teller>("Teller")
-                         .field("word", &Teller::word)
-                         .field("number", &Teller::number)
-                         .field("friendly", &Teller::friendly)
-                         .field("all", &Teller::all)
-                         .handler("Shout", &Teller::Shout);
+auto tellerExposed =
+    Exposed<Teller>("Teller")
+        .field("word", &Teller::word)
+        .field("number", &Teller::number)
+        .field("friendly", &Teller::friendly)
+        .field("all", &Teller::all)
+        .handler("Shout", &Teller::Shout);
 
 struct Early : Component {
     static constexpr int order = 1;
@@ -287,7 +288,8 @@ TEST_F(Scene, FilesBuildObjectsWithFieldsAndReportWhatIsWrong) {
           <object name="Post_1"><Teller/></object>
           <object name="Post_2"><Teller number="x"/><Nobody/></object>
           <object name="Third"><Teller colour="red" friendly="Main/Missing"/></object>
-        </object>)", world.root());
+        </object>)",
+                        world.root());
     logTo(before);
     const auto reports = SceneFile::reports();
     ASSERT_EQ(reports.size(), 4u);
@@ -344,7 +346,8 @@ TEST(Places, AnglesAndTurnsAgree) {
         EXPECT_NEAR(distance(angles, back), 0, 1e-2) << back.x << " " << back.y << " " << back.z;
     }
     EXPECT_NEAR((fromAngles({20, 0, 0}) * Vec3{0, 0, 1}).y, -std::sin(20 * kDegree), 1e-6);
-    EXPECT_NEAR(angleBetween(slerp(fromAngles({0, 170, 0}), fromAngles({0, -170, 0}), 0.5f), fromAngles({0, 180, 0})), 0, 0.1);
+    EXPECT_NEAR(
+        angleBetween(slerp(fromAngles({0, 170, 0}), fromAngles({0, -170, 0}), 0.5f), fromAngles({0, 180, 0})), 0, 0.1);
 }
 
 TEST(WallClock, GivesThePlayersDate) {

@@ -9,7 +9,7 @@
 
 namespace {
 /// A second of a plain tone.
-ClipPtr tone(const std::string& name, float seconds) {
+SoundPtr tone(const std::string& name, float seconds) {
     const std::string path = (std::filesystem::temp_directory_path() / name).string();
     SF_INFO info{};
     info.samplerate = 48000, info.channels = 1, info.format = SF_FORMAT_WAV | SF_FORMAT_PCM_16;
@@ -20,9 +20,7 @@ ClipPtr tone(const std::string& name, float seconds) {
     sf_close(file);
     return soundFile(path);
 }
-float loudest(const std::vector<float>& samples) {
-    return samples.empty() ? 0 : *std::ranges::max_element(samples);
-}
+float loudest(const std::vector<float>& samples) { return samples.empty() ? 0 : *std::ranges::max_element(samples); }
 void frames(int count) {
     while (count--) world.frame();
 }

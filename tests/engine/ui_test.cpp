@@ -18,7 +18,8 @@ struct Shop : Component {
     void Say(const std::string& what) { story += what + ", "; }
     void Moved(Vec2 at) { story += text("at ", at.x, " ", at.y, ", "); }
 };
-auto shopExposed = Exposed<Shop>("Shop").handler("Buy", &Shop::Buy).handler("Say", &Shop::Say).handler("Moved", &Shop::Moved);
+auto shopExposed =
+    Exposed<Shop>("Shop").handler("Buy", &Shop::Buy).handler("Say", &Shop::Say).handler("Moved", &Shop::Moved);
 
 /// A player before a screen of 1280 x 800: presses go the way of the mouse's.
 struct Screen : testing::Test {
@@ -107,7 +108,8 @@ TEST_F(Screen, PartsStandWhereTheFileSaysAndAreMirroredInArabic) {
 }
 
 TEST_F(Screen, TheLongestTextGivesWayAndWrappedOnesGrowDownwards) {
-    show(R"(<row at="top-left" w="300"><text name="long" text="A very long name of a football club from far away in the east"/>
+    show(
+        R"(<row at="top-left" w="300"><text name="long" text="A very long name of a football club from far away in the east"/>
               <text name="short" text="Home"/><stack name="icon" w="40" h="20"/></row>
             <col at="top-left" dy="100" w="200"><text name="story" wrap="yes" text="Three lines of text at the least, since the column is so narrow."/>
               <stack name="below" h="10"/></col>)");
@@ -182,7 +184,8 @@ TEST_F(Screen, APressGoesToTheTopmostWidgetAndOnlyWhatNobodyTookToThePitch) {
 }
 
 TEST_F(Screen, AButtonTellsPressReleaseAndTapApartAndKeepsItsPointer) {
-    show(R"(<button name="kick" at="top-left" w="100" h="100" press="Shop.Say press" release="Shop.Say release" tap="Shop.Say tap"
+    show(
+        R"(<button name="kick" at="top-left" w="100" h="100" press="Shop.Say press" release="Shop.Say release" tap="Shop.Say tap"
               drag="Shop.Moved" enter="Shop.Say in" exit="Shop.Say out"/>)");
     send(PointerEvent::Down, {50, 50}, 1);
     EXPECT_TRUE(find<Button>("kick")->pressed());
@@ -227,7 +230,8 @@ TEST_F(Screen, APopupSwallowsPressesAndEscapeClosesTheTopOne) {
     EXPECT_TRUE(ask->inTransition());
     seconds(0.3f);
     EXPECT_FALSE(ask->inTransition());
-    EXPECT_NE(Probe::reach("play").problem.find("is covered by test/ask"), std::string::npos) << Probe::reach("play").problem;
+    EXPECT_NE(Probe::reach("play").problem.find("is covered by test/ask"), std::string::npos)
+        << Probe::reach("play").problem;
     send(PointerEvent::Down, {520, 400});
     send(PointerEvent::Up, {520, 400});
     EXPECT_EQ(story, "");
@@ -237,9 +241,9 @@ TEST_F(Screen, APopupSwallowsPressesAndEscapeClosesTheTopOne) {
     EXPECT_EQ(story, "cancelled, ");
     EXPECT_TRUE(sure->active());   // its own handler decides
     sure->hide();
-    key("Escape");                 // presses the button "close" of the other
+    key("Escape");   // presses the button "close" of the other
     EXPECT_TRUE(ask->active() && ask->inTransition());
-    ask->open();                   // it turns round
+    ask->open();   // it turns round
     seconds(0.4f);
     EXPECT_TRUE(ask->active());
     tap("close");
@@ -320,7 +324,8 @@ TEST_F(Screen, ALabelStaysOverItsPlayerAndLetsPressesThrough) {
 // ---- keys -----------------------------------------------------------------------------------------------------------
 
 TEST_F(Screen, KeysMoveTheFocusAndPressButtons) {
-    show(R"(<button name="shoot" at="bottom-right" w="60" h="60" key="Space" press="Shop.Say shoot" release="Shop.Say shot"/>
+    show(
+        R"(<button name="shoot" at="bottom-right" w="60" h="60" key="Space" press="Shop.Say shoot" release="Shop.Say shot"/>
             <col at="top-left" w="200" gap="10"><button name="a" h="40" tap="Shop.Say a"/><button name="off" state="off" h="40"/><button name="b" h="40" tap="Shop.Say b"/></col>
             <button name="c" at="top-right" dy="60" w="100" h="100" tap="Shop.Say c"/>)");
     Input::send(KeyEvent{"Space", true});
@@ -335,7 +340,8 @@ TEST_F(Screen, KeysMoveTheFocusAndPressButtons) {
 }
 
 TEST_F(Screen, AFieldTakesTextsSelectionsTheClipboardAndInputMethods) {
-    show(R"(<input name="name" at="top-left" w="400" limit="12" changed="Shop.Say" submit="Shop.Say"/><button name="other" at="bottom" w="100" h="40"/>)");
+    show(
+        R"(<input name="name" at="top-left" w="400" limit="12" changed="Shop.Say" submit="Shop.Say"/><button name="other" at="bottom" w="100" h="40"/>)");
     const auto field = find<InputField>("name");
     type("lost");   // it has no focus yet
     tap("name");

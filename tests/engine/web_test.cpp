@@ -96,8 +96,11 @@ TEST_F(Web, FailuresAreToldAsSuch) {
         EXPECT_FALSE(missing.ok() || missing.json());
         gone = server.link;
     }
-    Server sendsOn([](const std::string&) { return "302 Found\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n"; });
-    for (const std::string& link : {gone, sendsOn.link, std::string("file:///etc/hostname"), std::string("nonsense://x")}) {
+    Server sendsOn([](const std::string&) {
+        return "302 Found\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n";
+    });
+    for (const std::string& link :
+         {gone, sendsOn.link, std::string("file:///etc/hostname"), std::string("nonsense://x")}) {
         const auto answer = ask({link});
         EXPECT_EQ(answer.status, 0) << link;
         EXPECT_NE(answer.problem, "") << link;

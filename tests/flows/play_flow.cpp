@@ -5,7 +5,8 @@
 //     text hud/clock
 //     = 12:30                 what it answered. Also: ~ contains this, ! was refused and why, < or > than a number
 //
-// Games run headless with --step and a new --data folder; "start window ..." opens one, for flows that look at pictures.
+// Games run headless with --step and a new --data folder; "start window ..." opens one, for flows that look at
+// pictures.
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -82,7 +83,8 @@ std::string plain(const Json& value) { return value.is_string() ? value.get<std:
 
 /// What is on the screen, a line for each widget that has a name or says something.
 void outline(const Json& widget, int depth, std::string& out) {
-    const std::string name = widget.value("name", ""), words = widget.value("text", ""), state = widget.value("state", "");
+    const std::string name = widget.value("name", ""), words = widget.value("text", ""),
+                      state = widget.value("state", "");
     const bool tells = !name.empty() || !words.empty();
     if (tells) out += std::string(size_t(depth) * 2, ' ') + name + " \"" + words + "\" " + state + "\n";
     for (const Json& inside : widget.value("in", Json::array())) outline(inside, depth + tells, out);
@@ -99,7 +101,7 @@ std::string judge(const Json& answer, char sign, const std::string& wanted) {
         case '!': return !ok && got.find(wanted) != got.npos;
         case '<': return ok && std::stod(got) < std::stod(wanted);
         case '>': return ok && std::stod(got) > std::stod(wanted);
-        default: return ok;
+        default:  return ok;
         }
     };
     return holds() ? "" : (ok ? "answered \"" : "was refused: \"") + got + "\"";
@@ -174,7 +176,8 @@ int main(int, char** words) {
             }
             flow.finish();
         } catch (const std::exception& problem) {
-            std::cout << file << ":" << number << ": " << line << "\n  after \"" << before << "\": " << problem.what() << "\n";
+            std::cout << file << ":" << number << ": " << line << "\n  after \"" << before << "\": " << problem.what()
+                      << "\n";
             result = 1;
             try {
                 std::cout << "On the screen:\n" << flow.screen();

@@ -12,7 +12,7 @@
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
-#include "engine/device/files.hpp"
+#include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
 #include "engine/scene/loader.hpp"
@@ -23,9 +23,9 @@
 namespace fs = std::filesystem;
 
 namespace {
-using Clips = std::vector<ClipPtr>;
+using Clips = std::vector<SoundPtr>;
 
-ClipPtr clipOf(float seconds) { return soundOf(std::vector<float>(size_t(seconds * 8000), 0.5f), 1, 8000); }
+SoundPtr clipOf(float seconds) { return soundOf(std::vector<float>(size_t(seconds * 8000), 0.5f), 1, 8000); }
 
 /// The game's own sounds on their loudspeakers, 20 frames a second.
 struct Audio : testing::Test {
@@ -76,11 +76,11 @@ struct Audio : testing::Test {
         for (int frames = int(std::lround(seconds * 20)); frames > 0; --frames) world.frame();
     }
     Clips effects() const { return audio->audioSourceCenter->sounding(); }
-    ClipPtr background() const {
+    SoundPtr background() const {
         const auto& source = *audio->audioSourceBackground;
         return source.playing() ? source.clip() : nullptr;
     }
-    static ClipPtr shipped(const std::string& name) { return soundFile(Folders::shipped() + "/" + name); }
+    static SoundPtr shipped(const std::string& name) { return soundFile(Folders::shipped() + "/" + name); }
 };
 }   // namespace
 

@@ -4,7 +4,7 @@
 
 #include <filesystem>
 
-#include "backend/backend.hpp"
+#include "backend/server/backend.hpp"
 #include "engine/core.hpp"
 
 inline void frames(int count) {
@@ -39,7 +39,7 @@ struct BackendBench : testing::Test {
     void SetUp() override {
         std::filesystem::remove_all(folder);
         world.clear();
-        world.rate(25);   // 40 ms a frame
+        world.rate(25);                          // 40 ms a frame
         Clock::startAt(1767582000000, 7 * 60);   // 10:00 in Jakarta on 5 January 2026
         somebody = &world.create("somebody").add<Listener>();
         backend.signIn([] { return Caller{.id = "me"}; });
@@ -52,5 +52,7 @@ struct BackendBench : testing::Test {
         world.clear();
         std::filesystem::remove_all(folder);
     }
-    void open() { ASSERT_TRUE(answer(backend.open({folder, [this] { return seeds; }})).ok()); }
+    void open() {
+        ASSERT_TRUE(answer(backend.open({folder, [this] { return seeds; }})).ok());
+    }
 };

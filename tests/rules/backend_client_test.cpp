@@ -4,20 +4,20 @@
 #include <filesystem>
 
 #include "app/AppManager_Script.hpp"
-#include "backend/DeviceAccounts.hpp"
-#include "backend/FirebaseManagement.hpp"
-#include "backend/StorageManager_Script.hpp"
+#include "backend/client/DeviceAccounts.hpp"
+#include "backend/client/FirebaseManagement.hpp"
+#include "backend/files/StorageManager_Script.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/Settingan.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
-#include "engine/device/files.hpp"
+#include "engine/base/bitmap.hpp"
+#include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
 #include "engine/scene/loader.hpp"
 #include "engine/ui/ui.hpp"
-#include "engine/render/image.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "monetisation/BonusManager_Script.hpp"
 #include "monetisation/Iklan.hpp"
@@ -172,10 +172,12 @@ TEST_F(Client, OtherRecordsGoToTheirTables) {
 
     store().setCountry("../akun");   // what comes from outside stays one name
     client().SendStatistikNew();
-    EXPECT_EQ(record(Path("soccer_statistik", 401, "2026-01-05", "new", Path::name("../akun")))["country"].text(),
-              "../akun");
+    EXPECT_EQ(
+        record(Path("soccer_statistik", 401, "2026-01-05", "new", Path::name("../akun")))["country"].text(), "../akun");
 
-    const struct { int ours, theirs, points; } duels[] = {{0, 1, 0}, {2, 2, 1}, {3, 1, 3}};
+    const struct {
+        int ours, theirs, points;
+    } duels[] = {{0, 1, 0}, {2, 2, 1}, {3, 1, 3}};
     for (const auto& duel : duels) {
         client().SendSoccerScore_ClasicoFavorit(1301, 12, 7, duel.ours, duel.theirs);
         EXPECT_EQ(record(Path("soccer_clasico_raw"))["score"].whole(-1), duel.points);
@@ -212,14 +214,15 @@ TEST_F(Client, AnInstallKeepsTheMomentOfItsFirstRegistration) {
 }
 
 static Value Advert(const char* key, const char* message) {
-    return Value::Map{{"firebase_key", key}, {"pesan", message},
-                      {"gambar", ""},        {"video", ""},
-                      {"link", ""},          {"start_date", ""},
-                      {"end_date", ""},      {"start_time", 0},
-                      {"end_time", 24},      {"status", 1},
-                      {"periodic", "1"},     {"display_mode", 3},
-                      {"last_update", 1},    {"last_update_str", "-"},
-                      {"urutan", key}};
+    return Value::Map{
+        {"firebase_key", key}, {"pesan", message},
+        {"gambar", ""},        {"video", ""},
+        {"link", ""},          {"start_date", ""},
+        {"end_date", ""},      {"start_time", 0},
+        {"end_time", 24},      {"status", 1},
+        {"periodic", "1"},     {"display_mode", 3},
+        {"last_update", 1},    {"last_update_str", "-"},
+        {"urutan", key}};
 }
 
 TEST_F(Client, AdvertsFollowTheServerAndABadOneIsSkipped) {
@@ -298,8 +301,8 @@ TEST_F(Client, PushMessagesReachTheInstall) {
     const std::string token = store().getTokenFcm();
     ASSERT_GT(token.size(), 20u);
     EXPECT_EQ(log.find(token), log.npos) << "the token stands in no log";
-    write(Path("push", token, "m1"),
-          Value::Map{{"notification", Value::Map{{"title", "Selamat"}, {"body", "Juara!"}}}});
+    write(
+        Path("push", token, "m1"), Value::Map{{"notification", Value::Map{{"title", "Selamat"}, {"body", "Juara!"}}}});
     EXPECT_NE(log.find("title: Selamat"), log.npos) << log;
 }
 

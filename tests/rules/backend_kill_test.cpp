@@ -5,8 +5,8 @@
 #include <csignal>
 #include <filesystem>
 
-#include "backend/server.hpp"
-#include "engine/scene/chance.hpp"
+#include "backend/server/server.hpp"
+#include "engine/base/chance.hpp"
 
 namespace {
 constexpr int kFields = 20;
@@ -22,8 +22,8 @@ std::string keyOf(const std::string& who, int number) { return text(who, '-', 10
         ++number;
         Value::Map result{{"hash_id", who}, {"game_id", 1001}, {"score_kita", number}};
         for (int i = 0; i < kFields; ++i) result[text("field", i)] = number;
-        server.update(me, {{Path("soccer_runtime", keyOf(who, number)), result}, {Path("akun", who, "count"), number}},
-                      number);
+        server.update(
+            me, {{Path("soccer_runtime", keyOf(who, number)), result}, {Path("akun", who, "count"), number}}, number);
         if (write(toParent, &number, sizeof number) != sizeof number) _exit(1);
         if (number % 3 == 0) server.runJobs(number);
     }

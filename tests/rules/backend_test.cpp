@@ -77,11 +77,17 @@ TEST_F(BackendCalls, CallsCanBeMadeToFailOrBeCancelled) {
 
 // Each row: who writes what, and whether a player may.
 TEST_F(BackendCalls, PlayersWriteOnlyWhatIsTheirs) {
-    asTool([] { return backend.update({{Path("username", "taken", "hash_id"), "other"},
-                                       {Path("soccer_runtime", "old"), result(1001)},
-                                       {Path("soccer_setting", 401, "MODERASI_CHAT"), "1"}}); });
+    asTool([] {
+        return backend.update({{Path("username", "taken", "hash_id"), "other"},
+                               {Path("soccer_runtime", "old"), result(1001)},
+                               {Path("soccer_setting", 401, "MODERASI_CHAT"), "1"}});
+    });
     const Value message = Value::Map{{"hash_id", "me"}, {"pesan", "Ayo!"}};
-    const struct { Records changes; bool allowed; const char* why; } cases[] = {
+    const struct {
+        Records changes;
+        bool allowed;
+        const char* why;
+    } cases[] = {
         {{{Path("soccer_runtime", "new"), result(1001)}}, true, "an own result"},
         {{{Path("test_soccer_runtime", "new"), result(1001)}}, true, "the same in a development build"},
         {{{Path("soccer_runtime", "other"), result(1001, "other")}}, false, "a result in another's name"},
@@ -143,7 +149,8 @@ TEST_F(BackendCalls, WhatAnotherGameWritesOnTheSameFileIsHeard) {
         }
         return heard;
     };
-    for (int i = 0; i < 2; ++i) answer(backend.update({{Path("soccer_runtime", backend.newKey()), result(1001)}}), 100000);
+    for (int i = 0; i < 2; ++i)
+        answer(backend.update({{Path("soccer_runtime", backend.newKey()), result(1001)}}), 100000);
     {
         const auto other = openSqliteTree(folder / "backend.db");
         Transaction writing(*other, TreeDriver::Access::Write, 0);
@@ -205,7 +212,8 @@ TEST_F(BackendCalls, SeedsFillWhatIsMissingAndContentThatIsOlder) {
              {Path("soccer_bundle_paket", 401, "ID"), "1001;1002", Seed::Different}};
     open();
     answer(asTool([] {
-        return backend.update({{Path("soccer_setting", 401, "A"), {}}, {Path("soccer_setting", 401, "B"), "9"},
+        return backend.update({{Path("soccer_setting", 401, "A"), {}},
+                               {Path("soccer_setting", 401, "B"), "9"},
                                {Path("soccer_bundle_match", 1001, "nama"), "Edited"}});
     }));
     open();
@@ -221,7 +229,11 @@ TEST_F(BackendCalls, SeedsFillWhatIsMissingAndContentThatIsOlder) {
 TEST_F(BackendCalls, ADamagedFileIsSetAsideAndThePlayerCanBeTold) {
     answer(backend.update({{Path("akun", "me", "nickname"), "dewi"}}));
     backend.close();
-    { FILE* file = fopen((folder / "backend.db").c_str(), "r+"); fputs("no database any more", file); fclose(file); }
+    {
+        FILE* file = fopen((folder / "backend.db").c_str(), "r+");
+        fputs("no database any more", file);
+        fclose(file);
+    }
     open();
     EXPECT_TRUE(backend.wasDamaged());
     EXPECT_TRUE(std::filesystem::exists(folder / "backend.db.damaged"));

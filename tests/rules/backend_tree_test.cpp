@@ -2,8 +2,8 @@
 
 #include <filesystem>
 
-#include "backend/tree.hpp"
-#include "engine/scene/chance.hpp"
+#include "backend/server/tree.hpp"
+#include "engine/base/chance.hpp"
 
 namespace {
 struct Folder {
@@ -20,16 +20,16 @@ void write(TreeDriver& tree, const Path& path, const Value& value) {
 
 Value randomValue(Chance& chance, int depth) {
     switch (chance.whole(0, depth > 2 ? 3 : 5)) {
-        case 0: return {};
-        case 1: return chance.whole(-5, 15);
-        case 2: return text("t", chance.whole(0, 12));
-        case 3: return chance.whole(0, 3) / 4.0;
-        default: {
-            Value::Map map;
-            for (int i = chance.whole(0, 4); i > 0; --i)
-                map[chance.odds(0.4f) ? "urutan" : text("k", chance.whole(0, 4))] = randomValue(chance, depth + 1);
-            return map;
-        }
+    case 0:  return {};
+    case 1:  return chance.whole(-5, 15);
+    case 2:  return text("t", chance.whole(0, 12));
+    case 3:  return chance.whole(0, 3) / 4.0;
+    default: {
+        Value::Map map;
+        for (int i = chance.whole(0, 4); i > 0; --i)
+            map[chance.odds(0.4f) ? "urutan" : text("k", chance.whole(0, 4))] = randomValue(chance, depth + 1);
+        return map;
+    }
     }
 }
 }   // namespace
@@ -70,9 +70,13 @@ TEST(BackendTree, TheFileAnswersLikeANestedMapWhateverIsWritten) {
 TEST(BackendTree, RanksComeByNumberThenByTextThenByKey) {
     Folder folder;
     const auto tree = openSqliteTree(folder.path / "tree.db");
-    write(*tree, Path("board"), Value::Map{{"e", Value::Map{{"urutan", "10"}}}, {"d", Value::Map{{"urutan", "2"}}},
-                                           {"c", Value::Map{{"urutan", 10}}}, {"b", Value::Map{{"urutan", 2}}},
-                                           {"a", Value::Map{{"urutan", 10}}}, {"z", Value::Map{{"nama", "no rank"}}}});
+    write(*tree, Path("board"),
+          Value::Map{{"e", Value::Map{{"urutan", "10"}}},
+                     {"d", Value::Map{{"urutan", "2"}}},
+                     {"c", Value::Map{{"urutan", 10}}},
+                     {"b", Value::Map{{"urutan", 2}}},
+                     {"a", Value::Map{{"urutan", 10}}},
+                     {"z", Value::Map{{"nama", "no rank"}}}});
     std::string order;
     for (const Child& child : tree->children(Path("board"), {"urutan"})) order += child.key;
     EXPECT_EQ(order, "zbaced");
@@ -82,15 +86,18 @@ TEST(BackendTree, ADamagedFileIsToldFromOneThatCannotBeOpened) {
     Folder folder;
     const auto file = folder.path / "tree.db";
     { write(*openSqliteTree(file), Path("a"), Value::Map{{"b", 1}}); }
-    { FILE* damaged = fopen(file.c_str(), "r+"); fputs("this is no database any more", damaged); fclose(damaged); }
+    {
+        FILE* damaged = fopen(file.c_str(), "r+");
+        fputs("this is no database any more", damaged);
+        fclose(damaged);
+    }
     EXPECT_THROW(openSqliteTree(file), DamagedStore);
     try {
         openSqliteTree(folder.path / "nowhere" / "tree.db");
         ADD_FAILURE() << "opened a file in a folder that is not there";
     } catch (const DamagedStore&) {
         ADD_FAILURE() << "a missing folder is no damage";
-    } catch (const std::runtime_error&) {
-    }
+    } catch (const std::runtime_error&) {}
 }
 
 TEST(BackendTree, TextsFromOutsideBecomeOneNameAndNeverAPath) {

@@ -5,7 +5,7 @@
 
 #include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
-#include "backend/backend.hpp"
+#include "backend/server/backend.hpp"
 #include "config/Bahasa.hpp"
 #include "config/BahasaManager_Script.hpp"
 #include "config/Settingan.hpp"
@@ -18,10 +18,10 @@
 #include "content/TeamList.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
-#include "engine/device/files.hpp"
+#include "engine/base/bitmap.hpp"
+#include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
-#include "engine/render/image.hpp"
 #include "engine/scene/loader.hpp"
 #include "engine/ui/picture.hpp"
 #include "engine/ui/ui.hpp"
@@ -84,7 +84,8 @@ struct Choosers : testing::Test {
     }
     static std::vector<std::string> listed() {
         std::vector<std::string> names;
-        for (const auto& item : chooser().listTeamArrDataAndUI) names.push_back(item->Row().find<Widget>("title")->text());
+        for (const auto& item : chooser().listTeamArrDataAndUI)
+            names.push_back(item->Row().find<Widget>("title")->text());
         return names;
     }
     static void editTeam(int team) {
@@ -167,14 +168,17 @@ TEST_F(Choosers, OneTeamIsListedWhereTheServerAllowsIt) {
         const char *country, *everywhere, *southEast, *middleEast;
         bool listed;
     };
-    for (const auto& c : {Case{"ID", "1", "0", "1", false}, Case{"MY", "1", "1", "0", true}, Case{"FR", "1", "0", "0", true},
-                          Case{"QA", "1", "0", "1", true}, Case{"QA", "1", "1", "0", false}, Case{"FR", "0", "1", "1", false}}) {
+    for (const auto& c :
+         {Case{"ID", "1", "0", "1", false}, Case{"MY", "1", "1", "0", true}, Case{"FR", "1", "0", "0", true},
+          Case{"QA", "1", "0", "1", true}, Case{"QA", "1", "1", "0", false}, Case{"FR", "0", "1", "1", false}}) {
         store().setCountry(c.country);
-        const std::map<std::string, std::string> sent{{"ENABLE_VISIBLE_CONF", c.everywhere},
-                                                      {"ENABLE_VISIBLE_CONF_IND", c.southEast},
-                                                      {"ENABLE_VISIBLE_CONF_ARA", c.middleEast}};
+        const std::map<std::string, std::string> sent{
+            {"ENABLE_VISIBLE_CONF", c.everywhere},
+            {"ENABLE_VISIBLE_CONF_IND", c.southEast},
+            {"ENABLE_VISIBLE_CONF_ARA", c.middleEast}};
         for (const auto& [key, value] : sent) Settingan::mapSettingFromFirebase(sent, key);
-        EXPECT_EQ(TeamList::Shows(ClassTeam::TEAM_NAS_ISRAIL), c.listed) << c.country << c.everywhere << c.southEast << c.middleEast;
+        EXPECT_EQ(TeamList::Shows(ClassTeam::TEAM_NAS_ISRAIL), c.listed)
+            << c.country << c.everywhere << c.southEast << c.middleEast;
         EXPECT_TRUE(TeamList::Shows(kIndonesia));
     }
 }
@@ -208,7 +212,8 @@ TEST_F(Choosers, BothSidesOfAChallengeAreDifferentTeams) {
 }
 
 TEST_F(Choosers, OwnNamesAndLogosOutliveARestart) {
-    const std::string recorded = shownName(kArgentina), logo = BundleManager_Script::instance->mapTeam.at(kArgentina)->logo;
+    const std::string recorded = shownName(kArgentina),
+                      logo = BundleManager_Script::instance->mapTeam.at(kArgentina)->logo;
     const std::string striker = *std::next(BundleManager_Script::instance->GetPemain(kArgentina)->begin(), 9);
     ClassRuntime::instance->SetPropsKita(kArgentina);
 
@@ -268,7 +273,8 @@ TEST_F(Choosers, DamagedEntriesOfStoredNamesAreSkipped) {
     EXPECT_EQ(editor().GetTimDataName_Custom(kBrazil), "Alpha");
     EXPECT_EQ(editor().GetTimDataName_Custom(kChile), "Beta Club");
     EXPECT_EQ(editor().mapTimData.size(), 2u);
-    store().saveData("CUSTOM_PEMAIN_NAMA111", "99xyPEMAINxyNobodyxzPEMAINxzxzPEMAINxz2xyPEMAINxyAxzPEMAINxz2xyPEMAINxyBima");
+    store().saveData(
+        "CUSTOM_PEMAIN_NAMA111", "99xyPEMAINxyNobodyxzPEMAINxzxzPEMAINxz2xyPEMAINxyAxzPEMAINxz2xyPEMAINxyBima");
     const auto roster = editor().ValidateCustomNamaPemain(kChile);
     ASSERT_EQ(roster.size(), 11u);
     EXPECT_EQ(roster[2], "Bima");

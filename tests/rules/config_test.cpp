@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "backend/value.hpp"
+#include "backend/server/value.hpp"
 #include "config/Settingan.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
@@ -80,8 +80,8 @@ TEST_F(Settings, AnOfflineStartHasWhatTheLastOneWithTheServerLeft) {
     receive("LINK_SOSMED", "https://a.example");
     Settingan::SaveSettinganArr();
     EXPECT_EQ(store.getSettingan("META"), ";HARGA_STYLE;LINK_SOSMED");
-    receive("HARGA_SHOOT", 1);                          // came later: not in the list
-    Settingan::mapSetting["HARGA_STYLE"] = "900";       // a live change waits for the next start
+    receive("HARGA_SHOOT", 1);                      // came later: not in the list
+    Settingan::mapSetting["HARGA_STYLE"] = "900";   // a live change waits for the next start
     EXPECT_EQ(Settingan::getHargaStyle(), 800);
 
     Settingan::mapSetting.clear();

@@ -9,8 +9,8 @@
 #include <set>
 
 #include "app/AppManager_Script.hpp"
-#include "backend/FirebaseManagement.hpp"
-#include "backend/StorageManager_Script.hpp"
+#include "backend/client/FirebaseManagement.hpp"
+#include "backend/files/StorageManager_Script.hpp"
 #include "content/BundleManager_Script.hpp"
 #include "content/BundleMatch.hpp"
 #include "content/BundleOffline_Script.hpp"
@@ -19,10 +19,10 @@
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
-#include "engine/device/files.hpp"
+#include "engine/base/bitmap.hpp"
+#include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
-#include "engine/render/image.hpp"
 #include "engine/scene/loader.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "tools/authoring/publish/BundleGeneratorManager_Script.hpp"
@@ -101,11 +101,13 @@ TEST(ShippedContent, EveryCountryHasItsPackage) {
         {"402_JP", "1117;1322;1401;1321;1111;1110;1010;1011;1402"},
         {"402_EG", "1117;1322;1401;1321;1113;1110;1011;1116;1016;1402"},
     };
-    for (const auto& [key, ids] : packages) EXPECT_EQ(Shipped(text("bundle_paket_", key)), (ContentRecord{{"match", ids}}));
-    for (const auto& regions : {Utiliti::getInAff(), Utiliti::getInAsiaSelatan(), Utiliti::getInAsiaTengah(),
-                                Utiliti::getInAsiaTimur(), Utiliti::getInEropa(), Utiliti::getInAmericaStates(),
-                                Utiliti::getInQuelva(), Utiliti::getInAfrica()})
-        for (const auto& country : regions) EXPECT_TRUE(fs::exists(text(SHIPPED, "/bundle_paket_401_", country))) << country;
+    for (const auto& [key, ids] : packages)
+        EXPECT_EQ(Shipped(text("bundle_paket_", key)), (ContentRecord{{"match", ids}}));
+    for (const auto& regions :
+         {Utiliti::getInAff(), Utiliti::getInAsiaSelatan(), Utiliti::getInAsiaTengah(), Utiliti::getInAsiaTimur(),
+          Utiliti::getInEropa(), Utiliti::getInAmericaStates(), Utiliti::getInQuelva(), Utiliti::getInAfrica()})
+        for (const auto& country : regions)
+            EXPECT_TRUE(fs::exists(text(SHIPPED, "/bundle_paket_401_", country))) << country;
 }
 
 TEST(ShippedContent, CompetitionsHoldTheirTeamsAndPools) {
@@ -127,7 +129,8 @@ TEST(ShippedContent, CompetitionsHoldTheirTeamsAndPools) {
     // Every team that a competition names has a record.
     for (const auto& name : ShippedNames("bundle_match_"))
         for (const char* list : {"tim", "favorit8", "favorit4", "favorit2", "kualifikasi_32"})
-            for (int team : Utiliti::splitToIntArr(Utiliti::ParseMapAsString(Shipped(name), list), ";").value_or(Utiliti::Ints()))
+            for (int team :
+                 Utiliti::splitToIntArr(Utiliti::ParseMapAsString(Shipped(name), list), ";").value_or(Utiliti::Ints()))
                 EXPECT_TRUE(fs::exists(text(SHIPPED, "/bundle_team_", team))) << name << " " << list << " " << team;
 }
 
@@ -138,10 +141,10 @@ TEST(ShippedContent, TeamsKeepTheOrderOfTheirKeys) {
         const char* key;
         size_t place;
     } cases[] = {
-        {0, 27, "warna_cawan", 7},  {1, 27, "warna_cawan", 8},   {40, 24, "penonton", 15},  {107, 25, "pemain", 25},
-        {13, 26, "penonton", 15},   {121, 26, "koreo_tipe", 16}, {114, 22, "penonton", 13}, {112, 23, "v", 1},
-        {126, 24, "bg_theme", 9},   {124, 21, "stadium", 7},     {134, 24, "koreo_tipe", 9}, {135, 24, "koreo_tipe", 8},
-        {179, 24, "kode", 6},       {223, 27, "warna_cawan", 7}, {1010, 21, "foto", 11},
+        {0, 27, "warna_cawan", 7}, {1, 27, "warna_cawan", 8},   {40, 24, "penonton", 15},   {107, 25, "pemain", 25},
+        {13, 26, "penonton", 15},  {121, 26, "koreo_tipe", 16}, {114, 22, "penonton", 13},  {112, 23, "v", 1},
+        {126, 24, "bg_theme", 9},  {124, 21, "stadium", 7},     {134, 24, "koreo_tipe", 9}, {135, 24, "koreo_tipe", 8},
+        {179, 24, "kode", 6},      {223, 27, "warna_cawan", 7}, {1010, 21, "foto", 11},
     };
     for (const auto& c : cases) {
         const auto team = Shipped(text("bundle_team_", c.team));
@@ -156,14 +159,16 @@ TEST(ShippedContent, TeamsKeepTheOrderOfTheirKeys) {
         players.insert(roster.begin(), roster.end());
         const std::string code = Utiliti::ParseMapAsString(team, "nickname");
         EXPECT_TRUE(code.size() == 3 && std::ranges::all_of(code, [](char c) { return c >= 'A' && c <= 'Z'; })) << name;
-        EXPECT_EQ(team.contains("kode"), Utiliti::parseInt(name.substr(12)) >= 131 && Utiliti::parseInt(name.substr(12)) <= 179);
+        EXPECT_EQ(team.contains("kode"),
+                  Utiliti::parseInt(name.substr(12)) >= 131 && Utiliti::parseInt(name.substr(12)) <= 179);
     }
     EXPECT_GT(players.size(), 1900u);   // real names, not "Player 1"
 }
 
 TEST(ShippedContent, EveryPictureThatARecordNamesIsThere) {
     std::set<std::string> listed;
-    for (const auto& name : Utiliti::split(readFile(text(SHIPPED, "/list_files.txt")).value_or(""), ";")) listed.insert(name);
+    for (const auto& name : Utiliti::split(readFile(text(SHIPPED, "/list_files.txt")).value_or(""), ";"))
+        listed.insert(name);
     const auto expect = [&](std::string path) {
         path = Utiliti::replace(path, "/", "_");
         EXPECT_TRUE(fs::exists(text(SHIPPED, "/", path)) && listed.contains(path)) << path;
@@ -195,7 +200,8 @@ TEST(ShippedContent, TeamsOfOneColourNeverLookAlikeOnThePitch) {
         int pixels = 0;
         for (int y = 3; y < 440; y += 7)
             for (int x = 310; x < 614; x += 5, ++pixels)
-                for (int c = 0; c < 3; ++c) sum[size_t(c)] += (shirt.pixels[size_t(y * shirt.width + x)] >> (8 * c)) & 255;
+                for (int c = 0; c < 3; ++c)
+                    sum[size_t(c)] += (shirt.pixels[size_t(y * shirt.width + x)] >> (8 * c)) & 255;
         for (double& channel : sum) channel /= pixels;
         return sum;
     };
@@ -279,7 +285,9 @@ struct Content : testing::Test {
             if (match->object().activeSelf()) ids += text(ids.empty() ? "" : ";", match->id);
         return ids;
     }
-    void write(const std::string& name, const std::string& text) { std::ofstream(Folders::files() + "/" + name) << text; }
+    void write(const std::string& name, const std::string& text) {
+        std::ofstream(Folders::files() + "/" + name) << text;
+    }
     /// Into the backend, as its developers do.
     static void publish(std::map<Path, Value> changes) {
         backend.tools(true);
@@ -317,8 +325,8 @@ TEST_F(Content, NoCountryAndNoRecordCanStopTheStart) {
         const char *country, *package, *offered;
     } cases[] = {
         {"", nullptr, "1401;1321;1117"},
-        {"XX", nullptr, "1401;1321;1117"},               // no package of its own
-        {"../../etc", nullptr, "1401;1321;1117"},        // no country at all
+        {"XX", nullptr, "1401;1321;1117"},                          // no package of its own
+        {"../../etc", nullptr, "1401;1321;1117"},                   // no country at all
         {"ID", "match ==> 1105;;x1;9999;1105;1007", "1105;1007"},   // 9999 has no record
         {"ID", "nonsense", "1401;1321;1117"},
     };
@@ -338,12 +346,13 @@ TEST_F(Content, NoCountryAndNoRecordCanStopTheStart) {
 }
 
 TEST_F(Content, ARaisedVersionOnTheServerReplacesRecordsOnlyWithTheCacheOn) {
-    const auto& tables = [] () -> FirebaseManagement& { return *FirebaseManagement::instance; };
+    const auto& tables = []() -> FirebaseManagement& { return *FirebaseManagement::instance; };
     const auto raise = [&] {
         publish({{Path(tables().TABLE_SOCCER_BUNDLE_MATCH, 1105),
                   Value::Map{{"v", 99}, {"nama", "Piala Baru"}, {"nama_en", "New Cup"}, {"tim", "100;101"}}},
                  {Path(tables().TABLE_SOCCER_BUNDLE_METADATA, "match", 1105), Value::Map{{"v", 99}}},
-                 {Path(tables().TABLE_SOCCER_BUNDLE_TEAM, 100), Value::Map{{"v", 99}, {"nama", "GARUDA"}, {"pemain", "A,B"}}},
+                 {Path(tables().TABLE_SOCCER_BUNDLE_TEAM, 100),
+                  Value::Map{{"v", 99}, {"nama", "GARUDA"}, {"pemain", "A,B"}}},
                  {Path(tables().TABLE_SOCCER_BUNDLE_METADATA, "team", 100), Value::Map{{"v", 99}}}});
     };
     const auto names = [&] {
@@ -461,10 +470,11 @@ TEST_F(Content, AMatchIsSetUpPlayedAndRemembered) {
         return Utiliti::listToString(Utiliti::Texts(fields.begin(), fields.end()), ClassMatch::DELIMITER_KOMPONEN);
     };
     EXPECT_TRUE(ClassMatch::toObject(join({"100", "101", "0", "1", "0", "50", "50", "0", "0", "", "", "", "", ""})));
-    for (const auto& damaged : {std::string(), std::string("nonsense"),
-                                join({"100", "101", "0", "1", "0", "50", "50", "0", "0", "", "", "", ""}),
-                                join({"100", "101", "0", "1", " 0", "50", "50", "0", "0", "", "", "", "", ""}),
-                                join({"100", "999", "0", "1", "0", "50", "50", "0", "0", "", "", "", "", ""})})
+    for (const auto& damaged :
+         {std::string(), std::string("nonsense"),
+          join({"100", "101", "0", "1", "0", "50", "50", "0", "0", "", "", "", ""}),
+          join({"100", "101", "0", "1", " 0", "50", "50", "0", "0", "", "", "", "", ""}),
+          join({"100", "999", "0", "1", "0", "50", "50", "0", "0", "", "", "", "", ""})})
         EXPECT_FALSE(ClassMatch::toObject(damaged)) << damaged;
 }
 

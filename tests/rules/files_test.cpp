@@ -4,15 +4,15 @@
 #include <filesystem>
 
 #include "app/AppManager_Script.hpp"
-#include "backend/FileDownloadManager.hpp"
-#include "backend/StorageManager_Script.hpp"
+#include "backend/files/FileDownloadManager.hpp"
+#include "backend/files/StorageManager_Script.hpp"
 #include "community/leaderboards/ScoreDuelFavorit.hpp"
 #include "community/leaderboards/ScoreKlasemen.hpp"
 #include "core/GlobalClass.hpp"
-#include "engine/device/files.hpp"
+#include "engine/base/bitmap.hpp"
+#include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
-#include "engine/render/image.hpp"
 #include "monetisation/BonusManager_Script.hpp"
 
 namespace fs = std::filesystem;

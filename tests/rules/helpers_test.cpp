@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <map>
 
-#include "backend/value.hpp"
+#include "backend/server/value.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
 
@@ -11,17 +11,40 @@ using Ints = Utiliti::Ints;
 using Texts = Utiliti::Texts;
 
 TEST(Helpers, NumbersAreReadWholeOrNotAtAll) {
-    struct Case { const char* text; int number; };
-    for (const auto& [text, number] : std::vector<Case>{{" 42 ", 42}, {"\u00A0-7\u2003", -7}, {"+3", 3}, {"", 9},
-             {"4.2", 9}, {"1,000", 9}, {"0x1A", 9}, {"+-3", 9}, {"- 3", 9}, {"2147483648", 9},
+    struct Case {
+        const char* text;
+        int number;
+    };
+    for (const auto& [text, number] : std::vector<Case>{
+             {" 42 ", 42},
+             {"\u00A0-7\u2003", -7},
+             {"+3", 3},
+             {"", 9},
+             {"4.2", 9},
+             {"1,000", 9},
+             {"0x1A", 9},
+             {"+-3", 9},
+             {"- 3", 9},
+             {"2147483648", 9},
              {"-2147483648", INT32_MIN}})
         EXPECT_EQ(Utiliti::parseInt(text, 9), number) << text;
     EXPECT_EQ(Utiliti::parseInt(std::nullopt, 9), 9);
     EXPECT_EQ(Utiliti::parseLong("1709622429123"), 1709622429123);
 
-    struct Float { const char* text; float number; };
-    for (const auto& [text, number] : std::vector<Float>{{"1,5", 15}, {" -1.5e3 ", -1500}, {"1,234.5", 1234.5f},
-             {"word", 0}, {"nan", 0}, {"infinity", 0}, {"1e39", 0}, {"1.5,5", 0}, {"", 0}})
+    struct Float {
+        const char* text;
+        float number;
+    };
+    for (const auto& [text, number] : std::vector<Float>{
+             {"1,5", 15},
+             {" -1.5e3 ", -1500},
+             {"1,234.5", 1234.5f},
+             {"word", 0},
+             {"nan", 0},
+             {"infinity", 0},
+             {"1e39", 0},
+             {"1.5,5", 0},
+             {"", 0}})
         EXPECT_EQ(Utiliti::parseFloat(text), number) << text;
 }
 

@@ -54,7 +54,9 @@ struct Toast : Interface {
 }   // namespace
 
 TEST_F(Toast, IsSeenForItsTimeAlsoInAPause) {
-    struct Case { float asked, seen; };
+    struct Case {
+        float asked, seen;
+    };
     for (const auto& [asked, seen] : {Case{0, 3}, Case{1, 1}, Case{-1, 2.5f}}) {
         toast->Show("Saved", asked);
         EXPECT_EQ(shown(), "");
@@ -127,7 +129,8 @@ TEST_F(Interface, AButtonSwellsForAMomentAndComesBackToRest) {
 
 TEST_F(Interface, OnePanelAtATimeAndTheOneBeforeClosesWithItsMotion) {
     SceneFile::loadText("t", R"(<screen name="s"><PanelManager initiallyOpen="s/a"/>
-        <panel name="a" active="no"/><panel name="b" active="no"/></screen>)", world.root());
+        <panel name="a" active="no"/><panel name="b" active="no"/></screen>)",
+                        world.root());
     const auto a = find<Popup>("s/a"), b = find<Popup>("s/b");
     auto& panels = *find<PanelManager>("s");
     play(0.5);
@@ -149,7 +152,8 @@ TEST_F(Interface, CornersWithinTheWindowAreCounted) {
     Ui::size({1280, 800});
     SceneFile::loadText("t", R"(<screen name="s"><stack name="in" at="center" w="90" h="40"/>
         <stack name="half" at="top-left" dx="-50" dy="90" w="90" h="40"/>
-        <stack name="out" at="top-left" dx="-500" w="90" h="40"/></screen>)", world.root());
+        <stack name="out" at="top-left" dx="-500" w="90" h="40"/></screen>)",
+                        world.root());
     EXPECT_TRUE(Utiliti::IsFullyVisibleFrom(*find<Widget>("s/in")));
     EXPECT_EQ(Utiliti::CountCornersVisibleFrom(*find<Widget>("s/half")), 2);
     EXPECT_FALSE(Utiliti::IsVisibleFrom(*find<Widget>("s/out")));

@@ -8,7 +8,7 @@
 #include "config/BahasaManager_Script.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
-#include "engine/device/files.hpp"
+#include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
 #include "engine/scene/loader.hpp"
@@ -54,15 +54,21 @@ struct Language : testing::Test {
 }   // namespace
 
 TEST_F(Language, FilesAreReadLineByLine) {
-    write("lang_test.txt",
-          "Remarks and headings are no texts, nor are lines with two ==> arrows ==> in them\r\n"
-          "KEY_YES ==> Ya\r\nNO==>Tidak\n  KEY_MONKEY_RUN ==> lari \nKEY_EMPTY ==>\n"
-          "KEY_TWICE ==> old\nKEY_TWICE ==> new\nKEY_LINES ==> one\\ntwo {0}");
+    write("lang_test.txt", "Remarks and headings are no texts, nor are lines with two ==> arrows ==> in them\r\n"
+                           "KEY_YES ==> Ya\r\nNO==>Tidak\n  KEY_MONKEY_RUN ==> lari \nKEY_EMPTY ==>\n"
+                           "KEY_TWICE ==> old\nKEY_TWICE ==> new\nKEY_LINES ==> one\\ntwo {0}");
     manager->LoadDictionaryDefault(Bahasa::arrLangFile[Bahasa::BAHASA_INGGRIS]);
     manager->LoadDictionaryCustom("lang_test.txt");
     for (const auto& [key, text] : std::map<std::string, std::string>{
-             {"YES", "Ya"}, {"KEY_YES", "Ya"}, {"NO", "Tidak"}, {"MONRUN", "lari"}, {"EMPTY", ""}, {"TWICE", "new"},
-             {"LINES", "one\ntwo {0}"}, {"BABAK_SEMI_FINAL", "Semi-final"}, {"NOT_THERE_YET", "not there yet"}})
+             {"YES", "Ya"},
+             {"KEY_YES", "Ya"},
+             {"NO", "Tidak"},
+             {"MONRUN", "lari"},
+             {"EMPTY", ""},
+             {"TWICE", "new"},
+             {"LINES", "one\ntwo {0}"},
+             {"BABAK_SEMI_FINAL", "Semi-final"},
+             {"NOT_THERE_YET", "not there yet"}})
         EXPECT_EQ(Bahasa::Translate(key), text);
     EXPECT_NE(log.find("Translation Gagal NOT_THERE_YET"), log.npos);
 }
@@ -78,7 +84,8 @@ TEST_F(Language, AFileWithoutTextsChangesNothing) {
 }
 
 TEST_F(Language, ArabicHasItsOwnDigitsAndKeepsThePlacesToFill) {
-    write("lang_test.txt", "KEY_COINS ==> مُحَمَّد لديه {0} من 250 {1}\nKEY_SOMETHING ==> long enough to count as a language file");
+    write("lang_test.txt",
+          "KEY_COINS ==> مُحَمَّد لديه {0} من 250 {1}\nKEY_SOMETHING ==> long enough to count as a language file");
     manager->LoadDictionaryCustom("lang_test.txt");
     EXPECT_EQ(Bahasa::Translate("COINS"), "مُحَمَّد لديه {0} من 250 {1}");
     Bahasa::selectedBahasa = Bahasa::BAHASA_ARABIC;

@@ -3,17 +3,17 @@
 
 #include <filesystem>
 
-#include "backend/ImageCropper.hpp"
-#include "backend/ImagePickerManager_Script.hpp"
-#include "backend/PictureDialog.hpp"
-#include "backend/StorageManager_Script.hpp"
+#include "backend/files/StorageManager_Script.hpp"
+#include "backend/picker/ImageCropper.hpp"
+#include "backend/picker/ImagePickerManager_Script.hpp"
+#include "backend/picker/PictureDialog.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "cosmetics/KoreoManager_Script.hpp"
+#include "engine/base/files.hpp"
 #include "engine/core.hpp"
-#include "engine/device/camera.hpp"
-#include "engine/device/files.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
+#include "engine/device/webcam.hpp"
 #include "engine/input/input.hpp"
 #include "engine/scene/loader.hpp"
 #include "engine/ui/probe.hpp"
@@ -50,7 +50,7 @@ struct Picker : testing::Test {
         ASSERT_EQ(SceneFile::reports(), std::vector<std::string>());
     }
     void TearDown() override {
-        Camera::replace(nullptr);
+        Webcam::replace(nullptr);
         world.clear();
         fs::remove_all(folder);
     }
@@ -104,7 +104,7 @@ TEST_F(Picker, APictureFromTheDiskIsCutAndKept) {
     frames(10);
     tap("own-picture/gallery");   // it opens where the last picture was
     tap("picture-file/tall.jpg");
-    tap("picture-file/tall.jpg");   // a second tap takes it
+    tap("picture-file/tall.jpg");               // a second tap takes it
     drag("picture-part/corner-4", {0, -220});   // half as high
     tap("picture-part/apply");
     const Bitmap half = kept("theme_logo_custom.png");
@@ -142,7 +142,7 @@ TEST_F(Picker, ACancelledPickGivesAStandTheSampleOnlyWhenItHasNone) {
 TEST_F(Picker, APhotoGoesTheSameWay) {
     picker().Klik_Show(THEME_FRAME);
     EXPECT_FALSE(picker().cameraButton->interactable()) << "this computer has no camera";
-    Camera::replace([] { return striped(640, 480); });
+    Webcam::replace([] { return striped(640, 480); });
     picker().Klik_Show(THEME_FRAME);
     frames(10);
     tap("own-picture/camera");

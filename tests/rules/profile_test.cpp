@@ -3,16 +3,16 @@
 
 #include <filesystem>
 
-#include "backend/FirebaseManagement.hpp"
-#include "backend/ImageCropper.hpp"
-#include "backend/StorageManager_Script.hpp"
+#include "backend/client/FirebaseManagement.hpp"
+#include "backend/files/StorageManager_Script.hpp"
+#include "backend/picker/ImageCropper.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/BahasaManager_Script.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
-#include "engine/device/camera.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
+#include "engine/device/webcam.hpp"
 #include "engine/scene/loader.hpp"
 #include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
@@ -51,7 +51,7 @@ struct Profile : testing::Test {
         profile().isOnAvatarMode = true;   // has a picture
     }
     void TearDown() override {
-        Camera::replace(nullptr);
+        Webcam::replace(nullptr);
         backend.online(true);
         world.clear();
         backend.close();
@@ -62,12 +62,15 @@ struct Profile : testing::Test {
     static GlobalClass& store() { return *GlobalClass::instance; }
     static std::string nickname() { return store().getProfileNickname().value_or(""); }
     static std::string me() { return store().getHashAplikasi(); }
-    static std::string owner(const char* name) { return answer(backend.read(Path("username", name, "hash_id")))->text(); }
+    static std::string owner(const char* name) {
+        return answer(backend.read(Path("username", name, "hash_id")))->text();
+    }
     static Value account(const std::string& install) {
         return *answer(asTool([&] { return backend.read(Path("akun", install)); }));
     }
     static void belongsTo(const char* name, const std::string& install) {
-        ASSERT_TRUE(answer(asTool([&] { return backend.update({{Path("username", name, "hash_id"), install}}); })).ok());
+        ASSERT_TRUE(
+            answer(asTool([&] { return backend.update({{Path("username", name, "hash_id"), install}}); })).ok());
     }
     /// Fills in the form and saves it. Returns what the player is told.
     static std::string save(std::string_view name, std::string_view city = "Bandung") {
@@ -86,7 +89,8 @@ constexpr const char *kCreated = "Create Profile Success.", *kUpdated = "Update 
 TEST_F(Profile, ANicknameIsCleanedAndMeasuredBeforeAndAfter) {
     const std::string tooShort = save("bo");
     ASSERT_NE(tooShort, "");
-    for (const char* refused : {"", "...", "......", "a......b", "sixteen_letters_"}) EXPECT_EQ(save(refused), tooShort) << refused;
+    for (const char* refused : {"", "...", "......", "a......b", "sixteen_letters_"})
+        EXPECT_EQ(save(refused), tooShort) << refused;
     EXPECT_EQ(nickname(), "");
     EXPECT_EQ(answer(asTool([] { return backend.list(Path("username")); }))->size(), 0u);
     for (const char* refused : {"Bo", "...", "......"}) {
@@ -152,8 +156,13 @@ TEST_F(Profile, ANicknameComesBackWithTheLastFiveCharactersOfItsInstall) {
     const std::string before = me();
     belongsTo("budi", "abc_def_12345");
     answer(asTool([] {
-        return backend.update({{Path("akun", "abc_def_12345"), Value::Map{{"username", "budi"}, {"asal", "Medan"},
-                                {"gender", "0"}, {"useAvatar", true}, {"avatar", "avatar_kopi.jpg"}}}});
+        return backend.update(
+            {{Path("akun", "abc_def_12345"),
+              Value::Map{{"username", "budi"},
+                         {"asal", "Medan"},
+                         {"gender", "0"},
+                         {"useAvatar", true},
+                         {"avatar", "avatar_kopi.jpg"}}}});
     }));
     const auto takeBack = [](const char* name, const char* id) {
         profile().Klik_ExistingUsernameForm_Open();
@@ -175,7 +184,7 @@ TEST_F(Profile, ANicknameComesBackWithTheLastFiveCharactersOfItsInstall) {
 }
 
 TEST_F(Profile, OnlyAPhotoThatHasArrivedCounts) {
-    Camera::replace([] { return Bitmap(640, 480); });
+    Webcam::replace([] { return Bitmap(640, 480); });
     const auto takePhoto = [] {
         profile().Klik_Upload();
         profile().Klik_Upload_From_Camera();

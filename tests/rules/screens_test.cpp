@@ -3,7 +3,7 @@
 
 #include <filesystem>
 
-#include "backend/backend.hpp"
+#include "backend/server/backend.hpp"
 #include "engine/core.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/scene/loader.hpp"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/AppManager_Script.hpp"
-#include "backend/backend.hpp"
+#include "backend/server/backend.hpp"
 #include "community/leaderboards/ScoreKontribusi.hpp"
 #include "config/BahasaManager_Script.hpp"
 #include "content/ClassTeam.hpp"
@@ -48,11 +48,11 @@ struct Shell : testing::Test {
 }   // namespace
 
 TEST_F(Shell, ARestartEndsTheStartThatStillWaits) {
-    run(1);                       // the first start waits for the country
+    run(1);   // the first start waits for the country
     app->Klik_Restart();
     ASSERT_TRUE(until([this] { return app->openingStep == 0; }, 60));
     BahasaManager_Script::instance->Close();
-    app->openingStep = -1;        // whoever came second would set it again
+    app->openingStep = -1;   // whoever came second would set it again
     run(10);
     EXPECT_EQ(app->openingStep, -1);
 }

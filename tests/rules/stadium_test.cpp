@@ -7,19 +7,20 @@
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
 #include "cosmetics/StadiumManager_Script.hpp"
+#include "engine/base/bitmap.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
 #include "engine/physics/physics.hpp"
 #include "engine/render/bloom.hpp"
-#include "engine/render/figure.hpp"
-#include "engine/render/goal.hpp"
-#include "engine/render/image.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/render/mood.hpp"
-#include "engine/render/sky.hpp"
 #include "engine/render/surface.hpp"
 #include "engine/scene/loader.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "scenery/figures/figure.hpp"
+#include "scenery/stadium/crowd_mood.hpp"
+#include "scenery/stadium/goal.hpp"
+#include "scenery/stadium/sky.hpp"
 
 namespace {
 
@@ -207,26 +208,27 @@ TEST_F(Stadium, TheFirstRowOfBoardsStandsStillAndMovesInTurns) {
 TEST_F(Stadium, RulesFindTheirThingsByPath) {
     for (const char* file : {"effects", "marks", "cameras"})
         SceneFile::load(text("scenes/", file, ".xml"), *find<Object>("Main"));
-    for (const char* path : {"Main/StadiumProps/gawangKita",
-                             "gawangLawanJebol",
-                             "corner flag 4",
-                             "Main/StadiumProps/Iklan/Iklan 4/Iklan 7/Back",
-                             "koreoOnStadium/koreoLogoDepan",
-                             "matBanner7",
-                             "matTeamLawan",
-                             "cahayaAdditional",
-                             "optimize_Eksterior",
-                             "Efek/explodeStarNew",
-                             "arrExplosion 16",
-                             "kembangApiLawan/kembangApiLawan5",
-                             "efekKameraSplash/efekKameraSplashDepan",
-                             "podiumSelebrasi/matPodiumTexture",
-                             "efekParent/efekSuperTiger/kakiBelakangKanan",
-                             "arrParticleHitEffects 4",
-                             "shuriken/shurikenOnSprint",
-                             "sasaranPassOvalLawan",
-                             "CameraMain",
-                             "CameraKoreo"})
+    for (const char* path :
+         {"Main/StadiumProps/gawangKita",
+          "gawangLawanJebol",
+          "corner flag 4",
+          "Main/StadiumProps/Iklan/Iklan 4/Iklan 7/Back",
+          "koreoOnStadium/koreoLogoDepan",
+          "matBanner7",
+          "matTeamLawan",
+          "cahayaAdditional",
+          "optimize_Eksterior",
+          "Efek/explodeStarNew",
+          "arrExplosion 16",
+          "kembangApiLawan/kembangApiLawan5",
+          "efekKameraSplash/efekKameraSplashDepan",
+          "podiumSelebrasi/matPodiumTexture",
+          "efekParent/efekSuperTiger/kakiBelakangKanan",
+          "arrParticleHitEffects 4",
+          "shuriken/shurikenOnSprint",
+          "sasaranPassOvalLawan",
+          "CameraMain",
+          "CameraKoreo"})
         EXPECT_TRUE(bool(find<Object>(path))) << path;
     EXPECT_EQ(find<Object>("CameraMain")->position(), (Vec3{60, 15, 0}));
     EXPECT_EQ(Lens::filming(), find<Lens>("CameraMain").get());
@@ -239,7 +241,8 @@ TEST_F(Stadium, NetsCatchTheBallAndFramesThrowItBack) {
     const auto shoot = [&](Vec3 from, Vec3 velocity) {
         ball.place(from);
         ball.velocity(velocity);
-        for (int i = 0; i < 60; ++i) world.frame(), hardest = std::max(hardest, find<Goal>("gawangLawan")->struckSpeed());
+        for (int i = 0; i < 60; ++i)
+            world.frame(), hardest = std::max(hardest, find<Goal>("gawangLawan")->struckSpeed());
         return ball.object().position();
     };
     Vec3 end = shoot({0, 0.6f, 45}, {4, 4, 24});
@@ -258,7 +261,7 @@ TEST_F(Stadium, BoardsMoveByThemselvesInAMatch) {
     for (int i = 0; i < 20 * 20; ++i) {
         world.frame();
         (sum(match->iklan1Arr[0]->offset) + sum(match->iklan1Arr[1]->offset) > 0 ? moved : stood) += 0.05;
-        EXPECT_EQ(sum(find<Panel>("Main/StadiumProps/Iklan/Iklan 2/Iklan 1/Back")->offset), 0);
+        EXPECT_EQ(sum(find<Placard>("Main/StadiumProps/Iklan/Iklan 2/Iklan 1/Back")->offset), 0);
     }
     EXPECT_GT(moved, 5);
     EXPECT_GT(stood, 5);

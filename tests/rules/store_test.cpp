@@ -63,7 +63,9 @@ struct Store : testing::Test {
     static std::string saved(const char* key) {   // what the next start of the game would find
         std::string found = "nothing";
         store_text::read(SecureDevicePrefs::GetString("ALL_DATA", StorePassword()),
-                         [&](const std::string& k, const std::string& value) { if (k == key) found = value; });
+                         [&](const std::string& k, const std::string& value) {
+                             if (k == key) found = value;
+                         });
         return found;
     }
 };
@@ -86,9 +88,22 @@ TEST(StoreText, HasTheFormOfOldSaves) {
 }
 
 TEST(StoreText, NoTypedTextLosesItsEntryOrPlantsAnother) {
-    const char* const texts[] = {"x_RGGR_xMYCOINT_x_CGGC_x999999", "x_RGGR_", "_RGGR_x", "_CGGC_", "x_CGGC_xx_RGGR_x",
-                                 "_EGGE_", "_EGGE_1", "_EGGE_EGGE_RGGR_GGR_GGC_CGGC_CGGC_", "_RGGR_RGGR_RGGR_x",
-                                 "x_RGGR", "GG", "_", "x", "_RGGR_GGR_", "ش_RGGR_ش"};
+    const char* const texts[] = {
+        "x_RGGR_xMYCOINT_x_CGGC_x999999",
+        "x_RGGR_",
+        "_RGGR_x",
+        "_CGGC_",
+        "x_CGGC_xx_RGGR_x",
+        "_EGGE_",
+        "_EGGE_1",
+        "_EGGE_EGGE_RGGR_GGR_GGC_CGGC_CGGC_",
+        "_RGGR_RGGR_RGGR_x",
+        "x_RGGR",
+        "GG",
+        "_",
+        "x",
+        "_RGGR_GGR_",
+        "ش_RGGR_ش"};
     for (const char* name : texts)
         for (const char* other : texts) {
             const StoreValues values{{name, other}, {text("k", other), name}, {"MYCOINT_", "5"}};
@@ -246,8 +261,11 @@ TEST_F(Store, KilledAtAnyMomentAllThatWasSavedIsThere) {
     setenv("QUARRIX_SAVES", saves.c_str(), 1);
     int safe = 0;
     for (int round = 0; round < 15; ++round) {
-        FILE* game = popen(text("echo $$; exec '", program, "' --gtest_also_run_disabled_tests "
-                                "--gtest_filter=Store.DISABLED_SavesUntilKilled").c_str(), "r");
+        FILE* game = popen(text("echo $$; exec '", program,
+                                "' --gtest_also_run_disabled_tests "
+                                "--gtest_filter=Store.DISABLED_SavesUntilKilled")
+                               .c_str(),
+                           "r");
         int process = 0, line = 0;
         ASSERT_EQ(std::fscanf(game, "%d", &process), 1);
         for (char word[200]; std::fscanf(game, "%199s", word) == 1;) {

@@ -1,4 +1,5 @@
-#include "engine/scene/log.hpp"
+#include "engine/base/log.hpp"
+#include "engine/base/texts.hpp"
 #include "tools/authoring/catalogue.hpp"
 
 namespace authoring {
@@ -43,7 +44,7 @@ Record Catalogue::Competition(const Table::Row& row) const {
     match.set("favorit4", pool(kSemiFinal));
     match.set("favorit2", pool(kFinal));
     if (!row.has("more")) return match;
-    for (const auto& pair : Split(row["more"], ", ")) {   // key=list or key=value
+    for (const auto& pair : splitAt(row["more"], ", ")) {   // key=list or key=value
         const size_t equals = pair.find('=');
         const std::string key = pair.substr(0, equals), value = pair.substr(equals + 1);
         if (value.starts_with("Get")) match.set(key, TeamList(value));

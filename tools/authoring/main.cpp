@@ -3,8 +3,9 @@
 #include <cstring>
 #include <iostream>
 
-#include "backend/ServerDefaults.hpp"
-#include "engine/scene/log.hpp"
+#include "backend/server/ServerDefaults.hpp"
+#include "engine/base/files.hpp"
+#include "engine/base/log.hpp"
 #include "tools/authoring/pictures.hpp"
 #include "tools/authoring/settings_file.hpp"
 #include "tools/authoring/sheets.hpp"
@@ -27,7 +28,8 @@ void WriteRecords(const Catalogue& catalogue, const fs::path& shipped) {
     }
     WriteFile(shipped / "shirt_numbers", catalogue.ShirtNumbers().fileText());
     // The game opens this name when it does not know the player's country.
-    fs::copy_file(shipped / "bundle_paket_401__COMMON", shipped / "bundle_paket_401", fs::copy_options::overwrite_existing);
+    fs::copy_file(
+        shipped / "bundle_paket_401__COMMON", shipped / "bundle_paket_401", fs::copy_options::overwrite_existing);
 }
 
 /// One line with the name of every shipped file, this one included.
@@ -45,7 +47,7 @@ void WriteList(const fs::path& shipped) {
 
 /// The settings of a new backend, for a first start that is not to ask it.
 void WriteSettings(const fs::path& assets, const fs::path& shipped) {
-    const ServerDefaults defaults(ReadFile(assets / "backend/accounts.tsv"));
+    const ServerDefaults defaults(requireFile(assets / "backend/accounts.tsv"));
     std::string content;
     for (const auto& line : SettingsLines(defaults.Settings(ServerDefaults::kQuarrixAndroid))) content += line + '\n';
     WriteFile(shipped / "settingan", content);

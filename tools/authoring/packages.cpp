@@ -1,7 +1,8 @@
 #include <algorithm>
 #include <span>
 
-#include "engine/scene/log.hpp"
+#include "engine/base/log.hpp"
+#include "engine/base/texts.hpp"
 #include "tools/authoring/catalogue.hpp"
 
 namespace authoring {
@@ -84,7 +85,7 @@ RecordBook Catalogue::Packages(std::string_view writer) const {
     const std::string_view id = android ? "401" : "402";
     book.add(text(id, "/_COMMON"), PackageRecord(offer({})));
     for (const auto& region : kRegions)
-        for (const auto& country : Split(region.countries, " "))
+        for (const auto& country : splitAt(region.countries, " "))
             book.add(text(id, '/', country), PackageRecord(offer(country)));
     return book;
 }

@@ -9,15 +9,17 @@
 #include <sstream>
 #include <thread>
 
-#include "engine/scene/log.hpp"
-#include "tools/authoring/bitmap.hpp"
+#include "engine/base/files.hpp"
+#include "engine/base/log.hpp"
+#include "engine/base/texts.hpp"
+#include "tools/authoring/canvas.hpp"
 
 namespace authoring {
 
 namespace fs = std::filesystem;
 
 namespace {
-/// Raise it when DrawPicture or Bitmap draw the same drawing differently.
+/// Raise it when DrawPicture or Canvas draw the same drawing differently.
 constexpr int kDrawnBy = 1;
 
 /// Drawings that need nothing but drawing: all whose names begin so.
@@ -97,9 +99,9 @@ std::vector<PictureJob> Collection::All() {
     for (auto writer : Catalogue::kCompetitionWriters)
         for (const auto& [id, match] : catalogue_.Competitions(writer)) AddCompetition(id, match);
     for (const auto& photo : kSharedPhotos)
-        Add(text("team_foto/", photo.name, ".png"), recipes_.Photo(photo.scene, Split(photo.colours, ",")), 640, 360);
+        Add(text("team_foto/", photo.name, ".png"), recipes_.Photo(photo.scene, splitAt(photo.colours, ",")), 640, 360);
     for (const auto& crowd : kCrowds)
-        Add(text("penonton/penonton_", crowd.name, ".jpg"), recipes_.Crowd(Split(crowd.colours, ",")), 640, 160);
+        Add(text("penonton/penonton_", crowd.name, ".jpg"), recipes_.Crowd(splitAt(crowd.colours, ",")), 640, 160);
     AddDrawn();
     std::vector<PictureJob> all;
     for (auto& [path, job] : jobs_) all.push_back(std::move(job));
@@ -119,20 +121,21 @@ void Collection::AddTeam(const std::string& id, const Record& team) {
     Add(logo, drawn, 512, 512);
     Add("thumb50_" + logo, drawn, 50, 50);
     if (team.has("koreo")) Add(team.text("koreo"), recipes_.Choreography(crest), 700, 700);
-    if (team.text("bg_theme").starts_with("theme/tim_")) Add(team.text("bg_theme"), recipes_.TitleBand(crest), 1200, 300);
+    if (team.text("bg_theme").starts_with("theme/tim_"))
+        Add(team.text("bg_theme"), recipes_.TitleBand(crest), 1200, 300);
     for (const auto& kit : recipes_.kits) {
         if (kit["id"] != id) continue;
         AddKit(team, kit);
         if (kit["side"] != "home" || !row.has("scene")) continue;
-        const auto shirt = Split(kit["shirt_colours"], ","), shorts = Split(kit["shorts_colours"], ",");
+        const auto shirt = splitAt(kit["shirt_colours"], ","), shorts = splitAt(kit["shorts_colours"], ",");
         Add(team.text("foto"), recipes_.Photo(row["scene"], {shirt[0], shorts[0], shirt[2]}), 640, 360);
     }
 }
 
 void Collection::AddKit(const Record& team, const Table::Row& kit) {
     for (const auto& part : kKitParts)
-        Add(team.text(text(part.key, kit["side"] == "away" ? "_tandang" : "")), (recipes_.*part.recipe)(kit), part.width,
-            part.height, part.key == "seragam_baju");
+        Add(team.text(text(part.key, kit["side"] == "away" ? "_tandang" : "")), (recipes_.*part.recipe)(kit),
+            part.width, part.height, part.key == "seragam_baju");
 }
 
 void Collection::AddCompetition(const std::string& id, const Record& match) {
@@ -148,7 +151,7 @@ void Collection::AddDrawn() {
 }
 
 void DrawPicture(const PictureJob& job, const fs::path& file) {
-    Bitmap picture(job.width, job.height);
+    Canvas picture(job.width, job.height);
     picture.draw(job.drawing);
     if (job.bleeds) {
         // On the figure's texture the shirt's parts lie apart. Their edges run on into the gaps, or smoothed pictures
@@ -170,7 +173,7 @@ std::string SumOf(const PictureJob& job) {
 std::map<std::string, std::string> ReadSums(const fs::path& file) {
     std::map<std::string, std::string> sums;
     if (!fs::exists(file)) return sums;
-    std::istringstream lines(ReadFile(file));
+    std::istringstream lines(requireFile(file));
     for (std::string name, sum; lines >> name >> sum;) sums[name] = sum;
     return sums;
 }

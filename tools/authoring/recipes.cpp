@@ -4,17 +4,18 @@
 #include <cstdlib>
 #include <span>
 
-#include "engine/scene/log.hpp"
+#include "engine/base/log.hpp"
+#include "engine/base/texts.hpp"
 
 namespace authoring {
 
 namespace {
 /// The colours that the drawings of one kind leave open.
-constexpr std::string_view kEmblem[] = {"FFF2DB", "FFB52F", "D8262F"};    // main, second, accent
-constexpr std::string_view kCloth[] = {"3050A0", "F0F0F0", "F0B030"};     // first, second, third
-constexpr std::string_view kMetal[] = {"FFEFB0", "FFC23D", "D4821A"};     // light, metal, shade
+constexpr std::string_view kEmblem[] = {"FFF2DB", "FFB52F", "D8262F"};   // main, second, accent
+constexpr std::string_view kCloth[] = {"3050A0", "F0F0F0", "F0B030"};    // first, second, third
+constexpr std::string_view kMetal[] = {"FFEFB0", "FFC23D", "D4821A"};    // light, metal, shade
 constexpr std::string_view kEnamel[] = {"C9202E", "1D4FB0"};
-constexpr std::string_view kCutOut = "010101";                            // in collars: the neck shows
+constexpr std::string_view kCutOut = "010101";   // in collars: the neck shows
 
 Slots Fill(std::span<const std::string_view> slots, const std::vector<std::string>& colours) {
     Slots filled;
@@ -70,15 +71,16 @@ Recipes::Recipes(const std::filesystem::path& assets)
 std::string Recipes::Crest(const Table::Row& crest) const { return Svg(-3, -3, 106, 106, CrestBody(crest)); }
 
 std::string Recipes::CrestBody(const Table::Row& crest) const {
-    const auto colours = Split(crest["colours"], ",");
+    const auto colours = splitAt(crest["colours"], ",");
     const Ink &field = colours[0], &rim = colours[2];
     const Part& outline = parts[text("outlines/", crest["outline"])];
     const std::string shape = Bare(outline.body), band = crest["band"];
 
     // With a dark rim the outermost line is light, or the crest drowns on dark ground.
     const Ink& edge = Brightness(rim) < 0.2 ? kCream : kInk;
-    std::string body = text("<g fill=\"#", field, "\" stroke=\"#", edge, "\" stroke-width=\"3.4\" stroke-linejoin=\"round\">",
-                            shape, "</g><clipPath id=\"shape\">", shape, "</clipPath><g clip-path=\"url(#shape)\">");
+    std::string body =
+        text("<g fill=\"#", field, "\" stroke=\"#", edge, "\" stroke-width=\"3.4\" stroke-linejoin=\"round\">", shape,
+             "</g><clipPath id=\"shape\">", shape, "</clipPath><g clip-path=\"url(#shape)\">");
     body += Recolour(parts[text("patterns/field-", crest["division"])].body, Fill(kCloth, colours));
     body += "<linearGradient id=\"light\" x1=\"0\" y1=\"0\" x2=\"0\" y2=\"1\"><stop offset=\"0\" stop-color=\"#FFF\" "
             "stop-opacity=\".14\"/><stop offset=\".45\" stop-color=\"#FFF\" stop-opacity=\"0\"/><stop offset=\".45\" "
@@ -88,7 +90,8 @@ std::string Recipes::CrestBody(const Table::Row& crest) const {
     const Ink& letters = IsLight(rim) ? kInk : "FFFFFF";
     if (band == "chief") {
         const bool narrow = crest["outline"] == "arch";
-        body += text("<path fill=\"#", kInk, "\" d=\"M0 0H100V30.5H0Z\"/><path fill=\"#", rim, "\" d=\"M0 0H100V28H0Z\"/>");
+        body +=
+            text("<path fill=\"#", kInk, "\" d=\"M0 0H100V30.5H0Z\"/><path fill=\"#", rim, "\" d=\"M0 0H100V28H0Z\"/>");
         body += Letters(crest["letters"], 50, narrow ? 18.5 : 17.5, 15, narrow ? 54 : 62, letters);
     }
     body += "</g>";
@@ -119,7 +122,7 @@ std::string Recipes::Rim(const std::string& shape, const std::string& kind, cons
 }
 
 std::string Recipes::Emblem(const Table::Row& crest) const {
-    const auto colours = Split(crest["colours"], ",");
+    const auto colours = splitAt(crest["colours"], ",");
     const auto& drawing = parts[text("emblems/", crest["emblem"])].body;
     return Halo(drawing, 5.5) + Recolour(drawing, Fill(kEmblem, {colours[3], colours[4], colours[5]}));
 }
@@ -135,8 +138,8 @@ std::string Recipes::Letters(std::string_view word, double x, double y, double h
         check(start != alphabet.npos, "no such letter: ", letter);
         const auto element = std::string_view(alphabet).substr(start, alphabet.find("/>", start) - start);
         const size_t path = element.find(" d=\"") + 4;
-        strokes += text("<path transform=\"translate(", at, ")\" d=\"", element.substr(path, element.find('"', path) - path),
-                        "\"/>");
+        strokes += text("<path transform=\"translate(", at, ")\" d=\"",
+                        element.substr(path, element.find('"', path) - path), "\"/>");
         at += Attribute(element, "data-width") + kStroke + kGap;
     }
     const double length = at - kStroke / 2 - kGap, scale = std::min(height / kHeight, width / length);
@@ -149,8 +152,8 @@ std::string Recipes::Letters(std::string_view word, double x, double y, double h
 
 std::string Recipes::Choreography(const Table::Row& crest) const {
     const auto& drawing = parts[text("patterns/koreo-", crest["koreo"])].body;
-    return Svg(0, 0, 700, 700,
-               FillPlaces(Recolour(drawing, Fill(kCloth, Split(crest["koreo_colours"], ","))), crest));
+    return Svg(
+        0, 0, 700, 700, FillPlaces(Recolour(drawing, Fill(kCloth, splitAt(crest["koreo_colours"], ","))), crest));
 }
 
 /// Puts the crest, the emblem or the letters where the drawing keeps a place for them.
@@ -172,16 +175,22 @@ std::string Recipes::FillPlaces(std::string drawing, const Table::Row& crest) co
 }
 
 std::string Recipes::TitleBand(const Table::Row& crest) const {
-    const auto colours = Split(crest["colours"], ",");
+    const auto colours = splitAt(crest["colours"], ",");
     const Ink ground = Mix(colours[0], kInk, IsLight(colours[0]) ? 0.3 : 0.12);
     const auto& field = parts[text("patterns/field-", crest["division"])].body;
-    return Svg(0, 0, 800, 200,
-               text("<linearGradient id=\"dusk\"><stop offset=\"0\" stop-color=\"#", ground, "\"/><stop offset=\"1\" "
-                    "stop-color=\"#", Mix(ground, kInk, 0.5), "\"/></linearGradient>"
-                    "<rect width=\"800\" height=\"200\" fill=\"url(#dusk)\"/>"
-                    "<g opacity=\".13\" transform=\"translate(0 -300) scale(8)\">",
-                    Recolour(field, {{kCloth[0], ground}, {kCloth[1], kCream}, {kCloth[2], colours[2]}}), "</g>"
-                    "<g opacity=\".8\">", Place(Emblem(crest), 695, 100, 165), "</g>"));
+    return Svg(
+        0, 0, 800, 200,
+        text("<linearGradient id=\"dusk\"><stop offset=\"0\" stop-color=\"#", ground,
+             "\"/><stop offset=\"1\" "
+             "stop-color=\"#",
+             Mix(ground, kInk, 0.5),
+             "\"/></linearGradient>"
+             "<rect width=\"800\" height=\"200\" fill=\"url(#dusk)\"/>"
+             "<g opacity=\".13\" transform=\"translate(0 -300) scale(8)\">",
+             Recolour(field, {{kCloth[0], ground}, {kCloth[1], kCream}, {kCloth[2], colours[2]}}),
+             "</g>"
+             "<g opacity=\".8\">",
+             Place(Emblem(crest), 695, 100, 165), "</g>"));
 }
 
 std::string Recipes::Photo(std::string_view scene, const std::vector<Ink>& colours) const {
@@ -197,7 +206,7 @@ std::string Recipes::Crowd(const std::vector<Ink>& colours) const {
 // ---- kits: flat cloth, each the size of its place on the figure's texture -------------------------------------------
 
 std::string Recipes::Cloth(std::string_view part, const Table::Row& kit, std::string_view colours) const {
-    auto fill = Split(kit[colours], ",");
+    auto fill = splitAt(kit[colours], ",");
     if (fill.size() == 2) fill.push_back(fill[1]);
     return Recolour(parts[text("patterns/", part)].body, Fill(kCloth, fill));
 }
@@ -212,9 +221,9 @@ std::string Recipes::Shirt(const Table::Row& kit) const {
     }
     return Svg(0, 0, 1024, 440,
                text("<mask id=\"neck\" maskUnits=\"userSpaceOnUse\" x=\"0\" y=\"0\" width=\"1024\" height=\"440\">"
-                    "<rect width=\"1024\" height=\"440\" fill=\"#FFF\"/>", Recolour(neck, {{kCutOut, "000000"}}),
-                    "</mask><g mask=\"url(#neck)\">", Cloth(text("shirt-", kit["shirt"]), kit, "shirt_colours"), collar,
-                    "</g>"));
+                    "<rect width=\"1024\" height=\"440\" fill=\"#FFF\"/>",
+                    Recolour(neck, {{kCutOut, "000000"}}), "</mask><g mask=\"url(#neck)\">",
+                    Cloth(text("shirt-", kit["shirt"]), kit, "shirt_colours"), collar, "</g>"));
 }
 
 std::string Recipes::Shorts(const Table::Row& kit) const {
@@ -234,7 +243,7 @@ std::string Recipes::Boots(const Table::Row& kit) const {
 std::string Recipes::Trophy(const Table::Row& trophy) const {
     const auto metal = std::ranges::find(kMetals, trophy["metal"], &Metal::name);
     check(metal != std::end(kMetals), "no such metal: ", trophy["metal"]);
-    const auto enamel = Split(trophy["enamel"], ",");
+    const auto enamel = splitAt(trophy["enamel"], ",");
     const Part& body = parts[text("trophies/", trophy["body"])];
     std::string drawing = trophy.has("base") ? parts[text("trophies/base-", trophy["base"])].body : std::string();
     drawing += body.body;
@@ -243,8 +252,9 @@ std::string Recipes::Trophy(const Table::Row& trophy) const {
     for (size_t i = 0; i < enamel.size(); ++i) slots.emplace_back(kEnamel[i], enamel[i]);
     const bool globe = trophy["emblem"] == "globe";
     const auto& emblem = parts[text("emblems/", trophy["emblem"])].body;
-    const Slots emblemSlots = globe ? Slots{{kEmblem[0], "7CCBF0"}, {kEmblem[1], "2FA35B"}}
-                                    : Slots{{kEmblem[0], "FFF7E6"}, {kEmblem[1], metal->colours[1]}, {kEmblem[2], enamel[0]}};
+    const Slots emblemSlots =
+        globe ? Slots{{kEmblem[0], "7CCBF0"}, {kEmblem[1], "2FA35B"}}
+              : Slots{{kEmblem[0], "FFF7E6"}, {kEmblem[1], metal->colours[1]}, {kEmblem[2], enamel[0]}};
     const auto place = body.numbers("data-emblem");   // x, y, size
     return Svg(-3, -3, 106, 106,
                Halo(drawing, 4.5) + Recolour(drawing, slots) +

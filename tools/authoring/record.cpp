@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/scene/log.hpp"
+#include "engine/base/log.hpp"
 
 namespace authoring {
 

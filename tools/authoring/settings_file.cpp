@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/scene/log.hpp"
+#include "engine/base/log.hpp"
 
 std::vector<std::string> SettingsLines(const Value& settings) {
     constexpr std::string_view divider = "xSettinganx";

@@ -1,7 +1,7 @@
 #include "tools/authoring/sheets.hpp"
 
-#include "engine/scene/log.hpp"
-#include "tools/authoring/bitmap.hpp"
+#include "engine/base/log.hpp"
+#include "tools/authoring/canvas.hpp"
 #include "tools/authoring/pictures.hpp"
 
 namespace authoring {
@@ -16,7 +16,9 @@ enum class Ground { Paper, Night, Grass };
 class Sheet {
 public:
     Sheet(int count, int columns, int width, int height, Ground ground)
-        : columns_(columns), width_(width + kMargin), height_(height + kMargin),
+        : columns_(columns),
+          width_(width + kMargin),
+          height_(height + kMargin),
           bitmap_(kMargin + columns * width_, kMargin + (count + columns - 1) / columns * height_) {
         switch (ground) {
         case Ground::Paper: bitmap_.fill(1, 0.96, 0.89); break;
@@ -25,16 +27,16 @@ public:
         }
     }
     /// The top left corner of the next place.
-    Bitmap::Area next() {
+    Canvas::Area next() {
         const int i = used_++;
         return {double(kMargin + i % columns_ * width_), double(kMargin + i / columns_ * height_),
                 double(width_ - kMargin), double(height_ - kMargin)};
     }
-    Bitmap& bitmap() { return bitmap_; }
+    Canvas& bitmap() { return bitmap_; }
 
 private:
     int columns_, width_, height_, used_ = 0;
-    Bitmap bitmap_;
+    Canvas bitmap_;
 };
 
 std::vector<Record> AllTeams(const Catalogue& catalogue) {
@@ -45,12 +47,14 @@ std::vector<Record> AllTeams(const Catalogue& catalogue) {
 }
 
 /// A kit laid flat, seen from the front: shirt between its sleeves, shorts, socks and boots.
-void LayOutKit(Bitmap& on, const Bitmap::Area& at, const fs::path& shipped, const Record& team, std::string_view side) {
-    const auto part = [&](std::string_view key) { return Bitmap::read(shipped / ShippedName(team.text(text(key, side)))); };
-    const auto place = [&](double x, double y, double w, double h) {   // in hundredths of the place
-        return Bitmap::Area{at.x + x * at.w / 100, at.y + y * at.h / 100, w * at.w / 100, h * at.h / 100};
+void LayOutKit(Canvas& on, const Canvas::Area& at, const fs::path& shipped, const Record& team, std::string_view side) {
+    const auto part = [&](std::string_view key) {
+        return Canvas::read(shipped / ShippedName(team.text(text(key, side))));
     };
-    const Bitmap shirt = part("seragam_baju"), shorts = part("seragam_celana"), socks = part("seragam_kaoskaki"),
+    const auto place = [&](double x, double y, double w, double h) {   // in hundredths of the place
+        return Canvas::Area{at.x + x * at.w / 100, at.y + y * at.h / 100, w * at.w / 100, h * at.h / 100};
+    };
+    const Canvas shirt = part("seragam_baju"), shorts = part("seragam_celana"), socks = part("seragam_kaoskaki"),
                  boots = part("seragam_sepatu");
     on.paste(shirt, {307, 0, 307, 440}, place(22, 0, 56, 44));
     on.paste(shirt, {700, 0, 97, 205}, place(4, 2, 16, 20));
@@ -72,7 +76,7 @@ void DrawSheets(const Catalogue& catalogue, const fs::path& shipped, const fs::p
         Sheet sheet(int(teams.size()), 20, width, height, ground);
         for (const auto& team : teams)
             if (const std::string path = team.text(key); path.ends_with(".png"))
-                sheet.bitmap().paste(Bitmap::read(shipped / ShippedName(std::string(before) + path)), sheet.next());
+                sheet.bitmap().paste(Canvas::read(shipped / ShippedName(std::string(before) + path)), sheet.next());
         sheet.bitmap().save(folder / file);
     };
     pictures("crests.png", "logo", "", 80, 80);
@@ -88,7 +92,7 @@ void DrawSheets(const Catalogue& catalogue, const fs::path& shipped, const fs::p
     Sheet trophies(50, 17, 96, 96, Ground::Night);
     for (auto writer : Catalogue::kCompetitionWriters)
         for (const auto& [id, match] : catalogue.Competitions(writer))
-            trophies.bitmap().paste(Bitmap::read(shipped / ShippedName(LogoPath(match))), trophies.next());
+            trophies.bitmap().paste(Canvas::read(shipped / ShippedName(LogoPath(match))), trophies.next());
     trophies.bitmap().save(folder / "competitions.png");
 }
 

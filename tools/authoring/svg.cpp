@@ -3,7 +3,9 @@
 #include <cmath>
 #include <cstdlib>
 
-#include "engine/scene/log.hpp"
+#include "engine/base/files.hpp"
+#include "engine/base/log.hpp"
+#include "engine/base/texts.hpp"
 #include "tools/authoring/table.hpp"
 
 namespace authoring {
@@ -28,14 +30,14 @@ std::string Part::attribute(std::string_view name) const {
 
 std::vector<double> Part::numbers(std::string_view name) const {
     std::vector<double> values;
-    for (const auto& word : Split(attribute(name), " ")) values.push_back(std::strtod(word.c_str(), nullptr));
+    for (const auto& word : splitAt(attribute(name), " ")) values.push_back(std::strtod(word.c_str(), nullptr));
     return values;
 }
 
 Parts::Parts(const std::filesystem::path& artFolder) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(artFolder)) {
         if (entry.path().extension() != ".svg") continue;
-        const std::string all = ReadFile(entry.path());
+        const std::string all = requireFile(entry.path());
         const size_t start = all.find("<svg"), open = all.find('>', start), close = all.rfind("</svg>");
         check(start != all.npos && close != all.npos, entry.path().string(), " is no drawing");
         auto name = std::filesystem::relative(entry.path(), artFolder).replace_extension().string();
@@ -96,8 +98,8 @@ std::string OwnIds(std::string_view drawing, std::string_view mark) {
 }
 
 std::string Halo(std::string_view drawing, double width) {
-    std::string ink = text("<g stroke=\"#", kInk, "\" stroke-width=\"", width,
-                           "\" stroke-linejoin=\"round\" stroke-linecap=\"round\">");
+    std::string ink = text(
+        "<g stroke=\"#", kInk, "\" stroke-width=\"", width, "\" stroke-linejoin=\"round\" stroke-linecap=\"round\">");
     constexpr std::string_view kWidth = "stroke-width=\"";
     while (!drawing.empty()) {
         const size_t colour = drawing.find("=\"#"), stroke = drawing.find(kWidth);
@@ -118,8 +120,8 @@ std::string Halo(std::string_view drawing, double width) {
 }
 
 std::string Place(std::string_view drawing, double x, double y, double size) {
-    return text("<g transform=\"translate(", x - size / 2, ' ', y - size / 2, ") scale(", size / 100, ")\">", drawing,
-                "</g>");
+    return text(
+        "<g transform=\"translate(", x - size / 2, ' ', y - size / 2, ") scale(", size / 100, ")\">", drawing, "</g>");
 }
 
 std::string Svg(double left, double top, double width, double height, std::string_view body) {

@@ -3,17 +3,19 @@
 #include <fstream>
 #include <sstream>
 
-#include "engine/scene/log.hpp"
+#include "engine/base/files.hpp"
+#include "engine/base/log.hpp"
+#include "engine/base/texts.hpp"
 
 namespace authoring {
 
 Table::Table(std::filesystem::path file) : file_(std::move(file)) {
-    std::istringstream lines(ReadFile(file_));
+    std::istringstream lines(requireFile(file_));
     std::string line;
     std::getline(lines, line);
-    columns_ = Split(line, "\t");
+    columns_ = splitAt(line, "\t");
     while (std::getline(lines, line)) {
-        auto cells = Split(line, "\t");
+        auto cells = splitAt(line, "\t");
         check(cells.size() == columns_.size(), file_.string(), ", line ", rows_.size() + 2, ": ", cells.size(),
               " cells for ", columns_.size(), " columns");
         rows_.emplace_back(*this, std::move(cells));
@@ -40,20 +42,6 @@ int Table::Row::number(std::string_view column) const {
     check(read.ec == std::errc() && read.ptr == end, table_->file_.string(), ": ", column, " \"", cell,
           "\" is no number");
     return value;
-}
-
-std::vector<std::string> Split(std::string_view text, std::string_view delimiter) {
-    std::vector<std::string> pieces;
-    for (size_t at; (at = text.find(delimiter)) != text.npos; text.remove_prefix(at + delimiter.size()))
-        pieces.emplace_back(text.substr(0, at));
-    pieces.emplace_back(text);
-    return pieces;
-}
-
-std::string ReadFile(const std::filesystem::path& file) {
-    std::ifstream in(file, std::ios::binary);
-    check(bool(in), "cannot read ", file.string());
-    return {std::istreambuf_iterator<char>(in), {}};
 }
 
 void WriteFile(const std::filesystem::path& file, std::string_view content) {

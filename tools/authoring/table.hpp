@@ -36,9 +36,6 @@ private:
     std::vector<Row> rows_;
 };
 
-/// Splits at every delimiter, empty pieces kept.
-std::vector<std::string> Split(std::string_view text, std::string_view delimiter);
-std::string ReadFile(const std::filesystem::path& file);
 /// Through a temporary file, so that nobody ever sees half of it.
 void WriteFile(const std::filesystem::path& file, std::string_view content);
 

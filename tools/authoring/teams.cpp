@@ -1,7 +1,8 @@
 #include <algorithm>
 #include <iostream>
 
-#include "engine/scene/log.hpp"
+#include "engine/base/log.hpp"
+#include "engine/base/texts.hpp"
 #include "tools/authoring/catalogue.hpp"
 
 namespace authoring {
@@ -21,10 +22,11 @@ constexpr Moved kMoved[] = {
 struct KitPart {
     std::string_view key, folder;
 };
-constexpr KitPart kKitParts[] = {{"seragam_baju", "baju"},
-                                 {"seragam_celana", "celana"},
-                                 {"seragam_kaoskaki", "kaoskaki"},
-                                 {"seragam_sepatu", "sepatu"}};
+constexpr KitPart kKitParts[] = {
+    {"seragam_baju", "baju"},
+    {"seragam_celana", "celana"},
+    {"seragam_kaoskaki", "kaoskaki"},
+    {"seragam_sepatu", "sepatu"}};
 }   // namespace
 
 RecordBook Catalogue::Teams(std::string_view writer) const {
@@ -58,16 +60,16 @@ Record Catalogue::Team(const Table::Row& row) const {
     team.set("penonton", "penonton/penonton_default.jpg");
 
     for (std::string_view side : {"home", "away"}) {
-        const auto kit = std::ranges::find_if(
-            kits, [&](const Table::Row& k) { return k["id"] == row["id"] && k["side"] == side; });
+        const auto kit =
+            std::ranges::find_if(kits, [&](const Table::Row& k) { return k["id"] == row["id"] && k["side"] == side; });
         check(kit != kits.end(), "team ", id, " has no ", side, " kit");
-        const auto files = Split((*kit)["files"], " ");
+        const auto files = splitAt((*kit)["files"], " ");
         for (size_t i = 0; i < std::size(kKitParts); ++i) {
             const auto& part = kKitParts[i];
-            const std::string file = files.size() == 4 ? files[i]
-                                                       : text(part.folder, '_', row["word"], side == "away" ? "_away" : "");
-            team.set(text(part.key, side == "away" ? "_tandang" : ""),
-                     text("seragam/", part.folder, '/', file, ".png"));
+            const std::string file =
+                files.size() == 4 ? files[i] : text(part.folder, '_', row["word"], side == "away" ? "_away" : "");
+            team.set(
+                text(part.key, side == "away" ? "_tandang" : ""), text("seragam/", part.folder, '/', file, ".png"));
         }
     }
     put("pemain");
@@ -83,7 +85,8 @@ Record Catalogue::ShirtNumbers() const {
             for (const auto& kit : kits) {
                 if (kit["id"] != id) continue;
                 const std::string shirt = team.text(kit["side"] == "away" ? "seragam_baju_tandang" : "seragam_baju");
-                check(!numbers.has(shirt) || numbers.text(shirt) == kit["number_colours"], shirt, " has two kinds of numbers");
+                check(!numbers.has(shirt) || numbers.text(shirt) == kit["number_colours"], shirt,
+                      " has two kinds of numbers");
                 numbers.set(shirt, kit["number_colours"]);
             }
     return numbers;
@@ -92,7 +95,7 @@ Record Catalogue::ShirtNumbers() const {
 int CheckRosters(const RecordBook& teams, std::string_view writer) {
     int wrong = 0;
     for (const auto& [id, team] : teams) {
-        const size_t names = Split(team.text("pemain"), ",").size();
+        const size_t names = splitAt(team.text("pemain"), ",").size();
         if (names == 11) continue;
         ++wrong;
         std::clog << "Pemain Tidak Sinkron " << id << " -- nama " << team.text("nama") << " -- num "

@@ -9,8 +9,8 @@
 #include <vector>
 
 #include "engine/animation/clip.hpp"
-#include "engine/render/figure_paint.hpp"
-#include "engine/scene/log.hpp"
+#include "engine/base/log.hpp"
+#include "scenery/figures/figure_paint.hpp"
 
 /// clipsheet ASSETS OUT [PIXELS] [NAME...]: draws eight moments of every clip whose name holds one of the words, six
 /// clips a picture, with the game's own bodies. Needs neither window nor graphics card.
@@ -131,11 +131,12 @@ void copyCell(const Picture& from, cairo_surface_t* sheet, int column, int row) 
             sum = sum / (kFine * kFine);
             unsigned char* pixel = data + (row * cell + y) * stride + (column * cell + x) * 4;
             for (int channel = 0; channel < 3; ++channel)
-                pixel[channel] = (unsigned char)(std::clamp(channel == 0   ? sum.z
-                                                            : channel == 1 ? sum.y
-                                                                           : sum.x,
-                                                            0.0f, 1.0f) *
-                                                 255);
+                pixel[channel] =
+                    (unsigned char)(std::clamp(channel == 0   ? sum.z
+                                               : channel == 1 ? sum.y
+                                                              : sum.x,
+                                               0.0f, 1.0f) *
+                                    255);
             pixel[3] = 255;
         }
 }
@@ -203,8 +204,8 @@ int main(int count, char** words) {
     };
     for (const auto& entry : Clips::all()) {
         const bool wanted = firstName == count || std::any_of(words + firstName, words + count, [&](const char* word) {
-            return text(entry.figure, "/", entry.clip->name()).find(word) != std::string::npos;
-        });
+                                return text(entry.figure, "/", entry.clip->name()).find(word) != std::string::npos;
+                            });
         if (!wanted) continue;
         chosen.push_back(entry);
         if (int(chosen.size()) == clipsPerSheet) finish();

@@ -12,11 +12,12 @@
 #include "engine/render/bloom.hpp"
 #include "engine/render/capture.hpp"
 #include "engine/render/effect.hpp"
-#include "engine/render/figure.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/render/mood.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/scene/loader.hpp"
+#include "scenery/figures/figure.hpp"
+#include "scenery/stadium/crowd_mood.hpp"
 
 // Shows the stadium. Without choices it draws a sheet of all models in all moods, and of all mowing patterns; or of all
 // effects, each at three moments:
@@ -98,13 +99,15 @@ Bitmap effectSheet(Lens& lens) {
 
 /// Two teams and a referee in the middle of a match, running.
 void addMen() {
-    struct Man { float x, z, yaw, pace; };
-    constexpr Man kMen[] = {{6, -14, 20, 3.5f},   {-9, -22, 60, 3.2f},   {18, -20, -40, 0.9f}, {-22, -16, 80, 3.5f},
-                            {11, -6, 10, 4.5f},   {-8, -8, 120, 3.5f},   {27, -3, -20, 3},     {-27, -5, 30, 3.5f},
-                            {-3, 4, 160, 1},      {4, 10, 0, 4},         {9, -11, 200, 3.5f},  {-6, -19, 240, 3.5f},
-                            {15, -17, 150, 3.2f}, {-20, -12, 260, 3.5f}, {2, -10, 215, 4.5f},  {-12, -2, 200, 3},
-                            {24, -8, 220, 3.5f},  {-30, 2, 170, 0.9f},   {0, 1, 190, 0},       {8, 14, 180, 0},
-                            {0, -52, 0, 0},       {0, 52, 180, 0},       {-2, -17, 70, 3}};
+    struct Man {
+        float x, z, yaw, pace;
+    };
+    constexpr Man kMen[] = {
+        {6, -14, 20, 3.5f},  {-9, -22, 60, 3.2f},  {18, -20, -40, 0.9f}, {-22, -16, 80, 3.5f},  {11, -6, 10, 4.5f},
+        {-8, -8, 120, 3.5f}, {27, -3, -20, 3},     {-27, -5, 30, 3.5f},  {-3, 4, 160, 1},       {4, 10, 0, 4},
+        {9, -11, 200, 3.5f}, {-6, -19, 240, 3.5f}, {15, -17, 150, 3.2f}, {-20, -12, 260, 3.5f}, {2, -10, 215, 4.5f},
+        {-12, -2, 200, 3},   {24, -8, 220, 3.5f},  {-30, 2, 170, 0.9f},  {0, 1, 190, 0},        {8, 14, 180, 0},
+        {0, -52, 0, 0},      {0, 52, 180, 0},      {-2, -17, 70, 3}};
     int number = 0;
     for (const Man& man : kMen) {
         auto& object = world.create(text("man ", number));
@@ -123,11 +126,10 @@ void addMen() {
         object.setActive(true);
         ++number;
     }
-    SceneFile::loadText(
-        "ball",
-        R"(<object name="Ball" pos="7 0.25 -13"><BallLook/><Shadow/>
+    SceneFile::loadText("ball",
+                        R"(<object name="Ball" pos="7 0.25 -13"><BallLook/><Shadow/>
             <object name="ring"><GroundMark/></object></object>)",
-        world.root());
+                        world.root());
     do world.frame(), Renderer::draw(1), finishWorkers();
     while (!Figure::allReady());
     for (int i = 0; i < 40; ++i) {   // the hub goes by the way that they cover
@@ -157,7 +159,8 @@ void measure(int pictures) {
         Renderer::draw(1);
         best = std::min(best, cpu(CLOCK_MONOTONIC) - begun);
     }
-    const double mean = (cpu(CLOCK_MONOTONIC) - clock) / pictures, mine = (cpu(CLOCK_THREAD_CPUTIME_ID) - own) / pictures;
+    const double mean = (cpu(CLOCK_MONOTONIC) - clock) / pictures,
+                 mine = (cpu(CLOCK_THREAD_CPUTIME_ID) - own) / pictures;
     const double rest = (cpu(CLOCK_PROCESS_CPUTIME_ID) - all) / pictures - mine;
     std::printf("%.1f ms a picture, the best %.1f; processor: %.1f + %.1f / 8 = %.1f ms\n", mean, best, mine, rest,
                 mine + rest / 8);

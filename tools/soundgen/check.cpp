@@ -6,7 +6,7 @@
 #include <array>
 #include <iostream>
 
-#include "engine/scene/log.hpp"
+#include "engine/base/log.hpp"
 #include "tools/soundgen/sounds.hpp"
 
 using namespace soundgen;
@@ -121,7 +121,9 @@ int main(int count, char** arguments) try {
             const Stage heard = load(text(arguments[2], '/', sounds[i].file));
             checkSound(sounds[i], heard);
             if (sounds[i].kind == "anthem" || sounds[i].kind == "chant") impressions[i] = impressionOf(heard);
-        } catch (const std::exception& problem) { fail(sounds[i].file, ' ', problem.what()); }
+        } catch (const std::exception& problem) {
+            fail(sounds[i].file, ' ', problem.what());
+        }
     });
     check(problems.empty(), problems);
     for (const char* kind : {"anthem", "chant"}) compare(sounds, impressions, kind);

@@ -7,7 +7,7 @@
 #include <mutex>
 #include <set>
 
-#include "engine/scene/log.hpp"
+#include "engine/base/log.hpp"
 
 namespace soundgen {
 

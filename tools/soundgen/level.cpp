@@ -7,7 +7,7 @@
 #include <deque>
 #include <memory>
 
-#include "engine/scene/log.hpp"
+#include "engine/base/log.hpp"
 
 namespace soundgen {
 
@@ -68,9 +68,9 @@ static void limit(Stage& sound) {
     const auto wish = [&](size_t i) {
         // Between two samples the sound swings a little higher than at either of them.
         const size_t next = std::min(i + 1, size - 1);
-        const float peak = std::max({std::abs(sound.left[i]), std::abs(sound.right[i]),
-                                     std::abs(sound.left[i] + sound.left[next]) * 0.55f,
-                                     std::abs(sound.right[i] + sound.right[next]) * 0.55f});
+        const float peak = std::max(
+            {std::abs(sound.left[i]), std::abs(sound.right[i]), std::abs(sound.left[i] + sound.left[next]) * 0.55f,
+             std::abs(sound.right[i] + sound.right[next]) * 0.55f});
         return peak > most ? most / peak : 1.0f;
     };
     // The smallest wish among those just ahead, by a queue that keeps only candidates.

@@ -4,7 +4,8 @@
 #include <map>
 #include <set>
 
-#include "engine/scene/log.hpp"
+#include "engine/base/files.hpp"
+#include "engine/base/log.hpp"
 #include "tools/soundgen/recipe.hpp"
 #include "tools/soundgen/sounds.hpp"
 
@@ -33,7 +34,7 @@ void writeSums(const fs::path& file, const Sums& sums) {
 
 void run(const fs::path& assets, const fs::path& shipped, const std::set<std::string>& chosen) {
     const auto sounds = allSounds(assets);
-    const std::string program = sumOf(readText("/proc/self/exe"));   // another program makes other sounds
+    const std::string program = sumOf(requireFile("/proc/self/exe"));   // another program makes other sounds
     const fs::path sumsFile = shipped.parent_path() / "sounds.sums";
     const Sums before = readSums(sumsFile);
     Sums now;
@@ -47,7 +48,9 @@ void run(const fs::path& assets, const fs::path& shipped, const std::set<std::st
     const std::string problems = onAllProcessors(changed.size(), [&](size_t i) {
         try {
             writeSound(changed[i]->make(), changed[i]->mono, shipped / changed[i]->file);
-        } catch (const std::exception& problem) { fail(changed[i]->file, ": ", problem.what()); }
+        } catch (const std::exception& problem) {
+            fail(changed[i]->file, ": ", problem.what());
+        }
     });
     check(problems.empty(), problems);
     if (!chosen.empty()) return;

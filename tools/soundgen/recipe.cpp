@@ -5,19 +5,13 @@
 #include <functional>
 #include <sstream>
 
-#include "engine/scene/log.hpp"
+#include "engine/base/log.hpp"
 #include "tools/soundgen/strokes.hpp"
 #include "tools/soundgen/voices.hpp"
 
 namespace soundgen {
 
 // ---- reading --------------------------------------------------------------------------------------------------------
-
-std::string readText(const std::string& file) {
-    std::ifstream in(file);
-    check(bool(in), file, " cannot be read");
-    return {std::istreambuf_iterator<char>(in), {}};
-}
 
 std::string_view meaning(std::string_view line) {
     for (size_t i = 0; i < line.size(); ++i)   // "5#" is a note

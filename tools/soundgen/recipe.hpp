@@ -35,7 +35,6 @@ struct Recipe {
 };
 std::vector<Recipe> readRecipes(const std::string& text, const std::string& file);
 
-std::string readText(const std::string& file);
 /// Without a comment, which begins with "#" at the start or behind a blank, and without blanks at the ends.
 std::string_view meaning(std::string_view line);
 

@@ -5,7 +5,7 @@
 #include <map>
 #include <sstream>
 
-#include "engine/scene/log.hpp"
+#include "engine/base/log.hpp"
 #include "tools/soundgen/font.hpp"
 #include "tools/soundgen/level.hpp"
 #include "tools/soundgen/recipe.hpp"
@@ -169,10 +169,10 @@ void Score::read(std::string_view line) {
 
 /// Letters of the drum kit.
 static int kitKey(char letter) {
-    static const std::map<char, int> keys = {{'b', 36}, {'s', 38}, {'h', 42}, {'o', 46}, {'c', 49}, {'t', 45},
-                                             {'T', 48}, {'F', 41}, {'r', 51}, {'m', 54}, {'k', 56}, {'x', 37},
-                                             {'g', 64}, {'G', 62}, {'n', 63}, {'a', 67}, {'A', 68}, {'w', 76},
-                                             {'W', 77}, {'v', 82}, {'S', 86}, {'B', 87}, {'i', 81}, {'p', 39}};
+    static const std::map<char, int> keys = {
+        {'b', 36}, {'s', 38}, {'h', 42}, {'o', 46}, {'c', 49}, {'t', 45}, {'T', 48}, {'F', 41},
+        {'r', 51}, {'m', 54}, {'k', 56}, {'x', 37}, {'g', 64}, {'G', 62}, {'n', 63}, {'a', 67},
+        {'A', 68}, {'w', 76}, {'W', 77}, {'v', 82}, {'S', 86}, {'B', 87}, {'i', 81}, {'p', 39}};
     const auto found = keys.find(letter);
     check(found != keys.end(), "the drum kit has no \"", letter, "\"");
     return found->second;
@@ -249,7 +249,9 @@ Score readScore(const std::string& text, const std::string& file) {
         if (line.empty()) continue;
         try {
             score.read(line);
-        } catch (const std::exception& problem) { fail(file, ":", number, ": ", problem.what()); }
+        } catch (const std::exception& problem) {
+            fail(file, ":", number, ": ", problem.what());
+        }
     }
     return score;
 }

@@ -8,7 +8,8 @@
 #include <sstream>
 #include <thread>
 
-#include "engine/scene/log.hpp"
+#include "engine/base/files.hpp"
+#include "engine/base/log.hpp"
 #include "tools/soundgen/recipe.hpp"
 #include "tools/soundgen/score.hpp"
 #include "tools/soundgen/tunes.hpp"
@@ -19,7 +20,7 @@ namespace soundgen {
 
 /// What the table says in that column, each value once.
 static std::set<std::string> column(const fs::path& table, const std::string& name) {
-    std::istringstream lines(readText(table));
+    std::istringstream lines(requireFile(table));
     std::string line, cell;
     std::getline(lines, line);
     std::istringstream names(line);
@@ -42,7 +43,7 @@ static std::string flat(std::string path) {
 }
 
 static void addEffects(std::vector<Sound>& all, const fs::path& file) {
-    for (const Recipe& recipe : readRecipes(readText(file), file))
+    for (const Recipe& recipe : readRecipes(requireFile(file), file))
         all.push_back({.file = recipe.name + ".ogg",
                        .source = recipe.text,
                        .make = [recipe] { return recipe.make(); },
@@ -54,7 +55,7 @@ static void addEffects(std::vector<Sound>& all, const fs::path& file) {
 
 static void addScores(std::vector<Sound>& all, const fs::path& folder) {
     for (const auto& entry : fs::directory_iterator(folder)) {
-        const std::string text = readText(entry.path());
+        const std::string text = requireFile(entry.path());
         const auto score = std::make_shared<Score>(readScore(text, entry.path()));
         const auto make = [score] {
             Stage sound = score->play();
@@ -79,7 +80,7 @@ static void addTeams(std::vector<Sound>& all, const fs::path& assets) {
     anthems.insert("audioIntroDefault.ogg");
 
     const fs::path stylesFile = assets / "sound/styles.txt";
-    const auto styles = std::make_shared<std::vector<Style>>(readStyles(readText(stylesFile), stylesFile));
+    const auto styles = std::make_shared<std::vector<Style>>(readStyles(requireFile(stylesFile), stylesFile));
     for (const Anthem& anthem : composeAnthems({anthems.begin(), anthems.end()}, *styles))
         all.push_back({.file = flat(anthem.file),
                        .source = text(anthem.seed, anthem.style->text),

@@ -2,7 +2,7 @@
 
 #include <initializer_list>
 
-#include "engine/scene/log.hpp"
+#include "engine/base/log.hpp"
 
 namespace soundgen {
 
@@ -88,41 +88,42 @@ Wave bonang(float key) {
 }
 Wave gong(float key) {
     const float Hz = frequency(key), twin = (Hz + 1.6f) / Hz;
-    return partials(Hz, {{1, 0.8f, 1.3f},
-                         {twin, 0.7f, 1.25f},
-                         {2, 0.45f, 0.9f},
-                         {2.98f, 0.3f, 0.6f},
-                         {4.1f, 0.16f, 0.4f},
-                         {5.3f, 0.1f, 0.25f},
-                         {6.9f, 0.06f, 0.15f}});
+    return partials(
+        Hz, {{1, 0.8f, 1.3f},
+             {twin, 0.7f, 1.25f},
+             {2, 0.45f, 0.9f},
+             {2.98f, 0.3f, 0.6f},
+             {4.1f, 0.16f, 0.4f},
+             {5.3f, 0.1f, 0.25f},
+             {6.9f, 0.06f, 0.15f}});
 }
 
 Wave kendang(char stroke) {
     Wave wave;
     switch (stroke) {
-        case 'D':
-            wave = tone(82, 138, 0.13f);
-            add(wave, tone(164, 276, 0.07f), 0.35f);
-            add(wave, burst(700, 1, 0.006f, 3), 0.3f);
-            return wave;
-        case 'B':
-            wave = tone(96, 74, 0.16f);
-            add(wave, tone(230, 150, 0.05f), 0.4f);
-            add(wave, burst(420, 1, 0.008f, 4), 0.35f);
-            return wave;
-        case 'P':
-            wave = partials(262, {{1, 0.8f, 0.12f}, {1.59f, 0.4f, 0.07f}, {2.14f, 0.25f, 0.05f}});
-            add(wave, burst(1300, 1, 0.006f, 5), 0.3f);
-            return wave;
-        case 'T':
-            wave = burst(2100, 1.1f, 0.018f, 6);
-            add(wave, partials(410, {{1, 0.7f, 0.035f}, {1.8f, 0.4f, 0.025f}}), 0.8f);
-            return wave;
-        case 'K':
-            wave = burst(1500, 1, 0.01f, 9);
-            add(wave, tone(330, 300, 0.02f), 0.5f);
-            for (float& value : wave) value *= 0.55f;
-            return wave;
+    case 'D':
+        wave = tone(82, 138, 0.13f);
+        add(wave, tone(164, 276, 0.07f), 0.35f);
+        add(wave, burst(700, 1, 0.006f, 3), 0.3f);
+        return wave;
+    case 'B':
+        wave = tone(96, 74, 0.16f);
+        add(wave, tone(230, 150, 0.05f), 0.4f);
+        add(wave, burst(420, 1, 0.008f, 4), 0.35f);
+        return wave;
+    case 'P':
+        wave = partials(262, {{1, 0.8f, 0.12f}, {1.59f, 0.4f, 0.07f}, {2.14f, 0.25f, 0.05f}});
+        add(wave, burst(1300, 1, 0.006f, 5), 0.3f);
+        return wave;
+    case 'T':
+        wave = burst(2100, 1.1f, 0.018f, 6);
+        add(wave, partials(410, {{1, 0.7f, 0.035f}, {1.8f, 0.4f, 0.025f}}), 0.8f);
+        return wave;
+    case 'K':
+        wave = burst(1500, 1, 0.01f, 9);
+        add(wave, tone(330, 300, 0.02f), 0.5f);
+        for (float& value : wave) value *= 0.55f;
+        return wave;
     }
     fail("the kendang has no stroke \"", stroke, "\"");
 }

@@ -2,7 +2,7 @@
 
 #include <sstream>
 
-#include "engine/scene/log.hpp"
+#include "engine/base/log.hpp"
 #include "tools/soundgen/recipe.hpp"
 
 namespace soundgen {

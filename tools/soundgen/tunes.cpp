@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
-#include "engine/scene/log.hpp"
+#include "engine/base/log.hpp"
 #include "tools/soundgen/level.hpp"
 #include "tools/soundgen/strokes.hpp"
 #include "tools/soundgen/voices.hpp"
@@ -160,8 +160,8 @@ std::vector<Anthem> composeAnthems(std::vector<std::string> files, const std::ve
         const Style& style = styleFor(file, styles);
         for (uint64_t seed = seedOf(file);; ++seed) {
             Anthem anthem = compose(file, style, seed);
-            if (std::ranges::any_of(all,
-                                    [&](const Anthem& other) { return other.tune.distance(anthem.tune) < kUnlike; }))
+            if (std::ranges::any_of(
+                    all, [&](const Anthem& other) { return other.tune.distance(anthem.tune) < kUnlike; }))
                 continue;
             all.push_back(std::move(anthem));
             break;
@@ -238,11 +238,11 @@ Stage Anthem::play() const {
 
 // ---- chants ---------------------------------------------------------------------------------------------------------
 
-static const std::vector<std::string> kChantRhythms = {"x.x.x...", "xxx.x...", "x.xxx.x.", "x..xx.x.",
-                                                       "xxxxx.x.", "x.x.xx..", "xx.xx.x."};
+static const std::vector<std::string> kChantRhythms = {
+    "x.x.x...", "xxx.x...", "x.xxx.x.", "x..xx.x.", "xxxxx.x.", "x.x.xx..", "xx.xx.x."};
 static const std::vector<std::string> kChantEndings = {"x.x.x...", "xxx.x...", "x...x...", "xx..x...", "x.xxx..."};
-static const std::vector<std::string> kVowels = {"oe", "ao", "aeo", "oeo", "eo",  "aio",
-                                                 "ua", "oa", "iao", "eoa", "oei", "ae"};
+static const std::vector<std::string> kVowels = {
+    "oe", "ao", "aeo", "oeo", "eo", "aio", "ua", "oa", "iao", "eoa", "oei", "ae"};
 
 static Chant composeChant(const std::string& file, uint64_t seed) {
     Chance chance(seed);
@@ -300,8 +300,8 @@ Stage Chant::play() const {
     add(all, song, chance);
     all.room(1.5f, 0.2f);
 
-    static const std::vector<std::string> kDrums = {"D.D.T.D.", "B..TB.T.", "D..D.DT.",
-                                                    "B.TTB.T.", "D.TKD.T.", "BB..T.T."};
+    static const std::vector<std::string> kDrums = {
+        "D.D.T.D.", "B..TB.T.", "D..D.DT.", "B.TTB.T.", "D.TKD.T.", "BB..T.T."};
     const std::string& drums = chance.pick(kDrums);
     Stage beat(bars * bar_s + 1.2);
     for (int bar = 0; bar <= bars; ++bar)

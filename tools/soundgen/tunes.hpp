@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/scene/chance.hpp"
+#include "engine/base/chance.hpp"
 #include "tools/soundgen/score.hpp"
 #include "tools/soundgen/styles.hpp"
 

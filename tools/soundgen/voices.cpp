@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-#include "engine/scene/log.hpp"
+#include "engine/base/log.hpp"
 #include "tools/soundgen/strokes.hpp"
 
 namespace soundgen {
@@ -21,11 +21,11 @@ static const Vowel& vowel(char letter) {
                        o = {{520, 900, 2500, 3400, 4600, 6300, 8800}, {1, 0.7f, 0.25f, 0.18f, 0.1f, 0.06f, 0.05f}},
                        u = {{350, 720, 2300, 3300, 4500, 6300, 8800}, {1, 0.45f, 0.16f, 0.12f, 0.06f, 0.04f, 0.03f}};
     switch (letter) {
-        case 'a': return a;
-        case 'e': return e;
-        case 'i': return i;
-        case 'o': return o;
-        case 'u': return u;
+    case 'a': return a;
+    case 'e': return e;
+    case 'i': return i;
+    case 'o': return o;
+    case 'u': return u;
     }
     fail("\"", letter, "\" is no vowel");
 }
@@ -255,8 +255,8 @@ void add(Stage& stage, const Murmur& murmur, Chance& chance) {
 void add(Stage& stage, const Applause& applause, Chance& chance) {
     const float seconds = float(stage.size()) / kRate;
     for (int person = 0; person < applause.people; ++person) {
-        const Wave hands = burst(chance.real(750, 2300), chance.real(0.8f, 1.8f), chance.real(0.003f, 0.009f),
-                                 uint32_t(chance.next()));
+        const Wave hands = burst(
+            chance.real(750, 2300), chance.real(0.8f, 1.8f), chance.real(0.003f, 0.009f), uint32_t(chance.next()));
         const float place = chance.real(-1, 1), near = chance.real(0.3f, 1);
         const float until = seconds - applause.fade_s * chance.real(0, 1);
         const float every = applause.beats > 0 ? 60 / applause.beats : 1 / chance.real(3.1f, 4.7f);

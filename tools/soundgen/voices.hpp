@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/scene/chance.hpp"
+#include "engine/base/chance.hpp"
 #include "tools/soundgen/wave.hpp"
 
 namespace soundgen {

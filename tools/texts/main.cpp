@@ -127,7 +127,8 @@ void checkUse(const Texts& english, const UsedKeys& used) {
         if (std::ranges::none_of(english, [&](const auto& text) { return names(name, text.first); }))
             report(place + ": there is no text KEY_" + name);
     for (const auto& [key, text] : english)
-        if (key.starts_with("UI_") && std::ranges::none_of(used, [&](const auto& one) { return names(one.first, key); }))
+        if (key.starts_with("UI_") &&
+            std::ranges::none_of(used, [&](const auto& one) { return names(one.first, key); }))
             report("KEY_" + key + " is used nowhere");
 }
 

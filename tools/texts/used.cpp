@@ -7,10 +7,10 @@
 
 namespace fs = std::filesystem;
 
-constexpr const char* kPlaces[] = {"core",          "config",     "backend",   "content",      "app",       "match",
-                                   "competitions",  "modes",      "commentary", "cosmetics",   "monetisation",
-                                   "community",     "sidegame",   "legacy",    "engine/ui",    "assets/screens",
-                                   "assets/scenes", "assets/content"};
+constexpr const char* kPlaces[] = {
+    "core",         "config", "backend",    "content",        "app",           "match",
+    "competitions", "modes",  "commentary", "cosmetics",      "monetisation",  "community",
+    "sidegame",     "legacy", "engine/ui",  "assets/screens", "assets/scenes", "assets/content"};
 
 static bool isOfKeys(char c) { return (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_'; }
 

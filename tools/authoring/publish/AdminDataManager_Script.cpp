@@ -1,14 +1,14 @@
 #include "tools/authoring/publish/AdminDataManager_Script.hpp"
 
-#include "backend/FirebaseManagement.hpp"
+#include "backend/client/FirebaseManagement.hpp"
 #include "content/ClassTeam.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/MyLogger.hpp"
-#include "engine/device/files.hpp"
+#include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
 
-static auto adminExposed = Exposed<AdminDataManager_Script>("AdminDataManager_Script")
-                               .field("done", &AdminDataManager_Script::done);
+static auto adminExposed =
+    Exposed<AdminDataManager_Script>("AdminDataManager_Script").field("done", &AdminDataManager_Script::done);
 
 static FirebaseManagement& client() { return *FirebaseManagement::instance; }
 

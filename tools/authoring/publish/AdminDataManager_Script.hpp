@@ -2,7 +2,7 @@
 #include <initializer_list>
 #include <string>
 
-#include "backend/ServerDefaults.hpp"
+#include "backend/server/ServerDefaults.hpp"
 #include "engine/core.hpp"
 
 /// The developers' tool that puts the default settings, promotions, boards and quotes of all our apps into a backend,

@@ -1,6 +1,6 @@
 #include "tools/authoring/publish/BundleGeneratorManager_Script.hpp"
 
-#include "backend/FirebaseManagement.hpp"
+#include "backend/client/FirebaseManagement.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
 
@@ -92,7 +92,8 @@ void BundleGeneratorManager_Script::SaveTeams(std::string_view writer) {
     SaveToServer(FirebaseManagement::instance->TABLE_SOCCER_BUNDLE_TEAM, "team", teams);
 }
 
-void BundleGeneratorManager_Script::SaveToServer(const std::string& table, const std::string& kind, const RecordBook& book) {
+void BundleGeneratorManager_Script::SaveToServer(const std::string& table, const std::string& kind,
+                                                 const RecordBook& book) {
     const Path versions(FirebaseManagement::instance->TABLE_SOCCER_BUNDLE_METADATA, kind);
     for (const auto& [id, record] : book) {
         changes[Path(table, id)] = ToValue(record);
@@ -127,8 +128,9 @@ void BundleGeneratorManager_Script::onUpdate() {
 // ---- favourite duels ------------------------------------------------------------------------------------------------
 
 void BundleGeneratorManager_Script::InitEarlyData() {
-    constexpr int kRows[][3] = {   // rank, first team, second team
-        {1, 121, 122}, {2, 133, 132},  {3, 131, 143}, {8, 140, 119}, {6, 141, 153},
+    constexpr int kRows[][3] = {
+        // rank, first team, second team
+        {1, 121, 122},  {2, 133, 132}, {3, 131, 143}, {8, 140, 119}, {6, 141, 153},
         {11, 120, 145}, {7, 100, 101}, {8, 121, 133}, {9, 121, 132}, {10, 140, 134},
     };
     const Path board(FirebaseManagement::instance->TABLE_SOCCER_DUEL_FAVORIT, 1311, "yearly", 2020);
@@ -139,15 +141,16 @@ void BundleGeneratorManager_Script::InitEarlyData() {
 }
 
 Value BundleGeneratorManager_Script::GenerateItemMap(int gameId, int timPertama, int timKedua, int peringkat) {
-    return Value::Map{{"duel_key", Utiliti::GetDuelKey(timPertama, timKedua)},
-                      {"game_id", text(gameId)},
-                      {"jumlah", "0"},
-                      {"last_update", "0"},
-                      {"last_update_str", "0"},
-                      {"score_kita", "0"},
-                      {"score_lawan", "0"},
-                      {"tim_kita", text(timPertama)},
-                      {"tim_lawan", text(timKedua)},
-                      {"tipe", text(Utiliti::GetGameTipe(gameId))},
-                      {"urutan", text(peringkat)}};
+    return Value::Map{
+        {"duel_key", Utiliti::GetDuelKey(timPertama, timKedua)},
+        {"game_id", text(gameId)},
+        {"jumlah", "0"},
+        {"last_update", "0"},
+        {"last_update_str", "0"},
+        {"score_kita", "0"},
+        {"score_lawan", "0"},
+        {"tim_kita", text(timPertama)},
+        {"tim_lawan", text(timKedua)},
+        {"tipe", text(Utiliti::GetGameTipe(gameId))},
+        {"urutan", text(peringkat)}};
 }

@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "backend/path.hpp"
-#include "backend/value.hpp"
+#include "backend/server/path.hpp"
+#include "backend/server/value.hpp"
 #include "engine/core.hpp"
 #include "tools/authoring/catalogue.hpp"
 

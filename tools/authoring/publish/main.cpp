@@ -1,16 +1,16 @@
-/// Writes all records into the shipped folder and, with --server, into the backend: `publish [--server] [--data DIR] [WRITER]`.
-/// Running games take a record whose version has been raised at their next start.
-/// `publish --defaults` puts the default settings, promotions, boards and quotes into the backend instead, and
-/// `publish --settings` copies the backend's settings into the shipped folder.
+/// Writes all records into the shipped folder and, with --server, into the backend: `publish [--server] [--data DIR]
+/// [WRITER]`. Running games take a record whose version has been raised at their next start. `publish --defaults` puts
+/// the default settings, promotions, boards and quotes into the backend instead, and `publish --settings` copies the
+/// backend's settings into the shipped folder.
 #include <cstdio>
 #include <cstring>
 
-#include "backend/FirebaseManagement.hpp"
+#include "backend/client/FirebaseManagement.hpp"
 #include "community/leaderboards/ClassClassico.hpp"
 #include "community/leaderboards/ClassLigaKlasemen.hpp"
+#include "content/ClassTeam.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/device/folders.hpp"
-#include "content/ClassTeam.hpp"
 #include "tools/authoring/publish/AdminDataManager_Script.hpp"
 #include "tools/authoring/publish/BundleGeneratorManager_Script.hpp"
 
@@ -41,7 +41,7 @@ static BundleGeneratorManager_Script& makeTool(bool server) {
 
 static bool copySettings() {
     auto& tool = makeTool(false);
-    tool.endRoutines();                // no records this time
+    tool.endRoutines();   // no records this time
     if (!runUntil([] { return FirebaseManagement::instance->firebaseReady; })) return false;
     tool.isGenerateCache_Settingan = true;
     return runUntil([&] { return tool.done; });

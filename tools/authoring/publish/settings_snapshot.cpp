@@ -1,4 +1,4 @@
-#include "backend/FirebaseManagement.hpp"
+#include "backend/client/FirebaseManagement.hpp"
 #include "core/GlobalClass.hpp"
 #include "tools/authoring/publish/BundleGeneratorManager_Script.hpp"
 #include "tools/authoring/settings_file.hpp"

@@ -1,0 +1,496 @@
+#include "backend/server/backend.hpp"
+
+#include <algorithm>
+#include <chrono>
+#include <condition_variable>
+#include <filesystem>
+#include <future>
+#include <mutex>
+#include <random>
+#include <thread>
+
+#include "backend/server/cloud_files.hpp"
+#include "backend/server/server.hpp"
+#include "backend/server/web_functions.hpp"
+#include "engine/control/control.hpp"
+#include "engine/device/preferences.hpp"
+#include "engine/scene/clock.hpp"
+#include "engine/scene/exposed.hpp"
+#include "engine/scene/workers.hpp"
+#include "engine/scene/world.hpp"
+
+static Backend theBackend;
+Backend& backend = theBackend;
+
+struct Backend::Call {
+    std::function<Delivery(Worker&)> work;                          // empty once the worker has it
+    std::function<void(Outcome, const std::string& problem)> end;   // for calls without an answer of the store
+    bool local = false;                                             // needs no connection
+    double due_s = 0;
+    Outcome forced = Outcome::Waiting;   // what the development switch has decided
+    std::future<Delivery> done;
+};
+
+// ---- listeners, as the worker keeps them ----------------------------------------------------------------------------
+
+namespace {
+using Handler = std::shared_ptr<std::function<void(const News&)>>;
+
+/// Compares a place with what its listener has last been told.
+struct Watch {
+    Path path;
+    On what;
+    std::weak_ptr<std::function<void(const News&)>> handler;   // gone when the listener has ended
+    Value told;
+
+    std::vector<News> look(const Value& now, bool first) {
+        std::vector<News> news;
+        if (what == On::Value) {
+            if (first || now != told) news.push_back({std::string(path.key()), now, ""});
+        } else if (what == On::Removed) {
+            for (const auto& [key, value] : told.map())
+                if (!now[key].exists()) news.push_back({key, value, ""});
+        } else {
+            for (const auto& [key, value] : now.map())
+                if (what == On::Added ? !told[key].exists() : !first && told[key].exists() && told[key] != value)
+                    news.push_back({key, value, ""});
+        }
+        told = now;
+        return news;
+    }
+};
+
+class Watches {
+public:
+    void add(Server& server, const Caller& caller, Watch watch, std::vector<std::function<void()>>& out) {
+        if (all_.empty()) seen_ = server.tree().lastChange();
+        try {
+            tell(watch, watch.look(server.read(caller, watch.path, 0), true), out);
+            all_.push_back(std::move(watch));
+        } catch (const std::exception& problem) {
+            tell(watch, {{"", {}, problem.what()}}, out);
+        }
+    }
+    /// What has changed since the last time, whoever changed it.
+    void look(Server& server, std::vector<std::function<void()>>& out) {
+        std::erase_if(all_, [](const Watch& watch) { return watch.handler.expired(); });
+        if (all_.empty() || server.tree().lastChange() == seen_) return;
+        const auto changes = server.tree().changesAfter(seen_);
+        seen_ = server.tree().lastChange();
+        for (Watch& watch : all_) {
+            const bool touched = std::ranges::any_of(changes, [&](const Path& changed) {
+                return changed == watch.path || changed.isAbove(watch.path) || watch.path.isAbove(changed);
+            });
+            if (touched) tell(watch, watch.look(server.tree().get(watch.path), false), out);
+        }
+    }
+    bool empty() const { return all_.empty(); }
+
+private:
+    static void tell(const Watch& watch, std::vector<News> news, std::vector<std::function<void()>>& out) {
+        for (News& item : news)
+            out.push_back([handler = watch.handler, item = std::move(item)] {
+                if (const auto alive = handler.lock(); alive && *alive) (*alive)(item);
+            });
+    }
+    std::vector<Watch> all_;
+    int64_t seen_ = 0;
+};
+}   // namespace
+
+// ---- the worker -----------------------------------------------------------------------------------------------------
+
+using Deliveries = std::vector<std::function<void()>>;
+/// One handler's fault must not keep the others from their news.
+static void deliver(const Deliveries& all) {
+    for (const auto& one : all) {
+        try {
+            one();
+        } catch (const std::exception& problem) {
+            logFault("an answer of the backend", problem.what());
+        }
+    }
+}
+
+/// The one thread that touches the store: calls first, boards when there is nothing else to do.
+class Backend::Worker {
+public:
+    explicit Worker(Backend& owner) : owner_(owner), thread_([this] { run(); }) {}
+    ~Worker() {
+        {
+            std::lock_guard guard(lock_);
+            closing_ = true;
+            end_ = std::chrono::steady_clock::now() + std::chrono::seconds(2);
+        }
+        wake_.notify_one();
+        thread_.join();
+    }
+
+    std::future<Delivery> give(std::function<Delivery()> task) {
+        std::packaged_task<Delivery()> packaged(std::move(task));
+        auto done = packaged.get_future();
+        {
+            std::lock_guard guard(lock_);
+            tasks_.push_back(std::move(packaged));
+            now_ms_ = Clock::millis();
+        }
+        wake_.notify_one();
+        return done;
+    }
+
+    /// What has happened without a call: boards made, changes by another game on the same file.
+    std::vector<Delivery> takeNews() {
+        std::lock_guard guard(lock_);
+        return std::exchange(news_, {});
+    }
+
+    // ---- for tasks, on the worker's thread
+    /// True when a damaged file had to be set aside.
+    bool open(const Settings& settings) {
+        std::filesystem::create_directories(settings.folder);
+        const std::string file = settings.folder + "/backend.db";
+        bool damaged = false;
+        std::unique_ptr<TreeDriver> tree;
+        try {
+            tree = openSqliteTree(file);
+        } catch (const DamagedStore& problem) {
+            damaged = true;
+            logLine(file, ": ", problem.what(), "; it now ends in .damaged, and a new one was begun.");
+            for (const char* part : {"-wal", "-shm", ""}) {
+                std::error_code missing;
+                std::filesystem::rename(file + part, file + ".damaged" + part, missing);
+            }
+            tree = openSqliteTree(file);
+        }
+        server_ = std::make_unique<Server>(std::move(tree));
+        files_ = std::make_unique<CloudFiles>(settings.folder + "/files", settings.shipped);
+        if (settings.seeds) server_->seed(settings.seeds(), now());
+        return damaged;
+    }
+    Server& server() {
+        if (!server_) throw std::runtime_error("the backend's store is not open");
+        return *server_;
+    }
+    CloudFiles& files() {
+        server();
+        return *files_;
+    }
+    /// After a call: what its listeners hear of it. Headless, the boards are made at once, so that runs are equal.
+    void consequences(std::vector<Delivery>& out) {
+        if (!server_) return;
+        try {
+            while (world.headless && server_->hasQueued()) server_->runJobs(now());
+            watches.look(*server_, out);
+        } catch (const std::exception& problem) {
+            logLine("The backend could not make its boards: ", problem.what());
+        }
+    }
+    int64_t now() {
+        std::lock_guard guard(lock_);
+        return now_ms_;
+    }
+    Watches watches;
+
+private:
+    void run() {
+        std::unique_lock guard(lock_);
+        while (true) {
+            const auto something = [this] { return closing_ || !tasks_.empty(); };
+            const bool boards = server_ && server_->hasQueued();
+            if (!boards)
+                wake_.wait_for(guard, std::chrono::milliseconds(server_ && !watches.empty() ? 100 : 10000), something);
+            if (closing_ && (tasks_.empty() || std::chrono::steady_clock::now() > end_)) return;
+            if (!tasks_.empty()) {
+                auto task = std::move(tasks_.front());
+                tasks_.pop_front();
+                guard.unlock();
+                task();
+            } else if (server_) {
+                guard.unlock();
+                try {
+                    idle();
+                } catch (const std::exception& problem) {
+                    logLine("The backend could not make its boards: ", problem.what());
+                    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+                }
+            } else continue;
+            guard.lock();
+        }
+    }
+    void idle() {
+        std::vector<Delivery> out;
+        if (server_->hasQueued()) server_->runJobs(now());
+        watches.look(*server_, out);
+        if (out.empty()) return;
+        {
+            std::lock_guard guard(lock_);
+            for (auto& item : out) news_.push_back(std::move(item));
+        }
+        postToFrame([&owner = owner_] { owner.tellNews(); });
+    }
+
+    Backend& owner_;
+    std::unique_ptr<Server> server_;
+    std::unique_ptr<CloudFiles> files_;
+    std::mutex lock_;
+    std::condition_variable wake_;
+    std::deque<std::packaged_task<Delivery()>> tasks_;
+    std::vector<Delivery> news_;
+    std::chrono::steady_clock::time_point end_;
+    int64_t now_ms_ = 0;
+    bool closing_ = false;
+    std::thread thread_;   // last: it uses all others
+};
+
+// ---- calls ----------------------------------------------------------------------------------------------------------
+
+Backend::Backend() = default;
+Backend::~Backend() { close(); }
+
+template <class T, class Make>
+Request<T> Backend::call(Make make) {
+    const Reply<T> reply;
+    Call call;
+    call.end = [reply](Outcome outcome, const std::string& problem) { reply.end(outcome, problem); };
+    call.work = [reply, make = std::move(make)](Worker& worker) -> Delivery {
+        if constexpr (std::is_void_v<T>) {
+            make(worker);
+            return [reply] { reply.ok(); };
+        } else {
+            return [reply, value = std::make_shared<const T>(make(worker))] { reply.ok(value); };
+        }
+    };
+    send(std::move(call));
+    return reply.request();
+}
+
+void Backend::send(Call call) {
+    const int delay_ms = longestDelay_ms_ ? delay_.whole(shortestDelay_ms_, longestDelay_ms_) : 0;
+    call.due_s = lastDue_s_ = std::max(lastDue_s_, Clock::real + delay_ms / 1000.0);
+    if (!worker_) call.forced = Outcome::Failed;
+    else if (fail_ > 0) --fail_, call.forced = Outcome::Failed;
+    else if (cancel_ > 0) --cancel_, call.forced = Outcome::Cancelled;
+    else if (online_ || call.local) giveToWorker(call);
+    calls_.push_back(std::move(call));
+    lookLater();
+}
+
+void Backend::giveToWorker(Call& call) {
+    call.done =
+        worker_->give([&worker = *worker_, work = std::exchange(call.work, nullptr), end = call.end]() -> Delivery {
+            std::vector<Delivery> all;
+            try {
+                all.push_back(work(worker));
+            } catch (const NoSuchFile& problem) {
+                all.push_back([end, what = std::string(problem.what())] { end(Outcome::Missing, what); });
+            } catch (const std::exception& problem) {
+                logLine("The backend refused a call: ", problem.what());
+                all.push_back([end, what = std::string(problem.what())] { end(Outcome::Failed, what); });
+            }
+            worker.consequences(all);
+            return [all = std::move(all)] { deliver(all); };
+        });
+}
+
+void Backend::lookLater() {
+    if (looking_) return;
+    looking_ = true;
+    postToFrame([this] { look(); });
+}
+
+/// Hands over what has been answered, in the order of the calls.
+void Backend::look() {
+    looking_ = false;
+    for (size_t waiting = calls_.size(); waiting > 0 && !calls_.empty(); --waiting) {   // handlers may add calls
+        Call& first = calls_.front();
+        if ((!online_ && !first.local) || Clock::real < first.due_s - 1e-6) break;
+        const bool answered = first.forced == Outcome::Waiting;
+        if (answered && !world.headless && first.done.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+            break;
+        Call call = std::move(first);
+        calls_.pop_front();
+        if (answered) call.done.get()();
+        else call.end(call.forced, "the call did not reach the backend");
+    }
+    if (!calls_.empty()) lookLater();
+}
+
+void Backend::tellNews() {
+    if (!worker_ || !online_) return;
+    deliver(worker_->takeNews());
+}
+
+// ---- what the game calls --------------------------------------------------------------------------------------------
+
+Request<void> Backend::open(Settings settings) {
+    close();
+    worker_ = std::make_unique<Worker>(*this);
+    const Reply<void> reply;
+    Call call;
+    call.local = true;
+    call.end = [reply](Outcome outcome, const std::string& problem) { reply.end(outcome, problem); };
+    call.work = [this, reply, settings = std::move(settings)](Worker& worker) -> Delivery {
+        const bool damaged = worker.open(settings);
+        // Headless runs are equal; yet a second one on the same file must not use the names of the first again.
+        const uint64_t seed =
+            world.headless ? uint64_t(worker.server().tree().lastChange()) + 1 : std::random_device()();
+        return [this, reply, damaged, seed] {
+            damaged_ = damaged;
+            keys_.restart(seed);
+            open_ = true;
+            reply.ok();
+            tellConnection();
+        };
+    };
+    send(std::move(call));
+    return reply.request();
+}
+
+void Backend::close() {
+    worker_ = nullptr;
+    open_ = damaged_ = false;
+    for (Call& call : std::exchange(calls_, {}))
+        if (call.end) call.end(Outcome::Cancelled, "the backend was closed");
+}
+
+Caller Backend::caller() const {
+    Caller caller = who_ ? who_() : Caller();
+    caller.tool |= tools_;
+    return caller;
+}
+
+Request<Value> Backend::read(const Path& path) {
+    return call<Value>([=, caller = caller(), now = Clock::millis()](Worker& worker) {
+        return worker.server().read(caller, path, now);
+    });
+}
+
+Request<std::vector<Child>> Backend::list(const Path& path, Query query) {
+    return call<std::vector<Child>>([=, caller = caller(), now = Clock::millis()](Worker& worker) {
+        return worker.server().list(caller, path, query, now);
+    });
+}
+
+Request<void> Backend::update(std::map<Path, Value> changes) {
+    return call<void>([changes = std::move(changes), caller = caller(), now = Clock::millis()](Worker& worker) {
+        worker.server().update(caller, changes, now);
+    });
+}
+
+Request<Value> Backend::takeBack(const Path& nickname, std::string typedId) {
+    return call<Value>([=, now = Clock::millis()](Worker& worker) {
+        return worker.server().takeBack(nickname, typedId, now);
+    });
+}
+
+Request<std::string> Backend::fileBytes(const std::string& location, int64_t largest) {
+    return call<std::string>([=](Worker& worker) { return worker.files().read(location, largest); });
+}
+
+Request<void> Backend::download(const std::string& location, const std::string& toFile) {
+    return call<void>([=](Worker& worker) { worker.files().download(location, toFile); });
+}
+
+Request<void> Backend::upload(const std::string& location, std::string bytes) {
+    return call<void>([location, bytes = std::move(bytes), caller = caller()](Worker& worker) {
+        worker.files().upload(caller, location, bytes);
+    });
+}
+
+Request<void> Backend::removeFile(const std::string& location) {
+    return call<void>([location, caller = caller()](Worker& worker) { worker.files().remove(caller, location); });
+}
+
+Request<std::string> Backend::get(const std::string& function) {
+    return call<std::string>([function, country = Preferences::get("COUNTRY")](Worker& worker) {
+        if (function != "/ip_mix") throw Refused(text("there is nothing at ", function));
+        return WebFunctions::whoAsks(worker.server().tree(), country);
+    });
+}
+
+Request<std::string> Backend::post(const std::string& function) {
+    return call<std::string>([function, today = Clock::localDate()](Worker&) {
+        if (function != "/get_date") throw Refused(text("nothing takes a form at ", function));
+        return today;
+    });
+}
+
+void Backend::listen(Component* listener, const Path& path, On what, std::function<void(const News&)> handler) {
+    const auto entry = std::make_shared<std::function<void(const News&)>>(std::move(handler));
+    listener->keep(Subscription([entry] {}));   // holds the only lasting reference
+    if (path == Path::connection()) {
+        connectionListeners_.push_back(entry);
+        postToFrame([this, weak = std::weak_ptr(entry)] {
+            if (const auto alive = weak.lock()) (*alive)({"connected", open_ && online_, ""});
+        });
+        return;
+    }
+    Call call;
+    call.end = [weak = std::weak_ptr(entry)](Outcome, const std::string& problem) {
+        if (const auto alive = weak.lock()) (*alive)({"", {}, problem});
+    };
+    call.work = [watch = Watch{path, what, entry, {}}, caller = caller()](Worker& worker) -> Delivery {
+        Deliveries first;
+        worker.watches.add(worker.server(), caller, watch, first);
+        return [first = std::move(first)] { deliver(first); };
+    };
+    send(std::move(call));
+}
+
+std::string Backend::newKey() {
+    constexpr std::string_view signs = "-0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ_abcdefghijklmnopqrstuvwxyz";   // by byte
+    if (Clock::millis() > lastKey_ms_ || lastKeyChance_.empty()) {
+        lastKey_ms_ = std::max(Clock::millis(), lastKey_ms_);
+        lastKeyChance_.clear();
+        for (int i = 0; i < 12; ++i) lastKeyChance_ += signs[size_t(keys_.whole(0, 63))];
+    } else {   // the same millisecond, or the clock went back: count the part of chance up
+        size_t place = lastKeyChance_.size() - 1;
+        while (place > 0 && lastKeyChance_[place] == signs.back()) lastKeyChance_[place--] = signs.front();
+        lastKeyChance_[place] = signs[std::min(signs.find(lastKeyChance_[place]) + 1, signs.size() - 1)];
+    }
+    std::string key(8, ' ');
+    int64_t rest = lastKey_ms_;
+    for (size_t place = 8; place-- > 0; rest /= 64) key[place] = signs[size_t(rest % 64)];
+    return key + lastKeyChance_;
+}
+
+// ---- the development switch -----------------------------------------------------------------------------------------
+
+void Backend::online(bool on) {
+    if (on == online_) return;
+    online_ = on;
+    if (on) {
+        for (Call& call : calls_)
+            if (call.work && call.forced == Outcome::Waiting) giveToWorker(call);   // held back until now
+        lookLater();
+        tellNews();
+    }
+    tellConnection();
+}
+
+void Backend::delays(int shortest_ms, int longest_ms) {
+    shortestDelay_ms_ = shortest_ms;
+    longestDelay_ms_ = longest_ms;
+}
+
+void Backend::addCommands() {
+    static const auto numbers = [](std::string_view words, size_t wanted) {
+        std::vector<int> list;
+        const std::string problem = exposed::assign(list, words);
+        check(problem.empty() && list.size() == wanted, "wanted ", wanted, " whole numbers, not \"", words, "\"");
+        return list;
+    };
+    Control::command("delay", "delay 30 150", [](std::string_view words) {
+        const auto range_ms = numbers(words, 2);
+        backend.delays(range_ms[0], range_ms[1]);
+    });
+    Control::command("fail", "fail 2", [](std::string_view words) { backend.failNext(numbers(words, 1)[0]); });
+    Control::command("cancel", "cancel 1", [](std::string_view words) { backend.cancelNext(numbers(words, 1)[0]); });
+}
+
+void Backend::tellConnection() {
+    const News news{"connected", open_ && online_, ""};
+    std::erase_if(connectionListeners_, [](const auto& weak) { return weak.expired(); });
+    for (const auto& weak : std::vector(connectionListeners_))
+        if (const auto alive = weak.lock()) (*alive)(news);
+}

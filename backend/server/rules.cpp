@@ -1,0 +1,146 @@
+#include "backend/server/rules.hpp"
+
+#include <algorithm>
+
+enum Reading { Closed, Open };
+enum Writing {
+    Never,
+    Create,     ///< only where nothing lies yet, and never in another player's name
+    Own,        ///< the place itself names the player
+    Nickname,   ///< free ones and the own one: that settles two registrations at the same time
+    Chat,       ///< like Create, while messages are not looked through first
+};
+
+struct Rule {
+    std::string_view place;   ///< and everything below it; * is any name, $id and $mail are the player's own
+    Reading reading;
+    Writing writing;
+};
+
+constexpr Rule kRules[] = {
+    // raw results, statistics and messages: sent, never read back
+    {"soccer_runtime/*", Closed, Create},
+    {"soccer_clasico_raw/*", Closed, Create},
+    {"soccer_challenge_top_raw/*", Closed, Create},
+    {"challenge_barvek_result/*", Closed, Create},
+    {"challenge_barvek_super/*", Closed, Create},
+    {"score/*", Closed, Create},
+    {"soccer_saran/*", Closed, Create},
+    {"statistik/*", Closed, Create},
+    {"soccer_statistik/raw/*", Closed, Create},
+    {"soccer_statistik/*/*/*/*/*", Closed, Create},
+    {"analytics/*/*", Closed, Create},
+    {"soccer_chat_v2_temp/*/*", Closed, Create},
+    {"soccer_chat_v2/*/*", Open, Chat},
+
+    // what belongs to one player
+    {"akun/$id", Open, Own},
+    {"soccer_bonus/*/$id", Open, Own},
+    {"soccer_challenge_lock/$id", Open, Own},
+    {"email/$mail", Open, Own},
+    {"username/*", Open, Nickname},
+
+    {"push/*", Open, Never},   // who knows the token is meant
+
+    // what everybody sees
+    {"remote_config", Open, Never},
+    {"soccer_chat_v2", Open, Never},
+    {"soccer_chat_temp", Open, Never},
+    {"soccer_setting", Open, Never},
+    {"soccer_promo", Open, Never},
+    {"soccer_quote", Open, Never},
+    {"soccer_banner_field", Open, Never},
+    {"iklan", Open, Never},
+    {"game_lain", Open, Never},
+    {"soccer_bundle_paket", Open, Never},
+    {"soccer_bundle_match", Open, Never},
+    {"soccer_bundle_team", Open, Never},
+    {"soccer_bundle_metadata", Open, Never},
+    {"soccer_klasemen", Open, Never},
+    {"soccer_daily_terbaik", Open, Never},
+    {"soccer_daily_terbaru", Open, Never},
+    {"soccer_daily_teraktif", Open, Never},
+    {"soccer_duel_favorit", Open, Never},
+    {"soccer_kontribusi", Open, Never},
+    {"soccer_kontribusi_terbaik", Open, Never},
+    {"soccer_challenge_best_level", Open, Never},
+    {"soccer_sang_juara", Open, Never},
+    {"soccer_clasico", Open, Never},
+    {"soccer_challenge_top", Open, Never},
+    {"Blebleb", Open, Never},   // boards without a path ask here and find it empty
+};
+
+std::string_view withoutPrefix(std::string_view path) {
+    if (path.starts_with(kDevelopmentPrefix)) path.remove_prefix(kDevelopmentPrefix.size());
+    return path;
+}
+
+int64_t settingBeside(const Path& path, TreeDriver& tree, std::string_view key, int64_t otherwise) {
+    constexpr int kApp = 401;   // this game's settings; the backend holds those of sister games, too
+    const bool development = path.first() != withoutPrefix(path.first());
+    const std::string table = text(development ? kDevelopmentPrefix : "", "soccer_setting");
+    return tree.get(Path(table, kApp, key)).whole(otherwise);
+}
+
+/// How many names of the path the place takes; 0 when it does not fit.
+static int matches(std::string_view place, std::string_view path, const Caller& caller) {
+    for (int names = 1;; ++names) {
+        const auto wanted = place.substr(0, place.find('/')), name = path.substr(0, path.find('/'));
+        const bool fits =
+            wanted == "*"       ? !name.empty()
+            : wanted == "$id"   ? !caller.id.empty() && name == caller.id
+            : wanted == "$mail" ? !caller.mail.empty() && name == caller.mail
+                                : name == wanted;
+        if (!fits) return 0;
+        if (wanted.size() == place.size()) return names;
+        place.remove_prefix(wanted.size() + 1);
+        path.remove_prefix(std::min(name.size() + 1, path.size()));
+    }
+}
+
+bool AccessRules::mayRead(const Caller& caller, const Path& path) {
+    return caller.tool || std::ranges::any_of(kRules, [&](const Rule& rule) {
+               return rule.reading == Open && matches(rule.place, withoutPrefix(path.text()), caller);
+           });
+}
+
+static bool inOwnName(const Caller& caller, const Value& record) {
+    for (const char* field : {"hash_id", "h"})
+        if (const Value& id = record[field]; id.exists() && id.text() != caller.id) return false;
+    return true;
+}
+
+AccessRules::Write::Write(const Caller& caller, const Path& path, TreeDriver& tree) : caller_(caller) {
+    if (caller.tool) return;
+    int names = 0;
+    for (const Rule& rule : kRules) {
+        if (rule.writing == Never) continue;
+        names = matches(rule.place, withoutPrefix(path.text()), caller);
+        if (!names) continue;
+        rule_ = int(&rule - kRules);
+        break;
+    }
+    if (rule_ < 0) throw Refused(text("players may not write to ", path.text()));
+    for (record_ = path; record_.depth() > names;) record_ = record_.parent();
+    if (kRules[rule_].writing != Own) before_ = tree.get(record_);
+}
+
+void AccessRules::Write::lookAgain(TreeDriver& tree) const {
+    if (caller_.tool || kRules[rule_].writing == Own) return;
+    const Value after = tree.get(record_);
+    const auto refuse = [&](const char* why) { throw Refused(text(record_.text(), " ", why)); };
+    switch (kRules[rule_].writing) {
+    case Never:
+    case Own:   return;
+    case Nickname:
+        if (before_.exists() && before_["hash_id"].text() != caller_.id) refuse("belongs to another player");
+        if (after.exists() && after["hash_id"].text() != caller_.id) refuse("would belong to another player");
+        return;
+    case Chat:
+        if (settingBeside(record_, tree, "MODERASI_CHAT", 1) == 1) refuse("takes only released messages");
+        [[fallthrough]];
+    case Create:
+        if (before_.exists()) refuse("is there already");
+        if (!inOwnName(caller_, after)) refuse("would be in another player's name");
+    }
+}

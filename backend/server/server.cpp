@@ -1,0 +1,83 @@
+#include "backend/server/server.hpp"
+
+#include "backend/server/jobs.hpp"
+
+constexpr int kWrongTries = 5;
+constexpr int64_t kHour_ms = 3600 * 1000;
+
+Value Server::read(const Caller& caller, const Path& path, int64_t now_ms) {
+    if (!AccessRules::mayRead(caller, path)) throw Refused(text("players may not read ", path.text()));
+    Transaction reading(*tree_, TreeDriver::Access::Read, now_ms);
+    return tree_->get(path);
+}
+
+std::vector<Child> Server::list(const Caller& caller, const Path& path, const Query& query, int64_t now_ms) {
+    if (!AccessRules::mayRead(caller, path)) throw Refused(text("players may not read ", path.text()));
+    Transaction reading(*tree_, TreeDriver::Access::Read, now_ms);
+    return tree_->children(path, query);
+}
+
+/// A value below a place that the same update replaces would depend on the order of the two.
+static void refuseOverlaps(const std::map<Path, Value>& changes) {
+    for (const auto& [path, value] : changes)
+        for (Path above = path.parent(); !above.isRoot(); above = above.parent())
+            if (changes.contains(above))
+                throw Refused(text("one update names both ", path.text(), " and ", above.text()));
+}
+
+void Server::update(const Caller& caller, const std::map<Path, Value>& changes, int64_t now_ms) {
+    refuseOverlaps(changes);
+    Transaction writing(*tree_, TreeDriver::Access::Write, now_ms);
+    std::vector<AccessRules::Write> rules;
+    for (const auto& [path, value] : changes) rules.emplace_back(caller, path, *tree_);
+    for (const auto& [path, value] : changes) {
+        tree_->put(path, value);
+        if (!value.exists() || !Jobs::wants(path)) continue;
+        tree_->enqueue(path);
+        queued_ = true;
+    }
+    for (const auto& rule : rules) rule.lookAgain(*tree_);
+    writing.commit();
+}
+
+Value Server::takeBack(const Path& nickname, std::string_view typedId, int64_t now_ms) {
+    constexpr size_t kNeeded = 5;
+    Transaction writing(*tree_, TreeDriver::Access::Write, now_ms);
+    const Path tries = Path("takeback") / Path::name(nickname.text());
+    const Value before = tree_->get(tries);
+    const bool sameHour = now_ms - before["since"].whole() < kHour_ms;
+    if (sameHour && before["wrong"].whole() >= kWrongTries) throw Refused("too many wrong tries for this nickname");
+
+    const std::string id = tree_->get(nickname)["hash_id"].text();
+    const bool known =
+        id.size() >= kNeeded && typedId.size() >= kNeeded && id.ends_with(typedId.substr(typedId.size() - kNeeded));
+    if (known) tree_->put(tries, {});
+    else
+        tree_->put(tries, Value::Map{{"wrong", sameHour ? before["wrong"].whole() + 1 : 1},
+                                     {"since", sameHour ? before["since"].whole() : now_ms}});
+    writing.commit();
+    if (!known) return {};
+    const std::string_view table = nickname.first(),
+                           prefix = table.substr(0, table.size() - withoutPrefix(table).size());
+    Value account = Path::isName(id) ? tree_->get(Path(text(prefix, "akun"), id)) : Value();
+    account.makeMap()["hash_id"] = id;
+    return account;
+}
+
+void Server::seed(const std::vector<Seed>& seeds, int64_t now_ms) {
+    Transaction writing(*tree_, TreeDriver::Access::Write, now_ms);
+    for (const Seed& seed : seeds) {
+        const Value stored = tree_->get(seed.path);
+        const bool wanted =
+            !stored.exists() || (seed.when == Seed::Newer && seed.value["v"].whole() > stored["v"].whole()) ||
+            (seed.when == Seed::Different && seed.value != stored);
+        if (wanted) tree_->put(seed.path, seed.value);
+    }
+    writing.commit();
+}
+
+void Server::runJobs(int64_t now_ms) {
+    Transaction writing(*tree_, TreeDriver::Access::Write, now_ms);
+    queued_ = Jobs::run(*tree_) > 0;
+    if (queued_) writing.commit();
+}

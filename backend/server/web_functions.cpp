@@ -1,0 +1,48 @@
+#include "backend/server/web_functions.hpp"
+
+#include <algorithm>
+#include <cstdlib>
+#include <filesystem>
+
+#include "engine/device/machine.hpp"
+#include "engine/scene/world.hpp"
+
+constexpr const char* kHomeCountry = "ID";
+
+static bool isCountry(std::string_view code) {
+    return code.size() == 2 && std::ranges::all_of(code, [](char c) { return c >= 'A' && c <= 'Z'; });
+}
+
+/// "ID" of a computer that is set to "id_ID.UTF-8". Headless runs are equal everywhere.
+static std::string regionOfMachine() {
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const char* locale = world.headless ? nullptr : std::getenv(name);
+        const std::string words = locale ? locale : "";
+        const auto line = words.find('_');
+        if (line != words.npos && isCountry(words.substr(line + 1, 2))) return words.substr(line + 1, 2);
+    }
+    return {};
+}
+
+/// The city that names the computer's time zone.
+static std::string cityOfMachine() {
+    std::error_code missing;
+    const auto zone = std::filesystem::read_symlink("/etc/localtime", missing).string();
+    if (world.headless || missing || zone.find("zoneinfo") == zone.npos) return "Jakarta";
+    std::string city = zone.substr(zone.rfind('/') + 1);
+    std::ranges::replace(city, '_', ' ');
+    return city;
+}
+
+std::string WebFunctions::whoAsks(TreeDriver& tree, const std::string& country) {
+    std::string code = country;
+    if (!isCountry(code)) {
+        code = regionOfMachine();
+        if (code.empty() || !tree.get(Path("soccer_bundle_paket", 401, code)).exists()) code = kHomeCountry;
+    }
+    return Value(Value::Map{{"ip", "127.0.0.1"},
+                            {"user_agent", text("Quarrix/", Machine::version, " (Linux)")},
+                            {"country", code},
+                            {"city", cityOfMachine()}})
+        .json();
+}

@@ -1,0 +1,27 @@
+#include "engine/base/log.hpp"
+
+#include <atomic>
+#include <cstdio>
+#include <mutex>
+
+static std::mutex logLock;
+static std::function<void(std::string_view)> logSink;
+static std::atomic<int> faults = 0;
+
+void logText(std::string_view line) {
+    std::lock_guard guard(logLock);
+    if (logSink) return logSink(line);
+    std::fprintf(stderr, "%.*s\n", int(line.size()), line.data());
+}
+
+std::function<void(std::string_view)> logTo(std::function<void(std::string_view)> sink) {
+    std::lock_guard guard(logLock);
+    std::swap(sink, logSink);
+    return sink;
+}
+
+int faultsLogged() { return faults; }
+void logFault(std::string_view where, std::string_view what) {
+    ++faults;
+    logLine("Fault in ", where, ": ", what);
+}

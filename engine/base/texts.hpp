@@ -1,0 +1,20 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// The parts between the dividers, empty ones too.
+std::vector<std::string> splitAt(std::string_view text, std::string_view divider);
+
+/// Texts are UTF-8 everywhere; these count in characters, not in bytes.
+namespace utf8 {
+bool isValid(std::string_view text);
+/// With the replacement sign in place of each byte that belongs to no character.
+std::string mended(std::string_view text);
+int characters(std::string_view text);
+/// As UTF-16 counts them: two for an emoji. Limits of names and messages are given so.
+size_t units(std::string_view text);
+std::string_view firstCharacters(std::string_view text, int count);
+/// At most so many bytes, and no half character.
+std::string_view firstBytes(std::string_view text, size_t count);
+}   // namespace utf8

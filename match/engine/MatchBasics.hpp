@@ -1,0 +1,24 @@
+#pragma once
+#include <string_view>
+
+#include "engine/base/math.hpp"
+
+/// What every folder of the match takes for granted.
+/// The pitch: metres, y up, x across, z along. The user's team ("kita") attacks towards +z, the computer's ("lawan")
+/// towards -z; teams never change ends.
+
+/// In fields that hold a place: there is none. (A stick that is not pushed is the zero vector.)
+inline constexpr Vec3 kNoPoint{1, 1, 1};
+inline constexpr int kOutfieldPlayers = 10;        ///< of a team; a player's number is his index in it
+inline constexpr float kStandingHeight = 0.255f;   ///< y of a man's place, and of a resting ball
+
+namespace tags {
+inline constexpr std::string_view kPlayerKita = "PlayerTeam1", kPlayerLawan = "OponentTeam";
+inline constexpr std::string_view kKeeperKita = "GoalKeeper", kKeeperLawan = "GoalKeeper_Oponent";
+inline constexpr std::string_view kBall = "Ball";
+}   // namespace tags
+
+/// Who is updated first in a frame: each class's `order`. All others come afterwards, and nothing may rely on theirs.
+namespace update_order {
+inline constexpr int kController = 10, kPlayers = 20, kKeepers = 30, kBall = 40;
+}   // namespace update_order

@@ -1,0 +1,228 @@
+#include "scenery/figures/figure.hpp"
+
+#include <OgreAnimationState.h>
+#include <OgreBone.h>
+#include <OgreEntity.h>
+#include <OgreMaterialManager.h>
+#include <OgrePass.h>
+#include <OgreSceneManager.h>
+#include <OgreSceneNode.h>
+#include <OgreSkeletonInstance.h>
+#include <OgreTechnique.h>
+#include <OgreTextureUnitState.h>
+
+#include <array>
+#include <map>
+#include <optional>
+
+#include "engine/animation/animator.hpp"
+#include "engine/base/log.hpp"
+#include "engine/render/materials.hpp"
+#include "engine/render/ogre.hpp"
+#include "engine/render/renderer.hpp"
+#include "engine/render/textures.hpp"
+#include "engine/scene/exposed.hpp"
+#include "engine/scene/workers.hpp"
+#include "scenery/figures/figure_mesh.hpp"
+#include "scenery/stadium/ground_mask.hpp"
+
+static auto figureExposed =
+    Exposed<Figure>("Figure")
+        .field("person", &Figure::person)
+        .field("kit", &Figure::kit)
+        .field("playerName", &Figure::playerName)
+        .field("number", &Figure::number)
+        .field("gloves", &Figure::gloves)
+        .field("skin", &Figure::skin);
+
+namespace {
+/// What the kits of the match look like now.
+struct Wardrobe {
+    std::map<std::string, std::string> surfaces{
+        {"matBajuLawan", "#1d4fb0"},      {"matCelanaLawan", "#f4f4f4"},      {"matKaosKakiLawan", "#1d4fb0"},
+        {"matBajuWasit", "#1b1b20"},      {"matCelanaWasit", "#1b1b20"},      {"matKaosKakiWasit", "#1b1b20"},
+        {"matBajuKitaKiper", "#f2c31b"},  {"matCelanaKitaKiper", "#202024"},  {"matKaosKakiKitaKiper", "#f2c31b"},
+        {"matBajuLawanKiper", "#2f9e58"}, {"matCelanaLawanKiper", "#202024"}, {"matKaosKakiLawanKiper", "#2f9e58"}};
+    std::map<std::string, std::pair<Colour, Colour>> inks;
+    std::string of(const std::string& name, const std::string& otherwise) const {
+        const auto found = surfaces.find(name);
+        return found != surfaces.end() ? found->second : otherwise;
+    }
+} wardrobe;
+
+/// Bodies are made by workers, one for each hair style with and without gloves.
+class Bodies {
+public:
+    static bool ready(Hair hair, bool gloves) {
+        auto& job = jobs()[int(hair) * 2 + gloves];
+        if (!job) job.emplace([hair, gloves] { return makeBody(hair, gloves); });
+        return job->over();
+    }
+    static Ogre::MeshPtr mesh(Hair hair, bool gloves) {
+        return figures::makeMesh(
+            text("figure ", int(hair), gloves ? " gloves" : ""), jobs()[int(hair) * 2 + gloves]->result());
+    }
+
+private:
+    static std::array<std::optional<Job<BodyMesh>>, 2 * int(Hair::count)>& jobs() {
+        static std::array<std::optional<Job<BodyMesh>>, 2 * int(Hair::count)> all;
+        return all;
+    }
+};
+
+int waiting = 0;   // figures without body or clothes
+
+/// Cloth and skin swallow more light than grass and boards. The vertex colour holds what folds, arms and chin shade.
+const char* const kFragment = R"(
+in vec3 at, side;
+in vec4 tint;
+in vec2 uv;
+void main() {
+    vec3 colour = colourOf(texture(map0, uv).rgb) * 0.66;
+    pixel = shown(colour * lightOn(at, normalize(side)) * pow(tint.r, 1.7), at, 1.0);
+}
+)";
+
+const char* const kFloodlitFragment = R"(
+in vec3 at, side;
+in vec4 tint;
+in vec2 uv;
+void main() {
+    vec3 colour = colourOf(texture(map0, uv).rgb) * 0.62, facing = normalize(side);
+    vec3 light = sunLight.rgb * max(dot(facing, toSun.xyz) * 0.7 + 0.3, 0.0) + mix(grassLight.rgb, skyLight.rgb, facing.y * 0.5 + 0.5);
+    pixel = shown(colour * light * tint.r, at, 1.0);
+}
+)";
+std::string shaderNow = "sunlit";
+
+/// All figures share their shaders; each has its own texture.
+Ogre::MaterialPtr materialWith(const std::string& texture) {
+    const std::string name = text(texture, " ", shaderNow);
+    if (auto known = Ogre::MaterialManager::getSingleton().getByName(name)) return known;
+    auto material = materials::make({.name = "figure " + shaderNow,
+                                     .vertex = "",
+                                     .fragment = shaderNow == "floodlit" ? kFloodlitFragment : kFragment})
+                        ->clone(name);
+    auto* unit = material->getTechnique(0)->getPass(0)->createTextureUnitState(texture);
+    unit->setTextureAddressingMode(Ogre::TAM_CLAMP);   // else seams show
+    return material;
+}
+}   // namespace
+
+/// His texture: what it shows, and what a worker is painting.
+struct Figure::Worn {
+    std::string texture;
+    Person person;
+    Clothes clothes;
+    bool dressed = false;
+    std::optional<Job<std::vector<uint32_t>>> job;
+    int size = 0;
+    Worn() { ++waiting; }
+    ~Worn() { waiting -= !dressed; }
+};
+
+void Figure::surface(const std::string& name, const std::string& picture) { wardrobe.surfaces[name] = picture; }
+void Figure::ink(const std::string& kit, Colour fill, Colour edge) { wardrobe.inks[kit] = {fill, edge}; }
+void Figure::shader(const std::string& name) {
+    check(name == "sunlit" || name == "floodlit", "figures have no shader \"", name, "\"");
+    shaderNow = name;
+}
+bool Figure::allReady() { return waiting == 0; }
+
+void Figure::onWake() {
+    // Rules read bones: his height counts without a window too.
+    if (auto* animator = object().get<Animator>()) animator->size *= who().height;
+}
+
+Person Figure::who() const {
+    Person born = Person::ofSeed(uint64_t(person));
+    if (skin >= 0) born.skin = skin;
+    return born;
+}
+
+Clothes Figure::clothes() const {
+    Clothes worn;
+    worn.shirt = wardrobe.of("matBaju" + kit, worn.shirt);
+    worn.shorts = wardrobe.of("matCelana" + kit, worn.shorts);
+    worn.socks = wardrobe.of("matKaosKaki" + kit, worn.socks);
+    worn.boots = wardrobe.of("matSepatu" + kit, worn.boots);
+    if (gloves) worn.gloves = wardrobe.of("matSarungTangan" + kit, "#f2f2f6");
+    worn.name = playerName;
+    worn.number = number;
+    if (const auto found = wardrobe.inks.find(kit); found != wardrobe.inks.end())
+        std::tie(worn.ink, worn.edge) = found->second;
+    return worn;
+}
+
+void Figure::build(Ogre::SceneNode& node) {
+    GroundMask::start();
+    worn_ = std::make_shared<Worn>();
+    worn_->texture = text("figure ", Ref<Figure>(this).number());
+    body_ = nullptr;
+    stand_ = node.createChildSceneNode();   // built facing +z, so it turns round
+    stand_->setOrientation(Ogre::Quaternion(0, 0, 1, 0));
+}
+
+void Figure::prepare(float share) {
+    const Person now = who();
+    if (!body_ && !Bodies::ready(now.hair, gloves)) return;
+    dress();
+    if (!worn_->dressed) return;
+    if (!body_) {
+        auto& scene = drawing::scene();
+        body_ = scene.createEntity(Bodies::mesh(now.hair, gloves));
+        body_->setMaterial(materialWith(worn_->texture));
+        body_->setVisibilityFlags(drawing::SeenScene);
+        auto* caster = scene.createEntity(figures::shadowMesh());
+        caster->setMaterial(materials::shadowCaster());
+        caster->setVisibilityFlags(drawing::SeenShadowCasters);
+        stand_->attachObject(body_);
+        stand_->attachObject(caster);
+        caster->shareSkeletonInstanceWith(body_);
+        for (auto* each : body_->getSkeleton()->getBones()) each->setManuallyControlled(true);
+    }
+    if (lit_ != shaderNow) body_->setMaterial(materialWith(worn_->texture)), lit_ = shaderNow;
+    pose(share);
+}
+
+/// A worker paints what he should wear whenever that has changed.
+void Figure::dress() {
+    Worn& worn = *worn_;
+    const Clothes wanted = clothes();
+    if (!worn.job && (!worn.dressed || !(wanted == worn.clothes))) {
+        worn.clothes = wanted;
+        worn.size = Renderer::software() ? 512 : 1024;
+        worn.job.emplace([person = who(), wanted, size = worn.size] { return paintFigure(person, wanted, size); });
+    }
+    if (!worn.job || !worn.job->over()) return;
+    Pixels pixels(worn.size, worn.size);
+    pixels.bgra = worn.job->result();
+    textures::put(worn.texture, pixels);
+    worn.job.reset();
+    waiting -= !worn.dressed;
+    worn.dressed = true;
+}
+
+void Figure::pose(float share) {
+    auto* animator = object().get<Animator>();
+    if (!animator) return;
+    const auto shown = animator->shown(share);
+    const Person now = who();
+    node()->setPosition(toOgre(shown.object.position));
+    node()->setOrientation(toOgre(shown.object.turn));
+    stand_->setPosition(0, -animator->standing, 0);
+    stand_->setScale(animator->size * now.build, animator->size, animator->size * now.build);
+    auto* skeleton = body_->getSkeleton();
+    const auto bone = [skeleton](int i) { return skeleton->getBone(static_cast<unsigned short>(i)); };
+    const Vec3 hips = shown.posture.hips;
+    bone(bone::Hips)->setPosition(hips.x, hips.y, hips.z);
+    for (int i = 0; i < bone::count; ++i) {
+        const Quat& q = shown.posture.turns[i];
+        bone(i)->setOrientation(q.w, q.x, q.y, q.z);
+    }
+    skeleton->_notifyManualBonesDirty();
+    const float flying = std::max(hips.y - 1, 0.0f);
+    const auto below = stand_->convertLocalToWorldPosition({hips.x, 0, hips.z});
+    GroundMask::disc({below.x, 0, -below.z}, 0.45f * animator->size * std::max(1 - flying, 0.2f));
+    if (auto* states = body_->getAllAnimationStates()) states->_notifyDirty();   // else only body or shadow follows
+}

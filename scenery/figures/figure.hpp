@@ -1,0 +1,49 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/render/drawable.hpp"
+#include "scenery/figures/figure_paint.hpp"
+
+class Animator;
+namespace Ogre {
+class Entity;
+}
+
+/// A footballer, keeper or referee as he is seen; the object's Animator moves him. Change a field and he changes.
+class Figure : public Drawable {
+public:
+    int person = 0;             ///< who he is: skin, hair, height and build come from this number
+    std::string kit = "Kita";   ///< wears the surfaces matBaju<kit>, matCelana<kit>, matKaosKaki<kit>, matSepatu<kit>
+    std::string playerName;     ///< on his back
+    int number = 0;             ///< none when 0
+    bool gloves = false;
+    int skin = -1;   ///< 0 to 6 in place of the one he was born with
+
+    /// Gives a surface ("matBajuKita") a picture file or a colour ("#c8102e"): all who wear it change.
+    static void surface(const std::string& name, const std::string& picture);
+    /// Colours of numbers and names on that kit.
+    static void ink(const std::string& kit, Colour fill, Colour edge);
+    /// How skin and kits of all figures are lit: "sunlit", or the lighter "floodlit" without the roof's shade, which
+    /// also serves weak machines.
+    static void shader(const std::string& name);
+    /// Whether every figure has its body and its clothes: the loading screen waits for it.
+    static bool allReady();
+
+    void onWake() override;
+
+protected:
+    void build(Ogre::SceneNode& node) override;
+    void prepare(float share) override;
+
+private:
+    struct Worn;
+    Clothes clothes() const;
+    Person who() const;
+    void dress();
+    void pose(float share);
+    std::shared_ptr<Worn> worn_;
+    Ogre::Entity* body_ = nullptr;
+    std::string lit_;   // the shader it has now
+    Ogre::SceneNode* stand_ = nullptr;
+};

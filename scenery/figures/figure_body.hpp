@@ -1,0 +1,28 @@
+#pragma once
+#include <array>
+#include <vector>
+
+#include "engine/animation/skeleton.hpp"
+
+/// The surface of a footballer, lofted along his bones: so hems, fingers, face, texture places and weights come with
+/// it. Stands in the binding posture, in the figure's space.
+struct BodyMesh {
+    struct Vertex {
+        Vec3 at, normal;
+        Vec2 uv;   ///< places on the kit texture stand in figure_paint.hpp
+        std::array<int, 4> bones{};
+        std::array<float, 4> weights{};   ///< sum 1
+        float shade = 1;                  ///< light that reaches it between arms, folds and chin
+    };
+    std::vector<Vertex> vertices;
+    std::vector<std::array<int, 3>> faces;
+};
+
+enum class Hair { Short, Faded, Afro, Long, Bun, Bald, count };
+
+/// Arms a little out, so that nothing touches: what the mesh is built in.
+const Posture& bindingPosture();
+/// About 3,500 triangles; some 50 ms for the first, with its shading.
+BodyMesh makeBody(Hair hair, bool gloves);
+/// The surface in another posture: for pictures made without a graphics card.
+std::vector<BodyMesh::Vertex> posed(const BodyMesh& body, const Posture& posture);

@@ -1,0 +1,370 @@
+#include "scenery/figures/figure_paint.hpp"
+
+#include <cairo.h>
+#include <pango/pangocairo.h>
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <numbers>
+
+#include "engine/base/chance.hpp"
+#include "engine/base/log.hpp"
+
+namespace {
+constexpr double kTurn = 2 * std::numbers::pi;
+
+struct Tone {
+    double r, g, b;
+    Tone darker(double share) const { return {r * (1 - share), g * (1 - share), b * (1 - share)}; }
+    Tone with(Tone other, double share) const {
+        return {r + (other.r - r) * share, g + (other.g - g) * share, b + (other.b - b) * share};
+    }
+};
+constexpr Tone kSkins[] = {{0.93, 0.75, 0.62}, {0.86, 0.66, 0.50}, {0.77, 0.56, 0.40}, {0.66, 0.45, 0.31},
+                           {0.54, 0.35, 0.23}, {0.41, 0.26, 0.17}, {0.30, 0.19, 0.13}};
+constexpr Tone kHairs[] = {{0.085, 0.065, 0.06}, {0.23, 0.14, 0.085}, {0.42, 0.29, 0.16},
+                           {0.72, 0.56, 0.32},   {0.48, 0.21, 0.09},  {0.50, 0.49, 0.48}};
+
+struct Surface {
+    cairo_surface_t* surface;
+    explicit Surface(cairo_surface_t* s) : surface(s) {}
+    Surface(const Surface&) = delete;
+    ~Surface() { cairo_surface_destroy(surface); }
+};
+
+/// Kit pictures are read once, though eleven men wear them. None when the file is no picture.
+std::shared_ptr<Surface> pictureOf(const std::string& file) {
+    static std::mutex guard;
+    static std::map<std::string, std::shared_ptr<Surface>> known;
+    const std::lock_guard lock(guard);
+    auto& picture = known[file];
+    if (picture) return cairo_surface_status(picture->surface) == CAIRO_STATUS_SUCCESS ? picture : nullptr;
+    picture = std::make_shared<Surface>(cairo_image_surface_create_from_png(file.c_str()));
+    if (cairo_surface_status(picture->surface) == CAIRO_STATUS_SUCCESS) return picture;
+    logLine("Kit picture ", file, " cannot be read: a plain colour takes its place");
+    return nullptr;
+}
+
+/// Works on a canvas of 1024, whatever the texture's size is.
+class Paint {
+public:
+    Paint(cairo_t* p, const Person& who, const Clothes& what)
+        : pen(p), person(who), clothes(what), skin(kSkins[std::clamp(who.skin, 0, 6)]) {}
+
+    void all() {
+        ink(skin);
+        cairo_paint(pen);
+        limbs();
+        cloth(clothes.shirt, 0, 0, 614, 440, {0, 0, 1024, 440});
+        sleeves();
+        cloth(clothes.shorts, 0, 451, 614, 287, {0, 0, 614, 287});
+        cloth(clothes.boots, 635, 655, 379, 143, {0, 0, 379, 143});
+        socks();
+        folds();
+        if (!clothes.gloves.empty()) gloves();
+        back();
+        face();
+        hair();
+    }
+
+private:
+    cairo_t* pen;
+    const Person& person;
+    const Clothes& clothes;
+    const Tone skin;
+
+    void ink(Tone t, double alpha = 1) { cairo_set_source_rgba(pen, t.r, t.g, t.b, alpha); }
+    static Tone toneOf(const std::string& colour, Tone otherwise) {
+        unsigned value = 0;
+        if (colour.size() != 7 || colour[0] != '#' || std::sscanf(colour.c_str() + 1, "%6x", &value) != 1)
+            return otherwise;
+        return {double(value >> 16) / 255, double(value >> 8 & 255) / 255, double(value & 255) / 255};
+    }
+    void oval(double x, double y, double rx, double ry) {
+        cairo_save(pen);
+        cairo_translate(pen, x, y);
+        cairo_scale(pen, rx, ry);
+        cairo_new_sub_path(pen);
+        cairo_arc(pen, 0, 0, 1, 0, kTurn);
+        cairo_restore(pen);
+    }
+    /// A spot without an edge.
+    void soft(double x, double y, double rx, double ry, Tone tone, double alpha) {
+        cairo_save(pen);
+        cairo_translate(pen, x, y);
+        cairo_scale(pen, rx, ry);
+        cairo_pattern_t* fade = cairo_pattern_create_radial(0, 0, 0, 0, 0, 1);
+        cairo_pattern_add_color_stop_rgba(fade, 0, tone.r, tone.g, tone.b, alpha);
+        cairo_pattern_add_color_stop_rgba(fade, 0.5, tone.r, tone.g, tone.b, alpha * 0.5);
+        cairo_pattern_add_color_stop_rgba(fade, 1, tone.r, tone.g, tone.b, 0);
+        cairo_set_source(pen, fade);
+        cairo_rectangle(pen, -1, -1, 2, 2);
+        cairo_fill(pen);
+        cairo_pattern_destroy(fade);
+        cairo_restore(pen);
+    }
+    /// A soft line: strokes of falling width on top of each other.
+    void fold(double x, double y, double dx1, double dy1, double dx2, double dy2, double width, Tone tone,
+              double alpha) {
+        cairo_set_line_cap(pen, CAIRO_LINE_CAP_ROUND);
+        for (double w : {1.0, 0.7, 0.42, 0.2}) {
+            cairo_move_to(pen, x, y);
+            cairo_curve_to(pen, x + dx1 * 0.5, y + dy1 * 0.5, x + dx1, y + dy1, x + dx2, y + dy2);
+            cairo_set_line_width(pen, width * w);
+            ink(tone, alpha / 4);
+            cairo_stroke(pen);
+        }
+    }
+
+    struct Part {
+        double x, y, w, h;
+    };
+    /// A kit picture, or its plain colour, at its place. `part` is what of the picture lies there.
+    void cloth(const std::string& what, double x, double y, double w, double h, Part part) {
+        cairo_save(pen);
+        cairo_rectangle(pen, x - 4, y - 4, w + 8, h + 8);   // a little over the edge: else skin shows as a thin line
+        cairo_clip(pen);
+        const auto picture = what.starts_with('#') ? nullptr : pictureOf(what);
+        if (!picture) {
+            ink(toneOf(what, {0.78, 0.06, 0.18}));
+        } else {
+            const double wide = cairo_image_surface_get_width(picture->surface),
+                         high = cairo_image_surface_get_height(picture->surface);
+            cairo_translate(pen, x - part.x, y - part.y);
+            cairo_scale(pen, part.w / wide, part.h / high);
+            cairo_set_source_surface(pen, picture->surface, 0, 0);
+            cairo_pattern_set_extend(cairo_get_source(pen), CAIRO_EXTEND_PAD);
+        }
+        cairo_paint(pen);
+        cairo_restore(pen);
+    }
+    void sleeves() { cloth(clothes.shirt, 635, 0, 389, 206, {635, 0, 1024, 440}); }
+    void socks() { cloth(clothes.socks, 636, 413, 184, 222, {0, 186, 184, 410}); }
+
+    void limbs() {   // skin is not one colour: knees, elbows and hands
+        const Tone dark = skin.darker(0.35);
+        soft(728, 338, 60, 34, skin.with({1, 0.9, 0.8}, 0.5), 0.35);
+        for (double x : {640.0, 818.0}) soft(x, 330, 34, 44, dark, 0.35);
+        soft(922, 360, 70, 26, dark, 0.22);
+        fold(835, 560, 0, 30, 0, 60, 10, dark, 0.5);
+    }
+
+    void folds() {
+        const Tone dark{0.02, 0.01, 0.05}, light{1, 1, 1};
+        const double back = 154, front = 461;
+        soft(front, 260, 120, 150, dark, 0.07);
+        for (double side : {-1.0, 1.0}) {
+            soft(front + side * 62, 118, 66, 56, light, 0.10);   // chest
+            fold(front + side * 118, 150, -side * 26, 26, -side * 84, 46, 22, dark, 0.20);
+            fold(front + side * 140, 330, -side * 40, -14, -side * 96, 12, 18, dark, 0.16);
+            fold(front + side * 132, 390, -side * 60, -20, -side * 110, 0, 14, dark, 0.14);
+            soft(back + side * 66, 110, 70, 70, light, 0.09);   // shoulder blades
+            fold(back + side * 126, 170, -side * 30, 20, -side * 70, 60, 20, dark, 0.18);
+            fold(back + side * 130, 360, -side * 46, -20, -side * 100, 6, 16, dark, 0.16);
+        }
+        fold(back, 70, 2, 140, -2, 330, 26, dark, 0.20);   // spine
+        for (double x : {0.0, 307.0, 614.0}) fold(x, 150, 4, 120, -4, 280, 18, dark, 0.20);
+        for (double x : {732.0, 926.0}) {   // sleeves
+            fold(x - 60, 120, 40, 30, 100, 10, 16, dark, 0.16);
+            fold(x - 40, 170, 40, -16, 110, 6, 12, dark, 0.14);
+        }
+        for (double x : {0.0, 307.0}) {   // shorts
+            fold(x + 150, 560, -20, 60, -10, 150, 18, dark, 0.16);
+            fold(x + 230, 552, 10, 50, -20, 120, 22, dark, 0.22);
+            fold(x + 40, 570, 12, 60, -6, 140, 14, dark, 0.12);
+        }
+        fold(0, 462, 300, 0, 614, 0, 8, dark, 0.3);     // belt
+        fold(636, 417, 90, 0, 184, 0, 9, dark, 0.35);   // the sock's edge throws a little shadow
+        fold(650, 520, 60, 12, 150, -4, 14, dark, 0.14);
+        ink(dark, 0.35);   // laces
+        cairo_set_line_width(pen, 3);
+        for (double x = 790; x < 880; x += 17) {
+            cairo_move_to(pen, x, 706);
+            cairo_line_to(pen, x + 8, 748);
+            cairo_stroke(pen);
+        }
+    }
+
+    void gloves() {
+        const Tone cloth = toneOf(clothes.gloves, {0.95, 0.95, 0.97});
+        ink(cloth);
+        cairo_rectangle(pen, 826, 494, 198, 152);
+        cairo_fill(pen);
+        ink({0.08, 0.08, 0.10});
+        cairo_rectangle(pen, 826, 486, 198, 28);
+        cairo_fill(pen);
+        fold(840, 560, 80, 8, 160, 0, 10, {0.1, 0.1, 0.2}, 0.3);
+    }
+
+    void words(const std::string& what, double x, double y, double size, double room, double squeeze) {
+        PangoLayout* layout = pango_cairo_create_layout(pen);
+        PangoFontDescription* font = pango_font_description_from_string("Noto Sans Bold");
+        pango_font_description_set_absolute_size(font, size * PANGO_SCALE);
+        pango_layout_set_font_description(layout, font);
+        pango_layout_set_text(layout, what.c_str(), int(what.size()));
+        PangoRectangle box, line;
+        pango_layout_get_extents(layout, &box, &line);
+        const double wide = double(box.width) / PANGO_SCALE, high = double(box.height) / PANGO_SCALE;
+        const double narrow = squeeze * std::min(1.0, room / std::max(wide * squeeze, 1.0));
+        cairo_save(pen);
+        cairo_translate(pen, x, y);
+        cairo_scale(pen, narrow, 1);
+        cairo_move_to(pen, -double(box.x) / PANGO_SCALE - wide / 2, -double(box.y) / PANGO_SCALE - high / 2);
+        pango_cairo_layout_path(pen, layout);
+        cairo_restore(pen);
+        cairo_set_line_join(pen, CAIRO_LINE_JOIN_ROUND);
+        cairo_set_line_width(pen, std::max(size * 0.11, 4.0));
+        cairo_set_source_rgb(pen, double(clothes.edge.r), double(clothes.edge.g), double(clothes.edge.b));
+        cairo_stroke_preserve(pen);
+        cairo_set_source_rgb(pen, double(clothes.ink.r), double(clothes.ink.g), double(clothes.ink.b));
+        cairo_fill(pen);
+        pango_font_description_free(font);
+        g_object_unref(layout);
+    }
+    void back() {   // the cloth is squeezed sideways: letters too, so that they look right on the body
+        if (clothes.number > 0) {
+            words(std::to_string(clothes.number), 154, 208, 216, 190, 0.80);
+            words(std::to_string(clothes.number), 414, 146, 52, 60, 0.80);
+        }
+        if (!clothes.name.empty()) words(clothes.name, 154, 82, 44, 200, 0.80);
+    }
+
+    // ---- face: places in cm from the middle and above the head bone, as the mesh has them
+    static double faceX(double right_cm) {
+        const double s = std::pow(std::min(std::fabs(right_cm) / 7.4, 1.0), 1 / 0.92);
+        return 256 + std::copysign(std::asin(s) / kTurn * 0.49 * 1024, right_cm);
+    }
+    static double faceY(double up_cm) { return 1024 * (0.998 - 0.256 * (up_cm + 8) / 30); }
+    static constexpr double kUp = 1024 * 0.256 / 30, kAcross = 1024 * 0.49 / (2 * std::numbers::pi * 7.4);   // px a cm
+
+    void face() {
+        const Tone dark = skin.darker(0.45), red = skin.with({0.70, 0.22, 0.20}, 0.38), white{0.93, 0.91, 0.88};
+        const Tone hairs = kHairs[std::clamp(person.hairColour, 0, 5)];
+        soft(256, faceY(-3.5), 190, 2.6 * kUp, dark, 0.55);   // below the chin
+        for (double side : {-1.0, 1.0}) {
+            soft(faceX(side * 4.6), faceY(5.6), 2.4 * kAcross, 2.2 * kUp, red, 0.30);    // cheek
+            soft(faceX(side * 3.1), faceY(9.4), 2.3 * kAcross, 1.5 * kUp, dark, 0.60);   // eye socket
+            soft(faceX(side * 1.5), faceY(6.6), 1.0 * kAcross, 2.0 * kUp, dark, 0.38);   // beside the nose
+            soft(faceX(side * 7.0), faceY(7.5), 1.6 * kAcross, 2.4 * kUp, red, 0.35);    // ear
+        }
+        soft(256, faceY(6.4), 0.9 * kAcross, 2.4 * kUp, skin.with({1, 0.95, 0.88}, 0.7), 0.35);
+        soft(256, faceY(4.6), 1.7 * kAcross, 0.6 * kUp, dark, 0.55);
+        soft(256, faceY(13.5), 3.6 * kAcross, 1.8 * kUp, skin.with({1, 0.95, 0.88}, 0.7), 0.20);
+        if (person.beard) beard(hairs);
+        for (double side : {-1.0, 1.0}) eye(faceX(side * 3.05), faceY(9.15), side, white, dark, hairs);
+        mouth(red, dark);
+    }
+    void eye(double x, double y, double side, Tone white, Tone dark, Tone hairs) {
+        const double w = 1.5 * kAcross, h = 0.72 * kUp;
+        oval(x, y, w, h);
+        ink(white);
+        cairo_fill(pen);
+        ink(person.hairColour >= 3 ? Tone{0.20, 0.34, 0.42} : Tone{0.16, 0.09, 0.05});
+        oval(x, y - 0.08 * kUp, 0.62 * kAcross, 0.66 * kUp);
+        cairo_fill(pen);
+        ink({0.02, 0.01, 0.01});
+        oval(x, y - 0.08 * kUp, 0.30 * kAcross, 0.34 * kUp);
+        cairo_fill(pen);
+        ink(skin.darker(0.12));   // the lid
+        cairo_arc(pen, x, y - 0.5 * kUp, 0.1, 0, kTurn);
+        cairo_new_path(pen);
+        cairo_move_to(pen, x - w * 1.1, y - 0.05 * kUp);
+        cairo_curve_to(pen, x - w * 0.5, y - 0.75 * kUp, x + w * 0.5, y - 0.75 * kUp, x + w * 1.1, y - 0.05 * kUp);
+        cairo_curve_to(pen, x + w * 0.6, y - 1.35 * kUp, x - w * 0.6, y - 1.35 * kUp, x - w * 1.1, y - 0.05 * kUp);
+        cairo_fill(pen);
+        ink(dark.darker(0.5));
+        cairo_set_line_width(pen, 2.2);
+        cairo_set_line_cap(pen, CAIRO_LINE_CAP_ROUND);
+        cairo_move_to(pen, x - w * 1.05, y);
+        cairo_curve_to(pen, x - w * 0.5, y - 0.72 * kUp, x + w * 0.5, y - 0.72 * kUp, x + w * 1.1, y - 0.05 * kUp);
+        cairo_stroke(pen);
+        ink(hairs.darker(0.2), 0.9);   // the brow
+        cairo_set_line_width(pen, 5);
+        cairo_move_to(pen, x - side * w * 1.15, y - 1.75 * kUp);
+        cairo_curve_to(pen, x, y - 2.45 * kUp, x + side * w * 0.7, y - 2.35 * kUp, x + side * w * 1.35, y - 1.6 * kUp);
+        cairo_stroke(pen);
+    }
+    void mouth(Tone red, Tone dark) {
+        const double x = 256, y = faceY(2.75), w = 2.4 * kAcross;
+        ink(red.darker(0.10));
+        cairo_move_to(pen, x - w, y);
+        cairo_curve_to(pen, x - w * 0.4, y - 0.95 * kUp, x - w * 0.1, y - 0.55 * kUp, x, y - 0.55 * kUp);
+        cairo_curve_to(pen, x + w * 0.1, y - 0.55 * kUp, x + w * 0.4, y - 0.95 * kUp, x + w, y);
+        cairo_curve_to(pen, x + w * 0.5, y + 1.15 * kUp, x - w * 0.5, y + 1.15 * kUp, x - w, y);
+        cairo_fill(pen);
+        ink(dark.darker(0.45));
+        cairo_set_line_width(pen, 2);
+        cairo_move_to(pen, x - w, y);
+        cairo_curve_to(pen, x - w * 0.4, y + 2, x + w * 0.4, y + 2, x + w, y);
+        cairo_stroke(pen);
+        soft(x, faceY(1.1), 1.8 * kAcross, 0.5 * kUp, dark, 0.4);
+    }
+    void beard(Tone hairs) {
+        const double strong = person.beard == 1 ? 0.22 : 0.62;
+        soft(256, faceY(4.0), 2.6 * kAcross, 0.9 * kUp, hairs, strong);
+        if (person.beard == 3) return;
+        soft(256, faceY(-0.3), 5.0 * kAcross, 2.9 * kUp, hairs, strong);
+        for (double side : {-1.0, 1.0}) {
+            soft(faceX(side * 4.9), faceY(1.8), 2.9 * kAcross, 3.1 * kUp, hairs, strong);
+            soft(faceX(side * 6.9), faceY(5.0), 1.5 * kAcross, 4.2 * kUp, hairs, strong * 0.8);
+        }
+    }
+
+    void hair() {
+        const Tone tone = kHairs[std::clamp(person.hairColour, 0, 5)];
+        ink(tone);
+        cairo_rectangle(pen, 528, 826, 496, 198);
+        cairo_fill(pen);
+        Chance strands(7);
+        cairo_set_line_width(pen, 2.5);
+        const bool curls = person.hair == Hair::Afro;
+        for (int i = 0; i < 260; ++i) {
+            const double x = strands.real(532, 1020), y = strands.real(830, 990), lighter = strands.real(0, 1);
+            ink(lighter > 0.5 ? tone.with({1, 0.9, 0.8}, 0.16) : tone.darker(0.4), 0.55);
+            if (curls) cairo_arc(pen, x, y, strands.real(2, 6), 0, strands.real(2, 6));
+            else cairo_move_to(pen, x, y), cairo_rel_line_to(pen, strands.real(-5, 5), strands.real(18, 46));
+            cairo_stroke(pen);
+        }
+        if (person.hair == Hair::Faded || person.hair == Hair::Short)   // shorn below the hairline
+            for (double x : {22.0, 490.0})
+                soft(x, faceY(6), 96, 7 * kUp, tone, person.hair == Hair::Faded ? 0.85 : 0.4);
+    }
+};
+}   // namespace
+
+Person Person::ofSeed(uint64_t seed) {
+    Chance draw(seed * 0x9E3779B97F4A7C15u + 1);
+    const auto oneOf = [&draw](std::initializer_list<int> shares) {   // weights; gives the index
+        int all = 0;
+        for (int share : shares) all += share;
+        int drawn = draw.whole(1, all), index = 0;
+        for (int share : shares) {
+            if ((drawn -= share) <= 0) return index;
+            ++index;
+        }
+        return 0;
+    };
+    Person person;
+    person.skin = oneOf({6, 13, 28, 26, 14, 8, 5});
+    person.hair = Hair(oneOf({42, 30, 7, 5, 6, 10}));
+    person.hairColour = person.skin > 2 ? oneOf({92, 8}) : oneOf({70, 14, 6, 5, 3, 2});
+    person.beard = oneOf({52, 26, 12, 10});
+    person.height = draw.real(0.955f, 1.045f);
+    person.build = draw.real(0.955f, 1.05f);
+    return person;
+}
+
+std::vector<uint32_t> paintFigure(const Person& person, const Clothes& clothes, int size) {
+    std::vector<uint32_t> pixels(size_t(size) * size_t(size));
+    auto* surface = cairo_image_surface_create_for_data(
+        reinterpret_cast<unsigned char*>(pixels.data()), CAIRO_FORMAT_ARGB32, size, size, size * 4);
+    cairo_t* pen = cairo_create(surface);
+    cairo_scale(pen, size / 1024.0, size / 1024.0);
+    Paint(pen, person, clothes).all();
+    cairo_destroy(pen);
+    cairo_surface_destroy(surface);
+    return pixels;
+}

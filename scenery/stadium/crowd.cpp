@@ -1,0 +1,322 @@
+#include <OgreEntity.h>
+#include <OgreSceneManager.h>
+#include <OgreSceneNode.h>
+#include <cairo.h>
+
+#include <cmath>
+
+#include "engine/base/chance.hpp"
+#include "engine/render/materials.hpp"
+#include "engine/render/mood.hpp"
+#include "engine/render/ogre.hpp"
+#include "engine/render/shape.hpp"
+#include "engine/render/textures.hpp"
+#include "engine/scene/exposed.hpp"
+#include "scenery/stadium/crowd_mood.hpp"
+#include "scenery/stadium/seating.hpp"
+#include "scenery/stadium/stadium_plans.hpp"
+#include "scenery/stadium/stands.hpp"
+
+static auto crowdExposed = Exposed<Crowd>("Crowd").field("plan", &Crowd::plan);
+
+// A card for each of 27,000 people would cost 8 ms. So a row is one long strip, which the shader cuts into seats.
+namespace {
+
+constexpr float kStripBottom = 0.22f, kStripHeight = 1.36f;
+
+const char* const kFragment = R"(
+in vec3 at, side;
+in vec4 place;   // m along, height 0 to 1, row within the tier, rows of the tier
+
+vec4 chanceOf(vec2 seat) {   // four numbers of this person
+    vec4 p = fract(seat.xyxy * vec4(0.1031, 0.1030, 0.0973, 0.1099));
+    p += dot(p, p.wzxy + 33.33);
+    return fract((p.xxyz + p.yzzw) * p.zywx);
+}
+
+vec3 shirtOf(vec4 chance) {
+    if (chance.z < 0.62) return teamFirst.rgb * (0.82 + 0.5 * chance.w);
+    if (chance.z < 0.78) return teamSecond.rgb * (0.8 + 0.3 * chance.w);
+    vec3 other = chance.w < 0.3 ? vec3(0.05, 0.05, 0.07) : chance.w < 0.6 ? vec3(0.75, 0.73, 0.7)
+               : chance.w < 0.8 ? vec3(0.06, 0.12, 0.4) : vec3(0.75, 0.42, 0.05);
+    return other;
+}
+
+void main() {
+    float row = floor(place.z + 0.5), seats = place.x / 0.56;   // unrounded, the numbers turn people into noise
+    vec2 seat = vec2(floor(seats), row + 37.0);
+    vec4 chance = chanceOf(seat);
+    if (chance.x > clock.z || stairsAt(place.x).x > 0.5 || isTunnel(place.x, row, place.w)) discard;
+
+    float restless = clock.y * 1.3 - chance.y * 0.9;
+    bool up = restless > 0.0;
+    float beat = clock.x * (5.0 + 2.5 * chance.w) + chance.z * 6.28;
+    float jump = up ? abs(sin(beat)) * 0.13 * min(restless * 2.0, 1.0) : 0.012 * sin(beat * 0.3);
+    vec2 cell = vec2(mix(0.03, 0.97, fract(seats)), clamp(1.0 - place.y + jump, 0.01, 0.99));
+    float level = clamp(log2(max(fwidth(seats) * 64.0, fwidth(place.y) * 128.0)), 0.0, 3.0);
+    vec2 uv = (vec2(floor(chance.w * 7.99), up ? 1.0 : 0.0) + cell) * vec2(0.125, 0.5);
+    vec4 figure = textureLod(map0, uv, level);
+    if (figure.a < 0.42) discard;
+
+    vec3 skin = mix(vec3(0.16, 0.07, 0.035), vec3(0.55, 0.30, 0.17), chance.y);
+    vec3 dark = chance.x < 0.12 ? teamSecond.rgb * 0.8 : vec3(0.020, 0.014, 0.014);   // hair, or a bright cap
+    if (dot(side.xz, eye.xz - at.xz) < 0.0) skin = cell.y < 0.52 ? dark : shirtOf(chance) * 0.9;   // seen from behind
+    vec3 colour = figure.r * shirtOf(chance) + figure.g * skin + figure.b * dark;
+    // Who sits behind others gets less light below.
+    vec3 light = colour * lightOn(at, side) * (0.3 + 0.62 * place.y) * standLight.x;
+    // Some film the match: a light that is seen now and then.
+    float shine = step(0.90, chance.y) * standLight.y * step(0.55, fract(chance.x * 7.0 + clock.x * 0.11));
+    vec2 hand = (cell - vec2(0.40, 0.52)) * vec2(1.0, 2.4);
+    float lamp = 1.0 - smoothstep(0.02, 0.07 + 0.11 * level, length(hand));
+    light += vec3(0.72, 0.86, 1.0) * (shine * lamp * (2.5 + 3.0 * level));
+    pixel = shown(light, at, 1.0);
+}
+)";
+
+const char* const kFlagVertex = R"(
+out vec3 at, side;
+out vec2 uv;
+flat out vec4 colours;
+void main() {
+    float phase = uv0.x * 7.0 - clock.x * (4.0 + uv0.z) + uv0.w * 6.28;
+    float swing = sin(clock.x * 1.6 + uv0.w * 6.28);
+    vec4 place = vertex;
+    place.xyz += normal * (uv0.x * 0.32 * sin(phase));
+    place.y += uv0.x * (0.28 * swing - 0.1 * uv0.x);
+    gl_Position = worldViewProj * place;
+    at = (world * place).xyz;
+    side = normalize(normal + vec3(0.0, 0.5 * cos(phase), 0.0));
+    uv = uv0.xy;
+    colours = colour;
+}
+)";
+const char* const kFlagFragment = R"(
+in vec3 at, side;
+in vec2 uv;
+flat in vec4 colours;   // r: which pattern
+void main() {
+    float pattern = colours.r * 4.0;
+    float second = pattern < 1.0 ? step(0.5, uv.y) : pattern < 2.0 ? step(0.5, abs(fract(uv.y * 1.5) - 0.5) * 2.0)
+                 : pattern < 3.0 ? abs(step(0.5, uv.x) - step(0.5, uv.y))
+                 : step(length((uv - 0.5) * vec2(1.5, 1.0)), 0.28);
+    vec3 cloth = mix(teamFirst.rgb, teamSecond.rgb, second);
+    vec3 facing = dot(side, eye - at) < 0.0 ? -side : side;
+    pixel = shown(cloth * (lightOn(at, facing) * 0.8 + 0.12), at, 1.0);
+}
+)";
+
+struct Pen {
+    cairo_t* cairo;
+    void colour(float shirt, float skin, float dark) const { cairo_set_source_rgb(cairo, shirt, skin, dark); }
+    void ellipse(double x, double y, double rx, double ry) const {
+        cairo_save(cairo);
+        cairo_translate(cairo, x, y);
+        cairo_scale(cairo, rx, ry);
+        cairo_new_sub_path(cairo);
+        cairo_arc(cairo, 0, 0, 1, 0, 2 * M_PI);
+        cairo_restore(cairo);
+    }
+    /// Fills the path, with a dark rim that separates neighbours.
+    void fill(float shirt, float skin, float dark) const {
+        colour(0, 0, 0);
+        cairo_set_line_width(cairo, 3.4);
+        cairo_stroke_preserve(cairo);
+        colour(shirt, skin, dark);
+        cairo_fill(cairo);
+    }
+    void limb(double x0, double y0, double x1, double y1, double x2, double y2, double width, float shirt, float skin,
+              float dark) const {
+        cairo_set_line_cap(cairo, CAIRO_LINE_CAP_ROUND);
+        cairo_set_line_join(cairo, CAIRO_LINE_JOIN_ROUND);
+        for (const bool rim : {true, false}) {
+            cairo_move_to(cairo, x0, y0);
+            cairo_line_to(cairo, x1, y1);
+            cairo_line_to(cairo, x2, y2);
+            cairo_set_line_width(cairo, rim ? width + 3.4 : width);
+            if (rim) colour(0, 0, 0);
+            else colour(shirt, skin, dark);
+            cairo_stroke(cairo);
+        }
+    }
+};
+
+enum Hair { Short, Long, Veil, Cap, Bald, Bun, Afro, Headband };
+
+/// One spectator in a box of 56 x 136 cm, y down; red stands for the shirt, green for skin, blue for hair.
+void drawFigure(const Pen& pen, int number, bool cheering) {
+    const auto hair = Hair(number);
+    const double x = 28, head = cheering ? 46 : 50, lean = number % 3 - 1;
+    auto* c = pen.cairo;
+    if (hair == Long || hair == Veil) {   // falls behind the shoulders
+        pen.ellipse(x + lean, head + 8, 13, 18);
+        pen.fill(0, 0, hair == Veil ? 0 : 1);
+    }
+    cairo_new_path(c);   // trunk with shoulders
+    cairo_move_to(c, x - 19, 140);
+    cairo_curve_to(c, x - 22, 100, x - 21, 74, x - 8 + lean, 70);
+    cairo_line_to(c, x + 8 + lean, 70);
+    cairo_curve_to(c, x + 21, 74, x + 22, 100, x + 19, 140);
+    cairo_close_path(c);
+    pen.fill(0.92f, 0, 0);
+    pen.ellipse(x, 128, 13, 20);   // folds in the shade
+    pen.colour(0.72f, 0, 0);
+    cairo_fill(c);
+
+    pen.ellipse(x + lean, head + 16, 4.6, 9);
+    pen.fill(0, 0.8f, 0);
+    pen.ellipse(x + lean, head, 9.6, 12);
+    pen.fill(0, 1, 0);
+    if (hair != Bald) {
+        cairo_new_path(c);
+        const double deep = hair == Veil ? 9 : hair == Headband ? -3 : -1;
+        const double wide = hair == Afro ? 14 : hair == Veil ? 12.5 : 10.8, tall = hair == Afro ? 16 : 13.5;
+        cairo_save(c);
+        cairo_translate(c, x + lean, head - 1);
+        cairo_scale(c, wide, tall);
+        cairo_arc(c, 0, 0, 1, M_PI * (deep > 0 ? 0.86 : 0.98), M_PI * (deep > 0 ? 2.14 : 2.02));
+        cairo_restore(c);
+        cairo_curve_to(c, x + 6, head - 6, x - 6, head - 6, x - wide + lean, head - 1);
+        if (hair == Veil) pen.fill(0.85f, 0, 0);
+        else pen.fill(0, 0, 1);
+        if (hair == Cap) {
+            pen.ellipse(x + lean, head - 4, 12, 3);
+            pen.fill(0, 0, 0.8f);
+        }
+        if (hair == Bun) {
+            pen.ellipse(x + lean, head - 14, 5, 5);
+            pen.fill(0, 0, 1);
+        }
+    }
+    pen.colour(0, 0.12f, 0.2f);   // eyes, and a mouth that shouts
+    for (const double eye : {-3.6, 3.6}) pen.ellipse(x + lean + eye, head + 1, 1.3, 1.8), cairo_fill(c);
+    pen.ellipse(x + lean, head + 7, cheering ? 3.4 : 2.4, cheering ? 3.2 : 0.8);
+    cairo_fill(c);
+
+    if (!cheering) {   // hands in the lap, clapping, or one at the chin
+        const double hands = number % 4 == 1 ? 92 : 112;
+        pen.limb(x - 17, 82, x - 20, 104, x - 5, hands, 8, 0.8f, 0, 0);
+        pen.limb(x + 17, 82, x + 20, 104, x + 5, number % 4 == 2 ? 76 : hands, 8, 0.8f, 0, 0);
+        pen.ellipse(x - 4, hands, 5, 5), pen.fill(0, 1, 0);
+        pen.ellipse(x + 5, number % 4 == 2 ? 74 : hands, 5, 5), pen.fill(0, 1, 0);
+        return;
+    }
+    const bool scarf = number % 3 == 0;
+    const double up = scarf ? 16 : 12 + number % 4 * 4, wide = scarf ? 22 : 18 + number % 3 * 2;
+    pen.limb(x - 16, 80, x - 22, 54, x - wide, up + 6, 7.5, 0, 0.92f, 0);
+    pen.limb(x + 16, 80, x + 22, 54, x + wide, (number == 4 ? 40 : up) + 6, 7.5, 0, 0.92f, 0);
+    pen.limb(x - 16, 80, x - 19, 68, x - 20.5, 61, 9.5, 0.95f, 0, 0);   // sleeves
+    pen.limb(x + 16, 80, x + 19, 68, x + 20.5, 61, 9.5, 0.95f, 0, 0);
+    if (!scarf) return;
+    cairo_rectangle(c, x - 25, up - 5, 50, 12);
+    pen.fill(1, 0, 0);
+    pen.colour(1, 0.7f, 0.7f);
+    for (const double stripe : {-16., -2., 12.}) cairo_rectangle(c, x + stripe, up - 4, 5, 10), cairo_fill(c);
+}
+
+Pixels paintCrowd(const std::string&) {
+    constexpr int kWidth = 64, kHeight = 128;
+    return textures::drawn(8 * kWidth, 2 * kHeight, [](cairo_t* cairo) {
+        for (int i = 0; i < 16; ++i) {
+            cairo_save(cairo);
+            cairo_rectangle(cairo, i % 8 * kWidth, i / 8 * kHeight, kWidth, kHeight);
+            cairo_clip(cairo);
+            cairo_translate(cairo, i % 8 * kWidth, i / 8 * kHeight);
+            cairo_scale(cairo, kWidth / 56., kHeight / 136.);
+            drawFigure({cairo}, i % 8, i >= 8);
+            cairo_restore(cairo);
+        }
+    });
+}
+const textures::Painting crowd("crowd", paintCrowd);
+
+void addRow(Shape& shape, const std::vector<WallPoint>& wall, const Tier& tier, int row, int number) {
+    const float distance = tier.from + (float(row) + 0.55f) * tier.depth,
+                floor = tier.height + float(row) * tier.rise + kStripBottom;
+    const Colour white{1, 1, 1, 0};
+    for (size_t i = 0; i < wall.size(); ++i) {
+        const WallPoint& p = wall[i];
+        const Vec3 side = normalised(Vec3{0, 0.8f, 0} - p.out * 0.6f);
+        const float along = p.alongAt(distance) + seating::start(p.sector, number);
+        const int low =
+            shape.corner({p.outwards(distance, floor), side, white, along, 0, float(row), float(tier.rows)});
+        const int high = shape.corner(
+            {p.outwards(distance, floor + kStripHeight), side, white, along, 1, float(row), float(tier.rows)});
+        if (i) shape.quad(low - 2, low, high, high - 2);
+    }
+}
+
+/// Flags on poles, held up among the people.
+void addFlags(Shape& shape, const std::vector<WallPoint>& wall, const Tier& tier, Chance& random) {
+    constexpr int kColumns = 8;
+    const float length = wall.back().along;
+    for (float along = random.real(6, 14); along < length - 4; along += random.real(11, 26)) {
+        size_t next = 1;
+        while (next + 1 < wall.size() && wall[next].along < along) ++next;
+        const WallPoint &a = wall[next - 1], &b = wall[next];
+        const float share = (along - a.along) / std::max(b.along - a.along, 0.01f);
+        const Vec3 out = normalised(mix(a.out, b.out, share)), right{out.z, 0, -out.x};
+        const int row = random.whole(1, std::max(tier.rows - 6, 2));
+        const Vec3 foot = mix(a.at, b.at, share) + out * (tier.from + float(row) * tier.depth + 0.3f) +
+                          Vec3{0, tier.height + float(row) * tier.rise + 1.9f, 0};
+        const float wide = random.real(1.6f, 3.1f), tall = wide * 0.66f,
+                    pattern = float(random.whole(0, 3)) / 4 + 0.05f, own = random.real(0, 1);
+        for (int i = 0; i <= kColumns; ++i)
+            for (const float y : {0.f, 1.f}) {
+                const float s = float(i) / kColumns;
+                shape.corner(
+                    {foot + right * (s * wide) + Vec3{0, y * tall, 0}, -out, {pattern, 0, 0, 0}, s, 1 - y, own, own});
+                const int n = shape.corners() - 1;
+                if (i && y > 0) shape.quad(n - 3, n - 1, n, n - 2);
+            }
+    }
+}
+
+const materials::Look kFlags{.name = "flags", .vertex = kFlagVertex, .fragment = kFlagFragment, .twoSided = true};
+
+int crowdsShown = 0;
+bool flagsShown = true;
+
+}   // namespace
+
+void Crowd::onEnable() {
+    Drawable::onEnable();
+    ++crowdsShown;
+    crowdMood.shown = true;
+}
+
+void Crowd::onDisable() {
+    Drawable::onDisable();
+    crowdMood.shown = --crowdsShown > 0;
+}
+
+void Crowd::build(Ogre::SceneNode& node) {
+    const StadiumPlan& p = stadiumPlan(plan);
+    const materials::Look look{
+        .name = "crowd",
+        .vertex = seating::kVertex,
+        .fragment = text(seating::kShader, kFragment),
+        .textures = {"crowd"},
+        .twoSided = true};
+    Chance random(19);
+    flags_.clear();
+    for (int i = 0; i < 16; ++i) {
+        auto& part = *node.createChildSceneNode();
+        if (!p.corners && i / 2 % 2) continue;
+        const auto wall = wallOf(p, i / 2);
+        Shape people, flags;
+        for (size_t tier = i % 2; tier < (i % 2 ? p.tiers.size() : 1); ++tier) {
+            for (int row = 0; row < p.tiers[tier].rows; ++row) addRow(people, wall, p.tiers[tier], row, int(tier));
+            addFlags(flags, wall, p.tiers[tier], random);
+        }
+        show(part, people, text("people ", plan, " ", i), materials::make(look), 50, 1);
+        if (auto* entity = show(part, flags, text("flags ", plan, " ", i), materials::make(kFlags), 50, 1))
+            flags_.push_back(entity);
+    }
+}
+
+void Crowd::prepare(float share) {
+    seating::hideAroundLens(*node(), stadiumPlan(plan), share);
+    for (auto* entity : flags_) entity->setVisibilityFlags(flagsShown ? drawing::SeenScene : 0);
+}
+
+void Crowd::flags(bool shown) { flagsShown = shown; }

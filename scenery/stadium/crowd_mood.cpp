@@ -1,0 +1,21 @@
+#include "scenery/stadium/crowd_mood.hpp"
+
+#include "engine/render/materials.hpp"
+#include "engine/render/mood.hpp"
+#include "engine/scene/clock.hpp"
+
+CrowdMood crowdMood;
+
+static void writeAsLight(const char* name, Vec3 paint) {
+    const Vec3 light = paint * paint;
+    materials::scene(name, light.x, light.y, light.z, 0);
+}
+
+static void writeCrowdMood(float share) {
+    materials::scene("clock", float(Clock::now - Clock::delta * (1 - share)), crowdMood.excitement,
+                     crowdMood.shown ? crowdMood.taken : 0.f, crowdMood.wind);
+    writeAsLight("teamFirst", crowdMood.first);
+    writeAsLight("teamSecond", crowdMood.second);
+}
+
+static const bool crowdMoodWritten = (Mood::afterLight = writeCrowdMood, true);

@@ -1,0 +1,54 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/render/drawable.hpp"
+
+class Shape;
+
+/// A flat sign on the grass: the ring under the controlled player, the place of a pass. It lies on the ground under its
+/// object and looks along the object's forward.
+class GroundMark : public Drawable {
+public:
+    std::string picture =
+        "mark ring";         ///< "mark ring", "mark target", "mark oval", "mark arrow", "mark bar" or a file
+    Vec2 size{1.5f, 1.5f};   ///< across, along; m
+    Vec3 tint{1, 0.8f, 0.2f};
+    float strength = 1;
+    float spin = 0;   ///< degrees a second
+
+protected:
+    void build(Ogre::SceneNode& node) override;
+    void prepare(float share) override;
+};
+
+/// The match ball as it is seen. Its object's turn is the ball's.
+class BallLook : public Drawable {
+public:
+    float radius = 0.25f;   ///< as the rules count it: larger than life, so that it can be followed
+
+protected:
+    void build(Ogre::SceneNode& node) override;
+};
+
+/// A band of light that its object leaves behind while it moves.
+class Trail : public Drawable {
+public:
+    float width = 0.4f, seconds = 0.5f;   ///< width at the object; how long it is seen
+    Vec3 tint{1, 0.55f, 0.2f};
+    float strength = 0.9f;
+
+    void onEnable() override;
+
+protected:
+    void build(Ogre::SceneNode& node) override;
+    void prepare(float share) override;
+
+private:
+    struct Place {
+        Vec3 at;
+        double when;
+    };
+    Shape band(Vec3 eye) const;
+    std::vector<Place> way_;   // newest first
+};

@@ -1,0 +1,246 @@
+#include "scenery/stadium/prop.hpp"
+
+#include <OgreEntity.h>
+#include <OgreSceneManager.h>
+#include <OgreSceneNode.h>
+
+#include <cmath>
+
+#include "engine/render/materials.hpp"
+#include "engine/render/ogre.hpp"
+#include "engine/render/shape.hpp"
+#include "engine/scene/exposed.hpp"
+#include "scenery/stadium/lamps.hpp"
+
+static auto propExposed =
+    Exposed<Prop>("Prop").field("kind", &Prop::kind).field("tint", &Prop::tint).field("size", &Prop::size);
+
+namespace {
+
+constexpr Colour kDark{0.14f, 0.15f, 0.2f, 0}, kMetal{0.72f, 0.75f, 0.8f, 0}, kWhite{0.95f, 0.95f, 0.95f, 0};
+Colour lighter(Colour c, float by) { return mix(c, {1, 1, 1, c.a}, by); }
+
+const materials::Look kPaint{
+    .name = "two-sided paint",
+    .vertex = {},
+    .fragment = materials::kPlainFragment,
+    .textures = {"white"},
+    .twoSided = true};
+
+struct Parts {
+    Shape& shape;
+    Lamps& lamps;
+    Colour tint;
+    float size;
+};
+
+void cornerFlag(Parts parts) {
+    auto& [shape, lamps, tint, size] = parts;
+    shape.tube({0, 0, 0}, {0, 1.5f, 0}, 0.022f, 6, {1, 0.85f, 0.2f, 0});
+    constexpr int kParts = 6;   // the cloth hangs in a soft wave
+    for (int i = 0; i < kParts; ++i) {
+        const auto at = [&](int part, float y) {
+            const float s = float(part) / kParts;
+            return Vec3{0.06f * std::sin(s * 7) * s, y - 0.09f * s, 0.02f + 0.46f * s};
+        };
+        const Colour shade = i % 2 ? tint : lighter(tint, 0.12f);
+        shape.face(at(i, 1.14f), at(i + 1, 1.14f), at(i + 1, 1.48f), at(i, 1.48f), shade);
+    }
+}
+
+/// Ten seats under a curved shelter; it faces forward.
+void bench(Parts parts) {
+    auto& [shape, lamps, tint, size] = parts;
+    constexpr float kHalf = 4.5f;
+    shape.box({-kHalf, 0, -0.7f}, {kHalf, 0.12f, 0.7f}, kDark);
+    for (int i = 0; i < 10; ++i) {
+        const float x = -kHalf + 0.45f + float(i) * 0.9f;
+        shape.box({x - 0.3f, 0.42f, -0.35f}, {x + 0.3f, 0.52f, 0.2f}, tint);
+        shape.box({x - 0.3f, 0.5f, -0.47f}, {x + 0.3f, 1.2f, -0.35f}, lighter(tint, 0.1f));
+        shape.box({x - 0.05f, 0.12f, -0.2f}, {x + 0.05f, 0.42f, 0}, kMetal);
+    }
+    constexpr int kArc = 8;
+    const auto arc = [&](int i) {
+        const float angle = float(i) / kArc * 105 * kDegree;
+        return Vec3{0, 0.9f + 1.25f * std::sin(angle), -0.62f + 1.1f * (1 - std::cos(angle))};
+    };
+    for (int i = 0; i < kArc; ++i) {
+        const Vec3 a = arc(i), b = arc(i + 1), x{kHalf, 0, 0};
+        const Colour pane = i > kArc - 3 ? tint : Colour{0.55f, 0.68f, 0.8f, 0};
+        shape.face(a - x, a + x, b + x, b - x, pane);
+    }
+    shape.box({-kHalf, 0.1f, -0.66f}, {kHalf, 0.95f, -0.6f}, tint);
+    for (const float x : {-kHalf, -kHalf / 3, kHalf / 3, kHalf})
+        for (int i = 0; i < kArc; ++i)
+            shape.beam(arc(i) + Vec3{x, 0, 0}, arc(i + 1) + Vec3{x, 0, 0}, 0.07f, 0.07f, kWhite);
+}
+
+void pole(Parts parts) { parts.shape.tube({0, 0, 0}, {0, parts.size, 0}, 0.035f, 6, kWhite); }
+
+/// A lattice mast with a head of lamps; `size` is its height.
+void mast(Parts parts) {
+    auto& [shape, lamps, tint, size] = parts;
+    const auto leg = [&](float x, float z, float up) {
+        const float narrow = mix(1.6f, 0.55f, up);
+        return Vec3{x * narrow, up * size, z * narrow};
+    };
+    for (const Vec2 c : {Vec2{-1, -1}, {1, -1}, {1, 1}, {-1, 1}}) {
+        shape.beam(leg(c.x, c.y, 0), leg(c.x, c.y, 1), 0.28f, 0.28f, kMetal);
+        for (int i = 0; i < 9; ++i)   // the next corner is a quarter turn on
+            shape.beam(leg(c.x, c.y, float(i) / 9), leg(-c.y, c.x, float(i + 1) / 9), 0.12f, 0.12f, kMetal);
+    }
+    shape.box({-5.6f, size, -0.5f}, {5.6f, size + 6.2f, 0.1f}, kDark);
+    for (int row = 0; row < 3; ++row)
+        lamps.add({0, size + 1.1f + float(row) * 2, 0.35f}, {0, 0, -1}, {5.2f, 0.85f}, 9, 1);
+}
+
+/// A tower that leans, with a pointed roof and lit windows.
+void crookedTower(Parts parts) {
+    auto& [shape, lamps, tint, size] = parts;
+    constexpr int kFloors = 6, kSides = 8;
+    const Colour stone = tint, roof{0.20f, 0.13f, 0.24f, 0}, window{0.55f, 1, 0.45f, 0.55f};
+    const auto ring = [&](float up, int i, float radius) {
+        const float angle = float(i) / kSides * 360 * kDegree, lean = std::sin(up * 2.6f) * 0.09f * size;
+        return Vec3{lean + std::sin(angle) * radius, up * size, lean * 0.6f + std::cos(angle) * radius};
+    };
+    for (int floor = 0; floor < kFloors; ++floor)
+        for (int i = 0; i < kSides; ++i) {
+            const float low = float(floor) / kFloors, high = float(floor + 1) / kFloors;
+            const float r0 = 3.4f - low * 0.9f, r1 = floor == kFloors - 1 ? 3.6f : 3.4f - high * 0.9f;
+            const Colour shade = lighter(stone, (floor * 3 + i * 5) % 7 * 0.02f);
+            shape.face(ring(low, i + 1, r0), ring(low, i, r0), ring(high, i, r1), ring(high, i + 1, r1), shade);
+            if (floor % 2 && i % 2 == 0) {
+                const float a = low + 0.035f, b = high - 0.045f;
+                const Vec3 p = ring(a, i, r0 + 0.12f), q = ring(a, i + 1, r0 + 0.12f), s = ring(b, i, r0 + 0.05f),
+                           t = ring(b, i + 1, r0 + 0.05f);
+                shape.face(mix(q, p, 0.35f), mix(q, p, 0.65f), mix(t, s, 0.65f), mix(t, s, 0.35f), window);
+            }
+        }
+    const Vec3 tip = ring(1, 0, 0) + Vec3{1.6f, 9, 0.8f};
+    for (int i = 0; i < kSides; ++i) shape.face(ring(1, i + 1, 4.6f), ring(1, i, 4.6f), tip, tip, roof);
+}
+
+/// A paper lantern on a bent pole.
+void lantern(Parts parts) {
+    auto& [shape, lamps, tint, size] = parts;
+    const Colour light{tint.r, tint.g, tint.b, 0.8f};
+    Vec3 last;
+    for (int i = 1; i <= 5; ++i) {
+        const float up = float(i) / 5;
+        const Vec3 next{0.5f * up * up * up, up * size, 0.12f * std::sin(up * 5)};
+        shape.beam(last, next, 0.12f, 0.12f, kDark);
+        last = next;
+    }
+    shape.ball(last + Vec3{0.5f, -0.7f, 0}, 0.55f, 4, light);
+    shape.beam(last, last + Vec3{0.5f, -0.2f, 0}, 0.06f, 0.06f, kDark);
+}
+
+/// Grown by a rule: each branch ends in two thinner ones.
+void branch(Shape& shape, Vec3 from, Vec3 way, float length, int left, Colour bark) {
+    const Vec3 to = from + way * length;
+    shape.beam(from, to, 0.09f * float(left * left) * 0.35f + 0.05f, 0.09f * float(left * left) * 0.35f + 0.05f, bark);
+    if (left == 1) return;
+    const Vec3 aside = normalised(cross(way, Vec3{0.3f * float(left), 0.2f, 1}));
+    branch(shape, to, normalised(way + aside * 0.65f + Vec3{0, 0.15f, 0}), length * 0.74f, left - 1, bark);
+    branch(shape, to, normalised(way - aside * 0.55f + Vec3{0.2f, 0.1f, 0.3f}), length * 0.68f, left - 1, bark);
+}
+void deadTree(Parts parts) {
+    branch(parts.shape, {}, normalised(Vec3{0.08f, 1, 0.05f}), parts.size * 0.3f, 5, {0.17f, 0.14f, 0.15f, 0});
+}
+
+void palm(Parts parts) {
+    auto& [shape, lamps, tint, size] = parts;
+    Vec3 last;
+    for (int i = 1; i <= 5; ++i) {
+        const float up = float(i) / 5;
+        const Vec3 next{size * 0.16f * up * up, size * up, 0};
+        shape.beam(last, next, 0.42f - 0.2f * up, 0.42f - 0.2f * up, {0.44f, 0.33f, 0.22f, 0});
+        last = next;
+    }
+    for (int leaf = 0; leaf < 9; ++leaf) {
+        const float yaw = float(leaf) * 40 * kDegree, rise = leaf % 2 ? 0.5f : 0.15f;
+        const Vec3 way{std::sin(yaw), 0, std::cos(yaw)}, wide{way.z * 0.42f, 0, -way.x * 0.42f};
+        const Vec3 middle = last + way * (size * 0.17f) + Vec3{0, size * 0.06f * rise * 3, 0},
+                   tip = last + way * (size * 0.34f) - Vec3{0, size * (0.14f - 0.1f * rise), 0};
+        const Colour green{0.20f, 0.42f + 0.1f * rise, 0.12f, 0};
+        shape.face(last - wide * 0.3f, last + wide * 0.3f, middle + wide, middle - wide, green);
+        shape.face(middle - wide, middle + wide, tip, tip, lighter(green, 0.08f));
+    }
+}
+
+/// A frame for large pictures: `size` is its width, a third of it its height.
+void scoreWall(Parts parts) {
+    auto& [shape, lamps, tint, size] = parts;
+    const float w = size / 2, h = size / 6;
+    shape.box({-w, -h, -0.8f}, {w, h, 0}, kDark);
+    for (const float y : {-h, h}) shape.box({-w - 0.25f, y - 0.2f, -0.9f}, {w + 0.25f, y + 0.2f, 0.12f}, tint);
+    for (const float x : {-w, 0.f, w}) shape.box({x - 0.2f, -h, -0.9f}, {x + 0.2f, h, 0.12f}, tint);
+    for (const float x : {-w * 0.6f, w * 0.6f}) shape.beam({x, h, -0.4f}, {x, h + 3.5f, -0.4f}, 0.25f, 0.25f, kMetal);
+}
+
+/// Two steps with room for ten; its picture is a panel on the front.
+void podium(Parts parts) {
+    auto& [shape, lamps, tint, size] = parts;
+    shape.box({-3.75f, 0, 0}, {3.75f, 1.3f, 1.6f}, tint);
+    shape.box({-3.75f, 0, -1.6f}, {3.75f, 1.7f, 0}, lighter(tint, 0.06f));
+    for (const float y : {1.3f, 1.7f}) {
+        const float front = y < 1.5f ? 1.6f : 0;
+        shape.box({-3.8f, y - 0.08f, front - 0.05f}, {3.8f, y + 0.02f, front + 0.05f}, {1, 0.76f, 0.22f, 0.1f});
+    }
+    for (const float x : {-4.3f, 4.3f}) {
+        shape.box({x - 0.5f, 0, -0.9f}, {x + 0.5f, 0.65f, 0.9f}, tint);
+        shape.tube({x, 0, 1.3f}, {x, 2.6f, 1.3f}, 0.06f, 8, {1, 0.76f, 0.22f, 0});
+        shape.ball({x, 2.7f, 1.3f}, 0.16f, 4, {1, 0.8f, 0.3f, 0.3f});
+    }
+}
+
+/// A plain fence all round, in place of a stadium.
+void fence(Parts parts) {
+    auto& [shape, lamps, tint, size] = parts;
+    constexpr float kWide = 46, kLong = 63;
+    const Vec3 corners[4] = {{-kWide, 0, -kLong}, {kWide, 0, -kLong}, {kWide, 0, kLong}, {-kWide, 0, kLong}};
+    for (int i = 0; i < 4; ++i) {
+        const Vec3 a = corners[i], b = corners[(i + 1) % 4];
+        const int posts = int(distance(a, b) / 4);
+        for (int p = 0; p < posts; ++p) {
+            const Vec3 foot = mix(a, b, float(p) / float(posts));
+            shape.beam(foot, foot + Vec3{0, 1.7f, 0}, 0.14f, 0.14f, kWhite);
+        }
+        for (const float y : {0.5f, 1.05f, 1.6f})
+            shape.beam(a + Vec3{0, y, 0}, b + Vec3{0, y, 0}, 0.06f, 0.16f, y > 1.5f ? tint : kWhite);
+    }
+}
+
+struct Kind {
+    const char* name;
+    void (*make)(Parts);
+};
+constexpr Kind kKinds[] = {
+    {"corner flag", cornerFlag},
+    {"bench", bench},
+    {"floodlight mast", mast},
+    {"crooked tower", crookedTower},
+    {"lantern", lantern},
+    {"dead tree", deadTree},
+    {"palm", palm},
+    {"score wall", scoreWall},
+    {"podium", podium},
+    {"fence", fence},
+    {"pole", pole},
+};
+
+}   // namespace
+
+void Prop::build(Ogre::SceneNode& node) {
+    for (const Kind& known : kKinds) {
+        if (kind != known.name) continue;
+        Shape shape;
+        Lamps lamps;
+        known.make({shape, lamps, {tint.x, tint.y, tint.z, 0}, size});
+        const std::string name = text("prop ", kind, " ", tint.x, " ", tint.y, " ", tint.z, " ", size);
+        show(node, shape, name, materials::make(kPaint));
+        lamps.hang(node, name);
+        return;
+    }
+    fail("there is no prop \"", kind, "\"");
+}

@@ -1,0 +1,120 @@
+#include "scenery/stadium/quality.hpp"
+
+#include <OgreCamera.h>
+#include <OgreEntity.h>
+#include <OgreFrameListener.h>
+#include <OgreHardwarePixelBuffer.h>
+#include <OgreRenderTexture.h>
+#include <OgreRoot.h>
+#include <OgreSceneManager.h>
+#include <OgreSceneNode.h>
+#include <OgreTextureManager.h>
+#include <OgreViewport.h>
+
+#include <algorithm>
+#include <chrono>
+
+#include "engine/base/log.hpp"
+#include "engine/render/effect.hpp"
+#include "engine/render/materials.hpp"
+#include "engine/render/ogre.hpp"
+#include "engine/render/renderer.hpp"
+#include "engine/render/shape.hpp"
+#include "engine/scene/world.hpp"
+#include "scenery/stadium/ground_mask.hpp"
+#include "scenery/stadium/stands.hpp"
+
+namespace {
+
+struct Level {
+    float particles;
+    int shadowLights;
+    bool flags;
+};
+constexpr Level kTable[Quality::kLevels] = {
+    {1, 3, true}, {0.25f, 3, true}, {0.25f, 1, true}, {0.25f, 0, true}, {0.25f, 0, false}};
+
+constexpr double kTooSlow_s = 0.030;   // mean time of a picture that asks for less
+constexpr double kWatched_s = 3;       // over which the mean is taken
+constexpr double kHiccup_s = 0.5;      // loading, not drawing
+
+int current = 0, pictures = 0;
+double passed = 0;
+
+}   // namespace
+
+int Quality::level() { return current; }
+
+void Quality::level(int level) {
+    current = std::clamp(level, 0, kLevels - 1);
+    const Level& row = kTable[current];
+    particleShare(row.particles);
+    GroundMask::lights(row.shadowLights);
+    Crowd::flags(row.flags);
+    pictures = 0, passed = 0;
+}
+
+void Quality::picture(double seconds) {
+    if (seconds > kHiccup_s) return;
+    ++pictures, passed += seconds;
+    if (passed < kWatched_s) return;
+    const double mean = passed / pictures;
+    pictures = 0, passed = 0;
+    if (mean < kTooSlow_s || current == kLevels - 1) return;
+    logLine("Pictures take ", int(mean * 1000), " ms: quality goes down to level ", current + 1, ".");
+    level(current + 1);
+}
+
+namespace {
+/// Times the drawing alone: pictures may come slowly because somebody wants no more of them.
+struct Watch : Ogre::FrameListener {
+    std::chrono::steady_clock::time_point begun;
+    Watch() {
+        Renderer::beforePicture(-100, [this](float) { begun = std::chrono::steady_clock::now(); });
+        Renderer::beforeClose([this] { listening = false; });
+    }
+    bool frameEnded(const Ogre::FrameEvent&) override {
+        Quality::picture(std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count());
+        return true;
+    }
+    bool listening = false;
+};
+}   // namespace
+
+void Quality::watch() {
+    static Watch watch;
+    if (!watch.listening) Ogre::Root::getSingleton().addFrameListener(&watch);
+    watch.listening = true;
+    pictures = 0, passed = 0;
+}
+
+void warmUpPictures() {
+    static bool warm = false;
+    static const bool once = (Renderer::beforeClose([] { warm = false; }), true);
+    (void)once;
+    if (warm || !Renderer::isOpen()) return;
+    warm = true;
+    auto& scene = drawing::scene();
+    for (const auto& drawable : findAll<Drawable>()) drawable->buildNow();
+    warmUpEffects();
+
+    Shape tiny;
+    tiny.face({-1, -1, 4}, {1, -1, 4}, {1, 1, 4}, {-1, 1, 4}, {});
+    auto texture = Ogre::TextureManager::getSingleton().createManual(
+        "warm up", Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME, Ogre::TEX_TYPE_2D, 16, 16, 0,
+        Ogre::PF_BYTE_BGRA, Ogre::TU_RENDERTARGET);
+    auto* camera = scene.createCamera("warm up");
+    auto* stand = scene.getRootSceneNode()->createChildSceneNode();
+    stand->attachObject(camera);
+    for (const auto& material : materials::made()) {
+        auto* entity = show(*stand, tiny, "warm up", material);
+        entity->setVisibilityFlags(drawing::SeenCaptures);
+    }
+    auto* target = texture->getBuffer()->getRenderTarget();
+    target->setAutoUpdated(false);
+    target->addViewport(camera)->setVisibilityMask(drawing::SeenCaptures);
+    target->update();
+    while (stand->numAttachedObjects()) scene.destroyMovableObject(stand->detachObject(static_cast<unsigned short>(0)));
+    scene.destroySceneNode(stand);
+    Ogre::TextureManager::getSingleton().remove(texture);
+}
