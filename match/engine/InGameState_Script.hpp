@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core.hpp"
+#include "match/ball/InGameState_Ball.hpp"
 #include "match/engine/InGameState.hpp"
 #include "match/engine/MatchBasics.hpp"
 #include "match/presentation/AdvertBoards.hpp"
@@ -14,6 +15,9 @@ class InGameState_Script
       // halves, full time and result
       // team shape, marking and support runs
       // ball contacts and difficulty
+      public MatchBall,
+      public MatchBallTuning,
+      public MatchDifficulty,
       // passes and assists
       // controls
       // power of the players
@@ -77,6 +81,14 @@ public:
     // ==== team shape, marking and support runs
 
     // ==== ball contacts and difficulty
+
+    // ---- how hard the computer plays, and the mark of a released ball (InGameState_Ball.cpp)
+    int GetLevelOfRevengeLawan() const { return levelOfRevengeLawan; }
+    void ActivateLevelOrRevengeLawan();   ///< the level becomes the user's lead: at every goal
+    void ForceLevelOfRevengeLawan();      ///< 4 in minutes 25 to 29 of a half: in every frame of play
+    void SetTingkatKesulitan();
+    void MatikanSementaraCollider();   ///< marks all outfield players for 0.5 s or 5 m of the ball's way
+    void MatikanSementaraColliderOff();
 
     // ==== passes and assists
 
