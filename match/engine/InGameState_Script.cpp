@@ -29,3 +29,10 @@ void InGameState_Script::_Click_Pinalti_Open() {
         AppManager_Script::instance->LoadAppMenu();
     });
 }
+
+void InGameState_Script::onLate() {}
+void InGameState_Script::onStep() {}
+void InGameState_Script::Init3DProps() {}
+void InGameState_Script::StartGame() {}
+void InGameState_Script::StopGame() {}
+void InGameState_Script::ApplyNameToPlayer() {}
