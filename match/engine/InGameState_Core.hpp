@@ -58,9 +58,6 @@ struct MatchTally {
     Ref<Object> lastTouched;              ///< the man or keeper who touched the ball last
     Ref<Object> lastTouchedShooter;       ///< the same, but only while a shot flies
     int64_t lastTouchedShooterTime = 0;   ///< when, in ms of the wall clock
-
-    int tingkatKesulitan = 0;      ///< 1: the score asks more of the computer's team
-    int levelOfRevengeLawan = 0;   ///< the user's lead; the computer tries the harder
 };
 
 /// Fields of the match controller: who and what stands on the pitch. The user's goal is at negative z.

@@ -76,7 +76,6 @@ public:
     void UpdatePerDetik();
     void ResetAllAdderInteger();
     void SetSphereState(int value) { sphereState = value; }
-    void SetTingkatKesulitan();
     static void LookAtCustom(Object& source, Vec3 target);   ///< turns it that way, upright
     void ReInitLevel();
     Routine SendStatistik();
