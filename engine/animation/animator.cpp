@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/animation/gait.hpp"
 #include "engine/base/log.hpp"
 #include "engine/scene/clock.hpp"
 #include "engine/scene/exposed.hpp"
@@ -29,6 +30,10 @@ Quat flipped(Quat q) { return {q.x, -q.y, -q.z, q.w}; }
 // ---- requests -------------------------------------------------------------------------------------------------------
 
 void Animator::want(std::string_view state, bool on) {
+    if (const auto gait = gaitOf(state); gait && !Clips::find(figure, state)) {
+        if (on) blend_ = hubPosition(*gait);
+        state = kHub;
+    }
     const auto found = std::ranges::find(wanted_, state);
     if (!on && found != wanted_.end()) wanted_.erase(found);
     if (on && found == wanted_.end()) wanted_.emplace_back(state);
@@ -54,6 +59,11 @@ const Clip* Animator::known(std::string_view name) {
 }
 
 void Animator::play(std::string_view state) {
+    if (const auto gait = gaitOf(state); gait && !Clips::find(figure, state)) {
+        blend_ = hubPosition(*gait);
+        if (!clip_) return;
+        state = kHub;
+    }
     const Clip* clip = state == kHub ? nullptr : known(state);
     if (!clip && state != kHub) return;
     enter(clip);

@@ -40,6 +40,7 @@ public:
 
     // ---- requests
     /// The state of that name is wanted (or no longer). A name without a clip is reported once and changes nothing.
+    /// Here and in play(), the name of a gait (gait.hpp) leads to its position in the hub.
     void set(std::string_view state, std::same_as<bool> auto on) { want(state, on); }
     /// "speed_running_blend": the place in the hub's blend; "speed_shoot" and others set the speed of clips.
     void set(std::string_view parameter, float value);

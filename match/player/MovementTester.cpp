@@ -19,7 +19,7 @@ void MovementTester::onUpdate() {
     else Testing_OnGoing();
 }
 
-void MovementTester::Ask(const std::string& state) {
+void MovementTester::Ask(std::string_view state) {
     if (asked == state) return;
     if (!asked.empty()) Body().set(asked, false);
     Body().set(state, true);
@@ -28,19 +28,19 @@ void MovementTester::Ask(const std::string& state) {
 
 void MovementTester::AnimateRunningBlend(RUNNING_STATE val) {
     Ask(Animator::kHub);
-    if (val == IDDLE_GUARD) blend = towards(blend, -1, Clock::delta * kStandingRate);
-    if (val == IDDLE) blend = towards(blend, 0, Clock::delta * kStandingRate);
-    if (val == RUNNING) blend = towards(std::max(blend, 1.0f), kFastestRun, Clock::delta * kRunningRate);
+    if (val == RUNNING_STATE::IDDLE_GUARD) blend = towards(blend, -1, Clock::delta * kStandingRate);
+    if (val == RUNNING_STATE::IDDLE) blend = towards(blend, 0, Clock::delta * kStandingRate);
+    if (val == RUNNING_STATE::RUNNING) blend = towards(std::max(blend, 1.0f), kFastestRun, Clock::delta * kRunningRate);
     Body().set("speed_running_blend", blend);
 }
 
-void MovementTester::PlayAnimator_Custom(std::string stateVal) {
+void MovementTester::PlayAnimator_Custom(std::string_view stateVal) {
     if (Body().current(Animator::kHub)) return Ask(stateVal);
     Ask(Animator::kHub);
-    waiting = std::move(stateVal);
+    waiting = stateVal;
 }
 
-float MovementTester::GetNormalizedTime_Animator(const std::string& animasi) const { return Body().time(animasi); }
+float MovementTester::GetNormalizedTime_Animator(std::string_view animasi) const { return Body().time(animasi); }
 
 void MovementTester::LookAtCustom(Vec3 target) {
     const Vec3 way = target - object().position();

@@ -12,15 +12,15 @@ public:
 
 private:
     void AnimateRunningBlend(RUNNING_STATE val) override;
-    void PlayAnimator_Custom(std::string stateVal) override;
-    float GetNormalizedTime_Animator(const std::string& animasi) const override;
+    void PlayAnimator_Custom(std::string_view stateVal) override;
+    float GetNormalizedTime_Animator(std::string_view animasi) const override;
     void LookAtCustom(Vec3 target) override;
     void PlaceAt(Vec3 point) override { object().position(point); }
     void Film(Vec3 from, Vec3 towards) override;
-    void WriteLog(const std::string& line) override {
+    void WriteLog(std::string_view line) override {
         if (world.development) logLine(line);
     }
-    void Ask(const std::string& state);
+    void Ask(std::string_view state);
     Animator& Body() const { return *object().get<Animator>(); }
 
     std::string asked;     // the animator's parameter that is on

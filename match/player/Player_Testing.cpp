@@ -32,11 +32,11 @@ void Player_Testing::Testing_OnGoing() {
     const float waving = GetNormalizedTime_Animator("waving_double");
     switch (TestingStep) {
     case 0:
-        Stand(IDDLE_GUARD);
+        Stand(RUNNING_STATE::IDDLE_GUARD);
         if (StepOver(kStep_s)) Leave(1);
         break;
     case 1:
-        AnimateRunningBlend(RUNNING);
+        AnimateRunningBlend(RUNNING_STATE::RUNNING);
         if (!StepOver(kStep_s)) break;
         Leave(2);
         PlayAnimator_Custom("waving_double");
@@ -64,11 +64,11 @@ void Player_Testing::Testing_OnGoing_Normal() {
     const float pass = GetNormalizedTime_Animator("3D_short_pass"), warmUp = GetNormalizedTime_Animator("pemanasan_2");
     switch (TestingStep) {
     case 0:
-        Stand(IDDLE_GUARD);
+        Stand(RUNNING_STATE::IDDLE_GUARD);
         if (StepOver(kStep_s)) Leave(1);
         break;
     case 1:
-        AnimateRunningBlend(RUNNING);
+        AnimateRunningBlend(RUNNING_STATE::RUNNING);
         if (!StepOver(kStep_s)) break;
         Leave(2);
         PlayAnimator_Custom("3D_short_pass");
@@ -98,7 +98,7 @@ void Player_Testing::Testing_OnGoingx() {
     const float leap = GetNormalizedTime_Animator("nub_jump_harimau");
     switch (TestingStep) {
     case 0:
-        Stand(IDDLE);
+        Stand(RUNNING_STATE::IDDLE);
         if (!StepOver(kStep_s)) break;
         Leave(1);
         PlayAnimator_Custom("pemanasan_1");
@@ -113,7 +113,7 @@ void Player_Testing::Testing_OnGoingx() {
         WriteLog(text("Testing norm ", leap, " | isPassingOnGoing ", isPassingOnGoing));
         if (leap < 1) break;
         Leave(3);
-        AnimateRunningBlend(IDDLE_GUARD);
+        AnimateRunningBlend(RUNNING_STATE::IDDLE_GUARD);
         break;
     case 3:
         if (StepOver(kLastStep_s)) Leave(1);

@@ -1,23 +1,12 @@
 #pragma once
-#include <string>
+#include <string_view>
 
 #include "engine/core.hpp"
-
-/// What the running blend of a player is asked for. The numbers are compared: they never change.
-struct PlayerRunning {
-    enum RUNNING_STATE {
-        IDDLE_GUARD = 0,
-        IDDLE = 1,
-        RUNNING = 2,
-        RUNNING_ANIM_ONLY = 3,
-        NONE = 4,
-        WALKING_ANIM_ONLY = 5
-    };
-};
+#include "match/player/Player_State.hpp"
 
 /// The movement test of a player: shows the running blend and a few clips one after the other, to be judged by eye.
 /// Nothing ends it; it goes round until the scene ends. Who plays the steps is left to the player that inherits it.
-class Player_Testing : public PlayerRunning {
+class Player_Testing {
 public:
     bool TestingOn = false;
     int TestingStep = 0;
@@ -33,12 +22,12 @@ public:
 
 protected:
     virtual void AnimateRunningBlend(RUNNING_STATE val) = 0;
-    virtual void PlayAnimator_Custom(std::string stateVal) = 0;
-    virtual float GetNormalizedTime_Animator(const std::string& animasi) const = 0;
+    virtual void PlayAnimator_Custom(std::string_view stateVal) = 0;
+    virtual float GetNormalizedTime_Animator(std::string_view animasi) const = 0;
     virtual void LookAtCustom(Vec3 target) = 0;
     virtual void PlaceAt(Vec3 point) = 0;
     virtual void Film(Vec3 from, Vec3 towards) = 0;   ///< moves the game's camera
-    virtual void WriteLog(const std::string& line) = 0;
+    virtual void WriteLog(std::string_view line) = 0;
     ~Player_Testing() = default;
 
 private:

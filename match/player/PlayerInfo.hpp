@@ -1,0 +1,29 @@
+#pragma once
+#include <string>
+#include <utility>
+
+#include "engine/base/math.hpp"
+
+/// One row of a list of players that is sorted by a distance. A query fills `no` and the field it sorts by.
+struct PlayerInfo {
+    PlayerInfo() = default;
+    PlayerInfo(int number, float key, std::string name = {}) : no(number), nama(std::move(name)), distance(key) {}
+
+    int no = 0;
+    std::string nama;
+    float distance = 0;                   ///< the key of whoever needs another one
+    float distanceToBola = 0;             ///< squared, as are the two goals'
+    float distanceToGawangLawan = 0;      ///< to the goal he attacks
+    float distanceToGawangSendiri = 0;    ///< to his own
+    float distanceCoreToLawan = 0;        ///< from the core position to the nearest opponent
+    float valueable_posisi_trigger = 0;   ///< in how many other players' zones he stands
+    int num_trigger_other = 0;            ///< other players in his own zone
+    int posisi = 0;                       ///< index of his position
+
+    // ---- the last pass
+    static constexpr int kNoReceiver = -999;                             ///< once a keeper has taken the ball
+    static inline int player_target = 5;                                 ///< number of its receiver
+    static inline int player_target_kita = 5, player_target_lawan = 5;   ///< the last one of each team
+    static inline Vec3 player_target_lawan_lokasi;                       ///< where the computer's stood when chosen
+    static inline float player_target_kita_time = 3, player_target_lawan_time = 0;   ///< for the debug drawing
+};
