@@ -126,17 +126,50 @@ Going type(std::string_view typed) {
 Going textOn(std::string_view path) { return done(exposed::quoted(Probe::text(shown(path)))); }
 Going tree(std::string_view path) { return done(Probe::tree(path)); }
 
-Going field(std::string_view name) {
-    const auto dot = name.find('.');
-    const ComponentType* type = exposedType(name.substr(0, dot));
-    if (!type || dot == name.npos) refuse("there is no component for \"", name, "\"");
-    const auto known = type->fields.find(name.substr(dot + 1));
-    if (known == type->fields.end()) refuse(type->name, " has no field \"", name.substr(dot + 1), "\"");
+Object& objectAt(std::string_view path) {
+    Object* object = world.findObject(path);
+    if (!object) refuse("there is no object \"", path, "\"");
+    return *object;
+}
+
+/// As JSON. "Class.name" is of the active one; "PATH.Class.name" of the one on that object.
+std::string valueOfField(std::string_view whole) {
+    const auto dot = whole.rfind('.');
+    if (dot == whole.npos || dot == 0) refuse("there is no component for \"", whole, "\"");
+    const auto name = whole.substr(dot + 1);
+    const auto pathEnd = whole.rfind('.', dot - 1);
+    const Object* on = pathEnd == whole.npos ? nullptr : &objectAt(whole.substr(0, pathEnd));
+    const ComponentType* type = exposedType(whole.substr(0, dot).substr(on ? pathEnd + 1 : 0));
+    if (!type) refuse("there is no component for \"", whole, "\"");
+    const auto known = type->fields.find(name);
+    if (known == type->fields.end()) refuse(type->name, " has no field \"", name, "\"");
     const Component* found = nullptr;
-    for (const Component* c : type->living)
-        if (!c->gone() && (!found || (c->object().active() && !found->object().active()))) found = c;
-    if (!found) refuse("there is no ", type->name, " now");
-    return done(known->second->json(*found));
+    for (const Component* c : type->living) {
+        if (c->gone() || (on && &c->object() != on)) continue;
+        if (!found || (c->object().active() && !found->object().active())) found = c;
+    }
+    if (!found) refuse("there is no ", type->name, on ? " there" : " now");
+    return known->second->json(*found);
+}
+
+Going field(std::string_view name) { return done(valueOfField(name)); }
+Going where(std::string_view path) { return done(exposed::json(objectAt(path).position())); }
+
+Going frames(std::string_view number) {
+    int count = 0;
+    if (!exposed::parse(number, count) || count < 0) refuse("\"", number, "\" is no number of frames");
+    return afterFrames(count);
+}
+
+Going until(std::string_view rest) {
+    const std::string name(cutWord(rest)), wanted(cutWord(rest));
+    const float limit_s = seconds(rest, 10);
+    return [=, end = Clock::real + limit_s]() -> std::optional<std::string> {
+        const std::string value = valueOfField(name);
+        if (value == wanted || value == exposed::quoted(wanted)) return std::string();
+        if (Clock::real >= end - 1e-6) refuse(name, " is ", value, " after ", limit_s, " s, not ", wanted);
+        return {};
+    };
 }
 
 Going get(std::string_view name) {
@@ -216,10 +249,13 @@ constexpr Command kCommands[] = {
     {"type", "type TEXT", type},
     {"text", "text hud/clock", textOn},
     {"tree", "tree hud", tree},
-    {"field", "field InGameState_Script.score_kita", field},
+    {"field", "field InGameState_Script.score_kita, field keeper.GoalKeeper_Script.state", field},
+    {"where", "where Main/Ball", where},
     {"get", "get KEY", get},
     {"set", "set KEY VALUE", set},
     {"advance", "advance 2.5", advance},
+    {"frames", "frames 2", frames},
+    {"until", "until InGameState_Script.state 0 60", until},
     {"wait", "wait hud/goal 60", wait},
     {"online", "online no", online},
     {"date", "date 2026-01-05 18:30", date},
@@ -284,7 +320,9 @@ void Control::command(std::string name, std::string example, std::function<void(
              return std::string();
          }});
 }
+void Control::reportJson(std::string name, std::function<std::string()> make) {
+    gameCommands.push_back({name, name, [make = std::move(make)](std::string_view) { return make(); }});
+}
 void Control::report(std::string name, std::function<std::string()> make) {
-    gameCommands.push_back(
-        {name, name, [make = std::move(make)](std::string_view) { return exposed::quoted(make()); }});
+    reportJson(std::move(name), [make = std::move(make)] { return exposed::quoted(make()); });
 }

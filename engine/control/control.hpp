@@ -35,4 +35,5 @@ struct Control {
     static void command(std::string name, std::string example, std::function<void(std::string_view rest)> carryOut);
     /// One that answers with a text.
     static void report(std::string name, std::function<std::string()> make);
+    static void reportJson(std::string name, std::function<std::string()> make);
 };

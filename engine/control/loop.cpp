@@ -11,6 +11,7 @@
 #include "engine/scene/world.hpp"
 
 constexpr int kMostFramesAPicture = 4;
+constexpr int kMostFramesOfACommand = 24;   // between two pictures, while time waits for commands and nobody looks
 constexpr int kPicturesWithoutAScreensBeat = 60;   // drawn by the processor, nothing else would hold them back
 
 int Pace::framesDue(double passed_s, int framesPerSecond) {
@@ -56,7 +57,7 @@ private:
     bool standsStill() const { return time_ == Loop::Time::WaitsForCommands && Control::idle(); }
     void hurryThroughCommand() {
         if (standsStill()) Control::serve();
-        for (int i = 0; i < kMostFramesAPicture && !standsStill(); ++i) logicFrame();
+        for (int i = 0; i < kMostFramesOfACommand && !standsStill(); ++i) logicFrame();
     }
 
     Loop::Time time_;

@@ -58,7 +58,7 @@ struct Rgb {
     bool red() const { return r > 150 && g < 90 && b < 90; }
     bool blue() const { return b > 150 && r < 90 && g < 90; }
 };
-Vec2 flatColour(Vec3 p) { return {p.x, p.y}; }
+Vec2 pixelOf(Vec3 p) { return {p.x, p.y}; }
 
 const char* const kRed = R"(<Surface tint="1 0 0" glow="1"/>)";
 
@@ -111,8 +111,8 @@ TEST_F(Picture3D, ThingsAreDrawnWhereTheLensSaysTheyAre) {
         auto mark = load(text(R"(<object name="mark">)", kRed, R"(<Placard size="0.6 0.6"/></object>)"));
         mark->place(place, fromAngles({0, 90, 0}));
         const Bitmap picture = shot();
-        EXPECT_TRUE(Rgb(picture, flatColour(lens->toScreen(place))).red()) << place.x << " " << place.z;
-        EXPECT_FALSE(Rgb(picture, flatColour(lens->toScreen(place + Vec3{0, 0, 1}))).red());
+        EXPECT_TRUE(Rgb(picture, pixelOf(lens->toScreen(place))).red()) << place.x << " " << place.z;
+        EXPECT_FALSE(Rgb(picture, pixelOf(lens->toScreen(place + Vec3{0, 0, 1}))).red());
         destroy(mark);
     }
 }
@@ -144,7 +144,7 @@ TEST_F(Picture3D, ASurfaceChangesAllThatWearItAndAPanelSlidesAlone) {
     load(R"(<object name="scene"><object name="shared"><Surface tint="1 0 0" glow="1"/></object>
         <object name="a" pos="0 2 -20" turn="0 90 0"><Placard size="2 2" surface="shared"/></object>
         <object name="b" pos="0 2 -14" turn="0 90 0"><Placard size="2 2" surface="shared"/></object></object>)");
-    const Vec2 a = flatColour(lens->toScreen({0, 2, -20})), b = flatColour(lens->toScreen({0, 2, -14}));
+    const Vec2 a = pixelOf(lens->toScreen({0, 2, -20})), b = pixelOf(lens->toScreen({0, 2, -14}));
     Bitmap picture = shot();
     EXPECT_TRUE(Rgb(picture, a).red() && Rgb(picture, b).red());
     find<Surface>("shared")->tint = {0, 0, 1};
