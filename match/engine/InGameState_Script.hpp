@@ -1,6 +1,12 @@
 #pragma once
 #include "engine/core.hpp"
 #include "match/ball/InGameState_Ball.hpp"
+#include "match/control/InGameState_Controls.hpp"
+#include "match/control/InGameState_Items.hpp"
+#include "match/control/InGameState_Markers.hpp"
+#include "match/control/InGameState_TeamPower.hpp"
+#include "match/control/InGameState_Touch.hpp"
+#include "match/control/InGameState_TouchAreas.hpp"
 #include "match/engine/InGameState.hpp"
 #include "match/engine/InGameState_Core.hpp"
 #include "match/engine/InGameState_Frame.hpp"
@@ -29,7 +35,17 @@ class InGameState_Script
       public MatchDifficulty,
       // passes and assists
       // controls
+      public MatchRequests,
+      public MatchControls,
+      public MatchItems,
+      public MatchReloads,
+      public MatchTouchRequests,
+      public MatchTouch,
+      public MatchMarkers,
+      public MatchShotSight,
+      public MatchTouchAreas,
       // power of the players
+      public MatchTeamPower,
       // camera, display and menu
       // penalties, challenges and training
       // boards
@@ -144,7 +160,127 @@ public:
 
     // ==== controls
 
+    // ---- the pad as a whole, and its stick (InGameState_Controls.cpp)
+    void ResetControlRequests();   ///< forgets all that was asked for, and lets time run
+    void ShowGameControl();
+    void Klik_Toggle_ControlMode();
+    void Apply_Toggle_ControlMode();
+    void SetTimeScale(float val);   ///< the controller's own hold on the game's time; 1 ends it
+    void ReadJoystick(float dt_s);
+    bool IsOnThreshold(float x, float y);   ///< the stick counts as pushed; sets movementSpeedOwner
+    void WatchJoystickAfterUpdate();        ///< its hint in play; outside play it is centred once
+    void ResetButtonDirection();
+    Player_Script* ControlledPlayer() const;   ///< the user's carrier, else the man whom the ball has chosen
+    /// Stars on a button of the layout that is shown.
+    void PlayPressEffect(const std::vector<Ref<Object>>& button) const;
+
+    // ---- passing, shooting, tackling, switching (InGameState_Buttons.cpp)
+    void Click_Control_Pass();   ///< low to a near man, high to a far one
+    void Klik_Control_Pass_Low(), Klik_Control_Pass_High();
+    void Klik_Control_PassDown(), Klik_Control_PassUp();   ///< a short press is low, a long one high
+    void Click_Control_Shoot();
+    void Klik_Control_Shoot_Low(), Klik_Control_Shoot_High();
+    void Klik_Control_ShootDown(), Klik_Control_ShootUp();
+    void Klik_Control_Shoot_BananaDown(), Klik_Control_Shoot_BananaUp();
+    void GrowKickAngle(float dt_s);
+    void Klik_Control_Sprint(), Klik_Control_Sprint_End();
+    void Click_Control_Sprint();   ///< a burst of speed
+    void Click_Control_Style();
+    Routine DisplayMessageJumpMax();
+    Routine DisplayMessageTackle() { return DisplayMessageJumpMax(); }
+    void Click_Control_Tackle();   ///< when the man may
+    void Klik_Control_Tackle(), Klik_Control_Sprint_And_Tackle(), Klik_Control_Tackle_And_Shoot();
+    void RefreshTackleButton();
+    void AktivateTackleBtn(bool val);
+    bool isTackleEfekOwned() const { return TACKLE_EFEK_OWNED; }
+    void Click_Control_Rebut_Down(), Click_Control_Rebut_Up(), Click_Control_Rebut_Toggle();   ///< stealing
+    void UpdateControlRebutInfo();
+    void Click_Control_Switch();
+    void SetSwitchControlEnable(bool val);
+
+    // ---- the power shot (InGameState_PowerShot.cpp)
+    void Click_Control_ShootGledek_Down();          ///< at the goal, for an item
+    void Click_Control_ShootGledek_Down_Banana();   ///< curled, for an item; also a corner
+    void Click_Control_ShootGledek_Down_Free();     ///< along the facing
+    void Click_Control_ShootGledek_Up();
+    void Click_Control_ShootGledek();   ///< pays, and asks for the charged shot
+    void RunShotCharge();
+    void ShowShootCounter();
+    void ShowHideShootCounter(bool val);
+
+    // ---- items and offers (InGameState_Items.cpp)
+    void RefillMatchStock();   ///< at the start of a match
+    /// False, with the message that it is used up, when the move must be refused.
+    bool AllowItem(ControlItem item);
+    void SpendItem(ControlItem item);
+    void UpdateControlStatusAvailability();
+    void RefreshItemCounts();
+    void ShowPerformanceControlUnderMessage();
+    void KeepEmptyItemMessageUp();
+    void CloseEmptyItemMessage();
+    void Klik_PaketBanana_Watch();     ///< asks for the video that brings a pack
+    void Klik_PaketBanana_Success();   ///< it has been watched
+    bool isOnChallengeMode() const;
+    void UpdateReload();
+    void ResetReloadVisibility_All();
+    void ActivateReloadFaster() { reloadValue_Multiplier_v2 = 0.3f; }
+    void ResetReloadFaster() { reloadValue_Multiplier_v2 = 0.15f; }
+    void Klik_Control_Autonomous_Activate();
+    void Klik_Control_Autonomous_ConfirmYes(), Klik_Control_Autonomous_ConfirmNo(), Klik_Control_Autonomous_Close();
+    void Klik_Control_Assist_UI_Update();
+    void OfferSemiAutoOnce();
+
+    // ---- taps and drags on the pitch (InGameState_Touch.cpp)
+    void SetSasaranBaru(Vec3 point);   ///< pass there
+    void AgePassTarget(float dt_s);
+    void Klik_Toggle_DragControl();
+    void setSlidingTouchStart(Vec3 point), setSlidingTouchEnd(Vec3 point);
+    void setSlidingTouchOff(Vec3 point);   ///< calls off the slide of the man who stands there
+    void AgeSlidingMark(float dt_s);
+    void DrawSegmentDrag(Vec3 from, Vec3 to), DrawSegmentPass(Vec3 from, Vec3 to);
+    void SegmentDrag_Off(), SegmentPass_Off();
+    void SetSasaranBaruDrag(const std::vector<Vec3>& way);   ///< shoot along it
+    void DestroySimulasiDrag();
+
+    // ---- markers and the shot's sight (InGameState_Markers.cpp); each switch may be called in every frame
+    void EnableShuriken_(bool val), EnableShuriken_Owned(bool val), EnableShuriken_Normal(bool val);
+    void EnableShuriken_Sprint(bool val), EnableSprintIndikator_(bool val);
+    void EnableShuriken_Target(bool val), EnableShuriken_Direction(bool val);
+    void EnableSasaranPassingPlace(bool val), EnableSasaranCornerPlace(bool val), EnablepopupCornerHelp(bool val);
+    void EnableDragDistanceObject(bool val), EnableAutoDirection_(bool val), EnablePopupArahShoot(bool val);
+    void MarkControlledPlayer();
+    void RefreshPlayerMarkers();
+    void DetectAutoDirection();
+    void TriggerPosisiArahShootGawang(bool val);   ///< the carrier has turned to the goal, or away
+    void LocateArahShootPenanda(const Player_Script& pl);
+    Vec3 LocateArahShoot(const Player_Script& owner, Vec3 target);   ///< where that way crosses the goal line
+    void RefreshShotSight(float dt_s);
+    void RelocatePosisiArahShootGawang();
+    static float GetAngle(Vec3 source, Vec3 baseDirection, Vec3 endDirection);   ///< signed, about `source`
+
+    // ---- of the older pad (InGameState_TouchAreas.cpp)
+    bool isOnStateControlEnabled() const;
+    void initCorePlayer();
+
     // ==== power of the players
+
+    // ---- the gate and the top-up (InGameState_TeamPower.cpp)
+    void CekStamina();   ///< hands the levels to the men and sums them up
+    bool IsUnderStamina() const { return ENABLE_POWER_MANAGEMENT && avgPowerTimKita < avgPowerMinimum; }
+    bool HoldForTeamPower();   ///< in play: opens or closes the refusal; true while it holds
+    void CekStamina_UpdateGUI();
+    void Klik_PopupPowerTooLow_Open(), Klik_PopupPowerTooLow_Close(), Klik_PopupPowerTooLow_Recharge();
+    Routine Show_PopupPowerTooLow_Async();   ///< its two hints; run it as `powerHints`
+    void Klik_AddOtomatisStaminaPemain();
+    Routine AddOtomatisStaminaPemainAnimate();
+    void AddOtomatisStaminaPemain();   ///< spends all stamina points, from the forwards back
+    // ---- the older power meter
+    void UpdateTolvashInAppState();
+    int GetTeamPowerClass() const, GetTeamAkurasiClass() const;   ///< 3 optimal, 2 medium, 1 low
+    int GetTeamAkurasiClassPrev() const { return GetTeamAkurasiClass(); }
+    int GetTeamPower() const, GetTeamAkurasi() const;   ///< percent
+    std::string_view GetTeamPowerTexture() const, GetTeamAkurasiTexture() const;
+    float GetSprintAdder() const;
 
     // ==== camera, display and menu
 

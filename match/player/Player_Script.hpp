@@ -3,6 +3,7 @@
 
 #include "engine/core.hpp"
 #include "match/ball/Player_Contacts.hpp"
+#include "match/control/Player_Carrier.hpp"
 #include "match/engine/MatchBasics.hpp"
 #include "match/player/Player_Frame.hpp"
 #include "match/player/Player_Motion.hpp"
@@ -32,6 +33,7 @@ class Player_Script
         public Player_Testing,
         // passes, shots and assists
         // the user's carrier
+        public PlayerCarrier,
         // the computer's carrier
         // places in the team, marking and tackles
         // ball contacts and detectors
@@ -169,6 +171,8 @@ public:
     // ==== passes, shots and assists
 
     // ==== the user's carrier
+
+    void Case_Controlling();   ///< one frame under the user's thumbs (UserCarrier.cpp)
 
     // ==== the computer's carrier
 
