@@ -55,7 +55,7 @@ void AppManager_Script::StartChallenge(int gameId) {
 }
 void AppManager_Script::_Click_ChallengeVolley() { StartChallenge(GlobalClass::GAME_ID_CHALLENGE_VOLLEY); }
 void AppManager_Script::_Click_Pinalti() {
-    InGameState_Script::instance->pinaltiMode = InGameState_Script::PINALTI_LATIHAN;
+    InGameState_Script::instance->pinaltiMode = InGameState_Script::PINALTI_MODE_LATIHAN;
     StartChallenge(GlobalClass::GAME_ID_CHALLENGE_PINALTI);
 }
 void AppManager_Script::_Click_ChallengeBarvek() { StartChallenge(GlobalClass::GAME_ID_CHALLENGE_BICYCLE); }

@@ -8,11 +8,16 @@
 #include "match/control/InGameState_Touch.hpp"
 #include "match/control/InGameState_TouchAreas.hpp"
 #include "match/engine/InGameState.hpp"
+#include "match/engine/InGameState_Breaks.hpp"
 #include "match/engine/InGameState_Core.hpp"
 #include "match/engine/InGameState_Frame.hpp"
+#include "match/engine/InGameState_SetPieces.hpp"
 #include "match/engine/MatchBasics.hpp"
 #include "match/presentation/AdvertBoards.hpp"
+#include "modes/InGameState_Penalties.hpp"
+#include "modes/InGameState_Training.hpp"
 
+class ChallengeLevel_Script;
 class Iklan;
 
 /// The match controller: owns the match state, the score and the step timer.
@@ -27,7 +32,13 @@ class InGameState_Script
       public FrameKeeping,
       public DeveloperSwitches,
       // set pieces
+      public MatchSetPiece,
+      public MatchSetPieceProps,
       // halves, full time and result
+      public MatchBreaks,
+      public MatchBonusRates,
+      public MatchCampaign,
+      public MatchBreakPopups,
       // team shape, marking and support runs
       // ball contacts and difficulty
       public MatchBall,
@@ -48,6 +59,9 @@ class InGameState_Script
       public MatchTeamPower,
       // camera, display and menu
       // penalties, challenges and training
+      public MatchShootOut,
+      public MatchPenaltyProps,
+      public MatchTraining,
       // boards
       public AdvertBoards,
       public AdvertDisplays {
@@ -113,17 +127,11 @@ public:
     bool isOnSceneKhusus() const { return isOnSceneKhususState; }
 
     // ---- stand-ins that their owners replace
-    static constexpr int PINALTI_LATIHAN = 0, PINALTI_PERTANDINGAN = 1;   ///< practice, end of a drawn match
-    int pinaltiMode = PINALTI_LATIHAN;
 
-    void Klik_PopupGdpr_Open() {}   ///< asks for consent to the privacy policy, then saves the profile
-    void HideControls() {}          ///< what lies over the pitch to play with
-    void _Click_Pinalti_Open();
-    void Klik_Training_Close() {}
-    void Click_Setting_TeamName_Apply() {}                  ///< and on the big scoreboard
+    void Klik_PopupGdpr_Open() {}            ///< asks for consent to the privacy policy, then saves the profile
+    void HideControls() {}                   ///< what lies over the pitch to play with
+    void Click_Setting_TeamName_Apply() {}   ///< and on the big scoreboard
     static void FirebaseEventLog(std::string_view event);   ///< for statistics
-
-    void UpdateBonusMatchFromServer() {}   ///< takes the bonuses after a match from the settings
 
     // ---- boards round the pitch (InGameState_AdvertBoards.cpp)
     void InitIklanStadium();   ///< finds them; once a scene
@@ -142,7 +150,83 @@ public:
 
     // ==== set pieces
 
+    // ---- throw-ins, corners and goal kicks (InGameState_SetPieces.cpp)
+    void StepSetPiece();   ///< one step of the states THROW_IN to GOAL_KICK_KICKING
+    void AwardThrowIn();   ///< stops play, with the whistle, where the ball is
+    std::string GetAnimasiThrowIn();
+
+    // ---- who stands where at them (InGameState_Placement.cpp)
+    using Outfield = std::span<const Ref<Player_Script>>;   ///< playersScript or oponentsScript
+    using Chosen = std::vector<Ref<Player_Script>>;
+    Object& SearchPlayerNearBall(Outfield arrayPlayers) const;
+    /// A receiver on each mark, and a man of `arrayPlayersDempet` beside him. `pelempar` is the taker's number.
+    void PlacePlayerThrowInNew(Outfield arrayPlayers, int pelempar, std::span<const Ref<Object>> posisiArr,
+                               Outfield arrayPlayersDempet);
+    Chosen PlacePlayerCornerKickNew(Outfield arrayPlayers, int pelempar,
+                                    const ChallengeLevel_Script& challengePosisiFormasi);
+    void PlacePlayerCornerKickNewAsDefender(Outfield arrayPlayers, const ChallengeLevel_Script& challengePosisiFormasi);
+    void ResetKiper();          ///< both keepers rest, without colliders
+    void ResetKiperDanBola();   ///< and the ball lies on the centre spot
+    void initPosisiThrowIn();
+
+    // ---- an older way, in which the men walk to their places; no match uses it (InGameState_PlacementOlder.cpp)
+    Chosen PlacePlayerThrowIn(Outfield arrayPlayers, int pelempar);
+    void PlacePlayerThrowInMundurin(Outfield arrayPlayers, int pelempar, const Chosen& listTarget);
+    Chosen PlacePlayerCornerKick(Outfield arrayPlayers, int pelempar);
+    void PlacePlayerCornerKickMundurin(Outfield arrayPlayers, int pelempar);
+    void PutPlayersInCornerArea(Outfield arrayPlayers, int type);
+    static Vec3 normalisasi(Vec3 sumber);   ///< a place beyond a line comes back onto the pitch
+    void BenerinPosisiKiper();              ///< a keeper who rests outside his area goes home
+
     // ==== halves, full time and result
+
+    // ---- what the clock brings (InGameState_Halves.cpp)
+    void StepHalves();   ///< the step of PLAYING: half time, the offer of more time, full time
+    void Klik_AdditionalTime_Open();
+    void Klik_AdditionalTime_Close();
+    void Klik_AdditionalTime_Activate();
+    void Klik_AdditionalTime_Success();                ///< the video has been watched
+    void Klik_Popup_AddtionalTime_Close_Sementara();   ///< while it plays
+    void Klik_PopupMidhalfIklan_Continue();
+    void Klik_PopupFirstHalf_Continue();
+    void Klik_PopupSecondHalf_Continue();
+    static int GetNilaiSkor(int skorKita, int skorLawan);   ///< points: 3, 1 or 0
+    int PossessionPercentKita() const;
+
+    // ---- popups of goals and breaks (InGameState_BreakPopups.cpp); start them with `start` or in their Run
+    Routine ShowPopupGolScore();
+    Routine ShowPopupMidhalfIklan();   ///< a half is over
+    Routine ShowPopupMidhalf();
+    Routine ShowPopupEndFull();
+    Routine ShowPopupResume();      ///< the figures of full time once more
+    Routine ShowPopupEndResume();   ///< what the result means
+    Routine Show_PopupPowerTooLow_Async();
+
+    // ---- the result goes to ranks, competition and backend (InGameState_Result.cpp)
+    void Klik_PopupEndResume_Continue();
+    void Z_Klik_Test_PialaDunia();
+    void Z_Klik_Test_Liga();
+    void Z_Klik_Test_Turnamen();
+
+    // ---- coins for the match (InGameState_Bonus.cpp)
+    void UpdateBonusMatchFromServer();
+    void CheckForQuickGoal();   ///< at every goal
+    void SetSpesialBonusPialaDunia(int putaran);
+    void SetSpesialBonusPialaDuniaFinalRound(int level);
+    void Klik_PopupEndBonus_Show();
+    Routine ShowPopupEndBonusAsync();   ///< counts them up
+    void Klik_PopupEndBonus_Claim();
+    void Klik_PopupEndBonus_Hide();
+    static void PayUnclaimedBonus();   ///< also what was still being counted when the game was ended
+    static int RatingGet();            ///< 0 until the player has rated the game
+    void Click_Rating_Open();
+
+    // ---- the built-in campaign (InGameState_Campaign.cpp)
+    void ReInitBabak();   ///< notes the score at the end of each half, and moves the campaign on
+    GameScore GetGameScoreCurrent() const;
+    std::string GenerateBuletinJudul();
+    std::string GenerateBuletinStory();
+    Routine kirimHasilPertandingan();   ///< sends the coupon
 
     // ==== team shape, marking and support runs
 
@@ -285,6 +369,34 @@ public:
     // ==== camera, display and menu
 
     // ==== penalties, challenges and training
+
+    // ---- penalties (modes/InGameState_Penalties.cpp)
+    void _Click_Pinalti_Open();        ///< practice or the shoot-out, as pinaltiMode says
+    void _Click_Pinalti_Execute() {}   ///< one step of the kick
+    void _Click_Pinalti_MoveKita_Left(bool /*bawah*/) {}
+    void _Click_Pinalti_MoveKita_Right(bool /*bawah*/) {}
+    void _Click_Pinalti_MoveKita_Center(bool /*bawah*/) {}
+    void EnablepopupPinaltiKiperKitaControlAtas(bool val);
+    void Klik_Kiper_GeserKiri() { isKiperGeserKiri = true; }
+    void Klik_Kiper_GeserKiriDone() { isKiperGeserKiri = false; }
+    void Klik_Kiper_GeserKanan() { isKiperGeserKanan = true; }
+    void Klik_Kiper_GeserKananDone() { isKiperGeserKanan = false; }
+    void InitChallenge_CornerKickEvent(ChallengeLevel_Script& /*level*/) {}
+
+    // ---- training, duties and help (modes/InGameState_Training.cpp)
+    void Klik_Training_Open();   ///< the panel from which a match or a training starts
+    void Klik_Training_Close() {}
+    void Klik_Training_Exit_Yes() {}
+    void Klik_QuickSetting_Open();
+    void ValidateControlExtra() {}
+    void SetTrainingGUIEnable(bool val);
+    Routine Klik_Help_ControlMode();   ///< the guide through the controls
+    void Klik_OpeningStart();          ///< the button of the opening's card
+    void Klik_OpeningStartDone();      ///< on to the kick-off
+    static int GetTrainingBeforeMatchNum();
+    static void SetTrainingBeforeMatchNum();   ///< one more
+    static int getRealMatchCounter();
+    static void incRealMatchCounter();
 
 private:
     // ==== course of the match

@@ -1,0 +1,158 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/core.hpp"
+
+class ChallengeLevel_Script;
+class ChallengeModelManager;
+class Challenge_Posisi_Shoot;
+class CustomChild;
+class Player_Script;
+
+/// Which skill challenges there are, and what each of their levels asks.
+struct ChallengeCatalogue {
+    static constexpr int CHALLENGE_MODE_VOLLEY_KICK = 1201, CHALLENGE_MODE_PINALTI = 1202, CHALLENGE_MODE_BARVEK = 1203,
+                         CHALLENGE_MODE_HEADING_KICK = 1204, CHALLENGE_MODE_FREEKICK = 1205,
+                         CHALLENGE_MODE_BANANA_KICK = 1206, CHALLENGE_MODE_GOLDEN_MOMENT = 1207,
+                         CHALLENGE_MODE_2D = 1208, CHALLENGE_MODE_FREEKICK_KIPER = 1209;
+    static inline int CHALLENGE_LEVEL_MAX = 15;                                 ///< levels of the one that is open
+    static constexpr int PAGE_LEVEL_SIZE = 15;                                  ///< on a page of its list
+    static constexpr const char* LEVEL_STAR_ACHIEVE = "LEVEL_SCORE_ACHIEVE_";   ///< + game id: the stars of its levels
+    static constexpr int CHM_STEP_STARTED = 1, CHM_STEP_INITIAL = 2, CHM_STEP_ONPROGRESS = 2, CHM_STEP_DONE = 3;
+    static constexpr int CHALLENGE_BARVEK_RESULT_TYPE_TOP = 0, CHALLENGE_BARVEK_RESULT_TYPE_LATEST = 1,
+                         CHALLENGE_BARVEK_RESULT_TYPE_SUPER = 2;   ///< pages of the bicycle kick's board
+
+    // ---- by level
+    std::vector<int> challengeLevelGolTargetArr = std::vector<int>(50, 1);                ///< goals needed
+    std::vector<int> challengeLevelKesempatanArr = std::vector<int>(50, 3);               ///< attempts
+    std::vector<int> challengeLevelGolPenyelamatanTargetArr = std::vector<int>(50, 1);    ///< as keeper: saves needed
+    std::vector<int> challengeLevelKesempatanPenyelamatanArr = std::vector<int>(50, 3);   ///< shots faced
+    std::vector<int> chmMaxTimeArr{
+        5, 5, 10, 10, 10, 10, 10, 10, 10, 10, 10, 10, 10, 10, 10};     ///< a golden moment's minutes
+    std::vector<float> arrSlowMo_Umum{0.8f, 0.85f, 0.9f, 0.95f, 1};    ///< time scale of the first levels
+    std::vector<float> arrSlowMo_Santuy{0.2f, 0.3f, 0.5f, 0.75f, 1};   ///< the same for volleys
+    std::vector<float> arrSlowMo = arrSlowMo_Umum;                     ///< the one in force
+
+    // ---- clips
+    std::vector<std::string> arrScissor{"3D_overhead", "3D_overhead"};   ///< bicycle kicks, in turn
+    int scissorTypeInc = 0;
+    static inline const std::vector<std::string>   // the other team after a free kick: glad, sad
+        challengeResultLawanBahagiaFreekickArr{"3D_yess", "mx_celebrate_semangat2", "mx2_atraksi_backflip_v2"},
+        challengeResultLawanKecewaFreeKickArr{"nyesel_gol_gagal", "duduk_lemas_merenung", "mx_nyesel_aah"};
+    static inline std::string challengeBarvekExecutorName;   ///< the player's own name for the man of the bicycle kick
+
+    // ---- cameras: for passed balls, and for balls at rest
+    static inline Vec3 challengeKameraPosisi1{-45, 9, -40}, challengeKameraPosisi2{-22, 12, -15},
+        challengeKameraPosisi3{0, 13, -15}, challengeKameraPosisi4{22, 12, -15}, challengeKameraPosisi5{30, 13, -40};
+    static inline Vec3 challengeKameraPosisi1FK{-25, 9, -30}, challengeKameraPosisi2FK{-10, 14, 5},
+        challengeKameraPosisi3FK{0, 14, 5}, challengeKameraPosisi4FK{10, 14, 5}, challengeKameraPosisi5FK{15, 14, 0};
+    static inline std::vector<Vec3> challengeKameraPosisiArr{
+        ///< those on offer
+        challengeKameraPosisi1, challengeKameraPosisi2, challengeKameraPosisi3, challengeKameraPosisi4,
+        challengeKameraPosisi5};
+    std::vector<int> arrKameraFieldOfView{25, 30, 35, 40, 45};   ///< degrees
+};
+
+/// The challenge that is being played: its level, its attempt and who takes part.
+struct ChallengeRun {
+    int challengeGameId = ChallengeCatalogue::CHALLENGE_MODE_BARVEK;
+    std::vector<Ref<ChallengeLevel_Script>> listLevelChallenge;
+    Ref<ChallengeLevel_Script> challengePosisiFormasi;   ///< the level that is laid out
+    int challengeLevelLatest = 0;                        ///< the highest that is open; they count from 0
+    int challengeLevelCurrent = 0;
+    bool challengeInitDone = false;   ///< it has been loaded
+
+    // ---- the run through that level
+    int challengeExecutionCounter = 0, challengeExecutionCounterMax = 10;   ///< attempts made, and allowed
+    bool challengeExecutionDone = false;                                    ///< the run is over
+    int challengeGol = 0, challengeKiperPenyelamatanNum = 0;                ///< goals; saves
+    int challengeSkor = 0;
+    std::vector<int> challengeResultList;   ///< of each attempt: 1 the user's success, -1 not
+    int scoreCoinSementara = 0;             ///< coins earned so far
+    int challengeTotalCoin = 0;             ///< those of the last result
+
+    // ---- the attempt
+    int challengeGlobalStep = 0;   ///< 0 taken, 1 the ball flies, 2 noted, 3 counted, 4 over
+    int challengePlayerStep = 0;   ///< within that
+    int challengeResultDone = 0;   ///< 0 open, 1 goal, -1 none: the first to decide it counts
+    bool challengeStarted = false, challengeReadyToStart = false;   ///< it is prepared
+    bool challengeReady = false;                                    ///< it may be aimed or counted down
+    bool challengeOnExecution = false;
+    float challengeCounterTime = 0, challengeCounterTimeMax = 2;             ///< s until it begins
+    float challengeTimeToWaitResult = 0, challengeTimeToWaitResultMax = 2;   ///< s waited for its result
+    bool challengeBarvekKickAttackPressed = false;
+    bool isOnChallengeKiperShoot = false;             ///< the shot that the user must save is on its way
+    Vec3 challengeTargetKita;                         ///< where the shot is aimed
+    float distanceBanana = 0;                         ///< length of a curled shot, squared
+    bool challengeBananaDirectionPredictUp = false;   ///< it bends towards negative x
+
+    // ---- the men
+    std::vector<int> listExecutorChallenge;                     ///< numbers of those who shoot, in turn
+    Ref<Player_Script> challengeExecutor, challengePengumpan;   ///< who shoots; who passes to him
+    Ref<Object> challengeExecutorObject, challengePengumpanObject;
+    std::string challengeAnimasi = "3D_overhead";                ///< clip of the kick
+    std::string challengeAnimasiSukses, challengeAnimasiGagal;   ///< of his joy, of his sorrow
+
+    // ---- a golden moment
+    int chmMomentStep = 0;   ///< 0, or one of CHM_STEP_...
+    bool isOnChallengeMomentStartPreview = false;
+    bool isChallengeMomentFailedOfTimeout = false;
+    Ref<Object> challengeMomenOwner;           ///< whose feelings the camera shows
+    bool isOnMomenForceKameraShoot = false;    ///< it does so now
+    float isOnMomenForceKameraShootTime = 0;   ///< s
+
+    // ---- camera, pause and the way to the result
+    int challengeKameraPosisiCurrent = 2;   ///< of challengeKameraPosisiArr
+    int challenge_camera_state = 0;         ///< 0 before the kick, 1 he is at the ball, 2 struck, 3 decided
+    int challenge_camera_state_prev = -1;
+    bool challengePause = false;
+    bool isOnPause = false;                   ///< while a figure is being picked
+    bool isWaitingButtonNext = false;         ///< the button that leads to the result is not there yet
+    float isWaitingButtonNextDuration = 0;    ///< real s
+    bool isShowChallengeResultOpen = false;   ///< the result opens in the next frame
+    bool challengeSelebrasiFired = false;     ///< the won level is being celebrated
+    bool isPlayAudioKemenangan = false;       ///< the chant of victory begins in the next frame
+    bool timeScaleChanged = false;            ///< timeScaleLocal counts from the next frame on
+    float timeScaleLocal = 1;
+
+    // ---- for developers
+    static constexpr int TESTING_DANCE = 100;
+    int TESTING_TIPE = 0;
+    int test_animate_celebrate_tipe_main = 0;   ///< number of the man who dances
+    int testKick = 0;
+    int testCaseBackward = 1;   ///< which of the clips for running backwards
+};
+
+/// What the scene holds for challenges, and the signs that matches share with them.
+struct ChallengeProps {
+    // ---- places
+    Ref<Object> challengeTitikPassBola, challengeTitikPengumpan;               ///< of the ball; of the passer
+    Ref<Object> challengeTitikPemain;                                          ///< where he looks
+    Ref<Object> challengeTitikPutih;                                           ///< the penalty spot
+    Ref<Object> challengeTitikPemainFreekick, challengeTitikBlockerFreekick;   ///< of a free kick's taker; of its wall
+    std::vector<Ref<Object>> challengePosisiInitialKita, challengePosisiInitialLawan;
+    Ref<Challenge_Posisi_Shoot> sasaranKickGawangKita_Pinalti_Lv1,
+        sasaranKickGawangKita_Pinalti_Lv2,   // the computer's aims
+        sasaranKickGawangKita_Pinalti_Lv3, sasaranKickGawangKita_Pinalti_Lv4, sasaranKickGawangKita_Pinalti_Lv5;
+    /// Layouts of corners at the user's own end, and at the computer's.
+    Ref<Object> parentCornerKick_OnLokasiKita, parentCornerKick_OnLokasiLawan;
+
+    // ---- signs on the grass
+    Ref<Object> challengeRendererCube, challengeRendererPanah;   ///< shaft and head of the arrow that aims a shot
+    Ref<Object> challengeRendererCube_Pass;   ///< the bar from the carrier to the man he would pass to
+    Ref<Object> challengeSpherePosition;      ///< round the ball while it is aimed
+    Ref<Object> challengeRendererParent;
+    std::vector<Ref<CustomChild>> challengeRenderArr;   ///< its dots, laid along a shot's flight
+    int64_t disableRendererTrailBolaLast = 0;           ///< ms: when they were last hidden
+    float arrowPulse = 0;                               ///< the shaft glows in this rhythm while it is aimed
+
+    // ---- on the screen
+    Ref<Object> btnSkipGoalCelebration;
+    Ref<Object> popupOnPause;
+    Ref<Object> popupContinueToPopupResultBtn, popupContinueToPopupResultInfo;
+    Ref<Object> playerNameParentObject;   ///< holds the names over the men's heads
+    Ref<ChallengeModelManager> modelManager;
+};
