@@ -122,6 +122,13 @@ public:
     void CbmSetLastBonusGive(std::string_view date);
     bool CheckCbmDone();
     void ChallengeBeforeMatchShow();
+    void CbmAddChallengeDone(int gameId) {
+        cbmListChallenge.push_back(gameId);
+        CmbListSave();
+    }
+    void RevalidateCbm() {}                               ///< pays its bonus when that is due
+    bool CrwBelumAdaBonusToday() const { return true; }   ///< the day's reward for challenges is still to be claimed
+    void CrwAddChallengeDone(int /*gameId*/) {}
 
     void onStart() override;
     void onUpdate() override;

@@ -2,13 +2,14 @@
 #include <string>
 #include <string_view>
 
+#include "competitions/MatchManager_League.hpp"
 #include "engine/core.hpp"
 
 class KlasemenManager_Script;
 class KontribusiTerbaikManager_Script;
 
 /// The competition hub: what a competition shows before its matches, and the way into them.
-class MatchManager_Script : public Component {
+class MatchManager_Script : public Component, public MatchManagerLeague {
 public:
     static inline Instance<MatchManager_Script> instance;
     void Show();   ///< the current competition, at its first page

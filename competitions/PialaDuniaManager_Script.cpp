@@ -1,8 +1,18 @@
 #include "competitions/PialaDuniaManager_Script.hpp"
 
+#include <algorithm>
+
 #include "competitions/ClassHistori.hpp"
 #include "content/ClassTeam.hpp"
 #include "core/GlobalClass.hpp"
+
+static auto worldCupExposed = Exposed<PialaDuniaManager_Script>("PialaDuniaManager_Script");
+
+std::string PialaDuniaManager_Script::GetNamaPutaran(int putaran) {
+    constexpr const char* names[] = {
+        "Qualification Round 1", "Qualification Round 2", "Best 32 Group Stage", "Final World Cup"};
+    return names[std::clamp(putaran, PUTARAN_1, PUTARAN_16)];
+}
 
 /// The rounds on the way to the world cup and in it.
 static std::string RoundName(int round) {

@@ -1,9 +1,13 @@
 #pragma once
-#include "engine/core.hpp"
+#include "cosmetics/OptionFamily.hpp"
 
-/// How a scorer celebrates: the player's choices for each competition.
-class CelebrationManager_Script : public Component {
+/// How a man celebrates or mourns his attempt in a shoot-out or a challenge.
+class CelebrationManager_Script : public OptionFamily {
 public:
     static inline Instance<CelebrationManager_Script> instance;
-    void Load(int /*gameId*/) {}
+    CelebrationManager_Script() : OptionFamily("Keep Spirit - Mode") {}
+
+    std::string getAnimasiSukses() const { return chance.odds(0.5f) ? "mx_celebrate_semangat2" : "3D_yess"; }
+    std::string challengeAnimasiGagal = "nyesel_gol_gagal";                ///< after a miss
+    std::string challengeAnimasiResultGagalEnd = "duduk_lemas_merenung";   ///< after a lost challenge
 };

@@ -1,9 +1,13 @@
 #pragma once
-#include "engine/core.hpp"
+#include "cosmetics/OptionFamily.hpp"
 
-/// How the team dances after a goal: the player's choices for each competition.
-class DanceManager_Script : public Component {
+/// How a team dances after a goal.
+class DanceManager_Script : public OptionFamily {
 public:
     static inline Instance<DanceManager_Script> instance;
-    void Load(int /*gameId*/) {}
+    DanceManager_Script() : OptionFamily("Capoeira Dance") {}
+
+    std::string selectedDanceAnimasi_v2 = "sujud_new";                ///< the clip of the user's team
+    std::string selectedDanceAnimasiLawanNew = "breakdance_freeze";   ///< the last one of the computer's
+    const std::string& getDanceAnimasiLawan() { return selectedDanceAnimasiLawanNew; }
 };

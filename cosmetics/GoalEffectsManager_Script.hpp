@@ -1,9 +1,11 @@
 #pragma once
-#include "engine/core.hpp"
+#include "cosmetics/OptionFamily.hpp"
 
-/// What flies over the goal when one falls: the player's choices for each competition.
-class GoalEffectsManager_Script : public Component {
+/// What flies over the goal when one falls.
+class GoalEffectsManager_Script : public OptionFamily {
 public:
     static inline Instance<GoalEffectsManager_Script> instance;
-    void Load(int /*gameId*/) {}
+    GoalEffectsManager_Script() : OptionFamily("BIG EXPLOSION") {}
+
+    int goalEffect = 0;   ///< the row for the next goal; 14 sinks the frame, 16 shows nothing
 };

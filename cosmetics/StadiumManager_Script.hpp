@@ -44,6 +44,11 @@ public:
     void HidePenontonAll();
     void ShowPenontonSelected();
 
+    // ---- its screen
+    void Klik_Open() {}
+    void Klik_Open_On_StartUp() {}
+    void Stop_Placement() {}   ///< of the small figures beside the pitch
+
     // ---- glow and large boards of model 4 (StadiumManager_Baliho.cpp)
     static inline const std::string FILE_BALIHO_KIRI = "stadium_baliho_kiri_custom.png",
                                     FILE_BALIHO_KANAN = "stadium_baliho_kanan_custom.png";

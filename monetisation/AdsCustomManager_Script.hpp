@@ -13,4 +13,5 @@ public:
     bool isSpecificCountry = false;        ///< only for players there
     std::string specificCountry;
     Ref<BundleMatch> iklan;
+    void Klik_Open_Ads() {}   ///< the full-screen one, when it is due
 };

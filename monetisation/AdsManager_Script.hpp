@@ -1,9 +1,27 @@
 #pragma once
 #include "engine/core.hpp"
 
-/// Adverts of all networks.
+/// Adverts of all networks. A placement is a game id.
 class AdsManager_Script : public Component {
 public:
     static inline Instance<AdsManager_Script> instance;
+    static constexpr int ADS_BABAK_1 = 100000,
+                         ADS_BABAK_2 = 200000;   ///< added to it for the banners of the two halves
+    static constexpr int TOP = 0, BOTTOM = 1, CENTER = 2;
+
+    void ShowBannerStandard(int /*posisi*/, int /*placement*/) {}
+    void ShowBannerSquare(int /*posisi*/, int /*placement*/) {}
+    void HideBannerSmart() {}
+    void HideBannerSquare() {}
     void HideBannerAll() {}
+    void LoadInterstitial(int /*placement*/) {}
+    void ShowInterstitial(int /*placement*/) {}
+
+    // ---- networks, on or off
+    void EnableAds_Inmobi(bool /*on*/) {}
+    void EnableAds_Smaato(bool /*on*/) {}
+    void EnableAds_Vidora(bool /*on*/) {}
+    void EnableAds_AppLovin(bool /*on*/) {}
+    void EnableAds_AppNext(bool /*on*/) {}
+    void EnableAds_Facebook(bool /*on*/) {}
 };

@@ -6,4 +6,5 @@ class GoogleMobileAdsDemoScript : public Component {
 public:
     static inline Instance<GoogleMobileAdsDemoScript> instance;
     void ShowInterstitial() {}
+    void DestroyAdsAll() {}
 };
