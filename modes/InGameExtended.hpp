@@ -3,11 +3,15 @@
 
 #include "engine/core.hpp"
 #include "modes/InGameExtended_Challenge.hpp"
+#include "match/tactics/InGameExtended_Shape.hpp"
 
 /// The match controller's second half: skill challenges, and the shape of both teams.
 class InGameExtended
     :   // fields by theme
         // team shape
+        public ExtendedLinks,
+        public ExtendedFormations,
+        public ExtendedShape,
         // match presentation
         // controls
         // assists and kicks
@@ -21,6 +25,57 @@ public:
     static inline Instance<InGameExtended> instance;
 
     // ==== team shape
+    // ---- formations (InGameExtended_Formations.cpp)
+    void DoPopulateFormasi(int randomLawan);   ///< loads both teams'; 1: the computer draws one of two
+    void ChangeFormasiSeranganKita();
+    void ChangeFormasiBertahanKita();
+    void ChangeFormasiLawan();
+    void PopulateFormasiKita();
+    void PopulateFormasiLawan();
+    void PopulateFormasiKita_Serangan();
+    void PopulateFormasiKita_Bertahan();
+    void PopulateFormasiLawan_Serangan();
+    void PopulateFormasiLawan_Bertahan();
+    void UpdateFormasiModel(std::string_view tipe, int formasi);
+    std::string_view GetFormasiKita_Label() const;
+    std::string_view GetFormasiLawan_Label() const;
+    // ---- lines and blocks (InGameExtended_Lines.cpp)
+    void UpdateFormasiKitaSerang(int noPemain, float zPosExpected);   ///< slides the set until his mark lies there
+    void UpdateFormasiLawanSerang(int noPemain, float zPosExpected);
+    void ResetFormasiSeranganKita(float zAdder);   ///< the attack marks at their authored places plus that
+    void ResetFormasiSeranganLawan(float zAdder);
+    void ResetFormasiBertahanKita();   ///< chooses the block by the ball's depth
+    void ResetFormasiBertahanLawan();
+    void UpdateFormasiKitaBertahan();
+    void UpdateFormasiLawanBertahan();
+    void ResetFormasiOnPassHand();   ///< both teams spread out while a keeper holds the ball
+    void ResetFormasiOnGoalKick();
+    void UpdateTerkiriDanTerkananKita(float zDist);
+    void UpdateTerkiriDanTerkananLawan(float zDist);
+    // ---- start and frame (InGameExtended_Frame.cpp)
+    void onStart() override;
+    void onUpdate() override;
+    Routine StartAsync();   ///< waits for store, backend and controller, then loads formations and clip lengths
+    // ---- kick-off and ordered lists (InGameExtended_KickOff.cpp)
+    void PlaceKickOffPosition();
+    bool IsPrepareToKickOffReady() const;
+    void clearPosisiKickOffPemain(std::string_view tag);   ///< that team steps back 5 m from the halfway line
+    std::vector<PlayerInfo> GetOrderedPlayerByDistanceToBola(std::string_view tag) const;
+    std::vector<PlayerInfo> GetOrderedPlayerByDistanceToGawangSendiri(std::string_view tag) const;
+    std::vector<PlayerInfo> GetOrderedPlayerByPosisiToGawangSendiri(std::string_view tag) const;
+    std::vector<PlayerInfo> GetOrderedPlayerByPosisiToGawangLawan(std::string_view tag) const;
+    std::vector<PlayerInfo> GetOrderedPlayerByFreeNum(std::string_view tag) const;
+    void PlacePemainPinggirLapangan();   ///< test layout: both teams out of the way
+    void ATestPlacePosisiFormasiTestControlling();
+    // ---- blockers and the tackle marker (InGameExtended_Blockers.cpp)
+    float GetJarakBlocking(int kita) const;   ///< m from the carrier to the path; 1: the user's team
+    void UpdateParentBlockingPosisi();
+    void UpdateBlockerSystem();
+    void cariBlocker(std::string_view tag, float posisiCenderung);   ///< -1: that team defends the goal at -z
+    void cariBlockerCritical(std::string_view tag, float posisiCenderung);
+    void SetTackleNow(std::string_view tag, int no);
+    void SetTackleDone();
+    bool IsLawanTackle(std::string_view tag) const;   ///< a man of another team than this is sliding at the carrier
 
     // ==== match presentation
 

@@ -16,6 +16,7 @@
 #include "match/presentation/AdvertBoards.hpp"
 #include "modes/InGameState_Penalties.hpp"
 #include "modes/InGameState_Training.hpp"
+#include "match/tactics/InGameState_Tactics.hpp"
 
 class ChallengeLevel_Script;
 class Iklan;
@@ -40,6 +41,8 @@ class InGameState_Script
       public MatchCampaign,
       public MatchBreakPopups,
       // team shape, marking and support runs
+      public MatchTactics,
+      public TacticsSettings,
       // ball contacts and difficulty
       public MatchBall,
       public MatchBallTuning,
@@ -229,6 +232,23 @@ public:
     Routine kirimHasilPertandingan();   ///< sends the coupon
 
     // ==== team shape, marking and support runs
+    // ---- offside line, support runners, tackle gate (InGameState_Tactics.cpp)
+    void UpdatePosisiTerkiriKitaZ(Player_Script& val);   ///< he reports himself for the offside line
+    void UpdatePosisiTerkiriLawanZ(Player_Script& val);
+    void SetPlayerKitaTerdekatPertahanan(Player_Script& kita);   ///< he offers himself as the deepest defender
+    void SetPlayerLawanTerdekatPertahanan(Player_Script& lawan);
+    void ValidatePosisiOffside();                            ///< sends the computer's men back onside
+    void UpdateTandemLawan_KananKiri(bool isUpdateTandem);   ///< true: only fills an empty place
+    void UpdateTandem_Remove(Player_Script& val);
+    bool IsTimeToTackle(std::string_view tag);   ///< a yes starts that team's wait anew
+    // ---- marking (InGameState_Marking.cpp)
+    void PenjagaanAreaKitaAdd(int number);   ///< that attacker came into the zone which the user's team defends
+    void PenjagaanAreaLawanAdd(int number);
+    void PenjagaanAreaKitaRemove(int number);
+    void PenjagaanAreaLawanRemove(int number);
+    void RefreshMarking(float dt_s);   ///< each frame of play: pairs anew from time to time
+    void UpdatePasanganPenjagaan();
+    void ResetPenjagaan(bool toResetFormation);   ///< true: also sends everybody to his place in the formation
 
     // ==== ball contacts and difficulty
 

@@ -10,6 +10,9 @@
 #include "match/player/Player_Record.hpp"
 #include "match/player/Player_Testing.hpp"
 #include "match/player/ResultHelper.hpp"
+#include "match/tactics/Player_ComputerCarrier.hpp"
+#include "match/tactics/Player_Roles.hpp"
+#include "match/tactics/Player_Tackles.hpp"
 
 /// One of the twenty outfield players: who he is, what he is doing, and how he does it.
 class Player_Script
@@ -35,7 +38,13 @@ class Player_Script
         // the user's carrier
         public PlayerCarrier,
         // the computer's carrier
+        public PlayerStrategy,
+        public PlayerComputerCarrier,
         // places in the team, marking and tackles
+        public PlayerHomeSpot,
+        public PlayerRoles,
+        public PlayerChase,
+        public PlayerSlide,
         // ball contacts and detectors
         public PlayerContacts,
         public PlayerDetectors,
@@ -175,8 +184,83 @@ public:
     void Case_Controlling();   ///< one frame under the user's thumbs (UserCarrier.cpp)
 
     // ==== the computer's carrier
+    // ---- his frame and his intent (Player_ComputerCarrier.cpp)
+    void StepOponentAttack();     ///< the state OPONENT_ATTACK
+    void Case_Oponent_Attack();   ///< one frame of his decisions
+    void SetStateOponentAttack();
+    void StartOponentAttack();   ///< picks the first free spot to run to
+    OPO_ACTION GetOponentAction() const;
+    void SetOponentAction(OPO_ACTION action);   ///< SHOOTING also draws the aim
+    void AdjustLookAt();                        ///< finds a way round the opponent before him
+    void UpdatePathHindar(Object& item);
+    float GetStaminaTambahanLawan();   ///< extra speed near the user's goal, by level
+    // ---- the curve he runs along (Player_RunPath.cpp)
+    void SetArahLari(Vec3 target);
+    void DrawCurve(int curves, int segments, std::span<const Vec3> controlPoints);
+    static Vec3 CalculateCubicBezierPoint(float t, Vec3 p0, Vec3 p1, Vec3 p2, Vec3 p3);
+    static Vec3 CalculateCubicBezierPoint(float t, Vec3 p0, Vec3 p1, Vec3 p2);
+    Vec3 GetArahLari_UpdateStack();   ///< its next point; one that he has reached is dropped
+    Vec3 GetArahLari_Last();
+    // ---- whom he passes to (Player_PassChoice.cpp)
+    bool ValidatePassingOrAssist(bool useCadangan, bool onlyFirstChoice);   ///< strategy B; true: decided
+    int GetTargetPassing_CaseOponentAttack();                               ///< strategy A's receiver
+    void EvaluatePrePass_Oponent();                                         ///< strategy A: shoot, pass or run on
+    void GetPassTargetAndAnimasiPrePass();
+    bool isOnAreaWajibKickAssist(int number);   ///< a pass to that man has to be an assist
+    void DefineTimeToPassLawan();
+    // ---- what he sees round him (Player_Outlook.cpp)
+    int GetFronter();                              ///< number of the team-mate to play forward to, or -1
+    Player_Script* CekIsDepanAdaOrigin();          ///< a team-mate ahead who waits on his home spot
+    bool IsAdaTemanDiDepanKitaDanJarakLumayan();   ///< a team-mate is well ahead, or level and wide
+    /// One of these opponents stands in the line to the target.
+    bool CekPenghalang(std::span<Player_Script* const> listCalon, Player_Script* target);
+    bool CekPenghalangByPosition(std::span<Player_Script* const> listCalon, Vec3 pos);
+    bool CekIsDepanAdaOther_Passing();                    ///< an opponent near the ball is in the receiver's direction
+    bool CekIsDepanAdaOther_Shooting(Vec3 targetShoot);   ///< or in that of the shot
+    Player_Script& CekIsDepanAdaOther_Passing_v2(Player_Script& check);   ///< him, or another if his line is blocked
+    Player_Script* GetPemain(std::string_view key);                       ///< the user's player of that number
+    Player_Script* GetPlayerTerdekatGawangMusuh(std::string_view tag);    ///< the team-mate nearest the other goal
+    bool isOnKotakPinalti_Other();                                        ///< in the penalty box that he attacks
+    bool NoOneInFront(std::span<const Ref<Object>> others);               ///< true when one of them IS in front
+    bool BerhadapanLangsungKiperOnLawan(Object& lawan);                   ///< few defenders are left before him
+    bool isLawanHalangiGawang(Object& penendang, Object& gawang, std::span<const Ref<Object>> others);
+    // ---- when he shoots (Player_ShotChoice.cpp)
+    bool ValidateShootingOrAssist();   ///< strategy B; true: decided
+    bool isOnPosisiIdealOnShoot();
+    int isLawanOnAreaKickLangsungKickDerajat();   ///< one of the CASE_OPO_ codes
+    float GetJarakX_ToKiperLawan();               ///< m across the pitch to the keeper whom he attacks
 
     // ==== places in the team, marking and tackles
+    // ---- home spot (Player_HomeSpot.cpp)
+    void UpdateLogicInitialPositionKita();
+    void UpdateLogicInitialPositionLawan();
+    void ValidateInitialPosition(Vec3 candidate);   ///< takes it as the home spot unless it is near the old one
+    void UpdateOriginValidated();                   ///< refreshes `originValidated` when due, and `distValidated`
+    static std::array<Vec3, 8> GetBasicPosition(float x, float y, float z);   ///< a ring 10 m round that point
+    static Vec3 GetBasicPosition(const std::array<Vec3, 8>& ring, int index) { return ring.at(index - 1); }
+    bool IsBolaDiantaraDanDekatGawangSendiri();
+    // ---- blocking and marking (Player_Defending.cpp)
+    void StartBlocking(int indexBlocking);
+    void UpdateBlocking();
+    void StopBlocker();
+    bool RunBlockerRole();   ///< true: it took the frame
+    void StartPenjagaan(int target);
+    void StopPenjagaan();
+    void GantiPenjagaan();   ///< stops marking and has all pairs made anew
+    bool RunMarkingRole();   ///< true: it took the frame
+    // ---- runs without the ball; each Run... takes the whole frame (Player_Runs.cpp)
+    void StartOffsideAvoid(float pos_x, float pos_y, float pos_z);
+    void StopAvoid();
+    void RunOffsideAvoidance();
+    void StartTandem();
+    void StopTandem();
+    void RunSupportRun();
+    void RunAfterPass();
+    void RunDraggedTackle();
+    // ---- winning the ball (Player_Chase.cpp, Player_Tackles.cpp)
+    void StepStoleBall();        ///< the state STOLE_BALL
+    void StepTackle();           ///< the state TACKLE
+    void StepTackleAndShoot();   ///< the state TACKLE_AND_SHOOT
 
     // ==== ball contacts and detectors
 

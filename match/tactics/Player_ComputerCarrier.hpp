@@ -1,0 +1,63 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/core.hpp"
+
+class Player_Script;
+enum class OPO_ACTION;
+
+/// How a computer player of strategy A attacks. The scene may set these for each man.
+struct PlayerStrategy {
+    bool isOnTikiTaka = true;                  ///< passes early when an opponent is near
+    float timeOnRunningTerusMax_v1c = 12.5f;   ///< s of the longest run before he passes
+};
+
+/// The computer's carrier (OPONENT_ATTACK): his run, and the pass or shot that he prepares.
+struct PlayerComputerCarrier {
+    float timeToPassAgain = 0;   ///< s of carrying since he last passed
+
+    // ---- strategy B's run
+    Vec3 arahLariOponent;                       ///< the free spot he runs to
+    std::vector<Vec3> listVectorArah;           ///< the curve that leads there, next point first
+    float distanceToArahLariOponent = 0;        ///< squared, to the curve's end
+    float oponentLariDuration = 0;              ///< s since the spot was chosen
+    float oponentKuasaiBola = 0;                ///< s since the attack began
+    bool oponentLariDiemDulu = false;           ///< he stands and turns to a new spot
+    float oponentLariDiemDuluDuration = 0;      ///< s of that stop
+    bool isKetemuTriggerLain = false;           ///< he has met an opponent in this attack
+    float isKetemuTriggerLainDuration = 0;      ///< s in company since then
+    bool isKetemuLainSangatDekat = false;       ///< has made his one escape from the user's man at 4 m
+    bool isKetemuTriggerTerlaluDekat = false;   ///< and that at 5 m
+
+    // ---- preparing a pass
+    int passPreStep = -1;                              ///< one of PASS_PRE_STEP_...
+    int passPreType = 0;                               ///< 0 he turns first, 2 he does not
+    std::string passPreAnimasi = "3D_90turn";          ///< the turn's clip; empty: none
+    int passPreTrial = 0;                              ///< attempts to start it
+    int passPreStepOnGoing = 0;                        ///< 0 turning, 1 running on
+    float passPreStepOnGoingTime = 0;                  ///< s of running on
+    int tackleOnPassStep = 0;                          ///< dodge before the kick: 0 look, 1 jump, 2 done
+    bool isAdaFrontOnPassing = false;                  ///< an opponent stands in the line: he steps aside first
+    Vec3 isAdaFrontOnPassingArah;                      ///< towards this point
+    float isAdaFrontOnPassingDuration = 0;             ///< s of that
+    std::vector<Ref<Player_Script>> listCalonAssist;   ///< team-mates waiting before the user's goal
+    /// Receivers: 1 free and ahead, 2 free and behind, 3 and 4 the same with one opponent near them.
+    std::vector<Ref<Player_Script>> listCalonPassingPrioritas_1, listCalonPassingPrioritas_2,
+        listCalonPassingPrioritas_3, listCalonPassingPrioritas_4;
+    bool isLawanPalingDekatMusuh = false;   ///< the foremost of his team, when there was nobody to play forward to
+
+    // ---- preparing a shot
+    int opoActionShootStep = 0;               ///< the turn before it: 0 not yet, 1 playing, 2 over
+    std::string animasiPreShoot;              ///< that turn's clip
+    int animasiPreShootTrial = 0;             ///< attempts to start it
+    bool isAdaFrontOnShootingCheck = false;   ///< he has looked along the line of this shot
+    bool isAdaFrontOnShooting = false;        ///< an opponent stands in it: he steps aside first
+    Vec3 isAdaFrontOnShootingArah;            ///< towards this point
+    float isAdaFrontOnShootingDuration = 0;   ///< s of that
+
+    // ---- a way round an opponent; nobody follows it
+    bool directionHindarOn = false;
+    Vec3 directionHindar;
+    float directionHindarTime = 0;   ///< s
+};

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/core.hpp"
+
+/// A player going for the ball that his team does not have (STOLE_BALL).
+struct PlayerChase {
+    bool isOnStole_DiemDulu = false;        ///< the steal pause runs: he stands off, facing the carrier
+    bool isOnStole_DiemDuluDone = false;    ///< this chase has had its pause
+    float isOnStole_DiemDuluDuration = 0;   ///< s of that pause
+    bool StoleOnDirectAttack = false;       ///< the carrier runs straight at him: he goes for the man, not ahead of him
+
+    // Clocks of the collider pulses that make the ball notice him again, in s.
+    float timeToCollideBeruntun = 0;              ///< pressed against the ball
+    float timeToActivateColliderOnStole = 0;      ///< at a carrier who stands still
+    float timeToCollideBeruntunDeketBanget = 0;   ///< on the heels of a carrier
+
+    bool isOnJumpingHeading = false;         ///< he jumps for a high ball
+    float isOnJumpingHeading_Duration = 0;   ///< s since he took off
+
+    Ref<Object> noLawanTransformOnStole, lawanOnStole;   ///< himself, once he has chased one of the user's carriers
+};
+
+/// A sliding tackle once it is launched (TACKLE, TACKLE_AND_SHOOT).
+struct PlayerSlide {
+    bool isTacklingBerhasil = false;             ///< cleared with `isTackling` when a slide misses
+    bool isOnTackleSuccess_Pasca = false;        ///< he runs on after winning the ball
+    float isOnTackleSuccess_PascaDuration = 0;   ///< s of that run
+    bool timeToCollideOnCloseDone = false;       ///< the one pulse at middle range has been given
+    float tackleKitaRetry = 0;                   ///< s until a tackle clip that did not start is asked for again
+    bool actionTacklingGawangSuccess = false;    ///< the slide before the shot has won the ball
+    int tackleKitaTrial = 0;                     ///< replays of this slide's clip
+    float tackleKitaTrialDurationPer = 0;        ///< s until the next of them
+    Vec3 tackleAndShootTargetKick;               ///< aim of the shot out of the tackle
+};
