@@ -37,6 +37,7 @@ public:
     Vec3 position() const { return object().position(); }
 
     // ---- state (GoalKeeper_Script.cpp)
+    void ResetForMatch();   ///< forgets what he did in the last match, and its shot signal
     void SetState(GoalKeeper_State next);
     void ChangeState();
     void ChangeStateAnimationGoOrigin(GoalKeeper_State mode, Vec3 target);   ///< only notes them: callers set `state`

@@ -49,6 +49,7 @@ public:
     bool isAvailableToOwned() const { return delayHold_OnFree <= 0; }
 
     // ---- its body (Sphere.cpp)
+    void ResetForMatch();   ///< forgets owners, kicks, active men and curl of the last match
     void setKinematic(bool on);
     void SetPosition(Vec3 place);
     void Stop();   ///< velocity and spin zero
