@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core.hpp"
+#include "match/control/InGameState_Passes.hpp"
 #include "match/ball/InGameState_Ball.hpp"
 #include "match/control/InGameState_Controls.hpp"
 #include "match/control/InGameState_Items.hpp"
@@ -48,6 +49,7 @@ class InGameState_Script
       public MatchBallTuning,
       public MatchDifficulty,
       // passes and assists
+public MatchPassScene, public MatchPasses, public MatchAssistKinds, public MatchAssists,
       // controls
       public MatchRequests,
       public MatchControls,
@@ -261,6 +263,37 @@ public:
     void MatikanSementaraColliderOff();
 
     // ==== passes and assists
+    // ---- who should get the ball; numbers, -1 for nobody (InGameState_Receivers.cpp)
+    void initRole(std::string_view tag, std::string_view formasi);   ///< "4-4-2": the lines of that team
+    std::vector<int> GetRoleList(int role, std::string_view tag) const;
+    int GetSasaranPassingMode2(std::string_view tag, int no) const;   ///< a free team-mate of the man `no`
+    int GetPlayerTerdekatGawangLawan(int no) const;   ///< the best placed for an assist of the user's man `no`
+    int GetPlayerTerdekatGawangKita(int no) const;    ///< and of the computer's
+    int GetOponentTerdekatGawangKita(int no) const;   ///< the computer's other man nearest to the user's goal
+    /// Nearest to the ball first. None of them is the kick-off's taker any more.
+    static std::vector<Ref<Player_Script>> GetPemainTerdekatZero(std::span<const Ref<Player_Script>> team);
+    // ---- the pass under way (InGameState_Receivers.cpp)
+    void SetSasaranPassing(Player_Script& target), SetSasaranPassingOff();
+    void DrawSasaranPassing() {}
+    void setTargetPassingKita(int no), setTargetPassingLawan(int no);   ///< marks where he stands
+    void UpdateSasaranPassingPosition();              ///< takes the marks away after a while
+    void SetOnAfterPassing(Player_Script& passer);
+    void setSphereArea(int no) { sphereArea = no; }
+    // ---- assists (InGameState_Assists.cpp; their kinds: AssistKind.cpp)
+    void Click_Control_Assist_Pure();                 ///< the assist button
+    void Click_Control_Assist();                      ///< the same with plainer rules
+    void Click_Control_Assist_OnlyPass();             ///< a pass that the receiver stops
+    void InitAssistOnCornerKick(std::vector<Ref<Player_Script>> targets, Player_Script& pengumpan);
+    void Click_Control_Assist_Pure_OnCornerKick_Select();   ///< the next target
+    void Click_Control_Assist_Pure_OnCornerKick();
+    void ShowHidePenandaCornerKick(bool val);
+    void Click_Control_Assist_Pure_AsLawan();         ///< the computer's, to its best placed man
+    void Click_Control_Assist_Pure_AsLawan_OnCorner(Player_Script& pengumpan, Player_Script* penerima);
+    void Do_Assist_Lawan(Player_Script* passer, Player_Script& target);   ///< no passer: the computer's active man
+    void Do_Assist_Lawan_As_Penerima(Player_Script& target), Do_Assist_Kita_As_Penerima(Player_Script& target);
+    void GetAssistAnimasi(Vec3 posSumber, const Player_Script& penerima);   ///< chooses his clip for a ball from there
+    const char* GetAssistName() const { return arrAssistName.at(assistMode); }
+    void SetTargetAssistPosisi(Vec3 point) { targetOnAssistPenerima = point; }
 
     // ==== controls
 

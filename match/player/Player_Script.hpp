@@ -5,6 +5,9 @@
 #include "match/ball/Player_Contacts.hpp"
 #include "match/control/Player_Carrier.hpp"
 #include "match/engine/MatchBasics.hpp"
+#include "match/player/Player_Assists.hpp"
+#include "match/player/Player_Expressions.hpp"
+#include "match/player/Player_Kicks.hpp"
 #include "match/player/Player_Frame.hpp"
 #include "match/player/Player_Motion.hpp"
 #include "match/player/Player_Record.hpp"
@@ -35,6 +38,7 @@ class Player_Script
         public PlayerTurning,
         public Player_Testing,
         // passes, shots and assists
+public PlayerKicks, public PlayerGathering, public PlayerChoices, public PlayerAssists,
         // the user's carrier
         public PlayerCarrier,
         // the computer's carrier
@@ -49,6 +53,7 @@ class Player_Script
         public PlayerContacts,
         public PlayerDetectors,
         // labels, bubbles and celebrations
+public PlayerLabels, public PlayerCelebrationClips, public PlayerExpressions,
         // challenges
         // the engine's part
         public Component {
@@ -178,6 +183,69 @@ public:
     void StabilizePosisiPemain();   ///< keeps his feet on the grass
 
     // ==== passes, shots and assists
+    // ---- choosing and starting a pass (Player_PassChoice.cpp)
+    void SetSTATE_PASSING(Vec3 target = kNoPoint);   ///< without a point: to the receiver whose number he holds
+    Vec3 GetPassKitaPosisiTarget();                  ///< the user's tap, else the predicted receiver
+    void GetPassTargetAndAnimasiPrePass_Kita(Vec3 target);   ///< chooses his turn before the pass, or none
+    void RevalidatePrediksiPassingNo();              ///< makes sure that a team-mate is predicted
+    int GetTargetPassing();                          ///< a receiver's number, for restarts and the computer
+    Player_Script* GetPlayerTerdekat(Vec3 point) const;   ///< the team-mate nearest to it
+    /// Any team-mate ahead of him who is further than that (squared) from the ball.
+    Player_Script* GetPlayerTerdekatKitaKeArahGawangMusuh(float minimumDistance) const;
+    void SetDekatiSasaranPassing(Vec3 point, Player_Script& passer);   ///< he runs to where a tapped pass goes
+    void StartAfterPassing(Vec3 target);             ///< his run after the pass
+    void StopAfterPassing();
+    static float GetArah(const Object& from, Vec3 point);   ///< degrees from its facing, positive to the right
+    void GetNoTargetKita(const Object& holder);      ///< takes the first of the men below
+    std::vector<Ref<Player_Script>> GetSasaranKitaBerarah(const Object& holder) const;   ///< three, from his left to his right
+    std::vector<Ref<Player_Script>> GetSasaranKitaCoreTerdekatLawan(const Object& holder) const;   ///< the most closely marked three
+    // ---- the states PASSING and SHOOTING (Player_Passing.cpp, Player_Shooting.cpp)
+    void Case_Passing();
+    void Case_Shooting();
+    // ---- what starts a shot (Player_ShotStart.cpp)
+    void UpdateSpeedShoot();              ///< the more he is pressed, the quicker his clip
+    /// Starts the ball's curve for the user's shot at `aim`, and gives the point to kick at.
+    Vec3 StartCurledAim(Vec3 aim, float shorter_m = 0);
+    void SteerTowardsShot(Vec3 aim);      ///< one step of his turn
+    void RaiseShotSignal();               ///< tells the keepers
+    void WaitAfterShot();                 ///< he watches it
+    void ShootBanana_ExecuteFromCorner();
+    std::vector<Vec3> GetGoalTargetLawan(int accuracy), GetGoalTargetLawanPrev(int accuracy);   ///< aims to draw from
+    // ---- gathering a loose ball (Player_Gathering.cpp)
+    [[nodiscard]] bool UpdatePeralihanRingan();   ///< one frame of it; true: his frame ends here
+    void StopPeralihanRingan();                   ///< ends it in whichever phase
+    // ---- the assist's passer (Player_AssistPass.cpp)
+    void StartAssistAsPengumpan(Player_Script& receiver);
+    void StopAssistPengumpan();
+    void startPrePass(Vec3 defaultTarget);   ///< fixes where the ball must arrive, and his clip
+    void startKickPass();
+    int CariJumlahLawanDiSekitar(float perimeter) const;   ///< opponents in the square of so many m around him
+    // ---- the assist's receiver (Player_AssistReceiver.cpp, Player_AssistFinish.cpp)
+    void StartAssistAsPenerima();
+    void StopAssistPenerima();
+    void UpdateAssistPenerima();            ///< one frame of the role; it always ends his frame
+    void StopPergerakan();                  ///< he waits for the ball where he stands
+    void SetLawanJemputBolaAssist();        ///< he goes to meet an ordinary pass of the computer's
+    Vec3 GetPrediksiBolaToMe() const;       ///< where the ball will pass him; zero: nowhere near
+    void DrawPenandaCornerKick_AssistSasaran();
+    void StrikeAssist();                    ///< volley, bicycle kick or header
+    void ExecuteStopAndShoot();             ///< one frame of the shot after stopping the ball
+    // ---- tackles, tricks and the home spot's box (Player_Choices.cpp)
+    std::string GetTackleAnimasi();         ///< also chooses standing or sliding, and the side
+    void DefineTackeKananKiriOnMoving();
+    Vec3 GetTargetTackle();
+    void PlayAudioTackle() const;
+    std::string_view GetLokasiAmanLari() const;   ///< a trick to get past those in front of him; empty: none
+    bool isStyleJumpAvalaibleFromMax() const;
+    void initBound();
+    void AdjustBound(Vec3 point);           ///< pushes the box along until the point is in it
+    bool InsideBound(Vec3 point) const;
+    void UpdateTargetControlling(Vec3 target), updateTargetKejarKitaValidate(Vec3 target);
+    bool isLawanOnAreaKickLangsungKita() const, isKitaOnAreaKickLangsungLawan() const;   ///< the ball lies where one shoots at once
+    void AdjustLookAtKita(), UpdatePathHindarKita(const Object& detector);   ///< a way round the man in front
+    float GetJangkauanAdderMaks() const, GetStaminaTambahanKitaOnTikiTaka() const;
+    bool IsCaseKitaBerkuasa() const;        ///< the user's team has the ball, or had it last
+    bool isExactlyInFront(const Object& other) const;
 
     // ==== the user's carrier
 
@@ -298,6 +366,35 @@ public:
     Vec3 GetRunAmanLawan(const Object* runner);   ///< place of the computer's man nearest to the ball
 
     // ==== labels, bubbles and celebrations
+    // ---- over his head and at his feet (Player_Labels.cpp)
+    void CreateLabels();                    ///< his own name label and two bubbles, hidden; once
+    void DrawPlayerName();                  ///< places it, and shows it when the match wants it
+    void EnablePlayerName(bool val);
+    void SetPlayerName(std::string_view name), ResetPlayerName();
+    void PlacePlayerName(float above_m, Vec2 aside);   ///< over his head, and so far from there on the screen
+    void UpdatePosisiPlayerNameAndBubble();
+    /// `tipe`: the kind of phrase, of ExpressoManager; `posisi`: which bubble, of BubbleExpreso.
+    void ShowBubbleExpreso(std::string_view pesan, int tipe, int posisi, float durasi);
+    void UpdateBubbleExpreso(), UpdateContentBubble(std::string_view pesan), HideBubbleExpresso();
+    void ShowKerlapKerlipAtasKepala(), HideKerlapKerlipAtasKepala();   ///< the sparkle that points him out
+    void EnableSignalCircle(bool val);
+    // ---- what starts and ends an expression (Player_Expressions.cpp)
+    void SetBahagiaMassal(), SetBahagiaMassalOff();   ///< happy
+    void SetSedihMassal(), SetSedihMassalOff();       ///< sad
+    void SetWavingMotion(), SetWavingMotion_Off();
+    void SetOnEndGame(bool val);
+    void InitPemanasan();                   ///< draws his warm-up
+    void AnimateSelebrasiPanggung();
+    void SetPlayAnimationModelChallenge() { isPlayAnimationModelChallenge = true; }
+    void animateRest(), animateVestrano();
+    Routine PlayMix(std::vector<std::string> phrases), PlayMixRapat(std::vector<std::string> phrases);   ///< Rapat: closer together
+    Routine PlayShurikenOnShoot_Async();
+    // ---- one frame of each occasion; each ends his frame (Player_Ceremony.cpp)
+    void PlayTeamExpression();              ///< while sedihMassal or bahagiaMassal
+    void PlayEndGameWalk();
+    void PlayReactionScene();
+    void PlayPodiumPose();
+    void PlayOpeningCeremony();
 
     // ==== challenges
 
@@ -321,6 +418,9 @@ private:
     // ==== ball contacts and detectors
 
     // ==== labels, bubbles and celebrations
+    Routine ShowBubbleExpresoEnum(std::string pesan, int posisi, float durasi);
+    Routine ShowKerlapKerlipEnum();
+    Routine PlayPhrases(std::vector<std::string> phrases, float overlap_s);
 
     // ==== challenges
 };

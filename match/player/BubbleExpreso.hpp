@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/core.hpp"
+
+class Widget;
+
+/// A speech bubble of a player or a keeper.
+class BubbleExpreso : public Component {
+public:
+    static constexpr int TIPE_ATAS = 0, TIPE_KIRI = 1;   ///< above the head; beside it, with its tail on the left
+    int tipe = TIPE_ATAS;
+    Ref<Widget> teks, bubble;
+
+    /// A hidden copy of the screen's bubble of that kind.
+    static Ref<BubbleExpreso> Make(int tipe);
+    /// From now on it keeps its distance to a point `above_m` over the man's head and `aside` from there on the screen.
+    void adjustPosisi(Object& man, float above_m, Vec2 aside = {});
+};
