@@ -25,8 +25,7 @@ struct MatchFlow {
     bool ready = false;            ///< set with initDone
     bool playerLogicOff = false;   ///< the men do nothing of their own: from the end of a match to the next kick-off
     bool onTrainingMode = false;
-    bool onGamePause = false;   ///< by the pause popup
-    int currentLevel = 0;       ///< of the competition: week or round
+    int currentLevel = 0;   ///< of the competition: week or round
 
     static constexpr int SPHERE_STATE_FREE = 0;   ///< also while a keeper holds it
     static constexpr int SPHERE_STATE_HOLD_KITA = 1, SPHERE_STATE_HOLD_LAWAN = 2;

@@ -22,8 +22,6 @@ void InGameState_Script::onUpdate() {
     if (GlobalClass::ready) initDone = true;
 }
 
-void InGameState_Script::FirebaseEventLog(std::string_view event) { FirebaseManagement::LogEvent(event); }
-
 void InGameState_Script::_Click_Pinalti_Open() {
     LaterPage::instance->Show(InGameExtended::instance->GetChallengeNameFull(), "cbmMasterLogo_6", [] {
         AppManager_Script::instance->LoadAppMenu();

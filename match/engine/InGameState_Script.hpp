@@ -15,9 +15,14 @@
 #include "match/engine/InGameState_SetPieces.hpp"
 #include "match/engine/MatchBasics.hpp"
 #include "match/presentation/AdvertBoards.hpp"
+#include "match/presentation/InGameState_Device.hpp"
+#include "match/presentation/InGameState_Effects.hpp"
+#include "match/presentation/InGameState_Hud.hpp"
+#include "match/presentation/InGameState_Menu.hpp"
+#include "match/presentation/InGameState_Podium.hpp"
+#include "match/tactics/InGameState_Tactics.hpp"
 #include "modes/InGameState_Penalties.hpp"
 #include "modes/InGameState_Training.hpp"
-#include "match/tactics/InGameState_Tactics.hpp"
 
 class ChallengeLevel_Script;
 class Iklan;
@@ -63,6 +68,20 @@ public MatchPassScene, public MatchPasses, public MatchAssistKinds, public Match
       // power of the players
       public MatchTeamPower,
       // camera, display and menu
+      public MatchHud,
+      public MatchSplash,
+      public MatchScoreboards,
+      public MatchOpeningCard,
+      public MatchCeremony,
+      public MatchMenu,
+      public MatchSettings,
+      public MatchQuickSettings,
+      public MatchCameraControls,
+      public MatchSwitches,
+      public MatchEffects,
+      public MatchPodium,
+      public MatchAnalytics,
+      public MatchDevice,
       // penalties, challenges and training
       public MatchShootOut,
       public MatchPenaltyProps,
@@ -133,10 +152,7 @@ public:
 
     // ---- stand-ins that their owners replace
 
-    void Klik_PopupGdpr_Open() {}            ///< asks for consent to the privacy policy, then saves the profile
-    void HideControls() {}                   ///< what lies over the pitch to play with
-    void Click_Setting_TeamName_Apply() {}   ///< and on the big scoreboard
-    static void FirebaseEventLog(std::string_view event);   ///< for statistics
+    void HideControls() {}   ///< what lies over the pitch to play with
 
     // ---- boards round the pitch (InGameState_AdvertBoards.cpp)
     void InitIklanStadium();   ///< finds them; once a scene
@@ -148,10 +164,6 @@ public:
     void InitBannerIntersLokal();
     Routine coRestoreImageSponsor();
     void UpdateDisplayIklan();
-
-    bool IsOnTestLowFps = false;               ///< the machine has been seen to be slow
-    bool OptimizationNeedModeActive = false;   ///< the match is shown in its plainest form
-    bool fireEffectEnable = true;              ///< power shots burn and roar
 
     // ==== set pieces
 
@@ -407,7 +419,6 @@ public:
     bool HoldForTeamPower();   ///< in play: opens or closes the refusal; true while it holds
     void CekStamina_UpdateGUI();
     void Klik_PopupPowerTooLow_Open(), Klik_PopupPowerTooLow_Close(), Klik_PopupPowerTooLow_Recharge();
-    Routine Show_PopupPowerTooLow_Async();   ///< its two hints; run it as `powerHints`
     void Klik_AddOtomatisStaminaPemain();
     Routine AddOtomatisStaminaPemainAnimate();
     void AddOtomatisStaminaPemain();   ///< spends all stamina points, from the forwards back
@@ -420,6 +431,179 @@ public:
     float GetSprintAdder() const;
 
     // ==== camera, display and menu
+
+    // ---- panels over the pitch (InGameState_Hud.cpp)
+    using Panels = std::vector<Ref<Object>>;
+    static void DisableArr(const Panels& arrKomponen);   ///< hides those that exist
+    static void MoveInArr(const Panels& arrKomponen);    ///< shows those that exist
+    static void EnableArr(const Panels& arrKomponen);    ///< shows them; all must exist
+    static void MoveOutArr(const Panels& arrKomponen) { EnableArr(arrKomponen); }
+    static void DisableArr(const Ref<Popup>& panel), MoveInArr(const Ref<Popup>& panel);   ///< one that slides in
+    Routine DisableArrWithLatency(Panels arrKomponen, float latency);
+    Routine MoveInArrWithLatency(Panels arrKomponen, float latency);
+    Routine EnableWithLatency(Ref<Object> obj, float time);
+    Routine DisableWithLatency(Ref<Object> obj, float time);
+    void DisableAll(const Panels& arrExc = {});   ///< popups, scoreboards and controls, but for these
+    void ApplySettingGamepadOff();                ///< hides stick and buttons
+    void Klik_Toolbar_Show(), Klik_Toolbar_Hide();
+    void Klik_CameraMode_Show(), Klik_CameraMode_Hide();
+    void Klik_Legenda_Show(), Klik_Legenda_Hide();   ///< the minimap
+    void Klik_ShowAll(), Klik_HideAll();             ///< these three and the chat line
+
+    // ---- splashes (InGameState_Splash.cpp)
+    void Show_Splash();   ///< asks for the emblem: every second time, 6 s apart
+    void Test_Show_Splash() { Show_Splash(); }
+    Routine ShowSplash_Async();
+    Routine ShowSplash_KananKiri_Async();
+    Routine DisplaySplashMessage(std::string message, float delay = 1.6f);   ///< a line of text; start() it
+    Routine DisplaySplashMessageFaster(std::string message);
+    Routine DisplaySplashMessageThenStopTime(std::string message);
+    void DisplaySplashMessageDirect(std::string_view message);   ///< stays until it is closed
+    void Klik_PopupSplashMessage_Close_Manually() { Klik_CloseSplashMessage(); }
+    void Klik_CloseSplashMessage();
+
+    // ---- scoreboards and banners (InGameState_Scoreboards.cpp)
+    void Klik_Scorebig_Open();
+    Routine ShowScorebarBig();
+    void LoadPopupScoreBig();   ///< both line-ups; also gives each man his power
+    void RefreshScoreBigProps();
+    void Click_Setting_TeamName_Apply();   ///< after a team has been renamed
+    void ShowPopupPerformanceActivePlayer(), HidePopupPerformanceActivePlayer();
+    /// The banner stays over this man's head in every picture.
+    void DrawPopupPerformanceActivePlayer(Object& man, int power, std::string_view nama);
+    void UpdatePerformanceBannerState(const Player_Script* script, int tim, int no);
+    void Klik_UnderPerformanceMessage_Close();
+
+    // ---- opening card and ceremony (InGameState_Opening.cpp)
+    Routine ShowPopupOpening();
+    void UpdatePopupOpeningOnChange();
+    void Click_GameInfo();
+    Routine ShowPopupStartOptions();
+    void _Click_ShowGame(), UpdateTotalCoin(), _Click_Back();
+    Routine DisplayPopupHelpStamina();
+    void Klik_Avatar_Open(), Klik_Avatar_Close();
+    void PlacePlayerToOpeningCeremony(int step);
+    void AnimateOpeningCeremonySync();   ///< one frame of it
+    void Klik_Opening_Skip();
+
+    // ---- the menu and the pauses (InGameState_Menu.cpp)
+    void Click_GameMenu_Open();
+    Routine ShowPopupGameMenu();
+    void Click_GameMenu_SubContent_Display(int mode);   ///< 0 inventory, 1 customisation, 2 general
+    void Click_GameMenu_SubContent_Back(int mode) { Click_GameMenu_SubContent_Display(mode); }
+    void Click_GameMenu_Resume();
+    void Click_GameMenu_Exit(), ShowPopupGameMenuExitConfirm();
+    void Click_GameMenu_Exit_ConfirmYes(), Click_GameMenu_Exit_ConfirmNo();
+    void Click_GameMenu_Sementara_Close(), Click_GameMenu_Sementara_Open();   ///< only the page, nothing else
+    void OpenSettingsAtHome();
+    void CloseMenuPage();   ///< in a match: resumes
+    void Klik_GamePause(), UpdateChangePauseGUI();
+    void Click_PauseResume();
+
+    // ---- general settings (InGameState_Settings.cpp)
+    void ApplySetting();   ///< all that is read back from the store
+    void ApplySettingAudioOnOff(), ApplySettingAudioTheme(), ApplySettingNuansa(), ApplySettingStadium();
+    void ApplySettingGamepad();   ///< shows stick and buttons
+    void InitSettingSlowMotionOnGoal_OnOff(), ApplySettingSlowMotionOnGoal_OnOff(), ApplySettingReplayOnOff();
+    void Click_Setting_TolvashPremium();
+    void Click_Setting_AudioOnOff(), Klik_PopupSound_Toggle(), Click_Setting_AudioVolume(), Click_Setting_AudioTheme();
+    void Klik_Audio_Pause(), Klik_Audio_Resume();
+    void Click_Setting_Nuansa(), Click_Setting_Lapangan(), Click_Setting_Stadium(), Click_Setting_EfekGawang();
+    void Click_Setting_EkspresiGol(), Click_Setting_EkspresiKeGolAn();
+    void Click_Setting_Gamepad(), Click_Setting_Gamepad_Preview(), Klik_ToggleControl();
+    void Click_Setting_SlowMotionOnGoal_OnOff(), Click_Setting_ReplayOnOff();
+    Routine MenuHideShowPreview();
+    Routine TurnOff_ApplySettingGamepad();
+    void EndPreviews();   ///< whatever a setting is showing at the moment
+
+    // ---- choices before a match (InGameState_QuickSettings.cpp)
+    void Update_QuickSetting_GUI();
+    void Klik_QuickSetting_OpenFromSquare(), Klik_QuickSetting_Close();
+    void Click_Setting_Difficulty(), Click_Setting_FormasiSerangan(), Click_Setting_FormasiBertahan();
+    void Klik_BtnChangeFormasiSeranganKita(), Klik_BtnChangeFormasiBertahanKita();
+    void Klik_Game_Duration_Open(), Klik_Game_Duration_Close();
+    void Klik_Game_Duration_Pilih(int selected);
+    void Klik_Game_Duration_UI_Update(), Klik_Game_Duration_ConfirmYes();
+    void ApplySettingDurasi();
+
+    // ---- camera controls and switches (InGameState_Switches.cpp)
+    void Klik_CameraMode_Activate(int num);
+    void ApplyKameraMode();
+    void Klik_Menu_KameraDistance(), Click_ChangePosisiKamera();
+    float GetKameraDistance();
+    void Klik_ZoomInfo_Show(float val);
+    void Click_ToggleCameraNum(), Click_ToggleCameraNum(int num), Click_ToggleCameraDistance();
+    void ValidateCameraFOV_OnPlaying() {}   ///< nothing to do: the follow sets its own view
+    void Klik_Toggle_BallSize(), Apply_Toggle_BallSize();
+    void Klik_Toggle_NightMode(), ApplyNightMode();
+    void Klik_Menu_Fire_Effect(), ApplyFireEffectButton();
+    void Klik_Menu_Goal_Effect(), ApplyGoalEffectButton();
+    void Klik_Stadion_Toggle1(), Klik_Stadion_Toggle2(), Klik_Stadion_Toggle3(), Klik_Stadion_Toggle4();
+    void SetBubbleExpresso_On(Player_Script& pl, Object& bubble);
+    void SetBubbleExpresso_Off();
+    bool isAllowedToBubbleOperan();   ///< one call for the ball in 5 s; a yes counts as one
+
+    // ---- particles and the men's faces at the end (InGameState_Particles.cpp, InGameState_FinalWhistle.cpp)
+    void StartParticleGol(bool loop), StopParticleGol(), StopParticleGolSamping2();
+    void StartParticleEndGameWin(bool loop), StopParticleEndGameWin();
+    void StartParticleAwal(bool loop), StopParticleAwal();
+    Routine DisplayParticleCelebrationGol(bool loop);
+    Routine DisplayParticleCelebrationEndGameWin(bool loop);
+    Routine PlayParticleAwal(bool loop);
+    Routine DisplayParticleKembangApiKitaStart(), DisplayParticleKembangApiKitaStop();
+    Routine DisplayParticleKembangApiLawanStart(), DisplayParticleKembangApiLawanStop();
+    Routine DisplayParticleKameraStart(), DisplayParticleKameraStop();
+    Routine DisplayParticleGol(bool isBunuhDiri);   ///< the burst at the goal; true: an own goal
+    Routine PlayClapAsync();
+    void ApplyParticleGol();   ///< the next of the user's pictures for each burst
+    void ChangeParticleGol();
+    void EnableKerlapKerlip_(bool val);
+    void PlayAudioGagalSayangSekaliPrev();
+    void SetOnEndGameState(), SetOnEndGameEkspresi(), SetOnEndGameState_Off();
+    static bool isReligiusState();   ///< in the player's country winners give thanks on the ground
+
+    // ---- what strikes a goal frame (InGameState_GoalFrames.cpp); true: the user's goal
+    Routine DestroyGawang(bool isKebobolanGawangKita, int tipe);
+    Routine DestroyGawang(bool isKebobolanGawangKita);   ///< with the effect chosen for this match
+    Routine TenggelamkanGawang(bool isKebobolanGawangKita);
+    Routine DisplayAndHideTenggelamkanIcon();
+    void DestroyGawangRandomize() {}
+    void RestoreGoalFrames();   ///< ends all of that: both stand whole in their places
+
+    // ---- events for the statistics (InGameState_Analytics.cpp)
+    static void FirebaseEventLog(std::string_view nama);   ///< sent 1.2 s of game time later
+    static void FirebaseEventLog(std::string_view nama, std::string_view param, int value);
+    static void FirebaseEventLogStatic(std::string_view nama);   ///< from any thread; waits for a match
+    void SendQueuedEvents();   ///< late in each frame of a match: empties that queue every 5 s
+    Routine FirebaseEventLogAsync(std::string nama);
+    Routine FirebaseEventLogAsync(std::string nama, std::string param, int value);
+
+    // ---- weak machines (InGameState_Device.cpp, InGameState_DevicePanel.cpp)
+    void UpdateFPSAndDebug();   ///< in every frame
+    float GetFpsRecent() const;
+    void ValidateTuneUpNecessity();
+    void Klik_Optimization_Show(), Klik_Optimization_Close();
+    void Klik_Optimization_Manual_Yes(), Klik_Optimization_Manual_No();
+    void Optimize_Stadium_Dll();
+    void EnableStadiumDll(bool val);   ///< true: all its detail
+    void HideStadiumPagar(), ShowStadiumPagar();
+    void CekAdsFps(int minutTarget);
+    void Klik_FPS_Show(), Klik_Optimize_Open(), Klik_Optimize_Close();
+    void Klik_Optimize_HideAds(), Klik_Optimize_HideBuilding(), Klik_Optimize_HideStadiumBanner();
+    void Klik_Optimize_HideStadium(), Klik_Optimize_DestroyStadium(), Klik_Optimize_Camera();
+    void Klik_Optimize_PlayerSkin(), Klik_Optimize_PlayerColor();
+    void Klik_Optimize_PlayerOffLogic(), Klik_Optimize_PlayerHide();
+
+    // ---- podium, ticker, banner, rewards, privacy and sharing: still to be built
+    void AnimateSelebrasiPanggung() { Click_Skip_Celebration_Podium_Close(); }
+    void Click_Skip_Celebration_Podium_Close();   ///< on with the end of the match
+    void initTicker() {}
+    void initSelebrasiAvailable() {}
+    void CustomBannerLoad() {}
+    void Klik_AfterMatchReward_Show() {}
+    void Klik_TrainingReward_Open() {}
+    void Klik_PopupGdpr_Open() {}   ///< asks for consent to the privacy policy, then saves the profile
+    void Klik_Sosmed_Close() {}
 
     // ==== penalties, challenges and training
 

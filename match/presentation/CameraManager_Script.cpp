@@ -1,0 +1,116 @@
+#include "match/presentation/CameraManager_Script.hpp"
+
+#include "app/AppManager_Script.hpp"
+#include "cosmetics/KoreoManager_Script.hpp"
+#include "engine/render/lens.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/player/Player_Script.hpp"
+
+static auto cameraManagerExposed =
+    Exposed<CameraManager_Script>("CameraManager_Script")
+        .field("CameraMain", &CameraManager_Script::CameraMain)
+        .field("CameraMainScript", &CameraManager_Script::CameraMainScript)
+        .field("CameraKiperKita", &CameraManager_Script::CameraKiperKita)
+        .field("CameraKiperLawan", &CameraManager_Script::CameraKiperLawan)
+        .field("CameraPemain", &CameraManager_Script::CameraPemain)
+        .field("CameraStadium", &CameraManager_Script::CameraStadium)
+        .field("CameraKoreo", &CameraManager_Script::CameraKoreo)
+        .field("modeButtons", &CameraManager_Script::modeButtons)
+        .field("mode", &CameraManager_Script::mode)
+        .handler("Klik_ChangeMode", &CameraManager_Script::Klik_ChangeMode);
+static auto cameraItemExposed = Exposed<CameraItem_Script>("CameraItem_Script").field("mode", &CameraItem_Script::mode);
+static auto cameraPlaceExposed =
+    Exposed<PosisiKameraItem_Script>("PosisiKameraItem_Script").field("zoom", &PosisiKameraItem_Script::zoom);
+
+constexpr Vec3 kKoreoCameraPivot{0, 10, 0};
+constexpr int kKoreoShownStep = 2;   // of the choreography's animation: all of it has been seen
+
+void CameraManager_Script::Klik_ChangeMode(CameraMode modeVal) {
+    mode = modeVal;
+    isChangeMode = true;
+}
+
+void CameraManager_Script::Klik_ChangeModeAndBackToMain(CameraMode modeVal, float delayVal, bool toggleCanvasVal) {
+    // A look that is still on its way has to give the menus back, whatever the new one asks for.
+    toggleCanvas = toggleCanvasVal || (delayMode && toggleCanvas);
+    if (toggleCanvasVal) AppManager_Script::instance->Klik_CanvasMain_Toggle(false);
+    Klik_ChangeMode(modeVal);
+    delayDuration = delayVal;
+    delayMode = true;
+}
+
+void CameraManager_Script::EndPreview() {
+    if (!std::exchange(delayMode, false)) return;
+    Klik_ChangeMode(MODE_MAIN);
+    if (auto* shell = AppManager_Script::instance.get(); shell && toggleCanvas) shell->Klik_CanvasMain_Toggle(true);
+}
+
+void CameraManager_Script::RestartMain() {
+    CameraMain->setActive(false);
+    CameraMain->setActive(true);
+}
+
+void CameraManager_Script::onUpdate() {
+    if (std::exchange(isChangeMode, false)) ChangeMode();
+    if (delayMode) {
+        delayDuration -= Clock::realDelta;
+        const bool koreoRuns = mode == MODE_KOREO && KoreoManager_Script::instance->koreoAnimateStep != kKoreoShownStep;
+        if (delayDuration <= 0 && !koreoRuns) EndPreview();
+    }
+    if (mode == MODE_KOREO) {
+        const float turn_deg = MoonOrbitSpeedKoreo * Clock::realDelta * 360;
+        const Pose turned = turnedAbout(CameraKoreo->pose(), kKoreoCameraPivot, {0, 1, 0}, turn_deg);
+        CameraKoreo->position(turned.position);
+        CameraKoreo->turn(turned.turn);
+    }
+}
+
+void CameraManager_Script::ChangeMode() {
+    const Ref<Object> cameras[] = {
+        CameraMain, CameraKiperKita, CameraKiperLawan, CameraPemain, CameraStadium, CameraKoreo};
+    for (const auto& camera : cameras) camera->setActive(false);
+    if (size_t(mode) < std::size(cameras)) cameras[size_t(mode)]->setActive(true);
+    for (size_t i = 0; i < modeButtons.size(); ++i) modeButtons[i]->chosen(i == size_t(mode));
+}
+
+// ---- behind a keeper, behind the user's man ----
+
+constexpr float kOverKeeper_m = 2, kBehindKeeper_m = 3, kBehindMan_m = 7, kOverMan_m = 7;
+/// Further back the camera would hang in the net.
+constexpr float kKeeperCameraNearestToNet_z = 54.4f;
+
+static Vec3 PlaceBehind(const Object& man) {
+    return man.position() - man.forward() * kBehindMan_m + man.up() * kOverMan_m;
+}
+
+void CameraItem_Script::onEnable() {
+    auto* match = InGameState_Script::instance.get();
+    if (!match) return;
+    sphere = match->sphere;
+    if (mode == CameraMode::MODE_KIPER_KITA || mode == CameraMode::MODE_KIPER_LAWAN) {
+        const bool ours = mode == CameraMode::MODE_KIPER_KITA;
+        target = sphere->object();
+        Vec3 place =
+            (ours ? match->keeper : match->keeper_oponent)->position() + Vec3{0, kOverKeeper_m, -kBehindKeeper_m};
+        place.z = std::clamp(place.z, -kKeeperCameraNearestToNet_z, kKeeperCameraNearestToNet_z);
+        object().place(place, lookAlong(target->position() - place));
+    } else if (const Object* man = mode == CameraMode::MODE_PEMAIN ? UsersMan() : nullptr) {
+        object().place(PlaceBehind(*man), lookAlong(man->position() - PlaceBehind(*man)));
+    }
+}
+
+void CameraItem_Script::onLate() {
+    Object& camera = object();
+    if (mode == CameraMode::MODE_PEMAIN) target = UsersMan();
+    if (!target) return;
+    camera.turn(slerp(camera.turn(), lookAlong(target->position() - camera.position()), Clock::delta));
+    if (mode == CameraMode::MODE_PEMAIN) camera.position(mix(camera.position(), PlaceBehind(*target), Clock::delta));
+}
+
+Object* CameraItem_Script::UsersMan() const {
+    if (!sphere) return nullptr;
+    const bool carries = InGameState_Script::instance->sphereState == 1;
+    Player_Script* man = carries ? sphere->getOwnerScript() : sphere->inputPlayerScript.get();
+    return man ? &man->object() : nullptr;
+}

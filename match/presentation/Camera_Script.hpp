@@ -1,0 +1,82 @@
+#pragma once
+#include <string_view>
+
+#include "engine/core.hpp"
+#include "match/presentation/Camera_Fields.hpp"
+
+class InGameExtended;
+class InGameState_Script;
+class Lens;
+class Sphere;
+
+/// The broadcast camera: chooses a shot from the state of the match in every frame, and moves its object.
+class Camera_Script : public Component, public CameraFollow, public CameraBox, public CameraShots {
+public:
+    static inline Instance<Camera_Script> instance;
+
+    // ---- following play (Camera_Follow.cpp)
+    void CameraPlayingCase0();                  ///< one frame of it
+    Vec3 GetPrediksiBola() const;               ///< where the ball will come down; no point when it does not
+    void SetPredictableFastMove(Vec3 target);   ///< (0, 0, 0) or no point: where the ball will come down
+    void ResetPredictableFastMove() { isOnPredictableFastMove = false; }
+
+    // ---- turning and moving (Camera_Script.cpp)
+    void CameraChallengeLookAt(Object& thing, Vec3 point);   ///< a frame's turn towards the thing
+    void CameraChallengeLookAt(Vec3 point);
+    float GetAngle(Vec3 point) const;   ///< signed degrees still to turn
+    bool CameraChallengeLookAt_CheckAlreadyNyampe(Vec3 point) const;
+    float ClampKameraOnZ(float z) const;
+    void EaseTo(Vec3 place, float share);
+    void EaseViewTo(float view_deg, float share);
+    void CutTo(Vec3 place, Vec3 lookedAt, float view_deg);   ///< a new shot; glides while it only drifts on
+    Lens& lens() const;
+    void LogWrite(std::string_view message) const;
+
+    // ---- the box round what it follows (Camera_Box.cpp)
+    bool InsideBound(float x, float y, float z) const;
+    bool HampirBound(float x, float y, float z) const;   ///< nearly inside
+    void AdjustBound(float x, float y, float z);         ///< moves the box until it holds the point
+    void DetectMovementOwner();
+    void DetectMovementBola();
+    void DetectMovementCollision(float x, float y, float z);
+
+    void onStart() override;
+    void onLate() override;
+
+    Ref<Sphere> sphere;
+    Ref<InGameState_Script> inGame;
+    Ref<InGameExtended> inGameExtended;
+
+private:
+    // ---- Camera_Script.cpp
+    bool FindMatch();
+    void FilmByState();
+    // ---- Camera_Follow.cpp
+    void ApplyPreset();
+    void AdjustView();
+    void FollowCarrier(const Object& carrier);
+    void FollowFreeBall();
+    Quat FollowAttitude() const;
+    // ---- Camera_Box.cpp
+    void RefreshBox();
+    // ---- Camera_Shots.cpp
+    void FilmCallForPass();
+    void FilmStadiumPreview();
+    void FilmBeforeKickOff();
+    void FilmReaction();
+    void FilmPodium();
+    void FilmTest();
+    void FilmKeepersBall();
+    void FilmBreak();
+    // ---- Camera_Goal.cpp
+    void FilmGoal();
+    void TurnToScorer();
+    void FlyToScorer(const Object& scorer);
+    void LayOutCircling(Vec3 scorer);
+    void CircleScorer(Vec3 scorer);
+    void DriftLookTo(Vec3 point, Vec3 scorer);
+    // ---- challenges and penalties: it holds still in them
+    void FilmGoldenMoment() {}
+    void FilmChallenge() {}
+    void FilmPenalty() {}
+};
