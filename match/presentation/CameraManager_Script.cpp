@@ -3,6 +3,7 @@
 #include "app/AppManager_Script.hpp"
 #include "cosmetics/KoreoManager_Script.hpp"
 #include "engine/render/lens.hpp"
+#include "engine/ui/widget.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
@@ -110,7 +111,7 @@ void CameraItem_Script::onLate() {
 
 Object* CameraItem_Script::UsersMan() const {
     if (!sphere) return nullptr;
-    const bool carries = InGameState_Script::instance->sphereState == 1;
-    Player_Script* man = carries ? sphere->getOwnerScript() : sphere->inputPlayerScript.get();
+    const bool carries = InGameState_Script::instance->sphereState == InGameState_Script::SPHERE_STATE_HOLD_KITA;
+    const auto man = carries ? sphere->getOwnerScript() : sphere->inputPlayerScript;
     return man ? &man->object() : nullptr;
 }
