@@ -1,7 +1,8 @@
 #pragma once
+#include <string>
+
 #include "engine/core.hpp"
 
-class Joystick;
 class Text;
 
 /// Fields of the match controller: clocks and flags of its own frame that hold for one match. StartGame resets the
@@ -22,13 +23,32 @@ struct MatchClocks {
     float isBelumShowSasaranPassingDurasi = 0;   ///< it has been shown for this carrier
     float timeToUpdateMaxRunBeforePassing = 0;   ///< since the men drew how long they run with the ball
 
+    float timeDelayAfterPassKita = 2;   ///< counts down to -1 after a pass of the user's team
+    float switchControlLastTime = 0;    ///< counts down while the user's choice of a man holds
+    float timeToLoadScorebar = 0;       ///< 99 once the ball has been kicked off
+    bool kickOffOffered = false;        ///< the teams have been presented: the kick-off button is up
+
+    // ---- the last shot
+    bool isShooting = false;   ///< it flies towards goalTarget
+    float isShootingTime = 0;
+    Vec3 goalTarget;
+    bool afterShootingCheckCorner = false;   ///< it is less than 5 s old: a ball over the line was shot there
+    float afterShootingCheckCornerTime = 0;
+    bool shootOnExecution = false;   ///< a drag has ended: the user's carrier is to shoot
+
+    // ---- the user's corner
+    bool sasaranCornerTouchOn = false;   ///< he has tapped its target
+    float sasaranCornerPlaceTimer = 0;   ///< since then
+
     // ---- what is due at a minute
-    bool isPlayYelKita = true, isPlayYelLawan = true;              ///< a team's anthem
-    int yelOnMinutesPrev = 0;                                      ///< the minute of the last chant
-    bool isOpenTombol_OnStartup_Penanda = true;                    ///< the display is still unfolding its parts
-    bool isOpenTombol_OnStartup_Legenda = true;                    ///< minimap and toolbar are the first
-    bool isShowAllMenu = false;                                    ///< the rest comes at the next minute
-    bool isUpdateOnTrainingMinutes25 = false;                      ///< the training's extra controls, likewise
+    bool isOpenNormalStadiumAudio = false;              ///< the opening music still has to give way to the crowd
+    int isOpenNormalStadiumAudioNextOff = 5;            ///< at this minute
+    bool isPlayYelKita = true, isPlayYelLawan = true;   ///< a team's anthem
+    int yelOnMinutesPrev = 0;                           ///< the minute of the last chant
+    bool isOpenTombol_OnStartup_Penanda = true;         ///< the display is still unfolding its parts
+    bool isOpenTombol_OnStartup_Legenda = true;         ///< minimap and toolbar are the first
+    bool isShowAllMenu = false;                         ///< the rest comes at the next minute
+    bool isUpdateOnTrainingMinutes25 = false;           ///< the training's extra controls, likewise
     bool isStartOptionsShow = false, isPopupOpeningShow = false;   ///< those popups have been shown
     float timeInsideStartOptions = 0;
 
@@ -41,7 +61,9 @@ struct MatchClocks {
 
 /// Fields of the match controller: what its frame keeps from match to match.
 struct FrameKeeping {
-    static constexpr float MAX = 1000;   ///< s at which clocks that only grow begin anew
+    static inline bool KONDISI_KITA_ATTACK = false;   ///< the user's team counts as attacking
+    static inline int variasiKomentator = 1;          ///< the commentator uses the first 1/n of his lines
+    static constexpr float MAX = 1000;                ///< s at which clocks that only grow begin anew
     float timeToInit = 0, timeToDeleteSimulasi = 0;
 
     // ---- late in the frame
@@ -64,13 +86,18 @@ struct FrameKeeping {
     int isOnDraggingStateForHoldSeranganLawanState = kDragIdle;   ///< holds: nobody takes the ball from him who aims
     float isOnDraggingStateForHoldSeranganLawanTimer = 0;         ///< s since the drag ended
     float shootYDist = 1;                                         ///< m from the ball to where it ended
+    Vec3 challengeTargetKita;                                     ///< the last point aimed at
     Vec3 challengeFreeKickHitPositionTemp;                        ///< the point aimed at; zero: none
 
     bool isPressBtnDirection = false;       ///< the stick is pushed
     int updatePerformancePlayerPrev = -1;   ///< whose banner was shown last
     Ref<Object> targetGoal;                 ///< marks where a flying shot goes
 
+    Ref<Object> popupKickOff;   ///< holds the kick-off button
+    Run kickOffCountdown, skipOffer, scorebarSlide;
+
     // ---- the thin score bar
+    std::string timeText;   ///< "07:05"; empty until the clock has run
     Ref<Text> scoreThin_Time, scoreThin_Stadion;
     Ref<Text> scoreThin_AliasKita, scoreThin_AliasLawan, scoreThin_ScoreKita, scoreThin_ScoreLawan;
 

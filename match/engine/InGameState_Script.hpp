@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/core.hpp"
-#include "match/control/InGameState_Passes.hpp"
 #include "match/ball/InGameState_Ball.hpp"
 #include "match/control/InGameState_Controls.hpp"
 #include "match/control/InGameState_Items.hpp"
 #include "match/control/InGameState_Markers.hpp"
+#include "match/control/InGameState_Passes.hpp"
 #include "match/control/InGameState_TeamPower.hpp"
 #include "match/control/InGameState_Touch.hpp"
 #include "match/control/InGameState_TouchAreas.hpp"
@@ -13,6 +13,7 @@
 #include "match/engine/InGameState_Core.hpp"
 #include "match/engine/InGameState_Frame.hpp"
 #include "match/engine/InGameState_SetPieces.hpp"
+#include "match/engine/InGameState_Tuning.hpp"
 #include "match/engine/MatchBasics.hpp"
 #include "match/presentation/AdvertBoards.hpp"
 #include "match/presentation/InGameState_Device.hpp"
@@ -38,6 +39,9 @@ class InGameState_Script
       public MatchClocks,
       public FrameKeeping,
       public DeveloperSwitches,
+      public MovementTuning,
+      public KickTuning,
+      public SpareTuning,
       // set pieces
       public MatchSetPiece,
       public MatchSetPieceProps,
@@ -54,7 +58,10 @@ class InGameState_Script
       public MatchBallTuning,
       public MatchDifficulty,
       // passes and assists
-public MatchPassScene, public MatchPasses, public MatchAssistKinds, public MatchAssists,
+      public MatchPassScene,
+      public MatchPasses,
+      public MatchAssistKinds,
+      public MatchAssists,
       // controls
       public MatchRequests,
       public MatchControls,
@@ -145,6 +152,7 @@ public:
     void Click_Celebration_Skip();
     Routine DisplaySkipOrPlayChoice();
     void Start_KickOff_AfterGoal();
+    void ResetGoalCamera() { goalStateCamera = goalTargetPoint = 0, goalStateCameraTimer = 0; }
     /// A man of the team that attacks the end where `kiper` is reacts to PERISTIWA_GOL_GAGAL or PERISTIWA_GOL_SUKSES.
     void SetSceneKhususEvent(const Object& kiper, int peristiwa);
     void setOnSceneKhusus(bool value) { isOnSceneKhususState = value; }
@@ -288,18 +296,18 @@ public:
     void SetSasaranPassing(Player_Script& target), SetSasaranPassingOff();
     void DrawSasaranPassing() {}
     void setTargetPassingKita(int no), setTargetPassingLawan(int no);   ///< marks where he stands
-    void UpdateSasaranPassingPosition();              ///< takes the marks away after a while
+    void UpdateSasaranPassingPosition();                                ///< takes the marks away after a while
     void SetOnAfterPassing(Player_Script& passer);
     void setSphereArea(int no) { sphereArea = no; }
     // ---- assists (InGameState_Assists.cpp; their kinds: AssistKind.cpp)
-    void Click_Control_Assist_Pure();                 ///< the assist button
-    void Click_Control_Assist();                      ///< the same with plainer rules
-    void Click_Control_Assist_OnlyPass();             ///< a pass that the receiver stops
+    void Click_Control_Assist_Pure();       ///< the assist button
+    void Click_Control_Assist();            ///< the same with plainer rules
+    void Click_Control_Assist_OnlyPass();   ///< a pass that the receiver stops
     void InitAssistOnCornerKick(std::vector<Ref<Player_Script>> targets, Player_Script& pengumpan);
     void Click_Control_Assist_Pure_OnCornerKick_Select();   ///< the next target
     void Click_Control_Assist_Pure_OnCornerKick();
     void ShowHidePenandaCornerKick(bool val);
-    void Click_Control_Assist_Pure_AsLawan();         ///< the computer's, to its best placed man
+    void Click_Control_Assist_Pure_AsLawan();   ///< the computer's, to its best placed man
     void Click_Control_Assist_Pure_AsLawan_OnCorner(Player_Script& pengumpan, Player_Script* penerima);
     void Do_Assist_Lawan(Player_Script* passer, Player_Script& target);   ///< no passer: the computer's active man
     void Do_Assist_Lawan_As_Penerima(Player_Script& target), Do_Assist_Kita_As_Penerima(Player_Script& target);

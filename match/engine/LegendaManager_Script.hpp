@@ -19,6 +19,7 @@ public:
     void EnableFokusKita(bool val);
     void Klik_Pilih_Bahasa(int index);
 
+    void onEnable() override;
     void onUpdate() override;
 
     std::vector<Ref<Widget>> arrKita, arrLawan;   ///< dots, by the men's numbers
@@ -30,7 +31,8 @@ public:
 
 private:
     void Put(Widget& icon, Vec3 pitch) const;
-    bool PutShared();
+    bool AdoptMatch();
+    bool PutUsersSide();   // with the ball and the ring; false: he steers nobody
 
     Ref<InGameState_Script> inGame;
 };

@@ -1,0 +1,86 @@
+#pragma once
+#include <array>
+#include <string_view>
+
+// What the user is told after a shoot-out, lost (Gagal) or won (Sukses), in Indonesian and in English.
+// NAMA_TIM stands for his team, NAMA_PEMAIN for his nickname.
+
+inline constexpr std::array<std::string_view, 19> arrPinaltiGagalUcapan{
+    "Tidak ada Kata Menyerah dalam Sepak Bola!",
+    "Tiap Tim Besar, Pemain Besar.. Pun Pernah Merasakan Kekalahan",
+    "Jangan Pernah Bosan Bermimpi Mengejar Prestasi",
+    "Anda adalah 'Juara' meski Tanpa Gelar Juara, karena ini Sepak Bola!",
+    "Terima kasih atas suguhan Penampilan Totalitas mu",
+    "Jadikan tiap kekalahan sebagai jalan menuju kemenangan",
+    "Kegagalan bukan Akhir dari Segalanya, Bola adalah tentang Cita Rasa, Nikmatilah Prosesnya!",
+    "Kekalahan hanya butuh dipelajari, tak perlu diratapi",
+    "Mohon Bersabar, Ini Ujian!",
+    "Kemenangan Bukan Segalanya, tetap Berusaha!",
+    "Kalah Menang itu BIASA namun bangkit setelah jatuh itu LUAR BIASA",
+    "Tetap Berusaha Kawan, Perjalanan Masih Panjang",
+    "Bersabar ! Ambil 1 langkah mundur, lalu maju dan lompat yang jauh ke depan",
+    "Kekalahan hanyalah efek permainan, bermainlah dengan Bahagia",
+    "Bukan masalah menang atau kalah, melainkan bagaimana menikmati permainan.",
+    "Kekalahan hanya masa lalu, tatap terus kemenangan di masa hadapan",
+    "Persiapkan kemenangan dengan mempelajari setiap kekalahan",
+    "Kekalahan akan menjadikan Kemenangan di Masa Depan lebih berarti",
+    "Kekalahan memang menyakitkan, Namun hidup bukan hanya tentang Sepak Bola gaes",
+};
+
+inline constexpr std::array<std::string_view, 18> arrPinaltiGagalUcapanEn{
+    "There is no 'SURRENDER' in Soccer!",
+    "Every Big Team, Big Players .. Ever Feel Defeat",
+    "Never Tired of Dreaming Champion Title",
+    "You are the 'Champion' even without a title, because this is Soccer!",
+    "Sorry, but thank you for your total performance",
+    "Make every defeat a path to victory",
+    "Failure is not the End of Everything, the Ball is about Taste, Enjoy the Process!",
+    "Defeat only needs to be learned, no need to mourn",
+    "Please Be patient, it's a life test!",
+    "Defeat or Winning is Typical but keep rising after falling is OUTSTANDING",
+    "Keep Fighting, The Journey is Still Long Faraway",
+    "Be patient, take 1 step back, then go forward and jump far ahead",
+    "Loss is ok, stay playing happily!",
+    "It's not a matter of winning or losing, it's how to enjoy the game.",
+    "Defeat just past, grab victory in the future",
+    "Prepare for victory by learning every defeat",
+    "Defeat will make Victory in the Future more meaningful",
+    "Defeat is painful, but life is not just about Football, bro!",
+};
+
+inline constexpr std::array<std::string_view, 7> arrPinaltiSuksesUcapan{
+    "Selamat atas penampilan yang mengesankan!",
+    "Selamat telah menyelesaikan Drama Pinalti dengan sangat baik!",
+    "Selamat dan Terima Kasih atas totalitas perjuangan untuk NAMA_TIM!",
+    "Selamat kepada tim kebangaanmu, NAMA_TIM!",
+    "Selamat dan Sukses NAMA_PEMAIN, Fans Sejati NAMA_TIM!",
+    "Selamat! Sukses lahir dari kesungguhan, totalitas, dan doa.!",
+    "Selamat telah melewati Drama Pinalti yang mendebarkan dengan sangat apik!",
+};
+
+inline constexpr std::array<std::string_view, 7> arrPinaltiSuksesUcapanEn{
+    "Congrats on your impressive performance!",
+    "Congratulations on completing the Drama Penalty very well!",
+    "Congrats and Thanks for your totality for NAMA_TIM!",
+    "Cngratulations to your pride team, NAMA_TIM!",
+    "Congratulations and Success NAMA_PEMAIN, Truly Fans of NAMA_TIM!",
+    "Congratulations! Success is born of sincerity, totality, and pray!",
+    "Congratulations have passed the thrilling Drama Penalty very nicely!",
+};
+
+// Clips of the man who has taken a penalty.
+inline constexpr std::array<std::string_view, 10> pinaltiResultSuksesArr{
+    "sujud_new",
+    "praying_2020_standard",
+    "hormat",
+    "victory",
+    "mx_celebrate_semangat2",
+    "mx_celebrate_flipkick",
+    "mx_celebrate_front_flip_gaya",
+    "atraksi_cartwheel",
+    "mx_kick_cool",
+    "mx2_atraksi_backflip_v2"};
+inline constexpr std::array<std::string_view, 2> pinaltiResultGagalArr{"nyesel_gol_gagal", "pingsan"};
+
+/// What a scored penalty does to the goal frame.
+inline constexpr std::array<std::string_view, 2> pinaltiEfekGawangArr{"TANPA EFEK", "MELEDUK"};
