@@ -168,8 +168,8 @@ Routine AppManager_Script::ValidateHomeSize() {
     if (!std::exchange(ValidationDoneOnce, true) && BtnAddVirtualCoinTransform) {
         const Corners corners = BtnAddVirtualCoinTransform->cornersOnScreen();
         const Vec2 window = Ui::size();
-        BtnAddVirtualCoinsVisible = corners.bottomLeft.x >= 0 && corners.bottomLeft.y >= 0 &&
-                                    corners.topRight.x <= window.x && corners.topRight.y <= window.y;
+        BtnAddVirtualCoinsVisible = corners.topLeft.x >= 0 && corners.topLeft.y >= 0 &&
+                                    corners.bottomRight.x <= window.x && corners.bottomRight.y <= window.y;
     }
     const struct {
         const Ref<Widget>& popup;

@@ -51,7 +51,7 @@ Object& EffectsManager_Script::Displayer() const {
     return tableSoccer ? *particleDisplayer2D : *particleDisplayer;
 }
 
-/// Window pixels from the bottom left; nothing for what lies behind the camera.
+/// Window pixels from the top left; nothing for what lies behind the camera.
 static std::optional<Vec2> PlaceOnScreen(const Object& object) {
     const auto* widget = object.get<Widget>();
     if (!widget) return Ui::onScreen(object.position());

@@ -61,7 +61,7 @@ void ImageCropper::Show(Bitmap picture, const Settings& how, Done whenDone) {
 Vec2 ImageCropper::PointInPicture(Vec2 pointer) const {
     const Vec2 corner = shown->cornersOnScreen().topLeft;
     const float pixels = Ui::scale() * unitsPerPixel;
-    return {view.x + (pointer.x - corner.x) / pixels, view.y + (corner.y - pointer.y) / pixels};
+    return {view.x + (pointer.x - corner.x) / pixels, view.y + (pointer.y - corner.y) / pixels};
 }
 
 void ImageCropper::Grab(Vec2 pointer) { held = PointInPicture(pointer) - Vec2{chosen.x, chosen.y}; }

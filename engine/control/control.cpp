@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstdio>
 #include <ctime>
+#include <map>
 #include <stdexcept>
 #include <utility>
 #include <vector>
@@ -16,6 +17,7 @@
 #include "engine/scene/exposed.hpp"
 #include "engine/scene/world.hpp"
 #include "engine/ui/probe.hpp"
+#include "engine/ui/widgets.hpp"
 
 namespace {
 /// What a person could not do either: the answer says why.
@@ -32,6 +34,7 @@ using Going = std::function<std::optional<std::string>()>;
 
 ControlLine line;
 Going going;
+std::map<int, Vec2> heldPointers;   // where "press" and "move" have left them
 Control::Store gameStore;
 std::function<void(bool)> gameConnection;
 struct GameCommand {
@@ -116,6 +119,58 @@ Going key(std::string_view rest) {
         return released();
     };
 }
+
+// What is held stays so until another command changes it. The game sees it in its next frame.
+
+Going down(std::string_view name) {
+    Input::send(KeyEvent{std::string(name), true});
+    return done();
+}
+Going up(std::string_view name) {
+    Input::send(KeyEvent{std::string(name)});
+    return done();
+}
+
+int pointerNumber(std::string_view word) {
+    int number = 0;
+    if (!exposed::parse(word, number) || number < 0) refuse("\"", word, "\" is no number of a pointer");
+    return number;
+}
+
+Going putPointer(PointerEvent::Kind kind, std::string_view rest) {
+    const int number = pointerNumber(cutWord(rest));
+    const Vec2 at = placeOf(rest);
+    Input::send(PointerEvent{kind, number, at, {}});
+    heldPointers[number] = at;
+    return done();
+}
+Going press(std::string_view rest) { return putPointer(PointerEvent::Down, rest); }
+Going move(std::string_view rest) { return putPointer(PointerEvent::Move, rest); }
+
+Going release(std::string_view word) {
+    const auto held = heldPointers.extract(pointerNumber(word));
+    if (held.empty()) refuse("pointer ", word, " is not down");
+    Input::send(PointerEvent{PointerEvent::Up, held.key(), held.mapped(), {}});
+    return done();
+}
+
+/// A finger of its own pushes the stick; 0 0 lifts it.
+Going stick(std::string_view rest) {
+    constexpr int kFinger = 99;
+    Vec2 axes;
+    if (!exposed::parse(rest, axes) || std::max(std::fabs(axes.x), std::fabs(axes.y)) > 1)
+        refuse("\"", rest, "\" are not two numbers from -1 to 1");
+    const Joystick* shownStick = Probe::stick();
+    if (axes == Vec2{} || !shownStick || !shownStick->pressed())   // also when it was hidden under the finger
+        Input::send(PointerEvent{PointerEvent::Up, kFinger, {}, {}});
+    if (axes == Vec2{}) return done();
+    if (!shownStick) refuse("no stick is shown");
+    Input::send(PointerEvent{PointerEvent::Down, kFinger, placeOf(shownStick->object().path()), {}});
+    Input::send(PointerEvent{PointerEvent::Move, kFinger, shownStick->pixelFor(axes), {}});
+    return done();
+}
+
+Going tappable(std::string_view) { return done(exposed::json(Probe::tappable())); }
 
 Going type(std::string_view typed) {
     if (!Input::isTyping()) refuse("no field takes texts: tap one first");
@@ -246,6 +301,13 @@ constexpr Command kCommands[] = {
     {"tap", "tap league/week-1, tap 640,400", tap},
     {"drag", "drag A B", drag},
     {"key", "key Space 0.3", key},
+    {"down", "down Left Shift", down},
+    {"up", "up Left Shift", up},
+    {"stick", "stick 0.7 -0.7, stick 0 0", stick},
+    {"press", "press 1 controls/shot, press 2 640,400", press},
+    {"move", "move 2 700,420", move},
+    {"release", "release 2", release},
+    {"tappable", "tappable", tappable},
     {"type", "type TEXT", type},
     {"text", "text hud/clock", textOn},
     {"tree", "tree hud", tree},

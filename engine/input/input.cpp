@@ -114,6 +114,12 @@ void Input::clear() {
     typingOn = false;
 }
 
+std::vector<Vec2> Input::touches() {
+    std::vector<Vec2> places;
+    for (const auto& [pointer, press] : pointersDown) places.push_back(press.at);
+    return places;
+}
+
 bool Input::isTyping() { return typingOn; }
 bool Input::held(std::string_view key) { return !typingOn && keysDown.contains(key); }
 

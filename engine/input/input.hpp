@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/base/math.hpp"
 
@@ -37,6 +38,7 @@ public:
     static void typing(bool on, Vec2 caret = {}, float lineHeight = 0);
     static bool isTyping();
 
+    static std::vector<Vec2> touches();       ///< places of the pointers that are down, the mouse first
     static bool held(std::string_view key);   ///< never while typing is on
 
     // Where events come from: the window, and the test channel as if it were one.

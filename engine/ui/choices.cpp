@@ -256,6 +256,11 @@ Vec2 Joystick::axes() const {
     return active() && far > 0 ? keys / far : Vec2{};
 }
 
+Vec2 Joystick::pixelFor(Vec2 axes) const {
+    const Rect place = node_->onScreen();
+    return (place.centre() + Vec2{axes.x, -axes.y} * (place.w * kStickWay)) * ui::stage.scale;
+}
+
 void Joystick::reset() {
     held_ = false;
     pushed_ = {};

@@ -56,7 +56,7 @@ bool Stage::holdByKey(const std::string& key, Widget& widget) {
     widget.node().state(Press, true);
     const Rect place = widget.node().onScreen();
     widget.pressedAt({place.w / 2, place.h / 2});
-    widget.happen(Happens::Press, fromBottom(place.centre() * scale));
+    widget.happen(Happens::Press, place.centre() * scale);
     return true;
 }
 
@@ -64,7 +64,7 @@ void Stage::releaseKey(const std::string& key) {
     const auto held = heldByKey.extract(key);
     if (held.empty() || !held.mapped()) return;
     const Ref<Widget> widget = held.mapped();
-    const Vec2 at = fromBottom(widget->node().onScreen().centre() * scale);
+    const Vec2 at = widget->node().onScreen().centre() * scale;
     widget->node().state(Press, false);
     widget->released(true);
     if (widget) widget->happen(Happens::Release, at);
@@ -134,7 +134,7 @@ bool Stage::key(const KeyEvent& event) {
     if (focus && focus->typed(event)) return true;
     const bool typing = focus && dynamic_cast<InputField*>(focus.get());
     if (event.repeat && heldByKey.contains(event.key)) return true;
-    if (!typing)
+    if (!typing && !event.repeat)   // a key that stays down must not press the button that takes its own one's place
         if (Button* button = buttonOf(event.key)) return holdByKey(event.key, *button);
     if (event.key == "Escape") {
         if (typing) {

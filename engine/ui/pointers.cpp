@@ -100,7 +100,7 @@ bool Stage::press(const PointerEvent& event) {
     if (!grip.widget) return true;
     widget->node().state(Press, true);
     widget->pressedAt(unitsWithin(widget->node(), event.at));
-    widget->happen(Happens::Press, fromBottom(event.at));
+    widget->happen(Happens::Press, event.at);
     return true;
 }
 
@@ -113,7 +113,7 @@ void Stage::drag(const PointerEvent& event, Grip& grip) {
             grip.widget = nullptr;
             widget->node().state(Press, false);
             widget->released(false);
-            widget->happen(Happens::Release, fromBottom(event.at));
+            widget->happen(Happens::Release, event.at);
         }
     }
     if (grip.scrolling && grip.scroll) grip.scroll->dragged(way);
@@ -123,7 +123,7 @@ void Stage::drag(const PointerEvent& event, Grip& grip) {
     setOver(event.pointer, inside ? widget : nullptr, event.at);
     widget->node().state(Press, inside || widget->keepsDrags());
     widget->draggedTo(unitsWithin(widget->node(), event.at));
-    widget->happen(Happens::Drag, fromBottom(event.at));
+    widget->happen(Happens::Drag, event.at);
 }
 
 void Stage::release(const PointerEvent& event) {
@@ -136,8 +136,8 @@ void Stage::release(const PointerEvent& event) {
         const bool tapped = event.kind == PointerEvent::Up && taker(hit(event.at)) == widget.get();
         widget->node().state(Press, false);
         widget->released(tapped);
-        widget->happen(Happens::Release, fromBottom(event.at));
-        if (tapped && widget) widget->happen(Happens::Tap, fromBottom(event.at));
+        widget->happen(Happens::Release, event.at);
+        if (tapped && widget) widget->happen(Happens::Tap, event.at);
     }
     if (event.pointer) setOver(event.pointer, nullptr, event.at);   // a lifted finger is nowhere
     else hover(event);
@@ -156,11 +156,11 @@ void Stage::setOver(int pointer, Widget* widget, Vec2 pixels) {
     now = widget;
     if (before) {
         before->node().state(Hover, false);
-        before->happen(Happens::Exit, fromBottom(pixels));
+        before->happen(Happens::Exit, pixels);
     }
     if (!widget || widget->gone()) return;
     if (pointer == 0) widget->node().state(Hover, true);
-    widget->happen(Happens::Enter, fromBottom(pixels));
+    widget->happen(Happens::Enter, pixels);
 }
 
 void Stage::lose(Widget& widget) {
@@ -173,7 +173,7 @@ void Stage::lose(Widget& widget) {
     for (auto& [pointer, grip] : grips)
         if (grip.widget == lost) {
             grip.widget = nullptr;   // the pointer stays taken until it is lifted
-            letGo(fromBottom(grip.start));
+            letGo(grip.start);
         }
     for (auto held = heldByKey.begin(); held != heldByKey.end();) {
         if (held->second != lost) {

@@ -57,6 +57,24 @@ Probe::Reach Probe::reach(std::string_view path) {
     return no(" is covered by ", top->widget.object().path());
 }
 
+static void collectTappable(Node& node, const std::string& screen, std::vector<std::string>& names) {
+    if (stage.reached(node.widget) == &node.widget) names.push_back(screen + "/" + node.widget.object().name());
+    for (Node* inside : node.below) collectTappable(*inside, screen, names);
+}
+
+std::vector<std::string> Probe::tappable() {
+    stage.settle();
+    std::vector<std::string> names;
+    for (Node* top : stage.tops) collectTappable(*top, top->widget.object().name(), names);
+    return names;
+}
+
+Joystick* Probe::stick() {
+    for (Component* stick : typeOf<Joystick>().living)
+        if (!stick->gone() && stick->active()) return static_cast<Joystick*>(stick);
+    return nullptr;
+}
+
 std::string Probe::text(const Widget& widget) {
     if (!widget.text().empty()) return widget.text();
     stage.settle();

@@ -1,8 +1,11 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/ui/widget.hpp"
+
+class Joystick;
 
 /// What tests ask about the interface, so that they can do no more than a person before the screen.
 class Probe {
@@ -15,6 +18,11 @@ public:
         std::string problem;   ///< why a press there would not reach it: "covered by menu/Popup"; empty: it would
     };
     static Reach reach(std::string_view path);
+
+    /// All that a press in its middle would reach now, back to front, as "screen/name".
+    static std::vector<std::string> tappable();
+    /// The stick that is shown, or none.
+    static Joystick* stick();
 
     /// What a person reads on it: its own text, else the shown texts within, parted by blanks.
     static std::string text(const Widget& widget);

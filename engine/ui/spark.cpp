@@ -31,7 +31,7 @@ void Spark::play(const Widget& at) {
 }
 void Spark::play(Vec2 at) {
     check(kind_, object().path(), " has no kind of spark");
-    at_ = ui::fromBottom(at) / stage.scale;
+    at_ = at / stage.scale;
     stopped_ = false;
     launch(Clock::real);
 }

@@ -78,9 +78,6 @@ private:
 };
 extern Stage stage;
 
-/// From pixels that count from the top left to those of game code, which count from the bottom.
-inline Vec2 fromBottom(Vec2 pixels) { return {pixels.x, stage.window.y - pixels.y}; }
-
 /// Where a picture shows a point of the scene, in pixels from the top left. Nothing when it lies behind the lens.
 std::optional<Vec2> seenAt(Vec3 world, float share);
 

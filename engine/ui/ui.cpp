@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "engine/render/renderer.hpp"
+#include "engine/ui/ground_touch.hpp"
 #include "engine/ui/stage.hpp"
 #include "engine/ui/widgets.hpp"
 
@@ -99,6 +100,7 @@ void Ui::start() {
     [[maybe_unused]] static const bool joined = joinFrames();
     if (Renderer::isOpen()) ui::resize(Renderer::size());
     Input::pointers(0, [](const PointerEvent& event) { return stage.pointer(event); });
+    Input::pointers(100, GroundTouch::take);
     Input::keys(0, [](const KeyEvent& event) { return stage.key(event); });
     Input::texts([](const TextEvent& event) { stage.typed(event); });
 }
@@ -139,10 +141,7 @@ void Ui::size(Vec2 pixels) {
 }
 Vec2 Ui::size() { return stage.window; }
 
-std::optional<Vec2> Ui::onScreen(Vec3 world) {
-    const auto seen = ui::seenAt(world, 1);
-    return seen ? std::optional(ui::fromBottom(*seen)) : std::nullopt;
-}
+std::optional<Vec2> Ui::onScreen(Vec3 world) { return ui::seenAt(world, 1); }
 
 bool Ui::draw(Painter& painter, float share) {
     stage.settle();

@@ -32,7 +32,7 @@ public:
     /// What Escape does. False when no popup is open.
     static bool closeTopPopup();
 
-    /// Where the lens that films shows a point of the scene: window pixels from the bottom left, or nothing when it
+    /// Where the lens that films shows a point of the scene: window pixels from the top left, or nothing when it
     /// lies behind.
     static std::optional<Vec2> onScreen(Vec3 world);
 

@@ -102,7 +102,7 @@ bool Widget::takesPresses() const {
 
 Corners Widget::cornersOnScreen() const {
     const Rect place = node_->onScreen();
-    const auto corner = [](float x, float y) { return ui::fromBottom(Vec2{x, y} * stage.scale); };
+    const auto corner = [](float x, float y) { return Vec2{x, y} * stage.scale; };
     return {corner(place.x, place.bottom()), corner(place.x, place.y), corner(place.right(), place.y),
             corner(place.right(), place.bottom())};
 }

@@ -19,7 +19,7 @@ struct Motion;
 struct Stage;
 }   // namespace ui
 
-/// A widget's corners in window pixels, counted from the bottom left as all of the game's code does.
+/// A widget's corners in window pixels, counted from the top left as every point of the screen is.
 struct Corners {
     Vec2 bottomLeft, topLeft, topRight, bottomRight;
 };
@@ -27,7 +27,7 @@ struct Corners {
 /// What happens to a widget. Screen files name the same: tap="Shop.Buy 3".
 enum class Happens { Tap, Press, Release, Enter, Exit, Drag, Changed, Submit, Cancel };
 struct Happening {
-    Vec2 at;                  ///< the pointer, in window pixels from the bottom left
+    Vec2 at;                  ///< the pointer, in window pixels from the top left
     std::string_view value;   ///< of the widget
 };
 
@@ -91,7 +91,7 @@ public:
     void clear();   ///< destroys all that is in it, sample rows too
 
     // ---- what happens. A handler lives as long as the widget, and is silent once its owner is gone.
-    // Handlers of presses and drags may take the pointer's place: window pixels from the bottom left.
+    // Handlers of presses and drags may take the pointer's place: window pixels from the top left.
     template <class F>
     void onTap(Component* owner, F handler) {
         on(Happens::Tap, owner, std::move(handler));

@@ -248,7 +248,7 @@ public:
     void kind(std::string_view name);
     void play();   ///< at its own place
     void play(const Widget& at);
-    void play(Vec2 at);   ///< window pixels from the bottom left
+    void play(Vec2 at);   ///< window pixels from the top left
     void loop(bool yes) { loops_ = yes; }
     void stop();   ///< no new ones; those that fly end their way
     bool playing() const;
@@ -277,6 +277,7 @@ class Joystick : public Widget {
 public:
     Vec2 axes() const;   ///< -1 to 1, up and right positive
     void reset();
+    Vec2 pixelFor(Vec2 axes) const;   ///< where a pointer must hold it to give these
 
 protected:
     friend struct ui::Stage;

@@ -10,10 +10,9 @@ struct PlayerCarrier {
     float timeToCollideBeruntunDeketBanget = 0;   ///< s that he has stood right on it
     float timeOnCollidedGaGuna = 0;               ///< s that it has lain there
 
-    // ---- the stick and the sprint button, in this frame
+    // ---- the stick, in this frame
     bool isManualTouch = false;   ///< the stick sends him...
     Vec3 vManualTouch;            ///< ...here
-    bool isRunningSprint = false;
 
     // ---- a turn before a pass
     bool passingKitaPre = false;         ///< under way
@@ -22,11 +21,9 @@ struct PlayerCarrier {
 
     // ---- a dodge trick, and the short run after it
     int isOnRunningPreStep = 0;
-    float isOnRunningPreStepDuration = 0;     ///< s that its clip has failed to play
-    std::string isOnRunningPreAnimasi;        ///< its clip
-    int isOnPreRunningAnimasiTrial = 0;       ///< how often that was started again
-    bool isOnRunningPre_Pasca = false;        ///< the run after it is under way...
-    float isOnRunningPre_PascaDuration = 0;   ///< ...for this many s
+    float isOnRunningPreStepDuration = 0;   ///< s that its clip has failed to play
+    std::string isOnRunningPreAnimasi;      ///< its clip
+    int isOnPreRunningAnimasiTrial = 0;     ///< how often that was started again
     int isOnRunningPre_Pasca_Step = 0;
 
     float controllingSantuyBeforeStartRebut = 0;   ///< s that he has faced the computer's carrier

@@ -23,11 +23,10 @@ struct PlayerFrame {
     float enableColliderLaterTime = 0;     ///< and have been for so long
 
     // ---- as the carrier
-    float timeOnRunningTerus = 0;                  ///< running without a break
-    float timeToRunBeforePassing = 0;              ///< counts down in play
-    float specialSprintNew = 0;                    ///< above 0: the user's sprint; 0 outside CONTROLLING
-    bool isAlreadyWajibPass = false;               ///< the computer's carrier has made his forced pass
-    float controllingSantuyBeforeStartRebut = 0;   ///< at ease before he goes for the ball; 0 outside CONTROLLING
+    float timeOnRunningTerus = 0;       ///< running without a break
+    float timeToRunBeforePassing = 0;   ///< counts down in play
+    float specialSprintNew = 0;         ///< above 0: the user's sprint; 0 outside CONTROLLING
+    bool isAlreadyWajibPass = false;    ///< the computer's carrier has made his forced pass
 
     // ---- tackling
     bool tackleAllowed = true;

@@ -79,8 +79,8 @@ struct Screen : testing::Test {
         const Widget* widget = Probe::find(path);
         if (!widget) return "none";
         const Corners c = widget->cornersOnScreen();
-        return text(int(std::lround(c.topLeft.x)), " ", int(std::lround(800 - c.topLeft.y)), " ",
-                    int(std::lround(c.topRight.x - c.topLeft.x)), " ", int(std::lround(c.topLeft.y - c.bottomLeft.y)));
+        return text(int(std::lround(c.topLeft.x)), " ", int(std::lround(c.topLeft.y)), " ",
+                    int(std::lround(c.topRight.x - c.topLeft.x)), " ", int(std::lround(c.bottomLeft.y - c.topLeft.y)));
     }
 };
 }   // namespace
@@ -117,7 +117,7 @@ TEST_F(Screen, TheLongestTextGivesWayAndWrappedOnesGrowDownwards) {
     EXPECT_GT(word.topRight.x - word.topLeft.x, 30);
     EXPECT_NEAR(icon.topRight.x, 300, 1);
     const Corners story = Probe::find("story")->cornersOnScreen(), below = Probe::find("below")->cornersOnScreen();
-    EXPECT_GT(story.topLeft.y - story.bottomLeft.y, 55);
+    EXPECT_GT(story.bottomLeft.y - story.topLeft.y, 55);
     EXPECT_NEAR(below.topLeft.y, story.bottomLeft.y, 0.1);
 }
 
@@ -191,7 +191,7 @@ TEST_F(Screen, AButtonTellsPressReleaseAndTapApartAndKeepsItsPointer) {
     EXPECT_TRUE(find<Button>("kick")->pressed());
     send(PointerEvent::Move, {500, 700}, 1);
     send(PointerEvent::Up, {500, 700}, 1);
-    EXPECT_EQ(story, "in, press, out, at 500 100, release, ");
+    EXPECT_EQ(story, "in, press, out, at 500 700, release, ");
     story.clear();
     send(PointerEvent::Down, {50, 50}, 2);
     find<Button>("kick")->hide();   // what holds it ends with it
@@ -271,7 +271,7 @@ TEST_F(Screen, ADragTurnsAPressIntoScrollingThatRunsOutAndSpringsBack) {
     std::string rows;
     for (int i = 0; i < 100; ++i) rows += text("<button name=\"row-", i, "\" h=\"50\" tap=\"Shop.Buy ", i, "\"/>");
     show(text(R"(<scroll name="list" at="top-left" w="300" h="400">)", rows, "</scroll>"));
-    const auto top = [] { return 800 - Probe::find("row-0")->cornersOnScreen().topLeft.y; };
+    const auto top = [] { return Probe::find("row-0")->cornersOnScreen().topLeft.y; };
     EXPECT_EQ(Probe::reach("row-50").problem, "test/list/row-50 is clipped by test/list: scroll to it");
 
     send(PointerEvent::Down, {100, 300});
@@ -317,7 +317,7 @@ TEST_F(Screen, ALabelStaysOverItsPlayerAndLetsPressesThrough) {
     Ui::draw(painter(), 1);
     const Corners c = find<Text>("label")->cornersOnScreen();
     EXPECT_NEAR((c.bottomLeft.x + c.topRight.x) / 2, seen.x - 10, 0.1);
-    EXPECT_NEAR((c.bottomLeft.y + c.topRight.y) / 2, seen.y + 20, 0.1);
+    EXPECT_NEAR((c.bottomLeft.y + c.topRight.y) / 2, seen.y - 20, 0.1);
     EXPECT_NE(Probe::reach("label").problem, "");
 }
 
