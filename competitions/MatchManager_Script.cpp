@@ -5,9 +5,7 @@
 #include "content/BundleMatch.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
-
-static auto hubExposed =
-    Exposed<MatchManager_Script>("MatchManager_Script").field("isOnGameSquare", &MatchManager_Script::isOnGameSquare);
+#include "engine/ui/widgets.hpp"
 
 void MatchManager_Script::Show() {
     const auto match = ClassRuntime::instance->currentMatch;
@@ -16,9 +14,6 @@ void MatchManager_Script::Show() {
     else back();
 }
 
-void MatchManager_Script::SetProgress(std::string_view message, int persen) {
-    progressMessage = message;
-    progressPersen = persen;
-}
+void MatchManager_Script::Hide() { LaterPage::instance->page->hide(); }
 
 int MatchManager_Script::LigaRank_GetTrophyNum() const { return 0; }

@@ -27,7 +27,8 @@ void Loop::end() { ended = true; }
 static int mostPictures = 0;
 void Loop::picturesAtMost(int perSecond) { mostPictures = perSecond; }
 
-static void logicFrame() {
+void Loop::frame() {
+    [[maybe_unused]] static const bool takesInput = (world.at(World::Part::Input, Input::deliver), true);
     world.frame();
     if (Control::isOpen()) Control::serve();
 }
@@ -41,7 +42,7 @@ public:
     /// Headless: as fast as the machine can.
     void runFrame() {
         if (standsStill()) Control::await();
-        else logicFrame();
+        else Loop::frame();
     }
     /// Before a screen: as many as are due.
     void runDueFrames() {
@@ -49,7 +50,7 @@ public:
         const auto now = std::chrono::steady_clock::now();
         const double passed_s = std::chrono::duration<double>(now - before_).count();
         before_ = now;
-        for (int due = pace_.framesDue(passed_s, world.rate()); due > 0; --due) logicFrame();
+        for (int due = pace_.framesDue(passed_s, world.rate()); due > 0; --due) Loop::frame();
     }
     float share() const { return time_ == Loop::Time::Flows ? pace_.share() : 1; }
 
@@ -57,7 +58,7 @@ private:
     bool standsStill() const { return time_ == Loop::Time::WaitsForCommands && Control::idle(); }
     void hurryThroughCommand() {
         if (standsStill()) Control::serve();
-        for (int i = 0; i < kMostFramesOfACommand && !standsStill(); ++i) logicFrame();
+        for (int i = 0; i < kMostFramesOfACommand && !standsStill(); ++i) Loop::frame();
     }
 
     Loop::Time time_;
@@ -77,8 +78,7 @@ static void showPicture(Beat& beat) {
 }
 
 void Loop::run(Time time, float limit_s) {
-    world.at(World::Part::Input, Input::deliver);
-    logicFrame();   // brings the first scene to life, also where time waits for commands
+    frame();   // brings the first scene to life, also where time waits for commands
     Beat beat(time);
     while (!ended && !Input::closed() && (limit_s <= 0 || Clock::real < limit_s - 1e-6)) {
         if (Renderer::isOpen()) showPicture(beat);

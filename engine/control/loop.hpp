@@ -18,6 +18,7 @@ struct Loop {
     enum class Time { Flows, WaitsForCommands };
     /// Until the player closes the window, somebody calls end(), or `limit_s` of play are over (0: no limit).
     static void run(Time time, float limit_s);
+    static void frame();   ///< one logic frame with its input and commands, for whoever drives the game himself
     static void end();
     /// For weak machines: fewer pictures, while the game keeps its speed. 0: as many as the screen shows.
     static void picturesAtMost(int perSecond);

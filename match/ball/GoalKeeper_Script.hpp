@@ -6,14 +6,9 @@
 #include "engine/core.hpp"
 #include "match/ball/GoalKeeper_Fields.hpp"
 #include "match/engine/MatchBasics.hpp"
+#include "match/player/ResultHelper.hpp"
 
 class BallBody;
-
-/// How a keeper takes one step on his way home.
-struct ResultHelper {
-    int arahGerakan = 0;   ///< a movement model, or the side of a step
-    Vec3 arahLookAt;
-};
 
 /// A goalkeeper: guards his goal, reads shots, dives, comes out, holds the ball and gives it away.
 /// A save has a side (-1 his left, 0 straight, +1 his right) and a height (0 low, 1 middle, 2 upper).

@@ -1,0 +1,96 @@
+#include "app/Program.hpp"
+
+#include <random>
+
+#include "backend/client/FirebaseManagement.hpp"
+#include "backend/server/backend.hpp"
+#include "content/BundleManager_Script.hpp"
+#include "core/GlobalClass.hpp"
+#include "engine/control/control.hpp"
+#include "engine/control/loop.hpp"
+#include "engine/control/options.hpp"
+#include "engine/core.hpp"
+#include "engine/device/folders.hpp"
+#include "engine/device/preferences.hpp"
+#include "engine/render/renderer.hpp"
+#include "engine/scene/loader.hpp"
+#include "engine/sound/sound.hpp"
+#include "engine/ui/ui.hpp"
+#include "match/engine/PitchReport.hpp"
+
+constexpr int64_t kHeadlessStart_ms = 1767582000000;   // 10:00 in Jakarta on 5 January 2026
+constexpr int kJakarta_min = 7 * 60;
+constexpr const char* kNoDesktop =
+    "The game needs a desktop, and there is none here. Log in to one and run ./play there; ./check works without.";
+
+/// For what the game cannot start without: main tells the player.
+static void require(const std::string& problem) { check(problem.empty(), problem); }
+
+static void openWindow(const Options& options) {
+    const auto problem = Renderer::open({.width = options.width, .height = options.height});
+    require(problem.starts_with("there is no display") ? kNoDesktop : problem);
+}
+
+/// "KEY VALUE", as the game's makers would write it into the backend.
+static void writeSetting(std::string_view words) {
+    const auto blank = words.find(' ');
+    check(blank != words.npos, "wanted a setting's key and its value");
+    const auto& settings = FirebaseManagement::instance->mDatabaseRefSetting;
+    check(settings && backend.isOpen(), "the backend is not open yet");
+    backend.tools(true);
+    backend.update({{*settings / std::string(words.substr(0, blank)), Value(std::string(words.substr(blank + 1)))}});
+    backend.tools(false);
+}
+
+static void openTestChannel(const std::string& place) {
+    require(Control::open(place));
+    Control::store(
+        {[](const std::string& key) { return GlobalClass::instance->getData(key); },
+         [](const std::string& key, const std::string& value) { GlobalClass::instance->saveData(key, value); }});
+    Control::connection([](bool on) { backend.online(on); });
+    Backend::addCommands();
+    Control::command("setting", "setting KEY VALUE", writeSetting);
+    Control::reportJson("pitch", PitchReport);
+}
+
+static void startWorld(const Options& options) {
+    world.headless = options.headless;
+    world.development = options.development;
+    if (options.development) GlobalClass::MODE_APP = GlobalClass::MODE_DEVELOPMENT;
+    if (options.headless || options.throwaway) Clock::startAt(kHeadlessStart_ms, kJakarta_min);
+    else Clock::followSystem();
+    if (options.package) BundleManager_Script::PAKET_ID = options.package;
+    chance.restart(options.seed.value_or(options.headless ? 1 : std::random_device()()));
+    SceneFile::assetsFolder(Folders::assets());
+    if (!options.headless) Speakers::open(Folders::assets() + "/sound/openal.conf");
+    Ui::start();
+    if (options.headless) Ui::size({float(options.width), float(options.height)});
+    if (!options.scene.empty()) {
+        SceneFile::load(text("scenes/", options.scene, ".xml"), world.root());
+    } else if (options.screen.empty()) {
+        SceneFile::load("scenes/start.xml", world.root());
+    } else {
+        SceneFile::load("scenes/services.xml", world.root());
+        SceneFile::load(text("screens/", options.screen, ".xml"), world.root());
+    }
+}
+
+Program::Program(const Options& options)
+    : options_(options),
+      data_(options.data, options.headless || options.throwaway ? DataFolder::Fresh : DataFolder::Usual) {
+    for (const auto& [name, value] : options.settings) Preferences::set(name, value);
+    if (!options.headless) openWindow(options);
+    if (!options.control.empty()) openTestChannel(options.control);
+    startWorld(options);
+}
+
+void Program::Run() { Loop::run(options_.step ? Loop::Time::WaitsForCommands : Loop::Time::Flows, options_.for_s); }
+
+Program::~Program() {
+    Control::close();
+    world.clear();
+    Speakers::close();
+    backend.close();
+    Preferences::finish();
+    Renderer::close();
+}

@@ -1,0 +1,44 @@
+#include "tests/matches/MatchBench.hpp"
+
+#include "engine/control/loop.hpp"
+#include "match/engine/InGameState_Script.hpp"
+
+static Options WithoutAWindow(uint64_t seed) {
+    Options options;
+    options.headless = true;
+    options.seed = seed;
+    return options;
+}
+
+MatchBench::MatchBench(std::string_view skill, uint64_t seed) : MatchBench(skill, WithoutAWindow(seed)) {}
+
+MatchBench::MatchBench(std::string_view skill, const Options& options) : game(options) {
+    const auto known = Skill::Named(skill);
+    check(known.has_value(), "there is no user \"", skill, "\": idle, average or strong");
+    Object& bench = world.create("Bench");
+    wayIn = bench.add<WayIn>();
+    user = bench.add<ScriptedUser>(*known, options.seed.value_or(1));
+    notes = bench.add<MatchNotes>();
+}
+
+void MatchBench::Run(float seconds) {
+    (void)RunUntil([] { return false; }, seconds);
+}
+
+bool MatchBench::RunUntil(const std::function<bool()>& test, float limit_s) {
+    for (const double end_s = Clock::real + limit_s - 1e-6; Clock::real < end_s && !test();) Loop::frame();
+    return test();
+}
+
+bool MatchBench::RunUntil(InGameState state, float limit_s) {
+    return RunUntil(
+        [state] { return InGameState_Script::instance && InGameState_Script::instance->state == state; }, limit_s);
+}
+
+void MatchBench::KickOff() {
+    user->setEnabled(true);
+    check(RunUntil(InGameState::PLAYING, 180), "the match was not kicked off");
+    user->setEnabled(false);
+}
+
+bool MatchBench::IsOver() const { return wayIn->HasArrived() && !InGameState_Script::instance->OnGameMode; }

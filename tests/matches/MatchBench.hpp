@@ -1,0 +1,28 @@
+#pragma once
+#include <functional>
+#include <string_view>
+
+#include "app/Program.hpp"
+#include "tests/matches/MatchNotes.hpp"
+#include "tests/matches/ScriptedUser.hpp"
+#include "tests/matches/WayIn.hpp"
+
+/// The real game with somebody before it, on its way into a match. One a process: class-wide values outlive a game.
+class MatchBench {
+public:
+    /// Without a window.
+    explicit MatchBench(std::string_view skill = "idle", uint64_t seed = 1);
+    MatchBench(std::string_view skill, const Options& options);
+
+    void Run(float seconds);
+    [[nodiscard]] bool RunUntil(const std::function<bool()>& test, float limit_s);
+    [[nodiscard]] bool RunUntil(InGameState state, float limit_s);
+    /// Through opening and kick-off. Then the user takes his hands off, and the test's own can begin.
+    void KickOff();
+    bool IsOver() const;   ///< the match has been played, and the menus are back
+
+    Program game;
+    Ref<WayIn> wayIn;
+    Ref<ScriptedUser> user;
+    Ref<MatchNotes> notes;
+};

@@ -1,0 +1,150 @@
+#include "tests/matches/ScriptedUser.hpp"
+
+#include <algorithm>
+
+#include "engine/render/lens.hpp"
+#include "engine/ui/probe.hpp"
+
+namespace {
+constexpr Skill kSkills[] = {
+    {"idle", false, 0.3f, 0.25f, 0, 0, false, false},
+    {"average", true, 0.3f, 0.2f, 7, 24, false, false},
+    {"strong", true, 0.15f, 0.1f, 3, 20, true, true},
+};
+
+/// What the game waits for, and the button that a player takes who wants to go on.
+constexpr std::string_view kWaysOn[] = {
+    "popupKickOff/start",
+    "item-empty/close",
+    "corner-cross",
+};
+
+constexpr Vec3 kTheirGoal{0, 0, 55};
+constexpr float kHalfMouth_m = 3.6f, kSafeTouchLine_m = 34;
+constexpr float kAnswer_s = 0.7f;
+constexpr int kFramesOfMotion = 4;   // over which he tells how things move
+
+/// To the nearest opponent within that angle of the direction.
+float RoomTowards(const Sight& sight, Vec3 direction, float within_deg) {
+    float room_m = 100;
+    for (const Vec3 opponent : sight.opponents)
+        if (std::fabs(signedAngle(direction, opponent - sight.me)) <= within_deg)
+            room_m = std::min(room_m, flatDistance(sight.me, opponent));
+    return room_m;
+}
+
+/// Towards the goal, but round whoever is in the way, and not over the line.
+Vec3 BestWay(const Sight& sight) {
+    const Vec3 direct = normalised(flat(kTheirGoal - Vec3{0, 0, 8} - sight.me));
+    Vec3 best = direct;
+    float bestWorth = -100;
+    for (const float aside_deg : {0, -30, 30, -60, 60, -90, 90}) {
+        const Vec3 way = turnAbout({0, 1, 0}, aside_deg) * direct;
+        if (std::fabs((sight.me + way * 5).x) > kSafeTouchLine_m && way.x * sight.me.x > 0) continue;
+        const float worth = std::min(RoomTowards(sight, way, 30), 9.f) - std::fabs(aside_deg) / 18;
+        if (worth > bestWorth) best = way, bestWorth = worth;
+    }
+    return best;
+}
+
+bool HasItem(std::string_view button) {
+    const Widget* count = Probe::find(text(button, "-left"));
+    return count && count->shown() && std::atoi(count->text().c_str()) > 0;
+}
+}   // namespace
+
+std::optional<Skill> Skill::Named(std::string_view name) {
+    const auto* skill = std::ranges::find(kSkills, name, &Skill::name);
+    return skill == std::end(kSkills) ? std::nullopt : std::optional(*skill);
+}
+
+void ScriptedUser::onUpdate() {
+    hands_.Update();
+    const Sight sight = Perceive();
+    if (hands_.IsBusy()) return;
+    if (!sight.playing || Clock::scale == 0) return AnswerTheGame();
+    if (!skill_.plays || Clock::real < nextGlance_s_) return;
+    nextGlance_s_ = Clock::real + skill_.glance_s;
+
+    if (std::exchange(had_, sight.has) != sight.has) {   // other buttons are shown: he presses anew
+        hands_.Hold("D", false);
+        aim_x_.reset();
+        nextKick_s_ = Clock::real + skill_.reaction_s;
+        if (sight.has != Sight::Ball::Ours) return;
+    }
+    switch (sight.has) {
+    case Sight::Ball::Ours:    return Attack(sight);
+    case Sight::Ball::Theirs:  return Defend(sight);
+    case Sight::Ball::Free:    return Chase(sight);
+    case Sight::Ball::InHands: return hands_.LetGo();
+    }
+}
+
+Sight ScriptedUser::Perceive() {
+    seen_.push_back(Sight::Now());
+    const size_t kept = size_t(std::lround(skill_.reaction_s / Clock::realDelta)) + kFramesOfMotion + 1;
+    while (seen_.size() > kept) seen_.pop_front();
+    if (seen_.size() < kept) return {};
+    return seen_[kFramesOfMotion].Ahead(seen_.front(), kFramesOfMotion * Clock::realDelta, skill_.reaction_s);
+}
+
+void ScriptedUser::AnswerTheGame() {
+    hands_.LetGo();
+    if (Clock::real < nextAnswer_s_) return;
+    nextAnswer_s_ = Clock::real + kAnswer_s;
+    std::ranges::any_of(kWaysOn, Hands::Tap);
+}
+
+void ScriptedUser::Attack(const Sight& sight) {
+    const Vec3 toGoal = flat(kTheirGoal - sight.me);
+    const bool seesGoal = std::fabs(toGoal.x) < toGoal.z * 1.5f + kHalfMouth_m;
+    if (seesGoal && length(toGoal) < skill_.shootsWithin_m) return GoForGoal(sight);
+
+    const Vec3 way = BestWay(sight);
+    Steer(way);
+    const bool pressed = RoomTowards(sight, toGoal, 60) < 4 || RoomTowards(sight, toGoal, 180) < 2;
+    const bool atTheByline = !seesGoal && toGoal.z < 10;
+    if ((pressed || atTheByline) && Clock::real >= nextKick_s_) {
+        hands_.Press("S");
+        nextKick_s_ = Clock::real + 1;
+    } else if (RoomTowards(sight, way, 45) > 6 && Clock::real >= nextSprint_s_) {
+        hands_.Press("Left Shift");
+        nextSprint_s_ = Clock::real + 2;
+    }
+}
+
+void ScriptedUser::GoForGoal(const Sight& sight) {
+    if (!aim_x_) aim_x_ = skill_.picksCorner ? (sight.theirKeeper.x > 0 ? -2.7f : 2.7f) : dice_.real(-3, 3);
+    const Vec3 aim = flat(Vec3{*aim_x_, 0, kTheirGoal.z} - sight.me);
+    Steer(aim);
+    if (Clock::real < nextKick_s_) return;
+    const bool aimedForHim = skill_.usesItems && HasItem("instant");
+    if (!aimedForHim && std::fabs(signedAngle(sight.facing, aim)) > 20) return;
+    hands_.Press(aimedForHim ? "D" : "Space", dice_.real(0.25f, 0.65f));
+    nextKick_s_ = Clock::real + 1.5f;
+}
+
+void ScriptedUser::Defend(const Sight& sight) {
+    hands_.Stick({});
+    hands_.Hold("D", true);
+    if (Clock::real < nextKick_s_) return;
+    const float gap_m = flatDistance(sight.me, sight.ball);
+    const auto isMuchNearer = [&](Vec3 mate) { return flatDistance(mate, sight.ball) < gap_m - 5; };
+    if (gap_m < 2.5f) hands_.Press("Space");
+    else if (std::ranges::any_of(sight.mates, isMuchNearer)) hands_.Press("S");
+    else if (gap_m > 5) hands_.Press("Left Shift");
+    else return;
+    nextKick_s_ = Clock::real + 1.2f;
+}
+
+void ScriptedUser::Chase(const Sight&) {
+    hands_.Stick({});
+    hands_.Hold("D", true);
+}
+
+/// He pushes the stick the way that the picture shows.
+void ScriptedUser::Steer(Vec3 direction) {
+    const Object& camera = Lens::filming()->object();
+    const float angle_deg = signedAngle(camera.forward(), direction) + dice_.real(-1, 1) * skill_.scatter_deg;
+    hands_.Stick({std::sin(angle_deg * kDegree), std::cos(angle_deg * kDegree)});
+}

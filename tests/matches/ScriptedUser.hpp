@@ -1,0 +1,47 @@
+#pragma once
+#include <deque>
+#include <optional>
+#include <string_view>
+
+#include "engine/core.hpp"
+#include "tests/matches/Hands.hpp"
+#include "tests/matches/Sight.hpp"
+
+/// How well somebody plays.
+struct Skill {
+    std::string_view name;
+    bool plays;             ///< else he only confirms what the game asks for
+    float reaction_s;       ///< he acts on what he saw so long ago
+    float glance_s;         ///< between two decisions
+    float scatter_deg;      ///< of the direction that he pushes the stick in
+    float shootsWithin_m;   ///< of the goal
+    bool picksCorner;       ///< aims away from the keeper
+    bool usesItems;
+
+    static std::optional<Skill> Named(std::string_view name);   ///< idle, average or strong
+};
+
+/// Plays as a person does: he sees the pitch a moment late, and has stick and buttons and nothing else.
+class ScriptedUser : public Component {
+public:
+    ScriptedUser(Skill skill, uint64_t seed) : skill_(skill), dice_(seed) {}
+    void onUpdate() override;
+    void onDisable() override { hands_.LetGo(); }
+
+private:
+    Sight Perceive();
+    void AnswerTheGame();
+    void Attack(const Sight& sight);
+    void GoForGoal(const Sight& sight);
+    void Defend(const Sight& sight);
+    void Chase(const Sight& sight);
+    void Steer(Vec3 direction);
+
+    Skill skill_;
+    Chance dice_;   // his own: the match draws the same numbers, whoever plays
+    Hands hands_;
+    std::deque<Sight> seen_;   // a frame each, oldest first
+    Sight::Ball had_ = Sight::Ball::Free;
+    double nextGlance_s_ = 0, nextAnswer_s_ = 0, nextKick_s_ = 0, nextSprint_s_ = 0;
+    std::optional<float> aim_x_;   // in the goal, once he means to shoot
+};

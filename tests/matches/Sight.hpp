@@ -1,0 +1,20 @@
+#pragma once
+#include <array>
+
+#include "match/engine/MatchBasics.hpp"
+
+/// What a person before the screen sees of the match at one moment: places, and who has the ball. No intentions.
+struct Sight {
+    enum class Ball { Free, Ours, Theirs, InHands };
+
+    bool playing = false;   ///< open play
+    Ball has = Ball::Free;
+    Vec3 ball, ballVelocity;
+    Vec3 me, facing;   ///< the man with the ring
+    std::array<Vec3, kOutfieldPlayers> mates, opponents;
+    Vec3 theirKeeper;
+
+    static Sight Now();
+    /// Where he expects everything to be a little later, as things have moved since `before`.
+    Sight Ahead(const Sight& before, float between_s, float ahead_s) const;
+};

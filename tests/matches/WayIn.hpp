@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/core.hpp"
+
+/// Takes a game from its start into a league match of two teams of one level, past language and profile.
+class WayIn : public Component {
+public:
+    bool HasArrived() const { return arrived_; }   ///< the loading popup has gone
+    void PlayAnother();                            ///< from the menus
+
+    void onStart() override { start(Enter()); }
+
+private:
+    Routine Enter();
+    Routine Launch();
+    bool arrived_ = false;
+};

@@ -1,0 +1,183 @@
+// matches [--seeds 1-20] [--user idle|average|strong] [--log] [--jobs 8]
+//
+// Whole matches of the real game without a window, a process each, on all cores. Prints a line of JSON a match, and the
+// medians of all on standard error. Pairs are [user, computer]. --log tells each match line by line.
+// The result is 1 when a match did not come to its end, or logged a fault.
+//
+// matches --seeds 7 --watch [options of the game]: that match in a window, or under the test channel.
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <ctime>
+#include <nlohmann/json.hpp>
+#include <thread>
+
+#include "engine/base/texts.hpp"
+#include "tests/matches/MatchBench.hpp"
+
+using Json = nlohmann::ordered_json;
+
+namespace {
+constexpr float kLongestMatch_s = 2400;
+
+struct Order {
+    uint64_t firstSeed = 1, lastSeed = 1;
+    std::string user = "average";
+    bool log = false, watch = false;
+    unsigned jobs = std::thread::hardware_concurrency();
+    Options game;
+};
+
+Order ReadOrder(std::span<char* const> words) {
+    Order order;
+    for (size_t i = 0; i < words.size() && !order.watch; ++i) {
+        const std::string_view word = words[i];
+        const auto value = [&] {
+            check(++i < words.size(), word, " needs a value");
+            return std::string(words[i]);
+        };
+        if (word == "--seeds") {
+            const auto ends = splitAt(value(), "-");
+            check(exposed::parse(ends.front(), order.firstSeed) && exposed::parse(ends.back(), order.lastSeed),
+                  "seeds are 7 or 1-20");
+        } else if (word == "--user") order.user = value();
+        else if (word == "--jobs")
+            check(exposed::parse(value(), order.jobs) && order.jobs > 0, "--jobs needs a number");
+        else if (word == "--log") order.log = true;
+        else if (word == "--watch") {
+            order.watch = true;
+            const std::string problem = order.game.read(words.subspan(i + 1));
+            check(problem.empty(), problem);
+        } else
+            fail("there is no option ", word, ": --seeds 1-20, --user idle|average|strong, --log, --jobs 8, --watch");
+    }
+    return order;
+}
+
+double Rounded(double value) { return std::round(value * 100) / 100; }
+Json Shares(MatchFigures::Pair parts, MatchFigures::Pair of) {
+    return {Rounded(double(parts[0]) / std::max(of[0], 1)), Rounded(double(parts[1]) / std::max(of[1], 1))};
+}
+
+Json PlayMatch(const Order& order, uint64_t seed) {
+    MatchBench match(order.user, seed);
+    match.notes->tells = order.log;
+    const bool finished = match.RunUntil([&] { return match.IsOver(); }, kLongestMatch_s);
+    const MatchFigures& counted = match.notes->figures;
+    const int ballFrames = counted.ballFrames[0] + counted.ballFrames[1];
+    char hash[20];
+    std::snprintf(hash, sizeof hash, "%016llx", static_cast<unsigned long long>(world.hash()));
+    return {
+        {"seed", seed},
+        {"finished", finished},
+        {"goals", counted.goals},
+        {"shots", counted.shots},
+        {"on_target", counted.onTarget},
+        {"passes", counted.passes},
+        {"passes_arrived", counted.passesArrived},
+        {"tackles_won", counted.tacklesWon},
+        {"saves", counted.saves},
+        {"possession", Shares(counted.ballFrames, {ballFrames, ballFrames})},
+        {"supported", Shares(counted.supportedFrames, counted.carriedFrames)},
+        {"crowded_pairs", Shares(counted.crowdedPairs, {counted.shapeFrames, counted.shapeFrames})},
+        {"throw_ins", counted.throwIns},
+        {"corners", counted.corners},
+        {"goal_kicks", counted.goalKicks},
+        {"longest_dead_ball_s", Rounded(counted.longestDeadBall_s)},
+        {"longest_stuck_s", Rounded(counted.longestStuck_s)},
+        {"give_ups", counted.giveUps},
+        {"errors", faultsLogged()},
+        {"game_s", Rounded(Clock::real)},
+        {"cpu_s", Rounded(double(std::clock()) / CLOCKS_PER_SEC)},
+        {"hash", hash}};
+}
+
+/// A match in a process of its own. What it prints waits in a file, so that matches come out in their order.
+struct Child {
+    uint64_t seed;
+    std::FILE* output = std::tmpfile();
+    pid_t process = 0;
+
+    Child(const Order& order, uint64_t seed) : seed(seed) {
+        std::fflush(nullptr);
+        if ((process = fork())) return;
+        dup2(fileno(output), STDOUT_FILENO);
+        logTo([&order](std::string_view line) {
+            if (order.log) std::printf("%7.2f s  %.*s\n", Clock::real, int(line.size()), line.data());
+        });
+        std::setvbuf(stdout, nullptr, _IOLBF, 0);
+        std::puts(PlayMatch(order, seed).dump().c_str());
+        std::exit(0);
+    }
+
+    /// Its figures; nothing when it crashed.
+    Json Finish() {
+        int status = 0;
+        waitpid(process, &status, 0);
+        std::rewind(output);
+        Json figures;
+        for (char line[4096]; std::fgets(line, sizeof line, output);) {
+            std::fputs(line, stdout);
+            if (line[0] == '{') figures = Json::parse(line, nullptr, false);
+        }
+        std::fclose(output);
+        if (status != 0) std::fprintf(stderr, "The match of seed %s crashed.\n", text(seed).c_str());
+        return status == 0 ? figures : Json();
+    }
+};
+
+Json Median(const std::vector<Json>& matches, const Json::json_pointer& figure) {
+    std::vector<double> values;
+    for (const Json& match : matches) values.push_back(match[figure]);
+    std::ranges::sort(values);
+    return Rounded((values[values.size() / 2] + values[(values.size() - 1) / 2]) / 2);
+}
+
+void PrintMedians(const std::vector<Json>& matches) {
+    Json medians;
+    for (const auto& [name, value] : matches.front().items()) {
+        const Json::json_pointer figure("/" + name);
+        if (value.is_array()) medians[name] = {Median(matches, figure / 0), Median(matches, figure / 1)};
+        else if (value.is_number() && name != "seed") medians[name] = Median(matches, figure);
+    }
+    const auto won = std::ranges::count_if(matches, [](const Json& m) { return m["goals"][0] > m["goals"][1]; });
+    const auto lost = std::ranges::count_if(matches, [](const Json& m) { return m["goals"][0] < m["goals"][1]; });
+    std::fflush(stdout);
+    std::fputs(
+        text("won ", won, ", lost ", lost, " of ", matches.size(), "; medians ", medians.dump(), "\n").c_str(), stderr);
+}
+
+bool PlayAll(const Order& order) {
+    std::deque<Child> playing;
+    std::vector<Json> matches;
+    bool sound = true;
+    for (uint64_t seed = order.firstSeed; seed <= order.lastSeed || !playing.empty();) {
+        while (seed <= order.lastSeed && playing.size() < order.jobs) playing.emplace_back(order, seed++);
+        const Json figures = playing.front().Finish();
+        playing.pop_front();
+        if (figures.is_object()) matches.push_back(figures);
+        sound = sound && figures.is_object() && figures["finished"] == true && figures["errors"] == 0;
+    }
+    if (matches.size() > 1) PrintMedians(matches);
+    return sound;
+}
+
+void Watch(Order order) {
+    order.game.seed = order.firstSeed;
+    order.game.throwaway = true;
+    MatchBench match(order.user, order.game);
+    match.notes->tells = order.log;
+    match.game.Run();
+}
+}   // namespace
+
+int main(int count, char** words) try {
+    const Order order = ReadOrder({words + 1, words + count});
+    if (!order.watch) return PlayAll(order) ? 0 : 1;
+    Watch(order);
+} catch (const std::exception& problem) {
+    std::fprintf(stderr, "%s\n", problem.what());
+    return 2;
+}
