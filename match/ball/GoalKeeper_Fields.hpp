@@ -72,8 +72,6 @@ struct KeeperLinks {
 
 /// Where he stands and how he moves.
 struct KeeperMotion {
-    static constexpr int GERAK_IDDLE = 0, GERAK_MAJU_MUNDUR = 1, GERAK_MIRING_KEPITING = 3;   ///< stand, run, crab
-
     float kecepatanKiper = 6;   ///< running speed, m/s
     Vec3 initial_Position;      ///< the guard spot in force
     Vec3 centro_campo{0, 0.255f, 0};
@@ -117,6 +115,7 @@ struct KeeperSave {
     float xDistanceJumpDown = 0;        ///< m to the side, 0 to 2.6
 
     bool kiperOnAction = false;           ///< a save runs
+    bool isSaveOfShot = false;   ///< of a shot, not of a pass that strayed into a dive zone
     int kiperOnActionMinutes = 0;         ///< match minute of its start
     int kiperOnActionStep = 0;            ///< 0 start, 1 catch window, 2 after the dive, 3 getting up, 4 over
     int kiperOnActionBolaBawah = 0;       ///< 0 low, 1 middle, 2 upper
@@ -128,7 +127,6 @@ struct KeeperSave {
     bool isOnSlowMotion = false;               ///< the ball is near in a save; early in a half he then slows the game
     bool isCatchBallSuccessCollided = false;   ///< a touch was used in this save
     bool isCatchBallSuccessTaken = false;      ///< the ball is in his hands
-    bool hasTouchedShot = false;               ///< the touch of this shot has been counted as a save
     bool isOnCollisionNow = false;             ///< the ball has touched him, and nothing has come of it yet
     int64_t isOnCollisionNowTime = 0;          ///< wall clock of that touch, ms
     std::string standupAnimasi = "jump_kip";   ///< how he gets up from this dive
@@ -139,7 +137,7 @@ struct KeeperSave {
 struct KeeperHolding {
     static inline int urutanKananKiri = 0;   ///< throws of both keepers
 
-    uint64_t ballInHandsFrame = 0;               ///< the last logic frame in which the ball was put into his hands
+    bool isBallInHands = false;   ///< his last step put it there: it goes with his hands until the next
     float timeToSacar = 1;                       ///< s; he throws 0.3 s after it has run out
     int getBallDownStep = 0;                     ///< 0 scooping, 1 rising
     float AnimRunTrialRetry = 0;                 ///< s until a clip that does not play is asked for again

@@ -54,9 +54,6 @@ public:
     void UpdateKecepatanKiper(float /*speed*/) {}   ///< he chooses his speed himself
     bool AnimateMovement_New(Object& obj, Vec3 posisiPrev, Vec3 posisiAwal, Vec3 posisiNext, Vec3 bolaStart,
                              Vec3 bolaEnd);   ///< false: the caller runs forward as usual
-    static ResultHelper GetGerakanModel(Vec3 bolaStart, Vec3 bolaEnd, Vec3 posisiAwal, Vec3 posisiEnd);
-    static ResultHelper getArahDanGerakanKepiting(Vec3 posisiAwal, Vec3 posisiEnd, Vec3 posisiBola);
-    static ResultHelper getArahDanGerakanMajuMundur(Vec3 posisiAwal, Vec3 posisiCurrent, Vec3 posisiBola);
     void LookAtCustom(Object& source, Vec3 target);
     static float GetArah(const Object& obj, Vec3 point);   ///< degrees from its facing to the point; negative: left
     float GetAngle(Vec3 point) const { return GetArah(object(), point); }

@@ -1,0 +1,44 @@
+#include "match/ball/GoalKeeperJump.hpp"
+
+#include "core/GlobalClass.hpp"
+#include "match/ball/GoalKeeper_Steps.hpp"
+#include "modes/InGameExtended.hpp"
+
+static auto highZoneExposed = Exposed<GoalKeeperJump>("GoalKeeperJump")
+                                  .field("hitOnTriggerType", &GoalKeeperJump::hitOnTriggerType)
+                                  .field("hitOnTriggerTypeMiddleUpper", &GoalKeeperJump::hitOnTriggerTypeMiddleUpper)
+                                  .field("goalKeeper", &GoalKeeperJump::goalKeeper);
+static auto lowZoneExposed = Exposed<GoalKeeperJump_Down>("GoalKeeperJump_Down")
+                                 .field("hitOnTriggerType", &GoalKeeperJump_Down::hitOnTriggerType)
+                                 .field("goalKeeper", &GoalKeeperJump_Down::goalKeeper);
+
+/// The user dives himself, and a keeper who guesses at a penalty does not look.
+static bool IsDiveChosenElsewhere(const InGameState_Script& match) {
+    InGameExtended& challenge = *InGameExtended::instance;
+    if (challenge.isOnChallengeKiper()) return true;
+    const bool penalty = match.state == InGameState::PINALTI ||
+                         (challenge.isOnChallenge() && challenge.challengeGameId == GlobalClass::GAME_ID_CHALLENGE_PINALTI);
+    return penalty && (!match.pinaltiTimKita || match.pinaltiKiperRandom);
+}
+
+bool DiveZone::bolaMengarahKeKiper() const { return keeping::HeadsBeyond(*goalKeeper->sphere, object().position().z); }
+
+void DiveZone::onEnter(Object& other) {
+    GoalKeeper_Script& keeper = *goalKeeper;
+    if (other.tag != tags::kBall || !keeper.inGame) return;
+    const Sphere& ball = *keeper.sphere;
+    const bool chosenElsewhere = IsDiveChosenElsewhere(*keeper.inGame);
+    const bool ownThrow = keeper.isBelumOwneredAfterPassHand && distance(ball.position(), keeper.position()) < 2;
+    const bool threatens = ball.kecepatanBola > 3 && !ball.isKinematicState && keeping::IsStillBefore(ball, keeper) &&
+                           bolaMengarahKeKiper();
+    keeping::Trace(keeper, keeper.object().tag, " zone ", object().name(), " | chosen elsewhere ", chosenElsewhere,
+                   " | own throw ", ownThrow, " | threatens ", threatens, " | kiperOnAction ", keeper.kiperOnAction);
+    if (chosenElsewhere || ownThrow || !threatens || keeper.kiperOnAction) return;
+    keeper.SetArahGerakanBasedOnTrigger(hitOnTriggerType == TIPE_KANAN ? 1 : -1, HeightOfSave());
+}
+
+int GoalKeeperJump::HeightOfSave() const {
+    return hitOnTriggerTypeMiddleUpper == TIPE_UPPER ? keeping::kUpper : keeping::kMiddle;
+}
+
+int GoalKeeperJump_Down::HeightOfSave() const { return keeping::kLow; }

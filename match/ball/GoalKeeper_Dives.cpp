@@ -1,0 +1,171 @@
+#include <cmath>
+
+#include "app/AudioManager_Script.hpp"
+#include "match/ball/GoalKeeper_Steps.hpp"
+#include "match/engine/MatchEvents.hpp"
+#include "match/engine/ScorerTimeHUD.hpp"
+#include "modes/InGameExtended.hpp"
+
+namespace keeping {
+namespace {
+constexpr float kDiveReplayAfter_s = 2, kLongestWaitForBall_s = 2;
+constexpr float kOutOfReach_m2 = 9;
+constexpr int kMostWakeUpTries = 4;
+
+struct Dive {
+    GoalKeeper_State state;
+    std::string_view clip;
+};
+/// By height (low, middle, upper) and side (his left, straight, his right).
+constexpr Dive kDives[3][3] = {
+    {{Keeper::JUMP_LEFT_DOWN, "3D_GK_sidecatch_down_kiri"},
+     {Keeper::JUMP_INPLACE_LOW, "3D_GK_down_catch"},
+     {Keeper::JUMP_RIGHT_DOWN, "3D_GK_sidecatch_down_kanan"}},
+    {{Keeper::JUMP_LEFT, "3D_GK_sidecatch_mid_kiri"},
+     {Keeper::JUMP_INPLACE_MIDDLE, "3D_GK_front_catch"},
+     {Keeper::JUMP_RIGHT, "3D_GK_sidecatch_mid_kanan"}},
+    {{Keeper::JUMP_LEFT_ATAS, "3D_GK_sidecatch_up_kiri"},
+     {Keeper::JUMP_INPLACE_ATAS, "3D_GK_punch_up"},
+     {Keeper::JUMP_RIGHT_ATAS, "3D_GK_sidecatch_up_kanan"}},
+};
+
+void StartDiveClip(Keeper& keeper, std::string_view clip) {
+    keeper.AnimRunTrialRetry -= Clock::delta;
+    // On the first frame the clip may still be running from his last dive.
+    if (keeper.AnimRunTrialRetry < 0) {
+        keeper.sphere->Free();
+        keeper.PlayAnimator_Custom_DirectFast(clip);
+        keeper.AnimRunTrialRetry = kDiveReplayAfter_s;
+    }
+    if (keeper.GetNormalizedTime_Animator(clip) <= 0) return;
+    keeper.kiperOnActionTimeElapsed = 0;
+    keeper.SetKiperOnActionStep(kCatchWindow);
+}
+
+void Catch(Keeper& keeper, bool holdsOn) {
+    keeper.isCatchBallSuccessCollided = true;
+    keeper.isOnCollisionNow = false;
+    keeper.ResetSlowMotionKiper();
+    if (!holdsOn || std::exchange(keeper.isCatchBallSuccessTaken, true)) return;
+    if (InGameExtended::instance->isOnChallenge()) return;
+    if (EndOf(keeper) < 0) AudioManager_Script::instance->PlayAudioApplause_Asynced();
+    else AudioManager_Script::instance->PlayAudioGagalOwhPenonton();
+}
+
+bool IsShotSpent(const Keeper& keeper) {
+    const Sphere& ball = *keeper.sphere;
+    return ball.owner || ball.kecepatanBola <= 0.1f || (ball.kecepatanBola < 1 && keeper.distanceToBola > kOutOfReach_m2);
+}
+
+bool IsInTheAirOf(const Keeper& keeper, std::string_view clip) {
+    return keeper.IsPlaying_Animator(clip) && keeper.GetNormalizedTime_Animator(clip) < 0.99f;
+}
+
+void WatchForTouch(Keeper& keeper, std::string_view clip, bool holdsOn, bool waitsForBall) {
+    if (IsShotSpent(keeper)) {
+        keeper.ResetSlowMotionKiper();
+        return keeper.SetKiperOnActionStep(kDiveEnds);
+    }
+    const bool liesInWait = waitsForBall && !keeper.isCatchBallSuccessCollided && IsStillBefore(*keeper.sphere, keeper) &&
+                            keeper.kiperOnActionTimeElapsed <= kLongestWaitForBall_s;
+    if (!IsInTheAirOf(keeper, clip) && !liesInWait) keeper.SetKiperOnActionStep(kDiveEnds);
+    else if (keeper.isOnCollisionNow) Catch(keeper, holdsOn);
+}
+
+std::string_view WakeUpClipAfter(std::string_view dive, bool withBall) {
+    if (Has(dive, "kanan")) return withBall ? "3D_GK_wakeup_kanan" : "3D_GK_wakeup_noball_kanan";
+    if (Has(dive, "kiri")) return withBall ? "3D_GK_wakeup_kiri" : "3D_GK_wakeup_noball_kiri";
+    return withBall ? "3D_GK_genggam_bola" : "iddle_guard_3d";
+}
+
+void Land(Keeper& keeper, std::string_view clip, bool waitsForBall) {
+    if (IsInTheAirOf(keeper, clip)) return;
+    if (clip == "3D_GK_punch_up" || clip == "3D_GK_front_catch") return keeper.SetKiperOnActionStep(kSaveOver);
+    const bool beaten = waitsForBall && keeper.inGame->state == InGameState::GOAL;
+    keeper.standupAnimasi = WakeUpClipAfter(clip, keeper.isCatchBallSuccessTaken && !beaten);
+    if (waitsForBall) keeper.PlayAnimator_Custom(keeper.standupAnimasi);
+    keeper.trialAnim = 0;
+    keeper.SetKiperOnActionStep(kGettingUp);
+}
+
+void GetUp(Keeper& keeper) {
+    const Sphere& ball = *keeper.sphere;
+    const float time = keeper.GetNormalizedTime_Animator(keeper.standupAnimasi);
+    Trace(keeper, "Kiper Check Norm ", keeper.standupAnimasi, " -> ", time);
+    if (time == -1) {
+        keeper.PlayAnimator_Custom(keeper.standupAnimasi);
+        if (++keeper.trialAnim >= kMostWakeUpTries) keeper.SetKiperOnActionStep(kSaveOver);
+        return;
+    }
+    const bool passed = (ball.position().z - keeper.position().z) * EndOf(keeper) > 0;
+    const bool nothingToWaitFor = (passed || ball.kecepatanBola < 3) && keeper.distanceToBola > kOutOfReach_m2;
+    if (time >= 0.96f || nothingToWaitFor) keeper.SetKiperOnActionStep(kSaveOver);
+}
+}   // namespace
+}   // namespace keeping
+
+void GoalKeeper_Script::SetArahGerakanBasedOnTrigger(int arah, int bolaBawah) {
+    if (kiperOnAction)
+        return keeping::Trace(*this, "KIPER SetArahGerakanBasedOnTrigger BATALKAN krn sudah on action :: ",
+                              object().name());
+    kiperOnAction = isAfterAction = true;
+    kiperOnActionArah = arah;
+    kiperOnActionBolaBawah = bolaBawah;
+    kiperOnActionMinutes = ScorerTimeHUD::instance->minutes;
+    kiperOnActionStep = keeping::kDiveStarts;
+    kiperOnActionTimeElapsed = timeAfterAction = AnimRunTrialRetry = 0;
+    isOnPreCatchBall = isCatchBallSuccessCollided = isOnJumpInplaceAtas = false;
+    isSaveOfShot = std::exchange(afterShoot, false);
+}
+
+void GoalKeeper_Script::KiperAction_Animator(int bolaBawah, int arah) {
+    using namespace keeping;
+    arahCurrent = arah;
+    const int side = std::abs(arah) == 1 ? arah : 0;
+    const int height = bolaBawah == kLow || bolaBawah == kMiddle ? bolaBawah : kUpper;
+    if (height != kLow || side != 0 || isCatchBallSuccessTaken) FaceUpThePitch(*this);
+    else if ((bolaKeArahKiper = bolaMengarahKeKiper()) && IsStillBefore(*sphere, *this)) Face(*this, sphere->position());
+    StabilizePosisiPemain();
+    const Dive& dive = kDives[height][side + 1];
+    state = dive.state;
+    KiperActionAfter_Animator(dive.clip, true, height != kUpper);
+}
+
+void GoalKeeper_Script::KiperActionAfter_Animator(std::string_view anim, bool animToCatchTheBall,
+                                                  bool waitForBolaLewatKiperOrElapsedTime) {
+    using namespace keeping;
+    kiperOnActionTimeElapsed += Clock::delta;
+    switch (kiperOnActionStep) {
+    case kDiveStarts: StartDiveClip(*this, anim); break;
+    case kCatchWindow: WatchForTouch(*this, anim, animToCatchTheBall, waitForBolaLewatKiperOrElapsedTime); break;
+    case kDiveEnds: Land(*this, anim, waitForBolaLewatKiperOrElapsedTime); break;
+    case kGettingUp: animToCatchTheBall ? GetUp(*this) : SetKiperOnActionStep(kSaveOver); break;
+    }
+    if (isCatchBallSuccessTaken) PutBallInHands(*this);
+}
+
+void GoalKeeper_Script::SetKiperOnActionStep(int step) {
+    kiperOnActionStep = step;
+    if (step == keeping::kSaveOver)
+        keeping::Trace(*this, "KiperOnAction step ", step, " | distanceToBola ", distanceToBola);
+}
+
+void GoalKeeper_Script::EnableTriggerLong(bool val) {
+    if (std::exchange(triggerLong_Val, val) != val) triggerLong->setActive(val);
+}
+
+void GoalKeeper_Script::EnableTriggerShort(bool val) {
+    if (std::exchange(triggerShort_Val, val) != val) triggerShort->setActive(val);
+}
+
+bool GoalKeeper_Script::isOnJumpActions() const { return keeping::IsIn(*this, JUMP_LEFT, JUMP_RIGHT_ATAS); }
+
+void GoalKeeper_Script::ResetSlowMotionKiper() {
+    slowMotion.release();
+    isOnSlowMotion = false;
+}
+
+void GoalKeeper_Script::SetTimeScale(float val) {
+    if (val == 1) slowMotion.release();
+    else slowMotion = slowTo(val);
+}

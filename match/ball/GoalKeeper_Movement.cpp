@@ -1,0 +1,173 @@
+#include <algorithm>
+#include <cmath>
+
+#include "match/ball/GoalKeeper_Steps.hpp"
+#include "match/engine/ScorerTimeHUD.hpp"
+#include "match/player/ResultHelper.hpp"
+#include "modes/InGameExtended.hpp"
+
+namespace keeping {
+namespace {
+constexpr float kOffHisSpot_m2 = 2.25f, kOnHisSpot_m2 = 1;
+constexpr float kHomewardPace = 0.9f;   // of his speed
+constexpr float kClipMustBeWanted_s = 0.5f;
+constexpr float kComputerKeeperSpeeds[] = {5.4f, 5.6f, 5.9f, 6};   // m/s, by adaptive level
+
+void MeasureKeeperDistances(Keeper& keeper) {
+    const Vec3 toBall = keeper.sphere->position() - keeper.position();
+    keeper.distanceToBola = squaredLength(toBall);
+    keeper.distanceToBolaX = std::abs(toBall.x);
+    keeper.distanceToBolaZ = std::abs(toBall.z);
+    keeper.distanceToBolaLiner = std::max(keeper.distanceToBolaX, keeper.distanceToBolaZ);
+    keeper.distanceToOrigin = squaredDistance(keeper.position(), keeper.initial_Position);
+}
+
+/// In front of his goal he goes for every ball that is not his team's; towards the sides of the box only for free ones.
+bool IsMomentToComeOut(const Keeper& keeper) {
+    const Vec3 ball = keeper.sphere->position();
+    if (keeper.inGame->state != InGameState::PLAYING || ball.z * EndOf(keeper) < 38) return false;
+    if (std::abs(ball.x) <= 10) return !keeper.onPenguasaanSendiri;
+    return std::abs(ball.x) <= 20 && keeper.inGame->sphereState == 0;
+}
+
+const Object& GuardSpotFor(const Keeper& keeper, float ballX) {
+    if (std::abs(ballX) < 5) return *keeper.posisiBerdiriNetral;
+    if (std::abs(ballX) < 10) return ballX > 0 ? *keeper.posisiBerdiriPositifDekat : *keeper.posisiBerdiriNegatifDekat;
+    return ballX > 0 ? *keeper.posisiBerdiriPositifJauh : *keeper.posisiBerdiriNegatifJauh;
+}
+
+void BackOffFromCarrier(Keeper& keeper, float dt_s) {
+    const Object& carrier = *keeper.sphere->owner;
+    const Vec3 here = keeper.position();
+    const Vec3 next = towards(here, keeper.initial_Position, keeper.inGame->runFactor * dt_s * kHomewardPace);
+    const Vec3 carrierAims = carrier.position() + carrier.forward() * 100;
+    if (keeper.AnimateMovement_New(keeper.object(), {}, here, next, carrier.position(), carrierAims)) return;
+    Face(keeper, keeper.initial_Position);
+    StepForward(keeper, (keeper.kecepatanKiper - 0.05f) * dt_s * kHomewardPace);
+    keeper.PlayAnimator_Running_OnlyAnim();
+}
+
+/// A new clip must be wanted for a while, or he would flicker between two. Meanwhile he stands.
+bool MayWalkWith(Keeper& keeper, std::string_view clip) {
+    if (clip == keeper.animasiAnimateMovement) return true;
+    keeper.animasiAnimateMovementElapsedPrev += Clock::delta;
+    if (keeper.animasiAnimateMovementElapsedPrev < kClipMustBeWanted_s) return false;
+    keeper.animasiAnimateMovement = clip;
+    keeper.animasiAnimateMovementElapsedPrev = 0;
+    return true;
+}
+}   // namespace
+
+void Face(Keeper& keeper, Vec3 point) {
+    const Vec3 way = flat(point - keeper.position());
+    if (way != Vec3{}) keeper.object().turn(lookAlong(way));
+}
+
+void FaceUpThePitch(Keeper& keeper) { Face(keeper, {keeper.position().x, 0, 0}); }
+
+void StepForward(Keeper& keeper, float way_m) {
+    keeper.object().position(keeper.position() + keeper.object().forward() * way_m);
+}
+
+void StepRight(Keeper& keeper, float way_m) {
+    keeper.object().position(keeper.position() + keeper.object().right() * way_m);
+}
+
+void GoHome(Keeper& keeper) {
+    keeper.SetState(Keeper::GO_ORIGIN);
+    keeper.ChangeStateAnimationGoOrigin(Keeper::GO_ORIGIN, keeper.initial_Position);
+}
+
+void Guard(Keeper& keeper) {
+    if (IsGettingUp(keeper)) return;
+    const InGameState_Script& match = *keeper.inGame;
+    keeper.PlayAnimator_RestGuard();
+    keeper.AnimRunTrialRetry = 0;
+    const Vec3 farGoal = EndOf(keeper) < 0 ? match.gawangLawanPosisi : match.gawangKitaPosisi;
+    const bool setPiece = match.state == InGameState::PINALTI || match.state == InGameState::CHALLENGE;
+    Face(keeper, setPiece ? farGoal : keeper.sphere->position());
+    if (keeper.distanceToOrigin >= kOffHisSpot_m2) GoHome(keeper);
+    keeper.isOnPassHandPeralihan = false;
+    keeper.dummyObject->position(keeper.position());
+}
+
+void WalkHome(Keeper& keeper, float dt_s) {
+    if (keeper.distanceToOrigin < kOnHisSpot_m2) return keeper.SetState(Keeper::RESTING);
+    keeper.originArahMoveKeBelakang = keeper.IsBolaDiantaraDanDekatGawangSendiri();
+    if (keeper.originArahMoveKeBelakang) return BackOffFromCarrier(keeper, dt_s);
+    Face(keeper, keeper.initial_Position);
+    keeper.PlayAnimator_Running_OnlyAnim();
+    StepForward(keeper, keeper.kecepatanKiper * dt_s * kHomewardPace);
+}
+}   // namespace keeping
+
+void GoalKeeper_Script::onStep() {
+    using namespace keeping;
+    if (!inGame) return;
+    if (inGame->playerLogicOff) return PlayAnimator_RestGuard();
+    DrawPlayerName();
+    MeasureKeeperDistances(*this);
+    onPenguasaanSendiri = inGame->sphereState == (EndOf(*this) < 0 ? 1 : 2);
+    isTimingToStoleBall = IsMomentToComeOut(*this);
+
+    const bool playing = inGame->state == InGameState::PLAYING;
+    if (inGame->state == InGameState::CHALLENGE || (!playing && !InGameExtended::instance->isOnChallengeMoment())) return;
+    UpdateKecepatanKiper();
+    const Vec3 ball = sphere->position();
+    if (playing && std::abs(ball.z) > 25) initial_Position = GuardSpotFor(*this, ball.x).position();
+}
+
+void GoalKeeper_Script::UpdateKecepatanKiper() {
+    const int minute = ScorerTimeHUD::instance->minutes;
+    if (sphere->owner) kecepatanKiper = mix(kecepatanKiper, 6.0f, Physics::kStep_s);
+    else if (isGoalKeeperKita) kecepatanKiper = minute < 30 ? 5.8f : minute < 45 ? 5.6f : 5.4f;
+    else kecepatanKiper = keeping::kComputerKeeperSpeeds[std::clamp(inGame->GetLevelOfRevengeLawan(), 0, 3)];
+}
+
+bool GoalKeeper_Script::AnimateMovement_New(Object& obj, Vec3, Vec3 posisiAwal, Vec3 posisiNext, Vec3 bolaStart,
+                                            Vec3 bolaEnd) {
+    using namespace movement_model;
+    StabilizePosisiPemain();
+    const bool crabs = GetGerakanModel(bolaStart, bolaEnd, posisiAwal, posisiNext).arahGerakan == GERAK_MIRING_KEPITING;
+    const ResultHelper step = crabs ? getArahDanGerakanKepiting(posisiAwal, posisiNext, sphere->position())
+                                    : getArahDanGerakanMajuMundur(posisiAwal, posisiNext, sphere->position());
+    if (step.arahGerakan == (crabs ? 0 : 1)) return false;
+    const bool watchesCarrier = !crabs && inGame->terpaksaArahBola && sphere->owner;
+    LookAtCustom(obj, watchesCarrier ? sphere->owner->position() : step.arahLookAt);
+    const std::string_view crabClip = step.arahGerakan < 0 ? "mxx_run_kepiting_kiri" : "mxx_run_kepiting_kanan";
+    if (!keeping::MayWalkWith(*this, crabs ? crabClip : "3D_back_run_ori")) {
+        AnimateRunningBlend(RUNNING_STATE::IDDLE);
+        return true;
+    }
+    PlayAnimator_Custom(animasiAnimateMovement);
+    obj.position(posisiNext);
+    return true;
+}
+
+void GoalKeeper_Script::LookAtCustom(Object& source, Vec3 target) {
+    target.y = source.position().y;
+    const float away_m2 = squaredDistance(position(), target);
+    if (away_m2 < 0.04f || (away_m2 < 1 && std::abs(GetAngle(target)) < 3)) lookAtCustomLastRejected = target;
+    else source.lookAt(target);
+}
+
+float GoalKeeper_Script::GetArah(const Object& obj, Vec3 point) {
+    return signedAngle(obj.forward(), point - obj.position());
+}
+
+void GoalKeeper_Script::StabilizePosisiPemain() {
+    if (position().y < 0.25f) object().position(atHeight(position(), kStandingHeight));
+}
+
+bool GoalKeeper_Script::IsBolaDiantaraDanDekatGawangSendiri() const {
+    const float end = isGoalKeeperKita ? -1 : 1, ballDepth = sphere->position().z * end;
+    return sphere->owner && ballDepth > 20 && ballDepth < position().z * end;
+}
+
+bool GoalKeeper_Script::isOnAreaKiper(Vec3 pos) const {
+    return isInBatas(pos.x, -19.365f, 19.365f) && (isGoalKeeperKita ? -pos.z : pos.z) > 38.37f;
+}
+
+bool GoalKeeper_Script::isOnAreaCriticalKiper(Vec3 pos) const {
+    return isInBatas(pos.x, -7, 7) && (isGoalKeeperKita ? -pos.z : pos.z) > 43;
+}

@@ -1,0 +1,234 @@
+#include "match/ball/GoalKeeper_Script.hpp"
+
+#include "app/AudioManager_Script.hpp"
+#include "competitions/MatchManager_Script.hpp"
+#include "match/ball/GoalKeeper_Steps.hpp"
+#include "match/ball/LimbColliders.hpp"
+#include "match/engine/MatchEvents.hpp"
+#include "match/player/BubbleExpreso.hpp"
+
+static auto keeperExposed = Exposed<GoalKeeper_Script>("GoalKeeper_Script")
+                                .field("sphere", &GoalKeeper_Script::sphere)
+                                .field("posisiBerdiriNetral", &GoalKeeper_Script::posisiBerdiriNetral)
+                                .field("posisiBerdiriPositifDekat", &GoalKeeper_Script::posisiBerdiriPositifDekat)
+                                .field("posisiBerdiriPositifJauh", &GoalKeeper_Script::posisiBerdiriPositifJauh)
+                                .field("posisiBerdiriNegatifDekat", &GoalKeeper_Script::posisiBerdiriNegatifDekat)
+                                .field("posisiBerdiriNegatifJauh", &GoalKeeper_Script::posisiBerdiriNegatifJauh)
+                                .field("triggerLong", &GoalKeeper_Script::triggerLong)
+                                .field("triggerShort", &GoalKeeper_Script::triggerShort)
+                                .field("dummyObject", &GoalKeeper_Script::dummyObject)
+                                .field("DEBUG_ANIMATOR", &GoalKeeper_Script::DEBUG_ANIMATOR)
+                                .field("state", &GoalKeeper_Script::state)
+                                .field("stateLastKnown", &GoalKeeper_Script::stateLastKnown)
+                                .field("nama", &GoalKeeper_Script::nama);
+
+namespace keeping {
+namespace {
+constexpr float kTouchLapses_m2 = 4;
+constexpr int64_t kTouchLapses_ms = 3000;
+constexpr float kApplauseAfterTouch_s = 1.3f;
+constexpr float kOwnThrowIsGone_m2 = 16;
+constexpr float kLooksAtBallFrom_m2 = 16;
+
+bool CountsTouches(const Keeper& keeper) {
+    const InGameState state = keeper.inGame->state;
+    return state == InGameState::PLAYING || state == InGameState::PINALTI || state == InGameState::CHALLENGE;
+}
+
+void ApplaudTouch(const Keeper& keeper, float dt_s) {
+    static uint64_t countedFrame = 0;   // both keepers come here, and there is one clock
+    if (!Keeper::afterShootKiperTouch || std::exchange(countedFrame, Clock::frame) == Clock::frame) return;
+    Keeper::afterShootKiperTouchTime += dt_s;
+    if (Keeper::afterShootKiperTouchTime <= kApplauseAfterTouch_s || !CountsTouches(keeper)) return;
+    Keeper::afterShootKiperTouch = false;
+    AudioManager_Script::instance->PlayAudioApplause_Asynced();
+}
+
+void KeepBooks(Keeper& keeper, float dt_s) {
+    keeper.isTestShowBubble = false;
+    if (keeper.distanceToBola > kTouchLapses_m2 || Clock::millis() - keeper.isOnCollisionNowTime > kTouchLapses_ms)
+        keeper.isOnCollisionNow = false;
+    ApplaudTouch(keeper, dt_s);
+    if (keeper.position().y > 0.5f && !IsIn(keeper, Keeper::JUMP_LEFT_ATAS, Keeper::JUMP_RIGHT_ATAS))
+        keeper.object().position(atHeight(keeper.position(), kKeeperHeight));
+}
+
+void RunState(Keeper& keeper, float dt_s) {
+    using enum GoalKeeper_State;
+    if (keeper.distanceToBola > kOwnThrowIsGone_m2) keeper.isBelumOwneredAfterPassHand = false;
+    if (keeper.state != PASS_HAND) keeper.bolaTerlempar = false;
+    if (IsIn(keeper, GET_BALL_DOWN, GOAL_KICK)) keeper.inGame->isOnKickBanana = false;
+    switch (keeper.state) {
+    case RESTING: return Guard(keeper);
+    case GO_ORIGIN: return WalkHome(keeper, dt_s);
+    case STOLE_BALL: return ComeOut(keeper, dt_s);
+    case GET_BALL_DOWN: return ScoopUp(keeper, dt_s);
+    case UP_WITH_BALL: return HoldBall(keeper, dt_s);
+    case PASS_HAND: return ThrowOut(keeper, dt_s);
+    case KICK_SLOW: return PassShort(keeper, dt_s);
+    case BAHAGIA:
+    case SEDIH: return ShowMood(keeper, dt_s);
+    case GOAL_KICK:
+    case KEGOALAN:
+    case KICK_AWAY: return;
+    case JUMP_LEFT:
+    case JUMP_RIGHT:
+    case JUMP_LEFT_DOWN:
+    case JUMP_RIGHT_DOWN:
+    case JUMP_LEFT_ATAS:
+    case JUMP_RIGHT_ATAS:
+    case JUMP_INPLACE_LOW:
+    case JUMP_INPLACE_MIDDLE:
+    case JUMP_INPLACE_ATAS:
+    case KICK_KIPER: return keeper.SetState(RESTING);   // a running save never comes here
+    }
+}
+
+/// Everything that keeps him from playing. A slow motion of his must not outlast it.
+Frame StandAside(Keeper& keeper, float dt_s) {
+    if (RestAfterAction(keeper, dt_s) == Frame::Ends || keeper.isTemporaryDisable) return Frame::Ends;
+    PlaceOverhead(keeper);
+    if (keeper.inGame->playerLogicOff) {
+        keeper.PlayAnimator_RestGuard();
+        return Frame::Ends;
+    }
+    if (keeper.state != keeper.prevState) keeper.ChangeState();
+    if (SlideAtCarrier(keeper) == Frame::Ends) return Frame::Ends;
+    return ActInChallenge(keeper, dt_s);
+}
+
+/// On his way out of the goal mouth his legs run and his hands keep the ball before the chest.
+void HugBallWhileRunning(const Keeper& keeper) {
+    constexpr Vec3 kWrist{0.2f, 0.86f, 0.3f};   // from his place
+    keeper.animator->rightHand(keeper.object().toWorld(kWrist));
+    keeper.animator->leftHand(keeper.object().toWorld({-kWrist.x, kWrist.y, kWrist.z}));
+}
+
+bool IsFirstTouchOfShot(const Keeper& keeper) {
+    constexpr int64_t kSameTouch_ms = 1000;
+    if (Clock::millis() - keeper.isOnCollisionNowTime < kSameTouch_ms || keeper.sphere->isOnPassed) return false;
+    return keeper.kiperOnAction ? keeper.isSaveOfShot : Keeper::afterShoot && keeper.sphere->kecepatanBola > 5;
+}
+}   // namespace
+}   // namespace keeping
+
+void GoalKeeper_Script::onStart() {
+    initial_Position = posisiBerdiriNetral->position();
+    state = RESTING;
+    isKiperKita = object().tag != TAG_KIPER_LAWAN;
+    if (!sphere) sphere = Sphere::instance.get();
+    animator = object().get<Animator>();
+    capsuleCollider = object().get<Collider>();
+    meshCollider = object().get<LimbColliders>();
+    hand_bone = animator->bone("RightHand");
+    foot_bone = animator->bone("RightToeBase");
+    headTransform = animator->bone("Head");
+    start(StartAsync());
+}
+
+Routine GoalKeeper_Script::StartAsync() {
+    co_await GameSeconds(0.5f);
+    co_await Until([] { return bool(InGameState_Script::instance); });
+    inGame = InGameState_Script::instance.get();
+    dummy = world.create(object().name() + " dummy", object().parent());
+    dummy->place(position() + object().forward() * 3);
+    isAnimatorBased = true;
+    PlayAnimator_Custom("iddle_wall");
+    isGoalKeeperKita = object().tag == tags::kKeeperKita;
+}
+
+void GoalKeeper_Script::ResetForMatch() {
+    ResetSlowMotionKiper();
+    static_cast<KeeperMotion&>(*this) = {};
+    static_cast<KeeperSortie&>(*this) = {};
+    static_cast<KeeperSave&>(*this) = {};
+    static_cast<KeeperHolding&>(*this) = {};
+    static_cast<KeeperReactions&>(*this) = {};
+    initial_Position = posisiBerdiriNetral->position();
+    state = RESTING;
+    afterShoot = afterShootKiperTouch = false;
+    afterShootTag.clear();
+    afterShootPosition = kNoPoint;
+}
+
+void GoalKeeper_Script::onUpdate() {
+    using namespace keeping;
+    if (!inGame || !InGameState_Script::initDone) return;
+    if (!inGame->OnGameMode) return ResetSlowMotionKiper();
+    if (animator->inTransition() || SwitchOverThroughHub(*this) == keeping::Frame::Ends) return;
+    const float dt_s = Clock::delta;
+    isBallInHands = false;
+    if (StandAside(*this, dt_s) == keeping::Frame::Ends) return ResetSlowMotionKiper();
+    KeepBooks(*this, dt_s);
+    if (AnswerShots(*this, dt_s) == keeping::Frame::Ends) return;
+    RunState(*this, dt_s);
+}
+
+void GoalKeeper_Script::onPose() {
+    using namespace keeping;
+    if (!inGame || !inGame->OnGameMode) return;
+    if (!isDisableAnimatorIK && distanceToBola >= kLooksAtBallFrom_m2) animator->lookAt(sphere->position());
+    const bool holds = isBallInHands && (IsIn(*this, GET_BALL_DOWN, PASS_HAND) || kiperOnAction || isJumping);
+    if (!holds) return;
+    if (state == UP_WITH_BALL && RunningBlendOn) HugBallWhileRunning(*this);
+    PutBallInHands(*this);   // his hands have moved since the update
+}
+
+void GoalKeeper_Script::onContactBegin(Object& other, Vec3, Vec3) {
+    using namespace keeping;
+    if (!inGame || !CountsTouches(*this) || other.tag != tags::kBall) return;
+    const bool isNewTouch = !isOnPegangBola();
+    if (isNewTouch && afterShoot) {
+        afterShootKiperTouch = true;
+        afterShootKiperTouchTime = 0;
+    }
+    if (isNewTouch && sphere->kecepatanBola > 8) MatchManager_Script::instance->ShowParticleHitEffects(other.position());
+    if (isNewTouch && IsFirstTouchOfShot(*this)) NoteMatchEvent(MatchEvent::Save, object());
+    inGame->SetLastTouched(&object());
+    isOnCollisionNow = true;
+    isOnCollisionNowTime = Clock::millis();
+}
+
+void GoalKeeper_Script::SetState(GoalKeeper_State next) {
+    state = next;
+    keeping::Trace(*this, "Kiper SetState ", object().name(), " -> ", int(next));
+}
+
+void GoalKeeper_Script::ChangeState() {
+    if (state != PASS_HAND) EnableCollider(true);
+    prevState = state;
+}
+
+void GoalKeeper_Script::ChangeStateAnimationGoOrigin(GoalKeeper_State mode, Vec3 target) {
+    stateAnimationCurrent = mode;
+    stateAnimationGoOriginTo = target;
+}
+
+void GoalKeeper_Script::EnableCollider(bool on) {
+    if (meshCollider) meshCollider->Solid(on);   // it stands in for the capsule while he is off his feet
+    else if (capsuleCollider) capsuleCollider->solid(on);
+}
+
+bool GoalKeeper_Script::isOnPegangBola() const {
+    return keeping::IsIn(*this, GET_BALL_DOWN, GOAL_KICK) || isOnCollisionNow || isCatchBallSuccessTaken;
+}
+
+bool GoalKeeper_Script::isOnPegangBola_UpDanPassHand() const { return state == UP_WITH_BALL || state == PASS_HAND; }
+
+void GoalKeeper_Script::ResetActionDll() {
+    kiperOnAction = false;
+    kiperOnActionStep = 0;
+    ResetSlowMotionKiper();
+    object().place(initial_Position);
+}
+
+void GoalKeeper_Script::RaiseShotSignal(std::string_view teamTag) {
+    afterShoot = true;
+    afterShootTag = teamTag;
+    afterShootStep = 0;
+}
+
+void GoalKeeper_Script::RaiseShotSignal(std::string_view teamTag, Vec3 from) {
+    RaiseShotSignal(teamTag);
+    afterShootPosition = from;
+}

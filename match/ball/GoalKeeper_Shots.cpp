@@ -1,0 +1,255 @@
+#include <algorithm>
+#include <cmath>
+
+#include "core/GlobalClass.hpp"
+#include "match/ball/GoalKeeper_Steps.hpp"
+#include "match/control/PerformanceClass.hpp"
+#include "match/engine/ScorerTimeHUD.hpp"
+#include "match/player/Player_Script.hpp"
+#include "modes/InGameExtended.hpp"
+
+namespace keeping {
+namespace {
+constexpr float kSlowMotionWithin_m2 = 10, kSlowMotionScale = 0.2f;
+constexpr int kLastMinuteOfSlowMotion = 9;   // of each half
+constexpr float kMovedByUser_mps = 2.5f, kSideSteps_mps = 3.7f;
+constexpr float kPredictsFrom_m2 = 15 * 15, kAnticipatesFrom_m2 = 12.5f * 12.5f, kLastLook_m2 = 5.5f * 5.5f;
+constexpr float kStepsNoWiderThan_x = 3.5f, kOnTargetWithin_x = 4.7f;
+
+// ---- a running save
+
+bool HasOutlastedItself(const Keeper& keeper) {
+    const int minutes = std::abs(ScorerTimeHUD::instance->minutes - keeper.kiperOnActionMinutes);
+    return minutes >= (keeper.isOnJumpActions() ? 4 : 6);
+}
+
+void SlowDownNearBall(Keeper& keeper) {
+    const Sphere& ball = *keeper.sphere;
+    const float toKeeper_m2 = ball.position().z < 0 ? ball.distanceToKeeper : ball.distanceToKeeperLawan;
+    if (!keeper.isOnSlowMotion && toKeeper_m2 < kSlowMotionWithin_m2 && keeper.inGame->slowMotionOnGoal_OnOff &&
+        ball.kecepatanBola > 2) {
+        if (ScorerTimeHUD::instance->minutes % 45 <= kLastMinuteOfSlowMotion) keeper.SetTimeScale(kSlowMotionScale);
+        keeper.isOnSlowMotion = true;
+    }
+    if (ball.kecepatanBola < 1.1f) keeper.ResetSlowMotionKiper();
+}
+
+void EndSave(Keeper& keeper) {
+    keeper.kiperOnAction = false;
+    keeper.kiperOnActionStep = kDiveStarts;
+    if (keeper.isCatchBallSuccessTaken) {
+        keeper.isTimeToResetFormasi = true;
+        keeper.SetState(Keeper::UP_WITH_BALL);
+    }
+    const bool oneShotOnly = InGameExtended::instance->isOnChallengeKiper() || keeper.inGame->state == InGameState::PINALTI;
+    if (!oneShotOnly || keeper.isKiperAfterActionBeud) return;
+    keeper.SetKiperAfterActionBeud(true);
+    GoHome(keeper);
+}
+
+Frame CarryOnSave(Keeper& keeper) {
+    if (HasOutlastedItself(keeper)) keeper.kiperOnAction = false;
+    keeper.KiperAction_Animator(keeper.kiperOnActionBolaBawah, keeper.kiperOnActionArah);
+    if (keeper.kiperOnActionStep == kSaveOver) EndSave(keeper);
+    return Frame::Ends;
+}
+
+/// The ball is in the net or out: he still lands and gets up, unless the match controller has other plans for him.
+Frame WatchDeadBall(Keeper& keeper) {
+    Keeper::afterShoot = false;
+    Keeper::afterShootTag.clear();
+    keeper.ResetSlowMotionKiper();
+    if (keeper.kiperOnAction && IsIn(keeper, Keeper::JUMP_LEFT, Keeper::JUMP_INPLACE_ATAS)) return CarryOnSave(keeper);
+    keeper.kiperOnAction = keeper.isCatchBallSuccessTaken = false;
+    return Frame::GoesOn;
+}
+
+// ---- the user in goal
+
+bool IsMovedByUser(const Keeper& keeper) {
+    const InGameState_Script& match = *keeper.inGame;
+    if (match.state == InGameState::PINALTI) return !match.pinaltiTimKita;
+    return IsChallengeMode() && InGameExtended::instance->isOnChallengeKiper();
+}
+
+void FollowKeeperButtons(Keeper& keeper, float dt_s) {
+    const InGameState_Script& match = *keeper.inGame;
+    const InGameExtended& challenge = *InGameExtended::instance;
+    if (match.isKiperGeserKiri || match.isKiperGeserKanan) {
+        StepRight(keeper, (match.isKiperGeserKiri ? -kMovedByUser_mps : kMovedByUser_mps) * dt_s);
+        return keeper.PlayAnimator_Kepiting(match.isKiperGeserKiri);
+    }
+    keeper.PlayAnimator_RestGuard();
+    const bool watchesKicker =
+        match.state != InGameState::PINALTI && challenge.challenge_camera_state >= 2 && challenge.challengeExecutor;
+    Face(keeper, watchesKicker ? challenge.challengeExecutor->object().position() : keeper.sphere->position());
+}
+
+// ---- reading a shot
+
+/// Near and curled shots are left to the dive zones.
+void ChooseHowToRead(Keeper& keeper) {
+    const InGameState_Script& match = *keeper.inGame;
+    if (IsChallengeMode()) {
+        keeper.kiperUseLogic = match.state != InGameState::PINALTI && match.isKiperUseLogic;
+        return;
+    }
+    const float toShooter_m2 = squaredDistance(keeper.position(), Keeper::afterShootPosition);
+    keeper.kiperUseLogic = Keeper::afterShoot && toShooter_m2 >= kPredictsFrom_m2 && !match.isOnKickBanana;
+    const bool longShot =
+        Keeper::isInBatas(toShooter_m2, match.KiperShortTriggerMinima_v2, match.KiperShortTriggerMaxima_v2);
+    keeper.EnableTriggerLong(longShot);
+    keeper.EnableTriggerShort(!longShot);
+}
+
+bool Reacts(const Keeper& keeper) {
+    return keeper.kiperUseLogic && Keeper::afterShoot && keeper.sphere->kecepatanBola >= 5 && keeper.bolaKeArahKiper &&
+           !InGameExtended::instance->isOnChallengeKiper();
+}
+
+void PredictAt(Keeper& keeper, float depth) {
+    keeper.prediksiPosisiShoot = keeper.GetPrediksiBola(depth);
+    keeper.inGame->sasaranShootingPrediksi->position(keeper.prediksiPosisiShoot);
+}
+
+void BeginAnticipation(Keeper& keeper) {
+    const InGameState_Script& match = *keeper.inGame;
+    keeper.antisipasiKiper = true;
+    keeper.timeToRestDulu = keeper.antisipasiKiperDecisionMade = false;
+    keeper.timeToRestDuluDuration = 0;
+    keeper.antisipasiKiperDecisionMadeTipe = 0;
+    keeper.dummyObject->position(keeper.position());
+    PredictAt(keeper, keeper.position().z);
+    keeper.isSeranganJarakJauh = keeper.distanceToBola > 30 * 30 || keeper.prediksiPosisiShoot.y >= 2.5f;
+    if (keeper.isSeranganJarakJauh)
+        PredictAt(keeper, EndOf(keeper) < 0 ? match.gawangKitaPosisi.z + 1 : match.gawangLawanPosisi.z - 1);
+}
+
+void TakeLastLook(Keeper& keeper) {
+    Keeper::afterShootStep = 1;
+    keeper.antisipasiKiper = false;
+    PredictAt(keeper, keeper.position().z);
+}
+
+void StepTowardsShot(Keeper& keeper, float dt_s) {
+    Vec3& expected = keeper.prediksiPosisiShoot;
+    if (std::abs(expected.x) > kStepsNoWiderThan_x) expected = keeper.GetPrediksiBola(keeper.position().z);
+    if (std::abs(expected.x) > kStepsNoWiderThan_x) expected.x = 0;
+    Object& marker = *keeper.dummyObject;
+    const float left_m2 = squaredDistance(marker.position(), atHeight(expected, kStandingHeight));
+    if (left_m2 < 1 || keeper.timeToRestDulu) {
+        Face(keeper, keeper.sphere->position());
+        keeper.PlayAnimator_RestGuard();
+        keeper.timeToRestDuluDuration += dt_s;
+        keeper.timeToRestDulu = left_m2 <= 3.5f && keeper.timeToRestDuluDuration <= 1.5f;
+        if (!keeper.timeToRestDulu) keeper.timeToRestDuluDuration = 0;
+        return;
+    }
+    const Vec3 here = keeper.position();
+    FaceUpThePitch(keeper);
+    marker.position(towards(here, atHeight(expected, here.y), kSideSteps_mps * dt_s));
+    keeper.object().position(marker.position());
+    const bool toHisRight = (expected.x - here.x) * EndOf(keeper) < 0;
+    keeper.PlayAnimator_Custom(toHisRight ? Keeper::animasiKepitingKanan : Keeper::animasiKepitingKiri);
+}
+
+bool IsFreeKickChallenge() {
+    return InGameExtended::instance->challengeGameId == GlobalClass::GAME_ID_CHALLENGE_FREEKICK && IsChallengeMode();
+}
+
+bool IsTimeToDive(const Keeper& keeper) {
+    const Sphere& ball = *keeper.sphere;
+    const float ahead_m = std::abs(ball.position().z - keeper.position().z), speed = ball.kecepatanBola;
+    const bool freeKick = IsFreeKickChallenge();
+    const bool near = freeKick ? ahead_m < (speed > 10 ? 5 : speed > 5 ? 3 : 2)
+                               : ahead_m < (speed >= 17 ? 10 : speed > 5 ? 5 : 0);
+    const bool onTarget = (freeKick && keeper.inGame->state == InGameState::CHALLENGE) ||
+                          std::abs(keeper.prediksiPosisiShoot.x) <= kOnTargetWithin_x;
+    return near && onTarget && IsStillBefore(ball, keeper);
+}
+
+int SideOfDive(const Keeper& keeper) {
+    const float aside_m = keeper.prediksiPosisiShoot.x - keeper.position().x;
+    const int towardsX = aside_m > 0 ? 1 : -1;
+    if (IsFreeKickChallenge()) return std::abs(aside_m) > 0.5f ? towardsX : chance.whole(0, 99) < 50 ? -1 : 1;
+    if (std::abs(aside_m) <= 0.3f) return 0;
+    return keeper.isGoalKeeperKita ? towardsX : -towardsX;
+}
+
+Frame DiveWhenNear(Keeper& keeper) {
+    Vec3& expected = keeper.prediksiPosisiShoot;
+    if (expected == Vec3{}) expected = keeper.GetPrediksiBola(keeper.position().z);
+    keeper.xDistanceJumpDown = std::min(std::abs(expected.x - keeper.position().x), 2.6f);
+    if (!IsTimeToDive(keeper)) return Frame::GoesOn;
+    if (const auto& buttons = keeper.inGame->popupPinaltiKiperKita) buttons->setActive(false);
+    keeper.SetArahGerakanBasedOnTrigger(SideOfDive(keeper), expected.y <= 1.1f ? kLow : expected.y <= 1.7f ? kMiddle : kUpper);
+    return Frame::Ends;
+}
+
+Frame CoverGoal(Keeper& keeper) {
+    const float expectedX = keeper.prediksiPosisiShoot.x;
+    const Vec3 cover{expectedX < -4 ? -2.5f : expectedX > 4 ? 2.5f : 0, keeper.position().y, keeper.position().z};
+    if (std::abs(cover.x - keeper.position().x) <= 1) return Frame::GoesOn;
+    keeper.LookAtCustom(keeper.object(), cover);
+    keeper.PlayAnimator_Running();
+    return Frame::Ends;
+}
+
+/// Not with the ball at hand, and not after his own pass before he has followed through.
+bool IsFreeToComeOut(const Keeper& keeper) {
+    const bool passes = keeper.state == Keeper::KICK_SLOW && !keeper.kickSlowAfterWaiting;
+    return keeper.inGame->state != InGameState::CHALLENGE && !passes &&
+           !IsIn(keeper, Keeper::STOLE_BALL, Keeper::PASS_HAND);
+}
+
+void MeetShotIfAdvanced(Keeper& keeper) {
+    const int level = keeper.isGoalKeeperKita ? PerformanceClass::levelKiperKita : PerformanceClass::levelKiperLawan;
+    const bool deep = keeper.sphere->position().z * EndOf(keeper) >= 37;
+    if (level != PerformanceClass::LEVEL_KIPER_ADVANCED || !deep || keeper.onPenguasaanSendiri || !IsFreeToComeOut(keeper))
+        return;
+    BeginSortie(keeper);
+    keeper.isOnPreCatchBall = true;
+}
+
+Frame ReactToShot(Keeper& keeper, float dt_s) {
+    if (Keeper::afterShootStep == 0) {
+        if (keeper.distanceToBola > kAnticipatesFrom_m2 && !keeper.antisipasiKiper) BeginAnticipation(keeper);
+        if (keeper.distanceToBola < kLastLook_m2) TakeLastLook(keeper);
+    }
+    if (keeper.antisipasiKiper) {
+        StepTowardsShot(keeper, dt_s);
+        return Frame::Ends;
+    }
+    if (DiveWhenNear(keeper) == Frame::Ends || CoverGoal(keeper) == Frame::Ends) return Frame::Ends;
+    MeetShotIfAdvanced(keeper);
+    return Frame::GoesOn;
+}
+
+bool IsBallLive(const Keeper& keeper) {
+    using enum InGameState;
+    const InGameState state = keeper.inGame->state;
+    return (state == PLAYING || state == TESTING || state == PINALTI || state == CHALLENGE) &&
+           !keeper.sphere->isKinematicState;
+}
+}   // namespace
+
+Frame AnswerShots(Keeper& keeper, float dt_s) {
+    if (!Keeper::afterShoot) keeper.antisipasiKiper = false;   // or he would walk to this shot's point at the next one
+    if (!IsBallLive(keeper)) return WatchDeadBall(keeper);
+    if (keeper.kiperOnAction) {
+        SlowDownNearBall(keeper);
+        return CarryOnSave(keeper);
+    }
+    keeper.isCatchBallSuccessTaken = false;
+    keeper.ResetSlowMotionKiper();
+    if (IsMovedByUser(keeper)) {
+        FollowKeeperButtons(keeper, dt_s);
+        return Frame::Ends;
+    }
+    keeper.bolaKeArahKiper = keeper.bolaMengarahKeKiper();
+    ChooseHowToRead(keeper);
+    if (Reacts(keeper)) return ReactToShot(keeper, dt_s);
+    if (keeper.isTimingToStoleBall && IsFreeToComeOut(keeper)) BeginSortie(keeper);
+    return Frame::GoesOn;
+}
+}   // namespace keeping

@@ -1,0 +1,134 @@
+#include <algorithm>
+#include <cmath>
+
+#include "core/Utiliti.hpp"
+#include "match/ball/GoalKeeper_Steps.hpp"
+#include "match/engine/MatchEvents.hpp"
+#include "match/player/Player_Script.hpp"
+#include "modes/InGameExtended.hpp"
+
+namespace keeping {
+namespace {
+constexpr float kRushesFrom_m2 = 16;
+constexpr float kPunchReach_m = 2.1f, kLongestPunch_s = 2;
+constexpr int kMostSlideReplays = 3;
+
+void FinishPunch(Keeper& keeper, float dt_s) {
+    keeper.isOnJumpInplaceAtasDuration += dt_s;
+    if (keeper.GetNormalizedTime_Animator("3D_GK_punch_up") >= 0.98f ||
+        keeper.isOnJumpInplaceAtasDuration > kLongestPunch_s)
+        keeper.isOnJumpInplaceAtas = false;
+}
+
+void BeginPunch(Keeper& keeper) {
+    keeper.isOnJumpInplaceAtas = true;
+    keeper.isOnJumpInplaceAtasDuration = 0;
+    keeper.PlayAnimator_Custom("3D_GK_punch_up");
+}
+
+/// Alone he plays it with the foot; with anybody near he picks it up.
+void SecureTouchedBall(Keeper& keeper) {
+    keeper.isOnCollisionNow = false;
+    keeper.sphere->Free();
+    if (keeper.IsLagiSendirianAman()) {
+        keeper.PlayAnimator_Custom(Keeper::animasiKickSlow);
+        keeper.SetState(Keeper::KICK_SLOW);
+        keeper.kickSlowStep = 0;
+        keeper.kickSlowAfterWaiting = false;
+    } else {
+        BeginScoop(keeper);
+    }
+    keeper.sphere->setKinematic(true);
+}
+
+void GiveUpSortie(Keeper& keeper) {
+    keeper.SetState(Keeper::RESTING);
+    keeper.PlayAnimator_RestGuard();
+}
+
+void BeginSlide(Keeper& keeper, const Object& carrier) {
+    const Vec3 feet = carrier.position() + carrier.forward() * keeper.inGame->kiperJumpArahOffset;
+    keeper.isJumping = true;
+    keeper.animasiTackle = keeper.GetAngle(feet) < 0 ? Keeper::animasiTackle_kiri : Keeper::animasiTackle_kanan;
+    keeper.LookAtCustom(keeper.object(), feet);
+    keeper.PlayAnimator_Custom(keeper.animasiTackle);
+}
+
+/// The first point of his team's blocking path, kept before his goal.
+Vec3 BlockingSpot(const Keeper& keeper) {
+    const InGameExtended& shape = *InGameExtended::instance;
+    const Vec3 point = (keeper.isGoalKeeperKita ? shape.pathBlockingKitaArr : shape.pathBlockingLawanArr)[0]->position();
+    const float end = keeper.isGoalKeeperKita ? -1 : 1;
+    return {std::clamp(point.x, -7.0f, 7.0f), point.y, std::clamp(point.z * end, 48.0f, 54.0f) * end};
+}
+
+bool CarrierIdles(const Sphere& ball) {
+    if (!ball.owner_script) return false;
+    const std::string& clip = ball.owner_script->stateLastKnown;
+    return Utiliti::isAnimasiRest(clip) && !Has(clip, "run");
+}
+
+/// He closes the angle, and waits there for the carrier's move.
+void CloseTheAngle(Keeper& keeper, float dt_s) {
+    const Sphere& ball = *keeper.sphere;
+    keeper.lokasiBlocking = BlockingSpot(keeper);
+    keeper.LookAtCustom(keeper.object(), keeper.lokasiBlocking);
+    const float toSpot_m2 = squaredDistance(keeper.position(), keeper.lokasiBlocking);
+    if (!keeper.isRestingOnStole && (CarrierIdles(ball) || toSpot_m2 < 1)) {
+        keeper.isRestingOnStole = true;
+        keeper.isRestingOnStoleTime = 0;
+    }
+    if (!keeper.isRestingOnStole) return keeper.PlayAnimator_Running();
+    keeper.isRestingOnStoleTime += dt_s;
+    if ((keeper.isRestingOnStoleTime > 0.5f || toSpot_m2 > 9) && keeper.isOnAreaKiper(ball.position()))
+        keeper.isRestingOnStole = false;
+    keeper.PlayAnimator_RestGuard();
+    Face(keeper, ball.position());
+}
+
+void EndSlide(Keeper& keeper) {
+    keeper.AnimJumpTrialRetry = 0;
+    keeper.isJumping = false;
+    if (std::exchange(keeper.isOnCollisionNow, false)) keeper.SetState(Keeper::UP_WITH_BALL);
+}
+}   // namespace
+
+void BeginSortie(Keeper& keeper) {
+    keeper.SetState(Keeper::STOLE_BALL);
+    keeper.isKiperStoleToBolaDirectly = keeper.isOnJumpInplaceAtas = false;
+}
+
+void ComeOut(Keeper& keeper, float dt_s) {
+    const Sphere& ball = *keeper.sphere;
+    if (keeper.isOnJumpInplaceAtas) return FinishPunch(keeper, dt_s);
+    if (keeper.isOnCollisionNow) return SecureTouchedBall(keeper);
+    if (std::abs(ball.position().z) > 55 || keeper.onPenguasaanSendiri || !keeper.isTimingToStoleBall)
+        return GiveUpSortie(keeper);
+    if (ball.owner && keeper.distanceToBola < keeper.inGame->kiperJumpDistanceMinm_v2)
+        return BeginSlide(keeper, *ball.owner);
+    if (keeper.inGame->state == InGameState::GOAL) return GiveUpSortie(keeper);
+    if (keeper.distanceToBolaLiner < kPunchReach_m && ball.position().y > kPunchReach_m) return BeginPunch(keeper);
+
+    if (!ball.owner || keeper.distanceToBola < kRushesFrom_m2) keeper.isKiperStoleToBolaDirectly = true;
+    if (!keeper.isKiperStoleToBolaDirectly) return CloseTheAngle(keeper, dt_s);
+    keeper.LookAtCustom(keeper.object(), ball.position());
+    keeper.PlayAnimator_Running();
+}
+
+Frame SlideAtCarrier(Keeper& keeper) {
+    if (!keeper.isJumping) return Frame::GoesOn;
+    if (keeper.isOnCollisionNow) {
+        keeper.sphere->Free();
+        PutBallInHands(keeper);
+    }
+    if (keeper.IsCurrentState_Animator(keeper.animasiTackle)) {
+        if (keeper.GetNormalizedTime_Animator(keeper.animasiTackle) >= 0.95f) EndSlide(keeper);
+    } else if (keeper.AnimJumpTrialRetry++ < kMostSlideReplays) {
+        keeper.PlayAnimator_Custom(keeper.animasiTackle);
+    } else {
+        NoteMatchEvent(MatchEvent::GiveUp, keeper.object(), keeper.animasiTackle);
+        EndSlide(keeper);
+    }
+    return Frame::Ends;
+}
+}   // namespace keeping

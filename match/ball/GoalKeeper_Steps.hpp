@@ -1,0 +1,79 @@
+#pragma once
+#include <string_view>
+
+#include "match/ball/GoalKeeper_Script.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+
+/// The steps of a keeper's frame, which only his own files call.
+namespace keeping {
+using Keeper = GoalKeeper_Script;
+using Blend = GoalKeeper_Script::RUNNING_STATE;
+
+/// Whether a step has used up the frame.
+enum class Frame { GoesOn, Ends };
+
+enum SaveHeight { kLow, kMiddle, kUpper };
+enum SaveStep { kDiveStarts, kCatchWindow, kDiveEnds, kGettingUp, kSaveOver };
+
+inline constexpr float kKeeperHeight = 0.299324f;   ///< y of his place
+
+// ---- GoalKeeper_Animation.cpp
+Frame SwitchOverThroughHub(Keeper& keeper);
+bool IsUnderWay(const Keeper& keeper, std::string_view clip);   ///< past its first moment and before its end
+bool IsGettingUp(const Keeper& keeper);
+
+// ---- GoalKeeper_Movement.cpp
+void Guard(Keeper& keeper);
+void WalkHome(Keeper& keeper, float dt_s);
+void GoHome(Keeper& keeper);
+void Face(Keeper& keeper, Vec3 point);
+void FaceUpThePitch(Keeper& keeper);
+void StepForward(Keeper& keeper, float way_m);
+void StepRight(Keeper& keeper, float way_m);
+
+// ---- GoalKeeper_Sortie.cpp
+void BeginSortie(Keeper& keeper);
+void ComeOut(Keeper& keeper, float dt_s);
+Frame SlideAtCarrier(Keeper& keeper);
+
+// ---- GoalKeeper_Holding.cpp
+Vec3 PlaceInHands(const Keeper& keeper);
+void BeginScoop(Keeper& keeper);
+void PutBallInHands(Keeper& keeper);
+void ScoopUp(Keeper& keeper, float dt_s);
+void HoldBall(Keeper& keeper, float dt_s);
+void ThrowOut(Keeper& keeper, float dt_s);
+void PassShort(Keeper& keeper, float dt_s);
+
+// ---- GoalKeeper_Shots.cpp
+Frame AnswerShots(Keeper& keeper, float dt_s);
+
+// ---- GoalKeeper_Prediction.cpp
+bool HeadsBeyond(const Sphere& ball, float depth);   ///< a second ahead it is nearer to that depth's goal line
+bool IsStillBefore(const Sphere& ball, const Keeper& keeper);
+
+// ---- GoalKeeper_Reactions.cpp
+Frame RestAfterAction(Keeper& keeper, float dt_s);
+Frame ActInChallenge(Keeper& keeper, float dt_s);
+void ShowMood(Keeper& keeper, float dt_s);
+bool IsChallengeMode();
+
+// ---- GoalKeeper_Labels.cpp
+void PlaceOverhead(Keeper& keeper);
+
+/// A debug line, put together only when somebody reads it.
+template <class... Parts>
+void Trace(const Keeper& keeper, const Parts&... parts) {
+    if (keeper.DEBUG_ANIMATOR) logLine(parts...);
+}
+
+inline bool Has(std::string_view clip, std::string_view part) { return clip.find(part) != clip.npos; }
+
+/// -1 for the user's keeper, +1 for the computer's: the sign of his goal's z.
+inline float EndOf(const Keeper& keeper) { return keeper.position().z < 0 ? -1 : 1; }
+
+inline bool IsIn(const Keeper& keeper, GoalKeeper_State first, GoalKeeper_State last) {
+    return keeper.state >= first && keeper.state <= last;
+}
+}   // namespace keeping

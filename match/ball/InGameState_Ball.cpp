@@ -1,0 +1,42 @@
+#include "match/ball/InGameState_Ball.hpp"
+
+#include <algorithm>
+
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/engine/ScorerTimeHUD.hpp"
+#include "match/player/Player_Script.hpp"
+
+static auto matchBallExposed = Exposed<InGameState_Script>("InGameState_Script")
+                                   .field("levelOfRevengeLawan", &InGameState_Script::levelOfRevengeLawan)
+                                   .field("sasaranShootingPrediksi", &InGameState_Script::sasaranShootingPrediksi)
+                                   .field("DISABLE_SERANGAN_KITA", &InGameState_Script::DISABLE_SERANGAN_KITA)
+                                   .field("DISABLE_SERANGAN_LAWAN", &InGameState_Script::DISABLE_SERANGAN_LAWAN)
+                                   .field("isDebugOwnershipSphere", &InGameState_Script::isDebugOwnershipSphere)
+                                   .field("isDebugCollider", &InGameState_Script::isDebugCollider)
+                                   .field("isDebugKiperKita", &InGameState_Script::isDebugKiperKita)
+                                   .field("isTraceBananaKick", &InGameState_Script::isTraceBananaKick);
+
+static void MarkAllAfterRelease(const InGameState_Script& match, bool marked) {
+    for (const auto* team : {&match.playersScript, &match.oponentsScript})
+        for (const auto& man : *team)
+            if (man) man->matikanColliderAfterKick = marked;
+}
+
+void InGameState_Script::ActivateLevelOrRevengeLawan() { levelOfRevengeLawan = std::max(0, score_kita - score_lawan); }
+
+void InGameState_Script::ForceLevelOfRevengeLawan() {
+    constexpr int kFromMinute = 25, kLastMinute = 29, kForcedLevel = 4;
+    const int minuteOfHalf = ScorerTimeHUD::instance->minutes % 45;
+    if (minuteOfHalf >= kFromMinute && minuteOfHalf <= kLastMinute) levelOfRevengeLawan = kForcedLevel;
+}
+
+void InGameState_Script::SetTingkatKesulitan() { tingkatKesulitan = score_kita > 0 && score_lawan - score_kita < 2; }
+
+void InGameState_Script::MatikanSementaraCollider() {
+    timeToMatikanSementara = 0.5f;
+    matikanSementaraPosisi = sphere->position();
+    MarkAllAfterRelease(*this, true);
+}
+
+void InGameState_Script::MatikanSementaraColliderOff() { MarkAllAfterRelease(*this, false); }

@@ -1,0 +1,233 @@
+#include "match/ball/Player_Contacts.hpp"
+
+#include "competitions/MatchManager_Script.hpp"
+#include "match/ball/GoalKeeper_Script.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/engine/MatchEvents.hpp"
+#include "match/player/PlayerInfo.hpp"
+#include "match/player/Player_Script.hpp"
+#include "match/presentation/Camera_Script.hpp"
+
+namespace {
+constexpr float kFastestToTake_mps = 5, kAlwaysTaken_mps = 3;
+constexpr float kWithinReach_m2 = 1.05f;
+constexpr float kRobbedFor_s = 2;
+
+bool Contains(std::string_view clip, std::string_view part) { return clip.find(part) != clip.npos; }
+
+/// Says whether he has it afterwards: the ball may refuse.
+bool TakeFromAnybody(Player_Script& man, Sphere& ball) {
+    const bool robs = ball.owner && ball.owner->tag != man.object().tag;
+    ball.GiveTo(man);
+    const bool hasIt = ball.owner_script.get() == &man;
+    if (robs && hasIt) NoteMatchEvent(MatchEvent::TackleWon, man.object());
+    return hasIt;
+}
+
+bool SlidesIntoBall(const Player_Script& man) {
+    if (man.state == Player_State::TACKLE_AND_SHOOT) return man.actionTackleAndShootStep == 1;
+    return man.state == Player_State::TACKLE && !man.isOnTackleCollidedBola;
+}
+
+void WinBySliding(Player_Script& man, Sphere& ball) {
+    man.isOnTackleCollidedBola = true;
+    TakeFromAnybody(man, ball);
+    ball.delayHold_OnFree = 2;
+}
+
+void ShowImpact(const Sphere& ball) {
+    Camera_Script& camera = *Camera_Script::instance;
+    if (camera.isOnPredictableFastMove && ball.kecepatanBola > 10) camera.SetPredictableFastMove(ball.position());
+    if (ball.kecepatanBola > kFastestToTake_mps) MatchManager_Script::instance->ShowParticleHitEffects(ball.position());
+}
+
+/// The touch only stops the ball; his role as receiver takes it.
+void TouchAsAssistReceiver(Player_Script& man, Sphere& ball) {
+    const InGameState_Script& match = *InGameState_Script::instance;
+    const auto trace = [&](const auto&... what) {
+        if (match.isTracePenerimaAssist)
+            man.WriteLog(text(what..., " | no ", man.no, " | name ", man.object().name(), " | tag ", man.object().tag));
+    };
+    if (man.timeToNextTouchPenerima > 0 || !man.timeToNextTouchPenerimaValid)
+        return trace("Assist touch too early ", man.timeToNextTouchPenerima, " ", man.timeToNextTouchPenerimaValid);
+    trace("Assist touch ", match.assistAnimasi);
+    man.isOnAssistPenerimaByTouch = true;
+    man.LookAtCustomDirectly(ball.position());
+    if (Contains(match.assistAnimasi, "3D_ballstop")) {
+        ball.SetPosition(man.foot_bone.position());
+        ball.Stop();
+        ball.object().turn({});
+    } else if (Contains(match.assistAnimasi, "3D_trap_bust")) {
+        ball.Stop();
+        ball.SetPosition(atHeight(man.object().position() + man.object().forward() * 0.15f, ball.position().y));
+    } else {
+        trace("Assist touch does not stop the ball ", match.assistAnimasi);
+    }
+    man.timeToNextTouchPenerima = 1;
+    man.timeToNextTouchPenerimaValid = false;
+}
+
+bool HasJustKickedIt(const Player_Script& man, const Sphere& ball) {
+    if (ball.owner_script_prev.get() != &man) return false;
+    return ball.kickFlagTime > 0 || (GoalKeeper_Script::afterShoot && ball.delayHold_OnFree > 0);
+}
+
+bool MayTakeFreeBall(const Player_Script& man, const Sphere& ball) {
+    const bool intercepts = man.no == PlayerInfo::player_target_lawan && ball.owner_script_prev_tag != man.object().tag;
+    return intercepts || ball.delayHold_OnFree <= 0 || ball.kecepatanBola <= kAlwaysTaken_mps ||
+           man.mapTriggerLain.empty();
+}
+
+void TakeFreeBall(Player_Script& man, Sphere& ball) {
+    ball.delayHold_OnOwned = ball.maxHoldBolaDefault;
+    ball.GiveTo(man);
+    ball.Stop();
+    ball.object().turn({});
+}
+
+bool IsKicking(const Player_Script& man) {
+    return man.state == Player_State::PASSING || man.state == Player_State::SHOOTING;
+}
+
+/// The computer robs a standing carrier at once, but none in the middle of a trick or a turn.
+bool IsSafeFrom(const Player_Script& robber, const Sphere& ball) {
+    if (ball.delayTangkapOnFly > 0) return true;
+    Player_Script* carrier = ball.owner_script.get();
+    if (carrier && IsKicking(*carrier)) return true;
+    if (robber.isPlayerKita || !carrier) return ball.delayHold_OnOwned > 0;
+    if (ball.delayHold_OnOwned > 0 && !carrier->isOnRestingState()) return true;
+    return carrier->paramAdjust || carrier->isOnRunningPre || carrier->isOnRunningSmoothing || carrier->passingKitaPre;
+}
+
+/// Says whether he goes on as the carrier.
+bool RobCarrier(Player_Script& man, Sphere& ball) {
+    if (const auto& carrier = ball.owner_script) {
+        carrier->state = Player_State::ONE_STEP_BACK;
+        carrier->temporallyUnselectable = true;
+        carrier->timeToBeSelectable = kRobbedFor_s;
+    }
+    const bool hasIt = TakeFromAnybody(man, ball);
+    ball.SetPosition(mix(ball.position(), atHeight(ball.position(), kStandingHeight), 2 * Clock::delta));
+    ball.delayHold_OnOwned = ball.maxHoldBolaDefault;
+    return hasIt && !(man.state == Player_State::TACKLE && man.isOnTackleFinishing);
+}
+
+void BeginLightTransition(Player_Script& man, const Sphere& ball) {
+    if (man.isOnPeralihanRingan) return;
+    man.isOnPeralihanRingan = true;
+    man.isOnPeralihanRinganLari = man.isOnPeralihanRingan_Owned = man.isOnPeralihanRingan_Pasca = false;
+    man.arahPeralihanBelokanGaya = false;
+    if (man.isOnPeralihanRinganTipe != 0) {
+        man.isOnPeralihanRinganAnimasi = chance.whole(0, 99) > 49 ? "3D_tackle_ringan_kanan" : "3D_tackle_ringan_kiri";
+        man.isOnPeralihanRinganTrial = 0;
+        return man.PlayAnimator_Custom(man.isOnPeralihanRinganAnimasi);
+    }
+    man.RunningSpeedCurrent = 3.25f;
+    man.LookAtCustomSooner(ball.position());
+    man.distanceToRunningBlend = 1000;
+    man.AnimateRunningBlend(RUNNING_STATE::RUNNING);
+}
+
+void StealForUser(Player_Script& man, Sphere& ball) {
+    if (RobCarrier(man, ball)) man.state = Player_State::CONTROLLING;
+    if (man.state == Player_State::CONTROLLING) BeginLightTransition(man, ball);
+}
+
+void StealForComputer(Player_Script& man, Sphere& ball) {
+    const bool carries = RobCarrier(man, ball);
+    if (man.state == Player_State::STOLE_BALL) return BeginLightTransition(man, ball);
+    if (carries) man.SetStateOponentAttack();
+    constexpr int kSlidesAfterwards_percent = 30;
+    if (chance.whole(0, 99) >= kSlidesAfterwards_percent) return;
+    man.WriteLog("Tackle after a steal " + man.object().tag);
+    man.PlayAnimator_Custom(man.tackleAnimasi);
+    man.timeToBeSelectable = kRobbedFor_s;
+    man.SetTackle("Tackle Lawan onCollision Random");
+}
+
+void ContestSlowBall(Player_Script& man, Sphere& ball, int possession) {
+    if (HasJustKickedIt(man, ball)) return;
+    if (!ball.owner && MayTakeFreeBall(man, ball)) return TakeFreeBall(man, ball);
+    const bool othersHaveIt = possession == (man.isPlayerKita ? 2 : 1);
+    if (ball.delayHold_OnFree > 0 || !othersHaveIt || IsSafeFrom(man, ball)) return;
+    if (man.isPlayerKita) StealForUser(man, ball);
+    else StealForComputer(man, ball);
+}
+
+bool IsOtherKeeper(const Player_Script& man, const Object& other) {
+    return other.tag == (man.isPlayerKita ? tags::kKeeperLawan : tags::kKeeperKita);
+}
+}   // namespace
+
+void Player_Script::onContactBegin(Object& other, Vec3, Vec3) {
+    InGameState_Script* match = InGameState_Script::instance.get();
+    if (isDisableCollision || !match || other.tag != tags::kBall) return;
+    if (match->state != InGameState::PLAYING || !InsideLapangan()) return;
+    Sphere& ball = *match->sphere;
+    distanceToBola = squaredDistance(object().position(), ball.position());
+    if (ball.owner_script.get() == this || ball.IsHeldByKeeper()) return;
+    match->SetLastTouched(&object());
+    if (!ball.isKinematicState && SlidesIntoBall(*this)) return WinBySliding(*this, ball);
+    ShowImpact(ball);
+    if (isOnAssistPenerima) return TouchAsAssistReceiver(*this, ball);
+    if (ball.kecepatanBola <= kFastestToTake_mps && distanceToBola < kWithinReach_m2)
+        ContestSlowBall(*this, ball, match->sphereState);
+}
+
+void Player_Script::onEnter(Object& other) {
+    const InGameState_Script* match = InGameState_Script::instance.get();
+    if (isDisableTrigger || !match) return;
+    if (IsOtherKeeper(*this, other)) mapTriggerKiper[other.tag] = 99;
+    if (other.tag != tags::kBall || enableColliderStatus || match->state != InGameState::PLAYING) return;
+    if (!isSedangShootAtauPassing() && InsideLapangan()) isBelumCollideSaatDekat = false;
+}
+
+void Player_Script::onExit(Object& other) {
+    if (!isDisableTrigger && IsOtherKeeper(*this, other)) mapTriggerKiper.erase(other.tag);
+}
+
+bool Player_Script::InsideLapangan() const {
+    const Vec3 here = object().position();
+    return here.x >= -37 && here.x < 37 && here.z > -54 && here.z <= 54;
+}
+
+void Player_Script::SetTackle(std::string_view reason) {
+    if (InGameState_Script::instance->isDebugGameplay) logLine("SetTackle ON ", reason);
+    isTackling = true;
+    isTacklingBerhasil = false;
+}
+
+void Player_Script::Do_Action_Tackle_Flag() {
+    tackleAllowed = false;
+    tackleDelayBetween = InGameState_Script::instance->TACKLE_DELAY_BETWEEN_v2;
+}
+
+bool Player_Script::isOnTackleNow() const {
+    return Contains(stateLastKnown, "sliding") || Contains(stateLastKnown, "tackle");
+}
+
+void Player_Script::UpdateTargetStole(Vec3 target) {
+    if (targetStoleElapsed <= 0.3f && targetStoleValidated != Vec3{}) return;
+    targetStoleValidated = target;
+    targetStoleElapsed = 0;
+}
+
+void Player_Script::EnableCollider(bool on) {
+    if (std::exchange(enableColliderStatus, on) == on) return;
+    if (meshCollider) meshCollider->solid(on);
+    if (!capsuleCollider) return;
+    capsuleCollider->solid(on);
+    if (on && InGameState_Script::instance->isDebugCollider)
+        logLine("EnableCollider Capsule.. no ", no, " | name ", object().name(), " | enab ", on, " | nama ", nama,
+                " | distanceToBola ", distanceToBola, " | enableColliderTime ", enableColliderTime);
+}
+
+void Player_Script::EnableMeshCollider(bool on) {
+    if (meshColliderObject) meshColliderObject->setActive(on);
+}
+
+void Player_Script::StopSlidingDrag() {
+    isOnSlidingDrag = false;
+    EnableSignalCircle(false);
+}

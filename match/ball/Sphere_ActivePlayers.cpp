@@ -1,0 +1,86 @@
+#include <algorithm>
+#include <cmath>
+#include <span>
+
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/player/Player_Script.hpp"
+
+namespace {
+constexpr float kSwitchLock_s = 3, kSwitchLockLeftOnFreeBall_s = 1.5f;
+
+/// The selectable man with the smallest measure; of two equal ones the earlier.
+Player_Script* NearestBy(std::span<const Ref<Player_Script>> team, float Player_Script::*measure) {
+    Player_Script* nearest = nullptr;
+    for (const auto& man : team)
+        if (!man->temporallyUnselectable && (!nearest || man.get()->*measure < nearest->*measure)) nearest = man.get();
+    return nearest;
+}
+
+/// The active man is so much further from the ball that nobody should wait for the lock.
+bool IsLeftBehind(const Player_Script& active, const Player_Script& candidate) {
+    const Vec3 apart = active.object().position() - candidate.object().position();
+    return std::abs(apart.x) + std::abs(apart.z) >= 8 &&
+           std::abs(active.distanceToBolaLinerSum - candidate.distanceToBolaLinerSum) > 5;
+}
+
+bool IsTooBusyToBeChosen(const Player_Script& man) {
+    using enum Player_State;
+    constexpr Player_State kBusy[] = {PASSING,          SHOOTING, PICK_BALL, CHANGE_DIRECTION, TACKLE,
+                                      TACKLE_AND_SHOOT, OTHER,    PINALTI,   CHALLENGE};
+    return std::ranges::find(kBusy, man.state) != std::end(kBusy);
+}
+
+bool MaySwitch(const Player_Script* active, const Player_Script* candidate, float lock_s, int possession) {
+    if (!candidate || IsTooBusyToBeChosen(*candidate)) return false;
+    if (active && IsLeftBehind(*active, *candidate)) return true;
+    return lock_s <= 0 || (lock_s <= kSwitchLockLeftOnFreeBall_s && possession == 0);
+}
+
+bool CarrierRuns(const Sphere& ball) { return ball.owner_script && ball.owner_script->isOnRunningState(); }
+
+void MakeReadyForBall(Player_Script& man) {
+    if (!man.isSedangShootAtauPassing()) man.EnableCollider(true);
+}
+}   // namespace
+
+void Sphere::ActivateNearestPlayer() {
+    if (inGame->DISABLE_SERANGAN_KITA) {
+        inputPlayer = nullptr;
+        inputPlayerScript = nullptr;
+        return;
+    }
+    if ((owner && owner->tag == tags::kPlayerKita) || inGame->isOnEnableSwitchControl) return;
+    const int possession = inGame->sphereState;
+    const bool blocksPath = possession == 2 && CarrierRuns(*this);
+    Player_Script* candidate = NearestBy(inGame->playersScript, blocksPath ? &Player_Script::distanceToPathBlocking
+                                                                           : &Player_Script::distanceToBola);
+    if (possession == 1 || !MaySwitch(inputPlayerScript.get(), candidate, timeToUpdateCandidateKita, possession))
+        return;
+    inputPlayer = candidate->object();
+    inputPlayerScript = candidate;
+    candidate->ChangePlayerState(Player_State::CONTROLLING);
+    MakeReadyForBall(*candidate);
+    timeToUpdateCandidateKita = kSwitchLock_s;
+}
+
+void Sphere::ActivateNearestOponent() {
+    if (inGame->DISABLE_SERANGAN_LAWAN) {
+        inputPlayerOponent = nullptr;
+        inputPlayerOponentScript = nullptr;
+        return;
+    }
+    if (owner && owner->tag == tags::kPlayerLawan) return;
+    const int possession = inGame->sphereState;
+    const bool headsOff = possession == 1 && CarrierRuns(*this);
+    Player_Script* candidate = NearestBy(inGame->oponentsScript, headsOff ? &Player_Script::distanceToMoncongOwner
+                                                                          : &Player_Script::distanceToBola);
+    if (possession == 2 ||
+        !MaySwitch(inputPlayerOponentScript.get(), candidate, timeToUpdateCandidateLawan, possession))
+        return;
+    inputPlayerOponent = candidate->object();
+    inputPlayerOponentScript = candidate;
+    candidate->state = Player_State::STOLE_BALL;   // not ChangePlayerState: the pause of his chase must go on
+    MakeReadyForBall(*candidate);
+    timeToUpdateCandidateLawan = kSwitchLock_s;
+}

@@ -1,0 +1,193 @@
+#include <algorithm>
+#include <cmath>
+
+#include "core/GlobalClass.hpp"
+#include "engine/device/machine.hpp"
+#include "match/ball/GoalKeeper_Script.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "modes/ChallengeLevel_Script.hpp"
+#include "modes/InGameExtended.hpp"
+
+static auto curlExposed =
+    Exposed<Sphere>("Sphere")
+        .field("isOnSimulasiBanana", &Sphere::isOnSimulasiBanana)
+        .field("isOnSimulasiBanana_SudutBelok_v1", &Sphere::isOnSimulasiBanana_SudutBelok_v1)
+        .field("isOnSimulasiBanana_bananaArahBawah_v2", &Sphere::isOnSimulasiBanana_bananaArahBawah_v2)
+        .field("isOnSimulasiBanana_PowerEndMax_Samping", &Sphere::isOnSimulasiBanana_PowerEndMax_Samping)
+        .field("isOnSimulasiBanana_PowerEndMax_Depan", &Sphere::isOnSimulasiBanana_PowerEndMax_Depan);
+
+namespace {
+constexpr float kCurlForce_N = 60;   // for each unit of the push
+
+struct LiftStep {
+    float limit, lift;
+};
+/// The nearer to the goal, the flatter: the first row whose depth the ball is beyond.
+constexpr LiftStep kLiftByDepth[] = {{44, 0.17f}, {38, 0.24f}, {34, 0.32f}, {25, 0.40f}};
+constexpr float kLiftFromAfar = 0.50f, kLiftFromTheWing = 0.55f, kWing_m = 18;
+/// The second tuning: the first row whose limit lies above the squared length of the shot.
+constexpr LiftStep kLiftByLength[] = {{100, -0.5f}, {225, -0.3f}, {400, -0.25f}, {625, -0.2f}, {900, 0.2f}, {1225, 0.5f}};
+
+float LiftFromPlace(Vec3 place) {
+    if (std::abs(place.x) > kWing_m) return kLiftFromTheWing;
+    for (const auto [depth, lift] : kLiftByDepth)
+        if (std::abs(place.z) > depth) return lift;
+    return kLiftFromAfar;
+}
+
+float LiftFromLength(float length_m2) {
+    for (const auto [limit, lift] : kLiftByLength)
+        if (length_m2 < limit) return lift;
+    return 1;
+}
+
+float LiftOfShot(const Sphere& ball, float length_m2) {
+    if (ball.isOnSimulasiBanana) return LiftFromLength(length_m2) * ball.isOnSimulasiBanana_bananaArahBawah_v2;
+    const float power = ball.inGame->skalaShoot * ball.inGame->power_banana_end;
+    return LiftFromPlace(ball.position()) + (power < 2 ? (power - 1.2f) * 0.4f : 0);
+}
+
+/// The push comes once a frame, so a machine with fewer frames needs a stronger one.
+float WeakMachineFactor(const InGameState_Script& match) {
+    const float fps = match.GetFpsRecent();
+    const int memory_mb = Machine::memory_MB();
+    if (fps < 15 || memory_mb <= 1500) return 2.5f;
+    if (fps < 20 || memory_mb <= 2000) return 2;
+    return fps < 25 || memory_mb <= 2600 ? 1.5f : 1;
+}
+
+float ScaledLift(float lift, float factor) {
+    if (factor == 1) return lift;
+    return factor > 2 ? std::clamp(std::abs(lift * factor), 0.6f, 3.0f) : std::abs(lift * factor);
+}
+
+void AgeCurledShot(const Sphere& ball, float dt_s) {
+    InGameState_Script& match = *ball.inGame;
+    if (!match.isOnKickBanana) return;
+    match.isShootBananaDuration += dt_s;
+    if (match.isShootBananaDuration > 2 && ball.position().y < 1 && ball.kecepatanBola <= 0.5f)
+        match.isOnKickBanana = false;
+}
+
+/// Once the ball has climbed, the lift turns into a dip.
+void FadeLift(Sphere& ball, float dt_s) {
+    const InGameState_Script& match = *ball.inGame;
+    const Vec3 here = ball.position();
+    const bool climbed = here.y >= match.banana_max_height_v4 && ball.distanceCurrent_Safe > ball.distanceToBelok;
+    if (climbed || std::abs(here.z) > 50) {
+        ball.isTimeToKurangiBanana = true;
+        if (ball.sentuhMaxHeightOnPos == Vec3{}) ball.sentuhMaxHeightOnPos = here;
+    }
+    if (!ball.isTimeToKurangiBanana) return;
+    const float dip = match.banana_min_arah_bawah_decrease_v2;
+    ball.banana_arah_bawah = mix(ball.banana_arah_bawah, dip, here.y < 2.6f ? dt_s / 2 : dt_s);
+    if (ball.banana_arah_bawah <= dip || here.y < 2.5f) ball.isTimeToKurangiBanana = false;
+}
+
+void PushRoundTheBend(Sphere& ball, bool keeperChallenge) {
+    const InGameState_Script& match = *ball.inGame;
+    const float way_m2 = ball.distanceCurrent_Safe;
+    const bool rolls = ball.position().y < 0.6f && way_m2 > 25;
+    if (rolls || way_m2 <= ball.distanceToBelok || way_m2 >= ball.distanceToBelokMax || ball.isSudahKepegangOrang)
+        return;
+    if (ball.sentuhBelokanOnPos == Vec3{} && (match.isOnKickBanana || keeperChallenge))
+        ball.sentuhBelokanOnPos = ball.position();
+    const float forward = match.isOnKickBanana && ball.isKickBananaKita ? ball.sudutBelok : -ball.sudutBelok;
+    ball.arahUpFromNegative = {-ball.sudutBelok, ball.banana_arah_bawah, forward};
+    ball.arahDownFromNegative = {ball.sudutBelok, ball.banana_arah_bawah, forward};
+    ball.arahEkspektasiLengkungVector =
+        InGameExtended::instance->challengeBananaDirectionPredictUp ? ball.arahUpFromNegative : ball.arahDownFromNegative;
+    ball.rgBody->pushFrame(ball.arahEkspektasiLengkungVector * kCurlForce_N);
+}
+
+void BrakeSpentCurl(Sphere& ball) {
+    const bool skids = ball.position().y < 0.5f && ball.kecepatanBola > 15 && ball.distanceCurrent_Safe > 100;
+    if (ball.isSudahKepegangOrang || skids)
+        ball.rgBody->velocity(ball.rgBody->velocity() * std::pow(ball.inGame->banana_perlambatan_tanah, Clock::scale));
+}
+
+void Curl(Sphere& ball, float dt_s) {
+    const InGameState_Script& match = *ball.inGame;
+    InGameExtended& challenge = *InGameExtended::instance;
+    const auto& level = challenge.challengePosisiFormasi;
+    const bool keeperChallenge = level && level->tipeArahBola == 1;
+    const bool executing = challenge.challengeOnExecution &&
+                           (keeperChallenge || challenge.challengeGameId == GlobalClass::GAME_ID_CHALLENGE_BANANA);
+    const bool attemptWaits = match.state == InGameState::CHALLENGE && !challenge.isOnChallengeMoment() &&
+                              challenge.challengeReady && !challenge.challengeOnExecution;
+    if (attemptWaits) {
+        ball.bananaStartPos = ball.position();
+        ball.isSudahKepegangOrang = false;
+    }
+    if (!match.isOnKickBanana && !executing) return;
+    ball.distanceCurrent_Safe = squaredDistance(ball.bananaStartPos, ball.position());
+    FadeLift(ball, dt_s);
+    ball.HitungDistanceBelok(challenge.distanceBanana, keeperChallenge);
+    PushRoundTheBend(ball, keeperChallenge);
+    BrakeSpentCurl(ball);
+}
+
+void PushUp(Sphere& ball, float force_N) { ball.rgBody->pushFrame({0, force_N, 0}); }
+
+void ApplyChallengeForces(Sphere& ball) {
+    const InGameState_Script& match = *ball.inGame;
+    const InGameExtended& challenge = *InGameExtended::instance;
+    const int game = challenge.challengeGameId;
+    const bool kickDips = (game == GlobalClass::GAME_ID_CHALLENGE_FREEKICK && challenge.challengeOnExecution) ||
+                          (game == GlobalClass::GAME_ID_CHALLENGE_PINALTI && match.pinaltiStarted);
+    if (kickDips) {
+        if (ball.kecepatanBola > 15 && ball.position().y > 3) PushUp(ball, -20);
+    } else if (match.state == InGameState::CHALLENGE && game == GlobalClass::GAME_ID_CHALLENGE_FREEKICK_KIPER &&
+               (challenge.challengeOnExecution || GoalKeeper_Script::afterShoot)) {
+        const bool near = std::abs(ball.position().z) > 38;
+        PushUp(ball, near ? ball.freekick_kiper_bawah_dekat : ball.freekick_kiper_bawah_jauh);
+    }
+}
+}   // namespace
+
+void Sphere::SetStartBanana(Vec3 start, Vec3 target) {
+    InGameExtended& extended = *InGameExtended::instance;
+    isBananaStarted = true;
+    isTimeToKurangiBanana = isSudahKepegangOrang = false;
+    isKickBananaKita = target.z >= 0;
+    bananaStartPos = start;
+    sentuhBelokanOnPos = sentuhMaxHeightOnPos = {};
+    extended.distanceBanana = squaredDistance(start, target);
+    extended.PredictArahBolaLingkar(start, target, target.z < 0);
+
+    const float weakness = WeakMachineFactor(*inGame);
+    banana_arah_bawah = ScaledLift(LiftOfShot(*this, extended.distanceBanana), weakness);
+    sudutBelok = inGame->banana_sudut_belok;
+    if (isOnSimulasiBanana) sudutBelok = isOnSimulasiBanana_SudutBelok_v1 * (weakness >= 2 ? weakness : 1);
+    if (inGame->isTraceBananaKick)
+        logLine("SetStartBanana distanceBanana ", extended.distanceBanana, " | skalaShoot ", inGame->skalaShoot,
+                " | power_banana_end ", inGame->power_banana_end, " | banana_arah_bawah ", banana_arah_bawah,
+                " | sudutBelok ", sudutBelok);
+}
+
+void Sphere::HitungDistanceBelok(float lengthSquared, bool keeperChallenge) {
+    if (lengthSquared < 9 || lengthSquared == lastDistanceToCalculate) return;
+    lastDistanceToCalculate = lengthSquared;
+    float from = 0.2f, until = 0.85f;   // shares of the way
+    if (keeperChallenge) from = inGame->test_kiper_banana_start, until = inGame->test_kiper_banana_end;
+    if (inGame->isOnKickBanana) {
+        const float later = lengthSquared <= 35 * 35 ? 0 : lengthSquared <= 50 * 50 ? 0.2f : 0.1f;
+        from = inGame->banana_kick_start + later, until = inGame->banana_kick_end;
+    }
+    distanceToBelok = lengthSquared * from * from;
+    distanceToBelokMax = lengthSquared * until * until;
+}
+
+void Sphere::BendFlight(float dt_s) {
+    AgeCurledShot(*this, dt_s);
+    const bool playing = inGame->state == InGameState::PLAYING, challenge = inGame->state == InGameState::CHALLENGE;
+    if (!playing && !challenge) return;
+    if (challenge || (inGame->isOnKickBanana && isBananaStarted)) {
+        Curl(*this, dt_s);
+        ApplyChallengeForces(*this);
+    }
+    if (playing && GoalKeeper_Script::afterShoot && owner_script_prev_tag == tags::kPlayerLawan)
+        PushUp(*this, shoot_lawan_bawah_naik);
+    if (inGame->isOnAssistShoot) PushUp(*this, inGame->isOnAssistShootArahBawah);
+}
