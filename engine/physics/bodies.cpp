@@ -145,6 +145,11 @@ void BallBody::kinematic(bool on) {
         for (auto& other : physics.bodies) other.touched = false;   // who touches it at the release touches it anew
 }
 
+Vec3 BallBody::shownPlace() const {
+    if (!active() || kinematic_ || object().position() != written_) return object().position();
+    return mix(Physics::self().before, Physics::self().now, world.stepShare());
+}
+
 void BallBody::pushOnce(Vec3 force) {
     if (!kinematic_) push_ += force;
 }

@@ -90,6 +90,8 @@ public:
     /// Newtons for one step. Once: a kick, at full strength in slow motion too. Frame: what is repeated in every frame.
     void pushOnce(Vec3 force);
     void pushFrame(Vec3 force);
+    Vec3 shownPlace() const;   ///< between its last two steps, so that it moves evenly
+    Vec3 shownAside;           ///< pictures show it so far from there
 
     BallBody() = default;
     BallBody(const BallBody&) = default;
@@ -103,6 +105,7 @@ private:
     void onEnable() override;
     void onDisable() override;
     Vec3 push_, written_;
+    Quat writtenTurn_;
     float drag_ = 0.5f, radius_ = 0.25f;
     bool kinematic_ = false;
     PhysicsNumber number_;

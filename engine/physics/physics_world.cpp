@@ -230,6 +230,10 @@ void Physics::World::jump(Vec3 position) {
 void Physics::World::takeBack() {
     const Vec3 position = ball->object().position();
     if (position != ball->written_) jump(position);
+    if (const Quat turn = ball->object().turn(); turn != ball->writtenTurn_) {
+        ballSolid->getWorldTransform().setRotation({turn.x, turn.y, turn.z, turn.w});
+        ballSolid->setInterpolationWorldTransform(ballSolid->getWorldTransform());
+    }
 }
 
 void Physics::World::giveBack() {
@@ -239,11 +243,11 @@ void Physics::World::giveBack() {
     ball->object().turn({turn.x(), turn.y(), turn.z(), turn.w()});
     ball->object().position(now);
     ball->written_ = ball->object().position();
+    ball->writtenTurn_ = ball->object().turn();
     Body& body = bodies[ball->number_];
     body.low = body.high = now;
 }
 
 void Physics::World::show() {
-    if (!ball || ball->kinematic_ || ball->object().position() != ball->written_) return;
-    ball->object().showAt(mix(before, now, world.stepShare()));
+    if (ball) ball->object().showAt(ball->shownPlace() + ball->shownAside);
 }

@@ -91,6 +91,12 @@ float Lens::shownView(float share) const { return mix(before_, last_, share); }
 Vec3 Lens::toScreen(Vec3 place) const { return project(place, object().pose(), view); }
 Vec3 Lens::toScreen(Vec3 place, float share) const { return project(place, object().shown(share), shownView(share)); }
 
+bool Lens::sees(Vec3 place) const {
+    const Vec3 pixel = toScreen(place);
+    const Vec2 size = Renderer::size();
+    return pixel.z > 0 && pixel.x >= 0 && pixel.x <= size.x && pixel.y >= 0 && pixel.y <= size.y;
+}
+
 Vec3 Lens::through(Vec2 pixel) const {
     const Vec2 size = Renderer::size();
     const float unit = std::tan(view / 2 * kDegree) / (size.y / 2);

@@ -17,6 +17,7 @@ public:
     /// Pixels from the top left corner of the window; z is the distance ahead, negative behind the lens.
     Vec3 toScreen(Vec3 place) const;
     Vec3 toScreen(Vec3 place, float share) const;   ///< as shown in a picture between two logic frames
+    bool sees(Vec3 place) const;   ///< it lies within the picture
     /// Direction into the scene through a pixel.
     Vec3 through(Vec2 pixel) const;
     /// Where that ray meets the plane of this height; straight ahead when it never does.

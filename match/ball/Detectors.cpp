@@ -8,10 +8,9 @@
 #include "match/player/Player_Script.hpp"
 
 static auto sectorExposed = Exposed<Detector_Script>("Detector_Script")
-                                .field("no", &Detector_Script::no)
-                                .field("player", &Detector_Script::player);
+                                .field("no", &Detector_Script::no);
 static auto proximityExposed =
-    Exposed<DetectorPemain_Script>("DetectorPemain_Script").field("player", &DetectorPemain_Script::player);
+    Exposed<DetectorPemain_Script>("DetectorPemain_Script");
 static auto aimZoneExposed = Exposed<ArahShootStatic_Script>("ArahShootStatic_Script").field("pointer", &ArahShootStatic_Script::pointer);
 
 namespace {
@@ -36,6 +35,8 @@ bool BeamMeets(const Object& pointer, Vec3 zone) {
 }
 }   // namespace
 
+void Detector_Script::onWake() { player = object().getAbove<Player_Script>(); }
+
 void Detector_Script::onEnter(Object& other) {
     if (!player) return MyLogger::Log(text("DETEKTOR NULL ", no));
     if (IsOpponentOf(*player, other)) player->DetectorAdd(no, other);
@@ -45,7 +46,10 @@ void Detector_Script::onExit(Object& other) {
     if (player && IsOpponentOf(*player, other)) player->DetectorRemove(no);
 }
 
-void DetectorPemain_Script::onStart() { no = player->no; }
+void DetectorPemain_Script::onWake() {
+    player = object().getAbove<Player_Script>();
+    no = player->no;
+}
 
 void DetectorPemain_Script::onEnter(Object& other) {
     const std::string number = NumberTextOf(other);

@@ -7,6 +7,7 @@ class Player_Script;
 /// One of the eight sectors round a carrier: tells him of opponents who come into it and leave it.
 class Detector_Script : public Component {
 public:
+    void onWake() override;
     void onEnter(Object& other) override;
     void onExit(Object& other) override;
 
@@ -17,7 +18,7 @@ public:
 /// The ring round a player: tells him who of both teams is near.
 class DetectorPemain_Script : public Component {
 public:
-    void onStart() override;
+    void onWake() override;
     void onEnter(Object& other) override;
     void onExit(Object& other) override;
 

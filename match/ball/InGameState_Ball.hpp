@@ -38,6 +38,10 @@ struct MatchBallTuning {
     Ref<Object> sasaranShootingPrediksi;                                         ///< where he expects the shot
 
     bool isDebugOwnershipSphere = false, isDebugCollider = false, isTraceBananaKick = false;
+    bool isDebugGameplay = false;
+    bool isEnableDebug = false;   ///< men print their debug lines
+    bool isDebugSpeficicPlayer = false;   ///< only one of them does
+    bool terpaksaArahBola = false;   ///< who backs off always faces the carrier
     bool isDebugKiperKita =
         false;   ///< whose lines are printed when only one man's are: the user's keeper or the other
 };

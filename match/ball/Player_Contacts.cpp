@@ -220,7 +220,7 @@ void Player_Script::EnableCollider(bool on) {
     capsuleCollider->solid(on);
     if (on && InGameState_Script::instance->isDebugCollider)
         logLine("EnableCollider Capsule.. no ", no, " | name ", object().name(), " | enab ", on, " | nama ", nama,
-                " | distanceToBola ", distanceToBola, " | enableColliderTime ", enableColliderTime);
+                " | distanceToBola ", distanceToBola, " | enableColliderTime ", enableColliderLaterTime);
 }
 
 void Player_Script::EnableMeshCollider(bool on) {

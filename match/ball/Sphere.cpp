@@ -112,7 +112,10 @@ void CarryBeforeOwner(Sphere& ball, float dt_s) {
         ball.movementBolaAnimate = kFirstTouch_m;
     }
     const float height = kCarryHeights[std::clamp(ball.inGame->modeBallSize, 0, 2)];
-    ball.SetPosition(atHeight(carrier.position() + carrier.forward() * gap_m, height));
+    const Vec3 place = atHeight(carrier.position() + carrier.forward() * gap_m, height);
+    const bool rolls = flatDistance(place, ball.position()) > 0.01f;
+    ball.SetPosition(place);
+    if (!rolls) return ball.rgBody->spin({});
     const float roll_deg = std::clamp(ball.kecepatanBola, 10.0f, 20.0f);
     ball.object().turn(normalised(turnAbout(carrier.right(), roll_deg) * ball.object().turn()));
 }
@@ -145,7 +148,7 @@ void MeasureBallDistances(Sphere& ball) {
 void AimEffectsAlongFlight(Sphere& ball) {
     Vec3 ahead = ball.position() + ball.rgBody->velocity() * 20;
     if (ahead.y < 0.1f) ahead.y = 1.5f;
-    ball.efekParent->lookAt(ahead);
+    ball.efekParent->turn(lookAlong(ahead - ball.position()));
 }
 }   // namespace
 
@@ -201,7 +204,6 @@ void Sphere::onStep() {
 
 void Sphere::onLate() {
     if (!IsMatchReady()) return;
-    efekParent->position(position());
     if (shadowBall) shadowBall->position(atHeight(position(), kShadowHeight)), shadowBall->turn({});
     const Lens* lens = Lens::filming();
     visible = lens && lens->sees(position());

@@ -72,8 +72,6 @@ struct PlayerReferences {
     bool isCustomBone = false;                  ///< the bones are given: start-up does not look for them
     Bone foot_bone, hand_bone, headTransform;   ///< right toes, right palm, head
     Bone foot_bone_kiri, hand_bone_kiri;        ///< the left ones
-    Ref<Object> detektorPemain;                 ///< notices players near him
-    Ref<Object> detektorArah;                   ///< parent of the eight compass detectors
     Ref<Object> direction1, direction2, direction3, direction4, direction5, direction6, direction7, direction8;
     Ref<Object> dummy;      ///< an empty object to work out directions with
     Ref<Text> playerName;   ///< the label over his head

@@ -1,0 +1,69 @@
+#include "match/ball/BallPicture.hpp"
+
+#include <cmath>
+
+#include "engine/render/effect.hpp"
+#include "scenery/stadium/marks.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/player/Player_Script.hpp"
+
+static auto ballPictureExposed = Exposed<BallPicture>("BallPicture");
+static auto burnsExposed = Exposed<BurnsInFlight>("BurnsInFlight")
+                               .field("fromSpeed", &BurnsInFlight::fromSpeed)
+                               .field("passesToo", &BurnsInFlight::passesToo);
+
+namespace {
+constexpr float kFollowsCarrier_ps = 11, kRejoinsBody_ps = 18;   // rates of easing, a second
+constexpr float kLongestEasedJump_m = 2;
+constexpr Vec3 kAtHisFoot{0.14f, 0, 0.55f};   // of a man who stands or kicks
+constexpr float kNearerThanRules_m = 0.25f;   // before one who runs: at its nearest his toes reach it
+
+float LeftAfter(float rate_ps, float dt_s) { return std::exp(-rate_ps * dt_s); }
+}   // namespace
+
+void BallPicture::onStart() { ball = object().get<Sphere>(); }
+
+BallPicture::Led BallPicture::LedNow() const {
+    if (ball->IsHeldByKeeper()) return Led::ByHand;
+    const bool carried = ball->owner_script && ball->inGame->state == InGameState::PLAYING;
+    return carried ? Led::ByFoot : Led::ByNobody;
+}
+
+Vec3 BallPicture::PlaceAtCarrier(float dt_s) const {
+    const Object& man = *ball->owner;
+    Vec3 lead = kAtHisFoot;
+    if (ball->owner_script->isOnRunningState())
+        lead.z = std::max(lead.z, ball->movementBolaAnimate - kNearerThanRules_m);
+    const Vec3 wanted = atHeight(man.position() + man.turn() * lead, ball->rgBody->radius());
+    const Vec3 hisStep = man.position() - man.shown(0).position;
+    return mix(wanted, drawn + hisStep, LeftAfter(kFollowsCarrier_ps, dt_s));
+}
+
+void BallPicture::onPose() {
+    if (!ball->inGame) return;
+    BallBody& body = *ball->rgBody;
+    const float dt_s = Clock::delta;
+    const Vec3 real = body.shownPlace();
+    const Led before = std::exchange(led, LedNow());
+    if (led == Led::ByFoot) body.shownAside = PlaceAtCarrier(dt_s) - real;
+    else if (led != before) body.shownAside = (drawn + body.velocity() * dt_s - real) * LeftAfter(kRejoinsBody_ps, dt_s);
+    else body.shownAside *= LeftAfter(kRejoinsBody_ps, dt_s);
+    if (length(body.shownAside) > kLongestEasedJump_m) body.shownAside = {};
+    drawn = real + body.shownAside;
+    ball->efekParent->position(drawn);
+}
+
+void BurnsInFlight::onEnable() { Burn(false); }
+
+void BurnsInFlight::onLate() {
+    const Sphere& ball = *Sphere::instance;
+    const bool flies = !ball.owner && ball.kecepatanBola > fromSpeed && (passesToo || !ball.isOnPassed);
+    if (flies != burns) Burn(flies);
+}
+
+void BurnsInFlight::Burn(bool on) {
+    burns = on;
+    if (Trail* trail = object().get<Trail>()) trail->setEnabled(on);
+    if (Effect* effect = object().get<Effect>()) on ? effect->play() : effect->stop();
+}
