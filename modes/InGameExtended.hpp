@@ -2,8 +2,9 @@
 #include <string>
 
 #include "engine/core.hpp"
-#include "modes/InGameExtended_Challenge.hpp"
+#include "match/engine/InGameExtended_Controls.hpp"
 #include "match/tactics/InGameExtended_Shape.hpp"
+#include "modes/InGameExtended_Challenge.hpp"
 
 /// The match controller's second half: skill challenges, and the shape of both teams.
 class InGameExtended
@@ -14,6 +15,7 @@ class InGameExtended
         public ExtendedShape,
         // match presentation
         // controls
+        public ExtendedControls,
         // assists and kicks
         // challenges
         public ChallengeCatalogue,
@@ -80,6 +82,11 @@ public:
     // ==== match presentation
 
     // ==== controls
+    // ---- panels of the pad (match/engine/InGameExtended_Controls.cpp); each switch may be called in every frame
+    void EnableGameControlKita(bool val), EnableGameControlLawan(bool val), EnableGameControlDirection(bool val);
+    void ResetGameControl();   ///< hides both panels
+    /// The attack marks back at their authored places, which become the men's homes; true: the men are put there.
+    void ResetSeranganKitaDanLawan(bool resetPosDirectly = true);
 
     // ==== assists and kicks
 

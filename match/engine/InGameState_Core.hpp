@@ -11,7 +11,6 @@ class GoalKeeper_Script;
 class InGameExtended;
 class Player_Script;
 class Sphere;
-class Text;
 
 /// Fields of the match controller that every part of the match reads: where the match stands.
 struct MatchFlow {
@@ -65,7 +64,6 @@ struct MatchPitch {
     Ref<InGameExtended> inGameExtended;
     std::array<Ref<Object>, kOutfieldPlayers> players, oponents;                      ///< by their number `no`
     std::array<Ref<Player_Script>, kOutfieldPlayers> playersScript, oponentsScript;   ///< the same men
-    std::vector<Ref<Text>> playersText, oponentsText;   ///< names over their heads: the keeper's, then man i's at i + 1
     Ref<Object> keeper, keeper_oponent;
     Ref<GoalKeeper_Script> keeper_script, keeper_oponent_script;
 

@@ -19,6 +19,8 @@ struct MatchClocks {
     float isAfterGoalKickerDelay = 0;
     bool initPlayerStateOnIstirahatBabak = false;   ///< the men have been sent to their marks at half time
 
+    bool closingPemain = false;   ///< they show how the match went
+
     bool isBelumShowSasaranPassing = true;       ///< the arrow to the next receiver is still to be shown
     float isBelumShowSasaranPassingDurasi = 0;   ///< it has been shown for this carrier
     float timeToUpdateMaxRunBeforePassing = 0;   ///< since the men drew how long they run with the ball

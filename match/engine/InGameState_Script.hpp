@@ -109,11 +109,17 @@ public:
     Routine StartAsync();             ///< waits for store and backend, prepares the scene, sets initDone
     Routine InitFormasiAndPosisi();   ///< finds the men, the aims and the places of celebrations
     Routine initLaterProps();
-    Routine LoadFacebook();
     void InitPosisiGawang();
     void InitGoalTarget();
     /// The men have been found, some seconds after initDone: no match can start before.
     bool AreTeamsReady() const { return playersScript.back() && oponentsScript.back(); }
+
+    /// All twenty outfield players, the user's first.
+    template <class Work>
+    void ForEachMan(Work work) const {
+        for (const auto& man : playersScript) work(*man);
+        for (const auto& man : oponentsScript) work(*man);
+    }
 
     // ---- into a match and out of it (InGameState_Start.cpp)
     void Init3DProps();         ///< the match scene is entered; before StartGame
@@ -141,17 +147,19 @@ public:
     void ReInitLevel();
     Routine SendStatistik();
 
-    // ---- kick-off, goals and breaks (InGameState_Course.cpp)
+    // ---- kick-off, goals and breaks (InGameState_KickOff.cpp, InGameState_Celebration.cpp)
     void UpdateAll();   ///< one step of the state, once its wait is over
     /// Begins a chain of states: its first step comes after the wait.
     void StartChain(InGameState first, float wait_s) { state = first, timeToChangeState = wait_s; }
-    void SetLastTouched(Object* go);
+    void SetLastTouched(Ref<Object> go);
     void Klik_PrepareToKickOff_Continue();   ///< the kick-off button
     void Click_GameStart();                  ///< any control does the same while the kick-off waits
     Routine Click_GameStart_Async();
     void Click_Celebration_Skip();
+    void Click_Setting_Kreatif_GoalCelebration(), Click_Setting_Kreatif_GoalDance();   ///< open their lists
     Routine DisplaySkipOrPlayChoice();
     void Start_KickOff_AfterGoal();
+    void SendTeamsHome();   ///< everybody walks to his first place of the formation
     void ResetGoalCamera() { goalStateCamera = goalTargetPoint = 0, goalStateCameraTimer = 0; }
     /// A man of the team that attacks the end where `kiper` is reacts to PERISTIWA_GOL_GAGAL or PERISTIWA_GOL_SUKSES.
     void SetSceneKhususEvent(const Object& kiper, int peristiwa);

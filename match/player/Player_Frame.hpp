@@ -8,6 +8,7 @@ class Player_Script;
 
 /// The clocks and flags that a player's frame keeps for everybody. Times are s of game time.
 struct PlayerFrame {
+    float MAX_RUN_BEFORE_PASSING = 1;   ///< s that he runs with a won ball before he may pass; the controller draws it
     // ---- after a shot
     bool isWaitingAfterShoot = false;
     std::string isWaitingAfterShoot_LastState;   ///< the shot's clip

@@ -15,6 +15,7 @@ constexpr Skill kSkills[] = {
 /// What the game waits for, and the button that a player takes who wants to go on.
 constexpr std::string_view kWaysOn[] = {
     "popupKickOff/start",
+    "popupCelebrationSkipNoPlay/go-on",
     "item-empty/close",
     "corner-cross",
 };

@@ -16,11 +16,11 @@
 #include "engine/render/mood.hpp"
 #include "engine/render/surface.hpp"
 #include "engine/scene/loader.hpp"
-#include "match/engine/InGameState_Script.hpp"
 #include "scenery/figures/figure.hpp"
 #include "scenery/stadium/crowd_mood.hpp"
 #include "scenery/stadium/goal.hpp"
 #include "scenery/stadium/sky.hpp"
+#include "tests/bench/IdleController.hpp"
 
 namespace {
 
@@ -39,7 +39,7 @@ struct Stadium : testing::Test {
         SceneFile::reports();
         world.create("store").add<GlobalClass>();
         runtime = world.create("runtime").add<ClassRuntime>();
-        match = world.create("Controller").add<InGameState_Script>();
+        match = AddIdleController(world.create("Controller"));
         SceneFile::load("scenes/stadium.xml", world.create("Main"));
         manager = StadiumManager_Script::instance.get();
         ASSERT_TRUE(bool(manager));

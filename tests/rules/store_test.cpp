@@ -16,7 +16,7 @@
 #include "core/StoreText.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
-#include "match/engine/InGameState_Script.hpp"
+#include "tests/bench/IdleController.hpp"
 
 namespace fs = std::filesystem;
 
@@ -43,9 +43,9 @@ struct Store : testing::Test {
         world.rate(20);
         GlobalClass::ready = InGameState_Script::initDone = false;
         world.create("store").add<GlobalClass>();
-        world.create("match").add<InGameState_Script>();
+        AddIdleController(world.create("match"));
         frames(2);
-        ASSERT_TRUE(InGameState_Script::initDone);
+        ASSERT_TRUE(GlobalClass::ready);
     }
     void quit() {
         world.clear();

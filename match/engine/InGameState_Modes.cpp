@@ -1,0 +1,165 @@
+// What the controller's frame does for the training, golden moments, penalties and the popups before a match.
+#include "app/AudioManager_Script.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/ball/GoalKeeper_Script.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/FrameSteps.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/engine/ScorerTimeHUD.hpp"
+#include "match/player/Player_Script.hpp"
+#include "match/presentation/Camera_Script.hpp"
+#include "modes/InGameExtended.hpp"
+
+namespace frame {
+// ---- training
+
+void BeginTrainingGuide(Match& match) {
+    if (!match.onTrainingMode || !match.isOnTrainingGuideBeforeMatch || ScorerTimeHUD::instance->minutes != 0) return;
+    if (std::exchange(match.isOnTrainingGuideBeforeMatch_Started, true)) return;
+    match.trainingHelperSkipStep = 0;
+    ++match.helpSessionMode;
+    match.SetTrainingGUIEnable(true);
+    match.start(match.Klik_Help_ControlMode());
+}
+
+/// There are no throw-ins and corners in a training: the ball comes back to the centre spot.
+void CancelTrainingSetPiece(Match& match) {
+    using enum InGameState;
+    if ((match.state >= THROW_IN && match.state <= THROW_IN_DOING) ||
+        (match.state >= CORNER_CHASING && match.state <= CORNER_DONE)) {
+        match.state = PLAYING;
+        Sphere& ball = *match.sphere;
+        ball.Free();
+        ball.ResetDelayHold(true, true);
+        ball.SetPosition(match.center->position());
+        ball.Stop();
+        ball.object().turn({});
+    }
+    match.SetTrainingGUIEnable(match.isOnTrainingGuideBeforeMatch_Started);
+}
+
+Frame WatchTraining(Match& match) {
+    if (!match.onTrainingMode) return Frame::GoesOn;
+    Sphere& ball = *match.sphere;
+    if (const auto carrier = ball.getOwnerScript(); carrier && !carrier->isPlayerKita && !carrier->object().active()) {
+        ball.ResetDelayHold(true, true);
+        ball.Free();
+    }
+    const int minute = ScorerTimeHUD::instance->minutes;
+    if (match.bFirstHalf == 1 && minute > 46) {
+        match.Klik_Training_Exit_Yes();
+        match.Klik_TrainingReward_Open();
+        return Frame::Ends;
+    }
+    if (minute == 25) match.isUpdateOnTrainingMinutes25 = true;
+    if (minute == 26 && std::exchange(match.isUpdateOnTrainingMinutes25, false)) match.ValidateControlExtra();
+    return Frame::GoesOn;
+}
+
+// ---- golden moments, and popups before a match
+
+Frame StepGoldenMoment(Match& match) {
+    InGameExtended& moment = *match.inGameExtended;
+    if (!moment.isOnChallengeMoment()) return Frame::GoesOn;
+    if (!moment.challengeReadyToStart) return Frame::Ends;
+    const bool caught = match.keeper_script->state == GoalKeeper_State::GET_BALL_DOWN ||
+                        match.keeper_oponent_script->state == GoalKeeper_State::GET_BALL_DOWN;
+    if (caught && ScorerTimeHUD::instance->minutes > 1 && moment.challengeResultDone == 0) {
+        moment.challengeResultDone = -1;
+        AudioManager_Script::instance->PlayAudioGagalOwhPenonton();
+    }
+    moment.UpdateExecuteMoments();
+    return Frame::GoesOn;
+}
+
+void ShowOpeningPopups(Match& match, float dt_s) {
+    if (match.state == InGameState::START_OPTIONS && !match.isStartOptionsShow &&
+        (match.timeInsideStartOptions += dt_s) >= 9) {
+        match.isStartOptionsShow = true;
+        match.start(match.ShowPopupStartOptions());
+    }
+    if (match.state == InGameState::GAME_INTRO && !std::exchange(match.isPopupOpeningShow, true))
+        match.start(match.ShowPopupOpening());
+}
+
+// ---- penalties
+
+constexpr const char* kPenaltyKickClip = "mx_kick_pinalti";
+
+static void PutBallOnSpot(Match& match) { match.sphere->SetPosition(match.pinaltiTitikPutih->position()); }
+
+/// A kick that is not in the goal after 2 s has missed.
+static void AwaitPenaltyResult(Match& match, float dt_s) {
+    if (match.pinaltiGlobalStep != 1 || (match.pinaltiTimeToWaitResult += dt_s) <= 2 || match.pinaltiResultDone != 0)
+        return;
+    match.pinaltiResultDone = -1;
+    match.pinaltiTimeToWaitResult = 0;
+    AudioManager_Script::instance->PlayAudioApplause_Asynced();
+}
+
+static void TurnPenaltyTaker(Match& match, Vec2 stick) {
+    Object& taker = *match.pinaltiExecutorObject;
+    const float reach_m = Camera_Script::instance->settingKamera == 1 ? 200 : -200;
+    match.pinaltiArahKitaLari = taker.position() + Vec3{stick.x, 0, stick.y} * reach_m;
+    match.LookAtCustom(taker, match.pinaltiArahKitaLari);
+    match.pinaltiTargetKita = taker.position() + taker.forward() * 17.5f;
+    match.inGameExtended->RenderShootPlanDirection(taker.position(), taker.position() + taker.forward() * 8.5f);
+    match.inGameExtended->AnimateMatArrowStart();
+    for (const auto& mark : {match.arahLariAmanOponent, match.arahLariAmanOponentTandem1})
+        mark->position(match.pinaltiTargetKita);
+}
+
+static void AimPenaltyByStick(Match& match) {
+    if (const Vec2 stick = match.BtnArahPemain->axes(); stick != Vec2{}) TurnPenaltyTaker(match, stick);
+    PutBallOnSpot(match);
+    match.LookAtCustom(*match.keeper, match.sphere->position());
+    match.pinaltiExecutorObject->position(match.pinaltiTitikPemain->position());
+    match.pinaltiAnimasi = kPenaltyKickClip;
+}
+
+static void AimPenaltyByDrag(Match& match) {
+    Vec3& aim = match.challengeFreeKickHitPositionTemp;
+    if (match.isOnDragging && match.isOnDraggingPosition != Vec3{}) {
+        PutBallOnSpot(match);
+        aim = match.isOnDraggingPosition;
+        match.inGameExtended->RenderShootPlanDirection(match.sphere->position(), aim);
+        match.pinaltiTargetKita = match.listDragging.empty() ? aim : match.listDragging.back();
+        match.pinaltiYDist = distance(match.pinaltiTitikPutih->position(), match.pinaltiTargetKita);
+    } else if (!match.isOnDragging && aim != Vec3{}) {
+        match.DestroySimulasiDrag();
+        match.listDragging.clear();
+        match.pinaltiStarted = true;
+        match.pinaltiPlayerStep = 0;
+        aim = {};
+    }
+}
+
+static void AimUsersPenalty(Match& match) {
+    match.pinaltiExecutor->PlayAnimator_Rest();
+    if (match.MODE_CONTROL_PINALTI == Match::MODE_CONTROL_PINALTI_BUTTON) AimPenaltyByStick(match);
+    else AimPenaltyByDrag(match);
+}
+
+static void CountDownComputersPenalty(Match& match, float dt_s) {
+    match.inGameExtended->DisableRendererArah();
+    match.pinaltiAnimasi = kPenaltyKickClip;
+    if (!match.pinaltyLawanReady) return;
+    if (!match.pinaltiStarted) {
+        match.pinaltiPlayerStep = 0;
+        match.pinaltiExecutor->PlayAnimator_Rest();
+        PutBallOnSpot(match);
+        match.pinaltiCounterTime = std::max(match.pinaltiCounterTime - dt_s, 0.f);
+        if (match.pinaltiCounterTime <= 2.2f) match.EnablepopupPinaltiKiperKitaControlAtas(true);
+        match.pinaltiStarted = match.pinaltiCounterTime == 0;
+    }
+    match.pinaltiCounterText->text(text(int(std::ceil(match.pinaltiCounterTime))));
+}
+
+void StepPenalty(Match& match, float dt_s) {
+    if (!match.pinaltiExecutor) return;   // the shoot-out has not chosen him yet
+    AwaitPenaltyResult(match, dt_s);
+    if (!match.pinaltiTimKita) CountDownComputersPenalty(match, dt_s);
+    else if (!match.pinaltiStarted) AimUsersPenalty(match);
+    if (match.pinaltiStarted) match._Click_Pinalti_Execute();
+}
+}   // namespace frame

@@ -1,0 +1,116 @@
+#include "match/engine/Wasit_Script.hpp"
+
+#include <algorithm>
+
+#include "competitions/MatchManager_Script.hpp"
+#include "engine/animation/animator.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/engine/ScorerTimeHUD.hpp"
+
+static auto refereeExposed =
+    Exposed<Wasit_Script>("Wasit_Script")
+        .field("lookObj", &Wasit_Script::lookObj)
+        .field("rightHandObj", &Wasit_Script::rightHandObj)
+        .field("state", &Wasit_Script::state)
+        .field("debug", &Wasit_Script::debug);
+
+namespace {
+constexpr float kRefereeArrived_m2 = 9;
+constexpr float kRefereeShortestRest_s = 2, kRefereeShortestState_s = 1.2f;
+constexpr float kRefereePace = 0.9f;   // of the speeds below, which are a player's
+constexpr float kRefereeRun = 5, kRefereeJog = 3.5f, kRefereeWalk = 2, kRefereeBackwards = 4;
+constexpr float kHurtingSpeed = 5;
+
+}   // namespace
+
+void Wasit_Script::onStart() { animator = object().get<Animator>(); }
+
+void Wasit_Script::onUpdate() {
+    if (!inGame || !sphere) return AdoptMatch();
+    if (animator->inTransition()) return;
+    if (isOnPeralihanStateAnimator) return WaitBetweenClips(Clock::delta);
+
+    if (isOnRest) isOnRestTime += Clock::delta;
+    lokasiWasit = GetLokasiWasit();
+    distanceToLokasiWasit = squaredDistance(lokasiWasit, object().position());
+    distanceToBola = squaredDistance(sphere->position(), object().position());
+    stateCalon = ChooseState();
+    ExecuteAnimation();
+}
+
+void Wasit_Script::AdoptMatch() {
+    inGame = InGameState_Script::instance.get();
+    if (inGame) sphere = inGame->sphere;
+}
+
+void Wasit_Script::onPose() {
+    if (!animator) return;
+    if (lookObj) animator->lookAt(lookObj->position());
+    if (rightHandObj) animator->rightHand(rightHandObj->position());
+}
+
+void Wasit_Script::onContactBegin(Object& other, Vec3, Vec3) {
+    if (other.tag != tags::kBall || !inGame || !sphere || inGame->state != InGameState::PLAYING) return;
+    if (sphere->kecepatanBola > kHurtingSpeed) MatchManager_Script::instance->ShowParticleHitEffects(other.position());
+}
+
+Vec3 Wasit_Script::WatchingPoint(Vec3 play, int minute) {
+    const float x = std::clamp(play.x, -30.f, 30.f) + (minute % 45 < 20 ? -10 : 10);
+    const float z = std::clamp(play.z, -35.f, -15.f) + (x < 0 ? 10 : -10);
+    return {std::clamp(x, -20.f, 20.f), kStandingHeight, std::clamp(z, -25.f, -10.f)};
+}
+
+Vec3 Wasit_Script::GetLokasiWasit() {
+    const auto carrier = sphere->getOwner();
+    lokasiBola = carrier ? carrier->position() : sphere->position();
+    return WatchingPoint(lokasiBola, ScorerTimeHUD::instance->minutes);
+}
+
+Wasit_Script::StateAnimation Wasit_Script::ChooseState() {
+    if (distanceToLokasiWasit < kRefereeArrived_m2) {
+        if (!std::exchange(isOnRest, true)) isOnRestTime = 0;
+        return StateAnimation::REST;
+    }
+    if (isOnRest && isOnRestTime <= kRefereeShortestRest_s) return StateAnimation::REST;
+    isOnRest = false;
+    const bool follows = inGame->state == InGameState::PLAYING || inGame->state == InGameState::PREPARE_TO_KICK_OFF;
+    return follows ? StateAnimation::RUNNING : StateAnimation::REST;
+}
+
+void Wasit_Script::ExecuteAnimation() {
+    timeStateElapsed += Clock::delta;
+    if (timeStateElapsed > kRefereeShortestState_s && stateCalon != state) state = stateCalon, timeStateElapsed = 0;
+
+    switch (state) {
+    case StateAnimation::RUNNING:      Go(lokasiWasit, kRefereeRun); return PlayAnimator_Running();
+    case StateAnimation::RUNNING_SLOW: Go(lokasiWasit, kRefereeJog); return PlayAnimator_Running();
+    case StateAnimation::WALKING:      Go(lokasiWasit, kRefereeWalk); return PlayAnimator_Walking();
+    case StateAnimation::BACKWARD:
+        Go(object().position() - normalised(lokasiWasit - object().position()) * 20, -kRefereeBackwards);
+        return PlayAnimator_Backward();
+    case StateAnimation::REST: LookAtCustom(object(), lokasiBola); return PlayAnimator_Rest();
+    }
+}
+
+void Wasit_Script::Go(Vec3 facing, float speed) {
+    LookAtCustom(object(), facing);
+    object().position(object().position() + object().forward() * (speed * kRefereePace * Clock::delta));
+}
+
+void Wasit_Script::LookAtCustom(Object& source, Vec3 target) {
+    target.y = source.position().y;
+    const float gap_m2 = squaredDistance(target, object().position());
+    if (gap_m2 < 0.04f || (gap_m2 < 1 && std::abs(GetArah(source, target)) <= 3)) lookAtCustomLastRejected = target;
+    else source.lookAt(target);
+}
+
+float Wasit_Script::GetArah(const Object& obj, Vec3 arah) {
+    const Vec3 place = obj.position(), ahead = place + obj.forward() * 50, wanted = arah - place;
+    return std::copysign(angleBetween(ahead, wanted), dot(place, cross(ahead, wanted)));
+}
+
+void Wasit_Script::StabilizePosisiPemain() {
+    const Vec3 place = object().position();
+    if (place.y < 0.25f || place.y > 0.269f) object().position({place.x, kStandingHeight, place.z});
+}
