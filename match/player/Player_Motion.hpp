@@ -116,9 +116,5 @@ struct PlayerTurning {
     bool isOnLookAtAnimated_TouchAndPass = false;   ///< a pass to a tapped point
     bool isOnLookAtAnimated_Pengumpan = false;      ///< the kick of an assist
 
-    // ---- head and hand
-    Ref<Object> lookObj;        ///< the ball
-    Ref<Object> rightHandObj;   ///< optional: his right hand reaches for it
-    bool isDisableAnimatorIK = false;
-    float timeToLookAtBola = 0;   ///< s, goes round in 5
+    float timeToLookAtBola = 0;   ///< s of his right hand's aim; goes round in 5
 };

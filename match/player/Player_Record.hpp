@@ -73,6 +73,9 @@ struct PlayerReferences {
     Bone foot_bone, hand_bone, headTransform;   ///< right toes, right palm, head
     Bone foot_bone_kiri, hand_bone_kiri;        ///< the left ones
     Ref<Object> direction1, direction2, direction3, direction4, direction5, direction6, direction7, direction8;
+    Ref<Object> lookObj;   ///< his head follows it: the ball
+    Ref<Object> rightHandObj;   ///< optional: his right hand reaches for it
+    bool isDisableAnimatorIK = false;   ///< neither of the two
     Ref<Object> dummy;      ///< an empty object to work out directions with
     Ref<Text> playerName;   ///< the label over his head
     Ref<BubbleExpreso> bubbleTopPrefab, bubbleKananPrefab;

@@ -67,20 +67,28 @@ public:
     Vec3 position() const { return object().position(); }
     Vec3 forward() const { return object().forward(); }
     bool HoldsBall() const;
+    bool IsInvolvedInPlay() const;   ///< the carrier, the active man of either team, a blocker
+    bool IsInMatch() const;          ///< he and the controller have started, and a match is running
+    bool IsLedByScript() const;      ///< penalties, podium, challenges and tests
+    bool IsInOpeningCeremony() const;
+    bool IsStandingInHub() const;    ///< the running blend is asked for idle or guard
+    const Object* FirstBlockingMark() const;   ///< of his side's blocking path
     Vec3 BallOrCarrier() const;   ///< the carrier's place, or the ball's when it is free
     Vec3 GoalToAttack() const;
     Vec3 OwnGoal() const;
     bool IsEitherKeeperHolding() const;    ///< isOnPegangBola of one of the two
     bool IsEitherKeeperThrowing() const;   ///< isOnPegangBola_UpDanPassHand of one of the two
-    /// This frame's step along his facing; negative: backwards. The usual factor 0.9 is the caller's.
+    /// This frame's step along his facing; negative: backwards. Runners multiply their pace by kStepShare.
     void MoveForward(float metresPerSecond);
+    static constexpr float kStepShare = 0.9f;
 
     // ---- start-up and callbacks (Player_Script.cpp)
+    void onWake() override;
     void onEnable() override;
     void onStep() override;     ///< Player_Distances.cpp
     void onUpdate() override;   ///< Player_Frame.cpp
     void onLate() override;
-    void onPose() override;   ///< Player_Turning.cpp: head and hand
+    void onPose() override;   ///< Player_HeadAim.cpp
     void ForgetLastMatch();   ///< every role, timer and clip request as it was before his first match
     void WriteLog(std::string_view data) override;   ///< silent unless the controller's debug switches ask for him
     bool IsLogging() const;                          ///< they do: ask before you build a text
@@ -177,6 +185,8 @@ public:
     void LookAtCustomDynamic(Vec3 target);   ///< only if he matters to the ball
     void LookAtAssistPenerima();             ///< a receiver's facing, by the kind of assist
     float GetAngle(Vec3 target) const;       ///< degrees from his facing, positive to the right
+    void TurnBy(float angle_deg);   ///< to the right
+    void EaseTurnTowards(Vec3 target, float rate);   ///< this frame's share of the angle, at `rate` a second
     void SetIsOnLookAtValidation_Target(Vec3 point);
     void SetOnLookAtAnimated(bool on, Vec3 point);   ///< the turn before an action
     void SetOnLookAtAnimated(bool on);
@@ -397,6 +407,7 @@ public:
     void PlayOpeningCeremony();
 
     // ==== challenges
+    void PlayChallengeAction() {}   ///< one frame of what his place in the level tells him to do
 
 private:
     // ==== life cycle and frame

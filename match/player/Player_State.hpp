@@ -82,3 +82,9 @@ enum class StateAnimation {
     REST_GUARD = 7,                     ///< as REST, on guard
     RUNNING_KEJAR_TARGET_FORWARD = 8,   ///< straight to runningKejarTargetPos
 };
+
+constexpr const char* NameOf(StateAnimation mode) {
+    constexpr const char* kNames[] = {"REST", "RUNNING", "WALKING", "BACKWARD", "KEJAR_TARGET_PASSING", "GO_ORIGIN",
+        "RUNNING_KEJAR_TARGET", "REST_GUARD", "RUNNING_KEJAR_TARGET_FORWARD"};
+    return kNames[int(mode)];
+}

@@ -16,6 +16,7 @@ enum class State_Serangan { KITA_MENYERANG = 0, KITA_BERTAHAN = 1 };   ///< the 
 
 /// The match as this object sees it.
 struct ExtendedLinks {
+    Ref<Object> arahPodiumMata;   ///< what the men on the podium look at
     bool initDone = false;   ///< its start routine has finished
     Ref<InGameState_Script> inGame;
     Ref<Sphere> sphere;

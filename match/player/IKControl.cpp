@@ -1,0 +1,14 @@
+#include "match/player/IKControl.hpp"
+
+#include "engine/scene/exposed.hpp"
+
+static auto ikControlExposed = Exposed<IKControl>("IKControl")
+                                   .field("ikActive", &IKControl::ikActive)
+                                   .field("lookObj", &IKControl::lookObj)
+                                   .field("rightHandObj", &IKControl::rightHandObj);
+
+void IKControl::onPose() {
+    if (!animator || !ikActive) return;
+    if (lookObj) animator->lookAt(lookObj->position());
+    if (rightHandObj) animator->rightHand(rightHandObj->position());
+}

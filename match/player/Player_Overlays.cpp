@@ -1,0 +1,146 @@
+#include "match/engine/InGameState_Script.hpp"
+#include "match/player/Player_Script.hpp"
+#include "match/player/Player_Steps.hpp"
+
+namespace player_steps {
+namespace {
+constexpr float kTargetUnderfoot_m2 = 0.04f, kTargetClose_m2 = 2.25f;
+constexpr float kFacingForKick_deg = 10, kFacingEnough_deg = 15, kNoProgress_deg = 0.1f;
+constexpr float kWorthATurn_deg = 35;   // for a man who stands
+
+bool TurnsWithClips(const Player_Script& man) { return man.inGame->isOnLookAtAnimated_Tipe == 0; }
+
+void AbandonTurn(Player_Script& man) {
+    man.SetOnLookAtAnimated(false);
+    man.isOnLookAtAnimated_RunAndPass = false;
+}
+
+/// One step of the turn with his legs going on. False when it has brought him no further.
+bool TurnOnTheMove(Player_Script& man, RUNNING_STATE legs, std::string_view logName) {
+    const Vec3 target = man.isOnLookAtAnimated_Target;
+    const float before_deg = man.GetAngle(target);
+    man.EaseTurnTowards(target, man.inGame->LookAtSpeed_v4);
+    man.AnimateRunningBlend(legs);
+    const float after_deg = man.GetAngle(target);
+    if (man.inGame->isDebugOnLookAnimated)
+        man.WriteLog(text(logName, " sudutCheck ", before_deg, " -> sudut ", after_deg, " dan rotation ",
+                          yawOf(man.forward()), " vs ", yawOf(target - man.position()), " "));
+    return std::fabs(before_deg - after_deg) >= kNoProgress_deg;
+}
+
+void TurnForKick(Player_Script& man, bool& pending, std::string_view clip, std::string_view logName) {
+    const Vec3 target = man.isOnLookAtAnimated_Target;
+    const bool faces = squaredDistance(man.position(), target) <= kTargetUnderfoot_m2 ||
+                       std::fabs(man.GetAngle(target)) < kFacingForKick_deg;
+    if (!faces && TurnOnTheMove(man, RUNNING_STATE::RUNNING, logName)) return;
+    pending = false;
+    man.SetOnLookAtAnimated(false);
+    man.PlayAnimator_Custom(clip);
+}
+
+void TurnBody(Player_Script& man) {
+    const Vec3 target = man.isOnLookAtAnimated_Target;
+    const bool turning = TurnOnTheMove(man, man.RunningState, "OnLookAnimated After");
+    if (turning && std::fabs(man.GetAngle(target)) >= kFacingEnough_deg &&
+        squaredDistance(man.position(), target) >= kTargetClose_m2)
+        return;
+    man.isOnLookAtAnimated_Pengumpan = false;
+    man.SetOnLookAtAnimated(false);
+}
+
+void TurnWithClip(Player_Script& man) {
+    const InGameState_Script& match = *man.inGame;
+    const float angle_deg = man.GetAngle(man.isOnLookAtAnimated_Target);
+    const float tenths = man.GetNormalizedTime_Animator(man.isOnLookAtAnimated_Animasi) * 10;
+    if (match.isDebugOnLookAnimated && man.distanceToBola < 25)
+        man.WriteLog(text("OnLookAnimated ", man.nama, " - sudut ", angle_deg, " | sudutMin ",
+                          match.isOnLookAtAnimated_NormMaxPrediksi, " | norm ", tenths, " | normMaxPrediksi ",
+                          man.isOnLookAtAnimated_NormMaxPrediksi, " | isOnLookAtAnimated_Tipe 0"));
+    if (std::fabs(angle_deg) >= match.isOnLookAtAnimated_NormMaxPrediksi &&
+        tenths < man.isOnLookAtAnimated_NormMaxPrediksi)
+        return;
+    AbandonTurn(man);
+    man.LookAtCustomDirectly(man.isOnLookAtAnimated_Target);
+}
+
+void FinishTurn(Player_Script& man) {
+    if (TurnsWithClips(man)) return man.PlayAnimator_Custom_LookAt_End();
+    if (!std::exchange(man.isOnLookAtAnimated_TouchAndPass, false)) return;
+    man.isOnLookAtAnimated_RunAndPass = false;
+    man.PlayAnimator_Custom("3D_short_pass");
+}
+
+std::string_view StandingTurnClip(float angle_deg, bool onGuard) {
+    const bool left = angle_deg < 0;
+    if (std::fabs(angle_deg) > 90) return left ? "xs_turn_180_left" : "xs_turn_180_right";
+    if (onGuard) return left ? "xs_turn_90_left_guard" : "xs_turn_90_right_guard";
+    return left ? "xs_turn_90_left" : "xs_turn_90_right";
+}
+
+void StartTurnClip(Player_Script& man, float angle_deg) {
+    const float size_deg = std::fabs(angle_deg);
+    man.isOnLookAtAnimated_Animasi =
+        StandingTurnClip(angle_deg, man.RunningBlendLastState == RUNNING_STATE::IDDLE_GUARD);
+    man.isOnLookAtAnimated_NormMaxPrediksi = size_deg * 10 / (size_deg > 90 ? 180 : 90);
+    man.PlayAnimator_Custom_LookAt_Start(man.isOnLookAtAnimated_Animasi);
+    if (man.inGame->isDebugLookAt && man.isPlayerKita && man.no == man.inGame->isDebugLookAt_No)
+        man.WriteLog(text("isOnLookAtValidation sudutCheck ", angle_deg, " | arah ", man.isOnLookAtAnimated_Animasi,
+                          " | normMaxPrediksi ", man.isOnLookAtAnimated_NormMaxPrediksi, " "));
+}
+
+bool IsHoldWatched(const Player_Script& man) {
+    using enum Player_State;
+    return man.inGame->isDebugPeralihan &&
+           (man.state == CONTROLLING || man.state == PASSING || man.state == SHOOTING || man.state == OPONENT_ATTACK);
+}
+}   // namespace
+
+void TurnBeforeAction(Player_Script& man) {
+    const bool clipLost = TurnsWithClips(man) && !man.IsCurrentState_Animator(man.isOnLookAtAnimated_Animasi);
+    if (man.inGame->state != InGameState::PLAYING || clipLost) AbandonTurn(man);
+    man.StabilizePosisiPemain();
+    if (squaredDistance(man.position(), man.isOnLookAtAnimated_Target) <= kTargetUnderfoot_m2)
+        man.LookAtCustomDirectly(man.isOnLookAtAnimated_Target);
+
+    if (man.isOnLookAtAnimated_Pengumpan)
+        TurnForKick(man, man.isOnLookAtAnimated_Pengumpan, man.isOnAssistPengumpanAnimasi,
+                    "isOnLookAtAnimated_Pengumpan");
+    else if (man.isOnLookAtAnimated_RunAndPass)
+        TurnForKick(man, man.isOnLookAtAnimated_RunAndPass, "3D_short_pass", "isOnLookAtAnimated_RunAndPass");
+    else if (TurnsWithClips(man)) TurnWithClip(man);
+    else TurnBody(man);
+    if (!man.isOnLookAtAnimated) FinishTurn(man);
+}
+
+bool ValidateTurn(Player_Script& man) {
+    const Vec3 target = man.isOnLookAtValidation_Target;
+    man.isOnLookAtValidation = false;
+    if (squaredDistance(man.position(), target) <= kTargetClose_m2) {
+        man.LookAtCustomDirectly(target);
+        return false;
+    }
+    const float angle_deg = man.GetAngle(target);
+    if (man.IsStandingInHub() && angle_deg == 0) return true;
+    if (!man.IsStandingInHub() || std::fabs(angle_deg) < kWorthATurn_deg) {
+        man.LookAtCustom_Biasane(target);
+        return false;
+    }
+    man.SetOnLookAtAnimated(true, target);
+    if (TurnsWithClips(man)) StartTurnClip(man, angle_deg);
+    return TurnsWithClips(man);
+}
+
+bool HoldBetweenClips(Player_Script& man) {
+    man.AnimateRunningBlend(RUNNING_STATE::IDDLE);
+    if (IsHoldWatched(man)) man.WriteLog(text("isOnPeralihanStateAnimator ", man.nama, " "));
+    if (!man.IsCurrentState_Animator(Animator::kHub)) return true;
+
+    const std::string& next = man.isOnPeralihanStateAnimator_NextState;
+    if (IsHoldWatched(man))
+        man.WriteLog(text("isOnPeralihanStateAnimator DONE name ", man.nama, " :: PlayNext ", next, " | animationPrev ",
+                          man.animationStatePrev, " | lastState ", man.stateLastKnown));
+    man.isOnPeralihanStateAnimator = false;
+    if (!next.empty()) man.PlayAnimator_Custom(next);
+    return false;
+}
+}   // namespace player_steps

@@ -1,0 +1,193 @@
+#include "match/player/Player_Script.hpp"
+
+#include "backend/client/FirebaseManagement.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/LogManager_Script.hpp"
+#include "engine/render/lens.hpp"
+#include "match/ball/Detectors.hpp"
+#include "match/ball/GoalKeeper_Script.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "modes/InGameExtended.hpp"
+
+static auto playerExposed = Exposed<Player_Script>("Player_Script")
+                                .field("no", &Player_Script::no)
+                                .field("nama", &Player_Script::nama)
+                                .field("state", &Player_Script::state)
+                                .field("sub_type", &Player_Script::sub_type)
+                                .field("power", &Player_Script::power)
+                                .field("STRATEGI_LAWAN", &Player_Script::STRATEGI_LAWAN)
+                                .field("stateLastKnown", &Player_Script::stateLastKnown)
+                                .field("initialPosition", &Player_Script::initialPosition)
+                                .field("detektorPemain", &Player_Script::detektorPemain)
+                                .field("detektorArah", &Player_Script::detektorArah)
+                                .field("meshCollider", &Player_Script::meshCollider)
+                                .field("meshColliderObject", &Player_Script::meshColliderObject)
+                                .field("rightHandObj", &Player_Script::rightHandObj)
+                                .field("isDisableAnimatorIK", &Player_Script::isDisableAnimatorIK);
+
+namespace {
+bool IsMatchSceneReady() {
+    const auto& backend = FirebaseManagement::instance;
+    return GlobalClass::ready && backend && backend->firebaseReady && backend->isConnected &&
+           InGameState_Script::instance && InGameState_Script::instance->sphere;
+}
+
+void FindBones(Player_Script& man) {
+    const auto fill = [&](Bone& bone, std::string_view name) {
+        if (!bone) bone = man.animator->bone(name);
+    };
+    fill(man.foot_bone, "RightToeBase");
+    fill(man.hand_bone, "RightPalm");
+    fill(man.headTransform, "Head");
+    fill(man.foot_bone_kiri, "LeftToeBase");
+    fill(man.hand_bone_kiri, "LeftPalm");
+}
+
+void MakeDummy(Player_Script& man) {
+    if (man.dummy) return;
+    man.dummy = world.create("dummy" + man.object().name(), man.object().parent());
+    man.dummy->place(man.position() + man.forward() * 3);
+}
+
+void TakeFirstPlace(Player_Script& man) {
+    constexpr float kAhead_m = 10;   // stands only until the formation gives him his place
+    man.initialPosition = man.resetPosition = man.position();
+    if (man.tag != man.kTagChallenger) man.initialPosition.z += man.isPlayerKita ? kAhead_m : -kAhead_m;
+    man.LookAtCustom(man.sphere->position());
+    man.timeToRefreshNearestOponent = 10;
+    if (!InGameExtended::instance->isOnChallenge()) man.state = Player_State::PREPARE_TO_KICK_OFF;
+    man.lengketKita = man.lengketLawan = -1;
+    man.UpdateOriginValidated();
+}
+
+void BindCompass(Player_Script& man) {
+    const std::array sectors{&man.direction1, &man.direction2, &man.direction3, &man.direction4,
+                             &man.direction5, &man.direction6, &man.direction7, &man.direction8};
+    for (const auto& detector : findAll<Detector_Script>(*man.detektorArah))
+        if (detector->no >= 1 && detector->no <= int(sectors.size())) *sectors[detector->no - 1] = detector->object();
+}
+
+template <class... Themes>
+void StartAnew(Player_Script& man) {
+    ((static_cast<Themes&>(man) = Themes{}), ...);
+}
+}   // namespace
+
+// ---- life cycle -----------------------------------------------------------------------------------------------------
+
+void Player_Script::onWake() {
+    tag = object().tag;
+    isPlayerKita = tag == TAG_PLAYER_KITA;
+    if (!animator) animator = object().get<Animator>();
+    if (!capsuleCollider) capsuleCollider = object().get<Collider>();
+    if (!isCustomBone) FindBones(*this);
+}
+
+void Player_Script::onEnable() { start(StartAsync()); }
+
+Routine Player_Script::StartAsync() {
+    co_await Until(IsMatchSceneReady);
+    co_await GameSeconds(1);
+    inGame = InGameState_Script::instance.get();
+    sphere = inGame->sphere;
+    lookObj = sphere->object();
+    randFactor5 = chance.real(0, 5);
+    MakeDummy(*this);
+    CreateLabels();
+    signKejar = chance.whole(0, 99) < 50 ? -1 : 1;
+    animRestSelected = AnimIddleArr.front();
+    if (!startAsyncDone) start(LoadStartAsync());
+    TakeFirstPlace(*this);
+    isStartInited = true;
+    EnablePlayerName(false);
+}
+
+Routine Player_Script::LoadStartAsync() {
+    startAsyncDone = false;
+    co_await GameSeconds(0.1f);
+    keeper = inGame->keeper;
+    keeper_oponent = inGame->keeper_oponent;
+    if (detektorArah) BindCompass(*this);
+    startAsyncDone = true;
+}
+
+void Player_Script::ForgetLastMatch() {
+    NormalizeTransisiAll();
+    animator->rootMotion(false);
+    animator->speed(1);
+    animator->set("speed_running_blend", 0.0f);
+    animator->play(Animator::kHub);
+    StartAnew<PlayerFrame, PlayerKickOff, PlayerAssistPasser, PlayerErrands, PlayerGoalJoy, PlayerReaction,
+              PlayerDistances, PlayerClips, PlayerMoving, PlayerTurning, PlayerKicks, PlayerGathering, PlayerAssists,
+              PlayerCarrier, PlayerComputerCarrier, PlayerRoles, PlayerChase, PlayerSlide, PlayerExpressions>(*this);
+    listDraggingLocal.clear();
+    oponentAction = OPO_ACTION::RUNNING;
+    noTargetKita = -1;
+    noTargetLawan = 0;
+    EnableCollider(true);
+}
+
+void Player_Script::onLate() {
+    if (!IsInMatch() || isPlayerTotalOff) return;
+    if (inGame->playerLogicOff) return StabilizePosisiPemain();
+    if (IsLedByScript() || IsInOpeningCeremony()) return;
+    currentPosition = position();
+    if (state != SHOOTING && state != TACKLE) listDraggingLocal.clear();
+}
+
+// ---- shorthands -----------------------------------------------------------------------------------------------------
+
+bool Player_Script::IsInMatch() const { return inGame && MatchFlow::initDone && isStartInited && inGame->OnGameMode; }
+
+bool Player_Script::IsLedByScript() const {
+    const InGameState course = inGame->state;
+    return course == InGameState::PINALTI || course == InGameState::PODIUM_SELEBRASI ||
+           course == InGameState::CHALLENGE || course == InGameState::TESTING;
+}
+
+bool Player_Script::IsInOpeningCeremony() const {
+    return state == OPENING_CEREMONY && inGame->state == InGameState::OPENING_CEREMONY;
+}
+
+bool Player_Script::IsInvolvedInPlay() const {
+    return HoldsBall() || sphere->inputPlayer.get() == &object() || sphere->inputPlayerOponent.get() == &object() ||
+           isPemainBlocker;
+}
+
+bool Player_Script::HoldsBall() const { return sphere->owner.get() == &object(); }
+Vec3 Player_Script::BallOrCarrier() const { return sphere->owner ? sphere->owner->position() : sphere->position(); }
+Vec3 Player_Script::GoalToAttack() const { return isPlayerKita ? inGame->gawangLawanPosisi : inGame->gawangKitaPosisi; }
+Vec3 Player_Script::OwnGoal() const { return isPlayerKita ? inGame->gawangKitaPosisi : inGame->gawangLawanPosisi; }
+bool Player_Script::IsEitherKeeperHolding() const { return sphere->IsHeldByKeeper(); }
+
+bool Player_Script::IsEitherKeeperThrowing() const {
+    return inGame->keeper_script->isOnPegangBola_UpDanPassHand() ||
+           inGame->keeper_oponent_script->isOnPegangBola_UpDanPassHand();
+}
+
+void Player_Script::MoveForward(float metresPerSecond) {
+    object().position(position() + forward() * (metresPerSecond * Clock::delta));
+}
+
+void Player_Script::Film(Vec3 from, Vec3 towards) {
+    if (Lens* lens = Lens::filming()) lens->cut(from, lookAlong(towards - from), lens->view);
+}
+
+// ---- the log --------------------------------------------------------------------------------------------------------
+
+bool Player_Script::IsLogging() const {
+    if (!inGame) return false;
+    if (!inGame->isDebugSpeficicPlayer) return inGame->isEnableDebug;
+    return isPlayerKita == inGame->isDebugSpeficicPlayerKita && no == inGame->isDebugSpeficicPlayerNo;
+}
+
+void Player_Script::WriteLog(std::string_view data) {
+    if (IsLogging()) logText(data);
+}
+
+void Player_Script::LogWrite(std::string_view pesan) const {
+    if (LogManager_Script::instance) LogManager_Script::instance->LogPlayerWrite(text(tag, "_", no), pesan);
+}
+
+std::string Player_Script::getInfo() const { return text(tag, ":", nama, "[", no, "]"); }

@@ -1,0 +1,48 @@
+#pragma once
+
+class Player_Script;
+
+/// The steps of a player's frame (Player_Frame.cpp) and of his state machine (Player_States.cpp) that stand in other
+/// files. Nobody else calls them. A step with a result may take the frame: true says that it has.
+namespace player_steps {
+// ---- what comes before everything else (Player_Overlays.cpp)
+void TurnBeforeAction(Player_Script& man);
+[[nodiscard]] bool ValidateTurn(Player_Script& man);
+[[nodiscard]] bool HoldBetweenClips(Player_Script& man);
+// ---- Player_AssistPasser.cpp
+void PlayAssistPasser(Player_Script& man);
+
+// ---- duties that come before his state (Player_Duties.cpp)
+void ShowNameWhileOff(Player_Script& man);
+[[nodiscard]] bool PoseInChallenge(Player_Script& man);
+[[nodiscard]] bool ObeyUser(Player_Script& man);
+void WaitOutShot(Player_Script& man);
+void Wave(Player_Script& man);
+void RetreatFromKeeper(Player_Script& man);
+void RunForTappedPass(Player_Script& man);
+void WaitOnKickOffSpot(Player_Script& man);
+void RestWhileLogicOff(Player_Script& man);
+[[nodiscard]] bool MeetAssist(Player_Script& man);
+void PlayTestScene(Player_Script& man);
+void RunMovementTest(Player_Script& man);
+
+// ---- clocks and flags; none of them moves him (Player_Upkeep.cpp)
+void ClearServedClipRequest(Player_Script& man);
+void KeepCarrierAndTackleClocks(Player_Script& man);
+void AgeStealGuard(Player_Script& man);
+void CarrySparkle(Player_Script& man);
+void RestoreCollidersWhenDue(Player_Script& man);
+void WatchOpenPlay(Player_Script& man);
+void KeepOpenPlayClocks(Player_Script& man);
+void RefreshHomeSpot(Player_Script& man);
+void CountDownToSelectable(Player_Script& man);
+void AgeDecisions(Player_Script& man);
+
+// ---- states off the ball (Player_Errands.cpp)
+void RunToShortPassSpot(Player_Script& man);
+void RunToComputersShortPassSpot(Player_Script& man);
+void MoveBackForSetPiece(Player_Script& man);
+void StickToOpponent(Player_Script& man);
+// ---- Player_GoalJoy.cpp
+void CelebrateGoal(Player_Script& man);
+}   // namespace player_steps
