@@ -1,6 +1,9 @@
 #include "commentary/GameScore.hpp"
 
 #include "commentary/GameHistory.hpp"
+#include "commentary/GoalGenerator.hpp"
+#include "commentary/GoalProcess.hpp"
+#include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/MyLogger.hpp"
 #include "core/Utiliti.hpp"
@@ -80,4 +83,17 @@ std::string GameScore::GetNamaTeamLawan(int level) { return GlobalClass::arrNama
 std::string GameScore::GetNamaTeamKita() {
     static const std::vector<std::string> nicknames{"Sorvak", "Sorvak Bandung", "Sorvak"};
     return chance.pick(nicknames);
+}
+
+void GameScore::GenerateNews(GameScore* item) {
+    if (!item) return;
+    const ClassRuntime& match = *ClassRuntime::instance;
+    GoalProcess news(
+        item->goalerKita, item->goalerLawan, GetNamaTeamKita(), GetNamaTeamLawan(item->level),
+        GlobalClass::arrPertandingan.at(size_t(item->level)), match.teamKita->arrPemain, match.teamLawan->arrPemain);
+    news.setSoccerProp(item->level);
+    GoalGenerator::generateJudul(news);
+    GoalGenerator::generateNarasi(news);
+    item->judulNews = news.judul;
+    item->contentNews = news.narasi;
 }

@@ -18,7 +18,8 @@ public:
     int minutes = 0, timeMatch = 0, power = 0;
     std::string judulNews, contentNews;   ///< headline and story; never stored
 
-    int hitungPoin() const { return skorKita == skorLawan ? 1 : skorKita > skorLawan ? 3 : 0; }
+    static int PointsFor(int ours, int theirs) { return ours == theirs ? 1 : ours > theirs ? 3 : 0; }
+    int hitungPoin() const { return PointsFor(skorKita, skorLawan); }
 
     // ---- in the store: "2-1xCv5-3xCv55-45xCv-xCv...". A damaged record reads as none.
     static constexpr const char *DIVIDER = "xCv", *GAME_SCORE = "GAME_SCORE_";

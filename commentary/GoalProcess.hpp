@@ -16,6 +16,8 @@ public:
           playerKita(std::move(arrPemainKita)),
           playerLawan(std::move(arrPemainLawan)) {}
 
+    void setSoccerProp(int /*level*/) {}   ///< sample names of teams and stadiums
+
     int level = 0, poin = 0;
     bool reset = false;                    ///< the campaign has just been lost for good
     std::string goalerKita, goalerLawan;   ///< "Slamet : 12;Heru : 80"

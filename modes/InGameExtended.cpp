@@ -2,41 +2,87 @@
 
 #include "app/AppManager_Script.hpp"
 #include "app/LaterPage.hpp"
-#include "core/GlobalClass.hpp"
+#include "content/ClassRuntime.hpp"
+#include "core/LogManager_Script.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "modes/ChallengeModelManager.hpp"
 
 static auto extendedExposed =
-    Exposed<InGameExtended>("InGameExtended").field("challengeGameId", &InGameExtended::challengeGameId);
+    Exposed<InGameExtended>("InGameExtended")
+        .field("challengeGameId", &InGameExtended::challengeGameId)
+        .field("modelManager", &InGameExtended::modelManager)
+        .handler("Klik_Challenge_ResetProps", &InGameExtended::Klik_Challenge_ResetProps);
 
-std::string InGameExtended::GetChallengeNameFull() const {
-    switch (challengeGameId) {
-    case GlobalClass::GAME_ID_CHALLENGE_VOLLEY:         return "Volley Kick";
-    case GlobalClass::GAME_ID_CHALLENGE_PINALTI:        return "Dedeviv Ireze";
-    case GlobalClass::GAME_ID_CHALLENGE_BICYCLE:        return "Bicycle Kick";
-    case GlobalClass::GAME_ID_CHALLENGE_HEADING:        return "Heading Shoot";
-    case GlobalClass::GAME_ID_CHALLENGE_FREEKICK:       return "Free Kick";
-    case GlobalClass::GAME_ID_CHALLENGE_BANANA:         return "Banana Kick";
-    case GlobalClass::GAME_ID_CHALLENGE_MOMENTS:        return "Golden Moment";
-    case GlobalClass::GAME_ID_CHALLENGE_2D:             return "Darur Aror 2D";
-    case GlobalClass::GAME_ID_CHALLENGE_FREEKICK_KIPER: return "Goal Keeper";
-    default:                                            return "unknown";
-    }
+namespace {
+struct ChallengeEntry {
+    int id;
+    const char *shortName, *fullName;
+    const char* emblem;   // the picture that it has on the home screen, too
+};
+constexpr ChallengeEntry kChallenges[] = {
+    {InGameExtended::CHALLENGE_MODE_VOLLEY_KICK, "volley", "Volley Kick", "cbmMasterLogo_7"},
+    {InGameExtended::CHALLENGE_MODE_PINALTI, "dedeviv ireze", "Dedeviv Ireze", "cbmMasterLogo_6"},
+    {InGameExtended::CHALLENGE_MODE_BARVEK, "bicycle", "Bicycle Kick", "cbmMasterLogo_2"},
+    {InGameExtended::CHALLENGE_MODE_HEADING_KICK, "heading", "Heading Shoot", "cbmMasterLogo_4"},
+    {InGameExtended::CHALLENGE_MODE_FREEKICK, "freekick", "Free Kick", "cbmMasterLogo_3"},
+    {InGameExtended::CHALLENGE_MODE_BANANA_KICK, "banana", "Banana Kick", "cbmMasterLogo_1"},
+    {InGameExtended::CHALLENGE_MODE_GOLDEN_MOMENT, "golden moment", "Golden Moment", "cbmMasterLogo_5"},
+    {InGameExtended::CHALLENGE_MODE_2D, "2d", "Darur Aror 2D", "t-league"},
+    {InGameExtended::CHALLENGE_MODE_FREEKICK_KIPER, "unknown", "Goal Keeper", "cbmMasterLogo_8"},
+};
+
+ChallengeEntry ChallengeWithId(int id) {
+    const auto found = std::ranges::find(kChallenges, id, &ChallengeEntry::id);
+    return found != std::end(kChallenges) ? *found : ChallengeEntry{id, "unknown", "unknown", "t-league"};
+}
+}   // namespace
+
+std::string InGameExtended::GetChallengeName() const { return ChallengeWithId(challengeGameId).shortName; }
+std::string InGameExtended::GetChallengeNameFull() const { return ChallengeWithId(challengeGameId).fullName; }
+
+bool InGameExtended::isOnChallengeMoment() const {
+    return ClassRuntime::instance->gameId == CHALLENGE_MODE_GOLDEN_MOMENT;
 }
 
-/// The picture that the challenge has on the home screen, too.
-static const char* EmblemOf(int challengeGameId) {
-    switch (challengeGameId) {
-    case GlobalClass::GAME_ID_CHALLENGE_BANANA:         return "cbmMasterLogo_1";
-    case GlobalClass::GAME_ID_CHALLENGE_BICYCLE:        return "cbmMasterLogo_2";
-    case GlobalClass::GAME_ID_CHALLENGE_FREEKICK:       return "cbmMasterLogo_3";
-    case GlobalClass::GAME_ID_CHALLENGE_HEADING:        return "cbmMasterLogo_4";
-    case GlobalClass::GAME_ID_CHALLENGE_MOMENTS:        return "cbmMasterLogo_5";
-    case GlobalClass::GAME_ID_CHALLENGE_VOLLEY:         return "cbmMasterLogo_7";
-    case GlobalClass::GAME_ID_CHALLENGE_FREEKICK_KIPER: return "cbmMasterLogo_8";
-    default:                                            return "t-league";
-    }
+bool InGameExtended::isOnChallengeMomentAndBelumDone() const {
+    return chmMomentStep == CHM_STEP_ONPROGRESS && isOnChallengeMoment();
+}
+
+bool InGameExtended::isOnChallenge() const {
+    return inGame && (inGame->state == InGameState::CHALLENGE || isOnChallengeMoment());
+}
+
+bool InGameExtended::isOnChallengeKiper() const {
+    return inGame && inGame->state == InGameState::CHALLENGE &&
+           ClassRuntime::instance->gameId == CHALLENGE_MODE_FREEKICK_KIPER;
+}
+
+bool InGameExtended::IsAttemptOpen() const {
+    const bool underWay = challengeGlobalStep == 1 || (challengeGlobalStep == 0 && challengePlayerStep >= 1);
+    return underWay && challengeResultDone == 0;
 }
 
 void InGameExtended::Klik_Challenge_Open() {
-    LaterPage::instance->Show(
-        GetChallengeNameFull(), EmblemOf(challengeGameId), [] { AppManager_Script::instance->LoadAppMenu(); });
+    LaterPage::instance->Show(GetChallengeNameFull(), ChallengeWithId(challengeGameId).emblem, [] {
+        AppManager_Script::instance->LoadAppMenu();
+    });
+}
+
+Routine InGameExtended::Klik_Challenge_Result_Opened() { co_return; }
+
+void InGameExtended::Klik_Challenge_WaitForResultNow() {
+    challengeGlobalStep = 1;
+    challengePlayerStep = 0;
+    challengeTimeToWaitResult = 0;
+}
+
+void InGameExtended::Klik_Challenge_ResetProps() {
+    challengeGlobalStep = challengePlayerStep = 0;
+    challengeBarvekKickAttackPressed = false;
+    challengeCounterTime = 3;
+}
+
+void InGameExtended::LogWrite(std::string_view pesan) const {
+    auto* log = LogManager_Script::instance.get();
+    if (log && log->isWriteLogInGameExtended) log->LogPlayerWrite("InGameExtended", pesan);
 }

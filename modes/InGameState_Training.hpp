@@ -13,6 +13,7 @@ struct MatchTraining {
     int helpSessionMode = 0;                 ///< number of the guide's run: raising it ends the one before
     int trainingHelperSkipStep = 0;          ///< 1 once it has been skipped
     bool isTrainingGUIEnable = false;        ///< parentTrainingHelper is shown
+    Ref<Object> BtnExitOnGame;               ///< leaves a training or a match; gone in the second half of a cup match
     Ref<Object> parentTrainingHelper;        ///< what the guide lays over the match
     Ref<Object> HelpPenandaLingkaranMerah;   ///< its red ring
 

@@ -5,5 +5,6 @@
 class PromoManager_Script : public Component {
 public:
     static inline Instance<PromoManager_Script> instance;
-    void Klik_Open() {}   ///< an advert first, then the promotions when there are any
+    void Klik_Open();    ///< an advert first, then the promotions when there are any
+    void Klik_Close();   ///< back to the menus
 };

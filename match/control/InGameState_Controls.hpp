@@ -100,14 +100,6 @@ struct MatchControls {
     // ---- who slows the game
     TimeHold chargeHold;      ///< the charge of a power shot
     TimeHold timeScaleHold;   ///< SetTimeScale
-
-    // ---- the tutorial sets the first of a pair; the control that it waits for clears that and sets the second
-    bool isHelp_WaitingForResponse_ControlMode = false, isHelp_WaitingForResponse_ControlMode_Result = false;
-    bool isHelp_WaitingForResponse_Steal = false, isHelp_WaitingForResponse_Steal_Result = false;
-    bool isHelp_WaitingForResponse_Style = false, isHelp_WaitingForResponse_Style_Result = false;
-    bool isHelp_WaitingForResponse_Kick_Banana = false, isHelp_WaitingForResponse_Kick_Banana_Result = false;
-    bool isHelp_WaitingForResponse_Passing_Tap = false, isHelp_WaitingForResponse_Passing_Tap_Result = false;
-    bool isHelp_WaitingForResponse_Passing_Button = false, isHelp_WaitingForResponse_Passing_Button_Result = false;
 };
 
 /// A control has been used: tells the tutorial, if it waits for that one.

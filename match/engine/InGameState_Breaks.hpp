@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "commentary/GameScore.hpp"
 #include "engine/core.hpp"
@@ -18,6 +19,7 @@ struct MatchBreaks {
     bool OfferAdditionalTime = false;                    ///< they have been offered
     float additionalTime = 0;                            ///< minutes that are played after the 90th
 
+    static constexpr int kPointsToLeaveCupGroup = 5;
     bool resultHandedOut = false;
     // Coins: for each goal, for none against, for an early one, for many, for the round that was won.
     int itemTotalGoalValue = 0, itemCleansheetValue = 0, itemQuickGoalValue = 0, itemTotalGoalHighValue = 0,
@@ -47,6 +49,7 @@ struct MatchCampaign {
     int levelStatistik = 0;                      ///< its level
     int levelStatistikPoin = 0;                  ///< points in the group
     bool isHitungPoin = false;
+    float timeToKomentarSerangan = 17;   ///< s until the commentator speaks of an attack
     float timeToShowStatistikNext = 0;   ///< s
     bool MUST_RESET = false;             ///< the campaign is lost
     bool LOLOS_GROUP = false, LOLOS_PEREMPAT_FINAL = false, LOLOS_SEMI_FINAL = false,
@@ -95,6 +98,11 @@ struct MatchBreakPopups {
     Ref<Object> popupAdditionalTime;         ///< offers more minutes for a video
     Ref<Object> popupAdditionalTimeBackup;   ///< leads back into the match when no video comes
     Ref<Text> popupAdditionalTimeValue_Text;
+
+    static constexpr const char *RATE_TABLE = "_RATE_TABLE", *RATE_CHALLENGE_TABLE = "_RATE_TABLE_CHALLENGE";
+    Ref<Object> popupRating;                    ///< asks what the player thinks of the game
+    Ref<Object> rateFrameStar, rateFrameForm;   ///< its page of stars, and that for a message
+    std::vector<Ref<Text>> rateTexts;           ///< title, question, and a word for each star
 
     TimeHold additionalTimePause;   ///< the match stands still under the offer
     Run goalCaption, breakPopup;

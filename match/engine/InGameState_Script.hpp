@@ -237,6 +237,7 @@ public:
 
     // ---- the result goes to ranks, competition and backend (InGameState_Result.cpp)
     void Klik_PopupEndResume_Continue();
+    static int CupGroupPointsBefore(int level);   ///< of the stored matches
     void Z_Klik_Test_PialaDunia();
     void Z_Klik_Test_Liga();
     void Z_Klik_Test_Turnamen();

@@ -10,13 +10,15 @@ class Player_Script;
 
 /// The throw-in, corner or goal kick that is being taken.
 struct MatchSetPiece {
+    static constexpr float kWaitAfterBallOut_s = 2;   ///< from the whistle until the men are placed
+
     Ref<Object> candidateToThrowIn;   ///< who takes the throw-in or the corner
     Ref<Player_Script> candidateToThrowInScript;
     Ref<Player_Script> candidateToThrowInScript_AsPenerima;   ///< whom the corner is meant for
     Vec3 target_throw_in;                                     ///< where the taker aims
     float timeToSaqueOponent = 3;                             ///< s that he still waits
     float timeDelayToKickRunning = 0;                         ///< s of his steps back
-    bool setPieceStruck = false;                              ///< the ball has left him
+    float setPieceClip_s = 0;                                 ///< since the clip of his throw or kick was asked for
 
     Vec3 positionSide;                               ///< where the ball crossed the touch line
     std::vector<Ref<Object>> posisiFormasiThrowIn;   ///< the receivers' marks on that side

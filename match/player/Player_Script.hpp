@@ -7,8 +7,8 @@
 #include "match/engine/MatchBasics.hpp"
 #include "match/player/Player_Assists.hpp"
 #include "match/player/Player_Expressions.hpp"
-#include "match/player/Player_Kicks.hpp"
 #include "match/player/Player_Frame.hpp"
+#include "match/player/Player_Kicks.hpp"
 #include "match/player/Player_Motion.hpp"
 #include "match/player/Player_Record.hpp"
 #include "match/player/Player_Testing.hpp"
@@ -16,6 +16,7 @@
 #include "match/tactics/Player_ComputerCarrier.hpp"
 #include "match/tactics/Player_Roles.hpp"
 #include "match/tactics/Player_Tackles.hpp"
+#include "modes/Player_ChallengeAction.hpp"
 
 /// One of the twenty outfield players: who he is, what he is doing, and how he does it.
 class Player_Script
@@ -38,7 +39,10 @@ class Player_Script
         public PlayerTurning,
         public Player_Testing,
         // passes, shots and assists
-public PlayerKicks, public PlayerGathering, public PlayerChoices, public PlayerAssists,
+        public PlayerKicks,
+        public PlayerGathering,
+        public PlayerChoices,
+        public PlayerAssists,
         // the user's carrier
         public PlayerCarrier,
         // the computer's carrier
@@ -53,8 +57,11 @@ public PlayerKicks, public PlayerGathering, public PlayerChoices, public PlayerA
         public PlayerContacts,
         public PlayerDetectors,
         // labels, bubbles and celebrations
-public PlayerLabels, public PlayerCelebrationClips, public PlayerExpressions,
+        public PlayerLabels,
+        public PlayerCelebrationClips,
+        public PlayerExpressions,
         // challenges
+        public PlayerChallengeAction,
         // the engine's part
         public Component {
 public:
@@ -194,31 +201,33 @@ public:
 
     // ==== passes, shots and assists
     // ---- choosing and starting a pass (Player_PassChoice.cpp)
-    void SetSTATE_PASSING(Vec3 target = kNoPoint);   ///< without a point: to the receiver whose number he holds
-    Vec3 GetPassKitaPosisiTarget();                  ///< the user's tap, else the predicted receiver
+    void SetSTATE_PASSING(Vec3 target = kNoPoint);           ///< without a point: to the receiver whose number he holds
+    Vec3 GetPassKitaPosisiTarget();                          ///< the user's tap, else the predicted receiver
     void GetPassTargetAndAnimasiPrePass_Kita(Vec3 target);   ///< chooses his turn before the pass, or none
-    void RevalidatePrediksiPassingNo();              ///< makes sure that a team-mate is predicted
-    int GetTargetPassing();                          ///< a receiver's number, for restarts and the computer
-    Player_Script* GetPlayerTerdekat(Vec3 point) const;   ///< the team-mate nearest to it
+    void RevalidatePrediksiPassingNo();                      ///< makes sure that a team-mate is predicted
+    int GetTargetPassing();                                  ///< a receiver's number, for restarts and the computer
+    Player_Script* GetPlayerTerdekat(Vec3 point) const;      ///< the team-mate nearest to it
     /// Any team-mate ahead of him who is further than that (squared) from the ball.
     Player_Script* GetPlayerTerdekatKitaKeArahGawangMusuh(float minimumDistance) const;
     void SetDekatiSasaranPassing(Vec3 point, Player_Script& passer);   ///< he runs to where a tapped pass goes
-    void StartAfterPassing(Vec3 target);             ///< his run after the pass
+    void StartAfterPassing(Vec3 target);                               ///< his run after the pass
     void StopAfterPassing();
     static float GetArah(const Object& from, Vec3 point);   ///< degrees from its facing, positive to the right
-    void GetNoTargetKita(const Object& holder);      ///< takes the first of the men below
-    std::vector<Ref<Player_Script>> GetSasaranKitaBerarah(const Object& holder) const;   ///< three, from his left to his right
-    std::vector<Ref<Player_Script>> GetSasaranKitaCoreTerdekatLawan(const Object& holder) const;   ///< the most closely marked three
+    void GetNoTargetKita(const Object& holder);             ///< takes the first of the men below
+    std::vector<Ref<Player_Script>> GetSasaranKitaBerarah(
+        const Object& holder) const;   ///< three, from his left to his right
+    std::vector<Ref<Player_Script>> GetSasaranKitaCoreTerdekatLawan(
+        const Object& holder) const;   ///< the most closely marked three
     // ---- the states PASSING and SHOOTING (Player_Passing.cpp, Player_Shooting.cpp)
     void Case_Passing();
     void Case_Shooting();
     // ---- what starts a shot (Player_ShotStart.cpp)
-    void UpdateSpeedShoot();              ///< the more he is pressed, the quicker his clip
+    void UpdateSpeedShoot();   ///< the more he is pressed, the quicker his clip
     /// Starts the ball's curve for the user's shot at `aim`, and gives the point to kick at.
     Vec3 StartCurledAim(Vec3 aim, float shorter_m = 0);
-    void SteerTowardsShot(Vec3 aim);      ///< one step of his turn
-    void RaiseShotSignal();               ///< tells the keepers
-    void WaitAfterShot();                 ///< he watches it
+    void SteerTowardsShot(Vec3 aim);   ///< one step of his turn
+    void RaiseShotSignal();            ///< tells the keepers
+    void WaitAfterShot();              ///< he watches it
     void ShootBanana_ExecuteFromCorner();
     std::vector<Vec3> GetGoalTargetLawan(int accuracy), GetGoalTargetLawanPrev(int accuracy);   ///< aims to draw from
     // ---- gathering a loose ball (Player_Gathering.cpp)
@@ -233,28 +242,29 @@ public:
     // ---- the assist's receiver (Player_AssistReceiver.cpp, Player_AssistFinish.cpp)
     void StartAssistAsPenerima();
     void StopAssistPenerima();
-    void UpdateAssistPenerima();            ///< one frame of the role; it always ends his frame
-    void StopPergerakan();                  ///< he waits for the ball where he stands
-    void SetLawanJemputBolaAssist();        ///< he goes to meet an ordinary pass of the computer's
-    Vec3 GetPrediksiBolaToMe() const;       ///< where the ball will pass him; zero: nowhere near
+    void UpdateAssistPenerima();        ///< one frame of the role; it always ends his frame
+    void StopPergerakan();              ///< he waits for the ball where he stands
+    void SetLawanJemputBolaAssist();    ///< he goes to meet an ordinary pass of the computer's
+    Vec3 GetPrediksiBolaToMe() const;   ///< where the ball will pass him; zero: nowhere near
     void DrawPenandaCornerKick_AssistSasaran();
-    void StrikeAssist();                    ///< volley, bicycle kick or header
-    void ExecuteStopAndShoot();             ///< one frame of the shot after stopping the ball
+    void StrikeAssist();          ///< volley, bicycle kick or header
+    void ExecuteStopAndShoot();   ///< one frame of the shot after stopping the ball
     // ---- tackles, tricks and the home spot's box (Player_Choices.cpp)
-    std::string GetTackleAnimasi();         ///< also chooses standing or sliding, and the side
+    std::string GetTackleAnimasi();   ///< also chooses standing or sliding, and the side
     void DefineTackeKananKiriOnMoving();
     Vec3 GetTargetTackle();
     void PlayAudioTackle() const;
     std::string_view GetLokasiAmanLari() const;   ///< a trick to get past those in front of him; empty: none
     bool isStyleJumpAvalaibleFromMax() const;
     void initBound();
-    void AdjustBound(Vec3 point);           ///< pushes the box along until the point is in it
+    void AdjustBound(Vec3 point);   ///< pushes the box along until the point is in it
     bool InsideBound(Vec3 point) const;
     void UpdateTargetControlling(Vec3 target), updateTargetKejarKitaValidate(Vec3 target);
-    bool isLawanOnAreaKickLangsungKita() const, isKitaOnAreaKickLangsungLawan() const;   ///< the ball lies where one shoots at once
+    bool isLawanOnAreaKickLangsungKita() const,
+        isKitaOnAreaKickLangsungLawan() const;                               ///< the ball lies where one shoots at once
     void AdjustLookAtKita(), UpdatePathHindarKita(const Object& detector);   ///< a way round the man in front
     float GetJangkauanAdderMaks() const, GetStaminaTambahanKitaOnTikiTaka() const;
-    bool IsCaseKitaBerkuasa() const;        ///< the user's team has the ball, or had it last
+    bool IsCaseKitaBerkuasa() const;   ///< the user's team has the ball, or had it last
     bool isExactlyInFront(const Object& other) const;
 
     // ==== the user's carrier
@@ -377,8 +387,8 @@ public:
 
     // ==== labels, bubbles and celebrations
     // ---- over his head and at his feet (Player_Labels.cpp)
-    void CreateLabels();                    ///< his own name label and two bubbles, hidden; once
-    void DrawPlayerName();                  ///< places it, and shows it when the match wants it
+    void CreateLabels();     ///< his own name label and two bubbles, hidden; once
+    void DrawPlayerName();   ///< places it, and shows it when the match wants it
     void EnablePlayerName(bool val);
     void SetPlayerName(std::string_view name), ResetPlayerName();
     void PlacePlayerName(float above_m, Vec2 aside);   ///< over his head, and so far from there on the screen
@@ -393,14 +403,15 @@ public:
     void SetSedihMassal(), SetSedihMassalOff();       ///< sad
     void SetWavingMotion(), SetWavingMotion_Off();
     void SetOnEndGame(bool val);
-    void InitPemanasan();                   ///< draws his warm-up
+    void InitPemanasan();   ///< draws his warm-up
     void AnimateSelebrasiPanggung();
     void SetPlayAnimationModelChallenge() { isPlayAnimationModelChallenge = true; }
     void animateRest(), animateVestrano();
-    Routine PlayMix(std::vector<std::string> phrases), PlayMixRapat(std::vector<std::string> phrases);   ///< Rapat: closer together
+    Routine PlayMix(std::vector<std::string> phrases),
+        PlayMixRapat(std::vector<std::string> phrases);   ///< Rapat: closer together
     Routine PlayShurikenOnShoot_Async();
     // ---- one frame of each occasion; each ends his frame (Player_Ceremony.cpp)
-    void PlayTeamExpression();              ///< while sedihMassal or bahagiaMassal
+    void PlayTeamExpression();   ///< while sedihMassal or bahagiaMassal
     void PlayEndGameWalk();
     void PlayReactionScene();
     void PlayPodiumPose();

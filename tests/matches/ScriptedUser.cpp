@@ -16,6 +16,12 @@ constexpr Skill kSkills[] = {
 constexpr std::string_view kWaysOn[] = {
     "popupKickOff/start",
     "popupCelebrationSkipNoPlay/go-on",
+    "popupMidhalfIklan/continue",
+    "popupMidhalf/continue",
+    "popupAdditionalTime/decline",
+    "popupEndFull/continue",
+    "popupEndResume/continue",
+    "popupEndBonus/claim",
     "item-empty/close",
     "corner-cross",
 };

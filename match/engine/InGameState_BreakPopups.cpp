@@ -1,0 +1,247 @@
+// What is shown at a goal, at the end of each half and for the result.
+#include "competitions/ClassHistori.hpp"
+#include "competitions/ClassTurnamen.hpp"
+#include "competitions/PialaDuniaManager_Script.hpp"
+#include "content/BundleMatch.hpp"
+#include "content/ClassMatch.hpp"
+#include "content/ClassRuntime.hpp"
+#include "core/Utiliti.hpp"
+#include "engine/ui/ui.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/engine/ScorerTimeHUD.hpp"
+#include "match/player/Player_Script.hpp"
+#include "monetisation/AdsManager_Script.hpp"
+
+static auto breakPopupsExposed =
+    Exposed<InGameState_Script>("InGameState_Script")
+        .field("popupGolScore", &InGameState_Script::popupGolScore)
+        .field("popupGolScoreText", &InGameState_Script::popupGolScoreText)
+        .field("popupGolScoreTimText", &InGameState_Script::popupGolScoreTimText)
+        .field("popupGolScoreImage", &InGameState_Script::popupGolScoreImage)
+        .field("popupMidhalfIklan", &InGameState_Script::popupMidhalfIklan)
+        .field("popupMidhalfIklanButton", &InGameState_Script::popupMidhalfIklanButton)
+        .field("popupMidhalfIklanBanner", &InGameState_Script::popupMidhalfIklanBanner)
+        .field("popupMidhalfIklanText", &InGameState_Script::popupMidhalfIklanText)
+        .field("popupMidhalf", &InGameState_Script::popupMidhalf)
+        .field("popupEndFull", &InGameState_Script::popupEndFull)
+        .field("midhalf_TimKitaLogo", &InGameState_Script::midhalf_TimKitaLogo)
+        .field("midhalf_TimLawanLogo", &InGameState_Script::midhalf_TimLawanLogo)
+        .field("midhalf_HasilSementaraText", &InGameState_Script::midhalf_HasilSementaraText)
+        .field("midhalf_JudulBabakText", &InGameState_Script::midhalf_JudulBabakText)
+        .field("midhalf_TimKitaText", &InGameState_Script::midhalf_TimKitaText)
+        .field("midhalf_TimLawanText", &InGameState_Script::midhalf_TimLawanText)
+        .field("midhalf_GolKitaText", &InGameState_Script::midhalf_GolKitaText)
+        .field("midhalf_GolLawanText", &InGameState_Script::midhalf_GolLawanText)
+        .field("midhalf_ShootKitaText", &InGameState_Script::midhalf_ShootKitaText)
+        .field("midhalf_ShootLawanText", &InGameState_Script::midhalf_ShootLawanText)
+        .field("midhalf_PossKitaText", &InGameState_Script::midhalf_PossKitaText)
+        .field("midhalf_PossLawanText", &InGameState_Script::midhalf_PossLawanText)
+        .field("EndFull_TimKitaLogo", &InGameState_Script::EndFull_TimKitaLogo)
+        .field("EndFull_TimLawanLogo", &InGameState_Script::EndFull_TimLawanLogo)
+        .field("EndFull_HasilSementaraText", &InGameState_Script::EndFull_HasilSementaraText)
+        .field("EndFull_JudulBabakText", &InGameState_Script::EndFull_JudulBabakText)
+        .field("EndFull_TimKitaText", &InGameState_Script::EndFull_TimKitaText)
+        .field("EndFull_TimLawanText", &InGameState_Script::EndFull_TimLawanText)
+        .field("EndFull_GolKitaText", &InGameState_Script::EndFull_GolKitaText)
+        .field("EndFull_GolLawanText", &InGameState_Script::EndFull_GolLawanText)
+        .field("EndFull_ShootKitaText", &InGameState_Script::EndFull_ShootKitaText)
+        .field("EndFull_ShootLawanText", &InGameState_Script::EndFull_ShootLawanText)
+        .field("EndFull_PossKitaText", &InGameState_Script::EndFull_PossKitaText)
+        .field("EndFull_PossLawanText", &InGameState_Script::EndFull_PossLawanText)
+        .field("popupEndResume", &InGameState_Script::popupEndResume)
+        .field("EndResume_Piala", &InGameState_Script::EndResume_Piala)
+        .field("EndResume_Btn", &InGameState_Script::EndResume_Btn)
+        .field("EndResume_Tim_Logo", &InGameState_Script::EndResume_Tim_Logo)
+        .field("EndResume_Judul", &InGameState_Script::EndResume_Judul)
+        .field("EndResume_TerimaKasih", &InGameState_Script::EndResume_TerimaKasih)
+        .field("EndResume_HasilKesimpulan", &InGameState_Script::EndResume_HasilKesimpulan)
+        .field("EndResume_Tim", &InGameState_Script::EndResume_Tim)
+        .field("EndResume_Tim_Shadow", &InGameState_Script::EndResume_Tim_Shadow);
+
+namespace {
+namespace summary {
+using Game = InGameState_Script;
+
+// ---- the figures of a half
+
+struct Side {
+    Ref<Image> logo;
+    Ref<Text> team, goals, shots, possession;
+};
+
+/// "Hakim : 12;Putra : 70" as a line a goal. A long list ends in dots.
+std::string ScorerLines(std::string_view log) {
+    constexpr size_t kMostLines = 4;
+    if (log.empty()) return {};
+    auto goals = Utiliti::split(log, ";");
+    for (auto& goal : goals) goal = Utiliti::replace(goal, " : ", " ") + "'";
+    if (goals.size() > kMostLines) goals.resize(kMostLines), goals.back() = "…";
+    std::string lines;
+    for (const auto& goal : goals) lines += (lines.empty() ? "" : "\n") + goal;
+    return lines;
+}
+
+void Fill(const Side& side, const ClassTeam& team, int goals, int shots, int possession) {
+    side.logo->picture(team.getLogo());
+    side.team->text(team.getNamaTim());
+    side.goals->text(text(goals));
+    side.shots->text(text(shots));
+    side.possession->text(text(possession, "%"));
+}
+
+void Show(const Game& game, Object& popup, Text& heading, Text& round, const Side& ours, const Side& theirs) {
+    const ClassRuntime& match = *ClassRuntime::instance;
+    const int possession = game.PossessionPercentKita(), shots = game.tolvashKita + game.tolvashLawan;
+    popup.setActive(true);
+    heading.text(Utiliti::ToUpperCase(Bahasa::Translate(game.bFirstHalf == 1 ? "HASIL_SEMENTARA" : "HASIL_AKHIR")));
+    round.text(match.namaLevel);
+    Fill(ours, *match.teamKita, game.score_kita, game.tolvashKita, possession);
+    Fill(theirs, *match.teamLawan, game.score_lawan, game.tolvashLawan, 100 - possession);
+    popup.find<Text>("home/scorers")->text(ScorerLines(game.goalerKita));
+    popup.find<Text>("away/scorers")->text(ScorerLines(game.goalerLawan));
+    popup.find<Progress>("shots/share")->value(shots > 0 ? float(game.tolvashKita) / float(shots) : 0.5f);
+    popup.find<Progress>("possession/share")->value(float(possession) / 100);
+}
+
+// ---- what the result means
+
+struct Conclusion {
+    std::string words;
+    bool trophy = false;
+};
+
+template <class... Values>
+std::string Say(std::string_view key, const Values&... values) {
+    return Ui::translated(key, {text(values)...});
+}
+
+std::string AndCheerUp(std::string news) {
+    return news + ". " + Bahasa::Translate("UCAPAN_HASIL_KESIMPULAN_TURNAMEN_LOSE");
+}
+std::string AndCheerOn(std::string news) { return news + ". " + Bahasa::Translate("UCAPAN_HASIL_KESIMPULAN_TURNAMEN"); }
+
+Conclusion OfCupGroup(const ClassRuntime& match, int points) {
+    constexpr int kNeeded = Game::kPointsToLeaveCupGroup;
+    const int sum = Game::CupGroupPointsBefore(match.level) + points;
+    const std::string team = match.teamKita->getNamaTim();
+    if (match.level < ClassTurnamen::LEVEL_PENYISIHAN_3) {
+        const char* stage = Bahasa::selectedBahasa == Bahasa::BAHASA_INDONESIA ? "Fase Group" : "Group Stage";
+        return {Say("MINIMUM_POINTS_TO_PASS", sum, std::max(kNeeded - sum, 0), stage)};
+    }
+    return {
+        sum < kNeeded ? AndCheerUp(Say("TIDAK_LOLOS_FASE_GROUP", team)) : AndCheerOn(Say("LOLOS_FASE_GROUP", team))};
+}
+
+Conclusion OfKnockOut(const ClassRuntime& match, int roundsLeft, bool won) {
+    const std::string team = match.teamKita->getNamaTim();
+    if (!won) return {AndCheerUp(Say("RESTART_PEREMPAT_FINAL", team))};
+    if (roundsLeft <= 0) return {Say("LOLOS_JUARA_CHAMPION", team, match.currentMatch->nama), true};
+    const std::string next =
+        roundsLeft == 1   ? "FINAL"
+        : roundsLeft == 2 ? "SEMI FINAL"
+                          : ClassTurnamen::GetLevelName(ClassTurnamen::LEVEL_PEREMPAT_FINAL);
+    return {AndCheerOn(Say("LOLOS_FASE_BERIKUTNYA", team, next))};
+}
+
+Conclusion OfWorldCupGroup(const ClassRuntime& match, int points) {
+    const PialaDuniaManager_Script& cup = *PialaDuniaManager_Script::instance;
+    const int sum = cup.HitungKualifikasiPoint() + points, needed = cup.MINIMUM_POIN;
+    const int left = std::max(cup.GetMaximumMatchScheduleKualifikasi(match.putaran) - match.level - 1, 0);
+    const std::string round = PialaDuniaManager_Script::GetNamaPutaran(match.putaran);
+    if (sum >= needed) return {Say("MINIMUM_POINTS_SUCCESS", sum, round)};
+    if (sum + 3 * left < needed) return {Say("MINIMUM_POINTS_FAILED", sum, needed)};
+    return {Say("MINIMUM_POINTS_TO_PASS", sum, needed - sum, round)};
+}
+
+Conclusion Of(const ClassRuntime& match, int points) {
+    const bool won = points == 3, lost = points == 0;
+    switch (match.tipe) {
+    case GlobalClass::SOCCER_TIPE_LIGA:
+        return {Bahasa::Translate(lost ? "UCAPAN_HASIL_KESIMPULAN_LIGA_LOSE" : "UCAPAN_HASIL_KESIMPULAN_LIGA")};
+    case GlobalClass::SOCCER_TIPE_CLASICO:
+        return {Bahasa::Translate(lost ? "UCAPAN_HASIL_KESIMPULAN_CLASICO_LOSE" : "UCAPAN_HASIL_KESIMPULAN_CLASICO")};
+    case GlobalClass::SOCCER_TIPE_TURNAMEN:
+        if (match.level <= ClassTurnamen::LEVEL_PENYISIHAN_3) return OfCupGroup(match, points);
+        return OfKnockOut(match, ClassTurnamen::LEVEL_FINAL - match.level, won);
+    case GlobalClass::SOCCER_TIPE_ROAD_TO_PIALA_DUNIA:
+        if (match.putaran <= PialaDuniaManager_Script::PUTARAN_32) return OfWorldCupGroup(match, points);
+        return OfKnockOut(match, PialaDuniaManager_Script::LEVEL_FINAL - match.level, won);
+    default:
+        return {Bahasa::Translate(lost ? "UCAPAN_HASIL_KESIMPULAN_FAVORIT_LOSE" : "UCAPAN_HASIL_KESIMPULAN_FAVORIT")};
+    }
+}
+}   // namespace summary
+}   // namespace
+
+Routine InGameState_Script::ShowPopupGolScore() {
+    if (!goalerScript) co_return;
+    const ClassRuntime& match = *ClassRuntime::instance;
+    std::string name = goalerScript->nama;
+    if (name.empty()) name = (startedByKitaKegolan ? match.teamLawan : match.teamKita)->getNamaTim();
+    const ClassTeamPtr team = goalerScript->tag == tags::kPlayerLawan ? match.teamLawan : match.teamKita;
+    popupGolScoreText->text(text(name, " ('", ScorerTimeHUD::instance->minutes, ") !!"));
+    popupGolScoreTimText->text(team->getNamaTim());
+    popupGolScoreImage->picture(team->getLogo());
+
+    co_await GameSeconds(4.2f);
+    if (state != GOAL) co_return;
+    MoveInArr({popupGolScore});
+    co_await GameSeconds(2.7f);
+    DisableArr({popupGolScore});
+}
+
+Routine InGameState_Script::ShowPopupMidhalfIklan() {
+    co_await GameSeconds(0.2f);
+    popupMidhalfIklanText->translate(onTrainingMode    ? "TRAINING_ENDED"
+                                     : bFirstHalf == 1 ? "FIRSTHALF_ENDED"
+                                                       : "SECONDHALF_ENDED");
+    DisableArr({popupMidhalfIklanButton});
+    MoveInArr({popupMidhalfIklanBanner, popupMidhalfIklan});
+    co_await GameSeconds(2.5f);
+    AdsManager_Script::instance->ShowBannerSquare(AdsManager_Script::CENTER, 0);
+    co_await GameSeconds(bFirstHalf == 1 ? 6.5f : 7.5f);
+    DisableArr({popupMidhalfIklanBanner});
+    MoveInArr({popupMidhalfIklanButton});
+}
+
+Routine InGameState_Script::ShowPopupMidhalf() {
+    co_await GameSeconds(0.2f);
+    summary::Show(
+        *this, *popupMidhalf, *midhalf_HasilSementaraText, *midhalf_JudulBabakText,
+        {midhalf_TimKitaLogo, midhalf_TimKitaText, midhalf_GolKitaText, midhalf_ShootKitaText, midhalf_PossKitaText},
+        {midhalf_TimLawanLogo, midhalf_TimLawanText, midhalf_GolLawanText, midhalf_ShootLawanText,
+         midhalf_PossLawanText});
+}
+
+Routine InGameState_Script::ShowPopupEndFull() {
+    co_await GameSeconds(0.2f);
+    summary::Show(
+        *this, *popupEndFull, *EndFull_HasilSementaraText, *EndFull_JudulBabakText,
+        {EndFull_TimKitaLogo, EndFull_TimKitaText, EndFull_GolKitaText, EndFull_ShootKitaText, EndFull_PossKitaText},
+        {EndFull_TimLawanLogo, EndFull_TimLawanText, EndFull_GolLawanText, EndFull_ShootLawanText,
+         EndFull_PossLawanText});
+    EndResume_Btn->setActive(true);
+}
+
+Routine InGameState_Script::ShowPopupResume() {
+    co_await GameSeconds(0.2f);
+    MoveInArr({popupEndFull});
+}
+
+Routine InGameState_Script::ShowPopupEndResume() {
+    co_await GameSeconds(0.2f);
+    if (resultHandedOut) co_return;
+    const ClassRuntime& match = *ClassRuntime::instance;
+    currentLevel = match.level;
+    const int points = GetNilaiSkor(score_kita, score_lawan);
+    const summary::Conclusion conclusion = summary::Of(match, points);
+    EndResume_Judul->translate("TITLE_SELAMAT");
+    EndResume_TerimaKasih->translate("UCAPAN_TERIMA_KASIH_BERJUANG");
+    EndResume_HasilKesimpulan->text(Utiliti::replace(conclusion.words, "_POIN_", text(points)));
+    EndResume_Piala->setActive(conclusion.trophy);
+    EndResume_Tim_Logo->picture(match.teamKita->getLogo());
+    EndResume_Tim->text(match.teamKita->getNamaTim());
+    EndResume_Tim_Shadow->text(match.teamKita->getNamaTim());
+    MoveInArr({EndResume_Btn, popupEndResume});
+}

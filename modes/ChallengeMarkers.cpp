@@ -1,0 +1,78 @@
+// What level files are made of.
+#include "core/MyLogger.hpp"
+#include "match/player/Player_Script.hpp"
+#include "modes/ChallengeLevel_Script.hpp"
+#include "modes/MomenGol_Script.hpp"
+
+static auto challengePlaceExposed =
+    Exposed<ChallengePosisi>("ChallengePosisi")
+        .field("aksiPemain", &ChallengePosisi::aksiPemain)
+        .field("aksiPemainTarget", &ChallengePosisi::aksiPemainTarget)
+        .field("aksiPemainTargetDuo1", &ChallengePosisi::aksiPemainTargetDuo1)
+        .field("aksiPemainTargetDuo2", &ChallengePosisi::aksiPemainTargetDuo2)
+        .field("tipePosisi", &ChallengePosisi::tipePosisi);
+static auto challengeLevelExposed =
+    Exposed<ChallengeLevel_Script>("ChallengeLevel_Script")
+        .field("pengumpan", &ChallengeLevel_Script::pengumpan)
+        .field("owner", &ChallengeLevel_Script::owner)
+        .field("sphere", &ChallengeLevel_Script::sphere)
+        .field("kita", &ChallengeLevel_Script::kita)
+        .field("lawan", &ChallengeLevel_Script::lawan)
+        .field("passYDistMin", &ChallengeLevel_Script::passYDistMin)
+        .field("passYDistMax", &ChallengeLevel_Script::passYDistMax)
+        .field("tipeArahBola", &ChallengeLevel_Script::tipeArahBola);
+static auto shotTargetsExposed = Exposed<Challenge_Posisi_Shoot>("Challenge_Posisi_Shoot")
+                                     .field("posisiParent", &Challenge_Posisi_Shoot::posisiParent);
+static auto momentLabelExposed =
+    Exposed<ChallengeMoment_Script>("ChallengeMoment_Script")
+        .field("tipe", &ChallengeMoment_Script::tipe)
+        .field("nama", &ChallengeMoment_Script::nama);
+static auto flightDotExposed = Exposed<CustomChild>("CustomChild").field("index", &CustomChild::index);
+static auto momentPlaceExposed = Exposed<MomenPosisi>("MomenPosisi").field("tipePosisi", &MomenPosisi::tipePosisi);
+static auto momentExposed =
+    Exposed<MomenGol_Script>("MomenGol_Script")
+        .field("owner", &MomenGol_Script::owner)
+        .field("sphere", &MomenGol_Script::sphere)
+        .field("kita", &MomenGol_Script::kita)
+        .field("lawan", &MomenGol_Script::lawan);
+
+template <class Place>
+static std::vector<Ref<Place>> PlacesUnder(Ref<Object> holder) {
+    return holder ? findAll<Place>(*holder) : std::vector<Ref<Place>>();
+}
+
+void ChallengePosisi::GiveActionTo(Player_Script& man) const {
+    man.isOnChallengeAksi = true;
+    man.isOnChallengeAksiStep = 0;
+    man.isOnChallengeAksiTipe = aksiPemain;
+    if (aksiPemainTarget) man.isOnChallengeAksiTarget = aksiPemainTarget;
+    if (aksiPemainTargetDuo1) man.isOnChallengeAksiTargetDuo1 = aksiPemainTargetDuo1;
+    if (aksiPemainTargetDuo2) man.isOnChallengeAksiTargetDuo2 = aksiPemainTargetDuo2;
+}
+
+void ChallengeLevel_Script::CollectPlaces() {
+    posisiKitaArr = PlacesUnder<ChallengePosisi>(kita);
+    posisiLawanArr = PlacesUnder<ChallengePosisi>(lawan);
+}
+
+void ChallengeLevel_Script::Load() {
+    CollectPlaces();
+    timeToKick = chance.real(1.1f, std::nextafter(11.5f, 0.0f));
+    timeToKickTimer = 0;
+}
+
+void Challenge_Posisi_Shoot::Load() { posisiShootArr = PlacesUnder<ChallengePosisi>(posisiParent); }
+
+const std::vector<Ref<ChallengePosisi>>& Challenge_Posisi_Shoot::GetData() {
+    if (posisiShootArr.empty()) Load();
+    return posisiShootArr;
+}
+
+void MomenGol_Script::Load() {
+    posisiKitaArr = PlacesUnder<MomenPosisi>(kita);
+    posisiLawanArr = PlacesUnder<MomenPosisi>(lawan);
+}
+
+void CustomChild::onEnter(Object& other) {
+    if (other.name() == "Ball") MyLogger::Log(text("Trigger Disentuh Bola ", index));
+}

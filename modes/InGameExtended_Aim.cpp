@@ -1,0 +1,73 @@
+// Signs on the grass that help to aim a pass or a shot, and the side to which a curled shot bends.
+#include "match/engine/InGameState_Script.hpp"
+#include "modes/ChallengeLevel_Script.hpp"
+#include "modes/InGameExtended.hpp"
+#include "scenery/stadium/marks.hpp"
+
+static auto aimSignsExposed =
+    Exposed<InGameExtended>("InGameExtended")
+        .field("challengeRendererCube", &InGameExtended::challengeRendererCube)
+        .field("challengeRendererPanah", &InGameExtended::challengeRendererPanah)
+        .field("challengeRendererCube_Pass", &InGameExtended::challengeRendererCube_Pass)
+        .field("challengeSpherePosition", &InGameExtended::challengeSpherePosition)
+        .field("challengeRendererParent", &InGameExtended::challengeRendererParent)
+        .field("challengeRenderArr", &InGameExtended::challengeRenderArr);
+
+static constexpr float kSignHeight = 0.3f;
+static constexpr float kArrowBeginsAfter_m = 2, kArrowHeadBeyond_m = 0.55f;
+static constexpr int64_t kTrailStays_ms = 2000;
+
+static void StretchBar(Object& bar, Vec3 from, Vec3 to) {
+    const Vec3 middle = atHeight(mix(from, to, 0.5f), kSignHeight);
+    const Quat along = lookAlong(flat(to - from));
+    if (bar.activeSelf()) bar.position(middle), bar.turn(along);
+    else bar.place(middle, along);
+    bar.get<GroundMark>()->size.y = flatDistance(from, to);
+    bar.setActive(true);
+}
+
+void InGameExtended::RenderShootPlanDirection(Vec3 start, Vec3 end) {
+    const Vec3 ahead = normalised(flat(end - start));
+    StretchBar(*challengeRendererCube, start + ahead * kArrowBeginsAfter_m, end);
+    challengeRendererPanah->place(atHeight(end + ahead * kArrowHeadBeyond_m, kSignHeight), lookAlong(ahead));
+    EnableRendererPanah(true);
+}
+
+void InGameExtended::AnimateMatArrowStart() {
+    arrowPulse = std::fmod(arrowPulse + 9, 360.0f);
+    challengeRendererCube->get<GroundMark>()->strength = 0.8f + 0.2f * std::sin(arrowPulse * kDegree);
+}
+
+void InGameExtended::EnableRendererCube(bool val) { challengeRendererCube->setActive(val); }
+void InGameExtended::EnableRendererPanah(bool val) { challengeRendererPanah->setActive(val); }
+
+void InGameExtended::DisableRendererArah() {
+    EnableRendererCube(false);
+    EnableRendererPanah(false);
+}
+
+void InGameExtended::RenderPassPlanDirection(Vec3 start, Vec3 end) {
+    StretchBar(*challengeRendererCube_Pass, start, end);
+}
+void InGameExtended::EnableDisableRendererArah_Pass(bool val) { challengeRendererCube_Pass->setActive(val); }
+void InGameExtended::EnableChallengeSpherePosition(bool val) { challengeSpherePosition->setActive(val); }
+
+void InGameExtended::DisableRendererTrailBola(bool force) {
+    if (!force && Clock::millis() - disableRendererTrailBolaLast < kTrailStays_ms) return;
+    disableRendererTrailBolaLast = Clock::millis();
+    for (const auto& dot : challengeRenderArr) dot->object().setActive(false);
+}
+
+void InGameExtended::PredictArahBolaLingkar(Vec3 awal, Vec3 arah, bool isGawangKita) {
+    const Vec3 straightAhead{awal.x, awal.y, awal.z != 0 && arah.z < 0 ? -54.0f : 54.0f};
+    Vec3 goal = isGawangKita ? inGame->gawangKitaPosisi : inGame->gawangLawanPosisi;
+    goal.x = 0;
+    const float toGoal = std::fabs(GetAngle(awal, straightAhead, goal)),
+                toAim = std::fabs(GetAngle(awal, straightAhead, arah));
+    challengeBananaDirectionPredictUp = awal.x > arah.x ? toGoal > toAim : toGoal < toAim;
+}
+
+float InGameExtended::GetAngle(Vec3 sumber, Vec3 satu, Vec3 dua) {
+    const float angle_deg = angleBetween(satu, dua - sumber);
+    return dot(cross(satu, dua - sumber), sumber) < 0 ? -angle_deg : angle_deg;
+}

@@ -1,0 +1,78 @@
+// The men on the places of a challenge's level.
+#include "match/engine/InGameState_Script.hpp"
+#include "match/player/Player_Script.hpp"
+#include "modes/ChallengeLevel_Script.hpp"
+#include "modes/InGameExtended.hpp"
+
+static auto challengePlacesExposed =
+    Exposed<InGameExtended>("InGameExtended")
+        .field("parentCornerKick_OnLokasiKita", &InGameExtended::parentCornerKick_OnLokasiKita)
+        .field("parentCornerKick_OnLokasiLawan", &InGameExtended::parentCornerKick_OnLokasiLawan)
+        .field("challengeTitikPassBola", &InGameExtended::challengeTitikPassBola)
+        .field("challengeTitikPengumpan", &InGameExtended::challengeTitikPengumpan)
+        .field("challengeTitikPemain", &InGameExtended::challengeTitikPemain)
+        .field("challengeTitikPutih", &InGameExtended::challengeTitikPutih)
+        .field("challengeTitikPemainFreekick", &InGameExtended::challengeTitikPemainFreekick)
+        .field("challengeTitikBlockerFreekick", &InGameExtended::challengeTitikBlockerFreekick)
+        .field("challengePosisiInitialKita", &InGameExtended::challengePosisiInitialKita)
+        .field("challengePosisiInitialLawan", &InGameExtended::challengePosisiInitialLawan)
+        .field("sasaranKickGawangKita_Pinalti_Lv1", &InGameExtended::sasaranKickGawangKita_Pinalti_Lv1)
+        .field("sasaranKickGawangKita_Pinalti_Lv2", &InGameExtended::sasaranKickGawangKita_Pinalti_Lv2)
+        .field("sasaranKickGawangKita_Pinalti_Lv3", &InGameExtended::sasaranKickGawangKita_Pinalti_Lv3)
+        .field("sasaranKickGawangKita_Pinalti_Lv4", &InGameExtended::sasaranKickGawangKita_Pinalti_Lv4)
+        .field("sasaranKickGawangKita_Pinalti_Lv5", &InGameExtended::sasaranKickGawangKita_Pinalti_Lv5);
+
+static void PutOnPlace(Player_Script& man, const ChallengePosisi& place) {
+    man.object().place(place.position());
+    place.GiveActionTo(man);
+}
+
+/// On the place that has his number. False when there is none: he is somewhere in midfield then.
+static bool PutOnOwnPlace(Player_Script& man, const std::vector<Ref<ChallengePosisi>>& places) {
+    if (size_t(man.no) < places.size()) {
+        PutOnPlace(man, *places[size_t(man.no)]);
+        return true;
+    }
+    man.object().place({float(chance.whole(-20, 19)), kStandingHeight, float(chance.whole(-10, 9))});
+    return false;
+}
+
+void InGameExtended::PlaceChallengePlayerKitaAndLawan() {
+    for (const auto& team : {inGame->playersScript, inGame->oponentsScript})
+        for (const auto& man : team) {
+            man->isOnChallengeAksi = man->isPlayerTotalOff = false;
+            man->isOnChallengeAksiTarget = nullptr;
+        }
+    ChallengeLevel_Script& level = *challengePosisiFormasi;
+    level.Load();
+
+    for (const auto& man : inGame->playersScript) {
+        const bool passes = challengePengumpan && challengePengumpan->no == man->no;
+        if (level.posisiKitaArr.empty() || passes) continue;
+        if (!PutOnOwnPlace(*man, level.posisiKitaArr)) man->ChangePlayerState(Player_State::GO_ORIGIN);
+    }
+    for (const auto& man : inGame->oponentsScript) {
+        if (level.posisiLawanArr.empty()) break;
+        PutOnOwnPlace(*man, level.posisiLawanArr);
+        man->ChangePlayerState(Player_State::GO_ORIGIN);
+    }
+    if (challengePengumpan) challengePengumpan->isOnChallengeAksi = false;
+    if (isOnChallengeKiper()) PutOnPlace(*challengeExecutor, *level.owner);
+}
+
+void InGameExtended::PlacePemainTengahLapangan() {
+    for (const auto& team : {inGame->players, inGame->oponents})
+        for (const auto& man : team) man->place({chance.real(-30, 30), kStandingHeight, chance.real(-10, 10)});
+}
+
+void InGameExtended::PlacePemainIstirahatSemua() {
+    for (const auto& team : {inGame->playersScript, inGame->oponentsScript})
+        for (const auto& man : team) man->PlayAnimator_Rest();
+}
+
+Player_Script* InGameExtended::GetPlayerTerdekatBola(std::string_view tag) const {
+    constexpr float kOutOfReach = 1'000'000;   // m, squared
+    const auto& team = tag == tags::kPlayerKita ? inGame->playersScript : inGame->oponentsScript;
+    const auto nearest = *std::ranges::min_element(team, {}, [](const auto& man) { return man->distanceToBola; });
+    return nearest->distanceToBola < kOutOfReach ? nearest.get() : nullptr;
+}
