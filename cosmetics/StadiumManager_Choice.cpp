@@ -33,3 +33,6 @@ void StadiumManager_Script::SavePilihanLapangan(int no) {
 void StadiumManager_Script::SavePilihanVisibility(bool visible) {
     GlobalClass::instance->saveDataInt(TABLE_PILIHAN_VISIBILITY, visible);
 }
+
+/// The options have no screen yet, so there is nothing to stop for.
+void StadiumManager_Script::Klik_Open_On_StartUp() { InGameState_Script::instance->Klik_Training_Open(); }

@@ -46,8 +46,8 @@ public:
 
     // ---- its screen
     void Klik_Open() {}
-    void Klik_Open_On_StartUp() {}
-    void Stop_Placement() {}   ///< of the small figures beside the pitch
+    void Klik_Open_On_StartUp();   ///< once, after an opening; it leads on to the panel before the match
+    void Stop_Placement() {}       ///< of the small figures beside the pitch
 
     // ---- glow and large boards of model 4 (StadiumManager_Baliho.cpp)
     static inline const std::string FILE_BALIHO_KIRI = "stadium_baliho_kiri_custom.png",

@@ -1,0 +1,243 @@
+// The course of a match: kick-off, goals, clock, a ball that is stuck, and the next match.
+#include <gtest/gtest.h>
+
+#include "content/ClassRuntime.hpp"
+#include "core/GlobalClass.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/ball/GoalKeeper_Script.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/Goal_Script.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/engine/LegendaManager_Script.hpp"
+#include "match/engine/ScorerTimeHUD.hpp"
+#include "match/engine/Wasit_Script.hpp"
+#include "match/player/Player_Script.hpp"
+#include "modes/InGameExtended.hpp"
+#include "tests/matches/MatchBench.hpp"
+
+namespace {
+using enum InGameState;
+
+class Course : public testing::Test {
+protected:
+    void TearDown() override { EXPECT_EQ(faultsLogged(), 0); }
+    static InGameState_Script& match() { return *InGameState_Script::instance; }
+    static ScorerTimeHUD& clock() { return *ScorerTimeHUD::instance; }
+    static void SetMinute(float minute) { clock().timeMatch = minute * 60 / clock().multiplier_effect; }
+    static bool IsShown(std::string_view widget) { return find<Object>(widget)->active(); }
+
+    /// The user goes on until the kick-off button is up.
+    void AwaitKickOffButton() {
+        bench.user->setEnabled(true);
+        ASSERT_TRUE(bench.RunUntil([] { return IsShown("popupKickOff"); }, 120));
+        bench.user->setEnabled(false);
+        bench.Run(0.5f);
+    }
+    void BeginPlay() {
+        bench.KickOff();
+        bench.Run(2);   // the first pass is on its way
+    }
+    static void FreeBallAt(Vec3 place, Vec3 velocity = {}) {
+        Sphere& ball = *match().sphere;
+        ball.Free();
+        ball.SetPosition(place);
+        ball.Stop();
+        ball.rgBody->velocity(velocity);
+    }
+    /// The ball goes in behind the keeper's back; `end` is 1 for the computer's goal and -1 for the user's.
+    void Score(float end, Player_Script& lastTouch) {
+        FreeBallAt({3, 1, 54.6f * end}, {0, 0, 15 * end});
+        match().SetLastTouched(lastTouch.object());
+        ASSERT_TRUE(bench.RunUntil(GOAL, 1));
+    }
+    void SkipCelebration() {
+        ASSERT_TRUE(bench.RunUntil([] { return IsShown("btnSkipGoalCelebration"); }, 8));
+        ASSERT_TRUE(
+            bench.RunUntil([] { return match().state != GOAL || Hands::Tap("btnSkipGoalCelebration/skip"); }, 2));
+        ASSERT_TRUE(bench.RunUntil(PREPARE_TO_KICK_OFF, 0.2f));
+    }
+    static void FreezeMen() {
+        match().ForEachMan([](Player_Script& man) { man.setEnabled(false); });
+        match().keeper_script->setEnabled(false);
+        match().keeper_oponent_script->setEnabled(false);
+    }
+
+    MatchBench bench;
+};
+}   // namespace
+
+TEST_F(Course, PlayBeginsTwoSecondsAfterTheButtonAndTheClockWaitsForIt) {
+    AwaitKickOffButton();
+    bench.Run(15);
+    EXPECT_EQ(match().state, PREPARE_TO_KICK_OFF);
+    EXPECT_EQ(match().playersScript[3]->nama, ClassRuntime::instance->teamKita->arrPemain.at(4));
+
+    ASSERT_TRUE(Hands::Tap("popupKickOff/start"));
+    bench.Run(1.9f);
+    EXPECT_EQ(match().state, PREPARE_TO_KICK_OFF);
+    EXPECT_EQ(clock().timeMatch, 0);
+    EXPECT_TRUE(match().inGameExtended->passerScript->isPlayerKita);
+    ASSERT_TRUE(bench.RunUntil(PLAYING, 0.3f));
+
+    bench.Run(1.05f);
+    EXPECT_EQ(match().scoreThin_Time->text(), "00:09");
+    EXPECT_GT(length(match().sphere->position()), 1);
+}
+
+TEST_F(Course, AFurtherPressDuringTheCountdownCancelsNoThrowIn) {
+    AwaitKickOffButton();
+    match().Click_GameStart();
+    bench.Run(1.8f);
+    match().Click_GameStart();
+    ASSERT_TRUE(bench.RunUntil(PLAYING, 0.4f));
+    match().AwardThrowIn();
+    EXPECT_FALSE(bench.RunUntil(PLAYING, 2));
+}
+
+TEST_F(Course, AGoalIsCountedOnceCelebratedAndTheOthersKickOffEvenInTheFirstMinute) {
+    BeginPlay();
+    Player_Script& scorer = *match().playersScript[8];
+    Score(1, scorer);
+    const float stoppedAt_s = clock().timeMatch;
+    EXPECT_EQ(match().goalerKita, scorer.nama + " : 0");
+    EXPECT_EQ(scorer.state, Player_State::GOL_CELEBRATE);
+    EXPECT_FALSE(bench.RunUntil([] { return IsShown("btnSkipGoalCelebration"); }, 7.3f));
+
+    ASSERT_TRUE(bench.RunUntil([] { return IsShown("popupCelebrationSkipNoPlay"); }, 45));
+    EXPECT_FALSE(IsShown("btnSkipGoalCelebration"));
+    EXPECT_TRUE(IsShown("ChangeCelebrationMenu_1"));
+    EXPECT_EQ(clock().timeMatch, stoppedAt_s);
+    EXPECT_EQ(std::pair(match().score_kita, match().score_lawan), std::pair(1, 0));
+
+    bench.KickOff();
+    EXPECT_FALSE(match().inGameExtended->passerScript->isPlayerKita);
+    EXPECT_LT(length(flat(match().sphere->position())), 1) << "the computer has kicked off before play began";
+    bench.Run(3);
+    EXPECT_GT(clock().timeMatch, stoppedAt_s + 2.5f);
+}
+
+TEST_F(Course, AnOwnGoalIsListedForTheOtherTeamUnderOneOfItsOwnNames) {
+    BeginPlay();
+    SetMinute(12.5f);
+    Score(-1, *match().playersScript[0]);
+    EXPECT_EQ(std::pair(match().score_kita, match().score_lawan), std::pair(0, 1));
+    EXPECT_FALSE(match().goalerScript->isPlayerKita);
+    EXPECT_EQ(match().goalerLawan, match().goalerScript->nama + " : 12");
+    EXPECT_EQ(match().goalerKita, "");
+
+    SkipCelebration();
+    bench.KickOff();
+    EXPECT_TRUE(match().inGameExtended->passerScript->isPlayerKita);
+    bench.Run(12);
+    EXPECT_FALSE(IsShown("btnSkipGoalCelebration") || IsShown("popupCelebrationSkipNoPlay"));
+}
+
+TEST_F(Course, ABallThatIsCarriedIntoTheGoalDoesNotCount) {
+    BeginPlay();
+    FreeBallAt({3, 1, 50});
+    match().sphere->setKinematic(true);
+    match().sphere->SetPosition({3, 1, 55.9f});
+    EXPECT_FALSE(bench.RunUntil(GOAL, 1));
+}
+
+TEST_F(Course, ABallLeftOutOfThePhysicsIsGivenBackAfterFiveSeconds) {
+    BeginPlay();
+    FreezeMen();
+    FreeBallAt({10, 3, 10});
+    match().sphere->setKinematic(true);
+    bench.Run(4.8f);
+    EXPECT_TRUE(match().sphere->isKinematicState);
+    bench.Run(0.4f);
+    EXPECT_FALSE(match().sphere->isKinematicState);
+}
+
+TEST_F(Course, ABallLostBehindTheStandsComesBackIntoPlay) {
+    BeginPlay();
+    FreezeMen();
+    FreeBallAt({60, 0.3f, -80});
+    bench.Run(24.5f);
+    EXPECT_GT(match().sphere->position().x, 45);
+    bench.Run(0.6f);
+    EXPECT_LT(flatDistance(match().sphere->position(), match().keeper->position()), 2);
+}
+
+TEST_F(Course, TheClockRunsAtTheSpeedOfTheStoredDuration) {
+    BeginPlay();
+    for (const auto& [stored, speed] : {std::pair{0, 9.f}, {2, 6.5f}, {3, 5.5f}, {5, 7.5f}, {-1, 9.f}}) {
+        store().setGameDurasi(stored);
+        clock().SetMultiplierEffect();
+        EXPECT_EQ(clock().multiplier_effect, speed) << stored;
+    }
+    match().keeper_script->setEnabled(false);
+    match().keeper_script->isOnPassHandPeralihan = true;
+    const float before_s = clock().timeMatch;
+    bench.Run(0.5f);
+    EXPECT_EQ(clock().timeMatch, before_s);
+}
+
+TEST_F(Course, TheMinimapAndTheRefereeFollowThePlay) {
+    BeginPlay();
+    FreezeMen();
+    match().playersScript[4]->object().place({5, kStandingHeight, -20});
+    FreeBallAt({25, kStandingHeight, -30});
+    bench.Run(12);
+    const auto& map = *LegendaManager_Script::instance;
+    EXPECT_TRUE(map.arrKita[4]->shown());
+    EXPECT_LT(distance(map.arrKita[4]->object().local().position, Vec3{-20, -5, 0} * map.pengali), 0.01f);
+    EXPECT_LT(flatDistance(find<Object>("Wasit")->position(), {15, 0, -25}), 3.1f);
+}
+
+TEST_F(Course, TheNextMatchBeginsLikeTheFirst) {
+    const auto lineUp = [] {
+        std::vector<Vec3> places{match().keeper->position(), match().keeper_oponent->position()};
+        match().ForEachMan([&](Player_Script& man) { places.push_back(man.position()); });
+        return places;
+    };
+    bench.KickOff();
+    const auto first = lineUp();
+    bench.Run(2);
+    Score(1, *match().playersScript[9]);
+    for (const float minute : {44.5f, 89.5f}) {
+        bench.KickOff();
+        SetMinute(minute);
+        ASSERT_TRUE(bench.RunUntil([] { return match().state != PLAYING; }, 30));
+    }
+    bench.user->setEnabled(true);
+    ASSERT_TRUE(bench.RunUntil([&] { return bench.IsOver(); }, 240));
+
+    bench.wayIn->PlayAnother();
+    bench.KickOff();
+    const auto second = lineUp();
+    for (size_t i = 0; i < first.size(); ++i) EXPECT_LT(flatDistance(first[i], second[i]), 1.5f) << "man " << i;
+    EXPECT_EQ(match().score_kita + match().score_lawan + match().tolvashKita + match().tolvashLawan, 0);
+    EXPECT_EQ(match().goalerKita + match().goalerLawan, "");
+    EXPECT_EQ(match().itemQuickGoalValue, 0);
+    EXPECT_EQ(match().bFirstHalf + clock().minutes + match().levelOfRevengeLawan, 0);
+    EXPECT_LT(match().possKita + match().possLawan, 3);
+    EXPECT_TRUE(match().inGameExtended->passerScript->isPlayerKita);
+    bench.Run(3);
+    EXPECT_GT(length(flat(match().sphere->position())), 3);
+    EXPECT_GT(clock().timeMatch, 2.5f);
+}
+
+TEST(ScorerLog, NoNameCanCutIt) {
+    std::string log;
+    Goal_Script::LogScorer(log, "Budi", 0);
+    Goal_Script::LogScorer(log, "A;B:C-DxCvEwXwFxCDKCxG", 93);
+    EXPECT_EQ(log, "Budi : 0;A B C D E F G : 93");
+}
+
+TEST(Referee, WatchesFromBesideThePlayAndChangesSidesAtMinute20) {
+    struct Case {
+        Vec3 play;
+        int minute;
+        float x, z;
+    };
+    for (const Case& c :
+         {Case{{0, 0, 40}, 10, -10, -10},
+          {{0, 0, 40}, 30, 10, -25},
+          {{0, 0, 40}, 50, -10, -10},
+          {{50, 0, 0}, 10, 20, -25},
+          {{-50, 0, -50}, 30, -20, -25}})
+        EXPECT_EQ(Wasit_Script::WatchingPoint(c.play, c.minute), (Vec3{c.x, kStandingHeight, c.z})) << c.minute;
+}
