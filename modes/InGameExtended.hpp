@@ -12,6 +12,7 @@ class InGameExtended
         // team shape
         public ExtendedLinks,
         public ExtendedFormations,
+        public ExtendedMarks,
         public ExtendedShape,
         // match presentation
         // controls
@@ -48,6 +49,8 @@ public:
     void ResetFormasiSeranganLawan(float zAdder);
     void ResetFormasiBertahanKita();   ///< chooses the block by the ball's depth
     void ResetFormasiBertahanLawan();
+    void ChooseUserBlock();   ///< the same, and the attack line keeps its offset
+    void ChooseComputerBlock();
     void UpdateFormasiKitaBertahan();
     void UpdateFormasiLawanBertahan();
     void ResetFormasiOnPassHand();   ///< both teams spread out while a keeper holds the ball
@@ -57,7 +60,8 @@ public:
     // ---- start and frame (InGameExtended_Frame.cpp)
     void onStart() override;
     void onUpdate() override;
-    Routine StartAsync();   ///< waits for store, backend and controller, then loads formations and clip lengths
+    Routine StartAsync();   ///< waits for store, backend and controller, then loads the formations
+    void ApplyBahasa() {}   ///< it has no texts of its own
     // ---- kick-off and ordered lists (InGameExtended_KickOff.cpp)
     void PlaceKickOffPosition();
     bool IsPrepareToKickOffReady() const;
@@ -71,6 +75,7 @@ public:
     void ATestPlacePosisiFormasiTestControlling();
     // ---- blockers and the tackle marker (InGameExtended_Blockers.cpp)
     float GetJarakBlocking(int kita) const;   ///< m from the carrier to the path; 1: the user's team
+    void WatchBlockers();   ///< each frame of play: moves the path, and chooses anew when that is due
     void UpdateParentBlockingPosisi();
     void UpdateBlockerSystem();
     void cariBlocker(std::string_view tag, float posisiCenderung);   ///< -1: that team defends the goal at -z

@@ -115,6 +115,7 @@ struct ChallengeRun {
     bool isShowChallengeResultOpen = false;   ///< the result opens in the next frame
     bool challengeSelebrasiFired = false;     ///< the won level is being celebrated
     bool isPlayAudioKemenangan = false;       ///< the chant of victory begins in the next frame
+    bool isPlayAudioIntroOnceRuntime = false;   ///< the challenges' intro has been heard
     bool timeScaleChanged = false;            ///< timeScaleLocal counts from the next frame on
     float timeScaleLocal = 1;
 

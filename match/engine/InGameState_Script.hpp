@@ -142,7 +142,9 @@ public:
     void ChangeStateMode();   ///< panels and popups of the new state
     void UpdatePerDetik();
     void ResetAllAdderInteger();
-    void SetSphereState(int value) { sphereState = value; }
+    void SetSphereState(int value) {
+        if (value != sphereState) sphereStatePrev = std::exchange(sphereState, value);
+    }
     static void LookAtCustom(Object& source, Vec3 target);   ///< turns it that way, upright
     void ReInitLevel();
     Routine SendStatistik();

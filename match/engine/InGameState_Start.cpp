@@ -118,6 +118,7 @@ static void ForgetLastMatch(InGameState_Script& match) {
     BeginAnew<MatchDifficulty>(match);
     BeginAnew<MatchBall>(match);
     BeginAnew<MatchTactics>(match);
+    static_cast<ExtendedShape&>(*match.inGameExtended) = {};
     BeginAnew<MatchPasses>(match);
     BeginAnew<MatchAssists>(match);
     BeginAnew<MatchSetPiece>(match);

@@ -112,6 +112,7 @@ public:
     // ---- kick-off (Player_KickOff.cpp)
     void casePrepareKickOff();
     void caseKickOffer();
+    void SetAfterGoalKicker() { isAfterGoalKicker = true; }   ///< he takes the coming kick-off
     void SetSTATE_PASSING_KickOff();
 
     // ---- questions and marks (Player_Distances.cpp)
@@ -289,7 +290,7 @@ public:
     static Vec3 CalculateCubicBezierPoint(float t, Vec3 p0, Vec3 p1, Vec3 p2);
     Vec3 GetArahLari_UpdateStack();   ///< its next point; one that he has reached is dropped
     Vec3 GetArahLari_Last();
-    // ---- whom he passes to (Player_PassChoice.cpp)
+    // ---- whom he passes to (Player_ComputerPass.cpp)
     bool ValidatePassingOrAssist(bool useCadangan, bool onlyFirstChoice);   ///< strategy B; true: decided
     int GetTargetPassing_CaseOponentAttack();                               ///< strategy A's receiver
     void EvaluatePrePass_Oponent();                                         ///< strategy A: shoot, pass or run on
@@ -312,7 +313,7 @@ public:
     bool NoOneInFront(std::span<const Ref<Object>> others);               ///< true when one of them IS in front
     bool BerhadapanLangsungKiperOnLawan(Object& lawan);                   ///< few defenders are left before him
     bool isLawanHalangiGawang(Object& penendang, Object& gawang, std::span<const Ref<Object>> others);
-    // ---- when he shoots (Player_ShotChoice.cpp)
+    // ---- when he shoots (Player_ComputerShot.cpp)
     bool ValidateShootingOrAssist();   ///< strategy B; true: decided
     bool isOnPosisiIdealOnShoot();
     int isLawanOnAreaKickLangsungKickDerajat();   ///< one of the CASE_OPO_ codes

@@ -56,23 +56,16 @@ struct ExtendedFormations {
     std::vector<Ref<Object>> posisiFormasiTestControlling;   ///< ball and man of the controls' test layout
 };
 
-/// The shape that both teams keep: a mark for each man, by his number, moving with the play.
-struct ExtendedShape {
+/// The formations in use: a mark for each man, by his number.
+struct ExtendedMarks {
     int formasiKitaSeranganTipe = 1, formasiKitaBertahanTipe = 1;   ///< the user's formation in attack, in defence
     int formasiLawanTipe = 1;                                       ///< the computer's, in both
-    bool isRefreshFormasi = true;                                   ///< load all sets anew in the next frame of play
     std::vector<Ref<Object>> formasiModelKitaArr, formasiModelLawanArr;
 
     // ---- attack: the whole set slides along the pitch
     std::vector<Ref<Object>> formasiKitaSeranganArr, formasiLawanSeranganArr;      ///< the moving marks
     std::vector<Vec3> formasiKitaResetSeranganArr, formasiLawanResetSeranganArr;   ///< their places as authored
     float formasiDistanceMovementKita = 15;   ///< m by which a carrier's own mark runs ahead of him, in both teams
-    float zAdderFormasiLast_Kita = 0, zAdderFormasiLast_Lawan = 0;   ///< the offset asked for last
-    float timeToResetSeranganAgainAfterSame = 0.25f;                 ///< s until the user's is applied again unchanged
-    static constexpr float kNoLineKita = -999, kNoLineLawan = 999;
-    /// The furthest offset of the running attack: a line never falls back while its team keeps the ball.
-    float lastSeranganKitaDistance = kNoLineKita, lastSeranganLawanDistance = kNoLineLawan;
-    float updateFormasiKitaLast = 0, updateFormasiLawanLast = 0;   ///< s until that line may follow its carrier again
     // What UpdateTerkiriDanTerkanan... found: least and greatest z of the set, and the offset that keeps it within 50.
     float terkiriKita = 0, terkananKita = 0, zDistUpdatedKita = 0;
     float terkiriLawan = 0, terkananLawan = 0, zDistUpdatedLawan = 0;
@@ -81,6 +74,19 @@ struct ExtendedShape {
     std::vector<Ref<Object>> formasiKitaMiddleArr, formasiKitaBelakangArr;
     std::vector<Ref<Object>> formasiLawanMiddleArr, formasiLawanBelakangArr;
     std::vector<Ref<Object>> formasiKitaBertahanArr, formasiLawanBertahanArr;   ///< the block in force
+};
+
+/// How the shape of both teams follows the play. It starts anew with each match.
+struct ExtendedShape {
+    bool isRefreshFormasi = true;   ///< load all sets anew in the next frame of play
+
+    // ---- attack lines
+    float zAdderFormasiLast_Kita = -1, zAdderFormasiLast_Lawan = -1;   ///< the offset asked for last; -1: none
+    float timeToResetSeranganAgainAfterSame = 0.25f;   ///< s until the user's is applied again unchanged
+    static constexpr float kNoLineKita = -999, kNoLineLawan = 999;
+    /// The furthest offset of the running attack: a line never falls back while its team keeps the ball.
+    float lastSeranganKitaDistance = kNoLineKita, lastSeranganLawanDistance = kNoLineLawan;
+    float updateFormasiKitaLast = 0, updateFormasiLawanLast = 0;   ///< s until that line may follow its carrier again
 
     // ---- whose ball it is
     State_Serangan seranganState = State_Serangan::KITA_MENYERANG;

@@ -9,12 +9,8 @@ struct PlayerChase {
     bool StoleOnDirectAttack = false;       ///< the carrier runs straight at him: he goes for the man, not ahead of him
 
     // Clocks of the collider pulses that make the ball notice him again, in s.
-    float timeToCollideBeruntun = 0;              ///< pressed against the ball
     float timeToActivateColliderOnStole = 0;      ///< at a carrier who stands still
-    float timeToCollideBeruntunDeketBanget = 0;   ///< on the heels of a carrier
 
-    bool isOnJumpingHeading = false;         ///< he jumps for a high ball
-    float isOnJumpingHeading_Duration = 0;   ///< s since he took off
 
     Ref<Object> noLawanTransformOnStole, lawanOnStole;   ///< himself, once he has chased one of the user's carriers
 };
@@ -30,4 +26,5 @@ struct PlayerSlide {
     int tackleKitaTrial = 0;                     ///< replays of this slide's clip
     float tackleKitaTrialDurationPer = 0;        ///< s until the next of them
     Vec3 tackleAndShootTargetKick;               ///< aim of the shot out of the tackle
+    float delayTangkapKembaliBySiPemain = 0;   ///< s for which he should leave his own kick alone
 };

@@ -1,0 +1,212 @@
+#include "backend/client/FirebaseManagement.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/Utiliti.hpp"
+#include "match/engine/MatchEvents.hpp"
+#include "match/tactics/Tactics.hpp"
+#include "modes/ChallengeModelManager.hpp"
+
+using namespace tactics;
+
+static auto shapeExposed = Exposed<InGameExtended>("InGameExtended")
+                               .field("inGame", &InGameExtended::inGame)
+                               .field("sphere", &InGameExtended::sphere)
+                               .field("initDone", &InGameExtended::initDone)
+                               .field("seranganState", &InGameExtended::seranganState);
+
+void InGameExtended::onStart() {
+    initDone = false;
+    isPlayAudioIntroOnceRuntime = false;
+    start(StartAsync());
+}
+
+Routine InGameExtended::StartAsync() {
+    co_await GameSeconds(3);
+    co_await Until([] {
+        const auto& backend = FirebaseManagement::instance;
+        return GlobalClass::ready && backend->firebaseReady && backend->isConnected;
+    });
+    co_await Until([] { return InGameState_Script::initDone && InGameState_Script::instance; });
+    inGame = InGameState_Script::instance.get();
+    sphere = inGame->sphere;
+    DoPopulateFormasi(0);
+    if (modelManager) modelManager->SetInGameExtended(*this);
+    ApplyBahasa();
+    initDone = true;
+}
+
+// ---- what the challenges ask of each frame
+
+static void StartVictoryChant(InGameExtended& self) {
+    if (std::exchange(self.isPlayAudioKemenangan, false)) self.start(self.PlayAudioYel_Kemenangan());
+}
+
+/// Whatever the button was waiting for has not come: nobody is left without a way on.
+static void OfferResultAfterLongWait(InGameExtended& self, float real_s) {
+    constexpr float kLongestWait_s = 30;
+    if (!self.isWaitingButtonNext) return;
+    self.isWaitingButtonNextDuration += real_s;
+    if (self.isWaitingButtonNextDuration <= kLongestWait_s) return;
+    self.isWaitingButtonNext = false;
+    self.isWaitingButtonNextDuration = 0;
+    self.popupContinueToPopupResultBtn->setActive(true);
+    self.popupContinueToPopupResultInfo->setActive(false);
+    self.inGame->kerlapKerlipAtasKepala->setActive(false);
+}
+
+static void ServeChallengeRequests(InGameExtended& self) {
+    if (std::exchange(self.isShowChallengeResultOpen, false)) self.start(self.Klik_Challenge_Result_Opened());
+    if (self.challengeSelebrasiFired) self.UpdateEfekChallengeExecutor();
+}
+
+static void EndSlowMotionOfDecidedAttempt(const InGameExtended& self) {
+    if (Clock::scale < 1 && self.isOnChallenge() && self.challengeGlobalStep == 1 && self.challengeResultDone != 0)
+        Utiliti::SetTimeScale(1);
+}
+
+static void ApplyRequestedTimeScale(InGameExtended& self) {
+    if (std::exchange(self.timeScaleChanged, false)) Utiliti::SetTimeScale(self.timeScaleLocal);
+}
+
+// ---- the shape of both teams
+
+static void FollowController(InGameExtended& self, float dt_s) {
+    self.state = self.inGame->state;
+    self.sphereState = self.inGame->sphereState;
+    self.updateFormasiKitaLast -= dt_s;
+    self.updateFormasiLawanLast -= dt_s;
+}
+
+/// Only a keeper carries the ball in play, and he never comes so far out.
+static void FreeBallCarriedInMidfield(InGameExtended& self, float dt_s) {
+    constexpr float kLongestCarry_s = 2;
+    Sphere& ball = *self.sphere;
+    if (self.state != InGameState::PLAYING || !ball.isKinematicState) {
+        self.kinematicStateTime = 0;
+        return;
+    }
+    if (std::abs(ball.position().x) > 36 || std::abs(ball.position().z) > 38) return;
+    self.kinematicStateTime += dt_s;
+    if (self.kinematicStateTime <= kLongestCarry_s) return;
+    ball.setKinematic(false);
+    NoteMatchEvent(MatchEvent::GiveUp, ball.object(), "the ball was left carried in midfield");
+}
+
+static void SpreadOutOncePerKeepersHold(InGameExtended& self) {
+    const bool held = self.sphere->IsHeldByKeeper();
+    if (held && !self.isResetFormasiKiperPegangBola) self.ResetFormasiOnPassHand();
+    self.isResetFormasiKiperPegangBola = held;
+}
+
+static void ReloadFormationsOnce(InGameExtended& self) {
+    if (!std::exchange(self.isRefreshFormasi, false)) return;
+    self.PopulateFormasiKita();
+    self.PopulateFormasiLawan();
+}
+
+static void AgeKickInFlight(InGameExtended& self, float dt_s) {
+    self.isBolaOnProcessPassOrShootTime -= dt_s;
+    if (self.isBolaOnProcessPassOrShootTime > 0) return;
+    self.isBolaOnProcessPassOrShoot = false;
+    self.isBolaOnProcessPassOrShootTime = 0;
+}
+
+static void JudgeLooseBall(InGameExtended& self) {
+    const Sphere& ball = *self.sphere;
+    const bool free = self.sphereState == kFree;
+    self.freePrevKita = free && self.inGame->sphereStatePrev == kUserHasBall;
+    self.freePrevLawan = free && self.inGame->sphereStatePrev == kComputerHasBall;
+    self.kitaLebihDekatDariLawan = self.lawanLebihDekatDariKita = false;
+
+    const bool lies = free && ball.kecepatanBola < 3 && ball.position().y < 0.5f;
+    if (!lies || !ball.inputPlayerScript || !ball.inputPlayerOponentScript) return;
+    const float user = ball.inputPlayerScript->distanceToBola;
+    const float computer = ball.inputPlayerOponentScript->distanceToBola;
+    if (std::abs(user - computer) < 100 || std::min(user, computer) >= 36) return;
+    self.kitaLebihDekatDariLawan = user < computer;
+    self.lawanLebihDekatDariKita = computer < user;
+}
+
+/// Number and z of the man whom an attack line follows.
+static std::pair<int, float> LineReference(const Player_Script* carrier, const Player_Script* active) {
+    const Player_Script* man = carrier ? carrier : active;
+    return man ? std::pair{man->no, man->position().z} : std::pair{0, 0.0f};
+}
+
+static void ShapeForUserAttack(InGameExtended& self) {
+    InGameState_Script& match = *self.inGame;
+    const Sphere& ball = *self.sphere;
+    const float ballZ = ball.position().z;
+    self.lastSeranganLawanDistance = ExtendedShape::kNoLineLawan;
+    self.seranganState = State_Serangan::KITA_MENYERANG;
+
+    const auto [no, z] = LineReference(ball.owner_script.get(), ball.inputPlayerScript.get());
+    self.UpdateFormasiKitaSerang(no, z + self.formasiDistanceMovementKita);
+    if (ballZ < 0) {
+        self.ResetFormasiSeranganLawan(ballZ < -40 ? -28 : ballZ < -20 ? -8 : 8);
+        self.ChooseComputerBlock();   // or a team that has lost the ball up front would run for its own box
+    } else {
+        self.UpdateFormasiLawanBertahan();
+        match.enablePenjagaanKita = -1;
+        match.enablePenjagaanLawan = 1;
+    }
+    match.enableBlockerLawan = ballZ > 8 && ballZ < 50 ? 1 : -1;
+}
+
+static void ShapeForComputerAttack(InGameExtended& self) {
+    InGameState_Script& match = *self.inGame;
+    const Sphere& ball = *self.sphere;
+    const float ballZ = ball.position().z;
+    self.lastSeranganKitaDistance = ExtendedShape::kNoLineKita;
+    self.seranganState = State_Serangan::KITA_BERTAHAN;
+
+    const Player_Script* carrier = ball.owner_script.get();
+    if (carrier && carrier->isPlayerKita) carrier = nullptr;
+    const auto [no, z] = LineReference(carrier, ball.inputPlayerOponentScript.get());
+    self.UpdateFormasiLawanSerang(no, z - self.formasiDistanceMovementKita);
+    if (ballZ > 0) {
+        self.ResetFormasiSeranganKita(ballZ > 40 ? 28 : ballZ > 20 ? 8 : -8);
+        self.ChooseUserBlock();
+    } else {
+        self.UpdateFormasiKitaBertahan();
+        match.enablePenjagaanKita = 1;
+        match.enablePenjagaanLawan = -1;
+    }
+    match.enableBlockerKita = ballZ > -53 && ballZ < -8 ? 1 : -1;
+}
+
+static void ShapeBothTeams(InGameExtended& self) {
+    if (self.sphereState == kUserHasBall || self.freePrevKita || self.kitaLebihDekatDariLawan) ShapeForUserAttack(self);
+    else if (self.sphereState == kComputerHasBall || self.freePrevLawan || self.lawanLebihDekatDariKita)
+        ShapeForComputerAttack(self);
+}
+
+static void ShowControlsForPossession(InGameExtended& self) {
+    const bool attacking = self.sphereState == kUserHasBall;
+    self.EnableGameControlKita(attacking);
+    self.EnableGameControlLawan(!attacking);
+    self.EnableGameControlDirection(true);
+}
+
+static void RunShapeFrame(InGameExtended& self, float dt_s) {
+    FollowController(self, dt_s);                     // 6
+    FreeBallCarriedInMidfield(self, dt_s);            // 7
+    EndSlowMotionOfDecidedAttempt(self);              // 8
+    if (self.state != InGameState::PLAYING) return;
+    SpreadOutOncePerKeepersHold(self);                // 9
+    if (self.sphere->isKinematicState) return;
+    ReloadFormationsOnce(self);                       // 10
+    AgeKickInFlight(self, dt_s);
+    self.WatchBlockers();                             // 11
+    JudgeLooseBall(self);                             // 12
+    ShapeBothTeams(self);                             // 13
+    ShowControlsForPossession(self);                  // 14
+}
+
+void InGameExtended::onUpdate() {
+    StartVictoryChant(*this);                                     // 1
+    OfferResultAfterLongWait(*this, Clock::realDelta);            // 2
+    if (!InGameState_Script::initDone || !initDone) return;       // 3, 4
+    ServeChallengeRequests(*this);                                // 5
+    if (inGame->OnGameMode) RunShapeFrame(*this, Clock::delta);   // 6 to 14
+    ApplyRequestedTimeScale(*this);                               // 15
+}

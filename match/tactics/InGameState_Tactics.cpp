@@ -1,0 +1,131 @@
+#include "match/tactics/Tactics.hpp"
+
+using namespace tactics;
+
+static auto tacticsExposed = Exposed<InGameState_Script>("InGameState_Script")
+                                 .field("arahLariAmanOponent", &InGameState_Script::arahLariAmanOponent)
+                                 .field("arahLariAmanOponentTandem1", &InGameState_Script::arahLariAmanOponentTandem1)
+                                 .field("arahLariAmanOponentTandem2", &InGameState_Script::arahLariAmanOponentTandem2)
+                                 .field("arahLariBlokir", &InGameState_Script::arahLariBlokir)
+                                 .field("jarakPenjagaanKita", &InGameState_Script::jarakPenjagaanKita)
+                                 .field("jarakPenjagaanLawan", &InGameState_Script::jarakPenjagaanLawan)
+                                 .field("distance_to_blocking_test", &InGameState_Script::distance_to_blocking_test)
+                                 .field("ShootAsAssist_Lawan", &InGameState_Script::ShootAsAssist_Lawan)
+                                 .field("isDebugOffside", &InGameState_Script::isDebugOffside)
+                                 .field("isDebugTandem", &InGameState_Script::isDebugTandem)
+                                 .field("isTraceBlocking", &InGameState_Script::isTraceBlocking)
+                                 .field("isTracePenjagaan", &InGameState_Script::isTracePenjagaan)
+                                 .field("isTraceOponentAction", &InGameState_Script::isTraceOponentAction);
+
+// ---- offside line
+
+static bool IsAfterTheBall(const Player_Script& man) {
+    return man.state == Player_State::STOLE_BALL || man.state == Player_State::OPONENT_ATTACK;
+}
+
+static void KeepLowestZ(Ref<Player_Script>& lowest, Player_Script& man) {
+    if (!lowest || man.position().z <= lowest->position().z) lowest = man;
+}
+
+static void KeepNearestToOwnGoal(Ref<Player_Script>& nearest, Player_Script& man) {
+    if (!nearest || man.distanceToGawangSendiri < nearest->distanceToGawangSendiri) nearest = man;
+}
+
+void InGameState_Script::UpdatePosisiTerkiriKitaZ(Player_Script& val) { KeepLowestZ(pemainKitaTerkiriOffide, val); }
+
+void InGameState_Script::UpdatePosisiTerkiriLawanZ(Player_Script& val) {
+    if (!IsAfterTheBall(val)) KeepLowestZ(pemainLawanTerkiriOffide, val);
+}
+
+void InGameState_Script::SetPlayerKitaTerdekatPertahanan(Player_Script& kita) {
+    KeepNearestToOwnGoal(kitaOnPertahananTerdalam, kita);
+}
+
+void InGameState_Script::SetPlayerLawanTerdekatPertahanan(Player_Script& lawan) {
+    KeepNearestToOwnGoal(lawanOnPertahananTerdalam, lawan);
+}
+
+void InGameState_Script::ValidatePosisiOffside() {
+    constexpr float kDeep = -35;      // z; with the ball beyond it nobody cares
+    constexpr float kTolerance = 2;   // m
+    if (!pemainKitaTerkiriOffide || !pemainLawanTerkiriOffide) return;
+    const Vec3 lastMan = pemainKitaTerkiriOffide->position();
+    const float foremostZ = pemainLawanTerkiriOffide->position().z;
+    if (sphere->position().z < kDeep || foremostZ >= kDeep || foremostZ >= lastMan.z) return;
+
+    if (isDebugOffside) logLine("Checking for Offset Suspect");
+    for (const auto& man : oponentsScript) {
+        if (lastMan.z - man->position().z <= kTolerance) continue;
+        if (man->isOnTandem) man->StartOffsideAvoid(lastMan.x, lastMan.y, lastMan.z + 3);
+        else if (!IsAfterTheBall(*man)) man->StartOffsideAvoid(lastMan.x, lastMan.y, lastMan.z + 2);
+    }
+}
+
+// ---- support runners
+
+static void StopRunner(Ref<Player_Script> runner) {
+    if (runner) runner->StopTandem();   // which empties his place
+}
+
+static void FillRunner(Ref<Player_Script>& place, Player_Script* candidate) {
+    if (place || !candidate) return;
+    place = candidate;
+    candidate->StartTandem();
+}
+
+void InGameState_Script::UpdateTandemLawan_KananKiri(bool isUpdateTandem) {
+    if (isDebugTandem) logLine("UpdateTandemLawan_KananKiri ");
+    if (sphereState == kFree) return;
+    if (sphereState == kUserHasBall || !isUpdateTandem) {
+        StopRunner(tandemKiri);
+        StopRunner(tandemKanan);
+    }
+    if (sphereState != kComputerHasBall) return;
+
+    Player_Script *left = nullptr, *right = nullptr;
+    for (const auto& man : oponentsScript) {
+        if (man == sphere->owner_script) continue;
+        const Vec3 place = man->position();
+        Player_Script*& foremost = place.x <= 0 ? left : right;
+        if (!foremost || place.z < foremost->position().z) foremost = man.get();
+    }
+    FillRunner(tandemKiri, left);
+    FillRunner(tandemKanan, right);
+}
+
+void InGameState_Script::UpdateTandem_Remove(Player_Script& val) {
+    if (tandemKiri.get() == &val) tandemKiri = nullptr;
+    if (tandemKanan.get() == &val) tandemKanan = nullptr;
+}
+
+// ---- tackle gate
+
+namespace {
+struct TackleBand {
+    float from, to;   // z of the ball
+};
+struct TackleGate {
+    float wait_s;
+    TackleBand atOnce[4];   // where the computer does not wait
+};
+constexpr TackleGate kTackleGates[] = {
+    // by adaptive level; above these: the last wait and no bands
+    {6, {{18, 25}, {35, 41}, {-25, -18}, {-41, -35}}},
+    {4, {{19, 26}, {35, 41}, {-26, -19}, {-45, -35}}},
+    {2, {{20, 27}, {35, 41}, {-27, -20}, {-50, -35}}},
+};
+}   // namespace
+
+bool InGameState_Script::IsTimeToTackle(std::string_view tag) {
+    const bool computer = tag == tags::kPlayerLawan;
+    if (!computer && tag != tags::kPlayerKita) return false;
+    const int level = std::max(levelOfRevengeLawan, 0), lastRow = std::size(kTackleGates) - 1;
+    const TackleGate& gate = kTackleGates[std::min(level, lastRow)];
+    const auto holdsBall = [z = sphere->position().z](TackleBand band) { return Within(z, band.from, band.to); };
+    const bool atOnce = computer && level <= lastRow && std::ranges::any_of(gate.atOnce, holdsBall);
+
+    float& waited_s = computer ? timeToAllowTackleLawan : timeToAllowTackleKita;
+    if (!atOnce && waited_s <= gate.wait_s) return false;
+    waited_s = 0;
+    return true;
+}

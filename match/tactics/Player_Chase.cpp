@@ -1,0 +1,254 @@
+#include "match/ball/GoalKeeper_Script.hpp"
+#include "match/tactics/Tactics.hpp"
+
+using namespace tactics;
+
+// Distances to ball and keepers are squares.
+
+static void KeepColliderAwake(Player_Script& man) {
+    if (!man.enableColliderStatus) man.EnableCollider(true);
+    const Sphere& ball = *man.sphere;
+    const bool pressed = man.distanceToBola < 0.25f;
+    const bool userIsAway = ball.inputPlayerScript && ball.inputPlayerScript->distanceToBola > 1;
+    if (pressed && !ball.owner && userIsAway) PulseEvery(man, man.timeToCollideBeruntun, 0.25f);
+    else if (pressed && man.inGame->sphereState == kUserHasBall) PulseEvery(man, man.timeToCollideBeruntun, 0.15f);
+    else man.timeToCollideBeruntun = 0.12f;
+}
+
+static bool IsComputersActiveMan(const Player_Script& man) {
+    return man.sphere->inputPlayerOponent.get() == &man.object();
+}
+
+static bool IsPassMeantFor(const Player_Script& man) { return man.no == man.inGame->sasaranPassingLawanFinal; }
+
+static void GiveUpChase(Player_Script& man) {
+    man.state = Player_State::MOVE_AUTOMATIC;
+    man.PlayAnimator_RestGuard();
+}
+
+static bool IsChaseOver(const Player_Script& man) {
+    const Player_Script* carrier = man.sphere->owner_script.get();
+    if (man.sphere->isKinematicState && man.IsOnKiperPeralihanAction()) return true;
+    if (carrier && !carrier->isPlayerKita && carrier->no != man.no) return true;
+    if (man.inGame->sphereState == kUserHasBall && !IsComputersActiveMan(man) && IsPassMeantFor(man)) return true;
+    return !IsInPlay(man);
+}
+
+// ---- standing off
+
+/// How near he lets a carrier kick in peace: less and less once the user has scored.
+static float StandOffRadius(const InGameState_Script& match) {
+    if (match.score_kita <= 0) return 5;
+    if (const int level = match.GetLevelOfRevengeLawan(); level > 0) return level == 1 ? 3.5f : 2;
+    const int minute = Minute();
+    return minute < 30 ? 5.5f : minute < 45 ? 4.5f : minute < 75 ? 3.5f : 2.5f;
+}
+
+static bool IsAboutToKick(const Player_Script& carrier) {
+    return carrier.isOnAssistPengumpan || carrier.isOnRunningPre || carrier.isOnRunningSmoothing ||
+           carrier.passingKitaPre || carrier.state == Player_State::PASSING || carrier.state == Player_State::SHOOTING;
+}
+
+static bool LetsCarrierKick(const Player_Script& man) {
+    const Player_Script* carrier = man.sphere->owner_script.get();
+    if (!carrier || !IsAboutToKick(*carrier) || man.position().z >= 40) return false;
+    const float radius = StandOffRadius(*man.inGame);
+    return man.distanceToBola < radius * radius;
+}
+
+static void StandAndWatch(Player_Script& man, Vec3 point, StateAnimation stance) {
+    man.LookAtCustom(point);
+    man.stateAnimationCurrent = stance;
+    man.ExecuteAnimation();
+}
+
+/// A ball over his head, or one that is a keeper's.
+static bool WatchesBallOutOfReach(Player_Script& man) {
+    const Vec3 ball = man.sphere->position();
+    if (ball.y > 0.7f && man.distanceToBola < 10.24f) {
+        StandAndWatch(man, ball, StateAnimation::REST_GUARD);
+    } else if (man.distanceToKiperSendiri < 4 && man.inGame->keeper_oponent_script->distanceToBola < 2.25f) {
+        StandAndWatch(man, ball, StateAnimation::REST);
+    } else if (man.sphere->isKinematicState && man.distanceToKiperLawan < 4) {
+        man.LookAtCustom(ball);
+        man.PlayAnimator_Custom("hore");
+    } else {
+        return false;
+    }
+    return true;
+}
+
+// ---- sliding
+
+static void LaunchSlide(Player_Script& man, Player_State kind, std::string_view reason) {
+    man.timeToBeSelectable = 1;
+    man.isOnTackleCollidedBola = false;
+    const Vec3 target = man.GetTargetTackle();
+    man.LookAtCustomDirectly(target);
+    man.tackleAnimasi = man.GetTackleAnimasi();
+    man.PlayAnimator_Custom(man.tackleAnimasi);
+    man.isTackling = true;
+    man.state = kind;
+    man.SetTackle(text(reason, PointText(target), " :: ", man.tackleAnimasi));
+}
+
+static void SlideAtMovingCarrier(Player_Script& man) {
+    constexpr float kShootsFrom = 20, kShoutsFrom = 15;   // m from the halfway line
+    const float ballZ = man.sphere->position().z;
+    const bool shoots = ballZ * (man.isPlayerKita ? 1 : -1) >= kShootsFrom;
+    LaunchSlide(man, shoots ? Player_State::TACKLE_AND_SHOOT : Player_State::TACKLE, "Tackle Lawan : STOLE c1 - ");
+    if (std::abs(ballZ) > kShoutsFrom) man.PlayAudioTackle();
+    man.actionTackleAndShootStep = 0;
+}
+
+static void LungeAtStandingCarrier(Player_Script& man) {
+    if (!man.HoldsBall() && man.distanceToBola < 0.04f && PulseEvery(man, man.timeToActivateColliderOnStole, 0.1f))
+        Trace(man, man.inGame->isDebugGameplay, "Pancing Collider on Very Close - STOLE_BALL ", man.tag, " | distance ",
+              man.distanceToBola);
+    LaunchSlide(man, Player_State::TACKLE, "Tackle Lawan : STOLE c2 - ");
+}
+
+static bool TacklesUsersCarrier(Player_Script& man) {
+    const InGameState_Script& match = *man.inGame;
+    const Player_Script* carrier = man.sphere->owner_script.get();
+    if (!carrier || match.inGameExtended->isBolaOnProcessPassOrShoot || man.distanceToBola >= 2.1f) return false;
+    if (carrier->state == Player_State::PASSING || match.timeDelayAfterPassKita > 0) return false;
+    if (carrier->isOnRestingState()) LungeAtStandingCarrier(man);
+    else SlideAtMovingCarrier(man);
+    return true;
+}
+
+static bool SlidesIntoFastBall(Player_Script& man) {
+    const Sphere& ball = *man.sphere;
+    const bool contested = ball.inputPlayerScript && ball.inputPlayerScript->distanceToBola < 16;
+    if (!contested || man.distanceToBola >= 6.25f || ball.kecepatanBola <= 12) return false;
+    LaunchSlide(man, Player_State::TACKLE, "Tackle Lawan : STOLE c3 - ");
+    return true;
+}
+
+static bool LaunchesTackle(Player_Script& man) {
+    InGameState_Script& match = *man.inGame;
+    if (man.isTackling || !match.IsTimeToTackle(man.tag)) return false;
+    if (match.sphereState == kUserHasBall) return TacklesUsersCarrier(man);
+    return match.sphereState == kFree && SlidesIntoFastBall(man);
+}
+
+// ---- after the carrier
+
+/// With the ball short of this z he may wait before he goes in.
+static float HoldLine(const InGameState_Script& match) {
+    if (match.tingkatKesulitan == 0) return 30;
+    if (match.bFirstHalf == 0) return 0;
+    const int level = match.GetLevelOfRevengeLawan();
+    return level == 0 ? -10 : level == 1 ? -20 : -30;
+}
+
+/// Once in a chase he stops some metres off and lets the carrier come.
+static bool TakesStealPause(Player_Script& man) {
+    const InGameState_Script& match = *man.inGame;
+    if (!man.isOnStole_DiemDulu) {
+        if (man.isOnStole_DiemDuluDone || !Within(man.distanceToBola, 9, 36)) return false;
+        if (man.sphere->position().z >= HoldLine(match)) return false;
+        Trace(man, match.isDebugGameplay, "IsOnDiemBaeDulu Start");
+        man.isOnStole_DiemDulu = true;
+    }
+    man.isOnStole_DiemDuluDuration += Clock::delta;
+    const float longest_s = match.isOnPeralihanRingan_DiemDuluDurationMax_v2 - (match.bFirstHalf == 0 ? 0 : 1.05f);
+    if (man.distanceToBola >= 9 && man.isOnStole_DiemDuluDuration < longest_s) return true;
+    man.isOnStole_DiemDulu = false;
+    man.isOnStole_DiemDuluDone = true;
+    Trace(man, match.isDebugGameplay, "IsOnDiemBaeDulu Done");
+    return false;
+}
+
+/// Where to cut the carrier off: the further away, the further ahead of him.
+static Vec3 LeadPoint(const Player_Script& man, const Player_Script& carrier) {
+    const float gap = man.distanceToBola;
+    if (!carrier.isOnRunningState() || gap <= 2.25f) return man.sphere->position();
+    return carrier.position() + carrier.forward() * (gap > 25 ? 7 : gap > 9 ? 5 : 3.5f);
+}
+
+static bool ComesHeadOn(const Player_Script& man, const Player_Script& carrier) {
+    const Vec3 toMan = man.position() - carrier.position(), heading = carrier.forward();
+    if (std::abs(heading.z) > std::abs(heading.x))
+        return std::abs(toMan.x) < 1 && (man.isPlayerKita ? toMan.z < 0 : toMan.z > 0);
+    return std::abs(toMan.z) < 1 && toMan.x * heading.x > 0;
+}
+
+static void ChaseCarrier(Player_Script& man, const Player_Script& carrier) {
+    if (TakesStealPause(man) || (man.sphere->delayHold_OnOwned > 0 && man.distanceToBola > 4)) {
+        man.LookAtCustomDirectly(carrier.position());
+        man.stateAnimationCurrent = StateAnimation::REST;
+        return;
+    }
+    Vec3 target = LeadPoint(man, carrier);
+    if (squaredDistance(man.position(), target) < 1 && ComesHeadOn(man, carrier)) man.StoleOnDirectAttack = true;
+    if (man.StoleOnDirectAttack)
+        target = carrier.isOnRestingState() ? man.sphere->position() : carrier.position() + carrier.forward() * 0.5f;
+    man.UpdateTargetStole(target);
+    man.ChangeStateAnimationKejarTarget(StateAnimation::RUNNING_KEJAR_TARGET_FORWARD, target);
+
+    if (&carrier != &man && man.distanceToBola < 0.15f) PulseEvery(man, man.timeToCollideBeruntunDeketBanget, 0.1f);
+    if (man.distanceToBola > 4) man.timeToCollideBeruntunDeketBanget = 1;   // the next touch counts at once
+}
+
+// ---- after a free ball
+
+static constexpr std::string_view kChaseJumpClip = "3D_jump_head";
+
+static void EndHoldOfAbandonedBall(Sphere& ball) {
+    if (ball.kecepatanBola >= 2 || !ball.owner_script_prev) return;
+    if (ball.owner_script_prev->distanceToBola > 2.25f || ball.kecepatanBola < 0.5f) ball.delayHold_OnOwned = 0;
+}
+
+static void ContinueJump(Player_Script& man) {
+    man.isOnJumpingHeading_Duration += Clock::delta;
+    if (man.GetNormalizedTime_Animator(kChaseJumpClip) >= 0.98f || man.isOnJumpingHeading_Duration > 2)
+        man.isOnJumpingHeading = false;
+}
+
+static void ChaseFreeBall(Player_Script& man) {
+    const Vec3 ball = man.sphere->position(), toBall = ball - man.position();
+    if (ball.y >= 2 && std::abs(toBall.x) <= 0.3f && std::abs(toBall.z) <= 0.3f) {
+        man.PlayAnimator_Custom(kChaseJumpClip);
+        man.isOnJumpingHeading_Duration = 0;
+        man.isOnJumpingHeading = true;
+        return;
+    }
+    man.LookAtCustomSooner(ball);
+    man.stateAnimationCurrent = StateAnimation::RUNNING;
+}
+
+static void FinishChaseStep(Player_Script& man) {
+    man.ExecuteAnimation();
+    if (man.inGame->sphereState == kUserHasBall && !man.isPlayerKita)
+        man.noLawanTransformOnStole = man.lawanOnStole = man.object();
+    if (man.distanceToBola < 2.25f && !man.capsuleCollider->enabled() && man.sphere->delayHold_OnFree < 0 &&
+        !man.isTackling) {
+        man.enableColliderLaterTime = 0;
+        man.enableColliderLater = true;
+    }
+}
+
+static void Chase(Player_Script& man) {
+    if (const auto& carrier = man.sphere->owner_script; carrier && man.inGame->sphereState != kFree) {
+        ChaseCarrier(man, *carrier);
+    } else {
+        EndHoldOfAbandonedBall(*man.sphere);
+        if (man.isOnJumpingHeading) return ContinueJump(man);
+        ChaseFreeBall(man);
+    }
+    FinishChaseStep(man);
+}
+
+void Player_Script::StepStoleBall() {
+    KeepColliderAwake(*this);                                                                   // 1, 2
+    if (HoldsBall() && !isPlayerKita) return SetStateOponentAttack();                           // 3
+    if (!IsComputersActiveMan(*this) && !IsPassMeantFor(*this)) return GiveUpChase(*this);      // 4
+    if (LetsCarrierKick(*this)) return StandAndWatch(*this, BallOrCarrier(), StateAnimation::REST_GUARD);   // 5
+    if (IsChaseOver(*this)) return GiveUpChase(*this);                                          // 6 to 9
+    if (WatchesBallOutOfReach(*this)) return;                                                   // 10 to 12
+    if (IS_LAWAN_IDDLE) return;                                                                 // 13
+    if (LaunchesTackle(*this)) return;                                                          // 14
+    Chase(*this);                                                                               // 15 to 18
+}

@@ -1,0 +1,182 @@
+#include "app/AudioManager_Script.hpp"
+#include "commentary/ClassKomentar.hpp"
+#include "match/ball/GoalKeeper_Script.hpp"
+#include "match/engine/MatchEvents.hpp"
+#include "match/tactics/ComputerCarrier.hpp"
+
+using namespace tactics;
+
+static auto strategyExposed = Exposed<Player_Script>("Player_Script")
+                                  .field("isOnTikiTaka", &Player_Script::isOnTikiTaka)
+                                  .field("oponentAction", &Player_Script::oponentAction);
+
+// ---- the state
+
+static void GatherBallInSlide(Player_Script& man) {
+    Sphere& ball = *man.sphere;
+    if (squaredDistance(man.position(), ball.position()) >= 1 || ball.isLagiDiKickPassOrShoot || ball.isKinematicState)
+        return;
+    ball.GiveTo(man);
+    ball.delayHold_OnOwned = ball.maxHoldBolaDefault;
+    if (man.HoldsBall()) man.SetStateOponentAttack();
+    man.timeToRunBeforePassing = man.MAX_RUN_BEFORE_PASSING;
+    const auto phrases = ClassKomentar::getInstance().PushKomentarTarselIntercept(man.nama, man.inGame->kritis);
+    if (!phrases.empty()) AudioManager_Script::instance->PlayMix(phrases);
+}
+
+/// He got the ball while he was still sliding: the slide runs out, and he passes as he gets up.
+static void FinishSlideWithBall(Player_Script& man) {
+    if (man.IsPlaying_Animator(man.tackleAnimasi)) {
+        man.LookAtCustomSooner(man.sphere->position() + Vec3{0, 0, 1});
+        man.MoveForward((1 - man.GetNormalizedTime_Animator(man.tackleAnimasi)) * 10);
+        return GatherBallInSlide(man);
+    }
+    man.PlayAnimator_Custom(man.animRestSelected);
+    man.isTackling = false;
+    man.noTargetLawan = man.GetTargetPassing();
+    StepIntoPass(man);
+}
+
+static bool IsCrowdingOwnKeeper(const Player_Script& man) {
+    return man.distanceToKiperSendiri < 4 && man.inGame->keeper_oponent_script->distanceToBolaLiner < 2.5f;
+}
+
+void Player_Script::StepOponentAttack() {
+    if (isTackling) FinishSlideWithBall(*this);
+    if (!IsInPlay(*this) || inGame->keeper_script->state == GoalKeeper_State::UP_WITH_BALL) {
+        state = MOVE_AUTOMATIC;
+        return PlayAnimator_RestGuard();
+    }
+    const bool overHisHead = inGame->sphereState == kFree && sphere->position().y > 0.8f && distanceToBolaLiner < 1.5f;
+    if (overHisHead) return PlayAnimator_Custom(animRestSelected);
+    if (oponentAction == OPO_ACTION::RUNNING && IsCrowdingOwnKeeper(*this)) IntendPass(*this);
+    if (sphere->isKinematicState) return PlayAnimator_RestGuard();
+
+    Case_Oponent_Attack();
+    if (IsInPlay(*this) && sphere->isKinematicState) state = MOVE_AUTOMATIC;
+}
+
+void Player_Script::SetStateOponentAttack() {
+    if (state != OPONENT_ATTACK) SetOponentAction(OPO_ACTION::RUNNING);
+    state = OPONENT_ATTACK;
+    StartOponentAttack();
+}
+
+void Player_Script::StartOponentAttack() {
+    RunToSpot(*this, CariLokasiAman());
+    oponentKuasaiBola = 0;
+    isKetemuTriggerLainDuration = 0;
+    isKetemuTriggerLain = !mapTriggerLain.empty();
+}
+
+// ---- his decisions
+
+/// A free ball under his feet may never report a contact: he provokes one, and in the end just takes it.
+static void PickUpBallAtFeet(Player_Script& man) {
+    if (man.sphere->owner || man.distanceToBola >= 0.25f || UsersManToBall(man, 0) <= 1) {
+        man.timeOnCollidedGaGuna = 0;
+        man.timeToCollideBeruntun = 0.15f;
+        return;
+    }
+    PulseEvery(man, man.timeToCollideBeruntun, 0.2f);
+    man.timeOnCollidedGaGuna += Clock::delta;
+    if (man.timeOnCollidedGaGuna <= 2 || man.stateLastKnown.find("run") == std::string::npos) return;
+    man.sphere->GiveTo(man);
+    man.timeOnCollidedGaGuna = 0;
+}
+
+void Player_Script::Case_Oponent_Attack() {
+    if (HoldsBall()) {
+        EnableDetektorArah(true);
+    } else if (distanceToBola > 9) {
+        state = GO_ORIGIN;
+        return;
+    }
+    PickUpBallAtFeet(*this);
+    if (STRATEGI_LAWAN == STRATEGI_LAWAN_B) PlayStrategyB(*this);
+    else PlayStrategyA(*this);
+}
+
+OPO_ACTION Player_Script::GetOponentAction() const { return oponentAction; }
+
+void Player_Script::SetOponentAction(OPO_ACTION action) {
+    TraceCarrier(*this, nama, " SetOponentAction ", int(action));
+    oponentAction = action;
+    if (action != OPO_ACTION::SHOOTING) return;
+    opoActionShootStep = 0;
+    isAdaFrontOnShootingCheck = false;
+    if (!isPlayerKita) inGame->goalTargetLawan = chance.pick(inGame->sasaranTargetGawangKita)->position();
+}
+
+void Player_Script::AdjustLookAt() {
+    if (mapTriggerLain.empty()) return;
+    for (const Sector sector : {kAhead, kAheadLeft, kAheadRight}) {
+        if (!IsOccupied(*this, sector)) continue;
+        UpdatePathHindar(*mapMataAngin[sector]);
+        directionHindarOn = true;
+        directionHindar = inGame->inGameExtended->pathHindarArr.at(0)->position();
+        directionHindarTime = 1.5f;
+        return;
+    }
+}
+
+void Player_Script::UpdatePathHindar(Object& item) {
+    Object& path = *inGame->inGameExtended->pathHindarParent;
+    path.position(item.position());
+    path.lookAt(position());
+}
+
+float Player_Script::GetStaminaTambahanLawan() {
+    constexpr Vec2 kRanges[] = {{0.3f, 0.7f}, {0.4f, 1}, {0.2f, 0.5f}, {0.8f, 1.2f}, {0.7f, 1.1f}, {0.9f, 1.1f}};
+    const size_t level = inGame->currentLevel;
+    return position().z < -30 && level < std::size(kRanges) ? chance.real(kRanges[level].x, kRanges[level].y) : 0;
+}
+
+// ---- steps that both strategies, the pass and the shot share
+
+void tactics::IntendPass(Player_Script& man) {
+    man.SetOponentAction(OPO_ACTION::PASSING);
+    man.passPreStep = man.PASS_PRE_STEP_NONE;
+}
+
+void tactics::RunToSpot(Player_Script& man, Vec3 spot) {
+    man.arahLariOponent = spot;
+    man.SetArahLari(spot);
+    man.inGame->arahLariAmanOponent->position(spot);
+    man.oponentLariDuration = 0;
+}
+
+void tactics::LeapOverTackle(Player_Script& man) {
+    man.hindariTackleStep = 0;
+    man.isHindariTackle = true;
+    man.sphere->GiveTo(man);
+    ++man.hindariTackleCounter;
+}
+
+void tactics::KeepBallAtFoot(Player_Script& man, float ahead_m) {
+    man.sphere->GiveTo(man);
+    man.sphere->SetPosition(atHeight(man.foot_bone.position(), kStandingHeight) + man.forward() * ahead_m);
+}
+
+bool tactics::IsTurnOver(Player_Script& man, std::string_view clip, int& attempts) {
+    const float time = man.GetNormalizedTime_Animator(clip);
+    if (time > 0.95f) return true;
+    if (time > 0.01f) KeepBallAtFoot(man, 0.06f);
+    if (time >= 0) return false;
+    man.PlayAnimator_Custom(clip);
+    if (++attempts < 3) return false;
+    NoteMatchEvent(MatchEvent::GiveUp, man.object(), "the turn before a kick did not start");
+    return true;
+}
+
+Vec3 tactics::SideStepPoint(const Player_Script& man) {
+    return man.position() + man.forward() * 20 + man.object().right() * 15;
+}
+
+bool tactics::SideSteps(Player_Script& man, bool& stepping, Vec3 towards, float& duration_s) {
+    if (!stepping) return false;
+    man.animateRunningAsOwner(0, towards);
+    duration_s += Clock::delta;
+    stepping = duration_s <= 1.5f;
+    return true;
+}

@@ -1,0 +1,256 @@
+#include <algorithm>
+
+#include "match/ball/GoalKeeper_Script.hpp"
+#include "match/tactics/ComputerCarrier.hpp"
+
+using namespace tactics;
+
+// ---- the kick
+
+bool tactics::LeavesBallToAnother(Player_Script& man) {
+    if (!AnotherHoldsBall(man)) return false;
+    man.state = Player_State::MOVE_AUTOMATIC;
+    man.PlayAnimator_Rest();
+    return true;
+}
+
+void tactics::StepIntoPass(Player_Script& man) {
+    man.SetSTATE_PASSING();
+    man.object().position(atHeight(man.foot_bone.position(), man.position().y));
+    man.temporallyUnselectable = true;
+    man.timeToBeSelectable = 1;
+}
+
+void tactics::ReleasePass(Player_Script& man) {
+    StepIntoPass(man);
+    man.sphere->setKinematic(false);
+    man.RaiseShotSignal();
+    GoalKeeper_Script::afterShoot = false;   // the keepers learn who kicked and from where, but it is no shot
+}
+
+static void HandOverToAssist(Player_Script& man, Player_Script& receiver) {
+    man.inGame->Do_Assist_Lawan(&man, receiver);
+    man.SetOponentAction(OPO_ACTION::RUNNING);
+}
+
+bool tactics::AssistsOneOf(Player_Script& man, Men mates) {
+    mates.shuffle();
+    Player_Script* receiver = FirstOpen(man, mates, OpponentsNear(man));
+    if (receiver) HandOverToAssist(man, *receiver);
+    return receiver;
+}
+
+// ---- strategy B's receiver
+
+static Men AsMen(const std::vector<Ref<Player_Script>>& list) {
+    Men men;
+    for (const auto& man : list) men.add(*man);
+    return men;
+}
+
+/// One opponent is near him, and that one is not about to reach the ball.
+static bool IsLooselyMarked(Player_Script& mate) {
+    if (OpponentsAround(mate) != 1) return false;
+    const Player_Script* opponent = mate.GetPemain(mate.mapTriggerLain.begin()->first);
+    return opponent && opponent->distanceToBola >= 25;
+}
+
+static void ListReceivers(Player_Script& man) {
+    auto &freeAhead = man.listCalonPassingPrioritas_1, &freeBehind = man.listCalonPassingPrioritas_2;
+    auto &markedAhead = man.listCalonPassingPrioritas_3, &markedBehind = man.listCalonPassingPrioritas_4;
+    for (auto* list : {&man.listCalonAssist, &freeAhead, &freeBehind, &markedAhead, &markedBehind}) list->clear();
+    for (const auto& mate : OwnTeam(man)) {
+        if (mate.get() == &man) continue;
+        if (WaitsBeforeGoal(*mate)) man.listCalonAssist.push_back(mate);
+        if (!Within(mate->distanceToBola, 10 * 10, 25 * 25)) continue;
+        const bool ahead = mate->position().z < man.position().z;
+        if (OpponentsAround(*mate) == 0) (ahead ? freeAhead : freeBehind).push_back(mate);
+        else if (IsLooselyMarked(*mate)) (ahead ? markedAhead : markedBehind).push_back(mate);
+    }
+}
+
+static bool PassesToOneOf(Player_Script& man, Men mates) {
+    if (mates.empty()) return false;
+    mates.shuffle();
+    const Player_Script* receiver = FirstOpen(man, mates, OpponentsNear(man));
+    if (!receiver) return false;
+    man.noTargetLawan = receiver->no;
+    man.SetOponentAction(OPO_ACTION::PASSING);
+    return true;
+}
+
+bool Player_Script::ValidatePassingOrAssist(bool useCadangan, bool onlyFirstChoice) {
+    ListReceivers(*this);
+    if (onlyFirstChoice)
+        for (auto* list : {&listCalonPassingPrioritas_2, &listCalonPassingPrioritas_3, &listCalonPassingPrioritas_4})
+            list->clear();
+    if (!listCalonAssist.empty()) return AssistsOneOf(*this, AsMen(listCalonAssist));
+
+    const auto passesTo = [this](const auto& list) { return PassesToOneOf(*this, AsMen(list)); };
+    if (passesTo(listCalonPassingPrioritas_1) || passesTo(listCalonPassingPrioritas_2)) return true;
+    return useCadangan && (passesTo(listCalonPassingPrioritas_3) || passesTo(listCalonPassingPrioritas_4));
+}
+
+// ---- strategy A's receiver
+
+static constexpr int kNoChoice = 99;
+
+/// The lower the better.
+static int RankOfRunner(Player_Script& runner) {
+    const int opponents = OpponentsAround(runner);
+    if (runner.distanceToBola <= 50 || opponents > 1) return kNoChoice;
+    if (!runner.isOnKotakPinalti_Other()) return 3;
+    return opponents == 1 ? 2 : runner.isAvoidOffside ? 1 : 0;
+}
+
+static Player_Script* BestSupportRunner(const Player_Script& man) {
+    Player_Script* best = nullptr;
+    int bestRank = kNoChoice, seen = 0;
+    for (const auto& mate : OwnTeam(man)) {
+        if (!mate->isOnTandem || ++seen > 2) continue;
+        if (const int rank = RankOfRunner(*mate); rank < bestRank) best = mate.get(), bestRank = rank;
+    }
+    return best;
+}
+
+namespace {
+/// Team-mates by where they are and by how many opponents are round them: none, one, more.
+enum MateList { kFrontFree, kFrontSingle, kFrontAny, kBackFree, kBackSingle, kBackAny, kMateLists };
+struct ListOrder {
+    float upToZ;   // of the carrier; the first row that fits is taken
+    MateList lists[kMateLists];
+};
+constexpr ListOrder kListOrders[] = {
+    {-48, {kBackFree, kBackSingle, kFrontFree, kFrontSingle, kFrontAny, kBackAny}},
+    {-33, {kFrontFree, kFrontSingle, kFrontAny, kBackFree, kBackSingle, kBackAny}},
+    {0, {kFrontFree, kFrontSingle, kBackFree, kBackSingle, kFrontAny, kBackAny}},
+    {1e9f, {kFrontFree, kFrontSingle, kFrontAny, kBackFree, kBackSingle, kBackAny}},
+};
+}   // namespace
+
+static Men BestListOfMates(const Player_Script& man) {
+    const float z = man.position().z;
+    std::array<Men, kMateLists> lists;
+    for (const auto& mate : OwnTeam(man)) {
+        const float mateZ = mate->position().z, gap = mate->distanceToBola;
+        if (mate.get() == &man || mateZ == z || gap < 50 || (z > -5 && gap > 25 * 25)) continue;
+        lists[(mateZ < z ? kFrontFree : kBackFree) + std::min(OpponentsAround(*mate), 2)].add(*mate);
+    }
+    const auto order = std::ranges::find_if(kListOrders, [z](const ListOrder& row) { return z <= row.upToZ; });
+    for (const MateList list : order->lists)
+        if (!lists[list].empty()) return lists[list];
+
+    const Men middle = MatesWho(man, [](auto& mate) { return std::abs(mate.position().z) < 5; });
+    return middle.empty() ? MatesWho(man, [](auto& mate) { return std::abs(mate.position().z) < 10; }) : middle;
+}
+
+int Player_Script::GetTargetPassing_CaseOponentAttack() {
+    if (position().z <= -10)
+        if (const Player_Script* runner = BestSupportRunner(*this)) return runner->no;
+    if (const Men mates = BestListOfMates(*this); !mates.empty()) return mates.any().no;
+    const int drawn = chance.whole(0, kOutfieldPlayers - 1);
+    return (drawn == no ? drawn + 1 : drawn) % kOutfieldPlayers;
+}
+
+bool Player_Script::isOnAreaWajibKickAssist(int number) {
+    if (number < 0 || !Within(Minute() % 45, 15, 22)) return false;
+    const Vec3 place = inGame->oponents.at(number)->position();
+    const float widening = 2.5f * AdaptiveLevel(*this);
+    return std::abs(place.x) <= 15 + std::min(widening, 5.0f) && place.z <= std::min(widening - 36, -30.0f);
+}
+
+static std::string_view TurnBeforePass(float angle_deg) {
+    const float size = std::abs(angle_deg);
+    const bool right = angle_deg > 0;
+    if (size > 70 && size < 110) return right ? "3D_90_new_right" : "3D_90_new_left";
+    if (size > 110 && size < 155) return right ? "3D_135_turn_right" : "3D_135_turn_left";
+    return size > 155 ? "3D_180_turn_v2" : "";
+}
+
+void Player_Script::GetPassTargetAndAnimasiPrePass() {
+    noTargetLawan = GetTargetPassing();
+    if (noTargetLawan < 0 || noTargetLawan == no || noTargetLawan >= kOutfieldPlayers)
+        noTargetLawan = GetPlayerTerdekatGawangMusuh(tag)->no;
+    if (noTargetLawan != 0) passPreAnimasi = TurnBeforePass(GetAngle(inGame->oponents[noTargetLawan]->position()));
+}
+
+void Player_Script::DefineTimeToPassLawan() {
+    constexpr Vec2 kRanges_s[] = {{1.1f, 3}, {1, 2}, {1.5f, 3.5f}, {0.5f, 2}, {1, 1}, {0, 1}};   // by level
+    if (const size_t level = inGame->currentLevel; level < std::size(kRanges_s))
+        timeToPass = chance.real(kRanges_s[level].x, kRanges_s[level].y);
+    if (Minute() % 15 <= 4) timeToPass = chance.real(0, 0.5f);
+}
+
+// ---- strategy A's way to the kick
+
+namespace {
+enum PassKind { kPassAfterTurn = 0, kPassAtOnce = 2 };
+enum DodgeBeforePass { kLookForTackler = 0, kLeapNow = 1, kDodged = 2 };
+}   // namespace
+
+/// False when the pass has become an assist.
+static bool PlansPass(Player_Script& man) {
+    InGameState_Script& match = *man.inGame;
+    man.noTargetLawan = man.GetTargetPassing_CaseOponentAttack();
+    Player_Script& receiver = *match.oponentsScript[man.noTargetLawan];
+    if (man.isOnAreaWajibKickAssist(receiver.no)) {
+        HandOverToAssist(man, receiver);
+        return false;
+    }
+    match.Do_Assist_Lawan_As_Penerima(receiver);
+    if (match.ENABLE_PASSSING_PRE) man.GetPassTargetAndAnimasiPrePass();
+    else man.passPreAnimasi.clear();
+
+    const bool turns = !man.passPreAnimasi.empty() && man.sphere->position().z > -35;
+    man.passPreType = turns ? kPassAfterTurn : kPassAtOnce;
+    man.passPreStep = turns ? man.PASS_PRE_STEP_STARTED : man.PASS_PRE_STEP_DONE;
+    if (turns) return true;
+    man.isAdaFrontOnPassing = man.CekIsDepanAdaOther_Passing();
+    man.isAdaFrontOnPassingArah = SideStepPoint(man);
+    man.isAdaFrontOnPassingDuration = 0;
+    return true;
+}
+
+static void StartTurnBeforePass(Player_Script& man) {
+    man.PlayAnimator_Custom(man.passPreAnimasi);
+    man.passPreStep = man.PASS_PRE_STEP_ONGOING;
+    man.passPreTrial = man.passPreStepOnGoing = 0;
+}
+
+static void ContinueTurnBeforePass(Player_Script& man) {
+    if (!IsTurnOver(man, man.passPreAnimasi, man.passPreTrial)) return;
+    man.passPreStepOnGoing = 1;
+    man.passPreStepOnGoingTime = 0;
+}
+
+static void RunOnBeforePass(Player_Script& man) {
+    man.PlayAnimator_Running();
+    man.passPreStepOnGoingTime += Clock::delta;
+    man.MoveForward((man.sprintSpeedAdder + 4) * kPace * man.Speed);
+    if (man.passPreStepOnGoingTime <= 0.6f) return;
+    man.passPreStep = man.PASS_PRE_STEP_DONE;
+    man.tackleOnPassStep = kLookForTackler;
+}
+
+static void PassWhenClear(Player_Script& man) {
+    const auto& tackler = man.sphere->inputPlayer;
+    if (man.tackleOnPassStep == kLookForTackler && tackler && distance(tackler->position(), man.position()) < 2.2f) {
+        man.tackleOnPassStep = kLeapNow;
+    } else if (man.tackleOnPassStep == kLeapNow) {
+        LeapOverTackle(man);
+        man.tackleOnPassStep = kDodged;
+    } else if (!SideSteps(man, man.isAdaFrontOnPassing, man.isAdaFrontOnPassingArah, man.isAdaFrontOnPassingDuration)) {
+        man.timeToPassAgain = 0;
+        man.passPreStep = man.PASS_PRE_STEP_NONE;
+        ReleasePass(man);
+    }
+}
+
+void tactics::PreparePass(Player_Script& man) {
+    if (LeavesBallToAnother(man)) return;
+    if (man.passPreStep == man.PASS_PRE_STEP_NONE && !PlansPass(man)) return;
+    if (man.passPreStep == man.PASS_PRE_STEP_STARTED) StartTurnBeforePass(man);
+    else if (man.passPreStep == man.PASS_PRE_STEP_DONE) PassWhenClear(man);
+    else if (man.passPreStepOnGoing == 0) ContinueTurnBeforePass(man);
+    else RunOnBeforePass(man);
+}

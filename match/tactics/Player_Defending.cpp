@@ -1,0 +1,168 @@
+#include <algorithm>
+
+#include "core/Utiliti.hpp"
+#include "match/tactics/Marking.hpp"
+
+using namespace tactics;
+
+/// The user steers him, or he is the user's man and the ball lies ready to be fetched.
+static bool IsWantedByUser(const Player_Script& man) {
+    return man.state == Player_State::CONTROLLING &&
+           (man.inGame->controDirectionTarget != Vec3{} || IsFreeBallSlowerThan(man, 5));
+}
+
+static bool IsWantedAtTheBall(const Player_Script& man) {
+    return man.state == Player_State::STOLE_BALL || man.state == Player_State::OPONENT_ATTACK ||
+           (!man.isPlayerKita && man.HoldsBall());
+}
+
+static void StandGuard(Player_Script& man) {
+    man.LookAtCustom(man.BallOrCarrier());
+    man.AnimateRunningBlend(RUNNING_STATE::IDDLE_GUARD);
+}
+
+static void RunToPost(Player_Script& man, Vec3 post) {
+    man.isOnPenjagaan_targetNyampe = false;
+    man.ChangeStateAnimationGoOrigin(StateAnimation::GO_ORIGIN, post);
+    man.ExecuteAnimation();
+}
+
+// ---- blocking
+
+void Player_Script::StartBlocking(int indexBlocking) {
+    isPemainBlocker_BlockingIndex = indexBlocking;
+    isPemainBlocker = true;
+    UpdateBlocking();
+}
+
+void Player_Script::UpdateBlocking() {
+    const InGameExtended& shape = *inGame->inGameExtended;
+    const auto& path = isPlayerKita ? shape.pathBlockingKitaArr : shape.pathBlockingLawanArr;
+    isPemainBlockerTujuan = path.at(isPemainBlocker_BlockingIndex);
+    initialPosition = isPemainBlockerTujuan->position();
+    ValidateInitialPosition(initialPosition);
+    inGame->arahLariBlokir.at(isPemainBlocker_BlockingIndex)->position(initialPosition);
+    StopPenjagaan();
+}
+
+void Player_Script::StopBlocker() {
+    isPemainBlocker = false;
+    Trace(*this, inGame->isTraceBlocking, "StopBlocker ", object().name());
+}
+
+static void RestOnBlockingPoint(Player_Script& man) {
+    const float rested_s = man.isOnResting_viaBlokirDuration += Clock::delta;
+    const bool pointHasLeft = man.distValidated > man.distanceToOriginMaxPlus2;
+    if (rested_s > (pointHasLeft ? 0.5f : 1.5f)) man.isOnResting_viaBlokir = false;
+    StandGuard(man);
+}
+
+static void HoldBlockingPoint(Player_Script& man) {
+    if (man.isOnResting_viaBlokir) return RestOnBlockingPoint(man);
+    if (man.distValidated > man.distanceToOriginMax_v3) return RunToPost(man, man.initialPosition);
+    man.isOnResting_viaBlokirDuration = 0;
+    man.isOnResting_viaBlokir = true;
+}
+
+bool Player_Script::RunBlockerRole() {
+    constexpr float kBlockingFrom = 5;   // m of the ball inside his half
+    StabilizePosisiPemain();
+    if (IsWantedByUser(*this)) StopBlocker();
+    if (IsWantedAtTheBall(*this)) {
+        StopBlocker();
+        inGame->inGameExtended->UpdateBlockerSystem();
+    }
+    if (IsEitherKeeperHolding()) {
+        StopBlocker();
+        return true;
+    }
+    if (sphere->position().z * (isPlayerKita ? -1 : 1) <= kBlockingFrom) StopBlocker();
+    if (!isPemainBlocker) return false;
+
+    UpdateOriginValidated();
+    if (inGame->isTraceBlocking) inGame->arahLariBlokir.at(isPemainBlocker_BlockingIndex)->position(initialPosition);
+    if (OwnTeamHasBall(*this) || !IsInPlay(*this)) {
+        LookAtCustom(sphere->position());
+        if (!OwnTeamHasBall(*this)) PlayAnimator_RestGuard();
+        StopBlocker();
+    } else {
+        HoldBlockingPoint(*this);
+    }
+    return true;
+}
+
+// ---- marking
+
+void Player_Script::StartPenjagaan(int target) {
+    constexpr int64_t kBetweenTwoMen_ms = 500;
+    if (Utiliti::GetTimeMillis() - lastJadiPenjaga < kBetweenTwoMen_ms) return;
+    const Marking marking(*inGame, isPlayerKita);
+    isOnPenjagaan = true;
+    isOnPenjagaan_target = target;
+    isOnPenjagaan_targetPlayerScript = marking.attackers.at(target);
+    isOnPenjagaan_Peralihan = 0;
+    marking.markerOf[target] = no;
+    marking.manOf[no] = target;
+    Trace(*this, inGame->isTracePenjagaan, "StartPenjagaan ", object().name(), " | atas ",
+          isOnPenjagaan_targetPlayerScript->object().name(), " ");
+}
+
+void Player_Script::StopPenjagaan() {
+    const Marking marking(*inGame, isPlayerKita);
+    lastJadiPenjaga = Utiliti::GetTimeMillis();
+    marking.markerOf.erase(isOnPenjagaan_target);
+    marking.manOf.erase(no);
+    Trace(*this, inGame->isTracePenjagaan, "StopPenjagaan ", object().name(), " | atas ", isOnPenjagaan_target, " ");
+    isOnPenjagaan_targetPlayerScript = nullptr;
+    isOnPenjagaan = false;
+}
+
+void Player_Script::GantiPenjagaan() {
+    StopPenjagaan();
+    inGame->UpdatePasanganPenjagaan();
+    Trace(*this, inGame->isTracePenjagaan, "GantiPenjagaan ", object().name(), " | atas ", isOnPenjagaan_target, " ");
+}
+
+/// On the goal's side of his man; near either end closer to him, and towards the middle.
+static Vec3 MarkingSpot(const Player_Script& marker, Vec3 marked) {
+    const bool midfield = std::abs(marked.z) < 30;
+    const float wanted = marker.no + 3.5f;
+    const float gap = midfield ? std::clamp(wanted, 6.0f, 9.0f) : std::clamp(wanted, 4.0f, 6.0f);
+    Vec3 spot = marked;
+    spot.z = std::clamp(marked.z + (marker.isPlayerKita ? -gap : gap), -50.0f, 50.0f);
+    if (!midfield && std::abs(marked.x) > 7) spot.x -= std::copysign(5.0f, marked.x);
+    return spot;
+}
+
+static void ShadowMarkedMan(Player_Script& man, const Player_Script& marked) {
+    const Vec3 spot = MarkingSpot(man, marked.position());
+    const float nearEnough = man.isOnPenjagaan_targetNyampe ? 25 : 9;
+    if (squaredDistance(man.position(), spot) > nearEnough) return RunToPost(man, spot);
+    man.isOnPenjagaan_targetNyampe = true;
+    StandGuard(man);
+}
+
+bool Player_Script::RunMarkingRole() {
+    constexpr float kWingsFrom = 15;   // x; in the middle the block defends
+    if (IsWantedByUser(*this) || IsWantedAtTheBall(*this)) {
+        isOnPenjagaan_Peralihan += Clock::delta;
+        GantiPenjagaan();
+    }
+    const Player_Script* marked = isOnPenjagaan_targetPlayerScript.get();
+    if (marked && std::abs(marked->position().x) <= kWingsFrom) StopPenjagaan();
+    if (!isOnPenjagaan) return false;
+
+    StabilizePosisiPemain();
+    if (IsEitherKeeperHolding() || (marked && OtherTeamHasBall(*this) && marked->HoldsBall())) {
+        StopPenjagaan();
+    } else if (!IsInPlay(*this)) {
+        LookAtCustom(sphere->position());
+        PlayAnimator_RestGuard();
+        StopPenjagaan();
+    } else if (marked) {
+        ShadowMarkedMan(*this, *marked);
+    } else {
+        return false;
+    }
+    return true;
+}

@@ -1,0 +1,125 @@
+#include <algorithm>
+
+#include "app/AppManager_Script.hpp"
+#include "match/tactics/Tactics.hpp"
+
+using namespace tactics;
+
+static auto homeSpotExposed = Exposed<Player_Script>("Player_Script")
+                                  .field("isUrgentlyGoOrigin", &Player_Script::isUrgentlyGoOrigin)
+                                  .field("originValidated", &Player_Script::originValidated)
+                                  .field("isPemainBlocker", &Player_Script::isPemainBlocker)
+                                  .field("isOnPenjagaan", &Player_Script::isOnPenjagaan)
+                                  .field("isOnTandem", &Player_Script::isOnTandem);
+
+namespace {
+/// What a home spot is made of, for one team.
+struct HomeRules {
+    const std::vector<Ref<Object>>&attackMarks, &defenceMarks;
+    int theirBall;   // sphereState
+    bool blocks, marks;
+    float markingGap;    // m
+    float towardsThem;   // sign of z
+};
+}   // namespace
+
+static void FollowMarkedMan(Player_Script& man, float gap) {
+    const Vec3 marked = OtherTeam(man).at(man.isOnPenjagaan_target)->position();
+    const Vec3 spot = marked + normalised(flat(man.OwnGoal() - marked)) * gap;
+    if (spot != man.initialPosition) man.ValidateInitialPosition(spot);
+}
+
+static void UpdateHomeSpot(Player_Script& man, const HomeRules& team) {
+    if (man.sphere->isKinematicState) return;
+    const InGameState_Script& match = *man.inGame;
+    const int lastHeldBy = match.sphereState == kFree ? match.sphereStatePrev : match.sphereState;
+    if (lastHeldBy != team.theirBall) {
+        Vec3 spot = team.attackMarks[man.no]->position();
+        if (man.isBekUtama && spot.z * team.towardsThem > 0) spot.z = -team.towardsThem * man.randFactor5;
+        man.ValidateInitialPosition(spot);
+    } else if (team.blocks && man.isPemainBlocker) {
+        man.UpdateBlocking();
+    } else if (team.marks && man.isOnPenjagaan) {
+        FollowMarkedMan(man, team.markingGap);
+    } else {
+        man.ValidateInitialPosition(team.defenceMarks[man.no]->position());
+    }
+}
+
+void Player_Script::UpdateLogicInitialPositionKita() {
+    const InGameExtended& shape = *inGame->inGameExtended;
+    const bool blocks = inGame->enableBlockerKita == 1 && shape.blockingState == shape.BLOCKING_STATE_KITA;
+    UpdateHomeSpot(*this, {.attackMarks = shape.formasiKitaSeranganArr,
+                           .defenceMarks = shape.formasiKitaBertahanArr,
+                           .theirBall = kComputerHasBall,
+                           .blocks = blocks,
+                           .marks = inGame->enablePenjagaanKita == 1,
+                           .markingGap = inGame->jarakPenjagaanKita,
+                           .towardsThem = 1});
+}
+
+void Player_Script::UpdateLogicInitialPositionLawan() {
+    const InGameExtended& shape = *inGame->inGameExtended;
+    const bool blocks = inGame->enableBlockerLawan == 1 && shape.blockingState == shape.BLOCKING_STATE_LAWAN;
+    UpdateHomeSpot(*this, {.attackMarks = shape.formasiLawanSeranganArr,
+                           .defenceMarks = shape.formasiLawanBertahanArr,
+                           .theirBall = kUserHasBall,
+                           .blocks = blocks,
+                           .marks = inGame->enablePenjagaanLawan == 1,
+                           .markingGap = inGame->jarakPenjagaanLawan,
+                           .towardsThem = -1});
+}
+
+/// In a golden moment that begins with a corner, the men keep their places until the ball is cleared to one of them.
+static bool HoldsCornerPlace(Player_Script& man) {
+    constexpr float kCornerAreaFrom = 37;   // z
+    if (!man.isBolaMasihDiAreaSerangan || !man.inGame->inGameExtended->isOnChallengeMomentAndBelumDone()) return false;
+    const Sphere& ball = *man.sphere;
+    const bool active = ball.inputPlayerScript.get() == &man || ball.inputPlayerOponentScript.get() == &man;
+    const bool corner = AppManager_Script::instance->momenType == AppManager_Script::MOMEN_CORNER_KICK;
+    man.isBolaMasihDiAreaSerangan = corner && (ball.position().z >= kCornerAreaFrom || !active);
+    return man.isBolaMasihDiAreaSerangan;
+}
+
+void Player_Script::ValidateInitialPosition(Vec3 candidate) {
+    if (HoldsCornerPlace(*this)) return;
+    candidate.x = std::clamp(candidate.x, -36.0f, 36.0f);
+    candidate.z = std::clamp(candidate.z, -53.0f, 53.0f);
+    if (xStart == xEnd) initBound();   // his first home spot
+
+    if (isPemainBlocker || isOnPenjagaan || sphere->isKinematicState) {
+        timeToAdjustBoundExtra = 0;
+        AdjustBound(candidate);
+        initialPosition = candidate;
+        return;
+    }
+    AdjustBound(initialPosition);
+    if (InsideBound(candidate)) timeToAdjustBoundExtra = 0;
+    else initialPosition = candidate;
+}
+
+void Player_Script::UpdateOriginValidated() {
+    constexpr float kLag_s = 0.5f, kNoLagBeyond = 30;   // of the ball, from the halfway line
+    if (originValidatedElapsed > kLag_s || std::abs(sphere->position().z) >= kNoLagBeyond ||
+        originValidated == Vec3{} || isPemainBlocker || isUrgentlyGoOrigin ||
+        inGame->state == InGameState::PREPARE_TO_KICK_OFF) {
+        originValidated = initialPosition;
+        originValidatedElapsed = 0;
+    }
+    distValidated = squaredDistance(position(), originValidated);
+}
+
+std::array<Vec3, 8> Player_Script::GetBasicPosition(float x, float y, float z) {
+    constexpr Vec2 kRing[] = {{0, -10}, {-10, -10}, {-10, 0}, {-10, 10}, {0, 10}, {10, 10}, {10, 0}, {10, -10}};
+    std::array<Vec3, 8> ring;
+    for (size_t i = 0; i < ring.size(); ++i)
+        ring[i] = {std::clamp(x + kRing[i].x, -35.0f, 35.0f), y, std::clamp(z + kRing[i].y, -41.5f, 41.5f)};
+    return ring;
+}
+
+bool Player_Script::IsBolaDiantaraDanDekatGawangSendiri() {
+    if (!sphere->owner) return false;
+    const float home = isPlayerKita ? -1 : 1;
+    const float own = position().z * home, ball = sphere->position().z * home;
+    return own > 20 && own > ball && ball > sphere->owner->position().z * home;
+}

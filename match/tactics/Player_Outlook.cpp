@@ -1,0 +1,161 @@
+#include <algorithm>
+
+#include "core/Utiliti.hpp"
+#include "match/tactics/ComputerCarrier.hpp"
+
+using namespace tactics;
+
+static constexpr float kInTheLine_deg = 9;
+
+// ---- opponents
+
+Men tactics::OpponentsNear(const Player_Script& man) {
+    constexpr float kReach = 8;
+    const Vec3 place = man.position();
+    Men near;
+    for (const auto& other : man.inGame->playersScript) {
+        const Vec3 way = other->position() - place;
+        if (std::abs(way.x) <= kReach && std::abs(way.z) <= kReach) near.add(*other);
+    }
+    return near;
+}
+
+static bool IsLineBlocked(Player_Script& man, std::span<Player_Script* const> opponents, Vec3 target,
+                          std::string_view check) {
+    const Vec3 place = man.position();
+    for (const Player_Script* other : opponents) {
+        if (other->distanceToBola >= man.distanceToBola) continue;
+        const float angle_deg = angleBetween(target - place, other->position() - place);
+        if (angle_deg >= kInTheLine_deg) continue;
+        TraceCarrier(man, man.nama, " ", check, " DeTEct ", other->nama, " ! Sudut ", angle_deg);
+        return true;
+    }
+    return false;
+}
+
+bool Player_Script::CekPenghalang(std::span<Player_Script* const> listCalon, Player_Script* target) {
+    return target && IsLineBlocked(*this, listCalon, target->position(), "CekPenghalang");
+}
+
+bool Player_Script::CekPenghalangByPosition(std::span<Player_Script* const> listCalon, Vec3 pos) {
+    return IsLineBlocked(*this, listCalon, pos, "CekPenghalangByPosition");
+}
+
+Player_Script* tactics::FirstOpen(Player_Script& man, const Men& mates, const Men& opponents) {
+    for (Player_Script* mate : mates)
+        if (!man.CekPenghalang(opponents, mate)) return mate;
+    return nullptr;
+}
+
+/// One of the other team within 10 m of the ball stands in that direction.
+static bool IsDirectionCovered(const Player_Script& man, Vec3 target) {
+    const float direction_deg = man.GetAngle(target);
+    return std::ranges::any_of(OtherTeam(man), [&](const auto& other) {
+        return other->distanceToBola < 100 && std::abs(direction_deg - man.GetAngle(other->position())) < kInTheLine_deg;
+    });
+}
+
+bool Player_Script::CekIsDepanAdaOther_Passing() {
+    const int receiver = isPlayerKita ? noTargetKita : noTargetLawan;
+    if (receiver < (isPlayerKita ? 1 : 0) || receiver >= kOutfieldPlayers) return false;
+    return IsDirectionCovered(*this, OwnTeam(*this)[receiver]->position());
+}
+
+bool Player_Script::CekIsDepanAdaOther_Shooting(Vec3 targetShoot) {
+    return isPlayerKita ? CekIsDepanAdaOther_Passing() : IsDirectionCovered(*this, targetShoot);
+}
+
+Player_Script& Player_Script::CekIsDepanAdaOther_Passing_v2(Player_Script& check) {
+    const Men opponents = OpponentsNear(*this);
+    if (!CekPenghalang(opponents, &check)) {
+        TraceCarrier(*this, nama, " DEPAN AMAN -> ", check.nama);
+        return check;
+    }
+    std::array thirds{MatesWho(*this, [](auto& mate) { return mate.position().z <= -30; }),
+                      MatesWho(*this, [](auto& mate) { return std::abs(mate.position().z) <= 20; }),
+                      MatesWho(*this, [](auto& mate) { return mate.position().z > 20; })};
+    if (position().z >= 0) std::ranges::reverse(thirds);
+    for (const Men& mates : thirds)
+        if (Player_Script* open = FirstOpen(*this, mates, opponents)) return *open;
+    TraceCarrier(*this, "Pengganti GA KETEMU. PASRAH ");
+    return check;
+}
+
+Player_Script* Player_Script::GetPemain(std::string_view key) {
+    const int number = Utiliti::parseInt(key, -1);
+    return number >= 0 && number < kOutfieldPlayers ? inGame->playersScript[number].get() : nullptr;
+}
+
+bool Player_Script::NoOneInFront(std::span<const Ref<Object>> others) {
+    return std::ranges::any_of(others, [this](const auto& other) { return isExactlyInFront(*other); });
+}
+
+bool Player_Script::BerhadapanLangsungKiperOnLawan(Object& lawan) {
+    const float z = lawan.position().z;
+    const auto behind = std::ranges::count_if(inGame->players, [z](const auto& man) { return man->position().z < z; });
+    return behind < (z < -40 ? 4 : 3);
+}
+
+bool Player_Script::isLawanHalangiGawang(Object& penendang, Object& gawang, std::span<const Ref<Object>>) {
+    const float z = penendang.position().z, goal_deg = GetArah(penendang, gawang.position());
+    return z < -30 && std::ranges::any_of(inGame->players, [&](const auto& man) {
+               const float man_deg = GetArah(penendang, man->position());
+               return man->position().z < z && std::abs(man_deg) > 90 && goal_deg - man_deg < 10;
+           });
+}
+
+// ---- team-mates
+
+bool tactics::WaitsBeforeGoal(const Player_Script& mate) {
+    const Vec3 place = mate.position();
+    return Within(place.z, -54, -33) && std::abs(place.x) <= 12.5f;
+}
+
+bool Player_Script::isOnKotakPinalti_Other() {
+    return std::abs(position().x) <= 19 && position().z * (isPlayerKita ? 1 : -1) >= 38;
+}
+
+Player_Script* Player_Script::GetPlayerTerdekatGawangMusuh(std::string_view) {
+    const Men mates = MatesWho(*this, [](auto&) { return true; });
+    return *std::ranges::min_element(mates, {}, &Player_Script::distanceToGawangLawan);
+}
+
+static void MarkForemost(const Team& team) {
+    Player_Script* foremost = nullptr;
+    for (const auto& man : team)
+        if (man->object().active() && (!foremost || man->position().z < foremost->position().z)) foremost = man.get();
+    if (foremost) foremost->isLawanPalingDekatMusuh = true;
+}
+
+int Player_Script::GetFronter() {
+    const float z = position().z;
+    if (isPlayerKita) {
+        const Men ahead = MatesWho(*this, [z](auto& mate) {
+            return mate.object().active() && mate.position().z > z && mate.distanceToBola > 9;
+        });
+        return ahead.empty() ? -1 : (*ahead.begin())->no;
+    }
+    for (const auto& man : OwnTeam(*this)) man->isLawanPalingDekatMusuh = false;
+    const Men ahead = MatesWho(*this, [z](auto& mate) {
+        return mate.object().active() && mate.position().z < z && mate.distanceToBola >= 25;
+    });
+    if (!ahead.empty()) return (*std::ranges::min_element(ahead, {}, &Player_Script::distanceToOrigin))->no;
+    MarkForemost(OwnTeam(*this));
+    return -1;
+}
+
+Player_Script* Player_Script::CekIsDepanAdaOrigin() {
+    if (isPlayerKita) return nullptr;
+    const Men waiting = MatesWho(*this, [place = position()](auto& mate) {
+        return mate.distanceToBola >= 50 && mate.distanceToOrigin < 4 && mate.object().active() &&
+               mate.position().z < place.z && squaredDistance(mate.position(), place) >= 49;
+    });
+    return waiting.empty() ? nullptr : &waiting.any();
+}
+
+bool Player_Script::IsAdaTemanDiDepanKitaDanJarakLumayan() {
+    return std::ranges::any_of(inGame->oponentsScript, [place = position()](const auto& mate) {
+        const Vec3 way = mate->position() - place;
+        return (way.z < 0 && squaredLength(way) > 25) || (std::abs(way.z) < 6 && std::abs(way.x) > 5);
+    });
+}

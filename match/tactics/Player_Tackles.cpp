@@ -1,0 +1,314 @@
+#include <algorithm>
+
+#include "app/AudioManager_Script.hpp"
+#include "match/control/PerformanceClass.hpp"
+#include "match/engine/MatchEvents.hpp"
+#include "match/tactics/Tactics.hpp"
+
+using namespace tactics;
+
+static void NoteBallWon(const Player_Script& man) {
+    const Player_Script* carrier = man.sphere->owner_script.get();
+    if (carrier && carrier->isPlayerKita != man.isPlayerKita) NoteMatchEvent(MatchEvent::TackleWon, man.object(), "slide");
+}
+
+/// The carrier may see it coming and leap.
+static void AnnounceSlide(const Player_Script& man) {
+    const auto& holder = man.sphere->owner;
+    if (holder && holder->tag != man.tag) man.inGame->inGameExtended->SetTackleNow(man.tag, man.no);
+}
+
+static void WithdrawSlide(const Player_Script& man) { man.inGame->inGameExtended->SetTackleDone(); }
+
+static void NoteWhetherBallIsFree(InGameState_Script& match) { match.isOnTackleAndBolaFree = match.sphereState == kFree; }
+
+/// He touches the ball again and again while he is nearer than that (squared).
+static void PulseWhileWithin(Player_Script& man, float reach) {
+    if (man.distanceToBola < reach) PulseEvery(man, man.timeToCollideBeruntun, 0.2f);
+    else man.timeToCollideBeruntun = 0.15f;
+}
+
+// ---- TACKLE
+
+static void HoldWonBall(Player_Script& man) {
+    Sphere& ball = *man.sphere;
+    ball.setKinematic(true);
+    ball.GiveTo(man);
+    ball.delayHold_OnOwned = ball.maxHoldBolaDefault;
+    man.temporallyUnselectable = false;
+    man.timeToRunBeforePassing = man.MAX_RUN_BEFORE_PASSING;
+}
+
+/// For a moment it is his, so that it counts as his team's ball; then it lies free before his foot.
+static void PokeBall(Player_Script& man) {
+    Sphere& ball = *man.sphere;
+    ball.SetPosition(man.foot_bone.position() + man.forward() * 0.3f);
+    man.EnableCollider(false);
+    ball.GiveTo(man);
+    ball.Free();
+    ball.setKinematic(false);
+    ball.delayHold_OnOwned = ball.maxHoldBolaDefault;
+}
+
+static void KickPokedBallOn(Player_Script& man) {
+    const Vec3 way = man.position() + man.forward() * 10 - man.sphere->position();
+    const float speed = std::clamp(length(way) * 1.3f, 2.0f, 10.0f);
+    man.isBelumCollideSaatDekat = false;
+    man.sphere->rgBody->velocity(atHeight(normalised(way) * speed * 1.1f, speed / 4.5f));
+}
+
+static void ReachForBall(Player_Script& man) {
+    if (man.distanceToBola > 25) man.timeToCollideOnCloseDone = false;
+    if (man.distanceToBola > 2.25f && man.distanceToBola < 9 && !std::exchange(man.timeToCollideOnCloseDone, true))
+        PulseCollider(man);
+    PulseWhileWithin(man, 2.25f);
+    NoteWhetherBallIsFree(*man.inGame);
+}
+
+static void WinBallInSlide(Player_Script& man) {
+    NoteBallWon(man);
+    if (man.inGame->isTackleEfekOwned()) {
+        man.sphere->SetPosition(man.foot_bone.position());
+        HoldWonBall(man);
+    } else {
+        PokeBall(man);
+    }
+    man.isOnTackleFinishing = true;
+}
+
+static void GetUpAfterMiss(Player_Script& man) {
+    man.temporallyUnselectable = false;
+    man.ChangePlayerState(man.isPlayerKita ? Player_State::CONTROLLING : Player_State::STOLE_BALL);
+    man.isTackling = man.isTacklingBerhasil = false;
+    WithdrawSlide(man);
+}
+
+static void AskForSlideClipAgain(Player_Script& man) {
+    man.tackleKitaRetry -= Clock::delta;
+    if (man.tackleKitaRetry < 0) {
+        man.PlayAnimator_Custom(man.tackleAnimasi);
+        man.tackleKitaRetry = 0.3f;
+    }
+    NoteWhetherBallIsFree(*man.inGame);
+}
+
+static void Slide(Player_Script& man, float time) {
+    if (time >= 0.99f || man.distanceToBola > 100) {
+        man.state = Player_State::GO_ORIGIN;
+        return WithdrawSlide(man);
+    }
+    if (!man.IsPlaying_Animator(man.tackleAnimasi)) return AskForSlideClipAgain(man);
+    if (time <= 0) return;
+
+    if (!man.isOnTackleCollidedBola) ReachForBall(man);
+    AnnounceSlide(man);
+    if (man.tackleAnimasiSelected == 1) man.MoveForward((1 - time) * 2.5f);
+    if (man.isOnTackleCollidedBola) WinBallInSlide(man);
+    else if (time > 0.97f) GetUpAfterMiss(man);
+}
+
+static void EndWonTackle(Player_Script& man) {
+    if (man.HoldsBall()) man.sphere->setKinematic(false);   // it was fixed to his foot for the slide only
+    man.HandBack();
+    man.isTackling = man.isOnTackleSuccess_Pasca = man.isOnTackleCollidedBola = man.isOnTackleFinishing = false;
+    WithdrawSlide(man);
+    man.PlayAnimator_Rest();
+}
+
+static void RunOnAfterSlide(Player_Script& man) {
+    man.isOnTackleSuccess_PascaDuration += Clock::delta;
+    if (man.isOnTackleSuccess_PascaDuration > 1.5f || man.sphere->owner) return EndWonTackle(man);
+    const Vec3 place = man.position();
+    const Vec3 goalMouth{std::clamp(place.x, -10.0f, 10.0f), place.y, man.isPlayerKita ? 54.0f : -54.0f};
+    man.LookAtCustom(man.distanceToBola >= 1 ? man.sphere->position() : goalMouth);
+    man.MoveForward(man.inGame->runFactorLain * kPace);
+    man.PlayAnimator_Running();
+}
+
+static void FinishSlide(Player_Script& man, float time) {
+    const bool keepsBall = man.inGame->isTackleEfekOwned();
+    if (keepsBall) HoldWonBall(man);
+    if (man.isOnTackleSuccess_Pasca) return RunOnAfterSlide(man);
+    if (time >= 0.98f) return EndWonTackle(man);
+    if (!man.isOnTackleCollidedBola) return;
+
+    if (time >= 0.93f) {
+        man.isOnTackleSuccess_PascaDuration = 0;
+        man.isOnTackleSuccess_Pasca = true;
+    } else if (keepsBall) {
+        man.sphere->SetPosition(man.foot_bone.position());
+    } else {
+        PokeBall(man);
+        KickPokedBallOn(man);
+        man.WaitAfterShot();
+        man.state = man.isPlayerKita ? Player_State::CONTROLLING : Player_State::STOLE_BALL;
+        WithdrawSlide(man);
+    }
+}
+
+void Player_Script::StepTackle() {
+    StabilizePosisiPemain();
+    if (tackleAnimasi.empty()) tackleAnimasi = tackleAnimasiArr_v2[0];
+    const float time = GetNormalizedTime_Animator(tackleAnimasi);
+    if (isOnTackleFinishing) FinishSlide(*this, time);
+    else Slide(*this, time);
+}
+
+// ---- TACKLE_AND_SHOOT
+
+namespace {
+enum TackleShotStep { kSlideToLaunch = 0, kSliding = 1, kSlideKicking = 2, kSlideFollowThrough = 3 };
+constexpr int kSlideReplays = 2;
+constexpr float kTackleShotLeavesAt = 0.2f;   // of the kick's clip
+}   // namespace
+
+static void LaunchShotSlide(Player_Script& man) {
+    man.LookAtCustom(man.sphere->position());
+    man.PlayAnimator_Custom(man.tackleAnimasi);
+    man.actionTacklingGawangSuccess = false;
+    man.tackleKitaTrial = 0;
+    man.tackleKitaTrialDurationPer = 0;
+    man.actionTackleAndShootStep = kSliding;
+    AnnounceSlide(man);
+    NoteWhetherBallIsFree(*man.inGame);
+}
+
+static void PlayAfterSlide(Player_Script& man, std::string_view clip) {
+    man.actionTacklingGawangAnimResult = clip;
+    man.PlayAnimator_Custom(clip);
+}
+
+static void EndShotSlide(Player_Script& man) {
+    man.actionTackleAndShootStep = kSlideToLaunch;
+    man.state = Player_State::RESTING;
+    man.isTackling = false;
+    WithdrawSlide(man);
+}
+
+/// False once the clip has failed to start after the last replay, too.
+static bool KeepsSlideClipGoing(Player_Script& man, float time) {
+    man.tackleKitaTrialDurationPer -= Clock::delta;
+    if (man.tackleKitaTrialDurationPer >= 0 || time != -1) return true;
+    if (man.tackleKitaTrial >= kSlideReplays) {
+        NoteMatchEvent(MatchEvent::GiveUp, man.object(), "the slide's clip did not start");
+        return false;
+    }
+    man.PlayAnimator_Custom(man.tackleAnimasi);
+    ++man.tackleKitaTrial;
+    man.tackleKitaTrialDurationPer = 1.5f;
+    return true;
+}
+
+static void TouchBallInShotSlide(Player_Script& man) {
+    Sphere& ball = *man.sphere;
+    const bool keepsBall = man.inGame->isTackleEfekOwned();
+    ball.setKinematic(keepsBall);
+    if (keepsBall) ball.SetPosition(man.foot_bone.position());
+    else ball.rgBody->pushOnce(man.forward() * man.inGame->TacklePowerEfek_v4);
+    man.actionTacklingGawangSuccess = true;
+}
+
+static void RiseWithBall(Player_Script& man, bool slideIsOver) {
+    if (!man.inGame->isTackleEfekOwned()) {
+        man.ChangePlayerState(Player_State::STOLE_BALL);
+        return WithdrawSlide(man);
+    }
+    if (slideIsOver) {
+        PlayAfterSlide(man, "kick_keras");
+        man.actionTackleAndShootStep = kSlideKicking;
+    }
+    NoteBallWon(man);
+    man.sphere->SetPosition(man.foot_bone.position());
+    man.sphere->GiveTo(man);
+}
+
+static void SlideBeforeShot(Player_Script& man) {
+    const float time = man.GetNormalizedTime_Animator(man.tackleAnimasi);
+    const bool failed = !KeepsSlideClipGoing(man, time);
+    if (man.actionTacklingGawangSuccess) {
+        RiseWithBall(man, failed || time > 0.98f);
+    } else if (failed || time >= 0.99f) {
+        PlayAfterSlide(man, "iddle_looking");
+        EndShotSlide(man);
+    } else if (man.isOnTackleCollidedBola) {
+        TouchBallInShotSlide(man);
+    } else {
+        PulseWhileWithin(man, 4);
+    }
+}
+
+static void AimTackleShot(Player_Script& man) {
+    const float behindGoal = man.GoalToAttack().z + (man.isPlayerKita ? 5 : -5);
+    man.tackleAndShootTargetKick = {man.xRandom[Percent() % man.xRandom.size()], 4, behindGoal};
+    man.inGame->sasaranShootingKita->position(man.tackleAndShootTargetKick);
+    man.LookAtCustom(man.tackleAndShootTargetKick);
+    man.EnableCollider(false);
+}
+
+static Vec3 TackleShotVelocity(Vec3 way, int power) {
+    const int level = std::clamp(power, 0, 4);
+    const float far_m = length(way), speed = std::clamp(far_m, 2.0f, 25.0f + 5 * level);
+    float rise = far_m < 5 ? 3 : far_m < 20 ? 5 : far_m < 30 ? 6 : 8;
+    float factor = PerformanceClass::arrPowerMultiplierDekat[level];
+    if (speed > 40) {
+        factor = PerformanceClass::arrPowerMultiplierJauhGledek[level];
+        rise = std::clamp(rise, 5.0f, 8.2f);
+    } else if (speed >= 30) {
+        factor = PerformanceClass::arrPowerMultiplierJauh[level];
+        rise = std::clamp(rise, 4.0f, 7.2f);
+    } else if (speed > 20) {
+        factor = PerformanceClass::arrPowerMultiplierSedang[level];
+    }
+    return atHeight(normalised(way) * speed * factor, rise);
+}
+
+static void AnnounceTackleShot(Player_Script& man) {
+    InGameState_Script& match = *man.inGame;
+    man.RaiseShotSignal();
+    match.SetLastTouched(&man.object());
+    man.WaitAfterShot();
+    match.afterShootingCheckCorner = true;
+    match.afterShootingCheckCornerTime = 0;
+    match.afterShootingTag = man.tag;
+    match.timeAfterShoot = 4;
+    man.goalTarget = man.tackleAndShootTargetKick;
+    NoteMatchEvent(MatchEvent::Shot, man.object(), "out of a tackle");
+}
+
+static void StrikeTackleShot(Player_Script& man) {
+    constexpr float kNotCaughtFor_s = 1.3f;
+    Sphere& ball = *man.sphere;
+    const Vec3 from = atHeight(man.position() + man.forward() * 0.7f, 0.7f);
+    man.actionTackleAndShootStep = kSlideFollowThrough;
+    ball.setKinematic(false);
+    AnnounceTackleShot(man);
+    ball.SetPosition(from);
+    man.LookAtCustom(man.tackleAndShootTargetKick);
+
+    man.isBelumCollideSaatDekat = false;
+    ball.Free();
+    ball.rgBody->velocity(TackleShotVelocity(man.tackleAndShootTargetKick - from, man.power));
+    ball.KickBola(false, man, nullptr, {});
+    ball.KickAfterFlagFaster();
+    man.enableColliderLaterTime = 0;
+    man.enableColliderLater = true;
+    man.delayTangkapKembaliBySiPemain = ball.delayTangkapOnFly = kNotCaughtFor_s;
+    if (from.z < 15) return;
+    AudioManager_Script::instance->PlayAudioKickTolvash(man.tag);
+    AudioManager_Script::instance->PlayAudioKick_Asynced(AudioManager_Script::KICK_TIPE_SHOOT);
+}
+
+void Player_Script::StepTackleAndShoot() {
+    StabilizePosisiPemain();
+    if (actionTackleAndShootStep == kSlideToLaunch) LaunchShotSlide(*this);
+    if (actionTackleAndShootStep == kSliding) return SlideBeforeShot(*this);
+
+    const float time = GetNormalizedTime_Animator(actionTacklingGawangAnimResult);
+    if (actionTackleAndShootStep == kSlideFollowThrough) {
+        if (time > 0.97f) EndShotSlide(*this);
+    } else if (time < kTackleShotLeavesAt) {
+        AimTackleShot(*this);
+    } else if (time > kTackleShotLeavesAt) {
+        StrikeTackleShot(*this);
+    }
+}

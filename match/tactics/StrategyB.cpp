@@ -1,0 +1,110 @@
+// The computer's usual carrier: he runs along curves from one free spot to the next and keeps looking for a pass or a
+// shot, which he plays at once.
+#include "match/tactics/ComputerCarrier.hpp"
+
+using namespace tactics;
+
+static constexpr float kNobodyNear = 1e9f;
+static constexpr float kWorthATurn_deg = 8;   // to the right; a spot to his left he takes on the run
+
+static bool PassesToAnybody(Player_Script& man) { return man.ValidatePassingOrAssist(true, false); }
+static bool PassesToFreeMan(Player_Script& man) { return man.ValidatePassingOrAssist(false, false); }
+static bool PassesToFreeManAhead(Player_Script& man) { return man.ValidatePassingOrAssist(true, true); }
+
+static bool PlaysIntendedKick(Player_Script& man) {
+    if (man.oponentAction == OPO_ACTION::RUNNING) return false;
+    if (man.oponentAction == OPO_ACTION::SHOOTING) ReleaseShot(man);
+    else if (!LeavesBallToAnother(man)) ReleasePass(man);
+    return true;
+}
+
+static void AgeRun(Player_Script& man, float dt_s) {
+    man.oponentLariDuration += dt_s;
+    man.oponentKuasaiBola += dt_s;
+}
+
+static bool StandsAndTurns(Player_Script& man, float dt_s) {
+    if (!man.oponentLariDiemDulu) return false;
+    man.oponentLariDiemDuluDuration += dt_s;
+    man.LookAtCustom(man.GetArahLari_Last());
+    man.oponentLariDiemDulu = man.GetAngle(man.arahLariOponent) >= kWorthATurn_deg &&
+                              man.oponentLariDiemDuluDuration < 2.2f && UsersManToBall(man, kNobodyNear) > 15;
+    if (!man.oponentLariDiemDulu) return false;
+    if (Minute() % 6 < 3) man.PlayAnimator_RestGuard();
+    else man.PlayAnimator_Rest();
+    return true;
+}
+
+static void RunAlongCurve(Player_Script& man) {
+    man.distanceToArahLariOponent = squaredDistance(man.position(), man.GetArahLari_Last());
+    if (man.distanceToArahLariOponent < 1) man.AnimateRunningBlend(RUNNING_STATE::IDDLE);
+    else man.animateRunningAsOwner(0, man.GetArahLari_UpdateStack());
+}
+
+/// Near his spot he picks the next; true when that leads nowhere and he has found a pass instead.
+static bool PassesAtEndOfRun(Player_Script& man) {
+    if (man.distanceToArahLariOponent >= 9) return false;
+    RunToSpot(man, man.CariLokasiAman());
+    const float angle_deg = man.GetAngle(man.arahLariOponent);
+    if (angle_deg >= kWorthATurn_deg && man.mapTriggerLain.empty()) {
+        man.LookAtCustom(man.arahLariOponent);
+        man.oponentLariDiemDulu = true;
+        man.oponentLariDiemDuluDuration = angle_deg >= 30 ? 0 : 1;
+    }
+    return squaredDistance(man.position(), man.arahLariOponent) <= 9.26f && PassesToAnybody(man);
+}
+
+static void EvadeOpponents(Player_Script& man) {
+    const float usersMan = UsersManToBall(man, kNobodyNear);
+    if (!man.isKetemuLainSangatDekat && usersMan <= 16) {
+        man.isKetemuLainSangatDekat = true;
+        RunToSpot(man, man.CariLokasiAman_HindariLawan());
+    } else if (UsersManToBall(man, 0) >= 49) {
+        man.isKetemuLainSangatDekat = false;
+    }
+    if (!man.isKetemuTriggerLain) {
+        man.isKetemuTriggerLain = true;
+        man.isKetemuTriggerLainDuration = 0;
+        man.isKetemuTriggerTerlaluDekat = false;
+        RunToSpot(man, man.CariLokasiAman());
+    }
+    if (usersMan <= 25 && !man.isKetemuTriggerTerlaluDekat && !man.mapMataAngin.empty()) {
+        man.isKetemuTriggerTerlaluDekat = true;
+        RunToSpot(man, man.CariLokasiAman_HindariLawan());
+    }
+    if (man.oponentLariDuration >= 5) RunToSpot(man, man.CariLokasiAman());
+}
+
+static void DecideInCompany(Player_Script& man, float dt_s) {
+    EvadeOpponents(man);
+    if (man.position().z <= -35 && man.ValidateShootingOrAssist()) return;
+    man.isKetemuTriggerLainDuration += dt_s;
+    if (man.isKetemuTriggerLainDuration > 5) PassesToAnybody(man);
+}
+
+static void DecideAlone(Player_Script& man) {
+    const Vec3 place = man.position();
+    const float shootsFrom = -(35 - (Minute() % 45) / 4.5f);   // from further out as a half goes on
+    if (place.z <= shootsFrom && man.ValidateShootingOrAssist()) return;
+
+    const bool gotNowhere = man.oponentKuasaiBola > 10 && (place.z >= -25 || std::abs(place.x) >= 20);
+    if (man.isKetemuTriggerLain || gotNowhere) {
+        if (man.oponentLariDuration >= 6) PassesToAnybody(man);
+        else PassesToFreeMan(man);
+        man.isKetemuTriggerLain = man.isKetemuLainSangatDekat = false;
+    }
+    if (man.inGame->tingkatKesulitan < 1) return;
+    if (man.distanceToArahLariOponent < 4) PassesToAnybody(man);
+    else if (Minute() >= 30) PassesToFreeManAhead(man);
+}
+
+void tactics::PlayStrategyB(Player_Script& man) {
+    const float dt_s = Clock::delta;
+    if (PlaysIntendedKick(man)) return;                          // 1
+    AgeRun(man, dt_s);                                           // 2
+    if (StandsAndTurns(man, dt_s)) return;                       // 3
+    RunAlongCurve(man);                                          // 4
+    if (PassesAtEndOfRun(man)) return;                           // 5
+    if (OpponentsAround(man) > 0) DecideInCompany(man, dt_s);    // 6
+    else DecideAlone(man);                                       // 7
+}

@@ -1,0 +1,94 @@
+#pragma once
+#include <array>
+#include <span>
+#include <string_view>
+
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/engine/ScorerTimeHUD.hpp"
+#include "match/player/Player_Script.hpp"
+#include "modes/InGameExtended.hpp"
+
+/// What the files of this folder share.
+namespace tactics {
+
+inline constexpr int kFree = MatchFlow::SPHERE_STATE_FREE;
+inline constexpr int kUserHasBall = MatchFlow::SPHERE_STATE_HOLD_KITA;
+inline constexpr int kComputerHasBall = MatchFlow::SPHERE_STATE_HOLD_LAWAN;
+inline constexpr float kPace = 0.9f;   ///< of a nominal speed is what a man really covers
+
+using Team = std::array<Ref<Player_Script>, kOutfieldPlayers>;
+
+inline const Team& TeamOf(const InGameState_Script& match, bool users) {
+    return users ? match.playersScript : match.oponentsScript;
+}
+inline const Team& TeamTagged(const InGameState_Script& match, std::string_view tag) {
+    return TeamOf(match, tag == tags::kPlayerKita);
+}
+inline const Team& OwnTeam(const Player_Script& man) { return TeamOf(*man.inGame, man.isPlayerKita); }
+inline const Team& OtherTeam(const Player_Script& man) { return TeamOf(*man.inGame, !man.isPlayerKita); }
+
+inline bool IsInPlay(const Player_Script& man) { return man.inGame->state == InGameState::PLAYING; }
+inline bool OwnTeamHasBall(const Player_Script& man) {
+    return man.inGame->sphereState == (man.isPlayerKita ? kUserHasBall : kComputerHasBall);
+}
+inline bool OtherTeamHasBall(const Player_Script& man) {
+    return man.inGame->sphereState == (man.isPlayerKita ? kComputerHasBall : kUserHasBall);
+}
+inline bool IsFreeBallSlowerThan(const Player_Script& man, float speed) {
+    return man.inGame->sphereState == kFree && man.sphere->kecepatanBola < speed;
+}
+inline bool AnotherHoldsBall(const Player_Script& man) { return man.sphere->owner && !man.HoldsBall(); }
+inline int Minute() { return ScorerTimeHUD::instance->minutes; }
+constexpr bool Within(float value, float least, float most) { return least <= value && value <= most; }
+inline int Percent() { return chance.whole(0, 99); }
+
+/// Off and on again: a ball that already touches him is reported as a new contact.
+inline void PulseCollider(Player_Script& man) {
+    man.EnableCollider(false);
+    man.EnableCollider(true);
+}
+/// Runs the clock; each time it passes the interval there is a pulse.
+inline bool PulseEvery(Player_Script& man, float& clock_s, float interval_s) {
+    clock_s += Clock::delta;
+    if (clock_s <= interval_s) return false;
+    PulseCollider(man);
+    clock_s = 0;
+    return true;
+}
+
+/// A line in the player's log; no text is built while the switch is off.
+template <class... Parts>
+void Trace(Player_Script& man, bool on, const Parts&... parts) {
+    if (on && man.IsLogging()) man.WriteLog(text(parts...));
+}
+inline std::string PointText(Vec3 point) { return text("(", point.x, ", ", point.y, ", ", point.z, ")"); }
+
+/// Some men of one team, without allocating.
+class Men {
+public:
+    void add(Player_Script& man) { men_[count_++] = &man; }
+    bool empty() const { return count_ == 0; }
+    int size() const { return count_; }
+    Player_Script* const* begin() const { return men_.data(); }
+    Player_Script* const* end() const { return men_.data() + count_; }
+    Player_Script& any() const { return *men_[Percent() % count_]; }
+    void shuffle() {
+        for (int last = count_ - 1; last > 0; --last) std::swap(men_[last], men_[chance.whole(0, last)]);
+    }
+
+private:
+    std::array<Player_Script*, kOutfieldPlayers> men_{};
+    int count_ = 0;
+};
+
+/// His team-mates, in the order of their numbers, for whom the test holds.
+template <class Test>
+Men MatesWho(const Player_Script& man, Test test) {
+    Men found;
+    for (const auto& mate : OwnTeam(man))
+        if (mate.get() != &man && test(*mate)) found.add(*mate);
+    return found;
+}
+
+}   // namespace tactics
