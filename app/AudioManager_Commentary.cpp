@@ -80,15 +80,15 @@ static SoundPtr phrase(const std::string& key) {
 }
 
 void AudioManager_Script::PlayMix(const std::vector<std::string>& keys) {
-    if (CommentaryOn() && !keys.empty()) start(PlayMixAsync(keys));
+    if (CommentaryOn() && !keys.empty()) start(PlayMixAsync(keys, 0));
 }
 
-Routine AudioManager_Script::PlayMixAsync(std::vector<std::string> keys) {
+Routine AudioManager_Script::PlayMixAsync(std::vector<std::string> keys, float overlap_s) {
     for (size_t i = 0; i < keys.size(); ++i) {
         const SoundPtr clip = keys[i].empty() ? nullptr : phrase(keys[i]);
         if (!clip) continue;
         audioSourceKomentator->oneShot(clip);
-        if (i + 1 < keys.size()) co_await RealSeconds(length(*clip));
+        if (i + 1 < keys.size()) co_await RealSeconds(length(*clip) - overlap_s);
     }
 }
 

@@ -72,8 +72,9 @@ public:
     void PlayKomentatorGol();
     void PlayKomentatorKeGolAn();
     void PlayKomentatorNasihat(int index);
-    void PlayKomentatorClosing(int menang);               ///< 1: won
-    void PlayMix(const std::vector<std::string>& keys);   ///< phrases, one after another
+    void PlayKomentatorClosing(int menang);                                 ///< 1: won
+    void PlayMix(const std::vector<std::string>& keys);                     ///< phrases, one after another
+    Routine PlayMixAsync(std::vector<std::string> keys, float overlap_s);   ///< the same, whatever the settings
     void PlayMixTest(std::vector<SoundPtr> clips);
 
     void LogWrite(std::string_view message) const;
@@ -154,6 +155,5 @@ private:
     void Say(const SoundPtr& clip);
     void SayMissed(int onGawangKita, const SoundPtr& first, const SoundPtr& second);
     Routine GoalLines(SoundPtr shout, SoundPtr advice);
-    Routine PlayMixAsync(std::vector<std::string> keys);
     Routine PlayMixTestAsync(std::vector<SoundPtr> clips);
 };

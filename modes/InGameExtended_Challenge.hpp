@@ -109,14 +109,14 @@ struct ChallengeRun {
     int challenge_camera_state = 0;         ///< 0 before the kick, 1 he is at the ball, 2 struck, 3 decided
     int challenge_camera_state_prev = -1;
     bool challengePause = false;
-    bool isOnPause = false;                   ///< while a figure is being picked
-    bool isWaitingButtonNext = false;         ///< the button that leads to the result is not there yet
-    float isWaitingButtonNextDuration = 0;    ///< real s
-    bool isShowChallengeResultOpen = false;   ///< the result opens in the next frame
-    bool challengeSelebrasiFired = false;     ///< the won level is being celebrated
-    bool isPlayAudioKemenangan = false;       ///< the chant of victory begins in the next frame
+    bool isOnPause = false;                     ///< while a figure is being picked
+    bool isWaitingButtonNext = false;           ///< the button that leads to the result is not there yet
+    float isWaitingButtonNextDuration = 0;      ///< real s
+    bool isShowChallengeResultOpen = false;     ///< the result opens in the next frame
+    bool challengeSelebrasiFired = false;       ///< the won level is being celebrated
+    bool isPlayAudioKemenangan = false;         ///< the chant of victory begins in the next frame
     bool isPlayAudioIntroOnceRuntime = false;   ///< the challenges' intro has been heard
-    bool timeScaleChanged = false;            ///< timeScaleLocal counts from the next frame on
+    bool timeScaleChanged = false;              ///< timeScaleLocal counts from the next frame on
     float timeScaleLocal = 1;
 
     // ---- for developers
@@ -155,5 +155,6 @@ struct ChallengeProps {
     Ref<Object> popupOnPause;
     Ref<Object> popupContinueToPopupResultBtn, popupContinueToPopupResultInfo;
     Ref<Object> playerNameParentObject;   ///< holds the names over the men's heads
+    Ref<Text> playerNamePrefab;           ///< of which each gets a copy
     Ref<ChallengeModelManager> modelManager;
 };

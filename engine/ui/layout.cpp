@@ -247,6 +247,12 @@ void Node::moved() {
 Rect Node::onScreen() {
     stage.settle();
     if (!above || popup) return place;
+    if (const auto seen =
+            follow && follow->target ? seenAt(follow->place(1), 1) : std::nullopt) {   // also before its first picture
+        above->node().arrange();
+        const Vec2 centre = *seen / stage.scale + Vec2{follow->units.x, -follow->units.y};
+        return {centre.x - place.w / 2, centre.y - place.h / 2, place.w, place.h};
+    }
     Node& around = above->node();
     const Rect outer = around.onScreen();
     around.arrange();

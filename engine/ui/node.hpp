@@ -121,7 +121,7 @@ struct Node {
     PicturePtr givenPicture;
     std::vector<std::shared_ptr<const Handler>> handlers;
     std::shared_ptr<const FileHandlers> fileHandlers;
-    std::shared_ptr<const Follow> follow;
+    std::shared_ptr<Follow> follow;
     unsigned own = 0;           ///< its own states
     unsigned preview = 0;       ///< states that a file shows: state="hover"
     bool letsThrough = false;   ///< presses go to what is behind: touch="no"

@@ -108,7 +108,8 @@ Corners Widget::cornersOnScreen() const {
 }
 
 void Widget::follow(Ref<Object> target, std::string bone, Vec3 metres, Vec2 units) {
-    node_->follow = std::make_shared<ui::Follow>(ui::Follow{target, std::move(bone), metres, units});
+    if (node_->follow.use_count() != 1) node_->follow = std::make_shared<ui::Follow>();   // else once a frame is cheap
+    *node_->follow = {target, std::move(bone), metres, units};
 }
 void Widget::stay() {
     node_->follow = nullptr;

@@ -70,7 +70,11 @@ Routine GoalKeeper_Script::ShowKerlapKerlipAtasKepala_Async() {
 }
 
 void GoalKeeper_Script::DrawPlayerName() {
-    if (!playerName) return;
+    if (!playerName) {
+        const InGameExtended& scene = *InGameExtended::instance;
+        playerName = clone(scene.playerNamePrefab, *scene.playerNameParentObject);
+        playerName->follow(Ref<Object>(object()), "Head", {0, 0.6f, 0});
+    }
     if (playerName->text() != nama) playerName->text(nama);
     const int minute = ScorerTimeHUD::instance->minutes;
     EnablePlayerName(inGame->state == InGameState::PLAYING || (minute >= 1 && minute <= 90) ||

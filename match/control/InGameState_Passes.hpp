@@ -4,12 +4,15 @@
 #include <vector>
 
 #include "engine/core.hpp"
+#include "match/player/Player_State.hpp"
 
 class Player_Script;
 class Widget;
 
 /// Fields of the controller: the lines of both teams, and what the scene gives to passes and assists.
 struct MatchPassScene {
+    static constexpr std::array arrType{
+        TypePlayer::DEFENDER, TypePlayer::MIDDLER, TypePlayer::ATTACKER};   ///< from the back
     /// Numbers of the men in each line.
     std::vector<int> roleDefenderKita, roleMiddleKita, roleAttackerKita, roleDefenderLawan, roleMiddleLawan,
         roleAttackerLawan;
@@ -18,9 +21,12 @@ struct MatchPassScene {
     Ref<Object> sasaranPassOvalKita, sasaranPassOvalLawan;   ///< ovals that go with the pass
     Ref<Object> sasaranShootingKita;                         ///< stands at the aim of the last shot
     Ref<Object> objectTester;                                ///< and this at that of the last pass
+    Ref<Object> shurikenOnShoot;                             ///< a whirl of light for a shot
     Ref<Object> assistImajiner;                              ///< leads a receiver who runs backwards
     Ref<Widget> selectedPemainPenandaCorder;                 ///< over the target of the user's corner
     bool ShowHidePenandaCornerKick_Val = false;              ///< it is shown
+    bool DrawPlayerNameDisabled = false;                     ///< no names over the heads
+    bool DEBUG_JARAK_KE_BOLA = false;                        ///< they also tell the squared distance to the ball
 };
 
 /// Fields of the controller: the pass under way.
@@ -34,7 +40,17 @@ struct MatchPasses {
     int sphereArea = 0;   ///< the area of the pitch that the ball last entered, 1 to 8
 
     static constexpr int STATE_KOMENTAR_PASSING = 0;
+    int state_komentar = 0;                             ///< what the commentator spoke of last
     std::string state_info_sumber, state_info_target;   ///< names of passer and receiver, for the commentator
+};
+
+/// Fields of the controller: the shot under way.
+struct MatchShots {
+    Vec3 goalTargetKita;             ///< where the user's next shot is aimed
+    Vec3 goalTargetLawan;            ///< and the computer's
+    std::string afterShootingTag;    ///< of the team that shot last
+    float timeAfterShoot = 0;        ///< s; set by each shot of the user's
+    float timeToShowBerbahaya = 4;   ///< s; set by each of the computer's
 };
 
 /// Fields of the controller: the kinds of assist and their settings.

@@ -52,6 +52,9 @@ public:
     static constexpr std::array arrPowerMultiplierJauh{0.6f, 0.7f, 0.9f, 1.0f, 1.1f, 1.2f};
     static constexpr std::array arrPowerMultiplierJauhGledek{0.4f, 0.5f, 0.6f, 0.7f, 0.8f, 0.9f};
 
+    static inline bool classicoMode = false;   ///< the computer shoots with level 3, or with 4 above classicoLevel 0
+    static inline int classicoLevel = 0;
+
     // ---- the keepers' skill
     static constexpr int LEVEL_KIPER_BASIC = 0, LEVEL_KIPER_ADVANCED = 1;
     static inline int levelKiperKita = LEVEL_KIPER_ADVANCED, levelKiperLawan = LEVEL_KIPER_ADVANCED;

@@ -60,6 +60,7 @@ class InGameState_Script
       // passes and assists
       public MatchPassScene,
       public MatchPasses,
+      public MatchShots,
       public MatchAssistKinds,
       public MatchAssists,
       // controls

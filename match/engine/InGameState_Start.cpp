@@ -120,6 +120,7 @@ static void ForgetLastMatch(InGameState_Script& match) {
     BeginAnew<MatchTactics>(match);
     static_cast<ExtendedShape&>(*match.inGameExtended) = {};
     BeginAnew<MatchPasses>(match);
+    BeginAnew<MatchShots>(match);
     BeginAnew<MatchAssists>(match);
     BeginAnew<MatchSetPiece>(match);
     BeginAnew<MatchShootOut>(match);

@@ -78,9 +78,9 @@ public:
     bool IsInMatch() const;          ///< he and the controller have started, and a match is running
     bool IsLedByScript() const;      ///< penalties, podium, challenges and tests
     bool IsInOpeningCeremony() const;
-    bool IsStandingInHub() const;    ///< the running blend is asked for idle or guard
+    bool IsStandingInHub() const;              ///< the running blend is asked for idle or guard
     const Object* FirstBlockingMark() const;   ///< of his side's blocking path
-    Vec3 BallOrCarrier() const;   ///< the carrier's place, or the ball's when it is free
+    Vec3 BallOrCarrier() const;                ///< the carrier's place, or the ball's when it is free
     Vec3 GoalToAttack() const;
     Vec3 OwnGoal() const;
     bool IsEitherKeeperHolding() const;    ///< isOnPegangBola of one of the two
@@ -190,10 +190,10 @@ public:
     void LookAtCustomSooner(Vec3 target);      ///< quick
     void LookAtCustomDirectly(Vec3 target) { LookAtCustomDirectly(object(), target); }   ///< at once
     void LookAtCustomDirectly(Object& source, Vec3 target);                              ///< for his `dummy`
-    void LookAtCustomDynamic(Vec3 target);   ///< only if he matters to the ball
-    void LookAtAssistPenerima();             ///< a receiver's facing, by the kind of assist
-    float GetAngle(Vec3 target) const;       ///< degrees from his facing, positive to the right
-    void TurnBy(float angle_deg);   ///< to the right
+    void LookAtCustomDynamic(Vec3 target);           ///< only if he matters to the ball
+    void LookAtAssistPenerima();                     ///< a receiver's facing, by the kind of assist
+    float GetAngle(Vec3 target) const;               ///< degrees from his facing, positive to the right
+    void TurnBy(float angle_deg);                    ///< to the right
     void EaseTurnTowards(Vec3 target, float rate);   ///< this frame's share of the angle, at `rate` a second
     void SetIsOnLookAtValidation_Target(Vec3 point);
     void SetOnLookAtAnimated(bool on, Vec3 point);   ///< the turn before an action
@@ -249,6 +249,7 @@ public:
     Vec3 GetPrediksiBolaToMe() const;   ///< where the ball will pass him; zero: nowhere near
     void DrawPenandaCornerKick_AssistSasaran();
     void StrikeAssist();          ///< volley, bicycle kick or header
+    void PlayFinishClip();        ///< that of his shot after stopping the ball
     void ExecuteStopAndShoot();   ///< one frame of the shot after stopping the ball
     // ---- tackles, tricks and the home spot's box (Player_Choices.cpp)
     std::string GetTackleAnimasi();   ///< also chooses standing or sliding, and the side
@@ -443,7 +444,6 @@ private:
     // ==== labels, bubbles and celebrations
     Routine ShowBubbleExpresoEnum(std::string pesan, int posisi, float durasi);
     Routine ShowKerlapKerlipEnum();
-    Routine PlayPhrases(std::vector<std::string> phrases, float overlap_s);
 
     // ==== challenges
 };

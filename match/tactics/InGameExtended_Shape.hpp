@@ -16,8 +16,10 @@ enum class State_Serangan { KITA_MENYERANG = 0, KITA_BERTAHAN = 1 };   ///< the 
 
 /// The match as this object sees it.
 struct ExtendedLinks {
-    Ref<Object> arahPodiumMata;   ///< what the men on the podium look at
-    bool initDone = false;   ///< its start routine has finished
+    std::vector<Ref<Object>> posisiPemainPodium;   ///< places on the podium, by number
+    Ref<Object> arahPodium;                        ///< what the men there turn to
+    Ref<Object> arahPodiumMata;                    ///< what the men on the podium look at
+    bool initDone = false;                         ///< its start routine has finished
     Ref<InGameState_Script> inGame;
     Ref<Sphere> sphere;
     InGameState state = InGameState::PLAYING;   ///< the controller's, copied in each frame of a match

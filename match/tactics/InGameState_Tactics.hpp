@@ -19,11 +19,7 @@ struct MatchTactics {
     // ---- tackles
     float timeToAllowTackleKita = 0, timeToAllowTackleLawan = 0;   ///< s since that team was last allowed one
     bool isOnTackleAndBolaFree = false;                            ///< the running slide goes for a free ball
-    float timeAfterShoot = 0;   ///< s, set by that shot
-    std::string afterShootingTag;   ///< the team that shot last
-    bool kritis = false;   ///< for the commentary: a goal is in danger
-
-    Vec3 goalTargetLawan;   ///< the aim of the computer's next shot
+    bool kritis = false;                                           ///< for the commentary: a goal is in danger
 
     // ---- marking and blocking
     int enablePenjagaanKita = -1, enablePenjagaanLawan = -1;   ///< 1: that team's markers take their spots, -1 not

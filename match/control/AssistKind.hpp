@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/base/math.hpp"
+
+/// What the receiver of an assist does with the ball, by where the two men stand. Each rule gives an ASSIST_MODE_...
+namespace assist_kind {
+
+struct Pair {
+    Vec3 passer, receiver;
+    float attack = 1;       ///< the sign of z in which they attack
+    bool crowded = false;   ///< three or more opponents stand round the receiver
+    float shortestHeader_m2 = 225;
+};
+
+/// A ball for the head is always headed, or also volleyed when the receiver has room and a good angle.
+enum class HighBall { Headed, ByAngle };
+
+int ForUser(const Pair& pair, HighBall highBall);
+int ForUserPlain(const Pair& pair);   ///< the older button's rules
+int ForComputer(const Pair& pair, HighBall highBall);
+int ForComputerCarrier(const Pair& pair);
+int ForReceiverAlone(Vec3 receiver, float attack);
+
+bool IsWide(const Pair& pair);   ///< both on one wing, the passer further out
+
+}   // namespace assist_kind

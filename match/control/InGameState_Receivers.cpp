@@ -1,0 +1,174 @@
+// Which team-mate should get the ball, and what is remembered and marked of the pass under way.
+#include "core/Utiliti.hpp"
+#include "match/player/KickParts.hpp"
+
+using kicks::Team;
+
+static auto receiversExposed =
+    Exposed<InGameState_Script>("InGameState_Script")
+        .field("sasaranPassingKita", &InGameState_Script::sasaranPassingKita)
+        .field("sasaranPassingLawan", &InGameState_Script::sasaranPassingLawan)
+        .field("sasaranPassOvalKita", &InGameState_Script::sasaranPassOvalKita)
+        .field("sasaranPassOvalLawan", &InGameState_Script::sasaranPassOvalLawan)
+        .field("sasaranShootingKita", &InGameState_Script::sasaranShootingKita)
+        .field("objectTester", &InGameState_Script::objectTester)
+        .field("shurikenOnShoot", &InGameState_Script::shurikenOnShoot);
+
+// ---- the lines of a team
+
+void InGameState_Script::initRole(std::string_view tag, std::string_view formasi) {
+    const bool kita = tag == tags::kPlayerKita;
+    const Team team = kita ? playersScript : oponentsScript;
+    const std::array lines = kita ? std::array{&roleDefenderKita, &roleMiddleKita, &roleAttackerKita}
+                                  : std::array{&roleDefenderLawan, &roleMiddleLawan, &roleAttackerLawan};
+    const auto counts = Utiliti::splitToIntArr(formasi, "-").value_or(std::vector<int>());
+    int no = 0;
+    for (size_t line = 0; line < std::min(counts.size(), lines.size()); ++line) {
+        lines[line]->clear();
+        for (int left = counts[line]; left > 0 && no < kOutfieldPlayers; --left, ++no) {
+            if (team[no]) team[no]->PlayerIdentity::type = arrType[line];
+            lines[line]->push_back(no);
+        }
+    }
+}
+
+std::vector<int> InGameState_Script::GetRoleList(int role, std::string_view tag) const {
+    if (tag == tags::kPlayerKita) return role == 1 ? roleMiddleKita : role == 2 ? roleAttackerKita : roleDefenderKita;
+    if (tag == tags::kPlayerLawan)
+        return role == 1 ? roleMiddleLawan : role == 2 ? roleAttackerLawan : roleDefenderLawan;
+    return {};
+}
+
+// ---- receivers
+
+/// Of those who fit, the passer apart, the one nearest to the goal he attacks; -1 when none fits.
+template <class Fits>
+static int FurthestForward(Team team, int passer, Fits fits) {
+    const Player_Script* best = nullptr;
+    for (const auto& man : team)
+        if (man->no != passer && fits(*man) && (!best || man->distanceToGawangLawan < best->distanceToGawangLawan))
+            best = man.get();
+    return best ? best->no : -1;
+}
+
+/// The same within reach of a pass, then of a long one, then anywhere.
+static int FurthestForwardInReach(Team team, int passer) {
+    for (const float reach_m2 : {625.0f, 900.0f, INFINITY})
+        if (const int found =
+                FurthestForward(team, passer, [&](const Player_Script& man) { return man.distanceToBola < reach_m2; });
+            found >= 0)
+            return found;
+    return -1;
+}
+
+int InGameState_Script::GetSasaranPassingMode2(std::string_view tag, int no) const {
+    constexpr size_t kRestingCandidates = 2;
+    const Team team = tag == tags::kPlayerKita ? playersScript : oponentsScript;
+    std::vector<int> candidates;
+    const Player_Script* foremost = nullptr;
+    for (int place = kOutfieldPlayers - 1; place > 0; --place) {   // never number 0, who stays back
+        const Player_Script& man = *team[place];
+        if (man.no == no || !man.mapTriggerLain.empty()) continue;
+        if (man.state == Player_Script::RESTING && candidates.size() < kRestingCandidates) candidates.push_back(man.no);
+        else if (!foremost || man.distanceToGawangLawan < foremost->distanceToGawangLawan) foremost = &man;
+    }
+    if (foremost) candidates.push_back(foremost->no);
+    return candidates.empty() ? -1 : chance.pick(candidates);
+}
+
+int InGameState_Script::GetPlayerTerdekatGawangLawan(int no) const {
+    /// Before the goal, widening: the first with a man in it wins.
+    constexpr struct {
+        float beyond_z, halfWidth_m, fromBall_m2;
+    } kBands[] = {{30, 10, 100}, {30, 10, 25}, {25, 15, 25}, {25, 20, 25}};
+    if (kicks::IsNumber(no) && playersScript[no]->position().z > 25)
+        for (const auto& band : kBands) {
+            const int found = FurthestForward(playersScript, no, [&](const Player_Script& man) {
+                return man.position().z > band.beyond_z && std::abs(man.position().x) <= band.halfWidth_m &&
+                       man.distanceToBola > band.fromBall_m2;
+            });
+            if (found >= 0) return found;
+        }
+    return FurthestForwardInReach(playersScript, no);
+}
+
+/// Any other of the computer's men in the user's box, rather one who stands well to the side of the passer.
+static int DrawManInBox(Team team, const Player_Script& passer) {
+    std::vector<int> inBox, across;
+    for (const auto& man : team) {
+        const Vec3 at = man->position();
+        if (man->no == passer.no || at.z >= -35 || std::abs(at.x) > 16) continue;
+        inBox.push_back(man->no);
+        if (std::abs(at.x - passer.position().x) > 6) across.push_back(man->no);
+    }
+    if (!inBox.empty()) return chance.pick(across.empty() ? inBox : across);
+    return FurthestForward(team, passer.no, [](const Player_Script&) { return true; });
+}
+
+int InGameState_Script::GetPlayerTerdekatGawangKita(int no) const {
+    if (!kicks::IsNumber(no)) return -1;
+    if (oponentsScript[no]->position().z < -35) return DrawManInBox(oponentsScript, *oponentsScript[no]);
+    const int clearOfKeeper = FurthestForward(oponentsScript, no, [](const Player_Script& man) {
+        return man.distanceToBola < 625 && man.distanceToKiperLawan > 36;
+    });
+    return clearOfKeeper >= 0 ? clearOfKeeper : FurthestForwardInReach(oponentsScript, no);
+}
+
+int InGameState_Script::GetOponentTerdekatGawangKita(int no) const {
+    return FurthestForward(
+        oponentsScript, no, [](const Player_Script& man) { return man.distanceToGawangLawan < 1000; });
+}
+
+std::vector<Ref<Player_Script>> InGameState_Script::GetPemainTerdekatZero(Team team) {
+    std::vector<Ref<Player_Script>> men(team.begin(), team.end());
+    for (const auto& man : men) man->isAfterGoalKicker = false;
+    std::ranges::stable_sort(men, {}, [](const Ref<Player_Script>& man) { return man->distanceToBola; });
+    return men;
+}
+
+// ---- the pass under way
+
+void InGameState_Script::SetSasaranPassing(Player_Script& target) {
+    (target.isPlayerKita ? sasaranPassKita : sasaranPassLawan) = target;
+}
+
+void InGameState_Script::SetSasaranPassingOff() {
+    sasaranPassKita = sasaranPassLawan = nullptr;
+    sasaranPassOvalKita->setActive(false);
+    sasaranPassOvalLawan->setActive(false);
+}
+
+static void MarkReceiver(Object& mark, const Player_Script& receiver) {
+    mark.place(receiver.position());
+    mark.setActive(true);
+}
+
+void InGameState_Script::setTargetPassingKita(int no) {
+    if (!kicks::IsNumber(no)) return;
+    sasaranPassingKitaFinal = no, sasaranPassingKitaFinalElapsed = 0;
+    MarkReceiver(*sasaranPassingKita, *playersScript[no]);
+}
+
+void InGameState_Script::setTargetPassingLawan(int no) {
+    if (!kicks::IsNumber(no)) return;
+    sasaranPassingLawanFinal = no, sasaranPassingLawanFinalElapsed = 0;
+    MarkReceiver(*sasaranPassingLawan, *oponentsScript[no]);
+}
+
+static void AgeReceiverMark(Object& mark, float& shown_s) {
+    constexpr float kShown_s = 3;
+    if (!mark.activeSelf() || (shown_s += Clock::delta) < kShown_s) return;
+    mark.place({});
+    mark.setActive(false);
+}
+
+void InGameState_Script::UpdateSasaranPassingPosition() {
+    AgeReceiverMark(*sasaranPassingKita, sasaranPassingKitaFinalElapsed);
+    AgeReceiverMark(*sasaranPassingLawan, sasaranPassingLawanFinalElapsed);
+}
+
+void InGameState_Script::SetOnAfterPassing(Player_Script& passer) {
+    isAfterPassingTouch = false;
+    isAfterPassingKita = passer.isPlayerKita;
+    (passer.isPlayerKita ? isAfterPassingKitaLast : isAfterPassingLawanLast) = passer;
+}

@@ -1,0 +1,82 @@
+#pragma once
+#include <algorithm>
+#include <span>
+#include <string_view>
+
+#include "core/Utiliti.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/player/Player_Script.hpp"
+
+/// What passes, shots and assists have in common.
+namespace kicks {
+
+inline constexpr std::string_view kPassClip = "3D_short_pass", kHardKickClip = "kick_keras";
+inline constexpr float kOutOfReach_m2 = 25;   ///< a ball that far has left him
+inline constexpr float kNoCatchInFlight_s = 1.3f;
+
+using Team = std::span<const Ref<Player_Script>>;
+inline Team TeamOf(const Player_Script& man) {
+    return man.isPlayerKita ? man.inGame->playersScript : man.inGame->oponentsScript;
+}
+inline Team OpponentsOf(const Player_Script& man) {
+    return man.isPlayerKita ? man.inGame->oponentsScript : man.inGame->playersScript;
+}
+inline bool IsNumber(int no) { return no >= 0 && no < kOutfieldPlayers; }
+
+/// The other team's active man, or none.
+inline Player_Script* RivalOf(const Player_Script& man) {
+    return (man.isPlayerKita ? man.sphere->inputPlayerOponentScript : man.sphere->inputPlayerScript).get();
+}
+/// The sign of z in which he attacks.
+inline float AttackSign(const Player_Script& man) { return man.isPlayerKita ? 1 : -1; }
+
+/// Any number but his own.
+inline int DrawTeamMate(const Player_Script& man) {
+    const int drawn = chance.whole(0, kOutfieldPlayers - 1);
+    return drawn == man.no ? (drawn + 1) % kOutfieldPlayers : drawn;
+}
+
+/// The entry of a power table; a level beyond it takes the nearest one.
+inline float AtLevel(std::span<const float> table, int level) {
+    return table[std::clamp(level, 0, int(table.size()) - 1)];
+}
+
+/// Sends the ball towards a point. Only the part of `speed` that lies along the grass counts: a high aim is a slower
+/// ball.
+inline void Launch(Player_Script& kicker, Vec3 target, float speed, float lift) {
+    Sphere& ball = *kicker.sphere;
+    kicker.isBelumCollideSaatDekat = false;
+    ball.rgBody->velocity(atHeight(normalised(target - ball.position()) * speed, lift));
+}
+
+inline void RestAfterKick(Player_Script& man) {
+    man.timeOnRestingAfterShooting = 0;
+    man.counterOnRestingAfterShooting = 0;
+    man.state = Player_Script::RESTING_AFTER_SHOOT;
+}
+
+inline void RearmCollidersLater(Player_Script& man) {
+    man.enableColliderLaterTime = 0;
+    man.enableColliderLater = true;
+}
+
+inline std::string Spelled(Vec3 point) { return text("(", point.x, ", ", point.y, ", ", point.z, ")"); }
+std::string Spelled(const auto& value) { return text(value); }
+
+/// The line with the values in its places {0}, {1}...
+template <class... Values>
+std::string Filled(std::string_view line, const Values&... values) {
+    std::string out(line);
+    int place = 0;
+    ((out = Utiliti::replace(out, text("{", place++, "}"), Spelled(values))), ...);
+    return out;
+}
+
+/// A line in his debug log; no text is built while that is silent.
+template <class... Values>
+void Trace(Player_Script& man, std::string_view line, const Values&... values) {
+    if (man.IsLogging()) man.WriteLog(Filled(line, values...));
+}
+
+}   // namespace kicks

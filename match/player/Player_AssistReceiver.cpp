@@ -1,0 +1,411 @@
+// The receiver of an assist: he takes his place, times the ball, starts his clip and meets it.
+#include "engine/ui/widget.hpp"
+#include "match/ball/GoalKeeper_Script.hpp"
+#include "match/player/KickParts.hpp"
+
+namespace kicks {
+namespace {
+
+using Kinds = MatchAssistKinds;
+enum ReceiverStep { kAwaitingBall, kMeetingBall, kBallPlayed };
+
+bool IsStopKind(int kind) { return kind == Kinds::ASSIST_MODE_STOP_BOLA || kind == Kinds::ASSIST_MODE_STOP_AND_SHOOT; }
+/// These clips must begin a fixed time before the ball comes; the others begin at a distance.
+bool IsTimedKind(int kind) { return kind == Kinds::ASSIST_MODE_VOLLEY || kind == Kinds::ASSIST_MODE_BICYCLE; }
+
+/// From him to the ball, measured in this frame.
+struct BallGap {
+    explicit BallGap(const Player_Script& man)
+        : ball(man.sphere->position()),
+          across(std::abs(ball.x - man.position().x)),
+          along(std::abs(ball.z - man.position().z)),
+          body_m2(squaredDistance(man.position(), ball)) {}
+    bool Within(float x_m, float z_m) const { return across < x_m && along < z_m; }
+    Vec3 ball;
+    float across, along;   // m in x and in z
+    float body_m2;
+};
+constexpr float kCloseAcross_m = 3.15f, kCloseAlong_m = 3.5f;
+
+void RunTowards(Player_Script& man, Vec3 target, float way_m2) {
+    const float pace = man.inGame->runFactorLain;
+    man.LookAtCustomSooner(target);
+    man.MoveForward((way_m2 > 1 ? pace + 0.2f : way_m2 > 0.36f ? pace : pace * 0.8f) * 0.9f);
+    man.PlayAnimator_Running();
+}
+
+// ---- before the ball
+
+bool IsAssistCalledOff(const Player_Script& man) {
+    using enum InGameState;
+    constexpr InGameState kSetPieces[] = {
+        THROW_IN, THROW_IN_CHASING, CORNER, CORNER_CHASING, CORNER_DOING, CORNER_DOING_2};
+    const Player_Script* carrier = man.sphere->owner_script.get();
+    return (carrier && carrier->isPlayerKita != man.isPlayerKita) || man.IsEitherKeeperThrowing() ||
+           std::ranges::count(kSetPieces, man.inGame->state) > 0 || man.state == Player_Script::GOL_CELEBRATE;
+}
+
+void RunToFreeSpot(Player_Script& man) {
+    const float way_m = distance(man.position(), man.penerimaMode_LariLokasi);
+    if (man.isPlayerKita)
+        Trace(man, "OnAction penerimaMode_Lari {0} to {1} | distance {2} | no {3} {4}", man.position(),
+              man.penerimaMode_LariLokasi, way_m, man.no, man.nama);
+    if (way_m > 1.5f && man.umpanMode_Lari) {
+        man.LookAtCustomSooner(man.penerimaMode_LariLokasi);
+        return man.AnimateRunningBlend_RunningWithDistance(1000);
+    }
+    man.penerimaMode_Lari = false;
+    man.PlayAnimator_Rest();
+}
+
+/// A ball that has gone past him or died on its way is a loose ball like any other. True: the role has lapsed.
+bool GivesUpOnFreeBall(Player_Script& man) {
+    if (man.inGame->sphereState != InGameState_Script::SPHERE_STATE_FREE) return false;
+    const float speed = man.sphere->kecepatanBola;
+    const bool far = man.distanceToBola > 9;
+    if (man.assistPenerimaDoneAnimasi ? man.distanceToBola > kOutOfReach_m2 : speed < 2 && far)
+        man.state = man.isPlayerKita ? Player_Script::CONTROLLING : Player_Script::STOLE_BALL;
+    if ((man.state != Player_Script::CONTROLLING && man.state != Player_Script::STOLE_BALL) || speed >= 1.5f)
+        return false;
+    return (man.assistTimeoutAsOwnerThen += Clock::delta) > (far ? 0.1f : 0.05f);
+}
+
+/// He stands between the ball and where it will come down.
+bool MustBackUp(const Player_Script& man, Vec3 spot) {
+    const Vec3 toBall = man.sphere->position() - spot, toMan = man.position() - spot;
+    const auto between = [](float value, float end) { return value * end > 0 && std::abs(value) < std::abs(end); };
+    return std::abs(toBall.x) > std::abs(toBall.z) ? between(toMan.x, toBall.x) : between(toMan.z, toBall.z);
+}
+
+void BackUpTo(Player_Script& man, Vec3 spot, float way_m2) {
+    Object& guide = *man.inGame->assistImajiner;
+    guide.place(man.position());
+    guide.lookAt(spot);
+    man.LookAtCustomSooner(man.isOnAssistPenerima_MoveOriginPosisi);
+    guide.place(guide.position() + guide.forward() * ((way_m2 > 1       ? 5
+                                                       : way_m2 > 0.36f ? 4.8f
+                                                                        : 4.55f) *
+                                                      Clock::delta * 0.9f));
+    man.object().position(guide.position());
+    man.PlayAnimator_Custom("3D_back_run_ori");
+}
+
+void TakePlaceForAssist(Player_Script& man) {
+    constexpr float kArrived_m2 = 0.04f;
+    InGameState_Script& match = *man.inGame;
+    if (match.targetOnAssistPenerima == Vec3{}) {
+        man.PlayAnimator_RestGuard();
+        return man.LookAtAssistPenerima();
+    }
+    const Vec3 spot = atHeight(match.targetOnAssistPenerima, kStandingHeight);
+    const auto trace = [&](const char* line) {
+        if (match.isTracePenerimaAssist) Trace(man, line, man.position(), spot, match.GetAssistName());
+    };
+    trace("isOnAssistPenerima :: pos {0} -> {1} :: AssistMode {2}");
+    const float way_m2 = squaredDistance(man.position(), spot);
+    if (way_m2 < kArrived_m2) return match.SetTargetAssistPosisi({});
+
+    if (std::exchange(man.isOnAssistPenerima_MoveOrigin, false))
+        man.isOnAssistPenerima_MoveOriginArahBelakang = MustBackUp(man, spot);
+    if (man.isOnAssistPenerima_MoveOriginArahBelakang) {
+        trace("isOnAssistPenerima :: Adjust Posisi Penerima Assist :: Mundur :: pos {0} -> {1} :: AssistMode {2}");
+        return BackUpTo(man, spot, way_m2);
+    }
+    trace("isOnAssistPenerima :: Adjust Posisi Penerima Assist :: pos {0} -> {1} :: AssistMode {2}");
+    RunTowards(man, spot, way_m2);
+}
+
+void MeasureSlowing(Player_Script& man, Vec3 ball) {
+    constexpr float kBetweenSamples_m2 = 5;
+    const auto now_ms = int64_t(Clock::now * 1000);   // game time: the ball slows by that clock
+    const float speed = man.sphere->kecepatanBola;
+    const bool traced = man.inGame->isTracePenerimaAssist;
+    if (man.isAkselerasi_CountStep == 0) {
+        man.isAkselerasi_v0 = speed, man.isAkselerasi_t0 = now_ms, man.isAkselerasi_Pos0 = ball;
+        if (traced) logText(Filled("Cari Akselerasi Titik Awal  {0} | t0 {1} | v0 {2}", ball, now_ms, speed));
+    } else if (man.isAkselerasi_CountStep == 1 && squaredDistance(ball, man.isAkselerasi_Pos0) >= kBetweenSamples_m2) {
+        man.isAkselerasi_v1 = speed, man.isAkselerasi_t1 = now_ms, man.isAkselerasi_Pos1 = ball;
+        if (traced) logText(Filled("Cari Akselerasi Titik Akhir {0} | t1 {1} | v1 {2}", ball, now_ms, speed));
+    } else if (man.isAkselerasi_CountStep == 2) {
+        const int64_t between_ms = std::max<int64_t>(man.isAkselerasi_t1 - man.isAkselerasi_t0, 1);
+        const float gain = man.isAkselerasi_v1 - man.isAkselerasi_v0;
+        man.isAkselerasi_Value = gain * 1000 / float(between_ms);
+        if (traced)
+            logText(Filled("Cari Akselerasi Finally {0} | dT {1} | dV {2}", man.isAkselerasi_Value, between_ms, gain));
+    } else return;
+    ++man.isAkselerasi_CountStep;
+}
+
+/// Will the ball be there when the clip, started now, comes to its strike?
+void TimeTheStrike(Player_Script& man, float gap_m) {
+    constexpr float kBeforeBody_m = 0.5f, kLeeway_m = 0.5f;
+    const InGameState_Script& match = *man.inGame;
+    const bool volley = match.assistMode == Kinds::ASSIST_MODE_VOLLEY;
+    const float lead_s = volley ? match.timeToShootVolleyKick_v5 : match.timeToShootBicycleKick_v1,
+                speed = man.sphere->kecepatanBola;
+    const float travel_m = speed * lead_s + man.isAkselerasi_Value * lead_s * lead_s / 2 - kBeforeBody_m;
+    if (gap_m > travel_m + kLeeway_m) return;
+    (volley ? man.isTimeToShootVolley : man.isTimeToShootBicycle) = true;
+    Trace(man, "Check Speed and Distance v {0} | t {1} | sReal {2} | sPrediction {3} | sPredictionBuletin {4}", speed,
+          lead_s, gap_m, travel_m, std::round(travel_m));
+    Trace(man, volley ? "[OK] It is time to kick volley on {0}" : "[OK] It is time to kick bicycle on {0}", gap_m);
+}
+
+/// A ball that will come along the grass cannot be met in the air: he stops it.
+void AdaptToLowBall(Player_Script& man, Vec3 ball) {
+    InGameState_Script& match = *man.inGame;
+    if (std::exchange(man.isOnAssistPenerimaCheckPrediksi, false))
+        man.isOnAssistPenerimaCheckPrediksiPosisi = man.GetPrediksiBolaToMe();
+    const Vec3 arrival = man.isOnAssistPenerimaCheckPrediksiPosisi;
+    if (arrival == Vec3{} || arrival.y > (match.assistMode == Kinds::ASSIST_MODE_VOLLEY ? 0.1f : 0.33f)) return;
+    match.assistMode = match.isAssistPure ? Kinds::ASSIST_MODE_STOP_AND_SHOOT : Kinds::ASSIST_MODE_STOP_BOLA;
+    man.LookAtCustomSooner(ball);
+    match.GetAssistAnimasi(ball, man);
+}
+
+void StartReceiverClip(Player_Script& man, Vec3 ball) {
+    constexpr float kChestHigh_m = 1;
+    InGameState_Script& match = *man.inGame;
+    man.penerimaStep = kMeetingBall;
+    if (match.assistMode == Kinds::ASSIST_MODE_BICYCLE) man.LookAtCustomSooner({man.position().x, kStandingHeight, 0});
+    if (IsStopKind(match.assistMode)) {
+        match.assistAnimasi =
+            man.isOnAssistPenerimaCheckPrediksiPosisi.y <= kChestHigh_m ? "3D_ballstop" : "3D_trap_bust";
+        man.LookAtCustomSooner(ball);
+    }
+    man.PlayAnimator_Custom_DirectFast(match.assistAnimasi);
+    man.timeToReleaseFromAssist = man.timeToRetry = 0;
+    man.EnableCollider(false);
+    man.EnableCollider(true);
+}
+
+void AwaitAssist(Player_Script& man) {
+    constexpr float kWatchesFrom_m2 = 81;
+    InGameState_Script& match = *man.inGame;
+    const BallGap gap(man);
+    man.isAssistBolaSudahPernahJarakTerdekat = false;
+    TakePlaceForAssist(man);
+    if (gap.body_m2 < man.isAkselerasi_DistanceMid) MeasureSlowing(man, gap.ball);
+    const bool timed = IsTimedKind(match.assistMode);
+    if (timed) TimeTheStrike(man, std::sqrt(gap.body_m2));
+
+    const bool due = man.isTimeToShootVolley || man.isTimeToShootBicycle;
+    if (man.IsPlaying_Animator(match.assistAnimasi) || !(due || (!timed && gap.body_m2 < kWatchesFrom_m2))) return;
+    AdaptToLowBall(man, gap.ball);
+    const bool shortVolley = match.assistMode == Kinds::ASSIST_MODE_VOLLEY && match.assistDistance < 15;
+    match.assistTimeOn = shortVolley ? 5 : Kinds::assistTimeOnArr_v2[match.assistMode];
+    if (due || gap.body_m2 < match.assistTimeOn * match.assistTimeOn) StartReceiverClip(man, gap.ball);
+}
+
+// ---- meeting it
+
+bool IsAtHisFeet(const BallGap& gap) { return gap.Within(0.35f, 0.35f); }
+
+bool IsBallMet(const Player_Script& man, const BallGap& gap, float clip) {
+    constexpr float kHighestReach_m = 3.1f;
+    const int kind = man.inGame->assistMode;
+    const float head_m2 = squaredDistance(man.headTransform.position(), gap.ball);
+    bool close = gap.Within(0.85f, 0.8f),
+         near = gap.body_m2 <= 0.5625f || (kind == Kinds::ASSIST_MODE_HEADING && head_m2 <= 1.96f);
+    if (IsStopKind(kind)) close = gap.Within(0.65f, 0.65f), near = gap.body_m2 <= 0.4225f;
+    if (kind == Kinds::ASSIST_MODE_BICYCLE)
+        close = gap.body_m2 < 5.5f && (gap.Within(1.15f, 1.3f) || gap.Within(1.3f, 1.15f)), near = gap.body_m2 <= 4.41f;
+    const bool met = man.isOnAssistPenerimaByTouch || ((close || near) && gap.ball.y <= kHighestReach_m);
+    if (met && man.inGame->isTracePenerimaAssist)
+        logLine("CheckB MASUK [xDist][", gap.across, "][zDist ", gap.along, "][mag][", gap.body_m2, "][magHead][",
+                head_m2, "][closeEnough][ ", close, "][magEnough][", near, "][normTime][", clip, "][mode][", kind, "]");
+    return met;
+}
+
+void StopTheBall(Player_Script& man) {
+    Sphere& ball = *man.sphere;
+    ball.delayHold_OnFree = 2;
+    if (std::exchange(man.isResetSpeedOnStopBola, false)) {
+        ball.Stop();
+        man.isResetSpeedOnStopBolaPosisi = ball.position();
+    }
+    if (man.inGame->assistMode == Kinds::ASSIST_MODE_STOP_BOLA) man.StopAssistPenerima();
+    else man.PlayFinishClip();
+    ball.GiveTo(man);
+    ball.SetPosition(man.foot_bone.position());
+    man.assistPenerimaDoneAnimasi = true;
+}
+
+void StrikeInWindow(Player_Script& man, float clip) {
+    constexpr float kTooLate = 0.44f;
+    const bool bicycle = man.inGame->assistMode == Kinds::ASSIST_MODE_BICYCLE;
+    if (clip > kTooLate) {
+        man.timeToReleaseFromAssist = 1;
+        man.penerimaStep = kBallPlayed;
+    } else if (clip >= (bicycle ? 0.13f : 0.19f) && clip <= (bicycle ? 0.43f : 0.41f)) {
+        man.penerimaStep = kBallPlayed;
+        man.StrikeAssist();
+    }
+}
+
+/// While the clip runs. True: his frame ends here.
+bool TryToMeetBall(Player_Script& man, const BallGap& gap, float clip) {
+    InGameState_Script& match = *man.inGame;
+    if (!IsBallMet(man, gap, clip)) {
+        const float speed = man.sphere->kecepatanBola;
+        if (gap.ball.y >= 0.15f || speed >= 0.35f) return false;
+        Trace(man, "Assist Penerima GAGAL. Cek y {0} |  speedBola {1}", gap.ball.y, speed);
+        man.StopAssistPenerima();
+        return true;
+    }
+    if (match.isTracePenerimaAssist)
+        Trace(man,
+              "Assist Mode ON PROCESS - inGame.assistMode {0} | ySphereNow {1} | normTime {2} | closeEnoughToStop {3}",
+              match.assistMode, gap.ball.y, clip, IsAtHisFeet(gap));
+    if (!IsStopKind(match.assistMode)) StrikeInWindow(man, clip);
+    else if (IsAtHisFeet(gap) || man.isOnAssistPenerimaByTouch) StopTheBall(man);
+    else return false;
+    return true;
+}
+
+void GoOnAfterClip(Player_Script& man) {
+    constexpr float kAtFeet_m2 = 0.64f, kCanShoot_m2 = 2;
+    Sphere& ball = *man.sphere;
+    const bool followsThrough = man.stopAndShootStep == 3;
+    if (followsThrough || (man.HoldsBall() && man.distanceToBola < kCanShoot_m2)) return man.ExecuteStopAndShoot();
+    if (ball.owner && !man.HoldsBall()) return man.StopAssistPenerima();
+    if (man.HoldsBall())
+        Trace(man, "Ada yang Aneh, Owner tapi Jarak Jauh {0} | tag {1} | nama {2} | no {2}", man.distanceToBola,
+              man.tag, man.nama);
+    RunTowards(man, ball.position(), man.distanceToBola);
+    if (!ball.owner && man.distanceToBola < kAtFeet_m2) ball.GiveTo(man);
+}
+
+/// True: his frame ends here.
+bool MeetAssist(Player_Script& man) {
+    constexpr float kReplayAfter_s = 0.2f, kClipOver = 0.96f;
+    const InGameState_Script& match = *man.inGame;
+    const BallGap gap(man);
+    const float clip = man.GetNormalizedTime_Animator(match.assistAnimasi);
+    man.timeToRetry += Clock::delta;
+    if (!man.assistPenerimaDoneAnimasi) {
+        if (clip < 0 && man.timeToRetry > kReplayAfter_s) {
+            man.PlayAnimator_Custom_DirectFast(match.assistAnimasi);
+            man.timeToRetry = 0;
+        }
+        // His body stops a ball, and must not be in the way of one that he strikes.
+        if (gap.Within(kCloseAcross_m, kCloseAlong_m) && !std::exchange(man.isAssistBolaSudahPernahJarakTerdekat, true))
+            man.EnableCollider(IsStopKind(match.assistMode));
+    }
+    if (clip > kClipOver) man.assistPenerimaDoneAnimasi = true;
+    if (!man.assistPenerimaDoneAnimasi) return clip >= 0 && TryToMeetBall(man, gap, clip);
+    GoOnAfterClip(man);
+    return !man.isOnAssistPenerima;
+}
+
+/// Once the ball has been close: when it or his clip has gone, he is an ordinary player again after a moment.
+void ReleaseReceiver(Player_Script& man) {
+    constexpr float kRelease_s = 0.75f;
+    InGameState_Script& match = *man.inGame;
+    const BallGap gap(man);
+    const bool ballGone = gap.across > kCloseAcross_m && gap.along > kCloseAlong_m;
+    if (!ballGone && man.IsPlaying_Animator(match.assistAnimasi) &&
+        man.GetNormalizedTime_Animator(match.assistAnimasi) <= 0.99f)
+        return;
+    man.LookAtCustomSooner(gap.ball);
+    if ((man.timeToReleaseFromAssist += Clock::delta) <= kRelease_s) return;
+    man.isOnAssistPenerima = man.isOnAssistPenerimaByTouch = false;
+    man.timeToReleaseFromAssist = 0;
+    man.PlayAnimator_Rest();
+    man.state = Player_Script::MOVE_AUTOMATIC;
+    man.EnableCollider(true);
+    match.assistPenerima = nullptr;
+}
+
+}   // namespace
+}   // namespace kicks
+
+void Player_Script::UpdateAssistPenerima() {
+    using namespace kicks;
+    if (isOnAssistSasaran_CornerKick) DrawPenandaCornerKick_AssistSasaran();
+    isAfterPassing = false;
+    if (IsAssistCalledOff(*this)) return StopAssistPenerima();
+    if (inGame->state != InGameState::PLAYING) {
+        LookAtCustomSooner(sphere->position());
+        return PlayAnimator_RestGuard();
+    }
+    if (penerimaMode_Lari) return RunToFreeSpot(*this);
+    if (GivesUpOnFreeBall(*this)) return StopAssistPenerima();
+
+    if (penerimaStep == kAwaitingBall) AwaitAssist(*this);
+    else if (penerimaStep == kMeetingBall && MeetAssist(*this)) return;
+    if (isAssistBolaSudahPernahJarakTerdekat) ReleaseReceiver(*this);
+}
+
+// ---- the role's start and end
+
+void Player_Script::StartAssistAsPenerima() {
+    state = MOVE_AUTOMATIC;
+    penerimaStep = stopAndShootStep = stopAndShootStepAnimTrial = 0;
+    timeToNextTouchPenerima = isOnAssistPenerimaDurasi = assistTimeoutAsOwnerThen = 0;
+    isOnAssistPenerima = timeToNextTouchPenerimaValid = isOnAssistPenerimaCheckPrediksi = isResetSpeedOnStopBola = true;
+    isTimeToShootVolley = isTimeToShootBicycle = assistPenerimaDoneAnimasi = isOnAssistPenerimaByTouch = false;
+    stopAndShoot_RunCloser = false;
+
+    isOnAssistPenerima_MoveOrigin = true;
+    isOnAssistPenerima_NyampeDekat = isOnAssistPenerima_MoveOriginArahBelakang = false;
+    isOnAssistPenerima_MoveOriginPosisi = position();
+    if (!isPlayerKita && inGame->assistPengumpan && inGame->assistPengumpan->umpanMode_Lari) {
+        penerimaMode_Lari = true;
+        penerimaMode_LariStep = 0;
+        penerimaMode_LariLokasi = CariLokasiAman();
+    }
+
+    isAkselerasi_DistanceTotal = squaredDistance(position(), sphere->position());
+    isAkselerasi_DistanceMid = isAkselerasi_DistanceTotal / 2;
+    isAkselerasi_CountStep = 0;
+    isAkselerasi_t0 = isAkselerasi_t1 = 0;
+    isAkselerasi_Value = isAkselerasi_v0 = isAkselerasi_v1 = 0;
+    isAkselerasi_Pos0 = isAkselerasi_Pos1 = {};
+}
+
+void Player_Script::StopAssistPenerima() {
+    isOnAssistPenerima = isOnAssistPenerimaByTouch = isOnAssistSasaran_CornerKick = false;
+    penerimaStep = 0;
+    EnableCollider(true);
+}
+
+void Player_Script::StopPergerakan() {
+    const auto trace = [this](const char* when) {
+        if (inGame->isTracePengumpanAssist)
+            kicks::Trace(*this,
+                         "!!!!!!! StopPergerakan Assist Penerima : {5} {0} - pos {1} | initialPosition {2} | "
+                         "inGame.targetOnAssistPenerima {3} | penerimaMode_Lari {4}",
+                         nama, position(), initialPosition, inGame->targetOnAssistPenerima, penerimaMode_Lari, when);
+    };
+    trace("Before");
+    initialPosition = penerimaMode_LariLokasi = inGame->targetOnAssistPenerima = position();
+    penerimaMode_Lari = false;
+    trace("After");
+}
+
+void Player_Script::SetLawanJemputBolaAssist() {
+    state = LAWAN_JEMPUT_BOLA_ASSIST;
+    timeToWaitLawanJemputAssist = 0;
+    lawanJumputBolaAssistTarget = position();
+}
+
+Vec3 Player_Script::GetPrediksiBolaToMe() const {
+    constexpr int kSteps = 200;
+    constexpr float kAround_m = 5;
+    const Vec3 at = position();
+    Vec3 nearest;
+    float least_m2 = INFINITY;
+    for (const Vec3 point :
+         GoalKeeper_Script::Plot(*sphere->rgBody, sphere->position(), sphere->rgBody->velocity(), kSteps)) {
+        const Vec3 gap = flat(point - at);
+        if (std::abs(gap.x) < kAround_m && std::abs(gap.z) < kAround_m && point != Vec3{} &&
+            squaredLength(gap) < least_m2)
+            nearest = point, least_m2 = squaredLength(gap);
+    }
+    return nearest;
+}
+
+void Player_Script::DrawPenandaCornerKick_AssistSasaran() {
+    inGame->selectedPemainPenandaCorder->follow(Ref<Object>(object()), "Head", {0, 0.6f, 0}, {0, 3});
+}

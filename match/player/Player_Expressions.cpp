@@ -1,0 +1,92 @@
+// What starts and ends a player's joy, sorrow, wave and walk-off. Player_Ceremony.cpp plays them.
+#include "app/AudioManager_Script.hpp"
+#include "core/Utiliti.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/player/Player_Script.hpp"
+
+// ---- with the whole team
+
+void Player_Script::SetBahagiaMassal() {
+    bahagiaMassal = true;
+    bahagiaMassalStep = 0;
+    bahagiaMassalAnimasi = bahagiaMassalAnimasiArr[no % bahagiaMassalAnimasiArr.size()];
+}
+void Player_Script::SetBahagiaMassalOff() { bahagiaMassal = false; }
+
+void Player_Script::SetSedihMassal() {
+    sedihMassal = true;
+    sedihMassalStep = 0;
+    sedihMassalAnimasi = sedihMassalAnimasiArr[no % sedihMassalAnimasiArr.size()];
+}
+void Player_Script::SetSedihMassalOff() { sedihMassal = false; }
+
+// ---- calling for the ball
+
+void Player_Script::SetWavingMotion() {
+    constexpr int64_t kBetweenWaves_ms = 8000;
+    constexpr float kOneHand_m2 = 225;
+    if (Utiliti::GetTimeMillis() - waveLastTime < kBetweenWaves_ms) return;
+    waveLastTime = Utiliti::GetTimeMillis();
+    animasiWave = distanceToBola < kOneHand_m2 ? waveDekat : waveJauh;
+    animasiWaveStart = 0;
+    isOnWavingAnimasi = true;
+    isOnWavingAnimasi_BubbleStep = 0;
+}
+
+void Player_Script::SetWavingMotion_Off() {
+    isOnWavingAnimasi = false;
+    PlayAnimator_Rest();
+}
+
+// ---- before and after the match
+
+void Player_Script::InitPemanasan() { noPemanasan = chance.whole(0, int(arrAnimasiPemanasan.size()) - 1); }
+
+void Player_Script::SetOnEndGame(bool val) {
+    isOnEndGamePlayer = val;
+    if (!val) return;
+    endGameFase = END_GAME_FASE_PRE;
+    timeToNextEndGameFase = chance.real(0, 1);   // so they don't all set off on the same foot
+}
+
+void Player_Script::AnimateSelebrasiPanggung() { PlayAnimator_Custom("hore"); }
+
+// ---- shows
+
+void Player_Script::animateRest() { PlayAnimator_Custom(animRestSelected); }
+
+void Player_Script::animateVestrano() {
+    constexpr float kRunUp_s = 3;
+    const auto [run, jump] = arrAnimasi;
+    if (animateVestranoState == 0 && !IsPlaying_Animator(run)) {
+        PlayAnimator_Custom(run);
+        animateVestranoState = 1;
+    } else if (animateVestranoState == 1 && (animateVestranoElapsed += Clock::delta) > kRunUp_s) {
+        PlayAnimator_Custom(jump);
+        animateVestranoState = 2;
+    } else if (animateVestranoState == 2) {
+        const bool inTheAir = IsPlaying_Animator(jump) && GetNormalizedTime_Animator(jump) < 0.9f;
+        if (!inTheAir) animateVestranoState = 3;
+        else
+            object().turn(slerp(object().turn(), lookAlong((lookAtSasaran = {0, position().y, 0}) - position()),
+                                m_Speed * Clock::delta));
+    }
+}
+
+Routine Player_Script::PlayShurikenOnShoot_Async() {
+    co_await GameSeconds(0.3f);
+    inGame->shurikenOnShoot->setActive(true);   // its effect starts with it
+    co_await GameSeconds(3);
+    inGame->shurikenOnShoot->setActive(false);
+}
+
+// ---- the commentator's phrases
+
+Routine Player_Script::PlayMix(std::vector<std::string> phrases) {
+    return AudioManager_Script::instance->PlayMixAsync(std::move(phrases), 0);
+}
+
+Routine Player_Script::PlayMixRapat(std::vector<std::string> phrases) {
+    constexpr float kOverlap_s = 0.25f;
+    return AudioManager_Script::instance->PlayMixAsync(std::move(phrases), kOverlap_s);
+}

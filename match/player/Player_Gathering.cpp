@@ -1,0 +1,234 @@
+// The "light transition": a man who has won a loose ball gathers it, then carries it a moment towards the goal.
+#include "engine/ui/widgets.hpp"
+#include "match/engine/MatchEvents.hpp"
+#include "match/player/KickParts.hpp"
+
+namespace kicks {
+namespace {
+
+constexpr float kBallLost_m2 = 9, kRivalNear_m2 = 16;
+constexpr std::string_view kGatherTurnClip = "roulette_peralihan_ringan";
+
+bool IsRivalWithin(const Player_Script& man, float ofBall_m2) {
+    const Player_Script* rival = RivalOf(man);
+    return rival && rival->distanceToBola < ofBall_m2;
+}
+
+bool HasUserAskedFor(const Player_Script& man) {
+    const InGameState_Script& pad = *man.inGame;
+    const bool style = pad.isPressBtnStyle && pad.playerStyle.get() == &man;
+    const bool pass =
+        pad.passOwnerKita == man.no && (pad.isPressBtnPass || pad.isPressBtnPassLow || pad.isPressBtnPassHigh);
+    const bool shot =
+        pad.shootOwnerKita == man.no &&
+        (pad.isPressBtnShoot || pad.isPressBtnShootLow || pad.isPressBtnShootHigh || pad.isPressBtnShootBanana);
+    return style || pass || shot || pad.sasaranPassingTouch != kNoPoint || pad.shootOnExecution;
+}
+
+// ---- leaving it with a kick
+
+void LeaveGatheringForKick(Player_Script& man) {
+    man.temporallyUnselectable = true;
+    man.timeToBeSelectable = 1;
+    man.isOnPeralihanRingan = false;
+}
+
+void PassOutOfGathering(Player_Script& man) {
+    (man.isPlayerKita ? man.noTargetKita : man.noTargetLawan) = man.GetTargetPassing();
+    man.SetSTATE_PASSING();
+    man.object().position(atHeight(man.foot_bone.position(), kStandingHeight));
+    LeaveGatheringForKick(man);
+}
+
+void ShootOutOfGathering(Player_Script& man) {
+    man.isOnPeralihanRinganLari = true;
+    man.LookAtCustom_Biasane(man.inGame->goalTargetKita);
+    man.state = Player_Script::SHOOTING;
+    man.UpdateSpeedShoot();
+    man.PlayAnimator_Custom(man.animasiShooting);
+    man.RaiseShotSignal();
+    LeaveGatheringForKick(man);
+}
+
+/// The computer's man passes before the user's gets to him, and shoots when he is there and the goal is near.
+bool KickUnderPressure(Player_Script& man) {
+    const Player_Script* rival = RivalOf(man);
+    if (man.isPlayerKita || !rival) return false;
+    const Vec3 at = man.position();
+    const bool beforeGoal = at.z > -50 && at.z < -35 && std::abs(at.x) < 10;
+    if (rival->distanceToBola > 10 && rival->distanceToBola < 36) PassOutOfGathering(man);
+    else if (rival->distanceToBola < 9 && beforeGoal && !man.isOnPeralihanRinganLari) ShootOutOfGathering(man);
+    else return false;
+    return true;
+}
+
+// ---- carrying it
+
+void PlayGatherTurn(Player_Script& man) {
+    constexpr float kReplayAfter_s = 0.2f, kTurnDone = 0.95f;
+    const float clip = man.GetNormalizedTime_Animator(man.arahPeralihanBelokanAnimasi);
+    if (clip < 0 && (man.arahPeralihanBelokanRetryDuration += Clock::delta) > kReplayAfter_s) {
+        man.PlayAnimator_Custom(man.arahPeralihanBelokanAnimasi);
+        man.arahPeralihanBelokanRetryDuration = 0;
+    }
+    if (clip < kTurnDone) return;
+    man.LookAtCustom(man.GoalToAttack());
+    man.AnimateRunningBlend(RUNNING_STATE::IDDLE_GUARD);
+    man.arahPeralihanBelokanGayaStep = 1;
+}
+
+void PauseAfterGatherTurn(Player_Script& man) {
+    constexpr float kPause_s = 0.35f;
+    man.LookAtCustom(man.GoalToAttack());
+    man.arahPeralihanBelokanGayaIddle += Clock::delta;
+    if (IsRivalWithin(man, 17) || man.arahPeralihanBelokanGayaIddle > kPause_s) man.arahPeralihanBelokanGaya = false;
+    if (!man.isPlayerKita || (man.state != Player_Script::CONTROLLING && !man.HoldsBall())) return;
+    man.StopPeralihanRingan();
+    man.arahPeralihanBelokanGaya = false;
+    man.arahPeralihanBelokanGayaStep = 0;
+}
+
+/// Asked once: does the goal lie so far off his way that he turns with a clip?
+bool StartGatherTurn(Player_Script& man) {
+    constexpr float kWithoutClip_deg = 50;
+    if (!std::exchange(man.arahPeralihanBelokanCheck, false)) return false;
+    man.arahPeralihanAkhir = man.GoalToAttack();
+    const float off_deg =
+        angleBetween(man.arahPeralihanAwal - man.arahPeralihanBase, man.arahPeralihanAkhir - man.arahPeralihanBase);
+    man.arahPeralihanBelokanGaya = off_deg > kWithoutClip_deg && off_deg != 155;
+    man.arahPeralihanBelokanAnimasi = man.arahPeralihanBelokanGaya ? kGatherTurnClip : "";
+    man.arahPeralihanBelokanRetryDuration = 0;
+    man.arahPeralihanBelokanGayaStep = 0;
+    if (man.arahPeralihanBelokanGaya) man.PlayAnimator_Custom(kGatherTurnClip);
+    return man.arahPeralihanBelokanGaya;
+}
+
+bool HasCarriedFarEnough(const Player_Script& man) {
+    const Vec3 at = man.position();
+    return man.isOnPeralihanRingan_PascaDuration > 1.5f || man.distanceToKiperLawan < 36 || std::abs(at.z) >= 38 ||
+           std::abs(at.x) >= 30;
+}
+
+void CarryGatheredBall(Player_Script& man) {
+    constexpr float kHarassed_s = 3.1f;
+    if (man.arahPeralihanBelokanGaya)
+        return man.arahPeralihanBelokanGayaStep == 0 ? PlayGatherTurn(man) : PauseAfterGatherTurn(man);
+    man.isOnPeralihanRingan_PascaDuration += Clock::delta;
+    const bool pressed = IsRivalWithin(man, kRivalNear_m2);
+    if (pressed ? man.isOnPeralihanRingan_PascaDuration > kHarassed_s : HasCarriedFarEnough(man)) {
+        man.isOnPeralihanRingan = man.isOnPeralihanRingan_Pasca = false;
+        return pressed ? PassOutOfGathering(man) : man.AnimateRunningBlend(RUNNING_STATE::IDDLE);
+    }
+    if (StartGatherTurn(man)) return;
+    man.LookAtCustom(man.GoalToAttack());
+    man.AnimateRunningBlend_RunningWithDistance(man.distanceToGawangLawan);
+}
+
+void BeginCarry(Player_Script& man) {
+    man.isOnPeralihanRingan_Pasca = true;
+    man.isOnPeralihanRingan_PascaDuration = 0;
+}
+
+// ---- gathering it with a touch clip
+
+void TouchLooseBall(Player_Script& man) {
+    constexpr int kReplays = 3;
+    constexpr float kInReach_m2 = 2.25f, kAtFoot_m = 0.15f;
+    const std::string& touch = man.isOnPeralihanRinganAnimasi;
+    const float clip = man.GetNormalizedTime_Animator(touch);
+    if ((clip == 0 || !man.IsPlaying_Animator(touch)) && man.isOnPeralihanRinganTrial < kReplays) {
+        ++man.isOnPeralihanRinganTrial;
+        return man.PlayAnimator_Custom(touch);
+    }
+    if (man.distanceToBola < kInReach_m2) {
+        const float side = touch.find("kiri") != std::string::npos ? -1 : 1;
+        man.sphere->SetPosition(man.object().toWorld({side * kAtFoot_m, 0, kAtFoot_m}));
+        man.sphere->GiveTo(man);
+    }
+    if (clip < 0) NoteMatchEvent(MatchEvent::GiveUp, man.object(), "the touch's clip did not start");
+    if (clip < 0 || clip > 0.99f || man.distanceToBola > kBallLost_m2) BeginCarry(man);
+}
+
+// ---- gathering it on the run
+
+void NoteBallGathered(Player_Script& man) {
+    man.isOnPeralihanRingan_Owned = true;
+    man.isOnPeralihanRingan_OwnedDuration = 0.1f;
+}
+
+bool IsAboutToKick(const Player_Script& carrier) {
+    return carrier.isOnAssistPengumpan || carrier.paramAdjust || carrier.isOnRunningPre ||
+           carrier.isOnRunningSmoothing || carrier.passingKitaPre || carrier.state == Player_Script::PASSING ||
+           carrier.state == Player_Script::SHOOTING;
+}
+
+/// Near a line he turns back into the pitch; elsewhere the computer's man gets away from the user's.
+void SteerGatheredBall(Player_Script& man) {
+    const Vec3 at = man.position();
+    if (std::abs(at.z) >= 48) return man.LookAtCustomSooner(man.GoalToAttack());
+    if (at.z * AttackSign(man) >= 38) {
+        if (std::abs(at.x) > 20) man.LookAtCustomSooner({at.x, at.y, 0});
+        else if (at.x != 0) man.LookAtCustomSooner({std::copysign(30.0f, at.x), at.y, at.z});
+        return;
+    }
+    if (std::abs(at.x) >= 30) return man.LookAtCustomSooner(man.GoalToAttack());
+    if (!man.isPlayerKita && !man.lokasiAmanOnPeralihan_Captured && IsRivalWithin(man, kRivalNear_m2)) {
+        man.lokasiAmanOnPeralihan_Posisi = man.CariLokasiAman();
+        man.lokasiAmanOnPeralihan_Captured = true;
+    }
+    if (man.lokasiAmanOnPeralihan_Captured) man.LookAtCustomSooner(man.lokasiAmanOnPeralihan_Posisi);
+}
+
+void RunOnToLooseBall(Player_Script& man) {
+    constexpr float kAtFeet_m2 = 0.64f, kHeldLongEnough_s = 2;
+    if (!man.isOnPeralihanRingan_Owned) {
+        const Player_Script* carrier = man.sphere->owner_script.get();
+        if (carrier == &man) NoteBallGathered(man);
+        else if (carrier && IsAboutToKick(*carrier) && man.distanceToBola > 1)
+            return man.AnimateRunningBlend(RUNNING_STATE::IDDLE_GUARD);
+    }
+    man.AnimateRunningBlend_RunningWithDistance(1000);
+    if (man.distanceToBola < kAtFeet_m2) {
+        man.sphere->GiveTo(man);
+        if (!man.isOnPeralihanRingan_Owned) NoteBallGathered(man), man.lokasiAmanOnPeralihan_Captured = false;
+    }
+
+    if (!man.isOnPeralihanRingan_Owned) man.LookAtCustomSooner(man.sphere->position());
+    else if (man.isPlayerKita && man.inGame->BtnArahPemain->axes() != Vec2{}) {
+        man.isOnPeralihanRingan = man.isOnPeralihanRingan_Owned = false;
+        man.state = Player_Script::CONTROLLING;
+        return;
+    } else {
+        man.isOnPeralihanRingan_OwnedDuration += Clock::delta;
+        SteerGatheredBall(man);
+    }
+
+    if (man.HoldsBall() ? man.isOnPeralihanRingan_OwnedDuration <= kHeldLongEnough_s
+                        : man.distanceToBola <= kBallLost_m2)
+        return;
+    man.arahPeralihanBase = man.position();
+    man.arahPeralihanAwal = man.position() + man.forward() * 50;
+    man.arahPeralihanBelokanCheck = true;
+    BeginCarry(man);
+}
+
+}   // namespace
+}   // namespace kicks
+
+void Player_Script::StopPeralihanRingan() {
+    isOnPeralihanRingan = isOnPeralihanRinganLari = isOnPeralihanRingan_Owned = isOnPeralihanRingan_Pasca = false;
+}
+
+bool Player_Script::UpdatePeralihanRingan() {
+    using namespace kicks;
+    if (HoldsBall() && HasUserAskedFor(*this)) {
+        StopPeralihanRingan();
+        return false;   // his state serves the request in this very frame
+    }
+    if (distanceToBola > kOutOfReach_m2) isOnPeralihanRingan = false;
+    else if (isOnPeralihanRingan_Pasca) {
+        if (!KickUnderPressure(*this)) CarryGatheredBall(*this);
+    } else if (isOnPeralihanRinganTipe != 0) TouchLooseBall(*this);
+    else RunOnToLooseBall(*this);
+    return true;
+}
