@@ -9,6 +9,7 @@ int main(int count, char** words) try {
         std::fprintf(stderr, "%s\n%s", problem.c_str(), Options::help().c_str());
         return 2;
     }
+    if (options.wantsHelp) return std::fputs(Options::help().c_str(), stdout), 0;
     Program game(options);
     game.Run();
     if (options.for_s > 0) std::printf("%016llx\n", static_cast<unsigned long long>(world.hash()));

@@ -125,6 +125,7 @@ struct AppTeamCard {
     std::vector<Ref<Object>> arrThemeImageAktif;   ///< marks in the picker
     static constexpr int kThemeImages = 10;
     int selectedThemeImage = -1;
+    Ref<Widget> themeShade;   ///< between a theme image and the team's name
     Ref<Widget> bg, bgTraining, bgBahasa;
 };
 

@@ -37,7 +37,7 @@ void AppManager_Script::onStart() {
     isLoadingDone = false;
     starting.restart(StartAsync());   // a start that still waits at a gate ends here
     preLoadingTime = 0;
-    isAlreadyShowPopupRestart = false;
+    isAlreadyShowPopupRestart = isLoadingOfflineOpened = false;
     openingStep = -1;
     openingStepBahasa = false;
     DisablePropsOnMenu();
@@ -237,6 +237,8 @@ static auto shellExposed = [] {
     PART(bg);
     PART(bgTraining);
     PART(bgBahasa);
+    PART(country_code);
+    PART(themeShade);
     // for tests and developers
     PART(openingStep);
     PART(isLoadingDone);

@@ -15,6 +15,7 @@
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/device/machine.hpp"
+#include "engine/device/preferences.hpp"
 #include "engine/ui/widgets.hpp"
 #include "monetisation/BonusManager_Script.hpp"
 
@@ -131,7 +132,8 @@ static bool IsCountry(std::string_view code) {
 bool AppManager_Script::ValidateIpAddress() {
     ip_address.clear();
     country_code.clear();
-    if (const std::string stored = GlobalClass::instance->getCountry(); IsCountry(stored)) {
+    const std::string stored = store().getCountry(), chosen = Preferences::get("COUNTRY");
+    if (IsCountry(stored) && (!IsCountry(chosen) || chosen == stored)) {
         country_code = stored;
         return true;
     }
@@ -170,7 +172,9 @@ void AppManager_Script::Klik_Restart() {
     if (popupRestartLoading) popupRestartLoading->close();
     isAlreadyShowPopupRestart = false;
     preLoadingTime = 0;
-    if (!isAlreadyLoadGUI) onStart();
+    if (isAlreadyLoadGUI) return;
+    if (!isPlayOffline) FirebaseManagement::instance->TryAgain();
+    onStart();
 }
 
 void AppManager_Script::Klik_Restart_Offline() {

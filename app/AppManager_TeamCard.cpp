@@ -81,7 +81,10 @@ void AppManager_Script::Klik_ThemeImage_Pilih(int no) {
 }
 void AppManager_Script::Klik_ThemeImage_Apply() {
     const int chosen = GetThemeImage();
-    if (chosen < 0 || chosen >= kThemeImages) return;
+    const bool themed = chosen >= 0 && chosen < kThemeImages;
+    if (themeShade) themeShade->show(themed);
+    if (!themed) return;
+    for (const auto& name : themeTitleText) name->ink(Utiliti::hexToColor(kWhite));
     for (const auto& part : themeTitle) {
         part->art(text("arrThemeImage_", chosen));
         part->ink(Utiliti::hexToColor(kWhite));

@@ -53,6 +53,11 @@ static void openTestChannel(const std::string& place) {
     Control::reportJson("pitch", PitchReport);
 }
 
+static void loadNamed(std::string_view kind, const std::string& name) {
+    const bool loaded = bool(SceneFile::load(text(kind, "s/", name, ".xml"), world.root()));
+    check(loaded, "There is no ", kind, " \"", name, "\" in assets/", kind, "s.");
+}
+
 static void startWorld(const Options& options) {
     world.headless = options.headless;
     world.development = options.development;
@@ -66,27 +71,16 @@ static void startWorld(const Options& options) {
     Ui::start();
     if (options.headless) Ui::size({float(options.width), float(options.height)});
     if (!options.scene.empty()) {
-        SceneFile::load(text("scenes/", options.scene, ".xml"), world.root());
+        loadNamed("scene", options.scene);
     } else if (options.screen.empty()) {
         SceneFile::load("scenes/start.xml", world.root());
     } else {
         SceneFile::load("scenes/services.xml", world.root());
-        SceneFile::load(text("screens/", options.screen, ".xml"), world.root());
+        loadNamed("screen", options.screen);
     }
 }
 
-Program::Program(const Options& options)
-    : options_(options),
-      data_(options.data, options.headless || options.throwaway ? DataFolder::Fresh : DataFolder::Usual) {
-    for (const auto& [name, value] : options.settings) Preferences::set(name, value);
-    if (!options.headless) openWindow(options);
-    if (!options.control.empty()) openTestChannel(options.control);
-    startWorld(options);
-}
-
-void Program::Run() { Loop::run(options_.step ? Loop::Time::WaitsForCommands : Loop::Time::Flows, options_.for_s); }
-
-Program::~Program() {
+static void endWorld() {
     Control::close();
     world.clear();
     Speakers::close();
@@ -94,3 +88,21 @@ Program::~Program() {
     Preferences::finish();
     Renderer::close();
 }
+
+Program::Program(const Options& options)
+    : options_(options),
+      data_(options.data, options.headless || options.throwaway ? DataFolder::Fresh : DataFolder::Usual) {
+    for (const auto& [name, value] : options.settings) Preferences::set(name, value);
+    try {
+        if (!options.headless) openWindow(options);
+        if (!options.control.empty()) openTestChannel(options.control);
+        startWorld(options);
+    } catch (...) {
+        endWorld();
+        throw;
+    }
+}
+
+void Program::Run() { Loop::run(options_.step ? Loop::Time::WaitsForCommands : Loop::Time::Flows, options_.for_s); }
+
+Program::~Program() { endWorld(); }

@@ -120,7 +120,7 @@ Routine BundleManager_Script::LoadingDataFromServer() {
             co_return;
         }
         const std::string* list = answer->asText();
-        if (!list || list->empty()) continue;
+        if (!list || !NamesACompetition(*list)) continue;
         SaveToCache(*list, country);
         UseList(*list);
         co_return;
@@ -165,7 +165,16 @@ void BundleManager_Script::SaveToCache(std::string_view list, std::string_view c
 
 std::optional<std::string> BundleManager_Script::ReadFromCache(std::string_view country) {
     auto list = GlobalClass::instance->getData(text(TABLE_CACHE, country));
-    return list && !list->empty() ? list : std::nullopt;
+    return list && NamesACompetition(*list) ? list : std::nullopt;
+}
+
+/// A list without one would leave the player before an empty home screen.
+bool BundleManager_Script::NamesACompetition(std::string_view list) const {
+    return std::ranges::any_of(Utiliti::split(list, ";"), [this](const std::string& entry) {
+        const auto id = Utiliti::wholeNumber(entry);
+        return id && (mapMetadataMatchVersion.contains(text(*id)) || BundleMatch::ReadFromCache(*id) ||
+                      ContentFile::Text(text("bundle_match_", *id)));
+    });
 }
 
 void BundleManager_Script::PaketBundleID_Country_Save(std::string_view country) {

@@ -70,6 +70,7 @@ private:
     Routine LoadData();
     Routine LoadingDataFromServer();
     void ReadMetaData(const Value& versions);
+    bool NamesACompetition(std::string_view list) const;
     void UseList(std::string_view list);
     void ApplyList();
     void AddMatch(int id);

@@ -1,7 +1,5 @@
 #include "core/AppStore.hpp"
 
-#include "config/Bahasa.hpp"
-#include "config/BahasaManager_Script.hpp"
 #include "content/BundleMatch.hpp"
 #include "content/BundleTeam.hpp"
 #include "core/MyLogger.hpp"
@@ -93,19 +91,28 @@ void AppStore::stringToMap(std::string_view text) {
     });
 }
 
-void AppStore::LoadMapFromDB() {
-    const auto text = SecureDevicePrefs::Read(kEntry, StorePassword());
-    const bool readable = text && store_text::isOne(*text);
-    const bool lost = !readable && SecureDevicePrefs::HasKey(kEntry);
-    if (lost) SecureDevicePrefs::SetAside(kEntry);
-    if (lost || Preferences::wereDamaged()) start(TellWhatWasSetAside());
-    if (readable && text->size() >= kShortestText) stringToMap(*text);
+static void TellOfTheSave(const char* notice) {
+    logLine("The saved game: ", notice);
+    SplashManager_Script::Notify(notice);
 }
 
-Routine AppStore::TellWhatWasSetAside() {
-    co_await Until([] { return BahasaManager_Script::instance && BahasaManager_Script::instance->isLoadedCompletely; });
-    co_await RealSeconds(1);   // the chooser has gone
-    SplashManager_Script::instance->Show(Bahasa::Translate("UI_SAVE_SET_ASIDE"), 7);
+void AppStore::LoadMapFromDB() {
+    const auto passwords = KnownStorePasswords();
+    if (SecureDevicePrefs::TakeBack(kEntry, store_text::isOne, passwords)) TellOfTheSave("UI_SAVE_TAKEN_BACK");
+    const bool saved = SecureDevicePrefs::HasKey(kEntry);
+    if (Preferences::wereDamaged()) TellOfTheSave(saved ? "UI_SAVE_SET_ASIDE" : "UI_SAVE_LOST");
+    toldOfFailure = Preferences::areUnreadable();
+    if (toldOfFailure) TellOfTheSave("UI_SAVE_UNREADABLE");
+    if (!saved) return;
+    for (const std::string& password : passwords) {
+        const auto text = SecureDevicePrefs::Read(kEntry, password);
+        if (!text || !store_text::isOne(*text)) continue;
+        KeepStorePassword(password);
+        if (text->size() >= kShortestText) stringToMap(*text);
+        return;
+    }
+    SecureDevicePrefs::SetAside(kEntry);
+    TellOfTheSave("UI_SAVE_LOCKED");
 }
 
 void AppStore::ResetAll() {
@@ -126,7 +133,10 @@ void AppStore::onStart() {
 }
 
 void AppStore::onUpdate() {
-    if (writer.hasFailed()) mapDataUpdate = true;
+    if (writer.hasFailed()) {
+        mapDataUpdate = true;
+        if (!std::exchange(toldOfFailure, true)) TellOfTheSave("UI_SAVE_FAILED");
+    }
     const auto* match = InGameState_Script::instance.get();
     if (!match || !InGameState_Script::initDone) return;
     timeToUpdateDB += Clock::realDelta;

@@ -49,7 +49,6 @@ private:
     void Set(std::string_view key, MaybeText data);
     void DropCachedRecords();
     void Save();
-    Routine TellWhatWasSetAside();
 
     StoreValues mapData;
     StoreValues changes;                // since the last save; without a value: not in the saved text any more
@@ -57,5 +56,6 @@ private:
     StoreWriter writer{kEntry};
     bool mapDataUpdate = false;       // something has changed
     bool isAllowedToUpdate = false;   // a save at the next frame is asked for
+    bool toldOfFailure = false;       // the player knows that nothing is being saved
     float timeToUpdateDB = 0;         // s since the last timed save
 };

@@ -2,6 +2,8 @@
 
 #include <nettle/md5.h>
 
+#include <algorithm>
+
 #include "core/DESEncryption.hpp"
 #include "engine/base/log.hpp"
 #include "engine/device/preferences.hpp"
@@ -41,12 +43,34 @@ void SecureDevicePrefs::DeleteString(std::string_view key, std::string_view /*pa
 
 bool SecureDevicePrefs::HasKey(std::string_view key) { return Preferences::has(GenerateMD5(key)); }
 
-void SecureDevicePrefs::SetAside(std::string_view key) {
-    const std::string name = GenerateMD5(key), value = Preferences::get(name);
+// ---- entries that could not be read ---------------------------------------------------------------------------------
+
+/// Under the first such name that is free, or that holds the same already.
+static void KeepBeside(const std::string& name, std::string_view suffix) {
+    const std::string value = Preferences::get(name);
     for (int number = 1;; ++number) {
-        const std::string aside = ::text(name, "_ASIDE_", number);
-        if (Preferences::has(aside) && Preferences::get(aside) != value) continue;
-        Preferences::set(aside, value);
-        return;
+        const std::string beside = text(name, suffix, number);
+        if (!Preferences::has(beside) || Preferences::get(beside) == value) return Preferences::set(beside, value);
     }
+}
+
+void SecureDevicePrefs::SetAside(std::string_view key) { KeepBeside(GenerateMD5(key), "_ASIDE_"); }
+
+bool SecureDevicePrefs::TakeBack(std::string_view key, const std::function<bool(std::string_view text)>& isGood,
+                                 const std::vector<std::string>& passwords) {
+    constexpr int kMostAside = 20;
+    const std::string name = GenerateMD5(key);
+    for (int number = 1; number <= kMostAside; ++number) {
+        const std::string aside = text(name, "_ASIDE_", number), value = Preferences::get(aside);
+        const auto opens = [&](const std::string& password) {
+            std::string plain;
+            return DESEncryption().TryDecrypt(value, password, plain) && isGood(plain);
+        };
+        if (value.empty() || std::ranges::none_of(passwords, opens)) continue;
+        if (Preferences::has(name) && Preferences::get(name) != value) KeepBeside(name, "_REPLACED_");
+        Preferences::set(name, value);
+        Preferences::remove(aside);
+        return true;
+    }
+    return false;
 }

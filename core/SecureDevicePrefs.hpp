@@ -1,7 +1,9 @@
 #pragma once
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 /// Encrypted texts among the device's preferences. Neither names nor values can be read there.
 class SecureDevicePrefs {
@@ -23,4 +25,7 @@ public:
     static std::optional<std::string> Read(std::string_view key, std::string_view password);
     /// Keeps what lies under the key, as it is, under a second name that is free.
     static void SetAside(std::string_view key);
+    /// Puts back the oldest entry that was set aside and that one of the passwords opens now. What it replaces is kept.
+    static bool TakeBack(std::string_view key, const std::function<bool(std::string_view text)>& isGood,
+                         const std::vector<std::string>& passwords);
 };

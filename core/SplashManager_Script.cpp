@@ -1,9 +1,11 @@
 #include "core/SplashManager_Script.hpp"
 
 #include "config/Bahasa.hpp"
+#include "config/BahasaManager_Script.hpp"
 #include "engine/ui/widgets.hpp"
 
 constexpr float kUsual_s = 3, kOpensAfter_s = 0.1f, kLonger_s = 3.5f;
+constexpr float kBeforeNotice_s = 1, kNotice_s = 8;
 
 static auto toastExposed =
     Exposed<SplashManager_Script>("SplashManager_Script")
@@ -23,7 +25,19 @@ void SplashManager_Script::Hide() {
     showSplash = false;
 }
 
+void SplashManager_Script::Notify(std::string_view key) { notices.emplace_back(key); }
+
+void SplashManager_Script::ShowNextNotice() {
+    const auto* languages = BahasaManager_Script::instance.get();
+    const bool quiet = languages && languages->isLoadedCompletely && !showSplash && !window->active();
+    quiet_s = quiet ? quiet_s + Clock::realDelta : 0;
+    if (notices.empty() || quiet_s < kBeforeNotice_s) return;
+    toast(notices.front(), kNotice_s);
+    notices.pop_front();
+}
+
 void SplashManager_Script::onUpdate() {
+    ShowNextNotice();
     if (showSplash) {
         showSplash = false;
         start(ShowAsync());

@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <string>
 #include <string_view>
 
@@ -14,7 +15,10 @@ public:
 
     void Show(std::string_view pesan, float val);   ///< seconds; 0 means 3
     void Hide();
+    /// What the player must not miss, by its text's key: shown once he has a language, and never over another toast.
+    static void Notify(std::string_view key);
 
+    ~SplashManager_Script() override { notices.clear(); }
     void onWake() override { object().keep = true; }
     void onStart() override { Hide(); }
     void onUpdate() override;
@@ -32,6 +36,9 @@ public:
 
 private:
     Routine ShowAsync();
+    void ShowNextNotice();
+    static inline std::deque<std::string> notices;
+    float quiet_s = 0;   // since a toast was last seen, or the language chosen
 };
 
 /// Shows the text of that key, in the player's language.

@@ -2,10 +2,14 @@
 
 #include <sys/random.h>
 
+#include <algorithm>
 #include <filesystem>
+#include <mutex>
 
+#include "core/Utiliti.hpp"
 #include "engine/base/files.hpp"
 #include "engine/base/log.hpp"
+#include "engine/base/texts.hpp"
 #include "engine/device/folders.hpp"
 
 constexpr size_t kLength = 28;
@@ -19,11 +23,53 @@ static std::string MakePassword() {
     return password;
 }
 
+static std::string PasswordFile() { return Folders::data() + "/store-password"; }
+static std::string PasswordsCopy() { return PasswordFile() + ".copy"; }
+
+/// A file that is there may hold the only password: nothing is written over it.
+static bool IsUnreadable(const std::string& file) {
+    std::error_code unknown;
+    return (std::filesystem::exists(file, unknown) || unknown) && !readFile(file);
+}
+
+static bool WritePasswords(const std::string& file, const std::string& content) {
+    return readFile(file) == content || (!IsUnreadable(file) && writeFile(file, content, 0600));
+}
+
+/// The copy first: what the other file holds is in it before that is replaced.
+static bool PutFirst(const std::string& password) {
+    std::string all = password + "\n";
+    for (const std::string& other : KnownStorePasswords())
+        if (other != password) all += other + "\n";
+    if (!WritePasswords(PasswordsCopy(), all)) return false;
+    WritePasswords(PasswordFile(), password);
+    return true;
+}
+
+std::vector<std::string> KnownStorePasswords() {
+    std::vector<std::string> known;
+    for (const std::string& file : {PasswordsCopy(), PasswordFile()})
+        for (const std::string& line : splitAt(readFile(file).value_or(""), "\n"))
+            if (std::string word(Utiliti::trimmed(line)); !word.empty() && !std::ranges::count(known, word))
+                known.push_back(std::move(word));
+    return known;
+}
+
+static std::mutex passwordFiles;   // the store's writer asks, too
+
+void KeepStorePassword(const std::string& password) {
+    const std::lock_guard one(passwordFiles);
+    PutFirst(password);   // when that fails, it still lies where it was found
+}
+
 std::string StorePassword() {
-    const std::string file = Folders::data() + "/store-password";
-    if (const auto password = readFile(file); password && !password->empty()) return *password;
-    check(!std::filesystem::exists(file) || std::filesystem::file_size(file) == 0, file, " cannot be read");
+    const std::lock_guard one(passwordFiles);
+    if (const auto known = KnownStorePasswords(); !known.empty()) {
+        PutFirst(known.front());
+        return known.front();
+    }
+    check(!IsUnreadable(PasswordFile()), PasswordFile(), " cannot be read");
     const std::string password = MakePassword();
-    check(writeFile(file, password, 0600), file, " cannot be written");
+    check(PutFirst(password), PasswordsCopy(), " cannot be written");
     return password;
 }

@@ -95,7 +95,11 @@ void FirebaseManagement::InitFirebase() {
         GlobalClass& store = *GlobalClass::instance;
         return Caller{.id = store.getHashAplikasi(), .mail = Utiliti::CleanEmail(store.getProfileEmail()).value_or("")};
     });
-    start(CheckDependencies());
+    opening.restart(CheckDependencies());
+}
+
+void FirebaseManagement::TryAgain() {
+    if (dependencyStatus != DependencyStatus::Available && !opening.running() && GlobalClass::ready) InitFirebase();
 }
 
 /// Whether the backend can be used on this machine. Only then is anything bound, and the readers start.
@@ -108,7 +112,7 @@ Routine FirebaseManagement::CheckDependencies() {
         co_return;
     }
     dependencyStatus = DependencyStatus::Available;
-    if (backend.wasDamaged()) start(TellWhatWasSetAside());
+    if (backend.wasDamaged()) SplashManager_Script::Notify("UI_BACKEND_SET_ASIDE");
     InitFirebaseRemoteConfig();
     mDatabaseRef.emplace();
     if (Utiliti::length(GlobalClass::instance->getTokenFcm()) <= 1) InitFirebaseCloudMessagingNotification();
@@ -117,12 +121,6 @@ Routine FirebaseManagement::CheckDependencies() {
     InitFirebaseSetting();
     InitFirebaseIklan();
     ValidateConnection();
-}
-
-Routine FirebaseManagement::TellWhatWasSetAside() {
-    co_await Until([] { return BahasaManager_Script::instance && BahasaManager_Script::instance->isLoadedCompletely; });
-    co_await RealSeconds(1);   // the chooser has gone
-    SplashManager_Script::instance->Show(Bahasa::Translate("UI_BACKEND_SET_ASIDE"), 7);
 }
 
 void FirebaseManagement::InitFirebaseAkunAndSoccer() {

@@ -46,6 +46,7 @@ public:
     DependencyStatus dependencyStatus = DependencyStatus::UnavailableOther;
 
     void InitFirebase();
+    void TryAgain();   ///< when the backend could not be opened
     void InitFirebaseAkunAndSoccer();
     void ValidateConnection();
     void HandleValueChangedKoneksi(const News& event);
@@ -126,7 +127,7 @@ public:
 private:
     Routine StartAsync();
     Routine CheckDependencies();
-    Routine TellWhatWasSetAside();
+    Run opening;
     Routine ReadSettings();
     Routine ReadAdverts();
     Routine ReadOtherGames();

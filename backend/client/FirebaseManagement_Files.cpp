@@ -21,9 +21,31 @@ void FirebaseManagement::DeleteFile(std::string_view folder, std::string_view na
     start(Report(storage->removeFile(location), "File deleted successfully."));
 }
 
+static std::string WithoutPercents(std::string_view coded) {
+    std::string plain;
+    for (size_t at = 0; at < coded.size(); ++at) {
+        unsigned char byte = 0;
+        const char* digits = coded.data() + at + 1;
+        const bool isCode = coded[at] == '%' && at + 2 < coded.size() &&
+                            std::from_chars(digits, digits + 2, byte, 16).ptr == digits + 2;
+        plain += isCode ? char(byte) : coded[at];
+        if (isCode) at += 2;
+    }
+    return plain;
+}
+
+/// "a/b.png" of "gs://quarrix/a/b.png", and of a download address: "https://host/v0/b/quarrix/o/a%2Fb.png?alt=media".
+static std::string LocationAt(std::string_view address) {
+    const std::string bucket = FirebaseManagement::STORAGE_INSTANCE + "/";
+    if (address.starts_with(bucket)) return std::string(address.substr(bucket.size()));
+    const auto file = address.find("/o/");
+    if (!address.starts_with("http") || file == address.npos) return std::string(address);
+    address.remove_prefix(file + 3);
+    return WithoutPercents(address.substr(0, address.find('?')));
+}
+
 Routine FirebaseManagement::DownloadFromFirebaseStorage(std::string firebaseStorageLocation) {
-    std::string location = firebaseStorageLocation;
-    if (location.starts_with(STORAGE_INSTANCE + "/")) location.erase(0, STORAGE_INSTANCE.size() + 1);
+    const std::string location = LocationAt(firebaseStorageLocation);
     const auto bytes = co_await storage->fileBytes(location, maxAllowedSize);
     if (!bytes.ok()) {
         logLine(bytes.problem);

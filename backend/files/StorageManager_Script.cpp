@@ -112,12 +112,13 @@ StorageManager_Script::Text StorageManager_Script::FindText(std::string_view fil
     return ReadTextFromPersistentDatapath(file);
 }
 
+/// A file that is no picture counts as missing, and so does a download that broke off.
 std::string StorageManager_Script::FindImage(bool streamingIsPriority, std::string_view lokasi) {
     if (lokasi.empty()) return {};
     const std::string name = LocalName(lokasi);
     const std::string shipped = pathIn(Folders::shipped(), name), own = pathIn(Folders::files(), name);
     for (const auto& path : {streamingIsPriority ? shipped : own, streamingIsPriority ? own : shipped})
-        if (!path.empty() && imageSize(path)) return path;   // a file that is no picture counts as missing
+        if (!path.empty() && (path == own ? isWholeImage(path) : imageSize(path).has_value())) return path;
     return {};
 }
 

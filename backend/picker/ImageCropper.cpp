@@ -46,7 +46,7 @@ void ImageCropper::onStart() {
 }
 
 void ImageCropper::Show(Bitmap picture, const Settings& how, Done whenDone) {
-    if (IsOpen() || !picture) return;
+    if (original || !picture) return;
     original = std::move(picture);
     settings = how;
     done = std::move(whenDone);
@@ -67,6 +67,7 @@ Vec2 ImageCropper::PointInPicture(Vec2 pointer) const {
 void ImageCropper::Grab(Vec2 pointer) { held = PointInPicture(pointer) - Vec2{chosen.x, chosen.y}; }
 
 void ImageCropper::Move(Vec2 pointer) {
+    if (!original) return;   // closed under the finger
     const Vec2 to = PointInPicture(pointer) - held;
     chosen.x = std::clamp(to.x, 0.0f, float(original.width) - chosen.w);
     chosen.y = std::clamp(to.y, 0.0f, float(original.height) - chosen.h);
@@ -74,6 +75,7 @@ void ImageCropper::Move(Vec2 pointer) {
 }
 
 void ImageCropper::Pull(int corner, Vec2 pointer) {
+    if (!original) return;
     const Vec2 to = PointInPicture(pointer);
     float left = chosen.x, right = chosen.right(), top = chosen.y, bottom = chosen.bottom();
     if (corner % 2) right = std::clamp(to.x, left + kSmallest, float(original.width));
@@ -95,7 +97,7 @@ void ImageCropper::KeepShape(int corner) {
 }
 
 void ImageCropper::Release() {
-    if (!settings.autoZoom) return;
+    if (!settings.autoZoom || !original) return;
     const float aside = std::max(chosen.w, chosen.h) * kMargin;
     const Rect around = chosen.grown(aside);
     const float left = std::max(0.0f, around.x), top = std::max(0.0f, around.y);
@@ -163,10 +165,10 @@ Bitmap ImageCropper::Cut() const {
 }
 
 void ImageCropper::Apply() {
-    if (IsOpen()) Close(Cut());
+    if (original) Close(Cut());
 }
 void ImageCropper::Cancel() {
-    if (IsOpen()) Close({});
+    if (original) Close({});
 }
 
 void ImageCropper::Close(const Bitmap& cut) {

@@ -7,6 +7,7 @@
 #include "content/PemainNamaManager_Script.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/MyLogger.hpp"
+#include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
 #include "cosmetics/KoreoManager_Script.hpp"
 #include "cosmetics/StadiumManager_Script.hpp"
@@ -126,8 +127,9 @@ void ImagePickerManager_Script::PickImage(int maxSize) {
 
 Routine ImagePickerManager_Script::Load(std::string path, int maxSize) {
     const Bitmap picture = co_await onWorker([path] { return shrunk(readImage(path), kLargestPhoto); });
-    if (picture) CropPicked(picture, maxSize);
-    else logLine("Couldn't load texture from ", path);   // the form stays open: another one can be chosen
+    if (picture) co_return CropPicked(picture, maxSize);
+    logLine("Couldn't load texture from ", path);
+    toast("UI_PICTURE_REFUSED", 5);   // the form stays open: another one can be chosen
 }
 
 /// The player may take only a part of it. Who cancels that comes back to the form.

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "core/SplashManager_Script.hpp"
 #include "engine/base/bitmap.hpp"
 #include "engine/core.hpp"
 #include "engine/device/preferences.hpp"
@@ -31,6 +32,14 @@ constexpr const char* kLastFolder = "PICTURE_FOLDER";   // preference
 constexpr int kTilesAFrame = 24;                        // a folder of thousands must not hold up the picture
 static const std::vector<std::string> kPictures = {".jpg", ".jpeg", ".png"};
 
+static bool isFolder(const std::string& path) {
+    std::error_code problem;   // too long a name, no right to look: no folder
+    return fs::is_directory(path, problem);
+}
+
+/// Photos only: a drawing from outside can ask for any time and memory.
+static bool isUsable(const std::string& path) { return !path.ends_with(".svg") && imageSize(path); }
+
 static std::string home() {
     const char* folder = std::getenv("HOME");
     return folder ? folder : "/";
@@ -49,7 +58,7 @@ static std::vector<std::string> usualFolders() {
     }
     if (folders.empty()) folders = {home() + "/Pictures", home() + "/Downloads"};
     folders.push_back(home());
-    std::erase_if(folders, [](const std::string& folder) { return !fs::is_directory(folder); });
+    std::erase_if(folders, [](const std::string& folder) { return !isFolder(folder); });
     return folders;
 }
 
@@ -63,7 +72,7 @@ void PictureDialog::Open(Done whenDone) {
     FillPlaces();
     const std::string last = Preferences::get(kLastFolder);
     const auto usual = usualFolders();
-    GoTo(fs::is_directory(last) ? last : usual.empty() ? "/" : usual.front());
+    GoTo(isFolder(last) ? last : usual.empty() ? "/" : usual.front());
 }
 
 void PictureDialog::FillPlaces() {
@@ -106,9 +115,14 @@ Routine PictureDialog::Fill(std::vector<FolderEntry> entries) {
 void PictureDialog::GoUp() { GoTo(fs::path(folder).parent_path()); }
 
 void PictureDialog::Address(const std::string& typed) {
-    if (fs::is_directory(typed)) GoTo(typed);
-    else if (imageSize(typed)) Close(typed);
-    else address->text(folder);
+    if (isFolder(typed)) return GoTo(typed);
+    address->text(folder);
+    Take(typed);
+}
+
+void PictureDialog::Take(const std::string& path) {
+    if (isUsable(path)) Close(path);
+    else toast("UI_PICTURE_REFUSED", 5);
 }
 
 /// A second tap on the same picture takes it.
@@ -122,7 +136,7 @@ void PictureDialog::Mark(Ref<Button> tile, const std::string& path) {
 }
 
 void PictureDialog::Choose() {
-    if (!marked.empty()) Close(marked);
+    if (!marked.empty()) Take(marked);
 }
 void PictureDialog::Cancel() { Close(""); }
 

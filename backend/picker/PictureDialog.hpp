@@ -34,6 +34,7 @@ private:
     Routine Fill(std::vector<FolderEntry> entries);
     void FillPlaces();
     void Mark(Ref<Button> tile, const std::string& path);
+    void Take(const std::string& path);
     void Close(const std::string& path);
 
     std::string folder, marked;

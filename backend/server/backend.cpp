@@ -74,9 +74,11 @@ public:
     /// What has changed since the last time, whoever changed it.
     void look(Server& server, std::vector<std::function<void()>>& out) {
         std::erase_if(all_, [](const Watch& watch) { return watch.handler.expired(); });
-        if (all_.empty() || server.tree().lastChange() == seen_) return;
-        const auto changes = server.tree().changesAfter(seen_);
-        seen_ = server.tree().lastChange();
+        if (all_.empty()) return;
+        // The number first: what another game writes between the two reads is then looked at twice, not never.
+        const int64_t last = server.tree().lastChange();
+        if (last == seen_) return;
+        const auto changes = server.tree().changesAfter(std::exchange(seen_, last));
         for (Watch& watch : all_) {
             const bool touched = std::ranges::any_of(changes, [&](const Path& changed) {
                 return changed == watch.path || changed.isAbove(watch.path) || watch.path.isAbove(changed);

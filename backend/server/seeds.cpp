@@ -55,7 +55,7 @@ static void AddContent(const std::string& prefix, const std::string& shipped, st
             const bool hasCountries =
                 key.find('/') == key.npos && std::filesystem::exists(entry.path().string() + "__COMMON");
             if (place && record.contains("match") && !hasCountries)
-                seeds.push_back({*place, record.at("match"), Seed::Different});
+                seeds.push_back({*place, record.at("match"), Seed::Untouched});
         }
         for (const Kind& kind : kContent) {
             if (!name.starts_with(kind.file)) continue;

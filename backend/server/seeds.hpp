@@ -7,7 +7,7 @@ struct Seed {
         Missing,     ///< only when nothing lies at or below the place: what somebody has removed from a node stays
                      ///< removed
         Newer,       ///< also when the number `v` in it is higher than the stored one
-        Different,   ///< also when another value lies there: for records without a `v`
+        Untouched,   ///< also when what lies there is still what an earlier game has shipped: for records without a `v`
     };
     Path path;
     Value value;

@@ -68,9 +68,13 @@ void Server::seed(const std::vector<Seed>& seeds, int64_t now_ms) {
     Transaction writing(*tree_, TreeDriver::Access::Write, now_ms);
     for (const Seed& seed : seeds) {
         const Value stored = tree_->get(seed.path);
-        const bool wanted =
-            !stored.exists() || (seed.when == Seed::Newer && seed.value["v"].whole() > stored["v"].whole()) ||
-            (seed.when == Seed::Different && seed.value != stored);
+        bool wanted = !stored.exists() || (seed.when == Seed::Newer && seed.value["v"].whole() > stored["v"].whole());
+        if (seed.when == Seed::Untouched) {
+            const Path sown = Path("seeded") / Path::name(seed.path.text());
+            const Value before = tree_->get(sown);
+            wanted = wanted || (stored == before && stored != seed.value);
+            if (before != seed.value) tree_->put(sown, seed.value);
+        }
         if (wanted) tree_->put(seed.path, seed.value);
     }
     writing.commit();

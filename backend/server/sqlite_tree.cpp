@@ -96,6 +96,10 @@ struct File {
             run("BEGIN IMMEDIATE");
             run(kSchema);
             run("COMMIT");
+            // The check above knows pages, not records.
+            for (Statement records(db, "SELECT doc FROM node"); records.next();)
+                if (const auto record = Value::fromJson(records.text(0)); !record || !record->isMap())
+                    throw DamagedStore("one of its records cannot be read");
         } catch (const std::exception& problem) {
             const int code = sqlite3_errcode(db);
             const std::string what = problem.what();

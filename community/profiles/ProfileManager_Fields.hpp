@@ -67,6 +67,7 @@ struct ProfilePicture {
 
     Bitmap picked;                                  ///< as it came, turned by Klik_Rotate
     float wRecentTexture = 0, hRecentTexture = 0;   ///< its size in pixels
+    float deltaX = 0, deltaY = 0;                   ///< by which it is larger than the window
     float zoomLevel = 1;                            ///< 0.2 to 1: smaller ones get a border
     int orientation = 0;                            ///< degrees to the left
 };

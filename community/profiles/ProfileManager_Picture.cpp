@@ -12,6 +12,7 @@
 #include "core/Utiliti.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/device/webcam.hpp"
+#include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
 #include "monetisation/BonusManager_Script.hpp"
 
@@ -60,8 +61,9 @@ Routine ProfileManager_Script::LoadProfileImageAsync() {
     const std::string location = text(Folder(), "/", GlobalClass::FILE_PHOTO_PROFILE_THUMB_100);
     const auto loaded =
         co_await backend.download(location, text(Folders::files(), "/", StorageManager_Script::LocalName(location)));
-    if (loaded.ok()) ShowLocalPhoto();
-    else logLine("The profile photo was not loaded: ", loaded.problem);
+    if (!loaded.ok()) co_return logLine("The profile photo was not loaded: ", loaded.problem);
+    StorageManager_Script::instance->SaveCacheNew_MetaAja(location);
+    ShowLocalPhoto();
 }
 
 // ---- the upload window ----------------------------------------------------------------------------------------------
@@ -168,6 +170,17 @@ void ProfileManager_Script::Klik_Rotate_Prev() {
     LayPicked();
 }
 
+Bitmap ProfileManager_Script::Klik_Rotate_Test(const Bitmap& texture) { return turned(texture); }
+
+void ProfileManager_Script::Klik_Delta_Test() {
+    if (wRecentTexture < 10) wRecentTexture = float(picked.width), hRecentTexture = float(picked.height);
+    deltaX = wRecentTexture - Ui::size().x;
+    deltaY = hRecentTexture - Ui::size().y;
+    const Corners shown = originalImage->cornersOnScreen();
+    originalImage->set("w", text(std::max(0.f, distance(shown.topLeft, shown.topRight) + deltaX) / Ui::scale()));
+    originalImage->set("h", text(std::max(0.f, distance(shown.topLeft, shown.bottomLeft) + deltaY) / Ui::scale()));
+}
+
 void ProfileManager_Script::Klik_Crop() {
     if (isOnAvatarMode) ApplyFromAvatar();
     else if (picked) Crop();
@@ -210,8 +223,12 @@ Routine ProfileManager_Script::Execute_SaveImage(Bitmap cut) {
     SetInfoUploadPictureDone();
     store().SetAllowedToUpdate();
     UpdateProfileWithNewPicture();
+    start(DeletePPAsync());
+}
+
+Routine ProfileManager_Script::DeletePPAsync() {
     co_await RealSeconds(kUntilOriginalGoes_s);   // the backend has made its small copies
-    FirebaseManagement::instance->DeleteFile(folder, GlobalClass::FILE_PHOTO_PROFILE);
+    FirebaseManagement::instance->DeleteFile(Folder(), GlobalClass::FILE_PHOTO_PROFILE);
 }
 
 void ProfileManager_Script::UpdateProfileWithNewPicture() { Write({{"useAvatar", false}}); }

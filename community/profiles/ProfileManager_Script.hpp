@@ -53,6 +53,8 @@ public:
     void Upload_ZoomIn(), Upload_ZoomOut();
     void Klik_Rotate(), Klik_Rotate_Prev();   ///< to the right, to the left
     void Klik_Crop(), Crop();
+    static Bitmap Klik_Rotate_Test(const Bitmap& texture);   ///< for developers: a turned copy
+    void Klik_Delta_Test();   ///< and the view grown by what the picture is larger than the window
     void ShowAvatar(), HideAvatar(), ShowAvatar_Next(), ShowAvatar_Prev();
     void ShowAvatar_At(int position);
     void ApplyFromAvatar();
@@ -133,6 +135,7 @@ private:
     Bitmap Seen() const;
     void Execute_CropDone(Bitmap cut);
     Routine Execute_SaveImage(Bitmap cut);
+    Routine DeletePPAsync();
     void UpdateProfileWithNewPicture();
     std::string Folder() const;
     void GenerateAvatarArr();

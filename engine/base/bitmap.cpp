@@ -7,13 +7,35 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <filesystem>
+#include <fstream>
 #include <memory>
+#include <mutex>
 
+#include "engine/base/files.hpp"
 #include "engine/base/log.hpp"
 
 namespace {
 
-constexpr int kLargestSide = 16384;   // a few bytes can claim a picture that fills the memory
+// A few bytes can claim a picture that fills the memory.
+constexpr int kLargestSide = 16384;
+constexpr int64_t kMostPixels = 64'000'000;
+constexpr int64_t kManyPixels = 8'000'000;   // such pictures are unpacked one at a time
+std::mutex unpackingLargeOne;
+
+constexpr std::string_view kPngHead = "\x89PNG", kJpegHead = "\xFF\xD8\xFF";
+
+/// By its first bytes. The library would take anything else, too: a drawing that never ends, under a photo's name.
+bool isPhoto(std::string_view bytes) { return bytes.starts_with(kPngHead) || bytes.starts_with(kJpegHead); }
+bool isPhotoFile(const std::string& path) {
+    std::error_code problem;
+    char head[4]{};
+    return std::filesystem::is_regular_file(path, problem) && std::ifstream(path).read(head, sizeof head) &&
+           isPhoto({head, sizeof head});
+}
+bool fitsInMemory(int width, int height) {
+    return width > 0 && height > 0 && std::max(width, height) <= kLargestSide && int64_t(width) * height <= kMostPixels;
+}
 
 struct Free {
     void operator()(GdkPixbuf* p) const { g_object_unref(p); }
@@ -138,14 +160,16 @@ std::optional<ImageSize> imageSize(const std::string& path) {
         return drawing ? std::optional(sizeOf(drawing.get())) : std::nullopt;
     }
     ImageSize size;
-    GdkPixbufFormat* format = gdk_pixbuf_get_file_info(path.c_str(), &size.width, &size.height);
-    if (!format) return {};
-    gchar* name = gdk_pixbuf_format_get_name(format);
-    const bool known = std::strcmp(name, "png") == 0 || std::strcmp(name, "jpeg") == 0;
-    g_free(name);
-    if (!known || size.width < 1 || size.height < 1 || size.width > kLargestSide || size.height > kLargestSide)
-        return {};
-    return size;
+    if (!isPhotoFile(path) || !gdk_pixbuf_get_file_info(path.c_str(), &size.width, &size.height)) return {};
+    return fitsInMemory(size.width, size.height) ? std::optional(size) : std::nullopt;
+}
+
+bool isWholeImage(const std::string& path) {
+    if (!imageSize(path)) return false;
+    const std::string bytes = readFile(path).value_or("");
+    if (bytes.starts_with(kPngHead)) return bytes.rfind("IEND") != bytes.npos;
+    return !bytes.starts_with(kJpegHead) ||
+           bytes.rfind("\xFF\xD9") + 1 > bytes.rfind("\xFF\xDA") + 1;   // an end behind the last scan
 }
 
 Bitmap readImage(const std::string& path, int width, int height) {
@@ -153,7 +177,9 @@ Bitmap readImage(const std::string& path, int width, int height) {
     if (isSvg(path)) {
         const Drawing drawing(rsvg_handle_new_from_file(path.c_str(), &problem));
         if (drawing) return draw(drawing.get(), width, height);
-    } else if (imageSize(path)) {
+    } else if (const auto size = imageSize(path)) {
+        std::unique_lock alone(unpackingLargeOne, std::defer_lock);
+        if (int64_t(size->width) * size->height > kManyPixels) alone.lock();
         Photo photo(gdk_pixbuf_new_from_file(path.c_str(), &problem));
         if (photo) photo.reset(gdk_pixbuf_apply_embedded_orientation(photo.get()));   // cameras store turned pictures
         if (photo && width > 0 && height > 0) photo = filling(photo.get(), width, height);
@@ -180,9 +206,10 @@ bool writePng(const Bitmap& image, const std::string& path) {
 }
 
 Bitmap imageFromBytes(std::string_view bytes) {
+    if (!isPhoto(bytes)) return logLine("no picture that can be shown: neither PNG nor JPEG"), Bitmap();
     const std::unique_ptr<GdkPixbufLoader, Free> loader(gdk_pixbuf_loader_new());
     const auto refuseHuge = +[](GdkPixbufLoader* l, int width, int height, gpointer) {
-        if (int64_t(width) * height > int64_t(kLargestSide) * kLargestSide / 4) gdk_pixbuf_loader_set_size(l, 0, 0);
+        if (!fitsInMemory(width, height)) gdk_pixbuf_loader_set_size(l, 0, 0);
     };
     g_signal_connect(loader.get(), "size-prepared", G_CALLBACK(refuseHuge), nullptr);
     GError* problem = nullptr;

@@ -21,6 +21,8 @@ struct ImageSize {
     int width = 0, height = 0;
 };
 std::optional<ImageSize> imageSize(const std::string& path);
+/// It is a picture, and was not cut off before its end. Reads the whole file.
+bool isWholeImage(const std::string& path);
 
 /// The file's picture; empty when it is damaged, which the log says. With a size given, a photo is scaled to fill it
 /// and cut at the edges where it has another shape; a drawing (SVG) is drawn at that size, as the file says it fits.

@@ -56,7 +56,7 @@ std::string lowered(std::string_view name) {
 }   // namespace
 
 std::optional<std::string> readFile(const std::string& path) {
-    Handle file(::open(path.c_str(), O_RDONLY | O_CLOEXEC));
+    Handle file(::open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK));   // a pipe would wait for its writer
     struct stat about{};
     if (file.number < 0 || ::fstat(file.number, &about) != 0 || !S_ISREG(about.st_mode)) return {};
     std::string content(size_t(about.st_size), '\0');
@@ -114,6 +114,7 @@ std::optional<std::vector<FolderEntry>> listFolder(const std::string& path, cons
         struct stat about{};
         if (entry.name.starts_with('.') || ::stat(at->path().c_str(), &about) != 0) continue;   // or a dead link
         entry.folder = S_ISDIR(about.st_mode);
+        if (!entry.folder && !S_ISREG(about.st_mode)) continue;   // pipes and devices
         entry.size = uint64_t(about.st_size);
         entry.changed_ms = int64_t(about.st_mtim.tv_sec) * 1000 + about.st_mtim.tv_nsec / 1000000;
         if (wanted(entry)) entries.push_back(std::move(entry));

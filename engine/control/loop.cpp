@@ -52,6 +52,7 @@ public:
         before_ = now;
         for (int due = pace_.framesDue(passed_s, world.rate()); due > 0; --due) Loop::frame();
     }
+    bool hurries() const { return time_ == Loop::Time::WaitsForCommands && !Control::idle(); }
     float share() const { return time_ == Loop::Time::Flows ? pace_.share() : 1; }
 
 private:
@@ -71,9 +72,10 @@ static void showPicture(Beat& beat) {
     const auto start = std::chrono::steady_clock::now();
     Input::poll();
     beat.runDueFrames();
-    Renderer::draw(beat.share());
+    const bool drawn = Renderer::drawIfWorthIt(beat.share());
     world.pictureDrawn();
-    const int most = mostPictures > 0 ? mostPictures : Renderer::software() ? kPicturesWithoutAScreensBeat : 0;
+    const bool hasBeat = drawn && !Renderer::software();
+    const int most = beat.hurries() ? 0 : mostPictures > 0 ? mostPictures : hasBeat ? 0 : kPicturesWithoutAScreensBeat;
     if (most) std::this_thread::sleep_until(start + std::chrono::microseconds(1'000'000 / most));
 }
 

@@ -23,6 +23,7 @@ struct Option {
     bool (*take)(Options&, std::string_view value);
 };
 constexpr Option kOptions[] = {
+    {"--help", "", "this list", [](Options& o, std::string_view) { return o.wantsHelp = true; }},
     {"--size", "1920x1080", "size of the window", [](Options& o, std::string_view v) { return readSize(v, o); }},
     {"--data", "FOLDER", "where saved games and settings lie",
      [](Options& o, std::string_view v) { return !(o.data = v).empty(); }},

@@ -51,6 +51,13 @@ const std::string& Folders::data() {
 }
 const std::string& Folders::files() { return data(), filesFolder; }
 
+/// What a game that was killed in the middle of writing has left.
+static void removeHalfWritten(const std::string& folder) {
+    std::error_code ignored;
+    for (fs::directory_iterator at(folder, ignored), end; at != end; at.increment(ignored))
+        if (at->path().extension() == ".new") fs::remove(at->path(), ignored);
+}
+
 DataFolder::DataFolder(const std::string& chosen, Unnamed otherwise) {
     if (chosen.empty() && otherwise == Fresh) {
         fresh_ = (fs::temp_directory_path() / "quarrix-XXXXXX").string();
@@ -62,6 +69,7 @@ DataFolder::DataFolder(const std::string& chosen, Unnamed otherwise) {
     lock_ = ::open((Folders::data() + "/in-use").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     check(lock_ < 0 || ::flock(lock_, LOCK_EX | LOCK_NB) == 0, "Quarrix is running already, with the saved games in ",
           Folders::data(), ".");   // where a file system knows no locks, the game goes without
+    for (const std::string& folder : {Folders::data(), Folders::files()}) removeHalfWritten(folder);
 }
 
 DataFolder::~DataFolder() {

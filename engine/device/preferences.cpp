@@ -87,7 +87,8 @@ void load(State& s) {
     s.loaded = true;
     const auto content = readFile(file());
     if (content && take(*content, s)) return;
-    s.writable = content || !std::filesystem::exists(file());
+    std::error_code unknown;
+    s.writable = content || (!std::filesystem::exists(file(), unknown) && !unknown);
     if (!s.writable) return logLine(file(), " cannot be read. Nothing will be saved, so that it stays as it is.");
     if (content) {
         const std::string aside = file() + ".damaged";
@@ -202,6 +203,11 @@ void Preferences::finish() { (void)flush(); }
 bool Preferences::wereDamaged() {
     std::unique_lock<std::mutex> lock;
     return locked(lock).damaged;
+}
+
+bool Preferences::areUnreadable() {
+    std::unique_lock<std::mutex> lock;
+    return !locked(lock).writable;
 }
 
 void Preferences::reload() {

@@ -28,6 +28,8 @@ struct Preferences {
 
     /// The file was damaged when the game read it: it was set aside, and the last good one taken if there was any.
     static bool wereDamaged();
+    /// The file is there but could not be read: nothing is written, so that it stays as it is.
+    static bool areUnreadable();
     /// Forgets what is in memory and reads the file again: for tests, after another folder has been chosen.
     static void reload();
 };

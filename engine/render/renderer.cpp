@@ -5,6 +5,7 @@
 #include <SDL_syswm.h>
 #include <malloc.h>
 
+#include <chrono>
 #include <map>
 #include <memory>
 #include <vector>
@@ -27,6 +28,9 @@ struct Complaints : Ogre::LogListener {
     }
 };
 
+constexpr SDL_Point kSmallestWindow{640, 400};
+constexpr auto kLongestRest = std::chrono::milliseconds(500);   // of a picture: the desktop may have lost it
+
 struct OpenWindow {
     Complaints complaints;
     std::unique_ptr<Ogre::LogManager> log;
@@ -36,6 +40,8 @@ struct OpenWindow {
     Ogre::SceneManager* scene = nullptr;
     Ogre::Viewport* viewport = nullptr;
     bool software = false;
+    bool interfaceRests = false;
+    std::chrono::steady_clock::time_point drawnAt;
     double shownTime = 0;   // game time of the last picture
 
     ~OpenWindow() {
@@ -122,6 +128,8 @@ std::string Renderer::open(const WindowSettings& settings) {
     fresh->window = SDL_CreateWindow(
         settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.width, settings.height, flags);
     if (!fresh->window) return text("the window does not open: ", SDL_GetError());
+    SDL_SetWindowMinimumSize(
+        fresh->window, std::min(settings.width, kSmallestWindow.x), std::min(settings.height, kSmallestWindow.y));
     try {
         startLibrary(*fresh, settings.logFile);
         openTarget(*fresh, settings);
@@ -159,14 +167,33 @@ void Renderer::resized() {
     if (now.y > 0) s.viewport->getCamera()->setAspectRatio(now.x / now.y);
 }
 
-void Renderer::draw(float share) {
-    auto& s = ::open();
+static void prepare(float share) {
     for (auto& [order, work] : preparations()) work(share);
+}
+
+static void render(OpenWindow& s, float share) {
     // Particles and trails live on game time: they rest in a pause.
     const double shown = Clock::now - Clock::delta * (1 - share);
     s.root->renderOneFrame(Ogre::Real(std::max(0.0, shown - s.shownTime)));
     s.shownTime = shown;
+    s.drawnAt = std::chrono::steady_clock::now();
 }
+
+void Renderer::draw(float share) {
+    prepare(share);
+    render(::open(), share);
+}
+
+bool Renderer::drawIfWorthIt(float share) {
+    auto& s = ::open();
+    if (SDL_GetWindowFlags(s.window) & SDL_WINDOW_MINIMIZED) return false;
+    prepare(share);
+    if (sceneHidden() && s.interfaceRests && std::chrono::steady_clock::now() < s.drawnAt + kLongestRest) return false;
+    render(s, share);
+    return true;
+}
+
+void Renderer::interfaceRests(bool yes) { ::open().interfaceRests = yes; }
 
 void Renderer::beforePicture(int order, std::function<void(float share)> work) {
     preparations().emplace(order, std::move(work));

@@ -30,6 +30,9 @@ public:
 
     /// Draws one picture; `share` is how far time has gone from the last logic frame to the next, 0 to 1.
     static void draw(float share);
+    /// Not while the window is minimised, nor when the picture would be the last one again. False: nothing was drawn.
+    static bool drawIfWorthIt(float share);
+    static void interfaceRests(bool yes);   ///< told before each picture: all widgets look as in the last one
     /// Called at each picture before it is drawn, in the order of their numbers: scene nodes 0, interface 100.
     static void beforePicture(int order, std::function<void(float share)> work);
     /// A full menu hides the scene: then it is not drawn.

@@ -88,7 +88,11 @@ Batch::~Batch() {
     for (const char* name : kMaterials) Ogre::MaterialManager::getSingleton().remove(name, Ogre::RGN_DEFAULT);
 }
 
+bool Batch::repeatsTheLast() const { return corners_ == lastCorners_ && runs_ == lastRuns_; }
+
 void Batch::clear() {
+    corners_.swap(lastCorners_);
+    runs_.swap(lastRuns_);
     corners_.clear();
     runs_.clear();
 }

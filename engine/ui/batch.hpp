@@ -16,6 +16,7 @@ struct Corner {
     Vec2 half{1e6f, 1e6f};   ///< its half size
     float radius = 0, softness = 1, ring = 0, corners = 15;
     uint32_t colour = 0;   ///< 0xAABBGGRR, multiplied by alpha
+    bool operator==(const Corner&) const = default;
 };
 
 /// How a quad's texture is read. Drivers without a graphics card feel the difference in every pixel.
@@ -37,6 +38,7 @@ public:
     void quad(const Ogre::TexturePtr& texture, Reading reading, const Corner (&corners)[4]);
     void drawTo(Ogre::Viewport& target);
 
+    bool repeatsTheLast() const;   ///< it holds what it held before the last clear()
     size_t quads() const { return corners_.size() / 4; }
     size_t drawCalls() const { return runs_.size(); }
 
@@ -45,11 +47,12 @@ private:
         Ogre::TexturePtr texture;
         Reading reading;
         size_t first, count;   // quads
+        bool operator==(const Run&) const = default;
     };
     void makeRoom();
 
-    std::vector<Corner> corners_;
-    std::vector<Run> runs_;
+    std::vector<Corner> corners_, lastCorners_;
+    std::vector<Run> runs_, lastRuns_;
     size_t room_ = 0;   // quads that the buffers hold
     std::unique_ptr<Ogre::VertexData> vertices_;
     std::unique_ptr<Ogre::IndexData> indices_;

@@ -52,6 +52,7 @@ Button* Stage::buttonOf(const std::string& key) {
 }
 
 bool Stage::holdByKey(const std::string& key, Widget& widget) {
+    if (Popup::isLeavingWith(widget)) return true;
     heldByKey[key] = widget;
     widget.node().state(Press, true);
     const Rect place = widget.node().onScreen();

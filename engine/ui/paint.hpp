@@ -103,6 +103,7 @@ public:
     // ---- drawing, between begin() and end() of the frame, back to front
     virtual void begin() = 0;
     virtual void end() = 0;
+    virtual bool drewTheSame() const { return false; }   ///< as between the begin() and end() before
     virtual void box(Rect place, const BoxLook& look) = 0;
     /// Its colours are multiplied by `ink`: icons are drawn white. Drawings fit into the place as their file says;
     /// all others fill it, cut at the edges where it has another shape. A place of negative width shows it mirrored.

@@ -106,6 +106,7 @@ public:
 
     void begin() override;
     void end() override;
+    bool drewTheSame() const override { return canvas_ && canvas_->batch.repeatsTheLast(); }
     void box(Rect place, const BoxLook& look) override;
     void picture(Rect place, const Picture& picture, Colour ink, float radius, unsigned corners) override;
     void pattern(Rect place, const Picture& tile, float tileSize, Colour ink, float radius, unsigned corners) override;

@@ -44,6 +44,7 @@ Node* Stage::hit(Vec2 pixels) {
 }
 
 Widget* Stage::taker(Node* node) {
+    if (node && Popup::isLeavingWith(node->widget)) return nullptr;
     for (; node; node = node->above ? &node->above->node() : nullptr)
         if (node->widget.takesPresses()) return node->own & Off ? nullptr : &node->widget;
     return nullptr;

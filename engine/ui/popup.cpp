@@ -35,6 +35,12 @@ void Popup::close() {
     closing_ = true;
 }
 
+bool Popup::isLeavingWith(const Widget& widget) {
+    for (const Widget* part = &widget; part; part = part->node().above.get())
+        if (const auto* popup = dynamic_cast<const Popup*>(part); popup && popup->closing_) return true;
+    return false;
+}
+
 static float length_s(bool popup, bool closing) { return closing ? kAway_s : popup ? kPop_s : kSlideIn_s; }
 
 float Popup::progress(double now) const {
@@ -86,6 +92,7 @@ void Popup::onCancel(Component* owner, std::function<void()> handler) {
 
 /// A player who presses Escape means the button that closes it, with all that the game does then.
 void Popup::cancel() {
+    if (closing_) return;
     if (node_->heard(Happens::Cancel)) return happen(Happens::Cancel);
     const Ref<Button> button = find<Button>("close");
     if (button && button->active() && button->interactable()) return stage.tap(*button);

@@ -42,6 +42,7 @@ Probe::Reach Probe::reach(std::string_view path) {
     const Vec2 at = place.centre() * stage.scale;
     const auto no = [&](const auto&... why) { return Reach{at, ::text(name, why...)}; };
     if (place.w <= 0 || place.h <= 0) return no(" has no size");
+    if (Popup::isLeavingWith(*widget)) return no(" is closing");
     if (!widget->interactable()) return no(" is disabled");
     for (const Widget* around = widget->node().above.get(); around; around = around->node().above.get())
         if (around->node().clips && !around->node().onScreen().holds(place.centre()))

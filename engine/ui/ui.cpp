@@ -92,6 +92,7 @@ static bool joinFrames() {
         const bool full = Ui::draw(painter(), share);
         painter().end();
         Renderer::sceneHidden(full);
+        Renderer::interfaceRests(painter().drewTheSame());
     });
     return true;
 }

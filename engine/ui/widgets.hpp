@@ -216,6 +216,8 @@ public:
     void open();
     void close();
     bool inTransition() const;
+    /// The widget is part of a popup that is on its way out: it takes no press any more.
+    static bool isLeavingWith(const Widget& widget);
     /// What Escape does. Else it taps the panel's button "close", or closes it when there is none (escape="no":
     /// nothing).
     void onCancel(Component* owner, std::function<void()> handler);

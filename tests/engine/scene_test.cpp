@@ -358,3 +358,36 @@ TEST(WallClock, GivesThePlayersDate) {
     Clock::startAt(1709164800000, 0);
     EXPECT_EQ(Clock::localDate(), "2024-02-29");
 }
+
+TEST_F(Scene, FieldsComeFromOtherPlacesOfAFileAndFromBelowTheOwnObject) {
+    SceneFile::reports();
+    SceneFile::loadText("test", R"(<object name="top">
+        <object name="decoy"><object name="child"/></object>
+        <object name="own"><Teller friendly="./child"/><object name="child"><Teller word="mine"/></object></object>
+        <fields of="Teller" number="3"/></object>)",
+                        world.root());
+    EXPECT_EQ(find<Teller>("own")->friendly->word, "mine");
+    EXPECT_EQ(SceneFile::reports().size(), 1u) << "of two, neither is the one";
+    world.clear();
+    SceneFile::loadText(
+        "test", R"(<object name="top"><fields of="Teller" number="3"/><Teller/></object>)", world.root());
+    EXPECT_EQ(find<Teller>("top")->number, 3);
+}
+
+TEST(Places, AnglesAreSignedAndSpringsNeverSwingPast) {
+    EXPECT_FLOAT_EQ(signedAngle({0, 0, 1}, {1, 5, 0}), 90);
+    EXPECT_FLOAT_EQ(signedAngle({0, 0, -2}, {1, 0, -1}), -45);
+    const Pose turned = turnedAbout({{1, 0, 3}, {}}, {1, 0, 1}, {0, 1, 0}, 90);
+    EXPECT_LT(distance(turned.position, {3, 0, 1}), 1e-5f);
+    EXPECT_NEAR(yawOf(turned.turn * Vec3{0, 0, 1}), 90, 1e-3);
+
+    const auto afterHalfASecond = [](int steps) {
+        float value = 0, speed = 0;
+        for (int i = 0; i < steps; ++i) value = smoothDamp(value, 10, speed, 0.3f, 0.5f / float(steps));
+        return value;
+    };
+    EXPECT_NEAR(afterHalfASecond(3), afterHalfASecond(72), 1e-3);
+    EXPECT_GT(afterHalfASecond(18), 8);
+    float speed = 1000;
+    EXPECT_EQ(smoothDamp(0, 10, speed, 0.3f, 0.1f), 10);
+}

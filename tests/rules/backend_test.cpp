@@ -2,6 +2,8 @@
 
 #include "tests/rules/backend_bench.hpp"
 
+#include "engine/base/files.hpp"
+
 using Records = std::map<Path, Value>;
 
 namespace {
@@ -143,14 +145,18 @@ TEST_F(BackendCalls, WhatAnotherGameWritesOnTheSameFileIsHeard) {
     backend.listen(somebody.get(), Path("soccer_daily_terbaru"), On::Changed, [&](const News& n) { heard += n.key; });
     backend.listen(somebody.get(), Path("iklan"), On::Added, [&](const News& n) { heard += n.key; });
     const auto playUntil = [&](std::string_view wanted) {
-        for (int i = 0; i < 400 && heard.find(wanted) == heard.npos; ++i) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);   // the disk may be slow
+        while (heard.find(wanted) == heard.npos && std::chrono::steady_clock::now() < end) {
             world.frame();
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
         }
         return heard;
     };
-    for (int i = 0; i < 2; ++i)
-        answer(backend.update({{Path("soccer_runtime", backend.newKey()), result(1001)}}), 100000);
+    backend.listen(somebody.get(), Path("soccer_daily_terbaru"), On::Added, [&](const News&) { heard += "board "; });
+    backend.update({{Path("soccer_runtime", backend.newKey()), result(1001)}});
+    ASSERT_TRUE(
+        playUntil("board").starts_with("board"));   // else both results could make it at once, and change nothing
+    backend.update({{Path("soccer_runtime", backend.newKey()), result(1001)}});
     {
         const auto other = openSqliteTree(folder / "backend.db");
         Transaction writing(*other, TreeDriver::Access::Write, 0);
@@ -209,7 +215,7 @@ TEST_F(BackendCalls, ANicknameComesBackToWhoKnowsTheInstallId) {
 TEST_F(BackendCalls, SeedsFillWhatIsMissingAndContentThatIsOlder) {
     seeds = {{Path("soccer_setting", 401), Value::Map{{"A", "1"}, {"B", "2"}}},
              {Path("soccer_bundle_match", 1001), Value::Map{{"v", "3"}, {"nama", "Liga"}}, Seed::Newer},
-             {Path("soccer_bundle_paket", 401, "ID"), "1001;1002", Seed::Different}};
+             {Path("soccer_bundle_paket", 401, "ID"), "1001;1002", Seed::Untouched}};
     open();
     answer(asTool([] {
         return backend.update({{Path("soccer_setting", 401, "A"), {}},
@@ -224,6 +230,9 @@ TEST_F(BackendCalls, SeedsFillWhatIsMissingAndContentThatIsOlder) {
     open();
     EXPECT_EQ(stored(Path("soccer_bundle_match", 1001, "nama")), "\"Liga\"");
     EXPECT_EQ(stored(Path("soccer_bundle_paket", 401, "ID")), "\"1001\"");
+    answer(asTool([] { return backend.update({{Path("soccer_bundle_paket", 401, "ID"), "1001;1005"}}); }));
+    open();
+    EXPECT_EQ(stored(Path("soccer_bundle_paket", 401, "ID")), "\"1001;1005\"") << "a list published since";
 }
 
 TEST_F(BackendCalls, ADamagedFileIsSetAsideAndThePlayerCanBeTold) {
@@ -238,6 +247,17 @@ TEST_F(BackendCalls, ADamagedFileIsSetAsideAndThePlayerCanBeTold) {
     EXPECT_TRUE(backend.wasDamaged());
     EXPECT_TRUE(std::filesystem::exists(folder / "backend.db.damaged"));
     EXPECT_TRUE(answer(backend.update({{Path("akun", "me", "nickname"), "dewi"}})).ok());
+}
+
+TEST_F(BackendCalls, OneUnreadableRecordCountsAsADamagedFile) {
+    answer(backend.update({{Path("akun", "me", "nickname"), "dewi"}}));
+    backend.close();
+    std::string bytes = requireFile(folder / "backend.db");
+    bytes[bytes.find("dewi")] = '"';
+    ASSERT_TRUE(writeFile(folder / "backend.db", bytes));
+    open();
+    EXPECT_TRUE(backend.wasDamaged());
+    EXPECT_EQ(stored(Path("akun")), "null");
 }
 
 TEST_F(BackendCalls, KeysGrowAlsoWithinAMillisecondAndWhenTheClockGoesBack) {

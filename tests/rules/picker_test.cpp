@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -8,6 +9,8 @@
 #include "backend/picker/ImagePickerManager_Script.hpp"
 #include "backend/picker/PictureDialog.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
+#include "config/BahasaManager_Script.hpp"
+#include "core/SplashManager_Script.hpp"
 #include "cosmetics/KoreoManager_Script.hpp"
 #include "engine/base/files.hpp"
 #include "engine/core.hpp"
@@ -20,6 +23,8 @@
 #include "engine/ui/ui.hpp"
 
 namespace fs = std::filesystem;
+
+using namespace std::string_literals;
 
 namespace {
 /// A player before the form, with two pictures and a text in the folder "Pictures".
@@ -43,8 +48,10 @@ struct Picker : testing::Test {
         SceneFile::assetsFolder(ASSETS);
         SceneFile::reports();
         SceneFile::load("screens/picture-picker.xml", world.root());
+        SceneFile::load("screens/toast.xml", world.root());
         Object& editors = world.create("editors");
         editors.add<ProfileManager_Script>();
+        editors.add<BahasaManager_Script>().setEnabled(false);
         editors.add<KoreoManager_Script>();
         frames(2);
         ASSERT_EQ(SceneFile::reports(), std::vector<std::string>());
@@ -112,14 +119,51 @@ TEST_F(Picker, APictureFromTheDiskIsCutAndKept) {
     EXPECT_NEAR(half.height, 1024 * 1000 / 1500, 4);
 }
 
-TEST_F(Picker, ADamagedPictureLeavesTheFormOpen) {
+TEST_F(Picker, WhatIsNoUsablePhotoIsRefusedWithAWord) {
+    const std::string endless = R"(<svg xmlns="http://www.w3.org/2000/svg" width="32000" height="32000"/>)";
+    ASSERT_TRUE(writeFile(pictures + "/drawing.svg", endless) && writeFile(pictures + "/drawing.png", endless));
+    ASSERT_TRUE(writeFile(pictures + "/huge.png", pngBytes(Bitmap(16385, 1))));
+    ASSERT_EQ(mkfifo((pictures + "/pipe.png").c_str(), 0600), 0);
     picker().Klik_Show(THEME_BG);
     frames(10);
     tap("own-picture/gallery");
-    tap("picture-file/damaged.jpg");
-    tap("picture-file/choose");
-    EXPECT_TRUE(picker().form->active());
+    EXPECT_FALSE(Probe::find("picture-file/pipe.png"));
+    const int faults = faultsLogged();
+    for (const std::string& name :
+         {"damaged.jpg"s, "drawing.svg"s, "drawing.png"s, "huge.png"s, "pipe.png"s, std::string(300, 'x')}) {
+        SplashManager_Script::instance->message.clear();
+        PictureDialog::instance->Address(pictures + "/" + name);
+        frames(10);
+        EXPECT_TRUE(PictureDialog::instance->form->active()) << name;
+        EXPECT_NE(SplashManager_Script::instance->message, "") << name;
+    }
+    EXPECT_EQ(faultsLogged(), faults);
     EXPECT_FALSE(kept("theme_bg_custom.png"));
+}
+
+TEST_F(Picker, AClosingPopupTakesNoSecondPress) {
+    picker().Klik_Show(THEME_BG);
+    frames(10);
+    tap("own-picture/gallery");
+    tap("picture-file/tall.jpg");
+    tap("picture-file/choose");
+    const Vec2 apply = Probe::reach("picture-part/apply").at;
+    for (const auto kind : {PointerEvent::Down, PointerEvent::Up}) pointer(kind, apply);
+    ASSERT_TRUE(Probe::find("picture-part/apply")->active());
+    EXPECT_NE(Probe::reach("picture-part/apply").problem, "");
+    for (const auto kind : {PointerEvent::Down, PointerEvent::Up}) pointer(kind, apply);
+    frames(10);
+    EXPECT_EQ(kept("theme_bg_custom.png").width, 768);
+}
+
+TEST_F(Picker, ADownloadThatBrokeOffIsNoPicture) {
+    const std::string file = Folders::files() + "/theme_bg_custom.png";
+    for (const std::string& whole : {pngBytes(striped(64, 64)), jpegBytes(striped(64, 64), 80)}) {
+        ASSERT_TRUE(writeFile(file, whole));
+        EXPECT_EQ(StorageManager_Script::FindImage(false, "theme_bg_custom.png"), file);
+        ASSERT_TRUE(writeFile(file, whole.substr(0, whole.size() - 20)));
+        EXPECT_EQ(StorageManager_Script::FindImage(false, "theme_bg_custom.png"), "");
+    }
 }
 
 TEST_F(Picker, ACancelledPickGivesAStandTheSampleOnlyWhenItHasNone) {

@@ -14,6 +14,7 @@
 #include "core/SecureDevicePrefs.hpp"
 #include "core/StorePassword.hpp"
 #include "core/StoreText.hpp"
+#include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
 #include "tests/bench/IdleController.hpp"
@@ -288,21 +289,55 @@ TEST_F(Store, KilledAtAnyMomentAllThatWasSavedIsThere) {
     EXPECT_GT(safe, 15);
 }
 
-TEST_F(Store, ASaveThatCannotBeReadIsSetAsideBeforeTheNextOne) {
+TEST_F(Store, TheSaveOutlivesWhateverHappensToOnePasswordFile) {
     store().saveData("a", "precious");
-    store().SetAllowedToUpdate();
-    frames(1);
+    quit();
     const std::string password = StorePassword();
-    crash();
-    std::ofstream(folder + "/store-password") << "another password";
+    for (const char* name : {"/store-password", "/store-password.copy"}) {
+        for (const std::string& content :
+             {std::string("deleted"), std::string(), password + " \r\n", std::string("other")}) {
+            if (content == "deleted") fs::remove(folder + name);
+            else std::ofstream(folder + name) << content;
+            begin();
+            EXPECT_EQ(store().getData("a", "lost"), "precious") << name << ": " << content;
+            EXPECT_EQ(readFile(folder + "/store-password"), password);
+            quit();
+        }
+    }
+}
+
+TEST_F(Store, ASaveWithoutItsPasswordIsSetAsideAndComesBackWithIt) {
+    store().saveData("a", "precious");
+    quit();
+    const std::string password = StorePassword();
+    for (const char* name : {"/store-password", "/store-password.copy"}) fs::remove(folder + name);
     begin();
     EXPECT_EQ(store().getData("a", "lost"), "lost");
     store().saveData("a", "new");
     quit();
-    std::string text;
-    const std::string aside = Preferences::get("FE6D88A6B61219DC2F6DF96D6ECFDD3F_ASIDE_1");
-    ASSERT_TRUE(DESEncryption().TryDecrypt(aside, password, text));
-    EXPECT_EQ(ReadBack(text)["a"], "precious");
+    std::ofstream(folder + "/store-password") << password;
+    for (int start = 0; start < 2; ++start) {
+        begin();
+        EXPECT_EQ(store().getData("a", "lost"), "precious");
+        quit();
+    }
+    EXPECT_TRUE(Preferences::has("FE6D88A6B61219DC2F6DF96D6ECFDD3F_REPLACED_1")) << "what was played meanwhile";
+}
+
+TEST_F(Store, PasswordFilesThatCannotBeReadStopSavingAndNothingElse) {
+    store().saveData("a", "precious");
+    quit();
+    const std::string password = StorePassword();
+    for (const char* name : {"/store-password", "/store-password.copy"})
+        fs::remove(folder + name), fs::create_directory(folder + name);
+    begin();
+    EXPECT_TRUE(GlobalClass::ready);
+    store().saveData("a", "new");
+    quit();
+    fs::remove(folder + "/store-password");
+    std::ofstream(folder + "/store-password") << password;
+    begin();
+    EXPECT_EQ(store().getData("a", "lost"), "precious");
 }
 
 TEST_F(Store, ATextThatIsNoSaveIsSetAsideToo) {   // another password gives one, now and then
@@ -318,7 +353,7 @@ TEST_F(Store, ThePasswordIsOfThisInstallAndNobodyElseReadsIt) {
     EXPECT_EQ(password.size(), 28u);
     EXPECT_EQ(StorePassword(), password);
     EXPECT_EQ(fs::status(folder + "/store-password").permissions(), fs::perms::owner_read | fs::perms::owner_write);
-    fs::remove(folder + "/store-password");
+    for (const char* name : {"/store-password", "/store-password.copy"}) fs::remove(folder + name);
     EXPECT_NE(StorePassword(), password);
 }
 

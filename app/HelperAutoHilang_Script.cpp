@@ -1,0 +1,17 @@
+#include "app/HelperAutoHilang_Script.hpp"
+
+static auto hintExposed =
+    Exposed<HelperAutoHilang_Script>("HelperAutoHilang_Script")
+        .field("displayMax", &HelperAutoHilang_Script::displayMax)
+        .handler("Klik_Hide", &HelperAutoHilang_Script::Klik_Hide);
+
+void HelperAutoHilang_Script::onEnable() {
+    timeToHide = 0;
+    isAutoHidden = displayMax >= 0;
+}
+
+void HelperAutoHilang_Script::onUpdate() {
+    if (!isAutoHidden || (timeToHide += Clock::delta) <= displayMax) return;
+    isAutoHidden = false;
+    Klik_Hide();
+}
