@@ -22,8 +22,8 @@ struct MatchRequests {
     float sudutKick = 0;                  ///< grows while a kick's button is held; above 0.5 the kick is a high one
     bool sudutKickAdd = false;            ///< such a button is held
     bool passingKitaPreCheck = false;     ///< the carrier has decided whether he turns before this pass
-    int shootType = 0;                   ///< of the user's last shot: 0 plain, 1 low, 2 high
-    Vec2 targetSpecial2D;                ///< a touched point of the older pad; every kick clears it
+    int shootType = 0;                    ///< of the user's last shot: 0 plain, 1 low, 2 high
+    Vec2 targetSpecial2D;                 ///< a touched point of the older pad; every kick clears it
 
     // ---- the power shot
     bool isOnShootCounting = false;        ///< its button is held: the charge grows and time stands
@@ -63,15 +63,15 @@ struct MatchControls {
     static constexpr const char* TABLE_SUDAH_HELP_CONTROL_MODE = "TABLE_SUDAH_HELP_CONTROL_MODE_2";
 
     // ---- settings
-    float movementThreshold_v2 = 0.01f;      ///< least sum of both axes that counts as a push
-    float shootCounterMax = 2;               ///< charge of a shot at full strength
-    float test_running_speed_adder = 0.3f;   ///< speed that the sprint button adds
-    bool TACKLE_EFEK_OWNED = false;          ///< a switch of the scene for the players' tackles
-    bool ENABLE_PASSSING_PRE = false;        ///< the carrier turns to the receiver before he passes
+    float movementThreshold_v2 = 0.01f;                     ///< least sum of both axes that counts as a push
+    float shootCounterMax = 2;                              ///< charge of a shot at full strength
+    float test_running_speed_adder = 0.3f;                  ///< speed that the sprint button adds
+    bool TACKLE_EFEK_OWNED = false;                         ///< a switch of the scene for the players' tackles
+    bool ENABLE_PASSSING_PRE = false;                       ///< the carrier turns to the receiver before he passes
     bool ENABLE_PRE_RUNNING_KITA_ON_MANUAL_TOUCH = false;   ///< he dodges with a trick while he is steered
-    int modeControlMode = 1;                 ///< layout of the buttons, 0 or 1
+    int modeControlMode = 1;                                ///< layout of the buttons, 0 or 1
 
-    int counterDisplayHelpStamina = 0;   ///< shots of the user since the game was started
+    int counterDisplayHelpStamina = 0;                 ///< shots of the user since the game was started
     Ref<Text> popupPerformanceDistanceToGawangMusuh;   ///< for developers: the carrier's squared distance to the goal
 
     // ---- the stick
@@ -82,6 +82,7 @@ struct MatchControls {
     // ---- the panels; lists hold the same button of layout 0 and layout 1
     Ref<Object> parentGameControlMain;                      ///< around all buttons
     Ref<Object> openPlayPanels;                             ///< around both panels; they make room for a corner's
+    Ref<Object> cornerButtons;                              ///< those
     Ref<Object> controlModeKita_v1, controlModeKita_v2;     ///< layouts of the attack panel
     Ref<Object> controlModeLawan_v1, controlModeLawan_v2;   ///< layouts of the defence panel
     Ref<Text> modeControlModeText;                          ///< the layout's number, counted from 1

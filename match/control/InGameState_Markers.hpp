@@ -3,6 +3,7 @@
 
 #include "engine/core.hpp"
 
+class Player_Script;
 class Text;
 class Widget;
 
@@ -12,7 +13,8 @@ struct MatchMarkers {
     Ref<Object> shurikenOnOwned, shurikenOnNormal, shurikenOnSprint;   ///< with the ball, without it, sprinting
     bool enableShuriken = false, enableShurikenOwned = false, enableShurikenNormal = false,
          enableShurikenSprint = false;
-    Ref<Object> sprintIndikator;   ///< beside the ring while he sprints
+    Ref<Player_Script> shurikenPlayer;   ///< whom it is under: it jumps to another
+    Ref<Object> sprintIndikator;         ///< beside the ring while he sprints
     bool enableSprintIndikator = false;
     Ref<Object> shurikenTarget;   ///< under the man whom a pass would go to
     bool enableShurikenTarget = false;
@@ -28,6 +30,7 @@ struct MatchMarkers {
     bool dragDistanceObject_Val = false;
     Ref<Object> BtnDirectionAutoInfo;   ///< on the stick, while the man finds his way by himself
     bool enableAutoDirection = false;
+    Ref<Object> trivial, cubeTester;   ///< unseen, for developers: the stick's target, the aim of the last tackle
 };
 
 /// The sight: a picture of the computer's goal that shows where a shot along the carrier's facing would go.

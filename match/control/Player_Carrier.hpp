@@ -32,6 +32,10 @@ struct PlayerCarrier {
     bool isTimeToBerdiamDiri = false;              ///< he stands with the ball and does not run by himself...
     Vec3 isDistanceCukupJauhDariLawan_Position;    ///< ...until he has been steered away from here
 
+    float timeKitaHolding = 0;            ///< s with the ball since the stick last steered him
+    bool isAfterAssistPenerima = false;   ///< he has just stopped an assist, and stands at ease
+    bool tackleSound = false;             ///< his last tackle came with a shout
+
     float prediksiPassingTime = 0;   ///< s since he chose whom a pass would go to
     float prediksiPassingLast = 0;   ///< game time of that choice
     int passType = 0;                ///< of the last pass asked for: 0 plain, 1 low, 2 high

@@ -56,7 +56,7 @@ Vec3 BestWay(const Sight& sight) {
 
 bool HasItem(std::string_view button) {
     const Widget* count = Probe::find(text(button, "-left"));
-    return count && count->shown() && std::atoi(count->text().c_str()) > 0;
+    return count && count->shown() && count->text().find_first_of("123456789") != std::string::npos;
 }
 }   // namespace
 

@@ -1,0 +1,288 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/ui/widgets.hpp"
+#include "match/ball/GoalKeeper_Script.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/player/PlayerInfo.hpp"
+#include "match/player/Player_Script.hpp"
+#include "modes/InGameExtended.hpp"
+
+static auto buttonsExposed =
+    Exposed<InGameState_Script>("InGameState_Script")
+        .field("BtnTackleAktif", &InGameState_Script::BtnTackleAktif)
+        .field("BtnTackleNonAktif", &InGameState_Script::BtnTackleNonAktif)
+        .field("BtnTackleNonAktifInfoTxt", &InGameState_Script::BtnTackleNonAktifInfoTxt)
+        .field("TACKLE_EFEK_OWNED", &InGameState_Script::TACKLE_EFEK_OWNED)
+        .field("infoControlRebutOn1", &InGameState_Script::infoControlRebutOn1)
+        .field("infoControlRebutOn2", &InGameState_Script::infoControlRebutOn2)
+        .field("isOnAutoRebutKita", &InGameState_Script::isOnAutoRebutKita)
+        .field("popupMessageJump", &InGameState_Script::popupMessageJump)
+        .field("popupMessageJumpText", &InGameState_Script::popupMessageJumpText)
+        .handler("Click_Control_Pass", &InGameState_Script::Click_Control_Pass)
+        .handler("Klik_Control_Pass_Low", &InGameState_Script::Klik_Control_Pass_Low)
+        .handler("Klik_Control_Pass_High", &InGameState_Script::Klik_Control_Pass_High)
+        .handler("Klik_Control_PassDown", &InGameState_Script::Klik_Control_PassDown)
+        .handler("Klik_Control_PassUp", &InGameState_Script::Klik_Control_PassUp)
+        .handler("Click_Control_Shoot", &InGameState_Script::Click_Control_Shoot)
+        .handler("Klik_Control_Shoot_Low", &InGameState_Script::Klik_Control_Shoot_Low)
+        .handler("Klik_Control_Shoot_High", &InGameState_Script::Klik_Control_Shoot_High)
+        .handler("Klik_Control_ShootDown", &InGameState_Script::Klik_Control_ShootDown)
+        .handler("Klik_Control_ShootUp", &InGameState_Script::Klik_Control_ShootUp)
+        .handler("Klik_Control_Shoot_BananaDown", &InGameState_Script::Klik_Control_Shoot_BananaDown)
+        .handler("Klik_Control_Shoot_BananaUp", &InGameState_Script::Klik_Control_Shoot_BananaUp)
+        .handler("Klik_Control_Sprint", &InGameState_Script::Klik_Control_Sprint)
+        .handler("Klik_Control_Sprint_End", &InGameState_Script::Klik_Control_Sprint_End)
+        .handler("Click_Control_Sprint", &InGameState_Script::Click_Control_Sprint)
+        .handler("Click_Control_Style", &InGameState_Script::Click_Control_Style)
+        .handler("Click_Control_Tackle", &InGameState_Script::Click_Control_Tackle)
+        .handler("Klik_Control_Tackle", &InGameState_Script::Klik_Control_Tackle)
+        .handler("Klik_Control_Sprint_And_Tackle", &InGameState_Script::Klik_Control_Sprint_And_Tackle)
+        .handler("Klik_Control_Tackle_And_Shoot", &InGameState_Script::Klik_Control_Tackle_And_Shoot)
+        .handler("Click_Control_Rebut_Down", &InGameState_Script::Click_Control_Rebut_Down)
+        .handler("Click_Control_Rebut_Up", &InGameState_Script::Click_Control_Rebut_Up)
+        .handler("Click_Control_Rebut_Toggle", &InGameState_Script::Click_Control_Rebut_Toggle)
+        .handler("Click_Control_Switch", &InGameState_Script::Click_Control_Switch);
+
+namespace {
+
+constexpr float kKickAngleGrowth = 5;    // a second, while a kick's button is held
+constexpr float kHighKickAngle = 0.5f;   // above it a kick is a high one
+constexpr float kLowPassReach_m = 10;
+constexpr float kLowShotReach_m2 = 10;
+constexpr int64_t kSwitchOrderLasts_ms = 3999;   // presses within this time walk down the same list
+constexpr float kJumpMessageDelay_s = 0.1f, kJumpMessageShown_s = 3;
+constexpr int kJumpsInMessage = 3;
+
+Player_Script* UsersCarrier(const InGameState_Script& game) {
+    return game.sphereState == game.SPHERE_STATE_HOLD_KITA && game.sphere->owner
+               ? game.sphere->owner_script.get()
+               : nullptr;
+}
+
+/// A request names the carrier it is for; without one the last number stays.
+void NameCarrier(const InGameState_Script& game, int& requestOwner) {
+    if (const Player_Script* carrier = UsersCarrier(game)) requestOwner = carrier->no;
+}
+
+/// Nearest to the ball first; while the computer's shot flies, nearest to the user's goal.
+std::vector<int> MenToSwitchTo(const InGameExtended& shape) {
+    const bool shotFlies = GoalKeeper_Script::afterShoot && GoalKeeper_Script::afterShootTag == tags::kPlayerLawan;
+    std::vector<int> numbers;
+    for (const PlayerInfo& man : shotFlies ? shape.GetOrderedPlayerByDistanceToGawangSendiri(tags::kPlayerKita)
+                                           : shape.GetOrderedPlayerByDistanceToBola(tags::kPlayerKita))
+        numbers.push_back(std::clamp(man.no, 0, kOutfieldPlayers - 1));
+    return numbers;
+}
+
+}   // namespace
+
+// ---- passes ---------------------------------------------------------------------------------------------------------
+
+void InGameState_Script::Click_Control_Pass() {
+    passingKitaPreCheck = false;
+    const Player_Script* passer = ControlledPlayer();
+    if (prediksiPassingNo < 0 || !passer) return;
+    const Vec3 receiver = playersScript.at(size_t(prediksiPassingNo))->position();
+    if (distance(passer->position(), receiver) < kLowPassReach_m) Klik_Control_Pass_Low();
+    else Klik_Control_Pass_High();
+}
+
+void InGameState_Script::Klik_Control_Pass_Low() {
+    isPressBtnPassLow = true;
+    sudutKick = 0;
+    NameCarrier(*this, passOwnerKita);
+    Click_GameStart();
+}
+
+void InGameState_Script::Klik_Control_Pass_High() {
+    isPressBtnPassHigh = true;
+    sudutKick = 1;
+    NameCarrier(*this, passOwnerKita);
+    Click_GameStart();
+}
+
+void InGameState_Script::Klik_Control_PassDown() {
+    sudutKickAdd = true;
+    sudutKick = 0;
+    NameCarrier(*this, passOwnerKita);
+}
+
+void InGameState_Script::Klik_Control_PassUp() {
+    sudutKickAdd = false;
+    (sudutKick > kHighKickAngle ? isPressBtnPassHigh : isPressBtnPassLow) = true;
+    passingKitaPreCheck = false;
+    AnswerTutorial(isHelp_WaitingForResponse_Passing_Button, isHelp_WaitingForResponse_Passing_Button_Result);
+    Click_GameStart();
+}
+
+void InGameState_Script::GrowKickAngle(float dt_s) {
+    if (sudutKickAdd) sudutKick += kKickAngleGrowth * dt_s;
+}
+
+// ---- shots without a charge -----------------------------------------------------------------------------------------
+
+void InGameState_Script::Click_Control_Shoot() {
+    const Player_Script* shooter = sphere->owner ? sphere->owner_script.get() : sphere->inputPlayerScript.get();
+    if (!shooter) return;
+    if (shooter->distanceToGawangLawan < kLowShotReach_m2) Klik_Control_Shoot_Low();
+    else Klik_Control_Shoot_High();
+}
+
+void InGameState_Script::Klik_Control_Shoot_Low() {
+    isPressBtnShootLow = true;
+    NameCarrier(*this, shootOwnerKita);
+    Click_GameStart();
+}
+
+void InGameState_Script::Klik_Control_Shoot_High() {
+    isPressBtnShootHigh = true;
+    NameCarrier(*this, shootOwnerKita);
+    listDragging.clear();
+    Click_GameStart();
+}
+
+void InGameState_Script::Klik_Control_ShootDown() {
+    sudutKickAdd = true;
+    sudutKick = 0;
+    NameCarrier(*this, shootOwnerKita);
+}
+
+void InGameState_Script::Klik_Control_ShootUp() {
+    sudutKickAdd = false;
+    (sudutKick > kHighKickAngle ? isPressBtnShootHigh : isPressBtnShootLow) = true;
+    Click_GameStart();
+}
+
+void InGameState_Script::Klik_Control_Shoot_BananaDown() { Click_GameStart(); }
+
+void InGameState_Script::Klik_Control_Shoot_BananaUp() {
+    isPressBtnShootBanana = true;
+    NameCarrier(*this, shootOwnerKita);
+    Click_GameStart();
+}
+
+// ---- sprint and style -----------------------------------------------------------------------------------------------
+
+void InGameState_Script::Klik_Control_Sprint() {
+    isPressBtnSprint = true;
+    Click_GameStart();
+}
+
+void InGameState_Script::Klik_Control_Sprint_End() { isPressBtnSprint = false; }
+
+void InGameState_Script::Click_Control_Sprint() {
+    PlayPressEffect(sphereState == SPHERE_STATE_HOLD_KITA ? btnControlSprint : btnControlSprintHoldLawan);
+    if (Player_Script* man = ControlledPlayer()) man->specialSprintNew = test_running_speed_adder;
+    UpdateControlStatusAvailability();
+}
+
+void InGameState_Script::Click_Control_Style() {
+    PlayPressEffect(BtnStyleArr);
+    if (!AllowItem(ControlItem::Style)) return;
+    if (Player_Script* carrier = UsersCarrier(*this)) {
+        playerStyle = *carrier;
+        if (!carrier->isStyleJumpAvalaibleFromMax()) return jumpMessage.restart(DisplayMessageJumpMax());
+        ++carrier->hindariTackleCounter;
+        isPressBtnStyle = true;
+        AnswerTutorial(isHelp_WaitingForResponse_Style, isHelp_WaitingForResponse_Style_Result);
+        SpendItem(ControlItem::Style);
+    }
+    UpdateControlStatusAvailability();
+}
+
+Routine InGameState_Script::DisplayMessageJumpMax() {
+    co_await GameSeconds(kJumpMessageDelay_s);
+    popupMessageJumpText->translate("MAX_JUMP_REACHED", kJumpsInMessage);
+    popupMessageJump->setActive(true);
+    co_await GameSeconds(kJumpMessageShown_s);
+    popupMessageJump->setActive(false);
+}
+
+// ---- tackling and stealing ------------------------------------------------------------------------------------------
+
+void InGameState_Script::Click_Control_Tackle() {
+    PlayPressEffect(BtnTackleArr);
+    const Ref<Player_Script> man = sphere->inputPlayerScript;
+    if (man && (!man->tackleAllowed || man->isOnTackleNow())) return;
+    if (man) man->Do_Action_Tackle_Flag();
+    playerToDoTackle = man;
+    Klik_Control_Tackle();
+}
+
+void InGameState_Script::Klik_Control_Tackle() {
+    isPressBtnTackle = true;
+    Click_GameStart();
+}
+
+void InGameState_Script::Klik_Control_Sprint_And_Tackle() { Klik_Control_Tackle(); }
+void InGameState_Script::Klik_Control_Tackle_And_Shoot() { Click_GameStart(); }
+
+void InGameState_Script::RefreshTackleButton() {
+    const Player_Script* man = sphere->inputPlayerScript.get();
+    // The button is on show with a free ball too: a tackle that has freed it must not leave it greyed.
+    if (!man || sphereState == SPHERE_STATE_HOLD_KITA) return;
+    AktivateTackleBtn(man->tackleAllowed);
+    if (man->tackleAllowed) return;
+    const std::string seconds = text(int(std::ceil(man->tackleDelayBetween)));
+    for (const auto& label : BtnTackleNonAktifInfoTxt) label->text(seconds);
+}
+
+void InGameState_Script::AktivateTackleBtn(bool val) {
+    if (std::exchange(BtnTackleActiveLastState, val) == val) return;
+    for (const auto& face : BtnTackleAktif) face->setActive(val);
+    for (const auto& face : BtnTackleNonAktif) face->setActive(!val);
+}
+
+void InGameState_Script::Click_Control_Rebut_Down() {
+    isOnAutoRebutKita = true;
+    UpdateControlRebutInfo();
+    AnswerTutorial(isHelp_WaitingForResponse_Steal, isHelp_WaitingForResponse_Steal_Result);
+}
+
+void InGameState_Script::Click_Control_Rebut_Up() {
+    isOnAutoRebutKita = false;
+    UpdateControlRebutInfo();
+}
+
+void InGameState_Script::Click_Control_Rebut_Toggle() {
+    isOnAutoRebutKita = !isOnAutoRebutKita;
+    UpdateControlRebutInfo();
+}
+
+void InGameState_Script::UpdateControlRebutInfo() {
+    if (infoControlRebutOn1) infoControlRebutOn1->setActive(isOnAutoRebutKita);
+    if (infoControlRebutOn2) infoControlRebutOn2->setActive(isOnAutoRebutKita);
+}
+
+// ---- another man ----------------------------------------------------------------------------------------------------
+
+void InGameState_Script::Click_Control_Switch() {
+    PlayPressEffect(BtnSwitchArr);
+    const bool stale = Clock::millis() - switchControlUpdateUrutanLastTime > kSwitchOrderLasts_ms;
+    if (std::exchange(switchControlUpdateForce, false) || stale) {
+        switchControlUpdateUrutanLastTime = Clock::millis();
+        listUrutanTerdekatBola = MenToSwitchTo(*inGameExtended);
+        switchControlCurrentCounter = 0;
+    }
+    if (listUrutanTerdekatBola.empty()) return;
+
+    const auto next = [this] {
+        return listUrutanTerdekatBola[size_t(switchControlCurrentCounter++) % listUrutanTerdekatBola.size()];
+    };
+    switchControlCurrentIndex = next();
+    if (sphere->inputPlayerScript && sphere->inputPlayerScript->no == switchControlCurrentIndex)
+        switchControlCurrentIndex = next();
+
+    const Ref<Player_Script> chosen = playersScript[size_t(switchControlCurrentIndex)];
+    sphere->inputPlayer = chosen->object();
+    sphere->inputPlayerScript = chosen;
+    chosen->ChangePlayerState(Player_State::CONTROLLING);
+    isOnEnableSwitchControl = true;
+}
+
+void InGameState_Script::SetSwitchControlEnable(bool val) {
+    switchControlUpdateForce = true;
+    isOnEnableSwitchControl = val;
+}

@@ -1,0 +1,155 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/ui/widgets.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/player/Player_Script.hpp"
+
+static auto powerShotExposed =
+    Exposed<InGameState_Script>("InGameState_Script")
+        .field("popupShootCounter", &InGameState_Script::popupShootCounter)
+        .field("popupShootCounterBar", &InGameState_Script::popupShootCounterBar)
+        .field("isOnShootCounting", &InGameState_Script::isOnShootCounting)
+        .field("skalaShoot", &InGameState_Script::skalaShoot)
+        .handler("Click_Control_ShootGledek_Down", &InGameState_Script::Click_Control_ShootGledek_Down)
+        .handler("Click_Control_ShootGledek_Down_Banana", &InGameState_Script::Click_Control_ShootGledek_Down_Banana)
+        .handler("Click_Control_ShootGledek_Down_Free", &InGameState_Script::Click_Control_ShootGledek_Down_Free)
+        .handler("Click_Control_ShootGledek_Up", &InGameState_Script::Click_Control_ShootGledek_Up);
+
+namespace {
+
+constexpr float kChargeGrowth = 3.25f;     // a second of real time
+constexpr float kChargeReleases_s = 3;     // held longer, the shot goes off by itself
+constexpr float kChargeAbandoned_s = 10;   // should even that fail, there is no shot
+
+// A curled shot; distances to the goal are squared.
+constexpr float kCurlNearest_m2 = 25, kCurlMiddle_m2 = 900, kCurlFar_m2 = 1225, kCurlFurthest_m2 = 1600;
+constexpr float kCurlFromSide_m = 20;   // of the ball from the middle line
+
+bool IsCornerUnderWay(InGameState state) {
+    return InGameState::CORNER <= state && state <= InGameState::CORNER_DOING_2;
+}
+
+float CurlEndPower(const Sphere& ball, float toGoal_m2) {
+    constexpr float kFromSide = 2.234f, kFromFront = 1.4f, kLeast = 1.1f;
+    const bool fromSide = std::fabs(ball.position().x) > kCurlFromSide_m;
+    const float fromAfar = std::sqrt(0.9f * toGoal_m2 / kCurlFurthest_m2) + 1.05f;
+    const float power = fromSide ? kFromSide : toGoal_m2 > kCurlFar_m2 ? fromAfar : kFromFront;
+    if (!ball.isOnSimulasiBanana) return power;
+    const float most =
+        fromSide ? ball.isOnSimulasiBanana_PowerEndMax_Samping : ball.isOnSimulasiBanana_PowerEndMax_Depan;
+    return std::max(kLeast, std::min(power, most));
+}
+
+/// The fuller the charge, the less it bends.
+float CurlAngle(float ballX, float toGoal_m2, float strength) {
+    if (std::fabs(ballX) >= kCurlFromSide_m) return 2.7f - 0.3f * strength;
+    if (toGoal_m2 <= kCurlMiddle_m2) return 1.45f - 0.3f * strength;
+    if (toGoal_m2 <= kCurlFar_m2) return 1.75f - 0.3f * strength;
+    return 2.55f - 0.6f * strength;
+}
+
+void BeginCharge(InGameState_Script& game) {
+    game.chargeHold = game.slowTo(0);
+    game.isOnShootCountingDuration = 0;
+    game.isOnShootCounting = true;
+}
+
+void EndCharge(InGameState_Script& game) {
+    game.chargeHold.release();
+    game.maximalTungguShooting = 0;
+    game.isOnShootCounter = 0;
+    game.isOnShootCounting = false;
+    game.ShowHideShootCounter(false);
+}
+
+void CurlCornerIn(InGameState_Script& game) {
+    game.EnablepopupCornerHelp(false);
+    Player_Script& taker = *game.assistCornerKick_Pengumpan;
+    game.sphere->GiveTo(taker);
+    taker.StopAssistPengumpan();
+    taker.isOnAssistKickCorner_AsPengumpan = true;
+    taker.ShootBanana_ExecuteFromCorner();
+}
+
+}   // namespace
+
+void InGameState_Script::Click_Control_ShootGledek_Down() {
+    PlayPressEffect(BtnInstntArr);
+    isShootFree = false;
+    BeginCharge(*this);
+}
+
+void InGameState_Script::Click_Control_ShootGledek_Down_Free() {
+    PlayPressEffect(BtnShootArr);
+    isShootFree = true;
+    BeginCharge(*this);
+}
+
+void InGameState_Script::Click_Control_ShootGledek_Down_Banana() {
+    const bool corner = IsCornerUnderWay(state);
+    if (corner) ShowHidePenandaCornerKick(false);
+    else PlayPressEffect(BtnBananatArr);
+    const Ref<Player_Script> shooter =
+        corner          ? assistCornerKick_Pengumpan
+        : sphere->owner ? sphere->owner_script
+                        : nullptr;
+    if (!shooter) return;
+
+    isShootFree = false;
+    isOnKickBanana = true;
+    isShootBananaDuration = 0;
+    BeginCharge(*this);
+    distanceToBananaTarget = std::clamp(shooter->distanceToGawangLawan, kCurlNearest_m2, kCurlFurthest_m2);
+    power_banana_end = CurlEndPower(*sphere, distanceToBananaTarget);
+}
+
+void InGameState_Script::RunShotCharge() {
+    if (!isOnShootCounting) {
+        maximalTungguShooting = 0;
+        return;
+    }
+    isOnShootCounter += kChargeGrowth * Clock::realDelta;
+    ShowShootCounter();
+    if (!chargeHold.held()) return;   // a challenge's charge: time runs, and it has its own end
+    isOnShootCountingDuration += Clock::realDelta;
+    maximalTungguShooting += Clock::realDelta;
+    if (isOnShootCountingDuration > kChargeReleases_s) Click_Control_ShootGledek_Up();
+    else if (maximalTungguShooting > kChargeAbandoned_s) EndCharge(*this);
+}
+
+void InGameState_Script::Click_Control_ShootGledek_Up() {
+    if (!isOnShootCounting) return;   // it has gone off by itself, or never began
+    const bool corner = IsCornerUnderWay(state) && assistCornerKick_Pengumpan;
+    EndCharge(*this);
+    Click_Control_ShootGledek();
+    AnswerTutorial(isHelp_WaitingForResponse_Kick_Banana, isHelp_WaitingForResponse_Kick_Banana_Result);
+    if (corner) CurlCornerIn(*this);
+}
+
+void InGameState_Script::Click_Control_ShootGledek() {
+    const bool corner = IsCornerUnderWay(state);
+    if (!corner && !isShootFree) {
+        const ControlItem item = isOnKickBanana ? ControlItem::Banana : ControlItem::InstantKick;
+        if (!AllowItem(item)) {
+            isOnKickBanana = false;   // else his next plain shot would be curled for nothing
+            return;
+        }
+        SpendItem(item);
+    }
+    if (isOnKickBanana) banana_sudut_belok = CurlAngle(sphere->position().x, distanceToBananaTarget, skalaShoot);
+    UpdateControlStatusAvailability();
+    Klik_Control_Shoot_High();
+    if (corner) state = PLAYING;
+}
+
+void InGameState_Script::ShowShootCounter() {
+    skalaShoot = std::min(isOnShootCounter / shootCounterMax, 1.0f);
+    popupShootCounterBar->value(skalaShoot);
+    ShowHideShootCounter(true);
+}
+
+void InGameState_Script::ShowHideShootCounter(bool val) {
+    if (std::exchange(popupShootCounter_Val, val) != val) popupShootCounter->setActive(val);
+}

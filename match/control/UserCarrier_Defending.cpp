@@ -1,0 +1,166 @@
+#include <cmath>
+
+#include "engine/animation/animator.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/control/UserCarrier.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/engine/MatchEvents.hpp"
+#include "match/player/Player_Script.hpp"
+#include "modes/InGameExtended.hpp"
+
+namespace {
+
+constexpr float kGuardNearPath_m2 = 9;
+constexpr float kStepOntoBall_m2 = 0.35f;
+constexpr float kSlowFreeBall = 5, kRestingFreeBall = 0.5f;   // m/s
+constexpr float kLowFreeBall_m = 0.6f, kClearOfBall_m2 = 2.25f, kHoldWornOff_s = 2.2f;
+
+constexpr float kSizeUpCarrier_s = 0.01f;
+
+constexpr std::string_view kHeadingJump = "3D_jump_head";
+constexpr float kHeadingFrom_m = 2, kHeadingReach_m = 0.3f, kHeadingDone = 0.98f, kHeadingGivenUp_s = 2;
+
+constexpr float kDraggedWayReach_m2 = 1.44f;
+constexpr float kTackleDone = 0.99f, kTackleMayRepeat = 0.9f;   // shares of its clip
+constexpr float kTackleShoutFrom_z = 15;
+
+Vec3 AheadOf(const Player_Script& carrier, float lead_m) { return carrier.position() + carrier.forward() * lead_m; }
+
+}   // namespace
+
+/// Without the ball and without the stick.
+UserCarrier::Frame UserCarrier::GoForBall() {
+    if (game.sphereState != game.SPHERE_STATE_FREE) {
+        if (game.isOnAutoRebutKita) return ChaseCarrier();
+        if (ShouldGuard()) {
+            man.AnimateRunningBlend(RUNNING_STATE::IDDLE_GUARD);
+            return Frame::GoesOn;
+        }
+    } else {
+        EaseFreeBall();
+        if (man.distanceToBola < kStepOntoBall_m2 && !game.isOnAutoRebutKita) {
+            Chase(ball.position());
+            return Frame::Ends;
+        }
+    }
+    if (man.state == Player_State::TACKLE && man.IsPlaying_Animator(man.tackleAnimasi) &&
+        man.GetNormalizedTime_Animator(man.tackleAnimasi) < kTackleDone)
+        return Frame::GoesOn;
+    if (game.sphereState != game.SPHERE_STATE_HOLD_LAWAN) return MeetBall();
+    FaceComputersCarrier();
+    return Frame::GoesOn;
+}
+
+void UserCarrier::Chase(Vec3 target) {
+    man.ChangeStateAnimationKejarTarget(StateAnimation::RUNNING_KEJAR_TARGET_FORWARD, target);
+    man.ExecuteAnimation();
+}
+
+/// The further away he is, the more he cuts the carrier's way off.
+UserCarrier::Frame UserCarrier::ChaseCarrier() {
+    const Player_Script* carrier = ball.owner ? ball.owner_script.get() : nullptr;
+    const float away_m2 = man.distanceToBola;
+    if (!carrier) Chase(ball.position());
+    else if (away_m2 > 9) Chase(AheadOf(*carrier, away_m2 > 25 ? 2.1f : 1.5f));
+    else if (!carrier->isOnRunningState()) Chase(ball.position());
+    else Chase(AheadOf(*carrier, away_m2 > 2.25f ? 0.6f : 0.25f));
+    return game.isPressBtnTackle ? Frame::GoesOn : Frame::Ends;   // a tackle may end the chase
+}
+
+/// He stands on the computer's way to the goal, and the ball cannot be taken yet.
+bool UserCarrier::ShouldGuard() const {
+    const auto& way = game.inGameExtended->pathBlockingKitaArr;
+    return !way.empty() && way.front()->position().z > man.position().z &&
+           man.distanceToPathBlocking <= kGuardNearPath_m2 && (ball.delayHold_OnOwned > 0 || ball.delayHold_OnFree > 0);
+}
+
+/// Ends the pause after a kick early, where it would only keep him from a ball that nobody is kicking any more.
+void UserCarrier::EaseFreeBall() {
+    const Player_Script* kicker = ball.owner_script_prev.get();
+    const bool takeable =
+        ball.kecepatanBola < kSlowFreeBall
+            ? (ball.position().y < kLowFreeBall_m && kicker != &man) ||
+                  (kicker && kicker->distanceToBola > kClearOfBall_m2) || ball.kecepatanBola < kRestingFreeBall
+            : man.distanceToBola >= kClearOfBall_m2 && ball.delayHold_OnOwned <= kHoldWornOff_s;
+    if (takeable) ball.ResetDelayHold(true, true);
+}
+
+void UserCarrier::FaceComputersCarrier() {
+    const Player_Script* carrier = ball.owner ? ball.owner_script.get() : nullptr;
+    const float lead_m = man.distanceToBola > 49 ? 2.1f : man.distanceToBola > 25 ? 1.5f : 0.5f;
+    const Vec3 aim = carrier && carrier->isOnRunningState() ? AheadOf(*carrier, lead_m) : ball.position();
+    man.controllingSantuyBeforeStartRebut += dt_s;
+    if (man.controllingSantuyBeforeStartRebut >= kSizeUpCarrier_s) man.LookAtCustomSooner(aim);
+    man.AnimateRunningBlend(RUNNING_STATE::IDDLE_GUARD);
+}
+
+/// The ball is free, or a team-mate has it.
+UserCarrier::Frame UserCarrier::MeetBall() {
+    if (man.isOnJumpingHeading) {
+        man.isOnJumpingHeading_Duration += dt_s;
+        man.isOnJumpingHeading = man.GetNormalizedTime_Animator(kHeadingJump) < kHeadingDone &&
+                                 man.isOnJumpingHeading_Duration <= kHeadingGivenUp_s;
+        return Frame::Ends;
+    }
+    const Vec3 at = ball.position(), gap = at - man.position();
+    if (at.y >= kHeadingFrom_m && std::fabs(gap.x) <= kHeadingReach_m && std::fabs(gap.z) <= kHeadingReach_m) {
+        man.PlayAnimator_Custom(kHeadingJump);
+        man.isOnJumpingHeading = true;
+        man.isOnJumpingHeading_Duration = 0;
+        return Frame::GoesOn;
+    }
+    busy = game.isOnAutoRebutKita;
+    if (busy) man.LookAtCustomSooner(at);
+    man.ChangeStateAnimationKejarTarget(busy ? StateAnimation::RUNNING : StateAnimation::REST, at);
+    man.ExecuteAnimation();
+    return Frame::GoesOn;
+}
+
+// ---- tackling -------------------------------------------------------------------------------------------------------
+
+void UserCarrier::TakeUpDraggedWay() {
+    const std::vector<Vec3>& way = game.listDragging;
+    if (way.size() <= 3 || squaredDistance(man.position(), way.front()) > kDraggedWayReach_m2) return;
+    man.LookAtCustomSooner(way.back());
+    man.listDraggingLocal = way;
+}
+
+/// A request that he may not serve yet waits.
+UserCarrier::Frame UserCarrier::Tackle() {
+    if (!game.isPressBtnTackle) return Frame::GoesOn;
+    const bool byDrag = man.listDraggingLocal.size() > 2;
+    const bool byButton =
+        !man.isTackling && ball.inputPlayer.get() == &man.object() && game.sphereState != game.SPHERE_STATE_HOLD_KITA;
+    if (!byDrag && !byButton) return Frame::GoesOn;
+    if (game.playerToDoTackle && game.playerToDoTackle.get() != &man) {
+        game.isPressBtnTackle = false;
+        return Frame::Ends;
+    }
+    if (!man.IsPlaying_Animator(man.tackleAnimasi) ||
+        man.GetNormalizedTime_Animator(man.tackleAnimasi) > kTackleMayRepeat)
+        StartTackle(byDrag ? man.listDraggingLocal.back() : man.GetTargetTackle());
+    return Frame::GoesOn;
+}
+
+void UserCarrier::StartTackle(Vec3 aim) {
+    if (man.IsLogging()) man.WriteLog(text("TACKLE Player EVENT : TACKLE Start ", man.no));
+    game.isPressBtnTackle = false;
+    game.cubeTester->place(aim);
+    man.timeToBeSelectable = 0.01f;
+    man.LookAtCustomDirectly(aim);
+    man.state = Player_State::TACKLE;
+    man.tackleSound = std::fabs(ball.position().z) > kTackleShoutFrom_z;
+    if (man.tackleSound) man.PlayAudioTackle();
+    man.tackleAnimasi = man.GetTackleAnimasi();
+    man.PlayAnimator_Custom(man.tackleAnimasi);
+    man.isOnTackleCollidedBola = false;
+    man.isTackling = true;
+}
+
+/// His body must be there when the ball comes.
+void UserCarrier::ReadyCollider() {
+    if (man.distanceToBola >= 1 || man.capsuleCollider->enabled() || ball.delayHold_OnFree >= 0 || man.isTackling)
+        return;
+    man.enableColliderLaterTime = 0;
+    man.enableColliderLater = true;
+}
