@@ -16,8 +16,10 @@ static auto animatorExposed =
 
 namespace {
 constexpr float kTransition_s = 0.05f;
-constexpr float kFade_s = 0.2f;       // a plain cross-fade of 0.05 s would jerk
-constexpr float kLongestStep_m = 1;   // in a frame; more is a new place, not a step
+constexpr float kFade_s = 0.2f;        // a plain cross-fade of 0.05 s would jerk
+constexpr float kLongestStep_m = 1;    // in a frame; more is a new place, not a step
+constexpr float kEasyTurn_dps = 420;   // a picture follows turns up to this rate exactly
+constexpr float kSwingRate = 13;       // and makes up so much of a larger one, a second
 constexpr float kCarried_m = 0.3f;
 constexpr float kLookSideways_deg = 69, kLookUpDown_deg = 40;
 constexpr Vec3 kEyes{0, 1.66f, 0.05f};
@@ -114,6 +116,7 @@ void Animator::onWake() {
 
 void Animator::onEnable() {
     stood_ = object().pose();
+    yaw_deg_ = yawBefore_deg_ = yawOf(object().forward());
     jumped_ = true;
     posed_ = false;
 }
@@ -130,6 +133,7 @@ void Animator::onPose() {
     fresh_ = false;
     advance(Clock::delta * speed_);
     easeAims(Clock::delta);
+    swingRound(Clock::realDelta);
     stood_ = object().pose();
     posed_ = false;
 }
@@ -205,6 +209,15 @@ void Animator::followTurn() {
     if (std::fabs(now) < std::fabs(turned) / 2) return;
     facing_ = turnAbout({0, 1, 0}, now) * facing_;   // clockwise in the game is to the right in the figure: undone
     jumped_ = true;
+}
+
+/// The rules may turn a man about within one frame. His picture swings round in a fifth of a second; his bones, which
+/// the rules read, don't wait for it.
+void Animator::swingRound(float dt_s) {
+    const float wanted = yawOf(object().forward()), gap = wrapAngle(wanted - yaw_deg_);
+    yawBefore_deg_ = jumped_ ? wanted : wrapAngle(yaw_deg_);
+    const float step = std::max(kEasyTurn_dps, std::fabs(gap) * kSwingRate) * dt_s;
+    yaw_deg_ = jumped_ ? wanted : yawBefore_deg_ + towards(0, gap, step);
 }
 
 /// Rounds of walking and running by the ground covered, so that feet do not slide; by time where a man runs on the
@@ -372,7 +385,10 @@ Vec3 Animator::toFigure(Vec3 world) const {
 
 Animator::Shown Animator::shown(float share) const {
     if (jumped_) return {object().pose(), posture()};
-    return {object().shown(share), mix(before_, posture(), share)};
+    Pose stands = object().shown(share);
+    const float behind_deg = mix(yawBefore_deg_, yaw_deg_, share) - yawOf(stands.turn * Vec3{0, 0, 1});
+    stands.turn = turnAbout({0, 1, 0}, behind_deg) * stands.turn;
+    return {stands, mix(before_, posture(), share)};
 }
 
 Bone Animator::bone(std::string_view nameOrPath) { return {this, bone::find(nameOrPath)}; }

@@ -62,7 +62,8 @@ public:
     /// Whether that moment or window was touched since the last frame, however short it is.
     bool passed(std::string_view state, float from, float until) const;
     bool passed(std::string_view state, float moment) const { return passed(state, moment, moment); }
-    float length_s(std::string_view clip) const;   ///< 0 when there is none
+    float blendPosition() const { return blend_; }   ///< in the hub
+    float length_s(std::string_view clip) const;     ///< 0 when there is none
 
     // ---- aims, in onPose; they hold for one frame and are eased in and out
     void lookAt(Vec3 world);
@@ -105,6 +106,7 @@ private:
     void advance(float dt_s);
     void easeAims(float dt_s);
     void followTurn();
+    void swingRound(float dt_s);
     void followCarried(float dt_s);
     float cycles(const Mix& mix, float dt_s) const;
     Mix hubMix() const;
@@ -137,7 +139,8 @@ private:
     Pose stood_;   // the object in the last frame, and how far it came since
     float way_m_ = 0;
     Posture before_;
-    bool jumped_ = true;   // no blending from the last frame's picture
+    float yaw_deg_ = 0, yawBefore_deg_ = 0;   // of the picture, which takes a moment to follow a sudden turn
+    bool jumped_ = true;                      // no blending from the last frame's picture
     mutable bool posed_ = false, jointed_ = false;
     mutable Posture posture_;
     mutable Joints joints_;

@@ -8,23 +8,25 @@
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/player/Player_Steps.hpp"
 #include "modes/InGameExtended.hpp"
 
-static auto playerExposed = Exposed<Player_Script>("Player_Script")
-                                .field("no", &Player_Script::no)
-                                .field("nama", &Player_Script::nama)
-                                .field("state", &Player_Script::state)
-                                .field("sub_type", &Player_Script::sub_type)
-                                .field("power", &Player_Script::power)
-                                .field("STRATEGI_LAWAN", &Player_Script::STRATEGI_LAWAN)
-                                .field("stateLastKnown", &Player_Script::stateLastKnown)
-                                .field("initialPosition", &Player_Script::initialPosition)
-                                .field("detektorPemain", &Player_Script::detektorPemain)
-                                .field("detektorArah", &Player_Script::detektorArah)
-                                .field("meshCollider", &Player_Script::meshCollider)
-                                .field("meshColliderObject", &Player_Script::meshColliderObject)
-                                .field("rightHandObj", &Player_Script::rightHandObj)
-                                .field("isDisableAnimatorIK", &Player_Script::isDisableAnimatorIK);
+static auto playerExposed =
+    Exposed<Player_Script>("Player_Script")
+        .field("no", &Player_Script::no)
+        .field("nama", &Player_Script::nama)
+        .field("state", &Player_Script::state)
+        .field("sub_type", &Player_Script::sub_type)
+        .field("power", &Player_Script::power)
+        .field("STRATEGI_LAWAN", &Player_Script::STRATEGI_LAWAN)
+        .field("stateLastKnown", &Player_Script::stateLastKnown)
+        .field("initialPosition", &Player_Script::initialPosition)
+        .field("detektorPemain", &Player_Script::detektorPemain)
+        .field("detektorArah", &Player_Script::detektorArah)
+        .field("meshCollider", &Player_Script::meshCollider)
+        .field("meshColliderObject", &Player_Script::meshColliderObject)
+        .field("rightHandObj", &Player_Script::rightHandObj)
+        .field("isDisableAnimatorIK", &Player_Script::isDisableAnimatorIK);
 
 namespace {
 bool IsMatchSceneReady() {
@@ -132,6 +134,7 @@ void Player_Script::onLate() {
     if (!IsInMatch() || isPlayerTotalOff) return;
     if (inGame->playerLogicOff) return StabilizePosisiPemain();
     if (IsLedByScript() || IsInOpeningCeremony()) return;
+    player_steps::KeepElbowRoom(*this);
     currentPosition = position();
     if (state != SHOOTING && state != TACKLE) listDraggingLocal.clear();
 }

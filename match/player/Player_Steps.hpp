@@ -38,6 +38,9 @@ void RefreshHomeSpot(Player_Script& man);
 void CountDownToSelectable(Player_Script& man);
 void AgeDecisions(Player_Script& man);
 
+// ---- after all have moved (Player_ElbowRoom.cpp)
+void KeepElbowRoom(Player_Script& man);
+
 // ---- states off the ball (Player_Errands.cpp)
 void RunToShortPassSpot(Player_Script& man);
 void RunToComputersShortPassSpot(Player_Script& man);
