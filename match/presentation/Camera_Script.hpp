@@ -28,7 +28,8 @@ public:
     float ClampKameraOnZ(float z) const;
     void EaseTo(Vec3 place, float share);
     void EaseViewTo(float view_deg, float share);
-    void CutTo(Vec3 place, Vec3 lookedAt, float view_deg);   ///< a new shot; glides while it only drifts on
+    void FilmFrom(Vec3 place, Vec3 lookedAt, float view_deg);
+    Vec3 BallSeen() const;   ///< where pictures show the ball: its place for the rules moves in uneven steps
     Lens& lens() const;
     void LogWrite(std::string_view message) const;
 
@@ -50,7 +51,11 @@ public:
 private:
     // ---- Camera_Script.cpp
     bool FindMatch();
+    void ChooseShot();
     void FilmByState();
+    bool IsKeeperThrowing() const;
+    bool IsBallInPlay() const;   // an outfield man has it, or it is on its way
+    static constexpr float kBallStillMoving = 5;   // m/s
     // ---- Camera_Follow.cpp
     void ApplyPreset();
     void AdjustView();
@@ -60,6 +65,7 @@ private:
     // ---- Camera_Box.cpp
     void RefreshBox();
     // ---- Camera_Shots.cpp
+    void CircleAbout(Vec3 point, float turnsPerSecond);
     void FilmCallForPass();
     void FilmStadiumPreview();
     void FilmBeforeKickOff();
@@ -74,6 +80,8 @@ private:
     void FlyToScorer(const Object& scorer);
     void LayOutCircling(Vec3 scorer);
     void CircleScorer(Vec3 scorer);
+    void CircleToCorner(Vec3 scorer);
+    void CirclePastScorer(Vec3 scorer);
     void DriftLookTo(Vec3 point, Vec3 scorer);
     // ---- challenges and penalties: it holds still in them
     void FilmGoldenMoment() {}

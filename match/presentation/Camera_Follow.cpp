@@ -1,0 +1,143 @@
+#include "cosmetics/KoreoManager_Script.hpp"
+#include "engine/physics/physics.hpp"
+#include "engine/render/lens.hpp"
+#include "match/ball/GoalKeeper_Script.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/engine/ScorerTimeHUD.hpp"
+#include "match/presentation/Camera_Script.hpp"
+
+namespace {
+
+constexpr CameraPreset kCameraPresets[] = {
+    {.zoom = 25, .height = 15, .widthX = 50, .angle = 20, .minX = 32, .maxX = 64},
+    {.zoom = 33, .height = 15, .widthX = -30, .angle = 23, .minX = -59, .maxX = -12},
+    {.zoom = 45, .height = 11.1f, .widthX = 20, .angle = 29, .minX = 12, .maxX = 50},
+    {.zoom = 16, .height = 25, .widthX = 75, .angle = 18.3f, .minX = 54, .maxX = 97},
+};
+constexpr float kFarViewWider_deg = 12, kFarViewSteeper_deg = 10;
+constexpr float kViewSnaps_deg = 4, kViewArrived_deg = 0.1f;
+/// While the supporters show their pictures, the view opens up to the stands.
+constexpr float kKoreoView_deg = 47.5f, kKoreoViewPreset1_deg = 37.5f, kKoreoViewArrived_deg = 0.8f, kKoreoAngle_deg = 15;
+constexpr float kAheadOfCarrier_m = 3;
+constexpr float kHighShot_m = 2;
+constexpr int kCutsAfterMinute = 3;
+constexpr int kLandingSteps = 200;
+constexpr float kPredictedWithin_x = 35, kPredictedWithin_z = 50;
+
+/// From where a corner at the flag on the ball's side is filmed.
+float CornerCameraX(int preset, float ballX) {
+    if (preset == 1) return ballX < 0 ? -58 : -20;
+    return ballX < 0 ? 20 : 58;
+}
+
+}   // namespace
+
+void Camera_Script::CameraPlayingCase0() {
+    ApplyPreset();
+    AdjustView();
+    object().turn(FollowAttitude());   // it never turns to the ball: it moves
+    cameraDeltaTime = Clock::delta;
+    if (const auto carrier = sphere->getOwner(); carrier && sphere->visible) FollowCarrier(*carrier);
+    else FollowFreeBall();
+
+    if (!isOnPerubahanStateGameWoy || ScorerTimeHUD::instance->minutes <= kCutsAfterMinute) return;
+    const Vec3 ball = BallSeen();
+    targetBox->position(ball);
+    object().position({ball.x + settingKamera_widthX, settingKamera_height, ball.z});
+    isOnPerubahanStateGameWoy = false;
+}
+
+void Camera_Script::ApplyPreset() {
+    if (std::exchange(settingKameraPrev, settingKamera) != settingKamera) isOnAdjustFOV = true;
+    if (size_t(settingKamera) >= std::size(kCameraPresets)) return;
+    const CameraPreset& preset = kCameraPresets[settingKamera];
+    const bool steeper = settingKameraDistance && KoreoManager_Script::instance->isAnimateLogo;
+    settingKamera_zoom = preset.zoom + (settingKameraDistance ? kFarViewWider_deg : 0);
+    settingKamera_sudutX = preset.angle + (steeper ? kFarViewSteeper_deg : 0);
+    settingKamera_height = preset.height;
+    settingKamera_widthX = preset.widthX;
+    settingKamera_minX = preset.minX, settingKamera_maxX = preset.maxX;
+}
+
+void Camera_Script::AdjustView() {
+    float& view_deg = lens().view;
+    if (KoreoManager_Script::instance->isAnimateLogo) {
+        const float wide_deg = settingKamera == 1 ? kKoreoViewPreset1_deg : kKoreoView_deg;
+        EaseViewTo(wide_deg, Clock::delta);
+        if (std::fabs(view_deg - wide_deg) < kKoreoViewArrived_deg) view_deg = wide_deg;
+        settingKamera_sudutX = mix(settingKamera_sudutX, kKoreoAngle_deg, Clock::delta);
+        return;
+    }
+    if (!isOnAdjustFOV && std::fabs(view_deg - settingKamera_zoom) <= kViewSnaps_deg) {
+        view_deg = settingKamera_zoom;
+        return;
+    }
+    EaseViewTo(settingKamera_zoom, Clock::delta);
+    isOnAdjustFOV = std::fabs(view_deg - settingKamera_zoom) > kViewArrived_deg;
+}
+
+Quat Camera_Script::FollowAttitude() const { return fromAngles({settingKamera_sudutX, settingKamera == 0 ? -90.f : 90.f, 0}); }
+
+void Camera_Script::FollowCarrier(const Object& carrier) {
+    const Vec3 ahead = carrier.position() + carrier.forward() * kAheadOfCarrier_m;
+    targetBox->position(ahead);
+    metodeLowKejarVal = metodeLowKejarOwnedVal;
+    posisiKameraDynamicX = std::clamp(mix(posisiKameraDynamicX, ahead.x + settingKamera_widthX, Clock::delta),
+                                      settingKamera_minX, settingKamera_maxX);
+    if (metodeCameraSlow != 0) posisiKameraDynamicZ = mix(posisiKameraDynamicZ, ahead.z, Clock::delta);
+    const Vec3 place{posisiKameraDynamicX, settingKamera_height, metodeCameraSlow == 0 ? ahead.z : posisiKameraDynamicZ};
+    object().position(smoothDamp(object().position(), place, velocity, metodeLowKejarVal, cameraMaxSpeed, cameraDeltaTime));
+    timeToExpendInc = 0;
+}
+
+void Camera_Script::FollowFreeBall() {
+    const Vec3 ball = BallSeen();
+    targetBox->position(ball);
+    metodeLowKejarVal = metodeLowKejarFreeVal;
+    const float share = metodeOscillasi == 0 ? 1 : Clock::delta;
+    posisiKameraDynamicX = std::clamp(mix(posisiKameraDynamicX, ball.x + settingKamera_widthX, share), settingKamera_minX,
+                                      settingKamera_maxX);
+    posisiKameraDynamicZ = mix(posisiKameraDynamicZ, ball.z, share);
+
+    const bool corner = inGame->state >= InGameState::CORNER && inGame->state <= InGameState::CORNER_DOING;
+    if (corner) posisiKameraDynamicX = CornerCameraX(settingKamera, ball.x);
+    const Vec3 place{posisiKameraDynamicX, settingKamera_height, posisiKameraDynamicZ};
+    if (corner) {
+        object().position(place);
+        isOnPerubahanStateGameWoy = false;
+    }
+
+    float catchUp_s = metodeLowKejarVal, step_s = Clock::delta;
+    if (GoalKeeper_Script::afterShoot && ball.y > kHighShot_m) {   // ever tighter behind a high shot
+        timeToExpendInc += Clock::delta;
+        catchUp_s = std::max(metodeLowKejarVal - timeToExpendInc, 0.01f);
+        step_s *= 3;
+    }
+    object().position(smoothDamp(object().position(), place, velocity, catchUp_s, cameraMaxSpeed, step_s));
+}
+
+// ---- where a kick is going ----
+
+Vec3 Camera_Script::GetPrediksiBola() const {
+    const Sphere& ball = *Sphere::instance;
+    for (const Vec3 point : GoalKeeper_Script::Plot(*ball.rgBody, ball.object().position(), ball.rgBody->velocity(), kLandingSteps))
+        if (point.y <= 0) return point;
+    return kNoPoint;
+}
+
+void Camera_Script::SetPredictableFastMove(Vec3 target) {
+    if (std::fabs(target.x) < kPredictedWithin_x && InsideBound(target.x, target.y, target.z)) return;
+    if (std::exchange(isAfterKickOff, false)) return;
+    timeOnPredictableFastMove = 0;
+    isOnPredictableFastMove = true;
+    if (target == Vec3{} || target == kNoPoint) target = GetPrediksiBola();
+
+    const float ballZ = Sphere::instance->object().position().z;
+    target.x = std::clamp(target.x, -kPredictedWithin_x, kPredictedWithin_x);
+    target.z = towards(ballZ, std::clamp(target.z, -kPredictedWithin_z, kPredictedWithin_z), predictableDistFastMoveZMaxi);
+    predictableFastMoveTarget = target;
+    const Vec3 from = targetBox->position();
+    xDistFastStart = from.x, zDistFastStart = from.z;
+    xArahFastHorizontal = std::fabs(from.x - target.x) < std::fabs(from.z - target.z);
+}

@@ -1,0 +1,127 @@
+#include "cosmetics/KoreoManager_Script.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/presentation/Camera_Script.hpp"
+
+namespace {
+
+enum GoalShot { OnTheGoal, ToTheScorer, WithTheScorer };   // the controller's goalStateCamera
+enum Circling { ToTheCorner, PastTheScorer, BehindTheLine, WideOnTheStands };   // sasaranBolaPutarIndex
+
+constexpr float kOnTheGoal_s = 1.5f, kToTheScorer_s = 2.1f;
+constexpr Vec3 kNearScorer{10, 15, -20};   // at the end of positive z
+constexpr float kStationReached_m = 5;
+constexpr float kCirclingWithin_x = 42, kCirclingWithin_z = 55, kBehindTheLine_z = 60;
+constexpr float kPastTheScorer_s = 5.5f, kBehindTheLine_s = 10, kWideOnTheStands_s = 15, kDanceFocus_s = 5;
+constexpr float kLookArrivedSquared = 40;
+constexpr float kCloseView_deg = 20, kCirclingView_deg = 30, kStandsView_deg = 48;
+constexpr float kCirclingPace = 0.5f, kLookDriftPace = 0.25f;   // share of the way left, each second
+
+}   // namespace
+
+void Camera_Script::FilmGoal() {
+    InGameState_Script& match = *inGame;
+    if (match.goalStateCamera == ToTheScorer) return TurnToScorer();
+    if (match.goalStateCamera == WithTheScorer && sphere->goaler) return FlyToScorer(*sphere->goaler);
+
+    // Without a scorer the picture stays here.
+    object().lookAt((BallSeen().z >= 0 ? match.keeper_oponent : match.keeper)->position());
+    initStartEndPutar = false;
+    if (match.goalStateCamera != OnTheGoal || (match.goalStateCameraTimer += Clock::delta) < kOnTheGoal_s) return;
+    match.goalStateCamera = ToTheScorer;
+    match.goalStateCameraTimer = 0;
+}
+
+void Camera_Script::TurnToScorer() {
+    InGameState_Script& match = *inGame;
+    const Ref<Object> scorer = sphere->goaler;
+    isWaktunyaMasukRotate = false;
+    if (scorer) CameraChallengeLookAt(scorer->position());
+    if ((match.goalStateCameraTimer += Clock::delta) < kToTheScorer_s) return;
+    match.goalStateCamera = WithTheScorer;
+    match.goalStateCameraTimer = 0;
+    if (!scorer) return;
+    sphereGoalerDekatOffset = kNearScorer * Vec3{1, 1, sideOf(scorer->position().z)};
+    sphereGoalerDekatPosition = scorer->position() + sphereGoalerDekatOffset;
+}
+
+void Camera_Script::FlyToScorer(const Object& scorer) {
+    magnitudeGoalRotate = distance(object().position(), sphereGoalerDekatPosition);
+    if (magnitudeGoalRotate < kStationReached_m) {
+        isWaktunyaMasukRotate = true;
+        inGame->StopParticleGolSamping2();
+        auto& supporters = *KoreoManager_Script::instance;
+        if (inGame->startedByOponentKegolan && !supporters.isAnimateLogo) supporters.Klik_Animate();
+    }
+    if (!isWaktunyaMasukRotate) {
+        EaseTo(sphereGoalerDekatPosition, smoothSpeedPlaying);
+        return object().lookAt(scorer.position());
+    }
+    if (!std::exchange(initStartEndPutar, true)) LayOutCircling(scorer.position());
+    CircleScorer(scorer.position());
+}
+
+void Camera_Script::LayOutCircling(Vec3 scorer) {
+    const Vec3 hisQuarter{sideOf(scorer.x), 1, sideOf(scorer.z)};
+    sasaranBolaPutar = startBolaPutar = Vec3{37, 5, 54} * hisQuarter;
+    endBolaPutar = Vec3{42, 2, 58} * hisQuarter;
+    posBaseCenterStart = Vec3{-37, posBaseCenterY, 50} * hisQuarter;
+    posBaseCenterTarget = Vec3{0, posBaseCenterY, -54} * hisQuarter;
+    sasaranBolaPutarIndex = ToTheCorner;
+    isReplayGoalDance_Focus = false;
+}
+
+void Camera_Script::CircleScorer(Vec3 scorer) {
+    const float dt_s = Clock::delta;
+    // At the computer's end the close and the wide picture take turns, each with the supporters' show.
+    const auto changeAfter = [&](float lasts_s, Circling next) {
+        if ((timeToZoomOutAfterSomeSeconds += dt_s) <= lasts_s || object().position().z < 0) return;
+        sasaranBolaPutarIndex = next;
+        timeToZoomOutAfterSomeSeconds = 0;
+        KoreoManager_Script::instance->Klik_Animate();
+    };
+    switch (Circling(sasaranBolaPutarIndex)) {
+    case ToTheCorner: return CircleToCorner(scorer);
+    case PastTheScorer: return CirclePastScorer(scorer);
+    case BehindTheLine:
+        EaseTo(endBolaPutar, kCirclingPace * dt_s);
+        DriftLookTo(posBaseCenterTarget, scorer);
+        return changeAfter(kBehindTheLine_s, WideOnTheStands);
+    case WideOnTheStands:
+        EaseViewTo(kStandsView_deg, dt_s);
+        return changeAfter(kWideOnTheStands_s, BehindTheLine);
+    }
+}
+
+void Camera_Script::CircleToCorner(Vec3 scorer) {
+    const bool reached = distance(object().position(), sasaranBolaPutar) < kStationReached_m;
+    EaseTo(startBolaPutar, kCirclingPace * Clock::delta);
+    object().lookAt(scorer);
+    EaseViewTo(kCloseView_deg, Clock::delta);
+    if (!reached) return;
+    sasaranBolaPutarIndex = PastTheScorer;
+    endBolaPutar = {std::clamp(scorer.x + 15 * sideOf(scorer.x), -kCirclingWithin_x, kCirclingWithin_x), 2,
+                    std::clamp(scorer.z + 5 * sideOf(scorer.z), -kCirclingWithin_z, kCirclingWithin_z)};
+    posBaseCenter = scorer;
+    timeOnBaseStartReach = 0;
+}
+
+void Camera_Script::CirclePastScorer(Vec3 scorer) {
+    EaseTo(endBolaPutar, kCirclingPace * Clock::delta);
+    timeOnBaseStartReach += Clock::delta;
+    if (squaredDistance(posBaseCenter, posBaseCenterStart) < kLookArrivedSquared || timeOnBaseStartReach > kPastTheScorer_s) {
+        sasaranBolaPutarIndex = BehindTheLine;
+        timeToZoomOutAfterSomeSeconds = 0;
+        const float facedX = inGame->formasiGolLook ? inGame->formasiGolLook->position().x : endBolaPutar.x;
+        endBolaPutar.x = std::clamp(facedX, -kCirclingWithin_x, kCirclingWithin_x);
+        endBolaPutar.z = sideOf(endBolaPutar.z) * kBehindTheLine_z;
+    }
+    DriftLookTo(posBaseCenterStart, scorer);
+}
+
+void Camera_Script::DriftLookTo(Vec3 point, Vec3 scorer) {
+    posBaseCenter = mix(posBaseCenter, isReplayGoalDance_Focus ? scorer : point, kLookDriftPace * Clock::delta);
+    if (isReplayGoalDance_Focus && (isReplayGoalDance_FocusStart += Clock::delta) > kDanceFocus_s) isReplayGoalDance_Focus = false;
+    object().lookAt(posBaseCenter);
+    EaseViewTo(kCirclingView_deg, Clock::delta);
+}

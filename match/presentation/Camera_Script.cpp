@@ -1,0 +1,148 @@
+#include "match/presentation/Camera_Script.hpp"
+
+#include "core/LogManager_Script.hpp"
+#include "core/MyLogger.hpp"
+#include "engine/render/lens.hpp"
+#include "match/ball/GoalKeeper_Script.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/presentation/CameraManager_Script.hpp"
+#include "modes/InGameExtended.hpp"
+
+static auto broadcastExposed = Exposed<Camera_Script>("Camera_Script")
+    .field("targetBox", &Camera_Script::targetBox)
+    .field("boxStart", &Camera_Script::boxStart)
+    .field("boxEnd", &Camera_Script::boxEnd)
+    .field("target", &Camera_Script::target)
+    .field("targetOffsetPos", &Camera_Script::targetOffsetPos)
+    .field("metodeOscillasi", &Camera_Script::metodeOscillasi)
+    .field("metodeCameraSlow", &Camera_Script::metodeCameraSlow)
+    .field("settingKamera", &Camera_Script::settingKamera)
+    .field("settingKameraDistance", &Camera_Script::settingKameraDistance)
+    .field("sasaranBolaPutarIndex", &Camera_Script::sasaranBolaPutarIndex);
+
+/// More than this within one logic frame is a new shot: no picture may show the way there.
+constexpr float kCutBeyond_m = 12, kCutBeyond_deg = 25, kCutBeyondView_deg = 5;
+constexpr float kHoldAfterReaction_s = 5;
+constexpr float kLookArrived_deg = 10;
+
+void Camera_Script::onStart() {
+    targetOri = target;
+    targetCurrent = target->position();
+    xStart = targetCurrent.x - boundPadding, xEnd = targetCurrent.x + boundPadding;
+    zStart = targetCurrent.z - boundPadding, zEnd = targetCurrent.z + boundPadding;
+}
+
+void Camera_Script::onLate() {
+    if (isPending || !FindMatch()) return;
+    const Pose before = object().pose();
+    const float viewBefore = lens().view;
+    ChooseShot();
+    const Pose now = object().pose();
+    if (distance(before.position, now.position) > kCutBeyond_m || angleBetween(before.turn, now.turn) > kCutBeyond_deg ||
+        std::fabs(lens().view - viewBefore) > kCutBeyondView_deg)
+        lens().cut(now.position, now.turn, lens().view);
+}
+
+bool Camera_Script::FindMatch() {
+    if (!inGame) inGame = InGameState_Script::instance.get();
+    if (!inGameExtended) inGameExtended = InGameExtended::instance.get();
+    if (!inGame || !inGameExtended || !InGameState_Script::initDone) return false;
+    sphere = inGame->sphere;
+    return sphere && inGame->keeper_script && inGame->keeper_oponent_script;
+}
+
+/// The first line that applies has the frame.
+void Camera_Script::ChooseShot() {
+    const InGameState_Script& match = *inGame;
+    const InGameExtended& modes = *inGameExtended;
+    if (match.isOnBubblePassingShow && match.isHelp_WaitingForResponse_Passing_Expresso) return FilmCallForPass();
+    if (isAfterSceneKhusus && (isAfterSceneKhususDuration += Clock::delta) > kHoldAfterReaction_s) isAfterSceneKhusus = false;
+    if (match.isOnTestMode) return match.isOnTestModeCamera ? object().lookAt(BallSeen()) : void();
+    if (modes.isOnChallengeMomentStartPreview) return CameraPlayingCase0();
+    if (match.isOnStadiumCustom) return FilmStadiumPreview();
+    if (match.isOnPrepareKickOffCamera) return FilmBeforeKickOff();
+    if (isPaksaShootGoaler && isPaksaShootGoalerTarget) return object().lookAt(isPaksaShootGoalerTarget->position());
+    if (modes.isOnMomenForceKameraShoot && modes.isOnChallengeMoment()) return FilmGoldenMoment();
+    if (match.state == InGameState::CHALLENGE) return FilmChallenge();
+    if (match.isOnSceneKhusus() && match.sceneKhususPelaku) return FilmReaction();
+    FilmByState();
+}
+
+void Camera_Script::FilmByState() {
+    using enum InGameState;
+    const InGameState state = inGame->state;
+    if (state == PINALTI) return FilmPenalty();
+    if (state == PODIUM_SELEBRASI) return FilmPodium();
+    if (state == TESTING || state == TRAINING) return FilmTest();
+    if (state == PREPARE_TO_KICK_OFF || state == GAME_INTRO || state == START_OPTIONS) return;
+    if (state == MENU_GAME) return;   // the match goes on from the same picture
+    if (IsKeeperThrowing()) {
+        isAfterSceneKhusus = false;
+        return CameraPlayingCase0();
+    }
+    if (state >= GOAL_KICK && state <= GOAL_KICK_KICKING) return FilmKeepersBall();
+
+    isOnPeralihanTerbang = false;
+    if (state >= THROW_IN && state <= CORNER_DOING) return CameraPlayingCase0();
+    // The picture rests on a man's reaction for a while, but not while others play on.
+    if (state == PLAYING && isAfterSceneKhusus && IsBallInPlay()) isAfterSceneKhusus = false;
+    if (state == PLAYING && !isAfterSceneKhusus) return inGame->test_case_camera_method == 0 ? CameraPlayingCase0() : void();
+
+    isOnPerubahanStateGameWoy = true;
+    if (state == ISTIRAHAT_BABAK) FilmBreak();
+    if (state == GOAL) FilmGoal();
+}
+
+bool Camera_Script::IsKeeperThrowing() const {
+    const auto throws = [](const GoalKeeper_Script& keeper) {
+        return keeper.isOnPassHandPeralihan || keeper.state == GoalKeeper_State::PASS_HAND;
+    };
+    return throws(*inGame->keeper_script) || throws(*inGame->keeper_oponent_script);
+}
+
+bool Camera_Script::IsBallInPlay() const {
+    if (inGame->sphereState != InGameState_Script::SPHERE_STATE_FREE) return true;
+    return !sphere->getOwner() && sphere->kecepatanBola > kBallStillMoving;
+}
+
+// ---- turning and moving ----
+
+Lens& Camera_Script::lens() const { return *CameraManager_Script::instance->CameraMainScript; }
+Vec3 Camera_Script::BallSeen() const { return sphere->object().shown(1).position; }
+
+void Camera_Script::EaseTo(Vec3 place, float share) { object().position(mix(object().position(), place, std::min(share, 1.f))); }
+void Camera_Script::EaseViewTo(float view_deg, float share) { lens().view = mix(lens().view, view_deg, std::min(share, 1.f)); }
+
+void Camera_Script::FilmFrom(Vec3 place, Vec3 lookedAt, float view_deg) {
+    object().position(place);
+    object().lookAt(lookedAt);
+    lens().view = view_deg;
+}
+
+void Camera_Script::CameraChallengeLookAt(Object& thing, Vec3 point) {
+    CameraChallengeLookAt(thing.position());
+    challengeTargetLast = point;
+    challengeTargetLastObject = thing;
+}
+
+void Camera_Script::CameraChallengeLookAt(Vec3 point) {
+    const float share = std::min((m_Speed + 3) * Clock::delta, 1.f);
+    object().turn(slerp(object().turn(), lookAlong(point - object().position()), share));
+}
+
+float Camera_Script::GetAngle(Vec3 point) const {
+    constexpr float kAhead_m = 120;
+    const Vec3 place = object().position(), ahead = place + object().forward() * kAhead_m, toPoint = point - place;
+    const float angle_deg = angleBetween(ahead, toPoint);
+    return dot(cross(ahead, toPoint), place) < 0 ? -angle_deg : angle_deg;
+}
+
+bool Camera_Script::CameraChallengeLookAt_CheckAlreadyNyampe(Vec3 point) const { return GetAngle(point) < kLookArrived_deg; }
+
+float Camera_Script::ClampKameraOnZ(float z) const { return std::clamp(z, -inGame->CameraZClamp, inGame->CameraZClamp); }
+
+void Camera_Script::LogWrite(std::string_view message) const {
+    const auto* log = LogManager_Script::instance.get();
+    if (log && log->isWriteLogCamera) MyLogger::Log("MainCamera", message);
+}

@@ -1,0 +1,145 @@
+#include "cosmetics/StadiumManager_Script.hpp"
+#include "engine/render/lens.hpp"
+#include "engine/ui/widget.hpp"
+#include "match/ball/GoalKeeper_Script.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/player/Player_Script.hpp"
+#include "match/presentation/Camera_Script.hpp"
+#include "modes/InGameExtended.hpp"
+
+void Camera_Script::CircleAbout(Vec3 point, float turnsPerSecond) {
+    const Pose turned = turnedAbout(object().pose(), point, {0, 1, 0}, 360 * turnsPerSecond * Clock::delta);
+    object().position(turned.position);
+    object().turn(turned.turn);
+}
+
+void Camera_Script::FilmCallForPass() {
+    const InGameState_Script& match = *inGame;
+    if (!match.currentBubbleShown_Player) return;
+    Object& caller = match.currentBubbleShown_Player->object();
+    constexpr Vec3 kBubbleOverHead{0, 0.9f, 0};
+    if (auto* ring = match.HelpPenandaLingkaranMerah ? match.HelpPenandaLingkaranMerah->get<Widget>() : nullptr)
+        ring->follow(Ref<Object>(caller), "Head", kBubbleOverHead);
+    object().lookAt(caller.position());
+}
+
+void Camera_Script::FilmStadiumPreview() {
+    constexpr float kTurnsPerSecond = 0.025f, kCounted_degPerSecond = 20;
+    const Vec3 place = StadiumManager_Script::instance->posisiKameraOnStadiumPreview->position();
+    if (inGame->isOnStadiumCustomPreview) {
+        CircleAbout({0, place.y, 0}, kTurnsPerSecond);
+        inGame->isOnStadiumCustomPreviewDegree += kCounted_degPerSecond * Clock::delta;
+    } else {
+        EaseTo(place, 2 * Clock::delta);
+        object().turn(slerp(object().turn(), lookAlong(stadiumTargetView - object().position()), 5 * Clock::delta));
+    }
+    isOnPerubahanStateGameWoy = true;
+}
+
+/// It draws back to the main stand, then looks up from the centre spot to the crowd.
+void Camera_Script::FilmBeforeKickOff() {
+    constexpr float kNearSide_x = 72, kFarSide_x = -74, kArrived_m = 0.5f, kWideView_deg = 40, kRisenSquared = 2;
+    if (inGame->state == InGameState::PLAYING) inGame->isOnPrepareKickOffCamera = false;
+    const Vec3 place{settingKamera == 0 ? kNearSide_x : kFarSide_x, settingKamera_height, 0};
+    Vec3& look = posisiLookAtPrepareToKickOff;
+    if (distance(object().position(), place) >= kArrived_m) {
+        EaseTo(place, Clock::delta);
+        look = inGame->center->position();
+    } else {
+        look.y = mix(look.y, posisiLookAtPrepareToKickOff_Height_v3, Clock::delta);
+        EaseViewTo(kWideView_deg, Clock::delta);
+        const float left = posisiLookAtPrepareToKickOff_Height_v3 - look.y;
+        if (left * left < kRisenSquared) inGame->isOnPrepareKickOffCamera = false;
+    }
+    object().lookAt(look);
+}
+
+/// A man's face after his shot, from the side of the pitch.
+void Camera_Script::FilmReaction() {
+    constexpr float kAlong_m = 15, kAcross_m = 10, kAbove_m = 3, kNearest_x = 20, kFarthest_x = 33, kFarthest_z = 64;
+    isAfterSceneKhusus = true;
+    isAfterSceneKhususDuration = 0;
+    if (sphere->getOwner() || sphere->kecepatanBola > kBallStillMoving) inGame->setOnSceneKhusus(false);
+
+    const Vec3 man = inGame->sceneKhususPelaku->object().position();
+    const bool missed = inGame->sceneKhususPeristiwa == InGameState_Script::PERISTIWA_GOL_GAGAL;
+    offsetSceneKhusus_X = sideOf(man.x) * kAcross_m;
+    offsetSceneKhusus_Y = kAbove_m;
+    offsetSceneKhusus_Z = sideOf(man.z) * (missed ? kAlong_m : -kAlong_m);
+    Vec3 place = man + Vec3{offsetSceneKhusus_X, offsetSceneKhusus_Y, offsetSceneKhusus_Z};
+    place.x = sideOf(place.x) * std::clamp(std::fabs(place.x), kNearest_x, kFarthest_x);
+    place.z = std::clamp(place.z, -kFarthest_z, kFarthest_z);
+    FilmFrom(place, man + Vec3{0, additionalYSceneKhusus, 0}, offsetSceneKhusus_Zoom_v2);
+}
+
+void Camera_Script::FilmPodium() {
+    constexpr int kCircling = 2;
+    constexpr float kCirclesAtLeast_s = 5;
+    int& step = inGame->animateSelebrasiPanggungStep;
+    const Vec3 podium = inGameExtended->podiumSelebrasi->position(), front = inGameExtended->posisiKameraPodium->position();
+    if (step < kCircling) {
+        EaseTo(front, smoothSpeedPlaying);
+        object().lookAt(podium);
+    } else if (step == kCircling) {
+        CircleAbout(podium, MoonOrbitSpeed);
+        const Vec3 place = object().position();
+        const bool back = std::ceil(place.x) == std::ceil(front.x) && std::ceil(place.z) < std::ceil(front.z);
+        if (back && inGame->animateSelebrasiTimeChange > kCirclesAtLeast_s) ++step;
+    }
+}
+
+void Camera_Script::FilmTest() {
+    constexpr float kNearOurGoal_z = -45;
+    const Vec3 ball = BallSeen();
+    Vec3 place = target->position() + targetOffsetPos + Vec3{10, 10, 40};
+    if (ball.z < kNearOurGoal_z) {
+        const bool keeperRests = inGame->keeper_script->state == GoalKeeper_State::RESTING;
+        place = keeperRests ? ball + Vec3{20, 10, 10} : inGame->keeper->position() + Vec3{30, 10, 10};
+    }
+    EaseTo(place, smoothSpeedPlaying);
+    object().lookAt(ball);
+}
+
+/// A goal kick: from the grass behind the goal, then flying after the ball.
+void Camera_Script::FilmKeepersBall() {
+    constexpr float kView_deg = 47, kBesideGoal_m = 17, kLow_m = 1.3f, kBehindGoal_z = 63, kLandsAt_z = 20;
+    constexpr Vec3 kLookOfKick{0, 15.8f, 0}, kLookOfFlight{0, 10.8f, 0};
+    InGameState_Script& match = *inGame;
+    const Vec3 ball = BallSeen();
+    if (isOnPeralihanTerbang) {
+        match.posisiKiperPassHand = ball;
+        const Vec3 behind = ball + Vec3{match.posisiKiperPassHandKameraXDistance, match.posisiKiperPassHandKameraY,
+                                        sideOf(ball.z) * match.posisiKiperPassHandKameraZ};
+        FilmFrom(smoothDamp(object().position(), behind, velocityFly, metodeLowKejarFreeVal, Clock::delta), kLookOfFlight, kView_deg);
+    } else {
+        if (std::exchange(isTimeToPredictCameraFast, false)) SetPredictableFastMove({0, kStandingHeight, sideOf(ball.z) * kLandsAt_z});
+        const float x = match.posisiKiperPassHand.x + sideOf(ball.x) * kBesideGoal_m;
+        FilmFrom({x, kLow_m, sideOf(ball.z) * kBehindGoal_z}, kLookOfKick, kView_deg);
+    }
+    isOnPerubahanStateGameWoy = true;
+    isAfterSceneKhusus = false;
+}
+
+/// Half time and full time: high over the pitch from end to end, then across to the middle.
+void Camera_Script::FilmBreak() {
+    constexpr float kStep_m = 0.5f, kStepAlong_s = 0.025f, kStepAcross_s = 0.05f, kTurnsAbove = 100, kTurnsBelow = -10;
+    constexpr float kBeginsAt_z = -34, kHeight_m = 20, kView_deg = 24;
+    if ((closingKameraAdderTime -= Clock::delta) < 0) {
+        if (closingKameraCounter < 1) {
+            if (closingKameraAdder > kTurnsAbove) closingKameraAdderSign = -1, ++closingKameraCounter;
+            if (closingKameraAdder < kTurnsBelow) closingKameraAdderSign = 1, ++closingKameraCounter;
+            closingKameraAdder += closingKameraAdderSign * kStep_m;
+            closingKameraAdderTime = kStepAlong_s;
+        } else {
+            intXPos = std::max(intXPos - kStep_m, 0.f);
+            closingKameraAdderTime = kStepAcross_s;
+        }
+    }
+    closingKameraKiriKanan = closingKameraAdder + kBeginsAt_z;
+
+    // Its steps do not come in every frame: it trails them a little, or it would be seen to jerk.
+    constexpr float kTrailsAtMost_m = 6, kCatchesUp = 0.15f;
+    const Vec3 step{intXPos, kHeight_m, closingKameraKiriKanan}, place = object().position();
+    FilmFrom(distance(place, step) > kTrailsAtMost_m ? step : mix(place, step, kCatchesUp), BallSeen(), kView_deg);
+}

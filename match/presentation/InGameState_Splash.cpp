@@ -1,0 +1,98 @@
+#include "engine/ui/widgets.hpp"
+#include "match/engine/InGameState_Script.hpp"
+
+namespace {
+
+constexpr int64_t kSplashEvery_ms = 6000;
+constexpr float kSplashBreath_s = 0.5f;   // before it, and between emblem and ball
+constexpr float kSplashHolds_s[] = {2.35f, 1.35f, 1, 0.5f};   // by how often it has been seen
+constexpr float kSplashOffScreen = 1024;   // units beside the middle
+constexpr int kSplashStepsAFrame = 10, kFireballStepsAFrame = 20;
+constexpr float kSplashSmallest = 0.1f, kHalvesHold_s = 2.1f;
+
+void ScaleSplash(Object& part, float size) { part.localScale({size, size, size}); }
+
+}   // namespace
+
+void InGameState_Script::Show_Splash() {
+    const int64_t now_ms = Clock::millis();
+    if (now_ms - splashInGameLatest < kSplashEvery_ms) return;
+    if (splashCounter % 2 == 0) splashInGameOn = true, splashInGameOnDone = false;
+    splashInGameLatest = now_ms;
+    ++splashCounter;
+}
+
+Routine InGameState_Script::ShowSplash_Async() {
+    co_await GameSeconds(kSplashBreath_s);
+    splashFireball->setActive(false);
+    splashUtama->placeLocal({.scale = Vec3{1, 1, 1} * zoomStarted});
+    splashFireball->placeLocal({.position = {-kSplashOffScreen, 0, 0}});
+    EnableArr({popupSplashInGame, splashUtama});
+
+    int step = 0;
+    for (float size = zoomStarted; size < 1;) {
+        size = std::min(size + Clock::delta * (0.5f + splashSpeedInc * float(step)), 1.f);
+        ScaleSplash(*splashUtama, size);
+        if (++step % kSplashStepsAFrame == 0) co_await GameSeconds(0.01f);
+    }
+    co_await GameSeconds(kSplashBreath_s);
+
+    splashFireball->setActive(true);
+    step = 0;
+    for (float x = -kSplashOffScreen; x < 0;) {
+        x = std::min(x + Clock::delta * (kSplashOffScreen / 3 + splashFireballSpeedInc * float(step)), 0.f);
+        splashFireball->localPosition({x, 0, 0});
+        if (++step % kFireballStepsAFrame == 0) co_await GameSeconds(0.01f);
+    }
+    co_await GameSeconds(kSplashHolds_s[std::min<size_t>(splashLogoCounter, std::size(kSplashHolds_s) - 1)]);
+
+    for (float size = 1; size > kSplashSmallest; size -= 0.5f * Clock::delta) {
+        ScaleSplash(*splashUtama, size);
+        ScaleSplash(*splashFireball, size);
+        if (++step % kSplashStepsAFrame == 0) co_await GameSeconds(0.01f);
+    }
+    ++splashLogoCounter;
+    DisableArr({splashFireball, splashUtama, popupSplashInGame});
+    splashInGameOnDone = true;
+}
+
+Routine InGameState_Script::ShowSplash_KananKiri_Async() {
+    co_await GameSeconds(kSplashBreath_s);
+    float apart = kSplashOffScreen;
+    splashKiri->placeLocal({.position = {-apart, 0, 0}});
+    splashKanan->placeLocal({.position = {apart, 0, 0}});
+    EnableArr({popupSplashInGame, splashKiri, splashKanan});
+    for (const float aim : {0.f, kSplashOffScreen}) {
+        while (apart != aim) {
+            apart = towards(apart, aim, kSplashOffScreen / 2 * Clock::delta * kSplashStepsAFrame);
+            splashKiri->localPosition({-apart, 0, 0});
+            splashKanan->localPosition({apart, 0, 0});
+            co_await GameSeconds(0.01f);
+        }
+        if (aim == 0) co_await GameSeconds(kHalvesHold_s);
+    }
+    DisableArr({splashKiri, splashKanan, popupSplashInGame});
+}
+
+// ---- a line of text ----
+
+void InGameState_Script::DisplaySplashMessageDirect(std::string_view message) {
+    popupSplashMessageText->text(message);
+    popupSplashMessage->setActive(true);
+}
+
+void InGameState_Script::Klik_CloseSplashMessage() { popupSplashMessage->setActive(false); }
+
+Routine InGameState_Script::DisplaySplashMessage(std::string message, float delay) {
+    DisplaySplashMessageDirect(message);
+    co_await GameSeconds(delay);
+    Klik_CloseSplashMessage();
+}
+
+Routine InGameState_Script::DisplaySplashMessageFaster(std::string message) { return DisplaySplashMessage(std::move(message), 1.5f); }
+
+Routine InGameState_Script::DisplaySplashMessageThenStopTime(std::string message) {
+    Run shown = start(DisplaySplashMessage(std::move(message)));
+    co_await std::move(shown);
+    SetTimeScale(0);
+}
