@@ -1,6 +1,7 @@
 #include "cosmetics/OptionalSimple_Script.hpp"
 
 #include "engine/ui/widget.hpp"
+#include "match/engine/InGameState_Script.hpp"
 
 static auto optionRowExposed =
     Exposed<OptionalSimple_Script>("OptionalSimple_Script")
@@ -10,3 +11,7 @@ static auto optionRowExposed =
         .handler("Klik", &OptionalSimple_Script::Klik);
 
 void OptionalSimple_Script::SetEnable(bool chosen) { object().get<Widget>()->chosen(chosen); }
+
+void OptionalSimple_Script::Klik() {
+    if (sumber == DURATION_MANAGER) InGameState_Script::instance->Klik_Game_Duration_Pilih(index_);
+}

@@ -21,5 +21,5 @@ public:
     Ref<Widget> label;
 
     void SetEnable(bool chosen);
-    void Klik() {}
+    void Klik();
 };

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/core.hpp"
+#include "match/presentation/InGameExtended_Stage.hpp"
 #include "match/engine/InGameExtended_Controls.hpp"
 #include "match/tactics/InGameExtended_Shape.hpp"
 #include "modes/InGameExtended_Challenge.hpp"
@@ -15,6 +16,7 @@ class InGameExtended
         public ExtendedMarks,
         public ExtendedShape,
         // match presentation
+        public ExtendedStage,
         // controls
         public ExtendedControls,
         // assists and kicks

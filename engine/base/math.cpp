@@ -66,3 +66,7 @@ Vec3 smoothDamp(Vec3 value, Vec3 target, Vec3& speed, float time_s, float dt_s) 
     return {smoothDamp(value.x, target.x, speed.x, time_s, dt_s), smoothDamp(value.y, target.y, speed.y, time_s, dt_s),
             smoothDamp(value.z, target.z, speed.z, time_s, dt_s)};
 }
+
+Vec3 smoothDamp(Vec3 value, Vec3 target, Vec3& speed, float time_s, float topSpeed, float dt_s) {
+    return smoothDamp(value, towards(value, target, topSpeed * time_s), speed, time_s, dt_s);
+}

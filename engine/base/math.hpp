@@ -62,6 +62,9 @@ constexpr float smooth(float from, float until, float at) { return smooth((at - 
 /// memory from one call to the next.
 float smoothDamp(float value, float target, float& speed, float time_s, float dt_s);
 Vec3 smoothDamp(Vec3 value, Vec3 target, Vec3& speed, float time_s, float dt_s);
+Vec3 smoothDamp(Vec3 value, Vec3 target, Vec3& speed, float time_s, float topSpeed, float dt_s);
+/// -1 below 0, else 1: on which side of the middle something is.
+constexpr float sideOf(float value) { return value < 0 ? -1.f : 1.f; }
 /// At most `step` nearer to the target.
 constexpr float towards(float value, float target, float step) {
     if (value < target) return value + step < target ? value + step : target;

@@ -22,4 +22,7 @@ struct Loop {
     static void end();
     /// For weak machines: fewer pictures, while the game keeps its speed. 0: as many as the screen shows.
     static void picturesAtMost(int perSecond);
+    /// Drawn between the last logic frame and this one. Always 1 where time does not flow by itself: without a window,
+    /// and while it waits for commands.
+    static int picturesSinceLastFrame();
 };

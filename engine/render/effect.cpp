@@ -329,19 +329,21 @@ void warmUpEffects() {
     materials::make(kCovering);
 }
 
+double Effect::now() const { return realTime ? Clock::real : Clock::now; }
+
 void Effect::play() {
-    started_ = Clock::now + delay;
-    stopped_ = loop ? 1e9 : Clock::now + 1e6;
+    started_ = now() + delay;
+    stopped_ = loop ? 1e9 : now() + 1e6;
 }
 
-void Effect::stop() { stopped_ = Clock::now; }
+void Effect::stop() { stopped_ = now(); }
 
 bool Effect::playing() const {
     if (!active()) return false;
     float longest = 0, lives = 0;
     for (const Layer& layer : layersOf(name))
         longest = std::max(longest, lengthOf(layer)), lives = std::max(lives, layer.life.y);
-    return loop ? Clock::now < stopped_ + lives : Clock::now < started_ + longest;
+    return loop ? now() < stopped_ + lives : now() < started_ + longest;
 }
 
 void Effect::onEnable() {
@@ -370,8 +372,8 @@ void Effect::build(Ogre::SceneNode& node) {
 }
 
 void Effect::prepare(float share) {
-    const double now = Clock::now - Clock::delta * (1 - share);
-    const Ogre::Vector4 time(float(now - started_), float(stopped_ - started_), size, 0);
+    const double shown = now() - (realTime ? Clock::realDelta : Clock::delta) * (1 - share);
+    const Ogre::Vector4 time(float(shown - started_), float(stopped_ - started_), size, 0);
     for (auto* thing : node()->getAttachedObjects())
         static_cast<Ogre::Entity*>(thing)->getSubEntity(0)->setCustomParameter(0, time);
     if (picture == thrown_) return;

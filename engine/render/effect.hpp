@@ -10,6 +10,7 @@ class Effect : public Drawable {
 public:
     std::string name;
     bool loop = false;   ///< goes on until stop()
+    bool realTime = false;   ///< goes on while the game stands still; set before it starts
     float delay = 0;     ///< s before it begins
     float size = 1;
     Vec3 tint{1, 1, 1};    ///< for those that come in many colours
@@ -26,6 +27,7 @@ protected:
     void prepare(float share) override;
 
 private:
+    double now() const;
     double started_ = 0;   // game time
     double stopped_ = 1e9;
     std::string thrown_;   // the picture that it shows now

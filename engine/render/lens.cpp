@@ -13,11 +13,11 @@
 #include "engine/scene/exposed.hpp"
 #include "engine/scene/object.hpp"
 
-static auto lensExposed = Exposed<Lens>("Lens").field("view", &Lens::view);
+static auto lensExposed = Exposed<Lens>("Lens").field("view", &Lens::view).field("farClip", &Lens::farClip);
 
 namespace {
 
-constexpr float kNearest = 0.4f, kFarthest = 1500;
+constexpr float kNearest = 0.4f;
 
 /// The lenses that are switched on; the last one films.
 std::vector<Lens*> lenses;
@@ -47,12 +47,12 @@ struct Film {
         node->setPosition(toOgre(pose.position));
         node->setOrientation(toOgre(pose.turn));
         camera->setFOVy(Ogre::Degree(lens->shownView(share)));
+        camera->setFarClipDistance(std::max(lens->farClip, 2 * kNearest));
         camera->setAspectRatio(size.x / std::max(size.y, 1.f));
     }
     void open() {
         camera = drawing::scene().createCamera("lens");
         camera->setNearClipDistance(kNearest);
-        camera->setFarClipDistance(kFarthest);
         node = drawing::scene().getRootSceneNode()->createChildSceneNode();
         node->attachObject(camera);
         drawing::viewport().setCamera(camera);
@@ -106,5 +106,5 @@ Vec3 Lens::through(Vec2 pixel) const {
 Vec3 Lens::onGround(Vec2 pixel, float height) const {
     const Vec3 from = object().position(), ray = through(pixel);
     const float reach = std::fabs(ray.y) > 1e-5f ? (height - from.y) / ray.y : -1;
-    return from + ray * (reach > 0 ? reach : kFarthest);
+    return from + ray * (reach > 0 ? reach : farClip);
 }

@@ -6,6 +6,7 @@
 class Lens : public Component {
 public:
     float view = 60;   ///< field of view from top to bottom, in degrees; a change glides to the next logic frame
+    float farClip = 1500;   ///< m beyond which nothing is drawn
 
     /// The lens that films, or none.
     static Lens* filming();

@@ -245,8 +245,17 @@ void Speakers::close() {
     context = nullptr;
 }
 
+static float listenerGain = 1;
+static bool listenerSilent = false;
+
 void listenerVolume(float volume) {
-    if (context) alListenerf(AL_GAIN, std::clamp(volume, 0.0f, 1.0f));
+    listenerGain = std::clamp(volume, 0.0f, 1.0f);
+    if (context) alListenerf(AL_GAIN, listenerSilent ? 0 : listenerGain);
+}
+
+void listenerMuted(bool muted) {
+    listenerSilent = muted;
+    listenerVolume(listenerGain);
 }
 
 static void giveToCard(const SoundClip& clip) {

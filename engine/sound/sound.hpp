@@ -25,6 +25,8 @@ bool parse(std::string_view name, SoundPtr& clip);
 
 /// The loudness of everything, 0 to 1.
 void listenerVolume(float volume);
+/// Nothing is heard, whatever the loudness.
+void listenerMuted(bool muted);
 
 /// A loudspeaker in the scene: one main voice and any number of one-shot sounds over it. Volume, pause and stop act on
 /// all of them. What is playing counts in real time against the clips' lengths, so everything goes the same way with a

@@ -520,9 +520,12 @@ public:
     void CloseMenuPage();   ///< in a match: resumes
     void Klik_GamePause(), UpdateChangePauseGUI();
     void Click_PauseResume();
+    void EndPauses();   ///< both
 
     // ---- general settings (InGameState_Settings.cpp)
     void ApplySetting();   ///< all that is read back from the store
+    void ShowSettingLabels();   ///< of the rows that it leaves alone
+    void LoadSettingAudioOnOff();
     void ApplySettingAudioOnOff(), ApplySettingAudioTheme(), ApplySettingNuansa(), ApplySettingStadium();
     void ApplySettingGamepad();   ///< shows stick and buttons
     void InitSettingSlowMotionOnGoal_OnOff(), ApplySettingSlowMotionOnGoal_OnOff(), ApplySettingReplayOnOff();
@@ -545,7 +548,9 @@ public:
     void Klik_Game_Duration_Open(), Klik_Game_Duration_Close();
     void Klik_Game_Duration_Pilih(int selected);
     void Klik_Game_Duration_UI_Update(), Klik_Game_Duration_ConfirmYes();
+    void Click_Setting_Durasi();   ///< the next duration
     void ApplySettingDurasi();
+    void ShowFormationLabels();
 
     // ---- camera controls and switches (InGameState_Switches.cpp)
     void Klik_CameraMode_Activate(int num);

@@ -17,6 +17,7 @@ struct MatchAnalytics {
 /// Fields of the match controller: how fast the machine is, and what is left out on a weak one.
 struct MatchDevice {
     float deltaTime = 0;                          ///< s a picture takes, smoothed
+    float timeSinceLastPicture = 0;
     float timeToPrint = 0;                        ///< s since the rate was last worked out
     int m_frameCounter = 0;                       ///< pictures in this interval
     float m_timeCounter = 0, m_refreshTime = 1;   ///< s of it so far; its length
@@ -30,6 +31,7 @@ struct MatchDevice {
     int OptimizationMode = OPTIMIZATION_MODE_AUTO;
     bool OptimizationNeedModeActive = false;   ///< he wants the plain stadium
     bool isOpenOptimizationWindow = false;
+    TimeHold optimizationHold;
     bool validateTuneUpDone = false;                       ///< the machine has been judged in this match
     bool EnableStadiumDll_Val = true;                      ///< the stadium has all its detail
     bool PAGAR_ENABLED = false;                            ///< the plain stadium is a fence, not the small model

@@ -25,6 +25,9 @@ struct MatchEffects {
 
     Ref<Object> waterGuyuran;        ///< gushes while a goal sinks
     Ref<Object> popupTenggelamkan;   ///< the sign for it on the screen
+    int goalFramesRestored = 0;   ///< counts up to end whatever strikes a frame at that moment
+    bool isGoalFramePreview = false;   ///< it is only shown for the settings, while the match stands still
+    float GoalFrameDelta() const { return isGoalFramePreview ? Clock::realDelta : Clock::delta; }
 
     bool isOnEndGame = false;   ///< the men show how the match went
 };

@@ -95,4 +95,5 @@ struct MatchCeremony {
     Ref<Object> openingCeremonyPosisiWalkingParentKita, openingCeremonyPosisiWalkingParentLawan;   ///< ten marks each
     float speedWalking = 1.8f;   ///< m/s of the walk-in
     Ref<Object> popupSkipOpening;
+    bool runParticleAwal = false;   ///< the long flight has come down to the teams
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -9,9 +10,11 @@
 
 class Button;
 class Image;
+class OptionalSimple_Script;
 class Pitch;
 class Player_Script;
 class Text;
+class Widget;
 
 /// Fields of the match controller: the menu of a match, and its two pauses.
 struct MatchMenu {
@@ -69,7 +72,8 @@ struct MatchSettings {
     Ref<Object> stadiumBoxy;
     Ref<Object> cahayaAdditional;   ///< the additional light
 
-    Run menuPreview, goalEffectPreview, sinkingPreview, gamepadPreview;
+    Run menuPreview, controlsPreview;
+    std::optional<Pose> poseBeforePreview;   ///< of the camera, while it shows a goal frame
 };
 
 /// Fields of the match controller: the choices before a match, in one panel.
@@ -86,9 +90,9 @@ struct MatchQuickSettings {
 
     Ref<Object> popupGameDuration, popupGameDurationVideoAds, popupGameDurationDisabled;
     Ref<Text> popupGameDurationInfo, popupGameDurationVideoAdsInfo;
-    Ref<Object> parentGameDuration;
-    Ref<Button> durationRowTemplate;
-    std::vector<Ref<Button>> listDurasiItem;
+    Ref<Widget> parentGameDuration;
+    Ref<OptionalSimple_Script> durationRowTemplate;
+    std::vector<Ref<OptionalSimple_Script>> listDurasiItem;
     bool GameDurationActivated = false;   ///< its video has been watched
     Ref<Text> menu_DurationText, menuQuick_DurationText;
     TimeHold durationHold;
@@ -117,6 +121,14 @@ struct MatchCameraControls {
     Ref<Text> cameraToggleNumText;
     bool cameraDistance = false;   ///< the wider view
     Ref<Text> cameraToggleDistanceText;
+
+    float CameraZClamp = 50;   ///< m along the pitch that a shot may stand from the middle
+    float posisiKiperPassHandKameraXDistance = 10, posisiKiperPassHandKameraY = 2,
+          posisiKiperPassHandKameraZ = 45;   ///< from a keeper's ball to the camera that flies after it
+    bool isOnTestModeCamera = false;   ///< in test mode it keeps the ball in view
+    bool isOnStadiumCustom = false;   ///< the stadium's options are open: it shows the stands
+    bool isOnStadiumCustomPreview = false;   ///< and circles in them
+    float isOnStadiumCustomPreviewDegree = 0;   ///< grows by 20 in each second of that
 };
 
 /// Fields of the match controller: switches that last until the game is closed and are never stored.

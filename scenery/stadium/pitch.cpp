@@ -117,6 +117,10 @@ Vec2 across(float width, float angle_deg) {
 
 }   // namespace
 
+void Pitch::cut(float share) {
+    if (std::exchange(cut_, share) != share) rebuild();
+}
+
 void Pitch::build(Ogre::SceneNode& node) {
     GroundMask::start();
     Quality::watch();
@@ -139,7 +143,7 @@ void Pitch::build(Ogre::SceneNode& node) {
     mask->setTextureAddressingMode(Ogre::TAM_BORDER);
     mask->setTextureBorderColour(Ogre::ColourValue::ZERO);
 
-    const Vec2 a = across(stripes.x, slant), b = across(stripes.y, slant + 90);
+    const Vec2 a = across(stripes.x * cut_, slant), b = across(stripes.y * cut_, slant + 90);
     const float shared = stripes.x > 0 && stripes.y > 0 ? contrast / 2 : contrast;
     materials::set(material, "stripeA", a.x, a.y, stripes.x > 0 ? shared : 0);
     materials::set(material, "stripeB", b.x, b.y, stripes.y > 0 ? shared : 0);

@@ -11,6 +11,11 @@ public:
     Vec3 surround{0.05f, 0.09f, 0.13f};                                 ///< the ground behind the boards
     float contrast = 1;   ///< how much the stripes shine when looked along
 
+    void cut(float share);   ///< the stripes become so many times as wide as given
+
 protected:
     void build(Ogre::SceneNode& node) override;
+
+private:
+    float cut_ = 1;
 };

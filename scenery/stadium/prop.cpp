@@ -211,6 +211,22 @@ void fence(Parts parts) {
     }
 }
 
+/// A square block of lounges that closes a corner of the stands; `size` is its height.
+void cornerBlock(Parts parts) {
+    auto& [shape, lamps, tint, size] = parts;
+    constexpr float kHalf = 6, kFloor = 3.6f;
+    constexpr Colour kConcrete{0.74f, 0.73f, 0.72f, 0}, kWindows{0.22f, 0.30f, 0.42f, 0.25f};
+    const auto slab = [&](float half, float from, float to, Colour colour) {
+        parts.shape.box({-half, from, -half}, {half, to, half}, colour);
+    };
+    slab(kHalf, 0, size, kWindows);
+    for (float y = size - kFloor; y > 0; y -= kFloor) slab(kHalf + 0.35f, y - 0.7f, y + 0.7f, kConcrete);
+    slab(kHalf + 0.9f, size - 0.6f, size + 0.7f, tint);
+    for (const float x : {-kHalf, 0.f, kHalf})
+        for (const float z : {-kHalf, 0.f, kHalf})
+            shape.box({x - 0.45f, 0, z - 0.45f}, {x + 0.45f, size - 0.6f, z + 0.45f}, kConcrete);
+}
+
 struct Kind {
     const char* name;
     void (*make)(Parts);
@@ -227,6 +243,7 @@ constexpr Kind kKinds[] = {
     {"podium", podium},
     {"fence", fence},
     {"pole", pole},
+    {"corner block", cornerBlock},
 };
 
 }   // namespace

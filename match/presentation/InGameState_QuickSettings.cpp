@@ -1,0 +1,138 @@
+#include "app/AudioManager_Script.hpp"
+#include "competitions/MatchManager_Script.hpp"
+#include "content/ClassRuntime.hpp"
+#include "core/GlobalClass.hpp"
+#include "cosmetics/CelebrationManager_Script.hpp"
+#include "cosmetics/DanceManager_Script.hpp"
+#include "cosmetics/FireballEffectsManager_Script.hpp"
+#include "cosmetics/GoalEffectsManager_Script.hpp"
+#include "cosmetics/KoreoManager_Script.hpp"
+#include "cosmetics/OptionalSimple_Script.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/engine/ScorerTimeHUD.hpp"
+#include "match/presentation/Labels.hpp"
+#include "modes/InGameExtended.hpp"
+#include "monetisation/RewardManager_Script.hpp"
+
+static void ShowChosenOption(OptionFamily& family, Text& label, Image* icon) {
+    family.Load(ClassRuntime::instance->gameId);
+    label.text(family.getAktifInfo());
+    if (const PicturePtr picture = family.getAktifInfo_Image(); picture && icon) icon->picture(picture);
+}
+
+// ---- the panel ----
+
+void InGameState_Script::Update_QuickSetting_GUI() {
+    ApplySettingDurasi();
+    ShowFormationLabels();
+    DanceManager_Script::instance->Load(ClassRuntime::instance->gameId);
+    ShowChosenOption(*CelebrationManager_Script::instance, *quickSettingInfo_Celebration, nullptr);
+    ShowChosenOption(*GoalEffectsManager_Script::instance, *quickSettingInfo_GolEffects, imageFrameGoalEffects.get());
+    ShowChosenOption(*FireballEffectsManager_Script::instance, *quickSettingInfo_Fireball, imageFrameFireEffects.get());
+    selectedDiffcultyGame = ChoiceWithin(store().getGameDifficulty(0), GlobalClass::arrPilihanDifficulty);
+    quickSettingInfo_Difficulty->text(GlobalClass::arrPilihanDifficulty[size_t(selectedDiffcultyGame)]);
+    quickSettingInfo_Durasi_Title->translate("LABEL_SETTING_DURASI");
+    quickSettingInfo_Fireball_Title->translate("LABEL_SETTING_FIREBALL");
+    quickSettingInfo_GolEffects_Title->translate("LABEL_SETTING_GOL_EFFECTS");
+}
+
+void InGameState_Script::Klik_QuickSetting_OpenFromSquare() {
+    isOpenFromSquare = true;
+    Klik_QuickSetting_Open();
+}
+
+void InGameState_Script::Klik_QuickSetting_Close() {
+    popupQuickSetting->setActive(false);
+    if (std::exchange(isOpenFromSquare, false) && MatchManager_Script::instance->isOnGameSquare) return Klik_Training_Open();
+    if (bFirstHalf != 0) KoreoManager_Script::instance->LoadOnBabakKedua();
+    else KoreoManager_Script::instance->LoadOnBabakPertama();
+    start(ShowScorebarBig());
+}
+
+void InGameState_Script::Click_Setting_Difficulty() {
+    quickSettingInfo_Difficulty->text(NextChoice(selectedDiffcultyGame, GlobalClass::arrPilihanDifficulty));
+}
+
+// ---- formations: they last until the next match is loaded ----
+
+void InGameState_Script::ShowFormationLabels() {
+    const auto& shapes = *InGameExtended::instance;
+    for (const auto& label : {formasiSeranganKitaText, formasiSeranganKitaMenuText, quickSettingInfo_FormasiSerangan})
+        label->text(GlobalClass::arrPilihanFormasiSerangan.at(size_t(shapes.formasiKitaSeranganTipe)));
+    for (const auto& label : {formasiBertahanKitaText, formasiBertahanKitaMenuText, quickSettingInfo_FormasiBertahan})
+        label->text(GlobalClass::arrPilihanFormasiBertahan.at(size_t(shapes.formasiKitaBertahanTipe)));
+}
+
+void InGameState_Script::Click_Setting_FormasiSerangan() {
+    NextChoice(InGameExtended::instance->formasiKitaSeranganTipe, GlobalClass::arrPilihanFormasiSerangan);
+    ShowFormationLabels();
+    InGameExtended::instance->ChangeFormasiSeranganKita();
+}
+
+void InGameState_Script::Click_Setting_FormasiBertahan() {
+    NextChoice(InGameExtended::instance->formasiKitaBertahanTipe, GlobalClass::arrPilihanFormasiBertahan);
+    ShowFormationLabels();
+    InGameExtended::instance->ChangeFormasiBertahanKita();
+}
+
+void InGameState_Script::Klik_BtnChangeFormasiSeranganKita() {
+    displayPopupFormasiSerangan = !displayPopupFormasiSerangan;
+    popupBtnChangeFormasiSeranganKita->setActive(displayPopupFormasiSerangan);
+    ShowFormationLabels();
+}
+
+void InGameState_Script::Klik_BtnChangeFormasiBertahanKita() {
+    displayPopupFormasiBertahan = !displayPopupFormasiBertahan;
+    popupBtnChangeFormasiBertahanKita->setActive(displayPopupFormasiBertahan);
+    ShowFormationLabels();
+}
+
+// ---- how long a half lasts ----
+
+void InGameState_Script::ApplySettingDurasi() {
+    selectedDurasiGame = ChoiceWithin(store().getGameDurasi(0), GlobalClass::arrPilihanDurasi);
+    const std::string& label = GlobalClass::arrPilihanDurasi[size_t(selectedDurasiGame)];
+    for (const auto& row : listDurasiItem) row->SetEnable(row->index_ == selectedDurasiGame);
+    popupGameDurationInfo->translate("AKTIFKAN_GAME_DURATION_INFO", label);
+    for (const auto& shown : {menu_DurationText, menuQuick_DurationText, quickSettingInfo_Durasi})
+        if (shown) shown->text(label);
+    ScorerTimeHUD::instance->pilih = selectedDurasiGame;
+}
+
+void InGameState_Script::Klik_Game_Duration_Open() {
+    popupQuickSetting->setActive(false);
+    for (size_t i = listDurasiItem.size(); i < GlobalClass::arrPilihanDurasi.size(); ++i) {
+        const auto row = parentGameDuration->add(durationRowTemplate, text("duration-", i));
+        row->index_ = int(i);
+        row->label->text(GlobalClass::arrPilihanDurasi[i]);
+        listDurasiItem.push_back(row);
+    }
+    ApplySettingDurasi();
+    DisableArr({popupGameDurationVideoAds, popupGameDurationDisabled});
+    durationHold = slowTo(0);
+    popupGameDuration->setActive(true);
+}
+
+void InGameState_Script::Klik_Game_Duration_Pilih(int selected) {
+    store().setGameDurasi(selected);
+    Klik_Game_Duration_UI_Update();
+}
+
+void InGameState_Script::Click_Setting_Durasi() {
+    Klik_Game_Duration_Pilih(ChoiceWithin(selectedDurasiGame + 1, GlobalClass::arrPilihanDurasi));
+}
+
+void InGameState_Script::Klik_Game_Duration_UI_Update() {
+    DisableArr({popupGameDurationVideoAds, popupGameDurationDisabled});
+    AudioManager_Script::instance->PlayAudioKlik();
+    ApplySettingDurasi();
+}
+
+void InGameState_Script::Klik_Game_Duration_ConfirmYes() { RewardManager_Script::instance->Klik_Watch_VideoAds_ForGameDuration(); }
+
+void InGameState_Script::Klik_Game_Duration_Close() {
+    popupGameDuration->setActive(false);
+    popupQuickSetting->setActive(true);
+    durationHold.release();
+}

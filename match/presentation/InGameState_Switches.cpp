@@ -1,0 +1,150 @@
+#include "cosmetics/StadiumManager_Script.hpp"
+#include "engine/physics/physics.hpp"
+#include "engine/render/lens.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/player/Player_Script.hpp"
+#include "match/presentation/CameraManager_Script.hpp"
+#include "match/presentation/Camera_Script.hpp"
+#include "match/presentation/Labels.hpp"
+
+namespace {
+
+struct BallSize {
+    const char* label;
+    float scale;
+};
+constexpr BallSize kBallSizes[] = {{"M", 0.8f}, {"L", 1.2f}, {"XL", 1.5f}};
+constexpr const char* kNightModes[] = {"OFF", "N1", "N2"};
+constexpr int kNightWithGlow = 2;
+constexpr int64_t kCallForPassEvery_ms = 5000;
+
+void FlipStadiumPart(bool& shown, Object& part) { part.setActive(shown = !shown); }
+
+}   // namespace
+
+// ---- the camera ----
+
+void InGameState_Script::Klik_CameraMode_Activate(int num) {
+    kameraMode = num;
+    ApplyKameraMode();
+}
+
+void InGameState_Script::ApplyKameraMode() {
+    test_case_camera_method = kameraMode;
+    for (size_t i = 0; i < kameraModeAktifTanda.size(); ++i) kameraModeAktifTanda[i]->setActive(int(i) == kameraMode);
+}
+
+float InGameState_Script::GetKameraDistance() {
+    kameraDistanceCounter = ChoiceWithin(kameraDistanceCounter, arrKameraDistance);
+    return kameraDistanceValue = arrKameraDistance[size_t(kameraDistanceCounter)];
+}
+
+void InGameState_Script::Klik_Menu_KameraDistance() {
+    ++kameraDistanceCounter;
+    CameraManager_Script::instance->CameraMainScript->view = GetKameraDistance();
+    Klik_ZoomInfo_Show(kameraDistanceValue);
+}
+
+void InGameState_Script::Klik_ZoomInfo_Show(float val) {
+    zoomInfoValue->text(text(val, " m"));
+    zoomInfoWindow->setActive(true);
+    zoomInfoToCloseTime = 0;
+    zoomInfoToClose = true;
+}
+
+void InGameState_Script::Click_ChangePosisiKamera() {
+    const float view_deg = arrFieldOfView[size_t(ChoiceWithin(++posisiKameraSelected, arrFieldOfView))];
+    CameraManager_Script::instance->CameraMainScript->view = view_deg;
+    start(DisplaySplashMessage(text("Camera Distance : ", view_deg)));
+}
+
+void InGameState_Script::Click_ToggleCameraNum() { Click_ToggleCameraNum(Camera_Script::instance->settingKamera + 1); }
+
+void InGameState_Script::Click_ToggleCameraNum(int num) {
+    Camera_Script::instance->settingKamera = cameraNum = num % 2;
+    cameraToggleNumText->text(text(cameraNum + 1));
+}
+
+void InGameState_Script::Click_ToggleCameraDistance() {
+    Camera_Script::instance->settingKameraDistance = cameraDistance = !cameraDistance;
+    cameraToggleDistanceText->text(OnOrOff(cameraDistance));
+}
+
+// ---- ball, night and effects ----
+
+void InGameState_Script::Klik_Toggle_BallSize() {
+    modeBallSize = (modeBallSize + 1) % int(std::size(kBallSizes));
+    Apply_Toggle_BallSize();
+}
+
+void InGameState_Script::Apply_Toggle_BallSize() {
+    const BallSize& size = kBallSizes[modeBallSize];
+    bola->localScale(Vec3{1, 1, 1} * size.scale);
+    modeBallSizeText->text(size.label);
+}
+
+void InGameState_Script::Klik_Toggle_NightMode() {
+    NightModeEnabled = (NightModeEnabled + 1) % int(std::size(kNightModes));
+    StadiumManager_Script::instance->SavePilihanNuansa(NightModeEnabled > 0);
+    ApplyNightMode();
+}
+
+void InGameState_Script::ApplyNightMode() {
+    auto& stadium = *StadiumManager_Script::instance;
+    if (stadium.GetPilihanNuansa() != stadium.NUANSA_MALAM) NightModeEnabled = 0;
+    for (const auto& label : {NightModeEnableText, NightModeEnableText_Pinalti, NightModeEnableText_Challenge})
+        if (label) label->text(kNightModes[NightModeEnabled]);
+    stadium.SelectNuansa(NightModeEnabled > 0 ? stadium.NUANSA_MALAM : stadium.NUANSA_WARM_DAY);
+    if (NightModeEnabled == kNightWithGlow) stadium.ForceBloomOn();
+    else stadium.ForceBloomOff();
+}
+
+void InGameState_Script::Klik_Menu_Fire_Effect() {
+    fireEffectEnable = !fireEffectEnable;
+    ApplyFireEffectButton();
+}
+
+void InGameState_Script::ApplyFireEffectButton() {
+    for (const auto& mark : {menuFireEffectAktif, menuFireEffectAktif_OnChallenge, menuFireEffectAktif_OnPinalti})
+        if (mark) mark->setActive(fireEffectEnable);
+    fireEffectChange = true;
+    fireEffectStateText->text(OnOrOff(fireEffectEnable));
+    imageFrameFireEffects_Off->setActive(!fireEffectEnable);
+}
+
+void InGameState_Script::Klik_Menu_Goal_Effect() {
+    goalEffectEnable = !goalEffectEnable;
+    ApplyGoalEffectButton();
+}
+
+void InGameState_Script::ApplyGoalEffectButton() {
+    goalEffectChange = true;
+    goalEffectStateText->text(OnOrOff(goalEffectEnable));
+    imageFrameGoalEffects_Off->setActive(!goalEffectEnable);
+}
+
+void InGameState_Script::Klik_Stadion_Toggle1() { FlipStadiumPart(stadion1, *StadionObject1); }
+void InGameState_Script::Klik_Stadion_Toggle2() { FlipStadiumPart(stadion2, *StadionObject2); }
+void InGameState_Script::Klik_Stadion_Toggle3() { FlipStadiumPart(stadion3, *StadionObject3); }
+void InGameState_Script::Klik_Stadion_Toggle4() { FlipStadiumPart(stadion4, *StadionObject4); }
+
+// ---- calls for the ball ----
+
+void InGameState_Script::SetBubbleExpresso_On(Player_Script& pl, Object& bubble) {
+    isOnBubblePassingShow = true;
+    currentBubbleShown = bubble;
+    currentBubbleShown_Player = pl;
+}
+
+void InGameState_Script::SetBubbleExpresso_Off() {
+    currentBubbleShown = nullptr;
+    isOnBubblePassingShow = false;
+}
+
+bool InGameState_Script::isAllowedToBubbleOperan() {
+    if (onTrainingMode && isOnTrainingGuideBeforeMatch) return true;
+    if (Clock::millis() - lastShowBubbleOperan < kCallForPassEvery_ms) return false;
+    lastShowBubbleOperan = Clock::millis();
+    return true;
+}
