@@ -8,7 +8,6 @@ static constexpr struct {
     const char *title, *art;
 } kParts[] = {{"shop", "UI_SHOP", "coin"},
               {"chat", "UI_CHAT", "i-chat"},
-              {"settings", "UI_SETTINGS", "i-gear"},
               {"rewards", "LABEL_REWARDS", "i-gift"}};
 
 static auto pageExposed =

@@ -27,6 +27,9 @@ void Loop::end() { ended = true; }
 static int mostPictures = 0;
 void Loop::picturesAtMost(int perSecond) { mostPictures = perSecond; }
 
+static int newPictures = 1;
+int Loop::picturesSinceLastFrame() { return newPictures; }
+
 void Loop::frame() {
     [[maybe_unused]] static const bool takesInput = (world.at(World::Part::Input, Input::deliver), true);
     world.frame();
@@ -50,7 +53,11 @@ public:
         const auto now = std::chrono::steady_clock::now();
         const double passed_s = std::chrono::duration<double>(now - before_).count();
         before_ = now;
-        for (int due = pace_.framesDue(passed_s, world.rate()); due > 0; --due) Loop::frame();
+        ++newPictures;
+        for (int due = pace_.framesDue(passed_s, world.rate()); due > 0; --due) {
+            Loop::frame();
+            newPictures = 0;
+        }
     }
     bool hurries() const { return time_ == Loop::Time::WaitsForCommands && !Control::idle(); }
     float share() const { return time_ == Loop::Time::Flows ? pace_.share() : 1; }

@@ -97,6 +97,7 @@ Routine InGameState_Script::StartAsync() {
     FirebaseEventLog("login");
     isFpsSentToFirebase = false;
     initSelebrasiAvailable();
+    LoadSettingAudioOnOff();
     initDone = ready = true;
     PayUnclaimedBonus();
     MoveInArr({komponenUtama});

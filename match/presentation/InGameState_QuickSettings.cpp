@@ -116,6 +116,12 @@ void InGameState_Script::Klik_Game_Duration_Open() {
 
 void InGameState_Script::Klik_Game_Duration_Pilih(int selected) {
     store().setGameDurasi(selected);
+    if (OnGameMode && !InGameExtended::instance->isOnChallenge()) {   // the clock goes on from the same minute
+        auto& clock = *ScorerTimeHUD::instance;
+        const float played_s = clock.timeMatch * clock.multiplier_effect;
+        clock.SetMultiplierEffect();
+        clock.timeMatch = played_s / clock.multiplier_effect;
+    }
     Klik_Game_Duration_UI_Update();
 }
 

@@ -25,8 +25,8 @@ void InGameState_Script::Show_Splash() {
 Routine InGameState_Script::ShowSplash_Async() {
     co_await GameSeconds(kSplashBreath_s);
     splashFireball->setActive(false);
-    splashUtama->placeLocal({.scale = Vec3{1, 1, 1} * zoomStarted});
-    splashFireball->placeLocal({.position = {-kSplashOffScreen, 0, 0}});
+    splashUtama->placeLocal({{}, {}, Vec3{1, 1, 1} * zoomStarted});
+    splashFireball->placeLocal({{-kSplashOffScreen, 0, 0}, {}});
     EnableArr({popupSplashInGame, splashUtama});
 
     int step = 0;
@@ -59,8 +59,8 @@ Routine InGameState_Script::ShowSplash_Async() {
 Routine InGameState_Script::ShowSplash_KananKiri_Async() {
     co_await GameSeconds(kSplashBreath_s);
     float apart = kSplashOffScreen;
-    splashKiri->placeLocal({.position = {-apart, 0, 0}});
-    splashKanan->placeLocal({.position = {apart, 0, 0}});
+    splashKiri->placeLocal({{-apart, 0, 0}, {}});
+    splashKanan->placeLocal({{apart, 0, 0}, {}});
     EnableArr({popupSplashInGame, splashKiri, splashKanan});
     for (const float aim : {0.f, kSplashOffScreen}) {
         while (apart != aim) {

@@ -2,6 +2,7 @@
 #include "engine/physics/physics.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/ui/widgets.hpp"
+#include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
 #include "match/presentation/CameraManager_Script.hpp"
@@ -15,6 +16,7 @@ struct BallSize {
     float scale;
 };
 constexpr BallSize kBallSizes[] = {{"M", 0.8f}, {"L", 1.2f}, {"XL", 1.5f}};
+constexpr float kUnscaledBall_m = 0.3125f;   // its radius
 constexpr const char* kNightModes[] = {"OFF", "N1", "N2"};
 constexpr int kNightWithGlow = 2;
 constexpr int64_t kCallForPassEvery_ms = 5000;
@@ -81,6 +83,7 @@ void InGameState_Script::Klik_Toggle_BallSize() {
 void InGameState_Script::Apply_Toggle_BallSize() {
     const BallSize& size = kBallSizes[modeBallSize];
     bola->localScale(Vec3{1, 1, 1} * size.scale);
+    if (const float radius_m = kUnscaledBall_m * size.scale; sphere->rgBody->radius() != radius_m) sphere->rgBody->radius(radius_m);
     modeBallSizeText->text(size.label);
 }
 

@@ -15,6 +15,10 @@ constexpr Skill kSkills[] = {
 /// What the game waits for, and the button that a player takes who wants to go on.
 constexpr std::string_view kWaysOn[] = {
     "popupKickOff/start",
+    "opening/skip",
+    "opening/card/start",
+    "choices/go-on",
+    "slow/no",
     "popupCelebrationSkipNoPlay/go-on",
     "popupMidhalfIklan/continue",
     "popupMidhalf/continue",
