@@ -204,9 +204,9 @@ static void ReadBannerSettings(InGameState_Script& match) {
     match.enableBannerOnGame_Babak2 = Settingan::getBannerGameEnable_Babak2() == 1;
 }
 
-static void EndPauses(InGameState_Script& match) {
-    match.inGameExtended->challengePause = match.onGamePause = false;
-    match.UpdateChangePauseGUI();
+static void EndAllPauses(InGameState_Script& match) {
+    match.inGameExtended->challengePause = false;
+    match.EndPauses();
     match.DisableArr({match.inGameExtended->popupOnPause});
 }
 
@@ -282,7 +282,7 @@ void InGameState_Script::StartGame() {
         ExpressoManager::instance->Load(gameId);
     });
 
-    EndPauses(*this);
+    EndAllPauses(*this);
     ShowProgress("Loading Control Mode", 78);
     ChallengeModelManager::instance->EnablePlayerName(false);
     MatchManager_Script::instance->EnableNamaStadium(true);

@@ -39,6 +39,7 @@ struct MatchSplash {
     int splashLogoCounter = 0;                 ///< how often it has been seen: it holds shorter each time
     float zoomStarted = 0.1f;                  ///< first size of the emblem
     float splashSpeedInc = 0.001f, splashFireballSpeedInc = 5;   ///< how both gain speed with each step
+    Run splashAnimation;
 
     Ref<Object> popupSplashMessage;
     Ref<Text> popupSplashMessageText;
@@ -58,7 +59,7 @@ struct MatchScoreboards {
     Ref<Image> popupPerformanceBannerActivePlayerImage;
     Ref<Text> popupPerformanceBannerActivePlayerText;
     bool popupPerformanceActivePlayerState = false;   ///< it is shown
-    Ref<Object> activePlayerShown;   ///< whom it follows
+    Ref<Object> activePlayerShown;                    ///< whom it follows
     int activePlayerLevelShown = -1;
     std::vector<std::string> popupPerformanceEditorSpriteArr;   ///< a drawing for each level of form
 
