@@ -1,0 +1,146 @@
+#include <gtest/gtest.h>
+
+#include <cstdio>
+
+#include "match/player/BubbleExpreso.hpp"
+#include "tests/match/EmptyPitch.hpp"
+
+namespace {
+
+struct SaveShare {
+    int shots = 0, saves = 0;
+    void Count(bool saved) { ++shots, saves += saved; }
+    float percent() const { return 100.0f * float(saves) / float(shots); }
+};
+
+float GapToGloves(const GoalKeeper_Script& keeper) {
+    return distance(keeper.sphere->position(), keeper.animator->bone("RightPalm").position());
+}
+}   // namespace
+
+TEST(Keeper, StopsAFairShareOfAThousandShots) {
+    EmptyPitch pitch;
+    pitch.match().slowMotionOnGoal_OnOff = false;
+    Chance aim(5);
+    SaveShare near, far, middle, corners, byEnd[2];
+    for (int shot = 0; shot < 1200; ++shot) {
+        const float end = shot % 2 ? 1 : -1;
+        const float range_m = shot % 4 < 2 ? aim.real(6, 15) : aim.real(15, 33), angle = aim.real(-40, 40) * kDegree;
+        const Vec3 from{range_m * std::sin(angle), 0.36f, (55 - range_m * std::cos(angle)) * end};
+        const Vec3 target{aim.real(-3.6f, 3.6f), aim.real(0.3f, 2.3f), 55 * end};
+        pitch.Shoot(from, target, range_m < 15 ? aim.real(16, 28) : aim.real(25, 33));
+        const GoalKeeper_Script& keeper = pitch.keeperAt(end);
+        (void)pitch.RunUntil([&] { return pitch.IsInTheNet() || keeper.isBallInHands; }, 4);
+        const bool saved = !pitch.IsInTheNet();
+        (range_m < 15 ? near : far).Count(saved);
+        byEnd[end > 0].Count(saved);
+        if (std::abs(target.x) < 1.2f) middle.Count(saved);
+        if (std::abs(target.x) > 2.4f) corners.Count(saved);
+    }
+    std::printf("saves: near %.0f %%, far %.0f %%, middle %.0f %%, corners %.0f %%, ends %.0f and %.0f %%\n",
+                near.percent(), far.percent(), middle.percent(), corners.percent(), byEnd[0].percent(),
+                byEnd[1].percent());
+    EXPECT_GE(near.percent(), 25);
+    EXPECT_LE(near.percent(), 60);
+    EXPECT_GE(far.percent(), 65);
+    EXPECT_LE(far.percent(), 92);
+    EXPECT_LT(corners.percent(), middle.percent());
+    EXPECT_NEAR(byEnd[0].percent(), byEnd[1].percent(), 8);
+    EXPECT_EQ(faultsLogged(), 0);
+}
+
+TEST(Keeper, DivesToTheBallAtBothEndsThenGetsUpAndReturns) {
+    EmptyPitch pitch;
+    for (const float end : {-1.0f, 1.0f})
+        for (const float x : {-3.0f, 3.0f})
+            for (const float height : {0.4f, 1.3f, 2.2f}) {
+                SCOPED_TRACE(text("end ", end, " x ", x, " height ", height));
+                const GoalKeeper_Script& keeper = pitch.keeperAt(end);
+                pitch.Shoot({0, 0.36f, 43 * end}, {x, height, 55 * end}, 24);
+                ASSERT_TRUE(pitch.RunUntil([&] { return keeper.isOnJumpActions(); }, 2));
+                ASSERT_TRUE(pitch.RunUntil([&] { return keeper.GetNormalizedTime_Animator(keeper.stateLastKnown) > 0.4f; }, 4));
+                EXPECT_GT((keeper.hand_bone.position().x - keeper.position().x) * x / 3, 1.5f);
+                EXPECT_TRUE(pitch.RunUntil([&] { return keeper.state == GoalKeeper_State::RESTING && keeper.RunningBlendOn; }, 14));
+                EXPECT_LT(distance(keeper.position(), keeper.initial_Position), 1.5f);
+            }
+    EXPECT_EQ(pitch.notes->figures.giveUps, 0);
+    EXPECT_EQ(Clock::scale, 1);
+}
+
+TEST(Keeper, HoldsACatchInHisHandsWalksOutAndThrowsToATeamMate) {
+    EmptyPitch pitch;
+    for (const float end : {-1.0f, 1.0f})
+        for (const Vec3 aim : {Vec3{0, 0.4f, 55}, {0, 1.2f, 55}, {0, 1.9f, 55}, {1.8f, 0.5f, 55}, {-1.8f, 1.2f, 55}}) {
+            SCOPED_TRACE(text("end ", end, " x ", aim.x, " height ", aim.y));
+            const GoalKeeper_Script& keeper = pitch.keeperAt(end);
+            pitch.Shoot({0, 0.36f, 33 * end}, aim * Vec3{1, 1, end}, 28);
+            ASSERT_TRUE(pitch.RunUntil([&] { return keeper.isBallInHands; }, 4));
+            float widestGap_m = 0;
+            ASSERT_TRUE(pitch.RunUntil(
+                [&] {
+                    if (!keeper.bolaTerlempar) widestGap_m = std::max(widestGap_m, GapToGloves(keeper));
+                    return keeper.bolaTerlempar;
+                },
+                8));
+            EXPECT_LT(widestGap_m, 0.45f);
+            EXPECT_LT(std::abs(keeper.position().z), 50);
+            const auto passesTeamMate = [&] {
+                return std::ranges::any_of(end < 0 ? pitch.match().players : pitch.match().oponents, [&](const auto& man) {
+                    return flatDistance(man->position(), pitch.ball().position()) < 1;
+                });
+            };
+            EXPECT_TRUE(pitch.RunUntil(passesTeamMate, 5));
+            EXPECT_TRUE(pitch.RunUntil([&] { return keeper.state == GoalKeeper_State::RESTING; }, 4));
+        }
+    EXPECT_EQ(pitch.notes->figures.giveUps, 0);
+}
+
+TEST(Keeper, FetchesALooseBallWithTheFootWhenAloneAndWithTheHandsWhenNot) {
+    EmptyPitch pitch;
+    const GoalKeeper_Script& keeper = pitch.keeperAt(-1);
+    for (const bool alone : {true, false}) {
+        pitch.match().oponentsScript[9]->distanceToBola = alone ? 400 : 20;
+        pitch.PutBall({4, kStandingHeight, -46});
+        ASSERT_TRUE(pitch.RunUntil([&] { return pitch.ball().isKinematicState; }, 3));
+        EXPECT_EQ(keeper.state, alone ? GoalKeeper_State::KICK_SLOW : GoalKeeper_State::GET_BALL_DOWN);
+        EXPECT_TRUE(pitch.RunUntil([&] { return pitch.ball().position().z > -35; }, 8));
+        EXPECT_TRUE(pitch.RunUntil([&] { return keeper.state == GoalKeeper_State::RESTING; }, 7));
+    }
+    EXPECT_EQ(pitch.notes->figures.giveUps, 0);
+}
+
+TEST(Keeper, LandsAndGetsUpWhenBeatenAndLeavesNoSaveForTheRestart) {
+    EmptyPitch pitch;
+    const GoalKeeper_Script& keeper = pitch.keeperAt(1);
+    pitch.Shoot({0, 0.36f, 45}, {3.6f, 0.4f, 55}, 30);
+    ASSERT_TRUE(pitch.RunUntil(pitch.IsInTheNet, 3));
+    pitch.match().state = InGameState::GOAL;
+    pitch.Run(0.2f);
+    EXPECT_EQ(Clock::scale, 1);
+    EXPECT_TRUE(pitch.RunUntil([&] { return keeper.IsCurrentState_Animator("3D_GK_wakeup_noball_kiri"); }, 2));
+    EXPECT_TRUE(pitch.RunUntil([&] { return !keeper.kiperOnAction && keeper.RunningBlendOn; }, 2));
+}
+
+TEST(Keeper, RestsWhenAClipNeverComes) {
+    EmptyPitch pitch;
+    GoalKeeper_Script& keeper = pitch.keeperAt(-1);
+    keeper.PlayAnimator_Custom_DirectFast("3D_GK_front_catch");
+    keeper.PlayAnimator_Custom("no such clip");
+    pitch.Run(1);
+    EXPECT_FALSE(keeper.isOnPeralihanStateAnimator);
+    pitch.PutBall({0, kStandingHeight, -47});
+    EXPECT_TRUE(pitch.RunUntil([&] { return keeper.state == GoalKeeper_State::STOLE_BALL; }, 1));
+}
+
+TEST(Keeper, TheNewestBubbleStaysForItsOwnTime) {
+    EmptyPitch pitch;
+    GoalKeeper_Script& keeper = pitch.keeperAt(1);
+    keeper.ShowBubbleExpreso("Ayo", BubbleExpreso::TIPE_ATAS, 2);
+    pitch.Run(1);
+    keeper.ShowBubbleExpreso("Sini", BubbleExpreso::TIPE_KIRI, 3);
+    EXPECT_FALSE(keeper.bubbleTop->object().activeSelf());
+    pitch.Run(2);
+    EXPECT_TRUE(keeper.bubbleKanan->object().activeSelf());
+    pitch.Run(1.2f);
+    EXPECT_FALSE(keeper.bubbleKanan->object().activeSelf());
+}
