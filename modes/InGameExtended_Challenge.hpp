@@ -6,6 +6,7 @@
 
 #include "engine/core.hpp"
 
+class Text;
 class ChallengeLevel_Script;
 class ChallengeModelManager;
 class Challenge_Posisi_Shoot;

@@ -73,7 +73,8 @@ void GoalKeeper_Script::DrawPlayerName() {
     if (!playerName) {
         const InGameExtended& scene = *InGameExtended::instance;
         playerName = clone(scene.playerNamePrefab, *scene.playerNameParentObject);
-        playerName->follow(Ref<Object>(object()), "Head", {0, 0.6f, 0});
+        playerName->follow(Ref<Object>(object()), "Head", {0, 0.6f, 0}, {-5, 0});
+        playerName->object().name("name-" + object().name());
     }
     if (playerName->text() != nama) playerName->text(nama);
     const int minute = ScorerTimeHUD::instance->minutes;
