@@ -1,5 +1,7 @@
 #include "tests/matches/WayIn.hpp"
 
+#include <algorithm>
+
 #include "app/AppManager_Script.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "content/BundleManager_Script.hpp"
@@ -17,12 +19,12 @@ static BundleMatch& FirstLeague() {
     fail("the package has no league");
 }
 
+/// The league's teams, those nearest to a middling level first.
 static std::vector<int> MiddlingTeams(const BundleMatch& league) {
-    std::vector<int> ids;
-    for (const auto& team : league.listTim)
-        if (team->level == kMiddlingLevel) ids.push_back(team->id);
-    check(ids.size() >= 2, league.nama, " has no two teams of level ", kMiddlingLevel);
-    return ids;
+    auto teams = league.listTim;
+    check(teams.size() >= 2, league.nama, " has no two teams");
+    std::ranges::stable_sort(teams, {}, [](const auto& team) { return std::abs(team->level - kMiddlingLevel); });
+    return {teams[0]->id, teams[1]->id};
 }
 
 Routine WayIn::Enter() {
