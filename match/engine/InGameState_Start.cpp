@@ -221,15 +221,15 @@ static void ResetControlMode(InGameState_Script& match) {
 }
 
 static void ShowProgress(std::string_view step, int percent) {
-    MatchManager_Script::instance->SetProgress(text("Init Game Props - ", step), percent);
+    MatchManager_Script::instance->SetProgress(step, percent);
 }
 
 static void LoadCosmetics(int gameId) {
-    ShowProgress("Loading Celebration", 66);
+    ShowProgress("Init Game Props - Loading Celebration", 66);
     CelebrationManager_Script::instance->Load(gameId);
-    ShowProgress("Loading Dance", 67);
+    ShowProgress("Init Game Props - Loading Dance", 67);
     DanceManager_Script::instance->Load(gameId);
-    ShowProgress("Loading Gol Texture", 68);
+    ShowProgress("Init Game Props - Loading Gol Texture", 68);
     Player_Script::GolCelebStyleCelebrationWaitTipe = chance.whole(0, 9) % 3;
     GolTextureManager_Script::instance->Load(false);
 }
@@ -241,41 +241,41 @@ void InGameState_Script::StartGame() {
     inGameExtended->ResetGameControl();
     Camera_Script::instance->settingKamera = 0;
 
-    ShowProgress("Reset Player", 35);
+    ShowProgress("Init Game Props - Reset Player", 35);
     frame::Guarded("the reset before a match", [&] { ResetProps(*this); });
     AdsManager_Script::instance->HideBannerAll();
     ResetReloadVisibility_All();
-    ShowProgress("Reset Control", 40);
+    ShowProgress("Init Game Props - Reset Control", 40);
     ControlAutonomouslyState = true;
     Klik_Control_Assist_UI_Update();
-    ShowProgress("Update Coins", 45);
+    ShowProgress("Init Game Props - Update Coins", 45);
     store().UpdateCoinDkkValues();
-    ShowProgress("Retrieve Modals", 50);
+    ShowProgress("Init Game Props - Retrieve Modals", 50);
     RefillMatchStock();
     isDisplayQuickSetting_AwalBabak = false;
 
-    ShowProgress("Reset Player State", 55);
+    ShowProgress("Init Game Props - Reset Player State", 55);
     ForEachMan([&](Player_Script& man) { ReadyMan(man, *this); });
     EnterOpening(*this);
-    ShowProgress("Reset Timer", 60);
+    ShowProgress("Init Game Props - Reset Timer", 60);
     ResetClock(*this);
-    ShowProgress("Reset Formation", 65);
+    ShowProgress("Init Game Props - Reset Formation", 65);
     PlacePlayerToOpeningCeremony(OPENING_CEREMONY_STEP_WALKING);
 
     LoadCosmetics(gameId);
-    ShowProgress("Loading Inters", 70);
+    ShowProgress("Init Game Props - Loading Inters", 70);
     AdsManager_Script::instance->LoadInterstitial(0);
     sphere->ResetSpecialEffects();
     DisableArr({popupMidhalfIklan});
     frame::Guarded("the pictures for goals", [&] { ApplyParticleGol(); });
 
-    ShowProgress("Save State", 75);
+    ShowProgress("Init Game Props - Save State", 75);
     if (!inGameExtended->isOnChallengeMoment()) store().setOpenStartGame(1);
     inGameExtended->EnableRendererCube(false);
     inGameExtended->ResetMassalEkspresi();
-    ShowProgress("Banner Stadium", 76);
+    ShowProgress("Init Game Props - Banner Stadium", 76);
     InitIklanStadium();
-    ShowProgress("Loading Koreo", 77);
+    ShowProgress("Init Game Props - Loading Koreo", 77);
     frame::Guarded("stands and speech bubbles", [&] {
         KoreoManager_Script::instance->ResetLoadState();
         KoreoManager_Script::instance->LoadOnStartGame();
@@ -283,13 +283,13 @@ void InGameState_Script::StartGame() {
     });
 
     EndAllPauses(*this);
-    ShowProgress("Loading Control Mode", 78);
+    ShowProgress("Init Game Props - Loading Control Mode", 78);
     ChallengeModelManager::instance->EnablePlayerName(false);
     MatchManager_Script::instance->EnableNamaStadium(true);
     StadiumManager_Script::instance->Stop_Placement();
     ReadBannerSettings(*this);
     ResetControlMode(*this);
-    ShowProgress("Done", 80);
+    ShowProgress("Init Game Props - Done", 80);
     FirebaseEventLog("match_or_training_open");
     ApplyFireEffectButton();
     ApplyGoalEffectButton();
