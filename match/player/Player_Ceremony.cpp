@@ -43,7 +43,7 @@ void Player_Script::PlayTeamExpression() {
 // ---- the opening
 
 static void FaceOtherKeeper(Player_Script& man) {
-    man.LookAtCustom((man.isPlayerKita ? man.keeper_oponent : man.keeper)->position());
+    man.LookAtCustom((man.isPlayerKita ? man.inGame->keeper_oponent : man.inGame->keeper)->position());
 }
 
 static void WalkToLineUp(Player_Script& man, float way_m2) {

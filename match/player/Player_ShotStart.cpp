@@ -13,12 +13,7 @@ void Player_Script::UpdateSpeedShoot() {
     animator->set("speed_shoot", pressed ? 1.6f : hurried ? 1.4f : 1.1f);
 }
 
-void Player_Script::RaiseShotSignal() {
-    GoalKeeper_Script::afterShoot = true;
-    GoalKeeper_Script::afterShootTag = tag;
-    GoalKeeper_Script::afterShootStep = 0;
-    GoalKeeper_Script::afterShootPosition = position();
-}
+void Player_Script::RaiseShotSignal() { GoalKeeper_Script::RaiseShotSignal(tag, position()); }
 
 void Player_Script::WaitAfterShot() {
     isWaitingAfterShoot = true;

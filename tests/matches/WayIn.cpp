@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/AppManager_Script.hpp"
+#include "community/profiles/ProfileManager_Fields.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "content/BundleManager_Script.hpp"
 #include "content/BundleMatch.hpp"
@@ -30,6 +31,7 @@ static std::vector<int> MiddlingTeams(const BundleMatch& league) {
 Routine WayIn::Enter() {
     co_await Until([] { return GlobalClass::ready; });
     store().setProfileNickname("bench");
+    store().saveDataInt(ProfileKeys::TABLE_USE_AVATAR, 1);   // else the profile opens and asks for a picture
     while (!Hands::Tap("language-en")) co_await RealSeconds(0.5f);
     co_await Until([] { return AppManager_Script::instance->isAlreadyLoadGUI; });
     PlayAnother();
