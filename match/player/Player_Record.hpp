@@ -73,11 +73,11 @@ struct PlayerReferences {
     Bone foot_bone, hand_bone, headTransform;   ///< right toes, right palm, head
     Bone foot_bone_kiri, hand_bone_kiri;        ///< the left ones
     Ref<Object> direction1, direction2, direction3, direction4, direction5, direction6, direction7, direction8;
-    Ref<Object> lookObj;   ///< his head follows it: the ball
-    Ref<Object> rightHandObj;   ///< optional: his right hand reaches for it
+    Ref<Object> lookObj;                ///< his head follows it: the ball
+    Ref<Object> rightHandObj;           ///< optional: his right hand reaches for it
     bool isDisableAnimatorIK = false;   ///< neither of the two
-    Ref<Object> dummy;      ///< an empty object to work out directions with
-    Ref<Text> playerName;   ///< the label over his head
+    Ref<Object> dummy;                  ///< an empty object to work out directions with
+    Ref<Text> playerName;               ///< the label over his head
     Ref<BubbleExpreso> bubbleTopPrefab, bubbleKananPrefab;
     Ref<Lens> kameraMain;   ///< fetched at its first use
 };
@@ -86,7 +86,7 @@ struct PlayerReferences {
 struct PlayerLife {
     Player_State state = Player_State::OPENING_CEREMONY;
     bool isStartInited = false;                       ///< start-up has finished
-    bool startAsyncDone = false;                      ///< keepers and compass detectors are bound
+    bool startAsyncDone = false;                      ///< the compass detectors are bound
     bool isPlayerTotalOff = false;                    ///< left out of a challenge: no callback does anything
     Vec3 resetPosition;                               ///< where he stood at start-up
     Vec3 initialPosition;                             ///< home: the place he returns to

@@ -35,6 +35,14 @@ bool IsMatchSceneReady() {
            InGameState_Script::instance && InGameState_Script::instance->sphere;
 }
 
+void BindMatch(Player_Script& man) {
+    man.inGame = InGameState_Script::instance.get();
+    man.sphere = man.inGame->sphere;
+    man.lookObj = man.sphere->object();
+    man.keeper = man.inGame->keeper;
+    man.keeper_oponent = man.inGame->keeper_oponent;
+}
+
 void FindBones(Player_Script& man) {
     const auto fill = [&](Bone& bone, std::string_view name) {
         if (!bone) bone = man.animator->bone(name);
@@ -54,13 +62,10 @@ void MakeDummy(Player_Script& man) {
 
 void TakeFirstPlace(Player_Script& man) {
     constexpr float kAhead_m = 10;   // stands only until the formation gives him his place
-    man.initialPosition = man.resetPosition = man.position();
+    man.initialPosition = man.position();
     if (man.tag != man.kTagChallenger) man.initialPosition.z += man.isPlayerKita ? kAhead_m : -kAhead_m;
     man.LookAtCustom(man.sphere->position());
-    man.timeToRefreshNearestOponent = 10;
     if (!InGameExtended::instance->isOnChallenge()) man.state = Player_State::PREPARE_TO_KICK_OFF;
-    man.lengketKita = man.lengketLawan = -1;
-    man.UpdateOriginValidated();
 }
 
 void BindCompass(Player_Script& man) {
@@ -86,21 +91,26 @@ void Player_Script::onWake() {
     if (!isCustomBone) FindBones(*this);
 }
 
-void Player_Script::onEnable() { start(StartAsync()); }
+void Player_Script::onEnable() {
+    if (IsMatchSceneReady()) BindMatch(*this);   // whoever has switched him on may give him orders at once
+    start(StartAsync());
+}
 
 Routine Player_Script::StartAsync() {
     co_await Until(IsMatchSceneReady);
+    BindMatch(*this);
     co_await GameSeconds(1);
-    inGame = InGameState_Script::instance.get();
-    sphere = inGame->sphere;
-    lookObj = sphere->object();
     randFactor5 = chance.real(0, 5);
     MakeDummy(*this);
     CreateLabels();
     signKejar = chance.whole(0, 99) < 50 ? -1 : 1;
     animRestSelected = AnimIddleArr.front();
     if (!startAsyncDone) start(LoadStartAsync());
-    TakeFirstPlace(*this);
+    resetPosition = position();
+    if (!inGame->OnGameMode) TakeFirstPlace(*this);   // a match that has begun meanwhile has given him place and state
+    timeToRefreshNearestOponent = 10;
+    lengketKita = lengketLawan = -1;
+    UpdateOriginValidated();
     isStartInited = true;
     EnablePlayerName(false);
 }
@@ -108,8 +118,6 @@ Routine Player_Script::StartAsync() {
 Routine Player_Script::LoadStartAsync() {
     startAsyncDone = false;
     co_await GameSeconds(0.1f);
-    keeper = inGame->keeper;
-    keeper_oponent = inGame->keeper_oponent;
     if (detektorArah) BindCompass(*this);
     startAsyncDone = true;
 }
