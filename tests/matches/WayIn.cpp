@@ -32,6 +32,7 @@ Routine WayIn::Enter() {
     co_await Until([] { return GlobalClass::ready; });
     store().setProfileNickname("bench");
     store().saveDataInt(ProfileKeys::TABLE_USE_AVATAR, 1);   // else the profile opens and asks for a picture
+    store().setTimJagoanHome(0);                             // and the chooser for a favourite team
     while (!Hands::Tap("language-en")) co_await RealSeconds(0.5f);
     co_await Until([] { return AppManager_Script::instance->isAlreadyLoadGUI; });
     PlayAnother();
