@@ -52,6 +52,10 @@ void CustomButton::AnimateZoomOut() {
     zoomInOut = true;
 }
 
+Routine CustomButton::TapCountdown() {
+    for (currentTapTime = tapCountDuration; currentTapTime > 0; currentTapTime -= Clock::delta) co_await NextFrame();
+}
+
 void CustomButton::onStep() {
     if (!zoomInOut) return;
     const bool shrinks = zoomInOutStep == 1;

@@ -9,14 +9,16 @@ class CustomButton : public Component {
 public:
     void AnimateZoomIn();
     void AnimateZoomOut();
+    Routine TapCountdown();   ///< times the gap to a second tap; no button uses it
 
     void onWake() override;
     void onStep() override;
     void onDisable() override;
 
     std::vector<Action> onButtonDown, onButtonUp;
-    bool zoomInOut = false;   ///< its size is changing
-    int zoomInOutStep = 0;    ///< 0 it swells, 1 it shrinks
+    bool zoomInOut = false;                              ///< its size is changing
+    int zoomInOutStep = 0;                               ///< 0 it swells, 1 it shrinks
+    float tapCountDuration = 0.5f, currentTapTime = 0;   ///< s: that gap, and what is left of it
 
 private:
     void Call(const std::vector<Action>& handlers);

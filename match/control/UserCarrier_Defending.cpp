@@ -131,6 +131,8 @@ UserCarrier::Frame UserCarrier::Tackle() {
     const bool byDrag = man.listDraggingLocal.size() > 2;
     const bool byButton =
         !man.isTackling && ball.inputPlayer.get() == &man.object() && game.sphereState != game.SPHERE_STATE_HOLD_KITA;
+    if (man.IsLogging())
+        man.WriteLog(text("TACKLE Player Kita EVENT : TACKLE [allowTackle][", byDrag, "][", byButton, "]"));
     if (!byDrag && !byButton) return Frame::GoesOn;
     if (game.playerToDoTackle && game.playerToDoTackle.get() != &man) {
         game.isPressBtnTackle = false;
