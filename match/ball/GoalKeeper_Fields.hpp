@@ -51,7 +51,7 @@ struct ShotSignal {
 
 /// What he is tied to in the scene.
 struct KeeperLinks {
-    Ref<InGameState_Script> inGame;   ///< none for the first half second
+    Ref<InGameState_Script> inGame;
     Ref<Sphere> sphere;
     Ref<Animator> animator;
     bool isAnimatorBased = false;
@@ -115,7 +115,7 @@ struct KeeperSave {
     float xDistanceJumpDown = 0;        ///< m to the side, 0 to 2.6
 
     bool kiperOnAction = false;           ///< a save runs
-    bool isSaveOfShot = false;   ///< of a shot, not of a pass that strayed into a dive zone
+    bool isSaveOfShot = false;            ///< of a shot, not of a pass that strayed into a dive zone
     int kiperOnActionMinutes = 0;         ///< match minute of its start
     int kiperOnActionStep = 0;            ///< 0 start, 1 catch window, 2 after the dive, 3 getting up, 4 over
     int kiperOnActionBolaBawah = 0;       ///< 0 low, 1 middle, 2 upper
@@ -137,7 +137,7 @@ struct KeeperSave {
 struct KeeperHolding {
     static inline int urutanKananKiri = 0;   ///< throws of both keepers
 
-    bool isBallInHands = false;   ///< his last step put it there: it goes with his hands until the next
+    bool isBallInHands = false;                  ///< his last step put it there: it goes with his hands until the next
     float timeToSacar = 1;                       ///< s; he throws 0.3 s after it has run out
     int getBallDownStep = 0;                     ///< 0 scooping, 1 rising
     float AnimRunTrialRetry = 0;                 ///< s until a clip that does not play is asked for again

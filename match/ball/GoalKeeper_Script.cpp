@@ -7,20 +7,21 @@
 #include "match/engine/MatchEvents.hpp"
 #include "match/player/BubbleExpreso.hpp"
 
-static auto keeperExposed = Exposed<GoalKeeper_Script>("GoalKeeper_Script")
-                                .field("sphere", &GoalKeeper_Script::sphere)
-                                .field("posisiBerdiriNetral", &GoalKeeper_Script::posisiBerdiriNetral)
-                                .field("posisiBerdiriPositifDekat", &GoalKeeper_Script::posisiBerdiriPositifDekat)
-                                .field("posisiBerdiriPositifJauh", &GoalKeeper_Script::posisiBerdiriPositifJauh)
-                                .field("posisiBerdiriNegatifDekat", &GoalKeeper_Script::posisiBerdiriNegatifDekat)
-                                .field("posisiBerdiriNegatifJauh", &GoalKeeper_Script::posisiBerdiriNegatifJauh)
-                                .field("triggerLong", &GoalKeeper_Script::triggerLong)
-                                .field("triggerShort", &GoalKeeper_Script::triggerShort)
-                                .field("dummyObject", &GoalKeeper_Script::dummyObject)
-                                .field("DEBUG_ANIMATOR", &GoalKeeper_Script::DEBUG_ANIMATOR)
-                                .field("state", &GoalKeeper_Script::state)
-                                .field("stateLastKnown", &GoalKeeper_Script::stateLastKnown)
-                                .field("nama", &GoalKeeper_Script::nama);
+static auto keeperExposed =
+    Exposed<GoalKeeper_Script>("GoalKeeper_Script")
+        .field("sphere", &GoalKeeper_Script::sphere)
+        .field("posisiBerdiriNetral", &GoalKeeper_Script::posisiBerdiriNetral)
+        .field("posisiBerdiriPositifDekat", &GoalKeeper_Script::posisiBerdiriPositifDekat)
+        .field("posisiBerdiriPositifJauh", &GoalKeeper_Script::posisiBerdiriPositifJauh)
+        .field("posisiBerdiriNegatifDekat", &GoalKeeper_Script::posisiBerdiriNegatifDekat)
+        .field("posisiBerdiriNegatifJauh", &GoalKeeper_Script::posisiBerdiriNegatifJauh)
+        .field("triggerLong", &GoalKeeper_Script::triggerLong)
+        .field("triggerShort", &GoalKeeper_Script::triggerShort)
+        .field("dummyObject", &GoalKeeper_Script::dummyObject)
+        .field("DEBUG_ANIMATOR", &GoalKeeper_Script::DEBUG_ANIMATOR)
+        .field("state", &GoalKeeper_Script::state)
+        .field("stateLastKnown", &GoalKeeper_Script::stateLastKnown)
+        .field("nama", &GoalKeeper_Script::nama);
 
 namespace keeping {
 namespace {
@@ -59,18 +60,18 @@ void RunState(Keeper& keeper, float dt_s) {
     if (keeper.state != PASS_HAND) keeper.bolaTerlempar = false;
     if (IsIn(keeper, GET_BALL_DOWN, GOAL_KICK)) keeper.inGame->isOnKickBanana = false;
     switch (keeper.state) {
-    case RESTING: return Guard(keeper);
-    case GO_ORIGIN: return WalkHome(keeper, dt_s);
-    case STOLE_BALL: return ComeOut(keeper, dt_s);
-    case GET_BALL_DOWN: return ScoopUp(keeper, dt_s);
-    case UP_WITH_BALL: return HoldBall(keeper, dt_s);
-    case PASS_HAND: return ThrowOut(keeper, dt_s);
-    case KICK_SLOW: return PassShort(keeper, dt_s);
+    case RESTING:             return Guard(keeper);
+    case GO_ORIGIN:           return WalkHome(keeper, dt_s);
+    case STOLE_BALL:          return ComeOut(keeper, dt_s);
+    case GET_BALL_DOWN:       return ScoopUp(keeper, dt_s);
+    case UP_WITH_BALL:        return HoldBall(keeper, dt_s);
+    case PASS_HAND:           return ThrowOut(keeper, dt_s);
+    case KICK_SLOW:           return PassShort(keeper, dt_s);
     case BAHAGIA:
-    case SEDIH: return ShowMood(keeper, dt_s);
+    case SEDIH:               return ShowMood(keeper, dt_s);
     case GOAL_KICK:
     case KEGOALAN:
-    case KICK_AWAY: return;
+    case KICK_AWAY:           return;
     case JUMP_LEFT:
     case JUMP_RIGHT:
     case JUMP_LEFT_DOWN:
@@ -80,7 +81,7 @@ void RunState(Keeper& keeper, float dt_s) {
     case JUMP_INPLACE_LOW:
     case JUMP_INPLACE_MIDDLE:
     case JUMP_INPLACE_ATAS:
-    case KICK_KIPER: return keeper.SetState(RESTING);   // a running save never comes here
+    case KICK_KIPER:          return keeper.SetState(RESTING);   // a running save never comes here
     }
 }
 
@@ -112,7 +113,8 @@ bool IsFirstTouchOfShot(const Keeper& keeper) {
 }   // namespace
 }   // namespace keeping
 
-void GoalKeeper_Script::onStart() {
+void GoalKeeper_Script::onEnable() {
+    if (inGame) return;
     initial_Position = posisiBerdiriNetral->position();
     state = RESTING;
     isKiperKita = object().tag != TAG_KIPER_LAWAN;
@@ -127,8 +129,7 @@ void GoalKeeper_Script::onStart() {
 }
 
 Routine GoalKeeper_Script::StartAsync() {
-    co_await GameSeconds(0.5f);
-    co_await Until([] { return bool(InGameState_Script::instance); });
+    if (!InGameState_Script::instance) co_await Until([] { return bool(InGameState_Script::instance); });
     inGame = InGameState_Script::instance.get();
     dummy = world.create(object().name() + " dummy", object().parent());
     dummy->place(position() + object().forward() * 3);
@@ -182,7 +183,8 @@ void GoalKeeper_Script::onContactBegin(Object& other, Vec3, Vec3) {
         afterShootKiperTouch = true;
         afterShootKiperTouchTime = 0;
     }
-    if (isNewTouch && sphere->kecepatanBola > 8) MatchManager_Script::instance->ShowParticleHitEffects(other.position());
+    if (isNewTouch && sphere->kecepatanBola > 8)
+        MatchManager_Script::instance->ShowParticleHitEffects(other.position());
     if (isNewTouch && IsFirstTouchOfShot(*this)) NoteMatchEvent(MatchEvent::Save, object());
     inGame->SetLastTouched(&object());
     isOnCollisionNow = true;

@@ -125,7 +125,7 @@ public:
     static void LogWrite(std::string_view message);
     void WriteLog(std::string_view data) const;
 
-    void onStart() override;
+    void onEnable() override;
     void onStep() override;
     void onUpdate() override;
     void onPose() override;

@@ -10,18 +10,19 @@
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "match/player/Player_Script.hpp"
 
-static auto sphereExposed = Exposed<Sphere>("Sphere")
-                                .field("keeper", &Sphere::keeper)
-                                .field("keeper_oponent", &Sphere::keeper_oponent)
-                                .field("shadowBall", &Sphere::shadowBall)
-                                .field("test", &Sphere::test)
-                                .field("info", &Sphere::info)
-                                .field("DEBUG_POSITION_SET", &Sphere::DEBUG_POSITION_SET)
-                                .field("owner", &Sphere::owner)
-                                .field("inputPlayer", &Sphere::inputPlayer)
-                                .field("inputPlayerOponent", &Sphere::inputPlayerOponent)
-                                .field("kecepatanBola", &Sphere::kecepatanBola)
-                                .field("isKinematicState", &Sphere::isKinematicState);
+static auto sphereExposed =
+    Exposed<Sphere>("Sphere")
+        .field("keeper", &Sphere::keeper)
+        .field("keeper_oponent", &Sphere::keeper_oponent)
+        .field("shadowBall", &Sphere::shadowBall)
+        .field("test", &Sphere::test)
+        .field("info", &Sphere::info)
+        .field("DEBUG_POSITION_SET", &Sphere::DEBUG_POSITION_SET)
+        .field("owner", &Sphere::owner)
+        .field("inputPlayer", &Sphere::inputPlayer)
+        .field("inputPlayerOponent", &Sphere::inputPlayerOponent)
+        .field("kecepatanBola", &Sphere::kecepatanBola)
+        .field("isKinematicState", &Sphere::isKinematicState);
 
 namespace {
 constexpr float kPossessionRefresh_s = 0.25f;
@@ -80,8 +81,9 @@ void PutOnGrass(Sphere& ball) { ball.SetPosition(atHeight(ball.position(), kStan
 
 void CountDownHolds(Sphere& ball, float dt_s) {
     if (ball.delayTangkapOnFly >= 0) ball.delayTangkapOnFly -= dt_s;
-    const bool keepersAway = ball.listTriggerKiper.empty() || (ball.distanceToKeeper > kKeeperAtHand_m2 &&
-                                                               ball.distanceToKeeperLawan > kKeeperAtHand_m2);
+    const bool keepersAway =
+        ball.listTriggerKiper.empty() ||
+        (ball.distanceToKeeper > kKeeperAtHand_m2 && ball.distanceToKeeperLawan > kKeeperAtHand_m2);
     if (ball.listTriggerPemain.empty() && keepersAway) ball.delayHold_OnFree = 0;
     if (ball.delayHold_OnOwned >= 0) ball.delayHold_OnOwned -= dt_s;
 }
@@ -91,8 +93,8 @@ float DribbleGap(Sphere& ball, float dt_s) {
     const InGameState_Script& match = *ball.inGame;
     float& gap_m = ball.movementBolaAnimate;
     if (ball.movementBolaAnimateIncrement) {
-        gap_m = std::min(gap_m + dt_s * match.test_ownere_bola_forward_pengali_incrementer,
-                         match.movementBolaAnimateMax);
+        gap_m =
+            std::min(gap_m + dt_s * match.test_ownere_bola_forward_pengali_incrementer, match.movementBolaAnimateMax);
         ball.movementBolaAnimateIncrement = gap_m < match.movementBolaAnimateMax;
     } else {
         gap_m = std::max(gap_m - dt_s * match.test_ownere_bola_forward_pengali_reducer, match.movementBolaAnimateMin);
@@ -157,11 +159,12 @@ void Sphere::onWake() {
     GatherEffects();
 }
 
-void Sphere::onStart() { start(StartAsync()); }
+void Sphere::onEnable() {
+    if (!inGame) start(StartAsync());
+}
 
 Routine Sphere::StartAsync() {
-    co_await GameSeconds(0.5f);
-    co_await Until([] { return bool(InGameState_Script::instance); });
+    if (!InGameState_Script::instance) co_await Until([] { return bool(InGameState_Script::instance); });
     inGame = InGameState_Script::instance.get();
     inGame->fireEffectChange = true;
 }

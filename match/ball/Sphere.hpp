@@ -71,7 +71,7 @@ public:
     void ResetSpecialEffects();
 
     void onWake() override;
-    void onStart() override;
+    void onEnable() override;
     void onStep() override;
     void onUpdate() override;
     void onLate() override;
@@ -79,8 +79,8 @@ public:
     void onExit(Object& other) override;
 
     Ref<BallBody> rgBody;
-    bool isKinematicState = false;    ///< moved only by code: set pieces, a keeper's hands
-    Ref<InGameState_Script> inGame;   ///< none for the first half second
+    bool isKinematicState = false;   ///< moved only by code: set pieces, a keeper's hands
+    Ref<InGameState_Script> inGame;
     Ref<Object> keeper, keeper_oponent;
     Ref<Object> shadowBall;
     bool DEBUG_POSITION_SET = false;   ///< logs every SetPosition
