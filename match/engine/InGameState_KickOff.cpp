@@ -34,6 +34,9 @@ static void SendToKickOffMark(Player_Script& man, const InGameExtended& shape) {
 
 static void LineUp(Match& match) {
     match.ResetPenjagaan(true);
+    match.sphere->SetPosition(match.center->position());   // first: the blocks that the men line up in follow the ball
+    match.inGameExtended->ResetFormasiBertahanKita();
+    match.inGameExtended->ResetFormasiBertahanLawan();
     match.ForEachMan([&](Player_Script& man) { SendToKickOffMark(man, *match.inGameExtended); });
     const bool opensMatch =
         match.bFirstHalf == 0 && ScorerTimeHUD::instance->minutes <= 1 && match.score_kita + match.score_lawan == 0;

@@ -24,6 +24,7 @@ static void CastKickOff(InGameState_Script& match, Player_Script& kicker, Player
 
 static void HandBallToKickOffer(Sphere& ball, Player_Script& kicker, Player_Script& receiver) {
     kicker.state = Player_State::KICK_OFFER;
+    ball.kickFlagTime = 0;   // whoever waited with it before has kept it up, and the ball would refuse
     ball.GiveTo(kicker);
     kicker.LookAtCustom(receiver.position());
     kicker.noTargetKita = kicker.noTargetKitaKickOff = receiver.no;
