@@ -1,0 +1,265 @@
+// How a match is shown: camera, opening, menu, settings and what strikes a goal frame.
+#include <gtest/gtest.h>
+
+#include "backend/server/backend.hpp"
+#include "competitions/MatchManager_Script.hpp"
+#include "core/GlobalClass.hpp"
+#include "engine/physics/physics.hpp"
+#include "engine/render/lens.hpp"
+#include "engine/ui/probe.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/engine/ScorerTimeHUD.hpp"
+#include "match/player/Player_Script.hpp"
+#include "match/presentation/CameraManager_Script.hpp"
+#include "match/presentation/Camera_Script.hpp"
+#include "modes/InGameExtended.hpp"
+#include "tests/matches/MatchBench.hpp"
+
+namespace {
+
+class Broadcast : public testing::Test {
+protected:
+    void TearDown() override { EXPECT_EQ(faultsLogged(), 0); }
+    static InGameState_Script& match() { return *InGameState_Script::instance; }
+    static Camera_Script& camera() { return *Camera_Script::instance; }
+    static bool IsShown(std::string_view path) { return find<Object>(path)->active(); }
+    static std::string Label(std::string_view path) { return Probe::text(*Probe::find(path)); }
+
+    void Tap(std::string_view widget, float then_s = 0.4f) {
+        ASSERT_TRUE(Hands::Tap(widget)) << widget << ": " << Probe::reach(widget).problem;
+        bench.Run(then_s);
+    }
+    void BeginPlay() {
+        bench.KickOff();
+        bench.Run(1);
+    }
+    void OpenGeneralSettings() {
+        Tap("hud/menu", 0.6f);
+        Tap("game-menu/tab-2");
+    }
+    /// The ball alone, rolling along the pitch with nobody near.
+    static void RollBall(Vec3 from, Vec3 velocity) {
+        match().playerLogicOff = true;
+        match().sphere->Free();
+        match().sphere->SetPosition(from);
+        match().sphere->rgBody->velocity(velocity);
+    }
+
+    MatchBench bench{"average"};
+};
+
+TEST_F(Broadcast, TheOpeningFliesInShowsTheEmblemAndHandsOverToTheKickOff) {
+    ASSERT_TRUE(bench.RunUntil([] { return MatchManager_Script::instance->openingCameraState == 1; }, 90));
+    EXPECT_GT(camera().object().position().y, 100);
+    EXPECT_TRUE(bench.RunUntil([] { return IsShown("splash/fireball"); }, 20));
+    EXPECT_FALSE(IsShown("opening/skipping")) << "not before the third opening";
+    ASSERT_TRUE(bench.RunUntil(InGameState::PREPARE_TO_KICK_OFF, 20));
+    EXPECT_LT(distance(camera().object().position(), find<Object>("posCameraAnimate_Quick")->position()), 5);
+    EXPECT_EQ(MatchManager_Script::instance->GetFrekuensiOpening(), 1);
+}
+
+TEST_F(Broadcast, TheLongOpeningWalksInShakesHandsAndJogsOut) {
+    ASSERT_TRUE(bench.RunUntil([] { return MatchManager_Script::instance->openingCameraState == 1; }, 90));
+    auto& hub = *MatchManager_Script::instance;
+    hub.openingMode = hub.OPENING_MODE_LONG;
+    match().openingCeremonyStep = -1;
+    hub.AnimateOpeningCamera_Long();
+    for (const int step : {1, 2, 3}) ASSERT_TRUE(bench.RunUntil([&] { return match().openingCeremonyStep == step; }, 40)) << step;
+    EXPECT_TRUE(bench.RunUntil(InGameState::PREPARE_TO_KICK_OFF, 4.5f));
+}
+
+TEST_F(Broadcast, InOpenPlayTheBallStaysInThePictureFromBothSides) {
+    BeginPlay();
+    bench.user->setEnabled(true);
+    for (const int preset : {0, 1}) {
+        match().Click_ToggleCameraNum(preset);
+        bench.Run(4);
+        int frames = 0, seen = 0;
+        (void)bench.RunUntil([&] {
+            if (match().state == InGameState::PLAYING && !camera().isAfterSceneKhusus) ++frames, seen += match().sphere->visible;
+            return frames == 35 * 30;
+        }, 200);
+        EXPECT_GT(seen, frames * 9 / 10) << "preset " << preset;
+    }
+}
+
+TEST_F(Broadcast, CameraAndBallGlideAtAnyPictureRate) {
+    BeginPlay();
+    for (const int pictures : {30, 60, 144}) {
+        RollBall({30, 0.255f, -25}, {0, 0, 22});
+        bench.Run(1);
+        std::vector<float> cameraZ, ballZ;
+        float share = 0;
+        for (int frame = 0; frame < 20; ++frame, share -= 1) {
+            bench.Run(1.f / 35);
+            for (; share < 1; share += 35.f / float(pictures)) {
+                cameraZ.push_back(camera().object().shown(share).position.z);
+                ballZ.push_back(match().sphere->object().shown(share).position.z);
+            }
+        }
+        for (const auto& z : {cameraZ, ballZ})
+            for (size_t i = 2; i < z.size(); ++i) EXPECT_NEAR((z[i] - z[i - 1]) / (z[i - 1] - z[i - 2]), 1, 0.1f) << pictures;
+    }
+}
+
+TEST_F(Broadcast, AGoalWithoutAScorerKeepsThePictureOnTheGoal) {
+    BeginPlay();
+    match().setEnabled(false);
+    match().state = InGameState::GOAL;
+    match().goalStateCamera = 0;
+    match().sphere->goaler = nullptr;
+    RollBall({0, 0.255f, 50}, {});
+    bench.Run(6);
+    EXPECT_EQ(match().goalStateCamera, 2);
+    EXPECT_TRUE(camera().lens().sees(match().gawangLawan->position()));
+}
+
+TEST_F(Broadcast, TheMenuStopsTimeAndResumesEvenWhenOpenedTwice) {
+    BeginPlay();
+    Tap("hud/menu", 0.6f);
+    match().Click_GameMenu_Open();
+    const float played_s = ScorerTimeHUD::instance->timeMatch;
+    bench.Run(2);
+    EXPECT_EQ(ScorerTimeHUD::instance->timeMatch, played_s);
+    EXPECT_FALSE(IsShown("hud/scorebar"));
+    Tap("game-menu/resume");
+    EXPECT_EQ(match().state, InGameState::PLAYING);
+    EXPECT_EQ(Clock::scale, 1);
+    EXPECT_TRUE(IsShown("hud/scorebar"));
+}
+
+TEST_F(Broadcast, LeavingFromAPauseGoesHomeWithTimeRunning) {
+    BeginPlay();
+    Tap("hud/pause");
+    EXPECT_EQ(Clock::scale, 0);
+    Tap("hud/menu", 0.6f);
+    Tap("game-menu/leave");
+    Tap("leaving/yes", 2);
+    EXPECT_EQ(Clock::scale, 1);
+    EXPECT_FALSE(IsShown("hud/toolbar"));
+    Tap("home/settings");
+    EXPECT_TRUE(IsShown("game-menu/general"));
+    EXPECT_FALSE(IsShown("game-menu/leave"));
+}
+
+TEST_F(Broadcast, EachSettingShowsAndStoresItsNextValue) {
+    const struct {
+        const char *row, *label, *key;
+        int stored;
+    } kRows[] = {
+        {"sound", "OFF", "AUDIO_ONOFF_", 0},
+        {"duration", "6 minutes", "GAME_DURASI_", 1},
+        {"controls", "TIPE 2", "GAMEPAD_", 1},
+        {"crowd", "Sound Mode 2", "AUDIO_THEME_", 1},
+        {"slow-motion", "OFF", "SLOW_MOTION_ON_GOAL_ONOFF_", 0},
+        {"lighting", "TERANG", "NUANSA_", 1},
+        {"replay", "OFF", "REPLAY_ONOFF_", 0},
+        {"pitch", "Tipe 2", "LAPANGAN_", 1},
+        {"scored", "Advanced", "EKSPRESI_GOL_", 1},
+        {"conceded", "Advanced", "EKSPRESI_KEGOLAN_", 1},
+        {"goal-frame", "TENGGELAM KAN!", "EFEKGAWANG_", 2},
+        {"stadium", "Circular", "STADIUM_", 1},
+    };
+    BeginPlay();
+    OpenGeneralSettings();
+    const int minute = ScorerTimeHUD::instance->minutes;
+    for (const auto& [row, label, key, stored] : kRows) {
+        Tap(text("general/", row), 4);   // previews are over by then
+        EXPECT_EQ(Label(text("general/", row, "/value")), label);
+        EXPECT_EQ(store().getDataInt(key, -1), stored) << key;
+    }
+    for (const char* label : {"20 %", "40 %", "60 %", "80 %", "0 %"}) {
+        Tap("general/volume");
+        EXPECT_EQ(Label("general/volume/value"), label);
+    }
+    EXPECT_TRUE(IsShown("cahayaAdditional"));
+    EXPECT_FALSE(IsShown("stadiumBoxy"));
+    Tap("game-menu/resume", 0.1f);
+    EXPECT_EQ(ScorerTimeHUD::instance->minutes, minute);
+}
+
+TEST_F(Broadcast, PreviewsRunWhileTheMatchStandsAndEndWithTheMenu) {
+    BeginPlay();
+    OpenGeneralSettings();
+    Tap("general/goal-frame", 3);
+    EXPECT_LT(match().gawangKita->position().y, -1);
+    match().Click_GameMenu_Resume();
+    bench.Run(5);
+    EXPECT_EQ(match().gawangKita->position().y, 0);
+    EXPECT_FALSE(IsShown("game-menu/page"));
+
+    ASSERT_TRUE(bench.RunUntil([] { return match().state == InGameState::PLAYING && IsShown("hud/menu"); }, 60));
+    OpenGeneralSettings();
+    Tap("general/stadium", 1);
+    EXPECT_TRUE(IsShown("CameraStadium"));
+    match().Click_GameMenu_Resume();
+    bench.Run(0.2f);
+    EXPECT_TRUE(IsShown("CameraMain"));
+    EXPECT_TRUE(IsShown("Shell/menus"));
+}
+
+TEST_F(Broadcast, GoalEffectsBreakOrSinkTheFrameAndBringItBack) {
+    BeginPlay();
+    match().state = InGameState::TESTING;
+    match().setEnabled(false);
+    const auto& props = *InGameExtended::instance;
+    for (int kind = 0; kind <= 16; ++kind) {
+        SCOPED_TRACE(kind);
+        const bool breaks = kind != 14 && kind != 16;
+        match().start(match().DestroyGawang(false, kind));
+        bench.Run(3);
+        EXPECT_EQ(props.arrExplosion[kind]->active(), breaks);
+        EXPECT_EQ(props.gawangLawanJebol->active(), breaks);
+        EXPECT_EQ(match().gawangLawan->position().y < -1, kind == 14);
+        bench.Run(kind == 14 ? 24 : 3.5f);
+        EXPECT_TRUE(match().gawangLawan->active());
+        EXPECT_FALSE(props.gawangLawanJebol->active());
+        EXPECT_EQ(match().gawangLawan->position().y, 0);
+    }
+}
+
+TEST_F(Broadcast, TheEmblemComesWithEverySecondRequestSixSecondsApart) {
+    BeginPlay();
+    match().splashInGameLatest = match().splashCounter = 0;
+    match().setEnabled(false);   // it would take the requests away
+    for (const auto& [after_s, shown] : {std::pair{0.f, true}, {3.f, false}, {4.f, false}, {6.5f, true}}) {
+        bench.Run(after_s);
+        match().Show_Splash();
+        EXPECT_EQ(std::exchange(match().splashInGameOn, false), shown) << after_s;
+    }
+}
+
+TEST_F(Broadcast, AWeakMachineIsAskedOnceAndThenGetsThePlainStadium) {
+    BeginPlay();
+    match().IsOnTestLowFps = true;
+    ScorerTimeHUD::instance->timeMatch = 5 * 60 / ScorerTimeHUD::instance->multiplier_effect;
+    bench.Run(0.6f);
+    EXPECT_EQ(Label("slow/rate/value"), "35");
+    Tap("slow/yes");
+    EXPECT_FALSE(IsShown("optimize_Eksterior"));
+    EXPECT_FALSE(IsShown("device/slow"));
+    EXPECT_EQ(Clock::scale, 1);
+}
+
+TEST_F(Broadcast, EventsReachTheBackendUnderTheirNames) {
+    const auto sent = [&](std::string_view name) {
+        backend.tools(true);
+        auto events = backend.read(Path("analytics", Clock::localDate()));
+        EXPECT_TRUE(bench.RunUntil([&] { return events.over(); }, 5));
+        const Value all = *events.result();
+        return std::ranges::count_if(all.map(), [&](const auto& entry) { return entry.second["event"] == Value(name); });
+    };
+    BeginPlay();
+    InGameState_Script::FirebaseEventLogStatic("ads_admob_reward_open");
+    InGameState_Script::FirebaseEventLogStatic("ads_admob_reward_open");
+    Tap("hud/menu", 3);
+    EXPECT_EQ(sent("game_menu_open"), 0) << "game time stands still";
+    Tap("game-menu/resume", 7);
+    EXPECT_EQ(sent("match_or_training_open"), 1);
+    EXPECT_EQ(sent("game_menu_open"), 1);
+    EXPECT_EQ(sent("ads_admob_reward_open"), 2);
+}
+
+}   // namespace
