@@ -20,12 +20,13 @@ const std::string& DrawingOfLevel(const std::vector<std::string>& drawings, int 
     return drawings.at(size_t(std::max(level, 0)) % drawings.size());
 }
 
-void FillLineUpRow(PemainPowerItem_Script& row, int entry, std::string_view name, std::string_view level, float form) {
+void FillLineUpRow(PemainPowerItem_Script& row, size_t entry, std::string_view name, int level, float form) {
     row.nama->text(name);
     row.noTxt->text(text(entry + 1));
-    row.power->art(level);
+    row.powerValue = level;
     row.powerBarProcentage = form / 100;
     row.SetUI();
+    row.power->art(DrawingOfLevel(InGameState_Script::instance->powerLevelSprite, level));
 }
 
 }   // namespace
@@ -70,8 +71,8 @@ void InGameState_Script::LoadPopupScoreBig() {
         const int ours = std::max(squads->performanceKitaArr_Old[i], 0), theirs = std::max(squads->performanceLawanArr_Old[i], 0);
         if (i > 0) playersScript[i - 1]->power = ours, oponentsScript[i - 1]->power = theirs;
         if (i >= ourNames.size() || i >= theirNames.size() || ourNames[i].empty()) continue;
-        FillLineUpRow(*scbPemainKitaArr.at(i), int(i), ourNames[i], DrawingOfLevel(powerLevelSprite, ours), squads->performanceKitaArr[i]);
-        FillLineUpRow(*scbPemainLawanArr.at(i), int(i), theirNames[i], DrawingOfLevel(powerLevelSprite, theirs), squads->performanceLawanArr[i]);
+        FillLineUpRow(*scbPemainKitaArr.at(i), i, ourNames[i], ours, squads->performanceKitaArr[i]);
+        FillLineUpRow(*scbPemainLawanArr.at(i), i, theirNames[i], theirs, squads->performanceLawanArr[i]);
     }
     ApplyNameToPlayer();
 }
