@@ -9,6 +9,7 @@
 #include "engine/ui/widgets.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/ball/Sphere.hpp"
+#include "match/control/PowerManager_Script.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "match/player/Player_Script.hpp"
@@ -84,6 +85,7 @@ Routine InGameState_Script::ShowPopupGameMenu() {
         popupMenuSettingTimLogo->picture(team->getLogoThumb());
         popupMenuSettingTimNama->text(team->alias);
     }
+    PowerManager_Script::instance->ApplyToTimPemain();
     ShowMenuPage(*this, kInventoryTab);
 }
 
