@@ -215,16 +215,20 @@ void fence(Parts parts) {
 void cornerBlock(Parts parts) {
     auto& [shape, lamps, tint, size] = parts;
     constexpr float kHalf = 6, kFloor = 3.6f;
-    constexpr Colour kConcrete{0.74f, 0.73f, 0.72f, 0}, kWindows{0.22f, 0.30f, 0.42f, 0.25f};
+    constexpr Colour kGlass{0.09f, 0.10f, 0.15f, 0}, kLounges{1, 0.82f, 0.5f, 0.35f};
     const auto slab = [&](float half, float from, float to, Colour colour) {
         parts.shape.box({-half, from, -half}, {half, to, half}, colour);
     };
-    slab(kHalf, 0, size, kWindows);
-    for (float y = size - kFloor; y > 0; y -= kFloor) slab(kHalf + 0.35f, y - 0.7f, y + 0.7f, kConcrete);
-    slab(kHalf + 0.9f, size - 0.6f, size + 0.7f, tint);
-    for (const float x : {-kHalf, 0.f, kHalf})
-        for (const float z : {-kHalf, 0.f, kHalf})
-            shape.box({x - 0.45f, 0, z - 0.45f}, {x + 0.45f, size - 0.6f, z + 0.45f}, kConcrete);
+    slab(kHalf, 0, size, kGlass);
+    for (float y = size - kFloor; y > kFloor; y -= kFloor) {
+        slab(kHalf + 0.05f, y + 0.6f, y + 2, kLounges);
+        slab(kHalf + 0.6f, y - 0.3f, y + 0.5f, tint);   // a balcony
+    }
+    slab(kHalf + 1, size - 0.4f, size + 0.3f, kWhite);
+    for (float along = -kHalf; along <= kHalf; along += kHalf / 3) {
+        shape.box({along - 0.12f, 0, -kHalf - 0.15f}, {along + 0.12f, size - 0.4f, kHalf + 0.15f}, kDark);
+        shape.box({-kHalf - 0.15f, 0, along - 0.12f}, {kHalf + 0.15f, size - 0.4f, along + 0.12f}, kDark);
+    }
 }
 
 struct Kind {
