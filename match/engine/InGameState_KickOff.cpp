@@ -110,7 +110,6 @@ void InGameState_Script::Klik_PrepareToKickOff_Continue() {
     ForEachMan([](Player_Script& man) {
         man.SetBahagiaMassalOff();
         man.SetSedihMassalOff();
-        PutOnHomeSpot(man);
     });
     Camera_Script& camera = *Camera_Script::instance;
     camera.targetBox->position(sphere->position());
@@ -131,7 +130,11 @@ static void ConfirmKickOff(InGameState_Script& match) {
     match.Klik_PopupPowerTooLow_Close();
     match.inGameExtended->EnablePlayerNameParent(true);
     SplashManager_Script::instance->Hide();
-    match.ForEachMan(PutOnHomeSpot);
+    // The receiver's home is wherever he stood when he was chosen: after a goal that is a corner of the other half.
+    match.ForEachMan([&](Player_Script& man) {
+        frame::SendToKickOffMark(man, *match.inGameExtended);
+        PutOnHomeSpot(man);
+    });
     match.inGameExtended->PlaceKickOffPosition();
     match.DisableArr(match.popupScoreBig);
     if (match.bFirstHalf == 1) AdsManager_Script::instance->LoadInterstitial(1);

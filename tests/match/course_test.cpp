@@ -112,6 +112,7 @@ TEST_F(Course, AGoalIsCountedOnceCelebratedAndTheOthersKickOffEvenInTheFirstMinu
     bench.KickOff();
     EXPECT_FALSE(match().inGameExtended->passerScript->isPlayerKita);
     EXPECT_LT(length(flat(match().sphere->position())), 1) << "the computer has kicked off before play began";
+    match().ForEachMan([](Player_Script& man) { EXPECT_LE(man.position().z * (man.isPlayerKita ? 1 : -1), 0.5f) << man.getInfo(); });
     bench.Run(3);
     EXPECT_GT(clock().timeMatch, stoppedAt_s + 2.5f);
 }
@@ -143,7 +144,7 @@ TEST_F(Course, ABallThatIsCarriedIntoTheGoalDoesNotCount) {
 TEST_F(Course, ABallLeftOutOfThePhysicsIsGivenBackAfterFiveSeconds) {
     BeginPlay();
     FreezeMen();
-    FreeBallAt({10, 3, 10});
+    FreeBallAt({10, 3, 45});   // in midfield the team shape would be quicker
     match().sphere->setKinematic(true);
     bench.Run(4.8f);
     EXPECT_TRUE(match().sphere->isKinematicState);
