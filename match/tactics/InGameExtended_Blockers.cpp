@@ -89,7 +89,8 @@ static Player_Script* BestBlockerFor(Vec3 point, const Men& candidates, float to
     Player_Script* best = nullptr;
     std::pair<bool, float> bestRank;
     for (Player_Script* man : candidates) {
-        if (man->isPemainBlocker) continue;
+        // Posted, the chaser would stand off for good and never go for the ball.
+        if (man->isPemainBlocker || man->state == Player_State::STOLE_BALL) continue;
         const Vec3 place = man->position();
         const std::pair rank{(place.z - point.z) * towardsGoal <= 0, squaredDistance(place, point)};
         if (!best || rank < bestRank) best = man, bestRank = rank;

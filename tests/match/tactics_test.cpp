@@ -158,6 +158,13 @@ TEST_F(Tactics, EachBlockingPointHasOneManAlsoAfterTheBallHasChangedSides) {
     bench.Run(0.1f);
     EXPECT_EQ(BlockedPoints(match().playersScript), (std::multiset{0, 1, 2}));
     EXPECT_FLOAT_EQ(shape().pathBlockingParentKita->position().x, -10);
+
+    Carry(user(9), 0, 30);
+    Put(computer(0), 0, 38);
+    computer(0).state = Player_State::STOLE_BALL;
+    bench.Run(0.1f);
+    EXPECT_EQ(BlockedPoints(match().oponentsScript), (std::multiset{0, 1, 2}));
+    EXPECT_FALSE(computer(0).isPemainBlocker) << "the chaser goes on chasing";
 }
 
 TEST_F(Tactics, AnAttackerInTheZoneGetsTheNearestFreeDefenderOnTheGoalsSide) {
