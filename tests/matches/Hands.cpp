@@ -33,6 +33,7 @@ void Hands::Press(const std::string& key, float seconds) {
 }
 
 void Hands::Stick(Vec2 axes) {
+    if (!Probe::stick()) axes = {};   // a whistle has taken it from under his thumb
     if (axes == axes_) return;
     const bool begins = axes_ == Vec2{};
     if (begins && !Probe::reach(kStick).problem.empty()) return;
