@@ -50,10 +50,12 @@ public:
     /// The keeper is on guard for a ball that lies at `from`.
     void SetUpShot(Vec3 from) {
         GoalKeeper_Script& keeper = keeperAt(from.z);
-        keeper.ResetForMatch();
-        keeper.SetKiperAfterActionBeud(false);
-        keeper.PlayAnimator_RestGuard();
-        keeper.EnableCollider(true);
+        for (GoalKeeper_Script* either : {&keeperAt(-1), &keeperAt(1)}) {
+            either->ResetForMatch();
+            either->SetKiperAfterActionBeud(false);
+            either->PlayAnimator_RestGuard();
+            either->EnableCollider(true);
+        }
         PutBall(from);
         ball().setKinematic(true);
         ball().isOnPassed = false;

@@ -60,8 +60,9 @@ TEST(Keeper, DivesToTheBallAtBothEndsThenGetsUpAndReturns) {
                 ASSERT_TRUE(pitch.RunUntil([&] { return keeper.isOnJumpActions(); }, 2));
                 ASSERT_TRUE(pitch.RunUntil([&] { return keeper.GetNormalizedTime_Animator(keeper.stateLastKnown) > 0.4f; }, 4));
                 EXPECT_GT((keeper.hand_bone.position().x - keeper.position().x) * x / 3, 1.5f);
-                EXPECT_TRUE(pitch.RunUntil([&] { return keeper.state == GoalKeeper_State::RESTING && keeper.RunningBlendOn; }, 14));
-                EXPECT_LT(distance(keeper.position(), keeper.initial_Position), 1.5f);
+                const auto isBack = [&] {
+ return keeper.state == GoalKeeper_State::RESTING && keeper.RunningBlendOn && keeper.distanceToOrigin < 2.25f; };
+ EXPECT_TRUE(pitch.RunUntil(isBack, 14));
             }
     EXPECT_EQ(pitch.notes->figures.giveUps, 0);
     EXPECT_EQ(Clock::scale, 1);
