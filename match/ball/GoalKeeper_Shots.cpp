@@ -11,6 +11,7 @@
 namespace keeping {
 namespace {
 constexpr float kSlowMotionWithin_m2 = 10, kSlowMotionScale = 0.2f;
+constexpr float kSlowMotionEndsAt_m2 = 25;   // a parried ball is back in play long before he is on his feet
 constexpr int kLastMinuteOfSlowMotion = 9;   // of each half
 constexpr float kMovedByUser_mps = 2.5f, kSideSteps_mps = 3.7f;
 constexpr float kPredictsFrom_m2 = 15 * 15, kAnticipatesFrom_m2 = 12.5f * 12.5f, kLastLook_m2 = 5.5f * 5.5f;
@@ -31,7 +32,7 @@ void SlowDownNearBall(Keeper& keeper) {
         if (ScorerTimeHUD::instance->minutes % 45 <= kLastMinuteOfSlowMotion) keeper.SetTimeScale(kSlowMotionScale);
         keeper.isOnSlowMotion = true;
     }
-    if (ball.kecepatanBola < 1.1f) keeper.ResetSlowMotionKiper();
+    if (ball.kecepatanBola < 1.1f || toKeeper_m2 > kSlowMotionEndsAt_m2) keeper.ResetSlowMotionKiper();
 }
 
 void EndSave(Keeper& keeper) {
@@ -41,7 +42,8 @@ void EndSave(Keeper& keeper) {
         keeper.isTimeToResetFormasi = true;
         keeper.SetState(Keeper::UP_WITH_BALL);
     }
-    const bool oneShotOnly = InGameExtended::instance->isOnChallengeKiper() || keeper.inGame->state == InGameState::PINALTI;
+    const bool oneShotOnly =
+        InGameExtended::instance->isOnChallengeKiper() || keeper.inGame->state == InGameState::PINALTI;
     if (!oneShotOnly || keeper.isKiperAfterActionBeud) return;
     keeper.SetKiperAfterActionBeud(true);
     GoHome(keeper);
@@ -161,8 +163,13 @@ bool IsTimeToDive(const Keeper& keeper) {
     const Sphere& ball = *keeper.sphere;
     const float ahead_m = std::abs(ball.position().z - keeper.position().z), speed = ball.kecepatanBola;
     const bool freeKick = IsFreeKickChallenge();
-    const bool near = freeKick ? ahead_m < (speed > 10 ? 5 : speed > 5 ? 3 : 2)
-                               : ahead_m < (speed >= 17 ? 10 : speed > 5 ? 5 : 0);
+    const bool near =
+        freeKick ? ahead_m < (speed > 10  ? 5
+                              : speed > 5 ? 3
+                                          : 2)
+                 : ahead_m < (speed >= 17 ? 10
+                              : speed > 5 ? 5
+                                          : 0);
     const bool onTarget = (freeKick && keeper.inGame->state == InGameState::CHALLENGE) ||
                           std::abs(keeper.prediksiPosisiShoot.x) <= kOnTargetWithin_x;
     return near && onTarget && IsStillBefore(ball, keeper);
@@ -182,7 +189,10 @@ Frame DiveWhenNear(Keeper& keeper) {
     keeper.xDistanceJumpDown = std::min(std::abs(expected.x - keeper.position().x), 2.6f);
     if (!IsTimeToDive(keeper)) return Frame::GoesOn;
     if (const auto& buttons = keeper.inGame->popupPinaltiKiperKita) buttons->setActive(false);
-    keeper.SetArahGerakanBasedOnTrigger(SideOfDive(keeper), expected.y <= 1.1f ? kLow : expected.y <= 1.7f ? kMiddle : kUpper);
+    keeper.SetArahGerakanBasedOnTrigger(
+        SideOfDive(keeper), expected.y <= 1.1f   ? kLow
+                            : expected.y <= 1.7f ? kMiddle
+                                                 : kUpper);
     return Frame::Ends;
 }
 
@@ -205,7 +215,8 @@ bool IsFreeToComeOut(const Keeper& keeper) {
 void MeetShotIfAdvanced(Keeper& keeper) {
     const int level = keeper.isGoalKeeperKita ? PerformanceClass::levelKiperKita : PerformanceClass::levelKiperLawan;
     const bool deep = keeper.sphere->position().z * EndOf(keeper) >= 37;
-    if (level != PerformanceClass::LEVEL_KIPER_ADVANCED || !deep || keeper.onPenguasaanSendiri || !IsFreeToComeOut(keeper))
+    if (level != PerformanceClass::LEVEL_KIPER_ADVANCED || !deep || keeper.onPenguasaanSendiri ||
+        !IsFreeToComeOut(keeper))
         return;
     BeginSortie(keeper);
     keeper.isOnPreCatchBall = true;
