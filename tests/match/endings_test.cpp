@@ -69,7 +69,7 @@ TEST_F(Endings, HalfTimeShowsTheFiguresAndTheComputerKicksOffAgain) {
     game->score_kita = 1, game->goalerKita = "Hakim : 12";
     SetClock(45);
     ASSERT_TRUE(match.RunUntil(ISTIRAHAT_BABAK, 1));
-    game->possKita = 2, game->possLawan = 1;
+    game->possKita = 2000, game->possLawan = 1000;
     match.Run(8);
     EXPECT_EQ(Shown("popupMidhalfIklan/words"), "Half time!");
     EXPECT_FALSE(Hands::Tap("popupMidhalfIklan/continue")) << "it comes after 9 s";
@@ -270,7 +270,7 @@ TEST_F(Endings, SixWinsTakeTheCampaignAndADrawInTheGroupLosesIt) {
     EXPECT_EQ(GameHistory::getGameHistory(2)->status, GameHistory::kWon);
 }
 
-TEST(CampaignRecord, NoNameCanCutItAndADamagedOneIsNone) {
+TEST_F(Endings, NoNameCanCutACampaignRecordAndADamagedOneIsNone) {
     GameScore played;
     played.skorKita = 2, played.skorLawan = 1, played.tolvashKita = 5, played.tolvashLawan = 3;
     played.possKita = 55, played.possLawan = 45, played.story = "-", played.level = played.poin = 3;

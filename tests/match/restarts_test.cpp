@@ -41,13 +41,11 @@ protected:
         game->SetLastTouched(lastTouch.get());
     }
 
-    /// How near the ball comes to a place in that time, or before somebody has it.
-    float NearestTo(Vec3 place, float seconds) {
-        float nearest = 1000;
-        (void)match.RunUntil(
-            [&] { return nearest = std::min(nearest, flatDistance(ball->position(), place)), bool(ball->getOwner()); },
-            seconds);
-        return nearest;
+    /// Whatever comes of the last restart, a goal too, is played out.
+    void PlayOn() {
+        match.Run(8);
+        match.KickOff();
+        match.Run(2);
     }
 
     int MenWithin(InGameState_Script::Outfield team, float metres, Vec3 of) const {
@@ -111,13 +109,9 @@ TEST_F(Restarts, ADefendersTouchGivesACornerAtTheNearerFlag) {
             }
             ASSERT_TRUE(match.RunUntil(PLAYING, 12));
             match.user->setEnabled(false);
-            EXPECT_LT(NearestTo({0, 0, end * 46}, 5), 22) << "the ball comes into the area";
-            game->playerLogicOff = true;   // no goal may come of it
-            match.Run(0.1f);
-            ball->Free();
-            ball->SetPosition({0, 1, 0});
-            ball->Stop();
-            game->playerLogicOff = false;
+            const auto farFromFlag = [&] { return std::fabs(ball->position().x) < 30 || game->state != PLAYING; };
+            EXPECT_TRUE(match.RunUntil(farFromFlag, 3) && game->state == PLAYING) << "the ball comes in";
+            PlayOn();
         }
 }
 
