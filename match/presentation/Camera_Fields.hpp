@@ -18,6 +18,7 @@ struct CameraFollow {
     // The preset as it is in force.
     float settingKamera_zoom = 29, settingKamera_height = 13, settingKamera_widthX = 50, settingKamera_sudutX = 20,
           settingKamera_minX = 32, settingKamera_maxX = 59;
+    float reachDown_deg = 0;   ///< by which the view is opened downwards for a restart at the near line
 
     Ref<Object> targetBox;                                       ///< what it follows
     Ref<Object> boxStart, boxEnd;                                ///< low and high corner of the part in view

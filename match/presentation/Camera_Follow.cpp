@@ -35,6 +35,7 @@ float CornerCameraX(int preset, float ballX) {
 
 void Camera_Script::CameraPlayingCase0() {
     ApplyPreset();
+    ReachDownToNearLine();
     AdjustView();
     object().turn(FollowAttitude());   // it never turns to the ball: it moves
     cameraDeltaTime = Clock::delta;
@@ -50,7 +51,7 @@ void Camera_Script::CameraPlayingCase0() {
 
 void Camera_Script::ApplyPreset() {
     if (std::exchange(settingKameraPrev, settingKamera) != settingKamera) isOnAdjustFOV = true;
-    if (size_t(settingKamera) >= std::size(kCameraPresets)) return;
+    if (size_t(settingKamera) >= std::size(kCameraPresets)) settingKamera = 0;
     const CameraPreset& preset = kCameraPresets[settingKamera];
     const bool steeper = settingKameraDistance && KoreoManager_Script::instance->isAnimateLogo;
     settingKamera_zoom = preset.zoom + (settingKameraDistance ? kFarViewWider_deg : 0);
@@ -58,6 +59,21 @@ void Camera_Script::ApplyPreset() {
     settingKamera_height = preset.height;
     settingKamera_widthX = preset.widthX;
     settingKamera_minX = preset.minX, settingKamera_maxX = preset.maxX;
+}
+
+/// A throw-in or corner on the camera's own side lies below the picture: the view opens downwards as far as it must.
+void Camera_Script::ReachDownToNearLine() {
+    constexpr float kRoomBelowBall_deg = 4.5f, kOpensAtMost_deg = 12, kOpening_degPerSecond = 7;
+    float needed_deg = 0;
+    if (inGame->state >= InGameState::THROW_IN && inGame->state <= InGameState::CORNER_DOING) {
+        const Vec3 place = object().position();
+        const float ball_deg = std::atan2(place.y, std::fabs(place.x - BallSeen().x)) / kDegree;
+        const float lowest_deg = settingKamera_sudutX + settingKamera_zoom / 2;
+        needed_deg = std::clamp(ball_deg + kRoomBelowBall_deg - lowest_deg, 0.f, kOpensAtMost_deg);
+    }
+    reachDown_deg = towards(reachDown_deg, needed_deg, kOpening_degPerSecond * Clock::delta);
+    settingKamera_zoom += reachDown_deg;
+    settingKamera_sudutX += reachDown_deg / 2;
 }
 
 void Camera_Script::AdjustView() {

@@ -58,6 +58,7 @@ private:
     static constexpr float kBallStillMoving = 5;   // m/s
     // ---- Camera_Follow.cpp
     void ApplyPreset();
+    void ReachDownToNearLine();
     void AdjustView();
     void FollowCarrier(const Object& carrier);
     void FollowFreeBall();

@@ -104,13 +104,15 @@ void Camera_Script::FilmTest() {
 /// A goal kick: from the grass behind the goal, then flying after the ball.
 void Camera_Script::FilmKeepersBall() {
     constexpr float kView_deg = 47, kBesideGoal_m = 17, kLow_m = 1.3f, kBehindGoal_z = 63, kLandsAt_z = 20;
+    constexpr float kBeforeTheBoards_z = 59.5f;
     constexpr Vec3 kLookOfKick{0, 15.8f, 0}, kLookOfFlight{0, 10.8f, 0};
     InGameState_Script& match = *inGame;
     const Vec3 ball = BallSeen();
     if (isOnPeralihanTerbang) {
         match.posisiKiperPassHand = ball;
-        const Vec3 behind = ball + Vec3{match.posisiKiperPassHandKameraXDistance, match.posisiKiperPassHandKameraY,
+        Vec3 behind = ball + Vec3{match.posisiKiperPassHandKameraXDistance, match.posisiKiperPassHandKameraY,
                                         sideOf(ball.z) * match.posisiKiperPassHandKameraZ};
+        behind.z = std::clamp(behind.z, -kBeforeTheBoards_z, kBeforeTheBoards_z);   // else it backs into the stand
         FilmFrom(smoothDamp(object().position(), behind, velocityFly, metodeLowKejarFreeVal, Clock::delta), kLookOfFlight, kView_deg);
     } else {
         if (std::exchange(isTimeToPredictCameraFast, false)) SetPredictableFastMove({0, kStandingHeight, sideOf(ball.z) * kLandsAt_z});

@@ -1,0 +1,40 @@
+#include "engine/ui/ui.hpp"
+#include "engine/ui/widget.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+
+namespace {
+
+/// On a part of the display: it fades while the ball or the user's man is behind it.
+class MakesWay : public Component {
+public:
+    void onLate() override {
+        const float aim = HidesPlay() ? kFaded : 1;
+        if (strength_ == aim) return;
+        strength_ = towards(strength_, aim, Clock::realDelta / kFade_s);
+        object().get<Widget>()->alpha(strength_);
+    }
+
+private:
+    static constexpr float kFaded = 0.18f, kFade_s = 0.3f;
+    static constexpr float kMargin = 36;   // units: it is gone before they arrive
+
+    bool HidesPlay() const {
+        const auto& match = *InGameState_Script::instance;
+        if (!match.OnGameMode || Clock::scale == 0) return false;
+        const Ref<Object> man = match.sphere->inputPlayer;
+        return Covers(match.sphere->object().position()) || (man && Covers(man->position() + Vec3{0, 0.8f, 0}));
+    }
+    bool Covers(Vec3 place) const {
+        const auto point = Ui::onScreen(place);
+        const Corners corners = object().get<Widget>()->cornersOnScreen();
+        const Vec2 size = corners.bottomRight - corners.topLeft;
+        return point && Rect{corners.topLeft.x, corners.topLeft.y, size.x, size.y}.grown(kMargin * Ui::scale()).holds(*point);
+    }
+
+    float strength_ = 1;
+};
+
+auto makesWayExposed = Exposed<MakesWay>("MakesWay");
+
+}   // namespace
