@@ -104,7 +104,7 @@ void Camera_Script::FilmTest() {
 /// A goal kick: from the grass behind the goal, then flying after the ball.
 void Camera_Script::FilmKeepersBall() {
     constexpr float kView_deg = 47, kBesideGoal_m = 17, kLow_m = 1.3f, kBehindGoal_z = 63, kLandsAt_z = 20;
-    constexpr float kBeforeTheBoards_z = 59.5f;
+    constexpr float kBeforeTheBoards_z = 59.5f, kOverTheNet_m = 6;
     constexpr Vec3 kLookOfKick{0, 15.8f, 0}, kLookOfFlight{0, 10.8f, 0};
     InGameState_Script& match = *inGame;
     const Vec3 ball = BallSeen();
@@ -113,6 +113,7 @@ void Camera_Script::FilmKeepersBall() {
         Vec3 behind = ball + Vec3{match.posisiKiperPassHandKameraXDistance, match.posisiKiperPassHandKameraY,
                                         sideOf(ball.z) * match.posisiKiperPassHandKameraZ};
         behind.z = std::clamp(behind.z, -kBeforeTheBoards_z, kBeforeTheBoards_z);   // else it backs into the stand
+        behind.y = std::max(behind.y, kOverTheNet_m);
         FilmFrom(smoothDamp(object().position(), behind, velocityFly, metodeLowKejarFreeVal, Clock::delta), kLookOfFlight, kView_deg);
     } else {
         if (std::exchange(isTimeToPredictCameraFast, false)) SetPredictableFastMove({0, kStandingHeight, sideOf(ball.z) * kLandsAt_z});

@@ -8,8 +8,10 @@ namespace {
 /// On a part of the display: it fades while the ball or the user's man is behind it.
 class MakesWay : public Component {
 public:
+    bool onlyInPlay = false;   ///< it also goes for celebrations, breaks and the menu
+
     void onLate() override {
-        const float aim = HidesPlay() ? kFaded : 1;
+        const float aim = onlyInPlay && !IsPlayed() ? 0 : HidesPlay() ? kFaded : 1;
         if (strength_ == aim) return;
         strength_ = towards(strength_, aim, Clock::realDelta / kFade_s);
         object().get<Widget>()->alpha(strength_);
@@ -19,6 +21,10 @@ private:
     static constexpr float kFaded = 0.18f, kFade_s = 0.3f;
     static constexpr float kMargin = 36;   // units: it is gone before they arrive
 
+    static bool IsPlayed() {
+        const InGameState state = InGameState_Script::instance->state;
+        return state != InGameState::GOAL && state != InGameState::ISTIRAHAT_BABAK && state != InGameState::MENU_GAME;
+    }
     bool HidesPlay() const {
         const auto& match = *InGameState_Script::instance;
         if (!match.OnGameMode || Clock::scale == 0) return false;
@@ -35,6 +41,6 @@ private:
     float strength_ = 1;
 };
 
-auto makesWayExposed = Exposed<MakesWay>("MakesWay");
+auto makesWayExposed = Exposed<MakesWay>("MakesWay").field("onlyInPlay", &MakesWay::onlyInPlay);
 
 }   // namespace

@@ -83,6 +83,7 @@ void main() {
     vec4 place = vertex;
     place.xyz += normal * (uv0.x * 0.32 * sin(phase));
     place.y += uv0.x * (0.28 * swing - 0.1 * uv0.x);
+    place.y -= 5.0 * (1.0 - smoothstep(16.0, 24.0, distance((world * vertex).xyz, eye.xyz)));   // lowered before a camera
     gl_Position = worldViewProj * place;
     at = (world * place).xyz;
     side = normalize(normal + vec3(0.0, 0.5 * cos(phase), 0.0));

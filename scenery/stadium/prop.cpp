@@ -225,7 +225,7 @@ void cornerBlock(Parts parts) {
         slab(kHalf + 0.6f, y - 0.3f, y + 0.5f, tint);   // a balcony
     }
     slab(kHalf + 1, size - 0.4f, size + 0.3f, kWhite);
-    for (float along = -kHalf; along <= kHalf; along += kHalf / 3) {
+    for (const float along : {-3.6f, -1.2f, 1.2f, 3.6f}) {
         shape.box({along - 0.12f, 0, -kHalf - 0.15f}, {along + 0.12f, size - 0.4f, kHalf + 0.15f}, kDark);
         shape.box({-kHalf - 0.15f, 0, along - 0.12f}, {kHalf + 0.15f, size - 0.4f, along + 0.12f}, kDark);
     }
