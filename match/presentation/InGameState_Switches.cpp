@@ -61,7 +61,7 @@ void InGameState_Script::Click_ChangePosisiKamera() {
     start(DisplaySplashMessage(text("Camera Distance : ", view_deg)));
 }
 
-void InGameState_Script::Click_ToggleCameraNum() { Click_ToggleCameraNum(Camera_Script::instance->settingKamera + 1); }
+void InGameState_Script::Click_ToggleCameraNum() { Click_ToggleCameraNum(cameraNum + 1); }
 
 void InGameState_Script::Click_ToggleCameraNum(int num) {
     Camera_Script::instance->settingKamera = cameraNum = num % 2;
@@ -83,7 +83,8 @@ void InGameState_Script::Klik_Toggle_BallSize() {
 void InGameState_Script::Apply_Toggle_BallSize() {
     const BallSize& size = kBallSizes[modeBallSize];
     bola->localScale(Vec3{1, 1, 1} * size.scale);
-    if (const float radius_m = kUnscaledBall_m * size.scale; sphere->rgBody->radius() != radius_m) sphere->rgBody->radius(radius_m);
+    if (const float radius_m = kUnscaledBall_m * size.scale; sphere->rgBody->radius() != radius_m)
+        sphere->rgBody->radius(radius_m);
     modeBallSizeText->text(size.label);
 }
 
