@@ -51,7 +51,7 @@ protected:
     void Tap(std::string_view widget) {
         bench.Run(0.3f);   // a popup has come to rest
         ASSERT_TRUE(Hands::Tap(widget)) << Probe::reach(widget).problem;
-        Frames(2);
+        Frames(3);
     }
 
     Player_Script& GiveBall(Player_Script& man, Vec3 place, float yaw_deg = 0) {
@@ -393,6 +393,48 @@ TEST_F(Pad, AWornOutTeamMayNotPlayUntilItIsToppedUp) {
     bench.Run(1.5f);
     EXPECT_EQ(match().state, InGameState::PLAYING);
     EXPECT_FALSE(match().playerLogicOff || IsShown("power-too-low"));
+}
+
+// ---- whole matches, with nothing but the keys or nothing but the mouse
+
+TEST_F(Pad, AWholeMatchIsPlayedWithTheKeysAlone) {
+    match().DISABLE_SERANGAN_LAWAN = false;
+    for (int glance = 0; glance < 4000 && match().OnGameMode; ++glance) {
+        const bool plays = match().state == InGameState::PLAYING && Clock::scale > 0;
+        const bool attacks = plays && match().sphereState == match().SPHERE_STATE_HOLD_KITA;
+        Key("Right", attacks && match().bFirstHalf == 0), Key("Left", attacks && match().bFirstHalf == 1);
+        Key("D", plays && !attacks);
+        if (attacks && ball().position().z > 15) Press("Space", 0.4f);
+        else if (attacks && glance % 8 == 0) Press("S");
+        else if (Probe::reach("popupAdditionalTime/decline").problem.empty()) Press("Escape");
+        else if (!plays && glance % 3 == 0) Press(glance % 2 ? "Space" : "Return");
+        bench.Run(0.25f);
+    }
+    EXPECT_FALSE(match().OnGameMode) << "stopped in state " << int(match().state) << " before "
+                                     << exposed::json(Probe::tappable());
+    EXPECT_GT(bench.notes->figures.passes[0], 5);
+    EXPECT_GT(bench.notes->figures.shots[0], 0);
+}
+
+TEST_F(Pad, AWholeMatchIsPlayedWithTheMouseAlone) {
+    match().DISABLE_SERANGAN_LAWAN = false;
+    bench.user->setEnabled(true);   // he only taps what the game waits for
+    const auto hold = [this](Vec2 at, float seconds) {
+        Touch(PointerEvent::Down, 0, at);
+        bench.Run(seconds);
+        Touch(PointerEvent::Up, 0, at);
+    };
+    for (int glance = 0; glance < 4000 && match().OnGameMode; ++glance) {
+        bench.Run(0.25f);   // the way of the mouse
+        if (const auto steal = Probe::reach("controls/steal"); steal.problem.empty()) hold(steal.at, 0.8f);
+        else if (!Probe::reach("controls/shot").problem.empty()) continue;
+        else if (ball().position().z > 15) hold(Probe::reach("controls/shot").at, 0.4f);
+        else if (glance % 3 == 0) hold(Probe::reach("controls/pass").at, 0.05f);
+        else hold(Probe::stick()->pixelFor({match().bFirstHalf == 0 ? 1.0f : -1.0f, 0}), 1);
+    }
+    EXPECT_FALSE(match().OnGameMode);
+    EXPECT_GT(bench.notes->figures.passes[0], 5);
+    EXPECT_GT(bench.notes->figures.shots[0], 0);
 }
 
 }   // namespace
