@@ -94,6 +94,12 @@ float Animator::time(std::string_view state) const {
     return clip_ ? time_ : phase_;
 }
 
+bool Animator::leadsTo(std::string_view state) const {
+    if (!clip_ || clip_->name() == state) return true;
+    const Clip* next = Clips::find(figure, state);
+    return next && next->follows(clip_->name());
+}
+
 bool Animator::playing(std::string_view state) const { return current(state) && time(state) >= 0 && time(state) < 1; }
 
 bool Animator::passed(std::string_view state, float from, float until) const {

@@ -56,6 +56,8 @@ public:
     bool inTransition() const { return transition_s_ > 0; }
     bool current(std::string_view state) const { return state == stateName(); }
     const std::string& stateName() const { return state_; }
+    /// Its parameter alone would lead there now, or he is there: no detour through the hub is needed.
+    bool leadsTo(std::string_view state) const;
     /// Normalised, above 1 when it has gone round or holds its end; 0 in a transition, -1 while another is current.
     float time(std::string_view state) const;
     bool playing(std::string_view state) const;   ///< current and before its end

@@ -70,7 +70,8 @@ void Player_Script::PlayAnimator_Custom(std::string_view stateVal) {
     if (const auto gait = gaitOf(stateVal)) return AnimateRunningBlend(BlendOfGait(*gait));
 
     const bool cornerAfterRunUp = stateVal == "saque_esquina" && stateLastKnown.find("backwards") != std::string::npos;
-    if (RunningBlendOn || cornerAfterRunUp) return LeaveHubFor(*this, stateVal);
+    // The hub may have been asked for only in this frame, with the animator still in the clip before.
+    if ((RunningBlendOn && animator->leadsTo(stateVal)) || cornerAfterRunUp) return LeaveHubFor(*this, stateVal);
     if (stateVal == stateLastKnown) return RepeatClipRequest(*this, stateVal);
     SetPeralihanStateAnimator(stateVal);
     stateLastKnown = isOnPeralihanStateAnimator_NextState;

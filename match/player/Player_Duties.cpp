@@ -25,8 +25,8 @@ bool IsKicking(const Player_Script& man) {
 
 bool IsAskedToPass(const Player_Script& man) {
     const InGameState_Script& pad = *man.inGame;
-    return pad.passOwnerKita == man.no &&
-           (pad.isPressBtnPass || pad.isPressBtnPassLow || pad.isPressBtnPassHigh || pad.sasaranPassingTouch != kNoPoint);
+    return pad.passOwnerKita == man.no && (pad.isPressBtnPass || pad.isPressBtnPassLow || pad.isPressBtnPassHigh ||
+                                           pad.sasaranPassingTouch != kNoPoint);
 }
 
 bool IsAskedToShoot(const Player_Script& man) {
@@ -166,6 +166,7 @@ bool MeetAssist(Player_Script& man) {
         man.MoveForward(man.inGame->runFactorLain * Player_Script::kStepShare);
         man.PlayAnimator_Running();
     } else {
+        man.RunningSpeedCurrent = std::min(man.RunningSpeedCurrent, 0.0f);   // braking would carry him off the spot
         man.PlayAnimator_RestGuard();
     }
     const bool waits = man.inGame->sphereState != MatchFlow::SPHERE_STATE_HOLD_KITA &&
@@ -178,7 +179,8 @@ bool MeetAssist(Player_Script& man) {
 void PlayTestScene(Player_Script& man) {
     const InGameExtended& tests = *InGameExtended::instance;
     if (man.isHindariTackle) man.AnimateHindariTackle();
-    if (tests.TESTING_TIPE == tests.TESTING_DANCE && man.isPlayerKita && man.no == tests.test_animate_celebrate_tipe_main)
+    if (tests.TESTING_TIPE == tests.TESTING_DANCE && man.isPlayerKita &&
+        man.no == tests.test_animate_celebrate_tipe_main)
         man.sphere->SetPosition(man.hand_bone.position() + man.forward() * 5);   // the camera follows the ball
 }
 

@@ -34,8 +34,8 @@ void Player_Script::SetWavingMotion() {
 }
 
 void Player_Script::SetWavingMotion_Off() {
-    isOnWavingAnimasi = false;
-    PlayAnimator_Rest();
+    if (std::exchange(isOnWavingAnimasi, false))
+        PlayAnimator_Rest();   // it is called in every frame: he may be running
 }
 
 // ---- before and after the match

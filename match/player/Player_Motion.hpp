@@ -20,6 +20,9 @@ struct PlayerClips {
     RUNNING_STATE RunningState = RUNNING_STATE::IDDLE;
     RUNNING_STATE RunningBlendLastState = RUNNING_STATE::NONE;   ///< of the request before
     float RunningSpeedCurrent = 0;                ///< its position: -1 guard, 0 idle, 1 walk, 3.5 run, 4.5 sprint
+    float legsBlend = 0;                          ///< what his legs show of that
+    int framesStanding = 0;                       ///< in which nothing has moved him
+    Vec3 legsPlace;                               ///< where they last carried him
     float speedAdderKonon = 0.5f;                 ///< raises every limit of that
     float timeToRunningNormal = 0;                ///< s of running without a break
     bool timeToRunningNormalValidSprint = true;   ///< long enough for a sprint

@@ -6,7 +6,8 @@ namespace {
 constexpr float kModeHolds_s = 0.85f;   // no sooner does one mode follow another, but at the ball
 constexpr float kModeAtOnce_m2 = 1.2f;
 constexpr float kArrived_m2 = 1.69f, kPushedAway_m2 = 4, kRestOnArrival_s = 1;
-constexpr float kBackwardChoiceHolds_s = 0.1f;
+constexpr float kOnRunTarget_m = 0.3f;
+constexpr float kBackwardChoiceHolds_s = 0.7f;   // under way: each change is an about-turn
 constexpr float kChasePause_s = 0.25f, kChaseWithoutPause_s = 1.5f, kChaseArrived_m2 = 1;
 
 void ApplyRequestedMode(Player_Script& man) {
@@ -44,9 +45,13 @@ void BackAwayFromBlockPoint(Player_Script& man) {
     man.PlayAnimator_Backward();
 }
 
+/// A step is longer than the last bit of the way: who ran past his target would turn about in every frame.
 void RunStraightTo(Player_Script& man, Vec3 target) {
-    man.LookAtCustom(target);
-    man.AnimateRunningBlend_RunningWithDistance(squaredDistance(man.position(), target));
+    const Vec3 here = man.position(), way = flat(target - here);
+    const bool onIt = length(way) < kOnRunTarget_m;
+    if (!onIt) man.LookAtCustom(target);
+    man.AnimateRunningBlend_RunningWithDistance(squaredDistance(here, target));
+    if (onIt) man.object().position(towards(here, man.position(), std::max(dot(way, man.forward()), 0.0f)));
 }
 
 void RunToTappedPoint(Player_Script& man) {
@@ -76,7 +81,8 @@ bool IsBlockerPressed(const Player_Script& man, Vec3 target) {
 void ChooseWayHome(Player_Script& man, Vec3 target) {
     const bool backwards = man.isPemainBlocker ? IsBlockerPressed(man, target) : man.IsDiharuskanArahMundur(target);
     man.originArahMoveKeBelakangCalon = backwards;
-    if (man.timeToChangeOriginArahMove >= kBackwardChoiceHolds_s && backwards != man.originArahMoveKeBelakang) {
+    const bool mayChange = man.IsStandingInHub() || man.timeToChangeOriginArahMove >= kBackwardChoiceHolds_s;
+    if (mayChange && backwards != man.originArahMoveKeBelakang) {
         man.originArahMoveKeBelakang = backwards;
         man.timeToChangeOriginArahMove = 0;
     }

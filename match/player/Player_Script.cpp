@@ -140,9 +140,11 @@ void Player_Script::ForgetLastMatch() {
 
 void Player_Script::onLate() {
     if (!IsInMatch() || isPlayerTotalOff) return;
+    player_steps::FitLegsToPace(*this);
     if (inGame->playerLogicOff) return StabilizePosisiPemain();
     if (IsLedByScript() || IsInOpeningCeremony()) return;
     player_steps::KeepElbowRoom(*this);
+    legsPlace = position();   // giving way is no running
     currentPosition = position();
     if (state != SHOOTING && state != TACKLE) listDraggingLocal.clear();
 }

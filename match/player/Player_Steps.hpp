@@ -38,7 +38,8 @@ void RefreshHomeSpot(Player_Script& man);
 void CountDownToSelectable(Player_Script& man);
 void AgeDecisions(Player_Script& man);
 
-// ---- after all have moved (Player_ElbowRoom.cpp)
+// ---- after all have moved (Player_Footing.cpp)
+void FitLegsToPace(Player_Script& man);
 void KeepElbowRoom(Player_Script& man);
 
 // ---- states off the ball (Player_Errands.cpp)

@@ -6,7 +6,7 @@ namespace {
 // How he turns depends on how far the ball is: near it turns are eased, further off steered, far off made at once.
 constexpr float kEasedTurnsWithin_m2 = 64, kSteeredTurnsWithin_m2 = 169;
 constexpr float kSteerStep_deg = 40;   // in one logic frame, for a target right beside him
-constexpr float kOwnSpot_m = 0.1f;
+constexpr float kOwnSpot_m = 0.1f, kRunsPast_m = 0.3f, kBrakesPast_m = 1.2f;
 
 /// Notes the target at his own height. False when there is no direction to it.
 bool TakeTurnTarget(Player_Script& man, const Object& source, Vec3 target) {
@@ -17,6 +17,13 @@ bool TakeTurnTarget(Player_Script& man, const Object& source, Vec3 target) {
 
 bool NeedsTurn(Player_Script& man, const Object& source, Vec3 target) {
     return TakeTurnTarget(man, source, target) && lookAlong(man.targetNewView - source.position()) != source.turn();
+}
+
+/// His run carries him where he faces, also while he brakes. Kept facing something so near, he would circle round it or
+/// turn about in every frame.
+bool IsRunningPast(const Player_Script& man, Vec3 target) {
+    if (!man.RunningBlendOn || man.RunningSpeedCurrent < 0.3f) return false;
+    return flatDistance(man.position(), target) < (man.IsStandingInHub() ? kBrakesPast_m : kRunsPast_m);
 }
 
 bool IsTurnWatched(const Player_Script& man) {
@@ -59,7 +66,7 @@ void Player_Script::LookAtCustom(Vec3 target) {
 }
 
 void Player_Script::LookAtCustom_Biasane(Vec3 target) {
-    if (!NeedsTurn(*this, object(), target)) return;
+    if (!NeedsTurn(*this, object(), target) || IsRunningPast(*this, target)) return;
     if (IsFarTurn(*this)) return TurnFarFromBall(*this);
     if (distanceToBola <= 4.41f || squaredDistance(position(), targetNewView) < 1.1f)
         return LookAtCustomDirectly(target);
@@ -70,7 +77,7 @@ void Player_Script::LookAtCustom_Biasane(Vec3 target) {
 }
 
 void Player_Script::LookAtCustomSooner(Vec3 target) {
-    if (!TakeTurnTarget(*this, object(), target)) return;
+    if (!TakeTurnTarget(*this, object(), target) || IsRunningPast(*this, target)) return;
     if (IsFarTurn(*this)) return TurnFarFromBall(*this);
     if (distanceToBola < 5) return LookAtCustomDirectly(target);
     EaseTurn(*this, inGame->LookAtSpeed);

@@ -30,7 +30,7 @@ bool ShouldGetOn(Player_Script& man) {
     using enum Player_State;
     constexpr Player_State kActions[] = {PASSING,     SHOOTING, TACKLE,    TACKLE_AND_SHOOT, PICK_BALL,     THROW_IN,
                                          CORNER_KICK, HEADING,  MOVE_BACK, OPONENT_ATTACK,   GOL_CELEBRATE, KICK_OFFER};
-    return std::ranges::count(kActions, man.state) > 0 || man.isOnRunningState();
+    return std::ranges::count(kActions, man.state) > 0 || (man.isOnRunningState() && !man.isOnRestingState());
 }
 
 /// Nobody within 3 m of him, and nobody within 1 m of the way to him.

@@ -5,7 +5,9 @@
 namespace player_steps {
 namespace {
 constexpr float kElbowRoom_m = 0.55f;   // between two men's middles
-constexpr float kGiveWay_mps = 4;
+constexpr float kGiveWay_mps = 4.5f;
+constexpr float kLegsFollow = 16;    // positions of the blend a second
+constexpr int kFramesOfAStand = 2;   // a change of state or clip costs one
 
 /// Where he stands matters to the ball: others make room for him.
 bool StandsHisGround(const Player_Script& man) {
@@ -16,13 +18,27 @@ bool StandsHisGround(const Player_Script& man) {
            state == TACKLE_AND_SHOOT;
 }
 
+/// Always to his side, so that nobody is held up on his way to the ball.
 Vec3 WayOutOf(const Player_Script& man, Vec3 here, const Player_Script& other) {
     const Vec3 apart = flat(here - other.currentPosition);
     if (&other == &man || other.isPlayerTotalOff || squaredLength(apart) >= kElbowRoom_m * kElbowRoom_m) return {};
-    const float gap_m = length(apart);
-    return (gap_m > 0.01f ? apart / gap_m : man.object().right()) * (kElbowRoom_m - gap_m);
+    const Vec3 right = man.object().right();
+    const float along = dot(apart, man.forward()), aside = dot(apart, right);
+    const float needed = std::sqrt(std::max(kElbowRoom_m * kElbowRoom_m - along * along, 0.0f));
+    return right * (std::copysign(needed, aside) - aside);
 }
 }   // namespace
+
+/// Many a behaviour simply leaves him where he is, with the blend at a run. His legs then come to a stand all the same.
+void FitLegsToPace(Player_Script& man) {
+    const bool moved = flat(man.position() - std::exchange(man.legsPlace, man.position())) != Vec3{};
+    man.framesStanding = moved || man.TestingOn ? 0 : man.framesStanding + 1;
+    const float asked = man.RunningSpeedCurrent;
+    const float fitting = man.framesStanding >= kFramesOfAStand ? std::min(asked, 0.0f) : asked;
+    const bool eases = man.animator->current(Animator::kHub);
+    man.legsBlend = eases ? towards(man.legsBlend, fitting, kLegsFollow * Clock::delta) : fitting;
+    man.animator->set("speed_running_blend", man.legsBlend);
+}
 
 /// Men are no bodies to each other, so he steps out of whoever he has run into.
 void KeepElbowRoom(Player_Script& man) {
