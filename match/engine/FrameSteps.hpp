@@ -34,6 +34,7 @@ void ChooseSideRunners(Match& match);
 void EndAssistedShot(Match& match);
 void EndAssistsOfOtherTeam(Match& match);
 void ShowCarrierBanner(Match& match);
+void ShowMinimapInPlay(Match& match);
 void AimByDrag(Match& match, float dt_s);
 void AwaitCornerTarget(Match& match);
 void AgeCornerMark(Match& match, float dt_s);

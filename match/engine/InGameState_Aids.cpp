@@ -195,6 +195,13 @@ void ShowCarrierBanner(Match& match) {
     if (!playing) match.updatePerformancePlayerPrev = -1;
 }
 
+/// Celebrations, scoreboards and popups need its place.
+void ShowMinimapInPlay(Match& match) {
+    using enum InGameState;
+    match.minimapScreen->setActive(
+        match.state == PLAYING || (match.state >= THROW_IN && match.state <= GOAL_KICK_KICKING));
+}
+
 void CountPossession(Match& match, float dt_s) {
     const Ref<Object> carrier = match.sphere->getOwner();
     // The man who waits for the kick-off also has the ball, for as long as the user likes.

@@ -135,6 +135,7 @@ void InGameState_Script::onLate() {
     if (!initDone || !OnGameMode) return;
     SendQueuedEvents();
     WatchJoystickAfterUpdate();
+    frame::ShowMinimapInPlay(*this);
     if (state == PLAYING) frame::ReportFrameRate(*this);
     if (state == PLAYING) frame::PlayChant(*this);
     frame::RunSlowClocks(*this, Clock::delta);

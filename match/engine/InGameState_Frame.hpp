@@ -95,7 +95,8 @@ struct FrameKeeping {
     int updatePerformancePlayerPrev = -1;   ///< whose banner was shown last
     Ref<Object> targetGoal;                 ///< marks where a flying shot goes
 
-    Ref<Object> popupKickOff;   ///< holds the kick-off button
+    Ref<Object> popupKickOff;    ///< holds the kick-off button
+    Ref<Object> minimapScreen;   ///< around the minimap, which the user folds and unfolds
     Run kickOffCountdown, skipOffer, scorebarSlide;
 
     // ---- the thin score bar

@@ -37,6 +37,7 @@ static auto controllerExposed =
         .field("komponenTrigger", &InGameState_Script::komponenTrigger)
         .field("targetGoal", &InGameState_Script::targetGoal)
         .field("popupKickOff", &InGameState_Script::popupKickOff)
+        .field("minimapScreen", &InGameState_Script::minimapScreen)
         .field("contentLegenda", &InGameState_Script::contentLegenda)
         .field("popupCelebrationSkip", &InGameState_Script::popupCelebrationSkip)
         .field("popupCelebrationSkipNoPlay", &InGameState_Script::popupCelebrationSkipNoPlay)

@@ -6,6 +6,7 @@
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "match/player/Player_Script.hpp"
+#include "match/presentation/Camera_Script.hpp"
 #include "modes/InGameExtended.hpp"
 
 static auto minimapExposed =
@@ -68,7 +69,9 @@ bool LegendaManager_Script::PutUsersSide() {
 void LegendaManager_Script::Put(Widget& icon, Vec3 pitch) const {
     // What is far outside (a man parked by the training, a ball in the stands) stays at the map's edge.
     const Vec2 place = ToMap({std::clamp(pitch.x, -39.f, 39.f), 0, std::clamp(pitch.z, -56.f, 56.f)});
-    icon.object().localPosition({place.x, place.y, 0});
+    // Filmed from the other touch line the teams play the other way round, and so does the map.
+    const float side = Camera_Script::instance->settingKamera == 1 ? -1 : 1;
+    icon.object().localPosition({place.x * side, place.y * side, 0});
 }
 
 void LegendaManager_Script::EnableFokusKita(bool val) {
