@@ -167,6 +167,7 @@ void Animator::enter(const Clip* clip) {
     time_ = 0;
     since_ = -1;
     fresh_ = true;
+    reversed_ = false;
     facing_ = {};
     offset_s_ = kFade_s;
     carried_ = {};
@@ -256,10 +257,11 @@ void Animator::advance(float dt_s) {
     const auto pace = std::ranges::find(values_, clip_->pace(), &std::pair<std::string, float>::first);
     const float dt = pace != values_.end() ? dt_s * pace->second : dt_s;
     const Vec3 before = clip_->travelled(time_);
-    time_ += clip_->stride_m() > 0 ? cycles({clip_, clip_, 0}, dt) : dt / clip_->length_s();
+    const float step = clip_->stride_m() > 0 ? cycles({clip_, clip_, 0}, dt) : dt / clip_->length_s();
+    time_ = reversed_ ? std::fmod(time_ + 1 - step, 1.0f) : time_ + step;
     if (rootMotion_) {
-        const Vec3 step = flipped(clip_->travelled(time_) - before) * size;
-        if (step != Vec3{}) object().position(object().position() + object().turn() * step);
+        const Vec3 way = flipped(clip_->travelled(time_) - before) * size;
+        if (way != Vec3{}) object().position(object().position() + object().turn() * way);
     }
 }
 

@@ -46,6 +46,7 @@ public:
     void set(std::string_view parameter, float value);
     void play(std::string_view state);   ///< at once, without a transition
     void speed(float factor) { speed_ = factor; }
+    void reverse() { reversed_ = true; }   ///< the current clip, which goes round, runs backwards until it is left
     void seek(float time);   ///< normalised, in the current clip
     /// While on, clips with a way of their own carry the object along; otherwise they play on the spot.
     void rootMotion(bool on) { rootMotion_ = on; }
@@ -123,6 +124,7 @@ private:
     const Clip* clip_ = nullptr;    // none: the hub
     std::string state_ = kHub;      // current; in a transition the one before
     float time_ = 0, since_ = -1;   // normalised, now and in the last frame
+    bool reversed_ = false;
     bool fresh_ = true, rootMotion_ = false;
     float transition_s_ = 0, speed_ = 1, blend_ = 0;
     float phase_ = 0, rest_s_ = 0;   // of walking and running, of standing

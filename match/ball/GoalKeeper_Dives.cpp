@@ -2,7 +2,6 @@
 
 #include "app/AudioManager_Script.hpp"
 #include "match/ball/GoalKeeper_Steps.hpp"
-#include "match/engine/MatchEvents.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "modes/InGameExtended.hpp"
 

@@ -109,6 +109,11 @@ public:
     void PlayAnimator_Running_OnlyAnim() { AnimateRunningBlend(RUNNING_STATE::RUNNING_ANIM_ONLY); }
     /// `kiri` is the left of whoever faces him.
     void PlayAnimator_Kepiting(bool kiri) { PlayAnimator_Custom(kiri ? animasiKepitingKanan : animasiKepitingKiri); }
+    void PlayResting() { PlayAnimator_RestGuard(); }
+    void PlayKepitingKiri() { PlayAnimator_Custom(animasiKepitingKiri); }
+    void PlayKepitingKanan() { PlayAnimator_Custom(animasiKepitingKanan); }
+    void PlayKepitingKiriV2() { PlayKepitingKiri(); }
+    void PlayKepitingKananV2() { PlayKepitingKanan(); }
     float GetNormalizedTime_Animator(std::string_view animasi) const;   ///< 0 in a transition, -1 when not current
     bool IsCurrentState_Animator(std::string_view namaVal) const;
     bool IsPlaying_Animator(std::string_view namaVal) const;

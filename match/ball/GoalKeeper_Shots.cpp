@@ -79,7 +79,10 @@ void FollowKeeperButtons(Keeper& keeper, float dt_s) {
     const InGameExtended& challenge = *InGameExtended::instance;
     if (match.isKiperGeserKiri || match.isKiperGeserKanan) {
         StepRight(keeper, (match.isKiperGeserKiri ? -kMovedByUser_mps : kMovedByUser_mps) * dt_s);
-        return keeper.PlayAnimator_Kepiting(match.isKiperGeserKiri);
+        keeper.PlayAnimator_Kepiting(match.isKiperGeserKiri);
+        // That clip steps to the other side: forwards his feet would skate.
+        if (Has(keeper.animator->stateName(), "kepiting")) keeper.animator->reverse();
+        return;
     }
     keeper.PlayAnimator_RestGuard();
     const bool watchesKicker =

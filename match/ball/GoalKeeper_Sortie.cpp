@@ -116,6 +116,7 @@ void ComeOut(Keeper& keeper, float dt_s) {
 }
 
 Frame SlideAtCarrier(Keeper& keeper) {
+    if (keeper.state != Keeper::STOLE_BALL) keeper.isJumping = false;   // the match controller has reset him
     if (!keeper.isJumping) return Frame::GoesOn;
     if (keeper.isOnCollisionNow) {
         keeper.sphere->Free();

@@ -125,6 +125,19 @@ TEST(Keeper, LandsAndGetsUpWhenBeatenAndLeavesNoSaveForTheRestart) {
     EXPECT_TRUE(pitch.RunUntil([&] { return !keeper.kiperOnAction && keeper.RunningBlendOn; }, 2));
 }
 
+TEST(Keeper, InAShootOutTheUserMovesHimAndNoZoneDivesForHim) {
+    EmptyPitch pitch;
+    InGameState_Script& match = pitch.match();
+    const GoalKeeper_Script& keeper = pitch.keeperAt(-1);
+    match.state = InGameState::PINALTI;
+    match.pinaltiTimKita = false;
+    pitch.Shoot({0, 0.36f, -44}, {3, 0.5f, -55}, 20);
+    match.isKiperGeserKiri = true;
+    EXPECT_FALSE(pitch.RunUntil([&] { return keeper.kiperOnAction; }, 1));
+    EXPECT_NEAR(keeper.position().x, -2.4f, 0.3f);
+    EXPECT_TRUE(keeper.IsPlaying_Animator("3D_kepiting_kanan"));
+}
+
 TEST(Keeper, RestsWhenAClipNeverComes) {
     EmptyPitch pitch;
     GoalKeeper_Script& keeper = pitch.keeperAt(-1);
