@@ -67,6 +67,7 @@ void AppManager_Script::LoadAppMenu(bool showHomeRank) {
     auto& match = *InGameState_Script::instance;
     match.OnGameMode = false;
     match.StopGame();
+    LoadCoin();
     if (showHomeRank) Klik_ShowRank();
     else Klik_ShowHome();
     if (Settingan::getEnableSoundMenu() == 1) AudioManager_Script::instance->PlayAudioMenu_Asynced(false);

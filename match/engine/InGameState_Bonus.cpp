@@ -1,4 +1,5 @@
 // The coins that a match pays: reckoned, counted up and claimed.
+#include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
 #include "community/profiles/PromoManager_Script.hpp"
 #include "community/profiles/QuoteManager_Script.hpp"
@@ -178,6 +179,7 @@ void InGameState_Script::PayUnclaimedBonus() {
     if (coins <= 0) return;
     store().deleteData(bonus::kUnclaimedKey);
     store().AddCoin(coins);
+    AppManager_Script::instance->LoadCoin();
 }
 
 void InGameState_Script::Klik_PopupEndBonus_Claim() {
