@@ -74,7 +74,8 @@ void AppManager_Script::ShowHome() {
     show(glowMenuChallenge, subHome != SHOW_HOME_MATCH);
     DisableAllExcept(subHomeArr, subHome);
     ShowHomeAnimate();
-    if (auto* match = InGameState_Script::instance.get()) match->HideControls();
+    if (auto* match = InGameState_Script::instance.get())
+        match->DisableArr({match->parentGameControlMain, match->popupGameControlDirection});
 }
 
 void AppManager_Script::ShowHome_Shortcut(int subHomeVal) {

@@ -111,6 +111,7 @@ Routine MatchManager_Script::Launch() {
 
 Routine MatchManager_Script::Klik_Play_Async() {
     co_await RealSeconds(1);
+    while (!InGameState_Script::instance->AreTeamsReady()) co_await NextFrame();   // just after the game's start
     isOnGameSquare = true;
     SetProgress("Init Player Formation..", 5);
     InGameExtended::instance->DoPopulateFormasi(0);

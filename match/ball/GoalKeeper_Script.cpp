@@ -69,8 +69,8 @@ void RunState(Keeper& keeper, float dt_s) {
     case KICK_SLOW:           return PassShort(keeper, dt_s);
     case BAHAGIA:
     case SEDIH:               return ShowMood(keeper, dt_s);
+    case KEGOALAN:            return keeper.kiperOnAction ? void() : keeper.PlayAnimator_Rest();   // not frozen in mid-stride
     case GOAL_KICK:
-    case KEGOALAN:
     case KICK_AWAY:           return;
     case JUMP_LEFT:
     case JUMP_RIGHT:

@@ -70,7 +70,7 @@ void InGameState_Script::onUpdate() {
     if (!initDone) return;
     if (std::exchange(splashInGameOn, false)) splashAnimation.restart(ShowSplash_Async());
     UpdateFPSAndDebug();
-    if (!OnGameMode || isOnTestMode) return;
+    if (!OnGameMode || !AreTeamsReady() || isOnTestMode) return;
 
     AgeSlidingMark(dt_s);
     RunShotCharge();
@@ -132,7 +132,7 @@ void InGameState_Script::UpdateAll() {
 }
 
 void InGameState_Script::onLate() {
-    if (!initDone || !OnGameMode) return;
+    if (!OnGameMode || !AreTeamsReady()) return;
     SendQueuedEvents();
     WatchJoystickAfterUpdate();
     frame::ShowMinimapInPlay(*this);
@@ -142,7 +142,7 @@ void InGameState_Script::onLate() {
 }
 
 void InGameState_Script::onStep() {
-    if (!initDone || !OnGameMode) return;
+    if (!OnGameMode || !AreTeamsReady()) return;
     RefreshPlayerMarkers();
     if (state == PLAYING && !inGameExtended->isOnChallengeMoment()) {
         ValidatePosisiOffside();

@@ -169,9 +169,7 @@ public:
     void setOnSceneKhusus(bool value) { isOnSceneKhususState = value; }
     bool isOnSceneKhusus() const { return isOnSceneKhususState; }
 
-    // ---- stand-ins that their owners replace
-
-    void HideControls() {}   ///< what lies over the pitch to play with
+    // ==== boards
 
     // ---- boards round the pitch (InGameState_AdvertBoards.cpp)
     void InitIklanStadium();   ///< finds them; once a scene
@@ -523,7 +521,7 @@ public:
     void EndPauses();   ///< both
 
     // ---- general settings (InGameState_Settings.cpp)
-    void ApplySetting();   ///< all that is read back from the store
+    void ApplySetting();        ///< all that is read back from the store
     void ShowSettingLabels();   ///< of the rows that it leaves alone
     void LoadSettingAudioOnOff();
     void ApplySettingAudioOnOff(), ApplySettingAudioTheme(), ApplySettingNuansa(), ApplySettingStadium();
@@ -662,26 +660,6 @@ public:
     static void incRealMatchCounter();
 
 private:
-    // ==== course of the match
-
-    // ==== set pieces
-
-    // ==== halves, full time and result
-
-    // ==== team shape, marking and support runs
-
-    // ==== ball contacts and difficulty
-
-    // ==== passes and assists
-
-    // ==== controls
-
-    // ==== power of the players
-
-    // ==== camera, display and menu
-
-    // ==== penalties, challenges and training
-
     // ==== boards
     void MoveBoards();
     void ShowAdvert(Iklan& advert);

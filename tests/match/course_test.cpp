@@ -112,7 +112,9 @@ TEST_F(Course, AGoalIsCountedOnceCelebratedAndTheOthersKickOffEvenInTheFirstMinu
     bench.KickOff();
     EXPECT_FALSE(match().inGameExtended->passerScript->isPlayerKita);
     EXPECT_LT(length(flat(match().sphere->position())), 1) << "the computer has kicked off before play began";
-    match().ForEachMan([](Player_Script& man) { EXPECT_LE(man.position().z * (man.isPlayerKita ? 1 : -1), 0.5f) << man.getInfo(); });
+    match().ForEachMan([](Player_Script& man) {
+        EXPECT_LE(man.position().z * (man.isPlayerKita ? 1 : -1), 0.5f) << man.getInfo();
+    });
     bench.Run(3);
     EXPECT_GT(clock().timeMatch, stoppedAt_s + 2.5f);
 }
@@ -219,6 +221,50 @@ TEST_F(Course, TheNextMatchBeginsLikeTheFirst) {
     bench.Run(3);
     EXPECT_GT(length(flat(match().sphere->position())), 3);
     EXPECT_GT(clock().timeMatch, 2.5f);
+}
+
+TEST_F(Course, WhoLeavesDuringACelebrationTakesNothingOfItIntoTheNextMatch) {
+    BeginPlay();
+    GoalKeeper_Script::RaiseShotSignal(tags::kPlayerKita);
+    Score(1, *match().playersScript[9]);
+    EXPECT_TRUE(match().isOnSceneKhusus());
+    bench.Run(1);
+    match().Click_GameMenu_Open();
+    bench.Run(1);
+    match().Click_GameMenu_Exit_ConfirmYes();
+    ASSERT_TRUE(bench.RunUntil([&] { return bench.IsOver(); }, 10));
+    bench.Run(12);
+    EXPECT_FALSE(IsShown("btnSkipGoalCelebration") || IsShown("popupKickOff") || IsShown("contentLegenda"));
+
+    bench.wayIn->PlayAnother();
+    bench.KickOff();
+    EXPECT_EQ(match().score_kita, 0);
+    EXPECT_TRUE(match().inGameExtended->passerScript->isPlayerKita);
+    match().ForEachMan([](Player_Script& man) { EXPECT_FALSE(man.sedihMassal || man.bahagiaMassal) << man.getInfo(); });
+    bench.Run(3);
+    EXPECT_GT(clock().timeMatch, 2.5f);
+    EXPECT_GT(length(flat(match().sphere->position())), 3);
+}
+
+TEST_F(Course, AnEarlySkipLeavesNoReactionThatHoldsTheClock) {
+    BeginPlay();
+    GoalKeeper_Script::RaiseShotSignal(tags::kPlayerKita);
+    Score(1, *match().playersScript[9]);
+    SkipCelebration();
+    bench.KickOff();
+    EXPECT_FALSE(match().isOnSceneKhusus());
+    EXPECT_EQ(match().levelOfRevengeLawan, 1);
+}
+
+TEST_F(Course, TheMenuDuringTheCountdownOnlyPutsTheKickOffOff) {
+    AwaitKickOffButton();
+    ASSERT_TRUE(Hands::Tap("popupKickOff/start"));
+    bench.Run(1);
+    match().Click_GameMenu_Open();
+    EXPECT_FALSE(bench.RunUntil(PLAYING, 5));
+    match().Click_GameMenu_Resume();
+    ASSERT_TRUE(bench.RunUntil(PLAYING, 2));
+    EXPECT_TRUE(match().keeper->get<Collider>()->enabled());
 }
 
 TEST(ScorerLog, NoNameCanCutIt) {
