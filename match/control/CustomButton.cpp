@@ -3,8 +3,9 @@
 #include <algorithm>
 
 #include "engine/base/texts.hpp"
+#include "engine/input/input.hpp"
 #include "engine/physics/physics.hpp"
-#include "engine/ui/widget.hpp"
+#include "engine/ui/widgets.hpp"
 
 namespace {
 
@@ -21,6 +22,7 @@ bool ReadHandlers(std::vector<Action>& handlers, std::string_view names) {
 
 static auto customButtonExposed =
     Exposed<CustomButton>("CustomButton")
+        .field("resumes", &CustomButton::resumes)
         .text(
             "onButtonDown", [](CustomButton& b, std::string_view names) { return ReadHandlers(b.onButtonDown, names); })
         .text("onButtonUp", [](CustomButton& b, std::string_view names) { return ReadHandlers(b.onButtonUp, names); });
@@ -28,14 +30,27 @@ static auto customButtonExposed =
 void CustomButton::onWake() {
     Widget* widget = object().get<Widget>();
     if (!widget || (onButtonDown.empty() && onButtonUp.empty())) return;   // others only borrow its swelling
-    widget->onPress(this, [this] {
-        Call(onButtonDown);
-        AnimateZoomIn();
-    });
-    widget->onRelease(this, [this] {
-        Call(onButtonUp);
-        AnimateZoomOut();
-    });
+    widget->onPress(this, [this] { Down(); });
+    widget->onRelease(this, [this] { Up(); });
+}
+
+void CustomButton::Down() {
+    Call(onButtonDown);
+    AnimateZoomIn();
+}
+
+void CustomButton::Up() {
+    Call(onButtonUp);
+    AnimateZoomOut();
+}
+
+void CustomButton::onUpdate() {
+    if (!resumes) return;
+    const Button& button = *object().get<Button>();
+    const bool held = !button.pressed() && Input::held(button.hotkey());
+    if (std::exchange(resumed, held) == held) return;
+    if (held) Down();
+    else if (!button.pressed()) Up();
 }
 
 void CustomButton::Call(const std::vector<Action>& handlers) {
@@ -69,6 +84,7 @@ void CustomButton::onStep() {
 
 /// A button that is hidden under the finger comes back at its own size.
 void CustomButton::onDisable() {
+    if (std::exchange(resumed, false)) Up();
     zoomInOut = false;
     object().localScale({1, 1, 1});
 }

@@ -13,13 +13,19 @@ public:
 
     void onWake() override;
     void onStep() override;
+    void onUpdate() override;
     void onDisable() override;
 
     std::vector<Action> onButtonDown, onButtonUp;
-    bool zoomInOut = false;                              ///< its size is changing
-    int zoomInOutStep = 0;                               ///< 0 it swells, 1 it shrinks
+    bool resumes = false;     ///< it goes down by itself when it is shown while its key is held
+    bool zoomInOut = false;   ///< its size is changing
+    int zoomInOutStep = 0;    ///< 0 it swells, 1 it shrinks
     float tapCountDuration = 0.5f, currentTapTime = 0;   ///< s: that gap, and what is left of it
 
 private:
     void Call(const std::vector<Action>& handlers);
+    void Down();
+    void Up();
+
+    bool resumed = false;   // held in that way
 };

@@ -7,6 +7,7 @@
 #include "engine/render/capture.hpp"
 #include "engine/render/effect.hpp"
 #include "engine/render/lens.hpp"
+#include "engine/render/line_renderer.hpp"
 #include "engine/render/mood.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/render/surface.hpp"
@@ -115,6 +116,16 @@ TEST_F(Picture3D, ThingsAreDrawnWhereTheLensSaysTheyAre) {
         EXPECT_FALSE(Rgb(picture, pixelOf(lens->toScreen(place + Vec3{0, 0, 1}))).red());
         destroy(mark);
     }
+}
+
+TEST_F(Picture3D, ALineGoesThroughItsPointsAndFollowsThem) {
+    const auto object = load(R"(<object name="way"><LineRenderer width="0.4" tint="1 0 0" strength="1"/></object>)");
+    const auto isRedAt = [&](Vec3 place) { return Rgb(shot(), pixelOf(lens->toScreen(place))).red(); };
+    EXPECT_FALSE(isRedAt({18, 1, -19}));
+    object->get<LineRenderer>()->points = {{18, 1, -22}, {18, 1, -17}, {18, 4, -14}};
+    EXPECT_TRUE(isRedAt({18, 1, -19}));
+    EXPECT_TRUE(isRedAt({18, 2.5f, -15.5f}));
+    EXPECT_FALSE(isRedAt({18, 1, -15}));
 }
 
 TEST_F(Picture3D, BoardsReadTheRightWayRoundFromThePitch) {

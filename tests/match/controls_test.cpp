@@ -284,6 +284,13 @@ TEST_F(Pad, HoldingStealWinsTheBall) {
     Defend();
     Key("D", true);
     EXPECT_TRUE(bench.RunUntil([] { return match().sphereState == match().SPHERE_STATE_HOLD_KITA; }, 15));
+    bench.Run(1);
+    EXPECT_FALSE(match().isOnAutoRebutKita);
+    Defend();
+    EXPECT_TRUE(match().isOnAutoRebutKita) << "the key has been down all the time";
+    Key("D", false);
+    Frames(1);
+    EXPECT_FALSE(match().isOnAutoRebutKita);
 }
 
 TEST_F(Pad, ATapOnThePitchIsAPassThere) {
