@@ -11,6 +11,7 @@ public:
     bool onlyInPlay = false;   ///< it also goes for celebrations, breaks and the menu
 
     void onLate() override {
+        if (!InGameState_Script::instance) return;
         const float aim = onlyInPlay && !IsPlayed() ? 0 : HidesPlay() ? kFaded : 1;
         if (strength_ == aim) return;
         strength_ = towards(strength_, aim, Clock::realDelta / kFade_s);

@@ -32,7 +32,8 @@ in vec3 at, side;
 in vec4 tint;   // r: front sheet, else the sides
 in vec2 uv;
 void main() {
-    if (texture(map0, uv).a < 0.5) discard;
+    // From behind the letters would only stand mirrored before a camera outside the stand.
+    if (texture(map0, uv).a < 0.5 || dot(side, eye - at) < 0.0) discard;
     vec3 colour = colourOf(paint.rgb) * mix(0.35, 1.0, tint.r);
     pixel = shown(colour * (lightOn(at, side) + paint.w * tint.r * 1.6), at, 1.0);
 }

@@ -31,6 +31,7 @@ void buildMatch() {
     static const bool once = (Ui::start(), true);
     (void)once;
     SceneFile::load("screens/hud.xml", world.root());
+    for (const char* bar : {"hud/scorebar", "hud/toolbar"}) find<Object>(bar)->setActive(true);
     for (int i = 0; i < 23; ++i) {
         auto& man = world.create("man");
         man.setActive(false);

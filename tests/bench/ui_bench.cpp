@@ -31,6 +31,8 @@ void Picture(benchmark::State& state, const char* screen) {
     benchmark::DoNotOptimize(started);
     world.clear();
     if (*screen) SceneFile::load(screen, world.root());
+    for (const char* part : {"hud/scorebar", "hud/toolbar", "hud/tools", "hud/cameras"})
+        if (const auto shown = find<Object>(part)) shown->setActive(true);
     for (int i = 0; i < 10; ++i) world.frame(), Renderer::draw(1);
     for (auto _ : state) Renderer::draw(1);
     world.clear();

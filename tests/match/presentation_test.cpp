@@ -6,6 +6,7 @@
 #include "core/GlobalClass.hpp"
 #include "engine/physics/physics.hpp"
 #include "engine/render/lens.hpp"
+#include "engine/ui/node.hpp"
 #include "engine/ui/probe.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/ball/Sphere.hpp"
@@ -83,6 +84,17 @@ TEST_F(Broadcast, InOpenPlayTheBallStaysInThePictureFromBothSides) {
         }, 200);
         EXPECT_GT(seen, frames * 9 / 10) << "preset " << preset;
     }
+}
+
+TEST_F(Broadcast, AThrowInAtTheNearLineIsSeenAndTheMinimapMakesWay) {
+    BeginPlay();
+    RollBall({34, 0.3f, 10}, {15, 0, 0});
+    match().playerLogicOff = false;
+    match().SetLastTouched(match().players[9].get());
+    ASSERT_TRUE(bench.RunUntil(InGameState::THROW_IN_CHASING, 6));
+    bench.Run(1.5f);
+    EXPECT_TRUE(camera().lens().sees(flat(match().sphere->object().position())));
+    EXPECT_LT(find<Widget>("contentLegenda")->node().design->look.alpha, 0.5f);
 }
 
 TEST_F(Broadcast, CameraAndBallGlideAtAnyPictureRate) {
