@@ -9,17 +9,18 @@
 #include "match/presentation/CameraManager_Script.hpp"
 #include "modes/InGameExtended.hpp"
 
-static auto broadcastExposed = Exposed<Camera_Script>("Camera_Script")
-    .field("targetBox", &Camera_Script::targetBox)
-    .field("boxStart", &Camera_Script::boxStart)
-    .field("boxEnd", &Camera_Script::boxEnd)
-    .field("target", &Camera_Script::target)
-    .field("targetOffsetPos", &Camera_Script::targetOffsetPos)
-    .field("metodeOscillasi", &Camera_Script::metodeOscillasi)
-    .field("metodeCameraSlow", &Camera_Script::metodeCameraSlow)
-    .field("settingKamera", &Camera_Script::settingKamera)
-    .field("settingKameraDistance", &Camera_Script::settingKameraDistance)
-    .field("sasaranBolaPutarIndex", &Camera_Script::sasaranBolaPutarIndex);
+static auto broadcastExposed =
+    Exposed<Camera_Script>("Camera_Script")
+        .field("targetBox", &Camera_Script::targetBox)
+        .field("boxStart", &Camera_Script::boxStart)
+        .field("boxEnd", &Camera_Script::boxEnd)
+        .field("target", &Camera_Script::target)
+        .field("targetOffsetPos", &Camera_Script::targetOffsetPos)
+        .field("metodeOscillasi", &Camera_Script::metodeOscillasi)
+        .field("metodeCameraSlow", &Camera_Script::metodeCameraSlow)
+        .field("settingKamera", &Camera_Script::settingKamera)
+        .field("settingKameraDistance", &Camera_Script::settingKameraDistance)
+        .field("sasaranBolaPutarIndex", &Camera_Script::sasaranBolaPutarIndex);
 
 /// More than this within one logic frame is a new shot: no picture may show the way there.
 constexpr float kCutBeyond_m = 12, kCutBeyond_deg = 25, kCutBeyondView_deg = 5;
@@ -27,6 +28,7 @@ constexpr float kHoldAfterReaction_s = 5;
 constexpr float kLookArrived_deg = 10;
 
 void Camera_Script::onStart() {
+    if (!target) return;
     targetOri = target;
     targetCurrent = target->position();
     xStart = targetCurrent.x - boundPadding, xEnd = targetCurrent.x + boundPadding;
@@ -39,7 +41,8 @@ void Camera_Script::onLate() {
     const float viewBefore = lens().view;
     ChooseShot();
     const Pose now = object().pose();
-    if (distance(before.position, now.position) > kCutBeyond_m || angleBetween(before.turn, now.turn) > kCutBeyond_deg ||
+    if (distance(before.position, now.position) > kCutBeyond_m ||
+        angleBetween(before.turn, now.turn) > kCutBeyond_deg ||
         std::fabs(lens().view - viewBefore) > kCutBeyondView_deg)
         lens().cut(now.position, now.turn, lens().view);
 }
@@ -57,7 +60,8 @@ void Camera_Script::ChooseShot() {
     const InGameState_Script& match = *inGame;
     const InGameExtended& modes = *inGameExtended;
     if (match.isOnBubblePassingShow && match.isHelp_WaitingForResponse_Passing_Expresso) return FilmCallForPass();
-    if (isAfterSceneKhusus && (isAfterSceneKhususDuration += Clock::delta) > kHoldAfterReaction_s) isAfterSceneKhusus = false;
+    if (isAfterSceneKhusus && (isAfterSceneKhususDuration += Clock::delta) > kHoldAfterReaction_s)
+        isAfterSceneKhusus = false;
     if (match.isOnTestMode) return match.isOnTestModeCamera ? object().lookAt(BallSeen()) : void();
     if (modes.isOnChallengeMomentStartPreview) return CameraPlayingCase0();
     if (match.isOnStadiumCustom) return FilmStadiumPreview();
@@ -87,7 +91,8 @@ void Camera_Script::FilmByState() {
     if (state >= THROW_IN && state <= CORNER_DOING) return CameraPlayingCase0();
     // The picture rests on a man's reaction for a while, but not while others play on.
     if (state == PLAYING && isAfterSceneKhusus && IsBallInPlay()) isAfterSceneKhusus = false;
-    if (state == PLAYING && !isAfterSceneKhusus) return inGame->test_case_camera_method == 0 ? CameraPlayingCase0() : void();
+    if (state == PLAYING && !isAfterSceneKhusus)
+        return inGame->test_case_camera_method == 0 ? CameraPlayingCase0() : void();
 
     isOnPerubahanStateGameWoy = true;
     if (state == ISTIRAHAT_BABAK) FilmBreak();
@@ -111,8 +116,12 @@ bool Camera_Script::IsBallInPlay() const {
 Lens& Camera_Script::lens() const { return *CameraManager_Script::instance->CameraMainScript; }
 Vec3 Camera_Script::BallSeen() const { return sphere->object().shown(1).position; }
 
-void Camera_Script::EaseTo(Vec3 place, float share) { object().position(mix(object().position(), place, std::min(share, 1.f))); }
-void Camera_Script::EaseViewTo(float view_deg, float share) { lens().view = mix(lens().view, view_deg, std::min(share, 1.f)); }
+void Camera_Script::EaseTo(Vec3 place, float share) {
+    object().position(mix(object().position(), place, std::min(share, 1.f)));
+}
+void Camera_Script::EaseViewTo(float view_deg, float share) {
+    lens().view = mix(lens().view, view_deg, std::min(share, 1.f));
+}
 
 void Camera_Script::FilmFrom(Vec3 place, Vec3 lookedAt, float view_deg) {
     object().position(place);
@@ -138,9 +147,13 @@ float Camera_Script::GetAngle(Vec3 point) const {
     return dot(cross(ahead, toPoint), place) < 0 ? -angle_deg : angle_deg;
 }
 
-bool Camera_Script::CameraChallengeLookAt_CheckAlreadyNyampe(Vec3 point) const { return GetAngle(point) < kLookArrived_deg; }
+bool Camera_Script::CameraChallengeLookAt_CheckAlreadyNyampe(Vec3 point) const {
+    return GetAngle(point) < kLookArrived_deg;
+}
 
-float Camera_Script::ClampKameraOnZ(float z) const { return std::clamp(z, -inGame->CameraZClamp, inGame->CameraZClamp); }
+float Camera_Script::ClampKameraOnZ(float z) const {
+    return std::clamp(z, -inGame->CameraZClamp, inGame->CameraZClamp);
+}
 
 void Camera_Script::LogWrite(std::string_view message) const {
     const auto* log = LogManager_Script::instance.get();
