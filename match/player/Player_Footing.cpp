@@ -4,10 +4,11 @@
 
 namespace player_steps {
 namespace {
-constexpr float kElbowRoom_m = 0.55f;   // between two men's middles
-constexpr float kGiveWay_mps = 4.5f;
-constexpr float kLegsFollow = 16;    // positions of the blend a second
-constexpr int kFramesOfAStand = 2;   // a change of state or clip costs one
+constexpr float kElbowRoom_m = 0.55f, kTrunks_m = 0.42f;   // between two men's middles
+constexpr float kGiveWay_mps = 2.5f, kShoved_mps = 7;
+constexpr float kMostAskew_deg = 35;   // between his facing and his way round the other
+constexpr float kLegsFollow = 16;      // positions of the blend a second
+constexpr int kFramesOfAStand = 2;     // a change of state or clip costs one
 
 /// Where he stands matters to the ball: others make room for him.
 bool StandsHisGround(const Player_Script& man) {
@@ -18,14 +19,16 @@ bool StandsHisGround(const Player_Script& man) {
            state == TACKLE_AND_SHOOT;
 }
 
-/// Always to his side, so that nobody is held up on his way to the ball.
-Vec3 WayOutOf(const Player_Script& man, Vec3 here, const Player_Script& other) {
-    const Vec3 apart = flat(here - other.currentPosition);
-    if (&other == &man || other.isPlayerTotalOff || squaredLength(apart) >= kElbowRoom_m * kElbowRoom_m) return {};
-    const Vec3 right = man.object().right();
-    const float along = dot(apart, man.forward()), aside = dot(apart, right);
+/// He slips past on one side, so that nobody is held up on his way to the ball; only the other's trunk stops him.
+Vec3 ClearOf(const Player_Script& man, Vec3 here, const Player_Script& obstacle) {
+    // On another's heels he keeps aiming anew: sides are then counted from the other's way, or they would swap.
+    const Player_Script& leader = dot(man.forward(), obstacle.forward()) > 0.3f ? obstacle : man;
+    const Vec3 other = obstacle.position(), right = leader.object().right();
+    const float along = dot(here - other, leader.forward()), aside = dot(here - other, right);
     const float needed = std::sqrt(std::max(kElbowRoom_m * kElbowRoom_m - along * along, 0.0f));
-    return right * (std::copysign(needed, aside) - aside);
+    here += right * towards(0, std::copysign(needed, aside) - aside, kGiveWay_mps * Clock::delta);
+    const Vec3 apart = flat(here - other);
+    return here + normalised(apart) * std::clamp(kTrunks_m - length(apart), 0.0f, kShoved_mps * Clock::delta);
 }
 }   // namespace
 
@@ -43,11 +46,20 @@ void FitLegsToPace(Player_Script& man) {
 /// Men are no bodies to each other, so he steps out of whoever he has run into.
 void KeepElbowRoom(Player_Script& man) {
     if (StandsHisGround(man)) return;
-    const Vec3 here = man.position();
-    Vec3 way;
+    const Vec3 stood = man.position();
+    Vec3 here = stood;
     for (const auto* team : {&man.inGame->playersScript, &man.inGame->oponentsScript})
-        for (const auto& other : *team)
-            if (other) way += WayOutOf(man, here, *other);
-    if (way != Vec3{}) man.object().position(towards(here, here + way, kGiveWay_mps * Clock::delta));
+        for (const auto& other : *team) {
+            if (!other || other.get() == &man || other->isPlayerTotalOff) continue;
+            if (squaredDistance(here, other->currentPosition) > 1) continue;   // cheap, but up to a frame old
+            if (squaredDistance(here, other->position()) < kElbowRoom_m * kElbowRoom_m)
+                here = ClearOf(man, here, *other);
+        }
+    if (here == stood) return;
+    man.object().position(here);
+    const Vec3 step = flat(here - man.currentPosition);
+    const bool runs = man.RunningBlendOn && man.RunningSpeedCurrent > 1.5f && stood != man.currentPosition;
+    const float off_deg = signedAngle(man.forward(), step);
+    if (runs && std::fabs(off_deg) < 90) man.TurnBy(towards(off_deg, 0, kMostAskew_deg));
 }
 }   // namespace player_steps

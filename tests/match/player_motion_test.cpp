@@ -38,6 +38,7 @@ private:
     struct Seen {
         Ref<Player_Script> man;
         Vec3 at, spinAt;
+        std::array<Vec3, 2> toes;
         float yaw_deg = 0, turn_deg = 0, spun_deg = 0;
         int reversals = 0;
         std::map<std::string, int> lasting;
@@ -74,6 +75,17 @@ private:
         Note(seen, "runs askew", pace > 2 && ((inHub && off_deg > 45) || (backwards && off_deg < 135)));
     }
 
+    /// Where he runs, walks or stands: a foot that is on the grass stays where it is.
+    void JudgeFeet(Seen& seen) {
+        const Player_Script& man = *seen.man;
+        const std::array toes{man.foot_bone.position(), man.foot_bone_kiri.position()};
+        const int lower = toes[1].y < toes[0].y;
+        const bool slides = toes[lower].y < 0.04f && flatDistance(toes[lower], seen.toes[lower]) > 1.5f * Clock::delta;
+        const std::string& clip = man.animator->stateName();
+        Note(seen, "slides", slides && (clip == Animator::kHub || Clips::find("player", clip)->stride_m() > 0));
+        seen.toes = toes;
+    }
+
     void JudgeTurns(Seen& seen) {
         const float yaw_deg = yawOf(seen.man->forward()), turn_deg = wrapAngle(yaw_deg - seen.yaw_deg);
         if (std::fabs(turn_deg) > 10) {
@@ -94,6 +106,7 @@ private:
         if (Clock::delta == 0 || length(step) > 1) return;   // a pause; put somewhere else
         ++frames_;
         JudgeLegs(seen, step);
+        JudgeFeet(seen);
         JudgeTurns(seen);
         const auto isInside = [&](const Seen& other) {
             return &other != &seen && flatDistance(other.man->position(), seen.at) < 0.35f;
@@ -115,6 +128,10 @@ TEST(PlayerMotion, MenRunWhereTheyFaceAndNobodyTremblesSpinsOrStandsInsideAnothe
         bench.Run(1 / 35.0f);
         judge.Watch();
     }
-    for (const char* fault : {"runs on the spot", "glides", "runs askew", "trembles", "spins", "stands inside another"})
-        EXPECT_LT(judge.Share(fault), 2.5f) << judge.Causes(fault);
+    // Frames of a thousand. Feet do turn on the grass under a man who turns where he stands.
+    const std::pair<const char*, float> limits[] = {
+        {"runs on the spot", 2},     {"glides", 1},      {"slides", 12},
+        {"runs askew", 2},           {"trembles", 2.5f}, {"spins", 1.5f},
+        {"stands inside another", 1}};
+    for (const auto& [fault, limit] : limits) EXPECT_LT(judge.Share(fault), limit) << judge.Causes(fault);
 }
