@@ -61,6 +61,9 @@ public:
 
     // ---- curled shots (Sphere_Curl.cpp)
     void SetStartBanana(Vec3 start, Vec3 target);   ///< right after the ball has been given its velocity
+    /// Lets the started curl bend nearly all the way, and gives the velocity with which it then comes in at `inGoal`.
+    /// The ball is kicked no further aside than `outermost`, and no higher than keeps it under the bar.
+    Vec3 FitCurlTo(Vec3 inGoal, Vec3 outermost, float speed, float lift);
     void HitungDistanceBelok(float lengthSquared, bool keeperChallenge);
 
     // ---- effects (Sphere_Effects.cpp)

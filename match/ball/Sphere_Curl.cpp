@@ -27,7 +27,8 @@ struct LiftStep {
 constexpr LiftStep kLiftByDepth[] = {{44, 0.17f}, {38, 0.24f}, {34, 0.32f}, {25, 0.40f}};
 constexpr float kLiftFromAfar = 0.50f, kLiftFromTheWing = 0.55f, kWing_m = 18;
 /// The second tuning: the first row whose limit lies above the squared length of the shot.
-constexpr LiftStep kLiftByLength[] = {{100, -0.5f}, {225, -0.3f}, {400, -0.25f}, {625, -0.2f}, {900, 0.2f}, {1225, 0.5f}};
+constexpr LiftStep kLiftByLength[] = {
+    {100, -0.5f}, {225, -0.3f}, {400, -0.25f}, {625, -0.2f}, {900, 0.2f}, {1225, 0.5f}};
 
 float LiftFromPlace(Vec3 place) {
     if (std::abs(place.x) > kWing_m) return kLiftFromTheWing;
@@ -85,19 +86,23 @@ void FadeLift(Sphere& ball, float dt_s) {
     if (ball.banana_arah_bawah <= dip || here.y < 2.5f) ball.isTimeToKurangiBanana = false;
 }
 
+bool IsInTheBend(const Sphere& ball, float height_m, float way_m2) {
+    const bool rolls = height_m < 0.6f && way_m2 > 25;
+    return !rolls && way_m2 > ball.distanceToBelok && way_m2 < ball.distanceToBelokMax && !ball.isSudahKepegangOrang;
+}
+
 void PushRoundTheBend(Sphere& ball, bool keeperChallenge) {
     const InGameState_Script& match = *ball.inGame;
-    const float way_m2 = ball.distanceCurrent_Safe;
-    const bool rolls = ball.position().y < 0.6f && way_m2 > 25;
-    if (rolls || way_m2 <= ball.distanceToBelok || way_m2 >= ball.distanceToBelokMax || ball.isSudahKepegangOrang)
-        return;
+    if (!IsInTheBend(ball, ball.position().y, ball.distanceCurrent_Safe)) return;
     if (ball.sentuhBelokanOnPos == Vec3{} && (match.isOnKickBanana || keeperChallenge))
         ball.sentuhBelokanOnPos = ball.position();
     const float forward = match.isOnKickBanana && ball.isKickBananaKita ? ball.sudutBelok : -ball.sudutBelok;
     ball.arahUpFromNegative = {-ball.sudutBelok, ball.banana_arah_bawah, forward};
     ball.arahDownFromNegative = {ball.sudutBelok, ball.banana_arah_bawah, forward};
     ball.arahEkspektasiLengkungVector =
-        InGameExtended::instance->challengeBananaDirectionPredictUp ? ball.arahUpFromNegative : ball.arahDownFromNegative;
+        InGameExtended::instance->challengeBananaDirectionPredictUp
+            ? ball.arahUpFromNegative
+            : ball.arahDownFromNegative;
     ball.rgBody->pushFrame(ball.arahEkspektasiLengkungVector * kCurlForce_N);
 }
 
@@ -126,6 +131,27 @@ void Curl(Sphere& ball, float dt_s) {
     ball.HitungDistanceBelok(challenge.distanceBanana, keeperChallenge);
     PushRoundTheBend(ball, keeperChallenge);
     BrakeSpentCurl(ball);
+}
+
+/// Where a ball that leaves so comes to the goal line at `line_z`, or dies. Near enough for aiming: the lift does not
+/// fade.
+Vec3 CurlEnd(const Sphere& ball, Vec3 velocity, float line_z) {
+    constexpr float kStep_s = 0.005f, kLongest_s = 3, kBounce = 0.6f, kLeftOnGrass = 0.72f;
+    constexpr float kPushesPerSecond = 35, kPushLasts_s = 0.02f;
+    const float side = InGameExtended::instance->challengeBananaDirectionPredictUp ? -ball.sudutBelok : ball.sudutBelok;
+    const Vec3 push = Vec3{side, ball.banana_arah_bawah, std::copysign(ball.sudutBelok, line_z)} *
+                      (kCurlForce_N / BallBody::kMass * kPushLasts_s * kPushesPerSecond);
+    Vec3 at = ball.position();
+    for (float flown_s = 0; flown_s < kLongest_s && std::abs(at.z) < std::abs(line_z); flown_s += kStep_s) {
+        const bool pushed = IsInTheBend(ball, at.y, squaredDistance(ball.bananaStartPos, at));
+        velocity = (velocity + (pushed ? Physics::kGravity + push : Physics::kGravity) * kStep_s) *
+                   (1 - ball.rgBody->drag() * kStep_s);
+        at += velocity * kStep_s;
+        if (at.y < kStandingHeight && velocity.y < -1)
+            velocity = atHeight(velocity * kLeftOnGrass, -velocity.y * kBounce);
+        at.y = std::max(at.y, kStandingHeight);
+    }
+    return at;
 }
 
 void PushUp(Sphere& ball, float force_N) { ball.rgBody->pushFrame({0, force_N, 0}); }
@@ -164,6 +190,29 @@ void Sphere::SetStartBanana(Vec3 start, Vec3 target) {
         logLine("SetStartBanana distanceBanana ", extended.distanceBanana, " | skalaShoot ", inGame->skalaShoot,
                 " | power_banana_end ", inGame->power_banana_end, " | banana_arah_bawah ", banana_arah_bawah,
                 " | sudutBelok ", sudutBelok);
+}
+
+Vec3 Sphere::FitCurlTo(Vec3 inGoal, Vec3 outermost, float speed, float lift) {
+    constexpr float kEarliestBend = 0.15f, kLatestBend = 0.9f, kUnderTheBar_m = 2.1f, kLiftStep = 0.4f;
+    constexpr int kHalvings = 10;
+    distanceToBelokMax = lastDistanceToCalculate = InGameExtended::instance->distanceBanana =
+        squaredDistance(bananaStartPos, inGoal);
+
+    const Vec3 straight = normalised(flat(inGoal - position())), wide = normalised(flat(outermost - position()));
+    const float aside = outermost.x < inGoal.x ? -1 : 1;
+    for (;; lift -= kLiftStep) {
+        Vec3 velocity, end;
+        float tooLittle = 0, tooMuch = 2;   // up to 1 the kick goes from straight to wide; then the bend begins later
+        for (int halving = 0; halving < kHalvings; ++halving) {
+            const float share = (tooLittle + tooMuch) / 2;
+            const float bendsFrom = mix(kEarliestBend, kLatestBend, std::max(share - 1, 0.0f));
+            distanceToBelok = distanceToBelokMax * bendsFrom * bendsFrom;
+            velocity = atHeight(normalised(mix(straight, wide, std::min(share, 1.0f))) * speed, lift);
+            end = CurlEnd(*this, velocity, inGoal.z);
+            ((end.x - inGoal.x) * aside > 0 ? tooMuch : tooLittle) = share;
+        }
+        if (end.y <= kUnderTheBar_m || lift <= kLiftStep) return velocity;
+    }
 }
 
 void Sphere::HitungDistanceBelok(float lengthSquared, bool keeperChallenge) {

@@ -48,6 +48,16 @@ inline void Launch(Player_Script& kicker, Vec3 target, float speed, float lift) 
     Sphere& ball = *kicker.sphere;
     kicker.isBelumCollideSaatDekat = false;
     ball.rgBody->velocity(atHeight(normalised(target - ball.position()) * speed, lift));
+    ball.kecepatanBola =
+        length(ball.rgBody->velocity());   // the men after him in this frame must not take it for a dead ball
+}
+
+/// Where the ball may leave before the clip has come to its touch: the swing catches up, so foot or head is seen at it.
+inline void CatchUpWithTouch(Player_Script& man) {
+    constexpr float kTouch = 0.29f;   // all of these clips meet the ball from 28 to 30 percent
+    Animator& figure = *man.animator;
+    if (!figure.current(Animator::kHub) && !figure.inTransition() && figure.time(figure.stateName()) < kTouch)
+        figure.seek(kTouch);
 }
 
 inline void RestAfterKick(Player_Script& man) {

@@ -25,6 +25,7 @@ float BeforeGoalLine(const Player_Script& man, float depth_m) {
 std::pair<float, float> ShootAssistedBall(Player_Script& man, Vec3 aim, float harder, float lift) {
     InGameState_Script& match = *man.inGame;
     Sphere& ball = *man.sphere;
+    CatchUpWithTouch(man);
     ball.setKinematic(false);
     ball.setOwner_Pencegahan();
     ball.Free();

@@ -169,6 +169,7 @@ void Player_Script::startKickPass() {
     const Flight flight = AssistFlight(*this, inGame->assistDistance);
     TraceAssistKick(*this, inGame->assistDistance, flight.lift);
 
+    CatchUpWithTouch(*this);
     sphere->Free();
     Launch(*this, posisiPrePassResult, flight.speed, flight.lift);
     sphere->KickAfterFlag();

@@ -61,6 +61,7 @@ void RunToFreeSpot(Player_Script& man) {
 /// A ball that has gone past him or died on its way is a loose ball like any other. True: the role has lapsed.
 bool GivesUpOnFreeBall(Player_Script& man) {
     if (man.inGame->sphereState != InGameState_Script::SPHERE_STATE_FREE) return false;
+    if (man.isOnAssistPenerimaByTouch && !man.assistPenerimaDoneAnimasi) return false;   // he himself has killed it
     const float speed = man.sphere->kecepatanBola;
     const bool far = man.distanceToBola > 9;
     if (man.assistPenerimaDoneAnimasi ? man.distanceToBola > kOutOfReach_m2 : speed < 2 && far)
@@ -231,13 +232,22 @@ void StopTheBall(Player_Script& man) {
     man.assistPenerimaDoneAnimasi = true;
 }
 
+/// In the next frame it will be nearer still, and not yet past his foot.
+bool IsWorthWaitingFor(const Player_Script& man, float clip) {
+    constexpr float kAtFoot_m = 0.45f, kLastMoment = 0.37f;
+    const Vec3 now = man.sphere->position(), next = now + man.sphere->rgBody->velocity() * Clock::delta;
+    const Vec3 toMan = flat(man.position() - next);
+    return clip < kLastMoment && dot(toMan, next - now) > 0 && length(toMan) > kAtFoot_m;
+}
+
 void StrikeInWindow(Player_Script& man, float clip) {
     constexpr float kTooLate = 0.44f;
     const bool bicycle = man.inGame->assistMode == Kinds::ASSIST_MODE_BICYCLE;
     if (clip > kTooLate) {
         man.timeToReleaseFromAssist = 1;
         man.penerimaStep = kBallPlayed;
-    } else if (clip >= (bicycle ? 0.13f : 0.19f) && clip <= (bicycle ? 0.43f : 0.41f)) {
+    } else if (clip >= (bicycle ? 0.13f : 0.19f) && clip <= (bicycle ? 0.43f : 0.41f) &&
+               !IsWorthWaitingFor(man, clip)) {
         man.penerimaStep = kBallPlayed;
         man.StrikeAssist();
     }
@@ -267,7 +277,8 @@ void GoOnAfterClip(Player_Script& man) {
     constexpr float kAtFeet_m2 = 0.64f, kCanShoot_m2 = 2;
     Sphere& ball = *man.sphere;
     const bool followsThrough = man.stopAndShootStep == 3;
-    if (followsThrough || (man.HoldsBall() && man.distanceToBola < kCanShoot_m2)) return man.ExecuteStopAndShoot();
+    const bool ready = man.HoldsBall() && (man.distanceToBola < kCanShoot_m2 || man.stopAndShoot_RunCloser);
+    if (ready || followsThrough) return man.ExecuteStopAndShoot();
     if (ball.owner && !man.HoldsBall()) return man.StopAssistPenerima();
     if (man.HoldsBall())
         Trace(man, "Ada yang Aneh, Owner tapi Jarak Jauh {0} | tag {1} | nama {2} | no {2}", man.distanceToBola,
@@ -295,7 +306,7 @@ bool MeetAssist(Player_Script& man) {
     if (clip > kClipOver) man.assistPenerimaDoneAnimasi = true;
     if (!man.assistPenerimaDoneAnimasi) return clip >= 0 && TryToMeetBall(man, gap, clip);
     GoOnAfterClip(man);
-    return !man.isOnAssistPenerima;
+    return !man.isOnAssistPenerima || (man.stopAndShoot_RunCloser && man.HoldsBall());
 }
 
 /// Once the ball has been close: when it or his clip has gone, he is an ordinary player again after a moment.

@@ -27,8 +27,11 @@ void Player_Script::DefineTackeKananKiriOnMoving() {
     const bool behind = dot(fromCarrier, way) < 0, beforeBall = dot(position() - sphere->position(), way) > 0;
     if (behind) arahTackleViaGeserKiri = toHisRight_m > 0;
     if (beforeBall) arahTackleViaGeserKiri = toHisRight_m < 0;
-    Trace(*this, "Tackle side {0} {1} {2} | behind {3} | before the ball {4} | left {5}", tag, nama, no, behind,
-          beforeBall, arahTackleViaGeserKiri);
+    const bool outwards = way.x + way.z > 0;
+    Trace(*this,
+          "DefineTackleKananKiriOnMoving tag {0} | nama {1} | no {2} | kondisi1 {3} | kondisi1_lawanArah {4} | "
+          "kondisi2 {5} | kondisi2_lawanArah {6}",
+          tag, nama, no, behind && !outwards, beforeBall && !outwards, behind && outwards, beforeBall && outwards);
 }
 
 Vec3 Player_Script::GetTargetTackle() {
@@ -37,7 +40,10 @@ Vec3 Player_Script::GetTargetTackle() {
     const bool runs =
         inGame->sphereState != InGameState_Script::SPHERE_STATE_FREE && carrier && carrier->isOnRunningState();
     const Vec3 aim = runs ? carrier->position() + carrier->forward() * kLead_m : sphere->position();
-    Trace(*this, "GetTargetTackle {0} | carrier runs {1}", aim, runs);
+    if (carrier)
+        Trace(*this, "Tackle TARGET targetTackle {0} | Owner {1} | sphere {2} | isOnRunning {3} ", aim,
+              carrier->position(), sphere->position(), runs);
+    else Trace(*this, "Tackle TARGET targetTackle FREE {0} | sphere {1}", aim, sphere->position());
     return aim;
 }
 

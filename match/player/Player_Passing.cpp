@@ -98,12 +98,20 @@ PassPlayed PlayComputerPass(Player_Script& man) {
 
 // ---- the user's
 
+/// The ball is played to where he is now. He brakes hard: once he is the user's, nothing brings him back to that spot.
+void StopForPass(Player_Script& receiver) {
+    constexpr float kWalk = 1;   // in the running blend
+    receiver.SetLawanJemputBolaAssist();
+    receiver.RunningSpeedCurrent = std::min(receiver.RunningSpeedCurrent, kWalk);
+}
+
 PassPlayed AimAtTeamMate(Player_Script& man) {
     int number = TakeWantedReceiver(man, true);
     if (!IsNumber(number) || number == man.no) number = DrawTeamMate(man);
     man.inGame->setTargetPassingKita(number);
     PlayerInfo::player_target = PlayerInfo::player_target_kita = number;
     Player_Script& receiver = *man.inGame->playersScript[number];
+    StopForPass(receiver);
     return {receiver.position(), &receiver};
 }
 

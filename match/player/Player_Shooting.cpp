@@ -159,6 +159,15 @@ Flight ChargedShotFlight(Player_Script& man) {
             std::clamp(15 * match.skalaShoot, 3.0f, match.test_shooting_max_passYDist + 5)};
 }
 
+/// The curled aim lies further aside than the bend can bring the ball back from: he kicks only as wide as it can.
+void BringCurlHome(Player_Script& man) {
+    Sphere& ball = *man.sphere;
+    const Vec3 inGoal = std::exchange(man.curlComesInAt, kNoPoint), kicked = ball.rgBody->velocity();
+    if (inGoal == kNoPoint || man.shootByDrag || !man.inGame->isOnKickBanana || !ball.isBananaStarted) return;
+    ball.rgBody->velocity(ball.FitCurlTo(inGoal, man.goalTarget, length(flat(kicked)), kicked.y));
+    man.goalTarget = inGoal;
+}
+
 void PlayUserShot(Player_Script& man) {
     constexpr float kHighestPace = 20;
     InGameState_Script& match = *man.inGame;
@@ -173,6 +182,7 @@ void PlayUserShot(Player_Script& man) {
     const Flight flight = man.shootByDrag ? DraggedShotFlight(man) : ChargedShotFlight(man);
 
     Launch(man, man.goalTarget, (flight.speed + match.power_multiplier_adder_kita) * pace, flight.lift);
+    BringCurlHome(man);
     man.sphere->KickAfterFlagFaster();
     Camera_Script& camera = *Camera_Script::instance;
     camera.SetPredictableFastMove(man.shootByDrag ? camera.GetPrediksiBola() : man.goalTarget);

@@ -30,6 +30,7 @@ Vec3 Player_Script::StartCurledAim(Vec3 aim, float shorter_m) {
                 before_m = inGame->banana_adder_z_v2 + shorter_m;
     const Vec3 curled{at.x < 0 ? aside_m : -aside_m, 3, aim.z - before_m};
     sphere->SetStartBanana(at, curled);
+    curlComesInAt = shorter_m == 0 ? aim : kNoPoint;   // from a corner it is a cross
     Trace(*this, "Banana Kite zAdder {0} | xAdder {1} | adderX_SkalaMax {2} | inGame.skalaShoot {3}", before_m, aside_m,
           reach_m, inGame->skalaShoot);
     return curled;

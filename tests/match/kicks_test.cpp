@@ -1,0 +1,284 @@
+// Passes, shots and assists on an empty pitch, played by the real men with the real ball.
+#include <gtest/gtest.h>
+
+#include "match/ball/GoalKeeper_Script.hpp"
+#include "match/control/AssistKind.hpp"
+#include "match/engine/MatchEvents.hpp"
+#include "match/player/KickParts.hpp"
+#include "tests/match/EmptyPitch.hpp"
+
+namespace {
+
+class Kicks : public testing::TestWithParam<bool> {   // true: the user's team
+protected:
+    void SetUp() override {
+        match().setEnabled(true);
+        matchObserver = [this](MatchEvent event, const Object& who, std::string_view) { Note(event, who); };
+    }
+    void TearDown() override {
+        matchObserver = nullptr;
+        EXPECT_EQ(faultsLogged(), 0);
+    }
+    static InGameState_Script& match() { return *InGameState_Script::instance; }
+    static Sphere& ball() { return *match().sphere; }
+    static Player_Script& Mate(int no) { return *(GetParam() ? match().playersScript : match().oponentsScript)[no]; }
+    /// Places are given for a team that attacks +z.
+    static Vec3 At(float x, float z) {
+        return GetParam() ? Vec3{x, kStandingHeight, z} : Vec3{-x, kStandingHeight, -z};
+    }
+
+    /// Everybody waits behind the touch line, and does nothing until he is put on the pitch.
+    void ClearPitch() {
+        match().ForEachMan([](Player_Script& man) {
+            man.setEnabled(false);
+            man.ForgetLastMatch();
+            man.object().place({man.isPlayerKita ? 44.0f : -44.0f, kStandingHeight, float(man.no)});
+            man.distanceToBola = man.distanceToGawangLawan = 1e4f;
+            man.power = 3;
+            man.timeToBeSelectable = 0;
+        });
+        for (const float end : {-1, 1}) {
+            bench.keeperAt(end).setEnabled(false);
+            bench.keeperAt(end).object().place({44, kStandingHeight, 20 * end});
+        }
+        static_cast<MatchAssists&>(match()) = {};
+        match().state = InGameState::PLAYING;
+        match().isOnKickBanana = GoalKeeper_Script::afterShoot = false;
+        ball().ResetForMatch();
+        ball().SetPosition({0, kStandingHeight, 0});
+        ball().Stop();
+        match().isOnAutoRebutKita = false;
+        kicked.clear();
+    }
+    static void Put(Player_Script& man, Vec3 place, Vec3 facing) {
+        man.object().place(place, lookAlong(flat(facing - place)));
+        man.EnableCollider(true);
+        man.state = Player_Script::RESTING;
+        man.PlayAnimator_RestGuard();
+    }
+    /// Both stand still until their clips have settled, he with the ball at his feet.
+    void LineUp(Player_Script& carrier, Player_Script& other) {
+        ball().GiveTo(carrier);
+        bench.Run(0.3f);
+        for (Player_Script* man : {&carrier, &other}) {
+            man->setEnabled(true);
+            man->initialPosition = man->position();
+            man->distanceToBola = squaredDistance(man->position(), ball().position());
+            man->distanceToGawangLawan = squaredDistance(man->position(), man->GoalToAttack());
+        }
+    }
+
+    void Shoot(Player_Script& shooter, Vec3 aim) {
+        LineUp(shooter, shooter);
+        match().goalTargetKita = match().goalTargetLawan = aim;
+        shooter.PlayAnimator_Custom(shooter.animasiShooting);
+        shooter.state = Player_Script::SHOOTING;
+        ASSERT_TRUE(bench.RunUntil([&] { return Has(MatchEvent::Shot, shooter); }, 1.5f));
+    }
+    /// Until the pass has left. Gives the receiver.
+    Player_Script& PlayAssist(int kind, Vec3 from, Vec3 to) {
+        ClearPitch();
+        Player_Script &passer = Mate(5), &receiver = Mate(9);
+        Put(passer, from, from + At(0, 10));
+        Put(receiver, to, from);
+        LineUp(passer, receiver);
+        match().assistModeTest = kind;
+        match().Click_Control_Assist_Pure_AsLawan_OnCorner(passer, &receiver);
+        passer.umpanMode_Lari = receiver.penerimaMode_Lari = false;
+        EXPECT_TRUE(bench.RunUntil([&] { return Has(MatchEvent::Pass, passer); }, 2));
+        return receiver;
+    }
+
+    struct Kick {
+        MatchEvent event;
+        const Object* who;
+        float clip;       // how far his clip had come
+        float toFoot_m;   // from his right toes to the ball in the picture
+    };
+    void Note(MatchEvent event, const Object& who) {
+        const Player_Script* man = who.get<Player_Script>();
+        if (!man) return;
+        const Vec3 drawn = ball().rgBody->shownPlace() + ball().rgBody->shownAside;
+        kicked.push_back(
+            {event, &who, man->animator->time(man->animator->stateName()), distance(man->foot_bone.position(), drawn)});
+    }
+    bool Has(MatchEvent event, const Player_Script& man) const {
+        return std::ranges::any_of(
+            kicked, [&](const Kick& kick) { return kick.event == event && kick.who == &man.object(); });
+    }
+
+    EmptyPitch bench;
+    std::vector<Kick> kicked;
+};
+
+INSTANTIATE_TEST_SUITE_P(Both, Kicks, testing::Bool(), [](const auto& team) {
+    return team.param ? "User" : "Computer";
+});
+
+class UsersKicks : public Kicks {};
+INSTANTIATE_TEST_SUITE_P(User, UsersKicks, testing::Values(true));
+
+}   // namespace
+
+TEST_P(Kicks, UnopposedPassesReachTheirManInAllDirections) {
+    for (const float way_m : {5, 10, 18, 30})
+        for (int yaw_deg = 0; yaw_deg < 360; yaw_deg += 45) {
+            SCOPED_TRACE(text(way_m, " m towards ", yaw_deg));
+            ClearPitch();
+            Player_Script &passer = Mate(5), &receiver = Mate(6);
+            const Vec3 half = fromAngles({0, float(yaw_deg), 0}) * Vec3{0, 0, way_m / 2}, middle = At(0, 0);
+            Put(passer, middle - half, middle - half + At(0, 10));
+            Put(receiver, middle + half, middle);
+            LineUp(passer, receiver);
+            passer.noTargetKita = passer.noTargetLawan = receiver.no;
+            passer.SetSTATE_PASSING();
+
+            ASSERT_TRUE(bench.RunUntil([&] { return !kicked.empty(); }, 1.5f));
+            EXPECT_NEAR(kicked[0].clip, 0.37f, 0.025f);
+            EXPECT_LT(kicked[0].toFoot_m, 0.3f);
+            EXPECT_TRUE(bench.RunUntil([&] { return match().lastTouched.get() == &receiver.object(); }, 2.5f));
+            match().isOnAutoRebutKita = true;   // a hard pass drops off him: the user goes after it
+            EXPECT_TRUE(bench.RunUntil([&] { return receiver.HoldsBall(); }, 2.5f));
+        }
+}
+
+TEST_P(Kicks, APassWithoutAChosenReceiverGoesToATeamMate) {
+    ClearPitch();
+    Put(Mate(5), At(0, 0), At(0, 10));
+    Put(Mate(6), At(0, 12), At(0, 0));
+    LineUp(Mate(5), Mate(6));
+    Mate(5).noTargetKita = Mate(5).noTargetLawan = -1;
+    Mate(5).SetSTATE_PASSING();
+    ASSERT_TRUE(bench.RunUntil([&] { return Has(MatchEvent::Pass, Mate(5)); }, 1.5f));
+    const auto receiver = GetParam() ? match().sasaranPassKita : match().sasaranPassLawan;
+    ASSERT_TRUE(receiver);
+    EXPECT_NE(receiver->no, 5);
+    EXPECT_LT(angleBetween(flat(ball().rgBody->velocity()), flat(receiver->position() - ball().position())), 3);
+}
+
+TEST_P(Kicks, AShotLeavesTheFootAtItsMomentAndAlsoWithoutItsClip) {
+    for (const std::string clip : {"3D_shot", "a clip that nobody has made"}) {
+        SCOPED_TRACE(clip);
+        ClearPitch();
+        Player_Script& shooter = Mate(9);
+        Put(shooter, At(4, 36), At(0, 55));
+        shooter.animasiShooting = clip;
+        shooter.shootLawanIterator = 1;                       // not a curled one
+        const auto before = logTo([](std::string_view) {});   // the animator complains of the second
+        Shoot(shooter, At(2, 55.5f));
+        logTo(before);
+        EXPECT_EQ(Has(MatchEvent::GiveUp, shooter), clip != "3D_shot");
+        if (clip == "3D_shot") {
+            EXPECT_NEAR(kicked[0].clip, 0.29f, 0.02f);
+            EXPECT_LT(kicked[0].toFoot_m, 0.8f);
+        }
+        ASSERT_TRUE(bench.RunUntil([] { return std::abs(ball().position().z) > 54; }, 1.5f));
+        EXPECT_NEAR(ball().position().x, At(2, 0).x, 0.6f);
+    }
+}
+
+TEST_P(Kicks, EachKindOfAssistIsStruckOrStoppedOrElseEnds) {
+    match().assistModeTestEnable = true;
+    for (int kind = 0; kind < 5; ++kind)
+        for (const Vec3 from : {At(24, 44), At(-18, 36), At(4, 22), At(9, 40), At(-30, 50)}) {
+            SCOPED_TRACE(text(match().arrAssistName[kind], " from ", from.x, " ", from.z));
+            Player_Script& receiver = PlayAssist(kind, from, At(1, 42));
+            ASSERT_TRUE(
+                bench.RunUntil([&] { return Has(MatchEvent::Shot, receiver) || !receiver.isOnAssistPenerima; }, 5));
+            const float way_m = distance(from, At(1, 42));
+            const bool mayMiss = kind == match().ASSIST_MODE_HEADING && (way_m < 15 || way_m > 30);
+            if (kind == match().ASSIST_MODE_STOP_BOLA) EXPECT_TRUE(receiver.HoldsBall());
+            else if (!mayMiss) {
+                ASSERT_TRUE(Has(MatchEvent::Shot, receiver));
+                EXPECT_LT(
+                    angleBetween(flat(ball().rgBody->velocity()), flat(receiver.GoalToAttack() - ball().position())),
+                    15);
+                EXPECT_TRUE(GoalKeeper_Script::afterShoot);
+            }
+            EXPECT_TRUE(
+                bench.RunUntil([&] { return !receiver.isOnAssistPenerima && !Mate(5).isOnAssistPengumpan; }, 4));
+        }
+}
+
+TEST_P(UsersKicks, ACrossFromTheCornerIsMetByItsTarget) {
+    for (const Vec3 spot : {At(-8, 49), At(-3, 46), At(1, 44), At(6, 48), At(0, 37)}) {
+        SCOPED_TRACE(text("at ", spot.x, " ", spot.z));
+        ClearPitch();
+        Player_Script &taker = Mate(5), &target = Mate(9);
+        Put(taker, At(-37, 54), spot);
+        Put(target, spot, taker.position());
+        LineUp(taker, target);
+        match().InitAssistOnCornerKick({taker, target}, taker);
+        match().Click_Control_Assist_Pure_OnCornerKick();
+        EXPECT_TRUE(bench.RunUntil([&] { return Has(MatchEvent::Shot, target); }, 4)) << match().assistAnimasi;
+    }
+}
+
+TEST_P(Kicks, WhoStopsTheBallJustOutOfRangeRunsOnAndShoots) {
+    match().assistModeTestEnable = true;
+    ScorerTimeHUD::instance->minutes = 10;
+    Player_Script& receiver = PlayAssist(match().ASSIST_MODE_STOP_AND_SHOOT, At(12, 14), At(0, 24.5f));
+    ASSERT_TRUE(bench.RunUntil([&] { return receiver.stopAndShoot_RunCloser; }, 3));
+    EXPECT_TRUE(bench.RunUntil([&] { return Has(MatchEvent::Shot, receiver); }, 3));
+    EXPECT_FALSE(receiver.stopAndShoot_RunCloser);
+}
+
+TEST_P(UsersKicks, CurledShotsBendRoundAManOnTheStraightLineAndComeInUnderTheBar) {
+    for (const Vec3 from : {At(12, 34), At(20, 40), At(-18, 36), At(4, 24), At(-14, 38)})
+        for (const float held_s : {0.3f, 0.45f, 0.65f}) {
+            SCOPED_TRACE(text("from ", from.x, " ", from.z, ", held ", held_s));
+            ClearPitch();
+            Player_Script& shooter = Mate(9);
+            Put(shooter, from, At(0, 55));
+            LineUp(shooter, shooter);
+            match().modalBanana = 1;
+            match().UpdateControlStatusAvailability();
+            bench.Run(0.1f);
+            match().Click_Control_ShootGledek_Down_Banana();
+            bench.Run(held_s);
+            match().Click_Control_ShootGledek_Up();
+            ASSERT_TRUE(bench.RunUntil([&] { return Has(MatchEvent::Shot, shooter); }, 2));
+
+            const Vec3 inTheWay = mix(ball().position(), shooter.goalTarget, 0.5f);
+            float nearest_m = INFINITY;
+            const auto flyOn = [&] {
+                nearest_m = std::min(nearest_m, flatDistance(ball().position(), inTheWay));
+                return ball().position().z > 54.5f;
+            };
+            ASSERT_TRUE(bench.RunUntil(flyOn, 3));
+            EXPECT_GT(nearest_m, 0.6f);
+            EXPECT_LT(std::abs(ball().position().x), 4.4f);
+            EXPECT_LT(ball().position().y, 2.45f);
+        }
+}
+
+TEST(Receivers, AnUnknownPasserOrACornerWithoutTargetsFindsNobody) {
+    EmptyPitch bench;
+    InGameState_Script& match = bench.match();
+    EXPECT_EQ(match.GetPlayerTerdekatGawangKita(-1), -1);
+    match.InitAssistOnCornerKick({}, *match.playersScript[3]);
+    match.Click_Control_Assist_Pure_OnCornerKick_Select();
+    match.Click_Control_Assist_Pure_OnCornerKick();
+    EXPECT_FALSE(match.playersScript[3]->isOnAssistPengumpan);
+    EXPECT_EQ(faultsLogged(), 0);
+}
+
+TEST(AssistKinds, FollowWhereTheTwoMenStand) {
+    using namespace assist_kind;
+    using Kinds = MatchAssistKinds;
+    const struct {
+        Vec3 passer, receiver;
+        int user, computer;   // with both places turned round for the computer
+    } cases[] = {
+        {{-15, 0, 42}, {5, 0, 42}, Kinds::ASSIST_MODE_HEADING, Kinds::ASSIST_MODE_HEADING},
+        {{20, 0, 30}, {15, 0, 33}, Kinds::ASSIST_MODE_STOP_AND_SHOOT, Kinds::ASSIST_MODE_STOP_AND_SHOOT},   // 6 m apart
+        {{25, 0, 30}, {12, 0, 33}, Kinds::ASSIST_MODE_BICYCLE, Kinds::ASSIST_MODE_BICYCLE},   // from the same wing
+        {{-12, 0, 30}, {3, 0, 33}, Kinds::ASSIST_MODE_VOLLEY, Kinds::ASSIST_MODE_VOLLEY},
+        {{0, 0, 5}, {2, 0, 20}, Kinds::ASSIST_MODE_BICYCLE, Kinds::ASSIST_MODE_STOP_AND_SHOOT},   // far from the goal
+    };
+    for (const auto& c : cases) {
+        EXPECT_EQ(ForUser({c.passer, c.receiver, 1}, HighBall::Headed), c.user) << c.passer.x;
+        EXPECT_EQ(ForComputer({-c.passer, -c.receiver, -1}, HighBall::Headed), c.computer) << c.passer.x;
+    }
+    EXPECT_EQ(ForUser({{-15, 0, 42}, {3, 0, 42}, 1, true}, HighBall::ByAngle), Kinds::ASSIST_MODE_HEADING);   // crowded
+}

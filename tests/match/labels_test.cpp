@@ -1,0 +1,63 @@
+// Names and speech bubbles over the men's heads.
+#include <gtest/gtest.h>
+
+#include "community/profiles/ExpressoManager.hpp"
+#include "engine/render/lens.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/player/BubbleExpreso.hpp"
+#include "tests/match/EmptyPitch.hpp"
+
+static Vec2 CentreOf(const Widget& widget) {
+    const Corners corners = widget.cornersOnScreen();
+    return (corners.bottomLeft + corners.topRight) / 2;
+}
+
+TEST(Labels, TheTeamWithTheBallShowsItsNamesFromMinuteOneAndTheyStayOverTheHeads) {
+    EmptyPitch pitch;
+    InGameState_Script& match = pitch.match();
+    Player_Script &carrier = *match.playersScript[5], &mate = *match.playersScript[6],
+                  &rival = *match.oponentsScript[6];
+    for (Player_Script* man : {&carrier, &mate, &rival}) man->setEnabled(true);
+    pitch.ball().GiveTo(carrier);
+    ScorerTimeHUD::instance->minutes = 0;
+    pitch.Run(1.5f);
+    EXPECT_FALSE(mate.playerName->object().activeSelf());
+
+    ScorerTimeHUD::instance->minutes = 1;
+    pitch.Run(0.2f);
+    EXPECT_TRUE(mate.playerName->shown());
+    EXPECT_EQ(mate.playerName->text(), mate.nama);
+    EXPECT_FALSE(carrier.playerName->shown());   // he has the banner
+    EXPECT_FALSE(rival.playerName->shown());
+
+    const Vec3 start = mate.position();
+    for (int frame = 0; frame < 70; ++frame) {   // he runs to his place while the camera swings to the ball
+        pitch.Run(0.02f);
+        const Vec3 overHead = Lens::filming()->toScreen(mate.headTransform.shown(1) + Vec3{0, 0.6f, 0}, 1);
+        EXPECT_LT(distance(CentreOf(*mate.playerName), Vec2{overHead.x - 5, overHead.y}), 1) << frame;
+    }
+    EXPECT_GT(distance(start, mate.position()), 3);
+    EXPECT_EQ(faultsLogged(), 0);
+}
+
+TEST(Labels, ASecondPhraseGetsItsWholeTimeAndCallsForTheBallAreRationed) {
+    EmptyPitch pitch;
+    Player_Script &first = *pitch.match().playersScript[5], &second = *pitch.match().playersScript[6];
+    first.object().place({2, kStandingHeight, 0});
+    pitch.Run(6);
+    first.ShowBubbleExpreso("Here Bro!", ExpressoManager::TIPE_OPERAN, BubbleExpreso::TIPE_ATAS, 1);
+    second.ShowBubbleExpreso("Over Here!", ExpressoManager::TIPE_OPERAN, BubbleExpreso::TIPE_ATAS, 1);
+    EXPECT_TRUE(first.bubbleTop->object().active());
+    EXPECT_FALSE(second.bubbleTop->object().active());
+
+    pitch.Run(2.5f);   // seen whole, it stays two seconds longer
+    EXPECT_TRUE(first.bubbleTop->object().active());
+    first.ShowBubbleExpreso("Yes!", ExpressoManager::TIPE_SUKSES, BubbleExpreso::TIPE_KIRI, 1);
+    EXPECT_FALSE(first.bubbleTop->object().active());
+    pitch.Run(2.8f);
+    EXPECT_EQ(first.bubbleKanan->teks->text(), "Yes!");
+    EXPECT_TRUE(first.bubbleKanan->object().active());
+    pitch.Run(0.4f);
+    EXPECT_FALSE(first.bubbleKanan->object().active());
+    EXPECT_EQ(faultsLogged(), 0);
+}
