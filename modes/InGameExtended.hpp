@@ -2,8 +2,8 @@
 #include <string>
 
 #include "engine/core.hpp"
-#include "match/presentation/InGameExtended_Stage.hpp"
 #include "match/engine/InGameExtended_Controls.hpp"
+#include "match/presentation/InGameExtended_Stage.hpp"
 #include "match/tactics/InGameExtended_Shape.hpp"
 #include "modes/InGameExtended_Challenge.hpp"
 
@@ -19,7 +19,6 @@ class InGameExtended
         public ExtendedStage,
         // controls
         public ExtendedControls,
-        // assists and kicks
         // challenges
         public ChallengeCatalogue,
         public ChallengeRun,
@@ -77,7 +76,7 @@ public:
     void ATestPlacePosisiFormasiTestControlling();
     // ---- blockers and the tackle marker (InGameExtended_Blockers.cpp)
     float GetJarakBlocking(int kita) const;   ///< m from the carrier to the path; 1: the user's team
-    void WatchBlockers();   ///< each frame of play: moves the path, and chooses anew when that is due
+    void WatchBlockers();                     ///< each frame of play: moves the path, and chooses anew when that is due
     void UpdateParentBlockingPosisi();
     void UpdateBlockerSystem();
     void cariBlocker(std::string_view tag, float posisiCenderung);   ///< -1: that team defends the goal at -z
@@ -86,16 +85,12 @@ public:
     void SetTackleDone();
     bool IsLawanTackle(std::string_view tag) const;   ///< a man of another team than this is sliding at the carrier
 
-    // ==== match presentation
-
     // ==== controls
     // ---- panels of the pad (match/engine/InGameExtended_Controls.cpp); each switch may be called in every frame
     void EnableGameControlKita(bool val), EnableGameControlLawan(bool val), EnableGameControlDirection(bool val);
     void ResetGameControl();   ///< hides both panels
     /// The attack marks back at their authored places, which become the men's homes; true: the men are put there.
     void ResetSeranganKitaDanLawan(bool resetPosDirectly = true);
-
-    // ==== assists and kicks
 
     // ==== challenges
 
