@@ -156,6 +156,6 @@ void AppStore::Save() {
 
 /// The game ends, or its scene is taken down: what is not saved yet would be lost.
 void AppStore::onDisable() {
-    if ((mapDataUpdate || isAllowedToUpdate) && InGameState_Script::initDone) Save();
+    if ((mapDataUpdate || isAllowedToUpdate) && ready) Save();
     writer.finish();
 }

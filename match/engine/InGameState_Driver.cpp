@@ -67,7 +67,7 @@ static void MakeOffers(Match& match) {
 void InGameState_Script::onUpdate() {
     using namespace frame;
     const float dt_s = Clock::delta;
-    if (!initDone) return;
+    if (!initDone || !sphere) return;
     if (std::exchange(splashInGameOn, false)) splashAnimation.restart(ShowSplash_Async());
     UpdateFPSAndDebug();
     if (!OnGameMode || !AreTeamsReady() || isOnTestMode) return;

@@ -69,8 +69,17 @@ static std::vector<Ref<Object>> PitchMarks(std::string_view prefix, int first, i
 void InGameState_Script::onStart() {
     state = HOME_APP_MENU;
     OnGameMode = false;
+    initDone = false;
+    if (!sphere) return void(start(StartWithoutPitch()));
     start(StartAsync());
     InitPosisiGawang();
+}
+
+/// The developers' screens have the services but no pitch, and the store waits for initDone all the same.
+Routine InGameState_Script::StartWithoutPitch() {
+    start(UpdateReklame());
+    co_await Until([] { return GlobalClass::ready; });
+    initDone = ready = true;
 }
 
 void InGameState_Script::InitPosisiGawang() {
@@ -79,7 +88,6 @@ void InGameState_Script::InitPosisiGawang() {
 }
 
 Routine InGameState_Script::StartAsync() {
-    initDone = false;
     co_await GameSeconds(kStartUpDelay_s);
     co_await Until([] {
         const auto* backend = FirebaseManagement::instance.get();

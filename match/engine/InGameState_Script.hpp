@@ -110,6 +110,7 @@ public:
     Routine StartAsync();             ///< waits for store and backend, prepares the scene, sets initDone
     Routine InitFormasiAndPosisi();   ///< finds the men, the aims and the places of celebrations
     Routine initLaterProps();
+    Routine StartWithoutPitch();
     void InitPosisiGawang();
     void InitGoalTarget();
     /// The men have been found, some seconds after initDone: no match can start before.

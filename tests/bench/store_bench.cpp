@@ -7,7 +7,7 @@
 #include "core/GlobalClass.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
-#include "tests/bench/IdleController.hpp"
+#include "match/engine/InGameState_Script.hpp"
 
 namespace {
 constexpr int kEntries = 10000;
@@ -39,8 +39,8 @@ struct FullStore {
         world.clear();
         InGameState_Script::initDone = GlobalClass::ready = false;
         world.create("store").add<GlobalClass>();
-        AddIdleController(world.create("match"));
-        while (!GlobalClass::ready) world.frame();
+        world.create("match").add<InGameState_Script>();
+        while (!InGameState_Script::initDone) world.frame();
     }
     static void end() { world.clear(); }
     static GlobalClass& store() { return *GlobalClass::instance; }

@@ -18,9 +18,9 @@
 #include "engine/device/preferences.hpp"
 #include "engine/scene/loader.hpp"
 #include "engine/ui/ui.hpp"
+#include "match/engine/InGameState_Script.hpp"
 #include "monetisation/BonusManager_Script.hpp"
 #include "monetisation/Iklan.hpp"
-#include "tests/bench/IdleController.hpp"
 #include "tests/rules/backend_bench.hpp"
 
 namespace fs = std::filesystem;
@@ -54,7 +54,7 @@ struct Client : testing::Test {
         Iklan::listIklan.clear();
         Object& services = world.create("services");
         services.add<GlobalClass>();
-        AddIdleController(services);
+        services.add<InGameState_Script>();
         services.add<AppManager_Script>();
         services.add<ProfileManager_Script>();
         services.add<ClassRuntime>();

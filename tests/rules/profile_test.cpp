@@ -16,7 +16,7 @@
 #include "engine/scene/loader.hpp"
 #include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
-#include "tests/bench/IdleController.hpp"
+#include "match/engine/InGameState_Script.hpp"
 #include "tests/rules/backend_bench.hpp"
 
 namespace fs = std::filesystem;
@@ -39,7 +39,7 @@ struct Profile : testing::Test {
         GlobalClass::ready = InGameState_Script::initDone = false;
         Object& services = world.create("services");
         services.add<GlobalClass>();
-        AddIdleController(services);
+        services.add<InGameState_Script>();
         services.add<StorageManager_Script>();
         services.add<FirebaseManagement>();
         SceneFile::load("scenes/sound.xml", world.root());

@@ -16,11 +16,12 @@
 #include "engine/render/mood.hpp"
 #include "engine/render/surface.hpp"
 #include "engine/scene/loader.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
 #include "scenery/figures/figure.hpp"
 #include "scenery/stadium/crowd_mood.hpp"
 #include "scenery/stadium/goal.hpp"
 #include "scenery/stadium/sky.hpp"
-#include "tests/bench/IdleController.hpp"
 
 namespace {
 
@@ -39,7 +40,7 @@ struct Stadium : testing::Test {
         SceneFile::reports();
         world.create("store").add<GlobalClass>();
         runtime = world.create("runtime").add<ClassRuntime>();
-        match = AddIdleController(world.create("Controller"));
+        match = world.create("Controller").add<InGameState_Script>();
         SceneFile::load("scenes/stadium.xml", world.create("Main"));
         manager = StadiumManager_Script::instance.get();
         ASSERT_TRUE(bool(manager));
@@ -206,6 +207,9 @@ TEST_F(Stadium, TheFirstRowOfBoardsStandsStillAndMovesInTurns) {
 }
 
 TEST_F(Stadium, RulesFindTheirThingsByPath) {
+    Object& followed = world.create("targetBox");   // the main camera's fields name these
+    world.create("boxStart", &followed), world.create("boxEnd", &followed);
+    world.create("Ball", &world.create("pemain3D")).add<Sphere>().setEnabled(false);
     for (const char* file : {"effects", "marks", "cameras"})
         SceneFile::load(text("scenes/", file, ".xml"), *find<Object>("Main"));
     for (const char* path :

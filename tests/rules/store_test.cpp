@@ -17,7 +17,7 @@
 #include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
-#include "tests/bench/IdleController.hpp"
+#include "match/engine/InGameState_Script.hpp"
 
 namespace fs = std::filesystem;
 
@@ -44,16 +44,16 @@ struct Store : testing::Test {
         world.rate(20);
         GlobalClass::ready = InGameState_Script::initDone = false;
         world.create("store").add<GlobalClass>();
-        AddIdleController(world.create("match"));
+        world.create("match").add<InGameState_Script>();
         frames(2);
-        ASSERT_TRUE(GlobalClass::ready);
+        ASSERT_TRUE(InGameState_Script::initDone);
     }
     void quit() {
         world.clear();
         Preferences::reload();
     }
     void crash() {
-        InGameState_Script::initDone = false;   // then the end of the scene saves nothing
+        GlobalClass::ready = false;   // then the end of the scene saves nothing
         quit();
     }
     static void frames(int count) {
@@ -187,7 +187,7 @@ TEST_F(Store, AForcedSaveComesAtTheNextFrameAlsoInAMatchButNeverBeforeTheGameIsR
     store().AddCoin(1);
     play(20);
     EXPECT_EQ(saved("MYCOINT_"), "100");
-    GlobalClass::ready = true;
+    InGameState_Script::initDone = GlobalClass::ready = true;
     frames(2);
     EXPECT_EQ(saved("MYCOINT_"), "101");
 }
