@@ -6,9 +6,7 @@
 static constexpr struct {
     std::string_view name;
     const char *title, *art;
-} kParts[] = {{"shop", "UI_SHOP", "coin"},
-              {"chat", "UI_CHAT", "i-chat"},
-              {"rewards", "LABEL_REWARDS", "i-gift"}};
+} kParts[] = {{"shop", "UI_SHOP", "coin"}, {"chat", "UI_CHAT", "i-chat"}, {"rewards", "LABEL_REWARDS", "i-gift"}};
 
 static auto pageExposed =
     Exposed<LaterPage>("LaterPage")

@@ -16,6 +16,7 @@
 #include "engine/scene/loader.hpp"
 #include "engine/sound/sound.hpp"
 #include "engine/ui/ui.hpp"
+#include "match/engine/InGameState_Script.hpp"
 #include "match/engine/PitchReport.hpp"
 
 constexpr int64_t kHeadlessStart_ms = 1767582000000;   // 10:00 in Jakarta on 5 January 2026
@@ -76,6 +77,9 @@ static void startWorld(const Options& options) {
         SceneFile::load("scenes/start.xml", world.root());
     } else {
         SceneFile::load("scenes/services.xml", world.root());
+        // A page has no pitch, but asks the controller; and the store saves only once that has started.
+        world.create("Controller").add<InGameState_Script>().setEnabled(false);
+        InGameState_Script::initDone = true;
         loadNamed("screen", options.screen);
     }
 }

@@ -11,15 +11,16 @@
 #include "match/presentation/Camera_Script.hpp"
 #include "modes/InGameExtended.hpp"
 
-static auto flightExposed = Exposed<MatchManager_Script>("MatchManager_Script")
-    .field("mainCamera", &MatchManager_Script::mainCamera)
-    .field("posCameraStart_Quick", &MatchManager_Script::posCameraStart_Quick)
-    .field("posCameraEnd_Quick", &MatchManager_Script::posCameraEnd_Quick)
-    .field("posCameraAnimate_Quick", &MatchManager_Script::posCameraAnimate_Quick)
-    .field("posCameraStart_Long", &MatchManager_Script::posCameraStart_Long)
-    .field("posCameraEnd_Long", &MatchManager_Script::posCameraEnd_Long)
-    .field("posCameraAnimate_Long", &MatchManager_Script::posCameraAnimate_Long)
-    .field("openingCameraState", &MatchManager_Script::openingCameraState);
+static auto flightExposed =
+    Exposed<MatchManager_Script>("MatchManager_Script")
+        .field("mainCamera", &MatchManager_Script::mainCamera)
+        .field("posCameraStart_Quick", &MatchManager_Script::posCameraStart_Quick)
+        .field("posCameraEnd_Quick", &MatchManager_Script::posCameraEnd_Quick)
+        .field("posCameraAnimate_Quick", &MatchManager_Script::posCameraAnimate_Quick)
+        .field("posCameraStart_Long", &MatchManager_Script::posCameraStart_Long)
+        .field("posCameraEnd_Long", &MatchManager_Script::posCameraEnd_Long)
+        .field("posCameraAnimate_Long", &MatchManager_Script::posCameraAnimate_Long)
+        .field("openingCameraState", &MatchManager_Script::openingCameraState);
 
 namespace {
 
@@ -70,7 +71,8 @@ void FlyApproach(OpeningFlight& flight, float dt_s) {
     flight.timeToExpendInc += dt_s;
     const float catchUp_s = std::max(flight.timeToExpendMax - flight.timeToExpendInc, 0.01f);
     camera.position(smoothDamp(camera.position(), end, flight.velocity, catchUp_s, kFlightTopSpeed, 3 * dt_s));
-    if (distance(camera.position(), end) < kSplashWithin_m + flight.percepatanLowFps && !std::exchange(flight.showSplashIngame, true))
+    if (distance(camera.position(), end) < kSplashWithin_m + flight.percepatanLowFps &&
+        !std::exchange(flight.showSplashIngame, true))
         match.Show_Splash();
     if (flight.showSplashIngame && match.splashInGameOnDone) flight.openingCameraState = OpeningFlight::kFlightOverview;
 }
@@ -109,7 +111,9 @@ void GatherPace(OpeningFlight& flight, float dt_s) {
 }   // namespace
 
 int MatchManager_Script::GetFrekuensiOpening() const { return store().getDataInt(TABLE_FREKUENSI_OPENING, 0); }
-void MatchManager_Script::IncrementFrekuensiOpening() { store().saveDataInt(TABLE_FREKUENSI_OPENING, GetFrekuensiOpening() + 1); }
+void MatchManager_Script::IncrementFrekuensiOpening() {
+    store().saveDataInt(TABLE_FREKUENSI_OPENING, GetFrekuensiOpening() + 1);
+}
 
 void MatchManager_Script::AnimateOpeningCameraUpdate() {
     if (openingMode == OPENING_MODE_LONG) AnimateOpeningCameraUpdate_Long();

@@ -47,7 +47,7 @@ public:
     void play(std::string_view state);   ///< at once, without a transition
     void speed(float factor) { speed_ = factor; }
     void reverse() { reversed_ = true; }   ///< the current clip, which goes round, runs backwards until it is left
-    void seek(float time);   ///< normalised, in the current clip
+    void seek(float time);                 ///< normalised, in the current clip
     /// While on, clips with a way of their own carry the object along; otherwise they play on the spot.
     void rootMotion(bool on) { rootMotion_ = on; }
     /// Arms of that clip over whatever the body does, as long as the name is given; "" ends it.

@@ -9,9 +9,9 @@
 class Effect : public Drawable {
 public:
     std::string name;
-    bool loop = false;   ///< goes on until stop()
+    bool loop = false;       ///< goes on until stop()
     bool realTime = false;   ///< goes on while the game stands still; set before it starts
-    float delay = 0;     ///< s before it begins
+    float delay = 0;         ///< s before it begins
     float size = 1;
     Vec3 tint{1, 1, 1};    ///< for those that come in many colours
     std::string picture;   ///< for those that throw one: a painted texture or a file

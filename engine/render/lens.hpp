@@ -5,7 +5,7 @@
 /// What it shows is worked out without a window too: rules ask where things lie on the screen.
 class Lens : public Component {
 public:
-    float view = 60;   ///< field of view from top to bottom, in degrees; a change glides to the next logic frame
+    float view = 60;        ///< field of view from top to bottom, in degrees; a change glides to the next logic frame
     float farClip = 1500;   ///< m beyond which nothing is drawn
 
     /// The lens that films, or none.
@@ -18,7 +18,7 @@ public:
     /// Pixels from the top left corner of the window; z is the distance ahead, negative behind the lens.
     Vec3 toScreen(Vec3 place) const;
     Vec3 toScreen(Vec3 place, float share) const;   ///< as shown in a picture between two logic frames
-    bool sees(Vec3 place) const;   ///< it lies within the picture
+    bool sees(Vec3 place) const;                    ///< it lies within the picture
     /// Direction into the scene through a pixel.
     Vec3 through(Vec2 pixel) const;
     /// Where that ray meets the plane of this height; straight ahead when it never does.

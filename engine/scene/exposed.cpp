@@ -77,12 +77,8 @@ static void collectNamed(const Object& under, std::string_view path, std::vector
     }
 }
 
-std::vector<Object*> named(std::string_view path) {
+static std::vector<Object*> namedBelow(const Object& top, std::string_view path) {
     std::vector<Object*> found;
-    if (here && path == ".") return {here};
-    const bool below = here && path.starts_with("./");
-    const Object& top = below ? *here : world.root();
-    if (below) path.remove_prefix(2);
     const auto star = path.find('*');
     if (star == path.npos) {
         if (Object* one = top.findObject(path)) found.push_back(one);
@@ -92,6 +88,15 @@ std::vector<Object*> named(std::string_view path) {
     const Object* from = fixed == path.npos ? &top : top.findObject(path.substr(0, fixed));
     if (from) collectNamed(*from, fixed == path.npos ? path : path.substr(fixed + 1), found);
     return found;
+}
+
+std::vector<Object*> named(std::string_view path) {
+    if (here && path == ".") return {here};
+    if (here && path.starts_with("./")) return namedBelow(*here, path.substr(2));
+    // What lies below the component's own object comes first: another screen may use the same names.
+    if (here && path.find('/') != path.npos)
+        if (auto own = namedBelow(*here, path); !own.empty()) return own;
+    return namedBelow(world.root(), path);
 }
 
 }   // namespace exposed

@@ -3,15 +3,16 @@
 #include <cmath>
 
 #include "engine/render/effect.hpp"
-#include "scenery/stadium/marks.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
+#include "scenery/stadium/marks.hpp"
 
 static auto ballPictureExposed = Exposed<BallPicture>("BallPicture");
-static auto burnsExposed = Exposed<BurnsInFlight>("BurnsInFlight")
-                               .field("fromSpeed", &BurnsInFlight::fromSpeed)
-                               .field("passesToo", &BurnsInFlight::passesToo);
+static auto burnsExposed =
+    Exposed<BurnsInFlight>("BurnsInFlight")
+        .field("fromSpeed", &BurnsInFlight::fromSpeed)
+        .field("passesToo", &BurnsInFlight::passesToo);
 
 namespace {
 constexpr float kFollowsCarrier_ps = 11, kRejoinsBody_ps = 18;   // rates of easing, a second
@@ -47,7 +48,8 @@ void BallPicture::onPose() {
     const Vec3 real = body.shownPlace();
     const Led before = std::exchange(led, LedNow());
     if (led == Led::ByFoot) body.shownAside = PlaceAtCarrier(dt_s) - real;
-    else if (led != before) body.shownAside = (drawn + body.velocity() * dt_s - real) * LeftAfter(kRejoinsBody_ps, dt_s);
+    else if (led != before)
+        body.shownAside = (drawn + body.velocity() * dt_s - real) * LeftAfter(kRejoinsBody_ps, dt_s);
     else body.shownAside *= LeftAfter(kRejoinsBody_ps, dt_s);
     if (length(body.shownAside) > kLongestEasedJump_m) body.shownAside = {};
     drawn = real + body.shownAside;

@@ -7,11 +7,10 @@
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
 
-static auto sectorExposed = Exposed<Detector_Script>("Detector_Script")
-                                .field("no", &Detector_Script::no);
-static auto proximityExposed =
-    Exposed<DetectorPemain_Script>("DetectorPemain_Script");
-static auto aimZoneExposed = Exposed<ArahShootStatic_Script>("ArahShootStatic_Script").field("pointer", &ArahShootStatic_Script::pointer);
+static auto sectorExposed = Exposed<Detector_Script>("Detector_Script").field("no", &Detector_Script::no);
+static auto proximityExposed = Exposed<DetectorPemain_Script>("DetectorPemain_Script");
+static auto aimZoneExposed =
+    Exposed<ArahShootStatic_Script>("ArahShootStatic_Script").field("pointer", &ArahShootStatic_Script::pointer);
 
 namespace {
 bool IsOutfieldPlayer(const Object& other) { return other.tag == tags::kPlayerKita || other.tag == tags::kPlayerLawan; }

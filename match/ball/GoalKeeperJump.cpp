@@ -4,20 +4,23 @@
 #include "match/ball/GoalKeeper_Steps.hpp"
 #include "modes/InGameExtended.hpp"
 
-static auto highZoneExposed = Exposed<GoalKeeperJump>("GoalKeeperJump")
-                                  .field("hitOnTriggerType", &GoalKeeperJump::hitOnTriggerType)
-                                  .field("hitOnTriggerTypeMiddleUpper", &GoalKeeperJump::hitOnTriggerTypeMiddleUpper)
-                                  .field("goalKeeper", &GoalKeeperJump::goalKeeper);
-static auto lowZoneExposed = Exposed<GoalKeeperJump_Down>("GoalKeeperJump_Down")
-                                 .field("hitOnTriggerType", &GoalKeeperJump_Down::hitOnTriggerType)
-                                 .field("goalKeeper", &GoalKeeperJump_Down::goalKeeper);
+static auto highZoneExposed =
+    Exposed<GoalKeeperJump>("GoalKeeperJump")
+        .field("hitOnTriggerType", &GoalKeeperJump::hitOnTriggerType)
+        .field("hitOnTriggerTypeMiddleUpper", &GoalKeeperJump::hitOnTriggerTypeMiddleUpper)
+        .field("goalKeeper", &GoalKeeperJump::goalKeeper);
+static auto lowZoneExposed =
+    Exposed<GoalKeeperJump_Down>("GoalKeeperJump_Down")
+        .field("hitOnTriggerType", &GoalKeeperJump_Down::hitOnTriggerType)
+        .field("goalKeeper", &GoalKeeperJump_Down::goalKeeper);
 
 /// The user dives himself, and a keeper who guesses at a penalty does not look.
 static bool IsDiveChosenElsewhere(const InGameState_Script& match) {
     InGameExtended& challenge = *InGameExtended::instance;
     if (challenge.isOnChallengeKiper()) return true;
-    const bool penalty = match.state == InGameState::PINALTI ||
-                         (challenge.isOnChallenge() && challenge.challengeGameId == GlobalClass::GAME_ID_CHALLENGE_PINALTI);
+    const bool penalty =
+        match.state == InGameState::PINALTI ||
+        (challenge.isOnChallenge() && challenge.challengeGameId == GlobalClass::GAME_ID_CHALLENGE_PINALTI);
     return penalty && (!match.pinaltiTimKita || match.pinaltiKiperRandom);
 }
 

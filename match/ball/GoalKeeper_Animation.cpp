@@ -14,16 +14,20 @@ struct Chain {
     std::string_view from, to;
 };
 constexpr Chain kDirectChains[] = {
-    {"3D_GK_down_catch", "3D_GK_down_ambil"},    {"3D_GK_down_ambil", "3D_GK_genggam_bola"},
-    {"3D_GK_genggam_bola", "3D_GK_under_throw"}, {"3D_GK_genggam_bola", "3D_GK_over_throw"},
-    {"3D_GK_front_catch", "3D_GK_genggam_bola"}, {"3D_GK_punch_up", "3D_GK_genggam_bola"},
-    {"3D_GK_sidecatch_", "3D_GK_wakeup_"},       {"3D_GK_wakeup_", "3D_GK_genggam_bola"},
+    {"3D_GK_down_catch", "3D_GK_down_ambil"},
+    {"3D_GK_down_ambil", "3D_GK_genggam_bola"},
+    {"3D_GK_genggam_bola", "3D_GK_under_throw"},
+    {"3D_GK_genggam_bola", "3D_GK_over_throw"},
+    {"3D_GK_front_catch", "3D_GK_genggam_bola"},
+    {"3D_GK_punch_up", "3D_GK_genggam_bola"},
+    {"3D_GK_sidecatch_", "3D_GK_wakeup_"},
+    {"3D_GK_wakeup_", "3D_GK_genggam_bola"},
     {"backwards", "saque_esquina"},
 };
 
 bool IsDirectChain(std::string_view from, std::string_view to) {
-    return std::ranges::any_of(kDirectChains,
-                               [&](const Chain& chain) { return Has(from, chain.from) && Has(to, chain.to); });
+    return std::ranges::any_of(
+        kDirectChains, [&](const Chain& chain) { return Has(from, chain.from) && Has(to, chain.to); });
 }
 
 void TakeGait(Keeper& keeper, Gait gait) {
@@ -142,7 +146,8 @@ void GoalKeeper_Script::PlayAnimator_Custom_DirectFast(std::string_view clip) {
 }
 
 void GoalKeeper_Script::SetPeralihanStateAnimator(std::string_view clip) {
-    keeping::Trace(*this, "Kiper Lawan :: Animator SetPeralihanStateAnimator name ", object().name(), " | state ", clip);
+    keeping::Trace(
+        *this, "Kiper Lawan :: Animator SetPeralihanStateAnimator name ", object().name(), " | state ", clip);
     isOnPeralihanStateAnimator_Validate_Prev = stateLastKnown;
     isOnPeralihanStateAnimator_Validate_Next = isOnPeralihanStateAnimator_NextState = clip;
     isOnPeralihanStateAnimator_Validate = false;
@@ -174,12 +179,12 @@ void GoalKeeper_Script::AnimateRunningBlend(RUNNING_STATE val, float kecepatanKi
     StabilizePosisiPemain();
     EnterHub(*this);
     switch (RunningState) {
-    case Blend::IDDLE_GUARD: return SettleInto(*this, Gait::Guard);
-    case Blend::IDDLE: return SettleInto(*this, Gait::Idle);
-    case Blend::RUNNING: return RunOn(*this, kecepatanKiperCurrent);
+    case Blend::IDDLE_GUARD:       return SettleInto(*this, Gait::Guard);
+    case Blend::IDDLE:             return SettleInto(*this, Gait::Idle);
+    case Blend::RUNNING:           return RunOn(*this, kecepatanKiperCurrent);
     case Blend::RUNNING_ANIM_ONLY: SpeedUp(*this, kUsualRunBlend); return ShowBlend(*this, RunningSpeedCurrent);
     case Blend::NONE:
-    case Blend::END_RUNNING: return;
+    case Blend::END_RUNNING:       return;
     }
 }
 

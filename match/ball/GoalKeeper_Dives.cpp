@@ -53,7 +53,8 @@ void Catch(Keeper& keeper, bool holdsOn) {
 
 bool IsShotSpent(const Keeper& keeper) {
     const Sphere& ball = *keeper.sphere;
-    return ball.owner || ball.kecepatanBola <= 0.1f || (ball.kecepatanBola < 1 && keeper.distanceToBola > kOutOfReach_m2);
+    return ball.owner || ball.kecepatanBola <= 0.1f ||
+           (ball.kecepatanBola < 1 && keeper.distanceToBola > kOutOfReach_m2);
 }
 
 bool IsInTheAirOf(const Keeper& keeper, std::string_view clip) {
@@ -65,8 +66,9 @@ void WatchForTouch(Keeper& keeper, std::string_view clip, bool holdsOn, bool wai
         keeper.ResetSlowMotionKiper();
         return keeper.SetKiperOnActionStep(kDiveEnds);
     }
-    const bool liesInWait = waitsForBall && !keeper.isCatchBallSuccessCollided && IsStillBefore(*keeper.sphere, keeper) &&
-                            keeper.kiperOnActionTimeElapsed <= kLongestWaitForBall_s;
+    const bool liesInWait =
+        waitsForBall && !keeper.isCatchBallSuccessCollided && IsStillBefore(*keeper.sphere, keeper) &&
+        keeper.kiperOnActionTimeElapsed <= kLongestWaitForBall_s;
     if (!IsInTheAirOf(keeper, clip) && !liesInWait) keeper.SetKiperOnActionStep(kDiveEnds);
     else if (keeper.isOnCollisionNow) Catch(keeper, holdsOn);
 }
@@ -105,8 +107,8 @@ void GetUp(Keeper& keeper) {
 
 void GoalKeeper_Script::SetArahGerakanBasedOnTrigger(int arah, int bolaBawah) {
     if (kiperOnAction)
-        return keeping::Trace(*this, "KIPER SetArahGerakanBasedOnTrigger BATALKAN krn sudah on action :: ",
-                              object().name());
+        return keeping::Trace(
+            *this, "KIPER SetArahGerakanBasedOnTrigger BATALKAN krn sudah on action :: ", object().name());
     kiperOnAction = isAfterAction = true;
     kiperOnActionArah = arah;
     kiperOnActionBolaBawah = bolaBawah;
@@ -123,7 +125,8 @@ void GoalKeeper_Script::KiperAction_Animator(int bolaBawah, int arah) {
     const int side = std::abs(arah) == 1 ? arah : 0;
     const int height = bolaBawah == kLow || bolaBawah == kMiddle ? bolaBawah : kUpper;
     if (height != kLow || side != 0 || isCatchBallSuccessTaken) FaceUpThePitch(*this);
-    else if ((bolaKeArahKiper = bolaMengarahKeKiper()) && IsStillBefore(*sphere, *this)) Face(*this, sphere->position());
+    else if ((bolaKeArahKiper = bolaMengarahKeKiper()) && IsStillBefore(*sphere, *this))
+        Face(*this, sphere->position());
     StabilizePosisiPemain();
     const Dive& dive = kDives[height][side + 1];
     state = dive.state;
@@ -135,10 +138,10 @@ void GoalKeeper_Script::KiperActionAfter_Animator(std::string_view anim, bool an
     using namespace keeping;
     kiperOnActionTimeElapsed += Clock::delta;
     switch (kiperOnActionStep) {
-    case kDiveStarts: StartDiveClip(*this, anim); break;
+    case kDiveStarts:  StartDiveClip(*this, anim); break;
     case kCatchWindow: WatchForTouch(*this, anim, animToCatchTheBall, waitForBolaLewatKiperOrElapsedTime); break;
-    case kDiveEnds: Land(*this, anim, waitForBolaLewatKiperOrElapsedTime); break;
-    case kGettingUp: animToCatchTheBall ? GetUp(*this) : SetKiperOnActionStep(kSaveOver); break;
+    case kDiveEnds:    Land(*this, anim, waitForBolaLewatKiperOrElapsedTime); break;
+    case kGettingUp:   animToCatchTheBall ? GetUp(*this) : SetKiperOnActionStep(kSaveOver); break;
     }
     if (isCatchBallSuccessTaken) PutBallInHands(*this);
 }

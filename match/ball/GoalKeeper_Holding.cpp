@@ -84,7 +84,8 @@ void WalkOutOfGoalMouth(Keeper& keeper, float dt_s) {
 bool SettleOpenAttempt(const Keeper& keeper) {
     InGameState_Script& match = *keeper.inGame;
     InGameExtended& challenge = *InGameExtended::instance;
-    if (match.state == InGameState::CHALLENGE && challenge.challengeGlobalStep == 1 && challenge.challengeResultDone == 0)
+    if (match.state == InGameState::CHALLENGE && challenge.challengeGlobalStep == 1 &&
+        challenge.challengeResultDone == 0)
         challenge.challengeResultDone = -1;
     else if (match.state == InGameState::PINALTI && match.pinaltiGlobalStep == 1 && match.pinaltiResultDone == 0)
         match.pinaltiResultDone = -1;

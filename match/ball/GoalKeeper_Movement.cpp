@@ -111,7 +111,8 @@ void GoalKeeper_Script::onStep() {
     isTimingToStoleBall = IsMomentToComeOut(*this);
 
     const bool playing = inGame->state == InGameState::PLAYING;
-    if (inGame->state == InGameState::CHALLENGE || (!playing && !InGameExtended::instance->isOnChallengeMoment())) return;
+    if (inGame->state == InGameState::CHALLENGE || (!playing && !InGameExtended::instance->isOnChallengeMoment()))
+        return;
     UpdateKecepatanKiper();
     const Vec3 ball = sphere->position();
     if (playing && std::abs(ball.z) > 25) initial_Position = GuardSpotFor(*this, ball.x).position();

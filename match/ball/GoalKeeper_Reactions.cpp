@@ -61,7 +61,8 @@ void PaceOnHisLine(Keeper& keeper, float dt_s) {
     const float level = float(InGameExtended::instance->challengeLevelCurrent);
     const float speed = std::clamp(keeper.inGame->kecepatanKepiting + 0.1f * level, 1.8f, 2.3f);
     StepRight(keeper, float(keeper.arahKepiting_v2) * speed * dt_s);
-    keeper.PlayAnimator_Custom(keeper.arahKepiting_v2 == 1 ? Keeper::animasiKepitingKanan : Keeper::animasiKepitingKiri);
+    keeper.PlayAnimator_Custom(
+        keeper.arahKepiting_v2 == 1 ? Keeper::animasiKepitingKanan : Keeper::animasiKepitingKiri);
     const Vec3 here = keeper.position();
     if (here.x > 0.7f) keeper.arahKepiting_v2 = -1;
     if (here.x < -0.8f) keeper.arahKepiting_v2 = 1;

@@ -57,7 +57,8 @@ void BeginSlide(Keeper& keeper, const Object& carrier) {
 /// The first point of his team's blocking path, kept before his goal.
 Vec3 BlockingSpot(const Keeper& keeper) {
     const InGameExtended& shape = *InGameExtended::instance;
-    const Vec3 point = (keeper.isGoalKeeperKita ? shape.pathBlockingKitaArr : shape.pathBlockingLawanArr)[0]->position();
+    const Vec3 point =
+        (keeper.isGoalKeeperKita ? shape.pathBlockingKitaArr : shape.pathBlockingLawanArr)[0]->position();
     const float end = keeper.isGoalKeeperKita ? -1 : 1;
     return {std::clamp(point.x, -7.0f, 7.0f), point.y, std::clamp(point.z * end, 48.0f, 54.0f) * end};
 }

@@ -7,15 +7,16 @@
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "match/player/Player_Script.hpp"
 
-static auto matchBallExposed = Exposed<InGameState_Script>("InGameState_Script")
-                                   .field("levelOfRevengeLawan", &InGameState_Script::levelOfRevengeLawan)
-                                   .field("sasaranShootingPrediksi", &InGameState_Script::sasaranShootingPrediksi)
-                                   .field("DISABLE_SERANGAN_KITA", &InGameState_Script::DISABLE_SERANGAN_KITA)
-                                   .field("DISABLE_SERANGAN_LAWAN", &InGameState_Script::DISABLE_SERANGAN_LAWAN)
-                                   .field("isDebugOwnershipSphere", &InGameState_Script::isDebugOwnershipSphere)
-                                   .field("isDebugCollider", &InGameState_Script::isDebugCollider)
-                                   .field("isDebugKiperKita", &InGameState_Script::isDebugKiperKita)
-                                   .field("isTraceBananaKick", &InGameState_Script::isTraceBananaKick);
+static auto matchBallExposed =
+    Exposed<InGameState_Script>("InGameState_Script")
+        .field("levelOfRevengeLawan", &InGameState_Script::levelOfRevengeLawan)
+        .field("sasaranShootingPrediksi", &InGameState_Script::sasaranShootingPrediksi)
+        .field("DISABLE_SERANGAN_KITA", &InGameState_Script::DISABLE_SERANGAN_KITA)
+        .field("DISABLE_SERANGAN_LAWAN", &InGameState_Script::DISABLE_SERANGAN_LAWAN)
+        .field("isDebugOwnershipSphere", &InGameState_Script::isDebugOwnershipSphere)
+        .field("isDebugCollider", &InGameState_Script::isDebugCollider)
+        .field("isDebugKiperKita", &InGameState_Script::isDebugKiperKita)
+        .field("isTraceBananaKick", &InGameState_Script::isTraceBananaKick);
 
 static void MarkAllAfterRelease(const InGameState_Script& match, bool marked) {
     for (const auto* team : {&match.playersScript, &match.oponentsScript})

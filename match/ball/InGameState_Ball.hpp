@@ -39,9 +39,9 @@ struct MatchBallTuning {
 
     bool isDebugOwnershipSphere = false, isDebugCollider = false, isTraceBananaKick = false;
     bool isDebugGameplay = false;
-    bool isEnableDebug = false;   ///< men print their debug lines
+    bool isEnableDebug = false;           ///< men print their debug lines
     bool isDebugSpeficicPlayer = false;   ///< only one of them does
-    bool terpaksaArahBola = false;   ///< who backs off always faces the carrier
+    bool terpaksaArahBola = false;        ///< who backs off always faces the carrier
     bool isDebugKiperKita =
         false;   ///< whose lines are printed when only one man's are: the user's keeper or the other
 };

@@ -13,9 +13,9 @@ struct Limb {
 };
 /// The ball is half a metre wide and finds no way between neighbours.
 constexpr Limb kLimbs[] = {
-    {bone::Head, 0.17f},        {bone::Spine1, 0.24f},       {bone::Hips, 0.23f},     {bone::LeftForeArm, 0.11f},
-    {bone::RightForeArm, 0.11f}, {bone::LeftPalm, 0.17f},    {bone::RightPalm, 0.17f}, {bone::LeftLeg, 0.14f},
-    {bone::RightLeg, 0.14f},    {bone::LeftFoot, 0.15f},     {bone::RightFoot, 0.15f},
+    {bone::Head, 0.17f},         {bone::Spine1, 0.24f},   {bone::Hips, 0.23f},      {bone::LeftForeArm, 0.11f},
+    {bone::RightForeArm, 0.11f}, {bone::LeftPalm, 0.17f}, {bone::RightPalm, 0.17f}, {bone::LeftLeg, 0.14f},
+    {bone::RightLeg, 0.14f},     {bone::LeftFoot, 0.15f}, {bone::RightFoot, 0.15f},
 };
 /// Gloves and shirt swallow the pace and grip the ball.
 constexpr ContactSurface kKeeperSurface{0.1f, 0.8f};

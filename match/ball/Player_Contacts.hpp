@@ -9,11 +9,11 @@ struct PlayerContacts {
     bool isDisableCollision = false, isDisableTrigger = false;   ///< for developers: he feels nothing, senses nothing
     bool enableColliderStatus = true;                            ///< his body is solid
     bool matikanColliderAfterKick = false;                       ///< the ball has just changed hands or been kicked
-    bool isTackling = false;   ///< a tackle is under way
-    bool isOnTackleCollidedBola = false;   ///< this tackle has touched the ball
-    bool isOnTackleFinishing = false;   ///< he is getting up from it
-    std::string tackleAnimasi;   ///< its clip
-    bool paramAdjust = false;   ///< his clip is being blended in: he cannot be robbed
+    bool isTackling = false;                                     ///< a tackle is under way
+    bool isOnTackleCollidedBola = false;                         ///< this tackle has touched the ball
+    bool isOnTackleFinishing = false;                            ///< he is getting up from it
+    std::string tackleAnimasi;                                   ///< its clip
+    bool paramAdjust = false;                                    ///< his clip is being blended in: he cannot be robbed
     Vec3 targetStoleValidated;                                   ///< a chaser's point, renewed every 0.3 s
 };
 

@@ -10,7 +10,7 @@ namespace {
 constexpr float kSwitchLock_s = 3, kSwitchLockLeftOnFreeBall_s = 1.5f;
 
 /// The selectable man with the smallest measure; of two equal ones the earlier.
-Player_Script* NearestBy(std::span<const Ref<Player_Script>> team, float Player_Script::*measure) {
+Player_Script* NearestBy(std::span<const Ref<Player_Script>> team, float Player_Script::* measure) {
     Player_Script* nearest = nullptr;
     for (const auto& man : team)
         if (!man->temporallyUnselectable && (!nearest || man.get()->*measure < nearest->*measure)) nearest = man.get();
@@ -26,8 +26,8 @@ bool IsLeftBehind(const Player_Script& active, const Player_Script& candidate) {
 
 bool IsTooBusyToBeChosen(const Player_Script& man) {
     using enum Player_State;
-    constexpr Player_State kBusy[] = {PASSING,          SHOOTING, PICK_BALL, CHANGE_DIRECTION, TACKLE,
-                                      TACKLE_AND_SHOOT, OTHER,    PINALTI,   CHALLENGE};
+    constexpr Player_State kBusy[] = {
+        PASSING, SHOOTING, PICK_BALL, CHANGE_DIRECTION, TACKLE, TACKLE_AND_SHOOT, OTHER, PINALTI, CHALLENGE};
     return std::ranges::find(kBusy, man.state) != std::end(kBusy);
 }
 
@@ -53,8 +53,8 @@ void Sphere::ActivateNearestPlayer() {
     if ((owner && owner->tag == tags::kPlayerKita) || inGame->isOnEnableSwitchControl) return;
     const int possession = inGame->sphereState;
     const bool blocksPath = possession == 2 && CarrierRuns(*this);
-    Player_Script* candidate = NearestBy(inGame->playersScript, blocksPath ? &Player_Script::distanceToPathBlocking
-                                                                           : &Player_Script::distanceToBola);
+    Player_Script* candidate = NearestBy(
+        inGame->playersScript, blocksPath ? &Player_Script::distanceToPathBlocking : &Player_Script::distanceToBola);
     if (possession == 1 || !MaySwitch(inputPlayerScript.get(), candidate, timeToUpdateCandidateKita, possession))
         return;
     inputPlayer = candidate->object();
@@ -73,8 +73,8 @@ void Sphere::ActivateNearestOponent() {
     if (owner && owner->tag == tags::kPlayerLawan) return;
     const int possession = inGame->sphereState;
     const bool headsOff = possession == 1 && CarrierRuns(*this);
-    Player_Script* candidate = NearestBy(inGame->oponentsScript, headsOff ? &Player_Script::distanceToMoncongOwner
-                                                                          : &Player_Script::distanceToBola);
+    Player_Script* candidate = NearestBy(
+        inGame->oponentsScript, headsOff ? &Player_Script::distanceToMoncongOwner : &Player_Script::distanceToBola);
     if (possession == 2 ||
         !MaySwitch(inputPlayerOponentScript.get(), candidate, timeToUpdateCandidateLawan, possession))
         return;

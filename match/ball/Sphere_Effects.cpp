@@ -29,9 +29,10 @@ void PlayOwedFireballSound(Sphere& ball) {
     if (!std::exchange(ball.isSoundEffectAtas, false)) return;
     enum { kPassSound, kShotSound, kStrongShotSound };
     const bool strong = FireballEffectsManager_Script::instance->mapActiveData.size() >= 2;
-    AudioManager_Script::instance->PlayAudioFireball_Asynced(ball.isOnPassed ? kPassSound
-                                                             : strong        ? kStrongShotSound
-                                                                             : kShotSound);
+    AudioManager_Script::instance->PlayAudioFireball_Asynced(
+        ball.isOnPassed ? kPassSound
+        : strong        ? kStrongShotSound
+                        : kShotSound);
 }
 
 /// In a challenge every ball that flies burns, passes too.
@@ -58,7 +59,8 @@ void Sphere::GatherEffects() {
     efekTrail = efekParent->findObject("efekTrail");
     efekBasicOrbs = efekParent->findObject("efekBasicOrbs");
     trail = efekParent->findObject("trail");
-    for (const auto& [name, effect] : kSpecialEffects) arrEffects.push_back(this->*effect = efekParent->findObject(name));
+    for (const auto& [name, effect] : kSpecialEffects)
+        arrEffects.push_back(this->*effect = efekParent->findObject(name));
 }
 
 void Sphere::UpdateEffects() {

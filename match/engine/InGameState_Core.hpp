@@ -28,9 +28,9 @@ struct MatchFlow {
 
     static constexpr int SPHERE_STATE_FREE = 0;   ///< also while a keeper holds it
     static constexpr int SPHERE_STATE_HOLD_KITA = 1, SPHERE_STATE_HOLD_LAWAN = 2;
-    int sphereState = SPHERE_STATE_FREE;   ///< who has the ball; written by SetSphereState
+    int sphereState = SPHERE_STATE_FREE;       ///< who has the ball; written by SetSphereState
     int sphereStatePrev = SPHERE_STATE_FREE;   ///< before its last change
-    int prediksiPassingNo = -1;            ///< whom the user's carrier would pass to now; -1 nobody
+    int prediksiPassingNo = -1;                ///< whom the user's carrier would pass to now; -1 nobody
 
     int prepareToKickOffStep = 0;           ///< 0 begin, 1 the men are on their way, 2 ready, 3 confirmed
     bool startedByKitaKegolan = true;       ///< the user's team conceded last: it kicks off

@@ -36,18 +36,19 @@ struct MovementTuning {
     std::string_view ANIMATOR_DEBUG_TAG = tags::kPlayerKita, ANIMATOR_DEBUG_TAG_LAWAN = tags::kPlayerLawan;
 
     // ---- switches, all off in the game
-    bool isEnableSmoothLookAt = false;   ///< turns are asked for in one frame and made over the next ones
-    bool ENABLE_LOOK_AT_ALL_DIRECT = false;   ///< none is eased, not even near the ball
-    bool inTestGerakan = false;   ///< the men do nothing
-    int test_pergerakan_pemain = 0;   ///< not 0: they only run at the other goal
-    bool isDebugSpeficicPlayerKita = false;   ///< and he is of the user's team
+    bool isEnableSmoothLookAt = false;               ///< turns are asked for in one frame and made over the next ones
+    bool ENABLE_LOOK_AT_ALL_DIRECT = false;          ///< none is eased, not even near the ball
+    bool inTestGerakan = false;                      ///< the men do nothing
+    int test_pergerakan_pemain = 0;                  ///< not 0: they only run at the other goal
+    bool isDebugSpeficicPlayerKita = false;          ///< and he is of the user's team
     bool isPlayerKita_WatchStateAnimation = false;   ///< the team of no_WatchStateAnimation
     bool isDebugLookAt = false, isDebugLookAtDekat = false, isDebugOnLookAnimated = false;   ///< lines on turns
     bool isDebugValidationTarget = false;
     bool isDebugPeralihan = false, isDebugRunningBlendOnAnomali = false;   ///< on the way through the hub
-    bool ANIMATOR_DEBUG = false;   ///< on the clips of one man
-    int ANIMATOR_DEBUG_NO = 0;   ///< his number
-    bool ANIMATOR_ASSIST_PENERIMA_DEBUG = false, DEBUG_ANIMATOR_OWNER_DKK = false;   ///< of receivers, of those at the ball
+    bool ANIMATOR_DEBUG = false;                                           ///< on the clips of one man
+    int ANIMATOR_DEBUG_NO = 0;                                             ///< his number
+    bool ANIMATOR_ASSIST_PENERIMA_DEBUG = false,
+         DEBUG_ANIMATOR_OWNER_DKK = false;   ///< of receivers, of those at the ball
 };
 
 /// Numbers on the match controller for passes, shots and tackles.

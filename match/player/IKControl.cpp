@@ -2,10 +2,11 @@
 
 #include "engine/scene/exposed.hpp"
 
-static auto ikControlExposed = Exposed<IKControl>("IKControl")
-                                   .field("ikActive", &IKControl::ikActive)
-                                   .field("lookObj", &IKControl::lookObj)
-                                   .field("rightHandObj", &IKControl::rightHandObj);
+static auto ikControlExposed =
+    Exposed<IKControl>("IKControl")
+        .field("ikActive", &IKControl::ikActive)
+        .field("lookObj", &IKControl::lookObj)
+        .field("rightHandObj", &IKControl::rightHandObj);
 
 void IKControl::onPose() {
     if (!animator || !ikActive) return;

@@ -48,10 +48,10 @@ void PrepareAssist(Player_Script& passer) {
     const Vec3 point = passer.posisiPrePassResult;
     const float angle_deg = passer.GetAngle(point);
     if (passer.inGame->isDebugGameplay)
-        passer.WriteLog(text("isOnPengumpan Do ", passer.nama, " | sudut ", angle_deg, " | arahUmpan ",
-                             exposed::json(point), "  -- dist ", distance(passer.position(), point),
-                             " || RunningBlendOn ", passer.RunningBlendOn, " - RunningBlendLastState ",
-                             int(passer.RunningBlendLastState)));
+        passer.WriteLog(text(
+            "isOnPengumpan Do ", passer.nama, " | sudut ", angle_deg, " | arahUmpan ", exposed::json(point),
+            "  -- dist ", distance(passer.position(), point), " || RunningBlendOn ", passer.RunningBlendOn,
+            " - RunningBlendLastState ", int(passer.RunningBlendLastState)));
     if (std::fabs(angle_deg) < 20 || !passer.RunningBlendOn) {
         passer.LookAtCustom_Biasane(point);
         return passer.PlayAnimator_Custom(passer.isOnAssistPengumpanAnimasi);

@@ -59,8 +59,8 @@ struct PlayerFrame {
 /// The one who takes a kick-off, and the one beside him.
 struct PlayerKickOff {
     bool isOnKickOffPosition = false;                     ///< he is one of the two
-    Ref<Player_Script> isAfterGoalKickerTarget;   ///< the taker's receiver
-    int noTargetKitaKickOff = -1;   ///< and that man's number
+    Ref<Player_Script> isAfterGoalKickerTarget;           ///< the taker's receiver
+    int noTargetKitaKickOff = -1;                         ///< and that man's number
     bool isAfterKickOffer_ColliderTrick = false;          ///< he has just kicked off: his colliders stay off for 4 s
     int64_t isAfterKickOffer_ColliderTrick_Started = 0;   ///< ms of the wall clock
 };

@@ -10,8 +10,8 @@
 namespace player_steps {
 namespace {
 constexpr std::array<std::string_view, 4> kEarlyScorerClips{"mxn_dangdut", "salute", "mxn_dangdut", "praying"};
-constexpr std::array<std::string_view, 6> kLateScorerClips{"mxn_dangdut", "salute",  "praying", "gaya_tough",
-                                                           "mx_celebrate_semangat2", "victory"};
+constexpr std::array<std::string_view, 6> kLateScorerClips{
+    "mxn_dangdut", "salute", "praying", "gaya_tough", "mx_celebrate_semangat2", "victory"};
 constexpr float kRunBeforeTrick_s = 3, kTrickAskedAgain_s = 0.35f, kClipAtSpot_s = 7, kOnJoySpot_m2 = 1.21f;
 constexpr int kTrickRetries = 3;
 
@@ -51,8 +51,8 @@ void RejoiceAtSpot(Player_Script& man) {
 
 void LogTrick(Player_Script& scorer, std::string_view what, std::string_view clip, float time) {
     if (scorer.IsLogging())
-        scorer.WriteLog(text("Goaler Do Animasi ", what, " ", clip, " | norme ", time, " | goalerAnimTrial ",
-                             scorer.goalerAnimTrial));
+        scorer.WriteLog(text(
+            "Goaler Do Animasi ", what, " ", clip, " | norme ", time, " | goalerAnimTrial ", scorer.goalerAnimTrial));
 }
 
 void StartTrick(Player_Script& scorer, std::string_view clip) {

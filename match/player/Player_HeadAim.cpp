@@ -5,7 +5,8 @@
 #include "match/player/Player_Script.hpp"
 #include "modes/InGameExtended.hpp"
 
-static auto podiumGazeExposed = Exposed<InGameExtended>("InGameExtended").field("arahPodiumMata", &InGameExtended::arahPodiumMata);
+static auto podiumGazeExposed =
+    Exposed<InGameExtended>("InGameExtended").field("arahPodiumMata", &InGameExtended::arahPodiumMata);
 
 namespace {
 using Gaze = std::optional<Vec3>;   // nothing: the head is the clip's

@@ -103,8 +103,8 @@ void TurnBeforeAction(Player_Script& man) {
         man.LookAtCustomDirectly(man.isOnLookAtAnimated_Target);
 
     if (man.isOnLookAtAnimated_Pengumpan)
-        TurnForKick(man, man.isOnLookAtAnimated_Pengumpan, man.isOnAssistPengumpanAnimasi,
-                    "isOnLookAtAnimated_Pengumpan");
+        TurnForKick(
+            man, man.isOnLookAtAnimated_Pengumpan, man.isOnAssistPengumpanAnimasi, "isOnLookAtAnimated_Pengumpan");
     else if (man.isOnLookAtAnimated_RunAndPass)
         TurnForKick(man, man.isOnLookAtAnimated_RunAndPass, "3D_short_pass", "isOnLookAtAnimated_RunAndPass");
     else if (TurnsWithClips(man)) TurnWithClip(man);

@@ -70,9 +70,9 @@ float EasedToIdle(const Player_Script& man, float speed) {
 }
 
 float FastestRun(const Player_Script& man) {
-    const bool sprints = man.isOnPenjagaan || man.isOnPeralihanRingan || man.isAfterPassing ||
-                         man.specialSprintNew > 0 || man.timeToRunningNormalValidSprint ||
-                         man.state == Player_State::CONTROLLING;
+    const bool sprints =
+        man.isOnPenjagaan || man.isOnPeralihanRingan || man.isAfterPassing || man.specialSprintNew > 0 ||
+        man.timeToRunningNormalValidSprint || man.state == Player_State::CONTROLLING;
     return (sprints ? blend_at::kSprint : blend_at::kRun) + man.speedAdderKonon;
 }
 

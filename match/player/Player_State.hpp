@@ -84,7 +84,15 @@ enum class StateAnimation {
 };
 
 constexpr const char* NameOf(StateAnimation mode) {
-    constexpr const char* kNames[] = {"REST", "RUNNING", "WALKING", "BACKWARD", "KEJAR_TARGET_PASSING", "GO_ORIGIN",
-        "RUNNING_KEJAR_TARGET", "REST_GUARD", "RUNNING_KEJAR_TARGET_FORWARD"};
+    constexpr const char* kNames[] = {
+        "REST",
+        "RUNNING",
+        "WALKING",
+        "BACKWARD",
+        "KEJAR_TARGET_PASSING",
+        "GO_ORIGIN",
+        "RUNNING_KEJAR_TARGET",
+        "REST_GUARD",
+        "RUNNING_KEJAR_TARGET_FORWARD"};
     return kNames[int(mode)];
 }

@@ -151,7 +151,8 @@ bool LeavesBallToKeeper(const Player_Script& man) {
     const InGameState_Script& match = *man.inGame;
     const bool steering = man.HoldsBall() && match.controDirectionTarget != Vec3{};
     const bool rivalsBall = man.sphere->owner && match.sphereState == match.SPHERE_STATE_HOLD_LAWAN;
-    return man.distanceToKiperSendiri < 4 && match.keeper_script->distanceToBolaLiner < 2.5f && !steering && !rivalsBall;
+    return man.distanceToKiperSendiri < 4 && match.keeper_script->distanceToBolaLiner < 2.5f && !steering &&
+           !rivalsBall;
 }
 
 void BeControlled(Player_Script& man) {
@@ -211,39 +212,39 @@ void Player_Script::UpdatePlayerState() {
     if (isPlayerKita) TackleByDrag(*this);
 
     switch (state) {
-    case PREPARE_TO_KICK_OFF:  return PrepareKickOff(*this);
-    case KICK_OFFER:           return TakeKickOff(*this);
-    case RESTING:              return RestInPlace(*this);
-    case GO_ORIGIN:            return GoHome(*this);
-    case CONTROLLING:          return BeControlled(*this);
-    case PASSING:              return Case_Passing();
-    case SHOOTING:             return Case_Shooting();
-    case MOVE_AUTOMATIC:       return ChooseRole(*this);
-    case ONE_STEP_BACK:        return StepBack(*this);
-    case STOLE_BALL:           return StepStoleBall();
-    case OPONENT_ATTACK:       return StepOponentAttack();
-    case PICK_BALL:            return PickBall(*this);
-    case CHANGE_DIRECTION:     return TurnAround(*this);
-    case TACKLE:               return StepTackle();
-    case TACKLE_AND_SHOOT:     return StepTackleAndShoot();
-    case GOL_CELEBRATE:        return CelebrateGoal(*this);
-    case MOVE_TIKI_TAKA:       return RunToShortPassSpot(*this);
-    case MOVE_TIKI_TAKA_LAWAN: return RunToComputersShortPassSpot(*this);
-    case MOVE_BACK:            return MoveBackForSetPiece(*this);
-    case BERTAHAN_LENGKET:     return StickToOpponent(*this);
-    case HEADING:              return FinishHeader(*this);
-    case RESTING_AFTER_SHOOT:  return RestAfterShot(*this);
+    case PREPARE_TO_KICK_OFF:      return PrepareKickOff(*this);
+    case KICK_OFFER:               return TakeKickOff(*this);
+    case RESTING:                  return RestInPlace(*this);
+    case GO_ORIGIN:                return GoHome(*this);
+    case CONTROLLING:              return BeControlled(*this);
+    case PASSING:                  return Case_Passing();
+    case SHOOTING:                 return Case_Shooting();
+    case MOVE_AUTOMATIC:           return ChooseRole(*this);
+    case ONE_STEP_BACK:            return StepBack(*this);
+    case STOLE_BALL:               return StepStoleBall();
+    case OPONENT_ATTACK:           return StepOponentAttack();
+    case PICK_BALL:                return PickBall(*this);
+    case CHANGE_DIRECTION:         return TurnAround(*this);
+    case TACKLE:                   return StepTackle();
+    case TACKLE_AND_SHOOT:         return StepTackleAndShoot();
+    case GOL_CELEBRATE:            return CelebrateGoal(*this);
+    case MOVE_TIKI_TAKA:           return RunToShortPassSpot(*this);
+    case MOVE_TIKI_TAKA_LAWAN:     return RunToComputersShortPassSpot(*this);
+    case MOVE_BACK:                return MoveBackForSetPiece(*this);
+    case BERTAHAN_LENGKET:         return StickToOpponent(*this);
+    case HEADING:                  return FinishHeader(*this);
+    case RESTING_AFTER_SHOOT:      return RestAfterShot(*this);
     case OPENING_CEREMONY:
     case LAWAN_JEMPUT_BOLA_ASSIST: return;   // played by his frame, before it comes here
     case THROW_IN:
     case CORNER_KICK:
     case PINALTI:
-    case CHALLENGE: return;   // the match leads him
+    case CHALLENGE:                return;   // the match leads him
     case BLOCKING:
     case CLOSING:
     case OTHER:
     case PLAY_STYLE:
-    case STOLE_BALL_REST: return;
+    case STOLE_BALL_REST:          return;
     }
 }
 

@@ -25,10 +25,10 @@ void RestoreTakersColliders(Player_Script& man) {
     man.isAfterKickOffer_ColliderTrick = false;
     RestoreColliders(man);
     if (man.IsLogging())
-        man.WriteLog(text("After KickOffer isKinematic ", man.sphere->isKinematicState, " | posisi bola ",
-                          exposed::json(man.sphere->position()), " | stateLastKnown ", man.stateLastKnown,
-                          " | isRunningBlend ", man.isOnRunningState(), " | isResting ", man.isOnRestingState(),
-                          " | RunningBlendOn ", man.RunningBlendOn));
+        man.WriteLog(text(
+            "After KickOffer isKinematic ", man.sphere->isKinematicState, " | posisi bola ",
+            exposed::json(man.sphere->position()), " | stateLastKnown ", man.stateLastKnown, " | isRunningBlend ",
+            man.isOnRunningState(), " | isResting ", man.isOnRestingState(), " | RunningBlendOn ", man.RunningBlendOn));
 }
 
 /// A ball that already touches him would never report a contact.

@@ -53,7 +53,8 @@ void Camera_Script::AdjustBound(float x, float, float z) {
 
 void Camera_Script::DetectMovementOwner() {
     if (const auto carrier = sphere->getOwner())
-        WatchWay({timeToDetectMovement, movementPlayerPosisiXLast, movementPlayerPosisiZLast, movementPlayerX, movementPlayerZ},
+        WatchWay({timeToDetectMovement, movementPlayerPosisiXLast, movementPlayerPosisiZLast, movementPlayerX,
+                  movementPlayerZ},
                  carrier->position(), zxDistAmbangBatas);
 }
 

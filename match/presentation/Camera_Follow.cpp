@@ -18,7 +18,8 @@ constexpr CameraPreset kCameraPresets[] = {
 constexpr float kFarViewWider_deg = 12, kFarViewSteeper_deg = 10;
 constexpr float kViewSnaps_deg = 4, kViewArrived_deg = 0.1f;
 /// While the supporters show their pictures, the view opens up to the stands.
-constexpr float kKoreoView_deg = 47.5f, kKoreoViewPreset1_deg = 37.5f, kKoreoViewArrived_deg = 0.8f, kKoreoAngle_deg = 15;
+constexpr float kKoreoView_deg = 47.5f, kKoreoViewPreset1_deg = 37.5f, kKoreoViewArrived_deg = 0.8f,
+                kKoreoAngle_deg = 15;
 constexpr float kAheadOfCarrier_m = 3;
 constexpr float kHighShot_m = 2;
 constexpr int kCutsAfterMinute = 3;
@@ -93,7 +94,9 @@ void Camera_Script::AdjustView() {
     isOnAdjustFOV = std::fabs(view_deg - settingKamera_zoom) > kViewArrived_deg;
 }
 
-Quat Camera_Script::FollowAttitude() const { return fromAngles({settingKamera_sudutX, settingKamera == 0 ? -90.f : 90.f, 0}); }
+Quat Camera_Script::FollowAttitude() const {
+    return fromAngles({settingKamera_sudutX, settingKamera == 0 ? -90.f : 90.f, 0});
+}
 
 void Camera_Script::FollowCarrier(const Object& carrier) {
     const Vec3 ahead = carrier.position() + carrier.forward() * kAheadOfCarrier_m;
@@ -102,8 +105,10 @@ void Camera_Script::FollowCarrier(const Object& carrier) {
     posisiKameraDynamicX = std::clamp(mix(posisiKameraDynamicX, ahead.x + settingKamera_widthX, Clock::delta),
                                       settingKamera_minX, settingKamera_maxX);
     if (metodeCameraSlow != 0) posisiKameraDynamicZ = mix(posisiKameraDynamicZ, ahead.z, Clock::delta);
-    const Vec3 place{posisiKameraDynamicX, settingKamera_height, metodeCameraSlow == 0 ? ahead.z : posisiKameraDynamicZ};
-    object().position(smoothDamp(object().position(), place, velocity, metodeLowKejarVal, cameraMaxSpeed, cameraDeltaTime));
+    const Vec3 place{
+        posisiKameraDynamicX, settingKamera_height, metodeCameraSlow == 0 ? ahead.z : posisiKameraDynamicZ};
+    object().position(
+        smoothDamp(object().position(), place, velocity, metodeLowKejarVal, cameraMaxSpeed, cameraDeltaTime));
     timeToExpendInc = 0;
 }
 
@@ -112,8 +117,8 @@ void Camera_Script::FollowFreeBall() {
     targetBox->position(ball);
     metodeLowKejarVal = metodeLowKejarFreeVal;
     const float share = metodeOscillasi == 0 ? 1 : Clock::delta;
-    posisiKameraDynamicX = std::clamp(mix(posisiKameraDynamicX, ball.x + settingKamera_widthX, share), settingKamera_minX,
-                                      settingKamera_maxX);
+    posisiKameraDynamicX = std::clamp(
+        mix(posisiKameraDynamicX, ball.x + settingKamera_widthX, share), settingKamera_minX, settingKamera_maxX);
     posisiKameraDynamicZ = mix(posisiKameraDynamicZ, ball.z, share);
 
     const bool corner = inGame->state >= InGameState::CORNER && inGame->state <= InGameState::CORNER_DOING;
@@ -137,7 +142,8 @@ void Camera_Script::FollowFreeBall() {
 
 Vec3 Camera_Script::GetPrediksiBola() const {
     const Sphere& ball = *Sphere::instance;
-    for (const Vec3 point : GoalKeeper_Script::Plot(*ball.rgBody, ball.object().position(), ball.rgBody->velocity(), kLandingSteps))
+    for (const Vec3 point :
+         GoalKeeper_Script::Plot(*ball.rgBody, ball.object().position(), ball.rgBody->velocity(), kLandingSteps))
         if (point.y <= 0) return point;
     return kNoPoint;
 }
@@ -151,7 +157,8 @@ void Camera_Script::SetPredictableFastMove(Vec3 target) {
 
     const float ballZ = Sphere::instance->object().position().z;
     target.x = std::clamp(target.x, -kPredictedWithin_x, kPredictedWithin_x);
-    target.z = towards(ballZ, std::clamp(target.z, -kPredictedWithin_z, kPredictedWithin_z), predictableDistFastMoveZMaxi);
+    target.z =
+        towards(ballZ, std::clamp(target.z, -kPredictedWithin_z, kPredictedWithin_z), predictableDistFastMoveZMaxi);
     predictableFastMoveTarget = target;
     const Vec3 from = targetBox->position();
     xDistFastStart = from.x, zDistFastStart = from.z;

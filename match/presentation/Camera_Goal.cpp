@@ -5,7 +5,7 @@
 
 namespace {
 
-enum GoalShot { OnTheGoal, ToTheScorer, WithTheScorer };   // the controller's goalStateCamera
+enum GoalShot { OnTheGoal, ToTheScorer, WithTheScorer };                        // the controller's goalStateCamera
 enum Circling { ToTheCorner, PastTheScorer, BehindTheLine, WideOnTheStands };   // sasaranBolaPutarIndex
 
 constexpr float kOnTheGoal_s = 1.5f, kToTheScorer_s = 2.1f;
@@ -81,15 +81,13 @@ void Camera_Script::CircleScorer(Vec3 scorer) {
         KoreoManager_Script::instance->Klik_Animate();
     };
     switch (Circling(sasaranBolaPutarIndex)) {
-    case ToTheCorner: return CircleToCorner(scorer);
+    case ToTheCorner:   return CircleToCorner(scorer);
     case PastTheScorer: return CirclePastScorer(scorer);
     case BehindTheLine:
         EaseTo(endBolaPutar, kCirclingPace * dt_s);
         DriftLookTo(posBaseCenterTarget, scorer);
         return changeAfter(kBehindTheLine_s, WideOnTheStands);
-    case WideOnTheStands:
-        EaseViewTo(kStandsView_deg, dt_s);
-        return changeAfter(kWideOnTheStands_s, BehindTheLine);
+    case WideOnTheStands: EaseViewTo(kStandsView_deg, dt_s); return changeAfter(kWideOnTheStands_s, BehindTheLine);
     }
 }
 
@@ -109,7 +107,8 @@ void Camera_Script::CircleToCorner(Vec3 scorer) {
 void Camera_Script::CirclePastScorer(Vec3 scorer) {
     EaseTo(endBolaPutar, kCirclingPace * Clock::delta);
     timeOnBaseStartReach += Clock::delta;
-    if (squaredDistance(posBaseCenter, posBaseCenterStart) < kLookArrivedSquared || timeOnBaseStartReach > kPastTheScorer_s) {
+    if (squaredDistance(posBaseCenter, posBaseCenterStart) < kLookArrivedSquared ||
+        timeOnBaseStartReach > kPastTheScorer_s) {
         sasaranBolaPutarIndex = BehindTheLine;
         timeToZoomOutAfterSomeSeconds = 0;
         const float facedX = inGame->formasiGolLook ? inGame->formasiGolLook->position().x : endBolaPutar.x;
@@ -121,7 +120,8 @@ void Camera_Script::CirclePastScorer(Vec3 scorer) {
 
 void Camera_Script::DriftLookTo(Vec3 point, Vec3 scorer) {
     posBaseCenter = mix(posBaseCenter, isReplayGoalDance_Focus ? scorer : point, kLookDriftPace * Clock::delta);
-    if (isReplayGoalDance_Focus && (isReplayGoalDance_FocusStart += Clock::delta) > kDanceFocus_s) isReplayGoalDance_Focus = false;
+    if (isReplayGoalDance_Focus && (isReplayGoalDance_FocusStart += Clock::delta) > kDanceFocus_s)
+        isReplayGoalDance_Focus = false;
     object().lookAt(posBaseCenter);
     EaseViewTo(kCirclingView_deg, Clock::delta);
 }

@@ -54,7 +54,7 @@ private:
     void ChooseShot();
     void FilmByState();
     bool IsKeeperThrowing() const;
-    bool IsBallInPlay() const;   // an outfield man has it, or it is on its way
+    bool IsBallInPlay() const;                     // an outfield man has it, or it is on its way
     static constexpr float kBallStillMoving = 5;   // m/s
     // ---- Camera_Follow.cpp
     void ApplyPreset();

@@ -77,7 +77,8 @@ void Camera_Script::FilmPodium() {
     constexpr int kCircling = 2;
     constexpr float kCirclesAtLeast_s = 5;
     int& step = inGame->animateSelebrasiPanggungStep;
-    const Vec3 podium = inGameExtended->podiumSelebrasi->position(), front = inGameExtended->posisiKameraPodium->position();
+    const Vec3 podium = inGameExtended->podiumSelebrasi->position(),
+               front = inGameExtended->posisiKameraPodium->position();
     if (step < kCircling) {
         EaseTo(front, smoothSpeedPlaying);
         object().lookAt(podium);
@@ -111,12 +112,14 @@ void Camera_Script::FilmKeepersBall() {
     if (isOnPeralihanTerbang) {
         match.posisiKiperPassHand = ball;
         Vec3 behind = ball + Vec3{match.posisiKiperPassHandKameraXDistance, match.posisiKiperPassHandKameraY,
-                                        sideOf(ball.z) * match.posisiKiperPassHandKameraZ};
+                                  sideOf(ball.z) * match.posisiKiperPassHandKameraZ};
         behind.z = std::clamp(behind.z, -kBeforeTheBoards_z, kBeforeTheBoards_z);   // else it backs into the stand
         behind.y = std::max(behind.y, kOverTheNet_m);
-        FilmFrom(smoothDamp(object().position(), behind, velocityFly, metodeLowKejarFreeVal, Clock::delta), kLookOfFlight, kView_deg);
+        FilmFrom(smoothDamp(object().position(), behind, velocityFly, metodeLowKejarFreeVal, Clock::delta),
+                 kLookOfFlight, kView_deg);
     } else {
-        if (std::exchange(isTimeToPredictCameraFast, false)) SetPredictableFastMove({0, kStandingHeight, sideOf(ball.z) * kLandsAt_z});
+        if (std::exchange(isTimeToPredictCameraFast, false))
+            SetPredictableFastMove({0, kStandingHeight, sideOf(ball.z) * kLandsAt_z});
         const float x = match.posisiKiperPassHand.x + sideOf(ball.x) * kBesideGoal_m;
         FilmFrom({x, kLow_m, sideOf(ball.z) * kBehindGoal_z}, kLookOfKick, kView_deg);
     }

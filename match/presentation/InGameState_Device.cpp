@@ -21,17 +21,21 @@ struct DeviceRating {
     const char *comment, *colour;
 };
 constexpr DeviceRating kMemoryRatings[] = {{2000, "LOW", "red"}, {3000, "GOOD", "gold2"}, {1e9f, "VERY GOOD", "green"}};
-constexpr DeviceRating kFpsRatings[] = {{15, "VERY LOW", "red"}, {20, "LOW", "gold2"}, {25, "GOOD", "green"}, {1e9f, "VERY GOOD", "green"}};
+constexpr DeviceRating kFpsRatings[] = {
+    {15, "VERY LOW", "red"}, {20, "LOW", "gold2"}, {25, "GOOD", "green"}, {1e9f, "VERY GOOD", "green"}};
 
-void ShowRating(std::span<const DeviceRating> ratings, float figure, std::string_view unit, Text& value, Text& comment) {
-    const DeviceRating& rating = *std::ranges::find_if(ratings, [&](const DeviceRating& row) { return figure < row.below; });
+void ShowRating(std::span<const DeviceRating> ratings, float figure, std::string_view unit, Text& value,
+                Text& comment) {
+    const DeviceRating& rating =
+        *std::ranges::find_if(ratings, [&](const DeviceRating& row) { return figure < row.below; });
     value.text(text(int(figure), unit));
     comment.text(rating.comment);
     for (Text* label : {&value, &comment}) label->set("ink", rating.colour);
 }
 
 void ShowFpsRating(const MatchDevice& device) {
-    ShowRating(kFpsRatings, device.fpsRecent, "", *device.popupOptimizationOnGame_FPS, *device.popupOptimizationOnGame_FPS_Comment);
+    ShowRating(kFpsRatings, device.fpsRecent, "", *device.popupOptimizationOnGame_FPS,
+               *device.popupOptimizationOnGame_FPS_Comment);
 }
 
 /// True when an interval is full: its rate then stands in m_lastFramerate.
@@ -105,7 +109,8 @@ void InGameState_Script::ValidateTuneUpNecessity() {
 }
 
 void InGameState_Script::Klik_Optimization_Show() {
-    ShowRating(kMemoryRatings, float(Machine::memory_MB()), " MB", *popupOptimizationOnGame_MemSize, *popupOptimizationOnGame_MemSize_Comment);
+    ShowRating(kMemoryRatings, float(Machine::memory_MB()), " MB", *popupOptimizationOnGame_MemSize,
+               *popupOptimizationOnGame_MemSize_Comment);
     ShowFpsRating(*this);
     popupOptimizationOnGame_Info->translate("INFO_OPTIMIZATION_NEED");
     popupOptimizationOnGame->setActive(true);

@@ -16,7 +16,7 @@ struct MatchAnalytics {
 
 /// Fields of the match controller: how fast the machine is, and what is left out on a weak one.
 struct MatchDevice {
-    float deltaTime = 0;                          ///< s a picture takes, smoothed
+    float deltaTime = 0;   ///< s a picture takes, smoothed
     float timeSinceLastPicture = 0;
     float timeToPrint = 0;                        ///< s since the rate was last worked out
     int m_frameCounter = 0;                       ///< pictures in this interval

@@ -30,7 +30,9 @@ void InGameState_Script::Klik_Optimize_HideAds() {
     optimize_Ads->setActive(FlipDetail(optimizeIklanVal, *optimize_IklanText, "ON", "OFF"));
 }
 
-void InGameState_Script::Klik_Optimize_HideBuilding() { optimize_Eksterior->setActive(FlipDetail(optimizeEksteriorVal, *opmize_EksteriorText)); }
+void InGameState_Script::Klik_Optimize_HideBuilding() {
+    optimize_Eksterior->setActive(FlipDetail(optimizeEksteriorVal, *opmize_EksteriorText));
+}
 
 void InGameState_Script::Klik_Optimize_HideStadiumBanner() {
     optimize_StadiumBanner->setActive(FlipDetail(optimizeStadiumBannerVal, *opmize_StadiumBannerText));
@@ -44,7 +46,8 @@ void InGameState_Script::Klik_Optimize_DestroyStadium() {
 }
 
 void InGameState_Script::Klik_Optimize_PlayerSkin() {
-    if (FlipDetail(optimizePlayerSkinVal, *opmize_PlayerSkinText, "NORMAL", "LITE")) StadiumManager_Script::instance->Test_SkinNormal();
+    if (FlipDetail(optimizePlayerSkinVal, *opmize_PlayerSkinText, "NORMAL", "LITE"))
+        StadiumManager_Script::instance->Test_SkinNormal();
     else StadiumManager_Script::instance->Test_SkinLite();
 }
 

@@ -23,9 +23,9 @@ struct MatchEffects {
     Ref<Effect> particleGolMaterial;
     std::string particleGolTextureCustom;
 
-    Ref<Object> waterGuyuran;        ///< gushes while a goal sinks
-    Ref<Object> popupTenggelamkan;   ///< the sign for it on the screen
-    int goalFramesRestored = 0;   ///< counts up to end whatever strikes a frame at that moment
+    Ref<Object> waterGuyuran;          ///< gushes while a goal sinks
+    Ref<Object> popupTenggelamkan;     ///< the sign for it on the screen
+    int goalFramesRestored = 0;        ///< counts up to end whatever strikes a frame at that moment
     bool isGoalFramePreview = false;   ///< it is only shown for the settings, while the match stands still
     float GoalFrameDelta() const { return isGoalFramePreview ? Clock::realDelta : Clock::delta; }
 

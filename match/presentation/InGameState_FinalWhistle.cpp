@@ -8,15 +8,19 @@
 namespace {
 
 constexpr const char* kClapping[] = {"clapping_1", "clapping_2", "clapping_3", "clapping_4"};
-constexpr const char* kDowncast[] = {"iddle_kneel", "duduk_lemas_santai", "pingsan", "duduk_lemas_bersila", "duduk_lemas_merenung"};
+constexpr const char* kDowncast[] = {
+    "iddle_kneel", "duduk_lemas_santai", "pingsan", "duduk_lemas_bersila", "duduk_lemas_merenung"};
 constexpr const char *kProstration = "sujud_new", *kPrayer = "praying_2020_standard";
 constexpr const char* kDevoutMix[] = {kPrayer, "clapping_2", kProstration, "clapping_4", kProstration, "clapping_3"};
 
-constexpr std::string_view kDevoutCountries[] = {"ID", "MY", "IR", "IQ", "BN", "TR", "TM", "UZ", "AE", "TN", "LK", "SA", "QA", "OM", "MC",
+constexpr std::string_view kDevoutCountries[] = {
+    "ID", "MY", "IR", "IQ", "BN", "TR", "TM", "UZ", "AE", "TN", "LK", "SA", "QA", "OM", "MC",
     "KW", "AF", "BH", "BD", "EG", "GH", "JO", "LY", "MA", "PK", "PS", "SD", "SY", "YE"};
 
 /// Every list is drawn from with five lots, whatever its length.
-const char* DrawGesture(std::span<const char* const> gestures) { return gestures[size_t(chance.whole(0, 4)) % gestures.size()]; }
+const char* DrawGesture(std::span<const char* const> gestures) {
+    return gestures[size_t(chance.whole(0, 4)) % gestures.size()];
+}
 
 /// Five of a team prostrate themselves and two pray; the others draw.
 struct Thanksgiving {
@@ -45,7 +49,8 @@ void InGameState_Script::SetOnEndGameEkspresi() {
     Thanksgiving thanks;
     for (const auto& man : playersScript)
         man->PlayAnimator_Custom(lost ? DrawGesture(kDowncast) : devout ? thanks.Next() : DrawGesture(kClapping));
-    for (const auto& man : oponentsScript) man->PlayAnimator_Custom(lost ? DrawGesture(kClapping) : DrawGesture(kDowncast));
+    for (const auto& man : oponentsScript)
+        man->PlayAnimator_Custom(lost ? DrawGesture(kClapping) : DrawGesture(kDowncast));
 }
 
 void InGameState_Script::SetOnEndGameState_Off() {

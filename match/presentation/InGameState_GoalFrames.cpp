@@ -17,7 +17,8 @@ constexpr float kSinkingSpeed = 0.48f, kSunk_y = -10, kStaysSunk_s = 5;   // m/s
 /// when the frames have been restored meanwhile.
 class GoalFrameSeconds {
 public:
-    GoalFrameSeconds(const MatchEffects& effects, float s) : effects_(effects), round_(effects.goalFramesRestored), left_s(s) {}
+    GoalFrameSeconds(const MatchEffects& effects, float s)
+        : effects_(effects), round_(effects.goalFramesRestored), left_s(s) {}
     bool over() { return !result() || (left_s -= effects_.GoalFrameDelta()) <= 1e-6f; }
     bool result() const { return round_ == effects_.goalFramesRestored; }
 
@@ -41,7 +42,8 @@ Ref<Object> ShooterToBlinkAt(const InGameState_Script& match) {
 void PlayGoalExplosion() {
     const bool several = FireballEffectsManager_Script::instance->mapActiveData.size() >= 2;
     AudioManager_Script::instance->PlayAudioFireball_Asynced(
-        several ? AudioManager_Script::TIPE_FIREBALL_EXPLOSION_MANTAB : AudioManager_Script::TIPE_FIREBALL_EXPLOSION_SIMPLE);
+        several ? AudioManager_Script::TIPE_FIREBALL_EXPLOSION_MANTAB
+                : AudioManager_Script::TIPE_FIREBALL_EXPLOSION_SIMPLE);
 }
 
 }   // namespace
@@ -55,7 +57,8 @@ Routine InGameState_Script::DestroyGawang(bool isKebobolanGawangKita, int tipe) 
     if (!co_await GoalFrameSeconds(*this, kStrikeAfter_s) || !goalEffectEnable || tipe == kNoGoalEffect) co_return;
 
     const Ref<Object> whole = ours ? gawangKita : gawangLawan;
-    const Ref<Object> broken = ours ? InGameExtended::instance->gawangKitaJebol : InGameExtended::instance->gawangLawanJebol;
+    const Ref<Object> broken =
+        ours ? InGameExtended::instance->gawangKitaJebol : InGameExtended::instance->gawangLawanJebol;
     const Ref<Object> effect = InGameExtended::instance->arrExplosion.at(size_t(tipe));
     const bool blinks = tipe == kBlinkHeart || tipe == kBlinkStar;
     const Ref<Object> shooter = blinks ? ShooterToBlinkAt(*this) : nullptr;

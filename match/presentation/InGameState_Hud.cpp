@@ -38,11 +38,14 @@ Routine InGameState_Script::MoveInArrWithLatency(Panels arrKomponen, float laten
 }
 
 Routine InGameState_Script::EnableWithLatency(Ref<Object> obj, float time) { return MoveInArrWithLatency({obj}, time); }
-Routine InGameState_Script::DisableWithLatency(Ref<Object> obj, float time) { return DisableArrWithLatency({obj}, time); }
+Routine InGameState_Script::DisableWithLatency(Ref<Object> obj, float time) {
+    return DisableArrWithLatency({obj}, time);
+}
 
 void InGameState_Script::DisableAll(const Panels& arrExc) {
     DisableArr(popupScoreBig);
-    for (const auto& panel : {popupMidhalf, popupEndFull, popupMenuSettingNew, popupScoreThin, popupToolbar, popupPerformanceActivePlayer})
+    for (const auto& panel :
+         {popupMidhalf, popupEndFull, popupMenuSettingNew, popupScoreThin, popupToolbar, popupPerformanceActivePlayer})
         if (std::ranges::find(arrExc, panel) == arrExc.end()) panel->setActive(false);
     ApplySettingGamepadOff();
 }

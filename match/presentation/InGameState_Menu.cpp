@@ -46,7 +46,8 @@ void PutAllToRest(InGameState_Script& match) {
     ball.rgBody->spin({});
     ball.Free();
     ball.setKinematic(false);
-    for (const auto& keeper : {match.keeper_script, match.keeper_oponent_script}) keeper->SetState(GoalKeeper_State::RESTING);
+    for (const auto& keeper : {match.keeper_script, match.keeper_oponent_script})
+        keeper->SetState(GoalKeeper_State::RESTING);
 }
 
 void ClearMatchScreen(InGameState_Script& match) {
@@ -54,9 +55,10 @@ void ClearMatchScreen(InGameState_Script& match) {
     match.EnablepopupCornerHelp(false);
     match.EnableSasaranCornerPlace(false);
     match.EnableKerlapKerlip_(false);
-    match.DisableArr({match.popupScoreThin, match.popupToolbar, match.popupPerformanceActivePlayer, match.sasaranCornerPlace,
-                      match.popupCornerHelp, modes.btnSkipGoalCelebration, match.popupCelebrationSkip,
-                      match.popupCelebrationSkipNoPlay, modes.popupOnPause, match.popupSplashMessage});
+    match.DisableArr(
+        {match.popupScoreThin, match.popupToolbar, match.popupPerformanceActivePlayer, match.sasaranCornerPlace,
+         match.popupCornerHelp, modes.btnSkipGoalCelebration, match.popupCelebrationSkip,
+         match.popupCelebrationSkipNoPlay, modes.popupOnPause, match.popupSplashMessage});
     modes.EnablePlayerNameParent(false);
     match.ApplySettingGamepadOff();
     match.Klik_Training_Close();

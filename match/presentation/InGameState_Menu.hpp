@@ -124,10 +124,10 @@ struct MatchCameraControls {
 
     float CameraZClamp = 50;   ///< m along the pitch that a shot may stand from the middle
     float posisiKiperPassHandKameraXDistance = 10, posisiKiperPassHandKameraY = 2,
-          posisiKiperPassHandKameraZ = 45;   ///< from a keeper's ball to the camera that flies after it
-    bool isOnTestModeCamera = false;   ///< in test mode it keeps the ball in view
-    bool isOnStadiumCustom = false;   ///< the stadium's options are open: it shows the stands
-    bool isOnStadiumCustomPreview = false;   ///< and circles in them
+          posisiKiperPassHandKameraZ = 45;      ///< from a keeper's ball to the camera that flies after it
+    bool isOnTestModeCamera = false;            ///< in test mode it keeps the ball in view
+    bool isOnStadiumCustom = false;             ///< the stadium's options are open: it shows the stands
+    bool isOnStadiumCustomPreview = false;      ///< and circles in them
     float isOnStadiumCustomPreviewDegree = 0;   ///< grows by 20 in each second of that
 };
 

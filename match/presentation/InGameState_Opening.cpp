@@ -36,7 +36,8 @@ void BeginCeremonyStep(InGameState_Script& match, int step) {
 
 /// Only the long opening has walk-in and handshakes.
 void RunLongCeremony(InGameState_Script& match) {
-    if (std::exchange(match.openingCeremonyInit, false)) match.PlacePlayerToOpeningCeremony(match.OPENING_CEREMONY_STEP_WALKING);
+    if (std::exchange(match.openingCeremonyInit, false))
+        match.PlacePlayerToOpeningCeremony(match.OPENING_CEREMONY_STEP_WALKING);
     const int step = match.openingCeremonyStep;
     if (step == match.OPENING_CEREMONY_STEP_WALKING && match.playersScript.front()->isOpeningWalkingDone) {
         BeginCeremonyStep(match, match.OPENING_CEREMONY_STEP_SHAKEHAND);
@@ -71,7 +72,8 @@ void InGameState_Script::AnimateOpeningCeremonySync() {
     timeToUpdateOpeningCeremonyStart += Clock::delta;
     if (isLong) RunLongCeremony(*this);
     if (openingCeremonyStep != OPENING_CEREMONY_STEP_GO_ORIGIN) return;
-    const bool flown = flight.openingCameraState == OpeningFlight::kFlightIdle && flight.timeToSwitchOpening >= kAfterQuickFlight_s;
+    const bool flown =
+        flight.openingCameraState == OpeningFlight::kFlightIdle && flight.timeToSwitchOpening >= kAfterQuickFlight_s;
     if (isLong ? timeToUpdateOpeningCeremonyStart > kJogToPlaces_s : flown) Klik_Opening_Skip();
 }
 

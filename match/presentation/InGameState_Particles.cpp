@@ -77,10 +77,18 @@ Routine InGameState_Script::PlayParticleAwal(bool loop) {
 
 constexpr float kFireworksBegin_s = 0.5f, kFireworksEnd_s = 1.5f;
 
-Routine InGameState_Script::DisplayParticleKembangApiKitaStart() { return EnableWithLatency(kembangApiKita, kFireworksBegin_s); }
-Routine InGameState_Script::DisplayParticleKembangApiKitaStop() { return DisableWithLatency(kembangApiKita, kFireworksEnd_s); }
-Routine InGameState_Script::DisplayParticleKembangApiLawanStart() { return EnableWithLatency(kembangApiLawan, kFireworksBegin_s); }
-Routine InGameState_Script::DisplayParticleKembangApiLawanStop() { return DisableWithLatency(kembangApiLawan, kFireworksEnd_s); }
+Routine InGameState_Script::DisplayParticleKembangApiKitaStart() {
+    return EnableWithLatency(kembangApiKita, kFireworksBegin_s);
+}
+Routine InGameState_Script::DisplayParticleKembangApiKitaStop() {
+    return DisableWithLatency(kembangApiKita, kFireworksEnd_s);
+}
+Routine InGameState_Script::DisplayParticleKembangApiLawanStart() {
+    return EnableWithLatency(kembangApiLawan, kFireworksBegin_s);
+}
+Routine InGameState_Script::DisplayParticleKembangApiLawanStop() {
+    return DisableWithLatency(kembangApiLawan, kFireworksEnd_s);
+}
 Routine InGameState_Script::DisplayParticleKameraStart() { return EnableWithLatency(efekKameraSplash, 2); }
 Routine InGameState_Script::DisplayParticleKameraStop() { return DisableWithLatency(efekKameraSplash, 2.5f); }
 
@@ -101,7 +109,8 @@ void InGameState_Script::ApplyParticleGol() {
     const auto& own = *GolTextureManager_Script::instance;
     ThrowNextPicture(*matParticleGol, own.listEkspresiGol, particleCounterGol, particleGolDefault);
     ThrowNextPicture(*matParticleKeGolAn, own.listEkspresiKeGolAn, particleCounterKeGolAn, particleKeGolAnDefault);
-    ThrowNextPicture(*matParticleGolBunuhDiri, own.listEkspresiGolBunuhDiri, particleCounterGolBunuhDiri, particleGolBunuhDiriDefault);
+    ThrowNextPicture(*matParticleGolBunuhDiri, own.listEkspresiGolBunuhDiri, particleCounterGolBunuhDiri,
+                     particleGolBunuhDiriDefault);
 }
 
 void InGameState_Script::ChangeParticleGol() { particleGolMaterial->picture = particleGolTextureCustom; }

@@ -44,7 +44,8 @@ void InGameState_Script::Klik_QuickSetting_OpenFromSquare() {
 
 void InGameState_Script::Klik_QuickSetting_Close() {
     popupQuickSetting->setActive(false);
-    if (std::exchange(isOpenFromSquare, false) && MatchManager_Script::instance->isOnGameSquare) return Klik_Training_Open();
+    if (std::exchange(isOpenFromSquare, false) && MatchManager_Script::instance->isOnGameSquare)
+        return Klik_Training_Open();
     if (bFirstHalf != 0) KoreoManager_Script::instance->LoadOnBabakKedua();
     else KoreoManager_Script::instance->LoadOnBabakPertama();
     start(ShowScorebarBig());
@@ -135,7 +136,9 @@ void InGameState_Script::Klik_Game_Duration_UI_Update() {
     ApplySettingDurasi();
 }
 
-void InGameState_Script::Klik_Game_Duration_ConfirmYes() { RewardManager_Script::instance->Klik_Watch_VideoAds_ForGameDuration(); }
+void InGameState_Script::Klik_Game_Duration_ConfirmYes() {
+    RewardManager_Script::instance->Klik_Watch_VideoAds_ForGameDuration();
+}
 
 void InGameState_Script::Klik_Game_Duration_Close() {
     popupGameDuration->setActive(false);

@@ -68,7 +68,8 @@ void InGameState_Script::LoadPopupScoreBig() {
     const auto ourNames = PemainNamaManager_Script::ValidateCustomNamaPemain(context.teamKitaId),
                theirNames = PemainNamaManager_Script::ValidateCustomNamaPemain(context.teamLawanId);
     for (size_t i = 0; i < kRows; ++i) {
-        const int ours = std::max(squads->performanceKitaArr_Old[i], 0), theirs = std::max(squads->performanceLawanArr_Old[i], 0);
+        const int ours = std::max(squads->performanceKitaArr_Old[i], 0),
+                  theirs = std::max(squads->performanceLawanArr_Old[i], 0);
         if (i > 0) playersScript[i - 1]->power = ours, oponentsScript[i - 1]->power = theirs;
         if (i >= ourNames.size() || i >= theirNames.size() || ourNames[i].empty()) continue;
         FillLineUpRow(*scbPemainKitaArr.at(i), i, ourNames[i], ours, squads->performanceKitaArr[i]);

@@ -23,7 +23,9 @@ constexpr int kBannerLetters = 5;
 
 void ClickOfSetting() { AudioManager_Script::instance->PlayAudioKlik(); }
 
-std::string CountOfExpressions(const std::vector<ParticleGol>& own) { return own.empty() ? "DEFAULT" : text(own.size(), " Pilihan"); }
+std::string CountOfExpressions(const std::vector<ParticleGol>& own) {
+    return own.empty() ? "DEFAULT" : text(own.size(), " Pilihan");
+}
 std::string VolumeLabel(float share) { return text(std::lround(share * 100), " %"); }
 
 void LoadGoalExpressions(InGameState_Script& match) {
@@ -61,19 +63,19 @@ void ShowCommentary(MatchSettings& settings) {
 void InGameState_Script::ApplySetting() {
     tolvashKomentatorPremium = store().getSettingTolvashPremium(1) != 0;   // 1
     ShowCommentary(*this);
-    LoadSettingAudioOnOff();   // 2
+    LoadSettingAudioOnOff();                               // 2
     pilihanAudioTheme = store().getSettingAudioTheme(0);   // 3
     ApplySettingAudioTheme();
-    ApplySettingDurasi();   // 4
+    ApplySettingDurasi();                                                                                   // 4
     pilihanEfekGawang = ChoiceWithin(store().getSettingEfekGawang(1), GlobalClass::arrPilihanEfekGawang);   // 5
-    LoadGoalExpressions(*this);   // 6
-    LoadOwnBanner(*this);   // 7
-    pilihanLapangan = store().getSettingLapangan(0);   // 8
+    LoadGoalExpressions(*this);                                                                             // 6
+    LoadOwnBanner(*this);                                                                                   // 7
+    pilihanLapangan = store().getSettingLapangan(0);                                                        // 8
     CutTheGrass(*this);
-    ApplySettingStadium();   // 9
+    ApplySettingStadium();                                   // 9
     menu_GolText->text(text(PerformanceClass::GolView()));   // 10
-    PerformanceClass::rewardFiturLoad();   // 11
-    if (OnGameMode) {   // 12  the home screen has no teams
+    PerformanceClass::rewardFiturLoad();                     // 11
+    if (OnGameMode) {                                        // 12  the home screen has no teams
         CekStamina();
         CekStamina_UpdateGUI();
     }
@@ -83,7 +85,8 @@ void InGameState_Script::ApplySetting() {
 void InGameState_Script::ShowSettingLabels() {
     menu_AudioText->text(VolumeLabel(GlobalClass::GetGameVolume()));
     menu_EfekGawangGolText->text(GlobalClass::arrPilihanEfekGawang[size_t(pilihanEfekGawang)]);
-    menu_LapanganText->text(GlobalClass::arrPilihanLapangan[size_t(ChoiceWithin(pilihanLapangan, GlobalClass::arrPilihanLapangan))]);
+    menu_LapanganText->text(
+        GlobalClass::arrPilihanLapangan[size_t(ChoiceWithin(pilihanLapangan, GlobalClass::arrPilihanLapangan))]);
     menu_NuansaCahayaText->text(GlobalClass::arrPilihanNuansa[size_t(pilihanNuansa)]);
     menu_GamepadText->text(GlobalClass::arrPilihanGamepad[size_t(pilihanGamepad)]);
     menu_ReplayOnOffText->text(OnOrOff(replayOnOff));
@@ -177,7 +180,8 @@ void InGameState_Script::Click_Setting_Stadium() {
     store().setSettingStadium(pilihanStadium);
     ApplySettingStadium();
     if (OnGameMode)
-        CameraManager_Script::instance->Klik_ChangeModeAndBackToMain(CameraManager_Script::MODE_STADIUM, kStadiumPreview_s, true);
+        CameraManager_Script::instance->Klik_ChangeModeAndBackToMain(
+            CameraManager_Script::MODE_STADIUM, kStadiumPreview_s, true);
     ClickOfSetting();
 }
 

@@ -4,9 +4,9 @@
 namespace {
 
 constexpr int64_t kSplashEvery_ms = 6000;
-constexpr float kSplashBreath_s = 0.5f;   // before it, and between emblem and ball
+constexpr float kSplashBreath_s = 0.5f;                       // before it, and between emblem and ball
 constexpr float kSplashHolds_s[] = {2.35f, 1.35f, 1, 0.5f};   // by how often it has been seen
-constexpr float kSplashOffScreen = 1024;   // units beside the middle
+constexpr float kSplashOffScreen = 1024;                      // units beside the middle
 constexpr int kSplashStepsAFrame = 10, kFireballStepsAFrame = 20;
 constexpr float kSplashSmallest = 0.1f, kHalvesHold_s = 2.1f;
 
@@ -89,7 +89,9 @@ Routine InGameState_Script::DisplaySplashMessage(std::string message, float dela
     Klik_CloseSplashMessage();
 }
 
-Routine InGameState_Script::DisplaySplashMessageFaster(std::string message) { return DisplaySplashMessage(std::move(message), 1.5f); }
+Routine InGameState_Script::DisplaySplashMessageFaster(std::string message) {
+    return DisplaySplashMessage(std::move(message), 1.5f);
+}
 
 Routine InGameState_Script::DisplaySplashMessageThenStopTime(std::string message) {
     Run shown = start(DisplaySplashMessage(std::move(message)));

@@ -335,11 +335,12 @@ auto presentationButtonsExposed =
         .handler("Klik_PopupGdpr_Open", &Match::Klik_PopupGdpr_Open)
         .handler("Klik_Sosmed_Close", &Match::Klik_Sosmed_Close);
 
-auto stageExposed = Exposed<InGameExtended>("InGameExtended")
-    .field("arrExplosion", &InGameExtended::arrExplosion)
-    .field("gawangKitaJebol", &InGameExtended::gawangKitaJebol)
-    .field("gawangLawanJebol", &InGameExtended::gawangLawanJebol)
-    .field("podiumSelebrasi", &InGameExtended::podiumSelebrasi)
-    .field("posisiKameraPodium", &InGameExtended::posisiKameraPodium);
+auto stageExposed =
+    Exposed<InGameExtended>("InGameExtended")
+        .field("arrExplosion", &InGameExtended::arrExplosion)
+        .field("gawangKitaJebol", &InGameExtended::gawangKitaJebol)
+        .field("gawangLawanJebol", &InGameExtended::gawangLawanJebol)
+        .field("podiumSelebrasi", &InGameExtended::podiumSelebrasi)
+        .field("posisiKameraPodium", &InGameExtended::posisiKameraPodium);
 
 }   // namespace

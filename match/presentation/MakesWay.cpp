@@ -36,7 +36,8 @@ private:
         const auto point = Ui::onScreen(place);
         const Corners corners = object().get<Widget>()->cornersOnScreen();
         const Vec2 size = corners.bottomRight - corners.topLeft;
-        return point && Rect{corners.topLeft.x, corners.topLeft.y, size.x, size.y}.grown(kMargin * Ui::scale()).holds(*point);
+        return point &&
+               Rect{corners.topLeft.x, corners.topLeft.y, size.x, size.y}.grown(kMargin * Ui::scale()).holds(*point);
     }
 
     float strength_ = 1;

@@ -9,19 +9,19 @@ struct SlabColours {
     const char *from, *to;
 };
 constexpr SlabColours kSlabColours[] = {
-    {"indigo2", "indigo"},   // blue
-    {"#17578A", "#2F8FCB"},   // light blue
-    {"red2", "red"},   // red
-    {"leaf2", "green"},   // green
-    {"#8A5A06", "#C99410"},   // yellow
-    {"red2", "red"},   // red and white
-    {"mengkudu2", "red2"},   // red stripes
-    {"soga", "gold2"},   // orange
-    {"shade", "night2"},   // black
-    {"#39435A", "#6F7C96"},   // white
-    {"#35125A", "#7433B0"},   // purple
-    {"#39435A", "#6F7C96"},   // white and grey
-    {"night1", "#B8860B"},   // yellow and black
+    {"indigo2", "indigo"},     // blue
+    {"#17578A", "#2F8FCB"},    // light blue
+    {"red2", "red"},           // red
+    {"leaf2", "green"},        // green
+    {"#8A5A06", "#C99410"},    // yellow
+    {"red2", "red"},           // red and white
+    {"mengkudu2", "red2"},     // red stripes
+    {"soga", "gold2"},         // orange
+    {"shade", "night2"},       // black
+    {"#39435A", "#6F7C96"},    // white
+    {"#35125A", "#7433B0"},    // purple
+    {"#39435A", "#6F7C96"},    // white and grey
+    {"night1", "#B8860B"},     // yellow and black
     {"mengkudu", "#DB5590"},   // pink
 };
 

@@ -26,10 +26,10 @@ void TraceCarrier(Player_Script& man, const Parts&... parts) {
 }
 
 // ---- Player_ComputerCarrier.cpp
-void IntendPass(Player_Script& man);                     ///< the receiver is chosen when the pass begins
-void RunToSpot(Player_Script& man, Vec3 spot);           ///< lays a new curve
+void IntendPass(Player_Script& man);             ///< the receiver is chosen when the pass begins
+void RunToSpot(Player_Script& man, Vec3 spot);   ///< lays a new curve
 void LeapOverTackle(Player_Script& man);
-void KeepBallAtFoot(Player_Script& man, float ahead_m);  ///< during a turn or a trick
+void KeepBallAtFoot(Player_Script& man, float ahead_m);   ///< during a turn or a trick
 /// One frame of a turn before a kick; a clip that does not start is asked for three times.
 bool IsTurnOver(Player_Script& man, std::string_view clip, int& attempts);
 Vec3 SideStepPoint(const Player_Script& man);
@@ -41,22 +41,22 @@ void PlayStrategyA(Player_Script& man);
 void PlayStrategyB(Player_Script& man);
 
 // ---- Player_Outlook.cpp
-Men OpponentsNear(const Player_Script& man);              ///< the user's men in the square of 8 m round him
-bool WaitsBeforeGoal(const Player_Script& mate);          ///< where an assist finds him
+Men OpponentsNear(const Player_Script& man);       ///< the user's men in the square of 8 m round him
+bool WaitsBeforeGoal(const Player_Script& mate);   ///< where an assist finds him
 /// Of these, in their order, the first to whom the line is open.
 Player_Script* FirstOpen(Player_Script& man, const Men& mates, const Men& opponents);
 
 // ---- Player_ComputerPass.cpp
-void PreparePass(Player_Script& man);                     ///< strategy A: one frame, up to the kick
-bool LeavesBallToAnother(Player_Script& man);             ///< somebody else has it by now: he stands down
-void StepIntoPass(Player_Script& man);   ///< to `noTargetLawan`
-void ReleasePass(Player_Script& man);   ///< the same, and the keepers know of it
-bool AssistsOneOf(Player_Script& man, Men mates);         ///< false when all lines are blocked
+void PreparePass(Player_Script& man);               ///< strategy A: one frame, up to the kick
+bool LeavesBallToAnother(Player_Script& man);       ///< somebody else has it by now: he stands down
+void StepIntoPass(Player_Script& man);              ///< to `noTargetLawan`
+void ReleasePass(Player_Script& man);               ///< the same, and the keepers know of it
+bool AssistsOneOf(Player_Script& man, Men mates);   ///< false when all lines are blocked
 
 // ---- Player_ComputerShot.cpp
-void PrepareShot(Player_Script& man);                     ///< strategy A: one frame, up to the kick
+void PrepareShot(Player_Script& man);   ///< strategy A: one frame, up to the kick
 void ReleaseShot(Player_Script& man);
 bool HasSomebodyToAssist(Player_Script& man);
-void StartAssist(Player_Script& man);                     ///< to the best placed team-mate
+void StartAssist(Player_Script& man);   ///< to the best placed team-mate
 
 }   // namespace tactics

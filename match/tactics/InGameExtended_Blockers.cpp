@@ -4,15 +4,16 @@
 
 using namespace tactics;
 
-static auto blockersExposed = Exposed<InGameExtended>("InGameExtended")
-                                  .field("pathBlockingImajiner", &InGameExtended::pathBlockingImajiner)
-                                  .field("pathBlockingParentKita", &InGameExtended::pathBlockingParentKita)
-                                  .field("pathBlockingParentLawan", &InGameExtended::pathBlockingParentLawan)
-                                  .field("pathBlockingKitaArr", &InGameExtended::pathBlockingKitaArr)
-                                  .field("pathBlockingLawanArr", &InGameExtended::pathBlockingLawanArr)
-                                  .field("pathHindarParent", &InGameExtended::pathHindarParent)
-                                  .field("pathHindarArr", &InGameExtended::pathHindarArr)
-                                  .field("jarakBlockingMax_v2", &InGameExtended::jarakBlockingMax_v2);
+static auto blockersExposed =
+    Exposed<InGameExtended>("InGameExtended")
+        .field("pathBlockingImajiner", &InGameExtended::pathBlockingImajiner)
+        .field("pathBlockingParentKita", &InGameExtended::pathBlockingParentKita)
+        .field("pathBlockingParentLawan", &InGameExtended::pathBlockingParentLawan)
+        .field("pathBlockingKitaArr", &InGameExtended::pathBlockingKitaArr)
+        .field("pathBlockingLawanArr", &InGameExtended::pathBlockingLawanArr)
+        .field("pathHindarParent", &InGameExtended::pathHindarParent)
+        .field("pathHindarArr", &InGameExtended::pathHindarArr)
+        .field("jarakBlockingMax_v2", &InGameExtended::jarakBlockingMax_v2);
 
 // Depths are the ball's metres inside the half that is defended.
 static constexpr float kBlockersFromDepth = 6, kThreeBlockersFromDepth = 20;
@@ -66,7 +67,8 @@ void InGameExtended::WatchBlockers() {
     const bool atHalfway = std::abs(sphere->position().z) <= kBlockersFromDepth;
     if (atHalfway) isBlockingBerubahLokasi = true;
 
-    const bool newHolder = sphereState != sphereStatePrevHolderTim || sphere->owner_script != sphereStatePrevHolderPlayer;
+    const bool newHolder =
+        sphereState != sphereStatePrevHolderTim || sphere->owner_script != sphereStatePrevHolderPlayer;
     if (carried && (newHolder || (!atHalfway && std::exchange(isBlockingBerubahLokasi, false)))) UpdateBlockerSystem();
     sphereStatePrevHolderTim = sphereState;
     sphereStatePrevHolderPlayer = sphere->owner_script;

@@ -23,7 +23,8 @@ constexpr FormationSets kComputerFormations[] = {
     {&Sets::formasiLawan442, &Sets::formasiLawanMiddle442, &Sets::formasiLawanBelakang442, &Sets::formasiLawan442Model},
     {&Sets::formasiLawan433, &Sets::formasiLawanMiddle433, &Sets::formasiLawanBelakang433, &Sets::formasiLawan433Model},
     {&Sets::formasiLawan631, &Sets::formasiLawanMiddle631, &Sets::formasiLawanBelakang631, &Sets::formasiLawan631Model},
-    {&Sets::formasiLawan3223, &Sets::formasiLawanMiddle3223, &Sets::formasiLawanBelakang3223, &Sets::formasiLawan3223Model},
+    {&Sets::formasiLawan3223, &Sets::formasiLawanMiddle3223, &Sets::formasiLawanBelakang3223,
+     &Sets::formasiLawan3223Model},
 };
 constexpr int kComputerUsual = 0, kComputerOther = 2;   // 4-2-4, 4-3-3
 

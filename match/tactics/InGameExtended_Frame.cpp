@@ -7,11 +7,12 @@
 
 using namespace tactics;
 
-static auto shapeExposed = Exposed<InGameExtended>("InGameExtended")
-                               .field("inGame", &InGameExtended::inGame)
-                               .field("sphere", &InGameExtended::sphere)
-                               .field("initDone", &InGameExtended::initDone)
-                               .field("seranganState", &InGameExtended::seranganState);
+static auto shapeExposed =
+    Exposed<InGameExtended>("InGameExtended")
+        .field("inGame", &InGameExtended::inGame)
+        .field("sphere", &InGameExtended::sphere)
+        .field("initDone", &InGameExtended::initDone)
+        .field("seranganState", &InGameExtended::seranganState);
 
 void InGameExtended::onStart() {
     initDone = false;
@@ -188,18 +189,18 @@ static void ShowControlsForPossession(InGameExtended& self) {
 }
 
 static void RunShapeFrame(InGameExtended& self, float dt_s) {
-    FollowController(self, dt_s);                     // 6
-    FreeBallCarriedInMidfield(self, dt_s);            // 7
-    EndSlowMotionOfDecidedAttempt(self);              // 8
+    FollowController(self, dt_s);            // 6
+    FreeBallCarriedInMidfield(self, dt_s);   // 7
+    EndSlowMotionOfDecidedAttempt(self);     // 8
     if (self.state != InGameState::PLAYING) return;
-    SpreadOutOncePerKeepersHold(self);                // 9
+    SpreadOutOncePerKeepersHold(self);   // 9
     if (self.sphere->isKinematicState) return;
-    ReloadFormationsOnce(self);                       // 10
+    ReloadFormationsOnce(self);   // 10
     AgeKickInFlight(self, dt_s);
-    self.WatchBlockers();                             // 11
-    JudgeLooseBall(self);                             // 12
-    ShapeBothTeams(self);                             // 13
-    ShowControlsForPossession(self);                  // 14
+    self.WatchBlockers();              // 11
+    JudgeLooseBall(self);              // 12
+    ShapeBothTeams(self);              // 13
+    ShowControlsForPossession(self);   // 14
 }
 
 void InGameExtended::onUpdate() {

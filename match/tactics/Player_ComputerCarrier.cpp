@@ -6,9 +6,10 @@
 
 using namespace tactics;
 
-static auto strategyExposed = Exposed<Player_Script>("Player_Script")
-                                  .field("isOnTikiTaka", &Player_Script::isOnTikiTaka)
-                                  .field("oponentAction", &Player_Script::oponentAction);
+static auto strategyExposed =
+    Exposed<Player_Script>("Player_Script")
+        .field("isOnTikiTaka", &Player_Script::isOnTikiTaka)
+        .field("oponentAction", &Player_Script::oponentAction);
 
 // ---- the state
 

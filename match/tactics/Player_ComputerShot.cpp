@@ -62,7 +62,8 @@ static bool MustSquareTheBall(Player_Script& man) {
     const Vec3 place = man.position();
     const Men level = MatesWho(man, [&](auto& mate) { return mate.position().z < place.z + 10; });
     if (level.empty()) return false;
-    const auto wide = std::ranges::find_if(level, [&](auto* mate) { return std::abs(mate->position().x - place.x) > 10; });
+    const auto wide =
+        std::ranges::find_if(level, [&](auto* mate) { return std::abs(mate->position().x - place.x) > 10; });
     man.isAlreadyWajibPass = true;
     man.noTargetLawan = (*(wide == level.end() ? level.begin() : wide))->no;
     return true;

@@ -5,12 +5,13 @@
 
 using namespace tactics;
 
-static auto homeSpotExposed = Exposed<Player_Script>("Player_Script")
-                                  .field("isUrgentlyGoOrigin", &Player_Script::isUrgentlyGoOrigin)
-                                  .field("originValidated", &Player_Script::originValidated)
-                                  .field("isPemainBlocker", &Player_Script::isPemainBlocker)
-                                  .field("isOnPenjagaan", &Player_Script::isOnPenjagaan)
-                                  .field("isOnTandem", &Player_Script::isOnTandem);
+static auto homeSpotExposed =
+    Exposed<Player_Script>("Player_Script")
+        .field("isUrgentlyGoOrigin", &Player_Script::isUrgentlyGoOrigin)
+        .field("originValidated", &Player_Script::originValidated)
+        .field("isPemainBlocker", &Player_Script::isPemainBlocker)
+        .field("isOnPenjagaan", &Player_Script::isOnPenjagaan)
+        .field("isOnTandem", &Player_Script::isOnTandem);
 
 namespace {
 /// What a home spot is made of, for one team.
@@ -49,25 +50,27 @@ static void UpdateHomeSpot(Player_Script& man, const HomeRules& team) {
 void Player_Script::UpdateLogicInitialPositionKita() {
     const InGameExtended& shape = *inGame->inGameExtended;
     const bool blocks = inGame->enableBlockerKita == 1 && shape.blockingState == shape.BLOCKING_STATE_KITA;
-    UpdateHomeSpot(*this, {.attackMarks = shape.formasiKitaSeranganArr,
-                           .defenceMarks = shape.formasiKitaBertahanArr,
-                           .theirBall = kComputerHasBall,
-                           .blocks = blocks,
-                           .marks = inGame->enablePenjagaanKita == 1,
-                           .markingGap = inGame->jarakPenjagaanKita,
-                           .towardsThem = 1});
+    UpdateHomeSpot(
+        *this, {.attackMarks = shape.formasiKitaSeranganArr,
+                .defenceMarks = shape.formasiKitaBertahanArr,
+                .theirBall = kComputerHasBall,
+                .blocks = blocks,
+                .marks = inGame->enablePenjagaanKita == 1,
+                .markingGap = inGame->jarakPenjagaanKita,
+                .towardsThem = 1});
 }
 
 void Player_Script::UpdateLogicInitialPositionLawan() {
     const InGameExtended& shape = *inGame->inGameExtended;
     const bool blocks = inGame->enableBlockerLawan == 1 && shape.blockingState == shape.BLOCKING_STATE_LAWAN;
-    UpdateHomeSpot(*this, {.attackMarks = shape.formasiLawanSeranganArr,
-                           .defenceMarks = shape.formasiLawanBertahanArr,
-                           .theirBall = kUserHasBall,
-                           .blocks = blocks,
-                           .marks = inGame->enablePenjagaanLawan == 1,
-                           .markingGap = inGame->jarakPenjagaanLawan,
-                           .towardsThem = -1});
+    UpdateHomeSpot(
+        *this, {.attackMarks = shape.formasiLawanSeranganArr,
+                .defenceMarks = shape.formasiLawanBertahanArr,
+                .theirBall = kUserHasBall,
+                .blocks = blocks,
+                .marks = inGame->enablePenjagaanLawan == 1,
+                .markingGap = inGame->jarakPenjagaanLawan,
+                .towardsThem = -1});
 }
 
 /// In a golden moment that begins with a corner, the men keep their places until the ball is cleared to one of them.

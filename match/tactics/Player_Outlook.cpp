@@ -51,7 +51,8 @@ Player_Script* tactics::FirstOpen(Player_Script& man, const Men& mates, const Me
 static bool IsDirectionCovered(const Player_Script& man, Vec3 target) {
     const float direction_deg = man.GetAngle(target);
     return std::ranges::any_of(OtherTeam(man), [&](const auto& other) {
-        return other->distanceToBola < 100 && std::abs(direction_deg - man.GetAngle(other->position())) < kInTheLine_deg;
+        return other->distanceToBola < 100 &&
+               std::abs(direction_deg - man.GetAngle(other->position())) < kInTheLine_deg;
     });
 }
 
@@ -98,10 +99,12 @@ bool Player_Script::BerhadapanLangsungKiperOnLawan(Object& lawan) {
 
 bool Player_Script::isLawanHalangiGawang(Object& penendang, Object& gawang, std::span<const Ref<Object>>) {
     const float z = penendang.position().z, goal_deg = GetArah(penendang, gawang.position());
-    return z < -30 && std::ranges::any_of(inGame->players, [&](const auto& man) {
-               const float man_deg = GetArah(penendang, man->position());
-               return man->position().z < z && std::abs(man_deg) > 90 && goal_deg - man_deg < 10;
-           });
+    return z < -30 && std::ranges::any_of(
+                          inGame->players,
+                          [&](const auto& man) {
+                              const float man_deg = GetArah(penendang, man->position());
+                              return man->position().z < z && std::abs(man_deg) > 90 && goal_deg - man_deg < 10;
+                          });
 }
 
 // ---- team-mates

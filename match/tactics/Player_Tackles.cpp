@@ -9,7 +9,8 @@ using namespace tactics;
 
 static void NoteBallWon(const Player_Script& man) {
     const Player_Script* carrier = man.sphere->owner_script.get();
-    if (carrier && carrier->isPlayerKita != man.isPlayerKita) NoteMatchEvent(MatchEvent::TackleWon, man.object(), "slide");
+    if (carrier && carrier->isPlayerKita != man.isPlayerKita)
+        NoteMatchEvent(MatchEvent::TackleWon, man.object(), "slide");
 }
 
 /// The carrier may see it coming and leap.
@@ -20,7 +21,9 @@ static void AnnounceSlide(const Player_Script& man) {
 
 static void WithdrawSlide(const Player_Script& man) { man.inGame->inGameExtended->SetTackleDone(); }
 
-static void NoteWhetherBallIsFree(InGameState_Script& match) { match.isOnTackleAndBolaFree = match.sphereState == kFree; }
+static void NoteWhetherBallIsFree(InGameState_Script& match) {
+    match.isOnTackleAndBolaFree = match.sphereState == kFree;
+}
 
 /// He touches the ball again and again while he is nearer than that (squared).
 static void PulseWhileWithin(Player_Script& man, float reach) {

@@ -9,8 +9,7 @@ struct PlayerChase {
     bool StoleOnDirectAttack = false;       ///< the carrier runs straight at him: he goes for the man, not ahead of him
 
     // Clocks of the collider pulses that make the ball notice him again, in s.
-    float timeToActivateColliderOnStole = 0;      ///< at a carrier who stands still
-
+    float timeToActivateColliderOnStole = 0;   ///< at a carrier who stands still
 
     Ref<Object> noLawanTransformOnStole, lawanOnStole;   ///< himself, once he has chased one of the user's carriers
 };
@@ -26,5 +25,5 @@ struct PlayerSlide {
     int tackleKitaTrial = 0;                     ///< replays of this slide's clip
     float tackleKitaTrialDurationPer = 0;        ///< s until the next of them
     Vec3 tackleAndShootTargetKick;               ///< aim of the shot out of the tackle
-    float delayTangkapKembaliBySiPemain = 0;   ///< s for which he should leave his own kick alone
+    float delayTangkapKembaliBySiPemain = 0;     ///< s for which he should leave his own kick alone
 };

@@ -100,11 +100,11 @@ static void DecideAlone(Player_Script& man) {
 
 void tactics::PlayStrategyB(Player_Script& man) {
     const float dt_s = Clock::delta;
-    if (PlaysIntendedKick(man)) return;                          // 1
-    AgeRun(man, dt_s);                                           // 2
-    if (StandsAndTurns(man, dt_s)) return;                       // 3
-    RunAlongCurve(man);                                          // 4
-    if (PassesAtEndOfRun(man)) return;                           // 5
-    if (OpponentsAround(man) > 0) DecideInCompany(man, dt_s);    // 6
-    else DecideAlone(man);                                       // 7
+    if (PlaysIntendedKick(man)) return;                         // 1
+    AgeRun(man, dt_s);                                          // 2
+    if (StandsAndTurns(man, dt_s)) return;                      // 3
+    RunAlongCurve(man);                                         // 4
+    if (PassesAtEndOfRun(man)) return;                          // 5
+    if (OpponentsAround(man) > 0) DecideInCompany(man, dt_s);   // 6
+    else DecideAlone(man);                                      // 7
 }

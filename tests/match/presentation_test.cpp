@@ -67,7 +67,8 @@ TEST_F(Broadcast, TheLongOpeningWalksInShakesHandsAndJogsOut) {
     hub.openingMode = hub.OPENING_MODE_LONG;
     match().openingCeremonyStep = -1;
     hub.AnimateOpeningCamera_Long();
-    for (const int step : {1, 2, 3}) ASSERT_TRUE(bench.RunUntil([&] { return match().openingCeremonyStep == step; }, 40)) << step;
+    for (const int step : {1, 2, 3})
+        ASSERT_TRUE(bench.RunUntil([&] { return match().openingCeremonyStep == step; }, 40)) << step;
     EXPECT_TRUE(bench.RunUntil(InGameState::PREPARE_TO_KICK_OFF, 4.5f));
 }
 
@@ -78,10 +79,13 @@ TEST_F(Broadcast, InOpenPlayTheBallStaysInThePictureFromBothSides) {
         match().Click_ToggleCameraNum(preset);
         bench.Run(4);
         int frames = 0, seen = 0;
-        (void)bench.RunUntil([&] {
-            if (match().state == InGameState::PLAYING && !camera().isAfterSceneKhusus) ++frames, seen += match().sphere->visible;
-            return frames == 35 * 30;
-        }, 200);
+        (void)bench.RunUntil(
+            [&] {
+                if (match().state == InGameState::PLAYING && !camera().isAfterSceneKhusus)
+                    ++frames, seen += match().sphere->visible;
+                return frames == 35 * 30;
+            },
+            200);
         EXPECT_GT(seen, frames * 9 / 10) << "preset " << preset;
     }
 }
@@ -112,7 +116,8 @@ TEST_F(Broadcast, CameraAndBallGlideAtAnyPictureRate) {
             }
         }
         for (const auto& z : {cameraZ, ballZ})
-            for (size_t i = 2; i < z.size(); ++i) EXPECT_NEAR((z[i] - z[i - 1]) / (z[i - 1] - z[i - 2]), 1, 0.1f) << pictures;
+            for (size_t i = 2; i < z.size(); ++i)
+                EXPECT_NEAR((z[i] - z[i - 1]) / (z[i - 1] - z[i - 2]), 1, 0.1f) << pictures;
     }
 }
 
@@ -261,7 +266,8 @@ TEST_F(Broadcast, EventsReachTheBackendUnderTheirNames) {
         auto events = backend.read(Path("analytics", Clock::localDate()));
         EXPECT_TRUE(bench.RunUntil([&] { return events.over(); }, 5));
         const Value all = *events.result();
-        return std::ranges::count_if(all.map(), [&](const auto& entry) { return entry.second["event"] == Value(name); });
+        return std::ranges::count_if(
+            all.map(), [&](const auto& entry) { return entry.second["event"] == Value(name); });
     };
     BeginPlay();
     InGameState_Script::FirebaseEventLogStatic("ads_admob_reward_open");

@@ -62,7 +62,8 @@ protected:
     }
     /// Both teams along the touch lines of the computer's half, with nobody near anybody.
     static void ClearPitch() {
-        for (int no = 0; no < kOutfieldPlayers; ++no) Put(user(no), -35, 20.0f + 3 * no), Put(computer(no), 35, 20.0f + 3 * no);
+        for (int no = 0; no < kOutfieldPlayers; ++no)
+            Put(user(no), -35, 20.0f + 3 * no), Put(computer(no), 35, 20.0f + 3 * no);
         match().ForEachMan([](Player_Script& man) { man.ResetTriggerContent(), man.ResetTriggerArahMataAngin(); });
     }
     static std::multiset<int> BlockedPoints(const tactics::Team& team) {
@@ -119,12 +120,15 @@ TEST_F(Tactics, TheDefenceBlockFollowsTheBallAlsoInTheAttackersOwnHalf) {
     for (const auto [z, deep] : {std::pair{-11.0f, true}, {30, false}, {-30, true}, {-9, false}}) {
         Carry(computer(4), 0, z);
         bench.Run(0.1f);
-        EXPECT_EQ(shape().formasiKitaBertahanArr, deep ? shape().formasiKitaBelakangArr : shape().formasiKitaMiddleArr) << z;
+        EXPECT_EQ(shape().formasiKitaBertahanArr, deep ? shape().formasiKitaBelakangArr : shape().formasiKitaMiddleArr)
+            << z;
     }
     for (const auto [z, deep] : {std::pair{16.0f, true}, {-30, false}, {14, false}}) {
         Carry(user(4), 0, z);
         bench.Run(0.1f);
-        EXPECT_EQ(shape().formasiLawanBertahanArr, deep ? shape().formasiLawanBelakangArr : shape().formasiLawanMiddleArr) << z;
+        EXPECT_EQ(
+            shape().formasiLawanBertahanArr, deep ? shape().formasiLawanBelakangArr : shape().formasiLawanMiddleArr)
+            << z;
     }
 }
 

@@ -261,6 +261,7 @@ TEST_F(Stadium, NetsCatchTheBallAndFramesThrowItBack) {
 
 TEST_F(Stadium, BoardsMoveByThemselvesInAMatch) {
     match->InitIklanStadium();
+    match->start(match->UpdateReklame());
     double moved = 0, stood = 0;
     for (int i = 0; i < 20 * 20; ++i) {
         world.frame();
