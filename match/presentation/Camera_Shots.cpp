@@ -109,7 +109,7 @@ void Camera_Script::FilmKeepersBall() {
     constexpr Vec3 kLookOfKick{0, 15.8f, 0}, kLookOfFlight{0, 10.8f, 0};
     InGameState_Script& match = *inGame;
     const Vec3 ball = BallSeen();
-    if (isOnPeralihanTerbang) {
+    if (isOnPeralihanTerbang && !sphere->isKinematicState) {   // the kick itself is seen from the grass
         match.posisiKiperPassHand = ball;
         Vec3 behind = ball + Vec3{match.posisiKiperPassHandKameraXDistance, match.posisiKiperPassHandKameraY,
                                   sideOf(ball.z) * match.posisiKiperPassHandKameraZ};
