@@ -9,10 +9,8 @@
 #include "match/player/PlayerInfo.hpp"
 #include "match/player/Player_State.hpp"
 
-class BubbleExpreso;
 class Collider;
 class InGameState_Script;
-class Lens;
 class Sphere;
 class Text;
 
@@ -78,8 +76,6 @@ struct PlayerReferences {
     bool isDisableAnimatorIK = false;   ///< neither of the two
     Ref<Object> dummy;                  ///< an empty object to work out directions with
     Ref<Text> playerName;               ///< the label over his head
-    Ref<BubbleExpreso> bubbleTopPrefab, bubbleKananPrefab;
-    Ref<Lens> kameraMain;   ///< fetched at its first use
 };
 
 /// Where he is in his life.

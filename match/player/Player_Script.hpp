@@ -431,19 +431,7 @@ private:
     void PlaceAt(Vec3 point) override { object().position(point); }   // these two serve the movement test
     void Film(Vec3 from, Vec3 towards) override;
 
-    // ==== passes, shots and assists
-
-    // ==== the user's carrier
-
-    // ==== the computer's carrier
-
-    // ==== places in the team, marking and tackles
-
-    // ==== ball contacts and detectors
-
     // ==== labels, bubbles and celebrations
     Routine ShowBubbleExpresoEnum(std::string pesan, int posisi, float durasi);
     Routine ShowKerlapKerlipEnum();
-
-    // ==== challenges
 };

@@ -83,6 +83,34 @@ TEST_F(Figures, AUnknownNameIsReportedOnceAndNobodyFreezes) {
     EXPECT_TRUE(a.current("3D_shot"));
 }
 
+TEST_F(Figures, TheNameOfAGaitLeadsToItsPlaceInTheHub) {
+    for (const char* figure : {"player", "keeper", "referee"}) {
+        Animator& a = man(figure);
+        a.figure = figure;
+        a.play("3D_shot");
+        a.play("iddle_guard_3d");
+        EXPECT_TRUE(a.current("RunningBlend")) << figure;
+        EXPECT_EQ(a.blendPosition(), -1);
+        a.play("3D_shot");
+        a.set("running_lurus", true);
+        frames(2);
+        EXPECT_TRUE(a.current("RunningBlend")) << figure;
+        EXPECT_GE(a.blendPosition(), 3);
+    }
+}
+
+TEST_F(Figures, ThePictureSwingsRoundAfterASuddenTurn) {
+    Animator& a = man();
+    const auto shownYaw = [&] { return yawOf(a.shown(1).object.turn * Vec3{0, 0, 1}); };
+    frames(2);
+    a.object().turn(turnAbout({0, 1, 0}, 170));
+    frames(1);
+    EXPECT_GT(shownYaw(), 20);
+    EXPECT_LT(shownYaw(), 90);
+    frames(8);
+    EXPECT_NEAR(shownYaw(), 170, 0.1f);
+}
+
 TEST_F(Figures, NoFrameStepsOverAShortWindow) {
     for (int wait = 0; wait < 12; ++wait) {   // the window falls anywhere between two frames
         Animator& a = man();
