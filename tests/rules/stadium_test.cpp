@@ -16,7 +16,6 @@
 #include "engine/render/mood.hpp"
 #include "engine/render/surface.hpp"
 #include "engine/scene/loader.hpp"
-#include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "scenery/figures/figure.hpp"
 #include "scenery/stadium/crowd_mood.hpp"
@@ -207,9 +206,6 @@ TEST_F(Stadium, TheFirstRowOfBoardsStandsStillAndMovesInTurns) {
 }
 
 TEST_F(Stadium, RulesFindTheirThingsByPath) {
-    Object& followed = world.create("targetBox");   // the main camera's fields name these
-    world.create("boxStart", &followed), world.create("boxEnd", &followed);
-    world.create("Ball", &world.create("pemain3D")).add<Sphere>().setEnabled(false);
     for (const char* file : {"effects", "marks", "cameras"})
         SceneFile::load(text("scenes/", file, ".xml"), *find<Object>("Main"));
     for (const char* path :
