@@ -61,7 +61,9 @@ void RunToFreeSpot(Player_Script& man) {
 /// A ball that has gone past him or died on its way is a loose ball like any other. True: the role has lapsed.
 bool GivesUpOnFreeBall(Player_Script& man) {
     if (man.inGame->sphereState != InGameState_Script::SPHERE_STATE_FREE) return false;
-    if (man.isOnAssistPenerimaByTouch && !man.assistPenerimaDoneAnimasi) return false;   // he himself has killed it
+    // He himself has killed it and may still strike; but one that he brushed before his clip began would lie for ever.
+    if (man.isOnAssistPenerimaByTouch && !man.assistPenerimaDoneAnimasi)
+        return man.sphere->kecepatanBola == 0 && (man.assistTimeoutAsOwnerThen += Clock::delta) > 1;
     const float speed = man.sphere->kecepatanBola;
     const bool far = man.distanceToBola > 9;
     if (man.assistPenerimaDoneAnimasi ? man.distanceToBola > kOutOfReach_m2 : speed < 2 && far)
