@@ -1,10 +1,31 @@
 #pragma once
+#include <vector>
 
-/// The hub's book of a league season: points, the rank they lead to, and the seasons that are over.
-class MatchManagerLeague {
-public:
-    void SaveLigaScore(int /*score_kita*/, int /*score_lawan*/) {}   ///< adds 3, 1 or 0 points
-    /// The rank at the season's end, were these points added. Without a book of points nobody is near the podium.
-    int GetRankAfterMatchPrediction(int /*skorBaru*/) const { return 999; }
-    void SaveLiga_PutaranEndAndReset(bool /*normalCondition*/) {}   ///< the season goes into the archive
+#include "competitions/LigaPutaranResult.hpp"
+#include "engine/core.hpp"
+
+class MatchItem_Script;
+class OptionalHelper_Script;
+class Popup;
+class Scroll;
+class Widget;
+
+/// Fields of the competition hub: a league season's points, the rank they lead to, and the seasons that are over.
+struct LeagueBook {
+    static constexpr const char* TABLE_LIGA_SCORE = "TABLE_LIGA_SCORE_";
+    float rank1Prosentase = 55, rank2Prosentase = 45, rank3Prosentase = 40;   ///< percent of 3 points a team
+    static inline int rank1Score = 64, rank2Score = 54, rank3Score = 48;      ///< points; of the league opened last
+    Ref<Widget> rank1ScoreText, rank2ScoreText, rank3ScoreText;
+    Ref<Widget> rankScoreResultText, rankRankResultText, rankSisaResultText;   ///< points, rank, weeks left
+    Ref<Widget> seasonNumber;
+
+    std::vector<LigaPutaranResult> listPiala;              ///< the archive that is shown
+    std::vector<Ref<OptionalHelper_Script>> arrLigaPiala;   ///< a button for each of its first seasons
+    static constexpr const char* arrPialaJenis[] = {"arrPialaJenis_0", "arrPialaJenis_1", "arrPialaJenis_2"};
+
+    Ref<Popup> popupDetailPialaLiga;   ///< one season of it, week by week
+    Ref<Scroll> parentMatchItem;
+    Ref<MatchItem_Script> matchItemTemplate;
+    std::vector<Ref<MatchItem_Script>> listLiga_MatchItem;
+    Ref<Widget> pialaDetailLiga_ScoreTxt, pialaDetailLiga_RankTxt;
 };

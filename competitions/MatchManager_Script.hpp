@@ -3,24 +3,44 @@
 #include <string>
 #include <string_view>
 
+#include "competitions/MatchManager_BoardCache.hpp"
 #include "competitions/MatchManager_Launcher.hpp"
+#include "competitions/MatchManager_Layouts.hpp"
 #include "competitions/MatchManager_League.hpp"
 #include "competitions/MatchManager_Opening.hpp"
 #include "engine/core.hpp"
 
-class KlasemenManager_Script;
-class KontribusiTerbaikManager_Script;
-
 /// The competition hub: what a competition shows before its matches, and the way into them.
-class MatchManager_Script : public Component, public MatchLauncher, public OpeningFlight, public MatchManagerLeague {
+class MatchManager_Script : public Component, public HubLayouts, public LeagueBook, public BoardCache, public MatchLauncher, public OpeningFlight {
 public:
     static inline Instance<MatchManager_Script> instance;
-    void Show();   ///< the current competition, at its first page
-    void Hide();
-    void ShowFormTimClasico() {}                    ///< both teams of a duel, as the match context has them
-    Ref<KlasemenManager_Script> statLigaKlasemen;   ///< standings
-    Ref<KontribusiTerbaikManager_Script> statLigaKontribusiTerbaik;   ///< best supporters
-    int LigaRank_GetTrophyNum() const;                                ///< league seasons that ended in ranks 1 to 3
+
+    // ---- the screens (MatchManager_Script.cpp)
+    void Show();   ///< the current competition, at its first step
+    void ShowUI(int stepVal);
+    void Hide(), HideUI(), HideAll();   ///< the form, the layouts on it, both
+    void Klik_Show_First(), Klik_Show_Next(), Klik_Back();
+    void Klik_EditNames();
+    void onStart() override;
+
+    // ---- the form of a duel
+    void ShowFormTimClasico() {}   ///< both teams, as the match context has them
+    void Show_Clasico_Favorit_Detail() {}
+    void LoadKontribusiClasicoLokal() {}
+
+    // ---- a league's points, rank and archive (MatchManager_League.cpp)
+    static int GetLigaScore(int gameId, int timJagoan);
+    static void ResetLigaScore(int gameId, int timJagoan);
+    /// Adds 3, 1 or 0 points, less those of the result that the schedule still has for this week.
+    void SaveLigaScore(int score_kita, int score_lawan);
+    static int GetLigaRank(int skor, int jumlahTim);
+    int GetRankAfterMatchPrediction(int skorBaru) const;   ///< with these points for the week being played
+    void LoadUI_LigaScoreAndRank();
+    void LigaRank_UpdateUI_ScoreRule(), LigaRank_UpdateUI_ScoreResult(), LigaRank_UpdateUI_ListPiala();
+    /// The season goes into the archive. Not normal: no match has told the boards, so this does.
+    void SaveLiga_PutaranEndAndReset(bool normalCondition);
+    int LigaRank_GetTrophyNum() const;   ///< seasons of all leagues that ended in ranks 1 to 3
+    void Klik_PialaLiga_Show(int coutner), Klik_PialaLiga_Hide();
 
     // ---- the way into a match (MatchManager_Launcher.cpp)
     void Klik_Play();   ///< the match context has both teams

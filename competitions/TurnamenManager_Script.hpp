@@ -7,6 +7,7 @@ class ClassMatch;
 class TurnamenManager_Script : public Component {
 public:
     static inline Instance<TurnamenManager_Script> instance;
+    void Load() {}   ///< the current cup, into its screen
     void SaveStrukturAfterMatch(const ClassMatch& /*match*/) {}
 
     void Klik_Play_Test() {}   ///< for developers

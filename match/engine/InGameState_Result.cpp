@@ -78,7 +78,7 @@ void NoteInRanksAndHistory(const Result& result) {
 /// The trophy keeps the matches of these rounds, and the competition begins anew.
 void LiftTrophy(const Result& result, int firstRound, int lastRound) {
     ClassPiala trophy{
-        .jagoan = result.team, .tanggal = Utiliti::getTanggal(), .waktu = Utiliti::GetTimeMillis(), .listMatch = {}};
+        .jagoan = result.team, .tanggal = Utiliti::getTanggalIndoDanWaktu(), .waktu = Utiliti::getTime(), .listMatch = {}};
     for (int round = firstRound; round <= lastRound; ++round)
         for (const ClassMatchPtr& played :
              ClassHistori::ReadHistory(result.gameId, result.team, result.opponent, round)) {
@@ -100,9 +100,9 @@ void MoveLeagueOn(const Result& result) {
     StorageManager_Script::instance->SetKlasemen_AllowUpdateFromServer(result.gameId);
     StorageManager_Script::instance->SetKontribusi_AllowUpdateFromServer(result.team);
     if (!result.lost) result.GoOnAt(result.level + 1);
+    league.SaveLigaScore(result.record.skorKita, result.record.skorLawan);   // while the week has its old result
     MatchSchedule::UpdateLiga_ActiveWeekAfterMatch(result.record);
     SayClosingLine(result.won);
-    league.SaveLigaScore(result.record.skorKita, result.record.skorLawan);
     if (result.match.level != result.match.levelMax) return;
     RankManager_Script::instance->SaveSoccerPutaranLiga(result.gameId);
     league.SaveLiga_PutaranEndAndReset(true);

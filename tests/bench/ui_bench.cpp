@@ -40,7 +40,7 @@ void Picture(benchmark::State& state, const char* screen) {
 }
 BENCHMARK_CAPTURE(Picture, Empty, "")->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK_CAPTURE(Picture, MatchDisplay, "screens/hud.xml")->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK_CAPTURE(Picture, FullMenu, "screens/league.xml")->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK_CAPTURE(Picture, FullMenu, "screens/gallery.xml")->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK_CAPTURE(Picture, Home, "screens/home.xml")->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }   // namespace

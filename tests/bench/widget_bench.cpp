@@ -60,7 +60,7 @@ BENCHMARK(LayoutOf1000Rows)->Unit(benchmark::kMicrosecond);
 void WidgetsOfAMenu(benchmark::State& state) {
     SceneFile::assetsFolder(ASSETS);
     world.clear();
-    SceneFile::load("screens/league.xml", world.root());
+    SceneFile::load("screens/gallery.xml", world.root());
     for (auto _ : state) Ui::draw(painter(), 1);   // outside begin() and end() it draws nothing
     world.clear();
 }

@@ -1,0 +1,43 @@
+#include "competitions/ArchiveRows.hpp"
+
+#include "competitions/MatchManager_Script.hpp"
+#include "competitions/WeekRows.hpp"
+#include "engine/ui/widgets.hpp"
+
+static auto seasonButtonExposed =
+    Exposed<OptionalHelper_Script>("OptionalHelper_Script")
+        .field("image", &OptionalHelper_Script::image)
+        .field("rank", &OptionalHelper_Script::rank)
+        .handler("Klik", &OptionalHelper_Script::Klik);
+
+static auto archivedWeekExposed =
+    Exposed<MatchItem_Script>("MatchItem_Script")
+        .field("txtNo", &MatchItem_Script::txtNo)
+        .field("txtKita", &MatchItem_Script::txtKita)
+        .field("txtLawan", &MatchItem_Script::txtLawan)
+        .field("txtScore", &MatchItem_Script::txtScore)
+        .field("txtWaktu", &MatchItem_Script::txtWaktu)
+        .field("logoKita", &MatchItem_Script::logoKita)
+        .field("logoLawan", &MatchItem_Script::logoLawan)
+        .field("objEven", &MatchItem_Script::objEven)
+        .field("objOdd", &MatchItem_Script::objOdd);
+
+void OptionalHelper_Script::Klik() {
+    if (sumber == PIALA_LIGA) MatchManager_Script::instance->Klik_PialaLiga_Show(index);
+}
+
+void MatchItem_Script::SetUI() {
+    const auto show = [](int id, Widget& name, Widget& crest) {
+        const ClassTeamPtr team = weeks::Team(id);
+        name.text(team ? team->alias : "?");
+        if (team) crest.picture(team->getLogoThumb());
+    };
+    show(schedule.timKita, *txtKita, *logoKita);
+    show(schedule.timLawan, *txtLawan, *logoLawan);
+    txtNo->text(weeks::Label(level));
+    txtWaktu->text(text(weeks::Label(schedule.week), " | ", schedule.waktu));
+    txtScore->text(text(schedule.skorKita, " - ", schedule.skorLawan));
+    txtScore->set("fill", weeks::ColourOf(schedule));
+    objEven->show(level % 2 == 0);
+    objOdd->show(level % 2 == 1);
+}

@@ -1,0 +1,195 @@
+// The hub's book of a league: points, the rank they lead to, the season's end and the archive.
+#include <algorithm>
+
+#include "backend/client/FirebaseManagement.hpp"
+#include "competitions/ArchiveRows.hpp"
+#include "competitions/MatchManager_Script.hpp"
+#include "content/BundleManager_Script.hpp"
+#include "content/BundleMatch.hpp"
+#include "content/ClassRuntime.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/MyLogger.hpp"
+#include "core/Utiliti.hpp"
+#include "engine/ui/widgets.hpp"
+
+static auto leagueBookExposed =
+    Exposed<MatchManager_Script>("MatchManager_Script")
+        .field("rank1ScoreText", &LeagueBook::rank1ScoreText)
+        .field("rank2ScoreText", &LeagueBook::rank2ScoreText)
+        .field("rank3ScoreText", &LeagueBook::rank3ScoreText)
+        .field("rankScoreResultText", &LeagueBook::rankScoreResultText)
+        .field("rankRankResultText", &LeagueBook::rankRankResultText)
+        .field("rankSisaResultText", &LeagueBook::rankSisaResultText)
+        .field("seasonNumber", &LeagueBook::seasonNumber)
+        .field("arrLigaPiala", &LeagueBook::arrLigaPiala)
+        .field("popupDetailPialaLiga", &LeagueBook::popupDetailPialaLiga)
+        .field("parentMatchItem", &LeagueBook::parentMatchItem)
+        .field("matchItemTemplate", &LeagueBook::matchItemTemplate)
+        .field("pialaDetailLiga_ScoreTxt", &LeagueBook::pialaDetailLiga_ScoreTxt)
+        .field("pialaDetailLiga_RankTxt", &LeagueBook::pialaDetailLiga_RankTxt)
+        .handler("Klik_PialaLiga_Hide", &MatchManager_Script::Klik_PialaLiga_Hide);
+
+namespace {
+constexpr int kPodiumRanks = 3;
+constexpr size_t kSeasonsOnShelf = 10;
+
+std::string PointsKey(int gameId, int team) { return text(LeagueBook::TABLE_LIGA_SCORE, gameId, "_", team); }
+
+int TeamsInLeague() {
+    const Ref<BundleMatch>& league = ClassRuntime::instance->currentMatch;
+    return league ? int(league->listTim.size()) : 0;
+}
+
+int PointsOfWeeks(const std::vector<MatchSchedule>& season) {
+    int points = 0;
+    for (const MatchSchedule& week : season) points += week.Points();
+    return points;
+}
+
+void SendSeasonsEnd(const MatchSchedule& last, int rank) {
+    const ClassRuntime& match = *ClassRuntime::instance;
+    try {
+        FirebaseManagement::instance->SendSoccerScore({}, match.gameId, match.teamKitaId, match.teamKitaId,
+                                                      last.timLawan, last.skorKita, last.skorLawan, last.Points(),
+                                                      last.week, last.week, 0, rank);
+    } catch (const std::exception& problem) {   // the archive does not depend on the boards
+        MyLogger::LogAE(text("Problem Saving Score ", problem.what()));
+    }
+}
+}   // namespace
+
+// ---- points and rank ------------------------------------------------------------------------------------------------
+
+int MatchManager_Script::GetLigaScore(int gameId, int timJagoan) {
+    return store().getDataInt(PointsKey(gameId, timJagoan), 0);
+}
+
+void MatchManager_Script::ResetLigaScore(int gameId, int timJagoan) {
+    store().saveDataInt(PointsKey(gameId, timJagoan), 0);
+}
+
+void MatchManager_Script::SaveLigaScore(int score_kita, int score_lawan) {
+    const ClassRuntime& match = *ClassRuntime::instance;
+    const int gained = MatchSchedule::PointsFor(score_kita, score_lawan) - MatchSchedule::PointsWonIn(match.level);
+    store().saveDataInt(PointsKey(match.gameId, match.teamKitaId),
+                        std::max(0, GetLigaScore(match.gameId, match.teamKitaId) + gained));
+}
+
+int MatchManager_Script::GetLigaRank(int skor, int jumlahTim) {
+    if (skor >= rank1Score) return 1;
+    if (skor >= rank2Score) return 2;
+    if (skor >= rank3Score) return 3;
+    for (int rank = kPodiumRanks + 1; rank <= jumlahTim; ++rank) {
+        const int pointsPerRank = (rank3Score - 1) / (jumlahTim - kPodiumRanks);
+        if (skor >= pointsPerRank * (jumlahTim + 1 - rank)) return rank;
+    }
+    return jumlahTim + 1;
+}
+
+int MatchManager_Script::GetRankAfterMatchPrediction(int skorBaru) const {
+    const int shown = Utiliti::parseInt(rankScoreResultText->text());
+    const int replaced = MatchSchedule::PointsWonIn(ClassRuntime::instance->level);
+    return GetLigaRank(shown - replaced + skorBaru, TeamsInLeague());
+}
+
+void MatchManager_Script::LoadUI_LigaScoreAndRank() {
+    LigaRank_UpdateUI_ScoreRule();
+    LigaRank_UpdateUI_ScoreResult();
+    LigaRank_UpdateUI_ListPiala();
+}
+
+void MatchManager_Script::LigaRank_UpdateUI_ScoreRule() {
+    const auto minimum = [all = float(3 * TeamsInLeague())](float percent, Widget& shown) {
+        const int points = int(percent * all / 100);
+        shown.text(text(points));
+        return points;
+    };
+    rank1Score = minimum(rank1Prosentase, *rank1ScoreText);
+    rank2Score = minimum(rank2Prosentase, *rank2ScoreText);
+    rank3Score = minimum(rank3Prosentase, *rank3ScoreText);
+}
+
+void MatchManager_Script::LigaRank_UpdateUI_ScoreResult() {
+    const ClassRuntime& match = *ClassRuntime::instance;
+    const int points = GetLigaScore(match.gameId, match.teamKitaId);
+    if (MatchSchedule::IsOver()) {
+        SaveLiga_PutaranEndAndReset(false);
+        MatchSchedule::Load(MatchSchedule::gameId, MatchSchedule::jagoan);   // the next one, so that none ends twice
+    }
+    rankScoreResultText->text(text(points));
+    rankRankResultText->text(text(GetLigaRank(points, TeamsInLeague())));
+    rankSisaResultText->text(text(int(MatchSchedule::listSchedule.size()) - MatchSchedule::lastActiveIndex));
+}
+
+// ---- the season's end -----------------------------------------------------------------------------------------------
+
+void MatchManager_Script::SaveLiga_PutaranEndAndReset(bool normalCondition) {
+    const ClassRuntime& match = *ClassRuntime::instance;
+    const auto& season = MatchSchedule::listSchedule;
+    if (season.empty()) return;
+    const int teams = TeamsInLeague();
+    const bool leagueHasShrunk = int(season.size()) > teams;
+    const int points = leagueHasShrunk ? PointsOfWeeks(season) : GetLigaScore(match.gameId, match.teamKitaId);
+    const int rank = GetLigaRank(points, teams);
+    LigaPutaranResult::AddNew(match.gameId, match.teamKitaId, rank, MatchSchedule::ToStringPilihan());
+    if (!normalCondition) SendSeasonsEnd(season.back(), rank);
+    MatchSchedule::Reset();
+    ResetLigaScore(match.gameId, match.teamKitaId);
+}
+
+// ---- the archive ----------------------------------------------------------------------------------------------------
+
+void MatchManager_Script::LigaRank_UpdateUI_ListPiala() {
+    listPiala = LigaPutaranResult::GetAll(ClassRuntime::instance->gameId);
+    seasonNumber->translate("UI_SEASON", listPiala.size() + 1);
+    for (size_t i = 0; i < arrLigaPiala.size(); ++i) {
+        OptionalHelper_Script& button = *arrLigaPiala[i];
+        button.object().setActive(i < listPiala.size());
+        if (i >= listPiala.size()) continue;
+        const LigaPutaranResult& season = listPiala[i];
+        button.index = int(i);
+        button.image->show(season.HasTrophy());
+        button.rank->show(!season.HasTrophy());
+        if (season.HasTrophy()) button.image->art(arrPialaJenis[season.rank - 1]);
+        else button.rank->text(text("#", season.rank));
+    }
+}
+
+int MatchManager_Script::LigaRank_GetTrophyNum() const {
+    int trophies = 0;
+    for (const auto& competition : BundleManager_Script::instance->listMatch) {
+        if (competition->GetTipe() != GlobalClass::SOCCER_TIPE_LIGA) continue;
+        auto seasons = LigaPutaranResult::GetAll(competition->id);
+        seasons.resize(std::min(seasons.size(), kSeasonsOnShelf));
+        trophies += int(std::ranges::count_if(seasons, &LigaPutaranResult::HasTrophy));
+    }
+    return trophies;
+}
+
+void MatchManager_Script::Klik_PialaLiga_Show(int coutner) {
+    if (coutner < 0 || coutner >= int(listPiala.size())) return;
+    const LigaPutaranResult& season = listPiala[coutner];
+    parentMatchItem->clear();
+    listLiga_MatchItem.clear();
+    for (const MatchSchedule& week : season.listSchedule) {
+        const int level = int(listLiga_MatchItem.size());
+        const auto row = parentMatchItem->add(matchItemTemplate, text("result-", level + 1));
+        row->schedule = week;
+        row->level = level;
+        row->SetUI();
+        listLiga_MatchItem.push_back(row);
+    }
+    const int points = PointsOfWeeks(season.listSchedule);
+    pialaDetailLiga_ScoreTxt->text(text(points));
+    pialaDetailLiga_RankTxt->text(text(GetLigaRank(points, int(season.listSchedule.size()) + 1)));
+    popupDetailPialaLiga->find<Widget>("heading")->translate("UI_SEASON", coutner + 1);
+    popupDetailPialaLiga->find<Widget>("trophy")->art(season.HasTrophy() ? arrPialaJenis[season.rank - 1] : "PialaItem_slot");
+    popupDetailPialaLiga->open();
+    parentMatchItem->toStart();
+}
+
+void MatchManager_Script::Klik_PialaLiga_Hide() {
+    popupDetailPialaLiga->hide();
+    parentMatchItem->clear();
+    listLiga_MatchItem.clear();
+}

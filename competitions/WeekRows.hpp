@@ -1,0 +1,26 @@
+#pragma once
+#include <string>
+
+#include "competitions/MatchSchedule.hpp"
+#include "config/Bahasa.hpp"
+#include "content/ClassTeam.hpp"
+
+/// What the weeks of the running season and those of the archive show alike.
+namespace weeks {
+inline std::string Label(int index) { return text(Bahasa::Translate("WEEK"), " ", index + 1); }
+
+/// None when it is not loaded.
+inline ClassTeamPtr Team(int id) {
+    const auto team = ClassTeam::arrTeam.find(id);
+    return team == ClassTeam::arrTeam.end() ? nullptr : team->second;
+}
+
+inline bool HasTwoTeams(const MatchSchedule& week) {
+    return week.timKita != week.timLawan && Team(week.timKita) && Team(week.timLawan);
+}
+
+/// Of a win, a draw or a defeat, by its name in the theme.
+inline const char* ColourOf(const MatchSchedule& week) {
+    return week.skorKita > week.skorLawan ? "green" : week.skorKita == week.skorLawan ? "soga" : "red2";
+}
+}   // namespace weeks
