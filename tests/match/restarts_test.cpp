@@ -29,7 +29,10 @@ protected:
 
     /// Far from everybody, so that nobody else touches it on its way.
     void Send(Ref<Object> lastTouch, Vec3 from, Vec3 velocity) {
-        ASSERT_TRUE(match.RunUntil([&] { return game->state == PLAYING && !ball->IsHeldByKeeper(); }, 20));
+        match.user->setEnabled(true);   // what came of the last restart, a goal too, is played out first
+        const auto quiet = [&] { return game->state == PLAYING && !ball->IsHeldByKeeper() && Clock::scale == 1; };
+        ASSERT_TRUE(match.RunUntil(quiet, 60)) << "state " << int(game->state);
+        match.user->setEnabled(false);
         ScorerTimeHUD::instance->timeMatch = 60;
         for (const auto& team : {game->players, game->oponents})
             for (const auto& man : team)
@@ -39,13 +42,6 @@ protected:
         ball->SetPosition(from);
         ball->rgBody->velocity(velocity);
         game->SetLastTouched(lastTouch.get());
-    }
-
-    /// Whatever comes of the last restart, a goal too, is played out.
-    void PlayOn() {
-        match.Run(8);
-        match.KickOff();
-        match.Run(2);
     }
 
     int MenWithin(InGameState_Script::Outfield team, float metres, Vec3 of) const {
@@ -111,7 +107,7 @@ TEST_F(Restarts, ADefendersTouchGivesACornerAtTheNearerFlag) {
             match.user->setEnabled(false);
             const auto farFromFlag = [&] { return std::fabs(ball->position().x) < 30 || game->state != PLAYING; };
             EXPECT_TRUE(match.RunUntil(farFromFlag, 3) && game->state == PLAYING) << "the ball comes in";
-            PlayOn();
+            match.Run(8);
         }
 }
 
