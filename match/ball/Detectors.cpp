@@ -1,7 +1,5 @@
 #include "match/ball/Detectors.hpp"
 
-#include <cctype>
-
 #include "core/MyLogger.hpp"
 #include "core/Utiliti.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -17,12 +15,6 @@ bool IsOutfieldPlayer(const Object& other) { return other.tag == tags::kPlayerKi
 
 bool IsOpponentOf(const Player_Script& man, const Object& other) {
     return IsOutfieldPlayer(other) && other.tag != man.object().tag;
-}
-
-/// A player's name ends with his number. Empty for whoever is none.
-std::string NumberTextOf(const Object& other) {
-    const bool numbered = IsOutfieldPlayer(other) && !other.name().empty() && std::isdigit(other.name().back());
-    return numbered ? Utiliti::GetLast(other.name(), 1) : std::string();
 }
 
 bool BeamMeets(const Object& pointer, Vec3 zone) {
@@ -48,6 +40,14 @@ void Detector_Script::onExit(Object& other) {
 void DetectorPemain_Script::onWake() {
     player = object().getAbove<Player_Script>();
     no = player->no;
+    for (int number = 0; number < 2 * kOutfieldPlayers; ++number) mapNumberOnString[text(number)] = text(number);
+}
+
+/// A player's name ends with his number.
+std::string DetectorPemain_Script::NumberTextOf(const Object& other) const {
+    if (!IsOutfieldPlayer(other)) return {};
+    const std::string last = Utiliti::GetLast(other.name(), 1);
+    return mapNumberOnString.contains(last) ? last : std::string();
 }
 
 void DetectorPemain_Script::onEnter(Object& other) {

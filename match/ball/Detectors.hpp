@@ -1,4 +1,7 @@
 #pragma once
+#include <string>
+
+#include "core/OrderedMap.hpp"
 #include "engine/core.hpp"
 
 class InGameState_Script;
@@ -23,7 +26,11 @@ public:
     void onExit(Object& other) override;
 
     Ref<Player_Script> player;
-    int no = 0;   ///< his number
+    int no = 0;                                               ///< his number
+    OrderedMap<std::string, std::string> mapNumberOnString;   ///< the texts that count as a player's number
+
+private:
+    std::string NumberTextOf(const Object& other) const;   ///< empty for whoever is no player
 };
 
 /// A zone at the computer's goal: notices whether the carrier's pointer aims into it.

@@ -26,6 +26,14 @@ static bool IsDiveChosenElsewhere(const InGameState_Script& match) {
 
 bool DiveZone::bolaMengarahKeKiper() const { return keeping::HeadsBeyond(*goalKeeper->sphere, object().position().z); }
 
+Vec3 DiveZone::GetVectorBasedOnZ(const BallBody& body, float zTarget) {
+    const std::vector<Vec3> way = keeping::StraightWayTo(body, zTarget, 0, Clock::delta);
+    for (const Vec3 place : way) LogWrite(text("GetVectorBasedOnZ ", place.x, " ", place.y, " ", place.z));
+    return way.empty() ? Vec3{} : way.back();
+}
+
+void DiveZone::LogWrite(std::string_view message) { GoalKeeper_Script::LogWrite(message); }
+
 void DiveZone::onEnter(Object& other) {
     GoalKeeper_Script& keeper = *goalKeeper;
     if (other.tag != tags::kBall || !keeper.inGame) return;

@@ -3,6 +3,7 @@
 
 #include "engine/core.hpp"
 
+class BallBody;
 class GoalKeeper_Script;
 
 /// A box before a goal: a fast ball that comes into it makes the keeper dive to the box's side.
@@ -11,6 +12,10 @@ public:
     enum TipeKiriKanan { TIPE_KIRI, TIPE_KANAN };   ///< as the keeper sees it
 
     bool bolaMengarahKeKiper() const;   ///< the ball will be behind this box within a second
+    static Vec3 GetVectorBasedOnZ(const BallBody& body,
+                                  float zTarget);   ///< where it passes that depth, going straight
+    static void LogWrite(std::string_view message);
+
     void onEnter(Object& other) override;
 
     TipeKiriKanan hitOnTriggerType = TIPE_KIRI;

@@ -31,7 +31,7 @@ enum class GoalKeeper_State {
     JUMP_INPLACE_LOW = 13,
     JUMP_INPLACE_MIDDLE = 14,
     JUMP_INPLACE_ATAS = 15,
-    KEGOALAN = 16,     ///< never entered
+    KEGOALAN = 16,     ///< beaten, until the kick-off
     KICK_AWAY = 17,    ///< never entered
     KICK_SLOW = 18,    ///< a short pass along the ground
     KICK_KIPER = 19,   ///< never entered
@@ -140,6 +140,7 @@ struct KeeperHolding {
     bool isBallInHands = false;                  ///< his last step put it there: it goes with his hands until the next
     float timeToSacar = 1;                       ///< s; he throws 0.3 s after it has run out
     int getBallDownStep = 0;                     ///< 0 scooping, 1 rising
+    float getBallDownPrevTime = 0;               ///< share of the scoop's clip at his last look
     float AnimRunTrialRetry = 0;                 ///< s until a clip that does not play is asked for again
     bool isTimeToResetFormasi = false;           ///< both teams must still take their places for his throw
     bool isCekApakahKiperLewatiGawang = false;   ///< he has checked whether he stands too deep
@@ -167,6 +168,8 @@ struct KeeperReactions {
     int stepBahagiaOrSedih = 0;
     float timeToRestAgainAfterSedihBahagia = 0;               ///< s in that mood
     int animasiDudukSelected = 0, animasiHoreeSelected = 0;   ///< his next pose, beaten and not beaten
+    float afterKegolanActionYellingTime = 0;   ///< a goal against him zeroes these two; he no longer yells after one
+    int afterKegolanActioStep = 0;
     bool isKiperAfterActionBeud = true;   ///< he does nothing for 2 s: after a penalty, and when he is new
     int isKiperAfterActionBeud_Step = 0;
     float isKiperAfterActionBeud_Duration = 0;
@@ -210,6 +213,20 @@ struct KeeperAnimation {
     float distanceToRunningBlend = 0;
     float animatorLastDuration = 0;
     bool isDisableAnimatorIK = false;   ///< his head does not follow the ball
+
+    // ---- as an outfield player has them; a keeper's driver does without
+    RUNNING_STATE RunningStateCalon = RUNNING_STATE::IDDLE;
+    float speedAdderKonon = 0.5f, pengaliBlendRunning = 1, animatorMaxLen = 1;
+    bool ikActive = false;
+};
+
+/// For developers: an endless round of clips in place of his play.
+struct KeeperTesting {
+    bool TestingOn = false;
+    int TestingStep = 0;
+    Vec3 TestingSource;         ///< he stands here at the start
+    Vec3 TestingDirection;      ///< and looks there throughout
+    float TestingElapsed = 0;   ///< s in the current step
 };
 
 /// What is shown over his head.
@@ -221,5 +238,6 @@ struct KeeperLabels {
     bool isTestShowBubble = false;
     Ref<Widget> playerName;
     bool playerNameEnabled = false;
-    std::string nama;
+    std::string nama;   ///< as the label shows it
+    std::string Name;   ///< nothing shows this one
 };

@@ -43,7 +43,7 @@ void KeepBallFromEverybody(Keeper& keeper) {
 void KneelToBall(Keeper& keeper, float dt_s) {
     Sphere& ball = *keeper.sphere;
     ReplayIfStalled(keeper, Keeper::animasiGetBallDown_v2, dt_s);
-    const float time = keeper.GetNormalizedTime_Animator(Keeper::animasiGetBallDown_v2);
+    const float time = keeper.getBallDownPrevTime = keeper.GetNormalizedTime_Animator(Keeper::animasiGetBallDown_v2);
     ball.Stop();
     if (time > 0.4f && (keeper.distanceToBola > 9 || ball.kecepatanBola < 2)) keeper.ResetSlowMotionKiper();
     constexpr float kGathers_mps = 3;   // so that it neither hangs in the air nor jumps into his hands
@@ -305,4 +305,11 @@ Vec3 GoalKeeper_Script::GetPemainTerdekat() const {
 bool GoalKeeper_Script::IsLagiSendirianAman() const {
     const auto isNear = [](const Ref<Player_Script>& man) { return man->distanceToBola < keeping::kNobodyNear_m2; };
     return std::ranges::none_of(inGame->playersScript, isNear) && std::ranges::none_of(inGame->oponentsScript, isNear);
+}
+
+void GoalKeeper_Script::ScoopUpBallAtFeet(const Object& touched) {
+    constexpr float kAnkleHigh_m = 0.35f;
+    if (touched.tag != tags::kBall || touched.position().y - position().y >= kAnkleHigh_m) return;
+    sphere->Free();
+    keeping::BeginScoop(*this);
 }

@@ -18,7 +18,6 @@ void PutSparkleOverHead(const Keeper& keeper) {
 }   // namespace
 
 void PlaceOverhead(Keeper& keeper) {
-    if (keeper.isShowExpresso && ExpressoManager::instance->aktif) keeper.UpdateBubbleExpreso();
     if (keeper.isShowKerlapKerlip) PutSparkleOverHead(keeper);
     if (keeper.updateBubblePosition) keeper.bubbleSelected->adjustPosisi(keeper.object(), 0.5f, {-10, 15});
 }
@@ -48,6 +47,14 @@ Routine GoalKeeper_Script::ShowBubbleExpreso_Async(std::string pesan, int tipe, 
 
 void GoalKeeper_Script::HideBubbleExpresso() {
     if (bubbleSelected) bubbleSelected->object().setActive(false);
+}
+
+void GoalKeeper_Script::ClearOverhead() {
+    bubbleRun.end();
+    sparkleRun.end();
+    HideBubbleExpresso();
+    if (isShowKerlapKerlip) inGame->kerlapKerlipAtasKepala->setActive(false);
+    isShowExpresso = updateBubblePosition = isShowKerlapKerlip = false;
 }
 
 void GoalKeeper_Script::UpdateContentBubble(std::string_view pesan) {

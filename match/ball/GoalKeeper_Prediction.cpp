@@ -13,6 +13,18 @@ bool IsStillBefore(const Sphere& ball, const Keeper& keeper) {
     const float ballZ = ball.position().z, keeperZ = keeper.position().z;
     return (ballZ < 0 && ballZ >= keeperZ) || (ballZ > 0 && ballZ <= keeperZ);
 }
+
+std::vector<Vec3> StraightWayTo(const BallBody& body, float depth, float beyond_m, float step_s) {
+    constexpr float kDeepest_z = 58, kHeadStart_s = 0.01f;
+    constexpr size_t kMostSteps = 100;
+    const Vec3 from = body.object().position(), velocity = body.velocity();
+    if (std::abs(depth) > kDeepest_z || (depth - from.z) * velocity.z <= 0) return {};
+    const float until = depth + std::copysign(beyond_m, velocity.z);
+    std::vector<Vec3> way{from + velocity * kHeadStart_s};
+    while (way.size() <= kMostSteps && (until - way.back().z) * velocity.z > 0)
+        way.push_back(way.back() + velocity * step_s);
+    return way;
+}
 }   // namespace keeping
 
 std::vector<Vec3> GoalKeeper_Script::Plot(const BallBody& body, Vec3 from, Vec3 velocity, int steps) {
@@ -48,11 +60,7 @@ bool GoalKeeper_Script::bolaMengarahKeKiperPrev() const {
 }
 
 Vec3 GoalKeeper_Script::GetVectorBasedOnZ(const BallBody& body, float zTarget) {
-    const Vec3 velocity = body.velocity();
-    Vec3 place = body.object().position();
-    if (std::abs(zTarget) > 58 || (zTarget - place.z) * velocity.z <= 0) return {};
-    const float until = velocity.z < 0 ? zTarget - 1 : zTarget;
-    place += velocity * 0.01f;
-    for (int step = 0; step < 100 && (until - place.z) * velocity.z > 0; ++step) place += velocity * Physics::kStep_s;
-    return place;
+    const float beyond_m = body.velocity().z < 0 ? 1 : 0;
+    const std::vector<Vec3> way = keeping::StraightWayTo(body, zTarget, beyond_m, Physics::kStep_s);
+    return way.empty() ? Vec3{} : way.back();
 }

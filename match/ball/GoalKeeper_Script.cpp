@@ -1,6 +1,7 @@
 #include "match/ball/GoalKeeper_Script.hpp"
 
 #include "app/AudioManager_Script.hpp"
+#include "community/profiles/ExpressoManager.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "match/ball/GoalKeeper_Steps.hpp"
 #include "match/ball/LimbColliders.hpp"
@@ -69,7 +70,7 @@ void RunState(Keeper& keeper, float dt_s) {
     case KICK_SLOW:           return PassShort(keeper, dt_s);
     case BAHAGIA:
     case SEDIH:               return ShowMood(keeper, dt_s);
-    case KEGOALAN:            return keeper.kiperOnAction ? void() : keeper.PlayAnimator_Rest();   // not frozen in mid-stride
+    case KEGOALAN:            return IsGettingUp(keeper) ? void() : keeper.PlayAnimator_Rest();
     case GOAL_KICK:
     case KICK_AWAY:           return;
     case JUMP_LEFT:
@@ -147,7 +148,12 @@ void GoalKeeper_Script::ResetForMatch() {
     static_cast<KeeperReactions&>(*this) = {};
     initial_Position = posisiBerdiriNetral->position();
     state = RESTING;
+    isOnPeralihanStateAnimator = isOnPeralihanStateAnimator_Validate = false;
+    EnableTriggerLong(true);
+    EnableTriggerShort(false);
+    ClearOverhead();
     afterShoot = afterShootKiperTouch = false;
+    afterShootStep = 0;
     afterShootTag.clear();
     afterShootPosition = kNoPoint;
 }
@@ -157,8 +163,10 @@ void GoalKeeper_Script::onUpdate() {
     if (!inGame || !InGameState_Script::initDone) return;
     if (!inGame->OnGameMode) return ResetSlowMotionKiper();
     if (animator->inTransition() || SwitchOverThroughHub(*this) == keeping::Frame::Ends) return;
+    if (TestingOn) return Testing_OnGoing();
     const float dt_s = Clock::delta;
     isBallInHands = false;
+    if (isShowExpresso && ExpressoManager::instance->aktif) UpdateBubbleExpreso();
     if (StandAside(*this, dt_s) == keeping::Frame::Ends) return ResetSlowMotionKiper();
     KeepBooks(*this, dt_s);
     if (AnswerShots(*this, dt_s) == keeping::Frame::Ends) return;

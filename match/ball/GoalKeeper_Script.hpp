@@ -23,7 +23,8 @@ class GoalKeeper_Script
       public KeeperReactions,
       public KeeperClips,
       public KeeperAnimation,
-      public KeeperLabels {
+      public KeeperLabels,
+      public KeeperTesting {
 public:
     static constexpr int order = update_order::kKeepers;
     using enum GoalKeeper_State;
@@ -64,9 +65,10 @@ public:
     bool isOnAreaCriticalKiper(Vec3 pos) const;
 
     // ---- whom he gives the ball to (GoalKeeper_Holding.cpp)
-    int GetSasaranPassHandTerdekat() const;   ///< number of the team-mate nearest to the ball
-    Vec3 GetPemainTerdekat() const;           ///< place of a free team-mate, or above the centre spot
-    bool IsLagiSendirianAman() const;         ///< no outfield player is within 7 m of the ball
+    int GetSasaranPassHandTerdekat() const;          ///< number of the team-mate nearest to the ball
+    Vec3 GetPemainTerdekat() const;                  ///< place of a free team-mate, or above the centre spot
+    bool IsLagiSendirianAman() const;                ///< no outfield player is within 7 m of the ball
+    void ScoopUpBallAtFeet(const Object& touched);   ///< for a ball that stays against him; play does not use it
 
     // ---- where the ball will be (GoalKeeper_Prediction.cpp)
     /// The one flight predictor of the match: three places for each of `steps`, without ground, goals and men.
@@ -83,6 +85,8 @@ public:
     void KiperAction_Animator(int bolaBawah, int arah);           ///< one frame of it
     void KiperActionAfter_Animator(std::string_view anim, bool animToCatchTheBall,
                                    bool waitForBolaLewatKiperOrElapsedTime);
+    void KiperActionAfter(std::string_view /*anim*/, std::string_view /*animEnd*/, int /*tipe*/) {
+    }   ///< of older dives
     void SetKiperOnActionStep(int step);
     void EnableTriggerLong(bool val);
     void EnableTriggerShort(bool val);
@@ -130,6 +134,10 @@ public:
     static void LogWrite(std::string_view message);
     void WriteLog(std::string_view data) const;
 
+    // ---- for developers (GoalKeeper_Testing.cpp)
+    void Testing_SetUp(Vec3 from, Vec3 arah);
+    void Testing_OnGoing();   ///< one frame of the round
+
     void onEnable() override;
     void onStep() override;
     void onUpdate() override;
@@ -142,6 +150,7 @@ public:
 
 private:
     Routine StartAsync();
+    void ClearOverhead();   ///< ends bubble and sparkle before their time
     Routine ShowBubbleExpreso_Async(std::string pesan, int tipe, float durasi);
     Routine ShowKerlapKerlipAtasKepala_Async();
     Run bubbleRun, sparkleRun;   ///< the newest call owns the bubble and the sparkle

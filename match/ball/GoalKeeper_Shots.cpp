@@ -56,11 +56,20 @@ Frame CarryOnSave(Keeper& keeper) {
     return Frame::Ends;
 }
 
+/// Beaten in a dive, he lets the ball lie, lands and gets up.
+Frame FinishDiveInVain(Keeper& keeper) {
+    keeper.isCatchBallSuccessTaken = keeper.isOnCollisionNow = false;
+    CarryOnSave(keeper);
+    keeper.state = Keeper::KEGOALAN;
+    return Frame::Ends;
+}
+
 /// The ball is in the net or out: he still lands and gets up, unless the match controller has other plans for him.
 Frame WatchDeadBall(Keeper& keeper) {
     Keeper::afterShoot = false;
     Keeper::afterShootTag.clear();
     keeper.ResetSlowMotionKiper();
+    if (keeper.kiperOnAction && keeper.state == Keeper::KEGOALAN) return FinishDiveInVain(keeper);
     if (keeper.kiperOnAction && IsIn(keeper, Keeper::JUMP_LEFT, Keeper::JUMP_INPLACE_ATAS)) return CarryOnSave(keeper);
     keeper.kiperOnAction = keeper.isCatchBallSuccessTaken = false;
     return Frame::GoesOn;

@@ -52,6 +52,8 @@ Frame AnswerShots(Keeper& keeper, float dt_s);
 // ---- GoalKeeper_Prediction.cpp
 bool HeadsBeyond(const Sphere& ball, float depth);   ///< a second ahead it is nearer to that depth's goal line
 bool IsStillBefore(const Sphere& ball, const Keeper& keeper);
+/// Its places on a straight line until it is `beyond_m` past that depth. Empty when it moves away from there.
+std::vector<Vec3> StraightWayTo(const BallBody& body, float depth, float beyond_m, float step_s);
 
 // ---- GoalKeeper_Reactions.cpp
 Frame RestAfterAction(Keeper& keeper, float dt_s);

@@ -100,7 +100,8 @@ void Goal_Script::AwardGoal() {
     inGame->goalerScript = credit.scorer;
     sphere->Free();
     goalKeeper_script->SetState(GoalKeeper_State::GOAL_KICK);
-    goalKeeper_script->AnimateRunningBlend(GoalKeeper_Script::RUNNING_STATE::IDDLE, 0, false);
+    if (!goalKeeper_script->kiperOnAction)   // or he would spring upright in mid-air
+        goalKeeper_script->AnimateRunningBlend(GoalKeeper_Script::RUNNING_STATE::IDDLE, 0, false);
     ScoreFor(IsComputersGoal(), *credit.scorer);
     BeginCelebration(credit);
 }
@@ -154,6 +155,8 @@ static void SoundGoal(bool userScored) {
 void Goal_Script::ScoreFor(bool user, Player_Script& scorer) {
     StirStands(*inGame, user);
     goalKeeper_script->SetState(GoalKeeper_State::KEGOALAN);
+    goalKeeper_script->afterKegolanActionYellingTime = 0;
+    goalKeeper_script->afterKegolanActioStep = 0;
 
     ++(user ? inGame->score_kita : inGame->score_lawan);
     inGame->startedByOponentKegolan = user;

@@ -125,6 +125,27 @@ TEST(Keeper, LandsAndGetsUpWhenBeatenAndLeavesNoSaveForTheRestart) {
     EXPECT_TRUE(pitch.RunUntil([&] { return !keeper.kiperOnAction && keeper.RunningBlendOn; }, 2));
 }
 
+TEST(Keeper, FinishesHisDiveWhenTheGoalIsGiven) {
+    MatchBench bench;
+    bench.KickOff();
+    bench.Run(3);
+    InGameState_Script& match = *InGameState_Script::instance;
+    const GoalKeeper_Script& keeper = *match.keeper_oponent_script;
+    match.sphere->Free();
+    match.sphere->SetPosition({1, 0.36f, 46});
+    match.sphere->rgBody->velocity({8.5f, 1, 30});
+    GoalKeeper_Script::RaiseShotSignal(tags::kPlayerKita, match.sphere->position());
+    ASSERT_TRUE(bench.RunUntil(InGameState::GOAL, 3));
+    ASSERT_TRUE(keeper.kiperOnAction);
+    bench.Run(0.3f);
+    EXPECT_EQ(keeper.state, GoalKeeper_State::KEGOALAN);
+    EXPECT_TRUE(keeper.IsCurrentState_Animator("3D_GK_sidecatch_down_kiri")) << keeper.animator->stateName();
+    bench.Run(3);
+    EXPECT_FALSE(keeper.kiperOnAction);
+    EXPECT_TRUE(keeper.RunningBlendOn);
+    EXPECT_EQ(faultsLogged(), 0);
+}
+
 TEST(Keeper, InAShootOutTheUserMovesHimAndNoZoneDivesForHim) {
     EmptyPitch pitch;
     InGameState_Script& match = pitch.match();
@@ -160,4 +181,28 @@ TEST(Keeper, TheNewestBubbleStaysForItsOwnTime) {
     EXPECT_TRUE(keeper.bubbleKanan->object().activeSelf());
     pitch.Run(1.2f);
     EXPECT_FALSE(keeper.bubbleKanan->object().activeSelf());
+}
+
+TEST(Keeper, ANewMatchTakesHisBubbleAwayAndArmsTheLongZones) {
+    EmptyPitch pitch;
+    GoalKeeper_Script& keeper = pitch.keeperAt(-1);
+    keeper.ShowBubbleExpreso("Ayo", BubbleExpreso::TIPE_ATAS, 12.3f);
+    pitch.Run(1);
+    ASSERT_TRUE(keeper.triggerShort->activeSelf());
+    keeper.ResetForMatch();
+    EXPECT_TRUE(keeper.triggerLong->activeSelf());
+    EXPECT_FALSE(keeper.triggerShort->activeSelf());
+    EXPECT_FALSE(keeper.bubbleTop->object().activeSelf());
+    pitch.Run(2.5f);
+    EXPECT_FALSE(pitch.match().kerlapKerlipAtasKepala->activeSelf());
+}
+
+TEST(Keeper, TheDevelopersRoundGoesThroughAllItsClipsAndBeginsAgain) {
+    EmptyPitch pitch;
+    GoalKeeper_Script& keeper = pitch.keeperAt(-1);
+    keeper.Testing_SetUp({0, kStandingHeight, -30}, {0, kStandingHeight, 30});
+    for (const char* clip : {"mx_celebrate_semangat2", "backwards", "saque_esquina"})
+        EXPECT_TRUE(pitch.RunUntil([&] { return keeper.IsCurrentState_Animator(clip); }, 10)) << clip;
+    EXPECT_GT(keeper.position().z, -20);
+    EXPECT_TRUE(pitch.RunUntil([&] { return keeper.RunningBlendOn; }, 6));
 }
