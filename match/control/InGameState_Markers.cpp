@@ -23,6 +23,7 @@ static auto markersExposed =
         .field("popupCornerHelp", &InGameState_Script::popupCornerHelp)
         .field("dragDistanceObject", &InGameState_Script::dragDistanceObject)
         .field("BtnDirectionAutoInfo", &InGameState_Script::BtnDirectionAutoInfo)
+        .field("BtnDirectionCenter", &InGameState_Script::BtnDirectionCenter)
         .field("trivial", &InGameState_Script::trivial)
         .field("cubeTester", &InGameState_Script::cubeTester)
         .field("popupTargetShoot", &InGameState_Script::popupTargetShoot)

@@ -76,18 +76,21 @@ void CurlCornerIn(InGameState_Script& game) {
 }   // namespace
 
 void InGameState_Script::Click_Control_ShootGledek_Down() {
+    if (isOnShootCounting) return;   // the first button decides what kind of shot it is, and what it costs
     PlayPressEffect(BtnInstntArr);
     isShootFree = false;
     BeginCharge(*this);
 }
 
 void InGameState_Script::Click_Control_ShootGledek_Down_Free() {
+    if (isOnShootCounting) return;
     PlayPressEffect(BtnShootArr);
     isShootFree = true;
     BeginCharge(*this);
 }
 
 void InGameState_Script::Click_Control_ShootGledek_Down_Banana() {
+    if (isOnShootCounting) return;
     const bool corner = IsCornerUnderWay(state);
     if (corner) ShowHidePenandaCornerKick(false);
     else PlayPressEffect(BtnBananatArr);

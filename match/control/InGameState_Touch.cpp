@@ -66,16 +66,28 @@ void OrderSlide(Player_Script& man, Vec3 from, Vec3 to) {
     man.isOnSlidingDragWaiting = 0;
 }
 
-/// Lays pieces at even steps between the two ends, and gives the number of steps.
-int LayRope(std::vector<Ref<Object>>& pieces, const Object& model, Vec3 from, Vec3 to) {
-    while (pieces.size() < kRopePieces) pieces.push_back(clone(model, *model.parent()));
-    const int steps = std::clamp(int(std::nearbyint(distance(from, to) / kRopePiece_m)), 2, kRopePieces - 1);
-    for (int step = 1; const auto& piece : pieces) {
-        piece->setActive(step < steps);
-        piece->place(flat(mix(from, to, float(step++) / float(steps))), lookAlong(flat(to - from)));
+/// A way on the grass, drawn as a row of pieces.
+struct Rope {
+    std::vector<Ref<Object>>& pieces;
+    int& steps;
+    float &stepShare, &laidShare;
+    Vec3& laidUpTo;
+
+    /// At even steps between the two ends; none lies on either.
+    void Lay(const Object& model, Vec3 from, Vec3 to) const {
+        while (pieces.size() < kRopePieces) pieces.push_back(clone(model, *model.parent()));
+        steps = std::clamp(int(std::nearbyint(distance(from, to) / kRopePiece_m)), 2, kRopePieces - 1);
+        stepShare = 1 / float(steps);
+        for (int step = 1; step <= kRopePieces; ++step) {
+            Object& piece = *pieces[size_t(step - 1)];
+            piece.setActive(step < steps);
+            if (step >= steps) continue;
+            laidShare = float(step) * stepShare;
+            laidUpTo = flat(mix(from, to, laidShare));
+            piece.place(laidUpTo, lookAlong(flat(to - from)));
+        }
     }
-    return steps;
-}
+};
 
 void TakeRopeAway(const std::vector<Ref<Object>>& pieces, bool& shown) {
     if (!std::exchange(shown, false)) return;
@@ -158,12 +170,13 @@ void InGameState_Script::AgeSlidingMark(float dt_s) {
 }
 
 void InGameState_Script::DrawSegmentDrag(Vec3 from, Vec3 to) {
-    segmentsToCreate = LayRope(listPathDrag, *ropePrefab, from, to);
+    Rope{listPathDrag, segmentsToCreate, distanceOfStep, lerpValue, instantiatePosition}.Lay(*ropePrefab, from, to);
     SegmentDrag_Off_Val = true;
 }
 
 void InGameState_Script::DrawSegmentPass(Vec3 from, Vec3 to) {
-    segmentsToCreate_Pass = LayRope(listPathPass, *ropePrefabPass, from, to);
+    const Rope rope{listPathPass, segmentsToCreate_Pass, distance_Pass, lerpValue_Pass, instantiatePosition_Pass};
+    rope.Lay(*ropePrefabPass, from, to);
     SegmentPass_Off_Val = true;
 }
 

@@ -38,6 +38,9 @@ struct MatchTouch {
     Ref<Object> ropePrefab, ropePrefabPass;                          ///< one piece
     std::vector<Ref<Object>> listPathDrag, listPathPass;             ///< made at their first use
     int segmentsToCreate = 0, segmentsToCreate_Pass = 0;             ///< steps of the way drawn last
+    float distanceOfStep = 0, distance_Pass = 0;                     ///< share of the way from one piece to the next
+    float lerpValue = 0, lerpValue_Pass = 0;                         ///< share of the way at which the last piece lies,
+    Vec3 instantiatePosition, instantiatePosition_Pass;              ///< and its place
     bool SegmentDrag_Off_Val = false, SegmentPass_Off_Val = false;   ///< pieces are shown
 
     Ref<LineRenderer> shootingLineRenderer;           ///< the way of a shot

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/GlobalClass.hpp"
+#include "core/MyLogger.hpp"
 #include "core/Utiliti.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
@@ -88,6 +89,9 @@ void PerformanceClass::PerformanceLawanGenerate(bool force, int level) {
     if (!force && !performanceLawanArr_Old.empty()) return;
     performanceLawanArr_Old = Dealt(DealOfStage(level));
     performanceLawanArr.fill(kComputerForm);
+    std::string line = "PerformanceLawanGenerate listAll ";
+    for (const int dealt : performanceLawanArr_Old) line += text(dealt, " ");
+    MyLogger::Log(line);
 }
 
 int PerformanceClass::GetJarakTerjauhKick(int level) const {

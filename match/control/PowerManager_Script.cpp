@@ -17,6 +17,7 @@ static auto powerRowExposed =
         .field("power", &PemainPowerItem_Script::power)
         .field("powerValueText", &PemainPowerItem_Script::powerValueText)
         .field("powerBar", &PemainPowerItem_Script::powerBar)
+        .field("pemain", &PemainPowerItem_Script::pemain)
         .field("BtnAdd", &PemainPowerItem_Script::BtnAdd)
         .field("BtnSetting", &PemainPowerItem_Script::BtnSetting)
         .handler("Klik_Add", &PemainPowerItem_Script::Klik_Add)

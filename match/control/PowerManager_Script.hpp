@@ -22,6 +22,7 @@ public:
     Ref<Text> nama, noTxt, powerValueText;
     Ref<Image> power;         ///< the level as a picture
     Ref<Progress> powerBar;   ///< the form
+    Ref<Object> pemain;       ///< his picture
     Ref<Object> BtnAdd;       ///< below the top level
     Ref<Object> BtnSetting;   ///< in its place at the top level
 };

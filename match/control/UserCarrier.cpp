@@ -109,6 +109,7 @@ UserCarrier::Frame UserCarrier::StartStyleJump() {
 }
 
 UserCarrier::Frame UserCarrier::FinishSharpTurn() {
+    man.isOnRunningSmoothingDelay -= dt_s;
     if (!man.isOnRunningSmoothing) return Frame::GoesOn;
     if (man.isOnRunningSmoothingPasca) {
         man.isOnRunningSmoothingPraDuration += dt_s;

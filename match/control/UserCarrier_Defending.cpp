@@ -129,11 +129,12 @@ void UserCarrier::TakeUpDraggedWay() {
 UserCarrier::Frame UserCarrier::Tackle() {
     if (!game.isPressBtnTackle) return Frame::GoesOn;
     const bool byDrag = man.listDraggingLocal.size() > 2;
-    const bool byButton =
-        !man.isTackling && ball.inputPlayer.get() == &man.object() && game.sphereState != game.SPHERE_STATE_HOLD_KITA;
+    const bool onHisFeet = !man.isTackling, controlled = ball.inputPlayer.get() == &man.object();
+    const bool defends = game.sphereState != game.SPHERE_STATE_HOLD_KITA;
     if (man.IsLogging())
-        man.WriteLog(text("TACKLE Player Kita EVENT : TACKLE [allowTackle][", byDrag, "][", byButton, "]"));
-    if (!byDrag && !byButton) return Frame::GoesOn;
+        man.WriteLog(text("TACKLE Player Kita EVENT : TACKLE [allowTackle][", byDrag, "][", onHisFeet, "][", controlled,
+                          "][", defends, "]"));
+    if (!byDrag && !(onHisFeet && controlled && defends)) return Frame::GoesOn;
     if (game.playerToDoTackle && game.playerToDoTackle.get() != &man) {
         game.isPressBtnTackle = false;
         return Frame::Ends;

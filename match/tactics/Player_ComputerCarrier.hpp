@@ -16,7 +16,7 @@ struct PlayerStrategy {
 /// The computer's carrier (OPONENT_ATTACK): his run, and the pass or shot that he prepares.
 struct PlayerComputerCarrier {
     float timeToPassAgain = 0;             ///< s of carrying since he last passed
-    float isOnRunningSmoothingDelay = 0;   ///< s, counts down under strategy A
+    float isOnRunningSmoothingDelay = 3;   ///< s, counts down while he is steered or under strategy A
     float timeToPass = 0;                  ///< s that DefineTimeToPassLawan would let him carry it
 
     // ---- strategy B's run

@@ -223,6 +223,19 @@ TEST_F(Pad, AChargeStopsTimeAndGoesOffByItselfForOneItem) {
     EXPECT_TRUE(bench.RunUntil([] { return ball().position().z > 35; }, 3));
 }
 
+TEST_F(Pad, TheShotButtonDoesNotMakeARunningCurledChargeFree) {
+    Attack({0, 0, 25});
+    SetStock(1);
+    Key("W", true);
+    Frames(5);
+    Key("Space", true);
+    Frames(5);
+    Key("W", false), Key("Space", false);
+    Frames(2);
+    EXPECT_EQ(match().modalBanana, 0);
+    EXPECT_EQ(match().modalInstantKick, 1);
+}
+
 TEST_F(Pad, TheWalletIsSpentFirstAndAnEmptyItemStopsTheGameUntilAPackComes) {
     SetStock(1);
     store().AddBanana(1);
@@ -356,6 +369,7 @@ TEST_F(Pad, ACornerIsCrossedOrCurledForNothingEvenWhenTheReleaseIsLost) {
     Press("S");
     EXPECT_TRUE(bench.RunUntil([] { return std::fabs(ball().position().x) < 20; }, 6));
     bench.Run(0.3f);
+    match().assistCornerKick_Pengumpan->object().place({0, kStandingHeight, 20});   // out of the next corner's way
 
     WinCorner();
     Key("Space", true);
