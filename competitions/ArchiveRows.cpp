@@ -28,7 +28,7 @@ void OptionalHelper_Script::Klik() {
 
 void MatchItem_Script::SetUI() {
     const auto show = [](int id, Widget& name, Widget& crest) {
-        const ClassTeamPtr team = weeks::Team(id);
+        const ClassTeamPtr team = ClassTeam::Registered(id);
         name.text(team ? team->alias : "?");
         if (team) crest.picture(team->getLogoThumb());
     };

@@ -6,7 +6,6 @@
 #include "competitions/MatchManager_Script.hpp"
 #include "competitions/MatchSchedule.hpp"
 #include "competitions/WeekRows.hpp"
-#include "content/BundleTeam.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
@@ -64,7 +63,7 @@ void ScheduleRow::SetAktif(bool on) { aktif->show(on); }
 
 void ScheduleRow::Show(const MatchSchedule& match, bool locked) {
     const auto show = [](int id, Widget& name, Widget& crest) {
-        const ClassTeamPtr team = weeks::Team(id);
+        const ClassTeamPtr team = ClassTeam::Registered(id);
         if (!team) return;
         name.text(Utiliti::ToTitleCase(team->getNamaTim()));
         crest.picture(team->getLogoThumb());
@@ -74,7 +73,8 @@ void ScheduleRow::Show(const MatchSchedule& match, bool locked) {
     week->text(weeks::Label(weekIndex));
     poinKita->text(locked ? "-" : text(match.skorKita));
     poinLawan->text(locked ? "-" : text(match.skorLawan));
-    score->set("fill", locked ? "sand" : weeks::ColourOf(match));
+    score->set("fill", locked ? "sand/60" : weeks::ColourOf(match));
+    score->set("ink", locked ? "ink2" : "white");
     score->show(locked || match.HasResult());
     nextUp->show(!locked && !match.HasResult());
     lockImage->show(locked);
@@ -143,12 +143,10 @@ void ScheduleScreen::ShowSelected(const MatchSchedule& match, int index) {
         if (team) crest.picture(team->getLogo());
         else crest.art("spriteTeamDefault");
     };
-    const ClassTeamPtr ours = weeks::Team(match.timKita), theirs = weeks::Team(match.timLawan);
-    const ClassTeamPtr host = ClassRuntime::instance->kandang == 1 ? theirs : ours;
     weekSelected->text(weeks::Label(index));
-    show(ours, *timKitaSelected, *logoKitaSelected);
-    show(theirs, *timLawanSelected, *logoLawanSelected);
-    stadiumSelected->text(host && host->bundleTeam ? host->bundleTeam->stadium : "");
+    show(ClassTeam::Registered(match.timKita), *timKitaSelected, *logoKitaSelected);
+    show(ClassTeam::Registered(match.timLawan), *timLawanSelected, *logoLawanSelected);
+    stadiumSelected->text(ClassTeam::StadiumOf(ClassRuntime::instance->kandang == 1 ? match.timLawan : match.timKita));
 }
 
 Routine ScheduleScreen::ScrollToSelected() {

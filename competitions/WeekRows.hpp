@@ -9,14 +9,8 @@
 namespace weeks {
 inline std::string Label(int index) { return text(Bahasa::Translate("WEEK"), " ", index + 1); }
 
-/// None when it is not loaded.
-inline ClassTeamPtr Team(int id) {
-    const auto team = ClassTeam::arrTeam.find(id);
-    return team == ClassTeam::arrTeam.end() ? nullptr : team->second;
-}
-
 inline bool HasTwoTeams(const MatchSchedule& week) {
-    return week.timKita != week.timLawan && Team(week.timKita) && Team(week.timLawan);
+    return week.timKita != week.timLawan && ClassTeam::Registered(week.timKita) && ClassTeam::Registered(week.timLawan);
 }
 
 /// Of a win, a draw or a defeat, by its name in the theme.

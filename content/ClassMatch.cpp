@@ -19,10 +19,7 @@ bool IsNumber(std::string_view field) {
     return !field.empty() && std::ranges::all_of(field, [](char c) { return c >= '0' && c <= '9'; });
 }
 
-ClassTeamPtr Team(const std::string& id) {
-    const auto team = ClassTeam::arrTeam.find(Utiliti::parseInt(id, -1));
-    return team == ClassTeam::arrTeam.end() ? nullptr : team->second;
-}
+ClassTeamPtr Team(const std::string& id) { return ClassTeam::Registered(Utiliti::parseInt(id, -1)); }
 }   // namespace
 
 std::string ClassMatch::toString(const ClassMatch& duel) {

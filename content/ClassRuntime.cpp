@@ -18,11 +18,6 @@ static auto runtimeExposed =
         .field("namaStadion", &ClassRuntime::namaStadion);
 
 namespace {
-ClassTeamPtr Registered(int id) {
-    const auto team = ClassTeam::arrTeam.find(id);
-    return team == ClassTeam::arrTeam.end() ? nullptr : team->second;
-}
-
 Ref<BundleTeam> RecordOf(int id) {
     const auto& teams = BundleManager_Script::instance->mapTeam;
     const auto team = teams.find(id);
@@ -53,7 +48,7 @@ void ClassRuntime::SetPropsLawan(int teamLawanVal) {
 }
 
 void ClassRuntime::SetSide(Side side, int id, bool atHome) {
-    const auto team = Registered(id);
+    const auto team = ClassTeam::Registered(id);
     if (!team) return;
     side.id = id;
     side.team = team;
@@ -72,7 +67,7 @@ void ClassRuntime::SetProps(int teamKitaVal, int teamLawanVal, int levelVal, int
     level = std::max(0, levelVal), levelMax = levelVal < 0 ? 0 : levelMaxVal;
     putaran = putaranVal;
     if (teamKitaId < 0 || teamLawanId < 0) return MyLogger::LogAE("Warning. Tim Belum diset");
-    teamKita = Registered(teamKitaId), teamLawan = Registered(teamLawanId);
+    teamKita = ClassTeam::Registered(teamKitaId), teamLawan = ClassTeam::Registered(teamLawanId);
     if (!teamKita || !teamLawan) return;
     for (const auto& team : {teamKita, teamLawan})
         if (team->arrPemain.empty()) NamePlayersOf(*team);

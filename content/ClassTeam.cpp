@@ -51,6 +51,16 @@ void ClassTeam::init(int force) {
     isInitTimDone = true;
 }
 
+ClassTeamPtr ClassTeam::Registered(int id) {
+    const auto team = arrTeam.find(id);
+    return team == arrTeam.end() ? nullptr : team->second;
+}
+
+std::string ClassTeam::StadiumOf(int id) {
+    const ClassTeamPtr team = Registered(id);
+    return team && team->bundleTeam ? team->bundleTeam->stadium : "";
+}
+
 std::string ClassTeam::getTeamName(int teamId) {
     const auto team = arrTeam.find(teamId);
     return team == arrTeam.end() ? "TEAM" : team->second->getNamaTim();

@@ -230,6 +230,8 @@ public:
     static inline std::map<int, ClassTeamPtr> arrTeam;
     static inline bool isInitTimDone = false;
     static void init(int force = 0);   ///< unforced: only while it is nearly empty
+    static ClassTeamPtr Registered(int id);   ///< none when it is not there
+    static std::string StadiumOf(int id);     ///< empty likewise
     static std::string getTeamName(int teamId);
     static std::optional<std::vector<int>> getTeamArr(int gameId);   ///< none when that competition is not loaded
     static std::string getNamaPemainOriginal(int tim, int pemain);

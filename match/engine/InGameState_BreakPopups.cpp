@@ -4,6 +4,7 @@
 #include "competitions/PialaDuniaManager_Script.hpp"
 #include "content/BundleMatch.hpp"
 #include "content/ClassMatch.hpp"
+#include "config/Bahasa.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/ui/ui.hpp"

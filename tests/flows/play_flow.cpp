@@ -4,6 +4,8 @@
 //     tap home/play           a command; it must succeed
 //     text hud/clock
 //     = 12:30                 what it answered. Also: ~ contains this, ! was refused and why, < or > than a number
+//     keep goals              the answer gets a name: $goals stands for it in later lines
+//     through A 600 B C       the game goes on until A is shown, 600 s at most; B and C are tapped whenever they can be
 //
 // Games run headless with --step and a new --data folder; "start window ..." opens one, for flows that look at
 // pictures.
@@ -15,6 +17,8 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <iterator>
+#include <map>
 #include <memory>
 #include <nlohmann/json.hpp>
 #include <sstream>
@@ -111,8 +115,9 @@ class Flow {
 public:
     Flow(std::string program, std::filesystem::path data) : program_(std::move(program)), data_(std::move(data)) {}
 
-    void line(const std::string& words) {
-        if (words.empty() || words[0] == '#') return;
+    void line(const std::string& written) {
+        if (written.empty() || written[0] == '#') return;
+        const std::string words = withKeptAnswers(written);
         if (std::string_view("=~!<>").find(words[0]) != std::string_view::npos) {
             judged_ = true;
             return expect(words[0], words.size() > 2 ? words.substr(2) : "");
@@ -120,6 +125,8 @@ public:
         settle();
         if (words == "start" || words.starts_with("start ")) return start(words.substr(5));
         if (!game_) start("");
+        if (words.starts_with("keep ")) return keep(words.substr(5));
+        if (words.starts_with("through ")) return through(words.substr(8));
         answer_ = game_->ask(words);
         judged_ = false;
     }
@@ -147,6 +154,25 @@ private:
         finish();
         game_ = std::make_unique<Game>(program_, data_, options);
     }
+    void keep(const std::string& name) { kept_["$" + name] = plain(answer_.at("value")); }
+    std::string withKeptAnswers(std::string words) const {
+        for (const auto& [name, answer] : kept_)
+            for (size_t at = 0; (at = words.find(name, at)) != words.npos; at += answer.size())
+                words.replace(at, name.size(), answer);
+        return words;
+    }
+    void through(const std::string& rest) {
+        std::istringstream words(rest);
+        std::string aim;
+        int limit_s = 0;
+        words >> aim >> limit_s;
+        const std::vector<std::string> buttons{std::istream_iterator<std::string>(words), {}};
+        for (int second = 0; second < limit_s; ++second) {
+            if (game_->ask("wait " + aim + " 1").at("ok")) return;
+            for (const std::string& button : buttons) game_->ask("tap " + button);
+        }
+        throw std::runtime_error(aim + " did not come");
+    }
     void expect(char sign, const std::string& wanted) {
         if (const auto problem = judge(answer_, sign, wanted); !problem.empty()) throw std::runtime_error(problem);
     }
@@ -155,6 +181,7 @@ private:
     std::filesystem::path data_;
     std::unique_ptr<Game> game_;
     Json answer_;
+    std::map<std::string, std::string> kept_;
     bool judged_ = true;
 };
 }   // namespace

@@ -5,10 +5,11 @@
 #include "app/AppManager_Script.hpp"
 #include "community/profiles/ProfileManager_Fields.hpp"
 #include "competitions/MatchManager_Script.hpp"
+#include "competitions/MatchSchedule.hpp"
+#include "competitions/MatchScheduleManager_Script.hpp"
 #include "content/BundleManager_Script.hpp"
 #include "content/BundleMatch.hpp"
 #include "content/BundleTeam.hpp"
-#include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
 #include "tests/matches/Hands.hpp"
 
@@ -26,6 +27,14 @@ static std::vector<int> MiddlingTeams(const BundleMatch& league) {
     check(teams.size() >= 2, league.nama, " has no two teams");
     std::ranges::stable_sort(teams, {}, [](const auto& team) { return std::abs(team->level - kMiddlingLevel); });
     return {teams[0]->id, teams[1]->id};
+}
+
+/// The schedule is drawn by chance, but the bench measures a match of equals.
+static void MeetInOpenWeek(int opponent) {
+    auto& season = MatchSchedule::listSchedule;
+    std::swap(season.at(MatchSchedule::lastActiveIndex).timLawan,
+              std::ranges::find(season, opponent, &MatchSchedule::timLawan)->timLawan);
+    MatchScheduleManager_Script::instance->SetSelectedMatch(MatchSchedule::lastActiveIndex);
 }
 
 Routine WayIn::Enter() {
@@ -50,8 +59,9 @@ Routine WayIn::Launch() {
     store().setTimJagoan(league->id, teams[0]);
     league->Klik();
     co_await RealSeconds(1);
-    ClassRuntime::instance->SetProps(teams[0], teams[1], 0, int(league->listTim.size()) - 2, 0);
-    MatchManager_Script::instance->Klik_Play();
+    MeetInOpenWeek(teams[1]);
+    while (!Hands::Tap("league/play")) co_await RealSeconds(0.5f);
+    co_await Until([] { return MatchManager_Script::instance->launching.running(); });
     co_await Until([] { return !MatchManager_Script::instance->launching.running(); });
     arrived_ = true;
 }
