@@ -249,7 +249,7 @@ void InGameState_Script::Klik_PopupEndResume_Continue() {
 
     store().SetAllowedToUpdate();
     ProfileManager_Script::instance->UpdateProfileWithEmailInfo();
-    inGameExtended->ResetSeranganKitaDanLawan();
+    InGameExtended::instance->ResetSeranganKitaDanLawan();
     incRealMatchCounter();
 }
 

@@ -109,6 +109,20 @@ TEST_F(Season, AWholeSeasonEndsInTheArchiveWithItsTrophy) {
     EXPECT_FALSE(IsShown("past-season"));
 }
 
+TEST(SeasonsFirstWeek, APlayedMatchGivesItsPoints) {
+    MatchBench bench("strong");
+    ASSERT_TRUE(bench.RunUntil([] { return find<Widget>("popupEndResume/continue")->shown(); }, 1500));
+    const int ours = InGameState_Script::instance->score_kita, theirs = InGameState_Script::instance->score_lawan;
+    ASSERT_TRUE(bench.RunUntil([&] { return bench.IsOver(); }, 60));
+    const ClassRuntime& match = *ClassRuntime::instance;
+    MatchSchedule::Load(match.gameId, match.teamKitaId);
+    EXPECT_EQ(MatchSchedule::lastActiveIndex, 1);
+    EXPECT_EQ(MatchSchedule::listSchedule[0].timLawan, match.teamLawanId);
+    EXPECT_EQ(MatchSchedule::listSchedule[0].skorKita, ours);
+    EXPECT_EQ(MatchManager_Script::GetLigaScore(match.gameId, match.teamKitaId), ours > theirs ? 3 : ours == theirs);
+    EXPECT_EQ(ClassHistori::GetActiveLevel(match.gameId, match.teamKitaId), ours >= theirs);
+}
+
 TEST_F(Season, TheDrawStandsAndTheListShowsTheMatchThatIsPlayed) {
     const std::string drawn = MatchSchedule::ToStringPilihan();
     Tap("hub/tab-boards");
