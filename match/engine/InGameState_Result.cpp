@@ -77,8 +77,10 @@ void NoteInRanksAndHistory(const Result& result) {
 
 /// The trophy keeps the matches of these rounds, and the competition begins anew.
 void LiftTrophy(const Result& result, int firstRound, int lastRound) {
-    ClassPiala trophy{
-        .jagoan = result.team, .tanggal = Utiliti::getTanggalIndoDanWaktu(), .waktu = Utiliti::getTime(), .listMatch = {}};
+    ClassPiala trophy{.jagoan = result.team,
+                      .tanggal = Utiliti::getTanggalIndoDanWaktu(),
+                      .waktu = Utiliti::getTime(),
+                      .listMatch = {}};
     for (int round = firstRound; round <= lastRound; ++round)
         for (const ClassMatchPtr& played :
              ClassHistori::ReadHistory(result.gameId, result.team, result.opponent, round)) {
@@ -232,7 +234,7 @@ void SkipMatchOf(Game& game, Manager& manager) {
 void InGameState_Script::Klik_PopupEndResume_Continue() {
     using namespace handout;
     if (std::exchange(resultHandedOut, true)) return;
-    SetOnEndGameState_Off();
+    if (OnGameMode) SetOnEndGameState_Off();   // a result for testing comes from the menus, without men
     PerformanceClass::GolAdd(score_kita);
     DisableArr({EndResume_Btn, popupEndResume});
 
@@ -249,7 +251,7 @@ void InGameState_Script::Klik_PopupEndResume_Continue() {
 
     store().SetAllowedToUpdate();
     ProfileManager_Script::instance->UpdateProfileWithEmailInfo();
-    InGameExtended::instance->ResetSeranganKitaDanLawan();
+    if (OnGameMode) inGameExtended->ResetSeranganKitaDanLawan();
     incRealMatchCounter();
 }
 

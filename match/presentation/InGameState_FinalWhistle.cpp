@@ -56,7 +56,6 @@ void InGameState_Script::SetOnEndGameEkspresi() {
 void InGameState_Script::SetOnEndGameState_Off() {
     const auto sendBack = [](const auto& team, const std::vector<Vec3>& places) {
         for (const auto& man : team) {
-            if (!man) continue;   // a result for testing can come before the first match
             man->SetOnEndGame(false);
             man->state = Player_State::MOVE_AUTOMATIC;
             man->initialPosition = places.at(size_t(man->no));

@@ -76,7 +76,7 @@ TEST_F(Season, AWholeSeasonEndsInTheArchiveWithItsTrophy) {
         EXPECT_EQ(Shown("match/theirs/team"), ClassTeam::getTeamName(drawn[week].timLawan));
         EXPECT_EQ(Shown("my-points"), text(points));
         EXPECT_EQ(Shown("weeks-left"), text(weeks - week));
-        EXPECT_TRUE(Hands::Tap(text("league/week-", week + 1))) << "the list has scrolled to it";
+        Tap(text("league/week-", week + 1));
         Play(week, week == 1 ? 0 : week == 2 ? 1 : 2, 1);   // a defeat, a draw, else wins
         points += week == 1 ? 0 : week == 2 ? 1 : 3;
     }
@@ -183,16 +183,14 @@ TEST_F(Season, TheHubEndsASeasonThatNoMatchHasEndedButNeverAnEmptyOne) {
 
 TEST_F(Season, PointsGiveTheRank) {
     hub->rank1Score = 29, hub->rank2Score = 24, hub->rank3Score = 21;   // of 18 teams
-    for (const auto [points, rank] :
-         {std::pair{29, 1}, {28, 2}, {21, 3}, {20, 4}, {15, 4}, {14, 5}, {1, 18}, {0, 19}})
+    for (const auto [points, rank] : {std::pair{29, 1}, {28, 2}, {21, 3}, {20, 4}, {15, 4}, {14, 5}, {1, 18}, {0, 19}})
         EXPECT_EQ(MatchManager_Script::GetLigaRank(points, 18), rank) << points;
     EXPECT_EQ(MatchManager_Script::GetLigaRank(20, 3), 4);
 }
 
 TEST_F(Season, WeeksAreStoredInTheirOldForm) {
-    const std::string stored =
-        "3xMschMx7xMschMx0xMschMx2xMschMx1xMschMx1xMschMx05/03/2019-14xLMschMLx"
-        "3xMschMx9xMschMx1xMschMx0xMschMx0xMschMx1xMschMx";
+    const std::string stored = "3xMschMx7xMschMx0xMschMx2xMschMx1xMschMx1xMschMx05/03/2019-14xLMschMLx"
+                               "3xMschMx9xMschMx1xMschMx0xMschMx0xMschMx1xMschMx";
     store().setMatchSchedule(league, 3, stored);
     MatchSchedule::Load(league, 3);
     EXPECT_EQ(MatchSchedule::lastActiveIndex, 1);
@@ -225,8 +223,9 @@ TEST_F(Season, AHistoryKeepsWhatItCannotRead) {
 
     const ClassMatch duel = Record(0);
     ClassHistori::SaveHistory(1305, team, duel, -1);
-    EXPECT_EQ(store().getData(text("TABLE_HISTORY_MATCH_1305_", ClassHistori::GetKey(duel.lawan->id, team), "_", team), ""),
-              ClassMatch::toString(duel));
+    EXPECT_EQ(
+        store().getData(text("TABLE_HISTORY_MATCH_1305_", ClassHistori::GetKey(duel.lawan->id, team), "_", team), ""),
+        ClassMatch::toString(duel));
 }
 
 TEST_F(Season, NoDamagedRecordOrBackupCostsATrophy) {
