@@ -3,7 +3,6 @@
 
 #include <set>
 
-#include "core/GlobalClass.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/tactics/Tactics.hpp"
 #include "tests/matches/MatchBench.hpp"
@@ -269,3 +268,35 @@ TEST_F(Tactics, TheComputerPrefersAFreeManAheadAndAtTheGoalLineOneBehind) {
     Carry(carrier, 20, -40);
     EXPECT_EQ(carrier.GetTargetPassing_CaseOponentAttack(), 6);
 }
+
+// ---- whole halves
+
+namespace {
+struct Style {
+    int strategy, formation;
+};
+class ComputersHalf : public testing::TestWithParam<Style> {};
+}   // namespace
+
+TEST_P(ComputersHalf, ItWinsTheBallFromAnIdleUserAndPassesItsWayToShots) {
+    MatchBench bench;
+    bench.KickOff();
+    InGameState_Script& match = *InGameState_Script::instance;
+    InGameExtended& shape = *match.inGameExtended;
+    shape.formasiKitaSeranganTipe = shape.formasiKitaBertahanTipe = shape.formasiLawanTipe = GetParam().formation;
+    shape.isRefreshFormasi = true;
+    for (const auto& man : match.oponentsScript) man->STRATEGI_LAWAN = GetParam().strategy;
+    bench.user->setEnabled(true);
+    ASSERT_TRUE(bench.RunUntil(InGameState::ISTIRAHAT_BABAK, 900));
+
+    const MatchFigures& figures = bench.notes->figures;
+    EXPECT_GE(figures.tacklesWon[1], 1);
+    EXPECT_GE(figures.passesArrived[1], 3);
+    EXPECT_GE(figures.shots[1], 1);
+    EXPECT_EQ(figures.giveUps, 0);
+    EXPECT_EQ(faultsLogged(), 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Tactics, ComputersHalf,
+                         testing::Values(Style{1, 0}, Style{1, 1}, Style{1, 3}, Style{0, 2}, Style{0, 4}),
+                         [](const auto& run) { return text(run.param.strategy ? "B" : "A", run.param.formation); });
