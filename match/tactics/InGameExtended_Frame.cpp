@@ -92,6 +92,17 @@ static void FreeBallCarriedInMidfield(InGameExtended& self, float dt_s) {
     NoteMatchEvent(MatchEvent::GiveUp, ball.object(), "the ball was left carried in midfield");
 }
 
+/// A restart, a keeper's catch or a clearance ends an attack. Were its line kept, a team that wins the long ball in its own
+/// half would stand offside to a man.
+static void ReleaseLinesOfEndedAttack(InGameExtended& self) {
+    if (self.state == InGameState::PAUSE || self.state == InGameState::MENU_GAME) return;
+    const bool stopped = self.state != InGameState::PLAYING || self.sphere->IsHeldByKeeper();
+    const Object* kicker = self.sphere->owner ? nullptr : self.inGame->lastTouched.get();
+    const bool byUser = kicker && (kicker->tag == tags::kPlayerKita || kicker->tag == tags::kKeeperKita);
+    if (stopped || (kicker && !byUser)) self.lastSeranganKitaDistance = ExtendedShape::kNoLineKita;
+    if (stopped || byUser) self.lastSeranganLawanDistance = ExtendedShape::kNoLineLawan;
+}
+
 static void SpreadOutOncePerKeepersHold(InGameExtended& self) {
     const bool held = self.sphere->IsHeldByKeeper();
     if (held && !self.isResetFormasiKiperPegangBola) self.ResetFormasiOnPassHand();
@@ -192,6 +203,7 @@ static void RunShapeFrame(InGameExtended& self, float dt_s) {
     FollowController(self, dt_s);            // 6
     FreeBallCarriedInMidfield(self, dt_s);   // 7
     EndSlowMotionOfDecidedAttempt(self);     // 8
+    ReleaseLinesOfEndedAttack(self);
     if (self.state != InGameState::PLAYING) return;
     SpreadOutOncePerKeepersHold(self);   // 9
     if (self.sphere->isKinematicState) return;

@@ -113,6 +113,13 @@ TEST_F(Tactics, TheAttackLineRunsAheadOfTheCarrierNeverBackAndStopsItsSpearheadA
     Carry(computer(4), 0, -19);
     bench.Run(0.3f);
     EXPECT_NEAR(MarkZ(shape().formasiLawanSeranganArr, 9), -32, 0.01f);
+
+    match().keeper_script->state = GoalKeeper_State::UP_WITH_BALL;
+    bench.Run(0.1f);
+    match().keeper_script->state = GoalKeeper_State::RESTING;
+    Carry(computer(4), 0, 30);
+    bench.Run(0.3f);
+    EXPECT_NEAR(MarkZ(shape().formasiLawanSeranganArr, 4), 15, 0.01f) << "the keeper's catch has ended that attack";
 }
 
 TEST_F(Tactics, TheDefenceBlockFollowsTheBallAlsoInTheAttackersOwnHalf) {
