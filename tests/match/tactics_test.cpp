@@ -149,6 +149,7 @@ TEST_F(Tactics, HomeIsTheDefenceMarkUntilTheBallIsWonAndTheMainBackStaysInHisHal
 
     Carry(user(4), 0, 35);
     bench.Run(0.3f);
+    user(0).initialPosition = {0, 0, -40};
     user(0).UpdateLogicInitialPositionKita();
     EXPECT_EQ(user(0).initialPosition.z, -user(0).randFactor5);
 
