@@ -277,16 +277,17 @@ TEST_F(Tactics, TheComputerPrefersAFreeManAheadAndAtTheGoalLineOneBehind) {
     EXPECT_EQ(carrier.GetTargetPassing_CaseOponentAttack(), 6);
 }
 
-// ---- whole halves
+// ---- the computer left to itself
 
 namespace {
 struct Style {
     int strategy, formation;
+    friend void PrintTo(Style style, std::ostream* out) { *out << (style.strategy ? "B" : "A") << style.formation; }
 };
-class ComputersHalf : public testing::TestWithParam<Style> {};
+class ComputersFootball : public testing::TestWithParam<Style> {};
 }   // namespace
 
-TEST_P(ComputersHalf, ItWinsTheBallFromAnIdleUserAndPassesItsWayToShots) {
+TEST_P(ComputersFootball, ItWinsTheBallFromAnIdleUserAndPassesItsWayToShots) {
     MatchBench bench;
     bench.KickOff();
     InGameState_Script& match = *InGameState_Script::instance;
@@ -295,16 +296,17 @@ TEST_P(ComputersHalf, ItWinsTheBallFromAnIdleUserAndPassesItsWayToShots) {
     shape.isRefreshFormasi = true;
     for (const auto& man : match.oponentsScript) man->STRATEGI_LAWAN = GetParam().strategy;
     bench.user->setEnabled(true);
-    ASSERT_TRUE(bench.RunUntil(InGameState::ISTIRAHAT_BABAK, 900));
 
     const MatchFigures& figures = bench.notes->figures;
-    EXPECT_GE(figures.tacklesWon[1], 1);
-    EXPECT_GE(figures.passesArrived[1], 3);
-    EXPECT_GE(figures.shots[1], 1);
+    const auto hasShownAll = [&] {
+        return figures.tacklesWon[1] >= 1 && figures.passesArrived[1] >= 5 && figures.shots[1] >= 1;
+    };
+    EXPECT_TRUE(bench.RunUntil(hasShownAll, 900))
+        << figures.tacklesWon[1] << " tackles, " << figures.passesArrived[1] << " passes, " << figures.shots[1]
+        << " shots";
     EXPECT_EQ(figures.giveUps, 0);
     EXPECT_EQ(faultsLogged(), 0);
 }
 
-INSTANTIATE_TEST_SUITE_P(Tactics, ComputersHalf,
-                         testing::Values(Style{1, 0}, Style{1, 1}, Style{1, 3}, Style{0, 2}, Style{0, 4}),
-                         [](const auto& run) { return text(run.param.strategy ? "B" : "A", run.param.formation); });
+INSTANTIATE_TEST_SUITE_P(Tactics, ComputersFootball,
+                         testing::Values(Style{1, 0}, Style{1, 1}, Style{1, 3}, Style{0, 2}, Style{0, 4}));
