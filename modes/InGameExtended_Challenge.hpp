@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <cstdint>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -37,6 +38,20 @@ struct ChallengeCatalogue {
     std::vector<float> arrSlowMo_Santuy{0.2f, 0.3f, 0.5f, 0.75f, 1};   ///< the same for volleys
     std::vector<float> arrSlowMo = arrSlowMo_Umum;                     ///< the one in force
 
+    // ---- aiming
+    static constexpr int FREEKICK_BANANA_CONTROL_MODE_BIASA = 0,
+                         FREEKICK_BANANA_CONTROL_MODE_BUTTON = 1;   ///< drag; stick
+    int FREEKICK_BANANA_CONTROL_MODE = FREEKICK_BANANA_CONTROL_MODE_BUTTON;
+    float skalaChallengeMax_v2 = 7, skalaChallengeFreekickMax_v2 = 8.5f;   ///< lift at full charge: curled, direct
+    float volleyPowerAdderNew = 0.2f, jarakOke = 2;
+
+    // ---- score display, board and rewards
+    float growShrinkDuration = 0.6f, growShrinkIddleDuration = 1.5f;   ///< s that the score grows or shrinks; rests
+    Vec3 smallBall{0.4f, 0.4f, 0.4f}, bigBall{1, 1, 1}, bigPos{0, 120, 0};   ///< its scales, and its place when big
+    int challengeBarvekPageLineNum = 10, challengeBarvekPageTotal = 1;
+    static constexpr const char* TABLE_MORE_COINS_CHALLENGE = "TABLE_MORE_COINS_CHALLENGE_";
+    int MAX_MORE_COINS_ONCHALLENGE_FREKUENSI = 5;   ///< offers of more coins
+
     // ---- clips
     std::vector<std::string> arrScissor{"3D_overhead", "3D_overhead"};   ///< bicycle kicks, in turn
     int scissorTypeInc = 0;
@@ -64,7 +79,9 @@ struct ChallengeRun {
     Ref<ChallengeLevel_Script> challengePosisiFormasi;   ///< the level that is laid out
     int challengeLevelLatest = 0;                        ///< the highest that is open; they count from 0
     int challengeLevelCurrent = 0;
-    bool challengeInitDone = false;   ///< it has been loaded
+    bool challengeInitDone = false;       ///< it has been loaded
+    std::map<int, int> mapStarAchieved;   ///< by level
+    int indexPageLevel = 0;               ///< the page of levels that is shown
 
     // ---- the run through that level
     int challengeExecutionCounter = 0, challengeExecutionCounterMax = 10;   ///< attempts made, and allowed
@@ -87,6 +104,7 @@ struct ChallengeRun {
     bool challengeBarvekKickAttackPressed = false;
     bool isOnChallengeKiperShoot = false;             ///< the shot that the user must save is on its way
     Vec3 challengeTargetKita;                         ///< where the shot is aimed
+    float challengeYDist = 4;                         ///< its lift
     float distanceBanana = 0;                         ///< length of a curled shot, squared
     bool challengeBananaDirectionPredictUp = false;   ///< it bends towards negative x
 
@@ -99,6 +117,7 @@ struct ChallengeRun {
 
     // ---- a golden moment
     int chmMomentStep = 0;   ///< 0, or one of CHM_STEP_...
+    bool chmMomentsOn = false;
     bool isOnChallengeMomentStartPreview = false;
     bool isChallengeMomentFailedOfTimeout = false;
     Ref<Object> challengeMomenOwner;           ///< whose feelings the camera shows

@@ -38,11 +38,10 @@ static bool PutOnOwnPlace(Player_Script& man, const std::vector<Ref<ChallengePos
 }
 
 void InGameExtended::PlaceChallengePlayerKitaAndLawan() {
-    for (const auto& team : {inGame->playersScript, inGame->oponentsScript})
-        for (const auto& man : team) {
-            man->isOnChallengeAksi = man->isPlayerTotalOff = false;
-            man->isOnChallengeAksiTarget = nullptr;
-        }
+    inGame->ForEachMan([](Player_Script& man) {
+        man.isOnChallengeAksi = man.isPlayerTotalOff = false;
+        man.isOnChallengeAksiTarget = nullptr;
+    });
     ChallengeLevel_Script& level = *challengePosisiFormasi;
     level.Load();
 
@@ -61,13 +60,13 @@ void InGameExtended::PlaceChallengePlayerKitaAndLawan() {
 }
 
 void InGameExtended::PlacePemainTengahLapangan() {
-    for (const auto& team : {inGame->players, inGame->oponents})
-        for (const auto& man : team) man->place({chance.real(-30, 30), kStandingHeight, chance.real(-10, 10)});
+    inGame->ForEachMan([](Player_Script& man) {
+        man.object().place({chance.real(-30, 30), kStandingHeight, chance.real(-10, 10)});
+    });
 }
 
 void InGameExtended::PlacePemainIstirahatSemua() {
-    for (const auto& team : {inGame->playersScript, inGame->oponentsScript})
-        for (const auto& man : team) man->PlayAnimator_Rest();
+    inGame->ForEachMan([](Player_Script& man) { man.PlayAnimator_Rest(); });
 }
 
 Player_Script* InGameExtended::GetPlayerTerdekatBola(std::string_view tag) const {

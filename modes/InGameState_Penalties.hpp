@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -11,9 +13,11 @@ class Text;
 /// A shoot-out, or a round of penalty practice.
 struct MatchShootOut {
     int pinaltiSkorKita = 0, pinaltiSkorLawan = 0;
-    int pinaltiExecutionKitaCounter = 0, pinaltiExecutionLawanCounter = 0;   ///< kicks taken
-    bool pinaltiExecutionDone = false;                                       ///< it is decided
-    bool pinaltiTimKita = true;                                              ///< the user's team kicks
+    int pinaltiExecutionKitaCounter = 0, pinaltiExecutionLawanCounter = 0;        ///< kicks taken
+    bool pinaltiExecutionDone = false;                                            ///< it is decided
+    bool pinaltiTimKita = true;                                                   ///< the user's team kicks
+    std::vector<int> pinaltiKickerKitaResultList, pinaltiKickerLawanResultList;   ///< of each kick: 1 goal, -1 missed
+    std::vector<std::string> pinaltiKickerKitaList, pinaltiKickerLawanList;       ///< who took it
 
     // ---- the present kick
     Ref<Player_Script> pinaltiExecutor;   ///< who takes it
@@ -45,11 +49,14 @@ struct MatchPenaltyProps {
     float pinaltiCounterTimeMax = 5;   ///< s before a kick of the computer
     std::string pinaltiAnimasi = "mx_kick_pinalti";
     std::string pinaltiAnimasiResultSukses = "sujud_new", pinaltiAnimasiResultGagal = "nyesel_gol_gagal";
+    std::array<bool, 10> pinaltiSelebrasi{};              ///< which of pinaltiResultSuksesArr the scorers show
+    std::vector<std::string> pinaltiSelebrasiActivated;   ///< their clips
 
     // ---- practice has levels and coins of its own, apart from those of the challenges
     int CHALLENGE_LEVEL_MAX = 15;
     int challengeLevelLatest = 0, challengeLevelCurrent = 0;
-    int scoreCoinSementara = 0;   ///< coins earned so far
+    int scoreCoinSementara = 0;           ///< coins earned so far
+    std::map<int, int> mapStarAchieved;   ///< by level
 
     // ---- places
     Ref<Object> pinaltiTitikPutih, pinaltiTitikPemain;   ///< the spot; where the run-up begins
@@ -61,8 +68,9 @@ struct MatchPenaltyProps {
 
     // ---- on the screen
     Ref<Text> pinaltiCounterText;
-    Ref<Object> popupPinaltiKiperKita;              ///< the buttons that make the user's keeper dive
-    Ref<Object> popupPinaltiKiperKitaControlAtas;   ///< the upper ones
+    std::vector<Ref<Text>> pinaltiSelebrasiTextArr;   ///< "ON" or "OFF" for each celebration
+    Ref<Object> popupPinaltiKiperKita;                ///< the buttons that make the user's keeper dive
+    Ref<Object> popupPinaltiKiperKitaControlAtas;     ///< the upper ones
     bool popupPinaltiKiperKitaControlAtas_Val = false;
     Ref<Object> popupContinueToPopupResult;   ///< leads on to the result
 };

@@ -10,9 +10,11 @@ struct MatchTraining {
 
     bool isOnTrainingGuideBeforeMatch = false;   ///< the guide is due in this training
     bool isOnTrainingGuideBeforeMatch_Started = false;
-    int helpSessionMode = 0;                 ///< number of the guide's run: raising it ends the one before
-    int trainingHelperSkipStep = 0;          ///< 1 once it has been skipped
-    bool isTrainingGUIEnable = false;        ///< parentTrainingHelper is shown
+    int helpSessionMode = 0;            ///< number of the guide's run: raising it ends the one before
+    int trainingHelperSkipStep = 0;     ///< 1 once it has been skipped
+    bool isTrainingGUIEnable = false;   ///< parentTrainingHelper is shown
+    bool EnableButtonExtra_Val = true, EnableWarnaWarniButtonRealMatchV1 = true;   ///< extra controls: shown, in colour
+    Ref<Object> popupTrainingModePenanda;                                          ///< tells that this is a training
     Ref<Object> BtnExitOnGame;               ///< leaves a training or a match; gone in the second half of a cup match
     Ref<Object> parentTrainingHelper;        ///< what the guide lays over the match
     Ref<Object> HelpPenandaLingkaranMerah;   ///< its red ring

@@ -143,6 +143,7 @@ static void StirStands(InGameState_Script& match, bool userScored) {
 static void SoundGoal(bool userScored) {
     auto& audio = *AudioManager_Script::instance;
     if (userScored) {
+        MyLogger::Log("Stadion Gol");
         audio.PlayStadionGol_Asynced(1);
         audio.PlayKomentatorGol();
     } else {
@@ -153,6 +154,7 @@ static void SoundGoal(bool userScored) {
 }
 
 void Goal_Script::ScoreFor(bool user, Player_Script& scorer) {
+    if (user) MyLogger::Log("Goal for Kita ");
     StirStands(*inGame, user);
     goalKeeper_script->SetState(GoalKeeper_State::KEGOALAN);
     goalKeeper_script->afterKegolanActionYellingTime = 0;
@@ -187,6 +189,8 @@ static void SendToCelebrate(Player_Script& man, const Object& place) {
 void Goal_Script::ArrangeCelebration(bool user, Player_Script& scorer) {
     int& turn = user ? inGame->formasiGolKitaSelected : inGame->formasiGolLawanSelected;
     turn = Utiliti::Increment(turn, kArrangementsInTurn);
+    MyLogger::Log(user ? "Goal for Kita - cari celebrater "
+                       : text("Goal for Lawan - cari formasiGolLawanSelected ", turn));
     const bool warDance = DanceManager_Script::instance->selectedDanceAnimasi_v2.find("hakka") != std::string::npos;
     const auto& places =
         (user ? inGame->formasiGolKita : inGame->formasiGolLawan)[warDance ? kWarDanceArrangement : turn];

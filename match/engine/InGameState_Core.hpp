@@ -125,4 +125,16 @@ struct DeveloperSwitches {
     int test_score_kita = 2, test_score_lawan = 2;   ///< of those shortcuts
     bool isOnTestingGerakDirection = false;          ///< the stick counts as pushed to the right
     int testTipe = 0, testStep = 0;                  ///< which scripted test runs, and how far it is
+    int test_match_score_kita = 2, test_match_score_lawan = 1, test_match_babak = 1;   ///< a test match begins so
+    int test_kiper_arah = 1, test_kiper_ketinggian = 1;   ///< side and height of a test dive
+    std::vector<float> xSpeed{2.2f};                      ///< speeds of its clips
+    std::vector<Ref<Object>> listPrediksi;                ///< marks of a test shot's flight
+    int targetFrameRateTest = 25;
+
+    // ---- the overlay over the men
+    bool isDebugGrafik = false;
+    int isDebugGrafik_OnTeam = -1;   ///< 0 the user's, 1 the computer's, -1 both
+    bool togglePlayerDetektorArah = true, togglePlayerDetektorPemain = true, togglePlayerDetektorMesh = true;
+    std::string Debug_Baby_Name;
+    static inline Vec2 scrollPosition{0, 50};   ///< of its window
 };

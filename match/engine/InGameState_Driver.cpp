@@ -34,8 +34,8 @@ static void RunEventsOfPlay(Match& match, float dt_s) {
 /// States that take the whole frame for themselves.
 static Frame RunOtherGames(Match& match, float dt_s) {
     if (match.state == InGameState::CHALLENGE) match.inGameExtended->UpdateExecute();
-    else if (match.state == InGameState::TESTING || match.state == InGameState::CHALLENGE_BARVEK) return Frame::Ends;
-    else if (StepGoldenMoment(match) == Frame::Ends) return Frame::Ends;
+    else if (match.state == InGameState::CHALLENGE_BARVEK) match.TestShootingScissorKick();
+    else if (match.state == InGameState::TESTING || StepGoldenMoment(match) == Frame::Ends) return Frame::Ends;
     else if (match.state == InGameState::PINALTI) StepPenalty(match, dt_s);
     else return Frame::GoesOn;
     return Frame::Ends;
@@ -70,7 +70,9 @@ void InGameState_Script::onUpdate() {
     if (!initDone || !sphere) return;
     if (std::exchange(splashInGameOn, false)) splashAnimation.restart(ShowSplash_Async());
     UpdateFPSAndDebug();
-    if (!OnGameMode || !AreTeamsReady() || isOnTestMode) return;
+    if (!OnGameMode || !AreTeamsReady()) return;
+    if (isDebugGrafik) DebugGrafik();
+    if (isOnTestMode) return;
 
     AgeSlidingMark(dt_s);
     RunShotCharge();

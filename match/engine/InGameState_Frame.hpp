@@ -59,6 +59,7 @@ struct MatchClocks {
     int showBannerBabakPertamaStep = 0, showBannerBabakKeduaStep = 0;       ///< standard banner: 0 due, 1 shown, 2 over
     bool enableBannerOnGame = false, enableBannerOnGame_Training = false;   ///< from the remote settings
     bool enableBannerOnGame_Babak1 = false, enableBannerOnGame_Babak2 = false;
+    bool isDisplayBannerBabakKedua = false;   ///< the second half has been kicked off
 };
 
 /// Fields of the match controller: what its frame keeps from match to match.

@@ -2,7 +2,6 @@
 #include "app/AudioManager_Script.hpp"
 #include "core/SplashManager_Script.hpp"
 #include "engine/ui/widgets.hpp"
-#include "match/ball/GoalKeeper_Script.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/FrameSteps.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -44,10 +43,7 @@ static void LineUp(Match& match) {
         match.startedByKitaKegolan = true, match.startedByOponentKegolan = false;
     match.inGameExtended->PlaceKickOffPosition();
     match.ResetKiperDanBola();
-    for (const auto& keeper : {match.keeper_script, match.keeper_oponent_script}) {
-        keeper->SetState(GoalKeeper_State::RESTING);
-        keeper->EnableCollider(true);
-    }
+    match.MakeKeepersSolid();
 }
 
 void PrepareKickOff(Match& match) {
@@ -66,6 +62,7 @@ void KickOffAtOnce(Match& match) {
         PutOnHomeSpot(man);
     });
     match.ResetKiperDanBola();
+    match.MakeKeepersSolid();
     match.sphere->Free();
     match.sphere->rgBody->drag(0.5f);
     match.state = InGameState::PLAYING;
@@ -96,12 +93,15 @@ void StepBreak(Match& match) {
 }
 }   // namespace frame
 
+Vec3 InGameState_Script::FirstPlaceOf(const Player_Script& man) const {
+    const InGameExtended& shape = *inGameExtended;
+    return (man.isPlayerKita ? shape.formasiKitaResetSeranganArr : shape.formasiLawanResetSeranganArr).at(man.no);
+}
+
 void InGameState_Script::SendTeamsHome() {
     ForEachMan([&](Player_Script& man) {
         man.state = Player_State::MOVE_AUTOMATIC;
-        man.initialPosition = (man.isPlayerKita ? inGameExtended->formasiKitaResetSeranganArr
-                                                : inGameExtended->formasiLawanResetSeranganArr)
-                                  .at(man.no);
+        man.initialPosition = FirstPlaceOf(man);
     });
 }
 
@@ -137,6 +137,7 @@ static void ConfirmKickOff(InGameState_Script& match) {
     });
     match.inGameExtended->PlaceKickOffPosition();
     match.DisableArr(match.popupScoreBig);
+    match.isDisplayBannerBabakKedua = match.bFirstHalf == 1;
     if (match.bFirstHalf == 1) AdsManager_Script::instance->LoadInterstitial(1);
     if (!match.inGameExtended->isOnChallengeMoment()) match.playerLogicOff = false;
     match.UpdateControlStatusAvailability();

@@ -22,12 +22,23 @@ void BeginTrainingGuide(Match& match) {
     match.start(match.Klik_Help_ControlMode());
 }
 
+/// A corner is called off only after it has been laid out.
+static void ReleaseTakerAndBall(Match& match) {
+    match.sphere->setKinematic(false);
+    Player_Script* taker = match.candidateToThrowInScript.get();
+    if (!taker || (taker->state != Player_State::CORNER_KICK && taker->state != Player_State::THROW_IN)) return;
+    taker->state = Player_State::MOVE_AUTOMATIC;
+    taker->timeToBeSelectable = 0;
+    taker->EnableCollider(true);
+}
+
 /// There are no throw-ins and corners in a training: the ball comes back to the centre spot.
 void CancelTrainingSetPiece(Match& match) {
     using enum InGameState;
     if ((match.state >= THROW_IN && match.state <= THROW_IN_DOING) ||
         (match.state >= CORNER_CHASING && match.state <= CORNER_DONE)) {
         match.state = PLAYING;
+        ReleaseTakerAndBall(match);
         Sphere& ball = *match.sphere;
         ball.Free();
         ball.ResetDelayHold(true, true);

@@ -89,6 +89,10 @@ void InGameState_Script::ResetKiper() {
     }
 }
 
+void InGameState_Script::MakeKeepersSolid() {
+    for (const auto& goalie : {keeper_script, keeper_oponent_script}) goalie->EnableCollider(true);
+}
+
 void InGameState_Script::ResetKiperDanBola() {
     ResetKiper();
     sphere->SetPosition(center->position());

@@ -1,5 +1,6 @@
 // The older way to a throw-in and a corner: a few men run to their places instead of being put there.
 #include "match/ball/GoalKeeper_Script.hpp"
+#include "match/ball/GoalKeeper_Steps.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/SetPieceChoice.hpp"
@@ -51,7 +52,7 @@ void BringKeeperHome(GoalKeeper_Script& goalie, float side, float depth_m, float
     goalie.state = GoalKeeper_State::GO_ORIGIN;
     goalie.ChangeStateAnimationGoOrigin(GoalKeeper_State::GO_ORIGIN, goalie.initial_Position);
     if (!inArea(goalie.initial_Position, spotDepth_m))
-        goalie.initial_Position = atHeight(goalie.posisiBerdiriNetral->position(), 0.299324f);
+        goalie.initial_Position = atHeight(goalie.posisiBerdiriNetral->position(), keeping::kKeeperHeight);
 }
 }   // namespace
 

@@ -101,6 +101,7 @@ Routine InGameState_Script::StartAsync() {
     isOnDynamic = true;
     start(initLaterProps());
     start(UpdateReklame());
+    start(LoadFacebook());
     initRole(tags::kPlayerKita, "4-4-2");
     initRole(tags::kPlayerLawan, "4-4-2");
     FirebaseEventLog("login");

@@ -163,7 +163,8 @@ public:
     void Click_Setting_Kreatif_GoalCelebration(), Click_Setting_Kreatif_GoalDance();   ///< open their lists
     Routine DisplaySkipOrPlayChoice();
     void Start_KickOff_AfterGoal();
-    void SendTeamsHome();   ///< everybody walks to his first place of the formation
+    Vec3 FirstPlaceOf(const Player_Script& man) const;   ///< in his team's formation, before its lines slide
+    void SendTeamsHome();                                ///< everybody walks there
     void ResetGoalCamera() { goalStateCamera = goalTargetPoint = 0, goalStateCameraTimer = 0; }
     /// A man of the team that attacks the end where `kiper` is reacts to PERISTIWA_GOL_GAGAL or PERISTIWA_GOL_SUKSES.
     void SetSceneKhususEvent(const Object& kiper, int peristiwa);
@@ -202,6 +203,7 @@ public:
     void PlacePlayerCornerKickNewAsDefender(Outfield arrayPlayers, const ChallengeLevel_Script& challengePosisiFormasi);
     void ResetKiper();          ///< both keepers rest, without colliders
     void ResetKiperDanBola();   ///< and the ball lies on the centre spot
+    void MakeKeepersSolid();    ///< by himself a keeper gets his collider back only when he stops resting
     void initPosisiThrowIn();
 
     // ---- an older way, in which the men walk to their places; no match uses it (InGameState_PlacementOlder.cpp)
@@ -629,6 +631,10 @@ public:
     void Klik_TrainingReward_Open() {}
     void Klik_PopupGdpr_Open() {}   ///< asks for consent to the privacy policy, then saves the profile
     void Klik_Sosmed_Close() {}
+    Routine LoadFacebook() { co_return; }   ///< starts the service that pictures are shared through
+    // ---- the developers' overlay and scripted cross: likewise
+    void DebugGrafik() {}
+    void TestShootingScissorKick() {}
 
     // ==== penalties, challenges and training
 

@@ -47,8 +47,7 @@ std::string_view TeamTagOf(const Object& man) {
 }
 
 void ReleaseEverybody(Game& game) {
-    for (const auto& team : {game.playersScript, game.oponentsScript})
-        for (const auto& man : team) man->state = Player_State::MOVE_AUTOMATIC;
+    game.ForEachMan([](Player_Script& man) { man.state = Player_State::MOVE_AUTOMATIC; });
     game.sphere->Free();
 }
 
@@ -257,6 +256,7 @@ void LayOutCorner(Game& game) {
     ReleaseEverybody(game);
     game.ResetKiper();
     const Game::Chosen waiting = PlaceTeamsForCorner(game, computerTakes);
+    game.MakeKeepersSolid();
 
     Player_Script& taker = *game.candidateToThrowInScript;
     const Vec3 flag = game.cornerSource->position();
@@ -360,10 +360,7 @@ void LayOutGoalKick(Game& game) {
 
     GoalKeeper_Script& keeper = *game.goalKeeperOnDuty;
     PutKeeperBehindBall(game, keeper);
-    for (size_t no = 0; no < kOutfieldPlayers; ++no) {
-        game.playersScript[no]->initialPosition = game.inGameExtended->formasiKitaResetSeranganArr.at(no);
-        game.oponentsScript[no]->initialPosition = game.inGameExtended->formasiLawanResetSeranganArr.at(no);
-    }
+    game.ForEachMan([&](Player_Script& man) { man.initialPosition = game.FirstPlaceOf(man); });
     game.sphere->Free();
     game.SetSceneKhususEvent(game.sphere->object(), Game::PERISTIWA_GOL_GAGAL);
     keeper.PlayAnimator_Custom(kStepBackClip);

@@ -14,6 +14,7 @@
 #include "cosmetics/StadiumManager_Script.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
+#include "match/ball/GoalKeeper_Steps.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/control/PowerManager_Script.hpp"
 #include "match/engine/FrameSteps.hpp"
@@ -28,7 +29,6 @@
 #include "scenery/figures/figure.hpp"
 
 constexpr int kMatchesWithHelp = 200;
-constexpr float kKeeperStandingHeight = 0.299324f;
 
 static int AnyWarmUpCelebration(const InGameState_Script& match) {
     return chance.whole(0, int(match.GolCelebStyleCelebrationPreArr.size()) - 1);
@@ -109,7 +109,8 @@ static void EndSequences(InGameState_Script& match) {
     match.RestoreGoalFrames();
     match.DisableArr(
         {match.popupKickOff, match.popupCelebrationSkip, match.popupCelebrationSkipNoPlay,
-         match.inGameExtended->btnSkipGoalCelebration, match.popupPowerTooLow, match.popupContinueToPopupResult});
+         match.inGameExtended->btnSkipGoalCelebration, match.popupPowerTooLow, match.popupContinueToPopupResult,
+         match.popupGolScore, match.popupAdditionalTime, match.popupAdditionalTimeBackup});
 }
 
 static void ForgetLastMatch(InGameState_Script& match) {
@@ -139,7 +140,7 @@ static void StandKeepers(InGameState_Script& match) {
     for (const auto& keeper : {match.keeper_script, match.keeper_oponent_script}) {
         keeper->ResetForMatch();
         keeper->kiperOnAction = keeper->isOnPassHandPeralihan = false;
-        keeper->initial_Position = atHeight(keeper->posisiBerdiriNetral->position(), kKeeperStandingHeight);
+        keeper->initial_Position = atHeight(keeper->posisiBerdiriNetral->position(), keeping::kKeeperHeight);
         keeper->object().place(keeper->initial_Position);
     }
     match.ResetKiperDanBola();
@@ -156,6 +157,7 @@ static void ResetProps(InGameState_Script& match) {
     SplashManager_Script::instance->Hide();
     StandKeepers(match);
     match.DisableArr({match.popupSplashInGame});
+    match.MoveInArr({match.BtnExitOnGame});
     match.UpdateControlRebutInfo();
 }
 
@@ -193,8 +195,9 @@ static void EnterOpening(InGameState_Script& match) {
 static void ResetClock(const InGameState_Script& match) {
     ScorerTimeHUD& clock = *ScorerTimeHUD::instance;
     clock.Reset();
-    if (match.inGameExtended->isOnChallengeMoment()) clock.SetMultiplierEffect_Challenge();
-    else clock.SetMultiplierEffect();
+    if (!match.inGameExtended->isOnChallengeMoment()) return clock.SetMultiplierEffect();
+    clock.SetMultiplierEffect_Challenge();
+    match.DisableArr({match.popupTrainingModePenanda});
 }
 
 static void ReadBannerSettings(InGameState_Script& match) {
@@ -211,6 +214,7 @@ static void EndAllPauses(InGameState_Script& match) {
 }
 
 static void ResetControlMode(InGameState_Script& match) {
+    match.SetTrainingGUIEnable(false);
     match.modeControlMode = 1;
     match.Apply_Toggle_ControlMode();
     match.modeBallSize = 0;

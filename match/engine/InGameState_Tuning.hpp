@@ -93,6 +93,14 @@ struct SpareTuning {
     int traceKitaNo = -1, traceLawanNo = -1, DEBUG_PARAM_SET_PLAYER_NO_v2 = -1, isDebugRunningBlendOnAnomaliNo_v2 = 8;
     float test_match_multiplier_time = 450;
     Vec3 sasaranCornerTouch = kNoPoint, sasaranSlidingOnTouch_EndPos = kNoPoint, movementVector;
+    /// Which of two receivers is preferred, pass after pass.
+    static constexpr std::array<int, 31> altPilihSasaranKitaArr{
+        1, 1, 0, 0, 1, 0, 1, 0, 0, 1, 0, 0, 1, 1, 0, 0, 1, 1, 0, 1, 0, 1, 0, 1, 0, 1, 1, 0, 0, 1, 0};
+    static constexpr std::array<int, 30> altPilihSasaranLawanArr{
+        1, 0, 1, 0, 1, 1, 0, 1, 0, 1, 1, 0, 0, 1, 0, 1, 1, 0, 0, 1, 1, 0, 1, 0, 1, 0, 1, 0, 1, 1};
+    std::array<Ref<Object>, kOutfieldPlayers> formasiDinamisKita, formasiDinamisLawan;
+    std::array<Ref<Object>, 4> formasiAfterGoal_Kita;
+    std::array<Ref<Object>, 3> formasiAfterGoal_Lawan;
 
     // ---- goals and penalties
     bool ENABLE_EXPLODE_ON_GOAL = true;
@@ -101,6 +109,19 @@ struct SpareTuning {
     static constexpr std::array<int, 3> pinaltiMoveHorArr{-1, 0, 1}, pinaltiMoveVerArr{-1, 0, 1};
     static constexpr std::array<Vec3, 5> pinaltiKameraPosisiArr{
         {{-30.7f, 16.2f, -40}, {-15, 14, -30}, {0, 14, -15}, {15, 14, -30}, {30, 14, -40}}};
+
+    // ---- the older list of celebrations
+    static constexpr const char* SELEBRASI_SETING_TABLE = "_SELEBRASI_SETING_TABLE";
+    std::array<int, 11> CelebrasiGolStatus{1, 1, 1, 1};   ///< 1: that one is in use
+    std::vector<std::string> CelebrasiGolAktifList;       ///< the clips of those
+
+    // ---- pictures and recordings that are shared
+    static constexpr int PILIHAN_SOSMED_YOUTUBE = 0, PILIHAN_SOSMED_INSTAGRAM = 1;
+    static constexpr const char *DB_VIDEO_COUNTER = "_vid_counter", *DB_SCREENSHOT_COUNTER = "_scr_counter";
+    std::string ScreenshotName = "screenshot.png", filenamePodiumTexture = "podium_winner.png";
+    std::string alamatSimpanScreenCapture, lastPath;   ///< where the last ones were saved
+    int thumbnailWidth = 256;                          ///< px
+    bool isRecordingAdaMasBro = false;                 ///< the last goal has been recorded
 
     // ---- display and sound
     static constexpr std::array<std::string_view, 3> arrGameControl{"Default", "Horizontal", "Vertical"};
@@ -123,6 +144,8 @@ struct SpareTuning {
     int biayaLevel = 15, biayaTicker = 15;
     static constexpr const char* TABLE_MORE_COINS_TRAINING = "TABLE_MORE_COINS_TRAINING_";
     static constexpr const char* TABLE_MORE_COINS_AFTERMATCH = "TABLE_MORE_COINS_AFTERMATCH_";
+    int MAX_MORE_COINS_ONTRAINING_FREKUENSI = 5, MAX_MORE_COINS_ONMATCH_FREKUENSI = 5;   ///< offers of each kind
+    static inline int rewardVideoUmumLoadState = 0;
     static constexpr const char* TABLE_BONUS_SHARELINK = "TABLE_BONUS_SHARELINK_";
     static constexpr int INTERSTITIAL_MENU_SELEBRASI = 0, INTERSTITIAL_MENU_BANNER = 1, INTERSTITIAL_MENU_KOREO = 2,
                          INTERSTITIAL_MENU_CHAT_DIALOG = 3, INTERSTITIAL_MENU_CHAT_WIDE = 4,

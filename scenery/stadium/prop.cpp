@@ -48,6 +48,15 @@ void cornerFlag(Parts parts) {
     }
 }
 
+/// A keeper's bag with two straps, and his bottle beside it.
+void kitBag(Parts parts) {
+    auto& [shape, lamps, tint, size] = parts;
+    shape.box({-0.42f, 0, -0.18f}, {0.42f, 0.3f, 0.18f}, tint);
+    shape.box({-0.38f, 0.3f, -0.13f}, {0.38f, 0.35f, 0.13f}, lighter(tint, 0.15f));
+    for (const float x : {-0.18f, 0.18f}) shape.box({x - 0.03f, 0, -0.19f}, {x + 0.03f, 0.36f, 0.19f}, kWhite);
+    shape.tube({0.62f, 0, 0.05f}, {0.62f, 0.24f, 0.05f}, 0.045f, 8, {1, 0.6f, 0.1f, 0});
+}
+
 /// Ten seats under a curved shelter; it faces forward.
 void bench(Parts parts) {
     auto& [shape, lamps, tint, size] = parts;
@@ -236,17 +245,9 @@ struct Kind {
     void (*make)(Parts);
 };
 constexpr Kind kKinds[] = {
-    {"corner flag", cornerFlag},
-    {"bench", bench},
-    {"floodlight mast", mast},
-    {"crooked tower", crookedTower},
-    {"lantern", lantern},
-    {"dead tree", deadTree},
-    {"palm", palm},
-    {"score wall", scoreWall},
-    {"podium", podium},
-    {"fence", fence},
-    {"pole", pole},
+    {"corner flag", cornerFlag},     {"kit bag", kitBag},  {"bench", bench},        {"floodlight mast", mast},
+    {"crooked tower", crookedTower}, {"lantern", lantern}, {"dead tree", deadTree}, {"palm", palm},
+    {"score wall", scoreWall},       {"podium", podium},   {"fence", fence},        {"pole", pole},
     {"corner block", cornerBlock},
 };
 

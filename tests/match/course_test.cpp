@@ -6,6 +6,8 @@
 #include "engine/ui/widgets.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/ball/Sphere.hpp"
+#include "match/engine/Corner_Script.hpp"
+#include "match/engine/FrameSteps.hpp"
 #include "match/engine/Goal_Script.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/LegendaManager_Script.hpp"
@@ -60,6 +62,13 @@ protected:
         match().ForEachMan([](Player_Script& man) { man.setEnabled(false); });
         match().keeper_script->setEnabled(false);
         match().keeper_oponent_script->setEnabled(false);
+    }
+    /// A man who does nothing stands there with it.
+    static void CarryBallTo(Vec3 place) {
+        FreezeMen();
+        match().playersScript[5]->object().place(place);
+        FreeBallAt(place);
+        match().sphere->setOwnerUrgently(match().players[5], match().playersScript[5]);
     }
 
     MatchBench bench;
@@ -164,6 +173,54 @@ TEST_F(Course, ABallLostBehindTheStandsComesBackIntoPlay) {
     EXPECT_LT(flatDistance(match().sphere->position(), match().keeper->position()), 2);
 }
 
+TEST_F(Course, ABallCarriedFarOutBecomesAGoalKickAtThatEndAfterThirtySeconds) {
+    BeginPlay();
+    match().cornerLawan->HandOverRestart();   // what an earlier stoppage at the other end has left
+    CarryBallTo({10, kStandingHeight, -70});
+    EXPECT_FALSE(bench.RunUntil([] { return match().state != PLAYING; }, 29.5f));
+    ASSERT_TRUE(bench.RunUntil(GOAL_KICK_RUNNING, 1));
+    EXPECT_EQ(match().goalKeeperOnDuty, match().keeper_script);
+    EXPECT_LT(flatDistance(match().sphere->position(), {0, 0, -52}), 10);
+    EXPECT_EQ(bench.notes->figures.giveUps, 1);
+}
+
+TEST_F(Course, ABallThatRestsOutsideIsThrownInOrKickedOutAfterHalfAMinute) {
+    BeginPlay();
+    FreezeMen();
+    const struct {
+        Vec3 place;
+        InGameState next;
+    } cases[] = {{{0, 0.3f, 56.8f}, PLAYING}, {{40, 0.3f, 3}, THROW_IN}, {{0, 0.3f, 58}, GOAL_KICK}};
+    for (const auto& [place, next] : cases) {
+        // By itself: in a whole frame the two quicker watchdogs nearly always come first.
+        match().state = PLAYING;
+        FreeBallAt(place);
+        match().sphere->setKinematic(true);
+        match().sphere->kecepatanBola = 0;
+        EXPECT_EQ(frame::WatchRestingBall(match(), 30.4f), frame::Frame::GoesOn);
+        EXPECT_EQ(match().state, PLAYING);
+        EXPECT_EQ(frame::WatchRestingBall(match(), 0.2f) == frame::Frame::Ends, next != PLAYING);
+        EXPECT_EQ(match().state, next);
+        if (next == THROW_IN) EXPECT_EQ(match().positionSide, place);
+    }
+}
+
+TEST_F(Course, AShootOutOrAChallengeOnlyNotesThatTheBallWentIn) {
+    BeginPlay();
+    FreezeMen();
+    InGameExtended& challenge = *match().inGameExtended;
+    match().pinaltiGlobalStep = challenge.challengeGlobalStep = 1;
+    for (const InGameState game : {PINALTI, CHALLENGE}) {
+        match().state = game;
+        FreeBallAt({3, 1, 54}, {0, 0, 15});
+        bench.Run(1);
+        EXPECT_EQ(match().state, game);
+    }
+    EXPECT_EQ(match().pinaltiResultDone, 1);
+    EXPECT_EQ(std::pair(challenge.challengeResultDone, challenge.challengeGol), std::pair(1, 1));
+    EXPECT_EQ(match().score_kita, 0);
+}
+
 TEST_F(Course, TheClockRunsAtTheSpeedOfTheStoredDuration) {
     BeginPlay();
     for (const auto& [stored, speed] : {std::pair{0, 9.f}, {2, 6.5f}, {3, 5.5f}, {5, 7.5f}, {-1, 9.f}}) {
@@ -229,7 +286,7 @@ TEST_F(Course, WhoLeavesDuringACelebrationTakesNothingOfItIntoTheNextMatch) {
     GoalKeeper_Script::RaiseShotSignal(tags::kPlayerKita);
     Score(1, *match().playersScript[9]);
     EXPECT_TRUE(match().playersScript[9]->isOnSceneKhususPlayer);
-    bench.Run(1);
+    ASSERT_TRUE(bench.RunUntil([] { return IsShown("popupGolScore"); }, 5));
     match().Click_GameMenu_Open();
     bench.Run(1);
     match().Click_GameMenu_Exit_ConfirmYes();
@@ -240,6 +297,7 @@ TEST_F(Course, WhoLeavesDuringACelebrationTakesNothingOfItIntoTheNextMatch) {
     bench.wayIn->PlayAnother();
     bench.KickOff();
     EXPECT_EQ(match().score_kita, 0);
+    EXPECT_FALSE(IsShown("popupGolScore"));
     EXPECT_TRUE(match().inGameExtended->passerScript->isPlayerKita);
     match().ForEachMan([](Player_Script& man) { EXPECT_FALSE(man.sedihMassal || man.bahagiaMassal) << man.getInfo(); });
     bench.Run(3);

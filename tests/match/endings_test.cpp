@@ -202,6 +202,20 @@ TEST_F(Endings, EachCompetitionMovesOnAndPaysByItsOwnRules) {
     }
 }
 
+TEST_F(Endings, FivePointsPassACupsGroupAndFourDoNot) {
+    const struct {
+        std::array<int, 3> goals;   // the others score one in each match
+        int next;
+    } groups[] = {{{2, 0, 1}, 0}, {{1, 2, 1}, 3}, {{0, 0, 2}, 0}};
+    for (const auto& [goals, next] : groups) {
+        for (int level = 0; level < 3; ++level) {
+            Enter(kCup, level);
+            HandOut(goals[size_t(level)], 1);
+        }
+        EXPECT_EQ(ActiveLevel(), next) << goals[0] << goals[1] << goals[2];
+    }
+}
+
 TEST_F(Endings, TheSummaryTellsWhatTheResultMeans) {
     const struct {
         int kind, level, round, ours;

@@ -1,10 +1,12 @@
 // Throw-ins, corners and goal kicks, from the ball going out until play goes on.
 #include <gtest/gtest.h>
 
+#include "engine/physics/physics.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/Banda_Script.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/engine/PitchReport.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "match/player/Player_Script.hpp"
 #include "modes/ChallengeLevel_Script.hpp"
@@ -37,6 +39,10 @@ protected:
         for (const auto& team : {game->players, game->oponents})
             for (const auto& man : team)
                 if (flatDistance(man->position(), from) < 8) man->place(atHeight(from * 0.7f, kStandingHeight));
+        game->ForEachMan([](Player_Script& man) {   // a corner that has just been taken would fetch the ball back
+            man.StopAssistPengumpan();
+            man.StopAssistPenerima();
+        });
         ball->Free();
         ball->setKinematic(false);
         ball->SetPosition(from);
@@ -92,12 +98,14 @@ TEST_F(Restarts, ADefendersTouchGivesACornerAtTheNearerFlag) {
             SCOPED_TRACE(text("end ", end, " side ", side));
             const bool userTakes = end > 0;
             Send(userTakes ? game->keeper_oponent : game->players[2], {side * 20, 1, end * 54.5f}, {0, 0, end * 9});
-            ASSERT_TRUE(match.RunUntil(CORNER, 1));
+            ASSERT_TRUE(match.RunUntil(CORNER, 1)) << PitchReport();
             ASSERT_TRUE(match.RunUntil([&] { return game->state != CORNER; }, 2.1f));
             EXPECT_EQ(game->candidateToThrowInScript->isPlayerKita, userTakes);
             EXPECT_LT(distance(ball->position(), {side * 37.4f, kStandingHeight, end * 54.4f}), 0.01f);
             EXPECT_GE(MenWithin(game->playersScript, 25, {0, 0, end * 55}), 4);
             EXPECT_GE(MenWithin(game->oponentsScript, 25, {0, 0, end * 55}), 4);
+            for (const auto& keeper : {game->keeper, game->keeper_oponent})
+                EXPECT_TRUE(keeper->get<Collider>()->enabled()) << "no ball passes through a keeper who stands";
             if (userTakes) {
                 match.Run(10);
                 ASSERT_EQ(game->state, CORNER_WAITING) << "it waits for his aim";
@@ -125,6 +133,16 @@ TEST_F(Restarts, AnAttackersTouchGivesAGoalKickThatReachesMidfield) {
         EXPECT_TRUE(match.RunUntil([&] { return ball->position().z * end < 10; }, 2));
         EXPECT_NE(keeper->state, GoalKeeper_State::GOAL_KICK);
     }
+}
+
+TEST_F(Restarts, ATrainingGoesOnFromTheCentreSpotInsteadOfACorner) {
+    Send(game->keeper_oponent, {20, 1, 54.5f}, {0, 0, 9});
+    game->onTrainingMode = true;
+    ASSERT_TRUE(match.RunUntil(CORNER, 1));
+    ASSERT_TRUE(match.RunUntil(PLAYING, 2.2f));
+    EXPECT_LT(length(flat(ball->position())), 1);
+    EXPECT_FALSE(ball->isKinematicState);
+    EXPECT_NE(game->candidateToThrowInScript->state, Player_State::CORNER_KICK);
 }
 
 TEST_F(Restarts, ARescuedBallIsKickedOutAtItsOwnEnd) {
