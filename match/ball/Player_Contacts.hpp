@@ -13,7 +13,6 @@ struct PlayerContacts {
     bool isOnTackleCollidedBola = false;                         ///< this tackle has touched the ball
     bool isOnTackleFinishing = false;                            ///< he is getting up from it
     std::string tackleAnimasi;                                   ///< its clip
-    bool paramAdjust = false;                                    ///< his clip is being blended in: he cannot be robbed
     Vec3 targetStoleValidated;                                   ///< a chaser's point, renewed every 0.3 s
 };
 

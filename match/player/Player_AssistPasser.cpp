@@ -10,13 +10,6 @@ enum PasserStep { kPasserWindsUp = 0, kPasserSwings = 1, kPasserHasKicked = 2 };
 constexpr float kPasserRestartsAfter_s = 0.15f, kPasserGivesUp_s = 6, kPasserFollowsThrough_s = 0.35f;
 constexpr float kPasserPressed_m2 = 10, kPasserOnSpot_m2 = 2.25f, kPasserLostBall_m2 = 9;
 
-bool IsAssistCalledOff(const Player_Script& passer) {
-    using enum InGameState;
-    const InGameState course = passer.inGame->state;
-    return passer.IsEitherKeeperThrowing() || course == THROW_IN || course == THROW_IN_CHASING || course == CORNER ||
-           course == CORNER_CHASING || course == CORNER_DOING || course == CORNER_DOING_2;
-}
-
 void BackToWindUp(Player_Script& passer) {
     passer.pengumpanStep = kPasserWindsUp;
     passer.inGame->passingKitaPreCheck = false;
@@ -120,6 +113,13 @@ void FollowAssistThrough(Player_Script& passer) {
     passer.StartAfterPassing(passer.posisiPrePassResult);
 }
 }   // namespace
+
+bool IsAssistCalledOff(const Player_Script& man) {
+    using enum InGameState;
+    const InGameState course = man.inGame->state;
+    return man.IsEitherKeeperThrowing() || course == THROW_IN || course == THROW_IN_CHASING || course == CORNER ||
+           course == CORNER_CHASING || course == CORNER_DOING || course == CORNER_DOING_2;
+}
 
 void PlayAssistPasser(Player_Script& man) {
     const InGameState_Script& match = *man.inGame;

@@ -2,6 +2,7 @@
 #include "engine/ui/widget.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/player/KickParts.hpp"
+#include "match/player/Player_Steps.hpp"
 
 namespace kicks {
 namespace {
@@ -30,19 +31,16 @@ constexpr float kCloseAcross_m = 3.15f, kCloseAlong_m = 3.5f;
 void RunTowards(Player_Script& man, Vec3 target, float way_m2) {
     const float pace = man.inGame->runFactorLain;
     man.LookAtCustomSooner(target);
-    man.MoveForward((way_m2 > 1 ? pace + 0.2f : way_m2 > 0.36f ? pace : pace * 0.8f) * 0.9f);
+    man.MoveForward((way_m2 > 1 ? pace + 0.2f : way_m2 > 0.36f ? pace : pace * 0.8f) * Player_Script::kStepShare);
     man.PlayAnimator_Running();
 }
 
 // ---- before the ball
 
-bool IsAssistCalledOff(const Player_Script& man) {
-    using enum InGameState;
-    constexpr InGameState kSetPieces[] = {
-        THROW_IN, THROW_IN_CHASING, CORNER, CORNER_CHASING, CORNER_DOING, CORNER_DOING_2};
+bool HasNothingToWaitFor(const Player_Script& man) {
     const Player_Script* carrier = man.sphere->owner_script.get();
-    return (carrier && carrier->isPlayerKita != man.isPlayerKita) || man.IsEitherKeeperThrowing() ||
-           std::ranges::count(kSetPieces, man.inGame->state) > 0 || man.state == Player_Script::GOL_CELEBRATE;
+    return (carrier && carrier->isPlayerKita != man.isPlayerKita) || player_steps::IsAssistCalledOff(man) ||
+           man.state == Player_Script::GOL_CELEBRATE;
 }
 
 void RunToFreeSpot(Player_Script& man) {
@@ -85,10 +83,8 @@ void BackUpTo(Player_Script& man, Vec3 spot, float way_m2) {
     guide.place(man.position());
     guide.lookAt(spot);
     man.LookAtCustomSooner(man.isOnAssistPenerima_MoveOriginPosisi);
-    guide.place(guide.position() + guide.forward() * ((way_m2 > 1       ? 5
-                                                       : way_m2 > 0.36f ? 4.8f
-                                                                        : 4.55f) *
-                                                      Clock::delta * 0.9f));
+    const float pace = way_m2 > 1 ? 5 : way_m2 > 0.36f ? 4.8f : 4.55f;
+    guide.place(guide.position() + guide.forward() * (pace * Clock::delta * Player_Script::kStepShare));
     man.object().position(guide.position());
     man.PlayAnimator_Custom("3D_back_run_ori");
 }
@@ -337,7 +333,7 @@ void Player_Script::UpdateAssistPenerima() {
     using namespace kicks;
     if (isOnAssistSasaran_CornerKick) DrawPenandaCornerKick_AssistSasaran();
     isAfterPassing = false;
-    if (IsAssistCalledOff(*this)) return StopAssistPenerima();
+    if (HasNothingToWaitFor(*this)) return StopAssistPenerima();
     if (inGame->state != InGameState::PLAYING) {
         LookAtCustomSooner(sphere->position());
         return PlayAnimator_RestGuard();

@@ -7,6 +7,7 @@
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "match/player/BubbleExpreso.hpp"
 #include "match/player/Player_Script.hpp"
+#include "match/player/Player_Steps.hpp"
 #include "modes/InGameExtended.hpp"
 
 static auto walkOffExposed =
@@ -51,7 +52,7 @@ static void WalkToLineUp(Player_Script& man, float way_m2) {
     if (way_m2 > kThere_m2) {
         man.PlayAnimator_Custom("walking");
         man.LookAtCustom(man.openingCeremonyOrigin);
-        return man.MoveForward((man.inGame->speedWalking + 0.15f) * 0.9f);
+        return man.MoveForward((man.inGame->speedWalking + 0.15f) * Player_Script::kStepShare);
     }
     man.PlayAnimator_Rest();
     FaceOtherKeeper(man);
@@ -72,7 +73,7 @@ static void ShakeHands(Player_Script& man) {
     }
 }
 
-static void WaitForKickOffOnPlace(Player_Script& man) {
+void player_steps::IdleBeforeKickOff(Player_Script& man) {
     const int minute = ScorerTimeHUD::instance->minutes;
     if (minute < 1 || minute == 45)
         man.PlayAnimator_Custom(man.arrAnimasiPemanasan[man.noPemanasan % man.arrAnimasiPemanasan.size()]);
@@ -87,7 +88,7 @@ static void LeaveLineUp(Player_Script& man, float way_m2) {
         return man.ExecuteAnimation();
     }
     man.LookAtCustom(man.sphere->position());
-    if (!std::exchange(man.isOpening_GoOrigin_SudahRest, true)) WaitForKickOffOnPlace(man);
+    if (!std::exchange(man.isOpening_GoOrigin_SudahRest, true)) player_steps::IdleBeforeKickOff(man);
     man.StabilizePosisiPemain();
 }
 
@@ -145,6 +146,7 @@ static void NextReactionStep(Player_Script& man, std::string_view clip) {
 
 void Player_Script::PlayReactionScene() {
     constexpr float kLongClip_s = 3, kFollowUp_s = 1.8f;
+    constexpr float kClipComes_s = 0.2f;   // after another clip it is asked for only now, from the hub
     StabilizePosisiPemain();
     const float step_s = timeToWaitSceneKhususEndSebentar += Clock::delta;
     if (sceneKhususPlayerState == 0) {
@@ -153,7 +155,7 @@ void Player_Script::PlayReactionScene() {
         WakeGameForReaction(*inGame);
     } else if (sceneKhususPlayerState == 1) {
         const bool asGoodAsOver = step_s >= kLongClip_s && GetNormalizedTime_Animator(sceneKhususAnimasi) >= 0.99f;
-        if (IsPlaying_Animator(sceneKhususAnimasi) && !asGoodAsOver) return;
+        if (step_s < kClipComes_s || (IsPlaying_Animator(sceneKhususAnimasi) && !asGoodAsOver)) return;
         NextReactionStep(*this, FollowUpOfReaction(*this));
         if (sceneKhususPeristiwa == kEventMissed) inGame->Show_Splash();
     } else if (step_s > kFollowUp_s) {
@@ -178,7 +180,8 @@ void Player_Script::PlayEndGameWalk() {
     constexpr float kLingers_s = 10.5f;
     if (endGameFase == END_GAME_FASE_PRE) {
         if ((timeToNextEndGameFase += Clock::delta) > kLingers_s) endGameFase = END_GAME_FASE_AWAL;
-        if (GetNormalizedTime_Animator(stateLastKnown) < 0) PlayAnimator_Custom(std::string(stateLastKnown));
+        if (!paramAdjust && GetNormalizedTime_Animator(stateLastKnown) < 0)
+            PlayAnimator_Custom(std::string(stateLastKnown));
     } else if (endGameFase == END_GAME_FASE_AWAL) {
         if (WalkOffTo(*this, inGame->endGameTujuanAwal->position())) endGameFase = END_GAME_FASE_AKHIR;
     } else if (WalkOffTo(*this, inGame->endGameTujuanAkhir->position())) {

@@ -193,7 +193,11 @@ Routine Player_Script::AnimasiSlowerAfter(std::string animasi, float brenti) {
 
 // ---- questions ------------------------------------------------------------------------------------------------------
 
-float Player_Script::GetNormalizedTime_Animator(std::string_view animasi) const { return animator->time(animasi); }
+float Player_Script::GetNormalizedTime_Animator(std::string_view animasi) const {
+    constexpr float kJustBegun = 0.01f;
+    return paramAdjust && animasi == animationStatePrev ? kJustBegun : animator->time(animasi);
+}
+
 bool Player_Script::IsCurrentState_Animator(std::string_view namaVal) const { return animator->current(namaVal); }
 bool Player_Script::IsPlaying_Animator(std::string_view namaVal) const { return animator->playing(namaVal); }
 bool Player_Script::isStateLastKnownIsPassOrShooting(std::string_view clip) { return IsInAksiOf(clip, kKickClipWords); }

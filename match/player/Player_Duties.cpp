@@ -38,9 +38,8 @@ bool IsAskedToShoot(const Player_Script& man) {
 
 bool HasUsersInput(const Player_Script& man) {
     const InGameState_Script& pad = *man.inGame;
-    return IsAskedToPass(man) || IsAskedToShoot(man) || (pad.isPressBtnStyle && pad.playerStyle.get() == &man) ||
-           man.listDraggingLocal.size() > 2 || pad.isPressBtnSprint || pad.isPressBtnTackle || pad.isOnAutoRebutKita ||
-           pad.controDirectionTarget != Vec3{};
+    return IsAskedToPlayBall(man) || man.listDraggingLocal.size() > 2 || pad.isPressBtnSprint || pad.isPressBtnTackle ||
+           pad.isOnAutoRebutKita || pad.controDirectionTarget != Vec3{};
 }
 
 void DropSideRoles(Player_Script& man) {
@@ -76,6 +75,11 @@ void StartRetreat(Player_Script& man) {
     man.isUpdateOnKiperEvent = true;
 }
 }   // namespace
+
+bool IsAskedToPlayBall(const Player_Script& man) {
+    const InGameState_Script& pad = *man.inGame;
+    return IsAskedToPass(man) || IsAskedToShoot(man) || (pad.isPressBtnStyle && pad.playerStyle.get() == &man);
+}
 
 void ShowNameWhileOff(Player_Script& man) {
     if (man.inGame->state == InGameState::CHALLENGE && InGameExtended::instance->challengePengumpan.get() == &man)

@@ -8,6 +8,12 @@
 
 namespace player_steps {
 namespace {
+bool WaitsForTransition(Player_Script& man) {
+    if (!man.animator->inTransition()) return false;
+    man.isNormalizeAfterTransition = false;
+    return true;
+}
+
 bool IsWalkingOff(const Player_Script& man) {
     return man.inGame->state == InGameState::ISTIRAHAT_BABAK && man.inGame->isOnEndGame && man.isOnEndGamePlayer &&
            !InGameExtended::instance->isOnChallenge();
@@ -79,7 +85,9 @@ void PlayHisPart(Player_Script& man) {
 
 void Player_Script::onUpdate() {
     using namespace player_steps;
-    if (!inGame || animator->inTransition()) return;
+    if (!inGame) return;
+    TraceDebugKitaAndLawan();
+    if (WaitsForTransition(*this)) return;
     const InGameState course = inGame->state;
 
     if (isOnLookAtAnimated) return TurnBeforeAction(*this);
@@ -101,6 +109,7 @@ void Player_Script::onUpdate() {
     if (validateAnimatorParam) ClearServedClipRequest(*this);
     if (!IsInMatch()) return;
     if (course == InGameState::PLAYING && !HoldsBall()) EnableDetektorArah(false);
+    if (paramAdjust) return BlendPose(*this);
     if (isWaitingAfterShoot) return WaitOutShot(*this);
     PlayHisPart(*this);
 }

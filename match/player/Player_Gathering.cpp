@@ -2,6 +2,7 @@
 #include "engine/ui/widgets.hpp"
 #include "match/engine/MatchEvents.hpp"
 #include "match/player/KickParts.hpp"
+#include "match/player/Player_Steps.hpp"
 
 namespace kicks {
 namespace {
@@ -14,17 +15,6 @@ bool IsRivalWithin(const Player_Script& man, float ofBall_m2) {
     return rival && rival->distanceToBola < ofBall_m2;
 }
 
-bool HasUserAskedFor(const Player_Script& man) {
-    const InGameState_Script& pad = *man.inGame;
-    const bool style = pad.isPressBtnStyle && pad.playerStyle.get() == &man;
-    const bool pass =
-        pad.passOwnerKita == man.no && (pad.isPressBtnPass || pad.isPressBtnPassLow || pad.isPressBtnPassHigh);
-    const bool shot =
-        pad.shootOwnerKita == man.no &&
-        (pad.isPressBtnShoot || pad.isPressBtnShootLow || pad.isPressBtnShootHigh || pad.isPressBtnShootBanana);
-    return style || pass || shot || pad.sasaranPassingTouch != kNoPoint || pad.shootOnExecution;
-}
-
 // ---- leaving it with a kick
 
 void LeaveGatheringForKick(Player_Script& man) {
@@ -35,6 +25,7 @@ void LeaveGatheringForKick(Player_Script& man) {
 
 void PassOutOfGathering(Player_Script& man) {
     (man.isPlayerKita ? man.noTargetKita : man.noTargetLawan) = man.GetTargetPassing();
+    man.ForgetPassRequest();
     man.SetSTATE_PASSING();
     man.object().position(atHeight(man.foot_bone.position(), kStandingHeight));
     LeaveGatheringForKick(man);
@@ -221,7 +212,7 @@ void Player_Script::StopPeralihanRingan() {
 
 bool Player_Script::UpdatePeralihanRingan() {
     using namespace kicks;
-    if (HoldsBall() && HasUserAskedFor(*this)) {
+    if (HoldsBall() && player_steps::IsAskedToPlayBall(*this)) {
         StopPeralihanRingan();
         return false;   // his state serves the request in this very frame
     }

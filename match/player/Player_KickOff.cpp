@@ -21,7 +21,7 @@ void HoldBallForKickOff(Player_Script& taker) {
 void PlayKickOff(Player_Script& taker) {
     taker.timeToBeSelectable = 2;
     Player_Script::touchTarget = -1;
-    if (taker.isPlayerKita) taker.sasaranPassingTouch = kNoPoint;
+    taker.ForgetPassRequest();
     taker.SetSTATE_PASSING_KickOff();
     taker.inGame->timeToLoadScorebar = 99;
     AudioManager_Script::instance->PlayAudioPrit_Asynced(0);

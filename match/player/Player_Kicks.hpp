@@ -54,7 +54,6 @@ struct PlayerGathering {
 
 /// Fields of a player: which tackle he makes, and small helpers of his runs.
 struct PlayerChoices {
-    int isOnPeralihanRinganTipe = 0;   ///< from the scene. 0: he runs on to a loose ball, else a touch clip takes it
     static constexpr std::array<const char*, 2> tackleAnimasiArr_v2{"mx_tackle_new", "sliding_depan_"};
     int tackleAnimasiSelected = 0;         ///< 0 standing, 1 sliding
     bool arahTackleViaGeserKiri = false;   ///< the slide goes to the left

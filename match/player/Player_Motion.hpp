@@ -9,10 +9,11 @@
 /// What he has asked of his animator. He is in the hub (the running blend), in a clip, or held on the way from one clip
 /// through the hub to the next.
 struct PlayerClips {
-    std::string stateLastKnown;              ///< the state last asked for; "RunningBlend" in the hub
-    std::string animationStatePrev;          ///< the state whose parameter was last set
-    float animatorLastDuration = 0;          ///< s since the last clip was asked for
-    int64_t stateLastKnownPassOrShoot = 0;   ///< ms of the wall clock when that was a pass or a shot
+    std::string stateLastKnown;                ///< the state last asked for; "RunningBlend" in the hub
+    std::string animationStatePrev;            ///< the state whose parameter was last set
+    float animatorLastDuration = 0;            ///< s since the last clip was asked for
+    int64_t stateLastKnownPassOrShoot = 0;     ///< ms of the wall clock when that was a pass or a shot
+    bool isNormalizeAfterTransition = false;   ///< cleared while the animator is between two states
     std::string running_state = "running_30us";
 
     // ---- the hub
@@ -44,6 +45,20 @@ struct PlayerClips {
     bool isPlayAnimatorLookAt_BlendOn = false;
     std::string isPlayAnimatorLookAt_LastState;
     RUNNING_STATE isPlayAnimatorLookAt_BlendState = RUNNING_STATE::NONE;
+};
+
+/// Easing four floats of the animator to a wanted pose before a state is played. No rule asks for it: it is switched on
+/// from the scene or the test channel. The poses lie in two planes, 0 of guard and running, 1 of idles.
+struct PlayerPoseBlend {
+    bool paramAdjust = false;   ///< it runs, in place of his frame; he cannot be robbed meanwhile
+    int paramLokasiCurrent = 0, paramLokasiTarget = 0;   ///< the plane; a current -1 takes the target at once
+    float paramPGuard = 0, paramPRunning = 0, paramPGuardTarget = 0, paramPRunningTarget = 0;
+    float paramIddleX = 0, paramIddleY = 0, paramIddleXTarget = 0, paramIddleYTarget = 0;
+    Vec2 paramLokasiNolCenter{0, 0},
+        paramLokasiSatuCenter{0.75f, -1.75f};            ///< guard and running of each plane's middle
+    float paramPengali = 0;                              ///< the rate a second; grows in each frame
+    bool isAnimateFast = false, isAnimateSlow = false;   ///< by more, by less
+    bool DEBUG_TES = false;                              ///< logs its end
 };
 
 /// How he covers ground. Times are s of game time.

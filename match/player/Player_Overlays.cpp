@@ -15,24 +15,40 @@ void AbandonTurn(Player_Script& man) {
     man.isOnLookAtAnimated_RunAndPass = false;
 }
 
+void LogTurnStep(Player_Script& man, std::string_view name, float before_deg) {
+    if (!man.inGame->isDebugOnLookAnimated) return;
+    const Vec3 target = man.isOnLookAtAnimated_Target;
+    man.WriteLog(text(name, " sudutCheck ", before_deg, " -> sudut ", man.GetAngle(target), " dan rotation ",
+                      yawOf(man.forward()), " vs ", yawOf(target - man.position()), " "));
+}
+
+void LogBodyTurn(Player_Script& man, std::string_view name, float before_deg) {
+    const InGameState_Script& match = *man.inGame;
+    if (!match.isDebugOnLookAnimated || man.distanceToBola >= 25) return;
+    man.WriteLog(text(
+        name, " ", man.nama, " - sudut ", man.GetAngle(man.isOnLookAtAnimated_Target), " | sudutMin ",
+        match.isOnLookAtAnimated_NormMaxPrediksi, " | notused 0 | normMaxPrediksi ",
+        man.isOnLookAtAnimated_NormMaxPrediksi, " | isOnLookAtAnimated_Tipe ", match.isOnLookAtAnimated_Tipe));
+    LogTurnStep(man, name, before_deg);
+}
+
 /// One step of the turn with his legs going on. False when it has brought him no further.
-bool TurnOnTheMove(Player_Script& man, RUNNING_STATE legs, std::string_view logName) {
+bool TurnOnTheMove(Player_Script& man, RUNNING_STATE legs) {
     const Vec3 target = man.isOnLookAtAnimated_Target;
     const float before_deg = man.GetAngle(target);
     man.EaseTurnTowards(target, man.inGame->LookAtSpeed_v4);
     man.AnimateRunningBlend(legs);
-    const float after_deg = man.GetAngle(target);
-    if (man.inGame->isDebugOnLookAnimated)
-        man.WriteLog(text(logName, " sudutCheck ", before_deg, " -> sudut ", after_deg, " dan rotation ",
-                          yawOf(man.forward()), " vs ", yawOf(target - man.position()), " "));
-    return std::fabs(before_deg - after_deg) >= kNoProgress_deg;
+    return std::fabs(before_deg - man.GetAngle(target)) >= kNoProgress_deg;
 }
 
 void TurnForKick(Player_Script& man, bool& pending, std::string_view clip, std::string_view logName) {
     const Vec3 target = man.isOnLookAtAnimated_Target;
-    const bool faces = squaredDistance(man.position(), target) <= kTargetUnderfoot_m2 ||
-                       std::fabs(man.GetAngle(target)) < kFacingForKick_deg;
-    if (!faces && TurnOnTheMove(man, RUNNING_STATE::RUNNING, logName)) return;
+    const float before_deg = man.GetAngle(target);
+    if (squaredDistance(man.position(), target) > kTargetUnderfoot_m2 && std::fabs(before_deg) >= kFacingForKick_deg) {
+        const bool turning = TurnOnTheMove(man, RUNNING_STATE::RUNNING);
+        LogTurnStep(man, logName, before_deg);
+        if (turning) return;
+    }
     pending = false;
     man.SetOnLookAtAnimated(false);
     man.PlayAnimator_Custom(clip);
@@ -40,7 +56,10 @@ void TurnForKick(Player_Script& man, bool& pending, std::string_view clip, std::
 
 void TurnBody(Player_Script& man) {
     const Vec3 target = man.isOnLookAtAnimated_Target;
-    const bool turning = TurnOnTheMove(man, man.RunningState, "OnLookAnimated After");
+    const float before_deg = man.GetAngle(target);
+    LogBodyTurn(man, "OnLookAnimated Before", before_deg);
+    const bool turning = TurnOnTheMove(man, man.RunningState);
+    LogBodyTurn(man, "OnLookAnimated After", before_deg);
     if (turning && std::fabs(man.GetAngle(target)) >= kFacingEnough_deg &&
         squaredDistance(man.position(), target) >= kTargetClose_m2)
         return;

@@ -150,6 +150,7 @@ PassPlayed PlayUserPass(Player_Script& man) {
             Trace(man, line, pass.target, flight.speed, man.GetAngle(pass.target));
     ReleasePass(man, pass.target, flight);
     CommentOnPass(man, pass.receiver);
+    man.ForgetPassRequest();
     return pass;
 }
 
@@ -167,6 +168,11 @@ void KickPass(Player_Script& man) {
 
 }   // namespace
 }   // namespace kicks
+
+void Player_Script::ForgetPassRequest() {
+    sasaranPassingTouch = kNoPoint;
+    passType = 0;
+}
 
 void Player_Script::Case_Passing() {
     using namespace kicks;

@@ -52,11 +52,12 @@ struct PlayerIdentity {
     int tipeSerangan = 0;   ///< TIPE_SERANGAN_...
     Role_Challenge roleChallenge = Role_Challenge::ROLE_PENGUMPAN;
     LokasiType lokasi = LokasiType::AREA_LAWAN;
-    int power = 0;              ///< level 0 to 5: index into the tables of power and speed
-    int STRATEGI_LAWAN = 1;     ///< STRATEGI_LAWAN_A or _B
-    float randFactor5 = 0.5f;   ///< his own number from 0 to 5
-    int randValPlayer = 0;      ///< 0 to 9, drawn before each kick-off: how he waits for it
-    int signKejar = 1;          ///< his own side, -1 or 1
+    int power = 0;                     ///< level 0 to 5: index into the tables of power and speed
+    int STRATEGI_LAWAN = 1;            ///< STRATEGI_LAWAN_A or _B
+    int isOnPeralihanRinganTipe = 0;   ///< from the scene. 0: he runs on to a loose ball, else a touch clip takes it
+    float randFactor5 = 0.5f;          ///< his own number from 0 to 5
+    int randValPlayer = 0;             ///< 0 to 9, drawn before each kick-off: how he waits for it
+    int signKejar = 1;                 ///< his own side, -1 or 1
 };
 
 /// What he works with. The scene owns all of it.

@@ -19,6 +19,7 @@ static auto playerExposed =
         .field("sub_type", &Player_Script::sub_type)
         .field("power", &Player_Script::power)
         .field("STRATEGI_LAWAN", &Player_Script::STRATEGI_LAWAN)
+        .field("isOnPeralihanRinganTipe", &Player_Script::isOnPeralihanRinganTipe)
         .field("stateLastKnown", &Player_Script::stateLastKnown)
         .field("initialPosition", &Player_Script::initialPosition)
         .field("detektorPemain", &Player_Script::detektorPemain)
@@ -33,6 +34,11 @@ bool IsMatchSceneReady() {
     const auto& backend = FirebaseManagement::instance;
     return GlobalClass::ready && backend && backend->firebaseReady && backend->isConnected &&
            InGameState_Script::instance && InGameState_Script::instance->sphere;
+}
+
+void TakeSide(Player_Script& man) {
+    man.tag = man.object().tag;
+    man.isPlayerKita = man.tag == man.TAG_PLAYER_KITA;
 }
 
 void BindMatch(Player_Script& man) {
@@ -75,6 +81,15 @@ void BindCompass(Player_Script& man) {
         if (detector->no >= 1 && detector->no <= int(sectors.size())) *sectors[detector->no - 1] = detector->object();
 }
 
+/// Leaving a match ends the bubble's routine before it has cleared up.
+void DropBubble(Player_Script& man) {
+    man.showingBubble.end();
+    man.HideBubbleExpresso();
+    man.isShowExpresso = false;
+    man.durationExpresso = 0;
+    if (man.inGame && man.inGame->currentBubbleShown_Player.get() == &man) man.inGame->SetBubbleExpresso_Off();
+}
+
 template <class... Themes>
 void StartAnew(Player_Script& man) {
     ((static_cast<Themes&>(man) = Themes{}), ...);
@@ -84,14 +99,14 @@ void StartAnew(Player_Script& man) {
 // ---- life cycle -----------------------------------------------------------------------------------------------------
 
 void Player_Script::onWake() {
-    tag = object().tag;
-    isPlayerKita = tag == TAG_PLAYER_KITA;
+    TakeSide(*this);
     if (!animator) animator = object().get<Animator>();
     if (!capsuleCollider) capsuleCollider = object().get<Collider>();
     if (!isCustomBone) FindBones(*this);
 }
 
 void Player_Script::onEnable() {
+    TakeSide(*this);                             // a challenge may have given him another tag
     if (IsMatchSceneReady()) BindMatch(*this);   // whoever has switched him on may give him orders at once
     start(StartAsync());
 }
@@ -129,8 +144,10 @@ void Player_Script::ForgetLastMatch() {
     animator->set("speed_running_blend", 0.0f);
     animator->play(Animator::kHub);
     StartAnew<PlayerFrame, PlayerKickOff, PlayerAssistPasser, PlayerErrands, PlayerGoalJoy, PlayerReaction,
-              PlayerDistances, PlayerClips, PlayerMoving, PlayerTurning, PlayerKicks, PlayerGathering, PlayerAssists,
-              PlayerCarrier, PlayerComputerCarrier, PlayerRoles, PlayerChase, PlayerSlide, PlayerExpressions>(*this);
+              PlayerDistances, PlayerClips, PlayerMoving, PlayerTurning, PlayerKicks, PlayerGathering, PlayerChoices,
+              PlayerHomeSpot, PlayerAssists, PlayerPoseBlend, PlayerCarrier, PlayerComputerCarrier, PlayerRoles,
+              PlayerChase, PlayerSlide, PlayerExpressions>(*this);
+    DropBubble(*this);
     listDraggingLocal.clear();
     oponentAction = OPO_ACTION::RUNNING;
     noTargetKita = -1;

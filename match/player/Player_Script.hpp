@@ -35,6 +35,7 @@ class Player_Script
         public PlayerDistances,
         // moving, turning and clips
         public PlayerClips,
+        public PlayerPoseBlend,
         public PlayerMoving,
         public PlayerTurning,
         public Player_Testing,
@@ -101,6 +102,14 @@ public:
     bool IsLogging() const;                          ///< they do: ask before you build a text
     void LogWrite(std::string_view pesan) const;     ///< into the log manager's channel of this player
     std::string getInfo() const;                     ///< "PlayerTeam1:Budi[7]"
+
+    // ---- hooks without effect, for whoever debugs one man
+    void DebugPersonal(std::string_view /*pesan*/) {}
+    void TraceDebugKitaAndLawan() {}   ///< passed before his overlays and before his state
+    void UpdateCustom() {}
+    void ChangeAnimatorParams(std::string_view /*clip*/) {}
+    void CalidateAnimatorParamsChange() {}
+    void PlayAnimator_Tackle() {}
 
     // ---- states (Player_States.cpp)
     void UpdatePlayerState();                        ///< one step of the state machine
@@ -221,6 +230,7 @@ public:
         const Object& holder) const;   ///< the most closely marked three
     // ---- the states PASSING and SHOOTING (Player_Passing.cpp, Player_Shooting.cpp)
     void Case_Passing();
+    void ForgetPassRequest();   ///< the tapped point and the height: a pass that the user has not asked for has neither
     void Case_Shooting();
     // ---- what starts a shot (Player_ShotStart.cpp)
     void UpdateSpeedShoot();   ///< the more he is pressed, the quicker his clip

@@ -1,7 +1,6 @@
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
-#include "match/engine/ScorerTimeHUD.hpp"
 #include "match/player/Player_Script.hpp"
 #include "match/player/Player_Steps.hpp"
 #include "modes/InGameExtended.hpp"
@@ -63,14 +62,6 @@ void PrepareKickOff(Player_Script& man) {
 void TakeKickOff(Player_Script& man) {
     if (const auto& receiver = InGameExtended::instance->passedScript) man.LookAtCustom(receiver->position());
     man.caseKickOffer();
-}
-
-void IdleBeforeKickOff(Player_Script& man) {
-    const auto& warmUps = man.arrAnimasiPemanasan;
-    const auto minute = ScorerTimeHUD::instance->minutes;
-    if (minute < 1 || minute == 45) man.PlayAnimator_Custom(warmUps[size_t(man.noPemanasan) % warmUps.size()]);
-    else if (man.no % 3 == 0) man.PlayAnimator_Rest();
-    else man.PlayAnimator_RestGuard();
 }
 
 void WaitForKickOff(Player_Script& man) {
@@ -210,6 +201,7 @@ void Player_Script::UpdatePlayerState() {
     if (isOnPeralihanRingan && UpdatePeralihanRingan()) return;
     DropStaleFlags(*this);
     if (isPlayerKita) TackleByDrag(*this);
+    TraceDebugKitaAndLawan();
 
     switch (state) {
     case PREPARE_TO_KICK_OFF:      return PrepareKickOff(*this);

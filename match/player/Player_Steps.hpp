@@ -3,7 +3,7 @@
 class Player_Script;
 
 /// The steps of a player's frame (Player_Frame.cpp) and of his state machine (Player_States.cpp) that stand in other
-/// files. Nobody else calls them. A step with a result may take the frame: true says that it has.
+/// files. Nobody outside this folder calls them. A step with a result may take the frame: true says that it has.
 namespace player_steps {
 // ---- what comes before everything else (Player_Overlays.cpp)
 void TurnBeforeAction(Player_Script& man);
@@ -11,8 +11,12 @@ void TurnBeforeAction(Player_Script& man);
 [[nodiscard]] bool HoldBetweenClips(Player_Script& man);
 // ---- Player_AssistPasser.cpp
 void PlayAssistPasser(Player_Script& man);
+bool IsAssistCalledOff(const Player_Script& man);   ///< for passer and receiver: a set piece, a keeper's throw
+// ---- Player_PoseBlend.cpp
+void BlendPose(Player_Script& man);
 
 // ---- duties that come before his state (Player_Duties.cpp)
+bool IsAskedToPlayBall(const Player_Script& man);   ///< a pass, a shot or a trick
 void ShowNameWhileOff(Player_Script& man);
 [[nodiscard]] bool PoseInChallenge(Player_Script& man);
 [[nodiscard]] bool ObeyUser(Player_Script& man);
@@ -47,6 +51,8 @@ void RunToShortPassSpot(Player_Script& man);
 void RunToComputersShortPassSpot(Player_Script& man);
 void MoveBackForSetPiece(Player_Script& man);
 void StickToOpponent(Player_Script& man);
+// ---- Player_Ceremony.cpp
+void IdleBeforeKickOff(Player_Script& man);   ///< warms up before a half, else stands
 // ---- Player_GoalJoy.cpp
 void CelebrateGoal(Player_Script& man);
 }   // namespace player_steps

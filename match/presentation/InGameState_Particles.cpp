@@ -116,7 +116,8 @@ void InGameState_Script::ApplyParticleGol() {
 void InGameState_Script::ChangeParticleGol() { particleGolMaterial->picture = particleGolTextureCustom; }
 
 void InGameState_Script::EnableKerlapKerlip_(bool val) {
-    if (std::exchange(enableKerlapKerlip, val) != val) kerlapKerlipAtasKepala->setActive(val);
+    enableKerlapKerlip = val;
+    kerlapKerlipAtasKepala->setActive(val);   // in any case: others switch it off directly
 }
 
 // ---- sounds that go with them ----

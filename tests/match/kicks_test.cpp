@@ -282,3 +282,53 @@ TEST(AssistKinds, FollowWhereTheTwoMenStand) {
     }
     EXPECT_EQ(ForUser({{-15, 0, 42}, {3, 0, 42}, 1, true}, HighBall::ByAngle), Kinds::ASSIST_MODE_HEADING);   // crowded
 }
+
+TEST_P(UsersKicks, ATapAndAHighBallCountForOnePassAndTheCommentatorNamesItsMen) {
+    for (const bool asked : {true, false}) {
+        Player_Script &passer = Mate(5), &tapped = Mate(7), &other = Mate(9);
+        const auto request = std::pair{passer.sasaranPassingTouch, passer.passType};
+        ClearPitch();
+        std::tie(passer.sasaranPassingTouch, passer.passType) = asked ? std::pair{At(-6, 10), 2} : request;
+        Put(passer, At(0, 0), At(0, 10));
+        Put(tapped, At(-6, 11), At(0, 0));
+        Put(other, At(6, 10), At(0, 0));
+        LineUp(passer, other);
+        passer.noTargetKita = other.no;
+        passer.SetSTATE_PASSING(passer.sasaranPassingTouch);
+        ASSERT_TRUE(bench.RunUntil([&] { return Has(MatchEvent::Pass, passer); }, 2));
+        EXPECT_EQ(ball().rgBody->velocity().x < 0, asked);
+        EXPECT_EQ(ball().rgBody->velocity().y > 5, asked);
+        EXPECT_EQ(match().state_info_sumber, passer.nama);
+        EXPECT_EQ(match().state_info_target, (asked ? tapped : other).nama);
+    }
+}
+
+TEST_P(Kicks, WhoHasGatheredTheBallTurnsWithATrickOnlyWhenTheGoalLiesOffHisWay) {
+    for (const auto& [off_deg, turns] : {std::pair{0.0f, false}, {40.0f, false}, {70.0f, true}, {-170.0f, true}}) {
+        ClearPitch();
+        Player_Script& man = Mate(5);
+        const Vec3 place = At(20, -20);   // far from the middle, where a place would pass for a direction
+        Put(man, place, place + turnAbout({0, 1, 0}, off_deg) * flat(man.GoalToAttack() - place));
+        LineUp(man, man);
+        man.isOnPeralihanRingan = man.isOnPeralihanRingan_Owned = true;
+        man.isOnPeralihanRingan_OwnedDuration = 2;
+        ASSERT_TRUE(bench.RunUntil([&] { return man.isOnPeralihanRingan_Pasca && !man.arahPeralihanBelokanCheck; }, 1));
+        EXPECT_EQ(man.arahPeralihanBelokanGaya, turns) << off_deg;
+        EXPECT_TRUE(bench.RunUntil([&] { return !man.isOnPeralihanRingan; }, 6)) << off_deg;
+    }
+}
+
+TEST_P(Kicks, AManWhoGathersWithATouchClipComesAwayWithTheBall) {
+    ClearPitch();
+    Player_Script& man = Mate(5);
+    Put(man, At(0, -1), At(0, 10));
+    bench.Run(0.3f);
+    man.setEnabled(true);
+    man.distanceToBola = 1;
+    man.isOnPeralihanRinganTipe = 1;
+    man.isOnPeralihanRingan = true;
+    man.PlayAnimator_Custom(man.isOnPeralihanRinganAnimasi);
+    ASSERT_TRUE(bench.RunUntil([&] { return man.isOnPeralihanRingan_Pasca; }, 3));
+    EXPECT_TRUE(man.HoldsBall());
+    EXPECT_TRUE(bench.RunUntil([&] { return !man.isOnPeralihanRingan; }, 5));
+}

@@ -196,3 +196,32 @@ TEST(MovementModel, SidewaysOnlyAbreastOfTheBallAndAlongItsWay) {
             EXPECT_EQ(getArahDanGerakanKepiting(from, from + right * (0.1f * float(side)), ball).arahGerakan, side);
         }
 }
+
+TEST_F(OnePlayer, APoseInTheOtherPlaneIsReachedBeforeHeThinksAgain) {
+    Put(10, 10, 0);
+    man().PlayAnimator_RestGuard();
+    Frames(4);
+    man().paramPGuard = 1;
+    man().paramLokasiTarget = 1;
+    man().paramIddleXTarget = -2;
+    man().paramAdjust = true;
+    man().state = Player_State::MOVE_AUTOMATIC;
+    Frames(2);
+    EXPECT_EQ(man().state, Player_State::MOVE_AUTOMATIC);
+    ASSERT_TRUE(bench.RunUntil([] { return !man().paramAdjust; }, 1));
+    EXPECT_EQ(man().paramIddleX, -2);
+    EXPECT_EQ(man().paramPRunning, -1.75f);
+    Frames(1);
+    EXPECT_NE(man().state, Player_State::MOVE_AUTOMATIC);
+}
+
+TEST_F(OnePlayer, AReactionIsShownAlsoByAManWhoWasInAnotherClip) {
+    Put(10, 10, 0);
+    man().PlayAnimator_Custom("waving_single");
+    Frames(10);
+    man().SetSceneKhususEvent(man().kEventMissed);
+    match().setOnSceneKhusus(true);
+    bench.Run(0.8f);
+    EXPECT_EQ(man().sceneKhususPlayerState, 1);
+    EXPECT_TRUE(man().IsPlaying_Animator(man().sceneKhususAnimasi));
+}

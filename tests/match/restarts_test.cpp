@@ -32,7 +32,11 @@ protected:
     /// Far from everybody, so that nobody else touches it on its way.
     void Send(Ref<Object> lastTouch, Vec3 from, Vec3 velocity) {
         match.user->setEnabled(true);   // what came of the last restart, a goal too, is played out first
-        const auto quiet = [&] { return game->state == PLAYING && !ball->IsHeldByKeeper() && Clock::scale == 1; };
+        const auto quiet = [&] {
+            const bool crossing =
+                game->assistPengumpan && game->assistPengumpan->isOnAssistPengumpan;   // he would keep it
+            return game->state == PLAYING && !ball->IsHeldByKeeper() && Clock::scale == 1 && !crossing;
+        };
         ASSERT_TRUE(match.RunUntil(quiet, 60)) << "state " << int(game->state);
         match.user->setEnabled(false);
         ScorerTimeHUD::instance->timeMatch = 60;
