@@ -20,14 +20,15 @@ constexpr int64_t kTrophyPause_ms = 45000;   // counting reads every trophy of e
 void AppManager_Script::ShowRankIfAvailable() {
     if (!rankLabelText || !rankValueText) return;
     rankLabelText->text(": : Supporter Rank");
-    rankValueText->text("~");
+    const auto* own = RankManager_Script::instance.get();   // until the boards know the player
+    rankValueText->text(text(own ? own->GetSoccerPoint(own->RANK_SCORE_TIPE_LIGA) : 0, " Poin"));
     const auto rank = GetInfoRankLeague(), points = GetInfoPoinLeague();
     if (rank) {
         rankLabelText->text(text(": : Supporter Rank [@ ", ClassTeam::getTeamName((*rank)[0]), "]"));
         rankValueText->text(text((*rank)[1], " [", (*rank)[2], " Poin]"));
     } else if (points) {
         rankLabelText->text(text(": : Supporter Rank [", ClassTeam::getTeamName((*points)[0]), "]"));
-        rankValueText->text(text("~ [", (*points)[2], " Poin]"));
+        rankValueText->text(text((*points)[2], " Poin"));
     }
 }
 
@@ -40,9 +41,8 @@ void AppManager_Script::UpdateTrophy() {
         if (type != GlobalClass::SOCCER_TIPE_TURNAMEN && type != GlobalClass::SOCCER_TIPE_ROAD_TO_PIALA_DUNIA) continue;
         for (const int team : match->arrTeam) cups += ClassPiala::ReadAll_Count(match->id, team);
     }
-    const auto show = [](const Ref<Widget>& label, int count) { label->text(count ? text(count) : "-"); };
-    show(trophyLigaTxt, MatchManager_Script::instance->LigaRank_GetTrophyNum());
-    show(trophyTurnamenTxt, cups);
+    trophyLigaTxt->text(text(MatchManager_Script::instance->LigaRank_GetTrophyNum()));
+    trophyTurnamenTxt->text(text(cups));
 }
 
 Routine AppManager_Script::UpdateMatchAchievement_Async() {

@@ -2,6 +2,7 @@
 #include "app/AudioManager_Script.hpp"
 #include "backend/server/backend.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
+#include "community/profiles/RankManager_Script.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "config/Bahasa.hpp"
 #include "config/Settingan.hpp"
@@ -102,6 +103,8 @@ void AppManager_Script::Klik_ShowRank() {
     if (formHome) formHome->open();
     show(formRankAktif);
     if (formRank) formRank->open();
+    showFormRankDone = true;
+    if (auto* rank = RankManager_Script::instance.get()) rank->ShowOnHome();
     isAlreadyLoadGUI = true;
 
     auto* profile = ProfileManager_Script::instance.get();

@@ -69,8 +69,7 @@ void ClassRuntime::SetProps(int teamKitaVal, int teamLawanVal, int levelVal, int
     if (teamKitaId < 0 || teamLawanId < 0) return MyLogger::LogAE("Warning. Tim Belum diset");
     teamKita = ClassTeam::Registered(teamKitaId), teamLawan = ClassTeam::Registered(teamLawanId);
     if (!teamKita || !teamLawan) return;
-    for (const auto& team : {teamKita, teamLawan})
-        if (team->arrPemain.empty()) NamePlayersOf(*team);
+    for (const auto& team : {teamKita, teamLawan}) NamePlayersOf(*team);   // a rebuilt registry has the recorded names
     teamBundleKita = RecordOf(teamKitaId), teamBundleLawan = RecordOf(teamLawanId);
     ChooseStadium(kandang == 1 ? teamBundleLawan : teamBundleKita);
     namaPertandingan = currentMatch ? currentMatch->nama : "";

@@ -1,6 +1,9 @@
 #pragma once
 #include "engine/core.hpp"
 
+class Text;
+class Widget;
+
 /// The training pitch and its guide through the controls.
 struct MatchTraining {
     static constexpr const char *TABLE_TRAINING_BEFORE_MATCH = "TABLE_TRAINING_BEFORE_MATCH__",   // trainings finished
@@ -8,6 +11,25 @@ struct MatchTraining {
             *TABLE_REAL_COUNTER = "TABLE_REAL_COUNTER_",                                          // matches
                 *INFO_BUKA_TRAINING = "INFO_BUKA_TRAINING";                                       // trainings begun
 
+    // ---- the panel
+    Ref<Object> popupTraining, popupChallengeMini;
+    Ref<Widget> popupTrainingContent, BtnRealMatch;
+    bool EnableWarnaWarniButtonRealMatchV1 = true;   ///< that button has the colour of the user's team
+    Run trainingPanelGrows;
+    Ref<Object> popupTrainingAdjustmentNum;   ///< asks for the number of opponents
+    Ref<Text> popupTraining_JudulText, popupTraining_JumlahPemainText, popupTraining_InfoJumlahPemainText;
+    Ref<Text> NumOfTrainingOponentTxt;
+    int numOfTrainingOponent = 0;   ///< 0 or 2 to 7
+
+    // ---- a training and its end
+    Ref<Object> popupTrainingModePenanda;   ///< says that this is one
+    Ref<Object> popupTrainingConfimExit, popupTrainingReward;
+    Ref<Text> coinTrainingText;
+    TimeHold exitQuestionHold;
+    bool EnableButtonExtra_Val = true;   ///< the buttons of the items are shown
+
+    // ---- the guide
+    bool onTrainingTest = false;                 ///< it runs in every training
     bool isOnTrainingGuideBeforeMatch = false;   ///< the guide is due in this training
     bool isOnTrainingGuideBeforeMatch_Started = false;
     int helpSessionMode = 0;            ///< number of the guide's run: raising it ends the one before
@@ -27,4 +49,33 @@ struct MatchTraining {
     bool isHelp_WaitingForResponse_Style = false, isHelp_WaitingForResponse_Style_Result = false;
     bool isHelp_WaitingForResponse_Steal = false, isHelp_WaitingForResponse_Steal_Result = false;
     bool isHelp_WaitingForResponse_Kick_Banana = false, isHelp_WaitingForResponse_Kick_Banana_Result = false;
+};
+
+/// A training and a challenge are due before a match on the first day.
+struct MatchDuties {
+    bool asksForChallenge = false;               ///< off as long as no challenge can be played to its result
+    bool isOnChallengeBeforeRealMatch = false;   ///< a challenge is played for the duty: its result leads back
+    Ref<Object> popupTrainingBeforeMatch, dutySkipButton;
+    Ref<Text> popupTrainingBeforeMatchText;
+    Ref<Widget> HelpPosisiTraining, HelpPosisiChallenge;                ///< where the red ring goes
+    Ref<Object> penandaKewajibanTraining, penandaKewajibanChallenge;   ///< marks of the open ones
+    Ref<Widget> trainingTimKitaLogo, trainingTimLawanLogo, trainingTimKitaNama, trainingTimLawanNama;
+};
+
+/// Help that is read: two pages before a match, the list of controls in it, and tips.
+struct MatchHelp {
+    Ref<Object> popupHelp, popupHelpMenu, popupHelpControl;   ///< the window; its pages about game and controls
+    Ref<Object> popupHelpMenuSub1, popupHelpMenuSub2, popupHelpMenuSub3, popupHelpMenuSub4;
+    Ref<Object> popupHelpControlSub1, popupHelpControlSub2, popupHelpControlSub3, popupHelpControlSub31,
+        popupHelpControlSub32;
+    int helpAwalUrutan = 0;   ///< the page that has been reached
+    Run helpPageBuilds;
+
+    Ref<Object> popupGameHelp;
+    Ref<Text> popupHelpStyleTxt, popupHelpInstantShootTxt, popupHelpAssistTxt, popupHelpTackleTxt,
+        popupHelpDirectionTxt, popupHelpTapPassTxt, popupHelpTapShootTxt;
+    TimeHold gameHelpHold;
+
+    Ref<Object> popupStartOptionGameTips, popupInitialTips1, popupInitialTips2;
+    Run gameTipsShow, initialTipsShow;
 };

@@ -62,7 +62,7 @@ struct ProfilePicture {
     Ref<Button> avatarTemplate;
     Ref<Toggle> ovalSelectionInput, autoZoomInput;
     Ref<InputField> minAspectRatioInput, maxAspectRatioInput;
-    Ref<Image> profileImage, homeProfileImage;
+    Ref<Image> profileImage, homeProfileImage, cardProfileImage;
     Ref<Widget> homeAsalText;
 
     Bitmap picked;                                  ///< as it came, turned by Klik_Rotate

@@ -27,8 +27,8 @@ constexpr uint32_t kBorder = 0xfffff5e4;   // cream, as the window
 
 void ProfileManager_Script::ShowPicture(const PicturePtr& picture) {
     if (!picture) return;
-    if (profileImage) profileImage->picture(picture);
-    if (homeProfileImage) homeProfileImage->picture(picture);
+    for (const auto& image : {profileImage, homeProfileImage, cardProfileImage})
+        if (image) image->picture(picture);
 }
 
 /// A photo goes before an avatar for good.

@@ -161,6 +161,7 @@ static auto profileExposed = [] {
     PART(maxAspectRatioInput);
     PART(profileImage);
     PART(homeProfileImage);
+    PART(cardProfileImage);
     PART(homeAsalText);
     PART(validateExistingUsernameWindow);
     PART(existingUsernameInputText);

@@ -1,25 +1,36 @@
 #pragma once
+#include <array>
+#include <map>
+#include <optional>
 #include <string_view>
 #include <utility>
 
+#include "community/profiles/RankManager_Fields.hpp"
+#include "core/OrderedMap.hpp"
 #include "engine/core.hpp"
 
 class ClassMatch;
 
 /// The player's own progress: rank points, results of competitions, levels of the challenges.
-class RankManager_Script : public Component {
+class RankManager_Script : public Component, public RankKeys, public RankWidgets {
 public:
     static inline Instance<RankManager_Script> instance;
 
-    // ---- competitions
+    // ---- competitions (RankManager_Script.cpp)
+    void SaveSoccerScoreRank(const ClassMatch& match);   ///< adds a finished match to the points of its type
+    int GetSoccerPoint(int tipe) const;
+    void SaveToDatabase() const;
+    void LoadFromDatabase();
     static std::pair<int, int> GetSoccerWinDraw(int gameId);
     static void SaveSoccerWinDraw(int gameId, int won, int drawn);   ///< adds them
-    void SaveSoccerScoreRank(const ClassMatch& /*match*/) {}
-    void SaveSoccerPutaranLiga(int /*gameId*/) {}   ///< the season is complete
-    void SaveSoccerPutaranLigaSession(int /*gameId*/, std::string_view /*session*/) {}
+    static void SaveSoccerPutaranLigaSession(int gameId, std::string_view session);   ///< a new season has this id
+    static std::optional<std::string> GetSoccerPutaranLigaSession(int gameId);
+    static void SaveSoccerPutaranLiga(int gameId);   ///< the season is complete
+    static int GetSoccerPutaranLiga(int gameId);     ///< how many are
 
     // ---- challenges; golden moments have a level for each kind
-    static int GetChallengeLevelLatest(int gameId);
+    static int GetChallengeLevelLatest(int gameId);   ///< from 0
+    static int GetChallengeLevelLatestAsGUI(int gameId) { return GetChallengeLevelLatest(gameId) + 1; }
     static void SaveChallengeLevel(int gameId, int level);
 
     // ---- the items that each match begins with; more on the first day
@@ -31,6 +42,42 @@ public:
     int arrModalStyleDefault = 3, arrModalSprintDefault = 3, arrModalInstantKickDefault = 2, arrModalAssistDefault = 1,
         arrModalBananaDefault = 1;
 
+    // ---- all of that as the texts of the cloud save, and back (RankManager_Cloud.cpp)
+    static std::string SaveAchievementChallengeToRemoteServer(), SaveAchievementMatchToRemoteServer();
+    static std::string SaveSoccerWinDrawToRemoteServer(), SaveSoccerPutaranLigaToRemoteServer();
+    static std::string SaveSoccerPutaranLigaSessionToRemoteServer();
+    static std::string SaveMatchToRemoteServer(), SaveToRemoteServer_Item(int gameId);
+    static void RestoreAchievementChallengeFromRemoteServer(std::string_view data);   ///< never lowers a level
+    static void RestoreAchievementMatchFromRemoteServer(std::string_view data);
+    static void RestoreSoccerWinDrawFromRemoteServer(std::string_view data);
+    static void RestoreSoccerPutaranLigaFromRemoteServer(std::string_view data);
+    static void RestoreSoccerPutaranLigaSessionFromRemoteServer(std::string_view data);
+    static void RestoreMatchFromRemoteServer(std::string_view data);
+    static void RestoreFromRemoteServer_Item(int gameId, std::string_view data);
+
+    // ---- the rank as the player sees it (RankManager_Display.cpp)
+    void Load();         ///< reads the records anew and shows them
+    void ShowOnHome();   ///< the rank view has opened: a rank that has changed is presented
+    static int GetCurrentRank();
+    static void SaveCurrentRank(int rank);
+    static int IsLewat10(int awalVal, int akhirVal);   ///< how many tens a rise is paid for
+    void Klik_RankInfo_Open(), Klik_RankInfo_Close(), Klik_Rank_Increment_Close();
+    void Klik_SelectRank(int selected), Klik_InfoRank_Tabs(int selected);
+    Routine Show_Rank_Increment();
+
+    void onStart() override;
+
+    bool initDone = false;
+    int currentRankOnDB = 0;   ///< the rank that was presented last
+    int currentRank = 0;       ///< what the records add up to
+
 private:
     static int FirstDayGift();
+    Routine StartAsync();
+    void ActivateRank_v2();
+    int RankPointSum() const;
+
+    OrderedMap<int, int> mapRankScorePerTipe;               // points by the type of competition
+    std::map<int, OrderedMap<int, int>> mapChallengeStar;   // by challenge: the stars of each level
+    Run presenting;
 };

@@ -94,6 +94,8 @@ class InGameState_Script
       public MatchShootOut,
       public MatchPenaltyProps,
       public MatchTraining,
+        public MatchDuties,
+        public MatchHelp,
       // boards
       public AdvertBoards,
       public AdvertDisplays {
@@ -127,6 +129,8 @@ public:
     void Init3DProps();         ///< the match scene is entered; before StartGame
     void StartGame();           ///< everything anew; ends in OPENING_CEREMONY
     void StopGame();            ///< back to the menus
+    void ForgetPlay();     ///< nothing is left of what was played since; the settings of the match stay
+    void StandKeepers();   ///< on their lines, with the ball on the centre spot
     void LoadTeams();           ///< the kits of both teams
     void ApplyNameToPlayer();   ///< the names of both teams on the players
     void SetOpenStadiumAwal_Done();
@@ -628,7 +632,6 @@ public:
     void initSelebrasiAvailable() {}
     void CustomBannerLoad() {}
     void Klik_AfterMatchReward_Show() {}
-    void Klik_TrainingReward_Open() {}
     void Klik_PopupGdpr_Open() {}   ///< asks for consent to the privacy policy, then saves the profile
     void Klik_Sosmed_Close() {}
     Routine LoadFacebook() { co_return; }   ///< starts the service that pictures are shared through
@@ -651,20 +654,44 @@ public:
     void Klik_Kiper_GeserKananDone() { isKiperGeserKanan = false; }
     void InitChallenge_CornerKickEvent(ChallengeLevel_Script& /*level*/) {}
 
-    // ---- training, duties and help (modes/InGameState_Training.cpp)
-    void Klik_Training_Open();   ///< the panel from which a match or a training starts
-    void Klik_Training_Close() {}
-    void Klik_Training_Exit_Yes() {}
-    void Klik_QuickSetting_Open();
+    // ---- the panel from which a match or a training starts (modes/InGameState_Training.cpp)
+    void Klik_Training_Open(), Klik_Training_Close();
+    Routine GrowTrainingPanel();
+    void ColoringBtnRealMatch();
+    void Klik_Training_Start();   ///< the first training at once, later ones by way of the number of opponents
+    void Klik_Training_ShowAdjustment(), Klik_Training_ShowAdjustment_Close();
+    void Klik_Training_AddOponent(), Klik_Training_SubOponent();
+    void Klik_Training_StartTraining(), Klik_Training_Start_AdjustOponent();
+    void Klik_Training_RealMatch();   ///< unless a duty is open
+    void CleansingPemainState();      ///< men and keepers are ready for a kick-off
+    void Klik_Training_Reset(), Klik_Training_OpenScoreBig(), Klik_QuickSetting_Open();
+    void Klik_ChallengeMini_Open(), Klik_ChallengeMini_Close();
+    void Klik_Training_Exit_Confirm(), Klik_Training_Exit_No();
+    void Klik_Training_Exit_Yes();   ///< back to the panel, from a training or a match
+    void Klik_TrainingReward_Open(), Klik_TrainingReward_Claim(), Klik_TrainingReward_Close();
+    void EnableButtonExtra(bool val);   ///< the buttons of the four items
     void ValidateControlExtra() {}
     void SetTrainingGUIEnable(bool val);
     Routine Klik_Help_ControlMode();   ///< the guide through the controls
-    void Klik_OpeningStart();          ///< the button of the opening's card
-    void Klik_OpeningStartDone();      ///< on to the kick-off
-    static int GetTrainingBeforeMatchNum();
-    static void SetTrainingBeforeMatchNum();   ///< one more
-    static int getRealMatchCounter();
-    static void incRealMatchCounter();
+
+    // ---- what is due before a match on the first day (modes/InGameState_Duties.cpp); each Set counts one more
+    static int GetTrainingBeforeMatchNum(), GetChallengeBeforeMatchNum(), getRealMatchCounter();
+    static void SetTrainingBeforeMatchNum(), SetChallengeBeforeMatchNum(), incRealMatchCounter();
+    bool Validate_TrainingBeforeMatch();   ///< the duty is done; also decides whether the guide runs
+    bool Validate_ChallengeBeforeMatch();
+    void ValidateKewajiban();   ///< both teams and the marks of open duties on the panel
+    void Klik_TrainingBeforeMatch_Open(), Klik_ChallengeBeforeMatch_Open(), Klik_TrainingBeforeMatch_Close();
+    void Klik_TrainingBeforeMatch_Done(), Klik_ChallengeBeforeMatch_Done();
+
+    // ---- help (modes/InGameState_Help.cpp)
+    void Klik_OpeningStart();       ///< the button of the opening's card
+    void Klik_OpeningStartDone();   ///< on to the kick-off
+    void Klik_Help_Menu_Open(), Klik_Help_Menu_Next(), Klik_Help_Menu_Close();
+    void Klik_Help_Control_Open(), Klik_Help_Control_Close(), Klik_Help_End();
+    Routine helpMenuOpenAsync(int mode);   ///< builds a page piece by piece: 0 the game, 1 the controls
+    void Klik_PopupHelp_Open(), Klik_PopupHelp_Close();
+    void _Click_ShowGameTips(), _Click_CloseGameTips();
+    Routine StartOptions_ShowGameTips(), DisplayPopupInitialTips();
 
 private:
     // ==== boards

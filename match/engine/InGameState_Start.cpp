@@ -113,13 +113,11 @@ static void EndSequences(InGameState_Script& match) {
          match.popupGolScore, match.popupAdditionalTime, match.popupAdditionalTimeBackup});
 }
 
-static void ForgetLastMatch(InGameState_Script& match) {
+static void BeginPlayAnew(InGameState_Script& match) {
     BeginAnew<MatchTally>(match);
     BeginAnew<MatchClocks>(match);
-    BeginAnew<MatchDifficulty>(match);
     BeginAnew<MatchBall>(match);
     BeginAnew<MatchTactics>(match);
-    static_cast<ExtendedShape&>(*match.inGameExtended) = {};
     BeginAnew<MatchPasses>(match);
     BeginAnew<MatchShots>(match);
     BeginAnew<MatchAssists>(match);
@@ -136,14 +134,20 @@ static void ForgetLastMatch(InGameState_Script& match) {
     match.sphere->ResetForMatch();
 }
 
-static void StandKeepers(InGameState_Script& match) {
-    for (const auto& keeper : {match.keeper_script, match.keeper_oponent_script}) {
+static void ForgetLastMatch(InGameState_Script& match) {
+    BeginAnew<MatchDifficulty>(match);
+    static_cast<ExtendedShape&>(*match.inGameExtended) = {};
+    BeginPlayAnew(match);
+}
+
+void InGameState_Script::StandKeepers() {
+    for (const auto& keeper : {keeper_script, keeper_oponent_script}) {
         keeper->ResetForMatch();
         keeper->kiperOnAction = keeper->isOnPassHandPeralihan = false;
         keeper->initial_Position = atHeight(keeper->posisiBerdiriNetral->position(), keeping::kKeeperHeight);
         keeper->object().place(keeper->initial_Position);
     }
-    match.ResetKiperDanBola();
+    ResetKiperDanBola();
 }
 
 static void ResetProps(InGameState_Script& match) {
@@ -155,7 +159,7 @@ static void ResetProps(InGameState_Script& match) {
     match.isShowStadiumOptionsOnce = match.GetOpenStadiumAwal_Done() == 0 && match.GetOpeningGameFrekuensi() > 0;
     if (match.isShowStadiumOptionsOnce) match.SetOpenStadiumAwal_Done();
     SplashManager_Script::instance->Hide();
-    StandKeepers(match);
+    match.StandKeepers();
     match.DisableArr({match.popupSplashInGame});
     match.MoveInArr({match.BtnExitOnGame});
     match.UpdateControlRebutInfo();
@@ -181,6 +185,16 @@ static void ReadyMan(Player_Script& man, InGameState_Script& match) {
     man.StopTandem();
     man.StopAssistPenerima();
     man.StopAssistPengumpan();
+}
+
+void InGameState_Script::ForgetPlay() {
+    EndSequences(*this);
+    BeginPlayAnew(*this);
+    ResetPenjagaan(false);
+    ResetGoalCamera();
+    isDisplayQuickSetting_AwalBabak = false;
+    ForEachMan([&](Player_Script& man) { ReadyMan(man, *this); });
+    inGameExtended->ResetMassalEkspresi();
 }
 
 static void EnterOpening(InGameState_Script& match) {
@@ -302,6 +316,8 @@ void InGameState_Script::StartGame() {
 void InGameState_Script::StopGame() {
     if (!AreTeamsReady()) return;   // the menus also open before there can have been a match
     EndSequences(*this);
+    Klik_Training_Close();
+    onTrainingMode = false;
     if (!inGameExtended->isOnChallengeMoment()) playerLogicOff = true;
     EnablepopupCornerHelp(false);
     EnableSasaranCornerPlace(false);

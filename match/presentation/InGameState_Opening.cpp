@@ -1,5 +1,6 @@
 #include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
+#include "community/profiles/QuoteManager_Script.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
@@ -81,7 +82,9 @@ void InGameState_Script::Klik_Opening_Skip() {
     popupSkipOpening->setActive(false);
     BeginCeremonyStep(*this, -1);
     prepareToKickOffStep = 0;
-    state = PREPARE_TO_KICK_OFF;
+    QuoteManager_Script::instance->Klik_Close();
+    const bool cardIsDue = MatchManager_Script::instance->isAfterOpening && !isPopupOpeningShow;
+    state = cardIsDue ? GAME_INTRO : PREPARE_TO_KICK_OFF;
     openingCeremonyInit = true;
     InGameExtended::instance->EnablePlayerNameParent(true);
 }

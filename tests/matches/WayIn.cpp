@@ -11,6 +11,7 @@
 #include "content/BundleMatch.hpp"
 #include "content/BundleTeam.hpp"
 #include "core/GlobalClass.hpp"
+#include "match/engine/InGameState_Script.hpp"
 #include "tests/matches/Hands.hpp"
 
 constexpr int kMiddlingLevel = 3;
@@ -42,6 +43,7 @@ Routine WayIn::Enter() {
     store().setProfileNickname("bench");
     store().saveDataInt(ProfileKeys::TABLE_USE_AVATAR, 1);   // else the profile opens and asks for a picture
     store().setTimJagoanHome(0);                             // and the chooser for a favourite team
+    InGameState_Script::SetTrainingBeforeMatchNum();         // and the first match for a training
     while (!Hands::Tap("language-en")) co_await RealSeconds(0.5f);
     co_await Until([] { return AppManager_Script::instance->isAlreadyLoadGUI; });
     PlayAnother();

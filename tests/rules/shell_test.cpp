@@ -79,12 +79,12 @@ TEST_F(Shell, SuperPointsComeOnceADay) {
 TEST_F(Shell, TheSupportersRankIsShownAsFarAsItIsKnown) {
     ASSERT_TRUE(until([this] { return app->isLoadingDone; }, 60));
     app->ShowRankIfAvailable();
-    EXPECT_EQ(app->rankValueText->text(), "~");
+    EXPECT_EQ(app->rankValueText->text(), "0 Poin");
     ScoreKontribusi score;
     score.tim = 100, score.rank = 12, score.nilai = 340;
     app->SaveInfoPoinLeague(score);
     app->ShowRankIfAvailable();
-    EXPECT_EQ(app->rankValueText->text(), "~ [340 Poin]");
+    EXPECT_EQ(app->rankValueText->text(), "340 Poin");
     app->SaveInfoRankLeague(score);
     app->ShowRankIfAvailable();
     EXPECT_EQ(app->rankValueText->text(), "12 [340 Poin]");

@@ -1,0 +1,122 @@
+#include "community/profiles/QuoteManager_Script.hpp"
+
+#include "backend/client/FirebaseManagement.hpp"
+#include "backend/server/backend.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/LogManager_Script.hpp"
+#include "core/Utiliti.hpp"
+#include "engine/ui/widgets.hpp"
+
+static auto quotesExposed =
+    Exposed<QuoteManager_Script>("QuoteManager_Script")
+        .field("ENABLE_LISTENER_QUOTE", &QuoteManager_Script::ENABLE_LISTENER_QUOTE)
+        .field("popupQuote", &QuoteManager_Script::popupQuote)
+        .field("popupQuoteUI", &QuoteManager_Script::popupQuoteUI)
+        .field("popupQuoteLine", &QuoteManager_Script::popupQuoteLine)
+        .field("popupQuoteLineUI", &QuoteManager_Script::popupQuoteLineUI);
+static auto quoteExposed =
+    Exposed<QuoteItem_Script>("QuoteItem_Script")
+        .field("kategoriImage", &QuoteItem_Script::kategoriImage)
+        .field("profileImage", &QuoteItem_Script::profileImage)
+        .field("kategoriTulisan", &QuoteItem_Script::kategoriTulisan)
+        .field("deskripsiTxt", &QuoteItem_Script::deskripsiTxt)
+        .field("sumberTxt", &QuoteItem_Script::sumberTxt)
+        .field("linkObject", &QuoteItem_Script::linkObject)
+        .field("linkText", &QuoteItem_Script::linkText)
+        .handler("Klik", &QuoteItem_Script::Klik);
+
+constexpr size_t kShortestQuoteLine = 11, kShortestQuoteAddress = 4;
+
+QuoteItem::QuoteItem(const Value& record)
+    : PromotedRecord(record),
+      country(record["country"].text()),
+      sumber(record["sumber"].text()),
+      link_label(record["link_label"].text()) {}
+
+// ---- popup and bar --------------------------------------------------------------------------------------------------
+
+void QuoteManager_Script::Klik_Open() {
+    LogWrite(text("The quote is for country ", store().getCountry()));
+    if (popupQuote) popupQuote->setActive(IsAvailable());
+}
+
+void QuoteManager_Script::Klik_Close() {
+    if (popupQuote) popupQuote->setActive(false);
+}
+
+void QuoteManager_Script::Klik_Open_Line() {
+    const auto fillsALine = [](const QuoteItem& quote) { return Utiliti::length(quote.deskripsi) >= kShortestQuoteLine; };
+    const auto quote = std::ranges::find_if(listQuote, fillsALine);
+    if (quote == listQuote.end()) return;
+    popupQuoteLineUI->quoteData = *quote;
+    popupQuoteLineUI->ApplyUI();
+    popupQuoteLine->setActive(true);
+}
+
+void QuoteManager_Script::Klik_Close_Line() {
+    if (popupQuoteLine) popupQuoteLine->setActive(false);
+}
+
+// ---- the list -------------------------------------------------------------------------------------------------------
+
+Path QuoteManager_Script::Node() const { return Path(FirebaseManagement::instance->TABLE_SOCCER_QUOTE, GlobalClass::APP_ID); }
+
+void QuoteManager_Script::onUpdate() {
+    PromotedList::onUpdate();
+    if (ENABLE_LISTENER_QUOTE && std::exchange(isAddListenerQuote, false) && !std::exchange(isListening, true))
+        backend.listen(this, Node(), On::Changed, [this](const News&) { FirePerubahanInfo(); });
+}
+
+void QuoteManager_Script::FirePerubahanInfo() {
+    logLine("Ada Perubahan Quote.. Reload");
+    Klik_Reload();
+}
+
+void QuoteManager_Script::Keep(const std::vector<Value>& records) {
+    listQuote.clear();
+    for (const Value& record : records)
+        if (QuoteItem quote(record); quote.enabled == 1) listQuote.push_back(std::move(quote));
+    isAddListenerQuote = true;
+}
+
+const QuoteItem* QuoteManager_Script::LastFor(std::string_view country) const {
+    const QuoteItem* last = nullptr;
+    for (const QuoteItem& quote : listQuote)
+        if (Utiliti::ToUpperCase(quote.country) == Utiliti::ToUpperCase(country)) last = &quote;
+    return last;
+}
+
+void QuoteManager_Script::LoadUI() {
+    if (listQuote.empty()) return;
+    const QuoteItem* quote = LastFor(store().getCountry());
+    if (!quote) quote = LastFor("US");
+    if (!quote) quote = &listQuote[size_t(looks.whole(0, std::max(int(listQuote.size()) - 2, 0)))];
+    popupQuoteUI->quoteData = *quote;
+    popupQuoteUI->ApplyUI();
+}
+
+void QuoteManager_Script::NoteEmptyRecord() const {
+    LogWrite("Data Quote item is Kosong. Silakan cek kembali semua data dan setting2-an");
+}
+
+void QuoteManager_Script::LogWrite(std::string_view message) {
+    logLine(message);
+    if (auto* log = LogManager_Script::instance.get(); log && log->isWriteLogQuoteManager) log->LogPlayerWrite("QuoteManager", message);
+}
+
+// ---- one quote ------------------------------------------------------------------------------------------------------
+
+void QuoteItem_Script::ApplyUI() {
+    const bool hasPicture = Utiliti::length(quoteData.image_url) >= kShortestQuoteAddress;
+    kategoriImage->setActive(hasPicture);
+    kategoriTulisan->setActive(!hasPicture);
+    deskripsiTxt->text(quoteData.deskripsi);
+    sumberTxt->text(quoteData.sumber);
+    linkObject->setActive(Utiliti::length(quoteData.link) >= kShortestQuoteAddress);
+    linkText->text(Utiliti::isEmpty(quoteData.link_label) ? "View" : quoteData.link_label);
+    isLoadImage = true;
+}
+
+void QuoteItem_Script::LogWrite(std::string_view message) const {
+    if (auto* log = LogManager_Script::instance.get(); log && log->isWriteLogQuoteItem) log->LogPlayerWrite("QuoteItem", message);
+}

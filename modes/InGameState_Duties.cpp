@@ -1,0 +1,120 @@
+// On the first day a player trains once and plays one challenge before a real match.
+#include "content/ClassRuntime.hpp"
+#include "core/GlobalClass.hpp"
+#include "engine/ui/ui.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "monetisation/BonusManager_Script.hpp"
+
+#define PART(name) field(#name, &InGameState_Script::name)
+#define TAP(name) handler(#name, &InGameState_Script::name)
+static auto dutiesExposed = Exposed<InGameState_Script>("InGameState_Script")
+    .PART(asksForChallenge).PART(popupTrainingBeforeMatch).PART(popupTrainingBeforeMatchText).PART(dutySkipButton)
+    .PART(HelpPosisiTraining).PART(HelpPosisiChallenge).PART(penandaKewajibanTraining).PART(penandaKewajibanChallenge)
+    .PART(trainingTimKitaLogo).PART(trainingTimLawanLogo).PART(trainingTimKitaNama).PART(trainingTimLawanNama)
+    .TAP(Klik_TrainingBeforeMatch_Close).TAP(Klik_TrainingBeforeMatch_Done).TAP(Klik_ChallengeBeforeMatch_Done);
+#undef PART
+#undef TAP
+
+// ---- what has been done ---------------------------------------------------------------------------------------------
+
+static void CountOneMoreUnder(const char* key) { store().saveDataInt(key, store().getDataInt(key, 0) + 1); }
+
+int InGameState_Script::GetTrainingBeforeMatchNum() { return store().getDataInt(TABLE_TRAINING_BEFORE_MATCH, 0); }
+void InGameState_Script::SetTrainingBeforeMatchNum() { CountOneMoreUnder(TABLE_TRAINING_BEFORE_MATCH); }
+int InGameState_Script::GetChallengeBeforeMatchNum() { return store().getDataInt(TABLE_CHALLENGE_BEFORE_MATCH, 0); }
+void InGameState_Script::SetChallengeBeforeMatchNum() { CountOneMoreUnder(TABLE_CHALLENGE_BEFORE_MATCH); }
+int InGameState_Script::getRealMatchCounter() { return store().getDataInt(TABLE_REAL_COUNTER, 0); }
+void InGameState_Script::incRealMatchCounter() { CountOneMoreUnder(TABLE_REAL_COUNTER); }
+
+// ---- what is open ---------------------------------------------------------------------------------------------------
+
+static bool IsDayOfDuties() { return BonusManager_Script::instance->GetDayNumOfBonus() < 2; }
+
+static void SetGuideAnswers(MatchTraining& guide, bool given) {
+    guide.isHelp_WaitingForResponse_ControlMode_Result = guide.isHelp_WaitingForResponse_Style_Result = given;
+    guide.isHelp_WaitingForResponse_Passing_Button_Result = guide.isHelp_WaitingForResponse_Passing_Tap_Result = given;
+    guide.isHelp_WaitingForResponse_Kick_Banana_Result = guide.isHelp_WaitingForResponse_Passing_Expresso_Result = given;
+}
+
+static void DropGuideRequests(MatchTraining& guide) {
+    guide.isHelp_WaitingForResponse_ControlMode = guide.isHelp_WaitingForResponse_Style = false;
+    guide.isHelp_WaitingForResponse_Passing_Button = guide.isHelp_WaitingForResponse_Passing_Tap = false;
+    guide.isHelp_WaitingForResponse_Kick_Banana = guide.isHelp_WaitingForResponse_Passing_Expresso = false;
+}
+
+bool InGameState_Script::Validate_TrainingBeforeMatch() {
+    const bool trained = GetTrainingBeforeMatchNum() > 0;
+    isOnTrainingGuideBeforeMatch = onTrainingTest || (!trained && onTrainingMode);
+    isOnTrainingGuideBeforeMatch_Started = false;
+    if (isOnTrainingGuideBeforeMatch) DropGuideRequests(*this);
+    SetGuideAnswers(*this, !isOnTrainingGuideBeforeMatch);
+    return trained || !IsDayOfDuties();
+}
+
+bool InGameState_Script::Validate_ChallengeBeforeMatch() {
+    isOnChallengeBeforeRealMatch = asksForChallenge && GetChallengeBeforeMatchNum() < 1 && IsDayOfDuties();
+    return !isOnChallengeBeforeRealMatch;
+}
+
+void InGameState_Script::ValidateKewajiban() {
+    const auto showTeam = [](const ClassTeamPtr& team, Widget& logo, Widget& name) {
+        if (!team) return;
+        logo.picture(team->getLogo());
+        name.text(team->alias);
+    };
+    showTeam(ClassRuntime::instance->teamKita, *trainingTimKitaLogo, *trainingTimKitaNama);
+    showTeam(ClassRuntime::instance->teamLawan, *trainingTimLawanLogo, *trainingTimLawanNama);
+    penandaKewajibanTraining->setActive(!Validate_TrainingBeforeMatch());
+    penandaKewajibanChallenge->setActive(!Validate_ChallengeBeforeMatch());
+}
+
+// ---- the reminder ---------------------------------------------------------------------------------------------------
+
+/// The ring rests in the middle of the window.
+static void PutRingAround(Widget& ring, const Widget& target) {
+    const Corners corners = target.cornersOnScreen();
+    const Vec2 way = ((corners.bottomLeft + corners.topRight) - Ui::size()) * (0.5f / Ui::scale());
+    ring.stay();
+    ring.set("dx", text(way.x));
+    ring.set("dy", text(-way.y));
+}
+
+static void RemindOfDuty(InGameState_Script& match, std::string_view words, const Widget& button) {
+    match.popupTrainingBeforeMatchText->translate(words);
+    PutRingAround(*match.HelpPenandaLingkaranMerah->get<Widget>(), button);
+    match.MoveInArr({match.HelpPenandaLingkaranMerah, match.popupTrainingBeforeMatch});
+    match.SetTrainingGUIEnable(true);
+}
+
+void InGameState_Script::Klik_TrainingBeforeMatch_Open() {
+    MoveInArr({dutySkipButton});
+    RemindOfDuty(*this, "INFO_TRAINING_BEFORE_MATCH", *HelpPosisiTraining);
+}
+
+void InGameState_Script::Klik_ChallengeBeforeMatch_Open() {
+    isOnChallengeBeforeRealMatch = true;
+    DisableArr({dutySkipButton});
+    RemindOfDuty(*this, "INFO_CHALLENGE_BEFORE_MATCH", *HelpPosisiChallenge);
+}
+
+void InGameState_Script::Klik_TrainingBeforeMatch_Close() {
+    DisableArr({popupTrainingBeforeMatch, HelpPenandaLingkaranMerah});
+    SetTrainingGUIEnable(false);
+}
+
+static void CountAsTrained(InGameState_Script& match) {
+    match.SetTrainingBeforeMatchNum();
+    match.Klik_TrainingBeforeMatch_Close();
+    match.DisableArr({match.penandaKewajibanTraining});
+}
+
+void InGameState_Script::Klik_TrainingBeforeMatch_Done() {
+    isOnTrainingGuideBeforeMatch = isOnTrainingGuideBeforeMatch_Started = false;
+    CountAsTrained(*this);
+}
+
+void InGameState_Script::Klik_ChallengeBeforeMatch_Done() {
+    isOnChallengeBeforeRealMatch = false;
+    CountAsTrained(*this);
+}

@@ -1,0 +1,157 @@
+// Help that is read: the pages after the opening's card, the list of controls in a match, and tips.
+#include "core/GlobalClass.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "modes/InGameExtended.hpp"
+
+#define PART(name) field(#name, &InGameState_Script::name)
+#define TAP(name) handler(#name, &InGameState_Script::name)
+static auto helpExposed = Exposed<InGameState_Script>("InGameState_Script")
+    .PART(popupHelp).PART(popupHelpMenu).PART(popupHelpMenuSub1).PART(popupHelpMenuSub2).PART(popupHelpMenuSub3)
+    .PART(popupHelpMenuSub4).PART(popupHelpControl).PART(popupHelpControlSub1).PART(popupHelpControlSub2)
+    .PART(popupHelpControlSub3).PART(popupHelpControlSub31).PART(popupHelpControlSub32).PART(popupGameHelp)
+    .PART(popupHelpStyleTxt).PART(popupHelpInstantShootTxt).PART(popupHelpAssistTxt).PART(popupHelpTackleTxt)
+    .PART(popupHelpDirectionTxt).PART(popupHelpTapPassTxt).PART(popupHelpTapShootTxt).PART(popupStartOptionGameTips)
+    .PART(popupInitialTips1).PART(popupInitialTips2)
+    .TAP(Klik_OpeningStart).TAP(Klik_Help_Menu_Next).TAP(Klik_Help_End).TAP(Klik_PopupHelp_Open)
+    .TAP(Klik_PopupHelp_Close).TAP(_Click_ShowGameTips).TAP(_Click_CloseGameTips);
+#undef PART
+#undef TAP
+
+namespace {
+enum HelpPage { GamePage, ControlsPage };
+
+struct HelpPiece {
+    float wait_s;   // before it comes
+    Ref<Object> MatchHelp::*piece;
+};
+constexpr HelpPiece kGamePagePieces[] = {
+    {0.3f, &MatchHelp::popupHelpMenuSub1},
+    {1.0f, &MatchHelp::popupHelpMenuSub2},
+    {0.5f, &MatchHelp::popupHelpMenuSub3},
+    {1.0f, &MatchHelp::popupHelpMenuSub4},
+};
+constexpr HelpPiece kControlsPagePieces[] = {
+    {0.5f, &MatchHelp::popupHelpControlSub1},
+    {0.5f, &MatchHelp::popupHelpControlSub2},
+    {1.0f, &MatchHelp::popupHelpControlSub3},
+    {0.5f, &MatchHelp::popupHelpControlSub31},
+    {0.5f, &MatchHelp::popupHelpControlSub32},
+};
+constexpr float kHelpPageComes_s = 1, kTipsCome_s = 0.5f, kTipsStay_s = 5, kFirstTipStays_s = 4;
+
+std::span<const HelpPiece> PiecesOfHelpPage(int page) {
+    if (page == GamePage) return kGamePagePieces;
+    return kControlsPagePieces;
+}
+}   // namespace
+
+// ---- the two pages --------------------------------------------------------------------------------------------------
+
+void InGameState_Script::Klik_OpeningStart() {
+    DisableArr({popupOpening});
+    if (!std::exchange(isDisplayHelp, false)) return Klik_OpeningStartDone();
+    helpAwalUrutan = GamePage;
+    Klik_Help_Menu_Open();
+}
+
+void InGameState_Script::Klik_Help_Menu_Open() {
+    for (const int page : {GamePage, ControlsPage})
+        for (const HelpPiece& step : PiecesOfHelpPage(page)) DisableArr({this->*step.piece});
+    MoveInArr({popupScoreThin, popupToolbar});
+    helpPageBuilds.restart(helpMenuOpenAsync(GamePage));
+}
+
+Routine InGameState_Script::helpMenuOpenAsync(int mode) {
+    co_await GameSeconds(kHelpPageComes_s);
+    if (!OnGameMode) co_return;   // he has left by the toolbar's menu
+    const bool controls = mode == ControlsPage;
+    MoveInArr({popupHelp});
+    popupHelpMenu->setActive(!controls);
+    for (const auto& part : {popupHelpControl, parentGameControlDirection, popupGameControlDirection, parentGameControlMain})
+        part->setActive(controls);
+    if (controls) inGameExtended->EnableGameControlKita(true);
+    for (const HelpPiece step : PiecesOfHelpPage(mode)) {
+        co_await GameSeconds(step.wait_s);
+        MoveInArr({this->*step.piece});
+    }
+}
+
+void InGameState_Script::Klik_Help_Menu_Next() {
+    if (helpAwalUrutan != GamePage) return Klik_Help_End();
+    Klik_Help_Menu_Close();
+    Klik_Help_Control_Open();
+    helpAwalUrutan = ControlsPage;
+}
+
+void InGameState_Script::Klik_Help_Menu_Close() {
+    DisableArr({popupHelp, popupScoreThin, popupToolbar, popupPerformanceActivePlayer});
+}
+
+void InGameState_Script::Klik_Help_Control_Open() {
+    MoveInArr({popupGameControl2});
+    helpPageBuilds.restart(helpMenuOpenAsync(ControlsPage));
+}
+
+void InGameState_Script::Klik_Help_Control_Close() {
+    helpPageBuilds.end();
+    DisableArr({popupHelp, popupGameControl2, parentGameControlDirection, parentGameControlMain, popupGameControlDirection});
+}
+
+void InGameState_Script::Klik_Help_End() {
+    Klik_Help_Control_Close();
+    Klik_OpeningStartDone();
+}
+
+void InGameState_Script::Klik_OpeningStartDone() {
+    initPlayerStateOnIstirahatBabak = looserPositionReset = false;
+    prepareToKickOffStep = 0;
+    state = PREPARE_TO_KICK_OFF;
+    stateChanging = true;
+    StopParticleAwal();
+}
+
+// ---- in a match -----------------------------------------------------------------------------------------------------
+
+void InGameState_Script::Klik_PopupHelp_Open() {
+    popupHelpStyleTxt->translate("HELP_STYLE");
+    popupHelpInstantShootTxt->translate("HELP_INSTANT_KICK");
+    popupHelpAssistTxt->translate("HELP_ASSIST");
+    popupHelpTackleTxt->translate("HELP_TACKLE");
+    popupHelpDirectionTxt->translate("HELP_DIRECTION");
+    popupHelpTapPassTxt->translate("HELP_TAP_PASS");
+    popupHelpTapShootTxt->translate("HELP_TAP_SHOOT");
+    MoveInArr({popupGameHelp});
+    store().setOpenHelpMenu(1);
+    gameHelpHold = slowTo(0);
+}
+
+void InGameState_Script::Klik_PopupHelp_Close() {
+    gameHelpHold.release();
+    EndPauses();
+    DisableArr({popupGameHelp});
+}
+
+// ---- tips -----------------------------------------------------------------------------------------------------------
+
+void InGameState_Script::_Click_ShowGameTips() { gameTipsShow.restart(StartOptions_ShowGameTips()); }
+
+Routine InGameState_Script::StartOptions_ShowGameTips() {
+    co_await GameSeconds(kTipsCome_s);
+    MoveInArr({popupStartOptionGameTips});
+    co_await GameSeconds(kTipsStay_s);
+    DisableArr({popupStartOptionGameTips});
+}
+
+void InGameState_Script::_Click_CloseGameTips() {
+    gameTipsShow.end();
+    DisableArr({popupStartOptionGameTips});
+}
+
+Routine InGameState_Script::DisplayPopupInitialTips() {
+    DisableArr({popupInitialTips2});
+    MoveInArr({popupInitialTips1});
+    co_await GameSeconds(kFirstTipStays_s);
+    DisableArr({popupInitialTips1});
+    MoveInArr({popupInitialTips2});
+}
