@@ -77,7 +77,7 @@ static void PutRingAround(Widget& ring, const Widget& target) {
     const Vec2 way = ((corners.bottomLeft + corners.topRight) - Ui::size()) * (0.5f / Ui::scale());
     ring.stay();
     ring.set("dx", text(way.x));
-    ring.set("dy", text(-way.y));
+    ring.set("dy", text(way.y));
 }
 
 static void RemindOfDuty(InGameState_Script& match, std::string_view words, const Widget& button) {

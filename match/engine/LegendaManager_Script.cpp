@@ -44,7 +44,10 @@ bool LegendaManager_Script::AdoptMatch() {
 }
 
 void LegendaManager_Script::UpdatePosisi_v1() {
-    for (int no = 0; no < kOutfieldPlayers; ++no) Put(*arrLawan[no], inGame->oponents[no]->position());
+    for (int no = 0; no < kOutfieldPlayers; ++no) {
+        arrLawan[no]->show(inGame->oponents[no]->active());   // a training leaves some out
+        Put(*arrLawan[no], inGame->oponents[no]->position());
+    }
     Put(*kiperLawan, inGame->keeper_oponent->position());
     EnableFokusKita(PutUsersSide());
 }

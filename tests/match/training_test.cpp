@@ -76,7 +76,7 @@ TEST_F(WayInAndOut, ANewPlayerTrainsOnceAndThenPlaysAFreshMatch) {
     bench.KickOff();
     EXPECT_FALSE(match().onTrainingMode);
     EXPECT_EQ(OpponentsOnPitch(), 10);
-    EXPECT_EQ(match().score_kita + match().score_lawan + match().tembakan_kita + match().bFirstHalf, 0);
+    EXPECT_EQ(match().score_kita + match().score_lawan + match().tolvashKita + match().bFirstHalf, 0);
     bench.user->setEnabled(true);
     ASSERT_TRUE(bench.RunUntil([] { return IsShown("promotions/offers"); }, 1500));
     EXPECT_TRUE(bench.RunUntil([] { return IsShown("home/panel-rank"); }, 5));

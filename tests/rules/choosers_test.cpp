@@ -231,6 +231,9 @@ TEST_F(Choosers, OwnNamesAndLogosOutliveARestart) {
     renamePlayer(0, "Agus");
     EXPECT_EQ(store().getData("CUSTOM_PEMAIN_NAMA122", ""), "0xyPEMAINxyAgusxzPEMAINxz9xyPEMAINxyBudi Santoso");
     EXPECT_EQ(ClassRuntime::instance->teamKita->arrPemain.at(9), "Budi Santoso");
+    ClassTeam::init(1);
+    ClassRuntime::instance->SetProps(kArgentina, kArgentina, 0, 0, 0);
+    EXPECT_EQ(ClassRuntime::instance->teamKita->arrPemain.at(9), "Budi Santoso") << "also in a team that is made anew";
     Bitmap red(64, 64);
     std::ranges::fill(red.pixels, 0xffe01010);
     editor().SaveLogoTim(red);
