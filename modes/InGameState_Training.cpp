@@ -29,18 +29,41 @@
 
 #define PART(name) field(#name, &InGameState_Script::name)
 #define TAP(name) handler(#name, &InGameState_Script::name)
-static auto trainingExposed = Exposed<InGameState_Script>("InGameState_Script")
-    .PART(popupTraining).PART(popupTrainingContent).PART(popupChallengeMini).PART(BtnRealMatch)
-    .PART(EnableWarnaWarniButtonRealMatchV1).PART(popupTrainingAdjustmentNum).PART(popupTraining_JudulText)
-    .PART(popupTraining_JumlahPemainText).PART(popupTraining_InfoJumlahPemainText).PART(NumOfTrainingOponentTxt)
-    .PART(numOfTrainingOponent).PART(popupTrainingModePenanda).PART(popupTrainingConfimExit).PART(popupTrainingReward)
-    .PART(coinTrainingText).PART(BtnExitOnGame).PART(parentTrainingHelper).PART(HelpPenandaLingkaranMerah)
-    .PART(onTrainingTest)
-    .TAP(Klik_Training_Start).TAP(Klik_Training_StartTraining).TAP(Klik_Training_ShowAdjustment_Close)
-    .TAP(Klik_Training_AddOponent).TAP(Klik_Training_SubOponent).TAP(Klik_Training_RealMatch)
-    .TAP(Klik_QuickSetting_Open).TAP(Klik_ChallengeMini_Open).TAP(Klik_ChallengeMini_Close)
-    .TAP(Klik_Training_Exit_Confirm).TAP(Klik_Training_Exit_No).TAP(Klik_Training_Exit_Yes)
-    .TAP(Klik_TrainingReward_Claim).TAP(Klik_TrainingReward_Close);
+static auto trainingExposed =
+    Exposed<InGameState_Script>("InGameState_Script")
+        .PART(popupTraining)
+        .PART(popupTrainingContent)
+        .PART(popupChallengeMini)
+        .PART(BtnRealMatch)
+        .PART(EnableWarnaWarniButtonRealMatchV1)
+        .PART(popupTrainingAdjustmentNum)
+        .PART(popupTraining_JudulText)
+        .PART(popupTraining_JumlahPemainText)
+        .PART(popupTraining_InfoJumlahPemainText)
+        .PART(NumOfTrainingOponentTxt)
+        .PART(numOfTrainingOponent)
+        .PART(popupTrainingModePenanda)
+        .PART(popupTrainingConfimExit)
+        .PART(popupTrainingReward)
+        .PART(coinTrainingText)
+        .PART(BtnExitOnGame)
+        .PART(parentTrainingHelper)
+        .PART(HelpPenandaLingkaranMerah)
+        .PART(onTrainingTest)
+        .TAP(Klik_Training_Start)
+        .TAP(Klik_Training_StartTraining)
+        .TAP(Klik_Training_ShowAdjustment_Close)
+        .TAP(Klik_Training_AddOponent)
+        .TAP(Klik_Training_SubOponent)
+        .TAP(Klik_Training_RealMatch)
+        .TAP(Klik_QuickSetting_Open)
+        .TAP(Klik_ChallengeMini_Open)
+        .TAP(Klik_ChallengeMini_Close)
+        .TAP(Klik_Training_Exit_Confirm)
+        .TAP(Klik_Training_Exit_No)
+        .TAP(Klik_Training_Exit_Yes)
+        .TAP(Klik_TrainingReward_Claim)
+        .TAP(Klik_TrainingReward_Close);
 #undef PART
 #undef TAP
 
@@ -311,6 +334,7 @@ static void ClearPitchForPanel(InGameState_Script& match) {
 
 static void ClearScreenForPanel(InGameState_Script& match) {
     match.Klik_HideAll();
+    match.Klik_Help_Control_Close();
     match.EnablepopupCornerHelp(false);
     match.EnableSasaranCornerPlace(false);
     match.EnableKerlapKerlip_(false);

@@ -23,7 +23,7 @@ TEST(Ceremony, TheTeamsWalkInShakeHandsAndGoToTheirPlaces) {
         [&] { return all([](const auto& man) { return man->IsCurrentState_Animator("nuw_shakehand"); }); }, 30));
     EXPECT_TRUE(all([](const auto& man) { return distance(man->position(), man->openingCeremonyOrigin) < 0.8f; }));
     const Vec3 inLine = match.playersScript[0]->position();
-    EXPECT_TRUE(bench.RunUntil(InGameState::PREPARE_TO_KICK_OFF, 10));
+    EXPECT_TRUE(bench.RunUntil(InGameState::GAME_INTRO, 10));
     EXPECT_GT(distance(inLine, match.playersScript[0]->position()), 5);
     EXPECT_EQ(faultsLogged(), 0);
 }

@@ -137,6 +137,7 @@ TEST_F(Endings, AWonLeagueMatchIsStoredAndPaidOnce) {
     Tap("popupEndBonus/claim");
     InGameState_Script::PayUnclaimedBonus();   // as the next start does
     EXPECT_EQ(store().GetCoin(), coins + bonus);
+    Tap("promotions/close");
     EXPECT_TRUE(match.IsOver());
 }
 

@@ -69,7 +69,7 @@ TEST_F(Broadcast, TheLongOpeningWalksInShakesHandsAndJogsOut) {
     hub.AnimateOpeningCamera_Long();
     for (const int step : {1, 2, 3})
         ASSERT_TRUE(bench.RunUntil([&] { return match().openingCeremonyStep == step; }, 40)) << step;
-    EXPECT_TRUE(bench.RunUntil(InGameState::PREPARE_TO_KICK_OFF, 4.5f));
+    EXPECT_TRUE(bench.RunUntil(InGameState::GAME_INTRO, 4.5f));
 }
 
 TEST_F(Broadcast, InOpenPlayTheBallStaysInThePictureFromBothSides) {
