@@ -32,11 +32,9 @@ struct MatchTraining {
     bool onTrainingTest = false;                 ///< it runs in every training
     bool isOnTrainingGuideBeforeMatch = false;   ///< the guide is due in this training
     bool isOnTrainingGuideBeforeMatch_Started = false;
-    int helpSessionMode = 0;            ///< number of the guide's run: raising it ends the one before
-    int trainingHelperSkipStep = 0;     ///< 1 once it has been skipped
-    bool isTrainingGUIEnable = false;   ///< parentTrainingHelper is shown
-    bool EnableButtonExtra_Val = true, EnableWarnaWarniButtonRealMatchV1 = true;   ///< extra controls: shown, in colour
-    Ref<Object> popupTrainingModePenanda;                                          ///< tells that this is a training
+    int helpSessionMode = 0;                 ///< number of the guide's run: raising it ends the one before
+    int trainingHelperSkipStep = 0;          ///< 1 once it has been skipped
+    bool isTrainingGUIEnable = false;        ///< parentTrainingHelper is shown
     Ref<Object> BtnExitOnGame;               ///< leaves a training or a match; gone in the second half of a cup match
     Ref<Object> parentTrainingHelper;        ///< what the guide lays over the match
     Ref<Object> HelpPenandaLingkaranMerah;   ///< its red ring
@@ -57,7 +55,7 @@ struct MatchDuties {
     bool isOnChallengeBeforeRealMatch = false;   ///< a challenge is played for the duty: its result leads back
     Ref<Object> popupTrainingBeforeMatch, dutySkipButton;
     Ref<Text> popupTrainingBeforeMatchText;
-    Ref<Widget> HelpPosisiTraining, HelpPosisiChallenge;                ///< where the red ring goes
+    Ref<Widget> HelpPosisiTraining, HelpPosisiChallenge;               ///< where the red ring goes
     Ref<Object> penandaKewajibanTraining, penandaKewajibanChallenge;   ///< marks of the open ones
     Ref<Widget> trainingTimKitaLogo, trainingTimLawanLogo, trainingTimKitaNama, trainingTimLawanNama;
 };

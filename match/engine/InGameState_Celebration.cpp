@@ -33,10 +33,10 @@ static void OfferOtherCelebrations(const InGameState_Script& match) {
 }
 
 namespace frame {
-/// All but one are enough: a straggler does not hold the others up.
+/// All but one are enough: a straggler does not hold the others up, nor do those whom a training leaves out.
 static bool HaveGathered(std::span<const Ref<Player_Script>> team) {
     return std::ranges::count_if(team, [](const Ref<Player_Script>& man) {
-               return man->state == Player_State::GOL_CELEBRATE &&
+               return man->object().active() && man->state == Player_State::GOL_CELEBRATE &&
                       (man->GolCelebrationStepLocal == 0 || man->GolCelebrationWaitDone != 2);
            }) <= 1;
 }
