@@ -9,6 +9,7 @@
 #include "content/BundleManager_Script.hpp"
 #include "content/PilihTimManager_Script.hpp"
 #include "core/GlobalClass.hpp"
+#include "engine/input/input.hpp"
 #include "engine/ui/theme.hpp"
 #include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
@@ -133,6 +134,8 @@ void AppManager_Script::EditProfile() {
 
 /// A light that runs along behind the tabs, faster and faster, and begins slowly again.
 void AppManager_Script::UpdateGlowState() {
+    constexpr double kNobodyLooks_s = 10;   // then it rests between two sweeps, and no picture needs drawing
+    if (glowMenuUtama_xOffset_v2 == glowMenu_xOffset_Start_v2 && Input::quiet_s() > kNobodyLooks_s) return;
     glowMenu_Adder += Clock::realDelta * glowMenu_PengaliDelta_v2;
     glowMenuUtama_xOffset_v2 += glowMenu_Adder * glowMenu_Pengali;
     if (glowMenuUtama_xOffset_v2 >= glowMenu_xOffset_End) {

@@ -10,6 +10,7 @@
 
 #include "engine/base/log.hpp"
 #include "engine/render/renderer.hpp"
+#include "engine/scene/clock.hpp"
 
 namespace {
 using Event = std::variant<PointerEvent, KeyEvent, TextEvent>;
@@ -123,14 +124,21 @@ std::vector<Vec2> Input::touches() {
 bool Input::isTyping() { return typingOn; }
 bool Input::held(std::string_view key) { return !typingOn && keysDown.contains(key); }
 
+static double lastEvent_s = 0;
+double Input::quiet_s() { return Clock::real - lastEvent_s; }
+
 void Input::send(const PointerEvent& event) {
+    lastEvent_s = Clock::real;
     // Of many moves between two frames only the last place counts.
     if (auto* last = waiting.empty() ? nullptr : std::get_if<PointerEvent>(&waiting.back());
         last && last->kind == PointerEvent::Move && event.kind == PointerEvent::Move && last->pointer == event.pointer)
         last->at = event.at;
     else waiting.push_back(event);
 }
-void Input::send(const KeyEvent& event) { waiting.push_back(event); }
+void Input::send(const KeyEvent& event) {
+    lastEvent_s = Clock::real;
+    waiting.push_back(event);
+}
 void Input::send(const TextEvent& event) { waiting.push_back(event); }
 
 void Input::deliver() {

@@ -40,6 +40,7 @@ public:
 
     static std::vector<Vec2> touches();       ///< places of the pointers that are down, the mouse first
     static bool held(std::string_view key);   ///< never while typing is on
+    static double quiet_s();                  ///< real time since a pointer or key last did anything
 
     // Where events come from: the window, and the test channel as if it were one.
     static void poll();     ///< reads the window's events; once a picture
