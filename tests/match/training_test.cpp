@@ -11,6 +11,7 @@
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/ui/widgets.hpp"
+#include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "tests/matches/Hands.hpp"
@@ -31,7 +32,8 @@ protected:
 
     void Press(std::string_view button, float within_s = 5) {
         bool pressed = false;
-        check(bench.RunUntil([&] { return pressed = pressed || Hands::Tap(button); }, within_s), button, " cannot be pressed");
+        check(bench.RunUntil([&] { return pressed = pressed || Hands::Tap(button); }, within_s), button,
+              " cannot be pressed");
         bench.Run(0.5f);
     }
     void ReachPanel(int trainingsDone) {
@@ -105,6 +107,34 @@ TEST_F(WayInAndOut, OpponentsAreCountedWithoutOneAndAStoppedTrainingDoesNotCount
     EXPECT_EQ(match().GetTrainingBeforeMatchNum(), 0);
 }
 
+TEST_F(WayInAndOut, ATrainingGoesOnAfterGoalsAtBothEndsHoweverFewTheOpponentsAre) {
+    ReachPanel(1);
+    for (const int opponents : {0, 2}) {
+        match().numOfTrainingOponent = opponents;
+        match().Klik_Training_StartTraining();
+        for (const float end : {1, -1}) {
+            bench.KickOff();
+            bench.Run(3);
+            Sphere& ball = *match().sphere;
+            ball.Free();
+            ball.SetPosition({3, 1, 54.6f * end});
+            ball.rgBody->velocity({0, 0, 15 * end});
+            match().SetLastTouched(match().players[5]);
+            ASSERT_TRUE(bench.RunUntil(InGameState::GOAL, 1));
+            bench.user->setEnabled(true);
+            ASSERT_TRUE(bench.RunUntil(InGameState::PLAYING, 60)) << opponents << " opponents, end " << end;
+            const auto isInPlay = [&] {
+                return ball.owner && ball.owner->active() && length(flat(ball.position())) > 3;
+            };
+            EXPECT_TRUE(bench.RunUntil(isInPlay, 20)) << opponents << " opponents, end " << end;
+            EXPECT_EQ(OpponentsOnPitch(), opponents);
+        }
+        bench.user->setEnabled(false);
+        match().Klik_Training_Exit_Yes();
+        bench.Run(1);
+    }
+}
+
 TEST_F(WayInAndOut, TheChallengeIsDueAfterTheTrainingOnceItIsAskedFor) {
     ReachPanel(1);
     match().asksForChallenge = true;
@@ -129,7 +159,8 @@ TEST_F(WayInAndOut, TheListOfControlsHoldsTheMatch) {
 }
 
 TEST_F(WayInAndOut, ARankIsPresentedAndNoTenIsPaidTwice) {
-    for (const auto [from, to, tens] : {std::array{19, 31, 1}, {15, 45, 3}, {9, 10, 1}, {5, 8, 0}, {21, 19, 0}, {100, 99, 0}})
+    for (const auto [from, to, tens] :
+         {std::array{19, 31, 1}, {15, 45, 3}, {9, 10, 1}, {5, 8, 0}, {21, 19, 0}, {100, 99, 0}})
         EXPECT_EQ(rank().IsLewat10(from, to), tens) << from << " to " << to;
     ReachMenu();
     const int coins = GlobalClass::TOTAL_COIN;
@@ -154,9 +185,11 @@ TEST_F(WayInAndOut, ResultsAddToTheStoredTotalsAndComeBackFromTheCloud) {
     rank().SaveChallengeLevel(1205, 3);
     ClassHistori::SetActiveLevel(league, team, 5);
 
-    const std::string skills = rank().SaveAchievementChallengeToRemoteServer(), points = rank().SaveAchievementMatchToRemoteServer(), progress = rank().SaveMatchToRemoteServer();
+    const std::string skills = rank().SaveAchievementChallengeToRemoteServer(),
+                      points = rank().SaveAchievementMatchToRemoteServer(), progress = rank().SaveMatchToRemoteServer();
     EXPECT_TRUE(skills.starts_with("1205ChxhC4;1206ChxhC1;"));
-    for (const std::string& key : {text("DATA_RANK_"), text("CHALLENGE_LEVEL_1205"), text("SOCCER_PUTARAN_LIGA_", league)})
+    for (const std::string& key :
+         {text("DATA_RANK_"), text("CHALLENGE_LEVEL_1205"), text("SOCCER_PUTARAN_LIGA_", league)})
         store().deleteData(key);
     rank().SaveChallengeLevel(1206, 9);
     ClassHistori::SetActiveLevel(league, team, 0);
@@ -173,13 +206,16 @@ TEST_F(WayInAndOut, ResultsAddToTheStoredTotalsAndComeBackFromTheCloud) {
 TEST_F(WayInAndOut, WithoutPromotionsTheWayLeadsStraightToTheRankAndQuotesFollowTheCountry) {
     ReachPanel(1);
     const auto quote = [](const char* country, const char* words, int place) {
-        return Value::Map{{"country", country}, {"deskripsi", words}, {"urutan", place}, {"enabled", "1"}, {"image_url", ".."}};
+        return Value::Map{
+            {"country", country}, {"deskripsi", words}, {"urutan", place}, {"enabled", "1"}, {"image_url", ".."}};
     };
     store().setCountry("id");
     backend.tools(true);
-    backend.update({{Path("soccer_promo", GlobalClass::APP_ID), Value::Map{{"off", Value::Map{{"enabled", 0}}}}},
-                    {Path("soccer_quote", GlobalClass::APP_ID),
-                     Value::Map{{"c", quote("ID", "first", 1)}, {"b", quote("Id", "second", 2)}, {"a", quote("US", "long enough", 3)}}}});
+    backend.update(
+        {{Path("soccer_promo", GlobalClass::APP_ID), Value::Map{{"off", Value::Map{{"enabled", 0}}}}},
+         {Path("soccer_quote", GlobalClass::APP_ID),
+          Value::Map{
+              {"c", quote("ID", "first", 1)}, {"b", quote("Id", "second", 2)}, {"a", quote("US", "long enough", 3)}}}});
     auto& quotes = *QuoteManager_Script::instance;
     PromoManager_Script::instance->Klik_Reload();
     quotes.Klik_Reload();
