@@ -39,6 +39,8 @@ struct MatchPasses {
     Ref<Player_Script> isAfterPassingKitaLast, isAfterPassingLawanLast;   ///< each team's last passer
     int sphereArea = 0;   ///< the area of the pitch that the ball last entered, 1 to 8
 
+    size_t altPilihSasaranKita = 0, altPilihSasaranLawan = 0;   ///< choices made by the tables of these names
+
     static constexpr int STATE_KOMENTAR_PASSING = 0;
     int state_komentar = 0;                             ///< what the commentator spoke of last
     std::string state_info_sumber, state_info_target;   ///< names of passer and receiver, for the commentator

@@ -26,7 +26,7 @@ void InGameState_Script::initRole(std::string_view tag, std::string_view formasi
     for (size_t line = 0; line < std::min(counts.size(), lines.size()); ++line) {
         lines[line]->clear();
         for (int left = counts[line]; left > 0 && no < kOutfieldPlayers; --left, ++no) {
-            if (team[no]) team[no]->PlayerIdentity::type = arrType[line];
+            team[no]->PlayerIdentity::type = arrType[line];
             lines[line]->push_back(no);
         }
     }

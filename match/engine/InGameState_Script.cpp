@@ -102,8 +102,6 @@ Routine InGameState_Script::StartAsync() {
     start(initLaterProps());
     start(UpdateReklame());
     start(LoadFacebook());
-    initRole(tags::kPlayerKita, "4-4-2");
-    initRole(tags::kPlayerLawan, "4-4-2");
     FirebaseEventLog("login");
     isFpsSentToFirebase = false;
     initSelebrasiAvailable();
@@ -130,6 +128,8 @@ Routine InGameState_Script::InitFormasiAndPosisi() {
         (users ? players : oponents).at(man->no) = man->object();
         (users ? playersScript : oponentsScript).at(man->no) = man;
     }
+    initRole(tags::kPlayerKita, "4-4-2");
+    initRole(tags::kPlayerLawan, "4-4-2");
     sasaranTargetGawangKita = PitchMarks("PosisiTargetGol/GawangKita/Posisi_", 1, kAimsAtAGoal);
     sasaranTargetGawangLawan = PitchMarks("PosisiTargetGol/GawangLawan/Posisi_", 1, kAimsAtAGoal);
     for (size_t i = 0; i < formasiGolKita.size(); ++i) {

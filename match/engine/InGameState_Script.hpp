@@ -94,8 +94,8 @@ class InGameState_Script
       public MatchShootOut,
       public MatchPenaltyProps,
       public MatchTraining,
-        public MatchDuties,
-        public MatchHelp,
+      public MatchDuties,
+      public MatchHelp,
       // boards
       public AdvertBoards,
       public AdvertDisplays {
@@ -129,8 +129,8 @@ public:
     void Init3DProps();         ///< the match scene is entered; before StartGame
     void StartGame();           ///< everything anew; ends in OPENING_CEREMONY
     void StopGame();            ///< back to the menus
-    void ForgetPlay();     ///< nothing is left of what was played since; the settings of the match stay
-    void StandKeepers();   ///< on their lines, with the ball on the centre spot
+    void ForgetPlay();          ///< nothing is left of what was played since; the settings of the match stay
+    void StandKeepers();        ///< on their lines, with the ball on the centre spot
     void LoadTeams();           ///< the kits of both teams
     void ApplyNameToPlayer();   ///< the names of both teams on the players
     void SetOpenStadiumAwal_Done();
@@ -280,6 +280,17 @@ public:
     void UpdateTandemLawan_KananKiri(bool isUpdateTandem);   ///< true: only fills an empty place
     void UpdateTandem_Remove(Player_Script& val);
     bool IsTimeToTackle(std::string_view tag);   ///< a yes starts that team's wait anew
+    // ---- a simpler defence, man against man, that matches do not use (InGameState_StickyMarking.cpp)
+    void setKondisiMenyerang(bool kritisVal), setKondisiDiserang(bool kritisVal);
+    void BertahanLawanLengket();   ///< each of the user's men who has come far forward gets a shadow
+    void BertahanKitaLengket() {}
+    void CheckPlayerOnOffside() {}
+    int CariLawanTerdekatDenganKitaUntukCegat(const Player_Script& carrier) const;   ///< who should cut him off
+    int CariLawanTerdekatDenganKita(const Player_Script& kita) const;    ///< the nearest without a task, or -1
+    int CariKitaTerdekatDenganLawan(const Player_Script& lawan) const;   ///< the same of the user's men
+    float CariJarakLawanTerdekatGawangLawan() const, CariJarakKitaTerdekatGawangKita() const;   ///< z of the last man
+    void CegahOffsideKita(), CegahOffsideLawan();   ///< sends that team's active man back onside
+    void updateAlternatifFormasiBertahan();         ///< one frame of its clock
     // ---- marking (InGameState_Marking.cpp)
     void PenjagaanAreaKitaAdd(int number);   ///< that attacker came into the zone which the user's team defends
     void PenjagaanAreaLawanAdd(int number);
@@ -309,6 +320,24 @@ public:
     int GetOponentTerdekatGawangKita(int no) const;   ///< the computer's other man nearest to the user's goal
     /// Nearest to the ball first. None of them is the kick-off's taker any more.
     static std::vector<Ref<Player_Script>> GetPemainTerdekatZero(std::span<const Ref<Player_Script>> team);
+    // ---- a receiver by lines, which matches do not use (InGameState_RoleReceivers.cpp). Each names a free team-mate
+    // who is nearer to the goal than the man `no`, or -1.
+    int GetSasaranPassing(TypePlayer type, std::string_view tag, int no);   ///< chooses among those below
+    int GetSasaranPassingTerdekat(std::string_view tag, int no) const;      ///< the nearest
+    int GetSasaranPassingMode3(std::string_view tag, int no) const;         ///< any
+    int GetSasaranPassingTerdekatGawangLawanAndFree(std::string_view tag, int no) const;   ///< the foremost
+    int GetSasaranPassingAttacker(std::string_view tag, int no) const;                     ///< the bold pass
+    int GetSasaranPassingSantai(std::string_view tag, int no) const;                       ///< the calm one
+    int GetClosestRoleToGawang(TypePlayer role, std::string_view tag, int no) const;       ///< to his own goal
+    int GetClosestRoleToOrigin(TypePlayer role, std::string_view tag, int no) const;       ///< to his home spot
+    int GetRoleClosestToGawangLawan(TypePlayer role, std::string_view tag, int no) const;
+    int GetRoleFarFromKiperLawan(TypePlayer role, std::string_view tag, int no) const;
+    int GetRolePerimeterEmpty(TypePlayer role, std::string_view tag, int no) const;   ///< the first of that line
+    bool GetInfoKesiapanSerangan(std::string_view tag, int no) const;                 ///< an attacker is such a man
+    bool isOnOtherAreaKritis(std::string_view tag) const;   ///< the ball is in the quarter that this team attacks
+    int GetPlayerTerdekatGawangLawan_OnAssist(int no) const;
+    std::vector<Ref<Player_Script>> GetOponentsSortedTerdekatGawangKita() const;   ///< nearest to the ball first
+    void UpdateSphereState();                                                      ///< from the ball's carrier
     // ---- the pass under way (InGameState_Receivers.cpp)
     void SetSasaranPassing(Player_Script& target), SetSasaranPassingOff();
     void DrawSasaranPassing() {}

@@ -37,6 +37,15 @@ inline int DrawTeamMate(const Player_Script& man) {
     return drawn == man.no ? (drawn + 1) % kOutfieldPlayers : drawn;
 }
 
+/// Empty: no turn.
+inline const char* TurnClipBeforePass(float angle_deg) {
+    const float size_deg = std::abs(angle_deg);
+    const bool right = angle_deg > 0;
+    if (size_deg > 70 && size_deg < 110) return right ? "3D_90_new_right" : "3D_90_new_left";
+    if (size_deg > 110 && size_deg < 155) return right ? "3D_135_turn_right" : "3D_135_turn_left";
+    return size_deg > 155 ? "3D_180_turn_v2" : "";
+}
+
 /// The entry of a power table; a level beyond it takes the nearest one.
 inline float AtLevel(std::span<const float> table, int level) {
     return table[std::clamp(level, 0, int(table.size()) - 1)];

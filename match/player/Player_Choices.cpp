@@ -66,19 +66,45 @@ std::string_view Player_Script::GetLokasiAmanLari() const {
 
 bool Player_Script::isStyleJumpAvalaibleFromMax() const { return hindariTackleCounter < hindariTackleCounterMax; }
 
+/// Of the opponents before him, the one straight ahead counts first, then the one to his left.
+static const Object* ManInTheWay(Player_Script& man) {
+    if (man.mapTriggerLain.empty()) return nullptr;
+    for (const int sector : {1, 8, 2})
+        if (man.mapMataAngin.contains(sector)) return man.mapMataAngin[sector].get();
+    return nullptr;
+}
+
+static void LayWayRound(Object& path, const Object& detector, const Player_Script& man) {
+    path.place(detector.position());
+    path.lookAt(man.position());
+}
+
+static void TakeWayRound(Player_Script& man, const std::vector<Ref<Object>>& points) {
+    man.directionHindarOn = true;
+    man.directionHindar = points.at(0)->position();
+    man.directionHindarTime = 1.5f;
+}
+
 void Player_Script::AdjustLookAtKita() {
-    if (mapTriggerLain.empty()) return;
-    for (const auto& [sector, detector] : {std::pair{1, direction1}, {8, direction8}, {2, direction2}})
-        if (mapMataAngin.contains(sector)) return UpdatePathHindarKita(*detector);
+    const Object* detector = ManInTheWay(*this);
+    if (!detector) return;
+    UpdatePathHindarKita(*detector);
+    TakeWayRound(*this, InGameExtended::instance->pathHindarKitaArr);
+}
+
+void Player_Script::AdjustLookAt() {
+    const Object* detector = ManInTheWay(*this);
+    if (!detector) return;
+    UpdatePathHindar(*detector);
+    TakeWayRound(*this, InGameExtended::instance->pathHindarArr);
 }
 
 void Player_Script::UpdatePathHindarKita(const Object& detector) {
-    InGameExtended& shape = *InGameExtended::instance;
-    shape.pathHindarParent->place(detector.position());
-    shape.pathHindarParent->lookAt(position());
-    directionHindarOn = true;
-    directionHindar = shape.pathHindarArr.at(0)->position();
-    directionHindarTime = 1.5f;
+    LayWayRound(*InGameExtended::instance->pathHindarKitaParent, detector, *this);
+}
+
+void Player_Script::UpdatePathHindar(const Object& item) {
+    LayWayRound(*InGameExtended::instance->pathHindarParent, item, *this);
 }
 
 // ---- the box round his home spot
@@ -150,3 +176,8 @@ bool Player_Script::IsCaseKitaBerkuasa() const {
 }
 
 bool Player_Script::isExactlyInFront(const Object& other) const { return object().toOwn(other.position()).z > 0; }
+
+bool Player_Script::IsAboutToKick() const {
+    return isOnAssistPengumpan || paramAdjust || isOnRunningPre || isOnRunningSmoothing || passingKitaPre ||
+           state == PASSING || state == SHOOTING;
+}

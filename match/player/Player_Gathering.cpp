@@ -147,12 +147,6 @@ void NoteBallGathered(Player_Script& man) {
     man.isOnPeralihanRingan_OwnedDuration = 0.1f;
 }
 
-bool IsAboutToKick(const Player_Script& carrier) {
-    return carrier.isOnAssistPengumpan || carrier.paramAdjust || carrier.isOnRunningPre ||
-           carrier.isOnRunningSmoothing || carrier.passingKitaPre || carrier.state == Player_Script::PASSING ||
-           carrier.state == Player_Script::SHOOTING;
-}
-
 /// Near a line he turns back into the pitch; elsewhere the computer's man gets away from the user's.
 void SteerGatheredBall(Player_Script& man) {
     const Vec3 at = man.position();
@@ -175,7 +169,7 @@ void RunOnToLooseBall(Player_Script& man) {
     if (!man.isOnPeralihanRingan_Owned) {
         const Player_Script* carrier = man.sphere->owner_script.get();
         if (carrier == &man) NoteBallGathered(man);
-        else if (carrier && IsAboutToKick(*carrier) && man.distanceToBola > 1)
+        else if (carrier && carrier->IsAboutToKick() && man.distanceToBola > 1)
             return man.AnimateRunningBlend(RUNNING_STATE::IDDLE_GUARD);
     }
     man.AnimateRunningBlend_RunningWithDistance(1000);

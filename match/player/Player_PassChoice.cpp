@@ -61,11 +61,7 @@ void Player_Script::RevalidatePrediksiPassingNo() {
 }
 
 void Player_Script::GetPassTargetAndAnimasiPrePass_Kita(Vec3 target) {
-    const float angle_deg = GetAngle(target), size_deg = std::abs(angle_deg);
-    if (size_deg > 70 && size_deg < 110) passingKitaPreAnimasi = angle_deg > 0 ? "3D_90_new_right" : "3D_90_new_left";
-    else if (size_deg > 110 && size_deg < 155)
-        passingKitaPreAnimasi = angle_deg > 0 ? "3D_135_turn_right" : "3D_135_turn_left";
-    else passingKitaPreAnimasi = size_deg > 155 ? "3D_180_turn_v2" : "";
+    passingKitaPreAnimasi = TurnClipBeforePass(GetAngle(target));
 }
 
 // ---- receivers of both teams

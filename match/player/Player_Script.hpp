@@ -240,6 +240,7 @@ public:
     void RaiseShotSignal();            ///< tells the keepers
     void WaitAfterShot();              ///< he watches it
     void ShootBanana_ExecuteFromCorner();
+    static std::vector<Vec3> CopyListTo(std::span<const Ref<Object>> marks);                    ///< their places
     std::vector<Vec3> GetGoalTargetLawan(int accuracy), GetGoalTargetLawanPrev(int accuracy);   ///< aims to draw from
     // ---- gathering a loose ball (Player_Gathering.cpp)
     [[nodiscard]] bool UpdatePeralihanRingan();   ///< one frame of it; true: his frame ends here
@@ -278,6 +279,8 @@ public:
     float GetJangkauanAdderMaks() const, GetStaminaTambahanKitaOnTikiTaka() const;
     bool IsCaseKitaBerkuasa() const;   ///< the user's team has the ball, or had it last
     bool isExactlyInFront(const Object& other) const;
+    void isAroundFront(const Object&) const {}
+    bool IsAboutToKick() const;   ///< a carrier in a pass, a shot, a trick or a turn
 
     // ==== the user's carrier
 
@@ -292,7 +295,7 @@ public:
     OPO_ACTION GetOponentAction() const;
     void SetOponentAction(OPO_ACTION action);   ///< SHOOTING also draws the aim
     void AdjustLookAt();                        ///< finds a way round the opponent before him
-    void UpdatePathHindar(Object& item);
+    void UpdatePathHindar(const Object& item);
     float GetStaminaTambahanLawan();   ///< extra speed near the user's goal, by level
     // ---- the curve he runs along (Player_RunPath.cpp)
     void SetArahLari(Vec3 target);

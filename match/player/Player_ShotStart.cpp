@@ -67,10 +67,15 @@ void Player_Script::ShootBanana_ExecuteFromCorner() {
 
 // ---- lists of aims to draw from: the more of them lie inside the goal, the better the shooter
 
+std::vector<Vec3> Player_Script::CopyListTo(std::span<const Ref<Object>> marks) {
+    std::vector<Vec3> places;
+    for (const auto& mark : marks) places.push_back(mark->position());
+    return places;
+}
+
 /// All of `most`, and so many of `few`: a draw never repeats the first.
 static std::vector<Vec3> MixAims(const std::vector<Ref<Object>>& most, const std::vector<Ref<Object>>& few, int count) {
-    std::vector<Vec3> aims;
-    for (const auto& mark : most) aims.push_back(mark->position());
+    std::vector<Vec3> aims = Player_Script::CopyListTo(most);
     for (int first = -1; count > 0; --count) {
         int drawn = chance.whole(0, 3);
         if (drawn == first) ++drawn;

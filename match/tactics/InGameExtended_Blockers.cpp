@@ -13,6 +13,8 @@ static auto blockersExposed =
         .field("pathBlockingLawanArr", &InGameExtended::pathBlockingLawanArr)
         .field("pathHindarParent", &InGameExtended::pathHindarParent)
         .field("pathHindarArr", &InGameExtended::pathHindarArr)
+        .field("pathHindarKitaParent", &InGameExtended::pathHindarKitaParent)
+        .field("pathHindarKitaArr", &InGameExtended::pathHindarKitaArr)
         .field("jarakBlockingMax_v2", &InGameExtended::jarakBlockingMax_v2);
 
 // Depths are the ball's metres inside the half that is defended.

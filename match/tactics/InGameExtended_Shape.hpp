@@ -51,9 +51,9 @@ struct ExtendedFormations {
     std::vector<Ref<Object>> pathBlockingKitaArr, pathBlockingLawanArr;
     float jarakBlockingMax_v2 = 16;   ///< m from the carrier to the path, before it is shortened near the goal
 
-    // ---- a way round an opponent for the computer's carrier; nobody follows it
-    Ref<Object> pathHindarParent;
-    std::vector<Ref<Object>> pathHindarArr;
+    // ---- a way round an opponent for the computer's carrier and for the user's; nobody follows it
+    Ref<Object> pathHindarParent, pathHindarKitaParent;
+    std::vector<Ref<Object>> pathHindarArr, pathHindarKitaArr;
 
     std::vector<Ref<Object>> posisiFormasiTestControlling;   ///< ball and man of the controls' test layout
 };

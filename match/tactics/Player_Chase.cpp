@@ -44,14 +44,9 @@ static float StandOffRadius(const InGameState_Script& match) {
     return minute < 30 ? 5.5f : minute < 45 ? 4.5f : minute < 75 ? 3.5f : 2.5f;
 }
 
-static bool IsAboutToKick(const Player_Script& carrier) {
-    return carrier.isOnAssistPengumpan || carrier.isOnRunningPre || carrier.isOnRunningSmoothing ||
-           carrier.passingKitaPre || carrier.state == Player_State::PASSING || carrier.state == Player_State::SHOOTING;
-}
-
 static bool LetsCarrierKick(const Player_Script& man) {
     const Player_Script* carrier = man.sphere->owner_script.get();
-    if (!carrier || !IsAboutToKick(*carrier) || man.position().z >= 40) return false;
+    if (!carrier || !carrier->IsAboutToKick() || man.position().z >= 40) return false;
     const float radius = StandOffRadius(*man.inGame);
     return man.distanceToBola < radius * radius;
 }
@@ -128,7 +123,7 @@ static bool SlidesIntoFastBall(Player_Script& man) {
 
 static bool LaunchesTackle(Player_Script& man) {
     InGameState_Script& match = *man.inGame;
-    if (man.isTackling || !match.IsTimeToTackle(man.tag)) return false;
+    if (!match.IsTimeToTackle(man.tag) || man.isTackling) return false;
     if (match.sphereState == kUserHasBall) return TacklesUsersCarrier(man);
     return match.sphereState == kFree && SlidesIntoFastBall(man);
 }

@@ -109,24 +109,6 @@ void Player_Script::SetOponentAction(OPO_ACTION action) {
     if (!isPlayerKita) inGame->goalTargetLawan = chance.pick(inGame->sasaranTargetGawangKita)->position();
 }
 
-void Player_Script::AdjustLookAt() {
-    if (mapTriggerLain.empty()) return;
-    for (const Sector sector : {kAhead, kAheadLeft, kAheadRight}) {
-        if (!IsOccupied(*this, sector)) continue;
-        UpdatePathHindar(*mapMataAngin[sector]);
-        directionHindarOn = true;
-        directionHindar = inGame->inGameExtended->pathHindarArr.at(0)->position();
-        directionHindarTime = 1.5f;
-        return;
-    }
-}
-
-void Player_Script::UpdatePathHindar(Object& item) {
-    Object& path = *inGame->inGameExtended->pathHindarParent;
-    path.position(item.position());
-    path.lookAt(position());
-}
-
 float Player_Script::GetStaminaTambahanLawan() {
     constexpr Vec2 kRanges[] = {{0.3f, 0.7f}, {0.4f, 1}, {0.2f, 0.5f}, {0.8f, 1.2f}, {0.7f, 1.1f}, {0.9f, 1.1f}};
     const size_t level = inGame->currentLevel;

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "match/ball/GoalKeeper_Script.hpp"
+#include "match/player/KickParts.hpp"
 #include "match/tactics/ComputerCarrier.hpp"
 
 using namespace tactics;
@@ -148,8 +149,7 @@ int Player_Script::GetTargetPassing_CaseOponentAttack() {
     if (position().z <= -10)
         if (const Player_Script* runner = BestSupportRunner(*this)) return runner->no;
     if (const Men mates = BestListOfMates(*this); !mates.empty()) return mates.any().no;
-    const int drawn = chance.whole(0, kOutfieldPlayers - 1);
-    return (drawn == no ? drawn + 1 : drawn) % kOutfieldPlayers;
+    return kicks::DrawTeamMate(*this);
 }
 
 bool Player_Script::isOnAreaWajibKickAssist(int number) {
@@ -159,19 +159,12 @@ bool Player_Script::isOnAreaWajibKickAssist(int number) {
     return std::abs(place.x) <= 15 + std::min(widening, 5.0f) && place.z <= std::min(widening - 36, -30.0f);
 }
 
-static std::string_view TurnBeforePass(float angle_deg) {
-    const float size = std::abs(angle_deg);
-    const bool right = angle_deg > 0;
-    if (size > 70 && size < 110) return right ? "3D_90_new_right" : "3D_90_new_left";
-    if (size > 110 && size < 155) return right ? "3D_135_turn_right" : "3D_135_turn_left";
-    return size > 155 ? "3D_180_turn_v2" : "";
-}
-
 void Player_Script::GetPassTargetAndAnimasiPrePass() {
     noTargetLawan = GetTargetPassing();
     if (noTargetLawan < 0 || noTargetLawan == no || noTargetLawan >= kOutfieldPlayers)
         noTargetLawan = GetPlayerTerdekatGawangMusuh(tag)->no;
-    if (noTargetLawan != 0) passPreAnimasi = TurnBeforePass(GetAngle(inGame->oponents[noTargetLawan]->position()));
+    if (noTargetLawan != 0)
+        passPreAnimasi = kicks::TurnClipBeforePass(GetAngle(inGame->oponents[noTargetLawan]->position()));
 }
 
 void Player_Script::DefineTimeToPassLawan() {

@@ -77,6 +77,7 @@ static void WinBallInSlide(Player_Script& man) {
         PokeBall(man);
     }
     man.isOnTackleFinishing = true;
+    man.isOnTackleSuccess_Pasca = false;   // a stoppage may have cut his last run-on short
 }
 
 static void GetUpAfterMiss(Player_Script& man) {
@@ -308,7 +309,7 @@ void Player_Script::StepTackleAndShoot() {
 
     const float time = GetNormalizedTime_Animator(actionTacklingGawangAnimResult);
     if (actionTackleAndShootStep == kSlideFollowThrough) {
-        if (time > 0.97f) EndShotSlide(*this);
+        if (time > 0.97f || time < 0) EndShotSlide(*this);
     } else if (time < kTackleShotLeavesAt) {
         AimTackleShot(*this);
     } else if (time > kTackleShotLeavesAt) {

@@ -78,6 +78,43 @@ protected:
 
 }   // namespace
 
+TEST_F(Tactics, APassByLinesGoesToAFreeManNearerToTheGoalCalmOrBoldInTurn) {
+    using enum TypePlayer;
+    EXPECT_EQ(user(3).PlayerIdentity::type, DEFENDER);
+    EXPECT_EQ(user(4).PlayerIdentity::type, MIDDLER);
+    EXPECT_EQ(computer(8).PlayerIdentity::type, ATTACKER);
+    ClearPitch();
+    for (int no = 0; no < kOutfieldPlayers; ++no)
+        user(no).distanceToGawangLawan = 900.0f - 50 * no, user(no).distanceToGawangSendiri = 100.0f + no;
+    user(9).mapTriggerLain["0"] = {};
+    match().sphereArea = 3;
+
+    std::multiset<int> chosen;
+    for (int pass = 0; pass < 4; ++pass) chosen.insert(match().GetSasaranPassing(DEFENDER, tags::kPlayerKita, 2));
+    EXPECT_EQ(chosen, (std::multiset{4, 4, 8, 8}));
+    EXPECT_EQ(match().GetSasaranPassing(ATTACKER, tags::kPlayerKita, 8), -1) << "the only man ahead is marked";
+}
+
+TEST_F(Tactics, StickyMarkingCutsOffTheCarrierAndShadowsEachOtherManFarForward) {
+    ClearPitch();
+    for (int no = 0; no < kOutfieldPlayers; ++no) Put(user(no), -35, -3.0f * no);
+    Put(user(8), -10, 30), Put(user(7), -12, 30), Put(computer(1), -11, 33), Put(computer(2), -11, 38);
+    Carry(user(9), 5, 25);
+    Put(computer(3), 5, 27);
+    match().BertahanLawanLengket();
+    EXPECT_EQ(match().lawanPencegat.get(), &computer(3));
+    EXPECT_EQ(computer(1).lengketKita, 7);
+    EXPECT_EQ(computer(2).lengketKita, 8);
+    const auto sticks = [](const auto& man) { return man->state == Player_State::BERTAHAN_LENGKET; };
+    EXPECT_EQ(std::ranges::count_if(match().oponentsScript, sticks), 2);
+
+    ball().inputPlayerScript = user(8);
+    Put(user(8), -10, 50);
+    match().CegahOffsideKita();
+    EXPECT_EQ(user(8).state, Player_State::MOVE_BACK);
+    EXPECT_FLOAT_EQ(user(8).backPosition.z, computer(9).position().z - 5);
+}
+
 TEST_F(Tactics, EveryFormationLoadsFromItsAuthoredPlacesHoweverFarPlayHasMovedIt) {
     PutBall(0, 0);
     for (int formation = 0; formation < 5; ++formation) {
@@ -259,6 +296,7 @@ TEST_F(Tactics, TheComputerPrefersAFreeManAheadAndAtTheGoalLineOneBehind) {
     Player_Script& carrier = computer(4);
     Carry(carrier, 20, 0);
     Put(computer(5), 20, 12), Put(computer(6), 20, -15), Put(computer(7), 20, -6);
+    Put(computer(0), 35, 50);   // out of reach, or he would be drawn as well
     ASSERT_TRUE(carrier.ValidatePassingOrAssist(false, false));
     EXPECT_EQ(carrier.noTargetLawan, 6);
     EXPECT_EQ(carrier.oponentAction, OPO_ACTION::PASSING);
