@@ -17,7 +17,7 @@ bool Physics::World::notices(const Zone& zone, const Body& body) const {
 void Physics::World::notice(int zoneNumber, int bodyNumber, Vec3 low, Vec3 high, float radius) {
     Zone& zone = zones[zoneNumber];
     const Body& body = bodies[bodyNumber];
-    const bool within = notices(zone, body) && gapTo(zone.volume, zone.place, low, high, radius) <= 0;
+    const bool within = notices(zone, body) && overlaps(zone.volume, zone.place, low, high, radius);
     auto known = std::ranges::find(zone.inside, bodyNumber, &Inside::body);
     if (known != zone.inside.end() && known->generation != body.generation) {   // off and on again meanwhile
         tell(Kind::Exit, zoneNumber, bodyNumber, Kind::Exit);
@@ -61,7 +61,7 @@ void Physics::World::noticeBodies() {
         Zone& zone = zones[z];
         if (!zone.on) continue;
         for (const Outer& outer : outers)
-            if (!zone.inside.empty() || nearby(zone, outer.middle, outer.reach))
+            if (nearby(zone, outer.middle, outer.reach) || std::ranges::count(zone.inside, outer.body, &Inside::body))
                 notice(int(z), outer.body, bodies[outer.body].low, bodies[outer.body].high, bodies[outer.body].radius);
         std::erase_if(zone.inside, [&](const Inside& entry) {
             if (bodies[entry.body].on) return false;

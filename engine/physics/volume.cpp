@@ -69,3 +69,14 @@ float gapTo(const Volume& volume, const Pose& pose, Vec3 low, Vec3 high, float r
     }
     return 1e9f;
 }
+
+bool overlaps(const Volume& volume, const Pose& pose, Vec3 low, Vec3 high, float radius) {
+    if (volume.kind == Volume::Kind::Box && low != high) {   // mostly the capsule's middle tells, without a search
+        constexpr float kDoubt = 0.01f;
+        const Vec3 middle = (low + high) / 2;
+        const float gap = boxGap(volume, pose, middle, middle) - radius;
+        if (gap < -kDoubt) return true;
+        if (gap > distance(low, middle) + kDoubt) return false;
+    }
+    return gapTo(volume, pose, low, high, radius) <= 0;
+}

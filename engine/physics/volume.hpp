@@ -14,3 +14,5 @@ struct Volume {
 
 /// Free space between a volume and an upright capsule from `low` to `high` (a ball: both the same). Below 0: inside.
 float gapTo(const Volume& volume, const Pose& pose, Vec3 low, Vec3 high, float radius);
+/// Whether that gap is closed.
+bool overlaps(const Volume& volume, const Pose& pose, Vec3 low, Vec3 high, float radius);

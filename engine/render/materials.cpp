@@ -56,11 +56,16 @@ out vec4 pixel;
 
 vec3 colourOf(vec3 picture) { return picture * picture; }
 
-// Follows the ray to the sun up to the roof's height: it passes where the rounded opening is.
-float sunAt(vec3 place) {
-    vec2 p = abs(place.xz + toSun.xz * ((roof.w - place.y) / toSun.y)) - roof.xy + roof.z;
+// 1 where the roof has its rounded opening.
+float openAt(vec2 place) {
+    vec2 p = abs(place) - roof.xy + roof.z;
     float outside = length(max(p, 0.0)) + min(max(p.x, p.y), 0.0) - roof.z;
-    return max(clamp(0.5 - outside * 0.55, 0.0, 1.0), step(roof.w, place.y));
+    return clamp(0.5 - outside * 0.55, 0.0, 1.0);
+}
+
+// Follows the ray to the sun up to the roof's height.
+float sunAt(vec3 place) {
+    return max(openAt(place.xz + toSun.xz * ((roof.w - place.y) / toSun.y)), step(roof.w, place.y));
 }
 
 // Floodlights leave the world outside the stadium in the dark.
@@ -83,9 +88,6 @@ vec4 shown(vec3 light, vec3 place, float alpha) {
     return vec4(sqrt(light), alpha);
 }
 )";
-
-const char* const kCasterVertex = "void main() { gl_Position = worldViewProj * vertex; }";
-const char* const kCasterFragment = "void main() { pixel = vec4(1.0); }";
 
 std::vector<Ogre::MaterialPtr> allMade;
 
@@ -204,25 +206,6 @@ void materials::set(const Ogre::MaterialPtr& material, const char* value, float 
             for (const auto& values : {pass->getVertexProgramParameters(), pass->getFragmentProgramParameters()})
                 if (values->_findNamedConstantDefinition(value))
                     values->setNamedConstant(value, Ogre::Vector4(x, y, z, w));
-}
-
-Ogre::MaterialPtr materials::shadowCaster() {
-    const std::string name = "shadow caster";
-    if (auto known = Ogre::MaterialManager::getSingleton().getByName(name)) return known;
-    auto material = make({.name = name, .vertex = kCasterVertex, .fragment = kCasterFragment, .twoSided = true});
-    auto& first = *material->getTechnique(0);
-    first.setSchemeName("mask0");
-    for (int light = 0; light < 4; ++light) {   // one technique for each light; each writes only its own channel
-        auto& technique = light ? *material->createTechnique() : first;
-        if (light) technique = first;
-        technique.setSchemeName(text("mask", light));
-        auto& pass = *technique.getPass(0);
-        pass.setColourWriteEnabled(light == 0, light == 1, light == 2, light == 3);
-        pass.setDepthCheckEnabled(false);
-        pass.setDepthWriteEnabled(false);
-    }
-    material->load();
-    return material;
 }
 
 void materials::scene(const char* name, float x, float y, float z, float w) {

@@ -50,10 +50,6 @@ void picture(const Ogre::MaterialPtr& material, const std::string& texture);
 /// Sets one of a shader's own values, where it has it.
 void set(const Ogre::MaterialPtr& material, const char* value, float x, float y = 0, float z = 0, float w = 0);
 
-/// For stand-ins that throw shadows: flat on the ground mask, seen by nobody else. Give the stand-in the visibility
-/// flag SeenShadowCasters and hang it on the figure's node; a mesh of some 200 vertices is enough.
-Ogre::MaterialPtr shadowCaster();
-
 /// Writes one of the "Scene" values for all shaders.
 void scene(const char* name, float x, float y, float z, float w = 0);
 

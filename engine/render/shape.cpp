@@ -109,8 +109,9 @@ struct Packed {
 
 void Shape::rewrite(const Ogre::Mesh& mesh) const {
     const std::vector<Packed> points(corners_.begin(), corners_.end());
+    // Not told to discard the rest: after that the software driver would go on drawing the old corners.
     mesh.sharedVertexData->vertexBufferBinding->getBuffer(0)->writeData(
-        0, points.size() * sizeof(Packed), points.data(), true);
+        0, points.size() * sizeof(Packed), points.data());
 }
 
 Ogre::MeshPtr Shape::finish(const std::string& name, float room) const {
@@ -152,8 +153,11 @@ Ogre::MeshPtr Shape::finish(const std::string& name, float room) const {
 
 Ogre::Entity* show(Ogre::SceneNode& node, const Shape& shape, const std::string& name,
                    const Ogre::MaterialPtr& material, int queue, float room) {
-    if (shape.empty()) return nullptr;
-    auto* entity = drawing::scene().createEntity(shape.finish(name, room));
+    return shape.empty() ? nullptr : show(node, shape.finish(name, room), material, queue);
+}
+
+Ogre::Entity* show(Ogre::SceneNode& node, const Ogre::MeshPtr& mesh, const Ogre::MaterialPtr& material, int queue) {
+    auto* entity = drawing::scene().createEntity(mesh);
     entity->setMaterial(material);
     entity->setVisibilityFlags(drawing::SeenScene);
     entity->setRenderQueueGroup(Ogre::uint8(queue));

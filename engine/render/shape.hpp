@@ -28,12 +28,13 @@ public:
     void tube(Vec3 from, Vec3 to, float radius, int sides, Colour tint);
     void ball(Vec3 middle, float radius, int rings, Colour tint);
 
+    void clear() { corners_.clear(), faces_.clear(); }
     bool empty() const { return faces_.empty(); }
     int corners() const { return int(corners_.size()); }
     int triangles() const { return int(faces_.size() / 3); }
     /// The mesh of that name is replaced. `room` widens its bounds, for shapes that a shader moves.
     Ogre::MeshPtr finish(const std::string& name, float room = 0) const;
-    /// Writes these corners over those of a mesh that has as many: for what changes its form at each picture.
+    /// Writes these corners over those of a mesh that has as many or more: for what changes its form at each picture.
     void rewrite(const Ogre::Mesh& mesh) const;
 
 private:
@@ -49,3 +50,4 @@ class SceneNode;
 /// effects 70. None for an empty shape.
 Ogre::Entity* show(Ogre::SceneNode& node, const Shape& shape, const std::string& name,
                    const Ogre::MaterialPtr& material, int queue = 50, float room = 0);
+Ogre::Entity* show(Ogre::SceneNode& node, const Ogre::MeshPtr& mesh, const Ogre::MaterialPtr& material, int queue);

@@ -112,6 +112,8 @@ Ogre::TexturePtr textures::get(const std::string& name) {
     return painter == painters().end() ? fromFile(name) : put(name, painter->second(name));
 }
 
+Pixels textures::painted(const std::string& name) { return painters().at(name.substr(0, name.find(' ')))(name); }
+
 void textures::readAgain(const std::string& name) {
     if (Ogre::TextureManager::getSingleton().resourceExists(name)) fromFile(name);
 }

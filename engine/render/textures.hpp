@@ -32,6 +32,8 @@ struct Painting {
 /// The texture of that name: a painted one, else a picture file: its path, or one among the game's drawings and
 /// pictures. A file that is missing gives plain white, and the log says so.
 Ogre::TexturePtr get(const std::string& name);
+/// What the painter of that name paints, for pictures that are made of others.
+Pixels painted(const std::string& name);
 /// The file has changed: all who wear the texture see it.
 void readAgain(const std::string& name);
 /// Gives the texture of that name new pixels; made when there is none.

@@ -29,6 +29,7 @@ void Object::parent(Object& parent) {
     }
     parent_ = &parent;
     parent.children_.push_back(this);
+    forgetPose();
     noteChange();
     place(before.position, before.turn);
     refreshActivity();
@@ -159,7 +160,16 @@ void Object::endRoutines() {
 
 // ---- place ----------------------------------------------------------------------------------------------------------
 
-Pose Object::pose() const { return parent_ && parent_->parent_ ? parent_->pose() * local_ : local_; }
+Pose Object::workOutPose() const {
+    pose_ = parent_ && parent_->parent_ ? parent_->pose() * local_ : local_;
+    poseKnown_ = true;
+    return pose_;
+}
+
+void Object::forgetPose() {
+    if (!std::exchange(poseKnown_, false)) return;
+    for (Object* child : children_) child->forgetPose();
+}
 
 Vec3 Object::toOwn(Vec3 world) const {
     const Pose own = pose();
@@ -173,6 +183,7 @@ void Object::local(const Pose& pose) {
         moved_ = Clock::frame;
     }
     local_ = pose;
+    forgetPose();
 }
 
 void Object::placeLocal(const Pose& pose) {

@@ -72,8 +72,8 @@ public:
     void localPosition(Vec3 p) { local({p, local_.turn, local_.scale}); }
     void localTurn(Quat turn) { local({local_.position, turn, local_.scale}); }
     void localScale(Vec3 scale) { local({local_.position, local_.turn, scale}); }
-    void placeLocal(const Pose& pose);   ///< the same, without gliding
-    Pose pose() const;                   ///< in the world
+    void placeLocal(const Pose& pose);                                 ///< the same, without gliding
+    Pose pose() const { return poseKnown_ ? pose_ : workOutPose(); }   ///< in the world
     Vec3 forward() const { return turn() * Vec3{0, 0, 1}; }
     Vec3 right() const { return turn() * Vec3{1, 0, 0}; }
     Vec3 up() const { return turn() * Vec3{0, 1, 0}; }
@@ -100,6 +100,8 @@ private:
     Object(const Object& original);
     void attach(Component* component, const ComponentType& type);
     void noteChange();
+    Pose workOutPose() const;
+    void forgetPose();
     void refreshActivity();
     void wakeAll();
     void enableAll();
@@ -117,7 +119,9 @@ private:
     };
     std::unique_ptr<Apart> apart_;   // of showAt
     Pose local_, before_;
-    uint64_t moved_ = 0;   // frame of the last change of local_
+    mutable Pose pose_;                // asked for far more often than changed
+    mutable bool poseKnown_ = false;   // only while the parent's is known too
+    uint64_t moved_ = 0;               // frame of the last change of local_
     uint64_t changed_ = 0;
     bool wanted_ = true, active_ = false, everActive_ = false;
 };

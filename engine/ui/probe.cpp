@@ -10,23 +10,28 @@
 using ui::Node;
 using ui::stage;
 
-/// All objects that the path names; exposed::named finds only the first without a star.
-static void collectAll(const Object& under, std::string_view path, std::vector<Widget*>& found) {
+enum class Among { Shown, All };
+
+/// The first widget that the path names; exposed::named would stop at the first object of each step.
+static Widget* firstNamed(const Object& under, std::string_view path, Among among) {
     const auto end = path.find('/');
+    const std::string_view step = path.substr(0, end);
     for (Object* child : under.children()) {
-        if (child->name() == path.substr(0, end)) {
-            if (end != path.npos) collectAll(*child, path.substr(end + 1), found);
-            else if (auto* widget = child->get<Widget>()) found.push_back(widget);
+        if (among == Among::Shown && !child->active()) continue;
+        if (child->name() == step) {
+            Widget* found = end == path.npos ? child->get<Widget>() : firstNamed(*child, path.substr(end + 1), among);
+            if (found && (among == Among::All || found->active())) return found;
         }
-        collectAll(*child, path, found);
+        if (Widget* found = firstNamed(*child, path, among)) return found;
     }
+    return nullptr;
 }
 
+Widget* Probe::findShown(std::string_view path) { return firstNamed(world.root(), path, Among::Shown); }
+
 Widget* Probe::find(std::string_view path) {
-    std::vector<Widget*> found;
-    collectAll(world.root(), path, found);
-    const auto shown = std::ranges::find_if(found, [](const Widget* w) { return w->active(); });
-    return shown != found.end() ? *shown : found.empty() ? nullptr : found.front();
+    Widget* shown = findShown(path);
+    return shown ? shown : firstNamed(world.root(), path, Among::All);
 }
 
 static bool isWithin(const Widget& widget, const Widget& outer) {

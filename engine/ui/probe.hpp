@@ -12,6 +12,7 @@ class Probe {
 public:
     /// By path; steps may be left out: "league/week-1". One that is shown goes before others of that name.
     static Widget* find(std::string_view path);
+    static Widget* findShown(std::string_view path);   ///< quick: it passes by all that is switched off
 
     struct Reach {
         Vec2 at;               ///< its centre in window pixels from the top left, as PointerEvent has them

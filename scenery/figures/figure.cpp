@@ -1,6 +1,5 @@
 #include "scenery/figures/figure.hpp"
 
-#include <OgreAnimationState.h>
 #include <OgreBone.h>
 #include <OgreEntity.h>
 #include <OgreMaterialManager.h>
@@ -11,6 +10,7 @@
 #include <OgreTechnique.h>
 #include <OgreTextureUnitState.h>
 
+#include <algorithm>
 #include <array>
 #include <map>
 #include <optional>
@@ -107,6 +107,41 @@ Ogre::MaterialPtr materialWith(const std::string& texture) {
     unit->setTextureAddressingMode(Ogre::TAM_CLAMP);   // else seams show
     return material;
 }
+
+/// What throws a man's shadow: rods with round ends between two places on a bone.
+struct Rod {
+    int bone;
+    Vec3 from, to;
+    float radiusFrom, radiusTo;
+};
+constexpr Rod kRods[] = {
+    {bone::Hips, {0, -0.02f, 0}, {0, 0.12f, 0}, 0.15f, 0.14f},
+    {bone::Spine1, {0, -0.10f, 0}, {0, 0.14f, 0}, 0.14f, 0.15f},
+    {bone::Head, {0, 0.03f, 0}, {0, 0.16f, 0}, 0.075f, 0.09f},
+    {bone::LeftArm, {0, 0, 0}, {0, -0.29f, 0}, 0.065f, 0.045f},
+    {bone::RightArm, {0, 0, 0}, {0, -0.29f, 0}, 0.065f, 0.045f},
+    {bone::LeftForeArm, {0, 0, 0}, {0, -0.37f, 0}, 0.042f, 0.035f},
+    {bone::RightForeArm, {0, 0, 0}, {0, -0.37f, 0}, 0.042f, 0.035f},
+    {bone::LeftUpLeg, {0, 0, 0}, {0, -0.44f, 0}, 0.10f, 0.062f},
+    {bone::RightUpLeg, {0, 0, 0}, {0, -0.44f, 0}, 0.10f, 0.062f},
+    {bone::LeftLeg, {0, 0, 0}, {0, -0.44f, 0}, 0.06f, 0.04f},
+    {bone::RightLeg, {0, 0, 0}, {0, -0.44f, 0}, 0.06f, 0.04f},
+    {bone::LeftFoot, {0, -0.04f, -0.03f}, {0, -0.06f, 0.17f}, 0.04f, 0.04f},
+    {bone::RightFoot, {0, -0.04f, -0.03f}, {0, -0.06f, 0.17f}, 0.04f, 0.04f},
+};
+
+/// `stand` leads from the figure's own space into the game's.
+void throwShadow(const Posture& posture, const Pose& stand) {
+    const float size = stand.scale.y;
+    const Joints joints = jointsOf(posture);
+    std::array<GroundMask::Limb, std::size(kRods)> limbs;
+    std::ranges::transform(kRods, limbs.begin(), [&](const Rod& rod) {
+        return GroundMask::Limb{stand * joints.point(rod.bone, rod.from), stand * joints.point(rod.bone, rod.to),
+                                rod.radiusFrom * size, rod.radiusTo * size};
+    });
+    const float flying = std::max(posture.hips.y - 1, 0.0f);
+    GroundMask::body(limbs, stand * flat(posture.hips), 0.45f * size * std::max(1 - flying, 0.2f));
+}
 }   // namespace
 
 /// His texture: what it shows, and what a worker is painting.
@@ -169,16 +204,10 @@ void Figure::prepare(float share) {
     dress();
     if (!worn_->dressed) return;
     if (!body_) {
-        auto& scene = drawing::scene();
-        body_ = scene.createEntity(Bodies::mesh(now.hair, gloves));
+        body_ = drawing::scene().createEntity(Bodies::mesh(now.hair, gloves));
         body_->setMaterial(materialWith(worn_->texture));
         body_->setVisibilityFlags(drawing::SeenScene);
-        auto* caster = scene.createEntity(figures::shadowMesh());
-        caster->setMaterial(materials::shadowCaster());
-        caster->setVisibilityFlags(drawing::SeenShadowCasters);
         stand_->attachObject(body_);
-        stand_->attachObject(caster);
-        caster->shareSkeletonInstanceWith(body_);
         for (auto* each : body_->getSkeleton()->getBones()) each->setManuallyControlled(true);
     }
     if (lit_ != shaderNow) body_->setMaterial(materialWith(worn_->texture)), lit_ = shaderNow;
@@ -221,8 +250,6 @@ void Figure::pose(float share) {
         bone(i)->setOrientation(q.w, q.x, q.y, q.z);
     }
     skeleton->_notifyManualBonesDirty();
-    const float flying = std::max(hips.y - 1, 0.0f);
-    const auto below = stand_->convertLocalToWorldPosition({hips.x, 0, hips.z});
-    GroundMask::disc({below.x, 0, -below.z}, 0.45f * animator->size * std::max(1 - flying, 0.2f));
-    if (auto* states = body_->getAllAnimationStates()) states->_notifyDirty();   // else only body or shadow follows
+    const Vec3 mirrored = Vec3{-now.build, 1, now.build} * animator->size;
+    throwShadow(shown.posture, shown.object * Pose{{0, -animator->standing, 0}, {}, mirrored});
 }

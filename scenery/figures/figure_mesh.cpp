@@ -13,7 +13,6 @@
 #include <algorithm>
 #include <cmath>
 #include <memory>
-#include <numbers>
 
 namespace {
 constexpr const char* kSkeleton = "figure skeleton";
@@ -110,28 +109,6 @@ Ogre::MeshPtr meshOf(const std::string& name, const BodyMesh& body) {
     mesh->load();
     return mesh;
 }
-
-/// A rod between two places on bones.
-struct Rod {
-    int bone;
-    Vec3 from, to;
-    float thickFrom, thickTo, flat = 1;   // flat: depth against width
-};
-constexpr Rod kRods[] = {
-    {bone::Hips, {0, -0.10f, 0}, {0, 0.12f, 0}, 0.17f, 0.16f, 0.7f},
-    {bone::Spine1, {0, -0.13f, 0}, {0, 0.24f, 0}, 0.16f, 0.15f, 0.65f},
-    {bone::Head, {0, -0.06f, 0}, {0, 0.23f, 0}, 0.07f, 0.08f, 1.1f},
-    {bone::LeftArm, {0, 0.02f, 0}, {0, -0.29f, 0}, 0.065f, 0.045f},
-    {bone::RightArm, {0, 0.02f, 0}, {0, -0.29f, 0}, 0.065f, 0.045f},
-    {bone::LeftForeArm, {0, 0, 0}, {0, -0.40f, 0}, 0.042f, 0.035f},
-    {bone::RightForeArm, {0, 0, 0}, {0, -0.40f, 0}, 0.042f, 0.035f},
-    {bone::LeftUpLeg, {0, 0.03f, 0}, {0, -0.44f, 0}, 0.10f, 0.062f},
-    {bone::RightUpLeg, {0, 0.03f, 0}, {0, -0.44f, 0}, 0.10f, 0.062f},
-    {bone::LeftLeg, {0, 0, 0}, {0, -0.44f, 0}, 0.06f, 0.04f},
-    {bone::RightLeg, {0, 0, 0}, {0, -0.44f, 0}, 0.06f, 0.04f},
-    {bone::LeftFoot, {0, -0.04f, -0.06f}, {0, -0.06f, 0.20f}, 0.04f, 0.04f},
-    {bone::RightFoot, {0, -0.04f, -0.06f}, {0, -0.06f, 0.20f}, 0.04f, 0.04f},
-};
 }   // namespace
 
 Ogre::MeshPtr figures::makeMesh(const std::string& name, const BodyMesh& body) {
@@ -139,39 +116,4 @@ Ogre::MeshPtr figures::makeMesh(const std::string& name, const BodyMesh& body) {
     auto mesh = meshOf(name, body);
     addLevels(mesh);
     return mesh;
-}
-
-Ogre::MeshPtr figures::shadowMesh() {
-    const std::string name = "figure shadow";
-    if (auto known = Ogre::MeshManager::getSingleton().getByName(name)) return known;
-    constexpr int kSides = 6;
-    const Joints joints = jointsOf(bindingPosture());
-    BodyMesh body;
-    for (const Rod& rod : kRods) {
-        const int first = int(body.vertices.size());
-        const Vec3 along = normalised(rod.to - rod.from);
-        const Vec3 across = std::fabs(along.y) > 0.7f ? Vec3{1, 0, 0} : Vec3{1, 0, 0}, deep = cross(along, across);
-        for (int i = 0; i < kSides; ++i) {
-            const float angle = 2 * std::numbers::pi_v<float> * float(i) / kSides;
-            const Vec3 out = across * std::cos(angle) + deep * (std::sin(angle) * rod.flat);
-            for (const auto& [place, thick] : {std::pair{rod.from, rod.thickFrom}, std::pair{rod.to, rod.thickTo}}) {
-                BodyMesh::Vertex v;
-                v.at = joints.point(rod.bone, place + out * thick);
-                v.normal = joints.turns[rod.bone] * out;
-                v.bones[0] = rod.bone;
-                v.weights[0] = 1;
-                body.vertices.push_back(v);
-            }
-        }
-        for (int i = 0; i < kSides; ++i) {
-            const int a = first + 2 * i, b = first + 2 * ((i + 1) % kSides);
-            body.faces.push_back({a, b, b + 1});
-            body.faces.push_back({a, b + 1, a + 1});
-            if (i > 0 && i + 1 < kSides) {   // ends: a limb seen along its length still throws a shadow
-                body.faces.push_back({first, a, b});
-                body.faces.push_back({first + 1, a + 1, b + 1});
-            }
-        }
-    }
-    return meshOf(name, body);
 }

@@ -9,13 +9,14 @@
 #include <OgreRenderTexture.h>
 #include <OgreSceneManager.h>
 #include <OgreSceneNode.h>
+#include <OgreSubMesh.h>
 #include <OgreTechnique.h>
 #include <OgreTextureManager.h>
 #include <OgreViewport.h>
 
+#include <algorithm>
 #include <array>
 #include <cmath>
-#include <vector>
 
 #include "engine/render/lens.hpp"
 #include "engine/render/materials.hpp"
@@ -39,103 +40,12 @@ namespace {
 
 constexpr int kTexels = 1024;
 constexpr float kSize = 78;   // m; what the broadcast camera sees of the pitch
+constexpr float kTexel = kSize / kTexels;
 constexpr int kLights = 3;
+constexpr Colour kChannels[kLights] = {{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}}, kDiscChannel{0, 0, 0, 1};
+constexpr size_t kMostBodies = 64, kMostQuads = 1280;
 
 int lightsWanted = kLights;
-
-constexpr size_t kMostDiscs = 64;
-
-struct Disc {
-    Vec3 at;
-    float radius = 0;
-};
-
-struct Mask {
-    Ogre::TexturePtr texture;
-    std::vector<Disc> discs;   // of the picture to come
-    Ogre::MeshPtr discMesh;
-    std::array<Ogre::Camera*, kLights + 1> cameras{};   // the last one draws the contact discs from straight above
-    Ogre::RenderTarget* target = nullptr;
-
-    void open() {
-        texture = Ogre::TextureManager::getSingleton().createManual(
-            "ground mask", Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME, Ogre::TEX_TYPE_2D, kTexels, kTexels,
-            0, Ogre::PF_BYTE_RGBA, Ogre::TU_RENDERTARGET);
-        target = texture->getBuffer()->getRenderTarget();
-        target->setAutoUpdated(false);
-        target->setDepthBufferPool(Ogre::DepthBuffer::POOL_NO_DEPTH);   // everything in it is flat
-        for (int i = 0; i <= kLights; ++i) {
-            auto*& camera = cameras[i] = drawing::scene().createCamera(text("ground mask ", i));
-            drawing::scene().getRootSceneNode()->createChildSceneNode()->attachObject(camera);
-            auto* viewport = target->addViewport(camera, i);
-            viewport->setClearEveryFrame(i == kLights, Ogre::FBT_COLOUR);
-            viewport->setBackgroundColour(Ogre::ColourValue::ZERO);
-            viewport->setOverlaysEnabled(false);
-            viewport->setSkiesEnabled(false);
-            viewport->setMaterialScheme(text("mask", i));
-            viewport->setVisibilityMask(i < kLights ? drawing::SeenShadowCasters : drawing::SeenContactDiscs);
-        }
-    }
-
-    void draw(float share) {
-        const Lens* lens = Lens::filming();
-        const Mood* mood = Mood::now();
-        if (!lens || !mood) return;
-        if (!target) return;
-        const auto centre = place(*lens, share);
-        const Vec3 lights[kLights] = {mood->toSun, mood->toSecond, mood->toThird};
-        const float dark[kLights] = {mood->shadows.x, mood->shadows.y, mood->shadows.z};
-        const auto strength = [&](int light) { return light < lightsWanted ? dark[light] : 0.f; };
-        materials::scene("maskPlace", centre.x, centre.y, 1 / kSize, 1 / kSize);
-        materials::scene("maskLight", strength(0), strength(1), strength(2), 0.55f);
-        wearShade();
-        layDiscs();
-
-        target->_beginUpdate();
-        flatten(*cameras[kLights], Ogre::Vector3::UNIT_Y, centre);
-        target->_updateViewport(kLights);   // the discs, on a clean ground
-        for (int i = 0; i < kLights; ++i) {
-            if (strength(i) <= 0) continue;   // each look through the scene costs time, even when nothing is found
-            flatten(*cameras[i], toOgre(normalised(lights[i])), centre);
-            target->_updateViewport(i);
-        }
-        target->_endUpdate();
-    }
-
-    void layDiscs();
-    static void wearShade();
-
-    /// The middle of what the camera sees of the grass, in whole texels: else edges crawl.
-    static Ogre::Vector2 place(const Lens& lens, float share) {
-        const Pose from = lens.object().shown(share);
-        const Vec3 ahead = from.turn * Vec3{0, 0, 1};
-        const float reach = ahead.y < -0.05f ? std::min(-from.position.y / ahead.y, 55.f) : 40;
-        const Vec3 middle = from.position + ahead * reach;
-        const auto whole = [](float v) { return std::round(v * kTexels / kSize) * kSize / kTexels; };
-        return {whole(middle.x), whole(-middle.z)};
-    }
-
-    /// Everything lands where its shadow falls on height 0.
-    static void flatten(Ogre::Camera& camera, const Ogre::Vector3& toLight, Ogre::Vector2 centre) {
-        const float a = toLight.x / toLight.y, b = toLight.z / toLight.y, s = 2 / kSize;
-        camera.setCustomViewMatrix(true, Ogre::Affine3::IDENTITY);
-        camera.setCustomProjectionMatrix(
-            true, Ogre::Matrix4(s, -s * a, 0, -s * centre.x,   //
-                                0, s * b, -s, s * centre.y,    //
-                                0, -0.25f, 0, 0,               //
-                                0, 0, 0, 1));
-    }
-};
-Mask mask;
-
-const char* const kDiscFragment = R"(
-in vec2 uv;
-void main() { pixel = vec4(texture(map0, uv * 0.5 + 0.5).a); }
-)";
-const char* const kDiscVertex = R"(
-out vec2 uv;
-void main() { gl_Position = worldViewProj * vertex; uv = uv0.xy; }
-)";
 
 /// A soft disc: "shade deep" by day, "shade light" under many lamps.
 const textures::Painting shade("shade", [](const std::string& name) {
@@ -152,58 +62,182 @@ const textures::Painting shade("shade", [](const std::string& name) {
 });
 Ref<Surface> shadeLook;
 
-Ogre::MaterialPtr discMaterial() {
+const char* const kMaskVertex = R"(
+out vec4 channel, spot;
+void main() { gl_Position = worldViewProj * vertex; channel = colour; spot = uv0; }
+)";
+// `spot` of a limb, in texels: along it, across it, its length, its radius. Of a disc: the place in its picture.
+const char* const kMaskFragment = R"(
+in vec4 channel, spot;
+void main() {
+    float beyond = length(vec2(spot.x - clamp(spot.x, 0.0, spot.z), spot.y)) - spot.w;
+    pixel = channel * vec4(vec3(clamp(0.5 - beyond, 0.0, 1.0)), textureLod(map0, spot.xy, 1.0).a);
+}
+)";
+
+Ogre::MaterialPtr maskMaterial() {
     auto material = materials::make(
-        {.name = "contact disc",
-         .vertex = kDiscVertex,
-         .fragment = kDiscFragment,
+        {.name = "ground mask",
+         .vertex = kMaskVertex,
+         .fragment = kMaskFragment,
          .textures = {"shade deep"},
          .twoSided = true,
+         .hidesWhatIsBehind = false,
          .clamped = true});
-    auto& technique = *material->getTechnique(0);
-    technique.setSchemeName(text("mask", kLights));
-    auto& pass = *technique.getPass(0);
-    pass.setColourWriteEnabled(false, false, false, true);
+    auto& pass = *material->getTechnique(0)->getPass(0);
     pass.setSceneBlending(Ogre::SBF_ONE, Ogre::SBF_ONE);
+    pass.setSceneBlendingOperation(Ogre::SBO_MAX);   // two limbs hide no more of a lamp than one
     pass.setDepthCheckEnabled(false);
-    pass.setDepthWriteEnabled(false);
     return material;
 }
 
-/// All discs in one mesh: a draw for each would cost more than the discs.
-void Mask::layDiscs() {
-    Shape sheet;
-    for (size_t i = 0; i < kMostDiscs; ++i) {
-        const Disc disc = i < discs.size() ? discs[i] : Disc{};
-        const auto at = [&](float x, float z) {
-            return sheet.corner({{disc.at.x + x * disc.radius, 0, disc.at.z + z * disc.radius}, {0, 1, 0}, {}, x, z});
-        };
-        sheet.quad(at(-1, -1), at(1, -1), at(1, 1), at(-1, 1));
+/// A mesh of quads that are laid anew for each picture.
+class Quads {
+public:
+    Quads() = default;
+    Quads(const std::string& name, size_t most) : most_(most) {
+        Shape room;
+        for (size_t i = 0; i < most; ++i) room.face({}, {1, 0, 0}, {1, 0, 1}, {0, 0, 1}, {});
+        mesh = room.finish(name, 1000);
+        send();
     }
-    discs.clear();
-    if (discMesh) return sheet.rewrite(*discMesh);
-    auto* entity = show(
-        *drawing::scene().getRootSceneNode()->createChildSceneNode(), sheet, "contact discs", discMaterial(), 50, 1000);
-    entity->setVisibilityFlags(drawing::SeenContactDiscs);
-    discMesh = entity->getMesh();
+
+    void add(const std::array<Shape::Corner, 4>& quad) {
+        if (size_t(laid_.corners()) == most_ * 4) return;
+        for (const Shape::Corner& corner : quad) laid_.corner(corner);
+    }
+    void send() {
+        if (!laid_.corners()) add({});   // without any faces, all corners would be drawn
+        laid_.rewrite(*mesh);
+        mesh->getSubMesh(0)->indexData->indexCount = size_t(laid_.corners()) / 4 * 6;
+        laid_.clear();
+    }
+
+    Ogre::MeshPtr mesh;
+
+private:
+    Shape laid_;
+    size_t most_ = 0;
+};
+
+/// The least rectangle on the grass round some discs.
+struct Extent {
+    Vec3 low{1e6f, 0, 1e6f}, high{-1e6f, 0, -1e6f};
+    void hold(Vec3 middle, float radius) {
+        low = {std::min(low.x, middle.x - radius), 0, std::min(low.z, middle.z - radius)};
+        high = {std::max(high.x, middle.x + radius), 0, std::max(high.z, middle.z + radius)};
+    }
+    std::array<Shape::Corner, 4> quad(Colour tint) const {
+        return {{{low, {}, tint, 0, 0},
+                 {{high.x, 0, low.z}, {}, tint, 1, 0},
+                 {high, {}, tint, 1, 1},
+                 {{low.x, 0, high.z}, {}, tint, 0, 1}}};
+    }
+};
+
+std::array<Shape::Corner, 4> quadRound(const GroundMask::Limb& shadow, Colour channel) {
+    const float span = distance(shadow.from, shadow.to), rim = std::max(shadow.radiusFrom, shadow.radiusTo) + kTexel;
+    const Vec3 along = span > 0.001f ? (shadow.to - shadow.from) / span : Vec3{1, 0, 0}, across{along.z, 0, -along.x};
+    const auto corner = [&](float way, float aside, float radius) {
+        const Vec3 at = shadow.from + along * way + across * aside;
+        return Shape::Corner{at, {}, channel, way / kTexel, aside / kTexel, span / kTexel, radius / kTexel};
+    };
+    return {corner(-rim, -rim, shadow.radiusFrom), corner(span + rim, -rim, shadow.radiusTo),
+            corner(span + rim, rim, shadow.radiusTo), corner(-rim, rim, shadow.radiusFrom)};
 }
 
-void Mask::wearShade() {
-    static std::string worn = "shade deep";
-    if (!shadeLook || shadeLook->picture == worn) return;
-    worn = shadeLook->picture;
-    materials::picture(discMaterial(), worn);
+/// How dark the shadows of each light are; 0 for those that throw none.
+std::array<float, kLights> darkness(const Mood& mood) {
+    std::array dark{mood.shadows.x, mood.shadows.y, mood.shadows.z};
+    std::fill(dark.begin() + lightsWanted, dark.end(), 0.f);
+    return dark;
 }
+
+struct Mask {
+    Ogre::TexturePtr texture;
+    Ogre::RenderTarget* target = nullptr;
+    Ogre::Camera* camera = nullptr;
+    Quads shadows, places;
+
+    void open() {
+        texture = Ogre::TextureManager::getSingleton().createManual(
+            "ground mask", Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME, Ogre::TEX_TYPE_2D, kTexels, kTexels,
+            0, Ogre::PF_BYTE_RGBA, Ogre::TU_RENDERTARGET);
+        target = texture->getBuffer()->getRenderTarget();
+        target->setAutoUpdated(false);
+        target->setDepthBufferPool(Ogre::DepthBuffer::POOL_NO_DEPTH);   // everything in it is flat
+        camera = drawing::scene().createCamera("ground mask");
+        camera->setCustomViewMatrix(true, Ogre::Affine3::IDENTITY);
+        auto* viewport = target->addViewport(camera);
+        viewport->setClearEveryFrame(true, Ogre::FBT_COLOUR);
+        viewport->setBackgroundColour(Ogre::ColourValue::ZERO);
+        viewport->setOverlaysEnabled(false);
+        viewport->setSkiesEnabled(false);
+        viewport->setVisibilityMask(drawing::SeenGroundMask);
+
+        shadows = Quads("shadows", kMostQuads);
+        places = Quads(GroundMask::kShadedPlaces, kMostBodies);
+        auto* entity = drawing::scene().createEntity(shadows.mesh);
+        entity->setMaterial(maskMaterial());
+        entity->setVisibilityFlags(drawing::SeenGroundMask);
+        auto* node = drawing::scene().getRootSceneNode()->createChildSceneNode();
+        node->attachObject(camera);
+        node->attachObject(entity);
+    }
+
+    void draw(float share) {
+        if (!target) return;
+        shadows.send();
+        places.send();
+        const Lens* lens = Lens::filming();
+        const Mood* mood = Mood::now();
+        if (!lens || !mood) return;
+        const auto centre = place(*lens, share);
+        const auto dark = darkness(*mood);
+        materials::scene("maskPlace", centre.x, centre.y, 1 / kSize, 1 / kSize);
+        materials::scene("maskLight", dark[0], dark[1], dark[2], 0.55f);
+        wearShade();
+        lookDownOn(centre);
+        target->update(false);
+    }
+
+    static void wearShade() {
+        static std::string worn = "shade deep";
+        if (!shadeLook || shadeLook->picture == worn) return;
+        worn = shadeLook->picture;
+        materials::picture(maskMaterial(), worn);
+    }
+
+    /// The middle of what the camera sees of the grass, in whole texels: else edges crawl.
+    static Ogre::Vector2 place(const Lens& lens, float share) {
+        const Pose from = lens.object().shown(share);
+        const Vec3 ahead = from.turn * Vec3{0, 0, 1};
+        const float reach = ahead.y < -0.05f ? std::min(-from.position.y / ahead.y, 55.f) : 40;
+        const Vec3 middle = from.position + ahead * reach;
+        const auto whole = [](float v) { return std::round(v / kTexel) * kTexel; };
+        return {whole(middle.x), whole(-middle.z)};
+    }
+
+    void lookDownOn(Ogre::Vector2 centre) {
+        const float s = 2 / kSize;
+        camera->setCustomProjectionMatrix(
+            true, Ogre::Matrix4(s, 0, 0, -s * centre.x,   //
+                                0, 0, -s, s * centre.y,   //
+                                0, -0.25f, 0, 0,          //
+                                0, 0, 0, 1));
+    }
+};
+Mask mask;
 
 }   // namespace
 
 void ShadeLook::onEnable() { shadeLook = object().get<Surface>(); }
 
-void GroundMask::lights(int count) { lightsWanted = count; }
+void GroundMask::lights(int count) { lightsWanted = std::clamp(count, 0, kLights); }
 
 void GroundMask::start() {
     static const bool once = [] {
-        Renderer::beforePicture(50, [](float share) { mask.draw(share); });   // after all nodes have their places
+        Renderer::beforePicture(50, [](float share) { mask.draw(share); });   // after all bodies have been told
         Renderer::beforeClose([] { mask = {}; });
         return true;
     }();
@@ -211,25 +245,36 @@ void GroundMask::start() {
     if (!mask.target) mask.open();
 }
 
-void GroundMask::disc(Vec3 place, float radius) {
-    if (mask.discs.size() < kMostDiscs) mask.discs.push_back({place, radius});
-}
+void GroundMask::body(std::span<const Limb> limbs, Vec3 middle, float discRadius) {
+    const Mood* mood = Mood::now();
+    if (!mood) return;
+    Extent extent;
+    extent.hold(middle, discRadius);
+    mask.shadows.add(extent.quad(kDiscChannel));
 
-void Shadow::build(Ogre::SceneNode& node) {
-    GroundMask::start();
-    auto& scene = drawing::scene();
-    Shape body;
-    if (height <= radius * 2.1f) body.ball({0, height / 2, 0}, radius, 5, {});
-    else body.tube({0, 0, 0}, {0, height, 0}, radius, 6, {});
-    auto* caster = scene.createEntity(body.finish(text("shadow ", radius, " ", height)));
-    caster->setMaterial(materials::shadowCaster());
-    caster->setVisibilityFlags(drawing::SeenShadowCasters);
-    node.attachObject(caster);
+    const Vec3 toLights[kLights] = {mood->toSun, mood->toSecond, mood->toThird};
+    const auto dark = darkness(*mood);
+    for (int light = 0; light < kLights; ++light) {
+        if (dark[light] <= 0) continue;
+        const Vec3 slope = toLights[light] / toLights[light].y;
+        for (Limb limb : limbs) {
+            limb.from -= slope * limb.from.y;
+            limb.to -= slope * limb.to.y;
+            mask.shadows.add(quadRound(limb, kChannels[light]));
+            extent.hold(limb.from, limb.radiusFrom + 2 * kTexel);
+            extent.hold(limb.to, limb.radiusTo + 2 * kTexel);
+        }
+    }
+    mask.places.add(extent.quad({}));
 }
 
 void Shadow::prepare(float share) {
-    if (disc <= 0) return;
+    const Pose pose = object().shown(share);
+    const float thick = radius * pose.scale.x;
+    // A low sun draws out the shadow of a ball: a short rod does the same.
+    const float below = height > 0 ? 0 : thick * 0.4f, above = height > 0 ? height : below;
+    const GroundMask::Limb rod{pose.position - Vec3{0, below, 0}, pose.position + Vec3{0, above, 0}, thick, thick};
     // The higher the body, the smaller its disc; it stays on the grass.
-    const Vec3 at = object().shown(share).position;
-    GroundMask::disc(at, disc * std::max(1 - std::max(at.y - height, 0.f) * 0.25f, 0.f));
+    const float lifted = std::max(pose.position.y - 2 * thick, 0.f);
+    GroundMask::body({&rod, 1}, pose.position, disc * std::max(1 - lifted * 0.25f, 0.f));
 }

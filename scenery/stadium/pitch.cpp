@@ -1,19 +1,21 @@
 #include "scenery/stadium/pitch.hpp"
 
-#include <OgreEntity.h>
 #include <OgreMaterial.h>
+#include <OgreMeshManager.h>
 #include <OgrePass.h>
-#include <OgreSceneManager.h>
 #include <OgreSceneNode.h>
-#include <OgreSubEntity.h>
 #include <OgreTechnique.h>
 #include <OgreTextureUnitState.h>
 
+#include <algorithm>
 #include <cmath>
 
+#include "engine/base/log.hpp"
 #include "engine/render/materials.hpp"
 #include "engine/render/ogre.hpp"
+#include "engine/render/renderer.hpp"
 #include "engine/render/shape.hpp"
+#include "engine/render/textures.hpp"
 #include "engine/scene/exposed.hpp"
 #include "scenery/stadium/ground_mask.hpp"
 #include "scenery/stadium/quality.hpp"
@@ -31,20 +33,27 @@ namespace {
 
 constexpr float kGroundHalfWidth = 62, kGroundHalfLength = 80;
 
+constexpr int kGroundQueue = 45, kDetailQueue = 46;   // before all that stands on them
+
+// The corners of a strip move outwards (uv0.xy) until it is two pixels wide however flat it is seen.
 const char* const kVertex = R"(
-out vec3 at;
+uniform mat4 projection;
+uniform vec4 stripeA, stripeB;   // xy: across the stripes, 1 / width; z: shine
+out vec2 place, stripes, underRoof;
 void main() {
-    gl_Position = worldViewProj * vertex;
-    at = (world * vertex).xyz;
+    vec4 corner = world * vertex;
+    vec3 ray = corner.xyz - eye;
+    float pixelSpan = dot(ray, ray) / (max(eye.y, 0.2) * abs(projection[1][1]) * 300.0);
+    vec2 widened = uv0.xy * vec2(1.0, -1.0) * (0.1 + min(pixelSpan, 4.0));
+    gl_Position = worldViewProj * (vertex + vec4(widened.x, 0.0, widened.y, 0.0));
+    place = corner.xz + widened;
+    stripes = vec2(dot(place, stripeA.xy), dot(place, stripeB.xy)) * 0.5;
+    underRoof = place + toSun.xz * (roof.w / toSun.y);
 }
 )";
 
-// All distances in metres from the centre spot; the pitch is alike in all four corners.
-const char* const kFragment = R"(
-in vec3 at;
-uniform vec4 stripeA, stripeB;   // xy: across the stripes, 1 / width; z: shine
-uniform vec4 darkGrass, lightGrass, surround;
-
+// All distances in metres from the centre spot; the pitch is alike in all four corners. lineStrips() covers the same.
+const char* const kLines = R"(
 float boxEdge(vec2 p, vec2 half_) {
     vec2 d = abs(p) - half_;
     return max(d.x, d.y);
@@ -66,53 +75,164 @@ float nearestLine(vec2 p) {
     return nearer(d, max(corner.x, corner.y) < 0.0 ? length(corner) - 1.0 : 9.0);
 }
 
-float stripe(vec2 p, vec2 across) {
-    return clamp((abs(fract(dot(p, across) * 0.5) - 0.5) * 4.0 - 1.0) * 14.0, -1.0, 1.0);
-}
-
-void main() {
-    vec2 p = at.xz;
-    vec3 blades = texture(map0, p * 0.29).rgb;
-    vec3 patches = texture(map1, p * 0.0119 + vec2(0.13, 0.41)).rgb;
-
-    vec2 look = normalize(p - eye.xz);
-    float a = stripe(p, stripeA.xy), b = stripe(p, stripeB.xy);
-    float mown = a * stripeA.z + b * stripeB.z;
-    float inside = 1.0 - smoothstep(0.0, 0.25, max(abs(p.x) - 41.2, abs(p.y) - 58.9));
-    mown *= 1.0 - smoothstep(0.0, 0.1, max(abs(p.x) - 39.4, abs(p.y) - 56.4));    // the rim is mown one way
-
-    vec3 grass = mix(darkGrass.rgb, lightGrass.rgb, 0.5 + 0.5 * mown);
-    grass *= 0.55 + 0.9 * blades.g;
-    grass *= 0.52 + 0.44 * patches.r + 0.55 * patches.b;
-    // Worn where goalkeepers stand and kick-offs happen.
-    vec2 q = abs(p);
-    vec2 mouth = (q - vec2(0.0, 52.0)) * vec2(0.13, 0.28);
-    float wear = 1.0 / (1.0 + dot(mouth, mouth) * (1.0 + dot(mouth, mouth))) + 0.3 / (1.0 + dot(q, q) * 0.1);
-    grass = mix(grass, vec3(0.13, 0.14, 0.045), clamp(wear * (patches.g * 1.9 - 0.55), 0.0, 0.55));
-
+float paintAt(vec2 p) {
     float d = nearestLine(p);
     float seen = min(fwidth(d), length(fwidth(p)));
-    float paint = clamp((min(d + seen * 0.5, 0.065) - max(d - seen * 0.5, -0.065)) / max(seen, 0.001), 0.0, 1.0);
-    grass = mix(grass, vec3(0.78, 0.82, 0.76) * (0.7 + 0.4 * blades.g), paint * 0.96);
-
-    vec3 ground = mix(surround.rgb * (0.85 + 0.3 * patches.b), grass, inside);
-    vec4 shadow = texture(map2, (p - maskPlace.xy) * maskPlace.zw + 0.5);
-    float kept = dot(shadow.rgb, maskLight.rgb);
-    float touch = 1.0 - shadow.a * maskLight.w;
-    vec3 light = (sunLight.rgb * (toSun.y * mix(sunLight.w, 1.0, sunAt(at)) * (1.0 - kept)) + skyLight.rgb) * touch;
-    // Young grass shines against the light.
-    float shine = max(dot(normalize(at - eye), vec3(toSun.x, -0.2, toSun.z)), 0.0);
-    light += sunLight.rgb * (shine * shine * 0.25 * (1.0 - kept));
-    pixel = shown(ground * light, at, 1.0);
+    return clamp((min(d + seen * 0.5, 0.065) - max(d - seen * 0.5, -0.065)) / max(seen, 0.001), 0.0, 1.0);
 }
 )";
 
-const materials::Look kLook{
-    .name = "pitch", .vertex = kVertex, .fragment = kFragment, .textures = {"grass blades", "noise", "ground mask"}};
+// This runs for nearly every pixel of a match: whatever can be known before is in the turf's picture or comes from the
+// corners, and lines and shadows (DETAIL) are worked out only where there are some.
+const char* const kFragment = R"(
+in vec2 place, stripes, underRoof;
+uniform vec4 stripeA, stripeB;
+uniform vec4 darkGrass, lightGrass, surround;
+
+void main() {
+    float blades = texture(map0, place * 0.29).g;
+    // Blades fray the edges of its texels.
+    vec4 turf = texture(map1, (place + (blades - 0.42) * 0.6) * vec2(0.5 / 62.0, 0.5 / 80.0) + 0.5);
+    vec2 leaning = clamp(abs(fract(stripes) - 0.5) * 56.0 - 14.0, -1.0, 1.0);
+    float mown = (leaning.x * stripeA.z + leaning.y * stripeB.z) * clamp(turf.b * 2.0 - 1.0, 0.0, 1.0);
+    vec3 ground = mix(darkGrass.rgb, lightGrass.rgb, 0.5 + 0.5 * mown) * ((1.1 + 1.8 * blades) * turf.r);
+    ground = mix(ground, vec3(0.13, 0.14, 0.045), turf.g);
+    float lit = 1.0, touch = 1.0;
+#ifdef DETAIL
+    ground = mix(ground, vec3(0.78, 0.82, 0.76) * (0.7 + 0.4 * blades), paintAt(place) * 0.96);
+    vec4 shadow = texture(map2, (place - maskPlace.xy) * maskPlace.zw + 0.5);
+    lit -= dot(shadow.rgb, maskLight.rgb);
+    touch -= shadow.a * maskLight.w;
+#endif
+    ground = mix(surround.rgb * (0.5 + turf.r), ground, min(turf.b * 2.0, 1.0));
+
+    vec3 at = vec3(place.x, 0.0, place.y);
+    float sun = toSun.y * mix(sunLight.w, 1.0, openAt(underRoof)) * touch;
+    // Young grass shines against the light.
+    float shine = max(dot(at - eye, vec3(toSun.x, -0.2, toSun.z)) / distance(eye, at), 0.0);
+    pixel = shown(ground * (sunLight.rgb * ((sun + shine * shine * 0.25) * lit) + skyLight.rgb * touch), at, 1.0);
+}
+)";
+
+const materials::Look kGroundLook{
+    .name = "pitch", .vertex = kVertex, .fragment = kFragment, .textures = {"grass blades", "turf"}};
+const materials::Look kDetailLook{
+    .name = "pitch detail",
+    .vertex = kVertex,
+    .fragment = text("#define DETAIL\n", kLines, kFragment),
+    .textures = {"grass blades", "turf", "ground mask"},
+    .twoSided = true,
+    .hidesWhatIsBehind = false};
+
+/// Red, green and blue of a picture that repeats, blended between its pixels.
+Vec3 blendedAt(const Pixels& picture, float u, float v) {
+    const float x = (u - std::floor(u)) * float(picture.width), y = (v - std::floor(v)) * float(picture.height);
+    const auto at = [&](int right, int down) {
+        const int column = (int(x) + right) % picture.width, row = (int(y) + down) % picture.height;
+        const uint32_t pixel = picture.bgra[size_t(row * picture.width + column)];
+        return Vec3{float(pixel >> 16 & 255), float(pixel >> 8 & 255), float(pixel & 255)} / 255;
+    };
+    const float across = x - std::floor(x);
+    return mix(mix(at(0, 0), at(1, 0), across), mix(at(0, 1), at(1, 1), across), y - std::floor(y));
+}
+
+/// Worn where goalkeepers stand and kick-offs happen.
+float wearAt(float x, float z) {
+    const float aside = x * 0.13f, ahead = (std::fabs(z) - 52) * 0.28f, mouth = aside * aside + ahead * ahead;
+    return 1 / (1 + mouth * (1 + mouth)) + 0.3f / (1 + (x * x + z * z) * 0.1f);
+}
+
+/// The whole ground. Red: half of its brightness; green: wear; blue: 0 behind the boards, a half on the rim that is
+/// mown one way, 1 on the stripes.
+const textures::Painting turf("turf", [](const std::string&) {
+    constexpr int kTurf = 512;
+    const Pixels noise = textures::painted("noise");
+    const auto byte = [](float share) { return uint32_t(std::clamp(share, 0.f, 1.f) * 255 + 0.5f); };
+    Pixels out(kTurf, kTurf);
+    for (int i = 0; i < kTurf * kTurf; ++i) {
+        const float x = ((float(i % kTurf) + 0.5f) / kTurf * 2 - 1) * kGroundHalfWidth;
+        const float z = ((float(i / kTurf) + 0.5f) / kTurf * 2 - 1) * kGroundHalfLength;
+        const auto within = [&](float halfWidth, float halfLength) {
+            return std::clamp(0.5f - std::max(std::fabs(x) - halfWidth, std::fabs(z) - halfLength) * 3, 0.f, 1.f);
+        };
+        const Vec3 patch = blendedAt(noise, x * 0.0119f + 0.13f, z * 0.0119f + 0.41f);
+        const float bright = 0.52f + 0.44f * patch.x + 0.55f * patch.z;
+        const float worn = std::min(wearAt(x, z) * (patch.y * 1.9f - 0.55f), 0.55f);
+        const float zone = (within(41.3f, 59) + within(39.45f, 56.45f)) / 2;
+        out.bgra[size_t(i)] = 0xFF000000 | byte(bright / 2) << 16 | byte(worn) << 8 | byte(zone);
+    }
+    return out;
+});
+
+/// Without width: the shader moves its corners apart. In pieces, since it must widen with the distance.
+void addStrip(Shape& strips, Vec3 from, Vec3 to) {
+    const Vec3 along = normalised(to - from), aside{along.z, 0, -along.x};
+    const auto corner = [&](Vec3 at, Vec3 out) { return strips.corner({at, {0, 1, 0}, {}, out.x, out.z}); };
+    const int pieces = int(std::ceil(distance(from, to) / 12));
+    for (int i = 0; i < pieces; ++i) {
+        const Vec3 a = mix(from, to, float(i) / float(pieces)), b = mix(from, to, float(i + 1) / float(pieces));
+        strips.quad(
+            corner(a, aside - along), corner(b, aside + along), corner(b, along - aside), corner(a, -along - aside));
+    }
+}
+
+/// Covers every line of the pitch.
+Shape lineStrips() {
+    struct Arc {
+        Vec3 middle;
+        float radius, from_deg, to_deg;
+        int pieces;
+    };
+    constexpr Vec3 kStraights[][2] = {
+        {{0, 0, 0}, {38, 0, 0}},
+        {{38, 0, 0}, {38, 0, 55}},
+        {{0, 0, 55}, {38, 0, 55}},
+        {{0, 0, 38.5f}, {20.15f, 0, 38.5f}},
+        {{20.15f, 0, 38.5f}, {20.15f, 0, 55}},
+        {{0, 0, 49.5f}, {9.16f, 0, 49.5f}},
+        {{9.16f, 0, 49.5f}, {9.16f, 0, 55}}};
+    constexpr Arc kArcs[] = {
+        {{}, 9.15f, 0, 90, 10},
+        {{0, 0, 44}, 9.15f, 126, 180, 6},
+        {{38, 0, 55}, 1, 180, 270, 4},
+        {{}, 0.07f, 0, 90, 1},
+        {{0, 0, 44}, 0.07f, 0, 180, 2}};
+    Shape strips;
+    for (const Vec3 quarter : {Vec3{1, 0, 1}, {-1, 0, 1}, {1, 0, -1}, {-1, 0, -1}}) {
+        for (const auto& [from, to] : kStraights) addStrip(strips, from * quarter, to * quarter);
+        for (const Arc& arc : kArcs) {
+            const auto at = [&](int piece) {
+                const float angle = mix(arc.from_deg, arc.to_deg, float(piece) / float(arc.pieces)) * kDegree;
+                return (arc.middle + Vec3{std::sin(angle), 0, std::cos(angle)} * arc.radius) * quarter;
+            };
+            for (int i = 0; i < arc.pieces; ++i) addStrip(strips, at(i), at(i + 1));
+        }
+    }
+    return strips;
+}
 
 Vec2 across(float width, float angle_deg) {
     if (width <= 0) return {};
     return Vec2{std::cos(angle_deg * kDegree), std::sin(angle_deg * kDegree)} / width;
+}
+
+Ogre::MaterialPtr mown(const materials::Look& look, const Pitch& pitch, Vec2 stripes) {
+    auto material = materials::variant(look, text(look.name, " ", pitch.object().path()));
+    // A software driver reads four texels for a blended one, at four times the price. Blades are grain, and the turf
+    // changes too slowly for its texels to show.
+    auto& pass = *material->getTechnique(0)->getPass(0);
+    const auto blending = Renderer::software() ? Ogre::FO_POINT : Ogre::FO_LINEAR;
+    pass.getTextureUnitState(0)->setTextureFiltering(blending, Ogre::FO_LINEAR, blending);
+    pass.getTextureUnitState(1)->setTextureFiltering(blending, blending, Ogre::FO_NONE);
+    pass.setDepthFunction(Ogre::CMPF_ALWAYS_PASS);
+    const Vec2 a = across(stripes.x, pitch.slant), b = across(stripes.y, pitch.slant + 90);
+    const float shared = stripes.x > 0 && stripes.y > 0 ? pitch.contrast / 2 : pitch.contrast;
+    materials::set(material, "stripeA", a.x, a.y, stripes.x > 0 ? shared : 0);
+    materials::set(material, "stripeB", b.x, b.y, stripes.y > 0 ? shared : 0);
+    for (const auto& [key, colour] :
+         {std::pair{"darkGrass", pitch.dark}, {"lightGrass", pitch.light}, {"surround", pitch.surround}})
+        materials::set(material, key, colour.x, colour.y, colour.z);
+    return material;
 }
 
 }   // namespace
@@ -125,31 +245,18 @@ void Pitch::build(Ogre::SceneNode& node) {
     GroundMask::start();
     Quality::watch();
     Shape ground;
-    const Vec3 up{0, 1, 0};
     const auto at = [&](float x, float z) {
-        return ground.corner({{x * kGroundHalfWidth, 0, z * kGroundHalfLength}, up, {}});
+        return ground.corner({{x * kGroundHalfWidth, 0, z * kGroundHalfLength}, {0, 1, 0}, {}});
     };
     ground.quad(at(-1, -1), at(1, -1), at(1, 1), at(-1, 1));
-    const std::string name = object().path();
-    auto* entity = drawing::scene().createEntity(ground.finish(name));
+    show(node, ground, object().path(), mown(kGroundLook, *this, stripes * cut_), kGroundQueue);
 
-    auto material = materials::variant(kLook, name);
-    auto& pass = *material->getTechnique(0)->getPass(0);
-    // Blended between two sizes it costs 1.5 ms more; patches and shadows are never smaller than their pixels.
-    for (unsigned short i = 0; i < 3; ++i)
-        pass.getTextureUnitState(i)->setTextureFiltering(
-            Ogre::FO_LINEAR, Ogre::FO_LINEAR, i ? Ogre::FO_NONE : Ogre::FO_POINT);
-    auto* mask = pass.getTextureUnitState(2);
-    mask->setTextureAddressingMode(Ogre::TAM_BORDER);
-    mask->setTextureBorderColour(Ogre::ColourValue::ZERO);
-
-    const Vec2 a = across(stripes.x * cut_, slant), b = across(stripes.y * cut_, slant + 90);
-    const float shared = stripes.x > 0 && stripes.y > 0 ? contrast / 2 : contrast;
-    materials::set(material, "stripeA", a.x, a.y, stripes.x > 0 ? shared : 0);
-    materials::set(material, "stripeB", b.x, b.y, stripes.y > 0 ? shared : 0);
-    for (const auto& [key, colour] : {std::pair{"darkGrass", dark}, {"lightGrass", light}, {"surround", surround}})
-        materials::set(material, key, colour.x, colour.y, colour.z);
-    entity->setMaterial(material);
-    entity->setVisibilityFlags(drawing::SeenScene);
-    node.attachObject(entity);
+    const auto detail = mown(kDetailLook, *this, stripes * cut_);
+    auto& pass = *detail->getTechnique(0)->getPass(0);
+    pass.setDepthCheckEnabled(false);
+    pass.getTextureUnitState(2)->setTextureFiltering(Ogre::FO_LINEAR, Ogre::FO_LINEAR, Ogre::FO_NONE);
+    pass.getTextureUnitState(2)->setTextureAddressingMode(Ogre::TAM_BORDER);
+    pass.getTextureUnitState(2)->setTextureBorderColour(Ogre::ColourValue::ZERO);
+    show(node, lineStrips(), text(object().path(), " lines"), detail, kDetailQueue, 1);
+    show(node, Ogre::MeshManager::getSingleton().getByName(GroundMask::kShadedPlaces), detail, kDetailQueue);
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/render/drawable.hpp"
 
-/// The grass with its lines, and the ground round it up to the walls. One flat quad: stripes, blades, wear, lines and
-/// shadows are worked out by its shader, so everything stays sharp at any distance.
+/// The grass with its lines, and the ground round it up to the walls. One flat quad with a cheap shader; over it, along
+/// the lines and round all that throws a shadow, the same grass with those worked out: sharp at any distance.
 class Pitch : public Drawable {
 public:
     Vec2 stripes{0, 5.5f};   ///< width of the mown stripes across x and along z, in m; 0: none that way

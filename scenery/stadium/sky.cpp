@@ -1,10 +1,12 @@
 #include "scenery/stadium/sky.hpp"
 
+#include <OgreCamera.h>
 #include <OgreEntity.h>
 #include <OgreSceneManager.h>
 #include <OgreSceneNode.h>
 #include <cairo.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/base/chance.hpp"
@@ -193,17 +195,43 @@ void addTree(Shape& shape, Vec3 at, Chance& random) {
 
 }   // namespace
 
+/// For what lies beyond a circle round the centre spot: not drawn for a camera that sees only ground within it, as the
+/// broadcast camera does.
+struct OnlyBeyond : Ogre::MovableObject::Listener {
+    float radius;
+    explicit OnlyBeyond(float radius) : radius(radius) {}
+
+    bool objectRendering(const Ogre::MovableObject*, const Ogre::Camera* camera) override {
+        const Ogre::Vector3 eye = camera->getDerivedPosition();
+        const auto endsWithin = [&](const Ogre::Vector3& corner) {
+            return corner.y < 0 && (eye + (corner - eye) * (eye.y / (eye.y - corner.y))).length() < radius;
+        };
+        const Ogre::Vector3* farCorners = &camera->getWorldSpaceCorners()[4];
+        return eye.length() > radius || !std::all_of(farCorners, farCorners + 4, endsWithin);
+    }
+};
+
+/// Without the surroundings the sky shows where their ground would be.
+struct OnlyWithHorizon : OnlyBeyond {
+    OnlyWithHorizon() : OnlyBeyond(kOutside) {}
+    bool objectRendering(const Ogre::MovableObject* thing, const Ogre::Camera* camera) override {
+        const bool grounded = Surroundings::instance && Surroundings::instance->active();
+        return !grounded || OnlyBeyond::objectRendering(thing, camera);
+    }
+};
+
 void Sky::build(Ogre::SceneNode& node) {
     Shape dome, ring;
     dome.ball({}, 900, 10, {});
-    show(node, dome, "sky",
-         materials::make({.name = "sky",
-                          .vertex = kSkyVertex,
-                          .fragment = kSkyFragment,
-                          .textures = {"noise"},
-                          .twoSided = true,
-                          .hidesWhatIsBehind = false}),
-         60);
+    auto* above = show(
+        node, dome, "sky",
+        materials::make({.name = "sky",
+                         .vertex = kSkyVertex,
+                         .fragment = kSkyFragment,
+                         .textures = {"noise"},
+                         .twoSided = true,
+                         .hidesWhatIsBehind = false}),
+        60);
     constexpr int kParts = 32;
     constexpr float kRadius = 700, kTall = 170, kPictures = 3;
     for (int i = 0; i <= kParts; ++i) {
@@ -213,14 +241,18 @@ void Sky::build(Ogre::SceneNode& node) {
         ring.corner({out * kRadius + Vec3{0, kTall, 0}, -out, {}, share * kPictures, 0.006f});
         if (i) ring.quad(i * 2 - 2, i * 2, i * 2 + 1, i * 2 - 1);
     }
-    show(*node.createChildSceneNode(), ring, "horizon",
-         materials::make({.name = "horizon",
-                          .vertex = {},
-                          .fragment = kHorizonFragment,
-                          .textures = {"horizon"},
-                          .blend = materials::Blend::Mixed,
-                          .twoSided = true}),
-         61);
+    auto* hills = show(
+        *node.createChildSceneNode(), ring, "horizon",
+        materials::make({.name = "horizon",
+                         .vertex = {},
+                         .fragment = kHorizonFragment,
+                         .textures = {"horizon"},
+                         .blend = materials::Blend::Mixed,
+                         .twoSided = true}),
+        61);
+    static OnlyWithHorizon watcher;
+    above->setListener(&watcher);
+    hills->setListener(&watcher);
 }
 
 /// It stays as far away however the camera moves.
@@ -243,10 +275,11 @@ void Sky::prepare(float share) {
 
 void Surroundings::build(Ogre::SceneNode& node) {
     Shape ground, things;
-    const auto at = [&](float x, float z) {
-        return ground.corner({{x * kOutside, -0.06f, z * kOutside}, {0, 1, 0}, {}});
-    };
-    ground.quad(at(-1, -1), at(1, -1), at(1, 1), at(-1, 1));
+    // A frame round the pitch: hidden below it, its pixels would still take time.
+    for (const Vec3 towards : {Vec3{-1, 0, -1}, {1, 0, -1}, {1, 0, 1}, {-1, 0, 1}})
+        for (const Vec3 half : {Vec3{60, 0, 78}, {kOutside, 0, kOutside}})
+            ground.corner({atHeight(towards * half, -0.06f), {0, 1, 0}, {}});
+    for (int i = 0; i < 8; i += 2) ground.quad(i, i + 1, (i + 3) % 8, (i + 2) % 8);
     show(node, ground, "outside",
          materials::make({.name = "outside", .vertex = {}, .fragment = kGroundFragment, .textures = {"noise"}}), 51);
 
@@ -259,6 +292,8 @@ void Surroundings::build(Ogre::SceneNode& node) {
         if (i % 3) addTree(things, place, random);
         else addHouse(things, place, random);
     }
+    static OnlyBeyond watcher(kFree + 10);
     show(node, things, "houses and trees",
-         materials::make({.name = "houses", .vertex = {}, .fragment = kHouseFragment}), 50);
+         materials::make({.name = "houses", .vertex = {}, .fragment = kHouseFragment}), 50)
+        ->setListener(&watcher);
 }

@@ -16,6 +16,9 @@ protected:
 
 /// What lies outside the stadium: ground, roads, houses and trees. Weak machines leave it out.
 class Surroundings : public Drawable {
+public:
+    static inline Instance<Surroundings> instance;
+
 protected:
     void build(Ogre::SceneNode& node) override;
 };

@@ -13,6 +13,7 @@ constexpr std::string_view kStick = "BtnArahPemain";
 static void Touch(PointerEvent::Kind kind, int finger, Vec2 at) { Input::send(PointerEvent{kind, finger, at, {}}); }
 
 bool Hands::Tap(std::string_view widget) {
+    if (!Probe::findShown(widget)) return false;
     const auto reach = Probe::reach(widget);
     if (!reach.problem.empty()) return false;
     Touch(PointerEvent::Down, kTappingFinger, reach.at);

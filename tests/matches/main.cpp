@@ -5,6 +5,8 @@
 // The result is 1 when a match did not come to its end, or logged a fault.
 //
 // matches --seeds 7 --watch [options of the game]: that match in a window, or under the test channel.
+// matches --seeds 7 --pictures [options of the game]: that match in a window; prints what its pictures cost.
+// matches --seeds 7 --in-a-row 10 [options of the game]: ten matches in one process; prints the memory after each.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -15,6 +17,7 @@
 #include <thread>
 
 #include "engine/base/texts.hpp"
+#include "tests/matches/Costs.hpp"
 #include "tests/matches/MatchBench.hpp"
 
 using Json = nlohmann::ordered_json;
@@ -25,18 +28,26 @@ constexpr float kLongestMatch_s = 2400;
 struct Order {
     uint64_t firstSeed = 1, lastSeed = 1;
     std::string user = "average";
-    bool log = false, watch = false;
+    bool log = false;
+    enum class Kind { Figures, Watch, Pictures, InARow } kind = Kind::Figures;   // all but the first: one process
+    int inARow = 0;
     unsigned jobs = std::thread::hardware_concurrency();
     Options game;
 };
 
 Order ReadOrder(std::span<char* const> words) {
     Order order;
-    for (size_t i = 0; i < words.size() && !order.watch; ++i) {
+    for (size_t i = 0; i < words.size(); ++i) {
         const std::string_view word = words[i];
         const auto value = [&] {
             check(++i < words.size(), word, " needs a value");
             return std::string(words[i]);
+        };
+        const auto restIsForTheGame = [&](Order::Kind kind) {
+            order.kind = kind;
+            const std::string problem = order.game.read(words.subspan(i + 1));
+            check(problem.empty(), problem);
+            i = words.size();
         };
         if (word == "--seeds") {
             const auto ends = splitAt(value(), "-");
@@ -46,12 +57,14 @@ Order ReadOrder(std::span<char* const> words) {
         else if (word == "--jobs")
             check(exposed::parse(value(), order.jobs) && order.jobs > 0, "--jobs needs a number");
         else if (word == "--log") order.log = true;
-        else if (word == "--watch") {
-            order.watch = true;
-            const std::string problem = order.game.read(words.subspan(i + 1));
-            check(problem.empty(), problem);
+        else if (word == "--watch") restIsForTheGame(Order::Kind::Watch);
+        else if (word == "--pictures") restIsForTheGame(Order::Kind::Pictures);
+        else if (word == "--in-a-row") {
+            check(exposed::parse(value(), order.inARow) && order.inARow > 1, "--in-a-row needs 2 or more");
+            restIsForTheGame(Order::Kind::InARow);
         } else
-            fail("there is no option ", word, ": --seeds 1-20, --user idle|average|strong, --log, --jobs 8, --watch");
+            fail("there is no option ", word,
+                 ": --seeds 1-20, --user idle|average|strong, --log, --jobs 8, --watch, --pictures, --in-a-row 10");
     }
     return order;
 }
@@ -164,19 +177,21 @@ bool PlayAll(const Order& order) {
     return sound;
 }
 
-void Watch(Order order) {
+void PlayHere(Order order) {
     order.game.seed = order.firstSeed;
     order.game.throwaway = true;
     MatchBench match(order.user, order.game);
     match.notes->tells = order.log;
-    match.game.Run();
+    if (order.kind == Order::Kind::Pictures) TimePictures(match);
+    else if (order.kind == Order::Kind::InARow) WeighMemory(match, order.inARow);
+    else match.game.Run();
 }
 }   // namespace
 
 int main(int count, char** words) try {
     const Order order = ReadOrder({words + 1, words + count});
-    if (!order.watch) return PlayAll(order) ? 0 : 1;
-    Watch(order);
+    if (order.kind == Order::Kind::Figures) return PlayAll(order) ? 0 : 1;
+    PlayHere(order);
 } catch (const std::exception& problem) {
     std::fprintf(stderr, "%s\n", problem.what());
     return 2;

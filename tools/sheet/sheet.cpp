@@ -18,6 +18,7 @@
 #include "engine/scene/loader.hpp"
 #include "scenery/figures/figure.hpp"
 #include "scenery/stadium/crowd_mood.hpp"
+#include "scenery/stadium/quality.hpp"
 
 // Shows the stadium. Without choices it draws a sheet of all models in all moods, and of all mowing patterns; or of all
 // effects, each at three moments:
@@ -156,6 +157,7 @@ void measure(int pictures) {
     double best = 1e9;
     for (int i = 0; i < pictures; ++i) {
         const double begun = cpu(CLOCK_MONOTONIC);
+        Quality::level(0);   // a busy machine would have it lowered
         Renderer::draw(1);
         best = std::min(best, cpu(CLOCK_MONOTONIC) - begun);
     }

@@ -1,0 +1,11 @@
+#pragma once
+
+class MatchBench;
+
+/// Plays the match in its window as time flows, and prints what the pictures from kick-off to the last whistle cost,
+/// beside the still broadcast view: by the clock, and by the processor's time, which other work disturbs less.
+void TimePictures(MatchBench& match);
+
+/// Plays so many matches one after the other, and prints the memory in use after each. In a window too, where only a
+/// picture a second of the match is drawn.
+void WeighMemory(MatchBench& match, int matches);
