@@ -1,5 +1,6 @@
 #include "app/AppManager_Script.hpp"
 #include "config/Bahasa.hpp"
+#include "config/Settingan.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
@@ -44,8 +45,19 @@ Routine AppManager_Script::RevalidateCbm_Async() {
     CheckCbmDone();
 }
 
-/// The claim buttons come with the bonuses: until there are any, all stay hidden.
 Routine AppManager_Script::CheckButtonClaim_Async() {
-    co_await NextFrame();
-    for (const auto& claim : labelClaim) claim->hide();
+    const Ref<BonusManager_Script> bonus = BonusManager_Script::instance.get();
+    if (!bonus || !btnClaimWelcome) co_return;
+    btnClaimWelcome->setActive(!bonus->IsWelcomeTaken());
+    const auto showAmount = [](const Ref<Widget>& label, int coins) {
+        if (label) label->text(Utiliti::ToThousandDelimited(coins));
+    };
+    showAmount(claimWelcomeValue, Settingan::getRewardAdsCoin_Welcome());   // it can be claimed offline too
+    if (!bonus->bonusWelcomeAndDailyInfoReady) co_return;   // the bonus check starts this again
+
+    btnClaimDaily->setActive(bonus->bonusAvailableDaily);
+    if (btnClaimChallengeDaily)
+        btnClaimChallengeDaily->setActive(bonus->tanggal != store().getData("CRW_BONUS_TODAY_", ""));
+    showAmount(claimDailyValue, Settingan::getRewardAdsCoin_Daily());
+    showAmount(claimChallengeDailyValue, Settingan::getRewardAdsCoin_ChallengeDaily());
 }

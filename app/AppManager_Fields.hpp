@@ -69,6 +69,8 @@ struct AppHome {
     Ref<Widget> labelFavoriteTeam, labelProfile, labelRewards, labelVirtualCoins, labelDailySuperPoin, labelAddCoins,
         labelMatch, labelChallenge, labelCity, labelWelcome, labelWelcome_UsernameOnly;
     std::vector<Ref<Widget>> labelClaim;
+    Ref<Object> btnClaimWelcome, btnClaimDaily, btnClaimChallengeDaily;   ///< shown while their bonus is due
+    Ref<Widget> claimWelcomeValue, claimDailyValue, claimChallengeDailyValue;
     bool isReInitTeamDistinct = false;   ///< the next tab that opens takes the competition buttons
 
     // captions and counters

@@ -195,6 +195,12 @@ static auto shellExposed = [] {
     PART(labelWelcome);
     PART(labelWelcome_UsernameOnly);
     PART(labelClaim);
+    PART(btnClaimWelcome);
+    PART(btnClaimDaily);
+    PART(btnClaimChallengeDaily);
+    PART(claimWelcomeValue);
+    PART(claimDailyValue);
+    PART(claimChallengeDailyValue);
     PART(rankLabelText);
     PART(rankValueText);
     PART(trophyLigaTxt);

@@ -6,13 +6,11 @@
 static constexpr struct {
     std::string_view name;
     const char *title, *art;
-} kParts[] = {{"shop", "UI_SHOP", "coin"},
-              {"chat", "UI_CHAT", "i-chat"},
+} kParts[] = {{"chat", "UI_CHAT", "i-chat"},
               {"standings", "KLASEMEN_DUNIA", "i-list"},
               {"supporters", "UI_BEST_SUPPORTERS", "i-users"},
               {"latest", "TERBARU", "i-clock"},
-              {"champions", "SANG_JUARA_TERBARU", "i-trophy"},
-              {"rewards", "LABEL_REWARDS", "i-gift"}};
+              {"champions", "SANG_JUARA_TERBARU", "i-trophy"}};
 
 static auto pageExposed =
     Exposed<LaterPage>("LaterPage")

@@ -18,6 +18,7 @@
 #include "engine/ui/ui.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/PitchReport.hpp"
+#include "monetisation/AdvertPlayer.hpp"
 
 constexpr int64_t kHeadlessStart_ms = 1767582000000;   // 10:00 in Jakarta on 5 January 2026
 constexpr int kJakarta_min = 7 * 60;
@@ -50,6 +51,7 @@ static void openTestChannel(const std::string& place) {
          [](const std::string& key, const std::string& value) { GlobalClass::instance->saveData(key, value); }});
     Control::connection([](bool on) { backend.online(on); });
     Backend::addCommands();
+    AdvertPlayer::AddCommands();
     Control::command("setting", "setting KEY VALUE", writeSetting);
     Control::reportJson("pitch", PitchReport);
 }

@@ -70,6 +70,10 @@ public:
     void Test_SkinUniform(int tone);   ///< 1: all have one skin; 2: two skins in turn
     void Klik_Test_Shader();
 
+    // ---- buying a stadium: still to be built
+    void Klik_UnlockStadium_ViaRewards_Success() {}
+    std::string selectedStadiumForPurchaseLabel;
+
     int selectedStadium = 0, selectedNuansa = 0, selectedLapangan = 0;   ///< being edited, or on the scene
     bool selectedPenontonVisible = true;
     bool bloomAktif = true, balihoAktif = true;

@@ -107,6 +107,10 @@ public:
     void Klik_Challenge_WaitForResultNow();
     void Klik_Challenge_ResetProps();
     Routine Klik_Challenge_Result_Opened();
+    void Klik_PopupDoubleOpportunity_Close() {}
+    void SetFiturDoubleOpportunity(int /*gameId*/) {}   ///< its video has been seen
+    void AddMoreCoinsOnChallenge_Frekuensi() {}         ///< counts a video for coins
+    Ref<Object> BtnMoreCoinsOnChallenge;                ///< offers one
     void UpdateExecute() {}          ///< one frame of an attempt
     void UpdateExecuteMoments() {}   ///< of a golden moment
     void UpdateEfekChallengeExecutor() {}

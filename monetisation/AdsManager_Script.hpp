@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core.hpp"
+#include "monetisation/AdvertPlayer.hpp"
 
 /// Adverts of all networks. A placement is a game id.
 class AdsManager_Script : public Component {
@@ -17,6 +18,12 @@ public:
     void LoadInterstitial(int /*placement*/) {}
     void ShowInterstitial(int /*placement*/) {}
 
+    /// Plays a video; one that is seen whole is paid by the reward sink. One request at a time.
+    void ShowReward(int placement);
+    bool IsRewardUnderWay() const { return rewarded != nullptr; }
+    void Klik_CancelReward();   ///< while the video has not come yet
+    Ref<Object> popupWaiting;   ///< until it has
+
     // ---- networks, on or off
     void EnableAds_Inmobi(bool /*on*/) {}
     void EnableAds_Smaato(bool /*on*/) {}
@@ -24,4 +31,14 @@ public:
     void EnableAds_AppLovin(bool /*on*/) {}
     void EnableAds_AppNext(bool /*on*/) {}
     void EnableAds_Facebook(bool /*on*/) {}
+
+private:
+    void HearOfReward(AdvertEvent event);
+    Routine WaitForReward();
+    void EndWait();
+    void GiveUpReward();
+
+    AdvertPtr rewarded;
+    Run waiting;
+    TimeHold standstill;
 };

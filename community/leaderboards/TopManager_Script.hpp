@@ -5,5 +5,6 @@
 class TopManager_Script : public Component {
 public:
     int gameId = 0;   ///< whose rows it loads
+    void Klik_KlasemenRealtime_SuccessActivate() {}   ///< its video has been seen: the rows are live
     void SetGameId(int id) { gameId = id; }
 };

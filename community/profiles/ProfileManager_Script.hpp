@@ -79,6 +79,7 @@ public:
     void UpdateProfileWithEmailInfo_Jagoan() {}
     void SaveProfileWithEmailInfo() {}
     void UpdateProfileWithEmailInfo_SuperPoin() {}
+    void UpdateProfileWithEmailInfo_CbmAndBonus() {}
 
     // ---- the player's own pictures for the home screen
     void SaveThemeBg(const Bitmap& texture);
@@ -88,6 +89,7 @@ public:
     void ApplyLogoCustom() {}
     Ref<Object> popupCustomTheme;
     void Klik_CustomTheme_Show();
+    void Klik_CustomTheme_Success_ViaRewards() {}
 
     void onWake() override { object().keep = true; }
     void onStart() override;

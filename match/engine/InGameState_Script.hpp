@@ -661,6 +661,9 @@ public:
     void initSelebrasiAvailable() {}
     void CustomBannerLoad() {}
     void Klik_AfterMatchReward_Show() {}
+    void AddMoreCoinsOnTraining_Frekuensi() {}   ///< count a video for coins
+    void AddMoreCoinsOnAfterMatch_Frekuensi() {}
+    Ref<Object> BtnMoreCoinsOnTraining, BtnMoreCoinsOnAfterMatch;   ///< offer one
     void Klik_PopupGdpr_Open() {}   ///< asks for consent to the privacy policy, then saves the profile
     void Klik_Sosmed_Close() {}
     Routine LoadFacebook() { co_return; }   ///< starts the service that pictures are shared through

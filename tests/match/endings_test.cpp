@@ -107,7 +107,7 @@ TEST_F(Endings, AWatchedVideoMakesTheMatchLast110Minutes) {
     SetClock(90);   // the offer holds the final whistle back
     Tap("popupAdditionalTime/watch");
     EXPECT_EQ(game->state, PLAYING);
-    game->Klik_AdditionalTime_Success();
+    Tap("reward/ok");
     SetClock(109);
     match.Run(0.5f);
     EXPECT_EQ(game->state, PLAYING);
