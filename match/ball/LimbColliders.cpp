@@ -17,8 +17,8 @@ constexpr Limb kLimbs[] = {
     {bone::RightForeArm, 0.11f}, {bone::LeftPalm, 0.17f}, {bone::RightPalm, 0.17f}, {bone::LeftLeg, 0.14f},
     {bone::RightLeg, 0.14f},     {bone::LeftFoot, 0.15f}, {bone::RightFoot, 0.15f},
 };
-/// Gloves and shirt swallow the pace and grip the ball.
-constexpr ContactSurface kKeeperSurface{0.1f, 0.8f};
+/// Gloves and shirt swallow the pace; what he only brushes slips on, often round the post.
+constexpr ContactSurface kKeeperSurface{0.2f, 0};
 }   // namespace
 
 void LimbColliders::onStart() {

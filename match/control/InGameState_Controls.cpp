@@ -39,6 +39,7 @@ static auto padExposed =
         .field("btnControlSprint", &InGameState_Script::btnControlSprint)
         .field("btnControlSprintHoldLawan", &InGameState_Script::btnControlSprintHoldLawan)
         .field("controDirectionTarget", &InGameState_Script::controDirectionTarget)
+        .field("ENABLE_SMOOTHING_OWNER_v2", &InGameState_Script::ENABLE_SMOOTHING_OWNER_v2)
         .field("ENABLE_PASSSING_PRE", &InGameState_Script::ENABLE_PASSSING_PRE)
         .field("ENABLE_PRE_RUNNING_KITA_ON_MANUAL_TOUCH", &InGameState_Script::ENABLE_PRE_RUNNING_KITA_ON_MANUAL_TOUCH)
         .handler("Klik_Toggle_ControlMode", &InGameState_Script::Klik_Toggle_ControlMode);

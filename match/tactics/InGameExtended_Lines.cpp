@@ -71,7 +71,10 @@ void InGameExtended::ResetFormasiSeranganLawan(float zAdder) {
 
     const float limit = ComputerFrontLimit(sphere->position().z);
     const float foremost = std::ranges::min(formasiLawanResetSeranganArr, {}, &Vec3::z).z;
-    if (foremost + zAdder < limit && sphere->owner) zAdder = limit - foremost;
+    if (foremost + zAdder < limit) {
+        if (sphere->owner) zAdder = limit - foremost;
+        else zAdderFormasiLast_Lawan = kNoOffsetYet;   // or the next carrier's team would stay heaped on the goal line
+    }
     SlideMarks(formasiLawanSeranganArr, formasiLawanResetSeranganArr, zAdder);
 }
 

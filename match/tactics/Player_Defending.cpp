@@ -144,7 +144,8 @@ static void ShadowMarkedMan(Player_Script& man, const Player_Script& marked) {
 
 bool Player_Script::RunMarkingRole() {
     constexpr float kWingsFrom = 15;   // x; in the middle the block defends
-    if (IsWantedByUser(*this) || IsWantedAtTheBall(*this)) {
+    // The user's carrier too, with the stick let go: he would follow his man with the ball at his feet.
+    if (IsWantedByUser(*this) || IsWantedAtTheBall(*this) || HoldsBall()) {
         isOnPenjagaan_Peralihan += Clock::delta;
         GantiPenjagaan();
     }

@@ -159,6 +159,40 @@ TEST_F(Tactics, TheAttackLineRunsAheadOfTheCarrierNeverBackAndStopsItsSpearheadA
     EXPECT_NEAR(MarkZ(shape().formasiLawanSeranganArr, 4), 15, 0.01f) << "the keeper's catch has ended that attack";
 }
 
+TEST_F(Tactics, ALineThatRanOnBehindALooseBallIsStoppedAgainForTheNextCarrier) {
+    match().sphere->Free();
+    shape().ResetFormasiSeranganLawan(-60);
+    EXPECT_LT(MarkZ(shape().formasiLawanSeranganArr, 9), -60);
+    Carry(computer(0), 0, 20);
+    shape().ResetFormasiSeranganLawan(-60);
+    EXPECT_NEAR(MarkZ(shape().formasiLawanSeranganArr, 9), -32, 0.01f);
+}
+
+TEST_F(Tactics, NobodyWhoMarksOrSlidesIsSentOnASupportRun) {
+    ClearPitch();
+    Carry(computer(4), 0, 0);
+    Put(computer(8), -20, -10), Put(computer(9), 20, -10);
+    computer(8).isOnPenjagaan = true;
+    computer(9).state = Player_State::TACKLE;
+    match().UpdateTandemLawan_KananKiri(false);
+    EXPECT_FALSE(computer(8).isOnTandem || computer(9).isOnTandem);
+
+    computer(8).isOnPenjagaan = false;
+    computer(9).state = Player_State::MOVE_AUTOMATIC;
+    match().UpdateTandemLawan_KananKiri(false);
+    EXPECT_TRUE(computer(8).isOnTandem && computer(9).isOnTandem);
+}
+
+TEST_F(Tactics, AMarkerWhoGetsTheBallLetsHisManGo) {
+    ClearPitch();
+    Put(computer(7), 25, -30);
+    user(2).StartPenjagaan(7);
+    ASSERT_TRUE(user(2).isOnPenjagaan);
+    Carry(user(2), 25, -16);
+    EXPECT_FALSE(user(2).RunMarkingRole());
+    EXPECT_FALSE(user(2).isOnPenjagaan);
+}
+
 TEST_F(Tactics, TheDefenceBlockFollowsTheBallAlsoInTheAttackersOwnHalf) {
     for (const auto [z, deep] : {std::pair{-11.0f, true}, {30, false}, {-30, true}, {-9, false}}) {
         Carry(computer(4), 0, z);
@@ -295,6 +329,7 @@ TEST_F(Tactics, TheComputerPrefersAFreeManAheadAndAtTheGoalLineOneBehind) {
     ClearPitch();
     Player_Script& carrier = computer(4);
     Carry(carrier, 20, 0);
+    Put(computer(0), 35, 50);   // out of a pass's reach
     Put(computer(5), 20, 12), Put(computer(6), 20, -15), Put(computer(7), 20, -6);
     Put(computer(0), 35, 50);   // out of reach, or he would be drawn as well
     ASSERT_TRUE(carrier.ValidatePassingOrAssist(false, false));

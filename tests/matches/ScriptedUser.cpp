@@ -7,9 +7,9 @@
 
 namespace {
 constexpr Skill kSkills[] = {
-    {"idle", false, 0.3f, 0.25f, 0, 0, false, false},
-    {"average", true, 0.3f, 0.2f, 7, 24, false, false},
-    {"strong", true, 0.15f, 0.1f, 3, 20, true, true},
+    {"idle", false, 0.3f, 0.25f, 0, 0, 0, false, false},
+    {"average", true, 0.3f, 0.2f, 7, 0.5f, 24, false, false},
+    {"strong", true, 0.15f, 0.1f, 3, 0.2f, 20, true, true},
 };
 
 /// What the game waits for, and the button that a player takes who wants to go on.
@@ -61,6 +61,9 @@ Vec3 BestWay(const Sight& sight) {
     }
     return best;
 }
+
+/// Seconds on the button. He has learnt that the charge lifts the ball: a full one clears the bar from anywhere near.
+float ChargeFor(float toGoal_m) { return 0.1f + 0.008f * toGoal_m; }
 
 bool HasItem(std::string_view button) {
     const Widget* count = Probe::find(text(button, "-left"));
@@ -131,11 +134,13 @@ void ScriptedUser::Attack(const Sight& sight) {
 void ScriptedUser::GoForGoal(const Sight& sight) {
     if (!aim_x_) aim_x_ = skill_.picksCorner ? (sight.theirKeeper.x > 0 ? -2.7f : 2.7f) : dice_.real(-3, 3);
     const Vec3 aim = flat(Vec3{*aim_x_, 0, kTheirGoal.z} - sight.me);
-    Steer(aim);
-    if (Clock::real < nextKick_s_) return;
     const bool aimedForHim = skill_.usesItems && HasItem("instant");
-    if (!aimedForHim && std::fabs(signedAngle(sight.facing, aim)) > 20) return;
-    hands_.Press(aimedForHim ? "D" : "Space", dice_.real(0.25f, 0.65f));
+    const bool hurried = RoomTowards(sight, aim, 180) < 2 || flatDistance(sight.me, sight.theirKeeper) < 6;
+    const bool linedUp = sight.onTarget || (hurried && std::fabs(signedAngle(sight.facing, aim)) < 20);
+    if (!linedUp) Steer(aim);   // else he keeps his thumb still
+    if (Clock::real < nextKick_s_ || !(linedUp || aimedForHim)) return;
+    const float wobble = dice_.real(-1, 1) * skill_.chargeScatter;
+    hands_.Press(aimedForHim ? "D" : "Space", ChargeFor(length(aim)) * (1 + wobble));
     nextKick_s_ = Clock::real + 1.5f;
 }
 

@@ -14,6 +14,7 @@ struct Skill {
     float reaction_s;       ///< he acts on what he saw so long ago
     float glance_s;         ///< between two decisions
     float scatter_deg;      ///< of the direction that he pushes the stick in
+    float chargeScatter;    ///< share by which he holds the shot button too long or too short
     float shootsWithin_m;   ///< of the goal
     bool picksCorner;       ///< aims away from the keeper
     bool usesItems;

@@ -1,5 +1,6 @@
 #include "tests/matches/Sight.hpp"
 
+#include "engine/ui/widgets.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
@@ -20,6 +21,8 @@ Sight Sight::Now() {
     for (int no = 0; no < kOutfieldPlayers; ++no)
         sight.mates[no] = match.players[no]->position(), sight.opponents[no] = match.oponents[no]->position();
     sight.theirKeeper = match.keeper_oponent->position();
+    const Text& verdict = *match.popupTargetShoot_InfoText;
+    sight.onTarget = verdict.shown() && verdict.text() == "SHOOT ON TARGET";
     return sight;
 }
 
