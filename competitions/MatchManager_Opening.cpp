@@ -26,7 +26,7 @@ namespace {
 
 enum QuoteStep { QuoteDue, QuoteOpen, QuoteClosed };
 
-constexpr float kFlightTopSpeed = 100;
+constexpr float kFlightTopSpeed = 100, kApproachHaste = 3;
 constexpr int kSkipFromOpening = 2, kSkipAfter_s = 2;   // offered from the third opening on
 constexpr float kQuoteWithin_s = 3;
 constexpr float kSplashWithin_m = 25, kSplashEarlierWhenWeak_m = 3;
@@ -63,6 +63,22 @@ void EndFlight(OpeningFlight& flight) {
     ++flight.openingCounter;
 }
 
+/// The opening is timed like its flight, by the frames: the system's clock may leap or lag behind them.
+int64_t FlightClock_ms() { return std::llround(Clock::real * 1000); }
+
+/// While the anthem begins: from straight above the pitch outwards, round and down, until the stands rise in view.
+void SweepOverStadium(OpeningFlight& flight, float share, float dt_s) {
+    constexpr float kSwing_deg = -75, kOutTo_m = 70, kDownTo_m = 72, kSweepView_deg = 52;
+    share = std::min(share, 1.f);
+    const Vec3 start = flight.posCameraStart->position();
+    const Vec3 out = atHeight(flat(start) * (kOutTo_m / length(flat(start))), kDownTo_m);
+    const Vec3 place = turnedAbout({mix(start, out, share), {}}, {}, {0, 1, 0}, kSwing_deg * share).position;
+    Object& camera = flight.mainCamera->object();
+    if (dt_s > 0) flight.velocity = (place - camera.position()) / (kApproachHaste * dt_s);   // the approach takes it on
+    camera.position(place);
+    flight.mainCamera->view = mix(float(flight.zoomCameraStart), kSweepView_deg, share);
+}
+
 /// Ever faster down to the end point; near it the emblem comes, and the overview follows that.
 void FlyApproach(OpeningFlight& flight, float dt_s) {
     auto& match = *InGameState_Script::instance;
@@ -70,7 +86,8 @@ void FlyApproach(OpeningFlight& flight, float dt_s) {
     const Vec3 end = flight.posCameraEnd->position();
     flight.timeToExpendInc += dt_s;
     const float catchUp_s = std::max(flight.timeToExpendMax - flight.timeToExpendInc, 0.01f);
-    camera.position(smoothDamp(camera.position(), end, flight.velocity, catchUp_s, kFlightTopSpeed, 3 * dt_s));
+    camera.position(
+        smoothDamp(camera.position(), end, flight.velocity, catchUp_s, kFlightTopSpeed, kApproachHaste * dt_s));
     if (distance(camera.position(), end) < kSplashWithin_m + flight.percepatanLowFps &&
         !std::exchange(flight.showSplashIngame, true))
         match.Show_Splash();
@@ -120,7 +137,7 @@ void MatchManager_Script::AnimateOpeningCameraUpdate() {
     else AnimateOpeningCameraUpdate_Quick();
 }
 
-// ---- the quick flight: straight down from above, while the teams jog to their places ----
+// ---- the quick flight: down from above the stadium, while the teams jog to their places ----
 
 void MatchManager_Script::AnimateOpeningCamera_Quick() {
     auto& match = *InGameState_Script::instance;
@@ -138,7 +155,7 @@ void MatchManager_Script::AnimateOpeningCamera_Quick() {
     frekuensiOpening = GetFrekuensiOpening();
     frekuensiOpeningUpdate = false;
     IncrementFrekuensiOpening();
-    openingStarted = Clock::millis();
+    openingStarted = FlightClock_ms();
     const bool weak = match.GetFpsRecent() < kWeakBelowFps || Machine::memory_MB() < kWeakBelow_MB;
     percepatanLowFps = weak ? kSplashEarlierWhenWeak_m : 0;
     isAfterOpening = true;
@@ -146,7 +163,8 @@ void MatchManager_Script::AnimateOpeningCamera_Quick() {
 
 void MatchManager_Script::AnimateOpeningCameraUpdate_Quick() {
     auto& match = *InGameState_Script::instance;
-    durationOpening = (Clock::millis() - openingStarted) / 1000;
+    const int64_t flown_ms = FlightClock_ms() - openingStarted;
+    durationOpening = flown_ms / 1000;
     if (openingCameraState < kFlightApproach) {
         timeToSwitchOpening += Clock::delta;
         return;
@@ -155,7 +173,8 @@ void MatchManager_Script::AnimateOpeningCameraUpdate_Quick() {
     if (openingCameraState == kFlightOverview) return FlyOverview(*this, Clock::delta);
 
     const float hold_s = timeToWaitJagoanIntroAdder + AudioManager_Script::instance->timeToWaitAudioIntroOnMenu;
-    if (float(durationOpening) < hold_s) {   // while the anthem begins
+    if (float(durationOpening) < hold_s) {
+        SweepOverStadium(*this, float(flown_ms) / 1000 / std::ceil(hold_s), Clock::delta);
         smoothSpeedPlaying = timeToExpendInc = 0;
         const bool seenBefore = frekuensiOpening >= kSkipFromOpening && durationOpening >= kSkipAfter_s;
         if (seenBefore && !std::exchange(frekuensiOpeningUpdate, true)) match.popupSkipOpening->setActive(true);

@@ -34,7 +34,7 @@ struct OpeningFlight {
     bool showSplashIngame = false;                    ///< the emblem has been asked for
     bool isAfterOpening = false;                      ///< the first kick-off is still to be prepared
     float percepatanLowFps = 0;                       ///< m by which the emblem comes earlier on a weak machine
-    int64_t openingStarted = 0;                       ///< ms since 1970
+    int64_t openingStarted = 0;                       ///< ms since the game's start
     int64_t durationOpening = 0;                      ///< whole s since then
     float timeToSwitchOpening = 0;                    ///< s since the flight has ended
     float timeOnStateLast = 0;                        ///< s of the overview

@@ -65,6 +65,7 @@ void Camera_Script::ChooseShot() {
     if (match.isOnTestMode) return match.isOnTestModeCamera ? object().lookAt(BallSeen()) : void();
     if (modes.isOnChallengeMomentStartPreview) return CameraPlayingCase0();
     if (match.isOnStadiumCustom) return FilmStadiumPreview();
+    if (match.state == InGameState::MENU_GAME) return;   // the menu's previews have the camera, and put it back
     if (match.isOnPrepareKickOffCamera) return FilmBeforeKickOff();
     if (isPaksaShootGoaler && isPaksaShootGoalerTarget) return object().lookAt(isPaksaShootGoalerTarget->position());
     if (modes.isOnMomenForceKameraShoot && modes.isOnChallengeMoment()) return FilmGoldenMoment();
@@ -80,7 +81,6 @@ void Camera_Script::FilmByState() {
     if (state == PODIUM_SELEBRASI) return FilmPodium();
     if (state == TESTING || state == TRAINING) return FilmTest();
     if (state == PREPARE_TO_KICK_OFF || state == GAME_INTRO || state == START_OPTIONS) return;
-    if (state == MENU_GAME) return;   // the match goes on from the same picture
     if (IsKeeperThrowing()) {
         isAfterSceneKhusus = false;
         return CameraPlayingCase0();

@@ -12,16 +12,16 @@ inline std::string OnOneLine(std::string name) {
     return name;
 }
 
-/// A row of settings goes through its labels, one with each tap. Gives the label of the new value.
-template <class Labels>
-const std::string& NextChoice(int& value, const Labels& labels) {
-    value = (value + 1) % int(labels.size());
-    return labels[size_t(value)];
-}
-
 /// A stored value, brought within its labels.
 template <class Labels>
 int ChoiceWithin(int value, const Labels& labels) {
     const int count = int(labels.size());
     return (value % count + count) % count;
+}
+
+/// A row of settings goes through its labels, one with each tap. Gives the label of the new value.
+template <class Labels>
+const std::string& NextChoice(int& value, const Labels& labels) {
+    value = ChoiceWithin(ChoiceWithin(value, labels) + 1, labels);
+    return labels[size_t(value)];
 }

@@ -8,7 +8,7 @@ namespace {
 /// On a part of the display: it fades while the ball or the user's man is behind it.
 class MakesWay : public Component {
 public:
-    bool onlyInPlay = false;   ///< it also goes for celebrations, breaks and the menu
+    bool onlyInPlay = false;   ///< it also goes for reactions, celebrations, breaks and the menu
 
     void onLate() override {
         if (!InGameState_Script::instance) return;
@@ -23,6 +23,7 @@ private:
     static constexpr float kMargin = 36;   // units: it is gone before they arrive
 
     static bool IsPlayed() {
+        if (InGameState_Script::instance->isOnSceneKhusus()) return false;
         const InGameState state = InGameState_Script::instance->state;
         return state != InGameState::GOAL && state != InGameState::ISTIRAHAT_BABAK && state != InGameState::MENU_GAME;
     }

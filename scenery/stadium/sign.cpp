@@ -39,7 +39,10 @@ void main() {
 }
 )";
 
-Pixels write(const std::string& text) {
+Pixels write(std::string text) {
+    // A roof has room for one line only.
+    std::ranges::replace(text, '\n', ' ');
+    text.erase(std::ranges::unique(text, [](char a, char b) { return a == ' ' && b == ' '; }).begin(), text.end());
     PangoLayout* layout = nullptr;
     const auto lay = [&](cairo_t* cairo) {
         layout = pango_cairo_create_layout(cairo);

@@ -61,6 +61,18 @@ TEST_F(Broadcast, TheOpeningFliesInShowsTheEmblemAndHandsOverToTheKickOff) {
     EXPECT_EQ(MatchManager_Script::instance->GetFrekuensiOpening(), 1);
 }
 
+TEST_F(Broadcast, TheOpeningNeverHangsInTheAirAndComesInClearOfTheRoofs) {
+    ASSERT_TRUE(bench.RunUntil([] { return MatchManager_Script::instance->openingCameraState == 1; }, 90));
+    float flown_s = 0;
+    for (Vec3 before = camera().object().position(); before.y > 20; flown_s += 0.2f) {
+        ASSERT_LT(flown_s, 11);
+        bench.Run(0.2f);
+        const Vec3 place = camera().object().position();
+        EXPECT_GT(distance(place, std::exchange(before, place)), 1) << flown_s;
+        EXPECT_TRUE(place.y > 45 || (std::fabs(place.x) < 38 && std::fabs(place.z) < 58)) << flown_s;
+    }
+}
+
 TEST_F(Broadcast, TheLongOpeningWalksInShakesHandsAndJogsOut) {
     ASSERT_TRUE(bench.RunUntil([] { return MatchManager_Script::instance->openingCameraState == 1; }, 90));
     auto& hub = *MatchManager_Script::instance;
