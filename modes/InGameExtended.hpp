@@ -1,4 +1,5 @@
 #pragma once
+#include <span>
 #include <string>
 
 #include "engine/core.hpp"
@@ -6,6 +7,10 @@
 #include "match/presentation/InGameExtended_Stage.hpp"
 #include "match/tactics/InGameExtended_Shape.hpp"
 #include "modes/InGameExtended_Challenge.hpp"
+#include "modes/InGameExtended_Screens.hpp"
+#include "modes/InGameExtended_Testing.hpp"
+
+class ClassChallengeBarvekResult;
 
 /// The match controller's second half: skill challenges, and the shape of both teams.
 class InGameExtended
@@ -22,7 +27,13 @@ class InGameExtended
         // challenges
         public ChallengeCatalogue,
         public ChallengeRun,
+        public ChallengeRewards,
         public ChallengeProps,
+        public ChallengeLobby,
+        public ChallengeHud,
+        public ChallengeResultScreen,
+        // for developers
+        public ExtendedTesting,
         // the engine's part
         public Component {
 public:
@@ -103,18 +114,10 @@ public:
     bool IsAttemptOpen() const;
     std::string GetChallengeName() const;
     std::string GetChallengeNameFull() const;
-    void Klik_Challenge_Open();
+    void Klik_Challenge_Open();   ///< that of challengeGameId, at its list of levels
     void Klik_Challenge_WaitForResultNow();
     void Klik_Challenge_ResetProps();
     Routine Klik_Challenge_Result_Opened();
-    void Klik_PopupDoubleOpportunity_Close() {}
-    void SetFiturDoubleOpportunity(int /*gameId*/) {}   ///< its video has been seen
-    void AddMoreCoinsOnChallenge_Frekuensi() {}         ///< counts a video for coins
-    Ref<Object> BtnMoreCoinsOnChallenge;                ///< offers one
-    void UpdateExecute() {}          ///< one frame of an attempt
-    void UpdateExecuteMoments() {}   ///< of a golden moment
-    void UpdateEfekChallengeExecutor() {}
-    void UpdateQuickSettingGUI() {}
     void LogWrite(std::string_view pesan) const;
 
     // ---- the men on the places of a level (InGameExtended_Placement.cpp)
@@ -142,6 +145,129 @@ public:
     void DisableRendererTrailBola(bool force);
     /// To which side a curled shot from `awal` towards `arah` bends: challengeBananaDirectionPredictUp.
     void PredictArahBolaLingkar(Vec3 awal, Vec3 arah, bool isGawangKita);
-    static float GetAngle(Vec3 sumber, Vec3 satu,
-                          Vec3 dua);   ///< degrees from `satu` to `dua - sumber`, about `sumber`
+    /// Degrees from `satu` to `dua - sumber`, about `sumber`.
+    static float GetAngle(Vec3 sumber, Vec3 satu, Vec3 dua);
+
+    // ==== challenges: still to be built. What the game calls already has an empty body, the rest has none.
+
+    // ---- the list of levels, and their stars; `mode` is a game id
+    void PopulateLevel(int mode);      ///< builds it
+    void ApplyChallengeLevelGUI();     ///< lays out its buttons and the attempts of the chosen level
+    void Klik_ChallengeLevel_Open();   ///< at the latest level
+    void Klik_ChallengeLevel_Select(int level);
+    void Klik_Level_Scroll_Left(), Klik_Level_Scroll_Right();
+    void Klik_ChallengeBarvekLevel_Next();              ///< on to the tips
+    static std::string GetLevelStarAchieve(int mode);   ///< as they are stored
+    void SetLevelStarAchieve(int mode);                 ///< stores mapStarAchieved
+    void UpdateLevelStarAchieve(int mode, int level);   ///< one more
+
+    // ---- tips, loading and start
+    void Klik_Challenge_Latihan();   ///< opens the bicycle kick
+    Routine DisplayChallengeTips();
+    void Klik_Challenge_Tips_Close();
+    Routine Klik_Challenge_Tips_Close_Async();   ///< loads the level and shows the start button
+    Routine Klik_Challenge_Init();               ///< loads a level and an attempt; sets challengeInitDone
+    void Klik_Challenge_Init_Next();             ///< prepares that attempt
+    void Klik_Challenge_StartGame(), Klik_Challenge_StartGame_OnMoment();
+    static void Shuffle(std::vector<int>& list);
+    void Challenge_FreeKick_Init();   ///< builds the wall
+    /// The wall's centre: on the shot's flight, 10 m from the ball; failing that at `zTarget`.
+    Vec3 LocatePosisiBlocker(Vec3 posisiBola, Vec3 posisiGawang, float zTarget) const;
+
+    // ---- aiming
+    void UpdateExecute() {}   ///< one frame of an attempt
+    void setChallengeReady(bool val);
+    void Klik_Challenge_Control_Open(bool val);         ///< stick and shoot button for a ball at rest
+    void Klik_Challenge_Control_Execute(float skala);   ///< shoots with that charge, 0.2 to 1
+    void Klik_Challenge_Barvek_Kick();                  ///< the button that strikes a passed ball
+    void EnableRendererDirection(bool val);
+    void DrawSimulasiPath(std::span<const Vec3> listData);   ///< lays the trail's dots along it
+    static void EnableDisableArr(bool val, std::span<const Ref<Object>> arr);
+    static void MoveInArr(std::span<const Ref<Popup>> arrKomponen);   ///< each slides in
+    void UpdateEfekChallengeExecutor() {}                             ///< keeps the effect at the kicker's foot
+    void EnableEfekKakiKanan(bool val), EnableEfekTanganKanan(bool val);
+
+    // ---- one frame of each kind of kick
+    void Klik_Challenge_Execute_Volley(), Klik_Challenge_Execute_Barvek(), Klik_Challenge_Execute_Heading();
+    void Klik_Challenge_Execute_FreeKick(), Klik_Challenge_Execute_BananaKick();
+    void Klik_Challenge_Execute_FreeKick_Kiper();             ///< the computer shoots at the user's keeper
+    void startKickPass(Player_Script& kicker, Vec3 target);   ///< the ball that is played in
+    void PengumpanAfterKick_Rest();                           ///< the passer stands once his clip is over
+    void PlaySelebrasiDance();                                ///< when the level is won
+
+    // ---- a golden moment
+    void UpdateExecuteMoments() {}          ///< one frame of it
+    void Klik_Challenge_Execute_Moment();   ///< its steps while it is played
+    void PlaceChallengePlayerKitaAndLawanMoment();
+    void chmUpdateTimer();   ///< shows the minutes left, and decides it when there are none
+    bool isOnChallengeMoment_CornerKick() const;
+    void SetMomenForceKameraShootEkspresi(bool win);   ///< chooses whose feelings the camera shows
+
+    // ---- between attempts
+    Routine Klik_Challenge_Jeda();   ///< a pause, then the next one
+    void Klik_Challenge_Pause(), UpdateChangePauseGUI();
+    void InitKesempatanDots(int num), UpdateKesempatanDots(), destroyDots();   ///< a dot for each
+    Routine ShowAndHideChallengeScore();             ///< the score grows and shrinks, then the attempt is ready
+    Routine ShowAndHideChallengeScoreAntisipasi();   ///< makes it ready should that fail
+    void GrowAndShrinkScoreBarvek(int tipeVal);      ///< begins to grow (0) or shrink (1)
+    void GrowAndShrinkScoreBarvekExec();             ///< one frame of that
+    void Grow(Object& obj), Shrink(Object& obj);
+    void Klik_SlowMo_Indikator_Show(), Klik_SlowMo_Indikator_Hide();
+    Routine chalengeDisplayHelp();   ///< how to strike a ball at rest
+
+    // ---- result and exit
+    Routine Klik_Challenge_Result_Antar_Display_Async();   ///< the button that leads to it
+    void Klik_Challenge_Result_Open(), Klik_Challenge_Result_Continue();
+    Routine AnimateSkorNambahWinEnd(bool win);                        ///< counts up stars and coins
+    Routine AnimateSkorNambah(), AnimateSkorNambahWin(int skor);      ///< count up challengeSkor
+    void Klik_Challenge_Score_Show(), Klik_Challenge_Score_Close();   ///< everybody's latest results
+    void Klik_Challenge_Video_Replay();
+    void Klik_Challenge_Exit_Confirm(), Klik_Challenge_Exit_Confirm_No(), Klik_Challenge_Exit_Confirm_Yes();
+
+    // ---- rewards and adverts
+    void Klik_PopupDoubleOpportunity_Open();
+    void Klik_PopupDoubleOpportunity_Close() {}
+    void SetFiturDoubleOpportunity(int /*gameId*/) {}   ///< its video has been watched
+    static int GetMoreCoinsOnChallenge_Frekuensi();     ///< today's videos for coins
+    void AddMoreCoinsOnChallenge_Frekuensi() {}
+    void ValidateMoreCoinsOnChallenge_Frekuensi();   ///< shows their button while there are some left
+    int IklanPattern_GetCounter() const;             ///< starts of this challenge
+    void IklanPattern_Increment();
+    Routine ChallengeDisplayIklanClosing();
+
+    // ---- camera and quick settings
+    void PopulateKameraOptions();                                     ///< the camera's places round the kicker
+    void PopulateKameraOptionsChallengeKiper();                       ///< behind the user's keeper
+    void Klik_Challenge_Kamera(), Klik_Challenge_Kamera_Distance();   ///< the next place; the next zoom
+    void UpdateQuickSettingGUI() {}
+    void Klik_Challenge_Setting_Coreography(), Klik_Challenge_Setting_Dance();
+    void Klik_ChallengeExpresso_Open(), Klik_ChallengeExpresso_Close();   ///< the phrases of the bubbles
+    void Klik_AudioPlay_Intro(), Klik_AudioPlay_Yel();                    ///< the supporters sing
+
+    // ---- picking the figure who shoots
+    void Klik_ChallengeModel_Open(), Klik_ChallengeModel_Close(), Klik_ChallengeModel_Pilih(int index);
+    void OpenSceneModel(), CloseSceneModel();   ///< to the picker's camera, and back
+    void PopulateModelManager(int mode);
+    void ApplyChangeModel();   ///< he takes the kicker's place
+
+    // ---- the bicycle kick's board
+    void Klik_Challenge_Barvek_Terbaik(int mode);   ///< opens it at one of CHALLENGE_BARVEK_RESULT_TYPE_...
+    void Klik_Challenge_Barvek_Terbaik_Close(), Klik_RefreshChallengeBarvekResult();
+    const std::vector<ClassChallengeBarvekResult>& getChallengeBarvekResultCurrent() const;
+    void initGridChallengeBarvek();                  ///< makes its rows
+    void listChallengeBarvekWithOffset(int start);   ///< fills them with that page
+    void Klik_ChallengeBarvek_Next(), Klik_ChallengeBarvek_Prev();
+    void Klik_ChallengeBarvek_Name_Open(), Klik_ChallengeBarvek_Name_Close(), Klik_ChallengeBarvek_Name_Save();
+    Routine SendChallengeBarvekResult(int level, int score), SendChallengeBarvekResultSuper(int level, int score);
+    Routine reinitChallengeBarvekFirebaseStatusCheckControl();   ///< gives up connecting after a while
+    static bool reinitChallengeBarvekFirebaseStatusCheck();      ///< that is no longer pending
+
+    // ---- for developers
+    void testDotsInit(), _Click_Test_PopupChallenge_Result();
+    void Klik_Test_SendChallengeBarvekResult();
+    Routine Test_SendChallengeBarvekResult();                                    ///< thirty results
+    void Test_AnimateCelebrationAndRootMotion(), _Klik_Test_Selebrasi_Dance();   ///< each press the next dance
+    void Test_AnimateHindariTackle(), TestExplosion();      ///< a man dodges a tackle; a goal bursts
+    void TestPergerakan_Init(), TestPergerakan_Execute();   ///< four men follow a carrier: its start, one frame
+    void Test_Kick();                                       ///< testModel's, slowly
 };

@@ -2,6 +2,7 @@
 #include <array>
 #include <cstdint>
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -9,10 +10,11 @@
 
 class Text;
 class ChallengeLevel_Script;
-class ChallengeModelManager;
 class Challenge_Posisi_Shoot;
 class CustomChild;
+class Picture;
 class Player_Script;
+class Surface;
 
 /// Which skill challenges there are, and what each of their levels asks.
 struct ChallengeCatalogue {
@@ -69,7 +71,8 @@ struct ChallengeCatalogue {
         ///< those on offer
         challengeKameraPosisi1, challengeKameraPosisi2, challengeKameraPosisi3, challengeKameraPosisi4,
         challengeKameraPosisi5};
-    std::vector<int> arrKameraFieldOfView{25, 30, 35, 40, 45};   ///< degrees
+    std::vector<int> arrKameraFieldOfView{25, 30, 35, 40, 45};                   ///< degrees
+    std::vector<int> arrKameraFieldOfView_ChallengeMoment{33, 35, 40, 45, 50};   ///< in a golden moment
 };
 
 /// The challenge that is being played: its level, its attempt and who takes part.
@@ -107,6 +110,14 @@ struct ChallengeRun {
     float challengeYDist = 4;                         ///< its lift
     float distanceBanana = 0;                         ///< length of a curled shot, squared
     bool challengeBananaDirectionPredictUp = false;   ///< it bends towards negative x
+    Vec3 challengePosisiBolaFreeKick;                 ///< where a ball at rest lies
+    Vec3 challengeFreeKickHitPositionTemp;            ///< where a drag aims it; zero without one
+    float timeToRetry = 0;                            ///< s since the volley's passer was last asked to kick
+    std::vector<float> arrPowerMultiplierDekat;       ///< a shot draws its power from these
+    bool challengeControlExecuted = false;            ///< the shoot button has fired
+    float challengeBarvekWaitForResponseTime = 0;     ///< s since the pass without a kick's clip
+    int challengeRendererIndex = 0;                   ///< the next dot of the ball's trail
+    Vec3 challengeRendererPrev;                       ///< where the last one lies
 
     // ---- the men
     std::vector<int> listExecutorChallenge;                     ///< numbers of those who shoot, in turn
@@ -114,13 +125,28 @@ struct ChallengeRun {
     Ref<Object> challengeExecutorObject, challengePengumpanObject;
     std::string challengeAnimasi = "3D_overhead";                ///< clip of the kick
     std::string challengeAnimasiSukses, challengeAnimasiGagal;   ///< of his joy, of his sorrow
+    std::string challengeAnimasiResult;                          ///< the one that he shows
+    Vec3 challengeArahKitaLari;                                  ///< where he looks while he acts
+    /// That man's collider has been freed in this countdown.
+    bool challengePengumpanDisableCollider = false, challengeExecutorDisableCollider = false;
+    std::vector<Ref<Player_Script>> challengeFreeKickBlocker;   ///< the wall, in the order of its places
+    bool blockerLompatDone = false;                             ///< it has jumped
+
+    // ---- their clips, which are asked for again when they do not start
+    int animSuccessTrial = 0, animGagalTrial = 0;               ///< how often: that of joy, that of sorrow
+    float animSuccessTrial_Next = 0, animGagalTrial_Next = 0;   ///< s until the next time
+    float animSuccessTrialDuration = 0;                         ///< s waited for that of joy
+    float challengeWaitAfterAnimasi = 0;                        ///< s since it has ended
 
     // ---- a golden moment
-    int chmMomentStep = 0;   ///< 0, or one of CHM_STEP_...
+    Ref<Player_Script> playerControllerMoment;   ///< the user's man who has the ball at its start
+    int showBubbleExpresso_Step = 0;             ///< 1 once the bubbles of success have been shown
+    int chmMomentStep = 0;                       ///< 0, or one of CHM_STEP_...
     bool chmMomentsOn = false;
     bool isOnChallengeMomentStartPreview = false;
     bool isChallengeMomentFailedOfTimeout = false;
-    Ref<Object> challengeMomenOwner;           ///< whose feelings the camera shows
+    Ref<Object> challengeMomenOwner;   ///< whose feelings the camera shows
+    Ref<Player_Script> challengeMomenOwnerScript;
     bool isOnMomenForceKameraShoot = false;    ///< it does so now
     float isOnMomenForceKameraShootTime = 0;   ///< s
 
@@ -138,13 +164,18 @@ struct ChallengeRun {
     bool isPlayAudioIntroOnceRuntime = false;   ///< the challenges' intro has been heard
     bool timeScaleChanged = false;              ///< timeScaleLocal counts from the next frame on
     float timeScaleLocal = 1;
+    int kameraFieldOfView = 0, kameraFieldOfView_ChallengeMoment = 0;   ///< the chosen zoom of each list; it stays
+    bool populateKameraOptionsDone = false;   ///< the camera's places round this attempt's kicker are made
+    int playAudioIntroCounter = 0, playAudioYelCounter = 0;   ///< presses of those buttons: the teams take turns
+};
 
-    // ---- for developers
-    static constexpr int TESTING_DANCE = 100;
-    int TESTING_TIPE = 0;
-    int test_animate_celebrate_tipe_main = 0;   ///< number of the man who dances
-    int testKick = 0;
-    int testCaseBackward = 1;   ///< which of the clips for running backwards
+/// Rewards and adverts of challenges. They last until the game is closed.
+struct ChallengeRewards {
+    std::map<int, int> mapDoubleOpportunity;                 ///< by game id: 1 once twice the attempts have been earned
+    std::map<int, int> mapCounterIklanPattern;               ///< by game id: how often it has been started
+    bool skemaIklanDisplayPatternChallenge = false;          ///< adverts follow a pattern from the settings
+    std::vector<int> skemaIklanDisplayPatternChallengeArr;   ///< that pattern, an entry for each start
+    bool iklanDisplayPatternStateCurrent = true;             ///< this run shows adverts
 };
 
 /// What the scene holds for challenges, and the signs that matches share with them.
@@ -158,8 +189,13 @@ struct ChallengeProps {
     Ref<Challenge_Posisi_Shoot> sasaranKickGawangKita_Pinalti_Lv1,
         sasaranKickGawangKita_Pinalti_Lv2,   // the computer's aims
         sasaranKickGawangKita_Pinalti_Lv3, sasaranKickGawangKita_Pinalti_Lv4, sasaranKickGawangKita_Pinalti_Lv5;
+    /// Aims of the shots that the user must save: ordinary ones, exact ones.
+    std::vector<Ref<Object>> sasaranKickGawangKita, sasaranKickGawangKitaAkurat;
     /// Layouts of corners at the user's own end, and at the computer's.
     Ref<Object> parentCornerKick_OnLokasiKita, parentCornerKick_OnLokasiLawan;
+    /// Hold the levels of each challenge.
+    Ref<Object> parentLevelVolley, parentLevelBarvek, parentLevelHeading, parentLevelFreekick, parentLevelBanana,
+        parentLevelMoment, parentLevelMoment_CornerKick, parentLevelFreekickKiper;
 
     // ---- signs on the grass
     Ref<Object> challengeRendererCube, challengeRendererPanah;   ///< shaft and head of the arrow that aims a shot
@@ -167,14 +203,24 @@ struct ChallengeProps {
     Ref<Object> challengeSpherePosition;      ///< round the ball while it is aimed
     Ref<Object> challengeRendererParent;
     std::vector<Ref<CustomChild>> challengeRenderArr;   ///< its dots, laid along a shot's flight
+    std::vector<Ref<Object>> listPrediksi;              ///< marks of a predicted flight
     int64_t disableRendererTrailBolaLast = 0;           ///< ms: when they were last hidden
     float arrowPulse = 0;                               ///< the shaft glows in this rhythm while it is aimed
+    Ref<Surface> matArrowBody;                          ///< of the shaft
+    Vec2 uvOffsetArrow, uvAnimateRateArrow{0, 0.05f};   ///< how far its pattern has moved, and how fast
+    float dTimeKoreo = 0.1f;                            ///< s that one move stands for
+    Ref<Object> challengeRendererDirectionDummy;        ///< unseen: the arrow turns about it
+    Ref<Object> cubeDummySphere, cubeDummyPanah;        ///< unseen: on the ball, on the aim
 
-    // ---- on the screen
-    Ref<Object> btnSkipGoalCelebration;
-    Ref<Object> popupOnPause;
-    Ref<Object> popupContinueToPopupResultBtn, popupContinueToPopupResultInfo;
-    Ref<Object> playerNameParentObject;   ///< holds the names over the men's heads
-    Ref<Text> playerNamePrefab;           ///< of which each gets a copy
-    Ref<ChallengeModelManager> modelManager;
+    // ---- on the men
+    Ref<Object> efekKakiKanan, efekTanganKanan;   ///< effects at the right foot, at the right hand
+    Ref<Object> playerNameParentObject;           ///< holds the names over the men's heads
+    Ref<Text> playerNamePrefab;                   ///< of which each gets a copy
+    Ref<Surface> challengeKiperSeragam;           ///< the keeper's kit
+    std::shared_ptr<const Picture> challengeKiperSeragamKita, challengeKiperSeragamLawan;   ///< each team's
+
+    // ---- what was last asked for: true, that it be shown
+    bool EnableRendererCube_Val = false, EnableRendererPanah_Val = false, EnableRendererDirection_Val = false;
+    bool EnableDisableRendererArah_PassVal = false, EnableChallengeSpherePosition_Val = false;
+    bool efekKakiKanan_Val = false, efekTanganKanan_Val = false, playerNameParentObject_Val = false;
 };

@@ -1,14 +1,16 @@
 #pragma once
 #include <array>
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
 #include "engine/core.hpp"
 
+class Picture;
 class Player_Script;
 class PosisiKameraItem_Script;
-class Text;
+class Surface;
 
 /// A shoot-out, or a round of penalty practice.
 struct MatchShootOut {
@@ -18,6 +20,7 @@ struct MatchShootOut {
     bool pinaltiTimKita = true;                                                   ///< the user's team kicks
     std::vector<int> pinaltiKickerKitaResultList, pinaltiKickerLawanResultList;   ///< of each kick: 1 goal, -1 missed
     std::vector<std::string> pinaltiKickerKitaList, pinaltiKickerLawanList;       ///< who took it
+    std::vector<int> listExecutorKita, listExecutorLawan;   ///< numbers of the takers, in their shuffled order
 
     // ---- the present kick
     Ref<Player_Script> pinaltiExecutor;   ///< who takes it
@@ -36,6 +39,10 @@ struct MatchShootOut {
     bool isKiperGeserKiri = false, isKiperGeserKanan = false;   ///< the user holds the button that moves his keeper
     int pinaltiAnimasiRandomer = 0;                             ///< 0 to 99: picks the scorer's walk
     std::string pinaltiAnimasiResult;                           ///< the clip of his joy or sorrow
+    bool pinaltiAnimasiSuccessTested = false;                   ///< the kick's clip has been seen playing, or restarted
+    float pinaltiAnimasiTrial_Duration = 0;                     ///< s until it may be restarted again
+    int pinaltiAnimasiStep = 0;                                 ///< of his celebration
+    float pinaltiWaitAfterAnimasi = 0, pinaltiTimeToKembaliKeTempat = 0;   ///< s that he has walked after it; run back
 };
 
 /// How penalties are taken, and where.
@@ -46,6 +53,8 @@ struct MatchPenaltyProps {
                          MODE_CONTROL_PINALTI_BUTTON = 1;   ///< by a drag; by stick and button
     int MODE_CONTROL_PINALTI = MODE_CONTROL_PINALTI_BUTTON;
     bool defaultKiriKanan = true;      ///< the left button sends the keeper to side -1
+    int iterasiPower = 0;              ///< 0 to 2, in turn: how hard the next kick is struck
+    float pinaltiAnimasiTrial = 0;     ///< restarts of the kick's clip so far; 2 at most
     float pinaltiCounterTimeMax = 5;   ///< s before a kick of the computer
     std::string pinaltiAnimasi = "mx_kick_pinalti";
     std::string pinaltiAnimasiResultSukses = "sujud_new", pinaltiAnimasiResultGagal = "nyesel_gol_gagal";
@@ -65,12 +74,16 @@ struct MatchPenaltyProps {
     std::vector<Vec3> listPosisiPinaltiLawan = std::vector<Vec3>(6);   ///< for the computer's
     int pinaltiKameraPosisiKita = 0, pinaltiKameraPosisiKiper = 0;     ///< the chosen one of each
     Vec3 posisiPinaltiEnd_Posisi, posisiPinaltiEnd_PosisiLihat_v2;     ///< the camera at the end, and where it looks
+    Ref<Object> parentPosisiPinalti;                                   ///< holds listPosisiPinalti
+    Ref<Object> sampleIndikator;                                       ///< moved to the aim of each kick
 
-    // ---- on the screen
-    Ref<Text> pinaltiCounterText;
-    std::vector<Ref<Text>> pinaltiSelebrasiTextArr;   ///< "ON" or "OFF" for each celebration
-    Ref<Object> popupPinaltiKiperKita;                ///< the buttons that make the user's keeper dive
-    Ref<Object> popupPinaltiKiperKitaControlAtas;     ///< the upper ones
-    bool popupPinaltiKiperKitaControlAtas_Val = false;
-    Ref<Object> popupContinueToPopupResult;   ///< leads on to the result
+    // ---- looks
+    int pinaltiEfekGawangChoice = 0;   ///< of pinaltiEfekGawangArr
+    /// The five fireworks of the user's win.
+    Ref<Object> kembangApiKita1, kembangApiKita2, kembangApiKita3, kembangApiKita4, kembangApiKita5;
+    // One keeper stands in goal for both teams and changes his kit with the turn.
+    Ref<Surface> pinaltiKiperSeragam, seragamBajuKiper_Kita, seragamCelanaKiper_Kita;    ///< kit, shirt, shorts
+    std::shared_ptr<const Picture> pinaltiKiperSeragamKita, pinaltiKiperSeragamLawan;    ///< each team's kit
+    std::shared_ptr<const Picture> seragamBajuKiper_Kuning, seragamCelanaKiper_Kuning;   ///< yellow shirt and shorts
+    std::shared_ptr<const Picture> seragamBajuKiper_Hitam, seragamCelanaKiper_Hitam;     ///< black ones
 };

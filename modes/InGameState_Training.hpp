@@ -38,6 +38,22 @@ struct MatchTraining {
     Ref<Object> BtnExitOnGame;               ///< leaves a training or a match; gone in the second half of a cup match
     Ref<Object> parentTrainingHelper;        ///< what the guide lays over the match
     Ref<Object> HelpPenandaLingkaranMerah;   ///< its red ring
+    Ref<Object> parentTrainingHelper_Skip;   ///< its skip button
+    Ref<Object> popupControlModeHelp;        ///< explains the pad's layouts
+
+    // Its lessons: a panel each, with title and text.
+    Ref<Object> HelpContentPassingButton;
+    Ref<Text> HelpContentPassingButton_Title, HelpContentPassingButton_Content;
+    Ref<Object> HelpContentPassingTap;
+    Ref<Text> HelpContentPassingTap_Title, HelpContentPassingTap_Content;
+    Ref<Object> HelpContentStyle;
+    Ref<Text> HelpContentStyle_Title, HelpContentStyle_Content;
+    Ref<Object> HelpContentSteal;
+    Ref<Text> HelpContentSteal_Title, HelpContentSteal_Content;
+    Ref<Object> HelpContentKickBanana;
+    Ref<Text> HelpContentKickBanana_Title, HelpContentKickBanana_Content;
+    Ref<Object> HelpContentExpresso;
+    Ref<Text> HelpContentExpresso_Title, HelpContentExpresso_Content;
 
     // The guide waits for the player to use a control; the control answers with the flag beside it.
     bool isHelp_WaitingForResponse_ControlMode = false, isHelp_WaitingForResponse_ControlMode_Result = false;

@@ -209,8 +209,8 @@ struct KeeperAnimation {
     int switchOverTries = 0;       ///< checks that have failed in a row
     bool RunningBlendOn = false;   ///< the hub moves his bones
     RUNNING_STATE RunningState = RUNNING_STATE::IDDLE, RunningBlendLastState = RUNNING_STATE::NONE;
-    float RunningSpeedCurrent = 0;   ///< place in the hub: -1 guard, 0 idle, 3 to 4 running
-    float distanceToRunningBlend = 0;
+    float RunningSpeedCurrent = 0;      ///< place in the hub: -1 guard, 0 idle, 3 to 4 running
+    float distanceToRunningBlend = 0;   ///< squared
     float animatorLastDuration = 0;
     bool isDisableAnimatorIK = false;   ///< his head does not follow the ball
 
@@ -224,9 +224,10 @@ struct KeeperAnimation {
 struct KeeperTesting {
     bool TestingOn = false;
     int TestingStep = 0;
-    Vec3 TestingSource;         ///< he stands here at the start
-    Vec3 TestingDirection;      ///< and looks there throughout
-    float TestingElapsed = 0;   ///< s in the current step
+    Vec3 TestingSource;           ///< he stands here at the start
+    Vec3 TestingDirection;        ///< and looks there throughout
+    float TestingElapsed = 0;     ///< s in the current step
+    Ref<Object> testPosisiBola;   ///< stands for the ball in testKiperAction
 };
 
 /// What is shown over his head.

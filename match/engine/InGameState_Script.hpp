@@ -20,9 +20,14 @@
 #include "match/presentation/InGameState_Effects.hpp"
 #include "match/presentation/InGameState_Hud.hpp"
 #include "match/presentation/InGameState_Menu.hpp"
+#include "match/presentation/InGameState_Offers.hpp"
+#include "match/presentation/InGameState_Overlay.hpp"
 #include "match/presentation/InGameState_Podium.hpp"
+#include "match/presentation/InGameState_Sharing.hpp"
+#include "match/presentation/InGameState_Supporters.hpp"
 #include "match/tactics/InGameState_Tactics.hpp"
 #include "modes/InGameState_Penalties.hpp"
+#include "modes/InGameState_PenaltyScreen.hpp"
 #include "modes/InGameState_Training.hpp"
 
 class ChallengeLevel_Script;
@@ -38,7 +43,6 @@ class InGameState_Script
       public GoalCelebration,
       public MatchClocks,
       public FrameKeeping,
-      public DeveloperSwitches,
       public MovementTuning,
       public KickTuning,
       public SpareTuning,
@@ -90,12 +94,25 @@ class InGameState_Script
       public MatchPodium,
       public MatchAnalytics,
       public MatchDevice,
+      public MatchOverlay,
+      // supporters, offers and sharing
+      public MatchTicker,
+      public MatchBanner,
+      public MatchCreativeSettings,
+      public MatchFeedback,
+      public MatchRewards,
+      public MatchSharing,
+      public MatchCaptures,
       // penalties, challenges and training
       public MatchShootOut,
       public MatchPenaltyProps,
+      public MatchPenaltyScreen,
       public MatchTraining,
       public MatchDuties,
       public MatchHelp,
+      // for developers
+      public DeveloperSwitches,
+      public DeveloperScenes,
       // boards
       public AdvertBoards,
       public AdvertDisplays {
@@ -654,37 +671,15 @@ public:
     void Klik_Optimize_PlayerSkin(), Klik_Optimize_PlayerColor();
     void Klik_Optimize_PlayerOffLogic(), Klik_Optimize_PlayerHide();
 
-    // ---- podium, ticker, banner, rewards, privacy and sharing: still to be built
-    void AnimateSelebrasiPanggung() { Click_Skip_Celebration_Podium_Close(); }
-    void Click_Skip_Celebration_Podium_Close();   ///< on with the end of the match
-    void initTicker() {}
-    void initSelebrasiAvailable() {}
-    void CustomBannerLoad() {}
-    void Klik_AfterMatchReward_Show() {}
-    void AddMoreCoinsOnTraining_Frekuensi() {}   ///< count a video for coins
-    void AddMoreCoinsOnAfterMatch_Frekuensi() {}
-    Ref<Object> BtnMoreCoinsOnTraining, BtnMoreCoinsOnAfterMatch;   ///< offer one
-    void Klik_PopupGdpr_Open() {}   ///< asks for consent to the privacy policy, then saves the profile
-    void Klik_Sosmed_Close() {}
-    Routine LoadFacebook() { co_return; }   ///< starts the service that pictures are shared through
-    // ---- the developers' overlay and scripted cross: likewise
-    void DebugGrafik() {}
-    void TestShootingScissorKick() {}
-
     // ==== penalties, challenges and training
 
     // ---- penalties (modes/InGameState_Penalties.cpp)
-    void _Click_Pinalti_Open();        ///< practice or the shoot-out, as pinaltiMode says
-    void _Click_Pinalti_Execute() {}   ///< one step of the kick
-    void _Click_Pinalti_MoveKita_Left(bool /*bawah*/) {}
-    void _Click_Pinalti_MoveKita_Right(bool /*bawah*/) {}
-    void _Click_Pinalti_MoveKita_Center(bool /*bawah*/) {}
+    void _Click_Pinalti_Open();   ///< practice or the shoot-out, as pinaltiMode says
     void EnablepopupPinaltiKiperKitaControlAtas(bool val);
     void Klik_Kiper_GeserKiri() { isKiperGeserKiri = true; }
     void Klik_Kiper_GeserKiriDone() { isKiperGeserKiri = false; }
     void Klik_Kiper_GeserKanan() { isKiperGeserKanan = true; }
     void Klik_Kiper_GeserKananDone() { isKiperGeserKanan = false; }
-    void InitChallenge_CornerKickEvent(ChallengeLevel_Script& /*level*/) {}
 
     // ---- the panel from which a match or a training starts (modes/InGameState_Training.cpp)
     void Klik_Training_Open(), Klik_Training_Close();
@@ -724,6 +719,191 @@ public:
     void Klik_PopupHelp_Open(), Klik_PopupHelp_Close();
     void _Click_ShowGameTips(), _Click_CloseGameTips();
     Routine StartOptions_ShowGameTips(), DisplayPopupInitialTips();
+
+    // ==== still to be built. What the game calls already has a stand-in for a body, the rest has none.
+
+    // ---- the levels of penalty practice; `mode` is a game id
+    void _Click_Pinalti_Latihan();   ///< opens it
+    void PopulatePinaltiLevel(), DisplayPinaltiLevels(), ApplyChallengeLevelGUI();
+    void Klik_ChallengeLevel_Select(int level), _Click_PinaltiLevel_Next();
+    void SetLevelStarAchieve(int mode);                 ///< stores mapStarAchieved
+    void UpdateLevelStarAchieve(int mode, int level);   ///< one more star
+
+    // ---- the turns of penalties
+    void Klik_PinaltiTanding_Open(), Klik_PinaltiTanding_Start();   ///< the panel before a shoot-out
+    void DisplayPinaltiTips(), _Click_Pinalti_Tips_Close();
+    static void Shuffle(std::vector<int>& list);
+    void _Click_Pinalti_Init_Next();   ///< sets up the next kick
+    Routine PinantiDisplayInfoGiliran(), PinantiDisplayHelp(),
+        PinantiHideScoreAfter();                              ///< whose turn, how, the score
+    void Populate_PinaltiPosisi(), _Click_Pinalti_Kamera();   ///< the camera's places for it; the next of them
+    void SetSeragamKiper_OnPinalti(bool isPinaltiKita), SetSeragamKiper_OnPinaltiReset();   ///< the keeper's kit
+    void _Click_Pinalti_Execute() {}                                                        ///< one step of the kick
+    Vec3 GetSasaranShooting() const;   ///< the computer's aim, by its level
+
+    // ---- the controls of penalties and challenges
+    void Klik_Challenge_Control_Open(bool val);   ///< a penalty's stick and shoot button
+    void Click_Control_ShootGledek_Down_Pinalti_Challenge(), Click_Control_ShootGledek_Up_Pinalti_Challenge();
+    void _Clik_Challenge_Control_Execute(float skala);   ///< takes the penalty with that charge, 0.2 to 1
+    void Click_Control_ShootGledek_Down_Banana_Freekick_Challenge();
+    void Click_Control_ShootGledek_Up_Freekick_Challenge(), Click_Control_ShootGledek_Up_Banana_Challenge();
+    void _Click_Pinalti_MoveKita_Left(bool /*bawah*/) {}   ///< the user's keeper dives; true: low
+    void _Click_Pinalti_MoveKita_Right(bool /*bawah*/) {}
+    void _Click_Pinalti_MoveKita_Center(bool /*bawah*/) {}
+    void _Click_Pinalti_MoveKita_Switch();   ///< left and right change places
+    void Klik_Kiper_Control_Hide(), _Click_Pinalti_UpdateGUI_GerakanKita();
+    void InitChallenge_CornerKickEvent(ChallengeLevel_Script& /*level*/) {}   ///< a golden moment's corner
+
+    // ---- choices and result of penalties
+    void _Click_PinaltiSelebrasi_Open(), _Click_PinaltiSelebrasi_Close(), _Click_PinaltiSelebrasi_Change(int index);
+    void pinaltiSelebrasiApply();   ///< fills pinaltiSelebrasiActivated
+    void _Click_PinaltiEfekGawang_Open(), _Click_PinaltiEfekGawang_Close(), _Click_PinaltiEfekGawang_Change();
+    void _Click_Pinalti_Exit_Confirm(), _Click_Pinalti_Exit_Confirm_No(), _Click_Pinalti_Exit_Confirm_Yes();
+    Routine _Click_Pinalti_Done1_Open();                                 ///< the final score
+    void _Click_Pinalti_Done(), _Click_Pinalti_Done1_Continue();         ///< to it; on from it
+    void _Click_Pinalti_Done2_Open(), _Click_Pinalti_Done2_Continue();   ///< the result; out of the mode
+    Routine AnimateSkorNambahWinEnd(bool win, std::string pesan);        ///< counts up stars and coins
+    Routine PinaltiDisplayIklanClosing();
+
+    // ---- the guide through the controls
+    void Update_UIText();   ///< the texts of its lessons
+    void Klik_Training_HelperSkip();
+
+    // ---- the champions' podium
+    void AnimateSelebrasiPanggungStart();
+    void AnimateSelebrasiPanggung() { Click_Skip_Celebration_Podium_Close(); }   ///< one frame of it
+    void Click_Skip_Celebration_Podium_Show();
+    void Click_Skip_Celebration_Podium_Close();   ///< on with the end of the match
+    Routine GeneratePodiumTexture();              ///< the picture on its front
+    void LoadPodiumTexture(), Klik_Generate_Texture();
+
+    // ---- the supporters' ticker, and the user's banner
+    void initTicker() {}
+    Routine sendTicker(std::string tickerUrl);
+    void Click_Setting_Banner_Open(), Click_Setting_Banner_Close(), Click_Banner_Generate(), Click_Banner_Preview();
+    void CustomBannerLoad() {}
+    Routine BannerCreateValidation(std::string isi, std::string isiTambahan,
+                                   std::string nama);   ///< puts up `nama`.png
+
+    // ---- creative settings: each Kreatif button opens that editor
+    void Click_Setting_Kreatif_Stadium(), Click_Setting_Kreatif_Koreografi(), Click_Setting_Kreatif_GoalEffects();
+    void Click_Setting_Kreatif_GoalExpression(), Click_Setting_Kreatif_FireballEffects();
+    void Click_Setting_Kreatif_PlayerName(), Click_Setting_Kreatif_TeamName();
+    void Click_Setting_Kreatif_TeamName_Kita(), Click_Setting_Kreatif_TeamName_Lawan();
+    void Klik_Menu_Koreo_Display();    ///< a preview of the choreography
+    void initSelebrasiAvailable() {}   ///< fills CelebrasiGolAktifList
+    void Click_Setting_SelebrasiActivate(int no), SelebrasiSave(), SelebrasiLoad();
+
+    // ---- rating, suggestions and privacy
+    static void RatingSet(int rating), RatingChallengeSet(int rating);   ///< 1: matches, or challenges, ask no more
+    static int RatingChallengeGet();
+    void Click_Rating_ExecuteOnStar(int star);   ///< from 0
+    Routine ExecuteRatingOnStarAsync(int star);
+    void Click_Rating_Execute();   ///< to the game's page in the store
+    void Click_Rating_OpenFrameMessage(), Click_Rating_SubmitMessage(), Click_Rating_Close(), Click_Rating_Skip();
+    void Klik_PopupSaran_Open(), Klik_PopupSaran_Close(), Klik_PopupSaran_Send();
+    void Klik_PopupGdpr_Open() {}   ///< asks for consent to the privacy policy, then saves the profile
+    void Klik_Gdpr_Agree(), Klik_Gdpr_Age(), Klik_Gdpr_Consent();   ///< each flips one answer
+    void Klik_PopupGdpr_AgreeAll(), Klik_PopupGdpr_Agree(), Klik_PopupGdpr_Close();
+    void Klik_PopupPrivacy_Open(), Klik_PopupPrivacy_Close();
+    bool isLawanOnFire() const;   ///< the user leads by two, or is not behind after the 74th minute
+
+    // ---- coins for videos: Get counts today's, Add one more, Validate shows the button while some are left
+    void Klik_AfterMatchReward_Show() {}
+    static int GetMoreCoinsOnTraining_Frekuensi(), GetMoreCoinsOnAfterMatch_Frekuensi();
+    void AddMoreCoinsOnTraining_Frekuensi() {}
+    void AddMoreCoinsOnAfterMatch_Frekuensi() {}
+    void ValidateMoreCoinsOnTraining_Frekuensi(), ValidateMoreCoinsOnAfterMatch_Frekuensi();
+
+    // ---- other games, and the prize coupon
+    void Click_Game_Lain(), initGameLain(), Click_GameLain_List(), Click_GameLain_Skip();
+    std::string getTipe() const, getKategoriMerchandise() const;   ///< the stage reached; the kind of its prize
+    void showProgressPengirimanKuponGUI();                         ///< one frame while it is sent
+    Routine kirimKupon();
+
+    // ---- inviting friends
+    static std::string GetPretext();   ///< the invitation, by the player's country
+    void Klik_ShareLink_Open(), Klik_ShareLink_Close(), Klik_ShareLink_ViaWhatsapp(), Klik_ShareLink_ViaOther();
+    void Klik_ShareLink();   ///< in one step, without a bonus
+    void Klik_ShareLinkResult(std::string_view result, std::string_view shareTarget);   ///< logs how it went
+    void Klik_ShareLink_ConfirmOpen(), Klik_ShareLink_ConfirmClose();                   ///< asks whether he has shared
+    void Klik_ShareLink_ConfirmYes(), Klik_ShareLink_ConfirmNo(), ValidateShareLink_Bonus();
+    Routine ShowPopupShareLinkConfirm(), GiveShareLinkBonus();
+    static int getShareLinkBonus(std::string_view tanggal);       ///< coins paid on that date
+    static void updateShareLinkBonus(std::string_view tanggal);   ///< one bonus more
+
+    // ---- posts, and the game's own pages
+    Routine LoadFacebook() { co_return; }                  ///< starts the service that posts go through
+    void OnInitComplete(), OnHideGame(bool isGameShown);   ///< it reports
+    bool hasPublishPermission() const;
+    void Klik_PopupFirstHalf_Facebook(),
+        HandleFBLanjutBabak(std::string_view result);   ///< half time's post; the answer
+    void ShareToFacebook(std::string_view linkParameter, std::string_view nameParameter,
+                         std::string_view captionParameter, std::string_view descriptionParameter,
+                         std::string_view pictureParameter, std::string_view redirectParameter);
+    void Klik_Sosmed_Open(), Klik_Sosmed_Open_onChallenge(PosisiTutorialChallenge tipe);
+    void Klik_Sosmed_Close() {}
+    void Klik_Sosmed_Pilih(int pilihan);   ///< one of PILIHAN_SOSMED_...
+    void Klik_Tutorial_Open_Youtube(), Klik_Tutorial_Open_Sosmed();
+
+    // ---- screenshots; each call of a counter takes a number
+    static int getScreenshotCounter();
+    static std::string getScreenshotCounterNewName();
+    void Klik_CaptureScreen();
+    Routine captureScreen(std::string fileName);   ///< a part of the screen
+    void ShareScreenshotWithText(std::string_view text), Klik_ShareScreenshot(std::string_view text);
+    Routine delayedShare(std::string screenShotPath);   ///< waits for that file
+
+    // ---- recordings
+    static int getVideoCounter();
+    static std::string getVideoCounterNewName();
+    static std::string GetVideoPath();   ///< empty when there is none
+    static bool IsFileRecordReady();
+    static std::vector<std::string> GetVideoList(std::string_view dir);
+    void CopyVideoRecording();   ///< keeps the newest
+    Routine CopyVideoRecording(std::string path, std::string pathNew);
+    void Klik_Challenge_Video_Record_Start(), Klik_Challenge_Video_Record_Stop(), StartRecordingWithCustomLength();
+    Routine StartRecordingAfterStopped();
+    void OnReadyForRecording(bool enabled), RecordingStarted(), RecordingStopped();   ///< the recorder reports
+    void ThumbnailTextureReady(std::shared_ptr<const Picture> texture, bool portrait);
+    void Klik_VideoContent_Play_Last(), Klik_Challenge_Video_Play_Last();   ///< the replay: of a match, of a challenge
+    Routine PlayLastRecord(), CheckIfLastRecordNeverFound();                ///< waits for it; gives up after 10 s
+    void Klik_VideoContent_OpenFreeze(), Klik_VideoContent_Close();
+    void EndReachedPlayer(), EndReached();   ///< the video is over
+    void showMenuGroup(Object& menuGroup), hideMenuGroup(Object& menuGroup);
+
+    // ---- what is painted straight over the picture; sizes in px
+    void DrawTitipan(), DrawOtherButton(), DrawHistoris();   ///< both teams' texts; the top bar; the title's step
+    static float GetWidthText(std::string_view isi, const TextStyle& style, int fontSize);
+    static float GetHeightText(std::string_view isi, const TextStyle& style, int fontSize, float wMax);
+    static int GetFontSize(std::string_view isi, const TextStyle& style, int fontSize, float wMax, int fontSizeMax);
+
+    // ---- for developers: overlay and switches
+    void DebugGrafik() {}   ///< one frame of the panels over the men
+    void DrawDebug(), Click_Hide_Dev_Mode(), Klik_Test_ChangeTargetFrameRate();
+    void _Click_Toggle_Player_DetektorArah(), _Click_Toggle_Player_DetektorPemain(),
+        _Click_Toggle_Player_DetektorMesh();
+    void _Click_Toggle_Disable_Trigger(), _Click_Toggle_Disable_Collision(), _Click_Toggle_Disable_AnimatorIK();
+    void _Click_Toggle_Player(), _Click_Toggle_Player_Logic(), _Click_Toggle_Stadium_Luar();
+    void Klik_Test_SizePemainAdd(), Klik_Test_SizePemainReduce(), Klik_TestSelebrasiData();
+    void Klik_Test_Send_Clasico_Score(int score), TestFirebase();
+
+    // ---- for developers: short cuts to a situation
+    void Klik_Test_Speed_Score(), Klik_Simulasi_SelebrasiPanggung();   ///< the test's score; the podium
+    void _Click_Test_Pinalti(), _Click_Pinalti_Skoring_Simulasi();     ///< a drawn cup match; 5:0 in its shoot-out
+    void Click_Testing_CornerKickKita(), Click_Testing_CornerKickLawan();
+    void _Klik_Test_Momen_Gol(), _Klik_Test_Momen_Corner(), PlacePlayerToMomen(MomenGol_Script& momen);
+
+    // ---- for developers: scripted scenes
+    void Klik_Testing_Start(), Klik_Testing_Reset(), Klik_Test_AddZ();
+    void TestAnimatePindahTempat(), TestSliding(), TestSlidingNew(), TestTurnRunning();   ///< a step of testTipe 0 to 3
+    void Klik_Testing_BlendTree(), _Click_Test_ThrowInAnimasi(), _Click_Test_Gerakan();   ///< the men's clips
+    void Klik_Testing_KiperAnimasi(), _Click_Test_Kiper_Gerakan();                        ///< the keeper's
+    void TestKiperRebutanBolaOri(), TestPassHandOri(), TestBolaAtasKiperOri();   ///< he races, gathers, catches
+    void TestBolaAtasPemainOri(), TestBolaAtasPemainDuoRebutanOri();   ///< a ball drops on one man; between two
+    void TestPassing(), TestShooting(int direct);                      ///< one frame of them; 1: at once
+    void TestShootingScissorKick() {}                                  ///< of a cross and its header
+    static Vec3 GetVectorBasedOnY(Object& ball, Vec3 target);          ///< where its flight meets that; zero if nowhere
 
 private:
     // ==== boards

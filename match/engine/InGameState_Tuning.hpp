@@ -110,19 +110,6 @@ struct SpareTuning {
     static constexpr std::array<Vec3, 5> pinaltiKameraPosisiArr{
         {{-30.7f, 16.2f, -40}, {-15, 14, -30}, {0, 14, -15}, {15, 14, -30}, {30, 14, -40}}};
 
-    // ---- the older list of celebrations
-    static constexpr const char* SELEBRASI_SETING_TABLE = "_SELEBRASI_SETING_TABLE";
-    std::array<int, 11> CelebrasiGolStatus{1, 1, 1, 1};   ///< 1: that one is in use
-    std::vector<std::string> CelebrasiGolAktifList;       ///< the clips of those
-
-    // ---- pictures and recordings that are shared
-    static constexpr int PILIHAN_SOSMED_YOUTUBE = 0, PILIHAN_SOSMED_INSTAGRAM = 1;
-    static constexpr const char *DB_VIDEO_COUNTER = "_vid_counter", *DB_SCREENSHOT_COUNTER = "_scr_counter";
-    std::string ScreenshotName = "screenshot.png", filenamePodiumTexture = "podium_winner.png";
-    std::string alamatSimpanScreenCapture, lastPath;   ///< where the last ones were saved
-    int thumbnailWidth = 256;                          ///< px
-    bool isRecordingAdaMasBro = false;                 ///< the last goal has been recorded
-
     // ---- display and sound
     static constexpr std::array<std::string_view, 3> arrGameControl{"Default", "Horizontal", "Vertical"};
     static constexpr int STATE_KOMENTAR_TOLVASH_GAGAL = 1;
@@ -141,12 +128,8 @@ struct SpareTuning {
         "Tambahkan Power Pada Tim Sorvak Bandung. \nTim Lebih Bersemangat, Power dan Akurasi Shoot Menjadi Lebih Baik!",
         "Kamu Bebas Menentukan Durasi Pertandingan, \nLebih Pendek atau Panjang"};
     static constexpr std::array<int, 2> arrKoin{10, 6};
-    int biayaLevel = 15, biayaTicker = 15;
-    static constexpr const char* TABLE_MORE_COINS_TRAINING = "TABLE_MORE_COINS_TRAINING_";
-    static constexpr const char* TABLE_MORE_COINS_AFTERMATCH = "TABLE_MORE_COINS_AFTERMATCH_";
-    int MAX_MORE_COINS_ONTRAINING_FREKUENSI = 5, MAX_MORE_COINS_ONMATCH_FREKUENSI = 5;   ///< offers of each kind
+    int biayaLevel = 15;
     static inline int rewardVideoUmumLoadState = 0;
-    static constexpr const char* TABLE_BONUS_SHARELINK = "TABLE_BONUS_SHARELINK_";
     static constexpr int INTERSTITIAL_MENU_SELEBRASI = 0, INTERSTITIAL_MENU_BANNER = 1, INTERSTITIAL_MENU_KOREO = 2,
                          INTERSTITIAL_MENU_CHAT_DIALOG = 3, INTERSTITIAL_MENU_CHAT_WIDE = 4,
                          INTERSTITIAL_MENU_DURASI = 5, INTERSTITIAL_MENU_EFEK_GAWANG = 6,

@@ -91,7 +91,7 @@ private:
     bool RunningBlendOn = false;
     RUNNING_STATE RunningState = RUNNING_STATE::IDDLE, RunningStateCalon = RUNNING_STATE::IDDLE;
     RUNNING_STATE RunningBlendLastState = RUNNING_STATE::NONE;
-    float RunningSpeedCurrent = 0;   ///< place in the blend: -1 on guard, 0 standing, 2 to 4 running
-    float distanceToRunningBlend = 0;
-    Vec3 lookAtCustomLastRejected;   ///< the last point too near to turn to
+    float RunningSpeedCurrent = 0;      ///< place in the blend: -1 on guard, 0 standing, 2 to 4 running
+    float distanceToRunningBlend = 0;   ///< squared
+    Vec3 lookAtCustomLastRejected;      ///< the last point too near to turn to
 };

@@ -1,5 +1,9 @@
 #pragma once
+#include <string>
+
 #include "engine/core.hpp"
+
+class Surface;
 
 /// Fields of the match controller: the champions' podium.
 struct MatchPodium {
@@ -8,4 +12,6 @@ struct MatchPodium {
     int animateSelebrasiPanggungStepAnimasi = 0;   ///< the men give thanks (0), celebrate (1), beat their chests (2)
     Ref<Object> endGameTujuanAwal, endGameTujuanAkhir;   ///< the way off the pitch: its first point, the tunnel
     Ref<Object> btnSkipCelebrationPodium;
+    Ref<Surface> matPodiumTexture;                             ///< its front, which shows the champions
+    std::string filenamePodiumTexture = "podium_winner.png";   ///< where that picture is kept
 };
