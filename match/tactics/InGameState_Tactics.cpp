@@ -72,8 +72,10 @@ static void FillRunner(Ref<Player_Script>& place, Player_Script* candidate) {
     if (place || !candidate) return;
     // He would give the run up at once and be sent again in every frame: all that time he runs on the spot.
     if (candidate->isOnPenjagaan || candidate->isPemainBlocker) return;
+    using enum Player_State;
     const Player_State state = candidate->state;
-    if (state == Player_State::TACKLE || state == Player_State::TACKLE_AND_SHOOT) return;   // his slide would never end
+    if (state == TACKLE || state == TACKLE_AND_SHOOT || state == MOVE_BACK)
+        return;   // the run would keep it from ending
     place = candidate;
     candidate->StartTandem();
 }
