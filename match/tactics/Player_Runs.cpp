@@ -7,6 +7,7 @@ using namespace tactics;
 void Player_Script::StartOffsideAvoid(float pos_x, float pos_y, float pos_z) {
     isAvoidOffside = true;
     isAvoidOffsideTujuan = {pos_x, pos_y, pos_z};
+    if (state == MOVE_BACK) state = MOVE_AUTOMATIC;   // his place for the last set piece is stale by now
     if (inGame->isDebugOffside) logLine("Avoid Offside ", nama, " | posisi ", PointText(position()));
 }
 
