@@ -87,6 +87,7 @@ void Player_Script::onUpdate() {
     using namespace player_steps;
     if (!inGame) return;
     TraceDebugKitaAndLawan();
+    if (inGame->menuHold.held()) return;   // a kick that has begun goes on when the menu closes
     if (WaitsForTransition(*this)) return;
     const InGameState course = inGame->state;
 

@@ -160,6 +160,11 @@ void BeControlled(Player_Script& man) {
     man.ExecuteAnimation();
 }
 
+/// His frame plays the wait itself, but does not get so far while the user holds the stick.
+void EndWaitForPass(Player_Script& man) {
+    if (man.HoldsBall()) TakeCharge(man);
+}
+
 // ---- states that last as long as a clip
 
 void StepBack(Player_Script& man) {
@@ -226,8 +231,8 @@ void Player_Script::UpdatePlayerState() {
     case BERTAHAN_LENGKET:         return StickToOpponent(*this);
     case HEADING:                  return FinishHeader(*this);
     case RESTING_AFTER_SHOOT:      return RestAfterShot(*this);
-    case OPENING_CEREMONY:
-    case LAWAN_JEMPUT_BOLA_ASSIST: return;   // played by his frame, before it comes here
+    case LAWAN_JEMPUT_BOLA_ASSIST: return EndWaitForPass(*this);
+    case OPENING_CEREMONY:         return;   // played by his frame, before it comes here
     case THROW_IN:
     case CORNER_KICK:
     case PINALTI:

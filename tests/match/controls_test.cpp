@@ -113,6 +113,26 @@ TEST_F(Pad, TheManAnswersWithinTwoFramesOfAKey) {
     answers("Space", [] { return match().ControlledPlayer()->state == Player_State::TACKLE; });
 }
 
+TEST_F(Pad, TheReceiverRunsOnWhenTheStickIsHeldAsThePassArrives) {
+    Player_Script& receiver = Attack({0, 0, -25});
+    Key("Right", true);
+    Frames(2);
+    receiver.SetLawanJemputBolaAssist();   // he still waits for the ball that is at his foot
+    const Vec3 from = receiver.position();
+    bench.Run(1.5f);
+    EXPECT_GT(flatDistance(receiver.position(), from), 2);
+}
+
+TEST_F(Pad, ACornerThatTheMenuInterruptsIsStillTaken) {
+    WinCorner();
+    Tap("corner-cross");
+    Frames(5);
+    Press("Escape", 1);
+    ASSERT_EQ(match().state, InGameState::MENU_GAME);
+    Tap("game-menu/resume");
+    EXPECT_TRUE(bench.RunUntil([] { return ball().position().x < 30; }, 2.5f));
+}
+
 TEST_F(Pad, TheStickSendsHimWhereThePictureShowsWithEveryCamera) {
     using Mode = CameraManager_Script::CameraMode;
     const std::pair<Mode, int> cameras[] = {

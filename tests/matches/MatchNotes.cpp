@@ -27,6 +27,7 @@ Ref<Object> Holder() {
 
 /// Standing is all right for a man who waits, guards or holds the ball for the user.
 bool ShouldGetOn(Player_Script& man) {
+    if (!man.object().active()) return false;   // a training leaves him out
     using enum Player_State;
     constexpr Player_State kActions[] = {PASSING,     SHOOTING, TACKLE,    TACKLE_AND_SHOOT, PICK_BALL,     THROW_IN,
                                          CORNER_KICK, HEADING,  MOVE_BACK, OPONENT_ATTACK,   GOL_CELEBRATE, KICK_OFFER};

@@ -4,6 +4,7 @@
 // medians of all on standard error. Pairs are [user, computer]. --log tells each match line by line.
 // The result is 1 when a match did not come to its end, or logged a fault.
 //
+// matches --seeds 1-20 --fits 100: so many fits of random presses, over as many matches as they take.
 // matches --seeds 7 --watch [options of the game]: that match in a window, or under the test channel.
 // matches --seeds 7 --pictures [options of the game]: that match in a window; prints what its pictures cost.
 // matches --seeds 7 --in-a-row 10 [options of the game]: ten matches in one process; prints the memory after each.
@@ -19,6 +20,7 @@
 #include "engine/base/texts.hpp"
 #include "tests/matches/Costs.hpp"
 #include "tests/matches/MatchBench.hpp"
+#include "tests/matches/WildUser.hpp"
 
 using Json = nlohmann::ordered_json;
 
@@ -31,6 +33,7 @@ struct Order {
     bool log = false;
     enum class Kind { Figures, Watch, Pictures, InARow } kind = Kind::Figures;   // all but the first: one process
     int inARow = 0;
+    int fits = 0;
     unsigned jobs = std::thread::hardware_concurrency();
     Options game;
 };
@@ -56,6 +59,7 @@ Order ReadOrder(std::span<char* const> words) {
         } else if (word == "--user") order.user = value();
         else if (word == "--jobs")
             check(exposed::parse(value(), order.jobs) && order.jobs > 0, "--jobs needs a number");
+        else if (word == "--fits") check(exposed::parse(value(), order.fits), "--fits needs a number");
         else if (word == "--log") order.log = true;
         else if (word == "--watch") restIsForTheGame(Order::Kind::Watch);
         else if (word == "--pictures") restIsForTheGame(Order::Kind::Pictures);
@@ -107,6 +111,22 @@ Json PlayMatch(const Order& order, uint64_t seed) {
         {"hash", hash}};
 }
 
+Json PlayWildly(const Order& order, uint64_t seed) {
+    MatchBench match(order.user, seed);
+    WildUser user(match, seed);
+    user.tells = match.notes->tells = order.log;
+    const std::string wrong = user.Play(order.fits);
+    if (!wrong.empty()) std::puts(wrong.c_str());
+    return {{"seed", seed},
+            {"finished", wrong.empty()},
+            {"matches", user.matches},
+            {"presses", user.presses},
+            {"widgets", user.pressed.size()},
+            {"goals", match.notes->figures.goals},
+            {"errors", faultsLogged()},
+            {"game_s", Rounded(Clock::real)}};
+}
+
 /// A match in a process of its own. What it prints waits in a file, so that matches come out in their order.
 struct Child {
     uint64_t seed;
@@ -121,7 +141,7 @@ struct Child {
             if (order.log) std::printf("%7.2f s  %.*s\n", Clock::real, int(line.size()), line.data());
         });
         std::setvbuf(stdout, nullptr, _IOLBF, 0);
-        std::puts(PlayMatch(order, seed).dump().c_str());
+        std::puts((order.fits > 0 ? PlayWildly : PlayMatch)(order, seed).dump().c_str());
         std::exit(0);
     }
 
