@@ -80,19 +80,27 @@ struct Stage {
     }
 };
 
+/// What is off leaves the tree: OGRE looks at everything in it for each picture, seen or not.
+static void showNode(Ogre::SceneNode& node, bool shown) {
+    node.setVisible(shown);
+    if (shown == node.isInSceneGraph()) return;
+    if (shown) drawing::scene().getRootSceneNode()->addChild(&node);
+    else node.getParent()->removeChild(&node);
+}
+
 void Drawable::onEnable() {
     Stage::all().active.push_back(this);
-    if (node_) node_->setVisible(true);
+    if (node_) showNode(*node_, true);
 }
 
 void Drawable::onDisable() {
     std::erase(Stage::all().active, this);
-    if (node_) node_->setVisible(false);
+    if (node_) showNode(*node_, false);
 }
 
 void Drawable::buildNow() {
     Stage::all().show(*this, 1);
-    if (node_ && !active()) node_->setVisible(false);
+    if (node_ && !active()) showNode(*node_, false);
 }
 
 void Drawable::releaseUnused() {

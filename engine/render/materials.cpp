@@ -130,6 +130,36 @@ void addProgram(Ogre::Pass& pass, const std::string& name, Ogre::GpuProgramType 
     }
 }
 
+/// A software driver fetches each uniform anew for every few pixels, which is a third of a short shader's time. What
+/// the corners hand on unblended comes almost free; the driver drops whatever of it is not read.
+struct HandedOn {
+    std::string afterVertex, beforeFragment;
+
+    HandedOn() {
+        std::string copies;
+        const auto add = [&](const char* type, const char* name) {
+            afterVertex += text("flat out ", type, " given_", name, ";\n");
+            beforeFragment += text("flat in ", type, " given_", name, ";\n#define ", name, " given_", name, "\n");
+            copies += text("given_", name, " = ", name, ";\n");
+        };
+        for (const char* name : kSceneValues) add("vec4", name);
+        add("vec3", "eye");
+        afterVertex += text("#undef main\nvoid main() {\nownMain();\n", copies, "}\n");
+    }
+};
+
+void addPrograms(Ogre::Pass& pass, const materials::Look& look) {
+    std::string vertex = text(kVertexHead, look.vertex.empty() ? materials::kPlainVertex : look.vertex);
+    std::string fragment = text(kFragmentHead, look.fragment);
+    if (look.large && Renderer::software()) {
+        static const HandedOn handedOn;
+        vertex = text("#define main ownMain\n", vertex, handedOn.afterVertex);
+        fragment = handedOn.beforeFragment + fragment;
+    }
+    addProgram(pass, look.name + " vertex", Ogre::GPT_VERTEX_PROGRAM, kShared + vertex);
+    addProgram(pass, look.name + " fragment", Ogre::GPT_FRAGMENT_PROGRAM, kShared + fragment);
+}
+
 void setBlend(Ogre::Pass& pass, const materials::Look& look) {
     using materials::Blend;
     if (look.blend == Blend::Cut) pass.setAlphaRejectSettings(Ogre::CMPF_GREATER, 127);
@@ -181,9 +211,7 @@ Ogre::MaterialPtr materials::make(const Look& look) {
         auto* unit = pass.createTextureUnitState(texture);
         if (look.clamped) unit->setTextureAddressingMode(Ogre::TAM_CLAMP);
     }
-    addProgram(pass, look.name + " vertex", Ogre::GPT_VERTEX_PROGRAM,
-               text(kShared, kVertexHead, look.vertex.empty() ? kPlainVertex : look.vertex));
-    addProgram(pass, look.name + " fragment", Ogre::GPT_FRAGMENT_PROGRAM, text(kShared, kFragmentHead, look.fragment));
+    addPrograms(pass, look);
     material->load();
     allMade.push_back(material);
     return material;

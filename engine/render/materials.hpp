@@ -32,6 +32,7 @@ struct Look {
     bool hidesWhatIsBehind = true;   ///< writes depth
     float nearer = 0;                ///< lifts it off the surface it lies on, against flicker
     bool clamped = false;            ///< pictures end at their edge; else they repeat
+    bool large = false;              ///< few faces over many pixels: its corners hand the "Scene" values on
 };
 
 /// Passes `at`, `side` (the normal), `tint` (vertex colour) and `uv` to the fragment shader.

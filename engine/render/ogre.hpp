@@ -26,5 +26,5 @@ Ogre::RenderWindow& window();
 Ogre::Viewport& viewport();
 
 /// What a camera sees: bits of visibility flags. The window sees scene and interface.
-enum Seen : unsigned { SeenScene = 1, SeenGroundMask = 2, SeenCaptures = 8, SeenInterface = 16 };
+enum Seen : unsigned { SeenScene = 1, SeenCaptures = 8, SeenInterface = 16 };
 }   // namespace drawing

@@ -297,7 +297,8 @@ void Crowd::build(Ogre::SceneNode& node) {
         .vertex = seating::kVertex,
         .fragment = text(seating::kShader, kFragment),
         .textures = {"crowd"},
-        .twoSided = true};
+        .twoSided = true,
+        .large = true};
     Chance random(19);
     flags_.clear();
     for (int i = 0; i < 16; ++i) {
@@ -309,7 +310,7 @@ void Crowd::build(Ogre::SceneNode& node) {
             for (int row = 0; row < p.tiers[tier].rows; ++row) addRow(people, wall, p.tiers[tier], row, int(tier));
             addFlags(flags, wall, p.tiers[tier], random);
         }
-        show(part, people, text("people ", plan, " ", i), materials::make(look), 50, 1);
+        show(part, people, text("people ", plan, " ", i), materials::make(look), seating::kCrowdQueue, 1);
         if (auto* entity = show(part, flags, text("flags ", plan, " ", i), materials::make(kFlags), 50, 1))
             flags_.push_back(entity);
     }

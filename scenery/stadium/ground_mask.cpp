@@ -7,6 +7,7 @@
 #include <OgreMaterial.h>
 #include <OgrePass.h>
 #include <OgreRenderTexture.h>
+#include <OgreRoot.h>
 #include <OgreSceneManager.h>
 #include <OgreSceneNode.h>
 #include <OgreSubMesh.h>
@@ -165,24 +166,22 @@ struct Mask {
             0, Ogre::PF_BYTE_RGBA, Ogre::TU_RENDERTARGET);
         target = texture->getBuffer()->getRenderTarget();
         target->setAutoUpdated(false);
-        target->setDepthBufferPool(Ogre::DepthBuffer::POOL_NO_DEPTH);   // everything in it is flat
-        camera = drawing::scene().createCamera("ground mask");
+        target->setDepthBufferPool(Ogre::DepthBuffer::POOL_NO_DEPTH);     // everything in it is flat
+        auto& scene = *Ogre::Root::getSingleton().createSceneManager();   // its own: nothing else is looked through
+        camera = scene.createCamera("ground mask");
         camera->setCustomViewMatrix(true, Ogre::Affine3::IDENTITY);
         auto* viewport = target->addViewport(camera);
         viewport->setClearEveryFrame(true, Ogre::FBT_COLOUR);
         viewport->setBackgroundColour(Ogre::ColourValue::ZERO);
         viewport->setOverlaysEnabled(false);
         viewport->setSkiesEnabled(false);
-        viewport->setVisibilityMask(drawing::SeenGroundMask);
 
         shadows = Quads("shadows", kMostQuads);
         places = Quads(GroundMask::kShadedPlaces, kMostBodies);
-        auto* entity = drawing::scene().createEntity(shadows.mesh);
+        auto* entity = scene.createEntity(shadows.mesh);
         entity->setMaterial(maskMaterial());
-        entity->setVisibilityFlags(drawing::SeenGroundMask);
-        auto* node = drawing::scene().getRootSceneNode()->createChildSceneNode();
-        node->attachObject(camera);
-        node->attachObject(entity);
+        scene.getRootSceneNode()->attachObject(camera);
+        scene.getRootSceneNode()->attachObject(entity);
     }
 
     void draw(float share) {

@@ -39,8 +39,15 @@ constexpr int kGroundQueue = 45, kDetailQueue = 46;   // before all that stands 
 const char* const kVertex = R"(
 uniform mat4 projection;
 uniform vec4 stripeA, stripeB;   // xy: across the stripes, 1 / width; z: shine
+uniform vec4 darkGrass, lightGrass, surround;
 out vec2 place, stripes, underRoof;
+flat out vec3 grass, mownA, mownB, beyond;
 void main() {
+    grass = (lightGrass.rgb + darkGrass.rgb) * 0.5;
+    mownA = (lightGrass.rgb - grass) * stripeA.z;
+    mownB = (lightGrass.rgb - grass) * stripeB.z;
+    beyond = surround.rgb;
+
     vec4 corner = world * vertex;
     vec3 ray = corner.xyz - eye;
     float pixelSpan = dot(ray, ray) / (max(eye.y, 0.2) * abs(projection[1][1]) * 300.0);
@@ -86,16 +93,14 @@ float paintAt(vec2 p) {
 // corners, and lines and shadows (DETAIL) are worked out only where there are some.
 const char* const kFragment = R"(
 in vec2 place, stripes, underRoof;
-uniform vec4 stripeA, stripeB;
-uniform vec4 darkGrass, lightGrass, surround;
+flat in vec3 grass, mownA, mownB, beyond;
 
 void main() {
     float blades = texture(map0, place * 0.29).g;
     // Blades fray the edges of its texels.
     vec4 turf = texture(map1, (place + (blades - 0.42) * 0.6) * vec2(0.5 / 62.0, 0.5 / 80.0) + 0.5);
-    vec2 leaning = clamp(abs(fract(stripes) - 0.5) * 56.0 - 14.0, -1.0, 1.0);
-    float mown = (leaning.x * stripeA.z + leaning.y * stripeB.z) * clamp(turf.b * 2.0 - 1.0, 0.0, 1.0);
-    vec3 ground = mix(darkGrass.rgb, lightGrass.rgb, 0.5 + 0.5 * mown) * ((1.1 + 1.8 * blades) * turf.r);
+    vec2 leaning = clamp(abs(fract(stripes) - 0.5) * 56.0 - 14.0, -1.0, 1.0) * max(turf.b * 2.0 - 1.0, 0.0);
+    vec3 ground = (grass + mownA * leaning.x + mownB * leaning.y) * ((1.1 + 1.8 * blades) * turf.r);
     ground = mix(ground, vec3(0.13, 0.14, 0.045), turf.g);
     float lit = 1.0, touch = 1.0;
 #ifdef DETAIL
@@ -104,7 +109,7 @@ void main() {
     lit -= dot(shadow.rgb, maskLight.rgb);
     touch -= shadow.a * maskLight.w;
 #endif
-    ground = mix(surround.rgb * (0.5 + turf.r), ground, min(turf.b * 2.0, 1.0));
+    ground = mix(beyond * (0.5 + turf.r), ground, min(turf.b * 2.0, 1.0));
 
     vec3 at = vec3(place.x, 0.0, place.y);
     float sun = toSun.y * mix(sunLight.w, 1.0, openAt(underRoof)) * touch;
@@ -115,14 +120,15 @@ void main() {
 )";
 
 const materials::Look kGroundLook{
-    .name = "pitch", .vertex = kVertex, .fragment = kFragment, .textures = {"grass blades", "turf"}};
+    .name = "pitch", .vertex = kVertex, .fragment = kFragment, .textures = {"grass blades", "turf"}, .large = true};
 const materials::Look kDetailLook{
     .name = "pitch detail",
     .vertex = kVertex,
     .fragment = text("#define DETAIL\n", kLines, kFragment),
     .textures = {"grass blades", "turf", "ground mask"},
     .twoSided = true,
-    .hidesWhatIsBehind = false};
+    .hidesWhatIsBehind = false,
+    .large = true};
 
 /// Red, green and blue of a picture that repeats, blended between its pixels.
 Vec3 blendedAt(const Pixels& picture, float u, float v) {

@@ -3,16 +3,16 @@
 #include <OgreCamera.h>
 #include <OgreEntity.h>
 #include <OgreFrameListener.h>
-#include <OgreHardwarePixelBuffer.h>
-#include <OgreRenderTexture.h>
+#include <OgreRenderWindow.h>
 #include <OgreRoot.h>
 #include <OgreSceneManager.h>
 #include <OgreSceneNode.h>
-#include <OgreTextureManager.h>
+#include <OgreSubEntity.h>
 #include <OgreViewport.h>
 
 #include <algorithm>
 #include <chrono>
+#include <set>
 
 #include "engine/base/log.hpp"
 #include "engine/render/effect.hpp"
@@ -88,33 +88,43 @@ void Quality::watch() {
     pictures = 0, passed = 0;
 }
 
+static std::set<Ogre::MaterialPtr> materialsInUse() {
+    std::set<Ogre::MaterialPtr> all(materials::made().begin(), materials::made().end());
+    for (const auto& [name, thing] : drawing::scene().getMovableObjects("Entity"))
+        for (const auto* part : static_cast<Ogre::Entity*>(thing)->getSubEntities()) all.insert(part->getMaterial());
+    return all;
+}
+
+/// Into the window itself, unseen: drivers compile a shader anew for each kind of target and of texture.
+static void drawEachOnce(const std::set<Ogre::MaterialPtr>& all) {
+    auto& scene = drawing::scene();
+    Shape tiny;
+    tiny.face({0, 0, 400}, {1, 0, 400}, {1, 1, 400}, {0, 1, 400}, {});
+    const auto mesh = tiny.finish("warm up");
+    auto* stand = scene.getRootSceneNode()->createChildSceneNode();
+    auto* camera = scene.createCamera("warm up");
+    stand->attachObject(camera);
+    for (const auto& material : all) show(*stand, mesh, material, 50)->setVisibilityFlags(drawing::SeenCaptures);
+
+    constexpr int kOnTop = 99;
+    auto* corner = drawing::window().addViewport(camera, kOnTop, 0, 0, 0.02f, 0.02f);
+    corner->setVisibilityMask(drawing::SeenCaptures);
+    drawing::window()._beginUpdate();
+    drawing::window()._updateViewport(corner, false);
+    drawing::window()._endUpdate();
+    drawing::window().removeViewport(kOnTop);
+    while (stand->numAttachedObjects()) scene.destroyMovableObject(stand->detachObject(static_cast<unsigned short>(0)));
+    scene.destroySceneNode(stand);
+}
+
 void warmUpPictures() {
     static bool warm = false;
     static const bool once = (Renderer::beforeClose([] { warm = false; }), true);
     (void)once;
     if (warm || !Renderer::isOpen()) return;
     warm = true;
-    auto& scene = drawing::scene();
     for (const auto& drawable : findAll<Drawable>()) drawable->buildNow();
     warmUpEffects();
 
-    Shape tiny;
-    tiny.face({-1, -1, 4}, {1, -1, 4}, {1, 1, 4}, {-1, 1, 4}, {});
-    auto texture = Ogre::TextureManager::getSingleton().createManual(
-        "warm up", Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME, Ogre::TEX_TYPE_2D, 16, 16, 0,
-        Ogre::PF_BYTE_BGRA, Ogre::TU_RENDERTARGET);
-    auto* camera = scene.createCamera("warm up");
-    auto* stand = scene.getRootSceneNode()->createChildSceneNode();
-    stand->attachObject(camera);
-    for (const auto& material : materials::made()) {
-        auto* entity = show(*stand, tiny, "warm up", material);
-        entity->setVisibilityFlags(drawing::SeenCaptures);
-    }
-    auto* target = texture->getBuffer()->getRenderTarget();
-    target->setAutoUpdated(false);
-    target->addViewport(camera)->setVisibilityMask(drawing::SeenCaptures);
-    target->update();
-    while (stand->numAttachedObjects()) scene.destroyMovableObject(stand->detachObject(static_cast<unsigned short>(0)));
-    scene.destroySceneNode(stand);
-    Ogre::TextureManager::getSingleton().remove(texture);
+    drawEachOnce(materialsInUse());
 }

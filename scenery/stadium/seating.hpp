@@ -7,6 +7,8 @@ struct StadiumPlan;
 
 /// What stands and crowd have in common.
 namespace seating {
+/// From the front to the back, after men and walls: what is hidden is not shaded.
+constexpr int kCrowdQueue = 51, kSeatQueue = 52;
 /// GLSL: stairsAt(along) and isTunnel(along, row, rows): nobody sits there.
 extern const char* const kShader;
 /// Vertex shader of both: `place` is where along the wall, how high, and in which row.

@@ -230,7 +230,8 @@ void Sky::build(Ogre::SceneNode& node) {
                          .fragment = kSkyFragment,
                          .textures = {"noise"},
                          .twoSided = true,
-                         .hidesWhatIsBehind = false}),
+                         .hidesWhatIsBehind = false,
+                         .large = true}),
         60);
     constexpr int kParts = 32;
     constexpr float kRadius = 700, kTall = 170, kPictures = 3;
@@ -281,7 +282,7 @@ void Surroundings::build(Ogre::SceneNode& node) {
             ground.corner({atHeight(towards * half, -0.06f), {0, 1, 0}, {}});
     for (int i = 0; i < 8; i += 2) ground.quad(i, i + 1, (i + 3) % 8, (i + 2) % 8);
     show(node, ground, "outside",
-         materials::make({.name = "outside", .vertex = {}, .fragment = kGroundFragment, .textures = {"noise"}}), 51);
+         materials::make({.name = "outside", .vertex = {}, .fragment = kGroundFragment, .textures = {"noise"}}), 53);
 
     Chance random(31);
     for (int i = 0; i < 420; ++i) {

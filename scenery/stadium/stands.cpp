@@ -57,7 +57,7 @@ void main() {
 }
 )";
 
-const materials::Look kRoofLook{.name = "roof", .vertex = {}, .fragment = kRoofFragment};
+const materials::Look kRoofLook{.name = "roof", .vertex = {}, .fragment = kRoofFragment, .large = true};
 const char* const kWallFragment = R"(
 in vec3 at, side;
 in vec4 tint;
@@ -74,7 +74,8 @@ void main() {
     pixel = shown(colour * 0.66 * (light + tint.a * 3.0), at, 1.0);
 }
 )";
-const materials::Look kPaint{.name = "stand", .vertex = {}, .fragment = kWallFragment, .textures = {"noise"}};
+const materials::Look kPaint{
+    .name = "stand", .vertex = {}, .fragment = kWallFragment, .textures = {"noise"}, .large = true};
 const materials::Look kRibbonLook{
     .name = "ribbon", .vertex = {}, .fragment = materials::kPlainFragment, .textures = {"boards/ribbon.svg"}};
 
@@ -315,7 +316,7 @@ void Stands::onEnable() {
 void Stands::build(Ogre::SceneNode& node) {
     const StadiumPlan& p = stadiumPlan(plan);
     auto seats = materials::variant(
-        {.name = "seats", .vertex = seating::kVertex, .fragment = text(seating::kShader, kSeatFragment)},
+        {.name = "seats", .vertex = seating::kVertex, .fragment = text(seating::kShader, kSeatFragment), .large = true},
         "seats " + plan);
     materials::set(seats, "seatsFirst", p.seats.r, p.seats.g, p.seats.b);
     materials::set(seats, "seatsSecond", p.seats2.r, p.seats2.g, p.seats2.b);
@@ -329,7 +330,7 @@ void Stands::build(Ogre::SceneNode& node) {
         else sector.buildLow();
         const std::string name = text("stand ", plan, " ", i);
         show(part, sector.solid, name, walls);
-        show(part, sector.seats, name + " seats", seats);
+        show(part, sector.seats, name + " seats", seats, seating::kSeatQueue);
         show(part, sector.ribbon, name + " ribbon", materials::make(kRibbonLook));
         show(part, sector.cover, name + " roof", materials::make(kRoofLook));
         sector.lamps.hang(part, name);

@@ -11,6 +11,7 @@
 
 #include "engine/control/loop.hpp"
 #include "engine/render/renderer.hpp"
+#include "engine/ui/probe.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "scenery/stadium/quality.hpp"
 #include "tests/matches/MatchBench.hpp"
@@ -109,7 +110,7 @@ struct Memory {
 
 void HurryToTheEnd(MatchBench& match) {
     for (const double end_s = Clock::real + kLongestMatch_s; !match.IsOver();) {
-        check(Clock::real < end_s, "the match did not come to its end");
+        if (Clock::real > end_s) fail("the match did not come to its end; on top lies ", Probe::tappable().back());
         match.Run(1);
         if (!Renderer::isOpen()) continue;
         Renderer::draw(1);
