@@ -12,6 +12,7 @@
 #include "engine/control/loop.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/ui/probe.hpp"
+#include "match/control/PerformanceClass.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "scenery/stadium/quality.hpp"
 #include "tests/matches/MatchBench.hpp"
@@ -108,6 +109,14 @@ struct Memory {
     }
 };
 
+/// A team that is never topped up may not kick off its fifth match.
+void RestTheSquad() {
+    constexpr int kRested = 3;
+    auto& squad = *PerformanceClass::instance;
+    for (int entry = 0; entry < squad.kEntries; ++entry)
+        squad.PerformancePlayerAdd(0, entry, kRested - squad.PerformancePlayerView(0, entry));
+}
+
 void HurryToTheEnd(MatchBench& match) {
     for (const double end_s = Clock::real + kLongestMatch_s; !match.IsOver();) {
         if (Clock::real > end_s) fail("the match did not come to its end; on top lies ", Probe::tappable().back());
@@ -136,6 +145,7 @@ void WeighMemory(MatchBench& match, int matches) {
     for (int number = 1; number <= matches; ++number) {
         if (number > 1) match.wayIn->PlayAnother();
         HurryToTheEnd(match);
+        RestTheSquad();
         after.push_back(Memory::Now());
         std::printf("after match %2d: %.1f MB resident, %.1f MB allocated\n", number, after.back().resident_mb,
                     after.back().allocated_mb);
