@@ -57,9 +57,9 @@ void MatchSchedule::Load(int gameIdVal, int jagoanVal) {
         if (!sameLeague || stored != ToStringPilihan()) ++revision;
         gameId = gameIdVal, jagoan = jagoanVal;
         listSchedule = ToObjectPilihan(stored);
-        isUnplayed = false;
-    } else if (!sameLeague || !isUnplayed) {   // a draw that the player has seen stands
+    } else {
         Generate(gameIdVal, jagoanVal);
+        if (jagoan >= 0) Save();   // a draw that the player has seen stands
     }
     lastActiveIndex = LastOpenWeek(listSchedule);
 }
@@ -73,10 +73,12 @@ void MatchSchedule::Generate(int gameIdVal, int jagoanVal) {
     listSchedule.clear();
     for (const int opponent : opponents) {
         const int index = int(listSchedule.size());
-        listSchedule.push_back(
-            {.timKita = jagoan, .timLawan = opponent, .week = index, .status = index == 0 ? kOpen : kLocked, .waktu = ""});
+        listSchedule.push_back({.timKita = jagoan,
+                                .timLawan = opponent,
+                                .week = index,
+                                .status = index == 0 ? kOpen : kLocked,
+                                .waktu = ""});
     }
-    isUnplayed = !listSchedule.empty();
     ++revision;
 }
 
@@ -85,14 +87,10 @@ static void StoreSeason(std::string_view season) {
     ++MatchSchedule::revision;
 }
 
-void MatchSchedule::Save() {
-    StoreSeason(ToStringPilihan());
-    isUnplayed = false;
-}
+void MatchSchedule::Save() { StoreSeason(ToStringPilihan()); }
 
 void MatchSchedule::Reset() {
     StoreSeason("");
-    isUnplayed = false;
     lastActiveIndex = 0;
 }
 

@@ -30,8 +30,8 @@ public:
     static inline int lastActiveIndex = 0;      ///< the last open week, when it was loaded
     static inline int revision = 0;             ///< rises whenever it changes
 
-    static void Load(int gameIdVal, int jagoanVal);       ///< the stored one, else a new one
-    static void Generate(int gameIdVal, int jagoanVal);   ///< it is stored with its first result
+    static void Load(int gameIdVal, int jagoanVal);       ///< the stored one, else a new one, which it stores
+    static void Generate(int gameIdVal, int jagoanVal);   ///< draws a new one
     static void Save();
     static void Reset();   ///< the next Load draws a new one
     /// Keeps the week's score and opens the next week.
@@ -44,7 +44,4 @@ public:
     static std::string ToStringPilihan();   ///< the current one
     static std::vector<MatchSchedule> ToObjectPilihan(std::string_view data);
     static bool checkIfScheduleEverUsed(std::string_view data);   ///< a week after the first is open
-
-private:
-    static inline bool isUnplayed = false;   // drawn, and not stored yet
 };

@@ -166,12 +166,12 @@ bool ScheduleScreen::SetUpSelectedMatch() {
         toast("PILIH_ITEM_DAHULU");
         return false;
     }
-    if (match->status != MatchSchedule::kOpen && match->week != 0) {
+    if (match->status != MatchSchedule::kOpen && selectedMatchIndex != 0) {
         toast("MATCH_INACTIVE_DUE_PREV");
         return false;
     }
     const int lastWeek = int(MatchSchedule::listSchedule.size()) - 1;
-    ClassRuntime::instance->SetProps(match->timKita, match->timLawan, match->week, lastWeek, -1);
+    ClassRuntime::instance->SetProps(match->timKita, match->timLawan, selectedMatchIndex, lastWeek, -1);
     return true;
 }
 

@@ -137,6 +137,7 @@ void FirebaseManagement::ValidateConnection() {
 
 void FirebaseManagement::HandleValueChangedKoneksi(const News& event) {
     const bool failed = !event.problem.empty();
+    wasConnected = HasBeenConnected();
     if (!failed) firebaseReady = isConnected = isConnectedReal = event.value.whole() != 0;
     const auto* shell = AppManager_Script::instance.get();
     if (shell && shell->isPlayOffline) firebaseReady = isConnected = true;

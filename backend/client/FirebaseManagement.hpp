@@ -37,6 +37,9 @@ public:
 
     // ---- readiness (FirebaseManagement.cpp). Playing offline, the first two are true whatever the connection does.
     bool firebaseReady = false, isConnected = false;
+    /// Both are set, or have been. What needs the backend only for the game's start asks this: the line may drop again.
+    bool HasBeenConnected() const { return wasConnected || (firebaseReady && isConnected); }
+    bool wasConnected = false;
     bool isConnectedReal = false;
     /// Places in the backend; none before it is set up.
     std::optional<Path> mDatabaseRef, mDatabaseRefAkun, mDatabaseRefUsername, mDatabaseRefSetting, mDatabaseRefIklan,

@@ -12,18 +12,46 @@
 
 #define PART(name) field(#name, &RankManager_Script::name)
 #define TAP(name) handler(#name, &RankManager_Script::name)
-static auto rankExposed = Exposed<RankManager_Script>("RankManager_Script")
-    .PART(currentRank).PART(rankLabel).PART(rankImage).PART(achievementLigaTxt).PART(achievementChampionshipTxt)
-    .PART(achievementClasicoTxt).PART(achievementChallengeFreekickTxt).PART(achievementChallengeBananaTxt)
-    .PART(achievementChallengeVolleyTxt).PART(achievementChallengeBicycleTxt).PART(achievementChallengeHeadingTxt)
-    .PART(achievementChallengePinaltiTxt).PART(achievementChallengeMomentTxt).PART(achievementChallenge2DTxt)
-    .PART(achievementChallengeKiperTxt).PART(popupRankInfo).PART(rankParent).PART(rankItemTemplate)
-    .PART(rankInfoSelectedImage).PART(rankInfoSelectedLabel).PART(reqLiga).PART(reqTurnamen).PART(reqClasico)
-    .PART(reqChallenge).PART(rankInfoAwardGoalCelebration).PART(rankInfoAwardDanceCelebration)
-    .PART(rankInfoAwardGoalsEffect).PART(rankInfoAwardFireballType).PART(arrTabMenu).PART(rankInfoTabs)
-    .PART(popupRankIncrement).PART(popupRankIncrementValue).PART(popupRankIncrementBonus)
-    .PART(popupRankIncrementBonusValue)
-    .TAP(Klik_RankInfo_Open).TAP(Klik_RankInfo_Close).TAP(Klik_InfoRank_Tabs).TAP(Klik_Rank_Increment_Close);
+static auto rankExposed =
+    Exposed<RankManager_Script>("RankManager_Script")
+        .PART(currentRank)
+        .PART(rankLabel)
+        .PART(rankImage)
+        .PART(achievementLigaTxt)
+        .PART(achievementChampionshipTxt)
+        .PART(achievementClasicoTxt)
+        .PART(achievementChallengeFreekickTxt)
+        .PART(achievementChallengeBananaTxt)
+        .PART(achievementChallengeVolleyTxt)
+        .PART(achievementChallengeBicycleTxt)
+        .PART(achievementChallengeHeadingTxt)
+        .PART(achievementChallengePinaltiTxt)
+        .PART(achievementChallengeMomentTxt)
+        .PART(achievementChallenge2DTxt)
+        .PART(achievementChallengeKiperTxt)
+        .PART(popupRankInfo)
+        .PART(rankParent)
+        .PART(rankItemTemplate)
+        .PART(rankInfoSelectedImage)
+        .PART(rankInfoSelectedLabel)
+        .PART(reqLiga)
+        .PART(reqTurnamen)
+        .PART(reqClasico)
+        .PART(reqChallenge)
+        .PART(rankInfoAwardGoalCelebration)
+        .PART(rankInfoAwardDanceCelebration)
+        .PART(rankInfoAwardGoalsEffect)
+        .PART(rankInfoAwardFireballType)
+        .PART(arrTabMenu)
+        .PART(rankInfoTabs)
+        .PART(popupRankIncrement)
+        .PART(popupRankIncrementValue)
+        .PART(popupRankIncrementBonus)
+        .PART(popupRankIncrementBonusValue)
+        .TAP(Klik_RankInfo_Open)
+        .TAP(Klik_RankInfo_Close)
+        .TAP(Klik_InfoRank_Tabs)
+        .TAP(Klik_Rank_Increment_Close);
 #undef PART
 #undef TAP
 static auto rankItemExposed =
@@ -63,7 +91,7 @@ Routine RankManager_Script::StartAsync() {
     co_await GameSeconds(0.5f);
     co_await Until([] {
         const auto* client = FirebaseManagement::instance.get();
-        return GlobalClass::ready && client && client->firebaseReady && ClassTeam::isInitTimDone;
+        return GlobalClass::ready && client && client->HasBeenConnected() && ClassTeam::isInitTimDone;
     });
     Load();
     initDone = true;
@@ -144,7 +172,8 @@ void RankManager_Script::Klik_SelectRank(int selected) {
     reqTurnamen->text(text(level.finalsWon, " (Throphy)"));
     reqClasico->text(text(level.duelPoints, " (Points)"));
     reqChallenge->text(text("Lv ", level.challengeLevel, " - (Stars : ", level.stars, ")"));
-    for (const auto& award : {rankInfoAwardGoalCelebration, rankInfoAwardDanceCelebration, rankInfoAwardGoalsEffect, rankInfoAwardFireballType})
+    for (const auto& award : {rankInfoAwardGoalCelebration, rankInfoAwardDanceCelebration, rankInfoAwardGoalsEffect,
+                              rankInfoAwardFireballType})
         award->text(text(level.award, " Special Item"));
 }
 
@@ -185,7 +214,8 @@ Routine RankManager_Script::Show_Rank_Increment() {
         popupRankIncrementBonusValue->text("Extra Bonus : 0");
         popupRankIncrementBonus->setActive(true);
         co_await GameSeconds(0.3f);
-        EffectsManager_Script::instance->PlayEffects(*popupRankIncrementBonusValue, EffectsManager_Script::TIPE_STAR_COIN_IN);
+        EffectsManager_Script::instance->PlayEffects(
+            *popupRankIncrementBonusValue, EffectsManager_Script::TIPE_STAR_COIN_IN);
         AudioManager_Script::instance->PlayAudioCoin();
         popupRankIncrementBonusValue->text("Extra Bonus : " + Utiliti::ToThousandDelimited(bonus));
         store().AddCoin(bonus);

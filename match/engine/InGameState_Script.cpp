@@ -91,7 +91,7 @@ Routine InGameState_Script::StartAsync() {
     co_await GameSeconds(kStartUpDelay_s);
     co_await Until([] {
         const auto* backend = FirebaseManagement::instance.get();
-        return GlobalClass::ready && backend && backend->firebaseReady && backend->isConnected;
+        return GlobalClass::ready && backend && backend->HasBeenConnected();
     });
 
     SetTimeScale(1);

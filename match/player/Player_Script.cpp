@@ -32,8 +32,8 @@ static auto playerExposed =
 namespace {
 bool IsMatchSceneReady() {
     const auto& backend = FirebaseManagement::instance;
-    return GlobalClass::ready && backend && backend->firebaseReady && backend->isConnected &&
-           InGameState_Script::instance && InGameState_Script::instance->sphere;
+    return GlobalClass::ready && backend && backend->HasBeenConnected() && InGameState_Script::instance &&
+           InGameState_Script::instance->sphere;
 }
 
 void TakeSide(Player_Script& man) {

@@ -24,7 +24,7 @@ Routine InGameExtended::StartAsync() {
     co_await GameSeconds(3);
     co_await Until([] {
         const auto& backend = FirebaseManagement::instance;
-        return GlobalClass::ready && backend->firebaseReady && backend->isConnected;
+        return GlobalClass::ready && backend->HasBeenConnected();
     });
     co_await Until([] { return InGameState_Script::initDone && InGameState_Script::instance; });
     inGame = InGameState_Script::instance.get();
@@ -92,8 +92,8 @@ static void FreeBallCarriedInMidfield(InGameExtended& self, float dt_s) {
     NoteMatchEvent(MatchEvent::GiveUp, ball.object(), "the ball was left carried in midfield");
 }
 
-/// A restart, a keeper's catch or a clearance ends an attack. Were its line kept, a team that wins the long ball in its own
-/// half would stand offside to a man.
+/// A restart, a keeper's catch or a clearance ends an attack. Were its line kept, a team that wins the long ball in its
+/// own half would stand offside to a man.
 static void ReleaseLinesOfEndedAttack(InGameExtended& self) {
     if (self.state == InGameState::PAUSE || self.state == InGameState::MENU_GAME) return;
     const bool stopped = self.state != InGameState::PLAYING || self.sphere->IsHeldByKeeper();

@@ -130,7 +130,10 @@ TEST_F(Season, TheDrawStandsAndTheListShowsTheMatchThatIsPlayed) {
     hub->Show();
     bench.Run(0.6f);
     EXPECT_EQ(MatchSchedule::ToStringPilihan(), drawn);
-    EXPECT_EQ(store().getMatchSchedule(league, team, ""), "") << "it is stored with its first result";
+    MatchSchedule::Load(league, MatchSchedule::listSchedule[0].timLawan);
+    hub->Show();
+    bench.Run(0.6f);
+    EXPECT_EQ(MatchSchedule::ToStringPilihan(), drawn) << "after a look at another team's season";
 
     Tap("league/week-2");
     Tap("league/play");
