@@ -5,7 +5,7 @@
 #include "engine/ui/widgets.hpp"
 
 constexpr float kUsual_s = 3, kOpensAfter_s = 0.1f, kLonger_s = 3.5f;
-constexpr float kBeforeNotice_s = 1, kNotice_s = 8;
+constexpr float kBeforeNotice_s = 1, kNotice_s = 8, kNoticeRead_s = 3;
 
 static auto toastExposed =
     Exposed<SplashManager_Script>("SplashManager_Script")
@@ -15,6 +15,7 @@ static auto toastExposed =
 
 void SplashManager_Script::Show(std::string_view pesan, float val) {
     message = pesan;
+    isNoticeUp = false;
     showSplash = true;
     timeToHide = 0;
     delay = additional = val == 0 ? kUsual_s : val;
@@ -27,13 +28,19 @@ void SplashManager_Script::Hide() {
 
 void SplashManager_Script::Notify(std::string_view key) { notices.emplace_back(key); }
 
+/// A notice stays first in the line until it has been read: when another toast takes its place, it comes again.
 void SplashManager_Script::ShowNextNotice() {
+    if (isNoticeUp && window->active() && timeToHide >= kNoticeRead_s) {
+        isNoticeUp = false;
+        notices.pop_front();
+    }
     const auto* languages = BahasaManager_Script::instance.get();
     const bool quiet = languages && languages->isLoadedCompletely && !showSplash && !window->active();
     quiet_s = quiet ? quiet_s + Clock::realDelta : 0;
     if (notices.empty() || quiet_s < kBeforeNotice_s) return;
     toast(notices.front(), kNotice_s);
-    notices.pop_front();
+    isNoticeUp = true;
+    quiet_s = 0;   // the window opens a moment later
 }
 
 void SplashManager_Script::onUpdate() {

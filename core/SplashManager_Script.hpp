@@ -38,7 +38,8 @@ private:
     Routine ShowAsync();
     void ShowNextNotice();
     static inline std::deque<std::string> notices;
-    float quiet_s = 0;   // since a toast was last seen, or the language chosen
+    bool isNoticeUp = false;   // the toast is the first of them
+    float quiet_s = 0;         // since a toast was last seen, or the language chosen
 };
 
 /// Shows the text of that key, in the player's language.

@@ -98,8 +98,12 @@ void FirebaseManagement::InitFirebase() {
     opening.restart(CheckDependencies());
 }
 
+bool FirebaseManagement::CouldNotOpen() const {
+    return dependencyStatus != DependencyStatus::Available && !opening.running() && GlobalClass::ready;
+}
+
 void FirebaseManagement::TryAgain() {
-    if (dependencyStatus != DependencyStatus::Available && !opening.running() && GlobalClass::ready) InitFirebase();
+    if (CouldNotOpen()) InitFirebase();
 }
 
 /// Whether the backend can be used on this machine. Only then is anything bound, and the readers start.

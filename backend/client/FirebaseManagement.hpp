@@ -49,6 +49,7 @@ public:
     DependencyStatus dependencyStatus = DependencyStatus::UnavailableOther;
 
     void InitFirebase();
+    bool CouldNotOpen() const;
     void TryAgain();   ///< when the backend could not be opened
     void InitFirebaseAkunAndSoccer();
     void ValidateConnection();

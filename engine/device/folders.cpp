@@ -51,11 +51,23 @@ const std::string& Folders::data() {
 }
 const std::string& Folders::files() { return data(), filesFolder; }
 
-/// What a game that was killed in the middle of writing has left.
+/// Named as writeFile names a file until it is whole: "preferences.812-3.new".
+static bool isHalfWritten(std::string_view name) {
+    if (!name.ends_with(".new")) return false;
+    name.remove_suffix(4);
+    for (const char before : {'-', '.'}) {   // the write's number, the process's
+        const size_t at = name.find_last_not_of("0123456789");
+        if (at == name.npos || at + 1 == name.size() || name[at] != before) return false;
+        name = name.substr(0, at);
+    }
+    return true;
+}
+
+/// What a game that was killed in the middle of writing has left. The player may have chosen a folder with other files.
 static void removeHalfWritten(const std::string& folder) {
     std::error_code ignored;
     for (fs::directory_iterator at(folder, ignored), end; at != end; at.increment(ignored))
-        if (at->path().extension() == ".new") fs::remove(at->path(), ignored);
+        if (isHalfWritten(at->path().filename().string())) fs::remove(at->path(), ignored);
 }
 
 DataFolder::DataFolder(const std::string& chosen, Unnamed otherwise) {

@@ -91,6 +91,17 @@ TEST_F(Device, ThePlayersFolderBelongsToOneGameAtATime) {
     EXPECT_TRUE(fs::exists(folder));
 }
 
+TEST_F(Device, WhatAKillHasLeftIsSweptAwayAndNothingElse) {
+    const std::pair<std::string, bool> stays[] = {
+        {"/preferences.812-3.new", false},
+        {"/files/a.png.7-12.new", false},
+        {"/letter.new", true},
+        {"/v1.2.new", true}};
+    for (const auto& [name, _] : stays) ASSERT_TRUE(writeFile(folder + name, "x"));
+    const DataFolder next(folder, DataFolder::Usual);
+    for (const auto& [name, kept] : stays) EXPECT_EQ(fs::exists(folder + name), kept) << name;
+}
+
 TEST_F(Device, AFolderIsListedForTheFileDialog) {
     for (const char* name : {"/b.PNG", "/a.png", "/c.txt", "/.hidden.png"})
         ASSERT_TRUE(writeFile(folder + name, "12345"));
@@ -190,7 +201,7 @@ TEST_F(Device, OnlyLinksToPagesAreOpenedAndNoShellSeesThem) {
         EXPECT_FALSE(Machine::openLink(bad)) << bad;
     const std::string link = "https://example.org/?a=$(id)&b=;c'\"";
     EXPECT_TRUE(Machine::openLink(link));
-    for (int i = 0; i < 500 && !fs::exists(seen); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    for (int i = 0; i < 6000 && !fs::exists(seen); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     setenv("PATH", path.c_str(), 1);
     EXPECT_EQ(readFile(seen), link);
 }

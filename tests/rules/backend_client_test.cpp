@@ -261,9 +261,13 @@ TEST_F(Client, AProfilePictureGetsItsSmallCopiesAndOnlyPicturesAreTaken) {
     EXPECT_FALSE(answer(backend.upload("profile/other/PP.jpg", picture)).ok());
     EXPECT_FALSE(answer(backend.upload(own + "/../other/PP.jpg", picture)).ok());
 
-    client().start(client().DownloadFromFirebaseStorage("gs://quarrix/" + own + "/thumb50_PP.jpg"));
-    ::frames(6);
-    EXPECT_TRUE(FirebaseManagement::mapGambar.contains("gs://quarrix/" + own + "/thumb50_PP.jpg"));
+    const std::string thumb = own + "/thumb50_PP.jpg", coded = Utiliti::replace(thumb, "/", "%2F");
+    for (const auto& address :
+         {"gs://quarrix/" + thumb, "https://example.org/v0/b/quarrix/o/" + coded + "?alt=media"}) {
+        client().start(client().DownloadFromFirebaseStorage(address));
+        ::frames(6);
+        EXPECT_TRUE(FirebaseManagement::mapGambar.contains(address)) << address;
+    }
 }
 
 TEST_F(Client, SignInStoresTheAccountAndStartsTheCloudSave) {

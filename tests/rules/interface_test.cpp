@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "config/BahasaManager_Script.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/CustomButtonAnimate_Script.hpp"
 #include "core/EffectsManager_Script.hpp"
@@ -64,6 +65,22 @@ TEST_F(Toast, IsSeenForItsTimeAlsoInAPause) {
         EXPECT_EQ(shown(), "Saved");
         EXPECT_NEAR(closesAfter(), seen, 0.11) << asked;
     }
+}
+
+TEST_F(Toast, NoticesAreSeenOneAfterTheOtherAndNoToastSwallowsThem) {
+    auto& languages = world.create("languages").add<BahasaManager_Script>();
+    languages.setEnabled(false);
+    languages.isLoadedCompletely = true;   // without texts: a key stands for itself
+    SplashManager_Script::Notify("first");
+    SplashManager_Script::Notify("second");
+    std::vector<std::string> seen;
+    for (int frame = 0; frame < 800; ++frame) {
+        if (frame == 30) toast->Show("Saved", 1);
+        const std::string before = shown();
+        world.frame();
+        if (shown() != before && !shown().empty()) seen.push_back(shown());
+    }
+    EXPECT_EQ(seen, (std::vector<std::string>{"first", "Saved", "first", "second"}));
 }
 
 TEST_F(Toast, ANewOneTakesThePlaceOfTheOneBefore) {
