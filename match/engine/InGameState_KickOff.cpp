@@ -31,7 +31,17 @@ static void SendToKickOffMark(Player_Script& man, const InGameExtended& shape) {
     man.ResetTriggerArahMataAngin();
 }
 
+/// The last whistle may have come while a corner was being taken, or a keeper held the ball.
+static void DropUnfinishedPlay(Match& match) {
+    match.sphere->setKinematic(false);
+    match.ForEachMan([](Player_Script& man) {
+        if (man.isOnAssistPengumpan) man.StopAssistPengumpan();
+        if (man.isOnAssistPenerima) man.StopAssistPenerima();
+    });
+}
+
 static void LineUp(Match& match) {
+    DropUnfinishedPlay(match);
     match.ResetPenjagaan(true);
     match.sphere->SetPosition(match.center->position());   // first: the blocks that the men line up in follow the ball
     match.inGameExtended->ResetFormasiBertahanKita();

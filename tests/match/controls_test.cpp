@@ -13,6 +13,7 @@
 #include "match/control/PerformanceClass.hpp"
 #include "match/control/PowerManager_Script.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/engine/ScorerTimeHUD.hpp"
 #include "match/player/Player_Script.hpp"
 #include "match/presentation/CameraManager_Script.hpp"
 #include "match/presentation/Camera_Script.hpp"
@@ -131,6 +132,16 @@ TEST_F(Pad, ACornerThatTheMenuInterruptsIsStillTaken) {
     ASSERT_EQ(match().state, InGameState::MENU_GAME);
     Tap("game-menu/resume");
     EXPECT_TRUE(bench.RunUntil([] { return ball().position().x < 30; }, 2.5f));
+}
+
+TEST_F(Pad, ACornerThatHalfTimeCutsShortDoesNotSpoilTheKickOff) {
+    WinCorner();
+    ScorerTimeHUD::instance->timeMatch = 45.1f * 60 / ScorerTimeHUD::instance->multiplier_effect;
+    Tap("corner-cross");
+    ASSERT_TRUE(bench.RunUntil(InGameState::ISTIRAHAT_BABAK, 1));
+    bench.KickOff();
+    EXPECT_FALSE(ball().isKinematicState);
+    match().ForEachMan([](Player_Script& man) { EXPECT_FALSE(man.isOnAssistPengumpan); });
 }
 
 TEST_F(Pad, TheStickSendsHimWhereThePictureShowsWithEveryCamera) {
