@@ -6,15 +6,38 @@
 
 #define PART(name) field(#name, &InGameState_Script::name)
 #define TAP(name) handler(#name, &InGameState_Script::name)
-static auto helpExposed = Exposed<InGameState_Script>("InGameState_Script")
-    .PART(popupHelp).PART(popupHelpMenu).PART(popupHelpMenuSub1).PART(popupHelpMenuSub2).PART(popupHelpMenuSub3)
-    .PART(popupHelpMenuSub4).PART(popupHelpControl).PART(popupHelpControlSub1).PART(popupHelpControlSub2)
-    .PART(popupHelpControlSub3).PART(popupHelpControlSub31).PART(popupHelpControlSub32).PART(popupGameHelp)
-    .PART(popupHelpStyleTxt).PART(popupHelpInstantShootTxt).PART(popupHelpAssistTxt).PART(popupHelpTackleTxt)
-    .PART(popupHelpDirectionTxt).PART(popupHelpTapPassTxt).PART(popupHelpTapShootTxt).PART(popupStartOptionGameTips)
-    .PART(popupInitialTips1).PART(popupInitialTips2)
-    .TAP(Klik_OpeningStart).TAP(Klik_Help_Menu_Next).TAP(Klik_Help_End).TAP(Klik_PopupHelp_Open)
-    .TAP(Klik_PopupHelp_Close).TAP(_Click_ShowGameTips).TAP(_Click_CloseGameTips);
+static auto helpExposed =
+    Exposed<InGameState_Script>("InGameState_Script")
+        .PART(popupHelp)
+        .PART(popupHelpMenu)
+        .PART(popupHelpMenuSub1)
+        .PART(popupHelpMenuSub2)
+        .PART(popupHelpMenuSub3)
+        .PART(popupHelpMenuSub4)
+        .PART(popupHelpControl)
+        .PART(popupHelpControlSub1)
+        .PART(popupHelpControlSub2)
+        .PART(popupHelpControlSub3)
+        .PART(popupHelpControlSub31)
+        .PART(popupHelpControlSub32)
+        .PART(popupGameHelp)
+        .PART(popupHelpStyleTxt)
+        .PART(popupHelpInstantShootTxt)
+        .PART(popupHelpAssistTxt)
+        .PART(popupHelpTackleTxt)
+        .PART(popupHelpDirectionTxt)
+        .PART(popupHelpTapPassTxt)
+        .PART(popupHelpTapShootTxt)
+        .PART(popupStartOptionGameTips)
+        .PART(popupInitialTips1)
+        .PART(popupInitialTips2)
+        .TAP(Klik_OpeningStart)
+        .TAP(Klik_Help_Menu_Next)
+        .TAP(Klik_Help_End)
+        .TAP(Klik_PopupHelp_Open)
+        .TAP(Klik_PopupHelp_Close)
+        .TAP(_Click_ShowGameTips)
+        .TAP(_Click_CloseGameTips);
 #undef PART
 #undef TAP
 
@@ -23,7 +46,7 @@ enum HelpPage { GamePage, ControlsPage };
 
 struct HelpPiece {
     float wait_s;   // before it comes
-    Ref<Object> MatchHelp::*piece;
+    Ref<Object> MatchHelp::* piece;
 };
 constexpr HelpPiece kGamePagePieces[] = {
     {0.3f, &MatchHelp::popupHelpMenuSub1},
@@ -32,10 +55,8 @@ constexpr HelpPiece kGamePagePieces[] = {
     {1.0f, &MatchHelp::popupHelpMenuSub4},
 };
 constexpr HelpPiece kControlsPagePieces[] = {
-    {0.5f, &MatchHelp::popupHelpControlSub1},
-    {0.5f, &MatchHelp::popupHelpControlSub2},
-    {1.0f, &MatchHelp::popupHelpControlSub3},
-    {0.5f, &MatchHelp::popupHelpControlSub31},
+    {0.5f, &MatchHelp::popupHelpControlSub1},  {0.5f, &MatchHelp::popupHelpControlSub2},
+    {1.0f, &MatchHelp::popupHelpControlSub3},  {0.5f, &MatchHelp::popupHelpControlSub31},
     {0.5f, &MatchHelp::popupHelpControlSub32},
 };
 constexpr float kHelpPageComes_s = 1, kTipsCome_s = 0.5f, kTipsStay_s = 5, kFirstTipStays_s = 4;
@@ -68,9 +89,13 @@ Routine InGameState_Script::helpMenuOpenAsync(int mode) {
     const bool controls = mode == ControlsPage;
     MoveInArr({popupHelp});
     popupHelpMenu->setActive(!controls);
-    for (const auto& part : {popupHelpControl, parentGameControlDirection, popupGameControlDirection, parentGameControlMain})
+    for (const auto& part :
+         {popupHelpControl, parentGameControlDirection, popupGameControlDirection, parentGameControlMain})
         part->setActive(controls);
-    if (controls) inGameExtended->EnableGameControlKita(true);
+    if (controls) {
+        inGameExtended->EnableGameControlKita(true);
+        RefreshItemCounts();   // else only play writes them onto the buttons
+    }
     for (const HelpPiece step : PiecesOfHelpPage(mode)) {
         co_await GameSeconds(step.wait_s);
         MoveInArr({this->*step.piece});
@@ -95,7 +120,8 @@ void InGameState_Script::Klik_Help_Control_Open() {
 
 void InGameState_Script::Klik_Help_Control_Close() {
     helpPageBuilds.end();
-    DisableArr({popupHelp, popupGameControl2, parentGameControlDirection, parentGameControlMain, popupGameControlDirection});
+    DisableArr(
+        {popupHelp, popupGameControl2, parentGameControlDirection, parentGameControlMain, popupGameControlDirection});
 }
 
 void InGameState_Script::Klik_Help_End() {
