@@ -70,10 +70,8 @@ OpenWindow& open() {
 }
 
 /// The software driver gives its memory back after every draw unless the heap keeps it: four times the frame time.
-void keepDrawingMemory() {
-    mallopt(M_TRIM_THRESHOLD, 512 << 20);
-    mallopt(M_MMAP_THRESHOLD, 4 << 20);   // else each block above 128 KB comes fresh from the system, page by page
-}
+/// M_MMAP_THRESHOLD must stay as it is: on the heap, the driver's large aligned blocks leave holes that never fill.
+void keepDrawingMemory() { mallopt(M_TRIM_THRESHOLD, 512 << 20); }
 
 void startLibrary(OpenWindow& s, const std::string& logFile) {
     s.log = std::make_unique<Ogre::LogManager>();

@@ -108,7 +108,9 @@ struct Packed {
 }   // namespace
 
 void Shape::rewrite(const Ogre::Mesh& mesh) const {
-    const std::vector<Packed> points(corners_.begin(), corners_.end());
+    static std::vector<Packed> points;   // kept: a large one would come fresh from the system for each picture
+    points.clear();
+    for (const Corner& corner : corners_) points.emplace_back(corner);
     // Not told to discard the rest: after that the software driver would go on drawing the old corners.
     mesh.sharedVertexData->vertexBufferBinding->getBuffer(0)->writeData(
         0, points.size() * sizeof(Packed), points.data());
