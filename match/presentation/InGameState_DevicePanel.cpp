@@ -18,7 +18,7 @@ void InGameState_Script::Klik_FPS_Show() {
     constexpr int kTapsInARound = 7, kOpensFromTap = 5;
     isDisplayFpsDebug = ++numOfFpsKlik % kTapsInARound >= kOpensFromTap;
     fpsDebugText->text(isDisplayFpsDebug ? text("FPS ", fpsRecent) : "");
-    if (isDisplayFpsDebug) Klik_Optimize_Open();
+    if (isDisplayFpsDebug && world.development) Klik_Optimize_Open();   // it can stop the men: not for players
 }
 
 void InGameState_Script::Klik_Optimize_Open() { popupOptimize->setActive(isOnOptimize = true); }
