@@ -53,7 +53,7 @@ Routine AppManager_Script::CheckButtonClaim_Async() {
         if (label) label->text(Utiliti::ToThousandDelimited(coins));
     };
     showAmount(claimWelcomeValue, Settingan::getRewardAdsCoin_Welcome());   // it can be claimed offline too
-    if (!bonus->bonusWelcomeAndDailyInfoReady) co_return;   // the bonus check starts this again
+    if (!bonus->bonusWelcomeAndDailyInfoReady) co_return;                   // the bonus check starts this again
 
     btnClaimDaily->setActive(bonus->bonusAvailableDaily);
     if (btnClaimChallengeDaily)

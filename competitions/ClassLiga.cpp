@@ -22,8 +22,9 @@ bool ShareATeam(const std::string& one, const std::string& other) {
 
 std::string ClassLigaWeek::toString(const ClassLigaWeek& obj) {
     return Utiliti::listToString(
-        Utiliti::Texts{text(obj.timLawan), text(obj.status), Utiliti::listToString(obj.listOtherVersus, ","),
-                       Utiliti::listToString(obj.listKitaVersus, ","), obj.match ? ClassMatch::toString(*obj.match) : ""},
+        Utiliti::Texts{
+            text(obj.timLawan), text(obj.status), Utiliti::listToString(obj.listOtherVersus, ","),
+            Utiliti::listToString(obj.listKitaVersus, ","), obj.match ? ClassMatch::toString(*obj.match) : ""},
         SEPARATOR_WEEK_COMPONENT);
 }
 

@@ -45,7 +45,8 @@ public:
     static Pairings RefineListWeek(const Pairings& listOfWeek);   ///< a team's second match in a row goes to the end
     static std::string getStadion(int timKita, int timLawan);     ///< of either, by chance
 
-    static constexpr const char *LIGA_STRUKTUR = "LIGA_STRUKTUR_", *DELIMITER_STRUKTUR = "xCDx", *DELIMITER_TIM = "xCTx";
+    static constexpr const char *LIGA_STRUKTUR = "LIGA_STRUKTUR_", *DELIMITER_STRUKTUR = "xCDx",
+                                *DELIMITER_TIM = "xCTx";
     static void SaveStrukturLiga(int jagoan), ResetStrukturLiga(int jagoan);
     static void ReadStrukturLigaJadwal(int selectedTeamJagoan);
 };

@@ -20,8 +20,8 @@ void LigaPutaranResult::ToObject(std::string_view str) {
 void LigaPutaranResult::AddNew(int gameId, int tim, int rank, std::string_view data) {
     const LigaPutaranResult season{tim, rank, Utiliti::getTanggalJam(), std::string(data), {}};
     const std::string before = store().getData(ArchiveKey(gameId), "");
-    store().saveData(ArchiveKey(gameId),
-                     text(before, before.empty() ? "" : DELIMITER_PUTARAN_RESULT, season.ToStringData()));
+    store().saveData(
+        ArchiveKey(gameId), text(before, before.empty() ? "" : DELIMITER_PUTARAN_RESULT, season.ToStringData()));
 }
 
 std::vector<LigaPutaranResult> LigaPutaranResult::GetAll(int gameId) {

@@ -11,7 +11,7 @@ public:
     void RemoveStatistikCache(const std::string& path) { mapStatistikCache.erase(path); }
     /// Empty when there is nothing, or nothing younger than these minutes: then it is dropped.
     std::any GetStatistikCache(const std::string& path, int64_t minimumDurasi);
-    std::any GetStatistikCache(const std::string& path);                  ///< by the minutes of the settings
+    std::any GetStatistikCache(const std::string& path);                    ///< by the minutes of the settings
     int64_t GetStatistikInfo_TimeToUpdate(const std::string& path) const;   ///< its age in whole minutes; 0 for none
 
     std::map<std::string, std::any> mapStatistikCache;

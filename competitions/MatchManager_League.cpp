@@ -49,9 +49,9 @@ int PointsOfWeeks(const std::vector<MatchSchedule>& season) {
 void SendSeasonsEnd(const MatchSchedule& last, int rank) {
     const ClassRuntime& match = *ClassRuntime::instance;
     try {
-        FirebaseManagement::instance->SendSoccerScore({}, match.gameId, match.teamKitaId, match.teamKitaId,
-                                                      last.timLawan, last.skorKita, last.skorLawan, last.Points(),
-                                                      last.week, last.week, 0, rank);
+        FirebaseManagement::instance->SendSoccerScore(
+            {}, match.gameId, match.teamKitaId, match.teamKitaId, last.timLawan, last.skorKita, last.skorLawan,
+            last.Points(), last.week, last.week, 0, rank);
     } catch (const std::exception& problem) {   // the archive does not depend on the boards
         MyLogger::LogAE(text("Problem Saving Score ", problem.what()));
     }
@@ -71,8 +71,8 @@ void MatchManager_Script::ResetLigaScore(int gameId, int timJagoan) {
 void MatchManager_Script::SaveLigaScore(int score_kita, int score_lawan) {
     const ClassRuntime& match = *ClassRuntime::instance;
     const int gained = MatchSchedule::PointsFor(score_kita, score_lawan) - MatchSchedule::PointsWonIn(match.level);
-    store().saveDataInt(PointsKey(match.gameId, match.teamKitaId),
-                        std::max(0, GetLigaScore(match.gameId, match.teamKitaId) + gained));
+    store().saveDataInt(
+        PointsKey(match.gameId, match.teamKitaId), std::max(0, GetLigaScore(match.gameId, match.teamKitaId) + gained));
 }
 
 int MatchManager_Script::GetLigaRank(int skor, int jumlahTim) {
@@ -183,7 +183,8 @@ void MatchManager_Script::Klik_PialaLiga_Show(int coutner) {
     pialaDetailLiga_ScoreTxt->text(text(points));
     pialaDetailLiga_RankTxt->text(text(GetLigaRank(points, int(season.listSchedule.size()) + 1)));
     popupDetailPialaLiga->find<Widget>("heading")->translate("UI_SEASON", coutner + 1);
-    popupDetailPialaLiga->find<Widget>("trophy")->art(season.HasTrophy() ? arrPialaJenis[season.rank - 1] : "PialaItem_slot");
+    popupDetailPialaLiga->find<Widget>("trophy")->art(
+        season.HasTrophy() ? arrPialaJenis[season.rank - 1] : "PialaItem_slot");
     popupDetailPialaLiga->open();
     parentMatchItem->toStart();
 }

@@ -19,7 +19,7 @@ struct LeagueBook {
     Ref<Widget> rankScoreResultText, rankRankResultText, rankSisaResultText;   ///< points, rank, weeks left
     Ref<Widget> seasonNumber;
 
-    std::vector<LigaPutaranResult> listPiala;              ///< the archive that is shown
+    std::vector<LigaPutaranResult> listPiala;               ///< the archive that is shown
     std::vector<Ref<OptionalHelper_Script>> arrLigaPiala;   ///< a button for each of its first seasons
     static constexpr const char* arrPialaJenis[] = {"arrPialaJenis_0", "arrPialaJenis_1", "arrPialaJenis_2"};
 

@@ -22,9 +22,17 @@
 #define HUB_PART(name) field(#name, &HubLayouts::name)
 static auto hubExposed =
     Exposed<MatchManager_Script>("MatchManager_Script")
-        .HUB_PART(formMatch).HUB_PART(BtnChangeTimNameHelper).HUB_PART(arrTextTitle).HUB_PART(stepTabs)
-        .HUB_PART(coinsText).HUB_PART(step).HUB_PART(matchScheduleManager)
-        .HUB_PART(formLiga).HUB_PART(formLigaStep1).HUB_PART(formLigaStep2).HUB_PART(ligaLogoArr)
+        .HUB_PART(formMatch)
+        .HUB_PART(BtnChangeTimNameHelper)
+        .HUB_PART(arrTextTitle)
+        .HUB_PART(stepTabs)
+        .HUB_PART(coinsText)
+        .HUB_PART(step)
+        .HUB_PART(matchScheduleManager)
+        .HUB_PART(formLiga)
+        .HUB_PART(formLigaStep1)
+        .HUB_PART(formLigaStep2)
+        .HUB_PART(ligaLogoArr)
         .handler("Klik_Show_First", &MatchManager_Script::Klik_Show_First)
         .handler("Klik_Show_Next", &MatchManager_Script::Klik_Show_Next)
         .handler("Klik_Back", &MatchManager_Script::Klik_Back)
@@ -70,8 +78,8 @@ void BackToCompetitions() { AppManager_Script::instance->ShowHome_Shortcut(AppHo
 void LoadLeague(MatchManager_Script& hub) {
     ClassRuntime& match = *ClassRuntime::instance;
     const int favourite = store().getTimJagoan(match.gameId, 0);
-    TellBoardsTheCompetition(hub.statLigaKlasemen, hub.statLigaKontribusiTerbaik, hub.statLigaTerbaru,
-                             hub.statLigaSangJuara);
+    TellBoardsTheCompetition(
+        hub.statLigaKlasemen, hub.statLigaKontribusiTerbaik, hub.statLigaTerbaru, hub.statLigaSangJuara);
     if (favourite >= 0) match.SetPropsKita(favourite);
     MatchSchedule::Load(match.gameId, favourite);
     hub.LoadUI_LigaScoreAndRank();

@@ -11,7 +11,13 @@
 #include "engine/core.hpp"
 
 /// The competition hub: what a competition shows before its matches, and the way into them.
-class MatchManager_Script : public Component, public HubLayouts, public LeagueBook, public BoardCache, public MatchLauncher, public OpeningFlight {
+class MatchManager_Script
+    : public Component,
+      public HubLayouts,
+      public LeagueBook,
+      public BoardCache,
+      public MatchLauncher,
+      public OpeningFlight {
 public:
     static inline Instance<MatchManager_Script> instance;
 

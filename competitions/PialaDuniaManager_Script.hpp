@@ -21,7 +21,7 @@ public:
         return putaran == PUTARAN_1 ? 5 : putaran == PUTARAN_2 ? 6 : putaran == PUTARAN_32 ? 4 : -1;
     }
     int HitungKualifikasiPoint() const { return 0; }   ///< won so far in the round being played
-    void Load() {}   ///< the current campaign, into its screen
+    void Load() {}                                     ///< the current campaign, into its screen
     void SaveStrukturAfterMatch(const ClassMatch& /*match*/) {}
 
     void Klik_Play_Test() {}   ///< for developers

@@ -229,7 +229,7 @@ public:
     // ---- the registry. Old objects stay with whoever holds them when it is made anew.
     static inline std::map<int, ClassTeamPtr> arrTeam;
     static inline bool isInitTimDone = false;
-    static void init(int force = 0);   ///< unforced: only while it is nearly empty
+    static void init(int force = 0);          ///< unforced: only while it is nearly empty
     static ClassTeamPtr Registered(int id);   ///< none when it is not there
     static std::string StadiumOf(int id);     ///< empty likewise
     static std::string getTeamName(int teamId);

@@ -8,11 +8,23 @@
 
 #define PART(name) field(#name, &InGameState_Script::name)
 #define TAP(name) handler(#name, &InGameState_Script::name)
-static auto dutiesExposed = Exposed<InGameState_Script>("InGameState_Script")
-    .PART(asksForChallenge).PART(popupTrainingBeforeMatch).PART(popupTrainingBeforeMatchText).PART(dutySkipButton)
-    .PART(HelpPosisiTraining).PART(HelpPosisiChallenge).PART(penandaKewajibanTraining).PART(penandaKewajibanChallenge)
-    .PART(trainingTimKitaLogo).PART(trainingTimLawanLogo).PART(trainingTimKitaNama).PART(trainingTimLawanNama)
-    .TAP(Klik_TrainingBeforeMatch_Close).TAP(Klik_TrainingBeforeMatch_Done).TAP(Klik_ChallengeBeforeMatch_Done);
+static auto dutiesExposed =
+    Exposed<InGameState_Script>("InGameState_Script")
+        .PART(asksForChallenge)
+        .PART(popupTrainingBeforeMatch)
+        .PART(popupTrainingBeforeMatchText)
+        .PART(dutySkipButton)
+        .PART(HelpPosisiTraining)
+        .PART(HelpPosisiChallenge)
+        .PART(penandaKewajibanTraining)
+        .PART(penandaKewajibanChallenge)
+        .PART(trainingTimKitaLogo)
+        .PART(trainingTimLawanLogo)
+        .PART(trainingTimKitaNama)
+        .PART(trainingTimLawanNama)
+        .TAP(Klik_TrainingBeforeMatch_Close)
+        .TAP(Klik_TrainingBeforeMatch_Done)
+        .TAP(Klik_ChallengeBeforeMatch_Done);
 #undef PART
 #undef TAP
 
@@ -34,7 +46,8 @@ static bool IsDayOfDuties() { return BonusManager_Script::instance->GetDayNumOfB
 static void SetGuideAnswers(MatchTraining& guide, bool given) {
     guide.isHelp_WaitingForResponse_ControlMode_Result = guide.isHelp_WaitingForResponse_Style_Result = given;
     guide.isHelp_WaitingForResponse_Passing_Button_Result = guide.isHelp_WaitingForResponse_Passing_Tap_Result = given;
-    guide.isHelp_WaitingForResponse_Kick_Banana_Result = guide.isHelp_WaitingForResponse_Passing_Expresso_Result = given;
+    guide.isHelp_WaitingForResponse_Kick_Banana_Result = guide.isHelp_WaitingForResponse_Passing_Expresso_Result =
+        given;
 }
 
 static void DropGuideRequests(MatchTraining& guide) {

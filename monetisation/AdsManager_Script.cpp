@@ -26,14 +26,12 @@ Routine AdsManager_Script::WaitForReward() {
 
 void AdsManager_Script::HearOfReward(AdvertEvent event) {
     switch (event) {
-    case AdvertEvent::Loaded: return AdvertPlayer::instance->Show(rewarded);
-    case AdvertEvent::Opened: return EndWait();
+    case AdvertEvent::Loaded:       return AdvertPlayer::instance->Show(rewarded);
+    case AdvertEvent::Opened:       return EndWait();
     case AdvertEvent::FailedToLoad:
     case AdvertEvent::FailedToShow: return GiveUpReward();
-    case AdvertEvent::RewardEarned:
-        rewarded.reset();
-        return RewardManager_Script::instance->Klik_Finished_Video_Ads();
-    case AdvertEvent::Closed: return rewarded.reset();
+    case AdvertEvent::RewardEarned: rewarded.reset(); return RewardManager_Script::instance->Klik_Finished_Video_Ads();
+    case AdvertEvent::Closed:       return rewarded.reset();
     }
 }
 

@@ -130,13 +130,14 @@ void AdvertPlayer::PoseStage(float at_s) {
 }
 
 void AdvertPlayer::AddCommands() {
-    Control::command("adverts", "adverts ready, adverts empty, adverts failing, adverts late 4", [](std::string_view how) {
-        constexpr std::string_view kLate = "late ";
-        float late_s = 0;
-        check(how == "ready" || how == "empty" || how == "failing" ||
-                  (how.starts_with(kLate) && exposed::parse(how.substr(kLate.size()), late_s)),
-              "adverts are ready, empty, failing, or late by some seconds");
-        instance->supply = how == "empty" ? Supply::Empty : how == "failing" ? Supply::Failing : Supply::Ready;
-        instance->loading_s = late_s;
-    });
+    Control::command(
+        "adverts", "adverts ready, adverts empty, adverts failing, adverts late 4", [](std::string_view how) {
+            constexpr std::string_view kLate = "late ";
+            float late_s = 0;
+            check(how == "ready" || how == "empty" || how == "failing" ||
+                      (how.starts_with(kLate) && exposed::parse(how.substr(kLate.size()), late_s)),
+                  "adverts are ready, empty, failing, or late by some seconds");
+            instance->supply = how == "empty" ? Supply::Empty : how == "failing" ? Supply::Failing : Supply::Ready;
+            instance->loading_s = late_s;
+        });
 }

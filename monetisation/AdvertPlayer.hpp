@@ -34,7 +34,8 @@ public:
     enum class Supply { Ready, Empty, Failing };
     Supply supply = Supply::Ready;
     float loading_s = 0;
-    static void AddCommands();   ///< for the test channel: adverts ready, adverts empty, adverts failing, adverts late 4
+    static void
+    AddCommands();   ///< for the test channel: adverts ready, adverts empty, adverts failing, adverts late 4
 
     // ---- of the scene
     Ref<Object> window;

@@ -76,9 +76,7 @@ void RewardManager_Script::PayReward() {
     case REWARD_KLASEMEN_REALTIME:
         if (klasemenManagerCurrent) klasemenManagerCurrent->Klik_KlasemenRealtime_SuccessActivate();
         return LogPaid("klik_rewards_success_klasemen_realtime");
-    case REWARD_PAKET_BANANA:
-        match.Klik_PaketBanana_Success();
-        return LogPaid("klik_rewards_success_paket_banana");
+    case REWARD_PAKET_BANANA: match.Klik_PaketBanana_Success(); return LogPaid("klik_rewards_success_paket_banana");
     case REWARD_CUSTOM_THEME:
         ProfileManager_Script::instance->Klik_CustomTheme_Success_ViaRewards();
         return LogPaid("klik_rewards_success_custom_theme");
@@ -147,7 +145,8 @@ void RewardManager_Script::Klik_PopupBonusOrReward_Show(int valueCoin) {
 
     popupBonusOrRewardGet->setActive(true);
     if (InGameState_Script::instance->OnGameMode) announcing = slowTo(0);
-    EffectsManager_Script::instance->PlayEffects(placeToAnimateCoinOnBonusWindow, EffectsManager_Script::TIPE_STAR_WHITE);
+    EffectsManager_Script::instance->PlayEffects(
+        placeToAnimateCoinOnBonusWindow, EffectsManager_Script::TIPE_STAR_WHITE);
 }
 
 void RewardManager_Script::Klik_PopupBonusOrReward_Close() {

@@ -211,9 +211,10 @@ void RewardManager_Script::ShowHourlyOption() {
     const int available = MAX_ADS_DAILY_FREKUENSI - GetFrekuensiAdsDaily();
     const float left_min = DURASI_DELAY_INTER_VIDEO_ADS - MinutesSince(watchVideoAdsLast);
     if (available < 0 && left_min > 0) return ShowAsWaiting(*optionWatchAdsVideosText, left_min);
-    ShowAsOpen(*optionWatchAdsVideosText,
-               Ui::translated("UI_VIDEO_HOURLY_TERMS", {text(MAX_ADS_DAILY_FREKUENSI), text(DURASI_DELAY_INTER_VIDEO_ADS),
-                                                        Utiliti::ToThousandDelimited(rewardAdsCoin), text(available)}));
+    ShowAsOpen(
+        *optionWatchAdsVideosText,
+        Ui::translated("UI_VIDEO_HOURLY_TERMS", {text(MAX_ADS_DAILY_FREKUENSI), text(DURASI_DELAY_INTER_VIDEO_ADS),
+                                                 Utiliti::ToThousandDelimited(rewardAdsCoin), text(available)}));
 }
 
 void RewardManager_Script::ShowShareOption() {
@@ -226,10 +227,10 @@ void RewardManager_Script::ShowShareOption() {
 
 void RewardManager_Script::TakeAmountOfClaim() {
     switch (rewardAddCoinType) {
-    case CLAIM_COIN_HOURLY: rewardAdsCoin = Settingan::getRewardAdsCoin_Hourly(); break;
-    case CLAIM_COIN_DAILY: rewardAdsCoin = Settingan::getRewardAdsCoin_Daily(); break;
-    case CLAIM_COIN_CHALLENGE: rewardAdsCoin = Settingan::getRewardAdsCoin_Challenge(); break;
-    case CLAIM_COIN_TRAINING: rewardAdsCoin = Settingan::getRewardAdsCoin_Training(); break;
+    case CLAIM_COIN_HOURLY:     rewardAdsCoin = Settingan::getRewardAdsCoin_Hourly(); break;
+    case CLAIM_COIN_DAILY:      rewardAdsCoin = Settingan::getRewardAdsCoin_Daily(); break;
+    case CLAIM_COIN_CHALLENGE:  rewardAdsCoin = Settingan::getRewardAdsCoin_Challenge(); break;
+    case CLAIM_COIN_TRAINING:   rewardAdsCoin = Settingan::getRewardAdsCoin_Training(); break;
     case CLAIM_COIN_AFTERMATCH: rewardAdsCoin = Settingan::getRewardAdsCoin_AfterMatch(); break;
     }
 }

@@ -64,10 +64,10 @@ public:
     RewardType currentRewardType = REWARD_ADD_COIN;   ///< of the last video or bonus
     int rewardAddCoinType = CLAIM_COIN_HOURLY;        ///< of the last video for coins
     static inline int rewardAdsCoin = 1500, rewardMotivationalCoin = 1500, rewardCustomAdsCoin = 1500;
-    int64_t watchVideoAdsLast = 0;                       ///< ms: end of the last hourly video of this run
-    int MAX_ADS_DAILY_FREKUENSI = 5;                     ///< hourly videos before the long wait
-    float DURASI_DELAY_INTER_VIDEO_ADS = 120;            ///< minutes of that wait
-    float DURASI_DELAY_INTER_VIDEO_MOTIVATIONAL = 180;   ///< minutes between two of these
+    int64_t watchVideoAdsLast = 0;                        ///< ms: end of the last hourly video of this run
+    int MAX_ADS_DAILY_FREKUENSI = 5;                      ///< hourly videos before the long wait
+    float DURASI_DELAY_INTER_VIDEO_ADS = 120;             ///< minutes of that wait
+    float DURASI_DELAY_INTER_VIDEO_MOTIVATIONAL = 180;    ///< minutes between two of these
     Ref<KlasemenManager_Script> klasemenManagerCurrent;   ///< the board that asked to be live
     Ref<TopManager_Script> topManagerCurrent;
 

@@ -4,7 +4,7 @@
 /// A competition's standings.
 class KlasemenManager_Script : public Component {
 public:
-    int gameId = 0;                  ///< whose rows it loads
+    int gameId = 0;                                   ///< whose rows it loads
     void Klik_KlasemenRealtime_SuccessActivate() {}   ///< its video has been seen: the rows are live
-    void UpdateUI_IfAvailable() {}   ///< shows the rows it has once more
+    void UpdateUI_IfAvailable() {}                    ///< shows the rows it has once more
 };

@@ -32,7 +32,9 @@ void PromoManager_Script::Klik_Close() {
     AppManager_Script::instance->LoadAppMenu(true);
 }
 
-Path PromoManager_Script::Node() const { return Path(FirebaseManagement::instance->TABLE_SOCCER_PROMO, GlobalClass::APP_ID); }
+Path PromoManager_Script::Node() const {
+    return Path(FirebaseManagement::instance->TABLE_SOCCER_PROMO, GlobalClass::APP_ID);
+}
 
 void PromoManager_Script::Keep(const std::vector<Value>& records) {
     listPromo = std::vector<PromoItem>(records.begin(), records.end());
@@ -55,7 +57,8 @@ void PromoManager_Script::NoteEmptyRecord() const {
 }
 
 void PromoManager_Script::LogWrite(std::string_view message) {
-    if (auto* log = LogManager_Script::instance.get(); log && log->isWriteLogPromoManager) log->LogPlayerWrite("PromoManager", message);
+    if (auto* log = LogManager_Script::instance.get(); log && log->isWriteLogPromoManager)
+        log->LogPlayerWrite("PromoManager", message);
 }
 
 // ---- a card ---------------------------------------------------------------------------------------------------------
@@ -67,5 +70,6 @@ void PromoItem_Script::ApplyUI() {
 }
 
 void PromoItem_Script::LogWrite(std::string_view message) const {
-    if (auto* log = LogManager_Script::instance.get(); log && log->isWriteLogPromoItem) log->LogPlayerWrite("PromoItem", message);
+    if (auto* log = LogManager_Script::instance.get(); log && log->isWriteLogPromoItem)
+        log->LogPlayerWrite("PromoItem", message);
 }

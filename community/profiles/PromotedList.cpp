@@ -33,7 +33,8 @@ Routine PromotedList::StartAsync() {
     co_await Until([] {
         const auto* client = FirebaseManagement::instance.get();
         const auto* files = StorageManager_Script::instance.get();
-        return GlobalClass::ready && client && client->firebaseReady && client->isConnected && files && files->isInitDone;
+        return GlobalClass::ready && client && client->firebaseReady && client->isConnected && files &&
+               files->isInitDone;
     });
     state = INITIAL;
     isLoadUI = false;
@@ -52,7 +53,8 @@ void PromotedList::onUpdate() {
     }
     if (state == LOAD_DATA_SUCCESS && !std::exchange(isLoadUI, true)) showing.restart(LoadUISoon());
     if (state == LOAD_DATA_FAILED && HasWaited(kPromotedAfterFailure_s)) state = INITIAL;
-    if (state == LOAD_DATA_EMPTY && HasWaited(float(empty_trial) * kPromotedAfterEmpty_s)) ++empty_trial, state = INITIAL;
+    if (state == LOAD_DATA_EMPTY && HasWaited(float(empty_trial) * kPromotedAfterEmpty_s))
+        ++empty_trial, state = INITIAL;
 }
 
 Routine PromotedList::LoadData() {

@@ -15,9 +15,9 @@ struct PromotedRecord {
     PromotedRecord() = default;
     explicit PromotedRecord(const Value& record);
 
-    std::string firebase_key;   ///< names it in the statistics
+    std::string firebase_key;       ///< names it in the statistics
     std::string judul, deskripsi;   ///< title, which is not shown, and words
-    std::string image_url;      ///< location of its picture among the backend's files
+    std::string image_url;          ///< location of its picture among the backend's files
     std::string link;
     int enabled = 0;
 };

@@ -45,7 +45,9 @@ void QuoteManager_Script::Klik_Close() {
 }
 
 void QuoteManager_Script::Klik_Open_Line() {
-    const auto fillsALine = [](const QuoteItem& quote) { return Utiliti::length(quote.deskripsi) >= kShortestQuoteLine; };
+    const auto fillsALine = [](const QuoteItem& quote) {
+        return Utiliti::length(quote.deskripsi) >= kShortestQuoteLine;
+    };
     const auto quote = std::ranges::find_if(listQuote, fillsALine);
     if (quote == listQuote.end()) return;
     popupQuoteLineUI->quoteData = *quote;
@@ -59,7 +61,9 @@ void QuoteManager_Script::Klik_Close_Line() {
 
 // ---- the list -------------------------------------------------------------------------------------------------------
 
-Path QuoteManager_Script::Node() const { return Path(FirebaseManagement::instance->TABLE_SOCCER_QUOTE, GlobalClass::APP_ID); }
+Path QuoteManager_Script::Node() const {
+    return Path(FirebaseManagement::instance->TABLE_SOCCER_QUOTE, GlobalClass::APP_ID);
+}
 
 void QuoteManager_Script::onUpdate() {
     PromotedList::onUpdate();
@@ -101,7 +105,8 @@ void QuoteManager_Script::NoteEmptyRecord() const {
 
 void QuoteManager_Script::LogWrite(std::string_view message) {
     logLine(message);
-    if (auto* log = LogManager_Script::instance.get(); log && log->isWriteLogQuoteManager) log->LogPlayerWrite("QuoteManager", message);
+    if (auto* log = LogManager_Script::instance.get(); log && log->isWriteLogQuoteManager)
+        log->LogPlayerWrite("QuoteManager", message);
 }
 
 // ---- one quote ------------------------------------------------------------------------------------------------------
@@ -118,5 +123,6 @@ void QuoteItem_Script::ApplyUI() {
 }
 
 void QuoteItem_Script::LogWrite(std::string_view message) const {
-    if (auto* log = LogManager_Script::instance.get(); log && log->isWriteLogQuoteItem) log->LogPlayerWrite("QuoteItem", message);
+    if (auto* log = LogManager_Script::instance.get(); log && log->isWriteLogQuoteItem)
+        log->LogPlayerWrite("QuoteItem", message);
 }

@@ -23,7 +23,8 @@ struct CloudList {
 };
 
 constexpr std::string_view DelimiterChallengeAchievement = "ChxhC", DELIMITER_ACHIEVEMENT_MATCH_ITEM = "xDELACHMATCHx";
-constexpr std::string_view DELIMITER_MATCH_ITEM = "xxMATCH_ITEMxx", DELIMITER_MATCH_ITEM_INSIDE = "xxMATCH_ITEM_INSIDExx";
+constexpr std::string_view DELIMITER_MATCH_ITEM = "xxMATCH_ITEMxx",
+                           DELIMITER_MATCH_ITEM_INSIDE = "xxMATCH_ITEM_INSIDExx";
 constexpr std::string_view DELIMITER_DATA_ITEM = "xxDATA_ITEMxx";
 constexpr std::string_view DELIMITER_HISTORIS_ITEM = "nITEMn", DELIMITER_HISTORIS_INSIDE = "nINSIDEn";
 constexpr CloudList kCloudChallenges{";", DelimiterChallengeAchievement};
@@ -54,7 +55,8 @@ std::string CloudStructureKey(int gameId, int team) { return text("TURNAMEN_STRU
 
 std::string RankManager_Script::SaveAchievementChallengeToRemoteServer() {
     std::string list;
-    for (const int id : kCloudChallengeOrder) list += kCloudChallenges.Entry(id, text(GetChallengeLevelLatestAsGUI(id)));
+    for (const int id : kCloudChallengeOrder)
+        list += kCloudChallenges.Entry(id, text(GetChallengeLevelLatestAsGUI(id)));
     return list.substr(kCloudChallenges.item.size());   // this list has none before its first entry
 }
 
@@ -68,11 +70,19 @@ void RankManager_Script::RestoreAchievementChallengeFromRemoteServer(std::string
 
 std::string RankManager_Script::SaveSoccerWinDrawToRemoteServer() { return CountsToCloud(SOCCER_WIN_DRAW); }
 std::string RankManager_Script::SaveSoccerPutaranLigaToRemoteServer() { return CountsToCloud(SOCCER_PUTARAN_LIGA); }
-std::string RankManager_Script::SaveSoccerPutaranLigaSessionToRemoteServer() { return CountsToCloud(SOCCER_PUTARAN_LIGA_SESSION); }
+std::string RankManager_Script::SaveSoccerPutaranLigaSessionToRemoteServer() {
+    return CountsToCloud(SOCCER_PUTARAN_LIGA_SESSION);
+}
 
-void RankManager_Script::RestoreSoccerWinDrawFromRemoteServer(std::string_view data) { CountsFromCloud(SOCCER_WIN_DRAW, data); }
-void RankManager_Script::RestoreSoccerPutaranLigaFromRemoteServer(std::string_view data) { CountsFromCloud(SOCCER_PUTARAN_LIGA, data); }
-void RankManager_Script::RestoreSoccerPutaranLigaSessionFromRemoteServer(std::string_view data) { CountsFromCloud(SOCCER_PUTARAN_LIGA_SESSION, data); }
+void RankManager_Script::RestoreSoccerWinDrawFromRemoteServer(std::string_view data) {
+    CountsFromCloud(SOCCER_WIN_DRAW, data);
+}
+void RankManager_Script::RestoreSoccerPutaranLigaFromRemoteServer(std::string_view data) {
+    CountsFromCloud(SOCCER_PUTARAN_LIGA, data);
+}
+void RankManager_Script::RestoreSoccerPutaranLigaSessionFromRemoteServer(std::string_view data) {
+    CountsFromCloud(SOCCER_PUTARAN_LIGA_SESSION, data);
+}
 
 std::string RankManager_Script::SaveAchievementMatchToRemoteServer() {
     const Utiliti::Texts parts{store().getData(DATA_RANK, ""), SaveSoccerWinDrawToRemoteServer(),
@@ -109,7 +119,8 @@ std::string RankManager_Script::SaveToRemoteServer_Item(int gameId) {
     fields[OfRound] = text(ClassHistori::GetActivePutaran(gameId, team));
     fields[OfLevel] = text(ClassHistori::GetActiveLevel(gameId, team));
     for (int round = 0; round < kCloudRounds; ++round)
-        if (const std::string history = ClassHistori::SaveHistoryToRemote(gameId, team, kAnyOpponent, round); !history.empty())
+        if (const std::string history = ClassHistori::SaveHistoryToRemote(gameId, team, kAnyOpponent, round);
+            !history.empty())
             fields[OfHistories] += kCloudHistories.Entry(round, history);
     fields[OfStructure] = store().getData(CloudStructureKey(gameId, team), "");
     fields[OfSchedule] = store().getMatchSchedule(gameId, team, "");

@@ -22,7 +22,7 @@ public:
     void SaveToDatabase() const;
     void LoadFromDatabase();
     static std::pair<int, int> GetSoccerWinDraw(int gameId);
-    static void SaveSoccerWinDraw(int gameId, int won, int drawn);   ///< adds them
+    static void SaveSoccerWinDraw(int gameId, int won, int drawn);                    ///< adds them
     static void SaveSoccerPutaranLigaSession(int gameId, std::string_view session);   ///< a new season has this id
     static std::optional<std::string> GetSoccerPutaranLigaSession(int gameId);
     static void SaveSoccerPutaranLiga(int gameId);   ///< the season is complete

@@ -44,7 +44,12 @@ protected:
 
 TEST_F(Rewards, ATiredSquadBuysStaminaAndKicksOff) {
     bench.user->setEnabled(false);
-    ASSERT_TRUE(bench.RunUntil([] { return !PerformanceClass::instance->performanceKitaArr_Old.empty() && InGameState_Script::instance->OnGameMode; }, 120));
+    ASSERT_TRUE(bench.RunUntil(
+        [] {
+            return !PerformanceClass::instance->performanceKitaArr_Old.empty() &&
+                   InGameState_Script::instance->OnGameMode;
+        },
+        120));
     for (int entry = 0; entry < int(PerformanceClass::kEntries); ++entry)
         PerformanceClass::instance->PerformancePlayerSubstract(ClassRuntime::instance->teamKitaId, entry, 5);
     game().CekStamina();

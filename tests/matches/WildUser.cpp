@@ -19,31 +19,32 @@ namespace {
 namespace wild {
 constexpr int kFinger = 3;
 constexpr float kPatience_s = 150;   // for a podium, the result and the way into the next match
-constexpr const char* kKeys[] = {"Space", "Space", "S", "S", "D", "D", "A", "W", "E", "Left Shift", "Escape", "Return",
-                                 "P", "F1", "1", "2", "3", "Up", "Down", "Left", "Right"};
+constexpr const char* kKeys[] = {"Space",  "Space", "S",  "S", "D", "D", "A",  "W",    "E",    "Left Shift", "Escape",
+                                 "Return", "P",     "F1", "1", "2", "3", "Up", "Down", "Left", "Right"};
 
 /// How the names of buttons end that lead out of a page or on to the match. The first that is there is taken.
-constexpr std::string_view kWaysOut[] = {"/no", "/cancel", "/claim", "/resume", "/go-on", "/continue", "/decline",
-                                         "/real-match", "/start", "/skip", "/close", "/back", "/ok", "/corner-cross"};
+constexpr std::string_view kWaysOut[] = {
+    "/no",         "/cancel", "/claim", "/resume", "/go-on", "/continue", "/decline",
+    "/real-match", "/start",  "/skip",  "/close",  "/back",  "/ok",       "/corner-cross"};
 
 /// For the computer's end and the right side: chance mirrors them.
 constexpr struct {
     Vec3 place, velocity;
 } kAwkwardBalls[] = {
-    {{2.8f, 1, 54}, {0, 0, 20}},       // a goal
-    {{2.8f, 1, 54}, {0, 0, 20}},       //
-    {{1, 3.2f, 56.2f}, {}},            // on the net
-    {{3.8f, 1, 53}, {0, 0, 15}},       // at the post
-    {{3, 0.3f, 55}, {}},               // still on the goal line
-    {{15, 0.3f, 55.2f}, {}},           //
-    {{37.7f, 0.3f, 20}, {}},           // still on the touch line
-    {{37, 1, 10}, {9, 0, 0}},          // a throw-in
-    {{37, 1, 54}, {9, 0, 9}},          // over the flag
-    {{20, 1, 54.5f}, {0, 0, 9}},       // a corner or a goal kick
-    {{9, 1, 54.5f}, {0, 0, 9}},        //
-    {{30, 9, 30}, {30, 12, 0}},        // over the boards
-    {{0, 9, 48}, {0, 12, 30}},         //
-    {{0, 0.3f, 42}, {}},               // before the goal
+    {{2.8f, 1, 54}, {0, 0, 20}},   // a goal
+    {{2.8f, 1, 54}, {0, 0, 20}},   //
+    {{1, 3.2f, 56.2f}, {}},        // on the net
+    {{3.8f, 1, 53}, {0, 0, 15}},   // at the post
+    {{3, 0.3f, 55}, {}},           // still on the goal line
+    {{15, 0.3f, 55.2f}, {}},       //
+    {{37.7f, 0.3f, 20}, {}},       // still on the touch line
+    {{37, 1, 10}, {9, 0, 0}},      // a throw-in
+    {{37, 1, 54}, {9, 0, 9}},      // over the flag
+    {{20, 1, 54.5f}, {0, 0, 9}},   // a corner or a goal kick
+    {{9, 1, 54.5f}, {0, 0, 9}},    //
+    {{30, 9, 30}, {30, 12, 0}},    // over the boards
+    {{0, 9, 48}, {0, 12, 30}},     //
+    {{0, 0.3f, 42}, {}},           // before the goal
 };
 
 InGameState_Script& Game() { return *InGameState_Script::instance; }
@@ -60,7 +61,8 @@ struct Standing {
         if (flatDistance(thing->position(), place) > 0.3f) return true;
         const auto* man = thing->get<Player_Script>();
         if (!man) return false;
-        const bool atHome = state == Player_State::RESTING || (state == Player_State::GO_ORIGIN && man->isOnRestingState());
+        const bool atHome =
+            state == Player_State::RESTING || (state == Player_State::GO_ORIGIN && man->isOnRestingState());
         return atHome || man->state != state || man->isOnPenjagaan || man->isPemainBlocker;
     }
 };
