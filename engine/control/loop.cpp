@@ -81,8 +81,6 @@ static void showPicture(Beat& beat) {
     beat.runDueFrames();
     const bool drawn = Renderer::drawIfWorthIt(beat.share());
     world.pictureDrawn();
-    if (Loop::afterPicture && drawn)
-        Loop::afterPicture(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
     const bool hasBeat = drawn && !Renderer::software();
     const int most = beat.hurries() ? 0 : mostPictures > 0 ? mostPictures : hasBeat ? 0 : kPicturesWithoutAScreensBeat;
     if (most) std::this_thread::sleep_until(start + std::chrono::microseconds(1'000'000 / most));

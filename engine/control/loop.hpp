@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 
 /// How many logic frames are due before the next picture. They are always of equal length; a slow picture is followed
 /// by up to four, what is left is dropped: the game slows down, it never jumps.
@@ -26,7 +25,4 @@ struct Loop {
     /// Drawn between the last logic frame and this one. Always 1 where time does not flow by itself: without a window,
     /// and while it waits for commands.
     static int picturesSinceLastFrame();
-    /// For benches: called after each picture with the time that it and its logic frames took, without the rest after
-    /// it.
-    static inline std::function<void(double work_s)> afterPicture;
 };

@@ -7,6 +7,7 @@
 #include <cstdio>
 #include <ctime>
 #include <fstream>
+#include <map>
 #include <thread>
 
 #include "engine/control/loop.hpp"
@@ -50,24 +51,31 @@ double Percentile(std::vector<Cost> costs, Measure measure, double percent) {
 
 class PictureTimes {
 public:
-    void Note(double work_s) {
+    /// One logic frame and its picture, at the best quality: a busy machine would have it lowered.
+    void TimeFrame() {
+        Quality::level(0);
+        const double clock_ms = Milliseconds(CLOCK_MONOTONIC), processor_ms = ProcessorTime_ms();
+        Loop::frame();
+        Renderer::draw(1);
+        world.pictureDrawn();
         const auto& match = *InGameState_Script::instance;
         const bool open = match.OnGameMode && match.state == InGameState::PLAYING;
         if (open || !played_.empty())
-            played_.push_back({work_s * 1e3, ProcessorTime_ms() - processorBefore_ms_, Clock::real, match.state});
+            played_.push_back({Milliseconds(CLOCK_MONOTONIC) - clock_ms, ProcessorTime_ms() - processor_ms, Clock::real,
+                               match.state});
         if (open) untilLastOpenPlay_ = played_.size();
         else openSince_s_ = Clock::real;
         if (Clock::real > std::max(openSince_s_ + kCameraSettles_s, nextStill_s_)) TimeTheStillView();
-        processorBefore_ms_ = ProcessorTime_ms();
     }
 
     void Print() {
         check(!still_.empty(), "the match had no open play");
         played_.resize(untilLastOpenPlay_);
-        std::printf("%zu pictures in %.0f s, %zu still ones; quality level %d at the end\n", played_.size(),
-                    played_.back().at_s - played_.front().at_s, still_.size(), Quality::level());
+        std::printf("%zu pictures in %.0f s, %zu still ones\n", played_.size(),
+                    played_.back().at_s - played_.front().at_s, still_.size());
         PrintBy("clock    ", &Cost::clock_ms);
         PrintBy("processor", &Cost::processor_ms);
+        PrintStates();
         std::ranges::sort(played_, std::greater(), &Cost::processor_ms);
         for (const Cost& cost : std::span(played_).first(std::min(kLongestTold, played_.size())))
             std::printf("%7.2f s  state %2d  %5.1f ms by the processor, %5.1f by the clock\n", cost.at_s,
@@ -93,9 +101,18 @@ private:
             still, median, median / still, p99, p99 / median, Percentile(played_, measure, 100));
     }
 
+    void PrintStates() const {
+        std::map<InGameState, std::vector<Cost>> states;
+        for (const Cost& cost : played_) states[cost.state].push_back(cost);
+        for (const auto& [state, costs] : states)
+            std::printf("state %2d: %5zu pictures, by the processor median %.1f ms, P90 %.1f, P99 %.1f\n", int(state),
+                        costs.size(), Percentile(costs, &Cost::processor_ms, 50),
+                        Percentile(costs, &Cost::processor_ms, 90), Percentile(costs, &Cost::processor_ms, 99));
+    }
+
     std::vector<Cost> played_, still_;
     size_t untilLastOpenPlay_ = 0;
-    double processorBefore_ms_ = 0, openSince_s_ = 0, nextStill_s_ = 0;
+    double openSince_s_ = 0, nextStill_s_ = 0;
 };
 
 struct Memory {
@@ -117,26 +134,26 @@ void RestTheSquad() {
         squad.PerformancePlayerAdd(0, entry, kRested - squad.PerformancePlayerView(0, entry));
 }
 
+void RunAndDraw(MatchBench& match, float seconds) {
+    match.Run(seconds);
+    if (!Renderer::isOpen()) return;
+    Renderer::draw(1);
+    world.pictureDrawn();
+}
+
 void HurryToTheEnd(MatchBench& match) {
     for (const double end_s = Clock::real + kLongestMatch_s; !match.IsOver();) {
         if (Clock::real > end_s) fail("the match did not come to its end; on top lies ", Probe::tappable().back());
-        match.Run(1);
-        if (!Renderer::isOpen()) continue;
-        Renderer::draw(1);
-        world.pictureDrawn();
+        RunAndDraw(match, 1);
     }
 }
 }   // namespace
 
-void TimePictures(MatchBench& match) {
+void TimePictures(MatchBench& match, float limit_s) {
     check(Renderer::isOpen(), "there are no pictures without a window");
+    while (!match.wayIn->HasArrived()) RunAndDraw(match, 0.1f);
     PictureTimes times;
-    Loop::afterPicture = [&](double work_s) {
-        if (match.IsOver()) Loop::end();
-        else if (match.wayIn->HasArrived()) times.Note(work_s);
-    };
-    match.game.Run();
-    Loop::afterPicture = nullptr;
+    while (!match.IsOver() && Clock::real < (limit_s > 0 ? limit_s : kLongestMatch_s)) times.TimeFrame();
     times.Print();
 }
 

@@ -2,9 +2,10 @@
 
 class MatchBench;
 
-/// Plays the match in its window as time flows, and prints what the pictures from kick-off to the last whistle cost,
-/// beside the still broadcast view: by the clock, and by the processor's time, which other work disturbs less.
-void TimePictures(MatchBench& match);
+/// Plays the match in its window, a picture for each logic frame, and prints what the pictures from kick-off to the
+/// last whistle cost, beside the still broadcast view: by the clock, and by the processor's time, which other work
+/// disturbs less. With a limit above 0, only up to that second.
+void TimePictures(MatchBench& match, float limit_s);
 
 /// Plays so many matches one after the other, and prints the memory in use after each. In a window too, where only a
 /// picture a second of the match is drawn.

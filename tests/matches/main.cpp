@@ -202,7 +202,7 @@ void PlayHere(Order order) {
     order.game.throwaway = true;
     MatchBench match(order.user, order.game);
     match.notes->tells = order.log;
-    if (order.kind == Order::Kind::Pictures) TimePictures(match);
+    if (order.kind == Order::Kind::Pictures) TimePictures(match, order.game.for_s);
     else if (order.kind == Order::Kind::InARow) WeighMemory(match, order.inARow);
     else match.game.Run();
 }
