@@ -1,9 +1,11 @@
 #include <algorithm>
 
 #include "app/AppManager_Script.hpp"
+#include "app/AudioManager_Script.hpp"
 #include "backend/client/FirebaseManagement.hpp"
 #include "backend/files/StorageManager_Script.hpp"
 #include "backend/server/value.hpp"
+#include "commentary/ClassKomentar.hpp"
 #include "commentary/GameScore.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/BahasaManager_Script.hpp"
@@ -78,7 +80,15 @@ void AppManager_Script::PopulateTeams() {
     if (popupFormOfflineLoading) popupFormOfflineLoading->close();
 }
 
+/// The audio manager has started before any setting had arrived. The single phrases come on top of his standard lines.
+static void SwitchCommentator() {
+    const bool on = Settingan::getEnableSoundTolvashStandard() == 1;
+    if (auto* audio = AudioManager_Script::instance.get()) audio->enableSoundTolvashStandard = on;
+    ClassKomentar::ENABLE_SOUND_KOMENTAR = on && Preferences::getInt("ENABLE_SOUND_KOMENTAR") == 1;
+}
+
 void AppManager_Script::ApplySettings() {
+    SwitchCommentator();
     GameScore::PEREMPAT_FINAL_GAGAL_MAKS = Settingan::getTurnamenMaxFailed_Perempat();
     GameScore::SEMI_FINAL_GAGAL_MAKS = Settingan::getTurnamenMaxFailed_SemiFinal();
     GameScore::FINAL_GAGAL_MAKS = Settingan::getTurnamenMaxFailed_Final();

@@ -1,7 +1,9 @@
 #include <filesystem>
 
 #include "app/AudioManager_Script.hpp"
+#include "app/commentary_phrases.hpp"
 #include "backend/files/StorageManager_Script.hpp"
+#include "core/Utiliti.hpp"
 #include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
 
@@ -73,9 +75,9 @@ void AudioManager_Script::PlayKomentatorClosing(int menang) {
 
 // ---- phrases --------------------------------------------------------------------------------------------------------
 
-/// The phrase of that key among the shipped files, or none.
-static SoundPtr phrase(const std::string& key) {
-    const std::string path = pathIn(Folders::shipped(), StorageManager_Script::LocalName(text("Audio/", key, ".ogg")));
+SoundPtr CommentaryPhrase(std::string_view key) {
+    const std::string file = StorageManager_Script::LocalName(text("Audio/", Utiliti::ToLowerCase(key), ".ogg"));
+    const std::string path = pathIn(Folders::shipped(), file);
     return !path.empty() && std::filesystem::exists(path) ? soundFile(path) : nullptr;
 }
 
@@ -85,7 +87,7 @@ void AudioManager_Script::PlayMix(const std::vector<std::string>& keys) {
 
 Routine AudioManager_Script::PlayMixAsync(std::vector<std::string> keys, float overlap_s) {
     for (size_t i = 0; i < keys.size(); ++i) {
-        const SoundPtr clip = keys[i].empty() ? nullptr : phrase(keys[i]);
+        const SoundPtr clip = CommentaryPhrase(keys[i]);
         if (!clip) continue;
         audioSourceKomentator->oneShot(clip);
         if (i + 1 < keys.size()) co_await RealSeconds(length(*clip) - overlap_s);

@@ -92,6 +92,7 @@ void GameScore::GenerateNews(GameScore* item) {
         item->goalerKita, item->goalerLawan, GetNamaTeamKita(), GetNamaTeamLawan(item->level),
         GlobalClass::arrPertandingan.at(size_t(item->level)), match.teamKita->arrPemain, match.teamLawan->arrPemain);
     news.setSoccerProp(item->level);
+    news.level = GoalProcess::StageOfCampaignLevel(item->level);
     GoalGenerator::generateJudul(news);
     GoalGenerator::generateNarasi(news);
     item->judulNews = news.judul;

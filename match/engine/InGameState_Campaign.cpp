@@ -109,7 +109,7 @@ GoalProcess WriteNews(Game& game, std::string title, GoalProcess::Names ours, Go
                      GlobalClass::arrNamaTim[NamedLevel(game)], std::move(title), std::move(ours), std::move(theirs));
     news.arrStadion = {GlobalClass::arrStadion[NamedLevel(game)]};
     news.poin = game.levelStatistikPoin;
-    news.level = match.level;
+    news.level = GoalProcess::StageOfCampaignLevel(match.level);
     news.reset = game.MUST_RESET;
     GoalGenerator::generateJudul(news);
     store().setGameStory(game.currentLevel, news.judul);

@@ -1,11 +1,12 @@
 /// Writes all records into the shipped folder and, with --server, into the backend: `publish [--server] [--data DIR]
 /// [WRITER]`. Running games take a record whose version has been raised at their next start. `publish --defaults` puts
 /// the default settings, promotions, boards and quotes into the backend instead, and `publish --settings` copies the
-/// backend's settings into the shipped folder.
+/// backend's settings into the shipped folder. `publish --set NAME=VALUE` changes one setting of the backend.
 #include <cstdio>
 #include <cstring>
 
 #include "backend/client/FirebaseManagement.hpp"
+#include "backend/server/ServerDefaults.hpp"
 #include "community/leaderboards/ClassClassico.hpp"
 #include "community/leaderboards/ClassLigaKlasemen.hpp"
 #include "content/ClassTeam.hpp"
@@ -26,6 +27,19 @@ static bool writeDefaults() {
     ClassTeam::isInitTimDone = true;   // the tool waits for the teams, yet writes none
     const auto& tool = world.create("Tool").add<AdminDataManager_Script>();
     return runUntil([&] { return tool.done; });
+}
+
+/// For every package of the game.
+static bool writeSetting(const std::string& assignment) {
+    const size_t sign = assignment.find('=');
+    if (sign == 0 || sign == assignment.npos) return std::puts("--set needs NAME=VALUE"), false;
+    const auto& client = *FirebaseManagement::instance;
+    if (!runUntil([&] { return client.firebaseReady; })) return false;
+    std::map<Path, Value> changes;
+    for (const int app : {ServerDefaults::kQuarrixAndroid, ServerDefaults::kQuarrixIOS, ServerDefaults::kIndonesia})
+        changes[Path(client.TABLE_SOCCER_SETTING, app, assignment.substr(0, sign))] = assignment.substr(sign + 1);
+    const auto written = backend.update(std::move(changes));
+    return runUntil([&] { return written.over(); }) && written.result().ok();
 }
 
 static BundleGeneratorManager_Script& makeTool(bool server) {
@@ -56,11 +70,12 @@ static bool writeContent(bool server, const std::string& writer) {
 
 int main(int count, char** words) {
     bool server = false, defaults = false, settings = false;
-    std::string writer;
+    std::string writer, assignment;
     for (int i = 1; i < count; ++i) {
         if (!std::strcmp(words[i], "--server")) server = true;
         else if (!std::strcmp(words[i], "--defaults")) defaults = true;
         else if (!std::strcmp(words[i], "--settings")) settings = true;
+        else if (!std::strcmp(words[i], "--set") && i + 1 < count) assignment = words[++i];
         else if (!std::strcmp(words[i], "--data") && i + 1 < count) {
             if (const auto problem = Folders::data(words[++i]); !problem.empty()) return std::puts(problem.c_str()), 1;
         } else writer = words[i];
@@ -69,7 +84,11 @@ int main(int count, char** words) {
     backend.tools(true);
     world.create("Store").add<GlobalClass>();
     world.create("Client").add<FirebaseManagement>();
-    const bool done = defaults ? writeDefaults() : settings ? copySettings() : writeContent(server, writer);
+    const bool done =
+        !assignment.empty() ? writeSetting(assignment)
+        : defaults          ? writeDefaults()
+        : settings          ? copySettings()
+                            : writeContent(server, writer);
     backend.close();
     return done ? 0 : 1;
 }

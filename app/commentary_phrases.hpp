@@ -1,0 +1,7 @@
+#pragma once
+#include <string_view>
+
+#include "engine/sound/sound.hpp"
+
+/// The commentator's phrase of that key among the shipped files, or none. Capitals make no difference.
+SoundPtr CommentaryPhrase(std::string_view key);
