@@ -231,6 +231,7 @@ static auto audioExposed =
         .field("audioSourceYel2", &Audio::audioSourceYel2)
         .field("audioSourceIntro", &Audio::audioSourceIntro)
         .field("audioSourceKomentator", &Audio::audioSourceKomentator)
+        .field("enableSoundTolvashStandard", &Audio::enableSoundTolvashStandard)
         .field("tolvashKomentatorPremium", &Audio::tolvashKomentatorPremium)
         .field("ENABLE_AUDIO", &Audio::ENABLE_AUDIO)
         .field("enableSound", &Audio::enableSound)
