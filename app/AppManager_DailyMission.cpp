@@ -1,49 +1,220 @@
+// The two missions that lead into the skill challenges, and the claim buttons of the home screen.
 #include "app/AppManager_Script.hpp"
-#include "config/Bahasa.hpp"
+#include "app/AudioManager_Script.hpp"
+#include "community/profiles/ProfileManager_Script.hpp"
 #include "config/Settingan.hpp"
+#include "core/EffectsManager_Script.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
+#include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
+#include "match/engine/InGameState_Script.hpp"
 #include "monetisation/BonusManager_Script.hpp"
+#include "monetisation/RewardManager_Script.hpp"
 
-constexpr size_t kChallengesBeforeMatch = 2;   // more than these, and the day's mission is done
+// clang-format off
+#define MISSION_PART(name) field(#name, &AppManager_Script::name)
+#define MISSION_TAP(name) handler(#name, &AppManager_Script::name)
+static auto missionsExposed = Exposed<AppManager_Script>("AppManager_Script")
+    .MISSION_PART(popupChallengeBeforeMatch).MISSION_PART(popupChallengeBeforeMatchProgress)
+    .MISSION_PART(popupChallengeBeforeMatchBonus).MISSION_PART(popupChallengeBeforeMatchCoin)
+    .MISSION_PART(cbmOnGoingPenandaArr).MISSION_PART(cbmDonePenandaArr).MISSION_PART(cbmDoneLogoArr)
+    .MISSION_PART(cbmDoneLabelArr).MISSION_PART(helperShowHomeChallenge).MISSION_PART(posisiCoinOnHome)
+    .MISSION_PART(OnMisiLengkapiCbm)
+    .MISSION_TAP(Klik_PopupChallengeBeforeMatch_Close).MISSION_TAP(Klik_PopupChallengeBeforeMatch_Play)
+    .MISSION_TAP(Klik_ClaimRewardOnChallenge);
+#undef MISSION_PART
+#undef MISSION_TAP
+// clang-format on
 
-static std::string MissionDay() {
+namespace {
+namespace mission {
+
+constexpr size_t kChallengesBeforeMatch = 3, kLongestListForCloud = 4;
+
+std::string Today() {
     const auto* bonus = BonusManager_Script::instance.get();
     return bonus ? bonus->tanggal : std::string();
 }
 
-void AppManager_Script::CbmListGet() {
-    cbmListChallenge.clear();
-    const std::string stored = GlobalClass::instance->getData(TABLE_CBM_LIST, "");
-    if (!stored.empty()) cbmListChallenge = Utiliti::splitToIntArr(stored, ";").value_or(std::vector<int>());
-}
-void AppManager_Script::CmbListSave() {
-    GlobalClass::instance->saveData(TABLE_CBM_LIST, Utiliti::listToString(cbmListChallenge, ";"));
-}
-std::string AppManager_Script::CbmGetLastBonus() const { return GlobalClass::instance->getData(CBM_BONUS_TODAY, ""); }
-void AppManager_Script::CbmSetLastBonusGive(std::string_view date) {
-    GlobalClass::instance->saveData(CBM_DONE_TODAY, date);
+/// A stored list that has grown long is cut, and stored so.
+std::vector<int> ReadList(const char* key) {
+    constexpr size_t kFarTooLong = 50, kLongest = 35, kTail = 30;
+    std::string stored = store().getData(key, "");
+    if (stored.size() > kLongest) {
+        if (stored.size() > kFarTooLong) stored.resize(kLongest);
+        else stored.erase(0, stored.size() - kTail + (stored[stored.size() - kTail] == ';'));
+        store().saveData(key, stored);
+    }
+    if (stored.empty()) return {};
+    return Utiliti::splitToIntArr(stored, ";").value_or(std::vector<int>());
 }
 
+void Tell(std::string_view key, std::string second, float shown_s) {
+    SplashManager_Script::instance->Show(
+        Utiliti::Retranslate(Ui::translated(key, {"Super Challenge", std::move(second)})), shown_s);
+}
+
+void ShowCoinsComingIn(const Ref<Object>& place) {
+    EffectsManager_Script::instance->PlayEffects(place, EffectsManager_Script::TIPE_STAR_COIN_IN);
+    AudioManager_Script::instance->PlayAudioCoin();
+}
+
+}   // namespace mission
+}   // namespace
+
+// ---- three challenges before the first match ------------------------------------------------------------------------
+
+void AppManager_Script::CbmListGet() { cbmListChallenge = mission::ReadList(TABLE_CBM_LIST); }
+void AppManager_Script::CmbListSave() {
+    store().saveData(TABLE_CBM_LIST, Utiliti::listToString(cbmListChallenge, ";"));
+}
+void AppManager_Script::CmbListReset() { store().saveData(TABLE_CBM_LIST, ""); }
+std::string AppManager_Script::SaveCbmListToServer() const { return store().getData(TABLE_CBM_LIST, ""); }
+void AppManager_Script::RestoreCbmListFromServer(std::string_view data) { store().saveData(TABLE_CBM_LIST, data); }
+std::string AppManager_Script::CbmGetLastBonusGiven() const { return store().getData(CBM_DONE_TODAY, ""); }
+void AppManager_Script::CbmSetLastBonusGive(std::string_view date) { store().saveData(CBM_DONE_TODAY, date); }
+std::string AppManager_Script::CbmGetLastBonus() const { return store().getData(CBM_BONUS_TODAY, ""); }
+void AppManager_Script::CbmSetTodayBonus(std::string_view date) { store().saveData(CBM_BONUS_TODAY, date); }
+
+void AppManager_Script::CbmAddChallengeDone(int gameId) {
+    cbmListChallenge.push_back(gameId);
+    CmbListSave();
+    if (cbmListChallenge.size() <= mission::kLongestListForCloud)
+        ProfileManager_Script::instance->UpdateProfileWithEmailInfo_CbmAndBonus();
+}
+
+/// Without the server's date it counts as done: nobody is kept from his matches for want of a connection.
 bool AppManager_Script::CheckCbmDone() {
-    const std::string today = MissionDay();
-    if (cbmListChallenge.size() <= kChallengesBeforeMatch)
-        return !today.empty() && GlobalClass::instance->getData(CBM_DONE_TODAY, "") == today;
-    CbmSetLastBonusGive(today);
+    if (CbmGetLastBonusGiven() == mission::Today()) return true;
+    if (cbmListChallenge.size() < mission::kChallengesBeforeMatch) return false;
+    CbmSetLastBonusGive(mission::Today());
     return true;
 }
 
 void AppManager_Script::ChallengeBeforeMatchShow() {
-    if (!CheckCbmDone() && cbmListChallenge.empty())
-        SplashManager_Script::instance->Show(Bahasa::Translate("PLAY_CHALLENGE_BEFORE_MATCH"), 3);
+    OnMisiLengkapiCbm = !CheckCbmDone();
+    if (cbmListChallenge.empty()) mission::Tell("PLAY_CHALLENGE_BEFORE_MATCH", "Super Match", 2);
+    Klik_PopupChallengeBeforeMatch_Open();
+}
+
+void AppManager_Script::Klik_PopupChallengeBeforeMatch_Open() {
+    if (Settingan::getCbmEnabled() != 1) return;
+    Update_PopupChallenge_BeforeMatch_GUI();
+    popupChallengeBeforeMatch->setActive(true);
+    popupChallengeBeforeMatchProgress->setActive(true);
+    popupChallengeBeforeMatchBonus->setActive(false);
+    popupChallengeBeforeMatchCoin->setActive(false);
+}
+
+void AppManager_Script::Klik_PopupChallengeBeforeMatch_Close() { popupChallengeBeforeMatch->setActive(false); }
+
+void AppManager_Script::Klik_PopupChallengeBeforeMatch_Play(int gameId) {
+    Klik_PopupChallengeBeforeMatch_Close();
+    switch (gameId) {
+    case GlobalClass::GAME_ID_CHALLENGE_2D:      return _Click_Challenge2DKick();
+    case GlobalClass::GAME_ID_CHALLENGE_PINALTI: return _Click_Pinalti();
+    case GlobalClass::GAME_ID_CHALLENGE_MOMENTS: return _Click_ChallengeGoldenMoments();
+    default:                                     return StartChallenge(gameId);
+    }
+}
+
+void AppManager_Script::Update_PopupChallenge_BeforeMatch_GUI() {
+    for (size_t i = cbmMapIdAndLabel.size(); i < cbmMaster.size(); ++i) {
+        cbmMapIdAndLogo[cbmMaster[i].id] = text("cbmMasterLogo_", i);
+        cbmMapIdAndLabel[cbmMaster[i].id] = cbmMaster[i].label;
+    }
+    for (size_t slot = 0; slot < mission::kChallengesBeforeMatch; ++slot) {
+        cbmOnGoingPenandaArr[slot]->setActive(slot == cbmListChallenge.size());
+        if (slot >= cbmListChallenge.size() || !cbmMapIdAndLabel.contains(cbmListChallenge[slot])) continue;
+        cbmDonePenandaArr[slot]->setActive(true);
+        cbmDoneLogoArr[slot]->art(cbmMapIdAndLogo[cbmListChallenge[slot]]);
+        cbmDoneLogoArr[slot]->show();
+        cbmDoneLabelArr[slot]->text(text(cbmMapIdAndLabel[cbmListChallenge[slot]], " Ch."));
+    }
 }
 
 Routine AppManager_Script::RevalidateCbm_Async() {
     co_await RealSeconds(1.1f);
-    CheckCbmDone();
+    RevalidateCbm();
 }
+
+void AppManager_Script::RevalidateCbm() {
+    if (!CheckCbmDone() || !CbmGetLastBonus().empty()) return;
+    start(ChallengeBeforeMatchBonusShow());
+    InGameState_Script::FirebaseEventLog("CBM_open");
+}
+
+Routine AppManager_Script::ChallengeBeforeMatchBonusShow() {
+    co_await RealSeconds(0.1f);
+    if (mission::Today() == CbmGetLastBonus()) co_return;
+    CbmSetTodayBonus(mission::Today());
+    store().AddCoin(bonusCbm);
+    LoadCoin();
+    UpdateMatchAchievement();   // the locks go from the competitions
+    Klik_PopupChallengeBeforeMatch_Open();
+    co_await RealSeconds(0.5f);
+    popupChallengeBeforeMatchProgress->setActive(false);
+    co_await RealSeconds(0.5f);
+    popupChallengeBeforeMatchBonus->setActive(true);
+    popupChallengeBeforeMatchCoin->setActive(true);
+    co_await RealSeconds(0.2f);
+    mission::ShowCoinsComingIn(popupChallengeBeforeMatch->active() ? popupChallengeBeforeMatchCoin : posisiCoinOnHome);
+    OnMisiLengkapiCbm = false;
+    CmbListReset();
+    InGameState_Script::FirebaseEventLog("CBM_success");
+}
+
+// ---- coins for five challenges, once a day --------------------------------------------------------------------------
+
+void AppManager_Script::CrwListGet() {
+    crwListChallenge = mission::ReadList(TABLE_CRW_LIST);
+    isCrwListLoaded = true;
+}
+void AppManager_Script::CrwListSave() {
+    store().saveData(TABLE_CRW_LIST, Utiliti::listToString(crwListChallenge, ";"));
+}
+void AppManager_Script::CrwListReset() { store().saveData(TABLE_CRW_LIST, ""); }
+std::string AppManager_Script::CrwGetLastBonus() const { return store().getData(CRW_BONUS_TODAY, ""); }
+void AppManager_Script::CrwSetTodayBonus(std::string_view date) { store().saveData(CRW_BONUS_TODAY, date); }
+std::string AppManager_Script::CrwGetLastActive() const { return store().getData(CRW_DONE_TODAY, ""); }
+void AppManager_Script::CrwSetTodayDone(std::string_view date) { store().saveData(CRW_DONE_TODAY, date); }
+bool AppManager_Script::CrwBelumAdaBonusToday() const { return mission::Today() != CrwGetLastBonus(); }
+
+void AppManager_Script::CrwAddChallengeDone(int gameId) {
+    if (!isCrwListLoaded) CrwListGet();
+    crwListChallenge.push_back(gameId);
+    CrwListSave();
+}
+
+void AppManager_Script::Klik_ClaimRewardOnChallenge() {
+    if (!isCrwListLoaded) CrwListGet();
+    if (ValidateChallengeRewards()) {
+        if (!CrwBelumAdaBonusToday()) return;
+        CrwSetTodayBonus(mission::Today());
+        start(ChallengeRewardsBonusShow());
+        return;
+    }
+    CrwListGet();
+    mission::Tell("MINIMUM_CHALLENGE_FOR_REWARDS", text(CHALLENGE_REWARDS_MIN_NUM - int(crwListChallenge.size())), 3);
+    helperShowHomeChallenge->setActive(true);
+}
+
+Routine AppManager_Script::ChallengeRewardsBonusShow() {
+    co_await RealSeconds(0.1f);
+    const int coins = Settingan::getRewardAdsCoin_ChallengeDaily();
+    RewardManager_Script::instance->currentRewardType = RewardManager_Script::REWARD_ADD_COIN;
+    RewardManager_Script::instance->Klik_PopupBonusOrReward_Show(coins);
+    CrwListReset();   // saved with the coins, so that the same challenges never pay twice
+    store().AddCoin(coins);
+    LoadCoin();
+    btnClaimChallengeDaily->setActive(false);
+    co_await RealSeconds(0.2f);
+    mission::ShowCoinsComingIn(posisiCoinOnHome);
+}
+
+// ---- the claim buttons ----------------------------------------------------------------------------------------------
 
 Routine AppManager_Script::CheckButtonClaim_Async() {
     const Ref<BonusManager_Script> bonus = BonusManager_Script::instance.get();
@@ -56,8 +227,7 @@ Routine AppManager_Script::CheckButtonClaim_Async() {
     if (!bonus->bonusWelcomeAndDailyInfoReady) co_return;                   // the bonus check starts this again
 
     btnClaimDaily->setActive(bonus->bonusAvailableDaily);
-    if (btnClaimChallengeDaily)
-        btnClaimChallengeDaily->setActive(bonus->tanggal != store().getData("CRW_BONUS_TODAY_", ""));
+    btnClaimChallengeDaily->setActive(CrwBelumAdaBonusToday());
     showAmount(claimDailyValue, Settingan::getRewardAdsCoin_Daily());
     showAmount(claimChallengeDailyValue, Settingan::getRewardAdsCoin_ChallengeDaily());
 }

@@ -140,8 +140,13 @@ struct AppDailyMission {
     static constexpr int CHALLENGE_REWARDS_MIN_NUM = 5;
     std::vector<int> cbmListChallenge, crwListChallenge;
     std::map<int, std::string> cbmMapIdAndLogo, cbmMapIdAndLabel;
-    std::array<Ref<Object>, 3> cbmOnGoingPenandaArr, cbmDonePenandaArr;
-    std::array<Ref<Widget>, 3> cbmDoneLogoArr, cbmDoneLabelArr;
+    bool isCrwListLoaded = false;
+    Ref<Object> popupChallengeBeforeMatch, popupChallengeBeforeMatchProgress, popupChallengeBeforeMatchBonus,
+        popupChallengeBeforeMatchCoin;
+    std::vector<Ref<Object>> cbmOnGoingPenandaArr, cbmDonePenandaArr;   ///< marks of the three slots: next, played
+    std::vector<Ref<Widget>> cbmDoneLogoArr, cbmDoneLabelArr;
+    Ref<Object> helperShowHomeChallenge;   ///< points at the tab of challenges
+    Ref<Object> posisiCoinOnHome;
     std::vector<Ref<Widget>> arrChallengeItem;
     struct Challenge {
         int id;

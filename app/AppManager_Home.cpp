@@ -15,7 +15,7 @@
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "monetisation/BonusManager_Script.hpp"
-#include "monetisation/GoogleMobileAdsDemoScript.hpp"
+#include "monetisation/networks/GoogleMobileAdsDemoScript.hpp"
 
 constexpr float kTabGlow = 110;              // units that the light runs along under a tab
 constexpr int64_t kLargestPhoto = 3145728;   // bytes
@@ -67,6 +67,7 @@ void AppManager_Script::ShowHome() {
     mark(subHomeArrText, subHomeArrBackground, subHome);
     if (subHome == SHOW_HOME_CHALLENGE) {
         UpdateChallengeAchievementLevel();
+        if (helperShowHomeChallenge) helperShowHomeChallenge->setActive(false);
     } else if (subHome == SHOW_HOME_MATCH) {
         showingAchievements.restart(UpdateMatchAchievement_Async());
         FadeOutAllChallenge();

@@ -115,20 +115,34 @@ public:
     void ApplyThemeSiangSore();
     void Klik_PlayAudioIntro();
 
-    // ---- the challenge before each match (AppManager_DailyMission.cpp)
-    void CbmListGet();
-    void CmbListSave();
-    std::string CbmGetLastBonus() const;
-    void CbmSetLastBonusGive(std::string_view date);
+    // ---- missions: three challenges before the first match (AppManager_DailyMission.cpp). Dates are the server's.
+    void CbmListGet(), CmbListSave(), CmbListReset();   ///< the reset leaves the list in memory
+    void CbmAddChallengeDone(int gameId);
     bool CheckCbmDone();
+    std::string CbmGetLastBonusGiven() const;   ///< the date on which it was last found done
+    void CbmSetLastBonusGive(std::string_view date);
+    std::string CbmGetLastBonus() const;   ///< the date on which it was paid
+    void CbmSetTodayBonus(std::string_view date);
+    std::string SaveCbmListToServer() const;   ///< for the cloud save
+    void RestoreCbmListFromServer(std::string_view data);
+    std::string SaveTodayBonusToRemote() const { return CbmGetLastBonusGiven(); }
+    void RestoreTodayBonusFromRemote(std::string_view data) { CbmSetLastBonusGive(data); }
     void ChallengeBeforeMatchShow();
-    void CbmAddChallengeDone(int gameId) {
-        cbmListChallenge.push_back(gameId);
-        CmbListSave();
-    }
-    void RevalidateCbm() {}                               ///< pays its bonus when that is due
-    bool CrwBelumAdaBonusToday() const { return true; }   ///< the day's reward for challenges is still to be claimed
-    void CrwAddChallengeDone(int /*gameId*/) {}
+    void Klik_PopupChallengeBeforeMatch_Open(), Klik_PopupChallengeBeforeMatch_Close();
+    void Klik_PopupChallengeBeforeMatch_Play(int gameId);
+    void Update_PopupChallenge_BeforeMatch_GUI();
+    void RevalidateCbm();   ///< pays its bonus when that is due: once an install
+    Routine ChallengeBeforeMatchBonusShow();
+
+    // ---- missions: coins for five challenges, once a day
+    void CrwListGet(), CrwListSave(), CrwListReset();
+    void CrwAddChallengeDone(int gameId);
+    bool CrwBelumAdaBonusToday() const;   ///< today's coins are still to be claimed
+    bool ValidateChallengeRewards() const { return std::ssize(crwListChallenge) >= CHALLENGE_REWARDS_MIN_NUM; }
+    std::string CrwGetLastBonus() const, CrwGetLastActive() const;
+    void CrwSetTodayBonus(std::string_view date), CrwSetTodayDone(std::string_view date);
+    void Klik_ClaimRewardOnChallenge();
+    Routine ChallengeRewardsBonusShow();
 
     void onStart() override;
     void onUpdate() override;

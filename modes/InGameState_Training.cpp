@@ -376,7 +376,9 @@ void InGameState_Script::Klik_Training_Exit_Yes() {
 // ---- the coins of a finished training -------------------------------------------------------------------------------
 
 void InGameState_Script::Klik_TrainingReward_Open() {
+    ValidateMoreCoinsOnTraining_Frekuensi();
     coinTrainingText->text(Utiliti::ToThousandDelimited(Settingan::getCoin_Training()));
+    coinTrainingBonusText->text(Utiliti::ToThousandDelimited(Settingan::getRewardAdsCoin_Training()));
     MoveInArr({popupTrainingReward});
 }
 

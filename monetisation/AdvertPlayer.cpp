@@ -11,6 +11,10 @@
 static auto advertPlayerExposed =
     Exposed<AdvertPlayer>("AdvertPlayer")
         .field("window", &AdvertPlayer::window)
+        .field("rewardHint", &AdvertPlayer::rewardHint)
+        .field("skipButton", &AdvertPlayer::skipButton)
+        .field("closeButton", &AdvertPlayer::closeButton)
+        .field("bannerViews", &AdvertPlayer::bannerViews)
         .field("stage", &AdvertPlayer::stage)
         .field("emblem", &AdvertPlayer::emblem)
         .field("brand", &AdvertPlayer::brand)
@@ -44,11 +48,20 @@ float Entrance(float at_s, float cue_s) {
     return 1 - left * left * left;
 }
 
+void DressAs(const Spot& spot, Widget& ground, Widget& emblem, Widget& brand, Widget& slogan) {
+    ground.set("fill", spot.dye);
+    ground.set("fill2", spot.darkDye);
+    emblem.art(spot.emblem);
+    brand.text(spot.brand);
+    slogan.translate(spot.slogan);
+}
+
 }   // namespace
 
-AdvertPtr AdvertPlayer::LoadRewarded(std::function<void(AdvertEvent)> tell) {
-    const auto advert = std::make_shared<Advert>();
-    advert->tell = std::move(tell);
+AdvertPtr AdvertPlayer::Load(AdvertOrder order, std::function<void(AdvertEvent)> tell) {
+    const auto advert = std::make_shared<Advert>(Advert{std::move(order), std::move(tell)});
+    std::erase_if(orders, [](const auto& earlier) { return earlier.expired(); });
+    orders.push_back(advert);
     start(Deliver(advert));
     return advert;
 }
@@ -56,24 +69,55 @@ AdvertPtr AdvertPlayer::LoadRewarded(std::function<void(AdvertEvent)> tell) {
 Routine AdvertPlayer::Deliver(std::weak_ptr<Advert> ordered) {
     co_await RealSeconds(loading_s);
     const AdvertPtr advert = ordered.lock();
-    if (!advert) co_return;
+    if (!advert || advert->stage != Advert::Stage::Loading) co_return;
     const bool filled = supply != Supply::Empty;
     advert->stage = filled ? Advert::Stage::Loaded : Advert::Stage::Spent;
     advert->tell(filled ? AdvertEvent::Loaded : AdvertEvent::FailedToLoad);
 }
 
-void AdvertPlayer::Show(const AdvertPtr& advert) {
-    const AdvertPtr kept = advert;   // its owner may drop it while he is told
+// ---- banners --------------------------------------------------------------------------------------------------------
+
+void AdvertPlayer::onUpdate() {
+    for (const auto format : {AdvertFormat::Banner, AdvertFormat::SmartBanner, AdvertFormat::SquareBanner})
+        ShowBanner(format);
+}
+
+/// Of those that are wanted, the latest.
+void AdvertPlayer::ShowBanner(AdvertFormat format) {
+    AdvertPtr banner;
+    for (const auto& order : orders)
+        if (AdvertPtr advert = order.lock();
+            advert && advert->order.format == format && advert->wanted && advert->stage == Advert::Stage::Loaded)
+            banner = std::move(advert);
+
+    Widget& view = *bannerViews[size_t(format)];
+    const AdvertPtr before = std::exchange(bannerOnShow[size_t(format)], banner).lock();
+    view.show(banner != nullptr);
+    if (!banner) return;
+    if (banner != before || banner->place != bannerPlaces[size_t(format)]) {
+        constexpr const char* kAnchors[] = {"top", "bottom", "center"};
+        view.set("at", kAnchors[size_t(bannerPlaces[size_t(format)] = banner->place)]);
+    }
+    if (banner == before) return;
+    DressAs(kSpots[spotsShown++ % std::size(kSpots)], *view.find<Widget>("ground"), *view.find<Widget>("emblem"),
+            *view.find<Widget>("brand"), *view.find<Widget>("slogan"));
+    banner->tell(AdvertEvent::Opened);
+}
+
+// ---- spots ----------------------------------------------------------------------------------------------------------
+
+void AdvertPlayer::Play(const AdvertPtr& spot) {
+    const AdvertPtr kept = spot;   // its owner may drop it while he is told
     if (kept->stage != Advert::Stage::Loaded || playing.running() || supply == Supply::Failing)
         return kept->tell(AdvertEvent::FailedToShow);
     kept->stage = Advert::Stage::Showing;
     onShow = kept;
-    playing.restart(Play());
+    playing.restart(RunSpot(kept->order.format == AdvertFormat::Rewarded));
     kept->tell(AdvertEvent::Opened);
 }
 
-Routine AdvertPlayer::Play() {
-    DressStage();
+Routine AdvertPlayer::RunSpot(bool rewarded) {
+    DressStage(rewarded);
     standstill = slowTo(0);
     window->setActive(true);
     size_t chimes = 0;
@@ -84,7 +128,7 @@ Routine AdvertPlayer::Play() {
         co_await NextFrame();
     }
     TakeDown();
-    TellViewer(AdvertEvent::RewardEarned);
+    if (rewarded) TellViewer(AdvertEvent::RewardEarned);
     TellViewer(AdvertEvent::Closed);
 }
 
@@ -105,14 +149,13 @@ void AdvertPlayer::TellViewer(AdvertEvent event) {
     if (const AdvertPtr advert = onShow.lock()) advert->tell(event);
 }
 
-void AdvertPlayer::DressStage() {
+void AdvertPlayer::DressStage(bool rewarded) {
     const Spot& spot = kSpots[spotsShown++ % std::size(kSpots)];
-    stage->set("fill", spot.dye);
-    stage->set("fill2", spot.darkDye);
-    emblem->art(spot.emblem);
-    brand->text(spot.brand);
-    slogan->translate(spot.slogan);
+    DressAs(spot, *stage, *emblem, *brand, *slogan);
     board->art(spot.board);
+    rewardHint->setActive(rewarded);
+    skipButton->setActive(rewarded);
+    closeButton->setActive(!rewarded);
 }
 
 void AdvertPlayer::PoseStage(float at_s) {
@@ -129,15 +172,40 @@ void AdvertPlayer::PoseStage(float at_s) {
     progress->value(at_s / kSpot_s);
 }
 
+// ---- the development switch -----------------------------------------------------------------------------------------
+
+void AdvertPlayer::SetSupply(Supply kind, float late_s) {
+    supply = kind;
+    loading_s = late_s;
+    if (kind == Supply::Ready && late_s <= 0) return;
+    for (const auto& order : orders)
+        if (const AdvertPtr advert = order.lock();
+            advert && !advert->isBanner() && advert->stage == Advert::Stage::Loaded)
+            advert->stage = Advert::Stage::Spent;
+}
+
+void AdvertPlayer::Click() {
+    if (IsPlaying()) return TellViewer(AdvertEvent::Clicked);
+    for (const auto& shown : bannerOnShow) {
+        const AdvertPtr banner = shown.lock();
+        if (!banner) continue;
+        banner->tell(AdvertEvent::Clicked);
+        banner->tell(AdvertEvent::Closed);
+    }
+}
+
 void AdvertPlayer::AddCommands() {
-    Control::command(
-        "adverts", "adverts ready, adverts empty, adverts failing, adverts late 4", [](std::string_view how) {
-            constexpr std::string_view kLate = "late ";
-            float late_s = 0;
-            check(how == "ready" || how == "empty" || how == "failing" ||
-                      (how.starts_with(kLate) && exposed::parse(how.substr(kLate.size()), late_s)),
-                  "adverts are ready, empty, failing, or late by some seconds");
-            instance->supply = how == "empty" ? Supply::Empty : how == "failing" ? Supply::Failing : Supply::Ready;
-            instance->loading_s = late_s;
-        });
+    Control::command("adverts", "adverts ready, adverts empty, adverts failing, adverts late 4, adverts click",
+                     [](std::string_view how) {
+                         if (how == "click") return instance->Click();
+                         constexpr std::string_view kLate = "late ";
+                         float late_s = 0;
+                         check(how == "ready" || how == "empty" || how == "failing" ||
+                                   (how.starts_with(kLate) && exposed::parse(how.substr(kLate.size()), late_s)),
+                               "adverts are ready, empty, failing, or late by some seconds");
+                         instance->SetSupply(how == "empty"     ? Supply::Empty
+                                             : how == "failing" ? Supply::Failing
+                                                                : Supply::Ready,
+                                             late_s);
+                     });
 }

@@ -16,11 +16,13 @@ public:
 
     static void save();   ///< an empty list leaves the stored one alone
     static void Load();
+    static void Reindex();   ///< after each change of listIklan: makes the positions anew, and ends what is on show
 
     // ---- the strip: its adverts are shown in turns until all are done, then others are enlisted
     static constexpr int DISPLAY_MODE_BREAK_EVENT = 0, DISPLAY_MODE_TIME_BASED = 1, DISPLAY_MODE_ONCE_DAILY = 2,
                          DISPLAY_MODE_PERIODIC = 3;
     static constexpr int DISPLAY_STATE_INITIAL = 0, DISPLAY_STATE_ONGOING = 1, DISPLAY_STATE_DONE = 2;
+    static constexpr float kLongestTurn_s = 5;
     static inline std::vector<int> listIklanForDisplay;   ///< positions in listIklan
     static inline int iklanDisplayIterasi = 0;            ///< whose turn it is
     static inline Iklan* currentIklan = nullptr;
@@ -28,7 +30,7 @@ public:
     static inline std::map<int, float> kuotaSekaliPerJam, kuotaJam, kuotaJamTertentu;
     static bool IsIklanAllDisplayedDoneOrEmpty();
     static void EnlistIklanCustom();
-    static void GetOrCheckCurrentIklan();   ///< only while listIklanForDisplay is not empty
+    static void GetOrCheckCurrentIklan();   ///< the next one when the turn is over
     static void RefreshIklanImage();        ///< takes the pictures that are on this machine by now
     static void setSekaliPerJam(), setKuotaPerJam(), setKuotaPerJamTertentu();
     static void Klik_Iklan();   ///< opens the current advert's link

@@ -7,13 +7,12 @@
 
 namespace {
 
-constexpr float kMostAnHour = 45, kLongestTurn_s = 5;
+constexpr float kMostAnHour = 45;
 
 int Hour() { return int((Clock::millis() / 60000 + Clock::utcOffset_min()) / 60 % 24); }
 
 bool IsTime(const Iklan& advert, int hour) { return advert.start_time <= hour && hour <= advert.end_time; }
 
-/// A position can outlive its advert: the backend removes some before the lists are made anew.
 Iklan* At(int position) {
     return position < int(Iklan::listIklan.size()) ? &Iklan::listIklan[size_t(position)] : nullptr;
 }
@@ -71,6 +70,7 @@ void Iklan::EnlistIklanCustom() {
 }
 
 void Iklan::GetOrCheckCurrentIklan() {
+    if (listIklanForDisplay.empty()) return;
     if (!currentIklan) currentIklan = InTurn();
     if (currentIklan && currentIklan->timeToDisplay > kLongestTurn_s) {
         currentIklan->display_state = DISPLAY_STATE_DONE;

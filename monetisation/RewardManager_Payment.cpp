@@ -65,6 +65,7 @@ void RewardManager_Script::PayReward() {
         return LogPaid("klik_rewards_success_auto_movement");
     case REWARD_GAME_DURATION:
         match.GameDurationActivated = true;
+        WithdrawOffer(BtnLongerMatches);
         match.Klik_Control_Assist_UI_Update();
         return LogPaid("klik_rewards_success_game_duration");
     case REWARD_ADDITIONAL_TIME:
@@ -113,6 +114,7 @@ void RewardManager_Script::PayCoins() {
 void RewardManager_Script::Klik_Finished_Video_Motivational() {
     VideoCustomManager_Script& video = *VideoCustomManager_Script::instance;
     store().AddCoin(rewardMotivationalCoin);
+    currentRewardType = REWARD_ADD_COIN;
     Klik_PopupBonusOrReward_Show(rewardMotivationalCoin);
     video.Klik_Close_Done_Video();
     video.SetLastPlay();

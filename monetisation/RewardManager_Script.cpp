@@ -28,7 +28,7 @@ static auto rewardsExposed = Exposed<RewardManager_Script>("RewardManager_Script
     .REWARD_PART(optionWatchAdsVideos).REWARD_PART(optionWatchAdsVideosText)
     .REWARD_PART(optionWatchMotivationalVideos).REWARD_PART(optionWatchMotivationalVideosText)
     .REWARD_PART(optionShareToFacebook).REWARD_PART(optionShareToFacebookText)
-    .REWARD_PART(popupBonusOrRewardGet).REWARD_PART(placeToAnimateCoinOnBonusWindow)
+    .REWARD_PART(BtnLongerMatches).REWARD_PART(popupBonusOrRewardGet).REWARD_PART(placeToAnimateCoinOnBonusWindow)
     .REWARD_PART(popupBonusOrRewardClaimCoin).REWARD_PART(popupBonusOrRewardValueText)
     .REWARD_PART(popupBonusOrRewardClaimOpportunity).REWARD_PART(popupBonusOrRewardOpportunityValueText)
     .REWARD_PART(popupBonusOrRewardAutoMovement).REWARD_PART(popupBonusOrRewardGameDuration)
@@ -41,7 +41,7 @@ static auto rewardsExposed = Exposed<RewardManager_Script>("RewardManager_Script
     .REWARD_TAP(Klik_Watch_VideoAds_AfterMatch).REWARD_TAP(Klik_Watch_VideoAds_ForOpportunity)
     .REWARD_TAP(Klik_Watch_VideoAds_ForAutoMovement).REWARD_TAP(Klik_Watch_VideoAds_ForGameDuration)
     .REWARD_TAP(Klik_Watch_VideoAds_ForAdditionalTime).REWARD_TAP(Klik_Watch_VideoAds_ForPaketBanana)
-    .REWARD_TAP(Klik_Watch_VideoAds_ForCustomTheme)
+    .REWARD_TAP(Klik_Watch_VideoAds_ForCustomTheme).REWARD_TAP(Klik_Watch_VideoAds_ForStadiumAccess)
     .REWARD_TAP(Klik_Watch_VideoMotivational).REWARD_TAP(Klik_Finished_Video_Motivational);
 #undef REWARD_PART
 #undef REWARD_TAP

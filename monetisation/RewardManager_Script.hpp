@@ -74,6 +74,7 @@ public:
     // ---- of the scene
     Ref<Object> popupRewardCoin, optionWatchAdsVideos, optionWatchMotivationalVideos, optionShareToFacebook;
     Ref<Text> optionWatchAdsVideosText, optionWatchMotivationalVideosText, optionShareToFacebookText;
+    Ref<Object> BtnLongerMatches;   ///< the offer among the durations, until it has been taken
     Ref<Object> popupBonusOrRewardGet, placeToAnimateCoinOnBonusWindow;
     Ref<Object> popupBonusOrRewardClaimCoin, popupBonusOrRewardClaimOpportunity, popupBonusOrRewardAutoMovement,
         popupBonusOrRewardGameDuration, popupBonusOrRewardAdditionalTime, popupBonusOrRewardStadium,

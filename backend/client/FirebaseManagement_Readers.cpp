@@ -105,6 +105,7 @@ Routine FirebaseManagement::ReadAdverts() {
         if (auto advert = ReadAdvert(child.value)) Iklan::listIklan.push_back(std::move(*advert));
         else logLine("iklan/", child.key, " is no advert and was skipped.");
     }
+    Iklan::Reindex();
 }
 
 void FirebaseManagement::HandleValueChangedIklan(const News& child, bool /*isAdd*/) {
@@ -114,6 +115,7 @@ void FirebaseManagement::HandleValueChangedIklan(const News& child, bool /*isAdd
     const auto known = std::ranges::find(Iklan::listIklan, advert->firebase_key, &Iklan::firebase_key);
     if (known != Iklan::listIklan.end()) *known = std::move(*advert);
     else Iklan::listIklan.push_back(std::move(*advert));
+    Iklan::Reindex();
     if (!isSaveAllDoneOnce) return;
     Iklan::save();
     Iklan::Load();
@@ -123,6 +125,7 @@ void FirebaseManagement::HandleValueChangedIklanRemove(const News& child) {
     if (!child.problem.empty()) return logLine(child.problem);
     const auto known = std::ranges::find(Iklan::listIklan, child.key, &Iklan::firebase_key);
     if (child.value.isMap() && known != Iklan::listIklan.end()) Iklan::listIklan.erase(known);
+    Iklan::Reindex();
 }
 
 // ---- our other games ------------------------------------------------------------------------------------------------

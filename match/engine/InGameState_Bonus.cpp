@@ -183,7 +183,7 @@ void InGameState_Script::PayUnclaimedBonus() {
 }
 
 void InGameState_Script::Klik_PopupEndBonus_Claim() {
-    DisableArr({popupEndBonusBtnClaim, popupEndBonus});
+    DisableArr({popupEndBonusBtnClaim, BtnMoreCoinsOnAfterMatch, popupEndBonus});
     PayUnclaimedBonus();
     if (bonus::IsTimeToAskForRating(*this)) {
         Click_Rating_Open();

@@ -809,10 +809,9 @@ public:
     bool isLawanOnFire() const;   ///< the user leads by two, or is not behind after the 74th minute
 
     // ---- coins for videos: Get counts today's, Add one more, Validate shows the button while some are left
-    void Klik_AfterMatchReward_Show() {}
+    void Klik_AfterMatchReward_Show();
     static int GetMoreCoinsOnTraining_Frekuensi(), GetMoreCoinsOnAfterMatch_Frekuensi();
-    void AddMoreCoinsOnTraining_Frekuensi() {}
-    void AddMoreCoinsOnAfterMatch_Frekuensi() {}
+    void AddMoreCoinsOnTraining_Frekuensi(), AddMoreCoinsOnAfterMatch_Frekuensi();
     void ValidateMoreCoinsOnTraining_Frekuensi(), ValidateMoreCoinsOnAfterMatch_Frekuensi();
 
     // ---- other games, and the prize coupon

@@ -5,7 +5,7 @@
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
-#include "monetisation/GoogleMobileAdsDemoScript.hpp"
+#include "monetisation/networks/GoogleMobileAdsDemoScript.hpp"
 
 /// Gives the switch's new position.
 static bool FlipDetail(bool& on, Text& label, const char* whenOn = "VISIBLE", const char* whenOff = "HIDDEN") {

@@ -37,8 +37,8 @@ struct MatchRewards {
     Ref<Text> coinTrainingBonusText, coinAfterMatchBonusText;   ///< what the video pays
 
     Ref<Object> popupGameLain, panelListGameLain;   ///< the page of other games, and what holds its rows
-    Ref<Object> gameLainRowTemplate;
+    Ref<Object> BtnGameLain, gameLainRowTemplate;
     std::vector<Ref<Object>> listGameLainRow;   ///< one for each game
 
-    std::string bgGreen;   ///< drawing that covers the screen while the coupon is sent
+    Ref<Text> bgGreen;   ///< covers the screen while the coupon is sent, and says so
 };

@@ -7,6 +7,7 @@
 //     keep goals              the answer gets a name: $goals stands for it in later lines
 //     through A 600 B C       the game goes on until A is shown, 600 s at most; B and C are tapped whenever they can be
 //
+// An interstitial or the house's advert that covers what is to be tapped is closed first.
 // Games run headless with --step and a new --data folder; "start window ..." opens one, for flows that look at
 // pictures.
 #include <spawn.h>
@@ -128,6 +129,7 @@ public:
         if (words.starts_with("keep ")) return keep(words.substr(5));
         if (words.starts_with("through ")) return through(words.substr(8));
         answer_ = game_->ask(words);
+        while (closeAdvertInTheWay(answer_)) answer_ = game_->ask(words);
         judged_ = false;
     }
     /// The last command had no expectation: then it must have succeeded.
@@ -169,9 +171,18 @@ private:
         const std::vector<std::string> buttons{std::istream_iterator<std::string>(words), {}};
         for (int second = 0; second < limit_s; ++second) {
             if (game_->ask("wait " + aim + " 1").at("ok")) return;
-            for (const std::string& button : buttons) game_->ask("tap " + button);
+            for (const std::string& button : buttons) closeAdvertInTheWay(game_->ask("tap " + button));
         }
         throw std::runtime_error(aim + " did not come");
+    }
+    /// As any player does, whatever he was about to do.
+    bool closeAdvertInTheWay(const Json& answer) {
+        const std::string problem = answer.value("problem", "");
+        if (problem.find("covered by") == problem.npos) return false;
+        if (game_->ask("tap spot/close").at("ok")) return true;
+        if (problem.find("house", problem.find("covered by")) == problem.npos) return false;
+        game_->ask("key Escape");
+        return game_->ask("advance 0.1").at("ok");
     }
     void expect(char sign, const std::string& wanted) {
         if (const auto problem = judge(answer_, sign, wanted); !problem.empty()) throw std::runtime_error(problem);

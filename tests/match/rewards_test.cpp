@@ -140,6 +140,28 @@ TEST_F(Rewards, VideosRefillTheItemsAndSwitchOnSemiAuto) {
     EXPECT_EQ(Clock::scale, 1);
 }
 
+TEST_F(Rewards, DurationsTrainingAndBonusOfferTheirVideos) {
+    bench.KickOff();
+    game().Klik_Game_Duration_Open();
+    Tap("durations/longer");
+    Tap("reward/ok");
+    EXPECT_TRUE(game().GameDurationActivated);
+    EXPECT_FALSE(Hands::Tap("durations/longer"));
+
+    SetCoins(0);
+    game().popupGameDuration->setActive(false);
+    game().Klik_TrainingReward_Open();
+    Tap("training/reward/more-coins");
+    Tap("reward-popups/reward/ok");
+    EXPECT_FALSE(Hands::Tap("training/reward/more-coins"));
+    game().popupEndBonus->setActive(true);
+    game().Klik_AfterMatchReward_Show();
+    Tap("popupEndBonus/more-coins");
+    Tap("reward-popups/reward/ok");
+    EXPECT_FALSE(Hands::Tap("popupEndBonus/more-coins"));
+    EXPECT_EQ(store().GetCoin(), Settingan::getRewardAdsCoin_Training() + Settingan::getRewardAdsCoin_AfterMatch());
+}
+
 TEST_F(Rewards, HourlyVideosKeepTheirWaitsAndTheirCap) {
     bench.KickOff();
     rewards().UpdateRewardOptionsStatus();

@@ -100,6 +100,7 @@ TEST_F(WayInAndOut, OpponentsAreCountedWithoutOneAndAStoppedTrainingDoesNotCount
     bench.Run(8);
     Press("hud/main-bar/stop");
     Press("training/stopping/yes");
+    Press("spot/close");
     bench.Run(3);
     EXPECT_TRUE(IsShown("training/panel"));
     EXPECT_FALSE(IsShown("popupKickOff"));

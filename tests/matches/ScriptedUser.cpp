@@ -14,6 +14,8 @@ constexpr Skill kSkills[] = {
 
 /// What the game waits for, and the button that a player takes who wants to go on.
 constexpr std::string_view kWaysOn[] = {
+    "spot/close",
+    "house/leave",
     "popupKickOff/start",
     "opening/skip",
     "opening/card/start",

@@ -24,8 +24,8 @@ constexpr const char* kKeys[] = {"Space",  "Space", "S",  "S", "D", "D", "A",  "
 
 /// How the names of buttons end that lead out of a page or on to the match. The first that is there is taken.
 constexpr std::string_view kWaysOut[] = {
-    "/no",         "/cancel", "/claim", "/resume", "/go-on", "/continue", "/decline",
-    "/real-match", "/start",  "/skip",  "/close",  "/back",  "/ok",       "/corner-cross"};
+    "/no",    "/cancel", "/claim", "/resume", "/go-on", "/continue",     "/decline", "/real-match",
+    "/start", "/skip",   "/close", "/back",   "/ok",    "/corner-cross", "/leave"};
 
 /// For the computer's end and the right side: chance mirrors them.
 constexpr struct {
