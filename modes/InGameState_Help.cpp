@@ -132,7 +132,8 @@ void InGameState_Script::Klik_Help_End() {
 void InGameState_Script::Klik_OpeningStartDone() {
     initPlayerStateOnIstirahatBabak = looserPositionReset = false;
     prepareToKickOffStep = 0;
-    state = PREPARE_TO_KICK_OFF;
+    // The pages can be closed over the open menu, which would bring the spent introduction back when it closes.
+    (state == MENU_GAME ? prevStateBeforeGameMenu : state) = PREPARE_TO_KICK_OFF;
     stateChanging = true;
     StopParticleAwal();
 }

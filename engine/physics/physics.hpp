@@ -98,7 +98,7 @@ public:
     ~BallBody() override;
 
     static constexpr float kMass = 5;
-    static constexpr float kHighestSpeed = 45;   ///< over the grass, m/s
+    static constexpr float kHighestSpeed = 40;   ///< over the grass, m/s
 
 private:
     friend class Physics;

@@ -361,7 +361,7 @@ void LayOutGoalKick(Game& game) {
     GoalKeeper_Script& keeper = *game.goalKeeperOnDuty;
     PutKeeperBehindBall(game, keeper);
     game.ForEachMan([&](Player_Script& man) { man.initialPosition = game.FirstPlaceOf(man); });
-    game.sphere->Free();
+    game.sphere->ClearSphereOwnershipDkk();   // or the two who chased it would stay where they are, in the keeper's way
     game.SetSceneKhususEvent(game.sphere->object(), Game::PERISTIWA_GOL_GAGAL);
     keeper.PlayAnimator_Custom(kStepBackClip);
     game.timeDelayToKickRunning = 0;

@@ -28,6 +28,10 @@ bool IsTappedReceiver(const Player_Script& man) {
     return !man.sphere->isKinematicState && man.sasaranPassingByTouchTarget.get() == &man;
 }
 
+bool IsSliding(const Player_Script& man) {
+    return man.state == Player_State::TACKLE || man.state == Player_State::TACKLE_AND_SHOOT;
+}
+
 /// What ends with his state machine, once nothing else has a claim on him.
 void Think(Player_Script& man) {
     const InGameState_Script& match = *man.inGame;
@@ -70,7 +74,7 @@ void PlayHisPart(Player_Script& man) {
     if (playing) CountDownToSelectable(man);
 
     if (man.isPemainBlocker && man.RunBlockerRole()) return;
-    if (man.isOnPenjagaan && man.RunMarkingRole()) return;
+    if (man.isOnPenjagaan && !IsSliding(man) && man.RunMarkingRole()) return;   // a slide is played to its end
     man.timeToAmbilBolaAgain += Clock::delta;
     if (man.isOnKickOffPosition) return WaitOnKickOffSpot(man);   // so no taker kicks off before the user is ready
     if (man.isAfterPassing) return man.RunAfterPass();

@@ -10,7 +10,8 @@ static void KeepColliderAwake(Player_Script& man) {
     const Sphere& ball = *man.sphere;
     const bool pressed = man.distanceToBola < 0.25f;
     const bool userIsAway = ball.inputPlayerScript && ball.inputPlayerScript->distanceToBola > 1;
-    if (pressed && !ball.owner && userIsAway) PulseEvery(man, man.timeToCollideBeruntun, 0.25f);
+    // The user's man beside him may take it first. But somebody must, or the two shove it about between them for good.
+    if (pressed && !ball.owner) PulseEvery(man, man.timeToCollideBeruntun, userIsAway ? 0.25f : 0.7f);
     else if (pressed && man.inGame->sphereState == kUserHasBall) PulseEvery(man, man.timeToCollideBeruntun, 0.15f);
     else man.timeToCollideBeruntun = 0.12f;
 }

@@ -330,7 +330,7 @@ TEST_F(Pad, HoldingStealWinsTheBall) {
     EXPECT_TRUE(bench.RunUntil([] { return match().sphereState == match().SPHERE_STATE_HOLD_KITA; }, 15));
     bench.Run(1);
     EXPECT_FALSE(match().isOnAutoRebutKita);
-    Defend();
+    GiveBall(*match().oponentsScript[5], {0, 0, 45}, 180);   // too far off to be robbed at once
     EXPECT_TRUE(match().isOnAutoRebutKita) << "the key has been down all the time";
     Key("D", false);
     Frames(1);

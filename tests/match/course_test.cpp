@@ -63,6 +63,10 @@ protected:
         match().keeper_script->setEnabled(false);
         match().keeper_oponent_script->setEnabled(false);
     }
+    /// Only the watchdogs are left to notice a ball that is out.
+    static void BlindGoalLines() {
+        for (const auto& line : findAll<Corner_Script>()) line->setEnabled(false);
+    }
     /// A man who does nothing stands there with it.
     static void CarryBallTo(Vec3 place) {
         FreezeMen();
@@ -166,6 +170,7 @@ TEST_F(Course, ABallLeftOutOfThePhysicsIsGivenBackAfterFiveSeconds) {
 TEST_F(Course, ABallLostBehindTheStandsComesBackIntoPlay) {
     BeginPlay();
     FreezeMen();
+    BlindGoalLines();
     FreeBallAt({60, 0.3f, -80});
     bench.Run(24.5f);
     EXPECT_GT(match().sphere->position().x, 45);
@@ -176,6 +181,7 @@ TEST_F(Course, ABallLostBehindTheStandsComesBackIntoPlay) {
 TEST_F(Course, ABallCarriedFarOutBecomesAGoalKickAtThatEndAfterThirtySeconds) {
     BeginPlay();
     match().cornerLawan->HandOverRestart();   // what an earlier stoppage at the other end has left
+    BlindGoalLines();
     CarryBallTo({10, kStandingHeight, -70});
     EXPECT_FALSE(bench.RunUntil([] { return match().state != PLAYING; }, 29.5f));
     ASSERT_TRUE(bench.RunUntil(GOAL_KICK_RUNNING, 1));
@@ -324,6 +330,19 @@ TEST_F(Course, TheMenuDuringTheCountdownOnlyPutsTheKickOffOff) {
     match().Click_GameMenu_Resume();
     ASSERT_TRUE(bench.RunUntil(PLAYING, 2));
     EXPECT_TRUE(match().keeper->get<Collider>()->enabled());
+}
+
+TEST_F(Course, HelpPagesClosedOverTheMenuStillLeadToTheKickOff) {
+    ASSERT_TRUE(bench.RunUntil(GAME_INTRO, 120));
+    ASSERT_TRUE(bench.RunUntil([] { return IsShown("help/pages"); }, 30));
+    bench.user->setEnabled(false);
+    match().Click_GameMenu_Open();
+    bench.Run(0.5f);
+    match().Klik_Help_End();
+    bench.Run(0.5f);
+    match().Click_GameMenu_Resume();
+    bench.user->setEnabled(true);
+    EXPECT_TRUE(bench.RunUntil(PLAYING, 30));
 }
 
 TEST(ScorerLog, NoNameCanCutIt) {

@@ -139,6 +139,25 @@ TEST_F(Restarts, AnAttackersTouchGivesAGoalKickThatReachesMidfield) {
     }
 }
 
+TEST_F(Restarts, WhoChasedTheBallOutDoesNotStayBeforeTheGoalKick) {
+    Send(game->players[9], {10, 1, 54.5f}, {0, 0, 9});
+    ASSERT_TRUE(match.RunUntil(CORNER, 1));
+    const Ref<Player_Script> chaser = ball->inputPlayerOponentScript;
+    ASSERT_TRUE(chaser);
+    ASSERT_TRUE(match.RunUntil(GOAL_KICK_RUNNING, 2.5f));
+    chaser->object().place(ball->position() + Vec3{0.3f, 0, -0.5f});
+    chaser->isOnSceneKhususPlayer = false;
+    ASSERT_TRUE(match.RunUntil([&] { return !ball->isKinematicState; }, 8));
+    EXPECT_GT(flatDistance(chaser->position(), ball->position()), 4);
+}
+
+TEST_F(Restarts, ABallFarBehindTheBoardsIsOut) {
+    Send(game->players[9], {20, 0.3f, 75}, {});
+    EXPECT_TRUE(match.RunUntil(CORNER, 0.5f));
+    Send(game->players[9], {55, 0.3f, 10}, {});
+    EXPECT_TRUE(match.RunUntil(THROW_IN, 0.5f));
+}
+
 TEST_F(Restarts, ATrainingGoesOnFromTheCentreSpotInsteadOfACorner) {
     Send(game->keeper_oponent, {20, 1, 54.5f}, {0, 0, 9});
     game->onTrainingMode = true;

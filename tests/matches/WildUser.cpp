@@ -130,7 +130,6 @@ void WildUser::PressAnything() {
 void WildUser::TouchWidget() {
     Lift();
     auto widgets = Probe::tappable();
-    std::erase(widgets, "hud/time");   // it leads to the developers' panel, which stops the men on purpose
     if (widgets.empty()) return;
     const std::string& widget = wild::AnyOf(widgets, dice_);
     const int how = dice_.whole(0, 5);
@@ -182,8 +181,9 @@ std::string WildUser::Recover() {
         matches += std::exchange(launching_, false);
         if (IsInOpenPlay() && ScorerTimeHUD::instance->timeMatch > time_before && time_before > 0) return {};
         GoOn();
-        const bool inABreak = Game().state == InGameState::ISTIRAHAT_BABAK && !Probe::tappable().empty();
-        if (!launching_ && dice_.whole(0, inABreak ? 2 : 24) == 0) return {};
+        const bool inABreak = Game().state == InGameState::ISTIRAHAT_BABAK;
+        const bool mayHaveFit = !launching_ && !Probe::tappable().empty();   // a fit must not hide a dead end
+        if (mayHaveFit && dice_.whole(0, inABreak ? 2 : 24) == 0) return {};
     }
     return "nothing leads on";
 }
@@ -201,6 +201,8 @@ void WildUser::GoOn() {
         for (const auto& widget : widgets)
             if (widget.ends_with(ending) && Hands::Tap(widget)) return Tell(text("goes on by ", widget));
     if (!Game().OnGameMode) hands_.Press("Escape");
+    const bool waitsForHim = !Game().OnGameMode || Clock::scale == 0;
+    if (waitsForHim && dice_.whole(0, 9) == 0) TouchWidget(), Lift();   // a page whose way out he does not know
 }
 
 /// Now and then he plays in earnest for a while: the pad must be there, and nobody may stand for good.
