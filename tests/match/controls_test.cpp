@@ -55,7 +55,7 @@ protected:
         Frames(3);
     }
 
-    Player_Script& GiveBall(Player_Script& man, Vec3 place, float yaw_deg = 0) {
+    Player_Script& GiveBall(Player_Script& man, Vec3 place, float yaw_deg = 0, float for_s = 0.6f) {
         ball().Free();
         ball().Stop();
         ball().kickFlagTime = 0;
@@ -63,7 +63,7 @@ protected:
         ball().SetPosition(man.position() + man.forward() * 0.5f);
         ball().GiveTo(man);
         man.HandBack();
-        bench.Run(0.6f);
+        bench.Run(for_s);
         EXPECT_TRUE(man.HoldsBall());
         return man;
     }
@@ -330,7 +330,7 @@ TEST_F(Pad, HoldingStealWinsTheBall) {
     EXPECT_TRUE(bench.RunUntil([] { return match().sphereState == match().SPHERE_STATE_HOLD_KITA; }, 15));
     bench.Run(1);
     EXPECT_FALSE(match().isOnAutoRebutKita);
-    GiveBall(*match().oponentsScript[5], {0, 0, 45}, 180);   // too far off to be robbed at once
+    GiveBall(*match().oponentsScript[5], {0, 0, 10}, 180, 0.2f);   // before he can pass it on
     EXPECT_TRUE(match().isOnAutoRebutKita) << "the key has been down all the time";
     Key("D", false);
     Frames(1);
