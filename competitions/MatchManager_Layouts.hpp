@@ -20,7 +20,8 @@ struct HubLayouts {
     std::vector<Ref<Widget>> arrTextTitle;   ///< the competition's name
     std::vector<Ref<Widget>> stepTabs;       ///< one for each step
     Ref<Widget> coinsText;
-    int step = 1;   ///< or 2
+    Ref<Widget> changeTeam;   ///< opens the chooser of the competition's team
+    int step = 1;             ///< or 2
 
     Ref<Widget> formLiga, formLigaStep1, formLigaStep2;
     std::vector<Ref<Widget>> ligaLogoArr;

@@ -1,7 +1,6 @@
 #include "competitions/MatchManager_Script.hpp"
 
 #include "app/AppManager_Script.hpp"
-#include "app/LaterPage.hpp"
 #include "community/leaderboards/DuelFavoritManager_Script.hpp"
 #include "community/leaderboards/KlasemenManager_Script.hpp"
 #include "community/leaderboards/KontribusiTerbaikManager_Script.hpp"
@@ -33,7 +32,21 @@ static auto hubExposed =
         .HUB_PART(formLigaStep1)
         .HUB_PART(formLigaStep2)
         .HUB_PART(ligaLogoArr)
+        .HUB_PART(changeTeam)
+        .HUB_PART(formTurnamen)
+        .HUB_PART(formTurnamenStep1)
+        .HUB_PART(formTurnamenStep2)
+        .HUB_PART(turnamenLogoArr)
+        .HUB_PART(formPialaDunia)
+        .HUB_PART(formPialaDuniaStep1)
+        .HUB_PART(formPialaDuniaStep2)
+        .HUB_PART(pialaDuniaLogoArr)
+        .HUB_PART(formClasico)
+        .HUB_PART(formClasicoStep1)
+        .HUB_PART(formClasicoStep2)
+        .HUB_PART(clasicoLogoArr)
         .handler("Klik_Show_First", &MatchManager_Script::Klik_Show_First)
+        .handler("Klik_Show_Second", &MatchManager_Script::Klik_Show_Second)
         .handler("Klik_Show_Next", &MatchManager_Script::Klik_Show_Next)
         .handler("Klik_Back", &MatchManager_Script::Klik_Back)
         .handler("Klik_EditNames", &MatchManager_Script::Klik_EditNames);
@@ -75,6 +88,19 @@ bool IsDuel() { return ClassRuntime::instance->tipe == GlobalClass::SOCCER_TIPE_
 bool SkipsFirstStep() { return IsDuel() && Settingan::getClasicoStep1Disable_V2() == 1; }
 void BackToCompetitions() { AppManager_Script::instance->ShowHome_Shortcut(AppHome::SHOW_HOME_MATCH); }
 
+/// A duel has its boards first and its match second, and no team of its own.
+void ShowHubHead(MatchManager_Script& hub, int step) {
+    const ClassRuntime& match = *ClassRuntime::instance;
+    for (const auto& title : hub.arrTextTitle) title->text(match.currentMatch->Name());
+    hub.seasonNumber->show(match.tipe == GlobalClass::SOCCER_TIPE_LIGA);
+    hub.stepTabs[0]->translate(IsDuel() ? "DUEL_FAVORIT" : "UI_SCHEDULE");
+    hub.stepTabs[1]->translate(IsDuel() ? "UI_CHOOSE_A_TEAM" : "UI_BOARDS");
+    hub.stepTabs[0]->show(!SkipsFirstStep());
+    for (size_t i = 0; i < hub.stepTabs.size(); ++i) hub.stepTabs[i]->chosen(int(i) + 1 == step);
+    hub.changeTeam->show(!IsDuel());
+    hub.coinsText->text(Utiliti::ToThousandDelimited(store().GetCoin()));
+}
+
 void LoadLeague(MatchManager_Script& hub) {
     ClassRuntime& match = *ClassRuntime::instance;
     const int favourite = store().getTimJagoan(match.gameId, 0);
@@ -113,10 +139,10 @@ void LoadDuel(MatchManager_Script& hub, int step) {
 void MatchManager_Script::onStart() { HideAll(); }
 
 void MatchManager_Script::Show() {
-    const auto competition = ClassRuntime::instance->currentMatch;
-    if (!competition) return BackToCompetitions();
-    if (const auto layout = LayoutOf(*this, ClassRuntime::instance->tipe); layout && !layout->form)
-        return LaterPage::instance->Show(competition->Name(), competition->GetLogoSprite(), BackToCompetitions);
+    if (!ClassRuntime::instance->currentMatch) return BackToCompetitions();
+    ClassRuntime::instance->namaStadionKhusus.clear();   // the world cup's venue is no other competition's
+    ClassRuntime::instance->kandang = 0;
+    isShowClasicoViaFavorite = false;
     if (BtnChangeTimNameHelper) BtnChangeTimNameHelper->show();
     popupLoadingMatch->hide();
     HideUI();
@@ -127,9 +153,7 @@ void MatchManager_Script::Show() {
 void MatchManager_Script::ShowUI(int stepVal) {
     const ClassRuntime& match = *ClassRuntime::instance;
     const int shown = stepVal == 1 && !SkipsFirstStep() ? 1 : 2;
-    for (const auto& title : arrTextTitle) title->text(match.currentMatch->Name());
-    for (size_t i = 0; i < stepTabs.size(); ++i) stepTabs[i]->chosen(int(i) + 1 == shown);
-    coinsText->text(Utiliti::ToThousandDelimited(store().GetCoin()));
+    ShowHubHead(*this, shown);
 
     const auto layout = LayoutOf(*this, match.tipe);
     if (!layout) return;
@@ -161,6 +185,11 @@ void MatchManager_Script::Klik_Show_First() {
     if (step != 1) ShowUI(step = 1);
 }
 
+void MatchManager_Script::Klik_Show_Second() {
+    if (!IsDuel()) Klik_Show_Next();
+    else if (!formClasicoStep2->shown()) Klik_Show_Next_Clasico_Empty();
+}
+
 void MatchManager_Script::Klik_Show_Next() {
     popupLoadingMatch->hide();
     if (IsDuel() && !ClassRuntime::instance->teamBundleKita) return toast("PILIH_ITEM_DAHULU", 2);
@@ -176,6 +205,7 @@ void MatchManager_Script::Klik_Back() {
 }
 
 void MatchManager_Script::Klik_EditNames() {
+    if (!ClassRuntime::instance->teamKita) return toast("PILIH_ITEM_DAHULU", 2);
     AppManager_Script::instance->isEarlyOpeningMatch = false;   // else the editor closes onto the home screen
     PemainNamaManager_Script::instance->SetReloadMatchKlasemenOnClose();
     PemainNamaManager_Script::instance->Klik_Open_TimKita();

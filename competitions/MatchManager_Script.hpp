@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "competitions/MatchManager_BoardCache.hpp"
+#include "competitions/MatchManager_Duel.hpp"
 #include "competitions/MatchManager_Launcher.hpp"
 #include "competitions/MatchManager_Layouts.hpp"
 #include "competitions/MatchManager_League.hpp"
@@ -15,6 +16,7 @@ class MatchManager_Script
     : public Component,
       public HubLayouts,
       public LeagueBook,
+      public DuelForm,
       public BoardCache,
       public MatchLauncher,
       public OpeningFlight {
@@ -25,14 +27,17 @@ public:
     void Show();   ///< the current competition, at its first step
     void ShowUI(int stepVal);
     void Hide(), HideUI(), HideAll();   ///< the form, the layouts on it, both
-    void Klik_Show_First(), Klik_Show_Next(), Klik_Back();
+    void Klik_Show_First(), Klik_Show_Second(), Klik_Show_Next(), Klik_Back();
     void Klik_EditNames();
     void onStart() override;
 
-    // ---- the form of a duel
-    void ShowFormTimClasico() {}   ///< both teams, as the match context has them
-    void Show_Clasico_Favorit_Detail() {}
-    void LoadKontribusiClasicoLokal() {}
+    // ---- the form of a duel (MatchManager_Duel.cpp)
+    void ShowFormTimClasico();   ///< both teams, as the match context has them
+    void ShowOtherDuel();        ///< one of them has been changed
+    void Show_Clasico_Favorit_Detail();
+    void LoadKontribusiClasicoLokal();
+    void Klik_Show_Switch(), Klik_Show_Next_Clasico_Empty();   ///< the sides change places; both are open again
+    void Klik_Play_Clasico();
 
     // ---- a league's points, rank and archive (MatchManager_League.cpp)
     static int GetLigaScore(int gameId, int timJagoan);

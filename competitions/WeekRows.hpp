@@ -14,7 +14,6 @@ inline bool HasTwoTeams(const MatchSchedule& week) {
 }
 
 /// Of a win, a draw or a defeat, by its name in the theme.
-inline const char* ColourOf(const MatchSchedule& week) {
-    return week.skorKita > week.skorLawan ? "green" : week.skorKita == week.skorLawan ? "soga" : "red2";
-}
+inline const char* ColourOf(int ours, int theirs) { return ours > theirs ? "green" : ours == theirs ? "soga" : "red2"; }
+inline const char* ColourOf(const MatchSchedule& week) { return ColourOf(week.skorKita, week.skorLawan); }
 }   // namespace weeks

@@ -127,6 +127,6 @@ void PilihTimUmumManager_Script::Klik_Apply() {
     if (ours) runtime.SetPropsKita(selectedId);
     else runtime.SetPropsLawan(selectedId);
     Hide();
-    if (sumber == FORM_CHALLENGE) AppManager_Script::instance->ShowFormTimChallenge();
-    else MatchManager_Script::instance->ShowFormTimClasico();
+    if (sumber == FORM_CHALLENGE) return AppManager_Script::instance->ShowFormTimChallenge();
+    MatchManager_Script::instance->ShowOtherDuel();
 }

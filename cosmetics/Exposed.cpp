@@ -4,7 +4,6 @@
 #include "cosmetics/FireballEffectsManager_Script.hpp"
 #include "cosmetics/GoalEffectsManager_Script.hpp"
 #include "cosmetics/GolTextureManager_Script.hpp"
-#include "cosmetics/TransparentScreenshotRecorder.hpp"
 
 template <class Family>
 static auto ExposeFamily(const char* name) {
@@ -18,4 +17,3 @@ static auto goalEffectsExposed = ExposeFamily<GoalEffectsManager_Script>("GoalEf
 static auto goalTextsExposed =
     Exposed<GolTextureManager_Script>("GolTextureManager_Script")
         .handler("Klik_Setting_ParticleGol_Open", &GolTextureManager_Script::Klik_Setting_ParticleGol_Open);
-static auto recorderExposed = Exposed<TransparentScreenshotRecorder>("TransparentScreenshotRecorder");

@@ -41,6 +41,14 @@ Bitmap capture::window() {
     return image;
 }
 
+Bitmap capture::texture(const std::string& name) {
+    const auto texture = Ogre::TextureManager::getSingleton().getByName(name, Ogre::RGN_DEFAULT);
+    if (!texture) return {};
+    Bitmap image(int(texture->getWidth()), int(texture->getHeight()));
+    texture->getBuffer()->blitToMemory(boxOf(image));
+    return image;
+}
+
 Bitmap capture::stage(Object& stage, const Lens& lens, int width, int height) {
     auto& scene = drawing::scene();
     auto texture = Ogre::TextureManager::getSingleton().createManual(

@@ -10,4 +10,6 @@ namespace capture {
 Bitmap window();
 /// Only what is below `stage`, as the lens sees it, on a clear ground.
 Bitmap stage(Object& stage, const Lens& lens, int width, int height);
+/// What a texture holds now, by its name.
+Bitmap texture(const std::string& name);
 }   // namespace capture

@@ -124,6 +124,7 @@ void GoToPodium(Game& game) {
     game.inGameExtended->EnablePlayerNameParent(false);
     game.ApplySettingGamepadOff();
     game.state = InGameState::PODIUM_SELEBRASI;
+    game.AnimateSelebrasiPanggungStart();
     game.AnimateSelebrasiPanggung();
     AudioManager_Script::instance->PlayStadionGolKemenangan_Asynced();
 }

@@ -769,9 +769,9 @@ public:
     void Update_UIText();   ///< the texts of its lessons
     void Klik_Training_HelperSkip();
 
-    // ---- the champions' podium
+    // ---- the champions' podium (InGameState_Podium.cpp)
     void AnimateSelebrasiPanggungStart();
-    void AnimateSelebrasiPanggung() { Click_Skip_Celebration_Podium_Close(); }   ///< one frame of it
+    void AnimateSelebrasiPanggung();   ///< one frame of it
     void Click_Skip_Celebration_Podium_Show();
     void Click_Skip_Celebration_Podium_Close();   ///< on with the end of the match
     Routine GeneratePodiumTexture();              ///< the picture on its front

@@ -46,6 +46,13 @@ void Think(Player_Script& man) {
     man.UpdatePlayerState();
 }
 
+/// Whatever he was doing at the final whistle: a run or a man to mark would take him down again.
+void StandOnPodium(Player_Script& man) {
+    if (man.isOnPeralihanStateAnimator && HoldBetweenClips(man)) return;
+    if (man.validateAnimatorParam) ClearServedClipRequest(man);
+    man.PlayPodiumPose();
+}
+
 /// Scenes, side roles and bookkeeping of a man who is in the match and not waiting for his shot.
 void PlayHisPart(Player_Script& man) {
     const InGameState_Script& match = *man.inGame;
@@ -79,7 +86,6 @@ void PlayHisPart(Player_Script& man) {
     if (man.isOnKickOffPosition) return WaitOnKickOffSpot(man);   // so no taker kicks off before the user is ready
     if (man.isAfterPassing) return man.RunAfterPass();
     if (HasChallengeAction(man)) return man.PlayChallengeAction();
-    if (match.state == InGameState::PODIUM_SELEBRASI && man.isPlayerKita) return man.PlayPodiumPose();
     if (match.playerLogicOff) return RestWhileLogicOff(man);
     man.playerLogicOffResponse = false;
     Think(man);
@@ -95,6 +101,7 @@ void Player_Script::onUpdate() {
     if (WaitsForTransition(*this)) return;
     const InGameState course = inGame->state;
 
+    if (course == InGameState::PODIUM_SELEBRASI && isPlayerKita) return StandOnPodium(*this);
     if (isOnLookAtAnimated) return TurnBeforeAction(*this);
     if (isOnLookAtValidation && ValidateTurn(*this)) return;
     if (isOnPeralihanStateAnimator && HoldBetweenClips(*this)) return;

@@ -76,12 +76,13 @@ void Camera_Script::FilmReaction() {
 void Camera_Script::FilmPodium() {
     constexpr int kCircling = 2;
     constexpr float kCirclesAtLeast_s = 5;
+    constexpr Vec3 kMenOnIt{0, 2.3f, 0};
     int& step = inGame->animateSelebrasiPanggungStep;
     const Vec3 podium = inGameExtended->podiumSelebrasi->position(),
                front = inGameExtended->posisiKameraPodium->position();
     if (step < kCircling) {
         EaseTo(front, smoothSpeedPlaying);
-        object().lookAt(podium);
+        object().lookAt(podium + kMenOnIt);
     } else if (step == kCircling) {
         CircleAbout(podium, MoonOrbitSpeed);
         const Vec3 place = object().position();

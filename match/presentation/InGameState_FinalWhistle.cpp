@@ -65,9 +65,3 @@ void InGameState_Script::SetOnEndGameState_Off() {
     sendBack(playersScript, InGameExtended::instance->formasiKitaResetSeranganArr);
     sendBack(oponentsScript, InGameExtended::instance->formasiLawanResetSeranganArr);
 }
-
-void InGameState_Script::Click_Skip_Celebration_Podium_Close() {
-    DisableArr({btnSkipCelebrationPodium});
-    state = ISTIRAHAT_BABAK;
-    ReInitBabak();
-}

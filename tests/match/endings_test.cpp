@@ -4,6 +4,7 @@
 #include "app/AppManager_Script.hpp"
 #include "commentary/GameHistory.hpp"
 #include "competitions/ClassHistori.hpp"
+#include "competitions/PialaDuniaManager_Script.hpp"
 #include "config/Settingan.hpp"
 #include "content/ClassRuntime.hpp"
 #include "engine/ui/widgets.hpp"
@@ -25,11 +26,7 @@ protected:
     }
     void TearDown() override { EXPECT_EQ(faultsLogged(), 0); }
 
-    void SetClock(int minute) {
-        ScorerTimeHUD& clock = *ScorerTimeHUD::instance;
-        clock.timeMatch = (float(minute) * 60 + 1) / clock.multiplier_effect;
-        clock.minutes = minute;
-    }
+    void SetClock(int minute) { match.SetClock(minute); }
     void Tap(std::string_view button) {
         ASSERT_TRUE(match.RunUntil([&, tapped = false]() mutable { return tapped = tapped || Hands::Tap(button); }, 15))
             << button;
@@ -173,6 +170,10 @@ TEST_F(Endings, EveryDrawnKnockOutMatchGoesToPenalties) {
 }
 
 TEST_F(Endings, EachCompetitionMovesOnAndPaysByItsOwnRules) {
+    PialaDuniaManager_Script& worldCup = *PialaDuniaManager_Script::instance;
+    worldCup.turnamenKualifikasi_1_TimArr.assign(5, "1x0");
+    worldCup.turnamenKualifikasi_2_TimArr.assign(6, "1x0");
+    worldCup.turnamenKualifikasi_32_TimArr.assign(4, "1x0");
     const int goal = game->GOL_VALUE, cleanSheet = game->CLEANSHEET_VALUE,
               win = game->SPECIAL_BONUS_TURNAMEN_PENYISIHAN;
     const struct {

@@ -2,6 +2,7 @@
 
 #include "engine/control/loop.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/engine/ScorerTimeHUD.hpp"
 
 static Options WithoutAWindow(uint64_t seed) {
     Options options;
@@ -39,6 +40,12 @@ void MatchBench::KickOff() {
     user->setEnabled(true);
     check(RunUntil(InGameState::PLAYING, 180), "the match was not kicked off");
     user->setEnabled(false);
+}
+
+void MatchBench::SetClock(int minute) {
+    ScorerTimeHUD& clock = *ScorerTimeHUD::instance;
+    clock.timeMatch = (float(minute) * 60 + 1) / clock.multiplier_effect;
+    clock.minutes = minute;
 }
 
 bool MatchBench::IsOver() const { return wayIn->HasArrived() && !InGameState_Script::instance->OnGameMode; }

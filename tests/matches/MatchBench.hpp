@@ -19,6 +19,7 @@ public:
     [[nodiscard]] bool RunUntil(InGameState state, float limit_s);
     /// Through opening and kick-off. Then the user takes his hands off, and the test's own can begin.
     void KickOff();
+    static void SetClock(int minute);
     bool IsOver() const;   ///< the match has been played, and the menus are back
 
     Program game;

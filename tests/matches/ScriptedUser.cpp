@@ -26,6 +26,7 @@ constexpr std::string_view kWaysOn[] = {
     "choices/go-on",
     "slow/no",
     "popupCelebrationSkipNoPlay/go-on",
+    "celebration/podium/go-on",
     "popupMidhalfIklan/continue",
     "popupMidhalf/continue",
     "popupAdditionalTime/decline",

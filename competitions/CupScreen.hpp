@@ -1,0 +1,80 @@
+#pragma once
+#include <map>
+#include <string_view>
+#include <vector>
+
+#include "competitions/ClassPiala.hpp"
+#include "competitions/CupDraw.hpp"
+#include "engine/core.hpp"
+
+class PialaItem_Script;
+class Popup;
+class Progress;
+class TurnamenItem_Script;
+class Widget;
+
+/// What the screens of a cup and of the world cup have alike: the team, its next match, a bracket, the trophies.
+class CupScreen : public Component, public CupDraw {
+public:
+    void ShowProgress(), HideProgress();
+    void Klik_Restart_Confirm(), Klik_Restart_Confirm_No();
+    void LoadPialaUI(const std::vector<ClassPiala>& listPiala);   ///< fills the shelf
+    void Klik_Popup_Piala_Open(), Klik_Popup_Piala_Close();
+
+    int CURRENT_LEVEL = 0;   ///< the match to be played next
+    Teams turnamenTimArr;    ///< the opponents in the bracket, by level
+    std::vector<Ref<PialaItem_Script>> trophySlots;
+
+    // ---- from the scene
+    Ref<Widget> txtTimKita, txtTimKitaLogo, txtTimKitaLogo2;   ///< the team's name, and its crest twice
+    std::vector<Ref<Widget>> arrKitaImage, arrLawanImage;      ///< both crests in the bracket, by level
+    Ref<Widget> progress;                                      ///< covers the bracket while it loads
+    Ref<Widget> nextMatch, btnPlay;
+    Ref<Progress> pointsBar;   ///< how many of the points needed have been won
+    Ref<Popup> popupRestart;
+    Ref<Widget> shelf, noTrophyYet;
+    Ref<PialaItem_Script> trophySlotTemplate;
+    Ref<Popup> popupPiala;                                        ///< the way to one trophy
+    std::vector<Ref<TurnamenItem_Script>> arrTurnamenItemPiala;   ///< its bracket
+
+    /// These fields and their buttons, as scene files name them for a screen.
+    template <class Screen>
+    static auto ExposeScreen(const char* name) {
+        return Exposed<Screen>(name)
+            .field("CURRENT_LEVEL", &CupScreen::CURRENT_LEVEL)
+            .field("txtTimKita", &CupScreen::txtTimKita)
+            .field("txtTimKitaLogo", &CupScreen::txtTimKitaLogo)
+            .field("txtTimKitaLogo2", &CupScreen::txtTimKitaLogo2)
+            .field("arrKitaImage", &CupScreen::arrKitaImage)
+            .field("arrLawanImage", &CupScreen::arrLawanImage)
+            .field("progress", &CupScreen::progress)
+            .field("nextMatch", &CupScreen::nextMatch)
+            .field("btnPlay", &CupScreen::btnPlay)
+            .field("pointsBar", &CupScreen::pointsBar)
+            .field("popupRestart", &CupScreen::popupRestart)
+            .field("shelf", &CupScreen::shelf)
+            .field("noTrophyYet", &CupScreen::noTrophyYet)
+            .field("trophySlotTemplate", &CupScreen::trophySlotTemplate)
+            .field("popupPiala", &CupScreen::popupPiala)
+            .field("arrTurnamenItemPiala", &CupScreen::arrTurnamenItemPiala)
+            .handler("Klik_Play", &Screen::Klik_Play)
+            .handler("Klik_Restart_Confirm", &Screen::Klik_Restart_Confirm)
+            .handler("Klik_Restart_Confirm_No", &Screen::Klik_Restart_Confirm_No)
+            .handler("Klik_Restart_Confirm_Yes", &Screen::Klik_Restart_Confirm_Yes)
+            .handler("Klik_Popup_Piala_Close", &Screen::Klik_Popup_Piala_Close);
+    }
+
+protected:
+    using Results = std::map<int, ClassMatchPtr>;   ///< by level
+
+    /// Nothing can be played until ShowNextMatch.
+    void ForgetNextMatch();
+    bool HasNextMatch() const;
+    void ShowNextMatch(int opponent, std::string_view stage, std::string_view stadium);
+    int ShowFavourite();   ///< the competition's team, also into the match context; -1 when it has none
+    void ShowBracket(const std::vector<Ref<TurnamenItem_Script>>& ties, const Results& results);
+    void ShowTrophies(int team);
+    void ShowTrophysBracket(const ClassPiala& piala, const std::vector<ClassMatchPtr>& matches);
+    void KeepLevelWithin(int matches);   ///< a stored level that the draw does not have becomes its last
+    static int PointsOf(const ClassMatch& played);
+};

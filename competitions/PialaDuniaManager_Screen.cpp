@@ -1,0 +1,164 @@
+// The world cup's screen: the round that is played next, and the rounds of a trophy.
+#include <algorithm>
+
+#include "competitions/ClassHistori.hpp"
+#include "competitions/CupRows.hpp"
+#include "competitions/PialaDuniaManager_Script.hpp"
+#include "config/Bahasa.hpp"
+#include "content/ClassRuntime.hpp"
+#include "engine/ui/widgets.hpp"
+
+using WorldCup = PialaDuniaManager_Script;
+
+#define WORLD_CUP_PART(name) field(#name, &WorldCup::name)
+static auto worldCupExposed =
+    WorldCup::ExposeScreen<WorldCup>("PialaDuniaManager_Script")
+        .WORLD_CUP_PART(CURRENT_PUTARAN)
+        .WORLD_CUP_PART(judulPutaranTxt)
+        .WORLD_CUP_PART(judulPutaranScheduleTxt)
+        .WORLD_CUP_PART(putaranPointer)
+        .WORLD_CUP_PART(arrPutaranStepMenu)
+        .WORLD_CUP_PART(putaranTreeView)
+        .WORLD_CUP_PART(putaranTreeViewInfo)
+        .WORLD_CUP_PART(putaranTable)
+        .WORLD_CUP_PART(poinMinimumTxt)
+        .WORLD_CUP_PART(poinAchievementTxt)
+        .WORLD_CUP_PART(groupMembers)
+        .WORLD_CUP_PART(memberTemplate)
+        .WORLD_CUP_PART(fixtureList)
+        .WORLD_CUP_PART(fixtureTemplate)
+        .WORLD_CUP_PART(arrTurnamen16Item)
+        .WORLD_CUP_PART(arrPutaranPiala)
+        .WORLD_CUP_PART(trophyTabs)
+        .WORLD_CUP_PART(pialaContentKualifikasi)
+        .WORLD_CUP_PART(judulPutaranKualifikasiPiala)
+        .WORLD_CUP_PART(trophyFixtureList)
+        .WORLD_CUP_PART(pialaContentEnd)
+        .handler("Klik_ResetAll", &WorldCup::Klik_ResetAll)
+        .handler("Klik_Piala_Putaran", &WorldCup::Klik_Piala_Putaran);
+#undef WORLD_CUP_PART
+
+static void ShowOnlyOneOf(const std::vector<Ref<Widget>>& parts, int shown) {
+    for (int i = 0; i < int(parts.size()); ++i) parts[i]->show(i == shown);
+}
+
+// ---- the round being played -----------------------------------------------------------------------------------------
+
+/// It all happens within the frame, so the overlay never has to come up.
+void WorldCup::LoadTurnamen() {
+    ClassRuntime& match = *ClassRuntime::instance;
+    HideProgress();
+    ForgetNextMatch();
+    turnamenTimKita = ShowFavourite();
+    ShowTrophies(turnamenTimKita);
+    if (turnamenTimKita < 0 || !ReadPlayableDraw()) return;
+    GetCurrentState();
+    KeepLevelWithin(InKnockOut() ? LEVEL_FINAL + 1 : GetMaximumMatchScheduleKualifikasi(CURRENT_PUTARAN));
+
+    const Results results = ClassHistori::ReadHistoryAsMap(match.gameId, turnamenTimKita, -1, CURRENT_PUTARAN);
+    ShowRoundHead();
+    if (InKnockOut()) ShowKnockOut(results);
+    else ShowGroupRound(results);
+
+    match.kandang = CURRENT_PUTARAN < PUTARAN_32 ? fixtureRows.at(CURRENT_LEVEL)->kandangTandang : 0;
+    const int opponent = GetCurrentLawan();
+    const std::string special = SpecialStadium();
+    ShowNextMatch(opponent, InKnockOut() ? GetCurrentLevelName() : Bahasa::Translate("BABAK_PENYISIHAN_GRUP"),
+                  special.empty() ? ClassTeam::StadiumOf(match.kandang == 1 ? opponent : turnamenTimKita) : special);
+}
+
+void WorldCup::ShowRoundHead() {
+    judulPutaranTxt->translate(arrPutaran[CURRENT_PUTARAN]);
+    judulPutaranScheduleTxt->translate(arrPutaranSchedule[CURRENT_PUTARAN]);
+    ShowOnlyOneOf(putaranPointer, CURRENT_PUTARAN);
+    UpdatePutaranStepView();
+    for (const auto* pair : {&putaranTreeView, &putaranTreeViewInfo, &putaranTable}) ShowOnlyOneOf(*pair, InKnockOut());
+}
+
+void WorldCup::UpdatePutaranStepView() {
+    for (int round = 0; round < int(arrPutaranStepMenu.size()); ++round)
+        arrPutaranStepMenu[round]->show(round >= FirstRound());
+}
+
+void WorldCup::ShowKnockOut(Results results) {
+    results.erase(results.lower_bound(CURRENT_LEVEL), results.end());
+    ShowBracket(arrTurnamen16Item, results);
+}
+
+void WorldCup::ShowGroupRound(const Results& results) {
+    const auto fixtures = FixturesOf(CURRENT_PUTARAN);
+    const int last = int(fixtures.size()) - 1;
+    ShowGroupPoints();
+    ShowGroupMembers(fixtures);
+    fixtureList->clear();
+    fixtureRows.clear();
+    for (int level = 0; level <= last; ++level) {
+        const auto row = fixtureList->add(fixtureTemplate, text("fixture-", level + 1));
+        row->kita = ClassRuntime::instance->teamKita, row->lawan = ClassTeam::Registered(fixtures[level].team);
+        row->kandangTandang = fixtures[level].away;
+        row->level = level;
+        if (results.contains(level) && (level < CURRENT_LEVEL || CURRENT_LEVEL == last))
+            row->skorKita = results.at(level)->skorKita, row->skorLawan = results.at(level)->skorLawan;
+        row->SetUI();
+        row->SetAktif(level == CURRENT_LEVEL);
+        fixtureRows.push_back(row);
+    }
+}
+
+void WorldCup::ShowGroupPoints() {
+    MINIMUM_POIN = putaranMinimumPointsNew[CURRENT_PUTARAN];
+    ACHIEVEMENT_POIN = HitungKualifikasiPoint();
+    poinMinimumTxt->text(text(MINIMUM_POIN));
+    poinAchievementTxt->text(text(ACHIEVEMENT_POIN));
+    pointsBar->value(std::min(float(ACHIEVEMENT_POIN) / float(MINIMUM_POIN), 1.f));
+}
+
+void WorldCup::ShowGroupMembers(const std::vector<Fixture>& fixtures) {
+    const auto add = [this](int id) {
+        const ClassTeam& team = *ClassTeam::Registered(id);
+        const auto member = groupMembers->add(memberTemplate, text("member-", id));
+        member->find<Widget>("crest")->picture(team.getLogo());
+        member->find<Widget>("team")->text(team.getNamaTim());
+        member->chosen(id == turnamenTimKita);
+    };
+    groupMembers->clear();
+    add(turnamenTimKita);
+    for (const Fixture& fixture : fixtures) add(fixture.team);
+}
+
+// ---- a trophy -------------------------------------------------------------------------------------------------------
+
+void WorldCup::Klik_Piala(const ClassPiala& piala) {
+    pialaCurrent = piala;
+    for (int round = 0; round < int(trophyTabs.size()); ++round)
+        trophyTabs[round]->show(piala.mapMatchPutaran.contains(round));
+    Klik_Piala_Putaran(putaranPiala);
+    Klik_Popup_Piala_Open();
+}
+
+void WorldCup::Klik_Piala_Putaran(int posisi) {
+    putaranPiala = posisi;
+    LoadPialaDetailUI(pialaCurrent);
+    ShowOnlyOneOf(arrPutaranPiala, putaranPiala);
+    pialaContentEnd->show(putaranPiala > PUTARAN_32);
+    pialaContentKualifikasi->show(putaranPiala <= PUTARAN_32);
+    judulPutaranKualifikasiPiala->text(GetNamaPutaran(putaranPiala));
+}
+
+void WorldCup::LoadPialaDetailUI(const ClassPiala& piala) {
+    auto rounds = piala.mapMatchPutaran;
+    if (!rounds.contains(putaranPiala) && !rounds.empty()) putaranPiala = rounds.begin()->first;
+    ShowTrophysBracket(piala, rounds[PUTARAN_16]);
+    trophyFixtureList->clear();
+    if (putaranPiala > PUTARAN_32) return;
+    int level = 0;
+    for (const ClassMatchPtr& played : rounds[putaranPiala]) {
+        const auto row = trophyFixtureList->add(fixtureTemplate, text("fixture-", level + 1));
+        row->kita = played->kita, row->lawan = played->lawan;
+        row->kandangTandang = played->kandang;
+        row->skorKita = played->skorKita, row->skorLawan = played->skorLawan;
+        row->level = level++;
+        row->txtTanggal->text(played->tanggal);
+        row->SetUI();
+    }
+}

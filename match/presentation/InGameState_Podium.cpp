@@ -1,0 +1,138 @@
+// The champions' podium: thanks, joy, sprays and fireworks, a circle of the camera, and the picture on its front.
+#include "backend/files/StorageManager_Script.hpp"
+#include "config/Bahasa.hpp"
+#include "content/BundleMatch.hpp"
+#include "content/ClassRuntime.hpp"
+#include "core/Utiliti.hpp"
+#include "cosmetics/TransparentScreenshotRecorder.hpp"
+#include "engine/render/lens.hpp"
+#include "engine/render/surface.hpp"
+#include "engine/ui/ui.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/player/Player_Script.hpp"
+#include "match/presentation/CameraManager_Script.hpp"
+#include "modes/InGameExtended.hpp"
+
+static auto podiumExposed =
+    Exposed<InGameState_Script>("InGameState_Script")
+        .field("animateSelebrasiPanggungStep", &MatchPodium::animateSelebrasiPanggungStep)
+        .field("matPodiumTexture", &MatchPodium::matPodiumTexture)
+        .handler("Klik_Generate_Texture", &InGameState_Script::Klik_Generate_Texture)
+        .handler("Klik_Simulasi_SelebrasiPanggung", &InGameState_Script::Klik_Simulasi_SelebrasiPanggung);
+
+static auto podiumEffectsExposed =
+    Exposed<InGameExtended>("InGameExtended")
+        .field("semburKiri", &ExtendedStage::semburKiri)
+        .field("semburKanan", &ExtendedStage::semburKanan)
+        .field("podiumFireworksObject", &ExtendedStage::podiumFireworksObject)
+        .field("podiumFireworksBelakangObject", &ExtendedStage::podiumFireworksBelakangObject);
+
+namespace {
+namespace podium {
+enum Step { SetUp, Effects, Circling, Rising };
+constexpr float kSprays_s = 3, kFireworks_s = 5, kFarFireworks_s = 7, kEffectsEnd_s = 9;
+constexpr float kCloseView_deg = 22, kCirclingView_deg = 35, kWideView_deg = 55, kViewShare = 0.01f;
+constexpr float kRisesTo_m = 17, kRiseShare = 0.125f;
+constexpr float kLongestCapture_s = 10;
+constexpr const char* kPlainFront = "boards/podium.svg";
+
+Lens& Camera() { return *CameraManager_Script::instance->CameraMainScript; }
+void EaseViewTo(float view_deg) { Camera().view = mix(Camera().view, view_deg, kViewShare); }
+
+void BringOnChampions(InGameState_Script& match, const InGameExtended& stage) {
+    InGameState_Script::DisableArr({stage.semburKiri, stage.semburKanan, stage.podiumFireworksObject,
+                                    stage.podiumFireworksBelakangObject, match.btnSkipCelebrationPodium});
+    stage.podiumSelebrasi->setActive(true);
+    for (size_t i = 0; i < match.playersScript.size(); ++i) {
+        Player_Script& man = *match.playersScript[i];
+        man.object().place(stage.posisiPemainPodium.at(i)->position());
+        man.AnimateSelebrasiPanggung();
+        man.podiumSelebrasiAksiSyukur = chance.whole(0, 99) % 3;
+        man.podiumSelebrasiAksiBebas = chance.whole(0, 99) % 12;
+        match.oponentsScript[i]->object().setActive(false);
+    }
+}
+
+/// Each effect plays on by itself once it is switched on.
+void RunEffects(InGameState_Script& match, const InGameExtended& stage) {
+    const float time_s = match.animateSelebrasiTimeChange;
+    match.animateSelebrasiPanggungStepAnimasi = time_s > kFireworks_s ? 2 : time_s > kSprays_s ? 1 : 0;
+    for (const auto& spray : {stage.semburKiri, stage.semburKanan}) spray->setActive(time_s > kSprays_s);
+    stage.podiumFireworksObject->setActive(time_s > kFireworks_s);
+    stage.podiumFireworksBelakangObject->setActive(time_s > kFarFireworks_s);
+    if (time_s <= kEffectsEnd_s) return;
+    match.animateSelebrasiTimeChange = 0;
+    match.animateSelebrasiPanggungStep = Circling;
+}
+
+void RiseCamera() {
+    Object& camera = Camera().object();
+    const Vec3 place = camera.position();
+    camera.position(mix(place, Vec3{place.x, kRisesTo_m, place.z}, kRiseShare));
+    EaseViewTo(kWideView_deg);
+}
+}   // namespace podium
+}   // namespace
+
+void InGameState_Script::AnimateSelebrasiPanggungStart() {
+    animateSelebrasiPanggungStep = podium::SetUp;
+    animateSelebrasiTimeChange = 0;
+}
+
+void InGameState_Script::Klik_Simulasi_SelebrasiPanggung() {
+    state = PODIUM_SELEBRASI;
+    AnimateSelebrasiPanggungStart();
+}
+
+void InGameState_Script::AnimateSelebrasiPanggung() {
+    animateSelebrasiTimeChange += Clock::delta;
+    if (animateSelebrasiPanggungStep == podium::SetUp) {
+        Klik_Generate_Texture();
+        podium::BringOnChampions(*this, *inGameExtended);
+        animateSelebrasiPanggungStep = podium::Effects, animateSelebrasiPanggungStepAnimasi = 0;
+        podium::EaseViewTo(podium::kCloseView_deg);
+    } else if (animateSelebrasiPanggungStep == podium::Effects) {
+        podium::RunEffects(*this, *inGameExtended);
+    } else if (animateSelebrasiPanggungStep == podium::Circling) {
+        podium::EaseViewTo(podium::kCirclingView_deg);   // the broadcast camera ends this step
+    } else if (animateSelebrasiPanggungStep >= podium::Rising) {
+        Click_Skip_Celebration_Podium_Show();
+        podium::RiseCamera();
+    }
+}
+
+void InGameState_Script::Click_Skip_Celebration_Podium_Show() { btnSkipCelebrationPodium->setActive(true); }
+
+void InGameState_Script::Click_Skip_Celebration_Podium_Close() {
+    DisableArr({btnSkipCelebrationPodium});
+    if (state != PODIUM_SELEBRASI) return;
+    inGameExtended->podiumSelebrasi->setActive(false);   // else the men would walk off right through it
+    state = ISTIRAHAT_BABAK;
+    ReInitBabak();
+}
+
+// ---- the picture on its front ---------------------------------------------------------------------------------------
+
+void InGameState_Script::Klik_Generate_Texture() { start(GeneratePodiumTexture()); }
+
+Routine InGameState_Script::GeneratePodiumTexture() {
+    matPodiumTexture->picture = podium::kPlainFront;   // never the champions before
+    co_await Drawn();
+    const ClassRuntime& match = *ClassRuntime::instance;
+    const Ref<TransparentScreenshotRecorder> recorder = TransparentScreenshotRecorder::instance.get();
+    if (!recorder || !match.teamKita || !match.currentMatch) co_return;
+    const int width_px = int(Ui::size().x);
+    recorder->CaptureImage(
+        filenamePodiumTexture, Utiliti::ToUpperCase(text(match.teamKita->alias, " ", Bahasa::Translate("SANG_JUARA"))),
+        match.currentMatch->GetLogoSprite(), -1, TransparentScreenshotRecorder::Type::Podium, width_px,
+        width_px * 222 / 1280);
+    co_await Until([recorder] { return recorder->done; }, podium::kLongestCapture_s);
+    if (recorder->done && recorder->textureLatest) LoadPodiumTexture();
+}
+
+void InGameState_Script::LoadPodiumTexture() {
+    const std::string file = StorageManager_Script::FindImage(false, filenamePodiumTexture);
+    if (file.empty()) return;
+    matPodiumTexture->picture = file;
+    matPodiumTexture->readAgain();
+}

@@ -1,0 +1,357 @@
+// Cups, the world cup and duels in the hub, from the draw to the podium and the trophy's page.
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "competitions/ClassHistori.hpp"
+#include "competitions/CupRows.hpp"
+#include "competitions/MatchManager_Script.hpp"
+#include "competitions/MatchSchedule.hpp"
+#include "competitions/PialaDuniaManager_Script.hpp"
+#include "competitions/TurnamenManager_Script.hpp"
+#include "content/BundleManager_Script.hpp"
+#include "content/BundleMatch.hpp"
+#include "content/ClassRuntime.hpp"
+#include "content/PilihTimUmumManager_Script.hpp"
+#include "core/Utiliti.hpp"
+#include "engine/ui/probe.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/player/Player_Script.hpp"
+#include "modes/InGameExtended.hpp"
+#include "tests/matches/Hands.hpp"
+#include "tests/matches/MatchBench.hpp"
+
+namespace {
+/// The player is past language and profile, and has all competitions of a package before him.
+class Cups : public testing::Test {
+protected:
+    static constexpr int kAsianCup = 1110, kWorldCup = 1401, kDuel = 1321, kIndonesia = 100, kMalaysia = 101;
+    struct Score {
+        int ours, theirs;
+    };
+    static constexpr Score kWin{2, 0}, kDraw{1, 1}, kDefeat{0, 3};
+
+    explicit Cups(int package = 401) : bench("idle", With(package)) {}
+    static Options With(int package) {
+        Options options;
+        options.headless = true, options.seed = 1, options.package = package;
+        return options;
+    }
+    void SetUp() override {
+        ASSERT_TRUE(bench.RunUntil([] { return !MatchSchedule::listSchedule.empty(); }, 90));
+        bench.wayIn->object().setActive(false);   // and the scripted user with it
+        hub = MatchManager_Script::instance.get();
+        InGameState_Script::instance->ENABLE_POWER_MANAGEMENT = false;   // nobody tops the men's stamina up
+    }
+    void TearDown() override { EXPECT_EQ(faultsLogged(), 0); }
+
+    static BundleMatch& Competition(int id) {
+        for (const auto& one : BundleManager_Script::instance->listMatch)
+            if (one->id == id) return *one;
+        fail("the package has no competition ", id);
+    }
+    void Open(int id, int team) {
+        hub->HideAll();
+        store().setTimJagoan(id, team);
+        Competition(id).Klik();
+        ASSERT_TRUE(bench.RunUntil([&] { return hub->formMatch->shown(); }, 60)) << id;
+        bench.Run(0.6f);
+    }
+    void Tap(std::string_view button) {
+        ASSERT_TRUE(Hands::Tap(text("hub/", button))) << button;
+        bench.Run(0.6f);
+    }
+    void Choose(std::string_view side, int team) {
+        Tap(text("duel/", side));
+        const std::string tile = text("team-picker/team-", team);
+        PilihTimUmumManager_Script::instance->scroll->reveal(*find<Widget>(tile));
+        bench.Run(1);
+        ASSERT_TRUE(Hands::Tap(tile));
+        bench.Run(0.6f);
+    }
+    static std::string Shown(std::string_view path) { return find<Widget>(text("hub/", path))->text(); }
+    static std::string OnOffer() { return Utiliti::listToString(Probe::tappable(), " "); }
+    static bool IsShown(std::string_view path) { return find<Widget>(text("hub/", path))->shown(); }
+
+    /// The play button sets a match up; it is called off before it loads.
+    bool Launches(std::string_view button) {
+        Hands::Tap(text("hub/", button));
+        bench.Run(0.1f);
+        const bool launched = hub->launching.running();
+        hub->object().setActive(false);   // ends the hub's routines
+        hub->object().setActive(true);
+        hub->ResetProgress();
+        return launched;
+    }
+    /// The next matches end so: each hands its result out, and the player comes back to the hub. Gives the opponents.
+    std::vector<int> Play(std::string_view layout, std::initializer_list<Score> scores) {
+        std::vector<int> opponents;
+        for (const Score score : scores) {
+            check(Launches(text(layout, "/play")), "no match is on offer: ", OnOffer());
+            opponents.push_back(ClassRuntime::instance->teamLawanId);
+            auto& game = *InGameState_Script::instance;
+            game.score_kita = score.ours, game.score_lawan = score.theirs;
+            game.resultHandedOut = false, game.isOnTesting = true;
+            game.Klik_PopupEndResume_Continue();
+            game.isOnTesting = false;
+            hub->Show();
+            bench.Run(0.6f);
+        }
+        return opponents;
+    }
+    /// A real match, up to its last minute.
+    void PlayToTheWhistle(std::string_view layout, Score score) {
+        Tap(text(layout, "/play"));
+        ScriptedUser& user = world.create("User").add<ScriptedUser>(*Skill::Named("idle"), 1);
+        auto& game = *InGameState_Script::instance;
+        ASSERT_TRUE(bench.RunUntil(InGameState::PLAYING, 180)) << OnOffer();
+        bench.SetClock(45);
+        ASSERT_TRUE(bench.RunUntil([&] { return game.bFirstHalf == 1 && game.state == InGameState::PLAYING; }, 180));
+        destroy(user.object());
+        bench.Run(1);
+        game.score_kita = score.ours, game.score_lawan = score.theirs;
+        bench.SetClock(90);
+    }
+    void GoOnToTheMenus() {
+        ScriptedUser& user = world.create("User").add<ScriptedUser>(*Skill::Named("idle"), 1);
+        ASSERT_TRUE(bench.RunUntil([] { return !InGameState_Script::instance->OnGameMode; }, 180));
+        bench.Run(5);
+        destroy(user.object());
+    }
+    void WatchThePodium() {
+        const auto& game = *InGameState_Script::instance;
+        const auto& stage = *InGameExtended::instance;
+        ASSERT_TRUE(bench.RunUntil(InGameState::PODIUM_SELEBRASI, 30));
+        bench.Run(2);
+        EXPECT_TRUE(stage.podiumSelebrasi->active());
+        EXPECT_FALSE(stage.semburKiri->active() || stage.podiumFireworksObject->active());
+        for (size_t i = 0; i < game.playersScript.size(); ++i) {
+            EXPECT_LT(
+                distance(game.playersScript[i]->object().position(), stage.posisiPemainPodium[i]->position()), 0.3f);
+            EXPECT_FALSE(game.oponentsScript[i]->active());
+        }
+        bench.Run(6);
+        EXPECT_TRUE(stage.semburKanan->active() && stage.podiumFireworksBelakangObject->active());
+        for (const auto& man : game.playersScript) EXPECT_TRUE(man->IsCurrentState_Animator("celeb_dada2")) << man->no;
+        bench.Run(6);
+        EXPECT_FALSE(game.btnSkipCelebrationPodium->active()) << "while the camera circles";
+        ASSERT_TRUE(bench.RunUntil([&] { return game.btnSkipCelebrationPodium->active(); }, 12));
+        bench.Run(0.5f);
+        EXPECT_EQ(OnOffer(), "celebration/go-on");
+    }
+    void OpenEachCompetitionWithEachTeam();
+
+    MatchBench bench;
+    Ref<MatchManager_Script> hub;
+};
+
+TEST_F(Cups, ACupIsWonAfterAFailedGroupAndALostSemiFinal) {
+    const TurnamenManager_Script& cup = *TurnamenManager_Script::instance;
+    Open(kAsianCup, kIndonesia);
+    EXPECT_TRUE(cup.trophySlots.empty());
+    const auto drawn = cup.turnamenTimArr;
+    const auto group = Play("cup", {kWin, kDefeat, kDraw});
+    EXPECT_EQ(group, std::vector(drawn.begin(), drawn.begin() + 3));
+    EXPECT_EQ(store().getData("TURNAMEN_STRUKTUR_1110_100", ""),
+              text(drawn[5], "xCDx", drawn[4], "xCDx", drawn[3], "xCDx", drawn[2], "xCTx", drawn[1], "xCTx", drawn[0]));
+    EXPECT_EQ(Shown("cup/my-points"), "4");
+    EXPECT_EQ(Shown("cup/tie-2/score"), "0-3");
+    EXPECT_TRUE(IsShown("cup/tie-1/next-up"));
+
+    EXPECT_EQ(Play("cup", {kDraw, kWin, kDraw}), group);
+    EXPECT_EQ(Shown("cup/match/number"), "Quarter-final");
+    EXPECT_EQ(Play("cup", {kWin, kDefeat, {4, 1}, {5, 2}}), (std::vector{drawn[3], drawn[4], drawn[3], drawn[4]}));
+    EXPECT_EQ(Shown("cup/match/theirs/team"), ClassTeam::getTeamName(drawn[5]));
+
+    PlayToTheWhistle("cup", {3, 1});
+    WatchThePodium();
+    GoOnToTheMenus();
+    Open(kAsianCup, kIndonesia);
+    EXPECT_EQ(cup.turnamenTimArr, drawn);
+    EXPECT_EQ(Shown("cup/tie-1/score"), "-");
+    ASSERT_EQ(cup.trophySlots.size(), 7u);
+    Tap("cup/trophy-2");
+    EXPECT_FALSE(IsShown("cup-trophy"));
+    Tap("cup/trophy-1");
+    int level = 0;
+    for (const char* score : {"1-1", "2-0", "1-1", "4-1", "5-2", "3-1"})
+        EXPECT_EQ(Shown(text("cup-trophy/tie-", ++level, "/score")), score);
+    Tap("cup-trophy/close");
+
+    Play("cup", {kWin});
+    Tap("cup/restart");
+    Tap("cup-restart/yes");
+    EXPECT_NE(cup.turnamenTimArr, drawn);
+    EXPECT_EQ(Shown("cup/my-points"), "0");
+    EXPECT_TRUE(IsShown("cup/tie-1/next-up") && IsShown("cup/trophy-1/won"));
+}
+
+TEST_F(Cups, AWorldCupIsWonFromItsFirstQualifyingRoundWithSetbacksInEach) {
+    const PialaDuniaManager_Script& cup = *PialaDuniaManager_Script::instance;
+    const auto standsAt = [&] { return std::pair(cup.CURRENT_PUTARAN, cup.CURRENT_LEVEL); };
+    Open(kWorldCup, kIndonesia);
+    EXPECT_EQ(standsAt(), std::pair(2, 0));
+    EXPECT_FALSE(IsShown("world-cup/step-2"));
+    Competition(kWorldCup).putaran_start = 0;
+    Open(kWorldCup, kIndonesia);
+
+    ASSERT_EQ(cup.fixtureRows.size(), 4u);
+    Play("world-cup", {kDefeat, kDefeat});
+    EXPECT_EQ(standsAt(), std::pair(0, 0));
+    Play("world-cup", {kWin, kDefeat, kDefeat});
+    EXPECT_EQ(standsAt(), std::pair(0, 2));
+    EXPECT_EQ(Shown("world-cup/fixture-2/guest-goals"), "3");
+    EXPECT_EQ(Shown("world-cup/fixture-3/guest-goals"), "");
+    EXPECT_EQ(ClassRuntime::instance->namaStadion, ClassTeam::StadiumOf(kIndonesia));
+    Play("world-cup", {kWin, kDraw});
+    ASSERT_EQ(cup.fixtureRows.size(), 5u);
+    Play("world-cup", {kWin, kWin, kWin, kDefeat});
+    EXPECT_EQ(PialaDuniaManager_Script::GetInfoCapaian(kWorldCup), "INDONESIA | Qualification Round 2 | Match 5");
+    Play("world-cup", {kDefeat, kWin, kDraw, kDefeat});
+    EXPECT_EQ(standsAt(), std::pair(2, 0));
+    Play("world-cup", {kWin, kDraw, kDraw});
+    EXPECT_EQ(standsAt(), std::pair(3, 0));
+
+    const auto knockOut = cup.turnamenTimArr;
+    Play("world-cup", {kWin, kDefeat});
+    EXPECT_EQ(Shown("world-cup/tie-1/score"), "-");
+    EXPECT_EQ(Play("world-cup", {kWin, kWin, kWin, {3, 2}}), knockOut);
+    EXPECT_EQ(standsAt(), std::pair(0, 0));
+
+    Tap("world-cup/trophy-1");
+    EXPECT_EQ(Shown("world-cup-trophy/round-name"), "Qualification Round 1");
+    EXPECT_EQ(Shown("world-cup-trophy/fixture-4/host-goals"), "1");
+    Tap("world-cup-trophy/step-3");
+    EXPECT_TRUE(IsShown("world-cup-trophy/tie-4"));
+    EXPECT_EQ(Shown("world-cup-trophy/tie-4/score"), "3-2");
+}
+
+TEST_F(Cups, TheWorldCupRestartsARoundOrAllAndKeepsItsStadiumToItself) {
+    const PialaDuniaManager_Script& cup = *PialaDuniaManager_Script::instance;
+    Open(kWorldCup, kIndonesia);
+    Play("world-cup", {kWin, kWin, kWin, kWin});
+    Tap("world-cup/restart");
+    Tap("world-cup-restart/yes");
+    EXPECT_EQ(Shown("world-cup/match/number"), "Round of 16");
+    EXPECT_EQ(ClassHistori::ReadHistory(kWorldCup, kIndonesia, -1, 2).size(), 3u);
+    Tap("world-cup/restart");
+    Tap("world-cup-restart/all");
+    EXPECT_EQ(cup.CURRENT_PUTARAN, 2);
+    EXPECT_EQ(Shown("world-cup/my-points"), "0");
+
+    ASSERT_TRUE(Launches("world-cup/play"));
+    EXPECT_EQ(ClassRuntime::instance->namaStadion, "Golden Desert Stadium");
+    Open(kAsianCup, kIndonesia);
+    ASSERT_TRUE(Launches("cup/play"));
+    EXPECT_EQ(ClassRuntime::instance->namaStadion, ClassTeam::StadiumOf(kIndonesia));
+}
+
+TEST_F(Cups, NoDamagedDrawAndNoQuickFingerStartsAWrongMatch) {
+    const struct {
+        int id;
+        const char *layout, *stored;
+    } damaged[] = {
+        {kAsianCup, "cup", "101xCDx102xCDx103xCDx104xCTx9999xCTx105"},
+        {kAsianCup, "cup", "no draw at all"},
+        {kWorldCup, "world-cup", "101x0xCDx101x0xCDx9999x0;102x0;103x0xCDx104xCDx105xCDx106xCDx107xCDx"},
+        {kWorldCup, "world-cup", "101x0xCDxxCDx"},
+    };
+    for (const auto& [id, layout, stored] : damaged) {
+        store().saveData(text("TURNAMEN_STRUKTUR_", id, "_100"), stored);
+        ClassHistori::SetActiveLevel(id, kIndonesia, 17);
+        Open(id, kIndonesia);
+        EXPECT_FALSE(IsShown(text(layout, "/loading"))) << stored;
+        EXPECT_TRUE(Launches(text(layout, "/play"))) << stored;
+        EXPECT_EQ(store().getData(text("TURNAMEN_STRUKTUR_", id, "_100"), ""), "");
+    }
+    store().setTimJagoan(1105, kMalaysia);
+    Competition(1105).Klik();
+    bench.Run(0.3f);
+    TurnamenManager_Script::instance->Klik_Play();
+    EXPECT_FALSE(hub->launching.running());
+}
+
+TEST_F(Cups, TheLastOfAPoolIsNeverDrawnAndTheUserNeverMeetsHimself) {
+    TurnamenManager_Script& cup = *TurnamenManager_Script::instance;
+    Open(kAsianCup, kIndonesia);
+    BundleMatch& record = Competition(kAsianCup);
+    record.arrTeam = {100, 101, 102, 103, 104, 105};
+    record.arrTeamFavorit2 = {101, 102}, record.arrTeamFavorit4 = {103}, record.arrTeamFavorit8 = {103, 104, 100};
+    record.arrTeamKualifikasi_16_groups = {{102}, {100, 105, 104, 101}};
+    for (int draw = 0; draw < 20; ++draw) {
+        EXPECT_TRUE(cup.GenerateStrukturTurnamen(100).starts_with("101xCDx103xCDx104xCDx"));
+        EXPECT_EQ(std::set(cup.turnamenPenyisihanTimArr.begin(), cup.turnamenPenyisihanTimArr.end()),
+                  (std::set{101, 104, 105}));
+        EXPECT_TRUE(cup.GenerateStrukturTurnamen(101).starts_with("105xCDx103xCDx"));
+    }
+}
+
+TEST_F(Cups, ADuelKeepsItsTallyWhicheverSideIsPlayedAndEachWinHasItsPodium) {
+    const auto pair = [&] {
+        Open(kDuel, -1);
+        Tap("tab-boards");
+        EXPECT_EQ(Shown("duel/ours/team"), "Choose a Team");
+        Choose("ours", kMalaysia);
+        Tap("duel/swap");
+        EXPECT_FALSE(Launches("duel/play")) << "with one team";
+        Choose("theirs", kIndonesia);
+    };
+    pair();
+    EXPECT_EQ(Shown("tally/points"), "-");
+    Play("duel", {kDefeat});
+    pair();
+    EXPECT_EQ(Shown("tally/points"), "0 Points (0 Win & 0 Draw)");
+    Play("duel", {kDraw});
+    for (const bool swapped : {true, false}) {
+        pair();
+        if (swapped) Tap("duel/swap");
+        EXPECT_EQ(Shown("tally/team"), ClassTeam::getTeamName(swapped ? kIndonesia : kMalaysia));
+        PlayToTheWhistle("duel", kWin);
+        WatchThePodium();
+        GoOnToTheMenus();
+    }
+    EXPECT_EQ(store().getData("1321-100_101", ""), "2-1-7");
+}
+
+void Cups::OpenEachCompetitionWithEachTeam() {
+    const ClassRuntime& match = *ClassRuntime::instance;
+    for (const std::string& offered : std::vector(BundleManager_Script::instance->arrMatchId)) {
+        const int id = Utiliti::parseInt(offered), kind = Utiliti::GetGameTipe(id);
+        if (!Competition(id).isLoadedCompletely) Competition(id).ReLoad(true);
+        ASSERT_TRUE(bench.RunUntil([&] { return Competition(id).isLoadedCompletely; }, 60)) << id;
+        const std::vector<int> teams = Competition(id).arrTeam;
+        ASSERT_GE(teams.size(), 2u) << id;
+        for (const int team : teams) {
+            SCOPED_TRACE(text("competition ", id, ", team ", team));
+            Open(id, team);
+            if (kind == GlobalClass::SOCCER_TIPE_CLASICO) {
+                Tap("tab-boards");
+                ClassRuntime::instance->SetPropsKita(team);
+                ClassRuntime::instance->SetPropsLawan(teams[team == teams[0]]);
+            }
+            constexpr const char* kLayouts[] = {"league", "cup", "", "duel", "world-cup"};
+            ASSERT_TRUE(Launches(text(kLayouts[kind], "/play"))) << OnOffer();
+            ASSERT_TRUE(match.teamBundleKita && match.teamBundleLawan);
+            EXPECT_EQ(match.teamKitaId, team);
+            const CupScreen* cup = kind == 1   ? (CupScreen*)TurnamenManager_Script::instance.get()
+                                   : kind == 4 ? PialaDuniaManager_Script::instance.get()
+                                               : nullptr;
+            EXPECT_FALSE(match.teamLawanId == team || (cup && Utiliti::isIn(team, cup->turnamenTimArr)));
+        }
+        hub->Klik_Play();   // and with the last of them into the stadium
+        ASSERT_TRUE(bench.RunUntil(InGameState::OPENING_CEREMONY, 30)) << id;
+        ASSERT_TRUE(bench.RunUntil([&] { return !hub->launching.running(); }, 30)) << id;
+        InGameState_Script::instance->Click_GameMenu_Exit_ConfirmYes();
+        bench.Run(1);
+    }
+}
+
+TEST_F(Cups, EachCompetitionOfNationsStartsWithEachOfItsTeams) { OpenEachCompetitionWithEachTeam(); }
+
+class CupsOfClubs : public Cups {
+protected:
+    CupsOfClubs() : Cups(203) {}
+};
+TEST_F(CupsOfClubs, EachCompetitionStartsWithEachOfItsTeams) { OpenEachCompetitionWithEachTeam(); }
+}   // namespace
