@@ -14,6 +14,7 @@
 #include "engine/device/preferences.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/scene/loader.hpp"
+#include "engine/scene/workers.hpp"
 #include "engine/sound/sound.hpp"
 #include "engine/ui/ui.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -89,6 +90,7 @@ static void startWorld(const Options& options) {
 static void endWorld() {
     Control::close();
     world.clear();
+    finishWorkers();   // else one may still paint with fonts and tables that the end of the program takes away
     Speakers::close();
     backend.close();
     Preferences::finish();
