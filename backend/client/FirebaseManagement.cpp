@@ -163,8 +163,8 @@ void FirebaseManagement::onUpdate() {
 
 // ---- standings and adverts in the store -----------------------------------------------------------------------------
 
-static std::vector<ClassClassico> listScoreClassicoAgregat;
-static std::vector<ClassLigaKlasemen> listScoreLigaAgregat;
+static std::vector<ScoreClassicoAgregat> listScoreClassicoAgregat;
+static std::vector<ScoreLigaAgregat> listScoreLigaAgregat;
 
 Routine FirebaseManagement::SaveAllFirebaseOnStart() {
     co_await GameSeconds(10);

@@ -7,8 +7,6 @@
 
 #include "backend/client/FirebaseManagement.hpp"
 #include "backend/server/ServerDefaults.hpp"
-#include "community/leaderboards/ClassClassico.hpp"
-#include "community/leaderboards/ClassLigaKlasemen.hpp"
 #include "content/ClassTeam.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/device/folders.hpp"
