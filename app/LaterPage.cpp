@@ -6,8 +6,7 @@
 static constexpr struct {
     std::string_view name;
     const char *title, *art;
-} kParts[] = {{"chat", "UI_CHAT", "i-chat"},
-              {"standings", "KLASEMEN_DUNIA", "i-list"},
+} kParts[] = {{"standings", "KLASEMEN_DUNIA", "i-list"},
               {"supporters", "UI_BEST_SUPPORTERS", "i-users"},
               {"latest", "TERBARU", "i-clock"},
               {"champions", "SANG_JUARA_TERBARU", "i-trophy"}};

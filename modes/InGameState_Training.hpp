@@ -59,6 +59,7 @@ struct MatchTraining {
     bool isHelp_WaitingForResponse_ControlMode = false, isHelp_WaitingForResponse_ControlMode_Result = false;
     bool isHelp_WaitingForResponse_Passing_Button = false, isHelp_WaitingForResponse_Passing_Button_Result = false;
     bool isHelp_WaitingForResponse_Passing_Tap = false, isHelp_WaitingForResponse_Passing_Tap_Result = false;
+    int isOnTrainingBeforeMatch_Step = 0;   ///< 2 once a bubble has been tapped
     bool isHelp_WaitingForResponse_Passing_Expresso = false, isHelp_WaitingForResponse_Passing_Expresso_Result = false;
     bool isHelp_WaitingForResponse_Style = false, isHelp_WaitingForResponse_Style_Result = false;
     bool isHelp_WaitingForResponse_Steal = false, isHelp_WaitingForResponse_Steal_Result = false;

@@ -222,7 +222,7 @@ void RewardManager_Script::ShowShareOption() {
     optionShareToFacebook->setActive(offered && store().getShareToFacebookStatus(0) != 1);
     if (offered)
         optionShareToFacebookText->translate(
-            "UI_SHARE_TERMS", Utiliti::ToThousandDelimited(Settingan::getShareToFacebookCoin()));
+            "UI_SHARE_TERMS", Utiliti::ToThousandDelimited(Settingan::getShareLinkBonusEach()));   // what a share pays
 }
 
 void RewardManager_Script::TakeAmountOfClaim() {

@@ -1,5 +1,6 @@
 #include "backend/client/DeviceAccounts.hpp"
 
+#include "config/BahasaManager_Script.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/core.hpp"
 #include "engine/device/preferences.hpp"
@@ -41,7 +42,7 @@ Request<DeviceAccounts::Account> DeviceAccounts::ask(Kind kind) {
         reply.end(Outcome::Failed, "there is no account of this kind on this computer");
     } else {
         accounts->waiting = reply;
-        accounts->form->open();
+        accounts->start(accounts->OpenForm());
     }
     return reply.request();
 }
@@ -51,6 +52,13 @@ Request<std::string> DeviceAccounts::userOf(const std::string& serverCode) {
     if (serverCode.empty() || serverCode != codeOfThisRun) reply.end(Outcome::Failed, "the code is not valid");
     else reply.ok(std::make_shared<std::string>(nameOfThisRun));
     return reply.request();
+}
+
+/// It asks in the player's language.
+Routine DeviceAccounts::OpenForm() {
+    if (BahasaManager_Script::instance)
+        co_await Until([] { return BahasaManager_Script::instance->isLoadedCompletely; });
+    form->open();
 }
 
 void DeviceAccounts::onStart() {

@@ -29,6 +29,7 @@ public:
     Ref<InputField> mail, name;
 
 private:
+    Routine OpenForm();
     static Account Stored(Kind kind);
     Reply<Account> waiting;
     bool asked = false;

@@ -76,7 +76,9 @@ public:
     void SendStatistik(int jagoan, std::string_view jagoan_str);
     void SendStatistikNew();
     void SendSaran(std::string_view pesan, int star);
-    void SendChat(std::string_view channelId, std::string_view nama, std::string_view asal, std::string_view pesan);
+    /// Its answer tells whether the message has arrived.
+    Request<void> SendChat(std::string_view channelId, std::string_view nama, std::string_view asal,
+                           std::string_view pesan);
     void SendChallengeBarvek(const ClassChallengeBarvekResult& challengeBarvekResult);
     void SendChallengeBarvekSuper(const ClassChallengeBarvekResult& challengeBarvekResult);
     void SendNewScore(std::string_view hashid, int tim_kita, int tim_lawan, int score_kita, int score_lawan, int nilai,
@@ -96,7 +98,7 @@ public:
     void InitFirebaseAuthentication();
     void SignInWithPlayGames();
     void SignInWithGmail();
-    bool emailLocalAlreadyExist = false;   ///< the profile had an e-mail before: the cloud must not replace it
+    bool emailLocalAlreadyExist = false;   ///< the profile had this e-mail before: the cloud must not replace it
 
     // ---- push messages, analytics, remote configuration (FirebaseManagement_Services.cpp)
     void InitFirebaseCloudMessagingNotification();

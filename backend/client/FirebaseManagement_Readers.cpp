@@ -147,7 +147,7 @@ Routine FirebaseManagement::ReadOtherGames() {
             logLine("game_lain/", child.key, " is no game and was skipped.");
             continue;
         }
-        GameLain game;
+        OtherGame game;
         game.firebase_key = *key, game.pesan = *message, game.gambar = *picture, game.link = *link,
         game.urutan = *place;
         start(DownloadFromFirebaseStorage(game.gambar));

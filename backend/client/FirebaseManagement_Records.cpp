@@ -174,20 +174,21 @@ void FirebaseManagement::SendSaran(std::string_view pesan, int star) {
                       {"star", star}}}});
 }
 
-void FirebaseManagement::SendChat(std::string_view channelId, std::string_view nama, std::string_view asal,
-                                  std::string_view pesan) {
+Request<void> FirebaseManagement::SendChat(std::string_view channelId, std::string_view nama, std::string_view asal,
+                                           std::string_view pesan) {
     // Messages that somebody looks through first wait in a table of their own.
     const std::string table = TABLE_SOCCER_CHAT_V2 + (Settingan::getModerasiChat() == 1 ? "_temp" : "");
-    Send({{Path(table, Path::name(channelId), backend.newKey()),
-           Value::Map{{"last_update", Utiliti::GetTimeMillis()},
-                      {"hash_id", store().getHashAplikasi()},
-                      {"pesan", pesan},
-                      {"nama", nama},
-                      {"asal", asal},
-                      {"jagoan", FavouriteOfThisMatch()},
-                      {"avt", ShowsAvatar()},
-                      {"avt_img", store().getProfileAvatar()},
-                      {"status", 0}}}});
+    return backend.update(
+        {{Path(table, Path::name(channelId), backend.newKey()),
+          Value::Map{{"last_update", Utiliti::GetTimeMillis()},
+                     {"hash_id", store().getHashAplikasi()},
+                     {"pesan", pesan},
+                     {"nama", nama},
+                     {"asal", asal},
+                     {"jagoan", FavouriteOfThisMatch()},
+                     {"avt", ShowsAvatar()},
+                     {"avt_img", store().getProfileAvatar()},
+                     {"status", 0}}}});
 }
 
 // ---- this install ---------------------------------------------------------------------------------------------------

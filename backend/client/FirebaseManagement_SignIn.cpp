@@ -17,6 +17,7 @@ void FirebaseManagement::InitFirebaseAuthentication() {
 
 /// The cloud save is kept by the e-mail, so it can start now.
 void FirebaseManagement::KeepAccount(const std::string& mail, const std::string& name) {
+    if (!mail.empty() && mail != GlobalClass::instance->getProfileEmail()) emailLocalAlreadyExist = false;
     if (!mail.empty()) GlobalClass::instance->setProfileEmail(mail);
     GlobalClass::instance->setProfileName(name);
     GlobalClass::instance->SetAllowedToUpdate();

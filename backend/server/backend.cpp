@@ -486,6 +486,15 @@ void Backend::addCommands() {
         const auto range_ms = numbers(words, 2);
         backend.delays(range_ms[0], range_ms[1]);
     });
+    Control::command("server", "server soccer_setting/401/GDPR_FORM_ENABLED 1", [](std::string_view words) {
+        const size_t blank = std::min(words.find(' '), words.size());
+        const auto place = Path::fromText(words.substr(0, blank));
+        const auto value = Value::fromJson(words.substr(blank));
+        check(place && value && backend.isOpen(), "wanted an open backend, a place in it and a value in JSON");
+        const bool before = std::exchange(backend.tools_, true);
+        backend.update({{*place, *value}});
+        backend.tools_ = before;
+    });
     Control::command("fail", "fail 2", [](std::string_view words) { backend.failNext(numbers(words, 1)[0]); });
     Control::command("cancel", "cancel 1", [](std::string_view words) { backend.cancelNext(numbers(words, 1)[0]); });
 }

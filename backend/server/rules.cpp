@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-enum Reading { Closed, Open };
+enum Reading { Closed, Open, Moderators };
 enum Writing {
     Never,
     Create,     ///< only where nothing lies yet, and never in another player's name
@@ -40,12 +40,13 @@ constexpr Rule kRules[] = {
     {"email/$mail", Open, Own},
     {"username/*", Open, Nickname},
 
+    {"moderator/$id", Open, Never},
+    {"soccer_chat_temp", Moderators, Never},
     {"push/*", Open, Never},   // who knows the token is meant
 
     // what everybody sees
     {"remote_config", Open, Never},
     {"soccer_chat_v2", Open, Never},
-    {"soccer_chat_temp", Open, Never},
     {"soccer_setting", Open, Never},
     {"soccer_promo", Open, Never},
     {"soccer_quote", Open, Never},
@@ -75,11 +76,27 @@ std::string_view withoutPrefix(std::string_view path) {
     return path;
 }
 
-int64_t settingBeside(const Path& path, TreeDriver& tree, std::string_view key, int64_t otherwise) {
+/// The table of that name which belongs to the same build as the path.
+static std::string tableBeside(const Path& path, std::string_view table) {
+    return text(path.first() != withoutPrefix(path.first()) ? kDevelopmentPrefix : "", table);
+}
+
+static Value settingOfGame(const Path& beside, TreeDriver& tree, std::string_view key) {
     constexpr int kApp = 401;   // this game's settings; the backend holds those of sister games, too
-    const bool development = path.first() != withoutPrefix(path.first());
-    const std::string table = text(development ? kDevelopmentPrefix : "", "soccer_setting");
-    return tree.get(Path(table, kApp, key)).whole(otherwise);
+    return tree.get(Path(tableBeside(beside, "soccer_setting"), kApp, key));
+}
+
+int64_t settingBeside(const Path& path, TreeDriver& tree, std::string_view key, int64_t otherwise) {
+    return settingOfGame(path, tree, key).whole(otherwise);
+}
+
+static bool isModerator(const Caller& caller, const Path& beside, TreeDriver& tree) {
+    return Path::isName(caller.id) && tree.get(Path(tableBeside(beside, kModeratorsTable), caller.id)).whole() == 1;
+}
+
+static bool isModeratorsNickname(const Path& entry, TreeDriver& tree) {
+    const std::string prefix = settingOfGame(entry, tree, "MODERATOR_NICKNAME_PREFIX").text();
+    return entry.key().starts_with(prefix.empty() ? "qorvin_admin_" : prefix);
 }
 
 /// How many names of the path the place takes; 0 when it does not fit.
@@ -98,9 +115,10 @@ static int matches(std::string_view place, std::string_view path, const Caller& 
     }
 }
 
-bool AccessRules::mayRead(const Caller& caller, const Path& path) {
+bool AccessRules::mayRead(const Caller& caller, const Path& path, TreeDriver& tree) {
     return caller.tool || std::ranges::any_of(kRules, [&](const Rule& rule) {
-               return rule.reading == Open && matches(rule.place, withoutPrefix(path.text()), caller);
+               return rule.reading != Closed && matches(rule.place, withoutPrefix(path.text()), caller) &&
+                      (rule.reading == Open || isModerator(caller, path, tree));
            });
 }
 
@@ -135,6 +153,8 @@ void AccessRules::Write::lookAgain(TreeDriver& tree) const {
     case Nickname:
         if (before_.exists() && before_["hash_id"].text() != caller_.id) refuse("belongs to another player");
         if (after.exists() && after["hash_id"].text() != caller_.id) refuse("would belong to another player");
+        if (after.exists() && isModeratorsNickname(record_, tree) && !isModerator(caller_, record_, tree))
+            refuse("is kept for moderators");
         return;
     case Chat:
         if (settingBeside(record_, tree, "MODERASI_CHAT", 1) == 1) refuse("takes only released messages");

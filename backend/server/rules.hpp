@@ -15,7 +15,7 @@ struct Caller {
 class AccessRules {
 public:
     /// `path` may carry the prefix of development builds.
-    static bool mayRead(const Caller& caller, const Path& path);
+    static bool mayRead(const Caller& caller, const Path& path, TreeDriver& tree);
 
     /// One write, looked at before and after it is carried out. Throws Refused.
     class Write {
@@ -30,6 +30,9 @@ public:
         int rule_ = -1;
     };
 };
+
+/// Under each moderator's install id stands a 1. Only tools write here.
+inline constexpr std::string_view kModeratorsTable = "moderator";
 
 struct Refused : std::runtime_error {
     using std::runtime_error::runtime_error;

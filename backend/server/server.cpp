@@ -6,14 +6,14 @@ constexpr int kWrongTries = 5;
 constexpr int64_t kHour_ms = 3600 * 1000;
 
 Value Server::read(const Caller& caller, const Path& path, int64_t now_ms) {
-    if (!AccessRules::mayRead(caller, path)) throw Refused(text("players may not read ", path.text()));
     Transaction reading(*tree_, TreeDriver::Access::Read, now_ms);
+    if (!AccessRules::mayRead(caller, path, *tree_)) throw Refused(text("players may not read ", path.text()));
     return tree_->get(path);
 }
 
 std::vector<Child> Server::list(const Caller& caller, const Path& path, const Query& query, int64_t now_ms) {
-    if (!AccessRules::mayRead(caller, path)) throw Refused(text("players may not read ", path.text()));
     Transaction reading(*tree_, TreeDriver::Access::Read, now_ms);
+    if (!AccessRules::mayRead(caller, path, *tree_)) throw Refused(text("players may not read ", path.text()));
     return tree_->children(path, query);
 }
 

@@ -72,6 +72,24 @@ struct ProfilePicture {
     int orientation = 0;                            ///< degrees to the left
 };
 
+/// Three pictures of the player's own for the home screen: background, frame and logo.
+struct ProfileTheme {
+    /// JPEG inside, whatever the names say.
+    static constexpr const char *FILE_THEME_BG = "theme_bg_custom.png", *FILE_THEME_FRAME = "theme_frame_custom.png",
+                                *FILE_THEME_LOGO = "theme_logo_custom.png";
+    PicturePtr themeBgCustomSprite, themeFrameCustomSprite, themeLogoCustomSprite;         ///< none without a file
+    bool showHideCustomBg = true, showHideCustomFrame = true, showHideCustomLogo = true;   ///< their switches
+    bool customThemeActivated = false;             ///< applied in this run: the switches can be seen
+    bool customThemeActivatedViaRewards = false;   ///< its video has been watched in this run
+
+    Ref<Object> popupCustomTheme;
+    Ref<Widget> themeOffer, themeEditor;                                           ///< before the video, and after it
+    Ref<Widget> themeBgOnMenu, themeFrameOnMenu, themeLogoOnMenu;                  ///< previews
+    Ref<Widget> btnCustomBgAktif, btnCustomFrameAktif, btnCustomLogoAktif;         ///< a switch that is on
+    Ref<Widget> btnCustomBgInAktif, btnCustomFrameInAktif, btnCustomLogoInAktif;   ///< and one that is off
+    Ref<Widget> stadiumThemeBg;                                                    ///< behind the home screen
+};
+
 /// What backend work leaves for the next frame.
 struct ProfileRequests {
     bool isMustRetrySaveToServer = false;     ///< a profile made without a connection waits to be sent

@@ -167,7 +167,10 @@ static bool IsNickname(std::string_view typed) {
     };
     return fits(typed) && fits(*ProfileManager_Script::CleansingNickname(typed));
 }
-static bool IsCity(std::string_view typed) { return Utiliti::length(Utiliti::replace(typed, "...", "")) >= kShortest; }
+/// The store keeps it without "...": something must be left.
+static bool IsCity(std::string_view typed) {
+    return Utiliti::length(typed) >= kShortest && !Utiliti::replace(typed, "...", "").empty();
+}
 
 void ProfileManager_Script::Klik_Save() {
     AudioManager_Script::instance->PlayAudioKlik();

@@ -3,6 +3,7 @@
 #include "backend/client/FirebaseManagement.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/Bahasa.hpp"
+#include "config/Settingan.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
@@ -15,13 +16,22 @@ static bool IsConnected() {
     const auto* client = FirebaseManagement::instance.get();
     return client && client->isConnectedReal && client->mDatabaseRefUsername;
 }
-static Path IndexEntry(const std::string& nickname) {
+Path ProfileManager_Script::IndexEntry(const std::string& nickname) {
     return *FirebaseManagement::instance->mDatabaseRefUsername / Path::name(nickname);
 }
 /// An entry of this install is free: a save may have been sent before its answer was lost.
 static bool IsTaken(const Value& indexEntry) {
     const Value& owner = indexEntry["hash_id"];
     return owner.exists() && owner.text() != store().getHashAplikasi();
+}
+
+Path ProfileManager_Script::ModeratorsRight() {
+    return Path(text(FirebaseManagement::DB_PRE, kModeratorsTable), store().getHashAplikasi());
+}
+
+bool ProfileManager_Script::IsModeratorsName(std::string_view nickname) {
+    const std::string prefix = Settingan::getModeratorNicknamePrefix();
+    return !prefix.empty() && nickname.starts_with(prefix);
 }
 
 // ---- records --------------------------------------------------------------------------------------------------------
@@ -62,12 +72,18 @@ void ProfileManager_Script::ValidateAndSave(std::string_view typed) {
     const std::string nickname = *CleansingNickname(Utiliti::ToLowerCase(typed));
     inputNickname->text(nickname);
     if (IsConnected()) saving.restart(Register(Typed(nickname)));
+    else if (IsModeratorsName(nickname)) toast("WARNING_NICKNAME_EXIST", 5);
     else RegisterLater(Typed(nickname));
 }
 
 Routine ProfileManager_Script::Register(Entry entry) {
     const auto known = co_await backend.read(IndexEntry(entry.nickname));
-    if (known.ok() && IsTaken(*known)) {
+    bool isReserved = IsModeratorsName(entry.nickname);
+    if (isReserved) {
+        const auto right = co_await backend.read(ModeratorsRight());
+        isReserved = right->whole() != 1;
+    }
+    if (isReserved || IsTaken(*known)) {
         toast("WARNING_NICKNAME_EXIST", 5);
         EnableForm();
         co_return;
@@ -80,6 +96,9 @@ Routine ProfileManager_Script::Register(Entry entry) {
         co_return;   // the form stays as it is
     }
     const bool isNew = !HasNickname();
+    // The name before is free again. The backend refuses that where it has never been this player's.
+    if (const auto before = store().getProfileNickname(); !isNew && before != entry.nickname)
+        backend.update({{IndexEntry(*before), Value()}});
     Keep(entry);
     store().setMustRetrySaveToServer(GlobalClass::MUST_RETRY_DONE_KELAR);
     isInsertProfileInfoToRemote = true;
@@ -167,19 +186,23 @@ void ProfileManager_Script::TakeOverAccount() {
     takingBack.restart(UpdateFromRemoteAkun());
 }
 
+void ProfileManager_Script::TakePictureOf(const Value& akun) {
+    if (akun["useAvatar"].whole() && akun["avatar"].exists()) {
+        SetUseAvatar(1);
+        SetUseAvatarName(akun["avatar"].text());
+        store().setProfileAvatar(akun["avatar"].text());
+    } else {
+        store().saveDataInt(TABLE_PROFILE_UPLOAD, 1);   // a photo may lie in the cloud
+    }
+}
+
 Routine ProfileManager_Script::UpdateFromRemoteAkun() {
     co_await RealSeconds(0.3f);
     store().setHashAplikasi(account["hash_id"].text());
     store().setProfileNickname(account["username"].text());
     store().setProfileAsal(account["asal"].text());
     store().setProfileGender(int(account["gender"].whole(-1)));
-    if (account["useAvatar"].whole() && account["avatar"].exists()) {
-        SetUseAvatar(1);
-        SetUseAvatarName(account["avatar"].text());
-        store().setProfileAvatar(account["avatar"].text());
-    } else {
-        store().saveDataInt(TABLE_PROFILE_UPLOAD, 1);   // a photo may lie in the cloud
-    }
+    TakePictureOf(account);
     store().SetAllowedToUpdate();
     if (auto* shell = AppManager_Script::instance.get()) {
         shell->isNicknameAndHashIdReady = true;

@@ -4,7 +4,6 @@
 
 #include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
-#include "backend/files/StorageManager_Script.hpp"
 #include "config/Bahasa.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/device/machine.hpp"
@@ -88,25 +87,6 @@ std::optional<std::string> ProfileManager_Script::GetUseAvatarName() const {
 }
 void ProfileManager_Script::SetUseAvatarName(std::string_view file) { store().saveData(TABLE_USE_AVATAR_NAME, file); }
 
-// ---- the player's own pictures for the home screen ------------------------------------------------------------------
-
-void ProfileManager_Script::Klik_CustomTheme_Show() {
-    if (!popupCustomTheme) popupCustomTheme = find<Object>("theme-picker/window");
-    if (popupCustomTheme) popupCustomTheme->setActive(true);
-    store().setCustomThemeOpenedStatus(1);
-    AppManager_Script::instance->Klik_ThemeImage_Open();
-}
-
-void ProfileManager_Script::SaveThemeBg(const Bitmap& texture) {
-    StorageManager_Script::SaveOwnPicture("theme_bg_custom.png", texture);
-}
-void ProfileManager_Script::SaveThemeFrame(const Bitmap& texture) {
-    StorageManager_Script::SaveOwnPicture("theme_frame_custom.png", texture);
-}
-void ProfileManager_Script::SaveThemeLogo(const Bitmap& texture) {
-    StorageManager_Script::SaveOwnPicture("theme_logo_custom.png", texture);
-}
-
 // ---- for the scene --------------------------------------------------------------------------------------------------
 
 static auto profileExposed = [] {
@@ -167,7 +147,6 @@ static auto profileExposed = [] {
     PART(existingUsernameInputText);
     PART(existingHashIdInputText);
     PART(validateExistingUserMessageText);
-    PART(popupCustomTheme);
     // for tests and developers
     PART(isMustRetrySaveToServer);
     PART(zoomLevel);
@@ -197,7 +176,6 @@ static auto profileExposed = [] {
     TAP(ShowAvatar_Next);
     TAP(ShowAvatar_Prev);
     TAP(ShowAvatar_At);
-    TAP(Klik_CustomTheme_Show);
 #undef TAP
     return exposed;
 }();

@@ -15,6 +15,7 @@ class ProfileManager_Script
       public ProfileKeys,
       public ProfileForm,
       public ProfilePicture,
+      public ProfileTheme,
       public ProfileRequests {
 public:
     static inline Instance<ProfileManager_Script> instance;
@@ -44,6 +45,8 @@ public:
     void Klik_ValidateAndUseExisting();
     void ValidateAndUseExisting(std::string_view nickname);
     void UpdateProfile_LastLogin();
+    static bool IsModeratorsName(std::string_view nickname);
+    static Path ModeratorsRight();   ///< where a 1 allows this install such a name
 
     // ---- picture (ProfileManager_Picture.cpp, ProfileManager_Avatars.cpp)
     void ShowOnHome();   ///< city and picture
@@ -70,26 +73,30 @@ public:
     std::optional<std::string> GetUseAvatarName() const;   ///< the built-in avatar that was chosen
     void SetUseAvatarName(std::string_view file);
 
-    // ---- cloud save: each writes its part, when the player has an e-mail
-    void UpdateProfileWithEmailInfo() {}
-    void UpdateProfileWithEmailInfo_CoinDKK() {}
-    void UpdateProfileWithEmailInfo_Bahasa() {}
-    void UpdateProfileWithEmailInfo_LastLogin() {}
-    void UpdateProfileWithEmailInfo_Token(std::string_view /*token*/) {}
-    void UpdateProfileWithEmailInfo_Jagoan() {}
-    void SaveProfileWithEmailInfo() {}
-    void UpdateProfileWithEmailInfo_SuperPoin() {}
-    void UpdateProfileWithEmailInfo_CbmAndBonus() {}
+    // ---- cloud save (ProfileManager_CloudSave.cpp). Nothing is written before a sign-in has read the record.
+    void SaveProfileWithEmailInfo();     ///< after a sign-in: restores from the record, or writes it
+    void UpdateProfileWithEmailInfo();   ///< all of it; the others write one part
+    void UpdateProfileWithEmailInfo_CoinDKK(), UpdateProfileWithEmailInfo_CbmAndBonus();
+    void UpdateProfileWithEmailInfo_Bahasa(), UpdateProfileWithEmailInfo_Jagoan();
+    void UpdateProfileWithEmailInfo_LastLogin(), UpdateProfileWithEmailInfo_Token(std::string_view token);
+    void UpdateProfileWithEmailInfo_SuperPoin();
+    void UpdateProfileWithEmailInfo_FacebookShare(), UpdateProfileWithEmailInfo_Instagram();
 
-    // ---- the player's own pictures for the home screen
-    void SaveThemeBg(const Bitmap& texture);
-    void SaveThemeFrame(const Bitmap& texture);
-    void SaveThemeLogo(const Bitmap& texture);
-    void ApplyCustomTheme_OnReal() {}
-    void ApplyLogoCustom() {}
-    Ref<Object> popupCustomTheme;
-    void Klik_CustomTheme_Show();
-    void Klik_CustomTheme_Success_ViaRewards() {}
+    // ---- the player's own pictures for the home screen (ProfileManager_Theme.cpp)
+    void Klik_CustomTheme_Show(), Klik_CustomTheme_Hide(), Klik_CustomTheme_Apply();
+    void Klik_CustomTheme_Success_ViaRewards();   ///< the video has been watched
+    void Klik_CustomTheme_UploadBackground(), Klik_CustomTheme_UploadFrame(), Klik_CustomTheme_UploadLogo();
+    void SaveThemeBg(const Bitmap& texture) { SaveThemePicture(FILE_THEME_BG, texture); }
+    void SaveThemeFrame(const Bitmap& texture) { SaveThemePicture(FILE_THEME_FRAME, texture); }
+    void SaveThemeLogo(const Bitmap& texture) { SaveThemePicture(FILE_THEME_LOGO, texture); }
+    void Klik_CustomTheme_DeleteThemeBg() { DeleteThemePicture(FILE_THEME_BG); }
+    void Klik_CustomTheme_DeleteThemeFrame() { DeleteThemePicture(FILE_THEME_FRAME); }
+    void Klik_CustomTheme_DeleteThemeLogo() { DeleteThemePicture(FILE_THEME_LOGO); }
+    void Klik_Toggle_CustomTheme_Bg(), Klik_Toggle_CustomTheme_Frame(), Klik_Toggle_CustomTheme_Logo();
+    void LoadCustomTheme(), ApplyCustomTheme_OnPopupMenu(), ApplyVisibilityButtonEnable();
+    void ApplyCustomTheme_OnReal();   ///< to the home screen
+    void ApplyLogoCustom();           ///< the own logo on the team's card, or the team's again
+    static PicturePtr ReadParticleTexture(std::string_view file);   ///< none when there is no such file
 
     void onWake() override { object().keep = true; }
     void onStart() override;
@@ -116,6 +123,7 @@ private:
     void SaveChanges(const Entry& entry);
     void ChangesSaved();
 
+    static Path IndexEntry(const std::string& nickname);
     Path Account() const;
     void Write(const Value::Map& accountFields);
     std::map<Path, Value> Records(const std::string& nickname, const Value::Map& accountFields) const;
@@ -125,6 +133,14 @@ private:
     Routine Retry();
     Routine TakeBack(std::string nickname, std::string typedId);
     Routine UpdateFromRemoteAkun();
+    void TakePictureOf(const Value& akun);
+
+    Routine JoinCloudSave();
+    void WriteCloudSave(), ShowRestoredProfile();
+
+    void SaveThemePicture(std::string_view file, const Bitmap& texture);
+    void DeleteThemePicture(std::string_view file);
+    void FlipThemeSwitch(const char* key);
 
     void ShowPicture(const PicturePtr& picture);
     void ShowChosenAvatar();
@@ -143,7 +159,7 @@ private:
     void GenerateAvatarArr();
     std::string AvatarOnShow() const;
 
-    Run saving, retrying, takingBack, picking, loadingPhoto;
+    Run saving, retrying, takingBack, picking, loadingPhoto, joiningCloud;
     Value account;          // the one that the player is taking back
     int avatarBefore = 0;   // while the upload window is open: what cancelling it brings back
     bool avatarModeBefore = false;

@@ -1,7 +1,10 @@
-// The player's progress as three texts of the cloud save. Pieces of a wrong form are skipped on the way back.
+// The player's progress as three texts of the cloud save. Pieces of a wrong form are skipped on the way back,
+// and nothing that comes back lowers what is here.
 #include "community/profiles/RankManager_Script.hpp"
 #include "competitions/ClassHistori.hpp"
 #include "competitions/ClassPiala.hpp"
+#include "competitions/LigaPutaranResult.hpp"
+#include "competitions/MatchManager_League.hpp"
 #include "content/BundleManager_Script.hpp"
 #include "content/BundleMatch.hpp"
 #include "core/GlobalClass.hpp"
@@ -34,7 +37,18 @@ constexpr CloudList kCloudHistories{DELIMITER_HISTORIS_ITEM, DELIMITER_HISTORIS_
 
 constexpr int kCloudChallengeOrder[] = {1205, 1206, 1201, 1203, 1204, 1202, 1207, 1208, 1209};
 constexpr int kCloudRounds = 5, kAnyOpponent = -1;
-enum ProgressField { OfTeam, OfRound, OfLevel, OfHistories, OfStructure, OfSchedule, OfTrophies, ProgressFields };
+enum ProgressField {
+    OfTeam,
+    OfRound,
+    OfLevel,
+    OfHistories,
+    OfStructure,
+    OfSchedule,
+    OfTrophies,
+    OfLeaguePoints,
+    OfPastSeasons,   // older records end before these two
+    ProgressFields
+};
 
 std::string CountsToCloud(std::string_view family) {
     std::string list;
@@ -44,11 +58,88 @@ std::string CountsToCloud(std::string_view family) {
     return list;
 }
 
-void CountsFromCloud(std::string_view family, std::string_view list) {
-    for (const auto& [gameId, value] : kCloudCounts.Read(list)) store().saveData(text(family, gameId), value);
+using CloudMerge = std::string (*)(const std::string& here, const std::string& saved);
+
+void CountsFromCloud(std::string_view family, std::string_view list, CloudMerge merge) {
+    for (const auto& [gameId, saved] : kCloudCounts.Read(list)) {
+        const std::string key = text(family, gameId), here = store().getData(key, "");
+        store().saveData(key, here.empty() ? saved : merge(here, saved));
+    }
 }
 
+std::string MoreWinsAndDraws(const std::string& here, const std::string& saved) {
+    auto ours = Utiliti::splitToIntArr(here, "-").value_or(Utiliti::Ints());
+    auto theirs = Utiliti::splitToIntArr(saved, "-").value_or(Utiliti::Ints());
+    ours.resize(2), theirs.resize(2);
+    return text(std::max(ours[0], theirs[0]), "-", std::max(ours[1], theirs[1]));
+}
+
+std::string SeasonsOfBoth(const std::string& here, const std::string& saved) {
+    Utiliti::Texts seasons = Utiliti::split(here, RankKeys::DELIMITER_PUTARAN_ROW);
+    for (const std::string& id : Utiliti::split(saved, RankKeys::DELIMITER_PUTARAN_ROW))
+        if (!Utiliti::isIn(id, seasons)) seasons.push_back(id);
+    return Utiliti::listToString(seasons, RankKeys::DELIMITER_PUTARAN_ROW);
+}
+
+std::string MoreRankPoints(const std::string& here, const std::string& saved) {
+    OrderedMap<int, int> byType;
+    for (const std::string& row : Utiliti::split(text(here, RankKeys::DELIM_ROW, saved), RankKeys::DELIM_ROW))
+        if (const auto cells = Utiliti::split(row, RankKeys::DELIM_COLUMN); cells.size() >= 2) {
+            int& points = byType[Utiliti::parseInt(cells[0])];
+            points = std::max(points, Utiliti::parseInt(cells[1]));
+        }
+    Utiliti::Texts rows;
+    for (const auto& [type, points] : byType) rows.push_back(text(type, RankKeys::DELIM_COLUMN, points));
+    return Utiliti::listToString(rows, RankKeys::DELIM_ROW);
+}
+
+size_t CloudEntries(std::string_view list, std::string_view between) {
+    return std::ranges::count_if(Utiliti::split(list, between), [](const std::string& one) { return !one.empty(); });
+}
+
+/// Compares as "further on". A competition that was finished begins again at 0, so what it has left behind counts
+/// first.
+auto CloudReach(const Utiliti::Texts& fields) {
+    return std::tuple(CloudEntries(fields[OfTrophies], ClassPiala::DELIMITER_PIALA),
+                      CloudEntries(fields[OfPastSeasons], LigaPutaranResult::DELIMITER_PUTARAN_RESULT),
+                      Utiliti::parseInt(fields[OfRound]), Utiliti::parseInt(fields[OfLevel]));
+}
+
+std::string CloudPointsKey(int gameId, int team) { return text(LeagueBook::TABLE_LIGA_SCORE, gameId, "_", team); }
+std::string CloudSeasonsKey(int gameId) { return text(LigaPutaranResult::TABLE_LIGA_PUTARAN_RESULT, gameId); }
 std::string CloudStructureKey(int gameId, int team) { return text("TURNAMEN_STRUKTUR_", gameId, "_", team); }
+
+Utiliti::Texts CloudProgressOf(int gameId, int team) {
+    Utiliti::Texts fields(ProgressFields);
+    fields[OfTeam] = text(team);
+    fields[OfRound] = text(ClassHistori::GetActivePutaran(gameId, team));
+    fields[OfLevel] = text(ClassHistori::GetActiveLevel(gameId, team));
+    for (int round = 0; round < kCloudRounds; ++round)
+        if (const std::string history = ClassHistori::SaveHistoryToRemote(gameId, team, kAnyOpponent, round);
+            !history.empty())
+            fields[OfHistories] += kCloudHistories.Entry(round, history);
+    fields[OfStructure] = store().getData(CloudStructureKey(gameId, team), "");
+    fields[OfSchedule] = store().getMatchSchedule(gameId, team, "");
+    fields[OfTrophies] = ClassPiala::SavePialaToRemote(gameId, team);
+    fields[OfLeaguePoints] = store().getData(CloudPointsKey(gameId, team), "");
+    fields[OfPastSeasons] = store().getData(CloudSeasonsKey(gameId), "");
+    return fields;
+}
+
+void TakeCloudProgress(int gameId, int team, const Utiliti::Texts& fields) {
+    ClassHistori::SetActivePutaran(gameId, team, Utiliti::parseInt(fields[OfRound]));
+    ClassHistori::SetActiveLevel(gameId, team, Utiliti::parseInt(fields[OfLevel]));
+    // The matches here belong to the season that is replaced.
+    for (int round = 0; round < kCloudRounds; ++round)
+        if (!ClassHistori::SaveHistoryToRemote(gameId, team, kAnyOpponent, round).empty())
+            ClassHistori::ResetHistory(gameId, team, kAnyOpponent, round);
+    for (const auto& [round, history] : kCloudHistories.Read(fields[OfHistories], -1))
+        if (round >= 0) ClassHistori::RestoreHistoryFromRemote(history, gameId, team, kAnyOpponent, round);
+    if (!fields[OfStructure].empty()) store().saveData(CloudStructureKey(gameId, team), fields[OfStructure]);
+    if (!fields[OfLeaguePoints].empty()) store().saveData(CloudPointsKey(gameId, team), fields[OfLeaguePoints]);
+    store().setMatchSchedule(gameId, team, fields[OfSchedule]);
+    ClassPiala::RestorePialaFromRemote(fields[OfTrophies], gameId, team);
+}
 }   // namespace
 
 // ---- challenges -----------------------------------------------------------------------------------------------------
@@ -75,13 +166,14 @@ std::string RankManager_Script::SaveSoccerPutaranLigaSessionToRemoteServer() {
 }
 
 void RankManager_Script::RestoreSoccerWinDrawFromRemoteServer(std::string_view data) {
-    CountsFromCloud(SOCCER_WIN_DRAW, data);
+    CountsFromCloud(SOCCER_WIN_DRAW, data, MoreWinsAndDraws);
 }
 void RankManager_Script::RestoreSoccerPutaranLigaFromRemoteServer(std::string_view data) {
-    CountsFromCloud(SOCCER_PUTARAN_LIGA, data);
+    CountsFromCloud(SOCCER_PUTARAN_LIGA, data, SeasonsOfBoth);
 }
 void RankManager_Script::RestoreSoccerPutaranLigaSessionFromRemoteServer(std::string_view data) {
-    CountsFromCloud(SOCCER_PUTARAN_LIGA_SESSION, data);
+    CountsFromCloud(
+        SOCCER_PUTARAN_LIGA_SESSION, data, [](const std::string& here, const std::string&) { return here; });
 }
 
 std::string RankManager_Script::SaveAchievementMatchToRemoteServer() {
@@ -93,7 +185,7 @@ std::string RankManager_Script::SaveAchievementMatchToRemoteServer() {
 void RankManager_Script::RestoreAchievementMatchFromRemoteServer(std::string_view data) {
     const auto parts = Utiliti::split(data, DELIMITER_ACHIEVEMENT_MATCH_ITEM);
     if (parts.size() < 4) return;
-    if (parts[0].size() >= store().getData(DATA_RANK, "").size()) store().saveData(DATA_RANK, parts[0]);
+    store().saveData(DATA_RANK, MoreRankPoints(store().getData(DATA_RANK, ""), parts[0]));
     RestoreSoccerWinDrawFromRemoteServer(parts[1]);
     RestoreSoccerPutaranLigaFromRemoteServer(parts[2]);
     RestoreSoccerPutaranLigaSessionFromRemoteServer(parts[3]);
@@ -113,31 +205,22 @@ void RankManager_Script::RestoreMatchFromRemoteServer(std::string_view data) {
 }
 
 std::string RankManager_Script::SaveToRemoteServer_Item(int gameId) {
-    const int team = store().getTimJagoan(gameId, -1);
-    Utiliti::Texts fields(ProgressFields);
-    fields[OfTeam] = text(team);
-    fields[OfRound] = text(ClassHistori::GetActivePutaran(gameId, team));
-    fields[OfLevel] = text(ClassHistori::GetActiveLevel(gameId, team));
-    for (int round = 0; round < kCloudRounds; ++round)
-        if (const std::string history = ClassHistori::SaveHistoryToRemote(gameId, team, kAnyOpponent, round);
-            !history.empty())
-            fields[OfHistories] += kCloudHistories.Entry(round, history);
-    fields[OfStructure] = store().getData(CloudStructureKey(gameId, team), "");
-    fields[OfSchedule] = store().getMatchSchedule(gameId, team, "");
-    fields[OfTrophies] = ClassPiala::SavePialaToRemote(gameId, team);
-    return Utiliti::listToString(fields, DELIMITER_DATA_ITEM);
+    return Utiliti::listToString(CloudProgressOf(gameId, store().getTimJagoan(gameId, -1)), DELIMITER_DATA_ITEM);
 }
 
 void RankManager_Script::RestoreFromRemoteServer_Item(int gameId, std::string_view data) {
-    const auto fields = Utiliti::split(data, DELIMITER_DATA_ITEM);
-    if (fields.size() < ProgressFields) return;
-    const int team = Utiliti::parseInt(fields[OfTeam]);
-    store().setTimJagoan(gameId, team);
-    ClassHistori::SetActivePutaran(gameId, team, Utiliti::parseInt(fields[OfRound]));
-    ClassHistori::SetActiveLevel(gameId, team, Utiliti::parseInt(fields[OfLevel]));
-    for (const auto& [round, history] : kCloudHistories.Read(fields[OfHistories], -1))
-        if (round >= 0) ClassHistori::RestoreHistoryFromRemote(history, gameId, team, kAnyOpponent, round);
-    if (!fields[OfStructure].empty()) store().saveData(CloudStructureKey(gameId, team), fields[OfStructure]);
-    store().setMatchSchedule(gameId, team, fields[OfSchedule]);
-    ClassPiala::RestorePialaFromRemote(fields[OfTrophies], gameId, team);
+    auto saved = Utiliti::split(data, DELIMITER_DATA_ITEM);
+    if (saved.size() <= OfTrophies) return;
+    saved.resize(ProgressFields);
+    const int team = Utiliti::parseInt(saved[OfTeam], -1), favourite = store().getTimJagoan(gameId, -1);
+    if (team >= 0) {
+        const auto here = CloudProgressOf(gameId, team);
+        const bool untouched = here[OfHistories].empty() && here[OfSchedule].empty() && here[OfStructure].empty();
+        if (favourite < 0 || CloudReach(saved) > CloudReach(CloudProgressOf(gameId, favourite)))
+            store().setTimJagoan(gameId, team);
+        if (CloudReach(saved) > CloudReach(here) || (untouched && CloudReach(saved) == CloudReach(here)))
+            TakeCloudProgress(gameId, team, saved);
+    }
+    if (saved[OfPastSeasons].size() > store().getData(CloudSeasonsKey(gameId), "").size())
+        store().saveData(CloudSeasonsKey(gameId), saved[OfPastSeasons]);
 }

@@ -4,28 +4,13 @@
 #include <cmath>
 
 #include "engine/base/texts.hpp"
+#include "engine/device/clipboard.hpp"
 #include "engine/scene/exposed.hpp"
 #include "engine/ui/stage.hpp"
 #include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
 
 constexpr double kBlink_s = 0.53;
-
-// ---- clipboard: the desktop's where there is one --------------------------------------------------------------------
-
-static std::string ownClipboard;
-
-static void toClipboard(const std::string& text) {
-    ownClipboard = text;
-    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetClipboardText(text.c_str());
-}
-static std::string fromClipboard() {
-    if (!SDL_WasInit(SDL_INIT_VIDEO)) return ownClipboard;
-    char* held = SDL_GetClipboardText();
-    const std::string text = held ? held : "";
-    SDL_free(held);
-    return text;
-}
 
 // ---- text -----------------------------------------------------------------------------------------------------------
 

@@ -24,8 +24,19 @@ bool Node::solid() const {
     return seen || popup || clips || widget.takesPresses();
 }
 
+/// What follows something of the scene lets presses through, but for a part that asks for them.
+static Node* listeningPart(Node& follower, Vec2 at) {
+    for (Node* part : follower.below) {
+        if (!part->heard(Happens::Tap)) continue;
+        const Rect around = follower.above->node().onScreen();
+        if (part->onScreen().holds(at + Vec2{around.x, around.y})) return part;
+    }
+    return nullptr;
+}
+
 Node* Node::hit(Vec2 at) {   // units within the one above
-    if (letsThrough || follow || design->look.alpha <= 0) return nullptr;
+    if (letsThrough || design->look.alpha <= 0) return nullptr;
+    if (follow) return listeningPart(*this, at);
     at = at - carried;
     const bool inside = within(at, place, design->look);
     if (clips && !inside) return nullptr;

@@ -1,4 +1,4 @@
-#include "community/profiles/ExpressoManager.hpp"
+#include "community/chat/ExpressoManager.hpp"
 #include "core/LogManager_Script.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/ball/GoalKeeper_Steps.hpp"
@@ -33,6 +33,7 @@ Routine GoalKeeper_Script::ShowBubbleExpreso_Async(std::string pesan, int tipe, 
     const bool above = tipe == BubbleExpreso::TIPE_ATAS;
     Ref<BubbleExpreso>& bubble = above ? bubbleTop : bubbleKanan;
     if (!bubble) bubble = BubbleExpreso::Make(above ? BubbleExpreso::TIPE_ATAS : BubbleExpreso::TIPE_KIRI);
+    bubble->ofKeeper = true;
     bubbleSelected = bubble;
     UpdateContentBubble(pesan);
     bubbleSelected->adjustPosisi(object(), 0.5f, {-10, above ? 20.0f : 10.0f});

@@ -1,7 +1,7 @@
 #include "match/ball/GoalKeeper_Script.hpp"
 
 #include "app/AudioManager_Script.hpp"
-#include "community/profiles/ExpressoManager.hpp"
+#include "community/chat/ExpressoManager.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "match/ball/GoalKeeper_Steps.hpp"
 #include "match/ball/LimbColliders.hpp"

@@ -671,6 +671,83 @@ public:
     void Klik_Optimize_PlayerSkin(), Klik_Optimize_PlayerColor();
     void Klik_Optimize_PlayerOffLogic(), Klik_Optimize_PlayerHide();
 
+    // ==== supporters, feedback and sharing
+
+    // ---- the supporters' ticker (InGameState_Ticker.cpp)
+    void initTicker();
+    bool isOnTickerIklan(float x, float y);      ///< an advert is hit, and does what it does
+    Routine sendTicker(std::string tickerUrl);   ///< takes ClassTicker::Query
+
+    // ---- rating, suggestions and privacy (InGameState_Feedback.cpp)
+    static void RatingSet(int rating), RatingChallengeSet(int rating);   ///< 1: matches, or challenges, ask no more
+    static int RatingChallengeGet();
+    void Click_Rating_ExecuteOnStar(int star);   ///< from 0
+    Routine ExecuteRatingOnStarAsync(int star);
+    void Click_Rating_Execute();   ///< to the game's page in the store
+    void Click_Rating_OpenFrameMessage(), Click_Rating_SubmitMessage(), Click_Rating_Close(), Click_Rating_Skip();
+    void Klik_PopupSaran_Open(), Klik_PopupSaran_Close(), Klik_PopupSaran_Send();
+    void Klik_PopupGdpr_Open();   ///< asks for consent to the privacy policy, then saves the profile
+    void Klik_Gdpr_Agree(), Klik_Gdpr_Age(), Klik_Gdpr_Consent();   ///< each flips one answer
+    void Klik_PopupGdpr_AgreeAll(), Klik_PopupGdpr_Agree(), Klik_PopupGdpr_Close();
+    void Klik_PopupPrivacy_Open(), Klik_PopupPrivacy_Close();
+    bool isLawanOnFire() const;   ///< the user leads by two, or is not behind after the 74th minute
+
+    // ---- inviting friends (InGameState_Sharing.cpp, InGameState_Invitations.cpp)
+    static std::string GetPretext();   ///< the invitation, by the player's country
+    void Klik_ShareLink_Open(), Klik_ShareLink_Close(), Klik_ShareLink_ViaWhatsapp(), Klik_ShareLink_ViaOther();
+    void Klik_ShareLink();   ///< in one step, without a bonus
+    void Klik_ShareLinkResult(std::string_view result, std::string_view shareTarget);   ///< logs how it went
+    void Klik_ShareLink_ConfirmOpen(), Klik_ShareLink_ConfirmClose();                   ///< asks whether he has shared
+    void Klik_ShareLink_ConfirmYes(), Klik_ShareLink_ConfirmNo(), ValidateShareLink_Bonus();
+    Routine ShowPopupShareLinkConfirm(), GiveShareLinkBonus();
+    static int getShareLinkBonus(std::string_view tanggal);       ///< coins paid on that date
+    static void updateShareLinkBonus(std::string_view tanggal);   ///< one bonus more
+
+    // ---- posts, and the game's own pages (InGameState_Sharing.cpp)
+    Routine LoadFacebook();                                ///< starts the service that posts go through
+    void OnInitComplete(), OnHideGame(bool isGameShown);   ///< it reports
+    bool hasPublishPermission() const;
+    void Klik_PopupFirstHalf_Facebook(),
+        HandleFBLanjutBabak(std::string_view result);   ///< half time's post; the answer
+    void ShareToFacebook(std::string_view /*linkParameter*/, std::string_view /*nameParameter*/,
+                         std::string_view /*captionParameter*/, std::string_view /*descriptionParameter*/,
+                         std::string_view /*pictureParameter*/, std::string_view /*redirectParameter*/) {}
+    void Klik_Sosmed_Open(), Klik_Sosmed_Open_onChallenge(PosisiTutorialChallenge tipe);
+    void Klik_Sosmed_Close();
+    void Klik_Sosmed_Pilih(int pilihan);   ///< one of PILIHAN_SOSMED_...
+    void Klik_Tutorial_Open_Youtube(), Klik_Tutorial_Open_Sosmed();
+
+    // ---- screenshots (InGameState_Captures.cpp); each call of a counter takes a number
+    static int getScreenshotCounter();
+    static std::string getScreenshotCounterNewName();
+    void Klik_CaptureScreen();
+    Routine captureScreen(std::string fileName);   ///< a part of the screen
+    void ShareScreenshotWithText(const std::string& text), Klik_ShareScreenshot(const std::string& text);
+    Routine delayedShare(std::string screenShotPath);   ///< writes that file, and tells the player where it lies
+
+    // ---- recordings (InGameState_Captures.cpp); what a recorder would do is empty
+    static int getVideoCounter();
+    static std::string getVideoCounterNewName();
+    static std::string GetVideoPath();   ///< empty when there is none
+    static bool IsFileRecordReady();
+    static std::vector<std::string> GetVideoList(std::string_view dir);
+    void CopyVideoRecording();   ///< keeps the newest
+    Routine CopyVideoRecording(std::string path, std::string pathNew);
+    void Klik_Challenge_Video_Record_Start() {}
+    void Klik_Challenge_Video_Record_Stop() {}
+    void StartRecordingWithCustomLength() {}
+    Routine StartRecordingAfterStopped();
+    void OnReadyForRecording(bool /*enabled*/) {}
+    void RecordingStarted(), RecordingStopped();   ///< the recorder reports
+    void ThumbnailTextureReady(std::shared_ptr<const Picture> texture, bool portrait);
+    void Klik_VideoContent_Play_Last(), Klik_Challenge_Video_Play_Last();   ///< the replay: of a match, of a challenge
+    Routine PlayLastRecord(), CheckIfLastRecordNeverFound();                ///< waits for it; gives up after 10 s
+    void Klik_VideoContent_OpenFreeze(), Klik_VideoContent_Close();
+    void EndReachedPlayer();   ///< the video is over
+    void EndReached() {}
+    void showMenuGroup(Object& /*menuGroup*/) {}
+    void hideMenuGroup(Object& /*menuGroup*/) {}
+
     // ==== penalties, challenges and training
 
     // ---- penalties (modes/InGameState_Penalties.cpp)
@@ -777,9 +854,7 @@ public:
     Routine GeneratePodiumTexture();              ///< the picture on its front
     void LoadPodiumTexture(), Klik_Generate_Texture();
 
-    // ---- the supporters' ticker, and the user's banner
-    void initTicker() {}
-    Routine sendTicker(std::string tickerUrl);
+    // ---- the user's banner
     void Click_Setting_Banner_Open(), Click_Setting_Banner_Close(), Click_Banner_Generate(), Click_Banner_Preview();
     void CustomBannerLoad() {}
     Routine BannerCreateValidation(std::string isi, std::string isiTambahan,
@@ -794,20 +869,6 @@ public:
     void initSelebrasiAvailable() {}   ///< fills CelebrasiGolAktifList
     void Click_Setting_SelebrasiActivate(int no), SelebrasiSave(), SelebrasiLoad();
 
-    // ---- rating, suggestions and privacy
-    static void RatingSet(int rating), RatingChallengeSet(int rating);   ///< 1: matches, or challenges, ask no more
-    static int RatingChallengeGet();
-    void Click_Rating_ExecuteOnStar(int star);   ///< from 0
-    Routine ExecuteRatingOnStarAsync(int star);
-    void Click_Rating_Execute();   ///< to the game's page in the store
-    void Click_Rating_OpenFrameMessage(), Click_Rating_SubmitMessage(), Click_Rating_Close(), Click_Rating_Skip();
-    void Klik_PopupSaran_Open(), Klik_PopupSaran_Close(), Klik_PopupSaran_Send();
-    void Klik_PopupGdpr_Open() {}   ///< asks for consent to the privacy policy, then saves the profile
-    void Klik_Gdpr_Agree(), Klik_Gdpr_Age(), Klik_Gdpr_Consent();   ///< each flips one answer
-    void Klik_PopupGdpr_AgreeAll(), Klik_PopupGdpr_Agree(), Klik_PopupGdpr_Close();
-    void Klik_PopupPrivacy_Open(), Klik_PopupPrivacy_Close();
-    bool isLawanOnFire() const;   ///< the user leads by two, or is not behind after the 74th minute
-
     // ---- coins for videos: Get counts today's, Add one more, Validate shows the button while some are left
     void Klik_AfterMatchReward_Show();
     static int GetMoreCoinsOnTraining_Frekuensi(), GetMoreCoinsOnAfterMatch_Frekuensi();
@@ -819,57 +880,6 @@ public:
     std::string getTipe() const, getKategoriMerchandise() const;   ///< the stage reached; the kind of its prize
     void showProgressPengirimanKuponGUI();                         ///< one frame while it is sent
     Routine kirimKupon();
-
-    // ---- inviting friends
-    static std::string GetPretext();   ///< the invitation, by the player's country
-    void Klik_ShareLink_Open(), Klik_ShareLink_Close(), Klik_ShareLink_ViaWhatsapp(), Klik_ShareLink_ViaOther();
-    void Klik_ShareLink();   ///< in one step, without a bonus
-    void Klik_ShareLinkResult(std::string_view result, std::string_view shareTarget);   ///< logs how it went
-    void Klik_ShareLink_ConfirmOpen(), Klik_ShareLink_ConfirmClose();                   ///< asks whether he has shared
-    void Klik_ShareLink_ConfirmYes(), Klik_ShareLink_ConfirmNo(), ValidateShareLink_Bonus();
-    Routine ShowPopupShareLinkConfirm(), GiveShareLinkBonus();
-    static int getShareLinkBonus(std::string_view tanggal);       ///< coins paid on that date
-    static void updateShareLinkBonus(std::string_view tanggal);   ///< one bonus more
-
-    // ---- posts, and the game's own pages
-    Routine LoadFacebook() { co_return; }                  ///< starts the service that posts go through
-    void OnInitComplete(), OnHideGame(bool isGameShown);   ///< it reports
-    bool hasPublishPermission() const;
-    void Klik_PopupFirstHalf_Facebook(),
-        HandleFBLanjutBabak(std::string_view result);   ///< half time's post; the answer
-    void ShareToFacebook(std::string_view linkParameter, std::string_view nameParameter,
-                         std::string_view captionParameter, std::string_view descriptionParameter,
-                         std::string_view pictureParameter, std::string_view redirectParameter);
-    void Klik_Sosmed_Open(), Klik_Sosmed_Open_onChallenge(PosisiTutorialChallenge tipe);
-    void Klik_Sosmed_Close() {}
-    void Klik_Sosmed_Pilih(int pilihan);   ///< one of PILIHAN_SOSMED_...
-    void Klik_Tutorial_Open_Youtube(), Klik_Tutorial_Open_Sosmed();
-
-    // ---- screenshots; each call of a counter takes a number
-    static int getScreenshotCounter();
-    static std::string getScreenshotCounterNewName();
-    void Klik_CaptureScreen();
-    Routine captureScreen(std::string fileName);   ///< a part of the screen
-    void ShareScreenshotWithText(std::string_view text), Klik_ShareScreenshot(std::string_view text);
-    Routine delayedShare(std::string screenShotPath);   ///< waits for that file
-
-    // ---- recordings
-    static int getVideoCounter();
-    static std::string getVideoCounterNewName();
-    static std::string GetVideoPath();   ///< empty when there is none
-    static bool IsFileRecordReady();
-    static std::vector<std::string> GetVideoList(std::string_view dir);
-    void CopyVideoRecording();   ///< keeps the newest
-    Routine CopyVideoRecording(std::string path, std::string pathNew);
-    void Klik_Challenge_Video_Record_Start(), Klik_Challenge_Video_Record_Stop(), StartRecordingWithCustomLength();
-    Routine StartRecordingAfterStopped();
-    void OnReadyForRecording(bool enabled), RecordingStarted(), RecordingStopped();   ///< the recorder reports
-    void ThumbnailTextureReady(std::shared_ptr<const Picture> texture, bool portrait);
-    void Klik_VideoContent_Play_Last(), Klik_Challenge_Video_Play_Last();   ///< the replay: of a match, of a challenge
-    Routine PlayLastRecord(), CheckIfLastRecordNeverFound();                ///< waits for it; gives up after 10 s
-    void Klik_VideoContent_OpenFreeze(), Klik_VideoContent_Close();
-    void EndReachedPlayer(), EndReached();   ///< the video is over
-    void showMenuGroup(Object& menuGroup), hideMenuGroup(Object& menuGroup);
 
     // ---- what is painted straight over the picture; sizes in px
     void DrawTitipan(), DrawOtherButton(), DrawHistoris();   ///< both teams' texts; the top bar; the title's step

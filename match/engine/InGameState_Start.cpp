@@ -1,6 +1,6 @@
 // Into a match and out of it.
 #include "app/AudioManager_Script.hpp"
-#include "community/profiles/ExpressoManager.hpp"
+#include "community/chat/ExpressoManager.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "config/Settingan.hpp"
 #include "content/BundleTeam.hpp"

@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "app/AudioManager_Script.hpp"
-#include "community/profiles/Chat.hpp"
-#include "community/profiles/ChatManager_Script.hpp"
+#include "community/chat/Chat.hpp"
+#include "community/chat/ChatManager_Script.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/device/machine.hpp"

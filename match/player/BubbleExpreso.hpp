@@ -9,6 +9,8 @@ public:
     static constexpr int TIPE_ATAS = 0, TIPE_KIRI = 1;   ///< above the head; beside it, with its tail on the left
     int tipe = TIPE_ATAS;
     Ref<Widget> teks, bubble;
+    bool ofKeeper = false;
+    void Klik();   ///< opens the editor of its phrase
 
     /// A hidden copy of the screen's bubble of that kind.
     static Ref<BubbleExpreso> Make(int tipe);

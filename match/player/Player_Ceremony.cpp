@@ -1,6 +1,6 @@
 // A player's frames outside the football: the opening, a reaction, joy and sorrow, the walk-off, the podium.
 #include "app/AudioManager_Script.hpp"
-#include "community/profiles/ExpressoManager.hpp"
+#include "community/chat/ExpressoManager.hpp"
 #include "core/Utiliti.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"

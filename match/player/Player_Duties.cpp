@@ -1,4 +1,4 @@
-#include "community/profiles/ExpressoManager.hpp"
+#include "community/chat/ExpressoManager.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/BubbleExpreso.hpp"

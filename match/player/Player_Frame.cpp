@@ -1,5 +1,5 @@
 /// The order of one player's frame. At most one behaviour moves him: the first whose turn it is ends the frame.
-#include "community/profiles/ExpressoManager.hpp"
+#include "community/chat/ExpressoManager.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"

@@ -1,5 +1,5 @@
 // What floats over a player's head or lies at his feet. Labels and bubbles follow him by themselves, in every picture.
-#include "community/profiles/ExpressoManager.hpp"
+#include "community/chat/ExpressoManager.hpp"
 #include "core/LogManager_Script.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/ui/widgets.hpp"

@@ -1,4 +1,4 @@
-#include "community/profiles/ChatManager_Script.hpp"
+#include "community/chat/ChatManager_Script.hpp"
 #include "core/MyLogger.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"

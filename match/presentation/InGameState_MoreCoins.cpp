@@ -84,7 +84,7 @@ void InGameState_Script::initGameLain() {
         for (size_t i = 0; i < games.size(); ++i)
             listGameLainRow.push_back(panelListGameLain->get<Widget>()->add(gameLainRowTemplate, text("game-", i)));
     for (size_t i = 0; i < std::min(games.size(), listGameLainRow.size()); ++i)
-        listGameLainRow[i]->find<Text>("words")->text(games[i].pesan);
+        listGameLainRow[i]->get<GameLain>()->Show(games[i]);
 }
 
 void InGameState_Script::Click_GameLain_List() {

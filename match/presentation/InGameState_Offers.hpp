@@ -13,10 +13,11 @@ class Text;
 
 /// Fields of the match controller: what the player is asked. His rating, his suggestions, his consent.
 struct MatchFeedback {
-    std::array<Ref<Image>, 5> rateStarArr;
-    int currentStar = 0;                ///< the last one chosen, from 0
-    Ref<InputField> rateInputMessage;   ///< what he dislikes
-    Ref<AppRating> appRating;           ///< leads to the game's page in the store
+    std::vector<Ref<Image>> rateStarArr;   ///< the five lit stars
+    int currentStar = 0;                   ///< the last one chosen, from 0
+    Ref<InputField> rateInputMessage;      ///< what he dislikes
+    Ref<AppRating> appRating;              ///< leads to the game's page in the store
+    Run afterStar;
 
     Ref<Object> popupSaran;   ///< asks for a suggestion
     Ref<InputField> popupSaranTxt;

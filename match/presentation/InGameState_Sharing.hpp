@@ -11,7 +11,8 @@ class Picture;
 struct MatchSharing {
     /// + date: the coins that were paid for sharing on that day.
     static constexpr const char* TABLE_BONUS_SHARELINK = "TABLE_BONUS_SHARELINK_";
-    Ref<Object> popupShareLink, popupShareLinkConfirm;      ///< the ways to share; asks whether he has done it
+    Ref<Object> popupShareLink, popupShareLinkConfirm;   ///< the ways to share; asks whether he has done it
+    Run askingWhetherShared;
     static inline std::string shareLink;                    ///< of the post at half time; from the settings
     std::string shareTitle, shareDescription, shareImage;   ///< of that post; its picture is a link
     std::string LastResponse, Status;                       ///< the service's last answer, for diagnosis
@@ -32,7 +33,7 @@ struct MatchCaptures {
 
     // ---- screenshots
     std::string ScreenshotName = "screenshot.png";
-    float xCapture = 0, yCapture = 0, wCapture = 0, hCapture = 0;   ///< px: the part of the screen that is taken
+    float xCapture = 0, yCapture = 0, wCapture = 0, hCapture = 0;   ///< units: the part of the screen that is taken
     bool isCaptureScreenProgress = false;                           ///< one is being written
     bool isNotifyCaptureDone = false;                               ///< the notice that it has been is due
     float timeToNotifyCaptureDone = 0;                              ///< s left of that notice
@@ -46,5 +47,7 @@ struct MatchCaptures {
     int thumbnailWidth = 256;                                       ///< px
     Ref<Image> recordingThumbnail;                                  ///< shows it
     Ref<Object> popupVideoContent, menuVideoPlay, menuVideoPause;   ///< the video's page, and its buttons
-    Ref<Image> popupCelebrationBtnReplay;                           ///< on the panel of a goal's celebration
+    Ref<Image> popupCelebrationBtnReplay;                           ///< black once it has been pressed
+    Run awaitingRecord, givingUpRecord;
+    TimeHold videoHold;
 };

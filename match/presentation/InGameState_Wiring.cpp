@@ -331,9 +331,7 @@ auto presentationButtonsExposed =
         .handler("Klik_Optimize_PlayerHide", &Match::Klik_Optimize_PlayerHide)
         .handler("Click_Skip_Celebration_Podium_Close", &Match::Click_Skip_Celebration_Podium_Close)
         .handler("Klik_AfterMatchReward_Show", &Match::Klik_AfterMatchReward_Show)
-        .handler("Klik_TrainingReward_Open", &Match::Klik_TrainingReward_Open)
-        .handler("Klik_PopupGdpr_Open", &Match::Klik_PopupGdpr_Open)
-        .handler("Klik_Sosmed_Close", &Match::Klik_Sosmed_Close);
+        .handler("Klik_TrainingReward_Open", &Match::Klik_TrainingReward_Open);
 
 auto stageExposed =
     Exposed<InGameExtended>("InGameExtended")

@@ -1,6 +1,7 @@
 // Plays a flow: a text file of commands of the test channel (engine/control), as a player would give them.
 //
 //     start --dev             starts the game, with these options; again: restarts it, its saved data stay
+//     wipe                    ends the game and removes its saved data; the backend stays
 //     tap home/play           a command; it must succeed
 //     text hud/clock
 //     = 12:30                 what it answered. Also: ~ contains this, ! was refused and why, < or > than a number
@@ -125,6 +126,7 @@ public:
         }
         settle();
         if (words == "start" || words.starts_with("start ")) return start(words.substr(5));
+        if (words == "wipe") return wipe();
         if (!game_) start("");
         if (words.starts_with("keep ")) return keep(words.substr(5));
         if (words.starts_with("through ")) return through(words.substr(8));
@@ -155,6 +157,11 @@ private:
     void start(const std::string& options) {
         finish();
         game_ = std::make_unique<Game>(program_, data_, options);
+    }
+    void wipe() {
+        finish();
+        for (const auto& entry : std::filesystem::directory_iterator(data_))
+            if (entry.path().filename() != "backend") std::filesystem::remove_all(entry);
     }
     void keep(const std::string& name) { kept_["$" + name] = plain(answer_.at("value")); }
     std::string withKeptAnswers(std::string words) const {

@@ -134,6 +134,8 @@ TEST_F(Endings, AWonLeagueMatchIsStoredAndPaidOnce) {
     Tap("popupEndBonus/claim");
     InGameState_Script::PayUnclaimedBonus();   // as the next start does
     EXPECT_EQ(store().GetCoin(), coins + bonus);
+    Tap("rating/skip");
+    EXPECT_EQ(InGameState_Script::RatingGet(), 0);
     Tap("promotions/close");
     EXPECT_TRUE(match.IsOver());
 }

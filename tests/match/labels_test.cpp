@@ -1,7 +1,7 @@
 // Names and speech bubbles over the men's heads.
 #include <gtest/gtest.h>
 
-#include "community/profiles/ExpressoManager.hpp"
+#include "community/chat/ExpressoManager.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/player/BubbleExpreso.hpp"

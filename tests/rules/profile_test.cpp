@@ -118,6 +118,15 @@ TEST_F(Profile, NobodyGetsTheNicknameOfAnother) {
     EXPECT_EQ(save("dewi", "Medan"), kUpdated);
     EXPECT_EQ(owner("dewi"), me());
     EXPECT_EQ(account(me())["asal"].text(), "Medan");
+    EXPECT_EQ(owner("sari"), "") << "the name before is free again";
+}
+
+TEST_F(Profile, AModeratorsNicknameNeedsTheBackendsWord) {
+    EXPECT_NE(save("qorvin_admin_1"), kCreated);
+    EXPECT_FALSE(answer(backend.update({{Path("username", "qorvin_admin_1", "hash_id"), me()}})).ok());
+    EXPECT_FALSE(answer(backend.update({{Path("moderator", me()), 1}})).ok());
+    answer(asTool([] { return backend.update({{Path("moderator", me()), 1}}); }));
+    EXPECT_EQ(save("qorvin_admin_1", "Jl..."), kCreated);
 }
 
 TEST_F(Profile, ASaveThatTheBackendFailsChangesNothing) {

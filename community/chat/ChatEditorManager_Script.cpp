@@ -1,0 +1,116 @@
+#include "community/chat/ChatEditorManager_Script.hpp"
+
+#include "backend/client/FirebaseManagement.hpp"
+#include "community/chat/ChatManager_Script.hpp"
+#include "community/profiles/ProfileManager_Script.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/SplashManager_Script.hpp"
+#include "core/Utiliti.hpp"
+#include "engine/ui/ui.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/engine/InGameState_Script.hpp"
+
+static auto chatEditorExposed =
+    ExposedChatRoom<ChatEditorManager_Script>("ChatEditorManager_Script")
+        .field("listChatWide", &ChatEditorManager_Script::listChatWide)
+        .field("itemChatWide", &ChatEditorManager_Script::itemChatWide)
+        .handler("Klik_EditMessage", &ChatEditorManager_Script::Klik_EditMessage);
+static auto heldMessageExposed =
+    Exposed<ChatEditorItem_Script>("ChatEditorItem_Script")
+        .field("profile", &ChatEditorItem_Script::profile)
+        .field("bg", &ChatEditorItem_Script::bg)
+        .field("inputPesan", &ChatEditorItem_Script::inputPesan)
+        .field("inputNama", &ChatEditorItem_Script::inputNama)
+        .field("inputAsal", &ChatEditorItem_Script::inputAsal)
+        .field("txtWaktu", &ChatEditorItem_Script::txtWaktu)
+        .handler("Klik_Save", &ChatEditorItem_Script::Klik_Save)
+        .handler("Klik_Approve", &ChatEditorItem_Script::Klik_Approve)
+        .handler("Klik_Delete", &ChatEditorItem_Script::Klik_Delete);
+static auto chatAdminExposed = Exposed<ChatAdmin_Script>("ChatAdmin_Script");
+
+constexpr float kAfterFailedHeldRead_s = 25;
+
+void ChatEditorItem_Script::Show(const Chat& message) {
+    ChatRow::Show(message);
+    inputPesan->text(ChatRoom::OnOneLine(message.pesan));
+    inputNama->text(ChatRoom::OnOneLine(message.nama));
+    inputAsal->text(ChatRoom::OnOneLine(text(message.nama, " - ", message.asal)));
+    txtWaktu->text(Utiliti::GetWaktuFromMilis(message.last_update));
+}
+
+// ---- the way in -----------------------------------------------------------------------------------------------------
+
+bool ChatEditorManager_Script::BearsModeratorsName() {
+    return ProfileManager_Script::IsModeratorsName(store().getProfileNickname().value_or(""));
+}
+
+void ChatEditorManager_Script::Klik_EditMessage() {
+    if (BearsModeratorsName()) asking.restart(AskForRight());
+}
+
+Routine ChatEditorManager_Script::AskForRight() {
+    const auto right = co_await backend.read(ProfileManager_Script::ModeratorsRight());
+    if (!right.ok()) co_return toast("PROBLEM_KONEKSI_INTERNET");
+    if (right->whole() != 1) co_return;
+    // The two views fill the same list: each reads anew when the other has had it.
+    ChatManager_Script::instance->Click_ChatWide_Close();
+    Chat::listChat.clear();
+    state = INITIAL;
+    InitChatListUI();
+    Click_ChatWide_Open();
+    co_await Until([this] { return !popupChatWide->shown(); });
+    loading.end();
+    Chat::listChat.clear();
+    ChatManager_Script::instance->EnterChannel();
+}
+
+void ChatEditorManager_Script::InitChatListUI() {
+    for (int i = int(listScrollerChat.size()); i < chatWidePageLineNum; ++i) {
+        const auto row = listChatWide->add(itemChatWide, text("held-", i));
+        row->bg->set("fill", i % 2 == 0 ? "white/20" : "black/0");
+        listScrollerChat.push_back(row);
+    }
+}
+
+// ---- loading: only while it is open, for the backend refuses all other players --------------------------------------
+
+void ChatEditorManager_Script::onUpdate() {
+    if (!popupChatWide->shown()) return;
+    if (state == INITIAL) loading.restart(LoadData());
+    WaitForRetry(kAfterFailedHeldRead_s, Clock::realDelta);
+}
+
+Routine ChatEditorManager_Script::LoadData() {
+    state = LOAD_DATA_WAITING;
+    co_await RealSeconds(kBeforeRead_s);
+    const auto read = co_await backend.list(Path(FirebaseManagement::instance->TABLE_SOCCER_CHAT_TEMP));
+    state = !read.ok() ? LOAD_DATA_FAILED : read->empty() ? LOAD_DATA_EMPTY : LOAD_DATA_SUCCESS;
+    if (state != LOAD_DATA_SUCCESS) co_return;
+    Chat::listChat = MessagesIn(*read);
+    for (Chat& message : Chat::listChat) message.use_avatar = 0, message.avatar_img.clear();
+    listChatWideWithOffset(0);
+}
+
+// ---- sending --------------------------------------------------------------------------------------------------------
+
+std::string ChatEditorManager_Script::Channel() const { return ChatManager_Script::instance->Channel(); }
+
+void ChatEditorManager_Script::Click_SendChat() {
+    InGameState_Script::FirebaseEventLog("game_chat", "send", 1);
+    if (!IsFormComplete()) return toast("UI_CHAT_INCOMPLETE");
+    if (sending.running()) return;
+    Click_ChatDialogClose();
+    sending.restart(SendChat(chatInputNama->text(), chatInputAsal->text(), chatInputPesan->text()));
+    chatInputPesan->text("");
+}
+
+Routine ChatEditorManager_Script::SendChat(std::string nama, std::string asal, std::string pesan) {
+    co_await RealSeconds(kBeforeSend_s);
+    if (const int64_t left_s = SecondsUntilNextSend(); left_s > 0)
+        co_return SplashManager_Script::instance->Show(Ui::translated("SEND_CHAT_ALLOWED_PER", {text(left_s)}), 3);
+    co_await start(Deliver(nama, asal, pesan));
+    if (!delivered) co_return;
+    co_await RealSeconds(kUntilReleased_s);
+    state = INITIAL;
+    lastSendChat = Utiliti::GetTimeMillis();
+}

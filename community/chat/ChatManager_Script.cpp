@@ -1,0 +1,161 @@
+#include "community/chat/ChatManager_Script.hpp"
+
+#include "backend/client/FirebaseManagement.hpp"
+#include "community/chat/ChatEditorManager_Script.hpp"
+#include "config/Settingan.hpp"
+#include "content/BundleManager_Script.hpp"
+#include "content/BundleMatch.hpp"
+#include "content/ClassRuntime.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/Utiliti.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "modes/InGameExtended.hpp"
+
+// clang-format off
+#define CHAT_PART(name) field(#name, &ChatManager_Script::name)
+#define CHAT_TAP(name) handler(#name, &ChatManager_Script::name)
+static auto chatExposed = ExposedChatRoom<ChatManager_Script>("ChatManager_Script")
+    .CHAT_PART(isTestingData).CHAT_PART(overMatch).CHAT_PART(popupChatLine).CHAT_PART(popupChatLineShowButton)
+    .CHAT_PART(chatLineView).CHAT_PART(arrChatUI).CHAT_PART(chatLineScrollbar)
+    .CHAT_PART(metodeDelta).CHAT_PART(metodeDeltaPengali)
+    .CHAT_PART(chatLine).CHAT_PART(templateChatLinePesan).CHAT_PART(templateChatLineTanggal)
+    .CHAT_PART(templateChatLineGambar).CHAT_PART(channelName).CHAT_PART(channelButtons).CHAT_PART(btnModerate)
+    .CHAT_PART(btnSendChat).CHAT_PART(infoSendChatPeriodik)
+    .CHAT_PART(popupChatInfoWarning).CHAT_PART(popupChatInfoWarningText)
+    .CHAT_TAP(Klik_ChatLine_Show).CHAT_TAP(Klik_ChatLine_Hide).CHAT_TAP(Klik_OpenAtHome).CHAT_TAP(Klik_ChangeChannel);
+#undef CHAT_PART
+#undef CHAT_TAP
+// clang-format on
+
+constexpr float kAfterFailedChat_s = 30, kBetweenFreshnessChecks_s = 300;
+
+void ChatManager_Script::onStart() {
+    for (const auto& row : findAll<Chat_Script>(popupChatWide->object())) listScrollerChat.push_back(row);
+    popupChatLineShowButton->hide();
+}
+
+void ChatManager_Script::onUpdate() {
+    FollowMatch();
+    if (state == NOT_READY || !Competition() || !(inMatch || popupChatWide->shown())) return;            // 1
+    if (std::exchange(isTestingData, false)) TestData();                                                 // 2
+    if (state == INITIAL && IsListOld()) loading.restart(LoadData(Settingan::getChatLatestWideMax()));   // 3
+    WaitForRetry(kAfterFailedChat_s, Clock::delta);                                                      // 4, 5
+    WatchFreshness(Clock::delta);                                                                        // 6
+    if (inMatch && !isShowStandardChat) MoveTicker();                                                    // 7, 8
+}
+
+// ---- which channel --------------------------------------------------------------------------------------------------
+
+const BundleMatch* ChatManager_Script::Competition() const {
+    return (inMatch ? ClassRuntime::instance->currentMatch : homeCompetition).get();
+}
+
+std::string ChatManager_Script::Channel() const { return Competition() ? Competition()->chat_channel_id : ""; }
+
+/// The chat outlives matches; each of them begins with a load and a message of its own.
+void ChatManager_Script::FollowMatch() {
+    const auto* match = InGameState_Script::instance.get();
+    if (!match) return;
+    overMatch->show(match->OnGameMode && match->popupToolbar->active() && !InGameExtended::instance->isOnChallenge());
+    if (std::exchange(inMatch, match->OnGameMode) == match->OnGameMode) return;
+    loading.end();
+    starting.end();
+    state = NOT_READY;
+    homeCompetition = ClassRuntime::instance->currentMatch;
+    chatLine->hide();
+    if (!inMatch) return;
+    lastSendChat = 0;
+    isOpenByKlikPernah = false;
+    StartChat();
+    starting.restart(StartAsync());
+}
+
+Routine ChatManager_Script::StartAsync() {
+    SetUpSending();
+    co_await Until(IsBackendReady);
+    co_await Until([] { return InGameState_Script::instance->state == InGameState::PLAYING; });
+    EnterChannel();
+}
+
+void ChatManager_Script::EnterChannel() {
+    CHAT_LINE_DELAY = float(Settingan::getChatLatestDelay());
+    SetUpSending();
+    LogWrite(text("CHAT_LINE_DELAY ", CHAT_LINE_DELAY, ", CHAT_SEND_DELAY ", CHAT_SEND_DELAY));
+    loading.end();
+    state = INITIAL;
+    loadChatLast = 0;
+    empty_trial = 1;
+    last_executed = timeToUpdateChatLineSourceChat = 0;
+    channelName->text(Competition() ? Competition()->Name() : "");
+    for (const auto& button : channelButtons) button->show(!inMatch);
+    btnModerate->show(ChatEditorManager_Script::BearsModeratorsName());
+}
+
+static std::vector<Ref<BundleMatch>> CompetitionsWithChat() {
+    auto competitions = BundleManager_Script::instance->listMatch;
+    std::erase_if(
+        competitions, [](const auto& one) { return !one->object().activeSelf() || one->chat_channel_id.empty(); });
+    return competitions;
+}
+
+/// That of the last match; in a new run the first in which the player has a team.
+void ChatManager_Script::Klik_OpenAtHome() {
+    const auto competitions = CompetitionsWithChat();
+    if (!homeCompetition && !competitions.empty()) {
+        const auto played =
+            std::ranges::find_if(competitions, [](const auto& one) { return store().getTimJagoan(one->id, -1) >= 0; });
+        homeCompetition = played == competitions.end() ? competitions.front() : *played;
+    }
+    Klik_ChangeChannel(0);
+    Click_ChatWide_Open();
+}
+
+void ChatManager_Script::Klik_ChangeChannel(int step) {
+    const auto competitions = CompetitionsWithChat();
+    if (const int count = int(competitions.size()); count > 0) {
+        const int shown = int(std::ranges::find(competitions, homeCompetition) - competitions.begin());
+        homeCompetition = competitions[size_t((shown + step + count) % count)];
+    }
+    if (listedChannel != Channel()) Chat::listChat.clear();
+    EnterChannel();
+    listChatWideWithOffset(0);
+}
+
+// ---- loading --------------------------------------------------------------------------------------------------------
+
+bool ChatManager_Script::IsListOld() const {
+    return float((Utiliti::GetTimeMillis() - loadChatLast) / 1000) > CHAT_LINE_DELAY;
+}
+
+void ChatManager_Script::WatchFreshness(float dt_s) {
+    if ((timeToUpdateChatLineSourceChat += dt_s) > kBetweenFreshnessChecks_s) {
+        timeToUpdateChatLineSourceChat = 0;
+        isLoadChatLineSourceData = IsListOld();
+    }
+    if (!isLoadChatLineSourceData || InGameState_Script::instance->state != InGameState::PLAYING) return;
+    isLoadChatLineSourceData = false;
+    state = INITIAL;
+}
+
+Routine ChatManager_Script::LoadData(int max) {
+    state = LOAD_DATA_WAITING;
+    if (!popupChatWide->shown()) co_await RealSeconds(kBeforeRead_s);
+    const std::string channel = Channel();
+    const auto read = co_await backend.list(
+        Path(FirebaseManagement::instance->TABLE_SOCCER_CHAT_V2, Path::name(channel)), {"last_update", 0, max});
+    if (!read.ok()) co_return SetState(LOAD_DATA_FAILED);
+    state = read->empty() ? LOAD_DATA_EMPTY : LOAD_DATA_SUCCESS;
+    if (std::exchange(listedChannel, channel) == channel && state == LOAD_DATA_EMPTY) co_return;
+
+    Chat::listChat = MessagesIn(*read);
+    std::erase_if(Chat::listChat, [](const Chat& message) { return Utiliti::isEmpty(message.pesan); });
+    if (state == LOAD_DATA_SUCCESS) loadChatLast = Utiliti::GetTimeMillis();
+    ShowLoaded();
+}
+
+void ChatManager_Script::ShowLoaded() {
+    StartChat();
+    if (Chat::listChat.empty()) chatLine->hide();
+    if (popupChatWide->shown()) listChatWideWithOffset(0);
+}

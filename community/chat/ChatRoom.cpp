@@ -1,0 +1,138 @@
+#include "community/chat/ChatRoom.hpp"
+
+#include "backend/client/FirebaseManagement.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/LogManager_Script.hpp"
+#include "core/SplashManager_Script.hpp"
+#include "core/Utiliti.hpp"
+#include "engine/ui/ui.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/engine/InGameState_Script.hpp"
+
+constexpr float kAfterEmptyChannel_s = 25, kLongestDelivery_s = 10;
+
+void ChatRoom::LogWrite(std::string_view message) {
+    if (auto* log = LogManager_Script::instance.get(); log && log->isWriteLogChatManager)
+        log->LogPlayerWrite("ChatManager", message);
+}
+
+std::string ChatRoom::OnOneLine(std::string_view foreign) {
+    std::string line(foreign);
+    std::ranges::replace_if(line, [](unsigned char sign) { return sign < ' '; }, ' ');
+    return line;
+}
+
+/// A sign without width behind each "<": it reads the same, and begins no mark.
+std::string ChatRoom::WithoutMarks(std::string_view foreign) {
+    return Utiliti::replace(OnOneLine(foreign), "<", "<\u2060");
+}
+
+// ---- loading --------------------------------------------------------------------------------------------------------
+
+bool ChatRoom::IsBackendReady() {
+    const auto* client = FirebaseManagement::instance.get();
+    return GlobalClass::ready && client && client->firebaseReady && client->isConnected;
+}
+
+std::vector<Chat> ChatRoom::MessagesIn(const std::vector<Child>& children) {
+    std::vector<Chat> messages;
+    for (const Child& child : children) {
+        if (!child.value.isMap()) break;
+        messages.push_back(Chat::FromRecord(child.value));
+    }
+    return messages;
+}
+
+void ChatRoom::WaitForRetry(float afterFailure_s, float dt_s) {
+    if (state != LOAD_DATA_FAILED && state != LOAD_DATA_EMPTY) return;
+    last_executed += dt_s;
+    if (last_executed <= (state == LOAD_DATA_FAILED ? afterFailure_s : float(empty_trial) * kAfterEmptyChannel_s))
+        return;
+    if (state == LOAD_DATA_EMPTY) ++empty_trial;
+    last_executed = 0;
+    state = INITIAL;
+}
+
+// ---- the full list --------------------------------------------------------------------------------------------------
+
+void ChatRoom::Click_ChatWide_Open() {
+    // Neither a channel in which nobody has written yet nor a read under way is a trouble of the line.
+    if (state == LOAD_DATA_FAILED || !FirebaseManagement::instance->isConnectedReal) toast("PROBLEM_KONEKSI_INTERNET");
+    if (state != LOAD_DATA_SUCCESS) state = INITIAL;
+    InGameState_Script::FirebaseEventLog("game_chat", "wide", 1);
+    if (InGameState_Script::instance->OnGameMode) listHold = slowTo(0);
+    listChatWideWithOffset(0);
+    ShowPopupChatWide();
+}
+
+void ChatRoom::ShowPopupChatWide() { popupChatWide->open(); }
+
+void ChatRoom::Click_ChatWide_Close() {
+    listHold.release();
+    popupChatWide->close();
+}
+
+void ChatRoom::Click_ChatWide_Next() { listChatWideWithOffset(chatWidePage + 1); }
+void ChatRoom::Click_ChatWide_Prev() { listChatWideWithOffset(chatWidePage - 1); }
+
+void ChatRoom::listChatWideWithOffset(int page) {
+    const int messages = int(Chat::listChat.size()), lastPage = std::max(messages - 1, 0) / chatWidePageLineNum;
+    chatWidePage = std::clamp(page, 0, lastPage);
+    int position = chatWidePage * chatWidePageLineNum;
+    for (const auto& row : listScrollerChat) {
+        if (position < messages) row->Show(Chat::listChat[size_t(messages - 1 - position++)]);
+        else row->object().setActive(false);
+    }
+    emptyNote->show(messages == 0);
+    pageText->text(text(chatWidePage + 1, " / ", lastPage + 1));
+    btnNewer->interactable(chatWidePage > 0);
+    btnOlder->interactable(chatWidePage < lastPage);
+}
+
+// ---- sending --------------------------------------------------------------------------------------------------------
+
+void ChatRoom::OpenDialog(bool stopsTime) {
+    popupChatDialogTimeScale = stopsTime;
+    if (stopsTime) dialogHold = slowTo(0);
+    ShowPopupChatDialog();
+}
+
+void ChatRoom::ShowPopupChatDialog() {
+    chatInputNama->text(store().getProfileNickname().value_or(""));
+    chatInputAsal->text(store().getProfileAsal().value_or(""));
+    popupChatDialog->open();
+    Ui::focus(chatInputPesan.get());
+}
+
+void ChatRoom::Click_ChatDialogClose() {
+    dialogHold.release();
+    if (Ui::focused() == chatInputPesan.get()) Ui::focus(nullptr);   // the keys belong to the match again
+    popupChatDialog->close();
+}
+
+void ChatRoom::Click_ChatWide_OpenFromDialog() {
+    Click_ChatDialogClose();
+    Click_ChatWide_Open();
+}
+
+bool ChatRoom::IsFormComplete() const {
+    return !Utiliti::isEmpty(chatInputNama->text()) && !Utiliti::isEmpty(chatInputAsal->text()) &&
+           !Utiliti::isEmpty(chatInputPesan->text());
+}
+
+int64_t ChatRoom::SecondsUntilNextSend() const {
+    return CHAT_SEND_DELAY - (Utiliti::GetTimeMillis() - lastSendChat) / 1000;
+}
+
+Routine ChatRoom::Deliver(std::string nama, std::string asal, std::string pesan) {
+    FirebaseManagement& client = *FirebaseManagement::instance;
+    delivered = false;
+    if (client.isConnectedReal) {
+        const Request<void> write = client.SendChat(Channel(), nama, asal, pesan);
+        co_await Until([write] { return write.over(); }, kLongestDelivery_s);
+        delivered = write.result().ok();
+    }
+    if (delivered) co_return toast("UI_CHAT_SENT", 2);
+    toast("UI_CHAT_NOT_SENT");
+    if (chatInputPesan->text().empty()) chatInputPesan->text(pesan);
+}

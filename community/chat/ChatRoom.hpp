@@ -1,0 +1,101 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "backend/server/backend.hpp"
+#include "community/chat/Chat_Script.hpp"
+#include "engine/core.hpp"
+
+class InputField;
+class Popup;
+
+/// What the players' chat and the moderators' view share: the load, a list of ten messages a page, a form to send.
+class ChatRoom : public Component {
+public:
+    enum LoadStatus {
+        INITIAL = 0,   ///< a read is due
+        LOAD_DATA_WAITING = 1,
+        LOAD_DATA_SUCCESS = 2,
+        LOAD_DATA_FAILED = 3,
+        LOAD_DATA_EMPTY = 4,
+        DONE = 5,   ///< never entered
+        NOT_READY = 6,
+    };
+    void SetState(LoadStatus value) { state = value; }
+
+    // ---- the full list; the game's time stands while it is open
+    void Click_ChatWide_Open(), Click_ChatWide_Close(), Click_ChatWide_Next(), Click_ChatWide_Prev();
+    void ShowPopupChatWide();
+    void listChatWideWithOffset(int page);   ///< newest first
+
+    // ---- the form
+    void ShowPopupChatDialog(), Click_ChatDialogClose(), Click_ChatWide_OpenFromDialog();
+
+    static void LogWrite(std::string_view message);
+    static std::string OnOneLine(std::string_view foreign);
+    static std::string WithoutMarks(std::string_view foreign);   ///< for labels in which <b> means bold
+    static constexpr size_t kShortestId = 3;
+    static constexpr const char *chatProfileDefault = "chatProfileDefault",
+                                *profileAdminDefault = "profileAdminDefault";
+
+    LoadStatus state = NOT_READY;
+    float last_executed = 0;   ///< s since a read has failed or found nothing
+    int empty_trial = 1;       ///< each empty answer makes the next wait longer
+
+    Ref<Popup> popupChatWide;
+    std::vector<Ref<ChatRow>> listScrollerChat;   ///< its rows, from the top
+    Ref<Widget> pageText, btnNewer, btnOlder, emptyNote;
+    int chatWidePage = 0;
+    static constexpr int chatWidePageLineNum = 10;
+
+    Ref<Popup> popupChatDialog;
+    Ref<Widget> chatInputNama, chatInputAsal;   ///< as the profile has them
+    Ref<InputField> chatInputPesan;
+    bool popupChatDialogTimeScale = false;   ///< it has stopped the game's time
+    int64_t lastSendChat = 0;                ///< ms since 1970
+    int64_t CHAT_SEND_DELAY = 180;           ///< s between two messages
+
+protected:
+    virtual std::string Channel() const = 0;   ///< of the competition; empty when there is none
+    static bool IsBackendReady();
+    static std::vector<Chat> MessagesIn(const std::vector<Child>& children);
+    void WaitForRetry(float afterFailure_s, float dt_s);
+
+    void OpenDialog(bool stopsTime);
+    bool IsFormComplete() const;
+    int64_t SecondsUntilNextSend() const;
+    /// Tells the player what came of it, and gives him his words back when they did not arrive.
+    Routine Deliver(std::string nama, std::string asal, std::string pesan);
+    bool delivered = false;   // the last message has arrived
+    static constexpr float kBeforeRead_s = 0.5f, kBeforeSend_s = 0.2f, kUntilReleased_s = 3.2f;
+
+private:
+    TimeHold listHold, dialogHold;
+};
+
+/// Gives scene files the parts that both rooms have.
+template <class Room>
+Exposed<Room> ExposedChatRoom(const char* name) {
+    Exposed<Room> room(name);
+    room.field("state", &Room::state)
+        .field("popupChatWide", &Room::popupChatWide)
+        .field("pageText", &Room::pageText)
+        .field("btnNewer", &Room::btnNewer)
+        .field("btnOlder", &Room::btnOlder)
+        .field("emptyNote", &Room::emptyNote)
+        .field("popupChatDialog", &Room::popupChatDialog)
+        .field("chatInputNama", &Room::chatInputNama)
+        .field("chatInputAsal", &Room::chatInputAsal)
+        .field("chatInputPesan", &Room::chatInputPesan)
+        .handler("Click_ChatWide_Open", &Room::Click_ChatWide_Open)
+        .handler("Click_ChatWide_Close", &Room::Click_ChatWide_Close)
+        .handler("Click_ChatWide_Next", &Room::Click_ChatWide_Next)
+        .handler("Click_ChatWide_Prev", &Room::Click_ChatWide_Prev)
+        .handler("Click_ChatWide_OpenFromDialog", &Room::Click_ChatWide_OpenFromDialog)
+        .handler("Click_ChatDialog_Open", &Room::Click_ChatDialog_Open)
+        .handler("Click_ChatDialog_Open_WithTimeScale", &Room::Click_ChatDialog_Open_WithTimeScale)
+        .handler("Click_ChatDialogClose", &Room::Click_ChatDialogClose)
+        .handler("Click_SendChat", &Room::Click_SendChat);
+    return room;
+}

@@ -1,0 +1,166 @@
+// What the player is asked: his rating, his suggestions, his consent.
+#include "backend/client/FirebaseManagement.hpp"
+#include "community/profiles/ProfileManager_Script.hpp"
+#include "community/profiles/PromoManager_Script.hpp"
+#include "content/ClassRuntime.hpp"
+#include "core/AppRating.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/SlideCheckBox_Script.hpp"
+#include "core/SplashManager_Script.hpp"
+#include "core/Utiliti.hpp"
+#include "engine/ui/ui.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/engine/ScorerTimeHUD.hpp"
+
+// clang-format off
+#define ASKING_PART(name) field(#name, &InGameState_Script::name)
+#define ASKING_TAP(name) handler(#name, &InGameState_Script::name)
+static auto feedbackExposed = Exposed<InGameState_Script>("InGameState_Script")
+    .ASKING_PART(popupRating).ASKING_PART(rateFrameStar).ASKING_PART(rateFrameForm).ASKING_PART(rateTexts)
+    .ASKING_PART(rateStarArr).ASKING_PART(rateInputMessage).ASKING_PART(appRating)
+    .ASKING_PART(popupSaran).ASKING_PART(popupSaranTxt).ASKING_PART(popupPrivacy)
+    .ASKING_PART(popupGdpr).ASKING_PART(gdprAgree).ASKING_PART(gdprAge).ASKING_PART(gdprConsent)
+    .ASKING_TAP(Click_Rating_ExecuteOnStar).ASKING_TAP(Click_Rating_Execute).ASKING_TAP(Click_Rating_SubmitMessage)
+    .ASKING_TAP(Click_Rating_Close).ASKING_TAP(Click_Rating_Skip)
+    .ASKING_TAP(Klik_PopupSaran_Open).ASKING_TAP(Klik_PopupSaran_Close).ASKING_TAP(Klik_PopupSaran_Send)
+    .ASKING_TAP(Klik_PopupGdpr_Open).ASKING_TAP(Klik_PopupGdpr_Close)
+    .ASKING_TAP(Klik_PopupGdpr_AgreeAll).ASKING_TAP(Klik_PopupGdpr_Agree)
+    .ASKING_TAP(Klik_Gdpr_Agree).ASKING_TAP(Klik_Gdpr_Age).ASKING_TAP(Klik_Gdpr_Consent)
+    .ASKING_TAP(Klik_PopupPrivacy_Open).ASKING_TAP(Klik_PopupPrivacy_Close);
+#undef ASKING_PART
+#undef ASKING_TAP
+// clang-format on
+
+namespace {
+namespace feedback {
+using Game = InGameState_Script;
+
+constexpr const char* kRatedInChallenge = "_RATE_TABLE_CHALLENGE";
+constexpr int kFirstGoodStar = 3, kLateMinute = 74;
+
+bool IsInChallenge() { return ClassRuntime::instance->tipe == GlobalClass::SOCCER_TIPE_CHALLENGE; }
+void MarkAsRated() { IsInChallenge() ? Game::RatingChallengeSet(1) : Game::RatingSet(1); }
+
+void LeaveRating(Game& game, std::string_view how) {
+    game.popupRating->setActive(false);
+    for (const auto& star : game.rateStarArr) star->hide();
+    game.rateInputMessage->text("");
+    if (!IsInChallenge()) PromoManager_Script::instance->Klik_Open();
+    Game::FirebaseEventLog("game_rating", how, 1);
+    game.afterStar.end();   // a star's wait must not lead on a second time
+}
+
+void Flip(bool& answer, const char* key, SlideCheckBox_Script& shown) {
+    answer = !answer;
+    store().saveDataInt(key, answer);
+    shown.SetAktif(answer);
+}
+}   // namespace feedback
+}   // namespace
+
+// ---- rating ---------------------------------------------------------------------------------------------------------
+
+void InGameState_Script::RatingSet(int rating) { store().saveDataInt(RATE_TABLE, rating); }
+void InGameState_Script::RatingChallengeSet(int rating) { store().saveDataInt(feedback::kRatedInChallenge, rating); }
+int InGameState_Script::RatingChallengeGet() { return store().getDataInt(feedback::kRatedInChallenge, 0); }
+
+void InGameState_Script::Click_Rating_ExecuteOnStar(int star) {
+    currentStar = star;
+    for (size_t i = 0; i < rateStarArr.size(); ++i) rateStarArr[i]->show(star >= int(i));
+    afterStar.restart(ExecuteRatingOnStarAsync(star));
+}
+
+Routine InGameState_Script::ExecuteRatingOnStarAsync(int star) {
+    co_await GameSeconds(0.1f);
+    if (star < feedback::kFirstGoodStar) {
+        feedback::MarkAsRated();
+        FirebaseEventLog("game_rating_jelek", text("star_", star), 1);
+        co_await GameSeconds(0.9f);
+        co_return Click_Rating_OpenFrameMessage();
+    }
+    co_await GameSeconds(1.8f);
+    FirebaseEventLog("game_rating_good", text("star_", star), 1);
+    Click_Rating_Execute();
+    toast("UI_THANKS_WAIT", 2);
+}
+
+void InGameState_Script::Click_Rating_Execute() {
+    feedback::MarkAsRated();
+    appRating->Open();
+    FirebaseEventLog("game_rating", "open", 1);
+    Click_Rating_Close();
+}
+
+void InGameState_Script::Click_Rating_OpenFrameMessage() {
+    rateFrameStar->setActive(false);
+    rateFrameForm->setActive(true);
+    Ui::focus(rateInputMessage.get());
+}
+
+void InGameState_Script::Click_Rating_SubmitMessage() {
+    const std::string message = rateInputMessage->text();
+    FirebaseManagement::instance->SendSaran(message.empty() ? "n.a" : message, currentStar);
+    Click_Rating_Close();
+    toast("UI_THANKS_WAIT", 2);   // after it: the way to the menus takes toasts away
+}
+
+void InGameState_Script::Click_Rating_Close() { feedback::LeaveRating(*this, "done"); }
+void InGameState_Script::Click_Rating_Skip() { feedback::LeaveRating(*this, "skip"); }
+
+// ---- suggestions ----------------------------------------------------------------------------------------------------
+
+void InGameState_Script::Klik_PopupSaran_Open() {
+    popupSaran->setActive(true);
+    Ui::focus(popupSaranTxt.get());
+}
+
+void InGameState_Script::Klik_PopupSaran_Close() { popupSaran->setActive(false); }
+
+void InGameState_Script::Klik_PopupSaran_Send() {
+    if (Utiliti::isEmpty(popupSaranTxt->text())) return;
+    toast("UI_THANKS", 1.5f);
+    Klik_PopupSaran_Close();
+    FirebaseManagement::instance->SendSaran(popupSaranTxt->text(), currentStar);
+    popupSaranTxt->text("");
+}
+
+// ---- consent --------------------------------------------------------------------------------------------------------
+
+void InGameState_Script::Klik_PopupGdpr_Open() {
+    FirebaseEventLog("GDPR_open");
+    gdprAgree->SetAktif(agreeChecked = store().getGdprAgree(0) == 1);
+    gdprAge->SetAktif(ageChecked = store().getGdprAge(0) == 1);
+    gdprConsent->SetAktif(consentChecked = store().getGdprConsent(0) == 1);
+    popupGdpr->setActive(true);
+}
+
+void InGameState_Script::Klik_PopupGdpr_Close() { popupGdpr->setActive(false); }
+
+void InGameState_Script::Klik_Gdpr_Agree() { feedback::Flip(agreeChecked, GlobalClass::GDPR_AGREE, *gdprAgree); }
+void InGameState_Script::Klik_Gdpr_Age() { feedback::Flip(ageChecked, GlobalClass::GDPR_AGE, *gdprAge); }
+void InGameState_Script::Klik_Gdpr_Consent() {
+    feedback::Flip(consentChecked, GlobalClass::GDPR_CONSENT, *gdprConsent);
+}
+
+void InGameState_Script::Klik_PopupGdpr_AgreeAll() {
+    agreeChecked = ageChecked = consentChecked = false;
+    Klik_Gdpr_Agree();
+    Klik_Gdpr_Age();
+    Klik_Gdpr_Consent();
+}
+
+void InGameState_Script::Klik_PopupGdpr_Agree() {
+    if (!agreeChecked) return toast("UI_CONSENT_NEEDED", 1.5f);
+    FirebaseEventLog("GDPR_success");
+    Klik_PopupGdpr_Close();
+    ProfileManager_Script::instance->Klik_Save();
+}
+
+void InGameState_Script::Klik_PopupPrivacy_Open() { popupPrivacy->setActive(true); }
+void InGameState_Script::Klik_PopupPrivacy_Close() { popupPrivacy->setActive(false); }
+
+bool InGameState_Script::isLawanOnFire() const {
+    const int lead = score_kita - score_lawan;
+    return lead >= 2 || (lead >= 0 && ScorerTimeHUD::instance->minutes > feedback::kLateMinute);
+}

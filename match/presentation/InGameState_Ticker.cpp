@@ -1,0 +1,84 @@
+// The supporters' ticker. No screen draws it: the chat has taken its place.
+#include "config/Bahasa.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/Utiliti.hpp"
+#include "engine/device/machine.hpp"
+#include "engine/device/web.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/presentation/ClassTicker.hpp"
+
+static auto tickerExposed =
+    Exposed<InGameState_Script>("InGameState_Script").field("tickerService", &InGameState_Script::tickerService);
+
+constexpr size_t kShortestTickerRecord = 7, kFieldsOfTickerRecord = 5, kLongestNonLink = 5;
+
+// ---- an item --------------------------------------------------------------------------------------------------------
+
+bool ClassTicker::IsHit(float x, float y) const {
+    return ENABLE_KLIK && x >= xPos && x <= xPos + wPos && y >= yPos && y <= yPos + hPos;
+}
+
+bool ClassTicker::IsKlik(float x, float y) const {
+    if (tipe != TIPE_IKLAN_OUTSIDE || !IsHit(x, y)) return false;
+    GoToUrl();
+    return true;
+}
+
+void ClassTicker::GoToUrl() const {
+    if (ENABLE_KLIK && tipe == TIPE_IKLAN_OUTSIDE && url.size() > kLongestNonLink) Machine::openLink(url);
+}
+
+std::string ClassTicker::ToString() const {
+    return tipe < TIPE_IKLAN_INSIDE ? text(pesan, ". Dari ", nama, " di ", asal) : pesan;
+}
+
+std::string ClassTicker::Query() const {
+    return text("nama=", inLink(nama), "&asal=", inLink(asal), "&pesan=", inLink(pesan));
+}
+
+int ClassTicker::parseInt(std::string_view str) { return Utiliti::parseInt(str); }
+
+// ---- the list -------------------------------------------------------------------------------------------------------
+
+void InGameState_Script::initTicker() {
+    arrPesan.clear();
+    arrPesanWidth.clear();
+    const auto add = [this](ClassTicker item) { arrPesan.push_back(std::make_shared<ClassTicker>(std::move(item))); };
+    if (const auto stored = store().getTicker()) {
+        for (const std::string& record : Utiliti::split(*stored, "xCv")) {
+            const auto fields = Utiliti::split(record, "xCx");
+            if (Utiliti::length(record) >= kShortestTickerRecord && fields.size() >= kFieldsOfTickerRecord)
+                add({fields[0], fields[1], fields[2], ClassTicker::parseInt(fields[3]), fields[4]});
+        }
+    } else {
+        add({"Agus", "Indonesia", "Salam Satu Indonesia!!"});
+        add({"Rina", "Bekasi", "Ayo Cetak Gol Lagi!"});
+        add({"Asep", "Jabar", "Kami Rindu Juara..."});
+    }
+    add({"-", "-",
+         "Ekspresikan Yel-Yel dan Dukunganmu di Ticker Message. Pesanmu akan dibaca banyak suporter yang lain!",
+         ClassTicker::TIPE_IKLAN_INSIDE});
+}
+
+bool InGameState_Script::isOnTickerIklan(float x, float y) {
+    for (const auto& item : arrPesan) {
+        if (item->IsKlik(x, y)) return true;
+        if (!item->IsKlikInner(x, y)) continue;
+        state = TICKER;
+        return true;
+    }
+    return false;
+}
+
+Routine InGameState_Script::sendTicker(std::string tickerUrl) {
+    infoPengirimanPesan = "Sending data...Please Wait..";
+    const WebAnswer answer = co_await WebRequest({text(tickerService, "/ticker/kirim?", tickerUrl)});
+    if (!answer.ok()) {
+        infoPengirimanPesan = "Pesan Anda gagal dikirimkan. ";
+        co_return;
+    }
+    infoPengirimanPesan = "Ticker Message telah terkirim dan akan dimoderasi dahulu.";
+    timeToDisplayPopup = 0;
+    popupMessage = text(Bahasa::Translate("BELI_SUKSES"), "\n", Bahasa::Translate("SISA_SALDO"), "0");
+    showTickerKonfirmasi = showTickerTambahKoin = false;
+}
