@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "app/AppManager_Script.hpp"
+#include "community/profiles/GameLain.hpp"
 #include "config/Settingan.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
@@ -88,7 +89,7 @@ TEST_F(Adverts, BannersGoRoundTheNetworksThatAreOn) {
     for (const std::string& unit : units) {
         adverts().ShowBannerStandard(AdsManager_Script::TOP, 1001);
         EXPECT_EQ(UnitOnShow(AdvertFormat::Banner), unit) << adverts().providerCurrent;
-        EXPECT_TRUE(IsShown("banners/standard"));
+        EXPECT_TRUE(IsShown("match-banner/standard"));
         adverts().HideBannerAll();
         EXPECT_EQ(UnitOnShow(AdvertFormat::Banner), "none") << adverts().providerCurrent;
     }
@@ -301,6 +302,21 @@ TEST_F(Adverts, FiveChallengesPayOnceADay) {
     store().saveData("CRW_LIST", "1201;1202;1203;1204;1205;1206;1207;1208");
     shell().CrwListGet();
     EXPECT_EQ(shell().crwListChallenge, std::vector({1203, 1204, 1205, 1206, 1207, 1208}));
+}
+
+TEST_F(Adverts, OtherGamesGetTheirRowsOnce) {
+    GameLain::listGameLain.clear();
+    game().Click_Game_Lain();
+    EXPECT_FALSE(game().popupGameLain->active());
+    GameLain::listGameLain = {{"a", "Drums", "", "", 1}, {"b", "Kites", "", "", 2}};
+    game().Click_Game_Lain();
+    Tap("other-games/close");
+    GameLain::listGameLain.insert(GameLain::listGameLain.begin(), {"c", "Marbles", "", "", 0});
+    game().Click_Game_Lain();
+    EXPECT_EQ(game().listGameLainRow.size(), 2u);
+    EXPECT_EQ(Probe::find("game-1/words")->text(), "Drums");
+    Tap("other-games/continue");
+    EXPECT_FALSE(game().popupGameLain->active());
 }
 
 TEST(Sponsors, TakeTurnsInAMatchPastADamagedRowAndARemoval) {
