@@ -174,6 +174,7 @@ void ProfileManager_Script::ShowRestoredProfile() {
     AppManager_Script& shell = *AppManager_Script::instance;
     store().SetAllowedToUpdate();
     shell.LoadCoin();
+    shell.trophyHitungLast = 0;   // they are counted anew at once
     if (!HasNickname()) return;
     if (formProfile->shown()) WelcomeHome();
     else if (shell.formRank && shell.formRank->shown()) shell.Klik_ShowRank();

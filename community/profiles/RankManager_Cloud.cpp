@@ -33,6 +33,7 @@ constexpr std::string_view DELIMITER_HISTORIS_ITEM = "nITEMn", DELIMITER_HISTORI
 constexpr CloudList kCloudChallenges{";", DelimiterChallengeAchievement};
 constexpr CloudList kCloudCounts{"wdITEMdw", "wdINSIDEdw"};   // wins and draws, seasons, sessions
 constexpr CloudList kCloudProgress{DELIMITER_MATCH_ITEM, DELIMITER_MATCH_ITEM_INSIDE};
+constexpr CloudList kCloudShelves{"xxSHELFxx", "xxSHELF_INSIDExx"};
 constexpr CloudList kCloudHistories{DELIMITER_HISTORIS_ITEM, DELIMITER_HISTORIS_INSIDE};
 
 constexpr int kCloudChallengeOrder[] = {1205, 1206, 1201, 1203, 1204, 1202, 1207, 1208, 1209};
@@ -46,7 +47,8 @@ enum ProgressField {
     OfSchedule,
     OfTrophies,
     OfLeaguePoints,
-    OfPastSeasons,   // older records end before these two
+    OfPastSeasons,
+    OfShelves,   // the trophies of every team; older records end before these three
     ProgressFields
 };
 
@@ -124,6 +126,23 @@ Utiliti::Texts CloudProgressOf(int gameId, int team) {
     fields[OfLeaguePoints] = store().getData(CloudPointsKey(gameId, team), "");
     fields[OfPastSeasons] = store().getData(CloudSeasonsKey(gameId), "");
     return fields;
+}
+
+/// The player may have won with other teams than his present one.
+std::string CloudShelvesOf(int gameId) {
+    std::string list;
+    for (const auto& competition : BundleManager_Script::instance->listMatch)
+        for (const int team : competition->id == gameId ? competition->arrTeam : Utiliti::Ints())
+            if (const std::string shelf = ClassPiala::SavePialaToRemote(gameId, team); !shelf.empty())
+                list += kCloudShelves.Entry(team, shelf);
+    return list;
+}
+
+void TakeFullerShelves(int gameId, std::string_view list) {
+    for (const auto& [team, shelf] : kCloudShelves.Read(list))
+        if (CloudEntries(shelf, ClassPiala::DELIMITER_PIALA) >
+            CloudEntries(ClassPiala::SavePialaToRemote(gameId, team), ClassPiala::DELIMITER_PIALA))
+            ClassPiala::RestorePialaFromRemote(shelf, gameId, team);
 }
 
 void TakeCloudProgress(int gameId, int team, const Utiliti::Texts& fields) {
@@ -205,7 +224,9 @@ void RankManager_Script::RestoreMatchFromRemoteServer(std::string_view data) {
 }
 
 std::string RankManager_Script::SaveToRemoteServer_Item(int gameId) {
-    return Utiliti::listToString(CloudProgressOf(gameId, store().getTimJagoan(gameId, -1)), DELIMITER_DATA_ITEM);
+    Utiliti::Texts fields = CloudProgressOf(gameId, store().getTimJagoan(gameId, -1));
+    fields[OfShelves] = CloudShelvesOf(gameId);
+    return Utiliti::listToString(fields, DELIMITER_DATA_ITEM);
 }
 
 void RankManager_Script::RestoreFromRemoteServer_Item(int gameId, std::string_view data) {
@@ -221,6 +242,7 @@ void RankManager_Script::RestoreFromRemoteServer_Item(int gameId, std::string_vi
         if (CloudReach(saved) > CloudReach(here) || (untouched && CloudReach(saved) == CloudReach(here)))
             TakeCloudProgress(gameId, team, saved);
     }
+    TakeFullerShelves(gameId, saved[OfShelves]);
     if (saved[OfPastSeasons].size() > store().getData(CloudSeasonsKey(gameId), "").size())
         store().saveData(CloudSeasonsKey(gameId), saved[OfPastSeasons]);
 }

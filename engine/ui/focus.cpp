@@ -138,11 +138,9 @@ bool Stage::key(const KeyEvent& event) {
     if (!typing && !event.repeat)   // a key that stays down must not press the button that takes its own one's place
         if (Button* button = buttonOf(event.key)) return holdByKey(event.key, *button);
     if (event.key == "Escape") {
-        if (typing) {
-            setFocus(nullptr);
-            return true;
-        }
-        return Ui::closeTopPopup();
+        const bool hasWords = typing && !focus->text().empty();   // then the first press only leaves the field
+        if (typing) setFocus(nullptr);
+        return hasWords || Ui::closeTopPopup() || typing;
     }
     if (event.key == "Tab" || event.key == "Left" || event.key == "Right" || event.key == "Up" || event.key == "Down")
         return moveFocus(event);

@@ -1,14 +1,18 @@
 // The supporters' chat, the men's phrases, and what the player is asked after a match.
 #include <gtest/gtest.h>
 
+#include "app/AppManager_Script.hpp"
 #include "backend/client/FirebaseManagement.hpp"
 #include "community/chat/ChatEditorManager_Script.hpp"
 #include "community/chat/ChatManager_Script.hpp"
 #include "community/chat/ExpressoManager.hpp"
 #include "community/profiles/GameLain.hpp"
-#include "content/ClassRuntime.hpp"
+#include "community/profiles/ProfileManager_Script.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
+#include "engine/base/files.hpp"
+#include "engine/device/folders.hpp"
+#include "engine/ui/node.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/player/BubbleExpreso.hpp"
 #include "match/presentation/ClassTicker.hpp"
@@ -239,4 +243,30 @@ TEST_F(Supporters, AScreenshotWithoutAPictureIsReportedAsNotSaved) {
     Tap("hud/screenshot");
     EXPECT_EQ(Told(), "The screenshot could not be saved.");
     EXPECT_EQ(InGameState_Script::getScreenshotCounterNewName(), "qx_screenshot_0001");
+}
+
+TEST_F(Supporters, OwnPicturesDressTheHomeScreenWhileTheirSwitchesAreOn) {
+    ProfileManager_Script& profile = *ProfileManager_Script::instance;
+    AppManager_Script& shell = *AppManager_Script::instance;
+    const auto crest = [&] { return shell.homeJagoanImage->node().givenPicture; };
+    profile.SaveThemeBg(Bitmap(8, 8));
+    profile.SaveThemeLogo(Bitmap(8, 8));
+    EXPECT_TRUE(requireFile(Folders::files() + "/theme_bg_custom.png").starts_with("\xFF\xD8"));
+    store().setCustomThemeEnableLogo(0);   // in an earlier run
+    shell.LoadAppMenu(true);
+    shell.LoadTeamJagoanHome();
+    EXPECT_NE(crest(), profile.themeLogoCustomSprite);
+    pitch.user->setEnabled(false);
+    pitch.Run(3);
+    EXPECT_TRUE(IsShown("home/own-background"));
+
+    profile.Klik_CustomTheme_Show();
+    pitch.Run(0.4f);
+    EXPECT_FALSE(IsShown("own/logo/off"));
+    for (const char* button : {"own/apply", "own/logo/off", "own/background/on", "own/apply"}) Tap(button);
+    EXPECT_EQ(crest(), profile.themeLogoCustomSprite);
+    EXPECT_FALSE(IsShown("home/own-background"));
+    for (const char* button : {"own/logo/delete", "own/frame/delete", "own/apply"}) Tap(button);
+    EXPECT_FALSE(IsShown("own/logo/preview"));
+    EXPECT_FALSE(readFile(Folders::files() + "/theme_logo_custom.png"));
 }
