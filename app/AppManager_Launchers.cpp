@@ -1,6 +1,5 @@
 #include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
-#include "app/LaterPage.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "config/Bahasa.hpp"
 #include "config/Settingan.hpp"
@@ -17,6 +16,7 @@
 #include "cosmetics/GoalEffectsManager_Script.hpp"
 #include "cosmetics/KoreoManager_Script.hpp"
 #include "engine/device/machine.hpp"
+#include "engine/scene/loader.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
@@ -133,13 +133,11 @@ void AppManager_Script::_Click_Challenge2DKick() {
     ClassRuntime::instance->SetGameId(GlobalClass::GAME_ID_CHALLENGE_2D);
     OptimizeUnusedObjectOnPlaying(false);
     if (gameUtama) gameUtama->setActive(false);
-    if (game2D) game2D->setActive(true);
+    HideMenu();
+    SetMatchPace();
+    if (!soccer2D) soccer2D = SceneFile::load("scenes/table-soccer.xml", *game2D);   // afresh at each entry
+    game2D->setActive(true);
     AudioManager_Script::instance->PauseAudioBackground();
-    // Without a table there is nothing to see down there: the page with its name stands in.
-    if (!game2D)
-        LaterPage::instance->Show(Bahasa::Translate("UI_TABLE_SOCCER"), "cbmMasterLogo_0", [] {
-            AppManager_Script::instance->_Click_Challenge2D_Back();
-        });
 }
 
 void AppManager_Script::_Click_Challenge2D_Back() {
@@ -147,6 +145,9 @@ void AppManager_Script::_Click_Challenge2D_Back() {
     if (gameUtama) gameUtama->setActive(true);
     if (game2D) game2D->setActive(false);
     OptimizeUnusedObjectOnPlaying(true);
+    SetMenuPace();
+    ShowMenu();
+    UpdateChallengeAchievementLevel();
     if (Settingan::getEnableSoundMenu() == 1) AudioManager_Script::instance->PlayAudioMenu_Asynced(false);
 }
 

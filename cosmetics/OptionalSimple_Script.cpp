@@ -1,5 +1,6 @@
 #include "cosmetics/OptionalSimple_Script.hpp"
 
+#include "cosmetics/BallEffectsManager_Script.hpp"
 #include "engine/ui/widget.hpp"
 #include "match/engine/InGameState_Script.hpp"
 
@@ -14,4 +15,5 @@ void OptionalSimple_Script::SetEnable(bool chosen) { object().get<Widget>()->cho
 
 void OptionalSimple_Script::Klik() {
     if (sumber == DURATION_MANAGER) InGameState_Script::instance->Klik_Game_Duration_Pilih(index_);
+    if (sumber == BALL_EFFECTS_MANAGER) BallEffectsManager_Script::instance->Toggle(index_);
 }

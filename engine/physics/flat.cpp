@@ -31,6 +31,7 @@ struct FlatWorld : b2ContactListener {
     FlatWorld() {
         box.SetContactListener(this);
         world.at(::World::Part::Physics, [this] { step(); });
+        world.at(::World::Part::Pose, [this] { show(); });
     }
 
     void BeginContact(b2Contact* contact) override {
@@ -67,12 +68,23 @@ struct FlatWorld : b2ContactListener {
         }
         deliver();
     }
+    /// A frame has one step or two: pictures show bodies between their last two places, else they would stutter.
+    void show() {
+        if (world.headless) return;
+        for (b2Body* body = box.GetBodyList(); body; body = body->GetNext()) {
+            const auto& shown = *reinterpret_cast<FlatBody*>(body->GetUserData().pointer);
+            if (shown.motion == FlatBody::Motion::Free && shown.object().position() == shown.written_)
+                shown.object().showAt(mix(shown.before_, shown.written_, world.stepShare()));
+        }
+    }
     static void takeBack(b2Body& body) {   // code has moved the object since the last step: the body follows
         auto* component = reinterpret_cast<FlatBody*>(body.GetUserData().pointer);
         const Vec3 place = component->object().position();
         const float turn = turnOf(component->object());
         if (place != component->written_ || turn != component->turnWritten_)
             body.SetTransform(toBoard({place.x, place.y}), turn);
+        if (component->object().pose().scale != component->scale_) component->shape();
+        component->before_ = place;
         if (component->drag > 0)
             body.SetLinearVelocity((1 / (1 + kBoardStep_s * component->drag)) * body.GetLinearVelocity());
     }
@@ -131,11 +143,19 @@ void FlatBody::onEnable() {
     place.allowSleep = false;
     place.bullet = motion == Motion::Free;
     place.userData.pointer = reinterpret_cast<uintptr_t>(this);
-    b2Body* body = board().box.CreateBody(&place);
+    body_.at = board().box.CreateBody(&place);
+    shape();
+    written_ = before_ = object().position();
+    turnWritten_ = FlatWorld::turnOf(object());
+}
+void FlatBody::shape() {
+    auto* body = static_cast<b2Body*>(body_.at);
+    if (body->GetFixtureList()) body->DestroyFixture(body->GetFixtureList());
+    scale_ = object().pose().scale;
     b2CircleShape disc;
     b2PolygonShape box;
-    disc.m_radius = radius * kScale;
-    box.SetAsBox(size.x * kScale / 2, size.y * kScale / 2);
+    disc.m_radius = radius * scale_.x * kScale;
+    box.SetAsBox(size.x * scale_.x * kScale / 2, size.y * scale_.y * kScale / 2);
     b2FixtureDef surface;
     surface.shape = radius > 0 ? static_cast<b2Shape*>(&disc) : &box;
     surface.density = density;
@@ -143,10 +163,9 @@ void FlatBody::onEnable() {
     surface.restitution = bounce;
     surface.restitutionThreshold = 0;   // else slow pucks stick to the walls
     surface.isSensor = sensor;
+    surface.filter.categoryBits = uint16(kind);
+    surface.filter.maskBits = uint16(~ignores);
     body->CreateFixture(&surface);
-    body_.at = body;
-    written_ = object().position();
-    turnWritten_ = FlatWorld::turnOf(object());
 }
 void FlatBody::onDisable() {
     board().box.DestroyBody(
@@ -196,4 +215,6 @@ static auto flatExposed =
         .field("density", &FlatBody::density)
         .field("drag", &FlatBody::drag)
         .field("sensor", &FlatBody::sensor)
+        .field("kind", &FlatBody::kind)
+        .field("ignores", &FlatBody::ignores)
         .field("stay", &FlatBody::stay);

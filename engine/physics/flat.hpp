@@ -10,7 +10,7 @@ class FlatBody : public Component {
 public:
     enum class Motion { Fixed, Led, Free };   ///< never moves; moved only by code; moved by impacts too
     Motion motion = Motion::Fixed;
-    float radius = 0;   ///< a disc; 0: a box of `size`
+    float radius = 0;   ///< a disc; 0: a box of `size`. Both grow with the object's scale
     Vec2 size{1, 1};
     float bounce = 0;               ///< the larger one of a pair counts: 0 for pucks, the wanted one for walls
     float bounceAmongFree = 0.9f;   ///< between two free bodies
@@ -18,6 +18,7 @@ public:
     float drag = 0;        ///< a second
     bool sensor = false;   ///< notices others without stopping them
     bool stay = false;
+    int kind = 1, ignores = 0;   ///< bits: it passes through the bodies whose kind it ignores
 
     Vec2 velocity() const;
     void velocity(Vec2 unitsPerSecond);
@@ -33,7 +34,8 @@ private:
         Body() = default;
         Body(const Body&) {}
     } body_;
-    Vec3 written_;
+    void shape();
+    Vec3 written_, before_, scale_;   // where the last step left it and found it; of its shape
     float turnWritten_ = 0;
 };
 

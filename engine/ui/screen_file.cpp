@@ -2,6 +2,7 @@
 #include <map>
 #include <pugixml.hpp>
 
+#include "engine/flat/flat_view.hpp"
 #include "engine/scene/loader.hpp"
 #include "engine/ui/node.hpp"
 #include "engine/ui/widgets.hpp"
@@ -275,6 +276,7 @@ const bool known = [] {
     SceneFile::element(
         "popup", maker<Popup>({{"covers", "yes"}, {"motion", "pop"}, {"dim", "shade/62"}, {"layer", "100"}}));
     SceneFile::element("spark", maker<Spark>({}));
+    SceneFile::element("flat", maker<FlatView>({}));
     SceneFile::element("joystick", maker<Joystick>({}));
     return true;
 }();

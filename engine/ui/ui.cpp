@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "engine/flat/flat_touch.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/ui/ground_touch.hpp"
 #include "engine/ui/stage.hpp"
@@ -100,6 +101,7 @@ static bool joinFrames() {
 void Ui::start() {
     [[maybe_unused]] static const bool joined = joinFrames();
     if (Renderer::isOpen()) ui::resize(Renderer::size());
+    Input::pointers(-10, FlatTouch::take);   // it asks the widgets itself what lies on top
     Input::pointers(0, [](const PointerEvent& event) { return stage.pointer(event); });
     Input::pointers(100, GroundTouch::take);
     Input::keys(0, [](const KeyEvent& event) { return stage.key(event); });

@@ -15,11 +15,11 @@
 #include "engine/scene/exposed.hpp"
 
 static auto goalExposed =
-    Exposed<Goal>("Goal")
-        .field("left", &Goal::left)
-        .field("right", &Goal::right)
-        .field("height", &Goal::height)
-        .field("broken", &Goal::broken);
+    Exposed<GoalModel>("GoalModel")
+        .field("left", &GoalModel::left)
+        .field("right", &GoalModel::right)
+        .field("height", &GoalModel::height)
+        .field("broken", &GoalModel::broken);
 
 static auto netExposed = Exposed<GoalNet>("GoalNet").field("goal", &GoalNet::goal);
 
@@ -112,7 +112,7 @@ void addNet(Shape& shape, Vec3 a, Vec3 b, Vec3 c, Vec3 d, int columns, int rows,
 
 }   // namespace
 
-void Goal::build(Ogre::SceneNode& node) {
+void GoalModel::build(Ogre::SceneNode& node) {
     const Bend bend = broken ? Bend(bent) : Bend();
     const float l = left - kPost, r = right + kPost, h = height + kPost;
     Shape frame, threads;
@@ -138,7 +138,7 @@ void Goal::build(Ogre::SceneNode& node) {
     show(node, threads, name + " net", materials::make(kNet), 65, 1);
 }
 
-void Goal::strike(Vec3 place, float speed) {
+void GoalModel::strike(Vec3 place, float speed) {
     const float push = std::min(speed * 0.045f, 0.95f);
     // A ball that slides down the net touches it again and again: only what moves it more takes over.
     if (push < push_ * std::exp(-float(Clock::now - since_) * kCalming)) return;
@@ -152,7 +152,7 @@ void GoalNet::onContactBegin(Object&, Vec3 point, Vec3 relativeVelocity) {
     if (goal) goal->strike(point, length(relativeVelocity));
 }
 
-void Goal::prepare(float share) {
+void GoalModel::prepare(float share) {
     const float passed = float(Clock::now - since_) + Clock::delta * (share - 1);
     const float swing =
         push_ <= 0 ? 0 : push_ * std::exp(-passed * kCalming) * std::cos(passed * 9) * std::min(passed * 14, 1.f);

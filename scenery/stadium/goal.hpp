@@ -2,7 +2,7 @@
 #include "engine/render/drawable.hpp"
 
 /// A goal frame with its net. The origin is the middle of the goal line; forward looks to the pitch.
-class Goal : public Drawable {
+class GoalModel : public Drawable {
 public:
     float left = -4, right = 4;   ///< inner sides of the posts, seen along forward
     float height = 2.7f;          ///< under the bar
@@ -26,6 +26,6 @@ private:
 /// On a solid part of the net: what hits it makes the drawn net bulge.
 class GoalNet : public Component {
 public:
-    Ref<Goal> goal;
+    Ref<GoalModel> goal;
     void onContactBegin(Object& other, Vec3 point, Vec3 relativeVelocity) override;
 };

@@ -190,7 +190,7 @@ TEST_F(Picture3D, ACaptureHoldsOnlyItsStageOnAClearGround) {
 }
 
 TEST_F(Picture3D, ANetBulgesWhereItIsStruckAndComesToRest) {
-    auto goal = load(R"(<object name="gawang" pos="0 0 -17"><Goal/></object>)");
+    auto goal = load(R"(<object name="gawang" pos="0 0 -17"><GoalModel/></object>)");
     lens->cut({0, 8, -19.2f}, fromAngles({90, 0, 0}), 40);   // from above, on the upper edge of the net's back
     const auto differs = [](const Bitmap& a, const Bitmap& b) {
         int count = 0;
@@ -201,7 +201,7 @@ TEST_F(Picture3D, ANetBulgesWhereItIsStruckAndComesToRest) {
     crowdMood.wind = 0;
     shot();
     const Bitmap calm = shot();
-    goal->get<Goal>()->strike({0.5f, 1, -18.8f}, 20);
+    goal->get<GoalModel>()->strike({0.5f, 1, -18.8f}, 20);
     for (int i = 0; i < 3; ++i) world.frame();
     EXPECT_GT(differs(calm, shot()), 300);
     for (double end = Clock::now + 4; Clock::now < end;) world.frame();

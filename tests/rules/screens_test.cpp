@@ -19,6 +19,7 @@ TEST(Assets, EveryScreenLoadsWithoutAComplaint) {
     SceneFile::load("scenes/start.xml", world.root());
     const int faults = faultsLogged();
     for (const auto& file : std::filesystem::directory_iterator(ASSETS "/screens")) {
+        if (file.is_directory()) continue;   // parts of a scene of their own, which tests them
         const auto screen = SceneFile::load("screens/" + file.path().filename().string(), world.root());
         world.frame();
         for (const auto& report : SceneFile::reports()) ADD_FAILURE() << report;

@@ -242,13 +242,13 @@ TEST_F(Stadium, NetsCatchTheBallAndFramesThrowItBack) {
         ball.place(from);
         ball.velocity(velocity);
         for (int i = 0; i < 60; ++i)
-            world.frame(), hardest = std::max(hardest, find<Goal>("gawangLawan")->struckSpeed());
+            world.frame(), hardest = std::max(hardest, find<GoalModel>("gawangLawan")->struckSpeed());
         return ball.object().position();
     };
     Vec3 end = shoot({0, 0.6f, 45}, {4, 4, 24});
     EXPECT_TRUE(end.z > 55 && end.z < 57.4f && std::fabs(end.x) < 4) << end.x << " " << end.y << " " << end.z;
     EXPECT_GT(hardest, 10);
-    EXPECT_EQ(find<Goal>("gawangKita")->struckSpeed(), 0);
+    EXPECT_EQ(find<GoalModel>("gawangKita")->struckSpeed(), 0);
     end = shoot({4.07f, 0.4f, -48}, {0, 0.5f, -24});
     EXPECT_GT(end.z, -55) << "off the post";
     end = shoot({20, 0.3f, 50}, {0, 0, 20});
