@@ -15,7 +15,6 @@ public:
     static inline Instance<LaterPage> instance;
     void Show(std::string_view name, std::string_view art, std::function<void()> back);
     void Show(std::string_view name, PicturePtr picture, std::function<void()> back);
-    void Klik_Open(const std::string& part);   ///< of the menus: "chat", "standings"...
     void Klik_Back();
 
     Ref<Popup> page;

@@ -1,5 +1,6 @@
 // The hub's form of a duel: both teams, the favourite duel they came from, and the player's own tally.
 #include "community/leaderboards/DuelFavoritManager_Script.hpp"
+#include "community/leaderboards/SupporterRow.hpp"
 #include "competitions/KontribusiManagerLocal_Script.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "content/BundleManager_Script.hpp"
@@ -37,7 +38,21 @@ static auto duelFormExposed =
 
 // ---- what it shows --------------------------------------------------------------------------------------------------
 
-void MatchManager_Script::Show_Clasico_Favorit_Detail() { formClasico_DetailFavorit->show(isShowClasicoViaFavorite); }
+void MatchManager_Script::Show_Clasico_Favorit_Detail() {
+    formClasico_DetailFavorit->show(isShowClasicoViaFavorite);
+    const auto picked = statClasicoDuelFavorit->selectedMatch;
+    if (!isShowClasicoViaFavorite || !picked || !picked->scoreDuelFavorit) return;
+    const auto show = [](int id, int goals, Widget& name, Widget& score, const Ref<Widget>& crest) {
+        name.text(ClassTeam::Registered(id)->nama);
+        score.text(text(goals));
+        board_rows::ShowCrest(crest, id);
+    };
+    const ScoreDuelFavorit& duel = *picked->scoreDuelFavorit;
+    show(duel.tim_kita, duel.score_kita, *formClasico_DetailFavorit_NamaTimKita, *formClasico_DetailFavorit_SkorTimKita,
+         formClasico_DetailFavorit_LogoTimKita);
+    show(duel.tim_lawan, duel.score_lawan, *formClasico_DetailFavorit_NamaTimLawan,
+         *formClasico_DetailFavorit_SkorTimLawan, formClasico_DetailFavorit_LogoTimLawan);
+}
 
 void MatchManager_Script::ShowFormTimClasico() {
     const ClassRuntime& match = *ClassRuntime::instance;

@@ -32,6 +32,17 @@ static auto hubExposed =
         .HUB_PART(formLigaStep1)
         .HUB_PART(formLigaStep2)
         .HUB_PART(ligaLogoArr)
+        .HUB_PART(statLigaKlasemen)
+        .HUB_PART(statLigaKontribusiTerbaik)
+        .HUB_PART(statLigaTerbaru)
+        .HUB_PART(statLigaSangJuara)
+        .HUB_PART(statTurnamenSangJuara)
+        .HUB_PART(statTurnamenTerbaru)
+        .HUB_PART(statPialaDuniaSangJuara)
+        .HUB_PART(statPialaDuniaTerbaru)
+        .HUB_PART(statClasicoDuelFavorit)
+        .HUB_PART(statClasicoTerbaru)
+        .HUB_PART(statClasicoKontribusiTerbaik)
         .HUB_PART(changeTeam)
         .HUB_PART(formTurnamen)
         .HUB_PART(formTurnamenStep1)
@@ -170,6 +181,7 @@ void MatchManager_Script::ShowUI(int stepVal) {
 void MatchManager_Script::HideUI() {
     for (const auto& form : {formLiga, formTurnamen, formPialaDunia, formClasico})
         if (form) form->hide();
+    formLigaStep2->hide();   // the page of boards, which all kinds share
 }
 
 void MatchManager_Script::Hide() { formMatch->hide(); }

@@ -1,4 +1,5 @@
 #include "backend/client/FirebaseManagement.hpp"
+#include "community/leaderboards/Board.hpp"
 #include "community/leaderboards/Score.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/Settingan.hpp"
@@ -43,6 +44,7 @@ void FirebaseManagement::SendSoccerScore(std::string_view hashidCustom, int test
                                          int level, int level_max, int super_poin, int rank) {
     const std::string key = backend.newKey();
     const bool sendsToken = Settingan::getEnableSendTokenFcmOnScore() != 0;
+    Board::ResultSent();
     Send({{Path(TABLE_SOCCER_RUNTIME, key),
            Value::Map{
                {"firebase_key", key},
@@ -71,6 +73,7 @@ void FirebaseManagement::SendSoccerScore(std::string_view hashidCustom, int test
 
 void FirebaseManagement::SendSoccerScore_ClasicoFavorit(int test_soccer_game_id, int tim_kita, int tim_lawan,
                                                         int score_kita, int score_lawan) {
+    Board::ResultSent();
     Send({{Path(TABLE_SOCCER_CLASICO_RAW, backend.newKey()),
            Value::Map{{"game_id", test_soccer_game_id},
                       {"tim_kita", tim_kita},
@@ -83,6 +86,7 @@ void FirebaseManagement::SendSoccerScore_ClasicoFavorit(int test_soccer_game_id,
 
 void FirebaseManagement::SendVantrel_TopGlobal(int game_id, int tim_kita, int tim_lawan, int score_kita,
                                                int score_lawan, int level) {
+    Board::ResultSent();
     Send({{Path(TABLE_SOCCER_CHALLENGE_TOP_RAW, backend.newKey()),
            Value::Map{{"ap", 401},
                       {"g", game_id},

@@ -1,0 +1,46 @@
+#include "community/leaderboards/BoardFrame.hpp"
+
+#include "community/leaderboards/Board.hpp"
+#include "engine/ui/widgets.hpp"
+
+static auto boardFrameExposed =
+    Exposed<BoardFrame>("BoardFrame")
+        .field("headerText", &BoardFrame::headerText)
+        .field("loader", &BoardFrame::loader)
+        .field("rowContainer", &BoardFrame::rowContainer)
+        .field("lastUpdateInfo", &BoardFrame::lastUpdateInfo)
+        .field("notice", &BoardFrame::notice)
+        .field("noticeText", &BoardFrame::noticeText)
+        .field("tryAgain", &BoardFrame::tryAgain)
+        .handler("Klik_Period", &BoardFrame::Klik_Period)
+        .handler("Klik_TryAgain", &BoardFrame::Klik_TryAgain);
+
+void BoardFrame::ShowProgress() {
+    notice->hide();
+    loader->show();
+}
+
+void BoardFrame::ShowRows() {
+    notice->hide();
+    loader->hide();
+}
+
+void BoardFrame::ShowNotice(std::string_view key) {
+    loader->hide();
+    noticeText->translate(key);
+    tryAgain->hide();
+    notice->show();
+}
+
+void BoardFrame::ShowFailure() {
+    ShowNotice("UI_RESTART_TITLE");
+    tryAgain->show();
+}
+
+void BoardFrame::ShowLastUpdate(std::string_view when) {
+    if (when.empty()) lastUpdateInfo->text("");
+    else lastUpdateInfo->translate("UI_BOARD_UPDATED", when);
+}
+
+void BoardFrame::Klik_Period(int periode) { object().get<Board>()->Klik_Period(Board::JENIS_PERIODE(periode)); }
+void BoardFrame::Klik_TryAgain() { object().get<Board>()->Klik_TryAgain(); }

@@ -1,0 +1,183 @@
+#include "community/leaderboards/DuelFavoritManager_Script.hpp"
+
+#include "backend/client/FirebaseManagement.hpp"
+#include "backend/files/StorageManager_Script.hpp"
+#include "community/leaderboards/SupporterRow.hpp"
+#include "competitions/MatchManager_Script.hpp"
+#include "config/Settingan.hpp"
+#include "content/ClassRuntime.hpp"
+#include "core/SplashManager_Script.hpp"
+#include "core/Utiliti.hpp"
+
+#define DUELS_PART(name) field(#name, &DuelFavoritManager_Script::name)
+static auto duelsExposed =
+    ExposedList<DuelFavoritManager_Script>("DuelFavoritManager_Script", "duelFavoritArrUI")
+        .DUELS_PART(popupSelectedMatch)
+        .DUELS_PART(logoKita)
+        .DUELS_PART(logoLawan)
+        .DUELS_PART(timKita)
+        .DUELS_PART(timLawan)
+        .DUELS_PART(popupHelp)
+        .DUELS_PART(boardsOfDuel)
+        .handler("SelectMatch_Next", &DuelFavoritManager_Script::SelectMatch_Next)
+        .handler("Klik_Play", &DuelFavoritManager_Script::Klik_Play)
+        .handler("Klik_Play_Empty", &DuelFavoritManager_Script::Klik_Play_Empty)
+        .handler("Klik_Help_Close", &DuelFavoritManager_Script::Klik_Help_Close);
+#undef DUELS_PART
+#define DUEL_ROW_PART(name) field(#name, &DuelFavoritItem_Script::name)
+static auto duelRowExposed =
+    Exposed<DuelFavoritItem_Script>("DuelFavoritItem_Script")
+        .DUEL_ROW_PART(namaKita)
+        .DUEL_ROW_PART(poinKita)
+        .DUEL_ROW_PART(logoKita)
+        .DUEL_ROW_PART(namaLawan)
+        .DUEL_ROW_PART(poinLawan)
+        .DUEL_ROW_PART(logoLawan)
+        .DUEL_ROW_PART(aktif)
+        .DUEL_ROW_PART(imageSkor1)
+        .DUEL_ROW_PART(imageSkor2)
+        .DUEL_ROW_PART(warnaGenap)
+        .DUEL_ROW_PART(warnaGanjil)
+        .handler("Klik", &DuelFavoritItem_Script::Klik);
+#undef DUEL_ROW_PART
+
+// ---- loading --------------------------------------------------------------------------------------------------------
+
+DuelFavoritManager_Script::DuelFavoritManager_Script()
+    : ListBoard({.whenEmpty = LoadRules::Widens}, {.name = "DuelFavorit", .tellsLastUpdate = true}) {}
+
+void DuelFavoritManager_Script::onEnable() {
+    constexpr int kOpeningsWithHelp = 3;
+    if (popupHelp) popupHelp->show(helpShowCounter < kOpeningsWithHelp);
+    ++helpShowCounter;
+    ENABLE_KLASEMEN_OFFLINE_CLASICO_AWAL = Settingan::getEnableKlasemenClasicoOfflineAwal() == 1;
+    popupSelectedMatch->hide();
+    ListBoard::onEnable();
+    std::erase_if(mapSelectedMatch, [](const auto& picked) { return !picked.second; });
+    if (mapSelectedMatch.contains(gameId)) SelectMatch(*mapSelectedMatch[gameId]);
+}
+
+std::string DuelFavoritManager_Script::BuildDataPath() const {
+    return text(FirebaseManagement::instance->TABLE_SOCCER_CLASICO, "/", gameId, "/", PeriodPath());
+}
+
+Query DuelFavoritManager_Script::Question() const { return {.orderBy = "urutan", .first = 10}; }
+
+bool DuelFavoritManager_Script::IsServerAllowed() const {
+    return !ENABLE_KLASEMEN_OFFLINE_CLASICO_AWAL ||
+           StorageManager_Script::instance->IsKlasemenFromServerAllowed(gameId);
+}
+
+void DuelFavoritManager_Script::TakeShippedRows() {
+    Rows shipped = StorageManager_Script::instance->Get_Klasemen_Clasico(dataPath);
+    std::ranges::stable_sort(shipped, std::greater(), &ScoreDuelFavorit::jumlah);
+    TakeRows(std::move(shipped));
+}
+
+void DuelFavoritManager_Script::Clear() {
+    ListBoard::Clear();
+    if (!selectedMatch) popupSelectedMatch->hide();
+}
+
+void DuelFavoritManager_Script::GiveUp() {
+    if (state == LOAD_DATA_EMPTY) LoadDataDefault();
+    ListBoard::GiveUp();
+}
+
+// ---- rows -----------------------------------------------------------------------------------------------------------
+
+bool DuelFavoritManager_Script::IsShown(const ScoreDuelFavorit& row) const {
+    return board_rows::AreKnown(row.tim_kita, row.tim_lawan);
+}
+
+void DuelFavoritManager_Script::ShowTeams(Item& view, const ScoreDuelFavorit& row) {
+    const auto nameOf = [this](int id) {
+        const ClassTeam& team = *ClassTeam::Registered(id);
+        return Utiliti::ToTitleCase(tipe_data == STATIC ? team.getNamaTim() : team.alias);
+    };
+    view.namaKita->text(nameOf(row.tim_kita));
+    view.namaLawan->text(nameOf(row.tim_lawan));
+    board_rows::ShowCrest(view.logoKita, row.tim_kita);
+    board_rows::ShowCrest(view.logoLawan, row.tim_lawan);
+    view.scoreDuelFavorit = row;
+    view.manager = this;
+}
+
+void DuelFavoritManager_Script::Fill(Item& view, const ScoreDuelFavorit& row, int shown, int) {
+    ShowTeams(view, row);
+    view.poinKita->text(text(row.score_kita));
+    view.poinLawan->text(text(row.score_lawan));
+    view.SetWarna(shown % 2 == 1);
+}
+
+void DuelFavoritManager_Script::LoadDataDefault() {
+    if (!rowViews.empty() || !rowTemplate) return;
+    for (const auto& [first, second] : mapFriendlyBasic) {
+        ScoreDuelFavorit pair;
+        pair.tim_kita = first, pair.tim_lawan = second;
+        if (!IsShown(pair)) continue;
+        Item& view = AddView();
+        ShowTeams(view, pair);
+        view.poinKita->text("-");
+        view.poinLawan->text("-");
+    }
+}
+
+std::string DuelFavoritManager_Script::TimeText(const ScoreDuelFavorit& row) const {
+    return row.last_update > 0 ? Utiliti::getTanggalDanWaktuGlobal(row.last_update) : std::string();
+}
+
+void DuelFavoritItem_Script::Klik() {
+    if (manager) manager->SelectMatch(*this);
+}
+
+void DuelFavoritItem_Script::SetWarna(bool genap) {
+    for (const auto& behind : {imageSkor1, imageSkor2})
+        if (behind) behind->fill(Utiliti::hexToColor(genap ? warnaGenap : warnaGanjil));
+}
+
+void DuelFavoritItem_Script::SetActive(bool val) {
+    aktif->show(val);
+    for (const auto& behind : {imageSkor1, imageSkor2})
+        if (behind) behind->show(!val);
+}
+
+// ---- picking one ----------------------------------------------------------------------------------------------------
+
+void DuelFavoritManager_Script::Mark(const Item& view) {
+    for (const auto& row : rowViews) row->SetActive(row.get() == &view);
+}
+
+const ScoreDuelFavorit* DuelFavoritManager_Script::Marked(int competition) const {
+    const auto picked = mapSelectedMatch.find(competition);
+    return picked != mapSelectedMatch.end() && picked->second ? &*picked->second->scoreDuelFavorit : nullptr;
+}
+
+void DuelFavoritManager_Script::SelectMatch(Item& view) {
+    board_rows::ShowCrest(logoKita, view.scoreDuelFavorit->tim_kita);
+    board_rows::ShowCrest(logoLawan, view.scoreDuelFavorit->tim_lawan);
+    timKita->text(view.namaKita->text());
+    timLawan->text(view.namaLawan->text());
+    mapSelectedMatch[gameId] = selectedMatch = &view;
+    popupSelectedMatch->show();
+    Mark(view);
+    for (const auto& board : boardsOfDuel) board->Refresh();
+}
+
+void DuelFavoritManager_Script::SelectMatch_Next() {
+    if (!selectedMatch) return;
+    PilihItem(*selectedMatch);
+    MatchManager_Script::instance->Klik_Show_Next();
+}
+
+void DuelFavoritManager_Script::PilihItem(Item& view) {
+    Mark(view);
+    for (size_t i = 0; i < rowViews.size(); ++i)
+        if (rowViews[i].get() == &view) selectedFavoritItem = int(i);
+    ClassRuntime::instance->SetPropsKita(view.scoreDuelFavorit->tim_kita);
+    ClassRuntime::instance->SetPropsLawan(view.scoreDuelFavorit->tim_lawan);
+}
+
+void DuelFavoritManager_Script::Klik_Play() {
+    if (selectedFavoritItem < 0) toast("SELECT_MATCH_FIRST", 3);
+}

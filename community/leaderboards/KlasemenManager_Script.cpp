@@ -1,0 +1,151 @@
+#include "community/leaderboards/KlasemenManager_Script.hpp"
+
+#include "backend/client/FirebaseManagement.hpp"
+#include "backend/files/StorageManager_Script.hpp"
+#include "community/leaderboards/SupporterRow.hpp"
+#include "competitions/MatchManager_Script.hpp"
+#include "config/Bahasa.hpp"
+#include "config/Settingan.hpp"
+#include "content/BundleMatch.hpp"
+#include "content/ClassRuntime.hpp"
+#include "core/Utiliti.hpp"
+#include "monetisation/RewardManager_Script.hpp"
+
+static auto standingsExposed =
+    ExposedList<KlasemenManager_Script>("KlasemenManager_Script", "klasemenArrUI")
+        .field("popupKlasemenRealtime", &KlasemenManager_Script::popupKlasemenRealtime)
+        .field("BtnKlasemenRealtime", &KlasemenManager_Script::BtnKlasemenRealtime)
+        .field("popupInfoTips", &KlasemenManager_Script::popupInfoTips)
+        .field("popupInfoTipsText", &KlasemenManager_Script::popupInfoTipsText)
+        .field("isOnRealtimeKlasemen", &KlasemenManager_Script::isOnRealtimeKlasemen)
+        .handler("Klik_KlasemenRealtime_Show", &KlasemenManager_Script::Klik_KlasemenRealtime_Show)
+        .handler("Klik_KlasemenRealtime_Close", &KlasemenManager_Script::Klik_KlasemenRealtime_Close)
+        .handler("Klik_KlasemenRealtime_WatchVideo", &KlasemenManager_Script::Klik_KlasemenRealtime_WatchVideo)
+        .handler("Klik_Popup_InfoTips_Close", &KlasemenManager_Script::Klik_Popup_InfoTips_Close);
+static auto standingsRowExposed =
+    Exposed<KlasemenItem_Script>("KlasemenItem_Script")
+        .field("nama", &KlasemenItem_Script::nama)
+        .field("logo", &KlasemenItem_Script::logo)
+        .field("poin", &KlasemenItem_Script::poin)
+        .field("place", &KlasemenItem_Script::place)
+        .field("frame", &KlasemenItem_Script::frame)
+        .field("played", &KlasemenItem_Script::played)
+        .field("won", &KlasemenItem_Script::won)
+        .field("drawn", &KlasemenItem_Script::drawn)
+        .field("goalDifference", &KlasemenItem_Script::goalDifference);
+
+// ---- loading --------------------------------------------------------------------------------------------------------
+
+KlasemenManager_Script::KlasemenManager_Script()
+    : ListBoard({.whenEmpty = LoadRules::Retries}, {.name = "Klasemen", .closesGaps = true, .tellsLastUpdate = true}) {}
+
+void KlasemenManager_Script::onEnable() {
+    ENABLE_KLASEMEN_OFFLINE_AWAL = Settingan::getEnableKlasemenOfflineAwal() == 1;
+    drawn = false;   // rows that are kept are drawn anew: names and favourite may have changed
+    ListBoard::onEnable();
+    popupInfoTips->show(!std::exchange(isAlreadyDisplayPopupTips, true));
+    ApplyLiveMode();
+}
+
+void KlasemenManager_Script::onUpdate() {
+    ListBoard::onUpdate();
+    if (isOnRealtimeKlasemen) CheckLiveRows(Clock::realDelta);
+}
+
+void KlasemenManager_Script::UpdateUI_IfAvailable() {
+    if (active() && state == DONE) LoadUI();
+}
+
+std::string KlasemenManager_Script::BuildDataPath() const {
+    return text(FirebaseManagement::instance->TABLE_SOCCER_KLASEMEN, "/", gameId, "/", PeriodPath());
+}
+
+bool KlasemenManager_Script::IsServerAllowed() const {
+    return !ENABLE_KLASEMEN_OFFLINE_AWAL || StorageManager_Script::instance->IsKlasemenFromServerAllowed(gameId);
+}
+
+void KlasemenManager_Script::TakeShippedRows() {
+    auto shipped = StorageManager_Script::instance->Get_Klasemen(dataPath);
+    // Without a file it waits for its time-outs, and asks each time whether the backend has opened.
+    if (!shipped) return frame().ShowNotice("UI_BOARD_EMPTY");
+    Reorder(*shipped);
+    TakeRows(std::move(*shipped));
+}
+
+/// By the figures that the backend's order is made of: its one number cannot tell very large totals apart.
+void KlasemenManager_Script::Reorder(Rows& list) const {
+    constexpr int64_t kGoalsWorthAMatch = 100;
+    std::ranges::stable_sort(list, std::greater(), [](const ScoreKlasemen& row) {
+        return std::pair(row.nilai, row.jumlah * kGoalsWorthAMatch + row.gm);
+    });
+}
+
+// ---- what it shows --------------------------------------------------------------------------------------------------
+
+void KlasemenManager_Script::LoadLabel() {
+    frame().headerText->text(text(Bahasa::Translate("KLASEMEN_DUNIA"), " ", Utiliti::getTanggal_YearlyStatistik()));
+    popupInfoTipsText->translate("KLASEMEN_TIPS");
+}
+
+void KlasemenManager_Script::Klik_Popup_InfoTips_Close() {
+    popupInfoTips->hide();
+    isAlreadyDisplayPopupTips = true;
+}
+
+bool KlasemenManager_Script::IsShown(const ScoreKlasemen& row) const {
+    if (!ClassTeam::Registered(row.tim)) return false;
+    const auto league = ClassRuntime::instance->currentMatch;
+    return tipe_data == STATIC || (league && league->isContainsTeam(row.tim));
+}
+
+void KlasemenManager_Script::Fill(KlasemenItem_Script& view, const ScoreKlasemen& row, int shown, int place) {
+    using namespace board_rows;
+    const bool numbered = tipe_data == DYNAMIC && !view.place;
+    const int64_t lead = int64_t(row.gm) - row.gk;
+    WritePlace(view.place, place);
+    Write(view.nama, numbered ? text(place, ". ", TeamName(row.tim)) : TeamName(row.tim));
+    ShowCrest(view.logo, row.tim);
+    Write(view.poin, text(row.nilai));
+    Write(view.played, text(row.jumlah));
+    Write(view.won, text(row.win));
+    Write(view.drawn, text(row.draw));
+    Write(view.goalDifference, text(lead > 0 ? "+" : "", lead));
+    Stripe(view.frame, shown);
+    if (auto* line = view.object().get<Widget>()) line->chosen(row.tim == Favourite());
+}
+
+// ---- live rows ------------------------------------------------------------------------------------------------------
+
+void KlasemenManager_Script::Klik_KlasemenRealtime_Show() {
+    if (!isOnRealtimeKlasemen) popupKlasemenRealtime->open();
+}
+void KlasemenManager_Script::Klik_KlasemenRealtime_Close() { popupKlasemenRealtime->close(); }
+
+void KlasemenManager_Script::Klik_KlasemenRealtime_WatchVideo() {
+    RewardManager_Script::instance->Klik_Watch_VideoAds_ForKlasemenRealtime(*this);
+}
+
+void KlasemenManager_Script::Klik_KlasemenRealtime_SuccessActivate() {
+    mapKlasemenRealtime.insert(gameId);
+    popupKlasemenRealtime->hide();
+    ApplyLiveMode();
+    Uncache(dataPath);
+    StorageManager_Script::instance->SetKlasemen_AllowUpdateFromServer(gameId);
+    Restart();   // the shipped rows must not pass for live ones
+}
+
+void KlasemenManager_Script::ApplyLiveMode() {
+    constexpr int64_t kLiveCache_min = 35;
+    isOnRealtimeKlasemen = mapKlasemenRealtime.contains(gameId);
+    if (isOnRealtimeKlasemen) MINIMUM_DURASI_RELOAD = kLiveCache_min;
+    BtnKlasemenRealtime->chosen(isOnRealtimeKlasemen);
+}
+
+void KlasemenManager_Script::CheckLiveRows(float dt_s) {
+    constexpr float kCheckEvery_s = 10;
+    constexpr int64_t kStaleFrom_min = 5;
+    if ((timeToCheckRealtime += dt_s) <= kCheckEvery_s) return;
+    timeToCheckRealtime = 0;
+    const int64_t age_min = MatchManager_Script::instance->GetStatistikInfo_TimeToUpdate(dataPath);
+    if (age_min >= kStaleFrom_min && state != LOAD_DATA_WAITING) state = INITIAL;
+}

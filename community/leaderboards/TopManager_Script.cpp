@@ -1,0 +1,99 @@
+#include "community/leaderboards/TopManager_Script.hpp"
+
+#include "backend/client/FirebaseManagement.hpp"
+#include "backend/files/StorageManager_Script.hpp"
+#include "config/Settingan.hpp"
+#include "content/ClassTeam.hpp"
+#include "core/Utiliti.hpp"
+#include "monetisation/RewardManager_Script.hpp"
+
+static auto topExposed =
+    ExposedList<TopManager_Script>("TopManager_Script", "TopArrUI")
+        .field("ENABLE_KLASEMEN_OFFLINE_AWAL", &TopManager_Script::ENABLE_KLASEMEN_OFFLINE_AWAL)
+        .field("popupKlasemenRealtime", &TopManager_Script::popupKlasemenRealtime)
+        .field("BtnKlasemenRealtime", &TopManager_Script::BtnKlasemenRealtime)
+        .handler("Klik_KlasemenRealtime_Show", &TopManager_Script::Klik_KlasemenRealtime_Show)
+        .handler("Klik_KlasemenRealtime_Close", &TopManager_Script::Klik_KlasemenRealtime_Close)
+        .handler("Klik_KlasemenRealtime_WatchVideo", &TopManager_Script::Klik_KlasemenRealtime_WatchVideo);
+static auto topRowExposed =
+    ExposedSupporterRow<TopItem_Script>("TopItem_Script")
+        .field("level", &TopItem_Script::level)
+        .field("info", &TopItem_Script::info);
+
+TopManager_Script::TopManager_Script()
+    : ListBoard({.whenEmpty = LoadRules::Widens, .widest = NONE},
+                {.name = "Top", .lastRowFirst = true, .tellsLastUpdate = true, .noRowsAreEmpty = true}) {}
+
+void TopManager_Script::SetGameId(int gameIdVal) {
+    gameId = gameIdVal;
+    periode = DAILY;
+}
+
+std::string TopManager_Script::BuildDataPath() const {
+    return text(FirebaseManagement::instance->TABLE_SOCCER_CHALLENGE_TOP, "/401/", gameId, "/", PeriodPath());
+}
+
+void TopManager_Script::InitBahasa() {
+    frame().headerText->text("RECENT TOP GLOBAL");
+    BtnKlasemenRealtime->show(HasSubject() && !IsServerAllowed());
+}
+
+int TopManager_Script::MostRows() const { return Settingan::getNumMatchTop(); }
+Query TopManager_Script::Question() const { return {.orderBy = "urutan", .last = MostRows()}; }
+
+bool TopManager_Script::IsServerAllowed() const {
+    return !ENABLE_KLASEMEN_OFFLINE_AWAL || StorageManager_Script::instance->IsKlasemenFromServerAllowed(gameId);
+}
+
+void TopManager_Script::TakeShippedRows() {
+    Rows shipped = StorageManager_Script::instance->Get_TopGlobal(dataPath).value_or(Rows());
+    std::ranges::stable_sort(shipped, {}, &ScoreTop::urutan);
+    TakeRows(std::move(shipped));
+}
+
+// ---- rows -----------------------------------------------------------------------------------------------------------
+
+void TopManager_Script::Fill(TopItem_Script& view, const ScoreTop& row, int shown, int) {
+    using namespace board_rows;
+    view.SetSupporter(row.hash_id);
+    view.gameId = gameId, view.time = row.last_update;
+    view.SetNamaAsal(row);
+    if (tipe_data == STATIC) {
+        Write(view.level, Stage(row.level, "Lv "));
+        Write(view.waktu, row.last_update_str);
+        if (view.ShowPlayerOrTeams(row.tim_kita, row.tim_lawan)) view.LoadProfileImage();
+        return;
+    }
+    WritePlace(view.place, shown + 1);
+    Write(view.level, GoalsStandForStage() ? Goals(row.score_kita, row.score_lawan) : Stage(row.level, "Level "));
+    Write(view.waktu, Utiliti::GetWaktuFromMilis(row.last_update));
+    ShowCrest(view.logoTim, row.tim_kita);
+    view.LoadAvatarOrPhoto(row.use_avatar, row.avatar_img);
+    Stripe(view.frame, shown);
+}
+
+void TopItem_Script::SetNamaAsal(const ScoreTop& row) {
+    const std::string &ours = ClassTeam::Registered(row.tim_kita)->nama,
+                      &theirs = ClassTeam::Registered(row.tim_lawan)->nama;
+    board_rows::Write(nama, text(row.nama, " | ", ours));
+    board_rows::Write(asal, row.asal);
+    info->show(gameId == GlobalClass::GAME_ID_CHALLENGE_PINALTI);
+    info->text(text(ours, " vs ", theirs, " (", board_rows::Goals(row.score_kita, row.score_lawan), ")"));
+}
+
+// ---- live rows ------------------------------------------------------------------------------------------------------
+
+void TopManager_Script::Klik_KlasemenRealtime_Show() { popupKlasemenRealtime->open(); }
+void TopManager_Script::Klik_KlasemenRealtime_Close() { popupKlasemenRealtime->close(); }
+
+void TopManager_Script::Klik_KlasemenRealtime_WatchVideo() {
+    RewardManager_Script::instance->Klik_Watch_VideoAds_ForTopRealtime(*this);
+}
+
+void TopManager_Script::Klik_KlasemenRealtime_SuccessActivate() {
+    popupKlasemenRealtime->hide();
+    Uncache(dataPath);
+    periode = DAILY;
+    StorageManager_Script::instance->SetKlasemen_AllowUpdateFromServer(gameId);
+    Restart();   // with a new budget: the way through the shipped files has spent the old one
+}
