@@ -81,6 +81,7 @@ void DuelFavoritManager_Script::Clear() {
 
 void DuelFavoritManager_Script::GiveUp() {
     if (state == LOAD_DATA_EMPTY) LoadDataDefault();
+    if (!rowViews.empty()) state = DONE, drawn = true;   // so that they, and a pick among them, are kept like others
     ListBoard::GiveUp();
 }
 
