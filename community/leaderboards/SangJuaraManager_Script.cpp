@@ -25,6 +25,7 @@ bool SangJuaraManager_Script::IsShown(const ScoreSangJuara& row) const {
 static void ShowSeasonsRank(SangJuaraItem_Script& view, const ScoreSangJuara& row, const ClassTeam& team) {
     board_rows::Write(view.nama, text(row.nama, " | ", team.alias, row.rank >= 1 ? text(" | RANK ", row.rank) : ""));
     board_rows::Write(view.waktu, text(row.asal, " | ", Utiliti::GetWaktuFromMilis(row.last_update)));
+    if (view.asal) view.asal->hide();   // both lines above say it already
     if (!view.logoPiala) return;
     const bool hasTrophy = row.rank >= 1 && row.rank <= std::ssize(LeagueBook::arrPialaJenis);
     view.logoPiala->show(hasTrophy);
