@@ -161,6 +161,7 @@ void DuelFavoritManager_Script::SelectMatch(Item& view) {
     timLawan->text(view.namaLawan->text());
     mapSelectedMatch[gameId] = selectedMatch = &view;
     popupSelectedMatch->show();
+    if (popupHelp) popupHelp->hide();   // it asks for just this
     Mark(view);
     for (const auto& board : boardsOfDuel) board->Refresh();
 }

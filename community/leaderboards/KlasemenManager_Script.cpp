@@ -68,12 +68,12 @@ void KlasemenManager_Script::TakeShippedRows() {
     auto shipped = StorageManager_Script::instance->Get_Klasemen(dataPath);
     // Without a file it waits for its time-outs, and asks each time whether the backend has opened.
     if (!shipped) return frame().ShowNotice("UI_BOARD_EMPTY");
-    Reorder(*shipped);
+    ReorderKlasemen(*shipped);
     TakeRows(std::move(*shipped));
 }
 
 /// By the figures that the backend's order is made of: its one number cannot tell very large totals apart.
-void KlasemenManager_Script::Reorder(Rows& list) const {
+void KlasemenManager_Script::ReorderKlasemen(Rows& list) const {
     constexpr int64_t kGoalsWorthAMatch = 100;
     std::ranges::stable_sort(list, std::greater(), [](const ScoreKlasemen& row) {
         return std::pair(row.nilai, row.jumlah * kGoalsWorthAMatch + row.gm);

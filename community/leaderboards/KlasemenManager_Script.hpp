@@ -38,7 +38,7 @@ private:
     int64_t CacheMinutes() const override { return MINIMUM_DURASI_RELOAD; }
     bool IsServerAllowed() const override;
     void TakeShippedRows() override;
-    void Reorder(Rows& list) const override;
+    void ReorderKlasemen(Rows& list) const override;
     Ref<Widget> ProgressLabel(KlasemenItem_Script& slot) const override { return slot.nama; }
     bool IsShown(const ScoreKlasemen& row) const override;
     void Fill(KlasemenItem_Script& view, const ScoreKlasemen& row, int shown, int place) override;

@@ -40,7 +40,7 @@ protected:
     virtual int64_t CacheMinutes() const { return GlobalClass::MINIMUM_DURASI_RELOAD; }
     virtual bool IsServerAllowed() const { return true; }
     virtual void TakeShippedRows() {}   ///< while it is not
-    virtual void Reorder(Rows&) const {}
+    virtual void ReorderKlasemen(Rows&) const {}
     virtual bool IsShown(const Row&) const { return true; }
     virtual int MostRows() const { return INT_MAX; }
     /// `shown` counts the rows that were drawn before, `place` is the row's own in the list, from 1.
@@ -121,7 +121,7 @@ private:
             read.push_back(Row::FromRecord(child.value));
             MyLogger::Log(text("Cek Iterate :: ", read.size() - 1, "-", read.back().GetString()));
         }
-        Reorder(read);
+        ReorderKlasemen(read);
         return read;
     }
 
