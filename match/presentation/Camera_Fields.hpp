@@ -92,6 +92,12 @@ struct CameraShots {
     bool isReplayGoalDance_Focus = false;     ///< the look drifts back to the scorer for a while
     float isReplayGoalDance_FocusStart = 0;   ///< s of that
 
+    // Challenges and penalties.
+    int challengeKameraOnResultStep = 0;   ///< how far the shot of their end has come
+    bool isReanimateKoreo = false;         ///< the stands' choreography is still to be begun anew in it
+    Vec3 targetOffsetPosFreeKick;          ///< z: m that it stays further behind a struck ball
+    float posXChallengeAfter = 35, posZChallengeAfter = 57;   ///< the corner from which a run's end is filmed
+
     // In a break it glides along the pitch, then across.
     static inline float closingKameraAdderTime = 1;                           ///< s to its next step
     static inline float closingKameraAdder = 1, closingKameraAdderSign = 1;   ///< m along; which way

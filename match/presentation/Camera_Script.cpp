@@ -16,6 +16,7 @@ static auto broadcastExposed =
         .field("boxEnd", &Camera_Script::boxEnd)
         .field("target", &Camera_Script::target)
         .field("targetOffsetPos", &Camera_Script::targetOffsetPos)
+        .field("targetOffsetPosFreeKick", &Camera_Script::targetOffsetPosFreeKick)
         .field("metodeOscillasi", &Camera_Script::metodeOscillasi)
         .field("metodeCameraSlow", &Camera_Script::metodeCameraSlow)
         .field("settingKamera", &Camera_Script::settingKamera)

@@ -84,8 +84,17 @@ private:
     void CircleToCorner(Vec3 scorer);
     void CirclePastScorer(Vec3 scorer);
     void DriftLookTo(Vec3 point, Vec3 scorer);
-    // ---- challenges and penalties: it holds still in them
-    void FilmGoldenMoment() {}
-    void FilmChallenge() {}
-    void FilmPenalty() {}
+    // ---- Camera_Modes.cpp
+    void TurnTo(Object& thing);
+    void Watch(Object& thing);
+    void FilmGoldenMoment();
+    void FilmChallenge();
+    void FilmPassedBall();
+    void FilmEndOfRun(Vec3 kicker);
+    void FilmFreeKick();
+    void FilmKeepersChallenge();
+    void FilmPenalty();
+    void FilmUsersPenalty();
+    void FilmComputersPenalty();
+    void FilmEndOfPenalties();
 };

@@ -1,0 +1,184 @@
+// The shots of golden moments, skill challenges and penalties.
+#include "cosmetics/KoreoManager_Script.hpp"
+#include "engine/render/lens.hpp"
+#include "match/ball/GoalKeeper_Script.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/presentation/CameraManager_Script.hpp"
+#include "match/presentation/Camera_Script.hpp"
+#include "modes/InGameExtended.hpp"
+
+namespace {
+enum AttemptPhase { kBeforeKick = 0, kAtTheBall = 1, kStruck = 2, kDecided = 3 };
+
+/// The place that the player has chosen, or the first.
+Vec3 ChosenChallengePlace(const InGameExtended& challenge) {
+    const auto& places = InGameExtended::challengeKameraPosisiArr;
+    const size_t chosen = size_t(challenge.challengeKameraPosisiCurrent);
+    return places.at(chosen < places.size() ? chosen : 0);
+}
+
+Vec3 KeepersEye(const InGameState_Script& match) {
+    const Vec3 feet = match.keeper->position();
+    return {feet.x, match.keeper_script->headTransform.position().y, feet.z + 0.7f};
+}
+
+/// High over the box, on the other side than this.
+Vec3 AcrossTheBoxFrom(Vec3 thing, float z) { return {thing.x < 0 ? 26.f : -26.f, 11, z}; }
+}   // namespace
+
+void Camera_Script::TurnTo(Object& thing) { CameraChallengeLookAt(thing, thing.position()); }
+
+/// It never lags behind the ball; to all else it turns.
+void Camera_Script::Watch(Object& thing) {
+    if (&thing == &sphere->object()) object().lookAt(BallSeen());
+    else TurnTo(thing);
+}
+
+/// It sinks and looks at the goal, then at the man of the moment.
+void Camera_Script::FilmGoldenMoment() {
+    constexpr float kOnGoal_s = 1.25f, kWhole_s = 3.5f, kLow_m = 2;
+    InGameExtended& moment = *inGameExtended;
+    const float time_s = moment.isOnMomenForceKameraShootTime += Clock::delta;
+    if (time_s > kWhole_s) {
+        moment.isOnMomenForceKameraShoot = false;
+        moment.isOnMomenForceKameraShootTime = 0;
+    }
+    if (!moment.challengeMomenOwner) return;
+    Object& man = *moment.challengeMomenOwner;
+    if (time_s >= kOnGoal_s) return TurnTo(man);
+    EaseTo({object().position().x, kLow_m, object().position().z}, Clock::delta);
+    TurnTo(man.position().z < 0 ? *inGame->gawangKita : *inGame->gawangLawan);
+}
+
+// ---- skill challenges ----
+
+void Camera_Script::FilmChallenge() {
+    switch (inGameExtended->challengeGameId) {
+    case InGameExtended::CHALLENGE_MODE_VOLLEY_KICK:
+    case InGameExtended::CHALLENGE_MODE_BARVEK:
+    case InGameExtended::CHALLENGE_MODE_HEADING_KICK:   return FilmPassedBall();
+    case InGameExtended::CHALLENGE_MODE_FREEKICK:
+    case InGameExtended::CHALLENGE_MODE_BANANA_KICK:    return FilmFreeKick();
+    case InGameExtended::CHALLENGE_MODE_FREEKICK_KIPER: return FilmKeepersChallenge();
+    }
+}
+
+void Camera_Script::FilmPassedBall() {
+    const InGameExtended& challenge = *inGameExtended;
+    const int phase = challenge.challenge_camera_state;
+    if (phase == kDecided && challenge.challengeExecutionDone && challenge.challengeExecutorObject)
+        return FilmEndOfRun(challenge.challengeExecutorObject->position());
+
+    const bool showsResult = phase == kStruck && challenge.challengeResultDone != 0;
+    if (phase == kBeforeKick || phase == kAtTheBall || showsResult) challengeKameraOnResultStep = 0;
+    if (showsResult) object().position(BallSeen() + Vec3{0, 12, targetOffsetPosFreeKick.z + 12});
+    else EaseTo(ChosenChallengePlace(challenge), smoothSpeedPlaying);
+
+    if (phase >= kBeforeKick && phase <= kStruck) TurnTo(sphere->object());
+    else TurnTo(phase == kDecided ? *inGame->gawangKita : *inGame->keeper);
+}
+
+/// From a corner, back across the pitch.
+void Camera_Script::FilmEndOfRun(Vec3 kicker) {
+    const float side = kicker.x < 10 ? -1 : 1;
+    object().position({side * posXChallengeAfter, 6, kicker.z < 0 ? -posZChallengeAfter : posZChallengeAfter});
+    challengeKameraOnResultStep = 1;
+    EaseViewTo(30, 0.01f);
+    CameraChallengeLookAt({-side * posXChallengeAfter, 0.255f, 0});
+}
+
+void Camera_Script::FilmFreeKick() {
+    const InGameExtended& challenge = *inGameExtended;
+    const int phase = challenge.challenge_camera_state;
+    const Vec3 ball = BallSeen();
+    Vec3 place = ChosenChallengePlace(challenge);
+    if (phase == kBeforeKick && challenge.challengeKameraPosisiCurrent == 0) {
+        const Vec3 behindBall = ball - normalised(inGame->keeper->position() - ball) * 12;
+        place = {0, behindBall.y + 3, behindBall.z};
+    }
+    if (phase == kStruck) place = {0, ball.y + 10, ball.z + targetOffsetPosFreeKick.z + 12};
+    if (phase == kDecided) place.y = 5;
+    EaseTo(place, smoothSpeedPlaying);
+
+    if (phase == kAtTheBall) Watch(*challenge.challengeTitikPemainFreekick);
+    else Watch(phase == kStruck ? sphere->object() : *inGame->keeper);
+}
+
+void Camera_Script::FilmKeepersChallenge() {
+    constexpr float kBesideGoal_z = -49.5f;
+    const InGameExtended& challenge = *inGameExtended;
+    const int phase = challenge.challenge_camera_state;
+    const bool onKicker = phase == kStruck && challenge.challengeExecutorObject;
+    Object& watched = onKicker ? *challenge.challengeExecutorObject : sphere->object();
+    Vec3 place = challenge.challengeKameraPosisiCurrent == 0 ? KeepersEye(*inGame) : ChosenChallengePlace(challenge);
+    if (onKicker || phase == kDecided) place = AcrossTheBoxFrom(watched.position(), kBesideGoal_z);
+    if (onKicker) lens().view = 35;
+    if (phase == kDecided) EaseViewTo(55, 0.01f);
+    EaseTo(place, smoothSpeedPlaying);
+    Watch(watched);
+}
+
+// ---- penalties ----
+
+void Camera_Script::FilmPenalty() {
+    if (inGame->pinaltiGlobalStep == 4 && inGame->pinaltiExecutionDone) return FilmEndOfPenalties();
+    challengeKameraOnResultStep = 0;
+    if (inGame->pinaltiTimKita) FilmUsersPenalty();
+    else FilmComputersPenalty();
+}
+
+void Camera_Script::FilmUsersPenalty() {
+    const InGameState_Script& match = *inGame;
+    if (match.listPosisiPinalti.empty()) return;
+    const PosisiKameraItem_Script& marker = *match.listPosisiPinalti.at(size_t(match.pinaltiKameraPosisiKita));
+    EaseTo(marker.object().position(), smoothSpeedPlaying);
+    object().lookAt(match.keeper->position());
+    lens().view = marker.zoom;
+}
+
+void Camera_Script::FilmComputersPenalty() {
+    constexpr Vec3 kBesideGoal{-15, 5.8f, -48};
+    constexpr float kBehindGoal_z = -63, kAtGoal_z = -50;
+    const InGameState_Script& match = *inGame;
+    const int step = match.pinaltiGlobalStep, chosen = match.pinaltiKameraPosisiKiper;
+    if (step == 2 && match.pinaltiExecutorObject) {
+        object().position(AcrossTheBoxFrom(match.pinaltiExecutorObject->position(), kBehindGoal_z));
+        lens().view = 40;
+        return TurnTo(*match.pinaltiExecutorObject);
+    }
+    const bool stoppedAtGoal = sphere->kecepatanBola <= kBallStillMoving && sphere->position().z <= kAtGoal_z;
+    const bool isOver = step == 1 && GoalKeeper_Script::afterShoot && (stoppedAtGoal || match.pinaltiResultDone != 0);
+    if (step < 2) lens().view = 50;
+    if (isOver) object().position(kBesideGoal);
+    else object().position(chosen == 0 ? KeepersEye(match) : match.listPosisiPinaltiLawan.at(size_t(chosen)));
+    object().lookAt(BallSeen());
+}
+
+/// From behind the goal over the pitch, to both teams, and up to the far stand.
+void Camera_Script::FilmEndOfPenalties() {
+    const InGameState_Script& match = *inGame;
+    auto& stands = *KoreoManager_Script::instance;
+    if (challengeKameraOnResultStep < 2) sphere->SetPosition({0, 1, -54});
+    switch (challengeKameraOnResultStep) {
+    case 0:
+        EaseTo({30, 8, -62.5f}, smoothSpeedPlayingMore);
+        if (std::fabs(lens().view - 20) < 1) challengeKameraOnResultStep = 1;
+        isReanimateKoreo = true;
+        CameraChallengeLookAt({-37, 3, 0});
+        return EaseViewTo(20, 0.02f);
+    case 1:
+        EaseTo(match.posisiPinaltiEnd_Posisi, smoothSpeedPlayingMore);
+        if (CameraChallengeLookAt_CheckAlreadyNyampe(match.posisiPinaltiEnd_PosisiLihat_v2))
+            challengeKameraOnResultStep = 2;
+        CameraChallengeLookAt(match.posisiPinaltiEnd_PosisiLihat_v2);
+        EaseViewTo(30, 0.0125f);
+        if (!std::exchange(isReanimateKoreo, false)) return;
+        stands.StopKoreoForce();
+        return stands.Klik_Animate();
+    case 2:
+        CameraChallengeLookAt({0, 5, 54});
+        EaseViewTo(33, 0.015f);
+        if (std::exchange(isReanimateKoreo, false)) stands.Klik_Animate();
+    }
+}
