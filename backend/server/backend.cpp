@@ -10,6 +10,7 @@
 #include <thread>
 
 #include "backend/server/cloud_files.hpp"
+#include "backend/server/periods.hpp"
 #include "backend/server/server.hpp"
 #include "backend/server/web_functions.hpp"
 #include "engine/control/control.hpp"
@@ -323,6 +324,8 @@ void Backend::tellNews() {
 }
 
 // ---- what the game calls --------------------------------------------------------------------------------------------
+
+static const bool boardsFollowTheClock = (BoardPeriod::utcOffset_min = Clock::utcOffset_min, true);
 
 Request<void> Backend::open(Settings settings) {
     close();

@@ -1,141 +1,113 @@
 #include "backend/server/jobs.hpp"
 
 #include <algorithm>
-#include <ctime>
+#include <set>
 
+#include "backend/server/board_jobs.hpp"
 #include "backend/server/rules.hpp"
 
-constexpr int kBatch = 20;         // records of one transaction
-constexpr int kPage = 1000;        // raw records held in memory at once when a board is made anew
-constexpr int kRowsOfLatest = 5;   // unless the setting says otherwise
+constexpr int kBatch = 20;    // records of one transaction
+constexpr int kPage = 1000;   // raw records read at once when boards are made anew
+constexpr std::string_view kTriggers = "soccer_trigger", kChatQueue = "soccer_chat_v2_temp", kStandingsTrigger = "soccer_init_klasemen";
 
 namespace {
 
-/// What a job works with.
-struct Desk {
-    TreeDriver& tree;
-    std::string prefix;   ///< of the raw record: its boards carry the same
-    int rowsOfLatest;     ///< as many as the game reads: it takes them from the front
-    Path table(std::string_view name) const { return Path(prefix + std::string(name)); }
+/// A job with the tables of one kind of build.
+struct JobTables {
+    const BoardJob* job;
+    Path from, table;
 };
 
-struct Record {
-    Path path;
-    Value value;
-    int64_t at;
-};
-
-struct ServerJob {
-    std::string_view from;      ///< the table of its raw records
-    std::string_view trigger;   ///< the record below "soccer_trigger" that makes its board anew
-    std::string_view board;
-    void (*add)(const Desk& desk, const Record& record);
-};
-
-std::string localTime(int64_t ms) {
-    const time_t seconds = ms / 1000;
-    tm local{};
-    localtime_r(&seconds, &local);
-    char out[32];
-    std::strftime(out, sizeof out, "%d/%m/%Y %H:%M:%S", &local);
-    return out;
+std::vector<JobTables> AllJobTables() {
+    std::vector<JobTables> all;
+    for (const std::string_view prefix : {std::string_view(), kDevelopmentPrefix})
+        for (const BoardJob& job : boardJobs())
+            all.push_back({&job, Path(text(prefix, job.from)), Path(text(job.shared ? "" : prefix, job.table))});
+    return all;
 }
 
-/// The newest results of each competition, oldest first: keys grow with time.
-void AddToLatest(const Desk& desk, const Record& result) {
-    const Value& r = result.value;
-    const int64_t goals = r["score_kita"].whole(), against = r["score_lawan"].whole();
-    Value::Map row{{"nilai", goals > against    ? 3
-                             : goals == against ? 1
-                                                : 0},
-                   {"last_update", result.at},
-                   {"last_update_str", localTime(result.at)},
-                   {"token_fcm", ""}};   // a push token is nobody else's business
-    for (const char* field : {"firebase_key", "game_id", "hash_id", "tipe", "tim_kita", "tim_lawan", "nama", "asal",
-                              "score_kita", "score_lawan", "avatar", "level", "use_avatar", "avatar_img"})
-        row.emplace(field, r[field]);
-    const Path board = desk.table("soccer_daily_terbaru") / r["game_id"].whole();
-    desk.tree.put(board / result.path.key(), row);
-    const auto rows = desk.tree.children(board);
-    for (size_t i = 0; i + size_t(desk.rowsOfLatest) < rows.size(); ++i) desk.tree.put(board / rows[i].key, {});
+void Apply(const std::vector<JobTables>& jobs, BoardLedger& ledger, const Path& from, Child record) {
+    if (!record.value.isMap()) return;   // removed meanwhile
+    try {
+        const auto result = std::make_shared<const RawResult>(record.key, std::move(record.value), record.at);
+        for (const JobTables& each : jobs)
+            if (each.from == from) each.job->add(ledger, each.table, result);
+    } catch (const Fault& problem) {   // one odd record must not hold up all others
+        logLine(from.text(), "/", record.key, " was left out of the boards: ", problem.what());
+    }
 }
 
 /// Messages wait in a queue of their own until they are released: same channel, same key.
-void ReleaseChat(const Desk& desk, const Record& message) {
-    const Path& waiting = message.path;
-    desk.tree.put(desk.table("soccer_chat_v2") / waiting.parent().key() / waiting.key(), message.value);
-    desk.tree.put(waiting, {});
+void ReleaseChat(TreeDriver& tree, const Path& waiting) {
+    const Value message = tree.get(waiting);
+    if (!message.isMap()) return;
+    tree.put(Path(text(prefixOf(waiting), "soccer_chat_v2"), waiting.parent().key(), waiting.key()), message);
+    tree.put(waiting, {});
 }
 
-constexpr ServerJob kJobs[] = {
-    {"soccer_runtime", "soccer_scheduler_terbaru", "soccer_daily_terbaru", AddToLatest},
-    {"soccer_chat_v2_temp", "", "", ReleaseChat},
-};
-constexpr std::string_view kTriggers = "soccer_trigger";
-
-Desk deskFor(TreeDriver& tree, const Path& record) {
-    const std::string prefix(record.first().substr(0, record.first().size() - withoutPrefix(record.first()).size()));
-    const int64_t rows = settingBeside(record, tree, "NUM_MATCH", kRowsOfLatest);
-    return {tree, prefix, int(std::clamp<int64_t>(rows, 1, 100))};
+/// The same work over all raw records. Readers see the old boards until the transaction ends.
+void MakeAnew(const std::vector<JobTables>& jobs, BoardLedger& ledger) {
+    std::set<Path> sources;
+    for (const JobTables& each : jobs) sources.insert(each.from), ledger.tree().put(each.table, {});
+    for (const Path& from : sources)
+        for (Query page{.first = kPage};;) {
+            auto records = ledger.tree().children(from, page);
+            if (records.empty()) break;
+            page.after = records.back().key;
+            for (Child& record : records) Apply(jobs, ledger, from, std::move(record));
+        }
+    ledger.write();
 }
 
-void Apply(const ServerJob& job, const Desk& desk, const Record& record) {
-    try {
-        job.add(desk, record);
-    } catch (const Fault& problem) {   // one odd record must not hold up all others
-        logLine(record.path.text(), " was left out of the boards: ", problem.what());
+void StartStandings(BoardLedger& ledger, const Queued& trigger) {
+    const Value order = ledger.tree().get(trigger.path);
+    const int game = heldIn32Bits(order["game_id"].whole());
+    for (const BoardPeriod& period : BoardPeriod::around(trigger.at)) {
+        const Path board(text(prefixOf(trigger.path), "soccer_klasemen"), game, period.kind, period.name);
+        addTeamsToStandings(ledger.tree(), board, game, order["team_arr"].text());
+        ledger.noteEnd(board, period.goes_day);
     }
 }
 
-/// The same work over all raw records, on a tree in memory; then the board is replaced at once.
-void MakeAnew(const ServerJob& job, const Desk& desk) {
-    const auto scratch = makeMemoryTree();
-    const Desk aside{*scratch, desk.prefix, desk.rowsOfLatest};
-    const Path table = desk.table(job.from), board = desk.table(job.board);
-    Query page{.first = kPage};
-    while (true) {
-        auto records = desk.tree.children(table, page);
-        for (Child& child : records) Apply(job, aside, {table / child.key, std::move(child.value), child.at});
-        if (records.size() < size_t(kPage)) break;
-        page.after = records.back().key;
-    }
-    desk.tree.put(board, scratch->get(board));
+void RunTrigger(std::vector<JobTables> jobs, BoardLedger& ledger, const Queued& trigger) {
+    if (ledger.tree().get(trigger.path / "status").text() != "START") return;
+    const std::string_view name = trigger.path.key();
+    std::erase_if(jobs, [&](const JobTables& each) {
+        const bool named = name == each.job->trigger || name == Jobs::kEveryBoard;
+        return !named || !(each.job->shared || prefixOf(each.table) == prefixOf(trigger.path));
+    });
+    if (name == kStandingsTrigger) StartStandings(ledger, trigger);
+    else if (!jobs.empty()) MakeAnew(jobs, ledger);
+    else return logLine("There is no job called ", name, ": its trigger was left as it is.");
+    ledger.tree().put(trigger.path / "status", "DONE");
 }
 
-void RunTrigger(TreeDriver& tree, const Queued& trigger) {
-    if (tree.get(trigger.path / "status").text() != "START") return;
-    const auto* job = std::ranges::find(kJobs, trigger.path.key(), &ServerJob::trigger);
-    if (job == std::end(kJobs)) {
-        logLine("There is no job called ", trigger.path.key(), ": its trigger was left as it is.");
-        return;
-    }
-    MakeAnew(*job, deskFor(tree, trigger.path));
-    tree.put(trigger.path / "status", "DONE");
-}
+bool IsTrigger(const Queued& item) { return withoutPrefix(item.path.first()) == kTriggers; }
 }   // namespace
-
-static bool isTrigger(const Path& path) { return withoutPrefix(path.first()) == kTriggers; }
 
 bool Jobs::wants(const Path& record) {
     const auto table = withoutPrefix(record.first());
-    return isTrigger(record) || std::ranges::find(kJobs, table, &ServerJob::from) != std::end(kJobs);
+    return table == kTriggers || table == kChatQueue || std::ranges::count(boardJobs(), table, &BoardJob::from);
 }
 
-int Jobs::run(TreeDriver& tree) {
+bool Jobs::fill(const Path& place) { return std::ranges::count(boardJobs(), withoutPrefix(place.first()), &BoardJob::table); }
+
+int Jobs::run(TreeDriver& tree, int64_t now_ms) {
     auto queued = tree.takeQueued(kBatch);
+    if (queued.empty()) return 0;
     // A board made anew holds all raw records: what is still queued must not be added a second time afterwards.
-    if (std::ranges::any_of(queued, [](const Queued& q) { return isTrigger(q.path); }))
+    if (std::ranges::any_of(queued, IsTrigger))
         for (Queued& rest : tree.takeQueued(INT32_MAX)) queued.push_back(std::move(rest));
 
+    const auto jobs = AllJobTables();
+    BoardLedger ledger(tree, now_ms);
+    ledger.deleteOldBoards();
     for (const Queued& item : queued) {
-        if (isTrigger(item.path)) continue;
-        const Record record{item.path, tree.get(item.path), item.at};
-        if (!record.value.isMap()) continue;   // removed meanwhile
-        const Desk desk = deskFor(tree, item.path);
-        for (const ServerJob& job : kJobs)
-            if (job.from == withoutPrefix(item.path.first())) Apply(job, desk, record);
+        if (withoutPrefix(item.path.first()) == kChatQueue) ReleaseChat(tree, item.path);
+        else if (!IsTrigger(item)) Apply(jobs, ledger, item.path.parent(), {std::string(item.path.key()), tree.get(item.path), item.at});
     }
+    ledger.write();
     for (const Queued& item : queued)
-        if (isTrigger(item.path)) RunTrigger(tree, item);
+        if (IsTrigger(item)) RunTrigger(jobs, ledger, item);
     return int(queued.size());
 }

@@ -76,9 +76,11 @@ std::string_view withoutPrefix(std::string_view path) {
     return path;
 }
 
+std::string_view prefixOf(const Path& path) { return path.first().starts_with(kDevelopmentPrefix) ? kDevelopmentPrefix : ""; }
+
 /// The table of that name which belongs to the same build as the path.
 static std::string tableBeside(const Path& path, std::string_view table) {
-    return text(path.first() != withoutPrefix(path.first()) ? kDevelopmentPrefix : "", table);
+    return text(prefixOf(path), table);
 }
 
 static Value settingOfGame(const Path& beside, TreeDriver& tree, std::string_view key) {

@@ -41,5 +41,6 @@ struct Refused : std::runtime_error {
 /// "test_soccer_runtime" and "soccer_runtime" follow the same rules and jobs.
 inline constexpr std::string_view kDevelopmentPrefix = "test_";
 std::string_view withoutPrefix(std::string_view path);
+std::string_view prefixOf(const Path& path);   ///< that prefix, or nothing
 /// A server setting that rules and jobs follow, too; from the same build's node as `path`.
 int64_t settingBeside(const Path& path, TreeDriver& tree, std::string_view key, int64_t otherwise);

@@ -5,13 +5,20 @@
 constexpr int kWrongTries = 5;
 constexpr int64_t kHour_ms = 3600 * 1000;
 
+/// Who asks for a board right after sending a result finds it there.
+void Server::catchUp(const Path& wanted, int64_t now_ms) {
+    if (queued_ && Jobs::fill(wanted)) runJobs(now_ms);
+}
+
 Value Server::read(const Caller& caller, const Path& path, int64_t now_ms) {
+    catchUp(path, now_ms);
     Transaction reading(*tree_, TreeDriver::Access::Read, now_ms);
     if (!AccessRules::mayRead(caller, path, *tree_)) throw Refused(text("players may not read ", path.text()));
     return tree_->get(path);
 }
 
 std::vector<Child> Server::list(const Caller& caller, const Path& path, const Query& query, int64_t now_ms) {
+    catchUp(path, now_ms);
     Transaction reading(*tree_, TreeDriver::Access::Read, now_ms);
     if (!AccessRules::mayRead(caller, path, *tree_)) throw Refused(text("players may not read ", path.text()));
     return tree_->children(path, query);
@@ -82,6 +89,6 @@ void Server::seed(const std::vector<Seed>& seeds, int64_t now_ms) {
 
 void Server::runJobs(int64_t now_ms) {
     Transaction writing(*tree_, TreeDriver::Access::Write, now_ms);
-    queued_ = Jobs::run(*tree_) > 0;
+    queued_ = Jobs::run(*tree_, now_ms) > 0;
     if (queued_) writing.commit();
 }

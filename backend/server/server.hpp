@@ -30,6 +30,8 @@ public:
     TreeDriver& tree() { return *tree_; }
 
 private:
+    void catchUp(const Path& wanted, int64_t now_ms);
+
     std::unique_ptr<TreeDriver> tree_;
     bool queued_ = true;   // an earlier run may have left some
 };

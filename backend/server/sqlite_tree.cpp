@@ -182,9 +182,18 @@ public:
             members.insert_or_assign(std::string(path.key()), value);
             store(above, members);
         }
-        noteChange_.with(path.text()).run();
-        if (sqlite3_last_insert_rowid(file_.db) % 1000 == 0)
-            forgetChanges_.with(sqlite3_last_insert_rowid(file_.db) - kChangesKept).run();
+        noteChange(path);
+    }
+
+    int countChildren(const Path& path) override {
+        count_.with(path.text()).next();
+        const int count = int(count_.number(0));
+        count_.finish();
+        return count;
+    }
+    void rankChildren(const Path& path) override {
+        rank_.with(path.text()).run();
+        if (sqlite3_changes(file_.db)) noteChange(path);
     }
 
     void enqueue(const Path& record) override { enqueue_.with(record.text(), now_ms_).run(); }
@@ -281,6 +290,11 @@ private:
     }
 
     // ---- writing
+    void noteChange(const Path& path) {
+        noteChange_.with(path.text()).run();
+        if (sqlite3_last_insert_rowid(file_.db) % 1000 == 0)
+            forgetChanges_.with(sqlite3_last_insert_rowid(file_.db) - kChangesKept).run();
+    }
     void store(const Path& path, const Value::Map& members) {
         if (!path.isRoot()) store_.with(path.parent().text(), path.key(), now_ms_, Value(members).json()).run();
     }
@@ -343,6 +357,11 @@ private:
     Statement remove_ = prepare("DELETE FROM node WHERE parent = ? AND key = ?");
     Statement removeChildren_ = prepare("DELETE FROM node WHERE parent = ?");
     Statement removeBelow_ = prepare("DELETE FROM node WHERE parent > ? AND parent < ?");
+    Statement count_ = prepare("SELECT count(*) FROM node WHERE parent = ?");
+    Statement rank_ = prepare("UPDATE node SET doc = json_set(doc, '$.rank', place) FROM (SELECT name, place FROM "
+                              "(SELECT key AS name, json_extract(doc, '$.rank') AS old, row_number() OVER "
+                              "(ORDER BY json_extract(doc, '$.urutan'), key) AS place FROM node WHERE parent = ?1) "
+                              "WHERE old IS NOT place) WHERE parent = ?1 AND key = name");
     Statement enqueue_ = prepare("INSERT INTO queue(path, at) VALUES(?, ?)");
     Statement queued_ = prepare("SELECT seq, path, at FROM queue ORDER BY seq LIMIT ?");
     Statement unqueue_ = prepare("DELETE FROM queue WHERE seq <= ?");

@@ -18,6 +18,12 @@ void sortChildren(std::vector<Child>& children, const Query& query) {
         children.erase(children.begin(), children.end() - query.last);
 }
 
+void TreeDriver::rankChildren(const Path& path) {
+    int64_t rank = 0;
+    for (const Child& child : children(path, {"urutan"}))
+        if (child.value["rank"].whole() != ++rank) put(path / child.key / "rank", rank);
+}
+
 /// A plain nested map: no disk, no index, whole copies for its transactions.
 class MemoryTree final : public TreeDriver {
 public:

@@ -53,6 +53,10 @@ public:
     /// Replaces what lies there and below; nothing removes it. The top level holds only maps.
     virtual void put(const Path& path, const Value& value) = 0;
 
+    virtual int countChildren(const Path& path) { return int(children(path).size()); }   ///< of a node of maps
+    /// Gives each child its place by "urutan" as "rank", from 1.
+    virtual void rankChildren(const Path& path);
+
     virtual void enqueue(const Path& record) = 0;
     virtual std::vector<Queued> takeQueued(int most) = 0;   ///< oldest first; gone with the commit
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -8,6 +9,9 @@
 #include "backend/server/value.hpp"
 #include "engine/core.hpp"
 #include "tools/authoring/catalogue.hpp"
+#include "tools/authoring/snapshots.hpp"
+
+class BundleMatch;
 
 /// The developers' tool that writes all content: packages, competitions and teams, as files and, when asked, into the
 /// backend with their versions, by which running games notice that they must fetch a record again.
@@ -32,9 +36,7 @@ public:
 
     void SimpanKeFile(const authoring::Record& map, std::string namaFile) const;
     void SimpanKeFile(const std::vector<std::string>& listData, std::string namaFile) const;
-    static std::vector<int> GetAllChallenge() {
-        return {1208, 1206, 1210, 1203, 1205, 1209, 1204, 1207, 1211, 1202, 1201};
-    }
+    static std::vector<int> GetAllChallenge() { return authoring::AllChallenges(); }
 
     /// Ten pairs for the board of favourite duels.
     void InitEarlyData();
@@ -47,6 +49,10 @@ public:
     static inline Snapshot GenerateCache_KontribusiTerbaik = nullptr, GenerateCache_Klasemen = nullptr,
                            GenerateCache_Klasemen_Clasico = nullptr, GenerateCache_Top = nullptr,
                            GenerateCache_Settingan = nullptr;
+    std::string datapathCacheKlasemen, datapathCacheTop, datapathCacheKontribusi;   ///< of the latest reads
+    int snapshotsRunning = 0, snapshotsFailed = 0;
+    static std::vector<Ref<BundleMatch>> GetMatchLiga(), GetMatchClasico();   ///< of those that are loaded
+    Routine LoadProfileImageAsync(std::string info, std::string hash_id);     ///< a supporter's photo is shipped, too
 
     void onEnable() override { run.restart(UpdateContent()); }
     void onUpdate() override;
@@ -58,5 +64,6 @@ private:
     void SaveToServer(const std::string& table, const std::string& kind, const authoring::RecordBook& book);
 
     Run run;
+    std::set<std::string> photosUnderWay;
     std::map<Path, Value> changes;   // for the backend, all in one
 };

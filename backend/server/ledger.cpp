@@ -1,0 +1,121 @@
+#include "backend/server/ledger.hpp"
+
+#include <algorithm>
+#include <tuple>
+
+#include "backend/server/rules.hpp"
+
+constexpr const char* kBoardEnds = "board_ends";   // for each day, the boards that go then
+constexpr int64_t kSevenDigits = 1'000'000;        // added to days, so that they sort as keys
+
+int heldIn32Bits(int64_t number) { return int(std::clamp<int64_t>(number, -INT32_MAX, INT32_MAX)); }
+
+RawResult::RawResult(std::string name, Value record, int64_t at)
+    : key(std::move(name)), fields(std::move(record)), at_ms(at), periods(BoardPeriod::around(at)) {
+    const bool brief = fields["g"].exists();   // the top results of challenges have short keys
+    game = number(brief ? "g" : "game_id");
+    const std::string id = text(game);
+    kind = id.size() > 1 ? id[1] - '0' : -1;
+    team = number(brief ? "t_k" : "tim_kita"), opponent = number(brief ? "t_l" : "tim_lawan");
+    goals = number(brief ? "s_k" : "score_kita"), against = number(brief ? "s_l" : "score_lawan");
+    points = goals > against ? 3 : goals == against ? 1 : 0;
+    player = Path::name(fields[brief ? "h" : "hash_id"].text());
+    check(Path::isName(player), "its install id is too long");
+}
+
+int RawResult::number(std::string_view field) const { return heldIn32Bits(fields[field].whole()); }
+
+static bool cameLater(const RawResult& a, const RawResult& b) { return std::tie(a.at_ms, a.key) > std::tie(b.at_ms, b.key); }
+
+BoardEntry& BoardLedger::Sheet::sums(const std::string& row, const RawResultPtr& result) {
+    BoardEntry& entry = rows_[row];
+    if (!entry.result || cameLater(*result, *entry.result)) entry.result = result;
+    return entry;
+}
+
+void BoardLedger::Sheet::offer(const std::string& row, const RawResultPtr& result, int64_t merit) {
+    BoardEntry& entry = rows_[row];
+    if (!entry.result || merit > entry.merit || (merit == entry.merit && cameLater(*entry.result, *result))) entry = {result, merit};
+}
+
+void BoardLedger::Sheet::addBest(const RawResultPtr& result, int64_t merit, int most) {
+    most_ = most;
+    offer(result->key, result, merit);
+    if (std::ssize(rows_) <= most) return;
+    auto worst = rows_.begin();
+    for (auto row = rows_.begin(); row != rows_.end(); ++row)
+        if (row->second.merit <= worst->second.merit) worst = row;
+    rows_.erase(worst);
+}
+
+void BoardLedger::Sheet::addNewest(const RawResultPtr& result, int most) {
+    most_ = most, newest_ = true;
+    offer(result->key, result, 0);
+    if (std::ssize(rows_) > most) rows_.erase(rows_.begin());   // keys grow with time
+}
+
+BoardLedger::Sheet& BoardLedger::sheet(const BoardForm& form, const Path& board) {
+    Sheet& found = sheets_[board];
+    found.form_ = &form;
+    return found;
+}
+
+std::vector<BoardLedger::Sheet*> BoardLedger::periods(const BoardForm& form, const Path& place, const RawResult& result) {
+    std::vector<Sheet*> found;
+    for (const BoardPeriod& period : result.periods) {
+        if (period.goes_day <= today_) continue;
+        found.push_back(&sheet(form, place / period.kind / period.name));
+        found.back()->goes_day_ = period.goes_day;
+    }
+    return found;
+}
+
+int64_t BoardLedger::setting(const Path& table, std::string_view key, int64_t otherwise) {
+    const auto [known, isNew] = settings_.try_emplace(table / key);
+    if (isNew) known->second = settingBeside(table, tree_, key, otherwise);
+    return known->second;
+}
+
+void BoardLedger::write() {
+    for (const auto& [board, sheet] : sheets_) write(board, sheet);
+    sheets_.clear();
+}
+
+void BoardLedger::write(const Path& board, const Sheet& sheet) {
+    const BoardForm& form = *sheet.form_;
+    if (sheet.rows_.empty()) return;
+    if (form.open) form.open(tree_, board, *sheet.rows_.begin()->second.result);
+    for (const auto& [key, entry] : sheet.rows_) {
+        const Value stored = tree_.get(board / key);
+        if (const Value row = form.row(stored, entry); row != stored) tree_.put(board / key, row);
+    }
+    if (sheet.most_) trim(board, sheet);
+    if (form.close) form.close(tree_, board);
+    noteEnd(board, sheet.goes_day_);
+}
+
+void BoardLedger::trim(const Path& board, const Sheet& sheet) {
+    const int surplus = tree_.countChildren(board) - sheet.most_;
+    if (surplus <= 0) return;
+    const Query last = sheet.newest_ ? Query{.first = surplus} : Query{.orderBy = "urutan", .last = surplus};
+    for (const Child& row : tree_.children(board, last)) tree_.put(board / row.key, {});
+}
+
+void BoardLedger::noteEnd(const Path& board, int64_t goes_day) {
+    if (goes_day == BoardPeriod::kNever) return;
+    const Path note(kBoardEnds, kSevenDigits + goes_day, Path::name(board.text()));
+    if (!tree_.get(note).exists()) tree_.put(note, Value::Map{{"board", board.text()}});
+}
+
+void BoardLedger::deleteOldBoards() {
+    // The notes are many: they are looked through once a day.
+    const Path swept(text(kBoardEnds, "_swept"), "day");
+    if (tree_.get(swept).whole(-1) == today_) return;
+    for (const Child& day : tree_.children(Path(kBoardEnds))) {
+        if (Value(day.key).whole() > kSevenDigits + today_) break;
+        for (const auto& [name, note] : day.value.map())
+            if (const auto board = Path::fromText(note["board"].text())) tree_.put(*board, {});
+        tree_.put(Path(kBoardEnds, day.key), {});
+    }
+    tree_.put(swept, today_);
+}

@@ -1,0 +1,141 @@
+/// Makes the snapshots of this year's boards that a new game shows before it asks the backend: `samples ASSETS SHIPPED`.
+/// Sample players send raw results, the backend's jobs make the boards of them.
+#include <algorithm>
+#include <ctime>
+#include <iostream>
+#include <sstream>
+
+#include "backend/server/jobs.hpp"
+#include "backend/server/periods.hpp"
+#include "community/leaderboards/ScoreDuelFavorit.hpp"
+#include "community/leaderboards/ScoreKlasemen.hpp"
+#include "community/leaderboards/ScoreKontribusiTerbaik.hpp"
+#include "community/leaderboards/ScoreTop.hpp"
+#include "engine/base/chance.hpp"
+#include "tools/authoring/catalogue.hpp"
+#include "tools/authoring/snapshots.hpp"
+
+using namespace authoring;
+
+namespace {
+constexpr int kSupportersOfTeam = 6, kMostWeeks = 6, kPairsOfDuel = 10, kMostDuels = 30, kPlayersOfChallenge = 10;
+constexpr int kLeague = 0, kDuel = 3;
+
+const std::vector<std::string> kNames = {"Adit", "Bayu", "Citra", "Dimas", "Eko", "Fajar", "Gilang", "Hana", "Ilham", "Joko", "Kirana", "Lukman", "Made", "Nanda", "Oka", "Putri", "Rizky", "Sari", "Teguh", "Ucok", "Wulan", "Yoga", "Zaki", "Asep"};
+const std::vector<std::string> kTowns = {"Jakarta", "Bandung", "Surabaya", "Medan", "Makassar", "Malang", "Denpasar", "Padang", "Jayapura", "Semarang", "Palembang", "Samarinda", "Solo", "Ambon", "Kupang", "Manado"};
+const std::vector<int> kChallengeTeams = {0, 1, 2, 3, 4, 5};
+
+std::vector<int> Ids(const std::string& list) {
+    std::vector<int> ids;
+    std::istringstream in(list);
+    for (int id; in >> id; in.ignore()) ids.push_back(id);
+    return ids;
+}
+
+class Samples {
+public:
+    explicit Samples(std::filesystem::path shipped) : shipped_(std::move(shipped)) {
+        tree_->begin(TreeDriver::Access::Read, now_ms_);   // only tells the time: nothing is ever taken back
+    }
+
+    void League(int game, const Record& league) {
+        const auto teams = Ids(league.text("tim"));
+        tree_->put(Path("soccer_bundle_match", game, "tim"), league.text("tim"));
+        for (const int team : teams)
+            for (int supporter = 0; supporter < kSupportersOfTeam; ++supporter) {
+                const Player player = NewPlayer();
+                for (int week = luck_.whole(1, kMostWeeks); week > 0; --week) SendResult(player, game, team, Opponent(teams, team));
+            }
+        Write(Path("soccer_klasemen", game), ScoreKlasemen::FromRecord);
+        for (const int team : teams) Write(Path("soccer_kontribusi_terbaik", game, team), ScoreKontribusiTerbaik::FromRecord, kSnapshotSupporters);
+    }
+
+    void Duels(int game, const Record& duels) {
+        const auto teams = Ids(duels.text(duels.text("favorit").empty() ? "tim" : "favorit"));
+        for (int pair = 0; pair < kPairsOfDuel && teams.size() > 1; ++pair) {
+            const int team = luck_.pick(teams), opponent = Opponent(teams, team);
+            for (int match = luck_.whole(1, kMostDuels); match > 0; --match) {
+                const bool ours = luck_.odds(0.5f);
+                SendResult(NewPlayer(), game, ours ? team : opponent, ours ? opponent : team);
+                Send("soccer_clasico_raw", {{"game_id", game}, {"tim_kita", team}, {"tim_lawan", opponent}});
+            }
+        }
+        Write(Path("soccer_clasico", game), ScoreDuelFavorit::FromRecord);
+    }
+
+    void Challenge(int game) {
+        for (int i = 0; i < kPlayersOfChallenge; ++i) {
+            const Player player = NewPlayer();
+            const int level = luck_.whole(1, 9), team = luck_.pick(kChallengeTeams);
+            Send("soccer_challenge_top_raw", {{"ap", kSnapshotApp}, {"g", game}, {"h", player.id}, {"n", player.name}, {"a", player.town}, {"a_i", player.avatar}, {"u_a", 1}, {"t_k", team}, {"t_l", Opponent(kChallengeTeams, team)}, {"s_k", level + luck_.whole(1, 4)}, {"s_l", 0}, {"lv", level}});
+        }
+        Write(Path("soccer_challenge_top", kSnapshotApp, game), +[](const Value& record) {
+            auto row = RowFromRecord<ScoreTop>(record);
+            row.last_update_str = BoardPeriod::timeText(row.last_update);
+            return row;
+        });
+    }
+
+private:
+    struct Player {
+        std::string id, name, town, avatar;
+    };
+    Player NewPlayer() {
+        return {text("sample", ++players_), text(luck_.pick(kNames), luck_.whole(7, 99)), luck_.pick(kTowns), text("avatar_some_", luck_.whole(1, 17), ".jpg")};
+    }
+    int Opponent(std::vector<int> teams, int team) {
+        std::erase(teams, team);
+        return teams.empty() ? team : luck_.pick(teams);
+    }
+
+    /// Never a defeat: the game does not send those.
+    void SendResult(const Player& player, int game, int team, int opponent) {
+        const int against = luck_.whole(0, 2), goals = against + luck_.whole(0, 3);
+        Send("soccer_runtime", {{"game_id", game}, {"hash_id", player.id}, {"nama", player.name}, {"asal", player.town}, {"use_avatar", 1}, {"avatar_img", player.avatar}, {"tim_kita", team}, {"tim_lawan", opponent}, {"score_kita", goals}, {"score_lawan", against}});
+    }
+    void Send(const char* table, const Value::Map& record) {
+        const Path place(table, ++results_);
+        tree_->put(place, record);
+        tree_->enqueue(place);
+    }
+
+    template <class Row>
+    void Write(const Path& place, Row (*read)(const Value&), int most = 0) {
+        while (Jobs::run(*tree_, now_ms_)) {}
+        const BoardPeriod year = BoardPeriod::around(now_ms_).back();
+        const Path board = place / year.kind / year.name;
+        std::string name = board.text(), content;
+        std::ranges::replace(name, '/', '_');
+        for (const auto& line : SnapshotLines(tree_->children(board, {"urutan", most}), read)) content += line + '\n';
+        if (!content.empty()) WriteFile(shipped_ / name, content);
+    }
+
+    std::filesystem::path shipped_;
+    std::unique_ptr<TreeDriver> tree_ = makeMemoryTree();
+    int64_t now_ms_ = int64_t(std::time(nullptr)) * 1000;
+    Chance luck_{30};
+    int players_ = 0, results_ = 0;
+};
+
+void WriteAll(const Catalogue& catalogue, const std::filesystem::path& shipped) {
+    RecordBook competitions;
+    for (const auto writer : Catalogue::kCompetitionWriters)
+        for (const auto& [id, record] : catalogue.Competitions(writer)) competitions.add(id, record);
+    Samples samples(shipped);
+    for (const auto& [id, record] : competitions) {
+        if (id[1] - '0' == kLeague) samples.League(std::stoi(id), record);
+        if (id[1] - '0' == kDuel) samples.Duels(std::stoi(id), record);
+    }
+    for (const int challenge : AllChallenges()) samples.Challenge(challenge);
+}
+}   // namespace
+
+int main(int count, char** arguments) {
+    if (count != 3) return std::cerr << "samples ASSETS SHIPPED\n", 2;
+    try {
+        std::filesystem::create_directories(arguments[2]);
+        WriteAll(Catalogue(arguments[1]), arguments[2]);
+    } catch (const std::exception& problem) {
+        return std::cerr << "samples: " << problem.what() << '\n', 1;
+    }
+}
