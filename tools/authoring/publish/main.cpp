@@ -2,14 +2,11 @@
 /// [WRITER]`. Running games take a record whose version has been raised at their next start. `publish --defaults` puts
 /// the default settings, promotions, boards and quotes into the backend instead, and `publish --settings` copies the
 /// backend's settings into the shipped folder. `publish --set NAME=VALUE` changes one setting of the backend.
-/// `publish --boards` copies this year's boards of the backend into the shipped folder; it takes half an hour.
 #include <cstdio>
 #include <cstring>
 
 #include "backend/client/FirebaseManagement.hpp"
 #include "backend/server/ServerDefaults.hpp"
-#include "backend/files/StorageManager_Script.hpp"
-#include "content/BundleManager_Script.hpp"
 #include "content/ClassTeam.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/device/folders.hpp"
@@ -62,17 +59,6 @@ static bool copySettings() {
     return runUntil([&] { return tool.done; });
 }
 
-static bool copyBoards() {
-    auto& tool = makeTool(false);
-    tool.endRoutines();   // no records this time
-    world.create("Files").add<StorageManager_Script>();
-    const auto& content = world.create("Content").add<BundleManager_Script>();
-    if (!runUntil([&] { return FirebaseManagement::instance->firebaseReady && content.isLoadedCompletely; })) return false;
-    tool.isGenerateCache_Klasemen = tool.isGenerateCache_KontribusiTerbaik = tool.isGenerateCache_Top = true;
-    world.frame();
-    return runUntil([&] { return tool.snapshotsRunning == 0; }) && tool.snapshotsFailed == 0;
-}
-
 static bool writeContent(bool server, const std::string& writer) {
     auto& tool = makeTool(server);
     if (!runUntil([&] { return tool.done; })) return false;
@@ -81,13 +67,12 @@ static bool writeContent(bool server, const std::string& writer) {
 }
 
 int main(int count, char** words) {
-    bool server = false, defaults = false, settings = false, boards = false;
+    bool server = false, defaults = false, settings = false;
     std::string writer, assignment;
     for (int i = 1; i < count; ++i) {
         if (!std::strcmp(words[i], "--server")) server = true;
         else if (!std::strcmp(words[i], "--defaults")) defaults = true;
         else if (!std::strcmp(words[i], "--settings")) settings = true;
-        else if (!std::strcmp(words[i], "--boards")) boards = true;
         else if (!std::strcmp(words[i], "--set") && i + 1 < count) assignment = words[++i];
         else if (!std::strcmp(words[i], "--data") && i + 1 < count) {
             if (const auto problem = Folders::data(words[++i]); !problem.empty()) return std::puts(problem.c_str()), 1;
@@ -100,7 +85,6 @@ int main(int count, char** words) {
     const bool done =
         !assignment.empty() ? writeSetting(assignment)
         : defaults          ? writeDefaults()
-        : boards ? copyBoards()
         : settings          ? copySettings()
                             : writeContent(server, writer);
     backend.close();
