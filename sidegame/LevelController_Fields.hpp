@@ -168,7 +168,10 @@ struct TablePlay {
     Ref<Object> popupWinAntara, popupWinAntaraBtn;
     Ref<Widget> popupWinAntaraText;
 
-    Listeners<Player> PlayerScoredEvent, PlayerWonEvent;
+    using PlayerScored = Listeners<Player>;
+    using PlayerWon = Listeners<Player>;
+    PlayerScored PlayerScoredEvent;
+    PlayerWon PlayerWonEvent;
     Listeners<Component&> BoardResetEvent, GameResetEvent, GamePausedEvent, GameResumedEvent, BatsSpawnedEvent;
 };
 

@@ -10,7 +10,7 @@ class Widget;
 /// A button with two faces.
 class ToggleButton : public Component {
 public:
-    using ToggleButtonChanged = Listeners<bool>;   ///< true: the first face shows now
+    using ToggleButtonChanged = Listeners<bool /*_IsToggle*/>;   ///< true: the first face shows now
     void ToggleButtonPressed();
     void onEnable() override;
 

@@ -49,7 +49,7 @@ void FlatParticles::letGo(Vec2 at, double when_s) {
                           looks.real(-spin, spin), size_t(looks.whole(0, int(art.size()) - 1))});
 }
 
-void FlatParticles::onLate() {
+void FlatParticles::onPose() {
     if (played_ && !playing()) {
         if (endsObject) return destroy(object());
         if (loops) letGoBurst();

@@ -37,7 +37,7 @@ public:
     bool playing() const { return active() && Clock::now < ends_s_; }
 
     void onEnable() override;
-    void onLate() override;
+    void onPose() override;   // when it is known where bodies are seen
     void draw(FlatCanvas& canvas) override;
 
 private:

@@ -11,7 +11,7 @@ struct CameraPreset {
 };
 
 /// Fields of the broadcast camera: following play.
-struct CameraFollow {
+struct CameraFollowing {
     int settingKamera = 0;                ///< preset: 0 films from the touch line at +x, 1 from the other one
     bool settingKameraDistance = false;   ///< its wider form
     int settingKameraPrev = -1;

@@ -10,7 +10,7 @@ class Lens;
 class Sphere;
 
 /// The broadcast camera: chooses a shot from the state of the match in every frame, and moves its object.
-class Camera_Script : public Component, public CameraFollow, public CameraBox, public CameraShots {
+class Camera_Script : public Component, public CameraFollowing, public CameraBox, public CameraShots {
 public:
     static inline Instance<Camera_Script> instance;
 

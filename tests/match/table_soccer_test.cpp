@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "app/AppManager_Script.hpp"
+#include "community/profiles/GameLain.hpp"
 #include "community/profiles/ProfileManager_Fields.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/device/preferences.hpp"
@@ -10,6 +13,7 @@
 #include "engine/scene/loader.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/control/CustomButton.hpp"
+#include "match/engine/InGameState_Script.hpp"
 #include "sidegame/Bat.hpp"
 #include "sidegame/GlobalClass2D.hpp"
 #include "sidegame/LevelController.hpp"
@@ -18,6 +22,7 @@
 #include "sidegame/TemplateMenus.hpp"
 #include "sidegame/Utiliti2D.hpp"
 #include "sidegame/Utils.hpp"
+#include "tests/matches/Costs.hpp"
 #include "tests/matches/Hands.hpp"
 #include "tests/matches/MatchBench.hpp"
 
@@ -62,16 +67,19 @@ struct TableSoccer : testing::Test {
     MatchBench bench;
     Ref<LevelController> level;
 
+    TableSoccer() = default;
+    explicit TableSoccer(const Options& options) : bench("average", options) {}
+
     void SetUp() override {
         bench.wayIn->setEnabled(false);
         bench.user->setEnabled(false);
         bench.notes->setEnabled(false);
-        ASSERT_TRUE(bench.RunUntil([] { return GlobalClass::ready; }, 10));
+        ASSERT_TRUE(StartUpUntil([] { return GlobalClass::ready; }, 10));
         store().setProfileNickname("bench");
         store().saveDataInt(ProfileKeys::TABLE_USE_AVATAR, 1);
         store().setTimJagoanHome(0);
-        ASSERT_TRUE(bench.RunUntil([] { return Hands::Tap("language-en"); }, 40));
-        ASSERT_TRUE(bench.RunUntil([] { return AppManager_Script::instance->isAlreadyLoadGUI; }, 20));
+        ASSERT_TRUE(StartUpUntil([] { return Hands::Tap("language-en"); }, 40));
+        ASSERT_TRUE(StartUpUntil([] { return AppManager_Script::instance->isAlreadyLoadGUI; }, 20));
         AppManager_Script::instance->_Click_Challenge2DKick();
         level = LevelController::instance.get();
         ASSERT_TRUE(bench.RunUntil([this] { return level->popupWizard->active(); }, 5));
@@ -79,6 +87,17 @@ struct TableSoccer : testing::Test {
     void TearDown() override {
         EXPECT_EQ(faultsLogged(), 0);
         for (const auto& report : SceneFile::reports()) ADD_FAILURE() << report;
+    }
+    /// With a window nothing waits for the workers, so frames must not outrun them.
+    bool StartUpUntil(const std::function<bool()>& test, float limit_s) {
+        const std::chrono::milliseconds rest(world.headless ? 0 : 20);
+        bool done = false;
+        return bench.RunUntil(
+            [&] {
+                std::this_thread::sleep_for(rest);
+                return done = done || test();
+            },
+            limit_s);
     }
     void Play() {
         level->Klik_WizardStart_Play();
@@ -137,7 +156,37 @@ struct TableSoccer : testing::Test {
     }
 };
 
+struct TableSoccerInAWindow : TableSoccer {
+    static Options Windowed() {
+        Options options;
+        options.throwaway = true;
+        return options;
+    }
+    TableSoccerInAWindow() : TableSoccer(Windowed()) {}
+};
+
 }   // namespace
+
+// Needs a display, and a machine that has nothing else to do.
+TEST_F(TableSoccerInAWindow, DISABLED_APictureCostsLessThanOneOfAMatch) {
+    const auto cost_ms = [this](int extraPucks) {
+        level->winRuleMultiIndex = extraPucks - 1;
+        level->Klik_Wizard_BallMode_Pilih(LevelController::BALL_MODE_MULTI);
+        level->winRuleValue = 120;
+        Play();
+        return MedianPictureCost_ms(400, [this] { Clock::frame % 6 ? void() : PlayLikeAPerson(); });
+    };
+    const double two_ms = cost_ms(1), eleven_ms = cost_ms(10);
+    level->exitMode = LevelController::LeaveMode;
+    level->Klik_Game_Exit_Yes();
+    InGameState_Script::SetTrainingBeforeMatchNum();
+    bench.wayIn->PlayAnother();
+    bench.KickOff();
+    bench.Run(3);
+    const double match_ms = MedianPictureCost_ms(400, [] {});
+    std::printf("2 pucks %.1f ms, 11 pucks %.1f ms, a match %.1f ms\n", two_ms, eleven_ms, match_ms);
+    EXPECT_LT(eleven_ms, match_ms);
+}
 
 TEST_F(TableSoccer, NoPuckEscapesAndEveryGameEnds) { PlayGames(11); }
 // With --gtest_also_run_disabled_tests.
@@ -205,6 +254,17 @@ TEST_F(TableSoccer, TwoLateGoalsEndAGameOnce) {
     bench.Run(1);
     EXPECT_FALSE(level);
     EXPECT_TRUE(AppManager_Script::instance->gameUtama->active());
+}
+
+TEST_F(TableSoccer, ALowRatingLeadsOnToOurOtherGames) {
+    GameLain::listGameLain = {{"kite", "Fly a kite", "", "https://quarrix.example/kite"}};
+    level->Klik_Rating_Open();
+    level->Click_Rating_ExecuteOnStar(0);
+    ASSERT_TRUE(bench.RunUntil([this] { return level->rateFrameForm->active(); }, 2));
+    level->Click_Rating_SubmitMessage();
+    EXPECT_TRUE(level->popupGameLain->active());
+    EXPECT_EQ(level->popupGameLain->find<Widget>("game-kite/message")->text(), "Fly a kite");
+    EXPECT_EQ(LevelController::RatingGet(), 0) << "he is asked again";
 }
 
 TEST_F(TableSoccer, AGoalJustBeforeLeavingDoesNotEndTheNextGame) {

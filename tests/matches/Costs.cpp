@@ -172,3 +172,16 @@ void WeighMemory(MatchBench& match, int matches) {
                 (after.back().resident_mb / after[1].resident_mb - 1) * 100,
                 (after.back().allocated_mb / after[1].allocated_mb - 1) * 100, int(faultsLogged()));
 }
+
+double MedianPictureCost_ms(int pictures, const std::function<void()>& beforeEach) {
+    std::vector<Cost> costs;
+    while (int(costs.size()) < pictures) {
+        beforeEach();
+        const double processor_ms = ProcessorTime_ms();
+        Loop::frame();
+        Renderer::draw(1);
+        world.pictureDrawn();
+        costs.push_back({0, ProcessorTime_ms() - processor_ms});
+    }
+    return Percentile(costs, &Cost::processor_ms, 50);
+}

@@ -1,6 +1,11 @@
 #pragma once
 
+#include <functional>
+
 class MatchBench;
+
+/// Of so many logic frames with their pictures, in a window: the middle one's ms by the processor's time.
+double MedianPictureCost_ms(int pictures, const std::function<void()>& beforeEach);
 
 /// Plays the match in its window, a picture for each logic frame, and prints what the pictures from kick-off to the
 /// last whistle cost, beside the still broadcast view: by the clock, and by the processor's time, which other work
