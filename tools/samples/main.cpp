@@ -1,5 +1,5 @@
-/// Makes the snapshots of this year's boards that a new game shows before it asks the backend: `samples ASSETS SHIPPED`.
-/// Sample players send raw results, the backend's jobs make the boards of them.
+/// Makes the snapshots of this year's boards that a new game shows before it asks the backend: `samples ASSETS
+/// SHIPPED`. Sample players send raw results, the backend's jobs make the boards of them.
 #include <algorithm>
 #include <ctime>
 #include <iostream>
@@ -18,12 +18,17 @@
 using namespace authoring;
 
 namespace {
-constexpr int kSupportersOfTeam = 6, kMostWeeks = 6, kPairsOfDuel = 10, kMostDuels = 30, kPlayersOfChallenge = 10;
+constexpr int kSupportersOfTeam = 6, kMostWeeks = 6, kPairsOfDuel = 10, kMostDuels = 30, kPlayersOfChallenge = 20;
 constexpr int kLeague = 0, kDuel = 3;
 
-const std::vector<std::string> kNames = {"Adit", "Bayu", "Citra", "Dimas", "Eko", "Fajar", "Gilang", "Hana", "Ilham", "Joko", "Kirana", "Lukman", "Made", "Nanda", "Oka", "Putri", "Rizky", "Sari", "Teguh", "Ucok", "Wulan", "Yoga", "Zaki", "Asep"};
-const std::vector<std::string> kTowns = {"Jakarta", "Bandung", "Surabaya", "Medan", "Makassar", "Malang", "Denpasar", "Padang", "Jayapura", "Semarang", "Palembang", "Samarinda", "Solo", "Ambon", "Kupang", "Manado"};
-const std::vector<int> kChallengeTeams = {0, 1, 2, 3, 4, 5};
+const std::vector<std::string> kNames = {
+    "Adit", "Bayu",  "Citra", "Dimas", "Eko",   "Fajar", "Gilang", "Hana", "Ilham", "Joko", "Kirana", "Lukman",
+    "Made", "Nanda", "Oka",   "Putri", "Rizky", "Sari",  "Teguh",  "Ucok", "Wulan", "Yoga", "Zaki",   "Asep"};
+const std::vector<std::string> kTowns = {
+    "Jakarta",  "Bandung",  "Surabaya",  "Medan",     "Makassar", "Malang", "Denpasar", "Padang",
+    "Jayapura", "Semarang", "Palembang", "Samarinda", "Solo",     "Ambon",  "Kupang",   "Manado"};
+/// Clubs and nations: a board shows only rows whose teams the player's package has.
+const std::vector<int> kChallengeTeams[] = {{0, 1, 2, 3, 4, 5}, {100, 101, 102, 111, 121, 122}};
 
 std::vector<int> Ids(const std::string& list) {
     std::vector<int> ids;
@@ -44,10 +49,13 @@ public:
         for (const int team : teams)
             for (int supporter = 0; supporter < kSupportersOfTeam; ++supporter) {
                 const Player player = NewPlayer();
-                for (int week = luck_.whole(1, kMostWeeks); week > 0; --week) SendResult(player, game, team, Opponent(teams, team));
+                for (int week = luck_.whole(1, kMostWeeks); week > 0; --week)
+                    SendResult(player, game, team, Opponent(teams, team));
             }
         Write(Path("soccer_klasemen", game), ScoreKlasemen::FromRecord);
-        for (const int team : teams) Write(Path("soccer_kontribusi_terbaik", game, team), ScoreKontribusiTerbaik::FromRecord, kSnapshotSupporters);
+        for (const int team : teams)
+            Write(
+                Path("soccer_kontribusi_terbaik", game, team), ScoreKontribusiTerbaik::FromRecord, kSnapshotSupporters);
     }
 
     void Duels(int game, const Record& duels) {
@@ -66,14 +74,28 @@ public:
     void Challenge(int game) {
         for (int i = 0; i < kPlayersOfChallenge; ++i) {
             const Player player = NewPlayer();
-            const int level = luck_.whole(1, 9), team = luck_.pick(kChallengeTeams);
-            Send("soccer_challenge_top_raw", {{"ap", kSnapshotApp}, {"g", game}, {"h", player.id}, {"n", player.name}, {"a", player.town}, {"a_i", player.avatar}, {"u_a", 1}, {"t_k", team}, {"t_l", Opponent(kChallengeTeams, team)}, {"s_k", level + luck_.whole(1, 4)}, {"s_l", 0}, {"lv", level}});
+            const auto& teams = kChallengeTeams[i % std::ssize(kChallengeTeams)];
+            const int level = luck_.whole(1, 9), team = luck_.pick(teams);
+            Send("soccer_challenge_top_raw",
+                 {{"ap", kSnapshotApp},
+                  {"g", game},
+                  {"h", player.id},
+                  {"n", player.name},
+                  {"a", player.town},
+                  {"a_i", player.avatar},
+                  {"u_a", 1},
+                  {"t_k", team},
+                  {"t_l", Opponent(teams, team)},
+                  {"s_k", level + luck_.whole(1, 4)},
+                  {"s_l", 0},
+                  {"lv", level}});
         }
-        Write(Path("soccer_challenge_top", kSnapshotApp, game), +[](const Value& record) {
-            auto row = RowFromRecord<ScoreTop>(record);
-            row.last_update_str = BoardPeriod::timeText(row.last_update);
-            return row;
-        });
+        Write(
+            Path("soccer_challenge_top", kSnapshotApp, game), +[](const Value& record) {
+                auto row = RowFromRecord<ScoreTop>(record);
+                row.last_update_str = BoardPeriod::timeText(row.last_update);
+                return row;
+            });
     }
 
 private:
@@ -81,7 +103,8 @@ private:
         std::string id, name, town, avatar;
     };
     Player NewPlayer() {
-        return {text("sample", ++players_), text(luck_.pick(kNames), luck_.whole(7, 99)), luck_.pick(kTowns), text("avatar_some_", luck_.whole(1, 17), ".jpg")};
+        return {text("sample", ++players_), text(luck_.pick(kNames), luck_.whole(7, 99)), luck_.pick(kTowns),
+                text("avatar_some_", luck_.whole(1, 17), ".jpg")};
     }
     int Opponent(std::vector<int> teams, int team) {
         std::erase(teams, team);
@@ -91,7 +114,17 @@ private:
     /// Never a defeat: the game does not send those.
     void SendResult(const Player& player, int game, int team, int opponent) {
         const int against = luck_.whole(0, 2), goals = against + luck_.whole(0, 3);
-        Send("soccer_runtime", {{"game_id", game}, {"hash_id", player.id}, {"nama", player.name}, {"asal", player.town}, {"use_avatar", 1}, {"avatar_img", player.avatar}, {"tim_kita", team}, {"tim_lawan", opponent}, {"score_kita", goals}, {"score_lawan", against}});
+        Send("soccer_runtime",
+             {{"game_id", game},
+              {"hash_id", player.id},
+              {"nama", player.name},
+              {"asal", player.town},
+              {"use_avatar", 1},
+              {"avatar_img", player.avatar},
+              {"tim_kita", team},
+              {"tim_lawan", opponent},
+              {"score_kita", goals},
+              {"score_lawan", against}});
     }
     void Send(const char* table, const Value::Map& record) {
         const Path place(table, ++results_);
