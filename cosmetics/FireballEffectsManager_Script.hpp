@@ -1,13 +1,16 @@
 #pragma once
-#include <set>
-
 #include "cosmetics/OptionFamily.hpp"
 
-/// What a power shot trails behind it.
+/// What burns round a power shot. The ball asks for the chosen rows itself.
 class FireballEffectsManager_Script : public OptionFamily {
 public:
     static inline Instance<FireballEffectsManager_Script> instance;
-    FireballEffectsManager_Script() : OptionFamily("Red Fireball") {}
+    FireballEffectsManager_Script();
 
-    std::set<int> mapActiveData{0, 1};   ///< the chosen rows, two at most: the ball's effects stand in the same order
+    void Klik_Open() override;
+    void Toggle(int index) override;   ///< two at most: a third one takes the place of both
+    void Klik_Tester_Fireball();       ///< each press shoots the next one
+
+private:
+    int fireballIndex = 0;
 };

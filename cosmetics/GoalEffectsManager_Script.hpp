@@ -5,7 +5,12 @@
 class GoalEffectsManager_Script : public OptionFamily {
 public:
     static inline Instance<GoalEffectsManager_Script> instance;
-    GoalEffectsManager_Script() : OptionFamily("BIG EXPLOSION") {}
+    GoalEffectsManager_Script();
+    void Klik_Test_Explosion();   ///< each press the next one
 
-    int goalEffect = 0;   ///< the row for the next goal; 14 sinks the frame, 16 shows nothing
+    int goalEffect = 1;   ///< the row for the next goal; 14 sinks the frame, 16 shows nothing
+
+private:
+    void ApplyToGame() override;
+    int goalEffectCounter = 0;
 };

@@ -46,6 +46,7 @@ public:
 
     // ---- its screen
     void Klik_Open() {}
+    void Klik_Pilih_Stadium(int /*no*/, bool /*lockedByDays*/, int /*day*/, std::string_view /*label*/) {}
     void Klik_Open_On_StartUp();   ///< once, after an opening; it leads on to the panel before the match
     void Stop_Placement() {}       ///< of the small figures beside the pitch
 

@@ -89,9 +89,9 @@ void Sphere::enableFireballEffectsHigh(bool on) {
 }
 
 void Sphere::ApplySpecialEffects() {
-    const auto& chosen = FireballEffectsManager_Script::instance->mapActiveData;
+    const FireballEffectsManager_Script& fireballs = *FireballEffectsManager_Script::instance;
     for (int number = 0; number < std::ssize(arrEffects); ++number)
-        arrEffects[number]->setActive(chosen.contains(number));
+        arrEffects[number]->setActive(fireballs.IsChosen(number));
 }
 
 void Sphere::ResetSpecialEffects() {

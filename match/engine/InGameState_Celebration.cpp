@@ -3,7 +3,6 @@
 
 #include "app/AudioManager_Script.hpp"
 #include "content/ClassRuntime.hpp"
-#include "cosmetics/CelebrationManager_Script.hpp"
 #include "cosmetics/DanceManager_Script.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/ball/Sphere.hpp"
@@ -16,9 +15,7 @@
 static auto celebrationExposed =
     Exposed<InGameState_Script>("InGameState_Script")
         .field("GolCelebrationStepGlobal", &InGameState_Script::GolCelebrationStepGlobal)
-        .handler("Click_Celebration_Skip", &InGameState_Script::Click_Celebration_Skip)
-        .handler("Click_Setting_Kreatif_GoalCelebration", &InGameState_Script::Click_Setting_Kreatif_GoalCelebration)
-        .handler("Click_Setting_Kreatif_GoalDance", &InGameState_Script::Click_Setting_Kreatif_GoalDance);
+        .handler("Click_Celebration_Skip", &InGameState_Script::Click_Celebration_Skip);
 static auto celebrationSkipExposed =
     Exposed<InGameExtended>("InGameExtended").field("btnSkipGoalCelebration", &InGameExtended::btnSkipGoalCelebration);
 
@@ -113,16 +110,6 @@ void InGameState_Script::Click_Celebration_Skip() {
     AudioManager_Script::instance->PlayAudioMenu_FromRuntime_Asynced();
     Camera_Script::instance->isPaksaShootGoaler = false;
     isOnPrepareKickOffCamera = true;
-}
-
-void InGameState_Script::Click_Setting_Kreatif_GoalCelebration() {
-    AudioManager_Script::instance->PlayAudioKlik();
-    CelebrationManager_Script::instance->Klik_Open();
-}
-
-void InGameState_Script::Click_Setting_Kreatif_GoalDance() {
-    AudioManager_Script::instance->PlayAudioKlik();
-    DanceManager_Script::instance->Klik_Open();
 }
 
 // ---- reactions

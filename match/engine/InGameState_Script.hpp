@@ -181,7 +181,6 @@ public:
     void Click_GameStart();                  ///< any control does the same while the kick-off waits
     Routine Click_GameStart_Async();
     void Click_Celebration_Skip();
-    void Click_Setting_Kreatif_GoalCelebration(), Click_Setting_Kreatif_GoalDance();   ///< open their lists
     Routine DisplaySkipOrPlayChoice();
     void Start_KickOff_AfterGoal();
     Vec3 FirstPlaceOf(const Player_Script& man) const;   ///< in his team's formation, before its lines slide
@@ -573,6 +572,17 @@ public:
     void Click_PauseResume();
     void EndPauses();   ///< both
 
+    // ---- creative settings: each Kreatif button opens that editor (InGameState_Creative.cpp)
+    void Click_Setting_Kreatif_Stadium(), Click_Setting_Kreatif_Koreografi(), Click_Setting_Kreatif_GoalEffects();
+    void Click_Setting_Kreatif_GoalExpression(), Click_Setting_Kreatif_FireballEffects();
+    void Click_Setting_Kreatif_GoalCelebration(), Click_Setting_Kreatif_GoalDance();
+    void Click_Setting_Kreatif_PlayerName(), Click_Setting_Kreatif_TeamName();
+    void Click_Setting_Kreatif_TeamName_Kita(), Click_Setting_Kreatif_TeamName_Lawan();
+    void Klik_Menu_Koreo_Display();   ///< a preview of the choreography
+    void OpenChampionsDances();
+    void initSelebrasiAvailable();    ///< fills CelebrasiGolAktifList
+    void Click_Setting_SelebrasiActivate(int no), SelebrasiSave(), SelebrasiLoad(), Klik_TestSelebrasiData();
+
     // ---- general settings (InGameState_Settings.cpp)
     void ApplySetting();        ///< all that is read back from the store
     void ShowSettingLabels();   ///< of the rows that it leaves alone
@@ -860,15 +870,6 @@ public:
     Routine BannerCreateValidation(std::string isi, std::string isiTambahan,
                                    std::string nama);   ///< puts up `nama`.png
 
-    // ---- creative settings: each Kreatif button opens that editor
-    void Click_Setting_Kreatif_Stadium(), Click_Setting_Kreatif_Koreografi(), Click_Setting_Kreatif_GoalEffects();
-    void Click_Setting_Kreatif_GoalExpression(), Click_Setting_Kreatif_FireballEffects();
-    void Click_Setting_Kreatif_PlayerName(), Click_Setting_Kreatif_TeamName();
-    void Click_Setting_Kreatif_TeamName_Kita(), Click_Setting_Kreatif_TeamName_Lawan();
-    void Klik_Menu_Koreo_Display();    ///< a preview of the choreography
-    void initSelebrasiAvailable() {}   ///< fills CelebrasiGolAktifList
-    void Click_Setting_SelebrasiActivate(int no), SelebrasiSave(), SelebrasiLoad();
-
     // ---- coins for videos: Get counts today's, Add one more, Validate shows the button while some are left
     void Klik_AfterMatchReward_Show();
     static int GetMoreCoinsOnTraining_Frekuensi(), GetMoreCoinsOnAfterMatch_Frekuensi();
@@ -894,7 +895,7 @@ public:
         _Click_Toggle_Player_DetektorMesh();
     void _Click_Toggle_Disable_Trigger(), _Click_Toggle_Disable_Collision(), _Click_Toggle_Disable_AnimatorIK();
     void _Click_Toggle_Player(), _Click_Toggle_Player_Logic(), _Click_Toggle_Stadium_Luar();
-    void Klik_Test_SizePemainAdd(), Klik_Test_SizePemainReduce(), Klik_TestSelebrasiData();
+    void Klik_Test_SizePemainAdd(), Klik_Test_SizePemainReduce();
     void Klik_Test_Send_Clasico_Score(int score), TestFirebase();
 
     // ---- for developers: short cuts to a situation

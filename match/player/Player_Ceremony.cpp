@@ -191,9 +191,20 @@ void Player_Script::PlayEndGameWalk() {
     }
 }
 
+/// One of those that the user has switched on, else any.
+static std::string_view ChampionsDance(const Player_Script& man) {
+    const auto& chosen = man.inGame->CelebrasiGolAktifList;
+    const auto& all = Player_Script::GolCelebStyleDanceArr;
+    const auto own = size_t(man.podiumSelebrasiAksiBebas);
+    if (chosen.empty()) return all[own % all.size()];
+    return chosen[own % chosen.size()];
+}
+
 void Player_Script::PlayPodiumPose() {
+    constexpr int kCeremonyOver = 3;   // it only waits for the user
     const int step = inGame->animateSelebrasiPanggungStepAnimasi;
-    PlayAnimator_Custom(step == 0   ? GolCelebStyleCelebrationWaitSpiritualMixedArr.at(podiumSelebrasiAksiSyukur)
+    if (inGame->animateSelebrasiPanggungStep >= kCeremonyOver) PlayAnimator_Custom(ChampionsDance(*this));
+    else PlayAnimator_Custom(step == 0   ? GolCelebStyleCelebrationWaitSpiritualMixedArr.at(podiumSelebrasiAksiSyukur)
                         : step == 1 ? GolCelebStyleCelebrationWaitOtherArr.at(podiumSelebrasiAksiBebas)
                                     : "celeb_dada2");
     const InGameExtended& podium = *InGameExtended::instance;

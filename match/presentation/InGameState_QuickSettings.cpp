@@ -94,7 +94,7 @@ void InGameState_Script::Klik_BtnChangeFormasiBertahanKita() {
 void InGameState_Script::ApplySettingDurasi() {
     selectedDurasiGame = ChoiceWithin(store().getGameDurasi(0), GlobalClass::arrPilihanDurasi);
     const std::string& label = GlobalClass::arrPilihanDurasi[size_t(selectedDurasiGame)];
-    for (const auto& row : listDurasiItem) row->SetEnable(row->index_ == selectedDurasiGame);
+    for (const auto& row : listDurasiItem) row->SetEnable(row->index == selectedDurasiGame);
     popupGameDurationInfo->translate("AKTIFKAN_GAME_DURATION_INFO", label);
     for (const auto& shown : {menu_DurationText, menuQuick_DurationText, quickSettingInfo_Durasi})
         if (shown) shown->text(label);
@@ -105,7 +105,7 @@ void InGameState_Script::Klik_Game_Duration_Open() {
     popupQuickSetting->setActive(false);
     for (size_t i = listDurasiItem.size(); i < GlobalClass::arrPilihanDurasi.size(); ++i) {
         const auto row = parentGameDuration->add(durationRowTemplate, text("duration-", i));
-        row->index_ = int(i);
+        row->index = int(i);
         row->label->text(GlobalClass::arrPilihanDurasi[i]);
         listDurasiItem.push_back(row);
     }

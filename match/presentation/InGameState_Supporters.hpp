@@ -36,12 +36,13 @@ struct MatchBanner {
     std::shared_ptr<const Picture> textureDefaultCustomBanner;   ///< while he has none
 };
 
-/// The older list of celebrations, a row for each of Player_Script::GolCelebStyleDanceArr.
+/// What champions dance at the end of their ceremony: a row for each of Player_Script::GolCelebStyleDanceArr.
 struct MatchCreativeSettings {
     static constexpr const char* SELEBRASI_SETING_TABLE = "_SELEBRASI_SETING_TABLE";
     std::array<int, 11> CelebrasiGolStatus{1, 1, 1, 1};   ///< 0 not in use, 1 in use, else locked
     std::vector<std::string> CelebrasiGolAktifList;       ///< the clips of those in use
-    std::array<Ref<Text>, 11> CelebrasiItemTextArr;       ///< each row's status
+    Ref<Object> popupSelebrasi;
+    std::vector<Ref<Text>> CelebrasiItemTextArr;       ///< each row's status
     Ref<Text> menu_SelebrasiText;                         ///< sums them up
     int indexKoreoDisplay = 0;                            ///< counts the previews of the choreography
 };
