@@ -11,6 +11,7 @@ public:
     void Load();
     void onEnable() override { CollectPlaces(); }
 
+    std::string about;                               ///< what is new in it, for whoever lays levels out
     Ref<ChallengePosisi> pengumpan, owner, sphere;   ///< of the passer, of who shoots, of the ball
     Ref<Object> kita, lawan;                         ///< hold those of both teams; at a corner: attackers, defenders
     std::vector<Ref<ChallengePosisi>> posisiKitaArr, posisiLawanArr;

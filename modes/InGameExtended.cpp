@@ -1,7 +1,5 @@
 #include "modes/InGameExtended.hpp"
 
-#include "app/AppManager_Script.hpp"
-#include "app/LaterPage.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/LogManager_Script.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -17,23 +15,22 @@ namespace {
 struct ChallengeEntry {
     int id;
     const char *shortName, *fullName;
-    const char* emblem;   // the picture that it has on the home screen, too
 };
 constexpr ChallengeEntry kChallenges[] = {
-    {InGameExtended::CHALLENGE_MODE_VOLLEY_KICK, "volley", "Volley Kick", "cbmMasterLogo_7"},
-    {InGameExtended::CHALLENGE_MODE_PINALTI, "dedeviv ireze", "Dedeviv Ireze", "cbmMasterLogo_6"},
-    {InGameExtended::CHALLENGE_MODE_BARVEK, "bicycle", "Bicycle Kick", "cbmMasterLogo_2"},
-    {InGameExtended::CHALLENGE_MODE_HEADING_KICK, "heading", "Heading Shoot", "cbmMasterLogo_4"},
-    {InGameExtended::CHALLENGE_MODE_FREEKICK, "freekick", "Free Kick", "cbmMasterLogo_3"},
-    {InGameExtended::CHALLENGE_MODE_BANANA_KICK, "banana", "Banana Kick", "cbmMasterLogo_1"},
-    {InGameExtended::CHALLENGE_MODE_GOLDEN_MOMENT, "golden moment", "Golden Moment", "cbmMasterLogo_5"},
-    {InGameExtended::CHALLENGE_MODE_2D, "2d", "Darur Aror 2D", "t-league"},
-    {InGameExtended::CHALLENGE_MODE_FREEKICK_KIPER, "unknown", "Goal Keeper", "cbmMasterLogo_8"},
+    {InGameExtended::CHALLENGE_MODE_VOLLEY_KICK, "volley", "Volley Kick"},
+    {InGameExtended::CHALLENGE_MODE_PINALTI, "dedeviv ireze", "Dedeviv Ireze"},
+    {InGameExtended::CHALLENGE_MODE_BARVEK, "bicycle", "Bicycle Kick"},
+    {InGameExtended::CHALLENGE_MODE_HEADING_KICK, "heading", "Heading Shoot"},
+    {InGameExtended::CHALLENGE_MODE_FREEKICK, "freekick", "Free Kick"},
+    {InGameExtended::CHALLENGE_MODE_BANANA_KICK, "banana", "Banana Kick"},
+    {InGameExtended::CHALLENGE_MODE_GOLDEN_MOMENT, "golden moment", "Golden Moment"},
+    {InGameExtended::CHALLENGE_MODE_2D, "2d", "Darur Aror 2D"},
+    {InGameExtended::CHALLENGE_MODE_FREEKICK_KIPER, "unknown", "Goal Keeper"},
 };
 
 ChallengeEntry ChallengeWithId(int id) {
     const auto found = std::ranges::find(kChallenges, id, &ChallengeEntry::id);
-    return found != std::end(kChallenges) ? *found : ChallengeEntry{id, "unknown", "unknown", "t-league"};
+    return found != std::end(kChallenges) ? *found : ChallengeEntry{id, "unknown", "unknown"};
 }
 }   // namespace
 
@@ -61,14 +58,6 @@ bool InGameExtended::IsAttemptOpen() const {
     const bool underWay = challengeGlobalStep == 1 || (challengeGlobalStep == 0 && challengePlayerStep >= 1);
     return underWay && challengeResultDone == 0;
 }
-
-void InGameExtended::Klik_Challenge_Open() {
-    LaterPage::instance->Show(GetChallengeNameFull(), ChallengeWithId(challengeGameId).emblem, [] {
-        AppManager_Script::instance->LoadAppMenu();
-    });
-}
-
-Routine InGameExtended::Klik_Challenge_Result_Opened() { co_return; }
 
 void InGameExtended::Klik_Challenge_WaitForResultNow() {
     challengeGlobalStep = 1;

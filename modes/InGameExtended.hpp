@@ -27,6 +27,7 @@ class InGameExtended
         // challenges
         public ChallengeCatalogue,
         public ChallengeRun,
+        public ChallengeSequences,
         public ChallengeRewards,
         public ChallengeProps,
         public ChallengeLobby,
@@ -114,10 +115,8 @@ public:
     bool IsAttemptOpen() const;
     std::string GetChallengeName() const;
     std::string GetChallengeNameFull() const;
-    void Klik_Challenge_Open();   ///< that of challengeGameId, at its list of levels
     void Klik_Challenge_WaitForResultNow();
     void Klik_Challenge_ResetProps();
-    Routine Klik_Challenge_Result_Opened();
     void LogWrite(std::string_view pesan) const;
 
     // ---- the men on the places of a level (InGameExtended_Placement.cpp)
@@ -138,17 +137,65 @@ public:
     void AnimateMatArrowStart();
     void EnableRendererCube(bool val);
     void EnableRendererPanah(bool val);
+    void EnableRendererDirection(bool val);
     void DisableRendererArah();
     void RenderPassPlanDirection(Vec3 start, Vec3 end);
     void EnableDisableRendererArah_Pass(bool val);
     void EnableChallengeSpherePosition(bool val);
     void DisableRendererTrailBola(bool force);
+    void DrawSimulasiPath(std::span<const Vec3> listData);   ///< lays the trail's dots along it
+    static void EnableDisableArr(bool val, std::span<const Ref<Object>> arr);
+    static void MoveInArr(std::span<const Ref<Popup>> arrKomponen);   ///< each slides in
+    void UpdateEfekChallengeExecutor();                               ///< keeps the effect at the kicker's foot
+    void EnableEfekKakiKanan(bool val), EnableEfekTanganKanan(bool val);
     /// To which side a curled shot from `awal` towards `arah` bends: challengeBananaDirectionPredictUp.
     void PredictArahBolaLingkar(Vec3 awal, Vec3 arah, bool isGawangKita);
     /// Degrees from `satu` to `dua - sumber`, about `sumber`.
     static float GetAngle(Vec3 sumber, Vec3 satu, Vec3 dua);
 
-    // ==== challenges: still to be built. What the game calls already has an empty body, the rest has none.
+    // ---- opening and tips (challenge/InGameExtended_Opening.cpp)
+    void Klik_Challenge_Open();      ///< that of challengeGameId, at its list of levels
+    void Klik_Challenge_Latihan();   ///< opens the bicycle kick
+    Routine DisplayChallengeTips();
+    void Klik_Challenge_Tips_Close();
+    Routine Klik_Challenge_Tips_Close_Async();   ///< loads the level and shows the start button
+    static void Shuffle(std::vector<int>& list);
+
+    // ---- loading and start (challenge/InGameExtended_Loading.cpp, InGameExtended_Wall.cpp)
+    Routine Klik_Challenge_Init();     ///< loads a level and an attempt; sets challengeInitDone
+    void Klik_Challenge_Init_Next();   ///< prepares that attempt
+    void Klik_Challenge_StartGame(), Klik_Challenge_StartGame_OnMoment();
+    void Challenge_FreeKick_Init();   ///< builds the wall
+    /// The wall's centre: on the shot's flight, 10 m from the ball; failing that at `zTarget`.
+    Vec3 LocatePosisiBlocker(Vec3 posisiBola, Vec3 posisiGawang, float zTarget) const;
+
+    // ---- countdown and aiming (challenge/InGameExtended_Control.cpp)
+    void UpdateExecute();   ///< one frame of an attempt
+    void setChallengeReady(bool val);
+    void Klik_Challenge_Control_Open(bool val);         ///< stick and shoot button for a ball at rest
+    void Klik_Challenge_Control_Execute(float skala);   ///< shoots with that charge, 0.2 to 1
+
+    // ---- one frame of each kind of kick (challenge/InGameExtended_PassedBall.cpp, _StillBall.cpp, _Keeping.cpp)
+    void Klik_Challenge_Execute_Volley(), Klik_Challenge_Execute_Barvek(), Klik_Challenge_Execute_Heading();
+    void Klik_Challenge_Barvek_Kick();                        ///< the button that strikes a passed ball
+    void startKickPass(Player_Script& kicker, Vec3 target);   ///< the ball that is played in
+    void PengumpanAfterKick_Rest();                           ///< the passer stands once his clip is over
+    void Klik_Challenge_Execute_FreeKick(), Klik_Challenge_Execute_BananaKick();
+    void Klik_Challenge_Execute_FreeKick_Kiper();   ///< the computer shoots at the user's keeper
+
+    // ---- between attempts, and after the last (challenge/InGameExtended_Cycle.cpp)
+    Routine Klik_Challenge_Jeda();                         ///< a pause, then the next one
+    Routine Klik_Challenge_Result_Antar_Display_Async();   ///< the button that leads to the result
+    void EndContinueOverlay();                             ///< it has been pressed, or will never be
+    void Klik_Challenge_Pause(), UpdateChangePauseGUI();
+    void InitKesempatanDots(int num), UpdateKesempatanDots(), destroyDots();   ///< a dot for each attempt
+    void testDotsInit();
+    void Klik_Challenge_Score_Show(), Klik_Challenge_Score_Close();   ///< everybody's latest results
+    void Klik_Challenge_Video_Replay();
+    /// Wherever the run stands: its routines, pause, slow motion, controls and signs end.
+    void EndChallengeRun();
+    /// The same on every way out, and the men are ordinary players again.
+    void ClearPitchOfChallenge();
 
     // ---- the list of levels, and their stars; `mode` is a game id
     void PopulateLevel(int mode);      ///< builds it
@@ -161,52 +208,15 @@ public:
     void SetLevelStarAchieve(int mode);                 ///< stores mapStarAchieved
     void UpdateLevelStarAchieve(int mode, int level);   ///< one more
 
-    // ---- tips, loading and start
-    void Klik_Challenge_Latihan();   ///< opens the bicycle kick
-    Routine DisplayChallengeTips();
-    void Klik_Challenge_Tips_Close();
-    Routine Klik_Challenge_Tips_Close_Async();   ///< loads the level and shows the start button
-    Routine Klik_Challenge_Init();               ///< loads a level and an attempt; sets challengeInitDone
-    void Klik_Challenge_Init_Next();             ///< prepares that attempt
-    void Klik_Challenge_StartGame(), Klik_Challenge_StartGame_OnMoment();
-    static void Shuffle(std::vector<int>& list);
-    void Challenge_FreeKick_Init();   ///< builds the wall
-    /// The wall's centre: on the shot's flight, 10 m from the ball; failing that at `zTarget`.
-    Vec3 LocatePosisiBlocker(Vec3 posisiBola, Vec3 posisiGawang, float zTarget) const;
-
-    // ---- aiming
-    void UpdateExecute() {}   ///< one frame of an attempt
-    void setChallengeReady(bool val);
-    void Klik_Challenge_Control_Open(bool val);         ///< stick and shoot button for a ball at rest
-    void Klik_Challenge_Control_Execute(float skala);   ///< shoots with that charge, 0.2 to 1
-    void Klik_Challenge_Barvek_Kick();                  ///< the button that strikes a passed ball
-    void EnableRendererDirection(bool val);
-    void DrawSimulasiPath(std::span<const Vec3> listData);   ///< lays the trail's dots along it
-    static void EnableDisableArr(bool val, std::span<const Ref<Object>> arr);
-    static void MoveInArr(std::span<const Ref<Popup>> arrKomponen);   ///< each slides in
-    void UpdateEfekChallengeExecutor() {}                             ///< keeps the effect at the kicker's foot
-    void EnableEfekKakiKanan(bool val), EnableEfekTanganKanan(bool val);
-
-    // ---- one frame of each kind of kick
-    void Klik_Challenge_Execute_Volley(), Klik_Challenge_Execute_Barvek(), Klik_Challenge_Execute_Heading();
-    void Klik_Challenge_Execute_FreeKick(), Klik_Challenge_Execute_BananaKick();
-    void Klik_Challenge_Execute_FreeKick_Kiper();             ///< the computer shoots at the user's keeper
-    void startKickPass(Player_Script& kicker, Vec3 target);   ///< the ball that is played in
-    void PengumpanAfterKick_Rest();                           ///< the passer stands once his clip is over
-    void PlaySelebrasiDance();                                ///< when the level is won
-
     // ---- a golden moment
-    void UpdateExecuteMoments() {}          ///< one frame of it
+    void UpdateExecuteMoments();            ///< one frame of it
     void Klik_Challenge_Execute_Moment();   ///< its steps while it is played
     void PlaceChallengePlayerKitaAndLawanMoment();
     void chmUpdateTimer();   ///< shows the minutes left, and decides it when there are none
     bool isOnChallengeMoment_CornerKick() const;
     void SetMomenForceKameraShootEkspresi(bool win);   ///< chooses whose feelings the camera shows
 
-    // ---- between attempts
-    Routine Klik_Challenge_Jeda();   ///< a pause, then the next one
-    void Klik_Challenge_Pause(), UpdateChangePauseGUI();
-    void InitKesempatanDots(int num), UpdateKesempatanDots(), destroyDots();   ///< a dot for each
+    // ---- the score, slow motion and help during the attempts
     Routine ShowAndHideChallengeScore();             ///< the score grows and shrinks, then the attempt is ready
     Routine ShowAndHideChallengeScoreAntisipasi();   ///< makes it ready should that fail
     void GrowAndShrinkScoreBarvek(int tipeVal);      ///< begins to grow (0) or shrink (1)
@@ -214,22 +224,21 @@ public:
     void Grow(Object& obj), Shrink(Object& obj);
     void Klik_SlowMo_Indikator_Show(), Klik_SlowMo_Indikator_Hide();
     Routine chalengeDisplayHelp();   ///< how to strike a ball at rest
+    void PlaySelebrasiDance();       ///< when the level is won
 
     // ---- result and exit
-    Routine Klik_Challenge_Result_Antar_Display_Async();   ///< the button that leads to it
+    Routine Klik_Challenge_Result_Opened();
     void Klik_Challenge_Result_Open(), Klik_Challenge_Result_Continue();
-    Routine AnimateSkorNambahWinEnd(bool win);                        ///< counts up stars and coins
-    Routine AnimateSkorNambah(), AnimateSkorNambahWin(int skor);      ///< count up challengeSkor
-    void Klik_Challenge_Score_Show(), Klik_Challenge_Score_Close();   ///< everybody's latest results
-    void Klik_Challenge_Video_Replay();
+    Routine AnimateSkorNambahWinEnd(bool win);                     ///< counts up stars and coins
+    Routine AnimateSkorNambah(), AnimateSkorNambahWin(int skor);   ///< count up challengeSkor
     void Klik_Challenge_Exit_Confirm(), Klik_Challenge_Exit_Confirm_No(), Klik_Challenge_Exit_Confirm_Yes();
 
     // ---- rewards and adverts
     void Klik_PopupDoubleOpportunity_Open();
-    void Klik_PopupDoubleOpportunity_Close() {}
-    void SetFiturDoubleOpportunity(int /*gameId*/) {}   ///< its video has been watched
-    static int GetMoreCoinsOnChallenge_Frekuensi();     ///< today's videos for coins
-    void AddMoreCoinsOnChallenge_Frekuensi() {}
+    void Klik_PopupDoubleOpportunity_Close();
+    void SetFiturDoubleOpportunity(int gameId);       ///< its video has been watched
+    static int GetMoreCoinsOnChallenge_Frekuensi();   ///< today's videos for coins
+    void AddMoreCoinsOnChallenge_Frekuensi();
     void ValidateMoreCoinsOnChallenge_Frekuensi();   ///< shows their button while there are some left
     int IklanPattern_GetCounter() const;             ///< starts of this challenge
     void IklanPattern_Increment();
@@ -239,7 +248,7 @@ public:
     void PopulateKameraOptions();                                     ///< the camera's places round the kicker
     void PopulateKameraOptionsChallengeKiper();                       ///< behind the user's keeper
     void Klik_Challenge_Kamera(), Klik_Challenge_Kamera_Distance();   ///< the next place; the next zoom
-    void UpdateQuickSettingGUI() {}
+    void UpdateQuickSettingGUI();
     void Klik_Challenge_Setting_Coreography(), Klik_Challenge_Setting_Dance();
     void Klik_ChallengeExpresso_Open(), Klik_ChallengeExpresso_Close();   ///< the phrases of the bubbles
     void Klik_AudioPlay_Intro(), Klik_AudioPlay_Yel();                    ///< the supporters sing
@@ -263,7 +272,7 @@ public:
     static bool reinitChallengeBarvekFirebaseStatusCheck();      ///< that is no longer pending
 
     // ---- for developers
-    void testDotsInit(), _Click_Test_PopupChallenge_Result();
+    void _Click_Test_PopupChallenge_Result();
     void Klik_Test_SendChallengeBarvekResult();
     Routine Test_SendChallengeBarvekResult();                                    ///< thirty results
     void Test_AnimateCelebrationAndRootMotion(), _Klik_Test_Selebrasi_Dance();   ///< each press the next dance

@@ -1,5 +1,7 @@
 // Signs on the grass that help to aim a pass or a shot, and the side to which a curled shot bends.
+#include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/player/Player_Script.hpp"
 #include "modes/ChallengeLevel_Script.hpp"
 #include "modes/InGameExtended.hpp"
 #include "scenery/stadium/marks.hpp"
@@ -11,6 +13,11 @@ static auto aimSignsExposed =
         .field("challengeRendererCube_Pass", &InGameExtended::challengeRendererCube_Pass)
         .field("challengeSpherePosition", &InGameExtended::challengeSpherePosition)
         .field("challengeRendererParent", &InGameExtended::challengeRendererParent)
+        .field("challengeRendererDirectionDummy", &InGameExtended::challengeRendererDirectionDummy)
+        .field("cubeDummySphere", &InGameExtended::cubeDummySphere)
+        .field("cubeDummyPanah", &InGameExtended::cubeDummyPanah)
+        .field("efekKakiKanan", &InGameExtended::efekKakiKanan)
+        .field("efekTanganKanan", &InGameExtended::efekTanganKanan)
         .field("challengeRenderArr", &InGameExtended::challengeRenderArr);
 
 static constexpr float kSignHeight = 0.3f;
@@ -30,7 +37,9 @@ void InGameExtended::RenderShootPlanDirection(Vec3 start, Vec3 end) {
     const Vec3 ahead = normalised(flat(end - start));
     StretchBar(*challengeRendererCube, start + ahead * kArrowBeginsAfter_m, end);
     challengeRendererPanah->place(atHeight(end + ahead * kArrowHeadBeyond_m, kSignHeight), lookAlong(ahead));
+    challengeRendererDirectionDummy->place(atHeight(start, kSignHeight), lookAlong(ahead));
     EnableRendererPanah(true);
+    EnableRendererDirection(true);
 }
 
 void InGameExtended::AnimateMatArrowStart() {
@@ -40,10 +49,12 @@ void InGameExtended::AnimateMatArrowStart() {
 
 void InGameExtended::EnableRendererCube(bool val) { challengeRendererCube->setActive(val); }
 void InGameExtended::EnableRendererPanah(bool val) { challengeRendererPanah->setActive(val); }
+void InGameExtended::EnableRendererDirection(bool val) { challengeRendererDirectionDummy->setActive(val); }
 
 void InGameExtended::DisableRendererArah() {
     EnableRendererCube(false);
     EnableRendererPanah(false);
+    EnableRendererDirection(false);
 }
 
 void InGameExtended::RenderPassPlanDirection(Vec3 start, Vec3 end) {
@@ -56,6 +67,36 @@ void InGameExtended::DisableRendererTrailBola(bool force) {
     if (!force && Clock::millis() - disableRendererTrailBolaLast < kTrailStays_ms) return;
     disableRendererTrailBolaLast = Clock::millis();
     for (const auto& dot : challengeRenderArr) dot->object().setActive(false);
+}
+
+void InGameExtended::DrawSimulasiPath(std::span<const Vec3> listData) {
+    for (size_t i = 0; i < challengeRenderArr.size(); ++i) {
+        CustomChild& dot = *challengeRenderArr[i];
+        dot.object().setActive(i < listData.size());
+        if (i >= listData.size()) continue;
+        dot.object().place(listData[i]);
+        dot.index = int(i);
+    }
+}
+
+void InGameExtended::EnableDisableArr(bool val, std::span<const Ref<Object>> arr) {
+    for (const auto& part : arr)
+        if (part) part->setActive(val);
+}
+
+void InGameExtended::MoveInArr(std::span<const Ref<Popup>> arrKomponen) {
+    for (const auto& panel : arrKomponen)
+        if (panel) panel->open();
+}
+
+void InGameExtended::EnableEfekKakiKanan(bool val) { efekKakiKanan->setActive(val); }
+void InGameExtended::EnableEfekTanganKanan(bool val) { efekTanganKanan->setActive(val); }
+
+void InGameExtended::UpdateEfekChallengeExecutor() {
+    if (!challengeExecutor) return;
+    EnableEfekKakiKanan(true);
+    efekKakiKanan->position(challengeExecutor->foot_bone.position());
+    challengeExecutor->StabilizePosisiPemain();
 }
 
 void InGameExtended::PredictArahBolaLingkar(Vec3 awal, Vec3 arah, bool isGawangKita) {

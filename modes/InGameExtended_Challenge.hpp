@@ -12,7 +12,7 @@ class Text;
 class ChallengeLevel_Script;
 class Challenge_Posisi_Shoot;
 class CustomChild;
-class Picture;
+class Figure;
 class Player_Script;
 class Surface;
 
@@ -169,6 +169,15 @@ struct ChallengeRun {
     int playAudioIntroCounter = 0, playAudioYelCounter = 0;   ///< presses of those buttons: the teams take turns
 };
 
+/// What goes on by itself in a challenge. EndChallengeRun ends all of it.
+struct ChallengeSequences {
+    Run challengeLeadIn;   ///< the way to the next attempt: tips, loading, the pause between two
+    Run challengeLoader;   ///< lays the level out for it
+    Run challengeScorePop, challengeReadyTimer, challengeHelpRun;
+    Run challengeOverlay;   ///< leads to the result
+    TimeHold challengePauseHold;
+};
+
 /// Rewards and adverts of challenges. They last until the game is closed.
 struct ChallengeRewards {
     std::map<int, int> mapDoubleOpportunity;                 ///< by game id: 1 once twice the attempts have been earned
@@ -189,7 +198,7 @@ struct ChallengeProps {
     Ref<Challenge_Posisi_Shoot> sasaranKickGawangKita_Pinalti_Lv1,
         sasaranKickGawangKita_Pinalti_Lv2,   // the computer's aims
         sasaranKickGawangKita_Pinalti_Lv3, sasaranKickGawangKita_Pinalti_Lv4, sasaranKickGawangKita_Pinalti_Lv5;
-    /// Aims of the shots that the user must save: ordinary ones, exact ones.
+    /// Aims of passed balls, and of the shots that the user must save. The last of each is never drawn.
     std::vector<Ref<Object>> sasaranKickGawangKita, sasaranKickGawangKitaAkurat;
     /// Layouts of corners at the user's own end, and at the computer's.
     Ref<Object> parentCornerKick_OnLokasiKita, parentCornerKick_OnLokasiLawan;
@@ -216,8 +225,8 @@ struct ChallengeProps {
     Ref<Object> efekKakiKanan, efekTanganKanan;   ///< effects at the right foot, at the right hand
     Ref<Object> playerNameParentObject;           ///< holds the names over the men's heads
     Ref<Text> playerNamePrefab;                   ///< of which each gets a copy
-    Ref<Surface> challengeKiperSeragam;           ///< the keeper's kit
-    std::shared_ptr<const Picture> challengeKiperSeragamKita, challengeKiperSeragamLawan;   ///< each team's
+    Ref<Figure> challengeKiperSeragam;            ///< the keeper of the challenges' goal, who plays for either team
+    std::string challengeKiperSeragamKita = "KitaKiper", challengeKiperSeragamLawan = "LawanKiper";   ///< his kits
 
     // ---- what was last asked for: true, that it be shown
     bool EnableRendererCube_Val = false, EnableRendererPanah_Val = false, EnableRendererDirection_Val = false;

@@ -62,6 +62,7 @@ struct ChallengeHud {
     // ---- the score, which grows between attempts
     Ref<Object> challengeBarvekScoreGUI, smallPos;               ///< its panel, and its corner while it is small
     Ref<Text> challengeResultLawanText, challengeCounterLawan;   ///< points; number of the attempt
+    Ref<Text> namaLevel;                                         ///< "LEVEL 3"
     Ref<Text> challengeGiliranText;                              ///< the team that plays
     bool scoreGrowAndShrink = false;                             ///< it changes its size
     int scoreGrowAndShrinkTipe = 0;                              ///< 0 grows, 1 shrinks
@@ -71,7 +72,7 @@ struct ChallengeHud {
     Ref<Image> challengeScoreDotsPrefab;
     Ref<Object> challengeScoreDotsParent;
     Ref<Widget> challengeScoreDotsParentLayout;   ///< spaces them
-    std::array<Ref<Image>, 10> challengeScoreDotsArr;
+    std::vector<Ref<Image>> challengeScoreDotsArr;
     int challengeScoreDotsNum = 0;           ///< how many have been made
     float challengeScoreDotMaxWidth = 680;   ///< of their row, in units of the interface
 

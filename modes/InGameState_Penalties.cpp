@@ -20,3 +20,8 @@ void InGameState_Script::EnablepopupPinaltiKiperKitaControlAtas(bool val) {
     popupPinaltiKiperKitaControlAtas_Val = val;
     if (popupPinaltiKiperKitaControlAtas) popupPinaltiKiperKitaControlAtas->setActive(val);
 }
+
+void InGameState_Script::Klik_Challenge_Control_Open(bool val) {
+    for (const auto& control : {pinaltiGameControl, pinaltiGameControlDirection, pinaltiGameControlDirectionChild})
+        if (control) control->setActive(val);
+}

@@ -580,7 +580,7 @@ public:
     void Click_Setting_Kreatif_TeamName_Kita(), Click_Setting_Kreatif_TeamName_Lawan();
     void Klik_Menu_Koreo_Display();   ///< a preview of the choreography
     void OpenChampionsDances();
-    void initSelebrasiAvailable();    ///< fills CelebrasiGolAktifList
+    void initSelebrasiAvailable();   ///< fills CelebrasiGolAktifList
     void Click_Setting_SelebrasiActivate(int no), SelebrasiSave(), SelebrasiLoad(), Klik_TestSelebrasiData();
 
     // ---- general settings (InGameState_Settings.cpp)
@@ -722,7 +722,8 @@ public:
     void ShareToFacebook(std::string_view /*linkParameter*/, std::string_view /*nameParameter*/,
                          std::string_view /*captionParameter*/, std::string_view /*descriptionParameter*/,
                          std::string_view /*pictureParameter*/, std::string_view /*redirectParameter*/) {}
-    void Klik_Sosmed_Open(), Klik_Sosmed_Open_onChallenge(PosisiTutorialChallenge tipe);
+    void Klik_Sosmed_Open();
+    void Klik_Sosmed_Open_onChallenge(PosisiTutorialChallenge tipe);
     void Klik_Sosmed_Close();
     void Klik_Sosmed_Pilih(int pilihan);   ///< one of PILIHAN_SOSMED_...
     void Klik_Tutorial_Open_Youtube(), Klik_Tutorial_Open_Sosmed();
@@ -750,8 +751,9 @@ public:
     void OnReadyForRecording(bool /*enabled*/) {}
     void RecordingStarted(), RecordingStopped();   ///< the recorder reports
     void ThumbnailTextureReady(std::shared_ptr<const Picture> texture, bool portrait);
-    void Klik_VideoContent_Play_Last(), Klik_Challenge_Video_Play_Last();   ///< the replay: of a match, of a challenge
-    Routine PlayLastRecord(), CheckIfLastRecordNeverFound();                ///< waits for it; gives up after 10 s
+    void Klik_VideoContent_Play_Last();                        ///< the replay of a match
+    void Klik_Challenge_Video_Play_Last();                     ///< of a challenge
+    Routine PlayLastRecord(), CheckIfLastRecordNeverFound();   ///< waits for it; gives up after 10 s
     void Klik_VideoContent_OpenFreeze(), Klik_VideoContent_Close();
     void EndReachedPlayer();   ///< the video is over
     void EndReached() {}
@@ -767,6 +769,16 @@ public:
     void Klik_Kiper_GeserKiriDone() { isKiperGeserKiri = false; }
     void Klik_Kiper_GeserKanan() { isKiperGeserKanan = true; }
     void Klik_Kiper_GeserKananDone() { isKiperGeserKanan = false; }
+
+    // ---- buttons that challenges and penalties share (modes/challenge/InGameState_ChallengeButtons.cpp)
+    void Click_Control_ShootGledek_Down_Banana_Freekick_Challenge(), Click_Control_ShootGledek_Down_Pinalti_Challenge();
+    void Click_Control_ShootGledek_Up_Freekick_Challenge(), Click_Control_ShootGledek_Up_Banana_Challenge();
+    void Click_Control_ShootGledek_Up_Pinalti_Challenge();
+    bool EndChallengeCharge();                           ///< time runs again; false when no button was held
+    void _Clik_Challenge_Control_Execute(float skala);   ///< takes the penalty with that charge, 0.2 to 1
+    /// The user's keeper dives; true: low.
+    void _Click_Pinalti_MoveKita_Left(bool bawah), _Click_Pinalti_MoveKita_Right(bool bawah);
+    void _Click_Pinalti_MoveKita_Center(bool bawah);
 
     // ---- the panel from which a match or a training starts (modes/InGameState_Training.cpp)
     void Klik_Training_Open(), Klik_Training_Close();
@@ -830,16 +842,9 @@ public:
 
     // ---- the controls of penalties and challenges
     void Klik_Challenge_Control_Open(bool val);   ///< a penalty's stick and shoot button
-    void Click_Control_ShootGledek_Down_Pinalti_Challenge(), Click_Control_ShootGledek_Up_Pinalti_Challenge();
-    void _Clik_Challenge_Control_Execute(float skala);   ///< takes the penalty with that charge, 0.2 to 1
-    void Click_Control_ShootGledek_Down_Banana_Freekick_Challenge();
-    void Click_Control_ShootGledek_Up_Freekick_Challenge(), Click_Control_ShootGledek_Up_Banana_Challenge();
-    void _Click_Pinalti_MoveKita_Left(bool /*bawah*/) {}   ///< the user's keeper dives; true: low
-    void _Click_Pinalti_MoveKita_Right(bool /*bawah*/) {}
-    void _Click_Pinalti_MoveKita_Center(bool /*bawah*/) {}
-    void _Click_Pinalti_MoveKita_Switch();   ///< left and right change places
+    void _Click_Pinalti_MoveKita_Switch();        ///< left and right change places
     void Klik_Kiper_Control_Hide(), _Click_Pinalti_UpdateGUI_GerakanKita();
-    void InitChallenge_CornerKickEvent(ChallengeLevel_Script& /*level*/) {}   ///< a golden moment's corner
+    void InitChallenge_CornerKickEvent(ChallengeLevel_Script& level);   ///< a golden moment's corner
 
     // ---- choices and result of penalties
     void _Click_PinaltiSelebrasi_Open(), _Click_PinaltiSelebrasi_Close(), _Click_PinaltiSelebrasi_Change(int index);

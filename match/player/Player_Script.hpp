@@ -433,7 +433,7 @@ public:
     void PlayOpeningCeremony();
 
     // ==== challenges
-    void PlayChallengeAction() {}   ///< one frame of what his place in the level tells him to do
+    void PlayChallengeAction();   ///< one frame of what his place in the level tells him to do (modes/challenge)
 
 private:
     // ==== life cycle and frame

@@ -1,0 +1,189 @@
+// Between the attempts of a level and after the last; the dots that count them; the pause.
+#include "community/leaderboards/TerbaruManager_Script.hpp"
+#include "content/ClassRuntime.hpp"
+#include "core/Utiliti.hpp"
+#include "cosmetics/KoreoManager_Script.hpp"
+#include "match/engine/FrameSteps.hpp"
+#include "modes/challenge/ChallengeSteps.hpp"
+#include "monetisation/AdsManager_Script.hpp"
+#include "scenery/figures/figure.hpp"
+
+using namespace attempts;
+
+Routine InGameExtended::Klik_Challenge_Jeda() {
+    co_await GameSeconds(2.5f);
+    BeginLoading(*this);
+    co_await Until([this] { return challengeInitDone; });
+    Klik_Challenge_Init_Next();
+}
+
+// ---- the way to the result
+
+static void ShowWaitingNote(Challenge& self) {
+    if (self.challengePengumpan) self.challengePengumpan->isPlayerTotalOff = false;
+    Hide({self.popupControl, self.popupCounterTimer, self.popupMenuPojok, self.popupContinueToPopupResultBtn,
+          self.btnPopupChallengeExit});
+    Show({self.popupContinueToPopupResultInfo, self.popupContinueToPopupResult});
+    self.Klik_SlowMo_Indikator_Hide();
+    self.sphere->SetPosition(self.inGame->center->position());
+}
+
+static void ShowThatNoGoalFell(Challenge& self) {
+    if (self.challengeExecutorObject) Face(*self.challengeExecutorObject, self.inGame->keeper->position());
+    if (self.challengeGameId == kKeeping) {
+        KoreoManager_Script::instance->StopKoreoForce();
+        KoreoManager_Script::instance->Klik_Animate();
+    }
+    if (!self.isOnChallengeMoment()) return;
+    self.ResetSeranganKitaDanLawan(false);
+    self.SetMassalEkspresiKekalahan();
+    self.inGame->playerLogicOff = true;
+}
+
+static void ShowSquareBanner() {
+    AdsManager_Script::instance->HideBannerAll();
+    AdsManager_Script::instance->ShowBannerSquare(AdsManager_Script::CENTER, ClassRuntime::instance->gameId);
+}
+
+Routine InGameExtended::Klik_Challenge_Result_Antar_Display_Async() {
+    constexpr int kBlinks = 3;
+    isWaitingButtonNext = true;
+    isWaitingButtonNextDuration = 0;
+    Klik_Challenge_Control_Open(false);
+    Utiliti::SetTimeScale(1);
+    if (challengePause) Klik_Challenge_Pause();   // its button is about to go
+    inGame->Klik_Sosmed_Close();
+    co_await RealSeconds(0.1f);
+
+    ShowWaitingNote(*this);
+    if (challengeResultDone == kNoGoal) ShowThatNoGoalFell(*this);
+    if (challengeResultDone == kNoGoal && isOnChallengeMoment() && isChallengeMomentFailedOfTimeout) {
+        popupWaktuHabisText->translate("LABEL_WAKTU_HABIS");
+        for (int blink = 1; blink <= kBlinks; ++blink) {
+            Show({popupWaktuHabis});
+            co_await RealSeconds(0.9f);
+            Hide({popupWaktuHabis});
+            if (blink < kBlinks) co_await RealSeconds(0.2f);
+        }
+    }
+    co_await RealSeconds(4.5f);
+
+    if (iklanDisplayPatternStateCurrent) {
+        frame::Guarded("the banner before a result", ShowSquareBanner);
+        co_await RealSeconds(3.5f);
+    } else {
+        co_await RealSeconds(1.5f);
+        frame::Guarded("the banner before a result", [] { AdsManager_Script::instance->HideBannerAll(); });
+    }
+    Show({popupContinueToPopupResultBg, popupContinueToPopupResultBtn});
+    Hide({popupContinueToPopupResultInfo, inGame->kerlapKerlipAtasKepala});
+    isWaitingButtonNext = false;
+}
+
+void InGameExtended::EndContinueOverlay() {
+    challengeOverlay.end();
+    isWaitingButtonNext = false;
+    Hide({popupContinueToPopupResult, popupContinueToPopupResultBg, popupWaktuHabis});
+}
+
+// ---- dots
+
+void InGameExtended::destroyDots() {
+    for (const auto& dot : challengeScoreDotsArr)
+        if (dot) destroy(&dot->object());
+    challengeScoreDotsArr.clear();
+}
+
+void InGameExtended::InitKesempatanDots(int num) {
+    constexpr float kDotWidth = 30;
+    destroyDots();
+    challengeScoreDotsNum = std::max(num, 2);
+    const float count = float(challengeScoreDotsNum);
+    challengeScoreDotsParentLayout->set("gap", text((challengeScoreDotMaxWidth - count * kDotWidth) / (count - 1)));
+    for (int i = 1; i <= challengeScoreDotsNum; ++i)
+        challengeScoreDotsArr.push_back(challengeScoreDotsParentLayout->add(challengeScoreDotsPrefab, text("dot-", i)));
+}
+
+void InGameExtended::UpdateKesempatanDots() {
+    for (size_t i = 0; i < challengeScoreDotsArr.size(); ++i) {
+        const int result = i < challengeResultList.size() ? challengeResultList[i] : 0;
+        Image& dot = *challengeScoreDotsArr[i];
+        dot.set("fill", result == 1 ? "green" : result == -1 ? "red" : "white");
+        dot.set("ink", result == 0 ? "sand" : "white");
+        dot.art(result == 1 ? "i-check" : result == -1 ? "i-close" : "i-ball");
+    }
+}
+
+void InGameExtended::testDotsInit() {
+    InitKesempatanDots(testDotsInitCounter);
+    testDotsInitCounter = testDotsInitCounter % 10 + 1;
+}
+
+// ---- buttons in the corner
+
+void InGameExtended::Klik_Challenge_Pause() {
+    challengePause = !challengePause;
+    UpdateChangePauseGUI();
+}
+
+void InGameExtended::UpdateChangePauseGUI() {
+    challengePauseHold = challengePause ? slowTo(0) : TimeHold();
+    Show({popupOnPause}, challengePause);
+    Show({challengeBarvekPlayIcon, challengePinaltiPlayIcon}, challengePause);
+    Show({challengeBarvekPauseIcon, challengePinaltiPauseIcon}, !challengePause);
+    if (!isOnChallenge()) return;
+    Hide({bodyKananChallenge, bodyKiriChallenge});
+    if (!challengePause) Hide({bodyBottomChallenge});
+}
+
+void InGameExtended::Klik_Challenge_Score_Show() {
+    popupChallengeScoreScript->gameId = ClassRuntime::instance->gameId;
+    Show({popupChallengeScore});
+}
+
+void InGameExtended::Klik_Challenge_Score_Close() { Hide({popupChallengeScore}); }
+void InGameExtended::Klik_Challenge_Video_Replay() { inGame->Klik_Challenge_Video_Play_Last(); }
+
+// ---- ending
+
+void InGameExtended::EndChallengeRun() {
+    for (Run* run : {&challengeLeadIn, &challengeLoader, &challengeScorePop, &challengeReadyTimer, &challengeHelpRun})
+        run->end();
+    EndContinueOverlay();
+    challengeStarted = challengeReadyToStart = challengeReady = challengeOnExecution = challengeInitDone = false;
+    challengeSelebrasiFired = challengePause = isOnChallengeMomentStartPreview = false;
+    inGame->EndChallengeCharge();
+    UpdateChangePauseGUI();
+    Utiliti::SetTimeScale(1);
+
+    Klik_Challenge_Control_Open(false);
+    Klik_SlowMo_Indikator_Hide();
+    Hide({popupControl, popupCounterTimer, bgChallengeWait, popupChallengeKiperControl, challengeKiperController,
+          challengeSomeHelp, popupChallengeScore, popupChallengeTips, popupStart->object(),
+          popupChallengeStartMode_Moment, popupMenuPojok, btnPopupChallengeExit, bodyBottomTitleChallenge,
+          bodyKananChallenge, bodyKiriChallenge, bodyBottomChallenge});
+    DisableRendererArah();
+    DisableRendererTrailBola(true);
+    EnableChallengeSpherePosition(false);
+    EnableEfekKakiKanan(false);
+}
+
+void InGameExtended::ClearPitchOfChallenge() {
+    EndChallengeRun();
+    Hide({popupChallenge});
+    challengeGlobalStep = challengePlayerStep = challengeResultDone = challenge_camera_state = 0;
+    challengeFreeKickHitPositionTemp = {};
+    challengePosisiFormasi = nullptr;   // a level's curl would bend the shots of a match
+    challengeExecutor = challengePengumpan = nullptr;
+    challengeExecutorObject = challengePengumpanObject = nullptr;
+    challengeFreeKickBlocker.clear();
+    challengeKiperSeragam->kit = challengeKiperSeragamKita;
+    inGame->ForEachMan([](Player_Script& man) {
+        man.isOnChallengeAksi = man.isPlayerTotalOff = false;
+        man.HideBubbleExpresso();
+        man.EnableCollider(true);
+    });
+    sphere->setKinematic(false);
+    inGame->ForgetPlay();
+    inGame->StandKeepers();
+}

@@ -1,0 +1,355 @@
+// Men, ball and keeper on the places of a level, anew for each attempt; and the start of that attempt.
+#include "app/AppManager_Script.hpp"
+#include "app/AudioManager_Script.hpp"
+#include "community/chat/ExpressoManager.hpp"
+#include "competitions/MatchManager_Script.hpp"
+#include "config/Settingan.hpp"
+#include "content/BundleTeam.hpp"
+#include "content/ClassRuntime.hpp"
+#include "core/SplashManager_Script.hpp"
+#include "cosmetics/CelebrationManager_Script.hpp"
+#include "cosmetics/DanceManager_Script.hpp"
+#include "cosmetics/FireballEffectsManager_Script.hpp"
+#include "cosmetics/GoalEffectsManager_Script.hpp"
+#include "cosmetics/StadiumManager_Script.hpp"
+#include "engine/render/lens.hpp"
+#include "match/control/PerformanceClass.hpp"
+#include "match/engine/FrameSteps.hpp"
+#include "match/engine/ScorerTimeHUD.hpp"
+#include "match/presentation/Camera_Script.hpp"
+#include "modes/ChallengeModelManager.hpp"
+#include "modes/challenge/ChallengeSteps.hpp"
+#include "monetisation/AdsManager_Script.hpp"
+#include "scenery/figures/figure.hpp"
+
+using namespace attempts;
+
+void attempts::SendAllToTheirWaitingPlaces(Challenge& self) {
+    self.inGame->ForEachMan([&](Player_Script& man) {
+        const auto& places = man.isPlayerKita ? self.challengePosisiInitialKita : self.challengePosisiInitialLawan;
+        man.object().setActive(true);
+        man.initialPosition = places[size_t(man.no)]->position();
+        man.object().place(man.initialPosition);
+        Face(man.object(), self.sphere->position());
+        man.PlayAnimator_Rest();
+    });
+}
+
+void attempts::ChooseDiveZones(const Challenge& self) {
+    self.inGame->keeper_script->EnableTriggerLong(self.challengeGameId == kMoment);
+    self.inGame->keeper_script->EnableTriggerShort(self.challengeGameId != kMoment);
+}
+
+Vec3 attempts::SpotOfTheFarEnd(const Challenge& self) {
+    const Vec3 spot = self.challengeTitikPutih->position();
+    return {spot.x + 1, spot.y, -spot.z};
+}
+
+void attempts::BeginLoading(Challenge& self) {
+    self.challengeInitDone = false;
+    self.challengeLoader.restart(self.Klik_Challenge_Init());
+}
+
+namespace {
+constexpr float kLoadingStep_s = 0.1f;
+constexpr float kKeepersView_deg = 85;
+
+void ForgetLastAttempt(Challenge& self) {
+    InGameState_Script& match = *self.inGame;
+    self.ValidateMoreCoinsOnChallenge_Frekuensi();
+    self.EnableChallengeSpherePosition(false);
+    self.EnableEfekKakiKanan(false);
+    ClassRuntime::instance->SetLevel(self.challengeLevelCurrent);
+    Hide({self.popupContinueToPopupResult, self.popupContinueToPopupResultBg, self.chmTimerWindow, match.waterGuyuran});
+    self.populateKameraOptionsDone = self.challengeExecutorDisableCollider = false;
+
+    match.ForgetPlay();
+    match.StandKeepers();
+    ChooseDiveZones(self);
+    self.sphere->setKinematic(false);
+    self.sphere->SetPosition({1, 1, 1});
+    SendAllToTheirWaitingPlaces(self);
+    match.ForEachMan([](Player_Script& man) { man.EnableCollider(true); });
+    StandGoalsUp(match);
+
+    self.isChallengeMomentFailedOfTimeout = match.playerLogicOff = false;
+    self.challengeResultDone = 0;
+    self.Klik_Challenge_ResetProps();
+    self.challenge_camera_state = kShotBeforeKick;
+    self.challengeTimeToWaitResultMax = 2;
+}
+
+/// The user's man whose turn comes so many after the attempts made.
+Player_Script& ManOfTurn(const Challenge& self, int later) {
+    const auto& turns = self.listExecutorChallenge;
+    return *self.inGame->playersScript[size_t(turns[size_t(self.challengeExecutionCounter + later) % turns.size()])];
+}
+
+void MakeExecutor(Challenge& self, Player_Script& man, Vec3 place, Vec3 faced) {
+    self.challengeExecutor = man;
+    self.challengeExecutorObject = man.object();
+    man.object().place(place);
+    Face(man.object(), faced);
+    man.state = Player_State::CHALLENGE;
+    man.isOnChallengeAksi = false;
+    man.PlayAnimator_Rest();
+}
+
+void PutBall(Sphere& ball, Vec3 place) {
+    ball.Free();
+    ball.rgBody->place(place);
+    ball.Stop();
+}
+
+void LayOutPassedBall(Challenge& self, const ChallengeLevel_Script& level) {
+    const Vec3 ball = level.sphere->position(), owner = level.owner->position();
+    if (self.challengeGameId == kBicycle) self.challengeAnimasi = self.arrScissor[size_t(++self.scissorTypeInc % 2)];
+    if (self.challengeGameId == kVolley)
+        self.challengeAnimasi = (ball.x > owner.x) == (ball.z >= 0) ? "3D_volley" : "3D_volley_kiri";
+
+    Player_Script& passer = ManOfTurn(self, 1);
+    self.challengePengumpan = passer;
+    self.challengePengumpanObject = passer.object();
+    self.challengeTitikPengumpan->place(level.pengumpan->position());
+    self.challengeTitikPemain->place(owner);
+    passer.object().place(level.pengumpan->position());
+    Face(passer.object(), owner);
+    self.PlaceChallengePlayerKitaAndLawan();
+    passer.state = Player_State::CHALLENGE;
+
+    self.challengeTitikPassBola->place(ball);
+    PutBall(*self.sphere, ball);
+    MakeExecutor(self, ManOfTurn(self, 2), owner, ball);
+    self.challengeExecutor->PlayAnimator_RestGuard();
+    self.challengeArahKitaLari = SpotOfTheFarEnd(self);
+    Hide({self.popupControl});
+    Show({self.popupChallengeKiperKita});
+}
+
+Vec3 SpotBefore(Vec3 taker) {
+    constexpr float kCentral_m = 7, kRunUp_m = 3.4f;
+    if (std::abs(taker.x) < kCentral_m) return {taker.x - 1, kStandingHeight, taker.z - kRunUp_m};
+    return {taker.x - std::copysign(kRunUp_m, taker.x), kStandingHeight, taker.z - 1};
+}
+
+void LayOutStillBall(Challenge& self, const ChallengeLevel_Script& level) {
+    const Vec3 owner = level.owner->position(), spot = SpotBefore(owner), goal = self.inGame->gawangKitaPosisi;
+    const bool byButton = self.FREEKICK_BANANA_CONTROL_MODE == self.FREEKICK_BANANA_CONTROL_MODE_BUTTON;
+    if (byButton) self.challengeAnimasi = "pass";
+    else if (self.challengeGameId == kFreeKick)
+        self.challengeAnimasi = owner.x < -7 ? "mx_kick_pinalti_kiri" : "mx_kick_pinalti";
+
+    self.PlaceChallengePlayerKitaAndLawan();
+    self.challengeTitikPemainFreekick->place(owner);
+    self.challengeArahKitaLari = self.challengePosisiBolaFreeKick = spot;
+    self.challengeTargetKita = atHeight(goal, spot.y);   // until the user aims
+    if (byButton) MakeExecutor(self, ManOfTurn(self, 1), towards(spot, self.challengeTargetKita, -0.6f), goal);
+    else MakeExecutor(self, ManOfTurn(self, 1), owner, spot);
+    PutBall(*self.sphere, spot);
+    self.sphere->setKinematic(true);
+    self.challengeSpherePosition->place(spot);
+    self.Challenge_FreeKick_Init();
+    Hide({self.popupChallengeKiperKita, self.popupCounterTimer});
+}
+
+void LayOutMoment(Challenge& self, ChallengeLevel_Script& level) {
+    self.PlaceChallengePlayerKitaAndLawanMoment();
+    if (AppManager_Script::instance->momenType != AppManager_Script::MOMEN_DEFAULT)
+        self.inGame->InitChallenge_CornerKickEvent(level);
+    Hide({self.popupCounterTimer});
+    self.challengeTimeToWaitResultMax = float(OfLevel(self.chmMaxTimeArr, self.challengeLevelCurrent));
+    self.inGame->playerLogicOff = true;
+    ScorerTimeHUD::instance->SetMultiplierEffect_Challenge();
+}
+
+void LayOutKeeping(Challenge& self, const ChallengeLevel_Script& level) {
+    Sphere& ball = *self.sphere;
+    ball.ResetSpecialEffects();
+    self.challengeTitikPassBola->place(level.sphere->position());
+    PutBall(ball, level.sphere->position());
+    ball.object().turn({});
+    ball.setKinematic(true);
+
+    MakeExecutor(self, *self.inGame->oponentsScript.back(), level.owner->position(), ball.position());
+    self.PlaceChallengePlayerKitaAndLawan();
+    self.challengeExecutor->state = Player_State::CHALLENGE;
+    self.challengeArahKitaLari = SpotOfTheFarEnd(self);
+    Show({self.challengeKiperController, self.popupChallengeKiperControl, self.popupChallengeKiperKita});
+    Hide({self.popupChallengeKiperControlAtas});
+    MainLens().view = kKeepersView_deg;
+}
+
+void LayOutLevel(Challenge& self) {
+    const int game = self.challengeGameId;
+    self.challengePosisiFormasi = OfLevel(self.listLevelChallenge, self.challengeLevelCurrent);
+    ChallengeLevel_Script& level = *self.challengePosisiFormasi;
+    const bool ownKeeper = game == kKeeping || game == kMoment;
+    self.challengeKiperSeragam->kit = ownKeeper ? self.challengeKiperSeragamKita : self.challengeKiperSeragamLawan;
+    self.challengeGiliranText->text(ClassRuntime::instance->teamLawan->getNamaTim());
+    if (IsPassedBall(game)) LayOutPassedBall(self, level);
+    else if (IsStillBall(game)) LayOutStillBall(self, level);
+    else if (game == kMoment) LayOutMoment(self, level);
+    else if (game == kKeeping) LayOutKeeping(self, level);
+    self.inGame->ForEachMan([&](Player_Script& man) {
+        if (man.isOnChallengeAksi && game != kMoment) Face(man.object(), self.sphere->position());
+    });
+}
+
+void LoadChoicesOfChallenge(int game) {
+    CelebrationManager_Script::instance->Load(game);
+    ExpressoManager::instance->Load(game);
+    GoalEffectsManager_Script::instance->Load(game);
+    DanceManager_Script::instance->Load(game);
+    FireballEffectsManager_Script::instance->Load(game);
+}
+
+void HandOutRoles(const Challenge& self) {
+    self.inGame->ForEachMan([](Player_Script& man) {
+        man.roleChallenge = man.isPlayerKita ? Role_Challenge::ROLE_KITA : Role_Challenge::ROLE_LAWAN;
+    });
+    if (self.isOnChallengeMoment()) return;
+    self.challengeExecutor->roleChallenge = Role_Challenge::ROLE_EXECUTOR;
+    if (self.challengePengumpan) self.challengePengumpan->roleChallenge = Role_Challenge::ROLE_PENGUMPAN;
+}
+
+void SetStage(Challenge& self) {
+    StadiumManager_Script::instance->ApplyStadium();
+    self.challengeAnimasiSukses = CelebrationManager_Script::instance->getAnimasiSukses();
+    self.challengeAnimasiGagal = CelebrationManager_Script::instance->challengeAnimasiGagal;
+    self.challengeFreeKickHitPositionTemp = {};
+    self.namaLevel->text(text("LEVEL ", self.challengeLevelCurrent + 1));
+    HandOutRoles(self);
+    if (!std::exchange(self.isPlayAudioIntroOnceRuntime, true))
+        AudioManager_Script::instance->PlayPenontonYel2_Asynced(ClassRuntime::instance->teamKitaId);
+}
+
+void DealPowerLevels() {
+    const ClassRuntime& runtime = *ClassRuntime::instance;
+    PerformanceClass::instance->PerformanceLawanGenerate(true, runtime.teamBundleKita->level);
+    PerformanceClass::instance->PerformancePlayerInit(runtime.teamKitaId);
+}
+
+void StandByWithoutBody(Player_Script& man) {
+    man.isOnChallengeAksi = false;
+    man.EnableCollider(false);
+    man.PlayAnimator_Rest();
+}
+
+void ShowControlsOfAttempt(Challenge& self) {
+    const int game = self.challengeGameId;
+    if (IsPassedBall(game) || game == kKeeping) Show({self.popupCounterTimer});
+    Show({self.popupChallengeBtnKick}, IsPassedBall(game));
+    self.Klik_Challenge_Control_Open(IsStillBall(game));
+    if (IsStillBall(game)) self.challengeHelpRun.restart(self.chalengeDisplayHelp());
+    if (!self.isOnChallengeKiper()) return;
+    Show({self.popupChallengeKiperControl});
+    Hide({self.popupChallengeKiperControlAtas});
+    ChallengeModelManager::instance->DisableModelAll();
+    self.inGame->Klik_Kiper_GeserKananDone();
+    self.inGame->Klik_Kiper_GeserKiriDone();
+}
+
+void ShowBannerOfAttempt(const Challenge& self) {
+    auto& adverts = *AdsManager_Script::instance;
+    adverts.HideBannerAll();
+    if (self.iklanDisplayPatternStateCurrent && Settingan::getEnableBanner_Challenge() == 1 &&
+        self.inGame->GetFpsRecent() >= float(Settingan::getEnableBanner_Challenge_MinimumFps()))
+        adverts.ShowBannerStandard(AdsManager_Script::TOP, ClassRuntime::instance->gameId);
+}
+}   // namespace
+
+Routine InGameExtended::Klik_Challenge_Init() {
+    const Ref<MatchManager_Script> hub = MatchManager_Script::instance.get();
+    hub->SetProgress("Loading Challenge Properties", 30);
+    Camera_Script::instance->isPaksaShootGoaler = false;
+    co_await GameSeconds(kLoadingStep_s);
+
+    ForgetLastAttempt(*this);
+    LayOutLevel(*this);
+    hub->SetProgress("Loading Challenge Camera", 40);
+    co_await GameSeconds(kLoadingStep_s);
+
+    PopulateKameraOptions();
+    if (challengeExecutor && !challengeBarvekExecutorName.empty())
+        challengeExecutor->SetPlayerName(challengeBarvekExecutorName);
+    challengeAnimasiResult.clear();
+    hub->SetProgress("Loading Challenge Element", 50);
+    co_await GameSeconds(kLoadingStep_s);
+
+    LoadChoicesOfChallenge(challengeGameId);
+    hub->SetProgress("Loading Challenge Stadium", 80);
+    co_await GameSeconds(kLoadingStep_s);
+
+    SetStage(*this);
+    hub->SetProgress("Loading Challenge Player", 90);
+    co_await GameSeconds(kLoadingStep_s);
+
+    challengeReadyToStart = challengeSelebrasiFired = false;
+    Show({AppManager_Script::instance->pemain3D});
+    frame::Guarded("the power levels of a challenge", DealPowerLevels);
+    challengeInitDone = true;
+}
+
+void InGameExtended::Klik_Challenge_Init_Next() {
+    animGagalTrial = animSuccessTrial = 0;
+    animGagalTrial_Next = animSuccessTrial_Next = 0;
+    challengeSelebrasiFired = false;
+    inGame->Klik_Challenge_Video_Record_Start();
+
+    sphere->Free();
+    sphere->setKinematic(false);
+    sphere->Stop();
+    sphere->ResetSpecialEffects();
+    inGame->MakeKeepersSolid();
+    Hide({inGame->kerlapKerlipAtasKepala});
+    ResetMassalEkspresi();
+    ShowControlsOfAttempt(*this);
+    if (IsPassedBall(challengeGameId) || IsStillBall(challengeGameId))
+        for (const auto& man : {challengeExecutor, challengePengumpan})
+            if (man) StandByWithoutBody(*man);
+
+    challengeStarted = challengeReadyToStart = true;
+    challenge_camera_state = kShotBeforeKick;
+    Klik_Challenge_ResetProps();
+    popupCounterTimerText->text(text(int(kCountdown_s)));
+    inGame->fireEffectChange = true;
+    ShowBannerOfAttempt(*this);
+    if (!isOnChallengeMoment()) challengeReadyTimer.restart(ShowAndHideChallengeScoreAntisipasi());
+}
+
+void InGameExtended::Klik_Challenge_StartGame() {
+    if (!challengeInitDone || challengeReadyToStart) return;   // not loaded yet, or pressed twice
+    const bool moment = isOnChallengeMoment();
+    SplashManager_Script::instance->Hide();
+    AudioManager_Script::instance->PlayAudioKlik();
+    popupStart->close();
+    Hide({bodyKananChallenge, bodyKiriChallenge, bodyBottomChallenge});
+    Show({popupMenuPojok, btnPopupChallengeExit}, !moment);
+    Klik_Challenge_Init_Next();
+    AdsManager_Script::instance->LoadInterstitial(challengeGameId);
+    if (moment) {
+        Show({popupChallengeStartMode_Moment});
+        isOnChallengeMomentStartPreview = true;
+        return inGame->Klik_ShowAll();
+    }
+    if (!isOnChallengeKiper()) MainLens().view = float(arrKameraFieldOfView.front());
+    challengeScorePop.restart(ShowAndHideChallengeScore());
+    if (challengePengumpan) challengePengumpan->EnableCollider(true);
+}
+
+void InGameExtended::Klik_Challenge_StartGame_OnMoment() {
+    ResetGameControl();
+    sphere->setKinematic(false);
+    Hide({popupChallengeStartMode_Moment});
+    isOnChallengeMomentStartPreview = false;
+    chmMomentStep = CHM_STEP_STARTED;
+    Show({chmTimerWindow});
+    setChallengeReady(true);
+    AudioManager_Script::instance->PlayAudioStadion_Asynced();
+    inGame->Klik_CameraMode_Show();
+    inGame->Klik_Legenda_Show();
+    ScorerTimeHUD::instance->timeMatch = 25;
+    ChallengeModelManager::instance->DisableModelAll();
+    if (AppManager_Script::instance->momenType == AppManager_Script::MOMEN_CORNER_KICK)
+        inGame->EnablepopupCornerHelp(true);
+}

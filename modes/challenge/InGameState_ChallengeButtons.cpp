@@ -1,0 +1,90 @@
+// Buttons that challenges and penalties share: the shot that is charged while time stands, and the keeper's dives.
+#include "core/MyLogger.hpp"
+#include "match/ball/GoalKeeper_Steps.hpp"
+#include "modes/challenge/ChallengeSteps.hpp"
+
+#define SHARED_TAP(name) handler(#name, &InGameState_Script::name)
+// clang-format off
+static auto challengeButtonsExposed = Exposed<InGameState_Script>("InGameState_Script")
+    .SHARED_TAP(Click_Control_ShootGledek_Down_Banana_Freekick_Challenge)
+    .SHARED_TAP(Click_Control_ShootGledek_Up_Freekick_Challenge).SHARED_TAP(Click_Control_ShootGledek_Up_Banana_Challenge)
+    .SHARED_TAP(Click_Control_ShootGledek_Down_Pinalti_Challenge).SHARED_TAP(Click_Control_ShootGledek_Up_Pinalti_Challenge)
+    .SHARED_TAP(_Click_Pinalti_MoveKita_Left).SHARED_TAP(_Click_Pinalti_MoveKita_Right)
+    .SHARED_TAP(_Click_Pinalti_MoveKita_Center)
+    .SHARED_TAP(Klik_Kiper_GeserKiri).SHARED_TAP(Klik_Kiper_GeserKiriDone)
+    .SHARED_TAP(Klik_Kiper_GeserKanan).SHARED_TAP(Klik_Kiper_GeserKananDone);
+// clang-format on
+#undef SHARED_TAP
+
+// ---- the charge
+
+static void BeginChallengeCharge(InGameState_Script& match) {
+    match.SetTimeScale(0);
+    match.isOnShootCountingDuration = match.skalaShoot = 0;
+    match.isOnShootCounting = true;
+}
+
+bool InGameState_Script::EndChallengeCharge() {
+    if (!std::exchange(isOnShootCounting, false)) return false;
+    SetTimeScale(1);
+    isOnShootCounter = 0;
+    ShowHideShootCounter(false);
+    return true;
+}
+
+static bool ReleaseChallengeCharge(InGameState_Script& match, std::string_view button) {
+    if (!match.EndChallengeCharge()) return false;
+    MyLogger::Log(text(button, " skalaShoot ", match.skalaShoot));
+    return true;
+}
+
+void InGameState_Script::Click_Control_ShootGledek_Down_Banana_Freekick_Challenge() {
+    if (inGameExtended->challengeReady) BeginChallengeCharge(*this);
+}
+
+void InGameState_Script::Click_Control_ShootGledek_Down_Pinalti_Challenge() { BeginChallengeCharge(*this); }
+
+void InGameState_Script::Click_Control_ShootGledek_Up_Freekick_Challenge() {
+    if (ReleaseChallengeCharge(*this, "Click_Control_ShootGledek_Up_Freekick_Challenge"))
+        inGameExtended->Klik_Challenge_Control_Execute(skalaShoot);
+}
+
+void InGameState_Script::Click_Control_ShootGledek_Up_Banana_Challenge() {
+    if (ReleaseChallengeCharge(*this, "Click_Control_ShootGledek_Up_Banana_Challenge"))
+        inGameExtended->Klik_Challenge_Control_Execute(skalaShoot);
+}
+
+void InGameState_Script::Click_Control_ShootGledek_Up_Pinalti_Challenge() {
+    if (ReleaseChallengeCharge(*this, "Click_Control_ShootGledek_Up_Pinalti_Challenge"))
+        _Clik_Challenge_Control_Execute(skalaShoot);
+}
+
+void InGameState_Script::_Clik_Challenge_Control_Execute(float skala) {
+    constexpr float kArrowEndsAt_m = 8.5f;
+    Klik_Challenge_Control_Open(false);
+    DestroySimulasiDrag();
+    pinaltiStarted = true;
+    pinaltiPlayerStep = 0;
+    challengeFreeKickHitPositionTemp = {};
+    pinaltiYDist = std::clamp(skala, 0.2f, 1.0f) * inGameExtended->skalaChallengeMax_v2;
+    pinaltiArahKitaLari = pinaltiTargetKita;
+    if (isDebugGameplay)
+        MyLogger::Log(text("Pinalti KITA Finally  :: pinaltiTargetKita ", exposed::json(pinaltiTargetKita)));
+    inGameExtended->RenderShootPlanDirection(
+        sphere->position(), pinaltiExecutor->position() + pinaltiExecutor->forward() * kArrowEndsAt_m);
+    inGameExtended->AnimateMatArrowStart();
+    pinaltiExecutor->EnableCollider(false);
+    inGameExtended->EnablePlayerNameParent(true);
+}
+
+// ---- the keeper
+
+static void DiveForUser(InGameState_Script& match, int side, bool low) {
+    match.keeper_script->SetArahGerakanBasedOnTrigger(
+        match.defaultKiriKanan ? side : -side, low ? keeping::kLow : keeping::kMiddle);
+    attempts::Hide({match.popupPinaltiKiperKita});
+}
+
+void InGameState_Script::_Click_Pinalti_MoveKita_Left(bool bawah) { DiveForUser(*this, -1, bawah); }
+void InGameState_Script::_Click_Pinalti_MoveKita_Right(bool bawah) { DiveForUser(*this, 1, bawah); }
+void InGameState_Script::_Click_Pinalti_MoveKita_Center(bool bawah) { DiveForUser(*this, 0, bawah); }
