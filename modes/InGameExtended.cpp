@@ -75,5 +75,3 @@ void InGameExtended::LogWrite(std::string_view pesan) const {
     auto* log = LogManager_Script::instance.get();
     if (log && log->isWriteLogInGameExtended) log->LogPlayerWrite("InGameExtended", pesan);
 }
-
-void InGameExtended::Klik_ChallengeExpresso_Close() { InGameState_Script::DisableArr({challengePopupExpresso}); }

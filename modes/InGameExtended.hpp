@@ -197,7 +197,7 @@ public:
     /// The same on every way out, and the men are ordinary players again.
     void ClearPitchOfChallenge();
 
-    // ---- the list of levels, and their stars; `mode` is a game id
+    // ---- the list of levels, and their stars; `mode` is a game id (results/LevelLists.cpp)
     void PopulateLevel(int mode);      ///< builds it
     void ApplyChallengeLevelGUI();     ///< lays out its buttons and the attempts of the chosen level
     void Klik_ChallengeLevel_Open();   ///< at the latest level
@@ -216,7 +216,7 @@ public:
     bool isOnChallengeMoment_CornerKick() const;
     void SetMomenForceKameraShootEkspresi(bool win);   ///< chooses whose feelings the camera shows
 
-    // ---- the score, slow motion and help during the attempts
+    // ---- the score, slow motion and help during the attempts (results/InGameExtended_Counts.cpp, _Dance.cpp)
     Routine ShowAndHideChallengeScore();             ///< the score grows and shrinks, then the attempt is ready
     Routine ShowAndHideChallengeScoreAntisipasi();   ///< makes it ready should that fail
     void GrowAndShrinkScoreBarvek(int tipeVal);      ///< begins to grow (0) or shrink (1)
@@ -226,14 +226,14 @@ public:
     Routine chalengeDisplayHelp();   ///< how to strike a ball at rest
     void PlaySelebrasiDance();       ///< when the level is won
 
-    // ---- result and exit
+    // ---- result and exit (results/InGameExtended_Result.cpp, _Counts.cpp)
     Routine Klik_Challenge_Result_Opened();
     void Klik_Challenge_Result_Open(), Klik_Challenge_Result_Continue();
     Routine AnimateSkorNambahWinEnd(bool win);                     ///< counts up stars and coins
     Routine AnimateSkorNambah(), AnimateSkorNambahWin(int skor);   ///< count up challengeSkor
     void Klik_Challenge_Exit_Confirm(), Klik_Challenge_Exit_Confirm_No(), Klik_Challenge_Exit_Confirm_Yes();
 
-    // ---- rewards and adverts
+    // ---- rewards and adverts (results/InGameExtended_Rewards.cpp)
     void Klik_PopupDoubleOpportunity_Open();
     void Klik_PopupDoubleOpportunity_Close();
     void SetFiturDoubleOpportunity(int gameId);       ///< its video has been watched
@@ -244,22 +244,23 @@ public:
     void IklanPattern_Increment();
     Routine ChallengeDisplayIklanClosing();
 
-    // ---- camera and quick settings
+    // ---- camera and quick settings (results/InGameExtended_Options.cpp)
     void PopulateKameraOptions();                                     ///< the camera's places round the kicker
     void PopulateKameraOptionsChallengeKiper();                       ///< behind the user's keeper
     void Klik_Challenge_Kamera(), Klik_Challenge_Kamera_Distance();   ///< the next place; the next zoom
     void UpdateQuickSettingGUI();
     void Klik_Challenge_Setting_Coreography(), Klik_Challenge_Setting_Dance();
+    void Klik_Challenge_Setting_Celebration(), Klik_Challenge_Setting_Fireball(), Klik_Challenge_Setting_GoalEffects();
     void Klik_ChallengeExpresso_Open(), Klik_ChallengeExpresso_Close();   ///< the phrases of the bubbles
     void Klik_AudioPlay_Intro(), Klik_AudioPlay_Yel();                    ///< the supporters sing
 
-    // ---- picking the figure who shoots
+    // ---- picking the figure who shoots (ChallengeModelManager.cpp)
     void Klik_ChallengeModel_Open(), Klik_ChallengeModel_Close(), Klik_ChallengeModel_Pilih(int index);
     void OpenSceneModel(), CloseSceneModel();   ///< to the picker's camera, and back
     void PopulateModelManager(int mode);
     void ApplyChangeModel();   ///< he takes the kicker's place
 
-    // ---- the bicycle kick's board
+    // ---- the bicycle kick's board (results/InGameExtended_BicycleBoard.cpp)
     void Klik_Challenge_Barvek_Terbaik(int mode);   ///< opens it at one of CHALLENGE_BARVEK_RESULT_TYPE_...
     void Klik_Challenge_Barvek_Terbaik_Close(), Klik_RefreshChallengeBarvekResult();
     const std::vector<ClassChallengeBarvekResult>& getChallengeBarvekResultCurrent() const;

@@ -41,5 +41,6 @@ Routine InGameExtended::PlayAudioYel_Kemenangan() {
 }
 
 void InGameExtended::EnablePlayerNameParent(bool val, int) {
+    playerNameParentObject_Val = val;
     if (playerNameParentObject) playerNameParentObject->setActive(val);
 }

@@ -23,6 +23,7 @@ struct ChallengeLobby {
 
     // ---- levels
     Ref<Object> popupChallengeBarvek, challengeLevelParent;   ///< their list, and what holds its buttons
+    Ref<Text> challengeLevelHeading;
     Ref<ChallengeLevelItem> challengeLevelTemplate;
     std::vector<Ref<ChallengeLevelItem>> challengeLevelArr;              ///< by level
     Ref<Object> levelScrollLeft, levelScrollRight;                       ///< turn its pages
@@ -50,6 +51,8 @@ struct ChallengeLobby {
     Ref<Object> chQuickSetting_ModelObject;   ///< the row of the figure; only where a ball is passed in
     Ref<Object> challengePopupExpresso;       ///< leads to the phrases of the bubbles
     Ref<Text> challengePopupExpressoText;
+    TimeHold choosingPhrases;
+    Ref<Object> btnChallengeBarvekBoard, challengeTestPanel;   ///< only for the bicycle kick; only for developers
 
     // ---- picking the figure who shoots
     Ref<ChallengeModelManager> modelManager;
@@ -60,7 +63,7 @@ struct ChallengeLobby {
 /// On the screen during the attempts.
 struct ChallengeHud {
     // ---- the score, which grows between attempts
-    Ref<Object> challengeBarvekScoreGUI, smallPos;               ///< its panel, and its corner while it is small
+    Ref<Object> challengeBarvekScoreGUI;   ///< its panel, laid out small in its corner
     Ref<Text> challengeResultLawanText, challengeCounterLawan;   ///< points; number of the attempt
     Ref<Text> namaLevel;                                         ///< "LEVEL 3"
     Ref<Text> challengeGiliranText;                              ///< the team that plays
@@ -119,10 +122,11 @@ struct ChallengeResultScreen {
     Ref<Text> PopupChallengeResultText;                        ///< praise or comfort
     bool isChallengeGagalFirst = false;                        ///< a failure has had the short comfort
     Ref<Text> popupChallengeBonusCoinText, popupChallengeBonusStaminaText, bonusScoreChallengeInfoTxt;
-    std::array<Ref<CustomButton>, 3> challengeStarAnimasi;                                 ///< its stars
+    std::vector<Ref<CustomButton>> challengeStarAnimasi;                                 ///< its stars
     Ref<Object> placeholderStar1, placeholderStar2, placeholderStar3, placeholderCoinIn;   ///< where effects play
     Ref<Popup> popupDoubleChallengeOpportunity;   ///< offers twice the attempts for a video
     Ref<Object> BtnMoreCoinsOnChallenge;
+    Run resultSequence, resultCount, resultConfetti;   ///< leaving ends them
 
     // ---- the latest results of everybody
     Ref<Object> popupChallengeScore;
@@ -137,5 +141,6 @@ struct ChallengeResultScreen {
     int challengeBarvekPage = 0;                                        ///< from 0
     Ref<Object> challengeBarvekName;                                    ///< asks for the kicker's name
     Ref<InputField> challengeBarvekExecutorNameText;
+    TimeHold typingKickersName;
     static inline int reinitChallengeBarvekFirebaseStatus = 0;   ///< of connecting anew: 0 pending, -1 timed out
 };

@@ -246,3 +246,12 @@ void AdsManager_Script::Klik_CancelReward() {
     EndWait();
     if (auto* network = VidoraAds::instance.get()) network->CancelRewarded();
 }
+
+void AdsManager_Script::EnableNetworksOfSettings() {
+    if (Settingan::getAdsProviderEnable_Inmobi() == 1) EnableAds_Inmobi(true);
+    if (Settingan::getAdsProviderEnable_Smaato() == 1) EnableAds_Smaato(true);
+    if (Settingan::getAdsProviderEnable_VidoraAds() == 1) EnableAds_Vidora(true);
+    if (Settingan::getAdsProviderEnable_AppLovin() == 1) EnableAds_AppLovin(true);
+    if (Settingan::getAdsProviderEnable_AppNext() == 1) EnableAds_AppNext(true);
+    if (Settingan::getAdsProviderEnable_Facebook() == 1) EnableAds_Facebook(true);
+}

@@ -40,6 +40,7 @@ public:
     void EnableAds_Inmobi(bool val) { Switch(enableAds_Inmobi_Val, ads_Inmobi, val); }
     void EnableAds_AppNext(bool val) { Switch(enableAds_AppNext_Val, ads_AppNext, val); }
     void EnableAds_Facebook(bool val) { Switch(enableAds_Facebook_Val, ads_Facebook, val); }
+    void EnableNetworksOfSettings();   ///< all that the server has switched on: once something has been played
 
     void onWake() override;
     void onStart() override;

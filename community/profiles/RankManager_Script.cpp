@@ -10,10 +10,10 @@
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
-#include "modes/InGameExtended_Challenge.hpp"
+#include "modes/InGameExtended.hpp"
 #include "monetisation/BonusManager_Script.hpp"
 
-static std::string ChallengeKey(std::string_view family, int gameId) {
+std::string RankManager_Script::ChallengeKey(std::string_view family, int gameId) {
     std::string key = text(family, gameId);
     if (gameId != RankKeys::RANK_SCORE_TIPE_CHALLENGE_GOLDEN) return key;
     const auto* shell = AppManager_Script::instance.get();
@@ -43,11 +43,10 @@ void RankManager_Script::SaveToDatabase() const {
 }
 
 static Utiliti::IntMap StoredStars(int gameId) {
-    const std::string key = ChallengeKey(ChallengeCatalogue::LEVEL_STAR_ACHIEVE, gameId);
     try {
-        return Utiliti::stringToMapDelimited(store().getData(key, ""), "-");
+        return Utiliti::stringToMapDelimited(InGameExtended::GetLevelStarAchieve(gameId), "-");
     } catch (const std::exception&) {
-        logLine(key, " is damaged: its stars do not count for the rank");
+        logLine("the stars of challenge ", gameId, " are damaged: they do not count for the rank");
         return {};
     }
 }

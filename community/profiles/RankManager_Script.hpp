@@ -32,6 +32,7 @@ public:
     static int GetChallengeLevelLatest(int gameId);   ///< from 0
     static int GetChallengeLevelLatestAsGUI(int gameId) { return GetChallengeLevelLatest(gameId) + 1; }
     static void SaveChallengeLevel(int gameId, int level);
+    static std::string ChallengeKey(std::string_view family, int gameId);   ///< each kind of golden moment has its own
 
     // ---- the items that each match begins with; more on the first day
     int GetModalStyle() const { return arrModalStyleDefault + FirstDayGift(); }

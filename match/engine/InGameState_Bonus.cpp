@@ -96,16 +96,6 @@ bool IsTimeToAskForRating(const Game& game) {
            Settingan::getRatingEnabled() && game.fpsRecent > kSmoothEnoughToAsk_fps &&
            game.score_kita >= game.score_lawan;
 }
-
-void SwitchOnMoreNetworks() {
-    AdsManager_Script& adverts = *AdsManager_Script::instance;
-    if (Settingan::getAdsProviderEnable_Inmobi() == 1) adverts.EnableAds_Inmobi(true);
-    if (Settingan::getAdsProviderEnable_Smaato() == 1) adverts.EnableAds_Smaato(true);
-    if (Settingan::getAdsProviderEnable_VidoraAds() == 1) adverts.EnableAds_Vidora(true);
-    if (Settingan::getAdsProviderEnable_AppLovin() == 1) adverts.EnableAds_AppLovin(true);
-    if (Settingan::getAdsProviderEnable_AppNext() == 1) adverts.EnableAds_AppNext(true);
-    if (Settingan::getAdsProviderEnable_Facebook() == 1) adverts.EnableAds_Facebook(true);
-}
 }   // namespace bonus
 }   // namespace
 
@@ -192,7 +182,7 @@ void InGameState_Script::Klik_PopupEndBonus_Claim() {
         QuoteManager_Script::instance->Klik_Reload();
     }
     if (Settingan::getAdsCustomEnabled() == 1) AdsCustomManager_Script::instance->Klik_Open_Ads();
-    if (Machine::memory_MB() >= bonus::kMemoryForMoreNetworks_MB) bonus::SwitchOnMoreNetworks();
+    if (Machine::memory_MB() >= bonus::kMemoryForMoreNetworks_MB) AdsManager_Script::instance->EnableNetworksOfSettings();
 }
 
 void InGameState_Script::Klik_PopupEndBonus_Hide() { popupEndBonus->setActive(false); }

@@ -162,7 +162,7 @@ void ShowStartButton(Challenge& self) {
     self.DisableRendererTrailBola(true);
     self.Shrink(*self.challengeBarvekScoreGUI);
     self.popupStart->open();
-    Hide({self.popupChallengeTips, self.bodyKiriChallenge, self.bodyBottomChallenge, self.popupControl});
+    Hide({self.popupChallengeBarvek, self.popupChallengeTips, self.bodyKiriChallenge, self.bodyBottomChallenge, self.popupControl});
     Show({self.bodyBottomTitleChallenge, self.challengePageTitleBottom});
     Show({self.bodyKananChallenge, self.popupMenuPojok, self.btnPopupChallengeExit}, !self.isOnChallengeMoment());
 }

@@ -1,24 +1,256 @@
-// The result of a level, and the ways on from it.
+// The result of a level, and the ways on from it: to the next level, or out of the challenge.
 #include "app/AppManager_Script.hpp"
+#include "app/AudioManager_Script.hpp"
+#include "backend/client/FirebaseManagement.hpp"
+#include "backend/files/StorageManager_Script.hpp"
+#include "community/profiles/QuoteManager_Script.hpp"
+#include "community/profiles/RankManager_Script.hpp"
+#include "competitions/MatchManager_Script.hpp"
+#include "config/Bahasa.hpp"
+#include "config/Settingan.hpp"
+#include "content/ClassRuntime.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/Utiliti.hpp"
+#include "cosmetics/KoreoManager_Script.hpp"
+#include "engine/device/machine.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/ball/GoalKeeper_Script.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/engine/ScorerTimeHUD.hpp"
+#include "match/player/Player_Script.hpp"
+#include "modes/ChallengeTables.hpp"
 #include "modes/InGameExtended.hpp"
+#include "modes/challenge/ChallengeSteps.hpp"
+#include "monetisation/AdsCustomManager_Script.hpp"
+#include "monetisation/AdsManager_Script.hpp"
 
-static auto challengeResultExposed =
-    Exposed<InGameExtended>("InGameExtended")
-        .handler("Klik_Challenge_Result_Open", &InGameExtended::Klik_Challenge_Result_Open)
-        .handler("Klik_Challenge_Exit_Confirm", &InGameExtended::Klik_Challenge_Exit_Confirm);
+// clang-format off
+#define PART(name) field(#name, &InGameExtended::name)
+#define TAP(name) handler(#name, &InGameExtended::name)
+static auto challengeResultExposed = Exposed<InGameExtended>("InGameExtended")
+    .PART(popupChallengeResult).PART(PopupChallengeResultText).PART(bonusScoreChallengeInfoTxt)
+    .PART(popupChallengeExitConfirm)
+    .TAP(Klik_Challenge_Result_Open).TAP(Klik_Challenge_Result_Continue)
+    .TAP(Klik_Challenge_Exit_Confirm).TAP(Klik_Challenge_Exit_Confirm_No).TAP(Klik_Challenge_Exit_Confirm_Yes);
+#undef PART
+#undef TAP
+// clang-format on
+
+namespace {
+namespace level_result {
+
+constexpr float kCelebration_s = 2;   // before the result of a won level is shown
+constexpr int kMemoryForMoreNetworks_MB = 1200, kNoRank = 999;
+
+bool IsWon(const InGameExtended& self) {
+    const int level = self.challengeLevelCurrent;
+    if (self.isOnChallengeKiper())
+        return self.challengeKiperPenyelamatanNum >= attempts::OfLevel(self.challengeLevelGolPenyelamatanTargetArr, level);
+    if (self.isOnChallengeMoment()) return self.challengeResultDone == 1;
+    return self.challengeGol >= attempts::OfLevel(self.challengeLevelGolTargetArr, level);
+}
+
+/// Only the highest open level opens another; the last one opens none.
+void Advance(InGameExtended& self) {
+    self.UpdateLevelStarAchieve(self.challengeGameId, self.challengeLevelCurrent);
+    if (self.challengeLevelCurrent != self.challengeLevelLatest) return;
+    self.challengeLevelCurrent = std::min(self.challengeLevelCurrent + 1, self.CHALLENGE_LEVEL_MAX - 1);
+    RankManager_Script::SaveChallengeLevel(self.challengeGameId, self.challengeLevelCurrent);
+}
+
+std::string Praise(int attemptsMade) {
+    const bool english = Bahasa::selectedBahasa == Bahasa::BAHASA_INGGRIS;
+    const auto& praises = english ? arrChallengeSuksesUcapanEn : arrChallengeSuksesUcapan;
+    const std::string_view praise = praises[std::min(size_t(attemptsMade), praises.size() - 1)];
+    return Utiliti::toTitleCase(Utiliti::replace(praise, "NAMA_PEMAIN", store().getProfileNickname().value_or("")));
+}
+
+std::string Comfort(InGameExtended& self) {
+    const int drawn = chance.whole(0, 99);
+    const bool brief = drawn < 50;
+    if (brief) self.isChallengeGagalFirst = true;
+    const auto pick = [&](std::string_view shortOne, const auto& longOnes) {
+        return std::string(brief ? shortOne : longOnes[drawn % longOnes.size()]);
+    };
+    switch (Bahasa::selectedBahasa) {
+    case Bahasa::BAHASA_INDONESIA: return pick("Mohon Bersabar, Ini Ujian!", arrChallengeGagalUcapan);
+    case Bahasa::BAHASA_INGGRIS:   return pick("Be Patient Please, Keep Fighting!", arrChallengeGagalUcapanEn);
+    default:                       return "Keep Fighting!";
+    }
+}
+
+void Celebrate(InGameExtended& self) {
+    self.start(self.inGame->DisplayParticleKembangApiKitaStart());
+    self.resultConfetti.restart(self.inGame->DisplayParticleCelebrationEndGameWin(true));
+}
+
+void EndCelebration(InGameExtended& self) {
+    self.resultConfetti.end();
+    self.resultCount.end();
+    self.inGame->StopParticleEndGameWin();
+    self.start(self.inGame->DisplayParticleKembangApiKitaStop());
+    self.ResetMassalEkspresi();
+}
+
+void SendTopScore(const InGameExtended& self) {
+    if (Settingan::getSendTopGlobalScore() != 1) return;
+    const ClassRuntime& match = *ClassRuntime::instance;
+    FirebaseManagement::instance->SendVantrel_TopGlobal(
+        self.challengeGameId, match.teamKitaId, match.teamLawanId, self.challengeTotalCoin, 0,
+        self.challengeLevelCurrent);
+}
+
+void OfferSecondChance(InGameExtended& self) {
+    const int gameId = ClassRuntime::instance->gameId;
+    const bool hasAttempts =
+        gameId != InGameExtended::CHALLENGE_MODE_PINALTI && gameId != InGameExtended::CHALLENGE_MODE_GOLDEN_MOMENT;
+    if (hasAttempts && !AppManager_Script::instance->OnMisiLengkapiCbm && !self.mapDoubleOpportunity.contains(gameId))
+        self.Klik_PopupDoubleOpportunity_Open();
+}
+
+/// Won or lost, the level counts for both missions.
+void CountAsPlayed(int coins) {
+    AppManager_Script& shell = *AppManager_Script::instance;
+    const ClassRuntime& match = *ClassRuntime::instance;
+    shell.CbmAddChallengeDone(match.gameId);
+    if (shell.CrwBelumAdaBonusToday()) shell.CrwAddChallengeDone(match.gameId);
+    if (Settingan::getStatistikSend_Challenge() != 1) return;
+    FirebaseManagement::instance->SendSoccerScore(
+        "", match.gameId, match.teamKitaId, match.teamKitaId, match.teamLawanId, coins, 0, coins, match.level, 0, 0,
+        kNoRank);
+}
+
+void ReturnToWarmUp(InGameExtended& self) {
+    AppManager_Script& shell = *AppManager_Script::instance;
+    self.Klik_Challenge_Exit_Confirm_Yes();
+    shell.ChallengeBeforeMatchShow();
+    shell.RevalidateCbm();
+}
+
+bool IsTimeToAskForRating(int levelPlayed, int lastAttempt) {
+    return levelPlayed > 1 && lastAttempt == 1 && InGameState_Script::RatingChallengeGet() == 0 &&
+           Settingan::getRatingEnabled();
+}
+
+/// Whatever was open, paused or still to come: nothing of it meets the player afterwards.
+void CloseScreens(InGameExtended& self) {
+    if (self.challengePopupModel->activeSelf()) self.Klik_ChallengeModel_Close();
+    self.resultSequence.end();
+    self.isShowChallengeResultOpen = false;
+    self.Klik_ChallengeExpresso_Close();
+    self.Klik_ChallengeBarvek_Name_Close();
+    QuoteManager_Script::instance->Klik_Close_Line();
+    InGameState_Script::DisableArr(
+        {self.popupChallengeExitConfirm, self.popupChallengeBarvek, self.popupChallengeResult, self.contentGridChallengeBarvek});
+    self.Klik_PopupDoubleOpportunity_Close();
+}
+
+void ClearPitch(InGameExtended& self) {
+    InGameState_Script& match = *self.inGame;
+    self.ClearPitchOfChallenge();
+    match.isStartOptionsShow = false;
+    match.timeInsideStartOptions = 10;
+    ScorerTimeHUD::instance->Reset();
+    self.ResetSeranganKitaDanLawan(true);
+    for (const auto& man : match.oponentsScript) man->state = Player_State::MOVE_AUTOMATIC;
+    for (const auto& man : match.playersScript) {
+        man->state = Player_State::RESTING;
+        man->PlayAnimator_Rest();
+    }
+    match.sphere->SetPosition({1, 1, 1});
+}
+
+void ReturnToWhereItBegan(InGameState_Script& match) {
+    AppManager_Script& shell = *AppManager_Script::instance;
+    shell.OptimizeUnusedObjectOnPlaying(true);   // a level that is broken off has had no result to do so
+    if (MatchManager_Script::instance->isOnGameSquare) {
+        ClassRuntime::instance->SetGameId(shell.gameIdOnGameSquare);
+        match.Klik_Training_Open();
+    } else {
+        shell.LoadAppMenu();
+    }
+    if (Settingan::getEnableSoundMenu() == 1) AudioManager_Script::instance->PlayAudioMenu_Asynced(false);
+}
+
+}   // namespace level_result
+}   // namespace
+
+// ---- the result -----------------------------------------------------------------------------------------------------
 
 void InGameExtended::Klik_Challenge_Result_Open() {
-    EndContinueOverlay();
     isShowChallengeResultOpen = true;
+    EndChallengeRun();   // with its overlay, menus and signs
+    AdsManager_Script::instance->HideBannerAll();
+    InGameState_Script::DisableArr({chmTimerWindow});
+    AppManager_Script::instance->OptimizeUnusedObjectOnPlaying(true);
+    StorageManager_Script::instance->SetKlasemen_AllowUpdateFromServer(challengeGameId);
 }
 
 Routine InGameExtended::Klik_Challenge_Result_Opened() {
-    Klik_Challenge_Open();
-    co_return;
+    using namespace level_result;
+    if (challengeResultDone == -1) ResetSeranganKitaDanLawan(false);
+    else SetMassalEkspresiKemenangan();
+    bonusScoreChallengeInfoTxt->text(text(" + ", Settingan::getRewardAdsCoin_Challenge()));
+
+    const bool won = IsWon(*this);
+    PopupChallengeResultText->text(won ? Praise(challengeExecutionCounter) : Comfort(*this));
+    resultCount.restart(AnimateSkorNambahWinEnd(won));
+    if (won) {
+        Advance(*this);
+        Celebrate(*this);
+        co_await GameSeconds(kCelebration_s);
+        SendTopScore(*this);
+    } else {
+        AudioManager_Script::instance->PlayAudioApplause_Asynced();
+    }
+
+    popupChallengeResult->setActive(true);
+    if (!won) OfferSecondChance(*this);
+    start(ChallengeDisplayIklanClosing());
+    CountAsPlayed(scoreCoinSementara);
+    inGame->SetChallengeBeforeMatchNum();   // before the panel of a waiting match can ask for it
+    if (Machine::memory_MB() > kMemoryForMoreNetworks_MB) AdsManager_Script::instance->EnableNetworksOfSettings();
+    if (AppManager_Script::instance->OnMisiLengkapiCbm) ReturnToWarmUp(*this);
 }
 
+void InGameExtended::Klik_Challenge_Result_Continue() {
+    inGame->playerLogicOff = true;
+    level_result::EndCelebration(*this);
+    inGame->keeper_script->ResetActionDll();
+    inGame->keeper_oponent_script->ResetActionDll();
+    popupChallengeResult->setActive(false);
+    Klik_PopupDoubleOpportunity_Close();
+    if (std::exchange(inGame->isOnChallengeBeforeRealMatch, false)) return Klik_Challenge_Exit_Confirm_Yes();
+
+    const bool asksForRating = level_result::IsTimeToAskForRating(ClassRuntime::instance->level, challengeResultDone);
+    Klik_Challenge_Open();
+    if (asksForRating) inGame->Click_Rating_Open();
+    if (Settingan::getAdsCustomEnabled() == 1) AdsCustomManager_Script::instance->Klik_Open_Ads();
+}
+
+// ---- leaving --------------------------------------------------------------------------------------------------------
+
 void InGameExtended::Klik_Challenge_Exit_Confirm() {
-    ClearPitchOfChallenge();
-    AppManager_Script::instance->OptimizeUnusedObjectOnPlaying(true);
-    AppManager_Script::instance->LoadAppMenu();
+    AudioManager_Script::instance->PlayAudioOpenPage_Asynced();
+    AdsManager_Script::instance->HideBannerSquare();
+    popupChallengeExitConfirm->setActive(true);
+}
+
+void InGameExtended::Klik_Challenge_Exit_Confirm_No() {
+    AudioManager_Script::instance->PlayAudioKlik();
+    popupChallengeExitConfirm->setActive(false);
+}
+
+void InGameExtended::Klik_Challenge_Exit_Confirm_Yes() {
+    using namespace level_result;
+    AudioManager_Script::instance->PlayAudioKlik();
+    CloseScreens(*this);
+    EndCelebration(*this);
+    AdsManager_Script::instance->HideBannerAll();
+    ClearPitch(*this);
+    ReturnToWhereItBegan(*inGame);
+    inGame->Klik_Sosmed_Close();
+    inGame->EnablepopupCornerHelp(false);
+    KoreoManager_Script::instance->ResetLoadState();
 }

@@ -1,0 +1,142 @@
+// What the player chooses during a challenge: camera, looks, phrases and songs.
+#include "app/AudioManager_Script.hpp"
+#include "community/chat/ExpressoManager.hpp"
+#include "content/ClassRuntime.hpp"
+#include "cosmetics/CelebrationManager_Script.hpp"
+#include "cosmetics/DanceManager_Script.hpp"
+#include "cosmetics/FireballEffectsManager_Script.hpp"
+#include "cosmetics/GoalEffectsManager_Script.hpp"
+#include "cosmetics/KoreoManager_Script.hpp"
+#include "engine/render/lens.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/presentation/CameraManager_Script.hpp"
+#include "modes/ChallengeModelManager.hpp"
+#include "modes/challenge/ChallengeSteps.hpp"
+
+// clang-format off
+#define PART(name) field(#name, &InGameExtended::name)
+#define TAP(name) handler(#name, &InGameExtended::name)
+static auto challengeOptionsExposed = Exposed<InGameExtended>("InGameExtended")
+    .PART(btnMenuChallengeModel).PART(btnMenuChallengeCamera).PART(btnMenuChallengeDance)
+    .PART(btnMenuChallengeCoreography).PART(chQuickSetting_Fireball).PART(chQuickSetting_Selebrasi).PART(chQuickSetting_Dance)
+    .PART(chQuickSetting_GoalEffects).PART(chQuickSetting_Model).PART(chQuickSetting_Expresso)
+    .PART(chQuickSettingImage_Fireball).PART(chQuickSettingImage_GoalEffects).PART(chQuickSettingImage_Selebrasi)
+    .PART(chQuickSetting_ModelObject).PART(challengePopupExpresso).PART(challengePopupExpressoText)
+    .PART(btnChallengeBarvekBoard).PART(challengeTestPanel).PART(challengeKameraPosisiCurrent)
+    .TAP(Klik_Challenge_Kamera).TAP(Klik_Challenge_Kamera_Distance)
+    .TAP(Klik_Challenge_Setting_Coreography).TAP(Klik_Challenge_Setting_Dance).TAP(Klik_Challenge_Setting_Celebration)
+    .TAP(Klik_Challenge_Setting_Fireball).TAP(Klik_Challenge_Setting_GoalEffects)
+    .TAP(Klik_ChallengeExpresso_Open).TAP(Klik_ChallengeExpresso_Close).TAP(Klik_AudioPlay_Intro).TAP(Klik_AudioPlay_Yel);
+#undef PART
+#undef TAP
+// clang-format on
+
+// ---- the camera -----------------------------------------------------------------------------------------------------
+
+/// From the kicker: to his right, up, ahead.
+constexpr Vec3 kCameraPlacesAtKicker[] = {{-13, 10, -25}, {-10, 8, -15}, {0, 10, -25},
+                                          {0, 13, -25},   {13, 10, -25}, {10, 8, -15}};
+constexpr Vec3 kCameraPlacesAtKeeper[] = {
+    {0.1f, 1.9f, -52}, {0.15f, 1.6f, -55.4f}, {-2.15f, 1.6f, -56.7f}, {2.15f, 1.5f, -57}};
+
+static void TurnKickerToWhatComes(InGameExtended& self) {
+    if (self.challengeGameId == InGameExtended::CHALLENGE_MODE_GOLDEN_MOMENT) return;
+    InGameState_Script::LookAtCustom(
+        *self.challengeExecutorObject,
+        attempts::IsPassedBall(self.challengeGameId) ? self.challengePengumpanObject->position() : self.inGame->gawangKitaPosisi);
+}
+
+void InGameExtended::PopulateKameraOptions() {
+    if (populateKameraOptionsDone || !challengeExecutorObject) return;
+    TurnKickerToWhatComes(*this);
+    auto& places = challengeKameraPosisiArr;
+    places.clear();
+    for (const Vec3 way : kCameraPlacesAtKicker)
+        places.push_back(challengeExecutorObject->position() + challengeExecutorObject->turn() * way);
+    challengeKameraPosisi1FK = places[0], challengeKameraPosisi2FK = places[1], challengeKameraPosisi3FK = places[2];
+    challengeKameraPosisi4FK = places[4], challengeKameraPosisi5FK = places[5];
+    if (challengeGameId == CHALLENGE_MODE_FREEKICK_KIPER) PopulateKameraOptionsChallengeKiper();
+    populateKameraOptionsDone = true;
+}
+
+void InGameExtended::PopulateKameraOptionsChallengeKiper() {
+    challengeKameraPosisiArr.assign(std::begin(kCameraPlacesAtKeeper), std::end(kCameraPlacesAtKeeper));
+}
+
+void InGameExtended::Klik_Challenge_Kamera() {
+    AudioManager_Script::instance->PlayAudioKlik();
+    challengeKameraPosisiCurrent = (challengeKameraPosisiCurrent + 1) % int(challengeKameraPosisiArr.size());
+    if (isOnChallengeMoment()) Klik_Challenge_Kamera_Distance();
+}
+
+void InGameExtended::Klik_Challenge_Kamera_Distance() {
+    AudioManager_Script::instance->PlayAudioKlik();
+    const bool moment = isOnChallengeMoment();
+    int& chosen = moment ? kameraFieldOfView_ChallengeMoment : kameraFieldOfView;
+    const std::vector<int>& views_deg = moment ? arrKameraFieldOfView_ChallengeMoment : arrKameraFieldOfView;
+    chosen = (chosen + 1) % int(views_deg.size());
+    CameraManager_Script::instance->CameraMainScript->view = float(views_deg[chosen]);
+    inGame->Klik_ZoomInfo_Show(float(views_deg[chosen]));
+}
+
+// ---- quick settings -------------------------------------------------------------------------------------------------
+
+static void ShowChosenOption(OptionFamily& family, int gameId, Text& label, Image* icon = nullptr) {
+    family.Load(gameId);
+    label.text(family.getAktifInfo());
+    if (const PicturePtr picture = icon ? family.getAktifInfo_Image() : nullptr) icon->picture(picture);
+}
+
+void InGameExtended::UpdateQuickSettingGUI() {
+    if (!isOnChallenge()) return;
+    const int id = challengeGameId;
+    CelebrationManager_Script& celebrations = *CelebrationManager_Script::instance;
+    ShowChosenOption(
+        *FireballEffectsManager_Script::instance, id, *chQuickSetting_Fireball, chQuickSettingImage_Fireball.get());
+    ShowChosenOption(celebrations, id, *chQuickSetting_Selebrasi, chQuickSettingImage_Selebrasi.get());
+    ShowChosenOption(*DanceManager_Script::instance, id, *chQuickSetting_Dance);
+    ShowChosenOption(
+        *GoalEffectsManager_Script::instance, id, *chQuickSetting_GoalEffects, chQuickSettingImage_GoalEffects.get());
+    challengeAnimasiSukses = celebrations.getAnimasiSukses();
+    challengeAnimasiGagal = celebrations.challengeAnimasiGagal;
+    chQuickSetting_Model->text(modelManager->getAktifInfo(id));
+
+    ExpressoManager& phrases = *ExpressoManager::instance;
+    phrases.Load(id);
+    const std::string glad = phrases.getUngkapan(ExpressoManager::TIPE_SUKSES);
+    chQuickSetting_Expresso->text(text(glad, " | ", phrases.getUngkapan(ExpressoManager::TIPE_GAGAL)));
+    btnChallengeBarvekBoard->setActive(id == CHALLENGE_MODE_BARVEK);
+    challengeTestPanel->setActive(world.development);
+}
+
+void InGameExtended::Klik_Challenge_Setting_Coreography() { KoreoManager_Script::instance->Klik_Open(); }
+void InGameExtended::Klik_Challenge_Setting_Dance() { DanceManager_Script::instance->Klik_Open(); }
+void InGameExtended::Klik_Challenge_Setting_Celebration() { CelebrationManager_Script::instance->Klik_Open(); }
+void InGameExtended::Klik_Challenge_Setting_Fireball() { FireballEffectsManager_Script::instance->Klik_Open(); }
+void InGameExtended::Klik_Challenge_Setting_GoalEffects() { GoalEffectsManager_Script::instance->Klik_Open(); }
+
+void InGameExtended::Klik_ChallengeExpresso_Open() {
+    choosingPhrases = slowTo(0);
+    challengePopupExpressoText->text(GetChallengeName());
+    challengePopupExpresso->setActive(true);
+}
+
+void InGameExtended::Klik_ChallengeExpresso_Close() {
+    choosingPhrases.release();
+    InGameState_Script::DisableArr({challengePopupExpresso});
+}
+
+// ---- songs ----------------------------------------------------------------------------------------------------------
+
+static int TeamWhoseTurnToSing(int& presses) {
+    return presses++ % 2 == 0 ? ClassRuntime::instance->teamKitaId : ClassRuntime::instance->teamLawanId;
+}
+
+void InGameExtended::Klik_AudioPlay_Intro() {
+    AudioManager_Script::instance->PlayPenontonIntro_Asynced(TeamWhoseTurnToSing(playAudioIntroCounter));
+}
+
+void InGameExtended::Klik_AudioPlay_Yel() {
+    AudioManager_Script::instance->PlayPenontonYel2_Asynced(TeamWhoseTurnToSing(playAudioYelCounter));
+}
