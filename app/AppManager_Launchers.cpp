@@ -105,6 +105,8 @@ void AppManager_Script::ShowFormTimChallenge_Next() {
     auto& runtime = *ClassRuntime::instance;
     if (!runtime.teamBundleKita || !runtime.teamBundleLawan)
         return SplashManager_Script::instance->Show(Bahasa::Translate("PILIH_TIM_WAJIB"), 3);
+    if (!InGameExtended::instance->initDone || !InGameState_Script::instance->AreTeamsReady())   // in the first seconds
+        return SplashManager_Script::instance->Show(Bahasa::Translate("PLEASE_WAIT"), 2);
     formTimChallenge->hide();
     LoadAppChallenge();
     const int gameId = InGameExtended::instance->challengeGameId;

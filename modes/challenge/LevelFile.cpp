@@ -4,26 +4,9 @@
 #include "engine/scene/loader.hpp"
 #include "match/engine/MatchBasics.hpp"
 #include "modes/ChallengeLevel_Script.hpp"
+#include "modes/challenge/ActionNames.hpp"
 
 namespace {
-constexpr std::string_view kActionNames[] = {   // in the order of ChallengePosisi::Aksi
-    "RUNNING",
-    "TACKLE",
-    "REST",
-    "RUN_AND_TACKLE",
-    "RUN_AND_HEADING",
-    "RUN_BOLAK_BALIK",
-    "HEADING",
-    "JUMP",
-    "RUNNING_SLOW",
-    "RUNNING_KEPITING_KIRI",
-    "RUNNING_KEPITING_KANAN",
-    "REST_DYNAMIC",
-    "RUN_AND_KICK",
-    "DRIBBLING_AND_KICK",
-    "KICK",
-    "KICK_BANANA",
-    "RUN_BOLAK_BALIK_AND_KICK"};
 constexpr float kBallBeforeFoot_m = 0.7f;
 
 class LevelReader {

@@ -8,7 +8,6 @@
 #include "engine/ui/widgets.hpp"
 
 constexpr int kStickFinger = 1, kTappingFinger = 2;
-constexpr std::string_view kStick = "BtnArahPemain";
 
 static void Touch(PointerEvent::Kind kind, int finger, Vec2 at) { Input::send(PointerEvent{kind, finger, at, {}}); }
 
@@ -37,7 +36,7 @@ void Hands::Stick(Vec2 axes) {
     if (!Probe::stick()) axes = {};   // a whistle has taken it from under his thumb
     if (axes == axes_) return;
     const bool begins = axes_ == Vec2{};
-    if (begins && !Probe::reach(kStick).problem.empty()) return;
+    if (begins && !Probe::reach(Probe::stick()->object().name()).problem.empty()) return;
     axes_ = axes;
     if (axes == Vec2{}) return Touch(PointerEvent::Up, kStickFinger, thumb_);
     if (begins) Touch(PointerEvent::Down, kStickFinger, Probe::stick()->pixelFor({}));

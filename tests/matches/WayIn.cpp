@@ -46,7 +46,8 @@ Routine WayIn::Enter() {
     InGameState_Script::SetTrainingBeforeMatchNum();         // and the first match for a training
     while (!Hands::Tap("language-en")) co_await RealSeconds(0.5f);
     co_await Until([] { return AppManager_Script::instance->isAlreadyLoadGUI; });
-    PlayAnother();
+    if (staysAtHome) arrived_ = true;
+    else PlayAnother();
 }
 
 void WayIn::PlayAnother() {

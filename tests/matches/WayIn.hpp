@@ -7,6 +7,8 @@ public:
     bool HasArrived() const { return arrived_; }   ///< the loading popup has gone
     void PlayAnother();                            ///< from the menus
 
+    bool staysAtHome = false;   ///< it has arrived at the home screen
+
     void onStart() override { start(Enter()); }
 
 private:

@@ -1,0 +1,22 @@
+#pragma once
+#include "tests/matches/Hands.hpp"
+#include "tests/matches/MatchBench.hpp"
+
+class InGameExtended;
+
+/// The real game without a window, with somebody before it who plays skill challenges. One a process.
+class ChallengeBench : public MatchBench {
+public:
+    explicit ChallengeBench(uint64_t seed = 1);   ///< at the home screen
+
+    /// By that button of the home screen's challenges ("volley", "golden/corner"), as far as the list of levels.
+    void Open(std::string_view button);
+    /// That level, from 0, is loaded anew and started: its first attempt is about to begin.
+    void Start(int level);
+    /// Until the attempt is decided: challengeResultDone. 0 when it never is.
+    int AwaitOutcome();
+    void Tap(std::string_view widget);   ///< as soon as it can be
+    static InGameExtended& challenge();
+
+    Hands hands;
+};

@@ -1,0 +1,145 @@
+#include "tests/challenges/Players.hpp"
+
+#include <cmath>
+#include <numbers>
+
+#include "engine/animation/animator.hpp"
+#include "modes/challenge/ChallengeSteps.hpp"
+
+float Scatter::operator()(float deviation) const {
+    const float radius = std::sqrt(-2 * std::log(dice_.real(1e-6f, 1)));
+    return strength_ * deviation * radius * std::cos(dice_.real(0, 2 * std::numbers::pi_v<float>));
+}
+
+namespace {
+// Standard deviations of a practised person.
+constexpr float kOfMeetingABall_s = 0.09f, kOfHoldingAButton_s = 0.035f, kOfAiming_deg = 1.5f, kOfReadingAShot_m = 0.6f;
+constexpr float kReaction_s = 0.3f;
+
+InGameExtended& game() { return ChallengeBench::challenge(); }
+
+void Await(ChallengeBench& bench, const std::function<bool()>& test, std::string_view what) {
+    check(bench.RunUntil(test, 40), what, " did not come");
+}
+
+void PressKey(ChallengeBench& bench, const std::string& key, float seconds) {
+    bench.hands.Hold(key, true);
+    bench.Run(std::max(seconds, Clock::realDelta));
+    bench.hands.Hold(key, false);
+}
+
+// ---- passed balls. The plan: so many s after the pass he presses.
+
+void AwaitPassersKick(ChallengeBench& bench) {
+    Await(bench, [] { return game().challengePlayerStep != attempts::kBegins; }, "the pass");
+}
+
+std::vector<Plan> WatchPass(ChallengeBench& bench) {
+    constexpr float kTouchesAt = 0.28f;   // of the clip
+    AwaitPassersKick(bench);
+    const Player_Script& man = *game().challengeExecutor;
+    const double passed_s = Clock::real;
+    float nearest_m = 100, arrives_s = 0, swing_s = 0;
+    Await(
+        bench,
+        [&] {
+            if (const float apart_m = flatDistance(game().sphere->position(), man.position()); apart_m < nearest_m) {
+                nearest_m = apart_m;
+                arrives_s = float(Clock::real - passed_s);
+                swing_s = kTouchesAt * man.animator->length_s(game().challengeAnimasi) / Clock::scale;
+            }
+            return game().challengeResultDone != 0;
+        },
+        "the end of the attempt");
+    std::vector<Plan> plans;
+    for (int step = -5; step <= 3; ++step) plans.push_back({arrives_s - swing_s + 0.06f * float(step)});
+    return plans;
+}
+
+void MeetPass(ChallengeBench& bench, Plan plan, const Scatter& scatter) {
+    AwaitPassersKick(bench);
+    bench.Run(plan.when_s + scatter(kOfMeetingABall_s));
+    PressKey(bench, "Space", 0.1f);
+}
+
+// ---- balls at rest. The plan: he aims at that x of the goal line and holds the button for so many s.
+
+std::vector<Plan> PlansAcrossGoal(ChallengeBench& bench, float widest_m, float shortest_s, float longest_s) {
+    bench.Run(8);
+    std::vector<Plan> plans;
+    for (float aim = -widest_m; aim <= widest_m; aim += 1.5f)
+        for (float hold_s = shortest_s; hold_s <= longest_s; hold_s += 0.057f) plans.push_back({hold_s, aim});
+    return plans;
+}
+
+void ShootStillBall(ChallengeBench& bench, Plan plan, const Scatter& scatter) {
+    Await(bench, [] { return game().challengeReady; }, "the time to aim");
+    const Vec3 toAim = Vec3{plan.aim, 0, game().inGame->gawangKitaPosisi.z} - game().sphere->position();
+    const Vec3 way = fromAngles({0, yawOf(toAim) + scatter(kOfAiming_deg), 0}) * Vec3{0, 0, 1};
+    bench.hands.Stick({-way.x, -way.z});
+    bench.Run(0.1f);
+    PressKey(bench, "Space", plan.when_s + scatter(kOfHoldingAButton_s));
+    bench.hands.Stick({});
+}
+
+// ---- in goal. The plan: he dives so many s of the game before the ball is there; with an aim of 1 he steps towards it
+// until then.
+
+struct Arrival {
+    Vec3 at;
+    float in_s;
+};
+
+/// As it flies now: he cannot tell how it will bend.
+Arrival ReadShot() {
+    constexpr int kSteps = 100;
+    const Sphere& ball = *game().sphere;
+    const auto way = GoalKeeper_Script::Plot(*ball.rgBody, ball.position(), ball.rgBody->velocity(), kSteps);
+    const auto there = std::ranges::find_if(way, [](Vec3 at) { return at.z <= game().inGame->keeper->position().z; });
+    const Vec3 at = there == way.end() ? way.back() : *there;
+    return {at, 1.15f * flatDistance(at, ball.position()) / std::max(length(flat(ball.rgBody->velocity())), 1.0f)};
+}
+
+std::vector<Plan> WatchShotAtGoal(ChallengeBench& bench) {
+    bench.AwaitOutcome();
+    std::vector<Plan> plans;
+    for (const float steps : {0.0f, 1.0f})
+        for (float lead_s = 0.25f; lead_s < 0.8f; lead_s += 0.1f) plans.push_back({lead_s, steps});
+    return plans;
+}
+
+void KeepGoal(ChallengeBench& bench, Plan plan, const Scatter& scatter) {
+    constexpr float kWithinArms_m = 0.7f, kDivesTo_m = 1.6f, kLowUpTo_m = 0.9f;
+    Await(bench, [] { return game().challengeGlobalStep != attempts::kKick; }, "the shot");
+    bench.Run(kReaction_s + scatter(0.05f));
+    const Vec3 misread{scatter(kOfReadingAShot_m), scatter(kOfReadingAShot_m / 2), 0};
+    const float lead_s = plan.when_s + scatter(kOfMeetingABall_s) * Clock::scale;
+    Vec3 aside;
+    Await(
+        bench,
+        [&] {
+            const Arrival ball = ReadShot();
+            aside = ball.at + misread - flat(game().inGame->keeper->position());
+            bench.hands.Hold("Left", plan.aim > 0 && aside.x < -kDivesTo_m);
+            bench.hands.Hold("Right", plan.aim > 0 && aside.x > kDivesTo_m);
+            return ball.in_s <= lead_s || game().challengeResultDone != 0;
+        },
+        "the ball");
+    const char* keys = aside.y < kLowUpTo_m ? "ASD" : "QWE";
+    PressKey(bench, std::string(1, keys[aside.x < -kWithinArms_m ? 0 : aside.x > kWithinArms_m ? 2 : 1]), 0.1f);
+    bench.hands.LetGo();
+}
+
+constexpr ChallengePlayer kChallengePlayers[] = {
+    {"volley", "volley", attempts::kGoal, WatchPass, MeetPass},
+    {"bicycle", "bicycle", attempts::kGoal, WatchPass, MeetPass},
+    {"header", "header", attempts::kGoal, WatchPass, MeetPass},
+    {"free-kick", "free-kick", attempts::kGoal,
+     [](ChallengeBench& bench) { return PlansAcrossGoal(bench, 3, 0.25f, 0.55f); }, ShootStillBall},
+    {"curled", "banana", attempts::kGoal, [](ChallengeBench& bench) { return PlansAcrossGoal(bench, 6, 0.45f, 0.65f); },
+     ShootStillBall},
+    {"keeper", "keeper", attempts::kNoGoal, WatchShotAtGoal, KeepGoal},
+};
+}   // namespace
+
+std::span<const ChallengePlayer> ChallengePlayers() { return kChallengePlayers; }

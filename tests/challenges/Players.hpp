@@ -1,0 +1,36 @@
+#pragma once
+#include <span>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/chance.hpp"
+#include "tests/challenges/ChallengeBench.hpp"
+
+/// What somebody means to do in an attempt. Each kind of challenge says what its figures are.
+struct Plan {
+    float when_s = 0, aim = 0;
+};
+
+/// How far a person's hands stray from his plan.
+class Scatter {
+public:
+    Scatter(Chance& dice, float strength) : dice_(dice), strength_(strength) {}   ///< 0: not at all
+    float operator()(float deviation) const;                                      ///< normally distributed
+
+private:
+    Chance& dice_;
+    float strength_;
+};
+
+/// Somebody who plays one kind of challenge with keys and stick.
+struct ChallengePlayer {
+    std::string_view kind;     ///< the name of its file of levels
+    std::string_view button;   ///< on the home screen
+    int winningOutcome;
+    /// Watches an attempt that has just been started without touching anything. Gives the plans worth trying, in an
+    /// order in which neighbours are alike.
+    std::vector<Plan> (*watch)(ChallengeBench&);
+    void (*play)(ChallengeBench&, Plan, const Scatter&);   ///< his presses in an attempt that has just been started
+};
+
+std::span<const ChallengePlayer> ChallengePlayers();

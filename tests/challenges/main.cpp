@@ -1,0 +1,186 @@
+// challenges [--kinds volley,keeper] [--levels 1,8,15] [--attempts 30] [--seed 1] [--jobs 8] [--log]
+//
+// Proves the levels of the skill challenges in the real game, by real presses and without a window. For each level
+// somebody first watches it without touching anything, then practises, then makes so many attempts with a person's
+// scatter. Prints a line a level, and for each kind the share of attempts won in each third of the levels.
+// The result is 1 when a level was never won, was won by doing nothing, or the last third is no harder than the first.
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <thread>
+
+#include "engine/base/texts.hpp"
+#include "modes/challenge/ChallengeSteps.hpp"
+#include "tests/challenges/Players.hpp"
+
+namespace {
+constexpr int kLevels = 15, kIdleAttempts = 3, kPlansTriedAgain = 4, kTriesAgain = 5;
+
+struct Order {
+    std::vector<std::string> kinds;   // none: all
+    std::vector<int> levels;          // from 1
+    int attempts = 30;
+    uint64_t seed = 1;
+    unsigned jobs = std::thread::hardware_concurrency();
+    bool log = false;
+};
+
+Order ReadOrder(std::span<char* const> words) {
+    Order order;
+    for (size_t i = 0; i < words.size(); ++i) {
+        const std::string_view word = words[i];
+        if (word == "--log") {
+            order.log = true;
+            continue;
+        }
+        check(++i < words.size(), word, " needs a value");
+        bool known = true;
+        if (word == "--kinds") order.kinds = splitAt(words[i], ",");
+        else if (word == "--levels")
+            for (const auto& level : splitAt(words[i], ","))
+                known &= exposed::parse(level, order.levels.emplace_back());
+        else if (word == "--attempts") known = exposed::parse(words[i], order.attempts) && order.attempts > 0;
+        else if (word == "--seed") known = exposed::parse(words[i], order.seed);
+        else known = word == "--jobs" && exposed::parse(words[i], order.jobs) && order.jobs > 0;
+        check(known, "there is no option ", word, " ", words[i]);
+    }
+    if (order.levels.empty())
+        for (int level = 1; level <= kLevels; ++level) order.levels.push_back(level);
+    return order;
+}
+
+/// One person at one level.
+class Trial {
+public:
+    Trial(const Order& order, ChallengeBench& bench, const ChallengePlayer& player, int level)
+        : order_(order), bench_(bench), player_(player), level_(level), dice_(order.seed + uint64_t(level)) {}
+
+    int idleWins = 0, wins = 0, scatteredWins = 0;
+    Plan best;
+
+    void Make() {
+        std::vector<Plan> plans;
+        for (int i = 0; i < kIdleAttempts; ++i) {
+            bench_.Start(level_);
+            plans = player_.watch(bench_);
+            idleWins += ChallengeBench::challenge().challengeResultDone == player_.winningOutcome;
+        }
+        best = Practise(plans);
+        for (int i = 0; i < order_.attempts; ++i) scatteredWins += Attempt(best, 1);
+    }
+
+private:
+    bool Attempt(Plan plan, float scatter) {
+        bench_.Start(level_);
+        player_.play(bench_, plan, Scatter(dice_, scatter));
+        const int outcome = bench_.AwaitOutcome();
+        check(outcome != 0, "an attempt at level ", level_ + 1, " was never decided");
+        const InGameExtended& game = ChallengeBench::challenge();
+        const Vec3 ball = game.sphere->position();
+        if (order_.log)
+            std::printf("    %.2f s, aim %4.1f%s: %s, ball at %.1f %.1f %.1f, touches %d, last by %s\n", plan.when_s,
+                        plan.aim, scatter > 0 ? " or so" : "", outcome == 1 ? "goal" : "no goal", ball.x, ball.y,
+                        ball.z, game.scoreCoinSementara > 0,
+                        game.inGame->lastTouched ? game.inGame->lastTouched->name().c_str() : "nobody");
+        wins += outcome == player_.winningOutcome;
+        return outcome == player_.winningOutcome;
+    }
+
+    /// Each plan once; then, several times, those that have won or lie beside one that has.
+    Plan Practise(const std::vector<Plan>& plans) {
+        std::vector<std::pair<int, size_t>> merits(plans.size());
+        for (size_t i = 0; i < plans.size(); ++i) {
+            merits[i].second = i;
+            if (!Attempt(plans[i], 0)) continue;
+            merits[i].first += 2;
+            if (i > 0) ++merits[i - 1].first;
+            if (i + 1 < plans.size()) ++merits[i + 1].first;
+        }
+        const auto byMerit = [&] {
+            std::ranges::stable_sort(merits, std::greater(), [](auto merit) { return merit.first; });
+        };
+        std::ranges::rotate(merits, merits.begin() + std::ssize(merits) / 3);   // among equals, not those at the edge
+        byMerit();
+        merits.resize(std::min<size_t>(merits.size(), kPlansTriedAgain));
+        for (auto& [merit, plan] : merits)
+            for (int i = 0; i < kTriesAgain; ++i) merit += 2 * Attempt(plans[plan], 1);
+        byMerit();
+        return plans[merits.front().second];
+    }
+
+    const Order& order_;
+    ChallengeBench& bench_;
+    const ChallengePlayer& player_;
+    int level_;
+    Chance dice_;
+};
+
+bool Prove(const Order& order, const ChallengePlayer& player) {
+    ChallengeBench bench(order.seed);
+    bench.Open(player.button);
+    const std::string kind(player.kind);
+    bool sound = true;
+    int won[3] = {}, made[3] = {};
+    for (const int level : order.levels) {
+        Trial trial(order, bench, player, level - 1);
+        trial.Make();
+        won[(level - 1) * 3 / kLevels] += trial.scatteredWins;
+        made[(level - 1) * 3 / kLevels] += order.attempts;
+        sound = sound && trial.wins > 0 && trial.idleWins == 0;
+        std::printf("%-9s %2d  %3d %% won (%.2f s, aim %4.1f)  %s%s%s\n", kind.c_str(), level,
+                    100 * trial.scatteredWins / order.attempts, trial.best.when_s, trial.best.aim,
+                    ChallengeBench::challenge().challengePosisiFormasi->about.c_str(), trial.wins ? "" : "  NEVER WON",
+                    trial.idleWins ? "  WON BY DOING NOTHING" : "");
+    }
+    const auto share = [&](int third) { return 100 * won[third] / std::max(made[third], 1); };
+    const bool grows = !made[0] || !made[2] || share(2) < share(0);
+    std::printf("%-9s by thirds: %d %%, %d %%, %d %%%s\n", kind.c_str(), share(0), share(1), share(2),
+                grows ? "" : "  NO HARDER");
+    return sound && grows && faultsLogged() == 0;
+}
+
+[[noreturn]] void ProveAndEnd(const Order& order, const ChallengePlayer& player) {
+    std::setvbuf(stdout, nullptr, _IOLBF, 0);
+    logTo([&order](std::string_view line) {
+        if (order.log || line.starts_with("Fault")) std::puts(std::string(line).c_str());
+    });
+    bool sound = false;
+    try {
+        sound = Prove(order, player);
+    } catch (const std::exception& problem) {
+        std::puts(text(player.kind, ": ", problem.what()).c_str());
+    }
+    std::exit(sound ? 0 : 1);
+}
+
+/// Each kind in a process of its own.
+bool ProveAll(const Order& order) {
+    bool sound = true;
+    unsigned running = 0;
+    const auto awaitOne = [&] {
+        int status = 0;
+        sound = wait(&status) > 0 && status == 0 && sound;
+        --running;
+    };
+    for (const auto& kind : order.kinds)
+        check(std::ranges::count(ChallengePlayers(), kind, &ChallengePlayer::kind) == 1, "there is no kind ", kind);
+    for (const ChallengePlayer& player : ChallengePlayers()) {
+        if (!order.kinds.empty() && std::ranges::count(order.kinds, player.kind) == 0) continue;
+        if (running == order.jobs) awaitOne();
+        if (fork() == 0) ProveAndEnd(order, player);
+        ++running;
+    }
+    while (running > 0) awaitOne();
+    return sound;
+}
+}   // namespace
+
+int main(int count, char** words) {
+    try {
+        return ProveAll(ReadOrder({words + 1, words + count})) ? 0 : 1;
+    } catch (const std::exception& problem) {
+        std::fprintf(stderr, "%s\n", problem.what());
+        return 2;
+    }
+}
