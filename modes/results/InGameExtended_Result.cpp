@@ -21,6 +21,7 @@
 #include "match/player/Player_Script.hpp"
 #include "modes/ChallengeTables.hpp"
 #include "modes/InGameExtended.hpp"
+#include "modes/WaitingMatch.hpp"
 #include "modes/challenge/ChallengeSteps.hpp"
 #include "monetisation/AdsCustomManager_Script.hpp"
 #include "monetisation/AdsManager_Script.hpp"
@@ -164,12 +165,8 @@ void ClearPitch(InGameExtended& self) {
 void ReturnToWhereItBegan(InGameState_Script& match) {
     AppManager_Script& shell = *AppManager_Script::instance;
     shell.OptimizeUnusedObjectOnPlaying(true);   // a level that is broken off has had no result to do so
-    if (MatchManager_Script::instance->isOnGameSquare) {
-        ClassRuntime::instance->SetGameId(shell.gameIdOnGameSquare);
-        match.Klik_Training_Open();
-    } else {
-        shell.LoadAppMenu();
-    }
+    if (MatchManager_Script::instance->isOnGameSquare) ReturnToWaitingMatch(match);
+    else shell.LoadAppMenu();
     if (Settingan::getEnableSoundMenu() == 1) AudioManager_Script::instance->PlayAudioMenu_Asynced(false);
 }
 

@@ -169,6 +169,7 @@ TEST_F(ChallengeResults, EveryWayOutLetsTimeGoOn) {
         {"name", &InGameExtended::Klik_ChallengeBarvek_Name_Open},
         {"figures", &InGameExtended::Klik_ChallengeModel_Open}};
     const int competition = ClassRuntime::instance->gameId;
+    ClassRuntime::instance->SetLevel(4);
     for (const auto& [what, stop] : stops) {
         Open(kBicycle);
         LoadLevel();
@@ -180,9 +181,9 @@ TEST_F(ChallengeResults, EveryWayOutLetsTimeGoOn) {
         EXPECT_TRUE(Clock::scale == 1 && !challenge().isOnPause) << what;
         EXPECT_EQ(Probe::reach("training/real-match").problem, "") << what;
         EXPECT_EQ(ClassRuntime::instance->gameId, competition);
+        EXPECT_EQ(ClassRuntime::instance->level, 4) << "the match keeps its round";
         EXPECT_EQ(Lens::filming(), CameraManager_Script::instance->CameraMainScript.get()) << what;
     }
-    bench.user->setEnabled(true);
     bench.KickOff();
 }
 
