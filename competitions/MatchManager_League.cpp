@@ -51,7 +51,7 @@ void SendSeasonsEnd(const MatchSchedule& last, int rank) {
     try {
         FirebaseManagement::instance->SendSoccerScore(
             {}, match.gameId, match.teamKitaId, match.teamKitaId, last.timLawan, last.skorKita, last.skorLawan,
-            last.Points(), last.week, last.week, 0, rank);
+            last.Points(), last.week, last.week, 0, rank, FirebaseManagement::Occasion::SeasonsEnd);
     } catch (const std::exception& problem) {   // the archive does not depend on the boards
         MyLogger::LogAE(text("Problem Saving Score ", problem.what()));
     }

@@ -158,11 +158,13 @@ bool BundleMatch::ReadRecord(const ContentRecord& record) {
     return true;
 }
 
-std::optional<std::map<int, int>> BundleMatch::ParseFriendlyBasic(std::string_view data) {
-    std::map<int, int> pairs;
+std::optional<OrderedMap<int, int>> BundleMatch::ParseFriendlyBasic(std::string_view data) {
+    OrderedMap<int, int> pairs;
     for (const auto& part : Utiliti::split(data, ";")) {
         const auto pair = Utiliti::splitToIntArr(part, "-").value_or(Teams());
-        if (pair.size() == 2 && !pairs.emplace(pair[0], pair[1]).second) return std::nullopt;
+        if (pair.size() != 2) continue;
+        if (pairs.contains(pair[0])) return std::nullopt;
+        pairs[pair[0]] = pair[1];
     }
     return pairs;
 }

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "content/RecordCache.hpp"
+#include "core/OrderedMap.hpp"
 #include "engine/core.hpp"
 #include "engine/ui/paint.hpp"
 
@@ -33,8 +34,8 @@ public:
     Teams arrTeamKualifikasi_1, arrTeamKualifikasi_2, arrTeamKualifikasi_32, arrTeamKualifikasi_16;
     std::vector<Teams> arrTeamKualifikasi_1_groups, arrTeamKualifikasi_2_groups, arrTeamKualifikasi_32_groups,
         arrTeamKualifikasi_16_groups;
-    std::map<int, int> mapFriendlyBasic;    ///< favourite duels: a team and its opponent
-    std::vector<Ref<BundleTeam>> listTim;   ///< in the order of `tim`, once the record is there
+    OrderedMap<int, int> mapFriendlyBasic;   ///< favourite duels: a team and its opponent
+    std::vector<Ref<BundleTeam>> listTim;    ///< in the order of `tim`, once the record is there
 
     int GetTipe() const;   ///< 0 league, 1 cup, 2 challenge, 3 duel, 4 world cup
     bool isContainsTeam(int team);
@@ -42,7 +43,7 @@ public:
     /// The teams by the record as it is now, loaded or not. Nothing without a record.
     std::optional<std::vector<Ref<BundleTeam>>> ReadSimpleTeamFromCache();
     /// Nothing when a team comes first in two pairs: then the whole record is unusable.
-    static std::optional<std::map<int, int>> ParseFriendlyBasic(std::string_view data);
+    static std::optional<OrderedMap<int, int>> ParseFriendlyBasic(std::string_view data);
 
     // ---- loading
     void Load(int idVal, bool loadContentVal);

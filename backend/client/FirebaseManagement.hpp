@@ -67,9 +67,13 @@ public:
     void InitFirebaseGameLain();
 
     // ---- raw records (FirebaseManagement_Records.cpp): sent and forgotten
+    enum class Occasion {
+        Match,
+        SeasonsEnd,   ///< no new match: the last week is told again, with the final rank
+    };
     void SendSoccerScore(std::string_view hashidCustom, int test_soccer_game_id, int test_soccer_jagoan, int tim_kita,
                          int tim_lawan, int score_kita, int score_lawan, int score, int level, int level_max,
-                         int super_poin, int rank);
+                         int super_poin, int rank, Occasion occasion = Occasion::Match);
     void SendSoccerScore_ClasicoFavorit(int test_soccer_game_id, int tim_kita, int tim_lawan, int score_kita,
                                         int score_lawan);
     void SendVantrel_TopGlobal(int game_id, int tim_kita, int tim_lawan, int score_kita, int score_lawan, int level);

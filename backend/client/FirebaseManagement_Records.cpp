@@ -41,7 +41,7 @@ static int FavouriteOfThisMatch() {
 
 void FirebaseManagement::SendSoccerScore(std::string_view hashidCustom, int test_soccer_game_id, int test_soccer_jagoan,
                                          int tim_kita, int tim_lawan, int score_kita, int score_lawan, int score,
-                                         int level, int level_max, int super_poin, int rank) {
+                                         int level, int level_max, int super_poin, int rank, Occasion occasion) {
     const std::string key = backend.newKey();
     const bool sendsToken = Settingan::getEnableSendTokenFcmOnScore() != 0;
     Board::ResultSent();
@@ -68,7 +68,8 @@ void FirebaseManagement::SendSoccerScore(std::string_view hashidCustom, int test
                {"score", score},
                {"score_challenge", score + level * kPointsPerLevel},
                {"super_poin", super_poin},
-               {"rank", rank}}}});
+               {"rank", rank},
+               {"season_end", occasion == Occasion::SeasonsEnd ? Value(1) : Value()}}}});
 }
 
 void FirebaseManagement::SendSoccerScore_ClasicoFavorit(int test_soccer_game_id, int tim_kita, int tim_lawan,

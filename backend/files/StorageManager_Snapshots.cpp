@@ -36,7 +36,10 @@ void StorageManager_Script::setSettinganOfflineUdehPernah() {
 
 template <class Row>
 std::optional<std::vector<Row>> StorageManager_Script::Rows(std::string_view datapathVal) {
-    const Text snapshot = Get_CacheDataFromStreamingAssets(LocalName(datapathVal));
+    Text snapshot = Get_CacheDataFromStreamingAssets(LocalName(datapathVal));
+    // A file without a year stands for every year that has none of its own.
+    const std::string_view anyYear = datapathVal.substr(0, datapathVal.rfind('/'));
+    if (!snapshot && anyYear.ends_with("/yearly")) snapshot = Get_CacheDataFromStreamingAssets(LocalName(anyYear));
     if (!snapshot) return {};
     std::vector<Row> rows;
     for (const auto& line : Utiliti::split(*snapshot, "\n"))

@@ -35,7 +35,9 @@ int64_t Raise(Value::Map& row, const char* field, int64_t by) {
 Value::Map Summed(const Value& stored, const BoardEntry& entry) {
     Value::Map row = stored.map();
     Raise(row, "win", entry.wins), Raise(row, "draw", entry.draws), Raise(row, "gk", entry.against);
-    const int64_t merit = Raise(row, "nilai", entry.points) * kWeightOfPoint + Raise(row, "jumlah", entry.matches) * kWeightOfMatch + Raise(row, "gm", entry.goals) * kWeightOfGoal;
+    const int64_t merit =
+        Raise(row, "nilai", entry.points) * kWeightOfPoint + Raise(row, "jumlah", entry.matches) * kWeightOfMatch +
+        Raise(row, "gm", entry.goals) * kWeightOfGoal;
     row["urutan"] = heldIn32Bits(-merit);
     row["game_id"] = text(entry.result->game);
     return row;
@@ -73,7 +75,9 @@ Value OneResultRow(const Value&, const BoardEntry& entry) {
                    {"urutan", heldIn32Bits(-entry.merit)},
                    {"token_fcm", ""}};   // a push token is nobody else's business
     Stamp(row, result);
-    Copy(row, result, {"firebase_key", "game_id", "hash_id", "tipe", "tim_kita", "tim_lawan", "nama", "asal", "score_kita", "score_lawan", "avatar", "level", "use_avatar", "avatar_img", "rank"});
+    Copy(row, result,
+         {"firebase_key", "game_id", "hash_id", "tipe", "tim_kita", "tim_lawan", "nama", "asal", "score_kita",
+          "score_lawan", "avatar", "level", "use_avatar", "avatar_img", "rank"});
     return row;
 }
 
@@ -98,22 +102,26 @@ void OpenStandings(TreeDriver& tree, const Path& board, const RawResult& result)
 void NumberRanks(TreeDriver& tree, const Path& board) { tree.rankChildren(board); }
 
 constexpr BoardForm kSupporters{SupporterSumsRow}, kRankedSupporters{SupporterSumsRow, nullptr, NumberRanks},
-    kStandings{TeamSumsRow, OpenStandings}, kDuels{DuelSumsRow}, kResults{OneResultRow}, kHighestLevels{HighestLevelRow},
-    kTopResults{TopResultRow};
+    kStandings{TeamSumsRow, OpenStandings}, kDuels{DuelSumsRow}, kResults{OneResultRow},
+    kHighestLevels{HighestLevelRow}, kTopResults{TopResultRow};
 
 // ---- where a result goes --------------------------------------------------------------------------------------------
 
 void Count(BoardEntry& sums, const RawResult& result) {
     ++sums.matches;
     sums.wins += result.goals > result.against, sums.draws += result.goals == result.against;
-    sums.points += result.points, sums.goals += result.goals, sums.against += result.against;
+    sums.points += int64_t(result.points) + result.superPoints;
+    sums.goals += result.goals, sums.against += result.against;
 }
 
-void CountInPeriods(BoardLedger& ledger, const BoardForm& form, const Path& place, const std::string& row, const RawResultPtr& result) {
+void CountInPeriods(BoardLedger& ledger, const BoardForm& form, const Path& place, const std::string& row,
+                    const RawResultPtr& result) {
     for (auto* sheet : ledger.periods(form, place, *result)) Count(sheet->sums(row, result), *result);
 }
 
-std::string PairOf(const RawResult& result) { return text(std::min(result.team, result.opponent), '_', std::max(result.team, result.opponent)); }
+std::string PairOf(const RawResult& result) {
+    return text(std::min(result.team, result.opponent), '_', std::max(result.team, result.opponent));
+}
 
 template <const BoardForm& form>
 void AddToSupporters(BoardLedger& ledger, const Path& table, const RawResultPtr& result) {
@@ -124,7 +132,8 @@ void AddToSupporters(BoardLedger& ledger, const Path& table, const RawResultPtr&
 }
 
 void AddToStandings(BoardLedger& ledger, const Path& table, const RawResultPtr& result) {
-    if (result->kind != RawResult::Challenge) CountInPeriods(ledger, kStandings, table / result->game, text(result->team), result);
+    if (result->kind != RawResult::Challenge)
+        CountInPeriods(ledger, kStandings, table / result->game, text(result->team), result);
 }
 
 void AddToMostActive(BoardLedger& ledger, const Path& table, const RawResultPtr& result) {
@@ -134,8 +143,12 @@ void AddToMostActive(BoardLedger& ledger, const Path& table, const RawResultPtr&
 
 void AddToBest(BoardLedger& ledger, const Path& table, const RawResultPtr& result) {
     const int64_t lead = int64_t(result->goals) - result->against;
-    const int merit = result->kind == RawResult::Challenge ? result->number("score_challenge") : heldIn32Bits(result->points * kWeightOfPoint + lead * kWeightOfMatch + result->goals * kWeightOfGoal);
-    for (auto* sheet : ledger.periods(kResults, table / result->game, *result)) sheet->addBest(result, merit, kRowsOfBest);
+    const int merit =
+        result->kind == RawResult::Challenge
+            ? result->number("score_challenge")
+            : heldIn32Bits(result->points * kWeightOfPoint + lead * kWeightOfMatch + result->goals * kWeightOfGoal);
+    for (auto* sheet : ledger.periods(kResults, table / result->game, *result))
+        sheet->addBest(result, merit, kRowsOfBest);
 }
 
 /// As many as the game reads.
@@ -148,7 +161,8 @@ bool EndsCompetition(const RawResult& result) {
     const int last = result.number("level_max");
     if (last <= 0 || result.number("level") < last) return false;
     const bool won = result.goals > result.against || result.number("score") == 3;   // perhaps on penalties
-    return result.kind == RawResult::League || (won && (result.kind == RawResult::Cup || result.kind == RawResult::WorldCup));
+    return result.kind == RawResult::League ||
+           (won && (result.kind == RawResult::Cup || result.kind == RawResult::WorldCup));
 }
 
 void AddToChampions(BoardLedger& ledger, const Path& table, const RawResultPtr& result) {
@@ -157,7 +171,8 @@ void AddToChampions(BoardLedger& ledger, const Path& table, const RawResultPtr& 
 
 /// Every duel is told here, also a lost one, but without its goals.
 void AddDuelMatch(BoardLedger& ledger, const Path& table, const RawResultPtr& result) {
-    for (auto* sheet : ledger.periods(kDuels, table / result->game, *result)) ++sheet->sums(PairOf(*result), result).matches;
+    for (auto* sheet : ledger.periods(kDuels, table / result->game, *result))
+        ++sheet->sums(PairOf(*result), result).matches;
 }
 
 void AddDuelGoals(BoardLedger& ledger, const Path& table, const RawResultPtr& result) {
@@ -172,12 +187,14 @@ void AddDuelGoals(BoardLedger& ledger, const Path& table, const RawResultPtr& re
 
 void AddToHighestLevels(BoardLedger& ledger, const Path& table, const RawResultPtr& result) {
     if (result->kind != RawResult::Challenge) return;
-    for (auto* sheet : ledger.periods(kHighestLevels, table / result->game, *result)) sheet->offer(result->player, result, result->number("level"));
+    for (auto* sheet : ledger.periods(kHighestLevels, table / result->game, *result))
+        sheet->offer(result->player, result, result->number("level"));
 }
 
 void AddToTop(BoardLedger& ledger, const Path& table, const RawResultPtr& result) {
     const int merit = heldIn32Bits(result->number("lv") * kWeightOfLevel + result->goals);
-    for (auto* sheet : ledger.periods(kTopResults, table / result->number("ap") / result->game, *result)) sheet->offer(result->player, result, merit);
+    for (auto* sheet : ledger.periods(kTopResults, table / result->number("ap") / result->game, *result))
+        sheet->offer(result->player, result, merit);
 }
 
 constexpr BoardJob kBoardJobs[] = {
@@ -187,8 +204,9 @@ constexpr BoardJob kBoardJobs[] = {
     {"soccer_runtime", "soccer_klasemen", "soccer_scheduler_klasemen", AddToStandings},
     {"soccer_runtime", "soccer_daily_terbaik", "soccer_scheduler_terbaik", AddToBest},
     {"soccer_runtime", "soccer_daily_terbaru", "soccer_scheduler_terbaru", AddToLatest},
-    {"soccer_runtime", "soccer_sang_juara", "soccer_scheduler_sang_juara", AddToChampions},
-    {"soccer_runtime", "soccer_challenge_best_level", "soccer_scheduler_daily_challenge_best_level", AddToHighestLevels},
+    {"soccer_runtime", "soccer_sang_juara", "soccer_scheduler_sang_juara", AddToChampions, false, true},
+    {"soccer_runtime", "soccer_challenge_best_level", "soccer_scheduler_daily_challenge_best_level",
+     AddToHighestLevels},
     {"soccer_runtime", "soccer_clasico", "soccer_scheduler_duel_favorit", AddDuelGoals, true},
     {"soccer_clasico_raw", "soccer_clasico", "soccer_scheduler_duel_favorit", AddDuelMatch, true},
     {"soccer_challenge_top_raw", "soccer_challenge_top", "soccer_scheduler_challenge_top", AddToTop, true},
@@ -203,7 +221,8 @@ void addTeamsToStandings(TreeDriver& tree, const Path& board, int game, std::str
         teams.remove_prefix(std::min(id.size() + 1, teams.size()));
         const int64_t team = Value(id).whole(-1);
         if (team < 0 || tree.get(board / team).exists()) continue;
-        Value::Map row{{"game_id", text(game)}, {"tipe", text(int(RawResult::League))}, {"tim", team}, {"urutan", team}};
+        Value::Map row{
+            {"game_id", text(game)}, {"tipe", text(int(RawResult::League))}, {"tim", team}, {"urutan", team}};
         for (const char* sum : {"win", "draw", "jumlah", "nilai", "gm", "gk"}) row[sum] = 0;
         tree.put(board / team, row);
     }

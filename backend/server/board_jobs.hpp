@@ -6,7 +6,8 @@ struct BoardJob {
     std::string_view from, table;
     std::string_view trigger;   ///< the record below "soccer_trigger" that makes the table anew
     void (*add)(BoardLedger& ledger, const Path& table, const RawResultPtr& result);
-    bool shared = false;   ///< development builds have no table of their own
+    bool shared = false;          ///< development builds have no table of their own
+    bool takesRepeated = false;   ///< also results that have been told before
 };
 std::span<const BoardJob> boardJobs();
 

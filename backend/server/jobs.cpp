@@ -6,9 +6,10 @@
 #include "backend/server/board_jobs.hpp"
 #include "backend/server/rules.hpp"
 
-constexpr int kBatch = 20;    // records of one transaction
+constexpr int kBatch = 100;   // records of one transaction: the more share a row and a ranking, the less is written
 constexpr int kPage = 1000;   // raw records read at once when boards are made anew
-constexpr std::string_view kTriggers = "soccer_trigger", kChatQueue = "soccer_chat_v2_temp", kStandingsTrigger = "soccer_init_klasemen";
+constexpr std::string_view kTriggers = "soccer_trigger", kChatQueue = "soccer_chat_v2_temp",
+                           kStandingsTrigger = "soccer_init_klasemen";
 
 namespace {
 
@@ -31,7 +32,8 @@ void Apply(const std::vector<JobTables>& jobs, BoardLedger& ledger, const Path& 
     try {
         const auto result = std::make_shared<const RawResult>(record.key, std::move(record.value), record.at);
         for (const JobTables& each : jobs)
-            if (each.from == from) each.job->add(ledger, each.table, result);
+            if (each.from == from && (each.job->takesRepeated || !result->isRepeated))
+                each.job->add(ledger, each.table, result);
     } catch (const Fault& problem) {   // one odd record must not hold up all others
         logLine(from.text(), "/", record.key, " was left out of the boards: ", problem.what());
     }
@@ -90,7 +92,9 @@ bool Jobs::wants(const Path& record) {
     return table == kTriggers || table == kChatQueue || std::ranges::count(boardJobs(), table, &BoardJob::from);
 }
 
-bool Jobs::fill(const Path& place) { return std::ranges::count(boardJobs(), withoutPrefix(place.first()), &BoardJob::table); }
+bool Jobs::fill(const Path& place) {
+    return std::ranges::count(boardJobs(), withoutPrefix(place.first()), &BoardJob::table);
+}
 
 int Jobs::run(TreeDriver& tree, int64_t now_ms) {
     auto queued = tree.takeQueued(kBatch);
@@ -104,7 +108,8 @@ int Jobs::run(TreeDriver& tree, int64_t now_ms) {
     ledger.deleteOldBoards();
     for (const Queued& item : queued) {
         if (withoutPrefix(item.path.first()) == kChatQueue) ReleaseChat(tree, item.path);
-        else if (!IsTrigger(item)) Apply(jobs, ledger, item.path.parent(), {std::string(item.path.key()), tree.get(item.path), item.at});
+        else if (!IsTrigger(item))
+            Apply(jobs, ledger, item.path.parent(), {std::string(item.path.key()), tree.get(item.path), item.at});
     }
     ledger.write();
     for (const Queued& item : queued)

@@ -19,13 +19,17 @@ RawResult::RawResult(std::string name, Value record, int64_t at)
     team = number(brief ? "t_k" : "tim_kita"), opponent = number(brief ? "t_l" : "tim_lawan");
     goals = number(brief ? "s_k" : "score_kita"), against = number(brief ? "s_l" : "score_lawan");
     points = goals > against ? 3 : goals == against ? 1 : 0;
+    superPoints = std::max(0, number("super_poin"));
+    isRepeated = number("season_end") == 1;
     player = Path::name(fields[brief ? "h" : "hash_id"].text());
     check(Path::isName(player), "its install id is too long");
 }
 
 int RawResult::number(std::string_view field) const { return heldIn32Bits(fields[field].whole()); }
 
-static bool cameLater(const RawResult& a, const RawResult& b) { return std::tie(a.at_ms, a.key) > std::tie(b.at_ms, b.key); }
+static bool cameLater(const RawResult& a, const RawResult& b) {
+    return std::tie(a.at_ms, a.key) > std::tie(b.at_ms, b.key);
+}
 
 BoardEntry& BoardLedger::Sheet::sums(const std::string& row, const RawResultPtr& result) {
     BoardEntry& entry = rows_[row];
@@ -35,7 +39,8 @@ BoardEntry& BoardLedger::Sheet::sums(const std::string& row, const RawResultPtr&
 
 void BoardLedger::Sheet::offer(const std::string& row, const RawResultPtr& result, int64_t merit) {
     BoardEntry& entry = rows_[row];
-    if (!entry.result || merit > entry.merit || (merit == entry.merit && cameLater(*entry.result, *result))) entry = {result, merit};
+    if (!entry.result || merit > entry.merit || (merit == entry.merit && cameLater(*entry.result, *result)))
+        entry = {result, merit};
 }
 
 void BoardLedger::Sheet::addBest(const RawResultPtr& result, int64_t merit, int most) {
@@ -60,7 +65,8 @@ BoardLedger::Sheet& BoardLedger::sheet(const BoardForm& form, const Path& board)
     return found;
 }
 
-std::vector<BoardLedger::Sheet*> BoardLedger::periods(const BoardForm& form, const Path& place, const RawResult& result) {
+std::vector<BoardLedger::Sheet*> BoardLedger::periods(const BoardForm& form, const Path& place,
+                                                      const RawResult& result) {
     std::vector<Sheet*> found;
     for (const BoardPeriod& period : result.periods) {
         if (period.goes_day <= today_) continue;

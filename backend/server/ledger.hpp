@@ -16,6 +16,8 @@ struct RawResult {
     int64_t at_ms;
     std::array<BoardPeriod, 4> periods;
     int game, kind, team, opponent, goals, against, points;
+    int superPoints;      ///< the day's bonus, on top of the points
+    bool isRepeated;      ///< a season that no match has ended tells its last week again
     std::string player;   ///< the install id as a name in the tree
 
     enum Kind { League, Cup, Challenge, Duel, WorldCup };
@@ -38,7 +40,7 @@ struct BoardForm {
     void (*close)(TreeDriver& tree, const Path& board) = nullptr;
 };
 
-/// Gathers in memory what results do to the boards, then writes each row once: twenty results and a hundred thousand
+/// Gathers in memory what results do to the boards, then writes each row once: one result and a hundred thousand
 /// take the same way. The order in which results come changes nothing.
 class BoardLedger {
 public:

@@ -88,7 +88,7 @@ void Server::seed(const std::vector<Seed>& seeds, int64_t now_ms) {
 }
 
 void Server::runJobs(int64_t now_ms) {
-    Transaction writing(*tree_, TreeDriver::Access::Write, now_ms);
+    Transaction writing(*tree_, TreeDriver::Access::Derive, now_ms);
     queued_ = Jobs::run(*tree_, now_ms) > 0;
     if (queued_) writing.commit();
 }

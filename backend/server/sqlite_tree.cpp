@@ -16,6 +16,9 @@ CREATE INDEX IF NOT EXISTS node_order ON node(parent, json_extract(doc, '$.uruta
 CREATE TABLE IF NOT EXISTS queue(seq INTEGER PRIMARY KEY AUTOINCREMENT, path TEXT, at INTEGER);
 CREATE TABLE IF NOT EXISTS change(seq INTEGER PRIMARY KEY AUTOINCREMENT, path TEXT);
 )";
+/// A batch of jobs touches hundreds of pages: 16 MB of them stay in memory, and as many gather in the log.
+constexpr const char* kRoomForJobs =
+    "PRAGMA cache_size=-16000; PRAGMA wal_autocheckpoint=4000; PRAGMA temp_store=MEMORY";
 constexpr int kChangesKept = 10000;
 
 namespace {
@@ -80,6 +83,7 @@ bool onNetwork(const std::string& file) {
 
 struct File {
     sqlite3* db = nullptr;
+    bool hasLog = false, syncs = true;
 
     explicit File(const std::string& file) {
         // Made here so that only the player may read it; the files beside it take over these rights.
@@ -89,8 +93,10 @@ struct File {
         try {
             if (result) throw std::runtime_error(sqlite3_errmsg(db));
             sqlite3_busy_timeout(db, 5000);
-            run(onNetwork(file) ? "PRAGMA journal_mode=DELETE" : "PRAGMA journal_mode=WAL");
+            hasLog = !onNetwork(file);
+            run(hasLog ? "PRAGMA journal_mode=WAL" : "PRAGMA journal_mode=DELETE");
             run("PRAGMA synchronous=FULL");
+            run(kRoomForJobs);
             if (Statement check(db, "PRAGMA quick_check(1)"); !check.next() || check.text(0) != "ok")
                 throw DamagedStore(text(file, " is damaged"));
             run("BEGIN IMMEDIATE");
@@ -110,6 +116,12 @@ struct File {
     }
     File(const File&) = delete;
     ~File() { sqlite3_close(db); }
+    /// Only the log keeps the file whole without it.
+    void syncEachCommit(bool wanted) {
+        if (!hasLog || wanted == syncs) return;
+        run(wanted ? "PRAGMA synchronous=FULL" : "PRAGMA synchronous=NORMAL");
+        syncs = wanted;
+    }
     void run(const char* sql) const {
         if (sqlite3_exec(db, sql, nullptr, nullptr, nullptr)) throw std::runtime_error(sqlite3_errmsg(db));
     }
@@ -128,7 +140,8 @@ public:
 
     void begin(Access access, int64_t now_ms) override {
         now_ms_ = now_ms;
-        file_.run(access == Access::Write ? "BEGIN IMMEDIATE" : "BEGIN");
+        if (access != Access::Read) file_.syncEachCommit(access == Access::Write);
+        file_.run(access == Access::Read ? "BEGIN" : "BEGIN IMMEDIATE");
     }
     void commit() override {
         try {
@@ -146,11 +159,12 @@ public:
     Value get(const Path& path) override {
         if (auto members = membersOf(path)) {
             Value found(std::move(*members));
-            addBelow(path, found);
-            return found.map().empty() ? Value() : found;   // only the root can be empty
+            if (hasChildren(path)) addBelow(path, found);
+            if (found.map().empty()) return {};   // only the root can be
+            return found;
         }
-        const auto above = membersOf(path.parent());   // a plain value is a member of the node above
-        return above ? Value(*above)[path.key()] : Value();
+        auto above = membersOf(path.parent());   // a plain value is a member of the node above
+        return above ? Value(std::move(*above))[path.key()] : Value();
     }
 
     std::vector<Child> children(const Path& path, const Query& query) override {
@@ -169,8 +183,11 @@ public:
     void put(const Path& path, const Value& value) override {
         check(path.depth() > (value.exists() && !value.isMap() ? 1 : 0), "the backend's top level holds only maps");
         const Path above = path.parent();
-        removeRows(path);
-        if (!hasContent(value)) {
+        const bool wasMap = clearBelow(path), staysMap = wasMap && value.isMap() && hasContent(value);
+        if (wasMap && !staysMap) remove_.with(above.text(), path.key()).run();
+        if (staysMap) {
+            insert(path, value.map());   // in place: what lies above is as it must be
+        } else if (!hasContent(value)) {
             dropMember(above, path.key());
             prune(above);
         } else if (value.isMap()) {
@@ -254,6 +271,11 @@ private:
             node.merge(parse(below_.text(2)));
         }
     }
+    bool hasChildren(const Path& path) {   // that are maps
+        const bool found = child_.with(path.text()).next();
+        child_.finish();
+        return found;
+    }
     bool hasGrandchildren(const Path& path) {
         const std::string& top = path.text();
         grandchild_.with(path.isRoot() ? "" : top + '/', path.isRoot() ? "\xff" : top + '0');
@@ -295,17 +317,19 @@ private:
         if (sqlite3_last_insert_rowid(file_.db) % 1000 == 0)
             forgetChanges_.with(sqlite3_last_insert_rowid(file_.db) - kChangesKept).run();
     }
-    void store(const Path& path, const Value::Map& members) {
-        if (!path.isRoot()) store_.with(path.parent().text(), path.key(), now_ms_, Value(members).json()).run();
+    void store(const Path& path, Value::Map members) {
+        if (path.isRoot()) return;
+        store_.with(path.parent().text(), path.key(), now_ms_, Value(std::move(members)).json()).run();
     }
-    void removeRows(const Path& path) {
+    /// False when no map lies there. Its own row stays.
+    bool clearBelow(const Path& path) {
         row_.with(path.parent().text(), path.key());
         const bool isMap = row_.next();
         row_.finish();
-        if (!isMap) return;
-        remove_.with(path.parent().text(), path.key()).run();
+        if (!isMap || !hasChildren(path)) return isMap;
         removeChildren_.with(path.text()).run();
         removeBelow_.with(path.text() + '/', path.text() + '0').run();
+        return true;
     }
     /// Makes a map of whatever lies there and gives its plain values.
     Value::Map openNode(const Path& path) {
@@ -327,20 +351,16 @@ private:
         Value::Map plain;
         for (const auto& [key, value] : members) {
             check(Path::isName(key), "\"", key, "\" cannot be a name in the backend");
-            if (!value.isMap() && value.exists()) plain.emplace(key, value);
+            if (!value.isMap() && value.exists()) plain.emplace_hint(plain.end(), key, value);
         }
-        store(path, plain);
+        store(path, std::move(plain));
         for (const auto& [key, value] : members)
             if (value.isMap() && hasContent(value)) insert(path / key, value.map());
     }
     void prune(const Path& path) {
         if (path.isRoot()) return;
         const auto members = membersOf(path);
-        if (!members || !members->empty()) return;
-        child_.with(path.text());
-        const bool hasChild = child_.next();
-        child_.finish();
-        if (hasChild) return;
+        if (!members || !members->empty() || hasChildren(path)) return;
         remove_.with(path.parent().text(), path.key()).run();
         prune(path.parent());
     }
@@ -358,10 +378,11 @@ private:
     Statement removeChildren_ = prepare("DELETE FROM node WHERE parent = ?");
     Statement removeBelow_ = prepare("DELETE FROM node WHERE parent > ? AND parent < ?");
     Statement count_ = prepare("SELECT count(*) FROM node WHERE parent = ?");
-    Statement rank_ = prepare("UPDATE node SET doc = json_set(doc, '$.rank', place) FROM (SELECT name, place FROM "
-                              "(SELECT key AS name, json_extract(doc, '$.rank') AS old, row_number() OVER "
-                              "(ORDER BY json_extract(doc, '$.urutan'), key) AS place FROM node WHERE parent = ?1) "
-                              "WHERE old IS NOT place) WHERE parent = ?1 AND key = name");
+    Statement rank_ = prepare(
+        "UPDATE node SET doc = json_set(doc, '$.rank', place) FROM (SELECT name, place FROM "
+        "(SELECT key AS name, json_extract(doc, '$.rank') AS old, row_number() OVER "
+        "(ORDER BY json_extract(doc, '$.urutan'), key) AS place FROM node WHERE parent = ?1) "
+        "WHERE old IS NOT place) WHERE parent = ?1 AND key = name");
     Statement enqueue_ = prepare("INSERT INTO queue(path, at) VALUES(?, ?)");
     Statement queued_ = prepare("SELECT seq, path, at FROM queue ORDER BY seq LIMIT ?");
     Statement unqueue_ = prepare("DELETE FROM queue WHERE seq <= ?");

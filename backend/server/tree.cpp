@@ -29,7 +29,7 @@ class MemoryTree final : public TreeDriver {
 public:
     void begin(Access access, int64_t now_ms) override {
         now_ms_ = now_ms;
-        if (access == Access::Write) before_ = now_;
+        if (access != Access::Read) before_ = now_;
     }
     void commit() override { before_ = {}; }
     void rollback() override {

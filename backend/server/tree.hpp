@@ -42,10 +42,14 @@ class TreeDriver {
 public:
     virtual ~TreeDriver() = default;
 
-    enum class Access { Read, Write };
+    enum class Access {
+        Read,
+        Write,
+        Derive,   ///< writes only what follows from the stored: a power cut may take it back, and it is made again
+    };
     /// All reads until the end see one state; others see what is written when it is committed, all or nothing.
     virtual void begin(Access access, int64_t now_ms) = 0;
-    virtual void commit() = 0;   ///< comes back when it lies on the disk
+    virtual void commit() = 0;   ///< after Write, comes back when it lies on the disk
     virtual void rollback() = 0;
 
     virtual Value get(const Path& path) = 0;

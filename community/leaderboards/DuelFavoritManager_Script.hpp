@@ -3,6 +3,7 @@
 
 #include "community/leaderboards/ListBoard.hpp"
 #include "community/leaderboards/ScoreDuelFavorit.hpp"
+#include "core/OrderedMap.hpp"
 
 class DuelFavoritManager_Script;
 
@@ -36,7 +37,7 @@ public:
 
     void onEnable() override;
 
-    std::map<int, int> mapFriendlyBasic;   ///< the competition's own pairs of teams, for when nobody has played
+    OrderedMap<int, int> mapFriendlyBasic;   ///< the competition's own pairs of teams, for when nobody has played
     Ref<Item> selectedMatch;
     int selectedFavoritItem = -1;   ///< the row that was last taken to the form
     Ref<Widget> popupSelectedMatch, logoKita, logoLawan, timKita, timLawan;

@@ -56,7 +56,7 @@ void SupporterRow::onUpdate() {
 }
 
 /// Ids come from other people's rows: one that is no plain name leads nowhere.
-static std::string PhotoOfSupporter(std::string_view installId) {
+std::string SupporterRow::PhotoOf(std::string_view installId) {
     constexpr size_t kShortestId = 3;
     if (installId.size() < kShortestId) return {};
     if (installId.ends_with('/')) installId.remove_suffix(1);
@@ -66,7 +66,7 @@ static std::string PhotoOfSupporter(std::string_view installId) {
 
 Routine SupporterRow::LoadProfileImageAsync() {
     co_await RealSeconds(0.1f);
-    const std::string photo = PhotoOfSupporter(hash_id);
+    const std::string photo = PhotoOf(hash_id);
     const std::string file = pathIn(Folders::files(), StorageManager_Script::CacheName(photo));
     if (!photo.empty() && !file.empty()) {
         PicturePtr picture = StorageManager_Script::instance->GetImageSpriteCache(photo);

@@ -17,7 +17,8 @@ public:
     void LoadAvatarOrPhoto(int use_avatar, std::string_view avatar_img);
     /// By the settings: his team's crest, and then (true) his own picture is due; or the crests of both teams.
     [[nodiscard]] bool ShowPlayerOrTeams(int team, int opponent);
-    void SetWaktu();   ///< "5 3 2026 9:7"
+    static std::string PhotoOf(std::string_view installId);   ///< its place among the backend's files, or empty
+    void SetWaktu();                                          ///< "5 3 2026 9:7"
     void onUpdate() override;
 
     Ref<Widget> profileImage;

@@ -3,6 +3,7 @@
 
 #include <set>
 
+#include "backend/server/backend.hpp"
 #include "competitions/ClassHistori.hpp"
 #include "competitions/ClassLiga.hpp"
 #include "competitions/ClassPiala.hpp"
@@ -178,6 +179,11 @@ TEST_F(Season, TheHubEndsASeasonThatNoMatchHasEndedButNeverAnEmptyOne) {
     ASSERT_EQ(hub->listPiala.size(), 1u);
     EXPECT_EQ(hub->listPiala[0].rank, 2);
     EXPECT_EQ(Points(), 0);
+    const auto champions = backend.read(Path("soccer_sang_juara", league));
+    const auto standings = backend.read(Path("soccer_klasemen", league));
+    ASSERT_TRUE(bench.RunUntil([&] { return standings.over(); }, 5));
+    EXPECT_EQ(champions.result()->map().size(), 1u);
+    EXPECT_FALSE(standings.result()->exists()) << "no match was played for it";
 
     MatchSchedule::listSchedule.clear();
     hub->SaveLiga_PutaranEndAndReset(false);

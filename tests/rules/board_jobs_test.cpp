@@ -25,9 +25,19 @@ protected:
     void TearDown() override { std::filesystem::remove_all(folder); }
     void Open() { server = std::make_unique<Server>(openSqliteTree(folder / "backend.db")); }
 
-    void Send(const char* table, Value::Map record) { server->update(kMaker, {{Path(table, ++sent), record}}, ++now_ms); }
+    void Send(const char* table, Value::Map record) {
+        server->update(kMaker, {{Path(table, ++sent), record}}, ++now_ms);
+    }
     void Play(const char* who, int game, int team, int opponent, int goals, int against, int level = 1) {
-        Send("soccer_runtime", {{"hash_id", who}, {"game_id", game}, {"tim_kita", team}, {"tim_lawan", opponent}, {"score_kita", goals}, {"score_lawan", against}, {"level", level}, {"level_max", 5}});
+        Send("soccer_runtime",
+             {{"hash_id", who},
+              {"game_id", game},
+              {"tim_kita", team},
+              {"tim_lawan", opponent},
+              {"score_kita", goals},
+              {"score_lawan", against},
+              {"level", level},
+              {"level_max", 5}});
     }
     Value At(const std::string& place) { return server->read(kMaker, *Path::fromText(place), now_ms); }
 
@@ -41,18 +51,22 @@ TEST_F(BoardJobs, LeagueResultsMoveEveryPeriod) {
     Play("anna", 1001, 2, 3, 1, 1), Play("budi", 1001, 2, 3, 2, 0), Play("budi", 1001, 2, 13, 4, 1);
     for (const std::string period : {"daily/2024_3_5", "weekly/2024_3_1", "monthly/2024_3", "yearly/2024"}) {
         const auto team = ScoreKlasemen::FromRecord(At("soccer_klasemen/1001/" + period + "/2"));
-        EXPECT_EQ(std::tuple(team.nilai, team.win, team.draw, team.gm, team.gk, team.urutan), std::tuple(7, 2, 1, 7, 2, -703070));
+        EXPECT_EQ(std::tuple(team.nilai, team.win, team.draw, team.gm, team.gk, team.urutan),
+                  std::tuple(7, 2, 1, 7, 2, -703070));
         EXPECT_EQ(At("soccer_klasemen/1001/" + period + "/13/urutan").whole(), 13) << "a team without results";
         EXPECT_EQ(At("soccer_kontribusi/1001/2/" + period + "/budi/nilai").whole(), 6);
         EXPECT_EQ(ScoreKontribusi::FromRecord(At("soccer_kontribusi_terbaik/1001/2/" + period + "/anna")).rank, 2);
-        EXPECT_EQ(server->list(kMaker, *Path::fromText("soccer_daily_terbaik/1001/" + period), {"urutan"}, now_ms).at(0).key, "1003");
+        EXPECT_EQ(
+            server->list(kMaker, *Path::fromText("soccer_daily_terbaik/1001/" + period), {"urutan"}, now_ms).at(0).key,
+            "1003");
     }
     EXPECT_EQ(At("soccer_daily_teraktif/1001/all/budi/jumlah").whole(), 2);
 }
 
 TEST_F(BoardJobs, DuelsChampionsAndChallenges) {
     Play("anna", 1301, 12, 7, 3, 1);
-    for (int i = 0; i < 2; ++i) Send("test_soccer_clasico_raw", {{"game_id", 1301}, {"tim_kita", 12}, {"tim_lawan", 7}});
+    for (int i = 0; i < 2; ++i)
+        Send("test_soccer_clasico_raw", {{"game_id", 1301}, {"tim_kita", 12}, {"tim_lawan", 7}});
     const auto duel = ScoreDuelFavorit::FromRecord(At("soccer_clasico/1301/yearly/2024/7_12"));
     EXPECT_EQ(std::tuple(duel.tim_kita, duel.score_kita, duel.score_lawan, duel.jumlah), std::tuple(7, 1, 3, 2));
     EXPECT_EQ(At("soccer_kontribusi/1301/7_12/12/yearly/2024/anna/nilai").whole(), 3);
@@ -65,6 +79,20 @@ TEST_F(BoardJobs, DuelsChampionsAndChallenges) {
     for (const int level : {2, 7, 3}) {
         Send("soccer_challenge_top_raw", {{"ap", 401}, {"g", 1201}, {"h", "anna"}, {"s_k", 40}, {"lv", level}});
         EXPECT_EQ(At("soccer_challenge_top/401/1201/daily/2024_3_5/anna/lv").whole(), level == 2 ? 2 : 7);
+    }
+}
+
+TEST_F(BoardJobs, SuperPointsCountAndALastWeekThatIsToldAgainDoesNot) {
+    Value::Map lastWeek{{"hash_id", "anna"}, {"game_id", 1001}, {"tim_kita", 2}, {"score_kita", 1}, {"super_poin", 7}};
+    Send("soccer_runtime", lastWeek);
+    lastWeek.merge(Value::Map{{"level", 5}, {"level_max", 5}, {"rank", 2}, {"season_end", 1}});
+    Send("soccer_runtime", lastWeek);
+    for (const char* made : {"one by one", "anew"}) {
+        EXPECT_EQ(At("soccer_klasemen/1001/yearly/2024/2/nilai").whole(), 10) << made;
+        EXPECT_EQ(At("soccer_kontribusi/1001/2/yearly/2024/anna/nilai").whole(), 10) << made;
+        EXPECT_EQ(At("soccer_daily_terbaru/1001").map().size(), 1u) << made;
+        EXPECT_EQ(At("soccer_sang_juara/1001/1002/rank").whole(), 2) << made;
+        sample_results::Recompute(*server, now_ms);
     }
 }
 
@@ -100,10 +128,12 @@ TEST_F(BoardJobs, KilledAgainAndAgainTheyEqualARecompute) {
     }
     sample_results::WorkOff(*server, now_ms);
     std::map<Path, Value> boards, nothing;
-    for (const BoardJob& job : boardJobs()) boards[Path(job.table)] = At(std::string(job.table)), nothing[Path(job.table)] = {};
+    for (const BoardJob& job : boardJobs())
+        boards[Path(job.table)] = At(std::string(job.table)), nothing[Path(job.table)] = {};
     server->update(kMaker, nothing, now_ms);
     sample_results::Recompute(*server, now_ms);
-    for (const auto& [table, before] : boards) EXPECT_TRUE(before.exists() && before == At(table.text())) << table.text();
+    for (const auto& [table, before] : boards)
+        EXPECT_TRUE(before.exists() && before == At(table.text())) << table.text();
 }
 
 TEST(BoardRecords, ANicknameCannotForgeOrBreakALine) {
@@ -119,7 +149,8 @@ TEST(BoardRecords, ANicknameCannotForgeOrBreakALine) {
 }
 
 TEST(BoardRecords, LinesAreReadWhateverTheyHold) {
-    const std::string line = "game_idxCx1301xLxtim_kitaxCx3xLxtim_lawanxCx7xLxscore_kitaxCx12xLxscore_lawanxCx9xLxjumlahxCx21xLxurutanxCx1xLxlast_updatexCx0";
+    const std::string line = "game_idxCx1301xLxtim_kitaxCx3xLxtim_lawanxCx7xLxscore_kitaxCx12xLxscore_"
+                             "lawanxCx9xLxjumlahxCx21xLxurutanxCx1xLxlast_updatexCx0";
     EXPECT_EQ(ScoreDuelFavorit::fromStringCache(line).toStringCache(), line);
     const auto odd = ScoreKlasemen::fromStringCache("timxCx1xLxtimxCx2xLxwinxCx4294967296xLxgmxCx1xCx2xLxgkxCx7\r");
     EXPECT_EQ(std::tuple(odd.tim, odd.win, odd.gm, odd.gk), std::tuple(2, 0, 0, 7));

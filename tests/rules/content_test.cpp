@@ -11,6 +11,10 @@
 #include "app/AppManager_Script.hpp"
 #include "backend/client/FirebaseManagement.hpp"
 #include "backend/files/StorageManager_Script.hpp"
+#include "community/leaderboards/ScoreDuelFavorit.hpp"
+#include "community/leaderboards/ScoreKlasemen.hpp"
+#include "community/leaderboards/ScoreKontribusiTerbaik.hpp"
+#include "community/leaderboards/ScoreTop.hpp"
 #include "content/BundleManager_Script.hpp"
 #include "content/BundleMatch.hpp"
 #include "content/BundleOffline_Script.hpp"
@@ -124,6 +128,7 @@ TEST(ShippedContent, CompetitionsHoldTheirTeamsAndPools) {
     EXPECT_EQ(campaign["kualifikasi_16"], campaign["kualifikasi_32"]);
     EXPECT_EQ(campaign["kualifikasi_32_groups"], "121;122;111;116-122;111;117;112-");
     EXPECT_EQ(BundleMatch::ParseFriendlyBasic(duel["friendly_best_basic"])->size(), 7u);
+    EXPECT_EQ(BundleMatch::ParseFriendlyBasic("9-1;2-3")->begin()->first, 9) << "in the record's order";
     EXPECT_EQ(Shipped("bundle_match_1322")["friendly_tipe"], "1");
 
     // Every team that a competition names has a record.
@@ -510,6 +515,53 @@ TEST_F(Content, OneRunOfTheToolWritesAllFilesAndTheBackend) {
     tool.InitEarlyData();
     EXPECT_EQ(read(Path(tables.TABLE_SOCCER_DUEL_FAVORIT, 1311, "yearly", 2020)).map().size(), 10u);
     backend.tools(false);
+}
+
+TEST_F(Content, TheToolCopiesTheYearsBoardsAndTheirPhotos) {
+    begin("ID");
+    load();
+    const auto result = [](const char* id, int game, int goals, int useAvatar) {
+        return Value::Map{{"hash_id", id},    {"nama", "Ani\nxLx"},  {"game_id", game},        {"tim_kita", 100},
+                          {"tim_lawan", 101}, {"score_kita", goals}, {"use_avatar", useAvatar}};
+    };
+    publish({{Path("soccer_runtime", 1), result("ani", 1007, 1, 0)},
+             {Path("soccer_runtime", 2), result("budi", 1007, 2, 1)},
+             {Path("soccer_runtime", 3), result("ani", 1321, 4, 0)},
+             {Path("soccer_challenge_top_raw", 1), Value::Map{{"ap", 401}, {"g", 1201}, {"h", "ani"}, {"lv", 7}}},
+             {Path("soccer_challenge_top", 401, 1202, "yearly", 2026, "ani"), "no record"}});
+    backend.tools(true);
+    for (const char* id : {"ani", "budi"})
+        backend.upload(text("profile/", id, "/PP.jpg"), jpegBytes(Bitmap(64, 64), 80));
+    backend.tools(false);
+
+    auto& tool = world.create("tool").add<BundleGeneratorManager_Script>();
+    tool.endRoutines();   // no records
+    tool.shipped = folder + "/written";
+    fs::create_directories(tool.shipped);
+    const auto written = [&](std::string_view name) { return readFile(text(tool.shipped, "/", name)).value_or(""); };
+    const auto firstLine = [&](std::string_view name) { return Utiliti::split(written(name), "\n").at(0); };
+    const std::string empty = "soccer_challenge_top_401_1203_yearly_2026",
+                      odd = "soccer_challenge_top_401_1202_yearly_2026";
+    for (const auto& name : {empty, odd}) ASSERT_TRUE(writeFile(text(tool.shipped, "/", name), "earlier"));
+    tool.isGenerateCache_Klasemen = tool.isGenerateCache_KontribusiTerbaik = tool.isGenerateCache_Top = true;
+    const double start = Clock::real;
+    while (tool.IsMakingSnapshots() && Clock::real < start + 1000) world.frame();
+
+    EXPECT_NEAR(Clock::real - start, 0.5 + 7.0 * double(tool.GetMatchLiga().at(0)->listTim.size()), 2);
+    EXPECT_EQ(ScoreKlasemen::fromStringCache(firstLine("soccer_klasemen_1007_yearly_2026")).nilai, 6);
+    EXPECT_EQ(ScoreDuelFavorit::fromStringCache(firstLine("soccer_clasico_1321_yearly_2026")).score_kita, 4);
+    EXPECT_EQ(ScoreTop::fromStringCache(firstLine("soccer_challenge_top_401_1201_yearly_2026")).level, 7);
+    const std::string supporters = "soccer_kontribusi_terbaik_1007_100_yearly_2026";
+    EXPECT_EQ(std::ranges::count(written(supporters), '\n'), 2);
+    const auto best = ScoreKontribusiTerbaik::fromStringCache(firstLine(supporters));
+    EXPECT_EQ(std::pair(best.hash_id, best.nama), std::pair(std::string("budi"), std::string("Ani")));
+    EXPECT_EQ(written(empty), "earlier");
+    EXPECT_EQ(written(odd), "earlier");
+    EXPECT_EQ(tool.snapshotsFailed, 1);
+
+    const std::string photo = "cache_profile_ani_thumb50_PP.jpg";
+    EXPECT_EQ(readFile(Folders::files() + "/" + photo), written(photo));
+    EXPECT_EQ(store().getData(StorageManager_Script::CACHE_CONTENT, ""), photo + ";") << "an avatar needs no photo";
 }
 
 TEST(Catalogue, PoolsOfCups) {

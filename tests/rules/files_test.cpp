@@ -133,6 +133,14 @@ TEST_F(LocalFiles, SnapshotsAreReadLineByLine) {
     EXPECT_TRUE(files().Get_Klasemen_Clasico("soccer_clasico/1301").empty());
 }
 
+TEST_F(LocalFiles, ASnapshotWithoutAYearServesUntilAYearHasItsOwn) {
+    ASSERT_TRUE(writeFile(own("soccer_klasemen_1099_yearly"), "timxCx5xLxnilaixCx12\n"));
+    ASSERT_TRUE(writeFile(own("soccer_klasemen_1099_yearly_2031"), "timxCx6xLxnilaixCx12\n"));
+    EXPECT_EQ(files().Get_Klasemen("soccer_klasemen/1099/yearly/2030").value().at(0).tim, 5);
+    EXPECT_EQ(files().Get_Klasemen("soccer_klasemen/1099/yearly/2031").value().at(0).tim, 6);
+    EXPECT_FALSE(files().Get_Klasemen("soccer_klasemen/1099/monthly/2030_1"));
+}
+
 TEST_F(LocalFiles, ADownloadNeverReplacesAFileOfTheGame) {
     const auto name = [](const char* address) { return FileDownloadManager::NameForDownload(address); };
     EXPECT_EQ(name("https://x.example/a/game-2.png?v=3"), "game-2.png?v=3");

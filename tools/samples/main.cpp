@@ -1,7 +1,7 @@
-/// Makes the snapshots of this year's boards that a new game shows before it asks the backend: `samples ASSETS
-/// SHIPPED`. Sample players send raw results, the backend's jobs make the boards of them.
+/// Makes the snapshots of the yearly boards that a new game shows before it asks the backend: `samples ASSETS SHIPPED`.
+/// Sample players send raw results, the backend's jobs make the boards of them. The files name no year, so they serve
+/// in any, and every build makes the same.
 #include <algorithm>
-#include <ctime>
 #include <iostream>
 #include <sstream>
 
@@ -20,6 +20,7 @@ using namespace authoring;
 namespace {
 constexpr int kSupportersOfTeam = 6, kMostWeeks = 6, kPairsOfDuel = 10, kMostDuels = 30, kPlayersOfChallenge = 20;
 constexpr int kLeague = 0, kDuel = 3;
+constexpr int64_t kPlayedAt_ms = 1767268800000;   // 1 January 2026, at noon
 
 const std::vector<std::string> kNames = {
     "Adit", "Bayu",  "Citra", "Dimas", "Eko",   "Fajar", "Gilang", "Hana", "Ilham", "Joko", "Kirana", "Lukman",
@@ -40,7 +41,7 @@ std::vector<int> Ids(const std::string& list) {
 class Samples {
 public:
     explicit Samples(std::filesystem::path shipped) : shipped_(std::move(shipped)) {
-        tree_->begin(TreeDriver::Access::Read, now_ms_);   // only tells the time: nothing is ever taken back
+        tree_->begin(TreeDriver::Access::Read, kPlayedAt_ms);   // only tells the time: nothing is ever taken back
     }
 
     void League(int game, const Record& league) {
@@ -134,10 +135,10 @@ private:
 
     template <class Row>
     void Write(const Path& place, Row (*read)(const Value&), int most = 0) {
-        while (Jobs::run(*tree_, now_ms_)) {}
-        const BoardPeriod year = BoardPeriod::around(now_ms_).back();
+        while (Jobs::run(*tree_, kPlayedAt_ms)) {}
+        const BoardPeriod year = BoardPeriod::around(kPlayedAt_ms).back();
         const Path board = place / year.kind / year.name;
-        std::string name = board.text(), content;
+        std::string name = board.parent().text(), content;
         std::ranges::replace(name, '/', '_');
         for (const auto& line : SnapshotLines(tree_->children(board, {"urutan", most}), read)) content += line + '\n';
         if (!content.empty()) WriteFile(shipped_ / name, content);
@@ -145,7 +146,6 @@ private:
 
     std::filesystem::path shipped_;
     std::unique_ptr<TreeDriver> tree_ = makeMemoryTree();
-    int64_t now_ms_ = int64_t(std::time(nullptr)) * 1000;
     Chance luck_{30};
     int players_ = 0, results_ = 0;
 };

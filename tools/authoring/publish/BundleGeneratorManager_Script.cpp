@@ -112,17 +112,14 @@ void BundleGeneratorManager_Script::SimpanKeFile(const std::vector<std::string>&
 }
 
 void BundleGeneratorManager_Script::onUpdate() {
-    const auto serve = [this](bool& wanted, std::initializer_list<Snapshot> snapshots) {
-        if (!std::exchange(wanted, false)) return;
-        for (Snapshot make : snapshots) {
-            check(make, "nobody makes that snapshot yet");
-            make(*this);
-        }
-    };
-    serve(isGenerateCache_KontribusiTerbaik, {GenerateCache_KontribusiTerbaik});
-    serve(isGenerateCache_Klasemen, {GenerateCache_Klasemen, GenerateCache_Klasemen_Clasico});
-    serve(isGenerateCache_Top, {GenerateCache_Top});
-    serve(isGenerateCache_Settingan, {GenerateCache_Settingan});
+    if (std::exchange(isGenerateCache_KontribusiTerbaik, false))
+        snapshots.push_back(start(GenerateCache_KontribusiTerbaik()));
+    if (std::exchange(isGenerateCache_Klasemen, false)) {
+        snapshots.push_back(start(GenerateCache_Klasemen()));
+        snapshots.push_back(start(GenerateCache_Klasemen_Clasico()));
+    }
+    if (std::exchange(isGenerateCache_Top, false)) snapshots.push_back(start(GenerateCache_Top()));
+    if (std::exchange(isGenerateCache_Settingan, false)) start(GenerateCache_Settingan());
 }
 
 // ---- favourite duels ------------------------------------------------------------------------------------------------

@@ -1,6 +1,5 @@
 #pragma once
 #include <map>
-#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -42,17 +41,19 @@ public:
     void InitEarlyData();
     static Value GenerateItemMap(int gameId, int timPertama, int timKedua, int peringkat);
 
-    // ---- snapshots for the shipped folder: a switch asks for one, whoever makes it has put itself here
+    // ---- snapshots of the backend for the shipped folder (board_snapshots.cpp, settings_snapshot.cpp)
+    /// Each starts its snapshot in the next frame.
     bool isGenerateCache_KontribusiTerbaik = false, isGenerateCache_Klasemen = false, isGenerateCache_Top = false,
          isGenerateCache_Settingan = false;
-    using Snapshot = void (*)(BundleGeneratorManager_Script&);
-    static inline Snapshot GenerateCache_KontribusiTerbaik = nullptr, GenerateCache_Klasemen = nullptr,
-                           GenerateCache_Klasemen_Clasico = nullptr, GenerateCache_Top = nullptr,
-                           GenerateCache_Settingan = nullptr;
-    std::string datapathCacheKlasemen, datapathCacheTop, datapathCacheKontribusi;   ///< of the latest reads
-    int snapshotsRunning = 0, snapshotsFailed = 0;
+    Routine GenerateCache_Klasemen(), GenerateCache_Klasemen_Clasico(), GenerateCache_KontribusiTerbaik(),
+        GenerateCache_Top();
+    Routine GenerateCache_Settingan();
+    bool IsMakingSnapshots() const;   ///< a board is asked for, or a read or photo is on its way
+    void LoadProfileImageAsync(std::string_view info,
+                               std::string_view hash_id);                     ///< a supporter's photo is shipped, too
     static std::vector<Ref<BundleMatch>> GetMatchLiga(), GetMatchClasico();   ///< of those that are loaded
-    Routine LoadProfileImageAsync(std::string info, std::string hash_id);     ///< a supporter's photo is shipped, too
+    std::string datapathCacheKlasemen, datapathCacheTop, datapathCacheKontribusi;   ///< of the latest reads
+    int snapshotsFailed = 0;
 
     void onEnable() override { run.restart(UpdateContent()); }
     void onUpdate() override;
@@ -63,7 +64,14 @@ private:
     void SaveTeams(std::string_view writer);
     void SaveToServer(const std::string& table, const std::string& kind, const authoring::RecordBook& book);
 
+    // ---- board_snapshots.cpp
+    template <class Row>
+    Routine CopyCompetitions(std::string name, std::string logged, std::string table, int kind);
+    template <class Row>
+    void CopyBoard(std::string logged, const Path& board, int most = 0);
+
     Run run;
-    std::set<std::string> photosUnderWay;
-    std::map<Path, Value> changes;   // for the backend, all in one
+    std::vector<Run> snapshots;                  // walks and reads
+    std::map<std::string, Run> photoDownloads;   // by the file they write
+    std::map<Path, Value> changes;               // for the backend, all in one
 };

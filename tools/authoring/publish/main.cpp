@@ -2,14 +2,19 @@
 /// [WRITER]`. Running games take a record whose version has been raised at their next start. `publish --defaults` puts
 /// the default settings, promotions, boards and quotes into the backend instead, and `publish --settings` copies the
 /// backend's settings into the shipped folder. `publish --set NAME=VALUE` changes one setting of the backend.
+/// `publish --boards` copies this year's boards into the shipped folder, for the competitions that this game offers.
 #include <cstdio>
 #include <cstring>
 
+#include "app/AppManager_Script.hpp"
 #include "backend/client/FirebaseManagement.hpp"
+#include "backend/files/StorageManager_Script.hpp"
 #include "backend/server/ServerDefaults.hpp"
+#include "content/BundleManager_Script.hpp"
 #include "content/ClassTeam.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/device/folders.hpp"
+#include "engine/scene/loader.hpp"
 #include "tools/authoring/publish/AdminDataManager_Script.hpp"
 #include "tools/authoring/publish/BundleGeneratorManager_Script.hpp"
 
@@ -59,6 +64,26 @@ static bool copySettings() {
     return runUntil([&] { return tool.done; });
 }
 
+static bool loadContent() {
+    constexpr double kPatience_s = 120;
+    world.create("Files").add<StorageManager_Script>();
+    SceneFile::assetsFolder(Folders::assets());
+    SceneFile::load("scenes/content.xml", world.root());
+    AppManager_Script::isIpAddressExist = true;   // the country is the one that the game has stored
+    const auto loaded = [] { return BundleManager_Script::instance->isLoadedCompletely; };
+    runUntil([&] { return loaded() || Clock::real > kPatience_s; });
+    if (!loaded()) std::puts("the competitions could not be loaded");
+    return loaded();
+}
+
+static bool copyBoards() {
+    if (!loadContent()) return false;
+    auto& tool = makeTool(false);
+    tool.endRoutines();   // no records this time
+    tool.isGenerateCache_Klasemen = tool.isGenerateCache_KontribusiTerbaik = tool.isGenerateCache_Top = true;
+    return runUntil([&] { return !tool.IsMakingSnapshots(); }) && tool.snapshotsFailed == 0;
+}
+
 static bool writeContent(bool server, const std::string& writer) {
     auto& tool = makeTool(server);
     if (!runUntil([&] { return tool.done; })) return false;
@@ -67,12 +92,13 @@ static bool writeContent(bool server, const std::string& writer) {
 }
 
 int main(int count, char** words) {
-    bool server = false, defaults = false, settings = false;
+    bool server = false, defaults = false, settings = false, boards = false;
     std::string writer, assignment;
     for (int i = 1; i < count; ++i) {
         if (!std::strcmp(words[i], "--server")) server = true;
         else if (!std::strcmp(words[i], "--defaults")) defaults = true;
         else if (!std::strcmp(words[i], "--settings")) settings = true;
+        else if (!std::strcmp(words[i], "--boards")) boards = true;
         else if (!std::strcmp(words[i], "--set") && i + 1 < count) assignment = words[++i];
         else if (!std::strcmp(words[i], "--data") && i + 1 < count) {
             if (const auto problem = Folders::data(words[++i]); !problem.empty()) return std::puts(problem.c_str()), 1;
@@ -86,6 +112,7 @@ int main(int count, char** words) {
         !assignment.empty() ? writeSetting(assignment)
         : defaults          ? writeDefaults()
         : settings          ? copySettings()
+        : boards            ? copyBoards()
                             : writeContent(server, writer);
     backend.close();
     return done ? 0 : 1;

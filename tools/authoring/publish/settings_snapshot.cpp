@@ -4,18 +4,11 @@
 #include "tools/authoring/settings_file.hpp"
 
 /// Copies the settings that the backend holds now. A read that fails or finds none leaves an earlier file alone.
-static Routine CopySettings(BundleGeneratorManager_Script& tool) {
+Routine BundleGeneratorManager_Script::GenerateCache_Settingan() {
+    logLine("InitFirebaseSetting ", GlobalClass::APP_ID);
     auto& client = *FirebaseManagement::instance;
     client.mDatabaseRefSetting = Path(client.TABLE_SOCCER_SETTING, GlobalClass::APP_ID);
     const auto settings = co_await backend.read(*client.mDatabaseRefSetting);
-    if (const auto lines = SettingsLines(*settings); !lines.empty()) tool.SimpanKeFile(lines, "settingan");
-    tool.done = true;
+    if (const auto lines = SettingsLines(*settings); !lines.empty()) SimpanKeFile(lines, "settingan");
+    done = true;
 }
-
-static const bool offered = [] {
-    BundleGeneratorManager_Script::GenerateCache_Settingan = [](BundleGeneratorManager_Script& tool) {
-        logLine("InitFirebaseSetting ", GlobalClass::APP_ID);
-        tool.start(CopySettings(tool));
-    };
-    return true;
-}();
