@@ -191,9 +191,7 @@ void AppManager_Script::CrwAddChallengeDone(int gameId) {
 void AppManager_Script::Klik_ClaimRewardOnChallenge() {
     if (!isCrwListLoaded) CrwListGet();
     if (ValidateChallengeRewards()) {
-        if (!CrwBelumAdaBonusToday()) return;
-        CrwSetTodayBonus(mission::Today());
-        start(ChallengeRewardsBonusShow());
+        if (CrwBelumAdaBonusToday()) start(ChallengeRewardsBonusShow());
         return;
     }
     CrwListGet();
@@ -203,10 +201,13 @@ void AppManager_Script::Klik_ClaimRewardOnChallenge() {
 
 Routine AppManager_Script::ChallengeRewardsBonusShow() {
     co_await RealSeconds(0.1f);
+    if (!CrwBelumAdaBonusToday()) co_return;   // a second tap
     const int coins = Settingan::getRewardAdsCoin_ChallengeDaily();
     RewardManager_Script::instance->currentRewardType = RewardManager_Script::REWARD_ADD_COIN;
     RewardManager_Script::instance->Klik_PopupBonusOrReward_Show(coins);
-    CrwListReset();   // saved with the coins, so that the same challenges never pay twice
+    // One save holds date, list and coins: the bonus is neither lost nor paid twice.
+    CrwSetTodayBonus(mission::Today());
+    CrwListReset();
     store().AddCoin(coins);
     LoadCoin();
     btnClaimChallengeDaily->setActive(false);

@@ -79,7 +79,10 @@ constexpr std::string_view kClipNames[] = {
 #undef CLIP
 };
 
-static std::string AsClipKey(std::string_view name) { return Utiliti::replace(Utiliti::ToLowerCase(name), " ", "_"); }
+/// A squad is a list with commas: its names keep the blank that follows one.
+static std::string AsClipKey(std::string_view name) {
+    return Utiliti::replace(Utiliti::ToLowerCase(Utiliti::trimmed(name)), " ", "_");
+}
 
 std::string ClassKomentar::getSound(int constant) {
     if (size_t(constant) < std::size(kClipNames)) return AsClipKey(kClipNames[constant]);

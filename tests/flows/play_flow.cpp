@@ -2,6 +2,8 @@
 //
 //     start --dev             starts the game, with these options; again: restarts it, its saved data stay
 //     wipe                    ends the game and removes its saved data; the backend stays
+//     kill                    the game dies where it stands, as in a power cut
+//     try tap claim-daily     a command that may be refused
 //     tap home/play           a command; it must succeed
 //     text hud/clock
 //     = 12:30                 what it answered. Also: ~ contains this, ! was refused and why, < or > than a number
@@ -15,6 +17,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -68,6 +71,7 @@ public:
         fclose(answers_);
         waitpid(process_, nullptr, 0);
     }
+    void kill() { ::kill(process_, SIGKILL); }
     Json ask(const std::string& command) {
         std::fprintf(commands_, "%s\n", command.c_str());
         std::fflush(commands_);
@@ -128,6 +132,8 @@ public:
         if (words == "start" || words.starts_with("start ")) return start(words.substr(5));
         if (words == "wipe") return wipe();
         if (!game_) start("");
+        if (words == "kill") return kill();
+        if (words.starts_with("try ")) return attempt(words.substr(4));
         if (words.starts_with("keep ")) return keep(words.substr(5));
         if (words.starts_with("through ")) return through(words.substr(8));
         answer_ = game_->ask(words);
@@ -162,6 +168,13 @@ private:
         finish();
         for (const auto& entry : std::filesystem::directory_iterator(data_))
             if (entry.path().filename() != "backend") std::filesystem::remove_all(entry);
+    }
+    void kill() {
+        game_->kill();
+        game_.reset();
+    }
+    void attempt(const std::string& command) {
+        while (closeAdvertInTheWay(game_->ask(command))) {}
     }
     void keep(const std::string& name) { kept_["$" + name] = plain(answer_.at("value")); }
     std::string withKeptAnswers(std::string words) const {

@@ -7,6 +7,8 @@
 #include "app/commentary_phrases.hpp"
 #include "commentary/ClassKomentar.hpp"
 #include "config/Settingan.hpp"
+#include "content/BundleManager_Script.hpp"
+#include "content/BundleTeam.hpp"
 #include "engine/device/preferences.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -86,6 +88,15 @@ TEST_F(Commentator, WithTheSelectorHeFollowsAWholeMatchToItsLastWord) {
         passes.push_back(CommentaryPhrase(key));
     EXPECT_TRUE(HasSaid(passes));
     EXPECT_TRUE(HasSaid(audio().audioPremiumClosingMenang) || HasSaid(audio().audioPremiumClosingKalah));
+}
+
+TEST_F(Commentator, HeKnowsTheNamesOfOurNationalTeam) {
+    constexpr int kIndonesia = 100;
+    bench.KickOff();
+    const auto& squad = BundleManager_Script::instance->mapTeam.at(kIndonesia)->arrPemain;
+    ASSERT_GE(squad.size(), 11);
+    for (size_t place = 1; place < 11; ++place)
+        EXPECT_TRUE(CommentaryPhrase(ClassKomentar::getSoundNamaPemain(squad[place]))) << squad[place];
 }
 
 TEST_F(Commentator, HeIsSilentUnlessTheSettingSaysOtherwise) {
