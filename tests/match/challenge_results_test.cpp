@@ -67,8 +67,10 @@ protected:
         ASSERT_TRUE(bench.RunUntil([] { return IsShown("challenge-result/result"); }, 3));
     }
     Value Stored(const Path& path) {
+        backend.tools(true);
         auto request = backend.read(path);
         check(bench.RunUntil([&] { return request.over(); }, 5), "the backend does not answer");
+        backend.tools(false);
         return *request.result();
     }
 
@@ -83,6 +85,8 @@ TEST_F(ChallengeResults, AWonLevelOpensTheNextAndPaysOnce) {
     EXPECT_EQ(challenge().challengeLevelCurrent, 0) << "it is closed";
 
     LoadLevel();
+    const std::string stamina = Settingan::BONUS_CHALLENGE_STAMINA;
+    Settingan::mapSettingFromFirebase(std::map<std::string, std::string>{{stamina, "2"}}, stamina);
     const int before = store().GetCoin();
     EndLevel(true, 113);
     EXPECT_EQ(Reads("result/message"), "Very good ! congratulations bench !");
@@ -91,7 +95,8 @@ TEST_F(ChallengeResults, AWonLevelOpensTheNextAndPaysOnce) {
     EXPECT_EQ(Reads("result/coins/amount"), "113");
     EXPECT_EQ(Reads("result/stamina/amount"), "2");
     const Value sent = Stored(Path(FirebaseManagement::instance->TABLE_SOCCER_CHALLENGE_TOP_RAW));
-    EXPECT_TRUE(sent.json().find("113") != std::string::npos) << sent.json();
+    ASSERT_EQ(sent.map().size(), 1u);
+    EXPECT_EQ(sent.map().begin()->second["s_k"].whole(), 113) << sent.json();
 
     InGameState_Script::instance->isOnChallengeBeforeRealMatch = false;
     Tap("result/next");
