@@ -15,6 +15,7 @@
 #include "cosmetics/DanceManager_Script.hpp"
 #include "cosmetics/GoalEffectsManager_Script.hpp"
 #include "cosmetics/KoreoManager_Script.hpp"
+#include "match/engine/FrameSteps.hpp"
 #include "engine/device/machine.hpp"
 #include "engine/scene/loader.hpp"
 #include "engine/ui/widgets.hpp"
@@ -114,7 +115,11 @@ void AppManager_Script::ShowFormTimChallenge_Next() {
     LoadOptions(gameId);
     if (gameId == GlobalClass::GAME_ID_CHALLENGE_PINALTI) InGameState_Script::instance->_Click_Pinalti_Open();
     else InGameExtended::instance->Klik_Challenge_Open();
-    if (auto* stands = KoreoManager_Script::instance.get()) stands->LoadForGame();
+    if (auto* stands = KoreoManager_Script::instance.get())
+        frame::Guarded("the choreography", [&] {
+            stands->ResetLoadState();
+            stands->LoadOnStartGame();
+        });
 }
 
 void AppManager_Script::ShowFormTimChallenge_Switch() {

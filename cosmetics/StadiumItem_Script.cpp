@@ -5,6 +5,7 @@
 static auto itemExposed =
     Exposed<StadiumItem_Script>("StadiumItem_Script")
         .field("penonton", &StadiumItem_Script::penonton)
+        .field("baliho", &StadiumItem_Script::baliho)
         .field("arrPenontonMaterials", &StadiumItem_Script::arrPenontonMaterials);
 
 void StadiumItem_Script::ApplyMaterial(const std::string& image) {

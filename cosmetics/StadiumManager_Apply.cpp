@@ -38,8 +38,6 @@ static auto stadiumExposed =
         .field("arrLapanganOptions", &StadiumManager_Script::arrLapanganOptions)
         .field("matStadionLogoKiri", &StadiumManager_Script::matStadionLogoKiri)
         .field("matStadionLogoKanan", &StadiumManager_Script::matStadionLogoKanan)
-        .field("babyParentAll", &StadiumManager_Script::babyParentAll)
-        .field("babyArr", &StadiumManager_Script::babyArr)
         .field("bloomEffects", &StadiumManager_Script::bloomEffects)
         .field("stadiumBalihoKiri", &StadiumManager_Script::stadiumBalihoKiri)
         .field("stadiumBalihoKanan", &StadiumManager_Script::stadiumBalihoKanan)
@@ -47,7 +45,6 @@ static auto stadiumExposed =
         .field("balihoKananOnMenu", &StadiumManager_Script::balihoKananOnMenu)
         .field("popupBalihoOnMenu_Kiri", &StadiumManager_Script::popupBalihoOnMenu_Kiri)
         .field("popupBalihoOnMenu_Kanan", &StadiumManager_Script::popupBalihoOnMenu_Kanan)
-        .field("popupBalihoOnLapangan", &StadiumManager_Script::popupBalihoOnLapangan)
         .field("stadiumNamaArr", &StadiumManager_Script::stadiumNamaArr)
         .field("posisiKameraOnStadiumPreview", &StadiumManager_Script::posisiKameraOnStadiumPreview)
         .field("selectedStadium", &StadiumManager_Script::selectedStadium)
@@ -165,14 +162,13 @@ void StadiumManager_Script::HangUpBadges() {
     const bool away = runtime.kandang == 1;
     matStadionLogoKiri->picture = badge(away ? runtime.teamBundleLawan : runtime.teamBundleKita);
     matStadionLogoKanan->picture = badge(away ? runtime.teamBundleKita : runtime.teamBundleLawan);
+    for (const auto& board : {matStadionLogoKiri, matStadionLogoKanan}) board->readAgain();   // a new logo has the old one's name
 }
 
 void StadiumManager_Script::ShowFigures() {
     const bool haunted = selectedStadium == STADIUM_GHOSTLY;
-    if (babyParentAll) babyParentAll->setActive(haunted);
-    if (haunted) return;
-    for (const auto& figure : babyArr)
-        if (figure) figure->setActive(false);
+    babyParentAll->setActive(haunted);
+    if (!haunted) DisableFigures();
 }
 
 void StadiumManager_Script::LoadStadium(int no) {
@@ -188,8 +184,12 @@ void StadiumManager_Script::LoadStadium(int no) {
     const Ref<Object> created = SceneFile::load(text("scenes/", stadiume, ".xml"), *stadiumParent);
     check(bool(created), "there is no stadium ", stadiume);
     stadiumAktif = created->get<StadiumItem_Script>();
-    if (babyParentAll) babyParentAll->setActive(selectedStadium == STADIUM_GHOSTLY);
+    popupBalihoOnLapangan = stadiumAktif->baliho;
+    if (popupBalihoOnLapangan) popupBalihoOnLapangan->setActive(balihoAktif);
+    babyParentAll->setActive(selectedStadium == STADIUM_GHOSTLY);
 }
+
+bool StadiumManager_Script::IsSmallestShown() const { return stadiume == kTemplates[STADIUM_MINI]; }
 
 /// The weak machine's menu may have destroyed it already.
 void StadiumManager_Script::DestroyStadium() {

@@ -39,6 +39,16 @@ void StadiumManager_Script::Apply_Baliho_Effect() {
     GlobalClass::instance->saveDataInt(TABLE_BALIHO_EFFECT, balihoAktif);
 }
 
+void StadiumManager_Script::Klik_Bloom_Effect() {
+    bloomAktif = !bloomAktif;
+    Apply_Bloom_Effect();
+}
+
+void StadiumManager_Script::Klik_Baliho_Effect() {
+    balihoAktif = !balihoAktif;
+    Apply_Baliho_Effect();
+}
+
 void StadiumManager_Script::ForceBloomOn() {
     bloomAktif = true;
     Apply_Bloom_Effect();

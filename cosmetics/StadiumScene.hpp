@@ -2,11 +2,13 @@
 #include <string>
 #include <vector>
 
+#include "cosmetics/Baby_Script.hpp"
 #include "engine/core.hpp"
 
 class Bloom;
 class Caption;
 class Figure;
+class OptionalSimple_Script;
 class SkyLook;
 class Surface;
 class Widget;
@@ -30,8 +32,6 @@ struct StadiumScene {
     std::vector<Ref<Object>> arrLapanganOptionsWarmDay, arrLapanganOptionsNight,
         arrLapanganOptions;                                 ///< three mowing patterns each
     Ref<Surface> matStadionLogoKiri, matStadionLogoKanan;   ///< the two teams' badges
-    Ref<Object> babyParentAll;                              ///< all small figures beside the pitch, of model 2 only
-    std::vector<Ref<Object>> babyArr;                       ///< each of them
     Ref<Bloom> bloomEffects;                                ///< of model 4 only
 
     // Model 4 has two large boards with pictures of the player's own.
@@ -46,4 +46,48 @@ struct StadiumScene {
     std::vector<Ref<Caption>> stadiumNamaArr;   ///< what the raised letters in the stadium say
     Ref<Object> posisiKameraOnStadiumPreview;
     Ref<Widget> placeholderSelectedLapanganText, shaderTypeTestText;
+};
+
+/// Fields of the stadium manager: its screen.
+struct StadiumScreen {
+    Ref<Object> popupStadiumCustom, popupFormStadium;   ///< all of it; its form
+    Ref<Object> popupPilihanStadium;                    ///< the list of models
+    std::vector<Ref<OptionalSimple_Script>> arrStadiumOptions;
+    Ref<Object> popupWarningMessage;   ///< offers a locked model
+    Ref<Widget> pupupWarningMessageText, pupupWarningMessageViaRewardsText, hargaStadiumText;
+    Ref<Object> popupApplyWarning;   ///< asks before the charge
+    Ref<Widget> textHargaWarningApply, frameBayarOnApply, textHargaApply;
+    Ref<Widget> windowPilihanFieldGrass;   ///< chooses the mowing pattern
+    Ref<Object> btnPreviewStop;
+    Ref<Widget> placeholderSelectedStadium, placeholderSelectedStadiumText, placeholderSelectedNuansaText, placeholderSelectedVisibilityText;
+    std::vector<Ref<Widget>> arrNuansaOptions;   ///< a mark for each mood
+    bool ENABLE_SEWA_PRICE_ON_APPLY = false;     ///< applying a model that was not bought costs coins
+
+    int HARGA_STADIUM = 10000, HARGA_APPLY = 250;   ///< coins to buy one, to apply one; the settings replace them
+    int selectedStadiumForPurchase = 1;             ///< the locked model that was tapped last
+    std::string selectedStadiumForPurchaseLabel = "STADIUM";
+    bool isShowPilihanStadium = false;
+    bool openOnStartUp = false;         ///< the start of a match has opened it
+    bool coversTrainingPanel = false;   ///< the panel before a match has made way for it
+    Pose cameraBefore;                  ///< the main camera goes back there
+    float viewBefore_deg = 0;
+};
+
+/// Fields of the stadium manager: the spooks of model 2.
+struct StadiumHaunting {
+    Ref<Object> babyParentAll;
+    Ref<Baby_Script> babySmall, babySmall_2;
+    Ref<Baby_Script> babyBig, babyBig_Visible;                          ///< one is out at a time
+    std::vector<Ref<Baby_Script>> babySmall_Dancer, babyTinyArr;        ///< two dancers with a runner between; two runners
+    std::vector<Ref<Object>> posisiBabyOnKita, posisiBabyOnLawan;       ///< three points at each goal
+    std::vector<Ref<Object>> posisiBabySmallestOnKita, posisiBabySmallestOnLawan, posisiBabyTinyArr;   ///< four each
+
+    bool placementState = false;    ///< some have come out since the last stop
+    bool placementOnKita = false;   ///< last at the user's end
+    int placementCounterOnKita = 0, placementCounterOnLawan = 0;
+    Baby_Script::AnimationType placementAnimationType = Baby_Script::IDDLE_STANDING;   ///< chosen last,
+    size_t placementPosisiOnGawang = 0;                                                ///< and the point
+    bool isTimeToPlacement = false;         ///< all are to come out anew
+    bool possibleReplacementBaby = false;   ///< one has left during play
+    int isOnPreviewStep = 0;                ///< 1: those of this preview are out
 };

@@ -104,6 +104,7 @@ uniform vec4 birth;    // after, during, share of particles, tint by chance
 uniform mat4 worldView, projection;
 out vec2 uv;
 flat out vec4 chance;
+uniform vec4 flatter;   // x: the share by which a thrown picture is less high than wide
 out float age;
 void main() {
     float life = uv0.z, born = birth.x + colour.a * birth.y, now = own.x;
@@ -123,6 +124,7 @@ void main() {
     float turned = body.w * (colour.g - 0.5) * 2.0 * lived + colour.b * 6.28 * step(0.001, abs(body.w) + flight.w);
     vec2 x = vec2(cos(turned), sin(turned)) * size, y = vec2(-x.y, x.x);
     y *= flight.w > 0.0 ? cos(lived * (6.0 + 5.0 * colour.r) + colour.g * 6.28) : 1.0;
+    y *= 1.0 - flatter.x;
     if (body.z > 0.0) {
         vec2 way2 = along.xy / max(length(along.xy), 0.001);
         x = way2 * (size + body.z * length(along.xy));
@@ -380,7 +382,11 @@ void Effect::prepare(float share) {
     size_t number = 0;
     for (const Layer& layer : layersOf(name)) {
         auto* thing = static_cast<Ogre::Entity*>(node()->getAttachedObject(static_cast<unsigned short>(number++)));
-        if (layer.sprite == kOwnPicture) materials::picture(thing->getSubEntity(0)->getMaterial(), picture);
+        if (layer.sprite != kOwnPicture) continue;
+        const auto& material = thing->getSubEntity(0)->getMaterial();
+        const auto texture = textures::get(picture);
+        materials::picture(material, picture);
+        materials::set(material, "flatter", 1 - float(texture->getHeight()) / float(texture->getWidth()));
     }
     thrown_ = picture;
 }

@@ -10,6 +10,8 @@
 #include "engine/base/bitmap.hpp"
 #include "engine/base/log.hpp"
 #include "engine/device/folders.hpp"
+#include "engine/render/picture_files.hpp"
+#include "engine/render/renderer.hpp"
 
 namespace {
 
@@ -116,4 +118,8 @@ Pixels textures::painted(const std::string& name) { return painters().at(name.su
 
 void textures::readAgain(const std::string& name) {
     if (Ogre::TextureManager::getSingleton().resourceExists(name)) fromFile(name);
+}
+
+void pictureFileChanged(const std::string& path) {
+    if (Renderer::isOpen()) textures::readAgain(path);
 }

@@ -869,9 +869,9 @@ public:
     Routine GeneratePodiumTexture();              ///< the picture on its front
     void LoadPodiumTexture(), Klik_Generate_Texture();
 
-    // ---- the user's banner
+    // ---- the user's banner (cosmetics/InGameState_Banner.cpp)
     void Click_Setting_Banner_Open(), Click_Setting_Banner_Close(), Click_Banner_Generate(), Click_Banner_Preview();
-    void CustomBannerLoad() {}
+    void CustomBannerLoad();
     Routine BannerCreateValidation(std::string isi, std::string isiTambahan,
                                    std::string nama);   ///< puts up `nama`.png
 

@@ -249,7 +249,7 @@ static void LoadCosmetics(int gameId) {
     DanceManager_Script::instance->Load(gameId);
     ShowProgress("Init Game Props - Loading Gol Texture", 68);
     Player_Script::GolCelebStyleCelebrationWaitTipe = chance.whole(0, 9) % 3;
-    GolTextureManager_Script::instance->Load(false);
+    GolTextureManager_Script::instance->Load(true);
 }
 
 void InGameState_Script::StartGame() {

@@ -25,7 +25,6 @@ static auto cameraPlaceExposed =
     Exposed<PosisiKameraItem_Script>("PosisiKameraItem_Script").field("zoom", &PosisiKameraItem_Script::zoom);
 
 constexpr Vec3 kKoreoCameraPivot{0, 10, 0};
-constexpr int kKoreoShownStep = 2;   // of the choreography's animation: all of it has been seen
 
 void CameraManager_Script::Klik_ChangeMode(CameraMode modeVal) {
     mode = modeVal;
@@ -56,7 +55,7 @@ void CameraManager_Script::onUpdate() {
     if (std::exchange(isChangeMode, false)) ChangeMode();
     if (delayMode) {
         delayDuration -= Clock::realDelta;
-        const bool koreoRuns = mode == MODE_KOREO && KoreoManager_Script::instance->koreoAnimateStep != kKoreoShownStep;
+        const bool koreoRuns = mode == MODE_KOREO && KoreoManager_Script::instance->koreoAnimateStep != KoreoManager_Script::kStepFinale;
         if (delayDuration <= 0 && !koreoRuns) EndPreview();
     }
     if (mode == MODE_KOREO) {

@@ -8,11 +8,13 @@
 #include "match/presentation/Camera_Script.hpp"
 #include "modes/InGameExtended.hpp"
 
-void Camera_Script::CircleAbout(Vec3 point, float turnsPerSecond) {
-    const Pose turned = turnedAbout(object().pose(), point, {0, 1, 0}, 360 * turnsPerSecond * Clock::delta);
-    object().position(turned.position);
-    object().turn(turned.turn);
+static void CircleBy(Vec3 point, float turns, Object& camera) {
+    const Pose turned = turnedAbout(camera.pose(), point, {0, 1, 0}, 360 * turns);
+    camera.position(turned.position);
+    camera.turn(turned.turn);
 }
+
+void Camera_Script::CircleAbout(Vec3 point, float turnsPerSecond) { CircleBy(point, turnsPerSecond * Clock::delta, object()); }
 
 void Camera_Script::FilmCallForPass() {
     const InGameState_Script& match = *inGame;
@@ -25,14 +27,16 @@ void Camera_Script::FilmCallForPass() {
 }
 
 void Camera_Script::FilmStadiumPreview() {
-    constexpr float kTurnsPerSecond = 0.025f, kCounted_degPerSecond = 20;
+    constexpr float kTurnsPerSecond = 0.025f, kCounted_degPerSecond = 20, kView_deg = 48;
+    const float dt_s = Clock::realDelta;   // the match may stand still under its menu
+    EaseViewTo(kView_deg, 2 * dt_s);
     const Vec3 place = StadiumManager_Script::instance->posisiKameraOnStadiumPreview->position();
     if (inGame->isOnStadiumCustomPreview) {
-        CircleAbout({0, place.y, 0}, kTurnsPerSecond);
-        inGame->isOnStadiumCustomPreviewDegree += kCounted_degPerSecond * Clock::delta;
+        CircleBy({0, place.y, 0}, kTurnsPerSecond * dt_s, object());
+        inGame->isOnStadiumCustomPreviewDegree += kCounted_degPerSecond * dt_s;
     } else {
-        EaseTo(place, 2 * Clock::delta);
-        object().turn(slerp(object().turn(), lookAlong(stadiumTargetView - object().position()), 5 * Clock::delta));
+        EaseTo(place, 2 * dt_s);
+        object().turn(slerp(object().turn(), lookAlong(stadiumTargetView - object().position()), 5 * dt_s));
     }
     isOnPerubahanStateGameWoy = true;
 }

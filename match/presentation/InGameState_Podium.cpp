@@ -124,7 +124,7 @@ Routine InGameState_Script::GeneratePodiumTexture() {
     const int width_px = int(Ui::size().x);
     recorder->CaptureImage(
         filenamePodiumTexture, Utiliti::ToUpperCase(text(match.teamKita->alias, " ", Bahasa::Translate("SANG_JUARA"))),
-        match.currentMatch->GetLogoSprite(), -1, TransparentScreenshotRecorder::Type::Podium, width_px,
+        match.currentMatch->GetLogoSprite(), -1, TransparentScreenshotRecorder::PODIUM_TEXTURE, width_px,
         width_px * 222 / 1280);
     co_await Until([recorder] { return recorder->done; }, podium::kLongestCapture_s);
     if (recorder->done && recorder->textureLatest) LoadPodiumTexture();

@@ -14,6 +14,7 @@
 #include <array>
 #include <map>
 #include <optional>
+#include <utility>
 
 #include "engine/animation/animator.hpp"
 #include "engine/base/log.hpp"
@@ -152,8 +153,8 @@ struct Figure::Worn {
     bool dressed = false;
     std::optional<Job<std::vector<uint32_t>>> job;
     int size = 0;
-    Worn() { ++waiting; }
-    ~Worn() { waiting -= !dressed; }
+    bool awaited = false;   // he has been in a picture: nobody waits for those who are switched off
+    ~Worn() { waiting -= awaited && !dressed; }
 };
 
 void Figure::surface(const std::string& name, const std::string& picture) { wardrobe.surfaces[name] = picture; }
@@ -199,6 +200,7 @@ void Figure::build(Ogre::SceneNode& node) {
 }
 
 void Figure::prepare(float share) {
+    if (!std::exchange(worn_->awaited, true)) ++waiting;
     const Person now = who();
     if (!body_ && !Bodies::ready(now.hair, gloves)) return;
     dress();

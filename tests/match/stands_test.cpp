@@ -1,0 +1,219 @@
+// Stadium options, choreography, spooks, goal texts, the banner and the backend's boards, in the running game.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "backend/client/FirebaseManagement.hpp"
+#include "backend/server/backend.hpp"
+#include "content/BundleTeam.hpp"
+#include "content/ClassRuntime.hpp"
+#include "core/GlobalClass.hpp"
+#include "cosmetics/BannerFieldManager_Script.hpp"
+#include "cosmetics/BubbleCollection_Script.hpp"
+#include "cosmetics/GolTextureManager_Script.hpp"
+#include "cosmetics/KoreoManager_Script.hpp"
+#include "cosmetics/OptionalSimple_Script.hpp"
+#include "cosmetics/StadiumManager_Script.hpp"
+#include "engine/animation/animator.hpp"
+#include "engine/base/bitmap.hpp"
+#include "engine/device/folders.hpp"
+#include "engine/physics/physics.hpp"
+#include "engine/render/effect.hpp"
+#include "engine/render/surface.hpp"
+#include "engine/ui/picture.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/player/Player_Script.hpp"
+#include "tests/matches/Hands.hpp"
+#include "tests/matches/MatchBench.hpp"
+
+namespace {
+
+class OwnStadium : public testing::Test {
+protected:
+    void SetUp() override { bench.KickOff(); }
+    void TearDown() override { EXPECT_EQ(faultsLogged(), 0); }
+
+    static InGameState_Script& game() { return *InGameState_Script::instance; }
+    static StadiumManager_Script& stadium() { return *StadiumManager_Script::instance; }
+    static KoreoManager_Script& koreo() { return *KoreoManager_Script::instance; }
+    static GolTextureManager_Script& texts() { return *GolTextureManager_Script::instance; }
+    static void SetCoins(int coins) { store().AddCoin(coins - store().GetCoin()); }
+    static std::string OwnFile(std::string_view name) { return text(Folders::files(), "/", name); }
+    void Press(std::initializer_list<std::string_view> buttons) {
+        for (const auto button : buttons) {
+            bool tapped = false;
+            ASSERT_TRUE(bench.RunUntil([&] { return tapped = tapped || Hands::Tap(button); }, 45)) << button;
+            bench.Run(0.5f);
+        }
+    }
+    void Edit(std::string_view button) {
+        game().Click_GameMenu_Open();
+        Press({"game-menu/tab-1", button});
+    }
+    static void Shoot(Vec3 from, Vec3 speed) {
+        Sphere& ball = *game().sphere;
+        game().SetLastTouched(game().playersScript[9]->object());
+        ball.Free();
+        ball.object().place(from);
+        ball.rgBody->velocity(speed);
+    }
+    void Score() {
+        Shoot({-3.3f, 2.2f, 53}, {0, 0, 25});
+        ASSERT_TRUE(bench.RunUntil(InGameState::GOAL, 2));
+    }
+
+    MatchBench bench;
+};
+
+TEST_F(OwnStadium, ModelsOpenByCoinsOrVideoAndApplyingKeepsTheMatch) {
+    store().saveData(GlobalClass::COUNTRY, "DE");
+    game().score_kita = 2;
+    SetCoins(15000);
+    Edit("edit-stadium");
+    Press({"stadium-options/chosen", "model-4"});
+    EXPECT_EQ(stadium().pupupWarningMessageText->text(), "COOL STADIUM opens on day 4 of play. Can't wait? Buy it now!");
+    Press({"locked/buy"});
+    EXPECT_EQ(store().GetCoin(), 0);
+    EXPECT_EQ(store().getData("TABLE_PURCHASE_STADIUM", ""), "4");
+    EXPECT_EQ(stadium().selectedStadium, 1) << "buying does not choose";
+
+    Press({"model-3", "locked/watch", "reward/ok", "model-3", "models/done"});
+    SetCoins(50);
+    Press({"stadium-options/light", "stadium-options/apply", "charge/yes"});
+    EXPECT_EQ(stadium().GetPilihanStadium(), 1) << "exactly the charge is not enough";
+    SetCoins(51);
+    Press({"stadium-options/apply", "charge/yes"});
+    EXPECT_EQ(store().GetCoin(), 1);
+    EXPECT_EQ(stadium().stadiume, "StadiumOptions_Olmeck");
+    EXPECT_EQ(stadium().GetPilihanNuansa(), 1);
+
+    Press({"edit-stadium", "stadium-options/chosen", "model-4", "models/done", "stadium-options/billboards", "stadium-options/look"});
+    EXPECT_FALSE(stadium().popupBalihoOnLapangan->active());
+    Press({"stadium-options/stop"});
+    EXPECT_FALSE(stadium().frameBayarOnApply->shown()) << "what was bought is free";
+    Press({"stadium-options/form/close", "game-menu/resume"});
+    EXPECT_EQ(stadium().stadiume, "StadiumOptions_Olmeck");
+    EXPECT_EQ(game().state, InGameState::PLAYING);
+    EXPECT_EQ(game().score_kita, 2);
+}
+
+TEST_F(OwnStadium, OfferedAtTheStartItLeadsOnToThePanelBeforeTheMatch) {
+    stadium().Klik_Open_On_StartUp();
+    Press({"stadium-options/form/close"});
+    EXPECT_TRUE(game().popupTraining->active());
+}
+
+TEST_F(OwnStadium, AGoalScrollsOurSheetsAndThePlayersOwn) {
+    koreo().SaveLogoKiri(Bitmap(64, 32));
+    Score();
+    bench.Run(2);
+    const std::string ours = ClassRuntime::instance->teamBundleKita->GetKoreoSprite()->path;
+    for (const int stand : {0, 1, 3}) EXPECT_EQ(koreo().koreoLogo[size_t(stand)]->picture, ours);
+    EXPECT_EQ(koreo().koreoLogo[2]->picture, OwnFile(KoreoManager_Script::FILE_LOGO_KIRI));
+    for (const auto& sheet : koreo().koreoLogo) {
+        EXPECT_TRUE(sheet->active());
+        EXPECT_GT(sheet->offset.y, 0.01f);
+        EXPECT_LT(sheet->offset.y, 0.49f);
+    }
+    koreo().LoadOnKitaMenang();
+    koreo().Klik_Animate();
+    bench.Run(0.1f);
+    EXPECT_FALSE(koreo().koreoOnStadium->active()) << "a second goal of the same team ends it";
+}
+
+TEST_F(OwnStadium, TheChoreographysPreviewEndsWhileTheMatchStandsStill) {
+    Edit("edit-choreography");
+    Press({"choreography/look"});
+    EXPECT_TRUE(koreo().koreoOnStadium->active());
+    Press({"choreography/done", "game-menu/resume"});
+    koreo().StopKoreoForce();
+    koreo().Klik_Animate();
+    EXPECT_FALSE(koreo().isPreview);
+}
+
+TEST_F(OwnStadium, SpooksRunBlockAndFleeFromAGoal) {
+    stadium().SavePilihanStadium(StadiumManager_Script::STADIUM_GHOSTLY);
+    stadium().ApplyStadium();
+    Shoot({30, 0.3f, 40}, {});
+    stadium().Start_Placement(true);
+    const Baby_Script& tiny = *stadium().babyTinyArr[0];
+    const Vec3 before = tiny.object().position();
+    bench.Run(1);
+    EXPECT_NEAR(distance(before, tiny.object().position()), 3.6f, 0.3f);
+
+    Baby_Script& giant = *(stadium().babyBig->enabled_state ? stadium().babyBig : stadium().babyBig_Visible);
+    giant.posisiOnAction = {30, 0.255f, 45};
+    giant.SetCollider(true);
+    bench.Run(0.1f);
+    Shoot({30, 1.2f, 42}, {0, 0, 15});
+    bench.Run(0.3f);
+    EXPECT_LT(game().sphere->rgBody->velocity().z, 0) << "it bounces off him";
+
+    Score();
+    bench.Run(0.3f);
+    EXPECT_TRUE(stadium().babySmall_Dancer[0]->animator->current("baby_running_scared"));
+    bench.Run(5.5f);
+    for (const auto& spook : findAll<Baby_Script>(*stadium().babyParentAll)) EXPECT_EQ(spook->active(), spook->model == Baby_Script::TINY);
+}
+
+TEST_F(OwnStadium, GoalTextsAreStoredRefusedAndDeletedOneByOne) {
+    const auto stored = [] { return store().getData("TABLE_EKSPRESI_GOL_0", ""); };
+    const std::string first = "GOOLxPRGKGPRxtexture_gol_GOOL.png";
+    Edit("edit-goal-texts");
+    EXPECT_EQ(stored(), first);
+    EXPECT_TRUE(isWholeImage(OwnFile("texture_gol_GOOL.png")));
+    for (const char* typed : {"ab", "axPRGPRxb", "axPRGKGPR", "xPRG!PRx", "a b", "a.b"}) {
+        Press({"goal-texts/new"});
+        texts().inputParticleGol->text(typed);
+        Press({"goal-texts/save"});
+    }
+    EXPECT_EQ(stored(), first + "xPRGPRxa bxPRGKGPRxtexture_gol_a_b.pngxPRGPRxa.bxPRGKGPRxtexture_gol_a_b_2.png");
+    Press({"text-1/delete", "text-0/delete", "text-0/delete"});
+    EXPECT_EQ(stored(), "a.bxPRGKGPRxtexture_gol_a_b_2.png") << "the last one stays";
+    EXPECT_FALSE(std::filesystem::exists(OwnFile("texture_gol_GOOL.png")));
+
+    BubbleCollection_Script& gallery = *BubbleCollection_Script::instance;
+    const PicturePtr captured = painter().file(OwnFile("texture_kegolan_OHNO.png"));
+    gallery.AddCustomBubbleTexture(captured);
+    gallery.Klik_Bubble_Pilih(*gallery.listBubbleScript.at(15));
+    EXPECT_EQ(game().matParticleGol->picture, captured->path);
+    EXPECT_FALSE(gallery.listBubbleScript[0]->bg->chosen());
+}
+
+TEST_F(OwnStadium, ANewBannerDeletesOnlyAnOlderOneOfItsOwnFolder) {
+    const std::string outside = Folders::files() + "/../precious.png";
+    for (const std::string& file : {outside, OwnFile("one.png"), OwnFile("two.png")}) ASSERT_TRUE(writePng(Bitmap(200, 40), file));
+    const auto install = [&](const char* name) {
+        game().start(game().BannerCreateValidation("AYO", "kita", name));
+        bench.Run(6.5f);
+    };
+    store().setCustomBannerFile(outside);
+    install("one");
+    install("one");
+    EXPECT_TRUE(std::filesystem::exists(outside));
+    EXPECT_EQ(game().matCustomBanner->picture, OwnFile("one.png"));
+    install("two");
+    install("never");
+    EXPECT_FALSE(std::filesystem::exists(OwnFile("one.png")));
+    EXPECT_EQ(game().matCustomBanner->picture, OwnFile("two.png"));
+    EXPECT_EQ(store().getCustomBannerIsi(""), "AYOXBNNBXkita");
+}
+
+TEST_F(OwnStadium, BoardsShowWhatTheBackendNamesIfItIsSound) {
+    BannerFieldManager_Script& boards = *BannerFieldManager_Script::instance;
+    const auto shown = [&](size_t board) { return std::filesystem::path(boards.matBanner[board]->picture).filename().string(); };
+    backend.tools(true);
+    backend.upload("banner/new.png", pngBytes(Bitmap(104, 20)));
+    backend.upload("banner/wide.png", pngBytes(Bitmap(5000, 2)));
+    const Value::Map paths{{"mat_url_1", "banner/new"}, {"mat_url_2", "banner/wide.png"}, {"mat_url_3", "../banner/new.png"}};
+    backend.update({{Path(FirebaseManagement::instance->TABLE_SOCCER_BANNER_FIELD, GlobalClass::APP_ID), paths}});
+    backend.tools(false);
+    boards.state_nu = BannerFieldManager_Script::INITIAL;
+    bench.Run(4);
+    EXPECT_EQ(shown(0), "cache_banner_new.png");
+    for (size_t board = 1; board < 7; ++board) EXPECT_EQ(shown(board), text("cache_banner_iklan-", board + 1, ".png"));
+}
+
+}   // namespace
