@@ -42,11 +42,20 @@ struct Layer {
     Vec3 from{1, 1, 1}, to{1, 1, 1};   ///< colour of light at the beginning and at the end
     float mixed = 0;                   ///< 0 shines, 1 covers what is behind
     float fadeIn = 0.05f, strength = 1;
+    Vec3 at;                           ///< the middle of the box
+    float hollow = 0;                  ///< degrees round `way` in which none flies: 90 with a spread of 90 is a disc
+    float radius = 0;                  ///< m that each has flown when it is born
+    float orbit = 0, whirl = 0;        ///< radians a second: round `way`; round its own middle, all alike
+    float tall = 1;                    ///< height by width
+    float lying = 0;                   ///< 1: flat as the grass, instead of facing the camera
+    float even = 0;                    ///< 1: its few make a shape: all of one size, and no weak machine drops any
     float colours = 0;   ///< 1: each has a bright colour of its own
 };
 
 constexpr const char* kSprites[] = {"dot",  "spark", "streak", "paper", "smoke", "flame", "star", "heart",
-                                    "drop", "stone", "ring",   "leaf",  "bolt",  "flash", "coin", "puff"};
+                                    "drop", "stone", "ring",   "leaf",  "bolt",  "flash", "coin", "puff",
+    "swirl", "blades", "claws", "bomb", "cracks", "beam", "bubble", "tongue", "crescent"};
+constexpr int kSpritesInRow = 5, kSprite_px = 128;
 
 constexpr std::string_view kOwnPicture = "picture";   // what the effect throws instead
 
@@ -69,7 +78,9 @@ Layer readLayer(const pugi::xml_node& node) {
     l.to = l.from;
     read(node, "to", l.to), read(node, "mixed", l.mixed), read(node, "fadeIn", l.fadeIn),
         read(node, "strength", l.strength);
-    read(node, "colours", l.colours);
+    read(node, "colours", l.colours), read(node, "at", l.at), read(node, "hollow", l.hollow);
+    read(node, "radius", l.radius), read(node, "orbit", l.orbit), read(node, "whirl", l.whirl);
+    read(node, "tall", l.tall), read(node, "lying", l.lying), read(node, "even", l.even);
     return l;
 }
 
@@ -101,6 +112,8 @@ const char* const kVertex = R"(
 uniform vec4 flight;   // cycle of loops, drag, gravity, flutter
 uniform vec4 body;     // size at the beginning and the end, stretch, spin
 uniform vec4 birth;    // after, during, share of particles, tint by chance
+uniform vec4 orbit;    // axis, radians a second
+uniform vec4 stance;   // lying, tall, whirl
 uniform mat4 worldView, projection;
 out vec2 uv;
 flat out vec4 chance;
@@ -117,12 +130,15 @@ void main() {
     vec3 speed = normal * exp(-flight.y * lived) - vec3(0.0, flight.z * lived, 0.0);
     vec3 place = vertex.xyz + normal * way - vec3(0.0, 0.5 * flight.z * lived * lived, 0.0);
     place.xz += flight.w * 0.5 * vec2(sin(lived * 2.1 + colour.g * 6.28), cos(lived * 1.7 + colour.b * 6.28));
+    vec3 onAxis = orbit.xyz * dot(orbit.xyz, place);
+    place = onAxis + (place - onAxis) * cos(orbit.w * lived) + cross(orbit.xyz, place) * sin(orbit.w * lived);
     float size = mix(body.x, body.y, sqrt(clamp(age, 0.0, 1.0))) * uv0.w * own.z;
     vec4 middle = worldView * vec4(place * own.z, 1.0);
     vec3 along = mat3(worldView) * speed;
     vec2 corner = uv0.xy;
     float turned = body.w * (colour.g - 0.5) * 2.0 * lived + colour.b * 6.28 * step(0.001, abs(body.w) + flight.w);
-    vec2 x = vec2(cos(turned), sin(turned)) * size, y = vec2(-x.y, x.x);
+    turned += stance.z * now;
+    vec2 x = vec2(cos(turned), sin(turned)) * size, y = vec2(-x.y, x.x) * stance.y;
     y *= flight.w > 0.0 ? cos(lived * (6.0 + 5.0 * colour.r) + colour.g * 6.28) : 1.0;
     y *= 1.0 - flatter.x;
     if (body.z > 0.0) {
@@ -130,7 +146,8 @@ void main() {
         x = way2 * (size + body.z * length(along.xy));
         y = vec2(-way2.y, way2.x) * size;
     }
-    middle.xy += corner.x * x + corner.y * y;
+    vec2 aside = corner.x * x + corner.y * y;
+    middle.xyz += stance.x > 0.0 ? mat3(worldView) * vec3(aside.x, 0.0, aside.y) : vec3(aside, 0.0);
     gl_Position = seen ? projection * middle : vec4(0.0, 0.0, 2.0, 1.0);
     uv = corner * vec2(0.5, -0.5) + 0.5;
     chance = colour;
@@ -168,9 +185,9 @@ const materials::Look kCovering{
     .twoSided = true,
     .clamped = true};
 
-/// A way within `spread` degrees of the given one, evenly spread.
-Vec3 someWay(Vec3 way, float spread, Chance& random) {
-    const float up = random.real(std::cos(std::min(spread, 180.f) * kDegree), 1),
+/// A way between `hollow` and `spread` degrees from the given one, evenly spread.
+Vec3 someWay(Vec3 way, float hollow, float spread, Chance& random) {
+    const float up = random.real(std::cos(std::min(spread, 180.f) * kDegree), std::cos(hollow * kDegree)),
                 aside = std::sqrt(std::max(1 - up * up, 0.f));
     const float turn = random.real(0, 360) * kDegree;
     const Vec3 axis = normalised(way),
@@ -182,15 +199,16 @@ Vec3 someWay(Vec3 way, float spread, Chance& random) {
 Shape particles(const Layer& layer, Chance& random) {
     Shape shape;
     for (int i = 0; i < layer.count; ++i) {
-        const Vec3 born{
+        const Vec3 inBox{
             random.real(-1, 1) * layer.box.x, random.real(-1, 1) * layer.box.y, random.real(-1, 1) * layer.box.z};
-        const Vec3 speed = someWay(layer.way, layer.spread, random) * random.real(layer.speed.x, layer.speed.y);
+        const Vec3 way = someWay(layer.way, layer.hollow, layer.spread, random);
+        const Vec3 born = layer.at + inBox + way * layer.radius, speed = way * random.real(layer.speed.x, layer.speed.y);
         const Colour numbers{
             random.real(0, 1), random.real(0, 1), random.real(0, 1), (float(i) + 0.5f) / float(layer.count)};
         const float life = random.real(layer.life.x, layer.life.y), size = random.real(0.7f, 1.3f);
         int corners[4], n = 0;
         for (const Vec2 c : {Vec2{-1, -1}, {1, -1}, {1, 1}, {-1, 1}})
-            corners[n++] = shape.corner({born, speed, numbers, c.x, c.y, life, size});
+            corners[n++] = shape.corner({born, speed, numbers, c.x, c.y, life, layer.even > 0 ? 1 : size});
         shape.quad(corners[0], corners[1], corners[2], corners[3]);
     }
     return shape;
@@ -204,16 +222,19 @@ Ogre::MaterialPtr materialOf(const Layer& layer, const std::string& name) {
         const auto number =
             std::find_if(std::begin(kSprites), std::end(kSprites), [&](const char* s) { return layer.sprite == s; }) -
             std::begin(kSprites);
-        check(number < 16, "effects.xml: there is no sprite \"", layer.sprite, "\"");
-        materials::set(material, "sprite", float(number % 4), float(number / 4), 0.25f, layer.colours);
+        check(number < std::ssize(kSprites), "effects.xml: there is no sprite \"", layer.sprite, "\"");
+        materials::set(material, "sprite", float(number % kSpritesInRow), float(number / kSpritesInRow), 1.f / kSpritesInRow, layer.colours);
     }
     materials::set(material, "body", layer.size.x, layer.size.y, layer.stretch, layer.spin);
+    const Vec3 axis = normalised(layer.way);
+    materials::set(material, "orbit", axis.x, axis.y, -axis.z, layer.orbit);
+    materials::set(material, "stance", layer.lying, layer.tall, layer.whirl);
     materials::set(material, "fromColour", layer.from.x, layer.from.y, layer.from.z, layer.fadeIn);
     materials::set(material, "toColour", layer.to.x, layer.to.y, layer.to.z, layer.strength);
     return material;
 }
 
-// ---- sprites: 16 small pictures, white where they take the layer's colour
+// ---- sprites: small pictures, white where they take the layer's colour
 
 struct Brush {
     cairo_t* c;
@@ -241,6 +262,16 @@ struct Brush {
                          r = radius * random.real(0.6f, 1.1f);
             soft(64 + far * std::cos(angle), 64 + far * std::sin(angle), r, 0.1, alpha, random.real(0.45f, 1));
         }
+    }
+    /// Curved blades round the middle, as of a windmill.
+    void blades(int count, double wide) const {
+        cairo_save(c), cairo_translate(c, 64, 64);
+        for (int i = 0; i < count; ++i) {
+            cairo_rotate(c, 2 * M_PI / count);
+            cairo_move_to(c, 0, 0), cairo_curve_to(c, 20, -wide, 48, -wide, 58, 16);
+            cairo_curve_to(c, 42, -wide / 3, 24, -2, 0, wide / 2), cairo_fill(c);
+        }
+        cairo_restore(c);
     }
     void ink(double grey = 1, double alpha = 1) const { cairo_set_source_rgba(c, grey, grey, grey, alpha); }
 };
@@ -301,14 +332,54 @@ void drawSprite(const Brush& b, const std::string& name) {
     }
 }
 
+/// Those that give a bought effect its face.
+void drawEmblemSprite(const Brush& b, const std::string& name) {
+    auto* c = b.c;
+    b.ink();
+    if (name == "swirl") b.blades(7, 16), b.soft(64, 64, 40, 0.4);
+    if (name == "blades") b.blades(4, 30);
+    if (name == "claws")
+        for (const double x : {-26., 0., 26.}) {
+            cairo_move_to(c, 82 + x, 6), cairo_curve_to(c, 86 + x, 50, 72 + x, 90, 40 + x, 122);
+            cairo_curve_to(c, 58 + x, 84, 70 + x, 50, 82 + x, 6), cairo_fill(c);
+        }
+    if (name == "bomb") {
+        b.ink(0.1), cairo_arc(c, 64, 74, 44, 0, 2 * M_PI), cairo_fill(c);
+        cairo_rectangle(c, 52, 20, 24, 16), cairo_fill(c);
+        b.soft(48, 58, 18, 0.2, 0.8), b.soft(64, 14, 13, 0.6);
+    }
+    if (name == "cracks") {
+        Chance random(6);
+        for (int i = 0; i < 9; ++i)
+            for (double far = 0, x = 64, y = 64; far < 55;) {
+                const double angle = i * 0.7 + random.real(-0.22f, 0.22f);
+                cairo_set_line_width(c, 7 - far / 9), cairo_move_to(c, x, y), far += 12;
+                cairo_line_to(c, x = 64 + far * std::cos(angle), y = 64 + far * std::sin(angle)), cairo_stroke(c);
+            }
+    }
+    if (name == "beam") cairo_scale(c, 0.5, 1), b.soft(128, 64, 62, 0.45);
+    if (name == "bubble") {
+        auto* fill = cairo_pattern_create_radial(64, 64, 0, 64, 64, 62);
+        for (const auto& [far, alpha] : {std::pair{0., 0.08}, {0.7, 0.25}, {0.93, 1.}, {1., 0.}})
+            cairo_pattern_add_color_stop_rgba(fill, far, 1, 1, 1, alpha);
+        cairo_set_source(c, fill), cairo_paint(c), cairo_pattern_destroy(fill);
+    }
+    if (name == "tongue")   // its tip lies where a stretched particle flies
+        for (int i = 0; i < 9; ++i) b.soft(40 + i * 10, 64 + 7 * std::sin(i * 0.9), 38 - i * 4, 0.3, 0.55);
+    if (name == "crescent") {
+        cairo_arc(c, 64, 64, 60, -2.2, 1.2), cairo_arc_negative(c, 52, 68, 56, 0.95, -1.95), cairo_fill(c);
+    }
+}
+
 const textures::Painting sprites("sprites", [](const std::string&) {
-    return textures::drawn(512, 512, [](cairo_t* cairo) {
-        for (int i = 0; i < 16; ++i) {
+    return textures::drawn(kSpritesInRow * kSprite_px, kSpritesInRow * kSprite_px, [](cairo_t* cairo) {
+        for (int i = 0; i < std::ssize(kSprites); ++i) {
             cairo_save(cairo);
-            cairo_translate(cairo, i % 4 * 128, i / 4 * 128);
-            cairo_rectangle(cairo, 0, 0, 128, 128);
+            cairo_translate(cairo, i % kSpritesInRow * kSprite_px, i / kSpritesInRow * kSprite_px);
+            cairo_rectangle(cairo, 0, 0, kSprite_px, kSprite_px);
             cairo_clip(cairo);
             drawSprite({cairo}, kSprites[i]);
+            drawEmblemSprite({cairo}, kSprites[i]);
             cairo_restore(cairo);
         }
     });
@@ -365,11 +436,11 @@ void Effect::build(Ogre::SceneNode& node) {
         materials::set(material, "flight", loop ? std::max(layer.during, layer.life.y) : 0, layer.drag, layer.gravity,
                        layer.flutter);
         materials::set(
-            material, "birth", layer.after, loop ? std::max(layer.during, layer.life.y) : layer.during, particlesShown);
+            material, "birth", layer.after, loop ? std::max(layer.during, layer.life.y) : layer.during, layer.even > 0 ? 1 : particlesShown);
         materials::set(material, "paint", tint.x, tint.y, tint.z);
         const float reach =
             (layer.speed.y * layer.life.y + std::fabs(layer.gravity) * layer.life.y * layer.life.y / 2) * size;
-        show(node, particles(layer, random), id, material, layer.mixed > 0 ? 69 : 70, reach + 4);
+        show(node, particles(layer, random), id, material, layer.mixed > 0 ? 69 : 70, reach + (length(layer.at) + layer.radius + layer.size.y) * size + 4);
     }
 }
 

@@ -18,12 +18,15 @@
 #include "engine/scene/loader.hpp"
 #include "scenery/figures/figure.hpp"
 #include "scenery/stadium/crowd_mood.hpp"
+#include "scenery/stadium/marks.hpp"
 #include "scenery/stadium/quality.hpp"
 
 // Shows the stadium. Without choices it draws a sheet of all models in all moods, and of all mowing patterns; or of all
 // effects, each at three moments:
 //     sheet stadiums.png
 //     sheet effects.png effects=1 mood=1
+//     sheet goals.png goals=1          the goal effects at five moments, and from the broadcast camera
+//     sheet fireballs.png fireballs=1  on a flying ball: from the side, from behind, from the broadcast camera
 //     sheet one.png model=4 mood=1 pattern=2 men=1 excitement=1 at="60 15 0 20 -90 25" on=kembangApiKita after=2
 //     measure=30
 
@@ -50,7 +53,7 @@ void choose(int model, int mood, int pattern) {
 
 Bitmap picture(Lens& lens, const View& view) {
     lens.cut(view.place, fromAngles({view.pitch, view.yaw, 0}), view.zoom);
-    for (int i = 0; i < 2; ++i) world.frame(), Renderer::draw(1);
+    for (int i = 0; i < 2; ++i) world.frame(), Quality::level(0), Renderer::draw(1);
     return capture::window();
 }
 
@@ -79,7 +82,7 @@ Object& startEffect(const std::string& name) {
     object.setActive(true);
     return object;
 }
-constexpr View kGoal{{14, 3.2f, 34}, 2, -34, 46};
+constexpr View kGoal{{14, 3.2f, 34}, -2, -34, 34};
 
 void play(float seconds) {
     for (float passed = 0; passed < seconds; passed += Clock::delta) world.frame();
@@ -95,6 +98,55 @@ Bitmap effectSheet(Lens& lens) {
             play(0.45f + 0.25f * float(moment)), put(sheet, picture(lens, kGoal), row % 2 * 3 + moment, row / 2, 4);
         destroy(effect);
     }
+    return sheet;
+}
+
+Bitmap goalEffectSheet(Lens& lens) {
+    constexpr View kBroadcastAtGoal{{60, 15, 40}, 12, -78, 25};
+    const auto& effects = find<Object>("arrExplosion")->children();
+    Bitmap sheet(320 * 6, 180 * int(effects.size()));
+    for (int row = 0; const auto& effect : effects) {
+        effect->setActive(true);
+        for (int moment = 0; moment < 5; ++moment) {
+            play(0.25f + 0.12f * float(moment)), put(sheet, picture(lens, kGoal), moment, row, 4);
+            if (moment == 2) put(sheet, picture(lens, kBroadcastAtGoal), 5, row, 4);
+        }
+        effect->setActive(false);
+        ++row;
+    }
+    return sheet;
+}
+
+/// The middle of a picture, as large as it is.
+Bitmap middleOf(const Bitmap& from) {
+    Bitmap part(320, 180);
+    const int left = (from.width - part.width) / 2, top = (from.height - part.height) / 2;
+    for (int y = 0; y < part.height; ++y)
+        std::copy_n(&from.pixels[size_t((top + y) * from.width + left)], part.width, &part.pixels[size_t(y * part.width)]);
+    return part;
+}
+
+Bitmap fireballSheet(Lens& lens) {
+    constexpr int kPlainOnes = 3, kFrames = 12;   // what every ball has comes first
+    constexpr Vec3 kArrives{0, 2, 30}, kStep{0, 0, 0.7f};
+    constexpr View kViews[] = {{{8, 3, 28}, 7, -90, 40}, {{2.5f, 3.2f, 20}, 7, -14, 40}, {{60, 15, 28}, 12.2f, -90, 25}};
+    Object& ball = *find<Object>("efekParent");
+    ball.add<BallLook>();
+    Bitmap sheet(320 * 6, 180 * 7);
+    for (int number = 0; number < 14; ++number)
+        for (int view = 0; view < 3; ++view) {
+            Object& effect = *ball.children()[size_t(kPlainOnes + number)];
+            effect.setActive(true);
+            lens.cut(kViews[view].place, fromAngles({kViews[view].pitch, kViews[view].yaw, 0}), kViews[view].zoom);
+            for (int left = kFrames; left >= 0; --left) {
+                ball.position(kArrives - kStep * float(left)), world.frame();
+                if (left % 4 == 0) Quality::level(0), Renderer::draw(1);
+            }
+            const int column = number % 2 * 3 + view;
+            if (view == 2) put(sheet, middleOf(capture::window()), column, number / 2, 1);
+            else put(sheet, capture::window(), column, number / 2, 4);
+            effect.setActive(false);
+        }
     return sheet;
 }
 
@@ -204,9 +256,9 @@ int main(int count, char** words) {
                 choose(1, mood, pattern), put(sheet, picture(lens, kAbove), mood, 5 + pattern);
             put(sheet, picture(lens, kBroadcast), mood, 8);
         }
-    } else if (chosen.contains("effects")) {
+    } else if (chosen.contains("effects") || chosen.contains("goals") || chosen.contains("fireballs")) {
         choose(1, int(number("mood", 0)), 0);
-        sheet = effectSheet(lens);
+        sheet = (chosen.contains("goals") ? goalEffectSheet : chosen.contains("fireballs") ? fireballSheet : effectSheet)(lens);
     } else {
         choose(int(number("model", 1)), int(number("mood", 0)), int(number("pattern", 0)));
         View view = kBroadcast;
