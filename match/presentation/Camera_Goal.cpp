@@ -119,7 +119,9 @@ void Camera_Script::CirclePastScorer(Vec3 scorer) {
 }
 
 void Camera_Script::DriftLookTo(Vec3 point, Vec3 scorer) {
-    posBaseCenter = mix(posBaseCenter, isReplayGoalDance_Focus ? scorer : point, kLookDriftPace * Clock::delta);
+    constexpr float kDanceFocusPace = 3;   // a dance that is tried out must be seen at once, beside its list
+    const float pace = isReplayGoalDance_Focus ? kDanceFocusPace : kLookDriftPace;
+    posBaseCenter = mix(posBaseCenter, isReplayGoalDance_Focus ? scorer : point, pace * Clock::delta);
     if (isReplayGoalDance_Focus && (isReplayGoalDance_FocusStart += Clock::delta) > kDanceFocus_s)
         isReplayGoalDance_Focus = false;
     object().lookAt(posBaseCenter);
