@@ -8,7 +8,7 @@
 
 namespace {
 constexpr float kMeasureEvery_s = 0.1f;   // outside play
-constexpr int kKeepersFreeKickGame = 1211;
+constexpr int kKeepersFreeKickGame = InGameExtended::CHALLENGE_MODE_FREEKICK_KIPER;
 
 constexpr std::array<std::string_view, 6> kGoalReactions{
     "nub_jump_harimau", "mx2_atraksi_backflip_v2", "mx_celebrate_front_flip_jauh", "mx_celebrate_front_flip_jauh",

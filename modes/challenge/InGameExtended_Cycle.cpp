@@ -184,6 +184,7 @@ void InGameExtended::ClearPitchOfChallenge() {
         man.EnableCollider(true);
     });
     sphere->setKinematic(false);
+    inGame->ApplyNameToPlayer();
     inGame->ForgetPlay();
     inGame->StandKeepers();
 }

@@ -18,6 +18,7 @@
 #include "match/presentation/Camera_Script.hpp"
 #include "modes/ChallengeModelManager.hpp"
 #include "modes/challenge/ChallengeSteps.hpp"
+#include "scenery/figures/figure.hpp"
 
 using namespace attempts;
 
@@ -39,7 +40,7 @@ constexpr ChallengeSetUp kSetUps[] = {
     {kMoment, &Challenge::parentLevelMoment, "GOLDEN MOMENT CHALLENGE", "mx_kick_pinalti", nullptr},
     {kKeeping, &Challenge::parentLevelFreekickKiper, "GOALKEEPER CHALLENGE", "mx_kick_pinalti", nullptr},
 };
-constexpr float kBetweenLoadingSteps_s = 0.1f;
+constexpr float kBetweenLoadingSteps_s = 0.1f, kLongestDressing_s = 5;
 
 void ResetChallengeScreen(Challenge& self) {
     InGameState_Script& match = *self.inGame;
@@ -162,7 +163,8 @@ void ShowStartButton(Challenge& self) {
     self.DisableRendererTrailBola(true);
     self.Shrink(*self.challengeBarvekScoreGUI);
     self.popupStart->open();
-    Hide({self.popupChallengeBarvek, self.popupChallengeTips, self.bodyKiriChallenge, self.bodyBottomChallenge, self.popupControl});
+    Hide({self.popupChallengeBarvek, self.popupChallengeTips, self.bodyKiriChallenge, self.bodyBottomChallenge,
+          self.popupControl});
     Show({self.bodyBottomTitleChallenge, self.challengePageTitleBottom});
     Show({self.bodyKananChallenge, self.popupMenuPojok, self.btnPopupChallengeExit}, !self.isOnChallengeMoment());
 }
@@ -177,6 +179,14 @@ void ChooseWhetherAdvertsShow(Challenge& self) {
     if (pattern.empty()) return;
     self.iklanDisplayPatternStateCurrent = pattern[size_t(self.IklanPattern_GetCounter()) % pattern.size()] == 1;
     self.IklanPattern_Increment();
+}
+
+/// Where the user shoots, the keeper of that goal plays the other team's.
+void NameBothTeams(const Challenge& self) {
+    const InGameState_Script& match = *self.inGame;
+    self.inGame->ApplyNameToPlayer();
+    if (self.challengeKiperSeragam->kit == self.challengeKiperSeragamLawan)
+        self.challengeKiperSeragam->playerName = match.keeper_script->nama = match.keeper_oponent_script->nama;
 }
 
 void OfferTutorialLinks(const Challenge& self) {
@@ -254,9 +264,10 @@ Routine InGameExtended::Klik_Challenge_Tips_Close_Async() {
 
     EffectsManager_Script::instance->PlayEffects(*challengeButtonStart, 3);
     OfferTutorialLinks(*this);
-    inGame->ApplyNameToPlayer();
+    NameBothTeams(*this);
     hub->SetProgress("Loading Done", 95);
     co_await GameSeconds(kBetweenLoadingSteps_s);
+    co_await Until(Figure::allReady, kLongestDressing_s);
     hub->SetProgress("Loading Done", 100);
     co_await GameSeconds(kBetweenLoadingSteps_s);
     hub->ResetProgress();

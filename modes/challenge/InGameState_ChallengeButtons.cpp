@@ -79,9 +79,17 @@ void InGameState_Script::_Clik_Challenge_Control_Execute(float skala) {
 
 // ---- the keeper
 
+/// The user only says low or high: for a ball that comes under the bar the keeper leaps by himself.
+static int HeightOfUsersDive(const GoalKeeper_Script& keeper, bool low) {
+    constexpr float kLeapsAbove_m = 1.5f;
+    if (low) return keeping::kLow;
+    const bool comes = keeper.sphere->kecepatanBola > 3;
+    return comes && keeper.GetPrediksiBola(keeper.position().z).y > kLeapsAbove_m ? keeping::kUpper : keeping::kMiddle;
+}
+
 static void DiveForUser(InGameState_Script& match, int side, bool low) {
-    match.keeper_script->SetArahGerakanBasedOnTrigger(
-        match.defaultKiriKanan ? side : -side, low ? keeping::kLow : keeping::kMiddle);
+    GoalKeeper_Script& keeper = *match.keeper_script;
+    keeper.SetArahGerakanBasedOnTrigger(match.defaultKiriKanan ? side : -side, HeightOfUsersDive(keeper, low));
     attempts::Hide({match.popupPinaltiKiperKita});
 }
 

@@ -90,6 +90,8 @@ void StrikeAtKeeper(Player_Script& man, bool atOwnMark) {
     InGameExtended& challenge = *InGameExtended::instance;
     man.startPrePass(atOwnMark ? man.isOnChallengeAksiTarget->position() : challenge.challengeTargetKita);
     man.startKickPass();
+    if (challenge.isOnChallengeKiper())   // else it would bend as the last curled shot did
+        challenge.PredictArahBolaLingkar(man.sphere->position(), man.posisiPrePassResult, true);
     if (atOwnMark) challenge.distanceBanana = squaredDistance(man.sphere->position(), man.inGame->gawangKitaPosisi);
     attempts::Face(man.object(), challenge.challengeTargetKita);
     man.sphere->Free();

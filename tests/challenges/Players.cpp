@@ -82,8 +82,8 @@ void ShootStillBall(ChallengeBench& bench, Plan plan, const Scatter& scatter) {
     bench.hands.Stick({});
 }
 
-// ---- in goal. The plan: he dives so many s of the game before the ball is there; with an aim of 1 he steps towards it
-// until then.
+// ---- in goal. The plan: he steps towards the ball and dives so many s of the game before it is there: low, if it
+// seems to come below the aim.
 
 struct Arrival {
     Vec3 at;
@@ -100,32 +100,43 @@ Arrival ReadShot() {
     return {at, 1.15f * flatDistance(at, ball.position()) / std::max(length(flat(ball.rgBody->velocity())), 1.0f)};
 }
 
+void AwaitShot(ChallengeBench& bench) {
+    Await(bench, [] { return game().challengeGlobalStep != attempts::kKick; }, "the shot");
+}
+
 std::vector<Plan> WatchShotAtGoal(ChallengeBench& bench) {
+    AwaitShot(bench);
+    bench.Run(kReaction_s);
+    const Vec3 expected = ReadShot().at;
+    Await(
+        bench, [&] { return game().sphere->position().z <= expected.z || game().challengeResultDone != 0; },
+        "the ball");
+    const float bend_m = game().sphere->position().x - expected.x;
     bench.AwaitOutcome();
     std::vector<Plan> plans;
-    for (const float steps : {0.0f, 1.0f})
-        for (float lead_s = 0.25f; lead_s < 0.8f; lead_s += 0.1f) plans.push_back({lead_s, steps});
+    for (const float lowUpTo_m : {-9.0f, 0.6f})
+        for (float lead_s = 0.2f; lead_s < 0.58f; lead_s += 0.07f) plans.push_back({lead_s, lowUpTo_m, bend_m});
     return plans;
 }
 
 void KeepGoal(ChallengeBench& bench, Plan plan, const Scatter& scatter) {
-    constexpr float kWithinArms_m = 0.7f, kDivesTo_m = 1.6f, kLowUpTo_m = 0.9f;
-    Await(bench, [] { return game().challengeGlobalStep != attempts::kKick; }, "the shot");
+    constexpr float kWithinArms_m = 0.7f, kDivesTo_m = 1.6f;
+    AwaitShot(bench);
     bench.Run(kReaction_s + scatter(0.05f));
-    const Vec3 misread{scatter(kOfReadingAShot_m), scatter(kOfReadingAShot_m / 2), 0};
+    const Vec3 expected =
+        ReadShot().at + Vec3{plan.bend_m + scatter(kOfReadingAShot_m), scatter(kOfReadingAShot_m / 2), 0};
     const float lead_s = plan.when_s + scatter(kOfMeetingABall_s) * Clock::scale;
     Vec3 aside;
     Await(
         bench,
         [&] {
-            const Arrival ball = ReadShot();
-            aside = ball.at + misread - flat(game().inGame->keeper->position());
-            bench.hands.Hold("Left", plan.aim > 0 && aside.x < -kDivesTo_m);
-            bench.hands.Hold("Right", plan.aim > 0 && aside.x > kDivesTo_m);
-            return ball.in_s <= lead_s || game().challengeResultDone != 0;
+            aside = expected - flat(game().inGame->keeper->position());
+            bench.hands.Hold("Left", aside.x < -kDivesTo_m);
+            bench.hands.Hold("Right", aside.x > kDivesTo_m);
+            return ReadShot().in_s <= lead_s || game().challengeResultDone != 0;
         },
         "the ball");
-    const char* keys = aside.y < kLowUpTo_m ? "ASD" : "QWE";
+    const char* keys = aside.y < plan.aim ? "ASD" : "QWE";
     PressKey(bench, std::string(1, keys[aside.x < -kWithinArms_m ? 0 : aside.x > kWithinArms_m ? 2 : 1]), 0.1f);
     bench.hands.LetGo();
 }
@@ -135,7 +146,7 @@ constexpr ChallengePlayer kChallengePlayers[] = {
     {"bicycle", "bicycle", attempts::kGoal, WatchPass, MeetPass},
     {"header", "header", attempts::kGoal, WatchPass, MeetPass},
     {"free-kick", "free-kick", attempts::kGoal,
-     [](ChallengeBench& bench) { return PlansAcrossGoal(bench, 3, 0.25f, 0.55f); }, ShootStillBall},
+     [](ChallengeBench& bench) { return PlansAcrossGoal(bench, 3, 0.25f, 0.6f); }, ShootStillBall},
     {"curled", "banana", attempts::kGoal, [](ChallengeBench& bench) { return PlansAcrossGoal(bench, 6, 0.45f, 0.65f); },
      ShootStillBall},
     {"keeper", "keeper", attempts::kNoGoal, WatchShotAtGoal, KeepGoal},

@@ -9,6 +9,7 @@
 /// What somebody means to do in an attempt. Each kind of challenge says what its figures are.
 struct Plan {
     float when_s = 0, aim = 0;
+    float bend_m = 0;   ///< in goal: how far he has seen this level's shot swerve
 };
 
 /// How far a person's hands stray from his plan.

@@ -15,7 +15,7 @@
 #include "tests/challenges/Players.hpp"
 
 namespace {
-constexpr int kLevels = 15, kIdleAttempts = 3, kPlansTriedAgain = 4, kTriesAgain = 5;
+constexpr int kLevels = 15, kIdleAttempts = 6, kPlansTriedAgain = 6, kTriesAgain = 5;
 
 struct Order {
     std::vector<std::string> kinds;   // none: all

@@ -10,7 +10,7 @@
 #include "modes/challenge/ActionNames.hpp"
 
 namespace {
-constexpr int kColumns = 5, kTileWidth_px = 370, kTileHeight_px = 260;
+constexpr int kColumns = 5, kTileWidth_px = 370, kTileHeight_px = 230;
 constexpr double kPixelsPerMetre = 5, kGoalLine_m = 55, kCaption_px = 34;
 constexpr Vec3 kInks[] = {{0.3f, 0.9f, 1}, {1, 0.85f, 0.1f}, {1, 1, 1}, {0.5f, 1, 0.5f}, {1, 0.3f, 0.25f}};   // by Tipe
 

@@ -1,0 +1,206 @@
+// The attempts of the skill challenges, played with keys and stick.
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "app/AppManager_Script.hpp"
+#include "config/Settingan.hpp"
+#include "engine/ui/probe.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "modes/challenge/ChallengeSteps.hpp"
+#include "scenery/figures/figure.hpp"
+#include "tests/challenges/ChallengeBench.hpp"
+
+namespace {
+
+class Attempts : public testing::Test {
+protected:
+    void TearDown() override { EXPECT_EQ(faultsLogged(), 0); }
+
+    static InGameExtended& game() { return ChallengeBench::challenge(); }
+    void Await(const std::function<bool()>& test) { check(bench.RunUntil(test, 60), "it did not come"); }
+    void Hold(const std::string& key, float seconds) {
+        bench.hands.Hold(key, true);
+        bench.Run(seconds);
+        bench.hands.Hold(key, false);
+        bench.Run(0.05f);
+    }
+    void StartAiming(int level) {
+        bench.Start(level);
+        Await([] { return game().challengeReady; });
+        bench.Run(0.1f);
+    }
+    /// Presses so long after the pass. True: he has met the ball.
+    bool Meets(int level, float after_s) {
+        bench.Start(level);
+        game().scoreCoinSementara = 0;
+        Await([] { return game().challengePlayerStep == attempts::kMeetsBall; });
+        bench.Run(after_s);
+        Hold("Space", 0.05f);
+        Await([] { return game().challengePlayerStep != attempts::kMeetsBall; });
+        return game().scoreCoinSementara == Settingan::getBonusChallengeCoinPerTouch();
+    }
+    void Leave() {
+        bench.Tap("challenge-play/exit");
+        bench.Run(0.5f);
+        bench.Tap("challenge-result/leaving/yes");
+        bench.Run(1);
+    }
+
+    ChallengeBench bench;
+};
+
+TEST_F(Attempts, OnlyAPressAtTheRightMomentMeetsThePass) {
+    for (const char* kind : {"volley", "header", "bicycle"}) {
+        bench.Open(kind);
+        EXPECT_FALSE(Meets(7, 0.02f)) << kind << ", early";
+        EXPECT_EQ(game().challengeResultDone, attempts::kNoGoal);
+        EXPECT_TRUE(Meets(7, 0.45f) || Meets(7, 0.45f))
+            << kind << "; the bicycle kick's moment changes with each attempt";
+        EXPECT_FALSE(Meets(7, 1.1f)) << kind << ", late";
+        Leave();
+    }
+}
+
+TEST_F(Attempts, ThreeMissesTakeTheirTurnsAndEndTheRun) {
+    bench.Open("header");
+    bench.Start(0);
+    for (int attempt = 0; attempt < 3; ++attempt) {
+        Await([] { return game().challengeOnExecution; });
+        EXPECT_EQ(game().challengePengumpan->no, attempt + 1);
+        EXPECT_EQ(game().challengeExecutor->no, attempt + 2);
+        Await([] { return !game().challengeOnExecution; });
+        EXPECT_EQ(game().challengeExecutionDone, attempt == 2);
+    }
+    EXPECT_EQ(game().challengeResultList, std::vector({-1, -1, -1}));
+    const double ended_s = Clock::real;
+    Await([] { return Probe::findShown("challenge-play/over/continue"); });
+    EXPECT_NEAR(Clock::real - ended_s, game().iklanDisplayPatternStateCurrent ? 8.1 : 6.1, 0.2);
+}
+
+TEST_F(Attempts, TheFreeKickStartsAimedAtTheGoalAndItsChargeDecides) {
+    bench.Open("free-kick");
+    StartAiming(4);
+    EXPECT_LT(angleBetween(game().challengeExecutor->forward(),
+                           flat(game().inGame->gawangKitaPosisi - game().sphere->position())),
+              1);
+    const float straight_deg = yawOf(game().challengeExecutor->forward());
+    Hold("Left", 0.5f);
+    EXPECT_NEAR(std::remainder(straight_deg - yawOf(game().challengeExecutor->forward()), 360.0f), 7, 1);
+
+    bench.hands.Hold("Space", true);
+    bench.Run(1);
+    EXPECT_EQ(Clock::scale, 0);
+    bench.hands.LetGo();
+    bench.Run(0.1f);
+    EXPECT_EQ(Clock::scale, 1);
+    EXPECT_FLOAT_EQ(game().challengeYDist, 8.5f);
+    EXPECT_EQ(bench.AwaitOutcome(), attempts::kNoGoal) << "far over the bar";
+
+    StartAiming(4);
+    Hold("Space", 0.03f);
+    EXPECT_FLOAT_EQ(game().challengeYDist, 1.7f);
+}
+
+TEST_F(Attempts, AGoalEndsTheRunAtOnce) {
+    bench.Open("banana");
+    StartAiming(0);
+    Hold("Left", 1.2f);
+    Hold("Space", 0.56f);
+    ASSERT_EQ(bench.AwaitOutcome(), attempts::kGoal);
+    Await([] { return game().challengeExecutionDone; });
+    EXPECT_EQ(game().challengeResultList, std::vector({1}));
+    EXPECT_EQ(game().scoreCoinSementara, Settingan::getBonusChallengeCoin());
+}
+
+TEST_F(Attempts, ADragShootsWhereTheSceneAsksForIt) {
+    game().FREEKICK_BANANA_CONTROL_MODE = game().FREEKICK_BANANA_CONTROL_MODE_BIASA;
+    bench.Open("free-kick");
+    StartAiming(0);
+    EXPECT_FALSE(Probe::findShown("challenge-play/shoot"));
+    InGameState_Script& match = *game().inGame;
+    const Vec3 ball = game().sphere->position(), end = ball + Vec3{0.5f, 0, -4.5f};
+    match.isOnDragging = true, match.isOnDraggingPosition = end;
+    bench.Run(0.1f);
+    match.isOnDragging = false;
+    match.SetSasaranBaruDrag({ball, end});
+    Await([] { return game().challenge_camera_state == attempts::kShotOfFlight; });
+    EXPECT_LT(angleBetween(flat(game().sphere->rgBody->velocity()), end - ball), 2);
+}
+
+TEST_F(Attempts, TheWallGrowsWithTheLevelAndStandsTenMetresAway) {
+    bench.Open("free-kick");
+    for (const auto [level, men] : {std::pair{0, 1}, {3, 2}, {6, 3}, {14, 4}}) {
+        StartAiming(level);
+        const auto inWall = [](const Ref<Player_Script>& man) {
+            return std::abs(distance(man->position(), game().sphere->position()) - 10) < 1 &&
+                   man->IsCurrentState_Animator("iddle_wall");
+        };
+        EXPECT_EQ(std::ranges::count_if(game().challengeFreeKickBlocker, inWall), men) << level;
+    }
+}
+
+TEST_F(Attempts, InGoalAGoalIsAFailureAndASaveEndsTheRun) {
+    bench.Open("keeper");
+    bench.Start(0);
+    Await([] { return game().challengeResultList.size() == 1; });
+    Await([] {
+        return game().challengeOnExecution && game().challengeResultDone == 0 && game().challengeGlobalStep == 1;
+    });
+    bench.Run(0.6f);
+    Hold("E", 0.05f);
+    EXPECT_TRUE(game().inGame->keeper_script->isOnJumpActions());
+    Await([] { return game().challengeResultList.size() == 2; });
+    bench.Run(0.1f);
+    EXPECT_EQ(game().challengeResultList, std::vector({-1, 1}));
+    EXPECT_TRUE(game().challengeExecutionDone);
+}
+
+TEST_F(Attempts, LeavingInAPauseOrAChargeLetsTimeRunAndThePitchIsClean) {
+    bench.Open("keeper");
+    bench.Start(7);
+    Await([] { return game().challengeOnExecution; });
+    bench.Tap("challenge-play/pause");
+    bench.Run(0.1f);
+    EXPECT_TRUE(game().challengePause);
+    EXPECT_EQ(Clock::scale, 0);
+    Leave();
+    EXPECT_EQ(Clock::scale, 1);
+
+    bench.Open("banana");
+    StartAiming(14);
+    bench.hands.Hold("Space", true);
+    bench.Run(0.2f);
+    Leave();
+    bench.hands.LetGo();
+    bench.Run(10);
+    EXPECT_EQ(Clock::scale, 1);
+    EXPECT_FALSE(game().challengeOnExecution || game().challengePosisiFormasi);
+    EXPECT_EQ(game().challengeKiperSeragam->kit, "KitaKiper");
+
+    bench.wayIn->PlayAnother();
+    bench.notes->setEnabled(true);
+    bench.KickOff();
+    bench.user->setEnabled(true);
+    bench.Run(30);
+    game().inGame->ForEachMan([](Player_Script& man) {
+        EXPECT_FALSE(man.isOnChallengeAksi || man.isPlayerTotalOff) << man.nama;
+    });
+    EXPECT_GT(bench.notes->figures.passes[0] + bench.notes->figures.passes[1], 0);
+}
+
+TEST_F(Attempts, EachKindHasFifteenLevelsAndNoneIsACopy) {
+    for (const auto& levels : {game().parentLevelVolley, game().parentLevelBarvek, game().parentLevelHeading,
+                               game().parentLevelFreekick, game().parentLevelBanana, game().parentLevelFreekickKiper}) {
+        std::set<std::string> layouts;
+        for (const auto& level : findAll<ChallengeLevel_Script>(*levels)) {
+            std::string layout;
+            for (const auto& place : findAll<ChallengePosisi>(level->object()))
+                layout += exposed::json(place->position());
+            layouts.insert(layout);
+        }
+        EXPECT_EQ(layouts.size(), 15u) << levels->name();
+    }
+}
+
+}   // namespace
