@@ -44,10 +44,16 @@ static std::vector<Ref<Place>> PlacesUnder(Ref<Object> holder) {
 void ChallengePosisi::GiveActionTo(Player_Script& man) const {
     man.isOnChallengeAksi = true;
     man.isOnChallengeAksiStep = 0;
+    man.timeToRetryAksi = man.timeOnRestDynamic = 0;   // or his clip would come a second later than the time before
     man.isOnChallengeAksiTipe = aksiPemain;
     if (aksiPemainTarget) man.isOnChallengeAksiTarget = aksiPemainTarget;
     if (aksiPemainTargetDuo1) man.isOnChallengeAksiTargetDuo1 = aksiPemainTargetDuo1;
     if (aksiPemainTargetDuo2) man.isOnChallengeAksiTargetDuo2 = aksiPemainTargetDuo2;
+}
+
+void ChallengePosisi::Put(Player_Script& man) const {
+    man.object().place(position());
+    GiveActionTo(man);
 }
 
 void ChallengeLevel_Script::CollectPlaces() {

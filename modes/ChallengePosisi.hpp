@@ -34,4 +34,5 @@ public:
     Vec3 position() const { return object().position(); }
     /// The man takes its action, and those targets that it has.
     void GiveActionTo(class Player_Script& man) const;
+    void Put(Player_Script& man) const;   ///< he stands here, and takes the action
 };

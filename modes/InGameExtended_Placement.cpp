@@ -22,15 +22,10 @@ static auto challengePlacesExposed =
         .field("sasaranKickGawangKita_Pinalti_Lv4", &InGameExtended::sasaranKickGawangKita_Pinalti_Lv4)
         .field("sasaranKickGawangKita_Pinalti_Lv5", &InGameExtended::sasaranKickGawangKita_Pinalti_Lv5);
 
-static void PutOnPlace(Player_Script& man, const ChallengePosisi& place) {
-    man.object().place(place.position());
-    place.GiveActionTo(man);
-}
-
 /// On the place that has his number. False when there is none: he is somewhere in midfield then.
 static bool PutOnOwnPlace(Player_Script& man, const std::vector<Ref<ChallengePosisi>>& places) {
     if (size_t(man.no) < places.size()) {
-        PutOnPlace(man, *places[size_t(man.no)]);
+        places[size_t(man.no)]->Put(man);
         return true;
     }
     man.object().place({float(chance.whole(-20, 19)), kStandingHeight, float(chance.whole(-10, 9))});
@@ -56,7 +51,7 @@ void InGameExtended::PlaceChallengePlayerKitaAndLawan() {
         man->ChangePlayerState(Player_State::GO_ORIGIN);
     }
     if (challengePengumpan) challengePengumpan->isOnChallengeAksi = false;
-    if (isOnChallengeKiper()) PutOnPlace(*challengeExecutor, *level.owner);
+    if (isOnChallengeKiper()) level.owner->Put(*challengeExecutor);
 }
 
 void InGameExtended::PlacePemainTengahLapangan() {

@@ -1,7 +1,6 @@
 // On the first day a player trains once and plays one challenge before a real match.
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
-#include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "monetisation/BonusManager_Script.hpp"
@@ -60,7 +59,11 @@ bool InGameState_Script::Validate_TrainingBeforeMatch() {
     const bool trained = GetTrainingBeforeMatchNum() > 0;
     isOnTrainingGuideBeforeMatch = onTrainingTest || (!trained && onTrainingMode);
     isOnTrainingGuideBeforeMatch_Started = false;
-    if (isOnTrainingGuideBeforeMatch) DropGuideRequests(*this);
+    EndControlGuide();
+    if (isOnTrainingGuideBeforeMatch) {
+        DropGuideRequests(*this);
+        Update_UIText();
+    }
     SetGuideAnswers(*this, !isOnTrainingGuideBeforeMatch);
     return trained || !IsDayOfDuties();
 }
@@ -84,18 +87,9 @@ void InGameState_Script::ValidateKewajiban() {
 
 // ---- the reminder ---------------------------------------------------------------------------------------------------
 
-/// The ring rests in the middle of the window.
-static void PutRingAround(Widget& ring, const Widget& target) {
-    const Corners corners = target.cornersOnScreen();
-    const Vec2 way = ((corners.bottomLeft + corners.topRight) - Ui::size()) * (0.5f / Ui::scale());
-    ring.stay();
-    ring.set("dx", text(way.x));
-    ring.set("dy", text(way.y));
-}
-
 static void RemindOfDuty(InGameState_Script& match, std::string_view words, const Widget& button) {
     match.popupTrainingBeforeMatchText->translate(words);
-    PutRingAround(*match.HelpPenandaLingkaranMerah->get<Widget>(), button);
+    match.PutRingAround(button);
     match.MoveInArr({match.HelpPenandaLingkaranMerah, match.popupTrainingBeforeMatch});
     match.SetTrainingGUIEnable(true);
 }

@@ -299,8 +299,6 @@ void InGameState_Script::SetTrainingGUIEnable(bool val) {
     if (val != std::exchange(isTrainingGUIEnable, val) && parentTrainingHelper) parentTrainingHelper->setActive(val);
 }
 
-Routine InGameState_Script::Klik_Help_ControlMode() { co_return; }
-
 // ---- back to the panel ----------------------------------------------------------------------------------------------
 
 void InGameState_Script::Klik_Training_Exit_Confirm() {

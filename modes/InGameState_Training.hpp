@@ -32,7 +32,7 @@ struct MatchTraining {
     bool onTrainingTest = false;                 ///< it runs in every training
     bool isOnTrainingGuideBeforeMatch = false;   ///< the guide is due in this training
     bool isOnTrainingGuideBeforeMatch_Started = false;
-    int helpSessionMode = 0;                 ///< number of the guide's run: raising it ends the one before
+    int helpSessionMode = 0;                 ///< number of the guide's run
     int trainingHelperSkipStep = 0;          ///< 1 once it has been skipped
     bool isTrainingGUIEnable = false;        ///< parentTrainingHelper is shown
     Ref<Object> BtnExitOnGame;               ///< leaves a training or a match; gone in the second half of a cup match
@@ -40,6 +40,10 @@ struct MatchTraining {
     Ref<Object> HelpPenandaLingkaranMerah;   ///< its red ring
     Ref<Object> parentTrainingHelper_Skip;   ///< its skip button
     Ref<Object> popupControlModeHelp;        ///< explains the pad's layouts
+    Run guideRun;
+    TimeHold lessonHold;
+    Ref<Object> lessonKey;   ///< stands in for the mouse in lessons that ask for a click
+    Vec3 lessonSpot;         ///< where the tapped pass should go
 
     // Its lessons: a panel each, with title and text.
     Ref<Object> HelpContentPassingButton;
@@ -68,7 +72,7 @@ struct MatchTraining {
 
 /// A training and a challenge are due before a match on the first day.
 struct MatchDuties {
-    bool asksForChallenge = false;               ///< off as long as no challenge can be played to its result
+    bool asksForChallenge = false;               ///< the scene switches it on
     bool isOnChallengeBeforeRealMatch = false;   ///< a challenge is played for the duty: its result leads back
     Ref<Object> popupTrainingBeforeMatch, dutySkipButton;
     Ref<Text> popupTrainingBeforeMatchText;

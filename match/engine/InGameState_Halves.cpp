@@ -47,8 +47,8 @@ void ComputerKicksOffNext(Game& game) { game.startedByOponentKegolan = true, gam
 // ---- half time
 
 void EndTrainingsGuide(Game& game) {
-    game.isOnTrainingGuideBeforeMatch = game.isOnTrainingGuideBeforeMatch_Started = false;
-    game.SetTrainingGUIEnable(false);
+    game.isOnTrainingGuideBeforeMatch = false;
+    game.EndControlGuide();
     Game::SetTrainingBeforeMatchNum();
 }
 

@@ -19,7 +19,7 @@ void BeginTrainingGuide(Match& match) {
     match.trainingHelperSkipStep = 0;
     ++match.helpSessionMode;
     match.SetTrainingGUIEnable(true);
-    match.start(match.Klik_Help_ControlMode());
+    match.guideRun.restart(match.Klik_Help_ControlMode());
 }
 
 /// A corner is called off only after it has been laid out.

@@ -798,7 +798,17 @@ public:
     void EnableButtonExtra(bool val);   ///< the buttons of the four items
     void ValidateControlExtra() {}
     void SetTrainingGUIEnable(bool val);
-    Routine Klik_Help_ControlMode();   ///< the guide through the controls
+
+    // ---- the guide through the controls (modes/InGameState_Guide.cpp)
+    Routine Klik_Help_ControlMode();   ///< its five lessons; it runs in guideRun
+    void EndControlGuide();            ///< wherever it is: nothing of it stays or comes later
+    void Klik_Training_HelperSkip();
+    void AnswerLessonByKey();   ///< does for the keyboard what the lesson wants to be clicked
+    void Update_UIText();       ///< the texts of its lessons
+    void PutRingAt(Vec2 pixel), PutRingAround(const Widget& target);
+
+    // ---- a golden moment (modes/InGameExtended_Moment.cpp)
+    void InitChallenge_CornerKickEvent(ChallengeLevel_Script& level);   ///< lays out the user's corner
 
     // ---- what is due before a match on the first day (modes/InGameState_Duties.cpp); each Set counts one more
     static int GetTrainingBeforeMatchNum(), GetChallengeBeforeMatchNum(), getRealMatchCounter();
@@ -844,7 +854,6 @@ public:
     void Klik_Challenge_Control_Open(bool val);   ///< a penalty's stick and shoot button
     void _Click_Pinalti_MoveKita_Switch();        ///< left and right change places
     void Klik_Kiper_Control_Hide(), _Click_Pinalti_UpdateGUI_GerakanKita();
-    void InitChallenge_CornerKickEvent(ChallengeLevel_Script& level);   ///< a golden moment's corner
 
     // ---- choices and result of penalties
     void _Click_PinaltiSelebrasi_Open(), _Click_PinaltiSelebrasi_Close(), _Click_PinaltiSelebrasi_Change(int index);
@@ -856,10 +865,6 @@ public:
     void _Click_Pinalti_Done2_Open(), _Click_Pinalti_Done2_Continue();   ///< the result; out of the mode
     Routine AnimateSkorNambahWinEnd(bool win, std::string pesan);        ///< counts up stars and coins
     Routine PinaltiDisplayIklanClosing();
-
-    // ---- the guide through the controls
-    void Update_UIText();   ///< the texts of its lessons
-    void Klik_Training_HelperSkip();
 
     // ---- the champions' podium (InGameState_Podium.cpp)
     void AnimateSelebrasiPanggungStart();

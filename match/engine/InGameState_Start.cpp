@@ -105,6 +105,7 @@ static void EndSequences(InGameState_Script& match) {
          {&match.kickOffCountdown, &match.skipOffer, &match.scorebarSlide, &match.goalCaption, &match.breakPopup})
         run->end();
     match.additionalTimePause.release();
+    match.EndControlGuide();
     match.ResetControlRequests();
     match.RestoreGoalFrames();
     match.DisableArr(

@@ -20,9 +20,10 @@ void Camera_Script::FilmCallForPass() {
     const InGameState_Script& match = *inGame;
     if (!match.currentBubbleShown_Player) return;
     Object& caller = match.currentBubbleShown_Player->object();
-    constexpr Vec3 kBubbleOverHead{0, 0.9f, 0};
+    constexpr Vec3 kBubbleOverHead{0, 1, 0};
+    constexpr Vec2 kToItsWords{0, 74};
     if (auto* ring = match.HelpPenandaLingkaranMerah ? match.HelpPenandaLingkaranMerah->get<Widget>() : nullptr)
-        ring->follow(Ref<Object>(caller), "Head", kBubbleOverHead);
+        ring->follow(Ref<Object>(caller), "Head", kBubbleOverHead, kToItsWords);
     object().lookAt(caller.position());
 }
 

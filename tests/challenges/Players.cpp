@@ -150,6 +150,8 @@ constexpr ChallengePlayer kChallengePlayers[] = {
     {"curled", "banana", attempts::kGoal, [](ChallengeBench& bench) { return PlansAcrossGoal(bench, 6, 0.45f, 0.65f); },
      ShootStillBall},
     {"keeper", "keeper", attempts::kNoGoal, WatchShotAtGoal, KeepGoal},
+    {"moment", "golden", attempts::kGoal, WatchMoment, PlayMoment},
+    {"corner", "golden/corner", attempts::kGoal, WatchCorner, PlayCorner},
 };
 }   // namespace
 

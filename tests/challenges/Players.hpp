@@ -35,3 +35,8 @@ struct ChallengePlayer {
 };
 
 std::span<const ChallengePlayer> ChallengePlayers();
+
+// ---- of golden moments (MomentPlayers.cpp)
+std::vector<Plan> WatchMoment(ChallengeBench& bench), WatchCorner(ChallengeBench& bench);
+void PlayMoment(ChallengeBench& bench, Plan plan, const Scatter& scatter);
+void PlayCorner(ChallengeBench& bench, Plan plan, const Scatter& scatter);

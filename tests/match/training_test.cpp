@@ -136,9 +136,9 @@ TEST_F(WayInAndOut, ATrainingGoesOnAfterGoalsAtBothEndsHoweverFewTheOpponentsAre
     }
 }
 
-TEST_F(WayInAndOut, TheChallengeIsDueAfterTheTrainingOnceItIsAskedFor) {
+TEST_F(WayInAndOut, TheChallengeIsDueAfterTheTraining) {
     ReachPanel(1);
-    match().asksForChallenge = true;
+    store().saveDataInt(MatchTraining::TABLE_CHALLENGE_BEFORE_MATCH, 0);
     Press("training/real-match");
     EXPECT_EQ(Reads("training/duty/words"), "Try a challenge first, then it's match time!");
     EXPECT_TRUE(match().isOnChallengeBeforeRealMatch);

@@ -44,6 +44,7 @@ Routine WayIn::Enter() {
     store().saveDataInt(ProfileKeys::TABLE_USE_AVATAR, 1);   // else the profile opens and asks for a picture
     store().setTimJagoanHome(0);                             // and the chooser for a favourite team
     InGameState_Script::SetTrainingBeforeMatchNum();         // and the first match for a training
+    InGameState_Script::SetChallengeBeforeMatchNum();        // and a challenge
     while (!Hands::Tap("language-en")) co_await RealSeconds(0.5f);
     co_await Until([] { return AppManager_Script::instance->isAlreadyLoadGUI; });
     if (staysAtHome) arrived_ = true;

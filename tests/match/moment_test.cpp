@@ -1,0 +1,107 @@
+// Golden moments: what decides them, what the men of a level do, and their corner.
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "engine/ui/probe.hpp"
+#include "match/engine/ScorerTimeHUD.hpp"
+#include "modes/challenge/ChallengeSteps.hpp"
+#include "tests/challenges/ChallengeBench.hpp"
+
+namespace {
+class GoldenMoment : public testing::Test {
+protected:
+    void TearDown() override { EXPECT_EQ(faultsLogged(), 0); }
+    static InGameExtended& moment() { return ChallengeBench::challenge(); }
+    static InGameState_Script& match() { return *moment().inGame; }
+
+    void Begin(int level) {
+        bench.Start(level);
+        bench.Tap("challenge-play/begin");
+        bench.Run(0.1f);
+    }
+    static void SendBall(Vec3 from, Vec3 velocity) {
+        Sphere& ball = *match().sphere;
+        ball.Free();
+        ball.KickAfterFlag();
+        ball.rgBody->place(from);
+        ball.rgBody->velocity(velocity);
+    }
+    static void LetSecondsBeGone(float seconds) { ScorerTimeHUD::instance->timeMatch = seconds; }
+
+    ChallengeBench bench;
+};
+
+TEST_F(GoldenMoment, ScoreLinesAndClockDecideIt) {
+    const struct {
+        const char* what;
+        float after_s;
+        Vec3 from, velocity;
+        int outcome;
+    } balls[] = {
+        {"his goal", 1, {3, 2, 54.5f}, {0, 0, 20}, 1},          {"theirs", 1, {3, 2, -54.5f}, {0, 0, -20}, -1},
+        {"over the touch line", 1, {36, 1, 0}, {20, 0, 0}, -1}, {"wide, early", 1, {20, 1, 54}, {0, 0, 10}, 0},
+        {"wide, late", 6, {20, 1, 54}, {0, 0, 10}, -1},
+    };
+    bench.Open("golden");
+    for (const auto& ball : balls) {
+        Begin(2);
+        LetSecondsBeGone(ball.after_s);
+        SendBall(ball.from, ball.velocity);
+        bench.Run(1);
+        EXPECT_EQ(moment().challengeResultDone, ball.outcome) << ball.what;
+        EXPECT_EQ(moment().challengeExecutionDone, ball.outcome != 0) << ball.what;
+        EXPECT_FALSE(moment().isChallengeMomentFailedOfTimeout) << ball.what;
+        if (ball.outcome != 0) EXPECT_EQ(moment().scoreCoinSementara > 0, ball.outcome == 1) << ball.what;
+    }
+
+    Begin(0);
+    EXPECT_EQ(Probe::findShown("golden-moment/minutes")->text(), "5");
+    LetSecondsBeGone(15.5f);
+    bench.Run(0.2f);
+    EXPECT_EQ(Probe::findShown("golden-moment/minutes")->text(), "0");
+    EXPECT_EQ(moment().challengeResultDone, 0);
+    bench.Run(1);
+    EXPECT_EQ(moment().challengeResultDone, -1);
+    EXPECT_TRUE(Probe::findShown("challenge-play/time-up"));
+    EXPECT_FALSE(Probe::findShown("golden-moment/timer"));
+}
+
+TEST_F(GoldenMoment, TheMenWaitOnTheirPlacesAndThenDoWhatTheLevelSays) {
+    constexpr int kClosingGate = 6;
+    bench.Open("golden");
+    bench.Start(kClosingGate);
+    bench.Run(3);
+    const ChallengeLevel_Script& level = *moment().challengePosisiFormasi;
+    const Player_Script &carrier = *match().playersScript[8], &runner = *match().playersScript[7];
+    EXPECT_LT(flatDistance(carrier.position(), level.owner->position()), 0.1f);
+    EXPECT_LT(flatDistance(runner.position(), level.posisiKitaArr[0]->position()), 0.1f);
+
+    bench.Tap("challenge-play/begin");
+    bench.Run(1.2f);
+    EXPECT_TRUE(carrier.HoldsBall());
+    EXPECT_GT(runner.position().z, level.posisiKitaArr[0]->position().z + 3);
+    for (const size_t back : {0, 1})
+        EXPECT_LT(std::abs(match().oponentsScript[back]->position().x),
+                  std::abs(level.posisiLawanArr[back]->position().x) - 1.5f);
+}
+
+TEST_F(GoldenMoment, TheCornerWaitsWithItsClockUntilItIsTaken) {
+    bench.Open("golden/corner");
+    Begin(1);
+    bench.Run(20);
+    EXPECT_EQ(match().state, InGameState::CORNER_WAITING);
+    EXPECT_EQ(ScorerTimeHUD::instance->minutes, 0);
+    EXPECT_LT(flatDistance(match().sphere->position(), match().cornerSource->position()), 0.1f);
+    EXPECT_EQ(match().listCornerKickSasaran.size(), 2);
+    EXPECT_EQ(std::ranges::count_if(match().playersScript, [](const auto& man) { return man->isOnAssistPenerima; }), 1);
+    bench.Tap("corner-cross");
+    EXPECT_NE(bench.AwaitOutcome(), 0);
+}
+
+TEST_F(GoldenMoment, TheLevelsOfAllChallengesUseEveryAction) {
+    std::set<int> used;
+    for (const auto& place : findAll<ChallengePosisi>(*find<Object>("ChallengeProps"))) used.insert(place->aksiPemain);
+    EXPECT_EQ(used.size(), 17);
+}
+}   // namespace
