@@ -151,7 +151,7 @@ int LevelController::RatingGet() { return store().getDataInt(RATE_TABLE, 0); }
 void LevelController::RatingChallengeSet(int rating) { store().saveDataInt(RATE_CHALLENGE_TABLE, rating); }
 int LevelController::RatingChallengeGet() { return store().getDataInt(RATE_CHALLENGE_TABLE, 0); }
 
-static void ThankForTableRating() { SplashManager_Script::instance->Show(Ui::translated("UI_TABLE_THANKS"), 2); }
+static void ThankForTableRating() { toast("UI_THANKS_WAIT", 2); }
 
 void LevelController::Klik_Rating_Open() {
     rateFrameStar->setActive(true);

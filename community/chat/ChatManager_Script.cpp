@@ -65,6 +65,7 @@ void ChatManager_Script::FollowMatch() {
     homeCompetition = ClassRuntime::instance->currentMatch;
     chatLine->hide();
     if (!inMatch) return;
+    ShowChannel();   // the list opens before the first load, too
     lastSendChat = 0;
     isOpenByKlikPernah = false;
     StartChat();
@@ -87,6 +88,10 @@ void ChatManager_Script::EnterChannel() {
     loadChatLast = 0;
     empty_trial = 1;
     last_executed = timeToUpdateChatLineSourceChat = 0;
+    ShowChannel();
+}
+
+void ChatManager_Script::ShowChannel() {
     channelName->text(Competition() ? Competition()->Name() : "");
     for (const auto& button : channelButtons) button->show(!inMatch);
     btnModerate->show(ChatEditorManager_Script::BearsModeratorsName());

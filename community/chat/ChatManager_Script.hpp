@@ -69,6 +69,7 @@ private:
     const BundleMatch* Competition() const;
     Routine StartAsync();
     void FollowMatch();
+    void ShowChannel();
     bool IsListOld() const;
     void WatchFreshness(float dt_s);
     void ShowLoaded();

@@ -231,6 +231,13 @@ void ExpressoManager::Klik_Simpan_Small_Next() {
 
 // ---- a keeper's bubble ----------------------------------------------------------------------------------------------
 
+void ExpressoManager::LetKeeperSpeak(GoalKeeper_Script& keeper, int tipe, std::string_view usual, int posisi,
+                                     float durasi) {
+    const std::string phrase = store().getData(KeeperKey(keeper.object().tag, tipe), usual);
+    keeper.ShowBubbleExpreso(phrase, posisi, durasi);
+    Simpan_Pelaku_Kiper(tipe, phrase, keeper);   // he has reported only the bubble's place, not the phrase's kind
+}
+
 void ExpressoManager::Simpan_Pelaku_Kiper(int tipe, std::string_view isian, GoalKeeper_Script& pl) {
     if (isKiperOpen) return;
     kiperActive = &pl;

@@ -104,7 +104,11 @@ void RestoreBonuses(const Value& record) {
     AppManager_Script& shell = *AppManager_Script::instance;
     if (record["facebook_share"].whole() == 1) store().setShareToFacebookStatus(1);
     if (record["welcome_bonus"].whole() == 1) BonusManager_Script::instance->RestoreBonusWelcomeFromRemote(1);
-    if (const std::string list = record["cbm_list"].text(); !list.empty()) {
+    const auto challengesIn = [](std::string_view list) {
+        return list.empty() ? 0 : std::ranges::count(list, ';') + 1;
+    };
+    if (const std::string list = record["cbm_list"].text();
+        challengesIn(list) > challengesIn(shell.SaveCbmListToServer())) {
         shell.RestoreCbmListFromServer(list);
         shell.CbmListGet();
     }

@@ -168,7 +168,8 @@ void SayHowItWent(Challenge& self, const Aftermath& kind, int phrase) {
     if (phrase == phrases.TIPE_GAGAL) self.challengeExecutor->ShowKerlapKerlipAtasKepala();
     if (kind.game != kVolley) return;
     const int keepersPhrase = phrase == phrases.TIPE_GAGAL ? phrases.TIPE_SUKSES : phrases.TIPE_GAGAL;
-    self.inGame->keeper_oponent_script->ShowBubbleExpreso(
+    phrases.LetKeeperSpeak(
+        *self.inGame->keeper_oponent_script, keepersPhrase,
         phrases.GetUngkapan_Kiper(self.inGame->keeper_oponent->tag, keepersPhrase), BubbleExpreso::TIPE_ATAS, 12.3f);
 }
 

@@ -58,8 +58,8 @@ void NoteKeeping(Challenge& self) {
     auto& phrases = *ExpressoManager::instance;
     if (!phrases.aktif) return;
     GoalKeeper_Script& keeper = *self.inGame->keeper_script;
-    keeper.ShowBubbleExpreso(
-        phrases.getUngkapan(saved ? phrases.TIPE_SUKSES : phrases.TIPE_GAGAL), BubbleExpreso::TIPE_KIRI, 6);
+    const int kind = saved ? phrases.TIPE_SUKSES : phrases.TIPE_GAGAL;
+    phrases.LetKeeperSpeak(keeper, kind, phrases.getUngkapan(kind), BubbleExpreso::TIPE_KIRI, 6);
     if (!saved) keeper.ShowKerlapKerlipAtasKepala();
 }
 }   // namespace

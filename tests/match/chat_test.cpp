@@ -14,6 +14,7 @@
 #include "engine/device/folders.hpp"
 #include "engine/ui/node.hpp"
 #include "engine/ui/widgets.hpp"
+#include "match/ball/GoalKeeper_Script.hpp"
 #include "match/player/BubbleExpreso.hpp"
 #include "match/presentation/ClassTicker.hpp"
 #include "monetisation/BonusManager_Script.hpp"
@@ -193,6 +194,24 @@ TEST_F(Supporters, APhraseWrittenIntoABubbleIsTheNextOneOfThatTeam) {
     EXPECT_EQ(store().getData(text("EXPRESSO_TABLE_A14_1_", phrases.gameId, "_PlayerTeam1_2")), "Oper!_xxAxx_");
     EXPECT_EQ(phrases.getUngkapan(Phrases::TIPE_OPERAN), "Oper!");
     EXPECT_EQ(phrases.getUngkapan(Phrases::TIPE_GAGAL), "So close!");
+}
+
+TEST_F(Supporters, AKeepersPhraseIsKeptForItsKindWhereverHisBubbleStands) {
+    using Phrases = ExpressoManager;
+    Phrases& phrases = *Phrases::instance;
+    GoalKeeper_Script& keeper = *pitch.match().keeper_script;
+    const auto says = [&](int kind) {
+        phrases.LetKeeperSpeak(keeper, kind, "as usual", BubbleExpreso::TIPE_ATAS, 6);
+        return keeper.bubbleSelected->teks->text();
+    };
+    EXPECT_EQ(says(Phrases::TIPE_SUKSES), "as usual");
+    keeper.bubbleSelected->Klik();
+    pitch.Run(0.4f);
+    phrases.kiperInputForm->text("Not today");
+    Tap("phrases/goalkeeper/save");
+    EXPECT_EQ(Clock::scale, 1);
+    EXPECT_EQ(says(Phrases::TIPE_GAGAL), "as usual");
+    EXPECT_EQ(says(Phrases::TIPE_SUKSES), "Not today");
 }
 
 TEST_F(Supporters, FewStarsAskForAMessageAndTheGameAsksNoMore) {
