@@ -1,22 +1,20 @@
 #pragma once
 #include <array>
 #include <map>
-#include <memory>
 #include <string>
 #include <vector>
 
 #include "engine/core.hpp"
 
-class Picture;
 class Player_Script;
 class PosisiKameraItem_Script;
-class Surface;
 
 /// A shoot-out, or a round of penalty practice.
 struct MatchShootOut {
     int pinaltiSkorKita = 0, pinaltiSkorLawan = 0;
     int pinaltiExecutionKitaCounter = 0, pinaltiExecutionLawanCounter = 0;        ///< kicks taken
     bool pinaltiExecutionDone = false;                                            ///< it is decided
+    bool isShootOutSettled = false;   ///< its coins and its star have been given
     bool pinaltiTimKita = true;                                                   ///< the user's team kicks
     std::vector<int> pinaltiKickerKitaResultList, pinaltiKickerLawanResultList;   ///< of each kick: 1 goal, -1 missed
     std::vector<std::string> pinaltiKickerKitaList, pinaltiKickerLawanList;       ///< who took it
@@ -42,6 +40,7 @@ struct MatchShootOut {
     bool pinaltiAnimasiSuccessTested = false;                   ///< the kick's clip has been seen playing, or restarted
     float pinaltiAnimasiTrial_Duration = 0;                     ///< s until it may be restarted again
     int pinaltiAnimasiStep = 0;                                 ///< of his celebration
+    float reactionShown_s = 0;
     float pinaltiWaitAfterAnimasi = 0, pinaltiTimeToKembaliKeTempat = 0;   ///< s that he has walked after it; run back
 };
 
@@ -54,7 +53,7 @@ struct MatchPenaltyProps {
     int MODE_CONTROL_PINALTI = MODE_CONTROL_PINALTI_BUTTON;
     bool defaultKiriKanan = true;      ///< the left button sends the keeper to side -1
     int iterasiPower = 0;              ///< 0 to 2, in turn: how hard the next kick is struck
-    float pinaltiAnimasiTrial = 0;     ///< restarts of the kick's clip so far; 2 at most
+    float pinaltiAnimasiTrial = 0;     ///< restarts of this kick's clip; 2 at most
     float pinaltiCounterTimeMax = 5;   ///< s before a kick of the computer
     std::string pinaltiAnimasi = "mx_kick_pinalti";
     std::string pinaltiAnimasiResultSukses = "sujud_new", pinaltiAnimasiResultGagal = "nyesel_gol_gagal";
@@ -76,14 +75,8 @@ struct MatchPenaltyProps {
     Vec3 posisiPinaltiEnd_Posisi, posisiPinaltiEnd_PosisiLihat_v2;     ///< the camera at the end, and where it looks
     Ref<Object> parentPosisiPinalti;                                   ///< holds listPosisiPinalti
     Ref<Object> sampleIndikator;                                       ///< moved to the aim of each kick
+    Ref<Object> penaltyReferee, penaltyRefereePlace;
 
     // ---- looks
     int pinaltiEfekGawangChoice = 0;   ///< of pinaltiEfekGawangArr
-    /// The five fireworks of the user's win.
-    Ref<Object> kembangApiKita1, kembangApiKita2, kembangApiKita3, kembangApiKita4, kembangApiKita5;
-    // One keeper stands in goal for both teams and changes his kit with the turn.
-    Ref<Surface> pinaltiKiperSeragam, seragamBajuKiper_Kita, seragamCelanaKiper_Kita;    ///< kit, shirt, shorts
-    std::shared_ptr<const Picture> pinaltiKiperSeragamKita, pinaltiKiperSeragamLawan;    ///< each team's kit
-    std::shared_ptr<const Picture> seragamBajuKiper_Kuning, seragamCelanaKiper_Kuning;   ///< yellow shirt and shorts
-    std::shared_ptr<const Picture> seragamBajuKiper_Hitam, seragamCelanaKiper_Hitam;     ///< black ones
 };

@@ -1,5 +1,4 @@
 #pragma once
-#include <array>
 #include <vector>
 
 #include "engine/core.hpp"
@@ -34,7 +33,7 @@ struct MatchPenaltyScreen {
     Ref<Text> pinaltiCounterKita, pinaltiCounterLawan;                                 ///< kicks taken
     Ref<Text> pinaltiResultKitaText, pinaltiResultLawanText;                           ///< goals
     Ref<Text> pinaltiKickerResultKitaText, pinaltiKickerResultLawanText;               ///< how each taker did
-    std::array<Ref<Image>, 5> pinaltiResultImageKitaArr, pinaltiResultImageLawanArr;   ///< a lamp for each kick
+    std::vector<Ref<Image>> pinaltiResultImageKitaArr, pinaltiResultImageLawanArr;   ///< a lamp for each kick
 
     // ---- a turn
     Ref<Object> pinantiInfoGiliran;   ///< banner that says whose it is
@@ -57,12 +56,14 @@ struct MatchPenaltyScreen {
     // ---- the end
     Ref<Object> popupPinaltiExitConfirm;
     Ref<Text> popupPinaltiExitConfirmMessage;
-    Ref<Object> popupPinaltiDone, popupPinaltiBtnContinue;
+    TimeHold leavingPenaltiesHold;   ///< nobody shoots while it is asked
     Ref<Object> popupContinueToPopupResult;   ///< leads on to the result
     Ref<Object> popupContinueToPopupResultBtn,
         popupContinueToPopupResultInfo;   ///< its button; the note until that comes
     Ref<Object> popupPinaltiResult, challengeResultBtnNext;
     Ref<Object> challengeResultSukses, challengeResultGagal;   ///< its headings: won, lost
-    std::array<Ref<CustomButton>, 3> challengeStarAnimasi;     ///< its stars
+    std::vector<Ref<CustomButton>> challengeStarAnimasi;     ///< its stars
     Ref<Text> popupChallengeResultMessage, popupChallengeBonusCoinText, popupChallengeBonusStaminaText;
+
+    Run turnBanner, shotHelp, scorePanelShrinks, penaltyResult;   ///< all end when the penalties are left
 };

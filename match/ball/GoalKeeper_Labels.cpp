@@ -86,6 +86,7 @@ void GoalKeeper_Script::DrawPlayerName() {
     }
     if (playerName->text() != nama) playerName->text(nama);
     const int minute = ScorerTimeHUD::instance->minutes;
+    if (inGame->state == InGameState::PINALTI) return EnablePlayerName(false);   // he stands in for both keepers
     EnablePlayerName(inGame->state == InGameState::PLAYING || (minute >= 1 && minute <= 90) ||
                      InGameExtended::instance->isOnChallenge() || LogManager_Script::instance->isDebugPlayerName);
 }

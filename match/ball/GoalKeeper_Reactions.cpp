@@ -50,6 +50,18 @@ void GuessAtPenalty(Keeper& keeper) {
     keeper.defineJarakToTebakAction = false;
 }
 
+/// He waits to see where it goes; the higher the level, the less of its flight he needs for that.
+void ReadPenalty(Keeper& keeper) {
+    constexpr float kFirstLevelSees_m = 5, kLessALevel_m = 0.25f, kStraightAtHim_m = 0.7f;
+    const InGameState_Script& match = *keeper.inGame;
+    const float flown_m = match.pinaltiTitikPutih->position().z - keeper.sphere->position().z;
+    if (flown_m < kFirstLevelSees_m - kLessALevel_m * float(match.challengeLevelCurrent)) return;
+    const Vec3 expected = keeper.GetPrediksiBola(keeper.position().z);
+    const float aside_m = expected.x - keeper.position().x;
+    const int height = expected.y <= 1.1f ? kLow : expected.y <= 1.7f ? kMiddle : kUpper;
+    keeper.SetArahGerakanBasedOnTrigger(std::abs(aside_m) < kStraightAtHim_m ? 0 : aside_m > 0 ? 1 : -1, height);
+}
+
 bool PacesOnHisLine(const Keeper& keeper) {
     const InGameState_Script& match = *keeper.inGame;
     const bool unnerves = match.pinaltiExecutionKitaCounter == 3 || match.pinaltiExecutionKitaCounter == 6;
@@ -73,7 +85,7 @@ void PaceOnHisLine(Keeper& keeper, float dt_s) {
 Frame FacePenalty(Keeper& keeper, float dt_s) {
     const InGameState_Script& match = *keeper.inGame;
     if (keeper.kiperOnAction || !match.pinaltiTimKita || !keeper.isGoalKeeperKita) return Frame::GoesOn;
-    if (Keeper::afterShoot && match.pinaltiKiperRandom) GuessAtPenalty(keeper);
+    if (Keeper::afterShoot) match.pinaltiKiperRandom ? GuessAtPenalty(keeper) : ReadPenalty(keeper);
     if (keeper.kiperOnAction || !PacesOnHisLine(keeper)) return Frame::GoesOn;
     if (Keeper::afterShoot) {
         keeper.PlayAnimator_RestGuard();
@@ -100,6 +112,7 @@ Frame RestAfterAction(Keeper& keeper, float dt_s) {
 }
 
 Frame ActInChallenge(Keeper& keeper, float dt_s) {
+    if (keeper.inGame->state == InGameState::PINALTI) return FacePenalty(keeper, dt_s);
     if (!IsChallengeMode()) return Frame::GoesOn;
     const InGameExtended& challenge = *InGameExtended::instance;
     if (challenge.challengeGlobalStep > 1) {
@@ -107,9 +120,7 @@ Frame ActInChallenge(Keeper& keeper, float dt_s) {
         return Frame::Ends;
     }
     if (challenge.challengeGlobalStep == 1) TurnToNextPoses(keeper);
-    const bool penalty = challenge.challengeGameId == GlobalClass::GAME_ID_CHALLENGE_PINALTI ||
-                         keeper.inGame->state == InGameState::PINALTI;
-    return penalty ? FacePenalty(keeper, dt_s) : Frame::GoesOn;
+    return Frame::GoesOn;
 }
 
 void ShowMood(Keeper& keeper, float dt_s) {

@@ -104,7 +104,7 @@ void FollowKeeperButtons(Keeper& keeper, float dt_s) {
 /// Near and curled shots are left to the dive zones.
 void ChooseHowToRead(Keeper& keeper) {
     const InGameState_Script& match = *keeper.inGame;
-    if (IsChallengeMode()) {
+    if (IsChallengeMode() || match.state == InGameState::PINALTI) {
         keeper.kiperUseLogic = match.state != InGameState::PINALTI && match.isKiperUseLogic;
         return;
     }

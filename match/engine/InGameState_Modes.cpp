@@ -7,8 +7,8 @@
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "match/player/Player_Script.hpp"
-#include "match/presentation/Camera_Script.hpp"
 #include "modes/InGameExtended.hpp"
+#include "modes/penalties/PenaltyRules.hpp"
 
 namespace frame {
 // ---- training
@@ -108,20 +108,8 @@ static void AwaitPenaltyResult(Match& match, float dt_s) {
     AudioManager_Script::instance->PlayAudioApplause_Asynced();
 }
 
-static void TurnPenaltyTaker(Match& match, Vec2 stick) {
-    Object& taker = *match.pinaltiExecutorObject;
-    const float reach_m = Camera_Script::instance->settingKamera == 1 ? 200 : -200;
-    match.pinaltiArahKitaLari = taker.position() + Vec3{stick.x, 0, stick.y} * reach_m;
-    match.LookAtCustom(taker, match.pinaltiArahKitaLari);
-    match.pinaltiTargetKita = taker.position() + taker.forward() * 17.5f;
-    match.inGameExtended->RenderShootPlanDirection(taker.position(), taker.position() + taker.forward() * 8.5f);
-    match.inGameExtended->AnimateMatArrowStart();
-    for (const auto& mark : {match.arahLariAmanOponent, match.arahLariAmanOponentTandem1})
-        mark->position(match.pinaltiTargetKita);
-}
-
-static void AimPenaltyByStick(Match& match) {
-    if (const Vec2 stick = match.BtnArahPemain->axes(); stick != Vec2{}) TurnPenaltyTaker(match, stick);
+static void AimPenaltyByStick(Match& match, float dt_s) {
+    penalty::SteerAim(match, dt_s);
     PutBallOnSpot(match);
     match.LookAtCustom(*match.keeper, match.sphere->position());
     match.pinaltiExecutorObject->position(match.pinaltiTitikPemain->position());
@@ -145,9 +133,9 @@ static void AimPenaltyByDrag(Match& match) {
     }
 }
 
-static void AimUsersPenalty(Match& match) {
+static void AimUsersPenalty(Match& match, float dt_s) {
     match.pinaltiExecutor->PlayAnimator_Rest();
-    if (match.MODE_CONTROL_PINALTI == Match::MODE_CONTROL_PINALTI_BUTTON) AimPenaltyByStick(match);
+    if (match.MODE_CONTROL_PINALTI == Match::MODE_CONTROL_PINALTI_BUTTON) AimPenaltyByStick(match, dt_s);
     else AimPenaltyByDrag(match);
 }
 
@@ -163,6 +151,7 @@ static void CountDownComputersPenalty(Match& match, float dt_s) {
         if (match.pinaltiCounterTime <= 2.2f) match.EnablepopupPinaltiKiperKitaControlAtas(true);
         match.pinaltiStarted = match.pinaltiCounterTime == 0;
     }
+    match.pinaltiCounterText->show(!match.pinaltiStarted);
     match.pinaltiCounterText->text(text(int(std::ceil(match.pinaltiCounterTime))));
 }
 
@@ -170,7 +159,7 @@ void StepPenalty(Match& match, float dt_s) {
     if (!match.pinaltiExecutor) return;   // the shoot-out has not chosen him yet
     AwaitPenaltyResult(match, dt_s);
     if (!match.pinaltiTimKita) CountDownComputersPenalty(match, dt_s);
-    else if (!match.pinaltiStarted) AimUsersPenalty(match);
+    else if (!match.pinaltiStarted) AimUsersPenalty(match, dt_s);
     if (match.pinaltiStarted) match._Click_Pinalti_Execute();
 }
 }   // namespace frame

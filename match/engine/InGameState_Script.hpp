@@ -762,9 +762,36 @@ public:
 
     // ==== penalties, challenges and training
 
-    // ---- penalties (modes/InGameState_Penalties.cpp)
+    // ---- penalties: opening and turns (modes/penalties/InGameState_Penalties.cpp)
     void _Click_Pinalti_Open();   ///< practice or the shoot-out, as pinaltiMode says
-    void EnablepopupPinaltiKiperKitaControlAtas(bool val);
+    void _Click_Pinalti_Latihan();   ///< practice
+    static void Shuffle(std::vector<int>& list);
+    void _Click_Pinalti_Init_Next();   ///< sets up the next kick
+    void Populate_PinaltiPosisi(), _Click_Pinalti_Kamera();   ///< the camera's places for it; the next of them
+    void SetSeragamKiper_OnPinalti(bool isPinaltiKita), SetSeragamKiper_OnPinaltiReset();   ///< the keeper's kit
+    // ---- the kick (InGameState_PenaltyKick.cpp)
+    void _Click_Pinalti_Execute();   ///< one frame of it
+    Vec3 GetSasaranShooting() const;   ///< the computer's aim, by its level
+    // ---- their screen (InGameState_PenaltyScreen.cpp)
+    void Klik_PinaltiTanding_Open(), Klik_PinaltiTanding_Start();   ///< the panel before a shoot-out
+    void DisplayPinaltiTips(), _Click_Pinalti_Tips_Close();
+    Routine PinantiDisplayInfoGiliran(), PinantiDisplayHelp();   ///< whose turn it is; how to shoot
+    Routine PinantiHideScoreAfter();   ///< the score is shown, then makes way for the controls
+    void _Click_PinaltiSelebrasi_Open(), _Click_PinaltiSelebrasi_Close(), _Click_PinaltiSelebrasi_Change(int index);
+    void pinaltiSelebrasiApply();   ///< fills pinaltiSelebrasiActivated
+    void _Click_PinaltiEfekGawang_Open(), _Click_PinaltiEfekGawang_Close(), _Click_PinaltiEfekGawang_Change();
+    // ---- their end (InGameState_PenaltyResult.cpp)
+    Routine _Click_Pinalti_Done1_Open();   ///< the final score
+    void _Click_Pinalti_Done(), _Click_Pinalti_Done1_Continue();   ///< to it; on from it
+    void _Click_Pinalti_Done2_Open(), _Click_Pinalti_Done2_Continue();   ///< the result; out of the mode
+    Routine AnimateSkorNambahWinEnd(bool win, std::string pesan);   ///< shows stars and counts coins
+    Routine PinaltiDisplayIklanClosing();
+    void _Click_Pinalti_Exit_Confirm(), _Click_Pinalti_Exit_Confirm_No(), _Click_Pinalti_Exit_Confirm_Yes();
+    void _Click_Pinalti_Skoring_Simulasi();   ///< for developers: 5:0
+    // ---- their controls (InGameState_PenaltyControls.cpp)
+    void Klik_Challenge_Control_Open(bool val);   ///< stick and shoot button
+    void _Click_Pinalti_MoveKita_Switch();   ///< the dives to left and right change places
+    void Klik_Kiper_Control_Hide(), EnablepopupPinaltiKiperKitaControlAtas(bool val);
     void Klik_Kiper_GeserKiri() { isKiperGeserKiri = true; }
     void Klik_Kiper_GeserKiriDone() { isKiperGeserKiri = false; }
     void Klik_Kiper_GeserKanan() { isKiperGeserKanan = true; }
@@ -832,39 +859,10 @@ public:
     // ==== still to be built. What the game calls already has a stand-in for a body, the rest has none.
 
     // ---- the levels of penalty practice; `mode` is a game id
-    void _Click_Pinalti_Latihan();   ///< opens it
     void PopulatePinaltiLevel(), DisplayPinaltiLevels(), ApplyChallengeLevelGUI();
     void Klik_ChallengeLevel_Select(int level), _Click_PinaltiLevel_Next();
     void SetLevelStarAchieve(int mode);                 ///< stores mapStarAchieved
     void UpdateLevelStarAchieve(int mode, int level);   ///< one more star
-
-    // ---- the turns of penalties
-    void Klik_PinaltiTanding_Open(), Klik_PinaltiTanding_Start();   ///< the panel before a shoot-out
-    void DisplayPinaltiTips(), _Click_Pinalti_Tips_Close();
-    static void Shuffle(std::vector<int>& list);
-    void _Click_Pinalti_Init_Next();   ///< sets up the next kick
-    Routine PinantiDisplayInfoGiliran(), PinantiDisplayHelp(),
-        PinantiHideScoreAfter();                              ///< whose turn, how, the score
-    void Populate_PinaltiPosisi(), _Click_Pinalti_Kamera();   ///< the camera's places for it; the next of them
-    void SetSeragamKiper_OnPinalti(bool isPinaltiKita), SetSeragamKiper_OnPinaltiReset();   ///< the keeper's kit
-    void _Click_Pinalti_Execute() {}                                                        ///< one step of the kick
-    Vec3 GetSasaranShooting() const;   ///< the computer's aim, by its level
-
-    // ---- the controls of penalties and challenges
-    void Klik_Challenge_Control_Open(bool val);   ///< a penalty's stick and shoot button
-    void _Click_Pinalti_MoveKita_Switch();        ///< left and right change places
-    void Klik_Kiper_Control_Hide(), _Click_Pinalti_UpdateGUI_GerakanKita();
-
-    // ---- choices and result of penalties
-    void _Click_PinaltiSelebrasi_Open(), _Click_PinaltiSelebrasi_Close(), _Click_PinaltiSelebrasi_Change(int index);
-    void pinaltiSelebrasiApply();   ///< fills pinaltiSelebrasiActivated
-    void _Click_PinaltiEfekGawang_Open(), _Click_PinaltiEfekGawang_Close(), _Click_PinaltiEfekGawang_Change();
-    void _Click_Pinalti_Exit_Confirm(), _Click_Pinalti_Exit_Confirm_No(), _Click_Pinalti_Exit_Confirm_Yes();
-    Routine _Click_Pinalti_Done1_Open();                                 ///< the final score
-    void _Click_Pinalti_Done(), _Click_Pinalti_Done1_Continue();         ///< to it; on from it
-    void _Click_Pinalti_Done2_Open(), _Click_Pinalti_Done2_Continue();   ///< the result; out of the mode
-    Routine AnimateSkorNambahWinEnd(bool win, std::string pesan);        ///< counts up stars and coins
-    Routine PinaltiDisplayIklanClosing();
 
     // ---- the champions' podium (InGameState_Podium.cpp)
     void AnimateSelebrasiPanggungStart();
@@ -910,7 +908,7 @@ public:
 
     // ---- for developers: short cuts to a situation
     void Klik_Test_Speed_Score(), Klik_Simulasi_SelebrasiPanggung();   ///< the test's score; the podium
-    void _Click_Test_Pinalti(), _Click_Pinalti_Skoring_Simulasi();     ///< a drawn cup match; 5:0 in its shoot-out
+    void _Click_Test_Pinalti();   ///< a drawn cup match
     void Click_Testing_CornerKickKita(), Click_Testing_CornerKickLawan();
     void _Klik_Test_Momen_Gol(), _Klik_Test_Momen_Corner(), PlacePlayerToMomen(MomenGol_Script& momen);
 

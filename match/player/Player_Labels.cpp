@@ -57,6 +57,8 @@ static void ShowNameByPossession(Player_Script& man, bool inChallenge) {
 
 void Player_Script::DrawPlayerName() {
     if (inGame->DrawPlayerNameDisabled || !object().active()) return EnablePlayerName(false);
+    if (inGame->state == InGameState::PINALTI)   // the others stand too close together
+        return EnablePlayerName(inGame->pinaltiExecutor.get() == this);
     if (isPlayerKita && HoldsBall()) {
         EnablePlayerName(false);
         return inGame->DrawPopupPerformanceActivePlayer(object(), power, nama);

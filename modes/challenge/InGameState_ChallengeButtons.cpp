@@ -55,24 +55,20 @@ void InGameState_Script::Click_Control_ShootGledek_Up_Banana_Challenge() {
 }
 
 void InGameState_Script::Click_Control_ShootGledek_Up_Pinalti_Challenge() {
-    if (ReleaseChallengeCharge(*this, "Click_Control_ShootGledek_Up_Pinalti_Challenge"))
+    if (ReleaseChallengeCharge(*this, "Click_Control_ShootGledek_Up_Pinalti_Challenge") &&
+        !popupPinaltiExitConfirm->active())   // the question ends the press too, but he has not shot
         _Clik_Challenge_Control_Execute(skalaShoot);
 }
 
 void InGameState_Script::_Clik_Challenge_Control_Execute(float skala) {
-    constexpr float kArrowEndsAt_m = 8.5f;
     Klik_Challenge_Control_Open(false);
     DestroySimulasiDrag();
     pinaltiStarted = true;
     pinaltiPlayerStep = 0;
     challengeFreeKickHitPositionTemp = {};
     pinaltiYDist = std::clamp(skala, 0.2f, 1.0f) * inGameExtended->skalaChallengeMax_v2;
-    pinaltiArahKitaLari = pinaltiTargetKita;
     if (isDebugGameplay)
         MyLogger::Log(text("Pinalti KITA Finally  :: pinaltiTargetKita ", exposed::json(pinaltiTargetKita)));
-    inGameExtended->RenderShootPlanDirection(
-        sphere->position(), pinaltiExecutor->position() + pinaltiExecutor->forward() * kArrowEndsAt_m);
-    inGameExtended->AnimateMatArrowStart();
     pinaltiExecutor->EnableCollider(false);
     inGameExtended->EnablePlayerNameParent(true);
 }
@@ -90,7 +86,7 @@ static int HeightOfUsersDive(const GoalKeeper_Script& keeper, bool low) {
 static void DiveForUser(InGameState_Script& match, int side, bool low) {
     GoalKeeper_Script& keeper = *match.keeper_script;
     keeper.SetArahGerakanBasedOnTrigger(match.defaultKiriKanan ? side : -side, HeightOfUsersDive(keeper, low));
-    attempts::Hide({match.popupPinaltiKiperKita});
+    match.Klik_Kiper_Control_Hide();
 }
 
 void InGameState_Script::_Click_Pinalti_MoveKita_Left(bool bawah) { DiveForUser(*this, -1, bawah); }

@@ -19,6 +19,8 @@
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
 #include "modes/InGameExtended.hpp"
+#include "scenery/figures/figure.hpp"
+#include "tests/match/PenaltyHands.hpp"
 #include "tests/matches/Hands.hpp"
 #include "tests/matches/MatchBench.hpp"
 
@@ -119,6 +121,28 @@ protected:
         bench.Run(5);
         destroy(user.object());
     }
+    void DeclineMoreTime() {
+        bench.Run(0.6f);
+        EXPECT_TRUE(Hands::Tap("popupAdditionalTime/decline")) << OnOffer();
+        EXPECT_TRUE(bench.RunUntil(InGameState::PINALTI, 5));
+    }
+    /// From the whistle of a drawn match to the menus. Gives the score that is handed out.
+    std::string PlayShootOut(PenaltyHands::Way way) {
+        const auto& game = *InGameState_Script::instance;
+        DeclineMoreTime();
+        PenaltyHands hands(bench, way);
+        hands.GoOnAt("start");
+        EXPECT_FALSE(game.pinaltiBtnExit->active()) << "nobody walks away from a shoot-out";
+        hands.GoOnAt("tips");
+        hands.PlayToTheEnd();
+        hands.GoOnAt("to-result");
+        hands.GoOnAt("result");
+        EXPECT_EQ(game.score_kita, kDraw.ours + game.pinaltiSkorKita);
+        EXPECT_EQ(game.score_lawan, kDraw.theirs + game.pinaltiSkorLawan);
+        const std::string score = text(game.score_kita, "-", game.score_lawan);
+        GoOnToTheMenus();
+        return score;
+    }
     void WatchThePodium() {
         const auto& game = *InGameState_Script::instance;
         const auto& stage = *InGameExtended::instance;
@@ -145,6 +169,34 @@ protected:
     MatchBench bench;
     Ref<MatchManager_Script> hub;
 };
+
+TEST_F(Cups, ADrawnQuarterFinalIsWonOnPenalties) {
+    Open(kAsianCup, kIndonesia);
+    Play("cup", {kWin, kWin, kWin});
+    PlayToTheWhistle("cup", kDraw);
+    const std::string score = PlayShootOut(PenaltyHands::kWell);
+    Open(kAsianCup, kIndonesia);
+    EXPECT_EQ(Shown("cup/tie-4/score"), score);
+    EXPECT_EQ(Shown("cup/match/number"), "Semi-final");
+
+    // The next match knows nothing of it: its draw needs a shoot-out of its own.
+    PlayToTheWhistle("cup", kDraw);
+    const auto& game = *InGameState_Script::instance;
+    EXPECT_EQ(game.keeper->get<Figure>()->kit, "KitaKiper");
+    EXPECT_FALSE(game.popupPinalti->active());
+    DeclineMoreTime();
+    EXPECT_TRUE(game.pinaltiKickerLawanList.empty() && game.pinaltiSkorKita == 0);
+}
+
+TEST_F(Cups, ADrawnWorldCupTieIsLostOnPenalties) {
+    Open(kWorldCup, kIndonesia);
+    Play("world-cup", {kWin, kWin, kWin});
+    const std::string round = Shown("world-cup/match/number");
+    PlayToTheWhistle("world-cup", kDraw);
+    PlayShootOut(PenaltyHands::kBadly);
+    Open(kWorldCup, kIndonesia);
+    EXPECT_EQ(Shown("world-cup/match/number"), round);
+}
 
 TEST_F(Cups, ACupIsWonAfterAFailedGroupAndALostSemiFinal) {
     const TurnamenManager_Script& cup = *TurnamenManager_Script::instance;

@@ -1,0 +1,295 @@
+// The end of penalties: the final score, the result with its stars and coins, and the way out.
+#include "app/AppManager_Script.hpp"
+#include "app/AudioManager_Script.hpp"
+#include "backend/client/FirebaseManagement.hpp"
+#include "community/profiles/RankManager_Script.hpp"
+#include "competitions/MatchManager_Script.hpp"
+#include "config/Bahasa.hpp"
+#include "config/Settingan.hpp"
+#include "content/ClassRuntime.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/Utiliti.hpp"
+#include "cosmetics/KoreoManager_Script.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/control/CustomButton.hpp"
+#include "match/engine/FrameSteps.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/player/Player_Script.hpp"
+#include "modes/InGameExtended.hpp"
+#include "modes/PenaltyTables.hpp"
+#include "modes/WaitingMatch.hpp"
+#include "modes/penalties/PenaltyRules.hpp"
+#include "monetisation/AdsManager_Script.hpp"
+
+#define PART(name) field(#name, &InGameState_Script::name)
+#define TAP(name) handler(#name, &InGameState_Script::name)
+static auto penaltyResultExposed =
+    Exposed<InGameState_Script>("InGameState_Script")
+        .PART(popupPinaltiExitConfirm)
+        .PART(popupPinaltiExitConfirmMessage)
+        .PART(popupContinueToPopupResult)
+        .PART(popupContinueToPopupResultBtn)
+        .PART(popupContinueToPopupResultInfo)
+        .PART(popupPinaltiResult)
+        .PART(challengeResultBtnNext)
+        .PART(challengeResultSukses)
+        .PART(challengeResultGagal)
+        .PART(challengeStarAnimasi)
+        .PART(popupChallengeResultMessage)
+        .PART(popupChallengeBonusCoinText)
+        .PART(popupChallengeBonusStaminaText)
+        .TAP(_Click_Pinalti_Done1_Continue)
+        .TAP(_Click_Pinalti_Done2_Continue)
+        .TAP(_Click_Pinalti_Exit_Confirm)
+        .TAP(_Click_Pinalti_Exit_Confirm_No)
+        .TAP(_Click_Pinalti_Exit_Confirm_Yes)
+        .TAP(_Click_Pinalti_Skoring_Simulasi);
+#undef PART
+#undef TAP
+
+namespace penalty {
+namespace {
+constexpr int kPracticeId = InGameExtended::CHALLENGE_MODE_PINALTI;
+
+bool HasWon(const Match& match) { return match.pinaltiExecutionDone && match.pinaltiSkorKita > match.pinaltiSkorLawan; }
+int CoinsEarned(const Match& match) {
+    return match.scoreCoinSementara + (HasWon(match) ? Settingan::getBonusChallengeCoin() : 0);
+}
+
+// ---- what he is told
+
+std::string Entry(std::span<const std::string_view> words, int draw) {
+    return std::string(words[size_t(draw) % words.size()]);
+}
+
+std::string WithName(const std::string& message, std::string_view gap, std::string_view name) {
+    return message.find(gap) == message.npos ? message : Utiliti::toTitleCase(Utiliti::replace(message, gap, name));
+}
+
+std::string Congratulation(bool english, int draw) {
+    const std::string words =
+        english ? Entry(arrPinaltiSuksesUcapanEn, draw) : "Mantab Jiwa! " + Entry(arrPinaltiSuksesUcapan, draw);
+    // Both names go in first: in title case the second gap would not be found.
+    const std::string team = ClassRuntime::instance->teamKita->getNamaTim();
+    const bool personal = words.find("NAMA_PEMAIN") != words.npos;
+    if (!personal) return WithName(words, "NAMA_TIM", team);
+    return WithName(Utiliti::replace(words, "NAMA_TIM", team), "NAMA_PEMAIN", store().getProfileNickname().value_or(""));
+}
+
+std::string Consolation(bool english, int draw) {
+    if (draw < 50) return english ? "Don't Give Up and Stay Stronger!" : "Mohon Bersabar, Ini Ujian!";
+    return english ? Entry(arrPinaltiGagalUcapanEn, draw) : Entry(arrPinaltiGagalUcapan, draw);
+}
+
+// ---- what he gets
+
+void CreditLevel(Match& match) {
+    match.UpdateLevelStarAchieve(kPracticeId, match.challengeLevelCurrent);
+    if (match.challengeLevelLatest != match.challengeLevelCurrent) return;
+    RankManager_Script::SaveChallengeLevel(kPracticeId, ++match.challengeLevelCurrent);
+    if (match.challengeLevelCurrent < match.CHALLENGE_LEVEL_MAX) return;
+    match.challengeLevelCurrent = match.CHALLENGE_LEVEL_MAX - 1;
+    RankManager_Script::SaveChallengeLevel(kPracticeId, match.challengeLevelCurrent);
+}
+
+void SendScore(const Match& match) {
+    constexpr int kNoRank = 999;
+    const ClassRuntime& runtime = *ClassRuntime::instance;
+    FirebaseManagement::instance->SendSoccerScore(
+        "", runtime.gameId, runtime.teamKitaId, runtime.teamKitaId, runtime.teamLawanId, match.pinaltiSkorKita,
+        match.pinaltiSkorLawan, match.pinaltiSkorKita, runtime.level, match.CHALLENGE_LEVEL_MAX, 0, kNoRank);
+}
+
+/// Once for each decided shoot-out, whether its result is looked at or not.
+void Settle(Match& match) {
+    if (!match.pinaltiExecutionDone || std::exchange(match.isShootOutSettled, true)) return;
+    store().AddCoin(CoinsEarned(match));
+    frame::Guarded("the result of the penalties", [&] {
+        if (match.pinaltiMode == Match::PINALTI_MODE_LATIHAN && HasWon(match)) CreditLevel(match);
+        if (Settingan::getStatistikSend_Challenge() == 1) SendScore(match);
+    });
+}
+
+// ---- the way out
+
+void CloseScreen(Match& match) {
+    for (Run* run : {&match.turnBanner, &match.shotHelp, &match.scorePanelShrinks, &match.penaltyResult}) run->end();
+    match.EndChallengeCharge();   // before its button goes: that is no shot
+    match.leavingPenaltiesHold.release();
+    match.ResetControlRequests();
+    match.Klik_Challenge_Control_Open(false);
+    match.DisableArr({match.popupPinaltiResult, match.popupPinalti, match.popupPinaltiLevel, match.pinaltiTips,
+                      match.popupContinueToPopupResult, match.popupPinaltiExitConfirm, match.pinaltiPopupSelebrasi,
+                      match.pinaltiPopupEfekGawang});
+    match.inGameExtended->DisableRendererArah();
+    AdsManager_Script::instance->HideBannerAll();
+}
+
+void ReleaseTeam(Match::Outfield team, const std::vector<Vec3>& places) {
+    for (size_t no = 0; no < team.size(); ++no) {
+        Player_Script& man = *team[no];
+        man.ForgetLastMatch();
+        man.state = Player_State::MOVE_AUTOMATIC;
+        if (no < places.size()) man.initialPosition = places[no];   // none before the first match
+    }
+}
+
+void ClearPitch(Match& match) {
+    ReleaseTeam(match.playersScript, match.inGameExtended->formasiKitaResetSeranganArr);
+    ReleaseTeam(match.oponentsScript, match.inGameExtended->formasiLawanResetSeranganArr);
+    match.pinaltiExecutor = nullptr;
+    match.pinaltiStarted = false;
+    match.StandKeepers();
+    match.sphere->setKinematic(false);
+    match.sphere->Stop();
+    match.RestoreGoalFrames();
+    match.SetSeragamKiper_OnPinaltiReset();
+    KoreoManager_Script::instance->ResetLoadState();
+}
+
+void ReturnToMatch(Match& match) {
+    match.state = InGameState::PLAYING;
+    match.score_kita += match.pinaltiSkorKita;
+    match.score_lawan += match.pinaltiSkorLawan;
+}
+
+void ReportToMissions() {
+    auto& app = *AppManager_Script::instance;
+    app.CbmAddChallengeDone(kPracticeId);
+    if (app.OnMisiLengkapiCbm) {
+        app.ChallengeBeforeMatchShow();
+        app.RevalidateCbm();
+    }
+    if (app.CrwBelumAdaBonusToday()) app.CrwAddChallengeDone(kPracticeId);
+}
+
+void EndPractice(Match& match) {
+    const ClassRuntime& runtime = *ClassRuntime::instance;
+    if (HasWon(match))
+        FirebaseManagement::instance->SendVantrel_TopGlobal(
+            kPracticeId, runtime.teamKitaId, runtime.teamLawanId, match.pinaltiSkorKita, match.pinaltiSkorLawan,
+            match.challengeLevelCurrent);
+    if (MatchManager_Script::instance->isOnGameSquare) ReturnToWaitingMatch(match);
+    else AppManager_Script::instance->LoadAppMenu();
+    ReportToMissions();
+}
+}   // namespace
+}   // namespace penalty
+
+// ---- the final score
+
+void InGameState_Script::_Click_Pinalti_Done() { penaltyResult.restart(_Click_Pinalti_Done1_Open()); }
+
+Routine InGameState_Script::_Click_Pinalti_Done1_Open() {
+    SetTimeScale(1);
+    co_await GameSeconds(0.1f);
+    penalty::PutScorePanel(*this, penalty::ScorePlace::Big);
+    co_await GameSeconds(1.5f);
+    DisableArr({pinaltiMenuBottom, pinaltiMenuLeft, pinaltiMenuRight, pinaltiBtnExit, pinaltiContentSkor,
+                popupPinaltiSkorAll, popupContinueToPopupResultBtn, popupPinaltiKiperKita});
+    EnableArr({popupContinueToPopupResultInfo, popupContinueToPopupResult});
+    AdsManager_Script::instance->HideBannerAll();
+    AdsManager_Script::instance->ShowBannerSquare(AdsManager_Script::CENTER, ClassRuntime::instance->gameId);
+    co_await GameSeconds(5.5f);
+    popupContinueToPopupResultBtn->setActive(true);
+    popupContinueToPopupResultInfo->setActive(false);
+    Klik_Challenge_Control_Open(false);
+}
+
+void InGameState_Script::_Click_Pinalti_Done1_Continue() {
+    popupContinueToPopupResult->setActive(false);
+    AdsManager_Script::instance->HideBannerAll();   // it would lie on the result
+    _Click_Pinalti_Done2_Open();
+}
+
+// ---- the result
+
+void InGameState_Script::_Click_Pinalti_Done2_Open() {
+    using namespace penalty;
+    auto& audio = *AudioManager_Script::instance;
+    const bool won = HasWon(*this), english = Bahasa::selectedBahasa == Bahasa::BAHASA_INGGRIS;
+    const int draw = chance.whole(0, 99);
+    if (won) {
+        audio.PlayStadionGolKemenangan_Asynced();
+        start(DisplayParticleKembangApiKitaStart());
+        start(DisplayParticleCelebrationEndGameWin(true));
+    } else {
+        audio.PlayAudioApplause_Asynced();
+    }
+    penaltyResult.restart(AnimateSkorNambahWinEnd(won, won ? Congratulation(english, draw) : Consolation(english, draw)));
+    Settle(*this);
+}
+
+Routine InGameState_Script::AnimateSkorNambahWinEnd(bool win, std::string pesan) {
+    constexpr int kCoinsAtOnce = 6;
+    auto& audio = *AudioManager_Script::instance;
+    co_await GameSeconds(0.1f);
+    for (const auto& line : {popupChallengeBonusCoinText, popupChallengeBonusStaminaText, popupChallengeResultMessage})
+        line->text("");
+    for (const auto& star : challengeStarAnimasi) star->object().setActive(false);
+    challengeResultBtnNext->setActive(false);
+    challengeResultSukses->setActive(win);
+    challengeResultGagal->setActive(!win);
+    popupPinaltiResult->setActive(true);
+    if (win) {
+        audio.PlayAudioWin();
+        co_await GameSeconds(2.1f);
+        for (size_t i = 0; i < challengeStarAnimasi.size(); ++i) {
+            audio.PlayAudioStar(int(i));
+            challengeStarAnimasi[i]->object().setActive(true);
+            challengeStarAnimasi[i]->AnimateZoomIn();
+            co_await GameSeconds(1);
+            challengeStarAnimasi[i]->AnimateZoomOut();
+        }
+    }
+    const int coins = penalty::CoinsEarned(*this);
+    for (int shown = 0; shown < coins; shown += kCoinsAtOnce) {
+        popupChallengeBonusCoinText->text(text(shown));
+        co_await GameSeconds(0.03f);
+    }
+    if (coins > 0) audio.PlayAudioCoin();
+    popupChallengeBonusCoinText->text(text(coins));
+    popupChallengeBonusStaminaText->text(text(win ? Settingan::getBonusChallengeStamina() : 0));
+    popupChallengeResultMessage->text(pesan);
+    challengeResultBtnNext->setActive(true);
+}
+
+// ---- leaving
+
+void InGameState_Script::_Click_Pinalti_Done2_Continue() {
+    using namespace penalty;
+    if (!popupPinalti->activeSelf()) return;   // a second press
+    Settle(*this);
+    CloseScreen(*this);
+    start(DisplayParticleKembangApiKitaStop());
+    store().SetAllowedToUpdate();
+    ClearPitch(*this);
+    start(PinaltiDisplayIklanClosing());
+    if (pinaltiMode == PINALTI_MODE_TANDING) ReturnToMatch(*this);
+    else EndPractice(*this);
+}
+
+Routine InGameState_Script::PinaltiDisplayIklanClosing() {
+    co_await GameSeconds(2.5f);
+    AdsManager_Script::instance->ShowInterstitial(ClassRuntime::instance->gameId);
+}
+
+void InGameState_Script::_Click_Pinalti_Exit_Confirm() {
+    popupPinaltiExitConfirmMessage->translate("CONFIRM_EXIT");
+    popupPinaltiExitConfirm->setActive(true);
+    leavingPenaltiesHold = slowTo(0);
+}
+
+void InGameState_Script::_Click_Pinalti_Exit_Confirm_No() {
+    popupPinaltiExitConfirm->setActive(false);
+    leavingPenaltiesHold.release();
+}
+
+void InGameState_Script::_Click_Pinalti_Exit_Confirm_Yes() { _Click_Pinalti_Done2_Continue(); }
+
+void InGameState_Script::_Click_Pinalti_Skoring_Simulasi() {
+    if (!world.development) return;
+    pinaltiSkorKita = 5, pinaltiSkorLawan = 0;
+    pinaltiExecutionKitaCounter = pinaltiExecutionLawanCounter = 4;
+}

@@ -1,0 +1,149 @@
+// Penalty practice, by real presses. The shoot-out of a drawn match: cups_test.cpp.
+#include <gtest/gtest.h>
+
+#include "app/AppManager_Script.hpp"
+#include "community/profiles/RankManager_Script.hpp"
+#include "competitions/MatchManager_Script.hpp"
+#include "competitions/MatchSchedule.hpp"
+#include "config/Settingan.hpp"
+#include "content/BundleManager_Script.hpp"
+#include "content/BundleTeam.hpp"
+#include "content/ClassRuntime.hpp"
+#include "core/GlobalClass.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/ball/GoalKeeper_Script.hpp"
+#include "match/player/Player_Script.hpp"
+#include "modes/penalties/PenaltyRules.hpp"
+#include "scenery/figures/figure.hpp"
+#include "tests/match/PenaltyHands.hpp"
+
+TEST(PenaltyRules, AShootOutEndsOnlyAfterAPairOfKicks) {
+    const struct {
+        penalty::Standing now;
+        bool decided;
+    } cases[] = {
+        {{2, 2, 2, 0}, false}, {{3, 3, 3, 0}, true},  {{3, 3, 2, 0}, false}, {{4, 4, 1, 3}, true},  {{4, 4, 3, 2}, false},
+        {{5, 4, 5, 3}, false}, {{5, 5, 4, 4}, false}, {{5, 5, 3, 4}, true},  {{7, 6, 6, 5}, false}, {{7, 7, 6, 5}, true},
+    };
+    for (const auto& [now, decided] : cases)
+        EXPECT_EQ(penalty::IsDecided(now), decided) << now.ours << ":" << now.theirs << " after " << now.ourKicks;
+}
+
+namespace {
+class Penalties : public testing::Test {
+protected:
+    static constexpr int kPractice = GlobalClass::GAME_ID_CHALLENGE_PINALTI;
+
+    void SetUp() override {
+        ASSERT_TRUE(bench.RunUntil([] { return !MatchSchedule::listSchedule.empty(); }, 90));
+        bench.wayIn->object().setActive(false);   // and the scripted user with it
+        MatchManager_Script::instance->HideAll();
+        game = InGameState_Script::instance.get();
+        ASSERT_TRUE(bench.RunUntil([&] { return game->AreTeamsReady(); }, 20));
+    }
+    void TearDown() override { EXPECT_EQ(faultsLogged(), 0); }
+
+    void Tap(std::string_view button) {
+        bench.Run(0.4f);
+        ASSERT_TRUE(Hands::Tap(button)) << button << " is not among " << testing::PrintToString(Probe::tappable());
+        bench.Run(0.1f);
+    }
+    /// At the highest level that is open.
+    void Open() {
+        const auto& teams = BundleManager_Script::instance->listTeam;
+        ClassRuntime::instance->SetPropsKita(teams[0]->id);
+        ClassRuntime::instance->SetPropsLawan(teams[1]->id);
+        AppManager_Script::instance->_Click_Pinalti();
+        Tap("challenge-form/start");
+        Tap("challenge-levels/penalty/next");
+        if (game->pinaltiTips->active()) hands.GoOnAt("tips");
+    }
+    void Leave() {
+        hands.Hold("Escape", 0.03f);
+        Tap("penalty-windows/leaving/yes");
+    }
+    /// Of so many kicks of one side, taken one after the other.
+    int Goals(bool ours, int kicks) {
+        int goals = 0;
+        for (int i = 0; i < kicks; ++i) {
+            game->pinaltiTimKita = ours;
+            game->pinaltiStarted = false;
+            game->pinaltiCounterTime = 0.5f;
+            game->_Click_Pinalti_Init_Next();
+            goals += hands.Kick();
+        }
+        return goals;
+    }
+
+    MatchBench bench;
+    PenaltyHands hands{bench, PenaltyHands::kWell};
+    Ref<InGameState_Script> game;
+};
+
+TEST_F(Penalties, AWonLevelPaysOnceAndOpensTheNext) {
+    Open();
+    const int coins = store().GetCoin();
+    hands.PlayToTheEnd();
+    ASSERT_GT(game->pinaltiSkorKita, game->pinaltiSkorLawan);
+    EXPECT_EQ(std::ranges::count(game->pinaltiKickerKitaResultList, 1), game->pinaltiSkorKita);
+    const int earned =
+        game->pinaltiSkorKita * Settingan::getBonusChallengeCoinPerGolPinalti() + Settingan::getBonusChallengeCoin();
+    hands.GoOnAt("to-result");
+    EXPECT_EQ(store().GetCoin(), coins + earned) << "before they are counted";
+    hands.GoOnAt("result");
+    EXPECT_EQ(game->popupChallengeBonusCoinText->text(), text(earned));
+    EXPECT_EQ(store().GetCoin(), coins + earned);
+    EXPECT_FALSE(game->OnGameMode);
+    EXPECT_EQ(RankManager_Script::GetChallengeLevelLatest(kPractice), 1);
+    EXPECT_TRUE(store().getData("LEVEL_SCORE_ACHIEVE_1202", "").starts_with("0xXx1-1xXx0-"));
+    EXPECT_EQ(AppManager_Script::instance->cbmListChallenge.back(), kPractice);
+}
+
+TEST_F(Penalties, WhoLeavesWhileAheadHasWonNothing) {
+    RankManager_Script::SaveChallengeLevel(kPractice, 40);
+    Open();
+    EXPECT_EQ(game->challengeLevelCurrent, 14);
+    const int coins = store().GetCoin();
+    hands.AwaitControls();
+    hands.Hold("Escape", 0.03f);
+    Tap("penalty-windows/leaving/no");
+    EXPECT_EQ(game->keeper->get<Figure>()->kit, "LawanKiper");
+
+    hands.way = {0, 0.25f, false};   // he does not touch the stick
+    hands.Kick();
+    EXPECT_NEAR(game->goalTarget.x, 0, 0.01f);
+    EXPECT_LT(game->goalTarget.z, -55);
+    game->pinaltiSkorKita = 1;
+    Leave();
+    bench.Run(10);
+    EXPECT_FALSE(game->OnGameMode || game->popupPinalti->active());
+    EXPECT_EQ(store().GetCoin(), coins);
+    EXPECT_EQ(store().getData("LEVEL_SCORE_ACHIEVE_1202", "").find("xXx1"), std::string::npos);
+    EXPECT_EQ(game->keeper->get<Figure>()->kit, "KitaKiper");
+}
+
+TEST_F(Penalties, TheFootMeetsTheBall) {
+    Open();
+    hands.AwaitControls();
+    hands.Hold("Space", 0.2f);
+    float nearest_m = 10;
+    ASSERT_TRUE(bench.RunUntil(
+        [&] {
+            const Vec3 toes = game->pinaltiExecutor->foot_bone.position();
+            nearest_m = std::min(nearest_m, flatDistance(toes, game->pinaltiTitikPutih->position()));
+            return game->pinaltiGlobalStep == penalty::kOutcome;
+        },
+        3));
+    EXPECT_LT(nearest_m, 0.3f);
+}
+
+TEST_F(Penalties, TheLastLevelsKeeperHoldsWhatTheFirstLetsIn) {
+    Open();
+    hands.way = {1.5f, 0.3f, false};
+    const int atFirst = Goals(true, 10);
+    game->challengeLevelCurrent = 14;
+    EXPECT_LE(Goals(true, 10) + 3, atFirst);
+    hands.way = {3.2f, 0.3f, false};
+    EXPECT_GE(Goals(true, 4), 3) << "but not a shot into the corner";
+}
+}   // namespace
