@@ -100,6 +100,7 @@ void InGameExtended::UpdateEfekChallengeExecutor() {
 }
 
 void InGameExtended::PredictArahBolaLingkar(Vec3 awal, Vec3 arah, bool isGawangKita) {
+    if (cubeDummySphere) cubeDummySphere->place(awal), cubeDummyPanah->place(arah);
     const Vec3 straightAhead{awal.x, awal.y, awal.z != 0 && arah.z < 0 ? -54.0f : 54.0f};
     Vec3 goal = isGawangKita ? inGame->gawangKitaPosisi : inGame->gawangLawanPosisi;
     goal.x = 0;

@@ -1,4 +1,4 @@
-// challenges [--kinds volley,keeper] [--levels 1,8,15] [--attempts 30] [--seed 1] [--jobs 8] [--log]
+// challenges [--kinds volley,keeper] [--levels 1,8,15] [--attempts 30] [--watched 6] [--seed 1] [--jobs 8] [--log]
 //
 // Proves the levels of the skill challenges in the real game, by real presses and without a window. For each level
 // somebody first watches it without touching anything, then practises, then makes so many attempts with a person's
@@ -15,12 +15,12 @@
 #include "tests/challenges/Players.hpp"
 
 namespace {
-constexpr int kLevels = 15, kIdleAttempts = 6, kPlansTriedAgain = 6, kTriesAgain = 5;
+constexpr int kLevels = 15, kPlansTriedAgain = 6, kTriesAgain = 5;
 
 struct Order {
     std::vector<std::string> kinds;   // none: all
     std::vector<int> levels;          // from 1
-    int attempts = 30;
+    int attempts = 30, watched = 6;
     uint64_t seed = 1;
     unsigned jobs = std::thread::hardware_concurrency();
     bool log = false;
@@ -41,6 +41,7 @@ Order ReadOrder(std::span<char* const> words) {
             for (const auto& level : splitAt(words[i], ","))
                 known &= exposed::parse(level, order.levels.emplace_back());
         else if (word == "--attempts") known = exposed::parse(words[i], order.attempts) && order.attempts > 0;
+        else if (word == "--watched") known = exposed::parse(words[i], order.watched) && order.watched > 0;
         else if (word == "--seed") known = exposed::parse(words[i], order.seed);
         else known = word == "--jobs" && exposed::parse(words[i], order.jobs) && order.jobs > 0;
         check(known, "there is no option ", word, " ", words[i]);
@@ -61,7 +62,7 @@ public:
 
     void Make() {
         std::vector<Plan> plans;
-        for (int i = 0; i < kIdleAttempts; ++i) {
+        for (int i = 0; i < order_.watched; ++i) {
             bench_.Start(level_);
             plans = player_.watch(bench_);
             idleWins += ChallengeBench::challenge().challengeResultDone == player_.winningOutcome;
