@@ -4,6 +4,7 @@
 #include "config/Bahasa.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
+#include "core/Utiliti.hpp"
 #include "engine/base/bitmap.hpp"
 #include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
@@ -73,8 +74,9 @@ Bitmap PartOf(const Bitmap& screen, const MatchCaptures& part) {
 bool Shoot(const std::string& path) { return Renderer::isOpen() && Renderer::shot(path); }
 
 void Tell(bool saved, const std::string& path) {
-    if (saved) SplashManager_Script::instance->Show(Ui::translated("UI_SHOT_SAVED", {path}), kNotice_s);
-    else toast("UI_SHOT_NOT_SAVED");
+    if (!saved) return toast("UI_SHOT_NOT_SAVED");
+    // Filled in after the translation: a file's name keeps its digits in Arabic too.
+    SplashManager_Script::instance->Show(Utiliti::replace(Bahasa::Translate("UI_SHOT_SAVED"), "{0}", path), kNotice_s);
 }
 }   // namespace captures
 }   // namespace

@@ -96,8 +96,8 @@ void ExchangePhrases(const Moment& moment, int his, int keepers) {
     GoalKeeper_Script& keeper = *moment.inGame->keeper_oponent_script;
     moment.challengeMomenOwnerScript->ShowBubbleExpreso(
         phrases.getUngkapan(his), his, BubbleExpreso::TIPE_KIRI, kMansPhrase_s);
-    keeper.ShowBubbleExpreso(
-        phrases.GetUngkapan_Kiper(keeper.object().tag, keepers), BubbleExpreso::TIPE_ATAS, kKeepersPhrase_s);
+    phrases.LetKeeperSpeak(keeper, keepers, phrases.GetUngkapan_Kiper(keeper.object().tag, keepers),
+                           BubbleExpreso::TIPE_ATAS, kKeepersPhrase_s);
 }
 
 void ShowJoy(Moment& moment) {
