@@ -74,6 +74,7 @@ void KickOff(Moment& moment) {
     if (!BeginsWithCorner()) return;
     match.InitChallenge_CornerKickEvent(*moment.listLevelChallenge.at(size_t(moment.challengeLevelCurrent)));
     match.EnablepopupCornerHelp(true);
+    match.ShowHidePenandaCornerKick(true);
 }
 
 // ---- its outcome

@@ -47,7 +47,8 @@ constexpr int kMemoryForMoreNetworks_MB = 1200, kNoRank = 999;
 bool IsWon(const InGameExtended& self) {
     const int level = self.challengeLevelCurrent;
     if (self.isOnChallengeKiper())
-        return self.challengeKiperPenyelamatanNum >= attempts::OfLevel(self.challengeLevelGolPenyelamatanTargetArr, level);
+        return self.challengeKiperPenyelamatanNum >=
+               attempts::OfLevel(self.challengeLevelGolPenyelamatanTargetArr, level);
     if (self.isOnChallengeMoment()) return self.challengeResultDone == 1;
     return self.challengeGol >= attempts::OfLevel(self.challengeLevelGolTargetArr, level);
 }
@@ -97,9 +98,8 @@ void EndCelebration(InGameExtended& self) {
 void SendTopScore(const InGameExtended& self) {
     if (Settingan::getSendTopGlobalScore() != 1) return;
     const ClassRuntime& match = *ClassRuntime::instance;
-    FirebaseManagement::instance->SendVantrel_TopGlobal(
-        self.challengeGameId, match.teamKitaId, match.teamLawanId, self.challengeTotalCoin, 0,
-        self.challengeLevelCurrent);
+    FirebaseManagement::instance->SendVantrel_TopGlobal(self.challengeGameId, match.teamKitaId, match.teamLawanId,
+                                                        self.challengeTotalCoin, 0, self.challengeLevelCurrent);
 }
 
 void OfferSecondChance(InGameExtended& self) {
@@ -117,9 +117,8 @@ void CountAsPlayed(int coins) {
     shell.CbmAddChallengeDone(match.gameId);
     if (shell.CrwBelumAdaBonusToday()) shell.CrwAddChallengeDone(match.gameId);
     if (Settingan::getStatistikSend_Challenge() != 1) return;
-    FirebaseManagement::instance->SendSoccerScore(
-        "", match.gameId, match.teamKitaId, match.teamKitaId, match.teamLawanId, coins, 0, coins, match.level, 0, 0,
-        kNoRank);
+    FirebaseManagement::instance->SendSoccerScore("", match.gameId, match.teamKitaId, match.teamKitaId,
+                                                  match.teamLawanId, coins, 0, coins, match.level, 0, 0, kNoRank);
 }
 
 void ReturnToWarmUp(InGameExtended& self) {
@@ -142,14 +141,15 @@ void CloseScreens(InGameExtended& self) {
     self.Klik_ChallengeExpresso_Close();
     self.Klik_ChallengeBarvek_Name_Close();
     QuoteManager_Script::instance->Klik_Close_Line();
-    InGameState_Script::DisableArr(
-        {self.popupChallengeExitConfirm, self.popupChallengeBarvek, self.popupChallengeResult, self.contentGridChallengeBarvek});
+    InGameState_Script::DisableArr({self.popupChallengeExitConfirm, self.popupChallengeBarvek,
+                                    self.popupChallengeResult, self.contentGridChallengeBarvek});
     self.Klik_PopupDoubleOpportunity_Close();
 }
 
 void ClearPitch(InGameExtended& self) {
     InGameState_Script& match = *self.inGame;
     self.ClearPitchOfChallenge();
+    match.state = InGameState::CHALLENGE;   // a golden moment's open play must not wake up in the next mode
     match.isStartOptionsShow = false;
     match.timeInsideStartOptions = 10;
     ScorerTimeHUD::instance->Reset();
