@@ -37,6 +37,7 @@ Routine InGameExtended::PlayAudioYel_Kemenangan() {
     co_await RealSeconds(1);
     AudioManager_Script::instance->PlayPenontonIntro_Asynced(ClassRuntime::instance->teamKitaId);
     co_await RealSeconds(0.75f * AudioManager_Script::instance->getCurrentAudioIntroLength() + 2);
+    if (!inGame->OnGameMode) co_return;   // he is back in the menus
     AudioManager_Script::instance->PlayPenontonYel2_Asynced(ClassRuntime::instance->teamKitaId);
 }
 

@@ -61,7 +61,9 @@ void ForgetLastAttempt(Challenge& self) {
     self.EnableEfekKakiKanan(false);
     ClassRuntime::instance->SetLevel(self.challengeLevelCurrent);
     Hide({self.popupContinueToPopupResult, self.popupContinueToPopupResultBg, self.chmTimerWindow, match.waterGuyuran});
-    self.populateKameraOptionsDone = self.challengeExecutorDisableCollider = false;
+    self.populateKameraOptionsDone = false;
+    // A countdown that was broken off has left them set.
+    self.challengeExecutorDisableCollider = self.challengePengumpanDisableCollider = false;
 
     match.ForgetPlay();
     match.StandKeepers();

@@ -16,6 +16,7 @@
 #include "engine/ui/widgets.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/ball/Sphere.hpp"
+#include "match/engine/FrameSteps.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "match/player/Player_Script.hpp"
@@ -136,6 +137,7 @@ bool IsTimeToAskForRating(int levelPlayed, int lastAttempt) {
 /// Whatever was open, paused or still to come: nothing of it meets the player afterwards.
 void CloseScreens(InGameExtended& self) {
     if (self.challengePopupModel->activeSelf()) self.Klik_ChallengeModel_Close();
+    MatchManager_Script::instance->ResetProgress();
     self.resultSequence.end();
     self.isShowChallengeResultOpen = false;
     self.Klik_ChallengeExpresso_Close();
@@ -205,7 +207,7 @@ Routine InGameExtended::Klik_Challenge_Result_Opened() {
     popupChallengeResult->setActive(true);
     if (!won) OfferSecondChance(*this);
     start(ChallengeDisplayIklanClosing());
-    CountAsPlayed(scoreCoinSementara);
+    frame::Guarded("the missions of a result", [this] { CountAsPlayed(scoreCoinSementara); });
     inGame->SetChallengeBeforeMatchNum();   // before the panel of a waiting match can ask for it
     if (Machine::memory_MB() > kMemoryForMoreNetworks_MB) AdsManager_Script::instance->EnableNetworksOfSettings();
     if (AppManager_Script::instance->OnMisiLengkapiCbm) ReturnToWarmUp(*this);

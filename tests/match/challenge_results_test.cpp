@@ -87,7 +87,7 @@ TEST_F(ChallengeResults, AWonLevelOpensTheNextAndPaysOnce) {
     LoadLevel();
     const std::string stamina = Settingan::BONUS_CHALLENGE_STAMINA;
     Settingan::mapSettingFromFirebase(std::map<std::string, std::string>{{stamina, "2"}}, stamina);
-    const int before = store().GetCoin();
+    const int before = store().GetCoin(), playedBefore = InGameState_Script::GetChallengeBeforeMatchNum();
     EndLevel(true, 113);
     EXPECT_EQ(Reads("result/message"), "Very good ! congratulations bench !");
     EXPECT_FALSE(IsShown("result/next")) << "not before the count is over";
@@ -104,7 +104,7 @@ TEST_F(ChallengeResults, AWonLevelOpensTheNextAndPaysOnce) {
     EXPECT_EQ(Reads("skill/chosen"), "LEVEL 2");
     EXPECT_EQ(StarsShown(0), 3);
     EXPECT_EQ(StarsShown(1), 0);
-    EXPECT_EQ(InGameState_Script::GetChallengeBeforeMatchNum(), 1);
+    EXPECT_EQ(InGameState_Script::GetChallengeBeforeMatchNum(), playedBefore + 1);
 
     Tap("skill/level-1");   // once more: a star, but no further level
     LoadLevel();
@@ -221,10 +221,12 @@ TEST_F(ChallengeResults, NoTypedNameSpoilsThoseOfOtherFigures) {
     Tap("challenge-options/model");
     Tap("models/model-4");
     ChallengeModelManager& picker = *ChallengeModelManager::instance;
-    for (const auto& [typed, kept] : {std::pair{"AxSMPMSxB", "AB"}, {"AxpSMxSMPMSxPMSpxB", "AxppxB"}, {"AxSMPMS", "Ax"}}) {
+    for (const auto& [typed, kept] :
+         {std::pair{"AxSMPMSxB", "AB"}, {"AxpSMxSMPMSxPMSpxB", "AxppxB"}, {"AxSMPMS", "Ax"}}) {
         picker.inputNameText->text(typed);
         Tap("models/save");
-        EXPECT_NE(picker.GetSelectedModelName().find(text("xSMPMSx3xpSMPMSpx", kept, "xSMPMSx4xp")), std::string::npos) << typed;
+        EXPECT_NE(picker.GetSelectedModelName().find(text("xSMPMSx3xpSMPMSpx", kept, "xSMPMSx4xp")), std::string::npos)
+            << typed;
     }
     EXPECT_TRUE(picker.GetSelectedModelName().ends_with("13xpSMPMSpxPlayer 14xSMPMSx"));
     EXPECT_EQ(picker.selectedModel->animator->stateName(), "animasi_model");
@@ -260,9 +262,8 @@ TEST_F(ChallengeResults, LocksOpenWithTheDaysOfPlay) {
         locks.tanggal = date;
         locks.start(locks.ValidateChallengeLock());
         bench.Run(1);
-        return std::tuple{
-            store().getChallengeLock(0), locks.challengeLockDay2[0]->activeSelf(),
-            locks.challengeLockDay3[0]->activeSelf()};
+        return std::tuple{store().getChallengeLock(0), locks.challengeLockDay2[0]->activeSelf(),
+                          locks.challengeLockDay3[0]->activeSelf()};
     };
     EXPECT_FALSE(locks.challengeLockDay3[0]->activeSelf()) << "they are switched off";
     locks.challengeLockDisable = false;
