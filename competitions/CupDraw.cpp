@@ -83,6 +83,10 @@ int CupDraw::PickFree(const Teams& pool, const Teams& taken, const Teams& reserv
     return Utiliti::isIn(picked, taken) ? LastFree(reserve, taken, picked) : picked;
 }
 
+int CupDraw::AnyBut(int timKita, int drawn) const {
+    return drawn == timKita ? LastFree(arrTeam, {timKita}, drawn) : drawn;
+}
+
 bool CupDraw::ValidateTeam(const Teams& arr) {
     const auto unknown = std::ranges::find_if(arr, [](int team) { return !ClassTeam::Registered(team); });
     if (unknown != arr.end()) MyLogger::LogAE(text("the draw names the unknown team ", *unknown));

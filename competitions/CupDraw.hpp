@@ -26,6 +26,8 @@ protected:
     static int LastFree(const Teams& pool, const Teams& taken, int otherwise);
     /// Should the picked team be taken, the last free one of the reserve stands in.
     static int PickFree(const Teams& pool, const Teams& taken, const Teams& reserve);
+    /// A pool without a free team may give the user's own: then the competition's last other team stands in.
+    int AnyBut(int timKita, int drawn) const;
 
     static void StoreDraw(int timKita, std::string_view structure);
     static std::string StoredDraw(int timKita);   ///< empty when there is none

@@ -82,7 +82,7 @@ void WorldCup::DrawKnockOut(const Teams& lastSixteen) {
     turnamenQuarterFinalTim = PickFree(arrQuarterFinal, taken, arrQuarterFinal);
     if (Utiliti::isIn(turnamenFinalTim, lastSixteen))
         turnamenQuarterFinalTim = LastFree(arrQuarterFinal, taken, turnamenQuarterFinalTim);
-    taken.push_back(turnamenQuarterFinalTim);
+    taken.push_back(turnamenQuarterFinalTim = AnyBut(turnamenTimKita, turnamenQuarterFinalTim));
     turnamenPerdelapanFinalTim = PickFree(lastSixteen, taken, lastSixteen);
 }
 

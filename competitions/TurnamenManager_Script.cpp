@@ -31,7 +31,7 @@ std::string Cup::GenerateStrukturTurnamen(int timKita) {
     turnamenSemiFinalTim = PickFree(arrSemiFinal, {timKita, turnamenFinalTim}, arrTeam);
     turnamenQuarterFinalTim =
         PickFree(arrQuarterFinal, {timKita, turnamenFinalTim, turnamenSemiFinalTim}, arrQuarterFinal);
-    if (turnamenQuarterFinalTim == timKita) turnamenQuarterFinalTim = LastFree(arrTeam, {timKita}, timKita);
+    turnamenQuarterFinalTim = AnyBut(timKita, turnamenQuarterFinalTim);
     turnamenPenyisihanTimArr = CompleteGroup(group);
     return StructureText();
 }

@@ -3,6 +3,7 @@
 
 #include <set>
 
+#include "backend/files/StorageManager_Script.hpp"
 #include "competitions/ClassHistori.hpp"
 #include "competitions/CupRows.hpp"
 #include "competitions/MatchManager_Script.hpp"
@@ -14,11 +15,15 @@
 #include "content/ClassRuntime.hpp"
 #include "content/PilihTimUmumManager_Script.hpp"
 #include "core/Utiliti.hpp"
+#include "cosmetics/TransparentScreenshotRecorder.hpp"
+#include "engine/base/bitmap.hpp"
+#include "engine/render/surface.hpp"
 #include "engine/ui/probe.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
 #include "modes/InGameExtended.hpp"
+#include "monetisation/AdvertPlayer.hpp"
 #include "scenery/figures/figure.hpp"
 #include "tests/match/PenaltyHands.hpp"
 #include "tests/matches/Hands.hpp"
@@ -126,7 +131,7 @@ protected:
         EXPECT_TRUE(Hands::Tap("popupAdditionalTime/decline")) << OnOffer();
         EXPECT_TRUE(bench.RunUntil(InGameState::PINALTI, 5));
     }
-    /// From the whistle of a drawn match to the menus. Gives the score that is handed out.
+    /// From the whistle of a drawn match to the end of its shoot-out. Gives the score that is handed out.
     std::string PlayShootOut(PenaltyHands::Way way) {
         const auto& game = *InGameState_Script::instance;
         DeclineMoreTime();
@@ -139,9 +144,7 @@ protected:
         hands.GoOnAt("result");
         EXPECT_EQ(game.score_kita, kDraw.ours + game.pinaltiSkorKita);
         EXPECT_EQ(game.score_lawan, kDraw.theirs + game.pinaltiSkorLawan);
-        const std::string score = text(game.score_kita, "-", game.score_lawan);
-        GoOnToTheMenus();
-        return score;
+        return text(game.score_kita, "-", game.score_lawan);
     }
     void WatchThePodium() {
         const auto& game = *InGameState_Script::instance;
@@ -160,7 +163,7 @@ protected:
         for (const auto& man : game.playersScript) EXPECT_TRUE(man->IsCurrentState_Animator("celeb_dada2")) << man->no;
         bench.Run(6);
         EXPECT_FALSE(game.btnSkipCelebrationPodium->active()) << "while the camera circles";
-        ASSERT_TRUE(bench.RunUntil([&] { return game.btnSkipCelebrationPodium->active(); }, 12));
+        ASSERT_TRUE(bench.RunUntil([&] { return game.btnSkipCelebrationPodium->active(); }, 12)) << OnOffer();
         bench.Run(0.5f);
         EXPECT_EQ(OnOffer(), "celebration/go-on");
     }
@@ -175,6 +178,7 @@ TEST_F(Cups, ADrawnQuarterFinalIsWonOnPenalties) {
     Play("cup", {kWin, kWin, kWin});
     PlayToTheWhistle("cup", kDraw);
     const std::string score = PlayShootOut(PenaltyHands::kWell);
+    GoOnToTheMenus();
     Open(kAsianCup, kIndonesia);
     EXPECT_EQ(Shown("cup/tie-4/score"), score);
     EXPECT_EQ(Shown("cup/match/number"), "Semi-final");
@@ -194,8 +198,77 @@ TEST_F(Cups, ADrawnWorldCupTieIsLostOnPenalties) {
     const std::string round = Shown("world-cup/match/number");
     PlayToTheWhistle("world-cup", kDraw);
     PlayShootOut(PenaltyHands::kBadly);
+    GoOnToTheMenus();
     Open(kWorldCup, kIndonesia);
     EXPECT_EQ(Shown("world-cup/match/number"), round);
+}
+
+TEST_F(Cups, AFinalWonOnPenaltiesHasItsPodiumAndItsTrophy) {
+    Open(kAsianCup, kIndonesia);
+    Play("cup", {kWin, kWin, kWin, kWin, kWin});
+    PlayToTheWhistle("cup", kDraw);
+    const std::string score = PlayShootOut(PenaltyHands::kWell);
+    AdvertPlayer::instance->SetSupply(
+        AdvertPlayer::Supply::Failing, 0);   // the closing advert would hold the podium up
+    WatchThePodium();
+    GoOnToTheMenus();
+    Open(kAsianCup, kIndonesia);
+    Tap("cup/trophy-1");
+    EXPECT_EQ(Shown("cup-trophy/tie-6/score"), score);
+}
+
+TEST_F(Cups, PenaltyPracticeBeforeAMatchLeavesThatMatchAsItWas) {
+    auto& game = *InGameState_Script::instance;
+    Open(kAsianCup, kIndonesia);
+    Play("cup", {kWin, kWin, kWin});
+    Tap("cup/play");
+    Ref<ScriptedUser> user = world.create("User").add<ScriptedUser>(*Skill::Named("idle"), 1);
+    ASSERT_TRUE(bench.RunUntil([&] { return game.popupTraining->active(); }, 180)) << OnOffer();
+    destroy(user->object());
+    game.Klik_ChallengeMini_Open();
+    for (const char* button : {"training/mini-challenges/penalty", "challenge-levels/penalty/next"}) {
+        bench.Run(1);
+        ASSERT_TRUE(Hands::Tap(button)) << OnOffer();
+    }
+    bench.Run(0.1f);
+    PenaltyHands hands(bench, PenaltyHands::kWell);
+    if (game.pinaltiTips->active()) hands.GoOnAt("tips");
+    hands.PlayToTheEnd();
+    hands.GoOnAt("to-result");
+    hands.GoOnAt("result");
+
+    user = world.create("User").add<ScriptedUser>(*Skill::Named("idle"), 1);
+    ASSERT_TRUE(bench.RunUntil(InGameState::PLAYING, 60)) << OnOffer();
+    bench.Run(3);
+    EXPECT_EQ(ClassRuntime::instance->gameId, kAsianCup);
+    EXPECT_EQ(ClassRuntime::instance->level, TurnamenManager_Script::LEVEL_PEREMPAT_FINAL);
+    EXPECT_EQ(game.score_kita + game.score_lawan + game.pinaltiSkorKita + game.pinaltiSkorLawan, 0);
+    EXPECT_EQ(game.keeper->get<Figure>()->kit, "KitaKiper");
+    for (const auto& part : {game.popupScoreThin, game.popupToolbar, game.parentGameControlMain})
+        EXPECT_TRUE(part->active()) << part->name();
+}
+
+TEST_F(Cups, ThePodiumWaitsForItsOwnPictureAndNeverShowsAnEarlierOne) {
+    auto& game = *InGameState_Script::instance;
+    auto& recorder = *TransparentScreenshotRecorder::instance;
+    const std::string plain = game.matPodiumTexture->picture;
+    StorageManager_Script::instance->SaveBinary(game.filenamePodiumTexture, pngBytes(Bitmap(64, 11)));
+    const std::string file = StorageManager_Script::FindImage(false, game.filenamePodiumTexture);
+    ASSERT_FALSE(file.empty());
+    Open(kAsianCup, kIndonesia);
+
+    recorder.done = false;   // busy: the podium's picture has to queue
+    game.Klik_Generate_Texture();
+    bench.Run(3);
+    EXPECT_EQ(game.matPodiumTexture->picture, plain);
+    recorder.textureLatest = ClassTeam::Registered(kIndonesia)->getLogo();
+    recorder.done = true;
+    bench.Run(0.1f);
+    EXPECT_EQ(game.matPodiumTexture->picture, file);
+
+    game.Klik_Generate_Texture();   // without a window this capture fails
+    bench.Run(3);
+    EXPECT_EQ(game.matPodiumTexture->picture, plain);
 }
 
 TEST_F(Cups, ACupIsWonAfterAFailedGroupAndALostSemiFinal) {
@@ -337,6 +410,11 @@ TEST_F(Cups, TheLastOfAPoolIsNeverDrawnAndTheUserNeverMeetsHimself) {
                   (std::set{101, 104, 105}));
         EXPECT_TRUE(cup.GenerateStrukturTurnamen(101).starts_with("105xCDx103xCDx"));
     }
+    record.arrTeamFavorit8 = {100};
+    cup.GenerateStrukturTurnamen(100);
+    EXPECT_EQ(cup.turnamenQuarterFinalTim, 105);
+    PialaDuniaManager_Script::instance->GenerateStrukturTurnamen(100);
+    EXPECT_EQ(PialaDuniaManager_Script::turnamenQuarterFinalTim, 105);
 }
 
 TEST_F(Cups, ADuelKeepsItsTallyWhicheverSideIsPlayedAndEachWinHasItsPodium) {
