@@ -6,6 +6,7 @@
 #include "backend/server/backend.hpp"
 #include "content/BundleManager_Script.hpp"
 #include "core/GlobalClass.hpp"
+#include "engine/base/files.hpp"
 #include "engine/control/control.hpp"
 #include "engine/control/loop.hpp"
 #include "engine/control/options.hpp"
@@ -75,9 +76,11 @@ static void startWorld(const Options& options) {
     Ui::start();
     if (options.headless) Ui::size({float(options.width), float(options.height)});
     if (!options.scene.empty()) {
-        loadNamed("scene", options.scene);
+        const bool isOld = readFile(text(Folders::assets(), "/scenes/legacy/", options.scene, ".xml")).has_value();
+        loadNamed("scene", (isOld ? "legacy/" : "") + options.scene);
     } else if (options.screen.empty()) {
         SceneFile::load("scenes/start.xml", world.root());
+        if (options.development) loadNamed("scene", "workbench/all");
     } else {
         SceneFile::load("scenes/services.xml", world.root());
         // A page has no pitch, but asks the controller; and the store saves only once that has started.

@@ -277,7 +277,15 @@ public:
     void Klik_Test_SendChallengeBarvekResult();
     Routine Test_SendChallengeBarvekResult();                                    ///< thirty results
     void Test_AnimateCelebrationAndRootMotion(), _Klik_Test_Selebrasi_Dance();   ///< each press the next dance
-    void Test_AnimateHindariTackle(), TestExplosion();      ///< a man dodges a tackle; a goal bursts
-    void TestPergerakan_Init(), TestPergerakan_Execute();   ///< four men follow a carrier: its start, one frame
-    void Test_Kick();                                       ///< testModel's, slowly
+    void Test_AnimateHindariTackle(), TestExplosion();   ///< a man dodges a tackle; a goal bursts
+
+    // ==== for developers: four men follow a carrier (match/testing/InGameExtended_TestRuns.cpp)
+    void TestPergerakan_Init(), TestPergerakan_Execute();   ///< its start, one frame
+    static bool isInBatas(float xVal, float xMin, float xMax) { return xMin <= xVal && xVal <= xMax; }
+    static ResultHelper GetGerakanModel(Vec3 bolaStart, Vec3 bolaEnd, Vec3 posisiAwal, Vec3 posisiEnd);
+    static ResultHelper getArahDanGerakanKepiting(Vec3 posisiAwal, Vec3 posisiEnd, Vec3 posisiBola);
+    static ResultHelper getArahDanGerakanMajuMundur(Vec3 posisiAwal, Vec3 posisiCurrent, Vec3 posisiBola);
+    void AnimateMovement(Object& obj, Player_Script& player, Vec3 posisiAwal, Vec3 posisiNext, Vec3 bolaStart,
+                         Vec3 bolaEnd);
+    void Test_Kick(), StepTestKick();   ///< testModel's hardest kick, slowly; one frame of it
 };

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "engine/core.hpp"
+#include "match/player/ResultHelper.hpp"
 
 class PathFollower;
 class Player_Script;
@@ -12,12 +13,13 @@ struct ExtendedTesting {
     int TESTING_TIPE = 0;
     int test_animate_celebrate_tipe_main = 0;   ///< number of the man who dances
     int indexSelebrasiDance = 0;                ///< the kicker's next dance
-    int testKick = 0;
-    Ref<Player_Script> testModel;   ///< whose kick is shown slowly
-    int testCaseBackward = 1;       ///< which of the clips for running backwards
-    int testDotsInitCounter = 0;    ///< dots of the next test row
+    int testKick = 0;                           ///< 0 idle, 1 asked for, 2 playing, 3 done
+    Ref<Player_Script> testModel;               ///< whose kick is shown slowly
+    int testCaseBackward = 1;                   ///< which of the clips for running backwards
+    int testDotsInitCounter = 0;                ///< dots of the next test row
 
     // ---- the carrier and his followers
+    static constexpr int GERAK_IDDLE = 0, GERAK_MAJU_MUNDUR = 1;   ///< they stand; run forwards or backwards
     static constexpr int GERAK_MIRING_A = 3, GERAK_MIRING_B = 4;   ///< they run sideways; ahead with the head turned
     Ref<Object> pemainUtamaObject, pemain1Object, pemain2Object, pemain3Object, pemain4Object;
     Ref<Player_Script> pemainUtamaPlayer, pemain1Player, pemain2Player, pemain3Player, pemain4Player;

@@ -98,6 +98,10 @@ public:
     void DeleteFile(std::string_view folder, std::string_view namaFile);
     Routine DownloadFromFirebaseStorage(std::string firebaseStorageLocation);
 
+    /// "a/b.png" of "gs://quarrix/a/b.png", and of a download address:
+    /// "https://host/v0/b/quarrix/o/a%2Fb.png?alt=media".
+    static std::string LocationAt(std::string_view address);
+
     // ---- sign-in (FirebaseManagement_SignIn.cpp): once a run, in the background
     void InitFirebaseAuthentication();
     void SignInWithPlayGames();
@@ -119,6 +123,21 @@ public:
     int64_t GetRemoteLong(std::string_view key, int64_t def) const;
     void InitFirebaseRemoteConfig();
     Run FetchDataAsync();
+
+    // ---- probes for developers (tools/admin/FirebaseManagement_Probes.cpp)
+    Routine DownloadFromFirebaseStorageTest();
+    void GetFileAsFile(std::string_view folder, std::string_view namaFile);
+    void GetFileAsBytes(std::string_view folder, std::string_view namaFile);
+    void UploadFilePrev(std::string_view folder, std::string_view namaFile, std::string data);
+    void RetrieveDataKlasemen();
+    Routine RetrieveDataKontribusi(bool liga2);   ///< sums up a season's supporters, and has the table saved
+    void Test_SendVantrel_TopGlobal(std::string_view nama, std::string_view asal, std::string_view avatar,
+                                    bool useAvatar, std::string_view hashid, int game_id, int tim_kita, int tim_lawan,
+                                    int score_kita, int score_lawan, int level);
+    void SendSampleKontribusi();
+    std::string MyStorageBucket = STORAGE_INSTANCE + "/", MyStorageBucketTest = MyStorageBucket;
+    std::string fileContents;              ///< of the last download test
+    bool isRetrieveDataKlasemen = false;   ///< its answer is awaited
 
     // ---- as on the scene object
     bool ENABLE_LISTENER_SETTING = true;          ///< shop prices and match bonuses follow the settings just read
@@ -150,6 +169,9 @@ private:
 
     void Send(std::map<Path, Value> records);
     Routine Report(Request<void> transfer, std::string success);
+    Routine KeepProbedFile(std::string location, std::string file);
+    Routine DropProbedFile(std::string location);
+    Routine ReadRecentWinners();
     void UpdateFields(const Path& record, const Value::Map& fields);
 
     // one-shot marks: set by what comes from outside, carried out by the next update

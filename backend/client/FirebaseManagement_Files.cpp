@@ -34,9 +34,8 @@ static std::string WithoutPercents(std::string_view coded) {
     return plain;
 }
 
-/// "a/b.png" of "gs://quarrix/a/b.png", and of a download address: "https://host/v0/b/quarrix/o/a%2Fb.png?alt=media".
-static std::string LocationAt(std::string_view address) {
-    const std::string bucket = FirebaseManagement::STORAGE_INSTANCE + "/";
+std::string FirebaseManagement::LocationAt(std::string_view address) {
+    const std::string bucket = STORAGE_INSTANCE + "/";
     if (address.starts_with(bucket)) return std::string(address.substr(bucket.size()));
     const auto file = address.find("/o/");
     if (!address.starts_with("http") || file == address.npos) return std::string(address);

@@ -61,6 +61,7 @@ public:
 
 private:
     friend class Component;
+    friend struct RoutineState;
     static Run begin(Routine routine);
     uint32_t slot_ = 0;
     uint64_t id_ = 0;
@@ -151,6 +152,12 @@ struct RoutineState {
     template <Waitable T>
     Awaiter<std::decay_t<T>> await_transform(T&& wait) {
         return Awaiter<std::decay_t<T>>(std::forward<T>(wait));
+    }
+    /// A copy of a Run runs nothing: one that has a name is waited for by its number.
+    Awaiter<Run> await_transform(Run& named) {
+        Run same;
+        same.slot_ = named.slot_, same.id_ = named.id_;
+        return Awaiter<Run>(std::move(same));
     }
 
     std::coroutine_handle<RoutineState> handle() { return std::coroutine_handle<RoutineState>::from_promise(*this); }

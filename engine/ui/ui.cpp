@@ -6,6 +6,7 @@
 #include "engine/flat/flat_touch.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/ui/ground_touch.hpp"
+#include "engine/ui/immediate.hpp"
 #include "engine/ui/stage.hpp"
 #include "engine/ui/widgets.hpp"
 
@@ -91,6 +92,7 @@ static bool joinFrames() {
         ui::resize(Renderer::size());
         painter().begin();
         const bool full = Ui::draw(painter(), share);
+        Gui::draw(painter());
         painter().end();
         Renderer::sceneHidden(full);
         Renderer::interfaceRests(painter().drewTheSame());
@@ -101,6 +103,7 @@ static bool joinFrames() {
 void Ui::start() {
     [[maybe_unused]] static const bool joined = joinFrames();
     if (Renderer::isOpen()) ui::resize(Renderer::size());
+    Input::pointers(-20, Gui::take);
     Input::pointers(-10, FlatTouch::take);   // it asks the widgets itself what lies on top
     Input::pointers(0, [](const PointerEvent& event) { return stage.pointer(event); });
     Input::pointers(100, GroundTouch::take);

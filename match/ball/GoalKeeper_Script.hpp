@@ -137,7 +137,7 @@ public:
     // ---- for developers (GoalKeeper_Testing.cpp)
     void Testing_SetUp(Vec3 from, Vec3 arah);
     void Testing_OnGoing();   ///< one frame of the round
-    void testKiperAction();   ///< dives for testPosisiBola; still to be built
+    void testKiperAction();   ///< dives for testPosisiBola
 
     void onEnable() override;
     void onStep() override;

@@ -1,5 +1,6 @@
 #include "engine/render/lens.hpp"
 #include "match/ball/GoalKeeper_Steps.hpp"
+#include "match/engine/ScorerTimeHUD.hpp"
 
 namespace keeping {
 namespace {
@@ -54,4 +55,17 @@ void GoalKeeper_Script::Testing_OnGoing() {
         if (TestingElapsed > kTestKickLasts_s) BeginTestStep(*this, kTestRuns);
         break;
     }
+}
+
+void GoalKeeper_Script::testKiperAction() {
+    constexpr float kLowUpTo_m = 1.1f, kMiddleUpTo_m = 1.7f, kStraightWithin_m = 0.5f;
+    const GoalKeeper_Script& users = *inGame->keeper_script;
+    users.object().place(users.initial_Position);
+    const Vec3 ball = testPosisiBola->position();
+    xDistanceJumpDown = std::fabs(position().x - ball.x);
+    kiperOnActionBolaBawah = ball.y <= kLowUpTo_m ? 0 : ball.y <= kMiddleUpTo_m ? 1 : 2;
+    kiperOnActionArah = xDistanceJumpDown <= kStraightWithin_m ? 0 : ball.x > position().x ? 1 : -1;
+    kiperOnAction = true;
+    AnimRunTrialRetry = 0;
+    kiperOnActionMinutes = ScorerTimeHUD::instance->minutes;
 }

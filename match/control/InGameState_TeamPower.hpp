@@ -25,6 +25,6 @@ struct MatchTeamPower {
 
     // ---- the older power meter
     int poweredFull = 0, akurasiFull = 0;   ///< 1: full power, or full accuracy, has been bought for this level
-    std::string_view powerFull = "powerLevel_5", powerYellow = "powerLevel_3",
-                     powerRed = "powerLevel_1";   ///< its fillings
+    std::string_view powerFull = "meter/full", powerYellow = "meter/yellow",
+                     powerRed = "meter/red";   ///< its fillings
 };

@@ -856,6 +856,43 @@ public:
     void _Click_ShowGameTips(), _Click_CloseGameTips();
     Routine StartOptions_ShowGameTips(), DisplayPopupInitialTips();
 
+    // ==== for developers
+
+    // ---- what is painted straight over the picture (InGameState_Overlay.cpp); sizes in px
+    void DrawTitipan(), DrawOtherButton(), DrawHistoris();   ///< both teams' texts; the top bar; the title's step
+    static float GetWidthText(std::string_view isi, const GuiStyle& style, int fontSize);
+    static float GetHeightText(std::string_view isi, const GuiStyle& style, int fontSize, float wMax);
+    static int GetFontSize(std::string_view isi, const GuiStyle& style, int fontSize, float wMax, int fontSizeMax);
+
+    // ---- switches, and short cuts to a situation (match/testing/InGameState_TestSwitches.cpp)
+    void DebugGrafik();              ///< one frame of the panels over the men
+    std::string DrawDebug() const;   ///< how the match stands, in some lines
+    void LogWrite(std::string_view message) const;
+    void TestFirebase() {}
+    void Click_Hide_Dev_Mode(), Klik_Test_ChangeTargetFrameRate();
+    void _Click_Toggle_Player_DetektorArah(), _Click_Toggle_Player_DetektorPemain();
+    void _Click_Toggle_Player_DetektorMesh();
+    void _Click_Toggle_Disable_Trigger(), _Click_Toggle_Disable_Collision(), _Click_Toggle_Disable_AnimatorIK();
+    void _Click_Toggle_Player(), _Click_Toggle_Player_Logic(), _Click_Toggle_Stadium_Luar();
+    void Klik_Test_SizePemainAdd(), Klik_Test_SizePemainReduce();
+    void Klik_Test_Send_Clasico_Score(int score);
+    void Klik_Test_Speed_Score(), _Click_Test_Pinalti();   ///< the test's score; the end of a cup match
+    void Click_Testing_CornerKickKita(), Click_Testing_CornerKickLawan();
+    void _Klik_Test_Momen_Gol(), _Klik_Test_Momen_Corner(), PlacePlayerToMomen(MomenGol_Script& momen);
+
+    // ---- scenes of men and keeper (match/testing/InGameState_TestScenes.cpp)
+    void Klik_Testing_Start(), Klik_Testing_Reset(), Klik_Test_AddZ();
+    void TestAnimatePindahTempat(), TestSliding(), TestSlidingNew(), TestTurnRunning();   ///< a step of testTipe 0 to 3
+    void Klik_Testing_BlendTree(), _Click_Test_ThrowInAnimasi(), _Click_Test_Gerakan();   ///< the men's clips
+    void Klik_Testing_KiperAnimasi(), _Click_Test_Kiper_Gerakan();                        ///< the keeper's
+    void TestKiperRebutanBolaOri(), TestPassHandOri(), TestBolaAtasKiperOri();   ///< he races, gathers, catches
+    void TestBolaAtasPemainOri(), TestBolaAtasPemainDuoRebutanOri();   ///< a ball drops on one man; between two
+
+    // ---- scripted balls (match/testing/InGameState_TestShots.cpp)
+    void TestPassing(), TestShooting(int direct);               ///< one frame of them; 1: at once
+    void TestShootingScissorKick();                             ///< of a cross and its header
+    static Vec3 GetVectorBasedOnY(Object& ball, Vec3 target);   ///< where its flight meets that; zero if nowhere
+
     // ==== still to be built. What the game calls already has a stand-in for a body, the rest has none.
 
     // ---- the levels of penalty practice; `mode` is a game id
@@ -871,6 +908,7 @@ public:
     void Click_Skip_Celebration_Podium_Close();   ///< on with the end of the match
     Routine GeneratePodiumTexture();              ///< the picture on its front
     void LoadPodiumTexture(), Klik_Generate_Texture();
+    void Klik_Simulasi_SelebrasiPanggung();   ///< for developers: straight to it
 
     // ---- the user's banner (cosmetics/InGameState_Banner.cpp)
     void Click_Setting_Banner_Open(), Click_Setting_Banner_Close(), Click_Banner_Generate(), Click_Banner_Preview();
@@ -890,38 +928,6 @@ public:
     void showProgressPengirimanKuponGUI();                         ///< one frame while it is sent
     Routine kirimKupon();
 
-    // ---- what is painted straight over the picture; sizes in px
-    void DrawTitipan(), DrawOtherButton(), DrawHistoris();   ///< both teams' texts; the top bar; the title's step
-    static float GetWidthText(std::string_view isi, const TextStyle& style, int fontSize);
-    static float GetHeightText(std::string_view isi, const TextStyle& style, int fontSize, float wMax);
-    static int GetFontSize(std::string_view isi, const TextStyle& style, int fontSize, float wMax, int fontSizeMax);
-
-    // ---- for developers: overlay and switches
-    void DebugGrafik() {}   ///< one frame of the panels over the men
-    void DrawDebug(), Click_Hide_Dev_Mode(), Klik_Test_ChangeTargetFrameRate();
-    void _Click_Toggle_Player_DetektorArah(), _Click_Toggle_Player_DetektorPemain(),
-        _Click_Toggle_Player_DetektorMesh();
-    void _Click_Toggle_Disable_Trigger(), _Click_Toggle_Disable_Collision(), _Click_Toggle_Disable_AnimatorIK();
-    void _Click_Toggle_Player(), _Click_Toggle_Player_Logic(), _Click_Toggle_Stadium_Luar();
-    void Klik_Test_SizePemainAdd(), Klik_Test_SizePemainReduce();
-    void Klik_Test_Send_Clasico_Score(int score), TestFirebase();
-
-    // ---- for developers: short cuts to a situation
-    void Klik_Test_Speed_Score(), Klik_Simulasi_SelebrasiPanggung();   ///< the test's score; the podium
-    void _Click_Test_Pinalti();   ///< a drawn cup match
-    void Click_Testing_CornerKickKita(), Click_Testing_CornerKickLawan();
-    void _Klik_Test_Momen_Gol(), _Klik_Test_Momen_Corner(), PlacePlayerToMomen(MomenGol_Script& momen);
-
-    // ---- for developers: scripted scenes
-    void Klik_Testing_Start(), Klik_Testing_Reset(), Klik_Test_AddZ();
-    void TestAnimatePindahTempat(), TestSliding(), TestSlidingNew(), TestTurnRunning();   ///< a step of testTipe 0 to 3
-    void Klik_Testing_BlendTree(), _Click_Test_ThrowInAnimasi(), _Click_Test_Gerakan();   ///< the men's clips
-    void Klik_Testing_KiperAnimasi(), _Click_Test_Kiper_Gerakan();                        ///< the keeper's
-    void TestKiperRebutanBolaOri(), TestPassHandOri(), TestBolaAtasKiperOri();   ///< he races, gathers, catches
-    void TestBolaAtasPemainOri(), TestBolaAtasPemainDuoRebutanOri();   ///< a ball drops on one man; between two
-    void TestPassing(), TestShooting(int direct);                      ///< one frame of them; 1: at once
-    void TestShootingScissorKick() {}                                  ///< of a cross and its header
-    static Vec3 GetVectorBasedOnY(Object& ball, Vec3 target);          ///< where its flight meets that; zero if nowhere
 
 private:
     // ==== boards

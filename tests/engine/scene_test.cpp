@@ -180,7 +180,9 @@ struct Walker : Component {
         story += "never";
     }
     Routine After() {
-        co_await start(Walk("ab"));
+        co_await start(Walk("a"));
+        Run named = start(Walk("bc"));
+        co_await named;
         story += "after";
     }
     Routine Steps() {
@@ -223,8 +225,8 @@ TEST_F(Scene, ARoutineRunsToItsFirstWaitAtOnceAndEndsWithItsObject) {
     o.setActive(true);
     story.clear();
     walker.start(walker.After());
-    frames(4);
-    EXPECT_EQ(story, "ab.after");
+    frames(8);
+    EXPECT_EQ(story, "a.bc.after");
     story.clear();
     walker.start(walker.StopMyself());
     EXPECT_EQ(story, "goes on to its wait cleaned ");
