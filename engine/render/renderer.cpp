@@ -161,6 +161,8 @@ Vec2 Renderer::size() {
     return {float(target.getWidth()), float(target.getHeight())};
 }
 
+void Renderer::size(Vec2 pixels) { SDL_SetWindowSize(::open().window, int(pixels.x), int(pixels.y)); }
+
 void Renderer::resized() {
     auto& s = ::open();
     s.target->windowMovedOrResized();

@@ -23,7 +23,8 @@ public:
     static void beforeClose(std::function<void()> work);
     static bool isOpen();
     static SDL_Window* window();
-    static Vec2 size();   ///< in pixels; without a window those that it would have
+    static Vec2 size();              ///< in pixels; without a window those that it would have
+    static void size(Vec2 pixels);   ///< asks the desktop for a window of that size
     static void sizeWithoutWindow(Vec2 pixels);
     static void resized();    ///< after the window's size event
     static bool software();   ///< drawn by the processor
