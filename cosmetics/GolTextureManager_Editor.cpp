@@ -41,8 +41,10 @@ static auto goalTextsExposed =
         .handler("Klik_Setting_ParticleGol_Close", &GoalTexts::Klik_Setting_ParticleGol_Close);
 
 namespace {
-constexpr const char* titleArr[] = {"EXPRESSION_MAKE_GOAL_TITLE", "EXPRESSION_OPONENT_GOAL_TITLE", "EXPRESSION_SUICIDE_GOAL_TITLE"};
-constexpr const char* kGoalTextOpenEvents[] = {"game_ekspresi_gol_open", "game_ekspresi_kegolan_open", "game_ekspresi_gol_sendiri_open"};
+constexpr const char* titleArr[] = {
+    "EXPRESSION_MAKE_GOAL_TITLE", "EXPRESSION_OPONENT_GOAL_TITLE", "EXPRESSION_SUICIDE_GOAL_TITLE"};
+constexpr const char* kGoalTextOpenEvents[] = {
+    "game_ekspresi_gol_open", "game_ekspresi_kegolan_open", "game_ekspresi_gol_sendiri_open"};
 constexpr int kShortestGoalText = 3;
 constexpr float kGoalTextRowsCome_s = 0.1f, kBurstComes_s = 0.2f, kBurstLasts_s = 3.5f, kGoalTextRowPicture_w = 96;
 }   // namespace
@@ -97,7 +99,8 @@ Routine GoalTexts::LoadParticleAsyncUI() {
         row->text->text(entry.isi);
         const PicturePtr picture = entry.GetGambar();
         row->picture->picture(picture);
-        if (picture->size.x > 0) row->picture->set("h", text(std::min(60.f, kGoalTextRowPicture_w * picture->size.y / picture->size.x)));
+        if (picture->size.x > 0)
+            row->picture->set("h", text(std::min(60.f, kGoalTextRowPicture_w * picture->size.y / picture->size.x)));
         listParticleUI.push_back(row);
     }
 }
@@ -118,7 +121,9 @@ void GoalTexts::HideForm() {
 }
 
 void GoalTexts::Klik_Setting_ParticleGol_New() { ShowForm(-1, ""); }
-void GoalTexts::Klik_Setting_ParticleGol_PilihDanEdit(const ParticleGol_Script& row) { ShowForm(row.id, row.isi); }
+void GoalTexts::Klik_Setting_ParticleGol_PilihDanEdit(const ParticleGol_Script& row) {
+    if (rowsComing.over()) ShowForm(row.id, row.isi);   // else it may be a row of the list before
+}
 
 void GoalTexts::Klik_Setting_ParticleGol_Update() {
     const std::string isi = inputParticleGol->text();

@@ -10,6 +10,7 @@
 #include "engine/ui/picture.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/presentation/CameraManager_Script.hpp"
+#include "scenery/stadium/crowd_mood.hpp"
 
 namespace {
 
@@ -173,6 +174,7 @@ void KoreoManager_Script::ShowSheets() {
         sheet.placeLocal(stadium.IsSmallestShown() ? OnSmallStand(*full) : *full);
     }
     koreoOnStadium->setActive(true);
+    crowdMood.holdsSheets = true;
 }
 
 void KoreoManager_Script::onUpdate() {
@@ -198,7 +200,8 @@ void KoreoManager_Script::Resete() {
 
 void KoreoManager_Script::SlideSheets() {
     koreoLogo[kFront]->offset = koreoLogo[kBack]->offset = uvOffsetKoreoNormal;
-    koreoLogo[kLeft]->offset = koreoLogo[kRight]->offset = tipeKoreo == KOREO_DUO ? uvOffsetKoreoDuo : uvOffsetKoreoNormal;
+    koreoLogo[kLeft]->offset = koreoLogo[kRight]->offset =
+        tipeKoreo == KOREO_DUO ? uvOffsetKoreoDuo : uvOffsetKoreoNormal;
     // The player's own picture comes to rest whole, on whichever stand it lies.
     for (const StandName side : {kLeft, kRight})
         if (!stands[side].customTexture.empty()) koreoLogo[side]->offset = uvOffsetKoreoNormal;
@@ -231,4 +234,5 @@ void KoreoManager_Script::CountDownToHide(float dt_s) {
     isStopAnimation = false;
     timeToStopAnimation = 0;
     koreoOnStadium->setActive(false);
+    crowdMood.holdsSheets = false;
 }

@@ -40,6 +40,7 @@ static auto placardExposed =
 namespace {
 
 constexpr Colour kFrame{0.30f, 0.33f, 0.40f, 0};
+constexpr int kPanelQueue = 50, kClothQueue = 49;   // cloth before the stands and people that it hides
 
 // Cloth moves most in its middle; its edges are held by people.
 const char* const kClothVertex = R"(
@@ -72,7 +73,7 @@ void main() {
 
 materials::Look lookOf(const std::string& name) {
     materials::Look look{.name = name, .vertex = {}, .fragment = materials::kPlainFragment, .textures = {"white"}};
-    if (name == "cloth") look.vertex = kClothVertex, look.twoSided = true;
+    if (name == "cloth") look.vertex = kClothVertex, look.twoSided = look.large = true;
     else if (name == "light")
         look.fragment = kLightFragment, look.blend = materials::Blend::Added, look.twoSided = true;
     else if (name == "cut") look.blend = materials::Blend::Cut, look.twoSided = true;
@@ -124,7 +125,7 @@ void Placard::build(Ogre::SceneNode& node) {
             shape.quad(i, i - 1, i - columns - 2, i - columns - 1);
         }
     show(node, shape, text("panel ", size.x, " ", size.y, " ", pictures.x, " ", pictures.y, " ", wave, " ", depth),
-         material, 50, wave);
+         material, wave > 0 ? kClothQueue : kPanelQueue, wave);
     if (wave > 0) materials::set(material, "wave", wave);
     if (depth <= 0) return;
 

@@ -7,6 +7,8 @@
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
+#include "match/presentation/Camera_Script.hpp"
+#include "modes/InGameExtended.hpp"
 
 static auto cameraManagerExposed =
     Exposed<CameraManager_Script>("CameraManager_Script")
@@ -51,11 +53,24 @@ void CameraManager_Script::RestartMain() {
     CameraMain->setActive(true);
 }
 
+/// Names and speech bubbles belong to the play: they stay out of what a menu shows with the camera.
+static void HideLabelsDuringPreviews(const CameraManager_Script& cameras) {
+    const auto* match = InGameState_Script::instance.get();
+    const auto* modes = InGameExtended::instance.get();
+    const auto* broadcast = Camera_Script::instance.get();
+    if (!match || !modes || !modes->playerNameParentObject) return;
+    const bool preview = cameras.delayMode || match->isOnStadiumCustom || match->poseBeforePreview ||
+                         (broadcast && broadcast->isPending);
+    modes->playerNameParentObject->setActive(modes->playerNameParentObject_Val && !preview);
+}
+
 void CameraManager_Script::onUpdate() {
+    HideLabelsDuringPreviews(*this);
     if (std::exchange(isChangeMode, false)) ChangeMode();
     if (delayMode) {
         delayDuration -= Clock::realDelta;
-        const bool koreoRuns = mode == MODE_KOREO && KoreoManager_Script::instance->koreoAnimateStep != KoreoManager_Script::kStepFinale;
+        const bool koreoRuns =
+            mode == MODE_KOREO && KoreoManager_Script::instance->koreoAnimateStep != KoreoManager_Script::kStepFinale;
         if (delayDuration <= 0 && !koreoRuns) EndPreview();
     }
     if (mode == MODE_KOREO) {

@@ -300,7 +300,7 @@ void Crowd::build(Ogre::SceneNode& node) {
         .twoSided = true,
         .large = true};
     Chance random(19);
-    flags_.clear();
+    flags_.assign(16, nullptr);
     for (int i = 0; i < 16; ++i) {
         auto& part = *node.createChildSceneNode();
         if (!p.corners && i / 2 % 2) continue;
@@ -311,14 +311,16 @@ void Crowd::build(Ogre::SceneNode& node) {
             addFlags(flags, wall, p.tiers[tier], random);
         }
         show(part, people, text("people ", plan, " ", i), materials::make(look), seating::kCrowdQueue, 1);
-        if (auto* entity = show(part, flags, text("flags ", plan, " ", i), materials::make(kFlags), 50, 1))
-            flags_.push_back(entity);
+        flags_[size_t(i)] = show(part, flags, text("flags ", plan, " ", i), materials::make(kFlags), 50, 1);
     }
 }
 
 void Crowd::prepare(float share) {
     seating::hideAroundLens(*node(), stadiumPlan(plan), share);
-    for (auto* entity : flags_) entity->setVisibilityFlags(flagsShown ? drawing::SeenScene : 0);
+    for (size_t part = 0; part < flags_.size(); ++part) {
+        const bool covered = crowdMood.holdsSheets && part % 4 == 0;   // the lowest tier of a straight side
+        if (flags_[part]) flags_[part]->setVisibilityFlags(flagsShown && !covered ? drawing::SeenScene : 0);
+    }
 }
 
 void Crowd::flags(bool shown) { flagsShown = shown; }

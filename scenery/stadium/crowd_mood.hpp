@@ -7,6 +7,7 @@ struct CrowdMood {
     float taken = 0.96f;        ///< share of the places that somebody sits on
     Vec3 first{0.78f, 0.06f, 0.09f}, second{0.95f, 0.93f, 0.9f};   ///< colours worn on the stands
     float wind = 1;
-    bool shown = false;   ///< there are people on the stands: seats lie in their shade
+    bool holdsSheets = false;   ///< the lowest tiers of the four sides lie under sheets: no flags there
+    bool shown = false;         ///< there are people on the stands: seats lie in their shade
 };
 extern CrowdMood crowdMood;

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <thread>
 
 #include "backend/client/FirebaseManagement.hpp"
 #include "backend/server/backend.hpp"
@@ -25,6 +26,11 @@
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
+#include "modes/InGameExtended.hpp"
+#include "monetisation/RewardManager_Script.hpp"
+#include "scenery/stadium/crowd_mood.hpp"
+#include "scenery/stadium/quality.hpp"
+#include "tests/matches/Costs.hpp"
 #include "tests/matches/Hands.hpp"
 #include "tests/matches/MatchBench.hpp"
 
@@ -32,6 +38,8 @@ namespace {
 
 class OwnStadium : public testing::Test {
 protected:
+    OwnStadium() = default;
+    explicit OwnStadium(const Options& options) : bench("idle", options) {}
     void SetUp() override { bench.KickOff(); }
     void TearDown() override { EXPECT_EQ(faultsLogged(), 0); }
 
@@ -39,6 +47,7 @@ protected:
     static StadiumManager_Script& stadium() { return *StadiumManager_Script::instance; }
     static KoreoManager_Script& koreo() { return *KoreoManager_Script::instance; }
     static GolTextureManager_Script& texts() { return *GolTextureManager_Script::instance; }
+    static bool AreLabelsShown() { return InGameExtended::instance->playerNameParentObject->active(); }
     static void SetCoins(int coins) { store().AddCoin(coins - store().GetCoin()); }
     static std::string OwnFile(std::string_view name) { return text(Folders::files(), "/", name); }
     void Press(std::initializer_list<std::string_view> buttons) {
@@ -73,13 +82,18 @@ TEST_F(OwnStadium, ModelsOpenByCoinsOrVideoAndApplyingKeepsTheMatch) {
     SetCoins(15000);
     Edit("edit-stadium");
     Press({"stadium-options/chosen", "model-4"});
-    EXPECT_EQ(stadium().pupupWarningMessageText->text(), "COOL STADIUM opens on day 4 of play. Can't wait? Buy it now!");
+    EXPECT_EQ(
+        stadium().pupupWarningMessageText->text(), "COOL STADIUM opens on day 4 of play. Can't wait? Buy it now!");
     Press({"locked/buy"});
     EXPECT_EQ(store().GetCoin(), 0);
     EXPECT_EQ(store().getData("TABLE_PURCHASE_STADIUM", ""), "4");
     EXPECT_EQ(stadium().selectedStadium, 1) << "buying does not choose";
 
-    Press({"model-3", "locked/watch", "reward/ok", "model-3", "models/done"});
+    Press({"model-3", "locked/watch", "reward/ok"});
+    stadium().selectedStadiumForPurchase = 2;
+    RewardManager_Script::instance->Klik_Finished_Video_Ads();
+    EXPECT_EQ(stadium().mapStadiumUnlockViaRewards, std::set{3}) << "one video opens one model";
+    Press({"model-3", "models/done"});
     SetCoins(50);
     Press({"stadium-options/light", "stadium-options/apply", "charge/yes"});
     EXPECT_EQ(stadium().GetPilihanStadium(), 1) << "exactly the charge is not enough";
@@ -89,14 +103,17 @@ TEST_F(OwnStadium, ModelsOpenByCoinsOrVideoAndApplyingKeepsTheMatch) {
     EXPECT_EQ(stadium().stadiume, "StadiumOptions_Olmeck");
     EXPECT_EQ(stadium().GetPilihanNuansa(), 1);
 
-    Press({"edit-stadium", "stadium-options/chosen", "model-4", "models/done", "stadium-options/billboards", "stadium-options/look"});
+    Press({"edit-stadium", "stadium-options/chosen", "model-4", "models/done", "stadium-options/billboards",
+           "stadium-options/look"});
     EXPECT_FALSE(stadium().popupBalihoOnLapangan->active());
+    EXPECT_FALSE(AreLabelsShown());
     Press({"stadium-options/stop"});
     EXPECT_FALSE(stadium().frameBayarOnApply->shown()) << "what was bought is free";
     Press({"stadium-options/form/close", "game-menu/resume"});
     EXPECT_EQ(stadium().stadiume, "StadiumOptions_Olmeck");
     EXPECT_EQ(game().state, InGameState::PLAYING);
     EXPECT_EQ(game().score_kita, 2);
+    EXPECT_TRUE(AreLabelsShown());
 }
 
 TEST_F(OwnStadium, OfferedAtTheStartItLeadsOnToThePanelBeforeTheMatch) {
@@ -117,16 +134,53 @@ TEST_F(OwnStadium, AGoalScrollsOurSheetsAndThePlayersOwn) {
         EXPECT_GT(sheet->offset.y, 0.01f);
         EXPECT_LT(sheet->offset.y, 0.49f);
     }
+    EXPECT_TRUE(crowdMood.holdsSheets);
     koreo().LoadOnKitaMenang();
     koreo().Klik_Animate();
     bench.Run(0.1f);
     EXPECT_FALSE(koreo().koreoOnStadium->active()) << "a second goal of the same team ends it";
+    EXPECT_FALSE(crowdMood.holdsSheets) << "the flags are up again";
+}
+
+class OwnStadiumInAWindow : public OwnStadium {
+protected:
+    static Options Windowed() {
+        Options options;
+        options.throwaway = true;
+        return options;
+    }
+    OwnStadiumInAWindow() : OwnStadium(Windowed()) {}
+    void SetUp() override {
+        for (int frame = 0; frame < 3000 && !bench.wayIn->HasArrived(); ++frame) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));   // with a window nothing waits for the workers
+            bench.Run(0.02f);
+        }
+        bench.KickOff();
+    }
+};
+
+// Needs a display, and a machine that has nothing else to do.
+TEST_F(OwnStadiumInAWindow, DISABLED_AGoalsPictureCostsLessThanTwoOfOpenPlay) {
+    const auto cost_ms = [](int pictures) { return MedianPictureCost_ms(pictures, [] { Quality::level(0); }); };
+    bench.Run(3);
+    const double play_ms = cost_ms(100);
+    Score();
+    for (int moment = 0; moment < 12; ++moment) {
+        const double goal_ms = cost_ms(15);
+        koreo().koreoOnStadium->setActive(false);
+        const double bare_ms = cost_ms(15);
+        koreo().koreoOnStadium->setActive(true);
+        std::printf("open play %.1f ms, the goal %.1f ms, without its sheets %.1f ms\n", play_ms, goal_ms, bare_ms);
+        EXPECT_LT(goal_ms, 2 * play_ms);
+        bench.Run(0.5f);
+    }
 }
 
 TEST_F(OwnStadium, TheChoreographysPreviewEndsWhileTheMatchStandsStill) {
     Edit("edit-choreography");
     Press({"choreography/look"});
     EXPECT_TRUE(koreo().koreoOnStadium->active());
+    EXPECT_FALSE(AreLabelsShown());
     Press({"choreography/done", "game-menu/resume"});
     koreo().StopKoreoForce();
     koreo().Klik_Animate();
@@ -155,7 +209,8 @@ TEST_F(OwnStadium, SpooksRunBlockAndFleeFromAGoal) {
     bench.Run(0.3f);
     EXPECT_TRUE(stadium().babySmall_Dancer[0]->animator->current("baby_running_scared"));
     bench.Run(5.5f);
-    for (const auto& spook : findAll<Baby_Script>(*stadium().babyParentAll)) EXPECT_EQ(spook->active(), spook->model == Baby_Script::TINY);
+    for (const auto& spook : findAll<Baby_Script>(*stadium().babyParentAll))
+        EXPECT_EQ(spook->active(), spook->model == Baby_Script::TINY);
 }
 
 TEST_F(OwnStadium, GoalTextsAreStoredRefusedAndDeletedOneByOne) {
@@ -184,7 +239,8 @@ TEST_F(OwnStadium, GoalTextsAreStoredRefusedAndDeletedOneByOne) {
 
 TEST_F(OwnStadium, ANewBannerDeletesOnlyAnOlderOneOfItsOwnFolder) {
     const std::string outside = Folders::files() + "/../precious.png";
-    for (const std::string& file : {outside, OwnFile("one.png"), OwnFile("two.png")}) ASSERT_TRUE(writePng(Bitmap(200, 40), file));
+    for (const std::string& file : {outside, OwnFile("one.png"), OwnFile("two.png")})
+        ASSERT_TRUE(writePng(Bitmap(200, 40), file));
     const auto install = [&](const char* name) {
         game().start(game().BannerCreateValidation("AYO", "kita", name));
         bench.Run(6.5f);
@@ -203,11 +259,14 @@ TEST_F(OwnStadium, ANewBannerDeletesOnlyAnOlderOneOfItsOwnFolder) {
 
 TEST_F(OwnStadium, BoardsShowWhatTheBackendNamesIfItIsSound) {
     BannerFieldManager_Script& boards = *BannerFieldManager_Script::instance;
-    const auto shown = [&](size_t board) { return std::filesystem::path(boards.matBanner[board]->picture).filename().string(); };
+    const auto shown = [&](size_t board) {
+        return std::filesystem::path(boards.matBanner[board]->picture).filename().string();
+    };
     backend.tools(true);
     backend.upload("banner/new.png", pngBytes(Bitmap(104, 20)));
     backend.upload("banner/wide.png", pngBytes(Bitmap(5000, 2)));
-    const Value::Map paths{{"mat_url_1", "banner/new"}, {"mat_url_2", "banner/wide.png"}, {"mat_url_3", "../banner/new.png"}};
+    const Value::Map paths{
+        {"mat_url_1", "banner/new"}, {"mat_url_2", "banner/wide.png"}, {"mat_url_3", "../banner/new.png"}};
     backend.update({{Path(FirebaseManagement::instance->TABLE_SOCCER_BANNER_FIELD, GlobalClass::APP_ID), paths}});
     backend.tools(false);
     boards.state_nu = BannerFieldManager_Script::INITIAL;

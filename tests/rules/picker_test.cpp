@@ -53,6 +53,7 @@ struct Picker : testing::Test {
         editors.add<ProfileManager_Script>();
         editors.add<BahasaManager_Script>().setEnabled(false);
         editors.add<KoreoManager_Script>();
+        editors.add<StorageManager_Script>().setEnabled(false);
         frames(2);
         ASSERT_EQ(SceneFile::reports(), std::vector<std::string>());
     }

@@ -122,14 +122,16 @@ Bitmap middleOf(const Bitmap& from) {
     Bitmap part(320, 180);
     const int left = (from.width - part.width) / 2, top = (from.height - part.height) / 2;
     for (int y = 0; y < part.height; ++y)
-        std::copy_n(&from.pixels[size_t((top + y) * from.width + left)], part.width, &part.pixels[size_t(y * part.width)]);
+        std::copy_n(
+            &from.pixels[size_t((top + y) * from.width + left)], part.width, &part.pixels[size_t(y * part.width)]);
     return part;
 }
 
 Bitmap fireballSheet(Lens& lens) {
     constexpr int kPlainOnes = 3, kFrames = 12;   // what every ball has comes first
     constexpr Vec3 kArrives{0, 2, 30}, kStep{0, 0, 0.7f};
-    constexpr View kViews[] = {{{8, 3, 28}, 7, -90, 40}, {{2.5f, 3.2f, 20}, 7, -14, 40}, {{60, 15, 28}, 12.2f, -90, 25}};
+    constexpr View kViews[] = {
+        {{8, 3, 28}, 7, -90, 40}, {{2.5f, 3.2f, 20}, 7, -14, 40}, {{60, 15, 28}, 12.2f, -90, 25}};
     Object& ball = *find<Object>("efekParent");
     ball.add<BallLook>();
     Bitmap sheet(320 * 6, 180 * 7);
@@ -243,7 +245,8 @@ int main(int count, char** words) {
     auto& lens = world.create("Camera").add<Lens>();
     crowdMood.excitement = number("excitement", 0.12f);
     bloom = number("bloom", 0) > 0;
-    if (number("koreo", 0) > 0) find<Object>("koreoOnStadium")->setActive(true);
+    crowdMood.holdsSheets = number("koreo", 0) > 0;
+    find<Object>("koreoOnStadium")->setActive(crowdMood.holdsSheets);
 
     Bitmap sheet;
     if (chosen.empty()) {
@@ -258,7 +261,9 @@ int main(int count, char** words) {
         }
     } else if (chosen.contains("effects") || chosen.contains("goals") || chosen.contains("fireballs")) {
         choose(1, int(number("mood", 0)), 0);
-        sheet = (chosen.contains("goals") ? goalEffectSheet : chosen.contains("fireballs") ? fireballSheet : effectSheet)(lens);
+        sheet = (chosen.contains("goals")       ? goalEffectSheet
+                 : chosen.contains("fireballs") ? fireballSheet
+                                                : effectSheet)(lens);
     } else {
         choose(int(number("model", 1)), int(number("mood", 0)), int(number("pattern", 0)));
         View view = kBroadcast;
