@@ -56,6 +56,7 @@ void AppManager_Script::LoadAppChallenge() {
     auto& match = *InGameState_Script::instance;
     match.OnGameMode = true;
     match.Init3DProps();
+    MatchManager_Script::instance->UpdateMatLogoKitaLawan();   // else the stadium shows the last match's crests
     EnablePropsOnGameNormal();
     EnablePropsOnChallengeOrPinalti();
 }

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "app/AppManager_Script.hpp"
+#include "backend/files/StorageManager_Script.hpp"
 #include "community/profiles/RankManager_Script.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "competitions/MatchSchedule.hpp"
@@ -10,6 +11,7 @@
 #include "content/BundleTeam.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
+#include "engine/render/surface.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/player/Player_Script.hpp"
@@ -22,8 +24,9 @@ TEST(PenaltyRules, AShootOutEndsOnlyAfterAPairOfKicks) {
         penalty::Standing now;
         bool decided;
     } cases[] = {
-        {{2, 2, 2, 0}, false}, {{3, 3, 3, 0}, true},  {{3, 3, 2, 0}, false}, {{4, 4, 1, 3}, true},  {{4, 4, 3, 2}, false},
-        {{5, 4, 5, 3}, false}, {{5, 5, 4, 4}, false}, {{5, 5, 3, 4}, true},  {{7, 6, 6, 5}, false}, {{7, 7, 6, 5}, true},
+        {{2, 2, 2, 0}, false}, {{3, 3, 3, 0}, true},  {{3, 3, 2, 0}, false}, {{4, 4, 1, 3}, true},
+        {{4, 4, 3, 2}, false}, {{5, 4, 5, 3}, false}, {{5, 5, 4, 4}, false}, {{5, 5, 3, 4}, true},
+        {{7, 6, 6, 5}, false}, {{7, 7, 6, 5}, true},
     };
     for (const auto& [now, decided] : cases)
         EXPECT_EQ(penalty::IsDecided(now), decided) << now.ours << ":" << now.theirs << " after " << now.ourKicks;
@@ -120,6 +123,14 @@ TEST_F(Penalties, WhoLeavesWhileAheadHasWonNothing) {
     EXPECT_EQ(store().GetCoin(), coins);
     EXPECT_EQ(store().getData("LEVEL_SCORE_ACHIEVE_1202", "").find("xXx1"), std::string::npos);
     EXPECT_EQ(game->keeper->get<Figure>()->kit, "KitaKiper");
+}
+
+TEST_F(Penalties, TheStadiumShowsTheCrestsOfBothTeams) {
+    Open();
+    const auto& hub = *MatchManager_Script::instance;
+    const auto& teams = *ClassRuntime::instance;
+    EXPECT_EQ(hub.matTeamKita->picture, StorageManager_Script::FindImage(false, teams.teamBundleKita->logo));
+    EXPECT_EQ(hub.matTeamLawan->picture, StorageManager_Script::FindImage(false, teams.teamBundleLawan->logo));
 }
 
 TEST_F(Penalties, TheFootMeetsTheBall) {
