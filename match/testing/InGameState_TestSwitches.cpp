@@ -21,6 +21,7 @@ static auto testSwitchesExposed =
         .FIELD(arrDebuggingKita)
         .FIELD(arrDebuggingLawan)
         .FIELD(player3D)
+        .FIELD(togglePlayer3D)
         .FIELD(stadiumBoxyObj)
         .FIELD(stadiumCircleObj)
         .FIELD(pemainParent)

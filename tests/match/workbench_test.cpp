@@ -134,6 +134,11 @@ TEST_F(Workbenches, SwitchesAndOverlays) {
     EXPECT_TRUE(Probe::find("roles/kita-4")->shown());
     EXPECT_FALSE(Probe::find("roles/lawan-4")->shown());
 
+    for (const bool shown : {false, true}) {
+        Use("switches", "men");
+        EXPECT_EQ(match().player3D->active(), shown);
+    }
+
     Use("switches", "top-bar");
     EXPECT_EQ(Gui::shownTexts().back(), "MEDIUM");
     TapAt({Ui::size().x - 30, 25});
@@ -143,6 +148,22 @@ TEST_F(Workbenches, SwitchesAndOverlays) {
     const float width = InGameState_Script::GetWidthText("Extra time", style, 9);
     EXPECT_EQ(InGameState_Script::GetFontSize("Extra time", style, 12, width, 20), 9);
     EXPECT_EQ(InGameState_Script::GetFontSize("Extra time", style, 12, 1, 20), 12);
+}
+
+TEST_F(Workbenches, NoToolFaults) {
+    // These end the match, hide the way back, or write among the shipped files.
+    const std::set<std::string> spared{"shoot-out", "podium", "hide-mark", "files"};
+    int pressed = 0;
+    for (const char* page : {"backend", "looks", "scenes", "switches"})
+        for (const auto& tool : findAll<Button>(Probe::find(text("workbench/", page))->object())) {
+            const std::string name(tool->object().name());
+            if (spared.contains(name)) continue;
+            Use(page, name);
+            bench.Run(0.4f);
+            ASSERT_EQ(faultsLogged(), 0) << name;
+            ++pressed;
+        }
+    EXPECT_GT(pressed, 80);
 }
 
 TEST_F(Workbenches, TeamsChangeAndCornersCome) {
@@ -216,7 +237,7 @@ TEST_F(Workbenches, WinnersSurviveOddNames) {
     using Winner = PialaSardovanTerbaru;
     Winner::listPialaSardovanTerbaru = {
         {"k1", "h", 5, "d", 7, "axRRxb\nxCC", "CCx", "", 1},
-        {"k2", "h", 6, "d", 8, "Budi", "", "", 2},
+        {"k2", "h", 6, "d", 8, "Budi", "RR", "", 2},
         {"k3", "h", 7, "d", 9, "xRxRRxRx", "", "", 1}};
     Winner::save();
     Winner::Load();

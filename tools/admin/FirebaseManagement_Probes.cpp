@@ -24,7 +24,7 @@ static std::optional<std::string> ProbedPath(std::string_view folder, std::strin
 
 Routine FirebaseManagement::DownloadFromFirebaseStorageTest() {
     const auto bytes = co_await storage->fileBytes(LocationAt(MyStorageBucketTest + "File.txt"), maxAllowedSize);
-    if (!bytes.ok()) co_return logLine(bytes.problem);
+    check(bytes.ok(), "the test download failed: ", bytes.problem);
     fileContents = utf8::mended(*bytes);
     logLine("Finished downloading...");
     logLine("Contents=", fileContents);

@@ -11,6 +11,7 @@ std::map<int, Winner::List> Winner::mapListPiala;
 
 /// Without the first three letters of a delimiter, not even the next delimiter can complete one.
 static std::string FitForWinnersList(std::string field) {
+    if (field == "RR") return "RR ";   // the delimiters on either side would make it a row's end
     for (const std::string_view sign : {"xRR", "xCC", "RRx", "CCx", "\n", "\r"})
         for (size_t at; (at = field.find(sign)) != field.npos;) field.replace(at, sign.size(), " ");
     return field;

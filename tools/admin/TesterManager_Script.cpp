@@ -73,7 +73,7 @@ Routine TesterManager_Script::TestSendChat() {
         const auto& competition = ClassRuntime::instance->currentMatch;
         if (!competition) co_return logLine("The test chat needs a competition: open one first.");
         FirebaseManagement::instance->SendChat(
-            competition->chat_channel_id, "Penguji", "Bandung", text("wasit goblok dan t0lol ", number));
+            competition->chat_channel_id, "Penguji", "Bandung", text("wasit goblok si t0lol ", number));
         co_await GameSeconds(1);
     }
 }
