@@ -19,9 +19,11 @@ static auto videoExposed =
         .field("progress", &VideoPlayer::progress)
         .field("speaker", &VideoPlayer::speaker);
 
-void VideoPlayer::prepareShipped(const std::string& name) {
+void VideoPlayer::prepareShipped(const std::string& name) { prepareFile(pathIn(Folders::shipped(), name)); }
+
+void VideoPlayer::prepareFile(const std::string& path) {
     forget();
-    work_.restart(load([path = pathIn(Folders::shipped(), name)] { return readFile(path).value_or(""); }));
+    work_.restart(load([path] { return readFile(path).value_or(""); }));
 }
 
 void VideoPlayer::prepareLink(const std::string& link) {

@@ -18,8 +18,9 @@ public:
     enum class State { Empty, Preparing, Ready, Ended, Failed };
 
     void prepareShipped(const std::string& name);   ///< a file that came with the game
-    void prepareLink(const std::string& link);      ///< http or https. It is fetched whole before it starts
-    void play();                                    ///< as soon as it is ready
+    void prepareFile(const std::string& path);
+    void prepareLink(const std::string& link);   ///< http or https. It is fetched whole before it starts
+    void play();                                 ///< as soon as it is ready
     void pause();
     State state() const { return state_; }
     float time() const { return time_s_; }

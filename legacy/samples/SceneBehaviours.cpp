@@ -1,0 +1,117 @@
+#include "legacy/samples/SceneBehaviours.hpp"
+
+static auto scrollUVExposed =
+    Exposed<ScrollUV>("ScrollUV")
+        .field("scrollSpeed_X", &ScrollUV::scrollSpeed_X)
+        .field("scrollSpeed_Y", &ScrollUV::scrollSpeed_Y);
+static auto spinnerExposed =
+    Exposed<Spinner>("Spinner").field("Progress", &Spinner::Progress).field("RotationSpeed", &Spinner::RotationSpeed);
+static auto pingPongExposed =
+    Exposed<PingPongScript>("PingPongScript").field("max", &PingPongScript::max).field("step", &PingPongScript::step);
+static auto dragUIExposed =
+    Exposed<DragUI>("DragUI").field("ParentRT", &DragUI::ParentRT).field("MyRect", &DragUI::MyRect);
+static auto flatLampExposed =
+    Exposed<FlatLamp>("FlatLamp").field("radius", &FlatLamp::radius).text("color", colourField(&FlatLamp::color));
+static auto changeColorExposed =
+    Exposed<ChangeColor>("ChangeColor")
+        .handler("SetRed", &ChangeColor::SetRed)
+        .handler("SetGreen", &ChangeColor::SetGreen)
+        .handler("SetBlue", &ChangeColor::SetBlue);
+static auto particlePlayerExposed =
+    Exposed<ParticlePlayer>("ParticlePlayer")
+        .field("particles", &ParticlePlayer::particles)
+        .handler("ShowParticles", &ParticlePlayer::ShowParticles)
+        .handler("StartContinuousEmission", &ParticlePlayer::StartContinuousEmission)
+        .handler("StopEmission", &ParticlePlayer::StopEmission);
+static auto symbolsExposed = Exposed<SymbolController>("SymbolController").field("GameObj", &SymbolController::GameObj);
+static auto newMaterialExposed =
+    Exposed<CreateNewMaterial>("CreateNewMaterial")
+        .field("MyFlags", &CreateNewMaterial::MyFlags)
+        .handler("CreateMat", &CreateNewMaterial::CreateMat);
+static auto spriteLoaderExposed =
+    Exposed<SpriteLoader>("SpriteLoader")
+        .field("atlasLogo", &SpriteLoader::atlasLogo)
+        .field("atlasFoto", &SpriteLoader::atlasFoto);
+static auto stretchExposed = Exposed<AutoStretchSprite>("AutoStretchSprite");
+static auto centralSettingExposed = Exposed<CentralSetting>("CentralSetting");
+static auto soundLoaderExposed = Exposed<SoundLoader>("SoundLoader");
+static auto notesExposed = Exposed<Notes>("Notes");
+
+constexpr float kDragMargin = 5;   // units, both sides together
+
+void Spinner::onUpdate() {
+    Progress->localTurn(normalised(Progress->local().turn * turnAbout({0, 0, 1}, RotationSpeed * Clock::delta)));
+}
+
+void PingPongScript::onUpdate() {
+    if (currentPosition == Vec2{}) currentPosition = xy(object().position());
+    if (arah == 0 && (adder += Clock::delta * step) > max) arah = 1;
+    if (arah == 1 && (adder -= Clock::delta * step) < 0) arah = 0;
+    object().position({currentPosition.x, currentPosition.y + adder, 0});
+}
+
+void DragUI::onStart() {
+    myWidth = (MyRect->size.x + kDragMargin) / 2;
+    myHeight = (MyRect->size.y + kDragMargin) / 2;
+}
+
+void DragUI::onPointerPressed(const FlatPointer& pointer) {
+    mouseDown = true;
+    startPos = object().position();
+    startMousePos = mousePos = pointer.place;
+}
+
+void DragUI::onUpdate() {
+    if (!mouseDown) return;
+    object().position(startPos + atDepth(mousePos - startMousePos));
+    if (!ParentRT) return;
+    const Vec2 room = ParentRT->size / 2 - Vec2{myWidth, myHeight}, place = xy(object().local().position);
+    const auto within = [](float value, float most) { return std::abs(value) > most ? sideOf(value) * most : value; };
+    const Vec2 inside{within(place.x, room.x), within(place.y, room.y)};
+    if (inside != place) object().localPosition(atDepth(inside));
+}
+
+void FlatLamp::draw(FlatCanvas& canvas) {
+    const Vec2 centre = canvas.pixelOf(xy(object().position()));
+    const float reach = radius * canvas.unit_px;
+    const Colour light = asLight(color);
+    canvas.painter.box(
+        Rect{centre.x, centre.y}.grown(reach), {.fill = light, .fill2 = light, .radius = reach, .softness = reach / 2});
+}
+
+Colour* ChangeColor::Target() const {
+    if (auto* sprite = object().get<FlatSprite>()) return &sprite->ink;
+    auto* lamp = object().get<FlatLamp>();
+    return lamp ? &lamp->color : nullptr;
+}
+
+void ChangeColor::OnValueChanged(float value, int channel) {
+    constexpr std::array kChannels{&Colour::r, &Colour::g, &Colour::b, &Colour::a};
+    if (Colour* colour = Target()) colour->*kChannels.at(size_t(channel)) = value;
+}
+
+void ChangeColor::onPointerReleased(const FlatPointer& pointer) {
+    if (surface().holds(pointer.place)) *Target() = {looks.real(0, 1), looks.real(0, 1), looks.real(0, 1), 1};
+}
+
+void ParticlePlayer::ShowParticles(int count) {
+    const int usual = std::exchange(particles->burst, count);
+    particles->play();
+    particles->burst = usual;
+}
+
+void CreateNewMaterial::CreateMat() {
+    importFlags = object().get<SymbolController>()->GameObj;
+    importFlag = importFlags.at(0);
+    MyMat = importFlag->get<FlatSprite>()->material;
+    for (const auto& flag : MyFlags) flag->get<FlatSprite>()->material = MyMat;
+}
+
+SpriteLoader* SpriteLoader::instance() {
+    if (_instance) return _instance.get();
+    const auto found = findAll<SpriteLoader>();
+    if (found.empty()) return nullptr;
+    _instance = found.front();
+    _instance->object().keep = true;
+    return _instance.get();
+}
