@@ -52,13 +52,14 @@ void GuessAtPenalty(Keeper& keeper) {
 
 /// He waits to see where it goes; the higher the level, the less of its flight he needs for that.
 void ReadPenalty(Keeper& keeper) {
-    constexpr float kFirstLevelSees_m = 5, kLessALevel_m = 0.25f, kStraightAtHim_m = 0.7f;
+    constexpr float kFirstLevelSees_m = 5, kLessALevel_m = 0.25f, kStraightAtHim_m = 0.4f;
+    constexpr float kLowDiveReaches_m = 0.75f, kMiddleDiveReaches_m = 1.3f;   // above the grass
     const InGameState_Script& match = *keeper.inGame;
     const float flown_m = match.pinaltiTitikPutih->position().z - keeper.sphere->position().z;
     if (flown_m < kFirstLevelSees_m - kLessALevel_m * float(match.challengeLevelCurrent)) return;
     const Vec3 expected = keeper.GetPrediksiBola(keeper.position().z);
     const float aside_m = expected.x - keeper.position().x;
-    const int height = expected.y <= 1.1f ? kLow : expected.y <= 1.7f ? kMiddle : kUpper;
+    const int height = expected.y <= kLowDiveReaches_m ? kLow : expected.y <= kMiddleDiveReaches_m ? kMiddle : kUpper;
     keeper.SetArahGerakanBasedOnTrigger(std::abs(aside_m) < kStraightAtHim_m ? 0 : aside_m > 0 ? 1 : -1, height);
 }
 

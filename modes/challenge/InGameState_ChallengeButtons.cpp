@@ -55,8 +55,9 @@ void InGameState_Script::Click_Control_ShootGledek_Up_Banana_Challenge() {
 }
 
 void InGameState_Script::Click_Control_ShootGledek_Up_Pinalti_Challenge() {
-    if (ReleaseChallengeCharge(*this, "Click_Control_ShootGledek_Up_Pinalti_Challenge") &&
-        !popupPinaltiExitConfirm->active())   // the question ends the press too, but he has not shot
+    const bool interrupted =   // a window that opens ends the press too, but he has not shot
+        popupPinaltiExitConfirm->active() || pinaltiPopupSelebrasi->active() || pinaltiPopupEfekGawang->active();
+    if (ReleaseChallengeCharge(*this, "Click_Control_ShootGledek_Up_Pinalti_Challenge") && !interrupted)
         _Clik_Challenge_Control_Execute(skalaShoot);
 }
 

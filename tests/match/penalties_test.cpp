@@ -156,5 +156,34 @@ TEST_F(Penalties, TheLastLevelsKeeperHoldsWhatTheFirstLetsIn) {
     EXPECT_LE(Goals(true, 10) + 3, atFirst);
     hands.way = {3.2f, 0.3f, false};
     EXPECT_GE(Goals(true, 4), 3) << "but not a shot into the corner";
+    for (const float aside_m : {0.6f, 1.5f})
+        for (const float hold_s : {0.17f, 0.2f, 0.23f}) {
+            hands.way = {aside_m, hold_s, false};
+            EXPECT_LE(Goals(true, 3), 1) << "half high, " << aside_m << " m aside, held for " << hold_s;
+        }
+}
+
+TEST_F(Penalties, TheLastLevelsTakersBeatADiveThatHoldsTheFirsts) {
+    Open();
+    const int atFirst = Goals(false, 20);
+    game->challengeLevelCurrent = 14;
+    EXPECT_GE(Goals(false, 20), atFirst + 5);
+}
+
+TEST_F(Penalties, AWindowThatOpensDuringTheChargeTakesNoKick) {
+    Open();
+    hands.AwaitControls();
+    Hands keys;
+    for (const char* window : {"1", "2", "Escape"}) {
+        keys.Hold("Space", true);
+        bench.Run(0.1f);
+        hands.Hold(window, 0.03f);
+        keys.Hold("Space", false);
+        bench.Run(0.5f);
+        hands.Hold("Escape", 0.03f);
+        bench.Run(0.5f);
+        ASSERT_FALSE(game->pinaltiStarted) << window;
+    }
+    hands.Kick();
 }
 }   // namespace
