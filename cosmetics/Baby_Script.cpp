@@ -25,9 +25,11 @@ namespace {
 constexpr std::string_view kSpookStanding[] = {"baby_iddle", "baby_sitting"},
                            kSpookLying[] = {"baby_laying_male", "baby_laying_2", "baby_laying_3"},
                            kSpookDancing[] = {"baby_dance_chicken", "baby_dance_twist", "baby_dance_twerk"},
-                           kSpookRunning[] = {"baby_running_2", "baby_running_basic_uniform", "baby_running_buka_tangan", "baby_running_goofy"},
+                           kSpookRunning[] = {"baby_running_2", "baby_running_basic_uniform",
+                                              "baby_running_buka_tangan", "baby_running_goofy"},
                            kSpookFright = "baby_running_scared";
-constexpr std::span<const std::string_view> kSpookClips[] = {kSpookStanding, kSpookLying, kSpookDancing, kSpookRunning};   // by AnimationType
+constexpr std::span<const std::string_view> kSpookClips[] = {
+    kSpookStanding, kSpookLying, kSpookDancing, kSpookRunning};   // by AnimationType
 
 constexpr float kSpookGround_y = 0.255f, kSpookRuns_mps = 4 * 0.9f, kSpookFlees_mps = 5 * 0.9f, kLongestFlight_s = 5;
 constexpr float kSpookRidesAbove_mps = 5, kSpookKeepsOff_m = 5;
@@ -45,12 +47,15 @@ constexpr SpookBed kSpookBeds[] = {
 
 /// Pale shrouds; the giants wear the green of the stadium's lanterns.
 constexpr const char* kSpookClothes[][2] = {
-    {"matBajuHantu", "#e9f2ee"},   {"matCelanaHantu", "#e9f2ee"},   {"matKaosKakiHantu", "#e9f2ee"},   {"matSepatuHantu", "#e9f2ee"},
-    {"matBajuRaksasa", "#4fd04a"}, {"matCelanaRaksasa", "#3a1850"}, {"matKaosKakiRaksasa", "#4fd04a"}, {"matSepatuRaksasa", "#3a1850"},
+    {"matBajuHantu", "#e9f2ee"},       {"matCelanaHantu", "#e9f2ee"},   {"matKaosKakiHantu", "#e9f2ee"},
+    {"matSepatuHantu", "#e9f2ee"},     {"matBajuRaksasa", "#4fd04a"},   {"matCelanaRaksasa", "#3a1850"},
+    {"matKaosKakiRaksasa", "#4fd04a"}, {"matSepatuRaksasa", "#3a1850"},
 };
 
 Vec3 OnSpookGround(Vec2 place) { return {place.x, kSpookGround_y, place.y}; }
-std::string_view AnySpookClip(std::span<const std::string_view> clips) { return clips[size_t(chance.whole(0, 99)) % clips.size()]; }
+std::string_view AnySpookClip(std::span<const std::string_view> clips) {
+    return clips[size_t(chance.whole(0, 99)) % clips.size()];
+}
 bool IsFastForSpooks(const Sphere& ball) { return distance(ball.rgBody->velocity(), Vec3{}) > kSpookRidesAbove_mps; }
 Vec3 FollowedBySpooks(const Sphere& ball) { return ball.owner ? ball.owner->position() : ball.position(); }
 
@@ -62,7 +67,8 @@ void Baby_Script::Enable(bool val) {
     if (std::exchange(enabled_state, val) == val) return;
     object().setActive(val);
     animationStatePrev = {};
-    if (!val && InGameState_Script::instance->state == InGameState::PLAYING) StadiumManager_Script::instance->possibleReplacementBaby = true;
+    if (!val && InGameState_Script::instance->state == InGameState::PLAYING)
+        StadiumManager_Script::instance->possibleReplacementBaby = true;
 }
 
 void Baby_Script::StartAction(AnimationType type) {
@@ -133,14 +139,16 @@ void Baby_Script::onPose() {
     const auto* match = InGameState_Script::instance.get();
     if (!match || !match->sphere) return;
     const bool rides = object().position().y >= kRidesFrom_y && IsFastForSpooks(*match->sphere);
-    animator->lookAt(rides ? (IsAtOurEnd() ? match->keeper : match->keeper_oponent)->position() : match->sphere->position());
+    animator->lookAt(
+        rides ? (IsAtOurEnd() ? match->keeper : match->keeper_oponent)->position() : match->sphere->position());
     if (rightHandObj) animator->rightHand(rightHandObj->position());
 }
 
 bool Baby_Script::IsFrightened(const InGameState_Script& match) const {
     if (match.isOnStadiumCustomPreview || model == TINY || stateCalon != ON_ACTION) return false;
     const auto keeper = (match.sphere->position().z < 0 ? match.keeper_script : match.keeper_oponent_script)->state;
-    return match.state == InGameState::GOAL || keeper == GoalKeeper_State::PASS_HAND || keeper == GoalKeeper_State::GOAL_KICK;
+    return match.state == InGameState::GOAL || keeper == GoalKeeper_State::PASS_HAND ||
+           keeper == GoalKeeper_State::GOAL_KICK;
 }
 
 // ---- its action
@@ -167,7 +175,8 @@ void Baby_Script::FollowAcross(const InGameState_Script& match, float dt_s) {
     constexpr float kRidesAbove_y = 1.2f, kChangesSide_x = 25;
     constexpr int kRidesLowBallsUntil_min = 15;
     const Sphere& ball = *match.sphere;
-    if (IsFastForSpooks(ball) && (ball.position().y > kRidesAbove_y || ScorerTimeHUD::instance->minutes % 45 < kRidesLowBallsUntil_min)) {
+    if (IsFastForSpooks(ball) &&
+        (ball.position().y > kRidesAbove_y || ScorerTimeHUD::instance->minutes % 45 < kRidesLowBallsUntil_min)) {
         Play(animasi);
         object().position(ball.position() + Vec3{0, 1, 0});
         return Face(ball.position() + ball.rgBody->velocity());
@@ -194,7 +203,8 @@ void Baby_Script::Flee(float dt_s) {
         else if (animator->time(kSpookFright) > kFrightOver) leaveStep = 2;
     } else if (leaveStep == 2) {
         RunTowards(leaveTarget_2, kSpookFlees_mps * dt_s);
-        if (squaredDistance(object().position(), leaveTarget_2) < kSafeSquared || timeOnLeaveProcess > kLongestFlight_s) leaveStep = 3;
+        if (squaredDistance(object().position(), leaveTarget_2) < kSafeSquared || timeOnLeaveProcess > kLongestFlight_s)
+            leaveStep = 3;
     } else {
         Enable(false);
     }
@@ -209,7 +219,8 @@ void Baby_Script::RunTowards(Vec3 point, float way_m) {
 }
 
 void Baby_Script::Face(Vec3 point) {
-    if (squaredDistance(atHeight(point, 0), atHeight(object().position(), 0)) > 0) InGameState_Script::LookAtCustom(object(), point);
+    if (squaredDistance(atHeight(point, 0), atHeight(object().position(), 0)) > 0)
+        InGameState_Script::LookAtCustom(object(), point);
 }
 
 void Baby_Script::KeepOnGround() {

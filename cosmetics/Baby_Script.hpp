@@ -38,9 +38,9 @@ public:
     bool enabled_state = false, collideState = false;
     AnimationType tipeCurrent = IDDLE_STANDING;
     std::string_view animasi = "baby_iddle", animasiRunning = "baby_running_buka_tangan";   ///< its clips
-    std::string_view animationStatePrev;                                                     ///< the one started last
-    AnimationState state = ON_ACTION, stateCalon = ON_ACTION;                                ///< in force; asked for
-    float timeStateElapsed = 0;                                                              ///< s in `state`
+    std::string_view animationStatePrev;                                                    ///< the one started last
+    AnimationState state = ON_ACTION, stateCalon = ON_ACTION;                               ///< in force; asked for
+    float timeStateElapsed = 0;                                                             ///< s in `state`
     Vec3 actionLookAtTarget, posisiOnAction;
     bool isOnPlaceStay = false;   ///< a follower has reached its spot
 

@@ -8,12 +8,15 @@ static auto ballTrailsExposed =
 
 /// In the order of a puck's `arrEffectObject`.
 constexpr OptionEntry kBallTrails[] = {
-    {"Fire Tail Effect"}, {"Stone Ash Effect"}, {"Fire Ball Effect"}, {"Dark Smoke Effect"},
+    {"Fire Tail Effect"}, {"Stone Ash Effect"}, {"Fire Ball Effect"},   {"Dark Smoke Effect"},
     {"Electric Effect"},  {"Fire Orbs Effect"}, {"Frozen Orbs Effect"},
 };
 
 BallEffectsManager_Script::BallEffectsManager_Script()
-    : OptionFamily({.table = "BALL_EFFECTS_", .rowName = "trail", .entries = kBallTrails, .firstChoice = "0-2-5",
+    : OptionFamily({.table = "BALL_EFFECTS_",
+                    .rowName = "trail",
+                    .entries = kBallTrails,
+                    .firstChoice = "0-2-5",
                     .waitsForTeams = false}) {}
 
 void BallEffectsManager_Script::Klik_Open() {

@@ -11,8 +11,8 @@
 #include "engine/render/surface.hpp"
 #include "engine/scene/workers.hpp"
 
-static auto pitchBoardsExposed =
-    Exposed<BannerFieldManager_Script>("BannerFieldManager_Script").field("matBanner", &BannerFieldManager_Script::matBanner);
+static auto pitchBoardsExposed = Exposed<BannerFieldManager_Script>("BannerFieldManager_Script")
+                                     .field("matBanner", &BannerFieldManager_Script::matBanner);
 
 namespace {
 
@@ -30,7 +30,8 @@ std::string BoardKey(size_t board) { return text("mat_url_", board + 1); }
 
 bool IsBoardPath(std::string_view path) {
     return path.size() >= kShortestBoardPath && path.size() <= kLongestBoardPath && !path.starts_with('/') &&
-           path.find("..") == path.npos && std::ranges::none_of(path, [](unsigned char c) { return c < ' ' || c == '\\'; });
+           path.find("..") == path.npos &&
+           std::ranges::none_of(path, [](unsigned char c) { return c < ' ' || c == '\\'; });
 }
 
 bool BoardsCanStart() {
@@ -59,7 +60,8 @@ void BannerFieldManager_Script::onUpdate() {
         start(LoadData());
     }
     if (state_nu == LOAD_DATA_FAILED && HasWaited(kBoardsRetry_s)) state_nu = INITIAL;
-    if (state_nu == LOAD_DATA_EMPTY && HasWaited(float(empty_trial) * kBoardsRetry_s)) ++empty_trial, state_nu = INITIAL;
+    if (state_nu == LOAD_DATA_EMPTY && HasWaited(float(empty_trial) * kBoardsRetry_s))
+        ++empty_trial, state_nu = INITIAL;
     if (std::exchange(isLoadingImage, false)) start(LoadImageAll());
 }
 
@@ -69,7 +71,8 @@ Routine BannerFieldManager_Script::LoadData() {
         auto builtIn = BundleOffline_Script::GetBannerOffline();
         for (size_t i = 0; i < mat_url.size(); ++i) mat_url[i] = builtIn[BoardKey(i)];
     } else {
-        const auto node = co_await backend.read(Path(FirebaseManagement::instance->TABLE_SOCCER_BANNER_FIELD, GlobalClass::APP_ID));
+        const auto node =
+            co_await backend.read(Path(FirebaseManagement::instance->TABLE_SOCCER_BANNER_FIELD, GlobalClass::APP_ID));
         if (node->map().empty()) {
             state_nu = node.ok() ? LOAD_DATA_EMPTY : LOAD_DATA_FAILED;
             LogBoards(node.ok() ? "no boards are set" : node.problem);
@@ -84,7 +87,8 @@ Routine BannerFieldManager_Script::LoadData() {
 Routine BannerFieldManager_Script::LoadImageAll() {
     co_await GameSeconds(kBoardsPicturesAfter_s);
     for (size_t i = 0; i < mat_url.size(); ++i)
-        if (IsBoardPath(mat_url[i])) start(LoadMatBanner(i, text(mat_url[i], mat_url[i].ends_with("png") ? "" : ".png")));
+        if (IsBoardPath(mat_url[i]))
+            start(LoadMatBanner(i, text(mat_url[i], mat_url[i].ends_with("png") ? "" : ".png")));
 }
 
 /// Whatever fails, the board keeps the picture it has.

@@ -11,7 +11,15 @@ class Surface;
 class BannerFieldManager_Script : public Component {
 public:
     static inline Instance<BannerFieldManager_Script> instance;
-    enum class LoadStatus { INITIAL, LOAD_DATA_WAITING, LOAD_DATA_SUCCESS, LOAD_DATA_FAILED, LOAD_DATA_EMPTY, DONE, NONE };
+    enum class LoadStatus {
+        INITIAL,
+        LOAD_DATA_WAITING,
+        LOAD_DATA_SUCCESS,
+        LOAD_DATA_FAILED,
+        LOAD_DATA_EMPTY,
+        DONE,
+        NONE
+    };
     using enum LoadStatus;
 
     void onStart() override;

@@ -17,7 +17,8 @@ static auto bubbleGalleryExposed =
         .handler("Klik_Open", &BubbleCollection_Script::Klik_Open);
 
 void BubbleCollection_Script::onStart() {
-    for (size_t i = 0; i < arrBubbleTexture.size(); ++i) arrBubbleTexture[i] = painter().art(text("items/Bubble_", i + 1));
+    for (size_t i = 0; i < arrBubbleTexture.size(); ++i)
+        arrBubbleTexture[i] = painter().art(text("items/Bubble_", i + 1));
     BuildMissingItems();
 }
 
@@ -32,7 +33,8 @@ void BubbleCollection_Script::AddCustomBubbleTexture(const PicturePtr& texture) 
 }
 
 const PicturePtr& BubbleCollection_Script::PictureAt(size_t place) const {
-    return place < arrBubbleTexture.size() ? arrBubbleTexture[place] : listCustomTexture.at(place - arrBubbleTexture.size());
+    return place < arrBubbleTexture.size() ? arrBubbleTexture[place]
+                                           : listCustomTexture.at(place - arrBubbleTexture.size());
 }
 
 void BubbleCollection_Script::BuildMissingItems() {

@@ -32,11 +32,16 @@ constexpr OptionEntry kCelebrations[] = {
 };
 
 /// After a miss, the more common ones more than once; after a lost challenge.
-constexpr std::array animasiGagal{"nyesel_gol_gagal", "iddle_defeat", "iddle_kneel", "kalah_marah", "kalah_marah", "kalah_marah", "mx_celeb_nyesel_geram", "mx_celeb_nyesel_geram", "duduk_lemas_bersila"};
+constexpr std::array animasiGagal{
+    "nyesel_gol_gagal", "iddle_defeat",          "iddle_kneel",           "kalah_marah",        "kalah_marah",
+    "kalah_marah",      "mx_celeb_nyesel_geram", "mx_celeb_nyesel_geram", "duduk_lemas_bersila"};
 constexpr std::array animasiGagalEnd{"ekspresi_gagal", "duduk_lemas_merenung", "iddle_kneel", "duduk_lemas_santai"};
 
 CelebrationManager_Script::CelebrationManager_Script()
-    : OptionFamily({.table = "CELEBRATION_", .rowName = "celebration", .entries = kCelebrations, .firstChoice = "0-1",
+    : OptionFamily({.table = "CELEBRATION_",
+                    .rowName = "celebration",
+                    .entries = kCelebrations,
+                    .firstChoice = "0-1",
                     .alwaysOwned = "mx_celebrate_semangat2;3D_yess;sujud_new;praying_2020_standard;clapping_4"}) {}
 
 void CelebrationManager_Script::Load(int gameId) {
@@ -59,6 +64,7 @@ void CelebrationManager_Script::Toggle(int index) {
 }
 
 std::string CelebrationManager_Script::getAnimasiSukses() const {
-    const int row = listAktif.empty() ? looks.whole(0, Rows() - 1) : listAktif[size_t(looks.whole(0, 99)) % listAktif.size()];
+    const int row =
+        listAktif.empty() ? looks.whole(0, Rows() - 1) : listAktif[size_t(looks.whole(0, 99)) % listAktif.size()];
     return std::string(Entry(row).content);
 }

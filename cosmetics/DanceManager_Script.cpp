@@ -91,7 +91,10 @@ bool IsFreshDancePick(int64_t picked_ms) {
 }   // namespace
 
 DanceManager_Script::DanceManager_Script()
-    : OptionFamily({.table = "DANCE_", .rowName = "dance", .entries = kDances, .firstChoice = "0-3-4",
+    : OptionFamily({.table = "DANCE_",
+                    .rowName = "dance",
+                    .entries = kDances,
+                    .firstChoice = "0-3-4",
                     .alwaysOwned = "capoeira_macaco;nuw_dance_samba_2"}) {}
 
 void DanceManager_Script::ApplyToGame() {

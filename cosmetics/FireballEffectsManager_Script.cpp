@@ -28,8 +28,12 @@ constexpr OptionEntry kFireballs[] = {
 constexpr size_t kMostFireballs = 2;
 
 FireballEffectsManager_Script::FireballEffectsManager_Script()
-    : OptionFamily({.table = "FIREBALL_EFFECTS_", .rowName = "fireball", .entries = kFireballs, .firstChoice = "0-1",
-                    .alwaysOwned = "Red Fireball;White Fireball", .waitsForTeams = false}) {}
+    : OptionFamily({.table = "FIREBALL_EFFECTS_",
+                    .rowName = "fireball",
+                    .entries = kFireballs,
+                    .firstChoice = "0-1",
+                    .alwaysOwned = "Red Fireball;White Fireball",
+                    .waitsForTeams = false}) {}
 
 void FireballEffectsManager_Script::Klik_Open() { OpenFor(ClassRuntime::instance->gameId); }
 

@@ -28,7 +28,8 @@ std::string GoalDrawingPath(std::string_view drawing) { return text(Folders::ass
 
 bool GoalTextsCanStart() {
     return GlobalClass::ready && FirebaseManagement::instance && FirebaseManagement::instance->firebaseReady &&
-           ClassTeam::isInitTimDone && InGameState_Script::initDone && BahasaManager_Script::instance->isLoadedCompletely;
+           ClassTeam::isInitTimDone && InGameState_Script::initDone &&
+           BahasaManager_Script::instance->isLoadedCompletely;
 }
 
 }   // namespace
@@ -99,16 +100,17 @@ void GolTextureManager_Script::LoadAtTipe(int tipe) {
 void GolTextureManager_Script::Store(int tipe) {
     std::string stored;
     for (const ParticleGol& entry : ListOf(tipe))
-        stored += text(stored.empty() ? "" : DELIMITER_EKSPRESI_GOL, entry.isi, ParticleGol::DELIMITER_KOMPONEN, entry.filename);
+        stored += text(
+            stored.empty() ? "" : DELIMITER_EKSPRESI_GOL, entry.isi, ParticleGol::DELIMITER_KOMPONEN, entry.filename);
     store().saveData(text(TABLE_EKSPRESI_GOL, tipe), stored);
 }
 
 /// Neither the text nor its file's name may hold a delimiter, whose last letter the one that follows would supply.
 bool GolTextureManager_Script::CanBeStored(std::string_view isi) {
     const std::string both = text(isi, " ", Utiliti::CleanNamaFile(isi).value_or(""));
-    return std::ranges::none_of(std::array{DELIMITER_EKSPRESI_GOL, ParticleGol::DELIMITER_KOMPONEN}, [&](std::string_view delimiter) {
-        return both.find(delimiter.substr(0, delimiter.size() - 1)) != both.npos;
-    });
+    return std::ranges::none_of(
+        std::array{DELIMITER_EKSPRESI_GOL, ParticleGol::DELIMITER_KOMPONEN},
+        [&](std::string_view delimiter) { return both.find(delimiter.substr(0, delimiter.size() - 1)) != both.npos; });
 }
 
 bool GolTextureManager_Script::IsFileInUse(std::string_view filename) {
@@ -155,8 +157,9 @@ void GolTextureManager_Script::DeleteAt(int tipe, int counter) {
 void GolTextureManager_Script::GenerateParticleTexture(const std::string& filename, std::string_view isi) {
     try {
         const Vec2 screen = Ui::size();
-        TransparentScreenshotRecorder::instance->CaptureImage(filename, isi, nullptr, -1, TransparentScreenshotRecorder::GOL_TEXTURE,
-                                                              int(screen.x) * 550 / 1280, int(screen.y) * 325 / 720);
+        TransparentScreenshotRecorder::instance->CaptureImage(
+            filename, isi, nullptr, -1, TransparentScreenshotRecorder::GOL_TEXTURE, int(screen.x) * 550 / 1280,
+            int(screen.y) * 325 / 720);
     } catch (const std::exception& problem) {
         logLine("GenerateParticleTexture Error ", filename, " -- ", isi, " : ", problem.what());
     }

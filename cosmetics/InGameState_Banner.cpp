@@ -34,13 +34,16 @@ static auto ownBannerExposed =
 namespace {
 
 constexpr const char* kBetweenBannerLines = "XBNNBX";
-constexpr int kShortestBannerText = 3, kBannerWiderThan_px = 100, kBannerWidth_px = 1080, kBannerHeight_px = 180, kBannerLooks = 12;
+constexpr int kShortestBannerText = 3, kBannerWiderThan_px = 100, kBannerWidth_px = 1080, kBannerHeight_px = 180,
+              kBannerLooks = 12;
 constexpr float kBetweenBannerLooks_s = 0.5f, kBeforeBanner_m = 19;
 
 /// The stored picture's file. A save can come from elsewhere: nothing outside the game's own folder counts.
 std::string StoredBannerFile() {
     const std::string stored = store().getCustomBannerFile("");
-    return !stored.empty() && stored == pathIn(Folders::files(), std::filesystem::path(stored).filename().string()) ? stored : "";
+    return !stored.empty() && stored == pathIn(Folders::files(), std::filesystem::path(stored).filename().string())
+               ? stored
+               : "";
 }
 
 bool IsBannerPicture(const std::string& file) {
@@ -49,7 +52,8 @@ bool IsBannerPicture(const std::string& file) {
 
 std::string TypedBannerLine(const InputField& field) {
     std::string line = field.text();
-    for (size_t at; (at = line.find("XBNNB")) != line.npos;) line.insert(at + 1, " ");   // it would end the line in the store
+    for (size_t at; (at = line.find("XBNNB")) != line.npos;)
+        line.insert(at + 1, " ");   // it would end the line in the store
     return line;
 }
 
@@ -88,14 +92,15 @@ void InGameState_Script::Click_Banner_Generate() {
     if (utf8::units(upper) < kShortestBannerText)
         return DisplaySplashMessageDirect("Isi Banner tidak boleh kosong dan minimal 3 karakter. ");
     const std::string name = text("banner_", Utiliti::GetTimeMillis());   // the old file must not pass for the new one
-    bannerEngine->CaptureImage(name, text(upper, "\n", lower), nullptr, -1, TransparentScreenshotRecorder::BANNER_TEXTURE,
-                               kBannerWidth_px, kBannerHeight_px);
+    bannerEngine->CaptureImage(name, text(upper, "\n", lower), nullptr, -1,
+                               TransparentScreenshotRecorder::BANNER_TEXTURE, kBannerWidth_px, kBannerHeight_px);
     start(BannerCreateValidation(upper, lower, name));
 }
 
 void InGameState_Script::Click_Banner_Preview() {
     FirebaseEventLog("game_banner", "preview", 1);
-    const bool justMade = bannerEngine->textureLatest && bannerEngine->typeLatest == TransparentScreenshotRecorder::BANNER_TEXTURE;
+    const bool justMade =
+        bannerEngine->textureLatest && bannerEngine->typeLatest == TransparentScreenshotRecorder::BANNER_TEXTURE;
     const std::string file = justMade ? bannerEngine->textureLatest->path : StoredBannerFile();
     if (IsBannerPicture(file)) matCustomBanner->picture = file;
     else DisplaySplashMessageDirect("Silakan Isi dan Simpan terlebih dahulu");
@@ -117,7 +122,8 @@ Routine InGameState_Script::BannerCreateValidation(std::string isi, std::string 
     }
     if (written) {
         std::error_code stays;   // an old picture that stays does no harm
-        if (const std::string older = StoredBannerFile(); !older.empty() && older != path) std::filesystem::remove(older, stays);
+        if (const std::string older = StoredBannerFile(); !older.empty() && older != path)
+            std::filesystem::remove(older, stays);
         store().setCustomBannerFile(path);
         store().setCustomBannerIsi(isi + kBetweenBannerLines + isiTambahan);
         store().SetAllowedToUpdate();

@@ -60,7 +60,8 @@ void Supporters::onStart() { start(StartAsync()); }
 Routine Supporters::StartAsync() {
     co_await GameSeconds(kKoreoStart_s);
     co_await Until([] {
-        return GlobalClass::ready && FirebaseManagement::instance && FirebaseManagement::instance->firebaseReady && ClassTeam::isInitTimDone;
+        return GlobalClass::ready && FirebaseManagement::instance && FirebaseManagement::instance->firebaseReady &&
+               ClassTeam::isInitTimDone;
     });
     isLoadingLogo = true;
 }
@@ -139,7 +140,8 @@ void Supporters::DeleteLogo(StandName stand) {
 
 void Supporters::Klik_Generate(std::string_view filename, const PicturePtr& sprite) {
     const Ref<BundleTeam>& team = ClassRuntime::instance->teamBundleKita;
-    TransparentScreenshotRecorder::instance->CaptureImage(filename, "", sprite, team ? team->warna : GlobalClass::WARNA_HITAM,
+    TransparentScreenshotRecorder::instance->CaptureImage(
+        filename, "", sprite, team ? team->warna : GlobalClass::WARNA_HITAM,
         TransparentScreenshotRecorder::KOREO_TEXTURE, kKoreoPicture_px, kKoreoPicture_px);
 }
 

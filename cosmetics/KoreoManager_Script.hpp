@@ -18,8 +18,10 @@ public:
     static inline Instance<KoreoManager_Script> instance;
     enum StandName { kFront, kBack, kLeft, kRight };
     static constexpr int KOREO_NORMAL = 0, KOREO_DUO = 1;   ///< duo: the short stands scroll the other way
-    static constexpr const char *FILE_LOGO_DEPAN = "koreo_long_depan_custom.png", *FILE_LOGO_BELAKANG = "koreo_long_belakang_custom.png",
-                                *FILE_LOGO_KIRI = "koreo_short_kiri_custom.png", *FILE_LOGO_KANAN = "koreo_short_kanan_custom.png";
+    static constexpr const char *FILE_LOGO_DEPAN = "koreo_long_depan_custom.png",
+                                *FILE_LOGO_BELAKANG = "koreo_long_belakang_custom.png",
+                                *FILE_LOGO_KIRI = "koreo_short_kiri_custom.png",
+                                *FILE_LOGO_KANAN = "koreo_short_kanan_custom.png";
 
     // ---- whose pictures the stands hold (KoreoManager_Script.cpp)
     void LoadOnStartGame();
@@ -52,7 +54,7 @@ public:
     void onUpdate() override;
 
     // ---- of the scene; lists go by StandName
-    Ref<Object> koreoOnStadium;           ///< all four sheets
+    Ref<Object> koreoOnStadium;            ///< all four sheets
     std::vector<Ref<Surface>> koreoLogo;   ///< each of them
     Ref<Object> popupKoreoCustom, popupPreview;
     std::vector<Ref<Widget>> arrTab, arrContent, logoOnMenu, deleteButtons;
@@ -62,32 +64,32 @@ public:
 
     // ---- pictures, by their files
     struct Stand {
-        const char* file;                 ///< of the player's own picture
-        std::string customTexture = {};   ///< where that lies; empty when he has none
-        std::string originTexture = {};   ///< what the editor shows
-        std::string texture = {};         ///< last chosen for the sheet
+        const char* file;                       ///< of the player's own picture
+        std::string customTexture = {};         ///< where that lies; empty when he has none
+        std::string originTexture = {};         ///< what the editor shows
+        std::string texture = {};               ///< last chosen for the sheet
         std::optional<Pose> onFullStand = {};   ///< where the sheet lies in all stadiums but the smallest
     };
     std::array<Stand, 4> stands{{{FILE_LOGO_DEPAN}, {FILE_LOGO_BELAKANG}, {FILE_LOGO_KIRI}, {FILE_LOGO_KANAN}}};
     std::string selectedTextureKita, selectedTextureLawan;   ///< of the two teams, at the last load
     int tipeKoreo = KOREO_NORMAL;
-    bool loadLoadIsKita = false;                              ///< the last load put ours on all four
-    int loadLoadIsKitaPrev = -1, loadLoadIsLawanPrev = -1;    ///< the teams that were loaded last
-    bool isLoadingLogo = false;                               ///< the player's own are to be read again
+    bool loadLoadIsKita = false;                             ///< the last load put ours on all four
+    int loadLoadIsKitaPrev = -1, loadLoadIsLawanPrev = -1;   ///< the teams that were loaded last
+    bool isLoadingLogo = false;                              ///< the player's own are to be read again
 
     // ---- motion
     static constexpr int kStepStart = 0, kStepShow = 1, kStepFinale = 2;
     bool isAnimateLogo = false;   ///< it runs
     int koreoAnimateStep = kStepStart;
     Vec2 uvOffsetKoreoNormal, uvOffsetKoreoDuo;
-    Vec2 uvAnimateRateKoreo{0, -0.05f};                           ///< pictures a second
-    static constexpr Vec2 uvAnimateRateKoreoFaster{0, -0.15f};    ///< with little memory
-    float pengaliKecepatan = 1;                                   ///< times that rate
-    float koreoAnimateRotateTime = 0;                             ///< s that it has been held
-    float additionalTimeOnGoal = 0;                               ///< s that it is held longer
-    std::optional<Vec3> posisiKameraLast;                         ///< where the finale puts the camera
-    bool isStopAnimation = false;                                 ///< it has ended and is still shown
-    float timeToStopAnimation = 0;                                ///< s since then
+    Vec2 uvAnimateRateKoreo{0, -0.05f};                          ///< pictures a second
+    static constexpr Vec2 uvAnimateRateKoreoFaster{0, -0.15f};   ///< with little memory
+    float pengaliKecepatan = 1;                                  ///< times that rate
+    float koreoAnimateRotateTime = 0;                            ///< s that it has been held
+    float additionalTimeOnGoal = 0;                              ///< s that it is held longer
+    std::optional<Vec3> posisiKameraLast;                        ///< where the finale puts the camera
+    bool isStopAnimation = false;                                ///< it has ended and is still shown
+    float timeToStopAnimation = 0;                               ///< s since then
     bool isPreview = false;
     float timeToPreview = 0;   ///< s of a preview's finale
 

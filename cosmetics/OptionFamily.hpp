@@ -35,10 +35,10 @@ public:
 
     void onStart() override { start(InitDataWhenReady()); }
 
-    const std::string_view TABLE;             ///< + game id: the chosen rows, "0-3-4-"
-    int activeGameId = 1203;                  ///< whose choice is in hand
-    std::vector<int> mapActiveData;           ///< the chosen rows, in the order in which they came
-    std::set<std::string> mapAvailableProps;  ///< the contents that the user owns
+    const std::string_view TABLE;              ///< + game id: the chosen rows, "0-3-4-"
+    int activeGameId = 1203;                   ///< whose choice is in hand
+    std::vector<int> mapActiveData;            ///< the chosen rows, in the order in which they came
+    std::set<std::string> mapAvailableProps;   ///< the contents that the user owns
     std::vector<OptionalData> listData;
     std::vector<Ref<OptionalSimple_Script>> listUI;
 

@@ -31,13 +31,13 @@ constexpr float kLockToast_s = 2;
 
 OptionFamily* OptionalSimple_Script::FamilyOf(Sumber source) {
     switch (source) {
-    case CELEBRATION_MANAGER: return CelebrationManager_Script::instance.get();
-    case DANCE_MANAGER: return DanceManager_Script::instance.get();
-    case GOAL_EFFECTS_MANAGER: return GoalEffectsManager_Script::instance.get();
-    case BALL_EFFECTS_MANAGER: return BallEffectsManager_Script::instance.get();
+    case CELEBRATION_MANAGER:      return CelebrationManager_Script::instance.get();
+    case DANCE_MANAGER:            return DanceManager_Script::instance.get();
+    case GOAL_EFFECTS_MANAGER:     return GoalEffectsManager_Script::instance.get();
+    case BALL_EFFECTS_MANAGER:     return BallEffectsManager_Script::instance.get();
     case FIREBALL_EFFECTS_MANAGER: return FireballEffectsManager_Script::instance.get();
     case DURATION_MANAGER:
-    case STADIUM_MANAGER: break;
+    case STADIUM_MANAGER:          break;
     }
     return nullptr;
 }

@@ -37,8 +37,8 @@ public:
     Ref<Object> aktif, nonAktif;   ///< marks: on, off
     Ref<Object> lockObject;
 
-    int index = 0;      ///< its place in the list
-    int harga = 5000;   ///< coins
+    int index = 0;                                                              ///< its place in the list
+    int harga = 5000;                                                           ///< coins
     bool lockedByPremium = false, lockedByRank = false, lockedByDays = false;   ///< premium: not yet bought
     int lockedByRankValue = 0;                                                  ///< the rank that opens it
     int lockedByDaysValueCondition = 0, lockedByDaysValueCurrent = 0;           ///< the day that opens it; today

@@ -162,7 +162,8 @@ void StadiumManager_Script::HangUpBadges() {
     const bool away = runtime.kandang == 1;
     matStadionLogoKiri->picture = badge(away ? runtime.teamBundleLawan : runtime.teamBundleKita);
     matStadionLogoKanan->picture = badge(away ? runtime.teamBundleKita : runtime.teamBundleLawan);
-    for (const auto& board : {matStadionLogoKiri, matStadionLogoKanan}) board->readAgain();   // a new logo has the old one's name
+    for (const auto& board : {matStadionLogoKiri, matStadionLogoKanan})
+        board->readAgain();   // a new logo has the old one's name
 }
 
 void StadiumManager_Script::ShowFigures() {

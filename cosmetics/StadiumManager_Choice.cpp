@@ -13,7 +13,8 @@ static int StoredStadiumChoice(const std::string& key, int last, int otherwise) 
 
 int StadiumManager_Script::GetPilihanStadium() const {
     const bool slow = InGameState_Script::instance && InGameState_Script::instance->IsOnTestLowFps;
-    return StoredStadiumChoice(TABLE_PILIHAN_STADIUM, STADIUM_COOL, slow || Machine::memory_MB() < kWeakMachine_MB ? STADIUM_COOL : STADIUM_BIG);
+    return StoredStadiumChoice(TABLE_PILIHAN_STADIUM, STADIUM_COOL,
+                               slow || Machine::memory_MB() < kWeakMachine_MB ? STADIUM_COOL : STADIUM_BIG);
 }
 int StadiumManager_Script::GetPilihanNuansa() const {
     return StoredStadiumChoice(TABLE_PILIHAN_NUANSA, NUANSA_HOT_DAY, NUANSA_WARM_DAY);

@@ -87,7 +87,8 @@ void StadiumManager_Script::Start_Placement(bool full) {
     }
 
     const bool stands = SpooksDraw(placementOnKita ? 15 : 30);
-    Baby_Script& giant = BringOutGiant(*points[stands ? 0 : 1], stands ? SpookAction::IDDLE_STANDING : SpookAction::IDDLE_LAYING);
+    Baby_Script& giant =
+        BringOutGiant(*points[stands ? 0 : 1], stands ? SpookAction::IDDLE_STANDING : SpookAction::IDDLE_LAYING);
     giant.SetCollider(GiantBlocks(placementOnKita));
 }
 

@@ -47,8 +47,9 @@ struct StadiumCard {
     const char *name, *art;
 };
 constexpr StadiumCard kStadiumCards[] = {
-    {"STANDARD STADIUM", "stadium_0_standard"}, {"BIG STADIUM", "stadium_1_big"},   {"HAUNTED STADIUM", "stadium_2_haunted"},
-    {"MINI STADIUM", "stadium_3_mini"},         {"COOL STADIUM", "stadium_4_cool"},
+    {"STANDARD STADIUM", "stadium_0_standard"}, {"BIG STADIUM", "stadium_1_big"},
+    {"HAUNTED STADIUM", "stadium_2_haunted"},   {"MINI STADIUM", "stadium_3_mini"},
+    {"COOL STADIUM", "stadium_4_cool"},
 };
 constexpr int kLastFreeStadium = 1, kLastFreeStadiumInIndonesia = 10, kPatternsFromDay = 2;
 
@@ -209,7 +210,9 @@ void Stadiums::Klik_Purchase_Stadium() {
     SplashManager_Script::instance->Show("Success", 2);
 }
 
-void Stadiums::Klik_UnlockStadium_ViaRewards() { RewardManager_Script::instance->Klik_Watch_VideoAds_ForStadiumAccess(); }
+void Stadiums::Klik_UnlockStadium_ViaRewards() {
+    RewardManager_Script::instance->Klik_Watch_VideoAds_ForStadiumAccess();
+}
 
 void Stadiums::Klik_UnlockStadium_ViaRewards_Success() {
     mapStadiumUnlockViaRewards.insert(selectedStadiumForPurchase);

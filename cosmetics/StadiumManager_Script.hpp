@@ -92,7 +92,7 @@ public:
     void Test_SkinUniform(int tone);   ///< 1: all have one skin; 2: two skins in turn
     void Klik_Test_Shader();
 
-    std::set<int> mapStadiumUnlockViaRewards;   ///< opened by a video, until the game ends
+    std::set<int> mapStadiumUnlockViaRewards;                            ///< opened by a video, until the game ends
     int selectedStadium = 0, selectedNuansa = 0, selectedLapangan = 0;   ///< being edited, or on the scene
     bool selectedPenontonVisible = true;
     bool bloomAktif = true, balihoAktif = true;

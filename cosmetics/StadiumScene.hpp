@@ -59,7 +59,8 @@ struct StadiumScreen {
     Ref<Widget> textHargaWarningApply, frameBayarOnApply, textHargaApply;
     Ref<Widget> windowPilihanFieldGrass;   ///< chooses the mowing pattern
     Ref<Object> btnPreviewStop;
-    Ref<Widget> placeholderSelectedStadium, placeholderSelectedStadiumText, placeholderSelectedNuansaText, placeholderSelectedVisibilityText;
+    Ref<Widget> placeholderSelectedStadium, placeholderSelectedStadiumText, placeholderSelectedNuansaText,
+        placeholderSelectedVisibilityText;
     std::vector<Ref<Widget>> arrNuansaOptions;   ///< a mark for each mood
     bool ENABLE_SEWA_PRICE_ON_APPLY = false;     ///< applying a model that was not bought costs coins
 
@@ -77,9 +78,9 @@ struct StadiumScreen {
 struct StadiumHaunting {
     Ref<Object> babyParentAll;
     Ref<Baby_Script> babySmall, babySmall_2;
-    Ref<Baby_Script> babyBig, babyBig_Visible;                          ///< one is out at a time
-    std::vector<Ref<Baby_Script>> babySmall_Dancer, babyTinyArr;        ///< two dancers with a runner between; two runners
-    std::vector<Ref<Object>> posisiBabyOnKita, posisiBabyOnLawan;       ///< three points at each goal
+    Ref<Baby_Script> babyBig, babyBig_Visible;                      ///< one is out at a time
+    std::vector<Ref<Baby_Script>> babySmall_Dancer, babyTinyArr;    ///< two dancers with a runner between; two runners
+    std::vector<Ref<Object>> posisiBabyOnKita, posisiBabyOnLawan;   ///< three points at each goal
     std::vector<Ref<Object>> posisiBabySmallestOnKita, posisiBabySmallestOnLawan, posisiBabyTinyArr;   ///< four each
 
     bool placementState = false;    ///< some have come out since the last stop
@@ -87,7 +88,7 @@ struct StadiumHaunting {
     int placementCounterOnKita = 0, placementCounterOnLawan = 0;
     Baby_Script::AnimationType placementAnimationType = Baby_Script::IDDLE_STANDING;   ///< chosen last,
     size_t placementPosisiOnGawang = 0;                                                ///< and the point
-    bool isTimeToPlacement = false;         ///< all are to come out anew
-    bool possibleReplacementBaby = false;   ///< one has left during play
-    int isOnPreviewStep = 0;                ///< 1: those of this preview are out
+    bool isTimeToPlacement = false;                                                    ///< all are to come out anew
+    bool possibleReplacementBaby = false;                                              ///< one has left during play
+    int isOnPreviewStep = 0;   ///< 1: those of this preview are out
 };

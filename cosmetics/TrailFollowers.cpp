@@ -25,12 +25,14 @@ public:
     }
 };
 
-static auto garudaExposed = Exposed<Garuda_Script>("Garuda_Script")
+static auto garudaExposed =
+    Exposed<Garuda_Script>("Garuda_Script")
         .field("kiri", &Garuda_Script::kiri)
         .field("kanan", &Garuda_Script::kanan)
         .field("trail1", &Garuda_Script::trail1)
         .field("trail2", &Garuda_Script::trail2);
-static auto tigerExposed = Exposed<Tiger_Script>("Tiger_Script")
+static auto tigerExposed =
+    Exposed<Tiger_Script>("Tiger_Script")
         .field("kakiDepanKiri", &Tiger_Script::kakiDepanKiri)
         .field("kakiDepanKanan", &Tiger_Script::kakiDepanKanan)
         .field("kakiBelakangKiri", &Tiger_Script::kakiBelakangKiri)

@@ -11,8 +11,8 @@
 #include "engine/device/folders.hpp"
 #include "engine/render/capture.hpp"
 #include "engine/render/picture_files.hpp"
-#include "match/engine/FrameSteps.hpp"
 #include "engine/scene/workers.hpp"
+#include "match/engine/FrameSteps.hpp"
 
 static auto recorderExposed =
     Exposed<TransparentScreenshotRecorder>("TransparentScreenshotRecorder")
@@ -27,7 +27,8 @@ static TextBlockPtr FittedWords(std::string_view words, Vec2 room, Overflow over
     TextStyle style{.size = room.y, .weight = 900, .width = 75, .slanted = true};
     const int mostLines = 1 + int(std::ranges::count(words, ' '));   // no word is broken
     for (;; style.size *= kShrink) {
-        const TextBlockPtr block = painter().layText(words, style, overflow == Overflow::Wrap ? room.x : 1e6f, overflow, Side::Centre);
+        const TextBlockPtr block =
+            painter().layText(words, style, overflow == Overflow::Wrap ? room.x : 1e6f, overflow, Side::Centre);
         const bool fits = block->size().x <= room.x && block->size().y <= room.y && block->lines() <= mostLines;
         if (fits || style.size < kSmallest_px) return block;
     }
@@ -43,7 +44,8 @@ static void PaintGoalText(Vec2 size, std::string_view words) {
     const auto paintRim = [&](float width_px, Colour ink) {
         for (int i = 0; i < kRimCopies; ++i) {
             const float angle = 2 * std::numbers::pi_v<float> * float(i) / kRimCopies;
-            painter().text(place + Vec2{std::round(std::cos(angle) * width_px), std::round(std::sin(angle) * width_px)}, *block, ink);
+            painter().text(place + Vec2{std::round(std::cos(angle) * width_px), std::round(std::sin(angle) * width_px)},
+                           *block, ink);
         }
     };
     paintRim(rim_px, kOuterRim);
@@ -92,8 +94,8 @@ static void PaintPodiumFront(Vec2 size, std::string_view words, const PicturePtr
 void TransparentScreenshotRecorder::Paint(const Order& order) {
     const Vec2 size{float(order.widthCapture), float(order.heightCapture)};
     switch (order.type) {
-    case GOL_TEXTURE: return PaintGoalText(size, order.words);
-    case KOREO_TEXTURE: return PaintChoreography(size, order.image, GlobalClass::GetColor(order.colour));
+    case GOL_TEXTURE:    return PaintGoalText(size, order.words);
+    case KOREO_TEXTURE:  return PaintChoreography(size, order.image, GlobalClass::GetColor(order.colour));
     case PODIUM_TEXTURE: return PaintPodiumFront(size, order.words, order.image);
     case BANNER_TEXTURE: return PaintBanner(size, order.words);
     }
@@ -119,7 +121,8 @@ Routine TransparentScreenshotRecorder::CaptureAll() {
         const std::string path = pathIn(Folders::files(), order.filename);
         Bitmap pixels;
         frame::Guarded("painting a picture", [&] {
-            const PicturePtr picture = painter().painted(order.widthCapture, order.heightCapture, [&] { Paint(order); });
+            const PicturePtr picture =
+                painter().painted(order.widthCapture, order.heightCapture, [&] { Paint(order); });
             const std::string texture = painter().textureName(*picture);
             if (!texture.empty()) pixels = capture::texture(texture);   // without a window nothing has been painted
         });

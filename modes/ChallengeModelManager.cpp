@@ -103,9 +103,8 @@ void ChallengeModelManager::adjustModelNameCustom() {
 /// Also what would form a separator together with the signs that stand before and behind a stored name.
 static std::string WithoutModelSeparators(std::string name) {
     for (size_t before = 0; std::exchange(before, name.size()) != name.size();)
-        for (const std::string_view part :
-             {ChallengeModelManager::MODEL_NAME_SEPARATOR_PAIR, ChallengeModelManager::MODEL_NAME_SEPARATOR,
-              std::string_view("SMPMS")})
+        for (const std::string_view part : {ChallengeModelManager::MODEL_NAME_SEPARATOR_PAIR,
+                                            ChallengeModelManager::MODEL_NAME_SEPARATOR, std::string_view("SMPMS")})
             name = Utiliti::replace(name, part, "");
     return name;
 }
@@ -167,9 +166,9 @@ void ChallengeModelManager::PilihDanGunakan() {
 void ChallengeModelManager::TakeModel(int index) {
     SetSelectedModel(index);
     selectedModel = listModel[index];
-    selectedModel->nama = ENABLE_MODEL_COLLECTION_MENU
-                              ? listScrollItems[index]->label->text()
-                              : ClassRuntime::instance->teamKita->arrPemain.at(kRosterEntryOfModel);
+    selectedModel->nama =
+        ENABLE_MODEL_COLLECTION_MENU ? listScrollItems[index]->label->text()
+                                     : ClassRuntime::instance->teamKita->arrPemain.at(kRosterEntryOfModel);
     AudioManager_Script::instance->PlayAudioKlik();
 }
 
@@ -281,7 +280,8 @@ void InGameExtended::CloseSceneModel() {
 
 /// Only one who still waits for his pass: elsewhere the kicker is another man, or stands at another place.
 void InGameExtended::ApplyChangeModel() {
-    const bool waits = attempts::IsPassedBall(challengeGameId) && challengeInitDone && !challengeOnExecution && challengeGlobalStep == 0;
+    const bool waits = attempts::IsPassedBall(challengeGameId) && challengeInitDone && !challengeOnExecution &&
+                       challengeGlobalStep == 0;
     if (!waits || listExecutorChallenge.empty()) return;
     const size_t turn = size_t(challengeExecutionCounter + 2) % listExecutorChallenge.size();
     challengeExecutor = inGame->playersScript[listExecutorChallenge[turn]];

@@ -45,7 +45,7 @@ public:
     void InitAll(int mode);   ///< for that challenge: uses one of the first three
     void PilihDanGunakan();   ///< shows, chooses and uses the one in use
     void PilihModel(int index);
-    void AktifkanModel();   ///< uses the chosen one, and closes the picker
+    void AktifkanModel();                 ///< uses the chosen one, and closes the picker
     void OpenPopupChallenge(), Close();   ///< to the picker's camera, and back
     void SetOnMenuMode(bool val) { isOnMenuMode = val; }
     void SetSelectedModel(int val) const;   ///< stores it

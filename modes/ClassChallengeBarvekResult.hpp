@@ -13,8 +13,8 @@ public:
         listClassChallengeBarvekResultLatest, listClassChallengeBarvekResultSuper;
 
     int level = 0, score = 0;
-    std::string tanggal;   ///< its date, as a text
-    int64_t waktu = 0;     ///< ms since 1970
+    std::string tanggal;                 ///< its date, as a text
+    int64_t waktu = 0;                   ///< ms since 1970
     std::string nama, asal, info;        ///< his nickname and region; a remark
     std::string firebase_key, hash_id;   ///< of the record; of his install
 };

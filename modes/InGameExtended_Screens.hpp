@@ -63,7 +63,7 @@ struct ChallengeLobby {
 /// On the screen during the attempts.
 struct ChallengeHud {
     // ---- the score, which grows between attempts
-    Ref<Object> challengeBarvekScoreGUI;   ///< its panel, laid out small in its corner
+    Ref<Object> challengeBarvekScoreGUI;                         ///< its panel, laid out small in its corner
     Ref<Text> challengeResultLawanText, challengeCounterLawan;   ///< points; number of the attempt
     Ref<Text> namaLevel;                                         ///< "LEVEL 3"
     Ref<Text> challengeGiliranText;                              ///< the team that plays
@@ -122,7 +122,7 @@ struct ChallengeResultScreen {
     Ref<Text> PopupChallengeResultText;                        ///< praise or comfort
     bool isChallengeGagalFirst = false;                        ///< a failure has had the short comfort
     Ref<Text> popupChallengeBonusCoinText, popupChallengeBonusStaminaText, bonusScoreChallengeInfoTxt;
-    std::vector<Ref<CustomButton>> challengeStarAnimasi;                                 ///< its stars
+    std::vector<Ref<CustomButton>> challengeStarAnimasi;                                   ///< its stars
     Ref<Object> placeholderStar1, placeholderStar2, placeholderStar3, placeholderCoinIn;   ///< where effects play
     Ref<Popup> popupDoubleChallengeOpportunity;   ///< offers twice the attempts for a video
     Ref<Object> BtnMoreCoinsOnChallenge;

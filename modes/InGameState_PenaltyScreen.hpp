@@ -26,13 +26,13 @@ struct MatchPenaltyScreen {
     bool pinaltiHelpDone = false;   ///< it has done so; the challenges have a flag of their own
 
     // ---- the score
-    Ref<Object> popupPinaltiSkorAll, pinaltiContentSkor;                               ///< its panel
-    Ref<Object> posisiSkorBig, posisiSkorSmall, posisiSkorSmallTop;                    ///< where that may stand
-    Ref<Text> pinaltiTimKitaText, pinaltiTimLawanText;                                 ///< the teams' names
-    Ref<Image> pinaltiTimKitaImage, pinaltiTimLawanImage;                              ///< their crests
-    Ref<Text> pinaltiCounterKita, pinaltiCounterLawan;                                 ///< kicks taken
-    Ref<Text> pinaltiResultKitaText, pinaltiResultLawanText;                           ///< goals
-    Ref<Text> pinaltiKickerResultKitaText, pinaltiKickerResultLawanText;               ///< how each taker did
+    Ref<Object> popupPinaltiSkorAll, pinaltiContentSkor;                             ///< its panel
+    Ref<Object> posisiSkorBig, posisiSkorSmall, posisiSkorSmallTop;                  ///< where that may stand
+    Ref<Text> pinaltiTimKitaText, pinaltiTimLawanText;                               ///< the teams' names
+    Ref<Image> pinaltiTimKitaImage, pinaltiTimLawanImage;                            ///< their crests
+    Ref<Text> pinaltiCounterKita, pinaltiCounterLawan;                               ///< kicks taken
+    Ref<Text> pinaltiResultKitaText, pinaltiResultLawanText;                         ///< goals
+    Ref<Text> pinaltiKickerResultKitaText, pinaltiKickerResultLawanText;             ///< how each taker did
     std::vector<Ref<Image>> pinaltiResultImageKitaArr, pinaltiResultImageLawanArr;   ///< a lamp for each kick
 
     // ---- a turn
@@ -56,13 +56,13 @@ struct MatchPenaltyScreen {
     // ---- the end
     Ref<Object> popupPinaltiExitConfirm;
     Ref<Text> popupPinaltiExitConfirmMessage;
-    TimeHold leavingPenaltiesHold;   ///< nobody shoots while it is asked
+    TimeHold leavingPenaltiesHold;            ///< nobody shoots while it is asked
     Ref<Object> popupContinueToPopupResult;   ///< leads on to the result
     Ref<Object> popupContinueToPopupResultBtn,
         popupContinueToPopupResultInfo;   ///< its button; the note until that comes
     Ref<Object> popupPinaltiResult, challengeResultBtnNext;
     Ref<Object> challengeResultSukses, challengeResultGagal;   ///< its headings: won, lost
-    std::vector<Ref<CustomButton>> challengeStarAnimasi;     ///< its stars
+    std::vector<Ref<CustomButton>> challengeStarAnimasi;       ///< its stars
     Ref<Text> popupChallengeResultMessage, popupChallengeBonusCoinText, popupChallengeBonusStaminaText;
 
     Run turnBanner, shotHelp, scorePanelShrinks, penaltyResult;   ///< all end when the penalties are left

@@ -5,9 +5,9 @@
 
 /// A day, week, month or year that has boards of its own, by the player's clocks and named as the game asks for it.
 struct BoardPeriod {
-    const char* kind;    ///< "weekly"
-    std::string name;    ///< "2026_12_4": weeks begin on the 1st, 8th, 15th...
-    int64_t goes_day;    ///< from this day on its boards are deleted; kNever for years
+    const char* kind;   ///< "weekly"
+    std::string name;   ///< "2026_12_4": weeks begin on the 1st, 8th, 15th...
+    int64_t goes_day;   ///< from this day on its boards are deleted; kNever for years
 
     static constexpr int64_t kNever = 9'999'999;
     static std::array<BoardPeriod, 4> around(int64_t at_ms);   ///< from the day to the year

@@ -76,12 +76,12 @@ std::string_view withoutPrefix(std::string_view path) {
     return path;
 }
 
-std::string_view prefixOf(const Path& path) { return path.first().starts_with(kDevelopmentPrefix) ? kDevelopmentPrefix : ""; }
+std::string_view prefixOf(const Path& path) {
+    return path.first().starts_with(kDevelopmentPrefix) ? kDevelopmentPrefix : "";
+}
 
 /// The table of that name which belongs to the same build as the path.
-static std::string tableBeside(const Path& path, std::string_view table) {
-    return text(prefixOf(path), table);
-}
+static std::string tableBeside(const Path& path, std::string_view table) { return text(prefixOf(path), table); }
 
 static Value settingOfGame(const Path& beside, TreeDriver& tree, std::string_view key) {
     constexpr int kApp = 401;   // this game's settings; the backend holds those of sister games, too

@@ -42,19 +42,20 @@ struct Layer {
     Vec3 from{1, 1, 1}, to{1, 1, 1};   ///< colour of light at the beginning and at the end
     float mixed = 0;                   ///< 0 shines, 1 covers what is behind
     float fadeIn = 0.05f, strength = 1;
-    Vec3 at;                           ///< the middle of the box
-    float hollow = 0;                  ///< degrees round `way` in which none flies: 90 with a spread of 90 is a disc
-    float radius = 0;                  ///< m that each has flown when it is born
-    float orbit = 0, whirl = 0;        ///< radians a second: round `way`; round its own middle, all alike
-    float tall = 1;                    ///< height by width
-    float lying = 0;                   ///< 1: flat as the grass, instead of facing the camera
-    float even = 0;                    ///< 1: its few make a shape: all of one size, and no weak machine drops any
-    float colours = 0;   ///< 1: each has a bright colour of its own
+    Vec3 at;                      ///< the middle of the box
+    float hollow = 0;             ///< degrees round `way` in which none flies: 90 with a spread of 90 is a disc
+    float radius = 0;             ///< m that each has flown when it is born
+    float orbit = 0, whirl = 0;   ///< radians a second: round `way`; round its own middle, all alike
+    float tall = 1;               ///< height by width
+    float lying = 0;              ///< 1: flat as the grass, instead of facing the camera
+    float even = 0;               ///< 1: its few make a shape: all of one size, and no weak machine drops any
+    float colours = 0;            ///< 1: each has a bright colour of its own
 };
 
-constexpr const char* kSprites[] = {"dot",  "spark", "streak", "paper", "smoke", "flame", "star", "heart",
-                                    "drop", "stone", "ring",   "leaf",  "bolt",  "flash", "coin", "puff",
-    "swirl", "blades", "claws", "bomb", "cracks", "beam", "bubble", "tongue", "crescent"};
+constexpr const char* kSprites[] = {
+    "dot",   "spark", "streak", "paper", "smoke",  "flame",  "star",    "heart", "drop",
+    "stone", "ring",  "leaf",   "bolt",  "flash",  "coin",   "puff",    "swirl", "blades",
+    "claws", "bomb",  "cracks", "beam",  "bubble", "tongue", "crescent"};
 constexpr int kSpritesInRow = 5, kSprite_px = 128;
 
 constexpr std::string_view kOwnPicture = "picture";   // what the effect throws instead
@@ -202,7 +203,8 @@ Shape particles(const Layer& layer, Chance& random) {
         const Vec3 inBox{
             random.real(-1, 1) * layer.box.x, random.real(-1, 1) * layer.box.y, random.real(-1, 1) * layer.box.z};
         const Vec3 way = someWay(layer.way, layer.hollow, layer.spread, random);
-        const Vec3 born = layer.at + inBox + way * layer.radius, speed = way * random.real(layer.speed.x, layer.speed.y);
+        const Vec3 born = layer.at + inBox + way * layer.radius,
+                   speed = way * random.real(layer.speed.x, layer.speed.y);
         const Colour numbers{
             random.real(0, 1), random.real(0, 1), random.real(0, 1), (float(i) + 0.5f) / float(layer.count)};
         const float life = random.real(layer.life.x, layer.life.y), size = random.real(0.7f, 1.3f);
@@ -223,7 +225,8 @@ Ogre::MaterialPtr materialOf(const Layer& layer, const std::string& name) {
             std::find_if(std::begin(kSprites), std::end(kSprites), [&](const char* s) { return layer.sprite == s; }) -
             std::begin(kSprites);
         check(number < std::ssize(kSprites), "effects.xml: there is no sprite \"", layer.sprite, "\"");
-        materials::set(material, "sprite", float(number % kSpritesInRow), float(number / kSpritesInRow), 1.f / kSpritesInRow, layer.colours);
+        materials::set(material, "sprite", float(number % kSpritesInRow), float(number / kSpritesInRow),
+                       1.f / kSpritesInRow, layer.colours);
     }
     materials::set(material, "body", layer.size.x, layer.size.y, layer.stretch, layer.spin);
     const Vec3 axis = normalised(layer.way);
@@ -435,12 +438,13 @@ void Effect::build(Ogre::SceneNode& node) {
         // A loop brings each particle again once it is gone.
         materials::set(material, "flight", loop ? std::max(layer.during, layer.life.y) : 0, layer.drag, layer.gravity,
                        layer.flutter);
-        materials::set(
-            material, "birth", layer.after, loop ? std::max(layer.during, layer.life.y) : layer.during, layer.even > 0 ? 1 : particlesShown);
+        materials::set(material, "birth", layer.after, loop ? std::max(layer.during, layer.life.y) : layer.during,
+                       layer.even > 0 ? 1 : particlesShown);
         materials::set(material, "paint", tint.x, tint.y, tint.z);
         const float reach =
             (layer.speed.y * layer.life.y + std::fabs(layer.gravity) * layer.life.y * layer.life.y / 2) * size;
-        show(node, particles(layer, random), id, material, layer.mixed > 0 ? 69 : 70, reach + (length(layer.at) + layer.radius + layer.size.y) * size + 4);
+        show(node, particles(layer, random), id, material, layer.mixed > 0 ? 69 : 70,
+             reach + (length(layer.at) + layer.radius + layer.size.y) * size + 4);
     }
 }
 

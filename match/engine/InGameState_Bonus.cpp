@@ -182,7 +182,8 @@ void InGameState_Script::Klik_PopupEndBonus_Claim() {
         QuoteManager_Script::instance->Klik_Reload();
     }
     if (Settingan::getAdsCustomEnabled() == 1) AdsCustomManager_Script::instance->Klik_Open_Ads();
-    if (Machine::memory_MB() >= bonus::kMemoryForMoreNetworks_MB) AdsManager_Script::instance->EnableNetworksOfSettings();
+    if (Machine::memory_MB() >= bonus::kMemoryForMoreNetworks_MB)
+        AdsManager_Script::instance->EnableNetworksOfSettings();
 }
 
 void InGameState_Script::Klik_PopupEndBonus_Hide() { popupEndBonus->setActive(false); }

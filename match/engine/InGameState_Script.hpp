@@ -763,14 +763,14 @@ public:
     // ==== penalties, challenges and training
 
     // ---- penalties: opening and turns (modes/penalties/InGameState_Penalties.cpp)
-    void _Click_Pinalti_Open();   ///< practice or the shoot-out, as pinaltiMode says
+    void _Click_Pinalti_Open();      ///< practice or the shoot-out, as pinaltiMode says
     void _Click_Pinalti_Latihan();   ///< practice
     static void Shuffle(std::vector<int>& list);
-    void _Click_Pinalti_Init_Next();   ///< sets up the next kick
+    void _Click_Pinalti_Init_Next();                          ///< sets up the next kick
     void Populate_PinaltiPosisi(), _Click_Pinalti_Kamera();   ///< the camera's places for it; the next of them
     void SetSeragamKiper_OnPinalti(bool isPinaltiKita), SetSeragamKiper_OnPinaltiReset();   ///< the keeper's kit
     // ---- the kick (InGameState_PenaltyKick.cpp)
-    void _Click_Pinalti_Execute();   ///< one frame of it
+    void _Click_Pinalti_Execute();     ///< one frame of it
     Vec3 GetSasaranShooting() const;   ///< the computer's aim, by its level
     // ---- their screen (InGameState_PenaltyScreen.cpp)
     void Klik_PinaltiTanding_Open(), Klik_PinaltiTanding_Start();   ///< the panel before a shoot-out
@@ -781,16 +781,16 @@ public:
     void pinaltiSelebrasiApply();   ///< fills pinaltiSelebrasiActivated
     void _Click_PinaltiEfekGawang_Open(), _Click_PinaltiEfekGawang_Close(), _Click_PinaltiEfekGawang_Change();
     // ---- their end (InGameState_PenaltyResult.cpp)
-    Routine _Click_Pinalti_Done1_Open();   ///< the final score
-    void _Click_Pinalti_Done(), _Click_Pinalti_Done1_Continue();   ///< to it; on from it
+    Routine _Click_Pinalti_Done1_Open();                                 ///< the final score
+    void _Click_Pinalti_Done(), _Click_Pinalti_Done1_Continue();         ///< to it; on from it
     void _Click_Pinalti_Done2_Open(), _Click_Pinalti_Done2_Continue();   ///< the result; out of the mode
-    Routine AnimateSkorNambahWinEnd(bool win, std::string pesan);   ///< shows stars and counts coins
+    Routine AnimateSkorNambahWinEnd(bool win, std::string pesan);        ///< shows stars and counts coins
     Routine PinaltiDisplayIklanClosing();
     void _Click_Pinalti_Exit_Confirm(), _Click_Pinalti_Exit_Confirm_No(), _Click_Pinalti_Exit_Confirm_Yes();
     void _Click_Pinalti_Skoring_Simulasi();   ///< for developers: 5:0
     // ---- their controls (InGameState_PenaltyControls.cpp)
     void Klik_Challenge_Control_Open(bool val);   ///< stick and shoot button
-    void _Click_Pinalti_MoveKita_Switch();   ///< the dives to left and right change places
+    void _Click_Pinalti_MoveKita_Switch();        ///< the dives to left and right change places
     void Klik_Kiper_Control_Hide(), EnablepopupPinaltiKiperKitaControlAtas(bool val);
     void Klik_Kiper_GeserKiri() { isKiperGeserKiri = true; }
     void Klik_Kiper_GeserKiriDone() { isKiperGeserKiri = false; }
@@ -893,7 +893,7 @@ public:
     void TestShootingScissorKick();                             ///< of a cross and its header
     static Vec3 GetVectorBasedOnY(Object& ball, Vec3 target);   ///< where its flight meets that; zero if nowhere
 
-    // ==== still to be built. What the game calls already has a stand-in for a body, the rest has none.
+    // ==== level lists, podium, banner and offers
 
     // ---- the levels of penalty practice; `mode` is a game id
     void PopulatePinaltiLevel(), DisplayPinaltiLevels(), ApplyChallengeLevelGUI();
@@ -927,7 +927,6 @@ public:
     std::string getTipe() const, getKategoriMerchandise() const;   ///< the stage reached; the kind of its prize
     void showProgressPengirimanKuponGUI();                         ///< one frame while it is sent
     Routine kirimKupon();
-
 
 private:
     // ==== boards

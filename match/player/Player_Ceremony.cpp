@@ -204,9 +204,10 @@ void Player_Script::PlayPodiumPose() {
     constexpr int kCeremonyOver = 3;   // it only waits for the user
     const int step = inGame->animateSelebrasiPanggungStepAnimasi;
     if (inGame->animateSelebrasiPanggungStep >= kCeremonyOver) PlayAnimator_Custom(ChampionsDance(*this));
-    else PlayAnimator_Custom(step == 0   ? GolCelebStyleCelebrationWaitSpiritualMixedArr.at(podiumSelebrasiAksiSyukur)
-                        : step == 1 ? GolCelebStyleCelebrationWaitOtherArr.at(podiumSelebrasiAksiBebas)
-                                    : "celeb_dada2");
+    else
+        PlayAnimator_Custom(step == 0   ? GolCelebStyleCelebrationWaitSpiritualMixedArr.at(podiumSelebrasiAksiSyukur)
+                            : step == 1 ? GolCelebStyleCelebrationWaitOtherArr.at(podiumSelebrasiAksiBebas)
+                                        : "celeb_dada2");
     const InGameExtended& podium = *InGameExtended::instance;
     object().position(podium.posisiPemainPodium.at(no)->position());
     LookAtCustomDirectly(podium.arahPodium->position());

@@ -14,7 +14,9 @@ static void CircleBy(Vec3 point, float turns, Object& camera) {
     camera.turn(turned.turn);
 }
 
-void Camera_Script::CircleAbout(Vec3 point, float turnsPerSecond) { CircleBy(point, turnsPerSecond * Clock::delta, object()); }
+void Camera_Script::CircleAbout(Vec3 point, float turnsPerSecond) {
+    CircleBy(point, turnsPerSecond * Clock::delta, object());
+}
 
 void Camera_Script::FilmCallForPass() {
     const InGameState_Script& match = *inGame;

@@ -61,11 +61,17 @@ void InGameState_Script::Click_Setting_Kreatif_GoalEffects() { AfterClick<GoalEf
 void InGameState_Script::Click_Setting_Kreatif_GoalDance() { AfterClick<DanceManager_Script>().Klik_Open(); }
 void InGameState_Script::Click_Setting_Kreatif_PlayerName() { AfterClick<PemainNamaManager_Script>().Klik_Open(); }
 
-void InGameState_Script::Click_Setting_Kreatif_GoalExpression() { AfterClick<GolTextureManager_Script>().Klik_Setting_ParticleGol_Open(); }
+void InGameState_Script::Click_Setting_Kreatif_GoalExpression() {
+    AfterClick<GolTextureManager_Script>().Klik_Setting_ParticleGol_Open();
+}
 
-void InGameState_Script::Click_Setting_Kreatif_GoalCelebration() { AfterClick<CelebrationManager_Script>().Klik_Open(); }
+void InGameState_Script::Click_Setting_Kreatif_GoalCelebration() {
+    AfterClick<CelebrationManager_Script>().Klik_Open();
+}
 
-void InGameState_Script::Click_Setting_Kreatif_FireballEffects() { AfterClick<FireballEffectsManager_Script>().Klik_Open(); }
+void InGameState_Script::Click_Setting_Kreatif_FireballEffects() {
+    AfterClick<FireballEffectsManager_Script>().Klik_Open();
+}
 
 void InGameState_Script::Click_Setting_Kreatif_TeamName() {
     PilihTimManager_Script::instance->Hide();
@@ -73,9 +79,13 @@ void InGameState_Script::Click_Setting_Kreatif_TeamName() {
     Click_Setting_Kreatif_PlayerName();
 }
 
-void InGameState_Script::Click_Setting_Kreatif_TeamName_Kita() { AfterClick<PemainNamaManager_Script>().Klik_Open_TimKita(); }
+void InGameState_Script::Click_Setting_Kreatif_TeamName_Kita() {
+    AfterClick<PemainNamaManager_Script>().Klik_Open_TimKita();
+}
 
-void InGameState_Script::Click_Setting_Kreatif_TeamName_Lawan() { AfterClick<PemainNamaManager_Script>().Klik_Open_TimLawan(); }
+void InGameState_Script::Click_Setting_Kreatif_TeamName_Lawan() {
+    AfterClick<PemainNamaManager_Script>().Klik_Open_TimLawan();
+}
 
 void InGameState_Script::Klik_Menu_Koreo_Display() {
     KoreoManager_Script& stands = *KoreoManager_Script::instance;

@@ -42,7 +42,7 @@ struct MatchCreativeSettings {
     std::array<int, 11> CelebrasiGolStatus{1, 1, 1, 1};   ///< 0 not in use, 1 in use, else locked
     std::vector<std::string> CelebrasiGolAktifList;       ///< the clips of those in use
     Ref<Object> popupSelebrasi;
-    std::vector<Ref<Text>> CelebrasiItemTextArr;       ///< each row's status
-    Ref<Text> menu_SelebrasiText;                         ///< sums them up
-    int indexKoreoDisplay = 0;                            ///< counts the previews of the choreography
+    std::vector<Ref<Text>> CelebrasiItemTextArr;   ///< each row's status
+    Ref<Text> menu_SelebrasiText;                  ///< sums them up
+    int indexKoreoDisplay = 0;                     ///< counts the previews of the choreography
 };

@@ -55,7 +55,8 @@ static void OfferResultAfterLongWait(InGameExtended& self, float real_s) {
 }
 
 static void ServeChallengeRequests(InGameExtended& self) {
-    if (std::exchange(self.isShowChallengeResultOpen, false)) self.resultSequence.restart(self.Klik_Challenge_Result_Opened());
+    if (std::exchange(self.isShowChallengeResultOpen, false))
+        self.resultSequence.restart(self.Klik_Challenge_Result_Opened());
     if (self.challengeSelebrasiFired) self.UpdateEfekChallengeExecutor();
 }
 

@@ -247,7 +247,8 @@ void InGameState_Script::_Click_Pinalti_Init_Next() {
 
 void InGameState_Script::Populate_PinaltiPosisi() {
     if (pinaltiTimKita) listPosisiPinalti = findAll<PosisiKameraItem_Script>(*parentPosisiPinalti);
-    else listPosisiPinaltiLawan = {{0.1f, 1.9f, -52}, {0.15f, 1.6f, -55.4f}, {-2.15f, 1.6f, -56.7f}, {2.15f, 1.5f, -57}};
+    else
+        listPosisiPinaltiLawan = {{0.1f, 1.9f, -52}, {0.15f, 1.6f, -55.4f}, {-2.15f, 1.6f, -56.7f}, {2.15f, 1.5f, -57}};
 }
 
 void InGameState_Script::_Click_Pinalti_Kamera() {
@@ -260,4 +261,6 @@ void InGameState_Script::SetSeragamKiper_OnPinalti(bool isPinaltiKita) {
     else SetSeragamKiper_OnPinaltiReset();
 }
 
-void InGameState_Script::SetSeragamKiper_OnPinaltiReset() { penalty::DressKeeperAs(*this, *keeper_script, "KitaKiper"); }
+void InGameState_Script::SetSeragamKiper_OnPinaltiReset() {
+    penalty::DressKeeperAs(*this, *keeper_script, "KitaKiper");
+}

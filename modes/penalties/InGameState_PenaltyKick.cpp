@@ -274,11 +274,12 @@ void InGameState_Script::_Click_Pinalti_Execute() {
 Vec3 InGameState_Script::GetSasaranShooting() const {
     const InGameExtended& places = *inGameExtended;
     const int level = pinaltiMode == PINALTI_MODE_LATIHAN ? challengeLevelCurrent : ClassRuntime::instance->level;
-    const auto& group = level < 3    ? places.sasaranKickGawangKita_Pinalti_Lv1
-                        : level < 6  ? places.sasaranKickGawangKita_Pinalti_Lv2
-                        : level < 9  ? places.sasaranKickGawangKita_Pinalti_Lv3
-                        : level < 13 ? places.sasaranKickGawangKita_Pinalti_Lv4
-                                     : places.sasaranKickGawangKita_Pinalti_Lv5;
+    const auto& group =
+        level < 3    ? places.sasaranKickGawangKita_Pinalti_Lv1
+        : level < 6  ? places.sasaranKickGawangKita_Pinalti_Lv2
+        : level < 9  ? places.sasaranKickGawangKita_Pinalti_Lv3
+        : level < 13 ? places.sasaranKickGawangKita_Pinalti_Lv4
+                     : places.sasaranKickGawangKita_Pinalti_Lv5;
     const auto& aims = group->GetData();
     return aims.empty() ? Vec3{} : aims[size_t(chance.whole(0, int(aims.size()) - 1))]->position();
 }

@@ -74,7 +74,8 @@ std::string Congratulation(bool english, int draw) {
     const std::string team = ClassRuntime::instance->teamKita->getNamaTim();
     const bool personal = words.find("NAMA_PEMAIN") != words.npos;
     if (!personal) return WithName(words, "NAMA_TIM", team);
-    return WithName(Utiliti::replace(words, "NAMA_TIM", team), "NAMA_PEMAIN", store().getProfileNickname().value_or(""));
+    return WithName(
+        Utiliti::replace(words, "NAMA_TIM", team), "NAMA_PEMAIN", store().getProfileNickname().value_or(""));
 }
 
 std::string Consolation(bool english, int draw) {
@@ -217,7 +218,8 @@ void InGameState_Script::_Click_Pinalti_Done2_Open() {
     } else {
         audio.PlayAudioApplause_Asynced();
     }
-    penaltyResult.restart(AnimateSkorNambahWinEnd(won, won ? Congratulation(english, draw) : Consolation(english, draw)));
+    penaltyResult.restart(
+        AnimateSkorNambahWinEnd(won, won ? Congratulation(english, draw) : Consolation(english, draw)));
     Settle(*this);
 }
 

@@ -20,13 +20,13 @@ public:
     void onStart() override;
     void onUpdate() override;
 
-    bool challengeLockDisable = true;                               ///< all are open from the first day on
+    bool challengeLockDisable = true;                                ///< all are open from the first day on
     std::vector<Ref<Object>> challengeLockDay2, challengeLockDay3;   ///< lie over the buttons until that day
-    std::string tanggal;                                            ///< the server's date; empty until it has come
-    std::set<std::string> mapTanggal;                               ///< the days of play
-    LoadStatus state = INITIAL;                                     ///< of reading them
-    float last_executed = 0;                                        ///< s since that failed
-    bool isNumUpdateAvailable = false;                              ///< their number is new
+    std::string tanggal;                                             ///< the server's date; empty until it has come
+    std::set<std::string> mapTanggal;                                ///< the days of play
+    LoadStatus state = INITIAL;                                      ///< of reading them
+    float last_executed = 0;                                         ///< s since that failed
+    bool isNumUpdateAvailable = false;                               ///< their number is new
 
 private:
     void CountDays(const Value& stored);

@@ -7,8 +7,8 @@
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
 #include "modes/ClassChallengeBarvekResult.hpp"
-#include "modes/results/GridChallengeBarvek.hpp"
 #include "modes/InGameExtended.hpp"
+#include "modes/results/GridChallengeBarvek.hpp"
 
 // clang-format off
 #define PART(name) field(#name, &GridChallengeBarvek::name)

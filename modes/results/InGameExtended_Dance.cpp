@@ -24,9 +24,9 @@ static void PutBallAtDancersFoot(InGameExtended& self) {
 
 static void CelebrateWonLevel(InGameExtended& self) {
     PutBallAtDancersFoot(self);
-    const std::string clip = self.challengeResultDone == 1
-                                 ? DanceManager_Script::instance->selectedDanceAnimasi_v2
-                                 : CelebrationManager_Script::instance->challengeAnimasiResultGagalEnd;
+    const std::string clip =
+        self.challengeResultDone == 1 ? DanceManager_Script::instance->selectedDanceAnimasi_v2
+                                      : CelebrationManager_Script::instance->challengeAnimasiResultGagalEnd;
     if (!clip.empty()) self.challengeExecutor->PlayAnimator_Custom(clip);
     self.LogWrite(text("PlaySelebrasiDance animasi ", clip));
     self.challengeSelebrasiFired = true;

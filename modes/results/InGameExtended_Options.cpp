@@ -35,8 +35,8 @@ static auto challengeOptionsExposed = Exposed<InGameExtended>("InGameExtended")
 // ---- the camera -----------------------------------------------------------------------------------------------------
 
 /// From the kicker: to his right, up, ahead.
-constexpr Vec3 kCameraPlacesAtKicker[] = {{-13, 10, -25}, {-10, 8, -15}, {0, 10, -25},
-                                          {0, 13, -25},   {13, 10, -25}, {10, 8, -15}};
+constexpr Vec3 kCameraPlacesAtKicker[] = {
+    {-13, 10, -25}, {-10, 8, -15}, {0, 10, -25}, {0, 13, -25}, {13, 10, -25}, {10, 8, -15}};
 constexpr Vec3 kCameraPlacesAtKeeper[] = {
     {0.1f, 1.9f, -52}, {0.15f, 1.6f, -55.4f}, {-2.15f, 1.6f, -56.7f}, {2.15f, 1.5f, -57}};
 
@@ -44,7 +44,8 @@ static void TurnKickerToWhatComes(InGameExtended& self) {
     if (self.challengeGameId == InGameExtended::CHALLENGE_MODE_GOLDEN_MOMENT) return;
     InGameState_Script::LookAtCustom(
         *self.challengeExecutorObject,
-        attempts::IsPassedBall(self.challengeGameId) ? self.challengePengumpanObject->position() : self.inGame->gawangKitaPosisi);
+        attempts::IsPassedBall(self.challengeGameId) ? self.challengePengumpanObject->position()
+                                                     : self.inGame->gawangKitaPosisi);
 }
 
 void InGameExtended::PopulateKameraOptions() {

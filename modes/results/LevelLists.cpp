@@ -8,9 +8,9 @@
 #include "core/Utiliti.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
-#include "modes/results/ChallengeLevelItem.hpp"
 #include "modes/InGameExtended.hpp"
 #include "modes/challenge/ChallengeSteps.hpp"
+#include "modes/results/ChallengeLevelItem.hpp"
 #include "monetisation/RewardManager_Script.hpp"
 
 // clang-format off
@@ -31,7 +31,8 @@ static auto penaltyListExposed = Exposed<InGameState_Script>("InGameState_Script
 #undef PART
 // clang-format on
 
-// ---- what both lists do alike; their owners name their fields alike, too ---------------------------------------------
+// ---- what both lists do alike; their owners name their fields alike, too
+// ---------------------------------------------
 
 namespace {
 namespace level_list {
@@ -93,8 +94,8 @@ template <class Owner>
 void ShowFrames(const Owner& owner) {
     const auto& buttons = owner.challengeLevelArr;
     for (const auto& button : buttons)
-        button->UpdateFrame(
-            button->id <= std::max(owner.challengeLevelLatest, 0) ? ChallengeLevelItem::kOpen : ChallengeLevelItem::kClosed);
+        button->UpdateFrame(button->id <= std::max(owner.challengeLevelLatest, 0) ? ChallengeLevelItem::kOpen
+                                                                                  : ChallengeLevelItem::kClosed);
     if (buttons.size() >= 2 && size_t(owner.challengeLevelCurrent) < buttons.size())
         buttons[owner.challengeLevelCurrent]->UpdateFrame(ChallengeLevelItem::kChosen);
 }
@@ -136,9 +137,9 @@ void InGameExtended::PopulateLevel(int mode) {
 
 static int AttemptsOfChosenLevel(const InGameExtended& self) {
     const bool keepsGoal = self.challengeGameId == InGameExtended::CHALLENGE_MODE_FREEKICK_KIPER;
-    const int usual = attempts::OfLevel(
-        keepsGoal ? self.challengeLevelKesempatanPenyelamatanArr : self.challengeLevelKesempatanArr,
-        self.challengeLevelCurrent);
+    const int usual =
+        attempts::OfLevel(keepsGoal ? self.challengeLevelKesempatanPenyelamatanArr : self.challengeLevelKesempatanArr,
+                          self.challengeLevelCurrent);
     const bool doubled = self.mapDoubleOpportunity.contains(ClassRuntime::instance->gameId);
     return doubled ? usual * RewardManager_Script::PENGALI_OPORTUNITY : usual;
 }

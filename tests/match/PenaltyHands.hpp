@@ -40,10 +40,13 @@ public:
     bool Kick() {
         AwaitControls();
         game().pinaltiTimKita ? Shoot() : Keep();
-        check(bench_.RunUntil([&] { return game().pinaltiResultDone != 0; }, 15), "the kick has no outcome in step ", game().pinaltiGlobalStep, ", on offer: ", Utiliti::listToString(Probe::tappable(), " "));
+        check(bench_.RunUntil([&] { return game().pinaltiResultDone != 0; }, 15), "the kick has no outcome in step ",
+              game().pinaltiGlobalStep, ", on offer: ", Utiliti::listToString(Probe::tappable(), " "));
         return game().pinaltiResultDone == 1;
     }
-    void AwaitNextKick() { check(bench_.RunUntil([&] { return !game().pinaltiStarted; }, 15), "the kick hangs"); }
+    void AwaitNextKick() {
+        check(bench_.RunUntil([&] { return !game().pinaltiStarted; }, 15), "the kick hangs");
+    }
     void PlayToTheEnd() {
         for (int kicks = 0; !game().pinaltiExecutionDone; ++kicks) {
             check(kicks < 40, "the shoot-out has no end");

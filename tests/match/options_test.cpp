@@ -1,7 +1,6 @@
 // Dances, celebrations, goal effects and fireballs: chosen, bought, and seen in the match.
 #include <gtest/gtest.h>
 
-
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
@@ -34,7 +33,8 @@ protected:
         return store().getData(text(family.TABLE, family.activeGameId), "absent");
     }
     void Tap(std::string_view button, float within_s = 3) {
-        ASSERT_TRUE(bench.RunUntil([&, done = false]() mutable { return done = done || Hands::Tap(button); }, within_s)) << button;
+        ASSERT_TRUE(bench.RunUntil([&, done = false]() mutable { return done = done || Hands::Tap(button); }, within_s))
+            << button;
         bench.Run(0.4f);
     }
     void TapRow(const std::string& list, const std::string& row) {
@@ -58,7 +58,8 @@ protected:
         ASSERT_TRUE(bench.RunUntil(InGameState::GOAL, 2));
     }
     static int Dancing(std::string_view clip) {
-        return int(std::ranges::count_if(game().playersScript, [&](const auto& man) { return man->IsPlaying_Animator(clip); }));
+        return int(std::ranges::count_if(
+            game().playersScript, [&](const auto& man) { return man->IsPlaying_Animator(clip); }));
     }
 
     MatchBench bench;
@@ -161,11 +162,13 @@ TEST_F(Looks, AThirdFireballTakesThePlaceOfTwoAndRowsKeepTheirLocks) {
 }
 
 TEST_F(Looks, EveryRowHasItsClipOrEffect) {
-    for (const OptionFamily* family : std::initializer_list<const OptionFamily*>{&dances(), CelebrationManager_Script::instance.get()})
+    for (const OptionFamily* family :
+         std::initializer_list<const OptionFamily*>{&dances(), CelebrationManager_Script::instance.get()})
         for (size_t row = 0; row < family->listData.size(); ++row) {
             if (family == &dances()) dances().Klik_Tester_Dance();
             else CelebrationManager_Script::instance->Klik_Tester_Dance();
-            EXPECT_TRUE(bench.RunUntil([&] { return Dancing(family->listData[row].content) > 0; }, 0.5f)) << family->listData[row].content;
+            EXPECT_TRUE(bench.RunUntil([&] { return Dancing(family->listData[row].content) > 0; }, 0.5f))
+                << family->listData[row].content;
         }
     const auto& effects = GoalEffectsManager_Script::instance->listData;
     ASSERT_EQ(effects.size(), InGameExtended::instance->arrExplosion.size());

@@ -7,7 +7,7 @@
 
 namespace authoring {
 
-inline constexpr int kSnapshotApp = 401;          ///< in the path of the challenges' top results
+inline constexpr int kSnapshotApp = 401;         ///< in the path of the challenges' top results
 inline constexpr int kSnapshotSupporters = 15;   ///< rows of a team, unless the remote configuration says otherwise
 
 inline std::vector<int> AllChallenges() { return {1208, 1206, 1210, 1203, 1205, 1209, 1204, 1207, 1211, 1202, 1201}; }
