@@ -8,7 +8,8 @@
 
 AndroidXmlDocument::AndroidXmlDocument(std::string path) : m_Path(std::move(path)) {
     const std::string xml = requireFile(m_Path);
-    const auto loaded = load_buffer(xml.data(), xml.size(), pugi::parse_default | pugi::parse_comments);
+    const auto loaded =
+        load_buffer(xml.data(), xml.size(), pugi::parse_default | pugi::parse_comments | pugi::parse_pi);
     check(bool(loaded), m_Path, ": ", loaded.description());
     constexpr std::string_view kDeclares = "xmlns:";
     for (const pugi::xml_attribute attribute : document_element().attributes())

@@ -49,10 +49,6 @@ void Download::Async(std::string path, DownloadCallback callback, int downloadRe
     Async(std::move(path), std::move(callback), false, downloadRetries);
 }
 
-void Download::Async(std::string path, DownloadCallback callback, FailScript failscript) {
-    Enqueue({std::move(path), std::move(callback), false, 0, std::move(failscript)});
-}
-
 void Download::Enqueue(Job job) {
     if (!_instance) {
         Object* host = world.findObject("RunCode");
@@ -64,6 +60,7 @@ void Download::Enqueue(Job job) {
 }
 
 void Download::onStep() {
+    if (_instance.get() != this) return;   // any other may go with its scene, and its job with it
     _IsActive = !_downloadQueue.empty();
     if (!_IsActive || processing.running()) return;
     Job job = std::move(_downloadQueue.front());

@@ -1,4 +1,5 @@
 #pragma once
+#include <concepts>
 #include <deque>
 #include <optional>
 
@@ -23,7 +24,10 @@ public:
     };
     static void Async(std::string path, DownloadCallback callback, bool saveToLocal = false, int downloadRetries = 0);
     static void Async(std::string path, DownloadCallback callback, int downloadRetries);
-    static void Async(std::string path, DownloadCallback callback, FailScript failscript);
+    /// A template, or a plain function would be taken for `saveToLocal`.
+    static void Async(std::string path, DownloadCallback callback, std::invocable auto failscript) {
+        Enqueue({std::move(path), std::move(callback), false, 0, std::move(failscript)});
+    }
     static void Enqueue(Job job);
     static void ClearQueue() { _downloadQueue.clear(); }   ///< the running job goes on
     static bool IsActive() { return _IsActive; }           ///< jobs are waiting
@@ -48,8 +52,8 @@ private:
 
     static inline Ref<Download> _instance;
     static inline std::deque<Job> _downloadQueue;
-    static inline Run processing;   // one job at a time, however many of these there are
     static inline bool _IsActive = false;
+    Run processing;   // one job at a time
 };
 
 /// Hands address and path to a worker, which does nothing with them.

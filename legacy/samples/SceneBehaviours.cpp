@@ -31,8 +31,12 @@ static auto newMaterialExposed =
 static auto spriteLoaderExposed =
     Exposed<SpriteLoader>("SpriteLoader")
         .field("atlasLogo", &SpriteLoader::atlasLogo)
-        .field("atlasFoto", &SpriteLoader::atlasFoto);
-static auto stretchExposed = Exposed<AutoStretchSprite>("AutoStretchSprite");
+        .field("atlasFoto", &SpriteLoader::atlasFoto)
+        .field("arrLogo", &SpriteLoader::arrLogo);
+static auto stretchExposed =
+    Exposed<AutoStretchSprite>("AutoStretchSprite")
+        .field("KeepAspectRatio", &AutoStretchSprite::KeepAspectRatio)
+        .field("ExecuteOnUpdate", &AutoStretchSprite::ExecuteOnUpdate);
 static auto centralSettingExposed = Exposed<CentralSetting>("CentralSetting");
 static auto soundLoaderExposed = Exposed<SoundLoader>("SoundLoader");
 static auto notesExposed = Exposed<Notes>("Notes");

@@ -69,3 +69,36 @@ TEST(OldMatchPieces, ChooseCamerasAndTakeTheBall) {
     EXPECT_EQ(theirs.state, Player_State::OPONENT_ATTACK);
     EXPECT_EQ(faultsLogged(), 0);
 }
+
+TEST(OldMatchPieces, TurnStepApartAndAskForTheBall) {
+    EmptyPitch pitch;
+    Sphere& ball = pitch.ball();
+    Player_Script &man = *pitch.match().playersScript[3], &mate = *pitch.match().playersScript[4];
+    auto& routines = man.object().add<OldPlayerRoutines>();
+    const auto turnedBy = [&](auto lookAt) {
+        man.object().place({0, kStandingHeight, 0}, {});
+        (routines.*lookAt)(man.object(), {10, 5, 0});
+        return yawOf(man.forward()) / 90 / Clock::delta;
+    };
+    EXPECT_NEAR(turnedBy(&OldPlayerRoutines::LookAtCustomAsOwnerUnused), 11, 0.2);
+    EXPECT_NEAR(turnedBy(&OldPlayerRoutines::LookAtCustomSlowerNotUsed), 10, 0.2);
+
+    man.state = Player_State::CONTROLLING;
+    man.isDisableTrigger = man.isDisableCollision = false;
+    ball.kickFlagTime = 0;
+    for (const float distance_m2 : {1.f, 0.9f}) {
+        man.distanceToBola = distance_m2;
+        routines.TriggerStayTakeBall(ball.object());
+        EXPECT_EQ(ball.getOwnerScript().get() == &man, distance_m2 < 1);
+    }
+    EXPECT_NEAR(turnedBy(&OldPlayerRoutines::LookAtCustomSlowerNotUsed), 5, 0.2);
+
+    mate.object().add<OldPlayerRoutines>().TouchSelectPlayer();
+    EXPECT_TRUE(BallRequests::Of(ball.object()).pressiPhonePassButton);
+
+    mate.object().place({0.5f, kStandingHeight, 0}, {});
+    routines.CollisionStayTakeBall(mate.object());
+    EXPECT_LT(distance(mate.position(), Vec3{0.5f, kStandingHeight, 0} + Vec3{2, 0, -4} * Clock::delta), 1e-4f);
+    EXPECT_NEAR(flatDistance(man.position(), {}), std::hypot(2, 4) * Clock::delta, 1e-4f);
+    EXPECT_EQ(faultsLogged(), 0);
+}

@@ -115,9 +115,8 @@ TEST(IntroChain, LowIsQuieterThanNormalAndOffComesTheSecondTime) {
 }
 
 TEST(IntroChain, OnlyAPictureReplacesTheSponsor) {
-    OldScene scene("typing");
-    auto& sponsor = world.create("sponsor").add<SplashSponsorManager>();
-    sponsor.setEnabled(false);
+    OldScene scene("Sponsor");
+    auto& sponsor = *find<SplashSponsorManager>("sponsor");
     const auto refreshWith = [&](const std::string& body) {
         const LoopbackServer site([&](const std::string&) { return page(body); });
         Preferences::set("SPONSOR_SITE", site.link);

@@ -1,4 +1,6 @@
 #include <filesystem>
+#include <future>
+#include <set>
 
 #include "backend/picker/PictureDialog.hpp"
 #include "engine/device/folders.hpp"
@@ -6,6 +8,7 @@
 #include "legacy/samples/DeviceGallery.hpp"
 #include "legacy/samples/Download.hpp"
 #include "legacy/samples/InputTests.hpp"
+#include "legacy/samples/MainScript.hpp"
 #include "legacy/samples/PictureSamples.hpp"
 #include "legacy/samples/ReplayManager.hpp"
 #include "legacy/samples/SceneMotions.hpp"
@@ -31,6 +34,85 @@ TEST(Samples, TheQueueRetriesSurvivesItsCallersAndSavesOnlyPictures) {
     const auto saved = *listFolder(Download::downloadDirectory());
     ASSERT_EQ(saved.size(), 1u);
     EXPECT_EQ(saved[0].name, "a b.jpg");
+}
+
+TEST(Samples, JobsOutliveTheSceneAndNeverWriteOutsideTheirFolder) {
+    OldScene scene("MainTest");
+    const LoopbackServer site([](const std::string& request) -> std::string {
+        if (request.find("/gone") != request.npos) return "404 Not Found\r\nContent-Length: 0\r\n\r\n";
+        return page(pngBytes(Bitmap(8, 8)));
+    });
+    static int failures;
+    failures = 0;
+    int fetched = 0;
+    world.create("of this scene").add<Download>();
+    Download::Async(site.link + "gone.png", {}, +[] { ++failures; });
+    const char* const endings[] = {"a/..", ".hidden.png", "..%2Fout.png", "in.png?to=/../out.png", "../../up.png"};
+    for (const char* ending : endings) Download::Async(site.link + ending, [&](const auto&) { ++fetched; }, true);
+    world.loadScene("scenes/legacy/AdViewScene.xml");
+    scene.Run(2);
+    EXPECT_EQ(failures, 1);
+    EXPECT_EQ(fetched, int(std::size(endings)));
+    std::set<std::string> pictures;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(Folders::data()))
+        if (file.path().extension() == ".png") pictures.insert(file.path().lexically_relative(Folders::data()));
+    EXPECT_EQ(pictures, (std::set<std::string>{"downloads/in.png", "downloads/up.png"}));
+}
+
+namespace {
+struct TextFetcher : Component {
+    Routine Fetch(std::string address) { answer = co_await Download::Sync(address); }
+    std::optional<std::string> answer;
+};
+}   // namespace
+
+TEST(Samples, ATextIsWaitedForWithoutHoldingItsCaller) {
+    OldScene scene("MainTest");
+    std::promise<void> callerWentOn;
+    const LoopbackServer site([mayAnswer = callerWentOn.get_future().share()](const std::string& request) {
+        mayAnswer.wait();
+        return page(request.find("/bad") != request.npos ? "An Error: 500" : "no error: all is well");
+    });
+    auto& fetcher = world.create("fetcher").add<TextFetcher>();
+    const auto answerOf = [&](const ::Run& fetching) {
+        EXPECT_TRUE(scene.RunUntil([&] { return !fetching.running(); }, 5));
+        return fetcher.answer;
+    };
+    const ::Run first = fetcher.start(fetcher.Fetch(site.link + "good"));
+    callerWentOn.set_value();
+    EXPECT_EQ(answerOf(first), "no error: all is well");
+    EXPECT_EQ(answerOf(fetcher.start(fetcher.Fetch(site.link + "bad"))), std::nullopt);
+    EXPECT_EQ(answerOf(fetcher.start(fetcher.Fetch("no address"))), std::nullopt);
+}
+
+TEST(Samples, AFailedCaptureIsGivenUpAndTheOldOneIsNotShared) {
+    OldScene scene("gallery");
+    const std::string old = pathIn(Folders::files(), "screenshot.png");
+    ASSERT_TRUE(writeFile(old, "yesterday's"));
+    int givenUp = 0;
+    const auto before = logTo([&](std::string_view line) { givenUp += line.find("nothing to share") != line.npos; });
+    scene.Tap("old-gallery/share"), scene.Run(6);
+    logTo(before);
+    EXPECT_EQ(givenUp, 1);
+    EXPECT_FALSE(std::filesystem::exists(old));
+}
+
+TEST(Samples, TheDeviceScreenListsPicturesAndOpensItsSamples) {
+    OldScene scene("device");
+    for (const char* name : {"a.JPG", "b.gif"}) ASSERT_TRUE(writeFile(pathIn(Folders::files(), name), "picture"));
+    const auto paths = MainScript::GetAllGalleryImagePaths();
+    EXPECT_EQ(std::ranges::count(paths, "file:///" + Folders::files() + "/a.JPG"), 1);
+    EXPECT_EQ(std::ranges::count(paths, "file:///" + Folders::files() + "/b.gif"), 0);
+
+    find<MainScript>("Main Camera")->Klik_Iklan(5), scene.Run(0.1f);
+    scene.Tap("old-device/sample-2"), scene.Run(0.1f);
+    EXPECT_TRUE(find<AdvertSample>("InterstitialAdScene"));
+    scene.Tap("old-advert/back"), scene.Run(0.1f);
+    std::string logged;
+    const auto before = logTo([&](std::string_view line) { logged += line; });
+    scene.Tap("old-device/open");
+    logTo(before);
+    EXPECT_NE(logged.find("message from java: NewMessage"), logged.npos);
 }
 
 TEST(Samples, AManifestIsEditedAndNoEntityIsResolved) {
