@@ -42,7 +42,24 @@ constexpr float kProgressGlide_s = 0.5f;
 
 // ---- the loading popup ----------------------------------------------------------------------------------------------
 
+static void ShowTeamsWhileLoading(Widget& popup) {
+    const auto& runtime = *ClassRuntime::instance;
+    const auto& challenge = *InGameExtended::instance;
+    if (!runtime.teamKita || !runtime.teamLawan) return;
+    const auto show = [&](std::string_view side, const ClassTeam& team) {
+        popup.find<Widget>(text(side, "/crest"))->picture(team.getLogo());
+        popup.find<Widget>(text(side, "/team"))->text(team.getNamaTim());
+    };
+    show("ours", *runtime.teamKita);
+    show("theirs", *runtime.teamLawan);
+    Widget& heading = *popup.find<Widget>("competition");
+    if (runtime.gameId == challenge.challengeGameId) heading.text(challenge.GetChallengeNameFull());
+    else heading.text(runtime.currentMatch ? runtime.currentMatch->Name() : "");
+    popup.find<Widget>("stadium")->text(runtime.namaStadion);
+}
+
 void MatchManager_Script::StartProgress() {
+    ShowTeamsWhileLoading(*popupLoadingMatch);
     SetProgress("...", 0);
     progressBar->value(0);
     popupLoadingMatch->show();
@@ -77,22 +94,9 @@ void MatchManager_Script::onUpdate() {
 
 // ---- into the match -------------------------------------------------------------------------------------------------
 
-static void ShowTeamsWhileLoading(Widget& popup) {
-    const auto& runtime = *ClassRuntime::instance;
-    const auto show = [&](std::string_view side, const ClassTeam& team) {
-        popup.find<Widget>(text(side, "/crest"))->picture(team.getLogo());
-        popup.find<Widget>(text(side, "/team"))->text(team.getNamaTim());
-    };
-    show("ours", *runtime.teamKita);
-    show("theirs", *runtime.teamLawan);
-    popup.find<Widget>("competition")->text(runtime.currentMatch ? runtime.currentMatch->Name() : "");
-    popup.find<Widget>("stadium")->text(runtime.namaStadion);
-}
-
 void MatchManager_Script::Klik_Play() {
     if (launching.running()) return;
     check(ClassRuntime::instance->teamKita && ClassRuntime::instance->teamLawan, "a match needs two teams");
-    ShowTeamsWhileLoading(*popupLoadingMatch);
     StartProgress();
     launching.restart(Launch());
 }

@@ -6,6 +6,7 @@
 #include "content/ClassRuntime.hpp"
 #include "content/ClassTeam.hpp"
 #include "core/GlobalClass.hpp"
+#include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -243,7 +244,8 @@ void ChallengeModelManager::DisableAllAndEnableSelected(int selected) {
 void InGameExtended::PopulateModelManager(int mode) { modelManager->InitAll(mode); }
 
 void InGameExtended::Klik_ChallengeModel_Open() {
-    if (challengePause) Klik_Challenge_Pause();   // the figures move in game time
+    if (challengeOnExecution) return toast("PLEASE_WAIT", 2);   // clips would run on unwatched, and the kick never come
+    if (challengePause) Klik_Challenge_Pause();                 // the figures move in game time
     modelManager->InitAll(challengeGameId);
     modelManager->OpenPopupChallenge();
     modelManager->SetOnMenuMode(true);

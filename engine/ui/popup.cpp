@@ -94,7 +94,7 @@ void Popup::onCancel(Component* owner, std::function<void()> handler) {
 void Popup::cancel() {
     if (closing_) return;
     if (node_->heard(Happens::Cancel)) return happen(Happens::Cancel);
-    const Ref<Button> button = find<Button>("close");
-    if (button && button->active() && button->interactable()) return stage.tap(*button);
+    for (const auto& button : findAll<Button>(object()))   // a hidden part within may have one of its own
+        if (button->object().name() == "close" && button->active() && button->interactable()) return stage.tap(*button);
     if (escapes_) close();
 }

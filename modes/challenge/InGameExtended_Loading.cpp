@@ -185,8 +185,8 @@ void LayOutLevel(Challenge& self) {
     const int game = self.challengeGameId;
     self.challengePosisiFormasi = OfLevel(self.listLevelChallenge, self.challengeLevelCurrent);
     ChallengeLevel_Script& level = *self.challengePosisiFormasi;
-    const bool ownKeeper = game == kKeeping || game == kMoment;
-    self.challengeKiperSeragam->kit = ownKeeper ? self.challengeKiperSeragamKita : self.challengeKiperSeragamLawan;
+    self.challengeKiperSeragam->kit =
+        game == kKeeping ? self.challengeKiperSeragamKita : self.challengeKiperSeragamLawan;
     self.challengeGiliranText->text(ClassRuntime::instance->teamLawan->getNamaTim());
     if (IsPassedBall(game)) LayOutPassedBall(self, level);
     else if (IsStillBall(game)) LayOutStillBall(self, level);
@@ -316,7 +316,7 @@ void InGameExtended::Klik_Challenge_Init_Next() {
     popupCounterTimerText->text(text(int(kCountdown_s)));
     inGame->fireEffectChange = true;
     ShowBannerOfAttempt(*this);
-    if (!isOnChallengeMoment()) challengeReadyTimer.restart(ShowAndHideChallengeScoreAntisipasi());
+    challengeReadyTimer.restart(ShowAndHideChallengeScoreAntisipasi());
 }
 
 void InGameExtended::Klik_Challenge_StartGame() {

@@ -109,7 +109,9 @@ void TakeOverMatch(Challenge& self) {
     InGameState_Script& match = *self.inGame;
     match.state = self.challengeGameId == kMoment ? InGameState::PLAYING : InGameState::CHALLENGE;
     match.ForEachMan([](Player_Script& man) { man.HideKerlapKerlipAtasKepala(); });
-    match.onTrainingMode = false;
+    match.onTrainingMode = match.isOnPrepareKickOffCamera = self.isOnMomenForceKameraShoot = false;
+    match.modeBallSize = 0;   // whichever size the last match has left, or none
+    match.Apply_Toggle_BallSize();
     Hide({match.popupTraining});
     ChallengeModelManager::instance->EnablePlayerName(true);
     if (self.isOnChallenge()) MatchManager_Script::instance->EnableNamaStadium(false);
@@ -185,7 +187,7 @@ void ChooseWhetherAdvertsShow(Challenge& self) {
 void NameBothTeams(const Challenge& self) {
     const InGameState_Script& match = *self.inGame;
     self.inGame->ApplyNameToPlayer();
-    if (self.challengeKiperSeragam->kit == self.challengeKiperSeragamLawan)
+    if (IsPassedBall(self.challengeGameId) || IsStillBall(self.challengeGameId))
         self.challengeKiperSeragam->playerName = match.keeper_script->nama = match.keeper_oponent_script->nama;
 }
 
