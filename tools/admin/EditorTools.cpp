@@ -6,6 +6,7 @@
 #include "match/engine/InGameState_Script.hpp"
 #include "match/presentation/CameraManager_Script.hpp"
 #include "modes/ChallengeLevel_Script.hpp"
+#include "modes/challenge/ActionNames.hpp"
 
 static auto editorTesterExposed =
     Exposed<EditorTester_Script>("EditorTester_Script")
@@ -78,30 +79,12 @@ void EditorTester_Script::FixPosisiChallenge() {
 }
 
 void EditorSimple::FixPosisiChallenge() {
-    constexpr std::array kActions{
-        "RUNNING",
-        "TACKLE",
-        "REST",
-        "RUN_AND_TACKLE",
-        "RUN_AND_HEADING",
-        "RUN_BOLAK_BALIK",
-        "HEADING",
-        "JUMP",
-        "RUNNING_SLOW",
-        "RUNNING_KEPITING_KIRI",
-        "RUNNING_KEPITING_KANAN",
-        "REST_DYNAMIC",
-        "RUN_AND_KICK",
-        "DRIBBLING_AND_KICK",
-        "KICK",
-        "KICK_BANANA",
-        "RUN_BOLAK_BALIK_AND_KICK"};
     listLevelChallenge = findAll<ChallengeLevel_Script>(*parentLevelFreekickKiper);
     logLine(
         "============== CHALLENGE ", parentLevelFreekickKiper->name(), " ==> Total Level ", listLevelChallenge.size());
     for (const auto& level : listLevelChallenge) {
         challengePosisiFormasi = level;
         level->Load();
-        logLine(level->object().name(), " ==> ", kActions.at(level->owner->aksiPemain));
+        logLine(level->object().name(), " ==> ", kActionNames[level->owner->aksiPemain]);
     }
 }
