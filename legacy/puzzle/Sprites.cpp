@@ -29,7 +29,9 @@ static auto strokeRendererExposed =
 static auto graphicExposed = Exposed<Graphic>("Graphic").text("color", colourField(&Graphic::color));
 
 float SpriteCamera::UnitPx(float depth) const {
-    return Ui::size().y / 2 / (orthographic ? orthographicSize : depth * std::tan(fieldOfView / 2 * kDegree));
+    constexpr float kNarrowest = 1.15f;   // width by height: a narrower window would cut the corners off a large board
+    const float height_px = std::min(Ui::size().y, Ui::size().x / kNarrowest);
+    return height_px / 2 / (orthographic ? orthographicSize : depth * std::tan(fieldOfView / 2 * kDegree));
 }
 
 SpriteCamera::Seen SpriteCamera::See(Vec3 place, float share) const {

@@ -119,12 +119,32 @@ TEST_F(Workbenches, MenRunTheirTestsAndThenPlayOn) {
     ASSERT_EQ(path.listKoordinat.size(), 21u);
     for (const size_t entry : {2u, 4u, 6u}) EXPECT_EQ(path.Next({}), path.listKoordinat[entry]);
 
-    Use("scenes", "stop");
+    Tap("stop");
     Use("scenes", "slow-kick");
     EXPECT_TRUE(bench.RunUntil([&] { return tests.testKick == 3; }, 6));
     Use("scenes", "gather");
     EXPECT_LT(ball().position().z, -48);
     EXPECT_TRUE(bench.RunUntil([] { return ball().position().z > -40; }, 6));
+}
+
+TEST_F(Workbenches, PlayOnEndsEveryTestAndSparesASetPiece) {
+    Use("looks", "dance");
+    Use("scenes", "blend");
+    Use("scenes", "keeper-clips");
+    ASSERT_TRUE(match().isOnTestMode && match().playerTester->TestingOn && match().kiperTester->TestingOn);
+    Tap("stop");
+    EXPECT_FALSE(match().isOnTestMode || match().playerTester->TestingOn || match().kiperTester->TestingOn);
+
+    Use("scenes", "crosses");
+    Use("scenes", "high-ball");
+    EXPECT_FALSE(match().playerLogicOff);
+
+    Use("switches", "their-corner");
+    ASSERT_TRUE(bench.RunUntil(InGameState::CORNER, 3));
+    Tap("stop");
+    EXPECT_NE(match().state, InGameState::PLAYING);
+    Tap("to-scenes");
+    EXPECT_NE(Probe::reach("workbench/scenes/passes").problem, "");
 }
 
 TEST_F(Workbenches, SwitchesAndOverlays) {
@@ -151,13 +171,15 @@ TEST_F(Workbenches, SwitchesAndOverlays) {
 }
 
 TEST_F(Workbenches, NoToolFaults) {
-    // These end the match, hide the way back, or write among the shipped files.
-    const std::set<std::string> spared{"shoot-out", "podium", "hide-mark", "files"};
+    // These end the match, or write among the shipped files.
+    const std::set<std::string> spared{"shoot-out", "podium", "files"};
     int pressed = 0;
     for (const char* page : {"backend", "looks", "scenes", "switches"})
         for (const auto& tool : findAll<Button>(Probe::find(text("workbench/", page))->object())) {
             const std::string name(tool->object().name());
             if (spared.contains(name)) continue;
+            Tap("stop");
+            match().state = InGameState::PLAYING;   // set pieces lock some of them
             Use(page, name);
             bench.Run(0.4f);
             ASSERT_EQ(faultsLogged(), 0) << name;

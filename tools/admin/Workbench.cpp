@@ -3,7 +3,12 @@
 #include <cstdio>
 
 #include "backend/client/FirebaseManagement.hpp"
+#include "cosmetics/CelebrationManager_Script.hpp"
+#include "cosmetics/DanceManager_Script.hpp"
+#include "cosmetics/FireballEffectsManager_Script.hpp"
+#include "cosmetics/GoalEffectsManager_Script.hpp"
 #include "engine/base/texts.hpp"
+#include "engine/render/lens.hpp"
 #include "engine/render/line_renderer.hpp"
 #include "engine/render/wires.hpp"
 #include "engine/ui/widgets.hpp"
@@ -26,6 +31,8 @@ static auto workbenchExposed =
         .FIELD(window)
         .FIELD(runProps)
         .FIELD(pages)
+        .FIELD(stagings)
+        .FIELD(jumps)
         .FIELD(console)
         .FIELD(status)
         .FIELD(wires)
@@ -39,6 +46,10 @@ static auto workbenchExposed =
         .HANDLER(ShootNow)
         .HANDLER(PlayCrosses)
         .HANDLER(PlayRuns)
+        .HANDLER(NextDance)
+        .HANDLER(NextCelebration)
+        .HANDLER(NextGoalEffect)
+        .HANDLER(NextFireball)
         .HANDLER(Stop)
         .HANDLER(DiveForTestBall)
         .HANDLER(NextOverlay)
@@ -61,6 +72,9 @@ static auto workbenchExposed =
 
 static InGameState_Script& TestedMatch() { return *InGameState_Script::instance; }
 static bool IsMatchToTest() { return TestedMatch().OnGameMode && TestedMatch().AreTeamsReady(); }
+static bool IsStaged() {
+    return TestedMatch().state == InGameState::TESTING || TestedMatch().state == InGameState::CHALLENGE_BARVEK;
+}
 
 void Workbench::onStart() {
     logBefore = logTo({});   // before the first line can come to us
@@ -76,9 +90,7 @@ void Workbench::onUpdate() {
     if (window->active()) {
         console->text(LastLogLines());
         status->text(IsMatchToTest() ? TestedMatch().DrawDebug() : "No match is being played.");
-        for (const auto& page : pages)
-            if (page->active() && page->name() != "backend")
-                for (const auto& tool : findAll<Button>(*page)) tool->interactable(IsMatchToTest());
+        OfferTools();
     }
     if (wires->active()) DrawMarkers();
     if (!IsMatchToTest()) return void(running = Test::None);
@@ -88,6 +100,17 @@ void Workbench::onUpdate() {
     TestedMatch().DrawTitipan();
     TestedMatch().DrawOtherButton();
     TestedMatch().DrawHistoris();
+}
+
+void Workbench::OfferTools() const {
+    const auto offer = [](Object& group, bool usable) {
+        for (const auto& tool : findAll<Button>(group)) tool->interactable(usable);
+    };
+    const bool inPlay = IsMatchToTest() && TestedMatch().state == InGameState::PLAYING;
+    for (const auto& page : pages)
+        if (page->name() != "backend") offer(*page, IsMatchToTest());
+    for (const auto& group : stagings) offer(*group, inPlay || (IsMatchToTest() && IsStaged()));
+    offer(*jumps, inPlay && !TestedMatch().isOnTestMode);
 }
 
 void Workbench::Toggle() { window->setActive(!window->activeSelf()); }
@@ -123,9 +146,10 @@ void Workbench::StepTest() {
         &InGameState_Script::TestAnimatePindahTempat, &InGameState_Script::TestSliding,
         &InGameState_Script::TestSlidingNew, &InGameState_Script::TestTurnRunning};
     auto& match = TestedMatch();
-    if (match.state != InGameState::TESTING) return;   // a goal, say: the test goes on when it is started again
+    if (running != Test::None && !IsStaged()) return EndTests();   // another button, or a goal
     switch (running) {
-    case Test::None:     return;
+    case Test::None:
+    case Test::Crosses:  return;   // the controller runs this one itself
     case Test::Scripted: return (match.*kScripted.at(size_t(match.testTipe)))();
     case Test::Passes:   return match.TestPassing();
     case Test::Shots:    return match.TestShooting(0);
@@ -133,20 +157,27 @@ void Workbench::StepTest() {
     }
 }
 
-void Workbench::Stop() {
+void Workbench::EndTests() {
     auto& match = TestedMatch();
     running = Test::None;
     runProps->setActive(false);
     match.shootingLineRenderer->object().setActive(false);
-    match.inTestGerakan = match.playerLogicOff = false;
+    match.inTestGerakan = match.playerLogicOff = match.isOnTestMode = match.isOnTestModeCamera = false;
+    match.playerTester->TestingOn = match.kiperTester->TestingOn = false;
     match.ForEachMan([](Player_Script& man) {
         man.animator->speed(1);
         man.animator->figure = "player";
         man.EnableCollider(true);
         if (man.state == Player_State::OTHER) man.state = Player_State::MOVE_AUTOMATIC;
     });
-    match.sphere->setKinematic(false);
-    match.Klik_Testing_Reset();
+}
+
+void Workbench::Stop() {
+    if (!IsMatchToTest()) return;
+    EndTests();
+    if (!IsStaged()) return;   // a set piece goes on by itself
+    TestedMatch().sphere->setKinematic(false);
+    TestedMatch().Klik_Testing_Reset();
 }
 
 void Workbench::Begin(Test test) {
@@ -180,7 +211,7 @@ void Workbench::ShootNow() {
 }
 
 void Workbench::PlayCrosses() {
-    Begin(Test::None);   // the controller runs this one itself
+    Begin(Test::Crosses);
     auto& match = TestedMatch();
     match.playerLogicOff = true;
     match.ForEachMan([](Player_Script& man) {
@@ -205,6 +236,38 @@ void Workbench::PlayRuns(int pathMode) {
 void Workbench::DiveForTestBall() {
     TestedMatch().kiperTester->testPosisiBola = object().find<Object>("testPosisiBola");
     TestedMatch().kiperTester->testKiperAction();
+}
+
+// ---- looks: the match's camera stands still while they are shown
+
+static void FilmTest(Vec3 from, Vec3 towards) {
+    if (Lens* lens = Lens::filming()) lens->cut(from, lookAlong(towards - from), lens->view);
+}
+
+static void FilmLineUp() { FilmTest({-4, 9, -42}, {-4, 0, -13}); }
+
+void Workbench::NextDance() {
+    Stop();
+    FilmLineUp();
+    DanceManager_Script::instance->Klik_Tester_Dance();
+}
+
+void Workbench::NextCelebration() {
+    Stop();
+    FilmLineUp();
+    CelebrationManager_Script::instance->Klik_Tester_Dance();
+}
+
+void Workbench::NextGoalEffect() {
+    Stop();
+    FilmTest({4, 6, -28}, {4, 3, -54});
+    GoalEffectsManager_Script::instance->Klik_Test_Explosion();
+}
+
+void Workbench::NextFireball() {
+    Stop();
+    TestedMatch().sphere->Free();
+    FireballEffectsManager_Script::instance->Klik_Tester_Fireball();
 }
 
 // ---- over the picture

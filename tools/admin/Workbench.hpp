@@ -22,6 +22,7 @@ public:
     void PlayScripted(int testTipe);
     void PlayPasses(), PlayShots(), ShootNow(), PlayCrosses();
     void PlayRuns(int pathMode);
+    void NextDance(), NextCelebration(), NextGoalEffect(), NextFireball();
     void Stop();   ///< the match goes on
     void DiveForTestBall();
 
@@ -43,15 +44,19 @@ public:
 
     Ref<Object> window, runProps;
     std::vector<Ref<Object>> pages;
+    std::vector<Ref<Object>> stagings;   ///< their buttons take the ball and the men: never out of a set piece
+    Ref<Object> jumps;                   ///< its buttons need the match's own rules at work
     Ref<Text> console, status;
     Ref<Wires> wires;
     Ref<EditorTester_Script> editorTester;
     Ref<EditorSimple> editorSimple;
 
 private:
-    enum class Test { None, Scripted, Passes, Shots, Runs };
+    enum class Test { None, Scripted, Passes, Shots, Crosses, Runs };
     void Begin(Test test);
+    void EndTests();
     void StepTest();
+    void OfferTools() const;
     void DrawMarkers();
     void NoteLogLine(std::string_view line);
     std::string LastLogLines();
