@@ -24,6 +24,11 @@ bool HasChallengeAction(const Player_Script& man) {
     return man.isOnChallengeAksi && (challenge.challengeReady || challenge.challengeOnExecution);
 }
 
+/// Before its start and after its end: not even those who block or mark may go for the ball.
+bool IsMomentAtRest(const InGameState_Script& match) {
+    return match.playerLogicOff && match.inGameExtended->isOnChallengeMoment();
+}
+
 bool IsTappedReceiver(const Player_Script& man) {
     return !man.sphere->isKinematicState && man.sasaranPassingByTouchTarget.get() == &man;
 }
@@ -80,6 +85,7 @@ void PlayHisPart(Player_Script& man) {
     if (playing) RefreshHomeSpot(man);
     if (playing) CountDownToSelectable(man);
 
+    if (IsMomentAtRest(match)) return RestWhileLogicOff(man);
     if (man.isPemainBlocker && man.RunBlockerRole()) return;
     if (man.isOnPenjagaan && !IsSliding(man) && man.RunMarkingRole()) return;   // a slide is played to its end
     man.timeToAmbilBolaAgain += Clock::delta;

@@ -86,6 +86,15 @@ TEST_F(GoldenMoment, TheMenWaitOnTheirPlacesAndThenDoWhatTheLevelSays) {
                   std::abs(level.posisiLawanArr[back]->position().x) - 1.5f);
 }
 
+TEST_F(GoldenMoment, NobodyGoesForTheBallBeforeItBegins) {
+    bench.Open("golden");
+    bench.Start(0);
+    bench.Run(12);
+    EXPECT_LT(flatDistance(match().playersScript[8]->position(), match().sphere->position()), 2);
+    for (const auto& man : match().oponentsScript)
+        EXPECT_GT(flatDistance(man->position(), match().sphere->position()), 15) << man->no;
+}
+
 TEST_F(GoldenMoment, TheCornerWaitsWithItsClockUntilItIsTaken) {
     bench.Open("golden/corner");
     Begin(1);
