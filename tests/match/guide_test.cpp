@@ -93,6 +93,16 @@ TEST_F(ControlGuide, EachOfFiveLessonsWaitsForItsMomentAndIsAnsweredByItsKey) {
     EXPECT_EQ(Clock::scale, 1);
 }
 
+TEST_F(ControlGuide, TheFirstLessonsPassArrivesThoughNobodySteersTheReceiver) {
+    ASSERT_TRUE(PlayUntil("pass-lesson"));
+    bench.Run(3);
+    const Sphere& ball = *match().sphere;
+    const Ref<Object> passer = ball.owner;
+    PressKey("S");
+    ASSERT_TRUE(bench.RunUntil([&] { return ball.owner && ball.owner != passer; }, 6));
+    EXPECT_EQ(ball.owner->tag, passer->tag);
+}
+
 TEST_F(ControlGuide, ALeftGuideDoesNotEndTheNextOneAndASkippedOneIsGone) {
     ASSERT_TRUE(PlayUntil("pass-lesson"));
     Press("hud/main-bar/stop");
