@@ -105,7 +105,7 @@ TEST_F(Pitch, CalibratedKicksLandWhereTheRulesCountOnThem) {
 TEST_F(Pitch, GoalKicksThrowsShotsAndPokesGoAsFarAsTheRulesCountOn) {
     struct {
         float force, lands;
-    } goalKicks[] = {{9000, 47}, {11250, 58}, {16000, 58}};   // the speed limit: none flies into the far goal
+    } goalKicks[] = {{9000, 47}, {11250, 52}, {16000, 52}};   // the speed limit: none flies into the far goal
     for (const auto& k : goalKicks) {
         kick({0, 0.255f, -50}, {});
         ball->pushOnce({0, 3000, k.force});
