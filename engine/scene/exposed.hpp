@@ -14,12 +14,14 @@
 ///
 ///     static auto controllerExposed = Exposed<InGameState_Script>("InGameState_Script")   // in its .cpp
 ///         .field("labelSkor", &InGameState_Script::labelSkor)
+///         .field("owner", &InGameState_Script::owner).optional()   // why it may be empty
 ///         .handler("Klik_Restart", &InGameState_Script::Klik_Restart);
 
 struct ExposedField {
     /// Sets the field from a file's text. Returns what is wrong with it, or nothing.
     std::function<std::string(Component&, std::string_view)> set;
     std::function<std::string(const Component&)> json;   ///< its value as JSON
+    bool isBound = false;   ///< a reference, or a list of them, that no component may be without
 };
 struct ExposedHandler {
     std::function<void(Component&, std::string_view)> call;
@@ -27,7 +29,6 @@ struct ExposedHandler {
 
 namespace exposed {
 std::string quoted(std::string_view text);   // as JSON
-std::string problemOf(std::string_view value, std::string_view wanted);
 bool parse(std::string_view from, bool& to);
 bool parse(std::string_view from, std::string& to);
 bool parse(std::string_view from, Vec2& to);
@@ -75,6 +76,13 @@ std::string json(const std::vector<T>& list) {
     for (const auto& item : list) all += (all.size() > 1 ? "," : "") + exposed::json(item);
     return all + "]";
 }
+
+template <class Value>
+constexpr bool isReference = false;
+template <class T>
+constexpr bool isReference<Ref<T>> = true;
+template <class T>
+constexpr bool isReference<std::vector<Ref<T>>> = true;
 
 /// All objects that a path names, in scene order: with a "*" in it there can be many.
 std::vector<Object*> named(std::string_view path);
@@ -136,7 +144,14 @@ public:
             [member](Component& c, std::string_view value) {
                 return exposed::assign(static_cast<T&>(c).*member, value);
             },
-            [member](const Component& c) { return exposed::json(static_cast<const T&>(c).*member); }});
+            [member](const Component& c) { return exposed::json(static_cast<const T&>(c).*member); },
+            exposed::isReference<Value>});
+        last_ = type_.fields[name].get();
+        return *this;
+    }
+    /// The reference just named may be empty: not every user of the class has one, or the game itself sets it.
+    Exposed& optional() {
+        last_->isBound = false;
         return *this;
     }
     /// What a file's text does where a plain field does not fit. False: the text has the wrong form.
@@ -171,6 +186,7 @@ private:
         return *this;
     }
     ComponentType& type_;
+    ExposedField* last_ = nullptr;
 };
 
 /// The class of that name, or none.

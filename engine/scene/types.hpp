@@ -46,6 +46,8 @@ constexpr unsigned callbacksOf() {
 }
 std::vector<ComponentType*>& all();
 ComponentType& enter(ComponentType type);
+/// Told whenever the instance of a class is looked for in vain: tests listen.
+inline void (*onAbsent)(const std::type_info&) = nullptr;
 }   // namespace types
 
 template <class T>

@@ -139,6 +139,7 @@ private:
                 if (!before && c->wasAwake()) before = dynamic_cast<T*>(c);
             }
         }
+        if (!before && types::onAbsent) types::onAbsent(typeid(T));
         return before;
     }
     mutable Ref<T> last_;
