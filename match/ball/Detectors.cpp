@@ -7,8 +7,7 @@
 
 static auto sectorExposed = Exposed<Detector_Script>("Detector_Script").field("no", &Detector_Script::no);
 static auto proximityExposed = Exposed<DetectorPemain_Script>("DetectorPemain_Script");
-static auto aimZoneExposed =
-    Exposed<ArahShootStatic_Script>("ArahShootStatic_Script").field("pointer", &ArahShootStatic_Script::pointer);
+static auto aimZoneExposed = Exposed<ArahShootStatic_Script>("ArahShootStatic_Script");
 
 namespace {
 bool IsOutfieldPlayer(const Object& other) { return other.tag == tags::kPlayerKita || other.tag == tags::kPlayerLawan; }
@@ -63,6 +62,8 @@ void DetectorPemain_Script::onExit(Object& other) {
     if (IsOpponentOf(*player, other)) player->DetectorRemovePemainLain(number);
     else player->DetectorRemovePemainSesama(number);
 }
+
+void ArahShootStatic_Script::onStart() { pointer = findTag("ArahShoot_Sumber"); }
 
 void ArahShootStatic_Script::onStep() {
     if (!inGame || inGame->state != InGameState::PLAYING) return;

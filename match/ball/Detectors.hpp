@@ -36,6 +36,7 @@ private:
 /// A zone at the computer's goal: notices whether the carrier's pointer aims into it.
 class ArahShootStatic_Script : public Component {
 public:
+    void onStart() override;
     void onStep() override;
     void onUpdate() override;
 

@@ -75,7 +75,7 @@ void InGameState_Script::ResetControlRequests() {
     jumpMessage.end();
     popupMessageJump->setActive(false);
     ShowHideShootCounter(false);
-    CloseEmptyItemMessage();
+    Klik_UnderPerformanceMessage_Close();
     Klik_Control_Autonomous_Close();
     UpdateControlRebutInfo();
     AktivateTackleBtn(true);

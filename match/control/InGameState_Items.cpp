@@ -35,7 +35,7 @@ static auto itemsExposed =
         .field("popupControlAutonomousAktif", &InGameState_Script::popupControlAutonomousAktif)
         .field("popupControlAutonomousLabel", &InGameState_Script::popupControlAutonomousLabel)
         .field("semiAutoVideoSign", &InGameState_Script::semiAutoVideoSign)
-        .handler("CloseEmptyItemMessage", &InGameState_Script::CloseEmptyItemMessage)
+        .handler("Klik_UnderPerformanceMessage_Close", &InGameState_Script::Klik_UnderPerformanceMessage_Close)
         .handler("Klik_PaketBanana_Watch", &InGameState_Script::Klik_PaketBanana_Watch)
         .handler("Klik_Control_Autonomous_Activate", &InGameState_Script::Klik_Control_Autonomous_Activate)
         .handler("Klik_Control_Autonomous_ConfirmYes", &InGameState_Script::Klik_Control_Autonomous_ConfirmYes)
@@ -160,7 +160,7 @@ void InGameState_Script::KeepEmptyItemMessageUp() {
         ShowPerformanceControlUnderMessage();
 }
 
-void InGameState_Script::CloseEmptyItemMessage() {
+void InGameState_Script::Klik_UnderPerformanceMessage_Close() {
     emptyItemHold.release();
     controlInfoPerformanceUnder->setActive(false);
     isPerformanceUnderShow = false;
@@ -171,7 +171,7 @@ void InGameState_Script::Klik_PaketBanana_Watch() {
 }
 
 void InGameState_Script::Klik_PaketBanana_Success() {
-    CloseEmptyItemMessage();
+    Klik_UnderPerformanceMessage_Close();
     onePackMax = Settingan::getOnePackMax();
     for (const ItemStock& stock : ItemStocks(*this)) stock.inMatch += stock.perPack;
     UpdateControlStatusAvailability();

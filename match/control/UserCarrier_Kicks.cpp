@@ -64,7 +64,7 @@ UserCarrier::Frame UserCarrier::StartTurnBeforePass() {
 
 void UserCarrier::PredictReceiver() {
     if (const auto& label = game.popupPerformanceDistanceToGawangMusuh; label && label->shown())
-        label->text(text(man.distanceToGawangLawan));
+        label->text(text(std::lround(man.distanceToGawangLawan)));
     man.prediksiPassingTime += dt_s;
     if (man.prediksiPassingTime <= kReceiverChosenEvery_s) return;
     man.prediksiPassingTime = 0;

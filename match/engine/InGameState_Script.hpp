@@ -436,7 +436,7 @@ public:
     void RefreshItemCounts();
     void ShowPerformanceControlUnderMessage();
     void KeepEmptyItemMessageUp();
-    void CloseEmptyItemMessage();
+    void Klik_UnderPerformanceMessage_Close();
     void Klik_PaketBanana_Watch();     ///< asks for the video that brings a pack
     void Klik_PaketBanana_Success();   ///< it has been watched
     bool isOnChallengeMode() const;
@@ -543,7 +543,6 @@ public:
     /// The banner stays over this man's head in every picture.
     void DrawPopupPerformanceActivePlayer(Object& man, int power, std::string_view nama);
     void UpdatePerformanceBannerState(const Player_Script* script, int tim, int no);
-    void Klik_UnderPerformanceMessage_Close();
 
     // ---- opening card and ceremony (InGameState_Opening.cpp)
     Routine ShowPopupOpening();

@@ -38,6 +38,7 @@ struct DeveloperScenes {
          isDisableAnimatorIK = false;   ///< handed on to every man
     Ref<Object> player3D, stadiumBoxyObj, stadiumCircleObj;
     Ref<Object> pemainParent;           ///< holds the men
+    Ref<Object> objectDummy;            ///< stands where a test ball is sent
     Ref<Object> penandaOnDevelopment;   ///< says that this is no release
 
     // ---- tests of clips

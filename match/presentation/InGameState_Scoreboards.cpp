@@ -113,5 +113,3 @@ void InGameState_Script::UpdatePerformanceBannerState(const Player_Script* scrip
     popupPerformanceFireball->setActive(showPerformanceRunning);
     if (controlShootGledekText) controlShootGledekText->text("Instant KICK");
 }
-
-void InGameState_Script::Klik_UnderPerformanceMessage_Close() { CloseEmptyItemMessage(); }

@@ -247,7 +247,6 @@ auto presentationButtonsExposed =
         .handler("Klik_CloseSplashMessage", &Match::Klik_CloseSplashMessage)
         .handler("Klik_Scorebig_Open", &Match::Klik_Scorebig_Open)
         .handler("Click_Setting_TeamName_Apply", &Match::Click_Setting_TeamName_Apply)
-        .handler("Klik_UnderPerformanceMessage_Close", &Match::Klik_UnderPerformanceMessage_Close)
         .handler("Click_GameInfo", &Match::Click_GameInfo)
         .handler("_Click_ShowGame", &Match::_Click_ShowGame)
         .handler("_Click_Back", &Match::_Click_Back)

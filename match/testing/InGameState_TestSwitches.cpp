@@ -25,6 +25,8 @@ static auto testSwitchesExposed =
         .FIELD(stadiumBoxyObj)
         .FIELD(stadiumCircleObj)
         .FIELD(pemainParent)
+        .FIELD(objectDummy)
+        .FIELD(popupPerformanceDistanceToGawangMusuh)
         .FIELD(penandaOnDevelopment)
         .FIELD(playerTester)
         .FIELD(kiperTester)
@@ -162,9 +164,9 @@ void InGameState_Script::Klik_Test_Speed_Score() {
 }
 
 void InGameState_Script::_Click_Test_Pinalti() {
-    constexpr int kCup = 1, kSemiFinal = 5;
+    constexpr int kCup = 1, kFinal = 5;
     ClassRuntime::instance->tipe = kCup;
-    currentLevel = ClassRuntime::instance->level = kSemiFinal;
+    currentLevel = ClassRuntime::instance->level = kFinal;
     bFirstHalf = 1;
     ScorerTimeHUD::instance->timeMatch = 99999;
 }
@@ -180,7 +182,8 @@ void InGameState_Script::Click_Testing_CornerKickLawan() {
     constexpr Vec3 kFrom{20, 3.255f, -50}, kTowards{20, 4.255f, -60}, kLift_N{0, 3000, 0};
     LetTouchLast(*this, *playersScript[0]);
     sphere->SetPosition(kFrom);
-    sphere->object().lookAt(kTowards);
+    objectDummy->place(kTowards);
+    sphere->object().lookAt(objectDummy->position());
     sphere->rgBody->pushOnce(sphere->object().forward() * chance.real(5000, 12000) + kLift_N);
 }
 

@@ -3,6 +3,7 @@
 
 #include <set>
 
+#include "core/GlobalClass.hpp"
 #include "engine/ui/probe.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "modes/challenge/ChallengeSteps.hpp"
@@ -65,6 +66,29 @@ TEST_F(GoldenMoment, ScoreLinesAndClockDecideIt) {
     EXPECT_EQ(moment().challengeResultDone, -1);
     EXPECT_TRUE(Probe::findShown("challenge-play/time-up"));
     EXPECT_FALSE(Probe::findShown("golden-moment/timer"));
+}
+
+TEST_F(GoldenMoment, ItsMovesCostNothingFromTheWalletAndAreNeverRefused) {
+    bench.Open("golden");
+    Begin(0);
+    Player_Script& carrier = *match().playersScript[9];
+    const auto jump = [&] {
+        match().sphere->GiveTo(carrier);
+        bench.Run(0.3f);
+        carrier.hindariTackleCounter = 0;
+        match().UpdateControlStatusAvailability();
+        match().Click_Control_Style();
+        EXPECT_TRUE(std::exchange(match().isPressBtnStyle, false));
+        EXPECT_FALSE(match().isPerformanceUnderShow);
+    };
+    store().AddStyle(2);
+    const int owned = GlobalClass::TOTAL_STYLE;
+    jump();
+    EXPECT_EQ(GlobalClass::TOTAL_STYLE, owned);
+
+    store().SubStyle(owned);
+    match().modalStyle = 0;
+    jump();
 }
 
 TEST_F(GoldenMoment, TheMenWaitOnTheirPlacesAndThenDoWhatTheLevelSays) {
