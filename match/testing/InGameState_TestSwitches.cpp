@@ -5,6 +5,7 @@
 #include "core/LogManager_Script.hpp"
 #include "core/SplashManager_Script.hpp"
 #include "engine/control/loop.hpp"
+#include "engine/ui/widgets.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/Corner_Script.hpp"
