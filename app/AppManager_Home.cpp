@@ -45,12 +45,6 @@ void AppManager_Script::Klik_ShowHome() {
 
 void AppManager_Script::Klik_ShowHome(int index) {
     if (index == SHOW_HOME_MATCH) start(RevalidateCbm_Async());
-    if (formRank) formRank->hide();
-    show(formRankAktif, false);
-    if (std::exchange(isReInitTeamDistinct, false)) {
-        BundleManager_Script::instance->SetParentToHome();
-        BundleManager_Script::instance->InitTeamAllDistinctFromBundle();
-    }
     subHome = index;
     ShowHome();
     AudioManager_Script::instance->PlayAudioOpenPage_Asynced();
@@ -63,6 +57,12 @@ void AppManager_Script::Klik_ShowHome(int index) {
 }
 
 void AppManager_Script::ShowHome() {
+    if (formRank) formRank->hide();
+    show(formRankAktif, false);
+    if (std::exchange(isReInitTeamDistinct, false)) {
+        BundleManager_Script::instance->SetParentToHome();
+        BundleManager_Script::instance->InitTeamAllDistinctFromBundle();
+    }
     if (formHome) formHome->open();
     mark(subHomeArrText, subHomeArrBackground, subHome);
     if (subHome == SHOW_HOME_CHALLENGE) {
@@ -83,8 +83,6 @@ void AppManager_Script::ShowHome() {
 
 void AppManager_Script::ShowHome_Shortcut(int subHomeVal) {
     subHome = subHomeVal;
-    if (formRank) formRank->hide();
-    show(formRankAktif, false);
     ShowHome();
 }
 void AppManager_Script::ShowHomeAnimate() {

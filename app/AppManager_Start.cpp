@@ -156,21 +156,33 @@ void AppManager_Script::CheckIsIpAddressExist() {
     if (isIpAddressExist) isOnCheckingIpAddress = false;
 }
 
+namespace {
+/// What the backend sees of whoever asks.
+struct IpAddress {
+    std::string ip, user_agent, country, city;
+
+    explicit IpAddress(const Value& answer)
+        : ip(answer["ip"].text()),
+          user_agent(answer["user_agent"].text()),
+          country(answer["country"].text()),
+          city(answer["city"].text()) {}
+};
+}   // namespace
+
 /// Whoever has no country yet is asked about at each start: paths and competitions depend on it.
 Routine AppManager_Script::GetIpAddress() {
     co_await RealSeconds(1);
     const auto answer = co_await backend.get("/ip_mix");
     const auto found = answer.ok() ? Value::fromJson(*answer) : std::nullopt;
     if (!found) co_return;
-    const std::string ip = (*found)["ip"].text(), country = (*found)["country"].text();
-    if (ip.size() < 6 || !IsCountry(country)) co_return;
-    auto& store = *GlobalClass::instance;
-    store.setIpAddress(ip);
-    store.setUserAgent((*found)["user_agent"].text());
-    store.setCountry(country);
-    store.setCity((*found)["city"].text());
-    ip_address = ip;
-    country_code = country;
+    const IpAddress ipAddress(*found);
+    if (ipAddress.ip.size() < 6 || !IsCountry(ipAddress.country)) co_return;
+    store().setIpAddress(ipAddress.ip);
+    store().setUserAgent(ipAddress.user_agent);
+    store().setCountry(ipAddress.country);
+    store().setCity(ipAddress.city);
+    ip_address = ipAddress.ip;
+    country_code = ipAddress.country;
 }
 
 // ---- starting anew --------------------------------------------------------------------------------------------------

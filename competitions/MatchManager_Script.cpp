@@ -218,7 +218,6 @@ void MatchManager_Script::Klik_Back() {
 
 void MatchManager_Script::Klik_EditNames() {
     if (!ClassRuntime::instance->teamKita) return toast("PILIH_ITEM_DAHULU", 2);
-    AppManager_Script::instance->isEarlyOpeningMatch = false;   // else the editor closes onto the home screen
     PemainNamaManager_Script::instance->SetReloadMatchKlasemenOnClose();
     PemainNamaManager_Script::instance->Klik_Open_TimKita();
 }

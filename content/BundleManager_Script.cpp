@@ -85,7 +85,7 @@ Routine BundleManager_Script::LoadData() {
             state = LOAD_DATA_FAILED;
             co_return;
         }
-        ReadMetaData(*versions);
+        InitMetaData(*versions);
     }
     Tell("Loading Match Details");
     const std::string country = Country();
@@ -95,7 +95,7 @@ Routine BundleManager_Script::LoadData() {
     else UseList(ReadFromCache(country).value_or(BundleOffline_Script::GetBundlePaket()));
 }
 
-void BundleManager_Script::ReadMetaData(const Value& versions) {
+void BundleManager_Script::InitMetaData(const Value& versions) {
     const auto read = [](const Value& group, auto& into) {
         into.clear();
         for (const auto& [id, record] : group.map()) into[id] = Utiliti::ParseMapAsInt(record, "v");

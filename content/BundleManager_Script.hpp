@@ -69,7 +69,7 @@ private:
     Routine Begin();
     Routine LoadData();
     Routine LoadingDataFromServer();
-    void ReadMetaData(const Value& versions);
+    void InitMetaData(const Value& versions);
     bool NamesACompetition(std::string_view list) const;
     void UseList(std::string_view list);
     void ApplyList();

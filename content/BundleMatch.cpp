@@ -170,8 +170,8 @@ std::optional<OrderedMap<int, int>> BundleMatch::ParseFriendlyBasic(std::string_
 }
 
 void BundleMatch::ShowRecord() {
-    start(LoadPicture(WithEnding(frame, ".jpg"), &BundleMatch::GetFrameSprite));
-    start(LoadPicture(WithEnding(logo, ".png"), &BundleMatch::GetLogoSprite));
+    LoadFrame(frame);
+    LoadLogo(logo);
     Write(label, Name());
     if (isLoadContent) LoadTeams();
 }
@@ -220,6 +220,14 @@ void BundleMatch::ReLoad(bool loadContentVal) {
 }
 
 // ---- pictures -------------------------------------------------------------------------------------------------------
+
+void BundleMatch::LoadFrame(const std::string& path) {
+    start(LoadPicture(WithEnding(path, ".jpg"), &BundleMatch::GetFrameSprite));
+}
+
+void BundleMatch::LoadLogo(const std::string& path) {
+    start(LoadPicture(WithEnding(path, ".png"), &BundleMatch::GetLogoSprite));
+}
 
 Routine BundleMatch::LoadPicture(std::string path, PicturePtr (BundleMatch::*show)()) {
     if (path.size() <= 4) co_return;   // nothing but the ending
@@ -277,7 +285,10 @@ void BundleMatch::Klik() {
     isOnLoadingAndOpenImmediately = true;   // one tap is enough
 }
 
-void BundleMatch::ShowOnHome() { Show(button, true); }
+void BundleMatch::ShowOnHome() {
+    Write(label, Name());   // the record has come before the player chose his language
+    Show(button, true);
+}
 
 void BundleMatch::SetLock(bool val) { Show(lockMatch, val); }
 

@@ -88,6 +88,7 @@ private:
     static void LogWrite(std::string_view message);
     static RecordCache Cache();
     Routine LoadMatch();
+    void LoadFrame(const std::string& path), LoadLogo(const std::string& path);
     Routine LoadPicture(std::string path, PicturePtr (BundleMatch::*show)());
     bool IsNewerOnServer() const;
     bool ReadRecord(const ContentRecord& record);

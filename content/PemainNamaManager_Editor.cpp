@@ -203,7 +203,6 @@ void Editor::Klik_Open_TimLawan() {
     SelectTeam(ClassRuntime::instance->teamLawanId, false);
 }
 void Editor::Klik_OpenHome() {
-    AppManager_Script::instance->isEarlyOpeningMatch = false;   // the home screen is there already
     Klik_Open();
     SelectTeam(GlobalClass::instance->getTimJagoanHome(-1), true);
 }

@@ -215,8 +215,11 @@ void PilihTimManager_Script::StopEmission() {
 
 // ---- leaving --------------------------------------------------------------------------------------------------------
 
-/// The menu music begins anew at its own loudness: what waited to raise it after the anthem is over.
-void PilihTimManager_Script::BackToMenuMusic() {
+/// No competition waits for its team any more. The menu music begins anew at its own loudness: what waited to raise it
+/// after the anthem is over.
+void PilihTimManager_Script::Leave() {
+    Hide();
+    AppManager_Script::instance->isEarlyOpeningMatch = false;
     preview.end();
     sparkle.end();
     auto& audio = *AudioManager_Script::instance;
@@ -237,14 +240,13 @@ void PilihTimManager_Script::Klik_Next() {
         if (hub.statLigaKontribusiTerbaik) hub.statLigaKontribusiTerbaik->Reload();
         hub.Show();
     }
-    Hide();
-    BackToMenuMusic();
+    store.SetAllowedToUpdate();
+    Leave();
 }
 
 void PilihTimManager_Script::Klik_Back() {
     StopEmission();
-    Hide();
-    BackToMenuMusic();
+    Leave();
     auto& shell = *AppManager_Script::instance;
     switch (sumber) {
     case TURNAMEN_UMUM_GAME_ID:

@@ -69,7 +69,7 @@ private:
     void ShowCard(int team);   // -1: none is chosen yet
     void MarkChosen(int team);
     Object& FavouriteClub() const;
-    void BackToMenuMusic();
+    void Leave();
     Routine ApplyPilihJagoanEffect(int tim);
     Routine PlayParticleEffect();
 

@@ -4,12 +4,12 @@
 #include "core/Utiliti.hpp"
 
 std::optional<ContentRecord> RecordCache::Read(int id) const {
-    if (!enabled) return ContentFile::Read(text(file, id));
+    if (!enabled) return ReadFromFile(id);
     const std::string stored = GlobalClass::instance->getData(KeyOf(id), "");
     if (stored.empty()) return std::nullopt;
     ContentRecord record;
-    for (const auto& entry : Utiliti::split(stored, row)) {
-        const auto parts = Utiliti::split(entry, column);
+    for (const auto& entry : Utiliti::split(stored, delimiterRow)) {
+        const auto parts = Utiliti::split(entry, delimiterColumn);
         if (parts.size() > 1) record[parts[0]] = parts[1];
     }
     return record;
@@ -18,7 +18,7 @@ std::optional<ContentRecord> RecordCache::Read(int id) const {
 void RecordCache::Save(int id, const ContentRecord& record) const {
     if (!enabled) return;
     std::string all;
-    for (const auto& [key, value] : record) all += text(all.empty() ? "" : row, key, column, value);
+    for (const auto& [key, value] : record) all += text(all.empty() ? "" : delimiterRow, key, delimiterColumn, value);
     GlobalClass::instance->saveData(KeyOf(id), all);
     GlobalClass::instance->setCacheDbVersion(KeyOf(id), ContentFile::Version(record));
 }
@@ -30,7 +30,7 @@ void RecordCache::Refresh(int id) const {
         if (!stored.empty()) store.saveData(KeyOf(id), "");
         return;
     }
-    const auto shipped = ContentFile::Read(text(file, id));
+    const auto shipped = ReadFromFile(id);
     if (!shipped || shipped->empty()) return;
     const auto copy = stored.empty() ? std::nullopt : Read(id);
     const bool comparable = copy && copy->contains("v") && shipped->contains("v");

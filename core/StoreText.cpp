@@ -6,7 +6,7 @@
 #include <utility>
 
 namespace {
-constexpr std::string_view kRow = "x_RGGR_x", kColumn = "x_CGGC_x";
+constexpr std::string_view delimiterRow = "x_RGGR_x", delimiterColumn = "x_CGGC_x";
 
 // What players type can hold a delimiter, or complete one with the delimiter beside it: the middle of both is then
 // written in another way. Nearly every text goes byte for byte.
@@ -53,15 +53,15 @@ std::string Unescaped(std::string_view text) {
 std::string store_text::write(const StoreValues& values) {
     size_t size = 0;
     for (const auto& [key, value] : values)
-        if (value) size += key.size() + value->size() + kRow.size() + kColumn.size();
+        if (value) size += key.size() + value->size() + delimiterRow.size() + delimiterColumn.size();
     std::string out;
     out.reserve(size);
     bool first = true;
     for (const auto& [key, value] : values) {
         if (!value) continue;
-        if (!std::exchange(first, false)) out += kRow;
+        if (!std::exchange(first, false)) out += delimiterRow;
         AppendEscaped(out, key);
-        out += kColumn;
+        out += delimiterColumn;
         AppendEscaped(out, *value);
     }
     return out;
@@ -73,15 +73,15 @@ static size_t Find(std::string_view text, std::string_view part) {
     return found ? size_t(static_cast<const char*>(found) - text.data()) : text.npos;
 }
 
-bool store_text::isOne(std::string_view text) { return text.empty() || Find(text, kColumn) != text.npos; }
+bool store_text::isOne(std::string_view text) { return text.empty() || Find(text, delimiterColumn) != text.npos; }
 
 void store_text::read(std::string_view text, const std::function<void(std::string, std::string)>& entry) {
     for (size_t end = 0; end != text.npos;) {
-        end = Find(text, kRow);
+        end = Find(text, delimiterRow);
         const auto row = text.substr(0, end);
-        const size_t column = std::min(Find(row, kColumn), row.size());
-        const auto value = row.substr(std::min(column + kColumn.size(), row.size()));
-        if (Find(value, kColumn) == value.npos) entry(Unescaped(row.substr(0, column)), Unescaped(value));
-        if (end != text.npos) text.remove_prefix(end + kRow.size());
+        const size_t column = std::min(Find(row, delimiterColumn), row.size());
+        const auto value = row.substr(std::min(column + delimiterColumn.size(), row.size()));
+        if (Find(value, delimiterColumn) == value.npos) entry(Unescaped(row.substr(0, column)), Unescaped(value));
+        if (end != text.npos) text.remove_prefix(end + delimiterRow.size());
     }
 }

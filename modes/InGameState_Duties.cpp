@@ -1,4 +1,5 @@
 // On the first day a player trains once and plays one challenge before a real match.
+#include "app/AppManager_Script.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/ui/widgets.hpp"
@@ -69,7 +70,9 @@ bool InGameState_Script::Validate_TrainingBeforeMatch() {
 }
 
 bool InGameState_Script::Validate_ChallengeBeforeMatch() {
-    isOnChallengeBeforeRealMatch = asksForChallenge && GetChallengeBeforeMatchNum() < 1 && IsDayOfDuties();
+    const auto& cover = AppManager_Script::instance->ChVis_ContentMenu_Mini;   // what it hides cannot be asked for
+    isOnChallengeBeforeRealMatch =
+        asksForChallenge && !cover->activeSelf() && GetChallengeBeforeMatchNum() < 1 && IsDayOfDuties();
     return !isOnChallengeBeforeRealMatch;
 }
 

@@ -10,6 +10,7 @@
 #include "engine/ui/paint.hpp"
 
 class ClassChallengeBarvekResult;
+struct DeviceAccount;
 
 /// Names of the tables in the backend. Development builds have tables of their own, which begin with "test_".
 struct BackendTables {
@@ -163,6 +164,7 @@ private:
     bool UseShippedSettings();
     Routine AskPlayGames();
     Routine AskGmail();
+    void OnAuthenticationFinished(const Answer<DeviceAccount>& account);
     void KeepAccount(const std::string& mail, const std::string& name);
     Routine ReadRemoteConfig();
     void FetchComplete(const Answer<Value>& fetched);

@@ -49,7 +49,10 @@ Routine FirebaseManagement::AskPlayGames() {
 void FirebaseManagement::SignInWithGmail() { start(AskGmail()); }
 
 Routine FirebaseManagement::AskGmail() {
-    const auto account = co_await DeviceAccounts::ask(DeviceAccounts::Google);
+    OnAuthenticationFinished(co_await DeviceAccounts::ask(DeviceAccounts::Google));
+}
+
+void FirebaseManagement::OnAuthenticationFinished(const Answer<DeviceAccount>& account) {
     if (account.outcome == Outcome::Cancelled) logLine("SignInWithGmail Canceled");
     else if (!account.ok()) logLine("SignInWithGmail Got Error: ", account.problem);
     else if (IsMail(account->mail)) KeepAccount(account->mail, account->name);
