@@ -20,6 +20,7 @@
 #include "engine/ui/ui.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/PitchReport.hpp"
+#include "match/testing/ShortCuts.hpp"
 #include "monetisation/AdvertPlayer.hpp"
 
 constexpr int64_t kHeadlessStart_ms = 1767582000000;   // 10:00 in Jakarta on 5 January 2026
@@ -56,6 +57,7 @@ static void openTestChannel(const std::string& place) {
     AdvertPlayer::AddCommands();
     Control::command("setting", "setting KEY VALUE", writeSetting);
     Control::reportJson("pitch", PitchReport);
+    AddShortCutCommands();
 }
 
 static void loadNamed(std::string_view kind, const std::string& name) {
@@ -105,7 +107,7 @@ Program::Program(const Options& options)
       data_(options.data, options.headless || options.throwaway ? DataFolder::Fresh : DataFolder::Usual) {
     for (const auto& [name, value] : options.settings) Preferences::set(name, value);
     try {
-        if (!options.headless) openWindow(options);
+        if (!options.headless || options.shots) openWindow(options);
         if (!options.control.empty()) openTestChannel(options.control);
         startWorld(options);
     } catch (...) {

@@ -15,8 +15,11 @@
 #include "engine/input/input.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/scene/exposed.hpp"
+#include "engine/scene/workers.hpp"
 #include "engine/scene/world.hpp"
+#include "engine/ui/fit.hpp"
 #include "engine/ui/probe.hpp"
+#include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
 
 namespace {
@@ -88,6 +91,12 @@ Widget& shown(std::string_view path) {
 void pointer(PointerEvent::Kind kind, Vec2 at) { Input::send(PointerEvent{kind, 0, at, {}}); }
 
 // ---- the commands ---------------------------------------------------------------------------------------------------
+
+Going advance(std::string_view length) {
+    return [end = Clock::real + seconds(length, 1)] {
+        return Clock::real >= end - 1e-6 ? std::optional(std::string()) : std::nullopt;
+    };
+}
 
 Going tap(std::string_view target) {
     const Vec2 at = placeOf(target);
@@ -172,6 +181,33 @@ Going stick(std::string_view rest) {
 
 Going tappable(std::string_view) { return done(exposed::json(Probe::tappable())); }
 
+/// As the wheel would.
+Going reveal(std::string_view path) {
+    const Widget& row = shown(path);
+    Scroll* list = row.object().getAbove<Scroll>();
+    if (!list) refuse(path, " lies in no list");
+    list->reveal(row);
+    return advance("1");
+}
+
+/// No person could: for what takes long to come about.
+Going call(std::string_view handler) {
+    Action(handler).call(world.root());
+    return afterFrames(1);
+}
+
+/// Nor could anybody do this: for what a test cannot bring about, such as the warning of an empty battery.
+Going show(std::string_view path) {
+    Widget* widget = Probe::find(path);
+    if (!widget) refuse("there is no widget \"", path, "\"");
+    widget->show();
+    return done();
+}
+
+Going misfits(std::string_view) { return done(Fit::misfits()); }
+Going legible(std::string_view) { return done(Fit::legible()); }
+Going parts(std::string_view) { return done(Fit::parts()); }
+
 Going type(std::string_view typed) {
     if (!Input::isTyping()) refuse("no field takes texts: tap one first");
     Input::send(TextEvent{std::string(typed)});
@@ -239,12 +275,6 @@ Going set(std::string_view rest) {
     return done();
 }
 
-Going advance(std::string_view length) {
-    return [end = Clock::real + seconds(length, 1)] {
-        return Clock::real >= end - 1e-6 ? std::optional(std::string()) : std::nullopt;
-    };
-}
-
 Going wait(std::string_view rest) {
     const std::string path(cutWord(rest));
     const float limit_s = seconds(rest, 10);
@@ -278,8 +308,21 @@ Going date(std::string_view when) {
     return done();
 }
 
+Going size(std::string_view rest) {
+    Vec2 pixels;
+    if (!exposed::parse(rest, pixels) || pixels.x < 1 || pixels.y < 1) refuse("\"", rest, "\" are not two lengths");
+    if (Renderer::isOpen()) Renderer::sizeAtOnce(pixels);
+    Ui::size(pixels);
+    return done();
+}
+
 Going shot(std::string_view file) {
     if (!Renderer::isOpen()) refuse("there is no picture: the game runs headless");
+    // Photos are drawn by workers, once two pictures have asked for them.
+    for (int picture = 0; world.headless && picture < 2; ++picture) {
+        Renderer::prepare(1);
+        finishWorkers();
+    }
     Renderer::draw(1);   // what the last frame has made
     if (!Renderer::shot(std::string(file))) refuse(file, " was not written");
     return done();
@@ -308,6 +351,12 @@ constexpr Command kCommands[] = {
     {"move", "move 2 700,420", move},
     {"release", "release 2", release},
     {"tappable", "tappable", tappable},
+    {"reveal", "reveal league/week-9", reveal},
+    {"call", "call RankManager_Script.Klik_InfoRank_Tabs 1", call},
+    {"show", "show offers/battery", show},
+    {"misfits", "misfits", misfits},
+    {"legible", "legible", legible},
+    {"parts", "parts", parts},
     {"type", "type TEXT", type},
     {"text", "text hud/clock", textOn},
     {"tree", "tree hud", tree},
@@ -321,6 +370,7 @@ constexpr Command kCommands[] = {
     {"wait", "wait hud/goal 60", wait},
     {"online", "online no", online},
     {"date", "date 2026-01-05 18:30", date},
+    {"size", "size 1920 1080", size},
     {"shot", "shot FILE", shot},
     {"quit", "quit", quit},
     {"help", "help", help},

@@ -90,7 +90,7 @@ void Loop::run(Time time, float limit_s) {
     frame();   // brings the first scene to life, also where time waits for commands
     Beat beat(time);
     while (!ended && !Input::closed() && (limit_s <= 0 || Clock::real < limit_s - 1e-6)) {
-        if (Renderer::isOpen()) showPicture(beat);
+        if (Renderer::isOpen() && !world.headless) showPicture(beat);
         else beat.runFrame();
     }
 }

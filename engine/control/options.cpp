@@ -29,6 +29,8 @@ constexpr Option kOptions[] = {
      [](Options& o, std::string_view v) { return !(o.data = v).empty(); }},
     {"--headless", "", "no window, no sound, as fast as the machine can; saves nothing without --data",
      [](Options& o, std::string_view) { return o.headless = true; }},
+    {"--shots", "", "like --headless, with a window in which only the command \"shot\" draws",
+     [](Options& o, std::string_view) { return o.shots = o.headless = true; }},
     {"--seed", "7", "equal seeds give equal runs",
      [](Options& o, std::string_view v) { return exposed::parse(v, o.seed.emplace()); }},
     {"--for", "600", "ends after so many seconds and prints a hash of the state",

@@ -10,6 +10,7 @@ struct Options {
     bool headless = false;   ///< no window and no sound; as fast as the machine can
     bool throwaway =
         false;   ///< as without a window: unless `data` names a folder, nothing is kept, and the clock is fixed
+    bool shots = false;   ///< headless, but for a window in which only the command "shot" draws
     bool wantsHelp = false;
     bool development = false;
     std::string screen;                            ///< opens this page of the developers' in place of the game

@@ -10,6 +10,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/base/files.hpp"
 #include "engine/base/log.hpp"
 #include "engine/render/capture.hpp"
 #include "engine/render/ogre.hpp"
@@ -163,6 +164,13 @@ Vec2 Renderer::size() {
 
 void Renderer::size(Vec2 pixels) { SDL_SetWindowSize(::open().window, int(pixels.x), int(pixels.y)); }
 
+void Renderer::sizeAtOnce(Vec2 pixels) {
+    if (pixels == size()) return;
+    size(pixels);
+    resized();
+    ::open().target->swapBuffers();   // only then does the driver make buffers of the new size
+}
+
 void Renderer::resized() {
     auto& s = ::open();
     s.target->windowMovedOrResized();
@@ -170,7 +178,7 @@ void Renderer::resized() {
     if (now.y > 0) s.viewport->getCamera()->setAspectRatio(now.x / now.y);
 }
 
-static void prepare(float share) {
+void Renderer::prepare(float share) {
     for (auto& [order, work] : preparations()) work(share);
 }
 
@@ -205,7 +213,11 @@ void Renderer::beforePicture(int order, std::function<void(float share)> work) {
 void Renderer::sceneHidden(bool yes) { ::open().viewport->setVisibilityMask(yes ? 0 : kSeen); }
 bool Renderer::sceneHidden() { return opened && opened->viewport->getVisibilityMask() == 0; }
 
-bool Renderer::shot(const std::string& file) { return writePng(capture::window(), file); }
+bool Renderer::shot(const std::string& file) {
+    constexpr int kQuality = 90;
+    if (file.ends_with(".jpg")) return writeFile(file, jpegBytes(capture::window(), kQuality));
+    return writePng(capture::window(), file);
+}
 
 Ogre::SceneManager& drawing::scene() { return *open().scene; }
 Ogre::RenderWindow& drawing::window() { return *open().target; }

@@ -23,14 +23,17 @@ public:
     static void beforeClose(std::function<void()> work);
     static bool isOpen();
     static SDL_Window* window();
-    static Vec2 size();              ///< in pixels; without a window those that it would have
-    static void size(Vec2 pixels);   ///< asks the desktop for a window of that size
+    static Vec2 size();                    ///< in pixels; without a window those that it would have
+    static void size(Vec2 pixels);         ///< asks the desktop for a window of that size
+    static void sizeAtOnce(Vec2 pixels);   ///< on a display without a desktop: the next picture has it
     static void sizeWithoutWindow(Vec2 pixels);
     static void resized();    ///< after the window's size event
     static bool software();   ///< drawn by the processor
 
     /// Draws one picture; `share` is how far time has gone from the last logic frame to the next, 0 to 1.
     static void draw(float share);
+    /// All that comes before drawing: photos that the picture needs are asked of the workers.
+    static void prepare(float share);
     /// Not while the window is minimised, nor when the picture would be the last one again. False: nothing was drawn.
     static bool drawIfWorthIt(float share);
     static void interfaceRests(bool yes);   ///< told before each picture: all widgets look as in the last one
@@ -39,6 +42,6 @@ public:
     /// A full menu hides the scene: then it is not drawn.
     static void sceneHidden(bool yes);
     static bool sceneHidden();
-    /// The last picture as PNG. False when it could not be written.
+    /// The last picture as PNG, or as JPEG when the name ends in ".jpg". False when it could not be written.
     static bool shot(const std::string& file);
 };

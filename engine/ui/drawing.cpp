@@ -9,8 +9,7 @@
 namespace ui {
 namespace {
 
-constexpr float kLineHeight = 1.32f;   // of the size, in every script
-constexpr float kSlack_px = 1;         // sums of widths end a little beside what the letters were measured with
+constexpr float kSlack_px = 1;   // sums of widths end a little beside what the letters were measured with
 
 /// Lighter or darker than it is, also where it has no colour yet.
 Colour lit(Colour c, float light) {
@@ -73,11 +72,6 @@ void drawLine(Canvas& canvas, Rect place, const Look& look) {
 }
 
 bool touches(Rect a, Rect b) { return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom(); }
-Rect common(Rect a, Rect b) {
-    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    const float right = std::min(a.right(), b.right()), bottom = std::min(a.bottom(), b.bottom());
-    return {x, y, std::max(0.0f, right - x), std::max(0.0f, bottom - y)};
-}
 
 /// Keeps the widget over what it follows. False while that cannot be seen.
 bool carry(Node& node, const Canvas& canvas) {
@@ -90,6 +84,12 @@ bool carry(Node& node, const Canvas& canvas) {
 }
 
 }   // namespace
+
+Rect overlap(Rect a, Rect b) {
+    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    const float right = std::min(a.right(), b.right()), bottom = std::min(a.bottom(), b.bottom());
+    return {x, y, std::max(0.0f, right - x), std::max(0.0f, bottom - y)};
+}
 
 std::optional<Vec2> seenAt(Vec3 world, float share) {
     const Lens* lens = Lens::filming();
@@ -173,7 +173,7 @@ void Node::draw(Canvas& canvas, Colour ink) {
     const Rect clip = canvas.clip;
     canvas.origin = origin + Vec2{place.x, place.y} - scrolled;
     if (clips) {
-        canvas.clip = common(clip, pixels);
+        canvas.clip = overlap(clip, pixels);
         canvas.painter.pushClip(pixels);
     }
     if (changed) canvas.clip = {-1e6f, -1e6f, 2e6f, 2e6f};   // it is drawn elsewhere than it stands

@@ -2,7 +2,7 @@
 
 #include "engine/control/loop.hpp"
 #include "match/engine/InGameState_Script.hpp"
-#include "match/engine/ScorerTimeHUD.hpp"
+#include "match/testing/ShortCuts.hpp"
 
 static Options WithoutAWindow(uint64_t seed) {
     Options options;
@@ -42,10 +42,6 @@ void MatchBench::KickOff() {
     user->setEnabled(false);
 }
 
-void MatchBench::SetClock(int minute) {
-    ScorerTimeHUD& clock = *ScorerTimeHUD::instance;
-    clock.timeMatch = (float(minute) * 60 + 1) / clock.multiplier_effect;
-    clock.minutes = minute;
-}
+void MatchBench::SetClock(int minute) { SetMatchClock(minute); }
 
 bool MatchBench::IsOver() const { return wayIn->HasArrived() && !InGameState_Script::instance->OnGameMode; }

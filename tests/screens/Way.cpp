@@ -1,0 +1,60 @@
+#include "tests/screens/Way.hpp"
+
+#include <algorithm>
+
+#include "engine/base/files.hpp"
+#include "engine/base/log.hpp"
+#include "engine/base/texts.hpp"
+
+Way::Way(const Wishes& wishes, std::string group, std::string language)
+    : group(std::move(group)), language(std::move(language)), wishes_(wishes) {}
+
+void Way::go() {
+    Flow flow(BUILD "/game", wishes_.pictures ? "--shots" : "");
+    flow.keep("language", language);
+    flow.keep("shipped", BUILD "/shipped");
+    try {
+        follow(flow, group + ".way");
+        flow.finish();
+    } catch (const std::exception& problem) {
+        failure = text(at_, "\n  in ", language, ": ", problem.what(), "\n", flow.screen());
+    }
+}
+
+void Way::follow(Flow& flow, const std::string& file) {
+    int number = 0;
+    for (const std::string& line : splitAt(requireFile(WAYS "/" + file), "\n")) {
+        ++number;
+        if (line.empty() || line[0] == '#') continue;
+        if (std::isalpha(line[0])) flow.settle();   // a refusal belongs to the line before
+        at_ = text(file, ":", number, ": ", line);
+        if (line.starts_with("with ")) follow(flow, "shared/" + line.substr(5) + ".way");
+        else if (line.starts_with("look ")) look(flow, line.substr(5));
+        else flow.line(line);
+    }
+    flow.settle();
+}
+
+/// Equally much time passes whatever is wished for, so that the way is always the same.
+void Way::look(Flow& flow, const std::string& name) {
+    const auto resize = [&](WindowSize size) { flow.value(text("size ", size.width, " ", size.height)); };
+    const bool wanted = wishes_.stops.empty() || std::ranges::count(wishes_.stops, name);
+    Sight sight{group + "." + name, {}, {}};
+    flow.value("advance 0.5");
+    if (wanted) {
+        sight.legible = flow.value("legible");
+        const Json known = flow.value("parts");
+        for (const auto& [path, shown] : known.items()) parts[path] |= shown.get<bool>();
+    }
+    for (const WindowSize size : kWindowSizes) {
+        const bool taken = wanted && std::ranges::count(wishes_.sizes, size.width, &WindowSize::width);
+        if (taken) resize(size);
+        flow.value("frames 1");
+        if (!taken) continue;
+        if (wishes_.pictures) flow.value("shot " + wishes_.picture(sight.stop, language, size).string());
+        sight.misfits[size.name()] = flow.value("misfits");
+    }
+    resize(kWindowSizes[0]);
+    flow.value("frames 1");
+    if (wanted) sights.push_back(std::move(sight));
+}

@@ -1,0 +1,56 @@
+#pragma once
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "tests/flows/Flow.hpp"
+
+struct WindowSize {
+    int width, height;
+    std::string name() const { return std::to_string(width) + "x" + std::to_string(height); }
+};
+constexpr WindowSize kWindowSizes[] = {{1280, 800}, {1920, 1080}, {3440, 1440}};
+
+/// What is looked at, and where the pictures go.
+struct Wishes {
+    std::vector<std::string> groups, stops;   ///< none: all
+    std::vector<std::string> languages{"en", "id", "de", "ar", "hi"};
+    std::vector<WindowSize> sizes{std::begin(kWindowSizes), std::end(kWindowSizes)};
+    std::filesystem::path folder;
+    bool pictures = true;
+
+    std::filesystem::path picture(const std::string& stop, const std::string& language, WindowSize size) const {
+        return folder / "single" / (stop + "." + language + "." + size.name() + ".jpg");
+    }
+};
+
+/// What was seen at one stop in one language.
+struct Sight {
+    std::string stop;                      ///< "home.rank": the group, and the name that its way gives
+    std::map<std::string, Json> misfits;   ///< by the window's size
+    Json legible;
+};
+
+/// Goes the way to one group of screens in one language. A way is a flow (tests/flows/Flow.hpp) with three more words:
+///
+///     look rank        a stop: the screen is looked at in every size, half a second after the last command
+///     with home        goes on with the lines of shared/home.way, then here
+///     $language        stands for "en", "ar"...; $shipped for a folder with pictures
+class Way {
+public:
+    Way(const Wishes& wishes, std::string group, std::string language);
+    void go();
+
+    const std::string group, language;
+    std::vector<Sight> sights;
+    std::map<std::string, bool> parts;   ///< of the interface: whether a stop has shown them
+    std::string failure;                 ///< where it ended early, and why
+
+private:
+    void follow(Flow& flow, const std::string& file);
+    void look(Flow& flow, const std::string& name);
+
+    const Wishes& wishes_;
+    std::string at_;   // the line at hand
+};

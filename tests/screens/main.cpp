@@ -1,0 +1,127 @@
+// Goes through the real game to every screen, in five languages and three sizes of the window. Pictures and sheets go
+// into "screens" in the build folder; what is cut, overlaps or is untranslated is listed, and fails the run.
+//
+//     screens                           all of it
+//     screens --groups home,league      only these ways: the files *.way beside this one (Way.hpp)
+//     screens --stops rank,shop         only these of their stops
+//     screens --languages de,ar --sizes 1280,3440 --jobs 2
+//     screens --no-pictures             only the list, without a window: seconds
+#include <unistd.h>
+
+#include <algorithm>
+#include <atomic>
+#include <csignal>
+#include <functional>
+#include <iostream>
+#include <set>
+#include <thread>
+
+#include "engine/base/log.hpp"
+#include "engine/base/texts.hpp"
+#include "tests/screens/Findings.hpp"
+#include "tests/screens/Sheets.hpp"
+
+namespace {
+
+constexpr const char* kHasDisplay = "QUARRIX_SCREENS_DISPLAY";
+unsigned jobs = std::max(1u, std::thread::hardware_concurrency() / 2);
+
+std::vector<std::string> AllGroups() {
+    std::set<std::string> names;
+    for (const auto& file : std::filesystem::directory_iterator(WAYS))
+        if (file.path().extension() == ".way") names.insert(file.path().stem());
+    return {names.begin(), names.end()};
+}
+
+Wishes ReadWishes(std::span<char*> words) {
+    Wishes wishes;
+    wishes.folder = BUILD "/screens";
+    for (size_t i = 1; i < words.size(); ++i) {
+        const std::string_view option = words[i];
+        const auto values = [&] {
+            check(++i < words.size(), option, " needs a value");
+            return splitAt(words[i], ",");
+        };
+        if (option == "--no-pictures") wishes.pictures = false;
+        else if (option == "--groups") wishes.groups = values();
+        else if (option == "--stops") wishes.stops = values();
+        else if (option == "--languages") wishes.languages = values();
+        else if (option == "--jobs") jobs = unsigned(std::stoul(values().at(0)));
+        else if (option == "--sizes")
+            std::erase_if(wishes.sizes, [widths = values()](WindowSize size) {
+                return !std::ranges::count(widths, text(size.width));
+            });
+        else check(false, "there is no option ", option);
+    }
+    check(!wishes.sizes.empty(), "the sizes are 1280, 1920 and 3440");
+    if (wishes.groups.empty()) wishes.groups = AllGroups();
+    return wishes;
+}
+
+/// No desktop need be as wide as the widest window.
+[[noreturn]] void StartAnewOnOwnDisplay(std::span<char*> words) {
+    std::vector<const char*> command{"xvfb-run", "-a", "-s", "-screen 0 3440x1440x24 +extension GLX -noreset"};
+    command.insert(command.end(), words.begin(), words.end());
+    command.push_back(nullptr);
+    setenv(kHasDisplay, "yes", 1);
+    execvp(command[0], const_cast<char**>(command.data()));
+    throw std::runtime_error("xvfb-run does not start");
+}
+
+template <class List, class Work>
+void SideBySide(List& list, Work work) {
+    std::atomic<size_t> next = 0;
+    std::vector<std::jthread> workers;
+    for (unsigned i = 0; i < jobs; ++i)
+        workers.emplace_back([&] {
+            for (size_t mine; (mine = next++) < list.size();) work(list[mine]);
+        });
+}
+
+std::vector<std::string> StopsOf(const std::vector<Way>& ways) {
+    std::set<std::string> stops;
+    for (const Way& way : ways)
+        for (const Sight& sight : way.sights) stops.insert(sight.stop);
+    return {stops.begin(), stops.end()};
+}
+
+void WriteSheets(const Wishes& wishes, const std::vector<Way>& ways) {
+    const auto stops = StopsOf(ways);
+    SideBySide(stops, [&](const std::string& stop) { WriteSheetsOfStop(wishes, stop); });
+    SideBySide(ways, [&](const Way& way) { WriteSheetsOfWay(wishes, way); });
+    std::cout << "The pictures are in " << wishes.folder.string() << "\n";
+}
+
+/// Returns whether all is well.
+bool Report(const Wishes& wishes, const std::vector<Way>& ways) {
+    std::set<std::string> broken;
+    for (const Way& way : ways)
+        if (!way.failure.empty() && broken.insert(way.group).second) std::cout << "LOST THE WAY at " << way.failure;
+    const auto faults = Faults(ways);
+    for (const std::string& fault : faults) std::cout << fault << "\n";
+    if (wishes.groups == AllGroups() && wishes.stops.empty())
+        for (const std::string& path : NotReached(ways)) std::cout << path << " is not reached\n";
+    std::cout << StopsOf(ways).size() << " stops, " << faults.size() << " faults, " << broken.size() << " ways lost\n";
+    return broken.empty() && faults.empty();
+}
+
+}   // namespace
+
+int main(int count, char** words) try {
+    const Wishes wishes = ReadWishes({words, size_t(count)});
+    if (wishes.pictures && !std::getenv(kHasDisplay)) StartAnewOnOwnDisplay({words, size_t(count)});
+    std::signal(SIGPIPE, SIG_IGN);   // a game that has crashed is one lost way
+    if (wishes.pictures)
+        for (const char* kind : {"single", "read", "all", "groups"}) create_directories(wishes.folder / kind);
+    create_directories(wishes.folder);
+    check(std::freopen((wishes.folder / "game.log").c_str(), "w", stderr), "the games' log cannot be written");
+    std::vector<Way> ways;
+    for (const std::string& group : wishes.groups)
+        for (const std::string& language : wishes.languages) ways.emplace_back(wishes, group, language);
+    SideBySide(ways, [](Way& way) { way.go(); });
+    if (wishes.pictures) WriteSheets(wishes, ways);
+    return Report(wishes, ways) ? 0 : 1;
+} catch (const std::exception& problem) {
+    std::cout << problem.what() << "\n";
+    return 2;
+}
