@@ -36,8 +36,7 @@ static void openWindow(const Options& options) {
     require(problem.starts_with("there is no display") ? kNoDesktop : problem);
 }
 
-/// "KEY VALUE", as the game's makers would write it into the backend.
-static void writeSetting(std::string_view words) {
+void Program::WriteSetting(std::string_view words) {
     const auto blank = words.find(' ');
     check(blank != words.npos, "wanted a setting's key and its value");
     const auto& settings = FirebaseManagement::instance->mDatabaseRefSetting;
@@ -55,7 +54,7 @@ static void openTestChannel(const std::string& place) {
     Control::connection([](bool on) { backend.online(on); });
     Backend::addCommands();
     AdvertPlayer::AddCommands();
-    Control::command("setting", "setting KEY VALUE", writeSetting);
+    Control::command("setting", "setting KEY VALUE", Program::WriteSetting);
     Control::reportJson("pitch", PitchReport);
     AddShortCutCommands();
 }

@@ -12,6 +12,8 @@ public:
 
     /// Until the player leaves, or the time that the options give is over.
     void Run();
+    /// "KEY VALUE", as the game's makers would write it into the backend.
+    static void WriteSetting(std::string_view words);
 
 private:
     Options options_;

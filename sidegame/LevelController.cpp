@@ -19,7 +19,8 @@ void LevelController::onStart() {
 
 Routine LevelController::StartAsync() {
     co_await GameSeconds(0.5f);
-    co_await Until([] { return GlobalClass::ready && FirebaseManagement::instance->firebaseReady; });
+    // Not for a connection that has dropped: there would be nothing to press meanwhile.
+    co_await Until([] { return GlobalClass::ready && FirebaseManagement::instance->HasBeenConnected(); });
     RestoreLooks();
     mode = MODE_HUMAN_VS_COMPUTER;
     SelectGolEffect(GetGolEffectsSelected());

@@ -18,6 +18,7 @@ public:
     void Address(const std::string& typed);   ///< a folder to go to, or a picture to take
     void Choose();
     void Cancel();
+    const std::string& ShownFolder() const { return folder; }
 
     void onStart() override;
 

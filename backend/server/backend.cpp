@@ -115,6 +115,13 @@ static void deliver(const Deliveries& all) {
     }
 }
 
+namespace {
+/// Why it is not has been logged once; somebody who plays offline would fill the log with it.
+struct StoreNotOpen : std::runtime_error {
+    StoreNotOpen() : std::runtime_error("the backend's store is not open") {}
+};
+}   // namespace
+
 /// The one thread that touches the store: calls first, boards when there is nothing else to do.
 class Backend::Worker {
 public:
@@ -171,7 +178,7 @@ public:
         return damaged;
     }
     Server& server() {
-        if (!server_) throw std::runtime_error("the backend's store is not open");
+        if (!server_) throw StoreNotOpen();
         return *server_;
     }
     CloudFiles& files() {
@@ -287,7 +294,8 @@ void Backend::giveToWorker(Call& call) {
             } catch (const NoSuchFile& problem) {
                 all.push_back([end, what = std::string(problem.what())] { end(Outcome::Missing, what); });
             } catch (const std::exception& problem) {
-                logLine("The backend refused a call: ", problem.what());
+                if (!dynamic_cast<const StoreNotOpen*>(&problem))
+                    logLine("The backend refused a call: ", problem.what());
                 all.push_back([end, what = std::string(problem.what())] { end(Outcome::Failed, what); });
             }
             worker.consequences(all);

@@ -63,15 +63,26 @@ Probe::Reach Probe::reach(std::string_view path) {
     return no(" is covered by ", top->widget.object().path());
 }
 
-static void collectTappable(Node& node, const std::string& screen, std::vector<std::string>& names) {
-    if (stage.reached(node.widget) == &node.widget) names.push_back(screen + "/" + node.widget.object().name());
-    for (Node* inside : node.below) collectTappable(*inside, screen, names);
+static void collectTappable(Node& node, std::vector<Widget*>& found) {
+    if (stage.reached(node.widget) == &node.widget) found.push_back(&node.widget);
+    for (Node* inside : node.below) collectTappable(*inside, found);
+}
+
+std::vector<Widget*> Probe::tappableWidgets() {
+    stage.settle();
+    std::vector<Widget*> found;
+    for (Node* top : stage.tops) collectTappable(*top, found);
+    return found;
 }
 
 std::vector<std::string> Probe::tappable() {
     stage.settle();
     std::vector<std::string> names;
-    for (Node* top : stage.tops) collectTappable(*top, top->widget.object().name(), names);
+    for (Node* top : stage.tops) {
+        std::vector<Widget*> found;
+        collectTappable(*top, found);
+        for (const Widget* widget : found) names.push_back(top->widget.object().name() + "/" + widget->object().name());
+    }
     return names;
 }
 

@@ -22,6 +22,7 @@ public:
 
     /// All that a press in its middle would reach now, back to front, as "screen/name".
     static std::vector<std::string> tappable();
+    static std::vector<Widget*> tappableWidgets();
     /// The stick that is shown, or none.
     static Joystick* stick();
 

@@ -1,7 +1,6 @@
-// Challenges in careless hands: left at the worst moment, pressed at random, played in any order.
+// Challenges in careless hands: left at the worst moment, played in any order.
 #include <gtest/gtest.h>
 
-#include <cstdlib>
 #include <nlohmann/json.hpp>
 #include <set>
 
@@ -22,10 +21,6 @@ protected:
     static InGameState_Script& match() { return *game().inGame; }
     static bool CanTap(std::string_view button) {
         return Probe::findShown(button) && Probe::reach(button).problem.empty();
-    }
-    static bool LeadsOn(const std::string& button) {
-        constexpr const char* kEndings[] = {"/no", "/go-on", "/corner-cross", "/leave", "/ok", "/next", "/cancel"};
-        return std::ranges::any_of(kEndings, [&](const char* ending) { return button.ends_with(ending); });
     }
     void Wait(float seconds) {
         (void)bench.RunUntil([this] { return bench.hands.Update(), false; }, seconds);
@@ -95,41 +90,6 @@ TEST_F(CarelessChallenger, WheneverHeLeavesTimeRunsAndNothingStaysOnTheScreen) {
             EXPECT_EQ(Clock::scale, 1);
             EXPECT_EQ(Screens(), atHome);
         }
-}
-
-TEST_F(CarelessChallenger, AfterRandomPressesEveryRunStillComesToItsResult) {
-    setenv("PATH", "/nowhere", 1);   // no link that he presses may open a browser
-    const std::vector<std::string> keys = {
-        "Space", "Space", "Space", "Escape", "Return", "P", "C", "Z", "S", "D", "E", "Q", "Left", "Up", "F1"};
-    for (const ChallengePlayer& player : ChallengePlayers()) {
-        SCOPED_TRACE(player.kind);
-        bench.Open(player.button);
-        for (int press = 0; press < 150 && match().OnGameMode; ++press) {
-            const auto buttons = Probe::tappable();
-            const bool byKey = buttons.empty() || dice.odds(0.4f);
-            const std::string& what = dice.pick(byKey ? keys : buttons);
-            if (CanTap("challenge-result/leaving/no")) bench.Tap("challenge-result/leaving/no");
-            else if (byKey) bench.hands.Press(what, dice.real(0, 1) * dice.real(0, 2));
-            else
-                for (int taps = dice.whole(1, 2); taps > 0; --taps) Hands::Tap(what);
-            Wait(dice.odds(0.3f) ? 0.01f : dice.real(0, 1.2f));
-        }
-        bench.hands.LetGo();
-        for (int press = 0; press < 400 && match().OnGameMode && !CanTap("result/next"); ++press) {
-            const auto buttons = Probe::tappable();
-            const auto out = std::ranges::find_if(buttons, LeadsOn);
-            if (out != buttons.end()) Hands::Tap(*out), Wait(0.5f);
-            else if (CanTap("challenge-play/exit") || CanTap("skill/next") || press % 4 > 0) Key("Space");
-            else Key("Escape");
-            Wait(0.2f);
-        }
-        ASSERT_TRUE(!match().OnGameMode || CanTap("result/next"))
-            << "state " << int(match().state) << ", step " << game().challengeGlobalStep << "/"
-            << game().challengePlayerStep << ", time scale " << Clock::scale << exposed::json(Probe::tappable());
-        ASSERT_TRUE(GetsHome()) << exposed::json(Probe::tappable());
-        EXPECT_EQ(Clock::scale, 1);
-        for (int press = 0; press < 30 && !CanTap("tabs/challenge"); ++press) Key("Escape");
-    }
 }
 
 TEST_F(CarelessChallenger, EscapeAtTheTipsAsksWhetherHeLeaves) {

@@ -38,13 +38,17 @@ static void MeetInOpenWeek(int opponent) {
     MatchScheduleManager_Script::instance->SetSelectedMatch(MatchSchedule::lastActiveIndex);
 }
 
-Routine WayIn::Enter() {
-    co_await Until([] { return GlobalClass::ready; });
+void WayIn::SkipFirstDay() {
     store().setProfileNickname("bench");
     store().saveDataInt(ProfileKeys::TABLE_USE_AVATAR, 1);   // else the profile opens and asks for a picture
     store().setTimJagoanHome(0);                             // and the chooser for a favourite team
     InGameState_Script::SetTrainingBeforeMatchNum();         // and the first match for a training
     InGameState_Script::SetChallengeBeforeMatchNum();        // and a challenge
+}
+
+Routine WayIn::Enter() {
+    co_await Until([] { return GlobalClass::ready; });
+    SkipFirstDay();
     while (!Hands::Tap("language-en")) co_await RealSeconds(0.5f);
     co_await Until([] { return AppManager_Script::instance->isAlreadyLoadGUI; });
     if (staysAtHome) arrived_ = true;

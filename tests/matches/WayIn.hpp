@@ -6,6 +6,7 @@ class WayIn : public Component {
 public:
     bool HasArrived() const { return arrived_; }   ///< the loading popup has gone
     void PlayAnother();                            ///< from the menus
+    static void SkipFirstDay();                    ///< once the store is ready
 
     bool staysAtHome = false;   ///< it has arrived at the home screen
 

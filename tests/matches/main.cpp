@@ -4,23 +4,17 @@
 // medians of all on standard error. Pairs are [user, computer]. --log tells each match line by line.
 // The result is 1 when a match did not come to its end, or logged a fault.
 //
-// matches --seeds 1-20 --fits 100: so many fits of random presses, over as many matches as they take.
 // matches --seeds 7 --watch [options of the game]: that match in a window, or under the test channel.
 // matches --seeds 7 --pictures [options of the game]: that match in a window; prints what its pictures cost.
 // matches --seeds 7 --in-a-row 10 [options of the game]: ten matches in one process; prints the memory after each.
-#include <sys/wait.h>
-#include <unistd.h>
-
 #include <algorithm>
 #include <cstdio>
 #include <ctime>
 #include <nlohmann/json.hpp>
-#include <thread>
 
-#include "engine/base/texts.hpp"
 #include "tests/matches/Costs.hpp"
 #include "tests/matches/MatchBench.hpp"
-#include "tests/matches/WildUser.hpp"
+#include "tests/matches/OwnProcess.hpp"
 
 using Json = nlohmann::ordered_json;
 
@@ -28,13 +22,11 @@ namespace {
 constexpr float kLongestMatch_s = 2400;
 
 struct Order {
-    uint64_t firstSeed = 1, lastSeed = 1;
+    SeedRange seeds;
     std::string user = "average";
     bool log = false;
     enum class Kind { Figures, Watch, Pictures, InARow } kind = Kind::Figures;   // all but the first: one process
     int inARow = 0;
-    int fits = 0;
-    unsigned jobs = std::thread::hardware_concurrency();
     Options game;
 };
 
@@ -52,14 +44,8 @@ Order ReadOrder(std::span<char* const> words) {
             check(problem.empty(), problem);
             i = words.size();
         };
-        if (word == "--seeds") {
-            const auto ends = splitAt(value(), "-");
-            check(exposed::parse(ends.front(), order.firstSeed) && exposed::parse(ends.back(), order.lastSeed),
-                  "seeds are 7 or 1-20");
-        } else if (word == "--user") order.user = value();
-        else if (word == "--jobs")
-            check(exposed::parse(value(), order.jobs) && order.jobs > 0, "--jobs needs a number");
-        else if (word == "--fits") check(exposed::parse(value(), order.fits), "--fits needs a number");
+        if (word == "--seeds" || word == "--jobs") order.seeds.Read(word, value());
+        else if (word == "--user") order.user = value();
         else if (word == "--log") order.log = true;
         else if (word == "--watch") restIsForTheGame(Order::Kind::Watch);
         else if (word == "--pictures") restIsForTheGame(Order::Kind::Pictures);
@@ -79,6 +65,9 @@ Json Shares(MatchFigures::Pair parts, MatchFigures::Pair of) {
 }
 
 Json PlayMatch(const Order& order, uint64_t seed) {
+    logTo([&order](std::string_view line) {
+        if (order.log) std::printf("%7.2f s  %.*s\n", Clock::real, int(line.size()), line.data());
+    });
     MatchBench match(order.user, seed);
     match.notes->tells = order.log;
     const bool finished = match.RunUntil([&] { return match.IsOver(); }, kLongestMatch_s);
@@ -111,56 +100,6 @@ Json PlayMatch(const Order& order, uint64_t seed) {
         {"hash", hash}};
 }
 
-Json PlayWildly(const Order& order, uint64_t seed) {
-    MatchBench match(order.user, seed);
-    WildUser user(match, seed);
-    user.tells = match.notes->tells = order.log;
-    const std::string wrong = user.Play(order.fits);
-    if (!wrong.empty()) std::puts(wrong.c_str());
-    return {{"seed", seed},
-            {"finished", wrong.empty()},
-            {"matches", user.matches},
-            {"presses", user.presses},
-            {"widgets", user.pressed.size()},
-            {"goals", match.notes->figures.goals},
-            {"errors", faultsLogged()},
-            {"game_s", Rounded(Clock::real)}};
-}
-
-/// A match in a process of its own. What it prints waits in a file, so that matches come out in their order.
-struct Child {
-    uint64_t seed;
-    std::FILE* output = std::tmpfile();
-    pid_t process = 0;
-
-    Child(const Order& order, uint64_t seed) : seed(seed) {
-        std::fflush(nullptr);
-        if ((process = fork())) return;
-        dup2(fileno(output), STDOUT_FILENO);
-        logTo([&order](std::string_view line) {
-            if (order.log) std::printf("%7.2f s  %.*s\n", Clock::real, int(line.size()), line.data());
-        });
-        std::setvbuf(stdout, nullptr, _IOLBF, 0);
-        std::puts((order.fits > 0 ? PlayWildly : PlayMatch)(order, seed).dump().c_str());
-        std::exit(0);
-    }
-
-    /// Its figures; nothing when it crashed.
-    Json Finish() {
-        int status = 0;
-        waitpid(process, &status, 0);
-        std::rewind(output);
-        Json figures;
-        for (char line[4096]; std::fgets(line, sizeof line, output);) {
-            std::fputs(line, stdout);
-            if (line[0] == '{') figures = Json::parse(line, nullptr, false);
-        }
-        std::fclose(output);
-        if (status != 0) std::fprintf(stderr, "The match of seed %s crashed.\n", text(seed).c_str());
-        return status == 0 ? figures : Json();
-    }
-};
-
 Json Median(const std::vector<Json>& matches, const Json::json_pointer& figure) {
     std::vector<double> values;
     for (const Json& match : matches) values.push_back(match[figure]);
@@ -183,22 +122,20 @@ void PrintMedians(const std::vector<Json>& matches) {
 }
 
 bool PlayAll(const Order& order) {
-    std::deque<Child> playing;
     std::vector<Json> matches;
     bool sound = true;
-    for (uint64_t seed = order.firstSeed; seed <= order.lastSeed || !playing.empty();) {
-        while (seed <= order.lastSeed && playing.size() < order.jobs) playing.emplace_back(order, seed++);
-        const Json figures = playing.front().Finish();
-        playing.pop_front();
-        if (figures.is_object()) matches.push_back(figures);
+    const auto take = [&](uint64_t seed, const Json& figures) {
         sound = sound && figures.is_object() && figures["finished"] == true && figures["errors"] == 0;
-    }
+        if (figures.is_object()) std::puts(matches.emplace_back(figures).dump().c_str());
+        else std::fprintf(stderr, "The match of seed %s crashed.\n", text(seed).c_str());
+    };
+    order.seeds.PlayEach([&](uint64_t seed) { return PlayMatch(order, seed); }, take);
     if (matches.size() > 1) PrintMedians(matches);
     return sound;
 }
 
 void PlayHere(Order order) {
-    order.game.seed = order.firstSeed;
+    order.game.seed = order.seeds.first;
     order.game.throwaway = true;
     MatchBench match(order.user, order.game);
     match.notes->tells = order.log;

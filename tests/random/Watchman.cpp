@@ -1,0 +1,106 @@
+#include "tests/random/Watchman.hpp"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "app/AppManager_Script.hpp"
+#include "content/ClassRuntime.hpp"
+#include "core/GlobalClass.hpp"
+#include "engine/base/texts.hpp"
+#include "engine/input/input.hpp"
+#include "engine/scene/loader.hpp"
+#include "engine/ui/stage.hpp"
+#include "modes/challenge/ChallengeSteps.hpp"
+#include "tests/random/RandomHands.hpp"
+
+namespace {
+constexpr float kLongestUnexplainedStop_s = 6;
+
+/// What the log says when something is wrong with the game itself, or with what it has saved.
+constexpr std::string_view kErrorWords[] = {
+    "Fault in",        "Translation Gagal", "there is no drawing", "there is no clip", "damaged",      "cannot be read",
+    "be written",      "was skipped",       "refused a call",      "could not make",   "was left out", "Parse Error",
+    "Texture Error",   "could not be sent", "has no week",         "The saved game",   "Isi Len",      "is no sound",
+    "cannot be drawn", "without a name",    "counts as missing"};
+
+std::string_view NameOfChallenge() {
+    switch (ClassRuntime::instance->gameId) {
+    case attempts::kVolley:   return "volley";
+    case attempts::kBicycle:  return "bicycle";
+    case attempts::kHeader:   return "header";
+    case attempts::kFreeKick: return "free-kick";
+    case attempts::kCurled:   return "banana";
+    case attempts::kKeeping:  return "keeper";
+    case attempts::kMoment:
+        return AppManager_Script::instance->momenType == AppManager_Script::MOMEN_CORNER_KICK ? "corner" : "golden";
+    case InGameExtended::CHALLENGE_MODE_PINALTI: return "penalty";
+    default:                                     return {};
+    }
+}
+
+/// A window, a pause that shows, a lesson, or a button that he holds.
+bool SeesWhyTimeStands() {
+    const InGameState_Script& game = *InGameState_Script::instance;
+    return ui::stage.topPopup() || game.gamePause || InGameExtended::instance->challengePause ||
+           game.isOnTrainingGuideBeforeMatch_Started || !ui::stage.heldByKey.empty() || !Input::touches().empty();
+}
+}   // namespace
+
+std::string_view Whereabouts() {
+    if (AppManager_Script::instance && AppManager_Script::instance->soccer2D) return "table-soccer";
+    const InGameState_Script& game = *InGameState_Script::instance;
+    if (!game.OnGameMode) return "menus";
+    if (const auto challenge = NameOfChallenge(); !challenge.empty()) return challenge;
+    return game.onTrainingMode ? "training" : game.state == InGameState::PINALTI ? "shoot-out" : "match";
+}
+
+Watchman::Watchman(Experience& experience, bool tellsLog) : experience_(experience) {
+    logBefore_ = logTo([this, tellsLog](std::string_view line) {
+        if (tellsLog) std::puts(text("    log: ", line).c_str());
+        Read(line);
+    });
+}
+
+Watchman::~Watchman() { logTo(logBefore_); }
+
+void Watchman::Read(std::string_view line) {
+    if (std::ranges::none_of(kErrorWords, [line](auto words) { return line.find(words) != line.npos; })) return;
+    const std::lock_guard guard(errorsLock_);
+    errors_.emplace_back(line);
+}
+
+void Watchman::Look() {
+    constexpr int kFramesBetweenWindows = 8;
+    experience_.spent_s[std::string(Whereabouts())] += Clock::realDelta;
+    if (Clock::frame % kFramesBetweenWindows == 0) experience_.NoteShownWindows();
+    std::vector<std::string> errors = SceneFile::reports();
+    {
+        const std::lock_guard guard(errorsLock_);
+        std::ranges::move(std::exchange(errors_, {}), std::back_inserter(errors));
+    }
+    for (const std::string& error : errors) Complain(error);
+    if (GlobalClass::ready) CheckWallet();
+    CheckTime();
+}
+
+void Watchman::CheckWallet() {
+    using Store = GlobalClass;
+    for (const char* key :
+         {Store::COIN, Store::STAMINA, Store::STYLE, Store::SHOOT, Store::ASSIST, Store::SPRINT, Store::BANANA})
+        if (store().getDataInt(key, 0) < 0) Complain(text(key, " is below 0"));
+}
+
+void Watchman::CheckTime() {
+    stopped_s_ = Clock::scale > 0 || SeesWhyTimeStands() ? 0 : stopped_s_ + Clock::realDelta;
+    if (stopped_s_ > kLongestUnexplainedStop_s) Complain("time stands still, and nothing shows why");
+}
+
+void Watchman::Complain(std::string_view what) {
+    if (!complaints_.emplace(what).second) return;
+    const std::string find =
+        utf8::mended(text(what, " (at ", std::round(Clock::real * 100) / 100, " s in ", Whereabouts(), ", state ",
+                          int(InGameState_Script::instance->state), ", time scale ", Clock::scale,
+                          "; to press:", Pressable::Names(), ")"));
+    std::puts(text("FIND ", find).c_str());
+    experience_.finds.push_back(find);
+}
