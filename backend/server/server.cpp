@@ -1,5 +1,8 @@
 #include "backend/server/server.hpp"
 
+#include <map>
+#include <set>
+
 #include "backend/server/jobs.hpp"
 
 constexpr int kWrongTries = 5;
@@ -71,20 +74,56 @@ Value Server::takeBack(const Path& nickname, std::string_view typedId, int64_t n
     return account;
 }
 
+namespace {
+/// Reads each node once and writes it once, however many of its plain values change: they are stored as one text.
+class NodesInHand {
+public:
+    explicit NodesInHand(TreeDriver& tree) : tree_(tree) {}
+
+    Value get(const Path& path) { return nodeAbove(path)[path.key()]; }
+    void put(const Path& path, const Value& value) {
+        nodeAbove(path).makeMap().insert_or_assign(std::string(path.key()), value);
+        changed_.insert(path.parent());
+    }
+    void writeBack() {
+        for (const Path& path : changed_) tree_.put(path, nodes_.at(path));
+    }
+
+private:
+    Value& nodeAbove(const Path& path) {
+        const auto [node, isNew] = nodes_.try_emplace(path.parent());
+        if (isNew) node->second = tree_.get(path.parent());
+        return node->second;
+    }
+    TreeDriver& tree_;
+    std::map<Path, Value> nodes_;
+    std::set<Path> changed_;
+};
+}   // namespace
+
 void Server::seed(const std::vector<Seed>& seeds, int64_t now_ms) {
     Transaction writing(*tree_, TreeDriver::Access::Write, now_ms);
     for (const Seed& seed : seeds) {
+        if (seed.when == Seed::Untouched) continue;
         const Value stored = tree_->get(seed.path);
-        bool wanted = !stored.exists() || (seed.when == Seed::Newer && seed.value["v"].whole() > stored["v"].whole());
-        if (seed.when == Seed::Untouched) {
-            const Path sown = Path("seeded") / Path::name(seed.path.text());
-            const Value before = tree_->get(sown);
-            wanted = wanted || (stored == before && stored != seed.value);
-            if (before != seed.value) tree_->put(sown, seed.value);
-        }
-        if (wanted) tree_->put(seed.path, seed.value);
+        if (!stored.exists() || (seed.when == Seed::Newer && seed.value["v"].whole() > stored["v"].whole()))
+            tree_->put(seed.path, seed.value);
     }
+    renewUntouched(seeds);
     writing.commit();
+}
+
+/// The node "seeded" remembers what was shipped last.
+void Server::renewUntouched(const std::vector<Seed>& seeds) {
+    NodesInHand nodes(*tree_);
+    for (const Seed& seed : seeds) {
+        if (seed.when != Seed::Untouched) continue;
+        const Path sown = Path("seeded") / Path::name(seed.path.text());
+        const Value stored = nodes.get(seed.path), before = nodes.get(sown);
+        if (before != seed.value) nodes.put(sown, seed.value);
+        if (!stored.exists() || (stored == before && stored != seed.value)) nodes.put(seed.path, seed.value);
+    }
+    nodes.writeBack();
 }
 
 void Server::runJobs(int64_t now_ms) {

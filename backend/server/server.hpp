@@ -30,6 +30,7 @@ public:
     TreeDriver& tree() { return *tree_; }
 
 private:
+    void renewUntouched(const std::vector<Seed>& seeds);
     void catchUp(const Path& wanted, int64_t now_ms);
 
     std::unique_ptr<TreeDriver> tree_;

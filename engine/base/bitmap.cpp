@@ -27,11 +27,12 @@ constexpr std::string_view kPngHead = "\x89PNG", kJpegHead = "\xFF\xD8\xFF";
 
 /// By its first bytes. The library would take anything else, too: a drawing that never ends, under a photo's name.
 bool isPhoto(std::string_view bytes) { return bytes.starts_with(kPngHead) || bytes.starts_with(kJpegHead); }
-bool isPhotoFile(const std::string& path) {
+std::string headOf(const std::string& path) {
     std::error_code problem;
-    char head[4]{};
-    return std::filesystem::is_regular_file(path, problem) && std::ifstream(path).read(head, sizeof head) &&
-           isPhoto({head, sizeof head});
+    if (!std::filesystem::is_regular_file(path, problem)) return {};
+    std::string head(512, '\0');
+    head.resize(size_t(std::ifstream(path).read(head.data(), std::ssize(head)).gcount()));
+    return head;
 }
 bool fitsInMemory(int width, int height) {
     return width > 0 && height > 0 && std::max(width, height) <= kLargestSide && int64_t(width) * height <= kMostPixels;
@@ -70,6 +71,27 @@ ImageSize sizeOf(RsvgHandle* drawing) {
     RsvgRectangle box{};
     rsvg_handle_get_intrinsic_dimensions(drawing, nullptr, nullptr, nullptr, nullptr, &has, &box);
     return has ? ImageSize{int(box.width), int(box.height)} : ImageSize{100, 100};
+}
+
+/// Its opening tag tells it. Hundreds of drawings are measured at the start, and few of them drawn.
+std::optional<ImageSize> sizeOfDrawing(const std::string& path, const std::string& head) {
+    const auto end = head.find('>');
+    const std::string empty = head.starts_with("<svg") && end != head.npos ? head.substr(0, end) + "/>" : "";
+    Drawing drawing(rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(empty.c_str()), empty.size(), nullptr));
+    if (!drawing) drawing.reset(rsvg_handle_new_from_file(path.c_str(), nullptr));
+    return drawing ? std::optional(sizeOf(drawing.get())) : std::nullopt;
+}
+
+/// From its first chunk: the library would unpack the picture for it.
+ImageSize sizeOfPng(std::string_view head) {
+    constexpr size_t kChunkName = 12, kWidth = 16, kHeight = 20;
+    if (head.size() < kHeight + 4 || head.substr(kChunkName, 4) != "IHDR") return {};
+    const auto number = [head](size_t at) {
+        uint32_t value = 0;
+        for (const char byte : head.substr(at, 4)) value = value << 8 | uint8_t(byte);
+        return int(value);
+    };
+    return {number(kWidth), number(kHeight)};
 }
 
 Bitmap draw(RsvgHandle* drawing, int width, int height) {
@@ -155,12 +177,11 @@ Photo filling(const GdkPixbuf* photo, int width, int height) {
 }   // namespace
 
 std::optional<ImageSize> imageSize(const std::string& path) {
-    if (isSvg(path)) {
-        const Drawing drawing(rsvg_handle_new_from_file(path.c_str(), nullptr));
-        return drawing ? std::optional(sizeOf(drawing.get())) : std::nullopt;
-    }
+    const std::string head = headOf(path);
+    if (isSvg(path)) return sizeOfDrawing(path, head);
     ImageSize size;
-    if (!isPhotoFile(path) || !gdk_pixbuf_get_file_info(path.c_str(), &size.width, &size.height)) return {};
+    if (head.starts_with(kPngHead)) size = sizeOfPng(head);
+    else if (!isPhoto(head) || !gdk_pixbuf_get_file_info(path.c_str(), &size.width, &size.height)) return {};
     return fitsInMemory(size.width, size.height) ? std::optional(size) : std::nullopt;
 }
 

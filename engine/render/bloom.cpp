@@ -25,7 +25,7 @@ namespace {
 
 constexpr int kWidth = 320, kHeight = 180;
 
-const char* const kVertex = R"(
+const char* const kBloomVertex = R"(
 out vec2 uv;
 void main() {
     gl_Position = vec4(vertex.xy, 0.0, 1.0);
@@ -94,7 +94,7 @@ void addSheet(Ogre::SceneNode& node, const char* name, const char* fragment, con
               Ogre::Vector4 values) {
     auto material = materials::make(
         {.name = name,
-         .vertex = kVertex,
+         .vertex = kBloomVertex,
          .fragment = fragment,
          .textures = {from},
          .blend = seen == drawing::SeenInterface ? materials::Blend::Added : materials::Blend::Solid,

@@ -9,7 +9,33 @@ Object::~Object() {
     for (Object* child : children_) delete child;
 }
 
-void Object::name(std::string name) { name_ = std::move(name); }
+void Object::name(std::string name) {
+    name_ = std::move(name);
+    tellNamesAbove();
+}
+
+Object::Names Object::Names::of(std::string_view name) {
+    const size_t bit = std::hash<std::string_view>()(name) % (64 * kWords);
+    Names names;
+    names.words[bit / 64] = uint64_t(1) << bit % 64;
+    return names;
+}
+
+void Object::Names::add(const Names& others) {
+    for (size_t i = 0; i < kWords; ++i) words[i] |= others.words[i];
+}
+
+bool Object::Names::mayHold(const Names& others) const {
+    uint64_t missing = 0;
+    for (size_t i = 0; i < kWords; ++i) missing |= others.words[i] & ~words[i];
+    return missing == 0;
+}
+
+void Object::tellNamesAbove() {
+    Names names = Names::of(name_);
+    names.add(namesBelow_);
+    for (Object* o = parent_; o && !o->namesBelow_.mayHold(names); o = o->parent_) o->namesBelow_.add(names);
+}
 
 std::string Object::path() const {
     const std::string above = parent_ && parent_ != &world.root() ? parent_->path() : std::string();
@@ -29,6 +55,7 @@ void Object::parent(Object& parent) {
     }
     parent_ = &parent;
     parent.children_.push_back(this);
+    tellNamesAbove();
     forgetPose();
     noteChange();
     place(before.position, before.turn);
@@ -54,6 +81,11 @@ bool Object::isBelow(const Object& other) const {
 }
 
 Object* Object::findObject(std::string_view path) const {
+    return findObject(path, Names::of(path.substr(0, path.find('/'))));
+}
+
+Object* Object::findObject(std::string_view path, const Names& firstStep) const {
+    if (!namesBelow_.mayHold(firstStep)) return nullptr;
     const auto end = path.find('/');
     const auto step = path.substr(0, end);
     for (Object* child : children_) {   // near ones first: a name may come again further down
@@ -62,7 +94,7 @@ Object* Object::findObject(std::string_view path) const {
         if (Object* found = child->findObject(path.substr(end + 1))) return found;
     }
     for (Object* child : children_)
-        if (Object* found = child->findObject(path)) return found;
+        if (Object* found = child->findObject(path, firstStep)) return found;
     return nullptr;
 }
 

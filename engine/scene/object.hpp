@@ -96,8 +96,18 @@ private:
     friend struct RoutineState;
     friend struct Cloning;
     friend void destroy(Object* object);
+    /// A bit for each name, shared by many names: it tells for sure only that a name is not there.
+    struct Names {
+        static constexpr size_t kWords = 8;
+        uint64_t words[kWords]{};
+        static Names of(std::string_view name);
+        void add(const Names& others);
+        bool mayHold(const Names& others) const;
+    };
     Object() = default;
     Object(const Object& original);
+    void tellNamesAbove();
+    Object* findObject(std::string_view path, const Names& firstStep) const;
     void attach(Component* component, const ComponentType& type);
     void noteChange();
     Pose workOutPose() const;
@@ -111,6 +121,7 @@ private:
     std::string name_;
     Object* parent_ = nullptr;
     std::vector<Object*> children_;
+    Names namesBelow_;   // also of those that have left; spares a search most of the tree
     std::vector<Component*> components_;
     RoutineState* routines_ = nullptr;
     struct Apart {

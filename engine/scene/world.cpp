@@ -149,6 +149,7 @@ Object& World::create(std::string name, Object* parent) {
     object->name_ = std::move(name);
     object->parent_ = parent ? parent : root_;
     object->parent_->children_.push_back(object);
+    object->tellNamesAbove();
     object->refreshActivity();
     return *object;
 }
@@ -278,12 +279,14 @@ struct Cloning {
             Object* twin = copy(*child);
             twin->parent_ = object;
             object->children_.push_back(twin);
+            twin->tellNamesAbove();
         }
         return object;
     }
     static void hang(Object& copy, Object& parent) {
         copy.parent_ = &parent;
         parent.children_.push_back(&copy);
+        copy.tellNamesAbove();
         copy.noteChange();
         copy.refreshActivity();
     }

@@ -9,7 +9,7 @@
 #include "engine/sound/sound.hpp"
 
 static std::optional<Microphone::Standin> standin;
-static ALCdevice* device = nullptr;
+static ALCdevice* recorder = nullptr;
 static bool on = false;
 static std::vector<float> heard;   // the ring
 static size_t place = 0;
@@ -33,9 +33,9 @@ bool Microphone::start(float ring_s, int rate) {
     stop();
     if (!standin) {
         // The device keeps half a second until the next frame takes it.
-        device = connected() ? alcCaptureOpenDevice(nullptr, ALCuint(rate), AL_FORMAT_MONO16, rate / 2) : nullptr;
-        if (!device) return false;
-        alcCaptureStart(device);
+        recorder = connected() ? alcCaptureOpenDevice(nullptr, ALCuint(rate), AL_FORMAT_MONO16, rate / 2) : nullptr;
+        if (!recorder) return false;
+        alcCaptureStart(recorder);
     }
     static bool counting = false;
     if (!std::exchange(counting, true)) world.at(World::Part::Input, listen);
@@ -47,9 +47,9 @@ bool Microphone::start(float ring_s, int rate) {
 static std::vector<float> newSamples() {
     if (standin) return standin->hear();
     ALCint count = 0;
-    alcGetIntegerv(device, ALC_CAPTURE_SAMPLES, 1, &count);
+    alcGetIntegerv(recorder, ALC_CAPTURE_SAMPLES, 1, &count);
     std::vector<short> samples(static_cast<size_t>(count));
-    if (count > 0) alcCaptureSamples(device, samples.data(), count);
+    if (count > 0) alcCaptureSamples(recorder, samples.data(), count);
     std::vector<float> values;
     for (short sample : samples) values.push_back(float(sample) / 32768);
     return values;
@@ -69,8 +69,8 @@ std::vector<float> Microphone::ring() { return heard; }
 
 void Microphone::stop() {
     on = false;
-    if (!device) return;
-    alcCaptureStop(device);
-    alcCaptureCloseDevice(device);
-    device = nullptr;
+    if (!recorder) return;
+    alcCaptureStop(recorder);
+    alcCaptureCloseDevice(recorder);
+    recorder = nullptr;
 }

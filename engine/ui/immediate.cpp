@@ -35,12 +35,6 @@ std::vector<Group> groups;
 uint64_t askedIn = 0;   // the frame that `strokes` are of
 std::optional<Press> press;
 
-Rect common(Rect a, Rect b) {
-    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    return {
-        x, y, std::max(std::min(a.right(), b.right()) - x, 0.f), std::max(std::min(a.bottom(), b.bottom()) - y, 0.f)};
-}
-
 Group groupNow() {
     if (std::exchange(askedIn, Clock::frame) != Clock::frame) strokes.clear(), groups.clear();
     return groups.empty() ? Group{} : groups.back();

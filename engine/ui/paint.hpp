@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -21,6 +22,13 @@ struct Rect {
     constexpr Rect grown(float by) const { return {x - by, y - by, w + 2 * by, h + 2 * by}; }
     constexpr bool operator==(const Rect&) const = default;
 };
+
+/// What both cover; without a size where they do not meet.
+constexpr Rect common(Rect a, Rect b) {
+    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    const float right = std::min(a.right(), b.right()), bottom = std::min(a.bottom(), b.bottom());
+    return {x, y, std::max(right - x, 0.0f), std::max(bottom - y, 0.0f)};
+}
 
 /// A filled, rounded, perhaps slanted box.
 struct BoxLook {

@@ -53,11 +53,6 @@ Corner between(const Corner& a, const Corner& b, float share) {
     return c;
 }
 
-Rect common(Rect a, Rect b) {
-    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    return {
-        x, y, std::max(0.0f, std::min(a.right(), b.right()) - x), std::max(0.0f, std::min(a.bottom(), b.bottom()) - y)};
-}
 /// On whole pixels lines are sharp, and neighbours leave no gap.
 Rect onPixels(Rect r) {
     const float x = std::round(r.x), y = std::round(r.y);

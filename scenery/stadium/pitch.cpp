@@ -91,7 +91,7 @@ float paintAt(vec2 p) {
 
 // This runs for nearly every pixel of a match: whatever can be known before is in the turf's picture or comes from the
 // corners, and lines and shadows (DETAIL) are worked out only where there are some.
-const char* const kFragment = R"(
+const char* const kPitchFragment = R"(
 in vec2 place, stripes, underRoof;
 flat in vec3 grass, mownA, mownB, beyond;
 
@@ -120,11 +120,15 @@ void main() {
 )";
 
 const materials::Look kGroundLook{
-    .name = "pitch", .vertex = kVertex, .fragment = kFragment, .textures = {"grass blades", "turf"}, .large = true};
+    .name = "pitch",
+    .vertex = kVertex,
+    .fragment = kPitchFragment,
+    .textures = {"grass blades", "turf"},
+    .large = true};
 const materials::Look kDetailLook{
     .name = "pitch detail",
     .vertex = kVertex,
-    .fragment = text("#define DETAIL\n", kLines, kFragment),
+    .fragment = text("#define DETAIL\n", kLines, kPitchFragment),
     .textures = {"grass blades", "turf", "ground mask"},
     .twoSided = true,
     .hidesWhatIsBehind = false,

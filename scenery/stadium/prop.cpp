@@ -17,10 +17,10 @@ static auto propExposed =
 
 namespace {
 
-constexpr Colour kDark{0.14f, 0.15f, 0.2f, 0}, kMetal{0.72f, 0.75f, 0.8f, 0}, kWhite{0.95f, 0.95f, 0.95f, 0};
+constexpr Colour kDark{0.14f, 0.15f, 0.2f, 0}, kMetal{0.72f, 0.75f, 0.8f, 0}, kPropWhite{0.95f, 0.95f, 0.95f, 0};
 Colour lighter(Colour c, float by) { return mix(c, {1, 1, 1, c.a}, by); }
 
-const materials::Look kPaint{
+const materials::Look kPropPaint{
     .name = "two-sided paint",
     .vertex = {},
     .fragment = materials::kPlainFragment,
@@ -53,7 +53,7 @@ void kitBag(Parts parts) {
     auto& [shape, lamps, tint, size] = parts;
     shape.box({-0.42f, 0, -0.18f}, {0.42f, 0.3f, 0.18f}, tint);
     shape.box({-0.38f, 0.3f, -0.13f}, {0.38f, 0.35f, 0.13f}, lighter(tint, 0.15f));
-    for (const float x : {-0.18f, 0.18f}) shape.box({x - 0.03f, 0, -0.19f}, {x + 0.03f, 0.36f, 0.19f}, kWhite);
+    for (const float x : {-0.18f, 0.18f}) shape.box({x - 0.03f, 0, -0.19f}, {x + 0.03f, 0.36f, 0.19f}, kPropWhite);
     shape.tube({0.62f, 0, 0.05f}, {0.62f, 0.24f, 0.05f}, 0.045f, 8, {1, 0.6f, 0.1f, 0});
 }
 
@@ -81,10 +81,10 @@ void bench(Parts parts) {
     shape.box({-kHalf, 0.1f, -0.66f}, {kHalf, 0.95f, -0.6f}, tint);
     for (const float x : {-kHalf, -kHalf / 3, kHalf / 3, kHalf})
         for (int i = 0; i < kArc; ++i)
-            shape.beam(arc(i) + Vec3{x, 0, 0}, arc(i + 1) + Vec3{x, 0, 0}, 0.07f, 0.07f, kWhite);
+            shape.beam(arc(i) + Vec3{x, 0, 0}, arc(i + 1) + Vec3{x, 0, 0}, 0.07f, 0.07f, kPropWhite);
 }
 
-void pole(Parts parts) { parts.shape.tube({0, 0, 0}, {0, parts.size, 0}, 0.035f, 6, kWhite); }
+void pole(Parts parts) { parts.shape.tube({0, 0, 0}, {0, parts.size, 0}, 0.035f, 6, kPropWhite); }
 
 /// A lattice mast with a head of lamps; `size` is its height.
 void mast(Parts parts) {
@@ -213,10 +213,10 @@ void fence(Parts parts) {
         const int posts = int(distance(a, b) / 4);
         for (int p = 0; p < posts; ++p) {
             const Vec3 foot = mix(a, b, float(p) / float(posts));
-            shape.beam(foot, foot + Vec3{0, 1.7f, 0}, 0.14f, 0.14f, kWhite);
+            shape.beam(foot, foot + Vec3{0, 1.7f, 0}, 0.14f, 0.14f, kPropWhite);
         }
         for (const float y : {0.5f, 1.05f, 1.6f})
-            shape.beam(a + Vec3{0, y, 0}, b + Vec3{0, y, 0}, 0.06f, 0.16f, y > 1.5f ? tint : kWhite);
+            shape.beam(a + Vec3{0, y, 0}, b + Vec3{0, y, 0}, 0.06f, 0.16f, y > 1.5f ? tint : kPropWhite);
     }
 }
 
@@ -233,7 +233,7 @@ void cornerBlock(Parts parts) {
         slab(kHalf + 0.05f, y + 0.6f, y + 2, kLounges);
         slab(kHalf + 0.6f, y - 0.3f, y + 0.5f, tint);   // a balcony
     }
-    slab(kHalf + 1, size - 0.4f, size + 0.3f, kWhite);
+    slab(kHalf + 1, size - 0.4f, size + 0.3f, kPropWhite);
     for (const float along : {-3.6f, -1.2f, 1.2f, 3.6f}) {
         shape.box({along - 0.12f, 0, -kHalf - 0.15f}, {along + 0.12f, size - 0.4f, kHalf + 0.15f}, kDark);
         shape.box({-kHalf - 0.15f, 0, along - 0.12f}, {kHalf + 0.15f, size - 0.4f, along + 0.12f}, kDark);
@@ -260,7 +260,7 @@ void Prop::build(Ogre::SceneNode& node) {
         Lamps lamps;
         known.make({shape, lamps, {tint.x, tint.y, tint.z, 0}, size});
         const std::string name = text("prop ", kind, " ", tint.x, " ", tint.y, " ", tint.z, " ", size);
-        show(node, shape, name, materials::make(kPaint));
+        show(node, shape, name, materials::make(kPropPaint));
         lamps.hang(node, name);
         return;
     }

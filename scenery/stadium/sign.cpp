@@ -27,7 +27,7 @@ namespace {
 constexpr int kLayers = 5;   // sheets of letters behind each other make them look solid
 constexpr float kThickness = 0.35f;
 
-const char* const kFragment = R"(
+const char* const kSignFragment = R"(
 in vec3 at, side;
 in vec4 tint;   // r: front sheet, else the sides
 in vec2 uv;
@@ -91,7 +91,12 @@ void Sign::build(Ogre::SceneNode& node) {
                    {wide / 2, high / 2, z}, {i ? 0.f : 1.f, 0, 0, 0});
     }
     auto material = materials::variant(
-        {.name = "sign", .vertex = {}, .fragment = kFragment, .textures = {"white"}, .twoSided = true, .clamped = true},
+        {.name = "sign",
+         .vertex = {},
+         .fragment = kSignFragment,
+         .textures = {"white"},
+         .twoSided = true,
+         .clamped = true},
         name);
     materials::picture(material, name);
     materials::set(material, "paint", tint.x, tint.y, tint.z, glow);

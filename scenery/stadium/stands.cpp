@@ -74,7 +74,7 @@ void main() {
     pixel = shown(colour * 0.66 * (light + tint.a * 3.0), at, 1.0);
 }
 )";
-const materials::Look kPaint{
+const materials::Look kStandPaint{
     .name = "stand", .vertex = {}, .fragment = kWallFragment, .textures = {"noise"}, .large = true};
 const materials::Look kRibbonLook{
     .name = "ribbon", .vertex = {}, .fragment = materials::kPlainFragment, .textures = {"boards/ribbon.svg"}};
@@ -320,7 +320,7 @@ void Stands::build(Ogre::SceneNode& node) {
         "seats " + plan);
     materials::set(seats, "seatsFirst", p.seats.r, p.seats.g, p.seats.b);
     materials::set(seats, "seatsSecond", p.seats2.r, p.seats2.g, p.seats2.b);
-    auto walls = materials::variant(kPaint, "stand " + plan);
+    auto walls = materials::variant(kStandPaint, "stand " + plan);
     materials::set(walls, "moss", p.overgrown);
     for (int i = 0; i < 16; ++i) {
         auto& part = *node.createChildSceneNode();

@@ -53,7 +53,7 @@ void WriteSettings(const fs::path& assets, const fs::path& shipped) {
     WriteFile(shipped / "settingan", content);
 }
 
-int Run(std::string_view what, const fs::path& assets, const fs::path& shipped) {
+int RunCommand(std::string_view what, const fs::path& assets, const fs::path& shipped) {
     fs::create_directories(shipped);
     if (what == "records") WriteRecords(Catalogue(assets), shipped);
     else if (what == "settings") WriteSettings(assets, shipped);
@@ -68,7 +68,8 @@ int Run(std::string_view what, const fs::path& assets, const fs::path& shipped) 
 
 int main(int count, char** arguments) {
     try {
-        if (const int code = count == 4 ? Run(arguments[1], arguments[2], arguments[3]) : 2; code != 2) return code;
+        if (const int code = count == 4 ? RunCommand(arguments[1], arguments[2], arguments[3]) : 2; code != 2)
+            return code;
         std::cerr << "authoring records|settings|pictures|list|sheets ASSETS SHIPPED\n";
         return 2;
     } catch (const std::exception& problem) {
