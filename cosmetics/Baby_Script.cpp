@@ -9,7 +9,6 @@
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
-#include "scenery/figures/figure.hpp"
 
 static auto spookExposed =
     Exposed<Baby_Script>("Baby_Script")
@@ -43,13 +42,6 @@ constexpr SpookBed kSpookBeds[] = {
     {"baby_laying_male", {{20, 40}, {-10, -50}}, {{2.4f, 55.7f}, {1.0f, -56.4f}}},
     {"baby_laying_2", {{7, 40}, {-7, -40}}, {{0.69f, 56.0f}, {-0.45f, -56.3f}}},
     {"baby_laying_3", {{-50, 50}, {50, -54}}, {{0.01f, 56.1f}, {0.02f, -56.01f}}},
-};
-
-/// Pale shrouds; the giants wear the green of the stadium's lanterns.
-constexpr const char* kSpookClothes[][2] = {
-    {"matBajuHantu", "#e9f2ee"},       {"matCelanaHantu", "#e9f2ee"},   {"matKaosKakiHantu", "#e9f2ee"},
-    {"matSepatuHantu", "#e9f2ee"},     {"matBajuRaksasa", "#4fd04a"},   {"matCelanaRaksasa", "#3a1850"},
-    {"matKaosKakiRaksasa", "#4fd04a"}, {"matSepatuRaksasa", "#3a1850"},
 };
 
 Vec3 OnSpookGround(Vec2 place) { return {place.x, kSpookGround_y, place.y}; }
@@ -109,10 +101,6 @@ void Baby_Script::SetCollider(bool val) {
 }
 
 // ---- the frame
-
-void Baby_Script::onWake() {
-    for (const auto& [part, colour] : kSpookClothes) Figure::surface(part, colour);
-}
 
 void Baby_Script::onUpdate() {
     constexpr float kShortestState_s = 1;

@@ -24,7 +24,6 @@ public:
     void SetBolakBalikPosition(Vec3 source, Vec3 target);
     void SetCollider(bool val);   ///< the ball bounces off it
 
-    void onWake() override;
     void onUpdate() override;
     void onPose() override;
 

@@ -127,12 +127,16 @@ std::string GolTextureManager_Script::FreeFileName(int tipe, std::string_view is
     return name;
 }
 
-void GolTextureManager_Script::AddParticleGol(int tipe, std::string_view isi, std::string_view def) {
-    const std::string filename = FreeFileName(tipe, isi), path = pathIn(Folders::files(), filename);
-    logLine("AddParticleGol : AddToList ", filename);
+void GolTextureManager_Script::AddToListAndData(int tipe, std::string_view isi, const std::string& filename) {
     auto& list = ListOf(tipe);
     list.push_back({std::string(isi), filename, int(list.size())});
     Store(tipe);
+}
+
+void GolTextureManager_Script::AddParticleGol(int tipe, std::string_view isi, std::string_view def) {
+    const std::string filename = FreeFileName(tipe, isi), path = pathIn(Folders::files(), filename);
+    logLine("AddParticleGol : AddToList ", filename);
+    AddToListAndData(tipe, isi, filename);
     if (def.empty() || std::filesystem::exists(path)) GenerateParticleTexture(filename, isi);
     else if (writeFile(path, pngBytes(readImage(GoalDrawingPath(def))))) SaveToMapTexture(filename);
 }

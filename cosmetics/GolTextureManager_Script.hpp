@@ -67,6 +67,7 @@ private:
     std::vector<ParticleGol>& ListOf(int tipe);
     void LoadAtTipe(int tipe);
     void Store(int tipe);
+    void AddToListAndData(int tipe, std::string_view isi, const std::string& filename);
     bool IsFileInUse(std::string_view filename);
     std::string FreeFileName(int tipe, std::string_view isi);
     static void GenerateParticleTexture(const std::string& filename, std::string_view isi);

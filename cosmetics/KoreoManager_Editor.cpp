@@ -88,7 +88,8 @@ void Supporters::ApplyUI() {
         const Stand& stand = stands[i];
         if (stand.originTexture.empty()) logoOnMenu[i]->art(koreoOriginDefault);
         else logoOnMenu[i]->picture(stand.originTexture);
-        logoOnMenu[i]->alpha(stand.customTexture.empty() ? kUnusedPictureStrength : 1);
+        const bool deleted = stand.customTexture.empty() && !stand.originTexture.empty();
+        logoOnMenu[i]->alpha(deleted ? kUnusedPictureStrength : 1);
         deleteButtons[i]->interactable(!stand.customTexture.empty());
     }
     ApplyToKoreo();
@@ -160,11 +161,12 @@ void Supporters::Klik_Preview() {
 void Supporters::Klik_Preview_Stop() { CameraManager_Script::instance->EndPreview(); }
 
 Routine Supporters::WatchPreview() {
+    const bool fromEditor = popupKoreoCustom->active();
     popupKoreoCustom->setActive(false);
     popupPreview->setActive(true);
     co_await Until([] { return !CameraManager_Script::instance->delayMode; });
     if (koreoAnimateStep != kStepFinale) StopKoreoForce();   // broken off
     posisiKameraLast.reset();                                // the match may go on, and needs its camera
     popupPreview->setActive(false);
-    popupKoreoCustom->setActive(true);
+    popupKoreoCustom->setActive(fromEditor);
 }

@@ -103,6 +103,8 @@ void TransparentScreenshotRecorder::Paint(const Order& order) {
 
 // ---- the queue
 
+static bool SavePng(const Bitmap& pixels, const std::string& path) { return writeFile(path, pngBytes(pixels)); }
+
 void TransparentScreenshotRecorder::CaptureImage(std::string_view filename, std::string_view tulisan,
                                                  const PicturePtr& image, int warna, ScreenshotType type, int width_px,
                                                  int height_px) {
@@ -128,7 +130,7 @@ Routine TransparentScreenshotRecorder::CaptureAll() {
         });
         textureLatest = nullptr;
         if (!pixels || path.empty()) continue;
-        const auto write = [pixels, path] { return writeFile(path, pngBytes(pixels)); };
+        const auto write = [pixels, path] { return SavePng(pixels, path); };
         if (co_await onWorker(write)) Deliver(order, path);
     }
     done = true;

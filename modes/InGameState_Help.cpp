@@ -93,6 +93,7 @@ Routine InGameState_Script::helpMenuOpenAsync(int mode) {
          {popupHelpControl, parentGameControlDirection, popupGameControlDirection, parentGameControlMain})
         part->setActive(controls);
     if (controls) {
+        if (!displayControl) Klik_ToggleControl();   // this page explains the pad
         inGameExtended->EnableGameControlKita(true);
         RefreshItemCounts();   // else only play writes them onto the buttons
     }

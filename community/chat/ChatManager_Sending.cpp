@@ -1,6 +1,7 @@
 // The player's own messages, and how often he may send one.
 #include "backend/client/FirebaseManagement.hpp"
 #include "community/chat/ChatManager_Script.hpp"
+#include "community/chat/Chat_Script.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/Settingan.hpp"
 #include "content/ClassRuntime.hpp"
@@ -66,6 +67,20 @@ static Chat OwnMessage(std::string nama, std::string asal, std::string pesan) {
             .use_avatar = ProfileManager_Script::instance->GetInfoUploadPictureDone() == 0,
             .avatar_img = store().getProfileAvatar().value_or("")};
 }
+
+/// Shows the player his own picture and the words he has typed, as the others will see them.
+class OwnChatCard : public Chat_Script {
+public:
+    void onEnable() override {
+        const ChatManager_Script& room = *ChatManager_Script::instance;
+        Show(OwnMessage(room.chatInputNama->text(), room.chatInputAsal->text(), room.chatInputPesan->text()));
+    }
+};
+static auto ownChatCardExposed =
+    Exposed<OwnChatCard>("OwnChatCard")
+        .field("profile", &OwnChatCard::profile)
+        .field("txtPesan", &OwnChatCard::txtPesan)
+        .field("txtNamaAsalDanWaktu", &OwnChatCard::txtNamaAsalDanWaktu);
 
 /// It comes back with the next load. While a moderator holds it, its sender alone sees a copy.
 Routine ChatManager_Script::SendChat(std::string nama, std::string asal, std::string pesan) {

@@ -55,7 +55,8 @@ void Camera_Script::ApplyPreset() {
     if (size_t(settingKamera) >= std::size(kCameraPresets)) settingKamera = 0;
     const CameraPreset& preset = kCameraPresets[settingKamera];
     const bool steeper = settingKameraDistance && KoreoManager_Script::instance->isAnimateLogo;
-    settingKamera_zoom = preset.zoom + (settingKameraDistance ? kFarViewWider_deg : 0);
+    const float chosen_deg = inGame->kameraDistanceValue;   // 0 until the user takes a step of his own
+    settingKamera_zoom = (chosen_deg > 0 ? chosen_deg : preset.zoom) + (settingKameraDistance ? kFarViewWider_deg : 0);
     settingKamera_sudutX = preset.angle + (steeper ? kFarViewSteeper_deg : 0);
     settingKamera_height = preset.height;
     settingKamera_widthX = preset.widthX;

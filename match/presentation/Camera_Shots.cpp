@@ -95,6 +95,8 @@ void Camera_Script::FilmPodium() {
         const Vec3 place = object().position();
         const bool back = std::ceil(place.x) == std::ceil(front.x) && std::ceil(place.z) < std::ceil(front.z);
         if (back && inGame->animateSelebrasiTimeChange > kCirclesAtLeast_s) ++step;
+    } else {
+        object().lookAt(podium + kMenOnIt);   // the ceremony lifts it, and the champions go on dancing
     }
 }
 

@@ -10,7 +10,7 @@
 #include "match/engine/InGameState_Script.hpp"
 #include "monetisation/Iklan.hpp"
 
-// Advert displays of the controller that nothing in the game switches on.
+// The sponsors' strip, and three advert displays of the controller that nothing switches on.
 
 /// Shows the next of the four frames of the crowd's picture, 20 a second.
 void InGameState_Script::UpdatePenonton() {

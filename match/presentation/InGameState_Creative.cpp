@@ -92,7 +92,7 @@ void InGameState_Script::Klik_Menu_Koreo_Display() {
     stands.ResetLoadState();
     if (indexKoreoDisplay++ % 2 == 0) stands.LoadOnKitaMenang();
     else stands.LoadOnLawanMenang();
-    stands.Klik_Animate();
+    stands.Klik_Preview();   // else it would stand still with the match, behind the menu
 }
 
 // ---- the table of dances

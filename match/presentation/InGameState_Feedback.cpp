@@ -51,9 +51,9 @@ void LeaveRating(Game& game, std::string_view how) {
     game.afterStar.end();   // a star's wait must not lead on a second time
 }
 
-void Flip(bool& answer, const char* key, SlideCheckBox_Script& shown) {
+void Flip(bool& answer, void (GlobalClass::*keep)(int), SlideCheckBox_Script& shown) {
     answer = !answer;
-    store().saveDataInt(key, answer);
+    (store().*keep)(answer);
     shown.SetAktif(answer);
 }
 }   // namespace feedback
@@ -137,10 +137,10 @@ void InGameState_Script::Klik_PopupGdpr_Open() {
 
 void InGameState_Script::Klik_PopupGdpr_Close() { popupGdpr->setActive(false); }
 
-void InGameState_Script::Klik_Gdpr_Agree() { feedback::Flip(agreeChecked, GlobalClass::GDPR_AGREE, *gdprAgree); }
-void InGameState_Script::Klik_Gdpr_Age() { feedback::Flip(ageChecked, GlobalClass::GDPR_AGE, *gdprAge); }
+void InGameState_Script::Klik_Gdpr_Agree() { feedback::Flip(agreeChecked, &GlobalClass::setGdprAgree, *gdprAgree); }
+void InGameState_Script::Klik_Gdpr_Age() { feedback::Flip(ageChecked, &GlobalClass::setGdprAge, *gdprAge); }
 void InGameState_Script::Klik_Gdpr_Consent() {
-    feedback::Flip(consentChecked, GlobalClass::GDPR_CONSENT, *gdprConsent);
+    feedback::Flip(consentChecked, &GlobalClass::setGdprConsent, *gdprConsent);
 }
 
 void InGameState_Script::Klik_PopupGdpr_AgreeAll() {

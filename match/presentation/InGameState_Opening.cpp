@@ -111,7 +111,10 @@ void InGameState_Script::UpdatePopupOpeningOnChange() {
     opening_StadionText->text(OnOneLine(context.namaStadion));
 }
 
+/// Only while a kick-off waits, to which the card's button leads back.
 void InGameState_Script::Click_GameInfo() {
+    if (state != PREPARE_TO_KICK_OFF || kickOffCountdown.running()) return;
+    isPopupOpeningShow = false;   // without the card there would be no way on
     stateChanging = true;
     state = GAME_INTRO;
 }

@@ -267,7 +267,15 @@ void InGameState_Script::Click_Setting_ReplayOnOff() {
 
 // ---- stick and buttons ----
 
+/// A pad that the user has put away is too faint to be seen, but there: else its keys would not be answered.
+static void ShowPadAsChosen(const InGameState_Script& match) {
+    constexpr float kPutAway = 0.002f;
+    for (const auto& half : {match.parentGameControlDirection, match.parentGameControlMain})
+        half->get<Widget>()->alpha(match.displayControl ? 1 : kPutAway);
+}
+
 void InGameState_Script::ApplySettingGamepad() {
+    ShowPadAsChosen(*this);
     store().setSettingGamepad(pilihanGamepad);
     menu_GamepadText->text(GlobalClass::arrPilihanGamepad.at(size_t(pilihanGamepad)));
     if (OnGameMode) MoveInArr({parentGameControlDirection, parentGameControlMain, popupGameControlDirection});
@@ -290,6 +298,5 @@ Routine InGameState_Script::TurnOff_ApplySettingGamepad() {
 
 void InGameState_Script::Klik_ToggleControl() {
     displayControl = !displayControl;
-    if (displayControl) ApplySettingGamepad();
-    else ApplySettingGamepadOff();
+    ShowPadAsChosen(*this);
 }

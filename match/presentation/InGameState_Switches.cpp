@@ -57,7 +57,7 @@ void InGameState_Script::Klik_ZoomInfo_Show(float val) {
 
 void InGameState_Script::Click_ChangePosisiKamera() {
     const float view_deg = arrFieldOfView[size_t(ChoiceWithin(++posisiKameraSelected, arrFieldOfView))];
-    CameraManager_Script::instance->CameraMainScript->view = view_deg;
+    CameraManager_Script::instance->CameraMainScript->view = kameraDistanceValue = view_deg;
     start(DisplaySplashMessage(text("Camera Distance : ", view_deg)));
 }
 

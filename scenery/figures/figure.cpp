@@ -34,6 +34,7 @@ static auto figureExposed =
         .field("playerName", &Figure::playerName)
         .field("number", &Figure::number)
         .field("gloves", &Figure::gloves)
+        .field("spook", &Figure::spook)
         .field("skin", &Figure::skin);
 
 namespace {
@@ -51,24 +52,25 @@ struct Wardrobe {
     }
 } wardrobe;
 
-/// Bodies are made by workers, one for each hair style with and without gloves.
-class Bodies {
+/// Bodies are made by workers: one for each hair style with and without gloves, and one for each spook.
+class SharedBody {
 public:
-    static bool ready(Hair hair, bool gloves) {
-        auto& job = jobs()[int(hair) * 2 + gloves];
-        if (!job) job.emplace([hair, gloves] { return makeBody(hair, gloves); });
-        return job->over();
+    SharedBody(Hair hair, bool gloves, Spook spook)
+        : number(spook == Spook::None ? int(hair) * 2 + gloves : kMen + int(spook)), job(jobOf(number)) {
+        if (!job) job.emplace([=] { return spook == Spook::None ? makeBody(hair, gloves) : makeSpook(spook); });
     }
-    static Ogre::MeshPtr mesh(Hair hair, bool gloves) {
-        return figures::makeMesh(
-            text("figure ", int(hair), gloves ? " gloves" : ""), jobs()[int(hair) * 2 + gloves]->result());
-    }
+    bool ready() const { return job->over(); }
+    Ogre::MeshPtr mesh() const { return figures::makeMesh(text("figure body ", number), job->result()); }
 
 private:
-    static std::array<std::optional<Job<BodyMesh>>, 2 * int(Hair::count)>& jobs() {
-        static std::array<std::optional<Job<BodyMesh>>, 2 * int(Hair::count)> all;
-        return all;
+    static constexpr int kMen = 2 * int(Hair::count);
+    using Making = std::optional<Job<BodyMesh>>;
+    static Making& jobOf(int number) {
+        static std::array<Making, kMen + int(Spook::count)> all;
+        return all[size_t(number)];
     }
+    int number;
+    Making& job;
 };
 
 int waiting = 0;   // figures without body or clothes
@@ -201,12 +203,12 @@ void Figure::build(Ogre::SceneNode& node) {
 
 void Figure::prepare(float share) {
     if (!std::exchange(worn_->awaited, true)) ++waiting;
-    const Person now = who();
-    if (!body_ && !Bodies::ready(now.hair, gloves)) return;
+    const SharedBody made(who().hair, gloves, spook);
+    if (!body_ && !made.ready()) return;
     dress();
     if (!worn_->dressed) return;
     if (!body_) {
-        body_ = drawing::scene().createEntity(Bodies::mesh(now.hair, gloves));
+        body_ = drawing::scene().createEntity(made.mesh());
         body_->setMaterial(materialWith(worn_->texture));
         body_->setVisibilityFlags(drawing::SeenScene);
         stand_->attachObject(body_);
@@ -223,7 +225,9 @@ void Figure::dress() {
     if (!worn.job && (!worn.dressed || !(wanted == worn.clothes))) {
         worn.clothes = wanted;
         worn.size = Renderer::software() ? 512 : 1024;
-        worn.job.emplace([person = who(), wanted, size = worn.size] { return paintFigure(person, wanted, size); });
+        worn.job.emplace([born = who(), kind = spook, seed = person, wanted, size = worn.size] {
+            return kind == Spook::None ? paintFigure(born, wanted, size) : paintSpook(kind, seed, size);
+        });
     }
     if (!worn.job || !worn.job->over()) return;
     Pixels pixels(worn.size, worn.size);

@@ -4,6 +4,7 @@
 
 #include "engine/render/drawable.hpp"
 #include "scenery/figures/figure_paint.hpp"
+#include "scenery/figures/spook.hpp"
 
 class Animator;
 namespace Ogre {
@@ -18,7 +19,8 @@ public:
     std::string playerName;     ///< on his back
     int number = 0;             ///< none when 0
     bool gloves = false;
-    int skin = -1;   ///< 0 to 6 in place of the one he was born with
+    int skin = -1;               ///< 0 to 6 in place of the one he was born with
+    Spook spook = Spook::None;   ///< no man at all: it wears no kit
 
     /// Gives a surface ("matBajuKita") a picture file or a colour ("#c8102e"): all who wear it change.
     static void surface(const std::string& name, const std::string& picture);

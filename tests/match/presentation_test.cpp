@@ -4,6 +4,7 @@
 #include "backend/server/backend.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "core/GlobalClass.hpp"
+#include "cosmetics/KoreoManager_Script.hpp"
 #include "engine/physics/physics.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/ui/node.hpp"
@@ -143,6 +144,30 @@ TEST_F(Broadcast, AGoalWithoutAScorerKeepsThePictureOnTheGoal) {
     bench.Run(6);
     EXPECT_EQ(match().goalStateCamera, 2);
     EXPECT_TRUE(camera().lens().sees(match().gawangLawan->position()));
+}
+
+TEST_F(Broadcast, AChosenZoomHoldsAndAPadThatIsPutAwayStillAnswersItsKeys) {
+    BeginPlay();
+    KoreoManager_Script::instance->StopKoreoForce();
+    for (int step = 0; step < 3; ++step) Tap("hud/zoom-step", 0.1f);
+    Tap("hud/pad");
+    RollBall({0, 0.3f, 0}, {});
+    bench.Run(7);
+    EXPECT_NEAR(CameraManager_Script::instance->CameraMainScript->view, 33, 0.2f);
+    EXPECT_FALSE(match().displayControl);
+    Hands hands;
+    hands.Hold("Left Shift", true);
+    bench.Run(0.1f);
+    EXPECT_TRUE(match().isPressBtnSprint);
+}
+
+TEST_F(Broadcast, TheCardComesBackBeforeAKickOffAndLeadsOnToIt) {
+    ASSERT_TRUE(bench.RunUntil([] { return match().popupKickOff->active(); }, 120));
+    match().Click_GameInfo();
+    ASSERT_TRUE(bench.RunUntil([] { return match().popupOpening->active(); }, 2));
+    ASSERT_TRUE(bench.RunUntil(InGameState::PLAYING, 30));
+    match().Click_GameInfo();   // in play it would stop the match
+    EXPECT_EQ(match().state, InGameState::PLAYING);
 }
 
 TEST_F(Broadcast, TheMenuStopsTimeAndResumesEvenWhenOpenedTwice) {

@@ -187,6 +187,16 @@ TEST_F(OwnStadium, TheChoreographysPreviewEndsWhileTheMatchStandsStill) {
     EXPECT_FALSE(koreo().isPreview);
 }
 
+TEST_F(OwnStadium, TheMenuMakesWayForTheChoreographyThatItPlays) {
+    Edit("show-choreography");
+    EXPECT_FALSE(game().popupMenuSettingNew->active());
+    EXPECT_LT(koreo().uvOffsetKoreoNormal.y, 0.5f);   // it moves, though the match stands still
+    Press({"choreography/stop"});
+    EXPECT_FALSE(koreo().popupKoreoCustom->active());
+    Press({"game-menu/resume"});
+    EXPECT_EQ(game().state, InGameState::PLAYING);
+}
+
 TEST_F(OwnStadium, SpooksRunBlockAndFleeFromAGoal) {
     stadium().SavePilihanStadium(StadiumManager_Script::STADIUM_GHOSTLY);
     stadium().ApplyStadium();
