@@ -117,8 +117,12 @@ Going drag(std::string_view targets) {
 }
 
 Going key(std::string_view rest) {
-    const std::string name(cutWord(rest));
-    Input::send(KeyEvent{name, true});
+    const auto keys = cutWord(rest);
+    const std::string name(keys.substr(keys.rfind('+', keys.size() - 2) + 1));
+    KeyEvent press{name, true};
+    press.shift = keys.starts_with("Shift+");
+    press.control = keys.starts_with("Ctrl+");
+    Input::send(press);
     return [name, end = Clock::real + seconds(rest, 0), released = Going()]() mutable -> std::optional<std::string> {
         if (Clock::real < end - 1e-6) return {};
         if (!released) {
@@ -343,7 +347,7 @@ struct Command {
 constexpr Command kCommands[] = {
     {"tap", "tap league/week-1, tap 640,400", tap},
     {"drag", "drag A B", drag},
-    {"key", "key Space 0.3", key},
+    {"key", "key Space 0.3, key Shift+Tab, key Ctrl+A", key},
     {"down", "down Left Shift", down},
     {"up", "up Left Shift", up},
     {"stick", "stick 0.7 -0.7, stick 0 0", stick},

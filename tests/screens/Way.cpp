@@ -13,6 +13,7 @@ void Way::go() {
     Flow flow(BUILD "/game", wishes_.pictures ? "--shots" : "");
     flow.keep("language", language);
     flow.keep("shipped", BUILD "/shipped");
+    flow.keep("repository", std::filesystem::canonical(WAYS "/../.."));
     try {
         follow(flow, group + ".way");
         flow.finish();

@@ -36,7 +36,7 @@ struct Sight {
 ///
 ///     look rank        a stop: the screen is looked at in every size, half a second after the last command
 ///     with home        goes on with the lines of shared/home.way, then here
-///     $language        stands for "en", "ar"...; $shipped for a folder with pictures
+///     $language        stands for "en", "ar"...; $shipped and $repository for those folders
 class Way {
 public:
     Way(const Wishes& wishes, std::string group, std::string language);
