@@ -1,5 +1,6 @@
 #include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
+#include "app/commentary_phrases.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "config/Settingan.hpp"
@@ -68,6 +69,7 @@ void AppManager_Script::LoadAppMenu(bool showHomeRank) {
     auto& match = *InGameState_Script::instance;
     match.OnGameMode = false;
     match.StopGame();
+    SilenceCommentator();
     LoadCoin();
     if (showHomeRank) Klik_ShowRank();
     else Klik_ShowHome();

@@ -47,7 +47,15 @@ Routine AudioManager_Script::GoalLines(SoundPtr shout, SoundPtr advice) {
     Say(shout);
     if (!shout) co_return;
     co_await RealSeconds(length(*shout) + 0.3f);
-    Say(advice);
+    if (audioSourceKomentator->clip()) Say(advice);   // none: he has been silenced meanwhile
+}
+
+void SilenceCommentator() {
+    const auto* audio = AudioManager_Script::instance.get();
+    if (!audio) return;
+    Source& voice = *audio->audioSourceKomentator;
+    voice.stop();
+    voice.clip(nullptr);
 }
 
 void AudioManager_Script::PlayKomentatorGol() {

@@ -33,19 +33,20 @@ constexpr const char* kCampaignLost[] = {
     "Sorvak Bandung Gagal Lolos, Suporter Tetap Setia!", "Sorvak Bandung Boleh Gagal, Namun Semangat Takkan Padam!"};
 
 struct Match {
-    std::string ours, theirs, winner, loser;
-    std::string score;        // ours first, whoever won
-    std::string lastGoal;     // of the winners, as their log has it: "Heru : 80"
-    std::string unanswered;   // said when the losers have not scored
+    std::string teamKita, teamLawan;
+    std::string teamMenang, teamKalah;   // winner and loser
+    std::string skor;                    // ours first, whoever won
+    std::string lastGoal;                // of the winners, as their log has it: "Heru : 80"
+    std::string unanswered;              // said when the losers have not scored
 };
 
 Match WordsFor(const GoalProcess& match) {
     const auto [winner, loser] = HasilAkhir::getKalahMenangTeam(match.allTeam, {match.goalKita, match.goalLawan});
-    return {.ours = match.allTeam[0],
-            .theirs = match.allTeam[1],
-            .winner = winner,
-            .loser = loser,
-            .score = text(match.goalKita, "-", match.goalLawan),
+    return {.teamKita = match.allTeam[0],
+            .teamLawan = match.allTeam[1],
+            .teamMenang = winner,
+            .teamKalah = loser,
+            .skor = text(match.goalKita, "-", match.goalLawan),
             .lastGoal = (match.goalKita > match.goalLawan ? match.goalerKitaArr : match.goalerLawanArr).back(),
             .unanswered = match.goalKita == 0 || match.goalLawan == 0 ? " Tanpa Balas." : ""};
 }
@@ -63,13 +64,14 @@ constexpr int kFormsOfDraw = 6;
 
 std::string ScoringDraw(const Match& m, int form) {
     switch (form) {
-    case 0: return text(arrBermainBaik, m.theirs, SPACE, arrTahan, SPACE, m.ours, SPACE, m.score);
-    case 1: return text("Bermain ", arrImbang, ", ", m.ours, " dan ", m.theirs, " berbagi poin.");
-    case 2: return text("Saling Tolvash. ", m.ours, " vs ", m.theirs, " berakhir ", arrImbang, SPACE, m.score);
-    case 3: return text("Bertukar Tolvash,", SPACE, m.ours, SPACE, arrDitahan, SPACE, m.theirs, " ", m.score);
+    case 0: return text(arrBermainBaik, m.teamLawan, SPACE, arrTahan, SPACE, m.teamKita, SPACE, m.skor);
+    case 1: return text("Bermain ", arrImbang, ", ", m.teamKita, " dan ", m.teamLawan, " berbagi poin.");
+    case 2: return text("Saling Tolvash. ", m.teamKita, " vs ", m.teamLawan, " berakhir ", arrImbang, SPACE, m.skor);
+    case 3: return text("Bertukar Tolvash,", SPACE, m.teamKita, SPACE, arrDitahan, SPACE, m.teamLawan, " ", m.skor);
     case 4:
-        return text("Kering Tolvashan! ", m.ours, " vs ", m.theirs, ",  Berakhir ", SPACE, " dengan Skor ", m.score);
-    default: return text("Pertandingan alot, ", SPACE, m.ours, SPACE, arrDitahan, SPACE, m.theirs, " ", m.score);
+        return text(
+            "Kering Tolvashan! ", m.teamKita, " vs ", m.teamLawan, ",  Berakhir ", SPACE, " dengan Skor ", m.skor);
+    default: return text("Pertandingan alot, ", SPACE, m.teamKita, SPACE, arrDitahan, SPACE, m.teamLawan, " ", m.skor);
     }
 }
 
@@ -77,13 +79,14 @@ std::string GoallessDraw(const Match& m) {
     int& turn = GoalGenerator::judulImbangIterator2;
     if (turn == 0) turn = Utiliti::getRandomAbs() % 7;
     switch (turn++ % kFormsOfDraw) {
-    case 0: return text(arrBermainBaik, m.theirs, SPACE, arrTahan, SPACE, m.ours, SPACE, " tanpa gol ");
+    case 0: return text(arrBermainBaik, m.teamLawan, SPACE, arrTahan, SPACE, m.teamKita, SPACE, " tanpa gol ");
     case 1: return ScoringDraw(m, 1);
-    case 2: return text("Zero Tolvash. ", m.ours, " vs ", m.theirs, " berakhir ", arrImbang, SPACE, " tanpa gol ");
-    case 3: return text("Kurang Beruntung,", SPACE, m.ours, SPACE, arrDitahan, SPACE, m.theirs, " ", m.score);
+    case 2:
+        return text("Zero Tolvash. ", m.teamKita, " vs ", m.teamLawan, " berakhir ", arrImbang, SPACE, " tanpa gol ");
+    case 3: return text("Kurang Beruntung,", SPACE, m.teamKita, SPACE, arrDitahan, SPACE, m.teamLawan, " ", m.skor);
     case 4:
-        return text("Kering Tolvashan! ", m.ours, " vs ", m.theirs, ",  Berakhir ", SPACE, arrImbangIncludeZero, SPACE,
-                    " dengan Skor ", m.score);
+        return text("Kering Tolvashan! ", m.teamKita, " vs ", m.teamLawan, ",  Berakhir ", SPACE, arrImbangIncludeZero,
+                    SPACE, " dengan Skor ", m.skor);
     default: return ScoringDraw(m, 5);
     }
 }
@@ -97,57 +100,63 @@ std::string caseJudulImbang(const GoalProcess& match) {
 
 std::string WonByOne(const Match& m) {
     switch (TakeTurnAmong(11)) {
-    case 0: return text(arrTaklukkan, SPACE, m.loser, ", ", m.winner, SPACE, " Buka Asa ke Semi Final");
-    case 1: return text(m.loser, SPACE, arrTumbang, SPACE, " ditolvash ", m.winner);
-    case 2: return text(SPACE, m.loser, SPACE, arrDikalahkan, SPACE, m.winner, " ", m.score);
-    case 3: return text(m.ours, " vs ", m.theirs, ",  Berakhir dengan kemenangan tipis ", m.score);
+    case 0: return text(arrTaklukkan, SPACE, m.teamKalah, ", ", m.teamMenang, SPACE, " Buka Asa ke Semi Final");
+    case 1: return text(m.teamKalah, SPACE, arrTumbang, SPACE, " ditolvash ", m.teamMenang);
+    case 2: return text(SPACE, m.teamKalah, SPACE, arrDikalahkan, SPACE, m.teamMenang, " ", m.skor);
+    case 3: return text(m.teamKita, " vs ", m.teamLawan, ",  Berakhir dengan kemenangan tipis ", m.skor);
     case 4:
-        return text(
-            "Gol Tolvash ", m.lastGoal, " Antar ", m.winner, SPACE, arrTundukkan, SPACE, m.loser, SPACE, m.score);
+        return text("Gol Tolvash ", m.lastGoal, " Antar ", m.teamMenang, SPACE, arrTundukkan, SPACE, m.teamKalah, SPACE,
+                    m.skor);
     case 5:
-        return text(m.lastGoal, " Selamatkan ", m.winner, SPACE, arrDariKekalahan, " Lawan ", m.loser, SPACE, m.score);
-    case 6:  return text("Gol tunggal ", m.lastGoal, " Tundukkan ", m.loser, SPACE, m.score);
-    case 7:  return text(m.winner, " Ganyang ", m.loser, SPACE, m.score);
-    case 8:  return text(m.loser, " Takluk Di Tangan ", m.winner, SPACE, m.score);
-    case 9:  return text("Lebih Efektif,", SPACE, m.winner, SPACE, "kalahkan", SPACE, m.loser, SPACE, m.score);
-    default: return text(m.lastGoal, " Persembahkan Kemenangan untuk Seluruh Fans ", m.winner);
+        return text(
+            m.lastGoal, " Selamatkan ", m.teamMenang, SPACE, arrDariKekalahan, " Lawan ", m.teamKalah, SPACE, m.skor);
+    case 6:  return text("Gol tunggal ", m.lastGoal, " Tundukkan ", m.teamKalah, SPACE, m.skor);
+    case 7:  return text(m.teamMenang, " Ganyang ", m.teamKalah, SPACE, m.skor);
+    case 8:  return text(m.teamKalah, " Takluk Di Tangan ", m.teamMenang, SPACE, m.skor);
+    case 9:  return text("Lebih Efektif,", SPACE, m.teamMenang, SPACE, "kalahkan", SPACE, m.teamKalah, SPACE, m.skor);
+    default: return text(m.lastGoal, " Persembahkan Kemenangan untuk Seluruh Fans ", m.teamMenang);
     }
 }
 
 std::string WonByTwo(const Match& m) {
     switch (TakeTurnAmong(8)) {
-    case 0: return text(arrBungkam, SPACE, m.loser, SPACE, m.score, ", ", m.winner, SPACE, " Buka Asa ke Semi Final");
-    case 1:
+    case 0:
         return text(
-            "Tolvash!,", SPACE, m.winner, SPACE, " vs ", m.loser, SPACE, arrTumbang, SPACE, " berakhir ", m.score);
-    case 2: return text(m.loser, SPACE, arrDikalahkan, SPACE, m.winner, " ", m.score);
-    case 3: return text(arrLaga, SPACE, m.ours, " vs ", m.theirs, ",  Berakhir ", m.score);
+            arrBungkam, SPACE, m.teamKalah, SPACE, m.skor, ", ", m.teamMenang, SPACE, " Buka Asa ke Semi Final");
+    case 1:
+        return text("Tolvash!,", SPACE, m.teamMenang, SPACE, " vs ", m.teamKalah, SPACE, arrTumbang, SPACE,
+                    " berakhir ", m.skor);
+    case 2: return text(m.teamKalah, SPACE, arrDikalahkan, SPACE, m.teamMenang, " ", m.skor);
+    case 3: return text(arrLaga, SPACE, m.teamKita, " vs ", m.teamLawan, ",  Berakhir ", m.skor);
     case 4:
-        return text("Gol Tolvash ", m.lastGoal, " Memperbesar Kemenangan ", m.winner, SPACE, "Atas", SPACE, m.loser,
-                    SPACE, m.score);
+        return text("Gol Tolvash ", m.lastGoal, " Memperbesar Kemenangan ", m.teamMenang, SPACE, "Atas", SPACE,
+                    m.teamKalah, SPACE, m.skor);
     case 5:
-        return text("Gol Tolvash ", m.lastGoal, " Memantapkan Langkah ", m.winner, SPACE, arrTundukkan, SPACE, m.loser,
-                    SPACE, m.score);
+        return text("Gol Tolvash ", m.lastGoal, " Memantapkan Langkah ", m.teamMenang, SPACE, arrTundukkan, SPACE,
+                    m.teamKalah, SPACE, m.skor);
     case 6:
-        return text(m.lastGoal, " Semakin Mengokohkan Keunggulan ", m.winner, SPACE, "Atas ", m.loser, SPACE, m.score);
-    default: return text("Cepat dan Efisien,", SPACE, m.winner, SPACE, "kalahkan", SPACE, m.loser, SPACE, m.score);
+        return text(
+            m.lastGoal, " Semakin Mengokohkan Keunggulan ", m.teamMenang, SPACE, "Atas ", m.teamKalah, SPACE, m.skor);
+    default:
+        return text("Cepat dan Efisien,", SPACE, m.teamMenang, SPACE, "kalahkan", SPACE, m.teamKalah, SPACE, m.skor);
     }
 }
 
 std::string WonByMore(const Match& m) {
     switch (TakeTurnAmong(9)) {
-    case 0: return text(arrLibas, SPACE, m.loser, ", ", m.winner, SPACE, m.score);
-    case 1: return text(m.loser, SPACE, arrTumbang, SPACE, "dengan Skor Telak ", m.score, m.unanswered);
+    case 0: return text(arrLibas, SPACE, m.teamKalah, ", ", m.teamMenang, SPACE, m.skor);
+    case 1: return text(m.teamKalah, SPACE, arrTumbang, SPACE, "dengan Skor Telak ", m.skor, m.unanswered);
     case 2:
-        return text(m.winner, SPACE, arrLolos, SPACE, m.loser, SPACE, arrKalah, " dengan Skor Telak ", m.score, SPACE,
-                    m.unanswered, ". ");
-    case 3: return text(m.loser, SPACE, arrDikalahkan, SPACE, m.winner, " ", m.score);
+        return text(m.teamMenang, SPACE, arrLolos, SPACE, m.teamKalah, SPACE, arrKalah, " dengan Skor Telak ", m.skor,
+                    SPACE, m.unanswered, ". ");
+    case 3: return text(m.teamKalah, SPACE, arrDikalahkan, SPACE, m.teamMenang, " ", m.skor);
     case 4:
-        return text(arrLaga, SPACE, m.ours, " vs ", m.theirs, ",  Berakhir dengan kekalahan ", m.loser, SPACE, m.score);
-    case 5:  return text(arrLibas, SPACE, m.loser, ", Angkat Topi untuk ", m.winner, SPACE);
-    case 6:  return text(m.winner, " Pesta Gol atas ", m.loser, SPACE, m.score);
-    case 7:  return text(m.winner, SPACE, arrLibas, SPACE, m.loser, SPACE, m.score);
-    default: return text(m.winner, SPACE, arrTekuk, SPACE, m.loser, SPACE, m.score);
+        return text(arrLaga, SPACE, m.teamKita, " vs ", m.teamLawan, ",  Berakhir dengan kekalahan ", m.teamKalah,
+                    SPACE, m.skor);
+    case 5:  return text(arrLibas, SPACE, m.teamKalah, ", Angkat Topi untuk ", m.teamMenang, SPACE);
+    case 6:  return text(m.teamMenang, " Pesta Gol atas ", m.teamKalah, SPACE, m.skor);
+    case 7:  return text(m.teamMenang, SPACE, arrLibas, SPACE, m.teamKalah, SPACE, m.skor);
+    default: return text(m.teamMenang, SPACE, arrTekuk, SPACE, m.teamKalah, SPACE, m.skor);
     }
 }
 
@@ -160,10 +169,10 @@ std::string caseMenangPenyisihan(const Match& m, int selisihGol) {
 /// The winners get the prize, the losers meet their fate.
 std::string KnockOut(const Match& m, std::string_view prize, std::string_view fate) {
     switch (TakeTurnAmong(4)) {
-    case 0:  return text(arrTaklukkan, SPACE, m.loser, SPACE, m.score, ", ", m.winner, SPACE, prize);
-    case 1:  return text("Tolvaash !", SPACE, m.winner, SPACE, prize);
-    case 2:  return text(m.loser, " Angkat Koper!", SPACE, m.winner, SPACE, prize);
-    default: return text("Tolvaash !", SPACE, m.loser, SPACE, fate, SPACE, m.winner, SPACE, prize);
+    case 0:  return text(arrTaklukkan, SPACE, m.teamKalah, SPACE, m.skor, ", ", m.teamMenang, SPACE, prize);
+    case 1:  return text("Tolvaash !", SPACE, m.teamMenang, SPACE, prize);
+    case 2:  return text(m.teamKalah, " Angkat Koper!", SPACE, m.teamMenang, SPACE, prize);
+    default: return text("Tolvaash !", SPACE, m.teamKalah, SPACE, fate, SPACE, m.teamMenang, SPACE, prize);
     }
 }
 std::string caseLolosSemiFinal(const Match& m) { return KnockOut(m, "Lolos Ke Semi Final", "Tersingkir,"); }

@@ -209,7 +209,8 @@ bool IsBallMet(const Player_Script& man, const BallGap& gap, float clip) {
     if (IsStopKind(kind)) close = gap.Within(0.65f, 0.65f), near = gap.body_m2 <= 0.4225f;
     if (kind == Kinds::ASSIST_MODE_BICYCLE)
         close = gap.body_m2 < 5.5f && (gap.Within(1.15f, 1.3f) || gap.Within(1.3f, 1.15f)), near = gap.body_m2 <= 4.41f;
-    const bool met = man.isOnAssistPenerimaByTouch || ((close || near) && gap.ball.y <= kHighestReach_m);
+    const bool inReach = (close || near || IsAtHisFeet(gap)) && gap.ball.y <= kHighestReach_m;
+    const bool met = man.isOnAssistPenerimaByTouch || inReach;
     if (met && man.inGame->isTracePenerimaAssist)
         logLine("CheckB MASUK [xDist][", gap.across, "][zDist ", gap.along, "][mag][", gap.body_m2, "][magHead][",
                 head_m2, "][closeEnough][ ", close, "][magEnough][", near, "][normTime][", clip, "][mode][", kind, "]");

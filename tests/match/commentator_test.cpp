@@ -3,6 +3,7 @@
 
 #include <set>
 
+#include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
 #include "app/commentary_phrases.hpp"
 #include "commentary/ClassKomentar.hpp"
@@ -88,6 +89,17 @@ TEST_F(Commentator, WithTheSelectorHeFollowsAWholeMatchToItsLastWord) {
         passes.push_back(CommentaryPhrase(key));
     EXPECT_TRUE(HasSaid(passes));
     EXPECT_TRUE(HasSaid(audio().audioPremiumClosingMenang) || HasSaid(audio().audioPremiumClosingKalah));
+}
+
+TEST_F(Commentator, HeDoesNotFollowTheUserIntoTheMenus) {
+    SwitchOn();
+    PlayOn();
+    audio().tolvashKomentatorPremium = false;
+    SendBallOut(3, 1, *match().playersScript[8]);
+    ASSERT_TRUE(SaysOneOf({audio().audioGolTolvash3x, audio().audioGolTolvashYesHuh}, 1));
+    AppManager_Script::instance->LoadAppMenu(false);
+    heard.clear();
+    EXPECT_FALSE(bench.RunUntil([&] { return Listen(), !heard.empty(); }, 8));
 }
 
 TEST_F(Commentator, HeKnowsTheNamesOfOurNationalTeam) {
