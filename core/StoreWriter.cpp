@@ -1,15 +1,20 @@
 #include "core/StoreWriter.hpp"
 
+#include "core/SaveUnderWay.hpp"
 #include "core/SecureDevicePrefs.hpp"
 #include "core/StorePassword.hpp"
 #include "engine/core.hpp"
 #include "engine/device/preferences.hpp"
+
+static std::atomic<int> writersAtWork = 0;
+bool IsSaveUnderWay() { return writersAtWork > 0; }
 
 void StoreWriter::save(StoreValues changes) {
     {
         const std::lock_guard guard(lock_);
         waiting_.push_back(std::move(changes));
         if (std::exchange(working_, true)) return;
+        ++writersAtWork;
     }
     giveToWorker([this] { work(); });
     if (world.headless) finish();   // so that equal runs leave equal files
@@ -29,6 +34,7 @@ void StoreWriter::work() {
         guard.lock();
     }
     working_ = false;
+    --writersAtWork;
     idle_.notify_all();
 }
 

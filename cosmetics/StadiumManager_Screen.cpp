@@ -206,6 +206,7 @@ void Stadiums::Klik_Purchase_Stadium() {
     popupWarningMessage->setActive(false);
     store().SubCoin(HARGA_STADIUM);
     SavePurchaseStadium(selectedStadiumForPurchase);
+    store().SetAllowedToUpdate();
     arrStadiumOptions[size_t(selectedStadiumForPurchase)]->UnlockedByDaysOnPurchase();
     SplashManager_Script::instance->Show("Success", 2);
 }

@@ -6,6 +6,7 @@
 
 #include "app/AppManager_Script.hpp"
 #include "backend/client/FirebaseManagement.hpp"
+#include "backend/client/Outbox.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/Settingan.hpp"
 #include "content/ClassTeam.hpp"
@@ -16,7 +17,6 @@
 /// The date of the last daily bonus. It is saved with its coins, so it holds when the backend's record got lost.
 constexpr const char* kDailyBonusTakenOn = "BONUS_DAILY_TAKEN_";
 constexpr size_t kLongestDate = 32;
-constexpr float kHeadStartOfSave_s = 1;
 constexpr int kWelcomeCoinsWithoutSetting = 3300;
 
 static auto bonusExposed =
@@ -106,13 +106,7 @@ void BonusManager_Script::Klaim_Bonus_Daily() {
     RewardManager_Script::instance->Klik_PopupBonusOrReward_Show(bonusDailyCoin);
     store().saveData(kDailyBonusTakenOn, tanggal);
     store().AddCoin(bonusDailyCoin);
-    start(RecordDailyBonus());
-}
-
-/// The save goes first: if the game died with the record written and the coins not, the day's bonus would be lost.
-Routine BonusManager_Script::RecordDailyBonus() {
-    co_await RealSeconds(kHeadStartOfSave_s);
-    backend.update({{DailyBonusRecord(tanggal) / "hash_id", Value(store().getHashAplikasi())}});
+    Outbox::Send(DailyBonusRecord(tanggal) / "hash_id", store().getHashAplikasi());
 }
 
 void BonusManager_Script::Klaim_Bonus_Welcome() {

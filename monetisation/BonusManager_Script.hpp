@@ -36,7 +36,6 @@ public:
 private:
     Routine AskDate();
     Routine CheckBonuses();
-    Routine RecordDailyBonus();
     void CountToday();
 
     OrderedMap<std::string, std::string> mapDataDay;   // each date under itself

@@ -1,6 +1,7 @@
 #include "backend/client/FirebaseManagement.hpp"
 
 #include "app/AppManager_Script.hpp"
+#include "backend/client/Outbox.hpp"
 #include "backend/server/seeds.hpp"
 #include "community/leaderboards/ClassClassico.hpp"
 #include "community/leaderboards/ClassLigaKlasemen.hpp"
@@ -119,6 +120,7 @@ Routine FirebaseManagement::CheckDependencies() {
     if (backend.wasDamaged()) SplashManager_Script::Notify("UI_BACKEND_SET_ASIDE");
     InitFirebaseRemoteConfig();
     mDatabaseRef.emplace();
+    if (!Outbox::instance.get()) object().add<Outbox>();
     if (Utiliti::length(GlobalClass::instance->getTokenFcm()) <= 1) InitFirebaseCloudMessagingNotification();
     InitFirebaseAkunAndSoccer();
     InitFirebaseGameLain();

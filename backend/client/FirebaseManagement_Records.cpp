@@ -1,5 +1,5 @@
 #include "backend/client/FirebaseManagement.hpp"
-#include "community/leaderboards/Board.hpp"
+#include "backend/client/Outbox.hpp"
 #include "community/leaderboards/Score.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/Settingan.hpp"
@@ -44,63 +44,63 @@ void FirebaseManagement::SendSoccerScore(std::string_view hashidCustom, int test
                                          int level, int level_max, int super_poin, int rank, Occasion occasion) {
     const std::string key = backend.newKey();
     const bool sendsToken = Settingan::getEnableSendTokenFcmOnScore() != 0;
-    Board::ResultSent();
-    Send({{Path(TABLE_SOCCER_RUNTIME, key),
-           Value::Map{
-               {"firebase_key", key},
-               {"hash_id", hashidCustom.empty() ? store().getHashAplikasi() : std::string(hashidCustom)},
-               {"game_id", test_soccer_game_id},
-               {"tipe", Utiliti::GetGameTipe(test_soccer_game_id)},
-               {"jagoan", test_soccer_jagoan},
-               {"avatar", 0},
-               {"avatar_img", NameOfAvatar()},
-               {"use_avatar", ShowsAvatar()},
-               {"token_fcm", sendsToken ? store().getTokenFcm() : ""},
-               {"nama", store().getProfileNickname().value_or("")},
-               {"asal", store().getProfileAsal().value_or("")},
-               {"score_kita", score_kita},
-               {"score_lawan", score_lawan},
-               {"tim_kita", tim_kita},
-               {"tim_lawan", tim_lawan},
-               {"level", level},
-               {"level_max", level_max},
-               {"duel_key", Utiliti::GetDuelKey(tim_kita, tim_lawan)},
-               {"score", score},
-               {"score_challenge", score + level * kPointsPerLevel},
-               {"super_poin", super_poin},
-               {"rank", rank},
-               {"season_end", occasion == Occasion::SeasonsEnd ? Value(1) : Value()}}}});
+    Outbox::Send(
+        Path(TABLE_SOCCER_RUNTIME, key),
+        Value::Map{
+            {"firebase_key", key},
+            {"hash_id", hashidCustom.empty() ? store().getHashAplikasi() : std::string(hashidCustom)},
+            {"game_id", test_soccer_game_id},
+            {"tipe", Utiliti::GetGameTipe(test_soccer_game_id)},
+            {"jagoan", test_soccer_jagoan},
+            {"avatar", 0},
+            {"avatar_img", NameOfAvatar()},
+            {"use_avatar", ShowsAvatar()},
+            {"token_fcm", sendsToken ? store().getTokenFcm() : ""},
+            {"nama", store().getProfileNickname().value_or("")},
+            {"asal", store().getProfileAsal().value_or("")},
+            {"score_kita", score_kita},
+            {"score_lawan", score_lawan},
+            {"tim_kita", tim_kita},
+            {"tim_lawan", tim_lawan},
+            {"level", level},
+            {"level_max", level_max},
+            {"duel_key", Utiliti::GetDuelKey(tim_kita, tim_lawan)},
+            {"score", score},
+            {"score_challenge", score + level * kPointsPerLevel},
+            {"super_poin", super_poin},
+            {"rank", rank},
+            {"season_end", occasion == Occasion::SeasonsEnd ? Value(1) : Value()}});
 }
 
 void FirebaseManagement::SendSoccerScore_ClasicoFavorit(int test_soccer_game_id, int tim_kita, int tim_lawan,
                                                         int score_kita, int score_lawan) {
-    Board::ResultSent();
-    Send({{Path(TABLE_SOCCER_CLASICO_RAW, backend.newKey()),
-           Value::Map{{"game_id", test_soccer_game_id},
-                      {"tim_kita", tim_kita},
-                      {"tim_lawan", tim_lawan},
-                      {"duel_key", Utiliti::GetDuelKey(tim_kita, tim_lawan)},
-                      {"score", score_kita < score_lawan    ? 0
-                                : score_kita == score_lawan ? 1
-                                                            : 3}}}});
+    Outbox::Send(
+        Path(TABLE_SOCCER_CLASICO_RAW, backend.newKey()),
+        Value::Map{{"game_id", test_soccer_game_id},
+                   {"tim_kita", tim_kita},
+                   {"tim_lawan", tim_lawan},
+                   {"duel_key", Utiliti::GetDuelKey(tim_kita, tim_lawan)},
+                   {"score", score_kita < score_lawan    ? 0
+                             : score_kita == score_lawan ? 1
+                                                         : 3}});
 }
 
 void FirebaseManagement::SendVantrel_TopGlobal(int game_id, int tim_kita, int tim_lawan, int score_kita,
                                                int score_lawan, int level) {
-    Board::ResultSent();
-    Send({{Path(TABLE_SOCCER_CHALLENGE_TOP_RAW, backend.newKey()),
-           Value::Map{{"ap", 401},
-                      {"g", game_id},
-                      {"h", store().getHashAplikasi()},
-                      {"n", store().getProfileNickname()},
-                      {"a", store().getProfileAsal()},
-                      {"a_i", NameOfAvatar()},
-                      {"u_a", ShowsAvatar()},
-                      {"t_k", tim_kita},
-                      {"t_l", tim_lawan},
-                      {"s_k", score_kita},
-                      {"s_l", score_lawan},
-                      {"lv", level}}}});
+    Outbox::Send(
+        Path(TABLE_SOCCER_CHALLENGE_TOP_RAW, backend.newKey()),
+        Value::Map{{"ap", 401},
+                   {"g", game_id},
+                   {"h", store().getHashAplikasi()},
+                   {"n", store().getProfileNickname()},
+                   {"a", store().getProfileAsal()},
+                   {"a_i", NameOfAvatar()},
+                   {"u_a", ShowsAvatar()},
+                   {"t_k", tim_kita},
+                   {"t_l", tim_lawan},
+                   {"s_k", score_kita},
+                   {"s_l", score_lawan},
+                   {"lv", level}});
 }
 
 void FirebaseManagement::SendNewScore(std::string_view hashid, int tim_kita, int tim_lawan, int score_kita,

@@ -194,12 +194,15 @@ Routine InGameExtended::Klik_Challenge_Result_Opened() {
 
     const bool won = IsWon(*this);
     PopupChallengeResultText->text(won ? Praise(challengeExecutionCounter) : Comfort(*this));
+    // All that the level brings comes before the first wait: one save holds it together with the coins.
     resultCount.restart(AnimateSkorNambahWinEnd(won));
+    frame::Guarded("the missions of a result", [this] { CountAsPlayed(scoreCoinSementara); });
+    inGame->SetChallengeBeforeMatchNum();
     if (won) {
         Advance(*this);
+        SendTopScore(*this);
         Celebrate(*this);
         co_await GameSeconds(kCelebration_s);
-        SendTopScore(*this);
     } else {
         AudioManager_Script::instance->PlayAudioApplause_Asynced();
     }
@@ -207,8 +210,6 @@ Routine InGameExtended::Klik_Challenge_Result_Opened() {
     popupChallengeResult->setActive(true);
     if (!won) OfferSecondChance(*this);
     start(ChallengeDisplayIklanClosing());
-    frame::Guarded("the missions of a result", [this] { CountAsPlayed(scoreCoinSementara); });
-    inGame->SetChallengeBeforeMatchNum();   // before the panel of a waiting match can ask for it
     if (Machine::memory_MB() > kMemoryForMoreNetworks_MB) AdsManager_Script::instance->EnableNetworksOfSettings();
     if (AppManager_Script::instance->OnMisiLengkapiCbm) ReturnToWarmUp(*this);
 }

@@ -8,7 +8,9 @@ constexpr int kBenchTeamKita = 122, kBenchTeamLawan = 226;
 
 InGameExtended& ChallengeBench::challenge() { return *InGameExtended::instance; }
 
-ChallengeBench::ChallengeBench(uint64_t seed) : MatchBench("idle", seed) {
+ChallengeBench::ChallengeBench(uint64_t seed) : ChallengeBench(WithoutAWindow(seed)) {}
+
+ChallengeBench::ChallengeBench(const Options& options) : MatchBench("idle", options) {
     wayIn->staysAtHome = true;
     user->setEnabled(false);
     notes->setEnabled(false);

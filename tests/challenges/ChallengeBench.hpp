@@ -8,6 +8,7 @@ class InGameExtended;
 class ChallengeBench : public MatchBench {
 public:
     explicit ChallengeBench(uint64_t seed = 1);   ///< at the home screen
+    explicit ChallengeBench(const Options& options);
 
     /// By that button of the home screen's challenges ("volley", "golden/corner"), as far as the list of levels.
     void Open(std::string_view button);

@@ -179,6 +179,7 @@ TEST_F(Season, TheHubEndsASeasonThatNoMatchHasEndedButNeverAnEmptyOne) {
     ASSERT_EQ(hub->listPiala.size(), 1u);
     EXPECT_EQ(hub->listPiala[0].rank, 2);
     EXPECT_EQ(Points(), 0);
+    bench.Run(0.2f);   // it is sent after the save
     const auto champions = backend.read(Path("soccer_sang_juara", league));
     const auto standings = backend.read(Path("soccer_klasemen", league));
     ASSERT_TRUE(bench.RunUntil([&] { return standings.over(); }, 5));

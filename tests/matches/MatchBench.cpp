@@ -4,7 +4,7 @@
 #include "match/engine/InGameState_Script.hpp"
 #include "match/testing/ShortCuts.hpp"
 
-static Options WithoutAWindow(uint64_t seed) {
+Options MatchBench::WithoutAWindow(uint64_t seed) {
     Options options;
     options.headless = true;
     options.seed = seed;

@@ -13,6 +13,7 @@ public:
     /// Without a window.
     explicit MatchBench(std::string_view skill = "idle", uint64_t seed = 1);
     MatchBench(std::string_view skill, const Options& options);
+    static Options WithoutAWindow(uint64_t seed);
 
     void Run(float seconds);
     [[nodiscard]] bool RunUntil(const std::function<bool()>& test, float limit_s);

@@ -81,6 +81,7 @@ struct Client : testing::Test {
     }
     /// The only record below that place.
     static Value record(const Path& table) {
+        ::frames(3);   // results wait for the save
         const auto rows = answer(asTool([&] { return backend.list(table); }));
         EXPECT_EQ(rows->size(), 1u) << table.text();
         return rows->empty() ? Value() : rows->front().value;
