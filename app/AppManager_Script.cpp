@@ -156,7 +156,7 @@ static auto shellExposed = [] {
     PART(canvasMain);
     PART(gameUtama);
     PART(game2D);
-    PART(soccer2D);
+    PART(soccer2D).optional();   // loaded at each entry
     PART(progressValue);
     PART(progressValueDetail);
     PART(progressBar);

@@ -20,6 +20,7 @@ static auto managerExposed =
         .field("isLoadedCompletely", &BundleManager_Script::isLoadedCompletely)
         .field("templateBundleMatch", &BundleManager_Script::templateBundleMatch)
         .field("templateBundleMatchParent", &BundleManager_Script::templateBundleMatchParent)
+        .optional()   // the home screen hands it over
         .field("templateBundleTeam", &BundleManager_Script::templateBundleTeam)
         .field("templateBundleTeamParent", &BundleManager_Script::templateBundleTeamParent);
 

@@ -16,8 +16,10 @@ static auto spookExposed =
         .field("isKiriOwner", &Baby_Script::isKiriOwner)
         .field("isDepanOwner", &Baby_Script::isDepanOwner)
         .field("rightHandObj", &Baby_Script::rightHandObj)
+        .optional()   // it may hold nothing
         .field("animator", &Baby_Script::animator)
-        .field("collider", &Baby_Script::collider);
+        .field("collider", &Baby_Script::collider)
+        .optional();   // only the big ones have a body
 
 namespace {
 

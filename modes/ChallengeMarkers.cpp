@@ -8,14 +8,20 @@ static auto challengePlaceExposed =
     Exposed<ChallengePosisi>("ChallengePosisi")
         .field("aksiPemain", &ChallengePosisi::aksiPemain)
         .field("aksiPemainTarget", &ChallengePosisi::aksiPemainTarget)
+        .optional()   // only some actions have one
         .field("aksiPemainTargetDuo1", &ChallengePosisi::aksiPemainTargetDuo1)
+        .optional()   // only some actions have one
         .field("aksiPemainTargetDuo2", &ChallengePosisi::aksiPemainTargetDuo2)
+        .optional()   // only some actions have one
         .field("tipePosisi", &ChallengePosisi::tipePosisi);
 static auto challengeLevelExposed =
     Exposed<ChallengeLevel_Script>("ChallengeLevel_Script")
         .field("pengumpan", &ChallengeLevel_Script::pengumpan)
+        .optional()   // only where a ball is passed
         .field("owner", &ChallengeLevel_Script::owner)
+        .optional()   // not at restarts
         .field("sphere", &ChallengeLevel_Script::sphere)
+        .optional()   // not at restarts
         .field("kita", &ChallengeLevel_Script::kita)
         .field("lawan", &ChallengeLevel_Script::lawan)
         .field("passYDistMin", &ChallengeLevel_Script::passYDistMin)
@@ -34,7 +40,9 @@ static auto momentExposed =
         .field("owner", &MomenGol_Script::owner)
         .field("sphere", &MomenGol_Script::sphere)
         .field("kita", &MomenGol_Script::kita)
-        .field("lawan", &MomenGol_Script::lawan);
+        .optional()   // else nobody is placed
+        .field("lawan", &MomenGol_Script::lawan)
+        .optional();   // else nobody is placed
 
 template <class Place>
 static std::vector<Ref<Place>> PlacesUnder(Ref<Object> holder) {

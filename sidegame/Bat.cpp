@@ -12,6 +12,7 @@ template <class Kind>
 static auto ExposeBat(const char* name) {
     return Exposed<Kind>(name)
         .TABLE_FIELD(Kind, Area)
+        .optional()   // the controller gives a paddle its half
         .TABLE_FIELD(Kind, HitEffectSpeed)
         .TABLE_FIELD(Kind, HitEffect)
         .TABLE_FIELD(Kind, TargetPoint)

@@ -28,7 +28,9 @@ static auto cameraShakerExposed =
         .text("PlayerWins", ShakeField(&CameraShaker::PlayerWins))
         .text("HitBat", ShakeField(&CameraShaker::HitBat));
 static auto pointOfInterestExposed =
-    Exposed<CameraPointOfInterest>("CameraPointOfInterest").TABLE_FIELD(CameraPointOfInterest, Cam);
+    Exposed<CameraPointOfInterest>("CameraPointOfInterest")
+        .TABLE_FIELD(CameraPointOfInterest, Cam)
+        .optional();   // else the default camera
 static auto tileParalaxExposed =
     Exposed<TileParalax>("TileParalax").TABLE_FIELD(TileParalax, Target).TABLE_FIELD(TileParalax, Ratio);
 

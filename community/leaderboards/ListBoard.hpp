@@ -175,5 +175,6 @@ Exposed<T> ExposedList(const char* name, const char* slotsName) {
     return ExposedBoard<T>(name)
         .field("tipe_data", &Board::tipe_data)
         .field("rowTemplate", &T::rowTemplate)
-        .field(slotsName, &T::slots);
+        .field(slotsName, &T::slots)
+        .optional();   // else copies of the template
 }

@@ -11,6 +11,7 @@ static auto flatSpriteExposed =
         .field("layer", &FlatSprite::layer)
         .field("art", &FlatSprite::art)
         .field("material", &FlatSprite::material)
+        .optional()   // else a plain picture
         .field("size", &FlatSprite::size)
         .field("radius", &FlatSprite::radius)
         .field("height", &FlatSprite::height)

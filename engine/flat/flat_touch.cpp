@@ -12,7 +12,9 @@ static auto keyPointerExposed =
     Exposed<KeyPointer>("KeyPointer")
         .field("keys", &KeyPointer::keys)
         .field("touch", &KeyPointer::touch)
+        .optional()   // the game sets it
         .field("restsOn", &KeyPointer::restsOn)
+        .optional()   // the game sets it
         .field("speed", &KeyPointer::speed)
         .field("id", &KeyPointer::id);
 

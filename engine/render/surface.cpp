@@ -32,6 +32,7 @@ static auto placardExposed =
         .field("size", &Placard::size)
         .field("pictures", &Placard::pictures)
         .field("surface", &Placard::surface)
+        .optional()   // else its own object's
         .field("wave", &Placard::wave)
         .field("depth", &Placard::depth)
         .field("offset", &Placard::offset)

@@ -4,7 +4,8 @@
 #include "legacy/OldScenes.hpp"
 #include "legacy/puzzle/AudionManger.hpp"
 
-static auto guiButtonExposed = Exposed<GUI_Button>("GUI_Button").field("buttonText", &GUI_Button::buttonText);
+static auto guiButtonExposed =
+    Exposed<GUI_Button>("GUI_Button").field("buttonText", &GUI_Button::buttonText).optional();   // else its first text
 static auto guiClickExposed =
     Exposed<GUI_ButtonPlaySound>("GUI_ButtonPlaySound")
         .text("audioClip",

@@ -21,6 +21,7 @@ static auto levelMapExposed =
     Exposed<LevelUI_Main>("LevelUI_Main")
         .field("mainCamera", &LevelUI_Main::mainCamera)
         .field("levelManger", &LevelUI_Main::levelManger)
+        .optional()   // the game sets it
         .field("levelIconAsset", &LevelUI_Main::levelIconAsset)
         .field("lineRender", &LevelUI_Main::lineRender)
         .field("playerIcon", &LevelUI_Main::playerIcon)
@@ -29,6 +30,7 @@ static auto levelMapExposed =
         .field("notUnlockedYetUI", &LevelUI_Main::notUnlockedYetUI)
         .field("noLevelsUI", &LevelUI_Main::noLevelsUI)
         .field("lastUnlockIcon", &LevelUI_Main::lastUnlockIcon)
+        .optional()   // the game sets it
         .text("music", [](LevelUI_Main& map, std::string_view name) { return parse(name, map.music); });
 static auto mapSettingsExposed =
     Exposed<LevelUI_SettingGUI>("LevelUI_SettingGUI")

@@ -10,7 +10,9 @@ static auto colorFlashExposed =
         .field("flashSpeed", &ObjectColorFlash::flashSpeed)
         .field("startRandom", &ObjectColorFlash::startRandom)
         .field("spriteRender", &ObjectColorFlash::spriteRender)
-        .field("image", &ObjectColorFlash::image);
+        .optional()   // else its own object's
+        .field("image", &ObjectColorFlash::image)
+        .optional();   // else its own object's
 static auto materialOffsetExposed = Exposed<ObjectMaterialOffset>("ObjectMaterialOffset");
 static auto objectRotateExposed =
     Exposed<ObjectRotate>("ObjectRotate").field("dir", &ObjectRotate::dir).field("speed", &ObjectRotate::speed);

@@ -11,6 +11,7 @@
 static auto keeperExposed =
     Exposed<GoalKeeper_Script>("GoalKeeper_Script")
         .field("sphere", &GoalKeeper_Script::sphere)
+        .optional()   // the game sets it
         .field("posisiBerdiriNetral", &GoalKeeper_Script::posisiBerdiriNetral)
         .field("posisiBerdiriPositifDekat", &GoalKeeper_Script::posisiBerdiriPositifDekat)
         .field("posisiBerdiriPositifJauh", &GoalKeeper_Script::posisiBerdiriPositifJauh)

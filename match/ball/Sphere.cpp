@@ -19,8 +19,11 @@ static auto sphereExposed =
         .field("info", &Sphere::info)
         .field("DEBUG_POSITION_SET", &Sphere::DEBUG_POSITION_SET)
         .field("owner", &Sphere::owner)
+        .optional()   // the game sets it
         .field("inputPlayer", &Sphere::inputPlayer)
+        .optional()   // the game sets it
         .field("inputPlayerOponent", &Sphere::inputPlayerOponent)
+        .optional()   // the game sets it
         .field("kecepatanBola", &Sphere::kecepatanBola)
         .field("isKinematicState", &Sphere::isKinematicState);
 

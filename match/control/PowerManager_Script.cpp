@@ -18,6 +18,7 @@ static auto powerRowExposed =
         .field("powerValueText", &PemainPowerItem_Script::powerValueText)
         .field("powerBar", &PemainPowerItem_Script::powerBar)
         .field("pemain", &PemainPowerItem_Script::pemain)
+        .optional()   // the game sets it
         .field("BtnAdd", &PemainPowerItem_Script::BtnAdd)
         .field("BtnSetting", &PemainPowerItem_Script::BtnSetting)
         .handler("Klik_Add", &PemainPowerItem_Script::Klik_Add)

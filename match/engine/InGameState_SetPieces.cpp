@@ -22,6 +22,7 @@ static auto setPiecesExposed =
         .field("cornerKita", &InGameState_Script::cornerKita)
         .field("cornerLawan", &InGameState_Script::cornerLawan)
         .field("candidateToThrowIn", &InGameState_Script::candidateToThrowIn)
+        .optional()   // the game sets it
         .field("target_throw_in", &InGameState_Script::target_throw_in);
 
 namespace {

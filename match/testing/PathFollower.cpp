@@ -10,6 +10,7 @@ static auto pathExposed =
         .field("mode", &PathFollower::mode)
         .field("SEGMENT_COUNT", &PathFollower::SEGMENT_COUNT)
         .field("lineRenderer", &PathFollower::lineRenderer)
+        .optional()   // else its own object's
         .field("layerOrder", &PathFollower::layerOrder);
 static auto pathStepExposed = Exposed<PathStepScript>("PathStepScript");
 

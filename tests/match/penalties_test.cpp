@@ -170,6 +170,21 @@ TEST_F(Penalties, TheLastLevelsTakersBeatADiveThatHoldsTheFirsts) {
     EXPECT_GE(Goals(false, 20), atFirst + 5);
 }
 
+TEST_F(Penalties, ThePauseStopsTimeUntilItIsEnded) {
+    Open();
+    hands.AwaitControls();
+    for (const char* wayOut : {"P", "Escape"}) {
+        Tap("penalties/pause");
+        const double paused_s = Clock::now;
+        bench.Run(1);
+        EXPECT_EQ(Clock::now, paused_s);
+        hands.Hold(wayOut, 0.03f);
+        bench.Run(1);
+        EXPECT_GT(Clock::now, paused_s) << wayOut;
+    }
+    hands.Kick();
+}
+
 TEST_F(Penalties, AWindowThatOpensDuringTheChargeTakesNoKick) {
     Open();
     hands.AwaitControls();
