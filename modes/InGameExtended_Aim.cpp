@@ -9,6 +9,7 @@
 static auto aimSignsExposed =
     Exposed<InGameExtended>("InGameExtended")
         .field("challengeRendererCube", &InGameExtended::challengeRendererCube)
+        .field("matArrowBody", &InGameExtended::matArrowBody)
         .field("challengeRendererPanah", &InGameExtended::challengeRendererPanah)
         .field("challengeRendererCube_Pass", &InGameExtended::challengeRendererCube_Pass)
         .field("challengeSpherePosition", &InGameExtended::challengeSpherePosition)
@@ -24,13 +25,16 @@ static constexpr float kSignHeight = 0.3f;
 static constexpr float kArrowBeginsAfter_m = 2, kArrowHeadBeyond_m = 0.55f;
 static constexpr int64_t kTrailStays_ms = 2000;
 
+static void SwitchSign(Object& sign, bool& shown, bool val) {
+    if (std::exchange(shown, val) != val) sign.setActive(val);
+}
+
 static void StretchBar(Object& bar, Vec3 from, Vec3 to) {
     const Vec3 middle = atHeight(mix(from, to, 0.5f), kSignHeight);
     const Quat along = lookAlong(flat(to - from));
     if (bar.activeSelf()) bar.position(middle), bar.turn(along);
     else bar.place(middle, along);
     bar.get<GroundMark>()->size.y = flatDistance(from, to);
-    bar.setActive(true);
 }
 
 void InGameExtended::RenderShootPlanDirection(Vec3 start, Vec3 end) {
@@ -38,18 +42,22 @@ void InGameExtended::RenderShootPlanDirection(Vec3 start, Vec3 end) {
     StretchBar(*challengeRendererCube, start + ahead * kArrowBeginsAfter_m, end);
     challengeRendererPanah->place(atHeight(end + ahead * kArrowHeadBeyond_m, kSignHeight), lookAlong(ahead));
     challengeRendererDirectionDummy->place(atHeight(start, kSignHeight), lookAlong(ahead));
+    EnableRendererCube(true);
     EnableRendererPanah(true);
     EnableRendererDirection(true);
 }
 
 void InGameExtended::AnimateMatArrowStart() {
-    arrowPulse = std::fmod(arrowPulse + 9, 360.0f);
-    challengeRendererCube->get<GroundMark>()->strength = 0.8f + 0.2f * std::sin(arrowPulse * kDegree);
+    matArrowBody->offset = uvOffsetArrow = uvOffsetArrow + uvAnimateRateArrow * dTimeKoreo;
 }
 
-void InGameExtended::EnableRendererCube(bool val) { challengeRendererCube->setActive(val); }
-void InGameExtended::EnableRendererPanah(bool val) { challengeRendererPanah->setActive(val); }
-void InGameExtended::EnableRendererDirection(bool val) { challengeRendererDirectionDummy->setActive(val); }
+void InGameExtended::EnableRendererCube(bool val) { SwitchSign(*challengeRendererCube, EnableRendererCube_Val, val); }
+void InGameExtended::EnableRendererPanah(bool val) {
+    SwitchSign(*challengeRendererPanah, EnableRendererPanah_Val, val);
+}
+void InGameExtended::EnableRendererDirection(bool val) {
+    SwitchSign(*challengeRendererDirectionDummy, EnableRendererDirection_Val, val);
+}
 
 void InGameExtended::DisableRendererArah() {
     EnableRendererCube(false);
@@ -59,9 +67,14 @@ void InGameExtended::DisableRendererArah() {
 
 void InGameExtended::RenderPassPlanDirection(Vec3 start, Vec3 end) {
     StretchBar(*challengeRendererCube_Pass, start, end);
+    EnableDisableRendererArah_Pass(true);
 }
-void InGameExtended::EnableDisableRendererArah_Pass(bool val) { challengeRendererCube_Pass->setActive(val); }
-void InGameExtended::EnableChallengeSpherePosition(bool val) { challengeSpherePosition->setActive(val); }
+void InGameExtended::EnableDisableRendererArah_Pass(bool val) {
+    SwitchSign(*challengeRendererCube_Pass, EnableDisableRendererArah_PassVal, val);
+}
+void InGameExtended::EnableChallengeSpherePosition(bool val) {
+    SwitchSign(*challengeSpherePosition, EnableChallengeSpherePosition_Val, val);
+}
 
 void InGameExtended::DisableRendererTrailBola(bool force) {
     if (!force && Clock::millis() - disableRendererTrailBolaLast < kTrailStays_ms) return;
@@ -89,8 +102,8 @@ void InGameExtended::MoveInArr(std::span<const Ref<Popup>> arrKomponen) {
         if (panel) panel->open();
 }
 
-void InGameExtended::EnableEfekKakiKanan(bool val) { efekKakiKanan->setActive(val); }
-void InGameExtended::EnableEfekTanganKanan(bool val) { efekTanganKanan->setActive(val); }
+void InGameExtended::EnableEfekKakiKanan(bool val) { SwitchSign(*efekKakiKanan, efekKakiKanan_Val, val); }
+void InGameExtended::EnableEfekTanganKanan(bool val) { SwitchSign(*efekTanganKanan, efekTanganKanan_Val, val); }
 
 void InGameExtended::UpdateEfekChallengeExecutor() {
     if (!challengeExecutor) return;

@@ -13,8 +13,8 @@ class ChallengeLevel_Script;
 class Challenge_Posisi_Shoot;
 class CustomChild;
 class Figure;
+class GroundMark;
 class Player_Script;
-class Surface;
 
 /// Which skill challenges there are, and what each of their levels asks.
 struct ChallengeCatalogue {
@@ -102,8 +102,9 @@ struct ChallengeRun {
     bool challengeStarted = false, challengeReadyToStart = false;   ///< it is prepared
     bool challengeReady = false;                                    ///< it may be aimed or counted down
     bool challengeOnExecution = false;
-    float challengeCounterTime = 0, challengeCounterTimeMax = 2;             ///< s until it begins
-    float challengeTimeToWaitResult = 0, challengeTimeToWaitResultMax = 2;   ///< s waited for its result
+    float challengeCounterTime = 0, challengeCounterTimeMax = 2;   ///< s until it begins
+    float challengeTimeToWaitResult = 0,
+          challengeTimeToWaitResultMax = 2;   ///< s waited for its result; a moment's minutes
     bool challengeBarvekKickAttackPressed = false;
     bool isOnChallengeKiperShoot = false;             ///< the shot that the user must save is on its way
     Vec3 challengeTargetKita;                         ///< where the shot is aimed
@@ -176,6 +177,7 @@ struct ChallengeSequences {
     Run challengeScorePop, challengeReadyTimer, challengeHelpRun;
     Run challengeOverlay;   ///< leads to the result
     TimeHold challengePauseHold;
+    TimeHold leavingChallengeHold;   ///< while he is asked whether to leave
 };
 
 /// Rewards and adverts of challenges. They last until the game is closed.
@@ -214,8 +216,7 @@ struct ChallengeProps {
     std::vector<Ref<CustomChild>> challengeRenderArr;   ///< its dots, laid along a shot's flight
     std::vector<Ref<Object>> listPrediksi;              ///< marks of a predicted flight
     int64_t disableRendererTrailBolaLast = 0;           ///< ms: when they were last hidden
-    float arrowPulse = 0;                               ///< the shaft glows in this rhythm while it is aimed
-    Ref<Surface> matArrowBody;                          ///< of the shaft
+    Ref<GroundMark> matArrowBody;                       ///< of the shaft
     Vec2 uvOffsetArrow, uvAnimateRateArrow{0, 0.05f};   ///< how far its pattern has moved, and how fast
     float dTimeKoreo = 0.1f;                            ///< s that one move stands for
     Ref<Object> challengeRendererDirectionDummy;        ///< unseen: the arrow turns about it

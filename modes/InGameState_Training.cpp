@@ -250,7 +250,7 @@ static void LeavePanelToPlay(InGameState_Script& match) {
     match.keeper_script->EnableTriggerShort(false);
     match.ValidateControlExtra();
     match.isOpenTombol_OnStartup_Legenda = match.isShowAllMenu = match.isOpenTombol_OnStartup_Penanda = true;
-    match.DisableArr({match.inGameExtended->challengeRendererCube_Pass});
+    match.inGameExtended->EnableDisableRendererArah_Pass(false);
     ChallengeModelManager::instance->EnablePlayerName(false);
     match.ApplyNightMode();
     Camera_Script::instance->settingKamera = 0;

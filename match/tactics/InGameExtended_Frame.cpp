@@ -194,6 +194,7 @@ static void ShapeBothTeams(InGameExtended& self) {
 }
 
 static void ShowControlsForPossession(InGameExtended& self) {
+    if (self.isOnChallengeMomentStartPreview) return self.ResetGameControl();   // its one button starts it
     const bool attacking = self.sphereState == kUserHasBall;
     self.EnableGameControlKita(attacking);
     self.EnableGameControlLawan(!attacking);

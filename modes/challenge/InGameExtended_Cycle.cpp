@@ -153,6 +153,7 @@ void InGameExtended::EndChallengeRun() {
     challengeStarted = challengeReadyToStart = challengeReady = challengeOnExecution = challengeInitDone = false;
     challengeSelebrasiFired = challengePause = isOnChallengeMomentStartPreview = false;
     inGame->EndChallengeCharge();
+    leavingChallengeHold.release();
     UpdateChangePauseGUI();
     Utiliti::SetTimeScale(1);
 
@@ -170,8 +171,8 @@ void InGameExtended::EndChallengeRun() {
 
 void InGameExtended::ClearPitchOfChallenge() {
     EndChallengeRun();
-    Hide({popupChallenge});
-    challengeGlobalStep = challengePlayerStep = challengeResultDone = challenge_camera_state = 0;
+    Hide({popupChallenge, chmTimerWindow});
+    challengeGlobalStep = challengePlayerStep = challengeResultDone = challenge_camera_state = chmMomentStep = 0;
     challengeFreeKickHitPositionTemp = {};
     challengePosisiFormasi = nullptr;   // a level's curl would bend the shots of a match
     challengeExecutor = challengePengumpan = nullptr;

@@ -326,7 +326,7 @@ void InGameExtended::Klik_Challenge_StartGame() {
     AudioManager_Script::instance->PlayAudioKlik();
     popupStart->close();
     Hide({bodyKananChallenge, bodyKiriChallenge, bodyBottomChallenge});
-    Show({popupMenuPojok, btnPopupChallengeExit}, !moment);
+    Show({popupMenuPojok}, !moment);
     Klik_Challenge_Init_Next();
     AdsManager_Script::instance->LoadInterstitial(challengeGameId);
     if (moment) {

@@ -167,8 +167,8 @@ void ShowStartButton(Challenge& self) {
     self.popupStart->open();
     Hide({self.popupChallengeBarvek, self.popupChallengeTips, self.bodyKiriChallenge, self.bodyBottomChallenge,
           self.popupControl});
-    Show({self.bodyBottomTitleChallenge, self.challengePageTitleBottom});
-    Show({self.bodyKananChallenge, self.popupMenuPojok, self.btnPopupChallengeExit}, !self.isOnChallengeMoment());
+    Show({self.bodyBottomTitleChallenge, self.challengePageTitleBottom, self.btnPopupChallengeExit});
+    Show({self.bodyKananChallenge, self.popupMenuPojok}, !self.isOnChallengeMoment());
 }
 
 /// The settings' pattern says for each start of a challenge whether its run shows adverts.

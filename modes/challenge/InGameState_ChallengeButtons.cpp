@@ -19,6 +19,7 @@ static auto challengeButtonsExposed = Exposed<InGameState_Script>("InGameState_S
 // ---- the charge
 
 static void BeginChallengeCharge(InGameState_Script& match) {
+    if (match.inGameExtended->challengePause) return;
     match.SetTimeScale(0);
     match.isOnShootCountingDuration = match.skalaShoot = 0;
     match.isOnShootCounting = true;
@@ -85,6 +86,7 @@ static int HeightOfUsersDive(const GoalKeeper_Script& keeper, bool low) {
 }
 
 static void DiveForUser(InGameState_Script& match, int side, bool low) {
+    if (match.inGameExtended->challengePause) return;
     GoalKeeper_Script& keeper = *match.keeper_script;
     keeper.SetArahGerakanBasedOnTrigger(match.defaultKiriKanan ? side : -side, HeightOfUsersDive(keeper, low));
     match.Klik_Kiper_Control_Hide();

@@ -87,6 +87,7 @@ void DecideWhenDue(Moment& moment) {
     if (!timeIsUp && !out && match.score_kita == match.score_lawan) return;
     if (timeIsUp) moment.isChallengeMomentFailedOfTimeout = true;
     moment.challengeResultDone = OutcomeByScore(match);
+    moment.challengeTimeToWaitResult = float(clock.minutes);
     clock.Reset();
     AudioManager_Script::instance->PlayAudioApplause_Asynced();
 }

@@ -7,7 +7,6 @@
 #include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/control/CustomButton.hpp"
-#include "match/engine/ScorerTimeHUD.hpp"
 #include "modes/InGameExtended.hpp"
 
 // clang-format off
@@ -95,7 +94,7 @@ Routine InGameExtended::chalengeDisplayHelp() {
 /// At the first attempt; a golden moment in the first half of its time.
 static bool WasWonQuickly(const InGameExtended& self) {
     if (!self.isOnChallengeMoment()) return self.challengeExecutionCounter <= 1;
-    return float(ScorerTimeHUD::instance->minutes) < self.challengeTimeToWaitResultMax / 2;
+    return self.challengeTimeToWaitResult < self.challengeTimeToWaitResultMax / 2;
 }
 
 static void PrepareResultPanel(InGameExtended& self, bool win) {

@@ -45,6 +45,11 @@ namespace level_result {
 constexpr float kCelebration_s = 2;   // before the result of a won level is shown
 constexpr int kMemoryForMoreNetworks_MB = 1200, kNoRank = 999;
 
+/// For the user: in goal he succeeds when none falls.
+bool HasLastAttemptSucceeded(const InGameExtended& self) {
+    return self.challengeResultDone == (self.isOnChallengeKiper() ? attempts::kNoGoal : attempts::kGoal);
+}
+
 bool IsWon(const InGameExtended& self) {
     const int level = self.challengeLevelCurrent;
     if (self.isOnChallengeKiper())
@@ -129,9 +134,9 @@ void ReturnToWarmUp(InGameExtended& self) {
     shell.RevalidateCbm();
 }
 
-bool IsTimeToAskForRating(int levelPlayed, int lastAttempt) {
-    return levelPlayed > 1 && lastAttempt == 1 && InGameState_Script::RatingChallengeGet() == 0 &&
-           Settingan::getRatingEnabled();
+bool IsTimeToAskForRating(const InGameExtended& self) {
+    return ClassRuntime::instance->level > 1 && HasLastAttemptSucceeded(self) &&
+           InGameState_Script::RatingChallengeGet() == 0 && Settingan::getRatingEnabled();
 }
 
 /// Whatever was open, paused or still to come: nothing of it meets the player afterwards.
@@ -148,8 +153,16 @@ void CloseScreens(InGameExtended& self) {
     self.Klik_PopupDoubleOpportunity_Close();
 }
 
+/// It may be left while it is played.
+void StopMoment(InGameState_Script& match) {
+    match.StopGame();
+    match.ResetControlRequests();
+    match.ShowHidePenandaCornerKick(false);
+}
+
 void ClearPitch(InGameExtended& self) {
     InGameState_Script& match = *self.inGame;
+    if (self.isOnChallengeMoment()) StopMoment(match);
     self.ClearPitchOfChallenge();
     match.state = InGameState::CHALLENGE;   // a golden moment's open play must not wake up in the next mode
     match.isStartOptionsShow = false;
@@ -188,8 +201,8 @@ void InGameExtended::Klik_Challenge_Result_Open() {
 
 Routine InGameExtended::Klik_Challenge_Result_Opened() {
     using namespace level_result;
-    if (challengeResultDone == -1) ResetSeranganKitaDanLawan(false);
-    else SetMassalEkspresiKemenangan();
+    if (HasLastAttemptSucceeded(*this)) SetMassalEkspresiKemenangan();
+    else ResetSeranganKitaDanLawan(false);
     bonusScoreChallengeInfoTxt->text(text(" + ", Settingan::getRewardAdsCoin_Challenge()));
 
     const bool won = IsWon(*this);
@@ -223,7 +236,7 @@ void InGameExtended::Klik_Challenge_Result_Continue() {
     Klik_PopupDoubleOpportunity_Close();
     if (std::exchange(inGame->isOnChallengeBeforeRealMatch, false)) return Klik_Challenge_Exit_Confirm_Yes();
 
-    const bool asksForRating = level_result::IsTimeToAskForRating(ClassRuntime::instance->level, challengeResultDone);
+    const bool asksForRating = level_result::IsTimeToAskForRating(*this);
     Klik_Challenge_Open();
     if (asksForRating) inGame->Click_Rating_Open();
     if (Settingan::getAdsCustomEnabled() == 1) AdsCustomManager_Script::instance->Klik_Open_Ads();
@@ -235,11 +248,13 @@ void InGameExtended::Klik_Challenge_Exit_Confirm() {
     AudioManager_Script::instance->PlayAudioOpenPage_Asynced();
     AdsManager_Script::instance->HideBannerSquare();
     popupChallengeExitConfirm->setActive(true);
+    leavingChallengeHold = slowTo(0);   // no attempt is lost behind the question
 }
 
 void InGameExtended::Klik_Challenge_Exit_Confirm_No() {
     AudioManager_Script::instance->PlayAudioKlik();
     popupChallengeExitConfirm->setActive(false);
+    leavingChallengeHold.release();
 }
 
 void InGameExtended::Klik_Challenge_Exit_Confirm_Yes() {

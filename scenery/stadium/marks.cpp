@@ -4,6 +4,7 @@
 #include <OgreMesh.h>
 #include <OgreSceneNode.h>
 #include <OgreSubEntity.h>
+#include <OgreTechnique.h>
 #include <cairo.h>
 
 #include <algorithm>
@@ -111,9 +112,11 @@ Pixels paintMark(const std::string& name) {
         } else if (name == "mark arrow") {
             corner(0, -112), corner(84, 40), corner(0, -6), corner(-84, 40), cairo_close_path(c), cairo_fill(c);
         } else {   // "mark bar": stripes that run along it
-            for (int i = -3; i < 4; ++i)
-                corner(-128, i * 48 + 24), corner(0, i * 48 - 24), corner(128, i * 48 + 24), corner(128, i * 48 + 46),
-                    corner(0, i * 48 - 2), corner(-128, i * 48 + 46), cairo_close_path(c), cairo_fill(c);
+            for (int i = -4; i < 4; ++i) {
+                const double y = i * 256.0 / 6;   // six in its length, so that its ends meet
+                corner(-128, y + 24), corner(0, y - 24), corner(128, y + 24), corner(128, y + 44);
+                corner(0, y - 4), corner(-128, y + 44), cairo_close_path(c), cairo_fill(c);
+            }
         }
     });
 }
@@ -177,6 +180,8 @@ void GroundMark::build(Ogre::SceneNode& node) {
     const std::string name = text("mark ", object().path());
     auto material = materials::variant(kMark, name);
     materials::picture(material, picture);
+    if (picture == "mark bar")
+        material->getTechnique(0)->getPass(0)->getTextureUnitState(0)->setTextureAddressingMode(Ogre::TAM_WRAP);
     show(node, flat, "ground mark", material, 62);
 }
 
@@ -187,8 +192,9 @@ void GroundMark::prepare(float share) {
     node()->setOrientation(toOgre(
         fromAngles({0, yawOf(object().shown(share).turn * Vec3{0, 0, 1}) + float(std::fmod(now * spin, 360.0)), 0})));
     node()->setScale(size.x, 1, size.y);
-    materials::set(static_cast<Ogre::Entity*>(node()->getAttachedObject(0))->getSubEntity(0)->getMaterial(), "paint",
-                   tint.x, tint.y, tint.z, strength);
+    const auto& material = static_cast<Ogre::Entity*>(node()->getAttachedObject(0))->getSubEntity(0)->getMaterial();
+    materials::set(material, "paint", tint.x, tint.y, tint.z, strength);
+    if (offset != Vec2{}) materials::set(material, "slide", offset.x, offset.y, 1, 1);
 }
 
 void BallLook::build(Ogre::SceneNode& node) {

@@ -16,6 +16,7 @@ public:
     Vec3 tint{1, 0.8f, 0.2f};
     float strength = 1;
     float spin = 0;   ///< degrees a second
+    Vec2 offset;      ///< of a bar's stripes, which go round: 1 is its whole length
 
 protected:
     void build(Ogre::SceneNode& node) override;

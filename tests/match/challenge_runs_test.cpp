@@ -90,6 +90,7 @@ TEST_F(ChallengeRuns, TheKeeperWinsByASaveAndLosesByThreeGoals) {
     Lose();
     EXPECT_EQ(game().challengeResultList, std::vector({-1, -1, -1}));
     EXPECT_TRUE(IsShown("challenge-result/lost"));
+    EXPECT_FALSE(game().inGame->playersScript[0]->bahagiaMassal);
     EXPECT_EQ(store().GetCoin(), coins);
     EXPECT_EQ(RankManager_Script::GetChallengeLevelLatest(attempts::kKeeping), 0);
     Tap("second-chance/no");
@@ -97,6 +98,7 @@ TEST_F(ChallengeRuns, TheKeeperWinsByASaveAndLosesByThreeGoals) {
 
     Win("keeper", 0);
     EXPECT_TRUE(IsShown("challenge-result/won") && !IsShown("second-chance"));
+    EXPECT_TRUE(game().inGame->playersScript[0]->bahagiaMassal);
     EXPECT_EQ(store().GetCoin(), coins + Settingan::getBonusChallengeCoin());
     EXPECT_TRUE(InGameExtended::GetLevelStarAchieve(attempts::kKeeping).starts_with("0xXx1-"));
     Tap("result/next");

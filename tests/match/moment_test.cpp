@@ -3,6 +3,7 @@
 
 #include <set>
 
+#include "config/Settingan.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/ui/probe.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
@@ -130,6 +131,55 @@ TEST_F(GoldenMoment, TheCornerWaitsWithItsClockUntilItIsTaken) {
     EXPECT_EQ(std::ranges::count_if(match().playersScript, [](const auto& man) { return man->isOnAssistPenerima; }), 1);
     bench.Tap("corner-cross");
     EXPECT_NE(bench.AwaitOutcome(), 0);
+}
+
+TEST_F(GoldenMoment, ItCanBeLeftAtAnyTimeAndStandsStillBehindTheQuestion) {
+    const auto leave = [&] {
+        bench.hands.Press("Escape");
+        bench.Run(0.1f);
+        bench.hands.LetGo();
+        bench.Run(0.2f);
+        const float clock_s = ScorerTimeHUD::instance->timeMatch;
+        bench.Run(1);
+        EXPECT_EQ(ScorerTimeHUD::instance->timeMatch, clock_s);
+        bench.Tap("challenge-result/leaving/yes");
+        bench.Run(2);
+        EXPECT_EQ(Clock::scale, 1);
+        EXPECT_EQ(Probe::reach("tabs/challenge").problem, "");
+        for (const char* part : {"golden-moment/timer", "corner-cross", "challenge-play/all"})
+            EXPECT_FALSE(Probe::findShown(part)) << part;
+    };
+    bench.Open("golden");
+    bench.Start(0);
+    leave();
+    for (const char* kind : {"golden", "golden/corner"}) {
+        bench.Open(kind);
+        Begin(0);
+        bench.Run(1);
+        leave();
+    }
+
+    bench.Open("golden");
+    Begin(0);
+    bench.Run(1);
+    EXPECT_TRUE(match().playersScript[8]->HoldsBall());
+}
+
+TEST_F(GoldenMoment, OnlyAGoalInTheFirstHalfOfItsTimeShowsStamina) {
+    bench.Open("golden");
+    const std::string setting = Settingan::BONUS_CHALLENGE_STAMINA;
+    Settingan::mapSettingFromFirebase(std::map<std::string, std::string>{{setting, "2"}}, setting);
+    for (const auto& [after_s, stamina] : {std::pair{1.f, "2"}, {12.f, "0"}}) {
+        Begin(0);
+        moment().iklanDisplayPatternStateCurrent = false;
+        LetSecondsBeGone(after_s);
+        bench.Run(0.1f);
+        SendBall({3, 2, 54.5f}, {0, 0, 20});
+        bench.Tap("challenge-play/over/continue");
+        ASSERT_TRUE(bench.RunUntil([] { return bool(Probe::findShown("result/next")); }, 20));
+        EXPECT_EQ(moment().popupChallengeBonusStaminaText->text(), stamina);
+        bench.Tap("result/next");
+    }
 }
 
 TEST_F(GoldenMoment, TheLevelsOfAllChallengesUseEveryAction) {
