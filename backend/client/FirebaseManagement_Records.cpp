@@ -1,5 +1,6 @@
 #include "backend/client/FirebaseManagement.hpp"
 #include "backend/client/Outbox.hpp"
+#include "backend/client/RawResults.hpp"
 #include "community/leaderboards/Score.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/Settingan.hpp"
@@ -13,8 +14,6 @@
 
 // The records are shared with the jobs that make the boards: names, types and values are fixed. A value that is missing
 // in the store leaves its field out.
-
-constexpr int kPointsPerLevel = 100000;
 
 void FirebaseManagement::Send(std::map<Path, Value> records) {
     if (mDatabaseRef) backend.update(std::move(records));   // nobody waits for it
@@ -43,33 +42,15 @@ void FirebaseManagement::SendSoccerScore(std::string_view hashidCustom, int test
                                          int tim_kita, int tim_lawan, int score_kita, int score_lawan, int score,
                                          int level, int level_max, int super_poin, int rank, Occasion occasion) {
     const std::string key = backend.newKey();
-    const bool sendsToken = Settingan::getEnableSendTokenFcmOnScore() != 0;
-    Outbox::Send(
-        Path(TABLE_SOCCER_RUNTIME, key),
-        Value::Map{
-            {"firebase_key", key},
-            {"hash_id", hashidCustom.empty() ? store().getHashAplikasi() : std::string(hashidCustom)},
-            {"game_id", test_soccer_game_id},
-            {"tipe", Utiliti::GetGameTipe(test_soccer_game_id)},
-            {"jagoan", test_soccer_jagoan},
-            {"avatar", 0},
-            {"avatar_img", NameOfAvatar()},
-            {"use_avatar", ShowsAvatar()},
-            {"token_fcm", sendsToken ? store().getTokenFcm() : ""},
-            {"nama", store().getProfileNickname().value_or("")},
-            {"asal", store().getProfileAsal().value_or("")},
-            {"score_kita", score_kita},
-            {"score_lawan", score_lawan},
-            {"tim_kita", tim_kita},
-            {"tim_lawan", tim_lawan},
-            {"level", level},
-            {"level_max", level_max},
-            {"duel_key", Utiliti::GetDuelKey(tim_kita, tim_lawan)},
-            {"score", score},
-            {"score_challenge", score + level * kPointsPerLevel},
-            {"super_poin", super_poin},
-            {"rank", rank},
-            {"season_end", occasion == Occasion::SeasonsEnd ? Value(1) : Value()}});
+    const RawResult result{
+        test_soccer_game_id, test_soccer_jagoan, tim_kita, tim_lawan, score_kita, score_lawan, score, level, level_max};
+    Value::Map record = result.Record(key, hashidCustom);
+    record.merge(Value::Map{{"avatar_img", NameOfAvatar()},
+                            {"use_avatar", ShowsAvatar()},
+                            {"super_poin", super_poin},
+                            {"rank", rank},
+                            {"season_end", occasion == Occasion::SeasonsEnd ? Value(1) : Value()}});
+    Outbox::Send(Path(TABLE_SOCCER_RUNTIME, key), std::move(record));
 }
 
 void FirebaseManagement::SendSoccerScore_ClasicoFavorit(int test_soccer_game_id, int tim_kita, int tim_lawan,
@@ -87,20 +68,19 @@ void FirebaseManagement::SendSoccerScore_ClasicoFavorit(int test_soccer_game_id,
 
 void FirebaseManagement::SendVantrel_TopGlobal(int game_id, int tim_kita, int tim_lawan, int score_kita,
                                                int score_lawan, int level) {
-    Outbox::Send(
-        Path(TABLE_SOCCER_CHALLENGE_TOP_RAW, backend.newKey()),
-        Value::Map{{"ap", 401},
-                   {"g", game_id},
-                   {"h", store().getHashAplikasi()},
-                   {"n", store().getProfileNickname()},
-                   {"a", store().getProfileAsal()},
-                   {"a_i", NameOfAvatar()},
-                   {"u_a", ShowsAvatar()},
-                   {"t_k", tim_kita},
-                   {"t_l", tim_lawan},
-                   {"s_k", score_kita},
-                   {"s_l", score_lawan},
-                   {"lv", level}});
+    const RawTopScore score{
+        store().getHashAplikasi(),
+        store().getProfileNickname(),
+        store().getProfileAsal(),
+        NameOfAvatar(),
+        ShowsAvatar() == 1,
+        game_id,
+        tim_kita,
+        tim_lawan,
+        score_kita,
+        score_lawan,
+        level};
+    Outbox::Send(Path(TABLE_SOCCER_CHALLENGE_TOP_RAW, backend.newKey()), score.Record());
 }
 
 void FirebaseManagement::SendNewScore(std::string_view hashid, int tim_kita, int tim_lawan, int score_kita,

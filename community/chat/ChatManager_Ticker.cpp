@@ -1,6 +1,7 @@
 // The chat over a running match: the ticker's ten rows, and the single line.
 #include "backend/files/StorageManager_Script.hpp"
 #include "community/chat/ChatManager_Script.hpp"
+#include "community/leaderboards/SupporterRow.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/physics/physics.hpp"
 #include "engine/ui/widgets.hpp"
@@ -71,7 +72,8 @@ std::string ChatManager_Script::ValidatePesanChatLine(std::string_view pesan) {
 }
 
 std::string ChatManager_Script::getProfileImageCacheLokasi(std::string_view hash) {
-    if (hash.size() >= kShortestId) return StorageManager_Script::CacheName(ChatRow::PhotoOf(hash));
+    if (const std::string photo = SupporterRow::PhotoOf(hash); !photo.empty())
+        return StorageManager_Script::CacheName(photo);
     LogWrite(text("No picture for the sender \"", hash, "\""));
     return std::string(hash);
 }

@@ -35,7 +35,6 @@ public:
     static void LogWrite(std::string_view message);
     static std::string OnOneLine(std::string_view foreign);
     static std::string WithoutMarks(std::string_view foreign);   ///< for labels in which <b> means bold
-    static constexpr size_t kShortestId = 3;
     static constexpr const char *chatProfileDefault = "chatProfileDefault",
                                 *profileAdminDefault = "profileAdminDefault";
 

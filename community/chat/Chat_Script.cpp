@@ -3,11 +3,11 @@
 #include "backend/files/StorageManager_Script.hpp"
 #include "backend/server/backend.hpp"
 #include "community/chat/ChatRoom.hpp"
+#include "community/leaderboards/SupporterRow.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/Bahasa.hpp"
 #include "config/Settingan.hpp"
 #include "content/ClassTeam.hpp"
-#include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/base/bitmap.hpp"
 #include "engine/ui/widgets.hpp"
@@ -49,15 +49,10 @@ void ChatRow::onUpdate() {
     if (std::exchange(loadProfileImageFlag, false)) loading.restart(LoadProfileImageAsync());
 }
 
-std::string ChatRow::PhotoOf(std::string_view hash) {
-    return text(
-        GlobalClass::FOLDER_PROFILE, hash, hash.ends_with('/') ? "" : "/", GlobalClass::FILE_PHOTO_PROFILE_THUMB_50);
-}
-
 Routine ChatRow::LoadProfileImageAsync() {
     co_await RealSeconds(0.1f);   // the full list stops the game's time
-    if (!chat || hash_id.size() < ChatRoom::kShortestId || ShowPictureWithoutPhoto()) co_return;
-    const std::string path = PhotoOf(hash_id);
+    const std::string path = SupporterRow::PhotoOf(hash_id);
+    if (!chat || path.empty() || ShowPictureWithoutPhoto()) co_return;
     if (!StorageManager_Script::instance->GetImageSpriteCache(path)) {
         const auto bytes = co_await backend.fileBytes(path, kLargestChatPhoto);
         const Bitmap photo = imageFromBytes(*bytes);

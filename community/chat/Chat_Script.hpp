@@ -12,7 +12,6 @@ class ChatRow : public Component {
 public:
     virtual void Show(const Chat& message);
     void LoadProfileImage() { loadProfileImageFlag = true; }   ///< in the next frame, once
-    static std::string PhotoOf(std::string_view hash);         ///< where a player's small photo lies in the cloud
     void onUpdate() override;
 
     Ref<Widget> profile, bg;

@@ -102,7 +102,8 @@ private:
     void ShowWindow(const Ref<Widget>& content), HideWindow();
     void ShowForm(bool typing), ValidateMaxNum(), ApplyAktifGUI();
     void AddLine(std::string phrase, int id);
-    void SaveData(int tipe);
+    void SaveData(int tipe), SaveData_Kiper(std::string_view phrase);
+    void SaveData_Small(const std::string& phrase) { SetData({phrase}, tipeSmall); }   // in place of all others
     bool IsPreviewDue(const InputField& form, std::string& shown);
 
     std::map<std::string, Phrases, std::less<>> mapAllData;   // by team tag, "_" and kind

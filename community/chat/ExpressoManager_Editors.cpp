@@ -217,7 +217,7 @@ void ExpressoManager::Klik_Small_FromBubbleTap() {
 void ExpressoManager::Klik_Simpan_Small() {
     const std::string phrase = Storable(inputSmallForm->text());
     if (Utiliti::isEmpty(phrase)) return;
-    SetData({phrase}, tipeSmall);
+    SaveData_Small(phrase);
     Klik_Close();
     playerSmall->UpdateContentBubble(lastStr = phrase);
 }
@@ -255,10 +255,14 @@ void ExpressoManager::Klik_Kiper_Open() {
 void ExpressoManager::Klik_Kiper_Simpan() {
     const std::string phrase = kiperInputForm->text();
     if (Utiliti::isEmpty(phrase)) return;
-    store().saveData(KeeperKey(kiperActive->object().tag, kiperTipeBubble), phrase);
-    store().SetAllowedToUpdate();
+    SaveData_Kiper(phrase);
     Klik_Kiper_Close();
     kiperActive->UpdateContentBubble(kiperLastWords = phrase);
+}
+
+void ExpressoManager::SaveData_Kiper(std::string_view phrase) {
+    store().saveData(KeeperKey(kiperActive->object().tag, kiperTipeBubble), phrase);
+    store().SetAllowedToUpdate();
 }
 
 void ExpressoManager::Klik_Kiper_Close() {

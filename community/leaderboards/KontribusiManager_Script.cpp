@@ -36,8 +36,8 @@ void KontribusiManager_Script::LoadData() {
     dataPathPoin = text(dataPath, "/", own);
     dataPathRank = text(PathIn(FirebaseManagement::instance->TABLE_SOCCER_KONTRIBUSI_TERBAIK), "/", own);
     scorePoin.reset(), scoreRank.reset();
-    start(Read(Record::Points, dataPathPoin));
-    start(Read(Record::Rank, dataPathRank));
+    start(LoadDataPoin());
+    start(LoadDataRank());
 }
 
 /// Only the points decide the state: a board without a rank is still worth showing.

@@ -28,6 +28,8 @@ private:
     void LoadUI() override { drawing.restart(Draw()); }
     void ShowProgressUI() override;
     std::string PathIn(const std::string& table) const;
+    Routine LoadDataPoin() { return Read(Record::Points, dataPathPoin); }
+    Routine LoadDataRank() { return Read(Record::Rank, dataPathRank); }
     Routine Read(Record which, std::string path);
     Routine Draw();
     void ShowValues();

@@ -58,7 +58,7 @@ std::string KontribusiTerbaikManager_Script::NamaTim() const {
     return known ? known->alias : std::string();
 }
 
-void KontribusiTerbaikManager_Script::InitBahasa() {
+void KontribusiTerbaikManager_Script::SetHeader() {
     frame().headerText->text(text(Bahasa::Translate("BEST_SUPPORTER"), " ", Utiliti::toTitleCase(NamaTim())));
 }
 
@@ -68,7 +68,7 @@ void KontribusiTerbaikManager_Script::ShowProgressUI() {
 }
 
 void KontribusiTerbaikManager_Script::HideProgressUI() {
-    InitBahasa();
+    SetHeader();
     ListBoard::HideProgressUI();
 }
 

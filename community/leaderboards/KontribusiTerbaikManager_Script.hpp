@@ -23,7 +23,7 @@ private:
     Subject CurrentSubject() const override { return SupportedSubject(); }
     bool HasSubject() const override { return HasSupportedTeam(); }
     std::string BuildDataPath() const override;
-    void InitBahasa() override;
+    void InitBahasa() override { SetHeader(); }
     Query Question() const override;
     bool IsServerAllowed() const override;
     void TakeShippedRows() override;
@@ -32,6 +32,7 @@ private:
     Ref<Widget> ProgressLabel(KontribusiTerbaikItem_Script& slot) const override { return slot.nama; }
     void Fill(KontribusiTerbaikItem_Script& view, const ScoreKontribusiTerbaik& row, int shown, int place) override;
     std::string TimeText(const ScoreKontribusiTerbaik& row) const override { return row.last_update_str; }
+    void SetHeader();
     std::string NamaTim() const;   ///< of the team whose supporters are shown
 };
 

@@ -66,6 +66,23 @@ Value::Map ProfileManager_Script::AccountFields(const Entry& entry) {
 
 void ProfileManager_Script::UpdateProfile_LastLogin() { Write({{"last_login", Utiliti::GetTimeMillis()}}); }
 
+// ---- the nickname before a rename -----------------------------------------------------------------------------------
+
+/// Kept in the store: a new nickname that was chosen without a connection may be sent only in a later run.
+constexpr const char* kFormerNicknameKey = "NICKNAME_BEFORE_";
+
+static void NoteFormerNickname() {
+    const bool isInIndex = store().getMustRetrySaveToServer() != GlobalClass::MUST_RETRY_KEEP_TRYING;
+    if (isInIndex) store().saveData(kFormerNicknameKey, store().getProfileNickname().value_or(""));
+}
+
+/// The backend refuses this where the name has never been this player's.
+void ProfileManager_Script::FreeFormerNickname() {
+    const std::string former = store().getData(kFormerNicknameKey, "");
+    store().deleteData(kFormerNicknameKey);
+    if (!former.empty() && former != store().getProfileNickname()) backend.update({{IndexEntry(former), Value()}});
+}
+
 // ---- a nickname of one's own ----------------------------------------------------------------------------------------
 
 void ProfileManager_Script::ValidateAndSave(std::string_view typed) {
@@ -96,10 +113,9 @@ Routine ProfileManager_Script::Register(Entry entry) {
         co_return;   // the form stays as it is
     }
     const bool isNew = !HasNickname();
-    // The name before is free again. The backend refuses that where it has never been this player's.
-    if (const auto before = store().getProfileNickname(); !isNew && before != entry.nickname)
-        backend.update({{IndexEntry(*before), Value()}});
+    NoteFormerNickname();
     Keep(entry);
+    FreeFormerNickname();
     store().setMustRetrySaveToServer(GlobalClass::MUST_RETRY_DONE_KELAR);
     isInsertProfileInfoToRemote = true;
     if (!isNew) {
@@ -112,6 +128,7 @@ Routine ProfileManager_Script::Register(Entry entry) {
 }
 
 void ProfileManager_Script::RegisterLater(const Entry& entry) {
+    NoteFormerNickname();
     Keep(entry);
     store().setMustRetrySaveToServer(GlobalClass::MUST_RETRY_KEEP_TRYING);
     isCreateProfileSuccessful = isMustRetrySaveToServer = isInsertProfileInfoToRemote = true;
@@ -142,6 +159,7 @@ Routine ProfileManager_Script::Retry() {
     if (!written.ok()) co_return;
 
     store().setProfileNickname(nickname);
+    FreeFormerNickname();
     store().setMustRetrySaveToServer(GlobalClass::MUST_RETRY_DONE_KELAR);
     store().SetAllowedToUpdate();
     isMustRetrySaveToServer = false;

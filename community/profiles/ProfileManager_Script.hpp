@@ -131,6 +131,7 @@ private:
     Routine Register(Entry entry);
     void RegisterLater(const Entry& entry);
     Routine Retry();
+    static void FreeFormerNickname();
     Routine TakeBack(std::string nickname, std::string typedId);
     Routine UpdateFromRemoteAkun();
     void TakePictureOf(const Value& akun);
@@ -140,7 +141,7 @@ private:
 
     void SaveThemePicture(std::string_view file, const Bitmap& texture);
     void DeleteThemePicture(std::string_view file);
-    void FlipThemeSwitch(const char* key);
+    void ThemeSwitchFlipped();
 
     void ShowPicture(const PicturePtr& picture);
     void ShowChosenAvatar();

@@ -123,14 +123,22 @@ void ProfileManager_Script::ApplyVisibilityButtonEnable() {
     showSwitch(showHideCustomLogo, *btnCustomLogoAktif, *btnCustomLogoInAktif);
 }
 
-void ProfileManager_Script::FlipThemeSwitch(const char* key) {
-    store().saveDataInt(key, store().getDataInt(key, 1) != 1);
+void ProfileManager_Script::ThemeSwitchFlipped() {
     ApplyVisibilityButtonEnable();
     ThemeClick();
 }
-void ProfileManager_Script::Klik_Toggle_CustomTheme_Bg() { FlipThemeSwitch(GlobalClass::CUSTOM_THEME_ENABLE_BG); }
-void ProfileManager_Script::Klik_Toggle_CustomTheme_Frame() { FlipThemeSwitch(GlobalClass::CUSTOM_THEME_ENABLE_FRAME); }
-void ProfileManager_Script::Klik_Toggle_CustomTheme_Logo() { FlipThemeSwitch(GlobalClass::CUSTOM_THEME_ENABLE_LOGO); }
+void ProfileManager_Script::Klik_Toggle_CustomTheme_Bg() {
+    store().setCustomThemeEnableBg(!showHideCustomBg);
+    ThemeSwitchFlipped();
+}
+void ProfileManager_Script::Klik_Toggle_CustomTheme_Frame() {
+    store().setCustomThemeEnableFrame(!showHideCustomFrame);
+    ThemeSwitchFlipped();
+}
+void ProfileManager_Script::Klik_Toggle_CustomTheme_Logo() {
+    store().setCustomThemeEnableLogo(!showHideCustomLogo);
+    ThemeSwitchFlipped();
+}
 
 // ---- on the home screen ---------------------------------------------------------------------------------------------
 

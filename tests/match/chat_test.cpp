@@ -3,11 +3,13 @@
 
 #include "app/AppManager_Script.hpp"
 #include "backend/client/FirebaseManagement.hpp"
+#include "backend/files/StorageManager_Script.hpp"
 #include "community/chat/ChatEditorManager_Script.hpp"
 #include "community/chat/ChatManager_Script.hpp"
 #include "community/chat/ExpressoManager.hpp"
 #include "community/profiles/GameLain.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
+#include "config/Settingan.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
 #include "engine/base/files.hpp"
@@ -133,6 +135,26 @@ TEST_F(Supporters, TickerAndListTurnTheirPagesAndForeignTextsAreNoMarks) {
     std::string words = "ab";
     while (words.size() < 89) words += " ab";
     EXPECT_EQ(chat().ValidatePesanChatLine(words), " " + words.substr(0, 71) + " ... ");
+}
+
+TEST_F(Supporters, ASendersPhotoIsDownloadedForHisRowAndThenServesTheLine) {
+    const std::string crests = Settingan::AVATAR_CHAT_FROM_JAGOAN;
+    Settingan::mapSettingFromFirebase(std::map<std::string, std::string>{{crests, "0"}}, crests);
+    backend.tools(true);
+    backend.upload("profile/abc_1/PP.jpg", jpegBytes(Bitmap(64, 64), 80));
+    backend.tools(false);
+    OthersWrite(1, "Ayo!");
+    AsTool(Path("soccer_chat_v2", chat().Channel(), "z"),
+           Value::Map{{"pesan", "Not my face"}, {"hash_id", "../profile/abc_1"}, {"last_update", 2}});
+    Reload();
+    pitch.Run(1);
+    const PicturePtr photo = StorageManager_Script::instance->GetImageSpriteCache("profile/abc_1/thumb50_PP.jpg");
+    ASSERT_TRUE(photo);
+    EXPECT_EQ(chat().arrChatUI[0]->profile->node().givenPicture, photo);
+    EXPECT_NE(chat().arrChatUI[1]->profile->node().givenPicture, photo);
+    chat().chatLineIterator = 0;
+    chat().DrawChatLine();
+    EXPECT_EQ(chat().templateChatLineGambar->node().givenPicture, photo);
 }
 
 TEST_F(Supporters, TheModeratorsViewNeedsTheNameAndTheBackendsWord) {

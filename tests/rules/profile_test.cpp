@@ -121,6 +121,19 @@ TEST_F(Profile, NobodyGetsTheNicknameOfAnother) {
     EXPECT_EQ(owner("sari"), "") << "the name before is free again";
 }
 
+TEST_F(Profile, ARenameWithoutAConnectionFreesTheOldNicknameWhenItIsSent) {
+    ASSERT_EQ(save("budi"), kCreated);
+    backend.online(false);
+    seconds(1);
+    save("sari");
+    save("dewi");
+    ASSERT_EQ(store().getMustRetrySaveToServer(), 1);
+    backend.online(true);
+    seconds(37);
+    EXPECT_EQ(owner("dewi"), me());
+    EXPECT_EQ(owner("budi"), "");
+}
+
 TEST_F(Profile, AModeratorsNicknameNeedsTheBackendsWord) {
     EXPECT_NE(save("qorvin_admin_1"), kCreated);
     EXPECT_FALSE(answer(backend.update({{Path("username", "qorvin_admin_1", "hash_id"), me()}})).ok());

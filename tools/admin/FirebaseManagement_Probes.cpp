@@ -2,6 +2,7 @@
 #include <filesystem>
 
 #include "backend/client/FirebaseManagement.hpp"
+#include "backend/client/RawResults.hpp"
 #include "community/leaderboards/Kontribusi.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
@@ -221,19 +222,19 @@ void FirebaseManagement::Test_SendVantrel_TopGlobal(
     int game_id, int tim_kita, int tim_lawan, int score_kita, int score_lawan, int level) {
     const Path place(TABLE_SOCCER_CHALLENGE_TOP_RAW, backend.newKey());
     logLine("SendVantrel_TopGlobal path /", place.text(), " | level ", level, " | GameID ", game_id);
-    WriteAsTool(
-        {{place, Value::Map{{"ap", 401},
-                            {"g", game_id},
-                            {"h", hashid},
-                            {"n", nama},
-                            {"a", asal},
-                            {"a_i", avatar},
-                            {"u_a", int(useAvatar)},
-                            {"t_k", tim_kita},
-                            {"t_l", tim_lawan},
-                            {"s_k", score_kita},
-                            {"s_l", score_lawan},
-                            {"lv", level}}}});
+    const RawTopScore score{
+        std::string(hashid),
+        std::string(nama),
+        std::string(asal),
+        std::string(avatar),
+        useAvatar,
+        game_id,
+        tim_kita,
+        tim_lawan,
+        score_kita,
+        score_lawan,
+        level};
+    WriteAsTool({{place, score.Record()}});
 }
 
 void FirebaseManagement::SendSampleKontribusi() {

@@ -1,9 +1,8 @@
 // Made-up results, to feed the backend's jobs without players.
 #include "backend/client/FirebaseManagement.hpp"
-#include "config/Settingan.hpp"
+#include "backend/client/RawResults.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/MyLogger.hpp"
-#include "core/Utiliti.hpp"
 #include "tools/admin/AsTool.hpp"
 #include "tools/admin/TesterManager_Script.hpp"
 
@@ -58,13 +57,10 @@ void SendFakeTopScores(int step, Sides FakeTopScore::* teams) {
     }
 }
 
-struct FakeResult {
-    int gameId, jagoan, kita, lawan, goalsKita, goalsLawan, score, level, levelMax;
-};
-void SendFakeResults(TesterManager_Script& tester, std::initializer_list<FakeResult> results) {
-    for (const FakeResult& r : results)
-        tester.SendSoccerScore(
-            {}, r.gameId, r.jagoan, r.kita, r.lawan, r.goalsKita, r.goalsLawan, r.score, r.level, r.levelMax);
+void SendFakeResults(TesterManager_Script& tester, std::initializer_list<RawResult> results) {
+    for (const RawResult& r : results)
+        tester.SendSoccerScore({}, r.game_id, r.jagoan, r.tim_kita, r.tim_lawan, r.score_kita, r.score_lawan, r.score,
+                               r.level, r.level_max);
 }
 }   // namespace
 
@@ -76,30 +72,12 @@ void TesterManager_Script::Klik_Test_Challenge_Top_OnZQV_Indonesia(int step) {
 void TesterManager_Script::SendSoccerScore(std::string_view hashidCustom, int test_soccer_game_id,
                                            int test_soccer_jagoan, int tim_kita, int tim_lawan, int score_kita,
                                            int score_lawan, int score, int level, int level_max) {
-    constexpr int kPointsALevel = 100000;
     const std::string key = backend.newKey(), name = store().getProfileNickname().value_or(""),
                       town = store().getProfileAsal().value_or("");
     MyLogger::Log(text("SendSoccerScore key ", key, " :: ", name, " :: ", town));
-    WriteAsTool(
-        {{Path(FirebaseManagement::instance->TABLE_SOCCER_RUNTIME, key),
-          Value::Map{{"firebase_key", key},
-                     {"hash_id", hashidCustom.empty() ? store().getHashAplikasi() : std::string(hashidCustom)},
-                     {"game_id", test_soccer_game_id},
-                     {"tipe", Utiliti::GetGameTipe(test_soccer_game_id)},
-                     {"jagoan", test_soccer_jagoan},
-                     {"avatar", 0},
-                     {"token_fcm", Settingan::getEnableSendTokenFcmOnScore() == 1 ? store().getTokenFcm() : ""},
-                     {"nama", name},
-                     {"asal", town},
-                     {"score_kita", score_kita},
-                     {"score_lawan", score_lawan},
-                     {"tim_kita", tim_kita},
-                     {"tim_lawan", tim_lawan},
-                     {"level", level},
-                     {"level_max", level_max},
-                     {"duel_key", Utiliti::GetDuelKey(tim_kita, tim_lawan)},
-                     {"score", score},
-                     {"score_challenge", score + level * kPointsALevel}}}});
+    const RawResult result{
+        test_soccer_game_id, test_soccer_jagoan, tim_kita, tim_lawan, score_kita, score_lawan, score, level, level_max};
+    WriteAsTool({{Path(FirebaseManagement::instance->TABLE_SOCCER_RUNTIME, key), result.Record(key, hashidCustom)}});
 }
 
 void TesterManager_Script::Test_SendScore_Garuda16() {

@@ -129,7 +129,7 @@ void AdminDataManager_Script::SaveQuote_Quarrix_IOS() {
     SaveForApps(client().TABLE_SOCCER_QUOTE, {402}, ServerDefaults::Quotes());
 }
 
-/// The names that a remote configuration would have: "401_HARGA_BANANA". Nothing takes them yet.
+/// The names that a remote configuration would have: "401_HARGA_BANANA". They are only checked.
 void AdminDataManager_Script::SaveToFirebaseRemoteConfig(int appId, const Value::Map& map) {
     Value::Map named;
     for (const auto& [key, value] : map) {

@@ -26,7 +26,7 @@ Value ToValue(const Record& record) {
 /// What a league's table on the server is begun with.
 std::string StandingsCommand(const std::string& id, const Record& league) {
     return text("\n\nLiga ", league.text("nama"), "\nkunci:\"soccer_init_klasemen\", game_id: \"", id,
-                "\",tipe:\"0\", team_arr:", league.text("tim"));
+                "\",tipe:\"0\", team_arr:\"", league.text("tim"), "\"");
 }
 }   // namespace
 
@@ -67,29 +67,39 @@ void BundleGeneratorManager_Script::Save(std::string_view writer) {
 }
 
 void BundleGeneratorManager_Script::SavePackages(std::string_view writer) {
-    const Path packages(FirebaseManagement::instance->TABLE_SOCCER_BUNDLE_PAKET);
-    for (const auto& [key, record] : Catalogue(assets).Packages(writer)) {
-        SimpanKeFile(record, "bundle_paket_" + key);
-        const auto slash = key.find('/');   // "401/ID" lies one level further down
-        const Path package = packages / key.substr(0, slash);
-        changes[slash == key.npos ? package : package / key.substr(slash + 1)] = record.text("match");
-    }
+    const RecordBook packages = Catalogue(assets).Packages(writer);
+    SaveMetaDataPaket(packages);
+    const Path table(FirebaseManagement::instance->TABLE_SOCCER_BUNDLE_PAKET);
+    for (const auto& [key, record] : packages)
+        changes[*Path::fromText(text(table.text(), "/", key))] = record.text("match");   // "401/ID" is two levels
 }
 
 void BundleGeneratorManager_Script::SaveMatches(std::string_view writer) {
-    const auto matches = Catalogue(assets).Competitions(writer);
-    for (const auto& [id, match] : matches) {
-        SimpanKeFile(match, "bundle_match_" + id);
-        if (Utiliti::GetGameTipe(id) == GameCatalogue::SOCCER_TIPE_LIGA) logLine(StandingsCommand(id, match));
-    }
+    const RecordBook matches = Catalogue(assets).Competitions(writer);
+    SaveMetaDataMatch(matches);
     SaveToServer(FirebaseManagement::instance->TABLE_SOCCER_BUNDLE_MATCH, "match", matches);
 }
 
 void BundleGeneratorManager_Script::SaveTeams(std::string_view writer) {
-    const auto teams = Catalogue(assets).Teams(writer);
-    for (const auto& [id, team] : teams) SimpanKeFile(team, "bundle_team_" + id);
+    const RecordBook teams = Catalogue(assets).Teams(writer);
+    SaveMetaDataTim(teams);
     authoring::CheckRosters(teams, writer);
     SaveToServer(FirebaseManagement::instance->TABLE_SOCCER_BUNDLE_TEAM, "team", teams);
+}
+
+void BundleGeneratorManager_Script::SaveMetaDataPaket(const RecordBook& mapPaketAll) const {
+    for (const auto& [key, package] : mapPaketAll) SimpanKeFile(package, "bundle_paket_" + key);
+}
+
+void BundleGeneratorManager_Script::SaveMetaDataMatch(const RecordBook& mapTeamAll) const {
+    for (const auto& [id, match] : mapTeamAll) {
+        SimpanKeFile(match, "bundle_match_" + id);
+        if (Utiliti::GetGameTipe(id) == GameCatalogue::SOCCER_TIPE_LIGA) logLine(StandingsCommand(id, match));
+    }
+}
+
+void BundleGeneratorManager_Script::SaveMetaDataTim(const RecordBook& mapTeamAll) const {
+    for (const auto& [id, team] : mapTeamAll) SimpanKeFile(team, "bundle_team_" + id);
 }
 
 void BundleGeneratorManager_Script::SaveToServer(const std::string& table, const std::string& kind,

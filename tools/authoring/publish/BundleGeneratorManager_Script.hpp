@@ -62,6 +62,10 @@ private:
     void SavePackages(std::string_view writer);
     void SaveMatches(std::string_view writer);
     void SaveTeams(std::string_view writer);
+    // The files of records; their versions go to the backend together with them.
+    void SaveMetaDataPaket(const authoring::RecordBook& mapPaketAll) const;
+    void SaveMetaDataMatch(const authoring::RecordBook& mapTeamAll) const;
+    void SaveMetaDataTim(const authoring::RecordBook& mapTeamAll) const;
     void SaveToServer(const std::string& table, const std::string& kind, const authoring::RecordBook& book);
 
     // ---- board_snapshots.cpp
