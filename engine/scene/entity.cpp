@@ -3,9 +3,10 @@
 #include <algorithm>
 
 namespace slots {
-std::vector<Slot> table(1);
+// Made before the world and ended after it, in whatever order the files are linked.
+[[gnu::init_priority(101)]] std::vector<Slot> table(1);
 thread_local const std::vector<Move>* moves = nullptr;
-static std::vector<uint32_t> unused;
+[[gnu::init_priority(101)]] static std::vector<uint32_t> unused;
 
 bool moved(uint32_t& index, uint32_t& generation) {
     const auto move = std::lower_bound(
