@@ -12,6 +12,7 @@
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
+#include "match/presentation/CameraManager_Script.hpp"
 #include "match/presentation/Camera_Script.hpp"
 #include "modes/InGameExtended.hpp"
 #include "monetisation/AdsManager_Script.hpp"
@@ -123,6 +124,8 @@ void GoToPodium(Game& game) {
     Game::DisableArr({game.popupScoreThin, game.popupToolbar, game.popupPerformanceActivePlayer});
     game.inGameExtended->EnablePlayerNameParent(false);
     game.ApplySettingGamepadOff();
+    // Only the broadcast camera films the podium, and the way on comes when it has gone round.
+    CameraManager_Script::instance->Klik_ChangeMode(CameraManager_Script::MODE_MAIN);
     game.state = InGameState::PODIUM_SELEBRASI;
     game.AnimateSelebrasiPanggungStart();
     game.AnimateSelebrasiPanggung();

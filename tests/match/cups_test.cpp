@@ -22,6 +22,7 @@
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
+#include "match/presentation/CameraManager_Script.hpp"
 #include "modes/InGameExtended.hpp"
 #include "monetisation/AdvertPlayer.hpp"
 #include "scenery/figures/figure.hpp"
@@ -438,6 +439,7 @@ TEST_F(Cups, ADuelKeepsItsTallyWhicheverSideIsPlayedAndEachWinHasItsPodium) {
         if (swapped) Tap("duel/swap");
         EXPECT_EQ(Shown("tally/team"), ClassTeam::getTeamName(swapped ? kIndonesia : kMalaysia));
         PlayToTheWhistle("duel", kWin);
+        if (swapped) CameraManager_Script::instance->Klik_ChangeMode(CameraManager_Script::MODE_KIPER_KITA);
         WatchThePodium();
         GoOnToTheMenus();
     }

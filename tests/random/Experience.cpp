@@ -5,7 +5,8 @@
 
 #include "engine/ui/widgets.hpp"
 
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Experience, spent_s, counts, windows, buttons, shown, pressed, promise, finds)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Experience, spent_s, counts, windows, buttons, shown, pressed, promise, finds,
+                                   favourite)
 
 std::string NameOfWidget(const Widget& widget) {
     std::string name = widget.object().name(), path = name;

@@ -21,6 +21,7 @@ struct Experience {
     std::map<std::string, int> pressed;       ///< by name, and by family
     std::map<std::string, float> promise;     ///< by name: how much that was new to him lay behind it
     std::vector<std::string> finds;           ///< what was wrong
+    int favourite = 0;                        ///< his competition, by its place on the home screen
 
     void NoteShownWindows();
     void NoteAllWidgets();   ///< also those that are switched off

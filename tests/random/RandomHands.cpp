@@ -100,6 +100,11 @@ const auto& AnyOf(const List& list, Chance& dice) {
     return list[dice.whole(0, int(std::size(list)) - 1)];
 }
 
+bool ClosesWindow(const Pressable& button) {
+    constexpr std::string_view kEndings[] = {"/close", "/back", "/done", "/resume", "/leave", "/no"};
+    return std::ranges::any_of(kEndings, [&](auto ending) { return button.name.ends_with(ending); });
+}
+
 bool LeavesGame(const Pressable& button) {
     return button.name.ends_with("leaving/yes") || button.name.ends_with("stopping/yes") ||
            button.name.ends_with("question/yes");
@@ -179,8 +184,9 @@ float RandomHands::Temptation(const Pressable& button) const {
         return 1 / (times * times);
     };
     const auto promise = experience_.promise.find(button.name);
-    return std::max({novelty(button.family), novelty(button.name) / 8,
-                     promise == experience_.promise.end() ? 0 : promise->second, 1e-4f});
+    const float temptation = std::max({novelty(button.family), novelty(button.name) / 8,
+                                       promise == experience_.promise.end() ? 0 : promise->second, 1e-4f});
+    return ClosesWindow(button) ? temptation / 10 : temptation;   // first he looks round
 }
 
 void RandomHands::NoteWhatCame(const std::vector<Pressable>& buttons) {

@@ -10,8 +10,10 @@
 #include "engine/control/loop.hpp"
 #include "engine/physics/physics.hpp"
 #include "engine/ui/probe.hpp"
+#include "engine/ui/stage.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/engine/PitchReport.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "match/player/Player_Script.hpp"
 #include "monetisation/AdvertPlayer.hpp"
@@ -130,7 +132,7 @@ void RandomPlayer::Visit(std::string_view place) {
 }
 
 void RandomPlayer::RoamMenus() {
-    for (int fits = dice_.whole(1, 4); fits > 0 && roaming::IsInMenus(); --fits) HaveFit(60);
+    for (int fits = dice_.whole(1, 4); fits > 0 && roaming::IsInMenus(); --fits) HaveFit(100);
 }
 
 bool RandomPlayer::EnterGame() {
@@ -138,19 +140,39 @@ bool RandomPlayer::EnterGame() {
     return !roaming::IsInMenus();
 }
 
+void RandomPlayer::OpenFavouriteCompetition() {
+    auto buttons = Pressable::All();
+    std::erase_if(buttons, [](const Pressable& button) { return !button.family.ends_with("competition-#/open"); });
+    if (buttons.empty()) return;
+    hands_.Touch(buttons[size_t(experience_.favourite) % buttons.size()]);
+    Wait(0.6f);
+}
+
+void RandomPlayer::Train() {
+    Follow(ways::kIntoTraining, [] { return Whereabouts() != "match" || roaming::IsInOpenPlay(); });
+}
+
 void RandomPlayer::PlayMatch() {
     using namespace roaming;
     TapOneOf("tabs/match");
-    if (dice_.odds(0.5f)) hands_.TurnWheel(), Wait(1);
-    TapOneOf("competition-#/open");
-    if (dice_.odds(0.5f)) HaveFit(15);
+    const bool hurries = dice_.odds(0.6f);   // through one competition, so that seasons and cups end
+    if (hurries) {
+        OpenFavouriteCompetition();
+    } else {
+        hands_.TurnWheel(), Wait(1);
+        TapOneOf("competition-#/open");
+    }
+    if (dice_.odds(hurries ? 0.1f : 0.6f)) HaveFit(40);
     if (!EnterGame()) return;
 
+    if (dice_.odds(InGameState_Script::GetTrainingBeforeMatchNum() > 0 ? 0.1f : 0.7f)) Train();
     const int finishedBefore = InGameState_Script::getRealMatchCounter();
     while (Clock::real < end_s_ + overtime_s_ && !IsInMenus() && dice_.odds(0.985f)) {
-        MeddleWithMatch();
+        if (hurries) HurryMatch();
+        else MeddleWithMatch();
         Wait(dice_.real(0, 1) * dice_.real(0, 8));
-        HaveFit(40);
+        if (dice_.odds(0.1f) && TapOneOf("main-bar/menu")) HaveFit(150);
+        else HaveFit(hurries ? 6 : 25);
         auto clockRuns = [before = ScorerTimeHUD::instance->timeMatch]() mutable {
             const auto now = ScorerTimeHUD::instance->timeMatch;
             return now > std::exchange(before, now) && IsInOpenPlay();
@@ -160,10 +182,10 @@ void RandomPlayer::PlayMatch() {
             return dice_.odds(Game().state == InGameState::ISTIRAHAT_BABAK ? 0.2f : 0.04f) && !Pressable::All().empty();
         };
         Demand(ways::kOn, [&] { return IsInMenus() || clockRuns() || hasNextFit(); }, "the match does not go on");
-        if (dice_.odds(0.5f)) WatchPlay();
+        if (!hurries && dice_.odds(0.5f)) WatchPlay();
     }
     experience_.counts["matches finished"] += InGameState_Script::getRealMatchCounter() - finishedBefore;
-    if (IsInMenus()) HaveFit(20);
+    if (IsInMenus() && dice_.odds(0.5f)) HaveFit(30);
 }
 
 void RandomPlayer::PlayShortGame(std::string_view place) {
@@ -227,15 +249,29 @@ void RandomPlayer::ChangeCircumstances() {
 void RandomPlayer::MeddleWithMatch() {
     using namespace roaming;
     if (!IsInOpenPlay()) return;
-    if (dice_.odds(0.4f)) ScorerTimeHUD::instance->timeMatch += dice_.real(0, 200);
-    Sphere& ball = *Game().sphere;
-    if (dice_.odds(0.4f) || ball.IsHeldByKeeper() || ball.isKinematicState) return;
+    if (dice_.odds(0.5f)) ScorerTimeHUD::instance->timeMatch += dice_.real(0, 200);
+    if (dice_.odds(0.4f)) return;
     const auto& [place, velocity] = dice_.pick(kAwkwardBalls);
     const float side = dice_.odds(0.5f) ? 1 : -1, end = dice_.odds(0.6f) ? 1 : -1;
+    PutBall({place.x * side, place.y, place.z * end}, {velocity.x * side, velocity.y, velocity.z * end});
+}
+
+/// Mostly he wins; some are drawn, and go to a shoot-out.
+void RandomPlayer::HurryMatch() {
+    using namespace roaming;
+    if (!IsInOpenPlay() || Game().onTrainingMode) return;
+    if (Game().score_kita <= Game().score_lawan && dice_.odds(0.6f))
+        PutBall(kAwkwardBalls.front().place, kAwkwardBalls.front().velocity);
+    else ScorerTimeHUD::instance->timeMatch += dice_.real(100, 400);
+}
+
+void RandomPlayer::PutBall(Vec3 place, Vec3 velocity) {
+    Sphere& ball = *roaming::Game().sphere;
+    if (ball.IsHeldByKeeper() || ball.isKinematicState) return;
     ball.Free();
-    ball.SetPosition({place.x * side, place.y, place.z * end});
-    ball.rgBody->velocity({velocity.x * side, velocity.y, velocity.z * end});
-    hands_.Tell(text("ball to ", exposed::json(ball.position())));
+    ball.SetPosition(place);
+    ball.rgBody->velocity(velocity);
+    hands_.Tell(text("ball to ", exposed::json(place)));
 }
 
 /// What else lies on this computer differs from run to run, and is none of his business.
@@ -262,6 +298,7 @@ bool RandomPlayer::Follow(const Way& way, const std::function<bool()>& arrived) 
 
 void RandomPlayer::Demand(const Way& way, const std::function<bool()>& arrived, std::string_view otherwise) {
     if (Follow(way, arrived)) return;
+    if (roaming::Game().OnGameMode) hands_.Tell(PitchReport());
     watchman_.Complain(otherwise);
     throw Stuck();
 }
@@ -308,7 +345,7 @@ void RandomPlayer::GoHome() {
 /// Now and then he plays in earnest for a while: the pad must be there, and nobody may stand for good.
 void RandomPlayer::WatchPlay() {
     using namespace roaming;
-    if (!IsInOpenPlay() || Game().onTrainingMode) return;
+    if (!IsInOpenPlay()) return;
     constexpr float kLongEnough_s = 20;
     std::vector<Standing> standing{{Game().sphere->object(), Game().sphere->position()}};
     Game().ForEachMan([&](Player_Script& man) { standing.push_back({man.object(), man.position(), man.state}); });
@@ -318,12 +355,13 @@ void RandomPlayer::WatchPlay() {
     const bool interrupted = Wait(kLongEnough_s, [&] {
         std::erase_if(standing, std::mem_fn(&Standing::IsAlive));
         sawStick |= Probe::stick() != nullptr, sawToolbar |= Game().popupToolbar->active();
-        return Game().state != InGameState::PLAYING || Clock::scale == 0 ||
+        return Game().state != InGameState::PLAYING || Clock::scale == 0 || ui::stage.topPopup() ||
                (standing.empty() && sawStick && sawToolbar);
     });
     if (interrupted) Wait(dice_.real(0, 15), [] { return Game().state != InGameState::PLAYING; });
     bench_.user->setEnabled(false);
-    if (interrupted) return;
+    if (interrupted || Game().onTrainingMode) return;   // there some men only watch
+    hands_.Tell(PitchReport());
     watchman_.Complain(!standing.empty() ? standing.front().thing->name() + " never moves"
                        : sawStick        ? "no toolbar"
                                          : "no stick");

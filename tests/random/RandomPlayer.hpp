@@ -28,12 +28,16 @@ private:
     void Visit(std::string_view place);
     void RoamMenus();
     bool EnterGame();
+    void OpenFavouriteCompetition();
+    void Train();
     void PlayMatch();
     void PlayShortGame(std::string_view place);
 
     void HaveFit(int mostPresses);
     void ChangeCircumstances();
     void MeddleWithMatch();
+    void HurryMatch();
+    void PutBall(Vec3 place, Vec3 velocity);
     void StayInOwnFolder();
 
     bool Follow(const Way& way, const std::function<bool()>& arrived);

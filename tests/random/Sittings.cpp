@@ -119,6 +119,7 @@ Experience Sittings::Play() const {
     options.settings["COUNTRY"] = dice.pick(kCountries);
 
     Experience experience;
+    experience.favourite = dice.whole(0, 99);
     int64_t now_ms = 0;
     for (int number = 1; experience.Total_s() < minutes * 60; ++number) {
         const Vec2 window = dice.pick(kWindows);

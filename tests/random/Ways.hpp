@@ -13,9 +13,9 @@ struct Way {
 
 namespace ways {
 constexpr std::string_view kHomeButtons[] = {
-    "leaving/yes", "stopping/yes", "question/yes", "page/leave", "/language-en", "/no", "/cancel", "/claim", "/decline",
-    "/leave", "/exit", "/stop", "/close", "/back", "/ok", "/skip", "/go-on", "/continue", "/done", "/next", "/menu",
-    "/start", "/resume", "/corner-cross",
+    "leaving/yes", "stopping/yes", "question/yes", "page/leave", "/language-en", "offline/answers/go", "/no", "/cancel",
+    "/claim", "/decline", "/leave", "/exit", "/stop", "/close", "/back", "/ok", "/skip", "/go-on", "/continue", "/done",
+    "/next", "/menu", "/start", "/resume", "/corner-cross",
     // a new player has to fill in his profile
     "form/nickname", "form/city", "/use", "/choose-avatar", "/save", "/pick", "/team-#"};
 constexpr std::string_view kHomeKeys[] = {"Escape", "Space"};
@@ -26,6 +26,9 @@ constexpr std::string_view kIntoButtons[] = {
     "/play",  "/go-on", "/ok",         "/claim",   "/no",   "/continue", "/skip", "/leave", "/close"};
 /// From a competition's hub or a challenge's form.
 constexpr Way kIntoGame{kIntoButtons, {}, false, 30};
+
+constexpr std::string_view kTrainingButtons[] = {"/start", "/train", "/go-on", "/skip", "/no", "/close"};
+constexpr Way kIntoTraining{kTrainingButtons, {}, false, 60};
 
 constexpr std::string_view kOnButtons[] = {
     "/no",           "/cancel",         "/claim", "/resume",    "/go-on",        "/continue",
