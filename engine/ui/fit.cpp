@@ -18,11 +18,12 @@ namespace {
 constexpr float kSlack = 1.5f;           // units by which edges may cross
 constexpr float kSmallestLetters = 10;   // units
 constexpr float kLeading = 0.2f;         // share of a line's height above and below its letters
+constexpr float kLargestIcon = 64;       // units; larger pictures are grounds for texts
 constexpr float kOpaque = 0.6f;          // a fill from here on hides what is behind it
 
 /// Something that the player reads, presses, or that hides others.
 struct Piece {
-    enum Kind { Letters, Control, Plate } kind;
+    enum Kind { Letters, Control, Plate, Icon } kind;
     Node* node;
     Rect whole, seen;   ///< units; what a list leaves of it
 };
@@ -75,14 +76,16 @@ bool roams(const Node& node) {
 
 void gather(Node& node, Rect clip, std::vector<Piece>& pieces) {
     const ui::Look& look = node.design->look;
-    if (look.alpha <= 0 || roams(node)) return;
+    if (look.alpha <= 0) return;
+    if (roams(node)) clip = {};   // nothing in it meets other pieces
     const Rect place = node.onScreen();
     const auto add = [&](Piece::Kind kind, Rect whole) {
         pieces.push_back({kind, &node, whole, overlap(whole, clip)});
     };
-    const bool opaque = look.fill.a * look.alpha >= kOpaque, fillsWindow = holds(place, window());
+    const bool opaque = look.fill.a * look.alpha >= kOpaque, fillsWindow = clip.w > 0 && holds(place, window());
     if (node.popup || (fillsWindow && (opaque || (node.picture() && !look.hasInk)))) pieces.clear();
     else if (opaque) add(Piece::Plate, place);
+    else if (node.picture() && std::max(place.w, place.h) <= kLargestIcon) add(Piece::Icon, place);
     if (dynamic_cast<Button*>(&node.widget) || dynamic_cast<Slider*>(&node.widget) ||
         dynamic_cast<InputField*>(&node.widget))
         if (!fillsWindow) add(Piece::Control, place);
@@ -140,6 +143,7 @@ std::string faultOfPlace(const Piece& piece) {
         }
         const bool drawn = design.look.fill.a > 0 || design.look.line.a > 0;
         if (drawn && !moved && !holds(box, piece.whole)) return "leaves " + pathOf(*node);
+        if (roams(*node)) return {};
         moved |= design.place.dx != 0 || design.place.dy != 0;
     }
     return holds(window(), piece.whole) ? "" : "leaves the window";
@@ -160,6 +164,7 @@ bool collides(const Piece& piece, const Piece& later) {
     if (isWithin(*later.node, *piece.node) && later.kind != piece.kind) return false;
     if (!crosses(piece.seen, later.seen) || !cornersMeet(piece, later)) return false;
     if (piece.kind == Piece::Control) return later.kind == Piece::Control && !isWithin(*later.node, *piece.node);
+    if (piece.kind == Piece::Icon) return later.kind == Piece::Letters && !holds(piece.whole, later.whole);
     return later.kind != Piece::Letters || piece.node->words() != later.node->words();   // else it is its shadow
 }
 
@@ -167,7 +172,8 @@ std::string faultOf(const std::vector<Piece>& pieces, std::vector<Piece>::const_
     if (piece->kind == Piece::Plate) return {};
     if (piece->kind == Piece::Letters)
         if (auto fault = faultOfLetters(*piece->node); !fault.empty()) return fault;
-    if (auto fault = faultOfPlace(*piece); !fault.empty()) return fault;
+    if (piece->kind != Piece::Icon)
+        if (auto fault = faultOfPlace(*piece); !fault.empty()) return fault;
     const auto other =
         std::find_if(piece + 1, pieces.end(), [&](const Piece& later) { return collides(*piece, later); });
     return other == pieces.end() ? "" : "lies under " + pathOf(*other->node);

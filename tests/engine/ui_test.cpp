@@ -6,6 +6,7 @@
 #include "engine/input/input.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/scene/loader.hpp"
+#include "engine/ui/fit.hpp"
 #include "engine/ui/probe.hpp"
 #include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
@@ -407,4 +408,33 @@ TEST_F(Screen, NumbersCountInRealTimeEvenInAPause) {
     EXPECT_EQ(coins->text(), "1000");
     coins->countTo(2000, 1, [](int64_t n) { return text(n / 1000, " K"); });
     EXPECT_EQ(coins->text(), "2 K");
+}
+
+TEST_F(Screen, WhatDoesNotFitIsFound) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"is cut", R"(<text w="60" text="Weltmeisterschaft"/>)"},
+        {"is too small", R"(<text type="small" scale="0.7" text="Einstellung"/>)"},
+        {"breaks within a word", R"(<text w="60" wrap="yes" text="Die Weltmeisterschaft"/>)"},
+        {"is raw", R"(<text text="@UI_NOBODY_KNOWS"/>)"},
+        {"lacks a glyph", R"(<text text="ᎠᎡ"/>)"},
+        {"leaves test/box",
+         R"(<col name="box" w="90" h="30" fill="cream"><text wrap="yes" text="one two three four five"/></col>)"},
+        {"leaves the window", R"(<button at="top-right" dx="30" w="90" h="40"/>)"},
+        {"is cut by test/list", R"(<scroll name="list" w="60" h="90"><button w="90" h="40"/></scroll>)"},
+        {"lies under test/b", R"(<text at="center" text="Home"/><text name="b" at="center" dx="9" text="Away"/>)"},
+        {"lies under test/b", R"(<button w="60" h="60"/><button name="b" dx="50" dy="50" w="60" h="60"/>)"},
+        {"lies under test/b", R"(<text at="center" text="Home"/><stack name="b" dx="30" w="60" h="60" fill="red"/>)"},
+        {"lies under test/b", R"(<text at="center" text="Home"/><image name="b" src="i-star" dx="25" w="30" h="30"/>)"},
+        {"is cut", R"(<stack zoom="0.8"><text w="60" text="Weltmeisterschaft"/></stack>)"},
+        {"", R"(<button w="60" h="60" radius="30"/><button dx="50" dy="50" w="60" h="60" radius="30"/>)"},
+        {"", R"(<text w="60" text="Weltmeisterschaft"/><popup><text text="In front"/></popup>)"},
+        {"", R"(<scroll w="90" h="50"><button h="40" text="One"/><button h="40" text="Two"/></scroll>)"},
+    };
+    for (const auto& [fault, content] : cases) {
+        world.clear();
+        show(content);
+        const std::string found = Fit::misfits();
+        if (*fault) EXPECT_NE(found.find(exposed::quoted(fault)), found.npos) << content << found;
+        else EXPECT_EQ(found, "[]") << content;
+    }
 }
