@@ -71,8 +71,8 @@ void InputField::erase(int step) {
 }
 
 void InputField::moveCaret(size_t to, bool selecting) {
-    caret_ = to;
-    if (!selecting) mark_ = to;
+    caret_ = utf8::firstBytes(text(), to).size();   // what is shown is longer while an input method composes
+    if (!selecting) mark_ = caret_;
     blinksFrom_ = Clock::real;
     tellInput();
 }

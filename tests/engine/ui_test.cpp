@@ -371,6 +371,14 @@ TEST_F(Screen, AFieldTakesTextsSelectionsTheClipboardAndInputMethods) {
     tap("other");
     type("x");
     EXPECT_EQ(field->text(), "日本ri हैsari ");
+
+    // A press on what is not settled yet must not put the caret beyond the text.
+    field->text("");
+    tap(field->object().name());
+    Input::send(TextEvent{std::string(200, 'n'), true, 0});
+    tap(field->object().name());
+    type("é");
+    EXPECT_EQ(field->text(), "é");
 }
 
 // ---- values ---------------------------------------------------------------------------------------------------------

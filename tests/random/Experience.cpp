@@ -60,11 +60,26 @@ double Experience::Total_s() const {
     return total_s;
 }
 
+std::string Experience::Shares() const {
+    std::map<std::string_view, double> kinds_s;
+    for (const auto& [place, seconds] : spent_s) {
+        const bool isMatch = place == "match" || place == "training" || place == "shoot-out";
+        const bool isOwnKind = place == "menus" || place == "table-soccer";
+        kinds_s[isOwnKind ? std::string_view(place) : isMatch ? "matches" : "challenges"] += seconds;
+    }
+    std::string line = "shares:";
+    for (const auto& [kind, seconds] : kinds_s)
+        line += text(" ", kind, " ", std::lround(seconds / Total_s() * 100), "%,");
+    line.back() = '\n';
+    return line;
+}
+
 std::string Experience::Summary() const {
     const auto minutes = [](double seconds) { return std::round(seconds / 6) / 10; };
     std::string lines = text(minutes(Total_s()), " minutes:");
     for (const auto& [place, seconds] : spent_s) lines += text(" ", place, " ", minutes(seconds), ",");
     lines.back() = '\n';
+    lines += Shares();
     for (const auto& [what, count] : counts) lines += text(count, " ", what, ", ");
     const auto opened = std::ranges::count_if(windows, [this](const auto& window) { return shown.contains(window); });
     const auto tried = std::ranges::count_if(buttons, [this](const auto& button) { return pressed.contains(button); });

@@ -28,6 +28,7 @@ struct Experience {
     void Add(const Experience& other);
     double Total_s() const;
 
+    std::string Shares() const;   ///< of menus, matches, challenges and table soccer in his time
     std::string Summary() const;
     std::string Unreached() const;   ///< a line for each window
 

@@ -8,6 +8,7 @@
 #include "backend/picker/PictureDialog.hpp"
 #include "backend/server/backend.hpp"
 #include "engine/control/loop.hpp"
+#include "engine/input/input.hpp"
 #include "engine/physics/physics.hpp"
 #include "engine/ui/probe.hpp"
 #include "engine/ui/stage.hpp"
@@ -67,14 +68,15 @@ struct Standing {
     Vec3 place;
     Player_State state{};
 
-    /// A man may rest or keep watch on his spot for as long as the ball stays away.
+    /// A man may rest or keep watch on his spot, or where a drag has sent him, for as long as the ball stays away.
     bool IsAlive() const {
         if (flatDistance(thing->position(), place) > 0.3f) return true;
         const auto* man = thing->get<Player_Script>();
         if (!man) return false;
         const bool atHome =
             state == Player_State::RESTING || (state == Player_State::GO_ORIGIN && man->isOnRestingState());
-        return atHome || man->state != state || man->isOnPenjagaan || man->isPemainBlocker;
+        const bool wasSent = man->isOnSlidingDrag && man->isOnSlidingDragStep == man->SLIDING_DRAG_DONE;
+        return atHome || wasSent || man->state != state || man->isOnPenjagaan || man->isPemainBlocker;
     }
 };
 }   // namespace roaming
@@ -212,12 +214,22 @@ void RandomPlayer::HaveFit(int mostPresses) {
     hands_.Tell("FIT");
     for (int left = dice_.whole(1, mostPresses); left > 0; --left) {
         if (dice_.odds(0.015f)) ChangeCircumstances();
+        if (dice_.odds(0.01f)) TakeBreak();
         hands_.PressAnything();
         Wait(dice_.odds(0.2f) ? 0.01f : dice_.odds(0.01f) ? dice_.real(0, 20) : dice_.real(0, 0.8f));
         StayInOwnFolder();
     }
     hands_.Rest();
     Wait(0.1f);
+}
+
+/// He turns to another window, with whatever he holds still down. Mostly he asks for a pause first.
+void RandomPlayer::TakeBreak() {
+    if (dice_.odds(0.8f)) hands_.Key("P", 0), Wait(0.1f);
+    hands_.Tell("turns to another window");
+    Input::releaseAll();
+    Wait(dice_.real(0, 1) * dice_.real(0, 30));
+    hands_.Rest();
 }
 
 void RandomPlayer::ChangeCircumstances() {
@@ -234,7 +246,8 @@ void RandomPlayer::ChangeCircumstances() {
         ++experience_.counts["leaps of the date"];
     } else if (kind < 6) {
         hands_.Tell("the backend fails");
-        backend.failNext(dice_.whole(1, 3));
+        if (dice_.odds(0.7f)) backend.failNext(dice_.whole(1, 3));
+        else backend.cancelNext(1);
     } else if (kind < 7) {
         hands_.Tell("the line changes its speed");
         backend.delays(30, dice_.odds(0.5f) ? 150 : 4000);
@@ -288,7 +301,8 @@ bool RandomPlayer::Follow(const Way& way, const std::function<bool()>& arrived) 
     const double end_s = Clock::real + way.patience_s;
     bool there = false;
     while (!(there = arrived()) && Clock::real < end_s) {
-        TakeStep(way, tries);
+        if (way.triesAll || dice_.odds(0.97f)) TakeStep(way, tries);
+        else Wait(dice_.real(0, 12));   // he watches what the game shows
         Wait(dice_.real(0.4f, 0.7f));
         StayInOwnFolder();
     }

@@ -34,6 +34,7 @@ private:
     void PlayShortGame(std::string_view place);
 
     void HaveFit(int mostPresses);
+    void TakeBreak();
     void ChangeCircumstances();
     void MeddleWithMatch();
     void HurryMatch();

@@ -9,6 +9,7 @@
 #include "engine/base/texts.hpp"
 #include "engine/input/input.hpp"
 #include "engine/scene/loader.hpp"
+#include "engine/ui/probe.hpp"
 #include "engine/ui/stage.hpp"
 #include "modes/challenge/ChallengeSteps.hpp"
 #include "tests/random/RandomHands.hpp"
@@ -16,12 +17,21 @@
 namespace {
 constexpr float kLongestUnexplainedStop_s = 6;
 
-/// What the log says when something is wrong with the game itself, or with what it has saved.
-constexpr std::string_view kErrorWords[] = {
-    "Fault in",        "Translation Gagal", "there is no drawing", "there is no clip", "damaged",      "cannot be read",
-    "be written",      "was skipped",       "refused a call",      "could not make",   "was left out", "Parse Error",
-    "Texture Error",   "could not be sent", "has no week",         "The saved game",   "Isi Len",      "is no sound",
-    "cannot be drawn", "without a name",    "counts as missing"};
+/// How the lines begin in which the log tells of ordinary events. Every other line counts as an error.
+constexpr std::string_view kOrdinaryLines[] = {
+    // adverts, which he lets run out and fail
+    "ShowBannerStandard", "Rewarded", "Interstitial", "MAX SDK Initialized", "The player skipped the video",
+    "Video failed to show", "InMobi - Rewards Success", "Ads Custom Not Ready", "AppNext Error no fill",
+    "AppNext Error not shown",
+    // the backend
+    "RemoteConfig configured", "Received a registration token", "The quote is for country", "Ada Perubahan Quote",
+    "SignInWithGmail Canceled", "SignInWithGmail Got Error: there is no account", "File deleted successfully",
+    "SignInWithPlayGames failed: the player has closed", "there is no file profile/",
+    // what he has pressed
+    "Klik_Animate", "Koreo Done", "Share result", "AddParticleGol", "Delete Tipe", "SaveTexture",
+    "Klik_Liga_Klasemen_Info"};
+/// How those end that tell of the harm which he has done to the connection himself.
+constexpr std::string_view kOwnDoing[] = {"the call did not reach the backend"};
 
 std::string_view NameOfChallenge() {
     switch (ClassRuntime::instance->gameId) {
@@ -38,12 +48,14 @@ std::string_view NameOfChallenge() {
     }
 }
 
-/// A window, a pause that shows, a lesson, or a button that he holds.
+/// A window, the sign of a pause, a lesson, or a button that he holds.
 bool SeesWhyTimeStands() {
-    const InGameState_Script& game = *InGameState_Script::instance;
-    return ui::stage.topPopup() || game.gamePause || InGameExtended::instance->challengePause ||
-           game.isOnTrainingGuideBeforeMatch_Started || !ui::stage.heldByKey.empty() || !Input::touches().empty();
+    return ui::stage.topPopup() || Probe::findShown("paused") ||
+           InGameState_Script::instance->isOnTrainingGuideBeforeMatch_Started || !ui::stage.heldByKey.empty() ||
+           !Input::touches().empty();
 }
+
+bool IsPaused() { return InGameState_Script::instance->gamePause || InGameExtended::instance->challengePause; }
 }   // namespace
 
 std::string_view Whereabouts() {
@@ -64,7 +76,8 @@ Watchman::Watchman(Experience& experience, bool tellsLog) : experience_(experien
 Watchman::~Watchman() { logTo(logBefore_); }
 
 void Watchman::Read(std::string_view line) {
-    if (std::ranges::none_of(kErrorWords, [line](auto words) { return line.find(words) != line.npos; })) return;
+    if (std::ranges::any_of(kOrdinaryLines, [line](auto words) { return line.starts_with(words); })) return;
+    if (std::ranges::any_of(kOwnDoing, [line](auto words) { return line.ends_with(words); })) return;
     const std::lock_guard guard(errorsLock_);
     errors_.emplace_back(line);
 }
@@ -91,6 +104,7 @@ void Watchman::CheckWallet() {
 }
 
 void Watchman::CheckTime() {
+    if (!std::exchange(wasPaused_, IsPaused()) && wasPaused_) ++experience_.counts["pauses"];
     stopped_s_ = Clock::scale > 0 || SeesWhyTimeStands() ? 0 : stopped_s_ + Clock::realDelta;
     if (stopped_s_ > kLongestUnexplainedStop_s) Complain("time stands still, and nothing shows why");
 }

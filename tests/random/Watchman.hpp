@@ -27,4 +27,5 @@ private:
     std::mutex errorsLock_;
     std::set<std::string> complaints_;
     float stopped_s_ = 0;
+    bool wasPaused_ = false;
 };

@@ -2,9 +2,8 @@
 //
 // A random player at the real game, without a window, for so many minutes of game time a seed. Sittings.hpp says who he
 // is, RandomPlayer.hpp what he does, Watchman.cpp what he must never see. Prints where the time went and what was
-// wrong;
-// --unreached adds the windows and buttons that no seed got to. Equal seeds give equal runs: --log retraces a find.
-// The result is 1 when there was one.
+// wrong; --unreached adds the windows and buttons that no seed got to. Equal seeds give equal runs: --log retraces a
+// find. The result is 1 when there was one.
 #include <cstdio>
 
 #include "engine/base/texts.hpp"
