@@ -40,23 +40,26 @@ fs::file_time_type newestBeside(const std::string& path) {
     return newest;
 }
 
-/// Large drawings take up to a third of a second. What took long is kept for the next start.
+/// Large drawings take up to a third of a second. What took long is kept for the next start, with the time of
+/// its drawing: another version of the game may have been here meanwhile.
 Bitmap largeDrawing(const std::string& path, int width, int height) {
     constexpr auto kWorthKeeping = std::chrono::milliseconds(40);
     const fs::path folder = fs::path(Folders::cache()) / "art";
     const std::string kept = text((folder / fs::path(path).stem()).string(), "-", width, "x", height, ".png");
     std::error_code problem;
-    const auto keptAt = fs::last_write_time(kept, problem);
-    if (!problem && keptAt > newestBeside(path))
+    const auto version = newestBeside(path);
+    if (fs::last_write_time(kept, problem) == version && !problem)
         if (Bitmap image = readImage(kept); image.width == width && image.height == height) return image;
 
     const auto start = std::chrono::steady_clock::now();
     Bitmap image = readImage(path, width, height);
     if (!image || std::chrono::steady_clock::now() - start < kWorthKeeping) return image;
-    giveToWorker([image, kept, folder] {
+    giveToWorker([image, kept, folder, version] {
         std::error_code ignored;   // without a cache the drawing is made again, nothing else is lost
         fs::create_directories(folder, ignored);
-        if (writePng(image, kept + ".new")) fs::rename(kept + ".new", kept, ignored);
+        if (!writePng(image, kept + ".new")) return;
+        fs::last_write_time(kept + ".new", version, ignored);
+        fs::rename(kept + ".new", kept, ignored);
     });
     return image;
 }
