@@ -32,7 +32,7 @@ FlatBounds FlatTouch::surface() const {
 }
 
 static FlatTouch* flatTouchAt(Vec2 place) {
-    const auto layerOf = [](const FlatTouch& touch) { return touch.object().get<FlatSprite>()->layer; };
+    const auto layerOf = [](const FlatTouch& touch) { return touch.object().get<FlatDrawable>()->layer; };
     FlatTouch* top = nullptr;
     for (const auto& touch : flatTouches)
         if (touch->surface().holds(place) && (!top || layerOf(*touch) >= layerOf(*top))) top = touch.get();

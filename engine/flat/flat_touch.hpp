@@ -25,7 +25,7 @@ public:
     virtual void onPointerReleased(const FlatPointer&) {}
     virtual void onPointerCancelled(const FlatPointer&) {}   ///< the window lost the focus
 
-    FlatBounds surface() const;
+    virtual FlatBounds surface() const;            ///< that of its sprite
     static bool take(const PointerEvent& event);   ///< from the input
 
     void onEnable() override;

@@ -123,3 +123,7 @@ void textures::readAgain(const std::string& name) {
 void pictureFileChanged(const std::string& path) {
     if (Renderer::isOpen()) textures::readAgain(path);
 }
+
+void namePicture(const std::string& name, const Bitmap& picture) {
+    if (Renderer::isOpen()) textures::put(name, textures::plain(picture));
+}

@@ -4,7 +4,8 @@
 /// A picture over everything. A scene opens covered by it and clears by itself.
 class Fading : public Component {
 public:
-    static constexpr int order = 100000;   // draws last, so in front
+    static constexpr int drawDepth = -1000;          ///< the lower, the further in front
+    static constexpr int order = -100 * drawDepth;   // what draws last lies in front
 
     /// +1: towards the picture, -1: away from it. Returns the seconds that screens wait before they leave.
     float BeginFade(int direction);

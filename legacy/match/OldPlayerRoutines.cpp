@@ -7,6 +7,7 @@
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
+#include "match/player/Turning.hpp"
 #include "match/presentation/CameraManager_Script.hpp"
 
 namespace {
@@ -68,7 +69,7 @@ void OldPlayerRoutines::TouchSelectPlayer() {
     checkTouchEvent();
     Sphere& ball = *man().sphere;
     if (man().inGame->sphereState != kUserHasIt || !ball.getOwner()) return;
-    man().LookAtCustom(atHeight(object().position(), ball.getOwner()->position().y));
+    LookAtCustomFrom(man(), *ball.getOwner(), object().position());
     BallRequests::Of(ball.object()).pressiPhonePassButton = true;
 }
 
@@ -171,7 +172,7 @@ void OldPlayerRoutines::StepApartFrom(Object& mate) {
     const auto stepAway = [this](Object& who, float side) {
         const Vec3 spot =
             who.position() + (who.right() * (kStepAside_mps * side) - who.forward() * kStepBack_mps) * Clock::delta;
-        man().LookAtCustom(spot);
+        LookAtCustomFrom(man(), who, spot);
         who.position(spot);
     };
     const auto sideOfMate = [&] { return sideOf(mate.position().x - object().position().x); };

@@ -1,5 +1,6 @@
 #include "legacy/puzzle/GUI_Widgets.hpp"
 
+#include "engine/ui/picture.hpp"
 #include "engine/ui/ui.hpp"
 #include "legacy/OldScenes.hpp"
 #include "legacy/puzzle/AudionManger.hpp"
@@ -36,6 +37,11 @@ static auto guiValueExposed =
         .field("showIconText", &GUI_ValueUI::showIconText)
         .field("showEventButton", &GUI_ValueUI::showEventButton)
         .field("showSlider", &GUI_ValueUI::showSlider);
+
+static void SetLayoutSize(Widget& widget, float width, float height) {
+    widget.set("w", text(width));
+    widget.set("h", text(height));
+}
 
 // ---- buttons
 
@@ -102,6 +108,12 @@ void GUI_LoadingUI::onUpdate() {
 
 // ---- lamps
 
+void GUI_Milight::Wear(const std::string& sprite) const {
+    const Vec2 size = painter().art(sprite)->size;
+    image->art(sprite);
+    SetLayoutSize(*image, size.x, size.y);
+}
+
 void GUI_MiLightList::onStart() {
     lights = findAll<GUI_Milight>(object());
     std::erase_if(lights, [](const auto& lamp) { return !lamp->active(); });
@@ -130,11 +142,6 @@ void GUI_MiLightList::MoveLight() {
 }
 
 // ---- bars and faders
-
-static void SetLayoutSize(Widget& widget, float width, float height) {
-    widget.set("w", text(width));
-    widget.set("h", text(height));
-}
 
 void GUI_SliderImage::onStart() {
     image = object().get<Widget>();

@@ -67,13 +67,16 @@ private:
 
 class GUI_Milight : public Component {
 public:
-    void Open() const { image->art(openSprite); }
-    void Close() const { image->art(closeSprite); }
+    void Open() const { Wear(openSprite); }
+    void Close() const { Wear(closeSprite); }
     void SetLightOff(bool off) const { off ? Close() : Open(); }
     void onWake() override { image = object().get<Image>(); }
 
     std::string openSprite, closeSprite;
     Ref<Image> image;
+
+private:
+    void Wear(const std::string& sprite) const;   // at its own size
 };
 
 /// The lamps below it blink by turns, or a stretch of them runs round.

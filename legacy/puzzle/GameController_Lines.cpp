@@ -1,7 +1,6 @@
 // The rules by which presses and drags begin, lengthen and cut lines.
 #include <cmath>
 
-#include "core/MyLogger.hpp"
 #include "legacy/puzzle/AudionManger.hpp"
 #include "legacy/puzzle/GameController.hpp"
 
@@ -55,7 +54,7 @@ void GameController::BeginPress(Game_LatticeGUI& cell) {
     if (const auto* line = LatticeInTargetLine(*cell.lattice); line && !cell.isItemPoint())
         clickDownLattice = gamingData.latticeMatrix.GetLattice(*line->FirstLatticeCoord());
     LightEnds(true);
-    MyLogger::LogV1("Start Line!");
+    logLine("Start Line!");
 }
 
 void GameController::EndPress() {

@@ -39,7 +39,8 @@ protected:
 private:
     double Now() const { return lgnoreTimeScale ? Clock::now : Clock::real; }
     float OnCurve(float progress) const;
-    std::vector<std::function<void()>> m_onFinish;
+    using OnFinish = std::vector<std::function<void()>>;
+    OnFinish m_onFinish;
     bool _isPlaying = false;
 };
 

@@ -22,6 +22,11 @@ static std::string FolderAtHome(std::string_view name) {
 
 void DeviceGallery::PickImage(Picked picked) { PictureDialog::instance->Open(std::move(picked)); }
 
+void DeviceGallery::PickImage(std::string_view title, Picked picked) {
+    PickImage(std::move(picked));
+    PictureDialog::instance->form->object().find<Text>("heading")->text(title);
+}
+
 void DeviceGallery::PickVideo(std::string title, Picked picked) {
     videoTitle = std::move(title);
     videoPicked = std::move(picked);

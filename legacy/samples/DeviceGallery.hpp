@@ -12,6 +12,7 @@ public:
     using Picked = std::function<void(const std::string& path)>;   ///< empty: cancelled
 
     void PickImage(Picked picked);
+    void PickImage(std::string_view title, Picked picked);
     void PickVideo(std::string title, Picked picked);   ///< of the player's videos and the game's own
     /// Into a folder among the saved games. `pattern` gets the first free number from 1 in place of {0}.
     static bool Save(const Bitmap& picture, std::string_view album, std::string_view pattern);

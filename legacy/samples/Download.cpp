@@ -49,20 +49,23 @@ void Download::Async(std::string path, DownloadCallback callback, int downloadRe
     Async(std::move(path), std::move(callback), false, downloadRetries);
 }
 
+Download& Download::_singleton() {
+    if (_instance) return *_instance;
+    Object* host = world.findObject("RunCode");
+    if (!host) host = &world.create("RunCode");
+    host->keep = true;
+    return *(_instance = host->add<Download>());
+}
+
 void Download::Enqueue(Job job) {
-    if (!_instance) {
-        Object* host = world.findObject("RunCode");
-        if (!host) host = &world.create("RunCode");
-        host->keep = true;
-        _instance = host->add<Download>();
-    }
+    _singleton();
     _downloadQueue.push_back(std::move(job));
 }
 
 void Download::onStep() {
     if (_instance.get() != this) return;   // any other may go with its scene, and its job with it
     _IsActive = !_downloadQueue.empty();
-    if (!_IsActive || processing.running()) return;
+    if (!_IsActive || _jobIsProcessing()) return;
     Job job = std::move(_downloadQueue.front());
     _downloadQueue.pop_front();
     processing.restart(Process(std::move(job)));

@@ -48,6 +48,8 @@ public:
     void onStep() override;
 
 private:
+    static Download& _singleton();   // made when first asked for
+    bool _jobIsProcessing() const { return processing.running(); }
     Routine Process(Job job);
 
     static inline Ref<Download> _instance;

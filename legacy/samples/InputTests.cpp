@@ -105,6 +105,5 @@ void CameraMovement::onUpdate() {
     else if (Input::held("Right")) m_CameraSpeed = std::min(m_CameraSpeed + kSlideGain * dt_s, kSlideTopSpeed);
     m_CameraPosition.x = std::clamp(m_CameraPosition.x + m_CameraSpeed * dt_s, kSlideLeftEnd, kSlideRightEnd);
     object().position(m_CameraPosition);
-    LabelFromTop({0, 0, float(ScreenWidth()), 100}, "Use LEFT and RIGHT arrow to move with the camera.",
-                 {.font = {.size = 32}, .ink = {}});
+    LabelFromTop({0, 0, float(ScreenWidth()), 100}, "Use LEFT and RIGHT arrow to move with the camera.", m_Style);
 }

@@ -78,4 +78,5 @@ public:
     void onUpdate() override;
     float m_CameraSpeed = 0;   ///< units a second
     Vec3 m_CameraPosition{0, 0, -2.5f};
+    GuiStyle m_Style{.font = {.size = 32}, .ink = {}};   ///< of its hint
 };

@@ -6,6 +6,7 @@
 #include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/render/lens.hpp"
+#include "engine/render/picture_files.hpp"
 #include "engine/render/surface.hpp"
 #include "engine/video/video.hpp"
 #include "legacy/samples/DeviceGallery.hpp"
@@ -39,20 +40,22 @@ constexpr float kLookForCaptureEvery_s = 0.05f, kGiveUpCaptureAfter_s = 5;
 
 // ---- gallery
 
-static Ref<Object> QuadBeforeCamera(std::string name, const std::string& file, float heightByWidth) {
+static Ref<Object> QuadBeforeCamera(const std::string& name, const Bitmap& picture) {
+    const float heightByWidth = float(picture.height) / float(picture.width);
+    namePicture(name, picture);
     const Object& camera = Lens::filming()->object();
-    Object& quad = world.create(std::move(name));
+    Object& quad = world.create(name);
     quad.placeLocal({camera.position() + camera.forward() * kQuadAhead_m, camera.turn(), {1, heightByWidth, 1}});
     Object& face = world.create("face", &quad);
     face.placeLocal({{}, turnAbout({0, 1, 0}, 180)});   // placards face forward
     Surface& surface = face.add<Surface>();
-    surface.picture = file, surface.glow = 1;
+    surface.picture = name, surface.glow = 1;
     face.add<Placard>();
     return quad;
 }
 
 void GalleryManager_Script::PickImage(int maxSize) {
-    DeviceGallery::instance->PickImage([this, maxSize](const std::string& path) {
+    DeviceGallery::instance->PickImage("Select a PNG image", [this, maxSize](const std::string& path) {
         logLine("Image path: ", path);
         if (!path.empty()) start(ShowPicked(path, maxSize));
     });
@@ -65,9 +68,11 @@ Routine GalleryManager_Script::ShowPicked(std::string path, int maxSize) {
     const int pick = ++picks;
     image->picture(pictureOf(picture));
     image->show();
-    const auto quad = QuadBeforeCamera(text("Quad ", Clock::frame), path, float(picture.height) / float(picture.width));
+    const std::string name = text("Quad ", Clock::frame);
+    const auto quad = QuadBeforeCamera(name, picture);
     co_await GameSeconds(kPickShown_s);
     destroy(quad);
+    namePicture(name, Bitmap(1, 1));   // frees its pixels
     if (pick != picks) co_return;
     image->picture(PicturePtr());
     image->hide();

@@ -70,9 +70,10 @@ void DragUI::onUpdate() {
     object().position(startPos + atDepth(mousePos - startMousePos));
     if (!ParentRT) return;
     const Vec2 room = ParentRT->size / 2 - Vec2{myWidth, myHeight}, place = xy(object().local().position);
-    const auto within = [](float value, float most) { return std::abs(value) > most ? sideOf(value) * most : value; };
-    const Vec2 inside{within(place.x, room.x), within(place.y, room.y)};
-    if (inside != place) object().localPosition(atDepth(inside));
+    const bool restrictX = std::abs(place.x) > room.x, restrictY = std::abs(place.y) > room.y;
+    const float fakeX = restrictX ? sideOf(place.x) * room.x : place.x;
+    const float fakeY = restrictY ? sideOf(place.y) * room.y : place.y;
+    if (restrictX || restrictY) object().localPosition({fakeX, fakeY, 0});
 }
 
 void FlatLamp::draw(FlatCanvas& canvas) {
@@ -87,6 +88,13 @@ Colour* ChangeColor::Target() const {
     if (auto* sprite = object().get<FlatSprite>()) return &sprite->ink;
     auto* lamp = object().get<FlatLamp>();
     return lamp ? &lamp->color : nullptr;
+}
+
+FlatBounds ChangeColor::surface() const {
+    const auto* lamp = object().get<FlatLamp>();
+    if (!lamp || object().get<FlatSprite>()) return FlatTouch::surface();
+    const Vec2 centre = xy(object().position()), reach{lamp->radius, lamp->radius};
+    return {centre - reach, centre + reach};
 }
 
 void ChangeColor::OnValueChanged(float value, int channel) {

@@ -64,6 +64,7 @@ public:
     void SetBlue(float value) { OnValueChanged(value, 2); }
     void OnValueChanged(float value, int channel);   ///< red, green, blue, alpha
     void onPointerReleased(const FlatPointer& pointer) override;
+    FlatBounds surface() const override;
 
 private:
     Colour* Target() const;

@@ -1,6 +1,7 @@
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
+#include "match/player/Turning.hpp"
 
 namespace {
 // How he turns depends on how far the ball is: near it turns are eased, further off steered, far off made at once.
@@ -55,15 +56,17 @@ void Player_Script::EaseTurnTowards(Vec3 target, float rate) {
     TurnBy(GetAngle(target) * std::min(rate * Clock::delta, 1.0f));
 }
 
-void Player_Script::LookAtCustom(Vec3 target) {
-    if (!inGame->isEnableSmoothLookAt) return LookAtCustom_Biasane(target);
-    if (!NeedsTurn(*this, object(), target)) return;
-    isOnLookAtValidation = true;
-    SetIsOnLookAtValidation_Target(targetNewView);
-    if (IsTurnWatched(*this))
-        WriteLog(text("LookAtCustom isOnLookAtValidation ", nama, " | from ", exposed::json(position()), " to ",
-                      exposed::json(target)));
+void LookAtCustomFrom(Player_Script& man, const Object& source, Vec3 target) {
+    if (!man.inGame->isEnableSmoothLookAt) return man.LookAtCustom_Biasane(target);
+    if (!NeedsTurn(man, source, target)) return;
+    man.isOnLookAtValidation = true;
+    man.SetIsOnLookAtValidation_Target(man.targetNewView);
+    if (IsTurnWatched(man))
+        man.WriteLog(text("LookAtCustom isOnLookAtValidation ", man.nama, " | from ", exposed::json(source.position()),
+                          " to ", exposed::json(target)));
 }
+
+void Player_Script::LookAtCustom(Vec3 target) { LookAtCustomFrom(*this, object(), target); }
 
 void Player_Script::LookAtCustom_Biasane(Vec3 target) {
     if (!NeedsTurn(*this, object(), target) || IsRunningPast(*this, target)) return;

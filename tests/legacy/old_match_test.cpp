@@ -93,7 +93,11 @@ TEST(OldMatchPieces, TurnStepApartAndAskForTheBall) {
     }
     EXPECT_NEAR(turnedBy(&OldPlayerRoutines::LookAtCustomSlowerNotUsed), 5, 0.2);
 
+    pitch.match().isEnableSmoothLookAt = true;
+    mate.isOnLookAtValidation = false;
+    mate.object().place({-6, kStandingHeight, 3});
     mate.object().add<OldPlayerRoutines>().TouchSelectPlayer();
+    EXPECT_TRUE(mate.isOnLookAtValidation) << "the turn is judged from the carrier, who stands elsewhere";
     EXPECT_TRUE(BallRequests::Of(ball.object()).pressiPhonePassButton);
 
     mate.object().place({0.5f, kStandingHeight, 0}, {});

@@ -11,6 +11,7 @@
 #include "legacy/samples/MainScript.hpp"
 #include "legacy/samples/PictureSamples.hpp"
 #include "legacy/samples/ReplayManager.hpp"
+#include "legacy/samples/SceneBehaviours.hpp"
 #include "legacy/samples/SceneMotions.hpp"
 #include "tests/engine/LoopbackServer.hpp"
 #include "tests/legacy/OldScene.hpp"
@@ -140,6 +141,7 @@ TEST(Samples, APickedPictureStaysFiveSecondsAndAlbumsCountOn) {
     OldScene scene("gallery");
     for (int i = 0; i < 2; ++i) ASSERT_TRUE(DeviceGallery::Save(Bitmap(800, 400), "GalleryTest", "My img {0}.png"));
     scene.Tap("old-gallery/open");
+    EXPECT_EQ(find<Text>("picture-file/heading")->text(), "Select a PNG image");
     PictureDialog::instance->Address(Folders::data() + "/GalleryTest/My img 2.png");
     scene.Run(4.5f);
     const auto face = find<Object>("face");
@@ -187,6 +189,30 @@ TEST(Samples, DraggedThingsStayInTheirFrame) {
 
     scene.Tap("old-behaviours/copy");
     EXPECT_EQ(find<FlatSprite>("flag-2")->material, find<FlatMaterial>("design"));
+}
+
+TEST(Samples, AClickColoursALampAndTheSlidersTheShirt) {
+    OldScene scene("behaviours");
+    const auto lamp = find<FlatLamp>("lamp");
+    const auto shirt = find<FlatSprite>("tinted");
+    const Colour before = lamp->color;
+    scene.Tap(FlatCamera::filming()->toScreen(xy(lamp->object().position())));
+    EXPECT_NE(lamp->color.g, before.g);
+    scene.Tap("old-behaviours/red");
+    EXPECT_NEAR(shirt->ink.r, 0.5f, 0.05f);
+    EXPECT_EQ(shirt->ink.g, 1);
+}
+
+TEST(Samples, ACutPartFitsItsHolderAndCancellingHidesIt) {
+    OldScene scene("cropper");
+    ImageCropperDemo& sample = *find<ImageCropperDemo>("sample");
+    sample.ShowCropped(Bitmap(300, 600)), scene.Run(0.1f);
+    const Corners corners = sample.croppedImageHolder->cornersOnScreen();
+    EXPECT_EQ(corners.bottomRight - corners.topLeft, (Vec2{200, 400}));
+    EXPECT_EQ(sample.croppedImageSize->text(), "Image size: 300, 600");
+    EXPECT_FALSE(sample.originalImageWrapper->active());
+    sample.ShowCropped({});
+    EXPECT_FALSE(sample.croppedImageHolder->shown() || sample.croppedImageSize->shown());
 }
 
 TEST(Samples, KeysBounceTheCubesAndSlideTheCamera) {
