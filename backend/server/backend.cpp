@@ -11,6 +11,7 @@
 
 #include "backend/server/cloud_files.hpp"
 #include "backend/server/periods.hpp"
+#include "backend/server/repeated.hpp"
 #include "backend/server/server.hpp"
 #include "backend/server/web_functions.hpp"
 #include "engine/control/control.hpp"
@@ -120,6 +121,10 @@ namespace {
 struct StoreNotOpen : std::runtime_error {
     StoreNotOpen() : std::runtime_error("the backend's store is not open") {}
 };
+
+bool deservesLogLine(const std::exception& problem) {
+    return !dynamic_cast<const StoreNotOpen*>(&problem) && !dynamic_cast<const Repeated*>(&problem);
+}
 }   // namespace
 
 /// The one thread that touches the store: calls first, boards when there is nothing else to do.
@@ -294,8 +299,7 @@ void Backend::giveToWorker(Call& call) {
             } catch (const NoSuchFile& problem) {
                 all.push_back([end, what = std::string(problem.what())] { end(Outcome::Missing, what); });
             } catch (const std::exception& problem) {
-                if (!dynamic_cast<const StoreNotOpen*>(&problem))
-                    logLine("The backend refused a call: ", problem.what());
+                if (deservesLogLine(problem)) logLine("The backend refused a call: ", problem.what());
                 all.push_back([end, what = std::string(problem.what())] { end(Outcome::Failed, what); });
             }
             worker.consequences(all);

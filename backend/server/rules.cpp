@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "backend/server/repeated.hpp"
+
 enum Reading { Closed, Open, Moderators };
 enum Writing {
     Never,
@@ -162,6 +164,8 @@ void AccessRules::Write::lookAgain(TreeDriver& tree) const {
         if (settingBeside(record_, tree, "MODERASI_CHAT", 1) == 1) refuse("takes only released messages");
         [[fallthrough]];
     case Create:
+        if (before_.exists() && after.exists() && inOwnName(caller_, before_))
+            throw Repeated(text(record_.text(), " is there already"));
         if (before_.exists()) refuse("is there already");
         if (!inOwnName(caller_, after)) refuse("would be in another player's name");
     }

@@ -175,19 +175,28 @@ void RandomPlayer::PlayMatch() {
         Wait(dice_.real(0, 1) * dice_.real(0, 8));
         if (dice_.odds(0.1f) && TapOneOf("main-bar/menu")) HaveFit(150);
         else HaveFit(hurries ? 6 : 25);
-        auto clockRuns = [before = ScorerTimeHUD::instance->timeMatch]() mutable {
-            const auto now = ScorerTimeHUD::instance->timeMatch;
-            return now > std::exchange(before, now) && IsInOpenPlay();
-        };
-        // Now and then the next fit comes on the way. Not where there is nothing to press: it must not hide a dead end.
-        const auto hasNextFit = [this] {
-            return dice_.odds(Game().state == InGameState::ISTIRAHAT_BABAK ? 0.2f : 0.04f) && !Pressable::All().empty();
-        };
-        Demand(ways::kOn, [&] { return IsInMenus() || clockRuns() || hasNextFit(); }, "the match does not go on");
+        GoOnWithMatch();
         if (!hurries && dice_.odds(0.5f)) WatchPlay();
     }
     experience_.counts["matches finished"] += InGameState_Script::getRealMatchCounter() - finishedBefore;
     if (IsInMenus() && dice_.odds(0.5f)) HaveFit(30);
+}
+
+/// Often the next fit comes on the way. Not always, and not where there is nothing to press: it must hide no dead end.
+void RandomPlayer::GoOnWithMatch() {
+    using namespace roaming;
+    const bool insists = dice_.odds(0.3f);
+    if (insists && Whereabouts() == "training")
+        Demand(ways::kOutOfTraining, [] { return Whereabouts() != "training"; }, "the training cannot be left");
+    auto clockRuns = [before = ScorerTimeHUD::instance->timeMatch]() mutable {
+        const auto now = ScorerTimeHUD::instance->timeMatch;
+        return (now > std::exchange(before, now) || Game().onTrainingMode) && IsInOpenPlay();
+    };
+    const auto hasNextFit = [&] {
+        const float odds = Game().state == InGameState::ISTIRAHAT_BABAK ? 0.2f : 0.04f;
+        return !insists && dice_.odds(odds) && !Pressable::All().empty();
+    };
+    Demand(ways::kOn, [&] { return IsInMenus() || clockRuns() || hasNextFit(); }, "the match does not go on");
 }
 
 void RandomPlayer::PlayShortGame(std::string_view place) {

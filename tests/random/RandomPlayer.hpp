@@ -31,6 +31,7 @@ private:
     void OpenFavouriteCompetition();
     void Train();
     void PlayMatch();
+    void GoOnWithMatch();
     void PlayShortGame(std::string_view place);
 
     void HaveFit(int mostPresses);

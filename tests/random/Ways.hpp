@@ -30,6 +30,11 @@ constexpr Way kIntoGame{kIntoButtons, {}, false, 30};
 constexpr std::string_view kTrainingButtons[] = {"/start", "/train", "/go-on", "/skip", "/no", "/close"};
 constexpr Way kIntoTraining{kTrainingButtons, {}, false, 60};
 
+constexpr std::string_view kOutOfTrainingButtons[] = {
+    "stopping/yes", "/claim", "/real-match", "/skip", "/no",           "/cancel",  "/resume",
+    "/go-on",       "/close", "/back",       "/done", "main-bar/stop", "/show-all"};
+constexpr Way kOutOfTraining{kOutOfTrainingButtons, kHomeKeys, true, 400};
+
 constexpr std::string_view kOnButtons[] = {
     "/no",           "/cancel",         "/claim", "/resume",    "/go-on",        "/continue",
     "/decline",      "/real-match",     "/start", "setup/play", "/next",         "/skip",

@@ -140,6 +140,19 @@ TEST_F(Client, APriceChangedInTheBackendCountsFromTheNextStartOn) {
     EXPECT_EQ(Settingan::getHargaShoot(), 1234);
 }
 
+TEST_F(Client, AResultSentAgainAfterAnEarlyEndCountsOnceAndIsNoError) {
+    backend.delays(4000, 4000);
+    client().SendSoccerScore("", 1001, 12, 12, 7, 3, 1, 3, 4, 18, 70, 2);
+    ::frames(10);
+    ASSERT_NE(store().getData("UNSENT_RECORDS_", ""), "") << "the answer has not come yet";
+    backend.delays(0, 0);
+    restart();
+    ::frames(125);   // no answer overtakes a slow one
+    EXPECT_EQ(record(Path("soccer_runtime"))["duel_key"].text(), "7_12");
+    EXPECT_EQ(store().getData("UNSENT_RECORDS_", ""), "");
+    EXPECT_EQ(log.find("refused"), log.npos) << log;
+}
+
 TEST_F(Client, AMatchResultHasItsFields) {
     store().setProfileNickname("dewi");
     store().setProfileAsal("Makassar");
