@@ -81,8 +81,13 @@ void Show(Match& match, const Ref<Object>& panel) {
     match.MoveInArr({panel, match.HelpPenandaLingkaranMerah, match.parentTrainingHelper_Skip});
 }
 
-void ShowAtButton(Match& match, const Ref<Object>& panel, const std::vector<Ref<Object>>& byLayout) {
+/// The button moves with the window's size and with the pad's layout.
+void KeepRingOnButton(Match& match, const std::vector<Ref<Object>>& byLayout) {
     match.PutRingAround(*byLayout.at(size_t(match.modeControlMode))->get<Widget>());
+}
+
+void ShowAtButton(Match& match, const Ref<Object>& panel, const std::vector<Ref<Object>>& byLayout) {
+    KeepRingOnButton(match, byLayout);
     Show(match, panel);
 }
 
@@ -163,28 +168,26 @@ Routine InGameState_Script::Klik_Help_ControlMode() {
         co_await RealSeconds(kBlink_s);
         HelpPenandaLingkaranMerah->setActive(shown);
     }
-    co_await Until([this] { return isHelp_WaitingForResponse_Passing_Button_Result; });
+    for (; !isHelp_WaitingForResponse_Passing_Button_Result; co_await NextFrame())
+        KeepRingOnButton(*this, HelpPosisiPassingButtonArr);
     Close(*this);
     co_await RealSeconds(kAfterPass_s);
 
     co_await Until(userCarries);
     TeachTappedPass(*this);
-    while (!isHelp_WaitingForResponse_Passing_Tap_Result) {
-        KeepRingOnSpot(*this);
-        co_await NextFrame();
-    }
+    for (; !isHelp_WaitingForResponse_Passing_Tap_Result; co_await NextFrame()) KeepRingOnSpot(*this);
     Close(*this);
     co_await RealSeconds(kAfterTap_s);
 
     co_await Until([this] { return IsBallLeftLying(*this); });
     TeachSteal(*this);
-    co_await Until([this] { return bool(sphere->getOwnerScript()); });
+    for (; !sphere->getOwnerScript(); co_await NextFrame()) KeepRingOnButton(*this, BtnStealArr);
     Close(*this);
     co_await RealSeconds(kAfterLesson_s);
 
     co_await Until([this] { return UserCarries(*this) && sphere->position().z > kCurlFrom_m; });
     TeachCurledShot(*this);
-    co_await Until([this] { return isHelp_WaitingForResponse_Kick_Banana_Result; });
+    for (; !isHelp_WaitingForResponse_Kick_Banana_Result; co_await NextFrame()) KeepRingOnButton(*this, BtnBananatArr);
     Close(*this);
     co_await RealSeconds(kAfterLesson_s);
 

@@ -5,6 +5,7 @@
 #include "app/AudioManager_Script.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
+#include "core/Utiliti.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/control/PerformanceClass.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -54,7 +55,8 @@ void PowerManager_Script::ApplyToTimPemain() {
     if (!team) return;
     txtNamaTim->text(team->getNamaTim());
     for (size_t entry = 0; entry < PerformanceClass::kEntries; ++entry) {
-        arrPemainNama.at(entry)->nama->text(entry < team->arrPemain.size() ? team->arrPemain[entry] : "");
+        arrPemainNama.at(entry)->nama->text(
+            entry < team->arrPemain.size() ? Utiliti::trimmed(team->arrPemain[entry]) : "");
         ShowLevel(int(entry));
     }
 }

@@ -79,7 +79,8 @@ void Player_Script::EnablePlayerName(bool val) {
 
 void Player_Script::SetPlayerName(std::string_view name) {
     if (!playerName || name == playerNameLast) return;
-    playerName->text(playerNameLast = name);
+    playerNameLast = name;
+    playerName->text(Utiliti::trimmed(name));
     if (!isPlayerKita && no == 0) kicks::Trace(*this, "SetPlayerName {0} - {1}", object().name(), name);
 }
 

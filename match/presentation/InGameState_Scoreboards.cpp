@@ -1,5 +1,6 @@
 #include "content/ClassRuntime.hpp"
 #include "content/PemainNamaManager_Script.hpp"
+#include "core/Utiliti.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/control/PerformanceClass.hpp"
 #include "match/control/PowerManager_Script.hpp"
@@ -21,7 +22,7 @@ const std::string& DrawingOfLevel(const std::vector<std::string>& drawings, int 
 }
 
 void FillLineUpRow(PemainPowerItem_Script& row, size_t entry, std::string_view name, int level, float form) {
-    row.nama->text(name);
+    row.nama->text(Utiliti::trimmed(name));
     row.noTxt->text(text(entry + 1));
     row.powerValue = level;
     row.powerBarProcentage = form / 100;
@@ -91,7 +92,7 @@ void InGameState_Script::HidePopupPerformanceActivePlayer() {
 }
 
 void InGameState_Script::DrawPopupPerformanceActivePlayer(Object& man, int power, std::string_view nama) {
-    popupPerformanceBannerActivePlayerText->text(nama);
+    popupPerformanceBannerActivePlayerText->text(Utiliti::trimmed(nama));
     if (std::exchange(activePlayerLevelShown, power) != power)
         popupPerformanceBannerActivePlayerImage->art(DrawingOfLevel(popupPerformanceEditorSpriteArr, power));
     if (std::exchange(activePlayerShown, man).get() != &man)

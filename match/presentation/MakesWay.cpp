@@ -22,9 +22,13 @@ private:
     static constexpr float kFaded = 0.18f, kFade_s = 0.3f;
     static constexpr float kMargin = 36;   // units: it is gone before they arrive
 
+    /// Not in a lesson or at a corner either: its panel and the taker stand just where the map is.
     static bool IsPlayed() {
-        if (InGameState_Script::instance->isOnSceneKhusus()) return false;
-        const InGameState state = InGameState_Script::instance->state;
+        const auto& match = *InGameState_Script::instance;
+        const InGameState state = match.state;
+        const bool inLesson = match.parentTrainingHelper_Skip && match.parentTrainingHelper_Skip->active();
+        const bool atCorner = state >= InGameState::CORNER && state < InGameState::CORNER_DONE;
+        if (inLesson || atCorner || match.isOnSceneKhusus()) return false;
         return state != InGameState::GOAL && state != InGameState::ISTIRAHAT_BABAK && state != InGameState::MENU_GAME;
     }
     bool HidesPlay() const {

@@ -6,6 +6,7 @@
 
 #include <cmath>
 
+#include "engine/render/lens.hpp"
 #include "engine/render/materials.hpp"
 #include "engine/render/ogre.hpp"
 #include "engine/render/shape.hpp"
@@ -13,7 +14,11 @@
 #include "scenery/stadium/lamps.hpp"
 
 static auto propExposed =
-    Exposed<Prop>("Prop").field("kind", &Prop::kind).field("tint", &Prop::tint).field("size", &Prop::size);
+    Exposed<Prop>("Prop")
+        .field("kind", &Prop::kind)
+        .field("tint", &Prop::tint)
+        .field("size", &Prop::size)
+        .field("clearance", &Prop::clearance);
 
 namespace {
 
@@ -265,4 +270,11 @@ void Prop::build(Ogre::SceneNode& node) {
         return;
     }
     fail("there is no prop \"", kind, "\"");
+}
+
+void Prop::prepare(float) {
+    const Lens* lens = Lens::filming();
+    if (clearance == 0 || !lens) return;
+    const Vec3 away = lens->object().position() - object().position();
+    node()->setVisible(std::hypot(away.x, away.z) > clearance);
 }

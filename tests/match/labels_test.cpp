@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "community/chat/ExpressoManager.hpp"
+#include "core/Utiliti.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/player/BubbleExpreso.hpp"
@@ -26,7 +27,7 @@ TEST(Labels, TheTeamWithTheBallShowsItsNamesFromMinuteOneAndTheyStayOverTheHeads
     ScorerTimeHUD::instance->minutes = 1;
     pitch.Run(0.2f);
     EXPECT_TRUE(mate.playerName->shown());
-    EXPECT_EQ(mate.playerName->text(), mate.nama);
+    EXPECT_EQ(mate.playerName->text(), Utiliti::trimmed(mate.nama));
     EXPECT_FALSE(carrier.playerName->shown());   // he has the banner
     EXPECT_FALSE(rival.playerName->shown());
 
