@@ -209,6 +209,7 @@ Going show(std::string_view path) {
 }
 
 Going misfits(std::string_view) { return done(Fit::misfits()); }
+Going keyFaults(std::string_view) { return done(Fit::keyFaults()); }
 Going legible(std::string_view) { return done(Fit::legible()); }
 Going parts(std::string_view) { return done(Fit::parts()); }
 
@@ -359,6 +360,7 @@ constexpr Command kCommands[] = {
     {"call", "call RankManager_Script.Klik_InfoRank_Tabs 1", call},
     {"show", "show offers/battery", show},
     {"misfits", "misfits", misfits},
+    {"key-faults", "key-faults", keyFaults},
     {"legible", "legible", legible},
     {"parts", "parts", parts},
     {"type", "type TEXT", type},

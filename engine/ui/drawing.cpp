@@ -71,6 +71,22 @@ void drawLine(Canvas& canvas, Rect place, const Look& look) {
                                .skew = look.skew});
 }
 
+/// Gold between dark edges, to be seen on night, cream and gold alike. Where a list leaves no room, it moves inwards.
+void drawFocus(Canvas& canvas, Rect place, const Look& look) {
+    static const Colour edge = colour("night0"), gold = colour("gold1");
+    const float s = canvas.scale, gap = 5 * s;
+    const Rect outer = overlap(place.grown(gap), canvas.clip);
+    if (outer.w <= 2 * gap || outer.h <= 2 * gap) return;
+    const float radius = radiusOf(look, place, s) + gap;
+    const auto ring = [&](Colour ink, float inwards, float width) {
+        canvas.painter.box(
+            outer.grown(-inwards),
+            {.fill = ink, .radius = radius - inwards, .corners = look.corners, .ring = width, .skew = look.skew});
+    };
+    ring(edge, 0, gap);
+    ring(gold, 1.25f * s, 2.5f * s);
+}
+
 bool touches(Rect a, Rect b) { return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom(); }
 
 /// Keeps the widget over what it follows. False while that cannot be seen.
@@ -183,17 +199,7 @@ void Node::draw(Canvas& canvas, Colour ink) {
     canvas.origin = origin;
     canvas.clip = clip;
     widget.drawAbove(canvas, pixels);
-    if (stage.focusSeen && stage.focus.get() == &widget) {
-        static const Colour gold = colour("gold");
-        const float gap = 3 * canvas.scale;
-        canvas.painter.box(
-            pixels.grown(gap),
-            {.fill = gold,
-             .radius = radiusOf(now, pixels, canvas.scale) + gap,
-             .corners = now.corners,
-             .ring = 2 * canvas.scale,
-             .skew = now.skew});
-    }
+    if (stage.focusSeen && stage.focus.get() == &widget) drawFocus(canvas, pixels, now);
     if (changed) canvas.painter.popScale();
 }
 

@@ -41,12 +41,7 @@ bool holdsDown(Rect outer, Rect inner) {
 bool holds(Rect outer, Rect inner) { return holdsAcross(outer, inner) && holdsDown(outer, inner); }
 
 Rect window() { return {0, 0, stage.window.x / stage.scale, stage.window.y / stage.scale}; }
-/// From its screen on.
-std::string pathOf(const Object& object) {
-    if (!object.parent()->getAbove<Widget>()) return object.name();
-    return pathOf(*object.parent()) + (object.name().empty() ? "" : "/") + object.name();
-}
-std::string pathOf(const Node& node) { return pathOf(node.widget.object()); }
+std::string pathOf(const Node& node) { return Fit::pathOf(node.widget.object()); }
 bool isWithin(const Node& part, const Node& outer) {
     return &part == &outer || part.widget.object().isBelow(outer.widget.object());
 }
@@ -194,11 +189,16 @@ int listParts(const Object& object, bool inScreen, std::string& list) {
     int texts = widget && (object.get<Text>() || !widget->node().given.empty());
     for (const Object* child : object.children()) texts += listParts(*child, inScreen || widget, list);
     if (widget && !object.name().empty() && (!inScreen || object.get<Popup>() || texts > 1))
-        append(list, exposed::quoted(pathOf(object)) + ":" + exposed::json(object.active()));
+        append(list, exposed::quoted(Fit::pathOf(object)) + ":" + exposed::json(object.active()));
     return texts;
 }
 
 }   // namespace
+
+std::string Fit::pathOf(const Object& object) {
+    if (!object.parent()->getAbove<Widget>()) return object.name();
+    return pathOf(*object.parent()) + (object.name().empty() ? "" : "/") + object.name();
+}
 
 std::string Fit::misfits() {
     const auto pieces = piecesInFront();

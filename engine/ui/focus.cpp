@@ -78,73 +78,180 @@ void Stage::tap(Widget& widget) {
     releaseKey(key);
 }
 
-/// All that keys can reach, in reading order: the top popup's, else those of all screens that share their keys.
+// ---- what can have the focus ----------------------------------------------------------------------------------------
+
+/// It lies over a running game, whose arrows and Space it leaves alone.
+static bool liesOverPlay(const Widget& widget) {
+    const Node& node = widget.node();
+    return node.keysPass || (!node.popup && node.above && liesOverPlay(*node.above));
+}
+
+static Scroll* listAround(const Widget& widget) {
+    Widget* around = widget.node().popup ? nullptr : widget.node().above.get();
+    if (!around) return nullptr;
+    auto* list = dynamic_cast<Scroll*>(around);
+    return list ? list : listAround(*around);
+}
+
+/// A finger would find it, if need be after scrolling. Not only its middle counts: something small may lie there.
+bool Stage::liesInFront(Widget& widget) {
+    const Rect place = widget.node().onScreen();
+    Scroll* list = listAround(widget);
+    if (list && !list->node().onScreen().holds(place.centre())) return liesInFront(*list);
+    constexpr Vec2 kShares[] = {{0.5f, 0.5f}, {0.2f, 0.2f}, {0.8f, 0.2f}, {0.2f, 0.8f}, {0.8f, 0.8f}};
+    return std::ranges::any_of(kShares, [&](Vec2 share) {
+        const Node* top = hit(Vec2{place.x + place.w * share.x, place.y + place.h * share.y} * scale);
+        return top && (top == &widget.node() || top->widget.object().isBelow(widget.object()));
+    });
+}
+
+/// The stick and the buttons of a running game have keys of their own.
+static bool hasOwnKeys(Widget& widget) {
+    const auto* button = dynamic_cast<Button*>(&widget);
+    return button ? !button->hotkey().empty() && liesOverPlay(widget) : dynamic_cast<Joystick*>(&widget) != nullptr;
+}
+
+void Stage::gatherFocusable(Node& node, std::vector<Widget*>& found) {
+    Widget& widget = node.widget;
+    if (node.letsThrough || Popup::isLeavingWith(widget)) return;
+    const size_t before = found.size();
+    if (widget.takesPresses() && !(node.own & Off) && !hasOwnKeys(widget) && liesInFront(widget))
+        found.push_back(&widget);
+    for (Node* inside : node.below) gatherFocusable(*inside, found);
+    auto* list = dynamic_cast<Scroll*>(&widget);   // one that is only read takes the focus itself, to be scrolled
+    if (list && found.size() == before && list->overflows() && liesInFront(*list)) found.push_back(list);
+}
+
+/// All that Tab goes to, in reading order.
 std::vector<Widget*> Stage::focusable() {
+    settle();
     std::vector<Widget*> found;
-    Popup* popup = topPopup();
     for (Node* top : tops) {
-        if (popup ? &top->widget != popup : top->keysPass) continue;
-        walk(*top, [&](Node& node) {
-            if (!node.widget.takesPresses() || node.own & Off) return;
-            if (reached(node.widget) == &node.widget) return found.push_back(&node.widget);
-            for (Widget* w = node.above.get(); w; w = w->node().above.get())   // a row further down its list
-                if (w->node().clips && hit(w->node().onScreen().centre() * scale)) return found.push_back(&node.widget);
-        });
+        if (top->popup) found.clear();
+        gatherFocusable(*top, found);
     }
     return found;
 }
 
-bool Stage::moveFocus(const KeyEvent& event) {
-    const auto all = focusable();
-    if (all.empty()) return false;
-    Widget* now = focus.get();
-    const auto place = std::find(all.begin(), all.end(), now);
-    Widget* next = nullptr;
-    if (place == all.end()) {
-        next = event.shift ? all.back() : all.front();
-    } else if (event.key == "Tab") {
-        const size_t step = event.shift ? all.size() - 1 : 1;
-        next = all[(size_t(place - all.begin()) + step) % all.size()];
-    } else {
-        const Vec2 way = event.key == "Left"    ? Vec2{-1, 0}
-                         : event.key == "Right" ? Vec2{1, 0}
-                         : event.key == "Up"    ? Vec2{0, -1}
-                                                : Vec2{0, 1};
-        const Vec2 from = now->node().onScreen().centre();
-        float nearest = 1e9f;
-        for (Widget* widget : all) {
-            const Vec2 gap = widget->node().onScreen().centre() - from;
-            const float ahead = gap.x * way.x + gap.y * way.y;
-            const float aside = std::fabs(gap.x * way.y) + std::fabs(gap.y * way.x);
-            if (ahead < 1 || aside > ahead * 3) continue;
-            if (const float cost = ahead + 2 * aside; cost < nearest) nearest = cost, next = widget;
-        }
-        if (!next) return true;   // at the edge
+// ---- moving the focus -----------------------------------------------------------------------------------------------
+
+static std::optional<Vec2> wayOfArrow(std::string_view key) {
+    if (key == "Left" || key == "Right") return Vec2{key == "Left" ? -1.0f : 1.0f, 0};
+    if (key == "Up" || key == "Down") return Vec2{0, key == "Up" ? -1.0f : 1.0f};
+    return {};
+}
+
+static Widget* nearestTowards(Vec2 way, Widget& from, const std::vector<Widget*>& all) {
+    const Vec2 start = from.node().onScreen().centre();
+    Widget* nearest = &from;   // at the edge it stays
+    float least = 1e9f;
+    for (Widget* widget : all) {
+        const Rect place = widget->node().onScreen();
+        const Vec2 gap = place.centre() - start;
+        const float ahead = gap.x * way.x + gap.y * way.y;
+        const float aside = std::fabs(gap.x * way.y) + std::fabs(gap.y * way.x);
+        const float breadth = (way.x == 0 ? place.w : place.h) / 2;
+        if (ahead < 1 || aside - breadth > ahead * 3) continue;
+        const bool leavesList = listAround(*widget) != listAround(from);   // only when no row is left that way
+        if (const float cost = ahead + 2 * aside + (leavesList ? 1e4f : 0); cost < least)
+            least = cost, nearest = widget;
     }
+    return nearest;
+}
+
+/// Back from a window, or after a list was filled anew, the keys go on where they were.
+Widget* Stage::lastPressedOf(const std::vector<Widget*>& all) const {
+    for (auto path = pressedByKeys.rbegin(); path != pressedByKeys.rend(); ++path)
+        for (Widget* widget : all)
+            if (widget->object().path() == *path) return widget;
+    return nullptr;
+}
+
+bool Stage::moveFocus(const KeyEvent& event) {
+    auto all = focusable();
+    const auto way = wayOfArrow(event.key);
+    if (way) std::erase_if(all, [steers = isSteering()](Widget* widget) { return steers || liesOverPlay(*widget); });
+    if (all.empty()) {
+        setFocus(nullptr);
+        return false;
+    }
+    const auto now = std::ranges::find(all, focus.get());
+    Widget* next = nullptr;
+    if (now == all.end()) next = lastPressedOf(all);
+    else if (way) next = nearestTowards(*way, **now, all);
+    else next = all[(size_t(now - all.begin()) + (event.shift ? all.size() - 1 : 1)) % all.size()];
+    if (!next) next = event.shift ? all.back() : all.front();
     setFocus(next, true);
-    for (Widget* w = next; w; w = w->node().above.get())
-        if (auto* scroll = dynamic_cast<Scroll*>(w)) scroll->reveal(*next);
+    for (Scroll* list = listAround(*next); list; list = listAround(*list)) list->reveal(*next);
     return true;
 }
 
+/// A stick is at hand: the arrows are its own.
+bool Stage::isSteering() {
+    return std::ranges::any_of(::typeOf<Joystick>().living, [this](Component* stick) {
+        return !stick->gone() && stick->active() && liesInFront(static_cast<Joystick&>(*stick));
+    });
+}
+
+// ---- what keys do with it -------------------------------------------------------------------------------------------
+
+/// Arrows push what can only be dragged.
+bool Stage::dragByKey(const KeyEvent& event) {
+    constexpr float kStep = 12;   // units
+    const auto way = wayOfArrow(event.key);
+    if (!way || !focus || !focus->node().heard(Happens::Drag)) return false;
+    if (!event.repeat) holdByKey(event.key, *focus);
+    if (focus) focus->happen(Happens::Drag, (focus->node().onScreen().centre() + *way * kStep) * scale);
+    return true;
+}
+
+/// Of the list that the focus is in, else of the first one that keys can reach.
+bool Stage::turnPage(const KeyEvent& event) {
+    auto all = focusable();
+    if (focus) all.insert(all.begin(), focus.get());
+    for (Widget* widget : all) {
+        auto* itself = dynamic_cast<Scroll*>(widget);
+        if (Scroll* list = itself ? itself : listAround(*widget)) {
+            list->turnPage(event.key == "PageDown" ? 1 : -1);
+            return true;
+        }
+    }
+    return false;
+}
+
+bool Stage::pressFocused(const std::string& key) {
+    constexpr size_t kRemembered = 8;
+    if (!focus || !focus->takesPresses() || focus->wantsFocus()) return false;
+    if (key == "Space" && liesOverPlay(*focus)) return false;
+    pressedByKeys.push_back(focus->object().path());
+    if (pressedByKeys.size() > kRemembered) pressedByKeys.erase(pressedByKeys.begin());
+    return holdByKey(key, *focus);
+}
+
 bool Stage::key(const KeyEvent& event) {
+    const std::string& key = event.key;
     if (!event.down) {
-        releaseKey(event.key);
+        releaseKey(key);
         return true;
     }
-    if (focus && focus->typed(event)) return true;
+    if (focusSeen && focus && !std::ranges::count(focusable(), focus.get()))
+        setFocus(nullptr);   // another screen has come over it
+    if (focus && (focus->typed(event) || dragByKey(event))) return true;
     const bool typing = focus && dynamic_cast<InputField*>(focus.get());
-    if (event.repeat && heldByKey.contains(event.key)) return true;
-    if (!typing && !event.repeat)   // a key that stays down must not press the button that takes its own one's place
-        if (Button* button = buttonOf(event.key)) return holdByKey(event.key, *button);
-    if (event.key == "Escape") {
+    if (event.repeat && heldByKey.contains(key)) return true;
+    if (!typing && !event.repeat) {   // a key that stays down must not press the button that takes its own one's place
+        const bool enter = key == "Return" || key == "Keypad Enter";
+        if (enter && pressFocused(key)) return true;
+        if (Button* button = buttonOf(enter ? "Return" : key)) return holdByKey(key, *button);
+        if (key == "Space" && pressFocused(key)) return true;
+    }
+    if (key == "Escape") {
         const bool hasWords = typing && !focus->text().empty();   // then the first press only leaves the field
         if (typing) setFocus(nullptr);
         return hasWords || Ui::closeTopPopup() || typing;
     }
-    if (event.key == "Tab" || event.key == "Left" || event.key == "Right" || event.key == "Up" || event.key == "Down")
-        return moveFocus(event);
-    if ((event.key == "Return" || event.key == "Space") && focus && !typing) return holdByKey(event.key, *focus);
+    if (key == "Tab" || wayOfArrow(key)) return moveFocus(event);
+    if (key == "PageUp" || key == "PageDown") return turnPage(event);
     return typing;   // letters come as texts
 }
 

@@ -93,6 +93,7 @@ bool InputField::typed(const KeyEvent& event) {
     const auto& whole = text();
     if (key == "Escape" || key == "Tab") return false;
     if (!composition_.empty()) return true;   // the input method has the keys
+    if (key == "Up" || key == "Down") return false;
     if (event.control) {
         if (key == "A") select(0, whole.size());
         if ((key == "C" || key == "X") && caret_ != mark_) toClipboard(selected());

@@ -132,7 +132,7 @@ struct Node {
     bool letsThrough = false;   ///< presses go to what is behind: touch="no"
     bool popup = false;         ///< covers the window while it is open
     bool clips = false;         ///< shows no more of its content than fits
-    bool keysPass = false;      ///< arrows and Tab belong to the match below: keys="no"
+    bool keysPass = false;      ///< arrows and Space belong to the match below: keys="no"
     // what was worked out
     const Design* design = nullptr;
     Ref<Widget> above;

@@ -94,7 +94,14 @@ void Popup::onCancel(Component* owner, std::function<void()> handler) {
 void Popup::cancel() {
     if (closing_) return;
     if (node_->heard(Happens::Cancel)) return happen(Happens::Cancel);
-    for (const auto& button : findAll<Button>(object()))   // a hidden part within may have one of its own
-        if (button->object().name() == "close" && button->active() && button->interactable()) return stage.tap(*button);
+    if (Button* button = closeButton()) return stage.tap(*button);
     if (escapes_) close();
 }
+
+Button* Popup::closeButton() const {
+    for (const auto& button : findAll<Button>(object()))   // a hidden part within may have one of its own
+        if (button->object().name() == "close" && button->active() && button->interactable()) return button.get();
+    return nullptr;
+}
+
+bool Popup::answersEscape() const { return escapes_ || node_->heard(Happens::Cancel) || closeButton(); }

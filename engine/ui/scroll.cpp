@@ -9,6 +9,8 @@ constexpr float kRest = 8;              // units a second: slower is standing st
 constexpr float kSpring = 13.416f;      // square root of 180: critically damped
 constexpr float kNotch = 120;           // units of a wheel's notch
 constexpr float kHeldStill_s = 0.08f;   // a finger that rests this long flicks no more
+constexpr float kPage = 0.85f;          // of what is seen: the last row is seen again
+constexpr float kLongestGlide_s = 10;
 
 Scroll::Scroll() { node_->clips = true; }
 
@@ -98,10 +100,31 @@ void Scroll::letGo(bool flicked) {
     glide_ = {glide_.from, flicked && !rested ? speed_ : 0, 0, false, Clock::real};
 }
 
-void Scroll::wheel(Vec2 notches) {
-    const float by = (sideways() && notches.x != 0 ? notches.x : -notches.y) * kNotch;
-    const float now = at(Clock::real), aim = (glide_.aims ? glide_.aim : now) + by;
-    glide_ = {now, 0, std::clamp(aim, 0.0f, longest()), true, Clock::real};
+// ---- wheel, keys and code -------------------------------------------------------------------------------------------
+
+void Scroll::glideBy(float way) {
+    const float now = at(Clock::real), to = (glide_.aims ? aim() : now) + way;
+    glide_ = {now, 0, std::clamp(to, 0.0f, longest()), true, Clock::real};
+}
+
+void Scroll::wheel(Vec2 notches) { glideBy((sideways() && notches.x != 0 ? notches.x : -notches.y) * kNotch); }
+void Scroll::turnPage(int pages) { glideBy(float(pages) * kPage * (sideways() ? node_->place.w : node_->place.h)); }
+
+/// At its end the arrow moves the focus on.
+bool Scroll::typed(const KeyEvent& key) {
+    const std::string_view back = !sideways() ? "Up" : node_->mirrored ? "Right" : "Left";
+    const std::string_view on = !sideways() ? "Down" : node_->mirrored ? "Left" : "Right";
+    if (key.key == back && aim() > 1) glideBy(-kNotch / 2);
+    else if (key.key == on && aim() < longest() - 1) glideBy(kNotch / 2);
+    else return false;
+    return true;
+}
+
+float Scroll::aim() { return at(Clock::real + kLongestGlide_s); }
+
+void Scroll::jumpTo(float offset) {
+    glide_ = {offset, 0, 0, false, Clock::real};
+    standAt(Clock::real);
 }
 
 void Scroll::toStart() { glide_ = {}; }

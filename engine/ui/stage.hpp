@@ -58,6 +58,7 @@ struct Stage {
     /// What a tap in its middle would press. Nothing in the way: the widget itself.
     Widget* reached(Widget& widget);
     void tap(Widget& widget);   ///< as a finger would
+    Button* buttonOf(const std::string& key);
 
 private:
     bool press(const PointerEvent& event);
@@ -67,14 +68,21 @@ private:
     void setOver(int pointer, Widget* widget, Vec2 pixels);
     bool holdByKey(const std::string& key, Widget& widget);
     void releaseKey(const std::string& key);
-    Button* buttonOf(const std::string& key);
+    bool liesInFront(Widget& widget);
+    void gatherFocusable(Node& node, std::vector<Widget*>& found);
     std::vector<Widget*> focusable();
+    Widget* lastPressedOf(const std::vector<Widget*>& all) const;
     bool moveFocus(const KeyEvent& event);
+    bool isSteering();
+    bool dragByKey(const KeyEvent& event);
+    bool turnPage(const KeyEvent& event);
+    bool pressFocused(const std::string& key);
     void findTops();
     void sortTops();
     int linkTops();
     std::vector<Ref<Widget>> known;   // the tops, while they live
     uint64_t seen = 0;
+    std::vector<std::string> pressedByKeys;   // paths of the last few, the latest last
 };
 extern Stage stage;
 

@@ -132,6 +132,10 @@ public:
     void toStart();
     void toEnd();
     void reveal(const Widget& row);   ///< goes as far as it needs to be seen
+    void turnPage(int pages);
+    bool overflows() { return longest() > 1; }
+    float aim();   ///< the offset at which it will come to rest, in units
+    void jumpTo(float offset);
 
     // ---- from the pointer that holds it; ways in units
     float along(Vec2 way) const;   ///< how far a way goes in its direction
@@ -144,6 +148,7 @@ public:
 protected:
     void drawContent(ui::Canvas& canvas, Rect place, const ui::Look& look, Colour ink) override;
     void drawAbove(ui::Canvas& canvas, Rect place) override;
+    bool typed(const KeyEvent& key) override;
 
 private:
     /// Where it is at each moment: it slides on by its speed, or a spring draws it to an aim.
@@ -155,6 +160,7 @@ private:
     bool sideways() const;
     float longest();   // offset at the end of the list
     float at(double now);
+    void glideBy(float way);
     void standAt(double now);
     void show(float offset, double now);
     Glide glide_;
@@ -221,6 +227,7 @@ public:
     /// What Escape does. Else it taps the panel's button "close", or closes it when there is none (escape="no":
     /// nothing).
     void onCancel(Component* owner, std::function<void()> handler);
+    bool answersEscape() const;
 
     void onEnable() override;
     void onDisable() override;
@@ -237,6 +244,7 @@ private:
     enum class Way { Slide, Pop, None };
     float progress(double now) const;   // 1: fully there
     void cancel();
+    Button* closeButton() const;
     Way way_ = Way::Slide;
     bool closing_ = false, escapes_ = true;
     double start_ = -1e9;

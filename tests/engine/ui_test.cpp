@@ -340,6 +340,38 @@ TEST_F(Screen, KeysMoveTheFocusAndPressButtons) {
     EXPECT_EQ(story, "a, b, c, b, ");
 }
 
+TEST_F(Screen, KeysKeepToWhatLiesInFrontAndGoOnWhereTheyWere) {
+    show(R"(<scroll at="top-left" w="200" h="50"><button name="row-a" h="40" tap="Shop.Say a"/>
+              <button name="row-b" h="40" tap="Shop.Say b"/><button name="row-c" h="40" tap="Shop.Say c"/></scroll>
+            <stack name="page" active="no" at="fill" fill="ink"><button name="d" at="center" w="60" h="60" tap="Shop.Say d"/></stack>)");
+    for (const char* name : {"Tab", "Tab", "Return"}) key(name);
+    find<Widget>("page")->show();
+    for (const char* name : {"Return", "Tab", "Tab", "Return"}) key(name);
+    find<Widget>("page")->hide();
+    for (const char* name : {"Tab", "Return"}) key(name);
+    EXPECT_EQ(story, "b, d, b, ");
+}
+
+TEST_F(Screen, OverARunningGameOnlyTabAndEnterWorkTheTools) {
+    show(R"(<row at="top-left" keys="no"><button name="shoot" w="60" h="60" key="S" tap="Shop.Say shoot"/>
+              <button name="tool" w="60" h="60" tap="Shop.Say tool"/></row>)");
+    for (const char* name : {"Right", "Return", "Tab", "Space", "Return", "S", "Left", "Return"}) key(name);
+    EXPECT_EQ(story, "tool, shoot, ");
+}
+
+TEST_F(Screen, ArrowsScrollWhatIsOnlyReadAndPushWhatIsOnlyDragged) {
+    show(R"(<scroll name="terms" at="top-left" w="200" h="100"><stack h="400"/></scroll>
+            <stack name="handle" at="top-left" dx="300" w="40" h="40"/>)");
+    const auto terms = find<Scroll>("terms");
+    const auto handle = find<Widget>("handle");
+    Vec2 draggedTo;
+    handle->onDrag(handle.get(), [&](Vec2 at) { draggedTo = at; });
+    for (const char* name : {"Tab", "Down", "PageDown"}) key(name);
+    EXPECT_NEAR(terms->aim(), 60 + 85, 0.5f);
+    for (const char* name : {"Tab", "Down"}) key(name);
+    EXPECT_EQ(draggedTo, (Vec2{320, 32}));
+}
+
 TEST_F(Screen, AFieldTakesTextsSelectionsTheClipboardAndInputMethods) {
     show(
         R"(<input name="name" at="top-left" w="400" limit="12" changed="Shop.Say" submit="Shop.Say"/><button name="other" at="bottom" w="100" h="40"/>)");
@@ -416,6 +448,23 @@ TEST_F(Screen, NumbersCountInRealTimeEvenInAPause) {
     EXPECT_EQ(coins->text(), "1000");
     coins->countTo(2000, 1, [](int64_t n) { return text(n / 1000, " K"); });
     EXPECT_EQ(coins->text(), "2 K");
+}
+
+TEST_F(Screen, WhatTheKeysCannotDoIsFound) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"is out of the keys' reach",
+         R"(<row keys="no"><button w="60" h="60" key="S"/><button w="60" h="60" key="S"/></row>)"},
+        {"has the focus unseen",
+         R"(<scroll w="90" h="50"><button h="40"/><stack h="40"><button at="top-left" dx="200" w="40" h="40"/></stack></scroll>)"},
+        {"does not follow the keys", R"(<slider w="200" min="1" max="1" value="1"/>)"},
+        {"has no Escape", R"(<popup escape="no"><button w="60" h="60"/></popup>)"},
+    };
+    for (const auto& [fault, content] : cases) {
+        world.clear();
+        show(content);
+        seconds(0.5f);
+        EXPECT_NE(Fit::keyFaults().find(fault), std::string::npos) << fault << ": " << Fit::keyFaults();
+    }
 }
 
 TEST_F(Screen, WhatDoesNotFitIsFound) {

@@ -32,6 +32,7 @@ void Way::follow(Flow& flow, const std::string& file) {
         if (line.starts_with("with ")) follow(flow, "shared/" + line.substr(5) + ".way");
         else if (line.starts_with("look ")) look(flow, line.substr(5));
         else flow.line(line);
+        if (!escapeAt.empty() && !sights.empty()) return;
     }
     flow.settle();
 }
@@ -39,7 +40,7 @@ void Way::follow(Flow& flow, const std::string& file) {
 /// Equally much time passes whatever is wished for, so that the way is always the same.
 void Way::look(Flow& flow, const std::string& name) {
     const auto resize = [&](WindowSize size) { flow.value(text("size ", size.width, " ", size.height)); };
-    const bool wanted = wishes_.stops.empty() || std::ranges::count(wishes_.stops, name);
+    const bool wanted = escapeAt.empty() && (wishes_.stops.empty() || std::ranges::count(wishes_.stops, name));
     Sight sight{group + "." + name, {}, {}};
     flow.value("advance 0.5");
     if (wanted) {
@@ -57,5 +58,22 @@ void Way::look(Flow& flow, const std::string& name) {
     }
     resize(kWindowSizes[0]);
     flow.value("frames 1");
+    if (wanted && language == wishes_.languages.front()) sight.misfits["keys"] = flow.value("key-faults");
     if (wanted) sights.push_back(std::move(sight));
+    else if (sight.stop == escapeAt) escape(flow);
+}
+
+/// What could be tapped must give way to something else. A field with words in it takes the first press.
+void Way::escape(Flow& flow) {
+    const Json before = flow.value("tappable");
+    Sight& sight = sights.emplace_back(escapeAt);
+    if (before.empty() || flow.value("key-faults").dump().find("has no Escape") != std::string::npos)
+        return;   // it goes by itself, or meant.txt must tell how it is left
+    const auto leaves = [&] {
+        flow.value("key Escape");
+        flow.value("advance 0.5");
+        return flow.value("tappable") != before;
+    };
+    if (!leaves() && !leaves())
+        sight.misfits["keys"].push_back({{"path", escapeAt}, {"text", ""}, {"fault", "stays after Escape"}});
 }

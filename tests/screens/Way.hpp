@@ -19,6 +19,7 @@ struct Wishes {
     std::vector<WindowSize> sizes{std::begin(kWindowSizes), std::end(kWindowSizes)};
     std::filesystem::path folder;
     bool pictures = true;
+    bool escape = false;   ///< each stop is gone to once more, and Escape is pressed there
 
     std::filesystem::path picture(const std::string& stop, const std::string& language, WindowSize size) const {
         return folder / "single" / (stop + "." + language + "." + size.name() + ".jpg");
@@ -28,7 +29,7 @@ struct Wishes {
 /// What was seen at one stop in one language.
 struct Sight {
     std::string stop;                      ///< "home.rank": the group, and the name that its way gives
-    std::map<std::string, Json> misfits;   ///< by the window's size
+    std::map<std::string, Json> misfits;   ///< by the window's size; "keys": what the keyboard cannot do
     Json legible;
 };
 
@@ -43,6 +44,7 @@ public:
     void go();
 
     const std::string group, language;
+    std::string escapeAt;   ///< "home.rank": the way ends at this stop with Escape, and looks at no other
     std::vector<Sight> sights;
     std::map<std::string, bool> parts;   ///< of the interface: whether a stop has shown them
     std::string failure;                 ///< where it ended early, and why
@@ -50,6 +52,7 @@ public:
 private:
     void follow(Flow& flow, const std::string& file);
     void look(Flow& flow, const std::string& name);
+    void escape(Flow& flow);
 
     const Wishes& wishes_;
     std::string at_;   // the line at hand

@@ -6,6 +6,9 @@
 //     screens --stops rank,shop         only these of their stops
 //     screens --languages de,ar --sizes 1280,3440 --jobs 2
 //     screens --no-pictures             only the list, without a window: seconds
+//     screens --no-pictures --escape    also goes to each stop anew and really presses Escape there: minutes
+//
+// In the first of the languages each stop is tried with the keyboard too (engine/ui/key_trial.cpp).
 #include <unistd.h>
 
 #include <algorithm>
@@ -43,6 +46,7 @@ Wishes ReadWishes(std::span<char*> words) {
             return splitAt(words[i], ",");
         };
         if (option == "--no-pictures") wishes.pictures = false;
+        else if (option == "--escape") wishes.escape = true;
         else if (option == "--groups") wishes.groups = values();
         else if (option == "--stops") wishes.stops = values();
         else if (option == "--languages") wishes.languages = values();
@@ -85,6 +89,15 @@ std::vector<std::string> StopsOf(const std::vector<Way>& ways) {
     return {stops.begin(), stops.end()};
 }
 
+/// Escape ends a way, so each stop needs one of its own.
+void PressEscapeAtEachStop(const Wishes& wishes, std::vector<Way>& ways) {
+    std::vector<Way> escapes;
+    for (const std::string& stop : StopsOf(ways))
+        escapes.emplace_back(wishes, stop.substr(0, stop.find('.')), wishes.languages.front()).escapeAt = stop;
+    SideBySide(escapes, [](Way& way) { way.go(); });
+    std::ranges::move(escapes, std::back_inserter(ways));
+}
+
 void WriteSheets(const Wishes& wishes, const std::vector<Way>& ways) {
     const auto stops = StopsOf(ways);
     SideBySide(stops, [&](const std::string& stop) { WriteSheetsOfStop(wishes, stop); });
@@ -120,6 +133,7 @@ int main(int count, char** words) try {
         for (const std::string& language : wishes.languages) ways.emplace_back(wishes, group, language);
     SideBySide(ways, [](Way& way) { way.go(); });
     if (wishes.pictures) WriteSheets(wishes, ways);
+    if (wishes.escape) PressEscapeAtEachStop(wishes, ways);
     return Report(wishes, ways) ? 0 : 1;
 } catch (const std::exception& problem) {
     std::cout << problem.what() << "\n";
