@@ -33,11 +33,6 @@ namespace mission {
 
 constexpr size_t kChallengesBeforeMatch = 3, kLongestListForCloud = 4;
 
-std::string Today() {
-    const auto* bonus = BonusManager_Script::instance.get();
-    return bonus ? bonus->tanggal : std::string();
-}
-
 /// A stored list that has grown long is cut, and stored so.
 std::vector<int> ReadList(const char* key) {
     constexpr size_t kFarTooLong = 50, kLongest = 35, kTail = 30;
@@ -87,9 +82,9 @@ void AppManager_Script::CbmAddChallengeDone(int gameId) {
 
 /// Without the server's date it counts as done: nobody is kept from his matches for want of a connection.
 bool AppManager_Script::CheckCbmDone() {
-    if (CbmGetLastBonusGiven() == mission::Today()) return true;
+    if (CbmGetLastBonusGiven() == BonusManager_Script::Today()) return true;
     if (cbmListChallenge.size() < mission::kChallengesBeforeMatch) return false;
-    CbmSetLastBonusGive(mission::Today());
+    CbmSetLastBonusGive(BonusManager_Script::Today());
     return true;
 }
 
@@ -148,8 +143,8 @@ void AppManager_Script::RevalidateCbm() {
 
 Routine AppManager_Script::ChallengeBeforeMatchBonusShow() {
     co_await RealSeconds(0.1f);
-    if (mission::Today() == CbmGetLastBonus()) co_return;
-    CbmSetTodayBonus(mission::Today());
+    if (BonusManager_Script::Today() == CbmGetLastBonus()) co_return;
+    CbmSetTodayBonus(BonusManager_Script::Today());
     store().AddCoin(bonusCbm);
     LoadCoin();
     UpdateMatchAchievement();   // the locks go from the competitions
@@ -180,7 +175,7 @@ std::string AppManager_Script::CrwGetLastBonus() const { return store().getData(
 void AppManager_Script::CrwSetTodayBonus(std::string_view date) { store().saveData(CRW_BONUS_TODAY, date); }
 std::string AppManager_Script::CrwGetLastActive() const { return store().getData(CRW_DONE_TODAY, ""); }
 void AppManager_Script::CrwSetTodayDone(std::string_view date) { store().saveData(CRW_DONE_TODAY, date); }
-bool AppManager_Script::CrwBelumAdaBonusToday() const { return mission::Today() != CrwGetLastBonus(); }
+bool AppManager_Script::CrwBelumAdaBonusToday() const { return BonusManager_Script::Today() != CrwGetLastBonus(); }
 
 void AppManager_Script::CrwAddChallengeDone(int gameId) {
     if (!isCrwListLoaded) CrwListGet();
@@ -206,7 +201,7 @@ Routine AppManager_Script::ChallengeRewardsBonusShow() {
     RewardManager_Script::instance->currentRewardType = RewardManager_Script::REWARD_ADD_COIN;
     RewardManager_Script::instance->Klik_PopupBonusOrReward_Show(coins);
     // One save holds date, list and coins: the bonus is neither lost nor paid twice.
-    CrwSetTodayBonus(mission::Today());
+    CrwSetTodayBonus(BonusManager_Script::Today());
     CrwListReset();
     store().AddCoin(coins);
     LoadCoin();

@@ -169,7 +169,6 @@ private:
     void PopulateTeams();
     void ApplySettings();
     void StartChallenge(int gameId);
-    void ShowOnlyTab(int index);
     void ShowCard(PicturePtr band, Colour title, Colour letters);
 
     Run starting, askingCountry, showingAchievements, fillingCard, checkingPhoto;

@@ -33,17 +33,12 @@ void AppManager_Script::SaveInfoPoinLeague(const ScoreKontribusi& score) {
 
 // ---- super points: once for each day of the server ------------------------------------------------------------------
 
-static std::string Today() {
-    const auto* bonus = BonusManager_Script::instance.get();
-    return bonus ? bonus->tanggal : std::string();
-}
-
 void AppManager_Script::ValidateSuperPoin() {
     if (SuperPoinInfoTxt)
         SuperPoinInfoTxt->text(text(": : ", Utiliti::Retranslate(Ui::translated(
                                                 "INFO_SUPER_POIN", {text(Settingan::getBonusMatch_SuperPoinWin()),
                                                                     text(Settingan::getBonusMatch_SuperPoinDraw())}))));
-    const std::string today = Today();
+    const std::string today = BonusManager_Script::Today();
     IsSuperPoinTodayAvailable = !today.empty() && today != SaveSuperPoinToRemote();
     if (BtnSuperPoin) BtnSuperPoin->setActive(IsSuperPoinTodayAvailable);
 }
@@ -54,7 +49,7 @@ int AppManager_Script::SaveSuperPoin(bool win) {
     SplashManager_Script::instance->Show(
         Utiliti::Retranslate(Ui::translated("SUPER_POIN_CONGRATULATION", {text(amount)})), 7);
     if (auto* profile = ProfileManager_Script::instance.get()) profile->UpdateProfileWithEmailInfo_SuperPoin();
-    GlobalClass::instance->saveData(TABLE_SUPER_POIN, Today());
+    GlobalClass::instance->saveData(TABLE_SUPER_POIN, BonusManager_Script::Today());
     return amount;
 }
 

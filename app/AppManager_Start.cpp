@@ -16,6 +16,7 @@
 #include "core/AppRating.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
+#include "engine/base/spelling.hpp"
 #include "engine/device/machine.hpp"
 #include "engine/device/preferences.hpp"
 #include "engine/ui/widgets.hpp"
@@ -134,16 +135,11 @@ float AppManager_Script::CekTimServer() const {
 
 // ---- the player's country -------------------------------------------------------------------------------------------
 
-static bool IsCountry(std::string_view code) {
-    const auto isCapital = [](char c) { return c >= 'A' && c <= 'Z'; };
-    return code.size() == 2 && isCapital(code[0]) && isCapital(code[1]);
-}
-
 bool AppManager_Script::ValidateIpAddress() {
     ip_address.clear();
     country_code.clear();
     const std::string stored = store().getCountry(), chosen = Preferences::get("COUNTRY");
-    if (IsCountry(stored) && (!IsCountry(chosen) || chosen == stored)) {
+    if (isCountryCode(stored) && (!isCountryCode(chosen) || chosen == stored)) {
         country_code = stored;
         return true;
     }
@@ -176,7 +172,7 @@ Routine AppManager_Script::GetIpAddress() {
     const auto found = answer.ok() ? Value::fromJson(*answer) : std::nullopt;
     if (!found) co_return;
     const IpAddress ipAddress(*found);
-    if (ipAddress.ip.size() < 6 || !IsCountry(ipAddress.country)) co_return;
+    if (ipAddress.ip.size() < 6 || !isCountryCode(ipAddress.country)) co_return;
     store().setIpAddress(ipAddress.ip);
     store().setUserAgent(ipAddress.user_agent);
     store().setCountry(ipAddress.country);

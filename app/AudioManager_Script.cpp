@@ -198,8 +198,7 @@ void AudioManager_Script::EnableAudioSourceAfterRecording() {
 // ---- log and paths --------------------------------------------------------------------------------------------------
 
 void AudioManager_Script::LogWrite(std::string_view message) const {
-    if (LogManager_Script::instance && LogManager_Script::instance->isWriteLogAudioManager)
-        LogManager_Script::instance->LogPlayerWrite("AudioManager", message);
+    LogManager_Script::WriteIf(&LogManager_Script::isWriteLogAudioManager, "AudioManager", message);
 }
 
 std::string AudioManager_Script::GetFileURL(const std::string& path) {

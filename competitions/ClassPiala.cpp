@@ -1,9 +1,8 @@
 #include "competitions/ClassPiala.hpp"
 
-#include <charconv>
-
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
+#include "engine/base/spelling.hpp"
 
 std::vector<ClassPiala> ClassPiala::listPialaAll;
 
@@ -25,8 +24,9 @@ std::vector<ClassPiala> TrophiesOn(std::string_view shelf) {
 
 template <class Number>
 bool ReadStrictly(std::string_view field, Number& number) {
-    const auto [end, problem] = std::from_chars(field.begin(), field.end(), number);
-    return problem == std::errc() && end == field.end();
+    const auto read = numberIn<Number>(field);
+    if (read) number = *read;
+    return read.has_value();
 }
 }   // namespace
 

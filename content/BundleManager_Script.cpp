@@ -131,8 +131,7 @@ Routine BundleManager_Script::LoadingDataFromServer() {
 }
 
 void BundleManager_Script::LogWrite(std::string_view message) {
-    auto* log = LogManager_Script::instance.get();
-    if (log && log->isWriteLogBundleManager) log->LogPlayerWrite("BundleManager", message);
+    LogManager_Script::WriteIf(&LogManager_Script::isWriteLogBundleManager, "BundleManager", message);
 }
 
 /// Two capital letters, else unknown: the stored text comes from outside and becomes part of names and paths.

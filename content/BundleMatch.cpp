@@ -88,8 +88,8 @@ void BundleMatch::onUpdate() {
 }
 
 void BundleMatch::LogWrite(std::string_view message) {
-    auto* log = LogManager_Script::instance.get();
-    if (log && log->isWriteLogBundleTeam) log->LogPlayerWrite("BundleMatch", message);   // one switch for both
+    LogManager_Script::WriteIf(
+        &LogManager_Script::isWriteLogBundleTeam, "BundleMatch", message);   // one switch for both
 }
 
 Routine BundleMatch::LoadMatch() {

@@ -85,8 +85,7 @@ void BundleTeam::onUpdate() {
 }
 
 void BundleTeam::LogWrite(std::string_view message) {
-    auto* log = LogManager_Script::instance.get();
-    if (log && log->isWriteLogBundleTeam) log->LogPlayerWrite("BundleTeam", message);
+    LogManager_Script::WriteIf(&LogManager_Script::isWriteLogBundleTeam, "BundleTeam", message);
 }
 
 Routine BundleTeam::LoadTeam() {

@@ -35,6 +35,10 @@ void LogManager_Script::LogPlayerWrite(std::string_view key, std::string_view me
     mapLogPlayer[std::string(key)].emplace_back(message);
 }
 
+void LogManager_Script::WriteIf(bool LogManager_Script::* isOn, std::string_view key, std::string_view message) {
+    if (auto* log = instance.get(); log && log->*isOn) log->LogPlayerWrite(key, message);
+}
+
 void LogManager_Script::onUpdate() {
     if (isReadLogPlayer && no >= 0) {
         isReadLogPlayer = false;

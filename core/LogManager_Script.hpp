@@ -13,6 +13,8 @@ public:
     enum TAG_PLAYER { PlayerTeam1 = 0, OponentTeam = 1 };
 
     void LogPlayerWrite(std::string_view key, std::string_view message);
+    /// The same, if there is a log and that switch of it is on.
+    static void WriteIf(bool LogManager_Script::* isOn, std::string_view key, std::string_view message);
     void LogPlayerRead() const;   ///< prints the lines of the player below
     void LogRead() const;         ///< prints those of `logReadKey`
 

@@ -7,6 +7,7 @@
 
 #include "core/Utiliti.hpp"
 
+#include "engine/base/spelling.hpp"
 #include "engine/base/texts.hpp"
 
 // ---- numbers --------------------------------------------------------------------------------------------------------
@@ -35,11 +36,7 @@ std::string_view Utiliti::trimmed(std::string_view text) {
 template <class Number>
 static std::optional<Number> ReadNumber(std::string_view digits) {
     if (digits.starts_with('+') && !digits.starts_with("+-")) digits.remove_prefix(1);
-    Number number;
-    const auto end = digits.data() + digits.size();
-    const auto result = std::from_chars(digits.data(), end, number);
-    if (result.ec != std::errc() || result.ptr != end) return {};
-    return number;
+    return numberIn<Number>(digits);
 }
 
 std::optional<int> Utiliti::wholeNumber(MaybeText text) {

@@ -8,6 +8,7 @@
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/engine/MatchBasics.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
 
 static auto spookExposed =
@@ -32,7 +33,7 @@ constexpr std::string_view kSpookStanding[] = {"baby_iddle", "baby_sitting"},
 constexpr std::span<const std::string_view> kSpookClips[] = {
     kSpookStanding, kSpookLying, kSpookDancing, kSpookRunning};   // by AnimationType
 
-constexpr float kSpookGround_y = 0.255f, kSpookRuns_mps = 4 * 0.9f, kSpookFlees_mps = 5 * 0.9f, kLongestFlight_s = 5;
+constexpr float kSpookRuns_mps = 4 * 0.9f, kSpookFlees_mps = 5 * 0.9f, kLongestFlight_s = 5;
 constexpr float kSpookRidesAbove_mps = 5, kSpookKeepsOff_m = 5;
 
 /// Who lies, lies in the goal: x and z, at the opponent's end and at the user's.
@@ -46,7 +47,7 @@ constexpr SpookBed kSpookBeds[] = {
     {"baby_laying_3", {{-50, 50}, {50, -54}}, {{0.01f, 56.1f}, {0.02f, -56.01f}}},
 };
 
-Vec3 OnSpookGround(Vec2 place) { return {place.x, kSpookGround_y, place.y}; }
+Vec3 OnSpookGround(Vec2 place) { return {place.x, kStandingHeight, place.y}; }
 std::string_view AnySpookClip(std::span<const std::string_view> clips) {
     return clips[size_t(chance.whole(0, 99)) % clips.size()];
 }
@@ -215,7 +216,7 @@ void Baby_Script::Face(Vec3 point) {
 
 void Baby_Script::KeepOnGround() {
     const Vec3 place = object().position();
-    if (place.y < 0.25f || place.y > 0.269f) object().position(atHeight(place, kSpookGround_y));
+    if (!IsOnTheGrass(place)) object().position(atHeight(place, kStandingHeight));
 }
 
 void Baby_Script::Play(std::string_view clip) {

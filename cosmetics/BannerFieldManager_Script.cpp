@@ -22,8 +22,7 @@ constexpr int kLargestBoard_px = 4096;
 constexpr size_t kShortestBoardPath = 3, kLongestBoardPath = 200;
 
 void LogBoards(std::string_view message) {
-    auto* log = LogManager_Script::instance.get();
-    if (log && log->isWriteLogChatManager) log->LogPlayerWrite("BannerFieldManager", message);
+    LogManager_Script::WriteIf(&LogManager_Script::isWriteLogChatManager, "BannerFieldManager", message);
 }
 
 std::string BoardKey(size_t board) { return text("mat_url_", board + 1); }
@@ -34,10 +33,7 @@ bool IsBoardPath(std::string_view path) {
            std::ranges::none_of(path, [](unsigned char c) { return c < ' ' || c == '\\'; });
 }
 
-bool BoardsCanStart() {
-    const auto* client = FirebaseManagement::instance.get();
-    return GlobalClass::ready && client && client->HasBeenConnected() && StorageManager_Script::instance->isInitDone;
-}
+bool BoardsCanStart() { return FirebaseManagement::HasBeenOnLine() && StorageManager_Script::instance->isInitDone; }
 
 }   // namespace
 

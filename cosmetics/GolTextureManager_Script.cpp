@@ -27,8 +27,7 @@ PicturePtr GoalTextPicture(std::string_view filename) {
 std::string GoalDrawingPath(std::string_view drawing) { return text(Folders::assets(), "/art/", drawing); }
 
 bool GoalTextsCanStart() {
-    return GlobalClass::ready && FirebaseManagement::instance && FirebaseManagement::instance->firebaseReady &&
-           ClassTeam::isInitTimDone && InGameState_Script::initDone &&
+    return FirebaseManagement::IsReady() && ClassTeam::isInitTimDone && InGameState_Script::initDone &&
            BahasaManager_Script::instance->isLoadedCompletely;
 }
 

@@ -59,10 +59,7 @@ void Supporters::onStart() { start(StartAsync()); }
 
 Routine Supporters::StartAsync() {
     co_await GameSeconds(kKoreoStart_s);
-    co_await Until([] {
-        return GlobalClass::ready && FirebaseManagement::instance && FirebaseManagement::instance->firebaseReady &&
-               ClassTeam::isInitTimDone;
-    });
+    co_await Until([] { return FirebaseManagement::IsReady() && ClassTeam::isInitTimDone; });
     isLoadingLogo = true;
 }
 

@@ -20,9 +20,7 @@
 Routine OptionFamily::InitDataWhenReady() {
     co_await GameSeconds(0.5f);
     co_await Until([this] {
-        const auto* backend = FirebaseManagement::instance.get();
-        return GlobalClass::ready && backend && backend->firebaseReady &&
-               (ClassTeam::isInitTimDone || !kind.waitsForTeams);
+        return FirebaseManagement::IsReady() && (ClassTeam::isInitTimDone || !kind.waitsForTeams);
     });
     InitData();
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core.hpp"
-#include "engine/sound/sound.hpp"
+#include "engine/sound/sound_field.hpp"
 #include "engine/ui/immediate.hpp"
 #include "engine/ui/picture.hpp"
 
@@ -16,14 +16,10 @@ Vec2 ScaledSize(const Picture& picture, int length, int reference);
 /// A label whose lines are centred and begin at the top of its place.
 void LabelFromTop(Rect place, std::string_view words, GuiStyle style);
 
-/// For Exposed::text: the drawing or the sound of that name.
+/// For Exposed::text: the drawing of that name.
 template <class T>
 auto artField(PicturePtr T::* field) {
     return [field](T& owner, std::string_view name) { return !(owner.*field = painter().art(name))->failed; };
-}
-template <class T>
-auto soundField(SoundPtr T::* field) {
-    return [field](T& owner, std::string_view name) { return parse(name, owner.*field); };
 }
 
 /// Tells when something that is looked at once a frame has just been pressed.

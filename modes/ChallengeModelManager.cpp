@@ -60,7 +60,7 @@ void ChallengeModelManager::SetInGameExtended(InGameExtended& ext) { inGameExten
 
 Routine ChallengeModelManager::PrepareWhenReady() {
     co_await GameSeconds(0.5f);
-    co_await Until([] { return GlobalClass::ready && FirebaseManagement::instance->firebaseReady; });
+    co_await Until(FirebaseManagement::IsReady);
     co_await GameSeconds(4.5f);
     Prepare();
 }

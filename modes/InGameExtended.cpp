@@ -72,6 +72,5 @@ void InGameExtended::Klik_Challenge_ResetProps() {
 }
 
 void InGameExtended::LogWrite(std::string_view pesan) const {
-    auto* log = LogManager_Script::instance.get();
-    if (log && log->isWriteLogInGameExtended) log->LogPlayerWrite("InGameExtended", pesan);
+    LogManager_Script::WriteIf(&LogManager_Script::isWriteLogInGameExtended, "InGameExtended", pesan);
 }

@@ -211,12 +211,7 @@ void InGameState_Script::Klik_Training_Start_AdjustOponent() {
 
 static void FreeMainBackOfRoles(Player_Script& man) {
     man.isBekUtama = true;
-    man.EnableDetektorArah(false, true);
-    man.StopSlidingDrag();
-    man.StopAvoid();
-    man.StopTandem();
-    man.StopAssistPenerima();
-    man.StopAssistPengumpan();
+    man.DropRoles();
     man.isOnKickOffPosition = false;
 }
 

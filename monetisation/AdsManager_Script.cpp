@@ -115,7 +115,7 @@ void AdsManager_Script::onStart() {
 Routine AdsManager_Script::StartAsync() {
     co_await Until([] { return GlobalClass::ready; });
     co_await GameSeconds(1);
-    co_await Until(AdvertNetwork::IsGameReady);
+    co_await Until(FirebaseManagement::IsReady);
     co_await GameSeconds(1);
     co_await Until([] { return FirebaseManagement::instance->isConnected; });
     co_await GameSeconds(1);

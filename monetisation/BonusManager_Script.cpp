@@ -45,9 +45,7 @@ bool BonusManager_Script::IsDate(std::string_view answer) {
 }
 
 Routine BonusManager_Script::AskDate() {
-    co_await Until([] {
-        return GlobalClass::ready && FirebaseManagement::instance && FirebaseManagement::instance->firebaseReady;
-    });
+    co_await Until(FirebaseManagement::IsReady);
     const auto date = co_await backend.post("/get_date");
     if (!date.ok()) co_return;
     if (IsDate(*date)) tanggal = *date;

@@ -12,6 +12,7 @@ public:
 
     // ---- days
     std::string tanggal;   ///< the server's date at the start of this run; empty until it has come
+    static std::string Today() { return instance ? instance->tanggal : std::string(); }
     static bool IsDate(std::string_view answer);   ///< fit to be a part of keys and paths
     int GetDayNumOfBonus();                        ///< on how many days the game has run
     void LoadFromDB();                             ///< adds the stored days to those in memory

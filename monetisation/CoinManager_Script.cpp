@@ -147,9 +147,7 @@ void CoinManager_Script::UpdateUINow() { timeToCheck = 100; }
 
 Routine CoinManager_Script::ShowWalletWhenLoaded() {
     co_await RealSeconds(0.5f);
-    co_await Until([] {
-        return GlobalClass::ready && FirebaseManagement::instance->firebaseReady && ClassTeam::isInitTimDone;
-    });
+    co_await Until([] { return FirebaseManagement::IsReady() && ClassTeam::isInitTimDone; });
     UpdateUI();
 }
 

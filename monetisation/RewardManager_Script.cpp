@@ -177,7 +177,7 @@ void RewardManager_Script::Klik_Close() { popupRewardCoin->setActive(false); }
 
 Routine RewardManager_Script::ShowOptionsWhenLoaded() {
     co_await RealSeconds(2);
-    co_await Until([] { return GlobalClass::ready && FirebaseManagement::instance->firebaseReady; });
+    co_await Until(FirebaseManagement::IsReady);
     UpdateRewardOptionsStatus();
 }
 

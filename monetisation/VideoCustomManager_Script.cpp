@@ -1,5 +1,6 @@
 #include "monetisation/VideoCustomManager_Script.hpp"
 
+#include "backend/client/FirebaseManagement.hpp"
 #include "config/Bahasa.hpp"
 #include "config/Settingan.hpp"
 #include "content/ClassTeam.hpp"
@@ -19,7 +20,7 @@ static auto motivationalVideoExposed =
         .handler("Klik_Cancel_Video", &VideoCustomManager_Script::Klik_Cancel_Video);
 
 Routine VideoCustomManager_Script::ReadSettings() {
-    co_await Until([] { return AdvertNetwork::IsGameReady() && ClassTeam::isInitTimDone; });
+    co_await Until([] { return FirebaseManagement::IsReady() && ClassTeam::isInitTimDone; });
     co_await RealSeconds(5);
     url = Settingan::getVideoMotivationalCustomUrl();
     enabled = Settingan::getVideoMotivationalCustomEnable();

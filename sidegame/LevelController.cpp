@@ -20,7 +20,7 @@ void LevelController::onStart() {
 Routine LevelController::StartAsync() {
     co_await GameSeconds(0.5f);
     // Not for a connection that has dropped: there would be nothing to press meanwhile.
-    co_await Until([] { return GlobalClass::ready && FirebaseManagement::instance->HasBeenConnected(); });
+    co_await Until(FirebaseManagement::HasBeenOnLine);
     RestoreLooks();
     mode = MODE_HUMAN_VS_COMPUTER;
     SelectGolEffect(GetGolEffectsSelected());

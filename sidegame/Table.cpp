@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/AudioManager_Script.hpp"
-#include "engine/base/texts.hpp"
 #include "engine/physics/flat.hpp"
 #include "sidegame/Utils.hpp"
 
@@ -39,11 +38,4 @@ Ref<Source> AudioOf(const Object& object) {
 Ref<FlatBody> BodyOf(const Object& object) {
     if (!object.get<FlatBody>()) logLine("Missing rigid body component");
     return object.get<FlatBody>();
-}
-
-bool ParseClips(std::string_view names, std::vector<SoundPtr>& clips) {
-    clips.clear();
-    return std::ranges::all_of(splitAt(names, " "), [&](const std::string& name) {
-        return name.empty() || parse(name, clips.emplace_back());
-    });
 }

@@ -4,7 +4,7 @@
 
 #include "engine/core.hpp"
 #include "engine/flat/flat_sprite.hpp"
-#include "engine/sound/sound.hpp"
+#include "engine/sound/sound_field.hpp"
 
 // What all things on the table share. It lies in the x-y plane: player one defends the left goal.
 
@@ -28,15 +28,6 @@ Ref<Source> AudioOf(const Object& object);
 Ref<class FlatBody> BodyOf(const Object& object);
 
 // ---- for scene files
-bool ParseClips(std::string_view names, std::vector<SoundPtr>& clips);
-template <class Owner>
-auto ClipField(SoundPtr Owner::* field) {
-    return [field](Owner& owner, std::string_view name) { return parse(name, owner.*field); };
-}
-template <class Owner>
-auto ClipField(std::vector<SoundPtr> Owner::* field) {
-    return [field](Owner& owner, std::string_view names) { return ParseClips(names, owner.*field); };
-}
 #define TABLE_FIELD(Class, name) field(#name, &Class::name)
-#define TABLE_CLIP(Class, name) text(#name, ClipField(&Class::name))
+#define TABLE_CLIP(Class, name) text(#name, soundField(&Class::name))
 #define TABLE_TAP(Class, name) handler(#name, &Class::name)

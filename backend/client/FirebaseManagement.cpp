@@ -78,6 +78,10 @@ void BackendTables::InitTableName() {
 
 // ---- start ----------------------------------------------------------------------------------------------------------
 
+bool FirebaseManagement::IsReady() { return GlobalClass::ready && instance && instance->firebaseReady; }
+bool FirebaseManagement::IsOnLine() { return IsReady() && instance->isConnected; }
+bool FirebaseManagement::HasBeenOnLine() { return GlobalClass::ready && instance && instance->HasBeenConnected(); }
+
 void FirebaseManagement::onWake() {
     object().keep = true;
     storage = &backend;

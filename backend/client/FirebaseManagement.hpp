@@ -41,6 +41,10 @@ public:
     /// Both are set, or have been. What needs the backend only for the game's start asks this: the line may drop again.
     bool HasBeenConnected() const { return wasConnected || (firebaseReady && isConnected); }
     bool wasConnected = false;
+    // What the managers wait for before they begin. Each also wants the store to be loaded.
+    static bool IsReady();         ///< `firebaseReady`
+    static bool IsOnLine();        ///< and `isConnected`
+    static bool HasBeenOnLine();   ///< `HasBeenConnected`
     bool isConnectedReal = false;
     /// Places in the backend; none before it is set up.
     std::optional<Path> mDatabaseRef, mDatabaseRefAkun, mDatabaseRefUsername, mDatabaseRefSetting, mDatabaseRefIklan,

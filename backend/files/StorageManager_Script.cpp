@@ -147,6 +147,5 @@ void StorageManager_Script::SaveOwnPicture(std::string_view lokasi, const Bitmap
 }
 
 void StorageManager_Script::LogWrite(std::string_view message) {
-    auto* log = LogManager_Script::instance.get();
-    if (log && log->isWriteLogStorage) log->LogPlayerWrite("StorageManager", message);
+    LogManager_Script::WriteIf(&LogManager_Script::isWriteLogStorage, "StorageManager", message);
 }

@@ -72,12 +72,6 @@ std::string_view Path::key() const { return std::string_view(text_).substr(text_
 
 std::string_view Path::first() const { return std::string_view(text_).substr(0, text_.find('/')); }
 
-std::string_view Path::from(int name) const {
-    std::string_view rest = text_;
-    for (; name > 0; --name) rest.remove_prefix(std::min(rest.find('/'), rest.size() - 1) + 1);
-    return rest;
-}
-
 bool Path::isAbove(const Path& other) const {
     if (text_.empty()) return !other.text_.empty();
     return other.text_.size() > text_.size() && other.text_[text_.size()] == '/' && other.text_.starts_with(text_);

@@ -43,7 +43,6 @@ public:
     Path parent() const;                     ///< of the root: the root
     std::string_view key() const;            ///< the last name
     std::string_view first() const;          ///< the first name
-    std::string_view from(int name) const;   ///< the text from that name on; empty behind the end
     bool isAbove(const Path& other) const;   ///< and not the same
 
     auto operator<=>(const Path&) const = default;

@@ -1,11 +1,11 @@
 #include "backend/server/value.hpp"
 
-#include <charconv>
 #include <cmath>
 #include <nlohmann/json.hpp>
 #include <vector>
 
 #include "engine/base/log.hpp"
+#include "engine/base/spelling.hpp"
 #include "engine/base/texts.hpp"
 
 // Whole numbers are kept as such, whatever type they came in: 5.0 and 5 are the same value after a restart, too.
@@ -26,11 +26,7 @@ int64_t Value::whole(int64_t otherwise) const {
     if (const auto* n = std::get_if<int64_t>(&held_)) return *n;
     if (const auto* b = std::get_if<bool>(&held_)) return *b;
     const std::string* t = asText();
-    if (!t) return otherwise;
-    int64_t number = 0;
-    const auto end = t->data() + t->size();
-    const auto read = std::from_chars(t->data(), end, number);
-    return read.ec == std::errc() && read.ptr == end ? number : otherwise;
+    return t ? numberIn<int64_t>(*t).value_or(otherwise) : otherwise;
 }
 
 const Value::Map& Value::map() const {
@@ -65,21 +61,6 @@ int Value::compare(const Value& a, const Value& b) {
 
 // ---- JSON -----------------------------------------------------------------------------------------------------------
 
-static void writeText(std::string& out, std::string_view text) {
-    out += '"';
-    for (const char c : text) {
-        if (c == '"' || c == '\\') out += '\\', out += c;
-        else if (c == '\n') out += "\\n";
-        else if (static_cast<unsigned char>(c) < 0x20) {
-            constexpr char digits[] = "0123456789abcdef";
-            out += "\\u00";
-            out += digits[c >> 4];
-            out += digits[c & 15];
-        } else out += c;
-    }
-    out += '"';
-}
-
 static void write(std::string& out, const Value& value) {
     if (value.isMap()) {
         char before = '{';
@@ -87,12 +68,12 @@ static void write(std::string& out, const Value& value) {
             if (!member.exists()) continue;
             out += before;
             before = ',';
-            writeText(out, key);
+            appendQuoted(out, key);
             out += ':';
             write(out, member);
         }
         out += before == '{' ? "{}" : "}";
-    } else if (const auto* text = value.asText()) writeText(out, utf8::isValid(*text) ? *text : utf8::mended(*text));
+    } else if (const auto* text = value.asText()) appendQuoted(out, utf8::isValid(*text) ? *text : utf8::mended(*text));
     else out += value.exists() ? value.text() : "null";
 }
 

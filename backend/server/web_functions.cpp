@@ -4,14 +4,11 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "engine/base/spelling.hpp"
 #include "engine/device/machine.hpp"
 #include "engine/scene/world.hpp"
 
 constexpr const char* kHomeCountry = "ID";
-
-static bool isCountry(std::string_view code) {
-    return code.size() == 2 && std::ranges::all_of(code, [](char c) { return c >= 'A' && c <= 'Z'; });
-}
 
 /// "ID" of a computer that is set to "id_ID.UTF-8". Headless runs are equal everywhere.
 static std::string regionOfMachine() {
@@ -19,7 +16,7 @@ static std::string regionOfMachine() {
         const char* locale = world.headless ? nullptr : std::getenv(name);
         const std::string words = locale ? locale : "";
         const auto line = words.find('_');
-        if (line != words.npos && isCountry(words.substr(line + 1, 2))) return words.substr(line + 1, 2);
+        if (line != words.npos && isCountryCode(words.substr(line + 1, 2))) return words.substr(line + 1, 2);
     }
     return {};
 }
@@ -36,7 +33,7 @@ static std::string cityOfMachine() {
 
 std::string WebFunctions::whoAsks(TreeDriver& tree, const std::string& country) {
     std::string code = country;
-    if (!isCountry(code)) {
+    if (!isCountryCode(code)) {
         code = regionOfMachine();
         if (code.empty() || !tree.get(Path("soccer_bundle_paket", 401, code)).exists()) code = kHomeCountry;
     }

@@ -74,7 +74,7 @@ void ChatManager_Script::FollowMatch() {
 
 Routine ChatManager_Script::StartAsync() {
     SetUpSending();
-    co_await Until(IsBackendReady);
+    co_await Until(FirebaseManagement::IsOnLine);
     co_await Until([] { return InGameState_Script::instance->state == InGameState::PLAYING; });
     EnterChannel();
 }

@@ -12,8 +12,7 @@
 constexpr float kAfterEmptyChannel_s = 25, kLongestDelivery_s = 10;
 
 void ChatRoom::LogWrite(std::string_view message) {
-    if (auto* log = LogManager_Script::instance.get(); log && log->isWriteLogChatManager)
-        log->LogPlayerWrite("ChatManager", message);
+    LogManager_Script::WriteIf(&LogManager_Script::isWriteLogChatManager, "ChatManager", message);
 }
 
 std::string ChatRoom::OnOneLine(std::string_view foreign) {
@@ -28,11 +27,6 @@ std::string ChatRoom::WithoutMarks(std::string_view foreign) {
 }
 
 // ---- loading --------------------------------------------------------------------------------------------------------
-
-bool ChatRoom::IsBackendReady() {
-    const auto* client = FirebaseManagement::instance.get();
-    return GlobalClass::ready && client && client->firebaseReady && client->isConnected;
-}
 
 std::vector<Chat> ChatRoom::MessagesIn(const std::vector<Child>& children) {
     std::vector<Chat> messages;

@@ -57,7 +57,6 @@ public:
 
 protected:
     virtual std::string Channel() const = 0;   ///< of the competition; empty when there is none
-    static bool IsBackendReady();
     static std::vector<Chat> MessagesIn(const std::vector<Child>& children);
     void WaitForRetry(float afterFailure_s, float dt_s);
 

@@ -16,8 +16,7 @@ constexpr size_t kShortestStored = 3;
 }   // namespace phrase
 
 void ExpressoManager::LogWrite(std::string_view message) {
-    if (auto* log = LogManager_Script::instance.get(); log && log->isWriteLogExpressoManager)
-        log->LogPlayerWrite("ExpressoManager", message);
+    LogManager_Script::WriteIf(&LogManager_Script::isWriteLogExpressoManager, "ExpressoManager", message);
 }
 
 // ---- keys -----------------------------------------------------------------------------------------------------------

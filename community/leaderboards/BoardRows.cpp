@@ -2,10 +2,10 @@
 #include "community/leaderboards/BoardRows.hpp"
 
 #include <algorithm>
-#include <charconv>
 #include <ctime>
 
 #include "engine/base/log.hpp"
+#include "engine/base/spelling.hpp"
 
 Value RowField::Get() const {
     return std::visit([](const auto* field) { return Value(*field); }, place);
@@ -13,13 +13,11 @@ Value RowField::Get() const {
 
 static bool ReadInto(std::string& field, std::string_view written) { return field = written, true; }
 
-static bool ReadInto(std::integral auto& field, std::string_view written) {
-    constexpr std::string_view kBlanks = " \t\r\n";
-    written.remove_prefix(std::min(written.find_first_not_of(kBlanks), written.size()));
-    written = written.substr(0, written.find_last_not_of(kBlanks) + 1);
-    const auto [end, problem] = std::from_chars(written.data(), written.data() + written.size(), field);
-    if (problem == std::errc() && end == written.data() + written.size()) return true;
-    return field = 0, false;
+template <std::integral Number>
+static bool ReadInto(Number& field, std::string_view written) {
+    const auto number = numberIn<Number>(withoutOuterBlanks(written));
+    field = number.value_or(0);
+    return number.has_value();
 }
 
 bool RowField::Set(const Value& value) const {

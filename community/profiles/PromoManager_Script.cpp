@@ -57,8 +57,7 @@ void PromoManager_Script::NoteEmptyRecord() const {
 }
 
 void PromoManager_Script::LogWrite(std::string_view message) {
-    if (auto* log = LogManager_Script::instance.get(); log && log->isWriteLogPromoManager)
-        log->LogPlayerWrite("PromoManager", message);
+    LogManager_Script::WriteIf(&LogManager_Script::isWriteLogPromoManager, "PromoManager", message);
 }
 
 // ---- a card ---------------------------------------------------------------------------------------------------------
@@ -70,6 +69,5 @@ void PromoItem_Script::ApplyUI() {
 }
 
 void PromoItem_Script::LogWrite(std::string_view message) const {
-    if (auto* log = LogManager_Script::instance.get(); log && log->isWriteLogPromoItem)
-        log->LogPlayerWrite("PromoItem", message);
+    LogManager_Script::WriteIf(&LogManager_Script::isWriteLogPromoItem, "PromoItem", message);
 }

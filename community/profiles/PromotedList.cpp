@@ -31,10 +31,8 @@ void PromotedList::onEnable() {
 
 Routine PromotedList::StartAsync() {
     co_await Until([] {
-        const auto* client = FirebaseManagement::instance.get();
         const auto* files = StorageManager_Script::instance.get();
-        return GlobalClass::ready && client && client->firebaseReady && client->isConnected && files &&
-               files->isInitDone;
+        return FirebaseManagement::IsOnLine() && files && files->isInitDone;
     });
     state = INITIAL;
     isLoadUI = false;

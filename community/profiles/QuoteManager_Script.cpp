@@ -105,8 +105,7 @@ void QuoteManager_Script::NoteEmptyRecord() const {
 
 void QuoteManager_Script::LogWrite(std::string_view message) {
     logLine(message);
-    if (auto* log = LogManager_Script::instance.get(); log && log->isWriteLogQuoteManager)
-        log->LogPlayerWrite("QuoteManager", message);
+    LogManager_Script::WriteIf(&LogManager_Script::isWriteLogQuoteManager, "QuoteManager", message);
 }
 
 // ---- one quote ------------------------------------------------------------------------------------------------------
@@ -123,6 +122,5 @@ void QuoteItem_Script::ApplyUI() {
 }
 
 void QuoteItem_Script::LogWrite(std::string_view message) const {
-    if (auto* log = LogManager_Script::instance.get(); log && log->isWriteLogQuoteItem)
-        log->LogPlayerWrite("QuoteItem", message);
+    LogManager_Script::WriteIf(&LogManager_Script::isWriteLogQuoteItem, "QuoteItem", message);
 }

@@ -89,10 +89,7 @@ void RankManager_Script::onStart() { start(StartAsync()); }
 
 Routine RankManager_Script::StartAsync() {
     co_await GameSeconds(0.5f);
-    co_await Until([] {
-        const auto* client = FirebaseManagement::instance.get();
-        return GlobalClass::ready && client && client->HasBeenConnected() && ClassTeam::isInitTimDone;
-    });
+    co_await Until([] { return FirebaseManagement::HasBeenOnLine() && ClassTeam::isInitTimDone; });
     Load();
     initDone = true;
     Klik_InfoRank_Tabs(0);

@@ -78,14 +78,6 @@ void Animator::seek(float time) {
     posed_ = false;
 }
 
-void Animator::gesture(std::string_view clip) {
-    const Clip* wanted = clip.empty() ? nullptr : known(clip);
-    gestureOn_ = wanted;
-    if (!wanted || wanted == gesture_) return;
-    gesture_ = wanted;
-    gestureTime_ = 0;
-}
-
 // ---- questions ------------------------------------------------------------------------------------------------------
 
 float Animator::time(std::string_view state) const {
@@ -249,7 +241,6 @@ void Animator::advance(float dt_s) {
     transition_s_ = std::max(transition_s_ - dt_s, 0.0f);
     if (transition_s_ < 1e-4f) transition_s_ = 0;
     if (!inTransition()) state_ = clip_ ? clip_->name() : kHub;
-    if (gesture_) gestureTime_ += dt_s / gesture_->length_s();
     if (!clip_) {
         phase_ += cycles(hubMix(), dt_s);
         return;
@@ -282,8 +273,6 @@ void Animator::easeAims(float dt_s) {
     look_.z = towards(look_.z, looked_ ? 1 : 0, dt_s * 5);
     looked_ = false;
     for (Hand& hand : hands_) hand.weight = towards(hand.weight, std::exchange(hand.aimed, false) ? 1 : 0, dt_s * 5);
-    gestureWeight_ = towards(gestureWeight_, gestureOn_ ? 1 : 0, dt_s * 6);
-    if (gestureWeight_ == 0) gesture_ = nullptr;
 }
 
 // ---- the body -------------------------------------------------------------------------------------------------------
@@ -331,7 +320,6 @@ Posture Animator::ownPosture() const {
 const Posture& Animator::posture() const {
     if (posed_) return posture_;
     posture_ = ownPosture();
-    if (gestureWeight_ > 0) addGesture(posture_);
     if (look_.z > 0) addLook(posture_);
     addHands(posture_);
     posed_ = true;
@@ -344,18 +332,6 @@ const Joints& Animator::joints() const {
     if (!jointed_) joints_ = jointsOf(now);
     jointed_ = true;
     return joints_;
-}
-
-/// Arms are replaced, spine and head follow on top of what they do.
-void Animator::addGesture(Posture& posture) const {
-    const float weight = smooth(gestureWeight_);
-    const Posture first = gesture_->at(0), now = gesture_->at(gestureTime_);
-    for (const int arm : {bone::LeftArm, bone::RightArm}) {
-        if (angleBetween(now.turns[arm] * Vec3{0, -1, 0}, {0, -1, 0}) < 40) continue;   // that arm only hangs
-        for (int i = arm - 1; i <= arm + 3; ++i) posture.turns[i] = blend(posture.turns[i], now.turns[i], weight);
-    }
-    for (const int i : {bone::Spine, bone::Spine1, bone::Neck, bone::Head})
-        posture.turns[i] = posture.turns[i] * blend(Quat{}, first.turns[i].inverse() * now.turns[i], weight);
 }
 
 void Animator::addLook(Posture& posture) const {

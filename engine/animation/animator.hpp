@@ -50,8 +50,6 @@ public:
     void seek(float time);                 ///< normalised, in the current clip
     /// While on, clips with a way of their own carry the object along; otherwise they play on the spot.
     void rootMotion(bool on) { rootMotion_ = on; }
-    /// Arms of that clip over whatever the body does, as long as the name is given; "" ends it.
-    void gesture(std::string_view clip);
 
     // ---- questions
     bool inTransition() const { return transition_s_ > 0; }
@@ -115,7 +113,6 @@ private:
     Mix hubMix() const;
     Posture hubPosture() const;
     Posture ownPosture() const;   // of state and fading transition, without aims
-    void addGesture(Posture& posture) const;
     void addLook(Posture& posture) const;
     void addHands(Posture& posture) const;
 
@@ -129,9 +126,6 @@ private:
     float transition_s_ = 0, speed_ = 1, blend_ = 0;
     float phase_ = 0, rest_s_ = 0;   // of walking and running, of standing
 
-    const Clip* gesture_ = nullptr;
-    float gestureTime_ = 0, gestureWeight_ = 0;
-    bool gestureOn_ = false;
     Posture offset_;       // what the last switch changed at once, fading away
     float offset_s_ = 9;   // since then
     Vec3 carried_;         // a clip led the body so far from its object, which has not followed yet

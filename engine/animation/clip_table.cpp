@@ -224,7 +224,6 @@ void ClipReader::readOptions(const Block& block, ClipTable& table) {
             continue;
         }
         table = *original;
-        table.mirrorOf = mirror ? other : "";
         table.original = mirror ? original : nullptr;
         table.after.clear();
     }

@@ -74,8 +74,8 @@ struct ClipJump {
 };
 
 struct ClipTable {
-    std::string name, pace, mirrorOf;
-    std::shared_ptr<const ClipTable> original;   // of mirrorOf
+    std::string name, pace;
+    std::shared_ptr<const ClipTable> original;   // of a mirrored clip
     float length_s = 0, speed = 0, side = 0, soft = 0.06f;
     bool loops = false, half = false;
     int rounds = 1;

@@ -116,7 +116,6 @@ std::optional<std::vector<FolderEntry>> listFolder(const std::string& path, cons
         entry.folder = S_ISDIR(about.st_mode);
         if (!entry.folder && !S_ISREG(about.st_mode)) continue;   // pipes and devices
         entry.size = uint64_t(about.st_size);
-        entry.changed_ms = int64_t(about.st_mtim.tv_sec) * 1000 + about.st_mtim.tv_nsec / 1000000;
         if (wanted(entry)) entries.push_back(std::move(entry));
     }
     if (problem) return {};

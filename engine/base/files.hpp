@@ -23,8 +23,7 @@ std::string pathIn(const std::string& folder, std::string_view name);
 struct FolderEntry {
     std::string name;
     bool folder = false;
-    uint64_t size = 0;        ///< bytes
-    int64_t changed_ms = 0;   ///< since 1970
+    uint64_t size = 0;   ///< bytes
 };
 /// `endings` chooses files: {".png", ".jpg"}; none: all. Nothing when the folder cannot be read.
 std::optional<std::vector<FolderEntry>> listFolder(const std::string& path,

@@ -41,11 +41,6 @@ float signedAngle(Vec3 from, Vec3 to) {
     return right == 0 && ahead == 0 ? 0 : std::atan2(right, ahead) / kDegree;
 }
 
-Quat towards(Quat turn, Quat target, float step_deg) {
-    const float gap_deg = angleBetween(turn, target);
-    return gap_deg <= step_deg ? target : slerp(turn, target, step_deg / gap_deg);
-}
-
 Pose turnedAbout(const Pose& pose, Vec3 point, Vec3 axis, float angle_deg) {
     const Quat by = turnAbout(axis, angle_deg);
     return {point + by * (pose.position - point), normalised(by * pose.turn), pose.scale};

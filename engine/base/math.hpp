@@ -130,8 +130,6 @@ inline float angleBetween(Vec3 a, Vec3 b) {
 
 /// From one direction to another as seen from above, -180 to 180: positive to the right. No direction: 0.
 float signedAngle(Vec3 from, Vec3 to);
-/// At most `step_deg` nearer to the target.
-Quat towards(Quat turn, Quat target, float step_deg);
 
 struct Pose {
     Vec3 position;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/texts.hpp"
 #include "engine/scene/exposed.hpp"
 
 static auto flatMaterialExposed = Exposed<FlatMaterial>("FlatMaterial").field("art", &FlatMaterial::art);
@@ -23,16 +22,6 @@ static auto flatSpriteExposed =
         .text("ink", colourField(&FlatSprite::ink))
         .text("fill", colourField(&FlatSprite::fill))
         .text("glow", colourField(&FlatSprite::glow));
-static auto flatLineExposed =
-    Exposed<FlatLine>("FlatLine")
-        .field("layer", &FlatLine::layer)
-        .field("width", &FlatLine::width)
-        .text("ink", colourField(&FlatLine::ink))
-        .text("points", [](FlatLine& line, std::string_view points) {   // "0 0,2 1"
-            return std::ranges::all_of(splitAt(points, ","), [&](const std::string& point) {
-                return exposed::parse(point, line.points.emplace_back());
-            });
-        });
 
 Vec2 FlatBounds::nearest(Vec2 p) const {
     return {std::max(min.x, std::min(p.x, max.x)), std::max(min.y, std::min(p.y, max.y))};
@@ -92,14 +81,4 @@ void FlatSprite::drawArt(FlatCanvas& canvas, Rect place, float radius_px) {
     for (int i = 0; i < repeat; ++i)
         canvas.painter.picture(
             {place.x + float(i) * step, place.y, std::ceil(step) + overlap, place.h}, *picture_, shown, radius_px);
-}
-
-void FlatLine::draw(FlatCanvas& canvas) {
-    const float half_px = width * canvas.unit_px / 2;
-    for (size_t i = 1; i < points.size(); ++i) {
-        const Vec2 from = canvas.pixelOf(points[i - 1]), way = canvas.pixelOf(points[i]) - from;
-        canvas.painter.pushScale(from, 1, {}, 1, std::atan2(-way.y, way.x) / kDegree);
-        canvas.painter.box(Rect{from.x, from.y, length(way), 0}.grown(half_px), {.fill = ink, .radius = half_px});
-        canvas.painter.popScale();
-    }
 }

@@ -47,13 +47,3 @@ private:
     PicturePtr picture_;
     std::string pictureOf_;
 };
-
-/// A stroke with round joints through points of the world.
-class FlatLine : public FlatDrawable {
-public:
-    std::vector<Vec2> points;
-    float width = 0.1f;
-    Colour ink;
-
-    void draw(FlatCanvas& canvas) override;
-};

@@ -112,7 +112,6 @@ Vec3 BallBody::velocity() const {
 void BallBody::velocity(Vec3 v) {
     if (active() && !kinematic_) Physics::self().ballSolid->setLinearVelocity(toBullet(v));
 }
-Vec3 BallBody::spin() const { return active() ? fromBullet(Physics::self().ballSolid->getAngularVelocity()) : Vec3{}; }
 void BallBody::spin(Vec3 w) {
     if (active() && !kinematic_) Physics::self().ballSolid->setAngularVelocity(toBullet(w));
 }

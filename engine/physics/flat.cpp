@@ -185,19 +185,6 @@ void FlatBody::stop() {
     static_cast<b2Body*>(body_.at)->SetAngularVelocity(0);
 }
 
-FlatHit flatRay(Vec2 from, Vec2 to) {
-    struct Nearest : b2RayCastCallback {
-        FlatHit hit;
-        float ReportFixture(b2Fixture* fixture, const b2Vec2& point, const b2Vec2& normal, float share) override {
-            if (fixture->IsSensor()) return -1;
-            hit = {componentOf(fixture)->object(), fromBoard(point), {normal.x, normal.y}};
-            return share;
-        }
-    } nearest;
-    if (from != to) board().box.RayCast(&nearest, toBoard(from), toBoard(to));
-    return nearest.hit;
-}
-
 static auto flatExposed =
     Exposed<FlatBody>("FlatBody")
         .text("motion",

@@ -38,11 +38,3 @@ private:
     Vec3 written_, before_, scale_;   // where the last step left it and found it; of its shape
     float turnWritten_ = 0;
 };
-
-struct FlatHit {
-    Ref<Object> object;
-    Vec2 point, normal;
-    explicit operator bool() const { return bool(object); }
-};
-/// The first solid body between two points.
-FlatHit flatRay(Vec2 from, Vec2 to);

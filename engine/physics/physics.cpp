@@ -21,31 +21,6 @@ std::vector<Vec3> plotFlight(float drag, Vec3 from, Vec3 velocity, int steps) {
     return trail;
 }
 
-RayHit Physics::ray(Vec3 from, Vec3 to, const std::vector<std::string>& tags) {
-    auto& physics = self();
-    struct Nearest : btCollisionWorld::ClosestRayResultCallback {
-        using ClosestRayResultCallback::ClosestRayResultCallback;
-        World* physics;
-        uint32_t mask;
-        bool needsCollision(btBroadphaseProxy* proxy) const override {
-            const auto* object = static_cast<const btCollisionObject*>(proxy->m_clientObject);
-            return object == &physics->grass || (physics->bodies[object->getUserIndex()].tag & mask);
-        }
-    } nearest(toBullet(from), toBullet(to));
-    nearest.physics = &physics;
-    nearest.mask = tagMask(tags);
-    physics.bullet.rayTest(nearest.m_rayFromWorld, nearest.m_rayToWorld, nearest);
-    RayHit hit;
-    hit.distance = -1;
-    if (!nearest.hasHit()) return hit;
-    hit.point = fromBullet(nearest.m_hitPointWorld);
-    hit.normal = fromBullet(nearest.m_hitNormalWorld);
-    hit.distance = distance(from, hit.point);
-    if (nearest.m_collisionObject != &physics.grass)
-        hit.object = physics.bodies[nearest.m_collisionObject->getUserIndex()].object;
-    return hit;
-}
-
 std::vector<Physics::Outline> Physics::outlines() {
     auto& physics = self();
     std::vector<Outline> all;

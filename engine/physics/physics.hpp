@@ -79,7 +79,6 @@ public:
     void place(Vec3 position);   ///< jumps; its velocity stays
     Vec3 velocity() const;
     void velocity(Vec3 metresPerSecond);
-    Vec3 spin() const;
     void spin(Vec3 radiansPerSecond);
     float drag() const { return drag_; }
     void drag(float perSecond) { drag_ = perSecond; }
@@ -115,21 +114,12 @@ private:
 /// formula as the simulation's own; ground, goals and men are left out. Keepers, receivers and the camera ask.
 std::vector<Vec3> plotFlight(float drag, Vec3 from, Vec3 velocity, int steps);
 
-struct RayHit {
-    Ref<Object> object;   ///< none: the grass
-    Vec3 point, normal;
-    float distance = 0;
-    explicit operator bool() const { return distance >= 0; }
-};
-
 class Physics {
 public:
     static constexpr float kStep_s = 0.02f;
     static constexpr int kSubSteps = 8;
     static constexpr Vec3 kGravity{0, -9.81f, 0};
 
-    /// The first solid thing on the way; its distance is -1 when there is none. Tags as for triggers.
-    static RayHit ray(Vec3 from, Vec3 to, const std::vector<std::string>& tags = {});
     /// What a picture of the bodies needs: every volume that is switched on.
     struct Outline {
         Volume volume;

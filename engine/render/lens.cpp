@@ -81,6 +81,10 @@ void Lens::onLate() {
     last_ = view;
 }
 
+void Lens::cutTo(Vec3 position, Vec3 target) {
+    if (Lens* lens = filming()) lens->cut(position, lookAlong(target - position), lens->view);
+}
+
 void Lens::cut(Vec3 position, Quat turn, float view_deg) {
     object().place(position, turn);
     view = before_ = last_ = view_deg;

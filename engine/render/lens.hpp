@@ -14,6 +14,8 @@ public:
     void film();
     /// Jumps there at once: a cut, not a move.
     void cut(Vec3 position, Quat turn, float view_deg);
+    /// The lens that films, if any, jumps there and keeps its field of view.
+    static void cutTo(Vec3 position, Vec3 target);
 
     /// Pixels from the top left corner of the window; z is the distance ahead, negative behind the lens.
     Vec3 toScreen(Vec3 place) const;

@@ -31,7 +31,6 @@ public:
     void clear() { corners_.clear(), faces_.clear(); }
     bool empty() const { return faces_.empty(); }
     int corners() const { return int(corners_.size()); }
-    int triangles() const { return int(faces_.size() / 3); }
     /// The mesh of that name is replaced. `room` widens its bounds, for shapes that a shader moves.
     Ogre::MeshPtr finish(const std::string& name, float room = 0) const;
     /// Writes these corners over those of a mesh that has as many or more: for what changes its form at each picture.

@@ -11,7 +11,6 @@
 
 #include <cmath>
 
-#include "engine/render/lens.hpp"
 #include "engine/render/materials.hpp"
 #include "engine/render/ogre.hpp"
 #include "engine/render/shape.hpp"
@@ -35,8 +34,7 @@ static auto placardExposed =
         .optional()   // else its own object's
         .field("wave", &Placard::wave)
         .field("depth", &Placard::depth)
-        .field("offset", &Placard::offset)
-        .field("facesCamera", &Placard::facesCamera);
+        .field("offset", &Placard::offset);
 
 namespace {
 
@@ -138,8 +136,6 @@ void Placard::build(Ogre::SceneNode& node) {
 
 void Placard::prepare(float share) {
     if (surface) surface->worn();
-    if (facesCamera && Lens::filming())
-        node()->setOrientation(toOgre(Lens::filming()->object().shown(share).turn * fromAngles({0, 180, 0})));
     const double now = Clock::now - Clock::delta * (1 - share);
     const Vec2 gap = offset - slid_;
     const float part = std::fabs(gap.x) + std::fabs(gap.y) > 0.3f ? 1 : 1 - std::exp(-float(now - shownAt_) * 20);

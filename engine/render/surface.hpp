@@ -40,8 +40,7 @@ public:
     Ref<Surface> surface;   ///< what it wears; one on its own object when none is given
     float wave = 0;         ///< m by which cloth moves
     float depth = 0;        ///< of the box behind the picture
-    bool facesCamera = false;
-    Vec2 offset;   ///< slides the picture on this panel alone; in pictures, y upwards
+    Vec2 offset;            ///< slides the picture on this panel alone; in pictures, y upwards
 
 protected:
     void build(Ogre::SceneNode& node) override;

@@ -2,22 +2,14 @@
 
 #include <array>
 
+#include "engine/base/spelling.hpp"
+
 namespace exposed {
 
 std::string quoted(std::string_view from) {
-    std::string out = "\"";
-    for (const char c : from) {
-        if (c == '"' || c == '\\') out += '\\', out += c;
-        else if (c == '\n') out += "\\n";
-        else if (c == '\t') out += "\\t";
-        else if (static_cast<unsigned char>(c) < 0x20) {
-            constexpr char digits[] = "0123456789abcdef";
-            out += "\\u00";
-            out += digits[c >> 4];
-            out += digits[c & 15];
-        } else out += c;
-    }
-    return out + '"';
+    std::string out;
+    appendQuoted(out, from);
+    return out;
 }
 
 bool parse(std::string_view from, bool& to) {

@@ -16,6 +16,10 @@
 ///         .field("labelSkor", &InGameState_Script::labelSkor)
 ///         .field("owner", &InGameState_Script::owner).optional()   // why it may be empty
 ///         .handler("Klik_Restart", &InGameState_Script::Klik_Restart);
+///
+/// Long lists say the same shorter: `.FIELD(labelSkor).HANDLER(Klik_Restart)`.
+#define FIELD(name) field(#name, []<class Owner>(Owner*) { return &Owner::name; })
+#define HANDLER(name) handler(#name, []<class Owner>(Owner*) { return &Owner::name; })
 
 struct ExposedField {
     /// Sets the field from a file's text. Returns what is wrong with it, or nothing.
@@ -178,6 +182,17 @@ public:
             check(problem.empty(), name, ": ", problem);
             (static_cast<T&>(c).*method)(value);
         });
+    }
+    // For FIELD and HANDLER, which do not know the class.
+    template <class Picker>
+        requires std::is_class_v<Picker>
+    Exposed& field(const char* name, Picker memberOf) {
+        return field(name, memberOf(static_cast<T*>(nullptr)));
+    }
+    template <class Picker>
+        requires std::is_class_v<Picker>
+    Exposed& handler(const char* name, Picker methodOf) {
+        return handler(name, methodOf(static_cast<T*>(nullptr)));
     }
 
 private:

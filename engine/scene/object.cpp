@@ -136,7 +136,7 @@ void Object::refreshActivity() {
         return noteChange();
     }
     auto mark = [](auto& self, Object& o) -> void {
-        o.active_ = o.everActive_ = true;
+        o.active_ = true;
         for (Object* child : o.children_)
             if (child->wanted_) self(self, *child);
     };

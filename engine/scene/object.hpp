@@ -134,5 +134,5 @@ private:
     mutable bool poseKnown_ = false;   // only while the parent's is known too
     uint64_t moved_ = 0;               // frame of the last change of local_
     uint64_t changed_ = 0;
-    bool wanted_ = true, active_ = false, everActive_ = false;
+    bool wanted_ = true, active_ = false;
 };

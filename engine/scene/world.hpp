@@ -53,7 +53,6 @@ private:
     friend struct Cloning;
     friend void destroy(Object* object);
     void startNew();
-    void stepPhysics();
     void wakeRoutines(Wait::For what);
     void swapScene();
     void freeDestroyed();

@@ -40,7 +40,6 @@ public:
 
     bool repeatsTheLast() const;   ///< it holds what it held before the last clear()
     size_t quads() const { return corners_.size() / 4; }
-    size_t drawCalls() const { return runs_.size(); }
 
 private:
     struct Run {

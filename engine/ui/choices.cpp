@@ -58,11 +58,6 @@ void Button::released(bool tapped) {
     if (auto* panel = object().getAbove<Popup>()) panel->close();
 }
 
-void Toggle::onChanged(Component* owner, std::function<void(bool)> handler) {
-    listen(Happens::Changed, owner,
-           [this_ = Ref<Toggle>(this), handler = std::move(handler)](const Happening&) { handler(this_->on()); });
-}
-
 bool Toggle::ownAttribute(std::string_view name, std::string_view value) {
     if (name != "value") return Button::ownAttribute(name, value);
     bool yes = false;
@@ -131,11 +126,6 @@ void Segment::tapped(Button& button) {
     if (button.object().name() == value_) return;
     value(std::string(button.object().name()));
     happen(Happens::Changed);
-}
-
-void Segment::onChanged(Component* owner, std::function<void(const std::string&)> handler) {
-    listen(Happens::Changed, owner,
-           [handler = std::move(handler)](const Happening& happening) { handler(std::string(happening.value)); });
 }
 
 // ---- slider ---------------------------------------------------------------------------------------------------------

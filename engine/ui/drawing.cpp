@@ -75,7 +75,7 @@ void drawLine(Canvas& canvas, Rect place, const Look& look) {
 void drawFocus(Canvas& canvas, Rect place, const Look& look) {
     static const Colour edge = colour("night0"), gold = colour("gold1");
     const float s = canvas.scale, gap = 5 * s;
-    const Rect outer = overlap(place.grown(gap), canvas.clip);
+    const Rect outer = common(place.grown(gap), canvas.clip);
     if (outer.w <= 2 * gap || outer.h <= 2 * gap) return;
     const float radius = radiusOf(look, place, s) + gap;
     const auto ring = [&](Colour ink, float inwards, float width) {
@@ -100,12 +100,6 @@ bool carry(Node& node, const Canvas& canvas) {
 }
 
 }   // namespace
-
-Rect overlap(Rect a, Rect b) {
-    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    const float right = std::min(a.right(), b.right()), bottom = std::min(a.bottom(), b.bottom());
-    return {x, y, std::max(0.0f, right - x), std::max(0.0f, bottom - y)};
-}
 
 std::optional<Vec2> seenAt(Vec3 world, float share) {
     const Lens* lens = Lens::filming();
@@ -189,7 +183,7 @@ void Node::draw(Canvas& canvas, Colour ink) {
     const Rect clip = canvas.clip;
     canvas.origin = origin + Vec2{place.x, place.y} - scrolled;
     if (clips) {
-        canvas.clip = overlap(clip, pixels);
+        canvas.clip = common(clip, pixels);
         canvas.painter.pushClip(pixels);
     }
     if (changed) canvas.clip = {-1e6f, -1e6f, 2e6f, 2e6f};   // it is drawn elsewhere than it stands

@@ -8,9 +8,7 @@
 #include "engine/ui/typesetter.hpp"
 #include "engine/ui/widgets.hpp"
 
-using ui::kLineHeight;
 using ui::Node;
-using ui::overlap;
 using ui::stage;
 
 namespace {
@@ -29,7 +27,7 @@ struct Piece {
 };
 
 bool crosses(Rect a, Rect b) {
-    const Rect both = overlap(a, b);
+    const Rect both = common(a, b);
     return both.w > kSlack && both.h > kSlack;
 }
 bool holdsAcross(Rect outer, Rect inner) {
@@ -74,9 +72,7 @@ void gather(Node& node, Rect clip, std::vector<Piece>& pieces) {
     if (look.alpha <= 0) return;
     if (roams(node)) clip = {};   // nothing in it meets other pieces
     const Rect place = node.onScreen();
-    const auto add = [&](Piece::Kind kind, Rect whole) {
-        pieces.push_back({kind, &node, whole, overlap(whole, clip)});
-    };
+    const auto add = [&](Piece::Kind kind, Rect whole) { pieces.push_back({kind, &node, whole, common(whole, clip)}); };
     const bool opaque = look.fill.a * look.alpha >= kOpaque, fillsWindow = clip.w > 0 && holds(place, window());
     if (node.popup || (fillsWindow && (opaque || (node.picture() && !look.hasInk)))) pieces.clear();
     else if (opaque) add(Piece::Plate, place);
@@ -85,7 +81,7 @@ void gather(Node& node, Rect clip, std::vector<Piece>& pieces) {
         dynamic_cast<InputField*>(&node.widget))
         if (!fillsWindow) add(Piece::Control, place);
     if (!node.words().empty() && !dynamic_cast<InputField*>(&node.widget)) add(Piece::Letters, lettersAt(node, place));
-    for (Node* inside : node.below) gather(*inside, node.clips ? overlap(clip, place) : clip, pieces);
+    for (Node* inside : node.below) gather(*inside, node.clips ? common(clip, place) : clip, pieces);
 }
 
 /// Back to front, without what a plate hides wholly.

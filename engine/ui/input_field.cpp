@@ -22,23 +22,11 @@ bool InputField::ownAttribute(std::string_view name, std::string_view value) {
     else return false;
     return true;
 }
-void InputField::hint(std::string_view text) { hint_ = text; }
 std::string InputField::valueText() const { return text(); }
 
 void InputField::textChanged() {
     composition_.clear();
     caret_ = mark_ = text().size();
-}
-
-void InputField::onChanged(Component* owner, std::function<void(const std::string&)> handler) {
-    listen(Happens::Changed, owner, [this_ = Ref<InputField>(this), handler = std::move(handler)](const Happening&) {
-        handler(std::string(this_->text()));
-    });
-}
-void InputField::onSubmit(Component* owner, std::function<void(const std::string&)> handler) {
-    listen(Happens::Submit, owner, [this_ = Ref<InputField>(this), handler = std::move(handler)](const Happening&) {
-        handler(std::string(this_->text()));
-    });
 }
 
 void InputField::select(size_t from, size_t to) {

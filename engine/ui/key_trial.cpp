@@ -33,7 +33,7 @@ void strikeKey(const std::string& key) {
 
 /// Calls `felt` with what lies on top at each point of a place.
 void feel(Rect place, const std::function<void(Node&)>& felt) {
-    place = ui::overlap(place, {0, 0, stage.window.x / stage.scale, stage.window.y / stage.scale});
+    place = common(place, {0, 0, stage.window.x / stage.scale, stage.window.y / stage.scale});
     const int across = int(place.w / kFingerStep) + 1, down = int(place.h / kFingerStep) + 1;
     for (int y = 0; y < down; ++y)
         for (int x = 0; x < across; ++x) {

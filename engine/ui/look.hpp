@@ -37,7 +37,7 @@ struct Place {
 /// What is drawn of it, and blended when its state changes.
 struct Look {
     Colour fill{0, 0, 0, 0}, fill2{0, 0, 0, 0}, line{0, 0, 0, 0}, glow{0, 0, 0, 0}, patternInk{1, 1, 1, 0.05f}, ink;
-    bool sideways = false, twoFills = false, hasInk = false;
+    bool sideways = false, hasInk = false;
     float lineWidth = 1, radius = 0, skew = 0, alpha = 1, zoom = 1;
     float light = 0;   ///< -1 to 1: darker or lighter than its fill, so states show on any colour
     unsigned corners = 15;

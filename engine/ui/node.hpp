@@ -12,11 +12,6 @@
 /// left.
 namespace ui {
 
-constexpr float kLineHeight = 1.32f;   ///< of a text's size, in every script
-
-/// What two places have in common; it may have no size.
-Rect overlap(Rect a, Rect b);
-
 /// What widgets are drawn on, on the way down the tree.
 struct Canvas {
     Painter& painter;

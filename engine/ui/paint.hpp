@@ -23,6 +23,8 @@ struct Rect {
     constexpr bool operator==(const Rect&) const = default;
 };
 
+inline constexpr float kLineHeight = 1.32f;   ///< of a text's size, in every script
+
 /// What both cover; without a size where they do not meet.
 constexpr Rect common(Rect a, Rect b) {
     const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);

@@ -86,10 +86,6 @@ bool Popup::ownAttribute(std::string_view name, std::string_view value) {
     return named.has_value();
 }
 
-void Popup::onCancel(Component* owner, std::function<void()> handler) {
-    listen(Happens::Cancel, owner, [handler = std::move(handler)](const Happening&) { handler(); });
-}
-
 /// A player who presses Escape means the button that closes it, with all that the game does then.
 void Popup::cancel() {
     if (closing_) return;

@@ -133,10 +133,6 @@ std::optional<Shade> Theme::shadow(std::string_view level) {
 const TextType* Theme::type(std::string_view name) { return lookUp(theme().types, name); }
 const Theme::Attributes* Theme::style(std::string_view name) { return lookUp(theme().styles, name); }
 const SparkKind* Theme::spark(std::string_view name) { return lookUp(theme().sparks, name); }
-void Theme::reload() {
-    static std::vector<std::unique_ptr<Loaded>> before;   // looks of living widgets name its types
-    before.push_back(std::move(loaded));
-}
 
 Colour colour(std::string_view name) {
     const auto found = Theme::colour(name);

@@ -52,6 +52,4 @@ public:
     static const TextType* type(std::string_view name);
     static const Attributes* style(std::string_view name);
     static const SparkKind* spark(std::string_view name);
-
-    static void reload();   ///< after a change of the file or of the assets folder
 };

@@ -20,7 +20,7 @@ constexpr size_t kTextsKept = 6000;
 
 // Every script gets equal lines, and Latin capitals stand in their middle. With the fonts' own heights rows would jump
 // from one language to the next. Both as shares of the text's size.
-constexpr float kLineHeight = 1.32f, kCapitalHeight = 0.714f;
+constexpr float kCapitalHeight = 0.714f;
 constexpr float kBaseline = (kLineHeight + kCapitalHeight) / 2;
 
 float pixels(int units) { return float(units) / PANGO_SCALE; }

@@ -32,7 +32,6 @@ public:
     const std::string& value() const { return value_; }
     /// The key that presses it too ("Space"), as long as a finger could.
     const std::string& hotkey() const { return hotkey_; }
-    void hotkey(std::string key) { hotkey_ = std::move(key); }
 
 protected:
     std::string valueText() const override { return value_; }
@@ -49,7 +48,6 @@ class Toggle : public Button {
 public:
     bool on() const { return chosen(); }
     void on(bool yes) { chosen(yes); }   ///< tells nobody
-    void onChanged(Component* owner, std::function<void(bool)> handler);
 
 protected:
     std::string valueText() const override { return on() ? "yes" : "no"; }
@@ -69,7 +67,6 @@ class Segment : public Widget {
 public:
     const std::string& value() const { return value_; }
     void value(std::string_view name);   ///< tells nobody
-    void onChanged(Component* owner, std::function<void(const std::string&)> handler);
     void onEnable() override;
 
 protected:
@@ -174,12 +171,8 @@ private:
 class InputField : public Widget {
 public:
     InputField();
-    void hint(std::string_view text);   ///< shown while it is empty
-    void limit(int characters) { limit_ = characters; }
     void select(size_t from, size_t to);   ///< bytes of the text
     std::string selected() const;
-    void onChanged(Component* owner, std::function<void(const std::string&)> handler);
-    void onSubmit(Component* owner, std::function<void(const std::string&)> handler);   ///< Enter
 
 protected:
     friend struct ui::Stage;
@@ -224,9 +217,6 @@ public:
     bool inTransition() const;
     /// The widget is part of a popup that is on its way out: it takes no press any more.
     static bool isLeavingWith(const Widget& widget);
-    /// What Escape does. Else it taps the panel's button "close", or closes it when there is none (escape="no":
-    /// nothing).
-    void onCancel(Component* owner, std::function<void()> handler);
     bool answersEscape() const;
 
     void onEnable() override;

@@ -101,8 +101,7 @@ Routine GoalKeeper_Script::ValidateFOV_Async() {
 }
 
 void GoalKeeper_Script::LogWrite(std::string_view message) {
-    const auto& logs = LogManager_Script::instance;
-    if (logs && logs->isWriteLogGoalKeeper) logs->LogPlayerWrite("GoalKeeper", message);
+    LogManager_Script::WriteIf(&LogManager_Script::isWriteLogGoalKeeper, "GoalKeeper", message);
 }
 
 void GoalKeeper_Script::WriteLog(std::string_view data) const {

@@ -86,15 +86,11 @@ void TakeFreeBall(Player_Script& man, Sphere& ball) {
     ball.object().turn({});
 }
 
-bool IsKicking(const Player_Script& man) {
-    return man.state == Player_State::PASSING || man.state == Player_State::SHOOTING;
-}
-
 /// The computer robs a standing carrier at once, but none in the middle of a trick or a turn.
 bool IsSafeFrom(const Player_Script& robber, const Sphere& ball) {
     if (ball.delayTangkapOnFly > 0) return true;
     Player_Script* carrier = ball.owner_script.get();
-    if (carrier && IsKicking(*carrier)) return true;
+    if (carrier && carrier->IsKicking()) return true;
     if (robber.isPlayerKita || !carrier) return ball.delayHold_OnOwned > 0;
     if (ball.delayHold_OnOwned > 0 && !carrier->isOnRestingState()) return true;
     return carrier->paramAdjust || carrier->isOnRunningPre || carrier->isOnRunningSmoothing || carrier->passingKitaPre;

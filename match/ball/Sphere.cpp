@@ -233,6 +233,5 @@ void Sphere::Stop() {
 }
 
 void Sphere::LogWrite(std::string_view message) const {
-    const auto& logs = LogManager_Script::instance;
-    if (logs && logs->isWriteLogSphere) logs->LogPlayerWrite("Sphere", message);
+    LogManager_Script::WriteIf(&LogManager_Script::isWriteLogSphere, "Sphere", message);
 }

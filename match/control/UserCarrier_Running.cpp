@@ -109,12 +109,7 @@ void UserCarrier::SettleBlend() {
 // ---- a trick to get past a man --------------------------------------------------------------------------------------
 
 UserCarrier::Frame UserCarrier::StartTrick(std::string_view clip) {
-    man.SetIsOnRunningPre(true);
-    man.isOnRunningPreStep = 0;
-    man.isOnRunningPreStepDuration = 0;
-    man.isOnRunningPreAnimasi = clip;
-    man.isOnPreRunningAnimasiTrial = 0;
-    man.PlayAnimator_Custom(clip);
+    man.BeginTrick(clip);
     return Frame::Ends;
 }
 

@@ -89,10 +89,7 @@ void InGameState_Script::InitPosisiGawang() {
 
 Routine InGameState_Script::StartAsync() {
     co_await GameSeconds(kStartUpDelay_s);
-    co_await Until([] {
-        const auto* backend = FirebaseManagement::instance.get();
-        return GlobalClass::ready && backend && backend->HasBeenConnected();
-    });
+    co_await Until(FirebaseManagement::HasBeenOnLine);
 
     SetTimeScale(1);
     start(InitFormasiAndPosisi());

@@ -64,6 +64,8 @@ static void DressTeam(const std::string& kit, const BundleTeam& team, bool away)
     Figure::surface("matCelana" + kit, away ? team.getCelanaTandangTexture() : team.getCelanaTexture());
     Figure::surface("matKaosKaki" + kit, away ? team.getKaoskakiTandangTexture() : team.getKaoskakiTexture());
     Figure::surface("matSepatu" + kit, away ? team.getSepatuTandangTexture() : team.getSepatuTexture());
+    const auto [fill, edge] = BundleTeam::ColoursOfNumbers(away ? team.seragam_baju_tandang : team.seragam_baju);
+    Figure::ink(kit, fill, edge);
 }
 
 void InGameState_Script::LoadTeams() {
@@ -180,12 +182,7 @@ static void ReadyMan(Player_Script& man, InGameState_Script& match) {
     man.object().setActive(true);
     man.InitPemanasan();
     man.ResetPlayerName();
-    man.EnableDetektorArah(false, true);
-    man.StopSlidingDrag();
-    man.StopAvoid();
-    man.StopTandem();
-    man.StopAssistPenerima();
-    man.StopAssistPengumpan();
+    man.DropRoles();
 }
 
 void InGameState_Script::ForgetPlay() {

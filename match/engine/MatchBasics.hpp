@@ -1,6 +1,7 @@
 #pragma once
 #include <string_view>
 
+#include "engine/base/log.hpp"
 #include "engine/base/math.hpp"
 
 /// What every folder of the match takes for granted.
@@ -11,6 +12,12 @@
 inline constexpr Vec3 kNoPoint{1, 1, 1};
 inline constexpr int kOutfieldPlayers = 10;        ///< of a team; a player's number is his index in it
 inline constexpr float kStandingHeight = 0.255f;   ///< y of a man's place, and of a resting ball
+
+/// Who stands higher or lower is put back on the grass.
+constexpr bool IsOnTheGrass(Vec3 place) { return !(place.y < 0.25f || place.y > 0.269f); }
+
+/// A place in a line of the log.
+inline std::string PointText(Vec3 point) { return text("(", point.x, ", ", point.y, ", ", point.z, ")"); }
 
 namespace tags {
 inline constexpr std::string_view kPlayerKita = "PlayerTeam1", kPlayerLawan = "OponentTeam";

@@ -112,5 +112,5 @@ float Wasit_Script::GetArah(const Object& obj, Vec3 arah) {
 
 void Wasit_Script::StabilizePosisiPemain() {
     const Vec3 place = object().position();
-    if (place.y < 0.25f || place.y > 0.269f) object().position({place.x, kStandingHeight, place.z});
+    if (!IsOnTheGrass(place)) object().position({place.x, kStandingHeight, place.z});
 }

@@ -80,7 +80,7 @@ inline void RearmCollidersLater(Player_Script& man) {
     man.enableColliderLater = true;
 }
 
-inline std::string Spelled(Vec3 point) { return text("(", point.x, ", ", point.y, ", ", point.z, ")"); }
+inline std::string Spelled(Vec3 point) { return PointText(point); }
 std::string Spelled(const auto& value) { return text(value); }
 
 /// The line with the values in its places {0}, {1}...

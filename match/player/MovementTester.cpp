@@ -1,7 +1,5 @@
 #include "match/player/MovementTester.hpp"
 
-#include "engine/render/lens.hpp"
-
 static auto testerExposed =
     Exposed<MovementTester>("MovementTester")
         .field("sequence", &MovementTester::sequence)
@@ -45,8 +43,4 @@ float MovementTester::GetNormalizedTime_Animator(std::string_view animasi) const
 void MovementTester::LookAtCustom(Vec3 target) {
     const Vec3 way = target - object().position();
     if (std::hypot(way.x, way.z) > 0.1f) object().turn(lookAlong({way.x, 0, way.z}));
-}
-
-void MovementTester::Film(Vec3 from, Vec3 towards) {
-    if (Lens* lens = Lens::filming()) lens->cut(from, lookAlong(towards - from), lens->view);
 }

@@ -16,7 +16,6 @@ private:
     float GetNormalizedTime_Animator(std::string_view animasi) const override;
     void LookAtCustom(Vec3 target) override;
     void PlaceAt(Vec3 point) override { object().position(point); }
-    void Film(Vec3 from, Vec3 towards) override;
     void WriteLog(std::string_view line) override {
         if (world.development) logLine(line);
     }

@@ -18,10 +18,7 @@ void BackToWindUp(Player_Script& passer) {
 /// With the user's man upon him, the computer's passer plays a plain pass at once.
 void PassUnderPressure(Player_Script& passer, const Player_Script& receiver) {
     passer.noTargetLawan = receiver.no;
-    passer.SetSTATE_PASSING();
-    passer.object().position(atHeight(passer.foot_bone.position(), passer.position().y));
-    passer.temporallyUnselectable = true;
-    passer.timeToBeSelectable = 1;
+    passer.StepIntoPass();
     passer.umpanMode_Lari = passer.isOnAssistPengumpan = false;
 }
 

@@ -19,10 +19,6 @@ Vec3 GoalToFaceAfterChallenge(const Player_Script& man) {
     return farGoal ? man.inGame->gawangLawanPosisi : man.inGame->gawangKitaPosisi;
 }
 
-bool IsKicking(const Player_Script& man) {
-    return man.state == Player_State::PASSING || man.state == Player_State::SHOOTING;
-}
-
 bool IsAskedToPass(const Player_Script& man) {
     const InGameState_Script& pad = *man.inGame;
     return pad.passOwnerKita == man.no && (pad.isPressBtnPass || pad.isPressBtnPassLow || pad.isPressBtnPassHigh ||
@@ -101,7 +97,7 @@ bool PoseInChallenge(Player_Script& man) {
 bool ObeyUser(Player_Script& man) {
     const bool carries = man.inGame->sphereState == MatchFlow::SPHERE_STATE_HOLD_KITA && man.HoldsBall();
     const bool steered = carries || man.state == Player_State::CONTROLLING;
-    if (!IsKicking(man) && !(steered && HasUsersInput(man))) return false;
+    if (!man.IsKicking() && !(steered && HasUsersInput(man))) return false;
     man.UpdatePlayerState();
     DropSideRoles(man);
     return true;

@@ -27,6 +27,13 @@ static void TurnIntoPass(Player_Script& man, Vec3 target) {
     man.isOnLookAtAnimated_RunAndPass = true;
 }
 
+void Player_Script::StepIntoPass() {
+    SetSTATE_PASSING();
+    object().position(atHeight(foot_bone.position(), position().y));
+    temporallyUnselectable = true;
+    timeToBeSelectable = 1;
+}
+
 void Player_Script::SetSTATE_PASSING(Vec3 target) {
     state = PASSING;
     InGameExtended::instance->isBolaOnProcessPassOrShoot = true;

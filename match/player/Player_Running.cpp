@@ -179,6 +179,15 @@ void Player_Script::AnimateHindariTackle() {
     }
 }
 
+void Player_Script::BeginTrick(std::string_view clip) {
+    SetIsOnRunningPre(true);
+    isOnRunningPreStep = 0;
+    isOnRunningPreStepDuration = 0;
+    isOnRunningPreAnimasi = clip;
+    isOnPreRunningAnimasiTrial = 0;
+    PlayAnimator_Custom(clip);
+}
+
 void Player_Script::SetIsOnRunningPre(bool val) {
     isOnRunningPre_Pasca = false;
     isOnRunningPre = val;

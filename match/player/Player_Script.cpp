@@ -3,7 +3,6 @@
 #include "backend/client/FirebaseManagement.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/LogManager_Script.hpp"
-#include "engine/render/lens.hpp"
 #include "match/ball/Detectors.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/ball/Sphere.hpp"
@@ -31,9 +30,7 @@ static auto playerExposed =
 
 namespace {
 bool IsMatchSceneReady() {
-    const auto& backend = FirebaseManagement::instance;
-    return GlobalClass::ready && backend && backend->HasBeenConnected() && InGameState_Script::instance &&
-           InGameState_Script::instance->sphere;
+    return FirebaseManagement::HasBeenOnLine() && InGameState_Script::instance && InGameState_Script::instance->sphere;
 }
 
 void TakeSide(Player_Script& man) {
@@ -198,10 +195,6 @@ bool Player_Script::IsEitherKeeperThrowing() const {
 
 void Player_Script::MoveForward(float metresPerSecond) {
     object().position(position() + forward() * (metresPerSecond * Clock::delta));
-}
-
-void Player_Script::Film(Vec3 from, Vec3 towards) {
-    if (Lens* lens = Lens::filming()) lens->cut(from, lookAlong(towards - from), lens->view);
 }
 
 // ---- the log --------------------------------------------------------------------------------------------------------

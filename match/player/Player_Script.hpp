@@ -75,6 +75,7 @@ public:
     Vec3 position() const { return object().position(); }
     Vec3 forward() const { return object().forward(); }
     bool HoldsBall() const;
+    bool IsKicking() const { return state == PASSING || state == SHOOTING; }
     bool IsInvolvedInPlay() const;   ///< the carrier, the active man of either team, a blocker
     bool IsInMatch() const;          ///< he and the controller have started, and a match is running
     bool IsLedByScript() const;      ///< penalties, podium, challenges and tests
@@ -192,6 +193,7 @@ public:
     bool AnimateMovement_New(Vec3 posisiAwal, Vec3 posisiNext, Vec3 bolaStart, Vec3 bolaEnd);
     void AnimateHindariTackle();   ///< one frame of the leap over a tackle
     void SetIsOnRunningPre(bool val);
+    void BeginTrick(std::string_view clip);
 
     // ---- turning (Player_Turning.cpp)
     void LookAtCustom(Vec3 target) override;   ///< the usual turn: smooth where the controller says so, else plain
@@ -212,6 +214,7 @@ public:
     // ==== passes, shots and assists
     // ---- choosing and starting a pass (Player_PassChoice.cpp)
     void SetSTATE_PASSING(Vec3 target = kNoPoint);           ///< without a point: to the receiver whose number he holds
+    void StepIntoPass();                                     ///< the computer's man, to `noTargetLawan`
     Vec3 GetPassKitaPosisiTarget();                          ///< the user's tap, else the predicted receiver
     void GetPassTargetAndAnimasiPrePass_Kita(Vec3 target);   ///< chooses his turn before the pass, or none
     void RevalidatePrediksiPassingNo();                      ///< makes sure that a team-mate is predicted
@@ -357,6 +360,7 @@ public:
     void RunOffsideAvoidance();
     void StartTandem();
     void StopTandem();
+    void DropRoles();   ///< no slide, no run from offside or beside the carrier, no part in an assist
     void RunSupportRun();
     void RunAfterPass();
     void RunDraggedTackle();
@@ -442,7 +446,6 @@ private:
 
     // ==== moving, turning and clips
     void PlaceAt(Vec3 point) override { object().position(point); }   // these two serve the movement test
-    void Film(Vec3 from, Vec3 towards) override;
 
     // ==== labels, bubbles and celebrations
     Routine ShowBubbleExpresoEnum(std::string pesan, int posisi, float durasi);

@@ -1,5 +1,7 @@
 #include "match/player/Player_Testing.hpp"
 
+#include "engine/render/lens.hpp"
+
 constexpr float kStep_s = 3, kLastStep_s = 5;
 constexpr Vec3 kCamera{0, 9, -50}, kCameraTarget{0, 0, 50};
 
@@ -9,7 +11,7 @@ void Player_Testing::Testing_SetUp(Vec3 from, Vec3 arah) {
     TestingSource = from;
     TestingDirection = arah;
     TestingElapsed = 0;
-    Film(kCamera, kCameraTarget);
+    Lens::cutTo(kCamera, kCameraTarget);
 }
 
 void Player_Testing::BeginFrame() {

@@ -26,7 +26,6 @@ protected:
     virtual float GetNormalizedTime_Animator(std::string_view animasi) const = 0;
     virtual void LookAtCustom(Vec3 target) = 0;
     virtual void PlaceAt(Vec3 point) = 0;
-    virtual void Film(Vec3 from, Vec3 towards) = 0;   ///< moves the game's camera
     virtual void WriteLog(std::string_view line) = 0;
     ~Player_Testing() = default;
 

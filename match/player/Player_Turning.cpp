@@ -135,5 +135,5 @@ void Player_Script::SetOnLookAtAnimated(bool on) {
 
 void Player_Script::StabilizePosisiPemain() {
     const Vec3 here = position();
-    if (here.y < 0.25f || here.y > 0.269f) object().position(atHeight(here, kStandingHeight));
+    if (!IsOnTheGrass(here)) object().position(atHeight(here, kStandingHeight));
 }

@@ -15,15 +15,17 @@ ResultHelper GetGerakanModel(Vec3 bolaStart, Vec3 bolaEnd, Vec3 posisiAwal, Vec3
     return {sideways ? GERAK_MIRING_KEPITING : GERAK_MAJU_MUNDUR, {}};
 }
 
+ResultHelper SideStep(Vec3 from, Vec3 to, Vec3 ball) {
+    const Vec3 step = to - from;
+    if (std::fabs(step.x) > std::fabs(step.z)) return {(step.x > 0) == (to.z < ball.z) ? 1 : -1, {to.x, to.y, ball.z}};
+    return {(step.z > 0) == (to.x < ball.x) ? -1 : 1, {ball.x, to.y, to.z}};
+}
+
 ResultHelper getArahDanGerakanKepiting(Vec3 posisiAwal, Vec3 posisiEnd, Vec3 posisiBola) {
     constexpr float kInView_m = 6;
-    const Vec3 step = posisiEnd - posisiAwal;
-    if (std::fabs(step.x) > std::fabs(step.z)) {
-        if (std::fabs(posisiBola.x - posisiEnd.x) >= kInView_m) return {};
-        return {(step.x > 0) == (posisiEnd.z < posisiBola.z) ? 1 : -1, {posisiEnd.x, posisiEnd.y, posisiBola.z}};
-    }
-    if (std::fabs(posisiBola.z - posisiEnd.z) >= kInView_m) return {};
-    return {(step.z > 0) == (posisiEnd.x < posisiBola.x) ? -1 : 1, {posisiBola.x, posisiEnd.y, posisiEnd.z}};
+    const Vec3 step = posisiEnd - posisiAwal, toBall = posisiBola - posisiEnd;
+    const float ahead_m = std::fabs(step.x) > std::fabs(step.z) ? toBall.x : toBall.z;
+    return std::fabs(ahead_m) >= kInView_m ? ResultHelper() : SideStep(posisiAwal, posisiEnd, posisiBola);
 }
 
 ResultHelper getArahDanGerakanMajuMundur(Vec3 posisiAwal, Vec3 posisiCurrent, Vec3 posisiBola) {

@@ -14,7 +14,9 @@ inline constexpr int GERAK_MIRING_KEPITING = 3;   ///< sideways, like a crab
 
 /// Sideways when he moves along with the ball and stands abreast of it; else forwards or backwards.
 ResultHelper GetGerakanModel(Vec3 bolaStart, Vec3 bolaEnd, Vec3 posisiAwal, Vec3 posisiEnd);
-/// To which side a sideways step goes for a man who faces the ball's line; 0 when the ball is not abreast.
+/// To which side a sideways step goes for a man who faces the ball's line.
+ResultHelper SideStep(Vec3 from, Vec3 to, Vec3 ball);
+/// The same, but 0 when the ball is not abreast.
 ResultHelper getArahDanGerakanKepiting(Vec3 posisiAwal, Vec3 posisiEnd, Vec3 posisiBola);
 /// 1 for a step towards the ball, -1 for one away from it.
 ResultHelper getArahDanGerakanMajuMundur(Vec3 posisiAwal, Vec3 posisiCurrent, Vec3 posisiBola);

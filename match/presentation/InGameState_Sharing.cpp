@@ -40,8 +40,7 @@ constexpr const char *kMessenger = "com.whatsapp", *kSubject = "Quarrix";
 constexpr float kUntilAsked_s = 3, kUntilPaid_s = 5.5f, kUntilNetworkStarts_s = 2;
 
 bool IsAndroid() { return Machine::platform() == "Android"; }
-const std::string& Today() { return BonusManager_Script::instance->tanggal; }
-bool IsBonusLeft() { return Game::getShareLinkBonus(Today()) < Settingan::getShareLinkBonusMax(); }
+bool IsBonusLeft() { return Game::getShareLinkBonus(BonusManager_Script::Today()) < Settingan::getShareLinkBonusMax(); }
 
 void Invite(std::string subject, std::string target) {
     const std::string& link = AppRating::instance->getUrl();
@@ -128,7 +127,7 @@ void InGameState_Script::ValidateShareLink_Bonus() {
 Routine InGameState_Script::GiveShareLinkBonus() {
     co_await GameSeconds(sharing::kUntilPaid_s);
     if (!sharing::IsBonusLeft()) co_return;   // another share was paid meanwhile
-    updateShareLinkBonus(sharing::Today());
+    updateShareLinkBonus(BonusManager_Script::Today());
     const int coins = Settingan::getShareLinkBonusEach();
     RewardManager_Script& rewards = *RewardManager_Script::instance;
     rewards.currentRewardType = RewardManager_Script::REWARD_ADD_COIN;

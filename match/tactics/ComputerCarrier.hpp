@@ -49,7 +49,6 @@ Player_Script* FirstOpen(Player_Script& man, const Men& mates, const Men& oppone
 // ---- Player_ComputerPass.cpp
 void PreparePass(Player_Script& man);               ///< strategy A: one frame, up to the kick
 bool LeavesBallToAnother(Player_Script& man);       ///< somebody else has it by now: he stands down
-void StepIntoPass(Player_Script& man);              ///< to `noTargetLawan`
 void ReleasePass(Player_Script& man);               ///< the same, and the keepers know of it
 bool AssistsOneOf(Player_Script& man, Men mates);   ///< false when all lines are blocked
 

@@ -22,10 +22,7 @@ void InGameExtended::onStart() {
 
 Routine InGameExtended::StartAsync() {
     co_await GameSeconds(3);
-    co_await Until([] {
-        const auto& backend = FirebaseManagement::instance;
-        return GlobalClass::ready && backend->HasBeenConnected();
-    });
+    co_await Until(FirebaseManagement::HasBeenOnLine);
     co_await Until([] { return InGameState_Script::initDone && InGameState_Script::instance; });
     inGame = InGameState_Script::instance.get();
     sphere = inGame->sphere;

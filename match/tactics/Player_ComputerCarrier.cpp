@@ -35,7 +35,7 @@ static void FinishSlideWithBall(Player_Script& man) {
     man.PlayAnimator_Custom(man.animRestSelected);
     man.isTackling = false;
     man.noTargetLawan = man.GetTargetPassing();
-    StepIntoPass(man);
+    man.StepIntoPass();
 }
 
 static bool IsCrowdingOwnKeeper(const Player_Script& man) {

@@ -15,15 +15,8 @@ bool tactics::LeavesBallToAnother(Player_Script& man) {
     return true;
 }
 
-void tactics::StepIntoPass(Player_Script& man) {
-    man.SetSTATE_PASSING();
-    man.object().position(atHeight(man.foot_bone.position(), man.position().y));
-    man.temporallyUnselectable = true;
-    man.timeToBeSelectable = 1;
-}
-
 void tactics::ReleasePass(Player_Script& man) {
-    StepIntoPass(man);
+    man.StepIntoPass();
     man.sphere->setKinematic(false);
     man.RaiseShotSignal();
     GoalKeeper_Script::afterShoot = false;   // the keepers learn who kicked and from where, but it is no shot

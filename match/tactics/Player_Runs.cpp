@@ -52,6 +52,15 @@ void Player_Script::StartTandem() {
     marker->position(arahLariOponent);
 }
 
+void Player_Script::DropRoles() {
+    EnableDetektorArah(false, true);
+    StopSlidingDrag();
+    StopAvoid();
+    StopTandem();
+    StopAssistPenerima();
+    StopAssistPengumpan();
+}
+
 void Player_Script::StopTandem() {
     isOnTandem_Step = 0;
     isOnTandem = false;

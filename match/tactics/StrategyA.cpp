@@ -73,12 +73,7 @@ static constexpr float kTrickLimit_s = 3, kBurstAfterTrick_s = 0.8f;
 static bool StartsTrick(Player_Script& man) {
     const std::string_view clip = man.GetLokasiAmanLari();
     if (clip.empty() || man.isOnRunningPre || UsersManToBall(man, 0) > 5) return false;
-    man.SetIsOnRunningPre(true);
-    man.isOnRunningPreStep = 0;
-    man.isOnRunningPreStepDuration = 0;
-    man.isOnRunningPreAnimasi = clip;
-    man.isOnPreRunningAnimasiTrial = 0;
-    man.PlayAnimator_Custom(clip);
+    man.BeginTrick(clip);
     return true;
 }
 

@@ -62,7 +62,6 @@ template <class... Parts>
 void Trace(Player_Script& man, bool on, const Parts&... parts) {
     if (on && man.IsLogging()) man.WriteLog(text(parts...));
 }
-inline std::string PointText(Vec3 point) { return text("(", point.x, ", ", point.y, ", ", point.z, ")"); }
 
 /// Some men of one team, without allocating.
 class Men {

@@ -38,10 +38,7 @@ ResultHelper InGameExtended::GetGerakanModel(Vec3 bolaStart, Vec3 bolaEnd, Vec3 
 }
 
 ResultHelper InGameExtended::getArahDanGerakanKepiting(Vec3 posisiAwal, Vec3 posisiEnd, Vec3 posisiBola) {
-    const Vec3 step = posisiEnd - posisiAwal;
-    if (std::fabs(step.x) > std::fabs(step.z))
-        return {(step.x > 0) == (posisiEnd.z < posisiBola.z) ? 1 : -1, {posisiEnd.x, posisiEnd.y, posisiBola.z}};
-    return {(step.z > 0) == (posisiEnd.x < posisiBola.x) ? -1 : 1, {posisiBola.x, posisiEnd.y, posisiEnd.z}};
+    return movement_model::SideStep(posisiAwal, posisiEnd, posisiBola);
 }
 
 ResultHelper InGameExtended::getArahDanGerakanMajuMundur(Vec3 posisiAwal, Vec3 posisiCurrent, Vec3 posisiBola) {

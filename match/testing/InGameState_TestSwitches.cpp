@@ -15,8 +15,6 @@
 #include "match/testing/DebuggerPemain_Script.hpp"
 #include "modes/MomenGol_Script.hpp"
 
-#define FIELD(name) field(#name, &InGameState_Script::name)
-#define HANDLER(name) handler(#name, &InGameState_Script::name)
 static auto testSwitchesExposed =
     Exposed<InGameState_Script>("InGameState_Script")
         .FIELD(arrDebuggingKita)
@@ -71,8 +69,6 @@ static auto testSwitchesExposed =
         .HANDLER(TestBolaAtasKiperOri)
         .HANDLER(TestBolaAtasPemainOri)
         .HANDLER(TestBolaAtasPemainDuoRebutanOri);
-#undef FIELD
-#undef HANDLER
 
 // ---- looking in
 
@@ -98,8 +94,7 @@ std::string InGameState_Script::DrawDebug() const {
 }
 
 void InGameState_Script::LogWrite(std::string_view message) const {
-    const auto& logs = LogManager_Script::instance;
-    if (logs && logs->isWriteLogInGameState) logs->LogPlayerWrite("InGameState", message);
+    LogManager_Script::WriteIf(&LogManager_Script::isWriteLogInGameState, "InGameState", message);
 }
 
 // ---- switches

@@ -34,7 +34,7 @@ void ChallengeLockManager_Script::onStart() {
 }
 
 Routine ChallengeLockManager_Script::GetDateNow() {
-    co_await Until([] { return GlobalClass::ready && FirebaseManagement::instance->firebaseReady; });
+    co_await Until(FirebaseManagement::IsReady);
     const auto date = co_await backend.post("/get_date");
     if (date.ok() && BonusManager_Script::IsDate(*date)) tanggal = *date;
     else LogWrite("the server has told no date: the locks stay as they are");
@@ -80,6 +80,5 @@ void ChallengeLockManager_Script::onUpdate() {
 }
 
 void ChallengeLockManager_Script::LogWrite(std::string_view pesan) {
-    auto* log = LogManager_Script::instance.get();
-    if (log && log->isWriteLogChallengeLock) log->LogPlayerWrite("ChallengeLockManager", pesan);
+    LogManager_Script::WriteIf(&LogManager_Script::isWriteLogChallengeLock, "ChallengeLockManager", pesan);
 }

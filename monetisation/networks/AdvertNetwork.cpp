@@ -30,10 +30,6 @@ bool RewardReload::IsDueAfter(float dt_s) {
     return true;
 }
 
-bool AdvertNetwork::IsGameReady() {
-    return GlobalClass::ready && FirebaseManagement::instance && FirebaseManagement::instance->firebaseReady;
-}
-
 bool AdvertNetwork::Attempt(std::string_view complaint, const std::function<void()>& step) {
     try {
         step();
@@ -70,7 +66,7 @@ bool AdvertNetwork::HasPassed(float& timer_s, float period_s) {
 }
 
 Routine AdvertNetwork::LoadFirstAdverts(std::function<void()> rewarded, std::function<void()> interstitial) {
-    co_await Until(IsGameReady);
+    co_await Until(FirebaseManagement::IsReady);
     co_await GameSeconds(2);
     rewarded();
     co_await GameSeconds(10);

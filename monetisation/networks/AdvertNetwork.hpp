@@ -48,7 +48,6 @@ private:
 /// What the wrappers of all networks share. Each keeps its own rules of loading and showing on the advert player.
 class AdvertNetwork : public Component {
 public:
-    static bool IsGameReady();   ///< store and backend
     /// False when the step failed, which is logged behind these words.
     static bool Attempt(std::string_view complaint, const std::function<void()>& step);
 

@@ -1,5 +1,6 @@
 #include "monetisation/networks/FacebookAdsScript.hpp"
 
+#include "backend/client/FirebaseManagement.hpp"
 #include "config/Settingan.hpp"
 #include "content/ClassTeam.hpp"
 #include "sidegame/LevelController.hpp"
@@ -8,7 +9,7 @@ static auto audienceNetworkExposed = Exposed<FacebookAdsScript>("FacebookAdsScri
 
 Routine FacebookAdsScript::StartWhenReady() {
     co_await GameSeconds(0.1f);
-    co_await Until([] { return IsGameReady() && ClassTeam::isInitTimDone; });
+    co_await Until([] { return FirebaseManagement::IsReady() && ClassTeam::isInitTimDone; });
     FB_BANNER_ID = Settingan::getFbBannerId();
     FB_INTERSTITIAL_ID = Settingan::getFbInterstitialId();
     FB_REWARD_ID = Settingan::getFbRewardsId();

@@ -1,5 +1,6 @@
 #include "monetisation/networks/SmaatoAds.hpp"
 
+#include "backend/client/FirebaseManagement.hpp"
 #include "backend/files/StorageManager_Script.hpp"
 #include "monetisation/CustomApp_Script.hpp"
 
@@ -9,7 +10,7 @@ static auto smaatoExposed = Exposed<SmaatoAds>("SmaatoAds");
 static auto somaExposed = Exposed<InterfaceSoma>("InterfaceSoma");
 
 Routine SmaatoAds::StartWhenReady() {
-    co_await Until([] { return IsGameReady() && StorageManager_Script::instance->isInitDone; });
+    co_await Until([] { return FirebaseManagement::IsReady() && StorageManager_Script::instance->isInitDone; });
     publisherId = CustomApp_Script::publisherId;
     spaceBannerId = CustomApp_Script::spaceBannerId;
     spaceBannerSquareId = CustomApp_Script::spaceBannerSquareId;

@@ -306,22 +306,6 @@ TEST_F(Figures, OnlyRootMotionCarriesThePlayerAlong) {
     }
 }
 
-TEST_F(Figures, AGestureMovesTheArmsOfWhoRunsOn) {
-    Animator &a = man("waving"), &b = man("other");
-    for (Animator* runner : {&a, &b}) {
-        runner->object().add<Runner>().speed = 5;
-        runner->set("speed_running_blend", 3.5f);
-    }
-    frames(10);
-    a.gesture("waving_single");
-    frames(25);
-    EXPECT_GT(a.bone("RightHand").position().y, 1.8f);
-    EXPECT_NEAR(distance(a.bone("LeftToeBase").position(), b.bone("LeftToeBase").position()), 0, 1e-3f);
-    a.gesture("");
-    frames(25);
-    EXPECT_NEAR(distance(a.bone("RightHand").position(), b.bone("RightHand").position()), 0, 1e-3f);
-}
-
 TEST_F(Figures, BonesStandWhereTheBodyIsAlsoForTurnedAndSmallFigures) {
     Animator& a = man();
     frames(1);

@@ -13,19 +13,13 @@
 #include "engine/device/folders.hpp"
 #include "engine/device/machine.hpp"
 #include "engine/device/preferences.hpp"
+#include "tests/engine/PlayersFolder.hpp"
 
 namespace fs = std::filesystem;
 
 namespace {
 /// A player's folder of its own for each test.
-struct Device : testing::Test {
-    std::string folder = fs::temp_directory_path() / text("quarrix-test-", getpid());
-    void SetUp() override {
-        fs::remove_all(folder);
-        ASSERT_EQ(Folders::data(folder), "");
-        Preferences::reload();
-    }
-    void TearDown() override { fs::remove_all(folder); }
+struct Device : PlayersFolder {
     int entries() const { return int(std::distance(fs::directory_iterator(folder), fs::directory_iterator())); }
 };
 struct Quiet {

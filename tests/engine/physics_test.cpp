@@ -321,19 +321,6 @@ TEST_F(Pitch, SlowMotionBendsACurvedShotAsFarAsPlay) {
     EXPECT_NEAR(slow / play, 1, 0.08f);
 }
 
-TEST_F(Pitch, ARaySeesTheNearestBodyOfItsTag) {
-    man("near", {0, 0.255f, 3});
-    man("far", {0, 0.255f, 6}).object().tag = "OponentTeam";
-    Object& far = *world.findObject("far");
-    far.setActive(false);
-    far.setActive(true);
-    EXPECT_EQ(Physics::ray({0, 1, 0}, {0, 1, 10}).object->name(), "near");
-    EXPECT_EQ(Physics::ray({0, 1, 0}, {0, 1, 10}, {"OponentTeam"}).object->name(), "far");
-    EXPECT_NEAR(Physics::ray({0, 1, 0}, {0, 1, 10}).distance, 2.76f, 0.02f);
-    EXPECT_FALSE(Physics::ray({0, 1, 0}, {0, 1, -10}));
-    EXPECT_NEAR(Physics::ray({3, 1, 0}, {3, -1, 0}).point.y, 0.005f, 1e-3);
-}
-
 TEST_F(Pitch, TenMinutesTwiceEndBitEqual) {
     const auto play = [this] {
         world.clear();

@@ -175,20 +175,6 @@ TEST_F(Picture3D, ASurfaceChangesAllThatWearItAndAPanelSlidesAlone) {
     EXPECT_TRUE(Rgb(picture, left(b)).red());
 }
 
-TEST_F(Picture3D, ACaptureHoldsOnlyItsStageOnAClearGround) {
-    auto stage =
-        load(text(R"(<object name="stage" pos="0 -50 0"><object name="sheet" pos="0 0 5" turn="0 180 0">)", kRed,
-                  R"(<Placard size="2 2"/></object><object name="mainCam"><Lens view="60"/></object></object>)"));
-    load(
-        R"(<object name="elsewhere" pos="2 -50 4" turn="0 180 0">
-            <Surface tint="0 0 1" glow="1"/><Placard size="2 9"/></object>)");
-    const Bitmap picture = capture::stage(*stage, *find<Lens>("mainCam"), 100, 100);
-    EXPECT_TRUE(Rgb(picture, {50, 50}).red());
-    EXPECT_EQ(picture.pixels[50 * 100 + 50] >> 24, 255u);
-    EXPECT_EQ(picture.pixels[50 * 100 + 5], 0u);
-    EXPECT_EQ(picture.pixels[50 * 100 + 95], 0u) << "what stands elsewhere is not in it";
-}
-
 TEST_F(Picture3D, ANetBulgesWhereItIsStruckAndComesToRest) {
     auto goal = load(R"(<object name="gawang" pos="0 0 -17"><GoalModel/></object>)");
     lens->cut({0, 8, -19.2f}, fromAngles({90, 0, 0}), 40);   // from above, on the upper edge of the net's back

@@ -50,12 +50,7 @@ protected:
     static void Set(const std::string& key, const std::string& value) {
         Settingan::mapSettingFromFirebase(std::map<std::string, std::string>{{key, value}}, key);
     }
-    void Tap(std::string_view button, float within_s = 7) {
-        ASSERT_TRUE(
-            bench.RunUntil([&, tapped = false]() mutable { return tapped = tapped || Hands::Tap(button); }, within_s))
-            << button;
-        bench.Run(0.6f);
-    }
+    void Tap(std::string_view button, float within_s = 7) { bench.Tap(button, within_s, 0.6f); }
     void SwitchAllOn() {
         adverts().EnableAds_Smaato(true), adverts().EnableAds_Facebook(true), adverts().EnableAds_Inmobi(true);
         adverts().EnableAds_AppLovin(true);

@@ -41,12 +41,7 @@ protected:
     static int StarsShown(int level) {
         return int(std::ranges::count_if(challenge().challengeLevelArr.at(level)->starArr, &Widget::shown));
     }
-    void Tap(std::string_view button, float within_s = 7) {
-        bool tapped = false;
-        check(bench.RunUntil([&] { return tapped = tapped || Hands::Tap(button); }, within_s), button, ": ",
-              Probe::reach(button).problem);
-        bench.Run(0.5f);
-    }
+    void Tap(std::string_view button, float within_s = 7) { bench.Tap(button, within_s, 0.5f); }
     void Open(int game) {
         AppManager_Script::instance->Klik_PopupChallengeBeforeMatch_Play(game);   // from the panel of the waiting match
         bench.Run(0.5f);

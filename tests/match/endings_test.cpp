@@ -27,11 +27,7 @@ protected:
     void TearDown() override { EXPECT_EQ(faultsLogged(), 0); }
 
     void SetClock(int minute) { match.SetClock(minute); }
-    void Tap(std::string_view button) {
-        ASSERT_TRUE(match.RunUntil([&, tapped = false]() mutable { return tapped = tapped || Hands::Tap(button); }, 15))
-            << button;
-        match.Run(0.6f);
-    }
+    void Tap(std::string_view button) { match.Tap(button, 15, 0.6f); }
     static std::string Shown(std::string_view path) { return find<Text>(path)->text(); }
 
     void ReachFullTime(int ours, int theirs) {

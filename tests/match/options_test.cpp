@@ -32,11 +32,7 @@ protected:
     static std::string Stored(const OptionFamily& family) {
         return store().getData(text(family.TABLE, family.activeGameId), "absent");
     }
-    void Tap(std::string_view button, float within_s = 3) {
-        ASSERT_TRUE(bench.RunUntil([&, done = false]() mutable { return done = done || Hands::Tap(button); }, within_s))
-            << button;
-        bench.Run(0.4f);
-    }
+    void Tap(std::string_view button, float within_s = 3) { bench.Tap(button, within_s, 0.4f); }
     void TapRow(const std::string& list, const std::string& row) {
         bench.Run(0.4f);
         find<Scroll>(list + "/list")->reveal(*find<Widget>(list + "/" + row));

@@ -25,12 +25,7 @@ protected:
     static InGameState_Script& game() { return *InGameState_Script::instance; }
     static RewardManager_Script& rewards() { return *RewardManager_Script::instance; }
     static void SetCoins(int coins) { store().AddCoin(coins - store().GetCoin()); }
-    void Tap(std::string_view button, float within_s = 7) {
-        ASSERT_TRUE(
-            bench.RunUntil([&, tapped = false]() mutable { return tapped = tapped || Hands::Tap(button); }, within_s))
-            << button;
-        bench.Run(0.6f);
-    }
+    void Tap(std::string_view button, float within_s = 7) { bench.Tap(button, within_s, 0.6f); }
     void ReachOfferOfMoreTime() {
         bench.KickOff();
         game().bFirstHalf = 1;

@@ -1,6 +1,7 @@
 #include "tests/matches/MatchBench.hpp"
 
 #include "engine/control/loop.hpp"
+#include "engine/ui/probe.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/testing/ShortCuts.hpp"
 
@@ -34,6 +35,13 @@ bool MatchBench::RunUntil(const std::function<bool()>& test, float limit_s) {
 bool MatchBench::RunUntil(InGameState state, float limit_s) {
     return RunUntil(
         [state] { return InGameState_Script::instance && InGameState_Script::instance->state == state; }, limit_s);
+}
+
+void MatchBench::Tap(std::string_view widget, float within_s, float then_s) {
+    bool tapped = false;
+    if (!RunUntil([&] { return tapped = tapped || Hands::Tap(widget); }, within_s))
+        fail(widget, ": ", Probe::reach(widget).problem);
+    Run(then_s);
 }
 
 void MatchBench::KickOff() {

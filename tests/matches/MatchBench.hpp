@@ -18,6 +18,8 @@ public:
     void Run(float seconds);
     [[nodiscard]] bool RunUntil(const std::function<bool()>& test, float limit_s);
     [[nodiscard]] bool RunUntil(InGameState state, float limit_s);
+    /// As soon as it can be; the game then runs on for a while. Throws when it never can.
+    void Tap(std::string_view widget, float within_s, float then_s);
     /// Through opening and kick-off. Then the user takes his hands off, and the test's own can begin.
     void KickOff();
     static void SetClock(int minute);

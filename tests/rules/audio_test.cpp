@@ -1,5 +1,4 @@
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <cmath>
@@ -14,11 +13,11 @@
 #include "core/SplashManager_Script.hpp"
 #include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
-#include "engine/device/preferences.hpp"
 #include "engine/scene/loader.hpp"
 #include "engine/sound/microphone.hpp"
 #include "engine/ui/ui.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "tests/engine/PlayersFolder.hpp"
 
 namespace fs = std::filesystem;
 
@@ -28,14 +27,10 @@ using Clips = std::vector<SoundPtr>;
 SoundPtr clipOf(float seconds) { return soundOf(std::vector<float>(size_t(seconds * 8000), 0.5f), 1, 8000); }
 
 /// The game's own sounds on their loudspeakers, 20 frames a second.
-struct Audio : testing::Test {
-    fs::path folder = fs::temp_directory_path() / text("quarrix-audio-", getpid());
+struct Audio : PlayersFolder {
     Ref<AudioManager_Script> audio;
 
     void SetUp() override {
-        fs::remove_all(folder);
-        ASSERT_EQ(Folders::data(folder), "");
-        Preferences::reload();
         world.clear();
         static const bool once = (Ui::start(), true);
         ASSERT_TRUE(once);
@@ -70,7 +65,6 @@ struct Audio : testing::Test {
         Microphone::replace(nullptr);
         world.clear();
         Speakers::close();
-        fs::remove_all(folder);
     }
     static void play(double seconds) {
         for (int frames = int(std::lround(seconds * 20)); frames > 0; --frames) world.frame();

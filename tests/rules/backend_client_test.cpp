@@ -1,5 +1,4 @@
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
 
@@ -14,13 +13,13 @@
 #include "core/Utiliti.hpp"
 #include "engine/base/bitmap.hpp"
 #include "engine/base/files.hpp"
-#include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
 #include "engine/scene/loader.hpp"
 #include "engine/ui/ui.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "monetisation/BonusManager_Script.hpp"
 #include "monetisation/Iklan.hpp"
+#include "tests/engine/PlayersFolder.hpp"
 #include "tests/rules/backend_bench.hpp"
 
 namespace fs = std::filesystem;
@@ -28,16 +27,12 @@ namespace fs = std::filesystem;
 namespace {
 /// A game with its store, its backend and its files, in a player's folder of its own; it can be ended and started
 /// again.
-struct Client : testing::Test {
-    std::string folder = fs::temp_directory_path() / text("quarrix-client-", getpid());
+struct Client : PlayersFolder {
     std::string log;
     std::function<void(std::string_view)> usualLog = logTo([this](std::string_view line) { log += text(line, "\n"); });
 
     void SetUp() override {
-        fs::remove_all(folder);
-        ASSERT_EQ(Folders::data(folder), "");
         Clock::startAt(1767582000000, 7 * 60);   // 10:00 in Jakarta on 5 January 2026
-        Preferences::reload();
         begin();
     }
     void TearDown() override {
@@ -45,7 +40,6 @@ struct Client : testing::Test {
         end();
         GlobalClass::MODE_APP = GlobalClass::MODE_PRODUCTION;
         logTo(usualLog);
-        fs::remove_all(folder);
     }
     void begin(int frames = 10) {
         world.rate(25);

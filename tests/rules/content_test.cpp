@@ -1,5 +1,4 @@
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <cmath>
 #include <filesystem>
@@ -29,6 +28,7 @@
 #include "engine/device/preferences.hpp"
 #include "engine/scene/loader.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "tests/engine/PlayersFolder.hpp"
 #include "tools/authoring/publish/BundleGeneratorManager_Script.hpp"
 
 namespace fs = std::filesystem;
@@ -239,19 +239,12 @@ TEST(ShippedContent, TeamsOfOneColourNeverLookAlikeOnThePitch) {
 
 namespace {
 /// A game on a machine of its own, from the start of its services on.
-struct Content : testing::Test {
-    std::string folder = fs::temp_directory_path() / text("quarrix-content-", getpid());
+struct Content : PlayersFolder {
     int faults = faultsLogged();
 
-    void SetUp() override {
-        fs::remove_all(folder);
-        ASSERT_EQ(Folders::data(folder), "");
-        Preferences::reload();
-        SceneFile::assetsFolder(ASSETS);
-    }
+    void SetUp() override { SceneFile::assetsFolder(ASSETS); }
     void TearDown() override {
         quit();
-        fs::remove_all(folder);
         EXPECT_EQ(faultsLogged(), faults);
     }
     void begin(const std::string& country, bool offline = false) {

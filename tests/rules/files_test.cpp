@@ -1,5 +1,4 @@
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
 
@@ -14,26 +13,19 @@
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
 #include "monetisation/BonusManager_Script.hpp"
+#include "tests/engine/PlayersFolder.hpp"
 
 namespace fs = std::filesystem;
 
 namespace {
 /// The local file store of a new player.
-struct LocalFiles : testing::Test {
-    std::string folder = fs::temp_directory_path() / text("quarrix-files-", getpid());
-
+struct LocalFiles : PlayersFolder {
     void SetUp() override {
-        fs::remove_all(folder);
-        ASSERT_EQ(Folders::data(folder), "");
         fs::create_directories(Folders::files());
         Clock::startAt(1767582000000, 7 * 60);   // 5 January 2026
-        Preferences::reload();
         begin();
     }
-    void TearDown() override {
-        world.clear();
-        fs::remove_all(folder);
-    }
+    void TearDown() override { world.clear(); }
     static void begin() {
         GlobalClass::ready = false;
         Object& services = world.create("services");

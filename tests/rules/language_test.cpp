@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 #include "app/AppManager_Script.hpp"
 #include "config/Bahasa.hpp"
 #include "config/BahasaItem_Script.hpp"
@@ -10,21 +8,18 @@
 #include "core/Utiliti.hpp"
 #include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
-#include "engine/device/preferences.hpp"
 #include "engine/scene/loader.hpp"
 #include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
+#include "tests/engine/PlayersFolder.hpp"
 
 namespace {
-struct Language : testing::Test {
-    std::string folder = std::filesystem::temp_directory_path() / text("quarrix-language-", getpid());
+struct Language : PlayersFolder {
     std::string log;
     std::function<void(std::string_view)> usualLog = logTo([this](std::string_view line) { log += line; });
     Ref<BahasaManager_Script> manager;
 
     void SetUp() override {
-        ASSERT_EQ(Folders::data(folder), "");
-        Preferences::reload();
         SceneFile::assetsFolder(ASSETS);
         world.clear();
         world.create("store").add<GlobalClass>();
@@ -36,7 +31,6 @@ struct Language : testing::Test {
         world.clear();
         logTo(usualLog);
         Bahasa::selectedBahasa = Bahasa::BAHASA_INGGRIS;
-        std::filesystem::remove_all(folder);
     }
     void write(const char* file, std::string_view texts) const {
         ASSERT_TRUE(writeFile(pathIn(Folders::files(), file), texts));

@@ -1,7 +1,4 @@
 #include <gtest/gtest.h>
-#include <unistd.h>
-
-#include <filesystem>
 
 #include "backend/client/FirebaseManagement.hpp"
 #include "backend/files/StorageManager_Script.hpp"
@@ -10,27 +7,20 @@
 #include "config/BahasaManager_Script.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
-#include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
 #include "engine/device/webcam.hpp"
 #include "engine/scene/loader.hpp"
 #include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "tests/engine/PlayersFolder.hpp"
 #include "tests/rules/backend_bench.hpp"
-
-namespace fs = std::filesystem;
 
 namespace {
 /// Somebody before the profile form, with a store and a backend of his own.
-struct Profile : testing::Test {
-    std::string folder = fs::temp_directory_path() / text("quarrix-profile-", getpid());
-
+struct Profile : PlayersFolder {
     void SetUp() override {
-        fs::remove_all(folder);
-        ASSERT_EQ(Folders::data(folder), "");
         Clock::startAt(1767582000000, 7 * 60);
-        Preferences::reload();
         world.clear();
         world.rate(25);
         SceneFile::assetsFolder(ASSETS);
@@ -56,7 +46,6 @@ struct Profile : testing::Test {
         world.clear();
         backend.close();
         Preferences::reload();
-        fs::remove_all(folder);
     }
     static ProfileManager_Script& profile() { return *ProfileManager_Script::instance; }
     static GlobalClass& store() { return *GlobalClass::instance; }

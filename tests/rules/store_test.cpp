@@ -18,27 +18,21 @@
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "tests/engine/PlayersFolder.hpp"
 
 namespace fs = std::filesystem;
 
 namespace {
 /// A player's folder of its own, and a game that can be ended and started again.
-struct Store : testing::Test {
-    std::string folder = fs::temp_directory_path() / text("quarrix-store-", getpid());
+struct Store : PlayersFolder {
     std::string log;
     std::function<void(std::string_view)> usualLog = logTo([this](std::string_view line) { log += text(line, "\n"); });
 
-    void SetUp() override {
-        fs::remove_all(folder);
-        ASSERT_EQ(Folders::data(folder), "");
-        Preferences::reload();
-        begin();
-    }
+    void SetUp() override { begin(); }
     void TearDown() override {
         world.clear();
         finishWorkers();   // the last save is under way
         logTo(usualLog);
-        fs::remove_all(folder);
     }
     void begin() {
         world.rate(20);
@@ -277,7 +271,7 @@ TEST_F(Store, KilledAtAnyMomentAllThatWasSavedIsThere) {
             kill(process, SIGKILL);
         }
         pclose(game);
-        fs::remove_all(fs::temp_directory_path() / text("quarrix-store-", process));   // it could not do so itself
+        fs::remove_all(folderOf(process));   // it could not do so itself
 
         Folders::data(saves);
         quit();

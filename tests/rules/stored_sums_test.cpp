@@ -1,8 +1,5 @@
 // Sums and contributions as texts in the store, and the records of single matches.
 #include <gtest/gtest.h>
-#include <unistd.h>
-
-#include <filesystem>
 
 #include "community/leaderboards/ClassClassico.hpp"
 #include "community/leaderboards/ClassKontribusi.hpp"
@@ -10,17 +7,12 @@
 #include "community/leaderboards/Score.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
-#include "engine/device/folders.hpp"
-#include "engine/device/preferences.hpp"
+#include "tests/engine/PlayersFolder.hpp"
 
 namespace {
 /// An empty store, and the teams 3, 7 and 12.
-struct StoredSums : testing::Test {
-    std::string folder = std::filesystem::temp_directory_path() / text("quarrix-sums-", getpid());
-
+struct StoredSums : PlayersFolder {
     void SetUp() override {
-        ASSERT_EQ(Folders::data(folder), "");
-        Preferences::reload();
         GlobalClass::ready = false;
         world.create("store").add<GlobalClass>();
         while (!GlobalClass::ready) world.frame();
@@ -29,7 +21,6 @@ struct StoredSums : testing::Test {
     void TearDown() override {
         ClassTeam::arrTeam.clear();
         world.clear();
-        std::filesystem::remove_all(folder);
     }
     static ScoreClassicoAgregat Duel(int urutan, int team = 3) {
         return {"3-7", urutan, team, 7, 4, 2, 3, 1'700'000'000'000, "today"};

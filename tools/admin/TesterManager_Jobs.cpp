@@ -34,9 +34,7 @@ Routine TesterManager_Script::StartAsync() {
         {"soccer_scheduler_terbaru", 20},    {"soccer_scheduler_terbaik", 20},
         {"soccer_scheduler_klasemen", 0}};
     co_await GameSeconds(2);
-    co_await Until([] {
-        return GlobalClass::ready && FirebaseManagement::instance->firebaseReady && ClassTeam::isInitTimDone;
-    });
+    co_await Until([] { return FirebaseManagement::IsReady() && ClassTeam::isInitTimDone; });
     MyLogger::Log("TesterManager Start");
     co_await GameSeconds(20);
     for (const auto& [job, rows] : kJobs) {

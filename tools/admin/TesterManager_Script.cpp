@@ -12,8 +12,6 @@
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
 
-#define FIELD(name) field(#name, &TesterManager_Script::name)
-#define HANDLER(name) handler(#name, &TesterManager_Script::name)
 static auto testerPanelExposed =
     Exposed<TesterManager_Script>("TesterManager_Script")
         .FIELD(textNamaTesting)
@@ -37,8 +35,6 @@ static auto testerPanelExposed =
         .HANDLER(Test_SendScore_Persahabatan)
         .HANDLER(Test_SendScore_Challenge)
         .HANDLER(Test_Agregat_Kontribusi);
-#undef FIELD
-#undef HANDLER
 
 void TesterManager_Script::Klik_Tipe_Shader() {
     auto& stadium = *StadiumManager_Script::instance;

@@ -24,8 +24,6 @@
 #include "tools/admin/PialaSardovanTerbaru.hpp"
 #include "tools/admin/TesterManager_Script.hpp"
 
-#define FIELD(name) field(#name, &Workbench::name)
-#define HANDLER(name) handler(#name, &Workbench::name)
 static auto workbenchExposed =
     Exposed<Workbench>("Workbench")
         .FIELD(window)
@@ -67,8 +65,6 @@ static auto workbenchExposed =
         .HANDLER(ListFiles)
         .HANDLER(AuditVolleys)
         .HANDLER(AuditKeepers);
-#undef FIELD
-#undef HANDLER
 
 static InGameState_Script& TestedMatch() { return *InGameState_Script::instance; }
 static bool IsMatchToTest() { return TestedMatch().OnGameMode && TestedMatch().AreTeamsReady(); }
@@ -240,11 +236,7 @@ void Workbench::DiveForTestBall() {
 
 // ---- looks: the match's camera stands still while they are shown
 
-static void FilmTest(Vec3 from, Vec3 towards) {
-    if (Lens* lens = Lens::filming()) lens->cut(from, lookAlong(towards - from), lens->view);
-}
-
-static void FilmLineUp() { FilmTest({-4, 9, -42}, {-4, 0, -13}); }
+static void FilmLineUp() { Lens::cutTo({-4, 9, -42}, {-4, 0, -13}); }
 
 void Workbench::NextDance() {
     Stop();
@@ -260,7 +252,7 @@ void Workbench::NextCelebration() {
 
 void Workbench::NextGoalEffect() {
     Stop();
-    FilmTest({4, 6, -28}, {4, 3, -54});
+    Lens::cutTo({4, 6, -28}, {4, 3, -54});
     GoalEffectsManager_Script::instance->Klik_Test_Explosion();
 }
 

@@ -11,6 +11,7 @@
 
 #include "engine/base/files.hpp"
 #include "engine/base/log.hpp"
+#include "engine/base/spelling.hpp"
 #include "engine/base/texts.hpp"
 #include "tools/authoring/canvas.hpp"
 
@@ -164,10 +165,7 @@ void DrawPicture(const PictureJob& job, const fs::path& file) {
 }
 
 std::string SumOf(const PictureJob& job) {
-    uint64_t sum = 0xcbf29ce484222325;
-    for (char c : text(kDrawnBy, ' ', job.width, 'x', job.height, job.bleeds, job.drawing))
-        sum = (sum ^ uint8_t(c)) * 0x100000001b3;
-    return text(sum);
+    return text(fingerprint(text(kDrawnBy, ' ', job.width, 'x', job.height, job.bleeds, job.drawing)));
 }
 
 std::map<std::string, std::string> ReadSums(const fs::path& file) {

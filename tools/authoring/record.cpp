@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/log.hpp"
+#include "engine/base/spelling.hpp"
 
 namespace authoring {
 
@@ -41,13 +42,7 @@ std::string Record::text(std::string_view key) const {
     return entry ? Text(entry->value) : std::string();
 }
 
-int Record::number(std::string_view key, int otherwise) const {
-    const std::string written = text(key);
-    int value = 0;
-    const auto end = written.data() + written.size();
-    const auto read = std::from_chars(written.data(), end, value);
-    return read.ec == std::errc() && read.ptr == end ? value : otherwise;
-}
+int Record::number(std::string_view key, int otherwise) const { return numberIn<int>(text(key)).value_or(otherwise); }
 
 std::string Record::fileText() const {
     std::string lines;

@@ -5,6 +5,7 @@
 
 #include "engine/base/files.hpp"
 #include "engine/base/log.hpp"
+#include "engine/base/spelling.hpp"
 #include "engine/base/texts.hpp"
 
 namespace authoring {
@@ -36,12 +37,9 @@ const std::string& Table::Row::operator[](std::string_view column) const {
 
 int Table::Row::number(std::string_view column) const {
     const std::string& cell = (*this)[column];
-    int value = 0;
-    const auto end = cell.data() + cell.size();
-    const auto read = std::from_chars(cell.data(), end, value);
-    check(read.ec == std::errc() && read.ptr == end, table_->file_.string(), ": ", column, " \"", cell,
-          "\" is no number");
-    return value;
+    const auto value = numberIn<int>(cell);
+    check(value.has_value(), table_->file_.string(), ": ", column, " \"", cell, "\" is no number");
+    return *value;
 }
 
 void WriteFile(const std::filesystem::path& file, std::string_view content) {

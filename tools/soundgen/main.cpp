@@ -6,6 +6,7 @@
 
 #include "engine/base/files.hpp"
 #include "engine/base/log.hpp"
+#include "engine/base/spelling.hpp"
 #include "tools/soundgen/recipe.hpp"
 #include "tools/soundgen/sounds.hpp"
 
@@ -15,11 +16,7 @@ using namespace soundgen;
 namespace {
 using Sums = std::map<std::string, std::string>;   // by file: of what it was made
 
-std::string sumOf(const std::string& text) {
-    uint64_t sum = 0xcbf29ce484222325;
-    for (char letter : text) sum = (sum ^ uint8_t(letter)) * 0x100000001b3;
-    return ::text(sum);
-}
+std::string sumOf(std::string_view recipe) { return text(fingerprint(recipe)); }
 
 Sums readSums(const fs::path& file) {
     Sums sums;

@@ -1,11 +1,11 @@
 #include "tools/soundgen/recipe.hpp"
 
-#include <charconv>
 #include <fstream>
 #include <functional>
 #include <sstream>
 
 #include "engine/base/log.hpp"
+#include "engine/base/spelling.hpp"
 #include "tools/soundgen/strokes.hpp"
 #include "tools/soundgen/voices.hpp"
 
@@ -16,9 +16,7 @@ namespace soundgen {
 std::string_view meaning(std::string_view line) {
     for (size_t i = 0; i < line.size(); ++i)   // "5#" is a note
         if (line[i] == '#' && (i == 0 || line[i - 1] == ' ')) line = line.substr(0, i);
-    while (!line.empty() && std::isspace(static_cast<unsigned char>(line.back()))) line.remove_suffix(1);
-    while (!line.empty() && std::isspace(static_cast<unsigned char>(line.front()))) line.remove_prefix(1);
-    return line;
+    return withoutOuterBlanks(line);
 }
 
 Values::Values(std::string_view line, std::string where) : where_(std::move(where)) {
@@ -40,11 +38,9 @@ bool Values::flag(std::string_view name) { return text(name, "no") == "yes"; }
 float Values::number(std::string_view name, float missing) {
     const std::string value = text(name, "");
     if (value.empty()) return missing;
-    float number = 0;
-    const auto result = std::from_chars(value.data(), value.data() + value.size(), number);
-    check(result.ec == std::errc() && result.ptr == value.data() + value.size(), where_, ": ", name, "=", value,
-          " is no number");
-    return number;
+    const auto number = numberIn<float>(value);
+    check(number.has_value(), where_, ": ", name, "=", value, " is no number");
+    return *number;
 }
 float Values::number(std::string_view name) {
     check(values_.contains(name), where_, ": \"", word_, "\" needs ", name, "=");

@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "engine/base/log.hpp"
+#include "engine/base/spelling.hpp"
 #include "tools/soundgen/level.hpp"
 #include "tools/soundgen/strokes.hpp"
 #include "tools/soundgen/voices.hpp"
@@ -11,12 +12,6 @@
 namespace soundgen {
 
 constexpr double kPhrase_s = 6.3;
-
-static uint64_t seedOf(std::string_view name) {
-    uint64_t seed = 0xcbf29ce484222325;
-    for (char letter : name) seed = (seed ^ uint8_t(letter)) * 0x100000001b3;
-    return seed;
-}
 
 int Tune::distance(const Tune& other) const {
     struct Step {
@@ -149,7 +144,7 @@ static std::string teamOf(const std::string& file) {
 static const Style& styleFor(const std::string& file, const std::vector<Style>& styles) {
     for (const Style& style : styles)
         if (std::ranges::find(style.files, teamOf(file)) != style.files.end()) return style;
-    return styles[seedOf(file) % styles.size()];   // a new team: any will do
+    return styles[fingerprint(file) % styles.size()];   // a new team: any will do
 }
 
 std::vector<Anthem> composeAnthems(std::vector<std::string> files, const std::vector<Style>& styles) {
@@ -158,7 +153,7 @@ std::vector<Anthem> composeAnthems(std::vector<std::string> files, const std::ve
     std::vector<Anthem> all;
     for (const auto& file : files) {
         const Style& style = styleFor(file, styles);
-        for (uint64_t seed = seedOf(file);; ++seed) {
+        for (uint64_t seed = fingerprint(file);; ++seed) {
             Anthem anthem = compose(file, style, seed);
             if (std::ranges::any_of(
                     all, [&](const Anthem& other) { return other.tune.distance(anthem.tune) < kUnlike; }))
@@ -269,7 +264,7 @@ std::vector<Chant> composeChants(std::vector<std::string> files) {
     std::ranges::sort(files);
     std::vector<Chant> all;
     for (const auto& file : files)
-        for (uint64_t seed = seedOf(file);; ++seed) {
+        for (uint64_t seed = fingerprint(file);; ++seed) {
             Chant chant = composeChant(file, seed);
             if (std::ranges::any_of(all, [&](const Chant& other) { return other.call.distance(chant.call) < kUnlike; }))
                 continue;

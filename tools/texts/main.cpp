@@ -10,6 +10,7 @@
 #include <sstream>
 #include <vector>
 
+#include "engine/base/spelling.hpp"
 #include "texts.hpp"
 
 namespace fs = std::filesystem;
@@ -28,10 +29,7 @@ void report(const std::string& problem) {
     ++problems;
 }
 
-std::string trimmed(const std::string& text) {
-    const auto from = text.find_first_not_of(" \t\r"), to = text.find_last_not_of(" \t\r");
-    return from == text.npos ? "" : text.substr(from, to - from + 1);
-}
+std::string trimmed(std::string_view line) { return std::string(withoutOuterBlanks(line)); }
 
 Texts readLanguage(const fs::path& path) {
     Texts texts;
