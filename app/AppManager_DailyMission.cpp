@@ -14,18 +14,14 @@
 #include "monetisation/RewardManager_Script.hpp"
 
 // clang-format off
-#define MISSION_PART(name) field(#name, &AppManager_Script::name)
-#define MISSION_TAP(name) handler(#name, &AppManager_Script::name)
 static auto missionsExposed = Exposed<AppManager_Script>("AppManager_Script")
-    .MISSION_PART(popupChallengeBeforeMatch).MISSION_PART(popupChallengeBeforeMatchProgress)
-    .MISSION_PART(popupChallengeBeforeMatchBonus).MISSION_PART(popupChallengeBeforeMatchCoin)
-    .MISSION_PART(cbmOnGoingPenandaArr).MISSION_PART(cbmDonePenandaArr).MISSION_PART(cbmDoneLogoArr)
-    .MISSION_PART(cbmDoneLabelArr).MISSION_PART(helperShowHomeChallenge).MISSION_PART(posisiCoinOnHome)
-    .MISSION_PART(OnMisiLengkapiCbm)
-    .MISSION_TAP(Klik_PopupChallengeBeforeMatch_Close).MISSION_TAP(Klik_PopupChallengeBeforeMatch_Play)
-    .MISSION_TAP(Klik_ClaimRewardOnChallenge);
-#undef MISSION_PART
-#undef MISSION_TAP
+    .FIELD(popupChallengeBeforeMatch).FIELD(popupChallengeBeforeMatchProgress)
+    .FIELD(popupChallengeBeforeMatchBonus).FIELD(popupChallengeBeforeMatchCoin)
+    .FIELD(cbmOnGoingPenandaArr).FIELD(cbmDonePenandaArr).FIELD(cbmDoneLogoArr)
+    .FIELD(cbmDoneLabelArr).FIELD(helperShowHomeChallenge).FIELD(posisiCoinOnHome)
+    .FIELD(OnMisiLengkapiCbm)
+    .HANDLER(Klik_PopupChallengeBeforeMatch_Close).HANDLER(Klik_PopupChallengeBeforeMatch_Play)
+    .HANDLER(Klik_ClaimRewardOnChallenge);
 // clang-format on
 
 namespace {

@@ -11,30 +11,28 @@
 #include "core/SplashManager_Script.hpp"
 #include "engine/ui/widgets.hpp"
 
-#define DUEL_PART(name) field(#name, &DuelForm::name)
 static auto duelFormExposed =
     Exposed<MatchManager_Script>("MatchManager_Script")
-        .DUEL_PART(formTimClasicoLogoKita)
-        .DUEL_PART(formTimClasicoLogoLawan)
-        .DUEL_PART(formTimClasicoNamaKita)
-        .DUEL_PART(formTimClasicoNamaLawan)
-        .DUEL_PART(formTimClasicoTitle)
-        .DUEL_PART(formTimClasicoTitle2)
-        .DUEL_PART(formClasico_DetailFavorit)
-        .DUEL_PART(formClasico_DetailFavorit_NamaTimKita)
-        .DUEL_PART(formClasico_DetailFavorit_NamaTimLawan)
-        .DUEL_PART(formClasico_DetailFavorit_SkorTimKita)
-        .DUEL_PART(formClasico_DetailFavorit_SkorTimLawan)
-        .DUEL_PART(formClasico_DetailFavorit_LogoTimKita)
-        .DUEL_PART(formClasico_DetailFavorit_LogoTimLawan)
-        .DUEL_PART(kontribusiTitle)
-        .DUEL_PART(kontribusiTimLogo)
-        .DUEL_PART(kontribusiTimNama)
-        .DUEL_PART(kontribusiPoin)
+        .FIELD(formTimClasicoLogoKita)
+        .FIELD(formTimClasicoLogoLawan)
+        .FIELD(formTimClasicoNamaKita)
+        .FIELD(formTimClasicoNamaLawan)
+        .FIELD(formTimClasicoTitle)
+        .FIELD(formTimClasicoTitle2)
+        .FIELD(formClasico_DetailFavorit)
+        .FIELD(formClasico_DetailFavorit_NamaTimKita)
+        .FIELD(formClasico_DetailFavorit_NamaTimLawan)
+        .FIELD(formClasico_DetailFavorit_SkorTimKita)
+        .FIELD(formClasico_DetailFavorit_SkorTimLawan)
+        .FIELD(formClasico_DetailFavorit_LogoTimKita)
+        .FIELD(formClasico_DetailFavorit_LogoTimLawan)
+        .FIELD(kontribusiTitle)
+        .FIELD(kontribusiTimLogo)
+        .FIELD(kontribusiTimNama)
+        .FIELD(kontribusiPoin)
         .handler("Klik_Show_Switch", &MatchManager_Script::Klik_Show_Switch)
         .handler("Klik_Show_Next_Clasico_Empty", &MatchManager_Script::Klik_Show_Next_Clasico_Empty)
         .handler("Klik_Play_Clasico", &MatchManager_Script::Klik_Play_Clasico);
-#undef DUEL_PART
 
 // ---- what it shows --------------------------------------------------------------------------------------------------
 

@@ -18,28 +18,24 @@
 
 using Stadiums = StadiumManager_Script;
 
-#define STADIUM_PART(name) field(#name, &Stadiums::name)
-#define STADIUM_TAP(name) handler(#name, &Stadiums::name)
 // clang-format off
 static auto stadiumScreenExposed = Exposed<Stadiums>("StadiumManager_Script")
-    .STADIUM_PART(ENABLE_SEWA_PRICE_ON_APPLY).STADIUM_PART(popupStadiumCustom).STADIUM_PART(popupFormStadium)
-    .STADIUM_PART(popupPilihanStadium).STADIUM_PART(arrStadiumOptions).STADIUM_PART(popupWarningMessage)
-    .STADIUM_PART(pupupWarningMessageText).STADIUM_PART(pupupWarningMessageViaRewardsText)
-    .STADIUM_PART(hargaStadiumText).STADIUM_PART(popupApplyWarning).STADIUM_PART(textHargaWarningApply)
-    .STADIUM_PART(frameBayarOnApply).STADIUM_PART(textHargaApply).STADIUM_PART(windowPilihanFieldGrass)
-    .STADIUM_PART(btnPreviewStop).STADIUM_PART(placeholderSelectedStadium).STADIUM_PART(placeholderSelectedStadiumText)
-    .STADIUM_PART(placeholderSelectedNuansaText).STADIUM_PART(placeholderSelectedLapanganText)
-    .STADIUM_PART(placeholderSelectedVisibilityText).STADIUM_PART(arrNuansaOptions)
-    .STADIUM_PART(popupStadiumRomantisBloomEffect).STADIUM_PART(popupStadiumRomantisBloomEffect_Text)
-    .STADIUM_PART(popupStadiumRomantisBalihoEffect).STADIUM_PART(popupStadiumRomantisBalihoEffect_Text)
-    .STADIUM_TAP(Klik_Open_Pilihan_Stadium).STADIUM_TAP(Klik_Close_Pilihan_Stadium).STADIUM_TAP(Klik_Pilih_Penonton)
-    .STADIUM_TAP(Klik_Pilih_Nuansa).STADIUM_TAP(Klik_Pilih_Lapangan).STADIUM_TAP(Klik_Bloom_Effect)
-    .STADIUM_TAP(Klik_Baliho_Effect).STADIUM_TAP(Klik_Preview).STADIUM_TAP(Klik_Preview_Stop)
-    .STADIUM_TAP(Klik_ApplyWarning_Show).STADIUM_TAP(Klik_ApplyWarning_Yes).STADIUM_TAP(Klik_ApplyWarning_No)
-    .STADIUM_TAP(Klik_Cancel).STADIUM_TAP(Klik_Purchase_Stadium).STADIUM_TAP(Klik_UnlockStadium_ViaRewards);
+    .FIELD(ENABLE_SEWA_PRICE_ON_APPLY).FIELD(popupStadiumCustom).FIELD(popupFormStadium)
+    .FIELD(popupPilihanStadium).FIELD(arrStadiumOptions).FIELD(popupWarningMessage)
+    .FIELD(pupupWarningMessageText).FIELD(pupupWarningMessageViaRewardsText)
+    .FIELD(hargaStadiumText).FIELD(popupApplyWarning).FIELD(textHargaWarningApply)
+    .FIELD(frameBayarOnApply).FIELD(textHargaApply).FIELD(windowPilihanFieldGrass)
+    .FIELD(btnPreviewStop).FIELD(placeholderSelectedStadium).FIELD(placeholderSelectedStadiumText)
+    .FIELD(placeholderSelectedNuansaText).FIELD(placeholderSelectedLapanganText)
+    .FIELD(placeholderSelectedVisibilityText).FIELD(arrNuansaOptions)
+    .FIELD(popupStadiumRomantisBloomEffect).FIELD(popupStadiumRomantisBloomEffect_Text)
+    .FIELD(popupStadiumRomantisBalihoEffect).FIELD(popupStadiumRomantisBalihoEffect_Text)
+    .HANDLER(Klik_Open_Pilihan_Stadium).HANDLER(Klik_Close_Pilihan_Stadium).HANDLER(Klik_Pilih_Penonton)
+    .HANDLER(Klik_Pilih_Nuansa).HANDLER(Klik_Pilih_Lapangan).HANDLER(Klik_Bloom_Effect)
+    .HANDLER(Klik_Baliho_Effect).HANDLER(Klik_Preview).HANDLER(Klik_Preview_Stop)
+    .HANDLER(Klik_ApplyWarning_Show).HANDLER(Klik_ApplyWarning_Yes).HANDLER(Klik_ApplyWarning_No)
+    .HANDLER(Klik_Cancel).HANDLER(Klik_Purchase_Stadium).HANDLER(Klik_UnlockStadium_ViaRewards);
 // clang-format on
-#undef STADIUM_PART
-#undef STADIUM_TAP
 
 namespace {
 

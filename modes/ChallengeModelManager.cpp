@@ -16,25 +16,20 @@
 #include "modes/challenge/ChallengeSteps.hpp"
 
 // clang-format off
-#define PART(name) field(#name, &ChallengeModelManager::name)
 static auto challengeModelsExposed = Exposed<ChallengeModelManager>("ChallengeModelManager")
-    .PART(ENABLE_MODEL_COLLECTION_MENU).PART(listModel).PART(cameraChallenge).PART(posisiSelected).PART(posisiLihat)
-    .PART(lokasiPengasingan).PART(listParent).PART(itemTemplate).PART(inputNameText).PART(selectedModelText)
+    .FIELD(ENABLE_MODEL_COLLECTION_MENU).FIELD(listModel).FIELD(cameraChallenge).FIELD(posisiSelected)
+    .FIELD(posisiLihat).FIELD(lokasiPengasingan).FIELD(listParent).FIELD(itemTemplate).FIELD(inputNameText)
+    .FIELD(selectedModelText)
     .handler("AktifkanModel", &ChallengeModelManager::AktifkanModel)
     .handler("SaveCustomNama", &ChallengeModelManager::SaveCustomNama);
-#undef PART
 static auto modelEntryExposed = Exposed<ListScrollItem>("ListScrollItem")
     .field("frame", &ListScrollItem::frame).field("frameInactive", &ListScrollItem::frameInactive)
     .field("label", &ListScrollItem::label).handler("OnClick", &ListScrollItem::OnClick);
 static auto modelSceneExposed = Exposed<ChallengeModelScript>("ChallengeModelScript")
     .handler("Selesai", &ChallengeModelScript::Selesai);
-#define PART(name) field(#name, &InGameExtended::name)
-#define TAP(name) handler(#name, &InGameExtended::name)
 static auto modelPickerExposed = Exposed<InGameExtended>("InGameExtended")
-    .PART(challengePopup).PART(challengePopupModel).PART(mainCamera).PART(challengeModelCamera).PART(isOnPause)
-    .TAP(Klik_ChallengeModel_Open).TAP(Klik_ChallengeModel_Close).TAP(Klik_ChallengeModel_Pilih);
-#undef PART
-#undef TAP
+    .FIELD(challengePopup).FIELD(challengePopupModel).FIELD(mainCamera).FIELD(challengeModelCamera).FIELD(isOnPause)
+    .HANDLER(Klik_ChallengeModel_Open).HANDLER(Klik_ChallengeModel_Close).HANDLER(Klik_ChallengeModel_Pilih);
 // clang-format on
 
 constexpr int kModelEntries = 14, kRosterEntryOfModel = 9;

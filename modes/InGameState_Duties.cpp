@@ -6,27 +6,23 @@
 #include "match/engine/InGameState_Script.hpp"
 #include "monetisation/BonusManager_Script.hpp"
 
-#define PART(name) field(#name, &InGameState_Script::name)
-#define TAP(name) handler(#name, &InGameState_Script::name)
 static auto dutiesExposed =
     Exposed<InGameState_Script>("InGameState_Script")
-        .PART(asksForChallenge)
-        .PART(popupTrainingBeforeMatch)
-        .PART(popupTrainingBeforeMatchText)
-        .PART(dutySkipButton)
-        .PART(HelpPosisiTraining)
-        .PART(HelpPosisiChallenge)
-        .PART(penandaKewajibanTraining)
-        .PART(penandaKewajibanChallenge)
-        .PART(trainingTimKitaLogo)
-        .PART(trainingTimLawanLogo)
-        .PART(trainingTimKitaNama)
-        .PART(trainingTimLawanNama)
-        .TAP(Klik_TrainingBeforeMatch_Close)
-        .TAP(Klik_TrainingBeforeMatch_Done)
-        .TAP(Klik_ChallengeBeforeMatch_Done);
-#undef PART
-#undef TAP
+        .FIELD(asksForChallenge)
+        .FIELD(popupTrainingBeforeMatch)
+        .FIELD(popupTrainingBeforeMatchText)
+        .FIELD(dutySkipButton)
+        .FIELD(HelpPosisiTraining)
+        .FIELD(HelpPosisiChallenge)
+        .FIELD(penandaKewajibanTraining)
+        .FIELD(penandaKewajibanChallenge)
+        .FIELD(trainingTimKitaLogo)
+        .FIELD(trainingTimLawanLogo)
+        .FIELD(trainingTimKitaNama)
+        .FIELD(trainingTimLawanNama)
+        .HANDLER(Klik_TrainingBeforeMatch_Close)
+        .HANDLER(Klik_TrainingBeforeMatch_Done)
+        .HANDLER(Klik_ChallengeBeforeMatch_Done);
 
 // ---- what has been done ---------------------------------------------------------------------------------------------
 

@@ -10,8 +10,7 @@
 #include "modes/InGameExtended.hpp"
 #include "monetisation/AdsManager_Script.hpp"
 
-#define PART(name) field(#name, &InGameState_Script::name)
-#define LESSON(name) PART(name).PART(name##_Title).PART(name##_Content)
+#define LESSON(name) FIELD(name).FIELD(name##_Title).FIELD(name##_Content)
 static auto guideExposed =
     Exposed<InGameState_Script>("InGameState_Script")
         .LESSON(HelpContentPassingButton)
@@ -20,14 +19,13 @@ static auto guideExposed =
         .LESSON(HelpContentSteal)
         .LESSON(HelpContentKickBanana)
         .LESSON(HelpContentExpresso)
-        .PART(parentTrainingHelper_Skip)
-        .PART(popupControlModeHelp)
-        .PART(lessonKey)
-        .PART(isOnTrainingGuideBeforeMatch_Started)
+        .FIELD(parentTrainingHelper_Skip)
+        .FIELD(popupControlModeHelp)
+        .FIELD(lessonKey)
+        .FIELD(isOnTrainingGuideBeforeMatch_Started)
         .handler("AnswerLessonByKey", &InGameState_Script::AnswerLessonByKey)
         .handler("Klik_Training_HelperSkip", &InGameState_Script::Klik_Training_HelperSkip);
 #undef LESSON
-#undef PART
 
 namespace {
 namespace lesson {

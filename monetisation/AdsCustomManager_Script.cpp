@@ -12,20 +12,16 @@
 #include "monetisation/RewardManager_Script.hpp"
 
 // clang-format off
-#define HOUSE_PART(name) field(#name, &AdsCustomManager_Script::name)
-#define HOUSE_TAP(name) handler(#name, &AdsCustomManager_Script::name)
 static auto houseAdvertExposed = Exposed<AdsCustomManager_Script>("AdsCustomManager_Script")
-    .HOUSE_PART(ENABLE_CUSTOM_ADS).HOUSE_PART(isOnTesting).HOUSE_PART(isSpecificCountry).HOUSE_PART(specificCountry)
-    .HOUSE_PART(modeIklan).HOUSE_PART(url).HOUSE_PART(video).HOUSE_PART(arrIklan)
-    .HOUSE_PART(popupAdsCustomWindow).HOUSE_PART(contentVideo).HOUSE_PART(contentRaw).HOUSE_PART(BtnDownload)
-    .HOUSE_PART(BtnClose).HOUSE_PART(rawImage).HOUSE_PART(audioPlayer).HOUSE_PART(videoController)
-    .HOUSE_PART(enableIklanBundleMatch).HOUSE_PART(iklan)
+    .FIELD(ENABLE_CUSTOM_ADS).FIELD(isOnTesting).FIELD(isSpecificCountry).FIELD(specificCountry)
+    .FIELD(modeIklan).FIELD(url).FIELD(video).FIELD(arrIklan)
+    .FIELD(popupAdsCustomWindow).FIELD(contentVideo).FIELD(contentRaw).FIELD(BtnDownload)
+    .FIELD(BtnClose).FIELD(rawImage).FIELD(audioPlayer).FIELD(videoController)
+    .FIELD(enableIklanBundleMatch).FIELD(iklan)
     .text("audioIntro", [](auto& house, std::string_view name) { return parse(name, house.audioIntro); })
     .text("audioChants", [](auto& house, std::string_view name) { return parse(name, house.audioChants); })
-    .HOUSE_TAP(Klik_Download).HOUSE_TAP(Klik_Close).HOUSE_TAP(Klik_Cancel_Video).HOUSE_TAP(Klik_Close_Done_Video)
-    .HOUSE_TAP(Klik_Card);
-#undef HOUSE_PART
-#undef HOUSE_TAP
+    .HANDLER(Klik_Download).HANDLER(Klik_Close).HANDLER(Klik_Cancel_Video).HANDLER(Klik_Close_Done_Video)
+    .HANDLER(Klik_Card);
 // clang-format on
 
 namespace {

@@ -15,13 +15,11 @@
 #include "monetisation/networks/VidoraAds.hpp"
 
 // clang-format off
-#define ADS_PART(name) field(#name, &AdsManager_Script::name)
 static auto advertsExposed = Exposed<AdsManager_Script>("AdsManager_Script")
-    .ADS_PART(ads_Google).ADS_PART(ads_Vidora).ADS_PART(ads_AppLovin).ADS_PART(ads_Inmobi).ADS_PART(ads_Smaato)
-    .ADS_PART(ads_Facebook).ADS_PART(ads_AppNext).ADS_PART(enableAds_Vidora_Val_v2).ADS_PART(providerCurrent)
-    .ADS_PART(popupWaiting)
+    .FIELD(ads_Google).FIELD(ads_Vidora).FIELD(ads_AppLovin).FIELD(ads_Inmobi).FIELD(ads_Smaato)
+    .FIELD(ads_Facebook).FIELD(ads_AppNext).FIELD(enableAds_Vidora_Val_v2).FIELD(providerCurrent)
+    .FIELD(popupWaiting)
     .handler("Klik_CancelReward", &AdsManager_Script::Klik_CancelReward);
-#undef ADS_PART
 // clang-format on
 
 namespace {

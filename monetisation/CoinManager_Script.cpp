@@ -15,26 +15,22 @@ constexpr int kUnitsInPack = 5;
 constexpr float kWalletRefresh_s = 60, kPurchaseCover_s = 2.5f;
 
 // clang-format off
-#define SHOP_PART(name) field(#name, &CoinManager_Script::name)
-#define SHOP_TAP(name) handler(#name, &CoinManager_Script::name)
 static auto shopExposed = Exposed<CoinManager_Script>("CoinManager_Script")
-    .SHOP_PART(popupCoinUtama).SHOP_PART(popupCoinUtama_ContentBig).SHOP_PART(popupCoinUtama_ContentSmall)
-    .SHOP_PART(coinProgress).SHOP_PART(coinProgressLabel).SHOP_PART(HelperAddStamina).SHOP_PART(coin_test_add)
-    .SHOP_PART(coinUtamaText).SHOP_PART(coinUtamaSmallText).SHOP_PART(coinHeaderText).SHOP_PART(coinHomeText)
-    .SHOP_PART(staminaUtamaText).SHOP_PART(staminaHeaderText).SHOP_PART(staminaHomeText)
-    .SHOP_PART(sprintOnMenuTxt).SHOP_PART(styleOnMenuTxt).SHOP_PART(assistOnMenuTxt)
-    .SHOP_PART(instantKickOnMenuTxt).SHOP_PART(bananaKickOnMenuTxt)
-    .SHOP_PART(sprintOnPopupTxt).SHOP_PART(styleOnPopupTxt).SHOP_PART(assistOnPopupTxt)
-    .SHOP_PART(instantKickOnPopupTxt).SHOP_PART(bananaKickOnPopupTxt)
-    .SHOP_PART(txtHargaPotion).SHOP_PART(txtHargaStyle).SHOP_PART(txtHargaAssist)
-    .SHOP_PART(txtHargaKick).SHOP_PART(txtHargaBanana).SHOP_PART(txtHargaSprint)
-    .SHOP_PART(txtHargaPotionNew).SHOP_PART(txtHargaStyleNew).SHOP_PART(txtHargaAssistNew)
-    .SHOP_PART(txtHargaKickNew).SHOP_PART(txtHargaBananaNew).SHOP_PART(txtHargaSprintNew)
-    .SHOP_TAP(Klik_Open).SHOP_TAP(Klik_Open_Small).SHOP_TAP(Klik_Close).SHOP_TAP(Klik_AddCoin)
-    .SHOP_TAP(Klik_TukarPotion).SHOP_TAP(Klik_TukarStyle).SHOP_TAP(Klik_TukarSprint).SHOP_TAP(Klik_TukarAssist)
-    .SHOP_TAP(Klik_TukarShoot).SHOP_TAP(Klik_TukarBanana).SHOP_TAP(Klik_Test_AddCoin);
-#undef SHOP_PART
-#undef SHOP_TAP
+    .FIELD(popupCoinUtama).FIELD(popupCoinUtama_ContentBig).FIELD(popupCoinUtama_ContentSmall)
+    .FIELD(coinProgress).FIELD(coinProgressLabel).FIELD(HelperAddStamina).FIELD(coin_test_add)
+    .FIELD(coinUtamaText).FIELD(coinUtamaSmallText).FIELD(coinHeaderText).FIELD(coinHomeText)
+    .FIELD(staminaUtamaText).FIELD(staminaHeaderText).FIELD(staminaHomeText)
+    .FIELD(sprintOnMenuTxt).FIELD(styleOnMenuTxt).FIELD(assistOnMenuTxt)
+    .FIELD(instantKickOnMenuTxt).FIELD(bananaKickOnMenuTxt)
+    .FIELD(sprintOnPopupTxt).FIELD(styleOnPopupTxt).FIELD(assistOnPopupTxt)
+    .FIELD(instantKickOnPopupTxt).FIELD(bananaKickOnPopupTxt)
+    .FIELD(txtHargaPotion).FIELD(txtHargaStyle).FIELD(txtHargaAssist)
+    .FIELD(txtHargaKick).FIELD(txtHargaBanana).FIELD(txtHargaSprint)
+    .FIELD(txtHargaPotionNew).FIELD(txtHargaStyleNew).FIELD(txtHargaAssistNew)
+    .FIELD(txtHargaKickNew).FIELD(txtHargaBananaNew).FIELD(txtHargaSprintNew)
+    .HANDLER(Klik_Open).HANDLER(Klik_Open_Small).HANDLER(Klik_Close).HANDLER(Klik_AddCoin)
+    .HANDLER(Klik_TukarPotion).HANDLER(Klik_TukarStyle).HANDLER(Klik_TukarSprint).HANDLER(Klik_TukarAssist)
+    .HANDLER(Klik_TukarShoot).HANDLER(Klik_TukarBanana).HANDLER(Klik_Test_AddCoin);
 // clang-format on
 
 // ---- opening and closing --------------------------------------------------------------------------------------------

@@ -21,30 +21,26 @@
 #include "monetisation/VideoCustomManager_Script.hpp"
 
 // clang-format off
-#define REWARD_PART(name) field(#name, &RewardManager_Script::name)
-#define REWARD_TAP(name) handler(#name, &RewardManager_Script::name)
 static auto rewardsExposed = Exposed<RewardManager_Script>("RewardManager_Script")
-    .REWARD_PART(currentRewardType).REWARD_PART(rewardAddCoinType).REWARD_PART(popupRewardCoin)
-    .REWARD_PART(optionWatchAdsVideos).REWARD_PART(optionWatchAdsVideosText)
-    .REWARD_PART(optionWatchMotivationalVideos).REWARD_PART(optionWatchMotivationalVideosText)
-    .REWARD_PART(optionShareToFacebook).REWARD_PART(optionShareToFacebookText)
-    .REWARD_PART(BtnLongerMatches).REWARD_PART(popupBonusOrRewardGet).REWARD_PART(placeToAnimateCoinOnBonusWindow)
-    .REWARD_PART(popupBonusOrRewardClaimCoin).REWARD_PART(popupBonusOrRewardValueText)
-    .REWARD_PART(popupBonusOrRewardClaimOpportunity).REWARD_PART(popupBonusOrRewardOpportunityValueText)
-    .REWARD_PART(popupBonusOrRewardAutoMovement).REWARD_PART(popupBonusOrRewardGameDuration)
-    .REWARD_PART(popupBonusOrRewardAdditionalTime).REWARD_PART(popupBonusOrRewardKlasemenRealtime)
-    .REWARD_PART(popupBonusOrRewardStadium).REWARD_PART(popupBonusOrRewardStadiumValue)
-    .REWARD_PART(popupBonusOrRewardPaketBanana).REWARD_PART(popupBonusOrRewardCustomTheme)
-    .REWARD_TAP(Klik_Open).REWARD_TAP(Klik_Close).REWARD_TAP(Klik_PopupBonusOrReward_Close)
-    .REWARD_TAP(Klik_Watch_VideoAds).REWARD_TAP(Klik_Watch_VideoAds_Daily).REWARD_TAP(Klik_Claim_Coin_Daily)
-    .REWARD_TAP(Klik_Watch_VideoAds_Challenge).REWARD_TAP(Klik_Watch_VideoAds_Training)
-    .REWARD_TAP(Klik_Watch_VideoAds_AfterMatch).REWARD_TAP(Klik_Watch_VideoAds_ForOpportunity)
-    .REWARD_TAP(Klik_Watch_VideoAds_ForAutoMovement).REWARD_TAP(Klik_Watch_VideoAds_ForGameDuration)
-    .REWARD_TAP(Klik_Watch_VideoAds_ForAdditionalTime).REWARD_TAP(Klik_Watch_VideoAds_ForPaketBanana)
-    .REWARD_TAP(Klik_Watch_VideoAds_ForCustomTheme).REWARD_TAP(Klik_Watch_VideoAds_ForStadiumAccess)
-    .REWARD_TAP(Klik_Watch_VideoMotivational).REWARD_TAP(Klik_Finished_Video_Motivational);
-#undef REWARD_PART
-#undef REWARD_TAP
+    .FIELD(currentRewardType).FIELD(rewardAddCoinType).FIELD(popupRewardCoin)
+    .FIELD(optionWatchAdsVideos).FIELD(optionWatchAdsVideosText)
+    .FIELD(optionWatchMotivationalVideos).FIELD(optionWatchMotivationalVideosText)
+    .FIELD(optionShareToFacebook).FIELD(optionShareToFacebookText)
+    .FIELD(BtnLongerMatches).FIELD(popupBonusOrRewardGet).FIELD(placeToAnimateCoinOnBonusWindow)
+    .FIELD(popupBonusOrRewardClaimCoin).FIELD(popupBonusOrRewardValueText)
+    .FIELD(popupBonusOrRewardClaimOpportunity).FIELD(popupBonusOrRewardOpportunityValueText)
+    .FIELD(popupBonusOrRewardAutoMovement).FIELD(popupBonusOrRewardGameDuration)
+    .FIELD(popupBonusOrRewardAdditionalTime).FIELD(popupBonusOrRewardKlasemenRealtime)
+    .FIELD(popupBonusOrRewardStadium).FIELD(popupBonusOrRewardStadiumValue)
+    .FIELD(popupBonusOrRewardPaketBanana).FIELD(popupBonusOrRewardCustomTheme)
+    .HANDLER(Klik_Open).HANDLER(Klik_Close).HANDLER(Klik_PopupBonusOrReward_Close)
+    .HANDLER(Klik_Watch_VideoAds).HANDLER(Klik_Watch_VideoAds_Daily).HANDLER(Klik_Claim_Coin_Daily)
+    .HANDLER(Klik_Watch_VideoAds_Challenge).HANDLER(Klik_Watch_VideoAds_Training)
+    .HANDLER(Klik_Watch_VideoAds_AfterMatch).HANDLER(Klik_Watch_VideoAds_ForOpportunity)
+    .HANDLER(Klik_Watch_VideoAds_ForAutoMovement).HANDLER(Klik_Watch_VideoAds_ForGameDuration)
+    .HANDLER(Klik_Watch_VideoAds_ForAdditionalTime).HANDLER(Klik_Watch_VideoAds_ForPaketBanana)
+    .HANDLER(Klik_Watch_VideoAds_ForCustomTheme).HANDLER(Klik_Watch_VideoAds_ForStadiumAccess)
+    .HANDLER(Klik_Watch_VideoMotivational).HANDLER(Klik_Finished_Video_Motivational);
 // clang-format on
 
 namespace {

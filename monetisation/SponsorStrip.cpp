@@ -10,12 +10,10 @@ constexpr float kStripRefresh_s = 1;
 static auto sponsorStripExposed = Exposed<SponsorStrip>("SponsorStrip").handler("Klik", &SponsorStrip::Klik);
 
 // clang-format off
-#define STRIP_PART(name) field(#name, &InGameState_Script::name)
 static auto stripOfMatchExposed = Exposed<InGameState_Script>("InGameState_Script")
-    .STRIP_PART(templateBanner).STRIP_PART(templateBannerContent).STRIP_PART(templateBannerMixedHolder)
-    .STRIP_PART(templateBannerImageHolder).STRIP_PART(templateBannerTextHolder).STRIP_PART(templateBannerMixedGambar)
-    .STRIP_PART(templateBannerMixedPesan).STRIP_PART(templateBannerImage).STRIP_PART(templateBannerText);
-#undef STRIP_PART
+    .FIELD(templateBanner).FIELD(templateBannerContent).FIELD(templateBannerMixedHolder)
+    .FIELD(templateBannerImageHolder).FIELD(templateBannerTextHolder).FIELD(templateBannerMixedGambar)
+    .FIELD(templateBannerMixedPesan).FIELD(templateBannerImage).FIELD(templateBannerText);
 // clang-format on
 
 void SponsorStrip::Klik() { Iklan::Klik_Iklan(); }

@@ -11,20 +11,15 @@ constexpr float kComputerRests_s = 1;   // after each strike
 template <class Kind>
 static auto ExposeBat(const char* name) {
     return Exposed<Kind>(name)
-        .TABLE_FIELD(Kind, Area)
+        .FIELD(Area)
         .optional()   // the controller gives a paddle its half
-        .TABLE_FIELD(Kind, HitEffectSpeed)
-        .TABLE_FIELD(Kind, HitEffect)
-        .TABLE_FIELD(Kind, TargetPoint)
+        .FIELD(HitEffectSpeed)
+        .FIELD(HitEffect)
+        .FIELD(TargetPoint)
         .TABLE_CLIP(Kind, HitEffectSound);
 }
 static auto batExposed =
-    ExposeBat<Bat>("Bat")
-        .TABLE_FIELD(Bat, IsAI)
-        .TABLE_FIELD(Bat, modelMovement)
-        .TABLE_FIELD(Bat, dragMovement)
-        .TABLE_FIELD(Bat, minimumSpeed)
-        .TABLE_FIELD(Bat, maximumSpeed);
+    ExposeBat<Bat>("Bat").FIELD(IsAI).FIELD(modelMovement).FIELD(dragMovement).FIELD(minimumSpeed).FIELD(maximumSpeed);
 static auto batCustomExposed = ExposeBat<BatCustom>("BatCustom");
 static auto facePuckExposed = Exposed<FacePuck>("FacePuck");
 

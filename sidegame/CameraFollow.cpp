@@ -15,24 +15,21 @@ static auto ShakeField(ShakeValues CameraShaker::* field) {   // strength and se
 }
 static auto cameraFollowExposed =
     Exposed<CameraFollow>("CameraFollow")
-        .TABLE_FIELD(CameraFollow, target)
-        .TABLE_FIELD(CameraFollow, offset)
-        .TABLE_FIELD(CameraFollow, IsDefaultCamera)
-        .TABLE_FIELD(CameraFollow, InterestRange)
-        .TABLE_FIELD(CameraFollow, ClippingBottomLeft)
-        .TABLE_FIELD(CameraFollow, ClippingTopRight);
+        .FIELD(target)
+        .FIELD(offset)
+        .FIELD(IsDefaultCamera)
+        .FIELD(InterestRange)
+        .FIELD(ClippingBottomLeft)
+        .FIELD(ClippingTopRight);
 static auto cameraShakerExposed =
     Exposed<CameraShaker>("CameraShaker")
-        .TABLE_FIELD(CameraShaker, controller)
+        .FIELD(controller)
         .text("PlayerScores", ShakeField(&CameraShaker::PlayerScores))
         .text("PlayerWins", ShakeField(&CameraShaker::PlayerWins))
         .text("HitBat", ShakeField(&CameraShaker::HitBat));
 static auto pointOfInterestExposed =
-    Exposed<CameraPointOfInterest>("CameraPointOfInterest")
-        .TABLE_FIELD(CameraPointOfInterest, Cam)
-        .optional();   // else the default camera
-static auto tileParalaxExposed =
-    Exposed<TileParalax>("TileParalax").TABLE_FIELD(TileParalax, Target).TABLE_FIELD(TileParalax, Ratio);
+    Exposed<CameraPointOfInterest>("CameraPointOfInterest").FIELD(Cam).optional();   // else the default camera
+static auto tileParalaxExposed = Exposed<TileParalax>("TileParalax").FIELD(Target).FIELD(Ratio);
 
 void CameraFollow::onWake() {
     if (!DefaultCamera || IsDefaultCamera) DefaultCamera = this;

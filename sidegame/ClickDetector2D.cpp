@@ -6,13 +6,13 @@
 
 static auto areaBoundExposed =
     Exposed<AreaBoundScript>("AreaBoundScript")
-        .TABLE_FIELD(AreaBoundScript, nama)
-        .TABLE_FIELD(AreaBoundScript, tim)
-        .TABLE_FIELD(AreaBoundScript, areaObject)
-        .TABLE_FIELD(AreaBoundScript, BoundDepanObject)
-        .TABLE_FIELD(AreaBoundScript, BoundBelakangObject);
+        .FIELD(nama)
+        .FIELD(tim)
+        .FIELD(areaObject)
+        .FIELD(BoundDepanObject)
+        .FIELD(BoundBelakangObject);
 static auto clickDetectorExposed = Exposed<ClickDetector2D>("ClickDetector2D");
-static auto batTouchExposed = Exposed<BatTouch>("BatTouch").TABLE_FIELD(BatTouch, posisiTouch);
+static auto batTouchExposed = Exposed<BatTouch>("BatTouch").FIELD(posisiTouch);
 
 void AreaBoundScript::onStart() {
     Bounds = RoomWithin(*areaObject, *areaObject);

@@ -4,24 +4,13 @@
 #include "sidegame/Table.hpp"
 
 static auto toggleButtonExposed =
-    Exposed<ToggleButton>("ToggleButton")
-        .TABLE_FIELD(ToggleButton, Content1)
-        .TABLE_FIELD(ToggleButton, Content2)
-        .TABLE_TAP(ToggleButton, ToggleButtonPressed);
+    Exposed<ToggleButton>("ToggleButton").FIELD(Content1).FIELD(Content2).HANDLER(ToggleButtonPressed);
 static auto tabGroupItemExposed =
-    Exposed<TabGroupItem>("TabGroupItem")
-        .TABLE_FIELD(TabGroupItem, Catagory)
-        .TABLE_FIELD(TabGroupItem, button)
-        .TABLE_TAP(TabGroupItem, TabClicked);
+    Exposed<TabGroupItem>("TabGroupItem").FIELD(Catagory).FIELD(button).HANDLER(TabClicked);
 static auto tabGroupExposed = Exposed<TabGroup>("TabGroup");
-static auto listBoxItemExposed =
-    Exposed<ListBoxItem>("ListBoxItem").TABLE_FIELD(ListBoxItem, MyText).TABLE_TAP(ListBoxItem, Selected);
+static auto listBoxItemExposed = Exposed<ListBoxItem>("ListBoxItem").FIELD(MyText).HANDLER(Selected);
 static auto listBoxExposed =
-    Exposed<ListBox>("ListBox")
-        .TABLE_FIELD(ListBox, MyGrid)
-        .TABLE_TAP(ListBox, SetPrefab)
-        .TABLE_TAP(ListBox, SetSelectedIndex)
-        .TABLE_TAP(ListBox, Clear);
+    Exposed<ListBox>("ListBox").FIELD(MyGrid).HANDLER(SetPrefab).HANDLER(SetSelectedIndex).HANDLER(Clear);
 
 void ToggleButton::onEnable() {
     if (!SelectedContent) Show(true);

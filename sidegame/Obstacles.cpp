@@ -11,31 +11,22 @@ constexpr float kWallStaysLit_s = 0.5f;
 
 static auto tableKeeperExposed =
     Exposed<BatKiper_Script>("BatKiper_Script")
-        .TABLE_FIELD(BatKiper_Script, start)
-        .TABLE_FIELD(BatKiper_Script, end)
-        .TABLE_FIELD(BatKiper_Script, model)
-        .TABLE_FIELD(BatKiper_Script, movementSpeed)
-        .TABLE_FIELD(BatKiper_Script, movementAtas);
+        .FIELD(start)
+        .FIELD(end)
+        .FIELD(model)
+        .FIELD(movementSpeed)
+        .FIELD(movementAtas);
 static auto sliderExposed =
-    Exposed<SliceScript>("SliceScript")
-        .TABLE_FIELD(SliceScript, Area)
-        .TABLE_FIELD(SliceScript, speed)
-        .TABLE_FIELD(SliceScript, MaxSpeed)
-        .TABLE_FIELD(SliceScript, MinSpeed);
-static auto wallExposed =
-    Exposed<WallScript>("WallScript")
-        .TABLE_FIELD(WallScript, material)
-        .TABLE_FIELD(WallScript, textureNormal)
-        .TABLE_FIELD(WallScript, textureActive);
-static auto soundOnHitExposed =
-    Exposed<SoundOnHit>("SoundOnHit").TABLE_FIELD(SoundOnHit, Cooldown).TABLE_CLIP(SoundOnHit, Clip);
+    Exposed<SliceScript>("SliceScript").FIELD(Area).FIELD(speed).FIELD(MaxSpeed).FIELD(MinSpeed);
+static auto wallExposed = Exposed<WallScript>("WallScript").FIELD(material).FIELD(textureNormal).FIELD(textureActive);
+static auto soundOnHitExposed = Exposed<SoundOnHit>("SoundOnHit").FIELD(Cooldown).TABLE_CLIP(SoundOnHit, Clip);
 static auto flashOnHitExposed =
     Exposed<FlashOnHit>("FlashOnHit")
-        .TABLE_FIELD(FlashOnHit, mRenderer)
-        .TABLE_FIELD(FlashOnHit, Attack)
-        .TABLE_FIELD(FlashOnHit, Sustain)
-        .TABLE_FIELD(FlashOnHit, Drop)
-        .TABLE_FIELD(FlashOnHit, Echo)
+        .FIELD(mRenderer)
+        .FIELD(Attack)
+        .FIELD(Sustain)
+        .FIELD(Drop)
+        .FIELD(Echo)
         .text("FlashColour", colourField(&FlashOnHit::FlashColour));
 
 // ---- keeper ---------------------------------------------------------------------------------------------------------

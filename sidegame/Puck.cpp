@@ -11,16 +11,15 @@ constexpr double kBetweenEffectSounds_s = 0.5;
 
 static auto puckExposed =
     Exposed<Puck>("Puck")
-        .TABLE_FIELD(Puck, arrEffectObject)
-        .TABLE_FIELD(Puck, HitEffect)
-        .TABLE_FIELD(Puck, Trail)
-        .TABLE_FIELD(Puck, TrailSpeed)
-        .TABLE_FIELD(Puck, HitEffectSpeed)
+        .FIELD(arrEffectObject)
+        .FIELD(HitEffect)
+        .FIELD(Trail)
+        .FIELD(TrailSpeed)
+        .FIELD(HitEffectSpeed)
         .TABLE_CLIP(Puck, HitSound)
         .TABLE_CLIP(Puck, effectSounds);
-static auto puckChangerExposed =
-    Exposed<PuckChanger>("PuckChanger").TABLE_FIELD(PuckChanger, controller).TABLE_FIELD(PuckChanger, Pucks);
-static auto tableGoalExposed = Exposed<Goal>("Goal").TABLE_FIELD(Goal, BelongsTo);
+static auto puckChangerExposed = Exposed<PuckChanger>("PuckChanger").FIELD(controller).FIELD(Pucks);
+static auto tableGoalExposed = Exposed<Goal>("Goal").FIELD(BelongsTo);
 
 void Puck::onEnable() {
     audio = AudioOf(object());

@@ -28,6 +28,4 @@ Ref<Source> AudioOf(const Object& object);
 Ref<class FlatBody> BodyOf(const Object& object);
 
 // ---- for scene files
-#define TABLE_FIELD(Class, name) field(#name, &Class::name)
 #define TABLE_CLIP(Class, name) text(#name, soundField(&Class::name))
-#define TABLE_TAP(Class, name) handler(#name, &Class::name)

@@ -4,28 +4,13 @@
 #include "engine/ui/widget.hpp"
 #include "sidegame/LevelController.hpp"
 
-static auto messageDisplayExposed =
-    Exposed<MessageDisplay>("MessageDisplay")
-        .TABLE_FIELD(MessageDisplay, controller)
-        .TABLE_FIELD(MessageDisplay, text)
-        .TABLE_FIELD(MessageDisplay, Body);
-static auto scoreDisplayExposed =
-    Exposed<ScoreDisplay>("ScoreDisplay")
-        .TABLE_FIELD(ScoreDisplay, controller)
-        .TABLE_FIELD(ScoreDisplay, text)
-        .TABLE_FIELD(ScoreDisplay, MyPlayer);
+static auto messageDisplayExposed = Exposed<MessageDisplay>("MessageDisplay").FIELD(controller).FIELD(text).FIELD(Body);
+static auto scoreDisplayExposed = Exposed<ScoreDisplay>("ScoreDisplay").FIELD(controller).FIELD(text).FIELD(MyPlayer);
 static auto scoreHudExposed = Exposed<ScoreHUD>("ScoreHUD");
 static auto tableSplashExposed =
-    Exposed<SplashManager2D_Script>("SplashManager2D_Script")
-        .TABLE_FIELD(SplashManager2D_Script, window)
-        .TABLE_FIELD(SplashManager2D_Script, textMessage);
-static auto tabItemExposed =
-    Exposed<TabItem_Script>("TabItem_Script").TABLE_FIELD(TabItem_Script, label).TABLE_FIELD(TabItem_Script, aktif);
-static auto themeItemExposed =
-    Exposed<ThemeItem_Script>("ThemeItem_Script")
-        .TABLE_FIELD(ThemeItem_Script, label)
-        .TABLE_FIELD(ThemeItem_Script, aktif)
-        .TABLE_TAP(ThemeItem_Script, Klik);
+    Exposed<SplashManager2D_Script>("SplashManager2D_Script").FIELD(window).FIELD(textMessage);
+static auto tabItemExposed = Exposed<TabItem_Script>("TabItem_Script").FIELD(label).FIELD(aktif);
+static auto themeItemExposed = Exposed<ThemeItem_Script>("ThemeItem_Script").FIELD(label).FIELD(aktif).HANDLER(Klik);
 
 void MessageDisplay::onEnable() {
     Body->setActive(false);

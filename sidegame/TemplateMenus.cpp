@@ -8,28 +8,28 @@
 template <class Menu>
 static auto ExposeMenu(const char* name) {
     return Exposed<Menu>(name)
-        .TABLE_FIELD(Menu, mOptionsMenu)
-        .TABLE_FIELD(Menu, mSelfMenu)
-        .TABLE_FIELD(Menu, ToggleSound)
-        .TABLE_FIELD(Menu, ToggleMusic)
-        .TABLE_TAP(Menu, OptionsButtonPressed)
-        .TABLE_TAP(Menu, BackButtonPressed)
-        .TABLE_TAP(Menu, StartButtonPressed)
-        .TABLE_TAP(Menu, QuitButtonPressed)
-        .TABLE_TAP(Menu, MusicToggleButtonPressed)
-        .TABLE_TAP(Menu, SoundToggleButtonPressed);
+        .FIELD(mOptionsMenu)
+        .FIELD(mSelfMenu)
+        .FIELD(ToggleSound)
+        .FIELD(ToggleMusic)
+        .HANDLER(OptionsButtonPressed)
+        .HANDLER(BackButtonPressed)
+        .HANDLER(StartButtonPressed)
+        .HANDLER(QuitButtonPressed)
+        .HANDLER(MusicToggleButtonPressed)
+        .HANDLER(SoundToggleButtonPressed);
 }
 static auto mainMenuExposed = ExposeMenu<MainMenu>("MainMenu");
 static auto optionsMenuExposed = Exposed<OptionsMenu>("OptionsMenu");
 static auto hockeyMenuExposed =
     ExposeMenu<HockeyMainMenu>("HockeyMainMenu")
-        .TABLE_FIELD(HockeyMainMenu, StageSelect)
-        .TABLE_FIELD(HockeyMainMenu, Controller)
-        .TABLE_FIELD(HockeyMainMenu, AIDifficultySelect)
-        .TABLE_FIELD(HockeyMainMenu, PointsToWinTabGroup)
-        .TABLE_FIELD(HockeyMainMenu, CurrentLevel)
-        .TABLE_FIELD(HockeyMainMenu, bInit)
-        .TABLE_TAP(HockeyMainMenu, OpenMainMenu);
+        .FIELD(StageSelect)
+        .FIELD(Controller)
+        .FIELD(AIDifficultySelect)
+        .FIELD(PointsToWinTabGroup)
+        .FIELD(CurrentLevel)
+        .FIELD(bInit)
+        .HANDLER(OpenMainMenu);
 
 void MainMenu::onEnable() {
     BackButtonPressed();

@@ -13,19 +13,15 @@
 #include "modes/InGameExtended.hpp"
 
 // clang-format off
-#define CHAT_PART(name) field(#name, &ChatManager_Script::name)
-#define CHAT_TAP(name) handler(#name, &ChatManager_Script::name)
 static auto chatExposed = ExposedChatRoom<ChatManager_Script>("ChatManager_Script")
-    .CHAT_PART(isTestingData).CHAT_PART(overMatch).CHAT_PART(popupChatLine).CHAT_PART(popupChatLineShowButton)
-    .CHAT_PART(chatLineView).CHAT_PART(arrChatUI).CHAT_PART(chatLineScrollbar)
-    .CHAT_PART(metodeDelta).CHAT_PART(metodeDeltaPengali)
-    .CHAT_PART(chatLine).CHAT_PART(templateChatLinePesan).CHAT_PART(templateChatLineTanggal)
-    .CHAT_PART(templateChatLineGambar).CHAT_PART(channelName).CHAT_PART(channelButtons).CHAT_PART(btnModerate)
-    .CHAT_PART(btnSendChat).CHAT_PART(infoSendChatPeriodik)
-    .CHAT_PART(popupChatInfoWarning).CHAT_PART(popupChatInfoWarningText)
-    .CHAT_TAP(Klik_ChatLine_Show).CHAT_TAP(Klik_ChatLine_Hide).CHAT_TAP(Klik_OpenAtHome).CHAT_TAP(Klik_ChangeChannel);
-#undef CHAT_PART
-#undef CHAT_TAP
+    .FIELD(isTestingData).FIELD(overMatch).FIELD(popupChatLine).FIELD(popupChatLineShowButton)
+    .FIELD(chatLineView).FIELD(arrChatUI).FIELD(chatLineScrollbar)
+    .FIELD(metodeDelta).FIELD(metodeDeltaPengali)
+    .FIELD(chatLine).FIELD(templateChatLinePesan).FIELD(templateChatLineTanggal)
+    .FIELD(templateChatLineGambar).FIELD(channelName).FIELD(channelButtons).FIELD(btnModerate)
+    .FIELD(btnSendChat).FIELD(infoSendChatPeriodik)
+    .FIELD(popupChatInfoWarning).FIELD(popupChatInfoWarningText)
+    .HANDLER(Klik_ChatLine_Show).HANDLER(Klik_ChatLine_Hide).HANDLER(Klik_OpenAtHome).HANDLER(Klik_ChangeChannel);
 // clang-format on
 
 constexpr float kAfterFailedChat_s = 30, kBetweenFreshnessChecks_s = 300;

@@ -16,21 +16,17 @@
 #include "modes/InGameExtended.hpp"
 
 // clang-format off
-#define PHRASE_PART(name) field(#name, &ExpressoManager::name)
-#define PHRASE_TAP(name) handler(#name, &ExpressoManager::name)
 static auto phrasesExposed = Exposed<ExpressoManager>("ExpressoManager")
-    .PHRASE_PART(aktif).PHRASE_PART(popup).PHRASE_PART(popupContent_Wide).PHRASE_PART(popupContent_Short)
-    .PHRASE_PART(popupContent_Kiper).PHRASE_PART(formEntry).PHRASE_PART(btnForm).PHRASE_PART(editText)
-    .PHRASE_PART(inputSmallForm).PHRASE_PART(kiperInputForm).PHRASE_PART(kategoriTabs).PHRASE_PART(kategoriTextTabs)
-    .PHRASE_PART(parentContent).PHRASE_PART(itemTemplate).PHRASE_PART(bahasaText).PHRASE_PART(gameIdNameText)
-    .PHRASE_PART(aktifText).PHRASE_PART(checker)
-    .PHRASE_TAP(Open).PHRASE_TAP(Klik_Open_FromTraining).PHRASE_TAP(Klik_Close).PHRASE_TAP(PilihTab)
-    .PHRASE_TAP(AddItem).PHRASE_TAP(CancelItem).PHRASE_TAP(SaveOrUpdateItem).PHRASE_TAP(Aktifkan)
-    .PHRASE_TAP(Klik_Small_FromBubbleTap).PHRASE_TAP(Klik_Simpan_Small).PHRASE_TAP(Klik_Simpan_Small_Next)
-    .PHRASE_TAP(Klik_Skip_Small).PHRASE_TAP(Klik_Bubble_Kiper).PHRASE_TAP(Klik_Kiper_Open)
-    .PHRASE_TAP(Klik_Kiper_Simpan).PHRASE_TAP(Klik_Kiper_Close);
-#undef PHRASE_PART
-#undef PHRASE_TAP
+    .FIELD(aktif).FIELD(popup).FIELD(popupContent_Wide).FIELD(popupContent_Short)
+    .FIELD(popupContent_Kiper).FIELD(formEntry).FIELD(btnForm).FIELD(editText)
+    .FIELD(inputSmallForm).FIELD(kiperInputForm).FIELD(kategoriTabs).FIELD(kategoriTextTabs)
+    .FIELD(parentContent).FIELD(itemTemplate).FIELD(bahasaText).FIELD(gameIdNameText)
+    .FIELD(aktifText).FIELD(checker)
+    .HANDLER(Open).HANDLER(Klik_Open_FromTraining).HANDLER(Klik_Close).HANDLER(PilihTab)
+    .HANDLER(AddItem).HANDLER(CancelItem).HANDLER(SaveOrUpdateItem).HANDLER(Aktifkan)
+    .HANDLER(Klik_Small_FromBubbleTap).HANDLER(Klik_Simpan_Small).HANDLER(Klik_Simpan_Small_Next)
+    .HANDLER(Klik_Skip_Small).HANDLER(Klik_Bubble_Kiper).HANDLER(Klik_Kiper_Open)
+    .HANDLER(Klik_Kiper_Simpan).HANDLER(Klik_Kiper_Close);
 // clang-format on
 static auto phraseLineExposed =
     Exposed<ExpressoItem>("ExpressoItem")

@@ -9,37 +9,33 @@
 #include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
 
-#define DUELS_PART(name) field(#name, &DuelFavoritManager_Script::name)
 static auto duelsExposed =
     ExposedList<DuelFavoritManager_Script>("DuelFavoritManager_Script", "duelFavoritArrUI")
-        .DUELS_PART(popupSelectedMatch)
-        .DUELS_PART(logoKita)
-        .DUELS_PART(logoLawan)
-        .DUELS_PART(timKita)
-        .DUELS_PART(timLawan)
-        .DUELS_PART(popupHelp)
-        .DUELS_PART(boardsOfDuel)
+        .FIELD(popupSelectedMatch)
+        .FIELD(logoKita)
+        .FIELD(logoLawan)
+        .FIELD(timKita)
+        .FIELD(timLawan)
+        .FIELD(popupHelp)
+        .FIELD(boardsOfDuel)
         .handler("SelectMatch_Next", &DuelFavoritManager_Script::SelectMatch_Next)
         .handler("Klik_Play", &DuelFavoritManager_Script::Klik_Play)
         .handler("Klik_Play_Empty", &DuelFavoritManager_Script::Klik_Play_Empty)
         .handler("Klik_Help_Close", &DuelFavoritManager_Script::Klik_Help_Close);
-#undef DUELS_PART
-#define DUEL_ROW_PART(name) field(#name, &DuelFavoritItem_Script::name)
 static auto duelRowExposed =
     Exposed<DuelFavoritItem_Script>("DuelFavoritItem_Script")
-        .DUEL_ROW_PART(namaKita)
-        .DUEL_ROW_PART(poinKita)
-        .DUEL_ROW_PART(logoKita)
-        .DUEL_ROW_PART(namaLawan)
-        .DUEL_ROW_PART(poinLawan)
-        .DUEL_ROW_PART(logoLawan)
-        .DUEL_ROW_PART(aktif)
-        .DUEL_ROW_PART(imageSkor1)
-        .DUEL_ROW_PART(imageSkor2)
-        .DUEL_ROW_PART(warnaGenap)
-        .DUEL_ROW_PART(warnaGanjil)
+        .FIELD(namaKita)
+        .FIELD(poinKita)
+        .FIELD(logoKita)
+        .FIELD(namaLawan)
+        .FIELD(poinLawan)
+        .FIELD(logoLawan)
+        .FIELD(aktif)
+        .FIELD(imageSkor1)
+        .FIELD(imageSkor2)
+        .FIELD(warnaGenap)
+        .FIELD(warnaGanjil)
         .handler("Klik", &DuelFavoritItem_Script::Klik);
-#undef DUEL_ROW_PART
 
 // ---- loading --------------------------------------------------------------------------------------------------------
 

@@ -17,21 +17,17 @@
 #include "match/engine/InGameState_Script.hpp"
 
 // clang-format off
-#define THEME_PART(name) field(#name, &ProfileManager_Script::name)
-#define THEME_TAP(name) handler(#name, &ProfileManager_Script::name)
 static auto themeExposed = Exposed<ProfileManager_Script>("ProfileManager_Script")
-    .THEME_PART(popupCustomTheme).THEME_PART(stadiumThemeBg).THEME_PART(themeOffer).THEME_PART(themeEditor)
-    .THEME_PART(themeBgOnMenu).THEME_PART(btnCustomBgAktif).THEME_PART(btnCustomBgInAktif)
-    .THEME_PART(themeFrameOnMenu).THEME_PART(btnCustomFrameAktif).THEME_PART(btnCustomFrameInAktif)
-    .THEME_PART(themeLogoOnMenu).THEME_PART(btnCustomLogoAktif).THEME_PART(btnCustomLogoInAktif)
-    .THEME_TAP(Klik_CustomTheme_Show).THEME_TAP(Klik_CustomTheme_Hide).THEME_TAP(Klik_CustomTheme_Apply)
-    .THEME_TAP(Klik_CustomTheme_UploadBackground).THEME_TAP(Klik_CustomTheme_DeleteThemeBg)
-    .THEME_TAP(Klik_CustomTheme_UploadFrame).THEME_TAP(Klik_CustomTheme_DeleteThemeFrame)
-    .THEME_TAP(Klik_CustomTheme_UploadLogo).THEME_TAP(Klik_CustomTheme_DeleteThemeLogo)
-    .THEME_TAP(Klik_Toggle_CustomTheme_Bg).THEME_TAP(Klik_Toggle_CustomTheme_Frame)
-    .THEME_TAP(Klik_Toggle_CustomTheme_Logo);
-#undef THEME_PART
-#undef THEME_TAP
+    .FIELD(popupCustomTheme).FIELD(stadiumThemeBg).FIELD(themeOffer).FIELD(themeEditor)
+    .FIELD(themeBgOnMenu).FIELD(btnCustomBgAktif).FIELD(btnCustomBgInAktif)
+    .FIELD(themeFrameOnMenu).FIELD(btnCustomFrameAktif).FIELD(btnCustomFrameInAktif)
+    .FIELD(themeLogoOnMenu).FIELD(btnCustomLogoAktif).FIELD(btnCustomLogoInAktif)
+    .HANDLER(Klik_CustomTheme_Show).HANDLER(Klik_CustomTheme_Hide).HANDLER(Klik_CustomTheme_Apply)
+    .HANDLER(Klik_CustomTheme_UploadBackground).HANDLER(Klik_CustomTheme_DeleteThemeBg)
+    .HANDLER(Klik_CustomTheme_UploadFrame).HANDLER(Klik_CustomTheme_DeleteThemeFrame)
+    .HANDLER(Klik_CustomTheme_UploadLogo).HANDLER(Klik_CustomTheme_DeleteThemeLogo)
+    .HANDLER(Klik_Toggle_CustomTheme_Bg).HANDLER(Klik_Toggle_CustomTheme_Frame)
+    .HANDLER(Klik_Toggle_CustomTheme_Logo);
 // clang-format on
 
 static void ThemeClick() { AudioManager_Script::instance->PlayAudioKlik(); }

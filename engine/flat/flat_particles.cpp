@@ -4,13 +4,12 @@
 
 #include "engine/core.hpp"
 
-#define FLAT_PARTICLES(name) field(#name, &FlatParticles::name)
 // clang-format off
 static auto flatParticlesExposed = Exposed<FlatParticles>("FlatParticles")
-    .FLAT_PARTICLES(layer).FLAT_PARTICLES(burst).FLAT_PARTICLES(rate).FLAT_PARTICLES(trail).FLAT_PARTICLES(emits)
-    .FLAT_PARTICLES(loops).FLAT_PARTICLES(plays).FLAT_PARTICLES(endsObject).FLAT_PARTICLES(life).FLAT_PARTICLES(speed)
-    .FLAT_PARTICLES(drag).FLAT_PARTICLES(radius).FLAT_PARTICLES(heading).FLAT_PARTICLES(cone).FLAT_PARTICLES(spin)
-    .FLAT_PARTICLES(art).FLAT_PARTICLES(size).FLAT_PARTICLES(light).FLAT_PARTICLES(aligned)
+    .FIELD(layer).FIELD(burst).FIELD(rate).FIELD(trail).FIELD(emits)
+    .FIELD(loops).FIELD(plays).FIELD(endsObject).FIELD(life).FIELD(speed)
+    .FIELD(drag).FIELD(radius).FIELD(heading).FIELD(cone).FIELD(spin)
+    .FIELD(art).FIELD(size).FIELD(light).FIELD(aligned)
     .text("ink2", colourField(&FlatParticles::ink2)).text("ink", colourField(&FlatParticles::ink));
 // clang-format on
 

@@ -14,18 +14,14 @@
 #include "match/engine/InGameState_Script.hpp"
 
 // clang-format off
-#define CAPTURE_PART(name) field(#name, &InGameState_Script::name)
-#define CAPTURE_TAP(name) handler(#name, &InGameState_Script::name)
 static auto capturesExposed = Exposed<InGameState_Script>("InGameState_Script")
-    .CAPTURE_PART(xCapture).CAPTURE_PART(yCapture).CAPTURE_PART(wCapture).CAPTURE_PART(hCapture)
-    .CAPTURE_PART(alamatSimpanScreenCapture).CAPTURE_PART(popupVideoContent).CAPTURE_PART(menuVideoPlay)
-    .CAPTURE_PART(menuVideoPause).CAPTURE_PART(recordingThumbnail).CAPTURE_PART(popupCelebrationBtnReplay)
-    .CAPTURE_TAP(Klik_CaptureScreen).CAPTURE_TAP(ShareScreenshotWithText).CAPTURE_TAP(Klik_ShareScreenshot)
-    .CAPTURE_TAP(Klik_VideoContent_Play_Last).CAPTURE_TAP(Klik_Challenge_Video_Play_Last)
-    .CAPTURE_TAP(Klik_VideoContent_OpenFreeze).CAPTURE_TAP(Klik_VideoContent_Close)
+    .FIELD(xCapture).FIELD(yCapture).FIELD(wCapture).FIELD(hCapture)
+    .FIELD(alamatSimpanScreenCapture).FIELD(popupVideoContent).FIELD(menuVideoPlay)
+    .FIELD(menuVideoPause).FIELD(recordingThumbnail).FIELD(popupCelebrationBtnReplay)
+    .HANDLER(Klik_CaptureScreen).HANDLER(ShareScreenshotWithText).HANDLER(Klik_ShareScreenshot)
+    .HANDLER(Klik_VideoContent_Play_Last).HANDLER(Klik_Challenge_Video_Play_Last)
+    .HANDLER(Klik_VideoContent_OpenFreeze).HANDLER(Klik_VideoContent_Close)
     .handler("CopyVideoRecording", static_cast<void (InGameState_Script::*)()>(&InGameState_Script::CopyVideoRecording));
-#undef CAPTURE_PART
-#undef CAPTURE_TAP
 // clang-format on
 
 namespace {

@@ -14,22 +14,18 @@
 #include "match/engine/ScorerTimeHUD.hpp"
 
 // clang-format off
-#define ASKING_PART(name) field(#name, &InGameState_Script::name)
-#define ASKING_TAP(name) handler(#name, &InGameState_Script::name)
 static auto feedbackExposed = Exposed<InGameState_Script>("InGameState_Script")
-    .ASKING_PART(popupRating).ASKING_PART(rateFrameStar).ASKING_PART(rateFrameForm).ASKING_PART(rateTexts)
-    .ASKING_PART(rateStarArr).ASKING_PART(rateInputMessage).ASKING_PART(appRating)
-    .ASKING_PART(popupSaran).ASKING_PART(popupSaranTxt).ASKING_PART(popupPrivacy)
-    .ASKING_PART(popupGdpr).ASKING_PART(gdprAgree).ASKING_PART(gdprAge).ASKING_PART(gdprConsent)
-    .ASKING_TAP(Click_Rating_ExecuteOnStar).ASKING_TAP(Click_Rating_Execute).ASKING_TAP(Click_Rating_SubmitMessage)
-    .ASKING_TAP(Click_Rating_Close).ASKING_TAP(Click_Rating_Skip)
-    .ASKING_TAP(Klik_PopupSaran_Open).ASKING_TAP(Klik_PopupSaran_Close).ASKING_TAP(Klik_PopupSaran_Send)
-    .ASKING_TAP(Klik_PopupGdpr_Open).ASKING_TAP(Klik_PopupGdpr_Close)
-    .ASKING_TAP(Klik_PopupGdpr_AgreeAll).ASKING_TAP(Klik_PopupGdpr_Agree)
-    .ASKING_TAP(Klik_Gdpr_Agree).ASKING_TAP(Klik_Gdpr_Age).ASKING_TAP(Klik_Gdpr_Consent)
-    .ASKING_TAP(Klik_PopupPrivacy_Open).ASKING_TAP(Klik_PopupPrivacy_Close);
-#undef ASKING_PART
-#undef ASKING_TAP
+    .FIELD(popupRating).FIELD(rateFrameStar).FIELD(rateFrameForm).FIELD(rateTexts)
+    .FIELD(rateStarArr).FIELD(rateInputMessage).FIELD(appRating)
+    .FIELD(popupSaran).FIELD(popupSaranTxt).FIELD(popupPrivacy)
+    .FIELD(popupGdpr).FIELD(gdprAgree).FIELD(gdprAge).FIELD(gdprConsent)
+    .HANDLER(Click_Rating_ExecuteOnStar).HANDLER(Click_Rating_Execute).HANDLER(Click_Rating_SubmitMessage)
+    .HANDLER(Click_Rating_Close).HANDLER(Click_Rating_Skip)
+    .HANDLER(Klik_PopupSaran_Open).HANDLER(Klik_PopupSaran_Close).HANDLER(Klik_PopupSaran_Send)
+    .HANDLER(Klik_PopupGdpr_Open).HANDLER(Klik_PopupGdpr_Close)
+    .HANDLER(Klik_PopupGdpr_AgreeAll).HANDLER(Klik_PopupGdpr_Agree)
+    .HANDLER(Klik_Gdpr_Agree).HANDLER(Klik_Gdpr_Age).HANDLER(Klik_Gdpr_Consent)
+    .HANDLER(Klik_PopupPrivacy_Open).HANDLER(Klik_PopupPrivacy_Close);
 // clang-format on
 
 namespace {

@@ -10,16 +10,12 @@
 #include "monetisation/BonusManager_Script.hpp"
 
 // clang-format off
-#define CLOSING_PART(name) field(#name, &InGameState_Script::name)
-#define CLOSING_TAP(name) handler(#name, &InGameState_Script::name)
 static auto moreCoinsExposed = Exposed<InGameState_Script>("InGameState_Script")
-    .CLOSING_PART(BtnMoreCoinsOnTraining).CLOSING_PART(coinTrainingBonusText)
-    .CLOSING_PART(BtnMoreCoinsOnAfterMatch).CLOSING_PART(coinAfterMatchBonusText)
-    .CLOSING_PART(BtnGameLain).CLOSING_PART(popupGameLain).CLOSING_PART(panelListGameLain).CLOSING_PART(gameLainRowTemplate)
-    .CLOSING_PART(bgGreen)
-    .CLOSING_TAP(Click_Game_Lain).CLOSING_TAP(Click_GameLain_List).CLOSING_TAP(Click_GameLain_Skip);
-#undef CLOSING_PART
-#undef CLOSING_TAP
+    .FIELD(BtnMoreCoinsOnTraining).FIELD(coinTrainingBonusText)
+    .FIELD(BtnMoreCoinsOnAfterMatch).FIELD(coinAfterMatchBonusText)
+    .FIELD(BtnGameLain).FIELD(popupGameLain).FIELD(panelListGameLain).FIELD(gameLainRowTemplate)
+    .FIELD(bgGreen)
+    .HANDLER(Click_Game_Lain).HANDLER(Click_GameLain_List).HANDLER(Click_GameLain_Skip);
 // clang-format on
 
 namespace {

@@ -15,21 +15,17 @@
 #include "monetisation/RewardManager_Script.hpp"
 
 // clang-format off
-#define SHARE_PART(name) field(#name, &InGameState_Script::name)
-#define SHARE_TAP(name) handler(#name, &InGameState_Script::name)
 static auto sharingExposed = Exposed<InGameState_Script>("InGameState_Script")
-    .SHARE_PART(popupShareLink).SHARE_PART(popupShareLinkConfirm)
-    .SHARE_PART(shareTitle).SHARE_PART(shareDescription).SHARE_PART(shareImage)
-    .SHARE_PART(popupLinkSosmed).SHARE_PART(popupLinkSosmed_Challenge).SHARE_PART(popupLinkSosmed_ChallengeMidBottom)
-    .SHARE_PART(popupLinkSosmed_ChallengeRightBottom).SHARE_PART(popupLinkSosmed_ChallengeLeftTop)
-    .SHARE_TAP(Klik_ShareLink_Open).SHARE_TAP(Klik_ShareLink_Close).SHARE_TAP(Klik_ShareLink)
-    .SHARE_TAP(Klik_ShareLink_ViaWhatsapp).SHARE_TAP(Klik_ShareLink_ViaOther)
-    .SHARE_TAP(Klik_ShareLink_ConfirmYes).SHARE_TAP(Klik_ShareLink_ConfirmNo).SHARE_TAP(Klik_ShareLink_ConfirmClose)
-    .SHARE_TAP(Klik_PopupFirstHalf_Facebook)
-    .SHARE_TAP(Klik_Sosmed_Open).SHARE_TAP(Klik_Sosmed_Close).SHARE_TAP(Klik_Sosmed_Pilih)
-    .SHARE_TAP(Klik_Tutorial_Open_Youtube).SHARE_TAP(Klik_Tutorial_Open_Sosmed);
-#undef SHARE_PART
-#undef SHARE_TAP
+    .FIELD(popupShareLink).FIELD(popupShareLinkConfirm)
+    .FIELD(shareTitle).FIELD(shareDescription).FIELD(shareImage)
+    .FIELD(popupLinkSosmed).FIELD(popupLinkSosmed_Challenge).FIELD(popupLinkSosmed_ChallengeMidBottom)
+    .FIELD(popupLinkSosmed_ChallengeRightBottom).FIELD(popupLinkSosmed_ChallengeLeftTop)
+    .HANDLER(Klik_ShareLink_Open).HANDLER(Klik_ShareLink_Close).HANDLER(Klik_ShareLink)
+    .HANDLER(Klik_ShareLink_ViaWhatsapp).HANDLER(Klik_ShareLink_ViaOther)
+    .HANDLER(Klik_ShareLink_ConfirmYes).HANDLER(Klik_ShareLink_ConfirmNo).HANDLER(Klik_ShareLink_ConfirmClose)
+    .HANDLER(Klik_PopupFirstHalf_Facebook)
+    .HANDLER(Klik_Sosmed_Open).HANDLER(Klik_Sosmed_Close).HANDLER(Klik_Sosmed_Pilih)
+    .HANDLER(Klik_Tutorial_Open_Youtube).HANDLER(Klik_Tutorial_Open_Sosmed);
 // clang-format on
 
 namespace {

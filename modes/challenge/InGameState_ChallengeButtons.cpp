@@ -3,18 +3,16 @@
 #include "match/ball/GoalKeeper_Steps.hpp"
 #include "modes/challenge/ChallengeSteps.hpp"
 
-#define SHARED_TAP(name) handler(#name, &InGameState_Script::name)
 // clang-format off
 static auto challengeButtonsExposed = Exposed<InGameState_Script>("InGameState_Script")
-    .SHARED_TAP(Click_Control_ShootGledek_Down_Banana_Freekick_Challenge)
-    .SHARED_TAP(Click_Control_ShootGledek_Up_Freekick_Challenge).SHARED_TAP(Click_Control_ShootGledek_Up_Banana_Challenge)
-    .SHARED_TAP(Click_Control_ShootGledek_Down_Pinalti_Challenge).SHARED_TAP(Click_Control_ShootGledek_Up_Pinalti_Challenge)
-    .SHARED_TAP(_Click_Pinalti_MoveKita_Left).SHARED_TAP(_Click_Pinalti_MoveKita_Right)
-    .SHARED_TAP(_Click_Pinalti_MoveKita_Center)
-    .SHARED_TAP(Klik_Kiper_GeserKiri).SHARED_TAP(Klik_Kiper_GeserKiriDone)
-    .SHARED_TAP(Klik_Kiper_GeserKanan).SHARED_TAP(Klik_Kiper_GeserKananDone);
+    .HANDLER(Click_Control_ShootGledek_Down_Banana_Freekick_Challenge)
+    .HANDLER(Click_Control_ShootGledek_Up_Freekick_Challenge).HANDLER(Click_Control_ShootGledek_Up_Banana_Challenge)
+    .HANDLER(Click_Control_ShootGledek_Down_Pinalti_Challenge).HANDLER(Click_Control_ShootGledek_Up_Pinalti_Challenge)
+    .HANDLER(_Click_Pinalti_MoveKita_Left).HANDLER(_Click_Pinalti_MoveKita_Right)
+    .HANDLER(_Click_Pinalti_MoveKita_Center)
+    .HANDLER(Klik_Kiper_GeserKiri).HANDLER(Klik_Kiper_GeserKiriDone)
+    .HANDLER(Klik_Kiper_GeserKanan).HANDLER(Klik_Kiper_GeserKananDone);
 // clang-format on
-#undef SHARED_TAP
 
 // ---- the charge
 

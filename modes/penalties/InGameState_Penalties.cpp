@@ -24,31 +24,27 @@
 #include "modes/penalties/PenaltyRules.hpp"
 #include "scenery/figures/figure.hpp"
 
-#define PART(name) field(#name, &InGameState_Script::name)
-#define TAP(name) handler(#name, &InGameState_Script::name)
 static auto penaltiesExposed =
     Exposed<InGameState_Script>("InGameState_Script")
-        .PART(pinaltiTitikPutih)
-        .PART(pinaltiTitikPemain)
-        .PART(pinaltiPosisiInitialKita)
-        .PART(pinaltiPosisiInitialLawan)
-        .PART(parentPosisiPinalti)
-        .PART(posisiPinaltiEnd_Posisi)
-        .PART(posisiPinaltiEnd_PosisiLihat_v2)
-        .PART(sampleIndikator)
-        .PART(penaltyReferee)
-        .PART(penaltyRefereePlace)
-        .PART(pinaltiTimKita)
-        .PART(pinaltiSkorKita)
-        .PART(pinaltiSkorLawan)
-        .PART(pinaltiGlobalStep)
-        .PART(pinaltiResultDone)
-        .PART(pinaltiStarted)
-        .PART(pinaltiExecutionDone)
-        .TAP(_Click_Pinalti_Latihan)
-        .TAP(_Click_Pinalti_Kamera);
-#undef PART
-#undef TAP
+        .FIELD(pinaltiTitikPutih)
+        .FIELD(pinaltiTitikPemain)
+        .FIELD(pinaltiPosisiInitialKita)
+        .FIELD(pinaltiPosisiInitialLawan)
+        .FIELD(parentPosisiPinalti)
+        .FIELD(posisiPinaltiEnd_Posisi)
+        .FIELD(posisiPinaltiEnd_PosisiLihat_v2)
+        .FIELD(sampleIndikator)
+        .FIELD(penaltyReferee)
+        .FIELD(penaltyRefereePlace)
+        .FIELD(pinaltiTimKita)
+        .FIELD(pinaltiSkorKita)
+        .FIELD(pinaltiSkorLawan)
+        .FIELD(pinaltiGlobalStep)
+        .FIELD(pinaltiResultDone)
+        .FIELD(pinaltiStarted)
+        .FIELD(pinaltiExecutionDone)
+        .HANDLER(_Click_Pinalti_Latihan)
+        .HANDLER(_Click_Pinalti_Kamera);
 
 namespace penalty {
 namespace {

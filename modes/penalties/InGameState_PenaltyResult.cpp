@@ -22,31 +22,27 @@
 #include "modes/penalties/PenaltyRules.hpp"
 #include "monetisation/AdsManager_Script.hpp"
 
-#define PART(name) field(#name, &InGameState_Script::name)
-#define TAP(name) handler(#name, &InGameState_Script::name)
 static auto penaltyResultExposed =
     Exposed<InGameState_Script>("InGameState_Script")
-        .PART(popupPinaltiExitConfirm)
-        .PART(popupPinaltiExitConfirmMessage)
-        .PART(popupContinueToPopupResult)
-        .PART(popupContinueToPopupResultBtn)
-        .PART(popupContinueToPopupResultInfo)
-        .PART(popupPinaltiResult)
-        .PART(challengeResultBtnNext)
-        .PART(challengeResultSukses)
-        .PART(challengeResultGagal)
-        .PART(challengeStarAnimasi)
-        .PART(popupChallengeResultMessage)
-        .PART(popupChallengeBonusCoinText)
-        .PART(popupChallengeBonusStaminaText)
-        .TAP(_Click_Pinalti_Done1_Continue)
-        .TAP(_Click_Pinalti_Done2_Continue)
-        .TAP(_Click_Pinalti_Exit_Confirm)
-        .TAP(_Click_Pinalti_Exit_Confirm_No)
-        .TAP(_Click_Pinalti_Exit_Confirm_Yes)
-        .TAP(_Click_Pinalti_Skoring_Simulasi);
-#undef PART
-#undef TAP
+        .FIELD(popupPinaltiExitConfirm)
+        .FIELD(popupPinaltiExitConfirmMessage)
+        .FIELD(popupContinueToPopupResult)
+        .FIELD(popupContinueToPopupResultBtn)
+        .FIELD(popupContinueToPopupResultInfo)
+        .FIELD(popupPinaltiResult)
+        .FIELD(challengeResultBtnNext)
+        .FIELD(challengeResultSukses)
+        .FIELD(challengeResultGagal)
+        .FIELD(challengeStarAnimasi)
+        .FIELD(popupChallengeResultMessage)
+        .FIELD(popupChallengeBonusCoinText)
+        .FIELD(popupChallengeBonusStaminaText)
+        .HANDLER(_Click_Pinalti_Done1_Continue)
+        .HANDLER(_Click_Pinalti_Done2_Continue)
+        .HANDLER(_Click_Pinalti_Exit_Confirm)
+        .HANDLER(_Click_Pinalti_Exit_Confirm_No)
+        .HANDLER(_Click_Pinalti_Exit_Confirm_Yes)
+        .HANDLER(_Click_Pinalti_Skoring_Simulasi);
 
 namespace penalty {
 namespace {

@@ -11,20 +11,15 @@
 #include "modes/results/GridChallengeBarvek.hpp"
 
 // clang-format off
-#define PART(name) field(#name, &GridChallengeBarvek::name)
 static auto bicycleRowExposed = Exposed<GridChallengeBarvek>("GridChallengeBarvek")
-    .PART(noText).PART(namaText).PART(asalText).PART(scoreText).PART(tanggalText);
-#undef PART
-#define PART(name) field(#name, &InGameExtended::name)
-#define TAP(name) handler(#name, &InGameExtended::name)
+    .FIELD(noText).FIELD(namaText).FIELD(asalText).FIELD(scoreText).FIELD(tanggalText);
 static auto bicycleBoardExposed = Exposed<InGameExtended>("InGameExtended")
-    .PART(contentGridChallengeBarvek).PART(panelListGridChallengeBarvek).PART(challengeTopScoreTitle)
-    .PART(gridChallengeBarvekTemplate).PART(challengeBarvekName).PART(challengeBarvekExecutorNameText)
-    .TAP(Klik_Challenge_Barvek_Terbaik).TAP(Klik_Challenge_Barvek_Terbaik_Close).TAP(Klik_ChallengeBarvek_Next)
-    .TAP(Klik_ChallengeBarvek_Prev).TAP(Klik_RefreshChallengeBarvekResult).TAP(Klik_Test_SendChallengeBarvekResult)
-    .TAP(Klik_ChallengeBarvek_Name_Open).TAP(Klik_ChallengeBarvek_Name_Close).TAP(Klik_ChallengeBarvek_Name_Save);
-#undef PART
-#undef TAP
+    .FIELD(contentGridChallengeBarvek).FIELD(panelListGridChallengeBarvek).FIELD(challengeTopScoreTitle)
+    .FIELD(gridChallengeBarvekTemplate).FIELD(challengeBarvekName).FIELD(challengeBarvekExecutorNameText)
+    .HANDLER(Klik_Challenge_Barvek_Terbaik).HANDLER(Klik_Challenge_Barvek_Terbaik_Close)
+    .HANDLER(Klik_ChallengeBarvek_Next).HANDLER(Klik_ChallengeBarvek_Prev).HANDLER(Klik_RefreshChallengeBarvekResult)
+    .HANDLER(Klik_Test_SendChallengeBarvekResult).HANDLER(Klik_ChallengeBarvek_Name_Open)
+    .HANDLER(Klik_ChallengeBarvek_Name_Close).HANDLER(Klik_ChallengeBarvek_Name_Save);
 // clang-format on
 
 // ---- the board ------------------------------------------------------------------------------------------------------

@@ -10,12 +10,10 @@
 #include "modes/InGameExtended.hpp"
 
 // clang-format off
-#define PART(name) field(#name, &InGameExtended::name)
 static auto challengeCountsExposed = Exposed<InGameExtended>("InGameExtended")
-    .PART(challengeResultSukses).PART(challengeResultGagal).PART(challengeResultBtnNext).PART(challengeStarAnimasi)
-    .PART(placeholderStar1).PART(placeholderStar2).PART(placeholderStar3).PART(placeholderCoinIn)
-    .PART(popupChallengeBonusCoinText).PART(popupChallengeBonusStaminaText).PART(challengeTotalCoin);
-#undef PART
+    .FIELD(challengeResultSukses).FIELD(challengeResultGagal).FIELD(challengeResultBtnNext).FIELD(challengeStarAnimasi)
+    .FIELD(placeholderStar1).FIELD(placeholderStar2).FIELD(placeholderStar3).FIELD(placeholderCoinIn)
+    .FIELD(popupChallengeBonusCoinText).FIELD(popupChallengeBonusStaminaText).FIELD(challengeTotalCoin);
 // clang-format on
 
 // ---- the score pops up ----------------------------------------------------------------------------------------------

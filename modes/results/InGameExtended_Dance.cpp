@@ -9,11 +9,9 @@
 #include "modes/challenge/ChallengeSteps.hpp"
 
 // clang-format off
-#define TAP(name) handler(#name, &InGameExtended::name)
 static auto challengeTestsExposed = Exposed<InGameExtended>("InGameExtended")
-    .TAP(Test_AnimateCelebrationAndRootMotion).TAP(Test_AnimateHindariTackle).TAP(TestExplosion)
-    .TAP(_Klik_Test_Selebrasi_Dance).TAP(_Click_Test_PopupChallenge_Result);
-#undef TAP
+    .HANDLER(Test_AnimateCelebrationAndRootMotion).HANDLER(Test_AnimateHindariTackle).HANDLER(TestExplosion)
+    .HANDLER(_Klik_Test_Selebrasi_Dance).HANDLER(_Click_Test_PopupChallenge_Result);
 // clang-format on
 
 static void PutBallAtDancersFoot(InGameExtended& self) {

@@ -15,21 +15,19 @@
 #include "modes/challenge/ChallengeSteps.hpp"
 
 // clang-format off
-#define PART(name) field(#name, &InGameExtended::name)
-#define TAP(name) handler(#name, &InGameExtended::name)
 static auto challengeOptionsExposed = Exposed<InGameExtended>("InGameExtended")
-    .PART(btnMenuChallengeModel).PART(btnMenuChallengeCamera).PART(btnMenuChallengeDance)
-    .PART(btnMenuChallengeCoreography).PART(chQuickSetting_Fireball).PART(chQuickSetting_Selebrasi).PART(chQuickSetting_Dance)
-    .PART(chQuickSetting_GoalEffects).PART(chQuickSetting_Model).PART(chQuickSetting_Expresso)
-    .PART(chQuickSettingImage_Fireball).PART(chQuickSettingImage_GoalEffects).PART(chQuickSettingImage_Selebrasi)
-    .PART(chQuickSetting_ModelObject).PART(challengePopupExpresso).PART(challengePopupExpressoText)
-    .PART(btnChallengeBarvekBoard).PART(challengeTestPanel).PART(challengeKameraPosisiCurrent)
-    .TAP(Klik_Challenge_Kamera).TAP(Klik_Challenge_Kamera_Distance)
-    .TAP(Klik_Challenge_Setting_Coreography).TAP(Klik_Challenge_Setting_Dance).TAP(Klik_Challenge_Setting_Celebration)
-    .TAP(Klik_Challenge_Setting_Fireball).TAP(Klik_Challenge_Setting_GoalEffects)
-    .TAP(Klik_ChallengeExpresso_Open).TAP(Klik_ChallengeExpresso_Close).TAP(Klik_AudioPlay_Intro).TAP(Klik_AudioPlay_Yel);
-#undef PART
-#undef TAP
+    .FIELD(btnMenuChallengeModel).FIELD(btnMenuChallengeCamera).FIELD(btnMenuChallengeDance)
+    .FIELD(btnMenuChallengeCoreography).FIELD(chQuickSetting_Fireball).FIELD(chQuickSetting_Selebrasi)
+    .FIELD(chQuickSetting_Dance).FIELD(chQuickSetting_GoalEffects).FIELD(chQuickSetting_Model)
+    .FIELD(chQuickSetting_Expresso).FIELD(chQuickSettingImage_Fireball).FIELD(chQuickSettingImage_GoalEffects)
+    .FIELD(chQuickSettingImage_Selebrasi).FIELD(chQuickSetting_ModelObject).FIELD(challengePopupExpresso)
+    .FIELD(challengePopupExpressoText).FIELD(btnChallengeBarvekBoard).FIELD(challengeTestPanel)
+    .FIELD(challengeKameraPosisiCurrent)
+    .HANDLER(Klik_Challenge_Kamera).HANDLER(Klik_Challenge_Kamera_Distance)
+    .HANDLER(Klik_Challenge_Setting_Coreography).HANDLER(Klik_Challenge_Setting_Dance)
+    .HANDLER(Klik_Challenge_Setting_Celebration).HANDLER(Klik_Challenge_Setting_Fireball)
+    .HANDLER(Klik_Challenge_Setting_GoalEffects).HANDLER(Klik_ChallengeExpresso_Open)
+    .HANDLER(Klik_ChallengeExpresso_Close).HANDLER(Klik_AudioPlay_Intro).HANDLER(Klik_AudioPlay_Yel);
 // clang-format on
 
 // ---- the camera -----------------------------------------------------------------------------------------------------

@@ -28,15 +28,12 @@
 #include "monetisation/AdsManager_Script.hpp"
 
 // clang-format off
-#define PART(name) field(#name, &InGameExtended::name)
-#define TAP(name) handler(#name, &InGameExtended::name)
 static auto challengeResultExposed = Exposed<InGameExtended>("InGameExtended")
-    .PART(popupChallengeResult).PART(PopupChallengeResultText).PART(bonusScoreChallengeInfoTxt)
-    .PART(popupChallengeExitConfirm)
-    .TAP(Klik_Challenge_Result_Open).TAP(Klik_Challenge_Result_Continue)
-    .TAP(Klik_Challenge_Exit_Confirm).TAP(Klik_Challenge_Exit_Confirm_No).TAP(Klik_Challenge_Exit_Confirm_Yes);
-#undef PART
-#undef TAP
+    .FIELD(popupChallengeResult).FIELD(PopupChallengeResultText).FIELD(bonusScoreChallengeInfoTxt)
+    .FIELD(popupChallengeExitConfirm)
+    .HANDLER(Klik_Challenge_Result_Open).HANDLER(Klik_Challenge_Result_Continue)
+    .HANDLER(Klik_Challenge_Exit_Confirm).HANDLER(Klik_Challenge_Exit_Confirm_No)
+    .HANDLER(Klik_Challenge_Exit_Confirm_Yes);
 // clang-format on
 
 namespace {

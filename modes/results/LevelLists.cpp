@@ -14,21 +14,15 @@
 #include "monetisation/RewardManager_Script.hpp"
 
 // clang-format off
-#define PART(name) field(#name, &InGameExtended::name)
-#define TAP(name) handler(#name, &InGameExtended::name)
 static auto challengeListExposed = Exposed<InGameExtended>("InGameExtended")
-    .PART(popupChallengeBarvek).PART(challengeLevelParent).PART(challengeLevelTemplate).PART(challengeLevelHeading)
-    .PART(levelScrollLeft).PART(levelScrollRight).PART(challengeBarvekLevelInfoTitle).PART(challengeBarvekLevelInfo)
-    .PART(challengeLevelLatest).PART(challengeExecutionCounterMax)
-    .TAP(Klik_Level_Scroll_Left).TAP(Klik_Level_Scroll_Right).TAP(Klik_ChallengeBarvekLevel_Next);
-#undef PART
-#undef TAP
-#define PART(name) field(#name, &InGameState_Script::name)
+    .FIELD(popupChallengeBarvek).FIELD(challengeLevelParent).FIELD(challengeLevelTemplate).FIELD(challengeLevelHeading)
+    .FIELD(levelScrollLeft).FIELD(levelScrollRight).FIELD(challengeBarvekLevelInfoTitle).FIELD(challengeBarvekLevelInfo)
+    .FIELD(challengeLevelLatest).FIELD(challengeExecutionCounterMax)
+    .HANDLER(Klik_Level_Scroll_Left).HANDLER(Klik_Level_Scroll_Right).HANDLER(Klik_ChallengeBarvekLevel_Next);
 static auto penaltyListExposed = Exposed<InGameState_Script>("InGameState_Script")
-    .PART(popupPinaltiLevel).PART(challengeLevelParent).PART(challengeLevelTemplate).PART(challengeLevelInfoTxt)
-    .PART(challengeLevelMessageTxt).PART(challengeLevelLatest).PART(challengeLevelCurrent)
+    .FIELD(popupPinaltiLevel).FIELD(challengeLevelParent).FIELD(challengeLevelTemplate).FIELD(challengeLevelInfoTxt)
+    .FIELD(challengeLevelMessageTxt).FIELD(challengeLevelLatest).FIELD(challengeLevelCurrent)
     .handler("_Click_PinaltiLevel_Next", &InGameState_Script::_Click_PinaltiLevel_Next);
-#undef PART
 // clang-format on
 
 // ---- what both lists do alike; their owners name their fields alike, too
