@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/Utiliti.hpp"
 #include "engine/core.hpp"
 #include "engine/ui/ui.hpp"
 
@@ -32,6 +33,11 @@ PicturePtr pictureOf(const Bitmap& bitmap) {
         rgba.push_back(uint8_t(alpha));
     }
     return painter().pixels(bitmap.width, bitmap.height, std::move(rgba));
+}
+
+ImageCropper::Settings ImageCropper::Settings::From(const Toggle& oval, const Toggle& autoZoom, const Widget& minAspect,
+                                                    const Widget& maxAspect) {
+    return {oval.on(), autoZoom.on(), Utiliti::parseFloat(minAspect.text()), Utiliti::parseFloat(maxAspect.text())};
 }
 
 void ImageCropper::onStart() {

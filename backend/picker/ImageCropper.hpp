@@ -12,6 +12,9 @@ public:
         bool oval = false;                    ///< what lies outside the oval becomes transparent
         bool autoZoom = false;                ///< after each change the frame fills the window
         float minAspect = 0, maxAspect = 0;   ///< width by height; 0: free
+
+        static Settings From(const Toggle& oval, const Toggle& autoZoom, const Widget& minAspect,
+                             const Widget& maxAspect);
     };
     /// `cut` is empty when the player has cancelled.
     using Done = std::function<void(const Bitmap& original, const Bitmap& cut)>;

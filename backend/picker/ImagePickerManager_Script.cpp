@@ -152,9 +152,8 @@ void ImagePickerManager_Script::Crop() {
 Routine ImagePickerManager_Script::CaptureScreen() {
     co_await NextFrame();
     co_await Drawn();
-    const ImageCropper::Settings settings{
-        ovalSelectionInput->on(), autoZoomInput->on(), Utiliti::parseFloat(minAspectRatioInput->text()),
-        Utiliti::parseFloat(maxAspectRatioInput->text())};
+    const auto settings =
+        ImageCropper::Settings::From(*ovalSelectionInput, *autoZoomInput, *minAspectRatioInput, *maxAspectRatioInput);
     const std::string file = Folders::files() + "/screen.png";
     const Bitmap screen = Renderer::isOpen() && Renderer::shot(file) ? readImage(file) : Bitmap();
     form->open();

@@ -189,9 +189,8 @@ void ProfileManager_Script::Klik_Crop() {
 void ProfileManager_Script::Crop() {
     ImageCropper& cropper = *ImageCropper::instance;
     if (cropper.IsOpen()) return;
-    const ImageCropper::Settings settings{
-        ovalSelectionInput->on(), autoZoomInput->on(), Utiliti::parseFloat(minAspectRatioInput->text()),
-        Utiliti::parseFloat(maxAspectRatioInput->text())};
+    const auto settings =
+        ImageCropper::Settings::From(*ovalSelectionInput, *autoZoomInput, *minAspectRatioInput, *maxAspectRatioInput);
     cropper.Show(Seen(), settings, [this](const Bitmap&, const Bitmap& cut) {
         if (cut) Execute_CropDone(shrunk(cut, kLargestUploaded));
     });

@@ -60,14 +60,15 @@ Shape LineRenderer::band(Vec3 eye) const {
     return shape;
 }
 
-void LineRenderer::build(Ogre::SceneNode& node) {
-    const std::string name = text("line ", object().path());
-    auto material = materials::variant(kLineLook, name);
+void LineRenderer::build(Ogre::SceneNode& node) { showBand(node, kLineLook, text("line ", object().path())); }
+
+void Band::showBand(Ogre::SceneNode& node, const materials::Look& look, const std::string& name) {
+    auto material = materials::variant(look, name);
     materials::set(material, "paint", tint.x, tint.y, tint.z, strength);
     show(node, band({}), name, material, 70, 10000);
 }
 
-void LineRenderer::prepare(float share) {
+void Band::prepare(float share) {
     const Lens* lens = Lens::filming();
     node()->setPosition(0, 0, 0);
     node()->setOrientation(Ogre::Quaternion::IDENTITY);

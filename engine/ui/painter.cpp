@@ -379,6 +379,14 @@ PicturePtr GamePainter::texture(std::string name) {
     return picture;
 }
 
+static Ogre::TexturePtr giveOwnTexture(Picture& picture, int number, int usage) {
+    picture.texture = text("interface/made-", number);
+    picture.ownsTexture = true;
+    return Ogre::TextureManager::getSingleton().createManual(
+        picture.texture, Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, Ogre::uint(picture.size.x), Ogre::uint(picture.size.y),
+        0, Ogre::PF_BYTE_RGBA, usage);
+}
+
 PicturePtr GamePainter::pixels(int width, int height, std::vector<uint8_t> rgba) {
     check(rgba.size() == size_t(width) * size_t(height) * 4, "a picture of ", width, " x ", height,
           " needs other pixels");
@@ -387,11 +395,7 @@ PicturePtr GamePainter::pixels(int width, int height, std::vector<uint8_t> rgba)
     if (!Renderer::isOpen()) return picture;
     for (size_t i = 0; i < rgba.size(); i += 4)
         for (size_t c = 0; c < 3; ++c) rgba[i + c] = uint8_t((rgba[i + c] * rgba[i + 3] + 127) / 255);
-    picture->texture = ::text("interface/made-", ++texturesMade_);
-    picture->ownsTexture = true;
-    auto texture = Ogre::TextureManager::getSingleton().createManual(
-        picture->texture, Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, Ogre::uint(width), Ogre::uint(height), 0,
-        Ogre::PF_BYTE_RGBA);
+    auto texture = giveOwnTexture(*picture, ++texturesMade_, Ogre::TU_DEFAULT);
     texture->getBuffer()->blitFromMemory(
         Ogre::PixelBox(Ogre::uint32(width), Ogre::uint32(height), 1, Ogre::PF_BYTE_RGBA, rgba.data()));
     return picture;
@@ -401,11 +405,7 @@ PicturePtr GamePainter::painted(int width, int height, const std::function<void(
     auto picture = std::make_shared<Picture>();
     picture->size = {float(width), float(height)};
     if (!Renderer::isOpen()) return picture;
-    picture->texture = ::text("interface/made-", ++texturesMade_);
-    picture->ownsTexture = true;
-    auto texture = Ogre::TextureManager::getSingleton().createManual(
-        picture->texture, Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, Ogre::uint(width), Ogre::uint(height), 0,
-        Ogre::PF_BYTE_RGBA, Ogre::TU_RENDERTARGET);
+    auto texture = giveOwnTexture(*picture, ++texturesMade_, Ogre::TU_RENDERTARGET);
     bool complete = false;
     for (int tries = 0; tries < 3 && !complete;
          ++tries) {   // anew when the atlas was full: nobody paints it again later

@@ -127,9 +127,8 @@ void ImageCropperDemo::Klik_Save() {
 
 Routine ImageCropperDemo::TakeScreenshotAndCrop() {
     co_await Drawn();
-    const ImageCropper::Settings settings{
-        ovalSelectionInput->on(), autoZoomInput->on(), Utiliti::parseFloat(minAspectRatioInput->text()),
-        Utiliti::parseFloat(maxAspectRatioInput->text())};
+    const auto settings =
+        ImageCropper::Settings::From(*ovalSelectionInput, *autoZoomInput, *minAspectRatioInput, *maxAspectRatioInput);
     if (Bitmap screen = DeviceGallery::CaptureScreen())
         cropper->Show(std::move(screen), settings, [this](const Bitmap&, const Bitmap& cut) { ShowCropped(cut); });
 }

@@ -226,10 +226,7 @@ Shape Trail::band(Vec3 eye) const {
 
 void Trail::build(Ogre::SceneNode& node) {
     way_.assign(1, {object().position(), Clock::now});
-    const std::string name = text("trail ", object().path());
-    auto material = materials::variant(kTrail, name);
-    materials::set(material, "paint", tint.x, tint.y, tint.z, strength);
-    show(node, band({}), name, material, 70, 10000);
+    showBand(node, kTrail, text("trail ", object().path()));
 }
 
 void Trail::prepare(float share) {
@@ -238,10 +235,5 @@ void Trail::prepare(float share) {
     if (!way_.empty() && distance(way_.front().at, here) > 15) way_.clear();   // it was put elsewhere
     if (way_.empty() || now > way_.front().when) way_.insert(way_.begin(), {here, now});
     while (way_.size() > 1 && now - way_.back().when > seconds) way_.pop_back();
-
-    const Lens* lens = Lens::filming();
-    const Vec3 eye = lens ? lens->object().shown(share).position : Vec3{0, 50, 0};
-    node()->setPosition(0, 0, 0);
-    node()->setOrientation(Ogre::Quaternion::IDENTITY);
-    band(eye).rewrite(*static_cast<Ogre::Entity*>(node()->getAttachedObject(0))->getMesh());
+    Band::prepare(share);
 }

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/render/drawable.hpp"
+#include "engine/render/line_renderer.hpp"
 
 class Shape;
 
@@ -33,11 +34,10 @@ protected:
 };
 
 /// A band of light that its object leaves behind while it moves.
-class Trail : public Drawable {
+class Trail : public Band {
 public:
+    Trail() { tint = {1, 0.55f, 0.2f}; }
     float width = 0.4f, seconds = 0.5f;   ///< width at the object; how long it is seen
-    Vec3 tint{1, 0.55f, 0.2f};
-    float strength = 0.9f;
 
     void onEnable() override;
 
@@ -50,6 +50,6 @@ private:
         Vec3 at;
         double when;
     };
-    Shape band(Vec3 eye) const;
+    Shape band(Vec3 eye) const override;
     std::vector<Place> way_;   // newest first
 };

@@ -32,9 +32,7 @@ protected:
     static constexpr const char* kNobody = "Nobody is here yet. Play, and be the first!";
 
     void SetUp() override {
-        ASSERT_TRUE(bench.RunUntil([] { return !MatchSchedule::listSchedule.empty(); }, 90));
-        bench.wayIn->object().setActive(false);
-        bench.Run(0.6f);
+        bench.StopInTheHub();
         hub = MatchManager_Script::instance.get();
         league = ClassRuntime::instance->gameId, team = ClassRuntime::instance->teamKitaId;
         rival = MatchSchedule::listSchedule[0].timLawan;

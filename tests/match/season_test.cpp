@@ -23,9 +23,7 @@ namespace {
 class Season : public testing::Test {
 protected:
     void SetUp() override {
-        ASSERT_TRUE(bench.RunUntil([] { return !MatchSchedule::listSchedule.empty(); }, 90));
-        bench.wayIn->object().setActive(false);
-        bench.Run(0.6f);
+        bench.StopInTheHub();
         hub = MatchManager_Script::instance.get();
         league = ClassRuntime::instance->gameId, team = ClassRuntime::instance->teamKitaId;
         weeks = int(MatchSchedule::listSchedule.size());

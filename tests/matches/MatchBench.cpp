@@ -1,5 +1,6 @@
 #include "tests/matches/MatchBench.hpp"
 
+#include "competitions/MatchSchedule.hpp"
 #include "engine/control/loop.hpp"
 #include "engine/ui/probe.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -42,6 +43,12 @@ void MatchBench::Tap(std::string_view widget, float within_s, float then_s) {
     if (!RunUntil([&] { return tapped = tapped || Hands::Tap(widget); }, within_s))
         fail(widget, ": ", Probe::reach(widget).problem);
     Run(then_s);
+}
+
+void MatchBench::StopInTheHub() {
+    check(RunUntil([] { return !MatchSchedule::listSchedule.empty(); }, 90), "the league's hub does not open");
+    wayIn->object().setActive(false);
+    Run(0.6f);
 }
 
 void MatchBench::KickOff() {

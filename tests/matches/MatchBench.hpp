@@ -20,6 +20,8 @@ public:
     [[nodiscard]] bool RunUntil(InGameState state, float limit_s);
     /// As soon as it can be; the game then runs on for a while. Throws when it never can.
     void Tap(std::string_view widget, float within_s, float then_s);
+    /// Only as far as the hub of the league, before its first week. Throws when that does not come.
+    void StopInTheHub();
     /// Through opening and kick-off. Then the user takes his hands off, and the test's own can begin.
     void KickOff();
     static void SetClock(int minute);

@@ -85,33 +85,43 @@ void Score::melody(Part& part, std::string_view words) {
 /// Moved by octaves until it lies within half an octave of the centre: chords follow each other without leaps.
 static float near(float key, float centre) { return key - 12 * std::round((key - centre) / 12); }
 
+namespace {
+struct BarStroke {
+    char sign;
+    double at, length;   ///< from the start of its bar
+};
+}   // namespace
+
+/// "x-.x": a dot is a rest, a hyphen holds the stroke before it.
+static std::vector<BarStroke> strokesOf(std::string_view pattern, double bar) {
+    const double step = bar / double(pattern.size());
+    std::vector<BarStroke> strokes;
+    for (size_t i = 0; i < pattern.size(); ++i) {
+        if (pattern[i] == '.' || pattern[i] == '-') continue;
+        const size_t end = std::min(pattern.find_first_not_of('-', i + 1), pattern.size());
+        strokes.push_back({pattern[i], double(i) * step, double(end - i) * step});
+    }
+    return strokes;
+}
+
 void Score::strum(Part& part, std::string_view pattern, const std::vector<int>& chords) {
-    const double step = double(bar) / double(pattern.size());
     for (int root : chords) {
-        for (size_t i = 0; i < pattern.size(); ++i) {
-            if (pattern[i] == '.' || pattern[i] == '-') continue;
-            size_t held = i + 1;
-            while (held < pattern.size() && pattern[held] == '-') ++held;
-            const double at = part.end + double(i) * step;
+        for (const auto& stroke : strokesOf(pattern, bar)) {
+            const double at = part.end + stroke.at;
             for (int degree : chord(root))
-                part.notes.push_back(
-                    {at, double(held - i) * step * 0.95, near(pitch(degree), 62), accent(at, bar) - 0.1f});
+                part.notes.push_back({at, stroke.length * 0.95, near(pitch(degree), 62), accent(at, bar) - 0.1f});
         }
         part.end += bar;
     }
 }
 
 void Score::bass(Part& part, std::string_view pattern, const std::vector<int>& chords) {
-    const double step = double(bar) / double(pattern.size());
     for (int root : chords) {
         const float low = near(pitch(root - 1), 41);
-        for (size_t i = 0; i < pattern.size(); ++i) {
-            if (pattern[i] == '.' || pattern[i] == '-') continue;
-            size_t held = i + 1;
-            while (held < pattern.size() && pattern[held] == '-') ++held;
-            const double at = part.end + double(i) * step;
-            const float up = pattern[i] == 'f' ? 7.0f : pattern[i] == 'o' ? 12.0f : 0.0f;
-            part.notes.push_back({at, double(held - i) * step * 0.9, low + up, accent(at, bar)});
+        for (const auto& stroke : strokesOf(pattern, bar)) {
+            const double at = part.end + stroke.at;
+            const float up = stroke.sign == 'f' ? 7.0f : stroke.sign == 'o' ? 12.0f : 0.0f;
+            part.notes.push_back({at, stroke.length * 0.9, low + up, accent(at, bar)});
         }
         part.end += bar;
     }
