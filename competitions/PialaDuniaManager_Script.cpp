@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "competitions/ClassHistori.hpp"
+#include "competitions/ClassTurnamen.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "config/Bahasa.hpp"
 #include "content/BundleMatch.hpp"
@@ -18,12 +19,7 @@ std::string WorldCup::GetNamaPutaran(int putaran) {
 }
 
 std::string WorldCup::GetLevelName(int level) {
-    switch (level) {
-    case LEVEL_FINAL:          return Bahasa::Translate("BABAK_FINAL");
-    case LEVEL_SEMI_FINAL:     return Bahasa::Translate("BABAK_SEMI_FINAL");
-    case LEVEL_PEREMPAT_FINAL: return Bahasa::Translate("BABAK_PEREMPAT_FINAL");
-    default:                   return Bahasa::Translate("BABAK_PENYISIHAN_GRUP");
-    }
+    return ClassTurnamen::GetLevelName(level - LEVEL_FINAL + ClassTurnamen::LEVEL_FINAL);   // counted from the final
 }
 
 std::string WorldCup::GetCurrentLevelName() {

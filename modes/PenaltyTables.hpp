@@ -2,30 +2,17 @@
 #include <array>
 #include <string_view>
 
+#include "modes/ChallengeTables.hpp"
+
 // What the user is told after a shoot-out, lost (Gagal) or won (Sukses), in Indonesian and in English.
 // NAMA_TIM stands for his team, NAMA_PEMAIN for his nickname.
 
-inline constexpr std::array<std::string_view, 19> arrPinaltiGagalUcapan{
-    "Tidak ada Kata Menyerah dalam Sepak Bola!",
-    "Tiap Tim Besar, Pemain Besar.. Pun Pernah Merasakan Kekalahan",
-    "Jangan Pernah Bosan Bermimpi Mengejar Prestasi",
-    "Anda adalah 'Juara' meski Tanpa Gelar Juara, karena ini Sepak Bola!",
-    "Terima kasih atas suguhan Penampilan Totalitas mu",
-    "Jadikan tiap kekalahan sebagai jalan menuju kemenangan",
-    "Kegagalan bukan Akhir dari Segalanya, Bola adalah tentang Cita Rasa, Nikmatilah Prosesnya!",
-    "Kekalahan hanya butuh dipelajari, tak perlu diratapi",
-    "Mohon Bersabar, Ini Ujian!",
-    "Kemenangan Bukan Segalanya, tetap Berusaha!",
-    "Kalah Menang itu BIASA namun bangkit setelah jatuh itu LUAR BIASA",
-    "Tetap Berusaha Kawan, Perjalanan Masih Panjang",
-    "Bersabar ! Ambil 1 langkah mundur, lalu maju dan lompat yang jauh ke depan",
-    "Kekalahan hanyalah efek permainan, bermainlah dengan Bahagia",
-    "Bukan masalah menang atau kalah, melainkan bagaimana menikmati permainan.",
-    "Kekalahan hanya masa lalu, tatap terus kemenangan di masa hadapan",
-    "Persiapkan kemenangan dengan mempelajari setiap kekalahan",
-    "Kekalahan akan menjadikan Kemenangan di Masa Depan lebih berarti",
-    "Kekalahan memang menyakitkan, Namun hidup bukan hanya tentang Sepak Bola gaes",
-};
+/// Those of a lost challenge, but for one word.
+inline constexpr auto arrPinaltiGagalUcapan = [] {
+    auto sayings = arrChallengeGagalUcapan;
+    sayings[3] = "Anda adalah 'Juara' meski Tanpa Gelar Juara, karena ini Sepak Bola!";
+    return sayings;
+}();
 
 inline constexpr std::array<std::string_view, 18> arrPinaltiGagalUcapanEn{
     "There is no 'SURRENDER' in Soccer!",

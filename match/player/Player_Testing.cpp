@@ -29,9 +29,7 @@ void Player_Testing::Stand(RUNNING_STATE blend) {
     AnimateRunningBlend(blend);
 }
 
-void Player_Testing::Testing_OnGoing() {
-    BeginFrame();
-    const float waving = GetNormalizedTime_Animator("waving_double");
+void Player_Testing::RunRound(std::string_view first, std::string_view second) {
     switch (TestingStep) {
     case 0:
         Stand(RUNNING_STATE::IDDLE_GUARD);
@@ -41,57 +39,39 @@ void Player_Testing::Testing_OnGoing() {
         AnimateRunningBlend(RUNNING_STATE::RUNNING);
         if (!StepOver(kStep_s)) break;
         Leave(2);
-        PlayAnimator_Custom("waving_double");
+        PlayAnimator_Custom(first);
         break;
-    case 2:
-        WriteLog(text("Testing norm 3D_short_pass ", waving, " | isPassingOnGoing ", isPassingOnGoing));
-        if (waving < 1) break;
+    case 2: {
+        const float played = GetNormalizedTime_Animator(first);
+        WriteLog(text("Testing norm 3D_short_pass ", played, " | isPassingOnGoing ", isPassingOnGoing));
+        if (played < 1) break;
         Leave(3);
-        PlayAnimator_Custom("waving_double");
+        PlayAnimator_Custom(second);
         break;
-    case 3:
-        WriteLog(text("Testing norm waving_double ", waving));
-        if (waving < 1) break;
+    }
+    case 3: {
+        const float played = GetNormalizedTime_Animator(second);
+        WriteLog(text("Testing norm ", second, " ", played));
+        if (played < 1) break;
         Leave(4);
         PlayAnimator_Custom("3D_back_run_ori");
         break;
+    }
     case 4:
         if (StepOver(kLastStep_s)) Leave(1);   // no clip: the blend of step 1 takes over
         break;
     }
 }
 
+void Player_Testing::Testing_OnGoing() {
+    BeginFrame();
+    RunRound("waving_double", "waving_double");
+}
+
 void Player_Testing::Testing_OnGoing_Normal() {
     BeginFrame();
-    const float pass = GetNormalizedTime_Animator("3D_short_pass"), warmUp = GetNormalizedTime_Animator("pemanasan_2");
-    switch (TestingStep) {
-    case 0:
-        Stand(RUNNING_STATE::IDDLE_GUARD);
-        if (StepOver(kStep_s)) Leave(1);
-        break;
-    case 1:
-        AnimateRunningBlend(RUNNING_STATE::RUNNING);
-        if (!StepOver(kStep_s)) break;
-        Leave(2);
-        PlayAnimator_Custom("3D_short_pass");
-        break;
-    case 2:
-        if (pass >= 0) isPassingOnGoing = true;
-        WriteLog(text("Testing norm 3D_short_pass ", pass, " | isPassingOnGoing ", isPassingOnGoing));
-        if (pass < 1) break;
-        Leave(3);
-        PlayAnimator_Custom("pemanasan_2");
-        break;
-    case 3:
-        WriteLog(text("Testing norm pemanasan_2 ", warmUp));
-        if (warmUp < 1) break;
-        Leave(4);
-        PlayAnimator_Custom("3D_back_run_ori");
-        break;
-    case 4:
-        if (StepOver(kLastStep_s)) Leave(1);
-        break;
-    }
+    if (TestingStep == 2 && GetNormalizedTime_Animator("3D_short_pass") >= 0) isPassingOnGoing = true;
+    RunRound("3D_short_pass", "pemanasan_2");
 }
 
 void Player_Testing::Testing_OnGoingx() {

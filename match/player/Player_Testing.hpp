@@ -33,5 +33,6 @@ private:
     void BeginFrame();
     void Leave(int step);   ///< the next step, its clock at 0
     void Stand(RUNNING_STATE blend);
+    void RunRound(std::string_view first, std::string_view second);   ///< he stands, runs, then shows these clips
     bool StepOver(float after_s) const { return TestingElapsed > after_s; }
 };
