@@ -25,6 +25,11 @@ std::string FamilyOf(std::string_view name) {
     return family;
 }
 
+std::string_view KindOfPlace(std::string_view place) {
+    if (place == "menus" || place == "table-soccer") return place;
+    return place == "match" || place == "training" || place == "shoot-out" ? "matches" : "challenges";
+}
+
 void Experience::NoteShownWindows() {
     for (const Component* window : typeOf<Popup>().living)
         if (!window->gone() && window->active())
@@ -62,11 +67,7 @@ double Experience::Total_s() const {
 
 std::string Experience::Shares() const {
     std::map<std::string_view, double> kinds_s;
-    for (const auto& [place, seconds] : spent_s) {
-        const bool isMatch = place == "match" || place == "training" || place == "shoot-out";
-        const bool isOwnKind = place == "menus" || place == "table-soccer";
-        kinds_s[isOwnKind ? std::string_view(place) : isMatch ? "matches" : "challenges"] += seconds;
-    }
+    for (const auto& [place, seconds] : spent_s) kinds_s[KindOfPlace(place)] += seconds;
     std::string line = "shares:";
     for (const auto& [kind, seconds] : kinds_s)
         line += text(" ", kind, " ", std::lround(seconds / Total_s() * 100), "%,");

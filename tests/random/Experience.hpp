@@ -11,6 +11,8 @@ class Widget;
 std::string NameOfWidget(const Widget& widget);
 /// "game-menu/page/tabs/tab-#": the rows of a list are one button.
 std::string FamilyOf(std::string_view name);
+/// "menus", "matches", "challenges" or "table-soccer".
+std::string_view KindOfPlace(std::string_view place);
 
 /// What a random player has seen and done. It goes with him from one sitting to the next.
 struct Experience {
@@ -28,7 +30,7 @@ struct Experience {
     void Add(const Experience& other);
     double Total_s() const;
 
-    std::string Shares() const;   ///< of menus, matches, challenges and table soccer in his time
+    std::string Shares() const;   ///< of the kinds of places in his time
     std::string Summary() const;
     std::string Unreached() const;   ///< a line for each window
 

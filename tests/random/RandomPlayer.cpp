@@ -50,6 +50,7 @@ const std::vector<AwkwardBall> kAwkwardBalls = {
 
 InGameState_Script& Game() { return *InGameState_Script::instance; }
 bool IsInMenus() { return Whereabouts() == "menus"; }
+bool IsInMatch() { return KindOfPlace(Whereabouts()) == "matches"; }
 bool CanTap(std::string_view button) { return Probe::findShown(button) && Probe::reach(button).problem.empty(); }
 bool IsAtHome() { return IsInMenus() && CanTap("home/play"); }
 
@@ -57,6 +58,9 @@ bool IsInOpenPlay() {
     const auto place = Whereabouts();
     return (place == "match" || place == "training") && Game().state == InGameState::PLAYING && Clock::scale == 1;
 }
+
+/// The game lets no tired team play.
+bool IsHeldForPower() { return IsInMatch() && Game().IsUnderStamina() && CanTap("power-too-low/recharge"); }
 
 bool SeesResult() {
     return CanTap("challenge-result/result/next") || CanTap("penalty-windows/result/continue") || CanTap("winner/next");
@@ -169,17 +173,19 @@ void RandomPlayer::PlayMatch() {
 
     if (dice_.odds(InGameState_Script::GetTrainingBeforeMatchNum() > 0 ? 0.1f : 0.7f)) Train();
     const int finishedBefore = InGameState_Script::getRealMatchCounter();
-    while (Clock::real < end_s_ + overtime_s_ && !IsInMenus() && dice_.odds(0.985f)) {
+    while (Clock::real < end_s_ + overtime_s_ && IsInMatch() && dice_.odds(0.985f)) {
         if (hurries) HurryMatch();
         else MeddleWithMatch();
         Wait(dice_.real(0, 1) * dice_.real(0, 8));
         if (dice_.odds(0.1f) && TapOneOf("main-bar/menu")) HaveFit(150);
         else HaveFit(hurries ? 6 : 25);
         GoOnWithMatch();
+        if (IsHeldForPower() && !RechargeTeam()) break;
         if (!hurries && dice_.odds(0.5f)) WatchPlay();
     }
     experience_.counts["matches finished"] += InGameState_Script::getRealMatchCounter() - finishedBefore;
     if (IsInMenus() && dice_.odds(0.5f)) HaveFit(30);
+    if (!IsInMatch()) PlayRounds();   // of a challenge that the training has offered
 }
 
 /// Often the next fit comes on the way. Not always, and not where there is nothing to press: it must hide no dead end.
@@ -187,7 +193,9 @@ void RandomPlayer::GoOnWithMatch() {
     using namespace roaming;
     const bool insists = dice_.odds(0.3f);
     if (insists && Whereabouts() == "training")
-        Demand(ways::kOutOfTraining, [] { return Whereabouts() != "training"; }, "the training cannot be left");
+        Demand(
+            ways::kOutOfTraining, [] { return Whereabouts() != "training" || IsHeldForPower(); },
+            "the training cannot be left");
     auto clockRuns = [before = ScorerTimeHUD::instance->timeMatch]() mutable {
         const auto now = ScorerTimeHUD::instance->timeMatch;
         return (now > std::exchange(before, now) || Game().onTrainingMode) && IsInOpenPlay();
@@ -196,20 +204,38 @@ void RandomPlayer::GoOnWithMatch() {
         const float odds = Game().state == InGameState::ISTIRAHAT_BABAK ? 0.2f : 0.04f;
         return !insists && dice_.odds(odds) && !Pressable::All().empty();
     };
-    Demand(ways::kOn, [&] { return IsInMenus() || clockRuns() || hasNextFit(); }, "the match does not go on");
+    Demand(
+        ways::kOn, [&] { return !IsInMatch() || IsHeldForPower() || clockRuns() || hasNextFit(); },
+        "the match does not go on");
+}
+
+/// False when his coins were too few.
+bool RandomPlayer::RechargeTeam() {
+    hands_.Tell("RECHARGES");
+    TapOneOf("power-too-low/recharge");
+    TapOneOf("squad/buy");
+    for (int packs = dice_.whole(2, 10); packs > 0; --packs) TapOneOf("small/stamina");
+    TapOneOf("small/close");
+    TapOneOf("squad/top-up");
+    const bool isFit = Wait(10, [] { return !roaming::Game().IsUnderStamina(); });
+    experience_.counts["teams recharged"] += isFit;
+    return isFit;
 }
 
 void RandomPlayer::PlayShortGame(std::string_view place) {
-    using namespace roaming;
     TapOneOf("tabs/challenge");
     if (!TapOneOf(text("/", place))) return;
     if (dice_.odds(0.2f)) HaveFit(6);
-    if (!EnterGame()) return;
-    for (int rounds = dice_.whole(1, 8); rounds > 0 && HasTime() && !IsInMenus(); --rounds) {
+    if (EnterGame()) PlayRounds();
+}
+
+void RandomPlayer::PlayRounds() {
+    using namespace roaming;
+    for (int rounds = dice_.whole(1, 8); rounds > 0 && HasTime() && !IsInMenus() && !IsInMatch(); --rounds) {
         HaveFit(30);
         const double until_s = Clock::real + (dice_.odds(0.2f) ? ways::kOn.patience_s * 2 : dice_.real(0, 12));
         Demand(
-            ways::kOn, [&] { return IsInMenus() || SeesResult() || Clock::real > until_s; },
+            ways::kOn, [&] { return IsInMenus() || IsInMatch() || SeesResult() || Clock::real > until_s; },
             "the game does not come to its result");
         if (!SeesResult()) continue;
         ++experience_.counts["results of short games"];

@@ -32,7 +32,9 @@ private:
     void Train();
     void PlayMatch();
     void GoOnWithMatch();
+    bool RechargeTeam();
     void PlayShortGame(std::string_view place);
+    void PlayRounds();
 
     void HaveFit(int mostPresses);
     void TakeBreak();
