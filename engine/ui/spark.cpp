@@ -56,9 +56,8 @@ void Spark::launch(double start) {
     ends_ = start + double(kind_->over_s + kind_->life_s);
 }
 
-void Spark::drawAbove(ui::Canvas& canvas, Rect place) {
+void Spark::drawAbove(ui::Canvas& canvas, Rect) {
     if (!kind_ || kind_->art.empty()) return;
-    if (node_->design->place.atX == ui::Stand::Centre) at_ = place.centre() / canvas.scale;   // the window may change
     const double next = ends_ - double(kind_->life_s);
     if (loops_ && !stopped_ && canvas.now > next && !sprites_.empty()) launch(next);
     for (const Sprite& s : sprites_) {

@@ -12,7 +12,6 @@ Way::Way(const Wishes& wishes, std::string group, std::string language)
 void Way::go() {
     Flow flow(BUILD "/game", wishes_.pictures ? "--shots" : "");
     flow.keep("language", language);
-    flow.keep("shipped", BUILD "/shipped");
     flow.keep("repository", std::filesystem::canonical(WAYS "/../.."));
     try {
         follow(flow, group + ".way");
