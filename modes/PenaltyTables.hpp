@@ -7,33 +7,20 @@
 // What the user is told after a shoot-out, lost (Gagal) or won (Sukses), in Indonesian and in English.
 // NAMA_TIM stands for his team, NAMA_PEMAIN for his nickname.
 
-/// Those of a lost challenge, but for one word.
+// A lost one has the sayings of a lost challenge, a few in other words.
 inline constexpr auto arrPinaltiGagalUcapan = [] {
     auto sayings = arrChallengeGagalUcapan;
     sayings[3] = "Anda adalah 'Juara' meski Tanpa Gelar Juara, karena ini Sepak Bola!";
     return sayings;
 }();
 
-inline constexpr std::array<std::string_view, 18> arrPinaltiGagalUcapanEn{
-    "There is no 'SURRENDER' in Soccer!",
-    "Every Big Team, Big Players .. Ever Feel Defeat",
-    "Never Tired of Dreaming Champion Title",
-    "You are the 'Champion' even without a title, because this is Soccer!",
-    "Sorry, but thank you for your total performance",
-    "Make every defeat a path to victory",
-    "Failure is not the End of Everything, the Ball is about Taste, Enjoy the Process!",
-    "Defeat only needs to be learned, no need to mourn",
-    "Please Be patient, it's a life test!",
-    "Defeat or Winning is Typical but keep rising after falling is OUTSTANDING",
-    "Keep Fighting, The Journey is Still Long Faraway",
-    "Be patient, take 1 step back, then go forward and jump far ahead",
-    "Loss is ok, stay playing happily!",
-    "It's not a matter of winning or losing, it's how to enjoy the game.",
-    "Defeat just past, grab victory in the future",
-    "Prepare for victory by learning every defeat",
-    "Defeat will make Victory in the Future more meaningful",
-    "Defeat is painful, but life is not just about Football, bro!",
-};
+inline constexpr auto arrPinaltiGagalUcapanEn = [] {
+    auto sayings = arrChallengeGagalUcapanEn;
+    sayings[1] = "Every Big Team, Big Players .. Ever Feel Defeat";
+    sayings[4] = "Sorry, but thank you for your total performance";
+    sayings[6] = "Failure is not the End of Everything, the Ball is about Taste, Enjoy the Process!";
+    return sayings;
+}();
 
 inline constexpr std::array<std::string_view, 7> arrPinaltiSuksesUcapan{
     "Selamat atas penampilan yang mengesankan!",

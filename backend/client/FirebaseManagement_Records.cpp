@@ -42,7 +42,7 @@ void FirebaseManagement::SendSoccerScore(std::string_view hashidCustom, int test
                                          int tim_kita, int tim_lawan, int score_kita, int score_lawan, int score,
                                          int level, int level_max, int super_poin, int rank, Occasion occasion) {
     const std::string key = backend.newKey();
-    const RawResult result{
+    const RawMatchScore result{
         test_soccer_game_id, test_soccer_jagoan, tim_kita, tim_lawan, score_kita, score_lawan, score, level, level_max};
     Value::Map record = result.Record(key, hashidCustom);
     record.merge(Value::Map{{"avatar_img", NameOfAvatar()},

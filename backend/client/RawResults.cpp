@@ -4,7 +4,7 @@
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
 
-Value::Map RawResult::Record(const std::string& key, std::string_view hash_id) const {
+Value::Map RawMatchScore::Record(const std::string& key, std::string_view hash_id) const {
     constexpr int kPointsPerLevel = 100000;
     return {
         {"firebase_key", key},

@@ -8,7 +8,7 @@
 // fixed, and a value that is missing leaves its field out.
 
 /// The result of a match, in the name of this player.
-struct RawResult {
+struct RawMatchScore {
     int game_id, jagoan, tim_kita, tim_lawan, score_kita, score_lawan, score, level, level_max;
 
     /// `key` is its own in the table. An empty `hash_id` stands for this install's.

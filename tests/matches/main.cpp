@@ -12,6 +12,7 @@
 #include <ctime>
 #include <nlohmann/json.hpp>
 
+#include "tests/matches/CommandLine.hpp"
 #include "tests/matches/Costs.hpp"
 #include "tests/matches/MatchBench.hpp"
 #include "tests/matches/OwnProcess.hpp"
@@ -32,25 +33,20 @@ struct Order {
 
 Order ReadOrder(std::span<char* const> words) {
     Order order;
-    for (size_t i = 0; i < words.size(); ++i) {
-        const std::string_view word = words[i];
-        const auto value = [&] {
-            check(++i < words.size(), word, " needs a value");
-            return std::string(words[i]);
-        };
+    for (CommandLine line(words); !line.Empty();) {
+        const std::string_view word = line.NextOption();
         const auto restIsForTheGame = [&](Order::Kind kind) {
             order.kind = kind;
-            const std::string problem = order.game.read(words.subspan(i + 1));
+            const std::string problem = order.game.read(line.Rest());
             check(problem.empty(), problem);
-            i = words.size();
         };
-        if (word == "--seeds" || word == "--jobs") order.seeds.Read(word, value());
-        else if (word == "--user") order.user = value();
+        if (word == "--seeds" || word == "--jobs") order.seeds.Read(word, line.Value());
+        else if (word == "--user") order.user = line.Value();
         else if (word == "--log") order.log = true;
         else if (word == "--watch") restIsForTheGame(Order::Kind::Watch);
         else if (word == "--pictures") restIsForTheGame(Order::Kind::Pictures);
         else if (word == "--in-a-row") {
-            check(exposed::parse(value(), order.inARow) && order.inARow > 1, "--in-a-row needs 2 or more");
+            check(exposed::parse(line.Value(), order.inARow) && order.inARow > 1, "--in-a-row needs 2 or more");
             restIsForTheGame(Order::Kind::InARow);
         } else
             fail("there is no option ", word,

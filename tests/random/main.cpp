@@ -7,6 +7,7 @@
 #include <cstdio>
 
 #include "engine/base/texts.hpp"
+#include "tests/matches/CommandLine.hpp"
 #include "tests/matches/OwnProcess.hpp"
 #include "tests/random/RandomPlayer.hpp"
 #include "tests/random/Sittings.hpp"
@@ -20,15 +21,12 @@ struct Order {
 
 Order ReadOrder(std::span<char* const> words) {
     Order order;
-    for (size_t i = 0; i < words.size(); ++i) {
-        const std::string_view word = words[i];
-        const auto value = [&] {
-            check(++i < words.size(), word, " needs a value");
-            return std::string(words[i]);
-        };
-        if (word == "--seeds" || word == "--jobs") order.seeds.Read(word, value());
-        else if (word == "--minutes") check(exposed::parse(value(), order.sittings.minutes), word, " needs a number");
-        else if (word == "--places") order.sittings.places = splitAt(value(), ",");
+    for (CommandLine line(words); !line.Empty();) {
+        const std::string_view word = line.NextOption();
+        if (word == "--seeds" || word == "--jobs") order.seeds.Read(word, line.Value());
+        else if (word == "--minutes")
+            check(exposed::parse(line.Value(), order.sittings.minutes), word, " needs a number");
+        else if (word == "--places") order.sittings.places = splitAt(line.Value(), ",");
         else if (word == "--unreached") order.listsUnreached = true;
         else if (word == "--log") order.sittings.tells = true;
         else

@@ -21,6 +21,7 @@
 
 #include "engine/base/log.hpp"
 #include "engine/base/texts.hpp"
+#include "tests/matches/CommandLine.hpp"
 #include "tests/screens/Findings.hpp"
 #include "tests/screens/Sheets.hpp"
 
@@ -39,12 +40,9 @@ std::vector<std::string> AllGroups() {
 Wishes ReadWishes(std::span<char*> words) {
     Wishes wishes;
     wishes.folder = BUILD "/screens";
-    for (size_t i = 1; i < words.size(); ++i) {
-        const std::string_view option = words[i];
-        const auto values = [&] {
-            check(++i < words.size(), option, " needs a value");
-            return splitAt(words[i], ",");
-        };
+    for (CommandLine line(words.subspan(1)); !line.Empty();) {
+        const std::string_view option = line.NextOption();
+        const auto values = [&] { return splitAt(line.Value(), ","); };
         if (option == "--no-pictures") wishes.pictures = false;
         else if (option == "--escape") wishes.escape = true;
         else if (option == "--groups") wishes.groups = values();

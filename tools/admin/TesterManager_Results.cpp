@@ -57,8 +57,8 @@ void SendFakeTopScores(int step, Sides FakeTopScore::* teams) {
     }
 }
 
-void SendFakeResults(TesterManager_Script& tester, std::initializer_list<RawResult> results) {
-    for (const RawResult& r : results)
+void SendFakeResults(TesterManager_Script& tester, std::initializer_list<RawMatchScore> results) {
+    for (const RawMatchScore& r : results)
         tester.SendSoccerScore({}, r.game_id, r.jagoan, r.tim_kita, r.tim_lawan, r.score_kita, r.score_lawan, r.score,
                                r.level, r.level_max);
 }
@@ -75,7 +75,7 @@ void TesterManager_Script::SendSoccerScore(std::string_view hashidCustom, int te
     const std::string key = backend.newKey(), name = store().getProfileNickname().value_or(""),
                       town = store().getProfileAsal().value_or("");
     MyLogger::Log(text("SendSoccerScore key ", key, " :: ", name, " :: ", town));
-    const RawResult result{
+    const RawMatchScore result{
         test_soccer_game_id, test_soccer_jagoan, tim_kita, tim_lawan, score_kita, score_lawan, score, level, level_max};
     WriteAsTool({{Path(FirebaseManagement::instance->TABLE_SOCCER_RUNTIME, key), result.Record(key, hashidCustom)}});
 }
