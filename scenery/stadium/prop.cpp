@@ -275,6 +275,6 @@ void Prop::build(Ogre::SceneNode& node) {
 void Prop::prepare(float) {
     const Lens* lens = Lens::filming();
     if (clearance == 0 || !lens) return;
-    const Vec3 away = lens->object().position() - object().position();
-    node()->setVisible(std::hypot(away.x, away.z) > clearance);
+    const Vec3 away = lens->object().position() - (object().position() + Vec3{0, size, 0});
+    node()->setVisible(std::hypot(away.x, away.y, away.z) > clearance);
 }

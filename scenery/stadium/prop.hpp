@@ -9,7 +9,7 @@ public:
     std::string kind;                ///< "corner flag", "bench", "floodlight mast", "crooked tower" and so on
     Vec3 tint{0.85f, 0.1f, 0.12f};   ///< its main colour
     float size = 1;                  ///< what it means depends on the kind: height of a mast, width of a wall
-    float clearance = 0;             ///< m over the ground: a camera nearer than this sees through it
+    float clearance = 0;             ///< m from its top: a camera nearer than this sees through it
 
 protected:
     void build(Ogre::SceneNode& node) override;
