@@ -124,7 +124,9 @@ void GoToPodium(Game& game) {
     Game::DisableArr({game.popupScoreThin, game.popupToolbar, game.popupPerformanceActivePlayer});
     game.inGameExtended->EnablePlayerNameParent(false);
     game.ApplySettingGamepadOff();
-    // Only the broadcast camera films the podium, and the way on comes when it has gone round.
+    // Only the broadcast camera films the podium. Shots that were asked of it while another one was on are too late.
+    Camera_Script::instance->isPaksaShootGoaler = game.isOnPrepareKickOffCamera = false;
+    game.setOnSceneKhusus(false);
     CameraManager_Script::instance->Klik_ChangeMode(CameraManager_Script::MODE_MAIN);
     game.state = InGameState::PODIUM_SELEBRASI;
     game.AnimateSelebrasiPanggungStart();

@@ -30,7 +30,7 @@ static auto podiumEffectsExposed =
 namespace {
 namespace podium {
 enum Step { SetUp, Effects, Circling, Rising };
-constexpr float kSprays_s = 3, kFireworks_s = 5, kFarFireworks_s = 7, kEffectsEnd_s = 9;
+constexpr float kSprays_s = 3, kFireworks_s = 5, kFarFireworks_s = 7, kEffectsEnd_s = 9, kLongestCircling_s = 16;
 constexpr float kCloseView_deg = 22, kCirclingView_deg = 35, kWideView_deg = 55, kViewShare = 0.01f;
 constexpr float kRisesTo_m = 17, kRiseShare = 0.125f;
 constexpr float kLongestCapture_s = 10;
@@ -94,7 +94,9 @@ void InGameState_Script::AnimateSelebrasiPanggung() {
     } else if (animateSelebrasiPanggungStep == podium::Effects) {
         podium::RunEffects(*this, *inGameExtended);
     } else if (animateSelebrasiPanggungStep == podium::Circling) {
-        podium::EaseViewTo(podium::kCirclingView_deg);   // the broadcast camera ends this step
+        podium::EaseViewTo(podium::kCirclingView_deg);
+        // The broadcast camera ends this step when it is back in front. If it began elsewhere it never is.
+        if (animateSelebrasiTimeChange > podium::kLongestCircling_s) animateSelebrasiPanggungStep = podium::Rising;
     } else if (animateSelebrasiPanggungStep >= podium::Rising) {
         Click_Skip_Celebration_Podium_Show();
         podium::RiseCamera();

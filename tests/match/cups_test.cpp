@@ -151,6 +151,7 @@ protected:
         const auto& game = *InGameState_Script::instance;
         const auto& stage = *InGameExtended::instance;
         ASSERT_TRUE(bench.RunUntil(InGameState::PODIUM_SELEBRASI, 30));
+        EXPECT_FALSE(game.isOnPrepareKickOffCamera);
         bench.Run(2);
         EXPECT_TRUE(stage.podiumSelebrasi->active());
         EXPECT_FALSE(stage.semburKiri->active() || stage.podiumFireworksObject->active());
@@ -439,7 +440,10 @@ TEST_F(Cups, ADuelKeepsItsTallyWhicheverSideIsPlayedAndEachWinHasItsPodium) {
         if (swapped) Tap("duel/swap");
         EXPECT_EQ(Shown("tally/team"), ClassTeam::getTeamName(swapped ? kIndonesia : kMalaysia));
         PlayToTheWhistle("duel", kWin);
-        if (swapped) CameraManager_Script::instance->Klik_ChangeMode(CameraManager_Script::MODE_KIPER_KITA);
+        if (swapped) {   // that camera leaves the shot before a kick-off undone
+            CameraManager_Script::instance->Klik_ChangeMode(CameraManager_Script::MODE_KIPER_KITA);
+            InGameState_Script::instance->isOnPrepareKickOffCamera = true;
+        }
         WatchThePodium();
         GoOnToTheMenus();
     }
