@@ -152,7 +152,9 @@ static Widget* nearestTowards(Vec2 way, Widget& from, const std::vector<Widget*>
         const float aside = std::fabs(gap.x * way.y) + std::fabs(gap.y * way.x);
         const float breadth = (way.x == 0 ? place.w : place.h) / 2;
         if (ahead < 1 || aside - breadth > ahead * 3) continue;
-        const bool leavesList = listAround(*widget) != listAround(from);   // only when no row is left that way
+        const Scroll* list = listAround(*widget);
+        const bool leavesList = list != listAround(from);   // only when no row is left that way
+        if (leavesList && list && !list->node().onScreen().holds(place.centre())) continue;   // enters at a row in sight
         if (const float cost = ahead + 2 * aside + (leavesList ? 1e4f : 0); cost < least)
             least = cost, nearest = widget;
     }

@@ -12,7 +12,7 @@ public:
 
     void onLate() override {
         if (!InGameState_Script::instance) return;
-        const float aim = onlyInPlay && !IsPlayed() ? 0 : HidesPlay() ? kFaded : 1;
+        const float aim = onlyInPlay && !IsPlayed() ? 0 : HidesPlay() && !HasFocus() ? kFaded : 1;
         if (strength_ == aim) return;
         strength_ = towards(strength_, aim, Clock::realDelta / kFade_s);
         object().get<Widget>()->alpha(strength_);
@@ -31,6 +31,7 @@ private:
         if (inLesson || atCorner || match.isOnSceneKhusus()) return false;
         return state != InGameState::GOAL && state != InGameState::ISTIRAHAT_BABAK && state != InGameState::MENU_GAME;
     }
+    bool HasFocus() const { return Ui::focused() && Ui::focused()->object().isBelow(object()); }
     bool HidesPlay() const {
         const auto& match = *InGameState_Script::instance;
         if (!match.OnGameMode || Clock::scale == 0) return false;

@@ -209,3 +209,20 @@ TEST_F(Picker, TheFrameKeepsTheAskedShape) {
     EXPECT_EQ(cut.pixels[0], 0u) << "outside the oval";
     EXPECT_NE(cut.pixels[cut.pixels.size() / 2 + size_t(cut.width) / 2], 0u);
 }
+
+TEST_F(Picker, KeysAloneCutAPicture) {
+    const auto strike = [&](const char* key, int times) {
+        for (int i = 0; i < 2 * times; ++i) Input::send(KeyEvent{key, i % 2 == 0});
+        frames(2 * times);
+    };
+    Bitmap cut;
+    ImageCropper::instance->Show(striped(784, 440), {}, [&](const Bitmap&, const Bitmap& result) { cut = result; });
+    frames(10);
+    strike("Tab", 6);   // past "close", the frame and three corners
+    strike("Up", 5);
+    strike("Left", 2);
+    strike("Tab", 1);
+    strike("Return", 1);
+    EXPECT_EQ(cut.width, 784 - 2 * 12);
+    EXPECT_EQ(cut.height, 440 - 5 * 12);
+}
