@@ -100,7 +100,8 @@ bool Stage::liesInFront(Widget& widget) {
     if (list && !list->node().onScreen().holds(place.centre())) return liesInFront(*list);
     constexpr Vec2 kShares[] = {{0.5f, 0.5f}, {0.2f, 0.2f}, {0.8f, 0.2f}, {0.2f, 0.8f}, {0.8f, 0.8f}};
     return std::ranges::any_of(kShares, [&](Vec2 share) {
-        const Node* top = hit(Vec2{place.x + place.w * share.x, place.y + place.h * share.y} * scale);
+        const Vec2 point = Vec2{place.x + place.w * share.x, place.y + place.h * share.y} * scale;
+        const Node* top = Rect{0, 0, window.x, window.y}.holds(point) ? hit(point) : nullptr;
         return top && (top == &widget.node() || top->widget.object().isBelow(widget.object()));
     });
 }
@@ -111,15 +112,18 @@ static bool hasOwnKeys(Widget& widget) {
     return button ? !button->hotkey().empty() && liesOverPlay(widget) : dynamic_cast<Joystick*>(&widget) != nullptr;
 }
 
-void Stage::gatherFocusable(Node& node, std::vector<Widget*>& found) {
+/// In a list that lies in front, all rows count.
+void Stage::gatherFocusable(Node& node, const Scroll* within, std::vector<Widget*>& found) {
     Widget& widget = node.widget;
-    if (node.letsThrough || Popup::isLeavingWith(widget)) return;
+    auto* list = dynamic_cast<Scroll*>(&widget);
+    if (node.letsThrough || (list && !liesInFront(*list))) return;
     const size_t before = found.size();
-    if (widget.takesPresses() && !(node.own & Off) && !hasOwnKeys(widget) && liesInFront(widget))
+    if (widget.takesPresses() && !(node.own & Off) && !hasOwnKeys(widget) && !Popup::isLeavingWith(widget) &&
+        (within || liesInFront(widget)))
         found.push_back(&widget);
-    for (Node* inside : node.below) gatherFocusable(*inside, found);
-    auto* list = dynamic_cast<Scroll*>(&widget);   // one that is only read takes the focus itself, to be scrolled
-    if (list && found.size() == before && list->overflows() && liesInFront(*list)) found.push_back(list);
+    for (Node* inside : node.below) gatherFocusable(*inside, list ? list : within, found);
+    // One that is only read takes the focus itself, to be scrolled.
+    if (list && found.size() == before && list->overflows()) found.push_back(list);
 }
 
 /// All that Tab goes to, in reading order.
@@ -128,7 +132,7 @@ std::vector<Widget*> Stage::focusable() {
     std::vector<Widget*> found;
     for (Node* top : tops) {
         if (top->popup) found.clear();
-        gatherFocusable(*top, found);
+        gatherFocusable(*top, nullptr, found);
     }
     return found;
 }
@@ -236,7 +240,7 @@ bool Stage::key(const KeyEvent& event) {
         releaseKey(key);
         return true;
     }
-    if (focusSeen && focus && !std::ranges::count(focusable(), focus.get()))
+    if (focusSeen && focus && !(focus->interactable() && liesInFront(*focus)))
         setFocus(nullptr);   // another screen has come over it
     if (focus && (focus->typed(event) || dragByKey(event))) return true;
     const bool typing = focus && dynamic_cast<InputField*>(focus.get());

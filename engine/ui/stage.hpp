@@ -69,7 +69,7 @@ private:
     bool holdByKey(const std::string& key, Widget& widget);
     void releaseKey(const std::string& key);
     bool liesInFront(Widget& widget);
-    void gatherFocusable(Node& node, std::vector<Widget*>& found);
+    void gatherFocusable(Node& node, const Scroll* within, std::vector<Widget*>& found);
     std::vector<Widget*> focusable();
     Widget* lastPressedOf(const std::vector<Widget*>& all) const;
     bool moveFocus(const KeyEvent& event);

@@ -212,8 +212,10 @@ TEST_F(Picker, TheFrameKeepsTheAskedShape) {
 
 TEST_F(Picker, KeysAloneCutAPicture) {
     const auto strike = [&](const char* key, int times) {
-        for (int i = 0; i < 2 * times; ++i) Input::send(KeyEvent{key, i % 2 == 0});
-        frames(2 * times);
+        for (int i = 0; i < 2 * times; ++i) {
+            Input::send(KeyEvent{key, i % 2 == 0});
+            Input::deliver();
+        }
     };
     Bitmap cut;
     ImageCropper::instance->Show(striped(784, 440), {}, [&](const Bitmap&, const Bitmap& result) { cut = result; });
