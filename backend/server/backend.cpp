@@ -15,6 +15,7 @@
 #include "backend/server/server.hpp"
 #include "backend/server/web_functions.hpp"
 #include "engine/control/control.hpp"
+#include "engine/control/loop.hpp"
 #include "engine/device/preferences.hpp"
 #include "engine/scene/clock.hpp"
 #include "engine/scene/exposed.hpp"
@@ -320,8 +321,8 @@ void Backend::look() {
         Call& first = calls_.front();
         if ((!online_ && !first.local) || Clock::real < first.due_s - 1e-6) break;
         const bool answered = first.forced == Outcome::Waiting;
-        if (answered && !world.headless && first.done.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
-            break;
+        const bool late = answered && first.done.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+        if (late && !Loop::outrunsRealTime()) break;
         Call call = std::move(first);
         calls_.pop_front();
         if (answered) call.done.get()();

@@ -8,6 +8,7 @@
 #include "engine/control/control.hpp"
 #include "engine/input/input.hpp"
 #include "engine/render/renderer.hpp"
+#include "engine/scene/workers.hpp"
 #include "engine/scene/world.hpp"
 
 constexpr int kMostFramesAPicture = 4;
@@ -23,6 +24,9 @@ int Pace::framesDue(double passed_s, int framesPerSecond) {
 
 static bool ended = false;
 void Loop::end() { ended = true; }
+
+static bool waitsForCommands = false;
+bool Loop::outrunsRealTime() { return world.headless || waitsForCommands; }
 
 static int mostPictures = 0;
 void Loop::picturesAtMost(int perSecond) { mostPictures = perSecond; }
@@ -66,7 +70,10 @@ private:
     bool standsStill() const { return time_ == Loop::Time::WaitsForCommands && Control::idle(); }
     void hurryThroughCommand() {
         if (standsStill()) Control::serve();
-        for (int i = 0; i < kMostFramesOfACommand && !standsStill(); ++i) Loop::frame();
+        for (int i = 0; i < kMostFramesOfACommand && !standsStill(); ++i) {
+            finishWorkers();
+            Loop::frame();
+        }
     }
 
     Loop::Time time_;
@@ -87,6 +94,7 @@ static void showPicture(Beat& beat) {
 }
 
 void Loop::run(Time time, float limit_s) {
+    waitsForCommands = time == Time::WaitsForCommands;
     frame();   // brings the first scene to life, also where time waits for commands
     Beat beat(time);
     while (!ended && !Input::closed() && (limit_s <= 0 || Clock::real < limit_s - 1e-6)) {

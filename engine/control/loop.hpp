@@ -20,6 +20,8 @@ struct Loop {
     static void run(Time time, float limit_s);
     static void frame();   ///< one logic frame with its input and commands, for whoever drives the game himself
     static void end();
+    /// Frames follow each other as fast as they can, so other threads have to be waited for.
+    static bool outrunsRealTime();
     /// For weak machines: fewer pictures, while the game keeps its speed. 0: as many as the screen shows.
     static void picturesAtMost(int perSecond);
     /// Drawn between the last logic frame and this one. Always 1 where time does not flow by itself: without a window,
