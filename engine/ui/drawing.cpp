@@ -99,6 +99,15 @@ bool carry(Node& node, const Canvas& canvas) {
     return true;
 }
 
+/// Texts that follow something never lie on each other: the first one keeps the place.
+bool findsRoom(Node& node, Canvas& canvas) {
+    if (node.words().empty()) return true;
+    const Rect place = node.onScreen();
+    if (std::ranges::any_of(canvas.labels, [&](Rect other) { return touches(place.grown(-2), other); })) return false;
+    canvas.labels.push_back(place);
+    return true;
+}
+
 }   // namespace
 
 std::optional<Vec2> seenAt(Vec3 world, float share) {
@@ -155,7 +164,7 @@ bool Node::hidesWindow(double now) {
 }
 
 void Node::draw(Canvas& canvas, Colour ink) {
-    if (follow && !carry(*this, canvas)) return;
+    if (follow && !(carry(*this, canvas) && findsRoom(*this, canvas))) return;
     Look now = look(canvas.now);
     if (mirrored) now.corners = leftAndRightSwapped(now.corners);
     if (now.alpha <= 0) return;

@@ -16,11 +16,11 @@ public:
     };
 
     explicit Glyphs(Atlas& atlas) : atlas_(atlas) {}
-    /// Nothing for blanks, and for one picture when the atlas is full.
-    const Cell* cell(cairo_scaled_font_t* font, uint32_t fontNumber, uint32_t glyph, int step);
+    /// Nothing for blanks, and for one picture when the atlas is full. `fineness`, 1 to 3: so many pixels for one.
+    const Cell* cell(cairo_scaled_font_t* font, uint32_t fontNumber, uint32_t glyph, int step, int fineness);
 
 private:
-    bool draw(Cell& cell, cairo_scaled_font_t* font, uint32_t glyph, int step);
+    bool draw(Cell& cell, cairo_scaled_font_t* font, uint32_t glyph, int step, int fineness);
     Atlas& atlas_;
     std::unordered_map<uint64_t, Cell> cells_;
     unsigned round_ = 0;

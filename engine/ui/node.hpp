@@ -20,6 +20,7 @@ struct Canvas {
     float share = 1;   ///< of the way from the last logic frame to the next
     Rect clip;         ///< what can be seen, in pixels
     Vec2 origin;       ///< of the widget around, in units
+    std::vector<Rect> labels{};   ///< where the texts stand that follow something, as far as they are drawn
 
     /// Edges on whole pixels, so that boxes and lines are crisp.
     Rect pixels(Rect units) const;

@@ -131,6 +131,8 @@ private:
     const View& view() const { return views_.back(); }
     Rect clip() const { return clips_.empty() ? Rect{-1e5f, -1e5f, 2e5f, 2e5f} : clips_.back(); }
     bool still() const { return view().scale == 1; }
+    /// In a group that is shown much larger than it is laid out, letters and icons are drawn so many times finer.
+    int fineness() const { return std::clamp(int(view().scale + 0.6f), 1, 3); }
     Vec2 moved(Vec2 p) const { return p * view().scale + view().shift; }
     Rect moved(Rect r) const {
         const Vec2 at = moved(Vec2{r.x, r.y});
@@ -317,7 +319,9 @@ void GamePainter::picture(Rect place, const Picture& picture, Colour ink, float 
             print = Print{texture, middlePart({float(texture->getWidth()), float(texture->getHeight())}, box), false};
     } else {
         const Rect size = onPixels({0, 0, place.w, place.h});
-        print = canvas_->prints.print(picture, int(size.w), int(size.h));
+        constexpr float kLargestIcon_px = 128;
+        const int times = std::max(size.w, size.h) <= kLargestIcon_px ? fineness() : 1;
+        print = canvas_->prints.print(picture, int(size.w) * times, int(size.h) * times);
     }
     if (!print) return;
     if (mirrored) print->part = {print->part.right(), print->part.y, -print->part.w, print->part.h};
@@ -359,7 +363,7 @@ void GamePainter::text(Vec2 topLeft, const TextBlock& block, Colour ink) {
             at = {std::floor(steps / Glyphs::kSteps), std::round(at.y)};
             step = int(steps - at.x * Glyphs::kSteps);
         }
-        const auto* cell = canvas_->glyphs.cell(typesetter_.font(glyph.font), glyph.font, glyph.glyph, step);
+        const auto* cell = canvas_->glyphs.cell(typesetter_.font(glyph.font), glyph.font, glyph.glyph, step, fineness());
         if (!cell) continue;
         const float scale = view().scale;
         put({canvas_->atlas.texture()},

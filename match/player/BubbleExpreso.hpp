@@ -16,4 +16,8 @@ public:
     static Ref<BubbleExpreso> Make(int tipe);
     /// From now on it keeps its distance to a point `above_m` over the man's head and `aside` from there on the screen.
     void adjustPosisi(Object& man, float above_m, Vec2 aside = {});
+
+    static inline std::vector<const BubbleExpreso*> shown;
+    void onEnable() override { shown.push_back(this); }
+    void onDisable() override { std::erase(shown, this); }
 };

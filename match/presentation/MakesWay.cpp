@@ -2,6 +2,7 @@
 #include "engine/ui/widget.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/player/BubbleExpreso.hpp"
 
 namespace {
 
@@ -9,10 +10,12 @@ namespace {
 class MakesWay : public Component {
 public:
     bool onlyInPlay = false;   ///< it also goes for reactions, celebrations, breaks and the menu
+    bool forBubbles = false;   ///< it also fades while somebody speaks behind it
 
     void onLate() override {
         if (!InGameState_Script::instance) return;
-        const float aim = onlyInPlay && !IsPlayed() ? 0 : HidesPlay() && !HasFocus() ? kFaded : 1;
+        const bool inTheWay = (HidesPlay() || HidesBubble()) && !HasFocus();
+        const float aim = onlyInPlay && !IsPlayed() ? 0 : inTheWay ? kFaded : 1;
         if (strength_ == aim) return;
         strength_ = towards(strength_, aim, Clock::realDelta / kFade_s);
         object().get<Widget>()->alpha(strength_);
@@ -38,17 +41,25 @@ private:
         const Ref<Object> man = match.sphere->inputPlayer;
         return Covers(match.sphere->object().position()) || (man && Covers(man->position() + Vec3{0, 0.8f, 0}));
     }
+    bool HidesBubble() const {
+        return forBubbles && std::ranges::any_of(BubbleExpreso::shown, [this](const BubbleExpreso* said) {
+                   const Rect both = common(PlaceOf(*said->bubble), PlaceOf(*object().get<Widget>()));
+                   return both.w > 0 && both.h > 0;
+               });
+    }
     bool Covers(Vec3 place) const {
         const auto point = Ui::onScreen(place);
-        const Corners corners = object().get<Widget>()->cornersOnScreen();
+        return point && PlaceOf(*object().get<Widget>()).grown(kMargin * Ui::scale()).holds(*point);
+    }
+    static Rect PlaceOf(const Widget& widget) {
+        const Corners corners = widget.cornersOnScreen();
         const Vec2 size = corners.bottomRight - corners.topLeft;
-        return point &&
-               Rect{corners.topLeft.x, corners.topLeft.y, size.x, size.y}.grown(kMargin * Ui::scale()).holds(*point);
+        return {corners.topLeft.x, corners.topLeft.y, size.x, size.y};
     }
 
     float strength_ = 1;
 };
 
-auto makesWayExposed = Exposed<MakesWay>("MakesWay").field("onlyInPlay", &MakesWay::onlyInPlay);
+auto makesWayExposed = Exposed<MakesWay>("MakesWay").field("onlyInPlay", &MakesWay::onlyInPlay).field("forBubbles", &MakesWay::forBubbles);
 
 }   // namespace

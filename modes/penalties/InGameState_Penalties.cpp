@@ -110,6 +110,7 @@ void OpenScreen(Match& match) {
 void OfferLevels(Match& match) {
     const int stored = RankManager_Script::GetChallengeLevelLatest(InGameExtended::CHALLENGE_MODE_PINALTI);
     match.challengeLevelLatest = match.challengeLevelCurrent = std::clamp(stored, 0, match.CHALLENGE_LEVEL_MAX - 1);
+    match.popupPinaltiSkorAll->setActive(false);   // it would look out behind the list; the first kick brings it
     match.DisplayPinaltiLevels();
     match.Klik_ChallengeLevel_Select(match.challengeLevelLatest);
     match.state = InGameState::PINALTI;
