@@ -87,6 +87,8 @@ void GoalKeeper_Script::DrawPlayerName() {
     if (playerName->text() != nama) playerName->text(nama);
     const int minute = ScorerTimeHUD::instance->minutes;
     if (inGame->state == InGameState::PINALTI) return EnablePlayerName(false);   // he stands in for both keepers
+    if (InGameExtended::instance->isOnChallengeKiper() && this == inGame->keeper_oponent_script.get())
+        return EnablePlayerName(false);   // seen from the user's goal, it would hide the kicker
     EnablePlayerName(inGame->state == InGameState::PLAYING || (minute >= 1 && minute <= 90) ||
                      InGameExtended::instance->isOnChallenge() || LogManager_Script::instance->isDebugPlayerName);
 }
