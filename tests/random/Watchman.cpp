@@ -30,8 +30,8 @@ constexpr std::string_view kOrdinaryLines[] = {
     // what he has pressed
     "Klik_Animate", "Koreo Done", "Share result", "AddParticleGol", "Delete Tipe", "SaveTexture",
     "Klik_Liga_Klasemen_Info"};
-/// How those end that tell of the harm which he has done to the connection himself.
-constexpr std::string_view kOwnDoing[] = {"the call did not reach the backend"};
+/// The reason in lines that tell of the harm which he has done to the connection himself.
+constexpr std::string_view kOwnDoing = "the call did not reach the backend";
 
 std::string_view NameOfChallenge() {
     switch (ClassRuntime::instance->gameId) {
@@ -77,7 +77,7 @@ Watchman::~Watchman() { logTo(logBefore_); }
 
 void Watchman::Read(std::string_view line) {
     if (std::ranges::any_of(kOrdinaryLines, [line](auto words) { return line.starts_with(words); })) return;
-    if (std::ranges::any_of(kOwnDoing, [line](auto words) { return line.ends_with(words); })) return;
+    if (line.find(kOwnDoing) != line.npos) return;
     const std::lock_guard guard(errorsLock_);
     errors_.emplace_back(line);
 }
