@@ -29,7 +29,9 @@ constexpr std::string_view kOrdinaryLines[] = {
     "SignInWithPlayGames failed: the player has closed", "there is no file profile/",
     // what he has pressed
     "Klik_Animate", "Koreo Done", "Share result", "AddParticleGol", "Delete Tipe", "SaveTexture",
-    "Klik_Liga_Klasemen_Info"};
+    "Klik_Liga_Klasemen_Info",
+    // without a window his own goal texts are not painted
+    "File Not Exist texture_"};
 /// The reason in lines that tell of the harm which he has done to the connection himself.
 constexpr std::string_view kOwnDoing = "the call did not reach the backend";
 
