@@ -3,6 +3,7 @@
 
 #include "engine/animation/animator.hpp"
 #include "engine/render/lens.hpp"
+#include "engine/ui/digits.hpp"
 #include "engine/ui/node.hpp"
 #include "engine/ui/stage.hpp"
 
@@ -91,11 +92,9 @@ bool touches(Rect a, Rect b) { return a.x < b.right() && b.x < a.right() && a.y 
 
 /// Keeps the widget over what it follows. False while that cannot be seen.
 bool carry(Node& node, const Canvas& canvas) {
-    if (!node.follow->target) return false;
-    const auto seen = seenAt(node.follow->place(canvas.share), canvas.share);
-    if (!seen) return false;
-    const Vec2 aside{node.follow->units.x, -node.follow->units.y};
-    node.carried = *seen / canvas.scale + aside - canvas.origin - node.place.centre();
+    const auto centre = node.centreOverTarget(canvas.share);
+    if (!centre) return false;
+    node.carried = *centre - canvas.origin - node.place.centre();
     return true;
 }
 
@@ -223,9 +222,13 @@ static TextStyle styleAt(const Node& node, float size_px) {
 }
 static float size_px(const Node& node) { return typeOf(node).style.size * node.design->place.scale * stage.scale; }
 
+/// As it is set. Not for what is being typed: the caret counts its bytes.
+static std::string spelled(Node& node) { return stage.rightToLeft ? withArabicDigits(node.words()) : node.words(); }
+
 float Node::lettersWide() {
     if (words().empty()) return 0;
-    return painter().layText(shown, styleAt(*this, size_px(*this)), 1e6f, Overflow::Free)->size().x / stage.scale;
+    return painter().layText(spelled(*this), styleAt(*this, size_px(*this)), 1e6f, Overflow::Free)->size().x /
+           stage.scale;
 }
 
 float Node::lettersHigh(float room) {
@@ -248,11 +251,12 @@ TextBlockPtr Node::letters(float room) {
     const float room_px = room * stage.scale + kSlack_px;
     float size = now.size;
     const bool wrap = design->place.wrap;
+    const std::string set = spelled(*this);
     if (!wrap && now.type->smallest < 1) {
-        const float needed = painter().layText(words(), styleAt(*this, size), 1e6f, Overflow::Free)->size().x;
+        const float needed = painter().layText(set, styleAt(*this, size), 1e6f, Overflow::Free)->size().x;
         if (needed > room_px) size *= std::max(now.type->smallest, room_px / needed * 0.99f);
     }
-    block = painter().layText(words(), styleAt(*this, size), room_px, wrap ? Overflow::Wrap : Overflow::Cut, now.side);
+    block = painter().layText(set, styleAt(*this, size), room_px, wrap ? Overflow::Wrap : Overflow::Cut, now.side);
     blockFor = now;
     return block;
 }

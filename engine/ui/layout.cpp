@@ -244,15 +244,40 @@ void Node::moved() {
     if (above) above->node().resized();
 }
 
+/// How far something from `low` to `high` must move to lie within the window's `length`. It leaves the window only
+/// together with what it follows, which is at `target`.
+static float pushInside(float low, float high, float target, float length) {
+    constexpr float kMargin = 12;
+    const float first = kMargin + std::min(target, 0.0f), last = std::max(target, length) - kMargin;
+    return low < first ? first - low : std::min(last - high, 0.0f);
+}
+
+std::optional<Vec2> Node::centreOverTarget(float share) {
+    if (!follow->target) return {};
+    const Vec3 point = follow->place(share);
+    const auto seen = seenAt(point, share);
+    if (!seen) return {};
+    if (above) above->node().arrange();
+    const Vec2 centre = *seen / stage.scale + Vec2{follow->units.x, -follow->units.y};
+    if (below.empty()) return centre;   // a name or a mark would be taken for another man's
+
+    arrange();
+    Vec2 low = below.front()->place.centre(), high = low;
+    for (const Node* part : below) {
+        low = {std::min(low.x, part->place.x), std::min(low.y, part->place.y)};
+        high = {std::max(high.x, part->place.right()), std::max(high.y, part->place.bottom())};
+    }
+    const Vec2 corner = centre - Vec2{place.w, place.h} / 2, window = stage.window / stage.scale;
+    const Vec2 target = seenAt(point - follow->metres, share).value_or(*seen) / stage.scale;
+    return centre + Vec2{pushInside(corner.x + low.x, corner.x + high.x, target.x, window.x),
+                         pushInside(corner.y + low.y, corner.y + high.y, target.y, window.y)};
+}
+
 Rect Node::onScreen() {
     stage.settle();
     if (!above || popup) return place;
-    if (const auto seen =
-            follow && follow->target ? seenAt(follow->place(1), 1) : std::nullopt) {   // also before its first picture
-        above->node().arrange();
-        const Vec2 centre = *seen / stage.scale + Vec2{follow->units.x, -follow->units.y};
-        return {centre.x - place.w / 2, centre.y - place.h / 2, place.w, place.h};
-    }
+    if (const auto centre = follow ? centreOverTarget(1) : std::nullopt)   // also before its first picture
+        return {centre->x - place.w / 2, centre->y - place.h / 2, place.w, place.h};
     Node& around = above->node();
     const Rect outer = around.onScreen();
     around.arrange();

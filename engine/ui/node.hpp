@@ -85,11 +85,13 @@ struct Node {
     // ---- layout: layout.cpp
     float wide();   ///< as much as it needs
     float high(float width);
-    void arrange();                       ///< places what is directly below
-    void stand(Rect where);               ///< where the one above puts it
-    void resized();                       ///< its content needs another size
-    void moved();                         ///< it wants another place itself
-    Rect onScreen();                      ///< from the window's top left
+    void arrange();           ///< places what is directly below
+    void stand(Rect where);   ///< where the one above puts it
+    void resized();           ///< its content needs another size
+    void moved();             ///< it wants another place itself
+    Rect onScreen();          ///< from the window's top left
+    /// Where a widget that follows has its middle, from the window's top left. Nothing while that cannot be seen.
+    std::optional<Vec2> centreOverTarget(float share);
     Rect inner() const;                   ///< of its own, within the padding
     Rect innerPixels(Rect place) const;   ///< the same in pixels, for the place it is drawn at
 

@@ -190,8 +190,13 @@ void FollowScorer(Match& match) {
 
 void ShowCarrierBanner(Match& match) {
     const bool playing = match.state == InGameState::PLAYING;
-    if (playing && UserHasBall(match)) match.ShowPopupPerformanceActivePlayer();
-    else match.HidePopupPerformanceActivePlayer();
+    if (playing && UserHasBall(match)) {
+        match.ShowPopupPerformanceActivePlayer();
+        // He claims it himself only once he has gathered the ball, and a lesson may stop the game before that.
+        if (const auto carrier = match.sphere->getOwnerScript()) carrier->DrawPlayerName();
+    } else {
+        match.HidePopupPerformanceActivePlayer();
+    }
     if (!playing) match.updatePerformancePlayerPrev = -1;
 }
 

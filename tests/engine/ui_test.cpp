@@ -6,6 +6,7 @@
 #include "engine/input/input.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/scene/loader.hpp"
+#include "engine/ui/digits.hpp"
 #include "engine/ui/fit.hpp"
 #include "engine/ui/probe.hpp"
 #include "engine/ui/ui.hpp"
@@ -320,6 +321,39 @@ TEST_F(Screen, ALabelStaysOverItsPlayerAndLetsPressesThrough) {
     EXPECT_NEAR((c.bottomLeft.x + c.topRight.x) / 2, seen.x - 10, 0.1);
     EXPECT_NEAR((c.bottomLeft.y + c.topRight.y) / 2, seen.y - 20, 0.1);
     EXPECT_NE(Probe::reach("label").problem, "");
+}
+
+TEST_F(Screen, ABubbleLeavesTheWindowOnlyWithItsSpeaker) {
+    show(R"(<stack name="bubble" w="200" h="60"><text name="words" at="center" w="300" text="Here!"/></stack>)");
+    world.create("camera").add<Lens>();
+    Object& speaker = world.create("speaker");
+    find<Widget>("bubble")->follow(&speaker, "", {}, {110, 55});
+    int seenAtAnEdge = 0;
+    for (float x = -30; x <= 30; x += 0.25f) {
+        speaker.place({x, x / 2, 10});
+        world.frame();
+        const Vec2 his = *Ui::onScreen(speaker.position());
+        const Corners words = find<Text>("words")->cornersOnScreen();
+        const Rect window{0, 0, 1280, 800};
+        const bool whole = window.holds(words.topLeft) && window.holds(words.bottomRight);
+        if (window.holds(his)) EXPECT_TRUE(whole) << x;
+        else if (!window.grown(20).holds(his) && his.x > 0) EXPECT_FALSE(whole) << x;
+        seenAtAnEdge += window.holds(his) && his.x > 1100;
+    }
+    EXPECT_GT(seenAtAnEdge, 0);
+}
+
+TEST(Digits, ArabicScreensHaveOneKindButForLatinWordings) {
+    const std::pair<std::string, std::string> cases[] = {
+        {"الأسبوع 14", "الأسبوع ١٤"}, {"budi99", "budi99"}, {"LEVEL 3", "LEVEL 3"}, {"–", "–"}};
+    for (const auto& [given, shown] : cases) EXPECT_EQ(ui::withArabicDigits(given), shown);
+
+    const std::string score = ui::withArabicDigits("2 – 0");
+    const auto set = painter().layText(score, {});
+    const auto left = [&](std::string_view digit) {
+        return set->selection(score.find(digit), score.find(digit) + 2).at(0).x;
+    };
+    EXPECT_LT(left("٢"), left("٠"));
 }
 
 // ---- keys -----------------------------------------------------------------------------------------------------------

@@ -41,6 +41,21 @@ TEST(Labels, TheTeamWithTheBallShowsItsNamesFromMinuteOneAndTheyStayOverTheHeads
     EXPECT_EQ(faultsLogged(), 0);
 }
 
+TEST(Labels, TheBannerGoesToTheNewCarrierBeforeHeHasThought) {
+    EmptyPitch pitch;
+    InGameState_Script& match = pitch.match();
+    Player_Script &passer = *match.playersScript[5], &receiver = *match.playersScript[6];
+    passer.setEnabled(true);
+    pitch.ball().GiveTo(passer);
+    ScorerTimeHUD::instance->minutes = 1;
+    pitch.Run(1.5f);
+    pitch.ball().GiveTo(receiver);   // who is switched off, and so as busy as one who gathers the ball
+    match.setEnabled(true);
+    pitch.Run(0.1f);
+    EXPECT_TRUE(match.popupPerformanceActivePlayer->active());
+    EXPECT_EQ(match.popupPerformanceBannerActivePlayerText->text(), Utiliti::trimmed(receiver.nama));
+}
+
 TEST(Labels, ASecondPhraseGetsItsWholeTimeAndCallsForTheBallAreRationed) {
     EmptyPitch pitch;
     Player_Script &first = *pitch.match().playersScript[5], &second = *pitch.match().playersScript[6];

@@ -5,6 +5,7 @@
 #include "engine/base/files.hpp"
 #include "engine/base/log.hpp"
 #include "engine/base/texts.hpp"
+#include "tests/engine/LoopbackServer.hpp"
 
 Way::Way(const Wishes& wishes, std::string group, std::string language)
     : group(std::move(group)), language(std::move(language)), wishes_(wishes) {}
@@ -13,6 +14,8 @@ void Way::go() {
     Flow flow(BUILD "/game", wishes_.pictures ? "--shots" : "");
     flow.keep("language", language);
     flow.keep("repository", std::filesystem::canonical(WAYS "/../.."));
+    const LoopbackServer films([](const std::string&) { return page(requireFile(BUILD "/shipped/house-advert.mp4")); });
+    flow.keep("film", films.link);
     try {
         follow(flow, group + ".way");
         flow.finish();

@@ -37,7 +37,7 @@ struct Sight {
 ///
 ///     look rank        a stop: the screen is looked at in every size, half a second after the last command
 ///     with home        goes on with the lines of shared/home.way, then here
-///     $language        stands for "en", "ar"...; $repository for that folder
+///     $language        stands for "en", "ar"...; $repository for that folder, $film for the link of a video
 class Way {
 public:
     Way(const Wishes& wishes, std::string group, std::string language);

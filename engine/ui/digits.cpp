@@ -1,0 +1,35 @@
+#include "engine/ui/digits.hpp"
+
+#include <algorithm>
+
+namespace ui {
+namespace {
+
+/// Between Arabic digits, signs and blanks run from the right: without this mark "2–0" would be shown as "0–2".
+constexpr std::string_view kForceLeftToRight = "\xE2\x80\xAD";   // U+202D, up to the end of the line
+
+bool isWesternDigit(char c) { return c >= '0' && c <= '9'; }
+bool isLatinLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
+bool beginsArabicLetter(char c) { return c >= '\xD8' && c <= '\xDB'; }   // in UTF-8
+
+bool hasLatinWord(std::string_view words) {
+    const auto bothLatin = [](char a, char b) { return isLatinLetter(a) && isLatinLetter(b); };
+    return std::ranges::adjacent_find(words, bothLatin) != words.end();
+}
+
+}   // namespace
+
+std::string withArabicDigits(std::string_view words) {
+    const bool arabic = std::ranges::any_of(words, beginsArabicLetter);
+    if (std::ranges::none_of(words, isWesternDigit) || (!arabic && hasLatinWord(words))) return std::string(words);
+    const std::string_view lineStart = arabic ? "" : kForceLeftToRight;
+    std::string written(lineStart);
+    for (const char c : words) {
+        if (isWesternDigit(c)) written += {'\xD9', char(0xA0 + c - '0')};   // U+0660 and on
+        else written += c;
+        if (c == '\n') written += lineStart;
+    }
+    return written;
+}
+
+}   // namespace ui

@@ -1,0 +1,11 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace ui {
+
+/// A text for an Arabic screen, whose sentences have their own digits: scores, prices and clocks get them too, and keep
+/// their order. Names and wordings in Latin letters ("budi99", "LEVEL 3") stay as they are.
+std::string withArabicDigits(std::string_view words);
+
+}   // namespace ui
