@@ -91,7 +91,9 @@ public:
     PicturePtr pixels(int width, int height, std::vector<uint8_t> rgba) override;
     PicturePtr texture(std::string name) override;
     PicturePtr painted(int width, int height, const std::function<void()>& draw) override;
-    std::string textureName(const Picture& picture) const override { return canvas_ ? picture.texture : std::string(); }
+    std::string textureName(const Picture& picture) const override {
+        return Renderer::isOpen() ? picture.texture : std::string();
+    }
     bool ready(const Picture& picture) const override { return !picture.failed; }
     bool failed(const Picture& picture) const override { return picture.failed; }
     bool solid(const Picture& picture) const override {
@@ -363,7 +365,8 @@ void GamePainter::text(Vec2 topLeft, const TextBlock& block, Colour ink) {
             at = {std::floor(steps / Glyphs::kSteps), std::round(at.y)};
             step = int(steps - at.x * Glyphs::kSteps);
         }
-        const auto* cell = canvas_->glyphs.cell(typesetter_.font(glyph.font), glyph.font, glyph.glyph, step, fineness());
+        const auto* cell =
+            canvas_->glyphs.cell(typesetter_.font(glyph.font), glyph.font, glyph.glyph, step, fineness());
         if (!cell) continue;
         const float scale = view().scale;
         put({canvas_->atlas.texture()},
