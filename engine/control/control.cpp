@@ -208,6 +208,10 @@ Going show(std::string_view path) {
     return done();
 }
 
+Going focus(std::string_view) {
+    return done(exposed::quoted(Ui::focused() ? Fit::pathOf(Ui::focused()->object()) : ""));
+}
+
 Going misfits(std::string_view) { return done(Fit::misfits()); }
 Going keyFaults(std::string_view) { return done(Fit::keyFaults()); }
 Going legible(std::string_view) { return done(Fit::legible()); }
@@ -356,6 +360,7 @@ constexpr Command kCommands[] = {
     {"move", "move 2 700,420", move},
     {"release", "release 2", release},
     {"tappable", "tappable", tappable},
+    {"focus", "focus", focus},
     {"reveal", "reveal league/week-9", reveal},
     {"call", "call RankManager_Script.Klik_InfoRank_Tabs 1", call},
     {"show", "show offers/battery", show},

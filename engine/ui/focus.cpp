@@ -157,8 +157,9 @@ static Widget* nearestTowards(Vec2 way, Widget& from, const std::vector<Widget*>
         const float breadth = (way.x == 0 ? place.w : place.h) / 2;
         if (ahead < 1 || aside - breadth > ahead * 3) continue;
         const Scroll* list = listAround(*widget);
-        const bool leavesList = list != listAround(from);   // only when no row is left that way
-        if (leavesList && list && !list->node().onScreen().holds(place.centre())) continue;   // enters at a row in sight
+        const bool entersList = list && list != listAround(from);
+        const bool leavesList = listAround(from) && list != listAround(from);   // only when no row is left that way
+        if (entersList && !list->node().onScreen().holds(place.centre())) continue;   // enters at a row in sight
         if (const float cost = ahead + 2 * aside + (leavesList ? 1e4f : 0); cost < least)
             least = cost, nearest = widget;
     }
@@ -211,6 +212,15 @@ bool Stage::dragByKey(const KeyEvent& event) {
     return true;
 }
 
+/// The focus goes along with a turned page, else the next arrow would turn it back.
+static Widget* rowAfterTurn(Widget& row, Scroll& list, float turned, const std::vector<Widget*>& all) {
+    const Vec2 way = Vec2{list.along({1, 0}) * (list.node().mirrored ? -1 : 1), list.along({0, 1})} * turned;
+    const Vec2 place = row.node().onScreen().centre() + way;
+    return *std::ranges::min_element(all, {}, [&](Widget* other) {
+        return listAround(*other) == &list ? distance(other->node().onScreen().centre(), place) : 1e9f;
+    });
+}
+
 /// Of the list that the focus is in, else of the first one that keys can reach.
 bool Stage::turnPage(const KeyEvent& event) {
     auto all = focusable();
@@ -218,7 +228,10 @@ bool Stage::turnPage(const KeyEvent& event) {
     for (Widget* widget : all) {
         auto* itself = dynamic_cast<Scroll*>(widget);
         if (Scroll* list = itself ? itself : listAround(*widget)) {
+            const float before = list->aim();
             list->turnPage(event.key == "PageDown" ? 1 : -1);
+            if (!itself && widget == focus.get())
+                setFocus(rowAfterTurn(*widget, *list, list->aim() - before, all), true);
             return true;
         }
     }

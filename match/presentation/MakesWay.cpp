@@ -9,13 +9,14 @@ namespace {
 /// On a part of the display: it fades while the ball or the user's man is behind it.
 class MakesWay : public Component {
 public:
-    bool onlyInPlay = false;   ///< it also goes for reactions, celebrations, breaks and the menu
-    bool forBubbles = false;   ///< it also fades while somebody speaks behind it
+    bool onlyInPlay = false;     ///< it also goes for reactions, celebrations, breaks and the menu
+    bool forBubbles = false;     ///< it also fades while somebody speaks behind it
+    bool underLineUps = false;   ///< it goes while a kick-off waits, for the big scoreboard lies there
 
     void onLate() override {
         if (!InGameState_Script::instance) return;
         const bool inTheWay = (HidesPlay() || HidesBubble()) && !HasFocus();
-        const float aim = onlyInPlay && !IsPlayed() ? 0 : inTheWay ? kFaded : 1;
+        const float aim = IsOutOfPlace() ? 0 : inTheWay ? kFaded : 1;
         if (strength_ == aim) return;
         strength_ = towards(strength_, aim, Clock::realDelta / kFade_s);
         object().get<Widget>()->alpha(strength_);
@@ -33,6 +34,9 @@ private:
         const bool atCorner = state >= InGameState::CORNER && state < InGameState::CORNER_DONE;
         if (inLesson || atCorner || match.isOnSceneKhusus()) return false;
         return state != InGameState::GOAL && state != InGameState::ISTIRAHAT_BABAK && state != InGameState::MENU_GAME;
+    }
+    bool IsOutOfPlace() const {
+        return (onlyInPlay && !IsPlayed()) || (underLineUps && InGameState_Script::instance->popupKickOff->active());
     }
     bool HasFocus() const { return Ui::focused() && Ui::focused()->object().isBelow(object()); }
     bool HidesPlay() const {
@@ -60,6 +64,10 @@ private:
     float strength_ = 1;
 };
 
-auto makesWayExposed = Exposed<MakesWay>("MakesWay").field("onlyInPlay", &MakesWay::onlyInPlay).field("forBubbles", &MakesWay::forBubbles);
+auto makesWayExposed =
+    Exposed<MakesWay>("MakesWay")
+        .field("onlyInPlay", &MakesWay::onlyInPlay)
+        .field("forBubbles", &MakesWay::forBubbles)
+        .field("underLineUps", &MakesWay::underLineUps);
 
 }   // namespace

@@ -123,6 +123,7 @@ void InGameExtended::testDotsInit() {
 
 void InGameExtended::Klik_Challenge_Pause() {
     challengePause = !challengePause;
+    if (challengePause) inGame->EndChallengeCharge();   // else it grows on, and goes off in the pause
     UpdateChangePauseGUI();
 }
 

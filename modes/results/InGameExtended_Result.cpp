@@ -244,6 +244,7 @@ void InGameExtended::Klik_Challenge_Result_Continue() {
 void InGameExtended::Klik_Challenge_Exit_Confirm() {
     AudioManager_Script::instance->PlayAudioOpenPage_Asynced();
     AdsManager_Script::instance->HideBannerSquare();
+    if (!isOnChallengeMoment()) inGame->EndChallengeCharge();   // the question ends his press, but he has not shot
     popupChallengeExitConfirm->setActive(true);
     leavingChallengeHold = slowTo(0);   // no attempt is lost behind the question
 }

@@ -386,6 +386,16 @@ TEST_F(Screen, KeysKeepToWhatLiesInFrontAndGoOnWhereTheyWere) {
     EXPECT_EQ(story, "b, d, b, ");
 }
 
+TEST_F(Screen, ArrowsEnterAListAndTheFocusGoesAlongWithItsPages) {
+    std::string rows;
+    for (int row = 0; row < 9; ++row) rows += text("<button h='50' tap='Shop.Say ", row, "'/>");
+    show("<col at='top-left' w='200'><button h='40'/><scroll h='120'>" + rows + "</scroll><button h='40'/></col>");
+    for (const char* name : {"Tab", "Down", "Return", "PageDown", "PageDown"}) key(name);
+    seconds(1);
+    for (const char* name : {"Down", "Return"}) key(name);
+    EXPECT_EQ(story, "0, 5, ");
+}
+
 TEST_F(Screen, OverARunningGameOnlyTabAndEnterWorkTheTools) {
     show(R"(<row at="top-left" keys="no"><button name="shoot" w="60" h="60" key="S" tap="Shop.Say shoot"/>
               <button name="tool" w="60" h="60" tap="Shop.Say tool"/></row>)");

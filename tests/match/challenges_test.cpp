@@ -156,6 +156,24 @@ TEST_F(Attempts, InGoalAGoalIsAFailureAndASaveEndsTheRun) {
     EXPECT_TRUE(game().challengeExecutionDone);
 }
 
+TEST_F(Attempts, APauseOrTheQuestionDuringTheChargeTakesNoShot) {
+    bench.Open("banana");
+    StartAiming(14);
+    for (const char* key : {"P", "Escape"}) {
+        bench.hands.Hold("Space", true);
+        bench.Run(0.2f);
+        Hold(key, 0.05f);
+        bench.hands.Hold("Space", false);
+        bench.Run(0.5f);
+        Hold(key, 0.05f);
+        bench.Run(1);
+        ASSERT_FALSE(game().challengeOnExecution || game().challengeControlExecuted) << key;
+        EXPECT_EQ(Clock::scale, 1) << key;
+    }
+    Hold("Space", 0.2f);
+    Await([] { return game().challengeOnExecution; });
+}
+
 TEST_F(Attempts, LeavingInAPauseOrAChargeLetsTimeRunAndThePitchIsClean) {
     bench.Open("keeper");
     bench.Start(7);

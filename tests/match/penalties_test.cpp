@@ -189,7 +189,7 @@ TEST_F(Penalties, AWindowThatOpensDuringTheChargeTakesNoKick) {
     Open();
     hands.AwaitControls();
     Hands keys;
-    for (const char* window : {"1", "2", "Escape"}) {
+    for (const char* window : {"1", "2", "P", "Escape"}) {
         keys.Hold("Space", true);
         bench.Run(0.1f);
         hands.Hold(window, 0.03f);

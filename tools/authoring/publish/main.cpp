@@ -91,6 +91,9 @@ static bool writeContent(bool server, const std::string& writer) {
     return true;
 }
 
+constexpr const char* kPublishUsage =
+    "publish [--data FOLDER] [--set NAME=VALUE | --defaults | --settings | --boards | --server] [WRITER]";
+
 int main(int count, char** words) {
     bool server = false, defaults = false, settings = false, boards = false;
     std::string writer, assignment;
@@ -102,7 +105,8 @@ int main(int count, char** words) {
         else if (!std::strcmp(words[i], "--set") && i + 1 < count) assignment = words[++i];
         else if (!std::strcmp(words[i], "--data") && i + 1 < count) {
             if (const auto problem = Folders::data(words[++i]); !problem.empty()) return std::puts(problem.c_str()), 1;
-        } else writer = words[i];
+        } else if (words[i][0] == '-') return std::puts(kPublishUsage), 1;   // a slip must not write anything
+        else writer = words[i];
     }
     Clock::followSystem();
     backend.tools(true);
