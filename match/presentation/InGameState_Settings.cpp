@@ -11,6 +11,7 @@
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "match/presentation/CameraManager_Script.hpp"
 #include "match/presentation/Labels.hpp"
+#include "modes/InGameExtended.hpp"
 #include "scenery/stadium/pitch.hpp"
 
 namespace {
@@ -270,8 +271,10 @@ void InGameState_Script::Click_Setting_ReplayOnOff() {
 /// A pad that the user has put away is too faint to be seen, but there: else its keys would not be answered.
 static void ShowPadAsChosen(const InGameState_Script& match) {
     constexpr float kPutAway = 0.002f;
+    const bool shown =
+        match.displayControl || match.inGameExtended->isOnChallengeMoment();   // no tool brings it back there
     for (const auto& half : {match.parentGameControlDirection, match.parentGameControlMain})
-        half->get<Widget>()->alpha(match.displayControl ? 1 : kPutAway);
+        half->get<Widget>()->alpha(shown ? 1 : kPutAway);
 }
 
 void InGameState_Script::ApplySettingGamepad() {

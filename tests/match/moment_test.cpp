@@ -5,6 +5,7 @@
 
 #include "config/Settingan.hpp"
 #include "core/GlobalClass.hpp"
+#include "engine/ui/node.hpp"
 #include "engine/ui/probe.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "modes/challenge/ChallengeSteps.hpp"
@@ -33,6 +34,14 @@ protected:
 
     ChallengeBench bench;
 };
+
+TEST_F(GoldenMoment, APadThatWasPutAwayInAMatchIsShown) {
+    bench.Open("golden");
+    match().displayControl = false;
+    match().parentGameControlMain->get<Widget>()->alpha(0);
+    Begin(2);
+    EXPECT_EQ(match().parentGameControlMain->get<Widget>()->node().design->look.alpha, 1);
+}
 
 TEST_F(GoldenMoment, ScoreLinesAndClockDecideIt) {
     const struct {

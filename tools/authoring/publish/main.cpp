@@ -119,5 +119,6 @@ int main(int count, char** words) {
         : boards            ? copyBoards()
                             : writeContent(server, writer);
     backend.close();
+    if (done && !assignment.empty()) std::printf("%s holds from the game's next start on.\n", assignment.c_str());
     return done ? 0 : 1;
 }
