@@ -2,7 +2,8 @@
 
 #include <cmath>
 
-const Glyphs::Cell* Glyphs::cell(cairo_scaled_font_t* font, uint32_t fontNumber, uint32_t glyph, int step, int fineness) {
+const Glyphs::Cell* Glyphs::cell(cairo_scaled_font_t* font, uint32_t fontNumber, uint32_t glyph, int step,
+                                 int fineness) {
     if (round_ != atlas_.round()) {
         round_ = atlas_.round();
         cells_.clear();

@@ -15,11 +15,11 @@ namespace ui {
 /// What widgets are drawn on, on the way down the tree.
 struct Canvas {
     Painter& painter;
-    float scale = 1;   ///< pixels a unit
-    double now = 0;    ///< real time of this picture
-    float share = 1;   ///< of the way from the last logic frame to the next
-    Rect clip;         ///< what can be seen, in pixels
-    Vec2 origin;       ///< of the widget around, in units
+    float scale = 1;              ///< pixels a unit
+    double now = 0;               ///< real time of this picture
+    float share = 1;              ///< of the way from the last logic frame to the next
+    Rect clip;                    ///< what can be seen, in pixels
+    Vec2 origin;                  ///< of the widget around, in units
     std::vector<Rect> labels{};   ///< where the texts stand that follow something, as far as they are drawn
 
     /// Edges on whole pixels, so that boxes and lines are crisp.
