@@ -16,6 +16,7 @@
 #include "engine/scene/exposed.hpp"
 #include "engine/scene/workers.hpp"
 #include "engine/scene/world.hpp"
+#include "engine/sound/sound_format.hpp"
 
 constexpr int kMostVoices = 32;   // at once; who comes later is not heard
 
@@ -68,18 +69,16 @@ std::vector<float> samples(const SoundClip& clip) {
 SoundPtr soundFile(const std::string& path) {
     static std::map<std::string, std::weak_ptr<const SoundClip>> known;   // an anthem is let go when nobody holds it
     if (const auto found = known[path].lock()) return found;
-    SF_INFO info{};
-    SNDFILE* file = sf_open(path.c_str(), SFM_READ, &info);
-    if (file) sf_close(file);
-    if (!file || info.frames <= 0 || info.channels > 2) {
+    const SoundFormat info = formatOfSound(path);
+    if (info.frames <= 0 || info.rate <= 0 || info.channels < 1 || info.channels > 2) {
         logLine(path, " is no sound that can be played: it stays silent");
         return {};
     }
     auto clip = std::make_shared<SoundClip>();
     clip->path = path;
-    clip->seconds = float(double(info.frames) / info.samplerate);
+    clip->seconds = float(double(info.frames) / info.rate);
     clip->channels = info.channels;
-    clip->rate = info.samplerate;
+    clip->rate = info.rate;
     known[path] = clip;
     return clip;
 }

@@ -26,6 +26,14 @@ void frames(int count) {
 }
 }   // namespace
 
+TEST(Sound, AClipIsAsLongAsWhatIsDecodedOfIt) {
+    for (const char* name : {"typeSound.ogg", "Audio__stadion_1345.ogg"}) {
+        const SoundPtr clip = soundFile(text(SHIPPED, "/", name));
+        ASSERT_TRUE(clip) << name;
+        EXPECT_NEAR(length(*clip), double(samples(*clip).size()) / channels(*clip) / samplingRate(*clip), 1e-4) << name;
+    }
+}
+
 TEST(Sound, PlayingCountsTimeWithoutAnyCard) {
     world.clear();
     world.rate(50);
