@@ -3,6 +3,7 @@
 #include <espeak-ng/speak_lib.h>
 
 #include <algorithm>
+#include <filesystem>
 
 #include "engine/base/log.hpp"
 
@@ -42,12 +43,19 @@ Speaker::Speaker(std::string voicesFolder) : voicesFolder_(std::move(voicesFolde
 }
 Speaker::~Speaker() { espeak_Terminate(); }
 
+/// The library cuts a path off at 59 characters, so it gets the short name, from within the folder.
+void Speaker::takeVoice(const std::string& mood) {
+    const std::string file = text(mood, ".voice");
+    const std::filesystem::path before = std::filesystem::current_path();
+    std::filesystem::current_path(voicesFolder_);
+    const espeak_ERROR result = espeak_SetVoiceByFile(file.c_str());
+    std::filesystem::current_path(before);
+    check(result == EE_OK, voicesFolder_, '/', file, " is no voice");
+    mood_ = mood;
+}
+
 Wave Speaker::say(const Passage& passage) {
-    if (passage.mood != mood_) {
-        const std::string file = text(voicesFolder_, '/', passage.mood, ".voice");
-        check(espeak_SetVoiceByFile(file.c_str()) == EE_OK, file, " is no voice");
-        mood_ = passage.mood;
-    }
+    if (passage.mood != mood_) takeVoice(passage.mood);
     Wave wave;
     const auto result = espeak_Synth(passage.words.c_str(), passage.words.size() + 1, 0, POS_CHARACTER, 0,
                                      espeakCHARS_UTF8 | espeakENDPAUSE, nullptr, &wave);

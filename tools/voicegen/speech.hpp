@@ -19,6 +19,7 @@ public:
 
 private:
     soundgen::Wave say(const Passage& passage);
+    void takeVoice(const std::string& mood);
     std::string voicesFolder_, mood_;
     int rate_ = 0;
 };
