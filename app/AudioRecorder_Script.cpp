@@ -100,7 +100,7 @@ SoundPtr AudioRecorder_Script::TrimSilence(std::vector<float> samples, float min
 
 static auto recorderExposed =
     Exposed<AudioRecorder_Script>("AudioRecorder_Script")
-        .field("goAudioSource", &AudioRecorder_Script::goAudioSource)
-        .handler("Klik_Record", &AudioRecorder_Script::Klik_Record)
-        .handler("Klik_StopAndSave", &AudioRecorder_Script::Klik_StopAndSave)
-        .handler("Klik_Play", &AudioRecorder_Script::Klik_Play);
+        .FIELD(goAudioSource)
+        .HANDLER(Klik_Record)
+        .HANDLER(Klik_StopAndSave)
+        .HANDLER(Klik_Play);

@@ -3,11 +3,7 @@
 #include "engine/ui/widget.hpp"
 
 static auto buttonItemExposed =
-    Exposed<ButtonItem_Script>("ButtonItem_Script")
-        .field("index", &ButtonItem_Script::index)
-        .field("aktif", &ButtonItem_Script::aktif)
-        .field("nonAktif", &ButtonItem_Script::nonAktif)
-        .field("label", &ButtonItem_Script::label);
+    Exposed<ButtonItem_Script>("ButtonItem_Script").FIELD(index).FIELD(aktif).FIELD(nonAktif).FIELD(label);
 
 void ButtonItem_Script::SetEnable(bool val) {
     constexpr Colour kYellow{1, 0.84f, 0.2f}, kWhite{};

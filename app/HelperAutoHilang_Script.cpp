@@ -1,9 +1,7 @@
 #include "app/HelperAutoHilang_Script.hpp"
 
 static auto hintExposed =
-    Exposed<HelperAutoHilang_Script>("HelperAutoHilang_Script")
-        .field("displayMax", &HelperAutoHilang_Script::displayMax)
-        .handler("Klik_Hide", &HelperAutoHilang_Script::Klik_Hide);
+    Exposed<HelperAutoHilang_Script>("HelperAutoHilang_Script").FIELD(displayMax).HANDLER(Klik_Hide);
 
 void HelperAutoHilang_Script::onEnable() {
     timeToHide = 0;

@@ -2,7 +2,7 @@
 
 static auto soundManagerExposed =
     Exposed<SoundManager_Script>("SoundManager_Script")
-        .field("audioPrit", &SoundManager_Script::audioPrit)
+        .FIELD(audioPrit)
         .text("audioPritShort",
               [](SoundManager_Script& s, std::string_view file) { return parse(file, s.audioPritShort); })
         .text("audioPritLong",

@@ -5,22 +5,19 @@
 #include "engine/ui/widgets.hpp"
 
 static auto seasonButtonExposed =
-    Exposed<OptionalHelper_Script>("OptionalHelper_Script")
-        .field("image", &OptionalHelper_Script::image)
-        .field("rank", &OptionalHelper_Script::rank)
-        .handler("Klik", &OptionalHelper_Script::Klik);
+    Exposed<OptionalHelper_Script>("OptionalHelper_Script").FIELD(image).FIELD(rank).HANDLER(Klik);
 
 static auto archivedWeekExposed =
     Exposed<MatchItem_Script>("MatchItem_Script")
-        .field("txtNo", &MatchItem_Script::txtNo)
-        .field("txtKita", &MatchItem_Script::txtKita)
-        .field("txtLawan", &MatchItem_Script::txtLawan)
-        .field("txtScore", &MatchItem_Script::txtScore)
-        .field("txtWaktu", &MatchItem_Script::txtWaktu)
-        .field("logoKita", &MatchItem_Script::logoKita)
-        .field("logoLawan", &MatchItem_Script::logoLawan)
-        .field("objEven", &MatchItem_Script::objEven)
-        .field("objOdd", &MatchItem_Script::objOdd);
+        .FIELD(txtNo)
+        .FIELD(txtKita)
+        .FIELD(txtLawan)
+        .FIELD(txtScore)
+        .FIELD(txtWaktu)
+        .FIELD(logoKita)
+        .FIELD(logoLawan)
+        .FIELD(objEven)
+        .FIELD(objOdd);
 
 void OptionalHelper_Script::Klik() {
     if (sumber == PIALA_LIGA) MatchManager_Script::instance->Klik_PialaLiga_Show(index);

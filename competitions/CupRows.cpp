@@ -7,34 +7,31 @@
 
 static auto cupTieExposed =
     Exposed<TurnamenItem_Script>("TurnamenItem_Script")
-        .field("txtNo", &TurnamenItem_Script::txtNo)
-        .field("txtLawan", &TurnamenItem_Script::txtLawan)
-        .field("txtScore", &TurnamenItem_Script::txtScore)
-        .field("txtWaktu", &TurnamenItem_Script::txtWaktu)
-        .field("logo", &TurnamenItem_Script::logo)
-        .field("ourLogo", &TurnamenItem_Script::ourLogo)
-        .field("objAktif", &TurnamenItem_Script::objAktif)
-        .field("objNonAktif", &TurnamenItem_Script::objNonAktif)
-        .field("wayOn", &TurnamenItem_Script::wayOn);
+        .FIELD(txtNo)
+        .FIELD(txtLawan)
+        .FIELD(txtScore)
+        .FIELD(txtWaktu)
+        .FIELD(logo)
+        .FIELD(ourLogo)
+        .FIELD(objAktif)
+        .FIELD(objNonAktif)
+        .FIELD(wayOn);
 
 static auto worldCupFixtureExposed =
     Exposed<PialaDuniaItem_Script>("PialaDuniaItem_Script")
-        .field("txtNo", &PialaDuniaItem_Script::txtNo)
-        .field("txtNamaKita", &PialaDuniaItem_Script::txtNamaKita)
-        .field("txtNamaLawan", &PialaDuniaItem_Script::txtNamaLawan)
-        .field("txtScoreKita", &PialaDuniaItem_Script::txtScoreKita)
-        .field("txtScoreLawan", &PialaDuniaItem_Script::txtScoreLawan)
-        .field("txtTanggal", &PialaDuniaItem_Script::txtTanggal)
-        .field("logoKita", &PialaDuniaItem_Script::logoKita)
-        .field("logoLawan", &PialaDuniaItem_Script::logoLawan)
-        .field("objAktif", &PialaDuniaItem_Script::objAktif)
-        .field("score", &PialaDuniaItem_Script::score);
+        .FIELD(txtNo)
+        .FIELD(txtNamaKita)
+        .FIELD(txtNamaLawan)
+        .FIELD(txtScoreKita)
+        .FIELD(txtScoreLawan)
+        .FIELD(txtTanggal)
+        .FIELD(logoKita)
+        .FIELD(logoLawan)
+        .FIELD(objAktif)
+        .FIELD(score);
 
 static auto trophySlotExposed =
-    Exposed<PialaItem_Script>("PialaItem_Script")
-        .field("sumber", &PialaItem_Script::sumber)
-        .field("aktifObject", &PialaItem_Script::aktifObject)
-        .handler("Klik", &PialaItem_Script::Klik);
+    Exposed<PialaItem_Script>("PialaItem_Script").FIELD(sumber).FIELD(aktifObject).HANDLER(Klik);
 
 static void ColourScorePlate(Widget& plate, int ours, int theirs) {
     const bool played = ours >= 0;

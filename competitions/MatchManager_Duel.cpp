@@ -30,9 +30,9 @@ static auto duelFormExposed =
         .FIELD(kontribusiTimLogo)
         .FIELD(kontribusiTimNama)
         .FIELD(kontribusiPoin)
-        .handler("Klik_Show_Switch", &MatchManager_Script::Klik_Show_Switch)
-        .handler("Klik_Show_Next_Clasico_Empty", &MatchManager_Script::Klik_Show_Next_Clasico_Empty)
-        .handler("Klik_Play_Clasico", &MatchManager_Script::Klik_Play_Clasico);
+        .HANDLER(Klik_Show_Switch)
+        .HANDLER(Klik_Show_Next_Clasico_Empty)
+        .HANDLER(Klik_Play_Clasico);
 
 // ---- what it shows --------------------------------------------------------------------------------------------------
 

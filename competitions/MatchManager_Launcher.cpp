@@ -21,21 +21,21 @@
 
 static auto launcherExposed =
     Exposed<MatchManager_Script>("MatchManager_Script")
-        .field("isOnGameSquare", &MatchManager_Script::isOnGameSquare)
-        .field("Klik_Play_Counter", &MatchManager_Script::Klik_Play_Counter)
-        .field("popupLoadingMatch", &MatchManager_Script::popupLoadingMatch)
-        .field("popupLoadingMatchMessage", &MatchManager_Script::popupLoadingMatchMessage)
-        .field("progressBar", &MatchManager_Script::progressBar)
-        .field("matTeamKita", &MatchManager_Script::matTeamKita)
-        .field("matTeamLawan", &MatchManager_Script::matTeamLawan)
-        .field("logoPopupScoreThin", &MatchManager_Script::logoPopupScoreThin)
-        .field("popupBigScoreLogo", &MatchManager_Script::popupBigScoreLogo)
-        .field("popupBigScorePertandingan", &MatchManager_Script::popupBigScorePertandingan)
-        .field("popupScorebig_TimKita", &MatchManager_Script::popupScorebig_TimKita)
-        .field("popupScorebig_TimLawan", &MatchManager_Script::popupScorebig_TimLawan)
-        .field("arrParticleHitEffects", &MatchManager_Script::arrParticleHitEffects)
-        .field("particleSparksHitEffects", &MatchManager_Script::particleSparksHitEffects)
-        .handler("Klik_Play", &MatchManager_Script::Klik_Play);
+        .FIELD(isOnGameSquare)
+        .FIELD(Klik_Play_Counter)
+        .FIELD(popupLoadingMatch)
+        .FIELD(popupLoadingMatchMessage)
+        .FIELD(progressBar)
+        .FIELD(matTeamKita)
+        .FIELD(matTeamLawan)
+        .FIELD(logoPopupScoreThin)
+        .FIELD(popupBigScoreLogo)
+        .FIELD(popupBigScorePertandingan)
+        .FIELD(popupScorebig_TimKita)
+        .FIELD(popupScorebig_TimLawan)
+        .FIELD(arrParticleHitEffects)
+        .FIELD(particleSparksHitEffects)
+        .HANDLER(Klik_Play);
 
 constexpr int kMemoryForTwoSkins_MB = 2501;
 constexpr float kProgressGlide_s = 0.5f;

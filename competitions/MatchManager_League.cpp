@@ -14,20 +14,20 @@
 
 static auto leagueBookExposed =
     Exposed<MatchManager_Script>("MatchManager_Script")
-        .field("rank1ScoreText", &LeagueBook::rank1ScoreText)
-        .field("rank2ScoreText", &LeagueBook::rank2ScoreText)
-        .field("rank3ScoreText", &LeagueBook::rank3ScoreText)
-        .field("rankScoreResultText", &LeagueBook::rankScoreResultText)
-        .field("rankRankResultText", &LeagueBook::rankRankResultText)
-        .field("rankSisaResultText", &LeagueBook::rankSisaResultText)
-        .field("seasonNumber", &LeagueBook::seasonNumber)
-        .field("arrLigaPiala", &LeagueBook::arrLigaPiala)
-        .field("popupDetailPialaLiga", &LeagueBook::popupDetailPialaLiga)
-        .field("parentMatchItem", &LeagueBook::parentMatchItem)
-        .field("matchItemTemplate", &LeagueBook::matchItemTemplate)
-        .field("pialaDetailLiga_ScoreTxt", &LeagueBook::pialaDetailLiga_ScoreTxt)
-        .field("pialaDetailLiga_RankTxt", &LeagueBook::pialaDetailLiga_RankTxt)
-        .handler("Klik_PialaLiga_Hide", &MatchManager_Script::Klik_PialaLiga_Hide);
+        .FIELD(rank1ScoreText)
+        .FIELD(rank2ScoreText)
+        .FIELD(rank3ScoreText)
+        .FIELD(rankScoreResultText)
+        .FIELD(rankRankResultText)
+        .FIELD(rankSisaResultText)
+        .FIELD(seasonNumber)
+        .FIELD(arrLigaPiala)
+        .FIELD(popupDetailPialaLiga)
+        .FIELD(parentMatchItem)
+        .FIELD(matchItemTemplate)
+        .FIELD(pialaDetailLiga_ScoreTxt)
+        .FIELD(pialaDetailLiga_RankTxt)
+        .HANDLER(Klik_PialaLiga_Hide);
 
 namespace {
 constexpr int kPodiumRanks = 3;

@@ -13,14 +13,14 @@
 
 static auto flightExposed =
     Exposed<MatchManager_Script>("MatchManager_Script")
-        .field("mainCamera", &MatchManager_Script::mainCamera)
-        .field("posCameraStart_Quick", &MatchManager_Script::posCameraStart_Quick)
-        .field("posCameraEnd_Quick", &MatchManager_Script::posCameraEnd_Quick)
-        .field("posCameraAnimate_Quick", &MatchManager_Script::posCameraAnimate_Quick)
-        .field("posCameraStart_Long", &MatchManager_Script::posCameraStart_Long)
-        .field("posCameraEnd_Long", &MatchManager_Script::posCameraEnd_Long)
-        .field("posCameraAnimate_Long", &MatchManager_Script::posCameraAnimate_Long)
-        .field("openingCameraState", &MatchManager_Script::openingCameraState);
+        .FIELD(mainCamera)
+        .FIELD(posCameraStart_Quick)
+        .FIELD(posCameraEnd_Quick)
+        .FIELD(posCameraAnimate_Quick)
+        .FIELD(posCameraStart_Long)
+        .FIELD(posCameraEnd_Long)
+        .FIELD(posCameraAnimate_Long)
+        .FIELD(openingCameraState);
 
 namespace {
 

@@ -55,11 +55,11 @@ static auto hubExposed =
         .FIELD(formClasicoStep1)
         .FIELD(formClasicoStep2)
         .FIELD(clasicoLogoArr)
-        .handler("Klik_Show_First", &MatchManager_Script::Klik_Show_First)
-        .handler("Klik_Show_Second", &MatchManager_Script::Klik_Show_Second)
-        .handler("Klik_Show_Next", &MatchManager_Script::Klik_Show_Next)
-        .handler("Klik_Back", &MatchManager_Script::Klik_Back)
-        .handler("Klik_EditNames", &MatchManager_Script::Klik_EditNames);
+        .HANDLER(Klik_Show_First)
+        .HANDLER(Klik_Show_Second)
+        .HANDLER(Klik_Show_Next)
+        .HANDLER(Klik_Back)
+        .HANDLER(Klik_EditNames);
 
 namespace {
 /// The parts that each kind of competition has alike.

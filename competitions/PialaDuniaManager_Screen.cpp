@@ -33,8 +33,8 @@ static auto worldCupExposed =
         .FIELD(judulPutaranKualifikasiPiala)
         .FIELD(trophyFixtureList)
         .FIELD(pialaContentEnd)
-        .handler("Klik_ResetAll", &WorldCup::Klik_ResetAll)
-        .handler("Klik_Piala_Putaran", &WorldCup::Klik_Piala_Putaran);
+        .HANDLER(Klik_ResetAll)
+        .HANDLER(Klik_Piala_Putaran);
 
 static void ShowOnlyOneOf(const std::vector<Ref<Widget>>& parts, int shown) {
     for (int i = 0; i < int(parts.size()); ++i) parts[i]->show(i == shown);

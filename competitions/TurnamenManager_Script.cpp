@@ -12,10 +12,10 @@ using Cup = TurnamenManager_Script;
 
 static auto cupExposed =
     Cup::ExposeScreen<Cup>("TurnamenManager_Script")
-        .field("txtGroupScore", &Cup::txtGroupScore)
-        .field("txtGroupMinimumScore", &Cup::txtGroupMinimumScore)
-        .field("arrTurnamenItem", &Cup::arrTurnamenItem)
-        .field("outOfGroup", &Cup::outOfGroup);
+        .FIELD(txtGroupScore)
+        .FIELD(txtGroupMinimumScore)
+        .FIELD(arrTurnamenItem)
+        .FIELD(outOfGroup);
 
 constexpr size_t kCupGroupMatches = 3;
 constexpr float kCupLoadsAfter_s = 0.5f;

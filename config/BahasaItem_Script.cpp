@@ -5,14 +5,14 @@
 
 static auto itemExposed =
     Exposed<BahasaItem_Script>("BahasaItem_Script")
-        .field("id", &BahasaItem_Script::id)
-        .field("label", &BahasaItem_Script::label)
-        .field("ownName", &BahasaItem_Script::ownName)
-        .field("goalShout", &BahasaItem_Script::goalShout)
-        .field("dye", &BahasaItem_Script::dye)
-        .field("aktifRound", &BahasaItem_Script::aktifRound)
-        .field("aktifBackground", &BahasaItem_Script::aktifBackground)
-        .handler("Klik", &BahasaItem_Script::Klik);
+        .FIELD(id)
+        .FIELD(label)
+        .FIELD(ownName)
+        .FIELD(goalShout)
+        .FIELD(dye)
+        .FIELD(aktifRound)
+        .FIELD(aktifBackground)
+        .HANDLER(Klik);
 
 void BahasaItem_Script::Klik() { BahasaManager_Script::instance->Klik_Pilih_Bahasa(id); }
 

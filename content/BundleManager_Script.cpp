@@ -17,12 +17,12 @@
 
 static auto managerExposed =
     Exposed<BundleManager_Script>("BundleManager_Script")
-        .field("isLoadedCompletely", &BundleManager_Script::isLoadedCompletely)
-        .field("templateBundleMatch", &BundleManager_Script::templateBundleMatch)
-        .field("templateBundleMatchParent", &BundleManager_Script::templateBundleMatchParent)
+        .FIELD(isLoadedCompletely)
+        .FIELD(templateBundleMatch)
+        .FIELD(templateBundleMatchParent)
         .optional()   // the home screen hands it over
-        .field("templateBundleTeam", &BundleManager_Script::templateBundleTeam)
-        .field("templateBundleTeamParent", &BundleManager_Script::templateBundleTeamParent);
+        .FIELD(templateBundleTeam)
+        .FIELD(templateBundleTeamParent);
 
 namespace {
 constexpr float kRetry_s = 10;

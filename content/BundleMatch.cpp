@@ -18,22 +18,22 @@
 
 static auto matchExposed =
     Exposed<BundleMatch>("BundleMatch")
-        .field("id", &BundleMatch::id)
-        .field("isLoadedCompletely", &BundleMatch::isLoadedCompletely)
-        .field("button", &BundleMatch::button)
-        .field("label", &BundleMatch::label)
-        .field("logoImage", &BundleMatch::logoImage)
-        .field("frameImage", &BundleMatch::frameImage)
-        .field("capaianObject", &BundleMatch::capaianObject)
-        .field("capaianText", &BundleMatch::capaianText)
-        .field("lockMatch", &BundleMatch::lockMatch)
-        .field("progressMessage", &BundleMatch::progressMessage)
-        .field("txtProgress", &BundleMatch::txtProgress)
-        .field("progressBar", &BundleMatch::progressBar)
-        .field("needUpdateTitle", &BundleMatch::needUpdateTitle)
-        .field("needUpdateIcon", &BundleMatch::needUpdateIcon)
-        .field("needUpdateFrameActivated", &BundleMatch::needUpdateFrameActivated)
-        .handler("Klik", &BundleMatch::Klik);
+        .FIELD(id)
+        .FIELD(isLoadedCompletely)
+        .FIELD(button)
+        .FIELD(label)
+        .FIELD(logoImage)
+        .FIELD(frameImage)
+        .FIELD(capaianObject)
+        .FIELD(capaianText)
+        .FIELD(lockMatch)
+        .FIELD(progressMessage)
+        .FIELD(txtProgress)
+        .FIELD(progressBar)
+        .FIELD(needUpdateTitle)
+        .FIELD(needUpdateIcon)
+        .FIELD(needUpdateFrameActivated)
+        .HANDLER(Klik);
 
 namespace {
 constexpr float kMatchRetry_s = 10, kReload_s = 20;

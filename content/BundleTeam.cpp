@@ -13,11 +13,7 @@
 #include "core/Utiliti.hpp"
 #include "engine/device/machine.hpp"
 
-static auto teamExposed =
-    Exposed<BundleTeam>("BundleTeam")
-        .field("id", &BundleTeam::id)
-        .field("nama", &BundleTeam::nama)
-        .field("isLoadedCompletely", &BundleTeam::isLoadedCompletely);
+static auto teamExposed = Exposed<BundleTeam>("BundleTeam").FIELD(id).FIELD(nama).FIELD(isLoadedCompletely);
 
 namespace {
 constexpr float kTeamRetry_s = 10, kLook_s = 1.5f;

@@ -11,11 +11,11 @@
 
 static auto runtimeExposed =
     Exposed<ClassRuntime>("ClassRuntime")
-        .field("gameId", &ClassRuntime::gameId)
-        .field("teamKitaId", &ClassRuntime::teamKitaId)
-        .field("teamLawanId", &ClassRuntime::teamLawanId)
-        .field("level", &ClassRuntime::level)
-        .field("namaStadion", &ClassRuntime::namaStadion);
+        .FIELD(gameId)
+        .FIELD(teamKitaId)
+        .FIELD(teamLawanId)
+        .FIELD(level)
+        .FIELD(namaStadion);
 
 namespace {
 Ref<BundleTeam> RecordOf(int id) {

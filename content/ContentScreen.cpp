@@ -27,12 +27,7 @@ private:
 };
 
 static auto screenExposed =
-    Exposed<ContentScreen>("ContentScreen")
-        .field("state", &ContentScreen::state)
-        .field("detail", &ContentScreen::detail)
-        .field("competitions", &ContentScreen::competitions)
-        .field("crests", &ContentScreen::crests)
-        .field("crest", &ContentScreen::crest);
+    Exposed<ContentScreen>("ContentScreen").FIELD(state).FIELD(detail).FIELD(competitions).FIELD(crests).FIELD(crest);
 
 Routine ContentScreen::Begin() {
     co_await Until([] { return GlobalClass::ready; });

@@ -31,45 +31,43 @@ using Editor = PemainNamaManager_Script;
 constexpr size_t kShortestPlayer = 2, kShortestTeam = 3;
 constexpr int kLogoQuality = 75;   // of the JPEG
 
-static auto teamRowExposed =
-    Exposed<TimNamaItem_Script>("TimNamaItem_Script").handler("Klik", &TimNamaItem_Script::Klik);
+static auto teamRowExposed = Exposed<TimNamaItem_Script>("TimNamaItem_Script").HANDLER(Klik);
 
-static auto playerRowExposed =
-    Exposed<PemainNamaItem_Script>("PemainNamaItem_Script").handler("Klik", &PemainNamaItem_Script::Klik);
+static auto playerRowExposed = Exposed<PemainNamaItem_Script>("PemainNamaItem_Script").HANDLER(Klik);
 
 static auto editorExposed =
     Exposed<Editor>("PemainNamaManager_Script")
-        .field("form", &Editor::form)
-        .field("parentUI", &Editor::parentUI)
-        .field("scrollbar", &Editor::scrollbar)
-        .field("itemTim", &Editor::itemTim)
-        .field("listPemainUI", &Editor::listPemainUI)
-        .field("pageNamaPemain", &Editor::pageNamaPemain)
-        .field("formNamaTim", &Editor::formNamaTim)
-        .field("formLogoTim", &Editor::formLogoTim)
-        .field("formNamaPemain", &Editor::formNamaPemain)
-        .field("helpEditPemain", &Editor::helpEditPemain)
-        .field("selectedTimTxt", &Editor::selectedTimTxt)
-        .field("logoTimSelected", &Editor::logoTimSelected)
-        .field("inputNamaTim", &Editor::inputNamaTim)
-        .field("inputNamaPemain", &Editor::inputNamaPemain)
-        .field("selectedTim", &Editor::selectedTim)
-        .handler("Klik_Open", &Editor::Klik_Open)
-        .handler("Klik_Open_TimKita", &Editor::Klik_Open_TimKita)
-        .handler("Klik_Open_TimLawan", &Editor::Klik_Open_TimLawan)
-        .handler("Klik_OpenHome", &Editor::Klik_OpenHome)
-        .handler("Klik_Close", &Editor::Klik_Close)
-        .handler("SetReloadMatchKlasemenOnClose", &Editor::SetReloadMatchKlasemenOnClose)
-        .handler("Klik_SaveFormNamaPemain", &Editor::Klik_SaveFormNamaPemain)
-        .handler("Klik_ResetFormNamaPemain", &Editor::Klik_ResetFormNamaPemain)
-        .handler("Klik_EditFormNamaTim", &Editor::Klik_EditFormNamaTim)
-        .handler("Klik_CloseFormNamaTim", &Editor::Klik_CloseFormNamaTim)
-        .handler("Klik_SaveFormNamaTim", &Editor::Klik_SaveFormNamaTim)
-        .handler("Klik_ResetFormNamaTim", &Editor::Klik_ResetFormNamaTim)
-        .handler("Klik_EditFormLogoTim", &Editor::Klik_EditFormLogoTim)
-        .handler("Klik_UploadFormLogoTim", &Editor::Klik_UploadFormLogoTim)
-        .handler("Klik_ResetFormLogoTim", &Editor::Klik_ResetFormLogoTim)
-        .handler("Klik_Test_ApplyLogo", &Editor::Klik_Test_ApplyLogo);
+        .FIELD(form)
+        .FIELD(parentUI)
+        .FIELD(scrollbar)
+        .FIELD(itemTim)
+        .FIELD(listPemainUI)
+        .FIELD(pageNamaPemain)
+        .FIELD(formNamaTim)
+        .FIELD(formLogoTim)
+        .FIELD(formNamaPemain)
+        .FIELD(helpEditPemain)
+        .FIELD(selectedTimTxt)
+        .FIELD(logoTimSelected)
+        .FIELD(inputNamaTim)
+        .FIELD(inputNamaPemain)
+        .FIELD(selectedTim)
+        .HANDLER(Klik_Open)
+        .HANDLER(Klik_Open_TimKita)
+        .HANDLER(Klik_Open_TimLawan)
+        .HANDLER(Klik_OpenHome)
+        .HANDLER(Klik_Close)
+        .HANDLER(SetReloadMatchKlasemenOnClose)
+        .HANDLER(Klik_SaveFormNamaPemain)
+        .HANDLER(Klik_ResetFormNamaPemain)
+        .HANDLER(Klik_EditFormNamaTim)
+        .HANDLER(Klik_CloseFormNamaTim)
+        .HANDLER(Klik_SaveFormNamaTim)
+        .HANDLER(Klik_ResetFormNamaTim)
+        .HANDLER(Klik_EditFormLogoTim)
+        .HANDLER(Klik_UploadFormLogoTim)
+        .HANDLER(Klik_ResetFormLogoTim)
+        .HANDLER(Klik_Test_ApplyLogo);
 
 void TimNamaItem_Script::Klik() { Editor::instance->Klik_Select_Tim(*this); }
 void TimNamaItem_Script::SetEnabled(bool yes) { Row().chosen(yes); }

@@ -24,28 +24,27 @@
 constexpr int kSparkle = 0;                                   // of the interface effects
 constexpr float kUnderAnthem = 0.2f, kAnthemUnknown_s = 10;   // loudness of the menu music; a length
 
-static auto itemExposed =
-    Exposed<PilihTimItem_Script>("PilihTimItem_Script").handler("Klik", &PilihTimItem_Script::Klik);
+static auto itemExposed = Exposed<PilihTimItem_Script>("PilihTimItem_Script").HANDLER(Klik);
 
 static auto chooserExposed =
     Exposed<PilihTimManager_Script>("PilihTimManager_Script")
-        .field("contentJagoan", &PilihTimManager_Script::contentJagoan)
-        .field("btnNext", &PilihTimManager_Script::btnNext)
-        .field("listPilihTim", &PilihTimManager_Script::listPilihTim)
-        .field("scroll", &PilihTimManager_Script::scroll)
-        .field("itemPilihTim", &PilihTimManager_Script::itemPilihTim)
-        .field("selectedTeamImage", &PilihTimManager_Script::selectedTeamImage)
-        .field("selectedTeamText", &PilihTimManager_Script::selectedTeamText)
-        .field("selectedTeamFoto", &PilihTimManager_Script::selectedTeamFoto)
-        .field("nothingSelected", &PilihTimManager_Script::nothingSelected)
-        .field("purpose", &PilihTimManager_Script::purpose)
-        .field("particles", &PilihTimManager_Script::particles)
-        .field("selectedTeamJagoan", &PilihTimManager_Script::selectedTeamJagoan)
-        .handler("ShowFromHome", &PilihTimManager_Script::ShowFromHome)
-        .handler("Show_FromInsideMatch", &PilihTimManager_Script::Show_FromInsideMatch)
-        .handler("Show_FromOutsideMatch", &PilihTimManager_Script::Show_FromOutsideMatch)
-        .handler("Klik_Next", &PilihTimManager_Script::Klik_Next)
-        .handler("Klik_Back", &PilihTimManager_Script::Klik_Back);
+        .FIELD(contentJagoan)
+        .FIELD(btnNext)
+        .FIELD(listPilihTim)
+        .FIELD(scroll)
+        .FIELD(itemPilihTim)
+        .FIELD(selectedTeamImage)
+        .FIELD(selectedTeamText)
+        .FIELD(selectedTeamFoto)
+        .FIELD(nothingSelected)
+        .FIELD(purpose)
+        .FIELD(particles)
+        .FIELD(selectedTeamJagoan)
+        .HANDLER(ShowFromHome)
+        .HANDLER(Show_FromInsideMatch)
+        .HANDLER(Show_FromOutsideMatch)
+        .HANDLER(Klik_Next)
+        .HANDLER(Klik_Back);
 
 void PilihTimItem_Script::Klik() { PilihTimManager_Script::instance->Klik_Jagoan_Pilih(index); }
 Widget& PilihTimItem_Script::Row() const { return *object().get<Widget>(); }

@@ -14,21 +14,20 @@
 #include "core/SplashManager_Script.hpp"
 #include "engine/ui/widgets.hpp"
 
-static auto pickerItemExposed =
-    Exposed<PilihTimUmumItem_Script>("PilihTimUmumItem_Script").handler("Klik", &PilihTimUmumItem_Script::Klik);
+static auto pickerItemExposed = Exposed<PilihTimUmumItem_Script>("PilihTimUmumItem_Script").HANDLER(Klik);
 
 static auto pickerExposed =
     Exposed<PilihTimUmumManager_Script>("PilihTimUmumManager_Script")
-        .field("formPilihTimUmum", &PilihTimUmumManager_Script::formPilihTimUmum)
-        .field("parentPilihTimUmum", &PilihTimUmumManager_Script::parentPilihTimUmum)
-        .field("btnApply", &PilihTimUmumManager_Script::btnApply)
-        .field("heading", &PilihTimUmumManager_Script::heading)
-        .field("scroll", &PilihTimUmumManager_Script::scroll)
-        .field("itemPilihTimUmum", &PilihTimUmumManager_Script::itemPilihTimUmum)
-        .handler("Klik_ShowFromChallenge", &PilihTimUmumManager_Script::Klik_ShowFromChallenge)
-        .handler("Klik_ShowFromClasico", &PilihTimUmumManager_Script::Klik_ShowFromClasico)
-        .handler("Klik_Apply", &PilihTimUmumManager_Script::Klik_Apply)
-        .handler("Hide", &PilihTimUmumManager_Script::Hide);
+        .FIELD(formPilihTimUmum)
+        .FIELD(parentPilihTimUmum)
+        .FIELD(btnApply)
+        .FIELD(heading)
+        .FIELD(scroll)
+        .FIELD(itemPilihTimUmum)
+        .HANDLER(Klik_ShowFromChallenge)
+        .HANDLER(Klik_ShowFromClasico)
+        .HANDLER(Klik_Apply)
+        .HANDLER(Hide);
 
 void PilihTimUmumItem_Script::Klik() {
     AudioManager_Script::instance->PlayAudioKlik();

@@ -3,7 +3,7 @@
 #include "core/Utiliti.hpp"
 #include "engine/device/machine.hpp"
 
-static auto ratingExposed = Exposed<AppRating>("AppRating").handler("Open", &AppRating::Open);
+static auto ratingExposed = Exposed<AppRating>("AppRating").HANDLER(Open);
 
 void AppRating::onStart() { url = Utiliti::replace(AndroidRatingURI, "{0}", Machine::packageId); }
 

@@ -9,9 +9,9 @@ constexpr float kSpeed = 10, kTurnsAt = 1.1f, kRest = 1.001f;
 
 static auto animateExposed =
     Exposed<CustomButtonAnimate_Script>("CustomButtonAnimate_Script")
-        .field("scaleOrigin", &CustomButtonAnimate_Script::scaleOrigin)
-        .field("scaleMelar", &CustomButtonAnimate_Script::scaleMelar)
-        .handler("Klik_Animate", &CustomButtonAnimate_Script::Klik_Animate);
+        .FIELD(scaleOrigin)
+        .FIELD(scaleMelar)
+        .HANDLER(Klik_Animate);
 
 void CustomButtonAnimate_Script::Klik_Animate() {
     EffectsManager_Script::instance->PlayEffects(object(), kPressEffect);

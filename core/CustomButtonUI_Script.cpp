@@ -3,10 +3,7 @@
 #include "engine/ui/theme.hpp"
 #include "engine/ui/widgets.hpp"
 
-static auto tabExposed =
-    Exposed<CustomButtonUI_Script>("CustomButtonUI_Script")
-        .field("label", &CustomButtonUI_Script::label)
-        .field("aktif", &CustomButtonUI_Script::aktif);
+static auto tabExposed = Exposed<CustomButtonUI_Script>("CustomButtonUI_Script").FIELD(label).FIELD(aktif);
 
 void CustomButtonUI_Script::SetAktif(bool val) {
     aktif->setActive(val);

@@ -9,10 +9,10 @@ constexpr float kBeginsAfter_s = 0.01f;
 
 static auto effectsExposed =
     Exposed<EffectsManager_Script>("EffectsManager_Script")
-        .field("effectsObjectArr", &EffectsManager_Script::effectsObjectArr)
-        .field("effectsPlayerArr", &EffectsManager_Script::effectsPlayerArr)
-        .field("particleDisplayer", &EffectsManager_Script::particleDisplayer)
-        .field("particleDisplayer2D", &EffectsManager_Script::particleDisplayer2D);
+        .FIELD(effectsObjectArr)
+        .FIELD(effectsPlayerArr)
+        .FIELD(particleDisplayer)
+        .FIELD(particleDisplayer2D);
 
 void EffectsManager_Script::PlayEffects(Ref<Object> obj, int selected) {
     efekObject = obj;

@@ -6,11 +6,8 @@
 #include "engine/render/renderer.hpp"
 #include "engine/ui/widgets.hpp"
 
-static auto counterExposed =
-    Exposed<FPSCounter>("FPSCounter")
-        .field("FPS", &FPSCounter::FPS)
-        .field("updateInterval", &FPSCounter::updateInterval);
-static auto displayExposed = Exposed<FPSDisplay>("FPSDisplay").field("fpsLabel", &FPSDisplay::fpsLabel);
+static auto counterExposed = Exposed<FPSCounter>("FPSCounter").FIELD(FPS).FIELD(updateInterval);
+static auto displayExposed = Exposed<FPSDisplay>("FPSDisplay").FIELD(fpsLabel);
 static auto hidderExposed = Exposed<CustomClassHidder>("CustomClassHidder");
 
 void FPSCounter::onStart() {

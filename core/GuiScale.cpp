@@ -5,10 +5,10 @@
 
 static auto scaleExposed =
     Exposed<GuiScale>("GuiScale")
-        .field("defaultWidth", &GuiScale::defaultWidth)
-        .field("defaultHeight", &GuiScale::defaultHeight)
-        .field("defaultWidthScreen", &GuiScale::defaultWidthScreen)
-        .field("defaultHeightScreen", &GuiScale::defaultHeightScreen);
+        .FIELD(defaultWidth)
+        .FIELD(defaultHeight)
+        .FIELD(defaultWidthScreen)
+        .FIELD(defaultHeightScreen);
 
 void GuiScale::SetScale() {
     const Vec3 before = object().position();

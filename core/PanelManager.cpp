@@ -5,11 +5,11 @@
 
 static auto panelsExposed =
     Exposed<PanelManager>("PanelManager")
-        .field("initiallyOpen", &PanelManager::initiallyOpen)
-        .handler("OpenPanel", &PanelManager::OpenPanel)
-        .handler("CloseCurrent", &PanelManager::CloseCurrent)
-        .handler("setMenuAudio", &PanelManager::setMenuAudio)
-        .handler("setGameAudio", &PanelManager::setGameAudio);
+        .FIELD(initiallyOpen)
+        .HANDLER(OpenPanel)
+        .HANDLER(CloseCurrent)
+        .HANDLER(setMenuAudio)
+        .HANDLER(setGameAudio);
 
 void PanelManager::onEnable() {
     if (initiallyOpen) OpenPanel(initiallyOpen);

@@ -27,16 +27,16 @@ private:
 
 static auto samplesExposed =
     Exposed<Samples>("Samples")
-        .field("amount", &Samples::amount)
-        .field("clock", &Samples::clock)
-        .field("frozen", &Samples::frozen)
-        .field("tabs", &Samples::tabs)
-        .handler("Gain", &Samples::Gain)
-        .handler("Spend", &Samples::Spend)
-        .handler("Toast", &Samples::Toast)
-        .handler("Burst", &Samples::Burst)
-        .handler("Freeze", &Samples::Freeze)
-        .handler("Tab", &Samples::Tab);
+        .FIELD(amount)
+        .FIELD(clock)
+        .FIELD(frozen)
+        .FIELD(tabs)
+        .HANDLER(Gain)
+        .HANDLER(Spend)
+        .HANDLER(Toast)
+        .HANDLER(Burst)
+        .HANDLER(Freeze)
+        .HANDLER(Tab);
 
 void Samples::Gain(int coins) {
     GlobalClass::instance->AddCoin(coins);

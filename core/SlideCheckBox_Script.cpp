@@ -2,10 +2,7 @@
 
 #include "engine/ui/widgets.hpp"
 
-static auto switchExposed =
-    Exposed<SlideCheckBox_Script>("SlideCheckBox_Script")
-        .field("aktif", &SlideCheckBox_Script::aktif)
-        .field("nonAktif", &SlideCheckBox_Script::nonAktif);
+static auto switchExposed = Exposed<SlideCheckBox_Script>("SlideCheckBox_Script").FIELD(aktif).FIELD(nonAktif);
 
 void SlideCheckBox_Script::SetAktif(bool val) {
     aktif->show(val);

@@ -8,10 +8,7 @@ constexpr float kUsual_s = 3, kOpensAfter_s = 0.1f, kLonger_s = 3.5f;
 constexpr float kBeforeNotice_s = 1, kNotice_s = 8, kNoticeRead_s = 3;
 
 static auto toastExposed =
-    Exposed<SplashManager_Script>("SplashManager_Script")
-        .field("window", &SplashManager_Script::window)
-        .field("textMessage", &SplashManager_Script::textMessage)
-        .field("message", &SplashManager_Script::message);
+    Exposed<SplashManager_Script>("SplashManager_Script").FIELD(window).FIELD(textMessage).FIELD(message);
 
 void SplashManager_Script::Show(std::string_view pesan, float val) {
     message = pesan;

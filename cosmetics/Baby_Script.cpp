@@ -13,13 +13,13 @@
 
 static auto spookExposed =
     Exposed<Baby_Script>("Baby_Script")
-        .field("model", &Baby_Script::model)
-        .field("isKiriOwner", &Baby_Script::isKiriOwner)
-        .field("isDepanOwner", &Baby_Script::isDepanOwner)
-        .field("rightHandObj", &Baby_Script::rightHandObj)
+        .FIELD(model)
+        .FIELD(isKiriOwner)
+        .FIELD(isDepanOwner)
+        .FIELD(rightHandObj)
         .optional()   // it may hold nothing
-        .field("animator", &Baby_Script::animator)
-        .field("collider", &Baby_Script::collider)
+        .FIELD(animator)
+        .FIELD(collider)
         .optional();   // only the big ones have a body
 
 namespace {

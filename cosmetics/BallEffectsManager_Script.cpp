@@ -2,9 +2,8 @@
 
 #include "core/GlobalClass.hpp"
 
-static auto ballTrailsExposed =
-    ExposeFamily<BallEffectsManager_Script>("BallEffectsManager_Script", "popupBallEffects")
-        .field("selectedBallEffectsAnimasi", &BallEffectsManager_Script::selectedBallEffectsAnimasi);
+static auto ballTrailsExposed = ExposeFamily<BallEffectsManager_Script>("BallEffectsManager_Script", "popupBallEffects")
+                                    .FIELD(selectedBallEffectsAnimasi);
 
 /// In the order of a puck's `arrEffectObject`.
 constexpr OptionEntry kBallTrails[] = {

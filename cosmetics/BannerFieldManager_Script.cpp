@@ -11,8 +11,7 @@
 #include "engine/render/surface.hpp"
 #include "engine/scene/workers.hpp"
 
-static auto pitchBoardsExposed = Exposed<BannerFieldManager_Script>("BannerFieldManager_Script")
-                                     .field("matBanner", &BannerFieldManager_Script::matBanner);
+static auto pitchBoardsExposed = Exposed<BannerFieldManager_Script>("BannerFieldManager_Script").FIELD(matBanner);
 
 namespace {
 

@@ -9,13 +9,13 @@
 
 static auto purchaseExposed =
     Exposed<Beli_Script>("Beli_Script")
-        .field("popupBeli", &Beli_Script::popupBeli)
-        .field("hargaText", &Beli_Script::hargaText)
-        .field("coinText", &Beli_Script::coinText)
-        .field("optionName", &Beli_Script::optionName)
-        .field("optionIcon", &Beli_Script::optionIcon)
-        .handler("Klik_ConfirmYes", &Beli_Script::Klik_ConfirmYes)
-        .handler("Klik_ConfirmNo", &Beli_Script::Klik_ConfirmNo);
+        .FIELD(popupBeli)
+        .FIELD(hargaText)
+        .FIELD(coinText)
+        .FIELD(optionName)
+        .FIELD(optionIcon)
+        .HANDLER(Klik_ConfirmYes)
+        .HANDLER(Klik_ConfirmNo);
 
 void Beli_Script::Open(OptionalSimple_Script::Sumber source, int rowIndex, Ref<OptionalSimple_Script> row) {
     sumber = source, index = rowIndex, item = row;

@@ -5,16 +5,15 @@
 #include "engine/ui/picture.hpp"
 #include "engine/ui/widgets.hpp"
 
-static auto bubbleItemExposed =
-    Exposed<BubbleScript>("BubbleScript").field("icon", &BubbleScript::icon).field("bg", &BubbleScript::bg);
+static auto bubbleItemExposed = Exposed<BubbleScript>("BubbleScript").FIELD(icon).FIELD(bg);
 static auto bubbleGalleryExposed =
     Exposed<BubbleCollection_Script>("BubbleCollection_Script")
-        .field("popupGallery", &BubbleCollection_Script::popupGallery)
-        .field("grid", &BubbleCollection_Script::grid)
-        .field("itemTemplate", &BubbleCollection_Script::itemTemplate)
-        .field("particleMaterial", &BubbleCollection_Script::particleMaterial)
-        .field("bubble_id", &BubbleCollection_Script::bubble_id)
-        .handler("Klik_Open", &BubbleCollection_Script::Klik_Open);
+        .FIELD(popupGallery)
+        .FIELD(grid)
+        .FIELD(itemTemplate)
+        .FIELD(particleMaterial)
+        .FIELD(bubble_id)
+        .HANDLER(Klik_Open);
 
 void BubbleCollection_Script::onStart() {
     for (size_t i = 0; i < arrBubbleTexture.size(); ++i)

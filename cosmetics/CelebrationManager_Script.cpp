@@ -6,8 +6,7 @@
 #include "modes/InGameExtended.hpp"
 
 static auto celebrationsExposed =
-    ExposeFamily<CelebrationManager_Script>("CelebrationManager_Script", "popupCelebration")
-        .handler("Klik_Tester_Dance", &CelebrationManager_Script::Klik_Tester_Dance);
+    ExposeFamily<CelebrationManager_Script>("CelebrationManager_Script", "popupCelebration").HANDLER(Klik_Tester_Dance);
 
 /// Clip, price, label.
 constexpr OptionEntry kCelebrations[] = {

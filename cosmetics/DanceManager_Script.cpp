@@ -13,8 +13,8 @@
 
 static auto dancesExposed =
     ExposeFamily<DanceManager_Script>("DanceManager_Script", "popupDance")
-        .field("selectedDanceAnimasi_v2", &DanceManager_Script::selectedDanceAnimasi_v2)
-        .handler("Klik_Tester_Dance", &DanceManager_Script::Klik_Tester_Dance);
+        .FIELD(selectedDanceAnimasi_v2)
+        .HANDLER(Klik_Tester_Dance);
 
 namespace {
 

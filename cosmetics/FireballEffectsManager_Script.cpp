@@ -6,7 +6,7 @@
 
 static auto fireballsExposed =
     ExposeFamily<FireballEffectsManager_Script>("FireballEffectsManager_Script", "popupFireballEffects")
-        .handler("Klik_Tester_Fireball", &FireballEffectsManager_Script::Klik_Tester_Fireball);
+        .HANDLER(Klik_Tester_Fireball);
 
 /// Name and price, in the order of the ball's `arrEffects`.
 constexpr OptionEntry kFireballs[] = {

@@ -4,8 +4,8 @@
 
 static auto goalEffectsExposed =
     ExposeFamily<GoalEffectsManager_Script>("GoalEffectsManager_Script", "popupGoalEffects")
-        .field("goalEffect", &GoalEffectsManager_Script::goalEffect)
-        .handler("Klik_Test_Explosion", &GoalEffectsManager_Script::Klik_Test_Explosion);
+        .FIELD(goalEffect)
+        .HANDLER(Klik_Test_Explosion);
 
 /// Name and price, in the order of "arrExplosion" in assets/scenes/effects.xml.
 constexpr OptionEntry goalEffectsNameArr[] = {

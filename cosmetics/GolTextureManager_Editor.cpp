@@ -18,27 +18,27 @@ using GoalTexts = GolTextureManager_Script;
 
 static auto goalTextRowExposed =
     Exposed<ParticleGol_Script>("ParticleGol_Script")
-        .field("text", &ParticleGol_Script::text)
-        .field("picture", &ParticleGol_Script::picture)
-        .field("bg", &ParticleGol_Script::bg)
-        .handler("Klik_Edit", &ParticleGol_Script::Klik_Edit)
-        .handler("Klik_Preview", &ParticleGol_Script::Klik_Preview)
-        .handler("Klik_Delete", &ParticleGol_Script::Klik_Delete);
+        .FIELD(text)
+        .FIELD(picture)
+        .FIELD(bg)
+        .HANDLER(Klik_Edit)
+        .HANDLER(Klik_Preview)
+        .HANDLER(Klik_Delete);
 static auto goalTextsExposed =
     Exposed<GoalTexts>("GolTextureManager_Script")
-        .field("popupParticleGol", &GoalTexts::popupParticleGol)
-        .field("formIsian", &GoalTexts::formIsian)
-        .field("arrButtonTop", &GoalTexts::arrButtonTop)
-        .field("titleText", &GoalTexts::titleText)
-        .field("parentParticleGol", &GoalTexts::parentParticleGol)
-        .field("inputParticleGol", &GoalTexts::inputParticleGol)
-        .field("rowTemplate", &GoalTexts::rowTemplate)
-        .field("exploderTester", &GoalTexts::exploderTester)
-        .handler("Klik_Button", &GoalTexts::Klik_Button)
-        .handler("Klik_Setting_ParticleGol_Open", &GoalTexts::Klik_Setting_ParticleGol_Open)
-        .handler("Klik_Setting_ParticleGol_New", &GoalTexts::Klik_Setting_ParticleGol_New)
-        .handler("Klik_Setting_ParticleGol_Update", &GoalTexts::Klik_Setting_ParticleGol_Update)
-        .handler("Klik_Setting_ParticleGol_Close", &GoalTexts::Klik_Setting_ParticleGol_Close);
+        .FIELD(popupParticleGol)
+        .FIELD(formIsian)
+        .FIELD(arrButtonTop)
+        .FIELD(titleText)
+        .FIELD(parentParticleGol)
+        .FIELD(inputParticleGol)
+        .FIELD(rowTemplate)
+        .FIELD(exploderTester)
+        .HANDLER(Klik_Button)
+        .HANDLER(Klik_Setting_ParticleGol_Open)
+        .HANDLER(Klik_Setting_ParticleGol_New)
+        .HANDLER(Klik_Setting_ParticleGol_Update)
+        .HANDLER(Klik_Setting_ParticleGol_Close);
 
 namespace {
 constexpr const char* titleArr[] = {

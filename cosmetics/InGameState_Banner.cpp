@@ -18,18 +18,18 @@
 
 static auto ownBannerExposed =
     Exposed<InGameState_Script>("InGameState_Script")
-        .field("popupBanner", &InGameState_Script::popupBanner)
-        .field("bannerIsi", &InGameState_Script::bannerIsi)
-        .field("bannerIsiBawah", &InGameState_Script::bannerIsiBawah)
-        .field("bannerButtonGenerate", &InGameState_Script::bannerButtonGenerate)
-        .field("bannerButtonPreview", &InGameState_Script::bannerButtonPreview)
-        .field("bannerEngine", &InGameState_Script::bannerEngine)
-        .field("matCustomBanner", &InGameState_Script::matCustomBanner)
-        .field("bannerSample", &InGameState_Script::bannerSample)
-        .handler("Click_Setting_Banner_Open", &InGameState_Script::Click_Setting_Banner_Open)
-        .handler("Click_Setting_Banner_Close", &InGameState_Script::Click_Setting_Banner_Close)
-        .handler("Click_Banner_Generate", &InGameState_Script::Click_Banner_Generate)
-        .handler("Click_Banner_Preview", &InGameState_Script::Click_Banner_Preview);
+        .FIELD(popupBanner)
+        .FIELD(bannerIsi)
+        .FIELD(bannerIsiBawah)
+        .FIELD(bannerButtonGenerate)
+        .FIELD(bannerButtonPreview)
+        .FIELD(bannerEngine)
+        .FIELD(matCustomBanner)
+        .FIELD(bannerSample)
+        .HANDLER(Click_Setting_Banner_Open)
+        .HANDLER(Click_Setting_Banner_Close)
+        .HANDLER(Click_Banner_Generate)
+        .HANDLER(Click_Banner_Preview);
 
 namespace {
 

@@ -90,11 +90,11 @@ template <class Family>
 Exposed<Family> ExposeFamily(const char* name, const char* popupName) {
     return Exposed<Family>(name)
         .field(popupName, &Family::popup)
-        .field("parentUI", &Family::parentUI)
-        .field("rowTemplate", &Family::rowTemplate)
-        .field("arrLogo", &Family::arrLogo)
-        .field("modeMulti", &Family::modeMulti)
-        .field("mapActiveData", &Family::mapActiveData)
-        .handler("Klik_Open", &Family::Klik_Open)
-        .handler("Klik_Close", &Family::Klik_Close);
+        .FIELD(parentUI)
+        .FIELD(rowTemplate)
+        .FIELD(arrLogo)
+        .FIELD(modeMulti)
+        .FIELD(mapActiveData)
+        .HANDLER(Klik_Open)
+        .HANDLER(Klik_Close);
 }

@@ -15,16 +15,16 @@
 
 static auto optionRowExposed =
     Exposed<OptionalSimple_Script>("OptionalSimple_Script")
-        .field("sumber", &OptionalSimple_Script::sumber)
-        .field("index", &OptionalSimple_Script::index)
-        .field("label", &OptionalSimple_Script::label)
-        .field("logo", &OptionalSimple_Script::logo)
-        .field("info", &OptionalSimple_Script::info)
-        .field("hargaTxt", &OptionalSimple_Script::hargaTxt)
-        .field("aktif", &OptionalSimple_Script::aktif)
-        .field("nonAktif", &OptionalSimple_Script::nonAktif)
-        .field("lockObject", &OptionalSimple_Script::lockObject)
-        .handler("Klik", &OptionalSimple_Script::Klik);
+        .FIELD(sumber)
+        .FIELD(index)
+        .FIELD(label)
+        .FIELD(logo)
+        .FIELD(info)
+        .FIELD(hargaTxt)
+        .FIELD(aktif)
+        .FIELD(nonAktif)
+        .FIELD(lockObject)
+        .HANDLER(Klik);
 
 constexpr int64_t kBetweenRowTaps_ms = 300;
 constexpr float kLockToast_s = 2;

@@ -3,10 +3,7 @@
 #include "engine/render/surface.hpp"
 
 static auto itemExposed =
-    Exposed<StadiumItem_Script>("StadiumItem_Script")
-        .field("penonton", &StadiumItem_Script::penonton)
-        .field("baliho", &StadiumItem_Script::baliho)
-        .field("arrPenontonMaterials", &StadiumItem_Script::arrPenontonMaterials);
+    Exposed<StadiumItem_Script>("StadiumItem_Script").FIELD(penonton).FIELD(baliho).FIELD(arrPenontonMaterials);
 
 void StadiumItem_Script::ApplyMaterial(const std::string& image) {
     for (auto& material : arrPenontonMaterials) material->picture = image;

@@ -7,18 +7,18 @@
 
 static auto hauntingExposed =
     Exposed<StadiumManager_Script>("StadiumManager_Script")
-        .field("babyParentAll", &StadiumManager_Script::babyParentAll)
-        .field("babySmall", &StadiumManager_Script::babySmall)
-        .field("babySmall_2", &StadiumManager_Script::babySmall_2)
-        .field("babyBig", &StadiumManager_Script::babyBig)
-        .field("babyBig_Visible", &StadiumManager_Script::babyBig_Visible)
-        .field("babySmall_Dancer", &StadiumManager_Script::babySmall_Dancer)
-        .field("babyTinyArr", &StadiumManager_Script::babyTinyArr)
-        .field("posisiBabyOnKita", &StadiumManager_Script::posisiBabyOnKita)
-        .field("posisiBabyOnLawan", &StadiumManager_Script::posisiBabyOnLawan)
-        .field("posisiBabySmallestOnKita", &StadiumManager_Script::posisiBabySmallestOnKita)
-        .field("posisiBabySmallestOnLawan", &StadiumManager_Script::posisiBabySmallestOnLawan)
-        .field("posisiBabyTinyArr", &StadiumManager_Script::posisiBabyTinyArr);
+        .FIELD(babyParentAll)
+        .FIELD(babySmall)
+        .FIELD(babySmall_2)
+        .FIELD(babyBig)
+        .FIELD(babyBig_Visible)
+        .FIELD(babySmall_Dancer)
+        .FIELD(babyTinyArr)
+        .FIELD(posisiBabyOnKita)
+        .FIELD(posisiBabyOnLawan)
+        .FIELD(posisiBabySmallestOnKita)
+        .FIELD(posisiBabySmallestOnLawan)
+        .FIELD(posisiBabyTinyArr);
 
 namespace {
 

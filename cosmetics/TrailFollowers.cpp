@@ -26,18 +26,14 @@ public:
 };
 
 static auto garudaExposed =
-    Exposed<Garuda_Script>("Garuda_Script")
-        .field("kiri", &Garuda_Script::kiri)
-        .field("kanan", &Garuda_Script::kanan)
-        .field("trail1", &Garuda_Script::trail1)
-        .field("trail2", &Garuda_Script::trail2);
+    Exposed<Garuda_Script>("Garuda_Script").FIELD(kiri).FIELD(kanan).FIELD(trail1).FIELD(trail2);
 static auto tigerExposed =
     Exposed<Tiger_Script>("Tiger_Script")
-        .field("kakiDepanKiri", &Tiger_Script::kakiDepanKiri)
-        .field("kakiDepanKanan", &Tiger_Script::kakiDepanKanan)
-        .field("kakiBelakangKiri", &Tiger_Script::kakiBelakangKiri)
-        .field("kakiBelakangKanan", &Tiger_Script::kakiBelakangKanan)
-        .field("trail1", &Tiger_Script::trail1)
-        .field("trail2", &Tiger_Script::trail2)
-        .field("trail3", &Tiger_Script::trail3)
-        .field("trail4", &Tiger_Script::trail4);
+        .FIELD(kakiDepanKiri)
+        .FIELD(kakiDepanKanan)
+        .FIELD(kakiBelakangKiri)
+        .FIELD(kakiBelakangKanan)
+        .FIELD(trail1)
+        .FIELD(trail2)
+        .FIELD(trail3)
+        .FIELD(trail4);

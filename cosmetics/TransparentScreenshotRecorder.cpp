@@ -15,9 +15,7 @@
 #include "match/engine/FrameSteps.hpp"
 
 static auto recorderExposed =
-    Exposed<TransparentScreenshotRecorder>("TransparentScreenshotRecorder")
-        .field("bubbleCollection", &TransparentScreenshotRecorder::bubbleCollection)
-        .field("done", &TransparentScreenshotRecorder::done);
+    Exposed<TransparentScreenshotRecorder>("TransparentScreenshotRecorder").FIELD(bubbleCollection).FIELD(done);
 
 // ---- the pictures
 

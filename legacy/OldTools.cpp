@@ -7,7 +7,7 @@
 #include "legacy/OldScenes.hpp"
 
 static auto sceneServicesExposed = Exposed<SceneServices>("SceneServices");
-static auto sceneLinksExposed = Exposed<SceneLinks>("SceneLinks").handler("Open", &SceneLinks::Open);
+static auto sceneLinksExposed = Exposed<SceneLinks>("SceneLinks").HANDLER(Open);
 
 int ScreenWidth() { return int(Ui::size().x); }
 int ScreenHeight() { return int(Ui::size().y); }

@@ -6,42 +6,38 @@
 
 static auto challengePlaceExposed =
     Exposed<ChallengePosisi>("ChallengePosisi")
-        .field("aksiPemain", &ChallengePosisi::aksiPemain)
-        .field("aksiPemainTarget", &ChallengePosisi::aksiPemainTarget)
+        .FIELD(aksiPemain)
+        .FIELD(aksiPemainTarget)
         .optional()   // only some actions have one
-        .field("aksiPemainTargetDuo1", &ChallengePosisi::aksiPemainTargetDuo1)
+        .FIELD(aksiPemainTargetDuo1)
         .optional()   // only some actions have one
-        .field("aksiPemainTargetDuo2", &ChallengePosisi::aksiPemainTargetDuo2)
+        .FIELD(aksiPemainTargetDuo2)
         .optional()   // only some actions have one
-        .field("tipePosisi", &ChallengePosisi::tipePosisi);
+        .FIELD(tipePosisi);
 static auto challengeLevelExposed =
     Exposed<ChallengeLevel_Script>("ChallengeLevel_Script")
-        .field("pengumpan", &ChallengeLevel_Script::pengumpan)
+        .FIELD(pengumpan)
         .optional()   // only where a ball is passed
-        .field("owner", &ChallengeLevel_Script::owner)
+        .FIELD(owner)
         .optional()   // not at restarts
-        .field("sphere", &ChallengeLevel_Script::sphere)
+        .FIELD(sphere)
         .optional()   // not at restarts
-        .field("kita", &ChallengeLevel_Script::kita)
-        .field("lawan", &ChallengeLevel_Script::lawan)
-        .field("passYDistMin", &ChallengeLevel_Script::passYDistMin)
-        .field("passYDistMax", &ChallengeLevel_Script::passYDistMax)
-        .field("tipeArahBola", &ChallengeLevel_Script::tipeArahBola);
-static auto shotTargetsExposed = Exposed<Challenge_Posisi_Shoot>("Challenge_Posisi_Shoot")
-                                     .field("posisiParent", &Challenge_Posisi_Shoot::posisiParent);
-static auto momentLabelExposed =
-    Exposed<ChallengeMoment_Script>("ChallengeMoment_Script")
-        .field("tipe", &ChallengeMoment_Script::tipe)
-        .field("nama", &ChallengeMoment_Script::nama);
-static auto flightDotExposed = Exposed<CustomChild>("CustomChild").field("index", &CustomChild::index);
-static auto momentPlaceExposed = Exposed<MomenPosisi>("MomenPosisi").field("tipePosisi", &MomenPosisi::tipePosisi);
+        .FIELD(kita)
+        .FIELD(lawan)
+        .FIELD(passYDistMin)
+        .FIELD(passYDistMax)
+        .FIELD(tipeArahBola);
+static auto shotTargetsExposed = Exposed<Challenge_Posisi_Shoot>("Challenge_Posisi_Shoot").FIELD(posisiParent);
+static auto momentLabelExposed = Exposed<ChallengeMoment_Script>("ChallengeMoment_Script").FIELD(tipe).FIELD(nama);
+static auto flightDotExposed = Exposed<CustomChild>("CustomChild").FIELD(index);
+static auto momentPlaceExposed = Exposed<MomenPosisi>("MomenPosisi").FIELD(tipePosisi);
 static auto momentExposed =
     Exposed<MomenGol_Script>("MomenGol_Script")
-        .field("owner", &MomenGol_Script::owner)
-        .field("sphere", &MomenGol_Script::sphere)
-        .field("kita", &MomenGol_Script::kita)
+        .FIELD(owner)
+        .FIELD(sphere)
+        .FIELD(kita)
         .optional()   // else nobody is placed
-        .field("lawan", &MomenGol_Script::lawan)
+        .FIELD(lawan)
         .optional();   // else nobody is placed
 
 template <class Place>

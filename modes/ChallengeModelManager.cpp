@@ -20,13 +20,13 @@ static auto challengeModelsExposed = Exposed<ChallengeModelManager>("ChallengeMo
     .FIELD(ENABLE_MODEL_COLLECTION_MENU).FIELD(listModel).FIELD(cameraChallenge).FIELD(posisiSelected)
     .FIELD(posisiLihat).FIELD(lokasiPengasingan).FIELD(listParent).FIELD(itemTemplate).FIELD(inputNameText)
     .FIELD(selectedModelText)
-    .handler("AktifkanModel", &ChallengeModelManager::AktifkanModel)
-    .handler("SaveCustomNama", &ChallengeModelManager::SaveCustomNama);
+    .HANDLER(AktifkanModel)
+    .HANDLER(SaveCustomNama);
 static auto modelEntryExposed = Exposed<ListScrollItem>("ListScrollItem")
-    .field("frame", &ListScrollItem::frame).field("frameInactive", &ListScrollItem::frameInactive)
-    .field("label", &ListScrollItem::label).handler("OnClick", &ListScrollItem::OnClick);
+    .FIELD(frame).FIELD(frameInactive)
+    .FIELD(label).HANDLER(OnClick);
 static auto modelSceneExposed = Exposed<ChallengeModelScript>("ChallengeModelScript")
-    .handler("Selesai", &ChallengeModelScript::Selesai);
+    .HANDLER(Selesai);
 static auto modelPickerExposed = Exposed<InGameExtended>("InGameExtended")
     .FIELD(challengePopup).FIELD(challengePopupModel).FIELD(mainCamera).FIELD(challengeModelCamera).FIELD(isOnPause)
     .HANDLER(Klik_ChallengeModel_Open).HANDLER(Klik_ChallengeModel_Close).HANDLER(Klik_ChallengeModel_Pilih);

@@ -7,9 +7,9 @@
 
 static auto extendedExposed =
     Exposed<InGameExtended>("InGameExtended")
-        .field("challengeGameId", &InGameExtended::challengeGameId)
-        .field("modelManager", &InGameExtended::modelManager)
-        .handler("Klik_Challenge_ResetProps", &InGameExtended::Klik_Challenge_ResetProps);
+        .FIELD(challengeGameId)
+        .FIELD(modelManager)
+        .HANDLER(Klik_Challenge_ResetProps);
 
 namespace {
 struct ChallengeEntry {

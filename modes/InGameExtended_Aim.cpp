@@ -8,18 +8,18 @@
 
 static auto aimSignsExposed =
     Exposed<InGameExtended>("InGameExtended")
-        .field("challengeRendererCube", &InGameExtended::challengeRendererCube)
-        .field("matArrowBody", &InGameExtended::matArrowBody)
-        .field("challengeRendererPanah", &InGameExtended::challengeRendererPanah)
-        .field("challengeRendererCube_Pass", &InGameExtended::challengeRendererCube_Pass)
-        .field("challengeSpherePosition", &InGameExtended::challengeSpherePosition)
-        .field("challengeRendererParent", &InGameExtended::challengeRendererParent)
-        .field("challengeRendererDirectionDummy", &InGameExtended::challengeRendererDirectionDummy)
-        .field("cubeDummySphere", &InGameExtended::cubeDummySphere)
-        .field("cubeDummyPanah", &InGameExtended::cubeDummyPanah)
-        .field("efekKakiKanan", &InGameExtended::efekKakiKanan)
-        .field("efekTanganKanan", &InGameExtended::efekTanganKanan)
-        .field("challengeRenderArr", &InGameExtended::challengeRenderArr);
+        .FIELD(challengeRendererCube)
+        .FIELD(matArrowBody)
+        .FIELD(challengeRendererPanah)
+        .FIELD(challengeRendererCube_Pass)
+        .FIELD(challengeSpherePosition)
+        .FIELD(challengeRendererParent)
+        .FIELD(challengeRendererDirectionDummy)
+        .FIELD(cubeDummySphere)
+        .FIELD(cubeDummyPanah)
+        .FIELD(efekKakiKanan)
+        .FIELD(efekTanganKanan)
+        .FIELD(challengeRenderArr);
 
 static constexpr float kSignHeight = 0.3f;
 static constexpr float kArrowBeginsAfter_m = 2, kArrowHeadBeyond_m = 0.55f;

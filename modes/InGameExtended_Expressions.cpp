@@ -5,8 +5,7 @@
 #include "match/player/Player_Script.hpp"
 #include "modes/InGameExtended.hpp"
 
-static auto expressionsExposed =
-    Exposed<InGameExtended>("InGameExtended").field("playerNameParentObject", &InGameExtended::playerNameParentObject);
+static auto expressionsExposed = Exposed<InGameExtended>("InGameExtended").FIELD(playerNameParentObject);
 
 /// Who has taken the attempt has a clip of his own.
 static void SetMoodOfTeams(InGameExtended& extended, void (Player_Script::*theirs)(), void (Player_Script::*ours)()) {

@@ -6,21 +6,21 @@
 
 static auto challengePlacesExposed =
     Exposed<InGameExtended>("InGameExtended")
-        .field("parentCornerKick_OnLokasiKita", &InGameExtended::parentCornerKick_OnLokasiKita)
-        .field("parentCornerKick_OnLokasiLawan", &InGameExtended::parentCornerKick_OnLokasiLawan)
-        .field("challengeTitikPassBola", &InGameExtended::challengeTitikPassBola)
-        .field("challengeTitikPengumpan", &InGameExtended::challengeTitikPengumpan)
-        .field("challengeTitikPemain", &InGameExtended::challengeTitikPemain)
-        .field("challengeTitikPutih", &InGameExtended::challengeTitikPutih)
-        .field("challengeTitikPemainFreekick", &InGameExtended::challengeTitikPemainFreekick)
-        .field("challengeTitikBlockerFreekick", &InGameExtended::challengeTitikBlockerFreekick)
-        .field("challengePosisiInitialKita", &InGameExtended::challengePosisiInitialKita)
-        .field("challengePosisiInitialLawan", &InGameExtended::challengePosisiInitialLawan)
-        .field("sasaranKickGawangKita_Pinalti_Lv1", &InGameExtended::sasaranKickGawangKita_Pinalti_Lv1)
-        .field("sasaranKickGawangKita_Pinalti_Lv2", &InGameExtended::sasaranKickGawangKita_Pinalti_Lv2)
-        .field("sasaranKickGawangKita_Pinalti_Lv3", &InGameExtended::sasaranKickGawangKita_Pinalti_Lv3)
-        .field("sasaranKickGawangKita_Pinalti_Lv4", &InGameExtended::sasaranKickGawangKita_Pinalti_Lv4)
-        .field("sasaranKickGawangKita_Pinalti_Lv5", &InGameExtended::sasaranKickGawangKita_Pinalti_Lv5);
+        .FIELD(parentCornerKick_OnLokasiKita)
+        .FIELD(parentCornerKick_OnLokasiLawan)
+        .FIELD(challengeTitikPassBola)
+        .FIELD(challengeTitikPengumpan)
+        .FIELD(challengeTitikPemain)
+        .FIELD(challengeTitikPutih)
+        .FIELD(challengeTitikPemainFreekick)
+        .FIELD(challengeTitikBlockerFreekick)
+        .FIELD(challengePosisiInitialKita)
+        .FIELD(challengePosisiInitialLawan)
+        .FIELD(sasaranKickGawangKita_Pinalti_Lv1)
+        .FIELD(sasaranKickGawangKita_Pinalti_Lv2)
+        .FIELD(sasaranKickGawangKita_Pinalti_Lv3)
+        .FIELD(sasaranKickGawangKita_Pinalti_Lv4)
+        .FIELD(sasaranKickGawangKita_Pinalti_Lv5);
 
 /// On the place that has his number. False when there is none: he is somewhere in midfield then.
 static bool PutOnOwnPlace(Player_Script& man, const std::vector<Ref<ChallengePosisi>>& places) {

@@ -23,8 +23,8 @@ static auto guideExposed =
         .FIELD(popupControlModeHelp)
         .FIELD(lessonKey)
         .FIELD(isOnTrainingGuideBeforeMatch_Started)
-        .handler("AnswerLessonByKey", &InGameState_Script::AnswerLessonByKey)
-        .handler("Klik_Training_HelperSkip", &InGameState_Script::Klik_Training_HelperSkip);
+        .HANDLER(AnswerLessonByKey)
+        .HANDLER(Klik_Training_HelperSkip);
 #undef LESSON
 
 namespace {

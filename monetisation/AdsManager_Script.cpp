@@ -19,7 +19,7 @@ static auto advertsExposed = Exposed<AdsManager_Script>("AdsManager_Script")
     .FIELD(ads_Google).FIELD(ads_Vidora).FIELD(ads_AppLovin).FIELD(ads_Inmobi).FIELD(ads_Smaato)
     .FIELD(ads_Facebook).FIELD(ads_AppNext).FIELD(enableAds_Vidora_Val_v2).FIELD(providerCurrent)
     .FIELD(popupWaiting)
-    .handler("Klik_CancelReward", &AdsManager_Script::Klik_CancelReward);
+    .HANDLER(Klik_CancelReward);
 // clang-format on
 
 namespace {

@@ -10,19 +10,19 @@
 
 static auto advertPlayerExposed =
     Exposed<AdvertPlayer>("AdvertPlayer")
-        .field("window", &AdvertPlayer::window)
-        .field("rewardHint", &AdvertPlayer::rewardHint)
-        .field("skipButton", &AdvertPlayer::skipButton)
-        .field("closeButton", &AdvertPlayer::closeButton)
-        .field("bannerViews", &AdvertPlayer::bannerViews)
-        .field("stage", &AdvertPlayer::stage)
-        .field("emblem", &AdvertPlayer::emblem)
-        .field("brand", &AdvertPlayer::brand)
-        .field("slogan", &AdvertPlayer::slogan)
-        .field("board", &AdvertPlayer::board)
-        .field("countdown", &AdvertPlayer::countdown)
-        .field("progress", &AdvertPlayer::progress)
-        .handler("Klik_Skip", &AdvertPlayer::Klik_Skip);
+        .FIELD(window)
+        .FIELD(rewardHint)
+        .FIELD(skipButton)
+        .FIELD(closeButton)
+        .FIELD(bannerViews)
+        .FIELD(stage)
+        .FIELD(emblem)
+        .FIELD(brand)
+        .FIELD(slogan)
+        .FIELD(board)
+        .FIELD(countdown)
+        .FIELD(progress)
+        .HANDLER(Klik_Skip);
 
 namespace {
 

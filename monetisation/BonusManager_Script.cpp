@@ -21,11 +21,11 @@ constexpr int kWelcomeCoinsWithoutSetting = 3300;
 
 static auto bonusExposed =
     Exposed<BonusManager_Script>("BonusManager_Script")
-        .field("tanggal", &BonusManager_Script::tanggal)
-        .field("bonusAvailableWelcome", &BonusManager_Script::bonusAvailableWelcome)
-        .field("bonusAvailableDaily", &BonusManager_Script::bonusAvailableDaily)
-        .field("bonusWelcomeAndDailyInfoReady", &BonusManager_Script::bonusWelcomeAndDailyInfoReady)
-        .handler("Klaim_Bonus_Welcome", &BonusManager_Script::Klaim_Bonus_Welcome);
+        .FIELD(tanggal)
+        .FIELD(bonusAvailableWelcome)
+        .FIELD(bonusAvailableDaily)
+        .FIELD(bonusWelcomeAndDailyInfoReady)
+        .HANDLER(Klaim_Bonus_Welcome);
 
 static Path DailyBonusRecord(const std::string& date) {
     return Path(FirebaseManagement::instance->TABLE_SOCCER_BONUS, date, store().getHashAplikasi());

@@ -7,7 +7,7 @@
 
 constexpr float kStripRefresh_s = 1;
 
-static auto sponsorStripExposed = Exposed<SponsorStrip>("SponsorStrip").handler("Klik", &SponsorStrip::Klik);
+static auto sponsorStripExposed = Exposed<SponsorStrip>("SponsorStrip").HANDLER(Klik);
 
 // clang-format off
 static auto stripOfMatchExposed = Exposed<InGameState_Script>("InGameState_Script")

@@ -14,10 +14,10 @@
 
 static auto motivationalVideoExposed =
     Exposed<VideoCustomManager_Script>("VideoCustomManager_Script")
-        .field("videoWindow", &VideoCustomManager_Script::videoWindow)
-        .field("videoController", &VideoCustomManager_Script::videoController)
-        .field("notice", &VideoCustomManager_Script::notice)
-        .handler("Klik_Cancel_Video", &VideoCustomManager_Script::Klik_Cancel_Video);
+        .FIELD(videoWindow)
+        .FIELD(videoController)
+        .FIELD(notice)
+        .HANDLER(Klik_Cancel_Video);
 
 Routine VideoCustomManager_Script::ReadSettings() {
     co_await Until([] { return FirebaseManagement::IsReady() && ClassTeam::isInitTimDone; });

@@ -7,12 +7,7 @@
 #include "engine/ui/ui.hpp"
 
 static auto accountsExposed =
-    Exposed<DeviceAccounts>("DeviceAccounts")
-        .field("form", &DeviceAccounts::form)
-        .field("mail", &DeviceAccounts::mail)
-        .field("name", &DeviceAccounts::name)
-        .handler("Submit", &DeviceAccounts::Submit)
-        .handler("Cancel", &DeviceAccounts::Cancel);
+    Exposed<DeviceAccounts>("DeviceAccounts").FIELD(form).FIELD(mail).FIELD(name).HANDLER(Submit).HANDLER(Cancel);
 
 /// Under which preferences the accounts lie: e-mail, line break, name.
 constexpr const char* kPreferences[] = {"ACCOUNT_PLAY_GAMES", "ACCOUNT_GOOGLE"};

@@ -18,12 +18,12 @@
 
 static auto clientExposed =
     Exposed<FirebaseManagement>("FirebaseManagement")
-        .field("firebaseReady", &FirebaseManagement::firebaseReady)
-        .field("isConnected", &FirebaseManagement::isConnected)
-        .field("isConnectedReal", &FirebaseManagement::isConnectedReal)
-        .field("ENABLE_LISTENER_SETTING", &FirebaseManagement::ENABLE_LISTENER_SETTING)
-        .field("ENABLE_SETTINGAN_OFFLINE_AWAL", &FirebaseManagement::ENABLE_SETTINGAN_OFFLINE_AWAL)
-        .field("webClientId", &FirebaseManagement::webClientId);
+        .FIELD(firebaseReady)
+        .FIELD(isConnected)
+        .FIELD(isConnectedReal)
+        .FIELD(ENABLE_LISTENER_SETTING)
+        .FIELD(ENABLE_SETTINGAN_OFFLINE_AWAL)
+        .FIELD(webClientId);
 
 // ---- tables ---------------------------------------------------------------------------------------------------------
 

@@ -10,8 +10,7 @@
 #include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
 
-static auto filesExposed =
-    Exposed<StorageManager_Script>("StorageManager_Script").field("isInitDone", &StorageManager_Script::isInitDone);
+static auto filesExposed = Exposed<StorageManager_Script>("StorageManager_Script").FIELD(isInitDone);
 
 constexpr size_t kShortestFileList = 24;   // in 16-bit units, as all text lengths count
 

@@ -9,14 +9,14 @@
 
 static auto cropperExposed =
     Exposed<ImageCropper>("ImageCropper")
-        .field("form", &ImageCropper::form)
-        .field("area", &ImageCropper::area)
-        .field("shown", &ImageCropper::shown)
-        .field("frame", &ImageCropper::frame)
-        .field("corners", &ImageCropper::corners)
-        .field("shades", &ImageCropper::shades)
-        .handler("Apply", &ImageCropper::Apply)
-        .handler("Cancel", &ImageCropper::Cancel);
+        .FIELD(form)
+        .FIELD(area)
+        .FIELD(shown)
+        .FIELD(frame)
+        .FIELD(corners)
+        .FIELD(shades)
+        .HANDLER(Apply)
+        .HANDLER(Cancel);
 
 constexpr float kSmallest = 16;    // pixels of the picture
 constexpr Vec2 kArea{784, 440};    // units; as in the screen file

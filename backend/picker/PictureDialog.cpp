@@ -13,20 +13,20 @@ namespace fs = std::filesystem;
 
 static auto dialogExposed =
     Exposed<PictureDialog>("PictureDialog")
-        .field("form", &PictureDialog::form)
-        .field("address", &PictureDialog::address)
-        .field("places", &PictureDialog::places)
-        .field("list", &PictureDialog::list)
-        .field("grid", &PictureDialog::grid)
-        .field("nothing", &PictureDialog::nothing)
-        .field("choose", &PictureDialog::choose)
-        .field("placeTemplate", &PictureDialog::placeTemplate)
-        .field("folderTemplate", &PictureDialog::folderTemplate)
-        .field("pictureTemplate", &PictureDialog::pictureTemplate)
-        .handler("GoUp", &PictureDialog::GoUp)
-        .handler("Address", &PictureDialog::Address)
-        .handler("Choose", &PictureDialog::Choose)
-        .handler("Cancel", &PictureDialog::Cancel);
+        .FIELD(form)
+        .FIELD(address)
+        .FIELD(places)
+        .FIELD(list)
+        .FIELD(grid)
+        .FIELD(nothing)
+        .FIELD(choose)
+        .FIELD(placeTemplate)
+        .FIELD(folderTemplate)
+        .FIELD(pictureTemplate)
+        .HANDLER(GoUp)
+        .HANDLER(Address)
+        .HANDLER(Choose)
+        .HANDLER(Cancel);
 
 constexpr const char* kLastFolder = "PICTURE_FOLDER";   // preference
 constexpr int kTilesAFrame = 24;                        // a folder of thousands must not hold up the picture

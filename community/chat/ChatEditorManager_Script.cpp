@@ -12,20 +12,20 @@
 
 static auto chatEditorExposed =
     ExposedChatRoom<ChatEditorManager_Script>("ChatEditorManager_Script")
-        .field("listChatWide", &ChatEditorManager_Script::listChatWide)
-        .field("itemChatWide", &ChatEditorManager_Script::itemChatWide)
-        .handler("Klik_EditMessage", &ChatEditorManager_Script::Klik_EditMessage);
+        .FIELD(listChatWide)
+        .FIELD(itemChatWide)
+        .HANDLER(Klik_EditMessage);
 static auto heldMessageExposed =
     Exposed<ChatEditorItem_Script>("ChatEditorItem_Script")
-        .field("profile", &ChatEditorItem_Script::profile)
-        .field("bg", &ChatEditorItem_Script::bg)
-        .field("inputPesan", &ChatEditorItem_Script::inputPesan)
-        .field("inputNama", &ChatEditorItem_Script::inputNama)
-        .field("inputAsal", &ChatEditorItem_Script::inputAsal)
-        .field("txtWaktu", &ChatEditorItem_Script::txtWaktu)
-        .handler("Klik_Save", &ChatEditorItem_Script::Klik_Save)
-        .handler("Klik_Approve", &ChatEditorItem_Script::Klik_Approve)
-        .handler("Klik_Delete", &ChatEditorItem_Script::Klik_Delete);
+        .FIELD(profile)
+        .FIELD(bg)
+        .FIELD(inputPesan)
+        .FIELD(inputNama)
+        .FIELD(inputAsal)
+        .FIELD(txtWaktu)
+        .HANDLER(Klik_Save)
+        .HANDLER(Klik_Approve)
+        .HANDLER(Klik_Delete);
 static auto chatAdminExposed = Exposed<ChatAdmin_Script>("ChatAdmin_Script");
 
 constexpr float kAfterFailedHeldRead_s = 25;

@@ -77,10 +77,7 @@ public:
     }
 };
 static auto ownChatCardExposed =
-    Exposed<OwnChatCard>("OwnChatCard")
-        .field("profile", &OwnChatCard::profile)
-        .field("txtPesan", &OwnChatCard::txtPesan)
-        .field("txtNamaAsalDanWaktu", &OwnChatCard::txtNamaAsalDanWaktu);
+    Exposed<OwnChatCard>("OwnChatCard").FIELD(profile).FIELD(txtPesan).FIELD(txtNamaAsalDanWaktu);
 
 /// It comes back with the next load. While a moderator holds it, its sender alone sees a copy.
 Routine ChatManager_Script::SendChat(std::string nama, std::string asal, std::string pesan) {

@@ -76,24 +76,24 @@ private:
 template <class Room>
 Exposed<Room> ExposedChatRoom(const char* name) {
     Exposed<Room> room(name);
-    room.field("state", &Room::state)
-        .field("popupChatWide", &Room::popupChatWide)
-        .field("pageText", &Room::pageText)
-        .field("btnNewer", &Room::btnNewer)
-        .field("btnOlder", &Room::btnOlder)
-        .field("emptyNote", &Room::emptyNote)
-        .field("popupChatDialog", &Room::popupChatDialog)
-        .field("chatInputNama", &Room::chatInputNama)
-        .field("chatInputAsal", &Room::chatInputAsal)
-        .field("chatInputPesan", &Room::chatInputPesan)
-        .handler("Click_ChatWide_Open", &Room::Click_ChatWide_Open)
-        .handler("Click_ChatWide_Close", &Room::Click_ChatWide_Close)
-        .handler("Click_ChatWide_Next", &Room::Click_ChatWide_Next)
-        .handler("Click_ChatWide_Prev", &Room::Click_ChatWide_Prev)
-        .handler("Click_ChatWide_OpenFromDialog", &Room::Click_ChatWide_OpenFromDialog)
-        .handler("Click_ChatDialog_Open", &Room::Click_ChatDialog_Open)
-        .handler("Click_ChatDialog_Open_WithTimeScale", &Room::Click_ChatDialog_Open_WithTimeScale)
-        .handler("Click_ChatDialogClose", &Room::Click_ChatDialogClose)
-        .handler("Click_SendChat", &Room::Click_SendChat);
+    room.FIELD(state)
+        .FIELD(popupChatWide)
+        .FIELD(pageText)
+        .FIELD(btnNewer)
+        .FIELD(btnOlder)
+        .FIELD(emptyNote)
+        .FIELD(popupChatDialog)
+        .FIELD(chatInputNama)
+        .FIELD(chatInputAsal)
+        .FIELD(chatInputPesan)
+        .HANDLER(Click_ChatWide_Open)
+        .HANDLER(Click_ChatWide_Close)
+        .HANDLER(Click_ChatWide_Next)
+        .HANDLER(Click_ChatWide_Prev)
+        .HANDLER(Click_ChatWide_OpenFromDialog)
+        .HANDLER(Click_ChatDialog_Open)
+        .HANDLER(Click_ChatDialog_Open_WithTimeScale)
+        .HANDLER(Click_ChatDialogClose)
+        .HANDLER(Click_SendChat);
     return room;
 }

@@ -14,11 +14,11 @@
 
 static auto chatRowExposed =
     Exposed<Chat_Script>("Chat_Script")
-        .field("profile", &Chat_Script::profile)
-        .field("bg", &Chat_Script::bg)
-        .field("txtPesan", &Chat_Script::txtPesan)
-        .field("txtPesanBayangan", &Chat_Script::txtPesanBayangan)
-        .field("txtNamaAsalDanWaktu", &Chat_Script::txtNamaAsalDanWaktu);
+        .FIELD(profile)
+        .FIELD(bg)
+        .FIELD(txtPesan)
+        .FIELD(txtPesanBayangan)
+        .FIELD(txtNamaAsalDanWaktu);
 
 constexpr int64_t kLargestChatPhoto = 3 << 20;   // bytes
 

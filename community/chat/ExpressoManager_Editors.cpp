@@ -29,10 +29,7 @@ static auto phrasesExposed = Exposed<ExpressoManager>("ExpressoManager")
     .HANDLER(Klik_Kiper_Simpan).HANDLER(Klik_Kiper_Close);
 // clang-format on
 static auto phraseLineExposed =
-    Exposed<ExpressoItem>("ExpressoItem")
-        .field("teks", &ExpressoItem::teks)
-        .handler("edit", &ExpressoItem::edit)
-        .handler("delete", &ExpressoItem::erase);
+    Exposed<ExpressoItem>("ExpressoItem").FIELD(teks).HANDLER(edit).handler("delete", &ExpressoItem::erase);
 
 constexpr const char* kPhraseKinds[] = {"EXPRESO_FAILED", "EXPRESO_SUCCESS", "EXPRESO_PASSING"};
 constexpr float kBetweenPreviews_s = 2;

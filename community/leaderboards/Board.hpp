@@ -122,11 +122,11 @@ private:
 template <class T>
 Exposed<T> ExposedBoard(const char* name) {
     return Exposed<T>(name)
-        .field("state", &Board::state)
-        .field("gameId", &Board::gameId)
-        .field("periode", &Board::periode)
-        .field("dataPath", &Board::dataPath)
-        .field("trial", &Board::trial)
-        .field("periodTabs", &Board::periodTabs)
-        .handler("Klik_Period", &Board::Klik_Period);
+        .FIELD(state)
+        .FIELD(gameId)
+        .FIELD(periode)
+        .FIELD(dataPath)
+        .FIELD(trial)
+        .FIELD(periodTabs)
+        .HANDLER(Klik_Period);
 }

@@ -5,15 +5,15 @@
 
 static auto boardFrameExposed =
     Exposed<BoardFrame>("BoardFrame")
-        .field("headerText", &BoardFrame::headerText)
-        .field("loader", &BoardFrame::loader)
-        .field("rowContainer", &BoardFrame::rowContainer)
-        .field("lastUpdateInfo", &BoardFrame::lastUpdateInfo)
-        .field("notice", &BoardFrame::notice)
-        .field("noticeText", &BoardFrame::noticeText)
-        .field("tryAgain", &BoardFrame::tryAgain)
-        .handler("Klik_Period", &BoardFrame::Klik_Period)
-        .handler("Klik_TryAgain", &BoardFrame::Klik_TryAgain);
+        .FIELD(headerText)
+        .FIELD(loader)
+        .FIELD(rowContainer)
+        .FIELD(lastUpdateInfo)
+        .FIELD(notice)
+        .FIELD(noticeText)
+        .FIELD(tryAgain)
+        .HANDLER(Klik_Period)
+        .HANDLER(Klik_TryAgain);
 
 void BoardFrame::ShowProgress() {
     notice->hide();

@@ -14,7 +14,7 @@ private:
     int chosenFor = 0;   // the competition: another one begins with its first board
 };
 
-static auto boardPageExposed = Exposed<BoardPage>("BoardPage").handler("Klik_Tab", &BoardPage::Klik_Tab);
+static auto boardPageExposed = Exposed<BoardPage>("BoardPage").HANDLER(Klik_Tab);
 
 constexpr unsigned kOfLeagues = 1 << GlobalClass::SOCCER_TIPE_LIGA, kOfDuels = 1 << GlobalClass::SOCCER_TIPE_CLASICO;
 constexpr unsigned kOfCups = 1 << GlobalClass::SOCCER_TIPE_TURNAMEN | 1 << GlobalClass::SOCCER_TIPE_ROAD_TO_PIALA_DUNIA;

@@ -18,10 +18,10 @@ static auto duelsExposed =
         .FIELD(timLawan)
         .FIELD(popupHelp)
         .FIELD(boardsOfDuel)
-        .handler("SelectMatch_Next", &DuelFavoritManager_Script::SelectMatch_Next)
-        .handler("Klik_Play", &DuelFavoritManager_Script::Klik_Play)
-        .handler("Klik_Play_Empty", &DuelFavoritManager_Script::Klik_Play_Empty)
-        .handler("Klik_Help_Close", &DuelFavoritManager_Script::Klik_Help_Close);
+        .HANDLER(SelectMatch_Next)
+        .HANDLER(Klik_Play)
+        .HANDLER(Klik_Play_Empty)
+        .HANDLER(Klik_Help_Close);
 static auto duelRowExposed =
     Exposed<DuelFavoritItem_Script>("DuelFavoritItem_Script")
         .FIELD(namaKita)
@@ -35,7 +35,7 @@ static auto duelRowExposed =
         .FIELD(imageSkor2)
         .FIELD(warnaGenap)
         .FIELD(warnaGanjil)
-        .handler("Klik", &DuelFavoritItem_Script::Klik);
+        .HANDLER(Klik);
 
 // ---- loading --------------------------------------------------------------------------------------------------------
 

@@ -13,26 +13,26 @@
 
 static auto standingsExposed =
     ExposedList<KlasemenManager_Script>("KlasemenManager_Script", "klasemenArrUI")
-        .field("popupKlasemenRealtime", &KlasemenManager_Script::popupKlasemenRealtime)
-        .field("BtnKlasemenRealtime", &KlasemenManager_Script::BtnKlasemenRealtime)
-        .field("popupInfoTips", &KlasemenManager_Script::popupInfoTips)
-        .field("popupInfoTipsText", &KlasemenManager_Script::popupInfoTipsText)
-        .field("isOnRealtimeKlasemen", &KlasemenManager_Script::isOnRealtimeKlasemen)
-        .handler("Klik_KlasemenRealtime_Show", &KlasemenManager_Script::Klik_KlasemenRealtime_Show)
-        .handler("Klik_KlasemenRealtime_Close", &KlasemenManager_Script::Klik_KlasemenRealtime_Close)
-        .handler("Klik_KlasemenRealtime_WatchVideo", &KlasemenManager_Script::Klik_KlasemenRealtime_WatchVideo)
-        .handler("Klik_Popup_InfoTips_Close", &KlasemenManager_Script::Klik_Popup_InfoTips_Close);
+        .FIELD(popupKlasemenRealtime)
+        .FIELD(BtnKlasemenRealtime)
+        .FIELD(popupInfoTips)
+        .FIELD(popupInfoTipsText)
+        .FIELD(isOnRealtimeKlasemen)
+        .HANDLER(Klik_KlasemenRealtime_Show)
+        .HANDLER(Klik_KlasemenRealtime_Close)
+        .HANDLER(Klik_KlasemenRealtime_WatchVideo)
+        .HANDLER(Klik_Popup_InfoTips_Close);
 static auto standingsRowExposed =
     Exposed<KlasemenItem_Script>("KlasemenItem_Script")
-        .field("nama", &KlasemenItem_Script::nama)
-        .field("logo", &KlasemenItem_Script::logo)
-        .field("poin", &KlasemenItem_Script::poin)
-        .field("place", &KlasemenItem_Script::place)
-        .field("frame", &KlasemenItem_Script::frame)
-        .field("played", &KlasemenItem_Script::played)
-        .field("won", &KlasemenItem_Script::won)
-        .field("drawn", &KlasemenItem_Script::drawn)
-        .field("goalDifference", &KlasemenItem_Script::goalDifference);
+        .FIELD(nama)
+        .FIELD(logo)
+        .FIELD(poin)
+        .FIELD(place)
+        .FIELD(frame)
+        .FIELD(played)
+        .FIELD(won)
+        .FIELD(drawn)
+        .FIELD(goalDifference);
 
 // ---- loading --------------------------------------------------------------------------------------------------------
 

@@ -9,11 +9,11 @@
 
 static auto contributionExposed =
     ExposedBoard<KontribusiManager_Script>("KontribusiManager_Script")
-        .field("kontribusiPoinText", &KontribusiManager_Script::kontribusiPoinText)
-        .field("kontribusiRankText", &KontribusiManager_Script::kontribusiRankText)
-        .field("namaTimText", &KontribusiManager_Script::namaTimText)
-        .field("logoTimImage", &KontribusiManager_Script::logoTimImage)
-        .field("namaLoyality", &KontribusiManager_Script::namaLoyality);
+        .FIELD(kontribusiPoinText)
+        .FIELD(kontribusiRankText)
+        .FIELD(namaTimText)
+        .FIELD(logoTimImage)
+        .FIELD(namaLoyality);
 static auto contributionRowExposed = ExposedSupporterRow<KontribusiItem_Script>("KontribusiItem_Script");
 
 KontribusiManager_Script::KontribusiManager_Script()

@@ -11,8 +11,8 @@
 
 static auto supportersExposed =
     ExposedList<KontribusiTerbaikManager_Script>("KontribusiTerbaikManager_Script", "kontribusiTerbaikArrUI");
-static auto supporterRowExposed = ExposedSupporterRow<KontribusiTerbaikItem_Script>("KontribusiTerbaikItem_Script")
-                                      .field("poin", &KontribusiTerbaikItem_Script::poin);
+static auto supporterRowExposed =
+    ExposedSupporterRow<KontribusiTerbaikItem_Script>("KontribusiTerbaikItem_Script").FIELD(poin);
 
 Query LeadingSupporters() {
     constexpr int kShownByDefault = 15;

@@ -173,8 +173,8 @@ private:
 template <class T>
 Exposed<T> ExposedList(const char* name, const char* slotsName) {
     return ExposedBoard<T>(name)
-        .field("tipe_data", &Board::tipe_data)
-        .field("rowTemplate", &T::rowTemplate)
+        .FIELD(tipe_data)
+        .FIELD(rowTemplate)
         .field(slotsName, &T::slots)
         .optional();   // else copies of the template
 }

@@ -6,8 +6,7 @@
 #include "core/Utiliti.hpp"
 
 static auto championsExposed = ExposedList<SangJuaraManager_Script>("SangJuaraManager_Script", "terbaikArrUI");
-static auto championRowExposed = ExposedSupporterRow<SangJuaraItem_Script>("SangJuaraItem_Script")
-                                     .field("logoPiala", &SangJuaraItem_Script::logoPiala);
+static auto championRowExposed = ExposedSupporterRow<SangJuaraItem_Script>("SangJuaraItem_Script").FIELD(logoPiala);
 
 SangJuaraManager_Script::SangJuaraManager_Script()
     : ListBoard(

@@ -41,13 +41,13 @@ private:
 template <class T>
 Exposed<T> ExposedSupporterRow(const char* name) {
     return Exposed<T>(name)
-        .field("profileImage", &SupporterRow::profileImage)
-        .field("place", &SupporterRow::place)
-        .field("frame", &SupporterRow::frame)
-        .field("nama", &SupporterRow::nama)
-        .field("asal", &SupporterRow::asal)
-        .field("waktu", &SupporterRow::waktu)
-        .field("logoTim", &SupporterRow::logoTim);
+        .FIELD(profileImage)
+        .FIELD(place)
+        .FIELD(frame)
+        .FIELD(nama)
+        .FIELD(asal)
+        .FIELD(waktu)
+        .FIELD(logoTim);
 }
 
 // ---- what the rows of several boards show alike. Parts that a row does not have are passed over.

@@ -6,8 +6,7 @@
 #include "core/Utiliti.hpp"
 
 static auto activeExposed = ExposedList<TeraktifManager_Script>("TeraktifManager_Script", "kontribusiTerbaikArrUI");
-static auto activeRowExposed =
-    ExposedSupporterRow<TeraktifItem_Script>("TeraktifItem_Script").field("poin", &TeraktifItem_Script::poin);
+static auto activeRowExposed = ExposedSupporterRow<TeraktifItem_Script>("TeraktifItem_Script").FIELD(poin);
 
 TeraktifManager_Script::TeraktifManager_Script()
     : ListBoard({.whenEmpty = LoadRules::Widens, .widest = ALL, .followsCompetition = true},

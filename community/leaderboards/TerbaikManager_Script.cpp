@@ -4,9 +4,7 @@
 
 static auto bestExposed = ExposedList<TerbaikManager_Script>("TerbaikManager_Script", "terbaikArrUI");
 static auto bestRowExposed =
-    ExposedSupporterRow<TerbaikItem_Script>("TerbaikItem_Script")
-        .field("pertandingan", &TerbaikItem_Script::pertandingan)
-        .field("namaAsal", &TerbaikItem_Script::namaAsal);
+    ExposedSupporterRow<TerbaikItem_Script>("TerbaikItem_Script").FIELD(pertandingan).FIELD(namaAsal);
 
 TerbaikManager_Script::TerbaikManager_Script()
     : ListBoard({.whenEmpty = LoadRules::Widens, .followsCompetition = true}, {.name = "Terbaik", .isCached = false}) {}

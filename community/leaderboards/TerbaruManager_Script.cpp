@@ -6,10 +6,7 @@
 
 static auto latestExposed = ExposedList<TerbaruManager_Script>("TerbaruManager_Script", "terbaruArrUI");
 static auto latestRowExposed =
-    ExposedSupporterRow<TerbaruItem_Script>("TerbaruItem_Script")
-        .field("pertandingan", &TerbaruItem_Script::pertandingan)
-        .field("namaAsal", &TerbaruItem_Script::namaAsal)
-        .field("level", &TerbaruItem_Script::level);
+    ExposedSupporterRow<TerbaruItem_Script>("TerbaruItem_Script").FIELD(pertandingan).FIELD(namaAsal).FIELD(level);
 
 std::string TerbaruManager_Script::BuildDataPath() const {
     return text(FirebaseManagement::instance->TABLE_SOCCER_DAILY_TERBARU, "/", gameId);

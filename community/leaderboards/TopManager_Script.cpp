@@ -9,16 +9,13 @@
 
 static auto topExposed =
     ExposedList<TopManager_Script>("TopManager_Script", "TopArrUI")
-        .field("ENABLE_KLASEMEN_OFFLINE_AWAL", &TopManager_Script::ENABLE_KLASEMEN_OFFLINE_AWAL)
-        .field("popupKlasemenRealtime", &TopManager_Script::popupKlasemenRealtime)
-        .field("BtnKlasemenRealtime", &TopManager_Script::BtnKlasemenRealtime)
-        .handler("Klik_KlasemenRealtime_Show", &TopManager_Script::Klik_KlasemenRealtime_Show)
-        .handler("Klik_KlasemenRealtime_Close", &TopManager_Script::Klik_KlasemenRealtime_Close)
-        .handler("Klik_KlasemenRealtime_WatchVideo", &TopManager_Script::Klik_KlasemenRealtime_WatchVideo);
-static auto topRowExposed =
-    ExposedSupporterRow<TopItem_Script>("TopItem_Script")
-        .field("level", &TopItem_Script::level)
-        .field("info", &TopItem_Script::info);
+        .FIELD(ENABLE_KLASEMEN_OFFLINE_AWAL)
+        .FIELD(popupKlasemenRealtime)
+        .FIELD(BtnKlasemenRealtime)
+        .HANDLER(Klik_KlasemenRealtime_Show)
+        .HANDLER(Klik_KlasemenRealtime_Close)
+        .HANDLER(Klik_KlasemenRealtime_WatchVideo);
+static auto topRowExposed = ExposedSupporterRow<TopItem_Script>("TopItem_Script").FIELD(level).FIELD(info);
 
 TopManager_Script::TopManager_Script()
     : ListBoard({.whenEmpty = LoadRules::Widens, .widest = NONE},

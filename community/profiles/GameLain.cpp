@@ -8,11 +8,7 @@
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
 
-static auto otherGameExposed =
-    Exposed<GameLain>("GameLain")
-        .field("image", &GameLain::image)
-        .field("deskripsi", &GameLain::deskripsi)
-        .handler("Klik_Link", &GameLain::Klik_Link);
+static auto otherGameExposed = Exposed<GameLain>("GameLain").FIELD(image).FIELD(deskripsi).HANDLER(Klik_Link);
 
 constexpr size_t kFieldsOfAGame = 5, kLongestEmptyGameList = 3, kShortestGamePictureName = 4;
 

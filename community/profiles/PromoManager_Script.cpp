@@ -10,16 +10,16 @@
 
 static auto promotionsExposed =
     Exposed<PromoManager_Script>("PromoManager_Script")
-        .field("popupPromo", &PromoManager_Script::popupPromo)
-        .field("parentPromo", &PromoManager_Script::parentPromo)
-        .field("cardTemplate", &PromoManager_Script::cardTemplate)
-        .handler("Klik_Close", &PromoManager_Script::Klik_Close);
+        .FIELD(popupPromo)
+        .FIELD(parentPromo)
+        .FIELD(cardTemplate)
+        .HANDLER(Klik_Close);
 static auto promotionExposed =
     Exposed<PromoItem_Script>("PromoItem_Script")
-        .field("profileImage", &PromoItem_Script::profileImage)
-        .field("deskripsiWrapper", &PromoItem_Script::deskripsiWrapper)
-        .field("deskripsiTxt", &PromoItem_Script::deskripsiTxt)
-        .handler("Klik", &PromoItem_Script::Klik);
+        .FIELD(profileImage)
+        .FIELD(deskripsiWrapper)
+        .FIELD(deskripsiTxt)
+        .HANDLER(Klik);
 
 void PromoManager_Script::Klik_Open() {
     AdsManager_Script::instance->ShowInterstitial(1);

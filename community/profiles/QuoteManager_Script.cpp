@@ -9,21 +9,21 @@
 
 static auto quotesExposed =
     Exposed<QuoteManager_Script>("QuoteManager_Script")
-        .field("ENABLE_LISTENER_QUOTE", &QuoteManager_Script::ENABLE_LISTENER_QUOTE)
-        .field("popupQuote", &QuoteManager_Script::popupQuote)
-        .field("popupQuoteUI", &QuoteManager_Script::popupQuoteUI)
-        .field("popupQuoteLine", &QuoteManager_Script::popupQuoteLine)
-        .field("popupQuoteLineUI", &QuoteManager_Script::popupQuoteLineUI);
+        .FIELD(ENABLE_LISTENER_QUOTE)
+        .FIELD(popupQuote)
+        .FIELD(popupQuoteUI)
+        .FIELD(popupQuoteLine)
+        .FIELD(popupQuoteLineUI);
 static auto quoteExposed =
     Exposed<QuoteItem_Script>("QuoteItem_Script")
-        .field("kategoriImage", &QuoteItem_Script::kategoriImage)
-        .field("profileImage", &QuoteItem_Script::profileImage)
-        .field("kategoriTulisan", &QuoteItem_Script::kategoriTulisan)
-        .field("deskripsiTxt", &QuoteItem_Script::deskripsiTxt)
-        .field("sumberTxt", &QuoteItem_Script::sumberTxt)
-        .field("linkObject", &QuoteItem_Script::linkObject)
-        .field("linkText", &QuoteItem_Script::linkText)
-        .handler("Klik", &QuoteItem_Script::Klik);
+        .FIELD(kategoriImage)
+        .FIELD(profileImage)
+        .FIELD(kategoriTulisan)
+        .FIELD(deskripsiTxt)
+        .FIELD(sumberTxt)
+        .FIELD(linkObject)
+        .FIELD(linkText)
+        .HANDLER(Klik);
 
 constexpr size_t kShortestQuoteLine = 11, kShortestQuoteAddress = 4;
 

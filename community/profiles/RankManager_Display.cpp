@@ -51,11 +51,7 @@ static auto rankExposed =
         .HANDLER(Klik_InfoRank_Tabs)
         .HANDLER(Klik_Rank_Increment_Close);
 static auto rankItemExposed =
-    Exposed<RankItem_Script>("RankItem_Script")
-        .field("icon", &RankItem_Script::icon)
-        .field("label", &RankItem_Script::label)
-        .field("aktif", &RankItem_Script::aktif)
-        .handler("Klik", &RankItem_Script::Klik);
+    Exposed<RankItem_Script>("RankItem_Script").FIELD(icon).FIELD(label).FIELD(aktif).HANDLER(Klik);
 
 namespace {
 struct RankLevel {

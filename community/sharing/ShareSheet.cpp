@@ -11,12 +11,12 @@
 
 static auto shareSheetExposed =
     Exposed<ShareSheet>("ShareSheet")
-        .field("window", &ShareSheet::window)
-        .field("heading", &ShareSheet::heading)
-        .field("words", &ShareSheet::words)
-        .handler("Klik_Copy", &ShareSheet::Klik_Copy)
-        .handler("Klik_OpenLink", &ShareSheet::Klik_OpenLink)
-        .handler("Klik_Close", &ShareSheet::Klik_Close);
+        .FIELD(window)
+        .FIELD(heading)
+        .FIELD(words)
+        .HANDLER(Klik_Copy)
+        .HANDLER(Klik_OpenLink)
+        .HANDLER(Klik_Close);
 
 static std::string FromEnvironment(const char* name, std::string otherwise) {
     const char* value = std::getenv(name);

@@ -8,11 +8,7 @@
 #include "engine/scene/clock.hpp"
 #include "engine/scene/exposed.hpp"
 
-static auto animatorExposed =
-    Exposed<Animator>("Animator")
-        .field("figure", &Animator::figure)
-        .field("size", &Animator::size)
-        .field("standing", &Animator::standing);
+static auto animatorExposed = Exposed<Animator>("Animator").FIELD(figure).FIELD(size).FIELD(standing);
 
 namespace {
 constexpr float kTransition_s = 0.05f;

@@ -4,21 +4,21 @@
 
 #include "engine/scene/exposed.hpp"
 
-static auto flatMaterialExposed = Exposed<FlatMaterial>("FlatMaterial").field("art", &FlatMaterial::art);
+static auto flatMaterialExposed = Exposed<FlatMaterial>("FlatMaterial").FIELD(art);
 static auto flatSpriteExposed =
     Exposed<FlatSprite>("FlatSprite")
-        .field("layer", &FlatSprite::layer)
-        .field("art", &FlatSprite::art)
-        .field("material", &FlatSprite::material)
+        .FIELD(layer)
+        .FIELD(art)
+        .FIELD(material)
         .optional()   // else a plain picture
-        .field("size", &FlatSprite::size)
-        .field("radius", &FlatSprite::radius)
-        .field("height", &FlatSprite::height)
-        .field("repeat", &FlatSprite::repeat)
-        .field("tile", &FlatSprite::tile)
-        .field("light", &FlatSprite::light)
-        .field("spins", &FlatSprite::spins)
-        .field("spin", &FlatSprite::spin)
+        .FIELD(size)
+        .FIELD(radius)
+        .FIELD(height)
+        .FIELD(repeat)
+        .FIELD(tile)
+        .FIELD(light)
+        .FIELD(spins)
+        .FIELD(spin)
         .text("ink", colourField(&FlatSprite::ink))
         .text("fill", colourField(&FlatSprite::fill))
         .text("glow", colourField(&FlatSprite::glow));

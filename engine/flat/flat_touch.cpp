@@ -10,13 +10,13 @@ static std::map<int, Ref<FlatTouch>> flatHolders;   // by pointer
 
 static auto keyPointerExposed =
     Exposed<KeyPointer>("KeyPointer")
-        .field("keys", &KeyPointer::keys)
-        .field("touch", &KeyPointer::touch)
+        .FIELD(keys)
+        .FIELD(touch)
         .optional()   // the game sets it
-        .field("restsOn", &KeyPointer::restsOn)
+        .FIELD(restsOn)
         .optional()   // the game sets it
-        .field("speed", &KeyPointer::speed)
-        .field("id", &KeyPointer::id);
+        .FIELD(speed)
+        .FIELD(id);
 
 void FlatTouch::onEnable() { flatTouches.emplace_back(this); }
 

@@ -11,7 +11,7 @@
 static std::vector<FlatCamera*> flatCameras;       // that are switched on
 static std::vector<FlatDrawable*> flatDrawables;   // likewise
 
-static auto flatCameraExposed = Exposed<FlatCamera>("FlatCamera").field("shows", &FlatCamera::shows);
+static auto flatCameraExposed = Exposed<FlatCamera>("FlatCamera").FIELD(shows);
 static auto flatBloomExposed = Exposed<FlatBloom>("FlatBloom");
 static auto flatViewExposed = Exposed<FlatView>("FlatView");
 

@@ -174,7 +174,7 @@ static void exposeVolume(Exposed<Bodied>& exposed) {
         .text("height", [](Bodied& b, std::string_view value) { return exposed::parse(value, b.volume.height); })
         .text("size", [](Bodied& b, std::string_view value) { return exposed::parse(value, b.volume.size); })
         .text("angle", [](Bodied& b, std::string_view value) { return exposed::parse(value, b.volume.angle_deg); })
-        .field("offset", &Bodied::offset);
+        .FIELD(offset);
 }
 static const bool exposedAll = [] {
     Exposed<Collider> collider("Collider");
@@ -184,7 +184,7 @@ static const bool exposedAll = [] {
             "friction", [](Collider& c, std::string_view value) { return exposed::parse(value, c.surface.friction); });
     Exposed<Trigger> trigger("Trigger");
     exposeVolume(trigger);
-    trigger.field("tags", &Trigger::tags).field("stay", &Trigger::stay);
+    trigger.FIELD(tags).FIELD(stay);
     Exposed<BallBody>("BallBody");
     return true;
 }();

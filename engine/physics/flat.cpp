@@ -195,13 +195,13 @@ static auto flatExposed =
                                                  : FlatBody::Motion::Fixed;
                   return known;
               })
-        .field("radius", &FlatBody::radius)
-        .field("size", &FlatBody::size)
-        .field("bounce", &FlatBody::bounce)
-        .field("bounceAmongFree", &FlatBody::bounceAmongFree)
-        .field("density", &FlatBody::density)
-        .field("drag", &FlatBody::drag)
-        .field("sensor", &FlatBody::sensor)
-        .field("kind", &FlatBody::kind)
-        .field("ignores", &FlatBody::ignores)
-        .field("stay", &FlatBody::stay);
+        .FIELD(radius)
+        .FIELD(size)
+        .FIELD(bounce)
+        .FIELD(bounceAmongFree)
+        .FIELD(density)
+        .FIELD(drag)
+        .FIELD(sensor)
+        .FIELD(kind)
+        .FIELD(ignores)
+        .FIELD(stay);

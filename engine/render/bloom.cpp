@@ -19,7 +19,7 @@
 #include "engine/render/renderer.hpp"
 #include "engine/scene/exposed.hpp"
 
-static auto bloomExposed = Exposed<Bloom>("Bloom").field("strength", &Bloom::strength);
+static auto bloomExposed = Exposed<Bloom>("Bloom").FIELD(strength);
 
 namespace {
 

@@ -20,13 +20,7 @@
 #include "engine/scene/exposed.hpp"
 
 static auto effectExposed =
-    Exposed<Effect>("Effect")
-        .field("name", &Effect::name)
-        .field("loop", &Effect::loop)
-        .field("delay", &Effect::delay)
-        .field("size", &Effect::size)
-        .field("tint", &Effect::tint)
-        .field("picture", &Effect::picture);
+    Exposed<Effect>("Effect").FIELD(name).FIELD(loop).FIELD(delay).FIELD(size).FIELD(tint).FIELD(picture);
 
 namespace {
 

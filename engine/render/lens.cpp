@@ -13,7 +13,7 @@
 #include "engine/scene/exposed.hpp"
 #include "engine/scene/object.hpp"
 
-static auto lensExposed = Exposed<Lens>("Lens").field("view", &Lens::view).field("farClip", &Lens::farClip);
+static auto lensExposed = Exposed<Lens>("Lens").FIELD(view).FIELD(farClip);
 
 namespace {
 

@@ -10,11 +10,7 @@
 #include "engine/render/shape.hpp"
 #include "engine/scene/exposed.hpp"
 
-static auto lineRendererExposed =
-    Exposed<LineRenderer>("LineRenderer")
-        .field("width", &LineRenderer::width)
-        .field("tint", &LineRenderer::tint)
-        .field("strength", &LineRenderer::strength);
+static auto lineRendererExposed = Exposed<LineRenderer>("LineRenderer").FIELD(width).FIELD(tint).FIELD(strength);
 
 namespace {
 

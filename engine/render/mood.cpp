@@ -11,31 +11,26 @@
 
 static auto moodExposed =
     Exposed<Mood>("Mood")
-        .field("toSun", &Mood::toSun)
-        .field("sun", &Mood::sun)
-        .field("sky", &Mood::sky)
-        .field("ground", &Mood::ground)
-        .field("rim", &Mood::rim)
-        .field("haze", &Mood::haze)
-        .field("hazeReach", &Mood::hazeReach)
-        .field("shade", &Mood::shade)
-        .field("exposure", &Mood::exposure)
-        .field("saturation", &Mood::saturation)
-        .field("shadows", &Mood::shadows)
-        .field("toSecond", &Mood::toSecond)
-        .field("toThird", &Mood::toThird)
-        .field("floodlights", &Mood::floodlights)
-        .field("stands", &Mood::stands)
-        .field("phones", &Mood::phones);
+        .FIELD(toSun)
+        .FIELD(sun)
+        .FIELD(sky)
+        .FIELD(ground)
+        .FIELD(rim)
+        .FIELD(haze)
+        .FIELD(hazeReach)
+        .FIELD(shade)
+        .FIELD(exposure)
+        .FIELD(saturation)
+        .FIELD(shadows)
+        .FIELD(toSecond)
+        .FIELD(toThird)
+        .FIELD(floodlights)
+        .FIELD(stands)
+        .FIELD(phones);
 
-static auto extraLightExposed = Exposed<ExtraLight>("ExtraLight").field("exposure", &ExtraLight::exposure);
+static auto extraLightExposed = Exposed<ExtraLight>("ExtraLight").FIELD(exposure);
 static auto skyLookExposed =
-    Exposed<SkyLook>("SkyLook")
-        .field("above", &SkyLook::above)
-        .field("horizon", &SkyLook::horizon)
-        .field("glow", &SkyLook::glow)
-        .field("clouds", &SkyLook::clouds)
-        .field("stars", &SkyLook::stars);
+    Exposed<SkyLook>("SkyLook").FIELD(above).FIELD(horizon).FIELD(glow).FIELD(clouds).FIELD(stars);
 
 namespace {
 

@@ -19,22 +19,16 @@
 #include "engine/scene/exposed.hpp"
 
 static auto surfaceExposed =
-    Exposed<Surface>("Surface")
-        .field("picture", &Surface::picture)
-        .field("offset", &Surface::offset)
-        .field("repeat", &Surface::repeat)
-        .field("tint", &Surface::tint)
-        .field("glow", &Surface::glow)
-        .field("look", &Surface::look);
+    Exposed<Surface>("Surface").FIELD(picture).FIELD(offset).FIELD(repeat).FIELD(tint).FIELD(glow).FIELD(look);
 static auto placardExposed =
     Exposed<Placard>("Placard")
-        .field("size", &Placard::size)
-        .field("pictures", &Placard::pictures)
-        .field("surface", &Placard::surface)
+        .FIELD(size)
+        .FIELD(pictures)
+        .FIELD(surface)
         .optional()   // else its own object's
-        .field("wave", &Placard::wave)
-        .field("depth", &Placard::depth)
-        .field("offset", &Placard::offset);
+        .FIELD(wave)
+        .FIELD(depth)
+        .FIELD(offset);
 
 namespace {
 

@@ -13,11 +13,11 @@
 /// What scene files, buttons and the test channel reach by name.
 ///
 ///     static auto controllerExposed = Exposed<InGameState_Script>("InGameState_Script")   // in its .cpp
-///         .field("labelSkor", &InGameState_Script::labelSkor)
-///         .field("owner", &InGameState_Script::owner).optional()   // why it may be empty
-///         .handler("Klik_Restart", &InGameState_Script::Klik_Restart);
+///         .FIELD(labelSkor)
+///         .FIELD(owner).optional()   // why it may be empty
+///         .HANDLER(Klik_Restart);
 ///
-/// Long lists say the same shorter: `.FIELD(labelSkor).HANDLER(Klik_Restart)`.
+/// field() and handler() take another name, or one of several operations that share a name.
 #define FIELD(name) field(#name, []<class Owner>(Owner*) { return &Owner::name; })
 #define HANDLER(name) handler(#name, []<class Owner>(Owner*) { return &Owner::name; })
 

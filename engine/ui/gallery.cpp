@@ -119,10 +119,5 @@ void Gallery::Spark() { object().find<::Spark>("stars")->play(*object().find<But
 void Gallery::Ask() { object().find<Popup>("ask")->open(); }
 
 static auto galleryExposed =
-    Exposed<Gallery>("Gallery")
-        .handler("Language", &Gallery::Language)
-        .handler("Page", &Gallery::Page)
-        .handler("Volume", &Gallery::Volume)
-        .handler("Submit", &Gallery::Submit)
-        .handler("Spark", &Gallery::Spark)
-        .handler("Ask", &Gallery::Ask);
+    Exposed<Gallery>("Gallery").HANDLER(Language).HANDLER(Page).HANDLER(Volume).HANDLER(Submit).HANDLER(Spark).HANDLER(
+        Ask);

@@ -13,11 +13,7 @@
 
 constexpr float kLongestFetch_s = 120;
 
-static auto videoExposed =
-    Exposed<VideoPlayer>("VideoPlayer")
-        .field("screen", &VideoPlayer::screen)
-        .field("progress", &VideoPlayer::progress)
-        .field("speaker", &VideoPlayer::speaker);
+static auto videoExposed = Exposed<VideoPlayer>("VideoPlayer").FIELD(screen).FIELD(progress).FIELD(speaker);
 
 void VideoPlayer::prepareShipped(const std::string& name) { prepareFile(pathIn(Folders::shipped(), name)); }
 

@@ -8,7 +8,7 @@ static auto soundChooserExposed =
         .text("bgCover", artField(&PilihSoundManager::bgCover))
         .text("menuOrange", artField(&PilihSoundManager::menuOrange))
         .text("menuHijau", artField(&PilihSoundManager::menuHijau))
-        .field("selectedVolume", &PilihSoundManager::selectedVolume);
+        .FIELD(selectedVolume);
 static auto oldLanguageChooserExposed = Exposed<PilihBahasaManager>("PilihBahasaManager")
                                             .text("menuBahasaAktif", artField(&PilihBahasaManager::menuBahasaAktif));
 

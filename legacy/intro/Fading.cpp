@@ -4,10 +4,7 @@
 #include "legacy/OldScenes.hpp"
 
 static auto fadingExposed =
-    Exposed<Fading>("Fading")
-        .text("fadeOutTexture", artField(&Fading::fadeOutTexture))
-        .field("fadeSpeed", &Fading::fadeSpeed)
-        .field("alpha", &Fading::alpha);
+    Exposed<Fading>("Fading").text("fadeOutTexture", artField(&Fading::fadeOutTexture)).FIELD(fadeSpeed).FIELD(alpha);
 
 float Fading::BeginFade(int direction) {
     fadeDir = direction;

@@ -7,19 +7,16 @@
 #include "engine/input/input.hpp"
 #include "legacy/OldScenes.hpp"
 
-static auto shieldMenuExposed = Exposed<ShieldMenu>("ShieldMenu").field("nameTeam", &ShieldMenu::nameTeam);
+static auto shieldMenuExposed = Exposed<ShieldMenu>("ShieldMenu").FIELD(nameTeam);
 static auto chooseTeamExposed =
     Exposed<ChooseTeam>("ChooseTeam")
-        .field("normalMaterial", &ChooseTeam::normalMaterial)
-        .field("selectMaterial", &ChooseTeam::selectMaterial)
-        .field("shields", &ChooseTeam::shields)
-        .field("localOrVisit", &ChooseTeam::localOrVisit)
-        .field("Selected", &ChooseTeam::Selected);
-static auto setShieldExposed = Exposed<SetShield>("SetShield").field("localOrVisiting", &SetShield::localOrVisiting);
-static auto applicationExposed =
-    Exposed<ApplicationManager>("ApplicationManager")
-        .handler("Play", &ApplicationManager::Play)
-        .handler("Quit", &ApplicationManager::Quit);
+        .FIELD(normalMaterial)
+        .FIELD(selectMaterial)
+        .FIELD(shields)
+        .FIELD(localOrVisit)
+        .FIELD(Selected);
+static auto setShieldExposed = Exposed<SetShield>("SetShield").FIELD(localOrVisiting);
+static auto applicationExposed = Exposed<ApplicationManager>("ApplicationManager").HANDLER(Play).HANDLER(Quit);
 static auto selfDestroyExposed = Exposed<SelfDestroy>("SelfDestroy");
 
 void ChooseTeam::onStart() { Selected = localOrVisit == "Local" ? "Blue" : "Green"; }

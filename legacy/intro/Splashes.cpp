@@ -20,7 +20,7 @@ Exposed<Screen> ExposeTitle(const char* name) {
     return Exposed<Screen>(name)
         .text("imgTitle", artField(&Screen::imgTitle))
         .text("bgCover", artField(&Screen::bgCover))
-        .field("displayTitleTime", &Screen::displayTitleTime);
+        .FIELD(displayTitleTime);
 }
 auto splashExposed = ExposeTitle<SplashManager>("SplashManager");
 auto featuredExposed = ExposeTitle<SplashFeaturedManager>("SplashFeaturedManager");

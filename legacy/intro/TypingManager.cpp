@@ -13,8 +13,8 @@ static auto typingExposed =
         .text("bgTransparent", artField(&TypingManager::bgTransparent))
         .text("typeSound", soundField(&TypingManager::typeSound))
         .text("spasiSound", soundField(&TypingManager::spasiSound))
-        .field("letterPause", &TypingManager::letterPause)
-        .field("selesai", &TypingManager::selesai);
+        .FIELD(letterPause)
+        .FIELD(selesai);
 
 constexpr const char* kTypedOnce = "_ketikan_";   // preference
 constexpr int kLettersAStroke = 12, kLowScreen_px = 500;

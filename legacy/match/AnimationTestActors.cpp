@@ -6,16 +6,15 @@ static auto oneExposed = Exposed<CustomPlayer>("CustomPlayer");
 static auto twoExposed = Exposed<CustomPlayerTwo>("CustomPlayerTwo");
 static auto threeExposed = Exposed<CustomPlayerThree>("CustomPlayerThree");
 static auto fourExposed = Exposed<CustomPlayerFour>("CustomPlayerFour");
-static auto switchingExposed =
-    Exposed<PlayerCustom_Script>("PlayerCustom_Script").field("index", &PlayerCustom_Script::index);
+static auto switchingExposed = Exposed<PlayerCustom_Script>("PlayerCustom_Script").FIELD(index);
 static auto kickingExposed =
     Exposed<Player_Script_Custom>("Player_Script_Custom")
-        .field("firstClip", &Player_Script_Custom::firstClip)
-        .field("animCounter", &Player_Script_Custom::animCounter)
-        .handler("PlayKickScissor", &Player_Script_Custom::PlayKickScissor)
-        .handler("Klik_Test_1", &Player_Script_Custom::Klik_Test_1)
-        .handler("Klik_Test_2", &Player_Script_Custom::Klik_Test_2)
-        .handler("xUpdate", &Player_Script_Custom::xUpdate);
+        .FIELD(firstClip)
+        .FIELD(animCounter)
+        .HANDLER(PlayKickScissor)
+        .HANDLER(Klik_Test_1)
+        .HANDLER(Klik_Test_2)
+        .HANDLER(xUpdate);
 
 constexpr float kSwitch_s = 5;
 constexpr float kLimitNotKnown = 1000;   // from here on animatorMaxLen waits for the clip's own length

@@ -5,11 +5,11 @@
 
 static auto thumbStickExposed =
     Exposed<Joystick_Script>("Joystick_Script")
-        .field("touchPad", &Joystick_Script::touchPad)
-        .field("fadeGUI", &Joystick_Script::fadeGUI)
-        .field("deadZone", &Joystick_Script::deadZone)
-        .field("normalize", &Joystick_Script::normalize)
-        .field("position", &Joystick_Script::position);
+        .FIELD(touchPad)
+        .FIELD(fadeGUI)
+        .FIELD(deadZone)
+        .FIELD(normalize)
+        .FIELD(position);
 static auto regionStickExposed =
     Exposed<VirtualJoystickRegion>("VirtualJoystickRegion")
         .text("activeColor", colourField(&VirtualJoystickRegion::activeColor))

@@ -5,7 +5,7 @@
 static auto audienceExposed = Exposed<Audience>("Audience");
 static auto repositionExposed = Exposed<FormasiReposisi_Script>("FormasiReposisi_Script");
 static auto playerManagerExposed = Exposed<PlayerManager_Script>("PlayerManager_Script");
-static auto sombraExposed = Exposed<Sombra_Script>("Sombra_Script").field("prueba", &Sombra_Script::prueba);
+static auto sombraExposed = Exposed<Sombra_Script>("Sombra_Script").FIELD(prueba);
 static auto playerBoundaryExposed = Exposed<PlayerBoundary>("PlayerBoundary");
 static auto shotDirectionExposed = Exposed<ArahShootDinamis_Script>("ArahShootDinamis_Script");
 

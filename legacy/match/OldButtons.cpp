@@ -4,13 +4,10 @@
 #include "engine/ui/widget.hpp"
 #include "legacy/match/Joysticks.hpp"
 
-static auto shootButtonExposed = Exposed<Shoot_Script>("Shoot_Script").field("sphere", &Shoot_Script::sphere);
+static auto shootButtonExposed = Exposed<Shoot_Script>("Shoot_Script").FIELD(sphere);
 static auto passButtonExposed =
-    Exposed<Pass_Script>("Pass_Script")
-        .field("sphere", &Pass_Script::sphere)
-        .text("labelTexture", artField(&Pass_Script::labelTexture));
-static auto readoutExposed =
-    Exposed<OldControlsReadout>("OldControlsReadout").field("sphere", &OldControlsReadout::sphere);
+    Exposed<Pass_Script>("Pass_Script").FIELD(sphere).text("labelTexture", artField(&Pass_Script::labelTexture));
+static auto readoutExposed = Exposed<OldControlsReadout>("OldControlsReadout").FIELD(sphere);
 
 constexpr float kPassButtonMargin_px = 20;
 

@@ -4,16 +4,9 @@
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 
-static auto switchCameraExposed =
-    Exposed<SwitchCamera>("SwitchCamera")
-        .field("camera1", &SwitchCamera::camera1)
-        .field("camera2", &SwitchCamera::camera2)
-        .field("MyCanvas", &SwitchCamera::MyCanvas);
+static auto switchCameraExposed = Exposed<SwitchCamera>("SwitchCamera").FIELD(camera1).FIELD(camera2).FIELD(MyCanvas);
 static auto cameraControllerExposed =
-    Exposed<CameraController>("CameraController")
-        .field("kameraUtama", &CameraController::kameraUtama)
-        .field("kameraKita", &CameraController::kameraKita)
-        .field("kameraLawan", &CameraController::kameraLawan);
+    Exposed<CameraController>("CameraController").FIELD(kameraUtama).FIELD(kameraKita).FIELD(kameraLawan);
 
 constexpr float kEndCamerasFrom_m = 30;
 

@@ -3,24 +3,21 @@
 #include "legacy/puzzle/GameController.hpp"
 #include "legacy/puzzle/Pex_Tweens.hpp"
 
-static auto itemViewExposed =
-    Exposed<Game_ItemGUI>("Game_ItemGUI")
-        .field("itemIconImage", &Game_ItemGUI::itemIconImage)
-        .field("itemFlashImage", &Game_ItemGUI::itemFlashImage);
+static auto itemViewExposed = Exposed<Game_ItemGUI>("Game_ItemGUI").FIELD(itemIconImage).FIELD(itemFlashImage);
 static auto cellViewExposed =
     Exposed<Game_LatticeGUI>("Game_LatticeGUI")
-        .field("crystal", &Game_LatticeGUI::crystal)
-        .field("clickBackground", &Game_LatticeGUI::clickBackground)
-        .field("pointSprite", &Game_LatticeGUI::pointSprite)
-        .field("addEffectSprite", &Game_LatticeGUI::addEffectSprite)
-        .field("upLine", &Game_LatticeGUI::upLine)
-        .field("rightLine", &Game_LatticeGUI::rightLine)
-        .field("exclamationIcon", &Game_LatticeGUI::exclamationIcon)
-        .field("completeEffect", &Game_LatticeGUI::completeEffect)
-        .field("groundRender", &Game_LatticeGUI::groundRender);
+        .FIELD(crystal)
+        .FIELD(clickBackground)
+        .FIELD(pointSprite)
+        .FIELD(addEffectSprite)
+        .FIELD(upLine)
+        .FIELD(rightLine)
+        .FIELD(exclamationIcon)
+        .FIELD(completeEffect)
+        .FIELD(groundRender);
 static auto lineViewsExposed = Exposed<GameLineController>("GameLineController");
-static auto boardCameraExposed = Exposed<Game_Camera>("Game_Camera").field("is3D", &Game_Camera::is3D);
-static auto boardAnchorExposed = Exposed<Scene_Anchors>("Scene_Anchors").field("anchors", &Scene_Anchors::anchors);
+static auto boardCameraExposed = Exposed<Game_Camera>("Game_Camera").FIELD(is3D);
+static auto boardAnchorExposed = Exposed<Scene_Anchors>("Scene_Anchors").FIELD(anchors);
 
 void Game_ItemGUI::SetItem(Ref<Item> setItem) {
     item = setItem;

@@ -5,38 +5,28 @@
 #include "legacy/OldScenes.hpp"
 #include "legacy/puzzle/AudionManger.hpp"
 
-static auto guiButtonExposed =
-    Exposed<GUI_Button>("GUI_Button").field("buttonText", &GUI_Button::buttonText).optional();   // else its first text
+static auto guiButtonExposed = Exposed<GUI_Button>("GUI_Button").FIELD(buttonText).optional();   // else its first text
 static auto guiClickExposed =
     Exposed<GUI_ButtonPlaySound>("GUI_ButtonPlaySound")
         .text("audioClip",
               [](GUI_ButtonPlaySound& click, std::string_view name) { return parse(name, click.audioClip); });
-static auto guiCoverExposed = Exposed<GUI_LoadingUI>("GUI_LoadingUI").field("cover", &GUI_LoadingUI::cover);
-static auto guiLampExposed =
-    Exposed<GUI_Milight>("GUI_Milight")
-        .field("openSprite", &GUI_Milight::openSprite)
-        .field("closeSprite", &GUI_Milight::closeSprite);
+static auto guiCoverExposed = Exposed<GUI_LoadingUI>("GUI_LoadingUI").FIELD(cover);
+static auto guiLampExposed = Exposed<GUI_Milight>("GUI_Milight").FIELD(openSprite).FIELD(closeSprite);
 static auto guiLampsExposed =
-    Exposed<GUI_MiLightList>("GUI_MiLightList")
-        .field("randomType", &GUI_MiLightList::randomType)
-        .field("lightType", &GUI_MiLightList::lightType)
-        .field("speed", &GUI_MiLightList::speed)
-        .field("openCount", &GUI_MiLightList::openCount);
-static auto guiBarExposed =
-    Exposed<GUI_SliderImage>("GUI_SliderImage").field("sliderValue", &GUI_SliderImage::sliderValue);
-static auto guiAlphaExposed =
-    Exposed<GUI_Alpha>("GUI_Alpha").field("alpha", &GUI_Alpha::alpha).field("graphics", &GUI_Alpha::graphics);
+    Exposed<GUI_MiLightList>("GUI_MiLightList").FIELD(randomType).FIELD(lightType).FIELD(speed).FIELD(openCount);
+static auto guiBarExposed = Exposed<GUI_SliderImage>("GUI_SliderImage").FIELD(sliderValue);
+static auto guiAlphaExposed = Exposed<GUI_Alpha>("GUI_Alpha").FIELD(alpha).FIELD(graphics);
 static auto guiValueExposed =
     Exposed<GUI_ValueUI>("GUI_ValueUI")
-        .field("background", &GUI_ValueUI::background)
-        .field("icon", &GUI_ValueUI::icon)
-        .field("valueText", &GUI_ValueUI::valueText)
-        .field("iconText", &GUI_ValueUI::iconText)
-        .field("eventButton", &GUI_ValueUI::eventButton)
-        .field("slider", &GUI_ValueUI::slider)
-        .field("showIconText", &GUI_ValueUI::showIconText)
-        .field("showEventButton", &GUI_ValueUI::showEventButton)
-        .field("showSlider", &GUI_ValueUI::showSlider);
+        .FIELD(background)
+        .FIELD(icon)
+        .FIELD(valueText)
+        .FIELD(iconText)
+        .FIELD(eventButton)
+        .FIELD(slider)
+        .FIELD(showIconText)
+        .FIELD(showEventButton)
+        .FIELD(showSlider);
 
 static void SetLayoutSize(Widget& widget, float width, float height) {
     widget.set("w", text(width));

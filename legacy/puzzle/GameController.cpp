@@ -7,9 +7,9 @@
 
 static auto puzzleControllerExposed =
     Exposed<GameController>("GameController")
-        .field("latticeGUI", &GameController::latticeGUI)
-        .field("gameItemGUI", &GameController::gameItemGUI)
-        .field("gameStatus", &GameController::gameStatus)
+        .FIELD(latticeGUI)
+        .FIELD(gameItemGUI)
+        .FIELD(gameStatus)
         .text("gameLevel",
               [](GameController& puzzle, std::string_view number) {   // of the first group
                   int index = 0;

@@ -6,27 +6,27 @@
 static auto statusFollowerExposed = Exposed<GameGUI_Controller>("GameGUI_Controller");
 static auto playScreenExposed =
     Exposed<GameGUI_GamingUI>("GameGUI_GamingUI")
-        .field("timeText", &GameGUI_GamingUI::timeText)
-        .field("targetText", &GameGUI_GamingUI::targetText)
-        .field("linkText", &GameGUI_GamingUI::linkText)
-        .field("stars", &GameGUI_GamingUI::stars)
-        .field("puaseButton", &GameGUI_GamingUI::puaseButton);
+        .FIELD(timeText)
+        .FIELD(targetText)
+        .FIELD(linkText)
+        .FIELD(stars)
+        .FIELD(puaseButton);
 static auto pauseScreenExposed =
     Exposed<GameGUI_PuaseUI>("GameGUI_PuaseUI")
-        .field("playButton", &GameGUI_PuaseUI::playButton)
-        .field("homeButton", &GameGUI_PuaseUI::homeButton)
-        .field("restartButton", &GameGUI_PuaseUI::restartButton)
-        .field("musicButton", &GameGUI_PuaseUI::musicButton)
-        .field("soundButton", &GameGUI_PuaseUI::soundButton);
+        .FIELD(playButton)
+        .FIELD(homeButton)
+        .FIELD(restartButton)
+        .FIELD(musicButton)
+        .FIELD(soundButton);
 static auto solvedScreenExposed =
     Exposed<GameGUI_LevelComplete>("GameGUI_LevelComplete")
-        .field("nextButton", &GameGUI_LevelComplete::nextButton)
-        .field("homeButton", &GameGUI_LevelComplete::homeButton)
-        .field("restartButton", &GameGUI_LevelComplete::restartButton)
-        .field("stars", &GameGUI_LevelComplete::stars)
-        .field("timeText", &GameGUI_LevelComplete::timeText)
-        .field("targetText", &GameGUI_LevelComplete::targetText)
-        .field("gameOverUI", &GameGUI_LevelComplete::gameOverUI);
+        .FIELD(nextButton)
+        .FIELD(homeButton)
+        .FIELD(restartButton)
+        .FIELD(stars)
+        .FIELD(timeText)
+        .FIELD(targetText)
+        .FIELD(gameOverUI);
 
 static const GamingData& PuzzlePlayed() { return GameController::Instance()->gamingData; }
 static void CoverAndLoad(std::string_view scene) { GUI_LoadingUI::Instance()->LoadLevel(scene); }

@@ -7,8 +7,7 @@
 #include "engine/scene/loader.hpp"
 #include "legacy/puzzle/GameLevel.hpp"
 
-static auto catalogueExposed =
-    Exposed<GameLevelManger>("GameLevelManger").field("itemManger", &GameLevelManger::itemManger);
+static auto catalogueExposed = Exposed<GameLevelManger>("GameLevelManger").FIELD(itemManger);
 
 static std::string PuzzleCatalogueFile() { return SceneFile::assetsFolder() + "/puzzle/levels.txt"; }
 static GameLevelManger& EmptyPuzzleCatalogue() {

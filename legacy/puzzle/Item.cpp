@@ -3,11 +3,8 @@
 #include "engine/flat/flat_view.hpp"
 
 static auto puzzleItemExposed =
-    Exposed<Item>("Item")
-        .field("itemName", &Item::itemName)
-        .field("itemIcon", &Item::itemIcon)
-        .text("itemColor", colourField(&Item::itemColor));
-static auto puzzleItemsExposed = Exposed<ItemManger>("ItemManger").field("items", &ItemManger::items);
+    Exposed<Item>("Item").FIELD(itemName).FIELD(itemIcon).text("itemColor", colourField(&Item::itemColor));
+static auto puzzleItemsExposed = Exposed<ItemManger>("ItemManger").FIELD(items);
 
 void ItemManger::AddItem(Ref<Item> addItem) {
     if (std::ranges::find(items, addItem) == items.end()) items.push_back(addItem);

@@ -11,34 +11,34 @@
 
 static auto levelIconExposed =
     Exposed<LevelUI_LevelIcon>("LevelUI_LevelIcon")
-        .field("textMesh", &LevelUI_LevelIcon::textMesh)
-        .field("stars", &LevelUI_LevelIcon::stars)
-        .field("openUI", &LevelUI_LevelIcon::openUI)
-        .field("lockUI", &LevelUI_LevelIcon::lockUI)
+        .FIELD(textMesh)
+        .FIELD(stars)
+        .FIELD(openUI)
+        .FIELD(lockUI)
         .text(
             "clickAudio", [](LevelUI_LevelIcon& icon, std::string_view name) { return parse(name, icon.clickAudio); });
 static auto levelMapExposed =
     Exposed<LevelUI_Main>("LevelUI_Main")
-        .field("mainCamera", &LevelUI_Main::mainCamera)
-        .field("levelManger", &LevelUI_Main::levelManger)
+        .FIELD(mainCamera)
+        .FIELD(levelManger)
         .optional()   // the game sets it
-        .field("levelIconAsset", &LevelUI_Main::levelIconAsset)
-        .field("lineRender", &LevelUI_Main::lineRender)
-        .field("playerIcon", &LevelUI_Main::playerIcon)
-        .field("cloudMask", &LevelUI_Main::cloudMask)
-        .field("comingSoonUI", &LevelUI_Main::comingSoonUI)
-        .field("notUnlockedYetUI", &LevelUI_Main::notUnlockedYetUI)
-        .field("noLevelsUI", &LevelUI_Main::noLevelsUI)
-        .field("lastUnlockIcon", &LevelUI_Main::lastUnlockIcon)
+        .FIELD(levelIconAsset)
+        .FIELD(lineRender)
+        .FIELD(playerIcon)
+        .FIELD(cloudMask)
+        .FIELD(comingSoonUI)
+        .FIELD(notUnlockedYetUI)
+        .FIELD(noLevelsUI)
+        .FIELD(lastUnlockIcon)
         .optional()   // the game sets it
         .text("music", [](LevelUI_Main& map, std::string_view name) { return parse(name, map.music); });
 static auto mapSettingsExposed =
     Exposed<LevelUI_SettingGUI>("LevelUI_SettingGUI")
-        .field("settingButton", &LevelUI_SettingGUI::settingButton)
-        .field("closeButton", &LevelUI_SettingGUI::closeButton)
-        .field("settingUI", &LevelUI_SettingGUI::settingUI)
-        .field("musicButton", &LevelUI_SettingGUI::musicButton)
-        .field("soundButton", &LevelUI_SettingGUI::soundButton);
+        .FIELD(settingButton)
+        .FIELD(closeButton)
+        .FIELD(settingUI)
+        .FIELD(musicButton)
+        .FIELD(soundButton);
 static auto puzzleStartExposed = Exposed<InitController>("InitController");
 
 // ---- an icon

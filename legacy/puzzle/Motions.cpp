@@ -2,20 +2,19 @@
 
 #include "engine/flat/flat_sprite.hpp"
 
-static auto mapCameraExposed = Exposed<CameraInputMove>("CameraInputMove").field("maxZ", &CameraInputMove::maxZ);
+static auto mapCameraExposed = Exposed<CameraInputMove>("CameraInputMove").FIELD(maxZ);
 static auto colorFlashExposed =
     Exposed<ObjectColorFlash>("ObjectColorFlash")
-        .field("minValue", &ObjectColorFlash::minValue)
-        .field("maxValue", &ObjectColorFlash::maxValue)
-        .field("flashSpeed", &ObjectColorFlash::flashSpeed)
-        .field("startRandom", &ObjectColorFlash::startRandom)
-        .field("spriteRender", &ObjectColorFlash::spriteRender)
+        .FIELD(minValue)
+        .FIELD(maxValue)
+        .FIELD(flashSpeed)
+        .FIELD(startRandom)
+        .FIELD(spriteRender)
         .optional()   // else its own object's
-        .field("image", &ObjectColorFlash::image)
+        .FIELD(image)
         .optional();   // else its own object's
 static auto materialOffsetExposed = Exposed<ObjectMaterialOffset>("ObjectMaterialOffset");
-static auto objectRotateExposed =
-    Exposed<ObjectRotate>("ObjectRotate").field("dir", &ObjectRotate::dir).field("speed", &ObjectRotate::speed);
+static auto objectRotateExposed = Exposed<ObjectRotate>("ObjectRotate").FIELD(dir).FIELD(speed);
 
 void CameraInputMove::CenterOn(const Object& obj) { object().place({0, object().position().y, obj.position().z - 4}); }
 

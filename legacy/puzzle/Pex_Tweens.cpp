@@ -6,23 +6,20 @@
 template <class Tween>
 static Exposed<Tween> ExposedTween(const char* name) {
     return Exposed<Tween>(name)
-        .field("playType", &Tween::playType)
-        .field("curve", &Tween::curve)
-        .field("animationTime", &Tween::animationTime)
-        .field("enablePlay", &Tween::enablePlay)
-        .field("awakePlay", &Tween::awakePlay)
-        .field("isLocal", &Tween::isLocal)
-        .field("lgnoreTimeScale", &Tween::lgnoreTimeScale);
+        .FIELD(playType)
+        .FIELD(curve)
+        .FIELD(animationTime)
+        .FIELD(enablePlay)
+        .FIELD(awakePlay)
+        .FIELD(isLocal)
+        .FIELD(lgnoreTimeScale);
 }
 template <class Tween>
 static Exposed<Tween> ExposedVectorTween(const char* name) {
-    return ExposedTween<Tween>(name).field("fromVector", &Tween::fromVector).field("toVector", &Tween::toVector);
+    return ExposedTween<Tween>(name).FIELD(fromVector).FIELD(toVector);
 }
 static auto alphaTweenExposed =
-    ExposedTween<Pex_AlphaTween>("Pex_AlphaTween")
-        .field("fromAlpha", &Pex_AlphaTween::fromAlpha)
-        .field("toAlpha", &Pex_AlphaTween::toAlpha)
-        .field("isStartRandomValue", &Pex_AlphaTween::isStartRandomValue);
+    ExposedTween<Pex_AlphaTween>("Pex_AlphaTween").FIELD(fromAlpha).FIELD(toAlpha).FIELD(isStartRandomValue);
 static auto colorTweenExposed =
     ExposedTween<Pex_ColorTween>("Pex_ColorTween")
         .text("fromColor", colourField(&Pex_ColorTween::fromColor))

@@ -5,20 +5,19 @@
 #include "engine/input/input.hpp"
 #include "engine/ui/ui.hpp"
 
-static auto spriteCameraExposed =
-    Exposed<SpriteCamera>("SpriteCamera").field("fieldOfView", &SpriteCamera::fieldOfView);
+static auto spriteCameraExposed = Exposed<SpriteCamera>("SpriteCamera").FIELD(fieldOfView);
 static auto spriteRendererExposed =
     Exposed<SpriteRenderer>("SpriteRenderer")
-        .field("sprite", &SpriteRenderer::sprite)
-        .field("words", &SpriteRenderer::words)
-        .field("size", &SpriteRenderer::size)
-        .field("shift", &SpriteRenderer::shift)
-        .field("layer", &SpriteRenderer::layer)
+        .FIELD(sprite)
+        .FIELD(words)
+        .FIELD(size)
+        .FIELD(shift)
+        .FIELD(layer)
         .text("color", colourField(&SpriteRenderer::color));
 static auto strokeRendererExposed =
     Exposed<StrokeRenderer>("StrokeRenderer")
-        .field("width", &StrokeRenderer::width)
-        .field("layer", &StrokeRenderer::layer)
+        .FIELD(width)
+        .FIELD(layer)
         .text("color", colourField(&StrokeRenderer::color))
         .text("points", [](StrokeRenderer& stroke, std::string_view numbers) {
             std::vector<float> all;

@@ -4,7 +4,7 @@
 #include "engine/physics/physics.hpp"
 #include "legacy/samples/Props.hpp"
 
-static auto planeDetectorExposed = Exposed<PlaneDetector>("PlaneDetector").field("state", &PlaneDetector::state);
+static auto planeDetectorExposed = Exposed<PlaneDetector>("PlaneDetector").FIELD(state);
 // Scene files know components by their capital letter.
 static auto animCubeExposed = Exposed<animCube>("AnimCube");
 static auto blendCubeExposed = Exposed<cubeTestBounce_blend>("CubeTestBounce_blend");

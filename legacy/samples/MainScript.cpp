@@ -10,11 +10,7 @@
 #include "legacy/samples/DeviceGallery.hpp"
 
 static auto mainScriptExposed =
-    Exposed<MainScript>("MainScript")
-        .field("images", &MainScript::images)
-        .handler("Klik_OpenGallery", &MainScript::Klik_OpenGallery)
-        .handler("Klik_Iklan", &MainScript::Klik_Iklan)
-        .handler("JavaMessage", &MainScript::JavaMessage);
+    Exposed<MainScript>("MainScript").FIELD(images).HANDLER(Klik_OpenGallery).HANDLER(Klik_Iklan).HANDLER(JavaMessage);
 static auto advertSampleExposed = Exposed<AdvertSample>("AdvertSample");
 
 constexpr const char* kAdvertSamples[] = {

@@ -13,25 +13,25 @@
 
 static auto gallerySampleExposed =
     Exposed<GalleryManager_Script>("GalleryManager_Script")
-        .field("image", &GalleryManager_Script::image)
-        .field("videoPlayer", &GalleryManager_Script::videoPlayer)
-        .handler("Klik_OpenGallery", &GalleryManager_Script::Klik_OpenGallery)
-        .handler("PickVideo", &GalleryManager_Script::PickVideo)
-        .handler("SaveScreenshot", &GalleryManager_Script::SaveScreenshot);
+        .FIELD(image)
+        .FIELD(videoPlayer)
+        .HANDLER(Klik_OpenGallery)
+        .HANDLER(PickVideo)
+        .HANDLER(SaveScreenshot);
 static auto cropperSampleExposed =
     Exposed<ImageCropperDemo>("ImageCropperDemo")
-        .field("prefabCropper", &ImageCropperDemo::prefabCropper)
-        .field("croppedImageHolder", &ImageCropperDemo::croppedImageHolder)
-        .field("croppedImageSize", &ImageCropperDemo::croppedImageSize)
-        .field("ovalSelectionInput", &ImageCropperDemo::ovalSelectionInput)
-        .field("autoZoomInput", &ImageCropperDemo::autoZoomInput)
-        .field("minAspectRatioInput", &ImageCropperDemo::minAspectRatioInput)
-        .field("maxAspectRatioInput", &ImageCropperDemo::maxAspectRatioInput)
-        .field("croppedImageWrapper", &ImageCropperDemo::croppedImageWrapper)
-        .field("originalImageWrapper", &ImageCropperDemo::originalImageWrapper)
-        .handler("Klik_Next", &ImageCropperDemo::Klik_Next)
-        .handler("Klik_Save", &ImageCropperDemo::Klik_Save);
-static auto shareTestExposed = Exposed<Test>("Test").handler("ShareScreenshotWithText", &Test::ShareScreenshotWithText);
+        .FIELD(prefabCropper)
+        .FIELD(croppedImageHolder)
+        .FIELD(croppedImageSize)
+        .FIELD(ovalSelectionInput)
+        .FIELD(autoZoomInput)
+        .FIELD(minAspectRatioInput)
+        .FIELD(maxAspectRatioInput)
+        .FIELD(croppedImageWrapper)
+        .FIELD(originalImageWrapper)
+        .HANDLER(Klik_Next)
+        .HANDLER(Klik_Save);
+static auto shareTestExposed = Exposed<Test>("Test").HANDLER(ShareScreenshotWithText);
 
 constexpr float kPickShown_s = 5, kQuadAhead_m = 2.5f;
 constexpr float kCroppedSide = 400;   // units

@@ -4,10 +4,7 @@
 #include "engine/physics/physics.hpp"
 
 static auto glidingBodyExposed = Exposed<GlidingBody>("GlidingBody");
-static auto navigationAgentExposed =
-    Exposed<NavigationAgent>("NavigationAgent")
-        .field("places", &NavigationAgent::places)
-        .field("speed", &NavigationAgent::speed);
+static auto navigationAgentExposed = Exposed<NavigationAgent>("NavigationAgent").FIELD(places).FIELD(speed);
 static auto propAnimatorExposed = Exposed<PropAnimator>("PropAnimator");
 
 struct PropAnimator::Clip {

@@ -10,14 +10,14 @@ namespace Replay {
 namespace {
 auto managerExposed =
     Exposed<ReplayManager>("ReplayManager")
-        .field("recordRate", &ReplayManager::recordRate)
-        .field("isPlaying", &ReplayManager::isPlaying)
-        .field("_replayCanvas", &ReplayManager::_replayCanvas)
-        .field("_play", &ReplayManager::_play)
-        .field("_pause", &ReplayManager::_pause)
-        .field("_replay", &ReplayManager::_replay)
-        .field("_timestamp", &ReplayManager::_timestamp)
-        .field("_handle", &ReplayManager::_handle);
+        .FIELD(recordRate)
+        .FIELD(isPlaying)
+        .FIELD(_replayCanvas)
+        .FIELD(_play)
+        .FIELD(_pause)
+        .FIELD(_replay)
+        .FIELD(_timestamp)
+        .FIELD(_handle);
 auto entityExposed = Exposed<ReplayEntity>("ReplayEntity");
 
 constexpr float kRecorded_s = 3;

@@ -1,42 +1,23 @@
 #include "legacy/samples/SceneBehaviours.hpp"
 
-static auto scrollUVExposed =
-    Exposed<ScrollUV>("ScrollUV")
-        .field("scrollSpeed_X", &ScrollUV::scrollSpeed_X)
-        .field("scrollSpeed_Y", &ScrollUV::scrollSpeed_Y);
-static auto spinnerExposed =
-    Exposed<Spinner>("Spinner").field("Progress", &Spinner::Progress).field("RotationSpeed", &Spinner::RotationSpeed);
-static auto pingPongExposed =
-    Exposed<PingPongScript>("PingPongScript").field("max", &PingPongScript::max).field("step", &PingPongScript::step);
-static auto dragUIExposed =
-    Exposed<DragUI>("DragUI").field("ParentRT", &DragUI::ParentRT).field("MyRect", &DragUI::MyRect);
-static auto flatLampExposed =
-    Exposed<FlatLamp>("FlatLamp").field("radius", &FlatLamp::radius).text("color", colourField(&FlatLamp::color));
-static auto changeColorExposed =
-    Exposed<ChangeColor>("ChangeColor")
-        .handler("SetRed", &ChangeColor::SetRed)
-        .handler("SetGreen", &ChangeColor::SetGreen)
-        .handler("SetBlue", &ChangeColor::SetBlue);
+static auto scrollUVExposed = Exposed<ScrollUV>("ScrollUV").FIELD(scrollSpeed_X).FIELD(scrollSpeed_Y);
+static auto spinnerExposed = Exposed<Spinner>("Spinner").FIELD(Progress).FIELD(RotationSpeed);
+static auto pingPongExposed = Exposed<PingPongScript>("PingPongScript").FIELD(max).FIELD(step);
+static auto dragUIExposed = Exposed<DragUI>("DragUI").FIELD(ParentRT).FIELD(MyRect);
+static auto flatLampExposed = Exposed<FlatLamp>("FlatLamp").FIELD(radius).text("color", colourField(&FlatLamp::color));
+static auto changeColorExposed = Exposed<ChangeColor>("ChangeColor").HANDLER(SetRed).HANDLER(SetGreen).HANDLER(SetBlue);
 static auto particlePlayerExposed =
     Exposed<ParticlePlayer>("ParticlePlayer")
-        .field("particles", &ParticlePlayer::particles)
-        .handler("ShowParticles", &ParticlePlayer::ShowParticles)
-        .handler("StartContinuousEmission", &ParticlePlayer::StartContinuousEmission)
-        .handler("StopEmission", &ParticlePlayer::StopEmission);
-static auto symbolsExposed = Exposed<SymbolController>("SymbolController").field("GameObj", &SymbolController::GameObj);
-static auto newMaterialExposed =
-    Exposed<CreateNewMaterial>("CreateNewMaterial")
-        .field("MyFlags", &CreateNewMaterial::MyFlags)
-        .handler("CreateMat", &CreateNewMaterial::CreateMat);
+        .FIELD(particles)
+        .HANDLER(ShowParticles)
+        .HANDLER(StartContinuousEmission)
+        .HANDLER(StopEmission);
+static auto symbolsExposed = Exposed<SymbolController>("SymbolController").FIELD(GameObj);
+static auto newMaterialExposed = Exposed<CreateNewMaterial>("CreateNewMaterial").FIELD(MyFlags).HANDLER(CreateMat);
 static auto spriteLoaderExposed =
-    Exposed<SpriteLoader>("SpriteLoader")
-        .field("atlasLogo", &SpriteLoader::atlasLogo)
-        .field("atlasFoto", &SpriteLoader::atlasFoto)
-        .field("arrLogo", &SpriteLoader::arrLogo);
+    Exposed<SpriteLoader>("SpriteLoader").FIELD(atlasLogo).FIELD(atlasFoto).FIELD(arrLogo);
 static auto stretchExposed =
-    Exposed<AutoStretchSprite>("AutoStretchSprite")
-        .field("KeepAspectRatio", &AutoStretchSprite::KeepAspectRatio)
-        .field("ExecuteOnUpdate", &AutoStretchSprite::ExecuteOnUpdate);
+    Exposed<AutoStretchSprite>("AutoStretchSprite").FIELD(KeepAspectRatio).FIELD(ExecuteOnUpdate);
 static auto centralSettingExposed = Exposed<CentralSetting>("CentralSetting");
 static auto soundLoaderExposed = Exposed<SoundLoader>("SoundLoader");
 static auto notesExposed = Exposed<Notes>("Notes");

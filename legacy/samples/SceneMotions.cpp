@@ -8,20 +8,13 @@
 static auto detachExposed = Exposed<Detach>("Detach");
 static auto detachUpwardsExposed = Exposed<DetatchReparentUpwards>("DetatchReparentUpwards");
 static auto detachPrefabExposed = Exposed<DetachPrefab>("DetachPrefab");
-static auto randomForceExposed = Exposed<RandomForce>("RandomForce").field("ForceMax", &RandomForce::ForceMax);
+static auto randomForceExposed = Exposed<RandomForce>("RandomForce").FIELD(ForceMax);
 static auto randomRotationExposed = Exposed<RandomRotation>("RandomRotation");
 static auto randomDirectionExposed = Exposed<InitRandomDirection>("InitRandomDirection");
-static auto rotateExposed = Exposed<Rotate>("Rotate").field("rotation", &Rotate::rotation);
-static auto shipExposed =
-    Exposed<BackgroundShip>("BackgroundShip")
-        .field("TargetLocation", &BackgroundShip::TargetLocation)
-        .field("Speed", &BackgroundShip::Speed);
-static auto rootsExposed =
-    Exposed<RootsNature>("RootsNature")
-        .field("rootEnable", &RootsNature::rootEnable)
-        .field("rootDisable", &RootsNature::rootDisable)
-        .field("roots", &RootsNature::roots);
-static auto startGameExposed = Exposed<StartGame>("StartGame").field("Controller", &StartGame::Controller);
+static auto rotateExposed = Exposed<Rotate>("Rotate").FIELD(rotation);
+static auto shipExposed = Exposed<BackgroundShip>("BackgroundShip").FIELD(TargetLocation).FIELD(Speed);
+static auto rootsExposed = Exposed<RootsNature>("RootsNature").FIELD(rootEnable).FIELD(rootDisable).FIELD(roots);
+static auto startGameExposed = Exposed<StartGame>("StartGame").FIELD(Controller);
 static auto explosionOptionExposed = Exposed<ExplosionOption>("ExplosionOption");
 
 constexpr float kShipTurnsWithin = 3;   // units

@@ -9,10 +9,7 @@
 #include "scenery/stadium/marks.hpp"
 
 static auto ballPictureExposed = Exposed<BallPicture>("BallPicture");
-static auto burnsExposed =
-    Exposed<BurnsInFlight>("BurnsInFlight")
-        .field("fromSpeed", &BurnsInFlight::fromSpeed)
-        .field("passesToo", &BurnsInFlight::passesToo);
+static auto burnsExposed = Exposed<BurnsInFlight>("BurnsInFlight").FIELD(fromSpeed).FIELD(passesToo);
 
 namespace {
 constexpr float kFollowsCarrier_ps = 11, kRejoinsBody_ps = 18;   // rates of easing, a second

@@ -11,17 +11,17 @@ constexpr float kFlightDrawn = 40;   // steps of the predictor
 
 static auto testerExposed =
     Exposed<BallTester>("BallTester")
-        .field("ball", &BallTester::ball)
-        .field("wires", &BallTester::wires)
-        .field("man", &BallTester::man)
-        .field("events", &BallTester::events)
-        .field("speed", &BallTester::speed)
-        .handler("Kick", &BallTester::Kick)
-        .handler("Throw", &BallTester::Throw)
-        .handler("Curve", &BallTester::Curve)
-        .handler("Pass", &BallTester::Pass)
-        .handler("ToggleMan", &BallTester::ToggleMan)
-        .handler("Reset", &BallTester::Reset);
+        .FIELD(ball)
+        .FIELD(wires)
+        .FIELD(man)
+        .FIELD(events)
+        .FIELD(speed)
+        .HANDLER(Kick)
+        .HANDLER(Throw)
+        .HANDLER(Curve)
+        .HANDLER(Pass)
+        .HANDLER(ToggleMan)
+        .HANDLER(Reset);
 
 void BallTester::onEnable() {
     Physics::watch([self = Ref<BallTester>(this)](const char* event, const Object& one, const Object& other) {

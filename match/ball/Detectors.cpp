@@ -5,7 +5,7 @@
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
 
-static auto sectorExposed = Exposed<Detector_Script>("Detector_Script").field("no", &Detector_Script::no);
+static auto sectorExposed = Exposed<Detector_Script>("Detector_Script").FIELD(no);
 static auto proximityExposed = Exposed<DetectorPemain_Script>("DetectorPemain_Script");
 static auto aimZoneExposed = Exposed<ArahShootStatic_Script>("ArahShootStatic_Script");
 

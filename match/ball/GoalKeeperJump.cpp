@@ -6,13 +6,11 @@
 
 static auto highZoneExposed =
     Exposed<GoalKeeperJump>("GoalKeeperJump")
-        .field("hitOnTriggerType", &GoalKeeperJump::hitOnTriggerType)
-        .field("hitOnTriggerTypeMiddleUpper", &GoalKeeperJump::hitOnTriggerTypeMiddleUpper)
-        .field("goalKeeper", &GoalKeeperJump::goalKeeper);
+        .FIELD(hitOnTriggerType)
+        .FIELD(hitOnTriggerTypeMiddleUpper)
+        .FIELD(goalKeeper);
 static auto lowZoneExposed =
-    Exposed<GoalKeeperJump_Down>("GoalKeeperJump_Down")
-        .field("hitOnTriggerType", &GoalKeeperJump_Down::hitOnTriggerType)
-        .field("goalKeeper", &GoalKeeperJump_Down::goalKeeper);
+    Exposed<GoalKeeperJump_Down>("GoalKeeperJump_Down").FIELD(hitOnTriggerType).FIELD(goalKeeper);
 
 /// The user dives himself, and a keeper who guesses at a penalty does not look.
 static bool IsDiveChosenElsewhere(const InGameState_Script& match) {

@@ -10,20 +10,20 @@
 
 static auto keeperExposed =
     Exposed<GoalKeeper_Script>("GoalKeeper_Script")
-        .field("sphere", &GoalKeeper_Script::sphere)
+        .FIELD(sphere)
         .optional()   // the game sets it
-        .field("posisiBerdiriNetral", &GoalKeeper_Script::posisiBerdiriNetral)
-        .field("posisiBerdiriPositifDekat", &GoalKeeper_Script::posisiBerdiriPositifDekat)
-        .field("posisiBerdiriPositifJauh", &GoalKeeper_Script::posisiBerdiriPositifJauh)
-        .field("posisiBerdiriNegatifDekat", &GoalKeeper_Script::posisiBerdiriNegatifDekat)
-        .field("posisiBerdiriNegatifJauh", &GoalKeeper_Script::posisiBerdiriNegatifJauh)
-        .field("triggerLong", &GoalKeeper_Script::triggerLong)
-        .field("triggerShort", &GoalKeeper_Script::triggerShort)
-        .field("dummyObject", &GoalKeeper_Script::dummyObject)
-        .field("DEBUG_ANIMATOR", &GoalKeeper_Script::DEBUG_ANIMATOR)
-        .field("state", &GoalKeeper_Script::state)
-        .field("stateLastKnown", &GoalKeeper_Script::stateLastKnown)
-        .field("nama", &GoalKeeper_Script::nama);
+        .FIELD(posisiBerdiriNetral)
+        .FIELD(posisiBerdiriPositifDekat)
+        .FIELD(posisiBerdiriPositifJauh)
+        .FIELD(posisiBerdiriNegatifDekat)
+        .FIELD(posisiBerdiriNegatifJauh)
+        .FIELD(triggerLong)
+        .FIELD(triggerShort)
+        .FIELD(dummyObject)
+        .FIELD(DEBUG_ANIMATOR)
+        .FIELD(state)
+        .FIELD(stateLastKnown)
+        .FIELD(nama);
 
 namespace keeping {
 namespace {

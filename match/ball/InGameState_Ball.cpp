@@ -9,14 +9,14 @@
 
 static auto matchBallExposed =
     Exposed<InGameState_Script>("InGameState_Script")
-        .field("levelOfRevengeLawan", &InGameState_Script::levelOfRevengeLawan)
-        .field("sasaranShootingPrediksi", &InGameState_Script::sasaranShootingPrediksi)
-        .field("DISABLE_SERANGAN_KITA", &InGameState_Script::DISABLE_SERANGAN_KITA)
-        .field("DISABLE_SERANGAN_LAWAN", &InGameState_Script::DISABLE_SERANGAN_LAWAN)
-        .field("isDebugOwnershipSphere", &InGameState_Script::isDebugOwnershipSphere)
-        .field("isDebugCollider", &InGameState_Script::isDebugCollider)
-        .field("isDebugKiperKita", &InGameState_Script::isDebugKiperKita)
-        .field("isTraceBananaKick", &InGameState_Script::isTraceBananaKick);
+        .FIELD(levelOfRevengeLawan)
+        .FIELD(sasaranShootingPrediksi)
+        .FIELD(DISABLE_SERANGAN_KITA)
+        .FIELD(DISABLE_SERANGAN_LAWAN)
+        .FIELD(isDebugOwnershipSphere)
+        .FIELD(isDebugCollider)
+        .FIELD(isDebugKiperKita)
+        .FIELD(isTraceBananaKick);
 
 static void MarkAllAfterRelease(const InGameState_Script& match, bool marked) {
     for (const auto* team : {&match.playersScript, &match.oponentsScript})

@@ -1,10 +1,7 @@
 #include "core/Utiliti.hpp"
 #include "match/player/Player_Script.hpp"
 
-static auto playerDetectorsExposed =
-    Exposed<Player_Script>("Player_Script")
-        .field("detektorArah", &Player_Script::detektorArah)
-        .field("detektorPemain", &Player_Script::detektorPemain);
+static auto playerDetectorsExposed = Exposed<Player_Script>("Player_Script").FIELD(detektorArah).FIELD(detektorPemain);
 
 void Player_Script::EnableDetektorArah(bool on, bool force) {
     if (on == enableDetektorArahStatus && !force) return;

@@ -12,20 +12,20 @@
 
 static auto sphereExposed =
     Exposed<Sphere>("Sphere")
-        .field("keeper", &Sphere::keeper)
-        .field("keeper_oponent", &Sphere::keeper_oponent)
-        .field("shadowBall", &Sphere::shadowBall)
-        .field("test", &Sphere::test)
-        .field("info", &Sphere::info)
-        .field("DEBUG_POSITION_SET", &Sphere::DEBUG_POSITION_SET)
-        .field("owner", &Sphere::owner)
+        .FIELD(keeper)
+        .FIELD(keeper_oponent)
+        .FIELD(shadowBall)
+        .FIELD(test)
+        .FIELD(info)
+        .FIELD(DEBUG_POSITION_SET)
+        .FIELD(owner)
         .optional()   // the game sets it
-        .field("inputPlayer", &Sphere::inputPlayer)
+        .FIELD(inputPlayer)
         .optional()   // the game sets it
-        .field("inputPlayerOponent", &Sphere::inputPlayerOponent)
+        .FIELD(inputPlayerOponent)
         .optional()   // the game sets it
-        .field("kecepatanBola", &Sphere::kecepatanBola)
-        .field("isKinematicState", &Sphere::isKinematicState);
+        .FIELD(kecepatanBola)
+        .FIELD(isKinematicState);
 
 namespace {
 constexpr float kPossessionRefresh_s = 0.25f;

@@ -11,11 +11,11 @@
 
 static auto curlExposed =
     Exposed<Sphere>("Sphere")
-        .field("isOnSimulasiBanana", &Sphere::isOnSimulasiBanana)
-        .field("isOnSimulasiBanana_SudutBelok_v1", &Sphere::isOnSimulasiBanana_SudutBelok_v1)
-        .field("isOnSimulasiBanana_bananaArahBawah_v2", &Sphere::isOnSimulasiBanana_bananaArahBawah_v2)
-        .field("isOnSimulasiBanana_PowerEndMax_Samping", &Sphere::isOnSimulasiBanana_PowerEndMax_Samping)
-        .field("isOnSimulasiBanana_PowerEndMax_Depan", &Sphere::isOnSimulasiBanana_PowerEndMax_Depan);
+        .FIELD(isOnSimulasiBanana)
+        .FIELD(isOnSimulasiBanana_SudutBelok_v1)
+        .FIELD(isOnSimulasiBanana_bananaArahBawah_v2)
+        .FIELD(isOnSimulasiBanana_PowerEndMax_Samping)
+        .FIELD(isOnSimulasiBanana_PowerEndMax_Depan);
 
 namespace {
 constexpr float kCurlForce_N = 60;   // for each unit of the push

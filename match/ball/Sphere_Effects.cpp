@@ -53,7 +53,7 @@ void BurnInMatch(Sphere& ball, float speed, float height) {
 }
 }   // namespace
 
-static auto ballEffectsExposed = Exposed<Sphere>("Sphere").field("efekParent", &Sphere::efekParent);
+static auto ballEffectsExposed = Exposed<Sphere>("Sphere").FIELD(efekParent);
 
 void Sphere::GatherEffects() {
     efekTrail = efekParent->findObject("efekTrail");

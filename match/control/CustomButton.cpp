@@ -22,7 +22,7 @@ bool ReadHandlers(std::vector<Action>& handlers, std::string_view names) {
 
 static auto customButtonExposed =
     Exposed<CustomButton>("CustomButton")
-        .field("resumes", &CustomButton::resumes)
+        .FIELD(resumes)
         .text(
             "onButtonDown", [](CustomButton& b, std::string_view names) { return ReadHandlers(b.onButtonDown, names); })
         .text("onButtonUp", [](CustomButton& b, std::string_view names) { return ReadHandlers(b.onButtonUp, names); });

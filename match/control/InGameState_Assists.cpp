@@ -8,18 +8,17 @@ using assist_kind::HighBall;
 
 static auto assistsExposed =
     Exposed<InGameState_Script>("InGameState_Script")
-        .field("assistImajiner", &InGameState_Script::assistImajiner)
-        .field("selectedPemainPenandaCorder", &InGameState_Script::selectedPemainPenandaCorder)
-        .field("assistMode", &InGameState_Script::assistMode)
-        .field("isAssistHeadingOff", &InGameState_Script::isAssistHeadingOff)
-        .field("assistModeTestEnable", &InGameState_Script::assistModeTestEnable)
-        .field("assistModeTest", &InGameState_Script::assistModeTest)
-        .handler("Click_Control_Assist_Pure", &InGameState_Script::Click_Control_Assist_Pure)
-        .handler("Click_Control_Assist", &InGameState_Script::Click_Control_Assist)
-        .handler("Click_Control_Assist_OnlyPass", &InGameState_Script::Click_Control_Assist_OnlyPass)
-        .handler("Click_Control_Assist_Pure_OnCornerKick", &InGameState_Script::Click_Control_Assist_Pure_OnCornerKick)
-        .handler("Click_Control_Assist_Pure_OnCornerKick_Select",
-                 &InGameState_Script::Click_Control_Assist_Pure_OnCornerKick_Select);
+        .FIELD(assistImajiner)
+        .FIELD(selectedPemainPenandaCorder)
+        .FIELD(assistMode)
+        .FIELD(isAssistHeadingOff)
+        .FIELD(assistModeTestEnable)
+        .FIELD(assistModeTest)
+        .HANDLER(Click_Control_Assist_Pure)
+        .HANDLER(Click_Control_Assist)
+        .HANDLER(Click_Control_Assist_OnlyPass)
+        .HANDLER(Click_Control_Assist_Pure_OnCornerKick)
+        .HANDLER(Click_Control_Assist_Pure_OnCornerKick_Select);
 
 // ---- what all assists share
 

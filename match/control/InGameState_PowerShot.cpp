@@ -8,14 +8,14 @@
 
 static auto powerShotExposed =
     Exposed<InGameState_Script>("InGameState_Script")
-        .field("popupShootCounter", &InGameState_Script::popupShootCounter)
-        .field("popupShootCounterBar", &InGameState_Script::popupShootCounterBar)
-        .field("isOnShootCounting", &InGameState_Script::isOnShootCounting)
-        .field("skalaShoot", &InGameState_Script::skalaShoot)
-        .handler("Click_Control_ShootGledek_Down", &InGameState_Script::Click_Control_ShootGledek_Down)
-        .handler("Click_Control_ShootGledek_Down_Banana", &InGameState_Script::Click_Control_ShootGledek_Down_Banana)
-        .handler("Click_Control_ShootGledek_Down_Free", &InGameState_Script::Click_Control_ShootGledek_Down_Free)
-        .handler("Click_Control_ShootGledek_Up", &InGameState_Script::Click_Control_ShootGledek_Up);
+        .FIELD(popupShootCounter)
+        .FIELD(popupShootCounterBar)
+        .FIELD(isOnShootCounting)
+        .FIELD(skalaShoot)
+        .HANDLER(Click_Control_ShootGledek_Down)
+        .HANDLER(Click_Control_ShootGledek_Down_Banana)
+        .HANDLER(Click_Control_ShootGledek_Down_Free)
+        .HANDLER(Click_Control_ShootGledek_Up);
 
 namespace {
 

@@ -6,13 +6,13 @@ using kicks::Team;
 
 static auto receiversExposed =
     Exposed<InGameState_Script>("InGameState_Script")
-        .field("sasaranPassingKita", &InGameState_Script::sasaranPassingKita)
-        .field("sasaranPassingLawan", &InGameState_Script::sasaranPassingLawan)
-        .field("sasaranPassOvalKita", &InGameState_Script::sasaranPassOvalKita)
-        .field("sasaranPassOvalLawan", &InGameState_Script::sasaranPassOvalLawan)
-        .field("sasaranShootingKita", &InGameState_Script::sasaranShootingKita)
-        .field("objectTester", &InGameState_Script::objectTester)
-        .field("shurikenOnShoot", &InGameState_Script::shurikenOnShoot);
+        .FIELD(sasaranPassingKita)
+        .FIELD(sasaranPassingLawan)
+        .FIELD(sasaranPassOvalKita)
+        .FIELD(sasaranPassOvalLawan)
+        .FIELD(sasaranShootingKita)
+        .FIELD(objectTester)
+        .FIELD(shurikenOnShoot);
 
 // ---- the lines of a team
 

@@ -16,21 +16,21 @@
 
 static auto teamPowerExposed =
     Exposed<InGameState_Script>("InGameState_Script")
-        .field("ENABLE_POWER_MANAGEMENT", &InGameState_Script::ENABLE_POWER_MANAGEMENT)
-        .field("avgPowerTimKita", &InGameState_Script::avgPowerTimKita)
-        .field("avgPowerTimLawan", &InGameState_Script::avgPowerTimLawan)
-        .field("popupPowerTooLow", &InGameState_Script::popupPowerTooLow)
-        .field("popupPowerTooLowText", &InGameState_Script::popupPowerTooLowText)
-        .field("popupPowerTooLowHelpExchangeCoin", &InGameState_Script::popupPowerTooLowHelpExchangeCoin)
-        .field("popupPowerTooLowHelpAddToPlayer", &InGameState_Script::popupPowerTooLowHelpAddToPlayer)
-        .field("popupPowerTooLowMenuInfoText", &InGameState_Script::popupPowerTooLowMenuInfoText)
-        .field("popupPowerTooLowMenuValueText", &InGameState_Script::popupPowerTooLowMenuValueText)
-        .field("popupAddStaminaHelp", &InGameState_Script::popupAddStaminaHelp)
-        .field("AddOtomasiStaminaSource", &InGameState_Script::AddOtomasiStaminaSource)
-        .field("AddOtomasiStaminaTarget", &InGameState_Script::AddOtomasiStaminaTarget)
-        .handler("Klik_PopupPowerTooLow_Close", &InGameState_Script::Klik_PopupPowerTooLow_Close)
-        .handler("Klik_PopupPowerTooLow_Recharge", &InGameState_Script::Klik_PopupPowerTooLow_Recharge)
-        .handler("Klik_AddOtomatisStaminaPemain", &InGameState_Script::Klik_AddOtomatisStaminaPemain);
+        .FIELD(ENABLE_POWER_MANAGEMENT)
+        .FIELD(avgPowerTimKita)
+        .FIELD(avgPowerTimLawan)
+        .FIELD(popupPowerTooLow)
+        .FIELD(popupPowerTooLowText)
+        .FIELD(popupPowerTooLowHelpExchangeCoin)
+        .FIELD(popupPowerTooLowHelpAddToPlayer)
+        .FIELD(popupPowerTooLowMenuInfoText)
+        .FIELD(popupPowerTooLowMenuValueText)
+        .FIELD(popupAddStaminaHelp)
+        .FIELD(AddOtomasiStaminaSource)
+        .FIELD(AddOtomasiStaminaTarget)
+        .HANDLER(Klik_PopupPowerTooLow_Close)
+        .HANDLER(Klik_PopupPowerTooLow_Recharge)
+        .HANDLER(Klik_AddOtomatisStaminaPemain);
 
 namespace {
 

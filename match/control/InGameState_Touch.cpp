@@ -12,16 +12,16 @@
 
 static auto touchExposed =
     Exposed<InGameState_Script>("InGameState_Script")
-        .field("sasaranPassingTouch", &InGameState_Script::sasaranPassingTouch)
-        .field("DragControlEnabled", &InGameState_Script::DragControlEnabled)
-        .field("DragControlEnableText", &InGameState_Script::DragControlEnableText)
-        .field("sasaranSlidingOnTouchPlace", &InGameState_Script::sasaranSlidingOnTouchPlace)
-        .field("ropePrefab", &InGameState_Script::ropePrefab)
-        .field("ropePrefabPass", &InGameState_Script::ropePrefabPass)
-        .field("shootingLineRenderer", &InGameState_Script::shootingLineRenderer)
-        .field("dragDistanceText", &InGameState_Script::dragDistanceText)
-        .field("test_distance_drag", &InGameState_Script::test_distance_drag)
-        .handler("Klik_Toggle_DragControl", &InGameState_Script::Klik_Toggle_DragControl);
+        .FIELD(sasaranPassingTouch)
+        .FIELD(DragControlEnabled)
+        .FIELD(DragControlEnableText)
+        .FIELD(sasaranSlidingOnTouchPlace)
+        .FIELD(ropePrefab)
+        .FIELD(ropePrefabPass)
+        .FIELD(shootingLineRenderer)
+        .FIELD(dragDistanceText)
+        .FIELD(test_distance_drag)
+        .HANDLER(Klik_Toggle_DragControl);
 
 namespace {
 

@@ -13,27 +13,27 @@
 
 static auto powerRowExposed =
     Exposed<PemainPowerItem_Script>("PemainPowerItem_Script")
-        .field("nama", &PemainPowerItem_Script::nama)
-        .field("noTxt", &PemainPowerItem_Script::noTxt)
-        .field("power", &PemainPowerItem_Script::power)
-        .field("powerValueText", &PemainPowerItem_Script::powerValueText)
-        .field("powerBar", &PemainPowerItem_Script::powerBar)
-        .field("pemain", &PemainPowerItem_Script::pemain)
+        .FIELD(nama)
+        .FIELD(noTxt)
+        .FIELD(power)
+        .FIELD(powerValueText)
+        .FIELD(powerBar)
+        .FIELD(pemain)
         .optional()   // the game sets it
-        .field("BtnAdd", &PemainPowerItem_Script::BtnAdd)
-        .field("BtnSetting", &PemainPowerItem_Script::BtnSetting)
-        .handler("Klik_Add", &PemainPowerItem_Script::Klik_Add)
-        .handler("Klik_Setting", &PemainPowerItem_Script::Klik_Setting);
+        .FIELD(BtnAdd)
+        .FIELD(BtnSetting)
+        .HANDLER(Klik_Add)
+        .HANDLER(Klik_Setting);
 static auto powerManagerExposed =
     Exposed<PowerManager_Script>("PowerManager_Script")
-        .field("arrPemainNama", &PowerManager_Script::arrPemainNama)
-        .field("arrPemainPower", &PowerManager_Script::arrPemainPower)
-        .field("txtNamaTim", &PowerManager_Script::txtNamaTim)
-        .field("staminaCount", &PowerManager_Script::staminaCount)
-        .field("popupAdd_Pilihan", &PowerManager_Script::popupAdd_Pilihan)
-        .handler("Klik_Topup_Open", &PowerManager_Script::Klik_Topup_Open)
-        .handler("Klik_Topup_Close", &PowerManager_Script::Klik_Topup_Close)
-        .handler("Klik_Topup_Pilih", &PowerManager_Script::Klik_Topup_Pilih);
+        .FIELD(arrPemainNama)
+        .FIELD(arrPemainPower)
+        .FIELD(txtNamaTim)
+        .FIELD(staminaCount)
+        .FIELD(popupAdd_Pilihan)
+        .HANDLER(Klik_Topup_Open)
+        .HANDLER(Klik_Topup_Close)
+        .HANDLER(Klik_Topup_Pilih);
 
 void PemainPowerItem_Script::SetUI() {
     const bool atTop = powerValue >= PerformanceClass::kTopLevel;

@@ -13,11 +13,11 @@
 
 static auto goalLineExposed =
     Exposed<Corner_Script>("Corner_Script")
-        .field("downPosition", &Corner_Script::downPosition)
-        .field("upPosition", &Corner_Script::upPosition)
-        .field("area", &Corner_Script::area)
-        .field("point_goalkick", &Corner_Script::point_goalkick)
-        .field("goalKeeper", &Corner_Script::goalKeeper);
+        .FIELD(downPosition)
+        .FIELD(upPosition)
+        .FIELD(area)
+        .FIELD(point_goalkick)
+        .FIELD(goalKeeper);
 
 static constexpr float kLiesOverGoalLine_s = 2;   // a ball that came out while play was stopped
 static constexpr float kShotIsRecent_s = 4.5f;

@@ -8,13 +8,13 @@
 static auto goalFrameExposed = Exposed<GawangCollider_Script>("GawangCollider_Script");
 static auto behindGoalExposed =
     Exposed<GawangDestroyLimit_Script>("GawangDestroyLimit_Script")
-        .field("xPos_Start", &GawangDestroyLimit_Script::xPos_Start)
-        .field("xPos_End", &GawangDestroyLimit_Script::xPos_End)
-        .field("zPos_Start", &GawangDestroyLimit_Script::zPos_Start)
-        .field("zPos_End", &GawangDestroyLimit_Script::zPos_End)
-        .field("yRotate_Start", &GawangDestroyLimit_Script::yRotate_Start)
-        .field("yRotate_End", &GawangDestroyLimit_Script::yRotate_End)
-        .field("zOffset", &GawangDestroyLimit_Script::zOffset);
+        .FIELD(xPos_Start)
+        .FIELD(xPos_End)
+        .FIELD(zPos_Start)
+        .FIELD(zPos_End)
+        .FIELD(yRotate_Start)
+        .FIELD(yRotate_End)
+        .FIELD(zOffset);
 
 static constexpr float kHardHitOnFrame = 5;   // m/s
 

@@ -16,10 +16,7 @@
 #include "match/player/Player_Script.hpp"
 #include "modes/InGameExtended.hpp"
 
-static auto goalExposed =
-    Exposed<Goal_Script>("Goal_Script")
-        .field("goalKeeper", &Goal_Script::goalKeeper)
-        .field("goalKeeper_script", &Goal_Script::goalKeeper_script);
+static auto goalExposed = Exposed<Goal_Script>("Goal_Script").FIELD(goalKeeper).FIELD(goalKeeper_script);
 
 constexpr float kGoalFirstStep_s = 10, kGoalSkipOffer_s = 7.5f, kGoalParticles_s = 8.5f;
 constexpr int kArrangementsInTurn = 4, kWarDanceArrangement = 4;

@@ -4,10 +4,7 @@
 #include "modes/InGameExtended.hpp"
 
 static auto panelsExposed =
-    Exposed<InGameExtended>("InGameExtended")
-        .field("gameControlKita", &InGameExtended::gameControlKita)
-        .field("gameControlLawan", &InGameExtended::gameControlLawan)
-        .field("parentPemain", &InGameExtended::parentPemain);
+    Exposed<InGameExtended>("InGameExtended").FIELD(gameControlKita).FIELD(gameControlLawan).FIELD(parentPemain);
 
 static void SwitchPanel(const Ref<Object>& panel, bool& shown, bool val) {
     if (std::exchange(shown, val) != val) panel->setActive(val);

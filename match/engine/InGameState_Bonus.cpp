@@ -20,17 +20,17 @@
 
 static auto bonusExposed =
     Exposed<InGameState_Script>("InGameState_Script")
-        .field("popupEndBonus", &InGameState_Script::popupEndBonus)
-        .field("popupEndBonusBtnClaim", &InGameState_Script::popupEndBonusBtnClaim)
-        .field("itemTotalGoalText", &InGameState_Script::itemTotalGoalText)
-        .field("itemTotalGoalConstantText", &InGameState_Script::itemTotalGoalConstantText)
-        .field("itemCleansheetText", &InGameState_Script::itemCleansheetText)
-        .field("itemQuickGoalText", &InGameState_Script::itemQuickGoalText)
-        .field("itemTotalGoalHighText", &InGameState_Script::itemTotalGoalHighText)
-        .field("itemSpecialBonusText", &InGameState_Script::itemSpecialBonusText)
-        .field("totalBonusText", &InGameState_Script::totalBonusText)
-        .field("totalBonusValue", &InGameState_Script::totalBonusValue)
-        .handler("Klik_PopupEndBonus_Claim", &InGameState_Script::Klik_PopupEndBonus_Claim);
+        .FIELD(popupEndBonus)
+        .FIELD(popupEndBonusBtnClaim)
+        .FIELD(itemTotalGoalText)
+        .FIELD(itemTotalGoalConstantText)
+        .FIELD(itemCleansheetText)
+        .FIELD(itemQuickGoalText)
+        .FIELD(itemTotalGoalHighText)
+        .FIELD(itemSpecialBonusText)
+        .FIELD(totalBonusText)
+        .FIELD(totalBonusValue)
+        .HANDLER(Klik_PopupEndBonus_Claim);
 
 namespace {
 namespace bonus {

@@ -10,8 +10,7 @@
 #include "match/engine/InGameState_Script.hpp"
 #include "match/presentation/Camera_Script.hpp"
 
-static auto campaignExposed =
-    Exposed<InGameState_Script>("InGameState_Script").field("couponService", &InGameState_Script::couponService);
+static auto campaignExposed = Exposed<InGameState_Script>("InGameState_Script").FIELD(couponService);
 
 namespace {
 namespace campaign {

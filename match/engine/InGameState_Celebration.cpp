@@ -13,11 +13,8 @@
 #include "modes/InGameExtended.hpp"
 
 static auto celebrationExposed =
-    Exposed<InGameState_Script>("InGameState_Script")
-        .field("GolCelebrationStepGlobal", &InGameState_Script::GolCelebrationStepGlobal)
-        .handler("Click_Celebration_Skip", &InGameState_Script::Click_Celebration_Skip);
-static auto celebrationSkipExposed =
-    Exposed<InGameExtended>("InGameExtended").field("btnSkipGoalCelebration", &InGameExtended::btnSkipGoalCelebration);
+    Exposed<InGameState_Script>("InGameState_Script").FIELD(GolCelebrationStepGlobal).HANDLER(Click_Celebration_Skip);
+static auto celebrationSkipExposed = Exposed<InGameExtended>("InGameExtended").FIELD(btnSkipGoalCelebration);
 
 constexpr float kCelebrationGathered_s = 2.5f, kCelebrationDance_s = 6.1f;
 constexpr int64_t kReactionWithin_ms = 3999;

@@ -20,15 +20,15 @@
 
 static auto halvesExposed =
     Exposed<InGameState_Script>("InGameState_Script")
-        .field("additionalTime", &InGameState_Script::additionalTime)
-        .field("popupAdditionalTime", &InGameState_Script::popupAdditionalTime)
-        .field("popupAdditionalTimeBackup", &InGameState_Script::popupAdditionalTimeBackup)
-        .field("popupAdditionalTimeValue_Text", &InGameState_Script::popupAdditionalTimeValue_Text)
-        .handler("Klik_AdditionalTime_Close", &InGameState_Script::Klik_AdditionalTime_Close)
-        .handler("Klik_AdditionalTime_Activate", &InGameState_Script::Klik_AdditionalTime_Activate)
-        .handler("Klik_PopupMidhalfIklan_Continue", &InGameState_Script::Klik_PopupMidhalfIklan_Continue)
-        .handler("Klik_PopupFirstHalf_Continue", &InGameState_Script::Klik_PopupFirstHalf_Continue)
-        .handler("Klik_PopupSecondHalf_Continue", &InGameState_Script::Klik_PopupSecondHalf_Continue);
+        .FIELD(additionalTime)
+        .FIELD(popupAdditionalTime)
+        .FIELD(popupAdditionalTimeBackup)
+        .FIELD(popupAdditionalTimeValue_Text)
+        .HANDLER(Klik_AdditionalTime_Close)
+        .HANDLER(Klik_AdditionalTime_Activate)
+        .HANDLER(Klik_PopupMidhalfIklan_Continue)
+        .HANDLER(Klik_PopupFirstHalf_Continue)
+        .HANDLER(Klik_PopupSecondHalf_Continue);
 
 namespace {
 namespace halves {

@@ -13,8 +13,8 @@
 
 static auto kickOffExposed =
     Exposed<InGameState_Script>("InGameState_Script")
-        .handler("Klik_PrepareToKickOff_Continue", &InGameState_Script::Klik_PrepareToKickOff_Continue)
-        .handler("Start_KickOff_AfterGoal", &InGameState_Script::Start_KickOff_AfterGoal);
+        .HANDLER(Klik_PrepareToKickOff_Continue)
+        .HANDLER(Start_KickOff_AfterGoal);
 
 constexpr float kKickOffCountdown_s = 2;
 

@@ -25,10 +25,10 @@
 
 static auto resultExposed =
     Exposed<InGameState_Script>("InGameState_Script")
-        .handler("Klik_PopupEndResume_Continue", &InGameState_Script::Klik_PopupEndResume_Continue)
-        .handler("Z_Klik_Test_PialaDunia", &InGameState_Script::Z_Klik_Test_PialaDunia)
-        .handler("Z_Klik_Test_Liga", &InGameState_Script::Z_Klik_Test_Liga)
-        .handler("Z_Klik_Test_Turnamen", &InGameState_Script::Z_Klik_Test_Turnamen);
+        .HANDLER(Klik_PopupEndResume_Continue)
+        .HANDLER(Z_Klik_Test_PialaDunia)
+        .HANDLER(Z_Klik_Test_Liga)
+        .HANDLER(Z_Klik_Test_Turnamen);
 
 namespace {
 namespace handout {

@@ -15,15 +15,15 @@
 
 static auto setPiecesExposed =
     Exposed<InGameState_Script>("InGameState_Script")
-        .field("posisiThrowInKiriObject", &InGameState_Script::posisiThrowInKiriObject)
-        .field("posisiThrowInKananObject", &InGameState_Script::posisiThrowInKananObject)
-        .field("posisiThrowInKiri", &InGameState_Script::posisiThrowInKiri)
-        .field("posisiThrowInKanan", &InGameState_Script::posisiThrowInKanan)
-        .field("cornerKita", &InGameState_Script::cornerKita)
-        .field("cornerLawan", &InGameState_Script::cornerLawan)
-        .field("candidateToThrowIn", &InGameState_Script::candidateToThrowIn)
+        .FIELD(posisiThrowInKiriObject)
+        .FIELD(posisiThrowInKananObject)
+        .FIELD(posisiThrowInKiri)
+        .FIELD(posisiThrowInKanan)
+        .FIELD(cornerKita)
+        .FIELD(cornerLawan)
+        .FIELD(candidateToThrowIn)
         .optional()   // the game sets it
-        .field("target_throw_in", &InGameState_Script::target_throw_in);
+        .FIELD(target_throw_in);
 
 namespace {
 namespace restart {

@@ -11,16 +11,16 @@
 
 static auto minimapExposed =
     Exposed<LegendaManager_Script>("LegendaManager_Script")
-        .field("arrKita", &LegendaManager_Script::arrKita)
-        .field("arrLawan", &LegendaManager_Script::arrLawan)
-        .field("bola", &LegendaManager_Script::bola)
-        .field("fokusKita", &LegendaManager_Script::fokusKita)
-        .field("kiperKita", &LegendaManager_Script::kiperKita)
-        .field("kiperLawan", &LegendaManager_Script::kiperLawan)
-        .field("signSeranganAktif", &LegendaManager_Script::signSeranganAktif)
-        .field("signBertahanAktif", &LegendaManager_Script::signBertahanAktif)
-        .field("pengali", &LegendaManager_Script::pengali)
-        .handler("Klik_Pilih_Bahasa", &LegendaManager_Script::Klik_Pilih_Bahasa);
+        .FIELD(arrKita)
+        .FIELD(arrLawan)
+        .FIELD(bola)
+        .FIELD(fokusKita)
+        .FIELD(kiperKita)
+        .FIELD(kiperLawan)
+        .FIELD(signSeranganAktif)
+        .FIELD(signBertahanAktif)
+        .FIELD(pengali)
+        .HANDLER(Klik_Pilih_Bahasa);
 
 constexpr float kMinimapEvery_s = 0.1f;
 

@@ -8,11 +8,7 @@
 #include "match/engine/InGameState_Script.hpp"
 #include "modes/InGameExtended.hpp"
 
-static auto clockExposed =
-    Exposed<ScorerTimeHUD>("ScorerTimeHUD")
-        .field("minutes", &ScorerTimeHUD::minutes)
-        .field("seconds", &ScorerTimeHUD::seconds)
-        .field("timeMatch", &ScorerTimeHUD::timeMatch);
+static auto clockExposed = Exposed<ScorerTimeHUD>("ScorerTimeHUD").FIELD(minutes).FIELD(seconds).FIELD(timeMatch);
 
 // Match seconds in a second of play.
 constexpr std::array kClockSpeeds{9.f, 7.5f, 6.5f, 5.5f};   // by the choice of duration

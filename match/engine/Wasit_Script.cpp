@@ -9,11 +9,7 @@
 #include "match/engine/ScorerTimeHUD.hpp"
 
 static auto refereeExposed =
-    Exposed<Wasit_Script>("Wasit_Script")
-        .field("lookObj", &Wasit_Script::lookObj)
-        .field("rightHandObj", &Wasit_Script::rightHandObj)
-        .field("state", &Wasit_Script::state)
-        .field("debug", &Wasit_Script::debug);
+    Exposed<Wasit_Script>("Wasit_Script").FIELD(lookObj).FIELD(rightHandObj).FIELD(state).FIELD(debug);
 
 namespace {
 constexpr float kRefereeArrived_m2 = 9;

@@ -4,12 +4,7 @@
 #include "engine/ui/widgets.hpp"
 #include "modes/InGameExtended.hpp"
 
-static auto bubbleExposed =
-    Exposed<BubbleExpreso>("BubbleExpreso")
-        .field("tipe", &BubbleExpreso::tipe)
-        .field("teks", &BubbleExpreso::teks)
-        .field("bubble", &BubbleExpreso::bubble)
-        .handler("Klik", &BubbleExpreso::Klik);
+static auto bubbleExposed = Exposed<BubbleExpreso>("BubbleExpreso").FIELD(tipe).FIELD(teks).FIELD(bubble).HANDLER(Klik);
 
 Ref<BubbleExpreso> BubbleExpreso::Make(int tipe) {
     Object& labels = *InGameExtended::instance->playerNameParentObject;

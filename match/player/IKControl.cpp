@@ -2,11 +2,7 @@
 
 #include "engine/scene/exposed.hpp"
 
-static auto ikControlExposed =
-    Exposed<IKControl>("IKControl")
-        .field("ikActive", &IKControl::ikActive)
-        .field("lookObj", &IKControl::lookObj)
-        .field("rightHandObj", &IKControl::rightHandObj);
+static auto ikControlExposed = Exposed<IKControl>("IKControl").FIELD(ikActive).FIELD(lookObj).FIELD(rightHandObj);
 
 void IKControl::onPose() {
     if (!animator || !ikActive) return;

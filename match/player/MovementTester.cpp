@@ -1,10 +1,7 @@
 #include "match/player/MovementTester.hpp"
 
 static auto testerExposed =
-    Exposed<MovementTester>("MovementTester")
-        .field("sequence", &MovementTester::sequence)
-        .field("TestingStep", &MovementTester::TestingStep)
-        .field("TestingElapsed", &MovementTester::TestingElapsed);
+    Exposed<MovementTester>("MovementTester").FIELD(sequence).FIELD(TestingStep).FIELD(TestingElapsed);
 
 constexpr float kStandingRate = 5, kRunningRate = 3, kFastestRun = 3.5f;   // of the blend's position, a second
 

@@ -11,13 +11,8 @@
 #include "modes/InGameExtended.hpp"
 
 static auto walkOffExposed =
-    Exposed<InGameState_Script>("InGameState_Script")
-        .field("endGameTujuanAwal", &InGameState_Script::endGameTujuanAwal)
-        .field("endGameTujuanAkhir", &InGameState_Script::endGameTujuanAkhir);
-static auto podiumPlacesExposed =
-    Exposed<InGameExtended>("InGameExtended")
-        .field("posisiPemainPodium", &InGameExtended::posisiPemainPodium)
-        .field("arahPodium", &InGameExtended::arahPodium);
+    Exposed<InGameState_Script>("InGameState_Script").FIELD(endGameTujuanAwal).FIELD(endGameTujuanAkhir);
+static auto podiumPlacesExposed = Exposed<InGameExtended>("InGameExtended").FIELD(posisiPemainPodium).FIELD(arahPodium);
 
 // ---- with the whole team
 

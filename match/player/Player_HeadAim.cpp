@@ -5,8 +5,7 @@
 #include "match/player/Player_Script.hpp"
 #include "modes/InGameExtended.hpp"
 
-static auto podiumGazeExposed =
-    Exposed<InGameExtended>("InGameExtended").field("arahPodiumMata", &InGameExtended::arahPodiumMata);
+static auto podiumGazeExposed = Exposed<InGameExtended>("InGameExtended").FIELD(arahPodiumMata);
 
 namespace {
 using Gaze = std::optional<Vec3>;   // nothing: the head is the clip's

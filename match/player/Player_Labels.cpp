@@ -8,10 +8,8 @@
 #include "match/player/KickParts.hpp"
 #include "modes/InGameExtended.hpp"
 
-static auto labelsExposed =
-    Exposed<Player_Script>("Player_Script").field("manualMoveDragCircle", &Player_Script::manualMoveDragCircle);
-static auto labelTemplatesExposed =
-    Exposed<InGameExtended>("InGameExtended").field("playerNamePrefab", &InGameExtended::playerNamePrefab);
+static auto labelsExposed = Exposed<Player_Script>("Player_Script").FIELD(manualMoveDragCircle);
+static auto labelTemplatesExposed = Exposed<InGameExtended>("InGameExtended").FIELD(playerNamePrefab);
 
 constexpr float kBubbleOverHead_m = 1;
 

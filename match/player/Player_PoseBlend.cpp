@@ -5,12 +5,12 @@
 
 static auto poseBlendExposed =
     Exposed<Player_Script>("Player_Script")
-        .field("paramAdjust", &Player_Script::paramAdjust)
-        .field("paramLokasiTarget", &Player_Script::paramLokasiTarget)
-        .field("paramPGuardTarget", &Player_Script::paramPGuardTarget)
-        .field("paramPRunningTarget", &Player_Script::paramPRunningTarget)
-        .field("paramIddleXTarget", &Player_Script::paramIddleXTarget)
-        .field("paramIddleYTarget", &Player_Script::paramIddleYTarget);
+        .FIELD(paramAdjust)
+        .FIELD(paramLokasiTarget)
+        .FIELD(paramPGuardTarget)
+        .FIELD(paramPRunningTarget)
+        .FIELD(paramIddleXTarget)
+        .FIELD(paramIddleYTarget);
 
 namespace player_steps {
 namespace {

@@ -12,21 +12,21 @@
 
 static auto playerExposed =
     Exposed<Player_Script>("Player_Script")
-        .field("no", &Player_Script::no)
-        .field("nama", &Player_Script::nama)
-        .field("state", &Player_Script::state)
-        .field("sub_type", &Player_Script::sub_type)
-        .field("power", &Player_Script::power)
-        .field("STRATEGI_LAWAN", &Player_Script::STRATEGI_LAWAN)
-        .field("isOnPeralihanRinganTipe", &Player_Script::isOnPeralihanRinganTipe)
-        .field("stateLastKnown", &Player_Script::stateLastKnown)
-        .field("initialPosition", &Player_Script::initialPosition)
-        .field("detektorPemain", &Player_Script::detektorPemain)
-        .field("detektorArah", &Player_Script::detektorArah)
-        .field("meshCollider", &Player_Script::meshCollider)
-        .field("meshColliderObject", &Player_Script::meshColliderObject)
-        .field("rightHandObj", &Player_Script::rightHandObj)
-        .field("isDisableAnimatorIK", &Player_Script::isDisableAnimatorIK);
+        .FIELD(no)
+        .FIELD(nama)
+        .FIELD(state)
+        .FIELD(sub_type)
+        .FIELD(power)
+        .FIELD(STRATEGI_LAWAN)
+        .FIELD(isOnPeralihanRinganTipe)
+        .FIELD(stateLastKnown)
+        .FIELD(initialPosition)
+        .FIELD(detektorPemain)
+        .FIELD(detektorArah)
+        .FIELD(meshCollider)
+        .FIELD(meshColliderObject)
+        .FIELD(rightHandObj)
+        .FIELD(isDisableAnimatorIK);
 
 namespace {
 bool IsMatchSceneReady() {

@@ -12,19 +12,18 @@
 
 static auto cameraManagerExposed =
     Exposed<CameraManager_Script>("CameraManager_Script")
-        .field("CameraMain", &CameraManager_Script::CameraMain)
-        .field("CameraMainScript", &CameraManager_Script::CameraMainScript)
-        .field("CameraKiperKita", &CameraManager_Script::CameraKiperKita)
-        .field("CameraKiperLawan", &CameraManager_Script::CameraKiperLawan)
-        .field("CameraPemain", &CameraManager_Script::CameraPemain)
-        .field("CameraStadium", &CameraManager_Script::CameraStadium)
-        .field("CameraKoreo", &CameraManager_Script::CameraKoreo)
-        .field("modeButtons", &CameraManager_Script::modeButtons)
-        .field("mode", &CameraManager_Script::mode)
-        .handler("Klik_ChangeMode", &CameraManager_Script::Klik_ChangeMode);
-static auto cameraItemExposed = Exposed<CameraItem_Script>("CameraItem_Script").field("mode", &CameraItem_Script::mode);
-static auto cameraPlaceExposed =
-    Exposed<PosisiKameraItem_Script>("PosisiKameraItem_Script").field("zoom", &PosisiKameraItem_Script::zoom);
+        .FIELD(CameraMain)
+        .FIELD(CameraMainScript)
+        .FIELD(CameraKiperKita)
+        .FIELD(CameraKiperLawan)
+        .FIELD(CameraPemain)
+        .FIELD(CameraStadium)
+        .FIELD(CameraKoreo)
+        .FIELD(modeButtons)
+        .FIELD(mode)
+        .HANDLER(Klik_ChangeMode);
+static auto cameraItemExposed = Exposed<CameraItem_Script>("CameraItem_Script").FIELD(mode);
+static auto cameraPlaceExposed = Exposed<PosisiKameraItem_Script>("PosisiKameraItem_Script").FIELD(zoom);
 
 constexpr Vec3 kKoreoCameraPivot{0, 10, 0};
 

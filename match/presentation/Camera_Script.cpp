@@ -11,17 +11,17 @@
 
 static auto broadcastExposed =
     Exposed<Camera_Script>("Camera_Script")
-        .field("targetBox", &Camera_Script::targetBox)
-        .field("boxStart", &Camera_Script::boxStart)
-        .field("boxEnd", &Camera_Script::boxEnd)
-        .field("target", &Camera_Script::target)
-        .field("targetOffsetPos", &Camera_Script::targetOffsetPos)
-        .field("targetOffsetPosFreeKick", &Camera_Script::targetOffsetPosFreeKick)
-        .field("metodeOscillasi", &Camera_Script::metodeOscillasi)
-        .field("metodeCameraSlow", &Camera_Script::metodeCameraSlow)
-        .field("settingKamera", &Camera_Script::settingKamera)
-        .field("settingKameraDistance", &Camera_Script::settingKameraDistance)
-        .field("sasaranBolaPutarIndex", &Camera_Script::sasaranBolaPutarIndex);
+        .FIELD(targetBox)
+        .FIELD(boxStart)
+        .FIELD(boxEnd)
+        .FIELD(target)
+        .FIELD(targetOffsetPos)
+        .FIELD(targetOffsetPosFreeKick)
+        .FIELD(metodeOscillasi)
+        .FIELD(metodeCameraSlow)
+        .FIELD(settingKamera)
+        .FIELD(settingKameraDistance)
+        .FIELD(sasaranBolaPutarIndex);
 
 /// More than this within one logic frame is a new shot: no picture may show the way there.
 constexpr float kCutBeyond_m = 12, kCutBeyond_deg = 25, kCutBeyondView_deg = 5;

@@ -18,24 +18,24 @@
 
 static auto creativeExposed =
     Exposed<InGameState_Script>("InGameState_Script")
-        .field("CelebrasiItemTextArr", &InGameState_Script::CelebrasiItemTextArr)
-        .field("menu_SelebrasiText", &InGameState_Script::menu_SelebrasiText)
-        .field("popupSelebrasi", &InGameState_Script::popupSelebrasi)
-        .handler("Click_Setting_Kreatif_Stadium", &InGameState_Script::Click_Setting_Kreatif_Stadium)
-        .handler("Click_Setting_Kreatif_Koreografi", &InGameState_Script::Click_Setting_Kreatif_Koreografi)
-        .handler("Click_Setting_Kreatif_GoalEffects", &InGameState_Script::Click_Setting_Kreatif_GoalEffects)
-        .handler("Click_Setting_Kreatif_GoalExpression", &InGameState_Script::Click_Setting_Kreatif_GoalExpression)
-        .handler("Click_Setting_Kreatif_GoalCelebration", &InGameState_Script::Click_Setting_Kreatif_GoalCelebration)
-        .handler("Click_Setting_Kreatif_GoalDance", &InGameState_Script::Click_Setting_Kreatif_GoalDance)
-        .handler("Click_Setting_Kreatif_FireballEffects", &InGameState_Script::Click_Setting_Kreatif_FireballEffects)
-        .handler("Click_Setting_Kreatif_PlayerName", &InGameState_Script::Click_Setting_Kreatif_PlayerName)
-        .handler("Click_Setting_Kreatif_TeamName", &InGameState_Script::Click_Setting_Kreatif_TeamName)
-        .handler("Click_Setting_Kreatif_TeamName_Kita", &InGameState_Script::Click_Setting_Kreatif_TeamName_Kita)
-        .handler("Click_Setting_Kreatif_TeamName_Lawan", &InGameState_Script::Click_Setting_Kreatif_TeamName_Lawan)
-        .handler("Klik_Menu_Koreo_Display", &InGameState_Script::Klik_Menu_Koreo_Display)
-        .handler("Click_Setting_SelebrasiActivate", &InGameState_Script::Click_Setting_SelebrasiActivate)
-        .handler("Klik_TestSelebrasiData", &InGameState_Script::Klik_TestSelebrasiData)
-        .handler("OpenChampionsDances", &InGameState_Script::OpenChampionsDances);
+        .FIELD(CelebrasiItemTextArr)
+        .FIELD(menu_SelebrasiText)
+        .FIELD(popupSelebrasi)
+        .HANDLER(Click_Setting_Kreatif_Stadium)
+        .HANDLER(Click_Setting_Kreatif_Koreografi)
+        .HANDLER(Click_Setting_Kreatif_GoalEffects)
+        .HANDLER(Click_Setting_Kreatif_GoalExpression)
+        .HANDLER(Click_Setting_Kreatif_GoalCelebration)
+        .HANDLER(Click_Setting_Kreatif_GoalDance)
+        .HANDLER(Click_Setting_Kreatif_FireballEffects)
+        .HANDLER(Click_Setting_Kreatif_PlayerName)
+        .HANDLER(Click_Setting_Kreatif_TeamName)
+        .HANDLER(Click_Setting_Kreatif_TeamName_Kita)
+        .HANDLER(Click_Setting_Kreatif_TeamName_Lawan)
+        .HANDLER(Klik_Menu_Koreo_Display)
+        .HANDLER(Click_Setting_SelebrasiActivate)
+        .HANDLER(Klik_TestSelebrasiData)
+        .HANDLER(OpenChampionsDances);
 
 namespace {
 enum DanceStatus { kDanceOff, kDanceOn };   // any other number: locked

@@ -15,17 +15,17 @@
 
 static auto podiumExposed =
     Exposed<InGameState_Script>("InGameState_Script")
-        .field("animateSelebrasiPanggungStep", &MatchPodium::animateSelebrasiPanggungStep)
-        .field("matPodiumTexture", &MatchPodium::matPodiumTexture)
-        .handler("Klik_Generate_Texture", &InGameState_Script::Klik_Generate_Texture)
-        .handler("Klik_Simulasi_SelebrasiPanggung", &InGameState_Script::Klik_Simulasi_SelebrasiPanggung);
+        .FIELD(animateSelebrasiPanggungStep)
+        .FIELD(matPodiumTexture)
+        .HANDLER(Klik_Generate_Texture)
+        .HANDLER(Klik_Simulasi_SelebrasiPanggung);
 
 static auto podiumEffectsExposed =
     Exposed<InGameExtended>("InGameExtended")
-        .field("semburKiri", &ExtendedStage::semburKiri)
-        .field("semburKanan", &ExtendedStage::semburKanan)
-        .field("podiumFireworksObject", &ExtendedStage::podiumFireworksObject)
-        .field("podiumFireworksBelakangObject", &ExtendedStage::podiumFireworksBelakangObject);
+        .FIELD(semburKiri)
+        .FIELD(semburKanan)
+        .FIELD(podiumFireworksObject)
+        .FIELD(podiumFireworksBelakangObject);
 
 namespace {
 namespace podium {

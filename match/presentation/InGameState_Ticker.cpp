@@ -7,8 +7,7 @@
 #include "match/engine/InGameState_Script.hpp"
 #include "match/presentation/ClassTicker.hpp"
 
-static auto tickerExposed =
-    Exposed<InGameState_Script>("InGameState_Script").field("tickerService", &InGameState_Script::tickerService);
+static auto tickerExposed = Exposed<InGameState_Script>("InGameState_Script").FIELD(tickerService);
 
 constexpr size_t kShortestTickerRecord = 7, kFieldsOfTickerRecord = 5, kLongestNonLink = 5;
 

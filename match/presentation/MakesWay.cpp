@@ -64,10 +64,6 @@ private:
     float strength_ = 1;
 };
 
-auto makesWayExposed =
-    Exposed<MakesWay>("MakesWay")
-        .field("onlyInPlay", &MakesWay::onlyInPlay)
-        .field("forBubbles", &MakesWay::forBubbles)
-        .field("underLineUps", &MakesWay::underLineUps);
+auto makesWayExposed = Exposed<MakesWay>("MakesWay").FIELD(onlyInPlay).FIELD(forBubbles).FIELD(underLineUps);
 
 }   // namespace

@@ -42,6 +42,6 @@ public:
     }
 };
 
-auto teamDressExposed = Exposed<TeamDress>("TeamDress").field("ours", &TeamDress::ours);
+auto teamDressExposed = Exposed<TeamDress>("TeamDress").FIELD(ours);
 
 }   // namespace

@@ -6,16 +6,16 @@ using namespace tactics;
 
 static auto blockersExposed =
     Exposed<InGameExtended>("InGameExtended")
-        .field("pathBlockingImajiner", &InGameExtended::pathBlockingImajiner)
-        .field("pathBlockingParentKita", &InGameExtended::pathBlockingParentKita)
-        .field("pathBlockingParentLawan", &InGameExtended::pathBlockingParentLawan)
-        .field("pathBlockingKitaArr", &InGameExtended::pathBlockingKitaArr)
-        .field("pathBlockingLawanArr", &InGameExtended::pathBlockingLawanArr)
-        .field("pathHindarParent", &InGameExtended::pathHindarParent)
-        .field("pathHindarArr", &InGameExtended::pathHindarArr)
-        .field("pathHindarKitaParent", &InGameExtended::pathHindarKitaParent)
-        .field("pathHindarKitaArr", &InGameExtended::pathHindarKitaArr)
-        .field("jarakBlockingMax_v2", &InGameExtended::jarakBlockingMax_v2);
+        .FIELD(pathBlockingImajiner)
+        .FIELD(pathBlockingParentKita)
+        .FIELD(pathBlockingParentLawan)
+        .FIELD(pathBlockingKitaArr)
+        .FIELD(pathBlockingLawanArr)
+        .FIELD(pathHindarParent)
+        .FIELD(pathHindarArr)
+        .FIELD(pathHindarKitaParent)
+        .FIELD(pathHindarKitaArr)
+        .FIELD(jarakBlockingMax_v2);
 
 // Depths are the ball's metres inside the half that is defended.
 static constexpr float kBlockersFromDepth = 6, kThreeBlockersFromDepth = 20;

@@ -58,9 +58,7 @@ bool ExposeFormations() {
                 .field(text("formasi", side, shape, "Model").c_str(), formations[index].model);
         }
     }
-    exposed.field("formasiKitaSeranganTipe", &InGameExtended::formasiKitaSeranganTipe)
-        .field("formasiKitaBertahanTipe", &InGameExtended::formasiKitaBertahanTipe)
-        .field("formasiLawanTipe", &InGameExtended::formasiLawanTipe);
+    exposed.FIELD(formasiKitaSeranganTipe).FIELD(formasiKitaBertahanTipe).FIELD(formasiLawanTipe);
     return true;
 }
 const bool formationsExposed = ExposeFormations();

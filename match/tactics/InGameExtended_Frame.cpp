@@ -8,11 +8,7 @@
 using namespace tactics;
 
 static auto shapeExposed =
-    Exposed<InGameExtended>("InGameExtended")
-        .field("inGame", &InGameExtended::inGame)
-        .field("sphere", &InGameExtended::sphere)
-        .field("initDone", &InGameExtended::initDone)
-        .field("seranganState", &InGameExtended::seranganState);
+    Exposed<InGameExtended>("InGameExtended").FIELD(inGame).FIELD(sphere).FIELD(initDone).FIELD(seranganState);
 
 void InGameExtended::onStart() {
     initDone = false;

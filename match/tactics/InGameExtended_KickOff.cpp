@@ -6,8 +6,8 @@ using namespace tactics;
 
 static auto testLayoutExposed =
     Exposed<InGameExtended>("InGameExtended")
-        .field("posisiFormasiTestControlling", &InGameExtended::posisiFormasiTestControlling)
-        .handler("ATestPlacePosisiFormasiTestControlling", &InGameExtended::ATestPlacePosisiFormasiTestControlling);
+        .FIELD(posisiFormasiTestControlling)
+        .HANDLER(ATestPlacePosisiFormasiTestControlling);
 
 static constexpr Vec3 kCentreSpot{0, kStandingHeight, 0};
 static constexpr int kUserKickOffOrder[] = {9, 7, 8, 6, 5, 4};   // the first kicks, one of the next three receives

@@ -4,19 +4,19 @@ using namespace tactics;
 
 static auto tacticsExposed =
     Exposed<InGameState_Script>("InGameState_Script")
-        .field("arahLariAmanOponent", &InGameState_Script::arahLariAmanOponent)
-        .field("arahLariAmanOponentTandem1", &InGameState_Script::arahLariAmanOponentTandem1)
-        .field("arahLariAmanOponentTandem2", &InGameState_Script::arahLariAmanOponentTandem2)
-        .field("arahLariBlokir", &InGameState_Script::arahLariBlokir)
-        .field("jarakPenjagaanKita", &InGameState_Script::jarakPenjagaanKita)
-        .field("jarakPenjagaanLawan", &InGameState_Script::jarakPenjagaanLawan)
-        .field("distance_to_blocking_test", &InGameState_Script::distance_to_blocking_test)
-        .field("ShootAsAssist_Lawan", &InGameState_Script::ShootAsAssist_Lawan)
-        .field("isDebugOffside", &InGameState_Script::isDebugOffside)
-        .field("isDebugTandem", &InGameState_Script::isDebugTandem)
-        .field("isTraceBlocking", &InGameState_Script::isTraceBlocking)
-        .field("isTracePenjagaan", &InGameState_Script::isTracePenjagaan)
-        .field("isTraceOponentAction", &InGameState_Script::isTraceOponentAction);
+        .FIELD(arahLariAmanOponent)
+        .FIELD(arahLariAmanOponentTandem1)
+        .FIELD(arahLariAmanOponentTandem2)
+        .FIELD(arahLariBlokir)
+        .FIELD(jarakPenjagaanKita)
+        .FIELD(jarakPenjagaanLawan)
+        .FIELD(distance_to_blocking_test)
+        .FIELD(ShootAsAssist_Lawan)
+        .FIELD(isDebugOffside)
+        .FIELD(isDebugTandem)
+        .FIELD(isTraceBlocking)
+        .FIELD(isTracePenjagaan)
+        .FIELD(isTraceOponentAction);
 
 // ---- offside line
 

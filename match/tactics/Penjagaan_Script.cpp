@@ -2,7 +2,7 @@
 
 #include "match/engine/InGameState_Script.hpp"
 
-static auto markingZoneExposed = Exposed<Penjagaan_Script>("Penjagaan_Script").field("no", &Penjagaan_Script::no);
+static auto markingZoneExposed = Exposed<Penjagaan_Script>("Penjagaan_Script").FIELD(no);
 
 /// A player's object ends its name with his number.
 std::optional<int> Penjagaan_Script::AttackersNumber(const Object& other) const {

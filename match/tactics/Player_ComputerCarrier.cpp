@@ -6,10 +6,7 @@
 
 using namespace tactics;
 
-static auto strategyExposed =
-    Exposed<Player_Script>("Player_Script")
-        .field("isOnTikiTaka", &Player_Script::isOnTikiTaka)
-        .field("oponentAction", &Player_Script::oponentAction);
+static auto strategyExposed = Exposed<Player_Script>("Player_Script").FIELD(isOnTikiTaka).FIELD(oponentAction);
 
 // ---- the state
 

@@ -7,11 +7,11 @@ using namespace tactics;
 
 static auto homeSpotExposed =
     Exposed<Player_Script>("Player_Script")
-        .field("isUrgentlyGoOrigin", &Player_Script::isUrgentlyGoOrigin)
-        .field("originValidated", &Player_Script::originValidated)
-        .field("isPemainBlocker", &Player_Script::isPemainBlocker)
-        .field("isOnPenjagaan", &Player_Script::isOnPenjagaan)
-        .field("isOnTandem", &Player_Script::isOnTandem);
+        .FIELD(isUrgentlyGoOrigin)
+        .FIELD(originValidated)
+        .FIELD(isPemainBlocker)
+        .FIELD(isOnPenjagaan)
+        .FIELD(isOnTandem);
 
 namespace {
 /// What a home spot is made of, for one team.

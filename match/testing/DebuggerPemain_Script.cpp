@@ -5,15 +5,15 @@
 
 static auto debuggerExposed =
     Exposed<DebuggerPemain_Script>("DebuggerPemain_Script")
-        .field("isOnPenjagaan", &DebuggerPemain_Script::isOnPenjagaan)
-        .field("isOnBlocking", &DebuggerPemain_Script::isOnBlocking)
-        .field("isTandem", &DebuggerPemain_Script::isTandem)
-        .field("isAvoidOffside", &DebuggerPemain_Script::isAvoidOffside)
-        .field("isAssistPenerima", &DebuggerPemain_Script::isAssistPenerima)
-        .field("isAssistPengumpan", &DebuggerPemain_Script::isAssistPengumpan)
-        .field("NoNama", &DebuggerPemain_Script::NoNama)
-        .field("StateText", &DebuggerPemain_Script::StateText)
-        .field("NumOtherText", &DebuggerPemain_Script::NumOtherText);
+        .FIELD(isOnPenjagaan)
+        .FIELD(isOnBlocking)
+        .FIELD(isTandem)
+        .FIELD(isAvoidOffside)
+        .FIELD(isAssistPenerima)
+        .FIELD(isAssistPengumpan)
+        .FIELD(NoNama)
+        .FIELD(StateText)
+        .FIELD(NumOtherText);
 
 static const char* NameOf(Player_State state) {
     constexpr std::array kNames{

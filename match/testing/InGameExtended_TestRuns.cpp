@@ -10,18 +10,18 @@
 
 static auto testRunsExposed =
     Exposed<InGameExtended>("InGameExtended")
-        .field("posisiPemainUtama", &InGameExtended::posisiPemainUtama)
-        .field("posisiPemain", &InGameExtended::posisiPemain)
-        .field("posisiPemain1", &InGameExtended::posisiPemain1)
-        .field("posisiPemain2", &InGameExtended::posisiPemain2)
-        .field("posisiPemain3", &InGameExtended::posisiPemain3)
-        .field("posisiPemain4", &InGameExtended::posisiPemain4)
-        .field("targetGerakanArr", &InGameExtended::targetGerakanArr)
-        .field("targetGerakanIndex", &InGameExtended::targetGerakanIndex)
-        .field("pathFollower1", &InGameExtended::pathFollower1)
-        .field("testModel", &InGameExtended::testModel)
-        .field("testKick", &InGameExtended::testKick)
-        .handler("Test_Kick", &InGameExtended::Test_Kick);
+        .FIELD(posisiPemainUtama)
+        .FIELD(posisiPemain)
+        .FIELD(posisiPemain1)
+        .FIELD(posisiPemain2)
+        .FIELD(posisiPemain3)
+        .FIELD(posisiPemain4)
+        .FIELD(targetGerakanArr)
+        .FIELD(targetGerakanIndex)
+        .FIELD(pathFollower1)
+        .FIELD(testModel)
+        .FIELD(testKick)
+        .HANDLER(Test_Kick);
 
 ResultHelper InGameExtended::GetGerakanModel(Vec3 bolaStart, Vec3 bolaEnd, Vec3 posisiAwal, Vec3 posisiEnd) {
     constexpr float kAbreast_m = 2, kNear_m = 5, kBeside_m = 10;

@@ -2,11 +2,8 @@
 
 #include "engine/render/wires.hpp"
 
-static auto manMarkerExposed =
-    Exposed<PosisiPemainScript>("PosisiPemainScript")
-        .field("posisi", &PosisiPemainScript::posisi)
-        .field("tipePosisi", &PosisiPemainScript::tipePosisi);
-static auto cubeMarkerExposed = Exposed<DummyPosisi>("DummyPosisi").field("v3", &DummyPosisi::v3);
+static auto manMarkerExposed = Exposed<PosisiPemainScript>("PosisiPemainScript").FIELD(posisi).FIELD(tipePosisi);
+static auto cubeMarkerExposed = Exposed<DummyPosisi>("DummyPosisi").FIELD(v3);
 
 void PosisiPemainScript::DrawMarker(Wires& wires) const {
     constexpr float kRadius_m = 0.3f;

@@ -6,12 +6,12 @@
 
 static auto pathExposed =
     Exposed<PathFollower>("PathFollower")
-        .field("pathParent", &PathFollower::pathParent)
-        .field("mode", &PathFollower::mode)
-        .field("SEGMENT_COUNT", &PathFollower::SEGMENT_COUNT)
-        .field("lineRenderer", &PathFollower::lineRenderer)
+        .FIELD(pathParent)
+        .FIELD(mode)
+        .FIELD(SEGMENT_COUNT)
+        .FIELD(lineRenderer)
         .optional()   // else its own object's
-        .field("layerOrder", &PathFollower::layerOrder);
+        .FIELD(layerOrder);
 static auto pathStepExposed = Exposed<PathStepScript>("PathStepScript");
 
 Vec3 PathFollower::CalculateCubicBezierPoint(float t, Vec3 p0, Vec3 p1, Vec3 p2, Vec3 p3) {

@@ -10,10 +10,7 @@
 #include "match/player/BubbleExpreso.hpp"
 #include "modes/challenge/ChallengeSteps.hpp"
 
-static auto momentTimerExposed =
-    Exposed<InGameExtended>("InGameExtended")
-        .field("chmTimerWindow", &InGameExtended::chmTimerWindow)
-        .field("chmTimerText", &InGameExtended::chmTimerText);
+static auto momentTimerExposed = Exposed<InGameExtended>("InGameExtended").FIELD(chmTimerWindow).FIELD(chmTimerText);
 
 namespace {
 namespace golden {

@@ -6,8 +6,7 @@
 #include "modes/penalties/PenaltyRules.hpp"
 
 static auto penaltyControlsExposed =
-    Exposed<InGameState_Script>("InGameState_Script")
-        .handler("_Click_Pinalti_MoveKita_Switch", &InGameState_Script::_Click_Pinalti_MoveKita_Switch);
+    Exposed<InGameState_Script>("InGameState_Script").HANDLER(_Click_Pinalti_MoveKita_Switch);
 
 /// On a button that moves the user's keeper along his line for as long as it is held.
 class KiperMovementButtonListener : public Component {
@@ -28,8 +27,7 @@ public:
     }
 };
 
-static auto keeperButtonExposed = Exposed<KiperMovementButtonListener>("KiperMovementButtonListener")
-                                      .field("arah", &KiperMovementButtonListener::arah);
+static auto keeperButtonExposed = Exposed<KiperMovementButtonListener>("KiperMovementButtonListener").FIELD(arah);
 
 // ---- aiming and shooting
 

@@ -60,8 +60,7 @@ static auto penaltyScreenExposed =
         .HANDLER(_Click_PinaltiEfekGawang_Open)
         .HANDLER(_Click_PinaltiEfekGawang_Close)
         .HANDLER(_Click_PinaltiEfekGawang_Change);
-static auto penaltyBoardExposed =
-    Exposed<InGameExtended>("InGameExtended").field("topGlobalStatPinalti", &InGameExtended::topGlobalStatPinalti);
+static auto penaltyBoardExposed = Exposed<InGameExtended>("InGameExtended").FIELD(topGlobalStatPinalti);
 
 // ---- the score
 

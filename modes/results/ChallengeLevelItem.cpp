@@ -6,11 +6,11 @@
 
 static auto levelItemExposed =
     Exposed<ChallengeLevelItem>("ChallengeLevelItem")
-        .field("frame", &ChallengeLevelItem::frame)
-        .field("label", &ChallengeLevelItem::label)
-        .field("starArr", &ChallengeLevelItem::starArr)
-        .field("padlock", &ChallengeLevelItem::padlock)
-        .handler("OnClick", &ChallengeLevelItem::OnClick);
+        .FIELD(frame)
+        .FIELD(label)
+        .FIELD(starArr)
+        .FIELD(padlock)
+        .HANDLER(OnClick);
 
 void ChallengeLevelItem::UpdateFrame(int tipe) {
     frameShown = tipe;

@@ -8,10 +8,10 @@
 
 static auto challengeLocksExposed =
     Exposed<ChallengeLockManager_Script>("ChallengeLockManager_Script")
-        .field("challengeLockDisable", &ChallengeLockManager_Script::challengeLockDisable)
-        .field("challengeLockDay2", &ChallengeLockManager_Script::challengeLockDay2)
-        .field("challengeLockDay3", &ChallengeLockManager_Script::challengeLockDay3)
-        .field("state", &ChallengeLockManager_Script::state);
+        .FIELD(challengeLockDisable)
+        .FIELD(challengeLockDay2)
+        .FIELD(challengeLockDay3)
+        .FIELD(state);
 
 constexpr float kReadDaysAgain_s = 15;
 constexpr int kDaysWithoutLocks = 999;

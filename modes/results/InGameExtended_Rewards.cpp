@@ -8,9 +8,9 @@
 
 static auto challengeRewardsExposed =
     Exposed<InGameExtended>("InGameExtended")
-        .field("popupDoubleChallengeOpportunity", &InGameExtended::popupDoubleChallengeOpportunity)
-        .field("BtnMoreCoinsOnChallenge", &InGameExtended::BtnMoreCoinsOnChallenge)
-        .handler("Klik_PopupDoubleOpportunity_Close", &InGameExtended::Klik_PopupDoubleOpportunity_Close);
+        .FIELD(popupDoubleChallengeOpportunity)
+        .FIELD(BtnMoreCoinsOnChallenge)
+        .HANDLER(Klik_PopupDoubleOpportunity_Close);
 
 // ---- twice the attempts
 

@@ -22,7 +22,7 @@ static auto challengeListExposed = Exposed<InGameExtended>("InGameExtended")
 static auto penaltyListExposed = Exposed<InGameState_Script>("InGameState_Script")
     .FIELD(popupPinaltiLevel).FIELD(challengeLevelParent).FIELD(challengeLevelTemplate).FIELD(challengeLevelInfoTxt)
     .FIELD(challengeLevelMessageTxt).FIELD(challengeLevelLatest).FIELD(challengeLevelCurrent)
-    .handler("_Click_PinaltiLevel_Next", &InGameState_Script::_Click_PinaltiLevel_Next);
+    .HANDLER(_Click_PinaltiLevel_Next);
 // clang-format on
 
 // ---- what both lists do alike; their owners name their fields alike, too

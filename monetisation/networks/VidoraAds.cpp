@@ -6,10 +6,10 @@ constexpr float kVidoraAsksEvery_s = 0.25f, kVidoraBannerStays_s = 15;
 
 static auto vidoraExposed =
     Exposed<VidoraAds>("VidoraAds")
-        .field("testMode", &VidoraAds::testMode)
-        .field("placementId_Banner", &VidoraAds::placementId_Banner)
-        .field("placementId_InterstitialOrVideo", &VidoraAds::placementId_InterstitialOrVideo)
-        .field("placementId_Rewarded", &VidoraAds::placementId_Rewarded);
+        .FIELD(testMode)
+        .FIELD(placementId_Banner)
+        .FIELD(placementId_InterstitialOrVideo)
+        .FIELD(placementId_Rewarded);
 
 void VidoraAds::onStart() {
     account = gameId = CustomApp_Script::VIDORA_APPID_Android;

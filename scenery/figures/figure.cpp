@@ -29,13 +29,13 @@
 
 static auto figureExposed =
     Exposed<Figure>("Figure")
-        .field("person", &Figure::person)
-        .field("kit", &Figure::kit)
-        .field("playerName", &Figure::playerName)
-        .field("number", &Figure::number)
-        .field("gloves", &Figure::gloves)
-        .field("spook", &Figure::spook)
-        .field("skin", &Figure::skin);
+        .FIELD(person)
+        .FIELD(kit)
+        .FIELD(playerName)
+        .FIELD(number)
+        .FIELD(gloves)
+        .FIELD(spook)
+        .FIELD(skin);
 
 namespace {
 /// What the kits of the match look like now.

@@ -17,7 +17,7 @@
 #include "scenery/stadium/stadium_plans.hpp"
 #include "scenery/stadium/stands.hpp"
 
-static auto crowdExposed = Exposed<Crowd>("Crowd").field("plan", &Crowd::plan);
+static auto crowdExposed = Exposed<Crowd>("Crowd").FIELD(plan);
 
 // A card for each of 27,000 people would cost 8 ms. So a row is one long strip, which the shader cuts into seats.
 namespace {

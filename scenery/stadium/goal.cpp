@@ -14,14 +14,9 @@
 #include "engine/scene/clock.hpp"
 #include "engine/scene/exposed.hpp"
 
-static auto goalExposed =
-    Exposed<GoalModel>("GoalModel")
-        .field("left", &GoalModel::left)
-        .field("right", &GoalModel::right)
-        .field("height", &GoalModel::height)
-        .field("broken", &GoalModel::broken);
+static auto goalExposed = Exposed<GoalModel>("GoalModel").FIELD(left).FIELD(right).FIELD(height).FIELD(broken);
 
-static auto netExposed = Exposed<GoalNet>("GoalNet").field("goal", &GoalNet::goal);
+static auto netExposed = Exposed<GoalNet>("GoalNet").FIELD(goal);
 
 namespace {
 

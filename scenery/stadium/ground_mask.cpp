@@ -31,11 +31,7 @@
 #include "engine/scene/object.hpp"
 
 static auto shadeLookExposed = Exposed<ShadeLook>("ShadeLook");
-static auto shadowExposed =
-    Exposed<Shadow>("Shadow")
-        .field("radius", &Shadow::radius)
-        .field("height", &Shadow::height)
-        .field("disc", &Shadow::disc);
+static auto shadowExposed = Exposed<Shadow>("Shadow").FIELD(radius).FIELD(height).FIELD(disc);
 
 namespace {
 

@@ -19,19 +19,9 @@
 #include "engine/scene/exposed.hpp"
 
 static auto markExposed =
-    Exposed<GroundMark>("GroundMark")
-        .field("picture", &GroundMark::picture)
-        .field("size", &GroundMark::size)
-        .field("tint", &GroundMark::tint)
-        .field("strength", &GroundMark::strength)
-        .field("spin", &GroundMark::spin);
-static auto ballExposed = Exposed<BallLook>("BallLook").field("radius", &BallLook::radius);
-static auto trailExposed =
-    Exposed<Trail>("Trail")
-        .field("width", &Trail::width)
-        .field("seconds", &Trail::seconds)
-        .field("tint", &Trail::tint)
-        .field("strength", &Trail::strength);
+    Exposed<GroundMark>("GroundMark").FIELD(picture).FIELD(size).FIELD(tint).FIELD(strength).FIELD(spin);
+static auto ballExposed = Exposed<BallLook>("BallLook").FIELD(radius);
+static auto trailExposed = Exposed<Trail>("Trail").FIELD(width).FIELD(seconds).FIELD(tint).FIELD(strength);
 
 namespace {
 

@@ -21,13 +21,7 @@
 #include "scenery/stadium/quality.hpp"
 
 static auto pitchExposed =
-    Exposed<Pitch>("Pitch")
-        .field("stripes", &Pitch::stripes)
-        .field("slant", &Pitch::slant)
-        .field("dark", &Pitch::dark)
-        .field("light", &Pitch::light)
-        .field("surround", &Pitch::surround)
-        .field("contrast", &Pitch::contrast);
+    Exposed<Pitch>("Pitch").FIELD(stripes).FIELD(slant).FIELD(dark).FIELD(light).FIELD(surround).FIELD(contrast);
 
 namespace {
 

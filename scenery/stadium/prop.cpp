@@ -13,12 +13,7 @@
 #include "engine/scene/exposed.hpp"
 #include "scenery/stadium/lamps.hpp"
 
-static auto propExposed =
-    Exposed<Prop>("Prop")
-        .field("kind", &Prop::kind)
-        .field("tint", &Prop::tint)
-        .field("size", &Prop::size)
-        .field("clearance", &Prop::clearance);
+static auto propExposed = Exposed<Prop>("Prop").FIELD(kind).FIELD(tint).FIELD(size).FIELD(clearance);
 
 namespace {
 

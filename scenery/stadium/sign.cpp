@@ -12,15 +12,9 @@
 #include "engine/render/textures.hpp"
 #include "engine/scene/exposed.hpp"
 
-static auto captionExposed = Exposed<Caption>("Caption").field("text", &Caption::text);
+static auto captionExposed = Exposed<Caption>("Caption").FIELD(text);
 static auto signExposed =
-    Exposed<Sign>("Sign")
-        .field("text", &Sign::text)
-        .field("caption", &Sign::caption)
-        .field("height", &Sign::height)
-        .field("widest", &Sign::widest)
-        .field("tint", &Sign::tint)
-        .field("glow", &Sign::glow);
+    Exposed<Sign>("Sign").FIELD(text).FIELD(caption).FIELD(height).FIELD(widest).FIELD(tint).FIELD(glow);
 
 namespace {
 

@@ -17,7 +17,7 @@
 #include "engine/render/textures.hpp"
 #include "engine/scene/exposed.hpp"
 
-static auto skyExposed = Exposed<Sky>("Sky").field("look", &Sky::look);
+static auto skyExposed = Exposed<Sky>("Sky").FIELD(look);
 static auto surroundingsExposed = Exposed<Surroundings>("Surroundings");
 
 namespace {

@@ -17,7 +17,7 @@
 #include "scenery/stadium/seating.hpp"
 #include "scenery/stadium/stadium_plans.hpp"
 
-static auto standsExposed = Exposed<Stands>("Stands").field("plan", &Stands::plan);
+static auto standsExposed = Exposed<Stands>("Stands").FIELD(plan);
 
 namespace {
 

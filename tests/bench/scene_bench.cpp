@@ -14,7 +14,7 @@ struct Busy : Component {
         while (true) co_await NextFrame();
     }
 };
-auto busyExposed = Exposed<Busy>("Busy").field("count", &Busy::count);
+auto busyExposed = Exposed<Busy>("Busy").FIELD(count);
 
 void EmptyFrame(benchmark::State& state) {
     world.clear();

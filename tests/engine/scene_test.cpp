@@ -32,13 +32,7 @@ struct Teller : Component {
     void onDisable() override { say(" off, "); }
     void Shout(const std::string& what) { word = what; }
 };
-auto tellerExposed =
-    Exposed<Teller>("Teller")
-        .field("word", &Teller::word)
-        .field("number", &Teller::number)
-        .field("friendly", &Teller::friendly)
-        .field("all", &Teller::all)
-        .handler("Shout", &Teller::Shout);
+auto tellerExposed = Exposed<Teller>("Teller").FIELD(word).FIELD(number).FIELD(friendly).FIELD(all).HANDLER(Shout);
 
 struct Early : Component {
     static constexpr int order = 1;

@@ -20,8 +20,7 @@ struct Shop : Component {
     void Say(const std::string& what) { story += what + ", "; }
     void Moved(Vec2 at) { story += text("at ", at.x, " ", at.y, ", "); }
 };
-auto shopExposed =
-    Exposed<Shop>("Shop").handler("Buy", &Shop::Buy).handler("Say", &Shop::Say).handler("Moved", &Shop::Moved);
+auto shopExposed = Exposed<Shop>("Shop").HANDLER(Buy).HANDLER(Say).HANDLER(Moved);
 
 /// A player before a screen of 1280 x 800: presses go the way of the mouse's.
 struct Screen : testing::Test {

@@ -10,17 +10,16 @@
 
 static auto editorTesterExposed =
     Exposed<EditorTester_Script>("EditorTester_Script")
-        .field("objectSumber", &EditorTester_Script::objectSumber)
-        .field("objectArah", &EditorTester_Script::objectArah)
-        .field("objectTarget", &EditorTester_Script::objectTarget)
-        .field("parentLevelVolley", &EditorTester_Script::parentLevelVolley)
-        .field("parentPosisiPinalti", &EditorTester_Script::parentPosisiPinalti)
-        .field("lookAtObject", &EditorTester_Script::lookAtObject)
-        .field("lookAtObjectSample", &EditorTester_Script::lookAtObjectSample)
-        .field("testCameraOn", &EditorTester_Script::testCameraOn)
-        .field("testCameraPosisi", &EditorTester_Script::testCameraPosisi);
-static auto editorSimpleExposed =
-    Exposed<EditorSimple>("EditorSimple").field("parentLevelFreekickKiper", &EditorSimple::parentLevelFreekickKiper);
+        .FIELD(objectSumber)
+        .FIELD(objectArah)
+        .FIELD(objectTarget)
+        .FIELD(parentLevelVolley)
+        .FIELD(parentPosisiPinalti)
+        .FIELD(lookAtObject)
+        .FIELD(lookAtObjectSample)
+        .FIELD(testCameraOn)
+        .FIELD(testCameraPosisi);
+static auto editorSimpleExposed = Exposed<EditorSimple>("EditorSimple").FIELD(parentLevelFreekickKiper);
 
 void EditorTester_Script::onEnable() {
     ListShippedFiles(Folders::shipped());

@@ -7,8 +7,7 @@
 #include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
 
-static auto adminExposed =
-    Exposed<AdminDataManager_Script>("AdminDataManager_Script").field("done", &AdminDataManager_Script::done);
+static auto adminExposed = Exposed<AdminDataManager_Script>("AdminDataManager_Script").FIELD(done);
 
 static FirebaseManagement& client() { return *FirebaseManagement::instance; }
 

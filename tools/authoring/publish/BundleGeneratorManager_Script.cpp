@@ -8,12 +8,12 @@ using authoring::Catalogue, authoring::Record, authoring::RecordBook;
 
 static auto toolExposed =
     Exposed<BundleGeneratorManager_Script>("BundleGeneratorManager_Script")
-        .field("isEnableUpdateToServer", &BundleGeneratorManager_Script::isEnableUpdateToServer)
-        .field("isGenerateCache_KontribusiTerbaik", &BundleGeneratorManager_Script::isGenerateCache_KontribusiTerbaik)
-        .field("isGenerateCache_Klasemen", &BundleGeneratorManager_Script::isGenerateCache_Klasemen)
-        .field("isGenerateCache_Top", &BundleGeneratorManager_Script::isGenerateCache_Top)
-        .field("isGenerateCache_Settingan", &BundleGeneratorManager_Script::isGenerateCache_Settingan)
-        .handler("InitEarlyData", &BundleGeneratorManager_Script::InitEarlyData);
+        .FIELD(isEnableUpdateToServer)
+        .FIELD(isGenerateCache_KontribusiTerbaik)
+        .FIELD(isGenerateCache_Klasemen)
+        .FIELD(isGenerateCache_Top)
+        .FIELD(isGenerateCache_Settingan)
+        .HANDLER(InitEarlyData);
 
 namespace {
 Value ToValue(const Record& record) {
