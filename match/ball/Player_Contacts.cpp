@@ -5,7 +5,7 @@
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/MatchEvents.hpp"
-#include "match/player/PlayerInfo.hpp"
+#include "match/player/LastPass.hpp"
 #include "match/player/Player_Script.hpp"
 #include "match/presentation/Camera_Script.hpp"
 
@@ -74,7 +74,7 @@ bool HasJustKickedIt(const Player_Script& man, const Sphere& ball) {
 }
 
 bool MayTakeFreeBall(const Player_Script& man, const Sphere& ball) {
-    const bool intercepts = man.no == PlayerInfo::player_target_lawan && ball.owner_script_prev_tag != man.object().tag;
+    const bool intercepts = man.no == LastPass::player_target_lawan && ball.owner_script_prev_tag != man.object().tag;
     return intercepts || ball.delayHold_OnFree <= 0 || ball.kecepatanBola <= kAlwaysTaken_mps ||
            man.mapTriggerLain.empty();
 }

@@ -2,8 +2,6 @@
 #include <string>
 #include <utility>
 
-#include "engine/base/math.hpp"
-
 /// One row of a list of players that is sorted by a distance. A query fills `no` and the field it sorts by.
 struct PlayerInfo {
     PlayerInfo() = default;
@@ -19,13 +17,4 @@ struct PlayerInfo {
     float valueable_posisi_trigger = 0;   ///< in how many other players' zones he stands
     int num_trigger_other = 0;            ///< other players in his own zone
     int posisi = 0;                       ///< index of his position
-
-    // ---- the last pass
-    static constexpr int kNoReceiver = -999;                             ///< once a keeper has taken the ball
-    static inline int player_target = 5;                                 ///< number of its receiver
-    static inline int player_target_kita = 5, player_target_lawan = 5;   ///< the last one of each team
-    static inline std::string prev_owner_group;                          ///< tag of the last man who shot
-    static inline Vec3 player_target_kita_lokasi;                        ///< where the user's pass was aimed
-    static inline Vec3 player_target_lawan_lokasi;                       ///< where the computer's stood when chosen
-    static inline float player_target_kita_time = 3, player_target_lawan_time = 0;   ///< for the debug drawing
 };

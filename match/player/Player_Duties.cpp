@@ -2,6 +2,7 @@
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/BubbleExpreso.hpp"
+#include "match/player/LastPass.hpp"
 #include "match/player/Player_Script.hpp"
 #include "match/player/Player_Steps.hpp"
 #include "modes/InGameExtended.hpp"
@@ -64,7 +65,7 @@ void StartRetreat(Player_Script& man) {
     const InGameExtended& shape = *InGameExtended::instance;
     man.sphere->ClearSphereOwnershipDkk();
     man.sphere->delayHold_OnFree = kKeeperKeepsBall_s;
-    PlayerInfo::player_target_kita = PlayerInfo::player_target_lawan = PlayerInfo::kNoReceiver;
+    LastPass::player_target_kita = LastPass::player_target_lawan = LastPass::kNoReceiver;
     man.state = Player_State::GO_ORIGIN;
     const auto& marks = man.isPlayerKita ? shape.formasiKitaSeranganArr : shape.formasiLawanSeranganArr;
     man.initialPosition = marks.at(man.no)->position();

@@ -4,6 +4,7 @@
 #include "match/control/PerformanceClass.hpp"
 #include "match/engine/MatchEvents.hpp"
 #include "match/player/KickParts.hpp"
+#include "match/player/LastPass.hpp"
 #include "match/player/PassFlight.hpp"
 #include "modes/InGameExtended.hpp"
 
@@ -45,7 +46,7 @@ void WindUpPass(Player_Script& man) {
     match.afterShootingCheckCorner = true;
     match.afterShootingCheckCornerTime = 0;
     const int wanted = TakeWantedReceiver(man, match.state != InGameState::PREPARE_TO_KICK_OFF);
-    if (!man.isPlayerKita) PlayerInfo::player_target = wanted == man.no ? (wanted + 1) % kOutfieldPlayers : wanted;
+    if (!man.isPlayerKita) LastPass::player_target = wanted == man.no ? (wanted + 1) % kOutfieldPlayers : wanted;
 }
 
 void ReleasePass(Player_Script& man, Vec3 target, Flight flight) {
@@ -70,14 +71,14 @@ bool IsPassLaneBlocked(const Player_Script& man, const Player_Script& receiver) 
 
 PassPlayed PlayComputerPass(Player_Script& man) {
     InGameState_Script& match = *man.inGame;
-    const int number = PlayerInfo::player_target = man.noTargetLawan;
+    const int number = LastPass::player_target = man.noTargetLawan;
     if (!IsNumber(number)) return {};
     Player_Script& receiver = *match.oponentsScript[number];
     match.setTargetPassingLawan(number);
     receiver.SetLawanJemputBolaAssist();
-    PlayerInfo::player_target_lawan = number;
-    PlayerInfo::player_target_lawan_lokasi = receiver.position();
-    PlayerInfo::player_target_lawan_time = kReceiverShown_s;
+    LastPass::player_target_lawan = number;
+    LastPass::player_target_lawan_lokasi = receiver.position();
+    LastPass::player_target_lawan_time = kReceiverShown_s;
 
     constexpr float kPastTheBlock_m = 5;
     Vec3 target = receiver.position();
@@ -109,7 +110,7 @@ PassPlayed AimAtTeamMate(Player_Script& man) {
     int number = TakeWantedReceiver(man, true);
     if (!IsNumber(number) || number == man.no) number = DrawTeamMate(man);
     man.inGame->setTargetPassingKita(number);
-    PlayerInfo::player_target = PlayerInfo::player_target_kita = number;
+    LastPass::player_target = LastPass::player_target_kita = number;
     Player_Script& receiver = *man.inGame->playersScript[number];
     StopForPass(receiver);
     return {receiver.position(), &receiver};
@@ -137,8 +138,8 @@ void CommentOnPass(Player_Script& man, const Player_Script* receiver) {
 PassPlayed PlayUserPass(Player_Script& man) {
     InGameState_Script& match = *man.inGame;
     const PassPlayed pass = man.sasaranPassingTouch == kNoPoint ? AimAtTeamMate(man) : AimAtTappedPoint(man);
-    PlayerInfo::player_target_kita_lokasi = pass.target;
-    PlayerInfo::player_target_kita_time = kReceiverShown_s;
+    LastPass::player_target_kita_lokasi = pass.target;
+    LastPass::player_target_kita_time = kReceiverShown_s;
     match.objectTester->place(pass.target);
 
     constexpr int kHighPass = 2;

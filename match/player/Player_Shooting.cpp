@@ -4,6 +4,7 @@
 #include "match/control/PerformanceClass.hpp"
 #include "match/engine/MatchEvents.hpp"
 #include "match/player/KickParts.hpp"
+#include "match/player/LastPass.hpp"
 #include "match/player/PassFlight.hpp"
 #include "match/presentation/Camera_Script.hpp"
 
@@ -196,7 +197,7 @@ void KickShot(Player_Script& man) {
     match.SetLastTouched(&man.object());
     RestAfterKick(man);   // before KickBola, which then leaves the camera to the shot
     ball.tolvasher = man.object();
-    PlayerInfo::prev_owner_group = man.tag;
+    LastPass::prev_owner_group = man.tag;
     ball.Free();
     ball.SetPosition(atHeight(ball.position(), kShotHeight_m));
     match.afterShootingCheckCorner = match.isShooting = true;
