@@ -26,9 +26,9 @@
 #include "modes/InGameExtended.hpp"
 #include "monetisation/AdvertPlayer.hpp"
 #include "scenery/figures/figure.hpp"
-#include "tests/match/PenaltyHands.hpp"
 #include "tests/matches/Hands.hpp"
 #include "tests/matches/MatchBench.hpp"
+#include "tests/matches/PenaltyHands.hpp"
 
 namespace {
 /// The player is past language and profile, and has all competitions of a package before him.

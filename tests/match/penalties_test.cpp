@@ -17,7 +17,7 @@
 #include "match/player/Player_Script.hpp"
 #include "modes/penalties/PenaltyRules.hpp"
 #include "scenery/figures/figure.hpp"
-#include "tests/match/PenaltyHands.hpp"
+#include "tests/matches/PenaltyHands.hpp"
 
 TEST(PenaltyRules, AShootOutEndsOnlyAfterAPairOfKicks) {
     const struct {

@@ -25,6 +25,7 @@
 #include "tests/matches/Costs.hpp"
 #include "tests/matches/Hands.hpp"
 #include "tests/matches/MatchBench.hpp"
+#include "tests/matches/TableHands.hpp"
 
 namespace {
 
@@ -108,21 +109,6 @@ struct TableSoccer : testing::Test {
     }
     static void PutIntoGoal(Puck& puck, float side) { puck.object().place({0.6f + side * 21.5f, 0, 0}); }
 
-    /// Through the mouse: behind the nearest puck of his half and then through it, else before his goal.
-    void PlayLikeAPerson() {
-        const Vec3 me = level->BatPlayer->object().position();
-        auto pucks = level->multiBallListActive;
-        pucks.push_back(level->mPuck);
-        Vec3 aim{-14, 0, 0};
-        float nearest = 100;
-        for (const auto& puck : pucks) {
-            const Vec3 at = puck->object().position();
-            if (at.x > 1.5f || distance(at, me) > nearest) continue;
-            nearest = distance(at, me);
-            aim = me.x < at.x - 1 ? at : at + Vec3{-4, at.y > 0 ? 2.f : -2.f, 0};
-        }
-        Point(PointerEvent::Move, xy(aim) + Vec2{chance.real(-0.5f, 0.5f), chance.real(-0.5f, 0.5f)});
-    }
     void PlayGames(int count) {
         PuckWatch& watch = world.create("Watch").add<PuckWatch>();
         // Serves and goals put things elsewhere: that is no way through a paddle.
@@ -138,7 +124,7 @@ struct TableSoccer : testing::Test {
             level->Klik_WizardStart_Play();
             const bool ended = bench.RunUntil(
                 [&] {
-                    if (Clock::frame % 6 == 0) PlayLikeAPerson();
+                    PointAtTheTable();
                     if (level->timeOnCheckDelay == 0) watch.last.erase(level->mPuck.get());
                     return LevelController::scene != LevelController::SCENE_GAME;
                 },
@@ -174,7 +160,7 @@ TEST_F(TableSoccerInAWindow, DISABLED_APictureCostsLessThanOneOfAMatch) {
         level->Klik_Wizard_BallMode_Pilih(LevelController::BALL_MODE_MULTI);
         level->winRuleValue = 120;
         Play();
-        return MedianPictureCost_ms(400, [this] { Clock::frame % 6 ? void() : PlayLikeAPerson(); });
+        return MedianPictureCost_ms(400, PointAtTheTable);
     };
     const double two_ms = cost_ms(1), eleven_ms = cost_ms(10);
     level->exitMode = LevelController::LeaveMode;

@@ -20,8 +20,10 @@ MatchBench::MatchBench(std::string_view skill, const Options& options) : game(op
     check(known.has_value(), "there is no user \"", skill, "\": idle, average or strong");
     Object& bench = world.create("Bench");
     wayIn = bench.add<WayIn>();
+    wayIn->seed = options.seed.value_or(1);
     user = bench.add<ScriptedUser>(*known, options.seed.value_or(1));
     notes = bench.add<MatchNotes>();
+    course = bench.add<CourseOfPlay>();
 }
 
 void MatchBench::Run(float seconds) {
@@ -36,6 +38,10 @@ bool MatchBench::RunUntil(const std::function<bool()>& test, float limit_s) {
 bool MatchBench::RunUntil(InGameState state, float limit_s) {
     return RunUntil(
         [state] { return InGameState_Script::instance && InGameState_Script::instance->state == state; }, limit_s);
+}
+
+void MatchBench::BeginAfresh() {
+    check(RunUntil([&] { return wayIn->BeginsAfresh(); }, 60), "no frame was right");
 }
 
 void MatchBench::Tap(std::string_view widget, float within_s, float then_s) {

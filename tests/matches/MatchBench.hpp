@@ -6,6 +6,7 @@
 #include "tests/matches/MatchNotes.hpp"
 #include "tests/matches/ScriptedUser.hpp"
 #include "tests/matches/WayIn.hpp"
+#include "tests/remembered/CourseOfPlay.hpp"
 
 /// The real game with somebody before it, on its way into a match. One a process: class-wide values outlive a game.
 class MatchBench {
@@ -18,6 +19,8 @@ public:
     void Run(float seconds);
     [[nodiscard]] bool RunUntil(const std::function<bool()>& test, float limit_s);
     [[nodiscard]] bool RunUntil(InGameState state, float limit_s);
+    /// From the menus: see WayIn::BeginsAfresh.
+    void BeginAfresh();
     /// As soon as it can be; the game then runs on for a while. Throws when it never can.
     void Tap(std::string_view widget, float within_s, float then_s);
     /// Only as far as the hub of the league, before its first week. Throws when that does not come.
@@ -31,4 +34,5 @@ public:
     Ref<WayIn> wayIn;
     Ref<ScriptedUser> user;
     Ref<MatchNotes> notes;
+    Ref<CourseOfPlay> course;
 };

@@ -60,6 +60,13 @@ void WayIn::PlayAnother() {
     start(Launch());
 }
 
+bool WayIn::BeginsAfresh() const {
+    constexpr uint64_t kApart_s = 30;
+    if (Clock::frame % (kApart_s * uint64_t(world.rate())) != 0) return false;
+    chance.restart(seed);
+    return true;
+}
+
 Routine WayIn::Launch() {
     co_await RealSeconds(1);
     const Ref<BundleMatch> league = FirstLeague();
@@ -68,6 +75,7 @@ Routine WayIn::Launch() {
     league->Klik();
     co_await RealSeconds(1);
     MeetInOpenWeek(teams[1]);
+    co_await Until([this] { return BeginsAfresh(); });
     while (!Hands::Tap("league/play")) co_await RealSeconds(0.5f);
     co_await Until([] { return MatchManager_Script::instance->launching.running(); });
     co_await Until([] { return !MatchManager_Script::instance->launching.running(); });

@@ -1,0 +1,43 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "engine/core.hpp"
+
+class LevelController;
+
+/// The course of the game that is being played, summed up once a second: places, speeds, states and clocks of men,
+/// keepers and ball, the score, what was paid, and chance. Looks, sound and the names of things are no part of it.
+class CourseOfPlay : public Component {
+public:
+    static constexpr int order = 2000;   // it sees the frame when all others are done with it
+    static constexpr int kSecondsALetter = 5;
+
+    const std::string& Letters() const { return letters_; }   ///< of the sum, as it grew: they tell when two games part
+    std::string Sum() const;                                  ///< 16 letters
+    Ref<LevelController> table;                               ///< of table soccer, for who plays that
+    /// Hears each value that is summed.
+    static inline std::function<void(int second, std::string_view what, const std::string& value)> told;
+
+    void onLate() override;
+
+private:
+    template <class... Values>
+    void Add(std::string_view what, Values... values);
+    template <class Man>
+    void AddMan(std::string_view who, const Man& man);
+    void AddSecond();
+    void AddClockAndScore();
+    void AddPlayers();
+    void AddKeepers();
+    void AddBall();
+    void AddShootOut();
+    void AddChallenge();
+    void AddTable();
+    void AddWallet();
+
+    uint64_t sum_ = 14695981039346656037u;
+    std::string letters_;
+    int frames_ = 0;
+};

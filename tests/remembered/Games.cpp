@@ -1,0 +1,128 @@
+#include "tests/remembered/Games.hpp"
+
+#include "app/AppManager_Script.hpp"
+#include "content/BundleManager_Script.hpp"
+#include "content/BundleTeam.hpp"
+#include "content/ClassRuntime.hpp"
+#include "core/GlobalClass.hpp"
+#include "sidegame/LevelController.hpp"
+#include "tests/challenges/Players.hpp"
+#include "tests/matches/PenaltyHands.hpp"
+#include "tests/matches/TableHands.hpp"
+
+namespace {
+std::string Pair(MatchFigures::Pair of) { return text(of[0], ":", of[1]); }
+
+/// What every game's record ends with.
+Record Ended(const MatchBench& bench, int coinsBefore, Record figures) {
+    check(faultsLogged() == 0, "faults were logged");
+    figures["coins"] = text(store().GetCoin() - coinsBefore);
+    figures["sum"] = bench.course->Sum();
+    figures["course"] = bench.course->Letters();
+    return figures;
+}
+
+Record PlayMatch(const RememberedGame& game) {
+    MatchBench bench(game.who, game.seed);
+    check(bench.RunUntil([] { return GlobalClass::ready; }, 60), "the game does not start");
+    const int coins = store().GetCoin();
+    check(bench.RunUntil([&] { return bench.IsOver(); }, 2400), "the match does not end");
+    const MatchFigures& counted = bench.notes->figures;
+    const int ballFrames = std::max(counted.ballFrames[0] + counted.ballFrames[1], 1);
+    const int possession = 100 * counted.ballFrames[0] / ballFrames;
+    return Ended(
+        bench, coins,
+        {{"goals", Pair(counted.goals)},
+         {"in minutes", text(counted.goalMinutes[0], ":", counted.goalMinutes[1])},
+         {"shots", Pair(counted.shots)},
+         {"passes", Pair(counted.passes)},
+         {"tackles won", Pair(counted.tacklesWon)},
+         {"saves", Pair(counted.saves)},
+         {"possession", Pair({possession, 100 - possession})},
+         {"throw-ins", text(counted.throwIns)},
+         {"corners", text(counted.corners)},
+         {"goal kicks", text(counted.goalKicks)}});
+}
+
+/// Some attempts at an easy, a middling and the hardest level: one that is only watched, then three as they are meant.
+Record PlayChallenge(const RememberedGame& game) {
+    const ChallengePlayer& player = *std::ranges::find(ChallengePlayers(), game.who, &ChallengePlayer::kind);
+    ChallengeBench bench(game.seed);
+    bench.BeginAfresh();
+    const int coins = store().GetCoin();
+    Chance dice(game.seed);
+    std::string outcomes;
+    bench.Open(player.button);
+    for (const int level : {0, 7, 14}) {
+        bench.Start(level);
+        const std::vector<Plan> plans = player.watch(bench);
+        outcomes += text(outcomes.empty() ? "" : ", ", "level ", level + 1, ":");
+        for (const size_t way : {1, 2, 3}) {
+            bench.Start(level);
+            player.play(bench, plans.at(plans.size() * way / 4), Scatter(dice, 0.5f));
+            outcomes += bench.AwaitOutcome() == attempts::kGoal ? " goal" : " none";
+        }
+    }
+    return Ended(bench, coins, {{"outcomes", outcomes}});
+}
+
+Record PlayPenalties(const RememberedGame& game) {
+    ChallengeBench bench(game.seed);
+    bench.BeginAfresh();
+    const int coins = store().GetCoin();
+    const auto& teams = BundleManager_Script::instance->listTeam;
+    ClassRuntime::instance->SetPropsKita(teams[0]->id);
+    ClassRuntime::instance->SetPropsLawan(teams[1]->id);
+    AppManager_Script::instance->_Click_Pinalti();
+    bench.Tap("challenge-form/start");
+    bench.Tap("challenge-levels/penalty/next");
+    PenaltyHands hands(bench, PenaltyHands::kWell);
+    hands.GoOnAt("tips");
+    hands.PlayToTheEnd();
+    hands.GoOnAt("to-result");
+    hands.GoOnAt("result");
+    const auto& match = *InGameState_Script::instance;
+    return Ended(bench, coins,
+                 {{"goals", Pair({match.pinaltiSkorKita, match.pinaltiSkorLawan})},
+                  {"kicks", Pair({match.pinaltiExecutionKitaCounter, match.pinaltiExecutionLawanCounter})}});
+}
+
+Record PlayTable(const RememberedGame& game) {
+    ChallengeBench bench(game.seed);
+    bench.BeginAfresh();
+    const int coins = store().GetCoin();
+    AppManager_Script::instance->_Click_Challenge2DKick();
+    const Ref<LevelController> table = LevelController::instance.get();
+    check(bench.RunUntil([&] { return table->popupWizard->active(); }, 5), "the table is not laid");
+    bench.course->table = table;
+    table->Klik_WizardStart_Play();
+    const auto isOver = [&] {
+        PointAtTheTable();
+        return LevelController::scene != LevelController::SCENE_GAME;
+    };
+    bench.Run(0.1f);
+    check(bench.RunUntil(isOver, 900), "the game has no end");
+    return Ended(bench, coins, {{"goals", Pair({table->Player1Score, table->Player2Score})}});
+}
+
+constexpr RememberedGame kGames[] = {
+    {"match average 1", PlayMatch, "average", 1},
+    {"match average 2", PlayMatch, "average", 2},
+    {"match average 3", PlayMatch, "average", 3},
+    {"match average 4", PlayMatch, "average", 4},
+    {"match strong 1", PlayMatch, "strong", 1},
+    {"match strong 2", PlayMatch, "strong", 2},
+    {"volley", PlayChallenge, "volley"},
+    {"bicycle", PlayChallenge, "bicycle"},
+    {"header", PlayChallenge, "header"},
+    {"free kick", PlayChallenge, "free-kick"},
+    {"curled shot", PlayChallenge, "curled"},
+    {"goalkeeper", PlayChallenge, "keeper"},
+    {"golden moment", PlayChallenge, "moment"},
+    {"golden corner", PlayChallenge, "corner"},
+    {"penalties", PlayPenalties, ""},
+    {"table soccer", PlayTable, ""},
+};
+}   // namespace
+
+std::span<const RememberedGame> RememberedGames() { return kGames; }
