@@ -163,14 +163,14 @@ void GoalKeeper_Script::onUpdate() {
     using namespace keeping;
     if (!inGame || !InGameState_Script::initDone) return;
     if (!inGame->OnGameMode) return ResetSlowMotionKiper();
-    if (animator->inTransition() || SwitchOverThroughHub(*this) == keeping::Frame::Ends) return;
+    if (animator->inTransition() || SwitchOverThroughHub(*this) == Frame::Ends) return;
     if (TestingOn) return Testing_OnGoing();
     const float dt_s = Clock::delta;
     isBallInHands = false;
     if (isShowExpresso && ExpressoManager::instance->aktif) UpdateBubbleExpreso();
-    if (StandAside(*this, dt_s) == keeping::Frame::Ends) return ResetSlowMotionKiper();
+    if (StandAside(*this, dt_s) == Frame::Ends) return ResetSlowMotionKiper();
     KeepBooks(*this, dt_s);
-    if (AnswerShots(*this, dt_s) == keeping::Frame::Ends) return;
+    if (AnswerShots(*this, dt_s) == Frame::Ends) return;
     RunState(*this, dt_s);
 }
 

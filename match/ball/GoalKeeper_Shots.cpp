@@ -59,9 +59,9 @@ Frame CarryOnSave(Keeper& keeper) {
 /// Beaten in a dive, he lets the ball lie, lands and gets up.
 Frame FinishDiveInVain(Keeper& keeper) {
     keeper.isCatchBallSuccessTaken = keeper.isOnCollisionNow = false;
-    CarryOnSave(keeper);
+    const Frame frame = CarryOnSave(keeper);
     keeper.state = Keeper::KEGOALAN;
-    return Frame::Ends;
+    return frame;
 }
 
 /// The ball is in the net or out: he still lands and gets up, unless the match controller has other plans for him.

@@ -10,9 +10,6 @@ namespace keeping {
 using Keeper = GoalKeeper_Script;
 using Blend = GoalKeeper_Script::RUNNING_STATE;
 
-/// Whether a step has used up the frame.
-enum class Frame { GoesOn, Ends };
-
 enum SaveHeight { kLow, kMiddle, kUpper };
 enum SaveStep { kDiveStarts, kCatchWindow, kDiveEnds, kGettingUp, kSaveOver };
 

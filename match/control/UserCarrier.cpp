@@ -98,7 +98,7 @@ void UserCarrier::ForgetKicksOfOthers() {
     if (game.playerStyle.get() != &carrier) game.isPressBtnStyle = false;
 }
 
-UserCarrier::Frame UserCarrier::StartStyleJump() {
+Frame UserCarrier::StartStyleJump() {
     if (!man.HoldsBall() || !game.isPressBtnStyle || game.playerStyle.get() != &man) return Frame::GoesOn;
     game.isPressBtnStyle = false;
     game.playerStyle = nullptr;
@@ -108,7 +108,7 @@ UserCarrier::Frame UserCarrier::StartStyleJump() {
     return Frame::Ends;
 }
 
-UserCarrier::Frame UserCarrier::FinishSharpTurn() {
+Frame UserCarrier::FinishSharpTurn() {
     man.isOnRunningSmoothingDelay -= dt_s;
     if (!man.isOnRunningSmoothing) return Frame::GoesOn;
     if (man.isOnRunningSmoothingPasca) {
@@ -132,7 +132,7 @@ UserCarrier::Frame UserCarrier::FinishSharpTurn() {
 }
 
 /// The user has another man now.
-UserCarrier::Frame UserCarrier::HandOver() {
+Frame UserCarrier::HandOver() {
     if (ball.inputPlayer.get() == &man.object() || man.HoldsBall()) return Frame::GoesOn;
     man.state = Player_State::MOVE_AUTOMATIC;
     man.PlayAnimator_Rest();

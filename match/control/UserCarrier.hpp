@@ -2,6 +2,7 @@
 #include <string_view>
 
 #include "engine/core.hpp"
+#include "match/engine/MatchBasics.hpp"
 
 class InGameState_Script;
 class Player_Script;
@@ -15,7 +16,6 @@ public:
     void Play();
 
 private:
-    enum class Frame { GoesOn, Ends };
     enum class Steered { ByStick, ByHimself };
 
     // ---- upkeep, and what is under way (UserCarrier.cpp)

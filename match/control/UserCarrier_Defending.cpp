@@ -29,7 +29,7 @@ Vec3 AheadOf(const Player_Script& carrier, float lead_m) { return carrier.positi
 }   // namespace
 
 /// Without the ball and without the stick.
-UserCarrier::Frame UserCarrier::GoForBall() {
+Frame UserCarrier::GoForBall() {
     if (game.sphereState != game.SPHERE_STATE_FREE) {
         if (game.isOnAutoRebutKita) return ChaseCarrier();
         if (ShouldGuard()) {
@@ -57,7 +57,7 @@ void UserCarrier::Chase(Vec3 target) {
 }
 
 /// The further away he is, the more he cuts the carrier's way off.
-UserCarrier::Frame UserCarrier::ChaseCarrier() {
+Frame UserCarrier::ChaseCarrier() {
     const Player_Script* carrier = ball.owner ? ball.owner_script.get() : nullptr;
     const float away_m2 = man.distanceToBola;
     if (!carrier) Chase(ball.position());
@@ -95,7 +95,7 @@ void UserCarrier::FaceComputersCarrier() {
 }
 
 /// The ball is free, or a team-mate has it.
-UserCarrier::Frame UserCarrier::MeetBall() {
+Frame UserCarrier::MeetBall() {
     if (man.isOnJumpingHeading) {
         man.isOnJumpingHeading_Duration += dt_s;
         man.isOnJumpingHeading = man.GetNormalizedTime_Animator(kHeadingJump) < kHeadingDone &&
@@ -126,7 +126,7 @@ void UserCarrier::TakeUpDraggedWay() {
 }
 
 /// A request that he may not serve yet waits.
-UserCarrier::Frame UserCarrier::Tackle() {
+Frame UserCarrier::Tackle() {
     if (!game.isPressBtnTackle) return Frame::GoesOn;
     const bool byDrag = man.listDraggingLocal.size() > 2;
     const bool onHisFeet = !man.isTackling, controlled = ball.inputPlayer.get() == &man.object();

@@ -29,7 +29,7 @@ bool UserCarrier::IsPassButtonPressed() const {
     return game.passOwnerKita == man.no && (game.isPressBtnPass || game.isPressBtnPassLow || game.isPressBtnPassHigh);
 }
 
-UserCarrier::Frame UserCarrier::TurnBeforePass() {
+Frame UserCarrier::TurnBeforePass() {
     if (!IsPassButtonPressed() && (game.sasaranPassingTouch == kNoPoint || game.passOwnerKita != man.no))
         return Frame::GoesOn;
     if (!game.passingKitaPreCheck) return StartTurnBeforePass();
@@ -49,7 +49,7 @@ UserCarrier::Frame UserCarrier::TurnBeforePass() {
     return Frame::Ends;
 }
 
-UserCarrier::Frame UserCarrier::StartTurnBeforePass() {
+Frame UserCarrier::StartTurnBeforePass() {
     const Vec3 target = man.GetPassKitaPosisiTarget();
     const float angle_deg = man.GetAngle(target);
     man.GetPassTargetAndAnimasiPrePass_Kita(target);
@@ -74,7 +74,7 @@ void UserCarrier::PredictReceiver() {
     game.prediksiPassingNo = receiver == man.no ? (receiver + 1) % kOutfieldPlayers : receiver;
 }
 
-UserCarrier::Frame UserCarrier::Pass() {
+Frame UserCarrier::Pass() {
     if (!IsPassButtonPressed() && game.sasaranPassingTouch == kNoPoint) return Frame::GoesOn;
     Vec3 target = man.sasaranPassingTouch = std::exchange(game.sasaranPassingTouch, kNoPoint);
     if (target == kNoPoint) {
@@ -93,7 +93,7 @@ UserCarrier::Frame UserCarrier::Pass() {
 
 // ---- shots ----------------------------------------------------------------------------------------------------------
 
-UserCarrier::Frame UserCarrier::Shoot() {
+Frame UserCarrier::Shoot() {
     const bool pressed = game.isPressBtnShoot || game.isPressBtnShootLow || game.isPressBtnShootHigh;
     if (!(pressed && game.shootOwnerKita == man.no) && !game.shootOnExecution) return Frame::GoesOn;
     TakeShotRequest();
@@ -110,7 +110,7 @@ UserCarrier::Frame UserCarrier::Shoot() {
     return Frame::Ends;
 }
 
-UserCarrier::Frame UserCarrier::ShootCurled() {
+Frame UserCarrier::ShootCurled() {
     if (!game.isPressBtnShootBanana || game.shootOwnerKita != man.no) return Frame::GoesOn;
     game.isPressBtnShootBanana = false;
     if (game.listDragging.empty()) {

@@ -31,12 +31,12 @@ void StartRunAfterTrick(Player_Script& man) {
 
 }   // namespace
 
-UserCarrier::Frame UserCarrier::Move() {
+Frame UserCarrier::Move() {
     if (man.isManualTouch) return FollowStick();
     return man.HoldsBall() ? CarryUnsteered() : GoForBall();
 }
 
-UserCarrier::Frame UserCarrier::FollowStick() {
+Frame UserCarrier::FollowStick() {
     const Vec3 target = man.vManualTouch;
     game.trivial->place(target);
     if (man.isOnRunningPre) return PlayTrick(Steered::ByStick);
@@ -64,7 +64,7 @@ bool UserCarrier::RunsByHimself() const {
     return (IsSemiAutoOn(game) || man.specialSprintNew > 0) && man.distanceToGawangLawan >= kSelfRunEnds_m2;
 }
 
-UserCarrier::Frame UserCarrier::CarryUnsteered() {
+Frame UserCarrier::CarryUnsteered() {
     const bool byHimself = RunsByHimself();
     if (!byHimself && !man.isTimeToBerdiamDiri) {
         man.isTimeToBerdiamDiri = true;
@@ -108,12 +108,12 @@ void UserCarrier::SettleBlend() {
 
 // ---- a trick to get past a man --------------------------------------------------------------------------------------
 
-UserCarrier::Frame UserCarrier::StartTrick(std::string_view clip) {
+Frame UserCarrier::StartTrick(std::string_view clip) {
     man.BeginTrick(clip);
     return Frame::Ends;
 }
 
-UserCarrier::Frame UserCarrier::PlayTrick(Steered how) {
+Frame UserCarrier::PlayTrick(Steered how) {
     if (man.isOnRunningPre_Pasca) return RunOnAfterTrick(how);
     const std::string& clip = man.isOnRunningPreAnimasi;
     const float share = man.GetNormalizedTime_Animator(clip);
@@ -141,7 +141,7 @@ UserCarrier::Frame UserCarrier::PlayTrick(Steered how) {
     return Frame::GoesOn;
 }
 
-UserCarrier::Frame UserCarrier::RunOnAfterTrick(Steered how) {
+Frame UserCarrier::RunOnAfterTrick(Steered how) {
     man.isOnRunningPre_PascaDuration += dt_s;
     if (man.isOnRunningPre_PascaDuration > kRunAfterTrick_s) {
         man.SetIsOnRunningPre(false);

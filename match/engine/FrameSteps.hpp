@@ -3,13 +3,13 @@
 #include <string_view>
 
 #include "engine/base/log.hpp"
+#include "match/engine/MatchBasics.hpp"
 
 class InGameState_Script;
 
 /// The steps of the controller's frame. InGameState_Driver.cpp holds their order.
 namespace frame {
 using Match = InGameState_Script;
-enum class Frame { GoesOn, Ends };
 
 /// A fault in the work is logged, and the caller goes on: a popup or a picture must not cost the match.
 template <class Work>

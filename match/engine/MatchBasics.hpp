@@ -29,3 +29,6 @@ inline constexpr std::string_view kBall = "Ball";
 namespace update_order {
 inline constexpr int kController = 10, kPlayers = 20, kKeepers = 30, kBall = 40;
 }   // namespace update_order
+
+/// The answer of a step that may use up the frame of whoever takes it: `if (HandOver() == Frame::Ends) return;`
+enum class [[nodiscard]] Frame { GoesOn, Ends };

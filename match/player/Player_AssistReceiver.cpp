@@ -252,15 +252,15 @@ void StrikeInWindow(Player_Script& man, float clip) {
     }
 }
 
-/// While the clip runs. True: his frame ends here.
-bool TryToMeetBall(Player_Script& man, const BallGap& gap, float clip) {
+/// While the clip runs.
+Frame TryToMeetBall(Player_Script& man, const BallGap& gap, float clip) {
     InGameState_Script& match = *man.inGame;
     if (!IsBallMet(man, gap, clip)) {
         const float speed = man.sphere->kecepatanBola;
-        if (gap.ball.y >= 0.15f || speed >= 0.35f) return false;
+        if (gap.ball.y >= 0.15f || speed >= 0.35f) return Frame::GoesOn;
         Trace(man, "Assist Penerima GAGAL. Cek y {0} |  speedBola {1}", gap.ball.y, speed);
         man.StopAssistPenerima();
-        return true;
+        return Frame::Ends;
     }
     if (match.isTracePenerimaAssist)
         Trace(man,
@@ -268,8 +268,8 @@ bool TryToMeetBall(Player_Script& man, const BallGap& gap, float clip) {
               match.assistMode, gap.ball.y, clip, IsAtHisFeet(gap));
     if (!IsStopKind(match.assistMode)) StrikeInWindow(man, clip);
     else if (IsAtHisFeet(gap) || man.isOnAssistPenerimaByTouch) StopTheBall(man);
-    else return false;
-    return true;
+    else return Frame::GoesOn;
+    return Frame::Ends;
 }
 
 void GoOnAfterClip(Player_Script& man) {
@@ -286,8 +286,7 @@ void GoOnAfterClip(Player_Script& man) {
     if (!ball.owner && man.distanceToBola < kAtFeet_m2) ball.GiveTo(man);
 }
 
-/// True: his frame ends here.
-bool MeetAssist(Player_Script& man) {
+Frame MeetAssist(Player_Script& man) {
     constexpr float kReplayAfter_s = 0.2f, kClipOver = 0.96f;
     const InGameState_Script& match = *man.inGame;
     const BallGap gap(man);
@@ -303,9 +302,10 @@ bool MeetAssist(Player_Script& man) {
             man.EnableCollider(IsStopKind(match.assistMode));
     }
     if (clip > kClipOver) man.assistPenerimaDoneAnimasi = true;
-    if (!man.assistPenerimaDoneAnimasi) return clip >= 0 && TryToMeetBall(man, gap, clip);
+    if (!man.assistPenerimaDoneAnimasi) return clip >= 0 ? TryToMeetBall(man, gap, clip) : Frame::GoesOn;
     GoOnAfterClip(man);
-    return !man.isOnAssistPenerima || (man.stopAndShoot_RunCloser && man.HoldsBall());
+    const bool plays = !man.isOnAssistPenerima || (man.stopAndShoot_RunCloser && man.HoldsBall());
+    return plays ? Frame::Ends : Frame::GoesOn;
 }
 
 /// Once the ball has been close: when it or his clip has gone, he is an ordinary player again after a moment.
@@ -343,7 +343,7 @@ void Player_Script::UpdateAssistPenerima() {
     if (GivesUpOnFreeBall(*this)) return StopAssistPenerima();
 
     if (penerimaStep == kAwaitingBall) AwaitAssist(*this);
-    else if (penerimaStep == kMeetingBall && MeetAssist(*this)) return;
+    else if (penerimaStep == kMeetingBall && MeetAssist(*this) == Frame::Ends) return;
     if (isAssistBolaSudahPernahJarakTerdekat) ReleaseReceiver(*this);
 }
 

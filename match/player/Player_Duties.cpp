@@ -84,24 +84,24 @@ void ShowNameWhileOff(Player_Script& man) {
 }
 
 /// Before and after an attempt the challenge's extras stand and watch.
-bool PoseInChallenge(Player_Script& man) {
+Frame PoseInChallenge(Player_Script& man) {
     const InGameExtended& challenge = *InGameExtended::instance;
-    if (challenge.challengeReady || challenge.challengeOnExecution) return false;
+    if (challenge.challengeReady || challenge.challengeOnExecution) return Frame::GoesOn;
     const bool decided = challenge.challengeResultDone != 0;
     man.LookAtCustom(decided ? GoalToFaceAfterChallenge(man) : man.sphere->position());
     if (decided && challenge.isOnChallengeMoment()) man.isOnChallengeAksi = false;
     man.PlayAnimator_Rest();
-    return true;
+    return Frame::Ends;
 }
 
 /// The user's thumbs, and a kick that has begun, come before every side role.
-bool ObeyUser(Player_Script& man) {
+Frame ObeyUser(Player_Script& man) {
     const bool carries = man.inGame->sphereState == MatchFlow::SPHERE_STATE_HOLD_KITA && man.HoldsBall();
     const bool steered = carries || man.state == Player_State::CONTROLLING;
-    if (!man.IsKicking() && !(steered && HasUsersInput(man))) return false;
+    if (!man.IsKicking() && !(steered && HasUsersInput(man))) return Frame::GoesOn;
     man.UpdatePlayerState();
     DropSideRoles(man);
-    return true;
+    return Frame::Ends;
 }
 
 void WaitOutShot(Player_Script& man) {
@@ -159,7 +159,7 @@ void RestWhileLogicOff(Player_Script& man) {
     man.StabilizePosisiPemain();
 }
 
-bool MeetAssist(Player_Script& man) {
+Frame MeetAssist(Player_Script& man) {
     const Vec3 spot = man.lawanJumputBolaAssistTarget;
     man.timeToWaitLawanJemputAssist += Clock::delta;
     if (squaredDistance(man.position(), spot) > 0.04f) {
@@ -174,7 +174,7 @@ bool MeetAssist(Player_Script& man) {
                        man.timeToWaitLawanJemputAssist <= kMeetAssist_s && man.sphere->kecepatanBola >= 1 &&
                        squaredDistance(spot, man.sphere->position()) >= 1;
     if (!waits) man.state = man.isPlayerKita ? Player_State::CONTROLLING : Player_State::STOLE_BALL;
-    return waits;
+    return waits ? Frame::Ends : Frame::GoesOn;
 }
 
 void PlayTestScene(Player_Script& man) {

@@ -8,10 +8,10 @@
 
 namespace player_steps {
 namespace {
-bool WaitsForTransition(Player_Script& man) {
-    if (!man.animator->inTransition()) return false;
+Frame AwaitTransition(Player_Script& man) {
+    if (!man.animator->inTransition()) return Frame::GoesOn;
     man.isNormalizeAfterTransition = false;
-    return true;
+    return Frame::Ends;
 }
 
 bool IsWalkingOff(const Player_Script& man) {
@@ -40,7 +40,7 @@ bool IsSliding(const Player_Script& man) {
 /// What ends with his state machine, once nothing else has a claim on him.
 void Think(Player_Script& man) {
     const InGameState_Script& match = *man.inGame;
-    if (man.state == Player_State::LAWAN_JEMPUT_BOLA_ASSIST && MeetAssist(man)) return;
+    if (man.state == Player_State::LAWAN_JEMPUT_BOLA_ASSIST && MeetAssist(man) == Frame::Ends) return;
     AgeDecisions(man);
     if (match.state == InGameState::TESTING) return PlayTestScene(man);
     if (match.state == InGameState::PINALTI || match.state == InGameState::CHALLENGE) return;   // they lead him
@@ -53,7 +53,7 @@ void Think(Player_Script& man) {
 
 /// Whatever he was doing at the final whistle: a run or a man to mark would take him down again.
 void StandOnPodium(Player_Script& man) {
-    if (man.isOnPeralihanStateAnimator && HoldBetweenClips(man)) return;
+    if (man.isOnPeralihanStateAnimator && HoldBetweenClips(man) == Frame::Ends) return;
     if (man.validateAnimatorParam) ClearServedClipRequest(man);
     man.PlayPodiumPose();
 }
@@ -86,8 +86,9 @@ void PlayHisPart(Player_Script& man) {
     if (playing) CountDownToSelectable(man);
 
     if (IsMomentAtRest(match)) return RestWhileLogicOff(man);
-    if (man.isPemainBlocker && man.RunBlockerRole()) return;
-    if (man.isOnPenjagaan && !IsSliding(man) && man.RunMarkingRole()) return;   // a slide is played to its end
+    if (man.isPemainBlocker && man.RunBlockerRole() == Frame::Ends) return;
+    if (man.isOnPenjagaan && !IsSliding(man) && man.RunMarkingRole() == Frame::Ends)
+        return;   // a slide is played to its end
     man.timeToAmbilBolaAgain += Clock::delta;
     if (man.isOnKickOffPosition) return WaitOnKickOffSpot(man);   // so no taker kicks off before the user is ready
     if (man.isAfterPassing) return man.RunAfterPass();
@@ -104,22 +105,22 @@ void Player_Script::onUpdate() {
     if (!inGame) return;
     TraceDebugKitaAndLawan();
     if (inGame->menuHold.held()) return;   // a kick that has begun goes on when the menu closes
-    if (WaitsForTransition(*this)) return;
+    if (AwaitTransition(*this) == Frame::Ends) return;
     const InGameState course = inGame->state;
 
     if (course == InGameState::PODIUM_SELEBRASI && isPlayerKita) return StandOnPodium(*this);
     if (isOnLookAtAnimated) return TurnBeforeAction(*this);
-    if (isOnLookAtValidation && ValidateTurn(*this)) return;
-    if (isOnPeralihanStateAnimator && HoldBetweenClips(*this)) return;
+    if (isOnLookAtValidation && ValidateTurn(*this) == Frame::Ends) return;
+    if (isOnPeralihanStateAnimator && HoldBetweenClips(*this) == Frame::Ends) return;
     if (isOnAssistPengumpan) return PlayAssistPasser(*this);
     if (isOnAssistPenerima) return UpdateAssistPenerima();
 
     if (course == InGameState::PAUSE || course == InGameState::MENU_GAME) return PlayAnimator_Custom(animRestSelected);
     if (isPlayerTotalOff) return ShowNameWhileOff(*this);
     if (sedihMassal || bahagiaMassal) return PlayTeamExpression();
-    if (isOnChallengeAksi && PoseInChallenge(*this)) return;
+    if (isOnChallengeAksi && PoseInChallenge(*this) == Frame::Ends) return;
     if (isHindariTackle) return AnimateHindariTackle();
-    if (course == InGameState::PLAYING && ObeyUser(*this)) return;
+    if (course == InGameState::PLAYING && ObeyUser(*this) == Frame::Ends) return;
     if (isAvoidOffside && !isPlayerKita) return RunOffsideAvoidance();
     if (isOnTandem) return RunSupportRun();
     if (TestingOn) return Testing_OnGoing();

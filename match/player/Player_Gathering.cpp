@@ -204,16 +204,16 @@ void Player_Script::StopPeralihanRingan() {
     isOnPeralihanRingan = isOnPeralihanRinganLari = isOnPeralihanRingan_Owned = isOnPeralihanRingan_Pasca = false;
 }
 
-bool Player_Script::UpdatePeralihanRingan() {
+Frame Player_Script::UpdatePeralihanRingan() {
     using namespace kicks;
     if (HoldsBall() && player_steps::IsAskedToPlayBall(*this)) {
         StopPeralihanRingan();
-        return false;   // his state serves the request in this very frame
+        return Frame::GoesOn;   // his state serves the request in this very frame
     }
     if (distanceToBola > kOutOfReach_m2) isOnPeralihanRingan = false;
     else if (isOnPeralihanRingan_Pasca) {
         if (!KickUnderPressure(*this)) CarryGatheredBall(*this);
     } else if (isOnPeralihanRinganTipe != 0) TouchLooseBall(*this);
     else RunOnToLooseBall(*this);
-    return true;
+    return Frame::Ends;
 }

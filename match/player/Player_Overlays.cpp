@@ -131,28 +131,28 @@ void TurnBeforeAction(Player_Script& man) {
     if (!man.isOnLookAtAnimated) FinishTurn(man);
 }
 
-bool ValidateTurn(Player_Script& man) {
+Frame ValidateTurn(Player_Script& man) {
     const Vec3 target = man.isOnLookAtValidation_Target;
     man.isOnLookAtValidation = false;
     if (squaredDistance(man.position(), target) <= kTargetClose_m2) {
         man.LookAtCustomDirectly(target);
-        return false;
+        return Frame::GoesOn;
     }
     const float angle_deg = man.GetAngle(target);
-    if (man.IsStandingInHub() && angle_deg == 0) return true;
+    if (man.IsStandingInHub() && angle_deg == 0) return Frame::Ends;
     if (!man.IsStandingInHub() || std::fabs(angle_deg) < kWorthATurn_deg) {
         man.LookAtCustom_Biasane(target);
-        return false;
+        return Frame::GoesOn;
     }
     man.SetOnLookAtAnimated(true, target);
     if (TurnsWithClips(man)) StartTurnClip(man, angle_deg);
-    return TurnsWithClips(man);
+    return TurnsWithClips(man) ? Frame::Ends : Frame::GoesOn;
 }
 
-bool HoldBetweenClips(Player_Script& man) {
+Frame HoldBetweenClips(Player_Script& man) {
     man.AnimateRunningBlend(RUNNING_STATE::IDDLE);
     if (IsHoldWatched(man)) man.WriteLog(text("isOnPeralihanStateAnimator ", man.nama, " "));
-    if (!man.IsCurrentState_Animator(Animator::kHub)) return true;
+    if (!man.IsCurrentState_Animator(Animator::kHub)) return Frame::Ends;
 
     const std::string& next = man.isOnPeralihanStateAnimator_NextState;
     if (IsHoldWatched(man))
@@ -160,6 +160,6 @@ bool HoldBetweenClips(Player_Script& man) {
                           man.animationStatePrev, " | lastState ", man.stateLastKnown));
     man.isOnPeralihanStateAnimator = false;
     if (!next.empty()) man.PlayAnimator_Custom(next);
-    return false;
+    return Frame::GoesOn;
 }
 }   // namespace player_steps

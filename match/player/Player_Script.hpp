@@ -246,8 +246,8 @@ public:
     static std::vector<Vec3> CopyListTo(std::span<const Ref<Object>> marks);                    ///< their places
     std::vector<Vec3> GetGoalTargetLawan(int accuracy), GetGoalTargetLawanPrev(int accuracy);   ///< aims to draw from
     // ---- gathering a loose ball (Player_Gathering.cpp)
-    [[nodiscard]] bool UpdatePeralihanRingan();   ///< one frame of it; true: his frame ends here
-    void StopPeralihanRingan();                   ///< ends it in whichever phase
+    Frame UpdatePeralihanRingan();
+    void StopPeralihanRingan();   ///< ends it in whichever phase
     // ---- the assist's passer (Player_AssistPass.cpp)
     void StartAssistAsPengumpan(Player_Script& receiver);
     void StopAssistPengumpan();
@@ -349,11 +349,11 @@ public:
     void StartBlocking(int indexBlocking);
     void UpdateBlocking();
     void StopBlocker();
-    bool RunBlockerRole();   ///< true: it took the frame
+    Frame RunBlockerRole();
     void StartPenjagaan(int target);
     void StopPenjagaan();
     void GantiPenjagaan();   ///< stops marking and has all pairs made anew
-    bool RunMarkingRole();   ///< true: it took the frame
+    Frame RunMarkingRole();
     // ---- runs without the ball; each Run... takes the whole frame (Player_Runs.cpp)
     void StartOffsideAvoid(float pos_x, float pos_y, float pos_z);
     void StopAvoid();

@@ -203,7 +203,7 @@ void RestAfterShot(Player_Script& man) {
 
 void Player_Script::UpdatePlayerState() {
     using namespace player_steps;
-    if (isOnPeralihanRingan && UpdatePeralihanRingan()) return;
+    if (isOnPeralihanRingan && UpdatePeralihanRingan() == Frame::Ends) return;
     DropStaleFlags(*this);
     if (isPlayerKita) TackleByDrag(*this);
     TraceDebugKitaAndLawan();

@@ -1,14 +1,15 @@
 #pragma once
+#include "match/engine/MatchBasics.hpp"
 
 class Player_Script;
 
 /// The steps of a player's frame (Player_Frame.cpp) and of his state machine (Player_States.cpp) that stand in other
-/// files. Nobody outside this folder calls them. A step with a result may take the frame: true says that it has.
+/// files. Nobody outside this folder calls them.
 namespace player_steps {
 // ---- what comes before everything else (Player_Overlays.cpp)
 void TurnBeforeAction(Player_Script& man);
-[[nodiscard]] bool ValidateTurn(Player_Script& man);
-[[nodiscard]] bool HoldBetweenClips(Player_Script& man);
+Frame ValidateTurn(Player_Script& man);
+Frame HoldBetweenClips(Player_Script& man);
 // ---- Player_AssistPasser.cpp
 void PlayAssistPasser(Player_Script& man);
 bool IsAssistCalledOff(const Player_Script& man);   ///< for passer and receiver: a set piece, a keeper's throw
@@ -18,15 +19,15 @@ void BlendPose(Player_Script& man);
 // ---- duties that come before his state (Player_Duties.cpp)
 bool IsAskedToPlayBall(const Player_Script& man);   ///< a pass, a shot or a trick
 void ShowNameWhileOff(Player_Script& man);
-[[nodiscard]] bool PoseInChallenge(Player_Script& man);
-[[nodiscard]] bool ObeyUser(Player_Script& man);
+Frame PoseInChallenge(Player_Script& man);
+Frame ObeyUser(Player_Script& man);
 void WaitOutShot(Player_Script& man);
 void Wave(Player_Script& man);
 void RetreatFromKeeper(Player_Script& man);
 void RunForTappedPass(Player_Script& man);
 void WaitOnKickOffSpot(Player_Script& man);
 void RestWhileLogicOff(Player_Script& man);
-[[nodiscard]] bool MeetAssist(Player_Script& man);
+Frame MeetAssist(Player_Script& man);
 void PlayTestScene(Player_Script& man);
 void RunMovementTest(Player_Script& man);
 

@@ -59,7 +59,7 @@ static void StandAndWatch(Player_Script& man, Vec3 point, StateAnimation stance)
 }
 
 /// A ball over his head, or one that is a keeper's.
-static bool WatchesBallOutOfReach(Player_Script& man) {
+static Frame WatchBallOutOfReach(Player_Script& man) {
     const Vec3 ball = man.sphere->position();
     if (ball.y > 0.7f && man.distanceToBola < 10.24f) {
         StandAndWatch(man, ball, StateAnimation::REST_GUARD);
@@ -69,9 +69,9 @@ static bool WatchesBallOutOfReach(Player_Script& man) {
         man.LookAtCustom(ball);
         man.PlayAnimator_Custom("hore");
     } else {
-        return false;
+        return Frame::GoesOn;
     }
-    return true;
+    return Frame::Ends;
 }
 
 // ---- sliding
@@ -104,29 +104,30 @@ static void LungeAtStandingCarrier(Player_Script& man) {
     LaunchSlide(man, Player_State::TACKLE, "Tackle Lawan : STOLE c2 - ");
 }
 
-static bool TacklesUsersCarrier(Player_Script& man) {
+static Frame TackleUsersCarrier(Player_Script& man) {
     const InGameState_Script& match = *man.inGame;
     const Player_Script* carrier = man.sphere->owner_script.get();
-    if (!carrier || match.inGameExtended->isBolaOnProcessPassOrShoot || man.distanceToBola >= 2.1f) return false;
-    if (carrier->state == Player_State::PASSING || match.timeDelayAfterPassKita > 0) return false;
+    if (!carrier || match.inGameExtended->isBolaOnProcessPassOrShoot || man.distanceToBola >= 2.1f)
+        return Frame::GoesOn;
+    if (carrier->state == Player_State::PASSING || match.timeDelayAfterPassKita > 0) return Frame::GoesOn;
     if (carrier->isOnRestingState()) LungeAtStandingCarrier(man);
     else SlideAtMovingCarrier(man);
-    return true;
+    return Frame::Ends;
 }
 
-static bool SlidesIntoFastBall(Player_Script& man) {
+static Frame SlideIntoFastBall(Player_Script& man) {
     const Sphere& ball = *man.sphere;
     const bool contested = ball.inputPlayerScript && ball.inputPlayerScript->distanceToBola < 16;
-    if (!contested || man.distanceToBola >= 6.25f || ball.kecepatanBola <= 12) return false;
+    if (!contested || man.distanceToBola >= 6.25f || ball.kecepatanBola <= 12) return Frame::GoesOn;
     LaunchSlide(man, Player_State::TACKLE, "Tackle Lawan : STOLE c3 - ");
-    return true;
+    return Frame::Ends;
 }
 
-static bool LaunchesTackle(Player_Script& man) {
+static Frame LaunchTackle(Player_Script& man) {
     InGameState_Script& match = *man.inGame;
-    if (!match.IsTimeToTackle(man.tag) || man.isTackling) return false;
-    if (match.sphereState == kUserHasBall) return TacklesUsersCarrier(man);
-    return match.sphereState == kFree && SlidesIntoFastBall(man);
+    if (!match.IsTimeToTackle(man.tag) || man.isTackling) return Frame::GoesOn;
+    if (match.sphereState == kUserHasBall) return TackleUsersCarrier(man);
+    return match.sphereState == kFree ? SlideIntoFastBall(man) : Frame::GoesOn;
 }
 
 // ---- after the carrier
@@ -243,8 +244,8 @@ void Player_Script::StepStoleBall() {
     if (!IsComputersActiveMan(*this) && !IsPassMeantFor(*this)) return GiveUpChase(*this);                  // 4
     if (LetsCarrierKick(*this)) return StandAndWatch(*this, BallOrCarrier(), StateAnimation::REST_GUARD);   // 5
     if (IsChaseOver(*this)) return GiveUpChase(*this);                                                      // 6 to 9
-    if (WatchesBallOutOfReach(*this)) return;                                                               // 10 to 12
+    if (WatchBallOutOfReach(*this) == Frame::Ends) return;                                                  // 10 to 12
     if (IS_LAWAN_IDDLE) return;                                                                             // 13
-    if (LaunchesTackle(*this)) return;                                                                      // 14
+    if (LaunchTackle(*this) == Frame::Ends) return;                                                         // 14
     Chase(*this);                                                                                           // 15 to 18
 }

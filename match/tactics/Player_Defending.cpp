@@ -64,7 +64,7 @@ static void HoldBlockingPoint(Player_Script& man) {
     man.isOnResting_viaBlokir = true;
 }
 
-bool Player_Script::RunBlockerRole() {
+Frame Player_Script::RunBlockerRole() {
     constexpr float kBlockingFrom = 5;   // m of the ball inside his half
     StabilizePosisiPemain();
     if (IsWantedByUser(*this)) StopBlocker();
@@ -74,10 +74,10 @@ bool Player_Script::RunBlockerRole() {
     }
     if (IsEitherKeeperHolding()) {
         StopBlocker();
-        return true;
+        return Frame::Ends;
     }
     if (sphere->position().z * (isPlayerKita ? -1 : 1) <= kBlockingFrom) StopBlocker();
-    if (!isPemainBlocker) return false;
+    if (!isPemainBlocker) return Frame::GoesOn;
 
     UpdateOriginValidated();
     if (inGame->isTraceBlocking) inGame->arahLariBlokir.at(isPemainBlocker_BlockingIndex)->position(initialPosition);
@@ -88,7 +88,7 @@ bool Player_Script::RunBlockerRole() {
     } else {
         HoldBlockingPoint(*this);
     }
-    return true;
+    return Frame::Ends;
 }
 
 // ---- marking
@@ -142,7 +142,7 @@ static void ShadowMarkedMan(Player_Script& man, const Player_Script& marked) {
     StandGuard(man);
 }
 
-bool Player_Script::RunMarkingRole() {
+Frame Player_Script::RunMarkingRole() {
     constexpr float kWingsFrom = 15;   // x; in the middle the block defends
     // The user's carrier too, with the stick let go: he would follow his man with the ball at his feet.
     if (IsWantedByUser(*this) || IsWantedAtTheBall(*this) || HoldsBall()) {
@@ -151,7 +151,7 @@ bool Player_Script::RunMarkingRole() {
     }
     const Player_Script* marked = isOnPenjagaan_targetPlayerScript.get();
     if (marked && std::abs(marked->position().x) <= kWingsFrom) StopPenjagaan();
-    if (!isOnPenjagaan) return false;
+    if (!isOnPenjagaan) return Frame::GoesOn;
 
     StabilizePosisiPemain();
     if (IsEitherKeeperHolding() || (marked && OtherTeamHasBall(*this) && marked->HoldsBall())) {
@@ -163,7 +163,7 @@ bool Player_Script::RunMarkingRole() {
     } else if (marked) {
         ShadowMarkedMan(*this, *marked);
     } else {
-        return false;
+        return Frame::GoesOn;
     }
-    return true;
+    return Frame::Ends;
 }

@@ -20,15 +20,15 @@ static void CorrectIntent(Player_Script& man) {
     man.passPreStep = man.PASS_PRE_STEP_NONE;
 }
 
-static bool DodgesTackle(Player_Script& man, float dt_s) {
+static Frame DodgeTackle(Player_Script& man, float dt_s) {
     man.hindariTackleNextAfter -= dt_s;
     const int level = AdaptiveLevel(man);
     const bool alert = level > 1 || (level == 1 && man.inGame->bFirstHalf >= 1 && Minute() % 10 >= 6);
     const bool fit = man.hindariTackleNextAfter <= 0 && man.isStyleJumpAvalaibleFromMax();
-    if (!alert || !fit || !man.HoldsBall()) return false;
-    if (!man.inGame->inGameExtended->IsLawanTackle(man.tag) || UsersManToBall(man, 9) >= 9) return false;
+    if (!alert || !fit || !man.HoldsBall()) return Frame::GoesOn;
+    if (!man.inGame->inGameExtended->IsLawanTackle(man.tag) || UsersManToBall(man, 9) >= 9) return Frame::GoesOn;
     LeapOverTackle(man);
-    return true;
+    return Frame::Ends;
 }
 
 // ---- a turn with the ball
@@ -56,12 +56,12 @@ static void PlayTurnClip(Player_Script& man) {
     man.sphere->delayHold_OnFree = 1;
 }
 
-static bool TurnsWithBall(Player_Script& man, float dt_s) {
+static Frame TurnWithBall(Player_Script& man, float dt_s) {
     man.isOnRunningSmoothingDelay -= dt_s;
-    if (!man.isOnRunningSmoothing) return false;
+    if (!man.isOnRunningSmoothing) return Frame::GoesOn;
     if (man.isOnRunningSmoothingPasca) BurstOutOfTurn(man, dt_s);
     else PlayTurnClip(man);
-    return true;
+    return Frame::Ends;
 }
 
 // ---- a trick, a burst and a leap
@@ -114,11 +114,11 @@ static void RunOnAfterTrick(Player_Script& man, float dt_s) {
     }
 }
 
-static bool PlaysTrick(Player_Script& man, float dt_s) {
-    if (!man.isOnRunningPre) return false;
+static Frame PlayTrick(Player_Script& man, float dt_s) {
+    if (!man.isOnRunningPre) return Frame::GoesOn;
     if (man.isOnRunningPre_Pasca) RunOnAfterTrick(man, dt_s);
     else PlayTrickClip(man, dt_s);
-    return true;
+    return Frame::Ends;
 }
 
 // ---- running
@@ -225,11 +225,11 @@ static void CarryBall(Player_Script& man, float dt_s) {
 
 void tactics::PlayStrategyA(Player_Script& man) {
     const float dt_s = Clock::delta;
-    CorrectIntent(man);                     // 1
-    if (DodgesTackle(man, dt_s)) return;    // 2
-    if (TurnsWithBall(man, dt_s)) return;   // 3
-    if (PlaysTrick(man, dt_s)) return;      // 4
-    switch (man.oponentAction) {            // 5
+    CorrectIntent(man);                                   // 1
+    if (DodgeTackle(man, dt_s) == Frame::Ends) return;    // 2
+    if (TurnWithBall(man, dt_s) == Frame::Ends) return;   // 3
+    if (PlayTrick(man, dt_s) == Frame::Ends) return;      // 4
+    switch (man.oponentAction) {                          // 5
     case OPO_ACTION::SHOOTING: return PrepareShot(man);
     case OPO_ACTION::PASSING:  return PreparePass(man);
     case OPO_ACTION::RUNNING:  return CarryBall(man, dt_s);

@@ -11,11 +11,11 @@ static bool PassesToAnybody(Player_Script& man) { return man.ValidatePassingOrAs
 static bool PassesToFreeMan(Player_Script& man) { return man.ValidatePassingOrAssist(false, false); }
 static bool PassesToFreeManAhead(Player_Script& man) { return man.ValidatePassingOrAssist(true, true); }
 
-static bool PlaysIntendedKick(Player_Script& man) {
-    if (man.oponentAction == OPO_ACTION::RUNNING) return false;
+static Frame PlayIntendedKick(Player_Script& man) {
+    if (man.oponentAction == OPO_ACTION::RUNNING) return Frame::GoesOn;
     if (man.oponentAction == OPO_ACTION::SHOOTING) ReleaseShot(man);
     else if (!LeavesBallToAnother(man)) ReleasePass(man);
-    return true;
+    return Frame::Ends;
 }
 
 static void AgeRun(Player_Script& man, float dt_s) {
@@ -23,16 +23,16 @@ static void AgeRun(Player_Script& man, float dt_s) {
     man.oponentKuasaiBola += dt_s;
 }
 
-static bool StandsAndTurns(Player_Script& man, float dt_s) {
-    if (!man.oponentLariDiemDulu) return false;
+static Frame StandAndTurn(Player_Script& man, float dt_s) {
+    if (!man.oponentLariDiemDulu) return Frame::GoesOn;
     man.oponentLariDiemDuluDuration += dt_s;
     man.LookAtCustom(man.GetArahLari_Last());
     man.oponentLariDiemDulu = man.GetAngle(man.arahLariOponent) >= kWorthATurn_deg &&
                               man.oponentLariDiemDuluDuration < 2.2f && UsersManToBall(man, kNobodyNear) > 15;
-    if (!man.oponentLariDiemDulu) return false;
+    if (!man.oponentLariDiemDulu) return Frame::GoesOn;
     if (Minute() % 6 < 3) man.PlayAnimator_RestGuard();
     else man.PlayAnimator_Rest();
-    return true;
+    return Frame::Ends;
 }
 
 static void RunAlongCurve(Player_Script& man) {
@@ -41,9 +41,9 @@ static void RunAlongCurve(Player_Script& man) {
     else man.animateRunningAsOwner(0, man.GetArahLari_UpdateStack());
 }
 
-/// Near his spot he picks the next; true when that leads nowhere and he has found a pass instead.
-static bool PassesAtEndOfRun(Player_Script& man) {
-    if (man.distanceToArahLariOponent >= 9) return false;
+/// Near his spot he picks the next, or passes when that leads nowhere.
+static Frame FinishRun(Player_Script& man) {
+    if (man.distanceToArahLariOponent >= 9) return Frame::GoesOn;
     RunToSpot(man, man.CariLokasiAman());
     const float angle_deg = man.GetAngle(man.arahLariOponent);
     if (angle_deg >= kWorthATurn_deg && man.mapTriggerLain.empty()) {
@@ -51,7 +51,8 @@ static bool PassesAtEndOfRun(Player_Script& man) {
         man.oponentLariDiemDulu = true;
         man.oponentLariDiemDuluDuration = angle_deg >= 30 ? 0 : 1;
     }
-    return squaredDistance(man.position(), man.arahLariOponent) <= 9.26f && PassesToAnybody(man);
+    const bool leadsNowhere = squaredDistance(man.position(), man.arahLariOponent) <= 9.26f;
+    return leadsNowhere && PassesToAnybody(man) ? Frame::Ends : Frame::GoesOn;
 }
 
 static void EvadeOpponents(Player_Script& man) {
@@ -100,11 +101,11 @@ static void DecideAlone(Player_Script& man) {
 
 void tactics::PlayStrategyB(Player_Script& man) {
     const float dt_s = Clock::delta;
-    if (PlaysIntendedKick(man)) return;                         // 1
+    if (PlayIntendedKick(man) == Frame::Ends) return;           // 1
     AgeRun(man, dt_s);                                          // 2
-    if (StandsAndTurns(man, dt_s)) return;                      // 3
+    if (StandAndTurn(man, dt_s) == Frame::Ends) return;         // 3
     RunAlongCurve(man);                                         // 4
-    if (PassesAtEndOfRun(man)) return;                          // 5
+    if (FinishRun(man) == Frame::Ends) return;                  // 5
     if (OpponentsAround(man) > 0) DecideInCompany(man, dt_s);   // 6
     else DecideAlone(man);                                      // 7
 }

@@ -176,19 +176,19 @@ void CarryOutAction(Player_Script& man) {
     }
 }
 
-/// In a golden moment the carrier and the active men leave their scripts. True: he has.
-bool JoinPlayWhenNeeded(Player_Script& man) {
+/// In a golden moment the carrier and the active men leave their scripts.
+Frame JoinPlayWhenNeeded(Player_Script& man) {
     man.timeToBeSelectable -= Clock::delta;
     man.temporallyUnselectable = man.timeToBeSelectable >= 0;
     const Sphere& ball = *man.sphere;
     if (!man.HoldsBall() && ball.inputPlayerScript.get() != &man && ball.inputPlayerOponentScript.get() != &man)
-        return false;
+        return Frame::GoesOn;
     man.isOnChallengeAksi = false;
     man.state = man.isPlayerKita ? Player_State::CONTROLLING : Player_State::STOLE_BALL;
-    if (man.isPlayerKita) return true;
+    if (man.isPlayerKita) return Frame::Ends;
     man.isOnStole_DiemDulu = man.StoleOnDirectAttack = false;
     man.isOnStole_DiemDuluDuration = 0;
-    return true;
+    return Frame::Ends;
 }
 }   // namespace
 
@@ -196,7 +196,7 @@ void Player_Script::PlayChallengeAction() {
     const InGameExtended& challenge = *InGameExtended::instance;
     const bool executor = challenge.challengeExecutor.get() == this, decided = challenge.challengeResultDone != 0;
     if (executor && attempts::IsStillBall(challenge.challengeGameId)) return;
-    if (challenge.isOnChallengeMomentAndBelumDone() && JoinPlayWhenNeeded(*this)) return;
+    if (challenge.isOnChallengeMomentAndBelumDone() && JoinPlayWhenNeeded(*this) == Frame::Ends) return;
     if (executor && challenge.challengeOnExecution && challenge.challengeGlobalStep == attempts::kReaction && decided)
         return;
     if (!challenge.challengeOnExecution && decided) return WatchBallOnGuard(*this);

@@ -203,9 +203,9 @@ TEST_F(Course, ABallThatRestsOutsideIsThrownInOrKickedOutAfterHalfAMinute) {
         FreeBallAt(place);
         match().sphere->setKinematic(true);
         match().sphere->kecepatanBola = 0;
-        EXPECT_EQ(frame::WatchRestingBall(match(), 30.4f), frame::Frame::GoesOn);
+        EXPECT_EQ(frame::WatchRestingBall(match(), 30.4f), Frame::GoesOn);
         EXPECT_EQ(match().state, PLAYING);
-        EXPECT_EQ(frame::WatchRestingBall(match(), 0.2f) == frame::Frame::Ends, next != PLAYING);
+        EXPECT_EQ(frame::WatchRestingBall(match(), 0.2f) == Frame::Ends, next != PLAYING);
         EXPECT_EQ(match().state, next);
         if (next == THROW_IN) EXPECT_EQ(match().positionSide, place);
     }

@@ -189,7 +189,7 @@ TEST_F(Tactics, AMarkerWhoGetsTheBallLetsHisManGo) {
     user(2).StartPenjagaan(7);
     ASSERT_TRUE(user(2).isOnPenjagaan);
     Carry(user(2), 25, -16);
-    EXPECT_FALSE(user(2).RunMarkingRole());
+    EXPECT_EQ(user(2).RunMarkingRole(), Frame::GoesOn);
     EXPECT_FALSE(user(2).isOnPenjagaan);
 }
 
