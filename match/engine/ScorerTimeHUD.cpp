@@ -12,6 +12,7 @@ static auto clockExposed = Exposed<ScorerTimeHUD>("ScorerTimeHUD").FIELD(minutes
 
 // Match seconds in a second of play.
 constexpr std::array kClockSpeeds{9.f, 7.5f, 6.5f, 5.5f};   // by the choice of duration
+static_assert(kClockSpeeds.size() == GlobalClass::arrPilihanDurasi.size());
 constexpr float kTrainingClockSpeed = 11, kMomentClockSpeed = 22.5f;
 
 void ScorerTimeHUD::onStart() { start(StartAsync()); }
@@ -26,13 +27,17 @@ Routine ScorerTimeHUD::StartAsync() {
 
 void ScorerTimeHUD::Reset() { timeMatch = 0, minutes = seconds = 0; }
 
+int ScorerTimeHUD::ChosenDuration() {
+    return std::max(store().getGameDurasi(GAME_DURASI_DEFAULT_INDEX) % int(kClockSpeeds.size()), 0);
+}
+
 void ScorerTimeHUD::SetMultiplierEffect() {
     if (InGameState_Script::instance->onTrainingMode) {
         multiplier_effect = kTrainingClockSpeed;
         return;
     }
-    pilih = GlobalClass::instance->getGameDurasi(GAME_DURASI_DEFAULT_INDEX) % int(kClockSpeeds.size());
-    multiplier_effect = kClockSpeeds[std::max(pilih, 0)];
+    pilih = ChosenDuration();
+    multiplier_effect = kClockSpeeds[pilih];
 }
 
 void ScorerTimeHUD::SetMultiplierEffect_Challenge() { multiplier_effect = kMomentClockSpeed; }

@@ -9,6 +9,7 @@ class ScorerTimeHUD : public Component {
 public:
     static inline Instance<ScorerTimeHUD> instance;
     static constexpr int GAME_DURASI_DEFAULT_INDEX = 0;
+    static int ChosenDuration();   ///< how long a half lasts, for clock and menus: an index into arrPilihanDurasi
 
     void Reset();
     void SetMultiplierEffect();             ///< the speed of the chosen duration, or of the training

@@ -92,7 +92,7 @@ void InGameState_Script::Klik_BtnChangeFormasiBertahanKita() {
 // ---- how long a half lasts ----
 
 void InGameState_Script::ApplySettingDurasi() {
-    selectedDurasiGame = ChoiceWithin(store().getGameDurasi(0), GlobalClass::arrPilihanDurasi);
+    selectedDurasiGame = ScorerTimeHUD::ChosenDuration();
     const std::string& label = GlobalClass::arrPilihanDurasi[size_t(selectedDurasiGame)];
     for (const auto& row : listDurasiItem) row->SetEnable(row->index == selectedDurasiGame);
     popupGameDurationInfo->translate("AKTIFKAN_GAME_DURATION_INFO", label);

@@ -227,12 +227,23 @@ TEST_F(Course, AShootOutOrAChallengeOnlyNotesThatTheBallWentIn) {
     EXPECT_EQ(match().score_kita, 0);
 }
 
-TEST_F(Course, TheClockRunsAtTheSpeedOfTheStoredDuration) {
+TEST_F(Course, ClockAndMenuGoByTheStoredDuration) {
     BeginPlay();
-    for (const auto& [stored, speed] : {std::pair{0, 9.f}, {2, 6.5f}, {3, 5.5f}, {5, 7.5f}, {-1, 9.f}}) {
+    const struct {
+        int stored;
+        float speed;
+        const char* inTheMenu;
+    } choices[] = {{0, 9, "5 minutes"},
+                   {2, 6.5f, "7 minutes"},
+                   {3, 5.5f, "8 minutes"},
+                   {5, 7.5f, "6 minutes"},
+                   {-1, 9, "5 minutes"}};
+    for (const auto& [stored, speed, inTheMenu] : choices) {
         store().setGameDurasi(stored);
         clock().SetMultiplierEffect();
+        match().ApplySettingDurasi();
         EXPECT_EQ(clock().multiplier_effect, speed) << stored;
+        EXPECT_EQ(match().quickSettingInfo_Durasi->text(), inTheMenu) << stored;
     }
     match().keeper_script->setEnabled(false);
     match().keeper_script->isOnPassHandPeralihan = true;
