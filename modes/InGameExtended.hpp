@@ -107,8 +107,12 @@ public:
     // ==== challenges
 
     // ---- which one runs, and its attempt (InGameExtended.cpp)
-    bool isOnChallenge() const;                     ///< any, also a golden moment, which is played in PLAYING
-    bool isOnChallengeMoment() const;               ///< the golden moment is the chosen game
+    // "Are we in a challenge?" has two answers. On the pitch one asks isOnChallenge(). Items, ratings and keepers ask
+    // InGameState_Script::isOnChallengeMode(): that holds for every game of the page Challenge, so in penalty practice
+    // and at the table too. All keep their answer at home, until the next game is chosen: OnGameMode tells whether
+    // anything is played.
+    bool isOnChallenge() const;         ///< one with attempts (the state CHALLENGE) or a golden moment
+    bool isOnChallengeMoment() const;   ///< a golden moment: that is played like a match, in the state PLAYING
     bool isOnChallengeMomentAndBelumDone() const;   ///< and still undecided
     bool isOnChallengeKiper() const;                ///< the user keeps goal
     /// The ball has been struck and nothing has decided the attempt yet.

@@ -7,7 +7,6 @@
 #include "community/profiles/GameLain.hpp"
 #include "community/profiles/RankManager_Script.hpp"
 #include "config/Settingan.hpp"
-#include "content/ClassRuntime.hpp"
 #include "core/AppRating.hpp"
 #include "core/EffectsManager_Script.hpp"
 #include "core/GlobalClass.hpp"
@@ -175,8 +174,7 @@ Routine LevelController::AnswerRating(int star) {
         Klik_Rating_Execute();
         co_return ThankForTableRating();
     }
-    if (ClassRuntime::instance->tipe == GlobalClass::SOCCER_TIPE_CHALLENGE) RatingChallengeSet(1);
-    else RatingSet(1);
+    RatingChallengeSet(1);
     co_await GameSeconds(0.9f);
     FirebaseEventLog("game_rating_jelek", text("star2D_", star), 1);
     Click_Rating_OpenFrameMessage();

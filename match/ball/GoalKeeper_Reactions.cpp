@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <span>
 
-#include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
 #include "match/ball/GoalKeeper_Steps.hpp"
 #include "modes/InGameExtended.hpp"
@@ -97,8 +96,6 @@ Frame FacePenalty(Keeper& keeper, float dt_s) {
 }
 }   // namespace
 
-bool IsChallengeMode() { return ClassRuntime::instance->tipe == 2; }
-
 Frame RestAfterAction(Keeper& keeper, float dt_s) {
     if (!keeper.isKiperAfterActionBeud) return Frame::GoesOn;
     if (keeper.isKiperAfterActionBeud_Step == 0) {
@@ -114,7 +111,7 @@ Frame RestAfterAction(Keeper& keeper, float dt_s) {
 
 Frame ActInChallenge(Keeper& keeper, float dt_s) {
     if (keeper.inGame->state == InGameState::PINALTI) return FacePenalty(keeper, dt_s);
-    if (!IsChallengeMode()) return Frame::GoesOn;
+    if (!keeper.inGame->isOnChallengeMode()) return Frame::GoesOn;
     const InGameExtended& challenge = *InGameExtended::instance;
     if (challenge.challengeGlobalStep > 1) {
         PoseAfterAttempt(keeper, challenge);

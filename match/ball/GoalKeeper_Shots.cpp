@@ -80,7 +80,7 @@ Frame WatchDeadBall(Keeper& keeper) {
 bool IsMovedByUser(const Keeper& keeper) {
     const InGameState_Script& match = *keeper.inGame;
     if (match.state == InGameState::PINALTI) return !match.pinaltiTimKita;
-    return IsChallengeMode() && InGameExtended::instance->isOnChallengeKiper();
+    return InGameExtended::instance->isOnChallengeKiper();
 }
 
 void FollowKeeperButtons(Keeper& keeper, float dt_s) {
@@ -104,7 +104,7 @@ void FollowKeeperButtons(Keeper& keeper, float dt_s) {
 /// Near and curled shots are left to the dive zones.
 void ChooseHowToRead(Keeper& keeper) {
     const InGameState_Script& match = *keeper.inGame;
-    if (IsChallengeMode() || match.state == InGameState::PINALTI) {
+    if (match.isOnChallengeMode() || match.state == InGameState::PINALTI) {
         keeper.kiperUseLogic = match.state != InGameState::PINALTI && match.isKiperUseLogic;
         return;
     }
@@ -168,7 +168,8 @@ void StepTowardsShot(Keeper& keeper, float dt_s) {
 }
 
 bool IsFreeKickChallenge() {
-    return InGameExtended::instance->challengeGameId == GlobalClass::GAME_ID_CHALLENGE_FREEKICK && IsChallengeMode();
+    return InGameExtended::instance->challengeGameId == GlobalClass::GAME_ID_CHALLENGE_FREEKICK &&
+           InGameState_Script::isOnChallengeMode();
 }
 
 bool IsTimeToDive(const Keeper& keeper) {

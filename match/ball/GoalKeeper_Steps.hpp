@@ -56,7 +56,6 @@ std::vector<Vec3> StraightWayTo(const BallBody& body, float depth, float beyond_
 Frame RestAfterAction(Keeper& keeper, float dt_s);
 Frame ActInChallenge(Keeper& keeper, float dt_s);
 void ShowMood(Keeper& keeper, float dt_s);
-bool IsChallengeMode();
 
 // ---- GoalKeeper_Labels.cpp
 void PlaceOverhead(Keeper& keeper);

@@ -46,7 +46,6 @@ namespace {
 
 constexpr float kPackToast_s = 2.5f;
 constexpr int kSemiAutoOfferAfter_min = 5;
-constexpr int kChallengeType = 2;
 
 /// Where one kind of item is kept and shown.
 struct ItemStock {
@@ -109,7 +108,9 @@ void InGameState_Script::RefillMatchStock() {
     paketBananaInfo->setActive(isOnePackMatchAvailable_v2);
 }
 
-bool InGameState_Script::isOnChallengeMode() const { return ClassRuntime::instance->tipe == kChallengeType; }
+bool InGameState_Script::isOnChallengeMode() {
+    return ClassRuntime::instance->tipe == GlobalClass::SOCCER_TIPE_CHALLENGE;
+}
 
 bool InGameState_Script::AllowItem(ControlItem item) {
     if (onTrainingMode) return true;

@@ -1,8 +1,6 @@
 #include "match/engine/Goal_Script.hpp"
 
 #include "app/AudioManager_Script.hpp"
-#include "content/ClassRuntime.hpp"
-#include "core/GlobalClass.hpp"
 #include "core/MyLogger.hpp"
 #include "core/Utiliti.hpp"
 #include "cosmetics/DanceManager_Script.hpp"
@@ -213,8 +211,7 @@ void Goal_Script::BeginCelebration(const Credit& credit) {
     start(match.DestroyGawang(match.startedByKitaKegolan, GoalEffectsManager_Script::instance->goalEffect));
     start(match.DisplayParticleGol(credit.ownGoal));
     start(StopParticleGolAfter(kGoalParticles_s));
-    if (ClassRuntime::instance->gameId != GlobalClass::GAME_ID_CHALLENGE_MOMENTS)
-        start(DisplaySkipGolOption(kGoalSkipOffer_s));
+    if (!match.inGameExtended->isOnChallengeMoment()) start(DisplaySkipGolOption(kGoalSkipOffer_s));
 
     Player_Script::GolCelebStyleCelebrationWaitTipe = (Player_Script::GolCelebStyleCelebrationWaitTipe + 1) % 3;
     match.SetSceneKhususEvent(object(), InGameState_Script::PERISTIWA_GOL_SUKSES);

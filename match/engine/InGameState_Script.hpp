@@ -439,8 +439,8 @@ public:
     void Klik_UnderPerformanceMessage_Close();
     void Klik_PaketBanana_Watch();     ///< asks for the video that brings a pack
     void Klik_PaketBanana_Success();   ///< it has been watched
-    bool isOnChallengeMode() const;
-    void ReloadEmptyItems();   ///< these five: InGameState_Reloads.cpp
+    static bool isOnChallengeMode();   ///< also in penalty practice and table soccer: see InGameExtended::isOnChallenge
+    void ReloadEmptyItems();           ///< these five: InGameState_Reloads.cpp
     void UpdateReload();
     void ResetReloadVisibility_All();
     void ActivateReloadFaster() { reloadValue_Multiplier_v2 = 0.3f; }

@@ -2,7 +2,6 @@
 #include "backend/client/FirebaseManagement.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "community/profiles/PromoManager_Script.hpp"
-#include "content/ClassRuntime.hpp"
 #include "core/AppRating.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SlideCheckBox_Script.hpp"
@@ -35,14 +34,13 @@ using Game = InGameState_Script;
 constexpr const char* kRatedInChallenge = "_RATE_TABLE_CHALLENGE";
 constexpr int kFirstGoodStar = 3, kLateMinute = 74;
 
-bool IsInChallenge() { return ClassRuntime::instance->tipe == GlobalClass::SOCCER_TIPE_CHALLENGE; }
-void MarkAsRated() { IsInChallenge() ? Game::RatingChallengeSet(1) : Game::RatingSet(1); }
+void MarkAsRated() { Game::isOnChallengeMode() ? Game::RatingChallengeSet(1) : Game::RatingSet(1); }
 
 void LeaveRating(Game& game, std::string_view how) {
     game.popupRating->setActive(false);
     for (const auto& star : game.rateStarArr) star->hide();
     game.rateInputMessage->text("");
-    if (!IsInChallenge()) PromoManager_Script::instance->Klik_Open();
+    if (!Game::isOnChallengeMode()) PromoManager_Script::instance->Klik_Open();
     Game::FirebaseEventLog("game_rating", how, 1);
     game.afterStar.end();   // a star's wait must not lead on a second time
 }
