@@ -41,7 +41,8 @@ bool MatchBench::RunUntil(InGameState state, float limit_s) {
 }
 
 void MatchBench::BeginAfresh() {
-    check(RunUntil([&] { return wayIn->BeginsAfresh(); }, 60), "no frame was right");
+    check(RunUntil(WayIn::IsHalfMinute, 60), "the game is not at its menus");
+    chance.restart(wayIn->seed);
 }
 
 void MatchBench::Tap(std::string_view widget, float within_s, float then_s) {

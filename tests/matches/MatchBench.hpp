@@ -19,8 +19,7 @@ public:
     void Run(float seconds);
     [[nodiscard]] bool RunUntil(const std::function<bool()>& test, float limit_s);
     [[nodiscard]] bool RunUntil(InGameState state, float limit_s);
-    /// From the menus: see WayIn::BeginsAfresh.
-    void BeginAfresh();
+    void BeginAfresh();   ///< from the menus: what comes now depends on nothing before (WayIn::IsHalfMinute)
     /// As soon as it can be; the game then runs on for a while. Throws when it never can.
     void Tap(std::string_view widget, float within_s, float then_s);
     /// Only as far as the hub of the league, before its first week. Throws when that does not come.

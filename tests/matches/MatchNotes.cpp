@@ -114,7 +114,8 @@ void MatchNotes::NoteGoals() {
     for (const int side : {0, 1}) {
         if (score[side] <= figures.goals[side]) continue;
         figures.goals[side] = score[side];
-        figures.goalMinutes[side] += text(" ", ScorerTimeHUD::instance->minutes);
+        std::string& minutes = figures.goalMinutes[side];
+        minutes += text(minutes.empty() ? "" : ",", ScorerTimeHUD::instance->minutes);
         if (shooter_ && SideOf(*shooter_) == side) ++figures.onTarget[side];
         Tell(text("GOAL ", score[0], ":", score[1]), shooter_.get());
         passer_ = shooter_ = nullptr;

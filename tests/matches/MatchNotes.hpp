@@ -14,7 +14,7 @@ struct MatchFigures {
     Pair onTarget{};                          ///< shots that went in, or that the keeper met
     Pair passesArrived{};                     ///< the next to have the ball was a team-mate
     Pair ballFrames{};                        ///< of open play in which the team had the ball, or had it last
-    std::array<std::string, 2> goalMinutes;   ///< " 12 70"
+    std::array<std::string, 2> goalMinutes;   ///< "12,70"
     int throwIns = 0, corners = 0, goalKicks = 0, giveUps = 0;
     float longestDeadBall_s = 0;   ///< of open play in which nobody touched it
     float longestStuck_s = 0;      ///< that a man stayed on one spot in the middle of a run or an action

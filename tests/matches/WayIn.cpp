@@ -60,12 +60,7 @@ void WayIn::PlayAnother() {
     start(Launch());
 }
 
-bool WayIn::BeginsAfresh() const {
-    constexpr uint64_t kApart_s = 30;
-    if (Clock::frame % (kApart_s * uint64_t(world.rate())) != 0) return false;
-    chance.restart(seed);
-    return true;
-}
+bool WayIn::IsHalfMinute() { return Clock::frame % (30 * uint64_t(world.rate())) == 0; }
 
 Routine WayIn::Launch() {
     co_await RealSeconds(1);
@@ -75,7 +70,8 @@ Routine WayIn::Launch() {
     league->Klik();
     co_await RealSeconds(1);
     MeetInOpenWeek(teams[1]);
-    co_await Until([this] { return BeginsAfresh(); });
+    co_await Until(IsHalfMinute);
+    chance.restart(seed);
     while (!Hands::Tap("league/play")) co_await RealSeconds(0.5f);
     co_await Until([] { return MatchManager_Script::instance->launching.running(); });
     co_await Until([] { return !MatchManager_Script::instance->launching.running(); });

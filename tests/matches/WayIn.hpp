@@ -8,9 +8,9 @@ public:
     void PlayAnother();                            ///< from the menus
     static void SkipFirstDay();                    ///< once the store is ready
 
-    /// True every half minute, and chance then begins anew: so a game goes the same way however long the menus before
-    /// it took, and whatever they drew by lot.
-    bool BeginsAfresh() const;
+    /// A game that begins then, with fresh chance, goes the same way however long the menus before it took and whatever
+    /// they drew by lot.
+    static bool IsHalfMinute();
 
     bool staysAtHome = false;   ///< it has arrived at the home screen
     uint64_t seed = 1;

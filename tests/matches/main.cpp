@@ -69,8 +69,6 @@ Json PlayMatch(const Order& order, uint64_t seed) {
     const bool finished = match.RunUntil([&] { return match.IsOver(); }, kLongestMatch_s);
     const MatchFigures& counted = match.notes->figures;
     const int ballFrames = counted.ballFrames[0] + counted.ballFrames[1];
-    char hash[20];
-    std::snprintf(hash, sizeof hash, "%016llx", static_cast<unsigned long long>(world.hash()));
     return {
         {"seed", seed},
         {"finished", finished},
@@ -93,7 +91,7 @@ Json PlayMatch(const Order& order, uint64_t seed) {
         {"errors", faultsLogged()},
         {"game_s", Rounded(Clock::real)},
         {"cpu_s", Rounded(double(std::clock()) / CLOCKS_PER_SEC)},
-        {"hash", hash}};
+        {"hash", match.course->Sum()}};
 }
 
 Json Median(const std::vector<Json>& matches, const Json::json_pointer& figure) {

@@ -98,7 +98,7 @@ void CourseOfPlay::AddPlayers() {
     const InGameState_Script& match = *MatchBeingPlayed();
     for (const auto& team : {match.playersScript, match.oponentsScript})
         for (const auto& man : team) {
-            const std::string who = text("man ", NumberOf(man));
+            const std::string who = text(man->isPlayerKita ? "our" : "their", " man ", man->no + 1);
             Add(text(who, " takes part, at level"), man->object().active(), man->power);
             if (!man->object().active()) continue;
             AddMan(who, *man);

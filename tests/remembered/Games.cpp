@@ -33,7 +33,7 @@ Record PlayMatch(const RememberedGame& game) {
     return Ended(
         bench, coins,
         {{"goals", Pair(counted.goals)},
-         {"in minutes", text(counted.goalMinutes[0], ":", counted.goalMinutes[1])},
+         {"goal minutes", text(counted.goalMinutes[0], ":", counted.goalMinutes[1])},
          {"shots", Pair(counted.shots)},
          {"passes", Pair(counted.passes)},
          {"tackles won", Pair(counted.tacklesWon)},

@@ -91,12 +91,13 @@ std::string WhereItParts(std::string_view before, std::string_view now) {
 
 /// Empty: it goes as remembered.
 std::string Difference(const std::vector<std::string>& lines, std::string_view game, const Record& now) {
+    if (std::ranges::find(lines, game, NameOf) == lines.end()) return "\n    it is not remembered yet";
     std::string difference;
     for (const auto& [figure, value] : now.items()) {
         const std::string before = Remembered(lines, game, figure), after = value.get<std::string>();
         if (before == after || figure == "sum") continue;
         difference += figure == "course" ? text("\n    ", WhereItParts(before, after))
-                                         : text("\n    ", figure, " ", after, ", remembered ", before);
+                                         : text("\n    ", figure, " ", after, ", not ", before);
     }
     if (difference.empty() && Remembered(lines, game, "sum") != now["sum"].get<std::string>())
         difference = "\n    its last seconds go another way";
@@ -109,12 +110,7 @@ bool PlayAll(const Order& order) {
     std::string firstToDiffer;
     bool sound = true;
     order.processes.PlayEach(
-        [&](uint64_t no) {
-            logTo([](std::string_view line) {
-                if (line.starts_with("Fault")) std::puts(std::string(line).c_str());
-            });
-            return order.games[no].play(order.games[no]);
-        },
+        [&](uint64_t no) { return order.games[no].play(order.games[no]); },
         [&](uint64_t no, const Record& record) {
             const std::string_view name = order.games[no].name;
             if (!record.is_object()) {
@@ -129,15 +125,21 @@ bool PlayAll(const Order& order) {
         });
     if (order.accept) return Accept(before, played), sound;
     if (!firstToDiffer.empty())
-        std::printf("\nPlay has changed. If that is meant, run this program with --accept and say so in the commit.\n"
-                    "If not: --tell \"%s\" prints its course; compare it with that of a build without the change.\n",
-                    firstToDiffer.c_str());
+        std::printf(
+            "\nPlay has changed. If that is meant, run build/play/tests/remembered --accept and say so in the commit."
+            "\nIf not, this shows what went otherwise first; ELSEWHERE is a checkout without the change:\n"
+            "  diff <(ELSEWHERE/build/play/tests/remembered --tell \"%s\") "
+            "<(build/play/tests/remembered --tell \"%s\") | head\n",
+            firstToDiffer.c_str(), firstToDiffer.c_str());
     return sound && firstToDiffer.empty();
 }
 }   // namespace
 
 int main(int count, char** words) try {
     const Order order = ReadOrder({words + 1, words + count});
+    logTo([](std::string_view line) {
+        if (line.starts_with("Fault")) std::puts(std::string(line).c_str());
+    });
     if (!order.tell) return PlayAll(order) ? 0 : 1;
     CourseOfPlay::told = [](int second, std::string_view what, const std::string& value) {
         std::printf("%d s: %.*s %s\n", second, int(what.size()), what.data(), value.c_str());
