@@ -36,19 +36,18 @@ constexpr float kSlowBall_mps = 2, kAwayFromBall_m2 = 10, kCurlFrom_m = 26;
 
 // ---- the moments that they wait for
 
-bool IsLive(const Match& match) { return Clock::scale == 1 && match.state == InGameState::PLAYING; }
+bool IsLive(const MatchFlow& match) { return Clock::scale == 1 && match.state == InGameState::PLAYING; }
 
-bool HasSettledCarrier(const Match& match) {
-    const auto carrier = match.sphere->getOwnerScript();
+bool HasSettledCarrier(const MatchFlow& match, const Sphere& ball) {
+    const auto carrier = ball.getOwnerScript();
     return carrier && (carrier->isOnRestingState() || carrier->isOnRunningState()) && IsLive(match);
 }
 
-bool UserCarries(const Match& match) {
-    return HasSettledCarrier(match) && match.sphereState == Match::SPHERE_STATE_HOLD_KITA;
+bool UserCarries(const MatchFlow& match, const Sphere& ball) {
+    return HasSettledCarrier(match, ball) && match.sphereState == Match::SPHERE_STATE_HOLD_KITA;
 }
 
-bool IsBallLeftLying(const Match& match) {
-    const Sphere& ball = *match.sphere;
+bool IsBallLeftLying(const MatchFlow& match, const Sphere& ball) {
     const auto& man = ball.inputPlayerScript;
     return !ball.getOwnerScript() && match.sphereState == Match::SPHERE_STATE_FREE && IsLive(match) &&
            ball.kecepatanBola <= kSlowBall_mps && man && man->distanceToBola >= kAwayFromBall_m2 &&
@@ -56,7 +55,7 @@ bool IsBallLeftLying(const Match& match) {
 }
 
 /// Ahead of the carrier, and further on when a team-mate stands there.
-Vec3 SpotToPassTo(const Match& match) {
+Vec3 SpotToPassTo(const MatchPitch& match) {
     const auto carrier = match.sphere->getOwnerScript();
     const Vec3 from = carrier ? carrier->position() : match.sphere->position();
     const auto ahead = [from](float along_m) {
@@ -70,7 +69,7 @@ Vec3 SpotToPassTo(const Match& match) {
 
 // ---- showing them
 
-void ShowPad(const Match& match, bool attacking) {
+void ShowPad(const MatchPitch& match, bool attacking) {
     match.inGameExtended->EnableGameControlKita(attacking);
     match.inGameExtended->EnableGameControlLawan(!attacking);
 }
@@ -156,8 +155,8 @@ void LeavePlayerToHimself(Match& match) {
 
 Routine InGameState_Script::Klik_Help_ControlMode() {
     using namespace lesson;
-    const auto userCarries = [this] { return UserCarries(*this); };
-    co_await Until([this] { return HasSettledCarrier(*this); });
+    const auto userCarries = [this] { return UserCarries(*this, *sphere); };
+    co_await Until([this] { return HasSettledCarrier(*this, *sphere); });
     co_await RealSeconds(0.1f);
 
     co_await Until(userCarries);
@@ -177,13 +176,13 @@ Routine InGameState_Script::Klik_Help_ControlMode() {
     Close(*this);
     co_await RealSeconds(kAfterTap_s);
 
-    co_await Until([this] { return IsBallLeftLying(*this); });
+    co_await Until([this] { return IsBallLeftLying(*this, *sphere); });
     TeachSteal(*this);
     for (; !sphere->getOwnerScript(); co_await NextFrame()) KeepRingOnButton(*this, BtnStealArr);
     Close(*this);
     co_await RealSeconds(kAfterLesson_s);
 
-    co_await Until([this] { return UserCarries(*this) && sphere->position().z > kCurlFrom_m; });
+    co_await Until([this] { return UserCarries(*this, *sphere) && sphere->position().z > kCurlFrom_m; });
     TeachCurledShot(*this);
     for (; !isHelp_WaitingForResponse_Kick_Banana_Result; co_await NextFrame()) KeepRingOnButton(*this, BtnBananatArr);
     Close(*this);

@@ -69,7 +69,7 @@ constexpr std::string_view kPlainMatchButton = "F3B800";
 constexpr std::pair<int, std::string_view> kMatchButtonColours[] = {   // by the team's colour index
     {0, "003793"}, {1, "1E689A"}, {2, "A40023"}, {3, "0F7300"}, {4, "D9C100"}, {10, "705E82"}, {13, "801A64"}};
 
-static void ResetScoreAndClock(InGameState_Script& match) {
+static void ResetScoreAndClock(MatchTally& match) {
     match.score_kita = match.score_lawan = 0;
     ScorerTimeHUD::instance->Reset();
     ScorerTimeHUD::instance->SetMultiplierEffect();

@@ -9,7 +9,7 @@
 #include "match/engine/InGameState_Script.hpp"
 
 /// A challenge has put its own game id, level and choices in their place.
-static void TakeUpCompetition(const InGameState_Script& match) {
+static void TakeUpCompetition(const MatchFlow& match) {
     const int gameId = AppManager_Script::instance->gameIdOnGameSquare;
     ClassRuntime::instance->SetGameId(gameId);
     ClassRuntime::instance->SetLevel(match.currentLevel);

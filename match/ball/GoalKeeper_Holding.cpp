@@ -18,9 +18,7 @@ constexpr float kLooksAfterThrow_s = 0.55f, kLooksAfterPass_s = 2.25f;
 constexpr float kNobodyNear_m2 = 50, kLongestShortPass_m2 = 900;
 constexpr int kSceneBallGathered = 100;
 
-const auto& TeamAtEnd(const InGameState_Script& match, float z) {
-    return z < 0 ? match.playersScript : match.oponentsScript;
-}
+const auto& TeamAtEnd(const MatchPitch& match, float z) { return z < 0 ? match.playersScript : match.oponentsScript; }
 
 /// Asks for a clip again that has not begun in time, and says whether it did so.
 bool ReplayIfStalled(Keeper& keeper, std::string_view clip, float dt_s) {

@@ -18,7 +18,7 @@ static auto matchBallExposed =
         .FIELD(isDebugKiperKita)
         .FIELD(isTraceBananaKick);
 
-static void MarkAllAfterRelease(const InGameState_Script& match, bool marked) {
+static void MarkAllAfterRelease(const MatchPitch& match, bool marked) {
     for (const auto* team : {&match.playersScript, &match.oponentsScript})
         for (const auto& man : *team)
             if (man) man->matikanColliderAfterKick = marked;

@@ -27,7 +27,7 @@ static assist_kind::Pair PairOf(const Player_Script& passer, const Player_Script
             receiver.inGame->Assist_DistanceMinimumHeading_v2};
 }
 
-static void StopAssistPair(InGameState_Script& match) {
+static void StopAssistPair(MatchAssists& match) {
     if (match.assistPenerima) match.assistPenerima->StopAssistPenerima();
     if (match.assistPengumpan) match.assistPengumpan->StopAssistPengumpan();
 }
@@ -49,11 +49,11 @@ static void StartAssist(InGameState_Script& match, Player_Script& passer, Player
 }
 
 /// The user's men meet a high ball with a bicycle kick while headers are off.
-static int WithoutHeader(const InGameState_Script& match, int kind) {
+static int WithoutHeader(const MatchAssistKinds& match, int kind) {
     return kind == match.ASSIST_MODE_HEADING && match.isAssistHeadingOff ? match.ASSIST_MODE_BICYCLE : kind;
 }
 
-static int OrKindUnderTest(const InGameState_Script& match, int kind) {
+static int OrKindUnderTest(const MatchAssistKinds& match, int kind) {
     if (!match.assistModeTestEnable) return kind;
     if (match.isTracePengumpanAssist) logLine("AssitMode Enabled assistMode ", match.assistModeTest);
     return match.assistModeTest;
@@ -69,8 +69,8 @@ void InGameState_Script::GetAssistAnimasi(Vec3 posSumber, const Player_Script& p
 // ---- the user's buttons
 
 /// The carrier, else that team's active man; may be none.
-static Player_Script* AssistPasser(const InGameState_Script& match, const Ref<Player_Script>& active) {
-    return (match.sphere->owner_script ? match.sphere->owner_script : active).get();
+static Player_Script* AssistPasser(const Sphere& ball, const Ref<Player_Script>& active) {
+    return (ball.owner_script ? ball.owner_script : active).get();
 }
 
 /// None while the user's team does not have the ball.
@@ -86,7 +86,7 @@ template <class Rule>
 static bool PressAssistButton(InGameState_Script& match, Rule kindOf) {
     match.PlayPressEffect(match.BtnAssistArr);
     if (!match.AllowItem(ControlItem::Assist)) return false;
-    Player_Script* passer = AssistPasser(match, match.sphere->inputPlayerScript);
+    Player_Script* passer = AssistPasser(*match.sphere, match.sphere->inputPlayerScript);
     if (!passer) return false;
     if (Player_Script* receiver = PredictUserReceiver(match, *passer)) {
         StartAssist(match, *passer, *receiver, kindOf(PairOf(*passer, *receiver)));
@@ -112,7 +112,7 @@ void InGameState_Script::Click_Control_Assist_OnlyPass() {
     constexpr float kNearBall_m2 = 9, kOnBall_m2 = 4;
     PlayPressEffect(HelpPosisiPassingButtonArr);
     StopAssistPair(*this);
-    Player_Script* passer = AssistPasser(*this, sphere->inputPlayerScript);
+    Player_Script* passer = AssistPasser(*sphere, sphere->inputPlayerScript);
     if (!passer || sphereState == SPHERE_STATE_FREE || passer->distanceToBola > kNearBall_m2) return;
     isAssistPure = false;
     Player_Script* receiver = PredictUserReceiver(*this, *passer);
@@ -124,7 +124,7 @@ void InGameState_Script::Click_Control_Assist_OnlyPass() {
 
 // ---- the user's corner
 
-static void ChooseCornerTarget(InGameState_Script& match, int place) {
+static void ChooseCornerTarget(MatchAssists& match, int place) {
     const auto& targets = match.listCornerKickSasaran;
     if (targets[place % targets.size()] == match.assistCornerKick_Pengumpan) ++place;
     match.selectedCornerKickSasaran = place % int(targets.size());
@@ -168,18 +168,17 @@ void InGameState_Script::ShowHidePenandaCornerKick(bool val) {
 
 // ---- the computer's
 
-static void TraceComputerAssist(const InGameState_Script& match) {
+static void TraceComputerAssist(const MatchAssists& match, int foreseen) {
     kicks::Trace(*match.assistPengumpan,
                  "Do ASSIST PURE LAWAN prediksiPassingNo {0} | Posisi {1} | assistMode {2} | assistAnimasi {3} | "
                  "assistTimeOn {4}",
-                 match.prediksiPassingNo, match.assistPenerima->position(), match.assistMode, match.assistAnimasi,
-                 match.assistTimeOn);
+                 foreseen, match.assistPenerima->position(), match.assistMode, match.assistAnimasi, match.assistTimeOn);
 }
 
 void InGameState_Script::Click_Control_Assist_Pure_AsLawan() {
     constexpr int kVolleysFromMinute = 26;   // of each half
     StopAssistPair(*this);
-    Player_Script* passer = AssistPasser(*this, sphere->inputPlayerOponentScript);
+    Player_Script* passer = AssistPasser(*sphere, sphere->inputPlayerOponentScript);
     if (!passer) return;
     state = PLAYING;
     prediksiPassingNo = GetPlayerTerdekatGawangKita(passer->no);
@@ -193,7 +192,7 @@ void InGameState_Script::Click_Control_Assist_Pure_AsLawan() {
     if (!isTraceOponentAction) return;
     kicks::Trace(*passer, "AssistPureLawan {0} -> {1} || Posisi Pengumpan {2} | distance ke penerima {3}", passer->nama,
                  receiver.nama, passer->position(), squaredDistance(passer->position(), receiver.position()));
-    TraceComputerAssist(*this);
+    TraceComputerAssist(*this, prediksiPassingNo);
 }
 
 void InGameState_Script::Click_Control_Assist_Pure_AsLawan_OnCorner(Player_Script& pengumpan, Player_Script* penerima) {
@@ -206,7 +205,7 @@ void InGameState_Script::Click_Control_Assist_Pure_AsLawan_OnCorner(Player_Scrip
     kicks::Trace(pengumpan, "Assist Pure Lawan Posisi Pengumpan {0} -> Penerima {1} | pos {2} -> {3} | dist {4} ",
                  pengumpan.nama, penerima->nama, pengumpan.position(), penerima->position(),
                  squaredDistance(pengumpan.position(), penerima->position()));
-    TraceComputerAssist(*this);
+    TraceComputerAssist(*this, prediksiPassingNo);
 }
 
 void InGameState_Script::Do_Assist_Lawan(Player_Script* passer, Player_Script& target) {

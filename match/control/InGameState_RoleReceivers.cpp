@@ -8,7 +8,7 @@ namespace {
 using Outlets = std::vector<const Player_Script*>;
 
 /// The free team-mates who are nearer to the goal than the man `no`, of one line or of all.
-Outlets OutletsOf(const InGameState_Script& match, std::string_view tag, int no, std::optional<TypePlayer> line = {}) {
+Outlets OutletsOf(const MatchPitch& match, std::string_view tag, int no, std::optional<TypePlayer> line = {}) {
     if (!kicks::IsNumber(no)) return {};
     const kicks::Team team = tag == tags::kPlayerKita ? match.playersScript : match.oponentsScript;
     Outlets outlets;

@@ -47,7 +47,7 @@ void MarkTouch(Object& mark, Vec3 point) {
 }
 
 /// The first of the user's men who stands on the point, else the nearest; never the controlled one or the carrier.
-Player_Script* SliderAt(const InGameState_Script& game, Vec3 point) {
+Player_Script* SliderAt(const MatchPitch& game, Vec3 point) {
     Player_Script* nearest = nullptr;
     for (const Ref<Player_Script>& man : game.playersScript) {
         if (man == game.sphere->inputPlayerScript || man->HoldsBall()) continue;

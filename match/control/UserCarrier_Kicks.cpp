@@ -17,7 +17,7 @@ constexpr float kFreeShotAim_m = 50;
 int KickHeight(bool low, bool high) { return low ? 1 : high ? 2 : 0; }
 
 /// One of the first `count` aims at the computer's goal.
-Vec3 DrawGoalAim(const InGameState_Script& game, int count) {
+Vec3 DrawGoalAim(const MatchPitch& game, int count) {
     return game.sasaranTargetGawangLawan.at(size_t(chance.whole(0, std::max(count, 1) - 1)))->position();
 }
 

@@ -14,7 +14,7 @@ static constexpr float kLiesOverTouchLine_s = 2.3f;   // a ball that came out wh
 /// True when no match is being played, but an attempt or a penalty.
 static bool MissOverTouchLine(InGameState_Script& game) {
     const bool attempt = lines::IsAttemptRunning(game);
-    if (attempt ? lines::MissAttempt(game) : lines::MissPenalty(game))
+    if (attempt ? lines::MissAttempt(*game.inGameExtended) : lines::MissPenalty(game))
         AudioManager_Script::instance->PlayAudioApplause_Asynced();
     return attempt;
 }

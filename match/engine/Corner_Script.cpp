@@ -33,12 +33,13 @@ static bool CanGoalLineEndAttempt(const InGameExtended& challenge) {
 /// True when no match is being played, but an attempt or a penalty.
 static bool MissOverGoalLine(InGameState_Script& game) {
     const bool attempt = lines::IsAttemptRunning(game);
-    if (attempt ? CanGoalLineEndAttempt(*game.inGameExtended) && lines::MissAttempt(game) : lines::MissPenalty(game))
+    InGameExtended& challenge = *game.inGameExtended;
+    if (attempt ? CanGoalLineEndAttempt(challenge) && lines::MissAttempt(challenge) : lines::MissPenalty(game))
         AudioManager_Script::instance->PlayAudioGagalOwhPenonton();
     return attempt;
 }
 
-static bool IsKeeperPickingBallUp(const InGameState_Script& game) {
+static bool IsKeeperPickingBallUp(const MatchPitch& game) {
     return game.keeper_script->state == GoalKeeper_State::GET_BALL_DOWN ||
            game.keeper_oponent_script->state == GoalKeeper_State::GET_BALL_DOWN;
 }

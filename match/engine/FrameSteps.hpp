@@ -6,6 +6,14 @@
 #include "match/engine/MatchBasics.hpp"
 
 class InGameState_Script;
+class Object;
+class Sphere;
+enum class InGameState;
+struct FrameKeeping;
+struct MatchAssists;
+struct MatchClocks;
+struct MatchPitch;
+struct MatchTactics;
 
 /// The steps of the controller's frame. InGameState_Driver.cpp holds their order.
 namespace frame {
@@ -29,12 +37,13 @@ void WatchLostBall(Match& match, float dt_s);
 
 // ---- clocks, marks and counters of play (InGameState_Aids.cpp)
 void RunAidClocks(Match& match, float dt_s);
-void RunKickOffAndTackleClocks(Match& match, float dt_s);
+void RunKickOffClock(MatchClocks& match, float dt_s);
+void RunTackleClocks(MatchTactics& match, float dt_s);
 void ChooseSideRunners(Match& match);
-void EndAssistedShot(Match& match);
+void EndAssistedShot(MatchAssists& match, const Sphere& ball);
 void EndAssistsOfOtherTeam(Match& match);
 void ShowCarrierBanner(Match& match);
-void ShowMinimapInPlay(Match& match);
+void ShowMinimapInPlay(Object& minimap, InGameState state);
 void AimByDrag(Match& match, float dt_s);
 void AwaitCornerTarget(Match& match);
 void AgeCornerMark(Match& match, float dt_s);
@@ -47,22 +56,22 @@ void AgeLastShot(Match& match, float dt_s);
 void MarkReceiver(Match& match);
 
 // ---- what is due at a minute (InGameState_Timetable.cpp)
-void AgeSmartBanner(Match& match, float dt_s);
+void AgeSmartBanner(MatchClocks& match, int half, float dt_s);
 void ShowHalfBanner(Match& match);
-void BringInStadiumSound(Match& match);
+void BringInStadiumSound(MatchClocks& match);
 void UnfoldDisplay(Match& match);
-void PlayAnthems(Match& match);
-void PlayChant(Match& match);
+void PlayAnthems(MatchClocks& match);
+void PlayChant(MatchClocks& match);
 void ReportFrameRate(Match& match);
 void RunSlowClocks(Match& match, float dt_s);
-void ScrollTicker(Match& match, float dt_s);
-void BurstGoalText(Match& match, float dt_s);
+void ScrollTicker(FrameKeeping& match, float dt_s);
+void BurstGoalText(FrameKeeping& match, InGameState state, float dt_s);
 
 // ---- training, golden moments, penalties and the popups before a match (InGameState_Modes.cpp)
 void BeginTrainingGuide(Match& match);
 void CancelTrainingSetPiece(Match& match);
 Frame WatchTraining(Match& match);
-Frame StepGoldenMoment(Match& match);
+Frame StepGoldenMoment(MatchPitch& match);
 void ShowOpeningPopups(Match& match, float dt_s);
 void StepPenalty(Match& match, float dt_s);
 

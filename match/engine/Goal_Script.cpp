@@ -126,7 +126,7 @@ Goal_Script::Credit Goal_Script::CreditGoal() {
     return {(forUser ? inGame->playersScript : inGame->oponentsScript).back(), true};
 }
 
-static void StirStands(InGameState_Script& match, bool userScored) {
+static void StirStands(const MatchPitch& match, bool userScored) {
     auto& stands = *KoreoManager_Script::instance;
     if (userScored) stands.LoadOnKitaMenang();
     else stands.LoadOnLawanMenang();

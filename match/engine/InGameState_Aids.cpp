@@ -14,8 +14,8 @@
 namespace frame {
 constexpr Vec3 kAboveTheGrass{0, 0.1f, 0};   // marks lie so much higher than what they mark
 
-static bool UserHasBall(const Match& match) { return match.sphereState == Match::SPHERE_STATE_HOLD_KITA; }
-static bool ComputerHasBall(const Match& match) { return match.sphereState == Match::SPHERE_STATE_HOLD_LAWAN; }
+static bool UserHasBall(const MatchFlow& match) { return match.sphereState == Match::SPHERE_STATE_HOLD_KITA; }
+static bool ComputerHasBall(const MatchFlow& match) { return match.sphereState == Match::SPHERE_STATE_HOLD_LAWAN; }
 
 // ---- clocks
 
@@ -39,9 +39,12 @@ void RunAidClocks(Match& match, float dt_s) {
     }
 }
 
-void RunKickOffAndTackleClocks(Match& match, float dt_s) {
+void RunKickOffClock(MatchClocks& match, float dt_s) {
     if (match.isAfterGoalKickerStart && (match.isAfterGoalKickerDelay += dt_s) >= 3)
         match.isAfterGoalKickerStart = false, match.isAfterGoalKickerTriggered = true;
+}
+
+void RunTackleClocks(MatchTactics& match, float dt_s) {
     match.timeToAllowTackleKita += dt_s;
     match.timeToAllowTackleLawan += dt_s;
     if (match.timeToAllowTackleKita > Match::MAX) match.timeToAllowTackleKita = match.timeToAllowTackleLawan = 0;
@@ -66,8 +69,7 @@ void ChooseSideRunners(Match& match) {
     match.UpdateTandemLawan_KananKiri(same && (match.tandemKiri || match.tandemKanan));
 }
 
-void EndAssistedShot(Match& match) {
-    const Sphere& ball = *match.sphere;
+void EndAssistedShot(MatchAssists& match, const Sphere& ball) {
     if (ball.getOwner() || ball.IsHeldByKeeper() || ball.kecepatanBola < 3.5f) match.isOnAssistShoot = false;
 }
 
@@ -201,10 +203,9 @@ void ShowCarrierBanner(Match& match) {
 }
 
 /// Celebrations, scoreboards and popups need its place.
-void ShowMinimapInPlay(Match& match) {
+void ShowMinimapInPlay(Object& minimap, InGameState state) {
     using enum InGameState;
-    match.minimapScreen->setActive(
-        match.state == PLAYING || (match.state >= THROW_IN && match.state <= GOAL_KICK_KICKING));
+    minimap.setActive(state == PLAYING || (state >= THROW_IN && state <= GOAL_KICK_KICKING));
 }
 
 void CountPossession(Match& match, float dt_s) {

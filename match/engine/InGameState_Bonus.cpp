@@ -43,7 +43,7 @@ constexpr int kCountsTo = 30, kCountsAtOnce = 3;
 constexpr float kSmoothEnoughToAsk_fps = 20;
 constexpr int kMemoryForMoreNetworks_MB = 1201;
 
-int ForWonCupRound(const Game& game, int level) {
+int ForWonCupRound(const MatchBonusRates& game, int level) {
     switch (level) {
     case ClassTurnamen::LEVEL_PEREMPAT_FINAL: return game.SPECIAL_BONUS_TURNAMEN_PEREMPAT_FINAL;
     case ClassTurnamen::LEVEL_SEMI_FINAL:     return game.SPECIAL_BONUS_TURNAMEN_SEMI_FINAL;

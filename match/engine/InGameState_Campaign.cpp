@@ -29,14 +29,14 @@ void GoOnAt(int level) {
     store().setCurrentLevelStatus(level, GlobalClass::BABAK_STATUS_INIT);
 }
 
-void Lose(Game& game) {
+void Lose(MatchCampaign& game) {
     game.MUST_RESET = true;
     GameHistory::SaveGameHistory(true, false);
     GameScore::ResetAll();
     GoOnAt(0);
 }
 
-void AfterGroupMatch(Game& game, int level) {
+void AfterGroupMatch(MatchCampaign& game, int level) {
     int& points = game.levelStatistikPoin = 0;
     for (int played = 0; played <= level; ++played)
         if (const auto match = GameScore::getGameScore(played)) points += match->poin;
@@ -51,7 +51,7 @@ void AfterGroupMatch(Game& game, int level) {
 }
 
 /// A quarter-final or a semi-final. Gives how often it has been lost now.
-int AfterKnockOutMatch(Game& game, int level, bool won, int defeats, int defeatsAllowed) {
+int AfterKnockOutMatch(MatchCampaign& game, int level, bool won, int defeats, int defeatsAllowed) {
     if (won) {
         store().setCurrentLevel(level + 1);
         return 0;
@@ -64,7 +64,7 @@ int AfterKnockOutMatch(Game& game, int level, bool won, int defeats, int defeats
     return defeats + 1;
 }
 
-void AfterFinal(Game& game, bool won) {
+void AfterFinal(MatchCampaign& game, bool won) {
     if (won) {
         GameHistory::SaveGameHistory(true, true);
         store().setCurrentLevel(0);
@@ -80,8 +80,7 @@ void AfterFinal(Game& game, bool won) {
     }
 }
 
-void MoveOn(Game& game, int level) {
-    const bool won = game.score_kita > game.score_lawan;
+void MoveOn(MatchCampaign& game, int level, bool won) {
     if (level <= GlobalClass::BABAK_PENYISIHAN_END) return AfterGroupMatch(game, level);
     switch (level) {
     case GlobalClass::BABAK_PEREMPAT_FINAL:
@@ -99,7 +98,7 @@ void MoveOn(Game& game, int level) {
 // ---- news
 
 /// A competition can have more levels than the campaign has names for.
-size_t NamedLevel(const Game& game) { return size_t(std::clamp(game.currentLevel, 0, GlobalClass::BABAK_FINAL)); }
+size_t NamedLevel(const MatchFlow& game) { return size_t(std::clamp(game.currentLevel, 0, GlobalClass::BABAK_FINAL)); }
 
 GoalProcess WriteNews(Game& game, std::string title, GoalProcess::Names ours, GoalProcess::Names theirs) {
     game.counterJudul = GlobalClass::getCounterJudul(0);
@@ -119,11 +118,11 @@ GoalProcess WriteNews(Game& game, std::string title, GoalProcess::Names ours, Go
 
 // ---- coupon
 
-std::string CouponLink(const Game& game) {
+std::string CouponLink(const MatchCampaign& game, int level) {
     const int round = game.LOLOS_GROUP ? 0 : game.LOLOS_SEMI_FINAL ? 1 : game.LOLOS_FINAL ? 2 : 0;
     return text(game.couponService, "/ticker/kupon?hash_aplikasi=", inLink(store().getHashAplikasi()),
                 "&width=", int(Ui::size().x), "&height=", int(Ui::size().y), "&versi=", inLink(Machine::version),
-                "&level=", game.currentLevel, "&nama=", inLink(game.kuponNama), "&asal=", inLink(game.kuponAsal),
+                "&level=", level, "&nama=", inLink(game.kuponNama), "&asal=", inLink(game.kuponAsal),
                 "&phone=", inLink(game.kuponPhone), "&tipe=", round);
 }
 }   // namespace campaign
@@ -147,7 +146,7 @@ void InGameState_Script::ReInitBabak() {
 
     levelStatistik = match.level;
     currentGameScore = match;
-    campaign::MoveOn(*this, match.level);
+    campaign::MoveOn(*this, match.level, score_kita > score_lawan);
 }
 
 GameScore InGameState_Script::GetGameScoreCurrent() const {
@@ -180,7 +179,7 @@ Routine InGameState_Script::kirimHasilPertandingan() {
     // The link carries name, town and phone number: it goes nowhere unencrypted, and into no log.
     bool arrived = false;
     if (couponService.starts_with("https://")) {
-        const WebAnswer answer = co_await WebRequest({campaign::CouponLink(*this)});
+        const WebAnswer answer = co_await WebRequest({campaign::CouponLink(*this, currentLevel)});
         arrived = answer.ok();
     }
     showProgressPengirimanKuponDone = arrived;

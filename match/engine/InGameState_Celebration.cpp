@@ -20,7 +20,7 @@ constexpr float kCelebrationGathered_s = 2.5f, kCelebrationDance_s = 6.1f;
 constexpr int64_t kReactionWithin_ms = 3999;
 
 /// Only the user's own celebration can be changed.
-static void OfferOtherCelebrations(const InGameState_Script& match) {
+static void OfferOtherCelebrations(const GoalCelebration& match) {
     if (!match.goalerScript || !match.ChangeCelebrationMenu_1 || !match.ChangeCelebrationMenu_2) return;
     match.ChangeCelebrationMenu_1->setActive(match.goalerScript->isPlayerKita);
     match.ChangeCelebrationMenu_2->setActive(match.goalerScript->isPlayerKita);

@@ -15,7 +15,7 @@ namespace frame {
 static void WatchOpenPlay(Match& match, float dt_s) {
     ChooseSideRunners(match);
     WatchFarOutBall(match, dt_s);
-    AgeSmartBanner(match, dt_s);
+    AgeSmartBanner(match, match.bFirstHalf, dt_s);
     BeginTrainingGuide(match);
 }
 
@@ -24,11 +24,11 @@ static void RunEventsOfPlay(Match& match, float dt_s) {
     match.KeepEmptyItemMessageUp();
     match.RefreshShotSight(dt_s);
     match.ForceLevelOfRevengeLawan();
-    EndAssistedShot(match);
+    EndAssistedShot(match, *match.sphere);
     match.RefreshTackleButton();
     BringInStadiumSound(match);
     UnfoldDisplay(match);
-    PlayAnthems(match);
+    if (!match.inGameExtended->isOnChallengeMoment()) PlayAnthems(match);
 }
 
 /// States that take the whole frame for themselves.
@@ -79,7 +79,8 @@ void InGameState_Script::onUpdate() {
     RunAidClocks(*this, dt_s);
     if (state == OPENING_CEREMONY) return AnimateOpeningCeremonySync();
     if (state == PODIUM_SELEBRASI) return AnimateSelebrasiPanggung();
-    RunKickOffAndTackleClocks(*this, dt_s);
+    RunKickOffClock(*this, dt_s);
+    RunTackleClocks(*this, dt_s);
 
     if (state == PLAYING) WatchOpenPlay(*this, dt_s);
     if (onTrainingMode) CancelTrainingSetPiece(*this);
@@ -137,7 +138,7 @@ void InGameState_Script::onLate() {
     if (!OnGameMode || !AreTeamsReady()) return;
     SendQueuedEvents();
     WatchJoystickAfterUpdate();
-    frame::ShowMinimapInPlay(*this);
+    frame::ShowMinimapInPlay(*minimapScreen, state);
     if (state == PLAYING) frame::ReportFrameRate(*this);
     if (state == PLAYING) frame::PlayChant(*this);
     frame::RunSlowClocks(*this, Clock::delta);
@@ -151,7 +152,7 @@ void InGameState_Script::onStep() {
         if (HoldForTeamPower()) return;
     }
     frame::ScrollTicker(*this, Physics::kStep_s);
-    frame::BurstGoalText(*this, Physics::kStep_s);
+    frame::BurstGoalText(*this, state, Physics::kStep_s);
 }
 
 void InGameState_Script::ResetAllAdderInteger() {

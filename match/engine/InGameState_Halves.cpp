@@ -43,7 +43,7 @@ void BeginBreak(Game& game, int which) {
     game.istirahatBabakIklan = 0;
 }
 
-void ComputerKicksOffNext(Game& game) { game.startedByOponentKegolan = true, game.startedByKitaKegolan = false; }
+void ComputerKicksOffNext(MatchFlow& game) { game.startedByOponentKegolan = true, game.startedByKitaKegolan = false; }
 
 // ---- half time
 
@@ -53,8 +53,7 @@ void EndTrainingsGuide(Game& game) {
     Game::SetTrainingBeforeMatchNum();
 }
 
-void ChooseShapesForSecondHalf(Game& game) {
-    InGameExtended& shape = *game.inGameExtended;
+void ChooseShapesForSecondHalf(InGameExtended& shape, const MatchScoreboards& game) {
     shape.DoPopulateFormasi(1);
     if (game.formasiLabelKitaTxt) game.formasiLabelKitaTxt->text(shape.GetFormasiKita_Label());
     if (game.formasiLabelLawanTxt) game.formasiLabelLawanTxt->text(shape.GetFormasiLawan_Label());
@@ -84,7 +83,7 @@ void BlowHalfTime(Game& game, int minute) {
     SoundHalfTime(game, minute);
     game.ReInitBabak();
     game.pinaltiSkorKita = game.pinaltiSkorLawan = 0;
-    ChooseShapesForSecondHalf(game);
+    ChooseShapesForSecondHalf(*game.inGameExtended, game);
     ProfileManager_Script::instance->UpdateProfileWithEmailInfo_CoinDKK();
 
     const int kind = ClassRuntime::instance->tipe;
@@ -94,11 +93,11 @@ void BlowHalfTime(Game& game, int minute) {
 
 // ---- full time
 
-bool NeedsShootOut(const Game& game) {
+bool NeedsShootOut(const MatchTally& game, int level) {
     const ClassRuntime& match = *ClassRuntime::instance;
     const bool drawn = game.score_kita == game.score_lawan;
     switch (match.tipe) {
-    case GlobalClass::SOCCER_TIPE_TURNAMEN: return drawn && game.currentLevel > GlobalClass::BABAK_PENYISIHAN_END;
+    case GlobalClass::SOCCER_TIPE_TURNAMEN: return drawn && level > GlobalClass::BABAK_PENYISIHAN_END;
     case GlobalClass::SOCCER_TIPE_ROAD_TO_PIALA_DUNIA:
         return drawn && match.putaran > PialaDuniaManager_Script::PUTARAN_32;
     case GlobalClass::SOCCER_TIPE_CHALLENGE: return true;
@@ -106,7 +105,7 @@ bool NeedsShootOut(const Game& game) {
     }
 }
 
-bool HasEarnedPodium(const Game& game) {
+bool HasEarnedPodium(const MatchTally& game) {
     const ClassRuntime& match = *ClassRuntime::instance;
     const int points = Game::GetNilaiSkor(game.score_kita, game.score_lawan);
     const bool won = game.score_kita > game.score_lawan, lastMatch = match.level == match.levelMax;
@@ -154,7 +153,7 @@ void BlowFullTime(Game& game) {
 void ReachFullTime(Game& game) {
     BeginBreak(game, Game::kFullTimeBreak);
     const bool decidedByPenalties = game.pinaltiSkorKita != game.pinaltiSkorLawan;
-    if (decidedByPenalties || !NeedsShootOut(game)) return BlowFullTime(game);
+    if (decidedByPenalties || !NeedsShootOut(game, game.currentLevel)) return BlowFullTime(game);
     game.pinaltiMode = Game::PINALTI_MODE_TANDING;
     game.state = InGameState::PINALTI;
     game._Click_Pinalti_Open();

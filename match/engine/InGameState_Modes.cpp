@@ -23,9 +23,8 @@ void BeginTrainingGuide(Match& match) {
 }
 
 /// A corner is called off only after it has been laid out.
-static void ReleaseTakerAndBall(Match& match) {
-    match.sphere->setKinematic(false);
-    Player_Script* taker = match.candidateToThrowInScript.get();
+static void ReleaseTakerAndBall(Player_Script* taker, Sphere& ball) {
+    ball.setKinematic(false);
     if (!taker || (taker->state != Player_State::CORNER_KICK && taker->state != Player_State::THROW_IN)) return;
     taker->state = Player_State::MOVE_AUTOMATIC;
     taker->timeToBeSelectable = 0;
@@ -38,8 +37,8 @@ void CancelTrainingSetPiece(Match& match) {
     if ((match.state >= THROW_IN && match.state <= THROW_IN_DOING) ||
         (match.state >= CORNER_CHASING && match.state <= CORNER_DONE)) {
         match.state = PLAYING;
-        ReleaseTakerAndBall(match);
         Sphere& ball = *match.sphere;
+        ReleaseTakerAndBall(match.candidateToThrowInScript.get(), ball);
         ball.Free();
         ball.ResetDelayHold(true, true);
         ball.SetPosition(match.center->position());
@@ -69,7 +68,7 @@ Frame WatchTraining(Match& match) {
 
 // ---- golden moments, and popups before a match
 
-Frame StepGoldenMoment(Match& match) {
+Frame StepGoldenMoment(MatchPitch& match) {
     InGameExtended& moment = *match.inGameExtended;
     if (!moment.isOnChallengeMoment()) return Frame::GoesOn;
     if (!moment.challengeReadyToStart) return Frame::Ends;
@@ -100,7 +99,7 @@ constexpr const char* kPenaltyKickClip = "mx_kick_pinalti";
 static void PutBallOnSpot(Match& match) { match.sphere->SetPosition(match.pinaltiTitikPutih->position()); }
 
 /// A kick that is not in the goal after 2 s has missed.
-static void AwaitPenaltyResult(Match& match, float dt_s) {
+static void AwaitPenaltyResult(MatchShootOut& match, float dt_s) {
     if (match.pinaltiGlobalStep != 1 || (match.pinaltiTimeToWaitResult += dt_s) <= 2 || match.pinaltiResultDone != 0)
         return;
     match.pinaltiResultDone = -1;

@@ -89,7 +89,7 @@ void StepAlong(Object& man, float metresPerSecond) {
 
 /// One frame of the steps back from the ball; gives how far their clip is, or -1.
 template <class Taker>
-float StepBack(Game& game, Taker& taker) {
+float StepBack(MatchSetPiece& game, Taker& taker) {
     game.timeDelayToKickRunning += Clock::delta;
     const float progress = taker.GetNormalizedTime_Animator(kStepBackClip);
     if (progress > 0 && progress < 0.9f) StepAlong(taker.object(), -kStepsSpeed);
@@ -97,8 +97,8 @@ float StepBack(Game& game, Taker& taker) {
 }
 
 /// The ball has been kicked far: it is heard, and the user's control goes to whoever is near it.
-void AfterLongKick(Game& game, Ref<Player_Script> kicker) {
-    game.sphere->KickBola_SoundEffectMetaActivate(kicker, true);
+void AfterLongKick(MatchRequests& game, Sphere& ball, Ref<Player_Script> kicker) {
+    ball.KickBola_SoundEffectMetaActivate(kicker, true);
     AudioManager_Script::instance->PlayAudioKick_Asynced(AudioManager_Script::KICK_TIPE_PASS);
     game.switchControlUpdateForce = true;
     game.isOnEnableSwitchControl = false;
@@ -121,15 +121,14 @@ void AtFullSpeed(Game& game) {
     Utiliti::SetTimeScale(1);
 }
 
-Vec3 ThrowersPlace(const Game& game) {
+Vec3 ThrowersPlace(const MatchSetPiece& game) {
     return {
         game.positionSide.x < 0 ? -kThrowerX : kThrowerX, game.candidateToThrowIn->position().y, game.positionSide.z};
 }
 
-void HoldBallInHand(Game& game) {
-    Player_Script& taker = *game.candidateToThrowInScript;
+void HoldInHand(Sphere& ball, Player_Script& taker) {
     taker.state = Player_State::THROW_IN;
-    LayBall(*game.sphere, taker.hand_bone.position());
+    LayBall(ball, taker.hand_bone.position());
 }
 
 void MoveThrowInMarks(Game& game, Vec3 thrower) {
@@ -155,7 +154,7 @@ void LayOutThrowIn(Game& game) {
     game.GetAnimasiThrowIn();
     game.target_throw_in = chance.pick(game.posisiFormasiThrowIn)->position();
     Game::LookAtCustom(taker.object(), game.target_throw_in);
-    HoldBallInHand(game);
+    HoldInHand(*game.sphere, taker);
     taker.PlayAnimator_Rest();
 
     game.timeToSaqueOponent = kTakerWaits_s;
@@ -167,7 +166,7 @@ void HoldThrowerAtLine(Game& game) {
     Player_Script& taker = *game.candidateToThrowInScript;
     taker.object().position(ThrowersPlace(game));
     Game::LookAtCustom(taker.object(), game.target_throw_in);
-    HoldBallInHand(game);
+    HoldInHand(*game.sphere, taker);
     game.timeToSaqueOponent -= Clock::delta;
     if (game.timeToSaqueOponent >= 0) return taker.PlayAnimator_Rest();
     taker.PlayAnimator_Custom(game.animasiThrowInStr);
@@ -203,19 +202,18 @@ void EndThrowIn(Game& game) {
 constexpr float kCornerSettles_s = 1.3f;   // before the taker's own wait begins
 constexpr float kDirectCornerWaits_s = 3;
 
-std::string_view WhoPutItOut(const Game& game) {
-    const Ref<Object> before = game.sphere->prevOwner;
+std::string_view WhoPutItOut(const MatchTally& game, const Sphere& ball) {
+    const Ref<Object> before = ball.prevOwner;
     const std::string_view toucher = game.lastTouched ? TeamTagOf(*game.lastTouched) : std::string_view();
     if (!toucher.empty() && toucher != "Untagged") return toucher;
     return before ? TeamTagOf(*before) : tags::kPlayerLawan;
 }
 
 /// An attacker has put the ball over the line that he attacks.
-bool IsGoalKick(const Game& game) {
+bool IsGoalKick(const MatchSetPiece& game, Vec3 ball) {
     const std::string_view line = game.cornerTrigger ? std::string_view(game.cornerTrigger->tag) : std::string_view();
-    const float z = game.sphere->position().z;
-    if (game.whoLastTouched == tags::kPlayerKita) return line == "Corner_Oponent" || z > 0;
-    return game.whoLastTouched == tags::kPlayerLawan && (line == "Corner_Player" || z < 0);
+    if (game.whoLastTouched == tags::kPlayerKita) return line == "Corner_Oponent" || ball.z > 0;
+    return game.whoLastTouched == tags::kPlayerLawan && (line == "Corner_Player" || ball.z < 0);
 }
 
 void AwardGoalKick(Game& game) {
@@ -241,7 +239,7 @@ Game::Chosen PlaceTeamsForCorner(Game& game, bool computerTakes) {
     return waiting;
 }
 
-void AimCorner(Game& game, const Game::Chosen& waiting, bool computerTakes) {
+void AimCorner(MatchSetPiece& game, const Game::Chosen& waiting, bool computerTakes) {
     auto& receiver = game.candidateToThrowInScript_AsPenerima;
     receiver = waiting.empty() ? nullptr : chance.pick(waiting);
     game.target_throw_in = receiver ? receiver->position() : Vec3{0, kStandingHeight, computerTakes ? -50.0f : 50.0f};
@@ -276,8 +274,8 @@ void LayOutCorner(Game& game) {
 }
 
 void DecideCornerOrGoalKick(Game& game) {
-    game.whoLastTouched = WhoPutItOut(game);
-    if (IsGoalKick(game)) AwardGoalKick(game);
+    game.whoLastTouched = WhoPutItOut(game, *game.sphere);
+    if (IsGoalKick(game, game.sphere->position())) AwardGoalKick(game);
     else LayOutCorner(game);
 }
 
@@ -331,7 +329,7 @@ void Cross(Game& game) {
         ball.setKinematic(false);
         const float speed = std::clamp(1.25f * distance(taker.position(), game.target_throw_in), 10.0f, 40.0f);
         ball.rgBody->velocity(atHeight(normalised(game.target_throw_in - ball.position()) * speed, speed / 4.7f));
-        AfterLongKick(game, taker);
+        AfterLongKick(game, ball, taker);
     }
     if (progress <= 0.99f) return;
     game.SetLastTouched(&taker.object());
@@ -345,9 +343,8 @@ void EndCorner(Game& game) {
 
 // ---- goal kick
 
-void PutKeeperBehindBall(Game& game, GoalKeeper_Script& keeper) {
-    const Object& spot = *game.goal_kick;
-    LayBall(*game.sphere, spot.position());
+void PutKeeperBehindBall(GoalKeeper_Script& keeper, Sphere& ball, const Object& spot) {
+    LayBall(ball, spot.position());
     keeper.object().place(atHeight(spot.position(), keeper.position().y) - spot.forward(), spot.turn());
     keeper.state = GoalKeeper_State::GOAL_KICK;
 }
@@ -360,7 +357,7 @@ void LayOutGoalKick(Game& game) {
     if (!game.goal_kick) return game.StartChain(THROW_IN, 0);
 
     GoalKeeper_Script& keeper = *game.goalKeeperOnDuty;
-    PutKeeperBehindBall(game, keeper);
+    PutKeeperBehindBall(keeper, *game.sphere, *game.goal_kick);
     game.ForEachMan([&](Player_Script& man) { man.initialPosition = game.FirstPlaceOf(man); });
     game.sphere->ClearSphereOwnershipDkk();   // or the two who chased it would stay where they are, in the keeper's way
     game.SetSceneKhususEvent(game.sphere->object(), Game::PERISTIWA_GOL_GAGAL);
@@ -394,7 +391,7 @@ void KickOut(Game& game) {
         // It is his team's ball: the others would go on attacking, away from it.
         const bool users = keeper.object().tag == tags::kKeeperKita;
         game.sphereStatePrev = users ? Game::SPHERE_STATE_HOLD_KITA : Game::SPHERE_STATE_HOLD_LAWAN;
-        AfterLongKick(game, nullptr);
+        AfterLongKick(game, ball, nullptr);
     }
     if (progress < 0.99f) return;
     keeper.state = GoalKeeper_State::GO_ORIGIN;

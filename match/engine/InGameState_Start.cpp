@@ -30,8 +30,8 @@
 
 constexpr int kMatchesWithHelp = 200;
 
-static int AnyWarmUpCelebration(const InGameState_Script& match) {
-    return chance.whole(0, int(match.GolCelebStyleCelebrationPreArr.size()) - 1);
+static int AnyWarmUpCelebration() {
+    return chance.whole(0, int(GoalCelebration::GolCelebStyleCelebrationPreArr.size()) - 1);
 }
 
 void InGameState_Script::Init3DProps() {
@@ -44,7 +44,7 @@ void InGameState_Script::Init3DProps() {
 
     stateChanging = true;
     bFirstHalf = istirahatBabakUrutan = 0;
-    GolCelebrationGoalerPre = AnyWarmUpCelebration(*this);
+    GolCelebrationGoalerPre = AnyWarmUpCelebration();
     ResetGoalCamera();
     gawangKitaInitialPosition = gawangKitaPosisi;
     gawangLawanInitialPosition = gawangLawanPosisi;
@@ -200,7 +200,7 @@ static void EnterOpening(InGameState_Script& match) {
     match.state = InGameState::OPENING_CEREMONY;
     match.stateChanging = match.openingCeremonyInit = true;
     match.prepareToKickOffStep = 0;
-    match.GolCelebrationGoalerPre = AnyWarmUpCelebration(match);
+    match.GolCelebrationGoalerPre = AnyWarmUpCelebration();
     match.ResetGoalCamera();
 }
 
@@ -212,7 +212,7 @@ static void ResetClock(const InGameState_Script& match) {
     match.DisableArr({match.popupTrainingModePenanda});
 }
 
-static void ReadBannerSettings(InGameState_Script& match) {
+static void ReadBannerSettings(MatchClocks& match) {
     match.enableBannerOnGame = Settingan::getBannerGameEnable() == 1;
     match.enableBannerOnGame_Training = Settingan::getBannerGameEnable_Training() == 1;
     match.enableBannerOnGame_Babak1 = Settingan::getBannerGameEnable_Babak1() == 1;

@@ -22,10 +22,10 @@ static bool IsMinute(std::initializer_list<int> minutes) {
 
 // ---- adverts
 
-void AgeSmartBanner(Match& match, float dt_s) {
+void AgeSmartBanner(MatchClocks& match, int half, float dt_s) {
     constexpr float kShownFor_s = 60, kNeverAgain = -99999;
-    if (match.bFirstHalf > 1) return;
-    float& shown_s = match.bFirstHalf == 0 ? match.showBannerBabakPertamaTimer : match.showBannerBabakKeduaTimer;
+    if (half > 1) return;
+    float& shown_s = half == 0 ? match.showBannerBabakPertamaTimer : match.showBannerBabakKeduaTimer;
     if ((shown_s += dt_s) <= kShownFor_s) return;
     AdsManager_Script::instance->HideBannerSmart();
     shown_s = kNeverAgain;
@@ -54,7 +54,7 @@ void ShowHalfBanner(Match& match) {
 
 // ---- the crowd
 
-void BringInStadiumSound(Match& match) {
+void BringInStadiumSound(MatchClocks& match) {
     if (!match.isOpenNormalStadiumAudio) return;
     if (Minute() < match.isOpenNormalStadiumAudioNextOff && !IsMinute({5, 6, 50, 51, 52, 53, 54, 55, 56})) return;
     match.isOpenNormalStadiumAudioNextOff = 1000;
@@ -62,15 +62,14 @@ void BringInStadiumSound(Match& match) {
     AudioManager_Script::instance->PlayAudioStadion_Asynced();
 }
 
-void PlayAnthems(Match& match) {
-    if (match.inGameExtended->isOnChallengeMoment()) return;
+void PlayAnthems(MatchClocks& match) {
     if (IsMinute({10, 65}) && std::exchange(match.isPlayYelKita, false))
         AudioManager_Script::instance->PlayPenontonIntro_Asynced(ClassRuntime::instance->teamKitaId);
     if (IsMinute({15, 70}) && std::exchange(match.isPlayYelLawan, false))
         AudioManager_Script::instance->PlayPenontonIntro_Asynced(ClassRuntime::instance->teamLawanId);
 }
 
-void PlayChant(Match& match) {
+void PlayChant(MatchClocks& match) {
     if (IsMinute({30, 80}) && std::exchange(match.yelOnMinutesPrev, Minute()) != Minute())
         AudioManager_Script::instance->PlayPenontonYel2_Asynced(ClassRuntime::instance->teamKitaId, 2);
 }
@@ -96,7 +95,7 @@ void UnfoldDisplay(Match& match) {
     if (Minute() > 21) match.isOpenTombol_OnStartup_Penanda = false;
 }
 
-void ScrollTicker(Match& match, float dt_s) {
+void ScrollTicker(FrameKeeping& match, float dt_s) {
     if (!match.isDrawTicker) return;
     match.timeToUpdateTicker -= dt_s;
     match.timeToPauseTicker -= dt_s;
@@ -105,8 +104,8 @@ void ScrollTicker(Match& match, float dt_s) {
     match.timeToUpdateTicker = 0.00001f;
 }
 
-void BurstGoalText(Match& match, float dt_s) {
-    if (match.state != InGameState::GOAL) match.timeToShowExplosion = 0, match.goalRectExplodeReducer = 5;
+void BurstGoalText(FrameKeeping& match, InGameState state, float dt_s) {
+    if (state != InGameState::GOAL) match.timeToShowExplosion = 0, match.goalRectExplodeReducer = 5;
     else if ((match.timeToShowExplosion += dt_s) > 2.3f) match.goalRectExplodeReducer += Ui::size().y < 500 ? 8 : 12;
 }
 

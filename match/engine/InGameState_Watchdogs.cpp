@@ -18,13 +18,10 @@ static bool HasLasted(float& clock_s, bool wrong, float dt_s, float limit_s) {
     return true;
 }
 
-static bool IsBallBeyond(const Match& match, float x, float z) {
-    const Vec3 ball = match.sphere->position();
-    return std::abs(ball.x) >= x || std::abs(ball.z) >= z;
-}
+static bool IsBeyond(Vec3 ball, float x, float z) { return std::abs(ball.x) >= x || std::abs(ball.z) >= z; }
 
-static void NoteRescue(const Match& match, std::string_view why) {
-    NoteMatchEvent(MatchEvent::GiveUp, match.sphere->object(), why);
+static void NoteRescue(const Sphere& ball, std::string_view why) {
+    NoteMatchEvent(MatchEvent::GiveUp, ball.object(), why);
 }
 
 void WatchKinematicBall(Match& match, float dt_s) {
@@ -32,22 +29,22 @@ void WatchKinematicBall(Match& match, float dt_s) {
                         match.keeper_oponent_script->state == GoalKeeper_State::PASS_HAND;
     const bool frozen = match.state == InGameState::PLAYING && match.sphere->isKinematicState && !thrown;
     if (!HasLasted(match.timeToCheckKinematicInvalid, frozen, dt_s, kKinematicRescue_s)) return;
-    NoteRescue(match, "the ball was left out of the physics");
+    NoteRescue(*match.sphere, "the ball was left out of the physics");
     match.sphere->setKinematic(false);
 }
 
 void WatchLostBall(Match& match, float dt_s) {
-    const bool lost =
-        match.state == InGameState::PLAYING && !match.sphere->getOwner() && IsBallBeyond(match, 38, 55.5f);
+    const bool lost = match.state == InGameState::PLAYING && !match.sphere->getOwner() &&
+                      IsBeyond(match.sphere->position(), 38, 55.5f);
     if (!HasLasted(match.timeToResetBola, lost, dt_s, kLostBallRescue_s)) return;
-    NoteRescue(match, "the free ball lay beyond a line");
+    NoteRescue(*match.sphere, "the free ball lay beyond a line");
     match.sphere->SetPosition((match.sphere->position().z < 0 ? match.keeper : match.keeper_oponent)->position());
     match.sphere->Stop();
 }
 
 void WatchFarOutBall(Match& match, float dt_s) {
-    if (!HasLasted(match.timeOnAnomaliSuper, IsBallBeyond(match, 45, 65), dt_s, kFarOutRescue_s)) return;
-    NoteRescue(match, "the ball was far outside");
+    if (!HasLasted(match.timeOnAnomaliSuper, IsBeyond(match.sphere->position(), 45, 65), dt_s, kFarOutRescue_s)) return;
+    NoteRescue(*match.sphere, "the ball was far outside");
     match.state = InGameState::GOAL_KICK;   // its first step takes spot and keeper of the ball's end
     match.ResetButtonDirection();
 }
@@ -62,7 +59,7 @@ Frame WatchRestingBall(Match& match, float dt_s) {
             match.timeBolaDiLuarAnomali, match.state == InGameState::PLAYING && !inside, counted_s, kRestingRescue_s))
         return Frame::GoesOn;
 
-    NoteRescue(match, "the ball rested outside");
+    NoteRescue(ball, "the ball rested outside");
     if (std::abs(place.x) > 37.5f) {
         match.AwardThrowIn();
     } else {

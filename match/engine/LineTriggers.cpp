@@ -10,7 +10,7 @@ InGameState_Script* lines::RunningMatch() {
     return game && InGameState_Script::initDone && game->OnGameMode ? game : nullptr;
 }
 
-Player_Script* lines::StrayPlayer(const InGameState_Script& game, const Object& other) {
+Player_Script* lines::StrayPlayer(const MatchFlow& game, const Object& other) {
     if (game.state != InGameState::PLAYING) return nullptr;
     if (other.tag != tags::kPlayerKita && other.tag != tags::kPlayerLawan) return nullptr;
     Player_Script* man = other.get<Player_Script>();
@@ -28,9 +28,9 @@ bool lines::IsAttemptRunning(const InGameState_Script& game) {
     return game.state == InGameState::CHALLENGE || game.inGameExtended->isOnChallengeMomentAndBelumDone();
 }
 
-bool lines::MissAttempt(InGameState_Script& game) {
-    if (!game.inGameExtended->IsAttemptOpen()) return false;
-    game.inGameExtended->challengeResultDone = -1;
+bool lines::MissAttempt(InGameExtended& challenge) {
+    if (!challenge.IsAttemptOpen()) return false;
+    challenge.challengeResultDone = -1;
     return true;
 }
 
@@ -40,7 +40,7 @@ bool lines::MissPenalty(InGameState_Script& game) {
     return true;
 }
 
-bool lines::HasLainTooLong(const InGameState_Script& game, float& lain_s, float limit_s) {
+bool lines::HasLainTooLong(const MatchFlow& game, float& lain_s, float limit_s) {
     lain_s = game.state == InGameState::PLAYING ? lain_s + Physics::kStep_s : 0;
     if (lain_s <= limit_s) return false;
     lain_s = 0;

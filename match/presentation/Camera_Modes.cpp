@@ -18,7 +18,7 @@ Vec3 ChosenChallengePlace(const InGameExtended& challenge) {
     return places.at(chosen < places.size() ? chosen : 0);
 }
 
-Vec3 KeepersEye(const InGameState_Script& match) {
+Vec3 KeepersEye(const MatchPitch& match) {
     const Vec3 feet = match.keeper->position();
     return {feet.x, match.keeper_script->headTransform.position().y, feet.z + 0.7f};
 }

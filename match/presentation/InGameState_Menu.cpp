@@ -30,7 +30,7 @@ void ShowMenuPage(InGameState_Script& match, int tab) {
     match.popupMenuSettingNew->setActive(true);
 }
 
-void PutAllToRest(InGameState_Script& match) {
+void PutAllToRest(MatchPitch& match) {
     for (const auto& team : {match.playersScript, match.oponentsScript})
         for (const auto& man : team) {
             man->object().setActive(true);

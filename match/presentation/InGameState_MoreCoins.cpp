@@ -28,7 +28,7 @@ void CountVideo(const char* table) { store().saveDataInt(KeyOfToday(table), Vide
 struct Stage {
     const char *name, *prize;
 };
-Stage StageReached(const InGameState_Script& game) {
+Stage StageReached(const MatchCampaign& game) {
     if (game.LOLOS_GROUP) return {" Menuju Babak Perempat Final", " Kategori D"};
     if (game.LOLOS_PEREMPAT_FINAL) return {" Menuju Babak Semi Final", " Kategori C"};
     if (game.LOLOS_SEMI_FINAL) return {" Menuju Babak Final", " Kategori B"};

@@ -30,7 +30,7 @@ void SendToFormation(Player_Script& man, Vec3 place) {
     man.isOpening_GoOrigin_SudahRest = false;
 }
 
-void BeginCeremonyStep(InGameState_Script& match, int step) {
+void BeginCeremonyStep(MatchCeremony& match, int step) {
     match.openingCeremonyStep = step;
     match.timeToUpdateOpeningCeremonyStart = 0;
 }

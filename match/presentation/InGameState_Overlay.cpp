@@ -68,7 +68,7 @@ namespace {
 using Match = InGameState_Script;
 constexpr std::string_view kSuddenDeath = "Extra Sudden Death";
 
-bool Opens(Match& match, InGameState page) {
+bool Opens(MatchFlow& match, InGameState page) {
     using enum InGameState;
     const InGameState now = match.state;
     if (now != PLAYING && now != PREPARE_TO_KICK_OFF && now != THROW_IN_CHASING && now != CORNER_CHASING) return false;
@@ -76,7 +76,7 @@ bool Opens(Match& match, InGameState page) {
     return true;
 }
 
-bool IsBlinkOn(Match& match) {
+bool IsBlinkOn(MatchOverlay& match) {
     constexpr float kShown_s = 0.5f, kRound_s = 1.2f;
     match.timeToKelip += Clock::delta;
     const bool on = match.timeToKelip < kShown_s;
@@ -94,7 +94,7 @@ void DrawFilling(Match& match, Rect meter) {
     Gui::endGroup();
 }
 
-void DrawSuddenDeath(Match& match, Rect meter) {
+void DrawSuddenDeath(MatchOverlay& match, Rect meter) {
     constexpr float kShownFrames = 40, kRoundFrames = 60, kMargin_px = 10;
     const float width = Gui::measure(kSuddenDeath, match.powerFont.font).x + kMargin_px;
     const Rect banner{(Ui::size().x - width) / 2, meter.y, width, meter.h};

@@ -54,7 +54,7 @@ void BringOnChampions(InGameState_Script& match, const InGameExtended& stage) {
 }
 
 /// Each effect plays on by itself once it is switched on.
-void RunEffects(InGameState_Script& match, const InGameExtended& stage) {
+void RunEffects(MatchPodium& match, const InGameExtended& stage) {
     const float time_s = match.animateSelebrasiTimeChange;
     match.animateSelebrasiPanggungStepAnimasi = time_s > kFireworks_s ? 2 : time_s > kSprays_s ? 1 : 0;
     for (const auto& spray : {stage.semburKiri, stage.semburKanan}) spray->setActive(time_s > kSprays_s);

@@ -29,7 +29,7 @@ std::string CountOfExpressions(const std::vector<ParticleGol>& own) {
 }
 std::string VolumeLabel(float share) { return text(std::lround(share * 100), " %"); }
 
-void LoadGoalExpressions(InGameState_Script& match) {
+void LoadGoalExpressions(MatchSettings& match) {
     auto& own = *GolTextureManager_Script::instance;
     own.Load(true);
     match.menu_EkspresiGolText->text(CountOfExpressions(own.listEkspresiGol));

@@ -5,7 +5,7 @@
 
 using namespace tactics;
 
-static void SetCondition(InGameState_Script& match, SeranganState condition, bool critical) {
+static void SetCondition(MatchTactics& match, SeranganState condition, bool critical) {
     match.kritis = critical;
     match.kondisiSerangan = condition;
     match.changeStateSerangan = true;

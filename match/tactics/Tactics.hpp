@@ -19,10 +19,10 @@ inline constexpr float kPace = 0.9f;   ///< of a nominal speed is what a man rea
 
 using Team = std::array<Ref<Player_Script>, kOutfieldPlayers>;
 
-inline const Team& TeamOf(const InGameState_Script& match, bool users) {
+inline const Team& TeamOf(const MatchPitch& match, bool users) {
     return users ? match.playersScript : match.oponentsScript;
 }
-inline const Team& TeamTagged(const InGameState_Script& match, std::string_view tag) {
+inline const Team& TeamTagged(const MatchPitch& match, std::string_view tag) {
     return TeamOf(match, tag == tags::kPlayerKita);
 }
 inline const Team& OwnTeam(const Player_Script& man) { return TeamOf(*man.inGame, man.isPlayerKita); }

@@ -11,11 +11,11 @@ constexpr float kTestRunSpeed_mps = 4.5f, kBriskClip = 1.4f;
 // ---- the keeper's
 
 static void PlayOnFrom(Match& match, Vec3 ball) {
-    LayBall(match, ball);
+    LayBall(*match.sphere, ball);
     match.state = InGameState::PLAYING;
 }
 
-static Vec3 BeforeKeeper(const Match& match, float distance_m) {
+static Vec3 BeforeKeeper(const MatchPitch& match, float distance_m) {
     return match.keeper_script->initial_Position + match.keeper->forward() * distance_m;
 }
 
@@ -117,7 +117,7 @@ void InGameState_Script::TestSliding() {
     Player_Script& man = *playersScript[6];
     man.object().place(man.initialPosition);
     oponents[7]->place(man.position() + man.forward() * 3.8f);
-    LayBall(*this, oponents[7]->position());
+    LayBall(*sphere, oponents[7]->position());
     man.state = Player_State::TACKLE;
     PlayClip(man, "tackle");
     testStep = 1;
@@ -126,7 +126,7 @@ void InGameState_Script::TestSliding() {
 static void BeginTestSlide(Match& match, Player_Script& man) {
     const Vec3 goal = match.keeper_script->initial_Position;
     match.keeper->place(goal);
-    LayBall(match, goal + Vec3{0, 0, match.arrJarakZ[size_t(match.iterasiJarakZ) % match.arrJarakZ.size()]});
+    LayBall(*match.sphere, goal + Vec3{0, 0, match.arrJarakZ[size_t(match.iterasiJarakZ) % match.arrJarakZ.size()]});
     match.sphere->setKinematic(true);
     man.object().place(atHeight(match.sphere->position() + Vec3{1, 0, 1}, kStandingHeight));
     Match::LookAtCustom(man.object(), match.sphere->position());
@@ -140,7 +140,7 @@ static void StrikeTestShot(Match& match, const Player_Script& man) {
     } kBands[] = {
         {20, 6, {1.4f, 2, 2.7f}}, {30, 6, {1.1f, 1.5f, 1.9f}}, {40, 3, {1, 1.2f, 1.4f}}, {1e9f, 8, {0.8f, 1, 1.3f}}};
     match.keeper->place(match.keeper_script->initial_Position);
-    LayBall(match, atHeight(man.position() + man.forward() * 0.7f, 0.7f));
+    LayBall(*match.sphere, atHeight(man.position() + man.forward() * 0.7f, 0.7f));
     const auto& aims = match.sasaranTargetGawangKita;
     const Vec3 way = aims[size_t(match.iterasiJarakX++) % aims.size()]->position() - match.sphere->position();
     const auto& band = *std::ranges::find_if(kBands, [&](const auto& row) { return length(way) <= row.upTo_m; });
@@ -157,7 +157,7 @@ void InGameState_Script::TestSlidingNew() {
     } else if (testStep == 1 && man.animator->playing("tackle_sliding")) {
         sphere->SetPosition(man.foot_bone.position());
     } else if (testStep == 1) {
-        LayBall(*this, atHeight(man.foot_bone.position(), 0.32f));
+        LayBall(*sphere, atHeight(man.foot_bone.position(), 0.32f));
         PlayClip(man, "kick_keras");
         testStep = 2;
     } else if (testStep == 2 && man.animator->time("kick_keras") > 0.2f) {

@@ -7,7 +7,7 @@ using namespace test_steps;
 
 constexpr float kTestBallHeight = 0.2558f;
 
-static void TakeNextTestCase(Match& match, int last) {
+static void TakeNextTestCase(DeveloperScenes& match, int last) {
     match.timeToRunTest = 0;
     if (++match.tipeTest <= last) return;
     match.tipeTest = 0;
@@ -26,7 +26,7 @@ void InGameState_Script::TestPassing() {
     if (timeToRunTest <= kBetween_s) return;
     tipeTest %= kCases;   // the shots count further
     objectTester->place({0, kTestBallHeight, kLongerEachTime_m * float(tipeTest)});
-    LayBall(*this, {0, kTestBallHeight, 0});
+    LayBall(*sphere, {0, kTestBallHeight, 0});
     const Vec2 speed = isHighMode ? kPasses[tipeTest].high : kPasses[tipeTest].low;
     sphere->rgBody->velocity({0, speed.y, speed.x});
     TakeNextTestCase(*this, kCases - 1);
@@ -41,7 +41,7 @@ static Vec3 AimTestShot(Match& match, float middle_x, float z) {
     return aim - match.sphere->position();
 }
 
-static float TestShotPower(const Match& match, float wanted) {
+static float TestShotPower(const MatchFlow& match, float wanted) {
     return std::clamp(wanted, 7.f, float(match.currentLevel) + 32);
 }
 
@@ -52,7 +52,7 @@ void InGameState_Script::TestShooting(int direct) {
     keeper_script->animator->set("speed_jumpdown", xSpeed[size_t(tipeTest) % xSpeed.size()]);
     const Vec3 goal = keeper_script->initial_Position;
     keeper->place(goal);
-    LayBall(*this, goal + Vec3{0, 0, kFrom_m});
+    LayBall(*sphere, goal + Vec3{0, 0, kFrom_m});
     LookAtCustom(*keeper, sphere->position());
     const Vec3 way = AimTestShot(*this, 0, goal.z), along = normalised(way);
     const float power = TestShotPower(*this, length(way));
@@ -76,7 +76,7 @@ void SendTestCross(Match& match, Player_Script& header) {
     header.animator->set("speed_header", 1.8f);
     Match::LookAtCustom(header.object(), match.keeper->position());
     PlayClip(header, "rest");
-    LayBall(match, atHeight(crosser.position() + Vec3{0.1f, 0, 0}, kTestBallHeight));
+    LayBall(*match.sphere, atHeight(crosser.position() + Vec3{0.1f, 0, 0}, kTestBallHeight));
     Match::LookAtCustom(crosser, match.sphere->position());
     const float speed = 1.2f * distance(crosser.position(), header.position());
     match.sphere->rgBody->velocity(
@@ -86,7 +86,7 @@ void SendTestCross(Match& match, Player_Script& header) {
 }
 
 void HeadTestCross(Match& match) {
-    LayBall(match, atHeight(match.sphere->position(), 2.2588f));
+    LayBall(*match.sphere, atHeight(match.sphere->position(), 2.2588f));
     const Vec3 way = AimTestShot(match, match.gawangLawanPosisi.x, kTestGoal_z), along = normalised(flat(way));
     match.sphere->rgBody->velocity({along.x * TestShotPower(match, 1.1f * length(way)), match.isHighMode ? 7.f : 4.f,
                                     along.z * (25 + chance.real(3, 8))});

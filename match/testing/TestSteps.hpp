@@ -10,11 +10,11 @@ namespace test_steps {
 using Match = InGameState_Script;
 
 /// Nobody has it, and it lies still there.
-inline void LayBall(Match& match, Vec3 place) {
-    match.sphere->Free();
-    match.sphere->setKinematic(false);
-    match.sphere->Stop();
-    match.sphere->rgBody->place(place);
+inline void LayBall(Sphere& ball, Vec3 place) {
+    ball.Free();
+    ball.setKinematic(false);
+    ball.Stop();
+    ball.rgBody->place(place);
 }
 
 /// At once, whatever he was doing.

@@ -50,7 +50,7 @@ void BeginLoading(Challenge& self);            ///< challengeInitDone tells when
 
 // ---- InGameExtended_Attempt.cpp
 Lens& MainLens();
-void StandGoalsUp(InGameState_Script& match);
+void StandGoalsUp(MatchPitch& match);
 void LayTrail(Challenge& self);
 void TellKeeperOfShot(Challenge& self, Vec3 struckAt);   ///< and the ball lies there
 /// Towards the aim at `speed_mps`, of which only the level part counts.

@@ -11,7 +11,7 @@
 namespace attempts {
 Lens& MainLens() { return *CameraManager_Script::instance->CameraMainScript; }
 
-void StandGoalsUp(InGameState_Script& match) {
+void StandGoalsUp(MatchPitch& match) {
     Show({match.gawangKita, match.gawangLawan});
     match.gawangKitaPosisi = match.gawangKitaInitialPosition;
     match.gawangLawanPosisi = match.gawangLawanInitialPosition;

@@ -24,7 +24,7 @@ constexpr size_t kCarrier = 8, kFirstMate = 7;   // his team-mates take the leve
 constexpr int kCarriersPower = 5;
 
 bool BeginsWithCorner() { return AppManager_Script::instance->momenType != AppManager_Script::MOMEN_DEFAULT; }
-int OutcomeByScore(const InGameState_Script& match) { return match.score_kita > match.score_lawan ? kGoal : kNoGoal; }
+int OutcomeByScore(const MatchTally& match) { return match.score_kita > match.score_lawan ? kGoal : kNoGoal; }
 
 // ---- its start
 
@@ -156,7 +156,7 @@ void LayBall(Sphere& ball, Vec3 place) {
     ball.SetPosition(place);
 }
 
-void PutOnPlaces(const InGameState_Script& match, const ChallengeLevel_Script& level) {
+void PutOnPlaces(const MatchPitch& match, const ChallengeLevel_Script& level) {
     for (size_t i = 0; i < std::min(level.posisiKitaArr.size(), kFirstMate); ++i)
         level.posisiKitaArr[i]->Put(*match.playersScript[kFirstMate - i]);
     for (size_t i = 0; i < std::min(level.posisiLawanArr.size(), match.oponentsScript.size()); ++i)

@@ -185,8 +185,8 @@ void LoadLooks(const ClassRuntime& runtime) {
 }
 
 /// The one keeper looks like that one.
-void DressKeeperAs(Match& match, const GoalKeeper_Script& model, const char* kit) {
-    Figure& figure = *match.keeper->get<Figure>();
+void DressKeeperAs(const Object& keeper, const GoalKeeper_Script& model, const char* kit) {
+    Figure& figure = *keeper.get<Figure>();
     figure.kit = kit;
     figure.playerName = model.nama;
 }
@@ -254,10 +254,10 @@ void InGameState_Script::_Click_Pinalti_Kamera() {
 }
 
 void InGameState_Script::SetSeragamKiper_OnPinalti(bool isPinaltiKita) {
-    if (isPinaltiKita) penalty::DressKeeperAs(*this, *keeper_oponent_script, "LawanKiper");
+    if (isPinaltiKita) penalty::DressKeeperAs(*keeper, *keeper_oponent_script, "LawanKiper");
     else SetSeragamKiper_OnPinaltiReset();
 }
 
 void InGameState_Script::SetSeragamKiper_OnPinaltiReset() {
-    penalty::DressKeeperAs(*this, *keeper_script, "KitaKiper");
+    penalty::DressKeeperAs(*keeper, *keeper_script, "KitaKiper");
 }

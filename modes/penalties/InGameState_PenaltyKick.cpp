@@ -151,7 +151,7 @@ void BeginReaction(Match& match) {
 }
 
 /// Some clips go round for ever, and one may never come.
-void WatchReaction(Match& match) {
+void WatchReaction(MatchShootOut& match) {
     Player_Script& taker = *match.pinaltiExecutor;
     const float clipTime = taker.GetNormalizedTime_Animator(match.pinaltiAnimasiResult);
     const float shown_s = match.reactionShown_s += Clock::delta;
@@ -230,9 +230,9 @@ void RunBack(Match& match) {
     if ((match.pinaltiTimeToKembaliKeTempat += Clock::delta) > kRunsBack_s) match.pinaltiGlobalStep = kCount;
 }
 
-void CelebrateWinners(Match& match) {
+void CelebrateWinners(const MatchPitch& match, bool userWon) {
     auto& stands = *KoreoManager_Script::instance;
-    if (match.pinaltiSkorKita > match.pinaltiSkorLawan) {
+    if (userWon) {
         match.inGameExtended->SetMassalEkspresiKemenangan();
         stands.LoadOnKitaMenang();
     } else {
@@ -252,7 +252,7 @@ void CountKick(Match& match) {
                                             match.pinaltiSkorKita, match.pinaltiSkorLawan});
     if (match.pinaltiExecutionDone) {
         match._Click_Pinalti_Done();
-        return CelebrateWinners(match);
+        return CelebrateWinners(match, match.pinaltiSkorKita > match.pinaltiSkorLawan);
     }
     match.pinaltiTimKita = !match.pinaltiTimKita;
     match._Click_Pinalti_Init_Next();

@@ -48,7 +48,9 @@ namespace penalty {
 namespace {
 constexpr int kPracticeId = InGameExtended::CHALLENGE_MODE_PINALTI;
 
-bool HasWon(const Match& match) { return match.pinaltiExecutionDone && match.pinaltiSkorKita > match.pinaltiSkorLawan; }
+bool HasWon(const MatchShootOut& match) {
+    return match.pinaltiExecutionDone && match.pinaltiSkorKita > match.pinaltiSkorLawan;
+}
 int CoinsEarned(const Match& match) {
     return match.scoreCoinSementara + (HasWon(match) ? Settingan::getBonusChallengeCoin() : 0);
 }

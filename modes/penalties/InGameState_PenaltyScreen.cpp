@@ -82,7 +82,7 @@ std::string LightLamps(std::span<const Ref<Image>> lamps, size_t first, const st
 }
 }   // namespace
 
-void PutScorePanel(Match& match, ScorePlace place) {
+void PutScorePanel(MatchPenaltyScreen& match, ScorePlace place) {
     const bool big = place == ScorePlace::Big;
     Object& panel = *match.popupPinaltiSkorAll;
     panel.parent(*(big                          ? match.posisiSkorBig

@@ -2,6 +2,7 @@
 #include "engine/core.hpp"
 
 class InGameState_Script;
+struct MatchPenaltyScreen;
 
 /// What the files of the penalties share.
 namespace penalty {
@@ -21,7 +22,7 @@ bool IsDecided(Standing now);
 int GuessesInHundred(int level);
 
 enum class ScorePlace { Big, Small, SmallTop };
-void PutScorePanel(Match& match, ScorePlace place);
+void PutScorePanel(MatchPenaltyScreen& match, ScorePlace place);
 void ShowKicksTaken(Match& match);   ///< goals, lamps and takers
 void AimAtMiddle(Match& match);
 void SteerAim(Match& match, float dt_s);   ///< one frame of the user's stick
