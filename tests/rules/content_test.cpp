@@ -27,7 +27,6 @@
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
 #include "engine/scene/loader.hpp"
-#include "match/engine/InGameState_Script.hpp"
 #include "tests/engine/PlayersFolder.hpp"
 #include "tools/authoring/publish/BundleGeneratorManager_Script.hpp"
 
