@@ -188,11 +188,6 @@ void GoalKeeper_Script::AnimateRunningBlend(RUNNING_STATE val, float kecepatanKi
     }
 }
 
-void GoalKeeper_Script::AnimateRunningBlend_RunningWithDistance(float distance) {
-    distanceToRunningBlend = state == STOLE_BALL ? 1000 : distance;
-    PlayAnimator_Running();
-}
-
 void GoalKeeper_Script::SetStateAnimateRunningBlend(RUNNING_STATE val) {
     if (!RunningBlendOn) ResetRunningBlend(val);
     RunningState = val;

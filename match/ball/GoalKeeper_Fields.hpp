@@ -79,7 +79,6 @@ struct KeeperMotion {
     float distanceToBolaX = 0, distanceToBolaZ = 0, distanceToBolaLiner = 0;   ///< m along x, along z, the larger
     bool onPenguasaanSendiri = false;                                          ///< his own team has the ball
     bool isTimingToStoleBall = false;                                          ///< the moment to come out
-    float timeToChangeOriginArahMove = 0;
     bool originArahMoveKeBelakang = true;                                 ///< he goes home with his eyes on a carrier
     std::string animasiAnimateMovement;                                   ///< the clip of that walk
     float animasiAnimateMovementElapsedPrev = 0;                          ///< s for which another has been wanted
@@ -153,7 +152,6 @@ struct KeeperHolding {
     float passHandAfterWaitingDuration = 0;   ///< for so many s
     bool isOnPassHandPeralihan = false;       ///< the throw is about to begin
     int isOnPassHandPeralihanStep = 0;
-    float isOnPassHandPeralihanTime = 0;
     int kickSlowStep = 0;   ///< 0 aiming, 1 swinging, 2 following through
     Vec3 kickSlowTarget;
     bool kickSlowAfterWaiting = false;        ///< he looks after his pass,
@@ -182,9 +180,8 @@ struct KeeperClips {
                                 *animasiGetBallDown_v2 = "3D_GK_down_catch",
                                 *animasiGetBallDown_Ambil = "3D_GK_down_ambil",
                                 *animasiKepitingKanan = "3D_kepiting_kanan", *animasiKepitingKiri = "3D_kepiting_kiri",
-                                *animasiKickKeras = "kick_keras", *animasiKickKiper = "3D_GK_kick",
                                 *animasiKickSlow = "3D_short_pass", *animasiTackle_kiri = "sliding_depan_kiri",
-                                *animasiTackle_kanan = "sliding_depan_kanan", *animasiJumping = "nub_jump_harimau";
+                                *animasiTackle_kanan = "sliding_depan_kanan";
     static constexpr std::array arrBahagia{"3D_yess", "victory", "mxn_ketawa"};
     static constexpr std::array arrSedih{"praying", "mxn_kiper_pasrah"};
     /// Poses in a skill challenge: beaten, and after an attempt that failed.
@@ -209,15 +206,9 @@ struct KeeperAnimation {
     int switchOverTries = 0;       ///< checks that have failed in a row
     bool RunningBlendOn = false;   ///< the hub moves his bones
     RUNNING_STATE RunningState = RUNNING_STATE::IDDLE, RunningBlendLastState = RUNNING_STATE::NONE;
-    float RunningSpeedCurrent = 0;      ///< place in the hub: -1 guard, 0 idle, 3 to 4 running
-    float distanceToRunningBlend = 0;   ///< squared
+    float RunningSpeedCurrent = 0;   ///< place in the hub: -1 guard, 0 idle, 3 to 4 running
     float animatorLastDuration = 0;
     bool isDisableAnimatorIK = false;   ///< his head does not follow the ball
-
-    // ---- as an outfield player has them; a keeper's driver does without
-    RUNNING_STATE RunningStateCalon = RUNNING_STATE::IDDLE;
-    float speedAdderKonon = 0.5f, pengaliBlendRunning = 1, animatorMaxLen = 1;
-    bool ikActive = false;
 };
 
 /// For developers: an endless round of clips in place of his play.
@@ -240,5 +231,4 @@ struct KeeperLabels {
     Ref<Widget> playerName;
     bool playerNameEnabled = false;
     std::string nama;   ///< as the label shows it
-    std::string Name;   ///< nothing shows this one
 };

@@ -304,10 +304,3 @@ bool GoalKeeper_Script::IsLagiSendirianAman() const {
     const auto isNear = [](const Ref<Player_Script>& man) { return man->distanceToBola < keeping::kNobodyNear_m2; };
     return std::ranges::none_of(inGame->playersScript, isNear) && std::ranges::none_of(inGame->oponentsScript, isNear);
 }
-
-void GoalKeeper_Script::ScoopUpBallAtFeet(const Object& touched) {
-    constexpr float kAnkleHigh_m = 0.35f;
-    if (touched.tag != tags::kBall || touched.position().y - position().y >= kAnkleHigh_m) return;
-    sphere->Free();
-    keeping::BeginScoop(*this);
-}

@@ -168,7 +168,3 @@ bool GoalKeeper_Script::IsBolaDiantaraDanDekatGawangSendiri() const {
 bool GoalKeeper_Script::isOnAreaKiper(Vec3 pos) const {
     return isInBatas(pos.x, -19.365f, 19.365f) && (isGoalKeeperKita ? -pos.z : pos.z) > 38.37f;
 }
-
-bool GoalKeeper_Script::isOnAreaCriticalKiper(Vec3 pos) const {
-    return isInBatas(pos.x, -7, 7) && (isGoalKeeperKita ? -pos.z : pos.z) > 43;
-}

@@ -31,15 +31,6 @@ std::vector<Vec3> GoalKeeper_Script::Plot(const BallBody& body, Vec3 from, Vec3 
     return plotFlight(body.drag(), from, velocity, steps);
 }
 
-std::vector<Vec3> GoalKeeper_Script::PlotCustomTimeStep(const BallBody& body, Vec3 from, Vec3 velocity, int steps,
-                                                        float timeMultiplier) {
-    // Every fifteenth sub-step of three a step, with the way from the start stretched.
-    const std::vector<Vec3> flight = Plot(body, from, velocity, (steps + 4) / 5);
-    std::vector<Vec3> trail;
-    for (size_t i = 0; i < flight.size(); i += 3) trail.push_back(mix(from, flight[i], timeMultiplier));
-    return trail;
-}
-
 Vec3 GoalKeeper_Script::GetPrediksiBola(float zTarget) const {
     constexpr float kHighestWithinReach = 2.2f, kDeepest_z = 53.5f;
     const int steps = distanceToBola < 25 * 25 ? 150 : distanceToBola < 35 * 35 ? 200 : 250;
@@ -53,14 +44,3 @@ Vec3 GoalKeeper_Script::GetPrediksiBola(float zTarget) const {
 }
 
 bool GoalKeeper_Script::bolaMengarahKeKiper() const { return keeping::HeadsBeyond(*sphere, position().z); }
-
-bool GoalKeeper_Script::bolaMengarahKeKiperPrev() const {
-    const std::vector<Vec3> trail = Plot(*sphere->rgBody, sphere->position(), sphere->rgBody->velocity(), 10);
-    return (trail.back().z - trail.front().z) * position().z > 0;
-}
-
-Vec3 GoalKeeper_Script::GetVectorBasedOnZ(const BallBody& body, float zTarget) {
-    const float beyond_m = body.velocity().z < 0 ? 1 : 0;
-    const std::vector<Vec3> way = keeping::StraightWayTo(body, zTarget, beyond_m, Physics::kStep_s);
-    return way.empty() ? Vec3{} : way.back();
-}

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core.hpp"
+#include "match/attic/GoalKeeper_Attic.hpp"
 #include "match/ball/GoalKeeper_Fields.hpp"
 #include "match/engine/MatchBasics.hpp"
 #include "match/player/ResultHelper.hpp"
@@ -13,7 +14,7 @@ class BallBody;
 /// A goalkeeper: guards his goal, reads shots, dives, comes out, holds the ball and gives it away.
 /// A save has a side (-1 his left, 0 straight, +1 his right) and a height (0 low, 1 middle, 2 upper).
 class GoalKeeper_Script
-    : public Component,
+    : public KeeperAttic,   // the engine's Component, with what nothing calls
       public ShotSignal,
       public KeeperLinks,
       public KeeperMotion,
@@ -29,6 +30,7 @@ public:
     static constexpr int order = update_order::kKeepers;
     using enum GoalKeeper_State;
     static constexpr std::string_view TAG_KIPER_LAWAN = tags::kKeeperLawan;
+    using KeeperAttic::PlayAnimator_Running, KeeperAttic::UpdateKecepatanKiper;   // other forms of those below
 
     Vec3 position() const { return object().position(); }
 
@@ -52,7 +54,6 @@ public:
 
     // ---- standing and walking (GoalKeeper_Movement.cpp)
     void UpdateKecepatanKiper();
-    void UpdateKecepatanKiper(float /*speed*/) {}   ///< he chooses his speed himself
     bool AnimateMovement_New(Object& obj, Vec3 posisiPrev, Vec3 posisiAwal, Vec3 posisiNext, Vec3 bolaStart,
                              Vec3 bolaEnd);   ///< false: the caller runs forward as usual
     void LookAtCustom(Object& source, Vec3 target);
@@ -62,31 +63,23 @@ public:
     bool IsBolaDiantaraDanDekatGawangSendiri() const;   ///< a carrier comes towards his goal
     static bool isInBatas(float xVal, float xMin, float xMax) { return xMin <= xVal && xVal <= xMax; }
     bool isOnAreaKiper(Vec3 pos) const;
-    bool isOnAreaCriticalKiper(Vec3 pos) const;
 
     // ---- whom he gives the ball to (GoalKeeper_Holding.cpp)
-    int GetSasaranPassHandTerdekat() const;          ///< number of the team-mate nearest to the ball
-    Vec3 GetPemainTerdekat() const;                  ///< place of a free team-mate, or above the centre spot
-    bool IsLagiSendirianAman() const;                ///< no outfield player is within 7 m of the ball
-    void ScoopUpBallAtFeet(const Object& touched);   ///< for a ball that stays against him; play does not use it
+    int GetSasaranPassHandTerdekat() const;   ///< number of the team-mate nearest to the ball
+    Vec3 GetPemainTerdekat() const;           ///< place of a free team-mate, or above the centre spot
+    bool IsLagiSendirianAman() const;         ///< no outfield player is within 7 m of the ball
 
     // ---- where the ball will be (GoalKeeper_Prediction.cpp)
     /// The one flight predictor of the match: three places for each of `steps`, without ground, goals and men.
     static std::vector<Vec3> Plot(const BallBody& body, Vec3 from, Vec3 velocity, int steps);
-    static std::vector<Vec3> PlotCustomTimeStep(const BallBody& body, Vec3 from, Vec3 velocity, int steps,
-                                                float timeMultiplier);
     Vec3 GetPrediksiBola(float zTarget) const;   ///< where it passes that depth within his reach
     bool bolaMengarahKeKiper() const;            ///< it will be behind him within a second
-    bool bolaMengarahKeKiperPrev() const;
-    static Vec3 GetVectorBasedOnZ(const BallBody& body, float zTarget);
 
     // ---- saves (GoalKeeper_Dives.cpp)
     void SetArahGerakanBasedOnTrigger(int arah, int bolaBawah);   ///< starts one, unless one runs
     void KiperAction_Animator(int bolaBawah, int arah);           ///< one frame of it
     void KiperActionAfter_Animator(std::string_view anim, bool animToCatchTheBall,
                                    bool waitForBolaLewatKiperOrElapsedTime);
-    void KiperActionAfter(std::string_view /*anim*/, std::string_view /*animEnd*/, int /*tipe*/) {
-    }   ///< of older dives
     void SetKiperOnActionStep(int step);
     void EnableTriggerLong(bool val);
     void EnableTriggerShort(bool val);
@@ -103,21 +96,14 @@ public:
     /// One frame in the hub. Only RUNNING moves him, along his facing.
     void AnimateRunningBlend(RUNNING_STATE val, float kecepatanKiperCurrent, bool forceReset = false);
     void AnimateRunningBlend(RUNNING_STATE val) { AnimateRunningBlend(val, kecepatanKiper); }
-    void AnimateRunningBlend_RunningWithDistance(float distance);
     void SetStateAnimateRunningBlend(RUNNING_STATE val);
     void ResetRunningBlend(RUNNING_STATE stateAnim);
     void PlayAnimator_RestGuard(bool /*directAnimPose*/ = false) { AnimateRunningBlend(RUNNING_STATE::IDDLE_GUARD, 0); }
     void PlayAnimator_Rest(bool /*directAnimPose*/ = false) { AnimateRunningBlend(RUNNING_STATE::IDDLE, 0); }
     void PlayAnimator_Running() { AnimateRunningBlend(RUNNING_STATE::RUNNING); }
-    void PlayAnimator_Running(float customSpeed) { AnimateRunningBlend(RUNNING_STATE::RUNNING, customSpeed); }
     void PlayAnimator_Running_OnlyAnim() { AnimateRunningBlend(RUNNING_STATE::RUNNING_ANIM_ONLY); }
     /// `kiri` is the left of whoever faces him.
     void PlayAnimator_Kepiting(bool kiri) { PlayAnimator_Custom(kiri ? animasiKepitingKanan : animasiKepitingKiri); }
-    void PlayResting() { PlayAnimator_RestGuard(); }
-    void PlayKepitingKiri() { PlayAnimator_Custom(animasiKepitingKiri); }
-    void PlayKepitingKanan() { PlayAnimator_Custom(animasiKepitingKanan); }
-    void PlayKepitingKiriV2() { PlayKepitingKiri(); }
-    void PlayKepitingKananV2() { PlayKepitingKanan(); }
     float GetNormalizedTime_Animator(std::string_view animasi) const;   ///< 0 in a transition, -1 when not current
     bool IsCurrentState_Animator(std::string_view namaVal) const;
     bool IsPlaying_Animator(std::string_view namaVal) const;
