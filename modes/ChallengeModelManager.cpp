@@ -236,8 +236,6 @@ void ChallengeModelManager::DisableAllAndEnableSelected(int selected) {
 
 // ---- the challenge's side of it -------------------------------------------------------------------------------------
 
-void InGameExtended::PopulateModelManager(int mode) { modelManager->InitAll(mode); }
-
 void InGameExtended::Klik_ChallengeModel_Open() {
     if (challengeOnExecution) return toast("PLEASE_WAIT", 2);   // clips would run on unwatched, and the kick never come
     if (challengePause) Klik_Challenge_Pause();                 // the figures move in game time

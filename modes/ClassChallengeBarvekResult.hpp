@@ -22,3 +22,6 @@ public:
 inline std::vector<ClassChallengeBarvekResult> ClassChallengeBarvekResult::listClassChallengeBarvekResultTop,
     ClassChallengeBarvekResult::listClassChallengeBarvekResultLatest,
     ClassChallengeBarvekResult::listClassChallengeBarvekResultSuper;
+
+/// Of the user, at this moment (results/InGameExtended_BicycleBoard.cpp).
+ClassChallengeBarvekResult BicycleResultOfNow(int level, int score);

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/core.hpp"
+#include "match/attic/InGameExtended_Attic.hpp"
 #include "match/engine/InGameExtended_Controls.hpp"
 #include "match/presentation/InGameExtended_Stage.hpp"
 #include "match/tactics/InGameExtended_Shape.hpp"
@@ -35,8 +36,8 @@ class InGameExtended
         public ChallengeResultScreen,
         // for developers
         public ExtendedTesting,
-        // the engine's part
-        public Component {
+        // the engine's Component, with what nothing calls
+        public ExtendedAttic {
 public:
     static inline Instance<InGameExtended> instance;
 
@@ -67,9 +68,6 @@ public:
     void UpdateFormasiKitaBertahan();
     void UpdateFormasiLawanBertahan();
     void ResetFormasiOnPassHand();   ///< both teams spread out while a keeper holds the ball
-    void ResetFormasiOnGoalKick();
-    void UpdateTerkiriDanTerkananKita(float zDist);
-    void UpdateTerkiriDanTerkananLawan(float zDist);
     // ---- start and frame (InGameExtended_Frame.cpp)
     void onStart() override;
     void onUpdate() override;
@@ -78,14 +76,10 @@ public:
     // ---- kick-off and ordered lists (InGameExtended_KickOff.cpp)
     void PlaceKickOffPosition();
     bool IsPrepareToKickOffReady() const;
-    void clearPosisiKickOffPemain(std::string_view tag);   ///< that team steps back 5 m from the halfway line
     std::vector<PlayerInfo> GetOrderedPlayerByDistanceToBola(std::string_view tag) const;
     std::vector<PlayerInfo> GetOrderedPlayerByDistanceToGawangSendiri(std::string_view tag) const;
     std::vector<PlayerInfo> GetOrderedPlayerByPosisiToGawangSendiri(std::string_view tag) const;
     std::vector<PlayerInfo> GetOrderedPlayerByPosisiToGawangLawan(std::string_view tag) const;
-    std::vector<PlayerInfo> GetOrderedPlayerByFreeNum(std::string_view tag) const;
-    void PlacePemainPinggirLapangan();   ///< test layout: both teams out of the way
-    void ATestPlacePosisiFormasiTestControlling();
     // ---- blockers and the tackle marker (InGameExtended_Blockers.cpp)
     float GetJarakBlocking(int kita) const;   ///< m from the carrier to the path; 1: the user's team
     void WatchBlockers();                     ///< each frame of play: moves the path, and chooses anew when that is due
@@ -147,19 +141,16 @@ public:
     void EnableDisableRendererArah_Pass(bool val);
     void EnableChallengeSpherePosition(bool val);
     void DisableRendererTrailBola(bool force);
-    void DrawSimulasiPath(std::span<const Vec3> listData);   ///< lays the trail's dots along it
     static void EnableDisableArr(bool val, std::span<const Ref<Object>> arr);
-    static void MoveInArr(std::span<const Ref<Popup>> arrKomponen);   ///< each slides in
-    void UpdateEfekChallengeExecutor();                               ///< keeps the effect at the kicker's foot
-    void EnableEfekKakiKanan(bool val), EnableEfekTanganKanan(bool val);
+    void UpdateEfekChallengeExecutor();   ///< keeps the effect at the kicker's foot
+    void EnableEfekKakiKanan(bool val);
     /// To which side a curled shot from `awal` towards `arah` bends: challengeBananaDirectionPredictUp.
     void PredictArahBolaLingkar(Vec3 awal, Vec3 arah, bool isGawangKita);
     /// Degrees from `satu` to `dua - sumber`, about `sumber`.
     static float GetAngle(Vec3 sumber, Vec3 satu, Vec3 dua);
 
     // ---- opening and tips (challenge/InGameExtended_Opening.cpp)
-    void Klik_Challenge_Open();      ///< that of challengeGameId, at its list of levels
-    void Klik_Challenge_Latihan();   ///< opens the bicycle kick
+    void Klik_Challenge_Open();   ///< that of challengeGameId, at its list of levels
     Routine DisplayChallengeTips();
     void Klik_Challenge_Tips_Close();
     Routine Klik_Challenge_Tips_Close_Async();   ///< loads the level and shows the start button
@@ -193,9 +184,7 @@ public:
     void EndContinueOverlay();                             ///< it has been pressed, or will never be
     void Klik_Challenge_Pause(), UpdateChangePauseGUI();
     void InitKesempatanDots(int num), UpdateKesempatanDots(), destroyDots();   ///< a dot for each attempt
-    void testDotsInit();
-    void Klik_Challenge_Score_Show(), Klik_Challenge_Score_Close();   ///< everybody's latest results
-    void Klik_Challenge_Video_Replay();
+    void Klik_Challenge_Score_Show(), Klik_Challenge_Score_Close();            ///< everybody's latest results
     /// Wherever the run stands: its routines, pause, slow motion, controls and signs end.
     void EndChallengeRun();
     /// The same on every way out, and the men are ordinary players again.
@@ -216,8 +205,7 @@ public:
     void UpdateExecuteMoments();            ///< one frame of it
     void Klik_Challenge_Execute_Moment();   ///< its steps while it is played
     void PlaceChallengePlayerKitaAndLawanMoment();
-    void chmUpdateTimer();   ///< shows the minutes left, and decides it when there are none
-    bool isOnChallengeMoment_CornerKick() const;
+    void chmUpdateTimer();                             ///< shows the minutes left, and decides it when there are none
     void SetMomenForceKameraShootEkspresi(bool win);   ///< chooses whose feelings the camera shows
 
     // ---- the score, slow motion and help during the attempts (results/InGameExtended_Counts.cpp, _Dance.cpp)
@@ -233,8 +221,7 @@ public:
     // ---- result and exit (results/InGameExtended_Result.cpp, _Counts.cpp)
     Routine Klik_Challenge_Result_Opened();
     void Klik_Challenge_Result_Open(), Klik_Challenge_Result_Continue();
-    Routine AnimateSkorNambahWinEnd(bool win);                     ///< counts up stars and coins
-    Routine AnimateSkorNambah(), AnimateSkorNambahWin(int skor);   ///< count up challengeSkor
+    Routine AnimateSkorNambahWinEnd(bool win);   ///< counts up stars and coins
     void Klik_Challenge_Exit_Confirm(), Klik_Challenge_Exit_Confirm_No(), Klik_Challenge_Exit_Confirm_Yes();
 
     // ---- rewards and adverts (results/InGameExtended_Rewards.cpp)
@@ -261,20 +248,17 @@ public:
     // ---- picking the figure who shoots (ChallengeModelManager.cpp)
     void Klik_ChallengeModel_Open(), Klik_ChallengeModel_Close(), Klik_ChallengeModel_Pilih(int index);
     void OpenSceneModel(), CloseSceneModel();   ///< to the picker's camera, and back
-    void PopulateModelManager(int mode);
-    void ApplyChangeModel();   ///< he takes the kicker's place
+    void ApplyChangeModel();                    ///< he takes the kicker's place
 
     // ---- the bicycle kick's board (results/InGameExtended_BicycleBoard.cpp)
     void Klik_Challenge_Barvek_Terbaik(int mode);   ///< opens it at one of CHALLENGE_BARVEK_RESULT_TYPE_...
-    void Klik_Challenge_Barvek_Terbaik_Close(), Klik_RefreshChallengeBarvekResult();
+    void Klik_Challenge_Barvek_Terbaik_Close();
     const std::vector<ClassChallengeBarvekResult>& getChallengeBarvekResultCurrent() const;
     void initGridChallengeBarvek();                  ///< makes its rows
     void listChallengeBarvekWithOffset(int start);   ///< fills them with that page
     void Klik_ChallengeBarvek_Next(), Klik_ChallengeBarvek_Prev();
     void Klik_ChallengeBarvek_Name_Open(), Klik_ChallengeBarvek_Name_Close(), Klik_ChallengeBarvek_Name_Save();
-    Routine SendChallengeBarvekResult(int level, int score), SendChallengeBarvekResultSuper(int level, int score);
-    Routine reinitChallengeBarvekFirebaseStatusCheckControl();   ///< gives up connecting after a while
-    static bool reinitChallengeBarvekFirebaseStatusCheck();      ///< that is no longer pending
+    Routine SendChallengeBarvekResult(int level, int score);
 
     // ---- for developers
     void _Click_Test_PopupChallenge_Result();

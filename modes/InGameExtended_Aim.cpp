@@ -13,12 +13,10 @@ static auto aimSignsExposed =
         .FIELD(challengeRendererPanah)
         .FIELD(challengeRendererCube_Pass)
         .FIELD(challengeSpherePosition)
-        .FIELD(challengeRendererParent)
         .FIELD(challengeRendererDirectionDummy)
         .FIELD(cubeDummySphere)
         .FIELD(cubeDummyPanah)
         .FIELD(efekKakiKanan)
-        .FIELD(efekTanganKanan)
         .FIELD(challengeRenderArr);
 
 static constexpr float kSignHeight = 0.3f;
@@ -82,28 +80,12 @@ void InGameExtended::DisableRendererTrailBola(bool force) {
     for (const auto& dot : challengeRenderArr) dot->object().setActive(false);
 }
 
-void InGameExtended::DrawSimulasiPath(std::span<const Vec3> listData) {
-    for (size_t i = 0; i < challengeRenderArr.size(); ++i) {
-        CustomChild& dot = *challengeRenderArr[i];
-        dot.object().setActive(i < listData.size());
-        if (i >= listData.size()) continue;
-        dot.object().place(listData[i]);
-        dot.index = int(i);
-    }
-}
-
 void InGameExtended::EnableDisableArr(bool val, std::span<const Ref<Object>> arr) {
     for (const auto& part : arr)
         if (part) part->setActive(val);
 }
 
-void InGameExtended::MoveInArr(std::span<const Ref<Popup>> arrKomponen) {
-    for (const auto& panel : arrKomponen)
-        if (panel) panel->open();
-}
-
 void InGameExtended::EnableEfekKakiKanan(bool val) { SwitchSign(*efekKakiKanan, efekKakiKanan_Val, val); }
-void InGameExtended::EnableEfekTanganKanan(bool val) { SwitchSign(*efekTanganKanan, efekTanganKanan_Val, val); }
 
 void InGameExtended::UpdateEfekChallengeExecutor() {
     if (!challengeExecutor) return;

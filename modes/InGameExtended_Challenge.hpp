@@ -45,7 +45,7 @@ struct ChallengeCatalogue {
                          FREEKICK_BANANA_CONTROL_MODE_BUTTON = 1;   ///< drag; stick
     int FREEKICK_BANANA_CONTROL_MODE = FREEKICK_BANANA_CONTROL_MODE_BUTTON;
     float skalaChallengeMax_v2 = 7, skalaChallengeFreekickMax_v2 = 8.5f;   ///< lift at full charge: curled, direct
-    float volleyPowerAdderNew = 0.2f, jarakOke = 2;
+    float volleyPowerAdderNew = 0.2f;
 
     // ---- score display, board and rewards
     float growShrinkDuration = 0.6f, growShrinkIddleDuration = 1.5f;   ///< s that the score grows or shrinks; rests
@@ -143,7 +143,6 @@ struct ChallengeRun {
     Ref<Player_Script> playerControllerMoment;   ///< the user's man who has the ball at its start
     int showBubbleExpresso_Step = 0;             ///< 1 once the bubbles of success have been shown
     int chmMomentStep = 0;                       ///< 0, or one of CHM_STEP_...
-    bool chmMomentsOn = false;
     bool isOnChallengeMomentStartPreview = false;
     bool isChallengeMomentFailedOfTimeout = false;
     Ref<Object> challengeMomenOwner;   ///< whose feelings the camera shows
@@ -154,7 +153,6 @@ struct ChallengeRun {
     // ---- camera, pause and the way to the result
     int challengeKameraPosisiCurrent = 2;   ///< of challengeKameraPosisiArr
     int challenge_camera_state = 0;         ///< 0 before the kick, 1 he is at the ball, 2 struck, 3 decided
-    int challenge_camera_state_prev = -1;
     bool challengePause = false;
     bool isOnPause = false;                     ///< while a figure is being picked
     bool isWaitingButtonNext = false;           ///< the button that leads to the result is not there yet
@@ -210,10 +208,9 @@ struct ChallengeProps {
 
     // ---- signs on the grass
     Ref<Object> challengeRendererCube, challengeRendererPanah;   ///< shaft and head of the arrow that aims a shot
-    Ref<Object> challengeRendererCube_Pass;   ///< the bar from the carrier to the man he would pass to
-    Ref<Object> challengeSpherePosition;      ///< round the ball while it is aimed
-    Ref<Object> challengeRendererParent;
-    std::vector<Ref<CustomChild>> challengeRenderArr;   ///< its dots, laid along a shot's flight
+    Ref<Object> challengeRendererCube_Pass;             ///< the bar from the carrier to the man he would pass to
+    Ref<Object> challengeSpherePosition;                ///< round the ball while it is aimed
+    std::vector<Ref<CustomChild>> challengeRenderArr;   ///< dots, laid along a shot's flight
     std::vector<Ref<Object>> listPrediksi;              ///< marks of a predicted flight
     int64_t disableRendererTrailBolaLast = 0;           ///< ms: when they were last hidden
     Ref<GroundMark> matArrowBody;                       ///< of the shaft
@@ -223,14 +220,14 @@ struct ChallengeProps {
     Ref<Object> cubeDummySphere, cubeDummyPanah;        ///< unseen: on the ball, on the aim
 
     // ---- on the men
-    Ref<Object> efekKakiKanan, efekTanganKanan;   ///< effects at the right foot, at the right hand
-    Ref<Object> playerNameParentObject;           ///< holds the names over the men's heads
-    Ref<Text> playerNamePrefab;                   ///< of which each gets a copy
-    Ref<Figure> challengeKiperSeragam;            ///< the keeper of the challenges' goal, who plays for either team
+    Ref<Object> efekKakiKanan;            ///< an effect at the right foot
+    Ref<Object> playerNameParentObject;   ///< holds the names over the men's heads
+    Ref<Text> playerNamePrefab;           ///< of which each gets a copy
+    Ref<Figure> challengeKiperSeragam;    ///< the keeper of the challenges' goal, who plays for either team
     std::string challengeKiperSeragamKita = "KitaKiper", challengeKiperSeragamLawan = "LawanKiper";   ///< his kits
 
     // ---- what was last asked for: true, that it be shown
     bool EnableRendererCube_Val = false, EnableRendererPanah_Val = false, EnableRendererDirection_Val = false;
     bool EnableDisableRendererArah_PassVal = false, EnableChallengeSpherePosition_Val = false;
-    bool efekKakiKanan_Val = false, efekTanganKanan_Val = false, playerNameParentObject_Val = false;
+    bool efekKakiKanan_Val = false, playerNameParentObject_Val = false;
 };

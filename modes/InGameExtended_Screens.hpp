@@ -73,7 +73,6 @@ struct ChallengeHud {
 
     // ---- a dot for each attempt
     Ref<Image> challengeScoreDotsPrefab;
-    Ref<Object> challengeScoreDotsParent;
     Ref<Widget> challengeScoreDotsParentLayout;   ///< spaces them
     std::vector<Ref<Image>> challengeScoreDotsArr;
     int challengeScoreDotsNum = 0;           ///< how many have been made
@@ -142,5 +141,4 @@ struct ChallengeResultScreen {
     Ref<Object> challengeBarvekName;                                    ///< asks for the kicker's name
     Ref<InputField> challengeBarvekExecutorNameText;
     TimeHold typingKickersName;
-    static inline int reinitChallengeBarvekFirebaseStatus = 0;   ///< of connecting anew: 0 pending, -1 timed out
 };

@@ -16,7 +16,6 @@ struct ExtendedTesting {
     int testKick = 0;                           ///< 0 idle, 1 asked for, 2 playing, 3 done
     Ref<Player_Script> testModel;               ///< whose kick is shown slowly
     int testCaseBackward = 1;                   ///< which of the clips for running backwards
-    int testDotsInitCounter = 0;                ///< dots of the next test row
 
     // ---- the carrier and his followers
     static constexpr int GERAK_IDDLE = 0, GERAK_MAJU_MUNDUR = 1;   ///< they stand; run forwards or backwards

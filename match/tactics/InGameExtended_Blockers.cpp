@@ -11,10 +11,6 @@ static auto blockersExposed =
         .FIELD(pathBlockingParentLawan)
         .FIELD(pathBlockingKitaArr)
         .FIELD(pathBlockingLawanArr)
-        .FIELD(pathHindarParent)
-        .FIELD(pathHindarArr)
-        .FIELD(pathHindarKitaParent)
-        .FIELD(pathHindarKitaArr)
         .FIELD(jarakBlockingMax_v2);
 
 // Depths are the ball's metres inside the half that is defended.

@@ -4,11 +4,6 @@
 
 using namespace tactics;
 
-static auto testLayoutExposed =
-    Exposed<InGameExtended>("InGameExtended")
-        .FIELD(posisiFormasiTestControlling)
-        .HANDLER(ATestPlacePosisiFormasiTestControlling);
-
 static constexpr Vec3 kCentreSpot{0, kStandingHeight, 0};
 static constexpr int kUserKickOffOrder[] = {9, 7, 8, 6, 5, 4};   // the first kicks, one of the next three receives
 
@@ -59,15 +54,6 @@ bool InGameExtended::IsPrepareToKickOffReady() const {
     return rests(passerScript) && rests(passedScript);
 }
 
-void InGameExtended::clearPosisiKickOffPemain(std::string_view tag) {
-    constexpr float kClearance = 5;
-    for (const auto& man : TeamTagged(*inGame, tag)) {
-        Vec3 place = man->position();
-        place.z = man->isPlayerKita ? std::min(place.z, -kClearance) : std::max(place.z, kClearance);
-        man->object().place(place);
-    }
-}
-
 // ---- one team in order
 
 static std::vector<PlayerInfo> OrderedBy(const Team& team, float PlayerInfo::* key) {
@@ -99,27 +85,4 @@ std::vector<PlayerInfo> InGameExtended::GetOrderedPlayerByPosisiToGawangSendiri(
 
 std::vector<PlayerInfo> InGameExtended::GetOrderedPlayerByPosisiToGawangLawan(std::string_view tag) const {
     return OrderedBy(TeamTagged(*inGame, tag), &PlayerInfo::distanceToGawangLawan);
-}
-
-std::vector<PlayerInfo> InGameExtended::GetOrderedPlayerByFreeNum(std::string_view tag) const {
-    return OrderedBy(TeamTagged(*inGame, tag), &PlayerInfo::valueable_posisi_trigger);
-}
-
-// ---- a layout to try the controls in
-
-void InGameExtended::PlacePemainPinggirLapangan() {
-    constexpr int kInARow = 6;
-    for (int no = 0; no < kOutfieldPlayers; ++no) {
-        const float x = -30 + 12.0f * (no % kInARow), depth = no < kInARow ? 35 : 25;
-        inGame->players[no]->place({x, 0, -depth});
-        inGame->oponents[no]->place({x, 0, depth});
-    }
-}
-
-void InGameExtended::ATestPlacePosisiFormasiTestControlling() {
-    PlacePemainPinggirLapangan();
-    sphere->Free();
-    sphere->setKinematic(false);
-    sphere->rgBody->place(posisiFormasiTestControlling.at(0)->position());
-    inGame->players[3]->place(posisiFormasiTestControlling.at(1)->position());
 }

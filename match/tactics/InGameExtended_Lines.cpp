@@ -25,14 +25,6 @@ void SendToMarks(const tactics::Team& team, const std::vector<Ref<Object>>& mark
     }
 }
 
-void MeasureDepth(const std::vector<Vec3>& authored, float offset, float& least, float& most, float& corrected) {
-    constexpr float kDeepest = 50;
-    const auto [back, front] = std::ranges::minmax(authored, {}, &Vec3::z);
-    least = back.z;
-    most = front.z;
-    corrected = std::clamp(offset, -kDeepest - least, kDeepest - most);
-}
-
 }   // namespace
 
 void InGameExtended::UpdateFormasiKitaSerang(int noPemain, float zPosExpected) {
@@ -117,19 +109,4 @@ void InGameExtended::ResetFormasiOnPassHand() {
     }
     SendToMarks(inGame->playersScript, formasiKitaSeranganArr);
     SendToMarks(inGame->oponentsScript, formasiLawanSeranganArr);
-}
-
-void InGameExtended::ResetFormasiOnGoalKick() {
-    ResetFormasiSeranganKita(10);
-    ResetFormasiSeranganLawan(-10);
-    SendToMarks(inGame->playersScript, formasiKitaSeranganArr);
-    SendToMarks(inGame->oponentsScript, formasiLawanSeranganArr);
-}
-
-void InGameExtended::UpdateTerkiriDanTerkananKita(float zDist) {
-    MeasureDepth(formasiKitaResetSeranganArr, zDist, terkiriKita, terkananKita, zDistUpdatedKita);
-}
-
-void InGameExtended::UpdateTerkiriDanTerkananLawan(float zDist) {
-    MeasureDepth(formasiLawanResetSeranganArr, zDist, terkiriLawan, terkananLawan, zDistUpdatedLawan);
 }

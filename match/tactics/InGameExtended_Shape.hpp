@@ -50,12 +50,6 @@ struct ExtendedFormations {
     Ref<Object> pathBlockingParentKita, pathBlockingParentLawan;
     std::vector<Ref<Object>> pathBlockingKitaArr, pathBlockingLawanArr;
     float jarakBlockingMax_v2 = 16;   ///< m from the carrier to the path, before it is shortened near the goal
-
-    // ---- a way round an opponent for the computer's carrier and for the user's; nobody follows it
-    Ref<Object> pathHindarParent, pathHindarKitaParent;
-    std::vector<Ref<Object>> pathHindarArr, pathHindarKitaArr;
-
-    std::vector<Ref<Object>> posisiFormasiTestControlling;   ///< ball and man of the controls' test layout
 };
 
 /// The formations in use: a mark for each man, by his number.
@@ -68,9 +62,6 @@ struct ExtendedMarks {
     std::vector<Ref<Object>> formasiKitaSeranganArr, formasiLawanSeranganArr;      ///< the moving marks
     std::vector<Vec3> formasiKitaResetSeranganArr, formasiLawanResetSeranganArr;   ///< their places as authored
     float formasiDistanceMovementKita = 15;   ///< m by which a carrier's own mark runs ahead of him, in both teams
-    // What UpdateTerkiriDanTerkanan... found: least and greatest z of the set, and the offset that keeps it within 50.
-    float terkiriKita = 0, terkananKita = 0, zDistUpdatedKita = 0;
-    float terkiriLawan = 0, terkananLawan = 0, zDistUpdatedLawan = 0;
 
     // ---- defence: one of two blocks, by the ball's depth
     std::vector<Ref<Object>> formasiKitaMiddleArr, formasiKitaBelakangArr;

@@ -114,11 +114,6 @@ void InGameExtended::UpdateKesempatanDots() {
     }
 }
 
-void InGameExtended::testDotsInit() {
-    InitKesempatanDots(testDotsInitCounter);
-    testDotsInitCounter = testDotsInitCounter % 10 + 1;
-}
-
 // ---- buttons in the corner
 
 void InGameExtended::Klik_Challenge_Pause() {
@@ -143,7 +138,6 @@ void InGameExtended::Klik_Challenge_Score_Show() {
 }
 
 void InGameExtended::Klik_Challenge_Score_Close() { Hide({popupChallengeScore}); }
-void InGameExtended::Klik_Challenge_Video_Replay() { inGame->Klik_Challenge_Video_Play_Last(); }
 
 // ---- ending
 

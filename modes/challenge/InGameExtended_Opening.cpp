@@ -206,11 +206,6 @@ void InGameExtended::Shuffle(std::vector<int>& list) {
     for (int i = 0; i < last; ++i) std::swap(list[size_t(i)], list[size_t(chance.whole(i, last))]);
 }
 
-void InGameExtended::Klik_Challenge_Latihan() {
-    challengeGameId = kBicycle;
-    Klik_Challenge_Open();
-}
-
 void InGameExtended::Klik_Challenge_Open() {
     ClearPitchOfChallenge();
     ResetChallengeScreen(*this);

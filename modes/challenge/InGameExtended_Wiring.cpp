@@ -22,7 +22,7 @@ static auto challengePlayExposed = Exposed<InGameExtended>("InGameExtended")
     .FIELD(popupMenuPojok).FIELD(btnPopupChallengeExit)
     // during the attempts
     .FIELD(challengeBarvekScoreGUI).FIELD(challengeResultLawanText).FIELD(challengeCounterLawan)
-    .FIELD(challengeGiliranText).FIELD(challengeScoreDotsPrefab).FIELD(challengeScoreDotsParent)
+    .FIELD(challengeGiliranText).FIELD(challengeScoreDotsPrefab)
     .FIELD(challengeScoreDotsParentLayout).FIELD(challengeScoreDotMaxWidth)
     .FIELD(bgChallengeWait).FIELD(popupCounterTimer).FIELD(popupCounterTimerText)
     .FIELD(popupControl).FIELD(popupChallengeBtnKick).FIELD(labelChallengeButtonKickText)
@@ -42,8 +42,6 @@ static auto challengePlayExposed = Exposed<InGameExtended>("InGameExtended")
     .FIELD(challengeLevelCurrent).FIELD(challengeReady).FIELD(challengeOnExecution)
     .FIELD(challengeGlobalStep).FIELD(challengePlayerStep).FIELD(challengeResultDone)
     .FIELD(challengeResultList).FIELD(challengeExecutionDone).FIELD(challengePause)
-    .HANDLER(Klik_Challenge_Latihan).HANDLER(Klik_Challenge_Tips_Close).HANDLER(Klik_Challenge_StartGame)
-    .HANDLER(Klik_Challenge_StartGame_OnMoment).HANDLER(Klik_Challenge_Barvek_Kick)
-    .HANDLER(Klik_Challenge_Pause).HANDLER(Klik_Challenge_Score_Show).HANDLER(Klik_Challenge_Score_Close)
-    .HANDLER(Klik_Challenge_Video_Replay).HANDLER(testDotsInit);
+    .HANDLER(Klik_Challenge_Tips_Close).HANDLER(Klik_Challenge_StartGame).HANDLER(Klik_Challenge_StartGame_OnMoment).HANDLER(Klik_Challenge_Barvek_Kick)
+    .HANDLER(Klik_Challenge_Pause).HANDLER(Klik_Challenge_Score_Show).HANDLER(Klik_Challenge_Score_Close);
 // clang-format on

@@ -237,10 +237,6 @@ void SendToFlag(InGameState_Script& match, Player_Script& taker, const Challenge
 }   // namespace golden
 }   // namespace
 
-bool InGameExtended::isOnChallengeMoment_CornerKick() const {
-    return isOnChallengeMoment() && golden::BeginsWithCorner();
-}
-
 void InGameExtended::UpdateExecuteMoments() {
     using namespace golden;
     if (!challengeReadyToStart || isOnPause) return;

@@ -17,7 +17,7 @@ static auto bicycleBoardExposed = Exposed<InGameExtended>("InGameExtended")
     .FIELD(contentGridChallengeBarvek).FIELD(panelListGridChallengeBarvek).FIELD(challengeTopScoreTitle)
     .FIELD(gridChallengeBarvekTemplate).FIELD(challengeBarvekName).FIELD(challengeBarvekExecutorNameText)
     .HANDLER(Klik_Challenge_Barvek_Terbaik).HANDLER(Klik_Challenge_Barvek_Terbaik_Close)
-    .HANDLER(Klik_ChallengeBarvek_Next).HANDLER(Klik_ChallengeBarvek_Prev).HANDLER(Klik_RefreshChallengeBarvekResult)
+    .HANDLER(Klik_ChallengeBarvek_Next).HANDLER(Klik_ChallengeBarvek_Prev)
     .HANDLER(Klik_Test_SendChallengeBarvekResult).HANDLER(Klik_ChallengeBarvek_Name_Open)
     .HANDLER(Klik_ChallengeBarvek_Name_Close).HANDLER(Klik_ChallengeBarvek_Name_Save);
 // clang-format on
@@ -48,7 +48,6 @@ void InGameExtended::Klik_Challenge_Barvek_Terbaik(int mode) {
 }
 
 void InGameExtended::Klik_Challenge_Barvek_Terbaik_Close() { contentGridChallengeBarvek->setActive(false); }
-void InGameExtended::Klik_RefreshChallengeBarvekResult() {}   // the lists have no source to ask
 
 void InGameExtended::initGridChallengeBarvek() {
     Widget& list = *panelListGridChallengeBarvek->get<Widget>();
@@ -106,7 +105,7 @@ void InGameExtended::Klik_ChallengeBarvek_Name_Save() {
 
 // ---- records --------------------------------------------------------------------------------------------------------
 
-static ClassChallengeBarvekResult BicycleResultOfNow(int level, int score) {
+ClassChallengeBarvekResult BicycleResultOfNow(int level, int score) {
     ClassChallengeBarvekResult result;
     result.level = level;
     result.score = score;
@@ -118,12 +117,6 @@ static ClassChallengeBarvekResult BicycleResultOfNow(int level, int score) {
 Routine InGameExtended::SendChallengeBarvekResult(int level, int score) {
     co_await GameSeconds(0.1f);
     FirebaseManagement::instance->SendChallengeBarvek(BicycleResultOfNow(level, score));
-}
-
-Routine InGameExtended::SendChallengeBarvekResultSuper(int level, int score) {
-    co_await GameSeconds(0.1f);
-    FirebaseManagement::instance->SendChallengeBarvekSuper(BicycleResultOfNow(level, score));
-    co_await GameSeconds(3.1f);
 }
 
 void InGameExtended::Klik_Test_SendChallengeBarvekResult() {
@@ -138,10 +131,3 @@ Routine InGameExtended::Test_SendChallengeBarvekResult() {
         co_await GameSeconds(1);
     }
 }
-
-Routine InGameExtended::reinitChallengeBarvekFirebaseStatusCheckControl() {
-    co_await GameSeconds(10);
-    if (reinitChallengeBarvekFirebaseStatus == 0) reinitChallengeBarvekFirebaseStatus = -1;
-}
-
-bool InGameExtended::reinitChallengeBarvekFirebaseStatusCheck() { return reinitChallengeBarvekFirebaseStatus != 0; }

@@ -138,15 +138,3 @@ Routine InGameExtended::AnimateSkorNambahWinEnd(bool win) {
     popupChallengeBonusStaminaText->text(text(stamina));
     challengeResultBtnNext->setActive(true);
 }
-
-Routine InGameExtended::AnimateSkorNambah() { return AnimateSkorNambahWin(50); }
-
-Routine InGameExtended::AnimateSkorNambahWin(int skor) {
-    constexpr int kPointsAtOnce = 3;
-    co_await GameSeconds(0.1f);
-    for (int counted = 0; counted < skor; counted += kPointsAtOnce) {
-        challengeResultLawanText->text(text(challengeSkor + counted));
-        co_await GameSeconds(0.07f);
-    }
-    challengeResultLawanText->text(text(challengeSkor += skor));
-}
