@@ -25,5 +25,4 @@ struct PlayerDetectors {
     bool enableDetektorPemain = false;
     OrderedMap<std::string, int> mapTriggerLain, mapTriggerSesama;   ///< numbers of opponents, of team-mates in it
     OrderedMap<std::string, int> mapTriggerKiper;                    ///< the other keeper's tag while he is at hand
-    Ref<Object> kitaTerdekat5m;                                      ///< a man of the user's within 5 m of the ball
 };

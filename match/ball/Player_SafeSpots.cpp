@@ -34,12 +34,6 @@ bool IsUnpredictableSpell(int minute) {
 
 int OppositeSector(int sector) { return std::abs(sector + 4) % 8; }
 
-std::vector<Ref<Object>> ComputerMen() {
-    const auto& men = InGameState_Script::instance->oponents;
-    return {men.begin(), men.end()};
-}
-
-float DepthOf(const Ref<Object>& man) { return man->position().z; }
 }   // namespace
 
 Vec3 Player_Script::CariLokasiAman() {
@@ -81,53 +75,4 @@ int Player_Script::GetMataAnginAktif(const OrderedMap<int, Ref<Object>>& sectors
         if (counted == ordinal) return sector;
     }
     return -1;
-}
-
-bool Player_Script::IsCaseLawanBerkuasa() const {
-    const InGameState_Script& match = *InGameState_Script::instance;
-    const auto& before = match.sphere->prevOwner;
-    return match.sphereState == 2 || (match.sphereState == 0 && before && before->tag == tags::kPlayerLawan);
-}
-
-std::vector<Ref<Object>> Player_Script::GetSasaranLawanCore() const {
-    std::vector<Ref<Object>> men = ComputerMen();
-    std::erase_if(men, [](const Ref<Object>& man) { return DepthOf(man) >= 5; });
-    return men;
-}
-
-std::vector<Ref<Object>> Player_Script::GetSasaranLawanCoreTerdekat(const Object* excluded) const {
-    std::vector<Ref<Object>> rest = ComputerMen(), foremost;
-    std::erase_if(rest, [excluded](const Ref<Object>& man) { return man.get() == excluded; });
-    while (foremost.size() < 3 && !rest.empty()) {
-        const auto next = std::ranges::min_element(rest, {}, DepthOf);
-        foremost.push_back(*next);
-        rest.erase(next);
-    }
-    Ref<Object> fourth;
-    for (const auto& man : rest) {
-        if (fourth && DepthOf(man) >= DepthOf(fourth)) continue;
-        fourth = man;
-        if (chance.odds(0.5f)) break;
-    }
-    if (fourth) foremost.push_back(fourth);
-    return foremost;
-}
-
-Vec3 Player_Script::GetBuangBolaLawan() const {
-    const InGameState_Script& match = *InGameState_Script::instance;
-    const Vec3 ball = match.sphere->position();
-    const float side = ball.x < 0 ? -1 : 1;
-    return DepthOf(match.keeper_oponent) > 40 ? Vec3{20 * side, ball.y, 58} : Vec3{60 * side, ball.y, 22};
-}
-
-Vec3 Player_Script::GetRunAmanLawan(const Object* runner) {
-    const InGameState_Script& match = *InGameState_Script::instance;
-    if (!match.sphere->inputPlayer) return {};
-    kitaTerdekat5m = nullptr;
-    for (const auto& man : match.playersScript)
-        if (man->distanceToBola < 25) kitaTerdekat5m = man->object();
-    const auto fromBall = [&](const Ref<Object>& man) {
-        return man.get() == runner ? INFINITY : squaredDistance(man->position(), match.sphere->position());
-    };
-    return std::ranges::min(match.oponents, {}, fromBall)->position();
 }

@@ -39,7 +39,4 @@ struct PlayerCarrier {
     float prediksiPassingTime = 0;   ///< s since he chose whom a pass would go to
     float prediksiPassingLast = 0;   ///< game time of that choice
     int passType = 0;                ///< of the last pass asked for: 0 plain, 1 low, 2 high
-
-    bool is_player_core = false;     ///< one of those near the play; nothing asks for it now
-    float distanceCoreToLawan = 0;   ///< m that such a man would keep from an opponent
 };

@@ -66,47 +66,6 @@ std::string_view Player_Script::GetLokasiAmanLari() const {
 
 bool Player_Script::isStyleJumpAvalaibleFromMax() const { return hindariTackleCounter < hindariTackleCounterMax; }
 
-/// Of the opponents before him, the one straight ahead counts first, then the one to his left.
-static const Object* ManInTheWay(Player_Script& man) {
-    if (man.mapTriggerLain.empty()) return nullptr;
-    for (const int sector : {1, 8, 2})
-        if (man.mapMataAngin.contains(sector)) return man.mapMataAngin[sector].get();
-    return nullptr;
-}
-
-static void LayWayRound(Object& path, const Object& detector, const Player_Script& man) {
-    path.place(detector.position());
-    path.lookAt(man.position());
-}
-
-static void TakeWayRound(Player_Script& man, const std::vector<Ref<Object>>& points) {
-    man.directionHindarOn = true;
-    man.directionHindar = points.at(0)->position();
-    man.directionHindarTime = 1.5f;
-}
-
-void Player_Script::AdjustLookAtKita() {
-    const Object* detector = ManInTheWay(*this);
-    if (!detector) return;
-    UpdatePathHindarKita(*detector);
-    TakeWayRound(*this, InGameExtended::instance->pathHindarKitaArr);
-}
-
-void Player_Script::AdjustLookAt() {
-    const Object* detector = ManInTheWay(*this);
-    if (!detector) return;
-    UpdatePathHindar(*detector);
-    TakeWayRound(*this, InGameExtended::instance->pathHindarArr);
-}
-
-void Player_Script::UpdatePathHindarKita(const Object& detector) {
-    LayWayRound(*InGameExtended::instance->pathHindarKitaParent, detector, *this);
-}
-
-void Player_Script::UpdatePathHindar(const Object& item) {
-    LayWayRound(*InGameExtended::instance->pathHindarParent, item, *this);
-}
-
 // ---- the box round his home spot
 
 void Player_Script::initBound() {
@@ -131,49 +90,7 @@ bool Player_Script::InsideBound(Vec3 point) const {
     return isInBatas(point.x, xStart, xEnd) && isInBatas(point.z, zStart, zEnd);
 }
 
-// ---- chase targets that change only now and then
-
-void Player_Script::UpdateTargetControlling(Vec3 target) {
-    if (targetControllingElapsed <= 0.3f && targetControllingValidated != Vec3{}) return;
-    targetControllingValidated = target;
-    targetControllingElapsed = 0;
-}
-
-void Player_Script::updateTargetKejarKitaValidate(Vec3 target) {
-    if (timeToUpdateTargetKejarKitaValidate >= 0) return;
-    updateTargetKejarKitaValidated = target;
-    timeToUpdateTargetKejarKitaValidate = 0;
-}
-
 // ---- questions
-
-/// Three boxes before the goal: the further out, the wider, and the widest only for a free man.
-static bool IsInShootingArea(const Player_Script& man, float sign, float from_m) {
-    const Vec3 ball = man.sphere->position();
-    const auto inside = [&](float wide_m, float nearest_m, float deepest_m) {
-        return std::abs(ball.x) <= wide_m && man.isInBatas(ball.z * sign, nearest_m, deepest_m);
-    };
-    return inside(4, 40, 55) || inside(10, from_m, 53) || (inside(16, from_m, 45) && man.mapTriggerLain.empty());
-}
-bool Player_Script::isLawanOnAreaKickLangsungKita() const {
-    return IsInShootingArea(*this, -1, float(25 + chance.whole(4, 15)));
-}
-bool Player_Script::isKitaOnAreaKickLangsungLawan() const { return IsInShootingArea(*this, 1, 30); }
-
-float Player_Script::GetJangkauanAdderMaks() const {
-    constexpr float kByLevel[] = {5, 7, 4, 14, 12, 16};
-    return size_t(inGame->currentLevel) < std::size(kByLevel) ? kByLevel[inGame->currentLevel] : 2;
-}
-
-float Player_Script::GetStaminaTambahanKitaOnTikiTaka() const {
-    const int powerClass = inGame->GetTeamPowerClass();
-    return powerClass == 3 ? 0.5f : powerClass == 2 ? 0.3f : 0.1f;
-}
-
-bool Player_Script::IsCaseKitaBerkuasa() const {
-    if (inGame->sphereState == InGameState_Script::SPHERE_STATE_HOLD_KITA) return true;
-    return !sphere->owner && sphere->prevOwner && sphere->prevOwner->tag == tags::kPlayerKita;
-}
 
 bool Player_Script::isExactlyInFront(const Object& other) const { return object().toOwn(other.position()).z > 0; }
 

@@ -143,8 +143,6 @@ void Player_Script::PlayAnimator_Rest() {
 
 void Player_Script::PlayAnimator_RestGuard() { PlayAnimator_Custom("iddle_guard_3d"); }
 void Player_Script::PlayAnimator_WalkingSad() { PlayAnimator_Custom("walking_sad"); }
-void Player_Script::PlayAnimator_RunningFast() { PlayAnimator_Custom("running_fast_30us"); }
-void Player_Script::PlayAnimator_RunningSlow() { PlayAnimator_Custom("running_slow_30us"); }
 void Player_Script::PlayAnimator_Running() { AnimateRunningBlend(RUNNING_STATE::RUNNING_ANIM_ONLY); }
 
 void Player_Script::PlayAnimator_Walking() {
@@ -166,29 +164,10 @@ void Player_Script::PlayAnimator_Running_DirectAnim() {
     stateLastKnown = running_state;
 }
 
-void Player_Script::PlayAnimator_PauseOn(float time) {
-    animator->seek(time);
-    animator->speed(0);
-}
-
-void Player_Script::PlayAnimator_Resume() { animator->speed(1); }
-
 void Player_Script::SetParamsGoaler() {
     goalerAnimTrial = 0;
     goalerAnimTrialDelay = 0;
     timeToCelebGolRunning = 0;
-}
-
-Routine Player_Script::AnimasiSlower(std::string animasi, float brenti) {
-    if (IsPlaying_Animator(animasi)) co_return;
-    co_await GameSeconds(brenti);
-    PlayAnimator_Custom(animasi);
-}
-
-Routine Player_Script::AnimasiSlowerAfter(std::string animasi, float brenti) {
-    if (IsPlaying_Animator(animasi)) co_return;
-    PlayAnimator_Custom(animasi);
-    co_await GameSeconds(brenti);
 }
 
 // ---- questions ------------------------------------------------------------------------------------------------------

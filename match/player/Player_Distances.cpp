@@ -115,13 +115,6 @@ bool Player_Script::IsOnKiperPeralihanAction() const {
     return nearer->state >= GoalKeeper_State::GET_BALL_DOWN && nearer->state <= GoalKeeper_State::GOAL_KICK;
 }
 
-void Player_Script::SetStateOnGuard() {
-    prevIsStoleGuard = true;
-    prevIsStoleGuardPosition = position();
-    const int level = isPlayerKita ? 0 : inGame->GetLevelOfRevengeLawan();
-    prevIsStoleGuardTime = level == 0 ? 1.5f : level == 1 ? 1 : 0.7f;
-}
-
 void Player_Script::SetSceneKhususEvent(int peristiwa) {
     using Clips = std::span<const std::string_view>;
     const Clips reactions = peristiwa == kEventGoal ? Clips(kGoalReactions) : Clips(kMissReactions);

@@ -51,35 +51,6 @@ void Player_Script::SetOnEndGame(bool val) {
 
 void Player_Script::AnimateSelebrasiPanggung() { PlayAnimator_Custom("hore"); }
 
-// ---- shows
-
-void Player_Script::animateRest() { PlayAnimator_Custom(animRestSelected); }
-
-void Player_Script::animateVestrano() {
-    constexpr float kRunUp_s = 3;
-    const auto [run, jump] = arrAnimasi;
-    if (animateVestranoState == 0 && !IsPlaying_Animator(run)) {
-        PlayAnimator_Custom(run);
-        animateVestranoState = 1;
-    } else if (animateVestranoState == 1 && (animateVestranoElapsed += Clock::delta) > kRunUp_s) {
-        PlayAnimator_Custom(jump);
-        animateVestranoState = 2;
-    } else if (animateVestranoState == 2) {
-        const bool inTheAir = IsPlaying_Animator(jump) && GetNormalizedTime_Animator(jump) < 0.9f;
-        if (!inTheAir) animateVestranoState = 3;
-        else
-            object().turn(slerp(object().turn(), lookAlong((lookAtSasaran = {0, position().y, 0}) - position()),
-                                m_Speed * Clock::delta));
-    }
-}
-
-Routine Player_Script::PlayShurikenOnShoot_Async() {
-    co_await GameSeconds(0.3f);
-    inGame->shurikenOnShoot->setActive(true);   // its effect starts with it
-    co_await GameSeconds(3);
-    inGame->shurikenOnShoot->setActive(false);
-}
-
 // ---- the commentator's phrases
 
 Routine Player_Script::PlayMix(std::vector<std::string> phrases) {

@@ -48,8 +48,6 @@ struct PlayerCelebrationClips {
         "iddle_kneel", "duduk_lemas_santai", "duduk_lemas_merenung", "duduk_lemas_bersila", "duduk_lemas_merenung"};
     static constexpr std::array<const char*, 4> arrAnimasiPemanasan{
         "pemanasan_0", "pemanasan_1", "pemanasan_2", "pemanasan_3"};
-    static constexpr std::array<const char*, 2> arrAnimasi{
-        "running_30us", "nux_jump_vestrano"};   ///< the run-and-jump show
 };
 
 /// Fields of a player: joy, sorrow, waving and the ceremonies before and after a match.
@@ -83,6 +81,4 @@ struct PlayerExpressions {
 
     float timeToWaitSceneKhususEndSebentar = 0;   ///< s in this step of his reaction to a goal or a miss
     bool isPlayAnimationModelChallenge = false;   ///< one look towards the far end is due
-    int animateVestranoState = 0;                 ///< step of the run-and-jump show
-    float animateVestranoElapsed = 0;             ///< s
 };

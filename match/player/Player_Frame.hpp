@@ -36,7 +36,6 @@ struct PlayerFrame {
     float timeToNextSlidingOnRest = 0;   ///< until a resting defender of the computer's may slide again
     bool prevIsStoleGuard = false;       ///< he has just stood guard before the carrier
     float prevIsStoleGuardTime = 0;      ///< and that counts for so much longer
-    Vec3 prevIsStoleGuardPosition;
 
     // ---- meeting a pass
     Ref<Player_Script> sasaranPassingByTouchTarget;   ///< he himself, while he runs for a tapped pass

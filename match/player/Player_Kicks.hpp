@@ -11,13 +11,11 @@ class Player_Script;
 /// Fields of a player: the pass or shot that he is about to play.
 struct PlayerKicks {
     // ---- passes
-    Vec3 sasaranPassingTouch = kNoPoint;              ///< where the user has tapped for it
-    bool isOnTikiTaka_JumpHigh = false;               ///< a computer's man lobs his passes
-    int passingOnAreaSendiriCounter = 0;              ///< his choices of a receiver in the first ten minutes
-    int targetPassingSourceType = 0;                  ///< all of them
-    std::vector<Ref<Player_Script>> listTargetKita;   ///< the candidates of GetNoTargetKita
-    float distanceToLawan = 0;                        ///< squared, to the nearest opponent
-    bool isAfterGoalKicker = false;                   ///< he takes the kick-off after a goal
+    Vec3 sasaranPassingTouch = kNoPoint;   ///< where the user has tapped for it
+    bool isOnTikiTaka_JumpHigh = false;    ///< a computer's man lobs his passes
+    int passingOnAreaSendiriCounter = 0;   ///< his choices of a receiver in the first ten minutes
+    int targetPassingSourceType = 0;       ///< all of them
+    bool isAfterGoalKicker = false;        ///< he takes the kick-off after a goal
 
     // ---- shots
     std::string animasiShooting = "3D_shot";
@@ -62,6 +60,4 @@ struct PlayerChoices {
     float xStart = 0, xEnd = 0, zStart = 0, zEnd = 0;
     float boundPadding = 2, adjustPadding = 0;   ///< m: half its size; how far it runs ahead of a point that pushes it
     Vec3 posisiLastAdjust;                       ///< the last such point
-
-    Vec3 targetControllingValidated, updateTargetKejarKitaValidated;   ///< chase targets that change only now and then
 };

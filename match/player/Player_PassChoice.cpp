@@ -135,37 +135,6 @@ void Player_Script::StartAfterPassing(Vec3 target) {
     RunningSpeedCurrent = 2.8f;
 }
 
-void Player_Script::StopAfterPassing() { isAfterPassing = false; }
-
-// ---- candidates by the holder's facing
-
 float Player_Script::GetArah(const Object& from, Vec3 point) {
     return signedAngle(from.forward(), point - from.position());
-}
-
-/// The three of the user's men, without the holder, who are first by that measure; `limit` and above does not count.
-template <class Measure>
-static std::vector<Ref<Player_Script>> FirstThreeBy(const Player_Script& asking, const Object& holder, float limit,
-                                                    Measure measure) {
-    std::vector<Ref<Player_Script>> men;
-    for (const auto& man : asking.inGame->playersScript)
-        if (&man->object() != &holder && measure(man) < limit) men.push_back(man);
-    std::ranges::stable_sort(men, {}, measure);
-    if (men.size() > 3) men.resize(3);
-    return men;
-}
-
-std::vector<Ref<Player_Script>> Player_Script::GetSasaranKitaBerarah(const Object& holder) const {
-    return FirstThreeBy(
-        *this, holder, 90, [&](const Ref<Player_Script>& man) { return GetArah(holder, man->position()); });
-}
-
-std::vector<Ref<Player_Script>> Player_Script::GetSasaranKitaCoreTerdekatLawan(const Object& holder) const {
-    return FirstThreeBy(*this, holder, INFINITY, [](const Ref<Player_Script>& man) { return man->distanceToLawan; });
-}
-
-void Player_Script::GetNoTargetKita(const Object& holder) {
-    listTargetKita = GetSasaranKitaBerarah(holder);
-    if (listTargetKita.empty()) listTargetKita = GetSasaranKitaCoreTerdekatLawan(holder);
-    if (!listTargetKita.empty()) noTargetKita = listTargetKita.front()->no;
 }

@@ -6,7 +6,6 @@
 
 #include "engine/animation/animator.hpp"
 #include "match/engine/MatchBasics.hpp"
-#include "match/player/PlayerInfo.hpp"
 #include "match/player/Player_State.hpp"
 
 class Collider;
@@ -29,15 +28,12 @@ struct PlayerConstants {
     static constexpr int SLIDING_DRAG_GO_TARGET = 0, SLIDING_DRAG_DOING = 1, SLIDING_DRAG_DONE = 2;
     static constexpr int END_GAME_FASE_PRE = 0, END_GAME_FASE_AWAL = 1, END_GAME_FASE_AKHIR = 2;   ///< the walk-off
     static constexpr int STRATEGI_LAWAN_A = 0, STRATEGI_LAWAN_B = 1;
-    static constexpr int PARAM_NETRAL = 0, PARAM_REST = 1, PARAM_RUN = 2, PARAM_PASS = 3, PARAM_BLENDING = 4;
     static constexpr std::string_view waveDekat = "waving_single", waveJauh = "waving_double";   ///< near, far
     static constexpr std::array<std::string_view, 2> AnimIddleArr{"iddle_looking", "iddle_looking"};
     static constexpr std::array<float, 9> xRandom{-3, 3, -3, 1, -1, 1, -2, 2, 0};   ///< m across the goal: a shot's aim
 
-    static inline std::vector<PlayerInfo> players_sort_gawang, players_sort_sphere;   ///< the choice of core players
     static inline float m_Speed = 5;             ///< rate of the slow turns, a second
     static inline int touchTarget = -1;          ///< number of the team-mate tapped for a pass
-    static inline int inputPlayerIndex = 0;      ///< into the user's roster, for the commentary
     static inline bool IS_LAWAN_IDDLE = false;   ///< debugging: the computer does not chase
 };
 
@@ -48,10 +44,8 @@ struct PlayerIdentity {
     std::string tag;             ///< his object's, taken at start-up
     bool isPlayerKita = false;   ///< of the user's team
     TypePlayer type = TypePlayer::DEFENDER;
-    TypePlayerDetail sub_type = TypePlayerDetail::DEFENDER_CENTER;
     int tipeSerangan = 0;   ///< TIPE_SERANGAN_...
     Role_Challenge roleChallenge = Role_Challenge::ROLE_PENGUMPAN;
-    LokasiType lokasi = LokasiType::AREA_LAWAN;
     int power = 0;                     ///< level 0 to 5: index into the tables of power and speed
     int STRATEGI_LAWAN = 1;            ///< STRATEGI_LAWAN_A or _B
     int isOnPeralihanRinganTipe = 0;   ///< from the scene. 0: he runs on to a loose ball, else a touch clip takes it

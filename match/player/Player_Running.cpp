@@ -136,12 +136,6 @@ void Player_Script::animateRunningAsOwner(float additionalSpeed, Vec3 sasaran) {
     AnimateRunningBlend_RunningWithDistance(squaredDistance(here, sasaran));
 }
 
-void Player_Script::animateRunningMiring() {
-    PlayAnimator_Custom(position().x < sphere->position().x ? "mxx_run_samping_kiri" : "mxx_run_samping_kanan");
-    Speed = 1;
-    object().position(position() + forward() * (inGame->runFactor * Physics::kStep_s * 1.5f * Speed));
-}
-
 void Player_Script::AnimateMovement(Vec3 posisiAwal, Vec3 posisiNext, Vec3 bolaStart, Vec3 bolaEnd) {
     using namespace movement_model;
     const bool sideways = IsSidewaysStep(posisiAwal, posisiNext, bolaStart, bolaEnd);

@@ -15,7 +15,6 @@ static auto playerExposed =
         .FIELD(no)
         .FIELD(nama)
         .FIELD(state)
-        .FIELD(sub_type)
         .FIELD(power)
         .FIELD(STRATEGI_LAWAN)
         .FIELD(isOnPeralihanRinganTipe)
@@ -143,7 +142,7 @@ void Player_Script::ForgetLastMatch() {
     StartAnew<PlayerFrame, PlayerKickOff, PlayerAssistPasser, PlayerErrands, PlayerGoalJoy, PlayerReaction,
               PlayerDistances, PlayerClips, PlayerMoving, PlayerTurning, PlayerKicks, PlayerGathering, PlayerChoices,
               PlayerHomeSpot, PlayerAssists, PlayerPoseBlend, PlayerCarrier, PlayerComputerCarrier, PlayerRoles,
-              PlayerChase, PlayerSlide, PlayerExpressions>(*this);
+              PlayerChase, PlayerSlide, PlayerExpressions, PlayerSpare>(*this);
     DropBubble(*this);
     listDraggingLocal.clear();
     oponentAction = OPO_ACTION::RUNNING;
@@ -208,9 +207,3 @@ bool Player_Script::IsLogging() const {
 void Player_Script::WriteLog(std::string_view data) {
     if (IsLogging()) logText(data);
 }
-
-void Player_Script::LogWrite(std::string_view pesan) const {
-    if (LogManager_Script::instance) LogManager_Script::instance->LogPlayerWrite(text(tag, "_", no), pesan);
-}
-
-std::string Player_Script::getInfo() const { return text(tag, ":", nama, "[", no, "]"); }

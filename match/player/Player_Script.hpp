@@ -2,6 +2,7 @@
 #include <span>
 
 #include "engine/core.hpp"
+#include "match/attic/Player_Attic.hpp"
 #include "match/ball/Player_Contacts.hpp"
 #include "match/control/Player_Carrier.hpp"
 #include "match/engine/MatchBasics.hpp"
@@ -63,8 +64,8 @@ class Player_Script
         public PlayerExpressions,
         // challenges
         public PlayerChallengeAction,
-        // the engine's part
-        public Component {
+        // the engine's Component, with what nothing calls
+        public PlayerAttic {
 public:
     static constexpr int order = update_order::kPlayers;
 
@@ -101,16 +102,7 @@ public:
     void ForgetLastMatch();   ///< every role, timer and clip request as it was before his first match
     void WriteLog(std::string_view data) override;   ///< silent unless the controller's debug switches ask for him
     bool IsLogging() const;                          ///< they do: ask before you build a text
-    void LogWrite(std::string_view pesan) const;     ///< into the log manager's channel of this player
-    std::string getInfo() const;                     ///< "PlayerTeam1:Budi[7]"
-
-    // ---- hooks without effect, for whoever debugs one man
-    void DebugPersonal(std::string_view /*pesan*/) {}
-    void TraceDebugKitaAndLawan() {}   ///< passed before his overlays and before his state
-    void UpdateCustom() {}
-    void ChangeAnimatorParams(std::string_view /*clip*/) {}
-    void CalidateAnimatorParamsChange() {}
-    void PlayAnimator_Tackle() {}
+    void TraceDebugKitaAndLawan() {}                 ///< for whoever debugs one man: before overlays and state
 
     // ---- states (Player_States.cpp)
     void UpdatePlayerState();                        ///< one step of the state machine
@@ -127,9 +119,8 @@ public:
 
     // ---- questions and marks (Player_Distances.cpp)
     static bool isInBatas(float xVal, float xMin, float xMax) { return xMin <= xVal && xVal <= xMax; }
-    bool isSedangShootAtauPassing() const;   ///< he is passing or shooting, or was in the last 2 s
-    bool IsOnKiperPeralihanAction() const;   ///< the keeper of the ball's half holds it or is about to release it
-    void SetStateOnGuard();
+    bool isSedangShootAtauPassing() const;     ///< he is passing or shooting, or was in the last 2 s
+    bool IsOnKiperPeralihanAction() const;     ///< the keeper of the ball's half holds it or is about to release it
     void SetSceneKhususEvent(int peristiwa);   ///< starts his reaction to kEventMissed or kEventGoal
 
     // ==== moving, turning and clips
@@ -145,19 +136,12 @@ public:
     void PlayAnimator_WalkingHappy();
     void PlayAnimator_WalkingSad();
     void PlayAnimator_Running();
-    void PlayAnimator_RunningV2(float /*distance*/) { PlayAnimator_Running(); }
-    void PlayAnimator_RunningSlow();
     void PlayAnimator_Backward();
     void PlayAnimator_Running_DirectAnim();
-    void PlayAnimator_RunningFast();   ///< this one does move him
-    void PlayAnimator_PauseOn(float time);
-    void PlayAnimator_Resume();
     void SetParamAnimator(std::string_view key, bool val);
-    void NormalizeTransisiAll();                                       ///< every parameter off
-    void SetPeralihanStateAnimator(std::string_view clip);             ///< through the hub to that clip
-    void SetParamsGoaler();                                            ///< before the scorer's celebration
-    Routine AnimasiSlower(std::string animasi, float brenti = 0.5f);   ///< waits so many s, then plays it
-    Routine AnimasiSlowerAfter(std::string animasi, float brenti);     ///< plays it, then waits
+    void NormalizeTransisiAll();                             ///< every parameter off
+    void SetPeralihanStateAnimator(std::string_view clip);   ///< through the hub to that clip
+    void SetParamsGoaler();                                  ///< before the scorer's celebration
     /// -1 while another state is current, 0 in a transition, above 1 after its end.
     float GetNormalizedTime_Animator(std::string_view animasi) const override;
     bool IsCurrentState_Animator(std::string_view namaVal) const;
@@ -170,7 +154,6 @@ public:
     /// One running step; he slows down near the target (a squared distance) unless he has or chases the ball.
     void AnimateRunningBlend_RunningWithDistance(float distance);
     void SetStateAnimateRunningBlend(RUNNING_STATE val);   ///< without entering the hub
-    void SetStateAnimateRunningBlend_ForceUrgent(RUNNING_STATE val) { SetStateAnimateRunningBlend(val); }
     void ResetRunningBlend(RUNNING_STATE val);
     void SetRunningBlendOn(bool val);
 
@@ -183,10 +166,7 @@ public:
 
     // ---- running (Player_Running.cpp)
     void animateRunning(float additionalSpeed, Vec3 sasaran);
-    void animateRunningNormal(Vec3 sasaran) { animateRunning(0, sasaran); }
-    void animateRunningNormalSooner(Vec3 sasaran) { animateRunning(0, sasaran); }
     void animateRunningAsOwner(float additionalSpeed, Vec3 sasaran);   ///< with the ball, and with turning clips
-    void animateRunningMiring();                                       ///< one physics step sideways past the ball
     /// The step to posisiNext, forwards, backwards or sideways by the movement model (ResultHelper.hpp).
     void AnimateMovement(Vec3 posisiAwal, Vec3 posisiNext, Vec3 bolaStart, Vec3 bolaEnd);
     /// The same, but false and nothing done where it would be a plain run.
@@ -224,13 +204,7 @@ public:
     Player_Script* GetPlayerTerdekatKitaKeArahGawangMusuh(float minimumDistance) const;
     void SetDekatiSasaranPassing(Vec3 point, Player_Script& passer);   ///< he runs to where a tapped pass goes
     void StartAfterPassing(Vec3 target);                               ///< his run after the pass
-    void StopAfterPassing();
     static float GetArah(const Object& from, Vec3 point);   ///< degrees from its facing, positive to the right
-    void GetNoTargetKita(const Object& holder);             ///< takes the first of the men below
-    std::vector<Ref<Player_Script>> GetSasaranKitaBerarah(
-        const Object& holder) const;   ///< three, from his left to his right
-    std::vector<Ref<Player_Script>> GetSasaranKitaCoreTerdekatLawan(
-        const Object& holder) const;   ///< the most closely marked three
     // ---- the states PASSING and SHOOTING (Player_Passing.cpp, Player_Shooting.cpp)
     void Case_Passing();
     void ForgetPassRequest();   ///< the tapped point and the height: a pass that the user has not asked for has neither
@@ -243,8 +217,6 @@ public:
     void RaiseShotSignal();            ///< tells the keepers
     void WaitAfterShot();              ///< he watches it
     void ShootBanana_ExecuteFromCorner();
-    static std::vector<Vec3> CopyListTo(std::span<const Ref<Object>> marks);                    ///< their places
-    std::vector<Vec3> GetGoalTargetLawan(int accuracy), GetGoalTargetLawanPrev(int accuracy);   ///< aims to draw from
     // ---- gathering a loose ball (Player_Gathering.cpp)
     Frame UpdatePeralihanRingan();
     void StopPeralihanRingan();   ///< ends it in whichever phase
@@ -275,14 +247,7 @@ public:
     void initBound();
     void AdjustBound(Vec3 point);   ///< pushes the box along until the point is in it
     bool InsideBound(Vec3 point) const;
-    void UpdateTargetControlling(Vec3 target), updateTargetKejarKitaValidate(Vec3 target);
-    bool isLawanOnAreaKickLangsungKita() const,
-        isKitaOnAreaKickLangsungLawan() const;                               ///< the ball lies where one shoots at once
-    void AdjustLookAtKita(), UpdatePathHindarKita(const Object& detector);   ///< a way round the man in front
-    float GetJangkauanAdderMaks() const, GetStaminaTambahanKitaOnTikiTaka() const;
-    bool IsCaseKitaBerkuasa() const;   ///< the user's team has the ball, or had it last
     bool isExactlyInFront(const Object& other) const;
-    void isAroundFront(const Object&) const {}
     bool IsAboutToKick() const;   ///< a carrier in a pass, a shot, a trick or a turn
 
     // ==== the user's carrier
@@ -294,12 +259,8 @@ public:
     void StepOponentAttack();     ///< the state OPONENT_ATTACK
     void Case_Oponent_Attack();   ///< one frame of his decisions
     void SetStateOponentAttack();
-    void StartOponentAttack();   ///< picks the first free spot to run to
-    OPO_ACTION GetOponentAction() const;
+    void StartOponentAttack();                  ///< picks the first free spot to run to
     void SetOponentAction(OPO_ACTION action);   ///< SHOOTING also draws the aim
-    void AdjustLookAt();                        ///< finds a way round the opponent before him
-    void UpdatePathHindar(const Object& item);
-    float GetStaminaTambahanLawan();   ///< extra speed near the user's goal, by level
     // ---- the curve he runs along (Player_RunPath.cpp)
     void SetArahLari(Vec3 target);
     void DrawCurve(int curves, int segments, std::span<const Vec3> controlPoints);
@@ -313,7 +274,6 @@ public:
     void EvaluatePrePass_Oponent();                                         ///< strategy A: shoot, pass or run on
     void GetPassTargetAndAnimasiPrePass();
     bool isOnAreaWajibKickAssist(int number);   ///< a pass to that man has to be an assist
-    void DefineTimeToPassLawan();
     // ---- what he sees round him (Player_Outlook.cpp)
     int GetFronter();                              ///< number of the team-mate to play forward to, or -1
     Player_Script* CekIsDepanAdaOrigin();          ///< a team-mate ahead who waits on his home spot
@@ -327,9 +287,6 @@ public:
     Player_Script* GetPemain(std::string_view key);                       ///< the user's player of that number
     Player_Script* GetPlayerTerdekatGawangMusuh(std::string_view tag);    ///< the team-mate nearest the other goal
     bool isOnKotakPinalti_Other();                                        ///< in the penalty box that he attacks
-    bool NoOneInFront(std::span<const Ref<Object>> others);               ///< true when one of them IS in front
-    bool BerhadapanLangsungKiperOnLawan(Object& lawan);                   ///< few defenders are left before him
-    bool isLawanHalangiGawang(Object& penendang, Object& gawang, std::span<const Ref<Object>> others);
     // ---- when he shoots (Player_ComputerShot.cpp)
     bool ValidateShootingOrAssist();   ///< strategy B; true: decided
     bool isOnPosisiIdealOnShoot();
@@ -344,7 +301,6 @@ public:
     void UpdateOriginValidated();                   ///< refreshes `originValidated` when due, and `distValidated`
     static std::array<Vec3, 8> GetBasicPosition(float x, float y, float z);   ///< a ring 10 m round that point
     static Vec3 GetBasicPosition(const std::array<Vec3, 8>& ring, int index) { return ring.at(index - 1); }
-    bool IsBolaDiantaraDanDekatGawangSendiri();
     // ---- blocking and marking (Player_Defending.cpp)
     void StartBlocking(int indexBlocking);
     void UpdateBlocking();
@@ -398,11 +354,6 @@ public:
     Vec3 CariLokasiAman();                ///< some 10 m away, where few of the user's men are
     Vec3 CariLokasiAman_HindariLawan();   ///< opposite his occupied sectors
     static int GetMataAnginAktif(const OrderedMap<int, Ref<Object>>& sectors, int ordinal);   ///< from 1; -1: none
-    bool IsCaseLawanBerkuasa() const;                       ///< the computer has the ball, or had it last
-    std::vector<Ref<Object>> GetSasaranLawanCore() const;   ///< the computer's men before z 5
-    std::vector<Ref<Object>> GetSasaranLawanCoreTerdekat(const Object* excluded) const;   ///< four far forward
-    Vec3 GetBuangBolaLawan() const;               ///< where the computer would clear the ball to
-    Vec3 GetRunAmanLawan(const Object* runner);   ///< place of the computer's man nearest to the ball
 
     // ==== labels, bubbles and celebrations
     // ---- over his head and at his feet (Player_Labels.cpp)
@@ -425,10 +376,8 @@ public:
     void InitPemanasan();   ///< draws his warm-up
     void AnimateSelebrasiPanggung();
     void SetPlayAnimationModelChallenge() { isPlayAnimationModelChallenge = true; }
-    void animateRest(), animateVestrano();
     Routine PlayMix(std::vector<std::string> phrases),
         PlayMixRapat(std::vector<std::string> phrases);   ///< Rapat: closer together
-    Routine PlayShurikenOnShoot_Async();
     // ---- one frame of each occasion; each ends his frame (Player_Ceremony.cpp)
     void PlayTeamExpression();   ///< while sedihMassal or bahagiaMassal
     void PlayEndGameWalk();

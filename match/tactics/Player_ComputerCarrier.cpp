@@ -95,8 +95,6 @@ void Player_Script::Case_Oponent_Attack() {
     else PlayStrategyA(*this);
 }
 
-OPO_ACTION Player_Script::GetOponentAction() const { return oponentAction; }
-
 void Player_Script::SetOponentAction(OPO_ACTION action) {
     TraceCarrier(*this, nama, " SetOponentAction ", int(action));
     oponentAction = action;
@@ -104,12 +102,6 @@ void Player_Script::SetOponentAction(OPO_ACTION action) {
     opoActionShootStep = 0;
     isAdaFrontOnShootingCheck = false;
     if (!isPlayerKita) inGame->goalTargetLawan = chance.pick(inGame->sasaranTargetGawangKita)->position();
-}
-
-float Player_Script::GetStaminaTambahanLawan() {
-    constexpr Vec2 kRanges[] = {{0.3f, 0.7f}, {0.4f, 1}, {0.2f, 0.5f}, {0.8f, 1.2f}, {0.7f, 1.1f}, {0.9f, 1.1f}};
-    const size_t level = inGame->currentLevel;
-    return position().z < -30 && level < std::size(kRanges) ? chance.real(kRanges[level].x, kRanges[level].y) : 0;
 }
 
 // ---- steps that both strategies, the pass and the shot share

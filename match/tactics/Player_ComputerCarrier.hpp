@@ -17,7 +17,6 @@ struct PlayerStrategy {
 struct PlayerComputerCarrier {
     float timeToPassAgain = 0;             ///< s of carrying since he last passed
     float isOnRunningSmoothingDelay = 3;   ///< s, counts down while he is steered or under strategy A
-    float timeToPass = 0;                  ///< s that DefineTimeToPassLawan would let him carry it
 
     // ---- strategy B's run
     Vec3 arahLariOponent;                       ///< the free spot he runs to
@@ -57,9 +56,4 @@ struct PlayerComputerCarrier {
     bool isAdaFrontOnShooting = false;        ///< an opponent stands in it: he steps aside first
     Vec3 isAdaFrontOnShootingArah;            ///< towards this point
     float isAdaFrontOnShootingDuration = 0;   ///< s of that
-
-    // ---- a way round an opponent; nobody follows it
-    bool directionHindarOn = false;
-    Vec3 directionHindar;
-    float directionHindarTime = 0;   ///< s
 };

@@ -160,13 +160,6 @@ void Player_Script::GetPassTargetAndAnimasiPrePass() {
         passPreAnimasi = kicks::TurnClipBeforePass(GetAngle(inGame->oponents[noTargetLawan]->position()));
 }
 
-void Player_Script::DefineTimeToPassLawan() {
-    constexpr Vec2 kRanges_s[] = {{1.1f, 3}, {1, 2}, {1.5f, 3.5f}, {0.5f, 2}, {1, 1}, {0, 1}};   // by level
-    if (const size_t level = inGame->currentLevel; level < std::size(kRanges_s))
-        timeToPass = chance.real(kRanges_s[level].x, kRanges_s[level].y);
-    if (Minute() % 15 <= 4) timeToPass = chance.real(0, 0.5f);
-}
-
 // ---- strategy A's way to the kick
 
 namespace {

@@ -119,10 +119,3 @@ std::array<Vec3, 8> Player_Script::GetBasicPosition(float x, float y, float z) {
         ring[i] = {std::clamp(x + kRing[i].x, -35.0f, 35.0f), y, std::clamp(z + kRing[i].y, -41.5f, 41.5f)};
     return ring;
 }
-
-bool Player_Script::IsBolaDiantaraDanDekatGawangSendiri() {
-    if (!sphere->owner) return false;
-    const float home = isPlayerKita ? -1 : 1;
-    const float own = position().z * home, ball = sphere->position().z * home;
-    return own > 20 && own > ball && ball > sphere->owner->position().z * home;
-}

@@ -87,26 +87,6 @@ Player_Script* Player_Script::GetPemain(std::string_view key) {
     return number >= 0 && number < kOutfieldPlayers ? inGame->playersScript[number].get() : nullptr;
 }
 
-bool Player_Script::NoOneInFront(std::span<const Ref<Object>> others) {
-    return std::ranges::any_of(others, [this](const auto& other) { return isExactlyInFront(*other); });
-}
-
-bool Player_Script::BerhadapanLangsungKiperOnLawan(Object& lawan) {
-    const float z = lawan.position().z;
-    const auto behind = std::ranges::count_if(inGame->players, [z](const auto& man) { return man->position().z < z; });
-    return behind < (z < -40 ? 4 : 3);
-}
-
-bool Player_Script::isLawanHalangiGawang(Object& penendang, Object& gawang, std::span<const Ref<Object>>) {
-    const float z = penendang.position().z, goal_deg = GetArah(penendang, gawang.position());
-    return z < -30 && std::ranges::any_of(
-                          inGame->players,
-                          [&](const auto& man) {
-                              const float man_deg = GetArah(penendang, man->position());
-                              return man->position().z < z && std::abs(man_deg) > 90 && goal_deg - man_deg < 10;
-                          });
-}
-
 // ---- team-mates
 
 bool tactics::WaitsBeforeGoal(const Player_Script& mate) {

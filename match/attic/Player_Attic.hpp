@@ -1,0 +1,104 @@
+#pragma once
+#include <array>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core.hpp"
+#include "match/engine/MatchBasics.hpp"
+#include "match/player/PlayerInfo.hpp"
+#include "match/player/Player_State.hpp"
+
+class Player_Script;
+
+/// What the operations below remember. It begins anew with each match.
+struct PlayerSpare {
+    bool is_player_core = false;     ///< his place in the order that initCorePlayer makes
+    float distanceCoreToLawan = 0;   ///< m
+    Vec3 prevIsStoleGuardPosition;
+    std::vector<Ref<Player_Script>> listTargetKita;   ///< the candidates of GetNoTargetKita
+    float distanceToLawan = 0;                        ///< squared, to the nearest opponent
+    Ref<Object> kitaTerdekat5m;                       ///< a user's man within 5 m of the ball
+    /// Chase targets that change only now and then.
+    Vec3 targetControllingValidated, updateTargetKejarKitaValidated;
+    float timeToPass = 0;               ///< s that DefineTimeToPassLawan would let him carry the ball
+    bool directionHindarOn = false;     ///< he has a way round the opponent before him,
+    Vec3 directionHindar;               ///< by this point,
+    float directionHindarTime = 0;      ///< for so many s
+    int animateVestranoState = 0;       ///< step of the run-and-jump show
+    float animateVestranoElapsed = 0;   ///< s
+};
+
+/// What an outfield player can do and nothing asks of him.
+class PlayerAttic : public Component, public PlayerSpare {
+public:
+    void LogWrite(std::string_view pesan) const;   ///< into the log manager's channel of this player
+    std::string getInfo() const;                   ///< "PlayerTeam1:Budi[7]"
+    void SetStateOnGuard();
+
+    // ---- hooks without effect, for whoever debugs one man
+    void DebugPersonal(std::string_view /*pesan*/) {}
+    void UpdateCustom() {}
+    void ChangeAnimatorParams(std::string_view /*clip*/) {}
+    void CalidateAnimatorParamsChange() {}
+    void PlayAnimator_Tackle() {}
+
+    // ---- clips
+    void PlayAnimator_RunningV2(float distance);
+    void PlayAnimator_RunningSlow(), PlayAnimator_RunningFast();
+    void PlayAnimator_PauseOn(float time), PlayAnimator_Resume();
+    Routine AnimasiSlower(std::string animasi, float brenti = 0.5f);   ///< waits so many s, then plays it
+    Routine AnimasiSlowerAfter(std::string animasi, float brenti);     ///< plays it, then waits
+    void SetStateAnimateRunningBlend_ForceUrgent(RUNNING_STATE val);
+    void animateRunningNormal(Vec3 sasaran), animateRunningNormalSooner(Vec3 sasaran);
+    void animateRunningMiring();   ///< one physics step sideways past the ball
+    void animateRest(), animateVestrano();
+    Routine PlayShurikenOnShoot_Async();
+
+    // ---- passes and shots
+    void StopAfterPassing();
+    void GetNoTargetKita(const Object& holder);   ///< takes the first of the men below
+    std::vector<Ref<Player_Script>> GetSasaranKitaBerarah(
+        const Object& holder) const;   ///< three, from his left to his right
+    std::vector<Ref<Player_Script>> GetSasaranKitaCoreTerdekatLawan(
+        const Object& holder) const;                                           ///< the most closely marked three
+    static std::vector<Vec3> CopyListTo(std::span<const Ref<Object>> marks);   ///< their places
+    std::vector<Vec3> GetGoalTargetLawan(int accuracy), GetGoalTargetLawanPrev(int accuracy);   ///< aims to draw from
+    bool isLawanOnAreaKickLangsungKita() const,
+        isKitaOnAreaKickLangsungLawan() const;   ///< the ball lies where one shoots at once
+
+    // ---- the user's men
+    void UpdateTargetControlling(Vec3 target), updateTargetKejarKitaValidate(Vec3 target);
+    void AdjustLookAtKita(), UpdatePathHindarKita(const Object& detector);   ///< a way round the man in front
+    float GetJangkauanAdderMaks() const, GetStaminaTambahanKitaOnTikiTaka() const;
+    bool IsCaseKitaBerkuasa() const;   ///< the user's team has the ball, or had it last
+    void isAroundFront(const Object&) const {}
+
+    // ---- the computer's men
+    OPO_ACTION GetOponentAction() const;
+    void AdjustLookAt(), UpdatePathHindar(const Object& item);   ///< a way round the opponent before him
+    float GetStaminaTambahanLawan();                             ///< extra speed near the user's goal, by level
+    void DefineTimeToPassLawan();
+    bool NoOneInFront(std::span<const Ref<Object>> others);   ///< true when one of them IS in front
+    bool BerhadapanLangsungKiperOnLawan(Object& lawan);       ///< few defenders are left before him
+    bool isLawanHalangiGawang(Object& penendang, Object& gawang, std::span<const Ref<Object>> others);
+    bool IsBolaDiantaraDanDekatGawangSendiri();
+    bool IsCaseLawanBerkuasa() const;                       ///< the computer has the ball, or had it last
+    std::vector<Ref<Object>> GetSasaranLawanCore() const;   ///< the computer's men before z 5
+    std::vector<Ref<Object>> GetSasaranLawanCoreTerdekat(const Object* excluded) const;   ///< four far forward
+    Vec3 GetBuangBolaLawan() const;               ///< where the computer would clear the ball to
+    Vec3 GetRunAmanLawan(const Object* runner);   ///< place of the computer's man nearest to the ball
+
+    TypePlayerDetail sub_type = TypePlayerDetail::DEFENDER_CENTER;
+    LokasiType lokasi = LokasiType::AREA_LAWAN;
+    static constexpr int PARAM_NETRAL = 0, PARAM_REST = 1, PARAM_RUN = 2, PARAM_PASS = 3, PARAM_BLENDING = 4;
+    static constexpr std::array<const char*, 2> arrAnimasi{
+        "running_30us", "nux_jump_vestrano"};                                         ///< the run-and-jump show
+    static inline std::vector<PlayerInfo> players_sort_gawang, players_sort_sphere;   ///< the choice of core players
+    static inline int inputPlayerIndex = 0;   ///< into the user's roster, for the commentary
+
+private:
+    Player_Script& man();
+    const Player_Script& man() const;
+};
