@@ -39,8 +39,8 @@ Vec3 KeeperAttic::GetVectorBasedOnZ(const BallBody& body, float zTarget) {
 
 // ---- clips
 
-void KeeperAttic::AnimateRunningBlend_RunningWithDistance(float distance) {
-    distanceToRunningBlend = keeper().state == GoalKeeper_State::STOLE_BALL ? 1000 : distance;
+void KeeperAttic::AnimateRunningBlend_RunningWithDistance(SquaredDistance way) {
+    distanceToRunningBlend = keeper().state == GoalKeeper_State::STOLE_BALL ? 100_m : way;
     keeper().PlayAnimator_Running();
 }
 void KeeperAttic::PlayAnimator_Running(float customSpeed) {

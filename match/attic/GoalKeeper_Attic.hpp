@@ -21,11 +21,11 @@ public:
     static Vec3 GetVectorBasedOnZ(const BallBody& body, float zTarget);
     void KiperActionAfter(std::string_view /*anim*/, std::string_view /*animEnd*/, int /*tipe*/) {}   ///< older dives
 
-    void AnimateRunningBlend_RunningWithDistance(float distance);
+    void AnimateRunningBlend_RunningWithDistance(SquaredDistance way);
     void PlayAnimator_Running(float customSpeed), PlayResting();
     void PlayKepitingKiri(), PlayKepitingKanan(), PlayKepitingKiriV2(), PlayKepitingKananV2();
 
-    float distanceToRunningBlend = 0;   ///< squared
+    SquaredDistance distanceToRunningBlend;
     KeeperAnimation::RUNNING_STATE RunningStateCalon = KeeperAnimation::RUNNING_STATE::IDDLE;
     float speedAdderKonon = 0.5f, pengaliBlendRunning = 1, animatorMaxLen = 1;
     bool ikActive = false;

@@ -92,8 +92,8 @@ Routine PlayerAttic::PlayShurikenOnShoot_Async() {
 // ---- whom he passes to
 
 /// The three of the user's men, without the holder, who are first by that measure; `limit` and above does not count.
-template <class Measure>
-static std::vector<Ref<Player_Script>> FirstThreeBy(const InGameState_Script& match, const Object& holder, float limit,
+template <class Limit, class Measure>
+static std::vector<Ref<Player_Script>> FirstThreeBy(const InGameState_Script& match, const Object& holder, Limit limit,
                                                     Measure measure) {
     std::vector<Ref<Player_Script>> men;
     for (const auto& man : match.playersScript)
@@ -105,11 +105,11 @@ static std::vector<Ref<Player_Script>> FirstThreeBy(const InGameState_Script& ma
 
 std::vector<Ref<Player_Script>> PlayerAttic::GetSasaranKitaBerarah(const Object& holder) const {
     return FirstThreeBy(
-        *man().inGame, holder, 90, [&](const auto& man) { return Player_Script::GetArah(holder, man->position()); });
+        *man().inGame, holder, 90.0f, [&](const auto& man) { return Player_Script::GetArah(holder, man->position()); });
 }
 
 std::vector<Ref<Player_Script>> PlayerAttic::GetSasaranKitaCoreTerdekatLawan(const Object& holder) const {
-    return FirstThreeBy(*man().inGame, holder, INFINITY, [](const auto& man) { return man->distanceToLawan; });
+    return FirstThreeBy(*man().inGame, holder, rootOf(INFINITY), [](const auto& man) { return man->distanceToLawan; });
 }
 
 void PlayerAttic::GetNoTargetKita(const Object& holder) {
@@ -342,9 +342,9 @@ Vec3 PlayerAttic::GetRunAmanLawan(const Object* runner) {
     if (!match.sphere->inputPlayer) return {};
     kitaTerdekat5m = nullptr;
     for (const auto& man : match.playersScript)
-        if (man->distanceToBola < 25) kitaTerdekat5m = man->object();
+        if (man->distanceToBola < 5_m) kitaTerdekat5m = man->object();
     const auto fromBall = [&](const Ref<Object>& man) {
-        return man.get() == runner ? INFINITY : squaredDistance(man->position(), match.sphere->position());
+        return man.get() == runner ? rootOf(INFINITY) : squaredDistance(man->position(), match.sphere->position());
     };
     return std::ranges::min(match.oponents, {}, fromBall)->position();
 }

@@ -18,7 +18,7 @@ struct PlayerSpare {
     float distanceCoreToLawan = 0;   ///< m
     Vec3 prevIsStoleGuardPosition;
     std::vector<Ref<Player_Script>> listTargetKita;   ///< the candidates of GetNoTargetKita
-    float distanceToLawan = 0;                        ///< squared, to the nearest opponent
+    SquaredDistance distanceToLawan;                  ///< to the nearest opponent
     Ref<Object> kitaTerdekat5m;                       ///< a user's man within 5 m of the ball
     /// Chase targets that change only now and then.
     Vec3 targetControllingValidated, updateTargetKejarKitaValidated;

@@ -75,7 +75,7 @@ struct KeeperMotion {
     float kecepatanKiper = 6;   ///< running speed, m/s
     Vec3 initial_Position;      ///< the guard spot in force
     Vec3 centro_campo{0, 0.255f, 0};
-    float distanceToBola = 0, distanceToOrigin = 0;   ///< squared: to the ball, to the guard spot
+    SquaredDistance distanceToBola, distanceToOrigin;                          ///< to the ball, to the guard spot
     float distanceToBolaX = 0, distanceToBolaZ = 0, distanceToBolaLiner = 0;   ///< m along x, along z, the larger
     bool onPenguasaanSendiri = false;                                          ///< his own team has the ball
     bool isTimingToStoleBall = false;                                          ///< the moment to come out

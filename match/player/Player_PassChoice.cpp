@@ -75,7 +75,7 @@ void Player_Script::GetPassTargetAndAnimasiPrePass_Kita(Vec3 target) {
 
 int Player_Script::GetTargetPassing() {
     constexpr int kLastEarlyMinute = 9;
-    constexpr float kTooNear_m2 = 64;
+    constexpr SquaredDistance kTooNear = 8_m;
     std::vector<PlayerInfo> order = InGameExtended::instance->GetOrderedPlayerByPosisiToGawangLawan(tag);
     if (ScorerTimeHUD::instance->minutes <=
         kLastEarlyMinute) {   // a match begins slowly: every other front man is left out
@@ -87,20 +87,20 @@ int Player_Script::GetTargetPassing() {
     const size_t first = chance.whole(0, isPlayerKita ? 5 : 3);
     const auto at = [&](size_t further) { return order[(first + further) % order.size()].no; };
     int chosen = at(0) == no ? at(1) : at(0);
-    if (TeamOf(*this)[chosen]->distanceToBola < kTooNear_m2) chosen = at(2);
+    if (TeamOf(*this)[chosen]->distanceToBola < kTooNear) chosen = at(2);
     return chosen == no ? at(3) : chosen;
 }
 
 Player_Script* Player_Script::GetPlayerTerdekat(Vec3 point) const {
     Player_Script* nearest = nullptr;
-    float least_m2 = 100000;
+    SquaredDistance least = rootOf(INFINITY);
     for (const auto& mate : TeamOf(*this))
-        if (const float gap_m2 = squaredDistance(mate->position(), point); mate->no != no && gap_m2 < least_m2)
-            nearest = mate.get(), least_m2 = gap_m2;
+        if (const auto gap = squaredDistance(mate->position(), point); mate->no != no && gap < least)
+            nearest = mate.get(), least = gap;
     return nearest;
 }
 
-Player_Script* Player_Script::GetPlayerTerdekatKitaKeArahGawangMusuh(float minimumDistance) const {
+Player_Script* Player_Script::GetPlayerTerdekatKitaKeArahGawangMusuh(SquaredDistance minimumDistance) const {
     std::vector<Player_Script*> ahead;
     for (const auto& mate : TeamOf(*this))
         if ((mate->position().z - position().z) * AttackSign(*this) > 0 && mate->distanceToBola > minimumDistance)
