@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/WalletItems.hpp"
 #include "engine/core.hpp"
 
 class Value;
@@ -70,7 +71,7 @@ public:
     static std::string Describe();
 
     // Each row of the table makes a getter and constants of its key and default:
-    //     Settingan::getHargaStyle(), Settingan::HARGA_STYLE, Settingan::HARGA_STYLE_DEFAULT
+    //     Settingan::getHargaStadium(), Settingan::HARGA_STADIUM, Settingan::HARGA_STADIUM_DEFAULT
 #define SETTING(Kind, getter, KEY, standard, note)                    \
     static constexpr const char* KEY = #KEY;                          \
     static constexpr setting::Kind::Default KEY##_DEFAULT = standard; \
@@ -80,9 +81,17 @@ public:
     static constexpr int KEY##DEFAULT = standard;         \
     static int getter(int placement) { return setting::Number::read(text(KEY, placement), KEY##DEFAULT); }
 #include "config/settings_table.inc"
+    // Given names of the items' prices.
+    SETTING(Number, getHargaPower, HARGA_POWER, "stamina"_item.price, "")
+    SETTING(Number, getHargaSprint, HARGA_SPRINT, "sprint"_item.price, "")
+    SETTING(Number, getHargaStyle, HARGA_STYLE, "style"_item.price, "")
+    SETTING(Number, getHargaAssist, HARGA_ASSIST, "assist"_item.price, "")
+    SETTING(Number, getHargaShoot, HARGA_SHOOT, "instant"_item.price, "")
+    SETTING(Number, getHargaBanana, HARGA_BANANA, "curl"_item.price, "")
 #undef SETTING
 #undef SETTING_BY_PLACEMENT
 
+    static int PriceOf(const WalletItem& item) { return setting::Number::read(item.priceSetting, item.price); }
     static int getBonusChallengeCoinPerTouch() { return getBonusChallengeCoin() / 10; }
     static int getBonusChallengeCoinPerGolPinalti() { return getBonusChallengeCoin() / 5; }
 

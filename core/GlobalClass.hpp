@@ -1,9 +1,9 @@
 #pragma once
-#include "core/AppStore.hpp"
 #include "core/GameCatalogue.hpp"
+#include "core/Wallet.hpp"
 
 /// The game's store with a name for each value that several parts of the game share, and the player's wallet.
-class GlobalClass : public AppStore, public GameCatalogue, public TournamentCampaign {
+class GlobalClass : public Wallet, public GameCatalogue, public TournamentCampaign {
 public:
     static inline Instance<GlobalClass> instance;
     static GlobalClass& getInstanceStatic() { return *instance; }
@@ -14,24 +14,6 @@ public:
     static inline int MINIMUM_DURASI_RELOAD = 20;   ///< minutes before the same board is fetched again
 
     void onWake() override;
-
-    // ---- wallet (GlobalClass_Wallet.cpp). TOTAL_ counts are copies for display and prices; the store has the truth.
-    static inline int TOTAL_COIN = 0, TOTAL_STAMINA = 0, TOTAL_STYLE = 0, TOTAL_INSTANT_KICK = 0, TOTAL_ASSIST = 0,
-                      TOTAL_SPRINT = 0, TOTAL_BANANA = 0;
-    static constexpr int COIN_GAME = 450;   ///< shown beside the coins in a match
-    static constexpr const char *COIN = "MYCOINT_", *STAMINA = "MYPOTIONT_", *STYLE = "MYSTYLE_", *SHOOT = "MYSHOOT_",
-                                *ASSIST = "MYASSIST_", *SPRINT = "MYSPRINT_", *BANANA = "MYBANANA_";
-    int GetCoin() const, GetStamina() const, GetStyle() const, GetShoot() const, GetAssist() const, GetSprint() const,
-        GetBanana() const;
-    /// Gains are saved at the next frame; coins also go to the cloud save.
-    void AddCoin(int add), AddStamina(int add), AddStyle(int add), AddShoot(int add), AddAssist(int add),
-        AddSprint(int add), AddBanana(int add);
-    void SubCoin(int sub), SubStamina(int sub), SubStyle(int sub), SubInstantKick(int sub), SubAssist(int sub),
-        SubSprint(int sub), SubBanana(int sub);
-    /// From a backup: only raises a count.
-    void RestoreCoin(int val), RestoreStamina(int val), RestoreStyle(int val), RestoreInstantKick(int val),
-        RestoreAssist(int val), RestoreSprint(int val), RestoreBananaKick(int val);
-    void UpdateCoinDkkValues();
 
     // ---- device
     static int GetTargetFrameRate();   ///< in matches, by the machine's memory
@@ -281,9 +263,6 @@ public:
 
 private:
     static std::optional<std::string> WithoutDots(MaybeText name);
-    void Change(const char* key, int& total, int64_t change);
-    void Gain(const char* key, int& total, int add);
-    void Restore(const char* key, int& total, int val);
 };
 
 inline GlobalClass& store() { return *GlobalClass::instance; }

@@ -19,19 +19,39 @@ static auto shopExposed = Exposed<CoinManager_Script>("CoinManager_Script")
     .FIELD(popupCoinUtama).FIELD(popupCoinUtama_ContentBig).FIELD(popupCoinUtama_ContentSmall)
     .FIELD(coinProgress).FIELD(coinProgressLabel).FIELD(HelperAddStamina).FIELD(coin_test_add)
     .FIELD(coinUtamaText).FIELD(coinUtamaSmallText).FIELD(coinHeaderText).FIELD(coinHomeText)
-    .FIELD(staminaUtamaText).FIELD(staminaHeaderText).FIELD(staminaHomeText)
-    .FIELD(sprintOnMenuTxt).FIELD(styleOnMenuTxt).FIELD(assistOnMenuTxt)
-    .FIELD(instantKickOnMenuTxt).FIELD(bananaKickOnMenuTxt)
-    .FIELD(sprintOnPopupTxt).FIELD(styleOnPopupTxt).FIELD(assistOnPopupTxt)
-    .FIELD(instantKickOnPopupTxt).FIELD(bananaKickOnPopupTxt)
-    .FIELD(txtHargaPotion).FIELD(txtHargaStyle).FIELD(txtHargaAssist)
-    .FIELD(txtHargaKick).FIELD(txtHargaBanana).FIELD(txtHargaSprint)
-    .FIELD(txtHargaPotionNew).FIELD(txtHargaStyleNew).FIELD(txtHargaAssistNew)
-    .FIELD(txtHargaKickNew).FIELD(txtHargaBananaNew).FIELD(txtHargaSprintNew)
+    .FIELD(staminaHomeText).FIELD(windowList).FIELD(menuList)
     .HANDLER(Klik_Open).HANDLER(Klik_Open_Small).HANDLER(Klik_Close).HANDLER(Klik_AddCoin)
-    .HANDLER(Klik_TukarPotion).HANDLER(Klik_TukarStyle).HANDLER(Klik_TukarSprint).HANDLER(Klik_TukarAssist)
-    .HANDLER(Klik_TukarShoot).HANDLER(Klik_TukarBanana).HANDLER(Klik_Test_AddCoin);
+    .HANDLER(Klik_Tukar).HANDLER(Klik_TukarPotion).HANDLER(Klik_TukarStyle).HANDLER(Klik_TukarSprint)
+    .HANDLER(Klik_TukarAssist).HANDLER(Klik_TukarShoot).HANDLER(Klik_TukarBanana).HANDLER(Klik_Test_AddCoin);
+
+// The given names of the items' texts.
+constexpr struct {
+    const WalletItem& item;
+    const char *countOnMenu, *countOnPopup, *price, *priceNew;
+} kTextNames[] = {
+    {"stamina"_item, "staminaHeaderText",    "staminaUtamaText",      "txtHargaPotion", "txtHargaPotionNew"},
+    {"sprint"_item,  "sprintOnMenuTxt",      "sprintOnPopupTxt",      "txtHargaSprint", "txtHargaSprintNew"},
+    {"style"_item,   "styleOnMenuTxt",       "styleOnPopupTxt",       "txtHargaStyle",  "txtHargaStyleNew"},
+    {"assist"_item,  "assistOnMenuTxt",      "assistOnPopupTxt",      "txtHargaAssist", "txtHargaAssistNew"},
+    {"instant"_item, "instantKickOnMenuTxt", "instantKickOnPopupTxt", "txtHargaKick",   "txtHargaKickNew"},
+    {"curl"_item,    "bananaKickOnMenuTxt",  "bananaKickOnPopupTxt",  "txtHargaBanana", "txtHargaBananaNew"},
+};
 // clang-format on
+static auto textsExposed = [] {
+    using Texts = CoinManager_Script::ItemTexts;
+    auto exposed = shopExposed;
+    for (const auto& row : kTextNames) {
+        const auto expose = [&](const char* name, auto which) {
+            const auto find = [&row, which](auto& shop) -> auto& { return shop.itemTexts[row.item].*which; };
+            exposed.field(name, find).optional();   // where a scene names none, ListItems does
+        };
+        expose(row.countOnMenu, &Texts::countOnMenu);
+        expose(row.countOnPopup, &Texts::countOnPopup);
+        expose(row.price, &Texts::price);
+        expose(row.priceNew, &Texts::priceNew);
+    }
+    return exposed;
+}();
 
 // ---- opening and closing --------------------------------------------------------------------------------------------
 
@@ -60,28 +80,25 @@ void CoinManager_Script::Klik_Close() {
 
 // ---- buying ---------------------------------------------------------------------------------------------------------
 
-void CoinManager_Script::Klik_TukarPotion() {
-    if (Exchange(HARGA_POWER, &GlobalClass::AddStamina) == kUnitsInPack) HelperAddStamina->setActive(true);
+void CoinManager_Script::Klik_Tukar(const std::string& name) {
+    for (const WalletItem& item : kWalletItems)
+        if (item.price && item.name == name) return Buy(item);
+    check(false, "the shop sells no ", name);
 }
-void CoinManager_Script::Klik_TukarStyle() { Exchange(HARGA_STYLE, &GlobalClass::AddStyle); }
-void CoinManager_Script::Klik_TukarSprint() { Exchange(HARGA_SPRINT, &GlobalClass::AddSprint); }
-void CoinManager_Script::Klik_TukarAssist() { Exchange(HARGA_ASSIST, &GlobalClass::AddAssist); }
-void CoinManager_Script::Klik_TukarShoot() { Exchange(HARGA_SHOOT, &GlobalClass::AddShoot); }
-void CoinManager_Script::Klik_TukarBanana() { Exchange(HARGA_BANANA, &GlobalClass::AddBanana); }
 
-int CoinManager_Script::Exchange(int price, void (GlobalClass::*add)(int)) {
-    const int balance = GlobalClass::TOTAL_COIN, priceOfOne = price / kUnitsInPack;
+void CoinManager_Script::Buy(const WalletItem& item) {
+    const int balance = GlobalClass::TOTAL_COIN, price = prices[item], priceOfOne = price / kUnitsInPack;
     const int units = price < balance ? kUnitsInPack : priceOfOne < balance ? 1 : 0;
     if (units > 0) {
         StartProgress();
         store().SubCoin(units == 1 ? priceOfOne : price);
-        (store().*add)(units);   // asks for the save that holds both
+        store().Gain(item, units);   // asks for the save that holds both
     } else {
         toast("COIN_NOT_ENOUGH");
     }
     AudioManager_Script::instance->PlayAudioKlik();
     StopProgress();
-    return units;
+    if (&item == &"stamina"_item && units == kUnitsInPack) HelperAddStamina->setActive(true);
 }
 
 void CoinManager_Script::StartProgress() {
@@ -106,12 +123,7 @@ void CoinManager_Script::Klik_Test_AddCoin() { store().AddCoin(coin_test_add); }
 // ---- prices and wallet ----------------------------------------------------------------------------------------------
 
 void CoinManager_Script::UpdateHargaFromServer() {
-    HARGA_SHOOT = Settingan::getHargaShoot();
-    HARGA_BANANA = Settingan::getHargaBanana();
-    HARGA_ASSIST = Settingan::getHargaAssist();
-    HARGA_POWER = Settingan::getHargaPower();
-    HARGA_SPRINT = Settingan::getHargaSprint();
-    HARGA_STYLE = Settingan::getHargaStyle();
+    for (const WalletItem& item : kWalletItems) prices[item] = Settingan::PriceOf(item);
     UpdateUINow();   // an open shop must not ask another price than it shows
 }
 
@@ -123,23 +135,45 @@ static void WriteOnAll(std::initializer_list<Ref<Text>> labels, std::string_view
 void CoinManager_Script::UpdateUI() {
     WriteOnAll({coinUtamaText, coinUtamaSmallText, coinHeaderText, coinHomeText},
                Utiliti::ToThousandDelimited(GlobalClass::TOTAL_COIN));
-    WriteOnAll({staminaUtamaText, staminaHeaderText, staminaHomeText}, text(GlobalClass::TOTAL_STAMINA));
-
-    WriteOnAll({txtHargaPotion, txtHargaPotionNew}, Ui::translated("UI_PRICE_STAMINA", {text(HARGA_POWER)}));
-    WriteOnAll({txtHargaStyle, txtHargaStyleNew}, Ui::translated("UI_PRICE_STYLE", {text(HARGA_STYLE)}));
-    WriteOnAll({txtHargaAssist, txtHargaAssistNew}, Ui::translated("UI_PRICE_ASSIST", {text(HARGA_ASSIST)}));
-    WriteOnAll({txtHargaKick, txtHargaKickNew}, Ui::translated("UI_PRICE_INSTANT", {text(HARGA_SHOOT)}));
-    WriteOnAll({txtHargaBanana, txtHargaBananaNew}, Ui::translated("UI_PRICE_BANANA", {text(HARGA_BANANA)}));
-    WriteOnAll({txtHargaSprint, txtHargaSprintNew}, Ui::translated("UI_PRICE_SPRINT", {text(HARGA_SPRINT)}));
-
-    WriteOnAll({assistOnMenuTxt, assistOnPopupTxt}, text(GlobalClass::TOTAL_ASSIST));
-    WriteOnAll({instantKickOnMenuTxt, instantKickOnPopupTxt}, text(GlobalClass::TOTAL_INSTANT_KICK));
-    WriteOnAll({bananaKickOnMenuTxt, bananaKickOnPopupTxt}, text(GlobalClass::TOTAL_BANANA));
-    WriteOnAll({styleOnMenuTxt, styleOnPopupTxt}, text(GlobalClass::TOTAL_STYLE));
-    WriteOnAll({sprintOnMenuTxt, sprintOnPopupTxt}, text(GlobalClass::TOTAL_SPRINT));
+    if (staminaHomeText) staminaHomeText->text(text(GlobalClass::TOTAL_STAMINA));
+    for (const WalletItem& item : kWalletItems) {
+        if (!item.price) continue;
+        const ItemTexts& texts = itemTexts[item];
+        WriteOnAll({texts.countOnMenu, texts.countOnPopup}, text(Wallet::totals[item]));
+        WriteOnAll({texts.price, texts.priceNew}, Ui::translated(item.priceText, {text(prices[item])}));
+    }
 }
 
 void CoinManager_Script::UpdateUINow() { timeToCheck = 100; }
+
+void CoinManager_Script::onStart() {
+    ListItems();
+    start(ShowWalletWhenLoaded());
+}
+
+/// The page has its own button for each item; the lists get theirs here.
+void CoinManager_Script::ListItems() {
+    const auto show = [](Ref<Text>& place, const Ref<Text>& found) {
+        if (!place) place = found;
+    };
+    for (const WalletItem& item : kWalletItems) {
+        if (!item.price) continue;
+        const std::string drawing = text("item-", item.name);
+        ItemTexts& texts = itemTexts[item];
+        show(texts.countOnPopup, popupCoinUtama_ContentBig->find<Text>(text(item.name, "/stock")));
+        show(texts.price, popupCoinUtama_ContentBig->find<Text>(text(item.name, "/price")));
+
+        const auto row = windowList->add(find<Button>("coin-shop/templates/ware-row"), item.name);
+        row->find<Image>("picture")->art(drawing);
+        row->value(item.name);
+        show(texts.priceNew, row->find<Text>("price"));
+
+        if (!item.inMatch) continue;
+        const auto kit = menuList->add(find<Widget>("squad/templates/kit"), item.name);
+        kit->find<Image>("picture")->art(drawing);
+        show(texts.countOnMenu, kit->find<Text>("count"));
+    }
+}
 
 Routine CoinManager_Script::ShowWalletWhenLoaded() {
     co_await RealSeconds(0.5f);

@@ -15,12 +15,6 @@ struct Setting {
 };
 constexpr Setting kSettings[] = {
     // prices and bonuses, in coins
-    {Settingan::HARGA_BANANA, "1500"},
-    {Settingan::HARGA_SHOOT, "1000"},
-    {Settingan::HARGA_ASSIST, "750"},
-    {Settingan::HARGA_POWER, "750"},
-    {Settingan::HARGA_SPRINT, "750"},
-    {Settingan::HARGA_STYLE, "750"},
     {Settingan::HARGA_STADIUM, "15000"},
     {Settingan::HARGA_APPLY_STADIUM, "50"},
     {Settingan::BONUS_SUPER_POIN_WIN, "7"},
@@ -207,6 +201,8 @@ Value::Map ServerDefaults::Settings(int appId) const {
         const char* value = other ? other : setting.value;
         if (value != kNotWritten) settings[setting.key] = value;
     }
+    for (const WalletItem& item : kWalletItems)
+        if (item.price) settings[std::string(item.priceSetting)] = text(item.price);
     for (const AccountSetting& setting : kAccountSettings) settings[setting.key] = Account(setting.account);
     settings[Settingan::SHARE_LINK_ANDROID] =
         Account(appId == kIndonesia ? "SHARE_LINK_INDONESIA" : "SHARE_LINK_ANDROID");

@@ -19,19 +19,6 @@ constexpr const char* kJoinedKey = "CLOUD_SAVE_EMAIL_";
 
 constexpr struct {
     const char* field;
-    const int* total;
-    void (GlobalClass::*raise)(int);
-} kWallet[] = {
-    {"coin", &GlobalClass::TOTAL_COIN, &GlobalClass::RestoreCoin},
-    {"sprint", &GlobalClass::TOTAL_SPRINT, &GlobalClass::RestoreSprint},
-    {"instant_kick", &GlobalClass::TOTAL_INSTANT_KICK, &GlobalClass::RestoreInstantKick},
-    {"banana_kick", &GlobalClass::TOTAL_BANANA, &GlobalClass::RestoreBananaKick},
-    {"assist", &GlobalClass::TOTAL_ASSIST, &GlobalClass::RestoreAssist},
-    {"style", &GlobalClass::TOTAL_STYLE, &GlobalClass::RestoreStyle},
-};
-
-constexpr struct {
-    const char* field;
     void (GlobalClass::*keep)(GlobalClass::MaybeText);
 } kProfileTexts[] = {
     {"hash_id", &GlobalClass::setHashAplikasi}, {"asal", &GlobalClass::setProfileAsal},
@@ -55,10 +42,11 @@ void Update(const Value::Map& fields) {
     backend.update(std::move(changes));
 }
 
-Value::Map Wallet() {
+Value::Map Counts() {
     store().UpdateCoinDkkValues();
     Value::Map fields;
-    for (const auto& item : kWallet) fields[item.field] = *item.total;
+    for (const WalletItem& item : kWalletItems)
+        if (!item.inCloud.empty()) fields[std::string(item.inCloud)] = Wallet::totals[item];
     return fields;
 }
 
@@ -85,7 +73,7 @@ Value::Map Everything() {
         {"achievement_match", rank.SaveAchievementMatchToRemoteServer()},
         {"progress_match", rank.SaveMatchToRemoteServer()}};
     fields.merge(Bonuses());
-    fields.merge(Wallet());
+    fields.merge(Counts());
     return fields;
 }
 
@@ -116,7 +104,8 @@ void RestoreBonuses(const Value& record) {
 }
 
 void RestoreProgress(const Value& record) {
-    for (const auto& item : kWallet) (store().*item.raise)(Utiliti::ParseMapAsInt(record, item.field));
+    for (const WalletItem& item : kWalletItems)
+        if (!item.inCloud.empty()) store().RaiseTo(item, Utiliti::ParseMapAsInt(record, item.inCloud));
     RankManager_Script& rank = *RankManager_Script::instance;
     rank.RestoreAchievementChallengeFromRemoteServer(record["achievement_challenge"].text());
     rank.RestoreAchievementMatchFromRemoteServer(record["achievement_match"].text());
@@ -190,7 +179,7 @@ void ProfileManager_Script::UpdateProfileWithEmailInfo() {
     if (cloud::HasJoined()) cloud::Update(cloud::Everything());
 }
 void ProfileManager_Script::UpdateProfileWithEmailInfo_CoinDKK() {
-    if (cloud::HasJoined()) cloud::Update(cloud::Wallet());
+    if (cloud::HasJoined()) cloud::Update(cloud::Counts());
 }
 void ProfileManager_Script::UpdateProfileWithEmailInfo_CbmAndBonus() {
     if (cloud::HasJoined()) cloud::Update(cloud::Bonuses());

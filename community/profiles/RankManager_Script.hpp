@@ -7,6 +7,7 @@
 
 #include "community/profiles/RankManager_Fields.hpp"
 #include "core/OrderedMap.hpp"
+#include "core/WalletItems.hpp"
 #include "engine/core.hpp"
 
 class ClassMatch;
@@ -35,13 +36,15 @@ public:
     static std::string ChallengeKey(std::string_view family, int gameId);   ///< each kind of golden moment has its own
 
     // ---- the items that each match begins with; more on the first day
-    int GetModalStyle() const { return arrModalStyleDefault + FirstDayGift(); }
-    int GetModalSprint() const { return arrModalSprintDefault + FirstDayGift(); }
-    int GetModalInstantKick() const { return arrModalInstantKickDefault + FirstDayGift(); }
-    int GetModalAssist() const { return arrModalAssistDefault + FirstDayGift(); }
-    int GetModalBanana() const { return arrModalBananaDefault + FirstDayGift(); }
-    int arrModalStyleDefault = 3, arrModalSprintDefault = 3, arrModalInstantKickDefault = 2, arrModalAssistDefault = 1,
-        arrModalBananaDefault = 1;
+    int GetModal(const WalletItem& item) const { return item.inMatch ? item.inMatch + FirstDayGift() : 0; }
+    int GetModalStyle() const { return GetModal("style"_item); }
+    int GetModalSprint() const { return GetModal("sprint"_item); }
+    int GetModalInstantKick() const { return GetModal("instant"_item); }
+    int GetModalAssist() const { return GetModal("assist"_item); }
+    int GetModalBanana() const { return GetModal("curl"_item); }
+    static constexpr int arrModalStyleDefault = "style"_item.inMatch, arrModalSprintDefault = "sprint"_item.inMatch,
+                         arrModalInstantKickDefault = "instant"_item.inMatch,
+                         arrModalAssistDefault = "assist"_item.inMatch, arrModalBananaDefault = "curl"_item.inMatch;
 
     // ---- all of that as the texts of the cloud save, and back (RankManager_Cloud.cpp)
     static std::string SaveAchievementChallengeToRemoteServer(), SaveAchievementMatchToRemoteServer();

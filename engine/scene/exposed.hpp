@@ -141,15 +141,16 @@ class Exposed {
 public:
     explicit Exposed(const char* name) : type_(typeOf<T>()) { type_.name = name; }
 
-    template <class Base, class Value>
-        requires(std::is_base_of_v<Base, T> && !std::is_function_v<Value>)
-    Exposed& field(const char* name, Value Base::* member) {
+    /// `member` can also be a function that finds the field in a component.
+    template <class Member>
+        requires std::is_lvalue_reference_v<std::invoke_result_t<Member, T&>>
+    Exposed& field(const char* name, Member member) {
         type_.fields[name] = std::make_shared<ExposedField>(ExposedField{
             [member](Component& c, std::string_view value) {
-                return exposed::assign(static_cast<T&>(c).*member, value);
+                return exposed::assign(std::invoke(member, static_cast<T&>(c)), value);
             },
-            [member](const Component& c) { return exposed::json(static_cast<const T&>(c).*member); },
-            exposed::isReference<Value>});
+            [member](const Component& c) { return exposed::json(std::invoke(member, static_cast<const T&>(c))); },
+            exposed::isReference<std::remove_reference_t<std::invoke_result_t<Member, T&>>>});
         last_ = type_.fields[name].get();
         return *this;
     }
@@ -185,7 +186,7 @@ public:
     }
     // For FIELD and HANDLER, which do not know the class.
     template <class Picker>
-        requires std::is_class_v<Picker>
+        requires(std::is_class_v<Picker> && std::invocable<Picker, T*>)
     Exposed& field(const char* name, Picker memberOf) {
         return field(name, memberOf(static_cast<T*>(nullptr)));
     }

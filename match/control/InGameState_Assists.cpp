@@ -85,12 +85,12 @@ static Player_Script* PredictUserReceiver(InGameState_Script& match, const Playe
 template <class Rule>
 static bool PressAssistButton(InGameState_Script& match, Rule kindOf) {
     match.PlayPressEffect(match.BtnAssistArr);
-    if (!match.AllowItem(ControlItem::Assist)) return false;
+    if (!match.AllowItem("assist"_item)) return false;
     Player_Script* passer = AssistPasser(*match.sphere, match.sphere->inputPlayerScript);
     if (!passer) return false;
     if (Player_Script* receiver = PredictUserReceiver(match, *passer)) {
         StartAssist(match, *passer, *receiver, kindOf(PairOf(*passer, *receiver)));
-        match.SpendItem(ControlItem::Assist);
+        match.SpendItem("assist"_item);
     }
     match.UpdateControlStatusAvailability();
     return true;

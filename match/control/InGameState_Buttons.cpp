@@ -180,14 +180,14 @@ void InGameState_Script::Click_Control_Sprint() {
 
 void InGameState_Script::Click_Control_Style() {
     PlayPressEffect(BtnStyleArr);
-    if (!AllowItem(ControlItem::Style)) return;
+    if (!AllowItem("style"_item)) return;
     if (Player_Script* carrier = UsersCarrier(*this)) {
         playerStyle = *carrier;
         if (!carrier->isStyleJumpAvalaibleFromMax()) return jumpMessage.restart(DisplayMessageJumpMax());
         ++carrier->hindariTackleCounter;
         isPressBtnStyle = true;
         AnswerTutorial(isHelp_WaitingForResponse_Style, isHelp_WaitingForResponse_Style_Result);
-        SpendItem(ControlItem::Style);
+        SpendItem("style"_item);
     }
     UpdateControlStatusAvailability();
 }

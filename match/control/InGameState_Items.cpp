@@ -1,7 +1,5 @@
 #include "match/control/InGameState_Items.hpp"
 
-#include <array>
-
 #include "community/profiles/RankManager_Script.hpp"
 #include "config/Settingan.hpp"
 #include "content/ClassRuntime.hpp"
@@ -15,18 +13,6 @@
 
 static auto itemsExposed =
     Exposed<InGameState_Script>("InGameState_Script")
-        .FIELD(modalBanana)
-        .FIELD(modalInstantKick)
-        .FIELD(modalAssist)
-        .FIELD(modalStyle)
-        .FIELD(controlAvailabilityBananaKickTxt)
-        .FIELD(controlAvailabilityBananaKickTxt_Mode2)
-        .FIELD(controlAvailabilityInstantKickTxt)
-        .FIELD(controlAvailabilityInstantKickTxt_Mode2)
-        .FIELD(controlAvailabilityAssistTxt)
-        .FIELD(controlAvailabilityAssistTxt_Mode2)
-        .FIELD(controlAvailabilityStyleTxt)
-        .FIELD(controlAvailabilityStyleTxt_Mode2)
         .FIELD(controlInfoPerformanceUnder)
         .FIELD(showPerformanceUnderMessageTxt)
         .FIELD(paketBananaInfo)
@@ -47,62 +33,36 @@ namespace {
 constexpr float kPackToast_s = 2.5f;
 constexpr int kSemiAutoOfferAfter_min = 5;
 
-/// Where one kind of item is kept and shown.
-struct ItemStock {
-    int& inMatch;
-    const int& inWallet;
-    void (GlobalClass::*takeFromWallet)(int);
-    bool& available;
-    int perPack;
-    std::array<Ref<Text>, 2> counts;   // by layout
-};
-
-/// In the order of ControlItem.
-std::array<ItemStock, 4> ItemStocks(MatchItems& m) {
-    return {
-        {{m.modalBanana,
-          GlobalClass::TOTAL_BANANA,
-          &GlobalClass::SubBanana,
-          m.showPerformanceBanana,
-          m.paketBanana,
-          {m.controlAvailabilityBananaKickTxt, m.controlAvailabilityBananaKickTxt_Mode2}},
-         {m.modalInstantKick,
-          GlobalClass::TOTAL_INSTANT_KICK,
-          &GlobalClass::SubInstantKick,
-          m.showPerformanceInstantKick,
-          m.paketInstant,
-          {m.controlAvailabilityInstantKickTxt, m.controlAvailabilityInstantKickTxt_Mode2}},
-         {m.modalAssist,
-          GlobalClass::TOTAL_ASSIST,
-          &GlobalClass::SubAssist,
-          m.showPerformanceAssist,
-          m.paketAssist,
-          {m.controlAvailabilityAssistTxt, m.controlAvailabilityAssistTxt_Mode2}},
-         {m.modalStyle,
-          GlobalClass::TOTAL_STYLE,
-          &GlobalClass::SubStyle,
-          m.showPerformanceStyle,
-          m.paketStyle,
-          {m.controlAvailabilityStyleTxt, m.controlAvailabilityStyleTxt_Mode2}}}};
-}
-
-void WriteItemCount(const ItemStock& stock, const auto& inMatch, const auto& inWallet) {
-    for (const auto& label : stock.counts) label->text(text("[ ", inMatch, " + ", inWallet, " ]"));
+void WriteCount(const MatchItem& item, const auto& inMatch, const auto& inWallet) {
+    for (const auto& button : item.buttons)
+        if (button.count) button.count->text(text("[ ", inMatch, " + ", inWallet, " ]"));
 }
 
 }   // namespace
 
 // ---- the stock ------------------------------------------------------------------------------------------------------
 
+/// Each item's button carries its count and the cover of its reload, both named after it.
+void InGameState_Script::FindItemButtons() {
+    for (const WalletItem& item : kWalletItems)
+        for (const size_t layout : {0, 1}) {
+            const Ref<Object>& panel = layout == 0 ? controlModeKita_v1 : controlModeKita_v2;
+            MatchItem::Button& button = items[item].buttons[layout];
+            if (button.count) continue;   // the scene has named it
+            button.count = panel->find<Text>(text(item.name, "-left"));
+            button.cover = panel->find<Object>(text(item.name, "-reload"));
+            if (!button.cover) continue;
+            button.bar = button.cover->find<Progress>("bar");
+            button.percent = button.cover->find<Text>("percent");
+        }
+}
+
 void InGameState_Script::RefillMatchStock() {
-    const RankManager_Script& rank = *RankManager_Script::instance;
-    modalStyle = rank.GetModalStyle();
-    modalInstantKick = rank.GetModalInstantKick();
-    modalAssist = rank.GetModalAssist();
-    modalSprint = rank.GetModalSprint();
-    modalBanana = rank.GetModalBanana();
+    for (const WalletItem& item : kWalletItems) {
+        items[item].left = RankManager_Script::instance->GetModal(item);
+        items[item].isOnReload = false;
+    }
     modalUpdateChange = true;
-    isOnReload_Banana = isOnReload_Instant = isOnReload_Assist = isOnReload_Style = false;
     onePackCounter = 0;
     isOnePackMatchAvailable_v2 = onePackMax > 0;
     paketBananaInfo->setActive(isOnePackMatchAvailable_v2);
@@ -112,37 +72,37 @@ bool InGameState_Script::isOnChallengeMode() {
     return ClassRuntime::instance->tipe == GlobalClass::SOCCER_TIPE_CHALLENGE;
 }
 
-bool InGameState_Script::AllowItem(ControlItem item) {
+bool InGameState_Script::AllowItem(const WalletItem& item) {
     if (onTrainingMode) return true;
     modalUpdateChange = true;
-    if (ItemStocks(*this)[size_t(item)].available || isOnChallengeMode()) return true;
+    if (items[item].available || isOnChallengeMode()) return true;
     ShowPerformanceControlUnderMessage();
     return false;
 }
 
-void InGameState_Script::SpendItem(ControlItem item) {
+void InGameState_Script::SpendItem(const WalletItem& item) {
     if (onTrainingMode) return;
-    const ItemStock stock = ItemStocks(*this)[size_t(item)];
-    if (stock.inWallet < 1) --stock.inMatch;
-    else if (!inGameExtended->isOnChallengeMoment()) (store().*stock.takeFromWallet)(1);
+    if (Wallet::totals[item] < 1) --items[item].left;
+    else if (!inGameExtended->isOnChallengeMoment()) store().Spend(item, 1);
 }
 
 void InGameState_Script::UpdateControlStatusAvailability() {
-    if (onTrainingMode) {
-        for (const ItemStock& stock : ItemStocks(*this)) WriteItemCount(stock, "-", "-");
-        return;
-    }
-    for (const ItemStock& stock : ItemStocks(*this)) stock.available = stock.inMatch > 0 || stock.inWallet > 0;
+    if (onTrainingMode) return WriteItemCounts();
+    for (const WalletItem& item : kWalletItems)
+        items[item].available = items[item].left > 0 || Wallet::totals[item] > 0;
     modalUpdateChange = true;   // the wallet may have been filled in the menu, or a training has left its dashes
     ResetReloadVisibility_All();
     if (ENABLE_RELOAD_BYTIME) ReloadEmptyItems();
 }
 
 void InGameState_Script::RefreshItemCounts() {
-    if (!std::exchange(modalUpdateChange, false)) return;
-    for (const ItemStock& stock : ItemStocks(*this)) {
-        if (onTrainingMode) WriteItemCount(stock, "-", "-");
-        else WriteItemCount(stock, stock.inMatch, stock.inWallet);
+    if (std::exchange(modalUpdateChange, false)) WriteItemCounts();
+}
+
+void InGameState_Script::WriteItemCounts() {
+    for (const WalletItem& item : kWalletItems) {
+        if (onTrainingMode) WriteCount(items[item], "-", "-");
+        else WriteCount(items[item], items[item].left, Wallet::totals[item]);
     }
 }
 
@@ -174,7 +134,7 @@ void InGameState_Script::Klik_PaketBanana_Watch() {
 void InGameState_Script::Klik_PaketBanana_Success() {
     Klik_UnderPerformanceMessage_Close();
     onePackMax = Settingan::getOnePackMax();
-    for (const ItemStock& stock : ItemStocks(*this)) stock.inMatch += stock.perPack;
+    for (const WalletItem& item : kWalletItems) items[item].left += item.inPack;
     UpdateControlStatusAvailability();
     modalUpdateChange = true;
     isOnePackMatchAvailable_v2 = ++onePackCounter < onePackMax;

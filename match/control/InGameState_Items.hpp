@@ -1,27 +1,40 @@
 #pragma once
+#include <array>
+
+#include "core/WalletItems.hpp"
 #include "engine/core.hpp"
 
 class Progress;
 class Text;
 
-/// The moves that cost an item. The wallet's items go first, then those that each match hands out.
-enum class ControlItem { Banana, InstantKick, Assist, Style };
+/// One kind of item in this match. The wallet's items go first, then those that each match hands out.
+struct MatchItem {
+    int left = 0;             ///< free ones
+    bool available = false;   ///< there is one, free or in the wallet
 
-/// The items of this match, their counts on the buttons and the offers of more.
+    // ---- used up, it comes back with time, where that is switched on
+    bool isOnReload = false;
+    float reloaded = 0;       ///< percent
+    float reloadSpeed = 20;   ///< percent a second
+
+    /// What its button shows, in layout 0 and in layout 1. The game finds it by the item's name.
+    struct Button {
+        Ref<Text> count;
+        Ref<Object> cover;   ///< while it reloads, with a bar and a figure on it
+        Ref<Progress> bar;
+        Ref<Text> percent;
+    };
+    std::array<Button, 2> buttons;
+};
+
+/// The items of this match and the offers of more.
 struct MatchItems {
-    // ---- free items left in this match
-    int modalBanana = 3, modalInstantKick = 3, modalAssist = 5, modalStyle = 5;
-    int modalSprint = 3;   ///< nothing spends these
-    /// There is one, in the match's stock or in the wallet.
-    bool showPerformanceBanana = false, showPerformanceInstantKick = false, showPerformanceAssist = false,
-         showPerformanceStyle = false;
+    MatchItems() {
+        for (const WalletItem& item : kWalletItems) items[item].left = item.atStart;
+    }
 
-    // ---- counts on the buttons of layout 0 and of layout 1 ("Mode2")
-    bool modalUpdateChange = false;   ///< they must be written anew
-    Ref<Text> controlAvailabilityBananaKickTxt, controlAvailabilityBananaKickTxt_Mode2;
-    Ref<Text> controlAvailabilityInstantKickTxt, controlAvailabilityInstantKickTxt_Mode2;
-    Ref<Text> controlAvailabilityAssistTxt, controlAvailabilityAssistTxt_Mode2;
-    Ref<Text> controlAvailabilityStyleTxt, controlAvailabilityStyleTxt_Mode2;
+    PerItem<MatchItem> items;
+    bool modalUpdateChange = false;   ///< the counts on the buttons must be written anew
 
     // ---- the message that an item is used up
     Ref<Object> controlInfoPerformanceUnder;
@@ -30,11 +43,10 @@ struct MatchItems {
     TimeHold emptyItemHold;
 
     // ---- packs for a video
-    int paketBanana = 7, paketInstant = 5, paketAssist = 5, paketStyle = 7;   ///< items in one pack
-    int onePackMax = 5;                                                       ///< packs that a match may grant
-    int onePackCounter = 0;                                                   ///< packs granted in this match
-    bool isOnePackMatchAvailable_v2 = true;                                   ///< there may be another
-    Ref<Object> paketBananaInfo;                                              ///< the offer of one
+    int onePackMax = 5;                       ///< packs that a match may grant
+    int onePackCounter = 0;                   ///< packs granted in this match
+    bool isOnePackMatchAvailable_v2 = true;   ///< there may be another
+    Ref<Object> paketBananaInfo;              ///< the offer of one
 
     // ---- semi-automatic running
     bool ControlAutonomouslyActivated = false;   ///< unlocked by a video, until the game is closed
@@ -47,25 +59,26 @@ struct MatchItems {
     Ref<Object> semiAutoVideoSign;             ///< on that button until it is unlocked
     Ref<Text> popupControlAutonomousLabel;
     TimeHold semiAutoOfferHold;
+
+    // ---- given names of all that, item by item (those of the buttons: InGameState_ItemNames.cpp)
+    int &modalBanana = items["curl"_item].left, &modalInstantKick = items["instant"_item].left,
+        &modalAssist = items["assist"_item].left, &modalStyle = items["style"_item].left,
+        &modalSprint = items["sprint"_item].left;
+    bool &showPerformanceBanana = items["curl"_item].available,
+         &showPerformanceInstantKick = items["instant"_item].available,
+         &showPerformanceAssist = items["assist"_item].available, &showPerformanceStyle = items["style"_item].available;
+    static constexpr int paketBanana = "curl"_item.inPack, paketInstant = "instant"_item.inPack,
+                         paketAssist = "assist"_item.inPack, paketStyle = "style"_item.inPack;
+    bool &isOnReload_Banana = items["curl"_item].isOnReload, &isOnReload_Instant = items["instant"_item].isOnReload,
+         &isOnReload_Assist = items["assist"_item].isOnReload, &isOnReload_Style = items["style"_item].isOnReload;
+    float &reloadValue_Banana = items["curl"_item].reloaded, &reloadValue_Instant = items["instant"_item].reloaded,
+          &reloadValue_Assist = items["assist"_item].reloaded, &reloadValue_Style = items["style"_item].reloaded;
+    float &reloadSpeed_Banana = items["curl"_item].reloadSpeed,
+          &reloadSpeed_Instant = items["instant"_item].reloadSpeed,
+          &reloadSpeed_Assist = items["assist"_item].reloadSpeed, &reloadSpeed_Style = items["style"_item].reloadSpeed;
 };
 
-/// Used-up items come back with time, where that is switched on. Names ending in 1 and 2: layout 0 and layout 1.
 struct MatchReloads {
-    static inline bool ENABLE_RELOAD_BYTIME = false;
-    float reloadValue_Multiplier_v2 = 0.15f;   ///< on all speeds
-
-    bool isOnReload_Banana = false, isOnReload_Instant = false, isOnReload_Assist = false, isOnReload_Style = false;
-    float reloadValue_Banana = 0, reloadValue_Instant = 0, reloadValue_Assist = 0, reloadValue_Style = 0;   ///< percent
-    /// Percent a second.
-    float reloadSpeed_Banana = 20, reloadSpeed_Instant = 20, reloadSpeed_Assist = 20, reloadSpeed_Style = 20;
-
-    // ---- on each button: a cover, and on that a bar and a figure
-    Ref<Object> BtnReloadParent_BananaKick1, BtnReloadParent_BananaKick2, BtnReloadParent_InstantKick1,
-        BtnReloadParent_InstantKick2, BtnReloadParent_Assist1, BtnReloadParent_Assist2, BtnReloadParent_Style1,
-        BtnReloadParent_Style2;
-    Ref<Progress> BtnReload_BananaKick1, BtnReload_BananaKick2, BtnReload_InstantKick1, BtnReload_InstantKick2,
-        BtnReload_Assist1, BtnReload_Assist2, BtnReload_Style1, BtnReload_Style2;
-    Ref<Text> BtnReloadText_BananaKick1, BtnReloadText_BananaKick2, BtnReloadText_InstantKick1,
-        BtnReloadText_InstantKick2, BtnReloadText_Assist1, BtnReloadText_Assist2, BtnReloadText_Style1,
-        BtnReloadText_Style2;
+    static inline bool ENABLE_RELOAD_BYTIME = false;   ///< used-up items come back with time
+    float reloadValue_Multiplier_v2 = 0.15f;           ///< on all their speeds
 };

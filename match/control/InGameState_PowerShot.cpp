@@ -134,7 +134,7 @@ void InGameState_Script::Click_Control_ShootGledek_Up() {
 void InGameState_Script::Click_Control_ShootGledek() {
     const bool corner = IsCornerUnderWay(state);
     if (!corner && !isShootFree) {
-        const ControlItem item = isOnKickBanana ? ControlItem::Banana : ControlItem::InstantKick;
+        const WalletItem& item = isOnKickBanana ? "curl"_item : "instant"_item;
         if (!AllowItem(item)) {
             isOnKickBanana = false;   // else his next plain shot would be curled for nothing
             return;

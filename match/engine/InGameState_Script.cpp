@@ -71,6 +71,7 @@ void InGameState_Script::onStart() {
     OnGameMode = false;
     initDone = false;
     if (!sphere) return void(start(StartWithoutPitch()));
+    FindItemButtons();
     start(StartAsync());
     InitPosisiGawang();
 }

@@ -428,12 +428,13 @@ public:
     void ShowHideShootCounter(bool val);
 
     // ---- items and offers (InGameState_Items.cpp)
+    void FindItemButtons();
     void RefillMatchStock();   ///< at the start of a match
-    /// False, with the message that it is used up, when the move must be refused.
-    bool AllowItem(ControlItem item);
-    void SpendItem(ControlItem item);
+    /// False, with the message that it is used up, when the move must be refused: AllowItem("curl"_item).
+    bool AllowItem(const WalletItem& item);
+    void SpendItem(const WalletItem& item);
     void UpdateControlStatusAvailability();
-    void RefreshItemCounts();
+    void RefreshItemCounts(), WriteItemCounts();
     void ShowPerformanceControlUnderMessage();
     void KeepEmptyItemMessageUp();
     void Klik_UnderPerformanceMessage_Close();

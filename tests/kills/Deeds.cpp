@@ -148,7 +148,7 @@ std::span<const Deed> Deeds() {
          {"celebration/podium/go-on", "popupMidhalfIklan/continue", "popupEndFull/continue", "popupEndResume/continue",
           "popupEndBonus/claim"},
          Deed::Repeatable},
-        {"item", ToShop, {"big/banana/buy"}, Deed::Repeatable},
+        {"item", ToShop, {"big/curl/buy"}, Deed::Repeatable},
         {"dance", ToDances, {"dances/dance-2", "offer/yes"}, Deed::Once},
         {"welcome", ToClaims, {"claim-welcome", "reward/ok"}, Deed::Once},
         {"hourly", ToVideos, {"earn/hourly", "reward/ok"}, Deed::Repeatable},

@@ -88,6 +88,24 @@ TEST_F(Rewards, TheShopSellsFiveOrOneOrNothing) {
     EXPECT_FALSE(shop.popupCoinUtama->active());
 }
 
+TEST_F(Rewards, EachItemOfTheTableIsSoldStoredAndShown) {
+    bench.KickOff();
+    bench.user->setEnabled(false);
+    CoinManager_Script::instance->Klik_Open();
+    for (const WalletItem& item : kWalletItems) {
+        if (!item.price) continue;
+        SetCoins(CoinManager_Script::prices[item] + 1);
+        const int owned = store().getDataInt(item.key, 0) + 5;
+        Tap(text("big/", item.name, "/buy"));
+        EXPECT_EQ(store().getDataInt(item.key, 0), owned) << item.name;
+        EXPECT_EQ(find<Text>(text("big/", item.name, "/stock"))->text(), text(owned)) << item.name;
+        const std::string price = find<Text>(text("small/", item.name, "/price"))->text();
+        EXPECT_TRUE(price.starts_with("5 ") && price.find(text(item.price)) != price.npos)
+            << item.name << ": " << price;
+        if (item.inMatch) EXPECT_EQ(find<Text>(text("squad/kit/", item.name, "/count"))->text(), text(owned));
+    }
+}
+
 TEST_F(Rewards, AWholeSpotBringsMoreTimeOnce) {
     ReachOfferOfMoreTime();
     const float before = game().additionalTime;

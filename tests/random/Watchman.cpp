@@ -99,10 +99,8 @@ void Watchman::Look() {
 }
 
 void Watchman::CheckWallet() {
-    using Store = GlobalClass;
-    for (const char* key :
-         {Store::COIN, Store::STAMINA, Store::STYLE, Store::SHOOT, Store::ASSIST, Store::SPRINT, Store::BANANA})
-        if (store().getDataInt(key, 0) < 0) Complain(text(key, " is below 0"));
+    for (const WalletItem& item : kWalletItems)
+        if (store().CountOf(item) < 0) Complain(text(item.name, " is below 0"));
 }
 
 void Watchman::CheckTime() {
