@@ -30,6 +30,7 @@
 #include "tests/engine/PlayersFolder.hpp"
 #include "tools/authoring/catalogue.hpp"
 #include "tools/authoring/publish/BundleGeneratorManager_Script.hpp"
+#include "tools/made.hpp"
 
 namespace fs = std::filesystem;
 
@@ -96,6 +97,18 @@ TEST(ShippedContent, EveryRowOfTheTablesHasItsRecordAndNothingElseHas) {
     };
     expectRecords("bundle_match_", tables.competitions);
     EXPECT_EQ(expectRecords("bundle_team_", tables.teams), tables.teams.size()) << "two teams have one id";
+}
+
+TEST(ShippedContent, AStepRemovesWhatItNoLongerMakesAndNothingElse) {
+    const fs::path shipped = fs::path(testing::TempDir()) / "steps" / "shipped";
+    fs::create_directories(shipped);
+    for (const char* name : {"club", "leaver", "of another step"}) std::ofstream(shipped / name);
+    RemoveOutdated(shipped, "clubs", std::set<std::string>{"club", "leaver"});
+    EXPECT_TRUE(fs::exists(shipped / "leaver"));
+    RemoveOutdated(shipped, "clubs", std::set<std::string>{"club"});
+    EXPECT_FALSE(fs::exists(shipped / "leaver"));
+    EXPECT_TRUE(fs::exists(shipped / "club") && fs::exists(shipped / "of another step"));
+    fs::remove_all(shipped.parent_path());
 }
 
 TEST(ShippedContent, EveryCountryHasItsPackage) {
