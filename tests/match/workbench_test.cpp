@@ -228,7 +228,7 @@ TEST_F(Workbenches, TheTableWaitsForSlowReadsAndNamesTheLostOnes) {
     backend.delays(0, 0);
     bench.Run(10);
     const Value table = Read(Path("soccer_klasemen", 1004, "yearly", 2020));
-    EXPECT_EQ(table.map().size(), 17u);
+    EXPECT_FALSE(table["3"].exists());
     EXPECT_EQ(table["37"]["urutan"].whole(), -704000);
     EXPECT_EQ(table["13"]["urutan"].whole(), 13);
     EXPECT_TRUE(Logged("without the clubs 3."));

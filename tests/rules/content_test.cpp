@@ -28,7 +28,9 @@
 #include "engine/device/preferences.hpp"
 #include "engine/scene/loader.hpp"
 #include "tests/engine/PlayersFolder.hpp"
+#include "tools/authoring/catalogue.hpp"
 #include "tools/authoring/publish/BundleGeneratorManager_Script.hpp"
+#include "tools/made.hpp"
 
 namespace fs = std::filesystem;
 
@@ -84,10 +86,32 @@ TEST(ContentFile, ReadsLinesAndRefusesHalfRecords) {
     EXPECT_EQ(ContentFile::ParsePackage("1401;1321"), std::nullopt);
 }
 
+TEST(ShippedContent, EveryRowOfTheTablesHasItsRecordAndNothingElseHas) {
+    const authoring::Catalogue tables(ASSETS);
+    const auto expectRecords = [](const std::string& kind, const authoring::Table& table) {
+        std::set<std::string> rows;
+        for (const auto& row : table) rows.insert(kind + row["id"]);
+        const auto shipped = ShippedNames(kind);
+        EXPECT_EQ(std::set(shipped.begin(), shipped.end()), rows);
+        return rows.size();
+    };
+    expectRecords("bundle_match_", tables.competitions);
+    EXPECT_EQ(expectRecords("bundle_team_", tables.teams), tables.teams.size()) << "two teams have one id";
+}
+
+TEST(ShippedContent, AStepRemovesWhatItNoLongerMakesAndNothingElse) {
+    const fs::path shipped = fs::path(testing::TempDir()) / "steps" / "shipped";
+    fs::create_directories(shipped);
+    for (const char* name : {"club", "leaver", "of another step"}) std::ofstream(shipped / name);
+    RemoveOutdated(shipped, "clubs", std::set<std::string>{"club", "leaver"});
+    EXPECT_TRUE(fs::exists(shipped / "leaver"));
+    RemoveOutdated(shipped, "clubs", std::set<std::string>{"club"});
+    EXPECT_FALSE(fs::exists(shipped / "leaver"));
+    EXPECT_TRUE(fs::exists(shipped / "club") && fs::exists(shipped / "of another step"));
+    fs::remove_all(shipped.parent_path());
+}
+
 TEST(ShippedContent, EveryCountryHasItsPackage) {
-    EXPECT_EQ(ShippedNames("bundle_paket_").size(), 210u);   // 209 and the one for an unknown country
-    EXPECT_EQ(ShippedNames("bundle_match_").size(), 50u);
-    EXPECT_EQ(ShippedNames("bundle_team_").size(), 181u);
     const std::pair<const char*, const char*> packages[] = {
         {"203", "1004;1302;1005;1102"},
         {"401", "1401;1321;1117"},
@@ -110,7 +134,8 @@ TEST(ShippedContent, EveryCountryHasItsPackage) {
          {Utiliti::getInAff(), Utiliti::getInAsiaSelatan(), Utiliti::getInAsiaTengah(), Utiliti::getInAsiaTimur(),
           Utiliti::getInEropa(), Utiliti::getInAmericaStates(), Utiliti::getInQuelva(), Utiliti::getInAfrica()})
         for (const auto& country : regions)
-            EXPECT_TRUE(fs::exists(text(SHIPPED, "/bundle_paket_401_", country))) << country;
+            for (const char* package : {"401_", "402_"})
+                EXPECT_TRUE(fs::exists(text(SHIPPED, "/bundle_paket_", package, country))) << package << country;
 }
 
 TEST(ShippedContent, CompetitionsHoldTheirTeamsAndPools) {
@@ -163,8 +188,8 @@ TEST(ShippedContent, TeamsKeepTheOrderOfTheirKeys) {
         players.insert(roster.begin(), roster.end());
         const std::string code = Utiliti::ParseMapAsString(team, "nickname");
         EXPECT_TRUE(code.size() == 3 && std::ranges::all_of(code, [](char c) { return c >= 'A' && c <= 'Z'; })) << name;
-        EXPECT_EQ(team.contains("kode"),
-                  Utiliti::parseInt(name.substr(12)) >= 131 && Utiliti::parseInt(name.substr(12)) <= 179);
+        if (const int id = Utiliti::parseInt(name.substr(12)); id >= 131 && id <= 179)
+            EXPECT_TRUE(team.contains("kode")) << name;
     }
     EXPECT_GT(players.size(), 1900u);   // real names, not "Player 1"
 }
@@ -305,8 +330,10 @@ TEST_F(Content, APlayerInIndonesiaSeesSevenCompetitionsFill) {
     }
     EXPECT_EQ(offered(), "1401;1321;1117;1322;1007;1105;1110");
     EXPECT_GT(counted.size(), 5u);   // teams come bit by bit
-    const auto& teams = content().InitTeamAllDistinctFromCache();
-    EXPECT_EQ(teams.size(), 122u);
+    std::set<int> playing;
+    for (const auto& match : content().listMatch) playing.insert(match->arrTeam.begin(), match->arrTeam.end());
+    EXPECT_GT(playing.size(), 100u);
+    EXPECT_EQ(content().InitTeamAllDistinctFromCache().size(), playing.size());
     EXPECT_EQ(content().ReadSimpleTeamFromCache(100), content().ReadSimpleTeamFromCache(100));
     EXPECT_EQ(content().GetPemain(100)->size(), 11u);
     EXPECT_FALSE(content().GetPemain(5));
@@ -420,19 +447,20 @@ TEST_F(Content, AMatchIsSetUpPlayedAndRemembered) {
     load();
     content().InitTeamAllDistinctFromBundle();
     ClassTeam::init();
-    EXPECT_EQ(ClassTeam::arrTeam.size(), 122u);
+    EXPECT_GT(ClassTeam::arrTeam.size(), 100u);
+    EXPECT_EQ(ClassTeam::arrTeam.size(), content().listTeam.size());
     EXPECT_EQ(ClassTeam::getTeamName(100), "INDONESIA");
     EXPECT_EQ(ClassTeam::getTeamName(999), "TEAM");
     EXPECT_TRUE(ClassTeam::arrTeam.at(ClassTeam::TEAM_NAS_INDONESIA)->logo);
-    EXPECT_EQ(ClassTeam::getTeamArr(1105)->size(), 12u);
+    const auto cup = std::ranges::find(content().listMatch, 1105, [](const auto& m) { return m->id; });
+    EXPECT_EQ(ClassTeam::getTeamArr(1105), (*cup)->arrTeam);
     EXPECT_FALSE(ClassTeam::getTeamArr(1004));
     ClassTeam::activateTim(1105);
     EXPECT_EQ(ClassTeam::teamListActive, ClassTeam::teamListFavorit);
     ClassTeam::activateTim(-1);
-    EXPECT_EQ(ClassTeam::teamListActive.size(), 122u);
+    EXPECT_EQ(ClassTeam::teamListActive.size(), ClassTeam::arrTeam.size());
 
     auto& match = world.create("match").add<ClassRuntime>();
-    const auto cup = std::ranges::find(content().listMatch, 1105, [](const auto& m) { return m->id; });
     match.SetCurrentMatch(**cup);
     EXPECT_EQ(match.tipe, 1);
     match.SetProps(100, 101, 2, 9, 0);

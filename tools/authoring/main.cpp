@@ -2,6 +2,8 @@
 #include <algorithm>
 #include <cstring>
 #include <iostream>
+#include <map>
+#include <ranges>
 
 #include "backend/server/ServerDefaults.hpp"
 #include "engine/base/files.hpp"
@@ -9,6 +11,7 @@
 #include "tools/authoring/pictures.hpp"
 #include "tools/authoring/settings_file.hpp"
 #include "tools/authoring/sheets.hpp"
+#include "tools/made.hpp"
 
 using namespace authoring;
 
@@ -16,20 +19,22 @@ namespace fs = std::filesystem;
 
 namespace {
 void WriteRecords(const Catalogue& catalogue, const fs::path& shipped) {
-    const auto write = [&](const RecordBook& book, std::string_view kind) {
-        for (const auto& [key, record] : book) WriteFile(shipped / ShippedName(text(kind, key)), record.fileText());
+    std::map<std::string, std::string> files;
+    const auto add = [&](const RecordBook& book, std::string_view kind) {
+        for (const auto& [key, record] : book) files[ShippedName(text(kind, key))] = record.fileText();
     };
-    for (auto writer : Catalogue::kPackageWriters) write(catalogue.Packages(writer), "bundle_paket_");
-    for (auto writer : Catalogue::kCompetitionWriters) write(catalogue.Competitions(writer), "bundle_match_");
+    for (auto writer : Catalogue::kPackageWriters) add(catalogue.Packages(writer), "bundle_paket_");
+    for (auto writer : Catalogue::kCompetitionWriters) add(catalogue.Competitions(writer), "bundle_match_");
     for (auto writer : Catalogue::kTeamWriters) {
         const auto teams = catalogue.Teams(writer);
-        write(teams, "bundle_team_");
+        add(teams, "bundle_team_");
         check(CheckRosters(teams, writer) == 0, "some teams have not eleven players");
     }
-    WriteFile(shipped / "shirt_numbers", catalogue.ShirtNumbers().fileText());
-    // The game opens this name when it does not know the player's country.
-    fs::copy_file(
-        shipped / "bundle_paket_401__COMMON", shipped / "bundle_paket_401", fs::copy_options::overwrite_existing);
+    files["shirt_numbers"] = catalogue.ShirtNumbers().fileText();
+    files["bundle_paket_401"] = files["bundle_paket_401__COMMON"];   // for a player whose country nobody knows
+
+    for (const auto& [name, content] : files) WriteFile(shipped / name, content);
+    RemoveOutdated(shipped, "records", std::views::keys(files));
 }
 
 /// One line with the name of every shipped file, this one included.

@@ -3,6 +3,8 @@
 /// in any, and every build makes the same.
 #include <algorithm>
 #include <iostream>
+#include <map>
+#include <ranges>
 #include <sstream>
 
 #include "backend/server/jobs.hpp"
@@ -14,6 +16,7 @@
 #include "engine/base/chance.hpp"
 #include "tools/authoring/catalogue.hpp"
 #include "tools/authoring/snapshots.hpp"
+#include "tools/made.hpp"
 
 using namespace authoring;
 
@@ -40,7 +43,7 @@ std::vector<int> Ids(const std::string& list) {
 
 class Samples {
 public:
-    explicit Samples(std::filesystem::path shipped) : shipped_(std::move(shipped)) {
+    Samples() {
         tree_->begin(TreeDriver::Access::Read, kPlayedAt_ms);   // only tells the time: nothing is ever taken back
     }
 
@@ -53,10 +56,9 @@ public:
                 for (int week = luck_.whole(1, kMostWeeks); week > 0; --week)
                     SendResult(player, game, team, Opponent(teams, team));
             }
-        Write(Path("soccer_klasemen", game), ScoreKlasemen::FromRecord);
+        Add(Path("soccer_klasemen", game), ScoreKlasemen::FromRecord);
         for (const int team : teams)
-            Write(
-                Path("soccer_kontribusi_terbaik", game, team), ScoreKontribusiTerbaik::FromRecord, kSnapshotSupporters);
+            Add(Path("soccer_kontribusi_terbaik", game, team), ScoreKontribusiTerbaik::FromRecord, kSnapshotSupporters);
     }
 
     void Duels(int game, const Record& duels) {
@@ -69,7 +71,7 @@ public:
                 Send("soccer_clasico_raw", {{"game_id", game}, {"tim_kita", team}, {"tim_lawan", opponent}});
             }
         }
-        Write(Path("soccer_clasico", game), ScoreDuelFavorit::FromRecord);
+        Add(Path("soccer_clasico", game), ScoreDuelFavorit::FromRecord);
     }
 
     void Challenge(int game) {
@@ -91,13 +93,15 @@ public:
                   {"s_l", 0},
                   {"lv", level}});
         }
-        Write(
+        Add(
             Path("soccer_challenge_top", kSnapshotApp, game), +[](const Value& record) {
                 auto row = RowFromRecord<ScoreTop>(record);
                 row.last_update_str = BoardPeriod::timeText(row.last_update);
                 return row;
             });
     }
+
+    std::map<std::string, std::string> files;   ///< a board each
 
 private:
     struct Player {
@@ -134,17 +138,16 @@ private:
     }
 
     template <class Row>
-    void Write(const Path& place, Row (*read)(const Value&), int most = 0) {
+    void Add(const Path& place, Row (*read)(const Value&), int most = 0) {
         while (Jobs::run(*tree_, kPlayedAt_ms)) {}
         const BoardPeriod year = BoardPeriod::around(kPlayedAt_ms).back();
         const Path board = place / year.kind / year.name;
         std::string name = board.parent().text(), content;
         std::ranges::replace(name, '/', '_');
         for (const auto& line : SnapshotLines(tree_->children(board, {"urutan", most}), read)) content += line + '\n';
-        if (!content.empty()) WriteFile(shipped_ / name, content);
+        if (!content.empty()) files[name] = std::move(content);
     }
 
-    std::filesystem::path shipped_;
     std::unique_ptr<TreeDriver> tree_ = makeMemoryTree();
     Chance luck_{30};
     int players_ = 0, results_ = 0;
@@ -154,12 +157,14 @@ void WriteAll(const Catalogue& catalogue, const std::filesystem::path& shipped) 
     RecordBook competitions;
     for (const auto writer : Catalogue::kCompetitionWriters)
         for (const auto& [id, record] : catalogue.Competitions(writer)) competitions.add(id, record);
-    Samples samples(shipped);
+    Samples samples;
     for (const auto& [id, record] : competitions) {
         if (id[1] - '0' == kLeague) samples.League(std::stoi(id), record);
         if (id[1] - '0' == kDuel) samples.Duels(std::stoi(id), record);
     }
     for (const int challenge : AllChallenges()) samples.Challenge(challenge);
+    for (const auto& [name, content] : samples.files) WriteFile(shipped / name, content);
+    RemoveOutdated(shipped, "sample_boards", std::views::keys(samples.files));
 }
 }   // namespace
 

@@ -1,8 +1,10 @@
 /// Speaks the commentator's lines: `voicegen ASSETS SHIPPED`. Fails when one is too short or too long for a line, not
 /// as loud as it should be, or would be cut off by a loudspeaker.
 #include <iostream>
+#include <ranges>
 
 #include "engine/base/log.hpp"
+#include "tools/made.hpp"
 #include "tools/soundgen/sounds.hpp"
 #include "tools/voicegen/broadcast.hpp"
 #include "tools/voicegen/speech.hpp"
@@ -29,6 +31,7 @@ static void run(const std::string& folder, const std::filesystem::path& shipped)
         writeSound(take, true, shipped / lines[i].file);
     });
     check(problems.empty(), problems);
+    RemoveOutdated(shipped, "voices", lines | std::views::transform(&Line::file));
 }
 
 int main(int count, char** arguments) try {
