@@ -2,7 +2,9 @@
 
 #include <Ogre.h>
 #include <SDL.h>
+#define Drawable X11Drawable   // ours is another
 #include <SDL_syswm.h>
+#undef Drawable
 #include <malloc.h>
 
 #include <chrono>

@@ -185,8 +185,7 @@ TEST_F(Device, PreferencesThatCannotBeReadAreNotOverwritten) {
 
 TEST_F(Device, OnlyLinksToPagesAreOpenedAndNoShellSeesThem) {
     const std::string opener = folder + "/xdg-open", seen = folder + "/seen";
-    ASSERT_TRUE(writeFile(
-        opener, text("#!/bin/sh\nprintf %s \"$*\" > '", seen, "'.new && mv '", seen, "'.new '", seen, "'\n")));
+    ASSERT_TRUE(writeFile(opener, "#!/bin/sh\ncd \"${0%/*}\" && printf %s \"$*\" > seen.new && mv seen.new seen\n"));
     fs::permissions(opener, fs::perms::owner_all);
     const std::string path = getenv("PATH");
     setenv("PATH", (folder + ":" + path).c_str(), 1);

@@ -45,7 +45,7 @@ TEST(Loop, OptionsAreReadOrRefusedWithAReason) {
 }
 
 TEST(ControlLine, OnlyThisUserMaySpeakAndACallerWhoGoesMakesRoomForTheNext) {
-    const std::string place = (std::filesystem::temp_directory_path() / text("quarrix-line-", getpid())).string();
+    const std::string place = text("quarrix-line-", getpid());   // no whole path: a socket's has 107 bytes at most
     const auto call = [&place](std::string_view words) {
         sockaddr_un address{AF_UNIX, {}};
         place.copy(address.sun_path, place.size());

@@ -254,12 +254,11 @@ TEST_F(Store, DISABLED_SavesUntilKilled) {
 TEST_F(Store, KilledAtAnyMomentAllThatWasSavedIsThere) {
     const std::string saves = folder + "/killed", program = fs::read_symlink("/proc/self/exe");
     setenv("QUARRIX_SAVES", saves.c_str(), 1);
+    setenv("QUARRIX_TESTS", program.c_str(), 1);   // not into the command: the path may have any character
     int safe = 0;
     for (int round = 0; round < 15; ++round) {
-        FILE* game = popen(text("echo $$; exec '", program,
-                                "' --gtest_also_run_disabled_tests "
-                                "--gtest_filter=Store.DISABLED_SavesUntilKilled")
-                               .c_str(),
+        FILE* game = popen("echo $$; exec \"$QUARRIX_TESTS\" --gtest_also_run_disabled_tests "
+                           "--gtest_filter=Store.DISABLED_SavesUntilKilled",
                            "r");
         int process = 0, line = 0;
         ASSERT_EQ(std::fscanf(game, "%d", &process), 1);
