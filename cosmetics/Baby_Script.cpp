@@ -151,14 +151,14 @@ void Baby_Script::Act(const InGameState_Script& match, float dt_s) {
         const Vec3 play = FollowedBySpooks(*match.sphere);
         return Approach(play + Vec3{0, 0, play.z < 0 ? -kSpookKeepsOff_m : kSpookKeepsOff_m}, dt_s);
     }
-    if (squaredDistance(object().position(), posisiOnAction) > 0) object().place(posisiOnAction);
+    if (squaredDistance(object().position(), posisiOnAction) > 0_m) object().place(posisiOnAction);
     Face(actionLookAtTarget);
     Play(animasi);
 }
 
 void Baby_Script::RunToAndFro(float dt_s) {
     const Vec3 aim = bolakBalik_State == 0 ? bolakBalik_Tujuan : bolakBalik_Sumber;
-    if (squaredDistance(object().position(), aim) < 1) bolakBalik_State = 1 - bolakBalik_State;
+    if (squaredDistance(object().position(), aim) < 1_m) bolakBalik_State = 1 - bolakBalik_State;
     else RunTowards(aim, kSpookRuns_mps * dt_s);
 }
 
@@ -177,24 +177,25 @@ void Baby_Script::FollowAcross(const InGameState_Script& match, float dt_s) {
 }
 
 void Baby_Script::Approach(Vec3 spot, float dt_s) {
-    constexpr float kArrivedSquared = 1, kLeftBehindSquared = 9;
-    const float gap = squaredDistance(object().position(), spot);
-    if (gap < kArrivedSquared) isOnPlaceStay = true;
-    if (gap > kLeftBehindSquared) isOnPlaceStay = false;
+    constexpr SquaredDistance kArrived = 1_m, kLeftBehind = 3_m;
+    const auto gap = squaredDistance(object().position(), spot);
+    if (gap < kArrived) isOnPlaceStay = true;
+    if (gap > kLeftBehind) isOnPlaceStay = false;
     if (!isOnPlaceStay) return RunTowards(spot, kSpookRuns_mps * dt_s);
     Face(spot);
     Play(animasi);
 }
 
 void Baby_Script::Flee(float dt_s) {
-    constexpr float kFrightOver = 0.9f, kSafeSquared = 25;
+    constexpr float kFrightOver = 0.9f;
+    constexpr SquaredDistance kSafe = 5_m;
     timeOnLeaveProcess += dt_s;
     if (leaveStep == 1) {
         if (!animator->playing(kSpookFright)) Play(kSpookFright);
         else if (animator->time(kSpookFright) > kFrightOver) leaveStep = 2;
     } else if (leaveStep == 2) {
         RunTowards(leaveTarget_2, kSpookFlees_mps * dt_s);
-        if (squaredDistance(object().position(), leaveTarget_2) < kSafeSquared || timeOnLeaveProcess > kLongestFlight_s)
+        if (squaredDistance(object().position(), leaveTarget_2) < kSafe || timeOnLeaveProcess > kLongestFlight_s)
             leaveStep = 3;
     } else {
         Enable(false);
@@ -210,7 +211,7 @@ void Baby_Script::RunTowards(Vec3 point, float way_m) {
 }
 
 void Baby_Script::Face(Vec3 point) {
-    if (squaredDistance(atHeight(point, 0), atHeight(object().position(), 0)) > 0)
+    if (squaredDistance(atHeight(point, 0), atHeight(object().position(), 0)) > 0_m)
         InGameState_Script::LookAtCustom(object(), point);
 }
 

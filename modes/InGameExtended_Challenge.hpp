@@ -109,7 +109,7 @@ struct ChallengeRun {
     bool isOnChallengeKiperShoot = false;             ///< the shot that the user must save is on its way
     Vec3 challengeTargetKita;                         ///< where the shot is aimed
     float challengeYDist = 4;                         ///< its lift
-    float distanceBanana = 0;                         ///< length of a curled shot, squared
+    SquaredDistance distanceBanana;                   ///< length of a curled shot
     bool challengeBananaDirectionPredictUp = false;   ///< it bends towards negative x
     Vec3 challengePosisiBolaFreeKick;                 ///< where a ball at rest lies
     Vec3 challengeFreeKickHitPositionTemp;            ///< where a drag aims it; zero without one

@@ -65,7 +65,7 @@ void InGameExtended::PlacePemainIstirahatSemua() {
 }
 
 Player_Script* InGameExtended::GetPlayerTerdekatBola(std::string_view tag) const {
-    constexpr float kOutOfReach = 1'000'000;   // m, squared
+    constexpr SquaredDistance kOutOfReach = 1000_m;
     const auto& team = tag == tags::kPlayerKita ? inGame->playersScript : inGame->oponentsScript;
     const auto nearest = *std::ranges::min_element(team, {}, [](const auto& man) { return man->distanceToBola; });
     return nearest->distanceToBola < kOutOfReach ? nearest.get() : nullptr;

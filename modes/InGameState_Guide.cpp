@@ -32,7 +32,8 @@ namespace lesson {
 using Match = InGameState_Script;
 
 constexpr float kAfterPass_s = 2.5f, kAfterTap_s = 1, kAfterLesson_s = 5.1f, kBubbleExplained_s = 2.1f, kBlink_s = 0.1f;
-constexpr float kSlowBall_mps = 2, kAwayFromBall_m2 = 10, kCurlFrom_m = 26;
+constexpr float kSlowBall_mps = 2, kCurlFrom_m = 26;
+constexpr SquaredDistance kAwayFromBall = rootOf(10);   // 3.2 m
 
 // ---- the moments that they wait for
 
@@ -50,7 +51,7 @@ bool UserCarries(const MatchFlow& match, const Sphere& ball) {
 bool IsBallLeftLying(const MatchFlow& match, const Sphere& ball) {
     const auto& man = ball.inputPlayerScript;
     return !ball.getOwnerScript() && match.sphereState == Match::SPHERE_STATE_FREE && IsLive(match) &&
-           ball.kecepatanBola <= kSlowBall_mps && man && man->distanceToBola >= kAwayFromBall_m2 &&
+           ball.kecepatanBola <= kSlowBall_mps && man && man->distanceToBola >= kAwayFromBall &&
            man->isOnRestingState();
 }
 

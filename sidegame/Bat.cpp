@@ -23,7 +23,7 @@ static auto batExposed =
 static auto batCustomExposed = ExposeBat<BatCustom>("BatCustom");
 static auto facePuckExposed = Exposed<FacePuck>("FacePuck");
 
-static bool IsNoTarget(Vec3 point) { return squaredLength(point) < 1e-10f; }
+static bool IsNoTarget(Vec3 point) { return squaredLength(point) < 0.00001_m; }
 
 void BatBase::onEnable() {
     body = BodyOf(object());

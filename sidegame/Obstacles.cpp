@@ -46,7 +46,7 @@ void BatKiper_Script::onUpdate() {
 void BatKiper_Script::Walk(float dt_s) {
     const Vec3 here = object().position(), way = (movementAtas ? start : end)->position() - here;
     PointUp(object(), xy(way));   // in the plane, his up is where he looks
-    if (squaredLength(way) < 1) movementAtas = !movementAtas;
+    if (squaredLength(way) < 1_m) movementAtas = !movementAtas;
     object().position(here + object().up() * (movementSpeed * dt_s));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <cmath>
+#include <compare>
 #include <numbers>
 
 /// Places and turns of the game: left-handed, x to the right, y up, z forward; metres and degrees.
@@ -36,8 +37,28 @@ constexpr float dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; 
 constexpr Vec3 cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
 inline float length(Vec2 v) { return std::sqrt(v.x * v.x + v.y * v.y); }
 inline float length(Vec3 v) { return std::sqrt(dot(v, v)); }
-constexpr float squaredLength(Vec3 v) { return dot(v, v); }
-constexpr float squaredDistance(Vec3 a, Vec3 b) { return squaredLength(b - a); }
+/// How far apart two places are, kept as the square: that costs no root and orders just the same. It compares with
+/// metres, `gap < 5_m`, and not with a bare number, of which nobody sees whether it has been squared.
+class SquaredDistance {
+public:
+    constexpr SquaredDistance() = default;
+    /// rootOf(10) is 3.2 m: for squares at hand, and for limits whose roots are no round numbers.
+    friend constexpr SquaredDistance rootOf(float m2) { return SquaredDistance(m2); }
+    constexpr float m2() const { return m2_; }   ///< the square, in m²
+    constexpr auto operator<=>(const SquaredDistance&) const = default;
+    /// A share of the way.
+    constexpr SquaredDistance operator*(float share) const { return SquaredDistance(m2_ * share * share); }
+
+private:
+    constexpr explicit SquaredDistance(float m2) : m2_(m2) {}
+    float m2_ = 0;
+};
+constexpr SquaredDistance rootOf(float m2);
+constexpr SquaredDistance metres(float count) { return rootOf(count * count); }
+consteval SquaredDistance operator""_m(unsigned long long metres) { return rootOf(float(metres * metres)); }
+consteval SquaredDistance operator""_m(long double metres) { return rootOf(float(metres * metres)); }
+constexpr SquaredDistance squaredLength(Vec3 v) { return rootOf(dot(v, v)); }
+constexpr SquaredDistance squaredDistance(Vec3 a, Vec3 b) { return squaredLength(b - a); }
 /// On the grass: without its height.
 constexpr Vec3 flat(Vec3 v) { return {v.x, 0, v.z}; }
 constexpr Vec3 atHeight(Vec3 v, float y) { return {v.x, y, v.z}; }

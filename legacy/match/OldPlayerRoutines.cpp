@@ -11,8 +11,9 @@
 #include "match/presentation/CameraManager_Script.hpp"
 
 namespace {
-constexpr int kUserHasIt = 1, kComputerHasIt = 2;   // sphereState
-constexpr float kUserReach_m2 = 0.75f, kComputerReach_m2 = 0.65f, kTriggerReach_m2 = 1;
+constexpr int kUserHasIt = 1, kComputerHasIt = 2;                                       // sphereState
+constexpr SquaredDistance kUserReach = rootOf(0.75f), kComputerReach = rootOf(0.65f);   // 0.87 and 0.81 m
+constexpr SquaredDistance kTriggerReach = 1_m;
 constexpr float kSlowBall_mps = 3;
 constexpr float kFootTrapFrom_m = 0.48f, kChestTrapFrom_m = 1.248f, kChest_m = 1.57f;
 constexpr float kOutOfPlayAfterSteal_s = 2;
@@ -82,7 +83,7 @@ void OldPlayerRoutines::TriggerStayTakeBall(const Object& other) {
     const bool hasJustKicked = ball.owner_script_prev.get() == &player && ball.kickFlagTime > -0.1f;
     if (other.tag == tags::kBall && IsOpenPlay(player) && player.InsideLapangan() && !hasJustKicked)
         player.EnableCollider(true);
-    if (player.distanceToBola >= kTriggerReach_m2) return;
+    if (player.distanceToBola >= kTriggerReach) return;
     const bool wantsIt = player.state == Player_State::STOLE_BALL || player.state == Player_State::CONTROLLING;
     if (!wantsIt || ball.getOwner() || ball.IsHeldByKeeper()) return;
     if (player.isOnAssistPenerima && player.IsPlaying_Animator(player.inGame->assistAnimasi)) return;
@@ -107,7 +108,7 @@ void OldPlayerRoutines::ContestBall() {
         return;
     }
     if (!ball.isAvailableToOwned()) return;
-    if (player.distanceToBola >= (player.isPlayerKita ? kUserReach_m2 : kComputerReach_m2)) return;
+    if (player.distanceToBola >= (player.isPlayerKita ? kUserReach : kComputerReach)) return;
 
     const bool isEasy =
         ball.delayHold_OnFree <= 0 || ball.kecepatanBola <= kSlowBall_mps || player.mapTriggerLain.empty();

@@ -188,8 +188,8 @@ void GoalKeeper_Script::AnimateRunningBlend(RUNNING_STATE val, float kecepatanKi
     }
 }
 
-void GoalKeeper_Script::AnimateRunningBlend_RunningWithDistance(float distance) {
-    distanceToRunningBlend = state == STOLE_BALL ? 1000 : distance;
+void GoalKeeper_Script::AnimateRunningBlend_RunningWithDistance(SquaredDistance way) {
+    distanceToRunningBlend = state == STOLE_BALL ? 100_m : way;
     PlayAnimator_Running();
 }
 

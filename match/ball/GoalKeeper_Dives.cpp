@@ -8,7 +8,7 @@
 namespace keeping {
 namespace {
 constexpr float kDiveReplayAfter_s = 2, kLongestWaitForBall_s = 2;
-constexpr float kOutOfReach_m2 = 9;
+constexpr SquaredDistance kOutOfReach = 3_m;
 constexpr int kMostWakeUpTries = 4;
 
 struct Dive {
@@ -53,8 +53,7 @@ void Catch(Keeper& keeper, bool holdsOn) {
 
 bool IsShotSpent(const Keeper& keeper) {
     const Sphere& ball = *keeper.sphere;
-    return ball.owner || ball.kecepatanBola <= 0.1f ||
-           (ball.kecepatanBola < 1 && keeper.distanceToBola > kOutOfReach_m2);
+    return ball.owner || ball.kecepatanBola <= 0.1f || (ball.kecepatanBola < 1 && keeper.distanceToBola > kOutOfReach);
 }
 
 bool IsInTheAirOf(const Keeper& keeper, std::string_view clip) {
@@ -99,7 +98,7 @@ void GetUp(Keeper& keeper) {
         return;
     }
     const bool passed = (ball.position().z - keeper.position().z) * EndOf(keeper) > 0;
-    const bool nothingToWaitFor = (passed || ball.kecepatanBola < 3) && keeper.distanceToBola > kOutOfReach_m2;
+    const bool nothingToWaitFor = (passed || ball.kecepatanBola < 3) && keeper.distanceToBola > kOutOfReach;
     if (time >= 0.96f || nothingToWaitFor) keeper.SetKiperOnActionStep(kSaveOver);
 }
 }   // namespace
@@ -149,7 +148,7 @@ void GoalKeeper_Script::KiperActionAfter_Animator(std::string_view anim, bool an
 void GoalKeeper_Script::SetKiperOnActionStep(int step) {
     kiperOnActionStep = step;
     if (step == keeping::kSaveOver)
-        keeping::Trace(*this, "KiperOnAction step ", step, " | distanceToBola ", distanceToBola);
+        keeping::Trace(*this, "KiperOnAction step ", step, " | distanceToBola ", distanceToBola.m2());
 }
 
 void GoalKeeper_Script::EnableTriggerLong(bool val) {

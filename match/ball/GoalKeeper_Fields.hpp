@@ -75,7 +75,7 @@ struct KeeperMotion {
     float kecepatanKiper = 6;   ///< running speed, m/s
     Vec3 initial_Position;      ///< the guard spot in force
     Vec3 centro_campo{0, 0.255f, 0};
-    float distanceToBola = 0, distanceToOrigin = 0;   ///< squared: to the ball, to the guard spot
+    SquaredDistance distanceToBola, distanceToOrigin;                          ///< to the ball, to the guard spot
     float distanceToBolaX = 0, distanceToBolaZ = 0, distanceToBolaLiner = 0;   ///< m along x, along z, the larger
     bool onPenguasaanSendiri = false;                                          ///< his own team has the ball
     bool isTimingToStoleBall = false;                                          ///< the moment to come out
@@ -209,8 +209,8 @@ struct KeeperAnimation {
     int switchOverTries = 0;       ///< checks that have failed in a row
     bool RunningBlendOn = false;   ///< the hub moves his bones
     RUNNING_STATE RunningState = RUNNING_STATE::IDDLE, RunningBlendLastState = RUNNING_STATE::NONE;
-    float RunningSpeedCurrent = 0;      ///< place in the hub: -1 guard, 0 idle, 3 to 4 running
-    float distanceToRunningBlend = 0;   ///< squared
+    float RunningSpeedCurrent = 0;   ///< place in the hub: -1 guard, 0 idle, 3 to 4 running
+    SquaredDistance distanceToRunningBlend;
     float animatorLastDuration = 0;
     bool isDisableAnimatorIK = false;   ///< his head does not follow the ball
 

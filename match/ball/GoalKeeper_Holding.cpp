@@ -15,7 +15,8 @@ constexpr float kGoalMouth_z = 52, kWalksOutTo_z = 48;
 constexpr float kThrowLeadIn_s = 0.3f, kLaterHolds_s = 0.5f;
 constexpr float kThrowRise_mps = 5.7f;
 constexpr float kLooksAfterThrow_s = 0.55f, kLooksAfterPass_s = 2.25f;
-constexpr float kNobodyNear_m2 = 50, kLongestShortPass_m2 = 900;
+constexpr SquaredDistance kNobodyNear = rootOf(50);   // 7.1 m
+constexpr SquaredDistance kLongestShortPass = 30_m;
 constexpr int kSceneBallGathered = 100;
 
 const auto& TeamAtEnd(const MatchPitch& match, float z) { return z < 0 ? match.playersScript : match.oponentsScript; }
@@ -32,7 +33,7 @@ bool ReplayIfStalled(Keeper& keeper, std::string_view clip, float dt_s) {
 
 void KeepBallFromEverybody(Keeper& keeper) {
     keeper.sphere->setOwnerUrgently(nullptr, nullptr);
-    keeper.distanceToBola = 0;
+    keeper.distanceToBola = 0_m;
     keeper.isBelumOwneredAfterPassHand = true;
 }
 
@@ -43,7 +44,7 @@ void KneelToBall(Keeper& keeper, float dt_s) {
     ReplayIfStalled(keeper, Keeper::animasiGetBallDown_v2, dt_s);
     const float time = keeper.getBallDownPrevTime = keeper.GetNormalizedTime_Animator(Keeper::animasiGetBallDown_v2);
     ball.Stop();
-    if (time > 0.4f && (keeper.distanceToBola > 9 || ball.kecepatanBola < 2)) keeper.ResetSlowMotionKiper();
+    if (time > 0.4f && (keeper.distanceToBola > 3_m || ball.kecepatanBola < 2)) keeper.ResetSlowMotionKiper();
     constexpr float kGathers_mps = 3;   // so that it neither hangs in the air nor jumps into his hands
     if (time >= 0.6f) PutBallInHands(keeper);
     else if (time > 0.3f || ball.position().y > 0.6f)
@@ -75,7 +76,7 @@ void WalkOutOfGoalMouth(Keeper& keeper, float dt_s) {
     Face(keeper, target);
     keeper.PlayAnimator_Running_OnlyAnim();
     StepForward(keeper, (keeper.kecepatanKiper - 0.7f) * dt_s);
-    if (squaredDistance(keeper.position(), target) < 2.25f) keeper.isCekApakahKiperLewatiGawang_HarusBalik = false;
+    if (squaredDistance(keeper.position(), target) < 1.5_m) keeper.isCekApakahKiperLewatiGawang_HarusBalik = false;
 }
 
 /// A ball that he holds settles a penalty or a challenge's attempt. Says whether one was open.
@@ -294,14 +295,13 @@ Vec3 GoalKeeper_Script::GetPemainTerdekat() const {
     using namespace keeping;
     std::vector<Vec3> free;
     for (const auto& man : isKiperKita ? inGame->playersScript : inGame->oponentsScript)
-        if (man->distanceToBola > kNobodyNear_m2 && man->distanceToBola < kLongestShortPass_m2 &&
-            man->mapTriggerLain.empty())
+        if (man->distanceToBola > kNobodyNear && man->distanceToBola < kLongestShortPass && man->mapTriggerLain.empty())
             free.push_back(man->object().position());
     return free.empty() ? Vec3{0, 3, 0} : chance.pick(free);
 }
 
 bool GoalKeeper_Script::IsLagiSendirianAman() const {
-    const auto isNear = [](const Ref<Player_Script>& man) { return man->distanceToBola < keeping::kNobodyNear_m2; };
+    const auto isNear = [](const Ref<Player_Script>& man) { return man->distanceToBola < keeping::kNobodyNear; };
     return std::ranges::none_of(inGame->playersScript, isNear) && std::ranges::none_of(inGame->oponentsScript, isNear);
 }
 

@@ -8,7 +8,7 @@
 
 namespace keeping {
 namespace {
-constexpr float kOffHisSpot_m2 = 2.25f, kOnHisSpot_m2 = 1;
+constexpr SquaredDistance kOffHisSpot = 1.5_m, kOnHisSpot = 1_m;
 constexpr float kHomewardPace = 0.9f;   // of his speed
 constexpr float kClipMustBeWanted_s = 0.5f;
 constexpr float kComputerKeeperSpeeds[] = {5.4f, 5.6f, 5.9f, 6};   // m/s, by adaptive level
@@ -86,13 +86,13 @@ void Guard(Keeper& keeper) {
     const Vec3 farGoal = EndOf(keeper) < 0 ? match.gawangLawanPosisi : match.gawangKitaPosisi;
     const bool setPiece = match.state == InGameState::PINALTI || match.state == InGameState::CHALLENGE;
     Face(keeper, setPiece ? farGoal : keeper.sphere->position());
-    if (keeper.distanceToOrigin >= kOffHisSpot_m2) GoHome(keeper);
+    if (keeper.distanceToOrigin >= kOffHisSpot) GoHome(keeper);
     keeper.isOnPassHandPeralihan = false;
     keeper.dummyObject->position(keeper.position());
 }
 
 void WalkHome(Keeper& keeper, float dt_s) {
-    if (keeper.distanceToOrigin < kOnHisSpot_m2) return keeper.SetState(Keeper::RESTING);
+    if (keeper.distanceToOrigin < kOnHisSpot) return keeper.SetState(Keeper::RESTING);
     keeper.originArahMoveKeBelakang = keeper.IsBolaDiantaraDanDekatGawangSendiri();
     if (keeper.originArahMoveKeBelakang) return BackOffFromCarrier(keeper, dt_s);
     Face(keeper, keeper.initial_Position);
@@ -147,8 +147,8 @@ bool GoalKeeper_Script::AnimateMovement_New(Object& obj, Vec3, Vec3 posisiAwal, 
 
 void GoalKeeper_Script::LookAtCustom(Object& source, Vec3 target) {
     target.y = source.position().y;
-    const float away_m2 = squaredDistance(position(), target);
-    if (away_m2 < 0.04f || (away_m2 < 1 && std::abs(GetAngle(target)) < 3)) lookAtCustomLastRejected = target;
+    const auto away = squaredDistance(position(), target);
+    if (away < 0.2_m || (away < 1_m && std::abs(GetAngle(target)) < 3)) lookAtCustomLastRejected = target;
     else source.lookAt(target);
 }
 

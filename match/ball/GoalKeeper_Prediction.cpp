@@ -42,7 +42,7 @@ std::vector<Vec3> GoalKeeper_Script::PlotCustomTimeStep(const BallBody& body, Ve
 
 Vec3 GoalKeeper_Script::GetPrediksiBola(float zTarget) const {
     constexpr float kHighestWithinReach = 2.2f, kDeepest_z = 53.5f;
-    const int steps = distanceToBola < 25 * 25 ? 150 : distanceToBola < 35 * 35 ? 200 : 250;
+    const int steps = distanceToBola < 25_m ? 150 : distanceToBola < 35_m ? 200 : 250;
     const float end = keeping::EndOf(*this);
     const std::vector<Vec3> trail = Plot(*sphere->rgBody, sphere->position(), sphere->rgBody->velocity(), steps);
     const auto passes = std::ranges::find_if(

@@ -27,11 +27,11 @@ static auto keeperExposed =
 
 namespace keeping {
 namespace {
-constexpr float kTouchLapses_m2 = 4;
+constexpr SquaredDistance kTouchLapses = 2_m;
 constexpr int64_t kTouchLapses_ms = 3000;
 constexpr float kApplauseAfterTouch_s = 1.3f;
-constexpr float kOwnThrowIsGone_m2 = 16;
-constexpr float kLooksAtBallFrom_m2 = 16;
+constexpr SquaredDistance kOwnThrowIsGone = 4_m;
+constexpr SquaredDistance kLooksAtBallFrom = 4_m;
 
 bool CountsTouches(const Keeper& keeper) {
     const InGameState state = keeper.inGame->state;
@@ -49,7 +49,7 @@ void ApplaudTouch(const Keeper& keeper, float dt_s) {
 
 void KeepBooks(Keeper& keeper, float dt_s) {
     keeper.isTestShowBubble = false;
-    if (keeper.distanceToBola > kTouchLapses_m2 || Clock::millis() - keeper.isOnCollisionNowTime > kTouchLapses_ms)
+    if (keeper.distanceToBola > kTouchLapses || Clock::millis() - keeper.isOnCollisionNowTime > kTouchLapses_ms)
         keeper.isOnCollisionNow = false;
     ApplaudTouch(keeper, dt_s);
     if (keeper.position().y > 0.5f && !IsIn(keeper, Keeper::JUMP_LEFT_ATAS, Keeper::JUMP_RIGHT_ATAS))
@@ -58,7 +58,7 @@ void KeepBooks(Keeper& keeper, float dt_s) {
 
 void RunState(Keeper& keeper, float dt_s) {
     using enum GoalKeeper_State;
-    if (keeper.distanceToBola > kOwnThrowIsGone_m2) keeper.isBelumOwneredAfterPassHand = false;
+    if (keeper.distanceToBola > kOwnThrowIsGone) keeper.isBelumOwneredAfterPassHand = false;
     if (keeper.state != PASS_HAND) keeper.bolaTerlempar = false;
     if (IsIn(keeper, GET_BALL_DOWN, GOAL_KICK)) keeper.inGame->isOnKickBanana = false;
     switch (keeper.state) {
@@ -177,7 +177,7 @@ void GoalKeeper_Script::onUpdate() {
 void GoalKeeper_Script::onPose() {
     using namespace keeping;
     if (!inGame || !inGame->OnGameMode) return;
-    if (!isDisableAnimatorIK && distanceToBola >= kLooksAtBallFrom_m2) animator->lookAt(sphere->position());
+    if (!isDisableAnimatorIK && distanceToBola >= kLooksAtBallFrom) animator->lookAt(sphere->position());
     const bool holds = isBallInHands && (IsIn(*this, GET_BALL_DOWN, PASS_HAND) || kiperOnAction || isJumping);
     if (!holds) return;
     if (state == UP_WITH_BALL && RunningBlendOn) HugBallWhileRunning(*this);

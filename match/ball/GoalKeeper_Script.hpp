@@ -103,7 +103,7 @@ public:
     /// One frame in the hub. Only RUNNING moves him, along his facing.
     void AnimateRunningBlend(RUNNING_STATE val, float kecepatanKiperCurrent, bool forceReset = false);
     void AnimateRunningBlend(RUNNING_STATE val) { AnimateRunningBlend(val, kecepatanKiper); }
-    void AnimateRunningBlend_RunningWithDistance(float distance);
+    void AnimateRunningBlend_RunningWithDistance(SquaredDistance way);
     void SetStateAnimateRunningBlend(RUNNING_STATE val);
     void ResetRunningBlend(RUNNING_STATE stateAnim);
     void PlayAnimator_RestGuard(bool /*directAnimPose*/ = false) { AnimateRunningBlend(RUNNING_STATE::IDDLE_GUARD, 0); }

@@ -10,11 +10,12 @@
 
 namespace keeping {
 namespace {
-constexpr float kSlowMotionWithin_m2 = 10, kSlowMotionScale = 0.2f;
-constexpr float kSlowMotionEndsAt_m2 = 25;   // a parried ball is back in play long before he is on his feet
-constexpr int kLastMinuteOfSlowMotion = 9;   // of each half
+constexpr float kSlowMotionScale = 0.2f;
+constexpr SquaredDistance kSlowMotionWithin = rootOf(10);   // 3.2 m
+constexpr SquaredDistance kSlowMotionEndsAt = 5_m;   // a parried ball is back in play long before he is on his feet
+constexpr int kLastMinuteOfSlowMotion = 9;           // of each half
 constexpr float kMovedByUser_mps = 2.5f, kSideSteps_mps = 3.7f;
-constexpr float kPredictsFrom_m2 = 15 * 15, kAnticipatesFrom_m2 = 12.5f * 12.5f, kLastLook_m2 = 5.5f * 5.5f;
+constexpr SquaredDistance kPredictsFrom = 15_m, kAnticipatesFrom = 12.5_m, kLastLook = 5.5_m;
 constexpr float kStepsNoWiderThan_x = 3.5f, kOnTargetWithin_x = 4.7f;
 
 // ---- a running save
@@ -26,13 +27,13 @@ bool HasOutlastedItself(const Keeper& keeper) {
 
 void SlowDownNearBall(Keeper& keeper) {
     const Sphere& ball = *keeper.sphere;
-    const float toKeeper_m2 = ball.position().z < 0 ? ball.distanceToKeeper : ball.distanceToKeeperLawan;
-    if (!keeper.isOnSlowMotion && toKeeper_m2 < kSlowMotionWithin_m2 && keeper.inGame->slowMotionOnGoal_OnOff &&
+    const auto toKeeper = ball.position().z < 0 ? ball.distanceToKeeper : ball.distanceToKeeperLawan;
+    if (!keeper.isOnSlowMotion && toKeeper < kSlowMotionWithin && keeper.inGame->slowMotionOnGoal_OnOff &&
         ball.kecepatanBola > 2) {
         if (ScorerTimeHUD::instance->minutes % 45 <= kLastMinuteOfSlowMotion) keeper.SetTimeScale(kSlowMotionScale);
         keeper.isOnSlowMotion = true;
     }
-    if (ball.kecepatanBola < 1.1f || toKeeper_m2 > kSlowMotionEndsAt_m2) keeper.ResetSlowMotionKiper();
+    if (ball.kecepatanBola < 1.1f || toKeeper > kSlowMotionEndsAt) keeper.ResetSlowMotionKiper();
 }
 
 void EndSave(Keeper& keeper) {
@@ -108,10 +109,10 @@ void ChooseHowToRead(Keeper& keeper) {
         keeper.kiperUseLogic = match.state != InGameState::PINALTI && match.isKiperUseLogic;
         return;
     }
-    const float toShooter_m2 = squaredDistance(keeper.position(), Keeper::afterShootPosition);
-    keeper.kiperUseLogic = Keeper::afterShoot && toShooter_m2 >= kPredictsFrom_m2 && !match.isOnKickBanana;
+    const auto toShooter = squaredDistance(keeper.position(), Keeper::afterShootPosition);
+    keeper.kiperUseLogic = Keeper::afterShoot && toShooter >= kPredictsFrom && !match.isOnKickBanana;
     const bool longShot =
-        Keeper::isInBatas(toShooter_m2, match.KiperShortTriggerMinima_v2, match.KiperShortTriggerMaxima_v2);
+        toShooter >= match.KiperShortTriggerMinima_v2 && toShooter <= match.KiperShortTriggerMaxima_v2;
     keeper.EnableTriggerLong(longShot);
     keeper.EnableTriggerShort(!longShot);
 }
@@ -134,7 +135,7 @@ void BeginAnticipation(Keeper& keeper) {
     keeper.antisipasiKiperDecisionMadeTipe = 0;
     keeper.dummyObject->position(keeper.position());
     PredictAt(keeper, keeper.position().z);
-    keeper.isSeranganJarakJauh = keeper.distanceToBola > 30 * 30 || keeper.prediksiPosisiShoot.y >= 2.5f;
+    keeper.isSeranganJarakJauh = keeper.distanceToBola > 30_m || keeper.prediksiPosisiShoot.y >= 2.5f;
     if (keeper.isSeranganJarakJauh)
         PredictAt(keeper, EndOf(keeper) < 0 ? match.gawangKitaPosisi.z + 1 : match.gawangLawanPosisi.z - 1);
 }
@@ -150,12 +151,13 @@ void StepTowardsShot(Keeper& keeper, float dt_s) {
     if (std::abs(expected.x) > kStepsNoWiderThan_x) expected = keeper.GetPrediksiBola(keeper.position().z);
     if (std::abs(expected.x) > kStepsNoWiderThan_x) expected.x = 0;
     Object& marker = *keeper.dummyObject;
-    const float left_m2 = squaredDistance(marker.position(), atHeight(expected, kStandingHeight));
-    if (left_m2 < 1 || keeper.timeToRestDulu) {
+    constexpr SquaredDistance kStillNear = rootOf(3.5f);   // 1.9 m
+    const auto left = squaredDistance(marker.position(), atHeight(expected, kStandingHeight));
+    if (left < 1_m || keeper.timeToRestDulu) {
         Face(keeper, keeper.sphere->position());
         keeper.PlayAnimator_RestGuard();
         keeper.timeToRestDuluDuration += dt_s;
-        keeper.timeToRestDulu = left_m2 <= 3.5f && keeper.timeToRestDuluDuration <= 1.5f;
+        keeper.timeToRestDulu = left <= kStillNear && keeper.timeToRestDuluDuration <= 1.5f;
         if (!keeper.timeToRestDulu) keeper.timeToRestDuluDuration = 0;
         return;
     }
@@ -237,8 +239,8 @@ void MeetShotIfAdvanced(Keeper& keeper) {
 
 Frame ReactToShot(Keeper& keeper, float dt_s) {
     if (Keeper::afterShootStep == 0) {
-        if (keeper.distanceToBola > kAnticipatesFrom_m2 && !keeper.antisipasiKiper) BeginAnticipation(keeper);
-        if (keeper.distanceToBola < kLastLook_m2) TakeLastLook(keeper);
+        if (keeper.distanceToBola > kAnticipatesFrom && !keeper.antisipasiKiper) BeginAnticipation(keeper);
+        if (keeper.distanceToBola < kLastLook) TakeLastLook(keeper);
     }
     if (keeper.antisipasiKiper) {
         StepTowardsShot(keeper, dt_s);

@@ -9,7 +9,7 @@
 
 namespace keeping {
 namespace {
-constexpr float kRushesFrom_m2 = 16;
+constexpr SquaredDistance kRushesFrom = 4_m;
 constexpr float kPunchReach_m = 2.1f, kLongestPunch_s = 2;
 constexpr int kMostSlideReplays = 3;
 
@@ -74,14 +74,14 @@ void CloseTheAngle(Keeper& keeper, float dt_s) {
     const Sphere& ball = *keeper.sphere;
     keeper.lokasiBlocking = BlockingSpot(keeper);
     keeper.LookAtCustom(keeper.object(), keeper.lokasiBlocking);
-    const float toSpot_m2 = squaredDistance(keeper.position(), keeper.lokasiBlocking);
-    if (!keeper.isRestingOnStole && (CarrierIdles(ball) || toSpot_m2 < 1)) {
+    const auto toSpot = squaredDistance(keeper.position(), keeper.lokasiBlocking);
+    if (!keeper.isRestingOnStole && (CarrierIdles(ball) || toSpot < 1_m)) {
         keeper.isRestingOnStole = true;
         keeper.isRestingOnStoleTime = 0;
     }
     if (!keeper.isRestingOnStole) return keeper.PlayAnimator_Running();
     keeper.isRestingOnStoleTime += dt_s;
-    if ((keeper.isRestingOnStoleTime > 0.5f || toSpot_m2 > 9) && keeper.isOnAreaKiper(ball.position()))
+    if ((keeper.isRestingOnStoleTime > 0.5f || toSpot > 3_m) && keeper.isOnAreaKiper(ball.position()))
         keeper.isRestingOnStole = false;
     keeper.PlayAnimator_RestGuard();
     Face(keeper, ball.position());
@@ -110,7 +110,7 @@ void ComeOut(Keeper& keeper, float dt_s) {
     if (keeper.inGame->state == InGameState::GOAL) return GiveUpSortie(keeper);
     if (keeper.distanceToBolaLiner < kPunchReach_m && ball.position().y > kPunchReach_m) return BeginPunch(keeper);
 
-    if (!ball.owner || keeper.distanceToBola < kRushesFrom_m2) keeper.isKiperStoleToBolaDirectly = true;
+    if (!ball.owner || keeper.distanceToBola < kRushesFrom) keeper.isKiperStoleToBolaDirectly = true;
     if (!keeper.isKiperStoleToBolaDirectly) return CloseTheAngle(keeper, dt_s);
     keeper.LookAtCustom(keeper.object(), ball.position());
     keeper.PlayAnimator_Running();

@@ -31,11 +31,12 @@ struct MatchBallTuning {
     float banana_min_arah_bawah_decrease_v2 = -0.11f;                  ///< to this
     float banana_perlambatan_tanah = 0.99f;                            ///< of its speed is left after a low frame
 
-    float kiperJumpDistanceMinm_v2 = 0.16f;                          ///< squared: he slides at a ball that near
+    SquaredDistance kiperJumpDistanceMinm_v2 = 0.4_m;                ///< he slides at a ball that near
     float kiperJumpArahOffset = 0.15f, kiperRunArahOffset = 0.35f;   ///< m before the carrier at which he aims
-    float KiperShortTriggerMinima_v2 = 225, KiperShortTriggerMaxima_v2 = 1225;   ///< squared: shots for the long zones
-    float kecepatanKepiting = 1.7f;                                              ///< m/s of his pacing before a penalty
-    Ref<Object> sasaranShootingPrediksi;                                         ///< where he expects the shot
+    SquaredDistance KiperShortTriggerMinima_v2 = 15_m,
+                    KiperShortTriggerMaxima_v2 = 35_m;   ///< shots for the long zones
+    float kecepatanKepiting = 1.7f;                      ///< m/s of his pacing before a penalty
+    Ref<Object> sasaranShootingPrediksi;                 ///< where he expects the shot
 
     bool isDebugOwnershipSphere = false, isDebugCollider = false, isTraceBananaKick = false;
     bool isDebugGameplay = false;

@@ -11,7 +11,7 @@
 
 namespace {
 constexpr float kFastestToTake_mps = 5, kAlwaysTaken_mps = 3;
-constexpr float kWithinReach_m2 = 1.05f;
+constexpr SquaredDistance kWithinReach = rootOf(1.05f);   // 1.02 m
 constexpr float kRobbedFor_s = 2;
 
 bool Contains(std::string_view clip, std::string_view part) { return clip.find(part) != clip.npos; }
@@ -121,7 +121,7 @@ void BeginLightTransition(Player_Script& man, const Sphere& ball) {
     }
     man.RunningSpeedCurrent = 3.25f;
     man.LookAtCustomSooner(ball.position());
-    man.distanceToRunningBlend = 1000;
+    man.distanceToRunningBlend = 100_m;
     man.AnimateRunningBlend(RUNNING_STATE::RUNNING);
 }
 
@@ -167,7 +167,7 @@ void Player_Script::onContactBegin(Object& other, Vec3, Vec3) {
     if (!ball.isKinematicState && SlidesIntoBall(*this)) return WinBySliding(*this, ball);
     ShowImpact(ball);
     if (isOnAssistPenerima) return TouchAsAssistReceiver(*this, ball);
-    if (ball.kecepatanBola <= kFastestToTake_mps && distanceToBola < kWithinReach_m2)
+    if (ball.kecepatanBola <= kFastestToTake_mps && distanceToBola < kWithinReach)
         ContestSlowBall(*this, ball, match->sphereState);
 }
 
@@ -216,7 +216,7 @@ void Player_Script::EnableCollider(bool on) {
     capsuleCollider->solid(on);
     if (on && InGameState_Script::instance->isDebugCollider)
         logLine("EnableCollider Capsule.. no ", no, " | name ", object().name(), " | enab ", on, " | nama ", nama,
-                " | distanceToBola ", distanceToBola, " | enableColliderTime ", enableColliderLaterTime);
+                " | distanceToBola ", distanceToBola.m2(), " | enableColliderTime ", enableColliderLaterTime);
 }
 
 void Player_Script::EnableMeshCollider(bool on) {

@@ -125,9 +125,9 @@ Vec3 Player_Script::GetRunAmanLawan(const Object* runner) {
     if (!match.sphere->inputPlayer) return {};
     kitaTerdekat5m = nullptr;
     for (const auto& man : match.playersScript)
-        if (man->distanceToBola < 25) kitaTerdekat5m = man->object();
+        if (man->distanceToBola < 5_m) kitaTerdekat5m = man->object();
     const auto fromBall = [&](const Ref<Object>& man) {
-        return man.get() == runner ? INFINITY : squaredDistance(man->position(), match.sphere->position());
+        return man.get() == runner ? rootOf(INFINITY) : squaredDistance(man->position(), match.sphere->position());
     };
     return std::ranges::min(match.oponents, {}, fromBall)->position();
 }

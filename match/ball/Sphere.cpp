@@ -29,8 +29,8 @@ static auto sphereExposed =
 
 namespace {
 constexpr float kPossessionRefresh_s = 0.25f;
-constexpr float kLongestKick_s = 1.5f, kKickLeftBehind_m2 = 25;
-constexpr float kKeeperAtHand_m2 = 9;
+constexpr float kLongestKick_s = 1.5f;
+constexpr SquaredDistance kKickLeftBehind = 5_m, kKeeperAtHand = 3_m;
 constexpr float kCarryHeights[] = {0.355f, 0.40f, 0.45f};   // by ball size: M, L, XL
 constexpr float kFirstTouch_m = 0.15f;                      // before a carrier who begins to run
 constexpr float kShadowHeight = 0.35f;
@@ -67,7 +67,7 @@ void FollowKick(Sphere& ball, float dt_s) {
     ball.timeOnKickOrShoot += dt_s;
     const auto& kicker = ball.kickerOrShooter;
     const bool taken = ball.owner && ball.owner_script != kicker;
-    const bool gone = kicker && kicker->distanceToBola > kKickLeftBehind_m2;
+    const bool gone = kicker && kicker->distanceToBola > kKickLeftBehind;
     if (ball.timeOnKickOrShoot > kLongestKick_s || taken || gone || ball.kecepatanBola == 0)
         ball.isLagiDiKickPassOrShoot = false;
 }
@@ -84,9 +84,8 @@ void PutOnGrass(Sphere& ball) { ball.SetPosition(atHeight(ball.position(), kStan
 
 void CountDownHolds(Sphere& ball, float dt_s) {
     if (ball.delayTangkapOnFly >= 0) ball.delayTangkapOnFly -= dt_s;
-    const bool keepersAway =
-        ball.listTriggerKiper.empty() ||
-        (ball.distanceToKeeper > kKeeperAtHand_m2 && ball.distanceToKeeperLawan > kKeeperAtHand_m2);
+    const bool keepersAway = ball.listTriggerKiper.empty() ||
+                             (ball.distanceToKeeper > kKeeperAtHand && ball.distanceToKeeperLawan > kKeeperAtHand);
     if (ball.listTriggerPemain.empty() && keepersAway) ball.delayHold_OnFree = 0;
     if (ball.delayHold_OnOwned >= 0) ball.delayHold_OnOwned -= dt_s;
 }
@@ -127,7 +126,8 @@ void CarryBeforeOwner(Sphere& ball, float dt_s) {
 
 void DropBallStuckInTheAir(Sphere& ball) {
     if (ball.inputPlayer || ball.position().y <= 2) return;
-    if (squaredLength(ball.rgBody->velocity()) < 0.01f && !ball.IsHeldByKeeper()) PutOnGrass(ball);
+    const Vec3 velocity = ball.rgBody->velocity();
+    if (dot(velocity, velocity) < 0.01f && !ball.IsHeldByKeeper()) PutOnGrass(ball);
 }
 
 void ChooseActivePlayers(Sphere& ball, float dt_s) {
@@ -222,8 +222,8 @@ void Sphere::setKinematic(bool on) {
 
 void Sphere::SetPosition(Vec3 place) {
     if (DEBUG_POSITION_SET) logLine("Sphere::SetPosition (", place.x, ", ", place.y, ", ", place.z, ")");
-    constexpr float kLongestGlide_m2 = 9;   // further is another place: pictures must not show it on the way
-    if (squaredDistance(place, position()) > kLongestGlide_m2) rgBody->place(place);
+    constexpr SquaredDistance kLongestGlide = 3_m;   // further is another place: pictures must not show it on the way
+    if (squaredDistance(place, position()) > kLongestGlide) rgBody->place(place);
     else object().position(place);
 }
 

@@ -64,7 +64,7 @@ public:
     /// Lets the started curl bend nearly all the way, and gives the velocity with which it then comes in at `inGoal`.
     /// The ball is kicked no further aside than `outermost`, and no higher than keeps it under the bar.
     Vec3 FitCurlTo(Vec3 inGoal, Vec3 outermost, float speed, float lift);
-    void HitungDistanceBelok(float lengthSquared, bool keeperChallenge);
+    void HitungDistanceBelok(SquaredDistance way, bool keeperChallenge);
 
     // ---- effects (Sphere_Effects.cpp)
     void enableFireballEffects(bool on);

@@ -10,7 +10,7 @@ namespace {
 constexpr float kSwitchLock_s = 3, kSwitchLockLeftOnFreeBall_s = 1.5f;
 
 /// The selectable man with the smallest measure; of two equal ones the earlier.
-Player_Script* NearestBy(std::span<const Ref<Player_Script>> team, float Player_Script::* measure) {
+Player_Script* NearestBy(std::span<const Ref<Player_Script>> team, SquaredDistance Player_Script::* measure) {
     Player_Script* nearest = nullptr;
     for (const auto& man : team)
         if (!man->temporallyUnselectable && (!nearest || man.get()->*measure < nearest->*measure)) nearest = man.get();

@@ -26,9 +26,9 @@ struct LiftStep {
 /// The nearer to the goal, the flatter: the first row whose depth the ball is beyond.
 constexpr LiftStep kLiftByDepth[] = {{44, 0.17f}, {38, 0.24f}, {34, 0.32f}, {25, 0.40f}};
 constexpr float kLiftFromAfar = 0.50f, kLiftFromTheWing = 0.55f, kWing_m = 18;
-/// The second tuning: the first row whose limit lies above the squared length of the shot.
-constexpr LiftStep kLiftByLength[] = {
-    {100, -0.5f}, {225, -0.3f}, {400, -0.25f}, {625, -0.2f}, {900, 0.2f}, {1225, 0.5f}};
+/// The second tuning: the first row whose limit lies above the length of the shot.
+constexpr std::pair<SquaredDistance, float> kLiftByLength[] = {
+    {10_m, -0.5f}, {15_m, -0.3f}, {20_m, -0.25f}, {25_m, -0.2f}, {30_m, 0.2f}, {35_m, 0.5f}};
 
 float LiftFromPlace(Vec3 place) {
     if (std::abs(place.x) > kWing_m) return kLiftFromTheWing;
@@ -37,14 +37,14 @@ float LiftFromPlace(Vec3 place) {
     return kLiftFromAfar;
 }
 
-float LiftFromLength(float length_m2) {
+float LiftFromLength(SquaredDistance length) {
     for (const auto [limit, lift] : kLiftByLength)
-        if (length_m2 < limit) return lift;
+        if (length < limit) return lift;
     return 1;
 }
 
-float LiftOfShot(const Sphere& ball, float length_m2) {
-    if (ball.isOnSimulasiBanana) return LiftFromLength(length_m2) * ball.isOnSimulasiBanana_bananaArahBawah_v2;
+float LiftOfShot(const Sphere& ball, SquaredDistance length) {
+    if (ball.isOnSimulasiBanana) return LiftFromLength(length) * ball.isOnSimulasiBanana_bananaArahBawah_v2;
     const float power = ball.inGame->skalaShoot * ball.inGame->power_banana_end;
     return LiftFromPlace(ball.position()) + (power < 2 ? (power - 1.2f) * 0.4f : 0);
 }
@@ -86,9 +86,9 @@ void FadeLift(Sphere& ball, float dt_s) {
     if (ball.banana_arah_bawah <= dip || here.y < 2.5f) ball.isTimeToKurangiBanana = false;
 }
 
-bool IsInTheBend(const Sphere& ball, float height_m, float way_m2) {
-    const bool rolls = height_m < 0.6f && way_m2 > 25;
-    return !rolls && way_m2 > ball.distanceToBelok && way_m2 < ball.distanceToBelokMax && !ball.isSudahKepegangOrang;
+bool IsInTheBend(const Sphere& ball, float height_m, SquaredDistance way) {
+    const bool rolls = height_m < 0.6f && way > 5_m;
+    return !rolls && way > ball.distanceToBelok && way < ball.distanceToBelokMax && !ball.isSudahKepegangOrang;
 }
 
 void PushRoundTheBend(Sphere& ball, bool keeperChallenge) {
@@ -107,7 +107,7 @@ void PushRoundTheBend(Sphere& ball, bool keeperChallenge) {
 }
 
 void BrakeSpentCurl(Sphere& ball) {
-    const bool skids = ball.position().y < 0.5f && ball.kecepatanBola > 15 && ball.distanceCurrent_Safe > 100;
+    const bool skids = ball.position().y < 0.5f && ball.kecepatanBola > 15 && ball.distanceCurrent_Safe > 10_m;
     if (ball.isSudahKepegangOrang || skids)
         ball.rgBody->velocity(ball.rgBody->velocity() * std::pow(ball.inGame->banana_perlambatan_tanah, Clock::scale));
 }
@@ -187,7 +187,7 @@ void Sphere::SetStartBanana(Vec3 start, Vec3 target) {
     sudutBelok = inGame->banana_sudut_belok;
     if (isOnSimulasiBanana) sudutBelok = isOnSimulasiBanana_SudutBelok_v1 * (weakness >= 2 ? weakness : 1);
     if (inGame->isTraceBananaKick)
-        logLine("SetStartBanana distanceBanana ", extended.distanceBanana, " | skalaShoot ", inGame->skalaShoot,
+        logLine("SetStartBanana distanceBanana ", extended.distanceBanana.m2(), " | skalaShoot ", inGame->skalaShoot,
                 " | power_banana_end ", inGame->power_banana_end, " | banana_arah_bawah ", banana_arah_bawah,
                 " | sudutBelok ", sudutBelok);
 }
@@ -206,7 +206,7 @@ Vec3 Sphere::FitCurlTo(Vec3 inGoal, Vec3 outermost, float speed, float lift) {
         for (int halving = 0; halving < kHalvings; ++halving) {
             const float share = (tooLittle + tooMuch) / 2;
             const float bendsFrom = mix(kEarliestBend, kLatestBend, std::max(share - 1, 0.0f));
-            distanceToBelok = distanceToBelokMax * bendsFrom * bendsFrom;
+            distanceToBelok = distanceToBelokMax * bendsFrom;
             velocity = atHeight(normalised(mix(straight, wide, std::min(share, 1.0f))) * speed, lift);
             end = CurlEnd(*this, velocity, inGoal.z);
             ((end.x - inGoal.x) * aside > 0 ? tooMuch : tooLittle) = share;
@@ -215,17 +215,17 @@ Vec3 Sphere::FitCurlTo(Vec3 inGoal, Vec3 outermost, float speed, float lift) {
     }
 }
 
-void Sphere::HitungDistanceBelok(float lengthSquared, bool keeperChallenge) {
-    if (lengthSquared < 9 || lengthSquared == lastDistanceToCalculate) return;
-    lastDistanceToCalculate = lengthSquared;
+void Sphere::HitungDistanceBelok(SquaredDistance way, bool keeperChallenge) {
+    if (way < 3_m || way == lastDistanceToCalculate) return;
+    lastDistanceToCalculate = way;
     float from = 0.2f, until = 0.85f;   // shares of the way
     if (keeperChallenge) from = inGame->test_kiper_banana_start, until = inGame->test_kiper_banana_end;
     if (inGame->isOnKickBanana) {
-        const float later = lengthSquared <= 35 * 35 ? 0 : lengthSquared <= 50 * 50 ? 0.2f : 0.1f;
+        const float later = way <= 35_m ? 0 : way <= 50_m ? 0.2f : 0.1f;
         from = inGame->banana_kick_start + later, until = inGame->banana_kick_end;
     }
-    distanceToBelok = lengthSquared * from * from;
-    distanceToBelokMax = lengthSquared * until * until;
+    distanceToBelok = way * from;
+    distanceToBelokMax = way * until;
 }
 
 void Sphere::BendFlight(float dt_s) {

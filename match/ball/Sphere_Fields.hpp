@@ -50,8 +50,8 @@ struct BallActivePlayers {
 /// What the ball measures in every frame.
 struct BallReadings {
     float kecepatanBola = 0;   ///< speed, m/s
-    /// Squared distances: to the user's keeper, the computer's keeper, the user's goal, the computer's goal.
-    float distanceToKeeper = 0, distanceToKeeperLawan = 0, distanceToGawang = 0, distanceToGawangLawan = 0;
+    /// To the user's keeper, the computer's keeper, the user's goal, the computer's goal.
+    SquaredDistance distanceToKeeper, distanceToKeeperLawan, distanceToGawang, distanceToGawangLawan;
     bool visible = false;   ///< in the picture of the camera that films
 
     float movementBolaAnimate = 0;              ///< m before a running carrier
@@ -67,17 +67,17 @@ struct BallReadings {
 struct BallCurl {
     bool isBananaStarted = false;
     Vec3 bananaStartPos;
-    bool isKickBananaKita = true;                        ///< towards the computer's goal
-    float banana_arah_bawah = 0.4f;                      ///< upward part of the push
-    float sudutBelok = 12;                               ///< its sideways and forward part
-    float distanceToBelok = 0, distanceToBelokMax = 0;   ///< squared distances from the start: the window of the push
-    float lastDistanceToCalculate = 0;                   ///< the squared length of the shot that this window belongs to
-    float distanceCurrent_Safe = 0;                      ///< squared distance from the start, now
-    bool isTimeToKurangiBanana = false;                  ///< the upward push is fading
-    Vec3 sentuhBelokanOnPos, sentuhMaxHeightOnPos;       ///< where the push and where the fade began; zero: not yet
-    Vec3 arahUpFromNegative, arahDownFromNegative;       ///< the push towards -x and towards +x
-    Vec3 arahEkspektasiLengkungVector;                   ///< the one in force
-    bool isSudahKepegangOrang = false;                   ///< it has hit a man or the frame: no more push
+    bool isKickBananaKita = true;                          ///< towards the computer's goal
+    float banana_arah_bawah = 0.4f;                        ///< upward part of the push
+    float sudutBelok = 12;                                 ///< its sideways and forward part
+    SquaredDistance distanceToBelok, distanceToBelokMax;   ///< from the start: the window of the push
+    SquaredDistance lastDistanceToCalculate;               ///< the length of the shot that this window belongs to
+    SquaredDistance distanceCurrent_Safe;                  ///< from the start, now
+    bool isTimeToKurangiBanana = false;                    ///< the upward push is fading
+    Vec3 sentuhBelokanOnPos, sentuhMaxHeightOnPos;         ///< where the push and where the fade began; zero: not yet
+    Vec3 arahUpFromNegative, arahDownFromNegative;         ///< the push towards -x and towards +x
+    Vec3 arahEkspektasiLengkungVector;                     ///< the one in force
+    bool isSudahKepegangOrang = false;                     ///< it has hit a man or the frame: no more push
 };
 
 /// Set in the scene: a second tuning of the curl, and small upward forces in newtons.

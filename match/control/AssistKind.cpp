@@ -12,15 +12,14 @@ constexpr int kVolley = MatchAssistKinds::ASSIST_MODE_VOLLEY, kBicycle = MatchAs
 constexpr float kBeforeGoal_x = 10, kShootingRange_z = 27, kFarApart_m = 10;
 
 bool Percent(int share) { return chance.whole(0, 99) < share; }
-float Gap_m2(const Pair& pair) { return squaredDistance(pair.passer, pair.receiver); }
-bool IsShort(const Pair& pair) { return Gap_m2(pair) < 49; }
+SquaredDistance Gap(const Pair& pair) { return squaredDistance(pair.passer, pair.receiver); }
+bool IsShort(const Pair& pair) { return Gap(pair) < 7_m; }
 /// How much nearer to the goal line the receiver stands than the passer.
 float Lead_m(const Pair& pair) { return (pair.receiver.z - pair.passer.z) * pair.attack; }
 
 /// `end`: the sign of z of the goal that the rule is made for.
 bool IsBallForHead(const Pair& pair, float end) {
-    return std::abs(pair.receiver.x) < kBeforeGoal_x && pair.receiver.z * end > 40 &&
-           Gap_m2(pair) > pair.shortestHeader_m2;
+    return std::abs(pair.receiver.x) < kBeforeGoal_x && pair.receiver.z * end > 40 && Gap(pair) > pair.shortestHeader;
 }
 
 int MeetHighBall(const Pair& pair, HighBall highBall) {

@@ -8,7 +8,7 @@ struct Pair {
     Vec3 passer, receiver;
     float attack = 1;       ///< the sign of z in which they attack
     bool crowded = false;   ///< three or more opponents stand round the receiver
-    float shortestHeader_m2 = 225;
+    SquaredDistance shortestHeader = 15_m;
 };
 
 /// A ball for the head is always headed, or also volleyed when the receiver has room and a good angle.

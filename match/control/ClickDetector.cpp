@@ -9,7 +9,7 @@
 
 static auto clickDetectorExposed = Exposed<ClickDetector>("ClickDetector");
 
-static constexpr float kShotWayReach_m2 = 100;   // from the ball
+static constexpr SquaredDistance kShotWayReach = 10_m;   // from the ball
 
 void ClickDetector::onEnable() {
     GroundTouch::onEnable();
@@ -35,7 +35,7 @@ bool ClickDetector::DragsShot() const {
 }
 
 bool ClickDetector::ValidateKeBola(float x, float y, float z) const {
-    return squaredDistance(inGame->sphere->position(), {x, y, z}) <= kShotWayReach_m2;
+    return squaredDistance(inGame->sphere->position(), {x, y, z}) <= kShotWayReach;
 }
 
 void ClickDetector::onTap(Vec3 point) {
@@ -65,7 +65,7 @@ void ClickDetector::ExtendShot(Vec3 point) {
     inGame->isOnDragging = true;
     inGame->isOnDraggingPosition = point;
     inGame->dragDistance = squaredDistance(inGame->sphere->position(), point);
-    const std::string figure = text(std::lround(inGame->dragDistance));
+    const std::string figure = text(std::lround(inGame->dragDistance.m2()));
     for (const auto& label : {inGame->dragDistanceText, inGame->test_distance_drag})
         if (label) label->text(figure);
 }

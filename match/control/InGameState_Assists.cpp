@@ -109,14 +109,14 @@ void InGameState_Script::Click_Control_Assist() {
 }
 
 void InGameState_Script::Click_Control_Assist_OnlyPass() {
-    constexpr float kNearBall_m2 = 9, kOnBall_m2 = 4;
+    constexpr SquaredDistance kNearBall = 3_m, kOnBall = 2_m;
     PlayPressEffect(HelpPosisiPassingButtonArr);
     StopAssistPair(*this);
     Player_Script* passer = AssistPasser(*sphere, sphere->inputPlayerScript);
-    if (!passer || sphereState == SPHERE_STATE_FREE || passer->distanceToBola > kNearBall_m2) return;
+    if (!passer || sphereState == SPHERE_STATE_FREE || passer->distanceToBola > kNearBall) return;
     isAssistPure = false;
     Player_Script* receiver = PredictUserReceiver(*this, *passer);
-    if (!receiver || passer->distanceToBola >= kOnBall_m2) return;
+    if (!receiver || passer->distanceToBola >= kOnBall) return;
     StartAssist(*this, *passer, *receiver, ASSIST_MODE_STOP_BOLA);
     passOwnerKita = passer->no;
     AnswerTutorial(isHelp_WaitingForResponse_Passing_Button, isHelp_WaitingForResponse_Passing_Button_Result);
@@ -154,7 +154,7 @@ void InGameState_Script::Click_Control_Assist_Pure_OnCornerKick() {
     if (!assistCornerKick_Pengumpan || !assistCornerKick_Penerima) return;
     Player_Script &taker = *assistCornerKick_Pengumpan, &target = *assistCornerKick_Penerima;
     const int kind = ForUser(PairOf(taker, target), HighBall::Headed);
-    kicks::Trace(taker, "Assist Corner Kick distance {0}", squaredDistance(taker.position(), target.position()));
+    kicks::Trace(taker, "Assist Corner Kick distance {0}", squaredDistance(taker.position(), target.position()).m2());
     kicks::Trace(taker, "Assist Corner Kick assistMode Awal {0}", kind);
     StartAssist(*this, taker, target, OrKindUnderTest(*this, WithoutHeader(*this, kind)));
     taker.isOnAssistKickCorner_AsPengumpan = isAssistPure = true;
@@ -191,7 +191,7 @@ void InGameState_Script::Click_Control_Assist_Pure_AsLawan() {
     passer->isOnAssistKickCorner_AsPengumpan = isAssistPure = true;
     if (!isTraceOponentAction) return;
     kicks::Trace(*passer, "AssistPureLawan {0} -> {1} || Posisi Pengumpan {2} | distance ke penerima {3}", passer->nama,
-                 receiver.nama, passer->position(), squaredDistance(passer->position(), receiver.position()));
+                 receiver.nama, passer->position(), squaredDistance(passer->position(), receiver.position()).m2());
     TraceComputerAssist(*this, prediksiPassingNo);
 }
 
@@ -204,7 +204,7 @@ void InGameState_Script::Click_Control_Assist_Pure_AsLawan_OnCorner(Player_Scrip
     isAssistPure = true;
     kicks::Trace(pengumpan, "Assist Pure Lawan Posisi Pengumpan {0} -> Penerima {1} | pos {2} -> {3} | dist {4} ",
                  pengumpan.nama, penerima->nama, pengumpan.position(), penerima->position(),
-                 squaredDistance(pengumpan.position(), penerima->position()));
+                 squaredDistance(pengumpan.position(), penerima->position()).m2());
     TraceComputerAssist(*this, prediksiPassingNo);
 }
 
@@ -214,7 +214,7 @@ void InGameState_Script::Do_Assist_Lawan(Player_Script* passer, Player_Script& t
     prediksiPassingNo = target.no;
     const assist_kind::Pair pair = PairOf(*passer, target);
     kicks::Trace(*passer, "!!!!!!! OPONENT ASSIST wajibBicycle {0} distance {1} zDistance {2}", IsWide(pair),
-                 squaredDistance(pair.passer, pair.receiver), std::abs(pair.receiver.z - pair.passer.z));
+                 squaredDistance(pair.passer, pair.receiver).m2(), std::abs(pair.receiver.z - pair.passer.z));
     StartAssist(*this, *passer, target, ForComputerCarrier(pair));
 }
 

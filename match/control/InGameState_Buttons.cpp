@@ -50,8 +50,8 @@ namespace {
 constexpr float kKickAngleGrowth = 5;    // a second, while a kick's button is held
 constexpr float kHighKickAngle = 0.5f;   // above it a kick is a high one
 constexpr float kLowPassReach_m = 10;
-constexpr float kLowShotReach_m2 = 10;
-constexpr int64_t kSwitchOrderLasts_ms = 3999;   // presses within this time walk down the same list
+constexpr SquaredDistance kLowShotReach = rootOf(10);   // 3.2 m
+constexpr int64_t kSwitchOrderLasts_ms = 3999;          // presses within this time walk down the same list
 constexpr float kJumpMessageDelay_s = 0.1f, kJumpMessageShown_s = 3;
 constexpr int kJumpsInMessage = 3;
 
@@ -126,7 +126,7 @@ void InGameState_Script::GrowKickAngle(float dt_s) {
 void InGameState_Script::Click_Control_Shoot() {
     const Player_Script* shooter = sphere->owner ? sphere->owner_script.get() : sphere->inputPlayerScript.get();
     if (!shooter) return;
-    if (shooter->distanceToGawangLawan < kLowShotReach_m2) Klik_Control_Shoot_Low();
+    if (shooter->distanceToGawangLawan < kLowShotReach) Klik_Control_Shoot_Low();
     else Klik_Control_Shoot_High();
 }
 

@@ -26,16 +26,16 @@ struct MatchRequests {
     Vec2 targetSpecial2D;                 ///< a touched point of the older pad; every kick clears it
 
     // ---- the power shot
-    bool isOnShootCounting = false;        ///< its button is held: the charge grows and time stands
-    float isOnShootCounter = 0;            ///< the charge
-    float skalaShoot = 0;                  ///< strength of the last charge, 0 to 1
-    float isOnShootCountingDuration = 0;   ///< real s that the button has been held
-    float maximalTungguShooting = 0;       ///< real s that the charge has run
-    bool isShootFree = false;              ///< it flies along the facing and costs no item
-    bool isOnKickBanana = false;           ///< it is curled; the ball or a keeper ends this
-    float banana_sudut_belok = 1.5f;       ///< how much the next curled shot bends
-    float power_banana_end = 1.2f;         ///< its power at the end
-    float distanceToBananaTarget = 0;      ///< SQUARED, from the shooter to the goal at the press; 25 to 1600
+    bool isOnShootCounting = false;           ///< its button is held: the charge grows and time stands
+    float isOnShootCounter = 0;               ///< the charge
+    float skalaShoot = 0;                     ///< strength of the last charge, 0 to 1
+    float isOnShootCountingDuration = 0;      ///< real s that the button has been held
+    float maximalTungguShooting = 0;          ///< real s that the charge has run
+    bool isShootFree = false;                 ///< it flies along the facing and costs no item
+    bool isOnKickBanana = false;              ///< it is curled; the ball or a keeper ends this
+    float banana_sudut_belok = 1.5f;          ///< how much the next curled shot bends
+    float power_banana_end = 1.2f;            ///< its power at the end
+    SquaredDistance distanceToBananaTarget;   ///< from the shooter to the goal at the press; 5 m to 40 m
 
     // ---- running, tricks and winning the ball
     Vec3 controDirectionTarget;            ///< far point that the stick sends the man to; (0, 0, 0): none

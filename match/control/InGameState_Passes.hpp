@@ -66,8 +66,8 @@ struct MatchAssistKinds {
     static constexpr std::array<float, 5> assistTimeOnArr_v2{
         8, 8, 7, 1.5f, 1.5f};   ///< m from him at which his clip starts
 
-    bool isAssistHeadingOff = true;                 ///< the user's men meet high balls with a bicycle kick
-    float Assist_DistanceMinimumHeading_v2 = 225;   ///< squared: shorter balls are not headed
+    bool isAssistHeadingOff = true;                            ///< the user's men meet high balls with a bicycle kick
+    SquaredDistance Assist_DistanceMinimumHeading_v2 = 15_m;   ///< shorter balls are not headed
     float timeToShootVolleyKick_v5 = 0.55f,
           timeToShootBicycleKick_v1 = 0.55f;               ///< s from a clip's start to its strike
     float isOnAssistShootArahBawahTestPembagi_v2 = 3.7f;   ///< m to the goal for each unit of isOnAssistShootArahBawah

@@ -23,19 +23,19 @@ constexpr float kChargeGrowth = 3.25f;     // a second of real time
 constexpr float kChargeReleases_s = 3;     // held longer, the shot goes off by itself
 constexpr float kChargeAbandoned_s = 10;   // should even that fail, there is no shot
 
-// A curled shot; distances to the goal are squared.
-constexpr float kCurlNearest_m2 = 25, kCurlMiddle_m2 = 900, kCurlFar_m2 = 1225, kCurlFurthest_m2 = 1600;
+// A curled shot: to the goal.
+constexpr SquaredDistance kCurlNearest = 5_m, kCurlMiddle = 30_m, kCurlFar = 35_m, kCurlFurthest = 40_m;
 constexpr float kCurlFromSide_m = 20;   // of the ball from the middle line
 
 bool IsCornerUnderWay(InGameState state) {
     return InGameState::CORNER <= state && state <= InGameState::CORNER_DOING_2;
 }
 
-float CurlEndPower(const Sphere& ball, float toGoal_m2) {
+float CurlEndPower(const Sphere& ball, SquaredDistance toGoal) {
     constexpr float kFromSide = 2.234f, kFromFront = 1.4f, kLeast = 1.1f;
     const bool fromSide = std::fabs(ball.position().x) > kCurlFromSide_m;
-    const float fromAfar = std::sqrt(0.9f * toGoal_m2 / kCurlFurthest_m2) + 1.05f;
-    const float power = fromSide ? kFromSide : toGoal_m2 > kCurlFar_m2 ? fromAfar : kFromFront;
+    const float fromAfar = std::sqrt(0.9f * toGoal.m2() / kCurlFurthest.m2()) + 1.05f;
+    const float power = fromSide ? kFromSide : toGoal > kCurlFar ? fromAfar : kFromFront;
     if (!ball.isOnSimulasiBanana) return power;
     const float most =
         fromSide ? ball.isOnSimulasiBanana_PowerEndMax_Samping : ball.isOnSimulasiBanana_PowerEndMax_Depan;
@@ -43,10 +43,10 @@ float CurlEndPower(const Sphere& ball, float toGoal_m2) {
 }
 
 /// The fuller the charge, the less it bends.
-float CurlAngle(float ballX, float toGoal_m2, float strength) {
+float CurlAngle(float ballX, SquaredDistance toGoal, float strength) {
     if (std::fabs(ballX) >= kCurlFromSide_m) return 2.7f - 0.3f * strength;
-    if (toGoal_m2 <= kCurlMiddle_m2) return 1.45f - 0.3f * strength;
-    if (toGoal_m2 <= kCurlFar_m2) return 1.75f - 0.3f * strength;
+    if (toGoal <= kCurlMiddle) return 1.45f - 0.3f * strength;
+    if (toGoal <= kCurlFar) return 1.75f - 0.3f * strength;
     return 2.55f - 0.6f * strength;
 }
 
@@ -104,7 +104,7 @@ void InGameState_Script::Click_Control_ShootGledek_Down_Banana() {
     isOnKickBanana = true;
     isShootBananaDuration = 0;
     BeginCharge(*this);
-    distanceToBananaTarget = std::clamp(shooter->distanceToGawangLawan, kCurlNearest_m2, kCurlFurthest_m2);
+    distanceToBananaTarget = std::clamp(shooter->distanceToGawangLawan, kCurlNearest, kCurlFurthest);
     power_banana_end = CurlEndPower(*sphere, distanceToBananaTarget);
 }
 

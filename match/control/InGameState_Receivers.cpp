@@ -53,9 +53,9 @@ static int FurthestForward(Team team, int passer, Fits fits) {
 
 /// The same within reach of a pass, then of a long one, then anywhere.
 static int FurthestForwardInReach(Team team, int passer) {
-    for (const float reach_m2 : {625.0f, 900.0f, INFINITY})
+    for (const SquaredDistance reach : {25_m, 30_m, rootOf(INFINITY)})
         if (const int found =
-                FurthestForward(team, passer, [&](const Player_Script& man) { return man.distanceToBola < reach_m2; });
+                FurthestForward(team, passer, [&](const Player_Script& man) { return man.distanceToBola < reach; });
             found >= 0)
             return found;
     return -1;
@@ -79,13 +79,14 @@ int InGameState_Script::GetSasaranPassingMode2(std::string_view tag, int no) con
 int InGameState_Script::GetPlayerTerdekatGawangLawan(int no) const {
     /// Before the goal, widening: the first with a man in it wins.
     constexpr struct {
-        float beyond_z, halfWidth_m, fromBall_m2;
-    } kBands[] = {{30, 10, 100}, {30, 10, 25}, {25, 15, 25}, {25, 20, 25}};
+        float beyond_z, halfWidth_m;
+        SquaredDistance fromBall;
+    } kBands[] = {{30, 10, 10_m}, {30, 10, 5_m}, {25, 15, 5_m}, {25, 20, 5_m}};
     if (kicks::IsNumber(no) && playersScript[no]->position().z > 25)
         for (const auto& band : kBands) {
             const int found = FurthestForward(playersScript, no, [&](const Player_Script& man) {
                 return man.position().z > band.beyond_z && std::abs(man.position().x) <= band.halfWidth_m &&
-                       man.distanceToBola > band.fromBall_m2;
+                       man.distanceToBola > band.fromBall;
             });
             if (found >= 0) return found;
         }
@@ -109,14 +110,15 @@ int InGameState_Script::GetPlayerTerdekatGawangKita(int no) const {
     if (!kicks::IsNumber(no)) return -1;
     if (oponentsScript[no]->position().z < -35) return DrawManInBox(oponentsScript, *oponentsScript[no]);
     const int clearOfKeeper = FurthestForward(oponentsScript, no, [](const Player_Script& man) {
-        return man.distanceToBola < 625 && man.distanceToKiperLawan > 36;
+        return man.distanceToBola < 25_m && man.distanceToKiperLawan > 6_m;
     });
     return clearOfKeeper >= 0 ? clearOfKeeper : FurthestForwardInReach(oponentsScript, no);
 }
 
 int InGameState_Script::GetOponentTerdekatGawangKita(int no) const {
+    constexpr SquaredDistance kFinalThird = rootOf(1000);   // 31.6 m
     return FurthestForward(
-        oponentsScript, no, [](const Player_Script& man) { return man.distanceToGawangLawan < 1000; });
+        oponentsScript, no, [&](const Player_Script& man) { return man.distanceToGawangLawan < kFinalThird; });
 }
 
 std::vector<Ref<Player_Script>> InGameState_Script::GetPemainTerdekatZero(Team team) {

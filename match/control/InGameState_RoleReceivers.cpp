@@ -80,7 +80,7 @@ int InGameState_Script::GetRoleClosestToGawangLawan(TypePlayer role, std::string
 }
 
 int InGameState_Script::GetRoleFarFromKiperLawan(TypePlayer role, std::string_view tag, int no) const {
-    return OutletWithLeast(OutletsOf(*this, tag, no, role), [](auto* man) { return -man->distanceToKiperLawan; });
+    return OutletWithLeast(OutletsOf(*this, tag, no, role), [](auto* man) { return -man->distanceToKiperLawan.m2(); });
 }
 
 int InGameState_Script::GetRolePerimeterEmpty(TypePlayer role, std::string_view tag, int no) const {

@@ -29,13 +29,13 @@ constexpr float kTouchMarkHeight = 0.3f;
 constexpr int kTouchEffect = 3;
 
 constexpr float kTapGoalHalfWidth_m = 5, kTapGoalDepth_m = 52;   // a tap in the goal's mouth is no pass
-constexpr float kTapBallAtFoot_m2 = 4;
+constexpr SquaredDistance kTapBallAtFoot = 2_m;
 constexpr float kTapLasts_s = 2.5f;
 
 constexpr float kSlideDragTimeScale = 0.3f;
-constexpr float kSlideShortest_m2 = 4, kSlideLongest_m2 = 1600;   // a shorter drag calls a slide off
+constexpr SquaredDistance kSlideShortest = 2_m, kSlideLongest = 40_m;   // a shorter drag calls a slide off
 constexpr float kSlideWithinX_m = 40, kSlideWithinZ_m = 54;
-constexpr float kSlideOnStart_m2 = 1, kSlideCallOffReach_m2 = 25;
+constexpr SquaredDistance kSlideOnStart = 1_m, kSlideCallOffReach = 5_m;
 constexpr float kSlideMarkShown_s = 5;
 
 constexpr int kRopePieces = 20;
@@ -51,9 +51,9 @@ Player_Script* SliderAt(const MatchPitch& game, Vec3 point) {
     Player_Script* nearest = nullptr;
     for (const Ref<Player_Script>& man : game.playersScript) {
         if (man == game.sphere->inputPlayerScript || man->HoldsBall()) continue;
-        const float away_m2 = squaredDistance(man->position(), point);
-        if (away_m2 < kSlideOnStart_m2) return man.get();
-        if (!nearest || away_m2 < squaredDistance(nearest->position(), point)) nearest = man.get();
+        const auto away = squaredDistance(man->position(), point);
+        if (away < kSlideOnStart) return man.get();
+        if (!nearest || away < squaredDistance(nearest->position(), point)) nearest = man.get();
     }
     return nearest;
 }
@@ -106,7 +106,7 @@ void InGameState_Script::SetSasaranBaru(Vec3 point) {
     sasaranPassingPlaceTimer = 0;
     sasaranPassingTouch = point;
     passingKitaPreCheck = false;
-    if (!sphere->owner || sphere->owner_script->distanceToBola >= kTapBallAtFoot_m2) return;
+    if (!sphere->owner || sphere->owner_script->distanceToBola >= kTapBallAtFoot) return;
     passOwnerKita = sphere->owner_script->no;
     sasaranPassingTouchPlayer = sphere->owner_script;
     AnswerTutorial(isHelp_WaitingForResponse_Passing_Tap, isHelp_WaitingForResponse_Passing_Tap_Result);
@@ -138,11 +138,10 @@ void InGameState_Script::setSlidingTouchStart(Vec3 point) {
 void InGameState_Script::setSlidingTouchEnd(Vec3 point) {
     slidingDragHold.release();
     const Vec3 start = sasaranSlidingTouch_StartPos;
-    const float length_m2 = squaredDistance(start, point);
-    if (length_m2 > kSlideLongest_m2 || std::fabs(point.x) > kSlideWithinX_m || std::fabs(point.z) > kSlideWithinZ_m)
-        return;
+    const auto length = squaredDistance(start, point);
+    if (length > kSlideLongest || std::fabs(point.x) > kSlideWithinX_m || std::fabs(point.z) > kSlideWithinZ_m) return;
     sasaranSlidingTouch_EndPos = point;
-    if (length_m2 < kSlideShortest_m2) return setSlidingTouchOff(point);
+    if (length < kSlideShortest) return setSlidingTouchOff(point);
 
     sasaranSlidingOnTouchOn = true;
     sasaranSlidingOnTouchTimer = 0;
@@ -156,7 +155,7 @@ void InGameState_Script::setSlidingTouchEnd(Vec3 point) {
 
 void InGameState_Script::setSlidingTouchOff(Vec3 point) {
     Player_Script* slider = SliderAt(*this, sasaranSlidingTouch_StartPos);
-    if (slider && squaredDistance(slider->position(), point) < kSlideCallOffReach_m2) slider->StopSlidingDrag();
+    if (slider && squaredDistance(slider->position(), point) < kSlideCallOffReach) slider->StopSlidingDrag();
 }
 
 void InGameState_Script::AgeSlidingMark(float dt_s) {

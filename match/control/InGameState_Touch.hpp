@@ -24,7 +24,7 @@ struct MatchTouchRequests {
     std::vector<Vec3> listDragging;   ///< the finished way; empty: none
     bool isOnDragging = false;        ///< one is being drawn...
     Vec3 isOnDraggingPosition;        ///< ...and has come this far; (0, 0, 0): none
-    float dragDistance = 0;           ///< SQUARED, from the ball to that point
+    SquaredDistance dragDistance;     ///< from the ball to that point
 };
 
 /// How taps and drags are shown on the pitch.

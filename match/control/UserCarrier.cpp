@@ -8,7 +8,8 @@ namespace {
 
 constexpr float kSightFromBall_z = 5;
 // A free ball is taken at a new contact. While it lies against him there is none, until his colliders are renewed.
-constexpr float kBallUnderFeet_m2 = 0.15f, kBallAtFeet_m2 = 0.49f, kBallAway_m2 = 4, kRivalAtBall_m2 = 1;
+constexpr SquaredDistance kBallUnderFeet = rootOf(0.15f);   // 0.4 m
+constexpr SquaredDistance kBallAtFeet = 0.7_m, kBallAway = 2_m, kRivalAtBall = 1_m;
 constexpr float kRenewUnderFeet_s = 0.1f, kRenewAtFeet_s = 0.2f, kFirstRenewalHeadStart_s = 0.15f;
 constexpr float kTakeBallAtFeet_s = 2;
 constexpr float kSharpTurnDone = 0.99f, kRunAfterSharpTurn_s = 0.5f;
@@ -62,8 +63,8 @@ void UserCarrier::WatchOwnBall() {
 
 void UserCarrier::WatchBallUnderFeet() {
     float& standing_s = man.timeToCollideBeruntunDeketBanget;
-    if (man.distanceToBola > kBallAway_m2) standing_s = 1;   // the next time he gets there, at once
-    if (man.distanceToBola >= kBallUnderFeet_m2) return;
+    if (man.distanceToBola > kBallAway) standing_s = 1;   // the next time he gets there, at once
+    if (man.distanceToBola >= kBallUnderFeet) return;
     standing_s += dt_s;
     if (standing_s <= kRenewUnderFeet_s) return;
     RenewColliders(man);
@@ -72,7 +73,7 @@ void UserCarrier::WatchBallUnderFeet() {
 
 void UserCarrier::PickUpBallAtFeet() {
     const Player_Script* rival = ball.inputPlayerOponentScript.get();
-    if (ball.owner || man.distanceToBola >= kBallAtFeet_m2 || !rival || rival->distanceToBola <= kRivalAtBall_m2) {
+    if (ball.owner || man.distanceToBola >= kBallAtFeet || !rival || rival->distanceToBola <= kRivalAtBall) {
         man.timeOnCollidedGaGuna = 0;
         man.timeToCollideBeruntun = kFirstRenewalHeadStart_s;
         return;

@@ -10,17 +10,18 @@
 
 namespace {
 
-constexpr float kGuardNearPath_m2 = 9;
-constexpr float kStepOntoBall_m2 = 0.35f;
+constexpr SquaredDistance kGuardNearPath = 3_m;
+constexpr SquaredDistance kStepOntoBall = rootOf(0.35f);      // 0.6 m
 constexpr float kSlowFreeBall = 5, kRestingFreeBall = 0.5f;   // m/s
-constexpr float kLowFreeBall_m = 0.6f, kClearOfBall_m2 = 2.25f, kHoldWornOff_s = 2.2f;
+constexpr float kLowFreeBall_m = 0.6f, kHoldWornOff_s = 2.2f;
+constexpr SquaredDistance kClearOfBall = 1.5_m;
 
 constexpr float kSizeUpCarrier_s = 0.01f;
 
 constexpr std::string_view kHeadingJump = "3D_jump_head";
 constexpr float kHeadingFrom_m = 2, kHeadingReach_m = 0.3f, kHeadingDone = 0.98f, kHeadingGivenUp_s = 2;
 
-constexpr float kDraggedWayReach_m2 = 1.44f;
+constexpr SquaredDistance kDraggedWayReach = 1.2_m;
 constexpr float kTackleDone = 0.99f, kTackleMayRepeat = 0.9f;   // shares of its clip
 constexpr float kTackleShoutFrom_z = 15;
 
@@ -38,7 +39,7 @@ Frame UserCarrier::GoForBall() {
         }
     } else {
         EaseFreeBall();
-        if (man.distanceToBola < kStepOntoBall_m2 && !game.isOnAutoRebutKita) {
+        if (man.distanceToBola < kStepOntoBall && !game.isOnAutoRebutKita) {
             Chase(ball.position());
             return Frame::Ends;
         }
@@ -59,11 +60,11 @@ void UserCarrier::Chase(Vec3 target) {
 /// The further away he is, the more he cuts the carrier's way off.
 Frame UserCarrier::ChaseCarrier() {
     const Player_Script* carrier = ball.owner ? ball.owner_script.get() : nullptr;
-    const float away_m2 = man.distanceToBola;
+    const auto away = man.distanceToBola;
     if (!carrier) Chase(ball.position());
-    else if (away_m2 > 9) Chase(AheadOf(*carrier, away_m2 > 25 ? 2.1f : 1.5f));
+    else if (away > 3_m) Chase(AheadOf(*carrier, away > 5_m ? 2.1f : 1.5f));
     else if (!carrier->isOnRunningState()) Chase(ball.position());
-    else Chase(AheadOf(*carrier, away_m2 > 2.25f ? 0.6f : 0.25f));
+    else Chase(AheadOf(*carrier, away > 1.5_m ? 0.6f : 0.25f));
     return game.isPressBtnTackle ? Frame::GoesOn : Frame::Ends;   // a tackle may end the chase
 }
 
@@ -71,7 +72,7 @@ Frame UserCarrier::ChaseCarrier() {
 bool UserCarrier::ShouldGuard() const {
     const auto& way = game.inGameExtended->pathBlockingKitaArr;
     return !way.empty() && way.front()->position().z > man.position().z &&
-           man.distanceToPathBlocking <= kGuardNearPath_m2 && (ball.delayHold_OnOwned > 0 || ball.delayHold_OnFree > 0);
+           man.distanceToPathBlocking <= kGuardNearPath && (ball.delayHold_OnOwned > 0 || ball.delayHold_OnFree > 0);
 }
 
 /// Ends the pause after a kick early, where it would only keep him from a ball that nobody is kicking any more.
@@ -80,14 +81,14 @@ void UserCarrier::EaseFreeBall() {
     const bool takeable =
         ball.kecepatanBola < kSlowFreeBall
             ? (ball.position().y < kLowFreeBall_m && kicker != &man) ||
-                  (kicker && kicker->distanceToBola > kClearOfBall_m2) || ball.kecepatanBola < kRestingFreeBall
-            : man.distanceToBola >= kClearOfBall_m2 && ball.delayHold_OnOwned <= kHoldWornOff_s;
+                  (kicker && kicker->distanceToBola > kClearOfBall) || ball.kecepatanBola < kRestingFreeBall
+            : man.distanceToBola >= kClearOfBall && ball.delayHold_OnOwned <= kHoldWornOff_s;
     if (takeable) ball.ResetDelayHold(true, true);
 }
 
 void UserCarrier::FaceComputersCarrier() {
     const Player_Script* carrier = ball.owner ? ball.owner_script.get() : nullptr;
-    const float lead_m = man.distanceToBola > 49 ? 2.1f : man.distanceToBola > 25 ? 1.5f : 0.5f;
+    const float lead_m = man.distanceToBola > 7_m ? 2.1f : man.distanceToBola > 5_m ? 1.5f : 0.5f;
     const Vec3 aim = carrier && carrier->isOnRunningState() ? AheadOf(*carrier, lead_m) : ball.position();
     man.controllingSantuyBeforeStartRebut += dt_s;
     if (man.controllingSantuyBeforeStartRebut >= kSizeUpCarrier_s) man.LookAtCustomSooner(aim);
@@ -120,7 +121,7 @@ Frame UserCarrier::MeetBall() {
 
 void UserCarrier::TakeUpDraggedWay() {
     const std::vector<Vec3>& way = game.listDragging;
-    if (way.size() <= 3 || squaredDistance(man.position(), way.front()) > kDraggedWayReach_m2) return;
+    if (way.size() <= 3 || squaredDistance(man.position(), way.front()) > kDraggedWayReach) return;
     man.LookAtCustomSooner(way.back());
     man.listDraggingLocal = way;
 }
@@ -162,7 +163,7 @@ void UserCarrier::StartTackle(Vec3 aim) {
 
 /// His body must be there when the ball comes.
 void UserCarrier::ReadyCollider() {
-    if (man.distanceToBola >= 1 || man.capsuleCollider->enabled() || ball.delayHold_OnFree >= 0 || man.isTackling)
+    if (man.distanceToBola >= 1_m || man.capsuleCollider->enabled() || ball.delayHold_OnFree >= 0 || man.isTackling)
         return;
     man.enableColliderLaterTime = 0;
     man.enableColliderLater = true;

@@ -64,7 +64,7 @@ Frame UserCarrier::StartTurnBeforePass() {
 
 void UserCarrier::PredictReceiver() {
     if (const auto& label = game.popupPerformanceDistanceToGawangMusuh; label && label->shown())
-        label->text(text(std::lround(man.distanceToGawangLawan)));
+        label->text(text(std::lround(man.distanceToGawangLawan.m2())));
     man.prediksiPassingTime += dt_s;
     if (man.prediksiPassingTime <= kReceiverChosenEvery_s) return;
     man.prediksiPassingTime = 0;

@@ -7,11 +7,10 @@
 
 namespace {
 
-constexpr float kFarFromTarget_m2 = 1000;   // he does not slow down
-constexpr float kSelfRunEnds_m2 = 225;      // from the goal
-constexpr float kWaitEnds_m2 = 9;           // from where he stopped
+constexpr SquaredDistance kSelfRunEnds = 15_m;   // from the goal
+constexpr SquaredDistance kWaitEnds = 3_m;       // from where he stopped
 constexpr float kSelfRunDepth_z = 45, kGoalAimHeight = 0.2558f;
-constexpr float kSelfRunArrived_m2 = 1, kSelfRunSetsOff_m2 = 2.5f;
+constexpr SquaredDistance kSelfRunArrived = 1_m, kSelfRunSetsOff = rootOf(2.5f);   // 1.6 m
 
 constexpr float kTrickStepShare = 0.9f;   // of a speed
 constexpr float kRunAfterTrickSpeed = 4.55f, kRunAfterTrick_s = 0.5f;
@@ -47,7 +46,7 @@ Frame UserCarrier::FollowStick() {
         man.animateRunningAsOwner(0, target);
     } else {
         man.LookAtCustom_Biasane(target);
-        man.distanceToRunningBlend = kFarFromTarget_m2;
+        man.distanceToRunningBlend = man.kNoSlowingDown;
         man.AnimateRunningBlend(RUNNING_STATE::RUNNING);
     }
     man.timeKitaHolding = 0;
@@ -61,7 +60,7 @@ static bool IsSemiAutoOn(const MatchItems& items) {
 }
 
 bool UserCarrier::RunsByHimself() const {
-    return (IsSemiAutoOn(game) || man.specialSprintNew > 0) && man.distanceToGawangLawan >= kSelfRunEnds_m2;
+    return (IsSemiAutoOn(game) || man.specialSprintNew > 0) && man.distanceToGawangLawan >= kSelfRunEnds;
 }
 
 Frame UserCarrier::CarryUnsteered() {
@@ -72,7 +71,7 @@ Frame UserCarrier::CarryUnsteered() {
     }
     if (man.isTimeToBerdiamDiri) {
         man.SetIsOnRunningPre(false);
-        if (!byHimself || squaredDistance(man.position(), man.isDistanceCukupJauhDariLawan_Position) <= kWaitEnds_m2)
+        if (!byHimself || squaredDistance(man.position(), man.isDistanceCukupJauhDariLawan_Position) <= kWaitEnds)
             return Frame::GoesOn;
         man.isTimeToBerdiamDiri = false;
     }
@@ -87,7 +86,7 @@ Frame UserCarrier::CarryUnsteered() {
 
 void UserCarrier::RunTowards(Vec3 target) {
     const bool rests = man.stateAnimationCurrent == StateAnimation::REST;
-    const bool runs = squaredDistance(man.position(), target) > (rests ? kSelfRunSetsOff_m2 : kSelfRunArrived_m2);
+    const bool runs = squaredDistance(man.position(), target) > (rests ? kSelfRunSetsOff : kSelfRunArrived);
     if (runs) man.LookAtCustomSooner(target);
     man.ChangeStateAnimationKejarTarget(runs ? StateAnimation::RUNNING : StateAnimation::REST, target);
     man.ExecuteAnimation();

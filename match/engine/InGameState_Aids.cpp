@@ -24,7 +24,7 @@ static void AgeReleaseMark(Match& match, float dt_s) {
     if (match.timeToMatikanSementara <= -1) return;
     match.timeToMatikanSementara -= dt_s;
     if (match.timeToMatikanSementara >= 0 &&
-        squaredDistance(match.sphere->position(), match.matikanSementaraPosisi) <= 25)
+        squaredDistance(match.sphere->position(), match.matikanSementaraPosisi) <= 5_m)
         return;
     match.MatikanSementaraColliderOff();
     match.timeToMatikanSementara = -100;
@@ -178,7 +178,7 @@ void MarkReceiver(Match& match) {
     if (!receiver) return;
     Object& mark = *match.shurikenTarget;
     const Vec3 place = receiver->position() + kAboveTheGrass;
-    if (squaredDistance(mark.position(), place) > 1)
+    if (squaredDistance(mark.position(), place) > 1_m)
         mark.place(place);   // another man: it must not be seen to slide there
     else mark.position(place);
     mark.turn(turnAbout({0, -1, 0}, 0.033f) * mark.turn());

@@ -15,10 +15,10 @@ public:
     template <class Measure>
     Ref<Player_Script> Next(Measure measure) {
         Ref<Player_Script> best;
-        float least = 100000;
+        std::invoke_result_t<Measure, const Player_Script&> least{};
         for (const auto& man : team) {
             if (man->temporallyUnselectable || man->no == takerNo || std::ranges::count(chosen, man) > 0) continue;
-            if (const float his = measure(*man); his < least) best = man, least = his;
+            if (const auto his = measure(*man); !best || his < least) best = man, least = his;
         }
         if (best) chosen.push_back(best);
         return best;

@@ -62,8 +62,8 @@ void Wasit_Script::WaitBetweenClips(float dt_s) {
 
 // ---- the blend
 
-void Wasit_Script::AnimateRunningBlend_RunningWithDistance(float distance) {
-    distanceToRunningBlend = distance;
+void Wasit_Script::AnimateRunningBlend_RunningWithDistance(SquaredDistance way) {
+    distanceToRunningBlend = way;
     AnimateRunningBlend(RefereeBlend::RUNNING);
 }
 
@@ -104,7 +104,7 @@ void Wasit_Script::DriveBlend(RUNNING_STATE val, float dt_s) {
 
 void Wasit_Script::RunByBlend(float dt_s) {
     const float gain = dt_s * inGame->kecepatanBlendRunning;
-    if (RunningSpeedCurrent < 2 && distanceToBola < 25) RunningSpeedCurrent += 2 * gain;   // out of the ball's way
+    if (RunningSpeedCurrent < 2 && distanceToBola < 5_m) RunningSpeedCurrent += 2 * gain;   // out of the ball's way
     RunningSpeedCurrent = std::min(RunningSpeedCurrent + gain, m_Speed);
     if (RunningSpeedCurrent <= 0) return;
     object().position(

@@ -12,7 +12,7 @@ static auto refereeExposed =
     Exposed<Wasit_Script>("Wasit_Script").FIELD(lookObj).FIELD(rightHandObj).FIELD(state).FIELD(debug);
 
 namespace {
-constexpr float kRefereeArrived_m2 = 9;
+constexpr SquaredDistance kRefereeArrived = 3_m;
 constexpr float kRefereeShortestRest_s = 2, kRefereeShortestState_s = 1.2f;
 constexpr float kRefereePace = 0.9f;   // of the speeds below, which are a player's
 constexpr float kRefereeRun = 5, kRefereeJog = 3.5f, kRefereeWalk = 2, kRefereeBackwards = 4;
@@ -64,7 +64,7 @@ Vec3 Wasit_Script::GetLokasiWasit() {
 }
 
 Wasit_Script::StateAnimation Wasit_Script::ChooseState() {
-    if (distanceToLokasiWasit < kRefereeArrived_m2) {
+    if (distanceToLokasiWasit < kRefereeArrived) {
         if (!std::exchange(isOnRest, true)) isOnRestTime = 0;
         return StateAnimation::REST;
     }
@@ -96,8 +96,8 @@ void Wasit_Script::Go(Vec3 facing, float speed) {
 
 void Wasit_Script::LookAtCustom(Object& source, Vec3 target) {
     target.y = source.position().y;
-    const float gap_m2 = squaredDistance(target, object().position());
-    if (gap_m2 < 0.04f || (gap_m2 < 1 && std::abs(GetArah(source, target)) <= 3)) lookAtCustomLastRejected = target;
+    const auto gap = squaredDistance(target, object().position());
+    if (gap < 0.2_m || (gap < 1_m && std::abs(GetArah(source, target)) <= 3)) lookAtCustomLastRejected = target;
     else source.lookAt(target);
 }
 

@@ -40,7 +40,7 @@ public:
     void PlayAnimator_Running();
     void PlayAnimator_Custom(std::string_view anim);
     void AnimateRunningBlend(RUNNING_STATE val);
-    void AnimateRunningBlend_RunningWithDistance(float distance);
+    void AnimateRunningBlend_RunningWithDistance(SquaredDistance way);
     void SetStateAnimateRunningBlend(RUNNING_STATE val);
     void SetStateAnimateRunningBlend_ForceUrgent(RUNNING_STATE val);
     void ResetRunningBlend();
@@ -56,9 +56,9 @@ public:
     void onPose() override;
     void onContactBegin(Object& other, Vec3 point, Vec3 relativeVelocity) override;
 
-    Vec3 lokasiBola;                                           ///< the carrier's place, or the free ball's
-    Vec3 lokasiWasit;                                          ///< his watching point
-    float distanceToLokasiWasit = 200, distanceToBola = 200;   ///< squares
+    Vec3 lokasiBola;    ///< the carrier's place, or the free ball's
+    Vec3 lokasiWasit;   ///< his watching point
+    SquaredDistance distanceToLokasiWasit = 100_m, distanceToBola = 100_m;
     StateAnimation state = StateAnimation::RUNNING;
     StateAnimation stateCalon = StateAnimation::RUNNING;   ///< what he wants to do next
     float timeStateElapsed = 0;                            ///< s since he last changed
@@ -91,7 +91,7 @@ private:
     bool RunningBlendOn = false;
     RUNNING_STATE RunningState = RUNNING_STATE::IDDLE, RunningStateCalon = RUNNING_STATE::IDDLE;
     RUNNING_STATE RunningBlendLastState = RUNNING_STATE::NONE;
-    float RunningSpeedCurrent = 0;      ///< place in the blend: -1 on guard, 0 standing, 2 to 4 running
-    float distanceToRunningBlend = 0;   ///< squared
-    Vec3 lookAtCustomLastRejected;      ///< the last point too near to turn to
+    float RunningSpeedCurrent = 0;   ///< place in the blend: -1 on guard, 0 standing, 2 to 4 running
+    SquaredDistance distanceToRunningBlend;
+    Vec3 lookAtCustomLastRejected;   ///< the last point too near to turn to
 };

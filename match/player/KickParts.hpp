@@ -12,7 +12,7 @@
 namespace kicks {
 
 inline constexpr std::string_view kPassClip = "3D_short_pass", kHardKickClip = "kick_keras";
-inline constexpr float kOutOfReach_m2 = 25;   ///< a ball that far has left him
+inline constexpr SquaredDistance kOutOfReach = 5_m;   ///< a ball that far has left him
 inline constexpr float kNoCatchInFlight_s = 1.3f;
 
 using Team = std::span<const Ref<Player_Script>>;

@@ -2,6 +2,8 @@
 #include <string>
 #include <utility>
 
+#include "engine/base/math.hpp"
+
 /// One row of a list of players that is sorted by a distance. A query fills `no` and the field it sorts by.
 struct PlayerInfo {
     PlayerInfo() = default;
@@ -9,12 +11,12 @@ struct PlayerInfo {
 
     int no = 0;
     std::string nama;
-    float distance = 0;                   ///< the key of whoever needs another one
-    float distanceToBola = 0;             ///< squared, as are the two goals'
-    float distanceToGawangLawan = 0;      ///< to the goal he attacks
-    float distanceToGawangSendiri = 0;    ///< to his own
-    float distanceCoreToLawan = 0;        ///< from the core position to the nearest opponent
-    float valueable_posisi_trigger = 0;   ///< in how many other players' zones he stands
-    int num_trigger_other = 0;            ///< other players in his own zone
-    int posisi = 0;                       ///< index of his position
+    float distance = 0;   ///< the key of whoever needs another one
+    SquaredDistance distanceToBola;
+    SquaredDistance distanceToGawangLawan;     ///< to the goal he attacks
+    SquaredDistance distanceToGawangSendiri;   ///< to his own
+    float distanceCoreToLawan = 0;             ///< from the core position to the nearest opponent
+    float valueable_posisi_trigger = 0;        ///< in how many other players' zones he stands
+    int num_trigger_other = 0;                 ///< other players in his own zone
+    int posisi = 0;                            ///< index of his position
 };

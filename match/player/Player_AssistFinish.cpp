@@ -44,7 +44,7 @@ std::pair<float, float> ShootAssistedBall(Player_Script& man, Vec3 aim, float ha
     NoteMatchEvent(MatchEvent::Shot, man.object(), match.GetAssistName());
     match.isOnAssistShoot = true;
     match.isOnAssistShootArahBawah =
-        std::sqrt(man.distanceToGawangLawan) / match.isOnAssistShootArahBawahTestPembagi_v2;
+        std::sqrt(man.distanceToGawangLawan.m2()) / match.isOnAssistShootArahBawahTestPembagi_v2;
     Camera_Script::instance->SetPredictableFastMove(Camera_Script::instance->GetPrediksiBola());
     man.RaiseShotSignal();
     man.WaitAfterShot();
@@ -63,7 +63,7 @@ void DecideOnStoppedBall(Player_Script& man) {
     man.sphere->GiveTo(man);
     man.stopAndShoot_ReAssist = IsTooFarToShoot(man);
     man.stopAndShoot_ReAssist_Penerima =
-        man.stopAndShoot_ReAssist ? man.GetPlayerTerdekatKitaKeArahGawangMusuh(kOutOfReach_m2) : nullptr;
+        man.stopAndShoot_ReAssist ? man.GetPlayerTerdekatKitaKeArahGawangMusuh(kOutOfReach) : nullptr;
     Player_Script* ahead = man.stopAndShoot_ReAssist_Penerima.get();
     man.stopAndShoot_RunCloser = man.stopAndShoot_ReAssist && !ahead;
 
@@ -130,15 +130,15 @@ void WindUpAndFinish(Player_Script& man) {
           pace, factor, lift, aim);
     Trace(man,
           "AssistPenerima EXECUTE :: Stop And Shoot | distanceToGawangLawan {0} inGame.isOnAssistShootArahBawah {1}",
-          man.distanceToGawangLawan, match.isOnAssistShootArahBawah);
+          man.distanceToGawangLawan.m2(), match.isOnAssistShootArahBawah);
 }
 
 }   // namespace
 }   // namespace kicks
 
 void Player_Script::PlayFinishClip() {
-    constexpr float kTapIn_m2 = 15;
-    actionTacklingGawangAnimResult = distanceToGawangLawan > kTapIn_m2 ? kicks::kHardKickClip : kicks::kPassClip;
+    constexpr SquaredDistance kTapIn = rootOf(15);   // 3.9 m
+    actionTacklingGawangAnimResult = distanceToGawangLawan > kTapIn ? kicks::kHardKickClip : kicks::kPassClip;
     PlayAnimator_Custom(actionTacklingGawangAnimResult);
 }
 
@@ -158,7 +158,7 @@ void Player_Script::StrikeAssist() {
     using namespace kicks;
     constexpr float kAims_x[] = {-2.35f, 2.35f, -2, 2, -1.5f, 1.5f, -1, 1, 0, 0.5f, -0.5f},
                     kLifts[] = {3, 3.5f, 4.5f, 5.2f, 6.4f};
-    constexpr float kCloseRange_m2 = 100;
+    constexpr SquaredDistance kCloseRange = 10_m;
     InGameState_Script& match = *inGame;
     LookAtAssistPenerima();
     sphere->Stop();
@@ -168,7 +168,7 @@ void Player_Script::StrikeAssist() {
 
     const Vec3 aim{DrawOf(kAims_x), 1.5f + chance.real(-0.9f, 1.9f), BeforeGoalLine(*this, 1.5f)};
     float lift = DrawOf(kLifts);
-    if (match.assistMode == match.ASSIST_MODE_BICYCLE && distanceToGawangLawan <= kCloseRange_m2)
+    if (match.assistMode == match.ASSIST_MODE_BICYCLE && distanceToGawangLawan <= kCloseRange)
         lift = std::min(lift, 5.5f);
     const auto [pace, factor] = ShootAssistedBall(*this, aim, 0.15f, lift);
     const bool header = match.assistMode == match.ASSIST_MODE_HEADING;
@@ -178,7 +178,7 @@ void Player_Script::StrikeAssist() {
     Trace(*this,
           "AssistPenerima EXECUTE distanceBall {0} | powerMultiplier {1} | passYDist {2} | inGame.goalTarget {3} | "
           "distanceToGawangLawan {4}",
-          pace, factor, lift, aim, distanceToGawangLawan);
+          pace, factor, lift, aim, distanceToGawangLawan.m2());
     Trace(*this,
           "AssistPenerima EXECUTE :: Finally distanceBall {0} | powerMultiplier {1} | passYDist {2} | "
           "inGame.goalTarget {3}",
@@ -186,5 +186,5 @@ void Player_Script::StrikeAssist() {
     Trace(*this,
           header ? "AssistPenerima EXECUTE HEADING :: distanceToGawangLawan {0} inGame.isOnAssistShootArahBawah {1}"
                  : "AssistPenerima EXECUTE :: distanceToGawangLawan {0} inGame.isOnAssistShootArahBawah {1}",
-          distanceToGawangLawan, match.isOnAssistShootArahBawah);
+          distanceToGawangLawan.m2(), match.isOnAssistShootArahBawah);
 }

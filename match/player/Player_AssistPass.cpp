@@ -82,7 +82,8 @@ static Vec3 AssistAim(Player_Script& man, const Player_Script& receiver) {
 }
 
 void Player_Script::startPrePass(Vec3 defaultTarget) {
-    constexpr float kNeverHigh_m2 = 225, kGentlePace = 25;
+    constexpr float kGentlePace = 25;
+    constexpr SquaredDistance kNeverHigh = 15_m;
     Vec3 target = defaultTarget;
     Player_Script* receiver = isOnAssistPengumpan_AssistPenerima.get();
     if (receiver && inGame->isTracePengumpanAssist)
@@ -91,8 +92,7 @@ void Player_Script::startPrePass(Vec3 defaultTarget) {
               receiver->nama, receiver->position(), int(receiver->state), receiver->penerimaMode_Lari,
               receiver->penerimaMode_LariLokasi);
     if (receiver && !InGameExtended::instance->isOnChallengeKiper()) {
-        isAssistStopAtas =
-            chance.whole(0, 99) > 50 && squaredDistance(position(), receiver->position()) >= kNeverHigh_m2;
+        isAssistStopAtas = chance.whole(0, 99) > 50 && squaredDistance(position(), receiver->position()) >= kNeverHigh;
         target = AssistAim(*this, *receiver);
         receiver->LookAtCustomDirectly(position());
         receiver->StopPergerakan();

@@ -8,7 +8,8 @@ namespace player_steps {
 namespace {
 enum PasserStep { kPasserWindsUp = 0, kPasserSwings = 1, kPasserHasKicked = 2 };
 constexpr float kPasserRestartsAfter_s = 0.15f, kPasserGivesUp_s = 6, kPasserFollowsThrough_s = 0.35f;
-constexpr float kPasserPressed_m2 = 10, kPasserOnSpot_m2 = 2.25f, kPasserLostBall_m2 = 9;
+constexpr SquaredDistance kPasserPressed = rootOf(10);   // 3.2 m
+constexpr SquaredDistance kPasserOnSpot = 1.5_m, kPasserLostBall = 3_m;
 
 void BackToWindUp(Player_Script& passer) {
     passer.pengumpanStep = kPasserWindsUp;
@@ -24,12 +25,12 @@ void PassUnderPressure(Player_Script& passer, const Player_Script& receiver) {
 
 void RunToCrossingSpot(Player_Script& passer) {
     const auto &rival = passer.sphere->inputPlayerScript, &receiver = passer.inGame->assistPenerima;
-    if (!passer.isPlayerKita && receiver && rival && rival->distanceToBola < kPasserPressed_m2)
+    if (!passer.isPlayerKita && receiver && rival && rival->distanceToBola < kPasserPressed)
         return PassUnderPressure(passer, *receiver);
-    passer.umpanMode_Lari = squaredDistance(passer.position(), passer.umpanMode_LariLokasi) > kPasserOnSpot_m2;
+    passer.umpanMode_Lari = squaredDistance(passer.position(), passer.umpanMode_LariLokasi) > kPasserOnSpot;
     if (!passer.umpanMode_Lari) return;
     passer.LookAtCustom(passer.umpanMode_LariLokasi);
-    passer.AnimateRunningBlend_RunningWithDistance(1000);
+    passer.AnimateRunningBlend_RunningWithDistance(passer.kNoSlowingDown);
 }
 
 void PrepareAssist(Player_Script& passer) {
@@ -93,7 +94,7 @@ void SwingForAssist(Player_Script& passer) {
     if (IsAssistKickDue(passer)) return KickAssist(passer);
     passer.timeOnAssistPengumpan += Clock::delta;
     const bool late = passer.timeOnAssistPengumpan > kPasserGivesUp_s;
-    const bool lost = passer.distanceToBola > kPasserLostBall_m2 || (passer.sphere->owner && !passer.HoldsBall());
+    const bool lost = passer.distanceToBola > kPasserLostBall || (passer.sphere->owner && !passer.HoldsBall());
     if (!late && !lost) return;
     if (late) NoteMatchEvent(MatchEvent::GiveUp, passer.object(), "the clip of an assist never came");
     EndPassersRole(passer);

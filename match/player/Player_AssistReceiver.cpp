@@ -20,18 +20,18 @@ struct BallGap {
         : ball(man.sphere->position()),
           across(std::abs(ball.x - man.position().x)),
           along(std::abs(ball.z - man.position().z)),
-          body_m2(squaredDistance(man.position(), ball)) {}
+          body(squaredDistance(man.position(), ball)) {}
     bool Within(float x_m, float z_m) const { return across < x_m && along < z_m; }
     Vec3 ball;
     float across, along;   // m in x and in z
-    float body_m2;
+    SquaredDistance body;
 };
 constexpr float kCloseAcross_m = 3.15f, kCloseAlong_m = 3.5f;
 
-void RunTowards(Player_Script& man, Vec3 target, float way_m2) {
+void RunTowards(Player_Script& man, Vec3 target, SquaredDistance way) {
     const float pace = man.inGame->runFactorLain;
     man.LookAtCustomSooner(target);
-    man.MoveForward((way_m2 > 1 ? pace + 0.2f : way_m2 > 0.36f ? pace : pace * 0.8f) * Player_Script::kStepShare);
+    man.MoveForward((way > 1_m ? pace + 0.2f : way > 0.6_m ? pace : pace * 0.8f) * Player_Script::kStepShare);
     man.PlayAnimator_Running();
 }
 
@@ -50,7 +50,7 @@ void RunToFreeSpot(Player_Script& man) {
               man.penerimaMode_LariLokasi, way_m, man.no, man.nama);
     if (way_m > 1.5f && man.umpanMode_Lari) {
         man.LookAtCustomSooner(man.penerimaMode_LariLokasi);
-        return man.AnimateRunningBlend_RunningWithDistance(1000);
+        return man.AnimateRunningBlend_RunningWithDistance(man.kNoSlowingDown);
     }
     man.penerimaMode_Lari = false;
     man.PlayAnimator_Rest();
@@ -63,8 +63,8 @@ bool GivesUpOnFreeBall(Player_Script& man) {
     if (man.isOnAssistPenerimaByTouch && !man.assistPenerimaDoneAnimasi)
         return man.sphere->kecepatanBola == 0 && (man.assistTimeoutAsOwnerThen += Clock::delta) > 1;
     const float speed = man.sphere->kecepatanBola;
-    const bool far = man.distanceToBola > 9;
-    if (man.assistPenerimaDoneAnimasi ? man.distanceToBola > kOutOfReach_m2 : speed < 2 && far)
+    const bool far = man.distanceToBola > 3_m;
+    if (man.assistPenerimaDoneAnimasi ? man.distanceToBola > kOutOfReach : speed < 2 && far)
         man.state = man.isPlayerKita ? Player_Script::CONTROLLING : Player_Script::STOLE_BALL;
     if ((man.state != Player_Script::CONTROLLING && man.state != Player_Script::STOLE_BALL) || speed >= 1.5f)
         return false;
@@ -78,19 +78,19 @@ bool MustBackUp(const Player_Script& man, Vec3 spot) {
     return std::abs(toBall.x) > std::abs(toBall.z) ? between(toMan.x, toBall.x) : between(toMan.z, toBall.z);
 }
 
-void BackUpTo(Player_Script& man, Vec3 spot, float way_m2) {
+void BackUpTo(Player_Script& man, Vec3 spot, SquaredDistance way) {
     Object& guide = *man.inGame->assistImajiner;
     guide.place(man.position());
     guide.lookAt(spot);
     man.LookAtCustomSooner(man.isOnAssistPenerima_MoveOriginPosisi);
-    const float pace = way_m2 > 1 ? 5 : way_m2 > 0.36f ? 4.8f : 4.55f;
+    const float pace = way > 1_m ? 5 : way > 0.6_m ? 4.8f : 4.55f;
     guide.place(guide.position() + guide.forward() * (pace * Clock::delta * Player_Script::kStepShare));
     man.object().position(guide.position());
     man.PlayAnimator_Custom("3D_back_run_ori");
 }
 
 void TakePlaceForAssist(Player_Script& man) {
-    constexpr float kArrived_m2 = 0.04f;
+    constexpr SquaredDistance kArrived = 0.2_m;
     InGameState_Script& match = *man.inGame;
     if (match.targetOnAssistPenerima == Vec3{}) {
         man.PlayAnimator_RestGuard();
@@ -101,28 +101,28 @@ void TakePlaceForAssist(Player_Script& man) {
         if (match.isTracePenerimaAssist) Trace(man, line, man.position(), spot, match.GetAssistName());
     };
     trace("isOnAssistPenerima :: pos {0} -> {1} :: AssistMode {2}");
-    const float way_m2 = squaredDistance(man.position(), spot);
-    if (way_m2 < kArrived_m2) return match.SetTargetAssistPosisi({});
+    const auto way = squaredDistance(man.position(), spot);
+    if (way < kArrived) return match.SetTargetAssistPosisi({});
 
     if (std::exchange(man.isOnAssistPenerima_MoveOrigin, false))
         man.isOnAssistPenerima_MoveOriginArahBelakang = MustBackUp(man, spot);
     if (man.isOnAssistPenerima_MoveOriginArahBelakang) {
         trace("isOnAssistPenerima :: Adjust Posisi Penerima Assist :: Mundur :: pos {0} -> {1} :: AssistMode {2}");
-        return BackUpTo(man, spot, way_m2);
+        return BackUpTo(man, spot, way);
     }
     trace("isOnAssistPenerima :: Adjust Posisi Penerima Assist :: pos {0} -> {1} :: AssistMode {2}");
-    RunTowards(man, spot, way_m2);
+    RunTowards(man, spot, way);
 }
 
 void MeasureSlowing(Player_Script& man, Vec3 ball) {
-    constexpr float kBetweenSamples_m2 = 5;
-    const auto now_ms = int64_t(Clock::now * 1000);   // game time: the ball slows by that clock
+    constexpr SquaredDistance kBetweenSamples = rootOf(5);   // 2.2 m
+    const auto now_ms = int64_t(Clock::now * 1000);          // game time: the ball slows by that clock
     const float speed = man.sphere->kecepatanBola;
     const bool traced = man.inGame->isTracePenerimaAssist;
     if (man.isAkselerasi_CountStep == 0) {
         man.isAkselerasi_v0 = speed, man.isAkselerasi_t0 = now_ms, man.isAkselerasi_Pos0 = ball;
         if (traced) logText(Filled("Cari Akselerasi Titik Awal  {0} | t0 {1} | v0 {2}", ball, now_ms, speed));
-    } else if (man.isAkselerasi_CountStep == 1 && squaredDistance(ball, man.isAkselerasi_Pos0) >= kBetweenSamples_m2) {
+    } else if (man.isAkselerasi_CountStep == 1 && squaredDistance(ball, man.isAkselerasi_Pos0) >= kBetweenSamples) {
         man.isAkselerasi_v1 = speed, man.isAkselerasi_t1 = now_ms, man.isAkselerasi_Pos1 = ball;
         if (traced) logText(Filled("Cari Akselerasi Titik Akhir {0} | t1 {1} | v1 {2}", ball, now_ms, speed));
     } else if (man.isAkselerasi_CountStep == 2) {
@@ -179,21 +179,21 @@ void StartReceiverClip(Player_Script& man, Vec3 ball) {
 }
 
 void AwaitAssist(Player_Script& man) {
-    constexpr float kWatchesFrom_m2 = 81;
+    constexpr SquaredDistance kWatchesFrom = 9_m;
     InGameState_Script& match = *man.inGame;
     const BallGap gap(man);
     man.isAssistBolaSudahPernahJarakTerdekat = false;
     TakePlaceForAssist(man);
-    if (gap.body_m2 < man.isAkselerasi_DistanceMid) MeasureSlowing(man, gap.ball);
+    if (gap.body < man.isAkselerasi_DistanceMid) MeasureSlowing(man, gap.ball);
     const bool timed = IsTimedKind(match.assistMode);
-    if (timed) TimeTheStrike(man, std::sqrt(gap.body_m2));
+    if (timed) TimeTheStrike(man, std::sqrt(gap.body.m2()));
 
     const bool due = man.isTimeToShootVolley || man.isTimeToShootBicycle;
-    if (man.IsPlaying_Animator(match.assistAnimasi) || !(due || (!timed && gap.body_m2 < kWatchesFrom_m2))) return;
+    if (man.IsPlaying_Animator(match.assistAnimasi) || !(due || (!timed && gap.body < kWatchesFrom))) return;
     AdaptToLowBall(man, gap.ball);
     const bool shortVolley = match.assistMode == Kinds::ASSIST_MODE_VOLLEY && match.assistDistance < 15;
     match.assistTimeOn = shortVolley ? 5 : Kinds::assistTimeOnArr_v2[match.assistMode];
-    if (due || gap.body_m2 < match.assistTimeOn * match.assistTimeOn) StartReceiverClip(man, gap.ball);
+    if (due || gap.body < metres(match.assistTimeOn)) StartReceiverClip(man, gap.ball);
 }
 
 // ---- meeting it
@@ -202,18 +202,21 @@ bool IsAtHisFeet(const BallGap& gap) { return gap.Within(0.35f, 0.35f); }
 
 bool IsBallMet(const Player_Script& man, const BallGap& gap, float clip) {
     constexpr float kHighestReach_m = 3.1f;
+    constexpr SquaredDistance kBicycleReach = rootOf(5.5f);   // 2.3 m
     const int kind = man.inGame->assistMode;
-    const float head_m2 = squaredDistance(man.headTransform.position(), gap.ball);
+    const auto head = squaredDistance(man.headTransform.position(), gap.ball);
     bool close = gap.Within(0.85f, 0.8f),
-         near = gap.body_m2 <= 0.5625f || (kind == Kinds::ASSIST_MODE_HEADING && head_m2 <= 1.96f);
-    if (IsStopKind(kind)) close = gap.Within(0.65f, 0.65f), near = gap.body_m2 <= 0.4225f;
+         near = gap.body <= 0.75_m || (kind == Kinds::ASSIST_MODE_HEADING && head <= 1.4_m);
+    if (IsStopKind(kind)) close = gap.Within(0.65f, 0.65f), near = gap.body <= 0.65_m;
     if (kind == Kinds::ASSIST_MODE_BICYCLE)
-        close = gap.body_m2 < 5.5f && (gap.Within(1.15f, 1.3f) || gap.Within(1.3f, 1.15f)), near = gap.body_m2 <= 4.41f;
+        close = gap.body < kBicycleReach && (gap.Within(1.15f, 1.3f) || gap.Within(1.3f, 1.15f)),
+        near = gap.body <= 2.1_m;
     const bool inReach = (close || near || IsAtHisFeet(gap)) && gap.ball.y <= kHighestReach_m;
     const bool met = man.isOnAssistPenerimaByTouch || inReach;
     if (met && man.inGame->isTracePenerimaAssist)
-        logLine("CheckB MASUK [xDist][", gap.across, "][zDist ", gap.along, "][mag][", gap.body_m2, "][magHead][",
-                head_m2, "][closeEnough][ ", close, "][magEnough][", near, "][normTime][", clip, "][mode][", kind, "]");
+        logLine("CheckB MASUK [xDist][", gap.across, "][zDist ", gap.along, "][mag][", gap.body.m2(), "][magHead][",
+                head.m2(), "][closeEnough][ ", close, "][magEnough][", near, "][normTime][", clip, "][mode][", kind,
+                "]");
     return met;
 }
 
@@ -273,17 +276,17 @@ Frame TryToMeetBall(Player_Script& man, const BallGap& gap, float clip) {
 }
 
 void GoOnAfterClip(Player_Script& man) {
-    constexpr float kAtFeet_m2 = 0.64f, kCanShoot_m2 = 2;
+    constexpr SquaredDistance kAtFeet = 0.8_m, kCanShoot = rootOf(2);   // 1.4 m
     Sphere& ball = *man.sphere;
     const bool followsThrough = man.stopAndShootStep == 3;
-    const bool ready = man.HoldsBall() && (man.distanceToBola < kCanShoot_m2 || man.stopAndShoot_RunCloser);
+    const bool ready = man.HoldsBall() && (man.distanceToBola < kCanShoot || man.stopAndShoot_RunCloser);
     if (ready || followsThrough) return man.ExecuteStopAndShoot();
     if (ball.owner && !man.HoldsBall()) return man.StopAssistPenerima();
     if (man.HoldsBall())
-        Trace(man, "Ada yang Aneh, Owner tapi Jarak Jauh {0} | tag {1} | nama {2} | no {2}", man.distanceToBola,
+        Trace(man, "Ada yang Aneh, Owner tapi Jarak Jauh {0} | tag {1} | nama {2} | no {2}", man.distanceToBola.m2(),
               man.tag, man.nama);
     RunTowards(man, ball.position(), man.distanceToBola);
-    if (!ball.owner && man.distanceToBola < kAtFeet_m2) ball.GiveTo(man);
+    if (!ball.owner && man.distanceToBola < kAtFeet) ball.GiveTo(man);
 }
 
 Frame MeetAssist(Player_Script& man) {
@@ -367,7 +370,7 @@ void Player_Script::StartAssistAsPenerima() {
     }
 
     isAkselerasi_DistanceTotal = squaredDistance(position(), sphere->position());
-    isAkselerasi_DistanceMid = isAkselerasi_DistanceTotal / 2;
+    isAkselerasi_DistanceMid = rootOf(isAkselerasi_DistanceTotal.m2() / 2);
     isAkselerasi_CountStep = 0;
     isAkselerasi_t0 = isAkselerasi_t1 = 0;
     isAkselerasi_Value = isAkselerasi_v0 = isAkselerasi_v1 = 0;
@@ -405,13 +408,12 @@ Vec3 Player_Script::GetPrediksiBolaToMe() const {
     constexpr float kAround_m = 5;
     const Vec3 at = position();
     Vec3 nearest;
-    float least_m2 = INFINITY;
+    SquaredDistance least = rootOf(INFINITY);
     for (const Vec3 point :
          GoalKeeper_Script::Plot(*sphere->rgBody, sphere->position(), sphere->rgBody->velocity(), kSteps)) {
         const Vec3 gap = flat(point - at);
-        if (std::abs(gap.x) < kAround_m && std::abs(gap.z) < kAround_m && point != Vec3{} &&
-            squaredLength(gap) < least_m2)
-            nearest = point, least_m2 = squaredLength(gap);
+        if (std::abs(gap.x) < kAround_m && std::abs(gap.z) < kAround_m && point != Vec3{} && squaredLength(gap) < least)
+            nearest = point, least = squaredLength(gap);
     }
     return nearest;
 }

@@ -33,9 +33,9 @@ struct PlayerAssists {
     bool isOnAssistPenerima_NyampeDekat = false;              ///< for a volley he has turned towards that place
 
     // ---- timing the ball: how fast it slows down, from two samples on the last part of its way
-    int isAkselerasi_CountStep = 0;   ///< samples taken; 3: the value is known
-    float isAkselerasi_DistanceTotal = 0,
-          isAkselerasi_DistanceMid = 0;                 ///< squared: to the ball at the start, half of it
+    int isAkselerasi_CountStep = 0;                     ///< samples taken; 3: the value is known
+    SquaredDistance isAkselerasi_DistanceTotal;         ///< to the ball at the start
+    SquaredDistance isAkselerasi_DistanceMid;           ///< 0.7 of that way
     float isAkselerasi_v0 = 0, isAkselerasi_v1 = 0;     ///< m/s
     int64_t isAkselerasi_t0 = 0, isAkselerasi_t1 = 0;   ///< ms
     Vec3 isAkselerasi_Pos0, isAkselerasi_Pos1;

@@ -42,9 +42,9 @@ static void FaceOtherKeeper(Player_Script& man) {
     man.LookAtCustom((man.isPlayerKita ? man.inGame->keeper_oponent : man.inGame->keeper)->position());
 }
 
-static void WalkToLineUp(Player_Script& man, float way_m2) {
-    constexpr float kThere_m2 = 0.16f;
-    if (way_m2 > kThere_m2) {
+static void WalkToLineUp(Player_Script& man, SquaredDistance way) {
+    constexpr SquaredDistance kThere = 0.4_m;
+    if (way > kThere) {
         man.PlayAnimator_Custom("walking");
         man.LookAtCustom(man.openingCeremonyOrigin);
         return man.MoveForward((man.inGame->speedWalking + 0.15f) * Player_Script::kStepShare);
@@ -76,8 +76,8 @@ void player_steps::IdleBeforeKickOff(Player_Script& man) {
     else man.PlayAnimator_Rest();
 }
 
-static void LeaveLineUp(Player_Script& man, float way_m2) {
-    if (way_m2 >= (man.isOpening_GoOrigin_SudahRest ? 4 : 1.69f)) {
+static void LeaveLineUp(Player_Script& man, SquaredDistance way) {
+    if (way >= (man.isOpening_GoOrigin_SudahRest ? 2_m : 1.3_m)) {
         man.ChangeStateAnimationGoOrigin(StateAnimation::GO_ORIGIN, man.openingCeremonyOrigin);
         man.openingCeremonyShakehandStep = 0;
         return man.ExecuteAnimation();
@@ -88,16 +88,16 @@ static void LeaveLineUp(Player_Script& man, float way_m2) {
 }
 
 void Player_Script::PlayOpeningCeremony() {
-    constexpr float kOutOfPlace_m2 = 16;
-    const float way_m2 = squaredDistance(position(), openingCeremonyOrigin);
+    constexpr SquaredDistance kOutOfPlace = 4_m;
+    const auto way = squaredDistance(position(), openingCeremonyOrigin);
     if (state != OPENING_CEREMONY) {
-        if (way_m2 > kOutOfPlace_m2) state = OPENING_CEREMONY, FaceOtherKeeper(*this);
+        if (way > kOutOfPlace) state = OPENING_CEREMONY, FaceOtherKeeper(*this);
         return PlayAnimator_RestGuard();
     }
     switch (inGame->openingCeremonyStep) {
-    case InGameState_Script::OPENING_CEREMONY_STEP_WALKING:   return WalkToLineUp(*this, way_m2);
+    case InGameState_Script::OPENING_CEREMONY_STEP_WALKING:   return WalkToLineUp(*this, way);
     case InGameState_Script::OPENING_CEREMONY_STEP_SHAKEHAND: return ShakeHands(*this);
-    case InGameState_Script::OPENING_CEREMONY_STEP_GO_ORIGIN: return LeaveLineUp(*this, way_m2);
+    case InGameState_Script::OPENING_CEREMONY_STEP_GO_ORIGIN: return LeaveLineUp(*this, way);
     default:                                                  return PlayAnimator_Rest();
     }
 }
@@ -164,7 +164,7 @@ void Player_Script::PlayReactionScene() {
 
 /// True: he is there.
 static bool WalkOffTo(Player_Script& man, Vec3 target) {
-    const bool there = squaredDistance(man.position(), target) < 1;
+    const bool there = squaredDistance(man.position(), target) < 1_m;
     man.LookAtCustom(target);
     man.MoveForward((man.inGame->runFactorLain + 0.15f) * 0.4f * man.Speed);
     man.PlayAnimator_Walking();

@@ -115,8 +115,9 @@ void Player_Script::initBound() {
 }
 
 void Player_Script::AdjustBound(Vec3 point) {
-    constexpr float kSamePoint_m2 = 2.25f, kMarginLasts_s = 0.5f;
-    if (squaredDistance(point, posisiLastAdjust) < kSamePoint_m2) return;
+    constexpr float kMarginLasts_s = 0.5f;
+    constexpr SquaredDistance kSamePoint = 1.5_m;
+    if (squaredDistance(point, posisiLastAdjust) < kSamePoint) return;
     posisiLastAdjust = point;
     if (timeToAdjustBoundExtra > kMarginLasts_s) adjustPadding = timeToAdjustBoundExtra = 0;
     const auto push = [this](float value, float& start, float& end) {

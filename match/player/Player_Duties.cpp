@@ -10,8 +10,10 @@
 namespace player_steps {
 namespace {
 constexpr float kWaitInShotClip_s = 5, kWaitAfterShotClip_s = 3.5f;
-constexpr float kWave_s = 2, kNoWaveWithin_m2 = 72.25f, kCallForBall_s = 2;
-constexpr float kKeeperKeepsBall_s = 4, kHomeFromKeeper_m2 = 9;
+constexpr float kWave_s = 2, kCallForBall_s = 2;
+constexpr SquaredDistance kNoWaveWithin = 8.5_m;
+constexpr float kKeeperKeepsBall_s = 4;
+constexpr SquaredDistance kHomeFromKeeper = 3_m;
 constexpr float kMeetAssist_s = 3;
 
 Vec3 GoalToFaceAfterChallenge(const Player_Script& man) {
@@ -122,7 +124,7 @@ void Wave(Player_Script& man) {
     man.PlayAnimator_Custom(man.animasiWave);
     man.LookAtCustom(man.sphere->position());
     man.animasiWaveStart += Clock::delta;
-    if (man.animasiWaveStart > kWave_s || man.distanceToBola < kNoWaveWithin_m2) {
+    if (man.animasiWaveStart > kWave_s || man.distanceToBola < kNoWaveWithin) {
         man.isOnWavingAnimasi = false;
         man.PlayAnimator_Rest();
     }
@@ -134,7 +136,7 @@ void RetreatFromKeeper(Player_Script& man) {
     if (!man.isUpdateOnKiperEvent) StartRetreat(man);
     man.StabilizePosisiPemain();
     man.UpdateOriginValidated();
-    if (man.distValidated <= kHomeFromKeeper_m2) man.ChangeStateAnimation(StateAnimation::REST_GUARD);
+    if (man.distValidated <= kHomeFromKeeper) man.ChangeStateAnimation(StateAnimation::REST_GUARD);
     else man.ChangeStateAnimationGoOrigin(StateAnimation::GO_ORIGIN, man.originValidated);
     man.ExecuteAnimation();
 }
@@ -142,7 +144,7 @@ void RetreatFromKeeper(Player_Script& man) {
 void RunForTappedPass(Player_Script& man) {
     const Sphere& ball = *man.sphere;
     if (ball.inputPlayerScript.get() == &man || ball.owner) man.sasaranPassingByTouchTarget = nullptr;
-    const bool there = squaredDistance(man.position(), man.sasaranPassingByTouchPosition) < 1;
+    const bool there = squaredDistance(man.position(), man.sasaranPassingByTouchPosition) < 1_m;
     man.ChangeStateAnimation(there ? StateAnimation::REST : StateAnimation::KEJAR_TARGET_PASSING);
     man.ExecuteAnimation();
     if (ball.owner && ball.owner_script == man.sasaranPassingByTouchSumber) man.sasaranPassingByTouchPosition = {};
@@ -162,7 +164,7 @@ void RestWhileLogicOff(Player_Script& man) {
 Frame MeetAssist(Player_Script& man) {
     const Vec3 spot = man.lawanJumputBolaAssistTarget;
     man.timeToWaitLawanJemputAssist += Clock::delta;
-    if (squaredDistance(man.position(), spot) > 0.04f) {
+    if (squaredDistance(man.position(), spot) > 0.2_m) {
         man.LookAtCustom(spot);
         man.MoveForward(man.inGame->runFactorLain * Player_Script::kStepShare);
         man.PlayAnimator_Running();
@@ -172,7 +174,7 @@ Frame MeetAssist(Player_Script& man) {
     }
     const bool waits = man.inGame->sphereState != MatchFlow::SPHERE_STATE_HOLD_KITA &&
                        man.timeToWaitLawanJemputAssist <= kMeetAssist_s && man.sphere->kecepatanBola >= 1 &&
-                       squaredDistance(spot, man.sphere->position()) >= 1;
+                       squaredDistance(spot, man.sphere->position()) >= 1_m;
     if (!waits) man.state = man.isPlayerKita ? Player_State::CONTROLLING : Player_State::STOLE_BALL;
     return waits ? Frame::Ends : Frame::GoesOn;
 }

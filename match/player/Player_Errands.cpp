@@ -5,7 +5,7 @@
 
 namespace player_steps {
 namespace {
-constexpr float kOnErrandSpot_m2 = 1;
+constexpr SquaredDistance kOnErrandSpot = 1_m;
 constexpr float kErrandSteer_deg = 10;   // in one logic frame, for a spot right beside him
 
 void SteerAndRunTo(Player_Script& man, Vec3 spot) {
@@ -40,7 +40,7 @@ float StickingDistance_m(const Player_Script& marker, Vec3 partner) {
 void RunToShortPassSpot(Player_Script& man) {
     if (man.HoldsBall()) return man.HandBack();
     if (man.taka_position == Vec3{}) return man.ChangePlayerState(Player_State::MOVE_AUTOMATIC);
-    if (squaredDistance(man.position(), man.taka_position) > kOnErrandSpot_m2)
+    if (squaredDistance(man.position(), man.taka_position) > kOnErrandSpot)
         return man.animateRunning(0, man.taka_position);
     man.LookAtCustom(man.sphere->position());
     StandIdle(man);
@@ -58,13 +58,12 @@ void RunToComputersShortPassSpot(Player_Script& man) {
     const int number = man.taka_lawan_no;
     const int anchor = number == 0 || number == 1 ? number : number == 2 ? 3 : 2;
     man.taka_position_lawan = man.inGame->posisiTikiTakaLawan.at(anchor)->position();
-    if (squaredDistance(man.position(), man.taka_position_lawan) <= kOnErrandSpot_m2) return StandIdle(man);
+    if (squaredDistance(man.position(), man.taka_position_lawan) <= kOnErrandSpot) return StandIdle(man);
     man.animateRunning(0, man.taka_position_lawan);
 }
 
 void MoveBackForSetPiece(Player_Script& man) {
-    if (squaredDistance(man.position(), man.backPosition) >= kOnErrandSpot_m2)
-        return SteerAndRunTo(man, man.backPosition);
+    if (squaredDistance(man.position(), man.backPosition) >= kOnErrandSpot) return SteerAndRunTo(man, man.backPosition);
     if (man.inGame->state == InGameState::PLAYING) return man.ChangePlayerState(Player_State::MOVE_AUTOMATIC);
     man.LookAtCustom(CentreOfAttention(man));
     StandIdle(man);

@@ -24,10 +24,10 @@ void Player_Script::SetSedihMassalOff() { sedihMassal = false; }
 
 void Player_Script::SetWavingMotion() {
     constexpr int64_t kBetweenWaves_ms = 8000;
-    constexpr float kOneHand_m2 = 225;
+    constexpr SquaredDistance kOneHand = 15_m;
     if (Utiliti::GetTimeMillis() - waveLastTime < kBetweenWaves_ms) return;
     waveLastTime = Utiliti::GetTimeMillis();
-    animasiWave = distanceToBola < kOneHand_m2 ? waveDekat : waveJauh;
+    animasiWave = distanceToBola < kOneHand ? waveDekat : waveJauh;
     animasiWaveStart = 0;
     isOnWavingAnimasi = true;
     isOnWavingAnimasi_BubbleStep = 0;

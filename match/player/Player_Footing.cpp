@@ -51,9 +51,8 @@ void KeepElbowRoom(Player_Script& man) {
     for (const auto* team : {&man.inGame->playersScript, &man.inGame->oponentsScript})
         for (const auto& other : *team) {
             if (!other || other.get() == &man || other->isPlayerTotalOff) continue;
-            if (squaredDistance(here, other->currentPosition) > 1) continue;   // cheap, but up to a frame old
-            if (squaredDistance(here, other->position()) < kElbowRoom_m * kElbowRoom_m)
-                here = ClearOf(man, here, *other);
+            if (squaredDistance(here, other->currentPosition) > 1_m) continue;   // cheap, but up to a frame old
+            if (squaredDistance(here, other->position()) < metres(kElbowRoom_m)) here = ClearOf(man, here, *other);
         }
     if (here == stood) return;
     man.object().position(here);

@@ -63,7 +63,7 @@ void PlayHisPart(Player_Script& man) {
     const InGameState_Script& match = *man.inGame;
     const bool playing = match.state == InGameState::PLAYING;
 
-    if (man.distanceToBola > 49) man.isBelumCollideSaatDekat = true;
+    if (man.distanceToBola > 7_m) man.isBelumCollideSaatDekat = true;
     if (man.isShowExpresso && ExpressoManager::instance->aktif) man.UpdateBubbleExpreso();
     if (man.isOnWavingAnimasi) return Wave(man);
     if (match.inTestGerakan) return;

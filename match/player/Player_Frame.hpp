@@ -111,16 +111,16 @@ struct PlayerReaction {
     std::string sceneKhususAnimasi;       ///< with this clip
 };
 
-/// Measured at each physics step in play, else every 0.1 s. SQUARES of metres, but for the four at the end.
+/// Measured at each physics step in play, else every 0.1 s.
 struct PlayerDistances {
-    float distanceToBola = 1;
-    float distanceToOrigin = 10000;     ///< initialPosition
-    float distanceToPathBlocking = 0;   ///< the first mark of his side's blocking path
-    float distanceToMoncongOwner = 0;   ///< the point ahead of the carrier; stands while there is none
-    float distanceToGawangLawan = 10000, distanceToGawangSendiri = 10000;   ///< the goal he attacks, his own
-    float distanceToKiperLawan = 10000, distanceToKiperSendiri = 10000;     ///< their keepers
-    float distanceToBolaX = 0, distanceToBolaZ = 0;                         ///< plain metres across and along
-    float distanceToBolaLiner = 0, distanceToBolaLinerSum = 0;              ///< the larger of those two, their sum
+    SquaredDistance distanceToBola = 1_m;
+    SquaredDistance distanceToOrigin = 100_m;   ///< initialPosition
+    SquaredDistance distanceToPathBlocking;     ///< the first mark of his side's blocking path
+    SquaredDistance distanceToMoncongOwner;     ///< the point ahead of the carrier; stands while there is none
+    SquaredDistance distanceToGawangLawan = 100_m, distanceToGawangSendiri = 100_m;   ///< the goal he attacks, his own
+    SquaredDistance distanceToKiperLawan = 100_m, distanceToKiperSendiri = 100_m;     ///< their keepers
+    float distanceToBolaX = 0, distanceToBolaZ = 0;                                   ///< m across and along
+    float distanceToBolaLiner = 0, distanceToBolaLinerSum = 0;   ///< the larger of those two, their sum
 
     float timeToUpdateDistance = 0;   ///< s since they were measured
     float lastKnownZReported = 0;     ///< where he last told the offside line that he stands

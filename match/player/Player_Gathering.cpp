@@ -7,12 +7,13 @@
 namespace kicks {
 namespace {
 
-constexpr float kBallLost_m2 = 9, kRivalNear_m2 = 16;
+constexpr SquaredDistance kBallLost = 3_m, kRivalNear = 4_m;
+constexpr SquaredDistance kTimeToPass = rootOf(10), kRivalAtGatherTurn = rootOf(17);   // 3.2 and 4.1 m
 constexpr std::string_view kGatherTurnClip = "roulette_peralihan_ringan";
 
-bool IsRivalWithin(const Player_Script& man, float ofBall_m2) {
+bool IsRivalWithin(const Player_Script& man, SquaredDistance ofBall) {
     const Player_Script* rival = RivalOf(man);
-    return rival && rival->distanceToBola < ofBall_m2;
+    return rival && rival->distanceToBola < ofBall;
 }
 
 // ---- leaving it with a kick
@@ -47,8 +48,8 @@ bool KickUnderPressure(Player_Script& man) {
     if (man.isPlayerKita || !rival) return false;
     const Vec3 at = man.position();
     const bool beforeGoal = at.z > -50 && at.z < -35 && std::abs(at.x) < 10;
-    if (rival->distanceToBola > 10 && rival->distanceToBola < 36) PassOutOfGathering(man);
-    else if (rival->distanceToBola < 9 && beforeGoal && !man.isOnPeralihanRinganLari) ShootOutOfGathering(man);
+    if (rival->distanceToBola > kTimeToPass && rival->distanceToBola < 6_m) PassOutOfGathering(man);
+    else if (rival->distanceToBola < 3_m && beforeGoal && !man.isOnPeralihanRinganLari) ShootOutOfGathering(man);
     else return false;
     return true;
 }
@@ -72,7 +73,8 @@ void PauseAfterGatherTurn(Player_Script& man) {
     constexpr float kPause_s = 0.35f;
     man.LookAtCustom(man.GoalToAttack());
     man.arahPeralihanBelokanGayaIddle += Clock::delta;
-    if (IsRivalWithin(man, 17) || man.arahPeralihanBelokanGayaIddle > kPause_s) man.arahPeralihanBelokanGaya = false;
+    if (IsRivalWithin(man, kRivalAtGatherTurn) || man.arahPeralihanBelokanGayaIddle > kPause_s)
+        man.arahPeralihanBelokanGaya = false;
     if (!man.isPlayerKita || (man.state != Player_Script::CONTROLLING && !man.HoldsBall())) return;
     man.StopPeralihanRingan();
     man.arahPeralihanBelokanGaya = false;
@@ -96,7 +98,7 @@ bool StartGatherTurn(Player_Script& man) {
 
 bool HasCarriedFarEnough(const Player_Script& man) {
     const Vec3 at = man.position();
-    return man.isOnPeralihanRingan_PascaDuration > 1.5f || man.distanceToKiperLawan < 36 || std::abs(at.z) >= 38 ||
+    return man.isOnPeralihanRingan_PascaDuration > 1.5f || man.distanceToKiperLawan < 6_m || std::abs(at.z) >= 38 ||
            std::abs(at.x) >= 30;
 }
 
@@ -105,7 +107,7 @@ void CarryGatheredBall(Player_Script& man) {
     if (man.arahPeralihanBelokanGaya)
         return man.arahPeralihanBelokanGayaStep == 0 ? PlayGatherTurn(man) : PauseAfterGatherTurn(man);
     man.isOnPeralihanRingan_PascaDuration += Clock::delta;
-    const bool pressed = IsRivalWithin(man, kRivalNear_m2);
+    const bool pressed = IsRivalWithin(man, kRivalNear);
     if (pressed ? man.isOnPeralihanRingan_PascaDuration > kHarassed_s : HasCarriedFarEnough(man)) {
         man.isOnPeralihanRingan = man.isOnPeralihanRingan_Pasca = false;
         return pressed ? PassOutOfGathering(man) : man.AnimateRunningBlend(RUNNING_STATE::IDDLE);
@@ -124,20 +126,21 @@ void BeginCarry(Player_Script& man) {
 
 void TouchLooseBall(Player_Script& man) {
     constexpr int kReplays = 3;
-    constexpr float kInReach_m2 = 2.25f, kAtFoot_m = 0.15f;
+    constexpr float kAtFoot_m = 0.15f;
+    constexpr SquaredDistance kInReach = 1.5_m;
     const std::string& touch = man.isOnPeralihanRinganAnimasi;
     const float clip = man.GetNormalizedTime_Animator(touch);
     if ((clip == 0 || !man.IsPlaying_Animator(touch)) && man.isOnPeralihanRinganTrial < kReplays) {
         ++man.isOnPeralihanRinganTrial;
         return man.PlayAnimator_Custom(touch);
     }
-    if (man.distanceToBola < kInReach_m2) {
+    if (man.distanceToBola < kInReach) {
         const float side = touch.find("kiri") != std::string::npos ? -1 : 1;
         man.sphere->SetPosition(man.object().toWorld({side * kAtFoot_m, 0, kAtFoot_m}));
         man.sphere->GiveTo(man);
     }
     if (clip < 0) NoteMatchEvent(MatchEvent::GiveUp, man.object(), "the touch's clip did not start");
-    if (clip < 0 || clip > 0.99f || man.distanceToBola > kBallLost_m2) BeginCarry(man);
+    if (clip < 0 || clip > 0.99f || man.distanceToBola > kBallLost) BeginCarry(man);
 }
 
 // ---- gathering it on the run
@@ -157,7 +160,7 @@ void SteerGatheredBall(Player_Script& man) {
         return;
     }
     if (std::abs(at.x) >= 30) return man.LookAtCustomSooner(man.GoalToAttack());
-    if (!man.isPlayerKita && !man.lokasiAmanOnPeralihan_Captured && IsRivalWithin(man, kRivalNear_m2)) {
+    if (!man.isPlayerKita && !man.lokasiAmanOnPeralihan_Captured && IsRivalWithin(man, kRivalNear)) {
         man.lokasiAmanOnPeralihan_Posisi = man.CariLokasiAman();
         man.lokasiAmanOnPeralihan_Captured = true;
     }
@@ -165,15 +168,16 @@ void SteerGatheredBall(Player_Script& man) {
 }
 
 void RunOnToLooseBall(Player_Script& man) {
-    constexpr float kAtFeet_m2 = 0.64f, kHeldLongEnough_s = 2;
+    constexpr float kHeldLongEnough_s = 2;
+    constexpr SquaredDistance kAtFeet = 0.8_m;
     if (!man.isOnPeralihanRingan_Owned) {
         const Player_Script* carrier = man.sphere->owner_script.get();
         if (carrier == &man) NoteBallGathered(man);
-        else if (carrier && carrier->IsAboutToKick() && man.distanceToBola > 1)
+        else if (carrier && carrier->IsAboutToKick() && man.distanceToBola > 1_m)
             return man.AnimateRunningBlend(RUNNING_STATE::IDDLE_GUARD);
     }
-    man.AnimateRunningBlend_RunningWithDistance(1000);
-    if (man.distanceToBola < kAtFeet_m2) {
+    man.AnimateRunningBlend_RunningWithDistance(man.kNoSlowingDown);
+    if (man.distanceToBola < kAtFeet) {
         man.sphere->GiveTo(man);
         if (!man.isOnPeralihanRingan_Owned) NoteBallGathered(man), man.lokasiAmanOnPeralihan_Captured = false;
     }
@@ -188,8 +192,7 @@ void RunOnToLooseBall(Player_Script& man) {
         SteerGatheredBall(man);
     }
 
-    if (man.HoldsBall() ? man.isOnPeralihanRingan_OwnedDuration <= kHeldLongEnough_s
-                        : man.distanceToBola <= kBallLost_m2)
+    if (man.HoldsBall() ? man.isOnPeralihanRingan_OwnedDuration <= kHeldLongEnough_s : man.distanceToBola <= kBallLost)
         return;
     man.arahPeralihanBase = man.position();
     man.arahPeralihanAwal = man.position() + man.forward() * 50;
@@ -210,7 +213,7 @@ Frame Player_Script::UpdatePeralihanRingan() {
         StopPeralihanRingan();
         return Frame::GoesOn;   // his state serves the request in this very frame
     }
-    if (distanceToBola > kOutOfReach_m2) isOnPeralihanRingan = false;
+    if (distanceToBola > kOutOfReach) isOnPeralihanRingan = false;
     else if (isOnPeralihanRingan_Pasca) {
         if (!KickUnderPressure(*this)) CarryGatheredBall(*this);
     } else if (isOnPeralihanRinganTipe != 0) TouchLooseBall(*this);

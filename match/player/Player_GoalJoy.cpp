@@ -12,7 +12,8 @@ namespace {
 constexpr std::array<std::string_view, 4> kEarlyScorerClips{"mxn_dangdut", "salute", "mxn_dangdut", "praying"};
 constexpr std::array<std::string_view, 6> kLateScorerClips{
     "mxn_dangdut", "salute", "praying", "gaya_tough", "mx_celebrate_semangat2", "victory"};
-constexpr float kRunBeforeTrick_s = 3, kTrickAskedAgain_s = 0.35f, kClipAtSpot_s = 7, kOnJoySpot_m2 = 1.21f;
+constexpr float kRunBeforeTrick_s = 3, kTrickAskedAgain_s = 0.35f, kClipAtSpot_s = 7;
+constexpr SquaredDistance kOnJoySpot = 1.1_m;
 constexpr int kTrickRetries = 3;
 
 bool IsScorer(const Player_Script& man) { return man.sphere->goaler.get() == &man.object(); }
@@ -95,7 +96,7 @@ void ShowTrick(Player_Script& scorer) {
 
 void RunToJoySpot(Player_Script& man) {
     man.isPilihAnimasiDone = false;
-    if (squaredDistance(man.position(), man.initialPosition) > kOnJoySpot_m2)
+    if (squaredDistance(man.position(), man.initialPosition) > kOnJoySpot)
         return man.animateRunning(0, man.initialPosition);
     man.LookAtCustomDirectly(man.initialPosition);
     man.timeToAnimateWait = 0;

@@ -23,7 +23,7 @@ Gaze GazeOfComputersCarrier(const Player_Script& man) {
 
 Gaze GazeOfUsersMan(const Player_Script& man) {
     const InGameState_Script& match = *man.inGame;
-    if (!man.HoldsBall()) return man.distanceToBola < 2.25f ? Gaze() : man.sphere->position();
+    if (!man.HoldsBall()) return man.distanceToBola < 1.5_m ? Gaze() : man.sphere->position();
     if (IsTeamMateNumber(man, match.prediksiPassingNo) && man.sphere->inputPlayer)
         return GazeAt(match.players[match.prediksiPassingNo]);
     if (match.isOnDragging && match.isOnDraggingPosition != Vec3{}) return match.isOnDraggingPosition;
@@ -34,20 +34,20 @@ Gaze GazeInChallenge(Player_Script& man) {
     constexpr Vec3 kFarEnd{0, 3, 200};
     const Role_Challenge role = man.roleChallenge;
     if (role == Role_Challenge::ROLE_KITA || role == Role_Challenge::ROLE_LAWAN) return GazeAt(man.lookObj);
-    if (role == Role_Challenge::ROLE_PENGUMPAN && man.distanceToBola < 4) return {};
+    if (role == Role_Challenge::ROLE_PENGUMPAN && man.distanceToBola < 2_m) return {};
     if (std::exchange(man.isPlayAnimationModelChallenge, false)) {
         InGameState_Script::LookAtCustom(man.object(), kFarEnd);
         return kFarEnd;
     }
-    return man.distanceToBola <= 4 ? Gaze() : GazeAt(man.lookObj);
+    return man.distanceToBola <= 2_m ? Gaze() : GazeAt(man.lookObj);
 }
 
 /// Within 10 m of the ball always, further off for three seconds in five.
 void ReachWithRightHand(Player_Script& man) {
     const bool kicks = man.state == Player_State::PASSING || man.state == Player_State::SHOOTING;
-    if (man.HoldsBall() || kicks || man.distanceToBola <= 1) return;
+    if (man.HoldsBall() || kicks || man.distanceToBola <= 1_m) return;
     man.timeToLookAtBola += Clock::delta;
-    const bool reaches = man.distanceToBola >= 1.69f && (man.distanceToBola < 100 || man.timeToLookAtBola < 3);
+    const bool reaches = man.distanceToBola >= 1.3_m && (man.distanceToBola < 10_m || man.timeToLookAtBola < 3);
     if (reaches && man.rightHandObj) man.animator->rightHand(man.rightHandObj->position());
     if (man.timeToLookAtBola > 5) man.timeToLookAtBola = 0;
 }
@@ -57,7 +57,7 @@ Gaze ChooseGaze(Player_Script& man) {
     const bool special = man.inGame->isOnSceneKhusus();
     if (!special && course == InGameState::PODIUM_SELEBRASI) return GazeAt(InGameExtended::instance->arahPodiumMata);
     if (special || course == InGameState::GOAL || man.state == Player_State::THROW_IN ||
-        man.state == Player_State::CORNER_KICK || man.distanceToBola < 1) {
+        man.state == Player_State::CORNER_KICK || man.distanceToBola < 1_m) {
         man.StabilizePosisiPemain();
         return {};
     }

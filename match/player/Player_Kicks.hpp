@@ -16,7 +16,7 @@ struct PlayerKicks {
     int passingOnAreaSendiriCounter = 0;              ///< his choices of a receiver in the first ten minutes
     int targetPassingSourceType = 0;                  ///< all of them
     std::vector<Ref<Player_Script>> listTargetKita;   ///< the candidates of GetNoTargetKita
-    float distanceToLawan = 0;                        ///< squared, to the nearest opponent
+    SquaredDistance distanceToLawan;                  ///< to the nearest opponent
     bool isAfterGoalKicker = false;                   ///< he takes the kick-off after a goal
 
     // ---- shots

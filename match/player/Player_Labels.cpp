@@ -45,7 +45,7 @@ static void ShowNameByPossession(Player_Script& man, bool inChallenge) {
     man.PlacePlayerName(0.6f, {float(match.posisiNamaPemainAdderX), 0});
     if (match.DEBUG_JARAK_KE_BOLA || LogManager_Script::instance->isDebugPlayerName) {
         man.EnablePlayerName(true);
-        return man.SetPlayerName(text(man.distanceToBola, " -- ", man.nama, " -- ", man.no));
+        return man.SetPlayerName(text(man.distanceToBola.m2(), " -- ", man.nama, " -- ", man.no));
     }
     man.SetPlayerName(man.nama);
     if (inChallenge && match.sphereState == match.SPHERE_STATE_FREE) return;

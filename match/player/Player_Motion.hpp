@@ -27,8 +27,9 @@ struct PlayerClips {
     float speedAdderKonon = 0.5f;                 ///< raises every limit of that
     float timeToRunningNormal = 0;                ///< s of running without a break
     bool timeToRunningNormalValidSprint = true;   ///< long enough for a sprint
-    float distanceToRunningBlend = 0;             ///< squared, to where he runs: he slows down below 3
-    float pengaliBlendRunning = 1;                ///< by this factor
+    static constexpr SquaredDistance kNoSlowingDown = 100_m;
+    SquaredDistance distanceToRunningBlend;   ///< to where he runs, near which he slows down
+    float pengaliBlendRunning = 1;            ///< by this factor
 
     // ---- parameters: at most one is on
     std::string paramAnimatorKey_Last;

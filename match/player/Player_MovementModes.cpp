@@ -4,20 +4,22 @@
 
 namespace {
 constexpr float kModeHolds_s = 0.85f;   // no sooner does one mode follow another, but at the ball
-constexpr float kModeAtOnce_m2 = 1.2f;
-constexpr float kArrived_m2 = 1.69f, kPushedAway_m2 = 4, kRestOnArrival_s = 1;
+constexpr SquaredDistance kModeAtOnce = rootOf(1.2f), kSetsOffAtOnce = rootOf(5);   // 1.1 and 2.2 m
+constexpr float kRestOnArrival_s = 1;
+constexpr SquaredDistance kArrived = 1.3_m, kPushedAway = 2_m;
 constexpr float kOnRunTarget_m = 0.3f;
 constexpr float kBackwardChoiceHolds_s = 0.7f;   // under way: each change is an about-turn
-constexpr float kChasePause_s = 0.25f, kChaseWithoutPause_s = 1.5f, kChaseArrived_m2 = 1;
+constexpr float kChasePause_s = 0.25f, kChaseWithoutPause_s = 1.5f;
+constexpr SquaredDistance kChaseArrived = 1_m;
 
 void ApplyRequestedMode(Player_Script& man) {
     const StateAnimation wanted = man.stateAnimationCurrent;
     StateAnimation& applied = man.state_Controlling_InputPlayer;
     const bool usersManSetsOff = man.state == Player_State::CONTROLLING && applied == StateAnimation::REST_GUARD &&
-                                 wanted == StateAnimation::RUNNING_KEJAR_TARGET && man.distanceToBola > 5;
+                                 wanted == StateAnimation::RUNNING_KEJAR_TARGET && man.distanceToBola > kSetsOffAtOnce;
     if (usersManSetsOff) man.timeStateElapsed = 1;
     man.timeStateElapsed += Clock::delta;
-    if (applied == wanted || (man.timeStateElapsed <= kModeHolds_s && man.distanceToBola >= kModeAtOnce_m2)) return;
+    if (applied == wanted || (man.timeStateElapsed <= kModeHolds_s && man.distanceToBola >= kModeAtOnce)) return;
     applied = wanted;
     man.timeStateElapsed = 0;
 }
@@ -89,9 +91,9 @@ void ChooseWayHome(Player_Script& man, Vec3 target) {
     man.timeToChangeOriginArahMove += Clock::delta;
 }
 
-void RestOnArrival(Player_Script& man, float gap_m2) {
+void RestOnArrival(Player_Script& man, SquaredDistance gap) {
     man.isRestingTime += Clock::delta;
-    if (man.isRestingTime > kRestOnArrival_s || gap_m2 > kPushedAway_m2) {
+    if (man.isRestingTime > kRestOnArrival_s || gap > kPushedAway) {
         man.isResting = false;
         man.isRestingTime = 0;
     }
@@ -109,11 +111,11 @@ void RunBackwardsTo(Player_Script& man, Vec3 target) {
 void GoToOrigin(Player_Script& man) {
     man.StabilizePosisiPemain();
     const Vec3 target = man.stateAnimationGoOriginTo;
-    const float gap_m2 = squaredDistance(man.position(), target);
-    if (man.isResting) return RestOnArrival(man, gap_m2);
+    const auto gap = squaredDistance(man.position(), target);
+    if (man.isResting) return RestOnArrival(man, gap);
     if (target == Vec3{}) return;
     ChooseWayHome(man, target);
-    if (gap_m2 < kArrived_m2) {
+    if (gap < kArrived) {
         man.isResting = true;
         man.isRestingTime = 0;
     } else if (man.originArahMoveKeBelakang) {
@@ -163,7 +165,7 @@ void ChaseTarget(Player_Script& man) {
     }
     man.kejarTargetArahMoveKeBelakangLastDuration += Clock::delta;
     if (carried && backwards) return ChaseBackwards(man, target);
-    if (carried && squaredDistance(man.position(), target) < kChaseArrived_m2) return StartChasePause(man);
+    if (carried && squaredDistance(man.position(), target) < kChaseArrived) return StartChasePause(man);
     RunStraightTo(man, target);
 }
 

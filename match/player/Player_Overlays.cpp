@@ -4,7 +4,7 @@
 
 namespace player_steps {
 namespace {
-constexpr float kTargetUnderfoot_m2 = 0.04f, kTargetClose_m2 = 2.25f;
+constexpr SquaredDistance kTargetUnderfoot = 0.2_m, kTargetClose = 1.5_m;
 constexpr float kFacingForKick_deg = 10, kFacingEnough_deg = 15, kNoProgress_deg = 0.1f;
 constexpr float kWorthATurn_deg = 35;   // for a man who stands
 
@@ -24,7 +24,7 @@ void LogTurnStep(Player_Script& man, std::string_view name, float before_deg) {
 
 void LogBodyTurn(Player_Script& man, std::string_view name, float before_deg) {
     const InGameState_Script& match = *man.inGame;
-    if (!match.isDebugOnLookAnimated || man.distanceToBola >= 25) return;
+    if (!match.isDebugOnLookAnimated || man.distanceToBola >= 5_m) return;
     man.WriteLog(text(
         name, " ", man.nama, " - sudut ", man.GetAngle(man.isOnLookAtAnimated_Target), " | sudutMin ",
         match.isOnLookAtAnimated_NormMaxPrediksi, " | notused 0 | normMaxPrediksi ",
@@ -44,7 +44,7 @@ bool TurnOnTheMove(Player_Script& man, RUNNING_STATE legs) {
 void TurnForKick(Player_Script& man, bool& pending, std::string_view clip, std::string_view logName) {
     const Vec3 target = man.isOnLookAtAnimated_Target;
     const float before_deg = man.GetAngle(target);
-    if (squaredDistance(man.position(), target) > kTargetUnderfoot_m2 && std::fabs(before_deg) >= kFacingForKick_deg) {
+    if (squaredDistance(man.position(), target) > kTargetUnderfoot && std::fabs(before_deg) >= kFacingForKick_deg) {
         const bool turning = TurnOnTheMove(man, RUNNING_STATE::RUNNING);
         LogTurnStep(man, logName, before_deg);
         if (turning) return;
@@ -61,7 +61,7 @@ void TurnBody(Player_Script& man) {
     const bool turning = TurnOnTheMove(man, man.RunningState);
     LogBodyTurn(man, "OnLookAnimated After", before_deg);
     if (turning && std::fabs(man.GetAngle(target)) >= kFacingEnough_deg &&
-        squaredDistance(man.position(), target) >= kTargetClose_m2)
+        squaredDistance(man.position(), target) >= kTargetClose)
         return;
     man.isOnLookAtAnimated_Pengumpan = false;
     man.SetOnLookAtAnimated(false);
@@ -71,7 +71,7 @@ void TurnWithClip(Player_Script& man) {
     const InGameState_Script& match = *man.inGame;
     const float angle_deg = man.GetAngle(man.isOnLookAtAnimated_Target);
     const float tenths = man.GetNormalizedTime_Animator(man.isOnLookAtAnimated_Animasi) * 10;
-    if (match.isDebugOnLookAnimated && man.distanceToBola < 25)
+    if (match.isDebugOnLookAnimated && man.distanceToBola < 5_m)
         man.WriteLog(text("OnLookAnimated ", man.nama, " - sudut ", angle_deg, " | sudutMin ",
                           match.isOnLookAtAnimated_NormMaxPrediksi, " | norm ", tenths, " | normMaxPrediksi ",
                           man.isOnLookAtAnimated_NormMaxPrediksi, " | isOnLookAtAnimated_Tipe 0"));
@@ -118,7 +118,7 @@ void TurnBeforeAction(Player_Script& man) {
     const bool clipLost = TurnsWithClips(man) && !man.IsCurrentState_Animator(man.isOnLookAtAnimated_Animasi);
     if (man.inGame->state != InGameState::PLAYING || clipLost) AbandonTurn(man);
     man.StabilizePosisiPemain();
-    if (squaredDistance(man.position(), man.isOnLookAtAnimated_Target) <= kTargetUnderfoot_m2)
+    if (squaredDistance(man.position(), man.isOnLookAtAnimated_Target) <= kTargetUnderfoot)
         man.LookAtCustomDirectly(man.isOnLookAtAnimated_Target);
 
     if (man.isOnLookAtAnimated_Pengumpan)
@@ -134,7 +134,7 @@ void TurnBeforeAction(Player_Script& man) {
 Frame ValidateTurn(Player_Script& man) {
     const Vec3 target = man.isOnLookAtValidation_Target;
     man.isOnLookAtValidation = false;
-    if (squaredDistance(man.position(), target) <= kTargetClose_m2) {
+    if (squaredDistance(man.position(), target) <= kTargetClose) {
         man.LookAtCustomDirectly(target);
         return Frame::GoesOn;
     }

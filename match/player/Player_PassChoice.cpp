@@ -75,7 +75,7 @@ void Player_Script::GetPassTargetAndAnimasiPrePass_Kita(Vec3 target) {
 
 int Player_Script::GetTargetPassing() {
     constexpr int kLastEarlyMinute = 9;
-    constexpr float kTooNear_m2 = 64;
+    constexpr SquaredDistance kTooNear = 8_m;
     std::vector<PlayerInfo> order = InGameExtended::instance->GetOrderedPlayerByPosisiToGawangLawan(tag);
     if (ScorerTimeHUD::instance->minutes <=
         kLastEarlyMinute) {   // a match begins slowly: every other front man is left out
@@ -87,20 +87,20 @@ int Player_Script::GetTargetPassing() {
     const size_t first = chance.whole(0, isPlayerKita ? 5 : 3);
     const auto at = [&](size_t further) { return order[(first + further) % order.size()].no; };
     int chosen = at(0) == no ? at(1) : at(0);
-    if (TeamOf(*this)[chosen]->distanceToBola < kTooNear_m2) chosen = at(2);
+    if (TeamOf(*this)[chosen]->distanceToBola < kTooNear) chosen = at(2);
     return chosen == no ? at(3) : chosen;
 }
 
 Player_Script* Player_Script::GetPlayerTerdekat(Vec3 point) const {
     Player_Script* nearest = nullptr;
-    float least_m2 = 100000;
+    SquaredDistance least = rootOf(INFINITY);
     for (const auto& mate : TeamOf(*this))
-        if (const float gap_m2 = squaredDistance(mate->position(), point); mate->no != no && gap_m2 < least_m2)
-            nearest = mate.get(), least_m2 = gap_m2;
+        if (const auto gap = squaredDistance(mate->position(), point); mate->no != no && gap < least)
+            nearest = mate.get(), least = gap;
     return nearest;
 }
 
-Player_Script* Player_Script::GetPlayerTerdekatKitaKeArahGawangMusuh(float minimumDistance) const {
+Player_Script* Player_Script::GetPlayerTerdekatKitaKeArahGawangMusuh(SquaredDistance minimumDistance) const {
     std::vector<Player_Script*> ahead;
     for (const auto& mate : TeamOf(*this))
         if ((mate->position().z - position().z) * AttackSign(*this) > 0 && mate->distanceToBola > minimumDistance)
@@ -144,8 +144,8 @@ float Player_Script::GetArah(const Object& from, Vec3 point) {
 }
 
 /// The three of the user's men, without the holder, who are first by that measure; `limit` and above does not count.
-template <class Measure>
-static std::vector<Ref<Player_Script>> FirstThreeBy(const Player_Script& asking, const Object& holder, float limit,
+template <class Limit, class Measure>
+static std::vector<Ref<Player_Script>> FirstThreeBy(const Player_Script& asking, const Object& holder, Limit limit,
                                                     Measure measure) {
     std::vector<Ref<Player_Script>> men;
     for (const auto& man : asking.inGame->playersScript)
@@ -157,11 +157,12 @@ static std::vector<Ref<Player_Script>> FirstThreeBy(const Player_Script& asking,
 
 std::vector<Ref<Player_Script>> Player_Script::GetSasaranKitaBerarah(const Object& holder) const {
     return FirstThreeBy(
-        *this, holder, 90, [&](const Ref<Player_Script>& man) { return GetArah(holder, man->position()); });
+        *this, holder, 90.0f, [&](const Ref<Player_Script>& man) { return GetArah(holder, man->position()); });
 }
 
 std::vector<Ref<Player_Script>> Player_Script::GetSasaranKitaCoreTerdekatLawan(const Object& holder) const {
-    return FirstThreeBy(*this, holder, INFINITY, [](const Ref<Player_Script>& man) { return man->distanceToLawan; });
+    return FirstThreeBy(
+        *this, holder, rootOf(INFINITY), [](const Ref<Player_Script>& man) { return man->distanceToLawan; });
 }
 
 void Player_Script::GetNoTargetKita(const Object& holder) {

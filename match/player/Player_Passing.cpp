@@ -61,10 +61,11 @@ void ReleasePass(Player_Script& man, Vec3 target, Flight flight) {
 // ---- the computer's
 
 bool IsPassLaneBlocked(const Player_Script& man, const Player_Script& receiver) {
-    constexpr float kLane_deg = 5, kDangerous_m2 = 225;
+    constexpr float kLane_deg = 5;
+    constexpr SquaredDistance kDangerous = 15_m;
     const float lane_deg = man.GetAngle(receiver.position());
     return std::ranges::any_of(OpponentsOf(man), [&](const Ref<Player_Script>& other) {
-        return other->distanceToBola < std::min(kDangerous_m2, receiver.distanceToBola) &&
+        return other->distanceToBola < std::min(kDangerous, receiver.distanceToBola) &&
                std::abs(lane_deg - man.GetAngle(other->position())) < kLane_deg;
     });
 }
@@ -177,7 +178,7 @@ void Player_Script::ForgetPassRequest() {
 
 void Player_Script::Case_Passing() {
     using namespace kicks;
-    if (distanceToBola > kOutOfReach_m2) {
+    if (distanceToBola > kOutOfReach) {
         state = GO_ORIGIN;
         return;
     }

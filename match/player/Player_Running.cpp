@@ -13,7 +13,8 @@ constexpr std::array<std::string_view, 3> kBackwardRuns{"mx2_run_backward", "mxx
 constexpr std::array<std::string_view, 6> hindariTackleAnimasiArr{
     "mx_celebrate_front_flip_jauh", "style_rolling_depan", "nub_jump_harimau",
     "style_rolling_depan",          "nux_celeb_jumpover",  "nub_jump_harimau"};
-constexpr float kSprintBonusHolds_s = 5, kNearRunTarget_m2 = 4, kMovementClipHolds_s = 0.5f;
+constexpr float kSprintBonusHolds_s = 5, kMovementClipHolds_s = 0.5f;
+constexpr SquaredDistance kNearRunTarget = 2_m;
 constexpr int64_t kBetweenTurnClips_ms = 2000;
 
 void RefreshRunningSpeed(Player_Script& man, float additionalSpeed) {
@@ -30,7 +31,7 @@ void RefreshRunningSpeed(Player_Script& man, float additionalSpeed) {
 }
 
 bool IsEasingUp(const Player_Script& man, Vec3 target) {
-    return squaredDistance(man.position(), target) < kNearRunTarget_m2 && !man.IsInvolvedInPlay();
+    return squaredDistance(man.position(), target) < kNearRunTarget && !man.IsInvolvedInPlay();
 }
 
 /// Empty for a turn that he simply runs.
@@ -127,7 +128,7 @@ void Player_Script::animateRunningAsOwner(float additionalSpeed, Vec3 sasaran) {
     RefreshRunningSpeed(*this, additionalSpeed);
 
     const Vec3 here = position(), ball = sphere->position();
-    const bool farFromBallInMidfield = std::fabs(ball.z) < 30 && distanceToBola > 64;
+    const bool farFromBallInMidfield = std::fabs(ball.z) < 30 && distanceToBola > 8_m;
     if (farFromBallInMidfield && !IsEasingUp(*this, sasaran)) {
         const float step_m = Speed * (inGame->runFactor + sprintSpeedAdder) * Clock::delta * kStepShare;
         return AnimateMovement(here, towards(here, atHeight(sasaran, here.y), step_m), ball, ball);

@@ -15,7 +15,7 @@ constexpr float kMarking = 2.8f, kMarkingDeep = 3.3f;             // a defender 
 constexpr float kRun = 3, kRunMost = 3.5f, kSprint = 4;
 }   // namespace blend_at
 
-constexpr float kNoSlowingDown = 1000;   // as distanceToRunningBlend
+constexpr SquaredDistance kSlowsDownWithin = rootOf(3), kBallIsElsewhere = rootOf(5);   // 1.7 and 2.2 m
 constexpr float kDeepInOwnHalf_m = 33;
 
 /// The carrier and the chaser of each team.
@@ -32,7 +32,7 @@ bool IsBallOutForHim(const Player_Script& man) {
 
 bool IsRivalAtTheBall(const Player_Script& man) {
     const auto& rival = man.isPlayerKita ? man.sphere->inputPlayerOponentScript : man.sphere->inputPlayerScript;
-    return rival && rival->distanceToBola < 25;
+    return rival && rival->distanceToBola < 5_m;
 }
 
 void NoticeLostHub(Player_Script& man) {
@@ -128,10 +128,10 @@ void CarryWithBlend(Player_Script& man) {
     if (speed > blend_at::kJog) pace += 2;
     pace += (man.HoldsBall() ? -0.2f : 0.2f) + HuntersBonus(man);
 
-    const bool arriving =
-        !IsAtTheBall(man) && !man.isOnPeralihanRingan && man.distanceToRunningBlend <= 3 && man.distanceToBola >= 5;
+    const bool arriving = !IsAtTheBall(man) && !man.isOnPeralihanRingan &&
+                          man.distanceToRunningBlend <= kSlowsDownWithin && man.distanceToBola >= kBallIsElsewhere;
     if (arriving) {
-        man.pengaliBlendRunning = std::clamp(man.distanceToRunningBlend * 0.27f, 0.5f, 1.0f);
+        man.pengaliBlendRunning = std::clamp(man.distanceToRunningBlend.m2() * 0.27f, 0.5f, 1.0f);
         pace *= man.pengaliBlendRunning;
     }
     man.MoveForward(pace * Player_Script::kStepShare);
@@ -153,8 +153,8 @@ void Player_Script::AnimateRunningBlend(RUNNING_STATE val) {
     if (!legsOnly && RunningSpeedCurrent > 0) CarryWithBlend(*this);
 }
 
-void Player_Script::AnimateRunningBlend_RunningWithDistance(float distance) {
-    distanceToRunningBlend = IsAtTheBall(*this) ? kNoSlowingDown : distance;
+void Player_Script::AnimateRunningBlend_RunningWithDistance(SquaredDistance way) {
+    distanceToRunningBlend = IsAtTheBall(*this) ? kNoSlowingDown : way;
     AnimateRunningBlend(RUNNING_STATE::RUNNING);
 }
 

@@ -167,8 +167,8 @@ public:
 
     // ---- the running blend (Player_RunningBlend.cpp)
     void AnimateRunningBlend(RUNNING_STATE val) override;   ///< once a frame: eases the blend and carries him forward
-    /// One running step; he slows down near the target (a squared distance) unless he has or chases the ball.
-    void AnimateRunningBlend_RunningWithDistance(float distance);
+    /// One running step; he slows down near the target unless he has or chases the ball.
+    void AnimateRunningBlend_RunningWithDistance(SquaredDistance way);
     void SetStateAnimateRunningBlend(RUNNING_STATE val);   ///< without entering the hub
     void SetStateAnimateRunningBlend_ForceUrgent(RUNNING_STATE val) { SetStateAnimateRunningBlend(val); }
     void ResetRunningBlend(RUNNING_STATE val);
@@ -220,8 +220,8 @@ public:
     void RevalidatePrediksiPassingNo();                      ///< makes sure that a team-mate is predicted
     int GetTargetPassing();                                  ///< a receiver's number, for restarts and the computer
     Player_Script* GetPlayerTerdekat(Vec3 point) const;      ///< the team-mate nearest to it
-    /// Any team-mate ahead of him who is further than that (squared) from the ball.
-    Player_Script* GetPlayerTerdekatKitaKeArahGawangMusuh(float minimumDistance) const;
+    /// Any team-mate ahead of him who is further than that from the ball.
+    Player_Script* GetPlayerTerdekatKitaKeArahGawangMusuh(SquaredDistance minimumDistance) const;
     void SetDekatiSasaranPassing(Vec3 point, Player_Script& passer);   ///< he runs to where a tapped pass goes
     void StartAfterPassing(Vec3 target);                               ///< his run after the pass
     void StopAfterPassing();

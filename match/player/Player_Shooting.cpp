@@ -74,29 +74,29 @@ float ComputerShotPower(const Player_Script& man, float pace, int level) {
     return AtLevel(Tables::arrPowerMultiplierJauhGledek, power);
 }
 
-/// Charge, power and bend of its curled shot, by where the ball lies. `far_m2`: to the goal.
-void TuneComputerCurl(const Player_Script& man, float far_m2) {
+/// Charge, power and bend of its curled shot, by where the ball lies. `far`: to the goal.
+void TuneComputerCurl(const Player_Script& man, SquaredDistance far) {
     InGameState_Script& match = *man.inGame;
     const Vec3 ball = man.sphere->position();
-    const float charge = match.skalaShoot = chance.real(0.2f, man.distanceToGawangLawan < 225 ? 0.55f : 0.75f);
+    const float charge = match.skalaShoot = chance.real(0.2f, man.distanceToGawangLawan < 15_m ? 0.55f : 0.75f);
 
     if (std::abs(ball.x) > 20 && std::abs(ball.z) > 38) match.power_banana_end = 2.234f;
-    else match.power_banana_end = far_m2 > 1225 ? std::sqrt(0.9f * far_m2 / 1600) + 1.05f : 1.4f;
+    else match.power_banana_end = far > 35_m ? std::sqrt(0.9f * far.m2() / 1600) + 1.05f : 1.4f;
 
     if (std::abs(ball.x) >= 20) match.banana_sudut_belok = 2.7f - 0.3f * charge;
-    else if (far_m2 <= 900) match.banana_sudut_belok = 1.45f - 0.3f * charge;
-    else if (far_m2 <= 1225) match.banana_sudut_belok = 1.75f - 0.3f * charge;
+    else if (far <= 30_m) match.banana_sudut_belok = 1.45f - 0.3f * charge;
+    else if (far <= 35_m) match.banana_sudut_belok = 1.75f - 0.3f * charge;
     else match.banana_sudut_belok = 2.55f - 0.6f * charge;
 }
 
 Flight StartComputerCurl(Player_Script& man) {
     InGameState_Script& match = *man.inGame;
-    const float far_m2 = std::clamp(man.distanceToGawangLawan, 25.0f, 1600.0f);
-    TuneComputerCurl(man, far_m2);
+    const auto far = std::clamp(man.distanceToGawangLawan, 5_m, 40_m);
+    TuneComputerCurl(man, far);
 
     const Vec3 at = man.position();
     const bool central = std::abs(at.x) <= std::min(std::abs(at.z - man.GoalToAttack().z), 20.0f);
-    const float reach_m = !central ? 30 : far_m2 <= 400 ? 15 : 20;
+    const float reach_m = !central ? 30 : far <= 20_m ? 15 : 20;
     const float aside_m = match.banana_adder_x + reach_m * match.skalaShoot;
     if (match.isTraceBananaKick)
         Trace(man, "Banana Lawan zAdder {0} | xAdder {1} | adderX_SkalaMax {2} | inGame.skalaShoot {3}",
@@ -115,8 +115,8 @@ void PlayComputerShot(Player_Script& man) {
         std::min(kShotPacePerMetre * distance(man.sphere->position(), man.goalTarget), float(match.currentLevel + 22));
     const int level = match.GetLevelOfRevengeLawan();
     Flight flight{ComputerShotPower(man, pace, level), ComputerShotLift(pace, level)};
-    match.isOnKickBanana = man.shootLawanIterator++ % 3 == 0 || man.distanceToKiperLawan < 49;
-    if (match.isOnKickBanana && (man.distanceToGawangLawan < 900 || man.position().z <= -32))
+    match.isOnKickBanana = man.shootLawanIterator++ % 3 == 0 || man.distanceToKiperLawan < 7_m;
+    if (match.isOnKickBanana && (man.distanceToGawangLawan < 30_m || man.position().z <= -32))
         flight = StartComputerCurl(man);
 
     Launch(man, man.goalTarget, (flight.speed + match.power_multiplier_adder_lawan) * pace, flight.lift);
@@ -136,17 +136,18 @@ void AnnounceUserShot(Player_Script& man) {
 
 /// His form in percent. A weak charge keeps a low aim on the grass, and a shot from very far tires him.
 float SpendFormOnShot(Player_Script& man) {
-    constexpr float kVeryFar_m2 = 45 * 45, kTiring = 3;
+    constexpr float kTiring = 3;
+    constexpr SquaredDistance kVeryFar = 45_m;
     if (man.goalTarget.y < 1.2f * (1 - man.inGame->skalaShoot)) man.goalTarget.y = 0.1f;
     auto& squad = *PerformanceClass::instance;
     const float form = squad.GetPerformance(man.tag, man.no);
-    if (man.distanceToGawangLawan >= kVeryFar_m2) squad.SubPerformance(man.tag, man.no, kTiring);
+    if (man.distanceToGawangLawan >= kVeryFar) squad.SubPerformance(man.tag, man.no, kTiring);
     return form;
 }
 
 Flight DraggedShotFlight(const Player_Script& man) {
     const InGameState_Script& match = *man.inGame;
-    const float power = AtLevel(match.arrMultiplierDrag, int(match.dragDistance));
+    const float power = AtLevel(match.arrMultiplierDrag, int(match.dragDistance.m2()));
     if (man.listDraggingLocal.empty()) return {power, 2};
     const float drawn_m = std::clamp(distance(man.sphere->position(), man.listDraggingLocal.back()), 2.0f, 15.0f);
     return {power, std::clamp(1.2f * drawn_m, 4.0f, match.test_shooting_max_passYDist)};
@@ -229,7 +230,7 @@ void ShootWithoutClip(Player_Script& man) {
 
 void Player_Script::Case_Shooting() {
     using namespace kicks;
-    if (distanceToBola > kOutOfReach_m2) {
+    if (distanceToBola > kOutOfReach) {
         state = GO_ORIGIN;
         return;
     }

@@ -6,10 +6,12 @@ using namespace kicks;
 
 void Player_Script::UpdateSpeedShoot() {
     const Player_Script* rival = RivalOf(*this);
-    const float rival_m2 = rival ? rival->distanceToBola : 1000, depth_m = position().z * AttackSign(*this);
+    const SquaredDistance gap = rival ? rival->distanceToBola : 100_m;
+    const float depth_m = position().z * AttackSign(*this);
     const size_t around = mapTriggerLain.size();
-    const bool pressed = rival_m2 < 5 || around > 1 || depth_m >= 36;
-    const bool hurried = rival_m2 < 8 || around == 1 || depth_m >= 30;
+    constexpr SquaredDistance kPressed = rootOf(5), kHurried = rootOf(8);   // 2.2 and 2.8 m
+    const bool pressed = gap < kPressed || around > 1 || depth_m >= 36;
+    const bool hurried = gap < kHurried || around == 1 || depth_m >= 30;
     animator->set("speed_shoot", pressed ? 1.6f : hurried ? 1.4f : 1.1f);
 }
 
@@ -25,7 +27,7 @@ void Player_Script::WaitAfterShot() {
 Vec3 Player_Script::StartCurledAim(Vec3 aim, float shorter_m) {
     const Vec3 at = position();
     const bool fromTheSide = std::abs(at.x) > std::min(std::abs(at.z - GoalToAttack().z), 20.0f);
-    const float reach_m = fromTheSide ? 25 : distanceToGawangLawan > 400 ? 15 : 10;
+    const float reach_m = fromTheSide ? 25 : distanceToGawangLawan > 20_m ? 15 : 10;
     const float aside_m = inGame->banana_adder_x + reach_m * inGame->skalaShoot,
                 before_m = inGame->banana_adder_z_v2 + shorter_m;
     const Vec3 curled{at.x < 0 ? aside_m : -aside_m, 3, aim.z - before_m};

@@ -7,7 +7,7 @@
 
 namespace player_steps {
 namespace {
-constexpr float kDragStartsAtHim_m2 = 1.44f, kRivalCarrierNear_m2 = 16;
+constexpr SquaredDistance kDragStartsAtHim = 1.2_m, kRivalCarrierNear = 4_m;
 constexpr float kBetweenSlidesFromRest_s = 2.5f, kRestAfterShot_s = 1.2f, kStepBack_mps = 4;
 
 bool IsInPlay(const Player_Script& man) { return man.inGame->state == InGameState::PLAYING; }
@@ -44,7 +44,7 @@ void TackleByDrag(Player_Script& man) {
     InGameState_Script& match = *man.inGame;
     if (match.sphereState == match.SPHERE_STATE_HOLD_KITA || man.sphere->isLagiDiKickPassOrShoot) return;
     auto& drag = match.listDragging;
-    if (drag.size() >= 4 && squaredDistance(man.position(), drag.front()) < kDragStartsAtHim_m2) {
+    if (drag.size() >= 4 && squaredDistance(man.position(), drag.front()) < kDragStartsAtHim) {
         man.LookAtCustomSooner(drag.back());
         man.listDraggingLocal = std::exchange(drag, {});
     }
@@ -90,7 +90,7 @@ void RestInPlace(Player_Script& man) {
     man.UpdateOriginValidated();
     const auto& carrier = man.sphere->owner_script;
     const bool rivalNear =
-        carrier && carrier->isPlayerKita != man.isPlayerKita && man.distanceToBola < kRivalCarrierNear_m2;
+        carrier && carrier->isPlayerKita != man.isPlayerKita && man.distanceToBola < kRivalCarrierNear;
     if (rivalNear || man.distValidated > man.distanceToOriginMaxPlus2) return FallBack(man);
     if (IsBallLive(man) && man.HoldsBall()) return TakeCharge(man);
     man.LookAtCustom(man.BallOrCarrier());
@@ -142,7 +142,7 @@ bool LeavesBallToKeeper(const Player_Script& man) {
     const InGameState_Script& match = *man.inGame;
     const bool steering = man.HoldsBall() && match.controDirectionTarget != Vec3{};
     const bool rivalsBall = man.sphere->owner && match.sphereState == match.SPHERE_STATE_HOLD_LAWAN;
-    return man.distanceToKiperSendiri < 4 && match.keeper_script->distanceToBolaLiner < 2.5f && !steering &&
+    return man.distanceToKiperSendiri < 2_m && match.keeper_script->distanceToBolaLiner < 2.5f && !steering &&
            !rivalsBall;
 }
 

@@ -5,7 +5,8 @@
 
 namespace {
 // How he turns depends on how far the ball is: near it turns are eased, further off steered, far off made at once.
-constexpr float kEasedTurnsWithin_m2 = 64, kSteeredTurnsWithin_m2 = 169;
+constexpr SquaredDistance kEasedTurnsWithin = 8_m, kSteeredTurnsWithin = 13_m;
+constexpr SquaredDistance kSuddenTurnsWithin = rootOf(5), kAtTurnTarget = rootOf(1.1f);   // 2.2 and 1.05 m
 constexpr float kSteerStep_deg = 40;   // in one logic frame, for a target right beside him
 constexpr float kOwnSpot_m = 0.1f, kRunsPast_m = 0.3f, kBrakesPast_m = 1.2f;
 
@@ -33,11 +34,11 @@ bool IsTurnWatched(const Player_Script& man) {
 }
 
 bool IsFarTurn(const Player_Script& man) {
-    return man.inGame->ENABLE_LOOK_AT_ALL_DIRECT || man.distanceToBola >= kEasedTurnsWithin_m2;
+    return man.inGame->ENABLE_LOOK_AT_ALL_DIRECT || man.distanceToBola >= kEasedTurnsWithin;
 }
 
 void TurnFarFromBall(Player_Script& man) {
-    if (man.distanceToBola > kSteeredTurnsWithin_m2) return man.LookAtCustomDirectly(man.targetNewView);
+    if (man.distanceToBola > kSteeredTurnsWithin) return man.LookAtCustomDirectly(man.targetNewView);
     const Vec3 own = man.object().toOwn(man.targetNewView);
     // For a target behind him the sideways share fades to nothing, and he would run on away from it.
     man.inputSteer = own.z < 0 ? std::copysign(1.0f, own.x) : own.x / length(own);
@@ -71,7 +72,7 @@ void Player_Script::LookAtCustom(Vec3 target) { LookAtCustomFrom(*this, object()
 void Player_Script::LookAtCustom_Biasane(Vec3 target) {
     if (!NeedsTurn(*this, object(), target) || IsRunningPast(*this, target)) return;
     if (IsFarTurn(*this)) return TurnFarFromBall(*this);
-    if (distanceToBola <= 4.41f || squaredDistance(position(), targetNewView) < 1.1f)
+    if (distanceToBola <= 2.1_m || squaredDistance(position(), targetNewView) < kAtTurnTarget)
         return LookAtCustomDirectly(target);
     EaseTurn(*this, inGame->LookAtSpeed_v4);
     if (IsTurnWatched(*this))
@@ -82,7 +83,7 @@ void Player_Script::LookAtCustom_Biasane(Vec3 target) {
 void Player_Script::LookAtCustomSooner(Vec3 target) {
     if (!TakeTurnTarget(*this, object(), target) || IsRunningPast(*this, target)) return;
     if (IsFarTurn(*this)) return TurnFarFromBall(*this);
-    if (distanceToBola < 5) return LookAtCustomDirectly(target);
+    if (distanceToBola < kSuddenTurnsWithin) return LookAtCustomDirectly(target);
     EaseTurn(*this, inGame->LookAtSpeed);
 }
 
@@ -102,7 +103,7 @@ void Player_Script::LookAtCustomDynamic(Vec3 target) {
 void Player_Script::LookAtAssistPenerima() {
     if (inGame->assistMode == inGame->ASSIST_MODE_BICYCLE) return LookAtCustom_Biasane(OwnGoal());
     const bool stepsBackToSpot = inGame->assistMode == inGame->ASSIST_MODE_VOLLEY && !isOnAssistPenerima_NyampeDekat &&
-                                 squaredDistance(position(), isOnAssistPenerima_MoveOriginPosisi) > 1;
+                                 squaredDistance(position(), isOnAssistPenerima_MoveOriginPosisi) > 1_m;
     if (!stepsBackToSpot) return LookAtCustom_Biasane(sphere->position());
     LookAtCustom_Biasane(isOnAssistPenerima_MoveOriginPosisi);
     isOnAssistPenerima_NyampeDekat = true;
@@ -120,14 +121,14 @@ void Player_Script::SetIsOnLookAtValidation_Target(Vec3 point) {
 void Player_Script::SetOnLookAtAnimated(bool on, Vec3 point) {
     if (point != Vec3{} && point != kNoPoint) isOnLookAtAnimated_Target = atHeight(point, position().y);
     SetOnLookAtAnimated(on);
-    if (inGame->isDebugGameplay && distanceToBola < 25)
+    if (inGame->isDebugGameplay && distanceToBola < 5_m)
         WriteLog(text("SetOnLookAtAnimated rotationCheck self ", yawOf(forward()), " -> target ",
                       yawOf(isOnLookAtAnimated_Target - position()), " "));
 }
 
 void Player_Script::SetOnLookAtAnimated(bool on) {
     const bool was = std::exchange(isOnLookAtAnimated, on);
-    if (!inGame->isDebugGameplay || distanceToBola >= 25) return;
+    if (!inGame->isDebugGameplay || distanceToBola >= 5_m) return;
     WriteLog(text("SetOnLookAtAnimated valCheck ", was, " -> val ", on, " "));
     if (on)
         WriteLog(text("SetOnLookAtAnimated sudutCheck ", nama, " -> sudut ", GetAngle(isOnLookAtAnimated_Target), " "));

@@ -9,7 +9,8 @@
 namespace player_steps {
 namespace {
 constexpr float kClipRequestWindow_s = 0.2f;
-constexpr float kCollidersOff_s = 2, kCollidersOffWithin_m2 = 20;
+constexpr float kCollidersOff_s = 2;
+constexpr SquaredDistance kCollidersOffWithin = rootOf(20);   // 4.5 m
 constexpr int64_t kCollidersOffAfterKickOff_ms = 4000;
 constexpr float kTiredPerQuarter = 3;   // of his performance
 
@@ -34,7 +35,7 @@ void RestoreTakersColliders(Player_Script& man) {
 /// A ball that already touches him would never report a contact.
 void PulseNearSlowBall(Player_Script& man) {
     const Sphere& ball = *man.sphere;
-    if (!man.isBelumCollideSaatDekat || man.distanceToBola >= 25 || ball.owner || ball.kecepatanBola >= 5) return;
+    if (!man.isBelumCollideSaatDekat || man.distanceToBola >= 5_m || ball.owner || ball.kecepatanBola >= 5) return;
     man.EnableCollider(false);
     man.EnableCollider(true);
     man.isBelumCollideSaatDekat = false;
@@ -82,7 +83,7 @@ void CarrySparkle(Player_Script& man) {
 void RestoreCollidersWhenDue(Player_Script& man) {
     if (man.isAfterKickOffer_ColliderTrick) return RestoreTakersColliders(man);
     man.enableColliderLaterTime += Clock::delta;
-    if (man.enableColliderLaterTime > kCollidersOff_s || man.distanceToBola >= kCollidersOffWithin_m2)
+    if (man.enableColliderLaterTime > kCollidersOff_s || man.distanceToBola >= kCollidersOffWithin)
         RestoreColliders(man);
 }
 

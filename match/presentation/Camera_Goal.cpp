@@ -13,7 +13,7 @@ constexpr Vec3 kNearScorer{10, 15, -20};   // at the end of positive z
 constexpr float kStationReached_m = 5;
 constexpr float kCirclingWithin_x = 42, kCirclingWithin_z = 55, kBehindTheLine_z = 60;
 constexpr float kPastTheScorer_s = 5.5f, kBehindTheLine_s = 10, kWideOnTheStands_s = 15, kDanceFocus_s = 5;
-constexpr float kLookArrivedSquared = 40;
+constexpr SquaredDistance kLookArrived = rootOf(40);   // 6.3 m
 constexpr float kCloseView_deg = 20, kCirclingView_deg = 30, kStandsView_deg = 48;
 constexpr float kCirclingPace = 0.5f, kLookDriftPace = 0.25f;   // share of the way left, each second
 
@@ -107,8 +107,7 @@ void Camera_Script::CircleToCorner(Vec3 scorer) {
 void Camera_Script::CirclePastScorer(Vec3 scorer) {
     EaseTo(endBolaPutar, kCirclingPace * Clock::delta);
     timeOnBaseStartReach += Clock::delta;
-    if (squaredDistance(posBaseCenter, posBaseCenterStart) < kLookArrivedSquared ||
-        timeOnBaseStartReach > kPastTheScorer_s) {
+    if (squaredDistance(posBaseCenter, posBaseCenterStart) < kLookArrived || timeOnBaseStartReach > kPastTheScorer_s) {
         sasaranBolaPutarIndex = BehindTheLine;
         timeToZoomOutAfterSomeSeconds = 0;
         const float facedX = inGame->formasiGolLook ? inGame->formasiGolLook->position().x : endBolaPutar.x;

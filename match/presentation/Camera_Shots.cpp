@@ -46,7 +46,8 @@ void Camera_Script::FilmStadiumPreview() {
 
 /// It draws back to the main stand, then looks up from the centre spot to the crowd.
 void Camera_Script::FilmBeforeKickOff() {
-    constexpr float kNearSide_x = 72, kFarSide_x = -74, kArrived_m = 0.5f, kWideView_deg = 40, kRisenSquared = 2;
+    constexpr float kNearSide_x = 72, kFarSide_x = -74, kArrived_m = 0.5f, kWideView_deg = 40;
+    constexpr SquaredDistance kRisen = rootOf(2);   // 1.4 m
     if (inGame->state == InGameState::PLAYING) inGame->isOnPrepareKickOffCamera = false;
     const Vec3 place{settingKamera == 0 ? kNearSide_x : kFarSide_x, settingKamera_height, 0};
     Vec3& look = posisiLookAtPrepareToKickOff;
@@ -57,7 +58,7 @@ void Camera_Script::FilmBeforeKickOff() {
         look.y = mix(look.y, posisiLookAtPrepareToKickOff_Height_v3, Clock::delta);
         EaseViewTo(kWideView_deg, Clock::delta);
         const float left = posisiLookAtPrepareToKickOff_Height_v3 - look.y;
-        if (left * left < kRisenSquared) inGame->isOnPrepareKickOffCamera = false;
+        if (metres(left) < kRisen) inGame->isOnPrepareKickOffCamera = false;
     }
     object().lookAt(look);
 }

@@ -14,8 +14,8 @@ inline bool IsFrontBlocked(const Player_Script& man) {
 inline int OpponentsAround(const Player_Script& man) { return int(man.mapTriggerLain.size()); }
 inline int AdaptiveLevel(const Player_Script& man) { return man.inGame->GetLevelOfRevengeLawan(); }
 
-/// The squared distance of the user's man from the ball, or `none` when he has none.
-inline float UsersManToBall(const Player_Script& man, float none) {
+/// From the user's man to the ball, or `none` when he has none.
+inline SquaredDistance UsersManToBall(const Player_Script& man, SquaredDistance none) {
     const auto& active = man.sphere->inputPlayerScript;
     return active ? active->distanceToBola : none;
 }

@@ -27,11 +27,11 @@ static float BlockingHalfWidth(float depth) { return depth > 44 ? 10 : depth > 3
 static float PressureOfDeficit(int goalsBehind) { return goalsBehind > 1 ? 1 : goalsBehind == 1 ? 0.5f : 0; }
 
 float InGameExtended::GetJarakBlocking(int kita) const {
-    constexpr float kHalfPitchSquared = 54 * 54;
+    constexpr SquaredDistance kHalfPitch = 54_m;
     const float z = sphere->position().z;
     if (kita == 1 ? z > 0 : z < 0) return jarakBlockingMax_v2;
-    return jarakBlockingMax_v2 * (kita == 1 ? sphere->distanceToGawang : sphere->distanceToGawangLawan) /
-           kHalfPitchSquared;
+    const auto toGoal = kita == 1 ? sphere->distanceToGawang : sphere->distanceToGawangLawan;
+    return jarakBlockingMax_v2 * toGoal.m2() / kHalfPitch.m2();
 }
 
 static void PlaceBlockingPath(Object& path, Object& aim, Vec3 goal, float gap, float depth) {
@@ -91,7 +91,7 @@ void InGameExtended::UpdateBlockerSystem() {
 /// The nearest man on the goal's side of the point, else the nearest of all; the earlier one of two equally near.
 static Player_Script* BestBlockerFor(Vec3 point, const Men& candidates, float towardsGoal) {
     Player_Script* best = nullptr;
-    std::pair<bool, float> bestRank;
+    std::pair<bool, SquaredDistance> bestRank;
     for (Player_Script* man : candidates) {
         // Posted, the chaser would stand off for good and never go for the ball.
         if (man->isPemainBlocker || man->state == Player_State::STOLE_BALL) continue;

@@ -125,9 +125,9 @@ static void JudgeLooseBall(InGameExtended& self) {
 
     const bool lies = free && ball.kecepatanBola < 3 && ball.position().y < 0.5f;
     if (!lies || !ball.inputPlayerScript || !ball.inputPlayerOponentScript) return;
-    const float user = ball.inputPlayerScript->distanceToBola;
-    const float computer = ball.inputPlayerOponentScript->distanceToBola;
-    if (std::abs(user - computer) < 100 || std::min(user, computer) >= 36) return;
+    const auto user = ball.inputPlayerScript->distanceToBola, computer = ball.inputPlayerOponentScript->distanceToBola;
+    // One beside the ball and the other 10 m away, or one 5 m away and the other 11.2.
+    if (std::abs(user.m2() - computer.m2()) < 100 || std::min(user, computer) >= 6_m) return;
     self.kitaLebihDekatDariLawan = user < computer;
     self.lawanLebihDekatDariKita = computer < user;
 }

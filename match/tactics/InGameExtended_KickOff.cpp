@@ -70,7 +70,8 @@ void InGameExtended::clearPosisiKickOffPemain(std::string_view tag) {
 
 // ---- one team in order
 
-static std::vector<PlayerInfo> OrderedBy(const Team& team, float PlayerInfo::* key) {
+template <class Key>
+static std::vector<PlayerInfo> OrderedBy(const Team& team, Key PlayerInfo::* key) {
     std::vector<PlayerInfo> rows(team.size());
     for (size_t i = 0; i < team.size(); ++i) {
         const Player_Script& man = *team[i];

@@ -69,7 +69,7 @@ static bool IsFreeToMark(const Player_Script& man, const Marking& marking) {
 /// The nearest free defender between the attacker and the goal, else the nearest free one.
 static Player_Script* BestMarkerFor(Vec3 attacker, const Marking& marking) {
     Player_Script* best = nullptr;
-    std::pair<bool, float> bestRank;
+    std::pair<bool, SquaredDistance> bestRank;
     for (const auto& man : marking.defenders) {
         if (!IsFreeToMark(*man, marking)) continue;
         const Vec3 place = man->position();

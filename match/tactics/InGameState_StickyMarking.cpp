@@ -29,11 +29,10 @@ void InGameState_Script::updateAlternatifFormasiBertahan() {
 /// Of the men who neither shadow nor cut off anybody; -1 when there is none.
 static int NearestWithoutTask(const Team& team, Vec3 point) {
     int nearest = -1;
-    float least_m2 = INFINITY;
+    SquaredDistance least = rootOf(INFINITY);
     for (const auto& man : team) {
         if (man->state == Player_State::BERTAHAN_LENGKET || man == man->inGame->lawanPencegat) continue;
-        if (const float gap_m2 = squaredDistance(man->position(), point); gap_m2 < least_m2)
-            nearest = man->no, least_m2 = gap_m2;
+        if (const auto gap = squaredDistance(man->position(), point); gap < least) nearest = man->no, least = gap;
     }
     return nearest;
 }

@@ -3,13 +3,11 @@
 
 using namespace tactics;
 
-// Distances to ball and keepers are squares.
-
 static void KeepColliderAwake(Player_Script& man) {
     if (!man.enableColliderStatus) man.EnableCollider(true);
     const Sphere& ball = *man.sphere;
-    const bool pressed = man.distanceToBola < 0.25f;
-    const bool userIsAway = ball.inputPlayerScript && ball.inputPlayerScript->distanceToBola > 1;
+    const bool pressed = man.distanceToBola < 0.5_m;
+    const bool userIsAway = ball.inputPlayerScript && ball.inputPlayerScript->distanceToBola > 1_m;
     // The user's man beside him may take it first. But somebody must, or the two shove it about between them for good.
     if (pressed && !ball.owner) PulseEvery(man, man.timeToCollideBeruntun, userIsAway ? 0.25f : 0.7f);
     else if (pressed && man.inGame->sphereState == kUserHasBall) PulseEvery(man, man.timeToCollideBeruntun, 0.15f);
@@ -38,18 +36,17 @@ static bool IsChaseOver(const Player_Script& man) {
 // ---- standing off
 
 /// How near he lets a carrier kick in peace: less and less once the user has scored.
-static float StandOffRadius(const InGameState_Script& match) {
-    if (match.score_kita <= 0) return 5;
-    if (const int level = match.GetLevelOfRevengeLawan(); level > 0) return level == 1 ? 3.5f : 2;
+static SquaredDistance StandOffRadius(const InGameState_Script& match) {
+    if (match.score_kita <= 0) return 5_m;
+    if (const int level = match.GetLevelOfRevengeLawan(); level > 0) return level == 1 ? 3.5_m : 2_m;
     const int minute = Minute();
-    return minute < 30 ? 5.5f : minute < 45 ? 4.5f : minute < 75 ? 3.5f : 2.5f;
+    return minute < 30 ? 5.5_m : minute < 45 ? 4.5_m : minute < 75 ? 3.5_m : 2.5_m;
 }
 
 static bool LetsCarrierKick(const Player_Script& man) {
     const Player_Script* carrier = man.sphere->owner_script.get();
     if (!carrier || !carrier->IsAboutToKick() || man.position().z >= 40) return false;
-    const float radius = StandOffRadius(*man.inGame);
-    return man.distanceToBola < radius * radius;
+    return man.distanceToBola < StandOffRadius(*man.inGame);
 }
 
 static void StandAndWatch(Player_Script& man, Vec3 point, StateAnimation stance) {
@@ -61,11 +58,11 @@ static void StandAndWatch(Player_Script& man, Vec3 point, StateAnimation stance)
 /// A ball over his head, or one that is a keeper's.
 static Frame WatchBallOutOfReach(Player_Script& man) {
     const Vec3 ball = man.sphere->position();
-    if (ball.y > 0.7f && man.distanceToBola < 10.24f) {
+    if (ball.y > 0.7f && man.distanceToBola < 3.2_m) {
         StandAndWatch(man, ball, StateAnimation::REST_GUARD);
-    } else if (man.distanceToKiperSendiri < 4 && man.inGame->keeper_oponent_script->distanceToBola < 2.25f) {
+    } else if (man.distanceToKiperSendiri < 2_m && man.inGame->keeper_oponent_script->distanceToBola < 1.5_m) {
         StandAndWatch(man, ball, StateAnimation::REST);
-    } else if (man.sphere->isKinematicState && man.distanceToKiperLawan < 4) {
+    } else if (man.sphere->isKinematicState && man.distanceToKiperLawan < 2_m) {
         man.LookAtCustom(ball);
         man.PlayAnimator_Custom("hore");
     } else {
@@ -98,16 +95,17 @@ static void SlideAtMovingCarrier(Player_Script& man) {
 }
 
 static void LungeAtStandingCarrier(Player_Script& man) {
-    if (!man.HoldsBall() && man.distanceToBola < 0.04f && PulseEvery(man, man.timeToActivateColliderOnStole, 0.1f))
+    if (!man.HoldsBall() && man.distanceToBola < 0.2_m && PulseEvery(man, man.timeToActivateColliderOnStole, 0.1f))
         Trace(man, man.inGame->isDebugGameplay, "Pancing Collider on Very Close - STOLE_BALL ", man.tag, " | distance ",
-              man.distanceToBola);
+              man.distanceToBola.m2());
     LaunchSlide(man, Player_State::TACKLE, "Tackle Lawan : STOLE c2 - ");
 }
 
 static Frame TackleUsersCarrier(Player_Script& man) {
+    constexpr SquaredDistance kReach = rootOf(2.1f);   // 1.4 m
     const InGameState_Script& match = *man.inGame;
     const Player_Script* carrier = man.sphere->owner_script.get();
-    if (!carrier || match.inGameExtended->isBolaOnProcessPassOrShoot || man.distanceToBola >= 2.1f)
+    if (!carrier || match.inGameExtended->isBolaOnProcessPassOrShoot || man.distanceToBola >= kReach)
         return Frame::GoesOn;
     if (carrier->state == Player_State::PASSING || match.timeDelayAfterPassKita > 0) return Frame::GoesOn;
     if (carrier->isOnRestingState()) LungeAtStandingCarrier(man);
@@ -117,8 +115,8 @@ static Frame TackleUsersCarrier(Player_Script& man) {
 
 static Frame SlideIntoFastBall(Player_Script& man) {
     const Sphere& ball = *man.sphere;
-    const bool contested = ball.inputPlayerScript && ball.inputPlayerScript->distanceToBola < 16;
-    if (!contested || man.distanceToBola >= 6.25f || ball.kecepatanBola <= 12) return Frame::GoesOn;
+    const bool contested = ball.inputPlayerScript && ball.inputPlayerScript->distanceToBola < 4_m;
+    if (!contested || man.distanceToBola >= 2.5_m || ball.kecepatanBola <= 12) return Frame::GoesOn;
     LaunchSlide(man, Player_State::TACKLE, "Tackle Lawan : STOLE c3 - ");
     return Frame::Ends;
 }
@@ -144,14 +142,14 @@ static float HoldLine(const InGameState_Script& match) {
 static bool TakesStealPause(Player_Script& man) {
     const InGameState_Script& match = *man.inGame;
     if (!man.isOnStole_DiemDulu) {
-        if (man.isOnStole_DiemDuluDone || !Within(man.distanceToBola, 9, 36)) return false;
+        if (man.isOnStole_DiemDuluDone || !Within(man.distanceToBola, 3_m, 6_m)) return false;
         if (man.sphere->position().z >= HoldLine(match)) return false;
         Trace(man, match.isDebugGameplay, "IsOnDiemBaeDulu Start");
         man.isOnStole_DiemDulu = true;
     }
     man.isOnStole_DiemDuluDuration += Clock::delta;
     const float longest_s = match.isOnPeralihanRingan_DiemDuluDurationMax_v2 - (match.bFirstHalf == 0 ? 0 : 1.05f);
-    if (man.distanceToBola >= 9 && man.isOnStole_DiemDuluDuration < longest_s) return true;
+    if (man.distanceToBola >= 3_m && man.isOnStole_DiemDuluDuration < longest_s) return true;
     man.isOnStole_DiemDulu = false;
     man.isOnStole_DiemDuluDone = true;
     Trace(man, match.isDebugGameplay, "IsOnDiemBaeDulu Done");
@@ -160,9 +158,9 @@ static bool TakesStealPause(Player_Script& man) {
 
 /// Where to cut the carrier off: the further away, the further ahead of him.
 static Vec3 LeadPoint(const Player_Script& man, const Player_Script& carrier) {
-    const float gap = man.distanceToBola;
-    if (!carrier.isOnRunningState() || gap <= 2.25f) return man.sphere->position();
-    return carrier.position() + carrier.forward() * (gap > 25 ? 7 : gap > 9 ? 5 : 3.5f);
+    const auto gap = man.distanceToBola;
+    if (!carrier.isOnRunningState() || gap <= 1.5_m) return man.sphere->position();
+    return carrier.position() + carrier.forward() * (gap > 5_m ? 7 : gap > 3_m ? 5 : 3.5f);
 }
 
 static bool ComesHeadOn(const Player_Script& man, const Player_Script& carrier) {
@@ -173,20 +171,22 @@ static bool ComesHeadOn(const Player_Script& man, const Player_Script& carrier) 
 }
 
 static void ChaseCarrier(Player_Script& man, const Player_Script& carrier) {
-    if (TakesStealPause(man) || (man.sphere->delayHold_OnOwned > 0 && man.distanceToBola > 4)) {
+    constexpr SquaredDistance kBallAtFeet = rootOf(0.15f);   // 0.4 m
+    if (TakesStealPause(man) || (man.sphere->delayHold_OnOwned > 0 && man.distanceToBola > 2_m)) {
         man.LookAtCustomDirectly(carrier.position());
         man.stateAnimationCurrent = StateAnimation::REST;
         return;
     }
     Vec3 target = LeadPoint(man, carrier);
-    if (squaredDistance(man.position(), target) < 1 && ComesHeadOn(man, carrier)) man.StoleOnDirectAttack = true;
+    if (squaredDistance(man.position(), target) < 1_m && ComesHeadOn(man, carrier)) man.StoleOnDirectAttack = true;
     if (man.StoleOnDirectAttack)
         target = carrier.isOnRestingState() ? man.sphere->position() : carrier.position() + carrier.forward() * 0.5f;
     man.UpdateTargetStole(target);
     man.ChangeStateAnimationKejarTarget(StateAnimation::RUNNING_KEJAR_TARGET_FORWARD, target);
 
-    if (&carrier != &man && man.distanceToBola < 0.15f) PulseEvery(man, man.timeToCollideBeruntunDeketBanget, 0.1f);
-    if (man.distanceToBola > 4) man.timeToCollideBeruntunDeketBanget = 1;   // the next touch counts at once
+    if (&carrier != &man && man.distanceToBola < kBallAtFeet)
+        PulseEvery(man, man.timeToCollideBeruntunDeketBanget, 0.1f);
+    if (man.distanceToBola > 2_m) man.timeToCollideBeruntunDeketBanget = 1;   // the next touch counts at once
 }
 
 // ---- after a free ball
@@ -195,7 +195,7 @@ static constexpr std::string_view kChaseJumpClip = "3D_jump_head";
 
 static void EndHoldOfAbandonedBall(Sphere& ball) {
     if (ball.kecepatanBola >= 2 || !ball.owner_script_prev) return;
-    if (ball.owner_script_prev->distanceToBola > 2.25f || ball.kecepatanBola < 0.5f) ball.delayHold_OnOwned = 0;
+    if (ball.owner_script_prev->distanceToBola > 1.5_m || ball.kecepatanBola < 0.5f) ball.delayHold_OnOwned = 0;
 }
 
 static void ContinueJump(Player_Script& man) {
@@ -220,7 +220,7 @@ static void FinishChaseStep(Player_Script& man) {
     man.ExecuteAnimation();
     if (man.inGame->sphereState == kUserHasBall && !man.isPlayerKita)
         man.noLawanTransformOnStole = man.lawanOnStole = man.object();
-    if (man.distanceToBola < 2.25f && !man.capsuleCollider->enabled() && man.sphere->delayHold_OnFree < 0 &&
+    if (man.distanceToBola < 1.5_m && !man.capsuleCollider->enabled() && man.sphere->delayHold_OnFree < 0 &&
         !man.isTackling) {
         man.enableColliderLaterTime = 0;
         man.enableColliderLater = true;

@@ -12,7 +12,8 @@ static auto strategyExposed = Exposed<Player_Script>("Player_Script").FIELD(isOn
 
 static void GatherBallInSlide(Player_Script& man) {
     Sphere& ball = *man.sphere;
-    if (squaredDistance(man.position(), ball.position()) >= 1 || ball.isLagiDiKickPassOrShoot || ball.isKinematicState)
+    if (squaredDistance(man.position(), ball.position()) >= 1_m || ball.isLagiDiKickPassOrShoot ||
+        ball.isKinematicState)
         return;
     ball.GiveTo(man);
     ball.delayHold_OnOwned = ball.maxHoldBolaDefault;
@@ -36,7 +37,7 @@ static void FinishSlideWithBall(Player_Script& man) {
 }
 
 static bool IsCrowdingOwnKeeper(const Player_Script& man) {
-    return man.distanceToKiperSendiri < 4 && man.inGame->keeper_oponent_script->distanceToBolaLiner < 2.5f;
+    return man.distanceToKiperSendiri < 2_m && man.inGame->keeper_oponent_script->distanceToBolaLiner < 2.5f;
 }
 
 void Player_Script::StepOponentAttack() {
@@ -71,7 +72,7 @@ void Player_Script::StartOponentAttack() {
 
 /// A free ball under his feet may never report a contact: he provokes one, and in the end just takes it.
 static void PickUpBallAtFeet(Player_Script& man) {
-    if (man.sphere->owner || man.distanceToBola >= 0.25f || UsersManToBall(man, 0) <= 1) {
+    if (man.sphere->owner || man.distanceToBola >= 0.5_m || UsersManToBall(man, 0_m) <= 1_m) {
         man.timeOnCollidedGaGuna = 0;
         man.timeToCollideBeruntun = 0.15f;
         return;
@@ -86,7 +87,7 @@ static void PickUpBallAtFeet(Player_Script& man) {
 void Player_Script::Case_Oponent_Attack() {
     if (HoldsBall()) {
         EnableDetektorArah(true);
-    } else if (distanceToBola > 9) {
+    } else if (distanceToBola > 3_m) {
         state = GO_ORIGIN;
         return;
     }

@@ -20,17 +20,17 @@ struct PlayerComputerCarrier {
     float timeToPass = 0;                  ///< s that DefineTimeToPassLawan would let him carry it
 
     // ---- strategy B's run
-    Vec3 arahLariOponent;                       ///< the free spot he runs to
-    std::vector<Vec3> listVectorArah;           ///< the curve that leads there, next point first
-    float distanceToArahLariOponent = 0;        ///< squared, to the curve's end
-    float oponentLariDuration = 0;              ///< s since the spot was chosen
-    float oponentKuasaiBola = 0;                ///< s since the attack began
-    bool oponentLariDiemDulu = false;           ///< he stands and turns to a new spot
-    float oponentLariDiemDuluDuration = 0;      ///< s of that stop
-    bool isKetemuTriggerLain = false;           ///< he has met an opponent in this attack
-    float isKetemuTriggerLainDuration = 0;      ///< s in company since then
-    bool isKetemuLainSangatDekat = false;       ///< has made his one escape from the user's man at 4 m
-    bool isKetemuTriggerTerlaluDekat = false;   ///< and that at 5 m
+    Vec3 arahLariOponent;                        ///< the free spot he runs to
+    std::vector<Vec3> listVectorArah;            ///< the curve that leads there, next point first
+    SquaredDistance distanceToArahLariOponent;   ///< to the curve's end
+    float oponentLariDuration = 0;               ///< s since the spot was chosen
+    float oponentKuasaiBola = 0;                 ///< s since the attack began
+    bool oponentLariDiemDulu = false;            ///< he stands and turns to a new spot
+    float oponentLariDiemDuluDuration = 0;       ///< s of that stop
+    bool isKetemuTriggerLain = false;            ///< he has met an opponent in this attack
+    float isKetemuTriggerLainDuration = 0;       ///< s in company since then
+    bool isKetemuLainSangatDekat = false;        ///< has made his one escape from the user's man at 4 m
+    bool isKetemuTriggerTerlaluDekat = false;    ///< and that at 5 m
 
     // ---- preparing a pass
     int passPreStep = -1;                              ///< one of PASS_PRE_STEP_...

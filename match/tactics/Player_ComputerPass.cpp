@@ -46,7 +46,7 @@ static Men AsMen(const std::vector<Ref<Player_Script>>& list) {
 static bool IsLooselyMarked(Player_Script& mate) {
     if (OpponentsAround(mate) != 1) return false;
     const Player_Script* opponent = mate.GetPemain(mate.mapTriggerLain.begin()->first);
-    return opponent && opponent->distanceToBola >= 25;
+    return opponent && opponent->distanceToBola >= 5_m;
 }
 
 static void ListReceivers(Player_Script& man) {
@@ -56,7 +56,7 @@ static void ListReceivers(Player_Script& man) {
     for (const auto& mate : OwnTeam(man)) {
         if (mate.get() == &man) continue;
         if (WaitsBeforeGoal(*mate)) man.listCalonAssist.push_back(mate);
-        if (!Within(mate->distanceToBola, 10 * 10, 25 * 25)) continue;
+        if (!Within(mate->distanceToBola, 10_m, 25_m)) continue;
         const bool ahead = mate->position().z < man.position().z;
         if (OpponentsAround(*mate) == 0) (ahead ? freeAhead : freeBehind).push_back(mate);
         else if (IsLooselyMarked(*mate)) (ahead ? markedAhead : markedBehind).push_back(mate);
@@ -88,11 +88,12 @@ bool Player_Script::ValidatePassingOrAssist(bool useCadangan, bool onlyFirstChoi
 // ---- strategy A's receiver
 
 static constexpr int kNoChoice = 99;
+static constexpr SquaredDistance kWorthAPass = rootOf(50);   // 7.1 m
 
 /// The lower the better.
 static int RankOfRunner(Player_Script& runner) {
     const int opponents = OpponentsAround(runner);
-    if (runner.distanceToBola <= 50 || opponents > 1) return kNoChoice;
+    if (runner.distanceToBola <= kWorthAPass || opponents > 1) return kNoChoice;
     if (!runner.isOnKotakPinalti_Other()) return 3;
     return opponents == 1 ? 2 : runner.isAvoidOffside ? 1 : 0;
 }
@@ -126,8 +127,9 @@ static Men BestListOfMates(const Player_Script& man) {
     const float z = man.position().z;
     std::array<Men, kMateLists> lists;
     for (const auto& mate : OwnTeam(man)) {
-        const float mateZ = mate->position().z, gap = mate->distanceToBola;
-        if (mate.get() == &man || mateZ == z || gap < 50 || (z > -5 && gap > 25 * 25)) continue;
+        const float mateZ = mate->position().z;
+        const auto gap = mate->distanceToBola;
+        if (mate.get() == &man || mateZ == z || gap < kWorthAPass || (z > -5 && gap > 25_m)) continue;
         lists[(mateZ < z ? kFrontFree : kBackFree) + std::min(OpponentsAround(*mate), 2)].add(*mate);
     }
     const auto order = std::ranges::find_if(kListOrders, [z](const ListOrder& row) { return z <= row.upToZ; });

@@ -58,7 +58,7 @@ static int ShotCase(Player_Script& man, std::string_view trace, int code) {
 
 /// Once in a possession he squares the ball to a team-mate who is level or ahead, if possible a wide one.
 static bool MustSquareTheBall(Player_Script& man) {
-    if (man.isAlreadyWajibPass || man.distanceToKiperLawan >= 100) return false;
+    if (man.isAlreadyWajibPass || man.distanceToKiperLawan >= 10_m) return false;
     const Vec3 place = man.position();
     const Men level = MatesWho(man, [&](auto& mate) { return mate.position().z < place.z + 10; });
     if (level.empty()) return false;
@@ -71,7 +71,7 @@ static bool MustSquareTheBall(Player_Script& man) {
 
 static int CaseThroughOnGoal(Player_Script& man) {
     if (MustSquareTheBall(man)) return ShotCase(man, "Shoot Case 0-A-1 Ga Jadi.. Pass Aja ", man.CASE_OPO_WAJIB_PASS);
-    if (man.GetJarakX_ToKiperLawan() < 2 && man.distanceToKiperLawan < 25 && std::abs(man.position().z) < 38)
+    if (man.GetJarakX_ToKiperLawan() < 2 && man.distanceToKiperLawan < 5_m && std::abs(man.position().z) < 38)
         return ShotCase(man, "Shoot Case 0-A-2", man.CASE_OPO_FRONTER_PASS_OR_SHOOT);
     return ShotCase(man, "Shoot Case 0-A", man.CASE_OPO_LANGSUNG_SHOOT);
 }
@@ -94,9 +94,9 @@ int Player_Script::isLawanOnAreaKickLangsungKickDerajat() {
     const bool central = std::abs(ball.x) <= 15, open = !IsFrontBlocked(*this);
     if (central && ball.z <= -35 && open) return ShotCase(*this, "Shoot Case 0x-1", kShoot);
     if (central && ball.z <= -41 && !IsOccupied(*this, kAhead)) return ShotCase(*this, "Shoot Case 0x-2", kShoot);
-    if (OpponentsAround(*this) <= 1 && std::min(distanceToKiperLawan, distanceToGawangLawan) < 15 * 15)
+    if (OpponentsAround(*this) <= 1 && std::min(distanceToKiperLawan, distanceToGawangLawan) < 15_m)
         return CaseThroughOnGoal(*this);
-    if (distanceToKiperLawan < 25)
+    if (distanceToKiperLawan < 5_m)
         return ShotCase(*this, "Shoot Case 1", Percent() > 49 ? CASE_OPO_FRONTER_PASS_OR_SHOOT : kShoot);
     if (ball.z < -30 && (open || level > 1)) return ShotCase(*this, "Shoot Case 0-B1", kShoot);
     if (ball.z < -20 && level > 2 && Minute() % 10 < 3) return ShotCase(*this, "Shoot Case 0-B3", kShoot);
@@ -115,8 +115,8 @@ static void ShootOrPlayForward(Player_Script& man) {
     if (std::abs(place.x) >= 22 || std::abs(place.z) >= 52.56f) return IntendPass(man);
     const int fronter = man.GetFronter();
     if (fronter < 0) {
-        const float range = AdaptiveLevel(man) >= 1 ? 25 : 20;
-        const bool shoots = man.distanceToGawangLawan < range * range || std::abs(place.z) > 38;
+        const SquaredDistance range = AdaptiveLevel(man) >= 1 ? 25_m : 20_m;
+        const bool shoots = man.distanceToGawangLawan < range || std::abs(place.z) > 38;
         man.SetOponentAction(shoots ? OPO_ACTION::SHOOTING : OPO_ACTION::RUNNING);
     } else if (ShootsDespiteFronter(man, *OwnTeam(man)[fronter])) {
         man.SetOponentAction(OPO_ACTION::SHOOTING);

@@ -136,7 +136,7 @@ static Vec3 MarkingSpot(const Player_Script& marker, Vec3 marked) {
 
 static void ShadowMarkedMan(Player_Script& man, const Player_Script& marked) {
     const Vec3 spot = MarkingSpot(man, marked.position());
-    const float nearEnough = man.isOnPenjagaan_targetNyampe ? 25 : 9;
+    const SquaredDistance nearEnough = man.isOnPenjagaan_targetNyampe ? 5_m : 3_m;
     if (squaredDistance(man.position(), spot) > nearEnough) return RunToPost(man, spot);
     man.isOnPenjagaan_targetNyampe = true;
     StandGuard(man);

@@ -51,7 +51,7 @@ Player_Script* tactics::FirstOpen(Player_Script& man, const Men& mates, const Me
 static bool IsDirectionCovered(const Player_Script& man, Vec3 target) {
     const float direction_deg = man.GetAngle(target);
     return std::ranges::any_of(OtherTeam(man), [&](const auto& other) {
-        return other->distanceToBola < 100 &&
+        return other->distanceToBola < 10_m &&
                std::abs(direction_deg - man.GetAngle(other->position())) < kInTheLine_deg;
     });
 }
@@ -134,13 +134,13 @@ int Player_Script::GetFronter() {
     const float z = position().z;
     if (isPlayerKita) {
         const Men ahead = MatesWho(*this, [z](auto& mate) {
-            return mate.object().active() && mate.position().z > z && mate.distanceToBola > 9;
+            return mate.object().active() && mate.position().z > z && mate.distanceToBola > 3_m;
         });
         return ahead.empty() ? -1 : (*ahead.begin())->no;
     }
     for (const auto& man : OwnTeam(*this)) man->isLawanPalingDekatMusuh = false;
     const Men ahead = MatesWho(*this, [z](auto& mate) {
-        return mate.object().active() && mate.position().z < z && mate.distanceToBola >= 25;
+        return mate.object().active() && mate.position().z < z && mate.distanceToBola >= 5_m;
     });
     if (!ahead.empty()) return (*std::ranges::min_element(ahead, {}, &Player_Script::distanceToOrigin))->no;
     MarkForemost(OwnTeam(*this));
@@ -149,9 +149,10 @@ int Player_Script::GetFronter() {
 
 Player_Script* Player_Script::CekIsDepanAdaOrigin() {
     if (isPlayerKita) return nullptr;
+    static constexpr SquaredDistance kWorthAPass = rootOf(50);   // 7.1 m
     const Men waiting = MatesWho(*this, [place = position()](auto& mate) {
-        return mate.distanceToBola >= 50 && mate.distanceToOrigin < 4 && mate.object().active() &&
-               mate.position().z < place.z && squaredDistance(mate.position(), place) >= 49;
+        return mate.distanceToBola >= kWorthAPass && mate.distanceToOrigin < 2_m && mate.object().active() &&
+               mate.position().z < place.z && squaredDistance(mate.position(), place) >= 7_m;
     });
     return waiting.empty() ? nullptr : &waiting.any();
 }
@@ -159,6 +160,6 @@ Player_Script* Player_Script::CekIsDepanAdaOrigin() {
 bool Player_Script::IsAdaTemanDiDepanKitaDanJarakLumayan() {
     return std::ranges::any_of(inGame->oponentsScript, [place = position()](const auto& mate) {
         const Vec3 way = mate->position() - place;
-        return (way.z < 0 && squaredLength(way) > 25) || (std::abs(way.z) < 6 && std::abs(way.x) > 5);
+        return (way.z < 0 && squaredLength(way) > 5_m) || (std::abs(way.z) < 6 && std::abs(way.x) > 5);
     });
 }

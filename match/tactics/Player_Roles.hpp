@@ -5,13 +5,13 @@ class Player_Script;
 
 /// The home spot: `initialPosition` follows the team's shape, and this slower copy is what a player walks to.
 struct PlayerHomeSpot {
-    bool isBekUtama = false;                   ///< the main back, who stays in his half when his team attacks
-    bool isBolaMasihDiAreaSerangan = false;    ///< placed for a corner, and the ball is still in that area
-    bool isUrgentlyGoOrigin = false;           ///< the copy follows at once
-    Vec3 originValidated;                      ///< the copy
-    float distValidated = 0;                   ///< squared distance to it
-    float distanceToOriginMax_v3 = 1.1f;       ///< squared distance that counts as arrived
-    float distanceToOriginMaxPlus2 = 16.81f;   ///< squared distance that cuts a blocker's rest short
+    bool isBekUtama = false;                  ///< the main back, who stays in his half when his team attacks
+    bool isBolaMasihDiAreaSerangan = false;   ///< placed for a corner, and the ball is still in that area
+    bool isUrgentlyGoOrigin = false;          ///< the copy follows at once
+    Vec3 originValidated;                     ///< the copy
+    SquaredDistance distValidated;            ///< to it
+    SquaredDistance distanceToOriginMax_v3 = rootOf(1.1f);   ///< within that, 1.05 m, he has arrived
+    SquaredDistance distanceToOriginMaxPlus2 = 4.1_m;        ///< cuts a blocker's rest short
 };
 
 /// Side roles. Each is a flag that the team logic or the controls raise; while it is up it takes the player's frame.

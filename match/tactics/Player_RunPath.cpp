@@ -31,7 +31,7 @@ Vec3 Player_Script::CalculateCubicBezierPoint(float t, Vec3 p0, Vec3 p1, Vec3 p2
 
 Vec3 Player_Script::GetArahLari_UpdateStack() {
     if (listVectorArah.empty()) return position();
-    if (listVectorArah.size() > 1 && squaredDistance(position(), listVectorArah.front()) <= 1)
+    if (listVectorArah.size() > 1 && squaredDistance(position(), listVectorArah.front()) <= 1_m)
         listVectorArah.erase(listVectorArah.begin());
     return listVectorArah.front();
 }

@@ -27,11 +27,12 @@ static bool IsOffsideOver(const Player_Script& man) {
 
 void Player_Script::RunOffsideAvoidance() {
     constexpr float kRest_s = 3.5f;
+    constexpr SquaredDistance kBackOnside = rootOf(3);   // 1.7 m
     if (IsOffsideOver(*this)) StopAvoid();
     if (isAvoidOffside_AfterRest && (isAvoidOffside_AfterRest_Duration += Clock::delta) < kRest_s)
         return PlayAnimator_Rest();
 
-    isAvoidOffside_AfterRest = squaredDistance(position(), isAvoidOffsideTujuan) <= 3;
+    isAvoidOffside_AfterRest = squaredDistance(position(), isAvoidOffsideTujuan) <= kBackOnside;
     if (isAvoidOffside_AfterRest) {
         isAvoidOffside_AfterRest_Duration = 0;
         return;
@@ -89,7 +90,7 @@ void Player_Script::RunSupportRun() {
         isOnTandem_Lokasi = CariLokasiAman();
         isOnTandem_Step = 1;
     }
-    if (squaredDistance(position(), isOnTandem_Lokasi) <= 1.44f) ChangeStateAnimation(StateAnimation::REST);
+    if (squaredDistance(position(), isOnTandem_Lokasi) <= 1.2_m) ChangeStateAnimation(StateAnimation::REST);
     else ChangeStateAnimationGoOrigin(StateAnimation::GO_ORIGIN, isOnTandem_Lokasi);
     ExecuteAnimation();
 }
@@ -100,7 +101,7 @@ static void RunAlongDrag(Player_Script& man) {
     man.LookAtCustomDirectly(man.isOnSlidingDrag_EndPos);
     man.MoveForward((man.inGame->runFactorLain + 0.15f) * kPace * man.Speed);
     man.PlayAnimator_Running();
-    if (squaredDistance(man.position(), man.isOnSlidingDrag_EndPos) >= 1) return;
+    if (squaredDistance(man.position(), man.isOnSlidingDrag_EndPos) >= 1_m) return;
     man.isOnSlidingDragStep = man.SLIDING_DRAG_DONE;
     man.LookAtCustomDirectly(man.BallOrCarrier());
     man.PlayAnimator_RestGuard();
@@ -132,7 +133,8 @@ static bool IsActiveState(const Player_Script& man) {
 }
 
 static bool IsPassPlayedOut(const Player_Script& man) {
-    const bool mustFetch = man.distanceToBola > 3.5f && man.sphere->kecepatanBola <= 1 && IsActiveState(man);
+    constexpr SquaredDistance kBesideHim = rootOf(3.5f);   // 1.9 m
+    const bool mustFetch = man.distanceToBola > kBesideHim && man.sphere->kecepatanBola <= 1 && IsActiveState(man);
     return mustFetch || man.HoldsBall() || man.IsEitherKeeperHolding() || OtherTeamHasBall(man);
 }
 
@@ -145,10 +147,10 @@ static bool HasMatePassedSince(const Player_Script& man) {
 /// False when he is there, or has nowhere to go.
 static bool RunToAfterPassTarget(Player_Script& man) {
     if (man.afterPassingTarget == Vec3{}) return false;
-    const float left = squaredDistance(man.position(), man.afterPassingTarget);
+    const auto left = squaredDistance(man.position(), man.afterPassingTarget);
     Trace(man, man.inGame->isDebugGameplay, "isAfterPassing Running Forward distanceToAfterPassTarget ", man.nama,
-          " - ", left);
-    if (left < (man.isOnPenjagaan_targetNyampe ? 1.5625f : 0.25f)) {
+          " - ", left.m2());
+    if (left < (man.isOnPenjagaan_targetNyampe ? 1.25_m : 0.5_m)) {
         man.isOnPenjagaan_targetNyampe = true;
         return false;
     }
@@ -164,7 +166,7 @@ static void StayWithWeakPass(Player_Script& man) {
     if (man.inGame->sphereState == kFree && man.sphere->kecepatanBola > 4) return;
     if (man.state == GOL_CELEBRATE || man.state == OPONENT_ATTACK || (IsActiveState(man) && since_s > 4.5f)) {
         man.isAfterPassing = false;
-    } else if (IsFreeBallSlowerThan(man, 3) && since_s > (man.distanceToBola < 1 ? 2 : 3)) {
+    } else if (IsFreeBallSlowerThan(man, 3) && since_s > (man.distanceToBola < 1_m ? 2 : 3)) {
         man.isAfterPassing = false;
         man.state = man.isPlayerKita ? CONTROLLING : STOLE_BALL;
     } else if (!RunToAfterPassTarget(man)) {
@@ -174,6 +176,7 @@ static void StayWithWeakPass(Player_Script& man) {
 }
 
 void Player_Script::RunAfterPass() {
+    constexpr SquaredDistance kBallHasGone = rootOf(10);   // 3.2 m
     if (!RunningBlendOn) {
         if (IsFollowingThrough(*this)) return;
         AnimateRunningBlend(RUNNING_STATE::IDDLE);
@@ -187,7 +190,7 @@ void Player_Script::RunAfterPass() {
         LookAtCustom(sphere->position());
         PlayAnimator_RestGuard();
         isAfterPassing = false;
-    } else if (HasMatePassedSince(*this) || distanceToBola > 10) {
+    } else if (HasMatePassedSince(*this) || distanceToBola > kBallHasGone) {
         isAfterPassing = false;
     } else {
         StayWithWeakPass(*this);

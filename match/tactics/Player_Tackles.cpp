@@ -25,8 +25,8 @@ static void NoteWhetherBallIsFree(InGameState_Script& match) {
     match.isOnTackleAndBolaFree = match.sphereState == kFree;
 }
 
-/// He touches the ball again and again while he is nearer than that (squared).
-static void PulseWhileWithin(Player_Script& man, float reach) {
+/// He touches the ball again and again while he is nearer than that.
+static void PulseWhileWithin(Player_Script& man, SquaredDistance reach) {
     if (man.distanceToBola < reach) PulseEvery(man, man.timeToCollideBeruntun, 0.2f);
     else man.timeToCollideBeruntun = 0.15f;
 }
@@ -61,10 +61,10 @@ static void KickPokedBallOn(Player_Script& man) {
 }
 
 static void ReachForBall(Player_Script& man) {
-    if (man.distanceToBola > 25) man.timeToCollideOnCloseDone = false;
-    if (man.distanceToBola > 2.25f && man.distanceToBola < 9 && !std::exchange(man.timeToCollideOnCloseDone, true))
+    if (man.distanceToBola > 5_m) man.timeToCollideOnCloseDone = false;
+    if (man.distanceToBola > 1.5_m && man.distanceToBola < 3_m && !std::exchange(man.timeToCollideOnCloseDone, true))
         PulseCollider(man);
-    PulseWhileWithin(man, 2.25f);
+    PulseWhileWithin(man, 1.5_m);
     NoteWhetherBallIsFree(*man.inGame);
 }
 
@@ -97,7 +97,7 @@ static void AskForSlideClipAgain(Player_Script& man) {
 }
 
 static void Slide(Player_Script& man, float time) {
-    if (time >= 0.99f || man.distanceToBola > 100) {
+    if (time >= 0.99f || man.distanceToBola > 10_m) {
         man.state = Player_State::GO_ORIGIN;
         return WithdrawSlide(man);
     }
@@ -124,7 +124,7 @@ static void RunOnAfterSlide(Player_Script& man) {
     if (man.isOnTackleSuccess_PascaDuration > 1.5f || man.sphere->owner) return EndWonTackle(man);
     const Vec3 place = man.position();
     const Vec3 goalMouth{std::clamp(place.x, -10.0f, 10.0f), place.y, man.isPlayerKita ? 54.0f : -54.0f};
-    man.LookAtCustom(man.distanceToBola >= 1 ? man.sphere->position() : goalMouth);
+    man.LookAtCustom(man.distanceToBola >= 1_m ? man.sphere->position() : goalMouth);
     man.MoveForward(man.inGame->runFactorLain * kPace);
     man.PlayAnimator_Running();
 }
@@ -237,7 +237,7 @@ static void SlideBeforeShot(Player_Script& man) {
     } else if (man.isOnTackleCollidedBola) {
         TouchBallInShotSlide(man);
     } else {
-        PulseWhileWithin(man, 4);
+        PulseWhileWithin(man, 2_m);
     }
 }
 

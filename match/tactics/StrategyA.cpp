@@ -26,7 +26,7 @@ static Frame DodgeTackle(Player_Script& man, float dt_s) {
     const bool alert = level > 1 || (level == 1 && man.inGame->bFirstHalf >= 1 && Minute() % 10 >= 6);
     const bool fit = man.hindariTackleNextAfter <= 0 && man.isStyleJumpAvalaibleFromMax();
     if (!alert || !fit || !man.HoldsBall()) return Frame::GoesOn;
-    if (!man.inGame->inGameExtended->IsLawanTackle(man.tag) || UsersManToBall(man, 9) >= 9) return Frame::GoesOn;
+    if (!man.inGame->inGameExtended->IsLawanTackle(man.tag) || UsersManToBall(man, 3_m) >= 3_m) return Frame::GoesOn;
     LeapOverTackle(man);
     return Frame::Ends;
 }
@@ -67,12 +67,13 @@ static Frame TurnWithBall(Player_Script& man, float dt_s) {
 // ---- a trick, a burst and a leap
 
 static constexpr std::string_view kLeapAfterTrick = "nub_jump_harimau";
+static constexpr SquaredDistance kRoomForTrick = rootOf(5);   // 2.2 m
 static constexpr float kTrickLimit_s = 3, kBurstAfterTrick_s = 0.8f;
 
 /// True when a trick for those before him begins: the user's man is at the ball, or there is none.
 static bool StartsTrick(Player_Script& man) {
     const std::string_view clip = man.GetLokasiAmanLari();
-    if (clip.empty() || man.isOnRunningPre || UsersManToBall(man, 0) > 5) return false;
+    if (clip.empty() || man.isOnRunningPre || UsersManToBall(man, 0_m) > kRoomForTrick) return false;
     man.BeginTrick(clip);
     return true;
 }
@@ -161,7 +162,7 @@ static bool RunsWhenBehind(Player_Script& man, float dt_s) {
         IntendPass(man);
         return true;
     }
-    if (mateWaitsAhead || man.distanceToKiperLawan <= 100) return false;
+    if (mateWaitsAhead || man.distanceToKiperLawan <= 10_m) return false;
     man.timeOnRunningTerus += dt_s;
     man.animateRunningAsOwner(0, LaneTarget(man));
     if (IsInShootingRange(man, AdaptiveLevel(man))) man.SetOponentAction(OPO_ACTION::SHOOTING);
@@ -169,7 +170,7 @@ static bool RunsWhenBehind(Player_Script& man, float dt_s) {
 }
 
 static bool RunsIntoSpace(Player_Script& man, float dt_s) {
-    if (man.distanceToKiperLawan <= 100 || man.distanceToGawangLawan <= 100) return false;
+    if (man.distanceToKiperLawan <= 10_m || man.distanceToGawangLawan <= 10_m) return false;
     man.timeOnRunningTerus += dt_s;
     if (man.position().z >= -32 && StartsTrick(man)) return true;
     man.animateRunningAsOwner(0, LaneTarget(man));

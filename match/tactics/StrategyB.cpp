@@ -4,7 +4,8 @@
 
 using namespace tactics;
 
-static constexpr float kNobodyNear = 1e9f;
+static constexpr SquaredDistance kNobodyNear = rootOf(INFINITY);
+static constexpr SquaredDistance kTimeToTurn = rootOf(15), kSpotReached = rootOf(9.26f);   // 3.9 and 3.04 m
 static constexpr float kWorthATurn_deg = 8;   // to the right; a spot to his left he takes on the run
 
 static bool PassesToAnybody(Player_Script& man) { return man.ValidatePassingOrAssist(true, false); }
@@ -28,7 +29,7 @@ static Frame StandAndTurn(Player_Script& man, float dt_s) {
     man.oponentLariDiemDuluDuration += dt_s;
     man.LookAtCustom(man.GetArahLari_Last());
     man.oponentLariDiemDulu = man.GetAngle(man.arahLariOponent) >= kWorthATurn_deg &&
-                              man.oponentLariDiemDuluDuration < 2.2f && UsersManToBall(man, kNobodyNear) > 15;
+                              man.oponentLariDiemDuluDuration < 2.2f && UsersManToBall(man, kNobodyNear) > kTimeToTurn;
     if (!man.oponentLariDiemDulu) return Frame::GoesOn;
     if (Minute() % 6 < 3) man.PlayAnimator_RestGuard();
     else man.PlayAnimator_Rest();
@@ -37,13 +38,13 @@ static Frame StandAndTurn(Player_Script& man, float dt_s) {
 
 static void RunAlongCurve(Player_Script& man) {
     man.distanceToArahLariOponent = squaredDistance(man.position(), man.GetArahLari_Last());
-    if (man.distanceToArahLariOponent < 1) man.AnimateRunningBlend(RUNNING_STATE::IDDLE);
+    if (man.distanceToArahLariOponent < 1_m) man.AnimateRunningBlend(RUNNING_STATE::IDDLE);
     else man.animateRunningAsOwner(0, man.GetArahLari_UpdateStack());
 }
 
 /// Near his spot he picks the next, or passes when that leads nowhere.
 static Frame FinishRun(Player_Script& man) {
-    if (man.distanceToArahLariOponent >= 9) return Frame::GoesOn;
+    if (man.distanceToArahLariOponent >= 3_m) return Frame::GoesOn;
     RunToSpot(man, man.CariLokasiAman());
     const float angle_deg = man.GetAngle(man.arahLariOponent);
     if (angle_deg >= kWorthATurn_deg && man.mapTriggerLain.empty()) {
@@ -51,16 +52,16 @@ static Frame FinishRun(Player_Script& man) {
         man.oponentLariDiemDulu = true;
         man.oponentLariDiemDuluDuration = angle_deg >= 30 ? 0 : 1;
     }
-    const bool leadsNowhere = squaredDistance(man.position(), man.arahLariOponent) <= 9.26f;
+    const bool leadsNowhere = squaredDistance(man.position(), man.arahLariOponent) <= kSpotReached;
     return leadsNowhere && PassesToAnybody(man) ? Frame::Ends : Frame::GoesOn;
 }
 
 static void EvadeOpponents(Player_Script& man) {
-    const float usersMan = UsersManToBall(man, kNobodyNear);
-    if (!man.isKetemuLainSangatDekat && usersMan <= 16) {
+    const auto usersMan = UsersManToBall(man, kNobodyNear);
+    if (!man.isKetemuLainSangatDekat && usersMan <= 4_m) {
         man.isKetemuLainSangatDekat = true;
         RunToSpot(man, man.CariLokasiAman_HindariLawan());
-    } else if (UsersManToBall(man, 0) >= 49) {
+    } else if (UsersManToBall(man, 0_m) >= 7_m) {
         man.isKetemuLainSangatDekat = false;
     }
     if (!man.isKetemuTriggerLain) {
@@ -69,7 +70,7 @@ static void EvadeOpponents(Player_Script& man) {
         man.isKetemuTriggerTerlaluDekat = false;
         RunToSpot(man, man.CariLokasiAman());
     }
-    if (usersMan <= 25 && !man.isKetemuTriggerTerlaluDekat && !man.mapMataAngin.empty()) {
+    if (usersMan <= 5_m && !man.isKetemuTriggerTerlaluDekat && !man.mapMataAngin.empty()) {
         man.isKetemuTriggerTerlaluDekat = true;
         RunToSpot(man, man.CariLokasiAman_HindariLawan());
     }
@@ -95,7 +96,7 @@ static void DecideAlone(Player_Script& man) {
         man.isKetemuTriggerLain = man.isKetemuLainSangatDekat = false;
     }
     if (man.inGame->tingkatKesulitan < 1) return;
-    if (man.distanceToArahLariOponent < 4) PassesToAnybody(man);
+    if (man.distanceToArahLariOponent < 2_m) PassesToAnybody(man);
     else if (Minute() >= 30) PassesToFreeManAhead(man);
 }
 

@@ -40,7 +40,10 @@ inline bool IsFreeBallSlowerThan(const Player_Script& man, float speed) {
 }
 inline bool AnotherHoldsBall(const Player_Script& man) { return man.sphere->owner && !man.HoldsBall(); }
 inline int Minute() { return ScorerTimeHUD::instance->minutes; }
-constexpr bool Within(float value, float least, float most) { return least <= value && value <= most; }
+template <class T>
+constexpr bool Within(T value, std::type_identity_t<T> least, std::type_identity_t<T> most) {
+    return least <= value && value <= most;
+}
 inline int Percent() { return chance.whole(0, 99); }
 
 /// Off and on again: a ball that already touches him is reported as a new contact.

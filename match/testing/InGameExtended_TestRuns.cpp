@@ -105,7 +105,8 @@ void InGameExtended::TestPergerakan_Init() {
 }
 
 void InGameExtended::TestPergerakan_Execute() {
-    constexpr float kArrived_m2 = 0.01f, kBallsWay_m = 3;
+    constexpr float kBallsWay_m = 3;
+    constexpr SquaredDistance kArrived = 0.1_m;
     Object& carrier = *pemainUtamaObject;
     InGameState_Script::LookAtCustom(carrier, targetGerakanPosition);
     carrier.position(AfterTestStride(carrier, targetGerakanPosition));
@@ -116,7 +117,7 @@ void InGameExtended::TestPergerakan_Execute() {
     posisiPemain->position(AfterTestStride(*posisiPemain, targetGerakanPosition));
     for (const auto& [man, script, mark] : FollowersOf(*this))
         AnimateMovement(*man, *script, man->position(), AfterTestStride(*man, mark->position()), ballWas, ballGoes);
-    if (squaredDistance(carrier.position(), targetGerakanPosition) < kArrived_m2) TakeNextWaypoint(*this);
+    if (squaredDistance(carrier.position(), targetGerakanPosition) < kArrived) TakeNextWaypoint(*this);
 }
 
 void InGameExtended::Test_Kick() {

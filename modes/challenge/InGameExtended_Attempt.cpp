@@ -20,11 +20,12 @@ void StandGoalsUp(MatchPitch& match) {
 // ---- the shot
 
 void LayTrail(Challenge& self) {
-    constexpr float kInTheAirFrom_m = 0.4f, kDotsApart_m2 = 1;
+    constexpr float kInTheAirFrom_m = 0.4f;
+    constexpr SquaredDistance kDotsApart = 1_m;
     const Vec3 ball = self.sphere->position();
     const size_t next = size_t(self.challengeRendererIndex);
     if (self.sphere->isKinematicState || ball.y <= kInTheAirFrom_m || next >= self.challengeRenderArr.size()) return;
-    if (next > 0 && squaredDistance(ball, self.challengeRendererPrev) <= kDotsApart_m2) return;
+    if (next > 0 && squaredDistance(ball, self.challengeRendererPrev) <= kDotsApart) return;
     Object& dot = self.challengeRenderArr[next]->object();
     dot.place(self.challengeRendererPrev = ball);
     if (next > 0) dot.setActive(true);

@@ -4,7 +4,8 @@
 namespace {
 using Place = ChallengePosisi;
 constexpr float kSlowRun_mps = 3.35f, kSideStep_mps = 3.05f;
-constexpr float kLeapsWithin_m2 = 9, kActionClipIsOver = 0.9f, kActionKickLeavesFoot = 0.3f;
+constexpr float kActionClipIsOver = 0.9f, kActionKickLeavesFoot = 0.3f;
+constexpr SquaredDistance kLeapsWithin = 3_m;
 constexpr float kRestBeforePlay_s = 1.5f;
 
 void TurnActionInto(Player_Script& man, Place::Aksi action) {
@@ -13,7 +14,7 @@ void TurnActionInto(Player_Script& man, Place::Aksi action) {
 }
 
 bool HasReached(const Player_Script& man, const Object& mark) {
-    return squaredDistance(man.position(), mark.position()) < 1;
+    return squaredDistance(man.position(), mark.position()) < 1_m;
 }
 
 /// One step; true once he is there.
@@ -76,7 +77,7 @@ void PlayActionClip(Player_Script& man, std::string_view clip) {
 }
 
 void LeapAtBall(Player_Script& man, std::string_view clip) {
-    if (man.isOnChallengeAksiStep > 0 || man.timeToRetryAksi > 0 || man.distanceToBola <= kLeapsWithin_m2)
+    if (man.isOnChallengeAksiStep > 0 || man.timeToRetryAksi > 0 || man.distanceToBola <= kLeapsWithin)
         PlayActionClip(man, clip);
     else man.PlayAnimator_RestGuard();
 }
@@ -113,7 +114,7 @@ Vec3 WatchedAtRest(const Player_Script& man) {
     const InGameState_Script& match = *man.inGame;
     if (const auto& executor = InGameExtended::instance->challengeExecutorObject)
         return man.position().z < executor->position().z ? match.gawangLawanPosisi : match.gawangKitaPosisi;
-    return man.distanceToBola > kLeapsWithin_m2 ? man.BallOrCarrier() : man.GoalToAttack();
+    return man.distanceToBola > kLeapsWithin ? man.BallOrCarrier() : man.GoalToAttack();
 }
 
 void RestOnPlace(Player_Script& man) {

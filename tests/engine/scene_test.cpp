@@ -346,6 +346,17 @@ TEST(Places, AnglesAndTurnsAgree) {
         angleBetween(slerp(fromAngles({0, 170, 0}), fromAngles({0, -170, 0}), 0.5f), fromAngles({0, 180, 0})), 0, 0.1);
 }
 
+template <class Other>
+concept ComparesWithADistance = requires(SquaredDistance gap, Other other) { gap < other; };
+
+TEST(Places, DistancesCompareWithMetresAndWithNoBareNumber) {
+    static_assert(ComparesWithADistance<SquaredDistance>);
+    static_assert(!ComparesWithADistance<int> && !ComparesWithADistance<float>);
+    const SquaredDistance gap = squaredDistance({1, 0, 1}, {4, 0, 5});
+    EXPECT_TRUE(gap == 5_m && gap < 5.1_m && gap > 4.9_m && gap == metres(5) && gap * 0.5f == 2.5_m);
+    EXPECT_EQ((2.1_m).m2(), 4.41f) << "rounded once, as the square written out is";
+}
+
 TEST(WallClock, GivesThePlayersDate) {
     Clock::startAt(1767225600000 - 1, 0);   // the last millisecond of 2025 in UTC
     EXPECT_EQ(Clock::localDate(), "2025-12-31");

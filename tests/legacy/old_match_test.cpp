@@ -50,21 +50,21 @@ TEST(OldMatchPieces, ChooseCamerasAndTakeTheBall) {
     }
 
     Sphere& ball = pitch.ball();
-    const auto touch = [&](Player_Script& man, float distance_m2) {
+    const auto touch = [&](Player_Script& man, SquaredDistance distance) {
         man.temporallyUnselectable = ball.isLagiDiKickPassOrShoot = false;
-        man.distanceToBola = distance_m2, man.timeToAmbilBolaAgain = 1;
+        man.distanceToBola = distance, man.timeToAmbilBolaAgain = 1;
         ball.delayHold_OnFree = ball.kickFlagTime = 0;
         man.object().add<OldPlayerRoutines>().CollisionStayTakeBall(ball.object());
         return ball.getOwnerScript().get() == &man;
     };
     Player_Script &ours = *pitch.match().playersScript[3], &theirs = *pitch.match().oponentsScript[3];
     pitch.PutBall({0, 1.3f, 0});
-    EXPECT_FALSE(touch(theirs, 0.7f));
-    EXPECT_TRUE(touch(ours, 0.7f));
+    EXPECT_FALSE(touch(theirs, 0.84_m));
+    EXPECT_TRUE(touch(ours, 0.84_m));
     EXPECT_FLOAT_EQ(ball.position().y, 1.57f);
-    EXPECT_FALSE(touch(theirs, 0.6f)) << "he has only just taken it";
+    EXPECT_FALSE(touch(theirs, 0.8_m)) << "he has only just taken it";
     ball.delayHold_OnOwned = ball.delayTangkapOnFly = 0;
-    EXPECT_TRUE(touch(theirs, 0.6f));
+    EXPECT_TRUE(touch(theirs, 0.8_m));
     EXPECT_EQ(ours.state, Player_State::ONE_STEP_BACK);
     EXPECT_EQ(theirs.state, Player_State::OPONENT_ATTACK);
     EXPECT_EQ(faultsLogged(), 0);
@@ -86,10 +86,10 @@ TEST(OldMatchPieces, TurnStepApartAndAskForTheBall) {
     man.state = Player_State::CONTROLLING;
     man.isDisableTrigger = man.isDisableCollision = false;
     ball.kickFlagTime = 0;
-    for (const float distance_m2 : {1.f, 0.9f}) {
-        man.distanceToBola = distance_m2;
+    for (const SquaredDistance distance : {1_m, 0.9_m}) {
+        man.distanceToBola = distance;
         routines.TriggerStayTakeBall(ball.object());
-        EXPECT_EQ(ball.getOwnerScript().get() == &man, distance_m2 < 1);
+        EXPECT_EQ(ball.getOwnerScript().get() == &man, distance < 1_m);
     }
     EXPECT_NEAR(turnedBy(&OldPlayerRoutines::LookAtCustomSlowerNotUsed), 5, 0.2);
 

@@ -27,7 +27,7 @@ public:
             man->setEnabled(false);
             man->object().place({float(man->no) * 6 - 27, kStandingHeight, man->isPlayerKita ? -25.0f : 25.0f});
             man->EnableCollider(false);
-            man->distanceToBola = 400;
+            man->distanceToBola = 20_m;
         }
         PutBall({0, kStandingHeight, 0});
     }

@@ -97,13 +97,13 @@ TEST(Ball, IsStolenWhenTheHoldIsOverButNotInATrick) {
 TEST(Ball, ChoosesTheNearestFreeManAndKeepsHimForAWhile) {
     EmptyPitch pitch;
     Sphere& ball = pitch.ball();
-    for (const int no : {2, 3, 4}) UsersMan(no).distanceToBola = 9, UsersMan(no).distanceToBolaLinerSum = 3;
+    for (const int no : {2, 3, 4}) UsersMan(no).distanceToBola = 3_m, UsersMan(no).distanceToBolaLinerSum = 3;
     for (const int no : {2, 3, 4, 5}) UsersMan(no).state = Player_State::RESTING;
     UsersMan(2).temporallyUnselectable = true;
     ball.timeToUpdateCandidateKita = ball.timeToUpdateInputPlayerOrOponent = 0;
     pitch.Run(0.05f);
     EXPECT_EQ(ball.inputPlayerScript.get(), &UsersMan(3));
-    UsersMan(4).distanceToBola = 4;
+    UsersMan(4).distanceToBola = 2_m;
     pitch.Run(1.3f);
     EXPECT_EQ(ball.inputPlayerScript.get(), &UsersMan(3));
     pitch.Run(0.3f);

@@ -64,7 +64,7 @@ TEST(Keeper, DivesToTheBallAtBothEndsThenGetsUpAndReturns) {
                 EXPECT_GT((keeper.hand_bone.position().x - keeper.position().x) * x / 3, 1.5f);
                 const auto isBack = [&] {
                     return keeper.state == GoalKeeper_State::RESTING && keeper.RunningBlendOn &&
-                           keeper.distanceToOrigin < 2.25f;
+                           keeper.distanceToOrigin < 1.5_m;
                 };
                 EXPECT_TRUE(pitch.RunUntil(isBack, 14));
             }
@@ -103,7 +103,7 @@ TEST(Keeper, FetchesALooseBallWithTheFootWhenAloneAndWithTheHandsWhenNot) {
     EmptyPitch pitch;
     const GoalKeeper_Script& keeper = pitch.keeperAt(-1);
     for (const bool alone : {true, false}) {
-        pitch.match().oponentsScript[9]->distanceToBola = alone ? 400 : 20;
+        pitch.match().oponentsScript[9]->distanceToBola = alone ? 20_m : 4.5_m;
         pitch.PutBall({4, kStandingHeight, -46});
         ASSERT_TRUE(pitch.RunUntil([&] { return pitch.ball().isKinematicState; }, 3));
         EXPECT_EQ(keeper.state, alone ? GoalKeeper_State::KICK_SLOW : GoalKeeper_State::GET_BALL_DOWN);

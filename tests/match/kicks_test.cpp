@@ -33,7 +33,7 @@ protected:
             man.setEnabled(false);
             man.ForgetLastMatch();
             man.object().place({man.isPlayerKita ? 44.0f : -44.0f, kStandingHeight, float(man.no)});
-            man.distanceToBola = man.distanceToGawangLawan = 1e4f;
+            man.distanceToBola = man.distanceToGawangLawan = 100_m;
             man.power = 3;
             man.timeToBeSelectable = 0;
         });
@@ -324,7 +324,7 @@ TEST_P(Kicks, AManWhoGathersWithATouchClipComesAwayWithTheBall) {
     Put(man, At(0, -1), At(0, 10));
     bench.Run(0.3f);
     man.setEnabled(true);
-    man.distanceToBola = 1;
+    man.distanceToBola = 1_m;
     man.isOnPeralihanRinganTipe = 1;
     man.isOnPeralihanRingan = true;
     man.PlayAnimator_Custom(man.isOnPeralihanRinganAnimasi);

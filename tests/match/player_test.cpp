@@ -102,7 +102,7 @@ TEST_F(OnePlayer, OneClipFollowsAnotherThroughTheHubAndTheFirstRequestWins) {
 TEST_F(OnePlayer, ALongRunBecomesASprintAndHeBrakesToAStand) {
     Put(-20, -40, 0);
     const auto pace = [&](float seconds, RUNNING_STATE blend) {
-        man().distanceToRunningBlend = 1000;
+        man().distanceToRunningBlend = man().kNoSlowingDown;
         Frames(int(seconds * 35), [&] { man().AnimateRunningBlend(blend); });
         const Vec3 before = man().position();
         Frames(1, [&] { man().AnimateRunningBlend(blend); });

@@ -85,7 +85,7 @@ TEST_F(Tactics, APassByLinesGoesToAFreeManNearerToTheGoalCalmOrBoldInTurn) {
     EXPECT_EQ(computer(8).PlayerIdentity::type, ATTACKER);
     ClearPitch();
     for (int no = 0; no < kOutfieldPlayers; ++no)
-        user(no).distanceToGawangLawan = 900.0f - 50 * no, user(no).distanceToGawangSendiri = 100.0f + no;
+        user(no).distanceToGawangLawan = metres(30.0f - no), user(no).distanceToGawangSendiri = metres(10.0f + no);
     user(9).mapTriggerLain["0"] = {};
     match().sphereArea = 3;
 

@@ -11,7 +11,8 @@
 
 namespace {
 constexpr int kFramesBetweenShapes = 7;
-constexpr float kOneSpot_m = 0.5f, kWorthTelling_s = 5;
+constexpr SquaredDistance kOneSpot = 0.5_m;
+constexpr float kWorthTelling_s = 5;
 
 using Team = std::array<Ref<Player_Script>, kOutfieldPlayers>;
 
@@ -39,7 +40,7 @@ bool IsFree(Vec3 from, Vec3 mate, const Team& opponents) {
     const Vec3 lane = flat(mate - from);
     return std::ranges::none_of(opponents, [&](const auto& opponent) {
         const Vec3 at = opponent->object().position();
-        const float along = dot(flat(at - from), lane) / squaredLength(lane);
+        const float along = dot(flat(at - from), lane) / dot(lane, lane);
         return flatDistance(at, mate) < 3 || (along > 0 && along < 1 && flatDistance(at, from + lane * along) < 1);
     });
 }
@@ -151,7 +152,7 @@ void MatchNotes::NoteStuckMen() {
         Player_Script& man = *TeamOf(i / kOutfieldPlayers)[i % kOutfieldPlayers];
         Standing& standing = standing_[i];
         const Vec3 at = man.object().position();
-        if (squaredDistance(at, standing.at) > kOneSpot_m * kOneSpot_m || !ShouldGetOn(man)) standing = {at, 0};
+        if (squaredDistance(at, standing.at) > kOneSpot || !ShouldGetOn(man)) standing = {at, 0};
         const float before_s = std::exchange(standing.since_s, standing.since_s + Clock::delta);
         figures.longestStuck_s = std::max(figures.longestStuck_s, standing.since_s);
         if (before_s < kWorthTelling_s && standing.since_s >= kWorthTelling_s)
