@@ -1,7 +1,6 @@
 #pragma once
 #include <array>
 #include <string>
-#include <vector>
 
 #include "engine/core.hpp"
 #include "match/engine/MatchBasics.hpp"
