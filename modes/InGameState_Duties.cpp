@@ -21,8 +21,7 @@ static auto dutiesExposed =
         .FIELD(trainingTimKitaNama)
         .FIELD(trainingTimLawanNama)
         .HANDLER(Klik_TrainingBeforeMatch_Close)
-        .HANDLER(Klik_TrainingBeforeMatch_Done)
-        .HANDLER(Klik_ChallengeBeforeMatch_Done);
+        .HANDLER(Klik_TrainingBeforeMatch_Done);
 
 // ---- what has been done ---------------------------------------------------------------------------------------------
 
@@ -32,7 +31,6 @@ int InGameState_Script::GetTrainingBeforeMatchNum() { return store().getDataInt(
 void InGameState_Script::SetTrainingBeforeMatchNum() { CountOneMoreUnder(TABLE_TRAINING_BEFORE_MATCH); }
 int InGameState_Script::GetChallengeBeforeMatchNum() { return store().getDataInt(TABLE_CHALLENGE_BEFORE_MATCH, 0); }
 void InGameState_Script::SetChallengeBeforeMatchNum() { CountOneMoreUnder(TABLE_CHALLENGE_BEFORE_MATCH); }
-int InGameState_Script::getRealMatchCounter() { return store().getDataInt(TABLE_REAL_COUNTER, 0); }
 void InGameState_Script::incRealMatchCounter() { CountOneMoreUnder(TABLE_REAL_COUNTER); }
 
 // ---- what is open ---------------------------------------------------------------------------------------------------
@@ -117,10 +115,5 @@ static void CountAsTrained(InGameState_Script& match) {
 
 void InGameState_Script::Klik_TrainingBeforeMatch_Done() {
     isOnTrainingGuideBeforeMatch = isOnTrainingGuideBeforeMatch_Started = false;
-    CountAsTrained(*this);
-}
-
-void InGameState_Script::Klik_ChallengeBeforeMatch_Done() {
-    isOnChallengeBeforeRealMatch = false;
     CountAsTrained(*this);
 }

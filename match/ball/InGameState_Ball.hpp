@@ -31,8 +31,8 @@ struct MatchBallTuning {
     float banana_min_arah_bawah_decrease_v2 = -0.11f;                  ///< to this
     float banana_perlambatan_tanah = 0.99f;                            ///< of its speed is left after a low frame
 
-    SquaredDistance kiperJumpDistanceMinm_v2 = 0.4_m;                ///< he slides at a ball that near
-    float kiperJumpArahOffset = 0.15f, kiperRunArahOffset = 0.35f;   ///< m before the carrier at which he aims
+    SquaredDistance kiperJumpDistanceMinm_v2 = 0.4_m;   ///< he slides at a ball that near
+    float kiperJumpArahOffset = 0.15f;                  ///< m before the carrier at which he aims
     SquaredDistance KiperShortTriggerMinima_v2 = 15_m,
                     KiperShortTriggerMaxima_v2 = 35_m;   ///< shots for the long zones
     float kecepatanKepiting = 1.7f;                      ///< m/s of his pacing before a penalty

@@ -1,9 +1,10 @@
 // Who starts an assist, and between which two men: the user's buttons, corners, and the computer's carrier.
 #include "engine/ui/widget.hpp"
-#include "match/control/AssistKind.hpp"
+#include "match/control/AssistSteps.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "match/player/KickParts.hpp"
 
+using namespace assists;
 using assist_kind::HighBall;
 
 static auto assistsExposed =
@@ -15,8 +16,6 @@ static auto assistsExposed =
         .FIELD(assistModeTestEnable)
         .FIELD(assistModeTest)
         .HANDLER(Click_Control_Assist_Pure)
-        .HANDLER(Click_Control_Assist)
-        .HANDLER(Click_Control_Assist_OnlyPass)
         .HANDLER(Click_Control_Assist_Pure_OnCornerKick)
         .HANDLER(Click_Control_Assist_Pure_OnCornerKick_Select);
 
@@ -27,7 +26,7 @@ static assist_kind::Pair PairOf(const Player_Script& passer, const Player_Script
             receiver.inGame->Assist_DistanceMinimumHeading_v2};
 }
 
-static void StopAssistPair(MatchAssists& match) {
+void assists::StopAssistPair(MatchAssists& match) {
     if (match.assistPenerima) match.assistPenerima->StopAssistPenerima();
     if (match.assistPengumpan) match.assistPengumpan->StopAssistPengumpan();
 }
@@ -38,7 +37,7 @@ static void SetAssistKind(InGameState_Script& match, int kind, Vec3 source) {
     match.assistTimeOn = match.assistTimeOnArr_v2.at(kind);
 }
 
-static void StartAssist(InGameState_Script& match, Player_Script& passer, Player_Script& receiver, int kind) {
+void assists::StartAssist(InGameState_Script& match, Player_Script& passer, Player_Script& receiver, int kind) {
     StopAssistPair(match);
     match.assistLast = float(Clock::real);
     match.assistPengumpan = passer;
@@ -48,8 +47,7 @@ static void StartAssist(InGameState_Script& match, Player_Script& passer, Player
     SetAssistKind(match, kind, passer.position());
 }
 
-/// The user's men meet a high ball with a bicycle kick while headers are off.
-static int WithoutHeader(const MatchAssistKinds& match, int kind) {
+int assists::WithoutHeader(const MatchAssistKinds& match, int kind) {
     return kind == match.ASSIST_MODE_HEADING && match.isAssistHeadingOff ? match.ASSIST_MODE_BICYCLE : kind;
 }
 
@@ -68,22 +66,18 @@ void InGameState_Script::GetAssistAnimasi(Vec3 posSumber, const Player_Script& p
 
 // ---- the user's buttons
 
-/// The carrier, else that team's active man; may be none.
-static Player_Script* AssistPasser(const Sphere& ball, const Ref<Player_Script>& active) {
+Player_Script* assists::AssistPasser(const Sphere& ball, const Ref<Player_Script>& active) {
     return (ball.owner_script ? ball.owner_script : active).get();
 }
 
-/// None while the user's team does not have the ball.
-static Player_Script* PredictUserReceiver(InGameState_Script& match, const Player_Script& passer) {
+Player_Script* assists::PredictUserReceiver(InGameState_Script& match, const Player_Script& passer) {
     const int number = match.prediksiPassingNo = match.GetPlayerTerdekatGawangLawan(passer.no);
     return number >= 0 && match.sphereState == match.SPHERE_STATE_HOLD_KITA
                ? match.playersScript[number].get()
                : nullptr;
 }
 
-/// False: the press was refused, or there is nobody to pass.
-template <class Rule>
-static bool PressAssistButton(InGameState_Script& match, Rule kindOf) {
+bool assists::PressAssistButton(InGameState_Script& match, const std::function<int(const assist_kind::Pair&)>& kindOf) {
     match.PlayPressEffect(match.BtnAssistArr);
     if (!match.AllowItem("assist"_item)) return false;
     Player_Script* passer = AssistPasser(*match.sphere, match.sphere->inputPlayerScript);
@@ -101,25 +95,6 @@ void InGameState_Script::Click_Control_Assist_Pure() {
         return OrKindUnderTest(*this, WithoutHeader(*this, ForUser(pair, HighBall::ByAngle)));
     };
     if (PressAssistButton(*this, kindOf)) isAssistPure = true;
-}
-
-void InGameState_Script::Click_Control_Assist() {
-    PressAssistButton(
-        *this, [this](const assist_kind::Pair& pair) { return WithoutHeader(*this, ForUserPlain(pair)); });
-}
-
-void InGameState_Script::Click_Control_Assist_OnlyPass() {
-    constexpr SquaredDistance kNearBall = 3_m, kOnBall = 2_m;
-    PlayPressEffect(HelpPosisiPassingButtonArr);
-    StopAssistPair(*this);
-    Player_Script* passer = AssistPasser(*sphere, sphere->inputPlayerScript);
-    if (!passer || sphereState == SPHERE_STATE_FREE || passer->distanceToBola > kNearBall) return;
-    isAssistPure = false;
-    Player_Script* receiver = PredictUserReceiver(*this, *passer);
-    if (!receiver || passer->distanceToBola >= kOnBall) return;
-    StartAssist(*this, *passer, *receiver, ASSIST_MODE_STOP_BOLA);
-    passOwnerKita = passer->no;
-    AnswerTutorial(isHelp_WaitingForResponse_Passing_Button, isHelp_WaitingForResponse_Passing_Button_Result);
 }
 
 // ---- the user's corner

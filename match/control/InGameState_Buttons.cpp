@@ -20,38 +20,24 @@ static auto buttonsExposed =
         .FIELD(isOnAutoRebutKita)
         .FIELD(popupMessageJump)
         .FIELD(popupMessageJumpText)
-        .HANDLER(Click_Control_Pass)
-        .HANDLER(Klik_Control_Pass_Low)
-        .HANDLER(Klik_Control_Pass_High)
         .HANDLER(Klik_Control_PassDown)
         .HANDLER(Klik_Control_PassUp)
-        .HANDLER(Click_Control_Shoot)
-        .HANDLER(Klik_Control_Shoot_Low)
         .HANDLER(Klik_Control_Shoot_High)
-        .HANDLER(Klik_Control_ShootDown)
-        .HANDLER(Klik_Control_ShootUp)
-        .HANDLER(Klik_Control_Shoot_BananaDown)
-        .HANDLER(Klik_Control_Shoot_BananaUp)
         .HANDLER(Klik_Control_Sprint)
         .HANDLER(Klik_Control_Sprint_End)
         .HANDLER(Click_Control_Sprint)
         .HANDLER(Click_Control_Style)
         .HANDLER(Click_Control_Tackle)
         .HANDLER(Klik_Control_Tackle)
-        .HANDLER(Klik_Control_Sprint_And_Tackle)
-        .HANDLER(Klik_Control_Tackle_And_Shoot)
         .HANDLER(Click_Control_Rebut_Down)
         .HANDLER(Click_Control_Rebut_Up)
-        .HANDLER(Click_Control_Rebut_Toggle)
         .HANDLER(Click_Control_Switch);
 
 namespace {
 
-constexpr float kKickAngleGrowth = 5;    // a second, while a kick's button is held
-constexpr float kHighKickAngle = 0.5f;   // above it a kick is a high one
-constexpr float kLowPassReach_m = 10;
-constexpr SquaredDistance kLowShotReach = rootOf(10);   // 3.2 m
-constexpr int64_t kSwitchOrderLasts_ms = 3999;          // presses within this time walk down the same list
+constexpr float kKickAngleGrowth = 5;            // a second, while a kick's button is held
+constexpr float kHighKickAngle = 0.5f;           // above it a kick is a high one
+constexpr int64_t kSwitchOrderLasts_ms = 3999;   // presses within this time walk down the same list
 constexpr float kJumpMessageDelay_s = 0.1f, kJumpMessageShown_s = 3;
 constexpr int kJumpsInMessage = 3;
 
@@ -80,29 +66,6 @@ std::vector<int> MenToSwitchTo(const InGameExtended& shape) {
 
 // ---- passes ---------------------------------------------------------------------------------------------------------
 
-void InGameState_Script::Click_Control_Pass() {
-    passingKitaPreCheck = false;
-    const Player_Script* passer = ControlledPlayer();
-    if (prediksiPassingNo < 0 || !passer) return;
-    const Vec3 receiver = playersScript.at(size_t(prediksiPassingNo))->position();
-    if (distance(passer->position(), receiver) < kLowPassReach_m) Klik_Control_Pass_Low();
-    else Klik_Control_Pass_High();
-}
-
-void InGameState_Script::Klik_Control_Pass_Low() {
-    isPressBtnPassLow = true;
-    sudutKick = 0;
-    NameCarrier(*this, passOwnerKita);
-    Click_GameStart();
-}
-
-void InGameState_Script::Klik_Control_Pass_High() {
-    isPressBtnPassHigh = true;
-    sudutKick = 1;
-    NameCarrier(*this, passOwnerKita);
-    Click_GameStart();
-}
-
 void InGameState_Script::Klik_Control_PassDown() {
     sudutKickAdd = true;
     sudutKick = 0;
@@ -123,43 +86,10 @@ void InGameState_Script::GrowKickAngle(float dt_s) {
 
 // ---- shots without a charge -----------------------------------------------------------------------------------------
 
-void InGameState_Script::Click_Control_Shoot() {
-    const Player_Script* shooter = sphere->owner ? sphere->owner_script.get() : sphere->inputPlayerScript.get();
-    if (!shooter) return;
-    if (shooter->distanceToGawangLawan < kLowShotReach) Klik_Control_Shoot_Low();
-    else Klik_Control_Shoot_High();
-}
-
-void InGameState_Script::Klik_Control_Shoot_Low() {
-    isPressBtnShootLow = true;
-    NameCarrier(*this, shootOwnerKita);
-    Click_GameStart();
-}
-
 void InGameState_Script::Klik_Control_Shoot_High() {
     isPressBtnShootHigh = true;
     NameCarrier(*this, shootOwnerKita);
     listDragging.clear();
-    Click_GameStart();
-}
-
-void InGameState_Script::Klik_Control_ShootDown() {
-    sudutKickAdd = true;
-    sudutKick = 0;
-    NameCarrier(*this, shootOwnerKita);
-}
-
-void InGameState_Script::Klik_Control_ShootUp() {
-    sudutKickAdd = false;
-    (sudutKick > kHighKickAngle ? isPressBtnShootHigh : isPressBtnShootLow) = true;
-    Click_GameStart();
-}
-
-void InGameState_Script::Klik_Control_Shoot_BananaDown() { Click_GameStart(); }
-
-void InGameState_Script::Klik_Control_Shoot_BananaUp() {
-    isPressBtnShootBanana = true;
-    NameCarrier(*this, shootOwnerKita);
     Click_GameStart();
 }
 
@@ -216,9 +146,6 @@ void InGameState_Script::Klik_Control_Tackle() {
     Click_GameStart();
 }
 
-void InGameState_Script::Klik_Control_Sprint_And_Tackle() { Klik_Control_Tackle(); }
-void InGameState_Script::Klik_Control_Tackle_And_Shoot() { Click_GameStart(); }
-
 void InGameState_Script::RefreshTackleButton() {
     const Player_Script* man = sphere->inputPlayerScript.get();
     // The button is on show with a free ball too: a tackle that has freed it must not leave it greyed.
@@ -243,11 +170,6 @@ void InGameState_Script::Click_Control_Rebut_Down() {
 
 void InGameState_Script::Click_Control_Rebut_Up() {
     isOnAutoRebutKita = false;
-    UpdateControlRebutInfo();
-}
-
-void InGameState_Script::Click_Control_Rebut_Toggle() {
-    isOnAutoRebutKita = !isOnAutoRebutKita;
     UpdateControlRebutInfo();
 }
 

@@ -23,7 +23,6 @@ static auto markersExposed =
         .FIELD(popupCornerHelp)
         .FIELD(dragDistanceObject)
         .FIELD(BtnDirectionAutoInfo)
-        .FIELD(BtnDirectionCenter)
         .FIELD(trivial)
         .FIELD(cubeTester)
         .FIELD(popupTargetShoot)

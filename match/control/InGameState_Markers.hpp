@@ -29,7 +29,6 @@ struct MatchMarkers {
     Ref<Object> dragDistanceObject;   ///< how far a shot's way has been drawn
     bool dragDistanceObject_Val = false;
     Ref<Object> BtnDirectionAutoInfo;   ///< on the stick, while the man finds his way by himself
-    Ref<Object> BtnDirectionCenter;     ///< the stick's knob: that hint lies on it
     bool enableAutoDirection = false;
     Ref<Object> trivial, cubeTester;   ///< unseen, for developers: the stick's target, the aim of the last tackle
 };

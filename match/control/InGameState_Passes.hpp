@@ -21,7 +21,6 @@ struct MatchPassScene {
     Ref<Object> sasaranPassOvalKita, sasaranPassOvalLawan;   ///< ovals that go with the pass
     Ref<Object> sasaranShootingKita;                         ///< stands at the aim of the last shot
     Ref<Object> objectTester;                                ///< and this at that of the last pass
-    Ref<Object> shurikenOnShoot;                             ///< a whirl of light for a shot
     Ref<Object> assistImajiner;                              ///< leads a receiver who runs backwards
     Ref<Widget> selectedPemainPenandaCorder;                 ///< over the target of the user's corner
     bool ShowHidePenandaCornerKick_Val = false;              ///< it is shown
@@ -38,8 +37,6 @@ struct MatchPasses {
     bool isAfterPassingKita = false;                                      ///< it was the user's team's
     Ref<Player_Script> isAfterPassingKitaLast, isAfterPassingLawanLast;   ///< each team's last passer
     int sphereArea = 0;   ///< the area of the pitch that the ball last entered, 1 to 8
-
-    size_t altPilihSasaranKita = 0, altPilihSasaranLawan = 0;   ///< choices made by the tables of these names
 
     static constexpr int STATE_KOMENTAR_PASSING = 0;
     int state_komentar = 0;                             ///< what the commentator spoke of last

@@ -11,8 +11,7 @@ static auto receiversExposed =
         .FIELD(sasaranPassOvalKita)
         .FIELD(sasaranPassOvalLawan)
         .FIELD(sasaranShootingKita)
-        .FIELD(objectTester)
-        .FIELD(shurikenOnShoot);
+        .FIELD(objectTester);
 
 // ---- the lines of a team
 
@@ -30,13 +29,6 @@ void InGameState_Script::initRole(std::string_view tag, std::string_view formasi
             lines[line]->push_back(no);
         }
     }
-}
-
-std::vector<int> InGameState_Script::GetRoleList(int role, std::string_view tag) const {
-    if (tag == tags::kPlayerKita) return role == 1 ? roleMiddleKita : role == 2 ? roleAttackerKita : roleDefenderKita;
-    if (tag == tags::kPlayerLawan)
-        return role == 1 ? roleMiddleLawan : role == 2 ? roleAttackerLawan : roleDefenderLawan;
-    return {};
 }
 
 // ---- receivers

@@ -45,16 +45,6 @@ float HandOutLevels(std::span<const Ref<Player_Script>> team, std::span<const in
     return kPercentPerLevel * float(sum);
 }
 
-/// Of the older meter: what has not been bought full sinks late in the match.
-int MeterClass(int full) {
-    constexpr int kTiredFrom_min = 51;
-    return full == 1 ? 3 : ScorerTimeHUD::instance->minutes < kTiredFrom_min ? 2 : 1;
-}
-int MeterPercent(int meterClass) { return meterClass == 3 ? 100 : meterClass == 2 ? 75 : 40; }
-std::string_view MeterFilling(const MatchTeamPower& meter, int meterClass) {
-    return meterClass == 3 ? meter.powerFull : meterClass == 2 ? meter.powerYellow : meter.powerRed;
-}
-
 }   // namespace
 
 // ---- the gate -------------------------------------------------------------------------------------------------------
@@ -141,15 +131,11 @@ void InGameState_Script::UpdateTolvashInAppState() {
     akurasiFull = store().getTolvashAkurasi(currentLevel);
 }
 
-int InGameState_Script::GetTeamPowerClass() const { return MeterClass(poweredFull); }
-int InGameState_Script::GetTeamAkurasiClass() const { return MeterClass(akurasiFull); }
-int InGameState_Script::GetTeamPower() const { return MeterPercent(GetTeamPowerClass()); }
-int InGameState_Script::GetTeamAkurasi() const { return MeterPercent(GetTeamAkurasiClass()); }
-std::string_view InGameState_Script::GetTeamPowerTexture() const { return MeterFilling(*this, GetTeamPowerClass()); }
-std::string_view InGameState_Script::GetTeamAkurasiTexture() const {
-    return MeterFilling(*this, GetTeamAkurasiClass());
+int MatchTeamPower::MeterClass(int full) {
+    constexpr int kTiredFrom_min = 51;
+    return full == 1 ? 3 : ScorerTimeHUD::instance->minutes < kTiredFrom_min ? 2 : 1;
 }
+int MatchTeamPower::MeterPercent(int meterClass) { return meterClass == 3 ? 100 : meterClass == 2 ? 75 : 40; }
 
-float InGameState_Script::GetSprintAdder() const {
-    return sphere->owner && sphere->owner->tag == tags::kPlayerKita ? chance.real(0.1f, 0.4f) : chance.real(0.2f, 0.5f);
-}
+int InGameState_Script::GetTeamPowerClass() const { return MeterClass(poweredFull); }
+int InGameState_Script::GetTeamPower() const { return MeterPercent(GetTeamPowerClass()); }

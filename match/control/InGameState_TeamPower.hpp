@@ -27,4 +27,6 @@ struct MatchTeamPower {
     int poweredFull = 0, akurasiFull = 0;   ///< 1: full power, or full accuracy, has been bought for this level
     std::string_view powerFull = "meter/full", powerYellow = "meter/yellow",
                      powerRed = "meter/red";   ///< its fillings
+    static int MeterClass(int full);           ///< 3 optimal, 2 medium, 1 low: what is not full sinks late in the match
+    static int MeterPercent(int meterClass);
 };

@@ -7,6 +7,7 @@
 #include "engine/render/line_renderer.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/ball/Sphere.hpp"
+#include "match/control/Rope.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
 
@@ -17,7 +18,6 @@ static auto touchExposed =
         .FIELD(DragControlEnableText)
         .FIELD(sasaranSlidingOnTouchPlace)
         .FIELD(ropePrefab)
-        .FIELD(ropePrefabPass)
         .FIELD(shootingLineRenderer)
         .FIELD(dragDistanceText)
         .FIELD(test_distance_drag)
@@ -37,9 +37,6 @@ constexpr SquaredDistance kSlideShortest = 2_m, kSlideLongest = 40_m;   // a sho
 constexpr float kSlideWithinX_m = 40, kSlideWithinZ_m = 54;
 constexpr SquaredDistance kSlideOnStart = 1_m, kSlideCallOffReach = 5_m;
 constexpr float kSlideMarkShown_s = 5;
-
-constexpr int kRopePieces = 20;
-constexpr float kRopePiece_m = 1.3f;
 
 void MarkTouch(Object& mark, Vec3 point) {
     mark.place(atHeight(point, kTouchMarkHeight));
@@ -64,34 +61,6 @@ void OrderSlide(Player_Script& man, Vec3 from, Vec3 to) {
     man.isOnSlidingDrag_StartPos = from;
     man.isOnSlidingDrag_EndPos = to;
     man.isOnSlidingDragWaiting = 0;
-}
-
-/// A way on the grass, drawn as a row of pieces.
-struct Rope {
-    std::vector<Ref<Object>>& pieces;
-    int& steps;
-    float &stepShare, &laidShare;
-    Vec3& laidUpTo;
-
-    /// At even steps between the two ends; none lies on either.
-    void Lay(const Object& model, Vec3 from, Vec3 to) const {
-        while (pieces.size() < kRopePieces) pieces.push_back(clone(model, *model.parent()));
-        steps = std::clamp(int(std::nearbyint(distance(from, to) / kRopePiece_m)), 2, kRopePieces - 1);
-        stepShare = 1 / float(steps);
-        for (int step = 1; step <= kRopePieces; ++step) {
-            Object& piece = *pieces[size_t(step - 1)];
-            piece.setActive(step < steps);
-            if (step >= steps) continue;
-            laidShare = float(step) * stepShare;
-            laidUpTo = flat(mix(from, to, laidShare));
-            piece.place(laidUpTo, lookAlong(flat(to - from)));
-        }
-    }
-};
-
-void TakeRopeAway(const std::vector<Ref<Object>>& pieces, bool& shown) {
-    if (!std::exchange(shown, false)) return;
-    for (const auto& piece : pieces) piece->setActive(false);
 }
 
 }   // namespace
@@ -173,14 +142,7 @@ void InGameState_Script::DrawSegmentDrag(Vec3 from, Vec3 to) {
     SegmentDrag_Off_Val = true;
 }
 
-void InGameState_Script::DrawSegmentPass(Vec3 from, Vec3 to) {
-    const Rope rope{listPathPass, segmentsToCreate_Pass, distance_Pass, lerpValue_Pass, instantiatePosition_Pass};
-    rope.Lay(*ropePrefabPass, from, to);
-    SegmentPass_Off_Val = true;
-}
-
 void InGameState_Script::SegmentDrag_Off() { TakeRopeAway(listPathDrag, SegmentDrag_Off_Val); }
-void InGameState_Script::SegmentPass_Off() { TakeRopeAway(listPathPass, SegmentPass_Off_Val); }
 
 // ---- a drag at a penalty or in a challenge: shoot along it ----------------------------------------------------------
 

@@ -34,14 +34,14 @@ struct MatchTouch {
     Ref<Object> sasaranSlidingOnTouchPlace;   ///< marks where the slide begins
     TimeHold slidingDragHold;                 ///< slow motion while the finger moves
 
-    // ---- a way as a row of pieces: of the slide, and of a pass
-    Ref<Object> ropePrefab, ropePrefabPass;                          ///< one piece
-    std::vector<Ref<Object>> listPathDrag, listPathPass;             ///< made at their first use
-    int segmentsToCreate = 0, segmentsToCreate_Pass = 0;             ///< steps of the way drawn last
-    float distanceOfStep = 0, distance_Pass = 0;                     ///< share of the way from one piece to the next
-    float lerpValue = 0, lerpValue_Pass = 0;                         ///< share of the way at which the last piece lies,
-    Vec3 instantiatePosition, instantiatePosition_Pass;              ///< and its place
-    bool SegmentDrag_Off_Val = false, SegmentPass_Off_Val = false;   ///< pieces are shown
+    // ---- the way of the slide, as a row of pieces
+    Ref<Object> ropePrefab;                  ///< one piece
+    std::vector<Ref<Object>> listPathDrag;   ///< made at their first use
+    int segmentsToCreate = 0;                ///< steps of the way drawn last
+    float distanceOfStep = 0;                ///< share of the way from one piece to the next
+    float lerpValue = 0;                     ///< share of the way at which the last piece lies,
+    Vec3 instantiatePosition;                ///< and its place
+    bool SegmentDrag_Off_Val = false;        ///< pieces are shown
 
     Ref<LineRenderer> shootingLineRenderer;           ///< the way of a shot
     Ref<Text> dragDistanceText, test_distance_drag;   ///< show `dragDistance`

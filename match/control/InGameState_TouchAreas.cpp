@@ -55,18 +55,3 @@ void MatchTouchAreas::DetectTouchOrClickPrev2() {
     endPosPrev = std::exchange(endPos, touches.front());
     stickPoint = GetRadius(origin, endPos, stickLength);
 }
-
-bool InGameState_Script::isOnStateControlEnabled() const {
-    return state == PLAYING || state == PREPARE_TO_KICK_OFF || state == THROW_IN_CHASING || state == CORNER_CHASING;
-}
-
-void InGameState_Script::initCorePlayer() {
-    const auto order = KONDISI_KITA_ATTACK ? inGameExtended->GetOrderedPlayerByPosisiToGawangLawan(tags::kPlayerKita)
-                                           : inGameExtended->GetOrderedPlayerByDistanceToBola(tags::kPlayerKita);
-    const int coreSize = KONDISI_KITA_ATTACK ? 5 : 7;
-    for (int place = 0; const PlayerInfo& entry : order) {
-        Player_Script& man = *playersScript.at(size_t(entry.no));
-        man.is_player_core = place++ < coreSize;
-        if (man.is_player_core) man.distanceCoreToLawan = KONDISI_KITA_ATTACK ? 5 : 3;
-    }
-}

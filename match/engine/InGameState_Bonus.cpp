@@ -186,8 +186,6 @@ void InGameState_Script::Klik_PopupEndBonus_Claim() {
         AdsManager_Script::instance->EnableNetworksOfSettings();
 }
 
-void InGameState_Script::Klik_PopupEndBonus_Hide() { popupEndBonus->setActive(false); }
-
 int InGameState_Script::RatingGet() { return store().getDataInt(RATE_TABLE, 0); }
 
 void InGameState_Script::Click_Rating_Open() {

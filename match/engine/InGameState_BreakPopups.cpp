@@ -225,11 +225,6 @@ Routine InGameState_Script::ShowPopupEndFull() {
     EndResume_Btn->setActive(true);
 }
 
-Routine InGameState_Script::ShowPopupResume() {
-    co_await GameSeconds(0.2f);
-    MoveInArr({popupEndFull});
-}
-
 Routine InGameState_Script::ShowPopupEndResume() {
     co_await GameSeconds(0.2f);
     if (resultHandedOut) co_return;

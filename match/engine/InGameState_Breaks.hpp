@@ -43,7 +43,7 @@ struct MatchBonusRates {
         SPECIAL_BONUS_PILDUN_SEMI_FINAL = 15000, SPECIAL_BONUS_PILDUN_FINAL = 20000;
 };
 
-/// The built-in campaign of six levels, which every match moves on, and the coupon that it can win.
+/// The built-in campaign of six levels, which every match moves on.
 struct MatchCampaign {
     std::optional<GameScore> currentGameScore;   ///< of the last match that ended
     int levelStatistik = 0;                      ///< its level
@@ -54,13 +54,6 @@ struct MatchCampaign {
     bool MUST_RESET = false;             ///< the campaign is lost
     bool LOLOS_GROUP = false, LOLOS_PEREMPAT_FINAL = false, LOLOS_SEMI_FINAL = false,
          LOLOS_FINAL = false;   ///< rounds won
-    int counterJudul = 0;       ///< the next kind of headline
-
-    std::string couponService;   ///< "https://host"; nothing is sent without it
-    std::string kuponNama = "..[nama]..", kuponAsal = "..[kota]..", kuponPhone = "..[no telepon/handphone]..";
-    bool showProgressPengirimanKupon = false;       ///< the coupon is on its way
-    bool showProgressPengirimanKuponDone = false;   ///< it has arrived
-    std::string pesanKirimKupon;                    ///< what the player is told about it
 };
 
 /// The popups of goals and breaks (screens/match-breaks.xml).

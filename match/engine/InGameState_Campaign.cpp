@@ -1,16 +1,8 @@
-// The built-in campaign: three group matches, quarter-final, semi-final and final, with its news and its coupon.
+// The built-in campaign: three group matches, quarter-final, semi-final and final.
 #include "commentary/GameHistory.hpp"
-#include "commentary/GoalGenerator.hpp"
-#include "commentary/GoalProcess.hpp"
-#include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
-#include "engine/device/machine.hpp"
-#include "engine/device/web.hpp"
-#include "engine/ui/ui.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/presentation/Camera_Script.hpp"
-
-static auto campaignExposed = Exposed<InGameState_Script>("InGameState_Script").FIELD(couponService);
 
 namespace {
 namespace campaign {
@@ -94,37 +86,6 @@ void MoveOn(MatchCampaign& game, int level, bool won) {
     case GlobalClass::BABAK_FINAL: game.LOLOS_FINAL = won; return AfterFinal(game, won);
     }
 }
-
-// ---- news
-
-/// A competition can have more levels than the campaign has names for.
-size_t NamedLevel(const MatchFlow& game) { return size_t(std::clamp(game.currentLevel, 0, GlobalClass::BABAK_FINAL)); }
-
-GoalProcess WriteNews(Game& game, std::string title, GoalProcess::Names ours, GoalProcess::Names theirs) {
-    game.counterJudul = GlobalClass::getCounterJudul(0);
-    const GameScore match = game.currentGameScore.value_or(game.GetGameScoreCurrent());
-    GoalProcess news(match.goalerKita, match.goalerLawan, GameScore::GetNamaTeamKita(),
-                     GlobalClass::arrNamaTim[NamedLevel(game)], std::move(title), std::move(ours), std::move(theirs));
-    news.arrStadion = {GlobalClass::arrStadion[NamedLevel(game)]};
-    news.poin = game.levelStatistikPoin;
-    news.level = GoalProcess::StageOfCampaignLevel(match.level);
-    news.reset = game.MUST_RESET;
-    GoalGenerator::generateJudul(news);
-    store().setGameStory(game.currentLevel, news.judul);
-    GoalGenerator::generateNarasi(news);
-    store().setGameStoryContent(game.currentLevel, news.narasi);
-    return news;
-}
-
-// ---- coupon
-
-std::string CouponLink(const MatchCampaign& game, int level) {
-    const int round = game.LOLOS_GROUP ? 0 : game.LOLOS_SEMI_FINAL ? 1 : game.LOLOS_FINAL ? 2 : 0;
-    return text(game.couponService, "/ticker/kupon?hash_aplikasi=", inLink(store().getHashAplikasi()),
-                "&width=", int(Ui::size().x), "&height=", int(Ui::size().y), "&versi=", inLink(Machine::version),
-                "&level=", level, "&nama=", inLink(game.kuponNama), "&asal=", inLink(game.kuponAsal),
-                "&phone=", inLink(game.kuponPhone), "&tipe=", round);
-}
 }   // namespace campaign
 }   // namespace
 
@@ -159,30 +120,4 @@ GameScore InGameState_Script::GetGameScoreCurrent() const {
     match.poin = match.hitungPoin();
     match.level = currentLevel;
     return match;
-}
-
-std::string InGameState_Script::GenerateBuletinJudul() {
-    const ClassRuntime& match = *ClassRuntime::instance;
-    return campaign::WriteNews(
-               *this, ClassRuntime::getMatchTitle(), match.teamKita->arrPemain, match.teamLawan->arrPemain)
-        .judul;
-}
-
-std::string InGameState_Script::GenerateBuletinStory() {
-    const auto &ours = GlobalClass::getNamaPemainKitaAt(0), &theirs = GlobalClass::getNamaPemainLawanAt(currentLevel);
-    return campaign::WriteNews(*this, GlobalClass::arrPertandingan[campaign::NamedLevel(*this)],
-                               {ours.begin(), ours.end()}, {theirs.begin(), theirs.end()})
-        .narasi;
-}
-
-Routine InGameState_Script::kirimHasilPertandingan() {
-    // The link carries name, town and phone number: it goes nowhere unencrypted, and into no log.
-    bool arrived = false;
-    if (couponService.starts_with("https://")) {
-        const WebAnswer answer = co_await WebRequest({campaign::CouponLink(*this, currentLevel)});
-        arrived = answer.ok();
-    }
-    showProgressPengirimanKuponDone = arrived;
-    pesanKirimKupon = arrived ? "Data Sudah Dikirim" : "Data Gagal Dikirim";
-    showProgressPengirimanKupon = false;
 }

@@ -72,9 +72,7 @@ struct MatchPitch {
     Ref<Object> gawangKita, gawangLawan;                          ///< goal frames
     Vec3 gawangKitaPosisi, gawangLawanPosisi;                     ///< their middles, which the men aim at
     Vec3 gawangKitaInitialPosition, gawangLawanInitialPosition;   ///< the same when the match began
-    Vec3 gawangLawanStart{-2.8f, 0.25f, 55},
-        gawangLawanEnd{3.1f, 0.25f, 55};                       ///< outermost aims in the computer's goal
-    float widthGawang_start = -2.8f, widthGawang_end = 3.1f;   ///< their x, in either goal
+    float widthGawang_start = -2.8f, widthGawang_end = 3.1f;      ///< x of the outermost aims in a goal
 
     std::vector<Ref<Object>> goalTargetLawanAkuratArr;   ///< five marks inside the computer's goal
     std::vector<Ref<Object>> goalTargetLawanNyarisArr;   ///< five just beside it
@@ -119,12 +117,10 @@ struct GoalCelebration {
 
 /// Fields of the match controller: switches for developers, all off in the game.
 struct DeveloperSwitches {
-    static inline bool TEST_ACTIVE = false, DEBUG_INGAME = false, RUNTIME_DEBUG = false, RUNTIME_DEBUG_FAST = false;
-    bool isOnTestMode = false;                       ///< the controller's frame ends after its first checks
-    bool isOnTesting = false;                        ///< allows the shortcuts to a result
-    int test_score_kita = 2, test_score_lawan = 2;   ///< of those shortcuts
-    bool isOnTestingGerakDirection = false;          ///< the stick counts as pushed to the right
-    int testTipe = 0, testStep = 0;                  ///< which scripted test runs, and how far it is
+    bool isOnTestMode = false;                ///< the controller's frame ends after its first checks
+    bool isOnTesting = false;                 ///< allows the shortcuts to a result
+    bool isOnTestingGerakDirection = false;   ///< the stick counts as pushed to the right
+    int testTipe = 0, testStep = 0;           ///< which scripted test runs, and how far it is
     int test_match_score_kita = 2, test_match_score_lawan = 1, test_match_babak = 1;   ///< a test match begins so
     int test_kiper_arah = 1, test_kiper_ketinggian = 1;   ///< side and height of a test dive
     std::vector<float> xSpeed{2.2f};                      ///< speeds of its clips
@@ -135,6 +131,4 @@ struct DeveloperSwitches {
     bool isDebugGrafik = false;
     int isDebugGrafik_OnTeam = -1;   ///< 0 the user's, 1 the computer's, -1 both
     bool togglePlayerDetektorArah = true, togglePlayerDetektorPemain = true, togglePlayerDetektorMesh = true;
-    std::string Debug_Baby_Name;
-    static inline Vec2 scrollPosition{0, 50};   ///< of its window
 };

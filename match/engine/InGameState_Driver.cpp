@@ -6,6 +6,7 @@
 #include "cosmetics/StadiumManager_Script.hpp"
 #include "engine/physics/physics.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
+#include "match/ball/Sphere.hpp"
 #include "match/engine/FrameSteps.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
@@ -217,12 +218,4 @@ void InGameState_Script::ChangeStateMode() {
     const bool covered = state == PREPARE_TO_KICK_OFF || state == ISTIRAHAT_BABAK || state == MENU_GAME ||
                          state == GAME_INTRO || state == START_OPTIONS;
     if (!moment && !covered) MoveInArr({popupToolbar});
-}
-
-void InGameState_Script::ReInitLevel() { ReInitBabak(); }
-
-Routine InGameState_Script::SendStatistik() {
-    co_await GameSeconds(5.2f);
-    const ClassRuntime& runtime = *ClassRuntime::instance;
-    if (runtime.teamKita) FirebaseManagement::instance->SendStatistik(runtime.teamKitaId, runtime.teamKita->nama);
 }

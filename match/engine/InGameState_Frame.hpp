@@ -64,9 +64,8 @@ struct MatchClocks {
 
 /// Fields of the match controller: what its frame keeps from match to match.
 struct FrameKeeping {
-    static inline bool KONDISI_KITA_ATTACK = false;   ///< the user's team counts as attacking
-    static inline int variasiKomentator = 1;          ///< the commentator uses the first 1/n of his lines
-    static constexpr float MAX = 1000;                ///< s at which clocks that only grow begin anew
+    static inline int variasiKomentator = 1;   ///< the commentator uses the first 1/n of his lines
+    static constexpr float MAX = 1000;         ///< s at which clocks that only grow begin anew
     float timeToInit = 0, timeToDeleteSimulasi = 0;
 
     // ---- late in the frame

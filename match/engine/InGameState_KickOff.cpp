@@ -11,10 +11,7 @@
 #include "modes/InGameExtended.hpp"
 #include "monetisation/AdsManager_Script.hpp"
 
-static auto kickOffExposed =
-    Exposed<InGameState_Script>("InGameState_Script")
-        .HANDLER(Klik_PrepareToKickOff_Continue)
-        .HANDLER(Start_KickOff_AfterGoal);
+static auto kickOffExposed = Exposed<InGameState_Script>("InGameState_Script").HANDLER(Klik_PrepareToKickOff_Continue);
 
 constexpr float kKickOffCountdown_s = 2;
 
@@ -177,9 +174,4 @@ Routine InGameState_Script::Click_GameStart_Async() {
     state = PLAYING;
     stateChanging = true;
     startedByOponentKegolan = startedByKitaKegolan = false;
-}
-
-void InGameState_Script::Start_KickOff_AfterGoal() {
-    isAfterGoalKickerDelay = 0;
-    isAfterGoalKickerStart = true;
 }

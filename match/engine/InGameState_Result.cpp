@@ -23,12 +23,7 @@
 #include "match/engine/InGameState_Script.hpp"
 #include "modes/InGameExtended.hpp"
 
-static auto resultExposed =
-    Exposed<InGameState_Script>("InGameState_Script")
-        .HANDLER(Klik_PopupEndResume_Continue)
-        .HANDLER(Z_Klik_Test_PialaDunia)
-        .HANDLER(Z_Klik_Test_Liga)
-        .HANDLER(Z_Klik_Test_Turnamen);
+static auto resultExposed = Exposed<InGameState_Script>("InGameState_Script").HANDLER(Klik_PopupEndResume_Continue);
 
 namespace {
 namespace handout {
@@ -214,20 +209,6 @@ void TellBoards(const Result& result, int rank) {
         logLine("the result could not be sent to the boards: ", error.what());
     }
 }
-
-/// For developers: the manager's next match ends at once, without a bonus.
-template <class Manager>
-void SkipMatchOf(Game& game, Manager& manager) {
-    manager.Klik_Play_Test();
-    game.possKita = 51, game.possLawan = 49;
-    game.tolvashKita = 11, game.tolvashLawan = 10;
-    game.score_kita = game.test_score_kita, game.score_lawan = game.test_score_lawan;
-    game.resultHandedOut = false;
-    game.isOnTesting = true;
-    game.Klik_PopupEndResume_Continue();
-    game.isOnTesting = false;
-    manager.Test_Reload();
-}
 }   // namespace handout
 }   // namespace
 
@@ -263,7 +244,3 @@ int InGameState_Script::CupGroupPointsBefore(int level) {
         if (itsLevel < level) points += GetNilaiSkor(played->skorKita, played->skorLawan);
     return points;
 }
-
-void InGameState_Script::Z_Klik_Test_PialaDunia() { handout::SkipMatchOf(*this, *PialaDuniaManager_Script::instance); }
-void InGameState_Script::Z_Klik_Test_Liga() { handout::SkipMatchOf(*this, *MatchScheduleManager_Script::instance); }
-void InGameState_Script::Z_Klik_Test_Turnamen() { handout::SkipMatchOf(*this, *TurnamenManager_Script::instance); }

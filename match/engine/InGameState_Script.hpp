@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core.hpp"
+#include "match/attic/InGameState_Attic.hpp"
 #include "match/ball/InGameState_Ball.hpp"
 #include "match/control/InGameState_Controls.hpp"
 #include "match/control/InGameState_Items.hpp"
@@ -35,8 +36,8 @@ class Iklan;
 
 /// The match controller: owns the match state, the score and the step timer.
 class InGameState_Script
-    : public Component,
-      // course of the match
+    : public MatchAttic,   // the engine's Component, with what nothing calls
+                           // course of the match
       public MatchFlow,
       public MatchTally,
       public MatchPitch,
@@ -45,7 +46,6 @@ class InGameState_Script
       public FrameKeeping,
       public MovementTuning,
       public KickTuning,
-      public SpareTuning,
       // set pieces
       public MatchSetPiece,
       public MatchSetPieceProps,
@@ -156,7 +156,6 @@ public:
     int GetOpeningGameFrekuensi() const;
     void SetDisplayHelp(int count);
     int GetDisplayHelp() const;
-    bool isOpeningPertamaKali() const;   ///< the first minutes of a new player's first match
 
     // ---- the frame (InGameState_Driver.cpp)
     void onUpdate() override;
@@ -169,8 +168,6 @@ public:
         if (value != sphereState) sphereStatePrev = std::exchange(sphereState, value);
     }
     static void LookAtCustom(Object& source, Vec3 target);   ///< turns it that way, upright
-    void ReInitLevel();
-    Routine SendStatistik();
 
     // ---- kick-off, goals and breaks (InGameState_KickOff.cpp, InGameState_Celebration.cpp)
     void UpdateAll();   ///< one step of the state, once its wait is over
@@ -182,7 +179,6 @@ public:
     Routine Click_GameStart_Async();
     void Click_Celebration_Skip();
     Routine DisplaySkipOrPlayChoice();
-    void Start_KickOff_AfterGoal();
     Vec3 FirstPlaceOf(const Player_Script& man) const;   ///< in his team's formation, before its lines slide
     void SendTeamsHome();                                ///< everybody walks there
     void ResetGoalCamera() { goalStateCamera = goalTargetPoint = 0, goalStateCameraTimer = 0; }
@@ -198,11 +194,7 @@ public:
     Routine UpdateReklame();   ///< moves the first row for as long as the scene lives
     void DrawIklanStatic(float dTime);
     void DrawIklanDynamic(float dTime);
-    // ---- advert displays that nothing switches on (InGameState_AdvertDisplays.cpp)
-    void UpdatePenonton();
-    void InitBannerIntersLokal();
-    Routine coRestoreImageSponsor();
-    void UpdateDisplayIklan();
+    void UpdateDisplayIklan();   ///< the sponsors' strip (InGameState_AdvertDisplays.cpp)
 
     // ==== set pieces
 
@@ -226,15 +218,6 @@ public:
     void MakeKeepersSolid();    ///< by himself a keeper gets his collider back only when he stops resting
     void initPosisiThrowIn();
 
-    // ---- an older way, in which the men walk to their places; no match uses it (InGameState_PlacementOlder.cpp)
-    Chosen PlacePlayerThrowIn(Outfield arrayPlayers, int pelempar);
-    void PlacePlayerThrowInMundurin(Outfield arrayPlayers, int pelempar, const Chosen& listTarget);
-    Chosen PlacePlayerCornerKick(Outfield arrayPlayers, int pelempar);
-    void PlacePlayerCornerKickMundurin(Outfield arrayPlayers, int pelempar);
-    void PutPlayersInCornerArea(Outfield arrayPlayers, int type);
-    static Vec3 normalisasi(Vec3 sumber);   ///< a place beyond a line comes back onto the pitch
-    void BenerinPosisiKiper();              ///< a keeper who rests outside his area goes home
-
     // ==== halves, full time and result
 
     // ---- what the clock brings (InGameState_Halves.cpp)
@@ -255,16 +238,12 @@ public:
     Routine ShowPopupMidhalfIklan();   ///< a half is over
     Routine ShowPopupMidhalf();
     Routine ShowPopupEndFull();
-    Routine ShowPopupResume();      ///< the figures of full time once more
     Routine ShowPopupEndResume();   ///< what the result means
     Routine Show_PopupPowerTooLow_Async();
 
     // ---- the result goes to ranks, competition and backend (InGameState_Result.cpp)
     void Klik_PopupEndResume_Continue();
     static int CupGroupPointsBefore(int level);   ///< of the stored matches
-    void Z_Klik_Test_PialaDunia();
-    void Z_Klik_Test_Liga();
-    void Z_Klik_Test_Turnamen();
 
     // ---- coins for the match (InGameState_Bonus.cpp)
     void UpdateBonusMatchFromServer();
@@ -274,7 +253,6 @@ public:
     void Klik_PopupEndBonus_Show();
     Routine ShowPopupEndBonusAsync();   ///< counts them up
     void Klik_PopupEndBonus_Claim();
-    void Klik_PopupEndBonus_Hide();
     static void PayUnclaimedBonus();   ///< also what was still being counted when the game was ended
     static int RatingGet();            ///< 0 until the player has rated the game
     void Click_Rating_Open();
@@ -282,9 +260,6 @@ public:
     // ---- the built-in campaign (InGameState_Campaign.cpp)
     void ReInitBabak();   ///< notes the score at the end of each half, and moves the campaign on
     GameScore GetGameScoreCurrent() const;
-    std::string GenerateBuletinJudul();
-    std::string GenerateBuletinStory();
-    Routine kirimHasilPertandingan();   ///< sends the coupon
 
     // ==== team shape, marking and support runs
     // ---- offside line, support runners, tackle gate (InGameState_Tactics.cpp)
@@ -296,17 +271,6 @@ public:
     void UpdateTandemLawan_KananKiri(bool isUpdateTandem);   ///< true: only fills an empty place
     void UpdateTandem_Remove(Player_Script& val);
     bool IsTimeToTackle(std::string_view tag);   ///< a yes starts that team's wait anew
-    // ---- a simpler defence, man against man, that matches do not use (InGameState_StickyMarking.cpp)
-    void setKondisiMenyerang(bool kritisVal), setKondisiDiserang(bool kritisVal);
-    void BertahanLawanLengket();   ///< each of the user's men who has come far forward gets a shadow
-    void BertahanKitaLengket() {}
-    void CheckPlayerOnOffside() {}
-    int CariLawanTerdekatDenganKitaUntukCegat(const Player_Script& carrier) const;   ///< who should cut him off
-    int CariLawanTerdekatDenganKita(const Player_Script& kita) const;    ///< the nearest without a task, or -1
-    int CariKitaTerdekatDenganLawan(const Player_Script& lawan) const;   ///< the same of the user's men
-    float CariJarakLawanTerdekatGawangLawan() const, CariJarakKitaTerdekatGawangKita() const;   ///< z of the last man
-    void CegahOffsideKita(), CegahOffsideLawan();   ///< sends that team's active man back onside
-    void updateAlternatifFormasiBertahan();         ///< one frame of its clock
     // ---- marking (InGameState_Marking.cpp)
     void PenjagaanAreaKitaAdd(int number);   ///< that attacker came into the zone which the user's team defends
     void PenjagaanAreaLawanAdd(int number);
@@ -328,32 +292,13 @@ public:
 
     // ==== passes and assists
     // ---- who should get the ball; numbers, -1 for nobody (InGameState_Receivers.cpp)
-    void initRole(std::string_view tag, std::string_view formasi);   ///< "4-4-2": the lines of that team
-    std::vector<int> GetRoleList(int role, std::string_view tag) const;
+    void initRole(std::string_view tag, std::string_view formasi);    ///< "4-4-2": the lines of that team
     int GetSasaranPassingMode2(std::string_view tag, int no) const;   ///< a free team-mate of the man `no`
     int GetPlayerTerdekatGawangLawan(int no) const;   ///< the best placed for an assist of the user's man `no`
     int GetPlayerTerdekatGawangKita(int no) const;    ///< and of the computer's
     int GetOponentTerdekatGawangKita(int no) const;   ///< the computer's other man nearest to the user's goal
     /// Nearest to the ball first. None of them is the kick-off's taker any more.
     static std::vector<Ref<Player_Script>> GetPemainTerdekatZero(std::span<const Ref<Player_Script>> team);
-    // ---- a receiver by lines, which matches do not use (InGameState_RoleReceivers.cpp). Each names a free team-mate
-    // who is nearer to the goal than the man `no`, or -1.
-    int GetSasaranPassing(TypePlayer type, std::string_view tag, int no);   ///< chooses among those below
-    int GetSasaranPassingTerdekat(std::string_view tag, int no) const;      ///< the nearest
-    int GetSasaranPassingMode3(std::string_view tag, int no) const;         ///< any
-    int GetSasaranPassingTerdekatGawangLawanAndFree(std::string_view tag, int no) const;   ///< the foremost
-    int GetSasaranPassingAttacker(std::string_view tag, int no) const;                     ///< the bold pass
-    int GetSasaranPassingSantai(std::string_view tag, int no) const;                       ///< the calm one
-    int GetClosestRoleToGawang(TypePlayer role, std::string_view tag, int no) const;       ///< to his own goal
-    int GetClosestRoleToOrigin(TypePlayer role, std::string_view tag, int no) const;       ///< to his home spot
-    int GetRoleClosestToGawangLawan(TypePlayer role, std::string_view tag, int no) const;
-    int GetRoleFarFromKiperLawan(TypePlayer role, std::string_view tag, int no) const;
-    int GetRolePerimeterEmpty(TypePlayer role, std::string_view tag, int no) const;   ///< the first of that line
-    bool GetInfoKesiapanSerangan(std::string_view tag, int no) const;                 ///< an attacker is such a man
-    bool isOnOtherAreaKritis(std::string_view tag) const;   ///< the ball is in the quarter that this team attacks
-    int GetPlayerTerdekatGawangLawan_OnAssist(int no) const;
-    std::vector<Ref<Player_Script>> GetOponentsSortedTerdekatGawangKita() const;   ///< nearest to the ball first
-    void UpdateSphereState();                                                      ///< from the ball's carrier
     // ---- the pass under way (InGameState_Receivers.cpp)
     void SetSasaranPassing(Player_Script& target), SetSasaranPassingOff();
     void DrawSasaranPassing() {}
@@ -362,9 +307,7 @@ public:
     void SetOnAfterPassing(Player_Script& passer);
     void setSphereArea(int no) { sphereArea = no; }
     // ---- assists (InGameState_Assists.cpp; their kinds: AssistKind.cpp)
-    void Click_Control_Assist_Pure();       ///< the assist button
-    void Click_Control_Assist();            ///< the same with plainer rules
-    void Click_Control_Assist_OnlyPass();   ///< a pass that the receiver stops
+    void Click_Control_Assist_Pure();   ///< the assist button
     void InitAssistOnCornerKick(std::vector<Ref<Player_Script>> targets, Player_Script& pengumpan);
     void Click_Control_Assist_Pure_OnCornerKick_Select();   ///< the next target
     void Click_Control_Assist_Pure_OnCornerKick();
@@ -394,25 +337,19 @@ public:
     void PlayPressEffect(const std::vector<Ref<Object>>& button) const;
 
     // ---- passing, shooting, tackling, switching (InGameState_Buttons.cpp)
-    void Click_Control_Pass();   ///< low to a near man, high to a far one
-    void Klik_Control_Pass_Low(), Klik_Control_Pass_High();
     void Klik_Control_PassDown(), Klik_Control_PassUp();   ///< a short press is low, a long one high
-    void Click_Control_Shoot();
-    void Klik_Control_Shoot_Low(), Klik_Control_Shoot_High();
-    void Klik_Control_ShootDown(), Klik_Control_ShootUp();
-    void Klik_Control_Shoot_BananaDown(), Klik_Control_Shoot_BananaUp();
+    void Klik_Control_Shoot_High();
     void GrowKickAngle(float dt_s);
     void Klik_Control_Sprint(), Klik_Control_Sprint_End();
     void Click_Control_Sprint();   ///< a burst of speed
     void Click_Control_Style();
     Routine DisplayMessageJumpMax();
-    Routine DisplayMessageTackle() { return DisplayMessageJumpMax(); }
     void Click_Control_Tackle();   ///< when the man may
-    void Klik_Control_Tackle(), Klik_Control_Sprint_And_Tackle(), Klik_Control_Tackle_And_Shoot();
+    void Klik_Control_Tackle();
     void RefreshTackleButton();
     void AktivateTackleBtn(bool val);
     bool isTackleEfekOwned() const { return TACKLE_EFEK_OWNED; }
-    void Click_Control_Rebut_Down(), Click_Control_Rebut_Up(), Click_Control_Rebut_Toggle();   ///< stealing
+    void Click_Control_Rebut_Down(), Click_Control_Rebut_Up();   ///< stealing
     void UpdateControlRebutInfo();
     void Click_Control_Switch();
     void SetSwitchControlEnable(bool val);
@@ -444,8 +381,6 @@ public:
     void ReloadEmptyItems();           ///< these five: InGameState_Reloads.cpp
     void UpdateReload();
     void ResetReloadVisibility_All();
-    void ActivateReloadFaster() { reloadValue_Multiplier_v2 = 0.3f; }
-    void ResetReloadFaster() { reloadValue_Multiplier_v2 = 0.15f; }
     void Klik_Control_Autonomous_Activate();
     void Klik_Control_Autonomous_ConfirmYes(), Klik_Control_Autonomous_ConfirmNo(), Klik_Control_Autonomous_Close();
     void Klik_Control_Assist_UI_Update();
@@ -458,9 +393,8 @@ public:
     void setSlidingTouchStart(Vec3 point), setSlidingTouchEnd(Vec3 point);
     void setSlidingTouchOff(Vec3 point);   ///< calls off the slide of the man who stands there
     void AgeSlidingMark(float dt_s);
-    void DrawSegmentDrag(Vec3 from, Vec3 to), DrawSegmentPass(Vec3 from, Vec3 to);
-    void SegmentDrag_Off(), SegmentPass_Off();
-    void SetSasaranBaruDrag(const std::vector<Vec3>& way);   ///< shoot along it
+    void DrawSegmentDrag(Vec3 from, Vec3 to), SegmentDrag_Off();   ///< the way of a slide
+    void SetSasaranBaruDrag(const std::vector<Vec3>& way);         ///< shoot along it
     void DestroySimulasiDrag();
 
     // ---- markers and the shot's sight (InGameState_Markers.cpp); each switch may be called in every frame
@@ -479,10 +413,6 @@ public:
     void RelocatePosisiArahShootGawang();
     static float GetAngle(Vec3 source, Vec3 baseDirection, Vec3 endDirection);   ///< signed, about `source`
 
-    // ---- of the older pad (InGameState_TouchAreas.cpp)
-    bool isOnStateControlEnabled() const;
-    void initCorePlayer();
-
     // ==== power of the players
 
     // ---- the gate and the top-up (InGameState_TeamPower.cpp)
@@ -496,11 +426,8 @@ public:
     void AddOtomatisStaminaPemain();   ///< spends all stamina points, from the forwards back
     // ---- the older power meter
     void UpdateTolvashInAppState();
-    int GetTeamPowerClass() const, GetTeamAkurasiClass() const;   ///< 3 optimal, 2 medium, 1 low
-    int GetTeamAkurasiClassPrev() const { return GetTeamAkurasiClass(); }
-    int GetTeamPower() const, GetTeamAkurasi() const;   ///< percent
-    std::string_view GetTeamPowerTexture() const, GetTeamAkurasiTexture() const;
-    float GetSprintAdder() const;
+    int GetTeamPowerClass() const;   ///< 3 optimal, 2 medium, 1 low
+    int GetTeamPower() const;        ///< percent
 
     // ==== camera, display and menu
 
@@ -509,7 +436,6 @@ public:
     static void DisableArr(const Panels& arrKomponen);   ///< hides those that exist
     static void MoveInArr(const Panels& arrKomponen);    ///< shows those that exist
     static void EnableArr(const Panels& arrKomponen);    ///< shows them; all must exist
-    static void MoveOutArr(const Panels& arrKomponen) { EnableArr(arrKomponen); }
     static void DisableArr(const Ref<Popup>& panel), MoveInArr(const Ref<Popup>& panel);   ///< one that slides in
     Routine DisableArrWithLatency(Panels arrKomponen, float latency);
     Routine MoveInArrWithLatency(Panels arrKomponen, float latency);
@@ -526,12 +452,9 @@ public:
     void Show_Splash();   ///< asks for the emblem: every second time, 6 s apart
     void Test_Show_Splash() { Show_Splash(); }
     Routine ShowSplash_Async();
-    Routine ShowSplash_KananKiri_Async();
     Routine DisplaySplashMessage(std::string message, float delay = 1.6f);   ///< a line of text; start() it
     Routine DisplaySplashMessageFaster(std::string message);
-    Routine DisplaySplashMessageThenStopTime(std::string message);
     void DisplaySplashMessageDirect(std::string_view message);   ///< stays until it is closed
-    void Klik_PopupSplashMessage_Close_Manually() { Klik_CloseSplashMessage(); }
     void Klik_CloseSplashMessage();
 
     // ---- scoreboards and banners (InGameState_Scoreboards.cpp)
@@ -543,7 +466,6 @@ public:
     void ShowPopupPerformanceActivePlayer(), HidePopupPerformanceActivePlayer();
     /// The banner stays over this man's head in every picture.
     void DrawPopupPerformanceActivePlayer(Object& man, int power, std::string_view nama);
-    void UpdatePerformanceBannerState(const Player_Script* script, int tim, int no);
 
     // ---- opening card and ceremony (InGameState_Opening.cpp)
     Routine ShowPopupOpening();
@@ -551,7 +473,6 @@ public:
     void Click_GameInfo();
     Routine ShowPopupStartOptions();
     void _Click_ShowGame(), UpdateTotalCoin(), _Click_Back();
-    Routine DisplayPopupHelpStamina();
     void Klik_Avatar_Open(), Klik_Avatar_Close();
     void PlacePlayerToOpeningCeremony(int step);
     void AnimateOpeningCeremonySync();   ///< one frame of it
@@ -561,7 +482,6 @@ public:
     void Click_GameMenu_Open();
     Routine ShowPopupGameMenu();
     void Click_GameMenu_SubContent_Display(int mode);   ///< 0 inventory, 1 customisation, 2 general
-    void Click_GameMenu_SubContent_Back(int mode) { Click_GameMenu_SubContent_Display(mode); }
     void Click_GameMenu_Resume();
     void Click_GameMenu_Exit(), ShowPopupGameMenuExitConfirm();
     void Click_GameMenu_Exit_ConfirmYes(), Click_GameMenu_Exit_ConfirmNo();
@@ -633,19 +553,16 @@ public:
     // ---- particles and the men's faces at the end (InGameState_Particles.cpp, InGameState_FinalWhistle.cpp)
     void StartParticleGol(bool loop), StopParticleGol(), StopParticleGolSamping2();
     void StartParticleEndGameWin(bool loop), StopParticleEndGameWin();
-    void StartParticleAwal(bool loop), StopParticleAwal();
+    void StopParticleAwal();
     Routine DisplayParticleCelebrationGol(bool loop);
     Routine DisplayParticleCelebrationEndGameWin(bool loop);
-    Routine PlayParticleAwal(bool loop);
     Routine DisplayParticleKembangApiKitaStart(), DisplayParticleKembangApiKitaStop();
-    Routine DisplayParticleKembangApiLawanStart(), DisplayParticleKembangApiLawanStop();
-    Routine DisplayParticleKameraStart(), DisplayParticleKameraStop();
+    Routine DisplayParticleKembangApiLawanStop(), DisplayParticleKameraStart();
     Routine DisplayParticleGol(bool isBunuhDiri);   ///< the burst at the goal; true: an own goal
     Routine PlayClapAsync();
     void ApplyParticleGol();   ///< the next of the user's pictures for each burst
     void ChangeParticleGol();
     void EnableKerlapKerlip_(bool val);
-    void PlayAudioGagalSayangSekaliPrev();
     void SetOnEndGameState(), SetOnEndGameEkspresi(), SetOnEndGameState_Off();
     static bool isReligiusState();   ///< in the player's country winners give thanks on the ground
 
@@ -654,7 +571,6 @@ public:
     Routine DestroyGawang(bool isKebobolanGawangKita);   ///< with the effect chosen for this match
     Routine TenggelamkanGawang(bool isKebobolanGawangKita);
     Routine DisplayAndHideTenggelamkanIcon();
-    void DestroyGawangRandomize() {}
     void RestoreGoalFrames();   ///< ends all of that: both stand whole in their places
 
     // ---- events for the statistics (InGameState_Analytics.cpp)
@@ -674,7 +590,6 @@ public:
     void Optimize_Stadium_Dll();
     void EnableStadiumDll(bool val);   ///< true: all its detail
     void HideStadiumPagar(), ShowStadiumPagar();
-    void CekAdsFps(int minutTarget);
     void Klik_FPS_Show(), Klik_Optimize_Open(), Klik_Optimize_Close();
     void Klik_Optimize_HideAds(), Klik_Optimize_HideBuilding(), Klik_Optimize_HideStadiumBanner();
     void Klik_Optimize_HideStadium(), Klik_Optimize_DestroyStadium(), Klik_Optimize_Camera();
@@ -685,8 +600,6 @@ public:
 
     // ---- the supporters' ticker (InGameState_Ticker.cpp)
     void initTicker();
-    bool isOnTickerIklan(float x, float y);      ///< an advert is hit, and does what it does
-    Routine sendTicker(std::string tickerUrl);   ///< takes ClassTicker::Query
 
     // ---- rating, suggestions and privacy (InGameState_Feedback.cpp)
     static void RatingSet(int rating), RatingChallengeSet(int rating);   ///< 1: matches, or challenges, ask no more
@@ -700,7 +613,6 @@ public:
     void Klik_Gdpr_Agree(), Klik_Gdpr_Age(), Klik_Gdpr_Consent();   ///< each flips one answer
     void Klik_PopupGdpr_AgreeAll(), Klik_PopupGdpr_Agree(), Klik_PopupGdpr_Close();
     void Klik_PopupPrivacy_Open(), Klik_PopupPrivacy_Close();
-    bool isLawanOnFire() const;   ///< the user leads by two, or is not behind after the 74th minute
 
     // ---- inviting friends (InGameState_Sharing.cpp, InGameState_Invitations.cpp)
     static std::string GetPretext();   ///< the invitation, by the player's country
@@ -714,14 +626,10 @@ public:
     static void updateShareLinkBonus(std::string_view tanggal);   ///< one bonus more
 
     // ---- posts, and the game's own pages (InGameState_Sharing.cpp)
-    Routine LoadFacebook();                                ///< starts the service that posts go through
-    void OnInitComplete(), OnHideGame(bool isGameShown);   ///< it reports
-    bool hasPublishPermission() const;
+    Routine LoadFacebook();   ///< starts the service that posts go through
+    void OnInitComplete();    ///< it reports
     void Klik_PopupFirstHalf_Facebook(),
         HandleFBLanjutBabak(std::string_view result);   ///< half time's post; the answer
-    void ShareToFacebook(std::string_view /*linkParameter*/, std::string_view /*nameParameter*/,
-                         std::string_view /*captionParameter*/, std::string_view /*descriptionParameter*/,
-                         std::string_view /*pictureParameter*/, std::string_view /*redirectParameter*/) {}
     void Klik_Sosmed_Open();
     void Klik_Sosmed_Open_onChallenge(PosisiTutorialChallenge tipe);
     void Klik_Sosmed_Close();
@@ -733,7 +641,7 @@ public:
     static std::string getScreenshotCounterNewName();
     void Klik_CaptureScreen();
     Routine captureScreen(std::string fileName);   ///< a part of the screen
-    void ShareScreenshotWithText(const std::string& text), Klik_ShareScreenshot(const std::string& text);
+    void ShareScreenshotWithText(const std::string& text);
     Routine delayedShare(std::string screenShotPath);   ///< writes that file, and tells the player where it lies
 
     // ---- recordings (InGameState_Captures.cpp); what a recorder would do is empty
@@ -741,30 +649,18 @@ public:
     static std::string getVideoCounterNewName();
     static std::string GetVideoPath();   ///< empty when there is none
     static bool IsFileRecordReady();
-    static std::vector<std::string> GetVideoList(std::string_view dir);
     void CopyVideoRecording();   ///< keeps the newest
     Routine CopyVideoRecording(std::string path, std::string pathNew);
     void Klik_Challenge_Video_Record_Start() {}
-    void Klik_Challenge_Video_Record_Stop() {}
-    void StartRecordingWithCustomLength() {}
-    Routine StartRecordingAfterStopped();
-    void OnReadyForRecording(bool /*enabled*/) {}
-    void RecordingStarted(), RecordingStopped();   ///< the recorder reports
-    void ThumbnailTextureReady(std::shared_ptr<const Picture> texture, bool portrait);
     void Klik_VideoContent_Play_Last();                        ///< the replay of a match
     void Klik_Challenge_Video_Play_Last();                     ///< of a challenge
     Routine PlayLastRecord(), CheckIfLastRecordNeverFound();   ///< waits for it; gives up after 10 s
-    void Klik_VideoContent_OpenFreeze(), Klik_VideoContent_Close();
-    void EndReachedPlayer();   ///< the video is over
-    void EndReached() {}
-    void showMenuGroup(Object& /*menuGroup*/) {}
-    void hideMenuGroup(Object& /*menuGroup*/) {}
+    void Klik_VideoContent_Close();
 
     // ==== penalties, challenges and training
 
     // ---- penalties: opening and turns (modes/penalties/InGameState_Penalties.cpp)
-    void _Click_Pinalti_Open();      ///< practice or the shoot-out, as pinaltiMode says
-    void _Click_Pinalti_Latihan();   ///< practice
+    void _Click_Pinalti_Open();   ///< practice or the shoot-out, as pinaltiMode says
     static void Shuffle(std::vector<int>& list);
     void _Click_Pinalti_Init_Next();                          ///< sets up the next kick
     void Populate_PinaltiPosisi(), _Click_Pinalti_Kamera();   ///< the camera's places for it; the next of them
@@ -787,7 +683,6 @@ public:
     Routine AnimateSkorNambahWinEnd(bool win, std::string pesan);        ///< shows stars and counts coins
     Routine PinaltiDisplayIklanClosing();
     void _Click_Pinalti_Exit_Confirm(), _Click_Pinalti_Exit_Confirm_No(), _Click_Pinalti_Exit_Confirm_Yes();
-    void _Click_Pinalti_Skoring_Simulasi();   ///< for developers: 5:0
     // ---- their controls (InGameState_PenaltyControls.cpp)
     void Klik_Challenge_Control_Open(bool val);   ///< stick and shoot button
     void _Click_Pinalti_MoveKita_Switch();        ///< the dives to left and right change places
@@ -838,13 +733,13 @@ public:
     void InitChallenge_CornerKickEvent(ChallengeLevel_Script& level);   ///< lays out the user's corner
 
     // ---- what is due before a match on the first day (modes/InGameState_Duties.cpp); each Set counts one more
-    static int GetTrainingBeforeMatchNum(), GetChallengeBeforeMatchNum(), getRealMatchCounter();
+    static int GetTrainingBeforeMatchNum(), GetChallengeBeforeMatchNum();
     static void SetTrainingBeforeMatchNum(), SetChallengeBeforeMatchNum(), incRealMatchCounter();
     bool Validate_TrainingBeforeMatch();   ///< the duty is done; also decides whether the guide runs
     bool Validate_ChallengeBeforeMatch();
     void ValidateKewajiban();   ///< both teams and the marks of open duties on the panel
     void Klik_TrainingBeforeMatch_Open(), Klik_ChallengeBeforeMatch_Open(), Klik_TrainingBeforeMatch_Close();
-    void Klik_TrainingBeforeMatch_Done(), Klik_ChallengeBeforeMatch_Done();
+    void Klik_TrainingBeforeMatch_Done();
 
     // ---- help (modes/InGameState_Help.cpp)
     void Klik_OpeningStart();       ///< the button of the opening's card
@@ -860,15 +755,10 @@ public:
 
     // ---- what is painted straight over the picture (InGameState_Overlay.cpp); sizes in px
     void DrawTitipan(), DrawOtherButton(), DrawHistoris();   ///< both teams' texts; the top bar; the title's step
-    static float GetWidthText(std::string_view isi, const GuiStyle& style, int fontSize);
-    static float GetHeightText(std::string_view isi, const GuiStyle& style, int fontSize, float wMax);
-    static int GetFontSize(std::string_view isi, const GuiStyle& style, int fontSize, float wMax, int fontSizeMax);
 
     // ---- switches, and short cuts to a situation (match/testing/InGameState_TestSwitches.cpp)
     void DebugGrafik();              ///< one frame of the panels over the men
     std::string DrawDebug() const;   ///< how the match stands, in some lines
-    void LogWrite(std::string_view message) const;
-    void TestFirebase() {}
     void Click_Hide_Dev_Mode(), Klik_Test_ChangeTargetFrameRate();
     void _Click_Toggle_Player_DetektorArah(), _Click_Toggle_Player_DetektorPemain();
     void _Click_Toggle_Player_DetektorMesh();
@@ -922,11 +812,8 @@ public:
     void AddMoreCoinsOnTraining_Frekuensi(), AddMoreCoinsOnAfterMatch_Frekuensi();
     void ValidateMoreCoinsOnTraining_Frekuensi(), ValidateMoreCoinsOnAfterMatch_Frekuensi();
 
-    // ---- other games, and the prize coupon
+    // ---- other games
     void Click_Game_Lain(), initGameLain(), Click_GameLain_List(), Click_GameLain_Skip();
-    std::string getTipe() const, getKategoriMerchandise() const;   ///< the stage reached; the kind of its prize
-    void showProgressPengirimanKuponGUI();                         ///< one frame while it is sent
-    Routine kirimKupon();
 
 private:
     // ==== boards

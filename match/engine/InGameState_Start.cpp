@@ -37,8 +37,7 @@ static int AnyWarmUpCelebration() {
 void InGameState_Script::Init3DProps() {
     SetTimeScale(1);
     RestoreGoalFrames();
-    isStartOptionsShow = isPopupOpeningShow = isOnInterstitialPenggantiRewardBabak = false;
-    insterstitialIklanDisplay = {};
+    isStartOptionsShow = isPopupOpeningShow = false;
     isDisplayHelp = GetDisplayHelp() < kMatchesWithHelp;
     if (isDisplayHelp) SetDisplayHelp(GetDisplayHelp() + 1);
 
@@ -126,6 +125,7 @@ static void BeginPlayAnew(InGameState_Script& match) {
     BeginAnew<MatchAssists>(match);
     BeginAnew<MatchSetPiece>(match);
     BeginAnew<MatchShootOut>(match);
+    BeginAnew<MatchSpare>(match);
     if (!match.inGameExtended->isOnChallengeMoment()) BeginAnew<MatchBreaks>(match);
     match.timeText.clear();
     match.timeToChangeState = 0;
@@ -339,8 +339,3 @@ void InGameState_Script::SetOpeningGameFrekuensi() {
 int InGameState_Script::GetOpeningGameFrekuensi() const { return store().getDataInt(TABLE_OPENING_GAME_FREKUENSI, 0); }
 void InGameState_Script::SetDisplayHelp(int count) { store().saveDataInt("HELP", count); }
 int InGameState_Script::GetDisplayHelp() const { return store().getDataInt("HELP", 0); }
-
-bool InGameState_Script::isOpeningPertamaKali() const {
-    return BonusManager_Script::instance->GetDayNumOfBonus() <= 1 && GetOpeningGameFrekuensi() <= 1 &&
-           ScorerTimeHUD::instance->minutes < 2;
-}

@@ -15,7 +15,6 @@ struct AdvertBoards {
     std::vector<Ref<Placard>> iklan1Arr;                        ///< faces of the row that moves
     std::vector<Ref<Object>> iklan2Arr, iklan3Arr, iklan4Arr;   ///< faces of the others
 
-    std::string textureName = "_MainTex";
     float timeToDrawIklan = 0;                                         ///< place in the cycle of standing and moving
     float timeToUpdateIklanStatic = 0;                                 ///< until the boards are put straight again
     float timeToUpdateIklanDynamic = 0;                                ///< until the next move
@@ -26,17 +25,8 @@ struct AdvertBoards {
     Vec2 uvOffsetIklan1, uvOffsetIklan2;
 };
 
-/// Fields of the match controller that only its unused advert displays read.
+/// Fields of the match controller: the sponsors' strip.
 struct AdvertDisplays {
-    Ref<Placard> penontonMaterial;   ///< a crowd picture of 2 x 2 frames
-    int _uvTieX = 2, _uvTieY = 2, _fps = 20;
-    int _lastIndex = -1, iX = 0, iY = 1;
-    Vec2 _size;
-
-    PicturePtr iklanScreen;   ///< one of three built-in banners
-    int iklanScreenUrutan = 0;
-    float timeToDisplayBanner = 0;
-
     bool templateBannerDisplayed = false;
     int iklanDisplayedIterasiPrev = -1;
     Ref<Object> templateBanner, templateBannerContent, templateBannerMixedHolder, templateBannerImageHolder,

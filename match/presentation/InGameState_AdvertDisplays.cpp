@@ -12,35 +12,6 @@
 
 // The sponsors' strip, and three advert displays of the controller that nothing switches on.
 
-/// Shows the next of the four frames of the crowd's picture, 20 a second.
-void InGameState_Script::UpdatePenonton() {
-    const int index = int(Clock::now * _fps) % (_uvTieX * _uvTieY);
-    if (index == _lastIndex) return;
-    _size = {1 / float(_uvTieX), 1 / float(_uvTieY)};
-    penontonMaterial->offset = {float(iX) * _size.x, 1 - _size.y * float(iY)};
-    if (++iX / _uvTieX == 1) {
-        if (_uvTieY != 1) ++iY;
-        iX = 0;
-        if (iY / _uvTieY == 1) iY = 1;
-    }
-    _lastIndex = index;
-}
-
-void InGameState_Script::InitBannerIntersLokal() {
-    if (iklanScreen && timeToDisplayBanner <= 45) return;
-    const int index = (GlobalClass::getUrutanBanner(0) + 1) % 3;
-    iklanScreen = StorageManager_Script::ByteArrayToSprite(text("Banner/Banner/iklan_banner_", index));
-    GlobalClass::setUrutanBanner(index);
-    iklanScreenUrutan = index;
-    timeToDisplayBanner = 0;
-}
-
-/// Reads the sponsor's picture once; nobody shows it.
-Routine InGameState_Script::coRestoreImageSponsor() {
-    const std::string file = StorageManager_Script::FindImage(false, "sponsor-tolvash.png");
-    if (!file.empty()) co_await onWorker([file] { return readImage(file); });
-}
-
 void InGameState_Script::UpdateDisplayIklan() {
     if (Iklan::IsIklanAllDisplayedDoneOrEmpty()) Iklan::EnlistIklanCustom();
     if (Iklan::listIklanForDisplay.empty()) {

@@ -16,20 +16,19 @@
 // clang-format off
 static auto capturesExposed = Exposed<InGameState_Script>("InGameState_Script")
     .FIELD(xCapture).FIELD(yCapture).FIELD(wCapture).FIELD(hCapture)
-    .FIELD(alamatSimpanScreenCapture).FIELD(popupVideoContent).FIELD(menuVideoPlay)
-    .FIELD(menuVideoPause).FIELD(recordingThumbnail).FIELD(popupCelebrationBtnReplay)
-    .HANDLER(Klik_CaptureScreen).HANDLER(ShareScreenshotWithText).HANDLER(Klik_ShareScreenshot)
+    .FIELD(alamatSimpanScreenCapture).FIELD(popupVideoContent)
+    .FIELD(popupCelebrationBtnReplay)
+    .HANDLER(Klik_CaptureScreen).HANDLER(ShareScreenshotWithText)
     .HANDLER(Klik_VideoContent_Play_Last).HANDLER(Klik_Challenge_Video_Play_Last)
-    .HANDLER(Klik_VideoContent_OpenFreeze).HANDLER(Klik_VideoContent_Close)
+    .HANDLER(Klik_VideoContent_Close)
     .handler("CopyVideoRecording", static_cast<void (InGameState_Script::*)()>(&InGameState_Script::CopyVideoRecording));
 // clang-format on
 
 namespace {
 namespace captures {
-namespace fs = std::filesystem;
 
 constexpr std::string_view kLocal = "file://";
-constexpr uintmax_t kLargestScrap = 1000, kLargestEmpty = 10;   // bytes
+constexpr uintmax_t kLargestScrap = 1000;   // bytes
 constexpr float kNotice_s = 5, kLongestWrite_s = 5, kLongestSearch_s = 10;
 constexpr size_t kLongestNonName = 3;
 
@@ -43,15 +42,6 @@ int TakeNumber(const char* counter) {
 std::string Numbered(std::string_view kind, int number) {
     const std::string digits = text(number);
     return text(kind, std::string(4 - std::min<size_t>(digits.size(), 4), '0'), digits);
-}
-
-std::vector<std::string> RecordingsIn(std::string_view folder, uintmax_t largerThan) {
-    std::vector<std::string> found;
-    std::error_code problem;   // what cannot be read holds no recording
-    for (fs::recursive_directory_iterator at(folder, problem), end; at != end; at.increment(problem))
-        if (at->path().extension() == ".mp4" && at->is_regular_file(problem) && at->file_size(problem) > largerThan)
-            found.push_back(text(kLocal, at->path().string()));
-    return found;
 }
 
 /// The rectangle counts in units from the top left of a window of 1280 x 800, which lies in the middle of the real one.
@@ -113,21 +103,23 @@ Routine InGameState_Script::delayedShare(std::string screenShotPath) {
     captures::Tell(saved, screenShotPath);
 }
 
-void InGameState_Script::Klik_ShareScreenshot(const std::string& /*text*/) {
-    for (const std::string& recording : GetVideoList(Folders::files() + "/")) logLine(recording);
-}
-
 // ---- recordings -----------------------------------------------------------------------------------------------------
 
 int InGameState_Script::getVideoCounter() { return captures::TakeNumber(DB_VIDEO_COUNTER); }
 std::string InGameState_Script::getVideoCounterNewName() { return captures::Numbered("qx_video_", getVideoCounter()); }
 
-std::vector<std::string> InGameState_Script::GetVideoList(std::string_view dir) {
-    return captures::RecordingsIn(dir, captures::kLargestEmpty);
+std::vector<std::string> MatchCaptures::RecordingsIn(std::string_view folder, uintmax_t largerThan) {
+    namespace fs = std::filesystem;
+    std::vector<std::string> found;
+    std::error_code problem;   // what cannot be read holds no recording
+    for (fs::recursive_directory_iterator at(folder, problem), end; at != end; at.increment(problem))
+        if (at->path().extension() == ".mp4" && at->is_regular_file(problem) && at->file_size(problem) > largerThan)
+            found.push_back(text(captures::kLocal, at->path().string()));
+    return found;
 }
 
 std::string InGameState_Script::GetVideoPath() {
-    const auto recordings = captures::RecordingsIn(Folders::cache() + "/sessions", captures::kLargestScrap);
+    const auto recordings = RecordingsIn(Folders::cache() + "/sessions", captures::kLargestScrap);
     return recordings.empty() ? "" : recordings.front();
 }
 
@@ -144,27 +136,6 @@ Routine InGameState_Script::CopyVideoRecording(std::string path, std::string pat
         return bytes && !bytes->empty() && writeFile(pathNew, *bytes);
     });
     if (copied) lastPath = pathNew;
-}
-
-// ---- what a recorder tells ------------------------------------------------------------------------------------------
-
-void InGameState_Script::RecordingStarted() {
-    recordingStarted = isRecording = true;
-    isRecordingFinished = isPaused = false;
-}
-
-void InGameState_Script::RecordingStopped() {
-    isRecordingFinished = true;
-    recordingStarted = isRecording = false;
-}
-
-void InGameState_Script::ThumbnailTextureReady(std::shared_ptr<const Picture> texture, bool /*portrait*/) {
-    recordingThumbnail->picture(thumbnailTexture = std::move(texture));
-}
-
-Routine InGameState_Script::StartRecordingAfterStopped() {
-    co_await GameSeconds(1);
-    StartRecordingWithCustomLength();
 }
 
 // ---- the replay -----------------------------------------------------------------------------------------------------
@@ -192,22 +163,9 @@ Routine InGameState_Script::CheckIfLastRecordNeverFound() {
     DisplaySplashMessageDirect(Bahasa::Translate("UI_REPLAY_NOT_READY"));
 }
 
-void InGameState_Script::Klik_VideoContent_OpenFreeze() {
-    templateBannerDisplayed = false;
-    DisableArr({templateBanner, popupScoreThin, popupToolbar, popupPerformanceActivePlayer});
-    ApplySettingGamepadOff();
-    popupVideoContent->setActive(true);
-    videoHold = slowTo(0);
-}
-
 void InGameState_Script::Klik_VideoContent_Close() {
     videoHold.release();
     MoveInArr({popupScoreThin, popupToolbar});
     popupVideoContent->setActive(false);
     ApplySettingGamepadOff();
-}
-
-void InGameState_Script::EndReachedPlayer() {
-    menuVideoPlay->setActive(true);
-    menuVideoPause->setActive(false);
 }

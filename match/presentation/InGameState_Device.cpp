@@ -13,7 +13,6 @@ constexpr float kRateEvery_s = 3, kRateSmoothing = 0.1f;
 constexpr float kTestLowFps = 11, kTuneUpBelowFps = 17;
 constexpr int kTuneUpBelow_MB = 2000;
 constexpr int kJudgedFromMinute = 5, kJudgedMinutes = 2;   // weak machines and beginners: from minute 0
-constexpr float kNoAdvertsAbove_percent = 60;
 
 /// The first row whose limit lies above the figure rates it.
 struct DeviceRating {
@@ -38,16 +37,6 @@ void ShowFpsRating(const MatchDevice& device) {
                *device.popupOptimizationOnGame_FPS_Comment);
 }
 
-/// True when an interval is full: its rate then stands in m_lastFramerate.
-bool CountPictures(MatchDevice& device) {
-    device.m_timeCounter += Clock::realDelta;
-    device.m_frameCounter += Loop::picturesSinceLastFrame();
-    if (device.m_timeCounter < device.m_refreshTime) return false;
-    device.m_lastFramerate = float(device.m_frameCounter) / device.m_timeCounter;
-    device.m_frameCounter = 0, device.m_timeCounter = 0;
-    return true;
-}
-
 void AnswerOptimisation(InGameState_Script& match, bool wanted) {
     match.OptimizationNeedModeActive = wanted;
     match.OptimizationMode = MatchDevice::OPTIMIZATION_MODE_MANUAL;
@@ -63,7 +52,7 @@ void InGameState_Script::UpdateFPSAndDebug() {
     timeSinceLastPicture += Clock::realDelta;
     if (const int pictures = Loop::picturesSinceLastFrame())
         deltaTime = mix(deltaTime, std::exchange(timeSinceLastPicture, 0) / float(pictures), kRateSmoothing);
-    CountPictures(*this);
+    CountPictures();
     if ((timeToPrint += Clock::realDelta) <= kRateEvery_s || deltaTime <= 0) return;
     timeToPrint = 0;
     fpsRecent = std::ceil(std::max(1 / deltaTime, m_lastFramerate) - 0.01f);   // 35.000004 is 35
@@ -75,25 +64,16 @@ void InGameState_Script::UpdateFPSAndDebug() {
     fpsText2->text(text(std::lround(m_lastFramerate)));
 }
 
-float InGameState_Script::GetFpsRecent() const { return IsOnTestLowFps ? kTestLowFps : fpsRecent; }
-
-void InGameState_Script::CekAdsFps(int minutTarget) {
-    const int minute = ScorerTimeHUD::instance->minutes;
-    if (minute < minutTarget - 2 || minute > minutTarget) return;
-    if (std::exchange(adsCheckStart, false)) {
-        adsDecided = false;
-        m_frameCounter = 0;
-        m_timeCounter = totalFpsCounter = totalFpsUnder = totalFpsUnderProsentase = 0;
-    }
-    if (state != PLAYING || adsDecided) return;
-    if (minute < minutTarget) {
-        if (CountPictures(*this)) ++totalFpsCounter, totalFpsUnder += m_lastFramerate < batasFps;
-        return;
-    }
-    adsDecided = adsCheckStart = true;
-    if (totalFpsCounter > 0) totalFpsUnderProsentase = 100 * totalFpsUnder / totalFpsCounter;
-    if (totalFpsUnderProsentase > kNoAdvertsAbove_percent) adsDisable = true;
+bool MatchDevice::CountPictures() {
+    m_timeCounter += Clock::realDelta;
+    m_frameCounter += Loop::picturesSinceLastFrame();
+    if (m_timeCounter < m_refreshTime) return false;
+    m_lastFramerate = float(m_frameCounter) / m_timeCounter;
+    m_frameCounter = 0, m_timeCounter = 0;
+    return true;
 }
+
+float InGameState_Script::GetFpsRecent() const { return IsOnTestLowFps ? kTestLowFps : fpsRecent; }
 
 // ---- the offer of a plainer stadium ----
 

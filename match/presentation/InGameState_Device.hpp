@@ -23,6 +23,7 @@ struct MatchDevice {
     float m_timeCounter = 0, m_refreshTime = 1;   ///< s of it so far; its length
     float m_lastFramerate = 0;                    ///< of the interval before
     float fpsRecent = 0;                          ///< whole pictures a second: what rules read
+    bool CountPictures();                         ///< true when an interval is full
     bool IsOnTestLowFps = false;                  ///< lets the machine count as weak
     bool isDisplayFpsDebug = false;
     int numOfFpsKlik = 0;   ///< taps on the hidden button
@@ -54,9 +55,4 @@ struct MatchDevice {
         opmize_StadiumText, opmize_StadiumDestroyText, opmize_PlayerSkinText, opmize_PlayerColorText,
         opmize_PlayerLogicText, opmize_PlayerVisibilityText, inputFieldClipFarText;
     Ref<InputField> inputFieldClipFar_InputField;
-
-    // Whether the machine is too slow for adverts.
-    float batasFps = 12;   ///< a second with fewer pictures counts as slow
-    float totalFpsCounter = 0, totalFpsUnder = 0, totalFpsUnderProsentase = 0;   ///< seconds: all, slow, their share
-    static inline bool adsCheckStart = true, adsDecided = false, adsDisable = false;
 };

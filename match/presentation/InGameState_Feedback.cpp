@@ -32,7 +32,7 @@ namespace feedback {
 using Game = InGameState_Script;
 
 constexpr const char* kRatedInChallenge = "_RATE_TABLE_CHALLENGE";
-constexpr int kFirstGoodStar = 3, kLateMinute = 74;
+constexpr int kFirstGoodStar = 3;
 
 void MarkAsRated() { Game::isOnChallengeMode() ? Game::RatingChallengeSet(1) : Game::RatingSet(1); }
 
@@ -153,8 +153,3 @@ void InGameState_Script::Klik_PopupGdpr_Agree() {
 
 void InGameState_Script::Klik_PopupPrivacy_Open() { popupPrivacy->setActive(true); }
 void InGameState_Script::Klik_PopupPrivacy_Close() { popupPrivacy->setActive(false); }
-
-bool InGameState_Script::isLawanOnFire() const {
-    const int lead = score_kita - score_lawan;
-    return lead >= 2 || (lead >= 0 && ScorerTimeHUD::instance->minutes > feedback::kLateMinute);
-}

@@ -31,7 +31,6 @@ struct MatchHud {
 struct MatchSplash {
     Ref<Object> popupSplashInGame;
     Ref<Object> splashUtama, splashFireball;   ///< the emblem; the burning ball that sweeps in
-    Ref<Object> splashKiri, splashKanan;       ///< two halves that slide together
     bool splashInGameOn = false;               ///< asked for, not yet begun
     bool splashInGameOnDone = false;           ///< the one last asked for is over
     int64_t splashInGameLatest = 0;            ///< ms since 1970 of the last request that counted
@@ -45,7 +44,7 @@ struct MatchSplash {
     Ref<Text> popupSplashMessageText;
 };
 
-/// Fields of the match controller: the big scoreboard with both line-ups, and the banners about one man's form.
+/// Fields of the match controller: the big scoreboard with both line-ups, and the banner about one man's form.
 struct MatchScoreboards {
     Ref<Popup> popupScoreBig;
     Ref<Text> scoreBig_AliasKita, scoreBig_AliasLawan, scoreBig_ScoreKita, scoreBig_ScoreLawan, scoreBig_Time,
@@ -62,16 +61,6 @@ struct MatchScoreboards {
     Ref<Object> activePlayerShown;                    ///< whom it follows
     int activePlayerLevelShown = -1;
     std::vector<std::string> popupPerformanceEditorSpriteArr;   ///< a drawing for each level of form
-
-    Ref<Image> popupPerformanceBannerImage, popupPerformanceBannerLogo;   ///< the larger banner: level, crest
-    Ref<Progress> popupPerformanceBannerProcentage;
-    Ref<Text> popupPerformanceBannerText;
-    Ref<Object> popupPerformanceFireball;    ///< he has a power shot in him
-    Ref<Text> controlShootGledekText;        ///< caption of the instant-kick button
-    std::string showPerformancePlayerName;   ///< who was last put on it
-    int showPerformanceBar = 0;              ///< his level
-    bool showPerformanceRunning = false;     ///< its power-shot mark is on
-    std::array<std::string, 6> arrPerformanceName{"Critical", "Very Low", "Low", "Medium", "Optimum", "Maximum"};
 };
 
 /// Fields of the match controller: the card that introduces a match, and small popups around its start.
@@ -83,7 +72,7 @@ struct MatchOpeningCard {
     Ref<Text> opening_BabakText, opening_JudulText, opening_StadionText;   ///< stage, competition, stadium
     Ref<Object> popupStartOptions;
     Ref<Text> textGameCoinCost, textGameCoinTotal;
-    Ref<Object> popupHelpStamina, popupChatAvatar;
+    Ref<Object> popupChatAvatar;
 };
 
 /// Fields of the match controller: the teams walk in, shake hands and go to their places.

@@ -89,7 +89,7 @@ struct MatchQuickSettings {
     int selectedDiffcultyGame = 0;                             ///< only shown: never stored, read by no rule
 
     Ref<Object> popupGameDuration, popupGameDurationVideoAds, popupGameDurationDisabled;
-    Ref<Text> popupGameDurationInfo, popupGameDurationVideoAdsInfo;
+    Ref<Text> popupGameDurationInfo;
     Ref<Widget> parentGameDuration;
     Ref<OptionalSimple_Script> durationRowTemplate;
     std::vector<Ref<OptionalSimple_Script>> listDurasiItem;

@@ -1,4 +1,4 @@
-// What closes a training or a match: more coins for a video, the page of our other games, the prize coupon.
+// What closes a training or a match: more coins for a video, the page of our other games.
 #include "app/AppManager_Script.hpp"
 #include "community/profiles/GameLain.hpp"
 #include "community/profiles/PromoManager_Script.hpp"
@@ -14,7 +14,6 @@ static auto moreCoinsExposed = Exposed<InGameState_Script>("InGameState_Script")
     .FIELD(BtnMoreCoinsOnTraining).FIELD(coinTrainingBonusText)
     .FIELD(BtnMoreCoinsOnAfterMatch).FIELD(coinAfterMatchBonusText)
     .FIELD(BtnGameLain).FIELD(popupGameLain).FIELD(panelListGameLain).FIELD(gameLainRowTemplate)
-    .FIELD(bgGreen)
     .HANDLER(Click_Game_Lain).HANDLER(Click_GameLain_List).HANDLER(Click_GameLain_Skip);
 // clang-format on
 
@@ -24,17 +23,6 @@ namespace closing {
 std::string KeyOfToday(const char* table) { return text(table, BonusManager_Script::instance->tanggal); }
 int VideosOfToday(const char* table) { return store().getDataInt(KeyOfToday(table), 0); }
 void CountVideo(const char* table) { store().saveDataInt(KeyOfToday(table), VideosOfToday(table) + 1); }
-
-struct Stage {
-    const char *name, *prize;
-};
-Stage StageReached(const MatchCampaign& game) {
-    if (game.LOLOS_GROUP) return {" Menuju Babak Perempat Final", " Kategori D"};
-    if (game.LOLOS_PEREMPAT_FINAL) return {" Menuju Babak Semi Final", " Kategori C"};
-    if (game.LOLOS_SEMI_FINAL) return {" Menuju Babak Final", " Kategori B"};
-    if (game.LOLOS_FINAL) return {" Menjuarai Piala Sardovan", " Kategori A"};
-    return {"Kalahkan Vietnam di Fase Grup.", " Kategori D"};
-}
 
 }   // namespace closing
 }   // namespace
@@ -92,20 +80,4 @@ void InGameState_Script::Click_GameLain_List() {
 void InGameState_Script::Click_GameLain_Skip() {
     DisableArr({popupGameLain, PromoManager_Script::instance->popupPromo});
     AppManager_Script::instance->LoadAppMenu();
-}
-
-// ---- the coupon of an earlier campaign: no form leads here any more -------------------------------------------------
-
-std::string InGameState_Script::getTipe() const { return closing::StageReached(*this).name; }
-std::string InGameState_Script::getKategoriMerchandise() const { return closing::StageReached(*this).prize; }
-
-void InGameState_Script::showProgressPengirimanKuponGUI() {
-    pesanKirimKupon = "Mengirim Form... Mohon Tunggu..";
-    bgGreen->text(pesanKirimKupon);
-    bgGreen->show();
-}
-
-Routine InGameState_Script::kirimKupon() {
-    co_await start(kirimHasilPertandingan());
-    bgGreen->hide();
 }

@@ -40,6 +40,4 @@ struct MatchRewards {
     Ref<Object> popupGameLain, panelListGameLain;   ///< the page of other games, and what holds its rows
     Ref<Object> BtnGameLain, gameLainRowTemplate;
     std::vector<Ref<Object>> listGameLainRow;   ///< one for each game
-
-    Ref<Text> bgGreen;   ///< covers the screen while the coupon is sent, and says so
 };

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr float kCardComes_s = 0.5f, kStartOptionsCome_s = 1.01f, kStaminaHelp_s = 2.3f;
+constexpr float kCardComes_s = 0.5f, kStartOptionsCome_s = 1.01f;
 constexpr float kWalkIn_m = 6;
 constexpr float kHandshake_s = 3, kJogToPlaces_s = 4.3f, kAfterQuickFlight_s = 1;
 
@@ -141,12 +141,6 @@ void InGameState_Script::UpdateTotalCoin() {
 void InGameState_Script::_Click_Back() {
     DisableArr({popupStartOptions, popupOpening});
     AppManager_Script::instance->LoadAppMenu();
-}
-
-Routine InGameState_Script::DisplayPopupHelpStamina() {
-    popupHelpStamina->setActive(true);
-    co_await GameSeconds(kStaminaHelp_s);
-    popupHelpStamina->setActive(false);
 }
 
 void InGameState_Script::Klik_Avatar_Open() {

@@ -31,36 +31,6 @@ void InGameState_Script::DrawTitipan() {
             if (slot) Gui::label(slot->rect, slot->txt, slot->style);
 }
 
-// ---- measuring
-
-static Vec2 MeasuredAt(std::string_view isi, const GuiStyle& style, int fontSize) {
-    TextStyle font = style.font;
-    font.size = float(fontSize);
-    return Gui::measure(isi, font);
-}
-
-float InGameState_Script::GetWidthText(std::string_view isi, const GuiStyle& style, int fontSize) {
-    return MeasuredAt(isi, style, fontSize).x;
-}
-
-float InGameState_Script::GetHeightText(std::string_view isi, const GuiStyle& style, int fontSize, float wMax) {
-    const Vec2 line = MeasuredAt(isi, style, fontSize);
-    return line.y * std::ceil(line.x / wMax);
-}
-
-int InGameState_Script::GetFontSize(std::string_view isi, const GuiStyle& style, int fontSize, float wMax,
-                                    int fontSizeMax) {
-    constexpr int kSmallest = 6;
-    if (GetWidthText(isi, style, fontSize) > wMax) {
-        for (int size = fontSize; size >= kSmallest; --size)
-            if (GetWidthText(isi, style, size) <= wMax) return size;
-    } else {
-        for (int size = fontSize; size <= fontSizeMax; ++size)
-            if (GetWidthText(isi, style, size) >= wMax) return size - 1;
-    }
-    return fontSize;
-}
-
 // ---- the top bar
 
 namespace top_bar {

@@ -49,7 +49,6 @@ void InGameState_Script::StopParticleEndGameWin() {
     StopParticleGol();
 }
 
-void InGameState_Script::StartParticleAwal(bool loop) { StartParticleEndGameWin(loop); }
 void InGameState_Script::StopParticleAwal() { StopParticleEndGameWin(); }
 
 Routine InGameState_Script::DisplayParticleCelebrationGol(bool loop) {
@@ -66,13 +65,6 @@ Routine InGameState_Script::DisplayParticleCelebrationEndGameWin(bool loop) {
     StopParticleEndGameWin();
 }
 
-Routine InGameState_Script::PlayParticleAwal(bool loop) {
-    co_await GameSeconds(0.5f);
-    StartParticleAwal(loop);
-    co_await GameSeconds(9.5f);
-    StopParticleAwal();
-}
-
 // ---- fireworks and photographers: all below these objects begins when they are switched on ----
 
 constexpr float kFireworksBegin_s = 0.5f, kFireworksEnd_s = 1.5f;
@@ -83,14 +75,10 @@ Routine InGameState_Script::DisplayParticleKembangApiKitaStart() {
 Routine InGameState_Script::DisplayParticleKembangApiKitaStop() {
     return DisableWithLatency(kembangApiKita, kFireworksEnd_s);
 }
-Routine InGameState_Script::DisplayParticleKembangApiLawanStart() {
-    return EnableWithLatency(kembangApiLawan, kFireworksBegin_s);
-}
 Routine InGameState_Script::DisplayParticleKembangApiLawanStop() {
     return DisableWithLatency(kembangApiLawan, kFireworksEnd_s);
 }
 Routine InGameState_Script::DisplayParticleKameraStart() { return EnableWithLatency(efekKameraSplash, 2); }
-Routine InGameState_Script::DisplayParticleKameraStop() { return DisableWithLatency(efekKameraSplash, 2.5f); }
 
 // ---- the burst at the goal ----
 
@@ -125,9 +113,4 @@ void InGameState_Script::EnableKerlapKerlip_(bool val) {
 Routine InGameState_Script::PlayClapAsync() {
     co_await GameSeconds(1.5f);
     AudioManager_Script::instance->PlayAudioApplause_Asynced();
-}
-
-void InGameState_Script::PlayAudioGagalSayangSekaliPrev() {
-    if (Settingan::getEnableSoundTolvashStandard() != 1) return;
-    AudioManager_Script::instance->PlayMix(ClassKomentar::getInstance().PushKomentarTarselGagal(true));
 }

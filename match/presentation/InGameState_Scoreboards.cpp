@@ -98,19 +98,3 @@ void InGameState_Script::DrawPopupPerformanceActivePlayer(Object& man, int power
     if (std::exchange(activePlayerShown, man).get() != &man)
         popupPerformanceActivePlayer->get<Widget>()->follow(activePlayerShown, "Head", kBannerOverHead_m, kBannerAside);
 }
-
-void InGameState_Script::UpdatePerformanceBannerState(const Player_Script* script, int tim, int no) {
-    if (no == -1 || !script) return;
-    const auto& context = *ClassRuntime::instance;
-    const auto& squads = *PerformanceClass::instance;
-    const bool ours = script->object().tag == tags::kPlayerKita;
-    showPerformancePlayerName = script->nama;
-    showPerformanceBar = squads.PerformancePlayerView(tim, no);
-    showPerformanceRunning = showPerformanceBar >= 1;
-    popupPerformanceBannerLogo->picture((ours ? context.teamKita : context.teamLawan)->getLogoThumb());
-    popupPerformanceBannerText->text(script->nama);
-    popupPerformanceBannerImage->art(DrawingOfLevel(popupPerformanceEditorSpriteArr, showPerformanceBar));
-    popupPerformanceBannerProcentage->value(squads.performanceKitaArr.at(no) / 100);
-    popupPerformanceFireball->setActive(showPerformanceRunning);
-    if (controlShootGledekText) controlShootGledekText->text("Instant KICK");
-}

@@ -141,13 +141,6 @@ Routine InGameState_Script::LoadFacebook() {
 }
 
 void InGameState_Script::OnInitComplete() { Status = "Success", LastResponse = "OnInitComplete"; }
-void InGameState_Script::OnHideGame(bool isGameShown) {
-    Status = "Success", LastResponse = text("OnHideGame, shown: ", int(isGameShown));
-}
-
-bool InGameState_Script::hasPublishPermission() const {
-    return Utiliti::isIn("publish_actions", SocialNetwork::Permissions());
-}
 
 void InGameState_Script::Klik_PopupFirstHalf_Facebook() {
     shareLink = Settingan::getShareLink_Android();

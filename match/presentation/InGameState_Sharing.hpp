@@ -39,15 +39,11 @@ struct MatchCaptures {
     float timeToNotifyCaptureDone = 0;                              ///< s left of that notice
 
     // ---- recordings
-    bool isRecording = false, isPaused = false;   ///< these four as the recorder last reported them
-    bool recordingStarted = false, isRecordingFinished = false;
-    bool isRecordingAdaMasBro = false;                              ///< the last goal has been recorded
-    bool isAlreadyKlikVideoPlay = false;                            ///< a match's replay button works once
-    std::shared_ptr<const Picture> thumbnailTexture;                ///< of the last recording
-    int thumbnailWidth = 256;                                       ///< px
-    Ref<Image> recordingThumbnail;                                  ///< shows it
-    Ref<Object> popupVideoContent, menuVideoPlay, menuVideoPause;   ///< the video's page, and its buttons
-    Ref<Image> popupCelebrationBtnReplay;                           ///< black once it has been pressed
+    /// Whole paths of the larger ones below a folder, each with "file://".
+    static std::vector<std::string> RecordingsIn(std::string_view folder, uintmax_t largerThan_bytes);
+    bool isAlreadyKlikVideoPlay = false;    ///< a match's replay button works once
+    Ref<Object> popupVideoContent;          ///< the video's page
+    Ref<Image> popupCelebrationBtnReplay;   ///< black once it has been pressed
     Run awaitingRecord, givingUpRecord;
     TimeHold videoHold;
 };

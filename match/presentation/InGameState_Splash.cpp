@@ -8,7 +8,7 @@ constexpr float kSplashBreath_s = 0.5f;                       // before it, and 
 constexpr float kSplashHolds_s[] = {2.35f, 1.35f, 1, 0.5f};   // by how often it has been seen
 constexpr float kSplashOffScreen = 1024;                      // units beside the middle
 constexpr int kSplashStepsAFrame = 10, kFireballStepsAFrame = 20;
-constexpr float kSplashSmallest = 0.1f, kHalvesHold_s = 2.1f;
+constexpr float kSplashSmallest = 0.1f;
 
 void ScaleSplash(Object& part, float size) { part.localScale({size, size, size}); }
 
@@ -56,24 +56,6 @@ Routine InGameState_Script::ShowSplash_Async() {
     splashInGameOnDone = true;
 }
 
-Routine InGameState_Script::ShowSplash_KananKiri_Async() {
-    co_await GameSeconds(kSplashBreath_s);
-    float apart = kSplashOffScreen;
-    splashKiri->placeLocal({{-apart, 0, 0}, {}});
-    splashKanan->placeLocal({{apart, 0, 0}, {}});
-    EnableArr({popupSplashInGame, splashKiri, splashKanan});
-    for (const float aim : {0.f, kSplashOffScreen}) {
-        while (apart != aim) {
-            apart = towards(apart, aim, kSplashOffScreen / 2 * Clock::delta * kSplashStepsAFrame);
-            splashKiri->localPosition({-apart, 0, 0});
-            splashKanan->localPosition({apart, 0, 0});
-            co_await GameSeconds(0.01f);
-        }
-        if (aim == 0) co_await GameSeconds(kHalvesHold_s);
-    }
-    DisableArr({splashKiri, splashKanan, popupSplashInGame});
-}
-
 // ---- a line of text ----
 
 void InGameState_Script::DisplaySplashMessageDirect(std::string_view message) {
@@ -91,10 +73,4 @@ Routine InGameState_Script::DisplaySplashMessage(std::string message, float dela
 
 Routine InGameState_Script::DisplaySplashMessageFaster(std::string message) {
     return DisplaySplashMessage(std::move(message), 1.5f);
-}
-
-Routine InGameState_Script::DisplaySplashMessageThenStopTime(std::string message) {
-    Run shown = start(DisplaySplashMessage(std::move(message)));
-    co_await std::move(shown);
-    SetTimeScale(0);
 }

@@ -17,12 +17,6 @@ class TransparentScreenshotRecorder;
 struct MatchTicker {
     std::vector<std::shared_ptr<ClassTicker>> arrPesan;   ///< in the order in which they pass
     std::vector<float> arrPesanWidth;                     ///< px of each; empty until they are measured
-    std::string tickerService;                            ///< "https://host"; without it nothing can be sent
-    int biayaTicker = 15;                                 ///< coins for sending one
-    std::string infoPengirimanPesan;                      ///< status line of the form that sends it
-    bool showTickerKonfirmasi = false, showTickerTambahKoin = false;   ///< it asks to confirm; to get more coins
-    std::string popupMessage;                                          ///< says that it has gone
-    float timeToDisplayPopup = 0;                                      ///< s left of that
 };
 
 /// The user's own banner in the stadium.

@@ -7,8 +7,6 @@
 #include "match/engine/InGameState_Script.hpp"
 #include "match/presentation/ClassTicker.hpp"
 
-static auto tickerExposed = Exposed<InGameState_Script>("InGameState_Script").FIELD(tickerService);
-
 constexpr size_t kShortestTickerRecord = 7, kFieldsOfTickerRecord = 5, kLongestNonLink = 5;
 
 // ---- an item --------------------------------------------------------------------------------------------------------
@@ -57,27 +55,4 @@ void InGameState_Script::initTicker() {
     add({"-", "-",
          "Ekspresikan Yel-Yel dan Dukunganmu di Ticker Message. Pesanmu akan dibaca banyak suporter yang lain!",
          ClassTicker::TIPE_IKLAN_INSIDE});
-}
-
-bool InGameState_Script::isOnTickerIklan(float x, float y) {
-    for (const auto& item : arrPesan) {
-        if (item->IsKlik(x, y)) return true;
-        if (!item->IsKlikInner(x, y)) continue;
-        state = TICKER;
-        return true;
-    }
-    return false;
-}
-
-Routine InGameState_Script::sendTicker(std::string tickerUrl) {
-    infoPengirimanPesan = "Sending data...Please Wait..";
-    const WebAnswer answer = co_await WebRequest({text(tickerService, "/ticker/kirim?", tickerUrl)});
-    if (!answer.ok()) {
-        infoPengirimanPesan = "Pesan Anda gagal dikirimkan. ";
-        co_return;
-    }
-    infoPengirimanPesan = "Ticker Message telah terkirim dan akan dimoderasi dahulu.";
-    timeToDisplayPopup = 0;
-    popupMessage = text(Bahasa::Translate("BELI_SUKSES"), "\n", Bahasa::Translate("SISA_SALDO"), "0");
-    showTickerKonfirmasi = showTickerTambahKoin = false;
 }

@@ -6,8 +6,6 @@
 
 class Player_Script;
 
-enum class SeranganState { MENYERANG = 0, DISERANG = 1 };   ///< the user's team attacks, is attacked
-
 /// What the controller knows of offside line, support runs, tackles and marking. It starts anew with each match.
 struct MatchTactics {
     // ---- offside line: of each team, the man reported nearest to the user's goal line
@@ -32,13 +30,6 @@ struct MatchTactics {
     OrderedMap<int, int> mapPenjagaanAreaKitaPenjaga, mapPenjagaanAreaLawanPenjaga;
     bool penjagaanNeedUpdate = false;    ///< look at the pairs in the next frame
     float penjagaanNeedUpdateTime = 0;   ///< s since the last look
-
-    // ---- the simpler defence that matches do not use
-    SeranganState kondisiSerangan = SeranganState::MENYERANG;
-    bool changeStateSerangan = false;          ///< that has been set
-    Ref<Player_Script> lawanPencegat;          ///< the computer's man who cuts the carrier off
-    int alternatifFormasiBertahan = 0;         ///< 0 and 1 in turn
-    float alternatifFormasiBertahanTime = 0;   ///< s since it changed
 };
 
 /// Settings, switches and scene objects of the team logic.

@@ -93,10 +93,6 @@ std::string InGameState_Script::DrawDebug() const {
                 "\ntheir keeper: ", about(*keeper_oponent_script));
 }
 
-void InGameState_Script::LogWrite(std::string_view message) const {
-    LogManager_Script::WriteIf(&LogManager_Script::isWriteLogInGameState, "InGameState", message);
-}
-
 // ---- switches
 
 static bool Flipped(bool& value) { return value = !value; }

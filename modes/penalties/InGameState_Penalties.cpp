@@ -43,7 +43,6 @@ static auto penaltiesExposed =
         .FIELD(pinaltiResultDone)
         .FIELD(pinaltiStarted)
         .FIELD(pinaltiExecutionDone)
-        .HANDLER(_Click_Pinalti_Latihan)
         .HANDLER(_Click_Pinalti_Kamera);
 
 namespace penalty {
@@ -192,11 +191,6 @@ void DressKeeperAs(const Object& keeper, const GoalKeeper_Script& model, const c
 }
 }   // namespace
 }   // namespace penalty
-
-void InGameState_Script::_Click_Pinalti_Latihan() {
-    pinaltiMode = PINALTI_MODE_LATIHAN;
-    _Click_Pinalti_Open();
-}
 
 void InGameState_Script::_Click_Pinalti_Open() {
     using namespace penalty;

@@ -41,8 +41,7 @@ static auto penaltyResultExposed =
         .HANDLER(_Click_Pinalti_Done2_Continue)
         .HANDLER(_Click_Pinalti_Exit_Confirm)
         .HANDLER(_Click_Pinalti_Exit_Confirm_No)
-        .HANDLER(_Click_Pinalti_Exit_Confirm_Yes)
-        .HANDLER(_Click_Pinalti_Skoring_Simulasi);
+        .HANDLER(_Click_Pinalti_Exit_Confirm_Yes);
 
 namespace penalty {
 namespace {
@@ -287,9 +286,3 @@ void InGameState_Script::_Click_Pinalti_Exit_Confirm_No() {
 }
 
 void InGameState_Script::_Click_Pinalti_Exit_Confirm_Yes() { _Click_Pinalti_Done2_Continue(); }
-
-void InGameState_Script::_Click_Pinalti_Skoring_Simulasi() {
-    if (!world.development) return;
-    pinaltiSkorKita = 5, pinaltiSkorLawan = 0;
-    pinaltiExecutionKitaCounter = pinaltiExecutionLawanCounter = 4;
-}

@@ -23,21 +23,20 @@ void SendToSpot(Player_Script& man, Vec3 spot) {
 Vec3 NearerToMiddle(Vec3 from, float metres) { return from + Vec3{from.x < 0 ? metres : -metres, 0, 0}; }
 
 /// To each mark runs the man who is next nearest to the ball.
-InGameState_Script::Chosen RunToMarks(SetPieceChoice men, Vec3 ball, std::initializer_list<Ref<Object>> marks,
-                                      const MarkScatter& scatter) {
+MatchAttic::Chosen RunToMarks(SetPieceChoice men, Vec3 ball, std::initializer_list<Ref<Object>> marks,
+                              const MarkScatter& scatter) {
     for (const auto& mark : marks) {
         const auto man = men.Next([ball](const Player_Script& him) { return squaredDistance(him.position(), ball); });
         if (!man) break;
         const float across = DrawnFrom(scatter.across), along = DrawnFrom(scatter.along);
-        SendToSpot(*man, InGameState_Script::normalisasi(mark->position() + Vec3{across, 0, along}));
+        SendToSpot(*man, MatchAttic::normalisasi(mark->position() + Vec3{across, 0, along}));
         man->sprintSpeedAdder = DrawnFrom(scatter.haste);
         man->sprintSpeedAdderTimeToUpdate = 5;
     }
     return men.chosen;
 }
 
-void ClearRoundTaker(InGameState_Script::Outfield team, const Object& taker, int takerNo, float within_m,
-                     float back_m) {
+void ClearRoundTaker(MatchAttic::Outfield team, const Object& taker, int takerNo, float within_m, float back_m) {
     for (const auto& man : team)
         if (man->no != takerNo && distance(man->position(), taker.position()) < within_m)
             SendToSpot(*man, NearerToMiddle(man->position(), back_m + chance.real(2.1f, 3.4f)));
@@ -56,28 +55,31 @@ void BringKeeperHome(GoalKeeper_Script& goalie, float side, float depth_m, float
 }
 }   // namespace
 
-Vec3 InGameState_Script::normalisasi(Vec3 sumber) {
+Vec3 MatchAttic::normalisasi(Vec3 sumber) {
     if (std::fabs(sumber.z) > 56) sumber.z = std::copysign(54.0f, sumber.z);
     if (std::fabs(sumber.x) > 37.3f) sumber.x = std::copysign(35.0f, sumber.x);
     return sumber;
 }
 
-InGameState_Script::Chosen InGameState_Script::PlacePlayerThrowIn(Outfield arrayPlayers, int pelempar) {
-    if (!throwInPosisiParent) initPosisiThrowIn();
+MatchAttic::Chosen MatchAttic::PlacePlayerThrowIn(Outfield arrayPlayers, int pelempar) {
+    InGameState_Script& game = match();
+    if (!game.throwInPosisiParent) game.initPosisiThrowIn();
     const Vec3 thrower = arrayPlayers[size_t(pelempar)]->position();
-    throwInPosisiParent->place({std::copysign(23.0f, thrower.x), thrower.y, thrower.z});
-    return RunToMarks(SetPieceChoice(arrayPlayers, pelempar), sphere->position(),
-                      {throwInPosisi1, throwInPosisi2, throwInPosisi3}, kThrowInScatter);
+    game.throwInPosisiParent->place({std::copysign(23.0f, thrower.x), thrower.y, thrower.z});
+    return RunToMarks(SetPieceChoice(arrayPlayers, pelempar), game.sphere->position(),
+                      {game.throwInPosisi1, game.throwInPosisi2, game.throwInPosisi3}, kThrowInScatter);
 }
 
-InGameState_Script::Chosen InGameState_Script::PlacePlayerCornerKick(Outfield arrayPlayers, int pelempar) {
-    if (!cornerKickPosisiParent) initPosisiThrowIn();
-    return RunToMarks(SetPieceChoice(arrayPlayers, pelempar), sphere->position(),
-                      {cornerKickPosisi1, cornerKickPosisi2, cornerKickPosisi3, cornerKickPosisi4}, kCornerScatter);
+MatchAttic::Chosen MatchAttic::PlacePlayerCornerKick(Outfield arrayPlayers, int pelempar) {
+    InGameState_Script& game = match();
+    if (!game.cornerKickPosisiParent) game.initPosisiThrowIn();
+    return RunToMarks(SetPieceChoice(arrayPlayers, pelempar), game.sphere->position(),
+                      {game.cornerKickPosisi1, game.cornerKickPosisi2, game.cornerKickPosisi3, game.cornerKickPosisi4},
+                      kCornerScatter);
 }
 
-void InGameState_Script::PlacePlayerThrowInMundurin(Outfield arrayPlayers, int pelempar, const Chosen& listTarget) {
-    ClearRoundTaker(arrayPlayers, *candidateToThrowIn, pelempar, 4, 12);
+void MatchAttic::PlacePlayerThrowInMundurin(Outfield arrayPlayers, int pelempar, const Chosen& listTarget) {
+    ClearRoundTaker(arrayPlayers, *match().candidateToThrowIn, pelempar, 4, 12);
     SetPieceChoice markers(arrayPlayers, pelempar);
     for (const auto& receiver : listTarget) {
         const Vec3 spot = receiver->backPosition;
@@ -87,20 +89,20 @@ void InGameState_Script::PlacePlayerThrowInMundurin(Outfield arrayPlayers, int p
     }
 }
 
-void InGameState_Script::PlacePlayerCornerKickMundurin(Outfield arrayPlayers, int pelempar) {
-    ClearRoundTaker(arrayPlayers, *candidateToThrowIn, pelempar, 2, 15);
+void MatchAttic::PlacePlayerCornerKickMundurin(Outfield arrayPlayers, int pelempar) {
+    ClearRoundTaker(arrayPlayers, *match().candidateToThrowIn, pelempar, 2, 15);
 }
 
-void InGameState_Script::PutPlayersInCornerArea(Outfield arrayPlayers, int type) {
+void MatchAttic::PutPlayersInCornerArea(Outfield arrayPlayers, int type) {
     for (const auto& man : arrayPlayers) {
         if (man->PlayerIdentity::type != TypePlayer(type)) continue;
         const float across = chance.real(-0.5f, 0.5f), along = chance.real(-0.5f, 0.5f);
         man->object().place(
-            atHeight(areaCorner->position() + kPenaltyAreaSize * Vec3{across, 0, along}, man->position().y));
+            atHeight(match().areaCorner->position() + kPenaltyAreaSize * Vec3{across, 0, along}, man->position().y));
     }
 }
 
-void InGameState_Script::BenerinPosisiKiper() {
-    BringKeeperHome(*keeper_oponent_script, 1, 57, 57);
-    BringKeeperHome(*keeper_script, -1, 56, 55);
+void MatchAttic::BenerinPosisiKiper() {
+    BringKeeperHome(*match().keeper_oponent_script, 1, 57, 57);
+    BringKeeperHome(*match().keeper_script, -1, 56, 55);
 }

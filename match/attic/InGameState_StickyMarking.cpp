@@ -5,18 +5,16 @@
 
 using namespace tactics;
 
-static void SetCondition(MatchTactics& match, SeranganState condition, bool critical) {
+static void SetCondition(InGameState_Script& match, SeranganState condition, bool critical) {
     match.kritis = critical;
     match.kondisiSerangan = condition;
     match.changeStateSerangan = true;
 }
 
-void InGameState_Script::setKondisiMenyerang(bool kritisVal) {
-    SetCondition(*this, SeranganState::MENYERANG, kritisVal);
-}
-void InGameState_Script::setKondisiDiserang(bool kritisVal) { SetCondition(*this, SeranganState::DISERANG, kritisVal); }
+void MatchAttic::setKondisiMenyerang(bool kritisVal) { SetCondition(match(), SeranganState::MENYERANG, kritisVal); }
+void MatchAttic::setKondisiDiserang(bool kritisVal) { SetCondition(match(), SeranganState::DISERANG, kritisVal); }
 
-void InGameState_Script::updateAlternatifFormasiBertahan() {
+void MatchAttic::updateAlternatifFormasiBertahan() {
     constexpr float kEach_s = 10;
     alternatifFormasiBertahanTime += Clock::delta;
     if (alternatifFormasiBertahanTime < kEach_s) return;
@@ -37,30 +35,30 @@ static int NearestWithoutTask(const Team& team, Vec3 point) {
     return nearest;
 }
 
-int InGameState_Script::CariLawanTerdekatDenganKitaUntukCegat(const Player_Script& carrier) const {
+int MatchAttic::CariLawanTerdekatDenganKitaUntukCegat(const Player_Script& carrier) const {
     constexpr float kAhead_m = 5;
-    return NearestWithoutTask(oponentsScript, carrier.position() + carrier.forward() * kAhead_m);
+    return NearestWithoutTask(match().oponentsScript, carrier.position() + carrier.forward() * kAhead_m);
 }
 
-int InGameState_Script::CariLawanTerdekatDenganKita(const Player_Script& kita) const {
-    return NearestWithoutTask(oponentsScript, kita.position());
+int MatchAttic::CariLawanTerdekatDenganKita(const Player_Script& kita) const {
+    return NearestWithoutTask(match().oponentsScript, kita.position());
 }
 
-int InGameState_Script::CariKitaTerdekatDenganLawan(const Player_Script& lawan) const {
-    return NearestWithoutTask(playersScript, lawan.position());
+int MatchAttic::CariKitaTerdekatDenganLawan(const Player_Script& lawan) const {
+    return NearestWithoutTask(match().playersScript, lawan.position());
 }
 
-void InGameState_Script::BertahanLawanLengket() {
+void MatchAttic::BertahanLawanLengket() {
     constexpr float kShadowedBeyond = 20;   // z
     lawanPencegat = nullptr;
-    for (const auto& man : oponentsScript)
+    for (const auto& man : match().oponentsScript)
         if (man->state == Player_State::BERTAHAN_LENGKET) man->state = Player_State::MOVE_AUTOMATIC;
-    if (const auto& carrier = sphere->owner_script; carrier && carrier->isPlayerKita)
-        lawanPencegat = oponentsScript.at(CariLawanTerdekatDenganKitaUntukCegat(*carrier));
+    if (const auto& carrier = match().sphere->owner_script; carrier && carrier->isPlayerKita)
+        lawanPencegat = match().oponentsScript.at(CariLawanTerdekatDenganKitaUntukCegat(*carrier));
 
-    for (const auto& attacker : playersScript) {
+    for (const auto& attacker : match().playersScript) {
         if (attacker->position().z <= kShadowedBeyond || attacker->HoldsBall()) continue;
-        Player_Script& shadow = *oponentsScript.at(CariLawanTerdekatDenganKita(*attacker));
+        Player_Script& shadow = *match().oponentsScript.at(CariLawanTerdekatDenganKita(*attacker));
         shadow.state = Player_State::BERTAHAN_LENGKET;
         shadow.lengketKita = attacker->no;
     }
@@ -70,12 +68,12 @@ void InGameState_Script::BertahanLawanLengket() {
 
 static float DepthOf(const Ref<Player_Script>& man) { return man->position().z; }
 
-float InGameState_Script::CariJarakLawanTerdekatGawangLawan() const {
-    return DepthOf(std::ranges::max(oponentsScript, {}, DepthOf));
+float MatchAttic::CariJarakLawanTerdekatGawangLawan() const {
+    return DepthOf(std::ranges::max(match().oponentsScript, {}, DepthOf));
 }
 
-float InGameState_Script::CariJarakKitaTerdekatGawangKita() const {
-    return DepthOf(std::ranges::min(playersScript, {}, DepthOf));
+float MatchAttic::CariJarakKitaTerdekatGawangKita() const {
+    return DepthOf(std::ranges::min(match().playersScript, {}, DepthOf));
 }
 
 static void SendOnside(Player_Script* man, float lineZ) {
@@ -88,10 +86,10 @@ static void SendOnside(Player_Script* man, float lineZ) {
     man->state = Player_State::MOVE_BACK;
 }
 
-void InGameState_Script::CegahOffsideKita() {
-    SendOnside(sphere->inputPlayerScript.get(), CariJarakLawanTerdekatGawangLawan());
+void MatchAttic::CegahOffsideKita() {
+    SendOnside(match().sphere->inputPlayerScript.get(), CariJarakLawanTerdekatGawangLawan());
 }
 
-void InGameState_Script::CegahOffsideLawan() {
-    SendOnside(sphere->inputPlayerOponentScript.get(), CariJarakKitaTerdekatGawangKita());
+void MatchAttic::CegahOffsideLawan() {
+    SendOnside(match().sphere->inputPlayerOponentScript.get(), CariJarakKitaTerdekatGawangKita());
 }
