@@ -17,7 +17,7 @@ MatchBench::MatchBench(std::string_view skill, uint64_t seed) : MatchBench(skill
 
 MatchBench::MatchBench(std::string_view skill, const Options& options) : game(options) {
     const auto known = Skill::Named(skill);
-    check(known.has_value(), "there is no user \"", skill, "\": idle, average or strong");
+    check(known.has_value(), "there is no user \"", skill, "\": ", Skill::Names());
     Object& bench = world.create("Bench");
     wayIn = bench.add<WayIn>();
     wayIn->seed = options.seed.value_or(1);

@@ -6,10 +6,19 @@
 #include "engine/ui/probe.hpp"
 
 namespace {
+using Plan = Skill::Plan;
 constexpr Skill kSkills[] = {
     {"idle", false, 0.3f, 0.25f, 0, 0, 0, false, false},
     {"average", true, 0.3f, 0.2f, 7, 0.5f, 24, false, false},
     {"strong", true, 0.15f, 0.1f, 3, 0.2f, 20, true, true},
+    // Who has found one thing that works, and does nothing else. His items never run out.
+    {"runs", true, 0.15f, 0.1f, 0, 0, 24, false, false, Plan::RunsAtGoal, "Space", 0.25f},
+    {"runs-near", true, 0.15f, 0.1f, 0, 0, 16, false, false, Plan::RunsAtGoal, "Space", 0.2f},
+    {"afar", true, 0.15f, 0.1f, 0, 0, 38, false, false, Plan::RunsAtGoal, "Space", 0.4f},
+    {"instant", true, 0.15f, 0.1f, 0, 0, 28, false, true, Plan::RunsAtGoal, "D"},
+    {"curls", true, 0.15f, 0.1f, 0, 0, 24, false, true, Plan::RunsAtGoal, "W"},
+    {"crosses", true, 0.15f, 0.1f, 0, 0, 0, false, true, Plan::Crosses},
+    {"to-and-fro", true, 0.15f, 0.1f, 0, 0.2f, 14, false, false, Plan::ToAndFro},
 };
 
 /// What the game waits for, and the button that a player takes who wants to go on.
@@ -83,6 +92,12 @@ std::optional<Skill> Skill::Named(std::string_view name) {
     return skill == std::end(kSkills) ? std::nullopt : std::optional(*skill);
 }
 
+std::string Skill::Names() {
+    std::string names;
+    for (const Skill& skill : kSkills) names += text(names.empty() ? "" : ", ", skill.name);
+    return names;
+}
+
 void ScriptedUser::onUpdate() {
     hands_.Update();
     const Sight sight = Perceive();
@@ -121,6 +136,7 @@ void ScriptedUser::AnswerTheGame() {
 }
 
 void ScriptedUser::Attack(const Sight& sight) {
+    if (skill_.plan != Plan::Football) return FollowPlan(sight);
     const Vec3 toGoal = flat(kTheirGoal - sight.me);
     const bool seesGoal = std::fabs(toGoal.x) < toGoal.z * 1.5f + kHalfMouth_m;
     if (seesGoal && length(toGoal) < skill_.shootsWithin_m) return GoForGoal(sight);
@@ -129,13 +145,32 @@ void ScriptedUser::Attack(const Sight& sight) {
     Steer(way);
     const bool pressed = RoomTowards(sight, toGoal, 60) < 4 || RoomTowards(sight, toGoal, 180) < 2;
     const bool atTheByline = !seesGoal && toGoal.z < 10;
-    if ((pressed || atTheByline) && Clock::real >= nextKick_s_) {
-        hands_.Press("S");
-        nextKick_s_ = Clock::real + 1;
-    } else if (RoomTowards(sight, way, 45) > 6 && Clock::real >= nextSprint_s_) {
-        hands_.Press("Left Shift");
-        nextSprint_s_ = Clock::real + 2;
-    }
+    if ((pressed || atTheByline) && Clock::real >= nextKick_s_) Pass(1);
+    else if (RoomTowards(sight, way, 45) > 6) Sprint();
+}
+
+void ScriptedUser::FollowPlan(const Sight& sight) {
+    const Vec3 toGoal = flat(kTheirGoal - sight.me);
+    const bool inRange = length(toGoal) < skill_.shootsWithin_m;
+    Steer(skill_.plan == Plan::RunsAtGoal || inRange ? toGoal : BestWay(sight));
+    if (Clock::real < nextKick_s_) return;
+    if (inRange) hands_.Press(skill_.shotKey, skill_.hold_s);
+    else if (skill_.plan == Plan::Crosses && sight.me.z > 0) hands_.Press("A");
+    else if (skill_.plan == Plan::ToAndFro) return Pass(1.2f);
+    else return Sprint();
+    nextKick_s_ = Clock::real + 1;
+}
+
+void ScriptedUser::Sprint() {
+    if (Clock::real < nextSprint_s_) return;
+    hands_.Press("Left Shift");
+    nextSprint_s_ = Clock::real + 2;
+}
+
+void ScriptedUser::Pass(float again_s) {
+    hands_.Press("S");
+    passOrder = {Clock::real, steered_};
+    nextKick_s_ = Clock::real + again_s;
 }
 
 void ScriptedUser::GoForGoal(const Sight& sight) {
@@ -174,4 +209,5 @@ void ScriptedUser::Steer(Vec3 direction) {
     const Object& camera = Lens::filming()->object();
     const float angle_deg = signedAngle(camera.forward(), direction) + dice_.real(-1, 1) * skill_.scatter_deg;
     hands_.Stick({std::sin(angle_deg * kDegree), std::cos(angle_deg * kDegree)});
+    steered_ = turnAbout({0, 1, 0}, angle_deg) * normalised(flat(camera.forward()));
 }

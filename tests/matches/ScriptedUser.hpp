@@ -7,8 +7,14 @@
 #include "tests/matches/Hands.hpp"
 #include "tests/matches/Sight.hpp"
 
-/// How well somebody plays.
+/// How well somebody plays, or by which single plan.
 struct Skill {
+    enum class Plan {
+        Football,
+        RunsAtGoal,   ///< straight, and takes his one kind of shot at a given distance from the goal's middle
+        Crosses,      ///< from wherever he is in their half
+        ToAndFro,     ///< passes whenever he can
+    };
     std::string_view name;
     bool plays;             ///< else he only confirms what the game asks for
     float reaction_s;       ///< he acts on what he saw so long ago
@@ -18,8 +24,12 @@ struct Skill {
     float shootsWithin_m;   ///< of the goal
     bool picksCorner;       ///< aims away from the keeper
     bool usesItems;
+    Plan plan = Plan::Football;
+    const char* shotKey = "Space";
+    float hold_s = 0.3f;   ///< of that key, by a plan
 
-    static std::optional<Skill> Named(std::string_view name);   ///< idle, average or strong
+    static std::optional<Skill> Named(std::string_view name);
+    static std::string Names();   ///< "idle, average, ..."
 };
 
 /// Plays as a person does: he sees the pitch a moment late, and has stick and buttons and nothing else.
@@ -29,18 +39,28 @@ public:
     void onUpdate() override;
     void onDisable() override { hands_.LetGo(); }
 
+    struct PassOrder {
+        double at_s = -1;   ///< of the press, in real time; negative once it has been dealt with
+        Vec3 way;           ///< in which he pushes the stick; zero: he does not
+    };
+    PassOrder passOrder;   ///< his last
+
 private:
     Sight Perceive();
     void AnswerTheGame();
     void Attack(const Sight& sight);
+    void FollowPlan(const Sight& sight);
     void GoForGoal(const Sight& sight);
     void Defend(const Sight& sight);
     void Chase(const Sight& sight);
     void Steer(Vec3 direction);
+    void Sprint();
+    void Pass(float again_s);
 
     Skill skill_;
     Chance dice_;   // his own: the match draws the same numbers, whoever plays
     Hands hands_;
+    Vec3 steered_;             // the way of his thumb
     std::deque<Sight> seen_;   // a frame each, oldest first
     Sight::Ball had_ = Sight::Ball::Free;
     double nextGlance_s_ = 0, nextAnswer_s_ = 0, nextKick_s_ = 0, nextSprint_s_ = 0;

@@ -11,6 +11,7 @@
 #include "content/BundleMatch.hpp"
 #include "content/BundleTeam.hpp"
 #include "core/GlobalClass.hpp"
+#include "match/control/PerformanceClass.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "tests/matches/Hands.hpp"
 
@@ -36,6 +37,22 @@ static void MeetInOpenWeek(int opponent) {
     std::swap(season.at(MatchSchedule::lastActiveIndex).timLawan,
               std::ranges::find(season, opponent, &MatchSchedule::timLawan)->timLawan);
     MatchScheduleManager_Script::instance->SetSelectedMatch(MatchSchedule::lastActiveIndex);
+}
+
+/// All weeks before it have been played, and each was a draw.
+static void OpenWeek(int week) {
+    auto& season = MatchSchedule::listSchedule;
+    for (int index = 0; index < week; ++index) {
+        season.at(size_t(index)).status = MatchSchedule::kOpen;
+        if (index < week - 1) season[size_t(index)].waktu = "2026-01-01 12:00";
+    }
+    MatchSchedule::lastActiveIndex = week - 1;
+    MatchScheduleManager_Script::instance->SetSelectedMatch(week - 1);
+}
+
+static void SetSquad(int level) {
+    for (int entry = 0; entry < PerformanceClass::kEntries; ++entry)
+        store().saveDataInt(text(PerformanceClass::PLAYER_PERFORMANCE_TABLE, entry), level);
 }
 
 void WayIn::SkipFirstDay() {
@@ -69,7 +86,9 @@ Routine WayIn::Launch() {
     store().setTimJagoan(league->id, teams[0]);
     league->Klik();
     co_await RealSeconds(1);
-    MeetInOpenWeek(teams[1]);
+    if (week > 0) OpenWeek(week);
+    else MeetInOpenWeek(teams[1]);
+    if (squadLevel >= 0) SetSquad(squadLevel);
     co_await Until(IsHalfMinute);
     chance.restart(seed);
     while (!Hands::Tap("league/play")) co_await RealSeconds(0.5f);

@@ -14,6 +14,8 @@ public:
 
     bool staysAtHome = false;   ///< it has arrived at the home screen
     uint64_t seed = 1;
+    int week = 0;   ///< of the league, against that week's opponent; 0: the open one, against a team of his level
+    int squadLevel = -1;   ///< of each of the user's men; -1: as the game deals them
 
     void onStart() override { start(Enter()); }
 

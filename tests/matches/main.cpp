@@ -1,8 +1,13 @@
-// matches [--seeds 1-20] [--user idle|average|strong] [--log] [--jobs 8]
+// matches [--seeds 1-20] [--user average] [--week 9-11] [--level 4] [--log] [--jobs 8]
 //
 // Whole matches of the real game without a window, a process each, on all cores. Prints a line of JSON a match, and the
 // medians of all on standard error. Pairs are [user, computer]. --log tells each match line by line.
-// The result is 1 when a match did not come to its end, or logged a fault.
+// The result is 1 when a match did not come to its end, or logged a fault. --week is the league's, against its opponent
+// of that week; --level is that of each of the user's men, 0 to 5. The users stand in ScriptedUser.cpp: idle, average,
+// strong, and those who have one plan that they never leave.
+//
+// matches --contest --seeds 1-200: every plan in the first and in the eleventh week, skill early and late in a league,
+// squads with much and little power; then how the men move. 20 times as many matches as seeds.
 //
 // matches --seeds 7 --watch [options of the game]: that match in a window, or under the test channel.
 // matches --seeds 7 --pictures [options of the game]: that match in a window; prints what its pictures cost.
@@ -12,7 +17,9 @@
 #include <ctime>
 #include <nlohmann/json.hpp>
 
+#include "match/engine/InGameState_Script.hpp"
 #include "tests/matches/CommandLine.hpp"
+#include "tests/matches/Contest.hpp"
 #include "tests/matches/Costs.hpp"
 #include "tests/matches/MatchBench.hpp"
 #include "tests/matches/OwnProcess.hpp"
@@ -24,9 +31,9 @@ constexpr float kLongestMatch_s = 2400;
 
 struct Order {
     SeedRange seeds;
-    std::string user = "average";
+    MatchSetting setting;
     bool log = false;
-    enum class Kind { Figures, Watch, Pictures, InARow } kind = Kind::Figures;   // all but the first: one process
+    enum class Kind { Figures, Contest, Watch, Pictures, InARow } kind = Kind::Figures;   // the last three: one process
     int inARow = 0;
     Options game;
 };
@@ -41,7 +48,11 @@ Order ReadOrder(std::span<char* const> words) {
             check(problem.empty(), problem);
         };
         if (word == "--seeds" || word == "--jobs") order.seeds.Read(word, line.Value());
-        else if (word == "--user") order.user = line.Value();
+        else if (word == "--user") order.setting.user = line.Value();
+        else if (word == "--week") order.setting.ReadWeeks(line.Value());
+        else if (word == "--level")
+            check(exposed::parse(line.Value(), order.setting.squadLevel), "--level needs 0 to 5");
+        else if (word == "--contest") order.kind = Order::Kind::Contest;
         else if (word == "--log") order.log = true;
         else if (word == "--watch") restIsForTheGame(Order::Kind::Watch);
         else if (word == "--pictures") restIsForTheGame(Order::Kind::Pictures);
@@ -50,7 +61,9 @@ Order ReadOrder(std::span<char* const> words) {
             restIsForTheGame(Order::Kind::InARow);
         } else
             fail("there is no option ", word,
-                 ": --seeds 1-20, --user idle|average|strong, --log, --jobs 8, --watch, --pictures, --in-a-row 10");
+                 ": --seeds 1-20, --user average, --week 9-11, --level 4, --contest, --log, --jobs 8, --watch, "
+                 "--pictures, "
+                 "--in-a-row 10");
     }
     return order;
 }
@@ -60,16 +73,29 @@ Json Shares(MatchFigures::Pair parts, MatchFigures::Pair of) {
     return {Rounded(double(parts[0]) / std::max(of[0], 1)), Rounded(double(parts[1]) / std::max(of[1], 1))};
 }
 
-Json PlayMatch(const Order& order, uint64_t seed) {
-    logTo([&order](std::string_view line) {
-        if (order.log) std::printf("%7.2f s  %.*s\n", Clock::real, int(line.size()), line.data());
+/// Who has one plan never runs out of what it takes.
+void RefillItems(InGameState_Script& match) {
+    match.modalBanana = match.modalInstantKick = match.modalAssist = match.modalStyle = 5;
+}
+
+Json PlayMatch(const MatchSetting& setting, bool log, uint64_t seed) {
+    logTo([log](std::string_view line) {
+        if (log) std::printf("%7.2f s  %.*s\n", Clock::real, int(line.size()), line.data());
     });
-    MatchBench match(order.user, seed);
-    match.notes->tells = order.log;
-    const bool finished = match.RunUntil([&] { return match.IsOver(); }, kLongestMatch_s);
+    MatchBench match(setting.user, seed);
+    match.notes->tells = log;
+    match.wayIn->squadLevel = setting.squadLevel;
+    if (setting.firstWeek > 0) match.wayIn->week = setting.WeekFor(seed);
+    const Ref<ContestNotes> contest = match.notes->object().add<ContestNotes>(match.user);
+    const bool hasPlan = Skill::Named(setting.user)->plan != Skill::Plan::Football;
+    const auto isOver = [&] {
+        if (hasPlan) RefillItems(*InGameState_Script::instance);
+        return match.IsOver();
+    };
+    const bool finished = match.RunUntil(isOver, kLongestMatch_s);
     const MatchFigures& counted = match.notes->figures;
     const int ballFrames = counted.ballFrames[0] + counted.ballFrames[1];
-    return {
+    Json figures{
         {"seed", seed},
         {"finished", finished},
         {"goals", counted.goals},
@@ -92,6 +118,8 @@ Json PlayMatch(const Order& order, uint64_t seed) {
         {"game_s", Rounded(Clock::real)},
         {"cpu_s", Rounded(double(std::clock()) / CLOCKS_PER_SEC)},
         {"hash", match.course->Sum()}};
+    figures.update(AsJson(contest->figures));
+    return figures;
 }
 
 Json Median(const std::vector<Json>& matches, const Json::json_pointer& figure) {
@@ -105,33 +133,51 @@ void PrintMedians(const std::vector<Json>& matches) {
     Json medians;
     for (const auto& [name, value] : matches.front().items()) {
         const Json::json_pointer figure("/" + name);
-        if (value.is_array()) medians[name] = {Median(matches, figure / 0), Median(matches, figure / 1)};
+        if (value.is_array() && value.size() == 2)
+            medians[name] = {Median(matches, figure / 0), Median(matches, figure / 1)};
         else if (value.is_number() && name != "seed") medians[name] = Median(matches, figure);
     }
-    const auto won = std::ranges::count_if(matches, [](const Json& m) { return m["goals"][0] > m["goals"][1]; });
-    const auto lost = std::ranges::count_if(matches, [](const Json& m) { return m["goals"][0] < m["goals"][1]; });
     std::fflush(stdout);
-    std::fputs(
-        text("won ", won, ", lost ", lost, " of ", matches.size(), "; medians ", medians.dump(), "\n").c_str(), stderr);
+    std::fputs(text(Summary(matches), "medians ", medians.dump(), "\n").c_str(), stderr);
 }
 
-bool PlayAll(const Order& order) {
+struct Played {
     std::vector<Json> matches;
     bool sound = true;
+};
+
+Played PlayAll(const Order& order, const MatchSetting& setting, bool tells) {
+    Played played;
     const auto take = [&](uint64_t seed, const Json& figures) {
-        sound = sound && figures.is_object() && figures["finished"] == true && figures["errors"] == 0;
-        if (figures.is_object()) std::puts(matches.emplace_back(figures).dump().c_str());
-        else std::fprintf(stderr, "The match of seed %s crashed.\n", text(seed).c_str());
+        played.sound = played.sound && figures.is_object() && figures["finished"] == true && figures["errors"] == 0;
+        if (!figures.is_object()) std::fprintf(stderr, "The match of seed %s crashed.\n", text(seed).c_str());
+        else if (played.matches.push_back(figures); tells) std::puts(figures.dump().c_str());
     };
-    order.seeds.PlayEach([&](uint64_t seed) { return PlayMatch(order, seed); }, take);
-    if (matches.size() > 1) PrintMedians(matches);
+    order.seeds.PlayEach([&](uint64_t seed) { return PlayMatch(setting, order.log, seed); }, take);
+    return played;
+}
+
+bool PlayFigures(const Order& order) {
+    const Played played = PlayAll(order, order.setting, true);
+    if (played.matches.size() > 1) PrintMedians(played.matches);
+    return played.sound;
+}
+
+bool PlayContest(const Order& order) {
+    bool sound = true;
+    PrintContest([&](const MatchSetting& setting) {
+        Played played = PlayAll(order, setting, false);
+        if (!played.sound) std::puts("A match crashed, logged a fault or did not come to its end:");
+        sound = sound && played.sound;
+        return std::move(played.matches);
+    });
     return sound;
 }
 
 void PlayHere(Order order) {
     order.game.seed = order.seeds.first;
     order.game.throwaway = true;
-    MatchBench match(order.user, order.game);
+    MatchBench match(order.setting.user, order.game);
     match.notes->tells = order.log;
     if (order.kind == Order::Kind::Pictures) TimePictures(match, order.game.for_s);
     else if (order.kind == Order::Kind::InARow) WeighMemory(match, order.inARow);
@@ -141,7 +187,8 @@ void PlayHere(Order order) {
 
 int main(int count, char** words) try {
     const Order order = ReadOrder({words + 1, words + count});
-    if (order.kind == Order::Kind::Figures) return PlayAll(order) ? 0 : 1;
+    if (order.kind == Order::Kind::Figures) return PlayFigures(order) ? 0 : 1;
+    if (order.kind == Order::Kind::Contest) return PlayContest(order) ? 0 : 1;
     PlayHere(order);
 } catch (const std::exception& problem) {
     std::fprintf(stderr, "%s\n", problem.what());

@@ -1,0 +1,126 @@
+#include "tests/matches/Contest.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/log.hpp"
+#include "engine/base/texts.hpp"
+#include "engine/scene/exposed.hpp"
+
+using Json = OwnProcess::Result;
+
+namespace {
+double Rounded(double value, double to = 100) { return std::round(value * to) / to; }
+Json Pair(Share share) { return {share.are, share.of}; }
+
+struct Result {
+    int won = 0, drawn = 0, lost = 0;
+    double scored = 0, conceded = 0;   // goals a match
+
+    explicit Result(const std::vector<Json>& matches) {
+        for (const Json& match : matches) {
+            const int ours = match["goals"][0], theirs = match["goals"][1];
+            ++(ours > theirs ? won : ours == theirs ? drawn : lost);
+            scored += double(ours) / double(matches.size());
+            conceded += double(theirs) / double(matches.size());
+        }
+    }
+    std::string Text() const {
+        const int all = won + drawn + lost;
+        return text("won ", Rounded(100.0 * won / all, 1), " %, drawn ", Rounded(100.0 * drawn / all, 1), " %, goals ",
+                    Rounded(scored), " : ", Rounded(conceded));
+    }
+};
+
+std::string SharesOf(const std::vector<Json>& matches) {
+    std::string lines;
+    for (const auto& [name, first] : matches.front()["shares"].items()) {
+        long are = 0, of = 0;
+        for (const Json& match : matches) are += long(match["shares"][name][0]), of += long(match["shares"][name][1]);
+        if (of > 0) lines += text("  ", name, ": ", Rounded(100.0 * double(are) / double(of), 10), " % of ", of, "\n");
+    }
+    return lines;
+}
+
+std::string TimesOf(const std::vector<Json>& matches) {
+    std::string lines;
+    for (const auto& [name, first] : matches.front()["times"].items()) {
+        std::vector<double> all;
+        for (const Json& match : matches)
+            for (const double value : match["times"][name]) all.push_back(value);
+        if (all.empty()) continue;
+        std::ranges::sort(all);
+        lines += text("  ", name, ": median ", Rounded(all[all.size() / 2]), " s, nine of ten ",
+                      Rounded(all[all.size() * 9 / 10]), " s\n");
+    }
+    return lines;
+}
+
+std::string MeansOf(const std::vector<Json>& matches) {
+    std::string lines;
+    for (const auto& [name, first] : matches.front()["counts"].items()) {
+        std::vector<double> all;
+        double sum = 0;
+        for (const Json& match : matches) sum += all.emplace_back(match["counts"][name]);
+        std::ranges::sort(all);
+        lines += text("  ", name, ": mean ", Rounded(sum / double(all.size())), ", median ", all[all.size() / 2],
+                      ", most ", all.back(), "\n");
+    }
+    return lines;
+}
+
+constexpr const char* kPlans[] = {"runs", "runs-near", "afar", "instant", "curls", "crosses", "to-and-fro"};
+}   // namespace
+
+void MatchSetting::ReadWeeks(std::string_view value) {
+    const auto ends = splitAt(value, "-");
+    check(exposed::parse(ends.front(), firstWeek) && exposed::parse(ends.back(), lastWeek) && firstWeek <= lastWeek,
+          "weeks are 11 or 9-11");
+}
+
+Json AsJson(const ContestFigures& figures) {
+    return {
+        {"shares",
+         {{"goals of the user's plain shots from 11 to 16 m", Pair(figures.goalsFrom11To16m)},
+          {"from 20 to 25 m", Pair(figures.goalsFrom20To25m)},
+          {"from over 25 m", Pair(figures.goalsFromOver25m)},
+          {"goals of the user's curled shots", Pair(figures.curledGoals[0])},
+          {"of the computer's", Pair(figures.curledGoals[1])},
+          {"runs from the own half that end in a shot", Pair(figures.runsToShots)},
+          {"passes that go where the stick points", Pair(figures.passesByStick)},
+          {"goals of the user's corners", Pair(figures.cornerGoals[0])},
+          {"goals of the computer's corners", Pair(figures.cornerGoals[1])},
+          {"standing", Pair(figures.standing)},
+          {"walking and jogging", Pair(figures.walking)},
+          {"running backwards", Pair(figures.backwards)}}},
+        {"times",
+         {{"ball gone after the pass button", figures.passAfter_s},
+          {"a tackle, until he obeys again", figures.tackleTakes_s},
+          {"a slide", figures.slideTakes_s}}},
+        {"counts",
+         {{"half turns", figures.halfTurns},
+          {"balls let past", figures.letPast},
+          {"fastest sprint, m/s", Rounded(figures.fastest_mps)}}}};
+}
+
+std::string Summary(const std::vector<Json>& matches) {
+    return text(Result(matches).Text(), "\n", SharesOf(matches), TimesOf(matches), MeansOf(matches));
+}
+
+void PrintContest(const std::function<std::vector<Json>(const MatchSetting&)>& play) {
+    const auto line = [&](std::string_view name, const MatchSetting& setting) {
+        const std::vector<Json> matches = play(setting);
+        std::printf("%-34.*s %s\n", int(name.size()), name.data(), Result(matches).Text().c_str());
+        std::fflush(stdout);
+        return matches;
+    };
+    for (const char* plan : kPlans)
+        for (const int week : {1, 11}) line(text(plan, ", week ", week), {plan, week, week, 4});
+    const std::vector<Json> matches = line("average, weeks 1 to 3", {"average", 1, 3, 4});
+    line("average, weeks 9 to 11", {"average", 9, 11, 4});
+    line("strong, weeks 1 to 3", {"strong", 1, 3, 4});
+    line("strong, weeks 9 to 11", {"strong", 9, 11, 4});
+    line("average, squad with all its power", {"average", 1, 3, 5});
+    line("average, squad with 20 % of it", {"average", 1, 3, 1});
+    std::printf("\nThe average user in weeks 1 to 3:\n%s", Summary(matches).c_str());
+}

@@ -1,0 +1,188 @@
+#include "tests/matches/ContestNotes.hpp"
+
+#include <algorithm>
+
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/player/LastPass.hpp"
+#include "match/player/Player_Script.hpp"
+#include "tests/matches/ScriptedUser.hpp"
+
+namespace {
+constexpr Vec3 kTheirGoal{0, 0, 55};
+constexpr float kTeleport_m = 0.5f;   // in a frame: he has been put there
+constexpr float kStands_mps = 0.5f, kRuns_mps = 4;
+
+InGameState_Script& Match() { return *InGameState_Script::instance; }
+void Count(Share& share, bool is) { ++share.of, share.are += is; }
+
+bool IsCorner(InGameState state) {
+    return state == InGameState::CORNER_CHASING || state == InGameState::CORNER_WAITING;
+}
+float Facing_deg(const Object& man) { return signedAngle({0, 0, 1}, man.forward()); }
+float Between_deg(float a, float b) { return std::fabs(std::remainder(a - b, 360.0f)); }
+}   // namespace
+
+void ContestNotes::onEnable() {
+    before_ = std::exchange(matchObserver, [this](MatchEvent event, const Object& who, std::string_view remark) {
+        if (before_) before_(event, who, remark);
+        Note(event, who, remark);
+    });
+}
+
+void ContestNotes::onDisable() { matchObserver = std::exchange(before_, nullptr); }
+
+void ContestNotes::Note(MatchEvent event, const Object& who, std::string_view remark) {
+    const Player_Script* man = who.get<Player_Script>();
+    if (!man || Match().state != InGameState::PLAYING) return;
+    if (event == MatchEvent::Shot) NoteShot(*man, remark.empty());
+    if (event == MatchEvent::Pass && remark.empty()) NotePass(*man);
+}
+
+void ContestNotes::NoteShot(const Player_Script& man, bool plain) {
+    shot_ = FlyingShot{man.isPlayerKita ? 0 : 1, {}};
+    if (man.isPlayerKita && &man == carrier_.get() && std::exchange(isRun_, false)) ++figures.runsToShots.are;
+    if (!plain) return;
+    const float from_m = flatDistance(man.position(), kTheirGoal);
+    if (Match().isOnKickBanana) shot_->counts = {&figures.curledGoals[shot_->side]};
+    else if (!man.isPlayerKita) return;
+    else if (from_m >= 11 && from_m <= 16) shot_->counts = {&figures.goalsFrom11To16m};
+    else if (from_m >= 20 && from_m <= 25) shot_->counts = {&figures.goalsFrom20To25m};
+    else if (from_m > 25) shot_->counts = {&figures.goalsFromOver25m};
+    for (Share* count : shot_->counts) ++count->of;
+}
+
+void ContestNotes::NotePass(const Player_Script& man) {
+    shot_.reset();
+    if (!man.isPlayerKita || !user_) return;
+    const double pressed_s = std::exchange(user_->passOrder.at_s, -1);
+    const float after_s = float(Clock::real - pressed_s);
+    if (pressed_s < 0 || after_s > 2) return;
+    figures.passAfter_s.push_back(after_s);
+    if (!mates_.empty()) Count(figures.passesByStick, std::ranges::count(mates_, LastPass::player_target_kita) > 0);
+}
+
+void ContestNotes::onLate() {
+    const InGameState_Script& match = Match();
+    if (!match.OnGameMode) return;
+    NoteCorners();
+    NoteGoals();
+    if (match.state != InGameState::PLAYING || (Clock::scale != 1 && Clock::scale != 0)) {   // in slow motion, too
+        motions_ = {};
+        carrier_ = nullptr;
+        return;
+    }
+    NoteOrder();
+    if (Clock::delta == 0) return;
+    NoteCarrier();
+    for (size_t i = 0; i < motions_.size(); ++i) {
+        const auto& team = i < kOutfieldPlayers ? match.playersScript : match.oponentsScript;
+        NoteMotion(motions_[i], *team[i % kOutfieldPlayers]);
+    }
+}
+
+void ContestNotes::NoteGoals() {
+    if (shot_ && (shot_->age_s += Clock::delta) > 5) shot_.reset();
+    sinceCorner_s_ += Clock::delta;
+    for (const int side : {0, 1}) {
+        const int now = side == 0 ? Match().score_kita : Match().score_lawan;
+        if (now <= std::exchange(score_[side], now)) continue;
+        if (side == cornerSide_ && sinceCorner_s_ < 10) ++figures.cornerGoals[side].are, sinceCorner_s_ = 100;
+        if (shot_ && shot_->side == side)
+            for (Share* count : shot_->counts) ++count->are;
+        shot_.reset();
+    }
+}
+
+void ContestNotes::NoteCorners() {
+    const InGameState state = Match().state, before = std::exchange(state_, state);
+    if (!IsCorner(before) || IsCorner(state)) return;
+    cornerSide_ = Match().sphere->position().z > 0 ? 0 : 1;
+    ++figures.cornerGoals[size_t(cornerSide_)].of;
+    sinceCorner_s_ = 0;
+}
+
+/// The men whom he may mean, when he presses.
+void ContestNotes::NoteOrder() {
+    if (!user_ || user_->passOrder.at_s < 0 ||
+        user_->passOrder.at_s == std::exchange(orderSeen_s_, user_->passOrder.at_s))
+        return;
+    mates_.clear();
+    const Player_Script* passer = Match().sphere->owner_script.get();
+    if (!passer || !passer->isPlayerKita || user_->passOrder.way == Vec3{}) return;
+    for (const auto& mate : Match().playersScript) {
+        const Vec3 to = flat(mate->position() - passer->position());
+        if (mate.get() != passer && length(to) <= 30 && std::fabs(signedAngle(user_->passOrder.way, to)) <= 45)
+            mates_.push_back(mate->no);
+    }
+}
+
+void ContestNotes::NoteCarrier() {
+    const Sphere& ball = *Match().sphere;
+    if (!ball.owner_script) return;
+    if (ball.owner_script != carrier_) {
+        carrier_ = ball.owner_script;
+        fromOwnHalf_ = carrier_->isPlayerKita && carrier_->position().z < 0;
+        isRun_ = false;
+        if (shot_ && !shot_->counts.empty()) shot_.reset();
+    }
+    if (fromOwnHalf_ && carrier_->position().z > 0) {
+        fromOwnHalf_ = false;
+        isRun_ = true;
+        ++figures.runsToShots.of;
+    }
+}
+
+void ContestNotes::NoteMotion(Motion& motion, const Player_Script& man) {
+    NoteTackle(motion, man);
+    const Vec3 here = flat(man.position());
+    const int frame = motion.frames++;
+    auto& places = motion.places;
+    const Vec3 last = places[size_t(frame + Motion::kSprintFrames - 1) % places.size()];
+    const Vec3 longAgo = std::exchange(places[size_t(frame) % places.size()], here);
+    const float facing_deg = Facing_deg(man.object());
+    const float before_deg = std::exchange(motion.facings_deg[size_t(frame) % Motion::kTurnFrames], facing_deg);
+    if (frame == 0) return;
+    const Vec3 step = here - last;
+    if (length(step) > kTeleport_m) {
+        motion = {};
+        return;
+    }
+    const float pace_mps = length(step) / Clock::delta;
+    const bool stands = pace_mps < kStands_mps;
+    Count(figures.standing, stands);
+    Count(figures.walking, !stands && pace_mps < kRuns_mps);
+    Count(figures.backwards, !stands && std::fabs(signedAngle(man.forward(), step)) > 120);
+    NoteBallGoingPast(motion, man, pace_mps);
+
+    const float ball_m = flatDistance(here, Match().sphere->position());
+    if (frame >= Motion::kTurnFrames && frame >= motion.restUntil && ball_m < 30 &&
+        Between_deg(facing_deg, before_deg) > 120) {
+        ++figures.halfTurns;
+        motion.restUntil = frame + Motion::kTurnFrames;
+    }
+    if (frame >= Motion::kSprintFrames)
+        figures.fastest_mps =
+            std::max(figures.fastest_mps, distance(here, longAgo) / (Motion::kSprintFrames * Clock::delta));
+}
+
+void ContestNotes::NoteTackle(Motion& motion, const Player_Script& man) {
+    if (man.state == Player_State::TACKLE) {
+        motion.tackle_s = std::max(motion.tackle_s, 0.0f) + Clock::delta;
+        motion.slides = man.tackleAnimasiSelected == 1;
+    } else if (motion.tackle_s >= 0) {
+        if (man.isPlayerKita) (motion.slides ? figures.slideTakes_s : figures.tackleTakes_s).push_back(motion.tackle_s);
+        motion.tackle_s = -1;
+    }
+}
+
+void ContestNotes::NoteBallGoingPast(Motion& motion, const Player_Script& man, float pace_mps) {
+    const Sphere& ball = *Match().sphere;
+    const float gap_m = flatDistance(man.position(), ball.position());
+    const float speed = length(ball.rgBody->velocity());
+    if (ball.owner) motion.ballIsNear = false;
+    else if (gap_m < 1.3f)
+        motion.ballIsNear |= pace_mps < kStands_mps && speed > 2 && speed < 14 && ball.position().y < 0.5f &&
+                             ball.owner_script_prev.get() != &man;
+    else if (std::exchange(motion.ballIsNear, false)) ++figures.letPast;
+}

@@ -1,0 +1,86 @@
+#pragma once
+#include <array>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "engine/core.hpp"
+#include "match/engine/InGameState.hpp"
+#include "match/engine/MatchBasics.hpp"
+#include "match/engine/MatchEvents.hpp"
+
+class Player_Script;
+class ScriptedUser;
+
+/// How many of a kind of thing came to the end that one asks about: shots that were goals, runs that led to a shot.
+struct Share {
+    int of = 0, are = 0;
+};
+
+/// What tells whether a match is a contest, and whether its men move like men.
+struct ContestFigures {
+    // ---- the user's plain shots by foot, by the distance to the middle of the goal
+    Share goalsFrom11To16m, goalsFrom20To25m, goalsFromOver25m;
+    std::array<Share, 2> curledGoals;   ///< the user's, the computer's
+    Share runsToShots;                  ///< carried by one man of the user's out of his own half
+    Share passesByStick;                ///< with a team-mate within 45 degrees of it and 30 m: to such a man
+    std::array<Share, 2> cornerGoals;   ///< within 10 s of the kick
+    std::vector<float> passAfter_s;     ///< from the press to the ball's leaving
+    std::vector<float> tackleTakes_s, slideTakes_s;
+
+    // ---- all outfield players in open play
+    int halfTurns = 0;                    ///< over 120 degrees within 0.11 s, no further than 30 m from the ball
+    int letPast = 0;                      ///< rolling balls that pass a standing man within 1.3 m
+    Share standing, walking, backwards;   ///< of their time; walking: and jogging
+    float fastest_mps = 0;                ///< over half a second
+};
+
+/// Watches beside MatchNotes. It changes nothing.
+class ContestNotes : public Component {
+public:
+    explicit ContestNotes(Ref<ScriptedUser> user) : user_(std::move(user)) {}
+    ContestFigures figures;
+
+    void onEnable() override;
+    void onLate() override;
+    void onDisable() override;
+
+private:
+    struct Motion {
+        static constexpr int kTurnFrames = 4, kSprintFrames = 18;
+        std::array<Vec3, kSprintFrames> places;   // of the last frames, in a ring
+        std::array<float, kTurnFrames> facings_deg;
+        int frames = 0, restUntil = 0;   // since the whistle; a half turn counts once
+        float tackle_s = -1;
+        bool slides = false, ballIsNear = false;
+    };
+    struct FlyingShot {
+        int side;
+        std::vector<Share*> counts;
+        float age_s = 0;
+    };
+
+    void Note(MatchEvent event, const Object& who, std::string_view remark);
+    void NoteShot(const Player_Script& man, bool plain);
+    void NotePass(const Player_Script& man);
+    void NoteGoals();
+    void NoteCarrier();
+    void NoteCorners();
+    void NoteOrder();
+    void NoteMotion(Motion& motion, const Player_Script& man);
+    void NoteTackle(Motion& motion, const Player_Script& man);
+    void NoteBallGoingPast(Motion& motion, const Player_Script& man, float pace_mps);
+
+    Ref<ScriptedUser> user_;
+    std::function<void(MatchEvent, const Object&, std::string_view)> before_;   // also hears of all events
+    std::optional<FlyingShot> shot_;
+    std::array<int, 2> score_{};
+    InGameState state_ = InGameState::HOME_APP_MENU;
+    int cornerSide_ = -1;
+    float sinceCorner_s_ = 100;
+    Ref<Player_Script> carrier_;
+    bool fromOwnHalf_ = false, isRun_ = false;
+    double orderSeen_s_ = -1;
+    std::vector<int> mates_;   // that the stick points at, when he presses
+    std::array<Motion, 2 * kOutfieldPlayers> motions_;
+};
