@@ -43,6 +43,7 @@ void DiveZone::onEnter(Object& other) {
     keeping::Trace(keeper, keeper.object().tag, " zone ", object().name(), " | chosen elsewhere ", chosenElsewhere,
                    " | own throw ", ownThrow, " | threatens ", threatens, " | kiperOnAction ", keeper.kiperOnAction);
     if (chosenElsewhere || ownThrow || !threatens || keeper.kiperOnAction) return;
+    if (keeping::ReadsFlight(keeper)) return keeping::DiveTo(keeper, ball.ComesTo(keeper.position().z, 1));
     keeper.SetArahGerakanBasedOnTrigger(hitOnTriggerType == TIPE_KANAN ? 1 : -1, HeightOfSave());
 }
 

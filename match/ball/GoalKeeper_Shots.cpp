@@ -16,6 +16,7 @@ constexpr SquaredDistance kSlowMotionEndsAt = 5_m;   // a parried ball is back i
 constexpr int kLastMinuteOfSlowMotion = 9;           // of each half
 constexpr float kMovedByUser_mps = 2.5f, kSideSteps_mps = 3.7f;
 constexpr SquaredDistance kPredictsFrom = 15_m, kAnticipatesFrom = 12.5_m, kLastLook = 5.5_m;
+constexpr float kSeenOfCurl = 0.8f;   // from afar: with less he is beaten by nearly every curled shot, with all by none
 constexpr float kStepsNoWiderThan_x = 3.5f, kOnTargetWithin_x = 4.7f;
 
 // ---- a running save
@@ -102,7 +103,7 @@ void FollowKeeperButtons(Keeper& keeper, float dt_s) {
 
 // ---- reading a shot
 
-/// Near and curled shots are left to the dive zones.
+/// Near shots are left to the dive zones, and in penalty practice curled ones, too.
 void ChooseHowToRead(Keeper& keeper) {
     const InGameState_Script& match = *keeper.inGame;
     if (match.isOnChallengeMode() || match.state == InGameState::PINALTI) {
@@ -110,7 +111,8 @@ void ChooseHowToRead(Keeper& keeper) {
         return;
     }
     const auto toShooter = squaredDistance(keeper.position(), Keeper::afterShootPosition);
-    keeper.kiperUseLogic = Keeper::afterShoot && toShooter >= kPredictsFrom && !match.isOnKickBanana;
+    keeper.kiperUseLogic =
+        Keeper::afterShoot && toShooter >= kPredictsFrom && (ReadsFlight(keeper) || !match.isOnKickBanana);
     const bool longShot =
         toShooter >= match.KiperShortTriggerMinima_v2 && toShooter <= match.KiperShortTriggerMaxima_v2;
     keeper.EnableTriggerLong(longShot);
@@ -122,8 +124,9 @@ bool Reacts(const Keeper& keeper) {
            !InGameExtended::instance->isOnChallengeKiper();
 }
 
-void PredictAt(Keeper& keeper, float depth) {
-    keeper.prediksiPosisiShoot = keeper.GetPrediksiBola(depth);
+void PredictAt(Keeper& keeper, float depth, float seenOfCurl = kSeenOfCurl) {
+    keeper.prediksiPosisiShoot =
+        ReadsFlight(keeper) ? keeper.sphere->ComesTo(depth, seenOfCurl) : keeper.GetPrediksiBola(depth);
     keeper.inGame->sasaranShootingPrediksi->position(keeper.prediksiPosisiShoot);
 }
 
@@ -143,7 +146,7 @@ void BeginAnticipation(Keeper& keeper) {
 void TakeLastLook(Keeper& keeper) {
     Keeper::afterShootStep = 1;
     keeper.antisipasiKiper = false;
-    PredictAt(keeper, keeper.position().z);
+    PredictAt(keeper, keeper.position().z, 1);
 }
 
 void StepTowardsShot(Keeper& keeper, float dt_s) {
@@ -153,7 +156,9 @@ void StepTowardsShot(Keeper& keeper, float dt_s) {
     Object& marker = *keeper.dummyObject;
     constexpr SquaredDistance kStillNear = rootOf(3.5f);   // 1.9 m
     const auto left = squaredDistance(marker.position(), atHeight(expected, kStandingHeight));
-    if (left < 1_m || keeper.timeToRestDulu) {
+    // Who reads the flight goes on stepping until he stands in the shot's way.
+    const SquaredDistance inItsWay = ReadsFlight(keeper) ? rootOf(0.05f) : 1_m;
+    if (left < inItsWay || keeper.timeToRestDulu) {
         Face(keeper, keeper.sphere->position());
         keeper.PlayAnimator_RestGuard();
         keeper.timeToRestDuluDuration += dt_s;
@@ -190,11 +195,11 @@ bool IsTimeToDive(const Keeper& keeper) {
     return near && onTarget && IsStillBefore(ball, keeper);
 }
 
-int SideOfDive(const Keeper& keeper) {
-    const float aside_m = keeper.prediksiPosisiShoot.x - keeper.position().x;
+int SideOfDive(const Keeper& keeper, Vec3 comesTo) {
+    const float aside_m = comesTo.x - keeper.position().x;
     const int towardsX = aside_m > 0 ? 1 : -1;
     if (IsFreeKickChallenge()) return std::abs(aside_m) > 0.5f ? towardsX : chance.whole(0, 99) < 50 ? -1 : 1;
-    if (std::abs(aside_m) <= 0.3f) return 0;
+    if (std::abs(aside_m) <= (ReadsFlight(keeper) ? 0.8f : 0.3f)) return 0;
     return keeper.isGoalKeeperKita ? towardsX : -towardsX;
 }
 
@@ -204,10 +209,7 @@ Frame DiveWhenNear(Keeper& keeper) {
     keeper.xDistanceJumpDown = std::min(std::abs(expected.x - keeper.position().x), 2.6f);
     if (!IsTimeToDive(keeper)) return Frame::GoesOn;
     if (const auto& buttons = keeper.inGame->popupPinaltiKiperKita) buttons->setActive(false);
-    keeper.SetArahGerakanBasedOnTrigger(
-        SideOfDive(keeper), expected.y <= 1.1f   ? kLow
-                            : expected.y <= 1.7f ? kMiddle
-                                                 : kUpper);
+    DiveTo(keeper, expected);
     return Frame::Ends;
 }
 
@@ -258,6 +260,15 @@ bool IsBallLive(const Keeper& keeper) {
            !keeper.sphere->isKinematicState;
 }
 }   // namespace
+
+bool ReadsFlight(const Keeper& keeper) {
+    return keeper.inGame->state == InGameState::PLAYING && !InGameExtended::instance->isOnChallenge();
+}
+
+void DiveTo(Keeper& keeper, Vec3 comesTo) {
+    const int height = comesTo.y <= 1.1f ? kLow : comesTo.y <= 1.7f ? kMiddle : kUpper;
+    keeper.SetArahGerakanBasedOnTrigger(SideOfDive(keeper, comesTo), height);
+}
 
 Frame AnswerShots(Keeper& keeper, float dt_s) {
     if (!Keeper::afterShoot) keeper.antisipasiKiper = false;   // or he would walk to this shot's point at the next one

@@ -45,6 +45,8 @@ void PassShort(Keeper& keeper, float dt_s);
 
 // ---- GoalKeeper_Shots.cpp
 Frame AnswerShots(Keeper& keeper, float dt_s);
+bool ReadsFlight(const Keeper& keeper);      ///< else each zone makes him dive to its own side
+void DiveTo(Keeper& keeper, Vec3 comesTo);   ///< low or high, to the left, straight up or to the right
 
 // ---- GoalKeeper_Prediction.cpp
 bool HeadsBeyond(const Sphere& ball, float depth);   ///< a second ahead it is nearer to that depth's goal line

@@ -60,6 +60,8 @@ public:
     void ActivateNearestOponent();
 
     // ---- curled shots (Sphere_Curl.cpp)
+    /// Where its flight meets that depth, for somebody who sees that share of its bend.
+    Vec3 ComesTo(float depth_z, float seenOfCurl) const;
     void SetStartBanana(Vec3 start, Vec3 target);   ///< right after the ball has been given its velocity
     /// Lets the started curl bend nearly all the way, and gives the velocity with which it then comes in at `inGoal`.
     /// The ball is kicked no further aside than `outermost`, and no higher than keeps it under the bar.

@@ -133,17 +133,16 @@ void Curl(Sphere& ball, float dt_s) {
     BrakeSpentCurl(ball);
 }
 
-/// Where a ball that leaves so comes to the goal line at `line_z`, or dies. Near enough for aiming: the lift does not
-/// fade.
-Vec3 CurlEnd(const Sphere& ball, Vec3 velocity, float line_z) {
+/// Where a ball that leaves so comes to that depth, or dies. Near enough for aiming: the lift does not fade.
+Vec3 FlightEnd(const Sphere& ball, Vec3 velocity, float depth_z, bool curls) {
     constexpr float kStep_s = 0.005f, kLongest_s = 3, kBounce = 0.6f, kLeftOnGrass = 0.72f;
     constexpr float kPushesPerSecond = 35, kPushLasts_s = 0.02f;
     const float side = InGameExtended::instance->challengeBananaDirectionPredictUp ? -ball.sudutBelok : ball.sudutBelok;
-    const Vec3 push = Vec3{side, ball.banana_arah_bawah, std::copysign(ball.sudutBelok, line_z)} *
+    const Vec3 push = Vec3{side, ball.banana_arah_bawah, std::copysign(ball.sudutBelok, depth_z)} *
                       (kCurlForce_N / BallBody::kMass * kPushLasts_s * kPushesPerSecond);
     Vec3 at = ball.position();
-    for (float flown_s = 0; flown_s < kLongest_s && std::abs(at.z) < std::abs(line_z); flown_s += kStep_s) {
-        const bool pushed = IsInTheBend(ball, at.y, squaredDistance(ball.bananaStartPos, at));
+    for (float flown_s = 0; flown_s < kLongest_s && std::abs(at.z) < std::abs(depth_z); flown_s += kStep_s) {
+        const bool pushed = curls && IsInTheBend(ball, at.y, squaredDistance(ball.bananaStartPos, at));
         velocity = (velocity + (pushed ? Physics::kGravity + push : Physics::kGravity) * kStep_s) *
                    (1 - ball.rgBody->drag() * kStep_s);
         at += velocity * kStep_s;
@@ -192,6 +191,12 @@ void Sphere::SetStartBanana(Vec3 start, Vec3 target) {
                 " | sudutBelok ", sudutBelok);
 }
 
+Vec3 Sphere::ComesTo(float depth_z, float seenOfCurl) const {
+    const Vec3 velocity = rgBody->velocity(), straight = FlightEnd(*this, velocity, depth_z, false);
+    if (!inGame->isOnKickBanana || !isBananaStarted) return straight;
+    return mix(straight, FlightEnd(*this, velocity, depth_z, true), seenOfCurl);
+}
+
 Vec3 Sphere::FitCurlTo(Vec3 inGoal, Vec3 outermost, float speed, float lift) {
     constexpr float kEarliestBend = 0.15f, kLatestBend = 0.9f, kUnderTheBar_m = 2.1f, kLiftStep = 0.4f;
     constexpr int kHalvings = 10;
@@ -208,7 +213,7 @@ Vec3 Sphere::FitCurlTo(Vec3 inGoal, Vec3 outermost, float speed, float lift) {
             const float bendsFrom = mix(kEarliestBend, kLatestBend, std::max(share - 1, 0.0f));
             distanceToBelok = distanceToBelokMax * bendsFrom;
             velocity = atHeight(normalised(mix(straight, wide, std::min(share, 1.0f))) * speed, lift);
-            end = CurlEnd(*this, velocity, inGoal.z);
+            end = FlightEnd(*this, velocity, inGoal.z, true);
             ((end.x - inGoal.x) * aside > 0 ? tooMuch : tooLittle) = share;
         }
         if (end.y <= kUnderTheBar_m || lift <= kLiftStep) return velocity;

@@ -52,6 +52,39 @@ void NameCarrier(const InGameState_Script& game, int& requestOwner) {
     if (const Player_Script* carrier = UsersCarrier(game)) requestOwner = carrier->no;
 }
 
+/// Whether an opponent stands in the way of a low ball to him.
+bool IsCovered(const InGameState_Script& game, Vec3 from, Vec3 mate) {
+    constexpr float kLane_m = 1.5f;
+    const Vec3 lane = flat(mate - from), way = normalised(lane);
+    return std::ranges::any_of(game.oponentsScript, [&](const auto& rival) {
+        const Vec3 at = flat(rival->position() - from);
+        const float along = dot(at, way);
+        return along > 1 && along < length(lane) + 1 && length(at - way * along) < kLane_m;
+    });
+}
+
+/// With the stick pushed a pass is for a team-mate in its direction; it stands in for a tap on him.
+void AimPassByStick(InGameState_Script& game) {
+    constexpr float kWidest_deg = 75, kWide_deg = 45, kNearest_m = 3, kFurthest_m = 45, kFar_m = 30, kBest_m = 13;
+    Player_Script* passer = UsersCarrier(game);
+    if (!passer || game.controDirectionTarget == Vec3{}) return;
+    const Vec3 here = passer->position(), stick = game.controDirectionTarget - here;
+    const Player_Script* best = nullptr;
+    float bestPrice = 1000;
+    for (const auto& mate : game.playersScript) {
+        const Vec3 way = flat(mate->position() - here);
+        const float off_deg = std::fabs(signedAngle(stick, way)), far_m = length(way);
+        if (mate.get() == passer || far_m < kNearest_m || far_m > kFurthest_m || off_deg > kWidest_deg) continue;
+        float price = off_deg / 25 + std::fabs(far_m - kBest_m) / kBest_m;
+        if (off_deg > kWide_deg || far_m > kFar_m) price += 10;   // only for want of anybody better
+        if (IsCovered(game, here, mate->position())) price += 1;
+        if (price < bestPrice) best = mate.get(), bestPrice = price;
+    }
+    if (!best) return;
+    game.prediksiPassingNo = best->no;
+    passer->prediksiPassingTime = 0;   // he stays the one until the ball has left
+}
+
 /// Nearest to the ball first; while the computer's shot flies, nearest to the user's goal.
 std::vector<int> MenToSwitchTo(const InGameExtended& shape) {
     const bool shotFlies = GoalKeeper_Script::afterShoot && GoalKeeper_Script::afterShootTag == tags::kPlayerLawan;
@@ -75,6 +108,7 @@ void InGameState_Script::Klik_Control_PassDown() {
 void InGameState_Script::Klik_Control_PassUp() {
     sudutKickAdd = false;
     (sudutKick > kHighKickAngle ? isPressBtnPassHigh : isPressBtnPassLow) = true;
+    AimPassByStick(*this);
     passingKitaPreCheck = false;
     AnswerTutorial(isHelp_WaitingForResponse_Passing_Button, isHelp_WaitingForResponse_Passing_Button_Result);
     Click_GameStart();
