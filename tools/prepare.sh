@@ -16,6 +16,17 @@ find_home() {
     export HOME
 }
 
+# What has to be built needs a folder that the player may write to, under a path that CMake and ninja can take.
+need_folder() {
+    local opening=${PWD//[^\[]/} closing=${PWD//[^\]]/}
+    if ! mkdir -p build 2>/dev/null || [ ! -w build ]; then
+        stop "You may not write to $PWD, and there is something to build. Copy the folder to a place of your own and start there."
+    fi
+    if [[ $PWD == *[\"\$\#\;\\*?\|\<\>[:cntrl:]]* || ${#opening} != ${#closing} ]]; then
+        stop "Nothing can be built in $PWD: the tools take no path with \" \$ # ; \\ * ? | < > or a single square bracket. Please rename the folder."
+    fi
+}
+
 wanted_packages() { sed 's/#.*//' packages.txt | tr -s ' \n' '\n\n' | sed '/^$/d' | sort -u; }
 
 missing_packages() {
@@ -50,11 +61,11 @@ need_packages() {
 # The package of all cuts would put 1,540 files into every program's font menu; the game uses 20 of them.
 need_fonts() {
     local fonts=${XDG_CACHE_HOME:-$HOME/.cache}/quarrix/fonts list=$PWD/assets/fonts/extra-cuts.txt work
-    if [ "$fonts/complete" -nt "$list" ]; then return; fi
-    work=$(mktemp -d)
-    if mkdir -p "$fonts" && (cd "$work" && apt-get download fonts-noto-extra && dpkg-deb --fsys-tarfile ./*.deb |
+    if cmp -s "$list" "$fonts/complete"; then return; fi
+    work=$(mktemp -d) || return
+    if mkdir -p "$fonts" && (cd "$work" && apt-get download -o Acquire::Retries=0 fonts-noto-extra && dpkg-deb --fsys-tarfile ./*.deb |
             tar -x --strip-components=6 -C "$fonts" --wildcards $(sed 's|^|*/|' "$list")) >"$work/log" 2>&1; then
-        touch "$fonts/complete"
+        cp "$list" "$fonts/complete"
     else
         say "The narrow heavy fonts could not be fetched; headings appear in Noto Sans Bold until the next start finds them."
     fi
