@@ -8,7 +8,7 @@ figure() { grep -oP "\"$1\":\"?\K[^,\"}]+" <<<"$played"; }   # a line a match
 fail() { echo "$1 (matches --seeds N --log tells a match line by line)"; exit 1; }
 at_most() { [ "$(figure "$1" | awk -v limit="$2" '$1 <= limit' | wc -l)" = "$seeds" ] || fail "$1 is over $2"; }
 
-played=$("$1" --seeds 5-8 --jobs "$seeds")
+played=$("$1" --seeds 6-9 --jobs "$seeds")
 ended=$?
 echo "$played"
 [ $ended = 0 ] || fail "A match crashed, logged a fault or did not come to its end"

@@ -18,7 +18,7 @@ void PlayOn(ChallengeBench& bench, float shootsWithin_m, bool usesItems, const S
     Skill skill = *Skill::Named(unsure == 0 ? "strong" : "average");
     skill.shootsWithin_m = shootsWithin_m + unsure;
     skill.picksCorner = true;
-    skill.usesItems = usesItems;
+    skill.items = usesItems ? "D" : "";
     Object& person = world.create("Person");
     person.add<ScriptedUser>(skill, std::bit_cast<uint32_t>(unsure));
     bench.AwaitOutcome();

@@ -8,17 +8,18 @@
 namespace {
 using Plan = Skill::Plan;
 constexpr Skill kSkills[] = {
-    {"idle", false, 0.3f, 0.25f, 0, 0, 0, false, false},
-    {"average", true, 0.3f, 0.2f, 7, 0.5f, 24, false, false},
-    {"strong", true, 0.15f, 0.1f, 3, 0.2f, 20, true, true},
+    {"idle", false, 0.3f, 0.25f, 0, 0, 0, false, ""},
+    {"average", true, 0.3f, 0.2f, 7, 0.5f, 24, false, ""},
+    {"strong", true, 0.15f, 0.1f, 3, 0.2f, 20, true, "D"},
+    {"lavish", true, 0.2f, 0.15f, 5, 0.3f, 28, false, "DWAE"},
     // Who has found one thing that works, and does nothing else. His items never run out.
-    {"runs", true, 0.15f, 0.1f, 0, 0, 24, false, false, Plan::RunsAtGoal, "Space", 0.25f},
-    {"runs-near", true, 0.15f, 0.1f, 0, 0, 16, false, false, Plan::RunsAtGoal, "Space", 0.2f},
-    {"afar", true, 0.15f, 0.1f, 0, 0, 38, false, false, Plan::RunsAtGoal, "Space", 0.4f},
-    {"instant", true, 0.15f, 0.1f, 0, 0, 28, false, true, Plan::RunsAtGoal, "D"},
-    {"curls", true, 0.15f, 0.1f, 0, 0, 24, false, true, Plan::RunsAtGoal, "W"},
-    {"crosses", true, 0.15f, 0.1f, 0, 0, 0, false, true, Plan::Crosses},
-    {"to-and-fro", true, 0.15f, 0.1f, 0, 0.2f, 14, false, false, Plan::ToAndFro},
+    {"runs", true, 0.15f, 0.1f, 0, 0, 24, false, "", Plan::RunsAtGoal, "Space", 0.25f},
+    {"runs-near", true, 0.15f, 0.1f, 0, 0, 16, false, "", Plan::RunsAtGoal, "Space", 0.2f},
+    {"afar", true, 0.15f, 0.1f, 0, 0, 38, false, "", Plan::RunsAtGoal, "Space", 0.4f},
+    {"instant", true, 0.15f, 0.1f, 0, 0, 28, false, "", Plan::RunsAtGoal, "D"},
+    {"curls", true, 0.15f, 0.1f, 0, 0, 24, false, "", Plan::RunsAtGoal, "W"},
+    {"crosses", true, 0.15f, 0.1f, 0, 0, 0, false, "", Plan::Crosses},
+    {"to-and-fro", true, 0.15f, 0.1f, 0, 0.2f, 14, false, "", Plan::ToAndFro},
 };
 
 /// What the game waits for, and the button that a player takes who wants to go on.
@@ -81,7 +82,8 @@ Vec3 BestWay(const Sight& sight) {
 /// Seconds on the button. He has learnt that the charge lifts the ball: a full one clears the bar from anywhere near.
 float ChargeFor(float toGoal_m) { return 0.1f + 0.008f * toGoal_m; }
 
-bool HasItem(std::string_view button) {
+bool HasItem(char key) {
+    const char* button = key == 'D' ? "instant" : key == 'W' ? "curl" : key == 'A' ? "assist" : "style";
     const Widget* count = Probe::find(text(button, "-left"));
     return count && count->shown() && count->text().find_first_of("123456789") != std::string::npos;
 }
@@ -144,6 +146,10 @@ void ScriptedUser::Attack(const Sight& sight) {
     const Vec3 way = BestWay(sight);
     Steer(way);
     const bool pressed = RoomTowards(sight, toGoal, 60) < 4 || RoomTowards(sight, toGoal, 180) < 2;
+    if (pressed && Clock::real >= nextLeap_s_ && !ItemFrom("E").empty()) {
+        nextLeap_s_ = Clock::real + 20;
+        return hands_.Press("E");
+    }
     const bool atTheByline = !seesGoal && toGoal.z < 10;
     if ((pressed || atTheByline) && Clock::real >= nextKick_s_) Pass(1);
     else if (RoomTowards(sight, way, 45) > 6) Sprint();
@@ -173,16 +179,23 @@ void ScriptedUser::Pass(float again_s) {
     nextKick_s_ = Clock::real + again_s;
 }
 
+std::string ScriptedUser::ItemFrom(std::string_view keys) {
+    std::string owned;
+    for (const char key : keys)
+        if (skill_.items.find(key) != skill_.items.npos && HasItem(key)) owned += key;
+    return owned.size() < 2 ? owned : std::string(1, owned[size_t(dice_.whole(0, int(owned.size()) - 1))]);
+}
+
 void ScriptedUser::GoForGoal(const Sight& sight) {
     if (!aim_x_) aim_x_ = skill_.picksCorner ? (sight.theirKeeper.x > 0 ? -2.7f : 2.7f) : dice_.real(-3, 3);
     const Vec3 aim = flat(Vec3{*aim_x_, 0, kTheirGoal.z} - sight.me);
-    const bool aimedForHim = skill_.usesItems && HasItem("instant");
+    const std::string item = ItemFrom("DWA");   // its shot is aimed for him
     const bool hurried = RoomTowards(sight, aim, 180) < 2 || flatDistance(sight.me, sight.theirKeeper) < 6;
     const bool linedUp = sight.onTarget || (hurried && std::fabs(signedAngle(sight.facing, aim)) < 20);
     if (!linedUp) Steer(aim);   // else he keeps his thumb still
-    if (Clock::real < nextKick_s_ || !(linedUp || aimedForHim)) return;
+    if (Clock::real < nextKick_s_ || !(linedUp || !item.empty())) return;
     const float wobble = dice_.real(-1, 1) * skill_.chargeScatter;
-    hands_.Press(aimedForHim ? "D" : "Space", ChargeFor(length(aim)) * (1 + wobble));
+    hands_.Press(item.empty() ? "Space" : item, ChargeFor(length(aim)) * (1 + wobble));
     nextKick_s_ = Clock::real + 1.5f;
 }
 

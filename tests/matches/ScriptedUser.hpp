@@ -16,14 +16,14 @@ struct Skill {
         ToAndFro,     ///< passes whenever he can
     };
     std::string_view name;
-    bool plays;             ///< else he only confirms what the game asks for
-    float reaction_s;       ///< he acts on what he saw so long ago
-    float glance_s;         ///< between two decisions
-    float scatter_deg;      ///< of the direction that he pushes the stick in
-    float chargeScatter;    ///< share by which he holds the shot button too long or too short
-    float shootsWithin_m;   ///< of the goal
-    bool picksCorner;       ///< aims away from the keeper
-    bool usesItems;
+    bool plays;               ///< else he only confirms what the game asks for
+    float reaction_s;         ///< he acts on what he saw so long ago
+    float glance_s;           ///< between two decisions
+    float scatter_deg;        ///< of the direction that he pushes the stick in
+    float chargeScatter;      ///< share by which he holds the shot button too long or too short
+    float shootsWithin_m;     ///< of the goal
+    bool picksCorner;         ///< aims away from the keeper
+    std::string_view items;   ///< keys of those that he uses: D instant shot, W curled shot, A assist, E leap
     Plan plan = Plan::Football;
     const char* shotKey = "Space";
     float hold_s = 0.3f;   ///< of that key, by a plan
@@ -51,6 +51,7 @@ private:
     void Attack(const Sight& sight);
     void FollowPlan(const Sight& sight);
     void GoForGoal(const Sight& sight);
+    std::string ItemFrom(std::string_view keys);   ///< one of these that he uses and has; else empty
     void Defend(const Sight& sight);
     void Chase(const Sight& sight);
     void Steer(Vec3 direction);
@@ -63,6 +64,6 @@ private:
     Vec3 steered_;             // the way of his thumb
     std::deque<Sight> seen_;   // a frame each, oldest first
     Sight::Ball had_ = Sight::Ball::Free;
-    double nextGlance_s_ = 0, nextAnswer_s_ = 0, nextKick_s_ = 0, nextSprint_s_ = 0;
+    double nextGlance_s_ = 0, nextAnswer_s_ = 0, nextKick_s_ = 0, nextSprint_s_ = 0, nextLeap_s_ = 0;
     std::optional<float> aim_x_;   // in the goal, once he means to shoot
 };

@@ -62,8 +62,7 @@ Order ReadOrder(std::span<char* const> words) {
         } else
             fail("there is no option ", word,
                  ": --seeds 1-20, --user average, --week 9-11, --level 4, --contest, --log, --jobs 8, --watch, "
-                 "--pictures, "
-                 "--in-a-row 10");
+                 "--pictures, --in-a-row 10");
     }
     return order;
 }

@@ -9,6 +9,7 @@
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
+#include "match/engine/Wasit_Script.hpp"
 #include "match/player/Player_Script.hpp"
 #include "modes/InGameExtended.hpp"
 #include "sidegame/Bat.hpp"
@@ -34,17 +35,19 @@ uint64_t Bits(Whole value) {
 }
 }   // namespace
 
+void CourseOfPlay::About(std::string_view whom, int number) { whom_ = whom, number_ = number; }
+
 template <class... Values>
 void CourseOfPlay::Add(std::string_view what, Values... values) {
-    const auto add = [this](uint64_t bits) {
-        for (int byte = 0; byte < 8; ++byte) sum_ = (sum_ ^ (bits >> (8 * byte) & 255)) * 1099511628211u;
-    };
+    const auto add = [this](uint64_t bits) { sum_ = std::rotl(sum_ ^ bits, 29) * 0x9e3779b97f4a7c15; };
     const auto addOne = [&](auto value) {
         if constexpr (std::is_same_v<decltype(value), Vec3>) add(Bits(value.x)), add(Bits(value.y)), add(Bits(value.z));
         else add(Bits(value));
     };
     (addOne(values), ...);
-    if (told) told(frames_ / world.rate(), what, (text(exposed::json(values), " ") + ...));
+    if (told && frames_ % world.rate() == 0)
+        told(frames_ / world.rate(), text(whom_, number_ ? text(number_) : "", " ", what),
+             (text(exposed::json(values), " ") + ...));
 }
 
 std::string CourseOfPlay::Sum() const {
@@ -55,16 +58,17 @@ std::string CourseOfPlay::Sum() const {
 
 void CourseOfPlay::onLate() {
     if (!MatchBeingPlayed() && !table) return;
-    if (++frames_ % world.rate() != 0) return;
-    AddSecond();
-    if (frames_ / world.rate() % kSecondsALetter == 0) letters_ += char('a' + sum_ % 26);
+    ++frames_;
+    AddFrame();
+    if (frames_ % (kSecondsALetter * world.rate()) == 0) letters_ += char('a' + (sum_ >> 32) % 26);
 }
 
-void CourseOfPlay::AddSecond() {
+void CourseOfPlay::AddFrame() {
     if (MatchBeingPlayed()) {
         AddClockAndScore();
         AddPlayers();
         AddKeepers();
+        AddReferee();
         AddBall();
         AddShootOut();
         AddChallenge();
@@ -72,39 +76,42 @@ void CourseOfPlay::AddSecond() {
         AddTable();
     }
     AddWallet();
-    Add("chance", chance.state());
+    About("chance");
+    Add("stands at", chance.state());
 }
 
 void CourseOfPlay::AddClockAndScore() {
     const InGameState_Script& match = *MatchBeingPlayed();
     const ScorerTimeHUD& clock = *ScorerTimeHUD::instance;
-    Add("pace of time", Clock::scale);
-    Add("clock", clock.minutes, clock.seconds, match.bFirstHalf);
-    Add("score, shots and possession", match.score_kita, match.score_lawan, match.tolvashKita, match.tolvashLawan,
+    About("match");
+    Add("runs at pace", Clock::scale);
+    Add("has come to half, minute, second", match.bFirstHalf, clock.minutes, clock.seconds);
+    Add("has the score, shots, possession", match.score_kita, match.score_lawan, match.tolvashKita, match.tolvashLawan,
         match.possKita, match.possLawan);
-    Add("match is in state, for another", match.state, match.timeToChangeState);
-    Add("computer's zeal", match.tingkatKesulitan, match.levelOfRevengeLawan);
-    Add("items left", match.modalBanana, match.modalInstantKick, match.modalAssist, match.modalStyle);
+    Add("is in state, until the next step", match.state, match.timeToChangeState);
+    Add("is made harder by", match.tingkatKesulitan, match.levelOfRevengeLawan);
+    Add("leaves the user items", match.modalBanana, match.modalInstantKick, match.modalAssist, match.modalStyle);
 }
 
 template <class Man>
-void CourseOfPlay::AddMan(std::string_view who, const Man& man) {
-    Add(text(who, " stands at"), man.object().position());
-    Add(text(who, " faces"), man.object().forward());
-    Add(text(who, " is in state, at pace"), man.state, man.RunningSpeedCurrent);
+void CourseOfPlay::AddMan(const Man& man) {
+    Add("stands at", man.object().position());
+    Add("faces", man.object().forward());
+    Add("is in state, at pace, about to do something else", man.state, man.RunningSpeedCurrent,
+        man.animator->inTransition());
 }
 
 void CourseOfPlay::AddPlayers() {
     const InGameState_Script& match = *MatchBeingPlayed();
     for (const auto& team : {match.playersScript, match.oponentsScript})
         for (const auto& man : team) {
-            const std::string who = text(man->isPlayerKita ? "our" : "their", " man ", man->no + 1);
-            Add(text(who, " takes part, at level"), man->object().active(), man->power);
+            About(man->isPlayerKita ? "our man " : "their man ", man->no + 1);
+            Add("takes part, at level", man->object().active(), man->power);
             if (!man->object().active()) continue;
-            AddMan(who, *man);
-            Add(text(who, " may tackle in, pass in, be chosen in"), man->tackleDelayBetween,
-                man->timeToRunBeforePassing, man->timeToBeSelectable);
-            Add(text(who, " blocks, marks, meets a pass, runs on after one"), man->isPemainBlocker,
+            AddMan(*man);
+            Add("may tackle in, pass in, be chosen in", man->tackleDelayBetween, man->timeToRunBeforePassing,
+                man->timeToBeSelectable);
+            Add("blocks, marks, meets a pass, runs on after one", man->isPemainBlocker,
                 man->isOnPenjagaan ? man->isOnPenjagaan_target : -1, man->isOnAssistPenerima, man->isAfterPassing);
         }
 }
@@ -112,54 +119,72 @@ void CourseOfPlay::AddPlayers() {
 void CourseOfPlay::AddKeepers() {
     const InGameState_Script& match = *MatchBeingPlayed();
     for (const auto& keeper : {match.keeper_script, match.keeper_oponent_script}) {
-        const std::string who = keeper->isGoalKeeperKita ? "our keeper" : "their keeper";
-        AddMan(who, *keeper);
-        Add(text(who, " saves, in step"), keeper->kiperOnAction, keeper->kiperOnActionStep);
-        Add(text(who, " holds the ball, for another"), keeper->isOnPegangBola(), keeper->timeToSacar);
+        About(keeper->isGoalKeeperKita ? "our keeper" : "their keeper");
+        AddMan(*keeper);
+        Add("saves, in step", keeper->kiperOnAction, keeper->kiperOnActionStep);
+        Add("holds the ball, for another", keeper->isOnPegangBola(), keeper->timeToSacar);
     }
+}
+
+/// He decides nothing, but a ball that hits him bounces off.
+void CourseOfPlay::AddReferee() {
+    if (!referee_)
+        for (const auto& found : findAll<Wasit_Script>()) referee_ = found;
+    if (!referee_) return;
+    About("referee");
+    Add("stands at", referee_->object().position());
+    Add("faces", referee_->object().forward());
+    Add("is in state", referee_->state);
 }
 
 void CourseOfPlay::AddBall() {
     const Sphere& ball = *MatchBeingPlayed()->sphere;
-    Add("ball is at", ball.position());
-    Add("ball flies with", ball.rgBody->velocity());
-    Add("ball is carried by, was kicked by", NumberOf(ball.owner_script), NumberOf(ball.kickerOrShooter));
-    Add("ball is free to take in, safe from tackles for", ball.kickFlagTime, ball.delayHold_OnFree,
+    About("ball");
+    Add("is at", ball.position());
+    Add("flies with", ball.rgBody->velocity());
+    Add("is carried by, was kicked by", NumberOf(ball.owner_script), NumberOf(ball.kickerOrShooter));
+    Add("is taken in, from a kick, from a carrier in", ball.kickFlagTime, ball.delayHold_OnFree,
         ball.delayHold_OnOwned);
-    Add("the user leads, the computer sends", NumberOf(ball.inputPlayerScript),
+    Add("is played for by the user's man, the computer's man", NumberOf(ball.inputPlayerScript),
         NumberOf(ball.inputPlayerOponentScript));
 }
 
 void CourseOfPlay::AddShootOut() {
     const InGameState_Script& match = *MatchBeingPlayed();
     if (match.state != InGameState::PINALTI) return;
-    Add("penalties", match.pinaltiSkorKita, match.pinaltiSkorLawan, match.pinaltiExecutionKitaCounter,
+    About("shoot-out");
+    Add("has the score, after kicks", match.pinaltiSkorKita, match.pinaltiSkorLawan, match.pinaltiExecutionKitaCounter,
         match.pinaltiExecutionLawanCounter);
-    Add("penalty's taker, step and outcome", NumberOf(match.pinaltiExecutor), match.pinaltiGlobalStep,
+    Add("has the taker, in step, with the outcome", NumberOf(match.pinaltiExecutor), match.pinaltiGlobalStep,
         match.pinaltiResultDone);
 }
 
 void CourseOfPlay::AddChallenge() {
     const InGameExtended& challenge = *InGameExtended::instance;
     if (!challenge.isOnChallenge()) return;
-    Add("challenge's level, attempt, goals and saves", challenge.challengeLevelCurrent,
-        challenge.challengeExecutionCounter, challenge.challengeGol, challenge.challengeKiperPenyelamatanNum);
-    Add("attempt's step and outcome", challenge.challengeGlobalStep, challenge.challengeResultDone);
+    About("challenge");
+    Add("is at level, attempt, with goals, saves", challenge.challengeLevelCurrent, challenge.challengeExecutionCounter,
+        challenge.challengeGol, challenge.challengeKiperPenyelamatanNum);
+    Add("is in step, with the outcome", challenge.challengeGlobalStep, challenge.challengeResultDone);
 }
 
 void CourseOfPlay::AddTable() {
-    Add("table's score, after", table->Player1Score, table->Player2Score, table->timeOnPlay);
-    for (const auto& bat : table->Bats) Add("paddle is at", bat->object().position());
+    About("table");
+    Add("has the score, after", table->Player1Score, table->Player2Score, table->timeOnPlay);
+    About("paddle");
+    for (const auto& bat : table->Bats) Add("is at", bat->object().position());
+    About("puck");
     auto pucks = table->multiBallListActive;
     pucks.push_back(table->mPuck);
     for (const auto& puck : pucks) {
-        Add("puck is at", puck->object().position());
-        Add("puck slides with", puck->rb2d->velocity().x, puck->rb2d->velocity().y);
+        Add("is at", puck->object().position());
+        Add("slides with", puck->rb2d->velocity().x, puck->rb2d->velocity().y);
     }
 }
 
 void CourseOfPlay::AddWallet() {
     const GlobalClass& wallet = *GlobalClass::instance;
-    Add("wallet", wallet.GetCoin(), wallet.GetStamina(), wallet.GetStyle(), wallet.GetShoot(), wallet.GetAssist(),
-        wallet.GetBanana());
+    About("wallet");
+    Add("has coins and items", wallet.GetCoin(), wallet.GetStamina(), wallet.GetStyle(), wallet.GetShoot(),
+        wallet.GetAssist(), wallet.GetBanana());
 }

@@ -1,10 +1,13 @@
 #include "tests/remembered/Games.hpp"
 
 #include "app/AppManager_Script.hpp"
+#include "community/profiles/RankManager_Script.hpp"
 #include "content/BundleManager_Script.hpp"
 #include "content/BundleTeam.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
+#include "engine/ui/widgets.hpp"
+#include "modes/challenge/ChallengeSteps.hpp"
 #include "sidegame/LevelController.hpp"
 #include "tests/challenges/Players.hpp"
 #include "tests/matches/PenaltyHands.hpp"
@@ -44,26 +47,27 @@ Record PlayMatch(const RememberedGame& game) {
          {"goal kicks", text(counted.goalKicks)}});
 }
 
-/// Some attempts at an easy, a middling and the hardest level: one that is only watched, then three as they are meant.
+/// At each of some levels, one attempt that is only watched and three that are meant.
 Record PlayChallenge(const RememberedGame& game) {
     const ChallengePlayer& player = *std::ranges::find(ChallengePlayers(), game.who, &ChallengePlayer::kind);
     ChallengeBench bench(game.seed);
     bench.BeginAfresh();
     const int coins = store().GetCoin();
     Chance dice(game.seed);
-    std::string outcomes;
+    std::string goals;
     bench.Open(player.button);
-    for (const int level : {0, 7, 14}) {
-        bench.Start(level);
+    for (const int level : {1, 4, 8, 12, 15}) {
+        bench.Start(level - 1);
         const std::vector<Plan> plans = player.watch(bench);
-        outcomes += text(outcomes.empty() ? "" : ", ", "level ", level + 1, ":");
+        int scored = 0;
         for (const size_t way : {1, 2, 3}) {
-            bench.Start(level);
+            bench.Start(level - 1);
             player.play(bench, plans.at(plans.size() * way / 4), Scatter(dice, 0.5f));
-            outcomes += bench.AwaitOutcome() == attempts::kGoal ? " goal" : " none";
+            scored += bench.AwaitOutcome() == attempts::kGoal;
         }
+        goals += text(goals.empty() ? "" : ",", scored);
     }
-    return Ended(bench, coins, {{"outcomes", outcomes}});
+    return Ended(bench, coins, {{"goals of 3 at levels 1,4,8,12,15", goals}});
 }
 
 Record PlayPenalties(const RememberedGame& game) {
@@ -73,10 +77,12 @@ Record PlayPenalties(const RememberedGame& game) {
     const auto& teams = BundleManager_Script::instance->listTeam;
     ClassRuntime::instance->SetPropsKita(teams[0]->id);
     ClassRuntime::instance->SetPropsLawan(teams[1]->id);
+    const bool last = game.who == "last level";
+    if (last) RankManager_Script::SaveChallengeLevel(GlobalClass::GAME_ID_CHALLENGE_PINALTI, 14);
     AppManager_Script::instance->_Click_Pinalti();
     bench.Tap("challenge-form/start");
     bench.Tap("challenge-levels/penalty/next");
-    PenaltyHands hands(bench, PenaltyHands::kWell);
+    PenaltyHands hands(bench, {.aim_m = last ? 3.2f : 1.8f, .hold_s = 0.3f, .dives = true});
     hands.GoOnAt("tips");
     hands.PlayToTheEnd();
     hands.GoOnAt("to-result");
@@ -110,8 +116,17 @@ constexpr RememberedGame kGames[] = {
     {"match average 2", PlayMatch, "average", 2},
     {"match average 3", PlayMatch, "average", 3},
     {"match average 4", PlayMatch, "average", 4},
+    {"match average 5", PlayMatch, "average", 5},
     {"match strong 1", PlayMatch, "strong", 1},
     {"match strong 2", PlayMatch, "strong", 2},
+    {"match strong 3", PlayMatch, "strong", 3},
+    {"match lavish 1", PlayMatch, "lavish", 1},
+    {"match lavish 2", PlayMatch, "lavish", 2},
+    {"match lavish 3", PlayMatch, "lavish", 3},
+    {"match lavish 4", PlayMatch, "lavish", 4},
+    {"match lavish 5", PlayMatch, "lavish", 5},
+    {"match idle 1", PlayMatch, "idle", 1},
+    {"match idle 2", PlayMatch, "idle", 2},
     {"volley", PlayChallenge, "volley"},
     {"bicycle", PlayChallenge, "bicycle"},
     {"header", PlayChallenge, "header"},
@@ -120,7 +135,8 @@ constexpr RememberedGame kGames[] = {
     {"goalkeeper", PlayChallenge, "keeper"},
     {"golden moment", PlayChallenge, "moment"},
     {"golden corner", PlayChallenge, "corner"},
-    {"penalties", PlayPenalties, ""},
+    {"penalties", PlayPenalties, "first level"},
+    {"sudden death", PlayPenalties, "last level", 11},
     {"table soccer", PlayTable, ""},
 };
 }   // namespace

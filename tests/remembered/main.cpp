@@ -97,7 +97,7 @@ std::string Difference(const std::vector<std::string>& lines, std::string_view g
         const std::string before = Remembered(lines, game, figure), after = value.get<std::string>();
         if (before == after || figure == "sum") continue;
         difference += figure == "course" ? text("\n    ", WhereItParts(before, after))
-                                         : text("\n    ", figure, " ", after, ", not ", before);
+                                         : text("\n    ", figure, ": ", after, ", not ", before);
     }
     if (difference.empty() && Remembered(lines, game, "sum") != now["sum"].get<std::string>())
         difference = "\n    its last seconds go another way";
