@@ -2,6 +2,7 @@
 # every_match_is_sound.sh MATCHES: four whole matches of the average user, others than those that are remembered. Each is
 # played to the claimed bonus without a fault, and never stands still.
 set -u
+export LC_ALL=C   # elsewhere awk may want a decimal comma
 seeds=4 longest_dead_ball_s=10 longest_stuck_s=8
 
 figure() { grep -oP "\"$1\":\"?\K[^,\"}]+" <<<"$played"; }   # a line a match

@@ -1,5 +1,6 @@
 #include "engine/device/folders.hpp"
 
+#include <SDL_error.h>
 #include <SDL_filesystem.h>
 #include <SDL_stdinc.h>
 #include <fcntl.h>
@@ -15,10 +16,14 @@
 
 namespace fs = std::filesystem;
 
+constexpr size_t kLongestPath = 480;   // SQLite opens nothing over 504 bytes, the names of its files included
+
 static std::string dataFolder, filesFolder;
 
-/// Some ways of starting leave HOME out, and without it SDL knows no folder.
+/// Some ways of starting leave HOME out, and without it SDL knows no folder. A place below wherever the game was started is
+/// none either: saved games would seem lost from elsewhere.
 static void findHome() {
+    if (const char* home = std::getenv("XDG_DATA_HOME"); home && *home != '/') unsetenv("XDG_DATA_HOME");
     if (std::getenv("HOME")) return;
     if (const passwd* user = getpwuid(getuid())) setenv("HOME", user->pw_dir, 0);
 }
@@ -26,7 +31,8 @@ static void findHome() {
 static std::string usualFolder() {
     findHome();
     char* found = SDL_GetPrefPath(nullptr, Machine::packageId);
-    const std::string folder = found ? found : "";
+    check(found, "There is no folder for saved games: ", SDL_GetError(), ". Choose one with --data.");
+    const std::string folder = found;
     SDL_free(found);
     return folder;
 }
@@ -34,6 +40,8 @@ static std::string usualFolder() {
 std::string Folders::data(const std::string& folder) {
     std::error_code problem;
     const fs::path place = fs::absolute(folder, problem).lexically_normal();
+    if (place.native().size() > kLongestPath)
+        return text("The path of the folder ", folder, " is too long for saved games. Choose another with --data.");
     if (!problem) fs::create_directories(place / "files", problem);
     if (problem) return text("The folder ", folder, " cannot be used: ", problem.message(), ".");
     if (::access(place.c_str(), W_OK) != 0) return text("The folder ", folder, " cannot be written to.");

@@ -140,8 +140,8 @@ TEST_F(Picture3D, BoardsReadTheRightWayRoundFromThePitch) {
     };
     for (const Side side :
          {Side{{-42.4f, 0.5f, 0}, 90}, {{42.4f, 0.5f, 0}, -90}, {{0, 0.5f, 60.2f}, 180}, {{0, 0.5f, -60.2f}, 0}}) {
-        auto board = load(text(R"(<object name="board"><Surface glow="1" picture=")", file,
-                               R"("/><Placard size="10 1" depth="0.1"/></object>)"));
+        auto board = load(R"(<object name="board"><Surface glow="1"/><Placard size="10 1" depth="0.1"/></object>)");
+        board->get<Surface>()->picture = file;
         board->place(side.board, fromAngles({0, side.yaw, 0}));
         lens->cut(side.board + board->forward() * 20, fromAngles({0, side.yaw + 180, 0}), 40);
         const Bitmap picture = shot();

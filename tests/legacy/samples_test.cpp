@@ -118,15 +118,15 @@ TEST(Samples, TheDeviceScreenListsPicturesAndOpensItsSamples) {
 
 TEST(Samples, AManifestIsEditedAndNoEntityIsResolved) {
     OldScene scene("MainTest");
-    const std::string path = Folders::data() + "/manifest.xml", secret = Folders::data() + "/secret";
-    ASSERT_TRUE(writeFile(secret, "hidden words"));
-    ASSERT_TRUE(writeFile(path, text("<!DOCTYPE manifest [<!ENTITY e SYSTEM 'file://", secret, "'>]>", R"(
+    const std::string path = Folders::data() + "/manifest.xml";
+    ASSERT_TRUE(writeFile(Folders::data() + "/secret", "hidden words"));
+    ASSERT_TRUE(writeFile(path, R"(<!DOCTYPE manifest [<!ENTITY e SYSTEM 'secret'>]>
         <manifest xmlns:a="http://schemas.android.com/apk/res/android"><note>&e;</note>
           <permission a:name="com.korvelo.quarrix.permission.C2D_MESSAGE"><x/></permission>
           <application><activity a:name="Other"/><activity a:name="Old">
             <intent-filter><action a:name="android.intent.action.MAIN"/></intent-filter>
             <intent-filter><category a:name="android.intent.category.LAUNCHER"/></intent-filter>
-          </activity></application></manifest>)")));
+          </activity></application></manifest>)"));
     AndroidManifest manifest(path);
     manifest.SetStartingActivityName("New");
     manifest.SetMicrophonePermission();

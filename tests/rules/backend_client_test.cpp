@@ -83,6 +83,16 @@ struct Client : PlayersFolder {
 };
 }   // namespace
 
+TEST_F(Client, WhereSavedGamesMayLieTheBackendOpens) {
+    std::string longest = folder + "/";
+    while (longest.size() < 480) longest += longest.size() % 200 ? 'x' : '/';
+    end();
+    ASSERT_EQ(Folders::data(longest), "");
+    begin();
+    EXPECT_TRUE(backend.isOpen()) << log;
+    EXPECT_NE(Folders::data(longest + "x"), "");
+}
+
 TEST_F(Client, TheFlagsFollowTheConnectionUnlessThePlayerPlaysOffline) {
     const auto flags = [] { return text(client().firebaseReady, client().isConnected, client().isConnectedReal); };
     EXPECT_EQ(flags(), "truetruetrue");

@@ -66,6 +66,7 @@ Wishes ReadWishes(std::span<char*> words) {
     command.insert(command.end(), words.begin(), words.end());
     command.push_back(nullptr);
     setenv(kHasDisplay, "yes", 1);
+    setenv("TMPDIR", "/tmp", 1);   // xvfb-run cannot do with a blank there
     execvp(command[0], const_cast<char**>(command.data()));
     throw std::runtime_error("xvfb-run does not start");
 }
