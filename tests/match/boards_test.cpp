@@ -29,7 +29,7 @@ namespace {
 class Boards : public testing::Test {
 protected:
     static constexpr const char* kPeriods[] = {"day", "week", "month", "year"};
-    static constexpr const char* kNobody = "Nobody is here yet. Play, and be the first!";
+    static constexpr const char* kNobody = "Nobody here yet. Play and be the first!";
 
     void SetUp() override {
         bench.StopInTheHub();
