@@ -20,8 +20,8 @@ constexpr size_t kLongestPath = 480;   // SQLite opens nothing over 504 bytes, t
 
 static std::string dataFolder, filesFolder;
 
-/// Some ways of starting leave HOME out, and without it SDL knows no folder. A place below wherever the game was started is
-/// none either: saved games would seem lost from elsewhere.
+/// Some ways of starting leave HOME out, and without it SDL knows no folder. A place below wherever the game was
+/// started is none either: saved games would seem lost from elsewhere.
 static void findHome() {
     if (const char* home = std::getenv("XDG_DATA_HOME"); home && *home != '/') unsetenv("XDG_DATA_HOME");
     if (std::getenv("HOME")) return;

@@ -1,7 +1,11 @@
 #include "engine/input/input.hpp"
 
 #include <SDL.h>
+#include <unicode/uchar.h>
+#include <unicode/unistr.h>
+#include <unicode/uscript.h>
 
+#include <algorithm>
 #include <deque>
 #include <map>
 #include <set>
@@ -20,6 +24,7 @@ using Takers = std::multimap<int, std::function<bool(const E&)>>;
 Takers<PointerEvent> pointerTakers;
 Takers<KeyEvent> keyTakers;
 std::function<void(const TextEvent&)> textTaker;
+std::function<void()> keyboardTaker;
 
 std::deque<Event> waiting;   // for the next logic frame
 
@@ -105,6 +110,8 @@ void Input::pointers(int order, std::function<bool(const PointerEvent&)> taker) 
 void Input::keys(int order, std::function<bool(const KeyEvent&)> taker) { keyTakers.emplace(order, std::move(taker)); }
 void Input::texts(std::function<void(const TextEvent&)> taker) { textTaker = std::move(taker); }
 
+void Input::keyboardChanged(std::function<void()> taker) { keyboardTaker = std::move(taker); }
+
 void Input::clear() {
     waiting.clear();
     pointersDown.clear();
@@ -112,6 +119,7 @@ void Input::clear() {
     pointerTakers.clear();
     keyTakers.clear();
     textTaker = nullptr;
+    keyboardTaker = nullptr;
     typingOn = false;
 }
 
@@ -218,11 +226,32 @@ static void changeFullScreen() {
     SDL_SetWindowFullscreen(window, full ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
+static bool isLatinLetter(SDL_Keycode key) { return key >= SDLK_a && key <= SDLK_z; }
+
 static void takeKey(const SDL_KeyboardEvent& key) {
-    if (key.keysym.sym == SDLK_F11 && key.type == SDL_KEYDOWN && !key.repeat) return changeFullScreen();
-    const auto with = key.keysym.mod;
-    Input::send(KeyEvent{SDL_GetKeyName(key.keysym.sym), key.type == SDL_KEYDOWN, key.repeat != 0,
-                         (with & KMOD_SHIFT) != 0, (with & KMOD_CTRL) != 0});
+    const auto [place, sym, with, unused] = key.keysym;
+    if (place == SDL_SCANCODE_F11 && key.type == SDL_KEYDOWN && !key.repeat) return changeFullScreen();
+    Input::send(KeyEvent{SDL_GetScancodeName(place), key.type == SDL_KEYDOWN, key.repeat != 0, (with & KMOD_SHIFT) != 0,
+                         (with & KMOD_CTRL) != 0, isLatinLetter(sym) ? SDL_GetKeyName(sym) : ""});
+}
+
+/// Signs that the game's fonts have and that stand alone. Hindi keyboards have vowel signs in places of the match.
+static bool canBeShown(UChar32 sign) {
+    static constexpr UScriptCode kScripts[] = {USCRIPT_COMMON, USCRIPT_LATIN, USCRIPT_GREEK,      USCRIPT_CYRILLIC,
+                                               USCRIPT_ARABIC, USCRIPT_THAI,  USCRIPT_DEVANAGARI, USCRIPT_BENGALI};
+    UErrorCode problem = U_ZERO_ERROR;
+    const UScriptCode script = uscript_getScript(sign, &problem);
+    return u_isgraph(sign) && !(U_GET_GC_MASK(sign) & U_GC_M_MASK) &&
+           std::ranges::find(kScripts, script) != std::end(kScripts);
+}
+
+std::string Input::printedOn(std::string_view key) {
+    std::string shown(key);
+    if (key.size() != 1 || key[0] < 'A' || key[0] > 'Z') return shown;
+    const SDL_Keycode there = SDL_GetKeyFromScancode(SDL_GetScancodeFromName(shown.c_str()));
+    if (there & SDLK_SCANCODE_MASK || !canBeShown(there)) return shown;
+    shown.clear();
+    return icu::UnicodeString(u_toupper(there)).toUTF8String(shown);
 }
 
 static void takeWindow(const SDL_WindowEvent& window) {
@@ -246,8 +275,11 @@ void Input::poll() {
         case SDL_FINGERUP:        takeFinger(event.tfinger); break;
         case SDL_KEYDOWN:
         case SDL_KEYUP:           takeKey(event.key); break;
-        case SDL_TEXTINPUT:       send(TextEvent{event.text.text}); break;
-        case SDL_TEXTEDITING:     send(TextEvent{event.edit.text, true, event.edit.start}); break;
+        case SDL_KEYMAPCHANGED:
+            if (keyboardTaker) keyboardTaker();
+            break;
+        case SDL_TEXTINPUT:   send(TextEvent{event.text.text}); break;
+        case SDL_TEXTEDITING: send(TextEvent{event.edit.text, true, event.edit.start}); break;
         case SDL_TEXTEDITING_EXT:
             send(TextEvent{event.editExt.text, true, event.editExt.start});
             SDL_free(event.editExt.text);

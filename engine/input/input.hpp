@@ -16,9 +16,11 @@ struct PointerEvent {
     Vec2 wheel;   ///< notches
 };
 struct KeyEvent {
-    std::string key;   ///< "Space", "A", "Left", "Return": names of SDL
+    /// "Space", "A", "Left", "Return": SDL's names. Letters name places, those they have on an American keyboard.
+    std::string key;
     bool down = false, repeat = false;
     bool shift = false, control = false;
+    std::string letter = {};   ///< what the player's keyboard has there, for Ctrl+C; empty: the same
 };
 struct TextEvent {
     std::string text;
@@ -41,6 +43,9 @@ public:
     static std::vector<Vec2> touches();       ///< places of the pointers that are down, the mouse first
     static bool held(std::string_view key);   ///< never while typing is on
     static double quiet_s();                  ///< real time since a pointer or key last did anything
+    /// What the player's keyboard has printed on a key: "Z" for "W" on a French one.
+    static std::string printedOn(std::string_view key);
+    static void keyboardChanged(std::function<void()> taker);   ///< the player has switched to other letters
 
     // Where events come from: the window, and the test channel as if it were one.
     static void poll();     ///< reads the window's events; once a picture

@@ -101,15 +101,6 @@ std::vector<Piece> piecesInFront() {
 
 // ---- what can be wrong with a piece: each gives its fault, or nothing -----------------------------------------------
 
-bool hasBrokenWord(Node& node) {
-    if (!node.design->place.wrap || node.design->place.marks || lettersOf(node).lines() == 1) return false;
-    static const std::regex kWord("[^ \\n/-]+");
-    const std::string& words = node.words();
-    return std::any_of(std::sregex_iterator(words.begin(), words.end(), kWord), {}, [&](const std::smatch& word) {
-        return node.freeLetters(word.str(), node.inner().w + kSlack)->lines() > 1;
-    });
-}
-
 std::string faultOfLetters(Node& node) {
     static const std::regex kRaw(R"(KEY_|UI_|^ui |\{\d\}|\\n)");
     const TypesetText& block = lettersOf(node);
@@ -118,7 +109,7 @@ std::string faultOfLetters(Node& node) {
     if (std::ranges::count(block.glyphs(), 0u, &PlacedGlyph::glyph)) return "lacks a glyph";
     if (block.shortened()) return "is cut";
     if (lineHeightOf(block) / kLineHeight < kSmallestLetters) return "is too small";
-    return hasBrokenWord(node) ? "breaks within a word" : "";
+    return block.breaksWord() ? "breaks within a word" : "";
 }
 
 /// A piece stays within the nearest box that is drawn round it, unless its file moves it: badges hang over edges.

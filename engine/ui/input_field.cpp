@@ -83,10 +83,11 @@ bool InputField::typed(const KeyEvent& event) {
     if (!composition_.empty()) return true;   // the input method has the keys
     if (key == "Up" || key == "Down") return false;
     if (event.control) {
-        if (key == "A") select(0, whole.size());
-        if ((key == "C" || key == "X") && caret_ != mark_) toClipboard(selected());
-        if (key == "X" && caret_ != mark_) put("");
-        if (key == "V") typedText(fromClipboard(), false, 0);
+        const std::string& letter = event.letter.empty() ? key : event.letter;
+        if (letter == "A") select(0, whole.size());
+        if ((letter == "C" || letter == "X") && caret_ != mark_) toClipboard(selected());
+        if (letter == "X" && caret_ != mark_) put("");
+        if (letter == "V") typedText(fromClipboard(), false, 0);
         return true;
     }
     const bool selects = caret_ != mark_ && !event.shift;   // an arrow leaves the selection at its end

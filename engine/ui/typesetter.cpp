@@ -56,6 +56,10 @@ bool isEuropean(const std::string& words) {
     return true;
 }
 
+bool isHangul(char32_t c) {
+    return (c >= 0xAC00 && c < 0xD7A4) || (c >= 0x1100 && c < 0x1200) || (c >= 0x3130 && c < 0x3190);
+}
+
 std::string capitals(const std::string& words, const std::string& language) {
     std::string upper;
     icu::UnicodeString::fromUTF8(words).toUpper(icu::Locale(language.c_str())).toUTF8String(upper);
@@ -176,6 +180,20 @@ static void setStyle(PangoLayout* layout, const TextStyle& style, bool slanted) 
     pango_font_description_free(font);
 }
 
+/// Korean breaks at its blanks; Pango would also break between any two syllables.
+void Typesetter::keepKoreanWords(PangoAttrList* attributes, const std::string& text, const TextStyle& style,
+                                 float room) {
+    for (size_t from = 0, to; from < text.size(); from = to + 1) {
+        to = std::min(text.find_first_of(" \n", from), text.size());
+        const std::string word = text.substr(from, to - from);
+        bool korean = false;
+        for (const char* at = word.c_str(); *at && !korean; at = g_utf8_next_char(at))
+            korean = isHangul(g_utf8_get_char(at));
+        if (korean && set(word, style, 1e6f, Overflow::Free, Side::Start)->size().x <= room)
+            addAttribute(attributes, pango_attr_allow_breaks_new(false), from, to);
+    }
+}
+
 std::shared_ptr<const TypesetText> Typesetter::compose(std::string_view text, const TextStyle& style, float room,
                                                        Overflow overflow, Side side) {
     const Words words = wordsOf(text, style);
@@ -193,10 +211,11 @@ std::shared_ptr<const TypesetText> Typesetter::compose(std::string_view text, co
         addAttribute(attributes, pango_attr_weight_new(PANGO_WEIGHT_BOLD), from, to);
     if (style.spacing != 0 && european)
         addAttribute(attributes, pango_attr_letter_spacing_new(int(style.spacing * style.size * PANGO_SCALE)));
+    const bool bounded = room < 1e5f;
+    if (bounded && overflow == Overflow::Wrap) keepKoreanWords(attributes, words.text, style, room);
     pango_layout_set_attributes(layout, attributes);
     pango_attr_list_unref(attributes);
 
-    const bool bounded = room < 1e5f;
     if (bounded && overflow != Overflow::Free) {
         // A room worked out from the text's own width must hold it; Pango counts the space after the last letter too.
         const float slack = 0.25f + std::max(style.spacing, 0.0f) * style.size;
@@ -253,6 +272,19 @@ uint32_t Typesetter::numberOf(PangoFont* font) {
     fonts_.push_back({Owned<PangoFont>(static_cast<PangoFont*>(g_object_ref(font))),
                       pango_cairo_font_get_scaled_font(PANGO_CAIRO_FONT(font))});
     return fontNumbers_[font] = uint32_t(fonts_.size() - 1);
+}
+
+bool TypesetText::breaksWord() const {
+    const char* words = pango_layout_get_text(layout_.get());
+    const PangoLogAttr* letters = pango_layout_get_log_attrs_readonly(layout_.get(), nullptr);
+    for (int i = 1; i < lines(); ++i) {
+        const char* start = words + pango_layout_get_line_readonly(layout_.get(), i)->start_index;
+        const char* before = g_utf8_prev_char(start);
+        if (*before == '\n') continue;
+        if (!letters[g_utf8_pointer_to_offset(words, start)].is_line_break) return true;
+        if (isHangul(g_utf8_get_char(before)) && isHangul(g_utf8_get_char(start))) return true;
+    }
+    return false;
 }
 
 // ---- carets and selections of input fields

@@ -32,6 +32,9 @@ public:
     int lines() const override { return int(lineStarts_.size()); }
     bool rightToLeft() const override { return rightToLeft_; }
     bool shortened() const override { return shortened_; }
+    /// A word was longer than its line, by the rules of its script: Chinese breaks between any two signs, Thai does
+    /// not.
+    bool breaksWord() const;
     Rect caret(size_t place) const override;
     size_t placeAt(Vec2 point) const override;
     size_t step(size_t place, int steps) const override;
@@ -65,6 +68,7 @@ private:
     bool readsFromRight(const std::string& words) const;
     std::shared_ptr<const TypesetText> compose(std::string_view text, const TextStyle& style, float room,
                                                Overflow overflow, Side side);
+    void keepKoreanWords(PangoAttrList* attributes, const std::string& text, const TextStyle& style, float room);
     void placeLine(TypesetText& block, PangoLayoutLine* line, float start, float baseline);
     uint32_t numberOf(PangoFont* font);
     void forgetUnused();

@@ -109,6 +109,7 @@ void Ui::start() {
     Input::pointers(100, GroundTouch::take);
     Input::keys(0, [](const KeyEvent& event) { return stage.key(event); });
     Input::texts([](const TextEvent& event) { stage.typed(event); });
+    Input::keyboardChanged([] { stage.anew(); });
 }
 
 void Ui::texts(std::function<std::string(std::string_view)> lookUp,
@@ -124,18 +125,33 @@ void Ui::language(std::string code) {
     stage.anew();
 }
 
+/// Capitals here: in a Turkish "SHİFT" the type's would get a dot.
+static std::string capOf(const std::string& key) {
+    if (key == "Space") return Ui::translated("UI_K_SPACE");
+    std::string shown = Input::printedOn(key);
+    for (char& c : shown)
+        if (c >= 'a' && c <= 'z') c = char(c - 'a' + 'A');
+    return shown;
+}
+
 std::string Ui::translated(std::string_view name, const std::vector<std::string>& values) {
+    if (name == "key") return capOf(values.at(0));
     const std::string key = text("KEY_", name);
     std::string_view words = key;
     const std::string found = stage.texts ? stage.texts(key) : std::string();
     if (!found.empty()) words = found;
     std::string filled;
     for (size_t i = 0; i < words.size(); ++i) {
-        const size_t number = size_t(i + 2 < words.size() ? words[i + 1] - '0' : -1);
-        if (words[i] == '{' && number < values.size() && words[i + 2] == '}') {
-            filled += values[number];
-            i += 2;
-        } else filled += words[i];
+        const bool isPlace = words[i] == '{' && i + 2 < words.size() && words[i + 2] == '}';
+        const auto sign = words.substr(isPlace ? i + 1 : i, 1);
+        const size_t number = size_t(sign[0] - '0');
+        if (isPlace && number < values.size()) filled += values[number];
+        else if (isPlace && sign >= "A" && sign <= "Z") filled += Input::printedOn(sign);
+        else {
+            filled += words[i];
+            continue;
+        }
+        i += 2;
     }
     return stage.finish ? stage.finish(filled) : filled;
 }

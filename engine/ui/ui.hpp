@@ -18,7 +18,8 @@ public:
                       std::function<std::string(std::string_view text)> finish = {});
     /// "en", "ar": shows all texts anew; Arabic mirrors the screens.
     static void language(std::string code);
-    /// translated("UI_WEEK", {"4"}) is "Week 4" in the player's language.
+    /// translated("UI_WEEK", {"4"}) is "Week 4" in the player's language. Of a text's "{W}", and of "key" with the
+    /// value "W", the letter becomes that which the player's keyboard has in the place of W.
     static std::string translated(std::string_view key, const std::vector<std::string>& values = {});
 
     /// Pixels a unit: widgets count as if the window had 1280 x 800.

@@ -1,5 +1,6 @@
 #include "engine/input/input.hpp"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include "engine/core.hpp"
@@ -55,6 +56,34 @@ TEST_F(Events, AClickShorterThanAFrameIsHeldForOne) {
     EXPECT_EQ(frame(), "Space up, ");
     EXPECT_FALSE(Input::held("Space"));
     EXPECT_EQ(frame(), "");
+}
+
+TEST_F(Events, KeysAreNamedByTheirPlace) {
+    struct Case {
+        SDL_Scancode place;
+        SDL_Keycode letter;   // of a French, a French and an Arabic keyboard
+        const char *key, *shortcut;
+    };
+    constexpr Case kCases[] = {
+        {SDL_SCANCODE_W, SDLK_z, "W", "Z"}, {SDL_SCANCODE_Q, SDLK_a, "Q", "A"}, {SDL_SCANCODE_C, 0x0624, "C", ""}};
+    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_EVENTS), 0);
+    for (const Case& one : kCases) {
+        std::string key, letter;
+        Input::clear();
+        Input::keys(0, [&](const KeyEvent& e) {
+            key = e.key, letter = e.letter;
+            return true;
+        });
+        SDL_Event event{};
+        event.type = event.key.type = SDL_KEYDOWN;
+        event.key.keysym = {one.place, one.letter, KMOD_CTRL, 0};
+        SDL_PushEvent(&event);
+        Input::poll();
+        Input::deliver();
+        EXPECT_EQ(key, one.key);
+        EXPECT_EQ(letter, one.shortcut);
+    }
+    SDL_QuitSubSystem(SDL_INIT_EVENTS);
 }
 
 TEST_F(Events, EveryPressEndsExactlyOnce) {

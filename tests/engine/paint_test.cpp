@@ -76,6 +76,24 @@ TEST(Texts, FillTheirOwnWidthAndEndInDotsBelowIt) {
     }
 }
 
+TEST(Texts, BreakWhereTheirScriptDoes) {
+    struct Case {
+        const char *language, *text;
+        bool breaksWord;   // in a room for three signs
+    };
+    constexpr Case kCases[] = {
+        {"ko", "골대 앞에 공이 왔다", false}, {"ko", "골대앞에서", true},      {"zh", "雄鹰南方队获胜", false},
+        {"ja", "ガルーダ南部の勝利", false},  {"th", "ทีมของเราชนะแล้ว", false}, {"en", "We win it", false},
+        {"de", "Unentschieden", true},        {"en", "We win\nit all", false},
+    };
+    for (const Case& one : kCases) {
+        InLanguage in(one.language);
+        const auto block = lay(one.text, kBody, 3.1f * kBody.size, Overflow::Wrap);
+        EXPECT_GT(block->lines(), 1) << one.text;
+        EXPECT_EQ(static_cast<const TypesetText&>(*block).breaksWord(), one.breaksWord) << one.text;
+    }
+}
+
 TEST(Texts, StandAtTheReadingSide) {
     constexpr float kRoom = 400;
     EXPECT_LT(leftmost(*lay("Liga", kBody, kRoom)), 2);
