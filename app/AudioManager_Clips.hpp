@@ -17,9 +17,11 @@ struct EffectClips {
 
 struct MusicClips {
     SoundPtr audioMenu, audioMenuSlow;
+    SoundPtr secondMenuTune, secondSlowTune;       ///< that take turns with them
     std::vector<SoundPtr> audioGameOpening;        ///< before the kick-off; one is drawn
     std::vector<SoundPtr> audioGemuruhStadion;     ///< the full stadium, by theme
     std::vector<SoundPtr> stadionGol;              ///< its roar at a goal, by theme
+    SoundPtr groanAtGoal;                          ///< at one of the other team, whose few supporters cheer
     SoundPtr audioIntroDefault, audioYelDefault;   ///< anthem and chant of teams whose own are missing
 };
 

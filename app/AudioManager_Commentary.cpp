@@ -29,9 +29,17 @@ void AudioManager_Script::PlayAudioKickTolvash(std::string_view tag) {
     else PlayAudioEi_Asynced();
 }
 
+/// First the pity, then thanks for the try.
+Routine AudioManager_Script::ApplaudAfterGroan() {
+    PlayAudioGagalOwhPenonton();
+    co_await RealSeconds(1.7f);
+    PlayAudioApplause_Asynced();
+}
+
 void AudioManager_Script::SayMissed(int onGawangKita, const SoundPtr& first, const SoundPtr& second) {
-    if (!CommentaryOn()) return PlayAudioApplause_Asynced();
-    if (onGawangKita != 1) return Say(audioGagalSayangSekali);
+    const bool usersShot = onGawangKita != 1;
+    if (!CommentaryOn()) return usersShot ? void(start(ApplaudAfterGroan())) : PlayAudioApplause_Asynced();
+    if (usersShot) return PlayAudioGagalOwhPenonton(), Say(audioGagalSayangSekali);
     Say(looks.real(1, 100) < 50 ? first : second);
 }
 void AudioManager_Script::PlayAudioMelambung(int onGawangKita) {

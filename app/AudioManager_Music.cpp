@@ -9,6 +9,8 @@
 #include "core/GlobalClass.hpp"
 #include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
+#include "engine/sound/variety.hpp"
+#include "match/engine/InGameState_Script.hpp"
 
 namespace fs = std::filesystem;
 
@@ -33,16 +35,30 @@ void AudioManager_Script::StartMenuMusic(bool useJagoan, bool playJagoanIntro) {
 void AudioManager_Script::PlayAudioMenu_Asynced(bool useJagoanIntro) { StartMenuMusic(true, useJagoanIntro); }
 void AudioManager_Script::PlayAudioMenu_FromRuntime_Asynced() { StartMenuMusic(false, true); }
 
-/// One round of the menu music. The last track goes on until somebody else takes the background.
+/// The menu music: a first round, and from then on all tunes in an order drawn anew each time, until somebody else
+/// takes the background.
 struct MenuStep {
     SoundPtr MusicClips::* clip;
     bool whileWanted;   ///< skipped once the match has asked for its own music
 };
-constexpr MenuStep kMenuSteps[] = {
-    {&MusicClips::audioMenu, false},    {&MusicClips::audioMenuSlow, true}, {&MusicClips::audioMenuSlow, true},
-    {&MusicClips::audioMenu, false},    {&MusicClips::audioMenuSlow, true}, {&MusicClips::audioMenu, false},
-    {&MusicClips::audioMenuSlow, true},
+static const std::vector<MenuStep> kMenuSteps = {
+    {&MusicClips::audioMenu, false},      {&MusicClips::audioMenuSlow, true}, {&MusicClips::secondSlowTune, true},
+    {&MusicClips::secondMenuTune, false}, {&MusicClips::audioMenuSlow, true}, {&MusicClips::audioMenu, false},
+    {&MusicClips::secondSlowTune, true},
 };
+static const std::vector<MenuStep> kMenuTunes = {
+    {&MusicClips::audioMenu, false},
+    {&MusicClips::audioMenuSlow, false},
+    {&MusicClips::secondMenuTune, false},
+    {&MusicClips::secondSlowTune, false}};
+
+/// Never the tune again that has just ended.
+static std::vector<MenuStep> nextRound(const MenuStep& last) {
+    auto round = kMenuTunes;
+    do variety.shuffle(round);
+    while (round.front().clip == last.clip);
+    return round;
+}
 
 Routine AudioManager_Script::PlayAudioMenu_Async(bool useJagoan, bool playJagoanIntro) {
     const int mine = menuAudioCounter;
@@ -69,15 +85,17 @@ Routine AudioManager_Script::PlayAudioMenu_Async(bool useJagoan, bool playJagoan
         }
     }
 
-    for (const MenuStep& step : kMenuSteps) {
-        if (step.whileWanted && !isPlayingMenuAudio) continue;
-        const SoundPtr clip = this->*step.clip;
-        const bool last = &step == std::end(kMenuSteps) - 1;
-        PlayBackground(clip, last);
-        if (last || !clip) co_return;
-        co_await RealSeconds(length(*clip) - kOverlap_s);
-        if (menuAudioCounter != mine) co_return;
-    }
+    for (auto round = kMenuSteps;; round = nextRound(round.back()))
+        for (const MenuStep& step : round) {
+            if (step.whileWanted && !isPlayingMenuAudio) continue;
+            const SoundPtr clip = this->*step.clip;
+            PlayBackground(clip, false);
+            if (!clip) co_return;
+            co_await Until([&] {   // by its own time, which stands still in a pause
+                return menuAudioCounter != mine || audioSourceBackground->time() >= length(*clip) - kOverlap_s;
+            });
+            if (menuAudioCounter != mine) co_return;
+        }
 }
 
 void AudioManager_Script::LoadMenuIntro(int team) {
@@ -246,9 +264,14 @@ Routine AudioManager_Script::PlayStadionGol_Async(bool kita) {
     co_await NextFrame();
     if (stadionGol.empty()) co_return;
     audioTheme = std::clamp(audioTheme, 0, int(stadionGol.size()) - 1);
-    const SoundPtr roar = stadionGol[size_t(audioTheme)];
+    // A scorer's reaction that wakes the game asks again, and always for the computer's team.
+    const auto* match = InGameState_Script::instance.get();
+    const bool ours = kita || (match && match->state == InGameState::GOAL && match->startedByOponentKegolan);
+    const SoundPtr roar = ours ? stadionGol[size_t(audioTheme)] : groanAtGoal;
     if (!roar) co_return;
-    audioSourceCenter->oneShot(roar);
+    for (const auto& songs : {audioSourceIntro, audioSourceYel2}) songs->stop();   // nobody sings on
+    // As loud after an applause, which lowers that loudspeaker, as before it; a commentator must come through.
+    audioSourceCenter->oneShot(roar, {.volume = (CommentaryOn() ? 0.55f : 1) / volumeAudioApplause});
     co_await RealSeconds(length(*roar) - kOverlap_s);
     PlayPenontonYel2_Asynced(kita ? ClassRuntime::instance->teamKitaId : ClassRuntime::instance->teamLawanId, 2);
 }

@@ -7,7 +7,10 @@
 #include "core/LogManager_Script.hpp"
 #include "core/MyLogger.hpp"
 #include "engine/device/preferences.hpp"
+#include "engine/physics/physics.hpp"
+#include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/presentation/StadiumCrowd.hpp"
 
 constexpr float kApplausePause_s = 4;
 
@@ -35,10 +38,7 @@ static SoundPtr ofKind(int kind, std::initializer_list<SoundPtr> clips) {
 void AudioManager_Script::ServeRequests() {
     const auto asked = [](bool& flag) { return std::exchange(flag, false); };
     if (isPlayPenontonIntriId >= 0 && asked(isPlayPenontonIntro)) start(PlayPenontonIntro_Async(isPlayPenontonIntriId));
-    if (asked(isPlayAudioFireballAsynced))
-        PlayNow(ofKind(isPlayAudioFireballAsynced_Tipe,
-                       {audioFireballMiddlePass, audioFireballMiddleShootStandard, audioFireballMiddleShootMantab,
-                        audioFireballExplosionSimple, audioFireballExplosionMantab, audioFireballStyle}));
+    if (asked(isPlayAudioFireballAsynced)) ServeFireball();
     if (asked(isPlayAudioPritAsynced))
         PlayNow(ofKind(isPlayAudioPritAsynced_Tipe,
                        {audioPritShort, audioPritLong, audioPritMomen, audioPritEndHalf, audioPritEndFull}));
@@ -55,10 +55,34 @@ void AudioManager_Script::ServeRequests() {
     if (asked(isPlayAudioEiAsynced)) PlayNow(audioCommonEi);
 }
 
+/// Fire roars round a shot that has cost an item, and in the challenges, where every ball burns.
+bool AudioManager_Script::ShotBurns() const {
+    const auto* match = InGameState_Script::instance.get();
+    if (!match || !match->fireEffectEnable) return false;
+    return Clock::real < shotBurnsUntil_s || match->state == InGameState::CHALLENGE;
+}
+void AudioManager_Script::LetNextShotBurn() {
+    constexpr float kFlownBy_s = 4;   // run-up and flight
+    shotBurnsUntil_s = Clock::real + kFlownBy_s;
+}
+
+void AudioManager_Script::ServeFireball() {
+    const int kind = isPlayAudioFireballAsynced_Tipe;
+    const bool flies = kind == TIPE_FIREBALL_MIDDLE_SHOOT_STANDARD || kind == TIPE_FIREBALL_MIDDLE_SHOOT_MANTAB;
+    if (flies && !ShotBurns()) return;
+    PlayNow(ofKind(kind, {audioFireballMiddlePass, audioFireballMiddleShootStandard, audioFireballMiddleShootMantab,
+                          audioFireballExplosionSimple, audioFireballExplosionMantab, audioFireballStyle}));
+}
+
 void AudioManager_Script::ServeKick() {
-    if (!InGameState_Script::instance || !InGameState_Script::instance->fireEffectEnable)
-        return PlayNow(audioKickingShootSimple);
-    PlayNow(isPlayAudioKickAsynced_Tipe == KICK_TIPE_PASS ? audioKickingPassFireball : audioKickingShootFireball);
+    const auto* match = InGameState_Script::instance.get();
+    const bool pass = isPlayAudioKickAsynced_Tipe == KICK_TIPE_PASS;
+    const SoundPtr& clip = pass && match && match->fireEffectEnable ? audioKickingPassFireball
+                           : !pass && ShotBurns()                   ? audioKickingShootFireball
+                                                                    : audioKickingShootSimple;
+    const auto* ball = match ? match->sphere.get() : nullptr;
+    audioSourceCenter->oneShot(
+        clip, ball ? HeardFrom(ball->position(), length(ball->rgBody->velocity())) : SoundManner());
 }
 
 void AudioManager_Script::ServeApplause() {
@@ -152,7 +176,10 @@ void AudioManager_Script::PrepareClips() {
           audioCommonEa,
           audioCommonEi,
           audioGolChallenge,
-          audioMenuSlow})
+          groanAtGoal,
+          audioMenuSlow,
+          secondMenuTune,
+          secondSlowTune})
         prepare(clip);
     for (const auto* clips : {&stadionGol, &audioGameOpening, &audioGemuruhStadion})
         for (const auto& clip : *clips) prepare(clip);
@@ -266,6 +293,9 @@ static auto audioExposed =
         .text("audioGolChallenge", clips(&Audio::audioGolChallenge))
         .text("audioMenu", clips(&Audio::audioMenu))
         .text("audioMenuSlow", clips(&Audio::audioMenuSlow))
+        .text("secondMenuTune", clips(&Audio::secondMenuTune))
+        .text("secondSlowTune", clips(&Audio::secondSlowTune))
+        .text("groanAtGoal", clips(&Audio::groanAtGoal))
         .text("audioGameOpening", clips(&Audio::audioGameOpening))
         .text("audioGemuruhStadion", clips(&Audio::audioGemuruhStadion))
         .text("stadionGol", clips(&Audio::stadionGol))

@@ -26,6 +26,7 @@ public:
     void PlayAudioPrit_Asynced(int tipe);   ///< the referee's whistle
     void PlayAudioOpenPage_Asynced();
     void PlayAudioKick_Asynced(int tipe);
+    void LetNextShotBurn();             ///< it has cost an item
     void PlayAudioApplause_Asynced();   ///< at most one in 4 s
     /// Applause, or a groan for 0.
     void PlayAudioApplauseOrGagalShootKita(int onGawangKita);
@@ -130,12 +131,15 @@ private:
     void Request(bool& flag) { flag = flag || enableSound; }
     void PlayNow(const SoundPtr& clip);
     void ServeRequests();
+    void ServeFireball();
     void ServeKick();
+    bool ShotBurns() const;
     void ServeApplause();
     void FollowVolumeSliders();
     void PrepareClips();
     float gameVolumeSeen = 0;
-    bool muted = false;   // for a recording
+    double shotBurnsUntil_s = 0;   // real time
+    bool muted = false;            // for a recording
 
     // ---- AudioManager_Music.cpp
     void StartMenuMusic(bool useJagoan, bool playJagoanIntro);
@@ -144,6 +148,7 @@ private:
     Routine PlayPenontonYel2_Async(int tim);
     Routine PlayPenontonYel2Async();
     Routine PlayStadionGol_Async(bool kita);
+    Routine ApplaudAfterGroan();
     void PlayBackground(const SoundPtr& clip, bool loop);
     void ServeStadium();
     void LoadMenuIntro(int team);

@@ -4,11 +4,14 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <AL/efx.h>
 #include <dlfcn.h>
 #include <sndfile.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
+#include <filesystem>
 #include <map>
 
 #include "engine/base/files.hpp"
@@ -17,6 +20,9 @@
 #include "engine/scene/workers.hpp"
 #include "engine/scene/world.hpp"
 #include "engine/sound/sound_format.hpp"
+#include "engine/sound/variety.hpp"
+
+namespace fs = std::filesystem;
 
 constexpr int kMostVoices = 32;   // at once; who comes later is not heard
 
@@ -28,6 +34,8 @@ public:
     int channels = 1, rate = 48000;
     mutable std::shared_future<Samples> decoded;   // asked for when it is first played
     mutable ALuint buffer = 0;                     // the card's copy; the samples here are given up then
+    std::vector<SoundPtr> takes;                   // the others
+    mutable size_t lastTake = 0;                   // 0: itself
 
     SoundClip() = default;
     SoundClip(const SoundClip&) = delete;
@@ -40,7 +48,15 @@ public:
         giveToWorker([work] { (*work)(); });
     }
     bool ready() const {
+        if (world.headless && decoded.valid()) decoded.wait();   // its clock does not run evenly
         return decoded.valid() && decoded.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    }
+
+    /// Itself or one of the others, but never the one that sounded last.
+    const SoundClip& anyTake() const {
+        if (takes.empty()) return *this;
+        lastTake = (lastTake + size_t(variety.whole(1, int(takes.size())))) % (takes.size() + 1);
+        return lastTake == 0 ? *this : *takes[lastTake - 1];
     }
 
     static Samples read(const std::string& path) {
@@ -66,6 +82,12 @@ std::vector<float> samples(const SoundClip& clip) {
     return values;
 }
 
+/// "kick.ogg", "kick~2.ogg"...
+static std::string fileOfTake(const std::string& path, int number) {
+    const size_t dot = std::min(path.rfind('.'), path.size());
+    return text(std::string_view(path).substr(0, dot), '~', number, std::string_view(path).substr(dot));
+}
+
 SoundPtr soundFile(const std::string& path) {
     static std::map<std::string, std::weak_ptr<const SoundClip>> known;   // an anthem is let go when nobody holds it
     if (const auto found = known[path].lock()) return found;
@@ -79,6 +101,8 @@ SoundPtr soundFile(const std::string& path) {
     clip->seconds = float(double(info.frames) / info.rate);
     clip->channels = info.channels;
     clip->rate = info.rate;
+    for (int number = 2; fs::exists(fileOfTake(path, number)); ++number)
+        if (auto take = soundFile(fileOfTake(path, number))) clip->takes.push_back(std::move(take));
     known[path] = clip;
     return clip;
 }
@@ -98,7 +122,9 @@ SoundPtr soundOf(std::vector<float> samples, int channels, int rate) {
 }
 
 void prepare(const SoundPtr& clip) {
-    if (clip && Speakers::heard() && !clip->buffer) clip->decode();
+    if (!clip || !Speakers::heard()) return;
+    if (!clip->buffer) clip->decode();
+    for (const SoundPtr& take : clip->takes) prepare(take);
 }
 
 bool parse(std::string_view name, SoundPtr& clip) {
@@ -110,23 +136,33 @@ bool parse(std::string_view name, SoundPtr& clip) {
 
 bool Source::Voice::over() const { return !loop && Clock::real - started >= length(*clip); }
 
-Source::Source(const Source& original)
-    : Component(original), clip_(original.clip_), volume_(original.volume_), loop_(original.loop_) {}
+static std::function<void(const Source&, const std::string&, float)> watcher;
+void Speakers::watch(std::function<void(const Source&, const std::string&, float)> w) { watcher = std::move(w); }
 
-void Source::begin(SoundPtr clip, float volume, bool loop, bool main) {
+Source::Source(const Source& original)
+    : Component(original),
+      clip_(original.clip_),
+      volume_(original.volume_),
+      fade_s_(original.fade_s_),
+      loop_(original.loop_) {}
+
+void Source::begin(SoundPtr clip, SoundManner how, bool loop, bool main) {
     if (!clip) return;
-    voices_.push_back({std::move(clip), volume, loop, main, Clock::real, 0});
+    const SoundClip& take = clip->anyTake();
+    if (watcher) watcher(*this, fs::path(take.path).filename(), how.pitch);
+    const float share = main && fade_s_ > 0 ? 0.0f : 1.0f;
+    voices_.push_back({clip, SoundPtr(clip, &take), how, loop, main, Clock::real, share, 0});
     Speakers::start(*this, voices_.back());
 }
 
 void Source::play() {
     resume();
     for (Voice& voice : voices_)
-        if (voice.main) Speakers::drop(voice);
+        if (voice.main) Speakers::drop(*this, voice);
     std::erase_if(voices_, [](const Voice& voice) { return voice.main; });
-    begin(clip_, 1, loop_, true);
+    begin(clip_, {}, loop_, true);
 }
-void Source::oneShot(SoundPtr clip, float volume) { begin(std::move(clip), volume, false, false); }
+void Source::oneShot(SoundPtr clip, SoundManner how) { begin(std::move(clip), how, false, false); }
 
 void Source::pause() {
     if (std::exchange(paused_, true)) return;
@@ -139,7 +175,7 @@ void Source::resume() {
     Speakers::pause(*this, false);
 }
 void Source::stop() {
-    for (Voice& voice : voices_) Speakers::drop(voice);
+    for (Voice& voice : voices_) Speakers::drop(*this, voice);
     voices_.clear();
     paused_ = false;
 }
@@ -149,6 +185,11 @@ void Source::volume(float share) {
 }
 void Source::fader(float share) {
     if (std::exchange(fader_, share) != share) Speakers::loudness(*this);
+}
+
+void Source::fromStands(bool on) {
+    if (std::exchange(fromStands_, on) == on) return;
+    for (const Voice& voice : voices_) Speakers::place(*this, voice);
 }
 
 bool Source::playing() const {
@@ -175,6 +216,36 @@ static ALCdevice* device = nullptr;
 static ALCcontext* context = nullptr;
 static int voicesOut = 0;
 
+// ---- the stadium, as far as it changes a sound
+
+static ALuint stadium = 0, air = 0;   // the echo, and the filter on the straight way
+
+static void buildStadium() {
+    if (!alcIsExtensionPresent(device, ALC_EXT_EFX_NAME)) return;
+    ALuint echo = 0;
+    alGenEffects(1, &echo);
+    alEffecti(echo, AL_EFFECT_TYPE, AL_EFFECT_REVERB);
+    for (const auto& [what, value] : std::initializer_list<std::pair<ALenum, float>>{
+             {AL_REVERB_DENSITY, 1},
+             {AL_REVERB_DIFFUSION, 0.9f},
+             {AL_REVERB_GAIN, 0.6f},
+             {AL_REVERB_GAINHF, 0.35f},
+             {AL_REVERB_DECAY_TIME, 2.2f},
+             {AL_REVERB_DECAY_HFRATIO, 0.5f},
+             {AL_REVERB_REFLECTIONS_GAIN, 0.35f},
+             {AL_REVERB_REFLECTIONS_DELAY, 0.11f},
+             {AL_REVERB_LATE_REVERB_GAIN, 0.7f},
+             {AL_REVERB_LATE_REVERB_DELAY, 0.08f}})
+        alEffectf(echo, what, value);
+    alGenAuxiliaryEffectSlots(1, &stadium);
+    alAuxiliaryEffectSloti(stadium, AL_EFFECTSLOT_EFFECT, ALint(echo));
+    alDeleteEffects(1, &echo);   // the slot has a copy
+    alGenFilters(1, &air);
+    alFilteri(air, AL_FILTER_TYPE, AL_FILTER_LOWPASS);
+    alFilterf(air, AL_LOWPASS_GAIN, 1);
+    alFilterf(air, AL_LOWPASS_GAINHF, 0.5f);
+}
+
 static void sayNothing(const char*, int, const char*, int, const char*, ...) {}
 void Speakers::silenceDriver() {
     setenv("ALSOFT_LOGLEVEL", "0", 0);
@@ -192,6 +263,7 @@ static bool use(ALCdevice* opened, const ALCint* attributes) {
         return false;
     }
     alcMakeContextCurrent(context);
+    buildStadium();
     return true;
 }
 
@@ -230,9 +302,20 @@ SoundClip::~SoundClip() {
     std::erase(onCard, this);
 }
 
+/// Voices that nobody counts any more, but that are still on their way out: one that was cut off would click.
+struct Leaving {
+    ALuint speaker;
+    SoundPtr take;
+    float gain, share, fade_s;
+};
+static std::vector<Leaving> leaving;
+
 void Speakers::close() {
     if (!device) return;
     for (Component* component : typeOf<Source>().living) static_cast<Source&>(*component).stop();
+    for (const Leaving& voice : std::exchange(leaving, {})) alDeleteSources(1, &voice.speaker);
+    if (stadium) alDeleteAuxiliaryEffectSlots(1, &stadium), alDeleteFilters(1, &air);
+    stadium = air = 0;
     for (const SoundClip* clip : std::exchange(onCard, {})) {
         alDeleteBuffers(1, &clip->buffer);
         clip->buffer = 0;
@@ -267,12 +350,10 @@ static void giveToCard(const SoundClip& clip) {
     if (!clip.path.empty()) clip.decoded = {};
 }
 
-static float gain(float voice, float source, float fader) { return std::clamp(voice * source * fader, 0.0f, 1.0f); }
-
 /// Decoding goes on beside the game. A little late, a voice still begins with its first note; later, where it is by
 /// then.
 void Speakers::start(const Source& source, Source::Voice& voice) {
-    const SoundClip& clip = *voice.clip;
+    const SoundClip& clip = *voice.take;
     if (!context || voice.speaker) return;
     if (!clip.buffer) clip.decode();
     if ((!clip.buffer && !clip.ready()) || voicesOut >= kMostVoices) return;
@@ -282,34 +363,68 @@ void Speakers::start(const Source& source, Source::Voice& voice) {
     ++voicesOut;
     alSourcei(voice.speaker, AL_BUFFER, ALint(clip.buffer));
     alSourcei(voice.speaker, AL_LOOPING, voice.loop);
-    alSourcef(voice.speaker, AL_GAIN, gain(voice.volume, source.volume_, source.fader_));
+    place(source, voice);
+    loudness(source);
     const float late = float(Clock::real - voice.started);
     if (late > 0.5f) alSourcef(voice.speaker, AL_SEC_OFFSET, std::fmod(late, clip.seconds));
     alSourcePlay(voice.speaker);
     if (source.paused_) alSourcePause(voice.speaker);
 }
-void Speakers::drop(Source::Voice& voice) {
+
+void Speakers::place(const Source& source, const Source::Voice& voice) {
     if (!voice.speaker) return;
-    if (context) alDeleteSources(1, &voice.speaker);
+    const float aside = std::clamp(voice.how.place, -1.0f, 1.0f) * 0.5f;   // of the way to straight aside
+    alSourcei(voice.speaker, AL_SOURCE_RELATIVE, AL_TRUE);
+    alSource3f(voice.speaker, AL_POSITION, aside, 0, -std::sqrt(1 - aside * aside));
+    alSourcef(voice.speaker, AL_PITCH, voice.how.pitch);
+    if (!stadium) return;
+    alSourcei(voice.speaker, AL_DIRECT_FILTER, ALint(source.fromStands_ ? air : AL_FILTER_NULL));
+    alSource3i(voice.speaker, AL_AUXILIARY_SEND_FILTER, ALint(source.fromStands_ ? stadium : AL_EFFECTSLOT_NULL), 0,
+               AL_FILTER_NULL);
+}
+
+void Speakers::drop(const Source& source, Source::Voice& voice) {
+    constexpr float kTail_s = 0.5f;   // one that is over may still ring on, when it is played lower than it is
+    if (!voice.speaker) return;
+    const float fade_s = voice.over() ? kTail_s : voice.main ? source.fade_s_ : 0;
+    float gain = 0;
+    alGetSourcef(voice.speaker, AL_GAIN, &gain);
+    if (fade_s <= 0) alSourcef(voice.speaker, AL_GAIN, 0);   // the mixer glides there
+    leaving.push_back({voice.speaker, voice.take, gain, 1, fade_s});
     voice.speaker = 0;
     --voicesOut;
 }
+void Speakers::fadeLeaving() {
+    std::erase_if(leaving, [](Leaving& voice) {
+        if (voice.share <= 0) return alDeleteSources(1, &voice.speaker), true;
+        voice.share = std::max(voice.share - Clock::realDelta / voice.fade_s, 0.0f);
+        alSourcef(voice.speaker, AL_GAIN, voice.gain * voice.share);
+        return false;
+    });
+}
+
 void Speakers::pause(const Source& source, bool on) {
     for (const auto& voice : source.voices_)
         if (voice.speaker) (on ? alSourcePause : alSourcePlay)(voice.speaker);
 }
 void Speakers::loudness(const Source& source) {
     for (const auto& voice : source.voices_)
-        if (voice.speaker) alSourcef(voice.speaker, AL_GAIN, gain(voice.volume, source.volume_, source.fader_));
+        if (voice.speaker)
+            alSourcef(voice.speaker, AL_GAIN,
+                      std::clamp(voice.how.volume * source.volume_ * source.fader_, 0.0f, 1.0f) * voice.share);
 }
 
 void Speakers::frame() {
+    fadeLeaving();
     for (Component* component : typeOf<Source>().living) {
         auto& source = static_cast<Source&>(*component);
         if (source.gone() || source.paused_) continue;
         for (auto& voice : source.voices_) {
-            if (voice.over()) drop(voice);
+            if (voice.over()) drop(source, voice);
             else if (!voice.speaker) start(source, voice);
+            if (voice.share >= 1) continue;
+            voice.share = std::min(voice.share + Clock::realDelta / source.fade_s_, 1.0f);
+            loudness(source);
         }
         std::erase_if(source.voices_, [](const auto& voice) { return voice.over(); });
     }
@@ -322,6 +437,13 @@ static auto sourceExposed =
                   float share = 1;
                   const bool fits = exposed::parse(value, share);
                   source.volume(share);
+                  return fits;
+              })
+        .text("fade",
+              [](Source& source, std::string_view value) {
+                  float seconds = 0;
+                  const bool fits = exposed::parse(value, seconds);
+                  source.fade(seconds);
                   return fits;
               })
         .text("loop", [](Source& source, std::string_view value) {

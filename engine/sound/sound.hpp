@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -7,7 +8,8 @@
 #include "engine/scene/component.hpp"
 
 /// A sound file. Its length is known at once, from the file's head; the samples are decoded by a worker when it is
-/// first played. Asking for the same file again gives the same clip.
+/// first played. Asking for the same file again gives the same clip. One that has other takes beside it, "kick~2.ogg"
+/// and so on for "kick.ogg", never sounds the same twice in a row.
 class SoundClip;
 using SoundPtr = std::shared_ptr<const SoundClip>;
 /// Nothing when the file is missing or no sound. Ogg, MP3 and WAV.
@@ -28,6 +30,12 @@ void listenerVolume(float volume);
 /// Nothing is heard, whatever the loudness.
 void listenerMuted(bool muted);
 
+/// How a short sound is played; as it lies in its file, unless told otherwise.
+struct SoundManner {
+    float volume = 1, pitch = 1;
+    float place = 0;   ///< -1 left to 1 right; only sounds in mono can move
+};
+
 /// A loudspeaker in the scene: one main voice and any number of one-shot sounds over it. Volume, pause and stop act on
 /// all of them. What is playing counts in real time against the clips' lengths, so everything goes the same way with a
 /// sound card, without one and headless.
@@ -43,9 +51,13 @@ public:
     void fader(float share);
     void loop(bool on) { loop_ = on; }
     bool loop() const { return loop_; }
+    /// The main voice comes and goes within that time, as far as an ear can tell: for all else it is on or off.
+    void fade(float seconds) { fade_s_ = seconds; }
+    /// From the stands of a stadium: through its air and with its echo. Else it is as near as the player.
+    void fromStands(bool on);
 
     void play();   ///< the clip from its start
-    void oneShot(SoundPtr clip, float volume = 1);
+    void oneShot(SoundPtr clip, SoundManner how = {});
     void pause();
     void resume();
     void stop();
@@ -57,18 +69,20 @@ private:
     friend class Speakers;
     void onDisable() override { stop(); }
     struct Voice {
-        SoundPtr clip;
-        float volume = 1;
+        SoundPtr clip, take;   // the take is what sounds; it counts as long as the clip
+        SoundManner how;
         bool loop = false, main = false;
         double started = 0;     // real time, moved on by pauses
+        float share = 1;        // of its loudness, while it comes
         unsigned speaker = 0;   // of the sound card; 0: none yet, or no card
         bool over() const;
     };
-    void begin(SoundPtr clip, float volume, bool loop, bool main);
+    void begin(SoundPtr clip, SoundManner how, bool loop, bool main);
     std::vector<Voice> voices_;
     SoundPtr clip_;
     float volume_ = 1, fader_ = 1;
-    bool loop_ = false, paused_ = false;
+    float fade_s_ = 0;
+    bool loop_ = false, paused_ = false, fromStands_ = false;
     double pausedAt_ = 0;
 };
 
@@ -81,12 +95,16 @@ public:
     static bool openSilent();
     static std::vector<float> render(float seconds);
     static void close();
+    /// Called with each sound that begins, and the file of its take.
+    static void watch(std::function<void(const Source&, const std::string& file, float pitch)> watcher);
     static void silenceDriver();   ///< without a card the system's sound library would fill the terminal
 
 private:
     friend class Source;
     static void start(const Source& source, Source::Voice& voice);
-    static void drop(Source::Voice& voice);
+    static void drop(const Source& source, Source::Voice& voice);
+    static void place(const Source& source, const Source::Voice& voice);
+    static void fadeLeaving();
     static void pause(const Source& source, bool on);
     static void loudness(const Source& source);
     static void countFrames();

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/AudioManager_Script.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -140,6 +141,7 @@ void InGameState_Script::Click_Control_ShootGledek() {
             return;
         }
         SpendItem(item);
+        AudioManager_Script::instance->LetNextShotBurn();
     }
     if (isOnKickBanana) banana_sudut_belok = CurlAngle(sphere->position().x, distanceToBananaTarget, skalaShoot);
     UpdateControlStatusAvailability();

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
+#include <map>
+#include <set>
 
 #include "app/AudioManager_Script.hpp"
 #include "app/AudioRecorder_Script.hpp"
@@ -108,9 +110,47 @@ TEST_F(Audio, KicksFollowTheChoiceOfEffects) {
         return effects();
     };
     EXPECT_EQ(kick(AudioManager_Script::KICK_TIPE_PASS), Clips{audio->audioKickingPassFireball});
+    EXPECT_EQ(kick(AudioManager_Script::KICK_TIPE_SHOOT), Clips{audio->audioKickingShootSimple});
+    audio->LetNextShotBurn();
     EXPECT_EQ(kick(AudioManager_Script::KICK_TIPE_SHOOT), Clips{audio->audioKickingShootFireball});
+    play(5);
+    EXPECT_EQ(kick(AudioManager_Script::KICK_TIPE_SHOOT), Clips{audio->audioKickingShootSimple}) << "only that one";
+    audio->LetNextShotBurn();
     InGameState_Script::instance->fireEffectEnable = false;
     EXPECT_EQ(kick(AudioManager_Script::KICK_TIPE_SHOOT), Clips{audio->audioKickingShootSimple});
+}
+
+TEST_F(Audio, NothingIsHeardTwiceInTheSameWay) {
+    std::map<std::string, std::string> last;
+    std::set<std::string> kicks;
+    Speakers::watch([&](const Source&, const std::string& file, float) {
+        const std::string sound = file.substr(0, file.find_first_of("~."));
+        EXPECT_NE(std::exchange(last[sound], file), file);
+        if (sound == "audioKickingPassFireball") kicks.insert(file);
+    });
+    for (int i = 0; i < 40; ++i) {
+        audio->PlayAudioKick_Asynced(AudioManager_Script::KICK_TIPE_PASS);
+        audio->PlayAudioPrit_Asynced(AudioManager_Script::PRIT_PENDEK);
+        audio->PlayAudioEa_Asynced();
+        audio->PlayAudioGagalOwhPenonton();
+        play(0.05);
+    }
+    Speakers::watch(nullptr);
+    EXPECT_EQ(last.size(), 4);
+    EXPECT_EQ(kicks.size(), 6);
+}
+
+TEST_F(Audio, TheUsersMissIsGroanedAtBeforeItIsApplauded) {
+    play(8);   // applause rests at first
+    audio->PlayAudioMelebar(0);
+    play(0.1);
+    EXPECT_EQ(effects(), Clips{audio->audioPenontonOwh});
+    play(2);
+    EXPECT_EQ(effects(), (Clips{audio->audioPenontonOwh, audio->audioCommonApplause}));
+    play(8);
+    audio->PlayAudioMelebar(1);
+    play(0.1);
+    EXPECT_EQ(effects(), Clips{audio->audioCommonApplause}) << "the computer's miss is a joy";
 }
 
 TEST_F(Audio, ApplauseRestsFourSecondsAndComesAFrameLaterAfterAShot) {
@@ -181,10 +221,15 @@ TEST_F(Audio, MenuMusicOpensWithTheFavouriteTeamAndFadesIntoItsRounds) {
     EXPECT_EQ(background(), audio->audioMenu);
     EXPECT_FLOAT_EQ(audio->audioSourceBackground->volume(), 0.4f);
 
-    const double round_s = 2 * length(*audio->audioMenu) + 3 * length(*audio->audioMenuSlow);
-    play(round_s + length(*audio->audioMenu) + 60);
-    EXPECT_EQ(background(), audio->audioMenuSlow) << "the last track never ends";
-    EXPECT_TRUE(audio->audioSourceBackground->loop());
+    std::map<SoundPtr, int> heard;
+    SoundPtr last = background();
+    for (int begun = 0; begun < 60; play(1)) {
+        ASSERT_LT(audio->audioSourceBackground->time(), 100) << "it never ends, and no tune stays";
+        if (std::exchange(last, background()) == last || !last) continue;
+        ++heard[last], ++begun;
+    }
+    EXPECT_EQ(heard.size(), 4);
+    for (const auto& [tune, times] : heard) EXPECT_GE(times, 10);
     audio->StopAudioMenu();
     play(100);
     EXPECT_EQ(background(), nullptr);
@@ -242,7 +287,7 @@ TEST_F(Audio, AGoalRoarsAndThenItsSupportersSing) {
     audio->audioTheme = 0;
     audio->PlayStadionGol_Asynced(0);
     play(0.1);
-    const auto roar = audio->stadionGol[0];
+    const auto roar = audio->groanAtGoal;
     EXPECT_EQ(effects(), Clips{roar});
     play(length(*roar) - 0.3);
     EXPECT_FALSE(audio->audioSourceYel2->playing());
@@ -251,6 +296,10 @@ TEST_F(Audio, AGoalRoarsAndThenItsSupportersSing) {
     EXPECT_EQ(audio->audioSourceYel2->clip(), shipped("audio_yel_yel_jakarta.mp3"));
     audio->StopAudioYel2();
     EXPECT_FALSE(audio->audioSourceYel2->playing());
+    audio->PlayStadionGol_Asynced(1);
+    play(0.1);
+    EXPECT_EQ(effects(), Clips{audio->stadionGol[0]});
+    EXPECT_GE(length(*audio->stadionGol[0]), 12);
 }
 
 // ---- volume ---------------------------------------------------------------------------------------------------------
@@ -261,7 +310,7 @@ TEST_F(Audio, SlidersAreHeardAtOnceAndHoldAfterARestart) {
     audio->PlayAudioMenu_Asynced(false);
     play(0.25);
     finishWorkers();
-    play(0.05);
+    play(0.5);   // it fades in
     const auto heard = [] {
         Speakers::render(0.1f);   // the mixer glides from one volume to the next
         const auto samples = Speakers::render(0.1f);

@@ -45,7 +45,26 @@ struct Event {
     size_t at;
     int channel, key, velocity;   // velocity 0: let go
 };
+constexpr int kSwell = -1;   // in place of a key: the velocity is the player's breath or bow then
 }   // namespace
+
+/// Bowed, blown and sung notes: they live while they last.
+static bool isHeld(const FontPart& part) {
+    return !part.drums && ((part.program >= 40 && part.program < 80 && part.program != 45 && part.program != 46 &&
+                            part.program != 47 && part.program != 55) ||
+                           (part.program >= 109 && part.program <= 111) || part.program == 21);
+}
+
+static void swell(std::vector<Event>& events, int channel, const FontPart::Note& note) {
+    constexpr double kLong_s = 0.4, kStep_s = 0.04;
+    constexpr float kSoftest = 88, kGrows = 34;
+    if (note.length_s < kLong_s) return events.push_back({frames(note.at_s), channel, kSwell, int(kSoftest + 22)});
+    for (double at = 0; at < note.length_s; at += kStep_s) {
+        const float share = float(at / note.length_s);   // fullest a little after the middle
+        events.push_back({frames(note.at_s + at), channel, kSwell,
+                          int(kSoftest + kGrows * std::sin(kTurn / 2 * std::pow(share, 0.8f)))});
+    }
+}
 
 static int nearestKey(float key) { return std::clamp(int(std::lround(key)), 0, 127); }
 
@@ -88,6 +107,7 @@ std::vector<Stage> playFont(const std::vector<FontPart>& parts, double seconds) 
             const int key = nearestKey(note.key), velocity = std::clamp(int(30 + 90 * note.loud), 1, 127);
             events.push_back({frames(note.at_s), int(channel), key, velocity});
             events.push_back({frames(note.at_s + note.length_s), int(channel), key, 0});
+            if (isHeld(parts[channel])) swell(events, int(channel), note);
         }
     }
     std::ranges::stable_sort(events, [](const Event& a, const Event& b) {
@@ -100,7 +120,8 @@ std::vector<Stage> playFont(const std::vector<FontPart>& parts, double seconds) 
     while (now < stages[0].size()) {
         for (; next < events.size() && events[next].at <= now; ++next) {
             const Event& event = events[next];
-            if (event.velocity) fluid_synth_noteon(player.synth, event.channel, event.key, event.velocity);
+            if (event.key == kSwell) fluid_synth_cc(player.synth, event.channel, 11, event.velocity);
+            else if (event.velocity) fluid_synth_noteon(player.synth, event.channel, event.key, event.velocity);
             else fluid_synth_noteoff(player.synth, event.channel, event.key);
         }
         const size_t until = next < events.size() ? std::min(events[next].at, stages[0].size()) : stages[0].size();

@@ -1,5 +1,6 @@
 #include "tools/soundgen/recipe.hpp"
 
+#include <algorithm>
 #include <fstream>
 #include <functional>
 #include <sstream>
@@ -34,6 +35,13 @@ std::string Values::text(std::string_view name, std::string missing) {
     values_.erase(found);
     return value;
 }
+void Values::vary(Chance& chance) {
+    constexpr std::string_view kVary[] = {"from", "to", "centre", "pitch", "decay", "gain", "length"};
+    constexpr float kBy = 0.09f;
+    for (auto& [name, value] : values_)
+        if (std::ranges::count(kVary, name))
+            if (const auto number = numberIn<float>(value)) value = ::text(*number * chance.real(1 - kBy, 1 + kBy));
+}
 bool Values::flag(std::string_view name) { return text(name, "no") == "yes"; }
 float Values::number(std::string_view name, float missing) {
     const std::string value = text(name, "");
@@ -60,6 +68,7 @@ static Recipe readHead(std::string_view line, const std::string& where) {
     recipe.meaning = values.flag("whole") ? Loudness::Whole : Loudness::Loudest;
     recipe.mono = !values.flag("stereo");
     recipe.loop = values.flag("loop");
+    recipe.takes = int(values.number("takes", 1));
     values.allRead();
     return recipe;
 }
@@ -106,26 +115,25 @@ Wave sweep(Values& values, Chance& chance) {
     return wave;
 }
 
-/// The referee's: three tones close together, made to tremble by the pea, and breath.
+/// The referee's: one tone, thrown about by the pea, which covers the hole and leaves it, and breath.
 Wave whistle(Values& values, Chance& chance) {
     Wave wave(frames(values.number("length")));
     Noise noise(uint32_t(chance.next()));
     Filter breath = Filter::band(3100, 2);
-    constexpr float kRatios[] = {1, 1.0585f, 1.193f}, kLevels[] = {1, 0.75f, 0.3f};
-    float phases[3] = {};
-    const float pea_Hz = 37 * chance.real(0.95f, 1.05f);
+    constexpr float kLevels[] = {1, 0.1f, 0.05f};   // the tone and those above it
+    constexpr float kPea_Hz = 73, kTone_Hz = 2705;
+    float phase = 0, pea = 0, pea_Hz = kPea_Hz;
     for (size_t i = 0; i < wave.size(); ++i) {
         const float at_s = float(i) / kRate, left_s = float(wave.size() - i) / kRate;
-        const float pea = std::sin(kTurn * pea_Hz * at_s);
-        const float Hz =
-            2880 * (0.9f + 0.1f * std::min(1.0f, at_s / 0.02f)) * (1 + 0.012f * pea) * std::min(1.0f, 0.94f + left_s);
+        pea += pea_Hz / kRate;
+        if (pea >= 1) pea -= 1, pea_Hz = kPea_Hz * chance.real(0.95f, 1.05f);   // it never runs round evenly
+        const float covers = std::tanh(2 * std::sin(kTurn * pea));
+        const float blown = (0.9f + 0.1f * std::min(1.0f, at_s / 0.025f)) * std::min(1.0f, 0.94f + left_s);
+        phase += kTone_Hz * (1 + 0.075f * covers) * blown / kRate;
+        phase -= std::floor(phase);
         float value = 0;
-        for (int k = 0; k < 3; ++k) {
-            phases[k] += Hz * kRatios[k] / kRate;
-            phases[k] -= std::floor(phases[k]);
-            value += kLevels[k] * std::sin(kTurn * phases[k]);
-        }
-        value = value * (0.72f + 0.28f * pea) + 1.2f * breath(noise());
+        for (int k = 0; k < 3; ++k) value += kLevels[k] * std::sin(kTurn * phase * float(k + 1));
+        value = value * (0.7f + 0.3f * covers) + 0.9f * breath(noise());
         wave[i] = value * std::min({1.0f, at_s / 0.008f, left_s / 0.03f});
     }
     return wave;
@@ -170,6 +178,8 @@ const std::map<std::string_view, Treat> kTreatments = {
          c.start_s = v.number("start", c.start_s), c.hold_s = v.number("hold", c.hold_s),
          c.fade_s = v.number("fade", c.fade_s);
          c.again = v.number("again", c.again);
+         c.at_s = v.number("at", c.at_s), c.gain = v.number("gain", c.gain);
+         c.place = v.number("place", c.place), c.width = v.number("width", c.width);
          add(stage, c, chance);
      }},
     {"murmur",
@@ -194,22 +204,24 @@ const std::map<std::string_view, Treat> kTreatments = {
          stage.add(dry, v.number("after"), v.number("share"));
      }},
     {"saturate", [](Stage& stage, Values& v, Chance&) { stage.saturate(v.number("drive")); }},
+    {"fade", [](Stage& stage, Values& v, Chance&) { stage.fade(v.number("length")); }},
     {"low", [](Stage& stage, Values& v, Chance&) { stage.filter(Filter::low(v.number("edge"))); }},
     {"high", [](Stage& stage, Values& v, Chance&) { stage.filter(Filter::high(v.number("edge"))); }},
 };
 }   // namespace
 
-Stage Recipe::make() const {
+Stage Recipe::make(int take) const {
     std::istringstream lines(text);
     std::string line;
     std::getline(lines, line);   // the head
     Stage stage(length_s, loop);
     uint64_t seed = 0;
     for (char letter : name) seed = seed * 131 + uint8_t(letter);
-    Chance chance(seed);
+    Chance chance(seed + uint64_t(take - 1));
     while (std::getline(lines, line)) {
         Values values(line, name);
         if (const auto strike = kStrikes.find(values.word()); strike != kStrikes.end()) {
+            if (take > 1) values.vary(chance);
             const float at = values.number("at", 0), gain = values.number("gain", 1), place = values.number("place", 0);
             stage.add(strike->second(values, chance), at, gain, place);
         } else {
@@ -219,7 +231,8 @@ Stage Recipe::make() const {
         }
         values.allRead();
     }
-    if (!loop) stage.cut(), stage.fade(0.01);
+    if (!loop && takes == 1) stage.cut();   // all takes of a sound are equally long
+    if (!loop) stage.fade(0.01);
     level(stage, lufs, meaning, mono);
     return stage;
 }

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/chance.hpp"
 #include "tools/soundgen/level.hpp"
 
 namespace soundgen {
@@ -17,6 +18,7 @@ public:
     float number(std::string_view name);
     std::string text(std::string_view name, std::string missing);
     bool flag(std::string_view name);
+    void vary(Chance& chance);   ///< pitches, lengths and loudness a little: it is struck another time
     void allRead() const;
 
 private:
@@ -31,7 +33,8 @@ struct Recipe {
     float lufs = 0;
     Loudness meaning = Loudness::Loudest;
     bool mono = true, loop = false;
-    Stage make() const;   ///< levelled
+    int takes = 1;                    ///< the game never plays the same one twice in a row
+    Stage make(int take = 1) const;   ///< levelled
 };
 std::vector<Recipe> readRecipes(const std::string& text, const std::string& file);
 

@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <charconv>
 #include <map>
+#include <numbers>
 #include <sstream>
 
+#include "engine/base/chance.hpp"
 #include "engine/base/log.hpp"
 #include "tools/soundgen/font.hpp"
 #include "tools/soundgen/level.hpp"
@@ -220,7 +222,47 @@ static float levelOf(const Stage& stage) {
     return loudness(middle, middle, true, Loudness::Whole);
 }
 
+/// Strings that a hand sweeps over: guitars and their kin, harps, kotos.
+static bool isStrummed(const std::string& instrument) {
+    const int program = std::atoi(instrument.c_str());
+    return instrument != "kit" &&
+           ((program >= 24 && program <= 31) || program == 46 || (program >= 105 && program <= 108));
+}
+
+/// From notes on a grid to people who play them: nobody is exactly in time or always equally loud, phrases of four bars
+/// rise and sink, and a chord is strummed, down on the beat and up after it.
+void Score::breathe() {
+    Chance chance(uint64_t(tempo * 100) + parts.size());
+    const double second = tempo / 60;   // in beats
+    for (Part& part : parts) {
+        const bool drums = part.drums();
+        const float loose_s = drums ? 0.005f : 0.011f, uneven = drums ? 0.07f : 0.06f;
+        const double late = chance.real(0, drums ? 0.002f : 0.008f) * second;   // everybody has a place in the beat
+        std::vector<double> on(part.notes.size());
+        for (size_t i = 0; i < part.notes.size(); ++i) on[i] = part.notes[i].at;
+        for (size_t i = 0, string = 0; i < part.notes.size(); ++i) {
+            Note& note = part.notes[i];
+            string = i > 0 && on[i] == on[i - 1] ? string + 1 : 0;
+            const double phrase = std::fmod(on[i], 4.0 * bar) / (4.0 * bar);
+            if (!drums) note.loud += 0.14f * float(std::sin(std::numbers::pi * std::min(phrase * 1.25, 1.0))) - 0.07f;
+            note.loud = std::clamp(note.loud + chance.real(-uneven, uneven), 0.15f, 1.0f);
+            note.at += late + chance.real(-loose_s, loose_s) * second;
+            if (isStrummed(part.instrument)) {
+                const bool down = std::abs(std::remainder(on[i], 1)) < 0.01;
+                note.at += (down ? double(string) : 2.0 - double(string)) * 0.016 * second;
+            }
+            note.at = std::max(note.at, 0.0);
+        }
+    }
+}
+
 Stage Score::play(double tail_s) const {
+    Score played = *this;
+    played.breathe();
+    return played.render(tail_s);
+}
+
+Stage Score::render(double tail_s) const {
     double beats = 0;
     for (const Part& part : parts) beats = std::max(beats, part.end);
     const double seconds = beats * 60 / tempo;

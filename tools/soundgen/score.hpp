@@ -55,6 +55,8 @@ public:
     Stage play(double tail_s = 2) const;
 
 private:
+    void breathe();
+    Stage render(double tail_s) const;
     Stage sound(const Part& part, double seconds) const;
     std::vector<float> cents_ = {0, 200, 400, 500, 700, 900, 1100};
 };

@@ -44,13 +44,14 @@ static std::string flat(std::string path) {
 
 static void addEffects(std::vector<Sound>& all, const fs::path& file) {
     for (const Recipe& recipe : readRecipes(requireFile(file), file))
-        all.push_back({.file = recipe.name + ".ogg",
-                       .source = recipe.text,
-                       .make = [recipe] { return recipe.make(); },
-                       .lufs = recipe.lufs,
-                       .meaning = recipe.meaning,
-                       .mono = recipe.mono,
-                       .loop = recipe.loop});
+        for (int take = 1; take <= recipe.takes; ++take)
+            all.push_back({.file = recipe.name + (take > 1 ? text("~", take) : "") + ".ogg",
+                           .source = recipe.text,
+                           .make = [recipe, take] { return recipe.make(take); },
+                           .lufs = recipe.lufs,
+                           .meaning = recipe.meaning,
+                           .mono = recipe.mono,
+                           .loop = recipe.loop});
 }
 
 static void addScores(std::vector<Sound>& all, const fs::path& folder) {

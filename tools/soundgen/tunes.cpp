@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <utility>
 
 #include "engine/base/log.hpp"
 #include "engine/base/spelling.hpp"
@@ -236,8 +237,11 @@ Stage Anthem::play() const {
 static const std::vector<std::string> kChantRhythms = {
     "x.x.x...", "xxx.x...", "x.xxx.x.", "x..xx.x.", "xxxxx.x.", "x.x.xx..", "xx.xx.x."};
 static const std::vector<std::string> kChantEndings = {"x.x.x...", "xxx.x...", "x...x...", "xx..x...", "x.xxx..."};
-static const std::vector<std::string> kVowels = {
-    "oe", "ao", "aeo", "oeo", "eo", "aio", "ua", "oa", "iao", "eoa", "oei", "ae"};
+/// Each consonant goes with the vowel behind it.
+static const std::vector<std::string> kWords = {
+    "ole", "ayo", "garuda", "maju", "juara", "halo", "siap", "satu", "merdeka", "bisa", "menang", "terus"};
+
+static bool isVowel(char letter) { return std::string_view("aeiou").find(letter) != std::string_view::npos; }
 
 static Chant composeChant(const std::string& file, uint64_t seed) {
     Chance chance(seed);
@@ -245,11 +249,11 @@ static Chant composeChant(const std::string& file, uint64_t seed) {
                 .seed = seed,
                 .tempo = chance.real(104, 138),
                 .key = float(chance.whole(45, 51)),
-                .vowels = chance.pick(kVowels),
+                .words = chance.pick(kWords),
                 .scale = {},
                 .call = {}};
-    if (file.find("ole") != file.npos) chant.vowels = "oe";
-    if (file.find("ale") != file.npos) chant.vowels = "ae";
+    if (file.find("ole") != file.npos) chant.words = "ole";
+    if (file.find("ale") != file.npos) chant.words = "ale";
     Score scale;
     scale.scale(chant.scale = chance.odds(0.6f) ? "major" : "dorian");
     Melodist melodist(scale, chance, 0, 5);   // everybody can sing a sixth
@@ -283,13 +287,15 @@ Stage Chant::play() const {
     const std::vector<int> halves = tempo > 118 ? std::vector{0, 1, 0, 1, 0, 1} : std::vector{0, 1, 0, 1, 1};
     const int bars = 1 + int(halves.size()) * 2;
     std::vector<Sung> song;
-    size_t syllable = 0;
+    size_t letter = 0;
+    const auto nextLetter = [&] { return words[letter++ % words.size()]; };
     for (size_t part = 0; part < halves.size(); ++part)
         for (const auto& note : call.notes) {
             if (int(note.at) / 2 != halves[part]) continue;
             const double at = 1 + double(part) * 2 + note.at - halves[part] * 2;
-            song.push_back({at * bar_s, note.length * bar_s * 0.93, key + scale.pitch(note.degree) - scale.key,
-                            vowels[syllable++ % vowels.size()]});
+            Sung& sung = song.emplace_back(
+                Sung{at * bar_s, note.length * bar_s * 0.93, key + scale.pitch(note.degree) - scale.key, nextLetter()});
+            while (!isVowel(sung.vowel)) sung.consonant = std::exchange(sung.vowel, nextLetter());
         }
     Stage all(bars * bar_s + 1.2);
     add(all, song, chance);

@@ -34,7 +34,7 @@ struct Chant {
     std::string file;
     uint64_t seed = 0;
     float tempo = 120, key = 48;
-    std::string vowels, scale;
+    std::string words, scale;
     Tune call;   ///< four bars of two beats: call and answer
     Stage play() const;
 };

@@ -33,7 +33,11 @@ static const Vowel& vowel(char letter) {
 /// The resonances side by side. They stand in rows of eight, which the processor works out at once.
 class Throat {
 public:
-    explicit Throat(float size) : size_(size) {}
+    explicit Throat(float size) { own_.fill(size); }
+    /// No two people have the same. Were all throats equal, a thousand of them would still sound like one.
+    Throat(float size, Chance& chance) {
+        for (size_t k = 0; k < 7; ++k) own_[k] = size * (k < 3 ? chance.real(0.85f, 1.17f) : chance.real(0.75f, 1.3f));
+    }
     void form(std::string_view vowels, float share) {   // share: how far in the word, 0 to 1
         const float place = share * float(vowels.size() - 1);
         const size_t first = std::min(size_t(place), vowels.size() - 1),
@@ -41,7 +45,7 @@ public:
         const Vowel &from = vowel(vowels[first]), &to = vowel(vowels[second]);
         const float part = place - float(first);
         for (size_t k = 0; k < 7; ++k) {
-            const float Hz = (from.Hz[k] + (to.Hz[k] - from.Hz[k]) * part) * size_;
+            const float Hz = (from.Hz[k] + (to.Hz[k] - from.Hz[k]) * part) * own_[k];
             const float width = 70 + Hz * 0.045f, radius = 1 - std::numbers::pi_v<float> * width / kRate;
             b1_[k] = -2 * radius * std::cos(kTurn * Hz / kRate);
             b2_[k] = radius * radius;
@@ -65,7 +69,8 @@ public:
 private:
     static constexpr float kBright = 5;   // who calls out loud presses: the tones above 1.5 kHz grow
     alignas(32) std::array<float, 8> a_{}, b1_{}, b2_{}, s1_{}, s2_{};
-    float size_, before_ = 0;
+    std::array<float, 7> own_;
+    float before_ = 0;
 };
 
 /// A saw without the tones above half the sampling rate, which would come back as wrong ones.
@@ -118,7 +123,7 @@ static float loudnessOf(const Call& call, float at_s) {
 
 Wave voice(const Call& call, Chance& chance) {
     Wave wave(frames(call.length_s));
-    Throat throat(call.throat);
+    Throat throat(call.throat, chance);
     Saw saw(chance.real(0, 1));
     Noise noise(uint32_t(chance.next()));
     Wander pitch(chance, 5, 0.03f), strength(chance, 7, 0.3f);
@@ -150,22 +155,25 @@ static Call somebody(Chance& chance) {
 // ---- crowds ---------------------------------------------------------------------------------------------------------
 
 void add(Stage& stage, const Crowd& crowd, Chance& chance) {
+    static constexpr std::string_view kShouts[] = {
+        "a", "ea", "oa", "ae", "ia", "a", "uoa", "eae", "ai", "e", "oea", "ao"};
     const double whole_s = double(stage.size()) / kRate;
+    const bool mixed = crowd.vowels == "mixed";
     for (int person = 0; person < crowd.people; ++person) {
         Call call = somebody(chance);
-        call.vowels = crowd.vowels;
-        call.pitch_Hz *= crowd.pitch * chance.real(0.85f, 1.2f);
+        call.vowels = mixed ? kShouts[chance.whole(0, 11)] : std::string_view(crowd.vowels);
+        call.pitch_Hz *= crowd.pitch * (mixed ? std::exp2(chance.real(-0.5f, 0.75f)) : chance.real(0.85f, 1.2f));
         call.glide = crowd.glide * chance.real(0.93f, 1.07f);
         call.breath = crowd.breath * chance.real(0.5f, 1.5f);
         const float near = chance.real(0.35f, 1);
-        double at = chance.real(0, crowd.start_s);
+        double at = crowd.at_s + chance.real(0, crowd.start_s);
         do {
             call.length_s = crowd.hold_s * chance.real(0.6f, 1.2f) + crowd.fade_s * chance.real(0.1f, 1);
             call.attack_s = chance.real(0.05f, 0.16f);
             call.release_s = std::min(call.length_s * 0.7f, crowd.fade_s * chance.real(0.5f, 1));
             if (at + call.length_s > whole_s) call.length_s = float(whole_s - at);
             if (call.length_s < 0.3f) break;
-            stage.add(voice(call, chance), at, near, chance.real(-0.9f, 0.9f));
+            stage.add(voice(call, chance), at, near * crowd.gain, crowd.place + crowd.width * chance.real(-1, 1));
             at += call.length_s + chance.real(0.05f, 0.4f);
         } while (chance.odds(crowd.again));
     }
@@ -270,22 +278,48 @@ void add(Stage& stage, const Applause& applause, Chance& chance) {
 
 // ---- singing --------------------------------------------------------------------------------------------------------
 
-/// One group: many voices, one throat. Each comes in when he likes, from a little below, a little out of tune.
+/// How a syllable begins: so long only breath is heard, after so long a silence; or the voice, but softly.
+struct Onset {
+    float silence_s, breath_s, soft_s;
+};
+static Onset onsetOf(char consonant) {
+    switch (consonant) {
+    case 's': return {0, 0.09f, 0};
+    case 'h': return {0, 0.05f, 0};
+    case 'p':
+    case 't':
+    case 'k': return {0.03f, 0.02f, 0};
+    case 0:   return {0, 0, 0};
+    default:  return {0, 0, 0.08f};   // l, m, n, r, y and the like
+    }
+}
+
+/// One group: many voices, one throat. Each comes in when he likes, from a little below, a little out of tune. They
+/// stand all over a stand: the last are heard 0.3 s after the first, most of them much earlier.
 static Wave group(const std::vector<Sung>& song, size_t size, int singers, float throat, Chance& chance) {
     Wave source(size);
     for (int singer = 0; singer < singers; ++singer) {
         const float off = chance.real(-1, 1) * (singer % 8 == 7 ? 0.9f : 0.4f);   // parts of a half tone
-        const float octave = chance.odds(0.2f) ? 12.0f : 0.0f, late = chance.real(0, 0.056f),
+        const float octave = chance.odds(0.2f) ? 12.0f : 0.0f, way = chance.real(0, 1), late = 0.3f * way * way * way,
                     loud = chance.real(0.5f, 1);
         Saw saw(chance.real(0, 1));
+        Noise breath(uint32_t(chance.next()));
         for (const Sung& note : song) {
             const size_t start = frames(note.at_s + late + chance.real(0, 0.012f)), length = frames(note.length_s);
             const float Hz = frequency(note.key + octave + off + chance.real(-0.15f, 0.15f));
             const float in = 1 / (0.03f * kRate), out = 1 / std::min(0.1f * kRate, float(length) / 2);
             float below = 0.035f * Hz / kRate;
+            const Onset onset = onsetOf(note.consonant);
+            const size_t breathFrom = frames(onset.silence_s), voiceFrom = breathFrom + frames(onset.breath_s),
+                         fullFrom = frames(onset.soft_s);
             for (size_t i = 0; i < length && start + i < size; ++i) {
                 const float swell = std::min({1.0f, float(i) * in, float(length - i) * out});
-                source[start + i] += loud * swell * saw(Hz / kRate - below);
+                const float voice = saw(Hz / kRate - below);
+                source[start + i] +=
+                    loud * (i < breathFrom  ? 0
+                            : i < voiceFrom ? 0.8f * breath()
+                            : i < fullFrom  ? 0.35f * swell * voice
+                                            : swell * voice);
                 below *= 1 - 1 / (0.05f * kRate);
             }
         }

@@ -18,10 +18,11 @@ struct Call {
 };
 Wave voice(const Call& call, Chance& chance);
 
-/// Many people who call the same.
+/// Many people who call the same; with "mixed" each what he likes.
 struct Crowd {
     int people = 100;
     std::string vowels = "a";
+    float at_s = 0, gain = 1, place = 0, width = 0.9f;
     float pitch = 1.6f, glide = 1;   ///< 1: as they speak
     float start_s = 0.4f, hold_s = 2.6f, fade_s = 2;
     float again = 0;   ///< share of people who call once more, and once more...
@@ -48,6 +49,7 @@ struct Sung {
     double at_s, length_s;
     float key;
     char vowel;
+    char consonant = 0;   ///< before it; 0: none
 };
 void add(Stage& stage, const std::vector<Sung>& song, Chance& chance, int singers = 54);
 

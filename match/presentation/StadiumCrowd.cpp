@@ -1,0 +1,138 @@
+#include "match/presentation/StadiumCrowd.hpp"
+
+#include <algorithm>
+
+#include "app/AudioManager_Script.hpp"
+#include "engine/physics/physics.hpp"
+#include "engine/render/lens.hpp"
+#include "engine/sound/sound_field.hpp"
+#include "engine/sound/variety.hpp"
+#include "engine/ui/ui.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/GoalProps.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/player/Player_Script.hpp"
+#include "modes/penalties/PenaltyRules.hpp"
+#include "scenery/stadium/goal.hpp"
+
+static auto crowdExposed =
+    Exposed<StadiumCrowd>("StadiumCrowd")
+        .FIELD(talking)
+        .FIELD(shouting)
+        .text("talkingClip", soundField(&StadiumCrowd::talkingClip))
+        .text("shoutingClip", soundField(&StadiumCrowd::shoutingClip))
+        .text("grumble", soundField(&StadiumCrowd::grumble));
+static auto ballSoundsExposed =
+    Exposed<BallSounds>("BallSounds")
+        .text("post", soundField(&BallSounds::post))
+        .text("net", soundField(&BallSounds::net))
+        .text("board", soundField(&BallSounds::board));
+
+SoundManner HeardFrom(Vec3 place, float speed_mps) {
+    constexpr float kWidest = 0.7f, kLoudest_mps = 26, kSoftest = 0.3f;
+    SoundManner how;
+    how.volume = std::clamp(speed_mps / kLoudest_mps, kSoftest, 1.0f);
+    how.pitch = variety.real(0.97f, 1.03f);
+    const Lens* lens = Lens::filming();
+    const Vec3 seen = lens ? lens->toScreen(place) : Vec3{};
+    if (seen.z > 0) how.place = std::clamp(2 * seen.x / Ui::size().x - 1, -1.0f, 1.0f) * kWidest;
+    return how;
+}
+
+// ---- the murmur -----------------------------------------------------------------------------------------------------
+
+namespace {
+constexpr float kCalm = 0.15f, kHushed = -0.7f, kRoars = 0;   // a roar of its own lies over it
+constexpr float kRises = 0.45f, kSettles_s = 2.2f;            // a second; within
+constexpr float kComes_s = 1.2f;
+constexpr float kRoomForSpeech_dB = -4, kMakesRoom_dBs = 8;
+
+float Gain(float dB) { return std::pow(10.0f, dB / 20); }
+
+/// It is about to cross the goal line near the goal.
+bool IsShotFlying(const Sphere& ball) {
+    constexpr float kFast_mps = 13, kNearGoal_m = 9, kWithin_s = 1.8f, kGoal_m = 55;
+    const Vec3 at = ball.position(), way = ball.rgBody->velocity();
+    if (ball.owner || std::fabs(way.z) < kFast_mps) return false;
+    const float due_s = (std::copysign(kGoal_m, way.z) - at.z) / way.z;
+    return due_s > 0 && due_s < kWithin_s && std::fabs(at.x + way.x * due_s) < kNearGoal_m;
+}
+
+/// 0 round the half-way line, 0.85 in front of either goal.
+float ExcitementAt(float z) { return std::clamp((std::fabs(z) - 6) / 42, 0.0f, 1.0f) * 0.85f; }
+}   // namespace
+
+float StadiumCrowd::Excitement(const InGameState_Script& match) const {
+    const Sphere& ball = *match.sphere;
+    switch (match.state) {
+    case InGameState::PLAYING:
+    case InGameState::CHALLENGE: return IsShotFlying(ball) ? 1 : ExcitementAt(ball.position().z);
+    case InGameState::GOAL:      return kRoars;
+    case InGameState::PINALTI:
+        return match.pinaltiStarted && match.pinaltiGlobalStep == penalty::kRunUp ? kHushed : kCalm;
+    case InGameState::CORNER_WAITING:
+    case InGameState::CORNER_CHASING: return 0.7f;
+    default:                          return kCalm;
+    }
+}
+
+void StadiumCrowd::onUpdate() {
+    const auto* match = InGameState_Script::instance.get();
+    const auto* audio = AudioManager_Script::instance.get();
+    const float dt_s = Clock::realDelta;
+    const bool there = match && match->OnGameMode && match->sphere && audio && audio->enableSound;
+    if (audio && audio->audioSourceIntro && audio->audioSourceYel2)
+        for (const auto& songs : {audio->audioSourceIntro, audio->audioSourceYel2}) songs->fromStands(there);
+    present_ = towards(present_, there ? 1 : 0, dt_s / kComes_s);
+    if (present_ <= 0) {
+        if (talking->playing()) talking->stop(), shouting->stop();
+        return;
+    }
+    if (!talking->playing()) {
+        talking->clip(talkingClip), shouting->clip(shoutingClip);
+        talking->play(), shouting->play();
+    }
+    if (there) {
+        const float wanted = Excitement(*match);
+        excitement_ = wanted > excitement_ ? std::min(wanted, excitement_ + kRises * dt_s)
+                                           : excitement_ + (wanted - excitement_) * dt_s / kSettles_s;
+        GrumbleAtBackPasses(*match, *audio);
+        const bool somebodySpeaks = !audio->audioSourceKomentator->sounding().empty();
+        room_dB_ = towards(room_dB_, somebodySpeaks ? kRoomForSpeech_dB : 0, kMakesRoom_dBs * dt_s);
+    }
+    // The clips have -18 LUFS. Together that makes -24 in midfield and -18 at the goals.
+    talking->volume(present_ * Gain(-6 + 3.5f * excitement_ + room_dB_));
+    shouting->volume(present_ * Gain(-19 + 16 * excitement_ + room_dB_));
+}
+
+void StadiumCrowd::GrumbleAtBackPasses(const InGameState_Script& match, const AudioManager_Script& audio) {
+    constexpr float kTooFarBack_m = 13, kRests_s = 25;
+    const Sphere& ball = *match.sphere;
+    const float back_m = std::exchange(ballWas_z_, ball.position().z) - ball.position().z;
+    const bool ourPass = match.state == InGameState::PLAYING && ball.isOnPassed && ball.kickerOrShooter &&
+                         ball.kickerOrShooter->isPlayerKita;
+    passedBack_m_ = ourPass && back_m > 0 ? passedBack_m_ + back_m : 0;
+    if (passedBack_m_ < kTooFarBack_m || Clock::real < nextGrumble_s_) return;
+    nextGrumble_s_ = Clock::real + kRests_s;
+    audio.audioSourceCenter->oneShot(grumble, {.volume = 0.7f, .pitch = variety.real(0.95f, 1.05f)});
+}
+
+// ---- what the ball meets --------------------------------------------------------------------------------------------
+
+/// None for men and grass.
+static SoundPtr SoundOf(const BallSounds& sounds, Object& hit) {
+    if (hit.get<GawangCollider_Script>()) return sounds.post;
+    if (hit.get<GoalNet>()) return sounds.net;
+    return hit.name().starts_with("papan") ? sounds.board : nullptr;
+}
+
+void BallSounds::onContactBegin(Object& other, Vec3 point, Vec3 relativeVelocity) {
+    constexpr float kHeard_mps = 3, kRests_s = 0.25f;
+    const float speed_mps = length(relativeVelocity);
+    const auto* audio = AudioManager_Script::instance.get();
+    if (speed_mps < kHeard_mps || Clock::real - last_s_ < kRests_s || !audio || !audio->enableSound) return;
+    const SoundPtr clip = SoundOf(*this, other);
+    if (!clip) return;
+    last_s_ = Clock::real;
+    audio->audioSourceCenter->oneShot(clip, HeardFrom(point, speed_mps));
+}

@@ -1,0 +1,228 @@
+// listen [--seed 3] [--into FOLDER]
+//
+// Plays a stretch of a match as fast as it can, hears what a player would, and prints its figures beside what is
+// wanted: a goal of each side, a miss, half time and a shoot-out, with an average user. --into keeps the sound: mix.wav
+// is everything, crowd.wav the crowd alone, of the same match.
+#include <algorithm>
+#include <cstdio>
+#include <map>
+
+#include "app/AudioManager_Script.hpp"
+#include "content/ClassRuntime.hpp"
+#include "core/GlobalClass.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/engine/ScorerTimeHUD.hpp"
+#include "match/player/Player_Script.hpp"
+#include "tests/listen/Figures.hpp"
+#include "tests/listen/Recorder.hpp"
+#include "tests/matches/CommandLine.hpp"
+#include "tests/matches/MatchBench.hpp"
+#include "tests/matches/OwnProcess.hpp"
+#include "tests/matches/PenaltyHands.hpp"
+
+using Json = OwnProcess::Result;
+
+namespace {
+InGameState_Script& Match() { return *InGameState_Script::instance; }
+
+// ---- the match ------------------------------------------------------------------------------------------------------
+
+/// Somebody shoots from 16 m; x_m decides whether it goes in. Both happen often enough, but not for sure.
+void Shoot(MatchBench& bench, bool ours, float x_m) {
+    check(
+        bench.RunUntil([] { return Match().state == InGameState::PLAYING && !Match().sphere->IsHeldByKeeper(); }, 200),
+        "play does not go on");
+    const float end = ours ? 1 : -1;
+    Player_Script& shooter = *(ours ? Match().playersScript : Match().oponentsScript)[8];
+    Sphere& ball = *Match().sphere;
+    ball.Free();
+    ball.SetPosition({x_m * 0.5f, 0.6f, 39 * end});
+    Match().SetLastTouched(shooter.object());
+    AudioManager_Script::instance->PlayAudioKick_Asynced(AudioManager_Script::KICK_TIPE_SHOOT);
+    ball.rgBody->velocity({x_m * 0.8f, 2.5f, 26 * end});
+    Match().afterShootingCheckCorner = true, Match().afterShootingCheckCornerTime = 0;
+}
+
+void PlayUntilMinute(MatchBench& bench, int minute) {
+    check(bench.RunUntil([&] { return ScorerTimeHUD::instance->minutes >= minute; }, 400), "minute ", minute,
+          " does not come");
+}
+
+void PlayStretch(MatchBench& bench) {
+    PlayUntilMinute(bench, 12);
+    Shoot(bench, true, 2.8f);
+    bench.Run(30);
+    PlayUntilMinute(bench, 24);
+    Shoot(bench, true, 8);
+    PlayUntilMinute(bench, 32);
+    Shoot(bench, false, 2.8f);
+    bench.Run(30);
+    PlayUntilMinute(bench, 47);
+    PlayUntilMinute(bench, 60);
+    ClassRuntime::instance->tipe = GlobalClass::SOCCER_TIPE_CHALLENGE;   // the only kind that always ends by penalties
+    Match().score_kita = Match().score_lawan + 1;                        // else he is offered more time
+    MatchBench::SetClock(90);
+    check(bench.RunUntil(InGameState::PINALTI, 60), "there is no shoot-out");
+    bench.user->setEnabled(false);
+    PenaltyHands hands(bench, PenaltyHands::kWell);
+    hands.GoOnAt("start"), hands.GoOnAt("tips");
+    for (int kick = 0; kick < 4; ++kick) hands.Kick(), hands.AwaitNextKick();
+}
+
+// ---- what was heard -------------------------------------------------------------------------------------------------
+
+/// By half seconds from the first picture of the stadium on.
+struct Course {
+    std::vector<float> lufs, ball_m;
+    std::vector<bool> openPlay, stadium, song;
+};
+
+Course CourseOf(const Recorder& heard) {
+    Course course;
+    course.lufs = figures::loudnessByHalfSeconds(heard.samples);
+    const size_t count = course.lufs.size();
+    course.ball_m.resize(count);
+    course.openPlay.assign(count, true), course.stadium.assign(count, true), course.song.assign(count, true);
+    std::vector<int> frames(count);
+    for (const Recorder::Frame& frame : heard.frames) {
+        const size_t i = frame.at / (Recorder::kRate / 2);
+        if (i >= count) break;
+        ++frames[i];
+        course.ball_m[i] += frame.ball_m;
+        if (frame.state != InGameState::PLAYING || !frame.running) course.openPlay[i] = false;
+        if (!frame.stadium) course.stadium[i] = false;
+        if (!frame.song) course.song[i] = false;
+    }
+    for (size_t i = 0; i < count; ++i) course.ball_m[i] /= float(std::max(frames[i], 1));
+    return course;
+}
+
+/// Takes of one sound are called "kick.ogg", "kick~2.ogg" and so on.
+int RepeatsIn(const std::vector<Recorder::Begun>& begun) {
+    std::map<std::string, std::string> last;
+    int repeats = 0;
+    for (const auto& [at_s, loudspeaker, file, pitch] : begun) {
+        const std::string kind = file.substr(0, file.find_first_of("~."));
+        const bool varies =
+            kind.starts_with("audioKick") || kind.starts_with("audioPrit") || kind.starts_with("audioCommon") ||
+            kind.starts_with("audioPenonton") || kind.starts_with("stadionGol");
+        const std::string take = text(file, " ", pitch);
+        if (varies && std::exchange(last[kind], take) == take) ++repeats;
+    }
+    return repeats;
+}
+
+Json GoalsIn(const Recorder& heard) {
+    Json goals;
+    for (size_t i = 1; i < heard.frames.size(); ++i) {
+        const auto &before = heard.frames[i - 1], &now = heard.frames[i];
+        const bool ours = now.ours > before.ours, theirs = now.theirs > before.theirs;
+        if (now.state != InGameState::GOAL || ours == theirs) continue;
+        const auto roar = figures::roarAt(heard.samples, now.at);
+        goals.push_back({{"ours", ours}, {"delay", roar.delay_s}, {"lasts", roar.lasts_s}, {"ripple", roar.ripple_dB}});
+    }
+    return goals;
+}
+
+Json Listen(Recorder::Hears hears, uint64_t seed, const std::string& file) {
+    logTo([](std::string_view) {});
+    MatchBench bench("average", seed);
+    check(bench.RunUntil([&] { return Match().OnGameMode; }, 120), "no match begins");
+    Recorder heard(hears);
+    PlayStretch(bench);
+    if (!file.empty()) heard.write(file);
+    const Course course = CourseOf(heard);
+    Json result{{"lufs", course.lufs},
+                {"ball", course.ball_m},
+                {"open", course.openPlay},
+                {"stadium", course.stadium},
+                {"song", course.song}};
+    if (hears == Recorder::Hears::OnlyTheCrowd) return result;
+    float peak = 0;
+    for (const float sample : heard.samples) peak = std::max(peak, std::abs(sample));
+    result.update({{"peak", peak},
+                   {"clicks", figures::clicksIn(heard.samples)},
+                   {"repeats", RepeatsIn(heard.begun)},
+                   {"goals", GoalsIn(heard)}});
+    const auto whistle = figures::flutterOf(samples(*AudioManager_Script::instance->audioPritLong));
+    result["whistle"] = {whistle.lowest_Hz, whistle.highest_Hz, whistle.swings_Hz};
+    return result;
+}
+
+// ---- the table ------------------------------------------------------------------------------------------------------
+
+float Share(std::vector<float> values, float share) {
+    if (values.empty()) return 0;
+    std::ranges::sort(values);
+    return values[size_t(share * float(values.size() - 1))];
+}
+
+std::string Rounded(double value, int digits) {
+    char text[32];
+    std::snprintf(text, sizeof text, "%.*f", digits, value);
+    return text;
+}
+
+void Row(std::string_view what, const std::string& now, std::string_view wanted) {
+    std::printf("%-66s %-24s %s\n", std::string(what).c_str(), now.c_str(), std::string(wanted).c_str());
+}
+
+void PrintTable(const Json& mix, const Json& crowd) {
+    const std::vector<float> crowdLufs = crowd["lufs"], mixLufs = mix["lufs"], ball_m = crowd["ball"];
+    const std::vector<bool> open = crowd["open"], stadium = crowd["stadium"], song = crowd["song"];
+    std::vector<float> inPlay, over;
+    float step = 0, silence_s = 0;
+    for (size_t i = 0; i < crowdLufs.size(); ++i) {
+        if (open[i]) inPlay.push_back(crowdLufs[i]);
+        if (i > 0 && open[i] && open[i - 1]) step = std::max(step, std::abs(crowdLufs[i] - crowdLufs[i - 1]));
+        if (stadium[i] && crowdLufs[i] < -40) silence_s += 0.5f;
+        const auto power = [](float lufs) { return std::pow(10.0f, lufs / 10); };
+        if (open[i] && song[i] && i < mixLufs.size() && mixLufs[i] > crowdLufs[i] + 0.1f)
+            over.push_back(10 * std::log10(power(mixLufs[i]) - power(crowdLufs[i])) - crowdLufs[i]);
+    }
+    Row("", "now", "wanted");
+    Row("crowd in open play, from its softest to its loudest tenth, LUFS",
+        text(Rounded(Share(inPlay, 0.05f), 1), " to ", Rounded(Share(inPlay, 0.95f), 1)), "-24 to -18");
+    Row("its loudness against the ball's distance from the half-way line",
+        Rounded(figures::correlation(ball_m, crowdLufs, open, 6), 2), "over 0.5");
+    Row("its highest step from one half second of open play to the next, dB", Rounded(step, 1), "at most 3");
+    Row("it is silent while the stadium is in the picture, s", Rounded(silence_s, 1), "0");
+    for (const Json& goal : mix["goals"]) {
+        const bool ours = goal["ours"];
+        Row(ours ? "our goal: delay; within 8 dB of the peak, s" : "their goal: the same",
+            text(Rounded(goal["delay"], 2), "; ", Rounded(goal["lasts"], 1)),
+            ours ? "under 0.3; 10 and more" : "under 0.3");
+        if (ours) Row("ripple of the roar's spectrum, dB", Rounded(goal["ripple"], 1), "at most 2.4");
+    }
+    const Json& whistle = mix["whistle"];
+    Row("whistle: swing and flutter, Hz",
+        text(Rounded(whistle[0], 0), " to ", Rounded(whistle[1], 0), "; ", Rounded(whistle[2], 0)),
+        "2470 to 2930; 70 to 80");
+    Row("kicks, whistles and reactions that equal the one before", text(mix["repeats"].get<int>()), "0");
+    Row("songs over the crowd, dB", Rounded(Share(over, 0.5f), 1), "3 to 7");
+    Row("highest sample; clicks", text(Rounded(mix["peak"], 2), "; ", mix["clicks"].get<int>()), "at most 0.9; 0");
+}
+}   // namespace
+
+int main(int count, char** words) try {
+    uint64_t seed = 3;
+    std::string folder;
+    for (CommandLine line({words + 1, words + count}); !line.Empty();) {
+        const std::string_view option = line.NextOption();
+        if (option == "--seed") check(exposed::parse(line.Value(), seed), "--seed needs a number");
+        else if (option == "--into") folder = line.Value() + "/";
+        else fail("there is no option ", option, ": --seed 3, --into FOLDER");
+    }
+    const auto listen = [&](Recorder::Hears hears, const char* name) {
+        return OwnProcess([=] { return Listen(hears, seed, folder.empty() ? "" : folder + name); });
+    };
+    OwnProcess mix = listen(Recorder::Hears::Everything, "mix.wav"),
+               crowd = listen(Recorder::Hears::OnlyTheCrowd, "crowd.wav");
+    const Json heard = mix.Finish(), murmur = crowd.Finish();
+    check(heard.is_object() && murmur.is_object(), "the match did not come to its end");
+    PrintTable(heard, murmur);
+} catch (const std::exception& problem) {
+    std::fprintf(stderr, "%s\n", problem.what());
+    return 2;
+}

@@ -1,0 +1,78 @@
+// The stands in a real match: heard as long as the stadium is seen, and louder where it gets dangerous.
+#include <gtest/gtest.h>
+
+#include "app/AppManager_Script.hpp"
+#include "app/AudioManager_Script.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/presentation/StadiumCrowd.hpp"
+#include "tests/matches/MatchBench.hpp"
+
+namespace {
+class Crowd : public testing::Test {
+protected:
+    void SetUp() override {
+        ASSERT_TRUE(bench.RunUntil([] { return InGameState_Script::instance->OnGameMode; }, 120));
+        crowd = findAll<StadiumCrowd>().at(0);
+    }
+    void TearDown() override { EXPECT_EQ(faultsLogged(), 0); }
+
+    static Sphere& Ball() { return *InGameState_Script::instance->sphere; }
+    /// With the ball held there.
+    float LoudnessAfter(float seconds, float z) {
+        const double until_s = Clock::real + seconds;
+        EXPECT_TRUE(bench.RunUntil(
+            [&] {
+                Ball().Free(), Ball().SetPosition({20, 0.3f, z}), Ball().Stop();
+                return Clock::real >= until_s;
+            },
+            seconds + 1));
+        return crowd->shouting->volume();
+    }
+
+    MatchBench bench{"idle"};
+    Ref<StadiumCrowd> crowd;
+};
+}   // namespace
+
+TEST_F(Crowd, MurmursFromTheFirstPictureToTheLastAndFollowsTheBall) {
+    const auto isHeard = [&] { return crowd->talking->playing() && crowd->talking->volume() > 0.2f; };
+    bench.Run(1);
+    bool always = true;
+    ASSERT_TRUE(bench.RunUntil(
+        [&] {
+            always = always && isHeard();
+            return InGameState_Script::instance->state == InGameState::PLAYING;
+        },
+        180));
+    EXPECT_TRUE(always) << "also under march and menus";
+    bench.Run(2);
+    const float calm = LoudnessAfter(6, 0), attack = LoudnessAfter(4, 48);
+    EXPECT_GT(attack, calm * 2);
+    EXPECT_GT(LoudnessAfter(0.5f, 0), calm * 1.5f) << "it takes some seconds to settle";
+    EXPECT_LT(LoudnessAfter(6, 0), calm * 1.2f);
+    EXPECT_GT(LoudnessAfter(4, -48), calm * 2) << "either goal";
+
+    AppManager_Script::instance->LoadAppMenu(false);
+    bench.Run(2);
+    EXPECT_FALSE(crowd->talking->playing() || crowd->shouting->playing());
+}
+
+TEST_F(Crowd, HearsPostNetAndBoards) {
+    bench.KickOff();
+    bench.Run(1);
+    const auto& effects = *AudioManager_Script::instance->audioSourceCenter;
+    const BallSounds& sounds = *Ball().object().get<BallSounds>();
+    const struct {
+        Vec3 from, velocity;
+        SoundPtr sound;
+    } cases[] = {{{4.07f, 1, 52}, {0, 0, 18}, sounds.post},
+                 {{20, 0.8f, 58}, {0, 0, 18}, sounds.board},
+                 {{0, 1, 54.5f}, {0, 0, 18}, sounds.net}};
+    for (const auto& one : cases) {
+        Ball().Free(), Ball().SetPosition(one.from), Ball().rgBody->velocity(one.velocity);
+        EXPECT_TRUE(bench.RunUntil([&] { return std::ranges::count(effects.sounding(), one.sound) > 0; }, 1))
+            << one.from.x;
+        bench.Run(1);
+    }
+}
