@@ -271,7 +271,9 @@ Routine AudioManager_Script::PlayStadionGol_Async(bool kita) {
     if (!roar) co_return;
     for (const auto& songs : {audioSourceIntro, audioSourceYel2}) songs->stop();   // nobody sings on
     // As loud after an applause, which lowers that loudspeaker, as before it; a commentator must come through.
-    audioSourceCenter->oneShot(roar, {.volume = (CommentaryOn() ? 0.55f : 1) / volumeAudioApplause});
+    audioSourceCenter->oneShot(roar, {.volume = (CommentaryOn() ? 0.7f : 1) / volumeAudioApplause});
+    const bool inMatch = match && match->OnGameMode;
     co_await RealSeconds(length(*roar) - kOverlap_s);
+    if (inMatch && !InGameState_Script::instance->OnGameMode) co_return;   // who has left hears no chant
     PlayPenontonYel2_Asynced(kita ? ClassRuntime::instance->teamKitaId : ClassRuntime::instance->teamLawanId, 2);
 }

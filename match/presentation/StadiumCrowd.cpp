@@ -42,10 +42,10 @@ SoundManner HeardFrom(Vec3 place, float speed_mps) {
 // ---- the murmur -----------------------------------------------------------------------------------------------------
 
 namespace {
-constexpr float kCalm = 0.15f, kHushed = -0.7f, kRoars = 0;   // a roar of its own lies over it
+constexpr float kCalm = 0.15f, kHushed = -1.5f, kRoars = 0;   // a roar of its own lies over it
 constexpr float kRises = 0.45f, kSettles_s = 2.2f;            // a second; within
 constexpr float kComes_s = 1.2f;
-constexpr float kRoomForSpeech_dB = -4, kMakesRoom_dBs = 8;
+constexpr float kRoomForSpeech_dB = -6, kMakesRoom_dBs = 4;
 
 float Gain(float dB) { return std::pow(10.0f, dB / 20); }
 
@@ -66,14 +66,27 @@ float StadiumCrowd::Excitement(const InGameState_Script& match) const {
     const Sphere& ball = *match.sphere;
     switch (match.state) {
     case InGameState::PLAYING:
-    case InGameState::CHALLENGE: return IsShotFlying(ball) ? 1 : ExcitementAt(ball.position().z);
-    case InGameState::GOAL:      return kRoars;
-    case InGameState::PINALTI:
-        return match.pinaltiStarted && match.pinaltiGlobalStep == penalty::kRunUp ? kHushed : kCalm;
+    case InGameState::CHALLENGE:      return IsShotFlying(ball) ? 1 : ExcitementAt(ball.position().z);
+    case InGameState::GOAL:           return kRoars;
+    case InGameState::PINALTI:        return match.pinaltiGlobalStep == penalty::kRunUp ? kHushed : kCalm;
     case InGameState::CORNER_WAITING:
     case InGameState::CORNER_CHASING: return 0.7f;
     default:                          return kCalm;
     }
+}
+
+/// They last longer than the way from a match to the menus.
+static void EndRoars(const AudioManager_Script& audio) {
+    const auto sounding = audio.audioSourceCenter->sounding();
+    const auto isRoar = [&](const SoundPtr& clip) {
+        return clip == audio.groanAtGoal || clip == audio.audioGolChallenge ||
+               std::ranges::count(audio.stadionGol, clip);
+    };
+    if (std::ranges::any_of(sounding, isRoar)) audio.audioSourceCenter->stop();
+}
+
+void StadiumCrowd::onStart() {
+    for (const auto& clip : {talkingClip, shoutingClip, grumble}) prepare(clip);
 }
 
 void StadiumCrowd::onUpdate() {
@@ -85,7 +98,9 @@ void StadiumCrowd::onUpdate() {
         for (const auto& songs : {audio->audioSourceIntro, audio->audioSourceYel2}) songs->fromStands(there);
     present_ = towards(present_, there ? 1 : 0, dt_s / kComes_s);
     if (present_ <= 0) {
-        if (talking->playing()) talking->stop(), shouting->stop();
+        if (!talking->playing()) return;
+        talking->stop(), shouting->stop();
+        if (audio) EndRoars(*audio);
         return;
     }
     if (!talking->playing()) {
@@ -118,6 +133,10 @@ void StadiumCrowd::GrumbleAtBackPasses(const InGameState_Script& match, const Au
 }
 
 // ---- what the ball meets --------------------------------------------------------------------------------------------
+
+void BallSounds::onStart() {
+    for (const auto& clip : {post, net, board}) prepare(clip);
+}
 
 /// None for men and grass.
 static SoundPtr SoundOf(const BallSounds& sounds, Object& hit) {

@@ -13,6 +13,7 @@ SoundManner HeardFrom(Vec3 place, float speed_mps);
 /// shout; the more excited they are, the more of the second. No rule knows of it.
 class StadiumCrowd : public Component {
 public:
+    void onStart() override;
     void onUpdate() override;
 
     Ref<Source> talking, shouting;
@@ -33,6 +34,7 @@ private:
 /// On the ball: posts ring, nets rustle, boards thud.
 class BallSounds : public Component {
 public:
+    void onStart() override;
     void onContactBegin(Object& other, Vec3 point, Vec3 relativeVelocity) override;
     SoundPtr post, net, board;
 

@@ -48,10 +48,10 @@ void Recorder::hear() {
     if (hears_ == Hears::OnlyTheCrowd) silenceOthers();
     const auto& match = *InGameState_Script::instance;
     const auto& audio = *AudioManager_Script::instance;
-    frames.push_back(
-        {samples.size() / 2, match.state, std::fabs(match.sphere->position().z), Clock::delta > 0,
-         match.OnGameMode && !MatchManager_Script::instance->popupLoadingMatch->shown(),
-         audio.audioSourceIntro->playing() || audio.audioSourceYel2->playing(), match.score_kita, match.score_lawan});
+    frames.push_back({samples.size() / 2, match.state, std::fabs(match.sphere->position().z), Clock::delta > 0,
+                      match.OnGameMode && !MatchManager_Script::instance->popupLoadingMatch->shown(),
+                      audio.audioSourceIntro->playing() || audio.audioSourceYel2->playing(),
+                      !audio.audioSourceKomentator->sounding().empty(), match.score_kita, match.score_lawan});
     const auto due = std::llround((Clock::real - heard_s_) * kRate) - std::llround(seconds() * kRate);
     const auto sound = Speakers::render((float(due) + 0.5f) / kRate);
     samples.insert(samples.end(), sound.begin(), sound.end());

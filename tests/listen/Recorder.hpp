@@ -21,9 +21,10 @@ public:
     struct Frame {
         size_t at;   ///< its first sample
         InGameState state;
-        float ball_m;                  ///< from the half-way line
-        bool running, stadium, song;   ///< time runs; the stadium is in the picture; somebody sings
-        int ours, theirs;              ///< goals
+        float ball_m;            ///< from the half-way line
+        bool running, stadium;   ///< time runs; the stadium is in the picture
+        bool song, speech;       ///< supporters sing; the commentator speaks
+        int ours, theirs;        ///< goals
     };
     struct Begun {
         double at_s;

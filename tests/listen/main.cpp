@@ -1,4 +1,4 @@
-// listen [--seed 3] [--into FOLDER]
+// listen [--seed 3] [--commentator] [--into FOLDER]
 //
 // Plays a stretch of a match as fast as it can, hears what a player would, and prints its figures beside what is
 // wanted: a goal of each side, a miss, half time and a shoot-out, with an average user. --into keeps the sound: mix.wav
@@ -75,7 +75,7 @@ void PlayStretch(MatchBench& bench) {
 /// By half seconds from the first picture of the stadium on.
 struct Course {
     std::vector<float> lufs, ball_m;
-    std::vector<bool> openPlay, stadium, song;
+    std::vector<bool> openPlay, stadium, song, speech;
 };
 
 Course CourseOf(const Recorder& heard) {
@@ -83,7 +83,7 @@ Course CourseOf(const Recorder& heard) {
     course.lufs = figures::loudnessByHalfSeconds(heard.samples);
     const size_t count = course.lufs.size();
     course.ball_m.resize(count);
-    course.openPlay.assign(count, true), course.stadium.assign(count, true), course.song.assign(count, true);
+    for (auto* all : {&course.openPlay, &course.stadium, &course.song, &course.speech}) all->assign(count, true);
     std::vector<int> frames(count);
     for (const Recorder::Frame& frame : heard.frames) {
         const size_t i = frame.at / (Recorder::kRate / 2);
@@ -93,6 +93,7 @@ Course CourseOf(const Recorder& heard) {
         if (frame.state != InGameState::PLAYING || !frame.running) course.openPlay[i] = false;
         if (!frame.stadium) course.stadium[i] = false;
         if (!frame.song) course.song[i] = false;
+        if (!frame.speech) course.speech[i] = false;
     }
     for (size_t i = 0; i < count; ++i) course.ball_m[i] /= float(std::max(frames[i], 1));
     return course;
@@ -103,6 +104,7 @@ int RepeatsIn(const std::vector<Recorder::Begun>& begun) {
     std::map<std::string, std::string> last;
     int repeats = 0;
     for (const auto& [at_s, loudspeaker, file, pitch] : begun) {
+        if (loudspeaker != "center") continue;
         const std::string kind = file.substr(0, file.find_first_of("~."));
         const bool varies =
             kind.starts_with("audioKick") || kind.starts_with("audioPrit") || kind.starts_with("audioCommon") ||
@@ -125,19 +127,17 @@ Json GoalsIn(const Recorder& heard) {
     return goals;
 }
 
-Json Listen(Recorder::Hears hears, uint64_t seed, const std::string& file) {
+Json Listen(Recorder::Hears hears, uint64_t seed, bool commentator, const std::string& file) {
     logTo([](std::string_view) {});
     MatchBench bench("average", seed);
     check(bench.RunUntil([&] { return Match().OnGameMode; }, 120), "no match begins");
+    AudioManager_Script::instance->enableSoundTolvashStandard = commentator;
     Recorder heard(hears);
     PlayStretch(bench);
     if (!file.empty()) heard.write(file);
     const Course course = CourseOf(heard);
-    Json result{{"lufs", course.lufs},
-                {"ball", course.ball_m},
-                {"open", course.openPlay},
-                {"stadium", course.stadium},
-                {"song", course.song}};
+    Json result{{"lufs", course.lufs},       {"ball", course.ball_m}, {"open", course.openPlay},
+                {"stadium", course.stadium}, {"song", course.song},   {"speech", course.speech}};
     if (hears == Recorder::Hears::OnlyTheCrowd) return result;
     float peak = 0;
     for (const float sample : heard.samples) peak = std::max(peak, std::abs(sample));
@@ -168,18 +168,27 @@ void Row(std::string_view what, const std::string& now, std::string_view wanted)
     std::printf("%-66s %-24s %s\n", std::string(what).c_str(), now.c_str(), std::string(wanted).c_str());
 }
 
+/// The median of how much louder than the crowd is what lies over it, in those half seconds of open play.
+std::string OverTheCrowd(const Json& mix, const Json& crowd, const char* when) {
+    const std::vector<float> all = mix["lufs"], below = crowd["lufs"];
+    const std::vector<bool> open = crowd["open"], counts = crowd[when];
+    const auto power = [](float lufs) { return std::pow(10.0f, lufs / 10); };
+    std::vector<float> over;
+    for (size_t i = 0; i < std::min(all.size(), below.size()); ++i)
+        if (open[i] && counts[i] && all[i] > below[i] + 0.1f)
+            over.push_back(10 * std::log10(power(all[i]) - power(below[i])) - below[i]);
+    return over.empty() ? "" : Rounded(Share(over, 0.5f), 1);
+}
+
 void PrintTable(const Json& mix, const Json& crowd) {
-    const std::vector<float> crowdLufs = crowd["lufs"], mixLufs = mix["lufs"], ball_m = crowd["ball"];
-    const std::vector<bool> open = crowd["open"], stadium = crowd["stadium"], song = crowd["song"];
-    std::vector<float> inPlay, over;
+    const std::vector<float> crowdLufs = crowd["lufs"], ball_m = crowd["ball"];
+    const std::vector<bool> open = crowd["open"], stadium = crowd["stadium"];
+    std::vector<float> inPlay;
     float step = 0, silence_s = 0;
     for (size_t i = 0; i < crowdLufs.size(); ++i) {
         if (open[i]) inPlay.push_back(crowdLufs[i]);
         if (i > 0 && open[i] && open[i - 1]) step = std::max(step, std::abs(crowdLufs[i] - crowdLufs[i - 1]));
         if (stadium[i] && crowdLufs[i] < -40) silence_s += 0.5f;
-        const auto power = [](float lufs) { return std::pow(10.0f, lufs / 10); };
-        if (open[i] && song[i] && i < mixLufs.size() && mixLufs[i] > crowdLufs[i] + 0.1f)
-            over.push_back(10 * std::log10(power(mixLufs[i]) - power(crowdLufs[i])) - crowdLufs[i]);
     }
     Row("", "now", "wanted");
     Row("crowd in open play, from its softest to its loudest tenth, LUFS",
@@ -200,22 +209,26 @@ void PrintTable(const Json& mix, const Json& crowd) {
         text(Rounded(whistle[0], 0), " to ", Rounded(whistle[1], 0), "; ", Rounded(whistle[2], 0)),
         "2470 to 2930; 70 to 80");
     Row("kicks, whistles and reactions that equal the one before", text(mix["repeats"].get<int>()), "0");
-    Row("songs over the crowd, dB", Rounded(Share(over, 0.5f), 1), "3 to 7");
+    Row("songs over the crowd, dB", OverTheCrowd(mix, crowd, "song"), "3 to 7");
+    if (const std::string speech = OverTheCrowd(mix, crowd, "speech"); !speech.empty())
+        Row("the commentator over the crowd, dB", speech, "at least 5");
     Row("highest sample; clicks", text(Rounded(mix["peak"], 2), "; ", mix["clicks"].get<int>()), "at most 0.9; 0");
 }
 }   // namespace
 
 int main(int count, char** words) try {
     uint64_t seed = 3;
+    bool commentator = false;
     std::string folder;
     for (CommandLine line({words + 1, words + count}); !line.Empty();) {
         const std::string_view option = line.NextOption();
         if (option == "--seed") check(exposed::parse(line.Value(), seed), "--seed needs a number");
+        else if (option == "--commentator") commentator = true;
         else if (option == "--into") folder = line.Value() + "/";
-        else fail("there is no option ", option, ": --seed 3, --into FOLDER");
+        else fail("there is no option ", option, ": --seed 3, --commentator, --into FOLDER");
     }
     const auto listen = [&](Recorder::Hears hears, const char* name) {
-        return OwnProcess([=] { return Listen(hears, seed, folder.empty() ? "" : folder + name); });
+        return OwnProcess([=] { return Listen(hears, seed, commentator, folder.empty() ? "" : folder + name); });
     };
     OwnProcess mix = listen(Recorder::Hears::Everything, "mix.wav"),
                crowd = listen(Recorder::Hears::OnlyTheCrowd, "crowd.wav");

@@ -166,6 +166,27 @@ const std::map<std::string_view, Strike> kStrikes = {
     {"whistle", whistle},
 };
 
+/// "1.3.5...0.": degrees of the major scale, two signs a beat; a dot holds the note, 0 is a rest.
+std::vector<Sung> songOf(Values& values) {
+    constexpr int kMajor[] = {0, 2, 4, 5, 7, 9, 11};
+    const std::string notes = values.text("notes", ""), words = values.text("words", "ole");
+    const double sign_s = 30 / double(values.number("tempo"));
+    const float key = values.number("key");
+    double at_s = values.number("at", 0);
+    size_t letter = 0;
+    std::vector<Sung> song;
+    for (int round = int(values.number("times", 1)); round > 0; --round)
+        for (const char sign : notes) {
+            if (sign == '.' && !song.empty()) song.back().length_s += sign_s;
+            else if (sign >= '1' && sign <= '7') {
+                song.push_back({at_s, sign_s, key + float(kMajor[sign - '1']), 0});
+                nextSyllable(words, letter, song.back());
+            }
+            at_s += sign_s;
+        }
+    return song;
+}
+
 using Treat = void (*)(Stage&, Values&, Chance&);
 const std::map<std::string_view, Treat> kTreatments = {
     {"crowd",
@@ -189,6 +210,11 @@ const std::map<std::string_view, Treat> kTreatments = {
          m.whistles = int(v.number("whistles"));
          m.drums = v.number("drums", m.drums);
          add(stage, m, chance);
+     }},
+    {"song",
+     [](Stage& stage, Values& v, Chance& chance) {
+         const int singers = int(v.number("singers", 54));
+         add(stage, songOf(v), chance, singers);
      }},
     {"applause",
      [](Stage& stage, Values& v, Chance& chance) {

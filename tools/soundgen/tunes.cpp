@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <numeric>
-#include <utility>
 
 #include "engine/base/log.hpp"
 #include "engine/base/spelling.hpp"
@@ -241,8 +240,6 @@ static const std::vector<std::string> kChantEndings = {"x.x.x...", "xxx.x...", "
 static const std::vector<std::string> kWords = {
     "ole", "ayo", "garuda", "maju", "juara", "halo", "siap", "satu", "merdeka", "bisa", "menang", "terus"};
 
-static bool isVowel(char letter) { return std::string_view("aeiou").find(letter) != std::string_view::npos; }
-
 static Chant composeChant(const std::string& file, uint64_t seed) {
     Chance chance(seed);
     Chant chant{.file = file,
@@ -288,14 +285,12 @@ Stage Chant::play() const {
     const int bars = 1 + int(halves.size()) * 2;
     std::vector<Sung> song;
     size_t letter = 0;
-    const auto nextLetter = [&] { return words[letter++ % words.size()]; };
     for (size_t part = 0; part < halves.size(); ++part)
         for (const auto& note : call.notes) {
             if (int(note.at) / 2 != halves[part]) continue;
             const double at = 1 + double(part) * 2 + note.at - halves[part] * 2;
-            Sung& sung = song.emplace_back(
-                Sung{at * bar_s, note.length * bar_s * 0.93, key + scale.pitch(note.degree) - scale.key, nextLetter()});
-            while (!isVowel(sung.vowel)) sung.consonant = std::exchange(sung.vowel, nextLetter());
+            song.push_back({at * bar_s, note.length * bar_s * 0.93, key + scale.pitch(note.degree) - scale.key, 0});
+            nextSyllable(words, letter, song.back());
         }
     Stage all(bars * bar_s + 1.2);
     add(all, song, chance);

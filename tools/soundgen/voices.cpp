@@ -278,6 +278,14 @@ void add(Stage& stage, const Applause& applause, Chance& chance) {
 
 // ---- singing --------------------------------------------------------------------------------------------------------
 
+void nextSyllable(std::string_view words, size_t& letter, Sung& note) {
+    constexpr std::string_view kVowels = "aeiou";
+    const auto next = [&] { return words[letter++ % words.size()]; };
+    note.consonant = 0;
+    for (note.vowel = next(); kVowels.find(note.vowel) == kVowels.npos; note.vowel = next())
+        note.consonant = note.vowel;
+}
+
 /// How a syllable begins: so long only breath is heard, after so long a silence; or the voice, but softly.
 struct Onset {
     float silence_s, breath_s, soft_s;

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/base/chance.hpp"
 #include "tools/soundgen/wave.hpp"
@@ -51,6 +52,8 @@ struct Sung {
     char vowel;
     char consonant = 0;   ///< before it; 0: none
 };
+/// Gives a note the next syllable of the words, which begin again at their end: a vowel and the consonant before it.
+void nextSyllable(std::string_view words, size_t& letter, Sung& note);
 void add(Stage& stage, const std::vector<Sung>& song, Chance& chance, int singers = 54);
 
 }   // namespace soundgen
