@@ -103,6 +103,7 @@ void AppManager_Script::ApplySettings() {
         OnMisiLengkapiCbm = false;
     }
     if (Settingan::getGmailAuthEnabled() == 1) FirebaseManagement::instance->InitFirebaseAuthentication();
+    else if (backend.isShared()) ProfileManager_Script::instance->SaveProfileWithEmailInfo();
     GlobalClass::MINIMUM_DURASI_RELOAD = Settingan::getMinimumDurasiReloadSetting();
     ApplyPengaturanStatistik();
 }

@@ -105,6 +105,7 @@ Program::Program(const Options& options)
     : options_(options),
       data_(options.data, options.headless || options.throwaway ? DataFolder::Fresh : DataFolder::Usual) {
     for (const auto& [name, value] : options.settings) Preferences::set(name, value);
+    if (!options.backend.empty()) require(Backend::choose(options.backend));
     try {
         if (!options.headless || options.shots) openWindow(options);
         if (!options.control.empty()) openTestChannel(options.control);

@@ -1,3 +1,4 @@
+#include "backend/server/backend.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
 
@@ -68,16 +69,19 @@ std::string Utiliti::GetWaktuFromMilis(int64_t ms) {
 
 std::string Utiliti::Wrap0(int num) { return num < 10 ? ::text('0', num) : ::text(num); }
 
+/// A shared backend changes day and year by its own clock, for all players at once.
+static Utiliti::DateTime BoardTime() { return Utiliti::now() + milliseconds(backend.ahead_ms()); }
+
 std::string Utiliti::getTanggal_DailyStatistik() {
-    const Parts now(Utiliti::now());
+    const Parts now(BoardTime());
     return ::text(now.year, '_', now.month, '_', now.day);
 }
 std::string Utiliti::getTanggal_WeeklyStatistik() {
-    const Parts now(Utiliti::now());
+    const Parts now(BoardTime());
     return ::text(now.year, '_', now.month, '_', (now.day + 6) / 7);
 }
 std::string Utiliti::getTanggal_MonthlyStatistik() {
-    const Parts now(Utiliti::now());
+    const Parts now(BoardTime());
     return ::text(now.year, '_', now.month);
 }
-std::string Utiliti::getTanggal_YearlyStatistik() { return Parts(now()).fourDigitYear(); }
+std::string Utiliti::getTanggal_YearlyStatistik() { return Parts(BoardTime()).fourDigitYear(); }

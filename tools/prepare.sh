@@ -27,10 +27,11 @@ need_folder() {
     fi
 }
 
-wanted_packages() { sed 's/#.*//' packages.txt | tr -s ' \n' '\n\n' | sed '/^$/d' | sort -u; }
+# Behind "# hosting" stands what players never need.
+wanted_packages() { sed "${1:-/^# hosting/,\$d}; s/#.*//" packages.txt | tr -s ' \n' '\n\n' | sed '/^$/d' | sort -u; }
 
 missing_packages() {
-    comm -23 <(wanted_packages) <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort -u)
+    comm -23 <(wanted_packages "$1") <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort -u)
 }
 
 install_packages() {
@@ -47,10 +48,11 @@ install_packages() {
     "${as[@]}" env DEBIAN_FRONTEND=noninteractive "${install[@]}" >&2 || stop "The packages were not installed; apt-get says why above."
 }
 
+# need_packages [hosting]
 need_packages() {
-    local done=build/packages-complete missing
+    local done=build/packages-complete${1:+-$1} missing
     if [ "$done" -nt packages.txt ] && [ "$done" -nt /var/lib/dpkg/status ]; then return; fi
-    missing=$(missing_packages)
+    missing=$(missing_packages ${1:+"/^# hosting/d"})
     if [ -n "$missing" ]; then
         say "Debian packages still missing: $(wc -w <<<"$missing")."
         install_packages $missing

@@ -115,7 +115,8 @@ void FirebaseManagement::TryAgain() {
 Routine FirebaseManagement::CheckDependencies() {
     if (world.development) backend.delays(30, 150);   // as between a phone and its server
     const auto seeds = [pre = DB_PRE] { return AllSeeds(pre, Folders::assets(), Folders::shipped()); };
-    const auto opened = co_await backend.open({Folders::data() + "/backend", seeds, Folders::shipped()});
+    const auto opened =
+        co_await backend.open({Folders::data() + "/backend", seeds, Folders::shipped(), Backend::chosen()});
     if (!opened.ok()) {
         logLine("The backend cannot be used: ", opened.problem, ". Only playing offline is possible.");
         co_return;

@@ -9,11 +9,13 @@
 #include <random>
 #include <thread>
 
+#include "backend/remote/remote_line.hpp"
 #include "backend/server/cloud_files.hpp"
 #include "backend/server/periods.hpp"
 #include "backend/server/repeated.hpp"
 #include "backend/server/server.hpp"
 #include "backend/server/web_functions.hpp"
+#include "engine/base/files.hpp"
 #include "engine/control/control.hpp"
 #include "engine/control/loop.hpp"
 #include "engine/device/preferences.hpp"
@@ -26,7 +28,7 @@ static Backend theBackend;
 Backend& backend = theBackend;
 
 struct Backend::Call {
-    std::function<Delivery(Worker&)> work;                          // empty once the worker has it
+    std::function<std::future<Delivery>()> give;                    // to the worker; empty once it has the call
     std::function<void(Outcome, const std::string& problem)> end;   // for calls without an answer of the store
     bool local = false;                                             // needs no connection
     double due_s = 0;
@@ -179,7 +181,7 @@ public:
             tree = openSqliteTree(file);
         }
         server_ = std::make_unique<Server>(std::move(tree));
-        files_ = std::make_unique<CloudFiles>(settings.folder + "/files", settings.shipped);
+        files_ = std::make_unique<CloudFiles>(filesInFolder(settings.folder + "/files"), settings.shipped);
         if (settings.seeds) server_->seed(settings.seeds(), now());
         return damaged;
     }
@@ -268,14 +270,14 @@ Request<T> Backend::call(Make make) {
     const Reply<T> reply;
     Call call;
     call.end = [reply](Outcome outcome, const std::string& problem) { reply.end(outcome, problem); };
-    call.work = [reply, make = std::move(make)](Worker& worker) -> Delivery {
+    call.give = forWorker(call.end, [reply, make = std::move(make)](Worker& worker) -> Delivery {
         if constexpr (std::is_void_v<T>) {
             make(worker);
             return [reply] { reply.ok(); };
         } else {
             return [reply, value = std::make_shared<const T>(make(worker))] { reply.ok(value); };
         }
-    };
+    });
     send(std::move(call));
     return reply.request();
 }
@@ -283,17 +285,18 @@ Request<T> Backend::call(Make make) {
 void Backend::send(Call call) {
     const int delay_ms = longestDelay_ms_ ? delay_.whole(shortestDelay_ms_, longestDelay_ms_) : 0;
     call.due_s = lastDue_s_ = std::max(lastDue_s_, Clock::real + delay_ms / 1000.0);
-    if (!worker_) call.forced = Outcome::Failed;
+    if (!worker_ && !remote_) call.forced = Outcome::Failed;
     else if (fail_ > 0) --fail_, call.forced = Outcome::Failed;
     else if (cancel_ > 0) --cancel_, call.forced = Outcome::Cancelled;
-    else if (online_ || call.local) giveToWorker(call);
+    else if (online_ || call.local) call.done = std::exchange(call.give, nullptr)();
     calls_.push_back(std::move(call));
     lookLater();
 }
 
-void Backend::giveToWorker(Call& call) {
-    call.done =
-        worker_->give([&worker = *worker_, work = std::exchange(call.work, nullptr), end = call.end]() -> Delivery {
+std::function<std::future<Backend::Delivery>()> Backend::forWorker(std::function<void(Outcome, const std::string&)> end,
+                                                                   std::function<Delivery(Worker&)> work) {
+    return [this, end = std::move(end), work = std::move(work)] {
+        return worker_->give([&worker = *worker_, work, end]() -> Delivery {
             std::vector<Delivery> all;
             try {
                 all.push_back(work(worker));
@@ -306,12 +309,22 @@ void Backend::giveToWorker(Call& call) {
             worker.consequences(all);
             return [all = std::move(all)] { deliver(all); };
         });
+    };
 }
 
 void Backend::lookLater() {
     if (looking_) return;
     looking_ = true;
     postToFrame([this] { look(); });
+}
+
+/// Runs that outrun the clock wait for the answer, so that they are equal; but not while a service is out of reach.
+bool Backend::isUnderWay(const Call& call) const {
+    using namespace std::chrono_literals;
+    const auto isLate = [&](auto patience) { return call.done.wait_for(patience) != std::future_status::ready; };
+    if (!isLate(0s) || !Loop::outrunsRealTime()) return isLate(0s);
+    while (remote_ && remote_->reach() != RemoteLine::Reach::No && isLate(10ms)) {}
+    return remote_ && isLate(0s);
 }
 
 /// Hands over what has been answered, in the order of the calls.
@@ -321,8 +334,7 @@ void Backend::look() {
         Call& first = calls_.front();
         if ((!online_ && !first.local) || Clock::real < first.due_s - 1e-6) break;
         const bool answered = first.forced == Outcome::Waiting;
-        const bool late = answered && first.done.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
-        if (late && !Loop::outrunsRealTime()) break;
+        if (answered && isUnderWay(first)) break;
         Call call = std::move(first);
         calls_.pop_front();
         if (answered) call.done.get()();
@@ -336,18 +348,151 @@ void Backend::tellNews() {
     deliver(worker_->takeNews());
 }
 
+// ---- a shared backend -----------------------------------------------------------------------------------------------
+
+struct Backend::RemoteWatch {
+    explicit RemoteWatch(Watch watch) : watch(std::move(watch)) {}
+    explicit RemoteWatch(Path path, std::weak_ptr<std::function<void()>> changed)
+        : watch{std::move(path), On::Value, {}, {}}, changed(std::move(changed)) {}
+    bool isGone() const { return watch.handler.expired() && changed.expired(); }
+
+    Watch watch;
+    std::weak_ptr<std::function<void()>> changed;   // of those who are told at once and read by themselves
+    bool isFirst = true;
+};
+
+static void nothingToRead(const RemoteAnswer&) {}
+
+template <class T, class Read>
+Request<T> Backend::ask(RemoteOrder order, Read read) {
+    const Reply<T> reply;
+    Call call;
+    call.end = [reply](Outcome outcome, const std::string& problem) { reply.end(outcome, problem); };
+    const auto finish = [reply, read = std::move(read)](const RemoteAnswer& answer) -> Delivery {
+        try {
+            if (answer.outcome != Outcome::Ok) return [reply, answer] { reply.end(answer.outcome, answer.problem); };
+            if constexpr (std::is_void_v<T>) {
+                read(answer);
+                return [reply] { reply.ok(); };
+            } else {
+                return [reply, value = std::make_shared<const T>(read(answer))] { reply.ok(value); };
+            }
+        } catch (const std::exception& problem) {
+            return [reply, what = std::string(problem.what())] { reply.end(Outcome::Failed, what); };
+        }
+    };
+    call.give = [this, order = std::move(order), finish, caller = caller()] {
+        return remote_->give(caller, order, finish);
+    };
+    send(std::move(call));
+    return reply.request();
+}
+
+bool Backend::isConnected() const {
+    return open_ && online_ && (!remote_ || remote_->reach() == RemoteLine::Reach::Yes);
+}
+
+/// Open at once, so that results are kept and sent later; whether it is reached is another question.
+Request<void> Backend::openRemote(const Settings& settings) {
+    const Reply<void> reply;
+    const std::string problem = RemoteLine::problemWith(settings.service);
+    if (!problem.empty()) {
+        reply.end(Outcome::Failed, problem);
+        return reply.request();
+    }
+    const auto connection = [this] { postToFrame([this] { tellConnection(); }); };
+    const auto changed = [this](std::vector<std::string> places) {
+        postToFrame([this, places = std::move(places)] {
+            for (const auto& watch : std::vector(remoteWatches_)) {
+                if (!std::ranges::count(places, watch->watch.path.text())) continue;
+                if (const auto tell = watch->changed.lock()) (*tell)();
+                else readAgain(watch);
+            }
+        });
+    };
+    remote_ = std::make_unique<RemoteLine>(settings.service, settings.folder, RemoteLine::Ends{connection, changed});
+    keys_.restart(std::random_device()());
+    open_ = true;
+    reply.ok();
+    greet();
+    return reply.request();
+}
+
+/// The first call; its answer shows that the service is there.
+void Backend::greet() {
+    ask<void>({{{"do", "hello"}}}, [this](const RemoteAnswer& answer) {
+        postToFrame([this, hello = answer.value] {
+            saveName_ = hello["save"].text();
+            ahead_ms_ = hello["now_ms"].whole() + hello["utcOffset_min"].whole() * 60'000 - Clock::millis() -
+                        Clock::utcOffset_min() * 60'000;
+        });
+    });
+}
+
+void Backend::follow(std::shared_ptr<RemoteWatch> watch) {
+    remoteWatches_.push_back(watch);
+    if (watch->changed.expired()) readAgain(watch);
+    nameWatched();
+}
+
+void Backend::nameWatched() {
+    std::erase_if(remoteWatches_, [](const auto& watch) { return watch->isGone(); });
+    std::map<std::string, bool> places;
+    for (const auto& watch : remoteWatches_) places[watch->watch.path.text()] |= !watch->changed.expired();
+    remote_->watch(std::move(places));
+}
+
+void Backend::readAgain(const std::shared_ptr<RemoteWatch>& watch) {
+    Call call;
+    call.end = [watch](Outcome, const std::string& problem) {
+        if (const auto alive = watch->watch.handler.lock()) (*alive)({"", {}, problem});
+    };
+    const auto finish = [watch, end = call.end](const RemoteAnswer& answer) -> Delivery {
+        return [watch, end, answer] {
+            if (answer.outcome != Outcome::Ok) return end(answer.outcome, answer.problem);
+            for (const News& news : watch->watch.look(answer.value["is"], std::exchange(watch->isFirst, false)))
+                if (const auto alive = watch->watch.handler.lock(); alive && *alive) (*alive)(news);
+        };
+    };
+    call.give = [this, watch, finish, caller = caller()] {
+        return remote_->give(caller, {{{"do", "read"}, {"at", watch->watch.path.text()}}}, finish);
+    };
+    send(std::move(call));
+}
+
+Subscription Backend::watch(const Path& path, std::function<void()> changed) {
+    if (!remote_) return {};
+    auto entry = std::make_shared<std::function<void()>>(std::move(changed));
+    follow(std::make_shared<RemoteWatch>(path, entry));
+    return Subscription([this, entry]() mutable {
+        entry = nullptr;
+        if (remote_) nameWatched();
+    });
+}
+
 // ---- what the game calls --------------------------------------------------------------------------------------------
+
+constexpr const char* kChosen = "BACKEND";
+
+std::string Backend::choose(const std::string& address) {
+    if (address == "own") return Preferences::remove(kChosen), "";
+    const std::string problem = RemoteLine::problemWith(address);
+    if (problem.empty()) Preferences::set(kChosen, address);
+    return problem;
+}
+std::string Backend::chosen() { return Preferences::get(kChosen); }
 
 static const bool boardsFollowTheClock = (BoardPeriod::utcOffset_min = Clock::utcOffset_min, true);
 
 Request<void> Backend::open(Settings settings) {
     close();
+    if (!settings.service.empty()) return openRemote(settings);
     worker_ = std::make_unique<Worker>(*this);
     const Reply<void> reply;
     Call call;
     call.local = true;
     call.end = [reply](Outcome outcome, const std::string& problem) { reply.end(outcome, problem); };
-    call.work = [this, reply, settings = std::move(settings)](Worker& worker) -> Delivery {
+    call.give = forWorker(call.end, [this, reply, settings = std::move(settings)](Worker& worker) -> Delivery {
         const bool damaged = worker.open(settings);
         // Headless runs are equal; yet a second one on the same file must not use the names of the first again.
         const uint64_t seed =
@@ -359,13 +504,17 @@ Request<void> Backend::open(Settings settings) {
             reply.ok();
             tellConnection();
         };
-    };
+    });
     send(std::move(call));
     return reply.request();
 }
 
 void Backend::close() {
     worker_ = nullptr;
+    remote_ = nullptr;
+    remoteWatches_.clear();
+    saveName_.clear();
+    ahead_ms_ = 0;
     open_ = damaged_ = false;
     for (Call& call : std::exchange(calls_, {}))
         if (call.end) call.end(Outcome::Cancelled, "the backend was closed");
@@ -378,59 +527,110 @@ Caller Backend::caller() const {
 }
 
 Request<Value> Backend::read(const Path& path) {
+    if (remote_)
+        return ask<Value>({{{"do", "read"}, {"at", path.text()}}}, [](const RemoteAnswer& a) { return a.value["is"]; });
     return call<Value>([=, caller = caller(), now = Clock::millis()](Worker& worker) {
         return worker.server().read(caller, path, now);
     });
 }
 
 Request<std::vector<Child>> Backend::list(const Path& path, Query query) {
+    if (remote_)
+        return ask<std::vector<Child>>(
+            {{{"do", "list"},
+              {"at", path.text()},
+              {"by", query.orderBy},
+              {"first", query.first},
+              {"last", query.last},
+              {"after", query.after}}},
+            [](const RemoteAnswer& answer) {
+                const Value& rows = answer.value["rows"];
+                std::vector<Child> all;
+                for (size_t i = 0; i < rows.map().size(); ++i) {
+                    const Value& row = rows[text(i)];
+                    all.push_back({row["key"].text(), row["is"], row["at"].whole()});
+                }
+                return all;
+            });
     return call<std::vector<Child>>([=, caller = caller(), now = Clock::millis()](Worker& worker) {
         return worker.server().list(caller, path, query, now);
     });
 }
 
 Request<void> Backend::update(std::map<Path, Value> changes) {
+    if (remote_) {
+        Value::Map put;
+        for (auto& [path, value] : changes)
+            put[text(put.size())] = Value::Map{{"at", path.text()}, {"is", std::move(value)}};
+        return ask<void>({{{"do", "update"}, {"put", std::move(put)}}}, nothingToRead);
+    }
     return call<void>([changes = std::move(changes), caller = caller(), now = Clock::millis()](Worker& worker) {
         worker.server().update(caller, changes, now);
     });
 }
 
 Request<Value> Backend::takeBack(const Path& nickname, std::string typedId) {
+    if (remote_)
+        return ask<Value>({{{"do", "takeBack"}, {"at", nickname.text()}, {"id", typedId}}},
+                          [](const RemoteAnswer& answer) { return answer.value["is"]; });
     return call<Value>([=, now = Clock::millis()](Worker& worker) {
         return worker.server().takeBack(nickname, typedId, now);
     });
 }
 
 Request<std::string> Backend::fileBytes(const std::string& location, int64_t largest) {
+    if (remote_)
+        return ask<std::string>({{}, "GET", location}, [=](const RemoteAnswer& answer) {
+            if (std::ssize(answer.bytes) > largest) throw Refused(text(location, " has more than ", largest, " bytes"));
+            return answer.bytes;
+        });
     return call<std::string>([=](Worker& worker) { return worker.files().read(location, largest); });
 }
 
 Request<void> Backend::download(const std::string& location, const std::string& toFile) {
+    if (remote_)
+        return ask<void>({{}, "GET", location}, [=](const RemoteAnswer& answer) {
+            if (!writeFile(toFile, answer.bytes)) throw std::runtime_error(text(toFile, " cannot be written"));
+        });
     return call<void>([=](Worker& worker) { worker.files().download(location, toFile); });
 }
 
 Request<void> Backend::upload(const std::string& location, std::string bytes) {
+    if (remote_) return ask<void>({{}, "PUT", location, std::move(bytes)}, nothingToRead);
     return call<void>([location, bytes = std::move(bytes), caller = caller()](Worker& worker) {
         worker.files().upload(caller, location, bytes);
     });
 }
 
 Request<void> Backend::removeFile(const std::string& location) {
+    if (remote_) return ask<void>({{}, "DELETE", location}, nothingToRead);
     return call<void>([location, caller = caller()](Worker& worker) { worker.files().remove(caller, location); });
 }
 
 Request<std::string> Backend::get(const std::string& function) {
-    return call<std::string>([function, country = Preferences::get("COUNTRY")](Worker& worker) {
+    const std::string country = Preferences::get("COUNTRY");
+    const Path competitions = WebFunctions::competitionsHere();
+    const auto whoAsks = [=](const Value& found) {
         if (function != "/ip_mix") throw Refused(text("there is nothing at ", function));
-        return WebFunctions::whoAsks(worker.server().tree(), country);
-    });
+        return WebFunctions::whoAsks(found.exists(), country);
+    };
+    if (remote_)
+        return ask<std::string>({{{"do", "read"}, {"at", competitions.text()}}}, [=](const RemoteAnswer& answer) {
+            return whoAsks(answer.value["is"]);
+        });
+    return call<std::string>([=](Worker& worker) { return whoAsks(worker.server().tree().get(competitions)); });
 }
 
 Request<std::string> Backend::post(const std::string& function) {
-    return call<std::string>([function, today = Clock::localDate()](Worker&) {
+    const auto today = [function](const std::string& date) {
         if (function != "/get_date") throw Refused(text("nothing takes a form at ", function));
-        return today;
-    });
+        return date;
+    };
+    if (remote_)   // by the service's clock: a player's own may be set to tomorrow
+        return ask<std::string>({{{"do", "hello"}}}, [=, offset_min = Clock::utcOffset_min()](const RemoteAnswer& a) {
+            return today(WebFunctions::dateAt(a.value["now_ms"].whole() + offset_min * 60'000));
+        });
+    return call<std::string>([=, date = Clock::localDate()](Worker&) { return today(date); });
 }
 
 void Backend::listen(Component* listener, const Path& path, On what, std::function<void(const News&)> handler) {
@@ -439,19 +639,21 @@ void Backend::listen(Component* listener, const Path& path, On what, std::functi
     if (path == Path::connection()) {
         connectionListeners_.push_back(entry);
         postToFrame([this, weak = std::weak_ptr(entry)] {
-            if (const auto alive = weak.lock()) (*alive)({"connected", open_ && online_, ""});
+            if (const auto alive = weak.lock()) (*alive)({"connected", isConnected(), ""});
         });
         return;
     }
+    if (remote_) return follow(std::make_shared<RemoteWatch>(Watch{path, what, entry, {}}));
     Call call;
     call.end = [weak = std::weak_ptr(entry)](Outcome, const std::string& problem) {
         if (const auto alive = weak.lock()) (*alive)({"", {}, problem});
     };
-    call.work = [watch = Watch{path, what, entry, {}}, caller = caller()](Worker& worker) -> Delivery {
-        Deliveries first;
-        worker.watches.add(worker.server(), caller, watch, first);
-        return [first = std::move(first)] { deliver(first); };
-    };
+    call.give =
+        forWorker(call.end, [watch = Watch{path, what, entry, {}}, caller = caller()](Worker& worker) -> Delivery {
+            Deliveries first;
+            worker.watches.add(worker.server(), caller, watch, first);
+            return [first = std::move(first)] { deliver(first); };
+        });
     send(std::move(call));
 }
 
@@ -479,7 +681,8 @@ void Backend::online(bool on) {
     online_ = on;
     if (on) {
         for (Call& call : calls_)
-            if (call.work && call.forced == Outcome::Waiting) giveToWorker(call);   // held back until now
+            if (call.give && call.forced == Outcome::Waiting)   // held back until now
+                call.done = std::exchange(call.give, nullptr)();
         lookLater();
         tellNews();
     }
@@ -516,7 +719,7 @@ void Backend::addCommands() {
 }
 
 void Backend::tellConnection() {
-    const News news{"connected", open_ && online_, ""};
+    const News news{"connected", isConnected(), ""};
     std::erase_if(connectionListeners_, [](const auto& weak) { return weak.expired(); });
     for (const auto& weak : std::vector(connectionListeners_))
         if (const auto alive = weak.lock()) (*alive)(news);

@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 #include <functional>
+#include <future>
 #include <map>
 #include <memory>
 #include <string>
@@ -12,7 +13,10 @@
 #include "engine/base/chance.hpp"
 #include "engine/scene/component.hpp"
 
+class RemoteLine;
 class Server;
+struct RemoteAnswer;
+struct RemoteOrder;
 
 /// What a listener is told: a child of the place, or for On::Value the place itself.
 struct News {
@@ -28,20 +32,34 @@ enum class On {
 };
 
 /// The game's side of the hosted backend. Nothing here blocks: calls go to one worker and are answered in the order in
-/// which they were made, at the start of a frame. The backend itself comes with the game: one file, no set-up.
+/// which they were made, at the start of a frame. The backend itself comes with the game: one file, no set-up. Or it is
+/// a service that many players share: then calls wait while it cannot be reached.
 class Backend {
 public:
     struct Settings {
         std::string folder;   ///< for its store and the uploaded files; made if it is missing
         std::function<std::vector<Seed>()> seeds = {};   ///< asked for by the worker; written before anything is read
         std::string shipped = {};                        ///< folder of the files that came with the game
+        std::string service = {};                        ///< address of a service to use in place of the own store
     };
+    /// Which one the player uses from now on: "https://games.example", or "own". Returns what is wrong with it, or
+    /// nothing.
+    static std::string choose(const std::string& address);
+    static std::string chosen();   ///< the address; empty: the own one
+
     /// Answers with a problem when the store cannot be used at all. A damaged file is set aside and begun anew.
     Request<void> open(Settings settings);
     /// Carries out what is waiting, for at most two seconds. For the end of the program, and for tests.
     void close();
     bool isOpen() const { return open_; }
-    bool wasDamaged() const { return damaged_; }   ///< the file was set aside: the player is told
+    bool wasDamaged() const { return damaged_; }      ///< the file was set aside: the player is told
+    bool isShared() const { return bool(remote_); }   ///< with other players
+    /// On a shared backend, the name of the player's cloud save: it belongs to this install's secret, not to an
+    /// address. Empty before the backend is first reached.
+    const std::string& saveName() const { return saveName_; }
+    int64_t ahead_ms() const {
+        return ahead_ms_;
+    }   ///< its clocks before the player's: by them boards change their day
 
     /// Who calls from now on; asked anew for each call.
     void signIn(std::function<Caller()> who) { who_ = std::move(who); }
@@ -68,6 +86,10 @@ public:
     /// Calls the handler at the start of frames until the listener is switched off.
     void listen(Component* listener, const Path& path, On what, std::function<void(const News&)> handler);
 
+    /// Tells within a second that something has changed there, while the result lives: for what others write. An own
+    /// backend has no others, and never calls.
+    [[nodiscard]] Subscription watch(const Path& path, std::function<void()> changed);
+
     /// A name for a new record that sorts behind all earlier ones: 8 signs of time, 12 of chance.
     std::string newKey();
 
@@ -86,19 +108,34 @@ public:
 private:
     using Delivery = std::function<void()>;   // made by the worker, run by the frame
     struct Call;
+    struct RemoteWatch;
     class Worker;
 
     Caller caller() const;
+    bool isConnected() const;
     template <class T, class Make>
     Request<T> call(Make make);
+    template <class T, class Read>
+    Request<T> ask(RemoteOrder order, Read read);
+    Request<void> openRemote(const Settings& settings);
+    void greet();
+    void follow(std::shared_ptr<RemoteWatch> watch);
+    void readAgain(const std::shared_ptr<RemoteWatch>& watch);
+    void nameWatched();
     void send(Call call);
-    void giveToWorker(Call& call);
+    std::function<std::future<Delivery>()> forWorker(std::function<void(Outcome, const std::string&)> end,
+                                                     std::function<Delivery(Worker&)> work);
+    bool isUnderWay(const Call& call) const;
     void lookLater();
     void look();
     void tellNews();
     void tellConnection();
 
-    std::unique_ptr<Worker> worker_;
+    std::unique_ptr<Worker> worker_;   // one of these two
+    std::unique_ptr<RemoteLine> remote_;
+    std::vector<std::shared_ptr<RemoteWatch>> remoteWatches_;
+    std::string saveName_;
+    int64_t ahead_ms_ = 0;
     std::deque<Call> calls_;   // oldest first
     bool looking_ = false;     // at the start of the next frame
     std::vector<std::weak_ptr<std::function<void(const News&)>>> connectionListeners_;

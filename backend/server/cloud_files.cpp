@@ -11,8 +11,35 @@ namespace fs = std::filesystem;
 constexpr size_t kLargestUpload = 1 << 20;   // bytes
 constexpr int kSmallCopies[] = {50, 100};    // pixels a side; boards and profiles show them
 
-/// The names of a location; throws when it leads anywhere else.
-static fs::path placeOf(const std::string& location) {
+static std::string contentOf(const fs::path& file) {
+    auto bytes = readFile(file);
+    if (!bytes) throw std::runtime_error(text(file.string(), " cannot be read"));
+    return std::move(*bytes);
+}
+
+class FolderOfFiles final : public FileStore {
+public:
+    explicit FolderOfFiles(const std::string& folder) : folder_(folder) {}
+
+    std::optional<int64_t> size(const std::string& location) override {
+        if (!fs::is_regular_file(folder_ / location)) return {};
+        return int64_t(fs::file_size(folder_ / location));
+    }
+    std::string read(const std::string& location) override { return contentOf(folder_ / location); }
+    void write(const std::string& location, const std::string& bytes) override {
+        const fs::path file = folder_ / location;
+        fs::create_directories(file.parent_path());
+        if (!writeFile(file, bytes, 0600)) throw std::runtime_error(text(file.string(), " cannot be written"));
+    }
+    bool remove(const std::string& location) override { return fs::remove(folder_ / location); }
+
+private:
+    fs::path folder_;
+};
+std::unique_ptr<FileStore> filesInFolder(const std::string& folder) { return std::make_unique<FolderOfFiles>(folder); }
+
+/// The location in its plain form; throws when it leads anywhere else.
+static std::string placeOf(const std::string& location) {
     fs::path place;
     for (const fs::path& part : fs::path(location)) {
         if (!isFileName(part.string()) || part.string().starts_with('.'))
@@ -29,25 +56,23 @@ static void checkOwner(const Caller& caller, const std::string& location) {
         throw Refused(text("players may not change ", location));
 }
 
-std::string CloudFiles::find(const std::string& location) const {
-    const fs::path uploaded = fs::path(folder_) / placeOf(location);
-    if (fs::is_regular_file(uploaded)) return uploaded;
-    std::string flat =
-        location;   // what came with the game lies in one folder, some of it as if it had been downloaded
+/// The file that came with the game; empty when there is none.
+static std::string shippedFile(const std::string& shipped, const std::string& location) {
+    std::string flat = location;   // they lie in one folder, some of them as if they had been downloaded
     std::ranges::replace(flat, '/', '_');
     for (const std::string& name : {flat, "cache_" + flat})
-        if (const std::string shipped = pathIn(shipped_, name); !shipped_.empty() && fs::is_regular_file(shipped))
-            return shipped;
-    throw NoSuchFile(text("there is no file ", location));
+        if (const std::string file = pathIn(shipped, name); !shipped.empty() && fs::is_regular_file(file)) return file;
+    return {};
 }
 
 std::string CloudFiles::read(const std::string& location, int64_t largest) const {
-    const std::string file = find(location);
-    if (int64_t(fs::file_size(file)) > largest)
+    const std::string place = placeOf(location);
+    const auto uploaded = uploaded_->size(place);
+    const std::string shipped = uploaded ? "" : shippedFile(shipped_, location);
+    if (!uploaded && shipped.empty()) throw NoSuchFile(text("there is no file ", location));
+    if ((uploaded ? *uploaded : int64_t(fs::file_size(shipped))) > largest)
         throw std::runtime_error(text(location, " has more than ", largest, " bytes"));
-    auto bytes = readFile(file);
-    if (!bytes) throw std::runtime_error(text(location, " cannot be read"));
-    return std::move(*bytes);
+    return uploaded ? uploaded_->read(place) : contentOf(shipped);
 }
 
 void CloudFiles::download(const std::string& location, const std::string& toFile) const {
@@ -55,27 +80,23 @@ void CloudFiles::download(const std::string& location, const std::string& toFile
 }
 
 void CloudFiles::upload(const Caller& caller, const std::string& location, const std::string& bytes) {
-    const fs::path place = fs::path(folder_) / placeOf(location);
+    const fs::path place = placeOf(location);
     checkOwner(caller, location);
-    const auto store = [](const fs::path& file, const std::string& content) {
-        if (!writeFile(file, content, 0600)) throw std::runtime_error(text(file.string(), " cannot be written"));
-    };
     if (!caller.tool && bytes.size() > kLargestUpload) throw Refused(text(location, " is too large"));
-    fs::create_directories(place.parent_path());
     if (location.starts_with("profile/")) {
         const Bitmap picture = imageFromBytes(bytes);
         if (!picture) throw Refused(text(location, " is no picture"));
         // Before the upload is over: the game removes the large one soon afterwards.
         for (const int side : kSmallCopies) {
             const std::string name = text("thumb", side, "_", place.filename().string());
-            store(place.parent_path() / name, jpegBytes(resized(picture, side, side), 85));
+            uploaded_->write(place.parent_path() / name, jpegBytes(resized(picture, side, side), 85));
         }
     }
-    store(place, bytes);
+    uploaded_->write(place, bytes);
 }
 
 void CloudFiles::remove(const Caller& caller, const std::string& location) {
-    const fs::path place = fs::path(folder_) / placeOf(location);
+    const std::string place = placeOf(location);
     checkOwner(caller, location);
-    if (!fs::remove(place)) throw NoSuchFile(text("there is no file ", location));
+    if (!uploaded_->remove(place)) throw NoSuchFile(text("there is no file ", location));
 }

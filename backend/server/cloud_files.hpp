@@ -1,5 +1,7 @@
 #pragma once
 #include <cstdint>
+#include <memory>
+#include <optional>
 #include <stdexcept>
 #include <string>
 
@@ -9,12 +11,24 @@ struct NoSuchFile : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-/// The files of the hosted backend: what players and tools have uploaded, and beneath that what came with the game.
+/// Keeps uploaded files by their locations, which have been looked at. Throws std::runtime_error.
+class FileStore {
+public:
+    virtual ~FileStore() = default;
+    virtual std::optional<int64_t> size(const std::string& location) = 0;   ///< nothing when it is not there
+    virtual std::string read(const std::string& location) = 0;
+    virtual void write(const std::string& location, const std::string& bytes) = 0;
+    virtual bool remove(const std::string& location) = 0;   ///< false when it was not there
+};
+std::unique_ptr<FileStore> filesInFolder(const std::string& folder);
+
+/// The files of the backend: what players and tools have uploaded, and beneath that what came with the game.
 /// A location looks like "profile/ID/PP.jpg". Everything throws NoSuchFile, Refused or
 /// std::runtime_error.
 class CloudFiles {
 public:
-    CloudFiles(std::string folder, std::string shipped) : folder_(std::move(folder)), shipped_(std::move(shipped)) {}
+    CloudFiles(std::unique_ptr<FileStore> uploaded, std::string shipped)
+        : uploaded_(std::move(uploaded)), shipped_(std::move(shipped)) {}
 
     std::string read(const std::string& location, int64_t largest) const;   ///< refuses larger ones before it reads
     void download(const std::string& location, const std::string& toFile) const;
@@ -23,6 +37,6 @@ public:
     void remove(const Caller& caller, const std::string& location);
 
 private:
-    std::string find(const std::string& location) const;
-    std::string folder_, shipped_;
+    std::unique_ptr<FileStore> uploaded_;
+    std::string shipped_;
 };

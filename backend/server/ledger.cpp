@@ -82,7 +82,19 @@ int64_t BoardLedger::setting(const Path& table, std::string_view key, int64_t ot
     return known->second;
 }
 
+/// Where it is written that the board goes on that day.
+static Path endOf(const Path& board, int64_t goes_day) {
+    return Path(kBoardEnds, kSevenDigits + goes_day, Path::name(board.text()));
+}
+
 void BoardLedger::write() {
+    std::map<Path, std::vector<std::string>> rows;
+    for (const auto& [board, sheet] : sheets_) {
+        for (const auto& [key, entry] : sheet.rows_) rows[board].push_back(key);
+        const Path end = endOf(board, sheet.goes_day_);
+        rows[end.parent()].emplace_back(end.key());
+    }
+    tree_.expect(rows);
     for (const auto& [board, sheet] : sheets_) write(board, sheet);
     sheets_.clear();
 }
@@ -109,7 +121,7 @@ void BoardLedger::trim(const Path& board, const Sheet& sheet) {
 
 void BoardLedger::noteEnd(const Path& board, int64_t goes_day) {
     if (goes_day == BoardPeriod::kNever) return;
-    const Path note(kBoardEnds, kSevenDigits + goes_day, Path::name(board.text()));
+    const Path note = endOf(board, goes_day);
     if (!tree_.get(note).exists()) tree_.put(note, Value::Map{{"board", board.text()}});
 }
 

@@ -10,7 +10,7 @@ constexpr int64_t kHour_ms = 3600 * 1000;
 
 /// Who asks for a board right after sending a result finds it there.
 void Server::catchUp(const Path& wanted, int64_t now_ms) {
-    if (queued_ && Jobs::fill(wanted)) runJobs(now_ms);
+    if (waitsForBoards_ && queued_ && Jobs::fill(wanted)) runJobs(now_ms);
 }
 
 Value Server::read(const Caller& caller, const Path& path, int64_t now_ms) {

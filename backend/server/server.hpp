@@ -26,6 +26,7 @@ public:
     /// Works off some of the raw records that wait for their jobs.
     void runJobs(int64_t now_ms);
     bool hasQueued() const { return queued_; }
+    void leaveJobsToOthers() { waitsForBoards_ = false; }   ///< reads then find the boards as they are
 
     TreeDriver& tree() { return *tree_; }
 
@@ -35,4 +36,5 @@ private:
 
     std::unique_ptr<TreeDriver> tree_;
     bool queued_ = true;   // an earlier run may have left some
+    bool waitsForBoards_ = true;
 };

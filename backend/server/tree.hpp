@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <memory>
 #include <stdexcept>
 #include <string>
@@ -54,6 +55,8 @@ public:
 
     virtual Value get(const Path& path) = 0;
     virtual std::vector<Child> children(const Path& path, const Query& query = {}) = 0;
+    /// These children of each node will be asked for one by one: a store that is far away gets them all at once.
+    virtual void expect(const std::map<Path, std::vector<std::string>>& /*nodes*/) {}
     /// Replaces what lies there and below; nothing removes it. The top level holds only maps.
     virtual void put(const Path& path, const Value& value) = 0;
 

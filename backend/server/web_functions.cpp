@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <ctime>
 #include <filesystem>
 
+#include "backend/server/value.hpp"
 #include "engine/base/spelling.hpp"
 #include "engine/device/machine.hpp"
 #include "engine/scene/world.hpp"
@@ -31,15 +33,26 @@ static std::string cityOfMachine() {
     return city;
 }
 
-std::string WebFunctions::whoAsks(TreeDriver& tree, const std::string& country) {
+Path WebFunctions::competitionsHere() {
+    const std::string region = regionOfMachine();
+    return Path("soccer_bundle_paket", 401, region.empty() ? kHomeCountry : region);
+}
+
+std::string WebFunctions::whoAsks(bool hasCompetitionsHere, const std::string& country) {
     std::string code = country;
-    if (!isCountryCode(code)) {
-        code = regionOfMachine();
-        if (code.empty() || !tree.get(Path("soccer_bundle_paket", 401, code)).exists()) code = kHomeCountry;
-    }
+    if (!isCountryCode(code)) code = hasCompetitionsHere ? std::string(competitionsHere().key()) : kHomeCountry;
     return Value(Value::Map{{"ip", "127.0.0.1"},
                             {"user_agent", text("Quarrix/", Machine::version, " (Linux)")},
                             {"country", code},
                             {"city", cityOfMachine()}})
         .json();
+}
+
+std::string WebFunctions::dateAt(int64_t local_ms) {
+    const time_t seconds = local_ms / 1000;
+    tm parts{};
+    gmtime_r(&seconds, &parts);
+    char out[32];
+    std::strftime(out, sizeof out, "%Y-%m-%d", &parts);
+    return out;
 }

@@ -33,6 +33,7 @@ void ChatManager_Script::onStart() {
 
 void ChatManager_Script::onUpdate() {
     FollowMatch();
+    FollowOthers();
     if (state == NOT_READY || !Competition() || !(inMatch || popupChatWide->shown())) return;            // 1
     if (std::exchange(isTestingData, false)) TestData();                                                 // 2
     if (state == INITIAL && IsListOld()) loading.restart(LoadData(Settingan::getChatLatestWideMax()));   // 3
@@ -153,6 +154,28 @@ Routine ChatManager_Script::LoadData(int max) {
     std::erase_if(Chat::listChat, [](const Chat& message) { return Utiliti::isEmpty(message.pesan); });
     if (state == LOAD_DATA_SUCCESS) loadChatLast = Utiliti::GetTimeMillis();
     ShowLoaded();
+}
+
+/// While the list is open, the messages of others come as they are written.
+void ChatManager_Script::FollowOthers() {
+    const std::string channel = backend.isShared() && popupChatWide->shown() ? Channel() : "";
+    if (std::exchange(followedChannel, channel) != channel) {
+        others.end();
+        othersWrote = !channel.empty();   // perhaps, while it was closed
+        if (othersWrote)
+            others = backend.watch(Path(FirebaseManagement::instance->TABLE_SOCCER_CHAT_V2, Path::name(channel)),
+                                   [this] { othersWrote = true; });
+    }
+    if (!othersWrote || loading.running() || showingOthers.running()) return;
+    othersWrote = false;
+    showingOthers.restart(ShowOthersWords());
+}
+
+Routine ChatManager_Script::ShowOthersWords() {
+    const int page = chatWidePage;
+    loading.restart(LoadData(Settingan::getChatLatestWideMax()));
+    co_await Until([this] { return !loading.running(); });
+    if (popupChatWide->shown()) listChatWideWithOffset(page);   // whoever reads older ones goes on reading
 }
 
 void ChatManager_Script::ShowLoaded() {

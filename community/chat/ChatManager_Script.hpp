@@ -73,6 +73,8 @@ private:
     bool IsListOld() const;
     void WatchFreshness(float dt_s);
     void ShowLoaded();
+    void FollowOthers();
+    Routine ShowOthersWords();
     void MoveTicker();
     void SetUpSending();
     void Warn(std::string_view words);
@@ -81,5 +83,8 @@ private:
     std::string listedChannel;          // that of Chat::listChat
     bool inMatch = false;
     int revealedRow = 0;
-    Run starting, loading;
+    Subscription others;           // tells that somebody has written
+    std::string followedChannel;   // where
+    bool othersWrote = false;
+    Run starting, loading, showingOthers;
 };

@@ -1,6 +1,6 @@
 #include "community/leaderboards/Board.hpp"
 
-#include "backend/server/path.hpp"
+#include "backend/server/backend.hpp"
 #include "community/leaderboards/DuelFavoritManager_Script.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "content/BundleMatch.hpp"
@@ -86,6 +86,7 @@ void Board::DoUpdater() {
 // ---- each frame -----------------------------------------------------------------------------------------------------
 
 void Board::onUpdate() {
+    FollowOthers();
     if (state == INITIAL) StartRead();   // and waits from this frame on
     switch (state) {
     case LOAD_DATA_WAITING: return AwaitAnswer(Clock::realDelta);
@@ -102,8 +103,24 @@ void Board::onUpdate() {
     }
 }
 
+/// Among other players an open board goes on: it reads again when its rows have changed, once a second at most.
+void Board::FollowOthers() {
+    constexpr double kBetweenReads_s = 1;
+    if (!backend.isShared() || state != DONE || dataPath.empty()) return;
+    if (!others.alive() || followedPath != dataPath) {
+        followedPath = dataPath;
+        others = backend.watch(PlaceOf(dataPath), [this] { othersPlayed = true; });
+        othersPlayed = Clock::real - readAt > kBetweenReads_s;   // rows from before
+    }
+    if (!othersPlayed || Clock::real - readAt < kBetweenReads_s) return;
+    othersPlayed = false;
+    Uncache(dataPath);
+    state = INITIAL;
+}
+
 void Board::StartRead() {
     state = LOAD_DATA_WAITING;
+    readAt = Clock::real;
     resting = drawn = false;
     ShowProgressUI();
     LoadData();

@@ -38,6 +38,7 @@ public:
     void DoUpdater();   ///< a frame of a board that is to reload by the clock
 
     void onEnable() override;
+    void onDisable() override { others.end(); }
     void onUpdate() override;
 
     LoadStatus state = OFF;
@@ -106,6 +107,7 @@ private:
     bool Retry();
     bool Widen();
     void Rest();
+    void FollowOthers();
 
     static inline int resultsSent = 0;
     LoadRules rules;
@@ -116,6 +118,10 @@ private:
     float lastLoad = 0;        // s
     bool periodIsChosen = false;
     bool resting = false;
+    Subscription others;   // tells that somebody's result has changed the rows
+    std::string followedPath;
+    bool othersPlayed = false;
+    double readAt = 0;   // s
 };
 
 /// What screen files and the test channel reach of every board.

@@ -1,4 +1,5 @@
 // The copy of profile, wallet and progress that lies in the backend:   email/ADDRESS/GAME {hash_id, coin, ...}
+// On a shared backend anybody could type the address: there this install's secret gives the record its name.
 #include "app/AppManager_Script.hpp"
 #include "backend/client/FirebaseManagement.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
@@ -13,8 +14,9 @@
 namespace {
 namespace cloud {
 
-/// The address whose record this install has made or taken in. Nothing is written before that: a read that fails, or
-/// coins that come while it is under way, must not put a new install's nothing in place of the player's progress.
+/// The address or the name whose record this install has made or taken in. Nothing is written before that: a read that
+/// fails, or coins that come while it is under way, must not put a new install's nothing in place of the player's
+/// progress.
 constexpr const char* kJoinedKey = "CLOUD_SAVE_EMAIL_";
 
 constexpr struct {
@@ -27,10 +29,11 @@ constexpr struct {
 };
 
 std::string Mail() { return store().getProfileEmail().value_or(""); }
-bool HasJoined() { return !Mail().empty() && store().getData(kJoinedKey, "") == Mail(); }
+std::string Owner() { return backend.isShared() ? backend.saveName() : Mail(); }
+bool HasJoined() { return !Owner().empty() && store().getData(kJoinedKey, "") == Owner(); }
 
 Path Record() {
-    return Path(FirebaseManagement::instance->TABLE_EMAIL, *Utiliti::CleanEmail(Mail()), store().getGameIdentifier());
+    return Path(FirebaseManagement::instance->TABLE_EMAIL, *Utiliti::CleanEmail(Owner()), store().getGameIdentifier());
 }
 
 /// Only these fields change. Nobody waits for the answer: the next write makes a lost one good.
@@ -119,19 +122,21 @@ void RestoreProgress(const Value& record) {
 // ---- signing in -----------------------------------------------------------------------------------------------------
 
 void ProfileManager_Script::SaveProfileWithEmailInfo() {
-    if (!cloud::Mail().empty() && backend.isOpen() && !joiningCloud.running()) joiningCloud.restart(JoinCloudSave());
+    if (!cloud::Owner().empty() && backend.isOpen() && !joiningCloud.running()) joiningCloud.restart(JoinCloudSave());
 }
 
 Routine ProfileManager_Script::JoinCloudSave() {
     const auto record = co_await backend.read(cloud::Record());
     if (!record.ok()) co_return;   // the next sign-in tries again
     // Addresses that differ only in "." and "_" lead to the same record: it stays with the first of them.
-    if (const std::string owner = (*record)["email"].text(); !owner.empty() && owner != cloud::Mail()) {
+    const std::string owner = (*record)["email"].text();
+    if (!backend.isShared() && !owner.empty() && owner != cloud::Mail()) {
         store().deleteData(cloud::kJoinedKey);
         co_return SplashManager_Script::Notify("UI_CLOUD_TAKEN");
     }
-    const bool isKnownHere = FirebaseManagement::instance->emailLocalAlreadyExist && cloud::HasJoined();
-    store().saveData(cloud::kJoinedKey, cloud::Mail());
+    const bool isKnownHere =
+        (backend.isShared() || FirebaseManagement::instance->emailLocalAlreadyExist) && cloud::HasJoined();
+    store().saveData(cloud::kJoinedKey, cloud::Owner());
     store().SetAllowedToUpdate();
     if (isKnownHere || !(*record)["hash_id"].exists()) co_return WriteCloudSave();
 
@@ -157,7 +162,9 @@ void ProfileManager_Script::WriteCloudSave() {
         account["username"] = store().getProfileNickname();
         // An update of its own: the backend refuses it when the nickname is another player's.
         const Path entry = IndexEntry(*store().getProfileNickname());
-        backend.update({{entry / "hash_id", store().getHashAplikasi()}, {entry / "email", cloud::Mail()}});
+        std::map<Path, Value> index{{entry / "hash_id", store().getHashAplikasi()}};
+        if (!backend.isShared()) index[entry / "email"] = cloud::Mail();   // others can read it
+        backend.update(std::move(index));
     }
     Write(account);
 }
@@ -201,7 +208,7 @@ void ProfileManager_Script::UpdateProfileWithEmailInfo_FacebookShare() {
     cloud::Update({{"facebook_share", store().getShareToFacebookStatus(0)}});
 }
 void ProfileManager_Script::UpdateProfileWithEmailInfo_Instagram() {
-    if (cloud::Mail().empty()) return;
+    if (cloud::Owner().empty()) return;
     cloud::Update({{"instagram", 1}});
     store().setInstagram(1);
 }

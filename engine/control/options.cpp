@@ -43,6 +43,8 @@ constexpr Option kOptions[] = {
      [](Options& o, std::string_view v) { return exposed::parse(v, o.package) && o.package > 0; }},
     {"--scene", "clip-actors", "one of assets/scenes alone, in place of the game",
      [](Options& o, std::string_view v) { return !(o.scene = v).empty(); }},
+    {"--backend", "ADDRESS", "shares boards and chat with others: https://games.example; own: not. Kept until changed",
+     [](Options& o, std::string_view v) { return !(o.backend = v).empty(); }},
     {"--set", "COUNTRY=BR", "a setting of this computer, kept until it is set again",
      [](Options& o, std::string_view v) { return readSetting(v, o); }},
     {"--control", "SOCKET", "takes commands there, one a line; - is the standard input",

@@ -20,6 +20,7 @@ struct Options {
     std::string data;                              ///< the player's folder; empty: the usual one
     std::string scene;                             ///< shown alone, in place of the game; empty: the game
     std::string control;                           ///< socket of the test channel, "-" for standard input
+    std::string backend;                           ///< address of a shared one, or "own"; empty: as it was
     int package = 0;                               ///< of which build the competitions are; 0: this one's
     std::map<std::string, std::string> settings;   ///< of this computer, to be kept from now on
     int width = 1280, height = 800;

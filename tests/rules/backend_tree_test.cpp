@@ -3,7 +3,7 @@
 #include <filesystem>
 
 #include "backend/server/tree.hpp"
-#include "engine/base/chance.hpp"
+#include "tests/rules/random_tree.hpp"
 
 namespace {
 struct Folder {
@@ -17,54 +17,11 @@ void write(TreeDriver& tree, const Path& path, const Value& value) {
     tree.put(path, value);
     change.commit();
 }
-
-Value randomValue(Chance& chance, int depth) {
-    switch (chance.whole(0, depth > 2 ? 3 : 5)) {
-    case 0:  return {};
-    case 1:  return chance.whole(-5, 15);
-    case 2:  return text("t", chance.whole(0, 12));
-    case 3:  return chance.whole(0, 3) / 4.0;
-    default: {
-        Value::Map map;
-        for (int i = chance.whole(0, 4); i > 0; --i)
-            map[chance.odds(0.4f) ? "urutan" : text("k", chance.whole(0, 4))] = randomValue(chance, depth + 1);
-        return map;
-    }
-    }
-}
 }   // namespace
 
-// The file keeps rows of nodes with plain values inside; a nested map in memory is the plain truth beside it.
 TEST(BackendTree, TheFileAnswersLikeANestedMapWhateverIsWritten) {
     Folder folder;
-    const auto file = openSqliteTree(folder.path / "tree.db"), memory = makeMemoryTree();
-    Chance chance(5);
-    const auto comparePlaces = [&](const Path& asked) {
-        ASSERT_EQ(file->get(asked).json(), memory->get(asked).json()) << "at " << asked.text();
-        const Query queries[] = {{}, {"", 2}, {"", 0, 2}, {"urutan"}, {"urutan", 2}, {"urutan", 0, 3}, {"k1", 3}};
-        for (const Query& query : queries) {
-            auto found = file->children(asked, query), expected = memory->children(asked, query);
-            for (Child& child : found) child.at = 0;
-            ASSERT_EQ(found, expected) << "at " << asked.text() << " by " << query.orderBy;
-        }
-    };
-    for (int round = 0; round < 500 && !HasFatalFailure(); ++round) {
-        Transaction inFile(*file, TreeDriver::Access::Write, round),
-            inMemory(*memory, TreeDriver::Access::Write, round);
-        for (int writes = chance.whole(1, 20); writes > 0 && !HasFatalFailure(); --writes) {
-            Path path(text("k", chance.whole(0, 2)));
-            for (int depth = chance.whole(0, 4); depth > 0; --depth) path = path / text("k", chance.whole(0, 4));
-            Value value = randomValue(chance, 0);
-            if (path.depth() == 1 && !value.isMap()) value = {};   // the top level holds only maps
-            file->put(path, value);
-            memory->put(path, value);
-            comparePlaces(chance.odds(0.5f) ? path.parent() : path);
-        }
-        if (chance.odds(0.2f)) continue;   // rolled back
-        inFile.commit();
-        inMemory.commit();
-    }
-    comparePlaces(Path());
+    random_tree::Compare(*openSqliteTree(folder.path / "tree.db"), 500);
 }
 
 TEST(BackendTree, RanksComeByNumberThenByTextThenByKey) {

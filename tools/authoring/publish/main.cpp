@@ -3,6 +3,8 @@
 /// the default settings, promotions, boards and quotes into the backend instead, and `publish --settings` copies the
 /// backend's settings into the shipped folder. `publish --set NAME=VALUE` changes one setting of the backend.
 /// `publish --boards` copies this year's boards into the shipped folder, for the competitions that this game offers.
+/// `publish --moderator INSTALL` lets that player look after the chat. With `--backend ADDRESS` all this is done at a
+/// backend that players share, if its operator's secret lies in the data folder (./host puts it there).
 #include <cstdio>
 #include <cstring>
 
@@ -91,33 +93,48 @@ static bool writeContent(bool server, const std::string& writer) {
     return true;
 }
 
+/// The right to use a moderator's name and view. An install id stands in the player's profile.
+static bool appointModerator(const std::string& id) {
+    const auto& client = *FirebaseManagement::instance;
+    if (!Path::isName(id) || !runUntil([&] { return client.firebaseReady; })) return false;
+    const auto written = backend.update({{Path(text(client.DB_PRE, kModeratorsTable), id), 1}});
+    return runUntil([&] { return written.over(); }) && written.result().ok();
+}
+
 constexpr const char* kPublishUsage =
-    "publish [--data FOLDER] [--set NAME=VALUE | --defaults | --settings | --boards | --server] [WRITER]";
+    "publish [--data FOLDER] [--backend ADDRESS] [--set NAME=VALUE | --moderator INSTALL | --defaults | --settings |\n"
+    "        --boards | --server] [WRITER]";
 
 int main(int count, char** words) {
     bool server = false, defaults = false, settings = false, boards = false;
-    std::string writer, assignment;
+    std::string writer, assignment, moderator, address;
     for (int i = 1; i < count; ++i) {
         if (!std::strcmp(words[i], "--server")) server = true;
         else if (!std::strcmp(words[i], "--defaults")) defaults = true;
         else if (!std::strcmp(words[i], "--settings")) settings = true;
         else if (!std::strcmp(words[i], "--boards")) boards = true;
         else if (!std::strcmp(words[i], "--set") && i + 1 < count) assignment = words[++i];
+        else if (!std::strcmp(words[i], "--moderator") && i + 1 < count) moderator = words[++i];
+        else if (!std::strcmp(words[i], "--backend") && i + 1 < count) address = words[++i];
         else if (!std::strcmp(words[i], "--data") && i + 1 < count) {
             if (const auto problem = Folders::data(words[++i]); !problem.empty()) return std::puts(problem.c_str()), 1;
         } else if (words[i][0] == '-') return std::puts(kPublishUsage), 1;   // a slip must not write anything
         else writer = words[i];
     }
+    // For this time only: which one the game itself uses stays as it is.
+    if (const auto problem = address.empty() ? "" : Backend::choose(address); !problem.empty())
+        return std::puts(problem.c_str()), 1;
     Clock::followSystem();
     backend.tools(true);
     world.create("Store").add<GlobalClass>();
     world.create("Client").add<FirebaseManagement>();
     const bool done =
-        !assignment.empty() ? writeSetting(assignment)
-        : defaults          ? writeDefaults()
-        : settings          ? copySettings()
-        : boards            ? copyBoards()
-                            : writeContent(server, writer);
+        !assignment.empty()  ? writeSetting(assignment)
+        : !moderator.empty() ? appointModerator(moderator)
+        : defaults           ? writeDefaults()
+        : settings           ? copySettings()
+        : boards             ? copyBoards()
+                             : writeContent(server, writer);
     backend.close();
     if (done && !assignment.empty()) std::printf("%s holds from the game's next start on.\n", assignment.c_str());
     return done ? 0 : 1;

@@ -1,0 +1,120 @@
+#include "backend/service/players.hpp"
+
+#include <nettle/base64.h>
+#include <nettle/sha2.h>
+
+#include "engine/base/log.hpp"
+
+constexpr size_t kShortestSecret = 32;   // signs
+constexpr int kMostWrites = 600;         // of a player in a minute
+
+void preparePlayers(Postgres& database) {
+    database.tell(R"(CREATE TABLE IF NOT EXISTS player(id text COLLATE "C" PRIMARY KEY, secret text NOT NULL,
+                     since timestamptz DEFAULT now()))");
+    database.tell("CREATE TABLE IF NOT EXISTS operator(secret text PRIMARY KEY)");
+    // Costs no forced write, and a crash may forget it.
+    database.tell(R"(CREATE UNLOGGED TABLE IF NOT EXISTS pace(id text COLLATE "C" PRIMARY KEY, minute bigint,
+                     writes bigint) WITH (fillfactor = 50))");
+    database.tell(R"(CREATE TABLE IF NOT EXISTS file(location text COLLATE "C" PRIMARY KEY, bytes bytea NOT NULL,
+                     at timestamptz DEFAULT now()))");
+    database.ask("ALTER TABLE file ALTER bytes SET STORAGE EXTERNAL");   // pictures are packed already
+}
+
+/// Long and random, so one round without salt does.
+static std::string hashOf(const std::string& secret) {
+    sha256_ctx context;
+    sha256_init(&context);
+    sha256_update(&context, secret.size(), reinterpret_cast<const uint8_t*>(secret.data()));
+    uint8_t digest[SHA256_DIGEST_SIZE];
+    sha256_digest(&context, sizeof digest, digest);
+    std::string hex;
+    for (const uint8_t byte : digest) hex += {"0123456789abcdef"[byte >> 4], "0123456789abcdef"[byte & 15]};
+    return hex;
+}
+
+Caller Players::callerOf(const Signature& signature) {
+    if (signature.secret.size() < kShortestSecret) return {};
+    const std::string hash = hashOf(signature.secret);
+    Caller caller;
+    if (signature.asTool) caller.tool = database_->ask("SELECT 1 FROM operator WHERE secret = $1", {hash}).count() > 0;
+    // The cloud save belongs to the secret: an address is nothing but a text that anybody can type.
+    if (owns(signature, signature.id)) caller.id = signature.id, caller.mail = hash;
+    return caller;
+}
+
+bool Players::owns(const Signature& signature, const std::string& id) {
+    if (!Path::isName(id) || signature.secret.size() < kShortestSecret) return false;
+    const std::string hash = hashOf(signature.secret);
+    Rows known = database_->ask("SELECT secret FROM player WHERE id = $1", {id});
+    if (!known.count() && id == signature.id) {
+        database_->tell("INSERT INTO player(id, secret) VALUES($1, $2) ON CONFLICT DO NOTHING", {id, hash});
+        known = database_->ask("SELECT secret FROM player WHERE id = $1", {id});
+    }
+    return known.count() && known.text(0, 0) == hash;
+}
+
+bool Players::mayWrite(const std::string& id, int amount) {
+    if (amount > kMostWrites) throw Refused("this is too much at once");   // it would be so in the next minute, too
+    const Rows rows = database_->ask(
+        "INSERT INTO pace AS p(id, minute, writes) VALUES($1, extract(epoch FROM now())::bigint / 60, $2) "
+        "ON CONFLICT (id) DO UPDATE SET minute = excluded.minute, "
+        "writes = excluded.writes + CASE WHEN p.minute = excluded.minute THEN p.writes ELSE 0 END RETURNING writes",
+        {id, amount});
+    return rows.number(0, 0) - amount < kMostWrites;
+}
+
+void Players::makeOperator(const std::string& secret) {
+    check(secret.size() >= kShortestSecret, "the operator's secret is too short");
+    database_->ask("INSERT INTO operator(secret) VALUES($1) ON CONFLICT DO NOTHING", {hashOf(secret)});
+}
+
+// ---- files ----------------------------------------------------------------------------------------------------------
+
+constexpr int kFilesOfPlayer = 12;
+
+class FilesInDatabase final : public FileStore {
+public:
+    explicit FilesInDatabase(std::shared_ptr<Postgres> database) : database_(std::move(database)) {}
+
+    std::optional<int64_t> size(const std::string& location) override {
+        const Rows rows = database_->ask("SELECT length(bytes) FROM file WHERE location = $1", {location});
+        return rows.count() ? std::optional(rows.number(0, 0)) : std::nullopt;
+    }
+    std::string read(const std::string& location) override {
+        const Rows rows = database_->ask("SELECT encode(bytes, 'base64') FROM file WHERE location = $1", {location});
+        if (!rows.count()) throw NoSuchFile(text("there is no file ", location));   // removed meanwhile
+        const std::string_view packed = rows.text(0, 0);
+        std::string bytes(BASE64_DECODE_LENGTH(packed.size()), '\0');
+        base64_decode_ctx context;
+        base64_decode_init(&context);
+        size_t length = bytes.size();
+        if (!base64_decode_update(
+                &context, &length, reinterpret_cast<uint8_t*>(bytes.data()), packed.size(), packed.data()))
+            throw std::runtime_error(text(location, " is damaged"));
+        bytes.resize(length);
+        return bytes;
+    }
+    void write(const std::string& location, const std::string& bytes) override {
+        const std::string folder = location.substr(0, location.rfind('/') + 1);
+        const Rows others =
+            database_->ask("SELECT count(*) FROM file WHERE location > $1 AND location < $2 AND location <> $3",
+                           {folder, folder.substr(0, folder.size() - 1) + '0', location});   // '0' follows '/'
+        if (folder.starts_with("profile/") && others.number(0, 0) >= kFilesOfPlayer)
+            throw Refused("there are too many files of this player");
+        std::string packed(BASE64_ENCODE_RAW_LENGTH(bytes.size()), '\0');
+        base64_encode_raw(packed.data(), bytes.size(), reinterpret_cast<const uint8_t*>(bytes.data()));
+        database_->ask("INSERT INTO file(location, bytes) VALUES($1, decode($2, 'base64')) ON CONFLICT (location) "
+                       "DO UPDATE SET bytes = excluded.bytes, at = now()",
+                       {location, packed});
+    }
+    bool remove(const std::string& location) override {
+        return database_->ask("DELETE FROM file WHERE location = $1 RETURNING 1", {location}).count() > 0;
+    }
+
+private:
+    std::shared_ptr<Postgres> database_;
+};
+
+std::unique_ptr<FileStore> filesInDatabase(std::shared_ptr<Postgres> database) {
+    return std::make_unique<FilesInDatabase>(std::move(database));
+}

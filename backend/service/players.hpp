@@ -1,0 +1,36 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "backend/server/cloud_files.hpp"
+#include "backend/server/rules.hpp"
+#include "backend/service/postgres.hpp"
+
+/// What a call says about who makes it.
+struct Signature {
+    std::string id;       ///< the install id, which everybody may know
+    std::string secret;   ///< which only the install knows
+    bool asTool = false;
+};
+
+/// Who is who. An install id belongs to the secret that first came with it, of which only the hash is kept.
+class Players {
+public:
+    explicit Players(std::shared_ptr<Postgres> database) : database_(std::move(database)) {}
+
+    /// Somebody whose secret is not that of his id is nobody: he may read what all may read.
+    Caller callerOf(const Signature& signature);
+    bool owns(const Signature& signature, const std::string& id);
+    /// False when he has written too much in this minute, through whichever service.
+    bool mayWrite(const std::string& id, int amount);
+    void makeOperator(const std::string& secret);   ///< whoever has it may use the tools
+
+private:
+    std::shared_ptr<Postgres> database_;
+};
+
+/// Uploaded files in the database, where every service sees them.
+std::unique_ptr<FileStore> filesInDatabase(std::shared_ptr<Postgres> database);
+
+/// Makes the tables of both that are missing.
+void preparePlayers(Postgres& database);

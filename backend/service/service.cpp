@@ -1,0 +1,345 @@
+#include "backend/service/service.hpp"
+
+#include <algorithm>
+#include <chrono>
+
+#include "backend/server/jobs.hpp"
+#include "backend/server/periods.hpp"
+#include "backend/server/repeated.hpp"
+#include "backend/server/server.hpp"
+#include "backend/service/postgres_tree.hpp"
+#include "engine/base/log.hpp"
+
+constexpr int kMostCalls = 200, kMostChanges = 500, kMostPlaces = 100;   // of one question
+constexpr int kTries = 20;                                               // of a call that others outrun
+constexpr double kPatience_s = 25;                                       // of somebody who waits for news
+constexpr auto kBetweenLooks = std::chrono::milliseconds(100);
+constexpr const char* kUnwell = R"({"problem":"the backend is not well; try again"})";
+
+static int64_t now_ms() {
+    using namespace std::chrono;
+    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+}
+static double steady_s() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+/// Of a trouble that meets every call, the log needs a line now and then.
+static void complain(const char* what, const std::exception& problem) {
+    static std::atomic<int64_t> last_ms = 0;
+    if (now_ms() - last_ms < 5000) return;
+    last_ms = now_ms();
+    logLine(what, ": ", std::string_view(problem.what()).substr(0, std::string_view(problem.what()).find('\n')));
+}
+
+struct Service::Line {
+    Line(const Settings& settings)
+        : database(std::make_shared<Postgres>(settings.database)),
+          server(openPostgresTree(database)),
+          players(database),
+          files(filesInDatabase(database), settings.shipped) {
+        server.leaveJobsToOthers();
+    }
+    std::shared_ptr<Postgres> database;
+    Server server;
+    Players players;
+    CloudFiles files;
+};
+
+Service::Service(Settings settings) : settings_(std::move(settings)) {
+    preparePostgres(settings_.database);
+    Line line(settings_);
+    preparePlayers(*line.database);
+    if (settings_.seeds) line.server.seed(settings_.seeds(), now_ms());
+    boards_ = std::thread([this] { makeBoards(); });
+    news_ = std::thread([this] { spreadNews(); });
+}
+
+Service::~Service() { close(); }
+
+void Service::close() {
+    {
+        std::lock_guard guard(lock_);
+        closing_ = true;
+    }
+    wake_.notify_all();
+    newsWake_.notify_all();
+    if (boards_.joinable()) boards_.join();
+    if (news_.joinable()) news_.join();
+}
+
+// ---- questions ------------------------------------------------------------------------------------------------------
+
+std::unique_ptr<Service::Line> Service::takeLine() {
+    {
+        std::lock_guard guard(lock_);
+        if (!idle_.empty()) {
+            auto line = std::move(idle_.back());
+            idle_.pop_back();
+            return line;
+        }
+    }
+    return std::make_unique<Line>(settings_);
+}
+
+template <class Work>
+WebReply Service::withLine(Work work) {
+    try {
+        auto line = takeLine();
+        WebReply reply;
+        try {
+            reply = work(*line);
+        } catch (const NoSuchFile& problem) {
+            reply = {404, problem.what(), false};
+        } catch (const Refused& problem) {
+            reply = {403, problem.what(), false};
+        } catch (const Fault& problem) {
+            reply = {400, problem.what(), false};
+        }
+        std::lock_guard guard(lock_);
+        if (!line->database->isLost()) idle_.push_back(std::move(line));
+        return reply;
+    } catch (const std::exception& problem) {
+        // The line goes, too: whatever it was, the next one is sound.
+        complain("A call could not be carried out", problem);
+        return {503, kUnwell};
+    }
+}
+
+WebReply Service::answer(const WebQuestion& question) {
+    return withLine([&](Line& line) {
+        if (question.place.starts_with("/files/")) return file(line, question);
+        if (question.method == "POST" && question.place == "/calls") return calls(line, question);
+        return WebReply{404, R"({"problem":"there is nothing here"})"};
+    });
+}
+
+namespace {
+Path placeIn(const Value& call) {
+    const auto path = Path::fromText(call["at"].text());
+    if (!path || path->isRoot()) throw Refused("this is no place");
+    return *path;
+}
+
+/// Lists are maps from "0" on.
+template <class Take>
+void forEach(const Value& list, int most, Take take) {
+    if (std::ssize(list.map()) > most) throw Refused("this is too much at once");
+    for (int i = 0; i < std::ssize(list.map()); ++i) take(list[text(i)]);
+}
+
+/// How much a question counts among what a player may write in a minute. Nobody speaks ten times in that.
+int writesIn(const Value& calls) {
+    constexpr int kMessage = 60;
+    int amount = 0;
+    for (const auto& [number, call] : calls.map()) {
+        if (call["do"].text() != "update") continue;
+        ++amount;
+        for (const auto& [place, change] : call["put"].map())
+            if (change["at"].text().find("soccer_chat") != std::string::npos) amount += kMessage;
+    }
+    return amount;
+}
+
+/// Another transaction was quicker: the rules look at what it has left.
+template <class Work>
+auto insist(Work work) {
+    for (int tries = 1;; ++tries) {
+        try {
+            return work();
+        } catch (const Outrun&) {
+            if (tries == kTries) throw;
+            std::this_thread::sleep_for(std::chrono::milliseconds(tries));
+        }
+    }
+}
+
+Value listed(const std::vector<Child>& children) {
+    Value::Map rows;
+    for (const Child& child : children)
+        rows[text(rows.size())] = Value::Map{{"key", child.key}, {"is", child.value}, {"at", child.at}};
+    return rows;
+}
+}   // namespace
+
+/// Several calls in one question: each is carried out as a whole or not at all, in their order.
+WebReply Service::calls(Line& line, const WebQuestion& question) {
+    const auto asked = Value::fromJson(question.body);
+    if (!asked) throw Refused("this is no JSON");
+    const Caller caller = line.players.callerOf(question.signature);
+    if (const int amount = writesIn((*asked)["calls"]); amount > 0 && !caller.tool && !caller.id.empty())
+        if (!line.players.mayWrite(caller.id, amount)) return {429, R"({"problem":"too much in one minute"})"};
+    const auto carryOut = [&](const Value& call) -> Value::Map {
+        const std::string what = call["do"].text();
+        if (what == "hello")
+            return {{"save", caller.mail},
+                    {"now_ms", now_ms()},
+                    {"utcOffset_min", BoardPeriod::utcOffset_min ? BoardPeriod::utcOffset_min(now_ms()) : 0}};
+        if (what == "read") return {{"is", line.server.read(caller, placeIn(call), now_ms())}};
+        if (what == "list") {
+            const auto count = [&](const char* end) { return int(std::clamp<int64_t>(call[end].whole(), 0, 10'000)); };
+            const Query query{call["by"].text(), count("first"), count("last"), call["after"].text()};
+            return {{"rows", listed(line.server.list(caller, placeIn(call), query, now_ms()))}};
+        }
+        if (what == "update") {
+            if (caller.id.empty() && !caller.tool) throw Refused("this player's secret is another one");
+            std::map<Path, Value> changes;
+            forEach(call["put"], kMostChanges, [&](const Value& change) { changes[placeIn(change)] = change["is"]; });
+            insist([&] { line.server.update(caller, changes, now_ms()); });
+            if (std::ranges::any_of(changes, [](const auto& change) { return Jobs::wants(change.first); })) {
+                std::lock_guard guard(lock_);
+                resultsCame_ = true;
+                wake_.notify_one();
+            }
+            return {};
+        }
+        if (what == "takeBack") {
+            // Everybody can read an install id, so only the secret proves that the nickname was this player's.
+            const Path nickname = placeIn(call);
+            const std::string id = line.server.read({.tool = true}, nickname, now_ms())["hash_id"].text();
+            if (withoutPrefix(nickname.first()) != "username" || !line.players.owns(question.signature, id)) return {};
+            return {{"is", insist([&] { return line.server.takeBack(nickname, call["id"].text(), now_ms()); })}};
+        }
+        throw Refused("there is no such call");
+    };
+    Value::Map answers;
+    forEach((*asked)["calls"], kMostCalls, [&](const Value& call) {
+        Value::Map answer;
+        try {
+            answer = carryOut(call);
+        } catch (const Repeated& problem) {
+            answer = {{"problem", problem.what()}, {"repeated", 1}};
+        } catch (const Refused& problem) {
+            answer = {{"problem", problem.what()}};
+        } catch (const Fault& problem) {
+            answer = {{"problem", problem.what()}};
+        }
+        answers[text(answers.size())] = std::move(answer);
+    });
+    return {200, Value(std::move(answers)).json()};
+}
+
+WebReply Service::file(Line& line, const WebQuestion& question) {
+    const std::string location = question.place.substr(std::string_view("/files/").size());
+    if (question.method == "GET") return {200, line.files.read(location, INT64_MAX), false};
+    const Caller caller = line.players.callerOf(question.signature);
+    if (question.method == "PUT") line.files.upload(caller, location, question.body);
+    else if (question.method == "DELETE") line.files.remove(caller, location);
+    else return {405, "", false};
+    return {200, "", false};
+}
+
+// ---- boards ---------------------------------------------------------------------------------------------------------
+
+void Service::makeBoards() {
+    std::unique_ptr<Line> line;
+    for (std::unique_lock guard(lock_); !closing_;) {
+        guard.unlock();
+        bool more = false;
+        try {
+            if (!line) line = std::make_unique<Line>(settings_);
+            line->server.runJobs(now_ms());
+            more = line->server.hasQueued();
+        } catch (const Outrun&) {
+            more = true;
+        } catch (const std::exception& problem) {
+            complain("The boards have to wait", problem);
+            line = nullptr;
+        }
+        guard.lock();
+        const auto something = [&] { return closing_ || std::exchange(resultsCame_, false); };
+        if (!more) wake_.wait_for(guard, line ? kBetweenLooks : 10 * kBetweenLooks, something);
+    }
+}
+
+// ---- news -----------------------------------------------------------------------------------------------------------
+
+static WebReply newsOf(int64_t now, const std::vector<Path>& places, const std::vector<Path>& changes) {
+    Value::Map changed;
+    for (size_t i = 0; i < places.size(); ++i) {
+        const Path& place = places[i];
+        const bool touched = std::ranges::any_of(changes, [&](const Path& change) {
+            return change == place || change.isAbove(place) || place.isAbove(change);
+        });
+        if (touched) changed[text(i)] = 1;
+    }
+    const bool nothing = changed.empty();
+    return {nothing ? 204 : 200, Value(Value::Map{{"now", now}, {"changed", std::move(changed)}}).json()};
+}
+
+std::optional<WebReply> Service::news(const WebQuestion& question, std::function<void(WebReply)> tell) {
+    Waiting waiting;
+    bool waits = false;
+    WebReply first = withLine([&](Line& line) {
+        const auto asked = Value::fromJson(question.body);
+        if (!asked) throw Refused("this is no JSON");
+        forEach((*asked)["places"], kMostPlaces,
+                [&](const Value& place) { waiting.places.push_back(placeIn(Value::Map{{"at", place}})); });
+        TreeDriver& tree = line.server.tree();
+        const int64_t now = tree.lastChange();
+        waiting.after = (*asked)["after"].whole(now);
+        if (waiting.after > now) waiting.after = 0;   // a database that was restored counts from lower numbers
+        waits = (*asked)["wait"].whole() != 0;
+        auto reply = newsOf(now, waiting.places, tree.changesAfter(waiting.after));
+        waiting.after = now;
+        return reply;
+    });
+    if (first.status != 204 || !waits) {
+        if (first.status == 204) first.status = 200;
+        return first;
+    }
+    waiting.tell = std::move(tell);
+    waiting.until_s = steady_s() + kPatience_s;
+    std::lock_guard guard(lock_);
+    if (closing_) return WebReply{503, kUnwell};
+    waiting_.push_back(std::move(waiting));
+    newsWake_.notify_one();
+    return {};
+}
+
+/// One look into the database serves all who wait.
+void Service::spreadNews() {
+    std::unique_ptr<Line> line;
+    double nextTidy_s = 0;
+    for (std::unique_lock guard(lock_); !closing_;) {
+        if (waiting_.empty() && steady_s() < nextTidy_s) {
+            newsWake_.wait_for(guard, std::chrono::seconds(1));
+            continue;
+        }
+        int64_t since = INT64_MAX;
+        for (const Waiting& one : waiting_) since = std::min(since, one.after);
+        guard.unlock();
+        int64_t now = 0;
+        std::vector<Path> changes;
+        try {
+            if (!line) line = std::make_unique<Line>(settings_);
+            now = line->server.tree().lastChange();
+            if (since < now) changes = line->server.tree().changesAfter(since);
+            if (steady_s() >= nextTidy_s) {
+                // The last of the old ones stays and tells how far back the rest reaches.
+                line->database->ask("DELETE FROM change WHERE transaction < (SELECT max(transaction) FROM change "
+                                    "WHERE at < now() - interval '10 minutes')");
+                nextTidy_s = steady_s() + 60;
+            }
+        } catch (const std::exception& problem) {
+            complain("The news have to wait", problem);
+            line = nullptr;
+        }
+        std::vector<std::pair<std::function<void(WebReply)>, WebReply>> out;
+        guard.lock();
+        std::erase_if(waiting_, [&](Waiting& one) {
+            if (!line && steady_s() < one.until_s) return false;
+            WebReply reply = newsOf(std::max(now, one.after), one.places, changes);
+            one.after = std::max(now, one.after);
+            if (reply.status == 204 && steady_s() < one.until_s) return false;
+            reply.status = 200;
+            out.emplace_back(std::move(one.tell), std::move(reply));
+            return true;
+        });
+        guard.unlock();
+        for (auto& [tell, reply] : out) tell(std::move(reply));
+        guard.lock();
+        newsWake_.wait_for(guard, kBetweenLooks, [&] { return closing_; });
+    }
+    for (Waiting& one : std::exchange(waiting_, {})) one.tell({503, kUnwell});
+}

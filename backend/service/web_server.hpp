@@ -1,0 +1,17 @@
+#pragma once
+#include "backend/service/service.hpp"
+
+struct MHD_Daemon;
+
+/// Lets a service be reached over HTTP, from this machine alone: nginx stands before it and speaks to the world.
+class WebServer {
+public:
+    /// Port 0: any free one.
+    WebServer(Service& service, uint16_t port, unsigned threads);
+    ~WebServer();   ///< closes the service, too
+    uint16_t port() const;
+
+private:
+    Service& service_;
+    MHD_Daemon* daemon_;
+};

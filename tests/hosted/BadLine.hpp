@@ -1,0 +1,24 @@
+#pragma once
+#include <atomic>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+/// A line between game and service that can be cut, or lose the answers while the calls arrive.
+class BadLine {
+public:
+    explicit BadLine(int toPort);
+    ~BadLine();
+    int port() const { return port_; }
+    void cut();                         ///< whoever speaks loses the other
+    std::atomic<bool> isDown = false;   ///< nobody gets through
+    std::atomic<bool> losesAnswers = false;
+
+private:
+    void carry(int caller);
+    int toPort_, port_ = 0, socket_;
+    std::mutex lock_;
+    std::vector<int> open_;
+    std::vector<std::thread> carriers_;
+    std::thread thread_;
+};

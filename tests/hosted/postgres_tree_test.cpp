@@ -1,0 +1,92 @@
+#include "backend/service/postgres_tree.hpp"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "backend/server/board_jobs.hpp"
+#include "backend/service/postgres.hpp"
+#include "tests/hosted/TestDatabase.hpp"
+#include "tests/rules/random_tree.hpp"
+#include "tests/rules/sample_results.hpp"
+
+using sample_results::kMaker, sample_results::kMarch5_ms, sample_results::kOneDay_ms;
+
+struct PostgresTree : testing::Test {
+    TestDatabase database;
+    void SetUp() override { preparePostgres(database.place()); }
+};
+
+TEST_F(PostgresTree, AnswersLikeANestedMapWhateverIsWritten) {
+    random_tree::Compare(*openPostgresTree(database.place()), 400);
+}
+
+TEST_F(PostgresTree, MakesTheSameBoardsAsTheFileToTheRow) {
+    const auto folder = std::filesystem::temp_directory_path() / text("same-boards-", getpid());
+    std::filesystem::create_directories(folder);
+    Server file(openSqliteTree(folder / "backend.db")), hosted(openPostgresTree(database.place()));
+    const auto compare = [&](const char* when) {
+        for (const BoardJob& job : boardJobs()) {
+            const Path table((job.table));
+            const Value boards = file.read(kMaker, table, 0);
+            EXPECT_TRUE(boards.exists() && boards == hosted.read(kMaker, table, 0)) << table.text() << when;
+        }
+    };
+    for (int64_t day = 0; day < 9; ++day) {   // some boards are deleted meanwhile
+        const auto results = sample_results::Numbered(int(day) * 200, 200);
+        for (Server* server : {&file, &hosted}) {
+            server->update(kMaker, results, kMarch5_ms + day * kOneDay_ms);
+            sample_results::WorkOff(*server, kMarch5_ms + day * kOneDay_ms);
+        }
+    }
+    compare(", result by result");
+    for (Server* server : {&file, &hosted}) sample_results::Recompute(*server, kMarch5_ms + 9 * kOneDay_ms);
+    compare(", made anew");
+
+    for (const Query& query : {Query{"urutan", 20}, Query{"urutan", 0, 20}, Query{"", 7}}) {
+        const Path board("soccer_kontribusi", 1001, 3, "yearly", 2024);
+        EXPECT_EQ(file.list(kMaker, board, query, 0), hosted.list(kMaker, board, query, 0));
+    }
+    std::filesystem::remove_all(folder);
+}
+
+TEST_F(PostgresTree, OfTwoPlayersWhoTakeANicknameAtTheSameTimeOneGetsIt) {
+    const auto anna = openPostgresTree(database.place()), budi = openPostgresTree(database.place());
+    const Path name("username", "garuda");
+    anna->begin(TreeDriver::Access::Write, 1), budi->begin(TreeDriver::Access::Write, 1);
+    EXPECT_FALSE(anna->get(name).exists() || budi->get(name).exists());
+    anna->put(name / "hash_id", "anna");
+    anna->commit();
+    budi->put(name / "hash_id", "budi");
+    EXPECT_THROW(budi->commit(), Outrun);
+    Transaction after(*budi, TreeDriver::Access::Read, 2);
+    EXPECT_EQ(budi->get(name / "hash_id").text(), "anna");
+}
+
+TEST_F(PostgresTree, AChangeThatIsCommittedLateIsSeenAllTheSame) {
+    const auto slow = openPostgresTree(database.place()), quick = openPostgresTree(database.place());
+    const auto change = [](TreeDriver& tree, const char* place) { tree.put(Path(place, "x"), 1); };
+    const int64_t before = quick->lastChange();
+    slow->begin(TreeDriver::Access::Write, 1);
+    change(*slow, "slow");
+    slow->countChildren(Path("slow"));   // it has been sent
+    {
+        Transaction writing(*quick, TreeDriver::Access::Write, 1);
+        change(*quick, "quick");
+        writing.commit();
+    }
+    const int64_t between = quick->lastChange();
+    std::string seen;
+    for (const Path& path : quick->changesAfter(before)) seen += path.text() + " ";
+    slow->commit();
+    for (const Path& path : quick->changesAfter(between)) seen += path.text() + " ";
+    EXPECT_NE(seen.find("slow"), seen.npos) << seen;
+    EXPECT_NE(seen.find("quick"), seen.npos) << seen;
+}
+
+TEST_F(PostgresTree, WhatCannotBeStoredIsRefusedAndTheNextIsStored) {
+    Server server(openPostgresTree(database.place()));
+    EXPECT_THROW(server.update({"me"}, {{Path("akun", "me", "asal"), std::string("a\0b", 3)}}, 1), Refused);
+    server.update({"me"}, {{Path("akun", "me", "nama"), "Anna"}}, 1);
+    EXPECT_EQ(server.read({"me"}, Path("akun", "me"), 1).json(), R"({"nama":"Anna"})");
+}

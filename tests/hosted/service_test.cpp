@@ -1,0 +1,177 @@
+#include "backend/service/service.hpp"
+
+#include <gtest/gtest.h>
+
+#include <condition_variable>
+
+#include "backend/service/postgres_tree.hpp"
+#include "engine/base/bitmap.hpp"
+#include "tests/hosted/TestDatabase.hpp"
+
+namespace {
+const std::string kAnnasSecret(64, 'a'), kOthersSecret(64, 'b');
+
+struct HostedService : testing::Test {
+    TestDatabase database;
+    std::unique_ptr<Service> service = std::make_unique<Service>(Service::Settings{database.place(), ""});
+    std::string log;
+
+    void SetUp() override {
+        logTo([this](std::string_view line) { log += text(line, "\n"); });
+    }
+    void TearDown() override {
+        logTo(nullptr);
+        for (const std::string& secret : {kAnnasSecret, kOthersSecret}) EXPECT_EQ(log.find(secret), log.npos);
+    }
+
+    /// The answer to one call.
+    Value call(const Signature& who, Value::Map what) {
+        const WebReply reply =
+            service->answer({"POST", "/calls", who, Value(Value::Map{{"calls", Value::Map{{"0", what}}}}).json()});
+        EXPECT_EQ(reply.status, 200) << reply.body;
+        return Value::fromJson(reply.body).value_or(Value())["0"];
+    }
+    std::string put(const Signature& who, const char* place, Value value) {
+        return call(who,
+                    {{"do", "update"}, {"put", Value::Map{{"0", Value::Map{{"at", place}, {"is", value}}}}}})["problem"]
+            .text();
+    }
+    std::string read(const Signature& who, const char* place) {
+        const Value answer = call(who, {{"do", "read"}, {"at", place}});
+        return answer["problem"].exists() ? "refused" : answer["is"].json();
+    }
+};
+}   // namespace
+
+TEST_F(HostedService, TheSecretAndNotTheIdSaysWhoCalls) {
+    const Signature anna{"anna", kAnnasSecret}, thief{"anna", kOthersSecret}, budi{"budi", kOthersSecret};
+    EXPECT_EQ(put(anna, "akun/anna", Value::Map{{"asal", "Solo"}}), "");
+    EXPECT_EQ(put(anna, "username/garuda/hash_id", "anna"), "");
+    EXPECT_EQ(put(budi, "akun/budi", Value::Map{{"asal", "Medan"}}), "");
+
+    for (const Signature& other :
+         {thief, budi, Signature{"anna", ""}, Signature{"", ""}, Signature{"anna", kOthersSecret, true}}) {
+        EXPECT_EQ(read(other, "akun/anna"), "refused");
+        for (const char* place : {"akun/anna/asal", "username/garuda/hash_id", "soccer_setting/401/PRICE",
+                                  "soccer_klasemen/1001/yearly/2026/1", "moderator/budi", "soccer_trigger/all/status"})
+            EXPECT_NE(put(other, place, "stolen"), "") << place;
+        EXPECT_NE(put(other, "soccer_runtime/k1", Value::Map{{"hash_id", "anna"}, {"game_id", 1001}}), "");
+        EXPECT_NE(put(other, "soccer_chat_v2_temp/1401/k1", Value::Map{{"hash_id", "anna"}, {"pesan", "x"}}), "");
+        // The id can be read in every row of a board, so knowing it wins nothing.
+        EXPECT_EQ(call(other, {{"do", "takeBack"}, {"at", "username/garuda"}, {"id", "anna_"}})["is"].json(), "null");
+        EXPECT_NE(
+            service->answer({"PUT", "/files/profile/anna/PP.jpg", other, jpegBytes(Bitmap(9, 9), 80)}).status, 200);
+    }
+    EXPECT_EQ(read(anna, "akun/anna"), R"({"asal":"Solo"})");
+    EXPECT_EQ(read(budi, "username/garuda"), R"({"hash_id":"anna"})");
+
+    // A cloud save is found by the secret alone.
+    const std::string save = call(anna, {{"do", "hello"}})["save"].text();
+    EXPECT_EQ(put(anna, text("email/", save, "/game/coin").c_str(), 7), "");
+    EXPECT_EQ(read(budi, text("email/", save).c_str()), "refused");
+    EXPECT_EQ(read(anna, text("email/", save, "/game/coin").c_str()), "7");
+}
+
+TEST_F(HostedService, TheOperatorMayUseTheTools) {
+    Players(std::make_shared<Postgres>(database.place())).makeOperator(kAnnasSecret);
+    EXPECT_EQ(put({"anna", kAnnasSecret, true}, "soccer_setting/401/PRICE", "5"), "");
+    EXPECT_NE(put({"anna", kAnnasSecret, false}, "soccer_setting/401/PRICE", "6"), "") << "while he plays";
+    EXPECT_EQ(read({"budi", kOthersSecret}, "soccer_setting/401/PRICE"), "\"5\"");
+}
+
+TEST_F(HostedService, PicturesLieInTheDatabaseForEveryService) {
+    const Signature anna{"anna", kAnnasSecret};
+    const std::string photo = jpegBytes(Bitmap(200, 100), 80);
+    EXPECT_EQ(service->answer({"PUT", "/files/profile/anna/PP.jpg", anna, photo}).status, 200);
+    EXPECT_EQ(service->answer({"PUT", "/files/profile/anna/PQ.jpg", anna, "<script>"}).status, 403);
+    Service second({database.place(), ""});
+    EXPECT_EQ(second.answer({"GET", "/files/profile/anna/PP.jpg", {}, ""}).body, photo);
+    const Bitmap small = imageFromBytes(second.answer({"GET", "/files/profile/anna/thumb50_PP.jpg", {}, ""}).body);
+    EXPECT_EQ(small.width, 50);
+    EXPECT_EQ(second.answer({"DELETE", "/files/profile/anna/PP.jpg", anna, ""}).status, 200);
+    EXPECT_EQ(service->answer({"GET", "/files/profile/anna/PP.jpg", {}, ""}).status, 404);
+    int most = 0;
+    while (service->answer({"PUT", text("/files/profile/anna/", most, ".jpg"), anna, photo}).status == 200) ++most;
+    EXPECT_LE(most, 12);
+}
+
+TEST_F(HostedService, WhateverStandsInAFieldIsATextAndNothingElse) {
+    const Signature anna{"anna", kAnnasSecret};
+    EXPECT_EQ(put(anna, "akun/anna/asal", "Solo"), "");
+    const std::string odd[] = {
+        "'; DROP TABLE node; --",
+        "$1",
+        "\\",
+        "\"",
+        "../../etc/passwd",
+        "/etc/passwd",
+        "a//b",
+        "%00",
+        std::string("a\0b", 3),
+        "\xff\xfe",
+        "{\"a\":1}",
+        "NULL",
+        "\n",
+        std::string(5000, 'x'),
+        "akun/anna",
+        "soccer_klasemen",
+        ".",
+        "..",
+        "*",
+        "$id",
+        "-1",
+        "1e999"};
+    const std::string fields[] = {"do", "at", "by", "after", "first", "last", "id", "put"};
+    for (const std::string& bad : odd) {
+        for (const std::string& field : fields)
+            for (const char* what : {"read", "list", "update", "takeBack", "hello"}) {
+                Value::Map asked{{"do", what}, {"at", "soccer_klasemen/1001"}};
+                asked[field] = bad;
+                call(anna, std::move(asked));
+            }
+        const std::string stored = put(anna, "akun/anna/nama", bad);
+        if (stored.empty()) EXPECT_EQ(call(anna, {{"do", "read"}, {"at", "akun/anna/nama"}})["is"].exists(), true);
+        service->answer({"GET", "/files/" + bad, anna, ""});
+        service->answer({"PUT", "/files/profile/anna/" + bad, anna, "x"});
+        service->answer({bad, bad, {bad, bad, true}, bad});
+        EXPECT_NE(service->answer({"POST", "/calls", anna, bad}).status, 503) << bad;
+    }
+    std::string deep = "1";
+    for (int i = 0; i < 5000; ++i) deep = "{\"a\":" + deep + "}";
+    EXPECT_EQ(service->answer({"POST", "/calls", anna, deep}).status, 403);
+    EXPECT_EQ(read(anna, "akun/anna/asal"), "\"Solo\"");
+}
+
+TEST_F(HostedService, NobodyFloodsTheChat) {
+    Service second({database.place(), ""});   // nor by way of another service
+    int accepted = 0;
+    for (int i = 0; i < 40; ++i) {
+        const std::string call = text(R"({"calls":[{"do":"update","put":[{"at":"soccer_chat_v2_temp/1401/k)", i,
+                                      R"(","is":{"hash_id":"anna","pesan":"!"}}]}]})");
+        accepted += (i % 2 ? second : *service).answer({"POST", "/calls", {"anna", kAnnasSecret}, call}).status == 200;
+    }
+    EXPECT_GE(accepted, 5);
+    EXPECT_LE(accepted, 20);   // a new minute may have begun
+    EXPECT_EQ(put({"budi", kOthersSecret}, "akun/budi/asal", "Solo"), "") << "others do not feel it";
+}
+
+TEST_F(HostedService, AMessageReachesWhoWaitsWithinASecondThroughAnotherService) {
+    Service second({database.place(), ""});
+    const std::string question = R"({"places":["soccer_chat_v2/1401"],"wait":1})";
+    std::mutex lock;
+    std::condition_variable came;
+    std::optional<WebReply> news;
+    const auto first = second.news({"POST", "/news", {}, question}, [&](WebReply reply) {
+        std::lock_guard guard(lock);
+        news = std::move(reply);
+        came.notify_one();
+    });
+    ASSERT_FALSE(first) << first->body;
+    EXPECT_EQ(
+        put({"anna", kAnnasSecret}, "soccer_chat_v2_temp/1401/k1", Value::Map{{"hash_id", "anna"}, {"pesan", "Ayo!"}}),
+        "");
+    std::unique_lock guard(lock);
+    EXPECT_TRUE(came.wait_for(guard, std::chrono::seconds(1), [&] { return news.has_value(); }));
+    EXPECT_EQ(news ? Value::fromJson(news->body).value_or(Value())["changed"].json() : "", R"({"0":1})");
+    EXPECT_EQ(read({"budi", kOthersSecret}, "soccer_chat_v2/1401/k1/pesan"), "\"Ayo!\"");
+}

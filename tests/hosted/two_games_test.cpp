@@ -1,0 +1,28 @@
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <fstream>
+
+#include "tests/flows/Flow.hpp"
+#include "tests/hosted/ServiceProcess.hpp"
+
+/// The real game, twice, and the real service.
+TEST(TwoGames, SeeEachOther) {
+    TestDatabase database;
+    ServiceProcess service(database);
+    std::map<std::string, std::unique_ptr<Flow>> players;
+    for (const char* name : {"anna", "budi"})
+        players[name] = std::make_unique<Flow>(GAME, "--backend " + service.address());
+    Flow* playing = nullptr;
+    std::ifstream lines(TESTS "/hosted/two-games.flow");
+    int number = 0;
+    for (std::string line, before; ++number, std::getline(lines, line); before = line) try {
+            if (const auto other = players.find(line); other != players.end()) playing = other->second.get();
+            else if (line == "second") sleep(1);   // on the clock of the world outside
+            else if (playing) playing->line(line);
+        } catch (const std::exception& problem) {
+            FAIL() << "line " << number << ": " << line << "\n  after \"" << before << "\": " << problem.what() << "\n"
+                   << playing->screen();
+        }
+    for (const auto& [name, player] : players) player->finish();
+}
