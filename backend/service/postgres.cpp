@@ -7,7 +7,8 @@
 constexpr const char* kUsualPlace =
     "application_name=quarrix connect_timeout=5 target_session_attrs=read-write client_encoding=UTF8 "
     "keepalives_idle=5 keepalives_interval=2 keepalives_count=3 tcp_user_timeout=10000 "
-    "options='-c statement_timeout=60s -c idle_in_transaction_session_timeout=30s' ";
+    "options='-c statement_timeout=60s -c idle_in_transaction_session_timeout=30s -c "
+    "plan_cache_mode=force_generic_plan -c jit=off' ";
 constexpr int kMostTold = 500;   // else both sides may wait for the other to read
 
 int64_t Rows::number(int row, int column) const { return std::stoll(std::string(text(row, column))); }

@@ -15,6 +15,7 @@ constexpr const char* kTables[] = {
     R"(CREATE INDEX IF NOT EXISTS node_order ON node(parent,
        (CASE jsonb_typeof(doc->'urutan') WHEN 'string' THEN doc->>'urutan' END COLLATE "C") NULLS FIRST,
        (CASE jsonb_typeof(doc->'urutan') WHEN 'number' THEN (doc->'urutan')::float8 END) NULLS FIRST, key))",
+    R"(CREATE TABLE IF NOT EXISTS ranked(board text COLLATE "C" PRIMARY KEY))",
     "CREATE TABLE IF NOT EXISTS queue(seq bigserial PRIMARY KEY, path text, at bigint)",
     R"(CREATE TABLE IF NOT EXISTS change(transaction bigint, path text, at timestamptz DEFAULT now()))",
     "CREATE INDEX IF NOT EXISTS change_order ON change(transaction)",
@@ -34,8 +35,8 @@ WITH RECURSIVE deep(name) AS (
         ((SELECT parent FROM node WHERE parent >= $3 || name || '0' AND parent < $4 ORDER BY parent LIMIT 1)))
         AS further(next) WHERE next IS NOT NULL)
 SELECT name, EXISTS(SELECT 1 FROM node WHERE parent = $1 AND key = name)::int FROM deep)";
-constexpr int kMostRowsRead = 20'000;   // else one question could fill the service's memory
-constexpr int kJobs = 401;              // the lock of whoever makes the boards
+constexpr int64_t kMostRowsRead = 10'000;   // else one question could fill the service's memory
+constexpr int kJobs = 401;                  // the lock of whoever makes the boards
 
 void preparePostgres(const std::string& place) {
     Postgres database(place);
@@ -47,14 +48,40 @@ void preparePostgres(const std::string& place) {
 
 namespace {
 
+/// A member as a text or a number, whichever it is; the other one is null.
+std::string asText(const char* doc, const std::string& member) {
+    return text("(CASE jsonb_typeof(", doc, "->'", member, "') WHEN 'string' THEN ", doc, "->>'", member,
+                R"(' END COLLATE "C"))");
+}
+std::string asNumber(const char* doc, const std::string& member) {
+    return text(
+        "(CASE jsonb_typeof(", doc, "->'", member, "') WHEN 'number' THEN (", doc, "->'", member, "')::float8 END)");
+}
 std::string orderOf(const std::string& member, bool backwards) {
     const char* way = backwards ? " DESC NULLS LAST, " : " NULLS FIRST, ";
-    const auto as = [&](const char* type, const char* value) {
-        return text("(CASE jsonb_typeof(doc->'", member, "') WHEN '", type, "' THEN ", value, " END");
-    };
-    return text(as("string", text("doc->>'", member, "'").c_str()), R"( COLLATE "C"))", way,
-                as("number", text("(doc->'", member, "')::float8").c_str()), ")", way, "key", backwards ? " DESC" : "");
+    return text(asText("doc", member), way, asNumber("doc", member), way, "key", backwards ? " DESC" : "");
 }
+
+/// A statement with @ for the documents. Ranks are counted when somebody reads: to write them, each result would have
+/// to move half a board.
+class Select {
+public:
+    explicit Select(std::string_view pattern) {
+        static const std::string ranked = text(
+            "CASE WHEN EXISTS(SELECT 1 FROM ranked WHERE board = node.parent) THEN doc || jsonb_build_object('rank', "
+            "(SELECT 1 + count(*) FROM node AS other WHERE other.parent = node.parent AND ",
+            asText("other.doc", "urutan"), " IS NULL AND (", asNumber("other.doc", "urutan"), ", other.key) < (",
+            asNumber("node.doc", "urutan"), ", node.key))) ELSE doc END");
+        for (const char sign : pattern) {
+            if (sign == '@') stored_ += "doc", read_ += ranked;
+            else stored_ += sign, read_ += sign;
+        }
+    }
+    const std::string& operator()(bool reads) const { return reads ? read_ : stored_; }
+
+private:
+    std::string stored_, read_;
+};
 
 class PostgresTree final : public TreeDriver {
 public:
@@ -117,11 +144,11 @@ public:
             return known->second;
         }
         const Path above = path.parent();
-        if (!path.isRoot())
-            database_.tell("SELECT doc FROM node WHERE parent = $1 AND key = $2", {above.text(), path.key()});
-        if (path.depth() > 1)
-            database_.tell("SELECT doc->$3::text FROM node WHERE parent = $1 AND key = $2 AND doc ? $3",
-                           {above.parent().text(), above.key(), path.key()});
+        static const Select row("SELECT @ FROM node WHERE parent = $1 AND key = $2");
+        static const Select member("SELECT own->$3::text FROM (SELECT @ AS own FROM node WHERE parent = $1 AND key = "
+                                   "$2) AS it WHERE own ? $3");
+        if (!path.isRoot()) database_.tell(row(reads_), {above.text(), path.key()});
+        if (path.depth() > 1) database_.tell(member(reads_), {above.parent().text(), above.key(), path.key()});
         tellBelow(path);
         const auto answers = database_.settle();
         Value found;
@@ -134,23 +161,24 @@ public:
 
     std::vector<Child> children(const Path& path, const Query& query) override {
         const std::string& top = path.text();
-        const int64_t most = query.first ? query.first : query.last ? query.last : INT64_MAX;
-        if (query.orderBy.empty())
-            database_.tell(text("SELECT key, doc, at FROM node WHERE parent = $1 AND key > $3 ORDER BY key",
-                                query.last ? " DESC" : "", " LIMIT $2"),
-                           {top, most, query.after});
-        else {
-            // The name is a constant of the game.
-            check(std::ranges::all_of(query.orderBy, [](char c) { return isalnum(c) || c == '_'; }),
-                  "nothing can be ordered by ", query.orderBy);
-            database_.tell(text("SELECT key, doc, at FROM node WHERE parent = $1 ORDER BY ",
-                                orderOf(query.orderBy, query.last > 0), " LIMIT $2"),
-                           {top, most});
+        const int64_t wanted = query.first ? query.first : query.last ? query.last : INT64_MAX;
+        const int64_t most = reads_ ? std::min(wanted, kMostRowsRead) : wanted;
+        const bool backwards = query.last > 0;
+        check(std::ranges::all_of(query.orderBy, [](char c) { return isalnum(c) || c == '_'; }),
+              "nothing can be ordered by ", query.orderBy);   // it becomes a part of the statement
+        const auto [select, isNew] = ordered_.try_emplace({query.orderBy, backwards}, "");
+        if (isNew) {
+            const std::string order =
+                query.orderBy.empty() ? (backwards ? "key DESC" : "key") : orderOf(query.orderBy, backwards);
+            select->second = Select(
+                text("SELECT key, @, at FROM node WHERE parent = $1 AND key > $3 ORDER BY ", order, " LIMIT $2"));
         }
+        database_.tell(select->second(reads_), {top, most, query.after});
         database_.tell(kDeepChildren, {top, path.isRoot() ? 1 : lengthOf(top) + 2, firstBelow(path), endBelow(path)});
         if (!path.isRoot())
             database_.tell("SELECT doc FROM node WHERE parent = $1 AND key = $2", {path.parent().text(), path.key()});
         const auto answers = database_.settle();
+        if (wanted > most && answers[0].count() == most) refuseAll(path);
         std::vector<Child> found;
         for (int i = 0; i < answers[0].count(); ++i)
             found.push_back(
@@ -189,14 +217,7 @@ public:
         return int(database_.ask("SELECT count(*) FROM node WHERE parent = $1", {path.text()}).number(0, 0));
     }
     void rankChildren(const Path& path) override {
-        static const std::string sql = text(
-            "UPDATE node SET doc = jsonb_set(doc, '{rank}', to_jsonb(place)) FROM (SELECT key AS name, "
-            "row_number() OVER (ORDER BY ",
-            orderOf("urutan", false),
-            ") AS place FROM node WHERE parent = $1) AS ranked WHERE parent = $1 AND key = name "
-            "AND doc->'rank' IS DISTINCT FROM to_jsonb(place)");
-        database_.tell(sql, {path.text()});
-        expected_.erase(expected_.lower_bound(firstBelow(path)), expected_.lower_bound(endBelow(path)));
+        database_.tell("INSERT INTO ranked(board) VALUES($1) ON CONFLICT DO NOTHING", {path.text()});
         touched_.insert(path.text());
     }
 
@@ -259,13 +280,17 @@ private:
     static std::string endBelow(const Path& path) {   // '0' follows '/'
         return path.isRoot() ? "\U0010FFFF" : path.text() + '0';
     }
+    [[noreturn]] static void refuseAll(const Path& path) {
+        throw Refused(text("too much lies at ", path.text(), " to be read at once"));
+    }
     void tellBelow(const Path& path) {
-        database_.tell("SELECT parent, key, doc FROM node WHERE parent = $1 UNION ALL "
-                       "SELECT parent, key, doc FROM node WHERE parent > $2 AND parent < $3 LIMIT $4",
-                       {path.text(), firstBelow(path), endBelow(path), reads_ ? kMostRowsRead : INT64_MAX});
+        static const Select below("SELECT parent, key, @ FROM node WHERE parent = $1 UNION ALL "
+                                  "SELECT parent, key, @ FROM node WHERE parent > $2 AND parent < $3 LIMIT $4");
+        database_.tell(
+            below(reads_), {path.text(), firstBelow(path), endBelow(path), reads_ ? kMostRowsRead : INT64_MAX});
     }
     static void addBelow(const Path& path, const Rows& rows, Value& value) {
-        if (rows.count() == kMostRowsRead) throw Refused(text("too much lies at ", path.text(), " to be read at once"));
+        if (rows.count() == kMostRowsRead) refuseAll(path);
         const size_t top = path.text().size() + !path.isRoot();
         for (int i = 0; i < rows.count(); ++i) {
             Value* at = &value;
@@ -311,6 +336,8 @@ private:
         if (!flat_.contains(top)) {
             database_.tell("DELETE FROM node WHERE parent = $1", {top});
             database_.tell("DELETE FROM node WHERE parent > $1 AND parent < $2", {firstBelow(path), endBelow(path)});
+            database_.tell("DELETE FROM ranked WHERE board = $1 OR board > $2 AND board < $3",
+                           {top, firstBelow(path), endBelow(path)});
             if (path.depth() > 1 && (!value.exists() || value.isMap())) dropMember(path);
         }
         if (!replacesRow)
@@ -343,9 +370,10 @@ private:
     bool reads_ = false;   // nothing will be written
     int64_t now_ms_ = 0;
     // What this transaction knows, so that it need not ask or delete again:
-    std::set<std::string> flat_;      // nothing there, or a map of plain values alone
-    std::set<std::string> maps_;      // no plain value stands there
-    std::set<std::string> touched_;   // where it has written
+    std::set<std::string> flat_;                               // nothing there, or a map of plain values alone
+    std::set<std::string> maps_;                               // no plain value stands there
+    std::set<std::string> touched_;                            // where it has written
+    std::map<std::pair<std::string, bool>, Select> ordered_;   // by member and direction
     std::map<std::string, Value> expected_;
 };
 }   // namespace

@@ -11,6 +11,7 @@
 #include "engine/base/log.hpp"
 
 constexpr int kMostCalls = 200, kMostChanges = 500, kMostPlaces = 100;   // of one question
+constexpr size_t kLongestReply = 16 << 20;                               // bytes
 constexpr int kTries = 20;                                               // of a call that others outrun
 constexpr double kPatience_s = 25;                                       // of somebody who waits for news
 constexpr auto kBetweenLooks = std::chrono::milliseconds(100);
@@ -32,6 +33,19 @@ static void complain(const char* what, const std::exception& problem) {
     logLine(what, ": ", std::string_view(problem.what()).substr(0, std::string_view(problem.what()).find('\n')));
 }
 
+/// Another transaction was quicker: the rules look at what it has left.
+template <class Work>
+static auto insist(Work work) {
+    for (int tries = 1;; ++tries) {
+        try {
+            return work();
+        } catch (const Outrun&) {
+            if (tries == kTries) throw;
+            std::this_thread::sleep_for(std::chrono::milliseconds(tries));
+        }
+    }
+}
+
 struct Service::Line {
     Line(const Settings& settings)
         : database(std::make_shared<Postgres>(settings.database)),
@@ -50,7 +64,7 @@ Service::Service(Settings settings) : settings_(std::move(settings)) {
     preparePostgres(settings_.database);
     Line line(settings_);
     preparePlayers(*line.database);
-    if (settings_.seeds) line.server.seed(settings_.seeds(), now_ms());
+    if (settings_.seeds) insist([&] { line.server.seed(settings_.seeds(), now_ms()); });
     boards_ = std::thread([this] { makeBoards(); });
     news_ = std::thread([this] { spreadNews(); });
 }
@@ -141,19 +155,6 @@ int writesIn(const Value& calls) {
     return amount;
 }
 
-/// Another transaction was quicker: the rules look at what it has left.
-template <class Work>
-auto insist(Work work) {
-    for (int tries = 1;; ++tries) {
-        try {
-            return work();
-        } catch (const Outrun&) {
-            if (tries == kTries) throw;
-            std::this_thread::sleep_for(std::chrono::milliseconds(tries));
-        }
-    }
-}
-
 Value listed(const std::vector<Child>& children) {
     Value::Map rows;
     for (const Child& child : children)
@@ -202,10 +203,12 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
         }
         throw Refused("there is no such call");
     };
-    Value::Map answers;
+    std::string all;
+    int number = 0;
     forEach((*asked)["calls"], kMostCalls, [&](const Value& call) {
         Value::Map answer;
         try {
+            if (all.size() > kLongestReply) throw Refused("this is too much at once");
             answer = carryOut(call);
         } catch (const Repeated& problem) {
             answer = {{"problem", problem.what()}, {"repeated", 1}};
@@ -214,9 +217,10 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
         } catch (const Fault& problem) {
             answer = {{"problem", problem.what()}};
         }
-        answers[text(answers.size())] = std::move(answer);
+        all += text(number ? ",\"" : "{\"", number, "\":", Value(std::move(answer)).json());
+        ++number;
     });
-    return {200, Value(std::move(answers)).json()};
+    return {200, number ? all + '}' : "{}"};
 }
 
 WebReply Service::file(Line& line, const WebQuestion& question) {
@@ -276,6 +280,12 @@ std::optional<WebReply> Service::news(const WebQuestion& question, std::function
         forEach((*asked)["places"], kMostPlaces,
                 [&](const Value& place) { waiting.places.push_back(placeIn(Value::Map{{"at", place}})); });
         TreeDriver& tree = line.server.tree();
+        const Caller caller = line.players.callerOf(question.signature);
+        {
+            Transaction reading(tree, TreeDriver::Access::Read, now_ms());
+            for (const Path& place : waiting.places)
+                if (!AccessRules::mayRead(caller, place, tree)) throw Refused("players may not follow this");
+        }
         const int64_t now = tree.lastChange();
         waiting.after = (*asked)["after"].whole(now);
         if (waiting.after > now) waiting.after = 0;   // a database that was restored counts from lower numbers

@@ -49,7 +49,7 @@ public:
         headers_ = curl_slist_append(headers_, text("Authorization: Bearer ", secret).c_str());
         headers_ = curl_slist_append(headers_, text("Quarrix-Player: ", id_).c_str());
         headers_ = curl_slist_append(headers_, "Expect:");
-        due_s = now_s() + chance_.real(0, load.reads ? 1 : 30);
+        due_s = now_s() + chance_.real(0, load.results > 0 ? float(load.players / load.results) : load.reads ? 1 : 30);
         nextResult_s_ = now_s() + chance_.real(0, 360);
         nextChat_s_ = now_s() + chance_.real(0, 600);
     }
