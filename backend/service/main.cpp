@@ -3,16 +3,16 @@
 #include <cstdio>
 #include <cstring>
 #include <ctime>
+#include <iostream>
 #include <map>
 
 #include "backend/server/periods.hpp"
 #include "backend/service/web_server.hpp"
-#include "engine/base/files.hpp"
 #include "engine/base/log.hpp"
 
 constexpr const char* kServiceUsage =
     "quarrix-service --database PLACE --assets FOLDER --shipped FOLDER [--port 8055] [--threads 8]\n"
-    "quarrix-service --database PLACE --operator FILE    lets whoever has the secret in the file use the tools\n";
+    "quarrix-service --database PLACE --operator -    lets whoever has the secret on standard input use the tools\n";
 
 /// Boards change their day by the clock of the service's time zone.
 static int offsetHere_min(int64_t at_ms) {
@@ -27,10 +27,12 @@ int main(int count, char** words) try {
     for (int i = 1; i + 1 < count; i += 2) options[words[i]] = words[i + 1];
     const std::string place = options["--database"], shipped = options["--shipped"], assets = options["--assets"];
     if (count % 2 == 0 || place.empty()) return std::fputs(kServiceUsage, stderr), 2;
-    if (const std::string file = options["--operator"]; !file.empty()) {
+    if (options.contains("--operator")) {
         const auto database = std::make_shared<Postgres>(place);
         preparePlayers(*database);
-        Players(database).makeOperator(requireFile(file));
+        std::string secret;   // never on the command line, where all could read it
+        std::getline(std::cin, secret);
+        Players(database).makeOperator(secret);
         return 0;
     }
 

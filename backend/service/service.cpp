@@ -11,6 +11,7 @@
 #include "engine/base/log.hpp"
 
 constexpr int kMostCalls = 200, kMostChanges = 500, kMostPlaces = 100;   // of one question
+constexpr size_t kLongestRecord = 8 << 10;                               // bytes, of what players see of each other
 constexpr size_t kLongestReply = 16 << 20;                               // bytes
 constexpr int kTries = 20;                                               // of a call that others outrun
 constexpr double kPatience_s = 25;                                       // of somebody who waits for news
@@ -185,7 +186,14 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
         if (what == "update") {
             if (caller.id.empty() && !caller.tool) throw Refused("this player's secret is another one");
             std::map<Path, Value> changes;
-            forEach(call["put"], kMostChanges, [&](const Value& change) { changes[placeIn(change)] = change["is"]; });
+            forEach(call["put"], kMostChanges, [&](const Value& change) {
+                const Path place = placeIn(change);
+                // Others' games will read it; only the cloud save is for its player alone.
+                const bool isShared = withoutPrefix(place.first()) != "email";
+                if (isShared && !caller.tool && change["is"].json().size() > kLongestRecord)
+                    throw Refused("this record is too long");
+                changes[place] = change["is"];
+            });
             insist([&] { line.server.update(caller, changes, now_ms()); });
             if (std::ranges::any_of(changes, [](const auto& change) { return Jobs::wants(change.first); })) {
                 std::lock_guard guard(lock_);

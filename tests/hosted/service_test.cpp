@@ -142,6 +142,13 @@ TEST_F(HostedService, WhateverStandsInAFieldIsATextAndNothingElse) {
     EXPECT_EQ(read(anna, "akun/anna/asal"), "\"Solo\"");
 }
 
+TEST_F(HostedService, NobodySendsANameThatFillsTheBoards) {
+    const Signature anna{"anna", kAnnasSecret};
+    const std::string name(100'000, 'x');
+    EXPECT_NE(put(anna, "soccer_runtime/k1", Value::Map{{"hash_id", "anna"}, {"game_id", 1001}, {"nama", name}}), "");
+    EXPECT_EQ(put(anna, "soccer_runtime/k1", Value::Map{{"hash_id", "anna"}, {"game_id", 1001}, {"nama", "Anna"}}), "");
+}
+
 TEST_F(HostedService, NobodyFloodsTheChat) {
     Service second({database.place(), ""});   // nor by way of another service
     int accepted = 0;
