@@ -3,6 +3,7 @@
 #include "app/AudioManager_Script.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/Settingan.hpp"
+#include "config/Wordings.hpp"
 #include "core/EffectsManager_Script.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
@@ -44,7 +45,8 @@ std::vector<int> ReadList(const char* key) {
 
 void Tell(std::string_view key, std::string second, float shown_s) {
     SplashManager_Script::instance->Show(
-        Utiliti::Retranslate(Ui::translated(key, {"Super Challenge", std::move(second)})), shown_s);
+        Utiliti::Retranslate(Ui::translated(key, {Wordings::Shown("Super Challenge"), Wordings::Shown(second)})),
+        shown_s);
 }
 
 void ShowCoinsComingIn(const Ref<Object>& place) {

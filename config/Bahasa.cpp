@@ -23,8 +23,8 @@ const Bahasa::Names Bahasa::ownNames{
     "Bhâsa Madhurâ",    "Baso Minang", "ไทย",     "Filipino",  "Nederlands", "বাংলা",     "Italiano",   "Bahasa Melayu",
     "Tiếng Việt"};
 const Bahasa::Names Bahasa::goalShouts{
-    "Gol!", "Goal!", "¡Gol!", "Golo!", "ゴール！", "进球！", "गोल!",  "Гол!",  "Tor!", "But !", "골!",  "هدف!", "Gol!",
-    "Gol!", "Gol!",  "Gol!",  "Gol!",  "Gol!",     "ประตู!",  "Goal!", "Goal!", "গোল!", "Gol!",  "Gol!", "Vào!"};
+    "Gol!", "Goal!", "¡Gol!", "Gol!", "ゴール！", "进球！", "गोल!",  "Гол!",  "Tor!", "But !", "골!",  "هدف!", "Gol!",
+    "Gol!", "Gol!",  "Gol!",  "Gol!", "Gol!",     "ประตู!",  "Goal!", "Goal!", "গোল!", "Gol!",  "Gol!", "Vào!"};
 
 std::string Bahasa::Translate(std::string_view key) {
     const std::string name = key.starts_with("KEY_") ? Utiliti::replace(key, "KEY_", "") : std::string(key);

@@ -4,6 +4,7 @@
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/Bahasa.hpp"
 #include "config/BahasaItem_Script.hpp"
+#include "config/Wordings.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/ui/ui.hpp"
@@ -89,6 +90,7 @@ void Manager::onWake() {
     mapStart = Parse(FindFile(Bahasa::arrLangFile[Bahasa::BAHASA_INGGRIS]));
     Ui::texts([](std::string_view key) { return instance ? instance->ForScreens(key) : std::string(); },
               Utiliti::Retranslate);
+    Ui::wordings(Wordings::Shown);
 }
 
 void Manager::onStart() { start(StartAsync()); }

@@ -45,9 +45,14 @@ void BahasaManager_Script::LoadDictionaryDefault(std::string_view file) {
     mapDefault = Parse(text);
 }
 
-std::string BahasaManager_Script::Translate(std::string_view key) const {
+const std::string* BahasaManager_Script::Find(std::string_view key) const {
     for (const Texts* texts : {&mapCustom, &mapDefault})
-        if (const auto found = texts->find(key); found != texts->end()) return found->second;
+        if (const auto found = texts->find(key); found != texts->end()) return &found->second;
+    return nullptr;
+}
+
+std::string BahasaManager_Script::Translate(std::string_view key) const {
+    if (const std::string* found = Find(key)) return *found;
     logLine("Translation Gagal ", key);
     return Utiliti::ToLowerCase(Utiliti::replace(key, "_", " "));
 }

@@ -2,6 +2,7 @@
 #include "app/AudioManager_Script.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "config/Settingan.hpp"
+#include "config/Wordings.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
@@ -191,8 +192,8 @@ void Stadiums::Klik_Pilih_Stadium(int no, bool lockedByDays, int day, std::strin
 void Stadiums::OfferStadium(int no, int day, std::string_view label) {
     selectedStadiumForPurchase = no;
     selectedStadiumForPurchaseLabel = label;
-    pupupWarningMessageText->translate("STADIUM_AVAILABLE_ON_DAY_OR_BUY", label, day);
-    pupupWarningMessageViaRewardsText->translate("STADIUM_AVAILABLE_REWARDS", label);
+    pupupWarningMessageText->translate("STADIUM_AVAILABLE_ON_DAY_OR_BUY", Wordings::Shown(label), day);
+    pupupWarningMessageViaRewardsText->translate("STADIUM_AVAILABLE_REWARDS", Wordings::Shown(label));
     hargaStadiumText->text(Utiliti::ToThousandDelimited(HARGA_STADIUM));
     popupWarningMessage->setActive(true);
 }

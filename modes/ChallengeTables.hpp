@@ -14,7 +14,7 @@ inline constexpr std::array<std::string_view, 4> arrChallengeSuksesUcapan{
 };
 
 inline constexpr std::array<std::string_view, 4> arrChallengeSuksesUcapanEn{
-    "Owh, Finally ! Congratulations NAMA_PEMAIN, Thanks for keep fighting!",
+    "Owh, Finally ! Congratulations NAMA_PEMAIN, Thanks for keeping up the fight!",
     "Very Good ! Congratulations NAMA_PEMAIN !",
     "Great ! Congratulations NAMA_PEMAIN !",
     "Awesome ! Congratulations NAMA_PEMAIN !",

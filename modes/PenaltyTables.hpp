@@ -26,7 +26,7 @@ inline constexpr std::array<std::string_view, 7> arrPinaltiSuksesUcapan{
     "Selamat atas penampilan yang mengesankan!",
     "Selamat telah menyelesaikan Drama Pinalti dengan sangat baik!",
     "Selamat dan Terima Kasih atas totalitas perjuangan untuk NAMA_TIM!",
-    "Selamat kepada tim kebangaanmu, NAMA_TIM!",
+    "Selamat kepada tim kebanggaanmu, NAMA_TIM!",
     "Selamat dan Sukses NAMA_PEMAIN, Fans Sejati NAMA_TIM!",
     "Selamat! Sukses lahir dari kesungguhan, totalitas, dan doa.!",
     "Selamat telah melewati Drama Pinalti yang mendebarkan dengan sangat apik!",
@@ -36,9 +36,9 @@ inline constexpr std::array<std::string_view, 7> arrPinaltiSuksesUcapanEn{
     "Congrats on your impressive performance!",
     "Congratulations on completing the Drama Penalty very well!",
     "Congrats and Thanks for your totality for NAMA_TIM!",
-    "Cngratulations to your pride team, NAMA_TIM!",
+    "Congratulations to your pride team, NAMA_TIM!",
     "Congratulations and Success NAMA_PEMAIN, Truly Fans of NAMA_TIM!",
-    "Congratulations! Success is born of sincerity, totality, and pray!",
+    "Congratulations! Success is born of sincerity, totality, and prayer!",
     "Congratulations have passed the thrilling Drama Penalty very nicely!",
 };
 

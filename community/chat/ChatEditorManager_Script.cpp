@@ -3,6 +3,7 @@
 #include "backend/client/FirebaseManagement.hpp"
 #include "community/chat/ChatManager_Script.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
+#include "config/Wordings.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
@@ -35,7 +36,7 @@ void ChatEditorItem_Script::Show(const Chat& message) {
     inputPesan->text(ChatRoom::OnOneLine(message.pesan));
     inputNama->text(ChatRoom::OnOneLine(message.nama));
     inputAsal->text(ChatRoom::OnOneLine(text(message.nama, " - ", message.asal)));
-    txtWaktu->text(Utiliti::GetWaktuFromMilis(message.last_update));
+    txtWaktu->text(Wordings::Date(message.last_update));
 }
 
 // ---- the way in -----------------------------------------------------------------------------------------------------

@@ -2,6 +2,7 @@
 #include "backend/files/StorageManager_Script.hpp"
 #include "community/chat/ChatManager_Script.hpp"
 #include "community/leaderboards/SupporterRow.hpp"
+#include "config/Wordings.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/physics/physics.hpp"
 #include "engine/ui/widgets.hpp"
@@ -92,7 +93,7 @@ void ChatManager_Script::DrawChatLine() {
     const Chat& said = currentChatLine;
     templateChatLinePesan->text(text("<b>", WithoutMarks(said.nama), " (", WithoutMarks(said.asal),
                                      ")</b> : ", WithoutMarks(ValidatePesanChatLine(said.pesan))));
-    templateChatLineTanggal->text(Utiliti::GetWaktuFromMilis(said.last_update));
+    templateChatLineTanggal->text(Wordings::Date(said.last_update));
     const auto photo = StorageManager_Script::instance->GetImageSpriteCache(getProfileImageCacheLokasi(said.hash_id));
     if (photo) templateChatLineGambar->picture(photo);
     else templateChatLineGambar->art(chatProfileDefault);

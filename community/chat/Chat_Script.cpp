@@ -7,6 +7,7 @@
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/Bahasa.hpp"
 #include "config/Settingan.hpp"
+#include "config/Wordings.hpp"
 #include "content/ClassTeam.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/base/bitmap.hpp"
@@ -84,8 +85,8 @@ void Chat_Script::ShowWords(std::string_view message) {
 void Chat_Script::Show(const Chat& message) {
     ChatRow::Show(message);
     ShowWords(message.pesan);
-    txtNamaAsalDanWaktu->text(ChatRoom::WithoutMarks(
-        text(message.nama, " | ", message.asal, " | ", Utiliti::GetWaktuFromMilis(message.last_update))));
+    txtNamaAsalDanWaktu->text(
+        ChatRoom::WithoutMarks(text(message.nama, " | ", message.asal, " | ", Wordings::Date(message.last_update))));
 }
 
 void Chat_Script::ShowWelcome(std::string_view picture) {
@@ -94,6 +95,6 @@ void Chat_Script::ShowWelcome(std::string_view picture) {
     loading.end();
     object().setActive(true);
     ShowWords(Bahasa::Translate("UI_CHAT_WELCOME"));
-    txtNamaAsalDanWaktu->text("<b>Admin</b> | East Earth | " + Utiliti::GetWaktuFromMilis(Utiliti::GetTimeMillis()));
+    txtNamaAsalDanWaktu->text("<b>Admin</b> | East Earth | " + Wordings::Date(Utiliti::GetTimeMillis()));
     profile->art(picture);
 }

@@ -2,6 +2,7 @@
 #include "community/chat/ExpressoManager.hpp"
 
 #include "config/Bahasa.hpp"
+#include "config/Wordings.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/LogManager_Script.hpp"
 #include "core/Utiliti.hpp"
@@ -79,7 +80,7 @@ std::string ExpressoManager::getUngkapan(int tipe) {
     const std::string own = getUngkapanPerTag(tags::kPlayerKita, tipe);
     if (!own.empty() || tipe != TIPE_OPERAN) return own;
     if (selectedTipeOperan < 0) selectedTipeOperan = looks.whole(0, 99);
-    return selectedTipeOperan % 2 == 0 ? "Here Bro!" : "Over Here!";
+    return Wordings::Shown(selectedTipeOperan % 2 == 0 ? "Here Bro!" : "Over Here!");
 }
 
 std::string ExpressoManager::GetUngkapan_Kiper(std::string_view tag, int tipe) const {

@@ -50,7 +50,8 @@ Row RowFromRecord(const Value& record) {
 /// When a row last changed.
 struct DatedRow {
     int64_t last_update = 0;       ///< ms since 1970 UTC
-    std::string last_update_str;   ///< the same, to be shown
+    std::string last_update_str;   ///< the same as text
+    std::string ShownTime() const;
 
 protected:
     void ApplyTime();

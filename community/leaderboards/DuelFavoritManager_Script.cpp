@@ -5,6 +5,7 @@
 #include "community/leaderboards/SupporterRow.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "config/Settingan.hpp"
+#include "config/Wordings.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
@@ -121,7 +122,7 @@ void DuelFavoritManager_Script::LoadDataDefault() {
 }
 
 std::string DuelFavoritManager_Script::TimeText(const ScoreDuelFavorit& row) const {
-    return row.last_update > 0 ? Utiliti::getTanggalDanWaktuGlobal(row.last_update) : std::string();
+    return row.last_update > 0 ? Wordings::Date(row.last_update) : std::string();
 }
 
 void DuelFavoritItem_Script::Klik() {

@@ -42,7 +42,7 @@ private:
     Ref<Widget> ProgressLabel(KlasemenItem_Script& slot) const override { return slot.nama; }
     bool IsShown(const ScoreKlasemen& row) const override;
     void Fill(KlasemenItem_Script& view, const ScoreKlasemen& row, int shown, int place) override;
-    std::string TimeText(const ScoreKlasemen& row) const override { return row.last_update_str; }
+    std::string TimeText(const ScoreKlasemen& row) const override { return row.ShownTime(); }
     void LoadLabel();
     void ApplyLiveMode();
     void CheckLiveRows(float dt_s);

@@ -2,6 +2,7 @@
 
 #include "app/AppManager_Script.hpp"
 #include "backend/client/FirebaseManagement.hpp"
+#include "config/Wordings.hpp"
 #include "content/ClassTeam.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
@@ -75,7 +76,7 @@ void KontribusiManager_Script::InitBahasa() {
     if (const PicturePtr crest = team ? team->getLogo() : nullptr) logoTimImage->picture(crest);
     else logoTimImage->art("spriteTeamDefault");
     if (!IsOfDuels()) namaLoyality->translate("UI_BOARD_LOYALTY", store().getProfileNickname().value_or(""));
-    else if (team) namaLoyality->translate("UI_BOARD_CONTRIBUTION_TO", team->getNamaTim());
+    else if (team) namaLoyality->translate("UI_BOARD_CONTRIBUTION_TO", Wordings::Shown(team->getNamaTim()));
     else namaLoyality->translate("SELECT_MATCH_FIRST");
 }
 

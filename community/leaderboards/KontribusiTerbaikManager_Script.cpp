@@ -4,6 +4,7 @@
 #include "backend/files/StorageManager_Script.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/Bahasa.hpp"
+#include "config/Wordings.hpp"
 #include "content/BundleManager_Script.hpp"
 #include "content/BundleTeam.hpp"
 #include "content/ClassTeam.hpp"
@@ -59,7 +60,8 @@ std::string KontribusiTerbaikManager_Script::NamaTim() const {
 }
 
 void KontribusiTerbaikManager_Script::SetHeader() {
-    frame().headerText->text(text(Bahasa::Translate("BEST_SUPPORTER"), " ", Utiliti::toTitleCase(NamaTim())));
+    frame().headerText->text(
+        text(Bahasa::Translate("BEST_SUPPORTER"), " ", Wordings::Shown(Utiliti::toTitleCase(NamaTim()))));
 }
 
 void KontribusiTerbaikManager_Script::ShowProgressUI() {

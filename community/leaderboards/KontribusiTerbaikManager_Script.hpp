@@ -31,7 +31,7 @@ private:
     void HideProgressUI() override;
     Ref<Widget> ProgressLabel(KontribusiTerbaikItem_Script& slot) const override { return slot.nama; }
     void Fill(KontribusiTerbaikItem_Script& view, const ScoreKontribusiTerbaik& row, int shown, int place) override;
-    std::string TimeText(const ScoreKontribusiTerbaik& row) const override { return row.last_update_str; }
+    std::string TimeText(const ScoreKontribusiTerbaik& row) const override { return row.ShownTime(); }
     void SetHeader();
     std::string NamaTim() const;   ///< of the team whose supporters are shown
 };

@@ -23,7 +23,7 @@ bool SangJuaraManager_Script::IsShown(const ScoreSangJuara& row) const {
 /// A league has no single winner: the row tells how the season ended.
 static void ShowSeasonsRank(SangJuaraItem_Script& view, const ScoreSangJuara& row, const ClassTeam& team) {
     board_rows::Write(view.nama, text(row.nama, " | ", team.alias, row.rank >= 1 ? text(" | RANK ", row.rank) : ""));
-    board_rows::Write(view.waktu, text(row.asal, " | ", Utiliti::GetWaktuFromMilis(row.last_update)));
+    board_rows::Write(view.waktu, text(row.asal, " | ", row.ShownTime()));
     if (view.asal) view.asal->hide();   // both lines above say it already
     if (!view.logoPiala) return;
     const bool hasTrophy = row.rank >= 1 && row.rank <= std::ssize(LeagueBook::arrPialaJenis);
@@ -39,7 +39,7 @@ void SangJuaraManager_Script::Fill(SangJuaraItem_Script& view, const ScoreSangJu
     view.time = row.last_update;
     Write(view.nama, row.nama);
     Write(view.asal, text(slot ? team.alias : team.getNamaTim(), " | ", row.asal));
-    Write(view.waktu, slot ? row.last_update_str : Utiliti::GetWaktuFromMilis(row.last_update));
+    Write(view.waktu, row.ShownTime());
     ShowCrest(view.logoTim, row.tim_kita);
     if (slot) return view.LoadProfileImage();
     view.data = row;

@@ -26,7 +26,7 @@ void TerbaruManager_Script::Fill(TerbaruItem_Script& view, const ScoreTerbaru& r
     Write(view.pertandingan, goalsApart ? teams : text(teams, " (", goals, ")"));
     Write(view.level, stage);
     if (view.level) view.level->show(!stage.empty());
-    Write(view.waktu, slot ? row.last_update_str : Utiliti::GetWaktuFromMilis(row.last_update));
+    Write(view.waktu, row.ShownTime());
     if (view.ShowPlayerOrTeams(row.tim_kita, row.tim_lawan))
         view.LoadAvatarOrPhoto(slot ? 0 : row.use_avatar, row.avatar_img);
     if (!slot) Stripe(view.frame, shown);

@@ -57,13 +57,13 @@ void TopManager_Script::Fill(TopItem_Script& view, const ScoreTop& row, int show
     view.SetNamaAsal(row);
     if (tipe_data == STATIC) {
         Write(view.level, Stage(row.level, "Lv "));
-        Write(view.waktu, row.last_update_str);
+        Write(view.waktu, row.ShownTime());
         if (view.ShowPlayerOrTeams(row.tim_kita, row.tim_lawan)) view.LoadProfileImage();
         return;
     }
     WritePlace(view.place, shown + 1);
     Write(view.level, GoalsStandForStage() ? Goals(row.score_kita, row.score_lawan) : Stage(row.level, "Level "));
-    Write(view.waktu, Utiliti::GetWaktuFromMilis(row.last_update));
+    Write(view.waktu, row.ShownTime());
     ShowCrest(view.logoTim, row.tim_kita);
     view.LoadAvatarOrPhoto(row.use_avatar, row.avatar_img);
     Stripe(view.frame, shown);

@@ -36,5 +36,5 @@ private:
     bool IsShown(const ScoreTop& row) const override { return board_rows::AreKnown(row.tim_kita, row.tim_lawan); }
     int MostRows() const override;
     void Fill(TopItem_Script& view, const ScoreTop& row, int shown, int place) override;
-    std::string TimeText(const ScoreTop& row) const override { return row.last_update_str; }
+    std::string TimeText(const ScoreTop& row) const override { return row.ShownTime(); }
 };

@@ -199,7 +199,7 @@ std::string Fit::misfits() {
 std::string Fit::legible() {
     std::string list;
     for (const Piece& piece : piecesInFront())
-        if (piece.kind == Piece::Letters) append(list, "{" + about(*piece.node) + "}");
+        if (piece.kind == Piece::Letters && !piece.node->verbatim) append(list, "{" + about(*piece.node) + "}");
     return "[" + list + "]";
 }
 

@@ -8,7 +8,8 @@ class Object;
 struct Fit {
     /// [{"path":"hub/head/title","text":"Regional League","fault":"is cut"}]
     static std::string misfits();
-    /// The texts in front, also those further down a list: [{"path":"hub/head/title","text":"Regional League"}]
+    /// The game's texts in front, also those further down a list, but not what people wrote:
+    /// [{"path":"hub/head/title","text":"Regional League"}]
     static std::string legible();
     /// Every screen, popup and page there is, and whether it is shown: {"hub":true,"hub/past-season":false}
     static std::string parts();

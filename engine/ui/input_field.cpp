@@ -14,7 +14,7 @@ constexpr double kBlink_s = 0.53;
 
 // ---- text -----------------------------------------------------------------------------------------------------------
 
-InputField::InputField() { node_->clips = true; }
+InputField::InputField() { node_->clips = node_->verbatim = true; }
 
 bool InputField::ownAttribute(std::string_view name, std::string_view value) {
     if (name == "hint") hint_ = value;

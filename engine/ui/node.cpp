@@ -18,6 +18,7 @@ Node::Node(Widget& widget, const Node& original)
       given(original.given),
       values(original.values),
       translated(original.translated),
+      verbatim(original.verbatim),
       givenPicture(original.givenPicture),
       fileHandlers(original.fileHandlers),
       own(original.own & (On | Off)),
@@ -135,7 +136,8 @@ std::string Node::set(std::string_view attribute, std::string_view value) {
 const std::string& Node::words() {
     if (shownIn == stage.version) return shown;
     shownIn = stage.version;
-    shown = translated ? Ui::translated(given, values) : given;
+    if (translated) shown = Ui::translated(given, values);
+    else shown = verbatim || !stage.wordings ? given : stage.wordings(given);
     return shown;
 }
 

@@ -121,6 +121,7 @@ struct Node {
     std::string given;                 ///< the text as code or file gave it, or the key of a translated one
     std::vector<std::string> values;   ///< that fill the translated one
     bool translated = false;
+    bool verbatim = false;   ///< what people wrote: nothing in it is translated
     PicturePtr givenPicture;
     std::vector<std::shared_ptr<const Handler>> handlers;
     std::shared_ptr<const FileHandlers> fileHandlers;

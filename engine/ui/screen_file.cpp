@@ -222,6 +222,7 @@ std::string Node::read(std::string_view name, std::string_view value) {
         design = &skin->design(states);
         return state ? std::string() : text("there is no state \"", value, "\"");
     }
+    if (name == "verbatim") return exposed::parse(value, verbatim) ? "" : text("\"", value, "\" is neither yes nor no");
     if (name == "touch") return readOpposite(value, letsThrough);
     if (name == "keys") return readOpposite(value, keysPass);
     if (const auto happening = kHappenings.find(name); happening != kHappenings.end()) {

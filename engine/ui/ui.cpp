@@ -119,6 +119,11 @@ void Ui::texts(std::function<std::string(std::string_view)> lookUp,
     stage.anew();
 }
 
+void Ui::wordings(std::function<std::string(std::string_view)> shown) {
+    stage.wordings = std::move(shown);
+    stage.anew();
+}
+
 void Ui::language(std::string code) {
     stage.rightToLeft = code == "ar";
     painter().language(std::move(code));

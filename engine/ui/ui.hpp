@@ -16,6 +16,8 @@ public:
     /// `finish` gets each text once its places are filled, in the form the language writes it.
     static void texts(std::function<std::string(std::string_view key)> lookUp,
                       std::function<std::string(std::string_view text)> finish = {});
+    /// How texts that code gives as they stand are shown, but for those of widgets that are "verbatim".
+    static void wordings(std::function<std::string(std::string_view text)> shown);
     /// "en", "ar": shows all texts anew; Arabic mirrors the screens.
     static void language(std::string code);
     /// translated("UI_WEEK", {"4"}) is "Week 4" in the player's language. Of a text's "{W}", and of "key" with the

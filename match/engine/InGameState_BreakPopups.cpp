@@ -3,6 +3,7 @@
 #include "competitions/ClassTurnamen.hpp"
 #include "competitions/PialaDuniaManager_Script.hpp"
 #include "config/Bahasa.hpp"
+#include "config/Wordings.hpp"
 #include "content/BundleMatch.hpp"
 #include "content/ClassMatch.hpp"
 #include "content/ClassRuntime.hpp"
@@ -95,7 +96,7 @@ void Show(const Game& game, Object& popup, Text& heading, Text& round, const Sid
     const ClassRuntime& match = *ClassRuntime::instance;
     const int possession = game.PossessionPercentKita(), shots = game.tolvashKita + game.tolvashLawan;
     popup.setActive(true);
-    heading.text(Utiliti::ToUpperCase(Bahasa::Translate(game.bFirstHalf == 1 ? "HASIL_SEMENTARA" : "HASIL_AKHIR")));
+    heading.text(Wordings::Capitals(Bahasa::Translate(game.bFirstHalf == 1 ? "HASIL_SEMENTARA" : "HASIL_AKHIR")));
     round.text(match.namaLevel);
     Fill(ours, *match.teamKita, game.score_kita, game.tolvashKita, possession);
     Fill(theirs, *match.teamLawan, game.score_lawan, game.tolvashLawan, 100 - possession);
@@ -114,7 +115,7 @@ struct Conclusion {
 
 template <class... Values>
 std::string Say(std::string_view key, const Values&... values) {
-    return Ui::translated(key, {text(values)...});
+    return Ui::translated(key, {Wordings::Shown(text(values))...});
 }
 
 std::string AndCheerUp(std::string news) {

@@ -1,6 +1,7 @@
 // The champions' podium: thanks, joy, sprays and fireworks, a circle of the camera, and the picture on its front.
 #include "backend/files/StorageManager_Script.hpp"
 #include "config/Bahasa.hpp"
+#include "config/Wordings.hpp"
 #include "content/BundleMatch.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/Utiliti.hpp"
@@ -125,7 +126,8 @@ Routine InGameState_Script::GeneratePodiumTexture() {
     if (!recorder || !match.teamKita || !match.currentMatch) co_return;
     const int width_px = int(Ui::size().x);
     recorder->CaptureImage(
-        filenamePodiumTexture, Utiliti::ToUpperCase(text(match.teamKita->alias, " ", Bahasa::Translate("SANG_JUARA"))),
+        filenamePodiumTexture,
+        Wordings::Capitals(text(Wordings::Shown(match.teamKita->alias), " ", Bahasa::Translate("SANG_JUARA"))),
         match.currentMatch->GetLogoSprite(), -1, TransparentScreenshotRecorder::PODIUM_TEXTURE, width_px,
         width_px * 222 / 1280);
     co_await Until([recorder] { return recorder->done; }, podium::kLongestCapture_s);

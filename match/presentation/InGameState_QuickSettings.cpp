@@ -1,5 +1,6 @@
 #include "app/AudioManager_Script.hpp"
 #include "competitions/MatchManager_Script.hpp"
+#include "config/Wordings.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
 #include "cosmetics/CelebrationManager_Script.hpp"
@@ -95,7 +96,7 @@ void InGameState_Script::ApplySettingDurasi() {
     selectedDurasiGame = ScorerTimeHUD::ChosenDuration();
     const std::string& label = GlobalClass::arrPilihanDurasi[size_t(selectedDurasiGame)];
     for (const auto& row : listDurasiItem) row->SetEnable(row->index == selectedDurasiGame);
-    popupGameDurationInfo->translate("AKTIFKAN_GAME_DURATION_INFO", label);
+    popupGameDurationInfo->translate("AKTIFKAN_GAME_DURATION_INFO", Wordings::Shown(label));
     for (const auto& shown : {menu_DurationText, menuQuick_DurationText, quickSettingInfo_Durasi})
         if (shown) shown->text(label);
     ScorerTimeHUD::instance->pilih = selectedDurasiGame;

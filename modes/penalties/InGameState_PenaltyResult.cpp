@@ -80,6 +80,14 @@ std::string Consolation(bool english, int draw) {
     return english ? Entry(arrPinaltiGagalUcapanEn, draw) : Entry(arrPinaltiGagalUcapan, draw);
 }
 
+std::string Verdict(bool won, int draw) {
+    const bool english = Bahasa::selectedBahasa == Bahasa::BAHASA_INGGRIS;
+    if (english || Bahasa::selectedBahasa == Bahasa::BAHASA_INDONESIA)
+        return won ? Congratulation(english, draw) : Consolation(english, draw);
+    // The other languages have one saying for each.
+    return won ? "Congrats on your impressive performance!" : "Don't Give Up and Stay Stronger!";
+}
+
 // ---- what he gets
 
 void CreditLevel(Match& match) {
@@ -206,7 +214,7 @@ void InGameState_Script::_Click_Pinalti_Done1_Continue() {
 void InGameState_Script::_Click_Pinalti_Done2_Open() {
     using namespace penalty;
     auto& audio = *AudioManager_Script::instance;
-    const bool won = HasWon(*this), english = Bahasa::selectedBahasa == Bahasa::BAHASA_INGGRIS;
+    const bool won = HasWon(*this);
     const int draw = chance.whole(0, 99);
     if (won) {
         audio.PlayStadionGolKemenangan_Asynced();
@@ -215,8 +223,7 @@ void InGameState_Script::_Click_Pinalti_Done2_Open() {
     } else {
         audio.PlayAudioApplause_Asynced();
     }
-    penaltyResult.restart(
-        AnimateSkorNambahWinEnd(won, won ? Congratulation(english, draw) : Consolation(english, draw)));
+    penaltyResult.restart(AnimateSkorNambahWinEnd(won, Verdict(won, draw)));
     Settle(*this);
 }
 

@@ -8,6 +8,7 @@
 #include "competitions/MatchManager_Script.hpp"
 #include "config/Bahasa.hpp"
 #include "config/Settingan.hpp"
+#include "config/Wordings.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
@@ -65,10 +66,14 @@ void Advance(InGameExtended& self) {
 }
 
 std::string Praise(int attemptsMade) {
-    const bool english = Bahasa::selectedBahasa == Bahasa::BAHASA_INGGRIS;
-    const auto& praises = english ? arrChallengeSuksesUcapanEn : arrChallengeSuksesUcapan;
+    const int language = Bahasa::selectedBahasa;
+    const auto& praises = language == Bahasa::BAHASA_INDONESIA ? arrChallengeSuksesUcapan : arrChallengeSuksesUcapanEn;
     const std::string_view praise = praises[std::min(size_t(attemptsMade), praises.size() - 1)];
-    return Utiliti::toTitleCase(Utiliti::replace(praise, "NAMA_PEMAIN", store().getProfileNickname().value_or("")));
+    const auto named = [](std::string_view words) {
+        return Utiliti::replace(words, "NAMA_PEMAIN", store().getProfileNickname().value_or(""));
+    };
+    const bool given = language == Bahasa::BAHASA_INDONESIA || language == Bahasa::BAHASA_INGGRIS;
+    return given ? Utiliti::toTitleCase(named(praise)) : named(Wordings::Shown(praise));
 }
 
 std::string Comfort(InGameExtended& self) {

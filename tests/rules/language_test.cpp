@@ -4,6 +4,7 @@
 #include "config/Bahasa.hpp"
 #include "config/BahasaItem_Script.hpp"
 #include "config/BahasaManager_Script.hpp"
+#include "config/Wordings.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/base/files.hpp"
@@ -84,6 +85,30 @@ TEST_F(Language, ArabicHasItsOwnDigitsAndKeepsThePlacesToFill) {
     EXPECT_EQ(Bahasa::Translate("COINS"), "مُحَمَّد لديه {0} من 250 {1}");
     Bahasa::selectedBahasa = Bahasa::BAHASA_ARABIC;
     EXPECT_EQ(Bahasa::Translate("COINS"), "محمد لديه {0} من ٢٥٠ {1}");
+}
+
+TEST_F(Language, WordingsOfTheTablesAreShownInThePlayersLanguage) {
+    struct Case {
+        int language;
+        const char *given, *shown;
+    };
+    constexpr Case kCases[] = {
+        {Bahasa::BAHASA_GERMANY, "Super Dance 2", "Supertanz 2"},
+        {Bahasa::BAHASA_GERMANY, "TANPA EFEK", "KEIN EFFEKT"},
+        {Bahasa::BAHASA_INGGRIS, "TIDAK AKTIF", "INACTIVE"},
+        {Bahasa::BAHASA_INDONESIA, "Hard", "Sulit"},
+        {Bahasa::BAHASA_SPANISH, "-:: Regional League ::-", "-:: Liga regional ::-"},
+        {Bahasa::BAHASA_TURKI, "ALBANIA vs ITALY (3-0)", "ARNAVUTLUK vs İTALYA (3-0)"},   // with the Turkish capital
+        {Bahasa::BAHASA_GERMANY, "Win 3 | Draw 1 | Points 10", "Siege 3 | Remis 1 | Punkte 10"},
+        {Bahasa::BAHASA_GERMANY, "5 Januari 2026 10:07:42", "5. Jan. 2026, 10:07"},
+        {Bahasa::BAHASA_GERMANY, "Persija City", "Persija City"},   // a name
+        {Bahasa::BAHASA_GERMANY, "2–0", "2–0"},
+    };
+    EXPECT_EQ(Wordings::Shown("Hard"), "Hard");   // no language has been chosen yet
+    for (const Case& one : kCases) {
+        manager->Klik_Pilih_Bahasa(one.language);
+        EXPECT_EQ(Wordings::Shown(one.given), one.shown);
+    }
 }
 
 TEST_F(Language, ButtonsFollowTheCountry) {

@@ -1,9 +1,12 @@
 #include "tests/screens/Findings.hpp"
 
 #include <fnmatch.h>
+#include <unicode/dtfmtsym.h>
+#include <unicode/locid.h>
+#include <unicode/uchar.h>
+#include <unicode/unistr.h>
 
 #include <algorithm>
-#include <regex>
 #include <set>
 
 #include "engine/base/files.hpp"
@@ -40,13 +43,73 @@ void Note(Findings& findings, const Json& widget, const std::string& fault, cons
     if (!size.empty()) finding.sizes.insert(size);
 }
 
-/// Arabic and Hindi have letters of their own: a text with Latin words and none of those has not been translated.
+/// The words in Latin letters, small. Shorter ones than three letters are units, codes and keys.
+std::set<std::string> LatinWords(const std::string& line) {
+    std::set<std::string> found;
+    icu::UnicodeString word;
+    const auto end = [&] {
+        std::string small;
+        if (word.countChar32() >= 3) found.insert(word.foldCase().toUTF8String(small));
+        word.remove();
+    };
+    const auto all = icu::UnicodeString::fromUTF8(line);
+    for (int32_t i = 0; i < all.length(); i = all.moveIndex32(i, 1)) {
+        UChar32 c = all.char32At(i);
+        if (c == U'İ' || c == U'ı') c = 'i';
+        if (u_isalpha(c) && c < 0x2000 && (c < 0x250 || c >= 0x1E00)) word.append(c);
+        else end();
+    }
+    end();
+    return found;
+}
+
+/// People, clubs, places. Countries only as the language calls them.
+std::string NamesOfContent(bool english) {
+    enum { Writer, Name = 3, Alias, Code, Stadium = 14, Players = 19 };
+    std::string names;
+    for (const std::string& line : splitAt(requireFile(WAYS "/../../assets/content/teams.tsv"), "\n")) {
+        const auto fields = splitAt(line, "\t");
+        if (fields.size() <= Players) continue;
+        names += text(fields[Code], " ", fields[Stadium], " ", fields[Players], " ");
+        if (english || fields[Writer].find("Country") == std::string::npos)
+            names += text(fields[Name], " ", fields[Alias], " ");
+    }
+    return names;
+}
+
+/// Countries and months, which come from ICU.
+std::string NamesOfWorld(const icu::Locale& locale) {
+    icu::UnicodeString names, name;
+    for (const char* const* code = icu::Locale::getISOCountries(); *code; ++code)
+        names.append(icu::Locale("", *code).getDisplayCountry(locale, name)).append(' ');
+    UErrorCode problem = U_ZERO_ERROR;
+    int32_t count = 0;
+    const icu::DateFormatSymbols symbols(locale, problem);
+    const icu::UnicodeString* months =
+        symbols.getMonths(count, icu::DateFormatSymbols::FORMAT, icu::DateFormatSymbols::ABBREVIATED);
+    for (int32_t i = 0; i < count; ++i) names.append(months[i]).append(' ');
+    std::string all;
+    return names.toUTF8String(all);
+}
+
+const std::set<std::string>& WordsOf(const std::string& language) {
+    static const auto vocabularies = [] {
+        std::map<std::string, std::set<std::string>> all;
+        for (const auto& [code, file] : kLanguages) {
+            all[code] = LatinWords(text(NamesOfContent(code == std::string("en")), NamesOfWorld(icu::Locale(code))));
+            const auto lines = requireFile(text(WAYS "/../../assets/languages/lang_", file, ".txt"));
+            for (const std::string& line : splitAt(lines, "\n"))
+                for (const std::string& part : splitAt(line.substr(std::min(line.find(" ==> "), line.size())), "\\n"))
+                    all[code].merge(LatinWords(part));
+        }
+        return all;
+    }();
+    return vocabularies.at(language);
+}
+
+/// A word that the language's file does not have comes from elsewhere, where nobody translates it.
 bool IsUntranslated(const std::string& words, const std::string& language) {
-    static const std::regex kLatinWord("[A-Za-z]{3}");
-    static const std::map<std::string, std::regex> kOwnLetters{
-        {"ar", std::regex("\xD8|\xD9")}, {"hi", std::regex("\xE0\xA4")}};   // how UTF-8 begins them
-    const auto own = kOwnLetters.find(language);
-    return own != kOwnLetters.end() && std::regex_search(words, kLatinWord) && !std::regex_search(words, own->second);
+    return !std::ranges::includes(WordsOf(language), LatinWords(words));
 }
 
 void NoteAll(Findings& findings, const Way& way, const Sight& sight) {

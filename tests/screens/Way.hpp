@@ -12,10 +12,20 @@ struct WindowSize {
 };
 constexpr WindowSize kWindowSizes[] = {{1280, 800}, {1920, 1080}, {3440, 1440}};
 
+/// The languages that players are offered: their codes, and the files that have their texts.
+struct Language {
+    const char *code, *file;
+};
+constexpr Language kLanguages[] = {
+    {"en", "english"},  {"id", "indonesia"}, {"de", "jerman"}, {"ar", "arabic"},   {"hi", "india"},
+    {"es", "spanyol"},  {"pt", "portugis"},  {"ja", "jepang"}, {"zh", "china"},    {"ru", "rusia"},
+    {"fr", "perancis"}, {"ko", "korea"},     {"tr", "turki"},  {"th", "thai"},     {"fil", "filipina"},
+    {"nl", "belanda"},  {"bn", "bengali"},   {"it", "italia"}, {"ms", "malaysia"}, {"vi", "vietnam"}};
+
 /// What is looked at, and where the pictures go.
 struct Wishes {
     std::vector<std::string> groups, stops;   ///< none: all
-    std::vector<std::string> languages{"en", "id", "de", "ar", "hi"};
+    std::vector<std::string> languages;       ///< none: all
     std::vector<WindowSize> sizes{std::begin(kWindowSizes), std::end(kWindowSizes)};
     std::filesystem::path folder;
     bool pictures = true;

@@ -1,5 +1,5 @@
-// Goes through the real game to every screen, in five languages and three sizes of the window. Pictures and sheets go
-// into "screens" in the build folder; what is cut, overlaps or is untranslated is listed, and fails the run.
+// Goes through the real game to every screen, in all twenty languages and three sizes of the window. Pictures and
+// sheets go into "screens" in the build folder; what is cut, overlaps or is untranslated is listed, and fails the run.
 //
 //     screens                           all of it
 //     screens --groups home,league      only these ways: the files *.way beside this one (Way.hpp)
@@ -57,6 +57,8 @@ Wishes ReadWishes(std::span<char*> words) {
     }
     check(!wishes.sizes.empty(), "the sizes are 1280, 1920 and 3440");
     if (wishes.groups.empty()) wishes.groups = AllGroups();
+    if (wishes.languages.empty())
+        for (const Language& language : kLanguages) wishes.languages.emplace_back(language.code);
     return wishes;
 }
 

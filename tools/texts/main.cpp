@@ -146,6 +146,7 @@ void checkTranslation(const std::string& language, const Texts& texts, const Tex
 
 /// Texts of our own screens that players of that language never see, or that may still wait.
 bool mayLack(const std::string& language, const std::string& key, bool begun) {
+    if (key.starts_with("GIVEN_")) return kNotOffered.contains(language);   // config/Wordings.hpp
     if (!key.starts_with("UI_")) return false;
     return kNotOffered.contains(language) || key.starts_with(kNeverSeen) || (begun && language != "indonesia");
 }

@@ -1,0 +1,198 @@
+#include "config/Wordings.hpp"
+
+#include <unicode/dtptngen.h>
+#include <unicode/locdspnm.h>
+#include <unicode/locid.h>
+#include <unicode/smpdtfmt.h>
+#include <unicode/uloc.h>
+#include <unicode/unistr.h>
+
+#include <algorithm>
+#include <map>
+#include <memory>
+#include <regex>
+#include <vector>
+
+#include "config/Bahasa.hpp"
+#include "config/BahasaManager_Script.hpp"
+#include "core/Utiliti.hpp"
+
+namespace {
+bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+bool IsSmall(char c) { return c >= 'a' && c <= 'z'; }
+bool IsCapital(char c) { return c >= 'A' && c <= 'Z'; }
+bool HasLetters(std::string_view words) {
+    return std::ranges::any_of(words, [](char c) { return IsSmall(c) || IsCapital(c); });
+}
+
+icu::Locale PlayersLocale() { return icu::Locale(Bahasa::codes[size_t(Bahasa::selectedBahasa)].c_str()); }
+std::string Utf8(const icu::UnicodeString& words) {
+    std::string out;
+    return words.toUTF8String(out);
+}
+
+// ---- texts of the language files ------------------------------------------------------------------------------------
+
+struct Skeleton {
+    std::string key = "GIVEN";
+    std::vector<std::string> numbers;
+};
+
+/// "BIG EXPLODE+" is GIVEN_BIG_EXPLODE, "Win 3 | Draw 1" is GIVEN_WIN_N_DRAW_N.
+Skeleton SkeletonOf(std::string_view given) {
+    Skeleton found;
+    bool inWord = false;
+    for (size_t i = 0; i < given.size(); ++i) {
+        const char c = given[i];
+        if (IsDigit(c)) {
+            size_t end = i + 1;
+            while (end < given.size() &&
+                   (IsDigit(given[end]) ||
+                    (end + 1 < given.size() && (given[end] == ',' || given[end] == '.') && IsDigit(given[end + 1]))))
+                ++end;
+            found.numbers.emplace_back(given.substr(i, end - i));
+            found.key += "_N";
+            i = end - 1;
+            inWord = false;
+        } else if (IsSmall(c) || IsCapital(c)) {
+            if (!inWord) found.key += '_';
+            found.key += IsSmall(c) ? char(c - 'a' + 'A') : c;
+            inWord = true;
+        } else if (c != '\'') {
+            inWord = false;
+        }
+    }
+    return found;
+}
+
+/// ":: SEMI AUTO", "-:: Regional League ::-" keep their signs.
+std::string_view SignsBefore(std::string_view given) {
+    return given.substr(0, std::min(given.find_first_not_of(" :-#*"), given.size()));
+}
+std::string_view SignsAfter(std::string_view given) {
+    const std::string_view signs = given.substr(given.find_last_not_of(" :-") + 1);
+    return signs.find(':') == signs.npos ? std::string_view() : signs;
+}
+
+std::string FromFiles(std::string_view given) {
+    const Skeleton skeleton = SkeletonOf(given);
+    const std::string* found = BahasaManager_Script::instance->Find(skeleton.key);
+    if (!found) return {};
+    std::string words = *found;
+    for (size_t i = 0; i < skeleton.numbers.size(); ++i)
+        words = Utiliti::replace(words, text("{", i, "}"), skeleton.numbers[i]);
+    return text(SignsBefore(given), Utiliti::Retranslate(words), SignsAfter(given));
+}
+
+// ---- countries ------------------------------------------------------------------------------------------------------
+
+/// Their codes by the names that the teams have, in capitals.
+const std::map<std::string, std::string, std::less<>>& CountryCodes() {
+    static const auto codes = [] {
+        std::map<std::string, std::string, std::less<>> all{
+            {"BOSNIA HERZEGOVINA", "BA"},
+            {"BRUNEI DARUSSALAM", "BN"},
+            {"CAMERUN", "CM"},
+            {"CHINESE TAIPEI", "TW"},
+            {"COSTARICA", "CR"},
+            {"CURACAO", "CW"},
+            {"HONGKONG", "HK"},
+            {"MYANMAR", "MM"},
+            {"PALESTINE", "PS"},
+            {"RUSIA", "RU"},
+            {"TRINIDAD AND TOBAGO", "TT"},
+            {"TIMOR LESTE", "TL"},
+            {"TURKEY", "TR"},
+            {"UKRAINA", "UA"},
+            {"USA", "US"}};
+        for (const char* const* code = uloc_getISOCountries(); *code; ++code) {
+            icu::UnicodeString name;
+            icu::Locale("", *code).getDisplayCountry(icu::Locale::getEnglish(), name);
+            all.emplace(Utf8(name.toUpper(icu::Locale::getRoot())), *code);
+        }
+        return all;
+    }();
+    return codes;
+}
+
+std::string Country(std::string_view given) {
+    const auto& codes = CountryCodes();
+    const auto found = codes.find(Utiliti::ToUpperCase(given));
+    if (found == codes.end()) return {};
+    // In full, "Hong Kong SAR China" and "Myanmar (Burma)"; other short names are "US" and "UK".
+    static constexpr std::string_view kLongInFull = "HK MM BA PS TT";
+    UDisplayContext length =
+        kLongInFull.find(found->second) == kLongInFull.npos ? UDISPCTX_LENGTH_FULL : UDISPCTX_LENGTH_SHORT;
+    const std::unique_ptr<icu::LocaleDisplayNames> names(
+        icu::LocaleDisplayNames::createInstance(PlayersLocale(), &length, 1));
+    icu::UnicodeString name;
+    return Utf8(names->regionDisplayName(found->second.c_str(), name));
+}
+
+// ---- dates ----------------------------------------------------------------------------------------------------------
+
+std::string Written(int64_t utc_ms, bool withClock) {
+    UErrorCode problem = U_ZERO_ERROR;
+    const icu::Locale locale = PlayersLocale();
+    const std::unique_ptr<icu::DateTimePatternGenerator> patterns(
+        icu::DateTimePatternGenerator::createInstance(locale, problem));
+    if (U_FAILURE(problem)) return {};
+    icu::SimpleDateFormat format(patterns->getBestPattern(withClock ? "yMMMdHm" : "yMMMd", problem), locale, problem);
+    if (U_FAILURE(problem)) return {};
+    format.adoptTimeZone(icu::TimeZone::createTimeZone("UTC"));
+    icu::UnicodeString words;
+    return Utf8(format.format(double(utc_ms), words));
+}
+
+/// "5 Januari 2026 10:00:42", "5 Mei 2026", "05/01/2026-14": how trophies, results and seasons are stored.
+std::string StoredDate(const std::string& given) {
+    static const std::regex kNamed(R"((\d{1,2}) ([A-Z][a-z]+) (\d{4})(?: (\d\d):(\d\d)(?::\d\d)?)?)");
+    static const std::regex kHour(R"((\d\d)/(\d\d)/(\d{4})-(\d\d))");
+    if (std::ranges::none_of(given, IsDigit)) return {};
+    std::smatch part;
+    const auto number = [&](size_t i) { return part[i].matched ? std::stoi(part[i]) : 0; };
+    unsigned month = 0;
+    if (std::regex_match(given, part, kNamed)) {
+        for (const auto* names : {&Utiliti::arrBulan, &Utiliti::arrBulanShort})
+            if (const auto at = std::ranges::find(*names, part[2].str()); at != names->end())
+                month = unsigned(at - names->begin()) + 1;
+    } else if (std::regex_match(given, part, kHour)) {
+        month = unsigned(number(2));
+    }
+    const std::chrono::year_month_day day{std::chrono::year(part.empty() ? 0 : number(3)), std::chrono::month(month),
+                                          std::chrono::day(part.empty() ? 0 : unsigned(number(1)))};
+    if (!day.ok()) return {};
+    const auto time = std::chrono::sys_days(day) + std::chrono::hours(number(4)) + std::chrono::minutes(number(5));
+    return Written(
+        std::chrono::duration_cast<std::chrono::milliseconds>(time.time_since_epoch()).count(), part[4].matched);
+}
+
+// ---- the whole and its parts ----------------------------------------------------------------------------------------
+
+std::string Known(const std::string& given) {
+    if (!HasLetters(given)) return StoredDate(given);
+    std::string words = FromFiles(given);
+    if (words.empty()) words = Country(given);
+    if (words.empty()) return StoredDate(given);
+    const bool capitals = std::ranges::none_of(given, IsSmall) && std::ranges::count_if(given, IsCapital) > 1;
+    return capitals ? Wordings::Capitals(words) : words;
+}
+}   // namespace
+
+std::string Wordings::Shown(std::string_view given) {
+    if (!BahasaManager_Script::instance || !BahasaManager_Script::instance->isLoadedCompletely)
+        return std::string(given);
+    if (!HasLetters(given) && given.find('/') == given.npos) return std::string(given);
+    if (std::string known = Known(std::string(given)); !known.empty()) return known;
+    for (const std::string_view divider : {"\n", " | ", " vs ", " VS ", " : ", " - ", " [@ ", " [", "]", " ("})
+        if (const size_t at = given.find(divider); at != given.npos)
+            return text(Shown(given.substr(0, at)), divider, Shown(given.substr(at + divider.size())));
+    return std::string(given);
+}
+
+std::string Wordings::Capitals(std::string_view words) {
+    return Utf8(
+        icu::UnicodeString::fromUTF8(icu::StringPiece(words.data(), int32_t(words.size()))).toUpper(PlayersLocale()));
+}
+
+std::string Wordings::Date(int64_t ms) { return Written(ms + int64_t(Clock::utcOffset_min(ms)) * 60'000, true); }
