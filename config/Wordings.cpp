@@ -86,47 +86,44 @@ std::string FromFiles(std::string_view given) {
 
 // ---- countries ------------------------------------------------------------------------------------------------------
 
-/// Their codes by the names that the teams have, in capitals.
-const std::map<std::string, std::string, std::less<>>& CountryCodes() {
-    static const auto codes = [] {
-        std::map<std::string, std::string, std::less<>> all{
-            {"BOSNIA HERZEGOVINA", "BA"},
-            {"BRUNEI DARUSSALAM", "BN"},
-            {"CAMERUN", "CM"},
-            {"CHINESE TAIPEI", "TW"},
-            {"COSTARICA", "CR"},
-            {"CURACAO", "CW"},
-            {"HONGKONG", "HK"},
-            {"MYANMAR", "MM"},
-            {"PALESTINE", "PS"},
-            {"RUSIA", "RU"},
-            {"TRINIDAD AND TOBAGO", "TT"},
-            {"TIMOR LESTE", "TL"},
-            {"TURKEY", "TR"},
-            {"UKRAINA", "UA"},
-            {"USA", "US"}};
+using Countries = std::map<std::string, std::string, std::less<>>;
+
+/// Their codes by the names that the teams have, in capitals. English shows those, but for the misspelt ones.
+const Countries& CountryCodes() {
+    static const Countries misspelt{{"CAMERUN", "CM"},  {"COSTARICA", "CR"}, {"CURACAO", "CW"},
+                                    {"HONGKONG", "HK"}, {"RUSIA", "RU"},     {"UKRAINA", "UA"}};
+    static const Countries all = [] {
+        Countries codes{
+            {"BOSNIA HERZEGOVINA", "BA"},  {"BRUNEI DARUSSALAM", "BN"}, {"MYANMAR", "MM"}, {"PALESTINE", "PS"},
+            {"TRINIDAD AND TOBAGO", "TT"}, {"TIMOR LESTE", "TL"},       {"TURKEY", "TR"},  {"USA", "US"}};
+        codes.insert(misspelt.begin(), misspelt.end());
         for (const char* const* code = uloc_getISOCountries(); *code; ++code) {
             icu::UnicodeString name;
             icu::Locale("", *code).getDisplayCountry(icu::Locale::getEnglish(), name);
-            all.emplace(Utf8(name.toUpper(icu::Locale::getRoot())), *code);
+            codes.emplace(Utf8(name.toUpper(icu::Locale::getRoot())), *code);
         }
-        return all;
+        return codes;
     }();
-    return codes;
+    return Bahasa::selectedBahasa == Bahasa::BAHASA_INGGRIS ? misspelt : all;
 }
 
-std::string Country(std::string_view given) {
-    const auto& codes = CountryCodes();
-    const auto found = codes.find(Utiliti::ToUpperCase(given));
-    if (found == codes.end()) return {};
-    // In full, "Hong Kong SAR China" and "Myanmar (Burma)"; other short names are "US" and "UK".
+std::string NameOfCountry(const std::string& code) {
+    // In full "Hong Kong SAR China" and "Myanmar (Burma)"; the short names of others are no words: "US", "UK".
     static constexpr std::string_view kLongInFull = "HK MM BA PS TT";
-    UDisplayContext length =
-        kLongInFull.find(found->second) == kLongInFull.npos ? UDISPCTX_LENGTH_FULL : UDISPCTX_LENGTH_SHORT;
+    UDisplayContext length = kLongInFull.find(code) == kLongInFull.npos ? UDISPCTX_LENGTH_FULL : UDISPCTX_LENGTH_SHORT;
     const std::unique_ptr<icu::LocaleDisplayNames> names(
         icu::LocaleDisplayNames::createInstance(PlayersLocale(), &length, 1));
     icu::UnicodeString name;
-    return Utf8(names->regionDisplayName(found->second.c_str(), name));
+    return Utf8(names->regionDisplayName(code.c_str(), name));
+}
+
+std::string Country(std::string_view given) {
+    const auto found = CountryCodes().find(Utiliti::ToUpperCase(given));
+    if (found == CountryCodes().end()) return {};
+    static std::map<std::pair<int, std::string>, std::string> known;   // lists of teams are sorted by them
+    std::string& name = known[{Bahasa::selectedBahasa, found->second}];
+    if (name.empty()) name = NameOfCountry(found->second);
+    return name;
 }
 
 // ---- dates ----------------------------------------------------------------------------------------------------------

@@ -9,6 +9,7 @@
 #include "community/leaderboards/KlasemenManager_Script.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "config/Bahasa.hpp"
+#include "config/Wordings.hpp"
 #include "content/BundleTeam.hpp"
 #include "content/ClassRuntime.hpp"
 #include "content/ClassTeam.hpp"
@@ -133,7 +134,8 @@ const std::vector<Ref<BundleTeam>>& Editor::GetListBundleTeam() {
     const auto& teams = BundleManager_Script::instance->listTeam;
     if (listTimExisting.size() != teams.size()) {
         listTimExisting = teams;
-        std::ranges::stable_sort(listTimExisting, TeamList::Before, [](const auto& team) { return team->nama; });
+        std::ranges::stable_sort(
+            listTimExisting, TeamList::Before, [](const auto& team) { return Wordings::Shown(team->nama); });
     }
     return listTimExisting;
 }

@@ -9,6 +9,7 @@
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "config/Bahasa.hpp"
+#include "config/Wordings.hpp"
 #include "content/BundleManager_Script.hpp"
 #include "content/BundleMatch.hpp"
 #include "content/BundleTeam.hpp"
@@ -124,7 +125,8 @@ void PilihTimManager_Script::PrepareTeamListBebas() {
 }
 
 void PilihTimManager_Script::ShufflePosisiTimScroller() {
-    std::ranges::stable_sort(listTeamArrDataAndUI, TeamList::Before, [](const auto& item) { return item->namaTim; });
+    std::ranges::stable_sort(
+        listTeamArrDataAndUI, TeamList::Before, [](const auto& item) { return Wordings::Shown(item->namaTim); });
     for (int place = 0; place < int(listTeamArrDataAndUI.size()); ++place) {
         auto& item = *listTeamArrDataAndUI[size_t(place)];
         item.index = place;

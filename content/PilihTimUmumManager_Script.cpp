@@ -6,6 +6,7 @@
 #include "app/AudioManager_Script.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "config/Bahasa.hpp"
+#include "config/Wordings.hpp"
 #include "content/BundleManager_Script.hpp"
 #include "content/BundleTeam.hpp"
 #include "content/ClassRuntime.hpp"
@@ -80,7 +81,7 @@ void PilihTimUmumManager_Script::PrepareTeamList(int gameId) {
         if (const auto record = content.mapTeam.find(team); record != content.mapTeam.end() && TeamList::Shows(team))
             teams.push_back(record->second);
     // By the recorded names: who renames a team finds it where it was.
-    std::ranges::stable_sort(teams, TeamList::Before, [](const auto& team) { return team->nama; });
+    std::ranges::stable_sort(teams, TeamList::Before, [](const auto& team) { return Wordings::Shown(team->nama); });
     for (const auto& team : teams) {
         const auto item = parentPilihTimUmum->add(itemPilihTimUmum, text("team-", team->id));
         item->teamId = team->id;

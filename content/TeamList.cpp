@@ -2,8 +2,10 @@
 
 #include <unicode/coll.h>
 
+#include <map>
 #include <memory>
 
+#include "config/Bahasa.hpp"
 #include "config/Settingan.hpp"
 #include "content/BundleTeam.hpp"
 #include "content/ClassTeam.hpp"
@@ -21,11 +23,15 @@ bool TeamList::Shows(int team) {
 }
 
 bool TeamList::Before(std::string_view name, std::string_view other) {
-    static const auto order = [] {
+    static std::map<int, std::unique_ptr<icu::Collator>> orders;
+    const auto [place, isNew] = orders.try_emplace(Bahasa::selectedBahasa);
+    const auto& order = place->second;
+    if (isNew) {
+        const icu::Locale locale(Bahasa::codes[size_t(Bahasa::selectedBahasa)].c_str());
         UErrorCode problem = U_ZERO_ERROR;
-        std::unique_ptr<icu::Collator> root(icu::Collator::createInstance(icu::Locale::getRoot(), problem));
-        return U_SUCCESS(problem) ? std::move(root) : nullptr;
-    }();
+        std::unique_ptr<icu::Collator> made(icu::Collator::createInstance(locale, problem));
+        if (U_SUCCESS(problem)) place->second = std::move(made);
+    }
     if (!order) return name < other;   // without its tables the library knows no order
     UErrorCode problem = U_ZERO_ERROR;
     const icu::StringPiece first(name.data(), int32_t(name.size())), second(other.data(), int32_t(other.size()));

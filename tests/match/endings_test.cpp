@@ -225,7 +225,7 @@ TEST_F(Endings, TheSummaryTellsWhatTheResultMeans) {
         {kLeague, 0, -1, 1, "Points earned: 1.", false},
         {kDuel, 0, -1, 0, "rematch", false},
         {kCup, 1, -1, 0, "Group Stage: 0. Still needed: 5", false},
-        {kCup, 3, -1, 2, "to the SEMI FINAL", false},
+        {kCup, 3, -1, 2, "to the SEMI-FINAL", false},
         {kCup, 4, -1, 0, "another shot", false},
         {kCup, 5, -1, 2, "champions of", true},
         {kWorldCup, 4, 0, 2, "3 of the 7 points", false},

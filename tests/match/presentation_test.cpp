@@ -205,15 +205,15 @@ TEST_F(Broadcast, EachSettingShowsAndStoresItsNextValue) {
     } kRows[] = {
         {"sound", "OFF", "AUDIO_ONOFF_", 0},
         {"duration", "6 minutes", "GAME_DURASI_", 1},
-        {"controls", "TIPE 2", "GAMEPAD_", 1},
+        {"controls", "TYPE 2", "GAMEPAD_", 1},
         {"crowd", "Sound Mode 2", "AUDIO_THEME_", 1},
         {"slow-motion", "OFF", "SLOW_MOTION_ON_GOAL_ONOFF_", 0},
-        {"lighting", "TERANG", "NUANSA_", 1},
+        {"lighting", "BRIGHT", "NUANSA_", 1},
         {"replay", "OFF", "REPLAY_ONOFF_", 0},
-        {"pitch", "Tipe 2", "LAPANGAN_", 1},
+        {"pitch", "Type 2", "LAPANGAN_", 1},
         {"scored", "Advanced", "EKSPRESI_GOL_", 1},
         {"conceded", "Advanced", "EKSPRESI_KEGOLAN_", 1},
-        {"goal-frame", "TENGGELAM KAN!", "EFEKGAWANG_", 2},
+        {"goal-frame", "SINKS", "EFEKGAWANG_", 2},
         {"stadium", "Circular", "STADIUM_", 1},
     };
     BeginPlay();
