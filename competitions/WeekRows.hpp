@@ -2,12 +2,12 @@
 #include <string>
 
 #include "competitions/MatchSchedule.hpp"
-#include "config/Bahasa.hpp"
 #include "content/ClassTeam.hpp"
+#include "engine/ui/ui.hpp"
 
 /// What the weeks of the running season and those of the archive show alike.
 namespace weeks {
-inline std::string Label(int index) { return text(Bahasa::Translate("WEEK"), " ", index + 1); }
+inline std::string Label(int index) { return Ui::translated("UI_WEEK", {text(index + 1)}); }
 
 inline bool HasTwoTeams(const MatchSchedule& week) {
     return week.timKita != week.timLawan && ClassTeam::Registered(week.timKita) && ClassTeam::Registered(week.timLawan);

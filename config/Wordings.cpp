@@ -90,8 +90,8 @@ using Countries = std::map<std::string, std::string, std::less<>>;
 
 /// Their codes by the names that the teams have, in capitals. English shows those, but for the misspelt ones.
 const Countries& CountryCodes() {
-    static const Countries misspelt{{"CAMERUN", "CM"},  {"COSTARICA", "CR"}, {"CURACAO", "CW"},
-                                    {"HONGKONG", "HK"}, {"RUSIA", "RU"},     {"UKRAINA", "UA"}};
+    static const Countries misspelt{{"CAMERUN", "CM"},    {"COSTARICA", "CR"}, {"CURACAO", "CW"}, {"HONGKONG", "HK"},
+                                    {"KYRGIZSTAN", "KG"}, {"RUSIA", "RU"},     {"UKRAINA", "UA"}};
     static const Countries all = [] {
         Countries codes{
             {"BOSNIA HERZEGOVINA", "BA"},  {"BRUNEI DARUSSALAM", "BN"}, {"MYANMAR", "MM"}, {"PALESTINE", "PS"},
