@@ -176,7 +176,6 @@ void RemoteLine::sendAll() {
     Wire wire([this] { return over(); });
     std::deque<Waiting> batch;   // on its way; until it is answered nothing else goes out
     auto pause = kFirstPause;
-    bool again = false;
     for (std::unique_lock guard(lock_);;) {
         if (batch.empty()) {
             wake_.wait(guard, [this] { return closing_ || !waiting_.empty(); });
@@ -193,10 +192,9 @@ void RemoteLine::sendAll() {
         }
         guard.unlock();
         const bool answered =
-            batch.front().order.method.empty() ? sendCalls(wire, batch, again) : sendFile(wire, batch.front());
+            batch.front().order.method.empty() ? sendCalls(wire, batch) : sendFile(wire, batch.front());
         if (over()) return;
         reached(answered);
-        again = !answered;
         guard.lock();
         if (answered) {
             batch.clear();
@@ -209,7 +207,7 @@ void RemoteLine::sendAll() {
 }
 
 /// Whether there were answers.
-bool RemoteLine::sendCalls(Wire& wire, std::deque<Waiting>& batch, bool again) {
+bool RemoteLine::sendCalls(Wire& wire, std::deque<Waiting>& batch) {
     Value::Map calls;
     for (const Waiting& waiting : batch) calls[text(calls.size())] = waiting.order.call;
     const Reply reply = wire.ask("POST", address_ + "/calls", Value(Value::Map{{"calls", std::move(calls)}}).json(),
@@ -221,8 +219,8 @@ bool RemoteLine::sendCalls(Wire& wire, std::deque<Waiting>& batch, bool again) {
         const Value& given = answers[text(i)];
         RemoteAnswer answer{.outcome = Outcome::Ok, .problem = given["problem"].text(), .value = given, .bytes = {}};
         if (!given.isMap()) answer.problem = text("the backend refused all calls (", reply.status, ")");
-        // Sent again, because the answer was lost: the record is there, as it was meant to be.
-        if (again && given["repeated"].whole() == 1) answer.problem.clear();
+        // Sent again, because an answer was lost: the record is there, as it was meant to be.
+        if (given["repeated"].whole() == 1) answer.problem.clear();
         if (!answer.problem.empty()) answer.outcome = Outcome::Failed;
         batch[i].done.set_value(batch[i].finish(answer));
     }

@@ -69,7 +69,7 @@ private:
 
     void sendAll();
     void hearNews();
-    bool sendCalls(Wire& wire, std::deque<Waiting>& batch, bool again);
+    bool sendCalls(Wire& wire, std::deque<Waiting>& batch);
     bool sendFile(Wire& wire, Waiting& waiting);
     void reached(bool yes);
     bool over() const;

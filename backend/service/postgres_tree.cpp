@@ -11,10 +11,15 @@
 /// The order of a member: absent, then numbers, then texts by their bytes.
 constexpr const char* kTables[] = {
     R"(CREATE TABLE IF NOT EXISTS node(parent text COLLATE "C", key text COLLATE "C", at bigint, doc jsonb,
+       urutan_text text COLLATE "C" GENERATED ALWAYS AS
+           (CASE jsonb_typeof(doc->'urutan') WHEN 'string' THEN doc->>'urutan' END) STORED,
+       urutan_number float8 GENERATED ALWAYS AS
+           (CASE jsonb_typeof(doc->'urutan') WHEN 'number' THEN (doc->'urutan')::float8 END) STORED,
        PRIMARY KEY(parent, key)) WITH (fillfactor = 80, autovacuum_vacuum_scale_factor = 0.05))",
-    R"(CREATE INDEX IF NOT EXISTS node_order ON node(parent,
-       (CASE jsonb_typeof(doc->'urutan') WHEN 'string' THEN doc->>'urutan' END COLLATE "C") NULLS FIRST,
-       (CASE jsonb_typeof(doc->'urutan') WHEN 'number' THEN (doc->'urutan')::float8 END) NULLS FIRST, key))",
+    R"(CREATE INDEX IF NOT EXISTS node_order
+       ON node(parent, urutan_text NULLS FIRST, urutan_number NULLS FIRST, key))",
+    // Boards whose rows have ranks. They are counted when somebody reads: to write them, each result would have to move
+    // half a board.
     R"(CREATE TABLE IF NOT EXISTS ranked(board text COLLATE "C" PRIMARY KEY))",
     "CREATE TABLE IF NOT EXISTS queue(seq bigserial PRIMARY KEY, path text, at bigint)",
     R"(CREATE TABLE IF NOT EXISTS change(transaction bigint, path text, at timestamptz DEFAULT now()))",
@@ -48,40 +53,16 @@ void preparePostgres(const std::string& place) {
 
 namespace {
 
-/// A member as a text or a number, whichever it is; the other one is null.
-std::string asText(const char* doc, const std::string& member) {
-    return text("(CASE jsonb_typeof(", doc, "->'", member, "') WHEN 'string' THEN ", doc, "->>'", member,
-                R"(' END COLLATE "C"))");
-}
-std::string asNumber(const char* doc, const std::string& member) {
-    return text(
-        "(CASE jsonb_typeof(", doc, "->'", member, "') WHEN 'number' THEN (", doc, "->'", member, "')::float8 END)");
-}
 std::string orderOf(const std::string& member, bool backwards) {
-    const char* way = backwards ? " DESC NULLS LAST, " : " NULLS FIRST, ";
-    return text(asText("doc", member), way, asNumber("doc", member), way, "key", backwards ? " DESC" : "");
+    const std::string way = backwards ? " DESC NULLS LAST, " : " NULLS FIRST, ", key = backwards ? "key DESC" : "key";
+    if (member.empty()) return key;
+    if (member == "urutan") return text("urutan_text", way, "urutan_number", way, key);   // as the index has it
+    const auto as = [&](const char* type, const std::string& value) {
+        return text("(CASE jsonb_typeof(doc->'", member, "') WHEN '", type, "' THEN ", value, " END)");
+    };
+    return text(as("string", text("doc->>'", member, "'")), R"( COLLATE "C")", way,
+                as("number", text("(doc->'", member, "')::float8")), way, key);
 }
-
-/// A statement with @ for the documents. Ranks are counted when somebody reads: to write them, each result would have
-/// to move half a board.
-class Select {
-public:
-    explicit Select(std::string_view pattern) {
-        static const std::string ranked = text(
-            "CASE WHEN EXISTS(SELECT 1 FROM ranked WHERE board = node.parent) THEN doc || jsonb_build_object('rank', "
-            "(SELECT 1 + count(*) FROM node AS other WHERE other.parent = node.parent AND ",
-            asText("other.doc", "urutan"), " IS NULL AND (", asNumber("other.doc", "urutan"), ", other.key) < (",
-            asNumber("node.doc", "urutan"), ", node.key))) ELSE doc END");
-        for (const char sign : pattern) {
-            if (sign == '@') stored_ += "doc", read_ += ranked;
-            else stored_ += sign, read_ += sign;
-        }
-    }
-    const std::string& operator()(bool reads) const { return reads ? read_ : stored_; }
-
-private:
-    std::string stored_, read_;
-};
 
 class PostgresTree final : public TreeDriver {
 public:
@@ -144,18 +125,24 @@ public:
             return known->second;
         }
         const Path above = path.parent();
-        static const Select row("SELECT @ FROM node WHERE parent = $1 AND key = $2");
-        static const Select member("SELECT own->$3::text FROM (SELECT @ AS own FROM node WHERE parent = $1 AND key = "
-                                   "$2) AS it WHERE own ? $3");
-        if (!path.isRoot()) database_.tell(row(reads_), {above.text(), path.key()});
-        if (path.depth() > 1) database_.tell(member(reads_), {above.parent().text(), above.key(), path.key()});
+        if (reads_ && path.depth() > 2 && path.key() == "rank") return get(above)["rank"];
+        database_.tell("SELECT doc FROM node WHERE parent = $1 AND key = $2", {above.text(), path.key()});
+        database_.tell("SELECT doc->$3::text FROM node WHERE parent = $1 AND key = $2 AND doc ? $3",
+                       {above.parent().text(), above.key(), path.key()});
         tellBelow(path);
+        tellRanked(path);
         const auto answers = database_.settle();
         Value found;
         if (path.depth() > 1 && answers[1].count()) found = parse(answers[1].text(0, 0));
         if (!path.isRoot() && answers[0].count()) found = parse(answers[0].text(0, 0));
-        if (answers.back().count()) addBelow(path, answers.back(), found);
+        if (answers[2].count()) addBelow(path, answers[2], found);
         else if (!top.empty() && (found.isMap() || !found.exists())) flat_.insert(top);
+        for (int i = 0; i < answers[3].count(); ++i) {
+            const std::string_view board = answers[3].text(i, 0);
+            if (board != above.text() || path.isRoot())
+                numberRanks(found, board.substr(std::min(board.size(), firstBelow(path).size())));
+            else if (found.isMap()) found.makeMap()["rank"] = ranksIn(above, {std::string(path.key())}).begin()->second;
+        }
         return found;
     }
 
@@ -163,39 +150,42 @@ public:
         const std::string& top = path.text();
         const int64_t wanted = query.first ? query.first : query.last ? query.last : INT64_MAX;
         const int64_t most = reads_ ? std::min(wanted, kMostRowsRead) : wanted;
-        const bool backwards = query.last > 0;
         check(std::ranges::all_of(query.orderBy, [](char c) { return isalnum(c) || c == '_'; }),
               "nothing can be ordered by ", query.orderBy);   // it becomes a part of the statement
-        const auto [select, isNew] = ordered_.try_emplace({query.orderBy, backwards}, "");
-        if (isNew) {
-            const std::string order =
-                query.orderBy.empty() ? (backwards ? "key DESC" : "key") : orderOf(query.orderBy, backwards);
-            select->second = Select(
-                text("SELECT key, @, at FROM node WHERE parent = $1 AND key > $3 ORDER BY ", order, " LIMIT $2"));
-        }
-        database_.tell(select->second(reads_), {top, most, query.after});
+        database_.tell(text("SELECT key, doc, at FROM node WHERE parent = $1 AND key > $3 ORDER BY ",
+                            orderOf(query.orderBy, query.last > 0), " LIMIT $2"),
+                       {top, most, query.after});
         database_.tell(kDeepChildren, {top, path.isRoot() ? 1 : lengthOf(top) + 2, firstBelow(path), endBelow(path)});
-        if (!path.isRoot())
-            database_.tell("SELECT doc FROM node WHERE parent = $1 AND key = $2", {path.parent().text(), path.key()});
+        database_.tell("SELECT doc FROM node WHERE parent = $1 AND key = $2", {path.parent().text(), path.key()});
+        tellRanked(path);
         const auto answers = database_.settle();
         if (wanted > most && answers[0].count() == most) refuseAll(path);
         std::vector<Child> found;
-        for (int i = 0; i < answers[0].count(); ++i)
-            found.push_back(
-                {std::string(answers[0].text(i, 0)), parse(answers[0].text(i, 1)), answers[0].number(i, 2)});
+        std::vector<std::string> keys;
+        for (int i = 0; i < answers[0].count(); ++i) {
+            keys.emplace_back(answers[0].text(i, 0));
+            found.push_back({keys.back(), parse(answers[0].text(i, 1)), answers[0].number(i, 2)});
+        }
         std::set<std::string, std::less<>> deep;
         for (int i = 0; i < answers[1].count(); ++i) {
             deep.emplace(answers[1].text(i, 0));
             if (!answers[1].number(i, 1)) found.push_back({std::string(answers[1].text(i, 0)), Value::Map()});
         }
-        const Value own = answers.size() > 2 && answers[2].count() ? parse(answers[2].text(0, 0)) : Value();
+        const Value own = !path.isRoot() && answers[2].count() ? parse(answers[2].text(0, 0)) : Value();
         for (const auto& [key, value] : own.map()) found.push_back({key, value});
         sortChildren(found, query);
+        int64_t rows = 0;
         for (Child& child : found) {
             if (!deep.contains(child.key)) continue;
             tellBelow(path / child.key);
-            addBelow(path / child.key, database_.settle().back(), child.value);
+            const Rows below = std::move(database_.settle().back());
+            if (reads_ && (rows += below.count()) > kMostRowsRead) refuseAll(path);
+            addBelow(path / child.key, below, child.value);
         }
+        const bool fromTop = query.orderBy == "urutan" && !query.last;
+        for (int i = 0; i < answers[3].count(); ++i)
+            if (const auto board = answers[3].text(i, 0); board != top) addRanksBelow(path, board, found);
+            else addRanks(found, fromTop ? places(keys) : ranksIn(path, keys));
         return found;
     }
 
@@ -284,10 +274,59 @@ private:
         throw Refused(text("too much lies at ", path.text(), " to be read at once"));
     }
     void tellBelow(const Path& path) {
-        static const Select below("SELECT parent, key, @ FROM node WHERE parent = $1 UNION ALL "
-                                  "SELECT parent, key, @ FROM node WHERE parent > $2 AND parent < $3 LIMIT $4");
+        database_.tell("SELECT parent, key, doc FROM node WHERE parent = $1 UNION ALL "
+                       "SELECT parent, key, doc FROM node WHERE parent > $2 AND parent < $3 LIMIT $4",
+                       {path.text(), firstBelow(path), endBelow(path), reads_ ? kMostRowsRead : INT64_MAX});
+    }
+
+    // ---- ranks: only for readers
+    /// Which boards with ranks lie at the path, right above it or below it.
+    void tellRanked(const Path& path) {
         database_.tell(
-            below(reads_), {path.text(), firstBelow(path), endBelow(path), reads_ ? kMostRowsRead : INT64_MAX});
+            "SELECT board FROM ranked WHERE $5 = 1 AND (board = $1 OR board = $2 OR board > $3 AND board < $4)",
+            {path.text(), path.parent().text(), firstBelow(path), endBelow(path), int(reads_)});
+    }
+    std::map<std::string, int64_t> ranksIn(const Path& board, const std::vector<std::string>& keys) {
+        const Rows rows = database_.ask(
+            "SELECT key, place FROM (SELECT key, row_number() OVER (ORDER BY urutan_text NULLS FIRST, "
+            "urutan_number NULLS FIRST, key) AS place FROM node WHERE parent = $1) AS board WHERE key = ANY($2)",
+            {board.text(), arrayOf(keys)});
+        std::map<std::string, int64_t> ranks;
+        for (int i = 0; i < rows.count(); ++i) ranks[std::string(rows.text(i, 0))] = rows.number(i, 1);
+        return ranks;
+    }
+    /// Of a whole board, which lies that way below the value.
+    static void numberRanks(Value& value, std::string_view way) {
+        if (!value.isMap()) return;
+        if (!way.empty()) {
+            const auto end = std::min(way.find('/'), way.size());
+            const auto next = value.makeMap().find(way.substr(0, end));
+            if (next != value.makeMap().end()) numberRanks(next->second, way.substr(std::min(end + 1, way.size())));
+            return;
+        }
+        std::vector<std::pair<std::string_view, Value*>> rows;
+        for (auto& [key, row] : value.makeMap())
+            if (row.isMap()) rows.emplace_back(key, &row);
+        std::ranges::stable_sort(rows, [](const auto& a, const auto& b) {   // they come by their keys
+            return Value::compare((*a.second)["urutan"], (*b.second)["urutan"]) < 0;
+        });
+        for (size_t i = 0; i < rows.size(); ++i) rows[i].second->makeMap()["rank"] = int64_t(i + 1);
+    }
+    static std::map<std::string, int64_t> places(const std::vector<std::string>& keys) {
+        std::map<std::string, int64_t> ranks;
+        for (const std::string& key : keys) ranks[key] = int64_t(ranks.size() + 1);
+        return ranks;
+    }
+    static void addRanks(std::vector<Child>& rows, const std::map<std::string, int64_t>& ranks) {
+        for (Child& row : rows)
+            if (const auto rank = ranks.find(row.key); rank != ranks.end()) row.value.makeMap()["rank"] = rank->second;
+    }
+    static void addRanksBelow(const Path& path, std::string_view board, std::vector<Child>& children) {
+        const std::string first = firstBelow(path);
+        if (!board.starts_with(first)) return;   // it is the one above
+        const std::string_view way = board.substr(first.size()), key = way.substr(0, way.find('/'));
+        const auto child = std::ranges::find(children, key, &Child::key);
+        if (child != children.end()) numberRanks(child->value, way.substr(std::min(key.size() + 1, way.size())));
     }
     static void addBelow(const Path& path, const Rows& rows, Value& value) {
         if (rows.count() == kMostRowsRead) refuseAll(path);
@@ -370,10 +409,9 @@ private:
     bool reads_ = false;   // nothing will be written
     int64_t now_ms_ = 0;
     // What this transaction knows, so that it need not ask or delete again:
-    std::set<std::string> flat_;                               // nothing there, or a map of plain values alone
-    std::set<std::string> maps_;                               // no plain value stands there
-    std::set<std::string> touched_;                            // where it has written
-    std::map<std::pair<std::string, bool>, Select> ordered_;   // by member and direction
+    std::set<std::string> flat_;      // nothing there, or a map of plain values alone
+    std::set<std::string> maps_;      // no plain value stands there
+    std::set<std::string> touched_;   // where it has written
     std::map<std::string, Value> expected_;
 };
 }   // namespace

@@ -43,8 +43,8 @@ TEST_F(PostgresTree, MakesTheSameBoardsAsTheFileToTheRow) {
     for (Server* server : {&file, &hosted}) sample_results::Recompute(*server, kMarch5_ms + 9 * kOneDay_ms);
     compare(", made anew");
 
-    for (const Query& query : {Query{"urutan", 20}, Query{"urutan", 0, 20}, Query{"", 7}}) {
-        const Path board("soccer_kontribusi", 1001, 3, "yearly", 2024);
+    for (const Query& query : {Query{"urutan", 20}, Query{"urutan", 0, 20}, Query{"", 7}, Query{"nama", 5}}) {
+        const Path board("soccer_kontribusi_terbaik", 1001, 3, "yearly", 2024);
         EXPECT_EQ(file.list(kMaker, board, query, 0), hosted.list(kMaker, board, query, 0));
     }
     std::filesystem::remove_all(folder);
