@@ -66,14 +66,14 @@ float rippleOf(const std::vector<float>& wave) {
         levels.push_back(10 * std::log10(power + 1e-12f));
         sums.push_back(sums.back() + levels.back());
     }
-    double sum = 0;
+    double sum = 0, squares = 0;
     int count = 0;
     for (size_t i = size_t(200 / kStep_Hz); i < size_t(5000 / kStep_Hz); ++i, ++count) {
         const size_t low = i / 2, high = i * 2;   // an octave each way
-        const double mean = (sums[high + 1] - sums[low]) / double(high + 1 - low);
-        sum += (levels[i] - mean) * (levels[i] - mean);
+        const double off = levels[i] - (sums[high + 1] - sums[low]) / double(high + 1 - low);
+        sum += off, squares += off * off;
     }
-    return float(std::sqrt(sum / count));
+    return float(std::sqrt(squares / count - sum / count * sum / count));
 }
 }   // namespace
 

@@ -325,7 +325,7 @@ static Wave group(const std::vector<Sung>& song, size_t size, int singers, float
                 const float voice = saw(Hz / kRate - below);
                 source[start + i] +=
                     loud * (i < breathFrom  ? 0
-                            : i < voiceFrom ? 0.8f * breath()
+                            : i < voiceFrom ? 0.3f * breath()
                             : i < fullFrom  ? 0.35f * swell * voice
                                             : swell * voice);
                 below *= 1 - 1 / (0.05f * kRate);
