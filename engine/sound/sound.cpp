@@ -228,7 +228,7 @@ static void buildStadium() {
     for (const auto& [what, value] : std::initializer_list<std::pair<ALenum, float>>{
              {AL_REVERB_DENSITY, 1},
              {AL_REVERB_DIFFUSION, 0.9f},
-             {AL_REVERB_GAIN, 0.6f},
+             {AL_REVERB_GAIN, 0.9f},
              {AL_REVERB_GAINHF, 0.35f},
              {AL_REVERB_DECAY_TIME, 2.2f},
              {AL_REVERB_DECAY_HFRATIO, 0.5f},

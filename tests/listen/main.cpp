@@ -44,6 +44,18 @@ void Shoot(MatchBench& bench, bool ours, float x_m) {
     Match().afterShootingCheckCorner = true, Match().afterShootingCheckCornerTime = 0;
 }
 
+/// A keeper may be in the way.
+void Score(MatchBench& bench, bool ours) {
+    const auto goals = [&] { return ours ? Match().score_kita : Match().score_lawan; };
+    const int before = goals();
+    for (int shots = 0; goals() == before; ++shots) {
+        check(shots < 9, "nobody scores");
+        Shoot(bench, ours, shots % 2 == 0 ? 2.8f : -2.8f);
+        (void)bench.RunUntil([&] { return goals() > before; }, 3);
+    }
+    bench.Run(30);
+}
+
 void PlayUntilMinute(MatchBench& bench, int minute) {
     check(bench.RunUntil([&] { return ScorerTimeHUD::instance->minutes >= minute; }, 400), "minute ", minute,
           " does not come");
@@ -51,13 +63,11 @@ void PlayUntilMinute(MatchBench& bench, int minute) {
 
 void PlayStretch(MatchBench& bench) {
     PlayUntilMinute(bench, 12);
-    Shoot(bench, true, 2.8f);
-    bench.Run(30);
+    Score(bench, true);
     PlayUntilMinute(bench, 24);
     Shoot(bench, true, 8);
     PlayUntilMinute(bench, 32);
-    Shoot(bench, false, 2.8f);
-    bench.Run(30);
+    Score(bench, false);
     PlayUntilMinute(bench, 47);
     PlayUntilMinute(bench, 60);
     ClassRuntime::instance->tipe = GlobalClass::SOCCER_TIPE_CHALLENGE;   // the only kind that always ends by penalties

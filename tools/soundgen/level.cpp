@@ -11,8 +11,7 @@
 
 namespace soundgen {
 
-constexpr float kHighest_dB = -2;   // encoders add some tenths
-constexpr size_t kBlock = 1024;     // more at once than this breaks the Vorbis encoder
+constexpr size_t kBlock = 1024;   // more at once than this breaks the Vorbis encoder
 
 using Meter = std::unique_ptr<ebur128_state, void (*)(ebur128_state*)>;
 
@@ -62,8 +61,8 @@ float truePeak(const Wave& left, const Wave& right) {
 }
 
 /// Turns loud moments down, 5 ms before they come, so that nothing is cut off.
-static void limit(Stage& sound) {
-    const float most = gainOf(kHighest_dB);
+static void limit(Stage& sound, float highest_dB) {
+    const float most = gainOf(highest_dB);
     const size_t ahead = kRate * 5 / 1000, size = sound.size();
     const auto wish = [&](size_t i) {
         // Between two samples the sound swings a little higher than at either of them.
@@ -107,13 +106,13 @@ static void limit(Stage& sound) {
     }
 }
 
-void level(Stage& sound, float lufs, Loudness meaning, bool mono) {
+void level(Stage& sound, float lufs, Loudness meaning, bool mono, float highest_dB) {
     for (int pass = 0; pass < 4; ++pass) {
         const float now = loudness(sound.left, sound.right, mono, meaning);
         check(now > -69, "a sound is silent");
         if (pass > 0 && std::abs(now - lufs) < 0.1f) return;
         sound.scale(gainOf(lufs - now));
-        limit(sound);
+        limit(sound, highest_dB);
     }
 }
 

@@ -12,8 +12,10 @@ enum class Loudness { Whole, Loudest };
 float loudness(const Wave& left, const Wave& right, bool mono, Loudness meaning);
 float truePeak(const Wave& left, const Wave& right);   ///< in dBTP
 
-/// Makes it exactly so loud, with no peak above -2 dB.
-void level(Stage& sound, float lufs, Loudness meaning, bool mono);
+constexpr float kHighest_dB = -2;   ///< encoders add some tenths
+
+/// Makes it exactly so loud, with no peak above that.
+void level(Stage& sound, float lufs, Loudness meaning, bool mono, float highest_dB = kHighest_dB);
 
 /// Ogg Vorbis or MP3, by the name's ending. Throws when the file cannot be written.
 void writeSound(const Stage& sound, bool mono, const std::filesystem::path& file);

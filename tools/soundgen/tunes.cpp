@@ -314,7 +314,8 @@ Stage Chant::play() const {
                 under = loudness(beat.left, beat.right, false, Loudness::Whole);
     all.add(beat, 0, gainOf(voices - 5 - under));
     all.fade(0.8);
-    level(all, -16, Loudness::Whole, false);
+    constexpr float kHighestSung_dB = -5;   // the murmur and the echo of the stands come on top
+    level(all, -16, Loudness::Whole, false, kHighestSung_dB);
     return all;
 }
 
