@@ -5,6 +5,7 @@
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
 #include "engine/device/machine.hpp"
+#include "monetisation/AdvertPlayer.hpp"
 #include "monetisation/CustomApp_Script.hpp"
 #include "monetisation/networks/AppLovinNew_Script.hpp"
 #include "monetisation/networks/AppNext_Script.hpp"
@@ -26,7 +27,7 @@ namespace {
 namespace mediation {
 
 constexpr float kLongestWaitForVideo_s = 10;
-constexpr int kMemoryForVidora_MB = 1500, kReplaceAdmobUnits = 99;
+constexpr int kMemoryForVidora_MB = 1500;
 
 using Position = AdsManager_Script::BannerPosition;
 
@@ -117,7 +118,7 @@ Routine AdsManager_Script::StartAsync() {
     co_await GameSeconds(1);
     co_await Until([] { return FirebaseManagement::instance->isConnected; });
     co_await GameSeconds(1);
-    if (Settingan::getCustomAdmob() == mediation::kReplaceAdmobUnits)
+    if (Settingan::getCustomAdmob() == CustomApp_Script::kOwnUnits)
         CustomApp_Script::ReplaceAdmobUnits(Settingan::getCustomAdmobContent());
 }
 
@@ -136,6 +137,7 @@ int AdsManager_Script::OrAdmob(int provider) const {
 // ---- banners --------------------------------------------------------------------------------------------------------
 
 void AdsManager_Script::ShowBannerStandard(BannerPosition posisi, int gameId) {
+    if (!AdvertPlayer::Has(AdvertFormat::Banner)) return;
     providerCurrent =
         mediation::Choose(Settingan::getAdsBannerStandardChallengeProvider(gameId), Settingan::getAdsRollingEnable(),
                           Settingan::getAdsRollingBanner(), rollingBannerStandard);
@@ -148,6 +150,7 @@ void AdsManager_Script::ShowBannerStandard(BannerPosition posisi, int gameId) {
 }
 
 void AdsManager_Script::ShowBannerSmart(BannerPosition posisi, int gameId) {
+    if (!AdvertPlayer::Has(AdvertFormat::SmartBanner)) return;
     providerCurrent = Settingan::getAdsBannerSmartChallengeProvider(gameId);
     if (providerCurrent != AdsProvider::ADMOB || !enableAds_Admob_Val) return;
     providerServing = AdsProvider::ADMOB;
@@ -156,6 +159,7 @@ void AdsManager_Script::ShowBannerSmart(BannerPosition posisi, int gameId) {
 }
 
 void AdsManager_Script::ShowBannerSquare(BannerPosition posisi, int gameId) {
+    if (!AdvertPlayer::Has(AdvertFormat::SquareBanner)) return;
     providerCurrent = Settingan::getAdsBannerSquareChallengeProvider(gameId);
     providerServing = OrAdmob(providerCurrent) == AdsProvider::SMAATO ? AdsProvider::SMAATO : AdsProvider::ADMOB;
     if (providerServing == AdsProvider::SMAATO) SmaatoAds::instance->ShowBannerSquare();
@@ -189,6 +193,7 @@ void AdsManager_Script::HideBannerAll() {
 // ---- interstitials --------------------------------------------------------------------------------------------------
 
 void AdsManager_Script::ShowInterstitial(int gameId) {
+    if (!AdvertPlayer::Has(AdvertFormat::Interstitial)) return;
     const int provider =
         mediation::Choose(Settingan::getAdsInterstitialChallenge(gameId), Settingan::getAdsRollingInterstitialEnable(),
                           Settingan::getAdsRollingInterstitial(), rollingInterstitial);

@@ -4,9 +4,11 @@
 #include <cmath>
 
 #include "app/AudioManager_Script.hpp"
+#include "config/Settingan.hpp"
 #include "engine/control/control.hpp"
 #include "engine/ui/theme.hpp"
 #include "engine/ui/widgets.hpp"
+#include "monetisation/CustomApp_Script.hpp"
 
 static auto advertPlayerExposed =
     Exposed<AdvertPlayer>("AdvertPlayer")
@@ -58,6 +60,10 @@ void DressAs(const Spot& spot, Widget& ground, Widget& emblem, Widget& brand, Wi
 
 }   // namespace
 
+bool AdvertPlayer::Has(AdvertFormat format) {
+    return format == AdvertFormat::Rewarded || Settingan::getCustomAdmob() == CustomApp_Script::kOwnUnits;
+}
+
 AdvertPtr AdvertPlayer::Load(AdvertOrder order, std::function<void(AdvertEvent)> tell) {
     const auto advert = std::make_shared<Advert>(Advert{std::move(order), std::move(tell)});
     std::erase_if(orders, [](const auto& earlier) { return earlier.expired(); });
@@ -70,7 +76,7 @@ Routine AdvertPlayer::Deliver(std::weak_ptr<Advert> ordered) {
     co_await RealSeconds(loading_s);
     const AdvertPtr advert = ordered.lock();
     if (!advert || advert->stage != Advert::Stage::Loading) co_return;
-    const bool filled = supply != Supply::Empty;
+    const bool filled = supply != Supply::Empty && Has(advert->order.format);
     advert->stage = filled ? Advert::Stage::Loaded : Advert::Stage::Spent;
     advert->tell(filled ? AdvertEvent::Loaded : AdvertEvent::FailedToLoad);
 }

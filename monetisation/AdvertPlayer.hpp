@@ -45,6 +45,8 @@ public:
     static inline Instance<AdvertPlayer> instance;
     static constexpr float kSpot_s = 5;
 
+    /// Videos for those who ask for one always. Banners and interstitials once the operator has units of his own.
+    static bool Has(AdvertFormat format);
     [[nodiscard]] AdvertPtr Load(AdvertOrder order,
                                  std::function<void(AdvertEvent)> tell);   ///< answers in a later frame
     void Play(const AdvertPtr& spot);   ///< fails for one that is not loaded, and while another plays

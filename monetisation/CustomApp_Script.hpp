@@ -18,7 +18,8 @@ struct CustomApp_Script {
     static inline std::string MaxSdkKey, InterstitialAdUnitId, RewardedAdUnitId, RewardedInterstitialAdUnitId,
         BannerAdUnitId, MRecAdUnitId;
 
-    static void Read();   ///< before the first network starts
+    static constexpr int kOwnUnits = 99;   ///< what CUSTOM_ADMOB says when the operator has units of his own
+    static void Read();                    ///< before the first network starts
     /// Five AdMob units, joined by "3RR3", take the place of the build's. Another number of them changes nothing.
     static void ReplaceAdmobUnits(const std::string& content);
 };

@@ -202,15 +202,14 @@ void RewardManager_Script::ShowHourlyOption() {
     const bool offered = Settingan::getVideoAdsRewardEnable();
     optionWatchAdsVideos->setActive(offered);
     if (!offered) return;
-    TakeAmountOfClaim();
     MAX_ADS_DAILY_FREKUENSI = Settingan::getMaxAdsDailyFrekuensi();
     const int available = MAX_ADS_DAILY_FREKUENSI - GetFrekuensiAdsDaily();
     const float left_min = DURASI_DELAY_INTER_VIDEO_ADS - MinutesSince(watchVideoAdsLast);
     if (available < 0 && left_min > 0) return ShowAsWaiting(*optionWatchAdsVideosText, left_min);
-    ShowAsOpen(
-        *optionWatchAdsVideosText,
-        Ui::translated("UI_VIDEO_HOURLY_TERMS", {text(MAX_ADS_DAILY_FREKUENSI), text(DURASI_DELAY_INTER_VIDEO_ADS),
-                                                 Utiliti::ToThousandDelimited(rewardAdsCoin), text(available)}));
+    ShowAsOpen(*optionWatchAdsVideosText,
+               Ui::translated("UI_VIDEO_HOURLY_TERMS",
+                              {text(MAX_ADS_DAILY_FREKUENSI), text(DURASI_DELAY_INTER_VIDEO_ADS),
+                               Utiliti::ToThousandDelimited(Settingan::getRewardAdsCoin_Hourly()), text(available)}));
 }
 
 void RewardManager_Script::ShowShareOption() {

@@ -63,7 +63,7 @@ constexpr Setting kSettings[] = {
     {Settingan::VID_MOTIVATIONAL_CUSTOM_DELAY_INTER_MINUTES, "10"},
     {Settingan::SHARE_FACEBOOK_COIN, "17000"},
     // adverts
-    {Settingan::ADS_INTERSTITIAL_ON_STARTUP, "1"},
+    {Settingan::ADS_INTERSTITIAL_ON_STARTUP, "0"},
     {Settingan::ADS_ROLLING_ENABLE, "1"},
     {Settingan::ADS_ROLLING_INTERSTITIAL_ENABLE, "1"},
     {Settingan::ADS_ROLLING_REWARD_ENABLE, "1"},
@@ -92,8 +92,8 @@ constexpr Setting kSettings[] = {
     {Settingan::GMAIL_AUTH_ENABLED, "0"},
     {Settingan::GDPR_FORM_ENABLED, "0"},
     {Settingan::CBM_ENABLED, "0"},
-    {Settingan::ENABLE_RATING, "1"},
-    {Settingan::ENABLE_RATING_AFTER_MATCH, "1"},
+    {Settingan::ENABLE_RATING, "0"},
+    {Settingan::ENABLE_RATING_AFTER_MATCH, "0"},
     {Settingan::ENABLE_MODEL_RENDANO, "0"},
     {Settingan::ENABLE_MODEL_VESTRANO, "1"},
     {Settingan::ENABLE_SOUND_MENU, "1"},
@@ -209,16 +209,14 @@ Value::Map ServerDefaults::Settings(int appId) const {
     return settings;
 }
 
-Value::Map ServerDefaults::Promotions() const {
-    const auto card = [](const char* title, const char* words, const char* picture, const std::string& link,
-                         const char* enabled, const char* place) {
-        return Value::Map{
-            {"judul", title}, {"deskripsi", words}, {"image_url", text("promo/thumb400_", picture, ".jpg")},
-            {"link", link},   {"enabled", enabled}, {"urutan", place}};
-    };
-    return {{"PROMO_1", card("Promo Pandiq App v1.0.0", "", "pandiq", "https://pandiq.example/", "0", "1")},
-            {"PROMO_2", card("Quarrix TV", "Quarrix TV", "video", Account("LINK_YOUTUBE"), "1", "2")},
-            {"PROMO_3", card("@quarrix", "@quarrix", "social", Account("LINK_SOSMED"), "1", "3")}};
+/// None that is shown: the operator adds his own.
+Value::Map ServerDefaults::Promotions() {
+    return {{"PROMO_1", Value::Map{{"judul", "Promo Pandiq App v1.0.0"},
+                                   {"deskripsi", ""},
+                                   {"image_url", "promo/thumb400_pandiq.jpg"},
+                                   {"link", "https://pandiq.example/"},
+                                   {"enabled", "0"},
+                                   {"urutan", "1"}}}};
 }
 
 Value::Map ServerDefaults::Quotes() {

@@ -14,7 +14,7 @@ public:
 
     static constexpr int kQuarrixAndroid = 401, kQuarrixIOS = 402, kIndonesia = 203;   // the apps that have settings
     Value::Map Settings(int appId) const;
-    Value::Map Promotions() const;
+    static Value::Map Promotions();
     static Value::Map Quotes();
     static Value::Map Boards();   ///< pictures of the pitch-side boards
 

@@ -14,7 +14,7 @@ static void AddDefaults(const std::string& prefix, const std::string& assets, st
     for (const int app : {ServerDefaults::kQuarrixAndroid, ServerDefaults::kQuarrixIOS, ServerDefaults::kIndonesia})
         seeds.push_back({Path(prefix + "soccer_setting", app), defaults.Settings(app)});
     for (const int app : kPromotedApps) {
-        seeds.push_back({Path(prefix + "soccer_promo", app), defaults.Promotions()});
+        seeds.push_back({Path(prefix + "soccer_promo", app), ServerDefaults::Promotions()});
         seeds.push_back({Path(prefix + "soccer_quote", app), ServerDefaults::Quotes()});
     }
     for (const int app : kAppsWithBoards)

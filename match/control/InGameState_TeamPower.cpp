@@ -17,6 +17,7 @@
 static auto teamPowerExposed =
     Exposed<InGameState_Script>("InGameState_Script")
         .FIELD(ENABLE_POWER_MANAGEMENT)
+        .FIELD(avgPowerMinimum)
         .FIELD(avgPowerTimKita)
         .FIELD(avgPowerTimLawan)
         .FIELD(popupPowerTooLow)
@@ -66,6 +67,7 @@ bool InGameState_Script::HoldForTeamPower() {
 }
 
 void InGameState_Script::CekStamina_UpdateGUI() {
+    popupPowerTooLowMenuInfoText->show(avgPowerMinimum > 0);
     popupPowerTooLowMenuInfoText->text(text("Minimum Power Percentage is ", avgPowerMinimum, " %"));
     popupPowerTooLowMenuValueText->text(text(avgPowerTimKita, " %"));
 }

@@ -7,8 +7,8 @@ class Text;
 
 /// The power of both teams, and the gate that keeps a worn-out team from playing.
 struct MatchTeamPower {
-    bool ENABLE_POWER_MANAGEMENT = false;              ///< the gate is on; the scene says so
-    float avgPowerMinimum = 20;                        ///< percent below which the user's team may not play
+    bool ENABLE_POWER_MANAGEMENT = false;   ///< the gate is on; the scene says so
+    float avgPowerMinimum = 20;             ///< percent below which the user's team may not play; the scene sets 0
     float avgPowerTimKita = 0, avgPowerTimLawan = 0;   ///< percent; ten men at level 5 make 100
 
     // ---- the refusal

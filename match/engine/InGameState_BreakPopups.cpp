@@ -14,6 +14,7 @@
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "match/player/Player_Script.hpp"
 #include "monetisation/AdsManager_Script.hpp"
+#include "monetisation/AdvertPlayer.hpp"
 
 static auto breakPopupsExposed =
     Exposed<InGameState_Script>("InGameState_Script")
@@ -193,15 +194,17 @@ Routine InGameState_Script::ShowPopupGolScore() {
     DisableArr({popupGolScore});
 }
 
+/// The card that keeps a banner company. Without one the figures follow at once, or what closes a training.
 Routine InGameState_Script::ShowPopupMidhalfIklan() {
-    co_await GameSeconds(0.2f);
+    constexpr float kAfterWhistle_s = 1;   // who still presses for the ball must not close what comes
+    AdsManager_Script::instance->ShowBannerSquare(AdsManager_Script::CENTER, 0);
+    co_await GameSeconds(kAfterWhistle_s);
+    if (!AdvertPlayer::instance->BannerOnShow(AdvertFormat::SquareBanner)) co_return Klik_PopupMidhalfIklan_Continue();
     popupMidhalfIklanText->translate(onTrainingMode    ? "TRAINING_ENDED"
                                      : bFirstHalf == 1 ? "FIRSTHALF_ENDED"
                                                        : "SECONDHALF_ENDED");
     DisableArr({popupMidhalfIklanButton});
     MoveInArr({popupMidhalfIklanBanner, popupMidhalfIklan});
-    co_await GameSeconds(2.5f);
-    AdsManager_Script::instance->ShowBannerSquare(AdsManager_Script::CENTER, 0);
     co_await GameSeconds(bFirstHalf == 1 ? 6.5f : 7.5f);
     DisableArr({popupMidhalfIklanBanner});
     MoveInArr({popupMidhalfIklanButton});

@@ -50,7 +50,7 @@ static auto controllerExposed =
         .FIELD(scoreThin_ScoreKita)
         .FIELD(scoreThin_ScoreLawan);
 
-constexpr float kStartUpDelay_s = 4.3f, kGroupsAfter_s = 3, kTeamsAfter_s = 5, kLaterPropsAfter_s = 1;
+constexpr float kStartUpDelay_s = 4.3f, kGroupsAfter_s = 1.5f, kTeamsAfter_s = 2.5f, kLaterPropsAfter_s = 1;
 constexpr int kAimsAtAGoal = 10, kPlacesOfACelebration = 8;
 
 /// A mark that the rules cannot do without.

@@ -16,6 +16,9 @@ void AddShortCutCommands() {
         check(exposed::parse(words, minute), "wanted a minute");
         SetMatchClock(minute);
     });
+    Control::command("least-power", "least-power 20", [](std::string_view words) {
+        check(exposed::parse(words, InGameState_Script::instance->avgPowerMinimum), "wanted percent");
+    });
     Control::command("score", "score 2 0", [](std::string_view words) {
         Vec2 goals;
         check(exposed::parse(words, goals), "wanted our goals and theirs");

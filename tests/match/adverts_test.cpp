@@ -36,6 +36,8 @@ protected:
         ASSERT_TRUE(bench.RunUntil([] { return shell().isAlreadyLoadGUI; }, 60));
         bench.Run(0.2f);
         bench.wayIn->endRoutines();
+        Set("CUSTOM_ADMOB", "99");   // the operator has units of his own
+        admob().RequestInterstitial();
         bench.Run(20);
     }
     void TearDown() override { EXPECT_EQ(faultsLogged(), 0); }
@@ -107,6 +109,26 @@ TEST_F(Adverts, TheBannerThatServedIsHiddenAndALateOneStaysAway) {
     adverts().HideBannerSmart();
     bench.Run(20);
     EXPECT_FALSE(IsShown("banners/smart"));
+}
+
+TEST_F(Adverts, WithoutUnitsOfTheOperatorOnlyVideosCome) {
+    SwitchAllOn();
+    Set("CUSTOM_ADMOB", "0");
+    for (int provider = 1; provider <= 8; ++provider) {
+        Set("INTERSTITIAL_CHALLENGE_0", text(provider));
+        Set("BANNER_STANDARD_CHALLENGE_0", text(provider));
+        adverts().ShowInterstitial(0);
+        adverts().ShowBannerStandard(AdsManager_Script::TOP, 0);
+        adverts().ShowBannerSquare(AdsManager_Script::CENTER, 0);
+        bench.Run(1);
+        EXPECT_FALSE(player().IsPlaying() || player().BannerOnShow(AdvertFormat::Banner) ||
+                     player().BannerOnShow(AdvertFormat::SquareBanner))
+            << provider;
+    }
+    const int before = store().GetCoin();
+    RewardManager_Script::instance->Klik_Watch_VideoAds_Training();
+    Tap("reward/ok");
+    EXPECT_GT(store().GetCoin(), before);
 }
 
 TEST_F(Adverts, EachNetworkPaysItsVideoOnceAndNoneASkippedOne) {
@@ -255,7 +277,7 @@ TEST_F(Adverts, TheMotivationalVideoPaysWhenItWasSeenWhole) {
 TEST_F(Adverts, ThreeChallengesOpenTheMatchesAndPayOnce) {
     Set("CBM_ENABLED", "1");
     shell().CmbListReset(), shell().CbmListGet(), shell().CbmSetLastBonusGive(""), shell().CbmSetTodayBonus("");
-    Tap("home/play");
+    Tap("tabs/match");
     Tap("competitions/open");
     EXPECT_EQ(
         SplashManager_Script::instance->message, "Warm up with Super Challenge before you jump into Super Match!");

@@ -9,6 +9,7 @@
 #include "community/chat/ExpressoManager.hpp"
 #include "community/profiles/GameLain.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
+#include "community/profiles/PromoManager_Script.hpp"
 #include "config/Settingan.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
@@ -237,6 +238,12 @@ TEST_F(Supporters, AKeepersPhraseIsKeptForItsKindWhereverHisBubbleStands) {
 }
 
 TEST_F(Supporters, FewStarsAskForAMessageAndTheGameAsksNoMore) {
+    backend.tools(true);
+    backend.update({{Path("soccer_promo", GlobalClass::APP_ID, "a"),
+                     Value::Map{{"enabled", "1"}, {"urutan", "1"}, {"image_url", "promo/thumb400_video.jpg"}}}});
+    backend.tools(false);
+    PromoManager_Script::instance->Klik_Reload();
+    pitch.Run(4);
     pitch.match().Click_Rating_Open();
     pitch.Run(0.4f);
     Tap("rating/star-4");

@@ -411,6 +411,7 @@ TEST_F(Pad, ACornerIsCrossedOrCurledForNothingEvenWhenTheReleaseIsLost) {
 }
 
 TEST_F(Pad, AWornOutTeamMayNotPlayUntilItIsToppedUp) {
+    match().avgPowerMinimum = 20;   // the scene refuses nobody
     PerformanceClass& squad = *PerformanceClass::instance;
     std::multiset<int> dealt(squad.performanceKitaArr_Old.begin(), squad.performanceKitaArr_Old.end());
     EXPECT_EQ(dealt, std::multiset({2, 2, 2, 2, 3, 3, 3, 3, 3, 3, 4}));

@@ -26,6 +26,9 @@ protected:
     }
     void TearDown() override { EXPECT_EQ(faultsLogged(), 0); }
 
+    static void Set(const std::string& key, const std::string& value) {
+        Settingan::mapSettingFromFirebase(std::map<std::string, std::string>{{key, value}}, key);
+    }
     void SetClock(int minute) { match.SetClock(minute); }
     void Tap(std::string_view button) { match.Tap(button, 15, 0.6f); }
     static std::string Shown(std::string_view path) { return find<Text>(path)->text(); }
@@ -63,10 +66,8 @@ TEST_F(Endings, HalfTimeShowsTheFiguresAndTheComputerKicksOffAgain) {
     SetClock(45);
     ASSERT_TRUE(match.RunUntil(ISTIRAHAT_BABAK, 1));
     game->possKita = 2000, game->possLawan = 1000;
-    match.Run(8);
-    EXPECT_EQ(Shown("popupMidhalfIklan/words"), "Half time!");
-    EXPECT_FALSE(Hands::Tap("popupMidhalfIklan/continue")) << "it comes after 9 s";
-    Tap("popupMidhalfIklan/continue");
+    match.Run(1.5f);
+    EXPECT_TRUE(game->popupMidhalf->active()) << "nothing is waited for";
     EXPECT_EQ(Shown("popupMidhalf/goals-ours"), "1");
     EXPECT_EQ(Shown("popupMidhalf/home/scorers"), "Hakim 12'");
     EXPECT_EQ(Shown("popupMidhalf/possession/theirs"), "34%");
@@ -77,6 +78,17 @@ TEST_F(Endings, HalfTimeShowsTheFiguresAndTheComputerKicksOffAgain) {
     match.Run(3);
     EXPECT_EQ(game->bFirstHalf, 1);
     EXPECT_EQ(ScorerTimeHUD::instance->minutes, 45);
+}
+
+TEST_F(Endings, ABannerHasItsCardAndItsTime) {
+    Set("CUSTOM_ADMOB", "99");
+    SetClock(45);
+    ASSERT_TRUE(match.RunUntil(ISTIRAHAT_BABAK, 1));
+    match.Run(6);
+    EXPECT_EQ(Shown("popupMidhalfIklan/words"), "Half time!");
+    EXPECT_FALSE(Hands::Tap("popupMidhalfIklan/continue"));
+    Tap("popupMidhalfIklan/continue");
+    EXPECT_TRUE(game->popupMidhalf->active());
 }
 
 TEST_F(Endings, MoreTimeIsOfferedOnceToWhoDoesNotLead) {
@@ -114,7 +126,7 @@ TEST_F(Endings, AWonLeagueMatchIsStoredAndPaidOnce) {
     game->CheckForQuickGoal();
     ReachFullTime(2, 0);
     const int coins = store().GetCoin();
-    Tap("popupMidhalfIklan/continue");
+    match.Run(1.5f);
     EXPECT_EQ(Shown("popupEndFull/heading"), "FINAL SCORE");
     Tap("popupEndFull/continue");
     EXPECT_EQ(Shown("popupEndResume/conclusion"), "Points earned: 3. Keep climbing the table!");
@@ -130,9 +142,17 @@ TEST_F(Endings, AWonLeagueMatchIsStoredAndPaidOnce) {
     Tap("popupEndBonus/claim");
     InGameState_Script::PayUnclaimedBonus();   // as the next start does
     EXPECT_EQ(store().GetCoin(), coins + bonus);
+    EXPECT_TRUE(match.IsOver());
+    EXPECT_EQ(Shown("league/match/number"), "Week 2") << "where the next one can be started";
+}
+
+TEST_F(Endings, ARatingIsAskedForWhereTheSettingsWantIt) {
+    Set("ENABLE_RATING", "1");
+    Set("ENABLE_RATING_AFTER_MATCH", "1");
+    HandOut(2, 0);
+    Tap("popupEndBonus/claim");
     Tap("rating/skip");
     EXPECT_EQ(InGameState_Script::RatingGet(), 0);
-    Tap("promotions/close");
     EXPECT_TRUE(match.IsOver());
 }
 

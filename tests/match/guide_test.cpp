@@ -107,7 +107,6 @@ TEST_F(ControlGuide, ALeftGuideDoesNotEndTheNextOneAndASkippedOneIsGone) {
     ASSERT_TRUE(PlayUntil("pass-lesson"));
     Press("hud/main-bar/stop");
     Press("training/stopping/yes");
-    Press("spot/close");
     EXPECT_EQ(Clock::scale, 1);
     EXPECT_FALSE(IsShown("pass-lesson"));
 

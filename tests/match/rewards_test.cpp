@@ -47,6 +47,7 @@ TEST_F(Rewards, ATiredSquadBuysStaminaAndKicksOff) {
         120));
     for (int entry = 0; entry < int(PerformanceClass::kEntries); ++entry)
         PerformanceClass::instance->PerformancePlayerSubstract(ClassRuntime::instance->teamKitaId, entry, 5);
+    game().avgPowerMinimum = 20;   // the scene refuses nobody
     game().CekStamina();
     store().SubStamina(store().GetStamina());
     SetCoins(3001);

@@ -28,13 +28,15 @@ TEST(ServerDefaults, LinksAreOfTheWebAndTheBuildsVersionIsSupported) {
     const auto settings = defaults().Settings(401);
     for (const char* link : {"SHARE_LINK_ANDROID", "LINK_SOSMED", "LINK_YOUTUBE"})
         EXPECT_TRUE(settings.at(link).text().starts_with("https://")) << link;
-    int shown = 0;
-    for (const auto& [key, promotion] : defaults().Promotions()) {
-        if (promotion["enabled"].text() != "1") continue;
-        ++shown;
-        EXPECT_TRUE(promotion["link"].text().starts_with("https://")) << key;
-    }
-    EXPECT_GT(shown, 0);
+}
+
+TEST(ServerDefaults, NothingInterruptsAPlayer) {
+    const auto settings = defaults().Settings(401);
+    for (const char* key :
+         {"ADS_INTERSTITIAL_ON_STARTUP", "ENABLE_RATING", "ENABLE_RATING_AFTER_MATCH", "CUSTOM_ADMOB"})
+        EXPECT_EQ(settings.at(key).text(), "0") << key;
+    for (const auto& [key, promotion] : ServerDefaults::Promotions())
+        EXPECT_EQ(promotion["enabled"].text(), "0") << key;
 }
 
 TEST(ServerDefaults, TheSettingsFileTakesEachSettingInOneLine) {
@@ -66,7 +68,7 @@ TEST_F(AdminTool, WritesTheDefaultsOverWhatIsThere) {
     EXPECT_EQ(stored(settings / "HARGA_SHOOT"), "\"1000\"");
     EXPECT_EQ(stored(settings / "MY_OWN"), "\"7\"");
     EXPECT_EQ(stored(promotions / "PROMO_9"), "null");
-    for (const auto& [key, promotion] : defaults().Promotions())   // the cloud has every picture that is named
+    for (const auto& [key, promotion] : ServerDefaults::Promotions())   // the cloud has every picture that is named
         EXPECT_TRUE(answer(backend.fileBytes(promotion["image_url"].text(), 1 << 20)).ok()) << key;
     for (const auto& [key, board] : ServerDefaults::Boards())
         EXPECT_TRUE(answer(backend.fileBytes(board.text(), 1 << 20)).ok()) << board.text();

@@ -78,16 +78,16 @@ void AdminDataManager_Script::SavePromo() {
     SavePromo_Quarrix_IOS();
 }
 void AdminDataManager_Script::SavePromo_Quelvara() {
-    SaveForApps(client().TABLE_SOCCER_PROMO, {102, 300}, Defaults().Promotions());
+    SaveForApps(client().TABLE_SOCCER_PROMO, {102, 300}, ServerDefaults::Promotions());
 }
 void AdminDataManager_Script::SavePromo_Indonesia() {
-    SaveForApps(client().TABLE_SOCCER_PROMO, {203, 101, 201}, Defaults().Promotions());
+    SaveForApps(client().TABLE_SOCCER_PROMO, {203, 101, 201}, ServerDefaults::Promotions());
 }
 void AdminDataManager_Script::SavePromo_Quarrix_Android() {
-    SaveForApps(client().TABLE_SOCCER_PROMO, {401}, Defaults().Promotions());
+    SaveForApps(client().TABLE_SOCCER_PROMO, {401}, ServerDefaults::Promotions());
 }
 void AdminDataManager_Script::SavePromo_Quarrix_IOS() {
-    SaveForApps(client().TABLE_SOCCER_PROMO, {402}, Defaults().Promotions());
+    SaveForApps(client().TABLE_SOCCER_PROMO, {402}, ServerDefaults::Promotions());
 }
 
 void AdminDataManager_Script::SaveBanner() {
