@@ -4,6 +4,7 @@
 #include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
 #include "cosmetics/OptionFamily.hpp"
+#include "cosmetics/Showroom.hpp"
 #include "engine/ui/widget.hpp"
 #include "monetisation/CoinManager_Script.hpp"
 
@@ -23,7 +24,9 @@ void Beli_Script::Open(OptionalSimple_Script::Sumber source, int rowIndex, Ref<O
     ShowWallet();
     optionName->text(item->label->text());
     if (const OptionFamily* family = OptionalSimple_Script::FamilyOf(sumber)) optionIcon->picture(family->Icon(index));
-    CoinManager_Script::instance->Klik_Open();   // first: what opens later lies on top
+    const auto* showroom = Showroom::instance.get();
+    if (!showroom || !showroom->IsOpen())
+        CoinManager_Script::instance->Klik_Open();   // first: what opens later lies on top
     popupBeli->setActive(true);
 }
 

@@ -106,6 +106,21 @@ void OptionFamily::GetPembelian() {
     mapAvailableProps = {owned.begin(), owned.end()};
 }
 
+std::optional<int> OptionFamily::NextToBuy() {
+    GetPembelian();
+    std::optional<int> next;
+    for (int row = 0; row < Rows(); ++row) {
+        const bool sold = Entry(row).price > 0 && !mapAvailableProps.contains(std::string(Entry(row).content));
+        if (sold && (!next || Entry(row).price < Entry(*next).price)) next = row;
+    }
+    return next;
+}
+
+std::optional<int> OptionFamily::PriceOfNext() {
+    const auto next = NextToBuy();
+    return next ? std::optional(Entry(*next).price) : std::nullopt;
+}
+
 void OptionFamily::SavePembelian(int index) {
     const std::string owned = store().getPembelian(TABLE, "");
     store().setPembelian(TABLE, text(owned, owned.empty() ? "" : ";", Entry(index).content));

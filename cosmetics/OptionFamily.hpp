@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <set>
 #include <span>
 #include <string>
@@ -32,6 +33,9 @@ public:
     PicturePtr getAktifInfo_Image() const;   ///< its icon, or none
     PicturePtr Icon(int index) const;
     bool IsChosen(int index) const;
+    std::string_view ContentOf(int index) const { return Entry(index).content; }   ///< the row's clip or effect
+    std::optional<int> NextToBuy();   ///< the cheapest row that the user does not own yet
+    std::optional<int> PriceOfNext();
 
     void onStart() override { start(InitDataWhenReady()); }
 

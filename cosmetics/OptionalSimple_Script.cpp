@@ -9,6 +9,7 @@
 #include "cosmetics/DanceManager_Script.hpp"
 #include "cosmetics/FireballEffectsManager_Script.hpp"
 #include "cosmetics/GoalEffectsManager_Script.hpp"
+#include "cosmetics/Showroom.hpp"
 #include "cosmetics/StadiumManager_Script.hpp"
 #include "engine/ui/widget.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -89,6 +90,10 @@ void OptionalSimple_Script::Klik() {
     AudioManager_Script::instance->PlayAudioKlik();
 
     SplashManager_Script& toasts = *SplashManager_Script::instance;
+    auto* showroom = Showroom::instance.get();
+    const bool onShow = showroom && showroom->IsOpen();   // there the price stands beside what one sees
+    if (onShow) showroom->Show(*this);
+    if (onShow && lockedByPremium) return;
     if (lockedByPremium) Beli_Script::instance->Open(sumber, index, this);
     else if (lockedByRank) toasts.Show(text("Available for Rank ", lockedByRankValue), kLockToast_s);
     else if (sumber == STADIUM_MANAGER) ChooseStadium();

@@ -88,6 +88,7 @@ void Stadiums::Klik_Open() {
 void Stadiums::Klik_Open_On_StartUp() {
     Klik_Open();
     openOnStartUp = true;
+    popupFormStadium->find<Button>("close")->set("key", "Space");   // who wants to play leaves it as it is
 }
 
 void Stadiums::InitNamaStadium() {

@@ -7,6 +7,7 @@
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
+#include "cosmetics/Showroom.hpp"
 #include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
 #include "monetisation/RewardManager_Script.hpp"
@@ -55,7 +56,10 @@ static auto textsExposed = [] {
 
 // ---- opening and closing --------------------------------------------------------------------------------------------
 
-void CoinManager_Script::Klik_Open() { Open(*popupCoinUtama_ContentBig); }
+void CoinManager_Script::Klik_Open() {
+    Showroom::instance->WritePrices();
+    Open(*popupCoinUtama_ContentBig);
+}
 void CoinManager_Script::Klik_Open_Small() { Open(*popupCoinUtama_ContentSmall); }
 
 void CoinManager_Script::Open(Object& content) {
