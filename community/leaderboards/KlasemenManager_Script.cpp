@@ -2,6 +2,7 @@
 
 #include "backend/client/FirebaseManagement.hpp"
 #include "backend/files/StorageManager_Script.hpp"
+#include "community/leaderboards/PlayedOut.hpp"
 #include "community/leaderboards/SupporterRow.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "config/Bahasa.hpp"
@@ -75,6 +76,7 @@ void KlasemenManager_Script::TakeShippedRows() {
 /// By the figures that the backend's order is made of: its one number cannot tell very large totals apart.
 void KlasemenManager_Script::ReorderKlasemen(Rows& list) const {
     constexpr int64_t kGoalsWorthAMatch = 100;
+    PlayedOut::Add(list, gameId, PlayedOut::Period(std::min<int>(periode, PlayedOut::Year)));
     std::ranges::stable_sort(list, std::greater(), [](const ScoreKlasemen& row) {
         return std::pair(row.nilai, row.jumlah * kGoalsWorthAMatch + row.gm);
     });

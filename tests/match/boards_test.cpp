@@ -116,11 +116,17 @@ TEST_F(Boards, EachLeagueMatchMovesThemInEveryPeriod) {
         PlayWeek(week, 2 + week, 0);
         const std::string points = text(3 * (week + 1)), goals = text(2 + week, "-0");
         Tap("tab-boards");
+        Tap("boards/tab-standings");
+        for (const char* period : kPeriods) {   // other teams have played there, too
+            Tap(text("boards/standings/period-", period));
+            const auto& rows = hub->statLigaKlasemen->rowViews;
+            const auto own = std::ranges::find_if(
+                rows, [](const auto& row) { return row->object().template get<Widget>()->chosen(); });
+            ASSERT_TRUE(own != rows.end()) << period;
+            EXPECT_EQ((*own)->poin->text(), points) << period;
+        }
         const std::pair<const char*, const char*> figures[] = {
-            {"standings", "row-1/points"},
-            {"supporters", "row-1/points"},
-            {"active", "row-1/points"},
-            {"own", "points"}};
+            {"supporters", "row-1/points"}, {"active", "row-1/points"}, {"own", "points"}};
         for (const auto& [board, figure] : figures) {
             if (find<Widget>(text("boards/tab-", board))) Tap(text("boards/tab-", board));
             for (const char* period : kPeriods) {
