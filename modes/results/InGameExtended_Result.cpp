@@ -229,7 +229,16 @@ Routine InGameExtended::Klik_Challenge_Result_Opened() {
     if (AppManager_Script::instance->OnMisiLengkapiCbm) ReturnToWarmUp(*this);
 }
 
+/// Without the list of levels and the tips, which he knows.
+static void PlayLevelAgain(InGameExtended& self, int level) {
+    self.Klik_ChallengeLevel_Select(level);
+    self.popupChallengeBarvek->setActive(false);
+    self.Klik_Challenge_Tips_Close();
+}
+
 void InGameExtended::Klik_Challenge_Result_Continue() {
+    const int level = challengeLevelCurrent;
+    const bool lost = popupChallengeResult->find<Widget>("lost")->shown();
     inGame->playerLogicOff = true;
     level_result::EndCelebration(*this);
     inGame->keeper_script->ResetActionDll();
@@ -240,6 +249,7 @@ void InGameExtended::Klik_Challenge_Result_Continue() {
 
     const bool asksForRating = level_result::IsTimeToAskForRating(*this);
     Klik_Challenge_Open();
+    if (lost) PlayLevelAgain(*this, level);
     if (asksForRating) inGame->Click_Rating_Open();
     if (Settingan::getAdsCustomEnabled() == 1) AdsCustomManager_Script::instance->Klik_Open_Ads();
 }

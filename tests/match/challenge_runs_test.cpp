@@ -94,7 +94,7 @@ TEST_F(ChallengeRuns, TheKeeperWinsByASaveAndLosesByThreeGoals) {
     EXPECT_EQ(store().GetCoin(), coins);
     EXPECT_EQ(RankManager_Script::GetChallengeLevelLatest(attempts::kKeeping), 0);
     Tap("second-chance/no");
-    Tap("result/next");
+    Await("challenge-play/start");   // the same level again
 
     Win("keeper", 0);
     EXPECT_TRUE(IsShown("challenge-result/won") && !IsShown("second-chance"));
@@ -115,7 +115,7 @@ TEST_F(ChallengeRuns, AVideoDoublesTheAttemptsOfOneChallengeOnce) {
     EXPECT_FALSE(IsShown("reward/ok"));
     EXPECT_EQ(store().GetCoin(), coins);
     Tap("result/next");
-    Tap("skill/level-1");   // the list is laid out once more
+    Await("challenge-play/start");   // the same level again
     EXPECT_EQ(game().challengeScoreDotsArr.size(), 6u);
 
     bench.Start(0);
@@ -131,6 +131,7 @@ TEST_F(ChallengeRuns, AVideoDoublesTheAttemptsOfOneChallengeOnce) {
 }
 
 TEST_F(ChallengeRuns, FromTheThirdLevelOnAWinAsksForARatingUntilHeHasGivenOne) {
+    Settingan::mapSettingFromFirebase(std::map<std::string, std::string>{{"ENABLE_RATING", "1"}}, "ENABLE_RATING");
     bench.Open("header");
     Win("header", 1);
     Tap("result/next");
