@@ -90,6 +90,7 @@ struct AppLaunch {
     Ref<Popup> formTimChallenge;
     Ref<Widget> formTimChallengeLogoKita, formTimChallengeLogoLawan, formTimChallengeNamaKita,
         formTimChallengeNamaLawan, formTimChallengeTitle;
+    Ref<Widget> nextMatchText;                               ///< beside PLAY: what that leads to
     Ref<Object> canvasInGame;                                ///< the interface of matches
     Ref<Object> ChVis_ContentMenu, ChVis_ContentMenu_Mini;   ///< cover the challenges on the first day
     Ref<Widget> ChVis_ContentMenu_Text, ChVis_ContentMenu_Mini_Text;

@@ -64,6 +64,7 @@ void AppManager_Script::ShowHome() {
         BundleManager_Script::instance->InitTeamAllDistinctFromBundle();
     }
     if (formHome) formHome->open();
+    NameNextMatch();
     mark(subHomeArrText, subHomeArrBackground, subHome);
     if (subHome == SHOW_HOME_CHALLENGE) {
         UpdateChallengeAchievementLevel();
@@ -101,6 +102,7 @@ void AppManager_Script::Klik_ShowRank() {
     DisableAllExcept(subHomeArr, -1);
     mark(subHomeArrText, subHomeArrBackground, SHOW_HOME_RANK);
     if (formHome) formHome->open();
+    NameNextMatch();
     show(formRankAktif);
     if (formRank) formRank->open();
     showFormRankDone = true;

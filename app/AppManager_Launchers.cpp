@@ -1,9 +1,11 @@
 #include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
 #include "competitions/MatchManager_Script.hpp"
+#include "competitions/OnFromHere.hpp"
 #include "config/Bahasa.hpp"
 #include "config/Settingan.hpp"
 #include "content/BundleManager_Script.hpp"
+#include "content/BundleMatch.hpp"
 #include "content/BundleTeam.hpp"
 #include "content/ClassRuntime.hpp"
 #include "content/PilihTimManager_Script.hpp"
@@ -30,7 +32,39 @@ static void LoadOptions(int gameId) {
     if (auto* options = DanceManager_Script::instance.get()) options->Load(gameId);
 }
 
+// ---- one key goes on ------------------------------------------------------------------------------------------------
+
+void AppManager_Script::Klik_Play() {
+    Klik_ShowHome(SHOW_HOME_MATCH);   // where the way back leads
+    OnFromHere::Open();
+}
+
+void AppManager_Script::ShowNextMatch() {
+    const ClassRuntime& match = *ClassRuntime::instance;
+    if (!match.currentMatch) return;
+    HideHome();
+    auto& hub = *MatchManager_Script::instance;
+    hub.Show();
+    if (match.tipe == GlobalClass::SOCCER_TIPE_CLASICO) hub.ShowUI(hub.step = 2);   // where both teams stand
+}
+
+void AppManager_Script::NameNextMatch() {
+    if (nextMatchText) nextMatchText->text(OnFromHere::NextMatch());
+}
+
 // ---- competitions ---------------------------------------------------------------------------------------------------
+
+/// A league takes the player's favourite without asking, where that one plays.
+static bool HasTeam(int gameId) {
+    auto& store = *GlobalClass::instance;
+    if (store.getTimJagoan(gameId, -1) != -1) return true;
+    const auto& league = ClassRuntime::instance->currentMatch;
+    const int favourite = store.getTimJagoanHome(-1);
+    if (ClassRuntime::instance->tipe != GlobalClass::SOCCER_TIPE_LIGA || !league || !league->isContainsTeam(favourite))
+        return false;
+    store.setTimJagoan(gameId, favourite);
+    return true;
+}
 
 void AppManager_Script::Klik_Choose_Game(int gameId) {
     AudioManager_Script::instance->PlayAudioKlik();
@@ -41,8 +75,7 @@ void AppManager_Script::SelectMatch(int gameId) {
     HideHome();
     ClassRuntime::instance->SetGameId(gameId);
     LoadOptions(gameId);
-    const bool hasTeam = GlobalClass::instance->getTimJagoan(gameId, -1) != -1;
-    isEarlyOpeningMatch = !hasTeam && ClassRuntime::instance->tipe != GlobalClass::SOCCER_TIPE_CLASICO;
+    isEarlyOpeningMatch = !HasTeam(gameId) && ClassRuntime::instance->tipe != GlobalClass::SOCCER_TIPE_CLASICO;
     if (isEarlyOpeningMatch) PilihTimManager_Script::instance->Show();
     else MatchManager_Script::instance->Show();
     if (canvasInGame) canvasInGame->setActive(true);
@@ -84,6 +117,7 @@ void AppManager_Script::ShowFormTimChallenge() {
     const bool fromHub = MatchManager_Script::instance->isOnGameSquare;
     if (fromHub) gameIdOnGameSquare = runtime.gameId;
     runtime.SetGameId(extended.challengeGameId);
+    OnFromHere::FillTeams();
 
     const auto showTeam = [](const Ref<BundleTeam>& team, const Ref<Widget>& name, const Ref<Widget>& logo) {
         if (!team) return;
@@ -109,6 +143,7 @@ void AppManager_Script::ShowFormTimChallenge_Next() {
     if (!InGameExtended::instance->initDone || !InGameState_Script::instance->AreTeamsReady())   // in the first seconds
         return SplashManager_Script::instance->Show(Bahasa::Translate("PLEASE_WAIT"), 2);
     formTimChallenge->hide();
+    OnFromHere::NoteTeams();
     LoadAppChallenge();
     const int gameId = InGameExtended::instance->challengeGameId;
     runtime.SetGameId(gameId);

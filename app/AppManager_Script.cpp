@@ -215,6 +215,7 @@ static auto shellExposed = [] {
     shell.FIELD(formTimChallengeNamaKita);
     shell.FIELD(formTimChallengeNamaLawan);
     shell.FIELD(formTimChallengeTitle);
+    shell.FIELD(nextMatchText);
     shell.FIELD(canvasInGame);
     shell.FIELD(ChVis_ContentMenu);
     shell.FIELD(ChVis_ContentMenu_Mini);
@@ -262,6 +263,7 @@ static auto shellExposed = [] {
     shell.HANDLER(Klik_PopupBattery_Close);
     shell.HANDLER(Klik_ShowRank);
     shell.HANDLER(EditProfile);
+    shell.HANDLER(Klik_Play);
     shell.HANDLER(Klik_Choose_Game);
     shell.HANDLER(_Click_ChallengeVolley);
     shell.HANDLER(_Click_Pinalti);

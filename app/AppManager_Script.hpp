@@ -64,6 +64,9 @@ public:
     void ValidateIklanBundleMatch();
 
     // ---- ways into competitions and challenges (AppManager_Launchers.cpp)
+    void Klik_Play();       ///< on with the competition that was played last
+    void ShowNextMatch();   ///< after a match: its competition, where one key starts the next one
+    void NameNextMatch();   ///< beside PLAY
     void Klik_Choose_Game(int gameId);
     void SelectMatch(int gameId);
     void _Click_ChallengeVolley(), _Click_Pinalti(), _Click_ChallengeBarvek(), _Click_ChallengeHeading(),

@@ -2,6 +2,7 @@
 #include "app/AudioManager_Script.hpp"
 #include "backend/files/StorageManager_Script.hpp"
 #include "competitions/MatchManager_Script.hpp"
+#include "competitions/OnFromHere.hpp"
 #include "content/BundleMatch.hpp"
 #include "content/BundleTeam.hpp"
 #include "content/ClassRuntime.hpp"
@@ -38,7 +39,8 @@ static auto launcherExposed =
         .HANDLER(Klik_Play);
 
 constexpr int kMemoryForTwoSkins_MB = 2501;
-constexpr float kProgressGlide_s = 0.5f;
+constexpr float kProgressGlide_s = 0.3f;
+constexpr float kPopupComes_s = 0.2f, kMessageStays_s = 0.05f, kFlightBegins_s = 0.3f;
 
 // ---- the loading popup ----------------------------------------------------------------------------------------------
 
@@ -97,6 +99,8 @@ void MatchManager_Script::onUpdate() {
 void MatchManager_Script::Klik_Play() {
     if (launching.running()) return;
     check(ClassRuntime::instance->teamKita && ClassRuntime::instance->teamLawan, "a match needs two teams");
+    OnFromHere::NoteCompetition();
+    OnFromHere::NoteTeams();
     StartProgress();
     launching.restart(Launch());
 }
@@ -113,33 +117,34 @@ Routine MatchManager_Script::Launch() {
     Show();
 }
 
+/// The waits only let the popup be drawn between the steps, which take what time they need.
 Routine MatchManager_Script::Klik_Play_Async() {
-    co_await RealSeconds(1);
+    co_await RealSeconds(kPopupComes_s);
     while (!InGameState_Script::instance->AreTeamsReady()) co_await NextFrame();   // just after the game's start
     isOnGameSquare = true;
     SetProgress("Init Player Formation..", 5);
     InGameExtended::instance->DoPopulateFormasi(0);
-    co_await RealSeconds(1);
+    co_await RealSeconds(kMessageStays_s);
     SetProgress("Init Audio..", 10);
-    co_await RealSeconds(0.5f);
+    co_await RealSeconds(kMessageStays_s);
     AudioManager_Script::instance->PlayAudioMenu_FromRuntime_Asynced();
     openingMode = OPENING_MODE_QUICK;
     SetProgress("Init Stadium..", 15);
-    co_await RealSeconds(0.5f);
+    co_await RealSeconds(kMessageStays_s);
     PrepareStadium();
     SetProgress("Init Stadium Done..", 18);
-    co_await RealSeconds(0.3f);
+    co_await RealSeconds(kMessageStays_s);
     SetProgress("Init Game Props..", 19);
-    co_await RealSeconds(0.3f);
+    co_await RealSeconds(kMessageStays_s);
     AppManager_Script::instance->LoadAppGame();
     warmUpPictures();
     SetProgress("Opening Game..", 80);
-    co_await RealSeconds(0.3f);
+    co_await RealSeconds(kMessageStays_s);
     StartOpening();
     SetProgress("Opening Game..", 90);
-    co_await RealSeconds(0.2f);
+    co_await RealSeconds(kMessageStays_s);
     SetProgress("Opening Game..", 95);
-    co_await RealSeconds(Klik_Play_Counter == 0 ? 1.5f : 0.5f);
+    co_await RealSeconds(kFlightBegins_s);
     Hide();
     AppManager_Script::instance->HideMenu();
     ResetProgress();

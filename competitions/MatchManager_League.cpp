@@ -10,6 +10,7 @@
 #include "core/GlobalClass.hpp"
 #include "core/MyLogger.hpp"
 #include "core/Utiliti.hpp"
+#include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
 
 static auto leagueBookExposed =
@@ -21,6 +22,7 @@ static auto leagueBookExposed =
         .FIELD(rankRankResultText)
         .FIELD(rankSisaResultText)
         .FIELD(seasonNumber)
+        .FIELD(outlookText)
         .FIELD(arrLigaPiala)
         .FIELD(popupDetailPialaLiga)
         .FIELD(parentMatchItem)
@@ -98,15 +100,28 @@ void MatchManager_Script::LoadUI_LigaScoreAndRank() {
     LigaRank_UpdateUI_ListPiala();
 }
 
+std::array<int, 3> LeagueBook::PointsForTrophies(int teams) const {
+    const auto share = [all = float(3 * teams)](float percent) { return int(percent * all / 100); };
+    return {share(rank1Prosentase), share(rank2Prosentase), share(rank3Prosentase)};
+}
+
+std::string LeagueBook::Outlook(int teams, int points, int weeksLeft) const {
+    constexpr const char* kToTrophy[] = {"UI_POINTS_TO_GOLD", "UI_POINTS_TO_SILVER", "UI_POINTS_TO_BRONZE"};
+    const auto needed = PointsForTrophies(teams);
+    for (size_t trophy = 0; trophy < needed.size(); ++trophy) {
+        const int missing = needed[trophy] - points;
+        if (missing <= 0) break;   // he has it already
+        if (missing <= 3 * weeksLeft) return Ui::translated(kToTrophy[trophy], {text(missing)});
+    }
+    return {};
+}
+
 void MatchManager_Script::LigaRank_UpdateUI_ScoreRule() {
-    const auto minimum = [all = float(3 * TeamsInLeague())](float percent, Widget& shown) {
-        const int points = int(percent * all / 100);
-        shown.text(text(points));
-        return points;
-    };
-    rank1Score = minimum(rank1Prosentase, *rank1ScoreText);
-    rank2Score = minimum(rank2Prosentase, *rank2ScoreText);
-    rank3Score = minimum(rank3Prosentase, *rank3ScoreText);
+    const auto points = PointsForTrophies(TeamsInLeague());
+    rank1Score = points[0], rank2Score = points[1], rank3Score = points[2];
+    rank1ScoreText->text(text(rank1Score));
+    rank2ScoreText->text(text(rank2Score));
+    rank3ScoreText->text(text(rank3Score));
 }
 
 void MatchManager_Script::LigaRank_UpdateUI_ScoreResult() {
@@ -118,7 +133,9 @@ void MatchManager_Script::LigaRank_UpdateUI_ScoreResult() {
     }
     rankScoreResultText->text(text(points));
     rankRankResultText->text(text(GetLigaRank(points, TeamsInLeague())));
-    rankSisaResultText->text(text(int(MatchSchedule::listSchedule.size()) - MatchSchedule::lastActiveIndex));
+    const int weeksLeft = int(MatchSchedule::listSchedule.size()) - MatchSchedule::lastActiveIndex;
+    rankSisaResultText->text(text(weeksLeft));
+    outlookText->text(Outlook(TeamsInLeague(), points, weeksLeft));
 }
 
 // ---- the season's end -----------------------------------------------------------------------------------------------

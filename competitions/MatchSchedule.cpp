@@ -40,9 +40,9 @@ std::vector<MatchSchedule> MatchSchedule::ToObjectPilihan(std::string_view data)
     return weeks;
 }
 
-static int LastOpenWeek(const std::vector<MatchSchedule>& weeks) {
+int MatchSchedule::LastOpenWeek(const std::vector<MatchSchedule>& weeks) {
     int last = std::max(int(weeks.size()) - 1, 0);
-    while (last > 0 && weeks[last].status != MatchSchedule::kOpen) --last;
+    while (last > 0 && weeks[last].status != kOpen) --last;
     return last;
 }
 

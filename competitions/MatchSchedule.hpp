@@ -43,5 +43,6 @@ public:
     // ---- seasons as texts
     static std::string ToStringPilihan();   ///< the current one
     static std::vector<MatchSchedule> ToObjectPilihan(std::string_view data);
+    static int LastOpenWeek(const std::vector<MatchSchedule>& weeks);
     static bool checkIfScheduleEverUsed(std::string_view data);   ///< a week after the first is open
 };

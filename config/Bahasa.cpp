@@ -33,7 +33,7 @@ std::string Bahasa::Translate(std::string_view key) {
 }
 
 void Bahasa::SetBahasa(int bahasa) { Preferences::set(BAHASA, bahasa); }
-int Bahasa::GetBahasa() { return Preferences::getInt(BAHASA); }
+int Bahasa::GetBahasa(int beforeTheFirst) { return Preferences::getInt(BAHASA, beforeTheFirst); }
 std::string Bahasa::GetBahasaName(int bhs) {
     return bhs < 0 || bhs >= int(kLanguages) ? "-" : arrLangLabel[size_t(bhs)];
 }

@@ -24,7 +24,7 @@ public:
 
     /// The language that profile and cloud save know: a preference of this device. It does not change the texts.
     static void SetBahasa(int bahasa);
-    static int GetBahasa();
+    static int GetBahasa(int beforeTheFirst = 0);
     static std::string GetBahasaName(int bhs);   ///< as the game labels it; "-" for none
     static constexpr const char* BAHASA = "BAHASA_";
 

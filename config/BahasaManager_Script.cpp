@@ -1,5 +1,7 @@
 #include "config/BahasaManager_Script.hpp"
 
+#include <algorithm>
+
 #include "app/AppManager_Script.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/Bahasa.hpp"
@@ -116,7 +118,17 @@ void Manager::AddButton(size_t id) {
     listBahasaUI.push_back(item);
 }
 
-void Manager::Open() { popupBahasa->setActive(true); }
+/// Space takes the language of the last time, which is marked; before the first time the first one.
+void Manager::Open() {
+    popupBahasa->setActive(true);
+    if (listBahasaUI.empty()) return;
+    const auto last = std::ranges::find(listBahasaUI, Bahasa::GetBahasa(-1), &BahasaItem_Script::id);
+    const auto& likely = last == listBahasaUI.end() ? listBahasaUI.front() : *last;
+    for (const auto& item : listBahasaUI) {
+        item->SetAktif(item == likely);
+        item->object().get<Button>()->set("key", item == likely ? "Space" : "");
+    }
+}
 void Manager::Close() { popupBahasa->setActive(false); }
 
 static bool HasNickname() {

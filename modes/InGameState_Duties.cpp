@@ -70,6 +70,22 @@ bool InGameState_Script::Validate_ChallengeBeforeMatch() {
     return !isOnChallengeBeforeRealMatch;
 }
 
+/// What comes next shines, and Space takes it: the training, then the challenge, then the match.
+static void InviteToWhatIsDue(InGameState_Script& match) {
+    const bool training = match.penandaKewajibanTraining->activeSelf(),
+               challenge = !training && match.penandaKewajibanChallenge->activeSelf(),
+               realMatch = !training && !challenge;
+    const auto invite = [&match](std::string_view way, bool yes) {
+        const auto button = match.popupTraining->find<Button>(way);
+        button->chosen(yes);
+        button->set("key", yes ? "Space" : "");
+    };
+    invite("train", training);
+    invite("challenges", challenge);
+    invite("real-match", realMatch);
+    match.BtnRealMatch->alpha(realMatch ? 1 : 0.4f);
+}
+
 void InGameState_Script::ValidateKewajiban() {
     const auto showTeam = [](const ClassTeamPtr& team, Widget& logo, Widget& name) {
         if (!team) return;
@@ -80,6 +96,7 @@ void InGameState_Script::ValidateKewajiban() {
     showTeam(ClassRuntime::instance->teamLawan, *trainingTimLawanLogo, *trainingTimLawanNama);
     penandaKewajibanTraining->setActive(!Validate_TrainingBeforeMatch());
     penandaKewajibanChallenge->setActive(!Validate_ChallengeBeforeMatch());
+    InviteToWhatIsDue(*this);
 }
 
 // ---- the reminder ---------------------------------------------------------------------------------------------------
@@ -111,6 +128,7 @@ static void CountAsTrained(InGameState_Script& match) {
     match.SetTrainingBeforeMatchNum();
     match.Klik_TrainingBeforeMatch_Close();
     match.DisableArr({match.penandaKewajibanTraining});
+    InviteToWhatIsDue(match);
 }
 
 void InGameState_Script::Klik_TrainingBeforeMatch_Done() {

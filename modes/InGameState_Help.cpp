@@ -45,17 +45,17 @@ struct HelpPiece {
     Ref<Object> MatchHelp::* piece;
 };
 constexpr HelpPiece kGamePagePieces[] = {
-    {0.3f, &MatchHelp::popupHelpMenuSub1},
-    {1.0f, &MatchHelp::popupHelpMenuSub2},
-    {0.5f, &MatchHelp::popupHelpMenuSub3},
-    {1.0f, &MatchHelp::popupHelpMenuSub4},
+    {0.1f, &MatchHelp::popupHelpMenuSub1},
+    {0.2f, &MatchHelp::popupHelpMenuSub2},
+    {0.2f, &MatchHelp::popupHelpMenuSub3},
+    {0.2f, &MatchHelp::popupHelpMenuSub4},
 };
 constexpr HelpPiece kControlsPagePieces[] = {
-    {0.5f, &MatchHelp::popupHelpControlSub1},  {0.5f, &MatchHelp::popupHelpControlSub2},
-    {1.0f, &MatchHelp::popupHelpControlSub3},  {0.5f, &MatchHelp::popupHelpControlSub31},
-    {0.5f, &MatchHelp::popupHelpControlSub32},
+    {0.1f, &MatchHelp::popupHelpControlSub1},  {0.2f, &MatchHelp::popupHelpControlSub2},
+    {0.2f, &MatchHelp::popupHelpControlSub3},  {0.2f, &MatchHelp::popupHelpControlSub31},
+    {0.2f, &MatchHelp::popupHelpControlSub32},
 };
-constexpr float kHelpPageComes_s = 1, kTipsCome_s = 0.5f, kTipsStay_s = 5, kFirstTipStays_s = 4;
+constexpr float kHelpPageComes_s = 0.3f, kTipsCome_s = 0.5f, kTipsStay_s = 5, kFirstTipStays_s = 4;
 
 std::span<const HelpPiece> PiecesOfHelpPage(int page) {
     if (page == GamePage) return kGamePagePieces;

@@ -29,6 +29,7 @@ void BoardFrame::ShowNotice(std::string_view key) {
     loader->hide();
     noticeText->translate(key);
     tryAgain->hide();
+    notice->find<Widget>("company")->show(key == "UI_BOARD_EMPTY");   // how others get in
     notice->show();
 }
 

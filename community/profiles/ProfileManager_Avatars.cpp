@@ -73,6 +73,27 @@ void ProfileManager_Script::ApplyFromAvatar() {
     uploadWindow->close();
 }
 
+void ProfileManager_Script::OfferFaces() {
+    constexpr int kOffered = 4;
+    faces->show(!HasNickname());
+    if (faces->object().children().empty())
+        for (int i = 0; i < kOffered; ++i) {
+            const auto face = faces->add(faceTemplate, text("face-", i));
+            face->value(text(i));
+            face->find<Image>("face")->picture(pictureNamed(listAvatar[size_t(i)].filename));
+        }
+    for (int i = 0; i < kOffered; ++i)
+        faces->find<Button>(text("face-", i))->chosen(isOnAvatarMode && i == selectedIndexAvatar);
+}
+
+void ProfileManager_Script::Klik_Face(int position) {
+    selectedIndexAvatar = position;
+    isOnAvatarMode = true;
+    popupWarningImageUpload->hide();
+    ApplyFromAvatar();
+    OfferFaces();
+}
+
 /// The avatar of an earlier run counts as chosen, as long as there is no photo.
 void ProfileManager_Script::ShowChosenAvatar() {
     if (isOnAvatarMode || profileImageValidated || GetUseAvatar() != 1 || GetInfoUploadPictureDone() == 1) return;

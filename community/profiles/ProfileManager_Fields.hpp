@@ -59,7 +59,8 @@ struct ProfilePicture {
     Ref<Widget> formPicked, popupAvatar;   ///< the two sides of the body: a picked picture, the avatars
     Ref<Image> originalImage, avatarImage;
     Ref<Widget> avatarGrid;
-    Ref<Button> avatarTemplate;
+    Ref<Button> avatarTemplate, faceTemplate;
+    Ref<Widget> faces;   ///< beside the form of a new player: some avatars, one tap away
     Ref<Toggle> ovalSelectionInput, autoZoomInput;
     Ref<InputField> minAspectRatioInput, maxAspectRatioInput;
     Ref<Image> profileImage, homeProfileImage, cardProfileImage;

@@ -7,6 +7,7 @@
 #include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/device/machine.hpp"
+#include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "monetisation/BonusManager_Script.hpp"
@@ -73,11 +74,14 @@ void ProfileManager_Script::DisableForm() {
     if (!formProfile) return;
     read(*this, true);
     BtnReclaim->hide();
+    faces->hide();
 }
 void ProfileManager_Script::EnableForm() {
     read(*this, false);
     Klik_Hide_Ddl_Gender();
     BtnReclaim->show(!HasNickname());
+    OfferFaces();
+    if (!HasNickname()) Ui::focus(inputNickname.get());   // a new player can begin to type
 }
 
 void ProfileManager_Script::LoadProfile() {

@@ -134,6 +134,8 @@ static auto profileExposed = [] {
     exposed.FIELD(avatarImage);
     exposed.FIELD(avatarGrid);
     exposed.FIELD(avatarTemplate);
+    exposed.FIELD(faceTemplate);
+    exposed.FIELD(faces);
     exposed.FIELD(ovalSelectionInput);
     exposed.FIELD(autoZoomInput);
     exposed.FIELD(minAspectRatioInput);
@@ -173,5 +175,6 @@ static auto profileExposed = [] {
     exposed.HANDLER(ShowAvatar_Next);
     exposed.HANDLER(ShowAvatar_Prev);
     exposed.HANDLER(ShowAvatar_At);
+    exposed.HANDLER(Klik_Face);
     return exposed;
 }();

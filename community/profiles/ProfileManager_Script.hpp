@@ -60,6 +60,8 @@ public:
     void Klik_Delta_Test();   ///< and the view grown by what the picture is larger than the window
     void ShowAvatar(), HideAvatar(), ShowAvatar_Next(), ShowAvatar_Prev();
     void ShowAvatar_At(int position);
+    void OfferFaces();
+    void Klik_Face(int position);
     void ApplyFromAvatar();
     static std::string getAvatarFileName(int index);   ///< in the fixed order: 0 stands in for missing pictures
     static constexpr const char* profileImageDefault = "profileImageDefault";   ///< for pictures that cannot be loaded

@@ -30,6 +30,7 @@ void PromoManager_Script::Klik_Open() {
 void PromoManager_Script::Klik_Close() {
     if (popupPromo) popupPromo->setActive(false);
     AppManager_Script::instance->LoadAppMenu(true);
+    AppManager_Script::instance->ShowNextMatch();
 }
 
 Path PromoManager_Script::Node() const {

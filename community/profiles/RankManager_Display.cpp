@@ -9,6 +9,7 @@
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/ui/widgets.hpp"
+#include "match/control/PerformanceClass.hpp"
 
 static auto rankExposed =
     Exposed<RankManager_Script>("RankManager_Script")
@@ -148,6 +149,12 @@ void RankManager_Script::Klik_RankInfo_Open() {
     }
     Klik_SelectRank(selectedRank);
     popupRankInfo->setActive(true);
+    const auto show = [this](std::string_view figure, const std::string& value) {
+        popupRankInfo->find<Text>(figure)->text(value);
+    };
+    show("by-duel", "+1"), show("by-final", text("+", kRankOfAFinal)), show("by-level", "+1");
+    show("league-points", text(GetSoccerPoint(RANK_SCORE_TIPE_LIGA)));
+    show("goals", Utiliti::ToThousandDelimited(PerformanceClass::GolView()));
 }
 
 void RankManager_Script::Klik_RankInfo_Close() { popupRankInfo->setActive(false); }

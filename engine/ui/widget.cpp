@@ -63,7 +63,7 @@ void Widget::alpha(float share) {
 }
 void Widget::set(std::string_view attribute, std::string_view value) {
     const auto problem = node_->set(attribute, value);
-    check(problem.empty(), object().path(), ": ", problem);
+    check(problem.empty() || ownAttribute(attribute, value), object().path(), ": ", problem);
 }
 
 void Widget::interactable(bool yes) {

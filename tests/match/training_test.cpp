@@ -80,8 +80,7 @@ TEST_F(WayInAndOut, ANewPlayerTrainsOnceAndThenPlaysAFreshMatch) {
     EXPECT_EQ(OpponentsOnPitch(), 10);
     EXPECT_EQ(match().score_kita + match().score_lawan + match().tolvashKita + match().bFirstHalf, 0);
     bench.user->setEnabled(true);
-    ASSERT_TRUE(bench.RunUntil([] { return IsShown("promotions/offers"); }, 1500));
-    EXPECT_TRUE(bench.RunUntil([] { return IsShown("home/panel-rank"); }, 5));
+    EXPECT_TRUE(bench.RunUntil([] { return IsShown("league/match"); }, 1500)) << "the next one";
 }
 
 TEST_F(WayInAndOut, OpponentsAreCountedWithoutOneAndAStoppedTrainingDoesNotCount) {
@@ -100,7 +99,6 @@ TEST_F(WayInAndOut, OpponentsAreCountedWithoutOneAndAStoppedTrainingDoesNotCount
     bench.Run(8);
     Press("hud/main-bar/stop");
     Press("training/stopping/yes");
-    Press("spot/close");
     bench.Run(3);
     EXPECT_TRUE(IsShown("training/panel"));
     EXPECT_FALSE(IsShown("popupKickOff"));
@@ -204,7 +202,7 @@ TEST_F(WayInAndOut, ResultsAddToTheStoredTotalsAndComeBackFromTheCloud) {
     EXPECT_EQ(ClassHistori::GetActiveLevel(league, team), 5);
 }
 
-TEST_F(WayInAndOut, WithoutPromotionsTheWayLeadsStraightToTheRankAndQuotesFollowTheCountry) {
+TEST_F(WayInAndOut, WithoutPromotionsTheWayLeadsStraightToTheNextMatchAndQuotesFollowTheCountry) {
     ReachPanel(1);
     const auto quote = [](const char* country, const char* words, int place) {
         return Value::Map{
@@ -226,6 +224,6 @@ TEST_F(WayInAndOut, WithoutPromotionsTheWayLeadsStraightToTheRankAndQuotesFollow
     EXPECT_EQ(Reads("quotes/line/words"), "long enough");
     PromoManager_Script::instance->Klik_Open();
     EXPECT_FALSE(IsShown("promotions/offers"));
-    EXPECT_TRUE(IsShown("home/panel-rank"));
+    EXPECT_TRUE(IsShown("league/match"));
 }
 }   // namespace

@@ -1,0 +1,74 @@
+#include "competitions/OnFromHere.hpp"
+
+#include <algorithm>
+
+#include "competitions/MatchManager_Script.hpp"
+#include "competitions/MatchSchedule.hpp"
+#include "content/BundleManager_Script.hpp"
+#include "content/BundleMatch.hpp"
+#include "content/ClassRuntime.hpp"
+#include "core/GlobalClass.hpp"
+#include "core/Utiliti.hpp"
+#include "engine/ui/ui.hpp"
+
+namespace {
+constexpr const char *kLastCompetition = "LAST_COMPETITION_", *kLastTeams = "LAST_TEAMS_";
+
+Ref<BundleMatch> FirstThat(const auto& fits) {
+    const auto& all = BundleManager_Script::instance->listMatch;
+    const auto found = std::ranges::find_if(all, [&](const auto& competition) { return fits(*competition); });
+    return found == all.end() ? Ref<BundleMatch>() : *found;
+}
+
+bool IsLeague(const BundleMatch& competition) { return competition.GetTipe() == GlobalClass::SOCCER_TIPE_LIGA; }
+
+std::string NextWeekOf(const BundleMatch& league, int team) {
+    const auto season = MatchSchedule::ToObjectPilihan(store().getMatchSchedule(league.id, team, ""));
+    const int next = MatchSchedule::LastOpenWeek(season);
+    if (next >= int(season.size()) || season[size_t(next)].HasResult()) return {};
+    const ClassTeamPtr opponent = ClassTeam::Registered(season[size_t(next)].timLawan);
+    if (!opponent) return {};
+    const std::string outlook = MatchManager_Script::instance->Outlook(
+        int(league.listTim.size()), MatchManager_Script::GetLigaScore(league.id, team), int(season.size()) - next);
+    return text(Ui::translated("UI_WEEK", {text(next + 1)}), ": ", Utiliti::ToTitleCase(opponent->getNamaTim()),
+                outlook.empty() ? "" : ", ", outlook);
+}
+}   // namespace
+
+void OnFromHere::NoteCompetition() { store().saveDataInt(kLastCompetition, ClassRuntime::instance->gameId); }
+
+void OnFromHere::NoteTeams() {
+    const auto& match = *ClassRuntime::instance;
+    store().saveData(kLastTeams, text(match.teamKitaId, ";", match.teamLawanId));
+}
+
+Ref<BundleMatch> OnFromHere::Competition() {
+    const int last = store().getDataInt(kLastCompetition, -1), favourite = store().getTimJagoanHome(-1);
+    if (const auto played = FirstThat([&](const BundleMatch& one) { return one.id == last; })) return played;
+    if (const auto own = FirstThat([&](BundleMatch& one) { return IsLeague(one) && one.isContainsTeam(favourite); }))
+        return own;
+    return FirstThat(IsLeague);
+}
+
+std::string OnFromHere::NextMatch() {
+    const auto competition = Competition();
+    if (!competition) return {};
+    if (!IsLeague(*competition)) return competition->Name();
+    const int team = store().getTimJagoan(competition->id, -1);
+    return team < 0 ? "" : NextWeekOf(*competition, team);
+}
+
+void OnFromHere::Open() {
+    const auto competition = Competition();
+    if (!competition) return;
+    if (competition->GetTipe() == GlobalClass::SOCCER_TIPE_CLASICO) FillTeams();
+    competition->Klik();
+}
+
+void OnFromHere::FillTeams() {
+    auto& match = *ClassRuntime::instance;
+    const auto last = Utiliti::splitToIntArr(store().getData(kLastTeams, ""), ";").value_or(Utiliti::Ints());
+    const int favourite = store().getTimJagoanHome(last.size() == 2 ? last[0] : -1);
+    if (!match.teamBundleKita && favourite != match.teamLawanId) match.SetPropsKita(favourite);
+    if (!match.teamBundleLawan && last.size() == 2 && last[1] != match.teamKitaId) match.SetPropsLawan(last[1]);
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+
+#include "engine/core.hpp"
+
+class BundleMatch;
+
+/// What was played last, over restarts: from there one key leads on.
+struct OnFromHere {
+    static void NoteCompetition();   ///< a match of the one that ClassRuntime describes begins
+    static void NoteTeams();         ///< so does a match or challenge of its two teams
+
+    /// The competition of the last match. Before the first one: the league of the favourite team, or any league.
+    static Ref<BundleMatch> Competition();
+    /// "Week 8: Singapore, 8 points to gold". Of a cup or a duel its name, of a league that has not begun nothing.
+    static std::string NextMatch();
+
+    /// Opens that competition where its next match can be started.
+    static void Open();
+    /// Gives sides that are still open to the favourite and to the last opponent.
+    static void FillTeams();
+};

@@ -1,0 +1,252 @@
+// Plays two weeks of evenings as somebody who wants to play football, and counts what comes between him and the ball.
+//
+//     evenings GAME                           a new player's first day, then 14 days of two matches
+//     evenings GAME --days 14 --matches 10    of ten matches: a quarter of an hour
+//
+// He presses Space at whatever lies before him. The clock of a match is set forward, so that each half lasts some
+// seconds. The program fails when a figure is worse than tests/figures.md allows.
+#include <algorithm>
+#include <array>
+#include <cstdio>
+#include <iostream>
+#include <optional>
+#include <span>
+#include <string_view>
+
+#include "tests/flows/Flow.hpp"
+
+namespace {
+
+/// What waits for a press, by a button that it has.
+struct Window {
+    enum Kind { Plain, Sells, Refuses, Asks };
+    std::string_view button;
+    Kind kind = Plain;
+};
+constexpr Window kWindows[] = {
+    {"spot/close", Window::Sells},
+    {"house/leave", Window::Sells},
+    {"promotions/close", Window::Sells},
+    {"popupAdditionalTime/decline", Window::Sells},
+    {"rating/skip", Window::Asks},
+    {"power-too-low/recharge", Window::Refuses},
+    {"duty/close", Window::Refuses},
+    {"chooser/language-en"},
+    {"form/save"},
+    {"chooser/next"},
+    {"home/play"},
+    {"hub/play"},
+    {"opening/skip"},
+    {"card/start"},
+    {"pages/next"},
+    {"form/close"},   // the stadium's options, once
+    {"opponents/start"},
+    {"choices/go-on"},
+    {"training/real-match"},
+    {"kick-off/start"},
+    {"popupMidhalfIklan/continue"},
+    {"popupMidhalf/continue"},
+    {"popupEndFull/continue"},
+    {"popupEndResume/continue"},
+    {"popupEndBonus/claim"},
+    {"reward/ok"},
+    {"slow/no"},
+};
+constexpr double kLook_s = 0.1;
+bool verbose = false;   // --tell: each window as it comes
+
+struct Figures {
+    int presses = 0, windows = 0, selling = 0, refusals = 0, ratings = 0;
+    double seconds = 0, longestWait_s = 0;
+};
+
+class Player {
+public:
+    explicit Player(const std::string& game) : flow_(game) {}
+
+    void Do(const std::string& line) { flow_.line(line); }
+    Json Ask(const std::string& command) { return flow_.value(command); }
+
+    /// From the start of the game on; the figures begin anew.
+    void SwitchOn(const std::string& date) {
+        Do("start");
+        Do("date " + date + " 18:30");
+        Begin();
+    }
+    void Begin() { now_ = {}, before_ = nullptr, since_s_ = 0; }
+    const Figures& Counted() const { return now_; }
+
+    /// By hand, where Space is not enough.
+    void Press(const std::string& button) {
+        Do("wait " + button + " 10");
+        Do("tap " + button);
+        Count();
+    }
+    void Key(const std::string& key) {
+        Do("key " + key);
+        Count();
+    }
+
+    /// The rest of a half goes by, up to its whistle.
+    void SetClock(int minute) {
+        Do("minute " + std::to_string(minute));
+        Do("until InGameState_Script.state 17 5");
+        since_s_ = now_.seconds;
+    }
+
+    /// Presses Space at each window, until this button can be reached, or the ball is at play.
+    void GoOn(std::string_view until, double limit_s = 120) {
+        for (const double end_s = now_.seconds + limit_s; now_.seconds < end_s; Pass()) {
+            const Json front = Ask("tappable");
+            if (until.empty() ? IsBallAtPlay(front) : Has(front, until)) return Arrive();
+            const Window* window = Before(front);
+            if (window && window != before_) Meet(*window);
+            before_ = window;
+            if (window) Strike();
+        }
+        throw std::runtime_error(
+            "he does not get to " + std::string(until.empty() ? "the ball" : until) + "\n" + flow_.screen());
+    }
+
+private:
+    static bool Has(const Json& front, std::string_view button) {
+        return std::ranges::any_of(front, [&](const Json& one) { return one.get<std::string>() == button; });
+    }
+    static const Window* Before(const Json& front) {
+        const auto found = std::ranges::find_if(kWindows, [&](const Window& one) { return Has(front, one.button); });
+        return found == std::end(kWindows) ? nullptr : found;
+    }
+    bool IsBallAtPlay(const Json& front) {
+        return Has(front, "controls/pass") && Ask("field InGameState_Script.state") == 0;
+    }
+    void Pass() {
+        Do("advance 0.1");
+        now_.seconds += kLook_s;
+    }
+    void Count() { ++now_.presses, Arrive(); }
+    /// A key has led on: whatever came before it was a wait.
+    void Arrive() {
+        now_.longestWait_s = std::max(now_.longestWait_s, now_.seconds - since_s_);
+        since_s_ = now_.seconds;
+    }
+
+    void Meet(const Window& window) {
+        if (verbose)
+            std::printf("%6.1f s, after %4.1f s: %s\n", now_.seconds, now_.seconds - since_s_, window.button.data());
+        ++now_.windows;
+        now_.selling += window.kind == Window::Sells;
+        now_.refusals += window.kind == Window::Refuses;
+        now_.ratings += window.kind == Window::Asks;
+    }
+    /// It counts when something comes of it.
+    void Strike() {
+        const Json front = Ask("tappable");
+        Do("key Space");
+        Pass();
+        if (Ask("tappable") != front) Count();
+    }
+
+    Flow flow_;
+    Figures now_;
+    const Window* before_ = nullptr;
+    double since_s_ = 0;   // when a key last led on
+};
+
+/// The training, too: its first ball is his first one.
+Figures PlayFirstDay(Player& player) {
+    player.SwitchOn("2026-01-01");
+    player.GoOn("form/save");
+    player.Do("type budi");
+    player.Key("Tab");
+    player.Do("type Bogor");
+    player.Press("form/face-1");
+    player.Press("form/save");
+    player.Do("wait chooser/team-181 10");
+    player.Do("reveal chooser/team-100");
+    player.Press("chooser/team-100");
+    player.GoOn("");
+    return player.Counted();
+}
+
+/// From the hub to the hub again. The ball is at play for some seconds in each half.
+Figures WinMatch(Player& player) {
+    player.Begin();
+    player.GoOn("");
+    player.Do("advance 3");
+    player.Do("score 2 0");
+    player.SetClock(45);
+    player.GoOn("");
+    player.Do("advance 3");
+    player.SetClock(90);
+    player.GoOn("hub/play");
+    return player.Counted();
+}
+
+Figures Worst(const Figures& a, const Figures& b) {
+    return {std::max(a.presses, b.presses),
+            std::max(a.windows, b.windows),
+            std::max(a.selling, b.selling),
+            a.refusals + b.refusals,
+            a.ratings + b.ratings,
+            std::max(a.seconds, b.seconds),
+            std::max(a.longestWait_s, b.longestWait_s)};
+}
+
+/// The duties are done: this player plays matches only.
+void EndDuties(Player& player) {
+    player.Do("set TABLE_TRAINING_BEFORE_MATCH__ 1");
+    player.Do("set TABLE_CHALLENGE_BEFORE_MATCH__ 1");
+}
+
+struct Row {
+    const char* what;
+    double counted, atMost;
+};
+
+bool Print(std::span<const Row> rows) {
+    bool holds = true;
+    for (const auto& [what, counted, atMost] : rows) {
+        const bool fine = counted <= atMost;
+        std::printf("%-66s %6.1f   at most %g%s\n", what, counted, atMost, fine ? "" : "   <== too many");
+        holds = holds && fine;
+    }
+    return holds;
+}
+}   // namespace
+
+int main(int count, char** words) {
+    int days = 14, matches = 2;
+    verbose = getenv("TELL");
+    for (int i = 2; i + 1 < count; i += 2)
+        (std::string_view(words[i]) == "--days" ? days : matches) = std::atoi(words[i + 1]);
+    try {
+        Player player(words[1]);
+        const Figures first = PlayFirstDay(player);
+        EndDuties(player);
+        Figures known, around;
+        for (int day = 2; day <= days + 1; ++day) {
+            player.SwitchOn("2026-01-" + std::string(day < 10 ? "0" : "") + std::to_string(day));
+            player.GoOn("hub/play");
+            const int toTheHub = player.Counted().presses;
+            for (int match = 0; match < matches; ++match) {
+                const Figures played = WinMatch(player);
+                around = Worst(around, played);
+            }
+            known.presses = std::max(known.presses, toTheHub);
+        }
+        const Row rows[] = {
+            {"presses from switching on to the first ball, new player", double(first.presses), 16},
+            {"seconds, new player", first.seconds, 35},
+            {"refused presses on the first day", double(first.refusals), 0},
+            {"windows around a won match", double(around.windows), 13},
+            {"those that sell among them", double(around.selling), 0},
+            {"seconds in which no key goes on, around a match", around.longestWait_s, 2},
+            {"refused kick-offs", double(around.refusals), 0},
+            {"rating questions", double(around.ratings), 0},
+        };
+        return Print(rows) ? 0 : 1;
+    } catch (const std::exception& problem) {
+        std::cout << problem.what() << "\n";
+        return 2;
+    }
+}
