@@ -1,7 +1,8 @@
 // Plays two weeks of evenings as somebody who wants to play football, and counts what comes between him and the ball.
 //
 //     evenings GAME                           a new player's first day, then 14 days of two matches
-//     evenings GAME --days 14 --matches 10    of ten matches: a quarter of an hour
+//     evenings GAME --days 14 --matches 10    of ten matches
+//     evenings GAME --days 1 --tell           names each window as it comes
 //
 // He presses Space at whatever lies before him. The clock of a match is set forward, so that each half lasts some
 // seconds. The program fails when a figure is worse than tests/figures.md allows.
@@ -19,7 +20,7 @@ namespace {
 
 /// What waits for a press, by a button that it has.
 struct Window {
-    enum Kind { Plain, Sells, Refuses, Asks };
+    enum Kind { Plain, Sells, Refuses, Asks, Goal };   // a goal is no interruption
     std::string_view button;
     Kind kind = Plain;
 };
@@ -51,12 +52,16 @@ constexpr Window kWindows[] = {
     {"popupEndBonus/claim"},
     {"reward/ok"},
     {"slow/no"},
+    {"popupCelebrationSkipNoPlay/go-on", Window::Goal},
+    {"popupCelebrationSkip/go-on", Window::Goal},
+    {"btnSkipGoalCelebration/skip", Window::Goal},
 };
 constexpr double kLook_s = 0.1;
 bool verbose = false;   // --tell: each window as it comes
 
 struct Figures {
-    int presses = 0, windows = 0, selling = 0, refusals = 0, ratings = 0;
+    int presses = 0, pressesToTheBall = 0,   // or to what he wants to see
+         windows = 0, selling = 0, refusals = 0, ratings = 0;
     double seconds = 0, longestWait_s = 0;
 };
 
@@ -100,7 +105,7 @@ public:
             const Json front = Ask("tappable");
             if (until.empty() ? IsBallAtPlay(front) : Has(front, until)) return Arrive();
             const Window* window = Before(front);
-            if (window && window != before_) Meet(*window);
+            if (window && window != before_ && window->kind != Window::Goal) Meet(*window);
             before_ = window;
             if (window) Strike();
         }
@@ -117,7 +122,7 @@ private:
         return found == std::end(kWindows) ? nullptr : found;
     }
     bool IsBallAtPlay(const Json& front) {
-        return Has(front, "controls/pass") && Ask("field InGameState_Script.state") == 0;
+        return Has(front, "controls/layout") && Ask("field InGameState_Script.state") == 0;
     }
     void Pass() {
         Do("advance 0.1");
@@ -172,6 +177,7 @@ Figures PlayFirstDay(Player& player) {
 Figures WinMatch(Player& player) {
     player.Begin();
     player.GoOn("");
+    const int toTheBall = player.Counted().presses;
     player.Do("advance 3");
     player.Do("score 2 0");
     player.SetClock(45);
@@ -179,11 +185,34 @@ Figures WinMatch(Player& player) {
     player.Do("advance 3");
     player.SetClock(90);
     player.GoOn("hub/play");
-    return player.Counted();
+    Figures counted = player.Counted();
+    counted.pressesToTheBall = toTheBall;
+    return counted;
+}
+
+/// By two presses he sees a dance and its price, by two more it is his.
+Figures BuyDance(Player& player) {
+    player.GoOn("home/play");
+    const Json before = player.Ask("text home/coins/amount");
+    player.Begin();
+    player.Press("home/shop");
+    player.Press("shows/dances");
+    player.Ask("text dances/buy/price");
+    const int seen = player.Counted().presses;
+    player.Press("dances/buy");
+    player.Press("offer/yes");
+    Figures counted = player.Counted();
+    counted.pressesToTheBall = seen;
+    player.Do("advance 3");
+    player.Do("tap dances/done");
+    player.Do("advance 1");
+    if (player.Ask("text home/coins/amount") == before) throw std::runtime_error("the dance was not sold");
+    return counted;
 }
 
 Figures Worst(const Figures& a, const Figures& b) {
     return {std::max(a.presses, b.presses),
+            std::max(a.pressesToTheBall, b.pressesToTheBall),
             std::max(a.windows, b.windows),
             std::max(a.selling, b.selling),
             a.refusals + b.refusals,
@@ -216,26 +245,34 @@ bool Print(std::span<const Row> rows) {
 
 int main(int count, char** words) {
     int days = 14, matches = 2;
-    verbose = getenv("TELL");
-    for (int i = 2; i + 1 < count; i += 2)
-        (std::string_view(words[i]) == "--days" ? days : matches) = std::atoi(words[i + 1]);
+    for (int i = 2; i < count; ++i) {
+        const std::string_view word = words[i];
+        if (word == "--tell") verbose = true;
+        else if (word == "--days" && i + 1 < count) days = std::atoi(words[++i]);
+        else if (word == "--matches" && i + 1 < count) matches = std::atoi(words[++i]);
+        else return std::cout << "there is no option " << word << "\n", 2;
+    }
     try {
         Player player(words[1]);
         const Figures first = PlayFirstDay(player);
         EndDuties(player);
-        Figures known, around;
+        player.Do("set MYCOINT_ 20000");
+        int known = 0;
+        Figures around, dance;
         for (int day = 2; day <= days + 1; ++day) {
             player.SwitchOn("2026-01-" + std::string(day < 10 ? "0" : "") + std::to_string(day));
+            if (day == 2) dance = BuyDance(player);
             player.GoOn("hub/play");
             const int toTheHub = player.Counted().presses;
             for (int match = 0; match < matches; ++match) {
                 const Figures played = WinMatch(player);
+                if (match == 0 && day > 2) known = std::max(known, toTheHub + played.pressesToTheBall);
                 around = Worst(around, played);
             }
-            known.presses = std::max(known.presses, toTheHub);
         }
         const Row rows[] = {
             {"presses from switching on to the first ball, new player", double(first.presses), 16},
+            {"known player, Space alone", double(known), 9},
             {"seconds, new player", first.seconds, 35},
             {"refused presses on the first day", double(first.refusals), 0},
             {"windows around a won match", double(around.windows), 13},
@@ -243,6 +280,8 @@ int main(int count, char** words) {
             {"seconds in which no key goes on, around a match", around.longestWait_s, 2},
             {"refused kick-offs", double(around.refusals), 0},
             {"rating questions", double(around.ratings), 0},
+            {"presses from the home screen to a dance in motion, with its price", double(dance.pressesToTheBall), 2},
+            {"to its purchase", double(dance.presses), 4},
         };
         return Print(rows) ? 0 : 1;
     } catch (const std::exception& problem) {
