@@ -55,13 +55,14 @@ constexpr Window kWindows[] = {
     {"popupCelebrationSkipNoPlay/go-on", Window::Goal},
     {"popupCelebrationSkip/go-on", Window::Goal},
     {"btnSkipGoalCelebration/skip", Window::Goal},
+    {"podium/go-on", Window::Goal},
 };
 constexpr double kLook_s = 0.1;
 bool verbose = false;   // --tell: each window as it comes
 
 struct Figures {
     int presses = 0, pressesToTheBall = 0,   // or to what he wants to see
-         windows = 0, selling = 0, refusals = 0, ratings = 0;
+        windows = 0, selling = 0, refusals = 0, ratings = 0;
     double seconds = 0, longestWait_s = 0;
 };
 
@@ -95,7 +96,7 @@ public:
     /// The rest of a half goes by, up to its whistle.
     void SetClock(int minute) {
         Do("minute " + std::to_string(minute));
-        Do("until InGameState_Script.state 17 5");
+        while (Ask("field InGameState_Script.state") == 0) Do("advance 0.1");
         since_s_ = now_.seconds;
     }
 
@@ -211,14 +212,10 @@ Figures BuyDance(Player& player) {
 }
 
 Figures Worst(const Figures& a, const Figures& b) {
-    return {std::max(a.presses, b.presses),
-            std::max(a.pressesToTheBall, b.pressesToTheBall),
-            std::max(a.windows, b.windows),
-            std::max(a.selling, b.selling),
-            a.refusals + b.refusals,
-            a.ratings + b.ratings,
-            std::max(a.seconds, b.seconds),
-            std::max(a.longestWait_s, b.longestWait_s)};
+    return {std::max(a.presses, b.presses), std::max(a.pressesToTheBall, b.pressesToTheBall),
+            std::max(a.windows, b.windows), std::max(a.selling, b.selling),
+            a.refusals + b.refusals,        a.ratings + b.ratings,
+            std::max(a.seconds, b.seconds), std::max(a.longestWait_s, b.longestWait_s)};
 }
 
 /// The duties are done: this player plays matches only.

@@ -57,9 +57,10 @@ TEST_F(Broadcast, TheOpeningFliesInShowsTheEmblemAndHandsOverToTheKickOff) {
     ASSERT_TRUE(bench.RunUntil([] { return MatchManager_Script::instance->openingCameraState == 1; }, 90));
     EXPECT_GT(camera().object().position().y, 100);
     EXPECT_TRUE(bench.RunUntil([] { return IsShown("splash/fireball"); }, 20));
+    ASSERT_TRUE(bench.RunUntil(InGameState::GAME_INTRO, 20));
+    EXPECT_LT(distance(camera().object().position(), find<Object>("posCameraAnimate_Quick")->position()), 5);
     bench.user->setEnabled(true);
     ASSERT_TRUE(bench.RunUntil(InGameState::PREPARE_TO_KICK_OFF, 20));
-    EXPECT_LT(distance(camera().object().position(), find<Object>("posCameraAnimate_Quick")->position()), 5);
     EXPECT_EQ(MatchManager_Script::instance->GetFrekuensiOpening(), 1);
 }
 
