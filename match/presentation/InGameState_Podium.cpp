@@ -31,7 +31,8 @@ static auto podiumEffectsExposed =
 namespace {
 namespace podium {
 enum Step { SetUp, Effects, Circling, Rising };
-constexpr float kSprays_s = 3, kFireworks_s = 5, kFarFireworks_s = 7, kEffectsEnd_s = 9, kLongestCircling_s = 16;
+constexpr float kMayLeaveAfter_s = 1.5f, kSprays_s = 3, kFireworks_s = 5, kFarFireworks_s = 7, kEffectsEnd_s = 9,
+                kLongestCircling_s = 16;
 constexpr float kCloseView_deg = 22, kCirclingView_deg = 35, kWideView_deg = 55, kViewShare = 0.01f;
 constexpr float kRisesTo_m = 17, kRiseShare = 0.125f;
 constexpr float kLongestCapture_s = 10;
@@ -93,6 +94,7 @@ void InGameState_Script::AnimateSelebrasiPanggung() {
         animateSelebrasiPanggungStep = podium::Effects, animateSelebrasiPanggungStepAnimasi = 0;
         podium::EaseViewTo(podium::kCloseView_deg);
     } else if (animateSelebrasiPanggungStep == podium::Effects) {
+        if (animateSelebrasiTimeChange > podium::kMayLeaveAfter_s) Click_Skip_Celebration_Podium_Show();
         podium::RunEffects(*this, *inGameExtended);
     } else if (animateSelebrasiPanggungStep == podium::Circling) {
         podium::EaseViewTo(podium::kCirclingView_deg);

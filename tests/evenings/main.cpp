@@ -52,10 +52,8 @@ constexpr Window kWindows[] = {
     {"popupEndBonus/claim"},
     {"reward/ok"},
     {"slow/no"},
-    {"popupCelebrationSkipNoPlay/go-on", Window::Goal},
-    {"popupCelebrationSkip/go-on", Window::Goal},
-    {"btnSkipGoalCelebration/skip", Window::Goal},
-    {"podium/go-on", Window::Goal},
+    {"celebration/go-on", Window::Goal},
+    {"celebration/skip", Window::Goal},
 };
 constexpr double kLook_s = 0.1;
 bool verbose = false;   // --tell: each window as it comes
