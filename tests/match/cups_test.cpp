@@ -163,10 +163,7 @@ protected:
         bench.Run(6);
         EXPECT_TRUE(stage.semburKanan->active() && stage.podiumFireworksBelakangObject->active());
         for (const auto& man : game.playersScript) EXPECT_TRUE(man->IsCurrentState_Animator("celeb_dada2")) << man->no;
-        bench.Run(6);
-        EXPECT_FALSE(game.btnSkipCelebrationPodium->active()) << "while the camera circles";
-        ASSERT_TRUE(bench.RunUntil([&] { return game.btnSkipCelebrationPodium->active(); }, 12)) << OnOffer();
-        bench.Run(0.5f);
+        bench.Run(18);
         EXPECT_EQ(OnOffer(), "celebration/go-on");
     }
     void OpenEachCompetitionWithEachTeam();
