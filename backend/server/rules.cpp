@@ -1,7 +1,9 @@
 #include "backend/server/rules.hpp"
 
 #include <algorithm>
+#include <cctype>
 
+#include "backend/server/names.hpp"
 #include "backend/server/repeated.hpp"
 
 enum Reading { Closed, Open, Moderators };
@@ -101,6 +103,19 @@ static bool isModerator(const Caller& caller, const Path& beside, TreeDriver& tr
 static bool isModeratorsNickname(const Path& entry, TreeDriver& tree) {
     const std::string prefix = settingOfGame(entry, tree, "MODERATOR_NICKNAME_PREFIX").text();
     return entry.key().starts_with(prefix.empty() ? "qorvin_admin_" : prefix);
+}
+
+bool mayBear(const Caller& caller, std::string_view name, const Path& beside, TreeDriver& tree) {
+    std::string nickname;   // as the game registers it: small, without blanks
+    for (const char sign : name)
+        if (sign != ' ')
+            nickname += std::string_view(".#[]$/").find(sign) == std::string_view::npos
+                            ? char(std::tolower(static_cast<unsigned char>(sign)))
+                            : '_';
+    const Path entry(tableBeside(beside, "username"), Path::name(nickname));
+    const Value owner = tree.get(entry)["hash_id"];
+    if (owner.exists()) return owner.text() == caller.id;
+    return !isModeratorsNickname(entry, tree) || isModerator(caller, entry, tree);
 }
 
 /// How many names of the path the place takes; 0 when it does not fit.

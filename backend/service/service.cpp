@@ -4,6 +4,7 @@
 #include <chrono>
 
 #include "backend/server/jobs.hpp"
+#include "backend/server/names.hpp"
 #include "backend/server/periods.hpp"
 #include "backend/server/repeated.hpp"
 #include "backend/server/server.hpp"
@@ -156,6 +157,20 @@ int writesIn(const Value& calls) {
     return amount;
 }
 
+/// Results and messages carry their sender's name, and nobody appears under another player's. Whoever does, perhaps
+/// because he gave his nickname up before an old result was sent, is shown by his install id.
+void signRecord(Value& record, const Caller& caller, const Path& place, TreeDriver& tree) {
+    const std::string_view table = withoutPrefix(place.first());
+    if (table == "akun" || table == "email") return;   // his own, which nobody else sees
+    const auto sign = [&](Value& name) {
+        if (name.exists() && !mayBear(caller, name.text(), place, tree)) name = caller.id;
+    };
+    for (const char* field : {"nama", "n"}) {
+        if (place.key() == field) sign(record);
+        if (record[field].exists()) sign(record.makeMap()[field]);
+    }
+}
+
 Value listed(const std::vector<Child>& children) {
     Value::Map rows;
     for (const Child& child : children)
@@ -194,6 +209,10 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
                     throw Refused("this record is too long");
                 changes[place] = change["is"];
             });
+            if (!caller.tool) {
+                Transaction reading(line.server.tree(), TreeDriver::Access::Read, now_ms());
+                for (auto& [place, record] : changes) signRecord(record, caller, place, line.server.tree());
+            }
             insist([&] { line.server.update(caller, changes, now_ms()); });
             if (std::ranges::any_of(changes, [](const auto& change) { return Jobs::wants(change.first); })) {
                 std::lock_guard guard(lock_);

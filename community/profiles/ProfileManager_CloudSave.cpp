@@ -138,7 +138,13 @@ Routine ProfileManager_Script::JoinCloudSave() {
         (backend.isShared() || FirebaseManagement::instance->emailLocalAlreadyExist) && cloud::HasJoined();
     store().saveData(cloud::kJoinedKey, cloud::Owner());
     store().SetAllowedToUpdate();
-    if (isKnownHere || !(*record)["hash_id"].exists()) co_return WriteCloudSave();
+    if (isKnownHere || !(*record)["hash_id"].exists()) {
+        if (backend.isShared() && !isKnownHere && HasNickname()) {   // somebody may bear it there already
+            store().setMustRetrySaveToServer(GlobalClass::MUST_RETRY_KEEP_TRYING);
+            isMustRetrySaveToServer = true;
+        }
+        co_return WriteCloudSave();
+    }
 
     cloud::RestoreProfile(*record);
     cloud::RestoreBonuses(*record);

@@ -4,6 +4,7 @@
 
 #include <condition_variable>
 
+#include "backend/server/server.hpp"
 #include "backend/service/postgres_tree.hpp"
 #include "engine/base/bitmap.hpp"
 #include "tests/hosted/TestDatabase.hpp"
@@ -140,6 +141,28 @@ TEST_F(HostedService, WhateverStandsInAFieldIsATextAndNothingElse) {
     for (int i = 0; i < 5000; ++i) deep = "{\"a\":" + deep + "}";
     EXPECT_EQ(service->answer({"POST", "/calls", anna, deep}).status, 403);
     EXPECT_EQ(read(anna, "akun/anna/asal"), "\"Solo\"");
+}
+
+TEST_F(HostedService, NobodySpeaksInTheNameOfAnother) {
+    const Signature anna{"anna", kAnnasSecret}, budi{"budi", kOthersSecret};
+    EXPECT_EQ(put(anna, "username/garuda/hash_id", "anna"), "");
+    EXPECT_EQ(put(budi, "username/elang/hash_id", "budi"), "");
+    const std::pair<const char*, const char*> names[] = {
+        {"elang", "elang"}, {"Garuda", "budi"}, {"ga ruda", "budi"}, {"qorvin_admin_x", "budi"}, {"Nobody", "Nobody"}};
+    int number = 0;
+    for (const auto& [claimed, shown] : names) {
+        const std::string place = text("soccer_runtime/k", ++number);
+        const Value::Map result{{"hash_id", "budi"}, {"game_id", 1001}, {"tim_kita", 1}, {"nama", claimed}};
+        EXPECT_EQ(put(budi, place.c_str(), result), "");
+        Server server(openPostgresTree(database.place()));
+        EXPECT_EQ(server.read({.tool = true}, *Path::fromText(place), 0)["nama"].text(), shown);
+    }
+    const Value::Map pieces{{"0", Value::Map{{"at", "soccer_runtime/k9/hash_id"}, {"is", "budi"}}},
+                            {"1", Value::Map{{"at", "soccer_runtime/k9/nama"}, {"is", "garuda"}}}};
+    EXPECT_EQ(call(budi, {{"do", "update"}, {"put", pieces}})["problem"].text(), "");
+    EXPECT_EQ(
+        Server(openPostgresTree(database.place())).read({.tool = true}, Path("soccer_runtime", "k9", "nama"), 0).text(),
+        "budi");
 }
 
 TEST_F(HostedService, NobodySendsANameThatFillsTheBoards) {

@@ -11,7 +11,7 @@ TEST(TwoGames, SeeEachOther) {
     TestDatabase database;
     ServiceProcess service(database);
     std::map<std::string, std::unique_ptr<Flow>> players;
-    for (const char* name : {"anna", "budi"})
+    for (const char* name : {"anna", "budi", "cici"})
         players[name] = std::make_unique<Flow>(GAME, "--backend " + service.address());
     Flow* playing = nullptr;
     std::ifstream lines(TESTS "/hosted/two-games.flow");
