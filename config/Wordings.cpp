@@ -114,7 +114,8 @@ std::string NameOfCountry(const std::string& code) {
     const std::unique_ptr<icu::LocaleDisplayNames> names(
         icu::LocaleDisplayNames::createInstance(PlayersLocale(), &length, 1));
     icu::UnicodeString name;
-    return Utf8(names->regionDisplayName(code.c_str(), name));
+    const std::string words = Utf8(names->regionDisplayName(code.c_str(), name));
+    return words.substr(0, words.find(" ("));   // "Myanmar (Birmania)"
 }
 
 std::string Country(std::string_view given) {
@@ -161,7 +162,7 @@ std::string StoredDate(const std::string& given) {
     if (!day.ok()) return {};
     const auto time = std::chrono::sys_days(day) + std::chrono::hours(number(4)) + std::chrono::minutes(number(5));
     return Written(
-        std::chrono::duration_cast<std::chrono::milliseconds>(time.time_since_epoch()).count(), part[4].matched);
+        std::chrono::duration_cast<std::chrono::milliseconds>(time.time_since_epoch()).count(), part[5].matched);
 }
 
 // ---- the whole and its parts ----------------------------------------------------------------------------------------

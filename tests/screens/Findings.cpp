@@ -2,11 +2,13 @@
 
 #include <fnmatch.h>
 #include <unicode/dtfmtsym.h>
+#include <unicode/locdspnm.h>
 #include <unicode/locid.h>
 #include <unicode/uchar.h>
 #include <unicode/unistr.h>
 
 #include <algorithm>
+#include <memory>
 #include <set>
 
 #include "engine/base/files.hpp"
@@ -15,7 +17,7 @@
 
 namespace {
 
-constexpr size_t kQuoted_bytes = 60;
+constexpr size_t kQuoted_bytes = 120;
 
 /// "hub/head/title is cut "Regional League"", and where it was seen first.
 struct Finding {
@@ -80,8 +82,12 @@ std::string NamesOfContent(bool english) {
 /// Countries and months, which come from ICU.
 std::string NamesOfWorld(const icu::Locale& locale) {
     icu::UnicodeString names, name;
-    for (const char* const* code = icu::Locale::getISOCountries(); *code; ++code)
-        names.append(icu::Locale("", *code).getDisplayCountry(locale, name)).append(' ');
+    for (UDisplayContext length : {UDISPCTX_LENGTH_FULL, UDISPCTX_LENGTH_SHORT}) {
+        const std::unique_ptr<icu::LocaleDisplayNames> countries(
+            icu::LocaleDisplayNames::createInstance(locale, &length, 1));
+        for (const char* const* code = icu::Locale::getISOCountries(); *code; ++code)
+            names.append(countries->regionDisplayName(*code, name)).append(' ');
+    }
     UErrorCode problem = U_ZERO_ERROR;
     int32_t count = 0;
     const icu::DateFormatSymbols symbols(locale, problem);
