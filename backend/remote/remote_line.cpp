@@ -221,7 +221,10 @@ bool RemoteLine::sendCalls(Wire& wire, std::deque<Waiting>& batch) {
         if (!given.isMap()) answer.problem = text("the backend refused all calls (", reply.status, ")");
         // Sent again, because an answer was lost: the record is there, as it was meant to be.
         if (given["repeated"].whole() == 1) answer.problem.clear();
-        if (!answer.problem.empty()) answer.outcome = Outcome::Failed;
+        if (!answer.problem.empty()) {
+            logLine("The backend refused a call: ", answer.problem);
+            answer.outcome = Outcome::Failed;
+        }
         batch[i].done.set_value(batch[i].finish(answer));
     }
     return true;

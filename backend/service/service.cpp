@@ -201,7 +201,7 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
         if (what == "update") {
             if (caller.id.empty() && !caller.tool) throw Refused("this player's secret is another one");
             std::map<Path, Value> changes;
-            forEach(call["put"], kMostChanges, [&](const Value& change) {
+            forEach(call["put"], caller.tool ? INT32_MAX : kMostChanges, [&](const Value& change) {
                 const Path place = placeIn(change);
                 // Others' games will read it; only the cloud save is for its player alone.
                 const bool isShared = withoutPrefix(place.first()) != "email";
