@@ -3,6 +3,7 @@
 #include "content/BundleMatch.hpp"
 #include "content/BundleTeam.hpp"
 #include "core/MyLogger.hpp"
+#include "core/SaveUnderWay.hpp"
 #include "core/SecureDevicePrefs.hpp"
 #include "core/SplashManager_Script.hpp"
 #include "core/StorePassword.hpp"
@@ -101,8 +102,8 @@ void AppStore::LoadMapFromDB() {
     if (SecureDevicePrefs::TakeBack(kEntry, store_text::isOne, passwords)) TellOfTheSave("UI_SAVE_TAKEN_BACK");
     const bool saved = SecureDevicePrefs::HasKey(kEntry);
     if (Preferences::wereDamaged()) TellOfTheSave(saved ? "UI_SAVE_SET_ASIDE" : "UI_SAVE_LOST");
-    toldOfFailure = Preferences::areUnreadable();
-    if (toldOfFailure) TellOfTheSave("UI_SAVE_UNREADABLE");
+    tellsOfFailure = !Preferences::areUnreadable();
+    if (!tellsOfFailure) TellOfTheSave("UI_SAVE_UNREADABLE");
     if (!saved) return;
     for (const std::string& password : passwords) {
         const auto text = SecureDevicePrefs::Read(kEntry, password);
@@ -135,7 +136,7 @@ void AppStore::onStart() {
 void AppStore::onUpdate() {
     if (writer.hasFailed()) {
         mapDataUpdate = true;
-        if (!std::exchange(toldOfFailure, true)) TellOfTheSave("UI_SAVE_FAILED");
+        if (std::exchange(tellsOfFailure, false)) TellOfTheSave("UI_SAVE_FAILED");
     }
     const auto* match = InGameState_Script::instance.get();
     if (!match || !InGameState_Script::initDone) return;
@@ -149,13 +150,25 @@ void AppStore::onUpdate() {
 }
 
 void AppStore::Save() {
+    tellsOfFailure |= isAllowedToUpdate;
     mapDataUpdate = isAllowedToUpdate = false;
     DropCachedRecords();
     writer.save(std::exchange(changes, {}));
 }
 
-/// The game ends, or its scene is taken down: what is not saved yet would be lost.
-void AppStore::onDisable() {
+void AppStore::SaveRest() {
     if ((mapDataUpdate || isAllowedToUpdate) && ready) Save();
     writer.finish();
+}
+
+/// The game ends, or its scene is taken down: what is not saved yet would be lost.
+void AppStore::onDisable() { SaveRest(); }
+
+bool AppStore::MayClose() {
+    constexpr double kAsksAgainAfter_s = 30;
+    SaveRest();
+    if (!IsSaveUnderWay() || Preferences::areUnreadable()) return true;
+    if (Clock::real - std::exchange(askedToClose_s, Clock::real) < kAsksAgainAfter_s) return true;
+    TellOfTheSave("UI_SAVE_FAILED");
+    return false;
 }

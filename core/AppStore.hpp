@@ -39,6 +39,9 @@ public:
     void LoadMapFromDB();
     void ResetAll();   ///< on the disk; what is in memory stays
 
+    /// The player closes the window. False when something cannot be saved: he is told, and may close it once more.
+    bool MayClose();
+
     void onWake() override;
     void onStart() override;
     void onUpdate() override;
@@ -48,7 +51,7 @@ private:
     static constexpr const char* kEntry = "ALL_DATA";   // the encrypted preference that holds everything
     void Set(std::string_view key, MaybeText data);
     void DropCachedRecords();
-    void Save();
+    void Save(), SaveRest();
 
     StoreValues mapData;
     StoreValues changes;                // since the last save; without a value: not in the saved text any more
@@ -56,6 +59,7 @@ private:
     StoreWriter writer{kEntry};
     bool mapDataUpdate = false;       // something has changed
     bool isAllowedToUpdate = false;   // a save at the next frame is asked for
-    bool toldOfFailure = false;       // the player knows that nothing is being saved
+    bool tellsOfFailure = true;       // the player does not know yet that this was not saved
+    double askedToClose_s = -100;     // real time
     float timeToUpdateDB = 0;         // s since the last timed save
 };

@@ -1,5 +1,7 @@
 #include "core/SplashManager_Script.hpp"
 
+#include <algorithm>
+
 #include "config/Bahasa.hpp"
 #include "config/BahasaManager_Script.hpp"
 #include "engine/ui/widgets.hpp"
@@ -23,7 +25,9 @@ void SplashManager_Script::Hide() {
     showSplash = false;
 }
 
-void SplashManager_Script::Notify(std::string_view key) { notices.emplace_back(key); }
+void SplashManager_Script::Notify(std::string_view key) {
+    if (std::ranges::count(notices, key) == 0) notices.emplace_back(key);
+}
 
 /// A notice stays first in the line until it has been read: when another toast takes its place, it comes again.
 void SplashManager_Script::ShowNextNotice() {

@@ -12,7 +12,7 @@
 class StoreWriter {
 public:
     explicit StoreWriter(std::string key) : key_(std::move(key)) {}
-    ~StoreWriter() { finish(); }
+    ~StoreWriter();
 
     /// Comes back at once. Saves reach the disk in their order; one that waits takes the next along.
     void save(StoreValues changes);
@@ -23,12 +23,14 @@ public:
 
 private:
     void work();
-    void write();
+    bool write();
+    void isBehind(bool now);
 
     std::mutex lock_;
     std::condition_variable idle_;
     std::vector<StoreValues> waiting_;   // oldest first
     bool working_ = false;
+    bool behind_ = false;   // something handed over is not on the disk
     std::atomic<bool> failed_ = false;
     StoreValues all_;         // of the worker alone
     const std::string key_;   // of the encrypted preference

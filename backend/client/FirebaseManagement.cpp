@@ -100,11 +100,8 @@ void FirebaseManagement::InitFirebase() {
         GlobalClass& store = *GlobalClass::instance;
         return Caller{.id = store.getHashAplikasi(), .mail = Utiliti::CleanEmail(store.getProfileEmail()).value_or("")};
     });
+    couldNotOpen = false;
     opening.restart(CheckDependencies());
-}
-
-bool FirebaseManagement::CouldNotOpen() const {
-    return dependencyStatus != DependencyStatus::Available && !opening.running() && GlobalClass::ready;
 }
 
 void FirebaseManagement::TryAgain() {
@@ -117,7 +114,8 @@ Routine FirebaseManagement::CheckDependencies() {
     const auto seeds = [pre = DB_PRE] { return AllSeeds(pre, Folders::assets(), Folders::shipped()); };
     const auto opened =
         co_await backend.open({Folders::data() + "/backend", seeds, Folders::shipped(), Backend::chosen()});
-    if (!opened.ok()) {
+    couldNotOpen = !opened.ok();
+    if (couldNotOpen) {
         logLine("The backend cannot be used: ", opened.problem, ". Only playing offline is possible.");
         co_return;
     }

@@ -52,9 +52,10 @@ public:
     Backend* storage = nullptr;   ///< where the cloud files lie
     enum class DependencyStatus { UnavailableOther, Available };
     DependencyStatus dependencyStatus = DependencyStatus::UnavailableOther;
+    bool couldNotOpen = false;
 
     void InitFirebase();
-    bool CouldNotOpen() const;
+    bool CouldNotOpen() const { return couldNotOpen; }
     void TryAgain();   ///< when the backend could not be opened
     void InitFirebaseAkunAndSoccer();
     void ValidateConnection();

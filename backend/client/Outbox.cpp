@@ -6,6 +6,7 @@
 #include "core/SaveUnderWay.hpp"
 
 constexpr const char* kOutboxKey = "UNSENT_RECORDS_";
+constexpr float kFirstPause_s = 5, kLongestPause_s = 600;   // before what was refused is sent again
 
 /// The records by their places.
 static Value::Map ReadOutbox() { return Value::fromJson(store().getData(kOutboxKey, "")).value_or(Value()).map(); }
@@ -16,30 +17,49 @@ static void WriteOutbox(Value::Map records) {
 }
 
 void Outbox::Send(const Path& place, Value record) {
-    if (!instance.get()) return;
     Value::Map records = ReadOutbox();
     records[place.text()] = std::move(record);
     WriteOutbox(std::move(records));
     store().SetAllowedToUpdate();
-    instance->SeeToDelivery();
+    if (Outbox* open = instance.get()) open->SeeToDelivery();
 }
 
 void Outbox::SeeToDelivery() {
-    if (!delivering.running()) delivering.restart(Deliver());
+    if (!delivering.running() || pausing) delivering.restart(Deliver());
 }
 
-/// A result that had arrived before the game died is refused now, because its place is taken: it counts once.
-Routine Outbox::Deliver() {
-    for (Value::Map records = ReadOutbox(); !records.empty();) {
-        co_await Until([] { return !IsSaveUnderWay(); });   // first asked in the next frame, after the store's update
-        std::optional<Request<void>> last;                  // answers come in the order of the calls
-        for (const auto& [place, record] : records)
-            if (const auto path = Path::fromText(place)) last = backend.update({{*path, record}});
-        Board::ResultSent();
-        if (last) co_await *last;
+static void DropFromOutbox(const Value::Map& arrived) {
+    Value::Map records = ReadOutbox();
+    for (const auto& [place, record] : arrived)
+        if (records[place] == record) records.erase(place);
+    WriteOutbox(std::move(records));
+}
 
-        const Value::Map answered = std::exchange(records, ReadOutbox());
-        for (const auto& [place, record] : answered) records.erase(place);
-        WriteOutbox(records);
+Routine Outbox::Deliver() {
+    pausing = false;
+    for (float pause_s = kFirstPause_s;;) {
+        const Value::Map records = ReadOutbox();
+        if (records.empty()) co_return;
+        co_await Until([] { return !IsSaveUnderWay(); });   // first asked in the next frame, after the store's update
+        std::vector<std::pair<Value::Map::value_type, Request<void>>> calls;
+        Value::Map arrived;
+        for (const auto& entry : records)
+            if (const auto path = Path::fromText(entry.first))
+                calls.emplace_back(entry, backend.update({{*path, entry.second}}));
+            else arrived.insert(entry);   // damaged: nobody could take it
+        Board::ResultSent();
+        if (!calls.empty()) co_await calls.back().second;   // answers come in the order of the calls
+        for (const auto& [entry, call] : calls)
+            if (const Outcome outcome = call.result().outcome; outcome == Outcome::Ok || outcome == Outcome::Repeated)
+                arrived.insert(entry);
+        DropFromOutbox(arrived);
+        if (arrived.size() == records.size()) {
+            pause_s = kFirstPause_s;
+            continue;
+        }
+        pausing = true;
+        co_await RealSeconds(pause_s);
+        pausing = false;
+        pause_s = std::min(2 * pause_s, kLongestPause_s);
     }
 }

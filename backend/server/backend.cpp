@@ -125,9 +125,7 @@ struct StoreNotOpen : std::runtime_error {
     StoreNotOpen() : std::runtime_error("the backend's store is not open") {}
 };
 
-bool deservesLogLine(const std::exception& problem) {
-    return !dynamic_cast<const StoreNotOpen*>(&problem) && !dynamic_cast<const Repeated*>(&problem);
-}
+bool deservesLogLine(const std::exception& problem) { return !dynamic_cast<const StoreNotOpen*>(&problem); }
 }   // namespace
 
 /// The one thread that touches the store: calls first, boards when there is nothing else to do.
@@ -163,27 +161,26 @@ public:
     }
 
     // ---- for tasks, on the worker's thread
-    /// True when a damaged file had to be set aside.
+    /// True when a damaged file had to be set aside, and nothing of it could be kept.
     bool open(const Settings& settings) {
         std::filesystem::create_directories(settings.folder);
         const std::string file = settings.folder + "/backend.db";
-        bool damaged = false;
+        bool lost = false;
         std::unique_ptr<TreeDriver> tree;
         try {
             tree = openSqliteTree(file);
         } catch (const DamagedStore& problem) {
-            damaged = true;
-            logLine(file, ": ", problem.what(), "; it now ends in .damaged, and a new one was begun.");
-            for (const char* part : {"-wal", "-shm", ""}) {
-                std::error_code missing;
-                std::filesystem::rename(file + part, file + ".damaged" + part, missing);
-            }
+            const int kept = mendSqliteTree(file);
+            logLine(file, ": ", problem.what(), "; it now ends in .damaged, and a new one has the ", kept,
+                    " records that could be kept.");
+            lost = kept == 0;
             tree = openSqliteTree(file);
         }
+        keepLastGoodTree(file);
         server_ = std::make_unique<Server>(std::move(tree));
         files_ = std::make_unique<CloudFiles>(filesInFolder(settings.folder + "/files"), settings.shipped);
         if (settings.seeds) server_->seed(settings.seeds(), now());
-        return damaged;
+        return lost;
     }
     Server& server() {
         if (!server_) throw StoreNotOpen();
@@ -300,6 +297,8 @@ std::function<std::future<Backend::Delivery>()> Backend::forWorker(std::function
             std::vector<Delivery> all;
             try {
                 all.push_back(work(worker));
+            } catch (const Repeated& problem) {
+                all.push_back([end, what = std::string(problem.what())] { end(Outcome::Repeated, what); });
             } catch (const NoSuchFile& problem) {
                 all.push_back([end, what = std::string(problem.what())] { end(Outcome::Missing, what); });
             } catch (const std::exception& problem) {

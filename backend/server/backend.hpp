@@ -47,12 +47,12 @@ public:
     static std::string choose(const std::string& address);
     static std::string chosen();   ///< the address; empty: the own one
 
-    /// Answers with a problem when the store cannot be used at all. A damaged file is set aside and begun anew.
+    /// Answers with a problem when the store cannot be used at all. Of a damaged file, what can be read is kept.
     Request<void> open(Settings settings);
     /// Carries out what is waiting, for at most two seconds. For the end of the program, and for tests.
     void close();
     bool isOpen() const { return open_; }
-    bool wasDamaged() const { return damaged_; }      ///< the file was set aside: the player is told
+    bool wasDamaged() const { return damaged_; }      ///< nothing of the file could be kept: the player is told
     bool isShared() const { return bool(remote_); }   ///< with other players
     /// On a shared backend, the name of the player's cloud save: it belongs to this install's secret, not to an
     /// address. Empty before the backend is first reached.

@@ -1,9 +1,11 @@
 #include "backend/server/ledger.hpp"
 
 #include <algorithm>
+#include <set>
 #include <tuple>
 
 #include "backend/server/rules.hpp"
+#include "engine/base/texts.hpp"
 
 constexpr const char* kBoardEnds = "board_ends";   // for each day, the boards that go then
 constexpr int64_t kSevenDigits = 1'000'000;        // added to days, so that they sort as keys
@@ -69,7 +71,7 @@ std::vector<BoardLedger::Sheet*> BoardLedger::periods(const BoardForm& form, con
                                                       const RawResult& result) {
     std::vector<Sheet*> found;
     for (const BoardPeriod& period : result.periods) {
-        if (period.goes_day <= today_) continue;
+        if (period.goes_day <= gone_day_) continue;
         found.push_back(&sheet(form, place / period.kind / period.name));
         found.back()->goes_day_ = period.goes_day;
     }
@@ -125,15 +127,34 @@ void BoardLedger::noteEnd(const Path& board, int64_t goes_day) {
     if (!tree_.get(note).exists()) tree_.put(note, Value::Map{{"board", board.text()}});
 }
 
+constexpr size_t kDaysThatTell = 3;
+
+/// The last days on which results have come, the oldest first.
+static std::set<int64_t> LastDays(std::string_view stored, int64_t today) {
+    std::set<int64_t> days{today};
+    for (const std::string& day : splitAt(stored, ";"))
+        if (!day.empty()) days.insert(Value(day).whole());
+    while (days.size() > kDaysThatTell) days.erase(days.begin());
+    return days;
+}
+
 void BoardLedger::deleteOldBoards() {
     // The notes are many: they are looked through once a day.
-    const Path swept(text(kBoardEnds, "_swept"), "day");
-    if (tree_.get(swept).whole(-1) == today_) return;
+    const Path swept(text(kBoardEnds, "_swept"));
+    const Value before = tree_.get(swept);
+    gone_day_ = before["gone"].whole();
+    if (before["day"].whole(-1) == today_) return;
+    const std::set<int64_t> days = LastDays(before["days"].text(), today_);
+    // A clock that is wrong for a day or two ends no board that is still running.
+    if (days.size() == kDaysThatTell)
+        gone_day_ = std::max(gone_day_, std::min(today_, *days.begin() + int64_t(kDaysThatTell) - 1));
     for (const Child& day : tree_.children(Path(kBoardEnds))) {
-        if (Value(day.key).whole() > kSevenDigits + today_) break;
+        if (Value(day.key).whole() > kSevenDigits + gone_day_) break;
         for (const auto& [name, note] : day.value.map())
             if (const auto board = Path::fromText(note["board"].text())) tree_.put(*board, {});
         tree_.put(Path(kBoardEnds, day.key), {});
     }
-    tree_.put(swept, today_);
+    std::string stored;
+    for (const int64_t day : days) stored += text(day, ";");
+    tree_.put(swept, Value::Map{{"day", today_}, {"gone", gone_day_}, {"days", stored}});
 }

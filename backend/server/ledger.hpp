@@ -78,7 +78,7 @@ private:
     void trim(const Path& board, const Sheet& sheet);
 
     TreeDriver& tree_;
-    int64_t today_;
+    int64_t today_, gone_day_ = 0;   // boards that had to go until then are gone
     std::map<Path, Sheet> sheets_;
     std::map<Path, int64_t> settings_;
 };

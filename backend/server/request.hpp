@@ -7,7 +7,8 @@ enum class Outcome {
     Ok,
     Failed,
     Cancelled,
-    Missing,   ///< the backend has no such file; it may be asked for something else
+    Missing,    ///< the backend has no such file; it may be asked for something else
+    Repeated,   ///< this player's record had arrived before, and counts once
 };
 
 /// What came of a call. Without ok() there is no value, and using it gives an empty one.

@@ -1,11 +1,12 @@
 #include <fcntl.h>
-#include <sqlite3.h>
+#include <sys/stat.h>
 #include <sys/vfs.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <stdexcept>
 
+#include "backend/server/sqlite_statement.hpp"
 #include "backend/server/tree.hpp"
 
 /// One row for each map in the tree, its plain values as one JSON text: the value at a/b/c is member c of the row (a,
@@ -23,55 +24,6 @@ constexpr int kChangesKept = 10000;
 
 namespace {
 
-/// A prepared statement that is used again and again.
-class Statement {
-public:
-    Statement(sqlite3* db, const std::string& sql) : db_(db) {
-        if (sqlite3_prepare_v3(db, sql.c_str(), -1, SQLITE_PREPARE_PERSISTENT, &statement_, nullptr)) complain();
-    }
-    Statement(const Statement&) = delete;
-    ~Statement() { sqlite3_finalize(statement_); }
-
-    template <class... Values>
-    Statement& with(const Values&... values) {
-        sqlite3_reset(statement_);
-        int place = 0;
-        (bind(++place, values), ...);
-        return *this;
-    }
-    /// The next row. False after the last one.
-    bool next() {
-        const int result = sqlite3_step(statement_);
-        if (result == SQLITE_ROW) return true;
-        if (result != SQLITE_DONE) complain();
-        sqlite3_reset(statement_);
-        return false;
-    }
-    void run() {
-        while (next()) {}
-    }
-    std::string_view text(int column) const {
-        const auto* bytes = reinterpret_cast<const char*>(sqlite3_column_text(statement_, column));
-        return bytes ? std::string_view(bytes, size_t(sqlite3_column_bytes(statement_, column))) : std::string_view();
-    }
-    int64_t number(int column) const { return sqlite3_column_int64(statement_, column); }
-    /// Enough read: a statement left open would hold on to its state of the file.
-    void finish() { sqlite3_reset(statement_); }
-
-private:
-    void bind(int place, std::string_view text) {
-        sqlite3_bind_text(statement_, place, text.data() ? text.data() : "", int(text.size()), SQLITE_TRANSIENT);
-    }
-    void bind(int place, std::integral auto number) { sqlite3_bind_int64(statement_, place, number); }
-    [[noreturn]] void complain() {
-        const std::string problem = sqlite3_errmsg(db_);
-        sqlite3_reset(statement_);
-        throw std::runtime_error(problem);
-    }
-    sqlite3* db_;
-    sqlite3_stmt* statement_ = nullptr;
-};
-
 /// The log of a WAL file needs shared memory, which network folders do not have.
 bool onNetwork(const std::string& file) {
     struct statfs info{};
@@ -79,6 +31,14 @@ bool onNetwork(const std::string& file) {
     for (const unsigned kind : {0x6969u, 0x517Bu, 0xFE534D42u, 0xFF534D42u})   // NFS, SMB, SMB 2, CIFS
         if (unsigned(info.f_type) == kind) return true;
     return false;
+}
+
+/// Left by a start as another user, or brought back with a backup. The shared memory is made anew from the log.
+void mendRights(const std::string& file) {
+    for (const std::string& part : {file, file + "-wal", file + "-shm"})
+        if (access(part.c_str(), R_OK | W_OK) != 0 && errno == EACCES && chmod(part.c_str(), 0600) != 0 &&
+            part.ends_with("-shm"))
+            unlink(part.c_str());
 }
 
 struct File {
@@ -89,6 +49,7 @@ struct File {
         // Made here so that only the player may read it; the files beside it take over these rights.
         const int made = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
         if (made >= 0) close(made);
+        mendRights(file);
         const int result = sqlite3_open_v2(file.c_str(), &db, SQLITE_OPEN_READWRITE | SQLITE_OPEN_NOMUTEX, nullptr);
         try {
             if (result) throw std::runtime_error(sqlite3_errmsg(db));

@@ -88,11 +88,16 @@ private:
     TreeDriver* tree_;
 };
 
-/// The file was there and is no store any more: set it aside and begin a new one.
+/// The file was there and is damaged: mend it and open it again.
 struct DamagedStore : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 /// One file on this machine, for one or more games at once.
 std::unique_ptr<TreeDriver> openSqliteTree(const std::string& file);
+/// Keeps a copy beside a file that has just been found whole, for the day when it is not.
+void keepLastGoodTree(const std::string& file);
+/// Sets the file aside, its name then ends in ".damaged", and makes a new one of all records that can be read; what lay
+/// in the damaged part comes from the last good copy. Returns how many records the new one has.
+int mendSqliteTree(const std::string& file);
 /// For recomputing boards and for tests: gone with the program.
 std::unique_ptr<TreeDriver> makeMemoryTree();

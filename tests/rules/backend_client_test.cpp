@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
+#include <csignal>
 #include <filesystem>
 
 #include "app/AppManager_Script.hpp"
 #include "backend/client/DeviceAccounts.hpp"
 #include "backend/client/FirebaseManagement.hpp"
+#include "backend/client/Outbox.hpp"
 #include "backend/files/StorageManager_Script.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/Settingan.hpp"
@@ -127,7 +130,7 @@ TEST_F(Client, TablesOfDevelopmentBuildsStandApart) {
 
 // Backend node, stored copy, getter: also in a later start without the server.
 TEST_F(Client, APriceChangedInTheBackendCountsFromTheNextStartOn) {
-    EXPECT_EQ(Settingan::mapSetting.size(), 134u);
+    EXPECT_EQ(Settingan::mapSetting.size(), 133u);
     EXPECT_EQ(Settingan::getHargaShoot(), 1000);
     write(Path("soccer_setting", 401, "HARGA_SHOOT"), "1234");
     EXPECT_EQ(Settingan::mapSetting["HARGA_SHOOT"], "1234") << "the change arrives while the game runs";
@@ -155,6 +158,54 @@ TEST_F(Client, AResultSentAgainAfterAnEarlyEndCountsOnceAndIsNoError) {
     EXPECT_EQ(record(Path("soccer_runtime"))["duel_key"].text(), "7_12");
     EXPECT_EQ(store().getData("UNSENT_RECORDS_", ""), "");
     EXPECT_EQ(log.find("refused"), log.npos) << log;
+}
+
+TEST_F(Client, WhatDidNotArriveIsSentAgainAlsoAfterARestart) {
+    const auto results = [] { return answer(asTool([] { return backend.list(Path("soccer_runtime")); }))->size(); };
+    const auto play = [] { client().SendSoccerScore("", 1001, 12, 12, 7, 3, 1, 3, 4, 18, 70, 2); };
+    backend.failNext(500);
+    play();
+    ::frames(60);
+    backend.failNext(0);
+    EXPECT_EQ(results(), 0u);
+    ::frames(125);
+    EXPECT_EQ(results(), 1u) << "the line is back";
+
+    backend.failNext(500);
+    play();
+    ::frames(60);
+    backend.failNext(0);
+    restart();
+    EXPECT_EQ(results(), 2u);
+
+    end();   // and a whole evening without a backend
+    fs::rename(folder + "/backend", folder + "/elsewhere");
+    ASSERT_TRUE(writeFile(folder + "/backend", "a file where the folder should be"));
+    begin();
+    ASSERT_FALSE(backend.isOpen());
+    play(), play();
+    end();
+    fs::remove(folder + "/backend");
+    fs::rename(folder + "/elsewhere", folder + "/backend");
+    begin();
+    EXPECT_EQ(results(), 4u);
+    EXPECT_EQ(store().getData("UNSENT_RECORDS_", ""), "");
+}
+
+TEST_F(Client, TheBackendLearnsNothingThatTheSavedGameHasLost) {
+    rlimit usual{};
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const rlimit full{100, usual.rlim_max};
+    std::signal(SIGXFSZ, SIG_IGN);
+    const Path bonus("soccer_bonus", "today", store().getHashAplikasi());
+    setrlimit(RLIMIT_FSIZE, &full);
+    store().AddCoin(500);
+    Outbox::Send(bonus / "taken", 1);
+    ::frames(60);
+    setrlimit(RLIMIT_FSIZE, &usual);
+    EXPECT_FALSE(answer(backend.read(bonus))->exists()) << "its coins would be gone with this run";
+    ::frames(300);
+    EXPECT_TRUE(answer(backend.read(bonus))->exists());
 }
 
 TEST_F(Client, AMatchResultHasItsFields) {

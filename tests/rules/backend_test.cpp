@@ -249,15 +249,17 @@ TEST_F(BackendCalls, ADamagedFileIsSetAsideAndThePlayerCanBeTold) {
     EXPECT_TRUE(answer(backend.update({{Path("akun", "me", "nickname"), "dewi"}})).ok());
 }
 
-TEST_F(BackendCalls, OneUnreadableRecordCountsAsADamagedFile) {
+TEST_F(BackendCalls, OneUnreadableRecordGoesAndAllOthersStay) {
+    answer(backend.update({{Path("soccer_runtime", "a"), result(1001)}}));
     answer(backend.update({{Path("akun", "me", "nickname"), "dewi"}}));
     backend.close();
     std::string bytes = requireFile(folder / "backend.db");
     bytes[bytes.find("dewi")] = '"';
     ASSERT_TRUE(writeFile(folder / "backend.db", bytes));
     open();
-    EXPECT_TRUE(backend.wasDamaged());
+    EXPECT_FALSE(backend.wasDamaged()) << "nothing to tell the player";
     EXPECT_EQ(stored(Path("akun")), "null");
+    EXPECT_NE(stored(Path("soccer_runtime", "a")), "null");
 }
 
 TEST_F(BackendCalls, KeysGrowAlsoWithinAMillisecondAndWhenTheClockGoesBack) {

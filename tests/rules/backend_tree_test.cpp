@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "backend/server/tree.hpp"
+#include "engine/base/files.hpp"
 #include "tests/rules/random_tree.hpp"
 
 namespace {
@@ -55,6 +56,46 @@ TEST(BackendTree, ADamagedFileIsToldFromOneThatCannotBeOpened) {
     } catch (const DamagedStore&) {
         ADD_FAILURE() << "a missing folder is no damage";
     } catch (const std::runtime_error&) {}
+}
+
+TEST(BackendTree, DamagedSpotsTakeOnlyWhatLiesInThem) {
+    constexpr int kRows = 6000;
+    Folder folder;
+    const std::string file = folder.path / "tree.db";
+    Value::Map all;
+    for (int i = 0; i < kRows; ++i)
+        all[text("row", 10000 + i)] = Value::Map{{"urutan", i}, {"nama", std::string(60, 'x')}};
+    { write(*openSqliteTree(file), Path("board"), all); }
+    const std::string whole = requireFile(file);
+    const auto damage = [&](std::initializer_list<double> places) {
+        std::string bytes = whole;
+        for (const double place : places)
+            bytes.replace(size_t(place * double(bytes.size())), 64, std::string(64, '\xff'));
+        ASSERT_TRUE(writeFile(file, bytes));
+    };
+    const auto left = [&] { return openSqliteTree(file)->countChildren(Path("board")); };
+    for (const std::initializer_list<double> places : {std::initializer_list<double>{0.3}, {0.2, 0.5}, {0.9}}) {
+        damage(places);
+        try {
+            openSqliteTree(file);
+        } catch (const DamagedStore&) {
+            mendSqliteTree(file);
+        }
+        EXPECT_GT(left(), kRows * 98 / 100) << *places.begin();
+    }
+
+    ASSERT_TRUE(writeFile(file, whole));
+    keepLastGoodTree(file);
+    write(*openSqliteTree(file), Path("board", "row10007"), {});
+    write(*openSqliteTree(file), Path("board", "row99999"), Value::Map{{"urutan", 1}});
+    std::string bytes = requireFile(file);
+    bytes.replace(bytes.size() / 3, 64, std::string(64, '\xff'));
+    ASSERT_TRUE(writeFile(file, bytes));
+    mendSqliteTree(file);
+    EXPECT_EQ(left(), kRows) << "the last good copy has the rest, and brings back nothing that was removed";
+    ASSERT_TRUE(writeFile(file, "nothing of a database"));
+    mendSqliteTree(file);
+    EXPECT_EQ(left(), kRows);
 }
 
 TEST(BackendTree, TextsFromOutsideBecomeOneNameAndNeverAPath) {

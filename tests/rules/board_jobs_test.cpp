@@ -82,6 +82,27 @@ TEST_F(BoardJobs, DuelsChampionsAndChallenges) {
     }
 }
 
+TEST_F(BoardJobs, AClockThatWasWrongForADayEndsNoBoard) {
+    const auto points = [&](const char* day) {
+        return At(text("soccer_klasemen/1001/daily/", day, "/2/nilai")).whole();
+    };
+    Play("anna", 1001, 2, 3, 1, 0);
+    const int64_t today_ms = now_ms;
+    now_ms += 30 * kOneDay_ms;
+    Play("anna", 1001, 2, 3, 1, 0);
+    EXPECT_EQ(points("2024_3_5"), 3);
+    now_ms = today_ms;
+    Play("anna", 1001, 2, 3, 1, 0);
+    EXPECT_EQ(points("2024_3_5"), 6) << "the date is right again";
+    for (int day = 1; day <= 6; ++day) {
+        now_ms = today_ms + day * kOneDay_ms;
+        Play("anna", 1001, 2, 3, 1, 0);
+        (void)points("2024_3_5");   // the boards are made
+    }
+    EXPECT_EQ(points("2024_3_5"), 0) << "old boards go all the same";
+    EXPECT_EQ(points("2024_3_10"), 3);
+}
+
 TEST_F(BoardJobs, SuperPointsCountAndALastWeekThatIsToldAgainDoesNot) {
     Value::Map lastWeek{{"hash_id", "anna"}, {"game_id", 1001}, {"tim_kita", 2}, {"score_kita", 1}, {"super_poin", 7}};
     Send("soccer_runtime", lastWeek);

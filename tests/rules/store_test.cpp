@@ -228,6 +228,23 @@ TEST_F(Store, AFullDiskLosesNothingAndTheSaveIsTriedAgain) {
     frames(1);
     setrlimit(RLIMIT_FSIZE, &usual);
     EXPECT_NE(log.find("The values are kept"), log.npos);
+    setrlimit(RLIMIT_FSIZE, &full);
+    const auto timesTold = [&] {
+        int times = 0;
+        for (size_t at = 0; (at = log.find("UI_SAVE_FAILED", at)) != log.npos; ++at) ++times;
+        return times;
+    };
+    frames(1);
+    EXPECT_EQ(timesTold(), 1);
+    play(30);
+    EXPECT_EQ(timesTold(), 1) << "not with every try";
+    store().AddCoin(1);
+    frames(2);
+    EXPECT_EQ(timesTold(), 2) << "but with each loss";
+    EXPECT_FALSE(store().MayClose());
+    EXPECT_TRUE(store().MayClose()) << "he knows";
+    setrlimit(RLIMIT_FSIZE, &usual);
+    EXPECT_TRUE(store().MayClose());
     play(11);
     crash();
     begin();
