@@ -24,7 +24,7 @@ inline constexpr WalletItem kWalletItems[] = {
     // name     key           in the cloud    price setting   price  its text           in a match, in a pack, at the start
     {"coin",    "MYCOINT_",   "coin"},
     {"stamina", "MYPOTIONT_", "",             "HARGA_POWER",    750, "UI_PRICE_STAMINA"},
-    {"sprint",  "MYSPRINT_",  "sprint",       "HARGA_SPRINT",   750, "UI_PRICE_SPRINT",   3, 0, 3},
+    {"sprint",  "MYSPRINT_",  "sprint",       "HARGA_SPRINT",     0, "",                  3, 0, 3},   // costs none
     {"style",   "MYSTYLE_",   "style",        "HARGA_STYLE",    750, "UI_PRICE_STYLE",    3, 7, 5},
     {"assist",  "MYASSIST_",  "assist",       "HARGA_ASSIST",   750, "UI_PRICE_ASSIST",   1, 5, 5},
     {"instant", "MYSHOOT_",   "instant_kick", "HARGA_SHOOT",   1000, "UI_PRICE_INSTANT",  2, 5, 3},

@@ -219,6 +219,7 @@ public:
     void PlaySelebrasiDance();       ///< when the level is won
 
     // ---- result and exit (results/InGameExtended_Result.cpp, _Counts.cpp)
+    void SettleChallengeRun();
     Routine Klik_Challenge_Result_Opened();
     void Klik_Challenge_Result_Open(), Klik_Challenge_Result_Continue();
     Routine AnimateSkorNambahWinEnd(bool win);   ///< counts up stars and coins

@@ -94,6 +94,7 @@ struct ChallengeRun {
     std::vector<int> challengeResultList;   ///< of each attempt: 1 the user's success, -1 not
     int scoreCoinSementara = 0;             ///< coins earned so far
     int challengeTotalCoin = 0;             ///< those of the last result
+    bool isRunSettled = false;              ///< what the run brings has been given
 
     // ---- the attempt
     int challengeGlobalStep = 0;   ///< 0 taken, 1 the ball flies, 2 noted, 3 counted, 4 over

@@ -12,10 +12,9 @@ class PosisiKameraItem_Script;
 /// A shoot-out, or a round of penalty practice.
 struct MatchShootOut {
     int pinaltiSkorKita = 0, pinaltiSkorLawan = 0;
-    int pinaltiExecutionKitaCounter = 0, pinaltiExecutionLawanCounter = 0;   ///< kicks taken
-    bool pinaltiExecutionDone = false;                                       ///< it is decided
-    bool isShootOutSettled = false;                                          ///< its coins and its star have been given
-    bool pinaltiTimKita = true;                                              ///< the user's team kicks
+    int pinaltiExecutionKitaCounter = 0, pinaltiExecutionLawanCounter = 0;        ///< kicks taken
+    bool pinaltiExecutionDone = false;                                            ///< it is decided
+    bool pinaltiTimKita = true;                                                   ///< the user's team kicks
     std::vector<int> pinaltiKickerKitaResultList, pinaltiKickerLawanResultList;   ///< of each kick: 1 goal, -1 missed
     std::vector<std::string> pinaltiKickerKitaList, pinaltiKickerLawanList;       ///< who took it
     std::vector<int> listExecutorKita, listExecutorLawan;   ///< numbers of the takers, in their shuffled order

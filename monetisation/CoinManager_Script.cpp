@@ -91,6 +91,7 @@ void CoinManager_Script::Klik_Tukar(const std::string& name) {
 }
 
 void CoinManager_Script::Buy(const WalletItem& item) {
+    if (!item.price) return;   // nobody pays for what is free
     const int balance = GlobalClass::TOTAL_COIN, price = prices[item], priceOfOne = price / kUnitsInPack;
     const int units = price < balance ? kUnitsInPack : priceOfOne < balance ? 1 : 0;
     if (units > 0) {

@@ -73,13 +73,11 @@ void KlasemenManager_Script::TakeShippedRows() {
     TakeRows(std::move(*shipped));
 }
 
-/// By the figures that the backend's order is made of: its one number cannot tell very large totals apart.
+/// Points, then matches, then goals. The backend's one number for all three cannot tell large totals apart.
 void KlasemenManager_Script::ReorderKlasemen(Rows& list) const {
-    constexpr int64_t kGoalsWorthAMatch = 100;
     PlayedOut::Add(list, gameId, PlayedOut::Period(std::min<int>(periode, PlayedOut::Year)));
-    std::ranges::stable_sort(list, std::greater(), [](const ScoreKlasemen& row) {
-        return std::pair(row.nilai, row.jumlah * kGoalsWorthAMatch + row.gm);
-    });
+    std::ranges::stable_sort(
+        list, std::greater(), [](const ScoreKlasemen& row) { return std::tuple(row.nilai, row.jumlah, row.gm); });
 }
 
 // ---- what it shows --------------------------------------------------------------------------------------------------

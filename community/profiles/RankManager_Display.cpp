@@ -73,7 +73,7 @@ constexpr std::array<RankLevel, 9> kRankLevels{{
     {"Super",        150, 130, 10, 15, 3, 1},
 }};
 // clang-format on
-constexpr int kRankOfAFinal = 25, kCoinsForATen = 1000, kStarsThatCount = 3;
+constexpr int kRankOfAFinal = 25, kCoinsForATen = 1000;
 
 std::string BadgeOfLevel(int level) { return text("arrLevelImage_", level); }
 }   // namespace
@@ -100,17 +100,13 @@ void RankManager_Script::Load() {
 
 void RankManager_Script::ShowOnHome() {
     Load();
-    if (currentRank != currentRankOnDB && popupRankIncrement && !presenting.running())
+    if (currentRank > currentRankOnDB && popupRankIncrement && !presenting.running())
         presenting.restart(Show_Rank_Increment());
 }
 
 int RankManager_Script::RankPointSum() const {
     int sum = GetSoccerPoint(RANK_SCORE_TIPE_CLASICO) + kRankOfAFinal * GetSoccerPoint(RANK_SCORE_TIPE_TURNAMEN);
-    for (const auto& [id, starsOfLevels] : mapChallengeStar) {
-        sum += GetChallengeLevelLatest(id);
-        for (const auto& [level, stars] : starsOfLevels)
-            sum += level >= 0 && level < int(starsOfLevels.size()) && stars >= kStarsThatCount;
-    }
+    for (const int id : challengeIdArr) sum += GetChallengePoints(id);
     return sum;
 }
 
@@ -194,7 +190,7 @@ Routine RankManager_Script::Show_Rank_Increment() {
     co_await GameSeconds(1);
     if (!AppManager_Script::instance->formRank->shown()) co_return;   // it comes at the next visit
 
-    // The sum falls and rises with the kind of golden moment: only tens above the highest rank so far are paid.
+    // Older games let the rank fall: only tens above the highest so far are paid.
     const int rank = currentRank, highest = std::max(currentRankOnDB, store().getDataInt(RANK_HIGHEST, 0));
     const int bonus = kCoinsForATen * IsLewat10(highest, rank);
     popupRankIncrementValue->text(text(currentRankOnDB));

@@ -13,11 +13,13 @@
 #include "modes/InGameExtended.hpp"
 #include "monetisation/BonusManager_Script.hpp"
 
+constexpr const char *kCornerMoments = "_MOMEN_CORNER_KICK", *kOpenMoments = "_MOMEN_DEFAULT";
+
 std::string RankManager_Script::ChallengeKey(std::string_view family, int gameId) {
     std::string key = text(family, gameId);
     if (gameId != RankKeys::RANK_SCORE_TIPE_CHALLENGE_GOLDEN) return key;
     const auto* shell = AppManager_Script::instance.get();
-    return key + (shell && shell->momenType == AppLaunch::MOMEN_CORNER_KICK ? "_MOMEN_CORNER_KICK" : "_MOMEN_DEFAULT");
+    return key + (shell && shell->momenType == AppLaunch::MOMEN_CORNER_KICK ? kCornerMoments : kOpenMoments);
 }
 
 // ---- rank points ----------------------------------------------------------------------------------------------------
@@ -42,13 +44,29 @@ void RankManager_Script::SaveToDatabase() const {
     store().saveData(DATA_RANK, Utiliti::listToString(rows, DELIM_ROW));
 }
 
-static Utiliti::IntMap StoredStars(int gameId) {
+static Utiliti::IntMap StoredStars(const std::string& key) {
     try {
-        return Utiliti::stringToMapDelimited(InGameExtended::GetLevelStarAchieve(gameId), "-");
+        return Utiliti::stringToMapDelimited(store().getData(key, ""), "-");
     } catch (const std::exception&) {
-        logLine("the stars of challenge ", gameId, " are damaged: they do not count for the rank");
+        logLine("the stars in ", key, " are damaged: they do not count for the rank");
         return {};
     }
+}
+
+/// Its highest level, and one for each level that has been won three times.
+static int RankPoints(const std::string& challenge) {
+    constexpr int kStarsThatCount = 3;
+    int points = store().getDataInt(text(RankKeys::CHALLENGE_LEVEL, challenge), 0);
+    const auto stars = StoredStars(text(ChallengeCatalogue::LEVEL_STAR_ACHIEVE, challenge));
+    for (const auto& [level, wins] : stars)
+        points += level >= 0 && level < int(stars.size()) && wins >= kStarsThatCount;
+    return points;
+}
+
+/// Of golden moments the better kind counts, whichever was played last.
+int RankManager_Script::GetChallengePoints(int gameId) {
+    if (gameId != RANK_SCORE_TIPE_CHALLENGE_GOLDEN) return RankPoints(text(gameId));
+    return std::max(RankPoints(text(gameId, kCornerMoments)), RankPoints(text(gameId, kOpenMoments)));
 }
 
 void RankManager_Script::LoadFromDatabase() {
@@ -56,7 +74,6 @@ void RankManager_Script::LoadFromDatabase() {
     for (const std::string& row : Utiliti::split(store().getData(DATA_RANK, ""), DELIM_ROW))
         if (const auto cells = Utiliti::split(row, DELIM_COLUMN); cells.size() >= 2)
             mapRankScorePerTipe[Utiliti::parseInt(cells[0])] = Utiliti::parseInt(cells[1]);
-    for (const int id : challengeIdArr) mapChallengeStar[id] = StoredStars(id);
 }
 
 // ---- wins, draws and seasons ----------------------------------------------------------------------------------------

@@ -33,6 +33,7 @@ public:
     static int GetChallengeLevelLatest(int gameId);   ///< from 0
     static int GetChallengeLevelLatestAsGUI(int gameId) { return GetChallengeLevelLatest(gameId) + 1; }
     static void SaveChallengeLevel(int gameId, int level);
+    static int GetChallengePoints(int gameId);                              ///< towards the rank
     static std::string ChallengeKey(std::string_view family, int gameId);   ///< each kind of golden moment has its own
 
     // ---- the items that each match begins with; more on the first day
@@ -61,7 +62,7 @@ public:
 
     // ---- the rank as the player sees it (RankManager_Display.cpp)
     void Load();         ///< reads the records anew and shows them
-    void ShowOnHome();   ///< the rank view has opened: a rank that has changed is presented
+    void ShowOnHome();   ///< the rank view has opened: a rank that has risen is presented
     static int GetCurrentRank();
     static void SaveCurrentRank(int rank);
     static int IsLewat10(int awalVal, int akhirVal);   ///< how many tens a rise is paid for
@@ -81,7 +82,6 @@ private:
     void ActivateRank_v2();
     int RankPointSum() const;
 
-    OrderedMap<int, int> mapRankScorePerTipe;               // points by the type of competition
-    std::map<int, OrderedMap<int, int>> mapChallengeStar;   // by challenge: the stars of each level
+    OrderedMap<int, int> mapRankScorePerTipe;   // points by the type of competition
     Run presenting;
 };

@@ -165,7 +165,7 @@ void Goal_Script::ScoreFor(bool user, Player_Script& scorer) {
 
 void Goal_Script::LogScorer(std::string& log, std::string_view name, int minute) {
     std::string safe(name);
-    for (const std::string_view divider : {"xCDKCx", "xCv", "wXw", ";", ":", "-"})
+    for (const std::string_view divider : {"xCDKCx", "xCv", "wXw", ";", ":"})
         safe = Utiliti::replace(safe, divider, " ");
     log += text(log.empty() ? "" : ";", safe, " : ", minute);
 }
@@ -215,7 +215,7 @@ void Goal_Script::BeginCelebration(const Credit& credit) {
 
     Player_Script::GolCelebStyleCelebrationWaitTipe = (Player_Script::GolCelebStyleCelebrationWaitTipe + 1) % 3;
     match.SetSceneKhususEvent(object(), InGameState_Script::PERISTIWA_GOL_SUKSES);
-    match.CheckForQuickGoal();
+    if (!match.startedByKitaKegolan) match.CheckForQuickGoal();
     credit.scorer->SetParamsGoaler();
 }
 

@@ -247,7 +247,7 @@ public:
 
     // ---- coins for the match (InGameState_Bonus.cpp)
     void UpdateBonusMatchFromServer();
-    void CheckForQuickGoal();   ///< at every goal
+    void CheckForQuickGoal();   ///< at every goal of the user's
     void SetSpesialBonusPialaDunia(int putaran);
     void SetSpesialBonusPialaDuniaFinalRound(int level);
     void Klik_PopupEndBonus_Show();

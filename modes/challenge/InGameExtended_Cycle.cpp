@@ -47,6 +47,7 @@ static void ShowSquareBanner() {
 
 Routine InGameExtended::Klik_Challenge_Result_Antar_Display_Async() {
     constexpr int kBlinks = 3;
+    SettleChallengeRun();
     isWaitingButtonNext = true;
     isWaitingButtonNextDuration = 0;
     Klik_Challenge_Control_Open(false);

@@ -102,7 +102,7 @@ void BeginRunAnew(Challenge& self) {
     if (self.challengeGameId == kBicycle) self.Shuffle(self.listExecutorChallenge);
     self.inGame->listDragging.clear();
     self.challengeCounterTime = kCountdown_s;
-    self.challengeExecutionDone = false;
+    self.challengeExecutionDone = self.isRunSettled = false;
 }
 
 void TakeOverMatch(Challenge& self) {

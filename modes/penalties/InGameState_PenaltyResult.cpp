@@ -90,13 +90,17 @@ std::string Verdict(bool won, int draw) {
 
 // ---- what he gets
 
-void CreditLevel(Match& match) {
-    match.UpdateLevelStarAchieve(kPracticeId, match.challengeLevelCurrent);
-    if (match.challengeLevelLatest != match.challengeLevelCurrent) return;
-    RankManager_Script::SaveChallengeLevel(kPracticeId, ++match.challengeLevelCurrent);
-    if (match.challengeLevelCurrent < match.CHALLENGE_LEVEL_MAX) return;
-    match.challengeLevelCurrent = match.CHALLENGE_LEVEL_MAX - 1;
-    RankManager_Script::SaveChallengeLevel(kPracticeId, match.challengeLevelCurrent);
+/// Of practice: only the highest open level opens another.
+void CreditLevel(Match& match, int played) {
+    match.UpdateLevelStarAchieve(kPracticeId, played);
+    if (played == match.challengeLevelLatest)
+        RankManager_Script::SaveChallengeLevel(kPracticeId, std::min(played + 1, match.CHALLENGE_LEVEL_MAX - 1));
+}
+
+void CountForMissions() {
+    auto& app = *AppManager_Script::instance;
+    app.CbmAddChallengeDone(kPracticeId);
+    if (app.CrwBelumAdaBonusToday()) app.CrwAddChallengeDone(kPracticeId);
 }
 
 void SendScore(const Match& match) {
@@ -107,12 +111,21 @@ void SendScore(const Match& match) {
         match.pinaltiSkorLawan, match.pinaltiSkorKita, runtime.level, match.CHALLENGE_LEVEL_MAX, 0, kNoRank);
 }
 
-/// Once for each decided shoot-out, whether its result is looked at or not.
+void SendTopScore(const Match& match) {
+    const ClassRuntime& runtime = *ClassRuntime::instance;
+    FirebaseManagement::instance->SendVantrel_TopGlobal(
+        kPracticeId, runtime.teamKitaId, runtime.teamLawanId, match.pinaltiSkorKita, match.pinaltiSkorLawan,
+        runtime.level + 1);
+}
+
+/// As soon as they are decided: whoever closes the game before he has looked at the result keeps what it brings.
 void Settle(Match& match) {
-    if (!match.pinaltiExecutionDone || std::exchange(match.isShootOutSettled, true)) return;
     store().AddCoin(CoinsEarned(match));
     frame::Guarded("the result of the penalties", [&] {
-        if (match.pinaltiMode == Match::PINALTI_MODE_LATIHAN && HasWon(match)) CreditLevel(match);
+        if (match.pinaltiMode == Match::PINALTI_MODE_LATIHAN) {
+            CountForMissions();
+            if (HasWon(match)) CreditLevel(match, ClassRuntime::instance->level), SendTopScore(match);
+        }
         if (Settingan::getStatistikSend_Challenge() == 1) SendScore(match);
     });
 }
@@ -160,32 +173,23 @@ void ReturnToMatch(Match& match) {
     match.score_lawan += match.pinaltiSkorLawan;
 }
 
-void ReportToMissions() {
-    auto& app = *AppManager_Script::instance;
-    app.CbmAddChallengeDone(kPracticeId);
-    if (app.OnMisiLengkapiCbm) {
-        app.ChallengeBeforeMatchShow();
-        app.RevalidateCbm();
-    }
-    if (app.CrwBelumAdaBonusToday()) app.CrwAddChallengeDone(kPracticeId);
-}
-
 void EndPractice(Match& match) {
-    const ClassRuntime& runtime = *ClassRuntime::instance;
-    if (HasWon(match))
-        FirebaseManagement::instance->SendVantrel_TopGlobal(
-            kPracticeId, runtime.teamKitaId, runtime.teamLawanId, match.pinaltiSkorKita, match.pinaltiSkorLawan,
-            match.challengeLevelCurrent);
     if (MatchManager_Script::instance->isOnGameSquare) ReturnToWaitingMatch(match);
     else AppManager_Script::instance->LoadAppMenu();
-    ReportToMissions();
+    auto& app = *AppManager_Script::instance;
+    if (!app.OnMisiLengkapiCbm) return;
+    app.ChallengeBeforeMatchShow();
+    app.RevalidateCbm();
 }
 }   // namespace
 }   // namespace penalty
 
 // ---- the final score
 
-void InGameState_Script::_Click_Pinalti_Done() { penaltyResult.restart(_Click_Pinalti_Done1_Open()); }
+void InGameState_Script::_Click_Pinalti_Done() {
+    penalty::Settle(*this);
+    penaltyResult.restart(_Click_Pinalti_Done1_Open());
+}
 
 Routine InGameState_Script::_Click_Pinalti_Done1_Open() {
     SetTimeScale(1);
@@ -224,7 +228,6 @@ void InGameState_Script::_Click_Pinalti_Done2_Open() {
         audio.PlayAudioApplause_Asynced();
     }
     penaltyResult.restart(AnimateSkorNambahWinEnd(won, Verdict(won, draw)));
-    Settle(*this);
 }
 
 Routine InGameState_Script::AnimateSkorNambahWinEnd(bool win, std::string pesan) {
@@ -266,7 +269,6 @@ Routine InGameState_Script::AnimateSkorNambahWinEnd(bool win, std::string pesan)
 void InGameState_Script::_Click_Pinalti_Done2_Continue() {
     using namespace penalty;
     if (!popupPinalti->activeSelf()) return;   // a second press
-    Settle(*this);
     CloseScreen(*this);
     start(DisplayParticleKembangApiKitaStop());
     store().SetAllowedToUpdate();

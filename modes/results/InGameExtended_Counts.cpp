@@ -104,12 +104,11 @@ static void PrepareResultPanel(InGameExtended& self, bool win) {
     for (const auto& star : self.challengeStarAnimasi) star->object().setActive(false);
 }
 
-/// The coins are paid first: the count only shows them, and may be broken off.
+/// The coins have been paid: the count only shows them, and may be broken off.
 Routine InGameExtended::AnimateSkorNambahWinEnd(bool win) {
     constexpr int kCoinsAtOnce = 6;
-    const int coins = challengeTotalCoin = scoreCoinSementara;
+    const int coins = challengeTotalCoin;
     const int stamina = win && WasWonQuickly(*this) ? Settingan::getBonusChallengeStamina() : 0;
-    store().AddCoin(coins);
     PrepareResultPanel(*this, win);
     co_await GameSeconds(0.1f);
 

@@ -57,12 +57,15 @@ bool IsWon(const InGameExtended& self) {
     return self.challengeGol >= attempts::OfLevel(self.challengeLevelGolTargetArr, level);
 }
 
+bool OpensAnother(const InGameExtended& self) { return self.challengeLevelCurrent == self.challengeLevelLatest; }
+int NextLevel(const InGameExtended& self) {
+    return std::min(self.challengeLevelCurrent + 1, self.CHALLENGE_LEVEL_MAX - 1);
+}
+
 /// Only the highest open level opens another; the last one opens none.
-void Advance(InGameExtended& self) {
+void CreditLevel(InGameExtended& self) {
     self.UpdateLevelStarAchieve(self.challengeGameId, self.challengeLevelCurrent);
-    if (self.challengeLevelCurrent != self.challengeLevelLatest) return;
-    self.challengeLevelCurrent = std::min(self.challengeLevelCurrent + 1, self.CHALLENGE_LEVEL_MAX - 1);
-    RankManager_Script::SaveChallengeLevel(self.challengeGameId, self.challengeLevelCurrent);
+    if (OpensAnother(self)) RankManager_Script::SaveChallengeLevel(self.challengeGameId, NextLevel(self));
 }
 
 std::string Praise(int attemptsMade) {
@@ -106,8 +109,8 @@ void EndCelebration(InGameExtended& self) {
 void SendTopScore(const InGameExtended& self) {
     if (Settingan::getSendTopGlobalScore() != 1) return;
     const ClassRuntime& match = *ClassRuntime::instance;
-    FirebaseManagement::instance->SendVantrel_TopGlobal(self.challengeGameId, match.teamKitaId, match.teamLawanId,
-                                                        self.challengeTotalCoin, 0, self.challengeLevelCurrent);
+    FirebaseManagement::instance->SendVantrel_TopGlobal(
+        self.challengeGameId, match.teamKitaId, match.teamLawanId, self.challengeTotalCoin, 0, match.level + 1);
 }
 
 void OfferSecondChance(InGameExtended& self) {
@@ -201,6 +204,18 @@ void InGameExtended::Klik_Challenge_Result_Open() {
     StorageManager_Script::instance->SetKlasemen_AllowUpdateFromServer(challengeGameId);
 }
 
+/// As soon as it is decided: whoever closes the game before he has looked at the result keeps what it brings.
+void InGameExtended::SettleChallengeRun() {
+    using namespace level_result;
+    if (std::exchange(isRunSettled, true)) return;
+    store().AddCoin(challengeTotalCoin = scoreCoinSementara);
+    frame::Guarded("the missions of a result", [this] { CountAsPlayed(challengeTotalCoin); });
+    inGame->SetChallengeBeforeMatchNum();
+    if (!IsWon(*this)) return;
+    CreditLevel(*this);
+    SendTopScore(*this);
+}
+
 Routine InGameExtended::Klik_Challenge_Result_Opened() {
     using namespace level_result;
     if (HasLastAttemptSucceeded(*this)) SetMassalEkspresiKemenangan();
@@ -209,13 +224,10 @@ Routine InGameExtended::Klik_Challenge_Result_Opened() {
 
     const bool won = IsWon(*this);
     PopupChallengeResultText->text(won ? Praise(challengeExecutionCounter) : Comfort(*this));
-    // All that the level brings comes before the first wait: one save holds it together with the coins.
+    SettleChallengeRun();   // a test's result comes without a run
     resultCount.restart(AnimateSkorNambahWinEnd(won));
-    frame::Guarded("the missions of a result", [this] { CountAsPlayed(scoreCoinSementara); });
-    inGame->SetChallengeBeforeMatchNum();
     if (won) {
-        Advance(*this);
-        SendTopScore(*this);
+        if (OpensAnother(*this)) challengeLevelCurrent = NextLevel(*this);
         Celebrate(*this);
         co_await GameSeconds(kCelebration_s);
     } else {

@@ -209,6 +209,7 @@ void InGameState_Script::Klik_ChallengeLevel_Select(int level) {
 }
 
 void InGameState_Script::_Click_PinaltiLevel_Next() {
+    ClassRuntime::instance->SetLevel(challengeLevelCurrent);   // the coins go by it
     popupPinaltiLevel->setActive(false);
     if (Settingan::getDisplayTopGlobalScore() == 1) DisplayPinaltiTips();
     else _Click_Pinalti_Tips_Close();

@@ -248,17 +248,18 @@ TEST_F(Boards, ALateAnswerStaysWithItsOwnPath) {
 
 TEST_F(Boards, LiveStandingsSortByTheirOwnFiguresAndReadAgainAfter35Minutes) {
     const std::string year = text("soccer_klasemen/", league, "/yearly/", Utiliti::getTanggal_YearlyStatistik());
-    const auto stand = [&](int id, int points) {
-        Put(text(year, "/", id), Value::Map{{"tim", id}, {"nilai", points}, {"urutan", INT_MIN}});
+    const auto stand = [&](int id, int points, int matches = 1, int goals = 0) {
+        Put(text(year, "/", id),
+            Value::Map{{"tim", id}, {"nilai", points}, {"jumlah", matches}, {"gm", goals}, {"urutan", INT_MIN}});
     };
-    stand(team, 30'000), stand(rival, 40'000), stand(9999, 35'000);
+    stand(team, 40'000, 1, 500), stand(rival, 40'000, 2), stand(9999, 40'000, 1, 600);
     Tap("tab-boards");
     Tap("boards/standings/live", 0.5f);
     Tap("boards/standings/watch", 0.1f);
     RewardManager_Script::instance->Klik_Finished_Video_Ads();
     bench.Run(2);
     EXPECT_EQ(Shown("standings/row-1/points"), "40000");
-    EXPECT_EQ(Shown("standings/row-2/place"), "3") << "an unknown team leaves a gap";
+    EXPECT_EQ(Shown("standings/row-1/played"), "2") << "no number of goals outweighs a match";
 
     stand(team, 50'000);
     for (const auto& [minutesLater, leader] : {std::pair{7, "40000"}, {28, "50000"}}) {

@@ -113,6 +113,27 @@ TEST_F(ChallengeResults, AWonLevelOpensTheNextAndPaysOnce) {
     EXPECT_TRUE(IsShown("training/real-match"));
 }
 
+TEST_F(ChallengeResults, WhoClosesTheGameBeforeTheResultKeepsWhatItBrings) {
+    Open(kVolley);
+    LoadLevel();
+    const int before = store().GetCoin();
+    challenge().challengeGol = challenge().challengeResultDone = challenge().challengeExecutionCounter = 1;
+    challenge().scoreCoinSementara = 113;
+    challenge().challengeOverlay.restart(challenge().Klik_Challenge_Result_Antar_Display_Async());
+    const auto expectPaidOnce = [&] {
+        EXPECT_EQ(store().GetCoin(), before + 113);
+        EXPECT_EQ(RankManager_Script::GetChallengeLevelLatest(kVolley), 1);
+        EXPECT_TRUE(InGameExtended::GetLevelStarAchieve(kVolley).starts_with("0xXx1-"));
+    };
+    expectPaidOnce();
+    Tap("over/continue", 20);
+    bench.Run(8);
+    expectPaidOnce();
+    const Value sent = Stored(Path(FirebaseManagement::instance->TABLE_SOCCER_CHALLENGE_TOP_RAW));
+    ASSERT_EQ(sent.map().size(), 1u);
+    EXPECT_EQ(sent.map().begin()->second["lv"].whole(), 1);
+}
+
 TEST_F(ChallengeResults, OddStoredLevelsAndStarsAreTakenAsFarAsTheyGo) {
     store().saveData("LEVEL_SCORE_ACHIEVE_1201", "0xXx4-nonsense-0xXx1-1xXxmany-40xXx2-");
     RankManager_Script::SaveChallengeLevel(kVolley, 99);

@@ -134,12 +134,14 @@ TEST_F(Course, AGoalIsCountedOnceCelebratedAndTheOthersKickOffEvenInTheFirstMinu
 
 TEST_F(Course, AnOwnGoalIsListedForTheOtherTeamUnderOneOfItsOwnNames) {
     BeginPlay();
+    match().QUICK_GOAL_MINUTES = 20;
     SetMinute(12.5f);
     Score(-1, *match().playersScript[0]);
     EXPECT_EQ(std::pair(match().score_kita, match().score_lawan), std::pair(0, 1));
     EXPECT_FALSE(match().goalerScript->isPlayerKita);
     EXPECT_EQ(match().goalerLawan, match().goalerScript->nama + " : 12");
     EXPECT_EQ(match().goalerKita, "");
+    EXPECT_EQ(match().itemQuickGoalValue, 0);
 
     SkipCelebration();
     bench.KickOff();
@@ -360,7 +362,7 @@ TEST(ScorerLog, NoNameCanCutIt) {
     std::string log;
     Goal_Script::LogScorer(log, "Budi", 0);
     Goal_Script::LogScorer(log, "A;B:C-DxCvEwXwFxCDKCxG", 93);
-    EXPECT_EQ(log, "Budi : 0;A B C D E F G : 93");
+    EXPECT_EQ(log, "Budi : 0;A B C-D E F G : 93");
 }
 
 TEST(Referee, WatchesFromBesideThePlayAndChangesSidesAtMinute20) {

@@ -84,15 +84,18 @@ protected:
 };
 
 TEST_F(Penalties, AWonLevelPaysOnceAndOpensTheNext) {
+    ClassRuntime::instance->SetLevel(9);   // of whatever was opened last
     Open();
+    EXPECT_EQ(ClassRuntime::instance->level, 0);
     const int coins = store().GetCoin();
     hands.PlayToTheEnd();
     ASSERT_GT(game->pinaltiSkorKita, game->pinaltiSkorLawan);
     EXPECT_EQ(std::ranges::count(game->pinaltiKickerKitaResultList, 1), game->pinaltiSkorKita);
     const int earned =
         game->pinaltiSkorKita * Settingan::getBonusChallengeCoinPerGolPinalti() + Settingan::getBonusChallengeCoin();
+    EXPECT_EQ(store().GetCoin(), coins + earned) << "as soon as they are decided: he may close the game";
+    EXPECT_EQ(RankManager_Script::GetChallengeLevelLatest(kPractice), 1);
     hands.GoOnAt("to-result");
-    EXPECT_EQ(store().GetCoin(), coins + earned) << "before they are counted";
     hands.GoOnAt("result");
     EXPECT_EQ(game->popupChallengeBonusCoinText->text(), text(earned));
     EXPECT_EQ(store().GetCoin(), coins + earned);
@@ -117,8 +120,11 @@ TEST_F(Penalties, WhoLeavesWhileAheadHasWonNothing) {
     EXPECT_NEAR(game->goalTarget.x, 0, 0.01f);
     EXPECT_LT(game->goalTarget.z, -55);
     game->pinaltiSkorKita = 1;
+    const auto played = AppManager_Script::instance->cbmListChallenge.size();
     Leave();
     bench.Run(10);
+    EXPECT_EQ(AppManager_Script::instance->cbmListChallenge.size(), played)
+        << "nor done anything for the day's mission";
     EXPECT_FALSE(game->OnGameMode || game->popupPinalti->active());
     EXPECT_EQ(store().GetCoin(), coins);
     EXPECT_EQ(store().getData("LEVEL_SCORE_ACHIEVE_1202", "").find("xXx1"), std::string::npos);

@@ -163,12 +163,16 @@ TEST_F(WayInAndOut, ARankIsPresentedAndNoTenIsPaidTwice) {
         EXPECT_EQ(rank().IsLewat10(from, to), tens) << from << " to " << to;
     ReachMenu();
     const int coins = GlobalClass::TOTAL_COIN;
-    for (const int level : {21, 19, 22}) {
+    for (const auto& [level, shown] : {std::pair{21, "21"}, {19, "21"}, {22, "22"}}) {   // only a rise is presented
         rank().SaveChallengeLevel(1205, level);
         OpenRankView();
-        EXPECT_EQ(Reads("panel-rank/rank-points"), text(level));
+        EXPECT_EQ(Reads("panel-rank/rank-points"), shown);
         EXPECT_EQ(GlobalClass::TOTAL_COIN, coins + 2000);
     }
+    auto& kind = AppManager_Script::instance->momenType;
+    kind = AppLaunch::MOMEN_CORNER_KICK, rank().SaveChallengeLevel(1207, 5);
+    kind = AppLaunch::MOMEN_DEFAULT, rank().SaveChallengeLevel(1207, 2);
+    EXPECT_EQ(rank().GetChallengePoints(1207), 5) << "whichever kind was played last";
 }
 
 TEST_F(WayInAndOut, ResultsAddToTheStoredTotalsAndComeBackFromTheCloud) {
