@@ -121,12 +121,13 @@ Routine BundleManager_Script::LoadingDataFromServer() {
             co_return;
         }
         const std::string* list = answer->asText();
-        if (!list || !NamesACompetition(*list)) continue;
+        if (!list) continue;
+        if (!NamesACompetition(*list)) break;   // an empty or damaged one takes nothing away
         SaveToCache(*list, country);
         UseList(*list);
         co_return;
     }
-    // The server has nothing: the list of this machine is kept, and the server asked again at the next start.
+    // The server has none: the list of this machine is kept, and the server asked again at the next start.
     UseList(ReadFromCache(country).value_or(BundleOffline_Script::GetBundlePaket()));
 }
 

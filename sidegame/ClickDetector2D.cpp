@@ -27,8 +27,8 @@ void ClickDetector2D::onEnable() {
 }
 
 void ClickDetector2D::onPointerPressed(const FlatPointer& pointer) {
-    onPointerMoved(pointer);
     startPosition = atDepth(pointer.place);
+    onPointerMoved(pointer);
 }
 
 void ClickDetector2D::onPointerMoved(const FlatPointer& pointer) {
@@ -43,15 +43,16 @@ void ClickDetector2D::UpdateMovementPosisi(Vec3 pos) {
     const bool twoPeople = level.getMode() == LevelController::MODE_HUMAN_VS_HUMAN;
     if (!twoPeople && !(ours && level.getMode() == LevelController::MODE_HUMAN_VS_COMPUTER)) return;
 
+    // The paddles of this game count: another choice of their number comes only with the next one.
     const auto& bats = ours ? level.ListBatsKita : level.ListBatsLawan;
-    const auto send = [&](size_t bat, Vec2 target) {   // a second paddle comes only with the next game
-        if (bat < bats.size()) bats[bat]->TargetPointTouch = atDepth(target);
-    };
-    const Vec2 place = xy(pos);
-    if (!twoPeople || level.pair == LevelController::PAIR_SINGLE) return send(0, area->Bounds.nearest(place));
-    if (area->BoundsDepan.holds(place)) send(0, place);
-    if (area->BoundsBelakang.holds(place) && area->BoundsBelakang.holds(xy(startPosition))) send(1, place);
+    const Vec2 place = area->Bounds.nearest(xy(pos));
+    const auto send = [&](size_t bat) { bats[bat]->TargetPointTouch = atDepth(place); };
+    if (bats.size() == 1) return send(0);
+    if (area->BoundsDepan.holds(place)) send(0);
+    if (area->BoundsBelakang.holds(place) && area->BoundsBelakang.holds(xy(startPosition))) send(1);
 }
+
+FlatBounds ClickDetector2D::reachOfKeys() const { return area->Bounds; }
 
 void BatTouch::onEnable() {
     FlatTouch::pressedAnywhere.listen(this, [this](const FlatPointer& pointer) {

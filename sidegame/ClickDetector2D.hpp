@@ -24,6 +24,7 @@ public:
     void onEnable() override;
     void onPointerPressed(const FlatPointer& pointer) override;
     void onPointerMoved(const FlatPointer& pointer) override;
+    FlatBounds reachOfKeys() const override;   ///< as far as the paddles go
 
     Vec3 startPosition;   ///< of the last press
 

@@ -96,13 +96,14 @@ Routine LevelController::AnimateCoins(bool win) {
     const auto burstAt = [](Ref<Object> place) {
         EffectsManager_Script::instance->PlayEffects(place, EffectsManager_Script::TIPE_STAR_GOLD);
     };
-    challengeResultBtnNext->setActive(false);   // from the first moment: nobody leaves before he is paid
+    const int coin = std::clamp(scoreCollected * kTableCoinsAGoal, kTableCoinsAtLeast, kTableCoinsAtMost);
+    store().AddCoin(coin);   // the count only shows them
+    challengeResultBtnNext->setActive(false);
     ActivateAt(std::array{challengeResultGagal, challengeResultSukses}, win);
     for (const auto& star : challengeStarAnimasi) star->object().setActive(false);
     popupChallengeBonusCoinText->text("0");
     co_await GameSeconds(0.1f);
 
-    const int coin = std::clamp(scoreCollected * kTableCoinsAGoal, kTableCoinsAtLeast, kTableCoinsAtMost);
     const int stars = win ? std::min(coin / kTableCoinsAStar + 1, int(challengeStarAnimasi.size())) : 0;
     if (win) audio.PlayAudioWin();
     else audio.PlayAudioGagalOwhPenonton();
@@ -123,7 +124,6 @@ Routine LevelController::AnimateCoins(bool win) {
     audio.PlayAudioCoin();
     burstAt(placeholderCoinIn);
     popupChallengeBonusCoinText->text(text(coin));
-    store().AddCoin(coin);
     challengeResultBtnNext->setActive(true);
 }
 
@@ -156,7 +156,7 @@ void LevelController::Klik_Rating_Open() {
     rateFrameStar->setActive(true);
     rateFrameForm->setActive(false);
     InActivateAll(rateStarArr);
-    if (RatingGet() != 0) Klik_Game_Lain_Open();
+    if (RatingGet() != 0 || RatingChallengeGet() != 0) Klik_Game_Lain_Open();   // praised or blamed
     else popupRateUs->setActive(true);
 }
 

@@ -18,7 +18,6 @@
 static auto pickerExposed =
     Exposed<ImagePickerManager_Script>("ImagePickerManager_Script")
         .FIELD(form)
-        .FIELD(textureSampleKoreo)
         .FIELD(cropper)
         .FIELD(croppedImageHolder)
         .FIELD(croppedImageSize)
@@ -46,7 +45,6 @@ constexpr float kShownCrop = 400;     // units of its longer side
 struct Target {
     const char* name;
     void (*save)(const Bitmap& texture);
-    const char* ownStand = nullptr;   ///< file of a stand's own picture: without it a cancelled pick gives the sample
 };
 template <class Editor, void (Editor::*saver)(const Bitmap&)>
 static void saveBy(const Bitmap& texture) {
@@ -64,10 +62,10 @@ static constexpr Target kTargets[] = {
     {"STADIUM_BENDERA_KANAN", nullptr},
     {"STADIUM_BALIHO_KIRI", saveBy<Stadium, &Stadium::SaveBalihoKiri>},
     {"STADIUM_BALIHO_KANAN", saveBy<Stadium, &Stadium::SaveBalihoKanan>},
-    {"KOREO_DEPAN", saveBy<Koreo, &Koreo::SaveLogoDepan>, "koreo_long_depan_custom.png"},
-    {"KOREO_BELAKANG", saveBy<Koreo, &Koreo::SaveLogoBelakang>, "koreo_long_belakang_custom.png"},
-    {"KOREO_KIRI", saveBy<Koreo, &Koreo::SaveLogoKiri>, "koreo_short_kiri_custom.png"},
-    {"KOREO_KANAN", saveBy<Koreo, &Koreo::SaveLogoKanan>, "koreo_short_kanan_custom.png"},
+    {"KOREO_DEPAN", saveBy<Koreo, &Koreo::SaveLogoDepan>},
+    {"KOREO_BELAKANG", saveBy<Koreo, &Koreo::SaveLogoBelakang>},
+    {"KOREO_KIRI", saveBy<Koreo, &Koreo::SaveLogoKiri>},
+    {"KOREO_KANAN", saveBy<Koreo, &Koreo::SaveLogoKanan>},
     {"THEME_BG", saveBy<Profile, &Profile::SaveThemeBg>},
     {"THEME_FRAME", saveBy<Profile, &Profile::SaveThemeFrame>},
     {"THEME_LOGO", saveBy<Profile, &Profile::SaveThemeLogo>},
@@ -77,13 +75,6 @@ static constexpr Target kTargets[] = {
 void ImagePickerManager_Script::SaveTexture(const Bitmap& texture) {
     logLine("SaveTexture ", kTargets[source].name);
     if (kTargets[source].save) kTargets[source].save(texture);
-}
-
-void ImagePickerManager_Script::SaveTextureSample() {
-    const Target& target = kTargets[source];
-    if (!target.ownStand || !StorageManager_Script::FindImage(false, target.ownStand).empty()) return;
-    if (const Bitmap sample = readImage(text(Folders::assets(), "/art/", textureSampleKoreo, ".svg")))
-        target.save(sample);
 }
 
 // ---- the form -------------------------------------------------------------------------------------------------------
@@ -101,11 +92,6 @@ void ImagePickerManager_Script::Klik_Show(TipePickerSource sourceVal) {
 
 void ImagePickerManager_Script::Hide() { form->close(); }
 
-void ImagePickerManager_Script::Cancelled() {
-    SaveTextureSample();
-    Hide();
-}
-
 // ---- picks ----------------------------------------------------------------------------------------------------------
 
 void ImagePickerManager_Script::PickCamera(int maxSize) {
@@ -115,12 +101,12 @@ void ImagePickerManager_Script::PickCamera(int maxSize) {
 Routine ImagePickerManager_Script::TakePhoto(int maxSize) {
     const Bitmap photo = co_await onWorker(Webcam::photo);
     if (photo) CropPicked(photo, maxSize);
-    else Cancelled();
+    else Hide();
 }
 
 void ImagePickerManager_Script::PickImage(int maxSize) {
     PictureDialog::instance->Open([this, maxSize](const std::string& path) {
-        if (path.empty()) Cancelled();
+        if (path.empty()) Hide();
         else picking.restart(Load(path, maxSize));
     });
 }

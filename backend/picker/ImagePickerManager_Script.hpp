@@ -44,8 +44,6 @@ public:
     void onWake() override;
 
     Ref<Popup> form;
-    std::string
-        textureSampleKoreo;   ///< drawing that a stand gets when its pick is cancelled and it has none of its own
     Ref<ImageCropper> cropper;
     Ref<Image> croppedImageHolder;
     Ref<Text> croppedImageSize;
@@ -64,9 +62,7 @@ private:
     Routine Load(std::string path, int maxSize);
     Routine CaptureScreen();
     void CropPicked(Bitmap picture, int maxSize);
-    void Cancelled();
     void SaveTexture(const Bitmap& texture);
-    void SaveTextureSample();
     void ShowCropped(const Bitmap& cut);
 
     Bitmap cropped;

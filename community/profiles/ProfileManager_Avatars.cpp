@@ -70,6 +70,8 @@ void ProfileManager_Script::ApplyFromAvatar() {
     SetUseAvatar(1);
     SetUseAvatarName(avatar);
     GlobalClass::instance->setProfileAvatar(avatar);
+    ForgetPhoto();
+    Write({{"useAvatar", true}, {"avatar", avatar}});
     uploadWindow->close();
 }
 

@@ -1,5 +1,7 @@
 #include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
+#include "backend/client/FirebaseManagement.hpp"
+#include "backend/client/Outbox.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/Bahasa.hpp"
 #include "config/Settingan.hpp"
@@ -12,7 +14,7 @@
 #include "match/engine/InGameState_Script.hpp"
 #include "monetisation/BonusManager_Script.hpp"
 
-constexpr size_t kShortest = 3, kLongestNickname = 15;
+constexpr size_t kShortest = 3;
 
 static std::string GenderText(int gender) {
     return gender < 0 ? "" : Bahasa::Translate(gender == 0 ? "MALE" : "FEMALE");
@@ -167,7 +169,7 @@ std::optional<std::string> ProfileManager_Script::CleansingNickname(std::optiona
 /// What is left of a name counts, too: "......" would become an empty one.
 static bool IsNickname(std::string_view typed) {
     const auto fits = [](std::string_view name) {
-        return Utiliti::length(name) >= kShortest && Utiliti::length(name) <= kLongestNickname;
+        return Utiliti::length(name) >= kShortest && Utiliti::length(name) <= ProfileKeys::LONGEST_NICKNAME;
     };
     return fits(typed) && fits(*ProfileManager_Script::CleansingNickname(typed));
 }
@@ -217,7 +219,9 @@ void ProfileManager_Script::AskForPicture() {
 void ProfileManager_Script::SaveChanges(const Entry& entry) {
     if (entry.nickname != store().getProfileNickname()) return ValidateAndSave(entry.nickname);
     Keep(entry);
-    Write(AccountFields(entry));
+    // Each is kept until the backend has taken it.
+    for (const auto& [name, value] : AccountFields(entry))
+        Outbox::Send(Path(FirebaseManagement::instance->TABLE_AKUN, store().getHashAplikasi(), name), value);
     ChangesSaved();
 }
 

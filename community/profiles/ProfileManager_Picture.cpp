@@ -20,6 +20,7 @@ constexpr float kLargestZoom = 1, kSmallestZoom = 0.2f, kZoomStep = 0.1f;
 constexpr float kView = 348;          // units of the picked picture's longer side
 constexpr int kLargestPhoto = 4096;   // pixels a side of what is worked on
 constexpr int kLargestUploaded = 1024, kUploadQuality = 15;
+constexpr int kShownOnBoards = 100;
 constexpr float kUntilOriginalGoes_s = 15;
 constexpr uint32_t kBorder = 0xfffff5e4;   // cream, as the window
 
@@ -31,7 +32,7 @@ void ProfileManager_Script::ShowPicture(const PicturePtr& picture) {
         if (image) image->picture(picture);
 }
 
-/// A photo goes before an avatar for good.
+/// The picture that was chosen last: an avatar forgets the photo before it.
 void ProfileManager_Script::ShowOnHome() {
     if (homeAsalText) homeAsalText->text(store().getProfileAsal().value_or(""));
     indexGender = store().getProfileGender();
@@ -216,13 +217,25 @@ Routine ProfileManager_Script::Execute_SaveImage(Bitmap cut) {
         profileImageValidated = false;
         co_return;
     }
-    StorageManager_Script::SaveOwnPicture(small, cut);   // in place of an earlier one, and sharper than the cloud's
+    // In place of an earlier one, and sharper than the cloud's; boards keep a copy of their own.
+    StorageManager_Script::SaveOwnPicture(small, cut);
+    const std::string onBoards = text(folder, "/", GlobalClass::FILE_PHOTO_PROFILE_THUMB_50);
+    StorageManager_Script::SaveOwnPicture(StorageManager_Script::CacheName(onBoards), shrunk(cut, kShownOnBoards));
     store().setProfileFoto(small);
     store().saveDataInt(TABLE_PROFILE_UPLOAD, 1);
     SetInfoUploadPictureDone();
     store().SetAllowedToUpdate();
     UpdateProfileWithNewPicture();
     start(DeletePPAsync());
+}
+
+void ProfileManager_Script::ForgetPhoto() {
+    for (const std::string_view key : {TABLE_PROFILE_UPLOAD, TABLE_INFO_UPDATE_PROFILE_DAY2})
+        store().saveDataInt(key, 0);
+    store().setProfileFoto("");
+    profileImageValidated = false;
+    profileSprite = nullptr;
+    loadingPhoto.end();
 }
 
 Routine ProfileManager_Script::DeletePPAsync() {

@@ -7,6 +7,7 @@
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
+#include "engine/base/texts.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
 
@@ -142,14 +143,25 @@ void ProfileManager_Script::RetrySaveToServer() {
     if (!retrying.running()) retrying.restart(Retry());
 }
 
+/// No longer than the profile form takes.
+static std::string WithDigits(std::string_view nickname) {
+    const std::string digits = text("_", chance.whole(1000, 9999));
+    for (int kept = utf8::characters(nickname);; --kept)
+        if (std::string name = text(utf8::firstCharacters(nickname, kept), digits);
+            kept == 0 || Utiliti::length(name) <= ProfileKeys::LONGEST_NICKNAME)
+            return name;
+}
+
 Routine ProfileManager_Script::Retry() {
-    std::string nickname = CleansingNickname(store().getProfileNickname()).value_or("");
-    if (nickname.empty()) co_return;
-    const auto known = co_await backend.read(IndexEntry(nickname));
-    if (!known.ok()) co_return;   // the next try comes by itself
-    if (IsTaken(*known))
-        nickname =
-            text(nickname, "_", Utiliti::split(store().getHashAplikasi(), "_").back(), "_", Utiliti::getRandomAbs());
+    const std::string wanted = CleansingNickname(store().getProfileNickname()).value_or("");
+    if (wanted.empty()) co_return;
+    std::string nickname = wanted;
+    while (true) {
+        const auto known = co_await backend.read(IndexEntry(nickname));
+        if (!known.ok()) co_return;   // the next try comes by itself
+        if (!IsTaken(*known)) break;
+        nickname = WithDigits(wanted);
+    }
 
     const std::string own = store().getProfileAvatar().value_or("");
     Value::Map fields = AccountFields({nickname, store().getProfileAsal().value_or(""), store().getProfileGender(),

@@ -68,6 +68,7 @@ public:
 
     int GetInfoUploadPictureDone() const;   ///< 1 once the player's own picture has been uploaded
     void SetInfoUploadPictureDone();
+    void ForgetPhoto();                         ///< an avatar has been chosen after it
     int GetInfoButtonProfileShowDone() const;   ///< 1 once the player knows the way to his picture
     void SetInfoButtonProfileShowDone();
     int GetUseAvatar() const;   ///< 1: a built-in one in place of a photo

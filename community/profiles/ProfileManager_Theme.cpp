@@ -20,7 +20,7 @@
 static auto themeExposed = Exposed<ProfileManager_Script>("ProfileManager_Script")
     .FIELD(popupCustomTheme).FIELD(stadiumThemeBg).FIELD(themeOffer).FIELD(themeEditor)
     .FIELD(themeBgOnMenu).FIELD(btnCustomBgAktif).FIELD(btnCustomBgInAktif)
-    .FIELD(themeFrameOnMenu).FIELD(btnCustomFrameAktif).FIELD(btnCustomFrameInAktif)
+    .FIELD(themeFrameOnMenu).optional().FIELD(btnCustomFrameAktif).optional().FIELD(btnCustomFrameInAktif).optional()
     .FIELD(themeLogoOnMenu).FIELD(btnCustomLogoAktif).FIELD(btnCustomLogoInAktif)
     .HANDLER(Klik_CustomTheme_Show).HANDLER(Klik_CustomTheme_Hide).HANDLER(Klik_CustomTheme_Apply)
     .HANDLER(Klik_CustomTheme_UploadBackground).HANDLER(Klik_CustomTheme_DeleteThemeBg)
@@ -110,13 +110,14 @@ void ProfileManager_Script::ApplyVisibilityButtonEnable() {
     showHideCustomBg = store().getCustomThemeEnableBg(1) == 1;
     showHideCustomFrame = store().getCustomThemeEnableFrame(1) == 1;
     showHideCustomLogo = store().getCustomThemeEnableLogo(1) == 1;
-    const auto showSwitch = [this](bool isOn, Widget& on, Widget& off) {
-        on.show(customThemeActivated && isOn);
-        off.show(customThemeActivated && !isOn);
+    const auto showSwitch = [this](bool isOn, const Ref<Widget>& on, const Ref<Widget>& off) {
+        if (!on || !off) return;
+        on->show(customThemeActivated && isOn);
+        off->show(customThemeActivated && !isOn);
     };
-    showSwitch(showHideCustomBg, *btnCustomBgAktif, *btnCustomBgInAktif);
-    showSwitch(showHideCustomFrame, *btnCustomFrameAktif, *btnCustomFrameInAktif);
-    showSwitch(showHideCustomLogo, *btnCustomLogoAktif, *btnCustomLogoInAktif);
+    showSwitch(showHideCustomBg, btnCustomBgAktif, btnCustomBgInAktif);
+    showSwitch(showHideCustomFrame, btnCustomFrameAktif, btnCustomFrameInAktif);
+    showSwitch(showHideCustomLogo, btnCustomLogoAktif, btnCustomLogoInAktif);
 }
 
 void ProfileManager_Script::ThemeSwitchFlipped() {

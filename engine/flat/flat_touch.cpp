@@ -89,6 +89,6 @@ void KeyPointer::onUpdate() {
         return;
     }
     if (!std::exchange(pressed_, true)) touch->onPointerPressed(pointer());
-    object().position(atDepth(touch->surface().nearest(xy(object().position() + way * (speed * Clock::delta)))));
+    object().position(atDepth(touch->reachOfKeys().nearest(xy(object().position() + way * (speed * Clock::delta)))));
     touch->onPointerMoved(pointer());
 }

@@ -25,8 +25,9 @@ public:
     virtual void onPointerReleased(const FlatPointer&) {}
     virtual void onPointerCancelled(const FlatPointer&) {}   ///< the window lost the focus
 
-    virtual FlatBounds surface() const;            ///< that of its sprite
-    static bool take(const PointerEvent& event);   ///< from the input
+    virtual FlatBounds surface() const;                            ///< that of its sprite
+    virtual FlatBounds reachOfKeys() const { return surface(); }   ///< how far a KeyPointer may go
+    static bool take(const PointerEvent& event);                   ///< from the input
 
     void onEnable() override;
     void onDisable() override;

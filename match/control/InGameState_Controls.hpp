@@ -32,6 +32,7 @@ struct MatchRequests {
     float isOnShootCountingDuration = 0;      ///< real s that the button has been held
     float maximalTungguShooting = 0;          ///< real s that the charge has run
     bool isShootFree = false;                 ///< it flies along the facing and costs no item
+    bool isShootCurled = false;               ///< the button that charges it curls the ball
     bool isOnKickBanana = false;              ///< it is curled; the ball or a keeper ends this
     float banana_sudut_belok = 1.5f;          ///< how much the next curled shot bends
     float power_banana_end = 1.2f;            ///< its power at the end

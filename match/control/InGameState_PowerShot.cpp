@@ -79,7 +79,7 @@ void CurlCornerIn(InGameState_Script& game) {
 void InGameState_Script::Click_Control_ShootGledek_Down() {
     if (isOnShootCounting) return;   // the first button decides what kind of shot it is, and what it costs
     PlayPressEffect(BtnInstntArr);
-    isShootFree = false;
+    isShootFree = isShootCurled = false;
     BeginCharge(*this);
 }
 
@@ -87,6 +87,7 @@ void InGameState_Script::Click_Control_ShootGledek_Down_Free() {
     if (isOnShootCounting) return;
     PlayPressEffect(BtnShootArr);
     isShootFree = true;
+    isShootCurled = false;
     BeginCharge(*this);
 }
 
@@ -102,7 +103,7 @@ void InGameState_Script::Click_Control_ShootGledek_Down_Banana() {
     if (!shooter) return;
 
     isShootFree = false;
-    isOnKickBanana = true;
+    isOnKickBanana = isShootCurled = true;
     isShootBananaDuration = 0;
     BeginCharge(*this);
     distanceToBananaTarget = std::clamp(shooter->distanceToGawangLawan, kCurlNearest, kCurlFurthest);
@@ -134,6 +135,7 @@ void InGameState_Script::Click_Control_ShootGledek_Up() {
 
 void InGameState_Script::Click_Control_ShootGledek() {
     const bool corner = IsCornerUnderWay(state);
+    if (sphere->owner && !isShootCurled) isOnKickBanana = false;   // that of the shot before, which is over
     if (!corner && !isShootFree) {
         const WalletItem& item = isOnKickBanana ? "curl"_item : "instant"_item;
         if (!AllowItem(item)) {

@@ -314,7 +314,7 @@ TEST_F(Supporters, OwnPicturesDressTheHomeScreenWhileTheirSwitchesAreOn) {
     for (const char* button : {"own/apply", "own/logo/off", "own/background/on", "own/apply"}) Tap(button);
     EXPECT_EQ(crest(), profile.themeLogoCustomSprite);
     EXPECT_FALSE(IsShown("home/own-background"));
-    for (const char* button : {"own/logo/delete", "own/frame/delete", "own/apply"}) Tap(button);
+    for (const char* button : {"own/logo/delete", "own/apply"}) Tap(button);
     EXPECT_FALSE(IsShown("own/logo/preview"));
     EXPECT_FALSE(readFile(Folders::files() + "/theme_logo_custom.png"));
 }

@@ -210,6 +210,25 @@ TEST_F(TableSoccer, TwoPeopleShareTheKeyboard) {
     EXPECT_GT(level->BatPlayer1->object().position().y, 4);
     EXPECT_LT(level->BatOponent1->object().position().y, -4);
     EXPECT_EQ(level->BatPlayer2->object().position().y, 0) << "the move began in the front zone";
+
+    hands.Hold("W", true);   // far past the edge, and back
+    bench.Run(2);
+    hands.LetGo();
+    const float top = level->BatPlayer1->object().position().y;
+    hands.Hold("S", true);
+    bench.Run(0.3f);
+    hands.LetGo();
+    EXPECT_LT(level->BatPlayer1->object().position().y, top - 4);
+
+    level->Klik_Quick_Setting_GoalKeeper();   // off again, for the next game
+    for (const Vec2 place : {Vec2{-4, 3}, Vec2{-15, 3}}) {
+        Point(PointerEvent::Down, place, 1);
+        bench.Run(0.6f);
+        Point(PointerEvent::Up, place, 1);
+        const bool back = place.x < -10;
+        const auto& bat = back ? level->BatPlayer2 : level->BatPlayer1;
+        EXPECT_LT(distance(xy(bat->object().position()), place), 0.6f) << "both halves of his side still obey";
+    }
 }
 
 TEST_F(TableSoccer, TwoLateGoalsEndAGameOnce) {

@@ -167,7 +167,7 @@ TEST_F(Picker, ADownloadThatBrokeOffIsNoPicture) {
     }
 }
 
-TEST_F(Picker, ACancelledPickGivesAStandTheSampleOnlyWhenItHasNone) {
+TEST_F(Picker, ACancelledPickLeavesEveryPictureAsItIs) {
     const auto cancelFor = [](TipePickerSource target) {
         picker().Klik_Show(target);
         frames(10);
@@ -176,10 +176,10 @@ TEST_F(Picker, ACancelledPickGivesAStandTheSampleOnlyWhenItHasNone) {
         EXPECT_FALSE(picker().form->active());
     };
     cancelFor(KOREO_DEPAN);
-    EXPECT_TRUE(kept("koreo_long_depan_custom.png"));
+    EXPECT_FALSE(kept("koreo_long_depan_custom.png"));
     KoreoManager_Script::instance->SaveLogoDepan(striped(30, 10));
     cancelFor(KOREO_DEPAN);
-    EXPECT_EQ(kept("koreo_long_depan_custom.png").width, 30) << "the player's own picture stays";
+    EXPECT_EQ(kept("koreo_long_depan_custom.png").width, 30);
     cancelFor(THEME_BG);
     EXPECT_FALSE(kept("theme_bg_custom.png"));
 }

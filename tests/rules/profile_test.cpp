@@ -7,6 +7,7 @@
 #include "config/BahasaManager_Script.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
+#include "engine/base/files.hpp"
 #include "engine/device/preferences.hpp"
 #include "engine/device/webcam.hpp"
 #include "engine/scene/loader.hpp"
@@ -157,10 +158,20 @@ TEST_F(Profile, AProfileMadeOfflineIsSentLaterUnderANameThatIsFree) {
     InGameState_Script::instance->OnGameMode = false;
     frames(10);
     EXPECT_EQ(store().getMustRetrySaveToServer(), 0);
-    EXPECT_TRUE(nickname().starts_with("budi_" + me().substr(me().size() - 5) + "_")) << nickname();
+    EXPECT_TRUE(nickname().starts_with("budi_")) << nickname();
     EXPECT_EQ(owner(nickname().c_str()), me());
     EXPECT_EQ(owner("budi"), "abc_def_12345");
     EXPECT_EQ(account(me())["gender"].whole(), 1);
+    EXPECT_EQ(save(nickname()), kUpdated) << "the form takes it";
+}
+
+TEST_F(Profile, ACityThatTheBackendHasRefusedIsSentAgain) {
+    save("budi");
+    backend.failNext(50);
+    EXPECT_EQ(save("budi", "Medan"), kUpdated);
+    backend.failNext(0);
+    seconds(6);
+    EXPECT_EQ(account(me())["asal"].text(), "Medan");
 }
 
 TEST_F(Profile, ANicknameComesBackWithTheLastFiveCharactersOfItsInstall) {
@@ -223,6 +234,21 @@ TEST_F(Profile, OnlyAPhotoThatHasArrivedCounts) {
     seconds(16);
     EXPECT_FALSE(isThere("PP.jpg"));
     EXPECT_TRUE(isThere("thumb100_PP.jpg"));
+
+    // Boards show the player's newest photo, and an avatar that is chosen after it.
+    const std::string onBoards = Folders::files() + "/" + StorageManager_Script::CacheName(cloud + "thumb50_PP.jpg");
+    ASSERT_TRUE(writeFile(onBoards, "an earlier one"));
+    takePhoto();
+    frames(20);
+    EXPECT_TRUE(readImage(onBoards));
+    profile().Klik_Upload();
+    profile().Klik_Upload_From_Avatar();
+    profile().ShowAvatar_At(7);
+    profile().Klik_Crop();
+    frames(5);
+    EXPECT_EQ(profile().GetInfoUploadPictureDone(), 0);
+    EXPECT_TRUE(account(me())["useAvatar"].whole());
+    EXPECT_EQ(store().getDataInt(ProfileKeys::TABLE_PROFILE_UPLOAD, 0), 0) << "no screen loads the photo again";
 }
 
 TEST_F(Profile, AvatarsGoRoundAndCancellingBringsTheOldOneBack) {
