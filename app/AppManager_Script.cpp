@@ -79,11 +79,11 @@ void AppManager_Script::PollCountry(float dt_s) {
 
 void AppManager_Script::OfferOfflineStart() {
     if (isLoadingDone || isLoadingOfflineOpened || loadingStarted < 1) return;
-    if (Clock::millis() - loadingStarted < kOfflineOffer_ms) return;
+    const auto* client = FirebaseManagement::instance.get();
+    const bool unopened = client && client->CouldNotOpen();   // as on a full disk: waiting would not help
+    if (!unopened && Clock::millis() - loadingStarted < kOfflineOffer_ms) return;
     isLoadingOfflineOpened = true;
     if (!popupFormOfflineLoading) return;
-    const auto* client = FirebaseManagement::instance.get();
-    const bool unopened = client && client->CouldNotOpen();   // as on a full disk: the connection is not to blame
     popupFormOfflineLoading->find<Text>("message")->translate(unopened ? "UI_OFFLINE_UNOPENED" : "UI_OFFLINE_ASK");
     popupFormOfflineLoading->show();
 }

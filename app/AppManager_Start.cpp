@@ -4,7 +4,7 @@
 #include "app/AudioManager_Script.hpp"
 #include "backend/client/FirebaseManagement.hpp"
 #include "backend/files/StorageManager_Script.hpp"
-#include "backend/server/value.hpp"
+#include "backend/server/ServerDefaults.hpp"
 #include "commentary/ClassKomentar.hpp"
 #include "commentary/GameScore.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
@@ -16,13 +16,32 @@
 #include "core/AppRating.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
+#include "engine/base/files.hpp"
 #include "engine/base/spelling.hpp"
+#include "engine/device/folders.hpp"
 #include "engine/device/machine.hpp"
 #include "engine/device/preferences.hpp"
 #include "engine/ui/widgets.hpp"
+#include "match/engine/InGameState_Script.hpp"
 #include "monetisation/BonusManager_Script.hpp"
+#include "monetisation/CoinManager_Script.hpp"
 
 constexpr int64_t kCountryLimit_ms = 16000;
+
+/// Who has never had a backend plays by what a new one would say.
+static void TakeDefaultSettings() {
+    const ServerDefaults defaults(readFile(Folders::assets() + "/backend/accounts.tsv").value_or(""));
+    const Value settings = defaults.Settings(GlobalClass::APP_ID);
+    for (const auto& [key, value] : settings.map()) Settingan::mapSettingFromFirebase(settings, key);
+}
+
+/// Prices and bonuses are the same as with a backend.
+static void ReadSettingsOffline() {
+    Settingan::ReadSettinganArr();
+    if (Settingan::mapSetting.empty()) TakeDefaultSettings();
+    if (auto* shop = CoinManager_Script::instance.get()) shop->UpdateHargaFromServer();
+    if (auto* match = InGameState_Script::instance.get()) match->UpdateBonusMatchFromServer();
+}
 
 // ---- the start routine ----------------------------------------------------------------------------------------------
 
@@ -39,7 +58,7 @@ Routine AppManager_Script::StartAsync() {
     auto& client = *FirebaseManagement::instance;
     if (isPlayOffline) {
         client.firebaseReady = client.isConnected = true;
-        Settingan::ReadSettinganArr();
+        ReadSettingsOffline();
     } else {
         UpdatePreProgress(0.2f, "Init Service");
         preLoadingTime = 0;

@@ -1,5 +1,6 @@
 #include "app/Program.hpp"
 
+#include <cstdio>
 #include <random>
 
 #include "backend/client/FirebaseManagement.hpp"
@@ -13,6 +14,7 @@
 #include "engine/core.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
+#include "engine/input/input.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/scene/loader.hpp"
 #include "engine/scene/workers.hpp"
@@ -22,6 +24,7 @@
 #include "match/engine/PitchReport.hpp"
 #include "match/testing/ShortCuts.hpp"
 #include "monetisation/AdvertPlayer.hpp"
+#include "sidegame/LevelController.hpp"
 
 constexpr int64_t kHeadlessStart_ms = 1767582000000;   // 10:00 in Jakarta on 5 January 2026
 constexpr int kJakarta_min = 7 * 60;
@@ -31,8 +34,34 @@ constexpr const char* kNoDesktop =
 /// For what the game cannot start without: main tells the player.
 static void require(const std::string& problem) { check(problem.empty(), problem); }
 
+// ---- the window -----------------------------------------------------------------------------------------------------
+
+constexpr const char *kWindowKey = "WINDOW", *kFull = " full", *kMaximised = " maximised";
+
+/// Whoever drives the game by commands wants it as he says.
+static bool remembersWindow(const Options& options) { return !options.sized && options.control.empty(); }
+
+static void rememberWindow() {
+    const WindowSettings now = Renderer::settings();
+    Preferences::set(
+        kWindowKey, text(now.width, 'x', now.height, now.full ? kFull : "", now.maximised ? kMaximised : ""));
+}
+
+static WindowSettings windowOf(const Options& options) {
+    WindowSettings settings{.width = options.width, .height = options.height};
+    if (!remembersWindow(options)) return settings;
+    const std::string before = Preferences::get(kWindowKey);
+    int width = 0, height = 0;
+    if (std::sscanf(before.c_str(), "%dx%d", &width, &height) == 2 && width > 0 && height > 0)
+        settings.width = width, settings.height = height;
+    settings.full = before.find(kFull) != before.npos;
+    settings.maximised = before.find(kMaximised) != before.npos;
+    settings.fits = true;
+    return settings;
+}
+
 static void openWindow(const Options& options) {
-    const auto problem = Renderer::open({.width = options.width, .height = options.height});
+    const auto problem = Renderer::open(windowOf(options));
     require(problem.starts_with("there is no display") ? kNoDesktop : problem);
 }
 
@@ -103,7 +132,10 @@ static void endWorld() {
 
 Program::Program(const Options& options)
     : options_(options),
-      data_(options.data, options.headless || options.throwaway ? DataFolder::Fresh : DataFolder::Usual) {
+      data_(options.data, options.headless || options.throwaway ? DataFolder::Fresh
+                          : options.development                 ? DataFolder::Developers
+                                                                : DataFolder::Usual) {
+    if (!options.step) Loop::endOnSignals();   // before SDL takes them for clicks
     for (const auto& [name, value] : options.settings) Preferences::set(name, value);
     if (!options.backend.empty()) require(Backend::choose(options.backend));
     try {
@@ -116,6 +148,19 @@ Program::Program(const Options& options)
     }
 }
 
-void Program::Run() { Loop::run(options_.step ? Loop::Time::WaitsForCommands : Loop::Time::Flows, options_.for_s); }
+/// He has gone to another window: a game that is played waits for him.
+static void WaitForPlayer() {
+    if (Clock::scale == 0) return;
+    auto* table = LevelController::instance.get();
+    if (table && LevelController::scene == LevelController::SCENE_GAME) return table->Klik_Game_Setting_Open();
+    for (const bool down : {true, false}) Input::send(KeyEvent{"P", down});   // each kind of game has its pause there
+}
+
+void Program::Run() {
+    Input::beforeClose([] { return !GlobalClass::instance || GlobalClass::instance->MayClose(); });
+    Input::whenLeft(WaitForPlayer);
+    Loop::run(options_.step ? Loop::Time::WaitsForCommands : Loop::Time::Flows, options_.for_s);
+    if (Renderer::isOpen() && remembersWindow(options_)) rememberWindow();
+}
 
 Program::~Program() { endWorld(); }

@@ -13,6 +13,8 @@
 
 #include "engine/base/log.hpp"
 
+constexpr off_t kLargestFile = 256 << 20;
+
 namespace {
 /// An open file, closed at the end of its scope.
 struct Handle {
@@ -59,6 +61,8 @@ std::optional<std::string> readFile(const std::string& path) {
     Handle file(::open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK));   // a pipe would wait for its writer
     struct stat about{};
     if (file.number < 0 || ::fstat(file.number, &about) != 0 || !S_ISREG(about.st_mode)) return {};
+    if (about.st_size > kLargestFile)
+        return logLine(path, " is too large to be one of the game's files."), std::nullopt;
     std::string content(size_t(about.st_size), '\0');
     size_t have = 0;
     while (have < content.size()) {
@@ -72,7 +76,18 @@ std::optional<std::string> readFile(const std::string& path) {
     return content;
 }
 
-bool writeFile(const std::string& path, std::string_view content, unsigned rights) {
+std::string followed(const std::string& path) {
+    constexpr int kMostLinks = 8;
+    std::filesystem::path place = path;
+    std::error_code none;
+    for (int links = 0; links < kMostLinks && std::filesystem::is_symlink(place, none); ++links)
+        place =
+            place.parent_path() / std::filesystem::read_symlink(place, none);   // where it leads, nothing may lie yet
+    return place.string();
+}
+
+bool writeFile(const std::string& name, std::string_view content, unsigned rights) {
+    const std::string path = followed(name);
     static std::atomic<int> count = 0;   // two threads may write the same file
     const std::string fresh = text(path, ".", ::getpid(), "-", ++count, ".new");
     const auto failed = [&] {

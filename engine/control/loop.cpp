@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <csignal>
 #include <thread>
 
 #include "engine/control/control.hpp"
@@ -22,8 +23,16 @@ int Pace::framesDue(double passed_s, int framesPerSecond) {
     return int(std::min<double>(whole, kMostFramesAPicture));
 }
 
-static bool ended = false;
+static volatile std::sig_atomic_t ended = false;
 void Loop::end() { ended = true; }
+
+void Loop::endOnSignals() {
+    std::signal(SIGPIPE, SIG_IGN);   // of a log that nobody reads any more
+    struct sigaction once{};
+    once.sa_handler = [](int) { ended = true; };
+    once.sa_flags = SA_RESETHAND | SA_RESTART;   // a second one ends a game that hangs
+    for (const int signal : {SIGHUP, SIGTERM, SIGINT}) sigaction(signal, &once, nullptr);
+}
 
 static bool waitsForCommands = false;
 bool Loop::outrunsRealTime() { return world.headless || waitsForCommands; }

@@ -20,6 +20,8 @@ struct Loop {
     static void run(Time time, float limit_s);
     static void frame();   ///< one logic frame with its input and commands, for whoever drives the game himself
     static void end();
+    /// Closing the terminal, logging out or Ctrl+C end the run as closing the window does, and nothing is lost.
+    static void endOnSignals();
     /// Frames follow each other as fast as they can, so other threads have to be waited for.
     static bool outrunsRealTime();
     /// For weak machines: fewer pictures, while the game keeps its speed. 0: as many as the screen shows.

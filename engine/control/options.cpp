@@ -8,7 +8,7 @@ namespace {
 bool readSize(std::string_view from, Options& to) {
     const auto cross = from.find('x');
     return cross != from.npos && exposed::parse(from.substr(0, cross), to.width) &&
-           exposed::parse(from.substr(cross + 1), to.height) && to.width > 0 && to.height > 0;
+           exposed::parse(from.substr(cross + 1), to.height) && to.width > 0 && to.height > 0 && (to.sized = true);
 }
 
 bool readSetting(std::string_view from, Options& to) {
@@ -35,7 +35,7 @@ constexpr Option kOptions[] = {
      [](Options& o, std::string_view v) { return exposed::parse(v, o.seed.emplace()); }},
     {"--for", "600", "ends after so many seconds and prints a hash of the state",
      [](Options& o, std::string_view v) { return exposed::parse(v, o.for_s) && o.for_s > 0; }},
-    {"--dev", "", "a development build, with the tools for testing",
+    {"--dev", "", "a development build, with the tools for testing and saved games of its own",
      [](Options& o, std::string_view) { return o.development = true; }},
     {"--screen", "content", "with --dev: opens this one of assets/screens",
      [](Options& o, std::string_view v) { return !(o.screen = v).empty(); }},

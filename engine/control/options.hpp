@@ -24,6 +24,7 @@ struct Options {
     int package = 0;                               ///< of which build the competitions are; 0: this one's
     std::map<std::string, std::string> settings;   ///< of this computer, to be kept from now on
     int width = 1280, height = 800;
+    bool sized = false;   ///< the player has said so; else the window is as he left it
 
     /// Reads what stands behind the program's name. Returns what is wrong with it, or nothing.
     std::string read(std::span<char* const> words);

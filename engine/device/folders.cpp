@@ -84,7 +84,11 @@ DataFolder::DataFolder(const std::string& chosen, Unnamed otherwise) {
         check(mkdtemp(fresh_.data()), "No folder for saved games can be made in ", fs::temp_directory_path().string(),
               ".");
     }
-    const std::string problem = Folders::data(!chosen.empty() ? chosen : !fresh_.empty() ? fresh_ : usualFolder());
+    const auto unnamed = [&] {
+        if (otherwise == Fresh) return fresh_;
+        return otherwise == Developers ? fs::path(usualFolder()).parent_path().string() + "-dev" : usualFolder();
+    };
+    const std::string problem = Folders::data(chosen.empty() ? unnamed() : chosen);
     check(problem.empty(), problem);
     lock_ = ::open((Folders::data() + "/in-use").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     check(lock_ < 0 || ::flock(lock_, LOCK_EX | LOCK_NB) == 0, "Quarrix is running already, with the saved games in ",
@@ -99,11 +103,12 @@ DataFolder::~DataFolder() {
 }
 
 /// The nearest folder of that name beside the program or above it: programs lie in the build folder, which lies in the
-/// repository.
+/// repository. An installed one lies in /usr/games, its files in /usr/share/games/quarrix.
 static std::string nearProgram(const char* name) {
     std::error_code problem;
     for (fs::path at = fs::read_symlink("/proc/self/exe", problem); at.has_relative_path(); at = at.parent_path())
-        if (fs::is_directory(at.parent_path() / name, problem)) return (at.parent_path() / name).string();
+        for (const fs::path& place : {at.parent_path() / name, at.parent_path() / "share/games/quarrix" / name})
+            if (fs::is_directory(place, problem)) return place.string();
     return name;
 }
 const std::string& Folders::shipped() {

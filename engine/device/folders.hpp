@@ -23,7 +23,9 @@ struct Folders {
 /// The player's folder in the hands of one running game: two would overwrite each other's saved data.
 class DataFolder {
 public:
-    enum Unnamed { Usual, Fresh };   ///< Fresh: a new one that goes when the game ends
+    /// Developers: beside the usual one, so that made-up results reach no player's boards. Fresh: a new one that goes
+    /// when the game ends.
+    enum Unnamed { Usual, Developers, Fresh };
     /// The chosen folder, or when none is named what `otherwise` says. Throws what the player should read.
     DataFolder(const std::string& chosen, Unnamed otherwise);
     ~DataFolder();

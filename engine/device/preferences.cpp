@@ -33,7 +33,7 @@ struct State {
 };
 State state;
 
-std::string file() { return Folders::data() + "/preferences"; }
+std::string file() { return followed(Folders::data() + "/preferences"); }   // some keep it elsewhere, behind a link
 std::string lastGoodFile() { return file() + ".last"; }
 
 std::string sumOf(std::string_view bytes) {   // FNV-1a: finds damage, not forgery

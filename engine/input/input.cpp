@@ -13,6 +13,7 @@
 #include <variant>
 
 #include "engine/base/log.hpp"
+#include "engine/input/pad.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/scene/clock.hpp"
 
@@ -38,6 +39,8 @@ std::map<std::string, const std::function<bool(const KeyEvent&)>*, std::less<>> 
 std::set<std::string, std::less<>> fresh;   // pressed within this frame: released in the next one at the earliest
 
 bool typingOn = false, windowClosed = false;
+std::function<bool()> mayClose;
+std::function<void()> leftTaker;
 
 template <class E>
 const std::function<bool(const E&)>* offer(const Takers<E>& takers, const E& event) {
@@ -230,6 +233,7 @@ static bool isLatinLetter(SDL_Keycode key) { return key >= SDLK_a && key <= SDLK
 
 static void takeKey(const SDL_KeyboardEvent& key) {
     const auto [place, sym, with, unused] = key.keysym;
+    if (key.type == SDL_KEYDOWN) Pad::keyboardUsed();
     if (place == SDL_SCANCODE_F11 && key.type == SDL_KEYDOWN && !key.repeat) return changeFullScreen();
     Input::send(KeyEvent{SDL_GetScancodeName(place), key.type == SDL_KEYDOWN, key.repeat != 0, (with & KMOD_SHIFT) != 0,
                          (with & KMOD_CTRL) != 0, isLatinLetter(sym) ? SDL_GetKeyName(sym) : ""});
@@ -256,15 +260,21 @@ std::string Input::printedOn(std::string_view key) {
 
 static void takeWindow(const SDL_WindowEvent& window) {
     if (window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Renderer::resized();
-    if (window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::releaseAll();
+    if (window.event != SDL_WINDOWEVENT_FOCUS_LOST) return;
+    Pad::releaseAll();
+    Input::releaseAll();
+    if (leftTaker) leftTaker();
 }
 
 void Input::poll() {
+    static const bool padsAreWatched = SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) == 0;
+    if (padsAreWatched) Pad::repeatHeld();
     if (!typingOn && SDL_IsTextInputActive()) SDL_StopTextInput();   // SDL begins with it switched on
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
+        if (Pad::take(event)) continue;
         switch (event.type) {
-        case SDL_QUIT:            windowClosed = true; break;
+        case SDL_QUIT:            windowClosed = !mayClose || mayClose(); break;
         case SDL_WINDOWEVENT:     takeWindow(event.window); break;
         case SDL_MOUSEMOTION:
         case SDL_MOUSEWHEEL:
@@ -275,11 +285,9 @@ void Input::poll() {
         case SDL_FINGERUP:        takeFinger(event.tfinger); break;
         case SDL_KEYDOWN:
         case SDL_KEYUP:           takeKey(event.key); break;
-        case SDL_KEYMAPCHANGED:
-            if (keyboardTaker) keyboardTaker();
-            break;
-        case SDL_TEXTINPUT:   send(TextEvent{event.text.text}); break;
-        case SDL_TEXTEDITING: send(TextEvent{event.edit.text, true, event.edit.start}); break;
+        case SDL_KEYMAPCHANGED:   labelsChanged(); break;
+        case SDL_TEXTINPUT:       send(TextEvent{event.text.text}); break;
+        case SDL_TEXTEDITING:     send(TextEvent{event.edit.text, true, event.edit.start}); break;
         case SDL_TEXTEDITING_EXT:
             send(TextEvent{event.editExt.text, true, event.editExt.start});
             SDL_free(event.editExt.text);
@@ -290,6 +298,11 @@ void Input::poll() {
 }
 
 bool Input::closed() { return windowClosed; }
+void Input::beforeClose(std::function<bool()> asked) { mayClose = std::move(asked); }
+void Input::whenLeft(std::function<void()> taker) { leftTaker = std::move(taker); }
+void Input::labelsChanged() {
+    if (keyboardTaker) keyboardTaker();
+}
 
 void Input::typing(bool on, Vec2 caret, float lineHeight) {
     const bool before = std::exchange(typingOn, on);

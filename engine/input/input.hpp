@@ -45,11 +45,14 @@ public:
     static double quiet_s();                  ///< real time since a pointer or key last did anything
     /// What the player's keyboard has printed on a key: "Z" for "W" on a French one.
     static std::string printedOn(std::string_view key);
+    static void labelsChanged();   ///< keys are shown anew: he has taken the controller, or laid it aside
     static void keyboardChanged(std::function<void()> taker);   ///< the player has switched to other letters
 
     // Where events come from: the window, and the test channel as if it were one.
-    static void poll();     ///< reads the window's events; once a picture
-    static bool closed();   ///< the player has closed the window
+    static void poll();                                        ///< reads the window's events; once a picture
+    static bool closed();                                      ///< the player has closed the window
+    static void beforeClose(std::function<bool()> mayClose);   ///< asked when he does; false: it stays open
+    static void whenLeft(std::function<void()> taker);         ///< he has gone to another window
     static void send(const PointerEvent& event);
     static void send(const KeyEvent& event);
     static void send(const TextEvent& event);

@@ -39,6 +39,7 @@ struct OpenWindow {
     std::unique_ptr<Ogre::LogManager> log;
     std::unique_ptr<Ogre::Root> root;
     SDL_Window* window = nullptr;
+    SDL_Point plainSize{};   // neither filling the screen nor maximised
     Ogre::RenderWindow* target = nullptr;
     Ogre::SceneManager* scene = nullptr;
     Ogre::Viewport* viewport = nullptr;
@@ -103,13 +104,13 @@ bool askForSoftware(Ogre::Root& root) {
     return driver.find("llvmpipe") != driver.npos || driver.find("softpipe") != driver.npos;
 }
 
-void openTarget(OpenWindow& s, const WindowSettings& settings) {
+void openTarget(OpenWindow& s) {
     s.software = askForSoftware(*s.root);
     const Ogre::NameValuePairList options{
         {"parentWindowHandle", handleOf(s.window)},
         {"FSAA", s.software ? "0" : "4"},
         {"vsync", s.software ? "false" : "true"}};
-    s.target = s.root->createRenderWindow("game", settings.width, settings.height, false, &options);
+    s.target = s.root->createRenderWindow("game", unsigned(s.plainSize.x), unsigned(s.plainSize.y), false, &options);
     Ogre::TextureManager::getSingleton().setDefaultNumMipmaps(8);
     s.scene = s.root->createSceneManager();
     auto* camera = s.scene->createCamera("empty night");
@@ -120,6 +121,42 @@ void openTarget(OpenWindow& s, const WindowSettings& settings) {
     s.viewport->setVisibilityMask(kSeen);
 }
 
+/// What OpenGL says of itself; empty when there is none like that.
+std::string openGlVersion(int major, int minor) {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, major);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, minor);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, major < 3 ? 0 : SDL_GL_CONTEXT_PROFILE_CORE);
+    std::string version;
+    SDL_Window* probe = SDL_CreateWindow("", 0, 0, 1, 1, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
+    if (SDL_GLContext context = probe ? SDL_GL_CreateContext(probe) : nullptr) {
+        using GetString = const char* (*)(unsigned);
+        const auto get = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+        constexpr unsigned kVersion = 0x1F02;
+        const char* name = get ? get(kVersion) : nullptr;
+        version = name ? name : "?";
+        SDL_GL_DeleteContext(context);
+    }
+    if (probe) SDL_DestroyWindow(probe);
+    return version;
+}
+
+/// The drawing library dies of an older one, in an exception of its own.
+std::string lackOfOpenGl() {
+    if (!openGlVersion(3, 3).empty()) return {};
+    const std::string offered = openGlVersion(1, 0);
+    return text("The game needs OpenGL 3.3, and this computer's graphics driver offers ",
+                offered.empty() ? "none" : "only " + offered, ". A newer driver may help.");
+}
+
+SDL_Point roomFor(const WindowSettings& settings) {
+    constexpr int kTitleBar = 40;
+    SDL_Rect screen;
+    if (!settings.fits || SDL_GetDisplayUsableBounds(0, &screen) != 0) return {settings.width, settings.height};
+    const float share =
+        std::min({1.0f, float(screen.w) / float(settings.width), float(screen.h - kTitleBar) / float(settings.height)});
+    return {int(float(settings.width) * share), int(float(settings.height) * share)};
+}
+
 }   // namespace
 
 std::string Renderer::open(const WindowSettings& settings) {
@@ -127,20 +164,23 @@ std::string Renderer::open(const WindowSettings& settings) {
     keepDrawingMemory();
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");   // else SDL opens windows that nobody sees where there is no display
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return text("there is no display: ", SDL_GetError());
+    if (const std::string lack = lackOfOpenGl(); !lack.empty()) return lack;
     auto fresh = std::make_unique<OpenWindow>();
-    const auto flags = SDL_WINDOW_RESIZABLE | (settings.hidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_SHOWN);
-    fresh->window = SDL_CreateWindow(
-        settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.width, settings.height, flags);
+    const auto flags = SDL_WINDOW_RESIZABLE | (settings.hidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_SHOWN) |
+                       (settings.maximised ? SDL_WINDOW_MAXIMIZED : 0);
+    const auto [width, height] = fresh->plainSize = roomFor(settings);
+    fresh->window =
+        SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
     if (!fresh->window) return text("the window does not open: ", SDL_GetError());
-    SDL_SetWindowMinimumSize(
-        fresh->window, std::min(settings.width, kSmallestWindow.x), std::min(settings.height, kSmallestWindow.y));
+    SDL_SetWindowMinimumSize(fresh->window, std::min(width, kSmallestWindow.x), std::min(height, kSmallestWindow.y));
     try {
         startLibrary(*fresh, settings.logFile);
-        openTarget(*fresh, settings);
+        openTarget(*fresh);
     } catch (const std::exception& problem) {
         return text("OpenGL 3.3 does not start: ", problem.what());
     }
     opened = fresh.release();
+    if (settings.full) SDL_SetWindowFullscreen(opened->window, SDL_WINDOW_FULLSCREEN_DESKTOP);
     return {};
 }
 
@@ -153,6 +193,16 @@ void Renderer::close() {
 void Renderer::beforeClose(std::function<void()> work) { farewells().push_back(std::move(work)); }
 bool Renderer::isOpen() { return opened != nullptr; }
 SDL_Window* Renderer::window() { return ::open().window; }
+
+WindowSettings Renderer::settings() {
+    const auto& s = ::open();
+    const Uint32 flags = SDL_GetWindowFlags(s.window);
+    return {.width = s.plainSize.x,
+            .height = s.plainSize.y,
+            .full = (flags & SDL_WINDOW_FULLSCREEN) != 0,
+            .maximised = (flags & SDL_WINDOW_MAXIMIZED) != 0};
+}
+
 bool Renderer::software() { return ::open().software; }
 
 static Vec2 withoutWindow{1280, 720};   // rules ask where things lie on the screen when nothing is drawn, too
@@ -176,6 +226,8 @@ void Renderer::sizeAtOnce(Vec2 pixels) {
 void Renderer::resized() {
     auto& s = ::open();
     s.target->windowMovedOrResized();
+    if (!(SDL_GetWindowFlags(s.window) & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED)))
+        SDL_GetWindowSize(s.window, &s.plainSize.x, &s.plainSize.y);
     const Vec2 now = size();
     if (now.y > 0) s.viewport->getCamera()->setAspectRatio(now.x / now.y);
 }

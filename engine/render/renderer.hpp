@@ -11,6 +11,8 @@ struct WindowSettings {
     std::string title = "Quarrix";
     std::string logFile{};   ///< where the drawing library writes its messages; empty: nowhere
     bool hidden = false;     ///< for tests and tools
+    bool full = false, maximised = false;
+    bool fits = false;   ///< smaller where the screen has no room for it
 };
 
 /// The game's window and the pictures in it. Without one (headless) nothing is ever drawn.
@@ -23,6 +25,7 @@ public:
     static void beforeClose(std::function<void()> work);
     static bool isOpen();
     static SDL_Window* window();
+    static WindowSettings settings();      ///< as the player has it now; the size is that of the plain window
     static Vec2 size();                    ///< in pixels; without a window those that it would have
     static void size(Vec2 pixels);         ///< asks the desktop for a window of that size
     static void sizeAtOnce(Vec2 pixels);   ///< on a display without a desktop: the next picture has it

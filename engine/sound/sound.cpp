@@ -215,6 +215,7 @@ std::vector<SoundPtr> Source::sounding() const {
 static ALCdevice* device = nullptr;
 static ALCcontext* context = nullptr;
 static int voicesOut = 0;
+static bool followsDevice = false;
 
 // ---- the stadium, as far as it changes a sound
 
@@ -278,6 +279,7 @@ void Speakers::open(const std::string& settingsFile) {
     setenv("ALSOFT_CONF", settingsFile.c_str(), 0);   // short buffers: a kick is heard when it is seen
     silenceDriver();
     use(alcOpenDevice(nullptr), nullptr);
+    followsDevice = true;
 }
 bool Speakers::heard() { return context; }
 
@@ -311,8 +313,18 @@ struct Leaving {
 static std::vector<Leaving> leaving;
 
 void Speakers::close() {
-    if (!device) return;
+    followsDevice = false;
     for (Component* component : typeOf<Source>().living) static_cast<Source&>(*component).stop();
+    leaveCard();
+}
+
+/// Voices keep their time: on another card they go on where they are.
+void Speakers::leaveCard() {
+    if (!device) return;
+    for (Component* component : typeOf<Source>().living) {
+        auto& source = static_cast<Source&>(*component);
+        for (auto& voice : source.voices_) drop(source, voice);
+    }
     for (const Leaving& voice : std::exchange(leaving, {})) alDeleteSources(1, &voice.speaker);
     if (stadium) alDeleteAuxiliaryEffectSlots(1, &stadium), alDeleteFilters(1, &air);
     stadium = air = 0;
@@ -414,7 +426,28 @@ void Speakers::loudness(const Source& source) {
                       std::clamp(voice.how.volume * source.volume_ * source.fader_, 0.0f, 1.0f) * voice.share);
 }
 
+/// Headphones come and go, and so does the sound of a whole desktop.
+void Speakers::lookForDevice() {
+    constexpr double kEvery_s = 3;
+    static double next_s = 0;
+    static std::future<ALCdevice*> found;   // asked for beside the game: where there is none, that takes a while
+    if (!followsDevice || Clock::real < next_s) return;
+    if (found.valid()) {
+        if (found.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+        if (use(found.get(), nullptr)) listenerVolume(listenerGain);
+    }
+    next_s = Clock::real + kEvery_s;
+    ALCint connected = 0;
+    if (device) alcGetIntegerv(device, ALC_CONNECTED, 1, &connected);
+    if (connected) return;
+    leaveCard();
+    auto search = std::make_shared<std::packaged_task<ALCdevice*()>>([] { return alcOpenDevice(nullptr); });
+    found = search->get_future();
+    giveToWorker([search] { (*search)(); });
+}
+
 void Speakers::frame() {
+    lookForDevice();
     fadeLeaving();
     for (Component* component : typeOf<Source>().living) {
         auto& source = static_cast<Source&>(*component);

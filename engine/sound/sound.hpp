@@ -108,5 +108,6 @@ private:
     static void pause(const Source& source, bool on);
     static void loudness(const Source& source);
     static void countFrames();
+    static void leaveCard(), lookForDevice();
     static void frame();
 };

@@ -60,6 +60,10 @@ struct Stage {
     void tap(Widget& widget);   ///< as a finger would
     Button* buttonOf(const std::string& key);
 
+    // ---- the game controller: pad_keys.cpp
+    std::string keyOfPad(std::string_view button);         ///< the key that it stands for at present; empty: none
+    static std::string padLabelOf(std::string_view key);   ///< which of its buttons that is in play; empty: none
+
 private:
     bool press(const PointerEvent& event);
     void drag(const PointerEvent& event, Grip& grip);

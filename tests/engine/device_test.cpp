@@ -48,6 +48,33 @@ TEST_F(Device, AFileIsReplacedWholeOrNotAtAll) {
     EXPECT_EQ(entries(), 4);   // "files", "saved", "taken" and "pipe": nothing half-written is left
 }
 
+TEST_F(Device, ALinkedFileStaysALink) {
+    fs::create_directory(folder + "/elsewhere");
+    ASSERT_TRUE(writeFile(folder + "/elsewhere/kept", "old"));
+    fs::create_symlink("elsewhere/kept", folder + "/preferences");
+    Preferences::reload();
+    for (const int round : {1, 2, 3}) {
+        Preferences::set("round", round);
+        ASSERT_TRUE(Preferences::flush());
+    }
+    EXPECT_TRUE(fs::is_symlink(folder + "/preferences"));
+    Preferences::reload();
+    EXPECT_EQ(Preferences::getInt("round"), 3);
+    ASSERT_TRUE(writeFile(folder + "/elsewhere/kept", "damaged"));
+    Preferences::reload();
+    EXPECT_EQ(Preferences::getInt("round"), 2) << "the last good one";
+}
+
+TEST_F(Device, AHugeFileInThePlayersFolderFillsNoMemory) {
+    const std::string file = folder + "/preferences";
+    ASSERT_TRUE(writeFile(file, ""));
+    fs::resize_file(file, uint64_t(1) << 40);
+    Quiet quiet;
+    EXPECT_FALSE(readFile(file));
+    EXPECT_NE(quiet.lines.find("too large"), quiet.lines.npos);
+    fs::resize_file(file, 0);
+}
+
 TEST_F(Device, ManyWritersOfOneFileLeaveOneWholeContent) {
     const std::string file = folder + "/saved";
     std::vector<std::thread> writers;
