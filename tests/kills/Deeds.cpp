@@ -4,6 +4,7 @@
 
 #include "app/AppManager_Script.hpp"
 #include "backend/client/FirebaseManagement.hpp"
+#include "community/profiles/ProfileManager_Script.hpp"
 #include "community/profiles/RankManager_Script.hpp"
 #include "competitions/ClassHistori.hpp"
 #include "competitions/ClassPiala.hpp"
@@ -15,9 +16,12 @@
 #include "cosmetics/DanceManager_Script.hpp"
 #include "cosmetics/StadiumManager_Script.hpp"
 #include "engine/ui/probe.hpp"
+#include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "modes/InGameExtended.hpp"
 #include "monetisation/BonusManager_Script.hpp"
+#include "sidegame/LevelController.hpp"
+#include "sidegame/Puck.hpp"
 
 namespace {
 constexpr int kLeague = 1007, kCup = 1110, kTeam = 100, kMatchesBeforeFinal = 5;
@@ -25,6 +29,7 @@ constexpr int kLeague = 1007, kCup = 1110, kTeam = 100, kMatchesBeforeFinal = 5;
 /// The store's keys that begin so are possessions.
 constexpr std::string_view kPossessions[] = {
     "MY",
+    "PROFILE_ASAL_",
     "PEMBELIAN_",
     "TABLE_PURCHASE_STADIUM",
     "UNCLAIMED_MATCH_BONUS_",
@@ -109,6 +114,32 @@ void ToWonLevel(ChallengeBench& bench) {
     level.Klik_Challenge_Result_Open();
 }
 
+/// The computer's kick is under way that ends a practice which the user wins.
+void ToWonPenalties(ChallengeBench& bench) {
+    bench.Open("penalty");
+    PressAll(bench, {"challenge-levels/penalty/next", "penalty-windows/tips/continue"});
+    InGameState_Script& match = *InGameState_Script::instance;
+    match.pinaltiExecutionKitaCounter = match.pinaltiSkorKita = 5, match.pinaltiExecutionLawanCounter = 4;
+    match.pinaltiKickerKitaResultList.assign(5, 1), match.pinaltiKickerLawanResultList.assign(4, -1);
+    match.pinaltiKickerKitaList.assign(5, "he"), match.pinaltiKickerLawanList.assign(4, "they");
+    match.pinaltiTimKita = false;
+    match._Click_Pinalti_Init_Next();
+}
+
+void ToWonTableSoccer(ChallengeBench& bench) {
+    AppManager_Script::instance->_Click_Challenge2DKick();
+    PressAll(bench, {"setup/play"});
+    LevelController& table = *LevelController::instance;
+    table.Player1Score = table.scoreCollected = 20;
+    table.mPuck->object().place({22, 0, 0});   // into the goal
+}
+
+void ToChangedProfile(ChallengeBench& bench) {
+    AppManager_Script::instance->EditProfile();
+    bench.Run(0.6f);
+    ProfileManager_Script::instance->inputAsal->text("Makassar");
+}
+
 void ToShop(ChallengeBench& bench) { PressAll(bench, {"home/shop"}); }
 void ToVideos(ChallengeBench& bench) { PressAll(bench, {"home/shop", "big/free-coins"}); }
 void ToClaims(ChallengeBench& bench) { PressAll(bench, {"tabs/rank"}); }
@@ -147,6 +178,12 @@ std::span<const Deed> Deeds() {
          ToFinalWhistle,
          {"celebration/podium/go-on", "popupEndFull/continue", "popupEndResume/continue", "popupEndBonus/claim"},
          Deed::Repeatable},
+        {"penalties",
+         ToWonPenalties,
+         {"penalty-windows/to-result/continue", "penalty-windows/result/continue"},
+         Deed::Repeatable},
+        {"table", ToWonTableSoccer, {"notice/go-on", "winner/next", "pay/next"}, Deed::Repeatable},
+        {"profile", ToChangedProfile, {"form/save"}, Deed::Once},
         {"item", ToShop, {"big/curl/buy"}, Deed::Repeatable},
         {"dance", ToDances, {"dances/dance-2", "offer/yes"}, Deed::Once},
         {"welcome", ToClaims, {"claim-welcome", "reward/ok"}, Deed::Once},
