@@ -233,7 +233,7 @@ static bool isLatinLetter(SDL_Keycode key) { return key >= SDLK_a && key <= SDLK
 
 static void takeKey(const SDL_KeyboardEvent& key) {
     const auto [place, sym, with, unused] = key.keysym;
-    if (key.type == SDL_KEYDOWN) Pad::keyboardUsed();
+    if (key.type == SDL_KEYDOWN) GamePad::keyboardUsed();
     if (place == SDL_SCANCODE_F11 && key.type == SDL_KEYDOWN && !key.repeat) return changeFullScreen();
     Input::send(KeyEvent{SDL_GetScancodeName(place), key.type == SDL_KEYDOWN, key.repeat != 0, (with & KMOD_SHIFT) != 0,
                          (with & KMOD_CTRL) != 0, isLatinLetter(sym) ? SDL_GetKeyName(sym) : ""});
@@ -261,18 +261,18 @@ std::string Input::printedOn(std::string_view key) {
 static void takeWindow(const SDL_WindowEvent& window) {
     if (window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Renderer::resized();
     if (window.event != SDL_WINDOWEVENT_FOCUS_LOST) return;
-    Pad::releaseAll();
+    GamePad::releaseAll();
     Input::releaseAll();
     if (leftTaker) leftTaker();
 }
 
 void Input::poll() {
     static const bool padsAreWatched = SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) == 0;
-    if (padsAreWatched) Pad::repeatHeld();
+    if (padsAreWatched) GamePad::repeatHeld();
     if (!typingOn && SDL_IsTextInputActive()) SDL_StopTextInput();   // SDL begins with it switched on
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
-        if (Pad::take(event)) continue;
+        if (GamePad::take(event)) continue;
         switch (event.type) {
         case SDL_QUIT:            windowClosed = !mayClose || mayClose(); break;
         case SDL_WINDOWEVENT:     takeWindow(event.window); break;

@@ -67,23 +67,23 @@ void takeAxis(const SDL_ControllerAxisEvent& axis) {
 }
 }   // namespace
 
-void Pad::keys(std::function<std::string(std::string_view)> choose) { padKeys = std::move(choose); }
-bool Pad::isUsed() { return padUsed; }
-void Pad::keyboardUsed() { usePad(false); }
+void GamePad::keys(std::function<std::string(std::string_view)> choose) { padKeys = std::move(choose); }
+bool GamePad::isUsed() { return padUsed; }
+void GamePad::keyboardUsed() { usePad(false); }
 
-Vec2 Pad::stick() {
+Vec2 GamePad::stick() {
     const float far = length(padStick);
     if (far <= kRest) return {};
     const float share = std::min((far - kRest) / (1 - kRest), 1.0f);
     return Vec2{padStick.x, -padStick.y} * (share / far);
 }
 
-void Pad::releaseAll() {
+void GamePad::releaseAll() {
     padStick = {};
     padHeld.clear();   // the keys themselves are released with all others
 }
 
-void Pad::repeatHeld() {
+void GamePad::repeatHeld() {
     for (auto& [button, held] : padHeld) {
         if (!givesWay(button) || Clock::real < held.repeats_s) continue;
         held.repeats_s = Clock::real + kRepeat_s;
@@ -91,7 +91,7 @@ void Pad::repeatHeld() {
     }
 }
 
-bool Pad::take(const SDL_Event& event) {
+bool GamePad::take(const SDL_Event& event) {
     switch (event.type) {
     case SDL_CONTROLLERDEVICEADDED:
         if (SDL_GameController* pad = SDL_GameControllerOpen(event.cdevice.which))

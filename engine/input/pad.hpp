@@ -10,7 +10,7 @@ union SDL_Event;
 /// A game controller, as SDL knows it. Its stick moves the stick on the screen; its buttons press keys, so they do what
 /// those do. Buttons have SDL's names: "a", "leftshoulder"; the triggers and the ways of the stick count as buttons
 /// too, "lefttrigger", "stickup".
-class Pad {
+class GamePad {
 public:
     /// Asked at each press which key it stands for at present; empty: none.
     static void keys(std::function<std::string(std::string_view button)> choose);

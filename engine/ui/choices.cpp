@@ -244,7 +244,7 @@ Vec2 Joystick::axes() const {
     const auto held = [](const char* key) { return Input::held(key) ? 1.0f : 0.0f; };
     const Vec2 keys{held("Right") - held("Left"), held("Up") - held("Down")};
     const float far = length(keys);
-    return !active() ? Vec2{} : far > 0 ? keys / far : Pad::stick();
+    return !active() ? Vec2{} : far > 0 ? keys / far : GamePad::stick();
 }
 
 Vec2 Joystick::pixelFor(Vec2 axes) const {

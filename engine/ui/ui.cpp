@@ -111,7 +111,7 @@ void Ui::start() {
     Input::keys(0, [](const KeyEvent& event) { return stage.key(event); });
     Input::texts([](const TextEvent& event) { stage.typed(event); });
     Input::keyboardChanged([] { stage.anew(); });
-    Pad::keys([](std::string_view button) { return stage.keyOfPad(button); });
+    GamePad::keys([](std::string_view button) { return stage.keyOfPad(button); });
 }
 
 void Ui::texts(std::function<std::string(std::string_view)> lookUp,
@@ -134,7 +134,7 @@ void Ui::language(std::string code) {
 
 /// Capitals here: in a Turkish "SHİFT" the type's would get a dot.
 static std::string capOf(const std::string& key) {
-    if (Pad::isUsed())
+    if (GamePad::isUsed())
         if (const std::string label = ui::Stage::padLabelOf(key); !label.empty()) return label;
     if (key == "Space") return Ui::translated("UI_K_SPACE");
     std::string shown = Input::printedOn(key);

@@ -50,7 +50,7 @@ TEST_F(Events, WhoTakesAPressKeepsThePointerUntilItsRelease) {
 }
 
 TEST_F(Events, AControllersButtonsPressKeysAndItsStickLeansAsFarAsItIsPushed) {
-    Pad::keys([](std::string_view button) {
+    GamePad::keys([](std::string_view button) {
         return text(button == "a"              ? "Space"
                     : button == "stickleft"    ? "Left"
                     : button == "righttrigger" ? "Left Shift"
@@ -60,19 +60,19 @@ TEST_F(Events, AControllersButtonsPressKeysAndItsStickLeansAsFarAsItIsPushed) {
         SDL_Event event{};
         event.type = type;
         event.cbutton.button = which;
-        EXPECT_TRUE(Pad::take(event));
+        EXPECT_TRUE(GamePad::take(event));
     };
     const auto axis = [](SDL_GameControllerAxis which, double way) {
         SDL_Event event{};
         event.type = SDL_CONTROLLERAXISMOTION;
         event.caxis.axis = which;
         event.caxis.value = Sint16(way * 32767);
-        EXPECT_TRUE(Pad::take(event));
+        EXPECT_TRUE(GamePad::take(event));
     };
     button(SDL_CONTROLLERBUTTONDOWN, SDL_CONTROLLER_BUTTON_A);
     button(SDL_CONTROLLERBUTTONDOWN, SDL_CONTROLLER_BUTTON_Y);   // it stands for nothing
     EXPECT_EQ(frame(), "Space down, ");
-    EXPECT_TRUE(Pad::isUsed());
+    EXPECT_TRUE(GamePad::isUsed());
     button(SDL_CONTROLLERBUTTONUP, SDL_CONTROLLER_BUTTON_A);
     axis(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 0.9);
     axis(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 0.1);
@@ -80,18 +80,18 @@ TEST_F(Events, AControllersButtonsPressKeysAndItsStickLeansAsFarAsItIsPushed) {
     EXPECT_EQ(frame(), "Left Shift up, ");
 
     axis(SDL_CONTROLLER_AXIS_LEFTX, 0.1);
-    EXPECT_EQ(length(Pad::stick()), 0) << "worn sticks never stand quite in the middle";
+    EXPECT_EQ(length(GamePad::stick()), 0) << "worn sticks never stand quite in the middle";
     axis(SDL_CONTROLLER_AXIS_LEFTX, -0.6);
-    EXPECT_GT(Pad::stick().x, -0.6f);
-    EXPECT_LT(Pad::stick().x, -0.4f);
+    EXPECT_GT(GamePad::stick().x, -0.6f);
+    EXPECT_LT(GamePad::stick().x, -0.4f);
     axis(SDL_CONTROLLER_AXIS_LEFTY, -1);
-    EXPECT_NEAR(length(Pad::stick()), 1, 0.01f);
-    EXPECT_GT(Pad::stick().y, 0.8f) << "up";
+    EXPECT_NEAR(length(GamePad::stick()), 1, 0.01f);
+    EXPECT_GT(GamePad::stick().y, 0.8f) << "up";
     EXPECT_EQ(frame(), "Left down, ");
     EXPECT_EQ(frame(), "Left up, ") << "it leans more upwards now";
     axis(SDL_CONTROLLER_AXIS_LEFTX, 0), axis(SDL_CONTROLLER_AXIS_LEFTY, 0);
-    Pad::keys(nullptr);
-    Pad::keyboardUsed();
+    GamePad::keys(nullptr);
+    GamePad::keyboardUsed();
 }
 
 TEST_F(Events, AClickShorterThanAFrameIsHeldForOne) {

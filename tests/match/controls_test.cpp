@@ -1,10 +1,12 @@
 // The pad: keys, fingers and the mouse on the real stick and buttons, items, and the squad's power.
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <set>
 
 #include "core/GlobalClass.hpp"
 #include "engine/input/input.hpp"
+#include "engine/input/pad.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/ui/probe.hpp"
 #include "engine/ui/ui.hpp"
@@ -89,6 +91,43 @@ protected:
 
     MatchBench bench;
 };
+
+TEST_F(Pad, AControllerSteersShootsAndShowsItsButtons) {
+    const auto send = [](const SDL_Event& event) { EXPECT_TRUE(GamePad::take(event)); };
+    const auto lean = [&](SDL_GameControllerAxis axis, float way) {
+        SDL_Event event{};
+        event.type = SDL_CONTROLLERAXISMOTION;
+        event.caxis.axis = Uint8(axis), event.caxis.value = Sint16(way * 32767);
+        send(event);
+    };
+    const auto button = [&](SDL_GameControllerButton which, bool down) {
+        SDL_Event event{};
+        event.type = down ? SDL_CONTROLLERBUTTONDOWN : SDL_CONTROLLERBUTTONUP;
+        event.cbutton.button = Uint8(which);
+        send(event);
+    };
+    Player_Script& man = Attack();
+    const auto wayOfRun = [&](float x, float y) {
+        const Vec3 from = man.position();
+        lean(SDL_CONTROLLER_AXIS_LEFTX, x), lean(SDL_CONTROLLER_AXIS_LEFTY, -y);
+        bench.Run(1);
+        return normalised(flat(man.position() - from));
+    };
+    const Vec3 ahead = wayOfRun(0, 1), between = wayOfRun(0.38f, 0.92f);   // no arrow leads there
+    EXPECT_NEAR(dot(ahead, between), std::cos(22.5f * 3.14159f / 180), 0.08f);
+    lean(SDL_CONTROLLER_AXIS_LEFTX, 0), lean(SDL_CONTROLLER_AXIS_LEFTY, 0);
+
+    Attack();
+    button(SDL_CONTROLLER_BUTTON_A, true);
+    bench.Run(0.2f);
+    EXPECT_TRUE(match().isOnShootCounting);
+    button(SDL_CONTROLLER_BUTTON_A, false);
+    bench.Run(0.2f);
+    EXPECT_FALSE(match().isOnShootCounting);
+    EXPECT_EQ(Ui::translated("key", {"Space"}), "A");
+    GamePad::keyboardUsed();
+    EXPECT_NE(Ui::translated("key", {"Space"}), "A");
+}
 
 TEST_F(Pad, TheManAnswersWithinTwoFramesOfAKey) {
     const auto answers = [](const std::string& key, const std::function<bool()>& hasAnswered) {
