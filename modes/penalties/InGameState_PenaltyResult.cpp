@@ -266,15 +266,33 @@ Routine InGameState_Script::AnimateSkorNambahWinEnd(bool win, std::string pesan)
 
 // ---- leaving
 
+/// He goes on from a lost result of practice, and nothing else waits for him.
+static bool WantsToTryAgain(const InGameState_Script& match) {
+    return match.pinaltiMode == InGameState_Script::PINALTI_MODE_LATIHAN && match.popupPinaltiResult->activeSelf() &&
+           match.challengeResultGagal->activeSelf() && !MatchManager_Script::instance->isOnGameSquare &&
+           !AppManager_Script::instance->OnMisiLengkapiCbm;
+}
+
+/// Without the list of levels and the tips, which he knows.
+static void PlayLevelAgain(InGameState_Script& match) {
+    const int level = match.challengeLevelCurrent;
+    match._Click_Pinalti_Open();
+    match.Klik_ChallengeLevel_Select(level);
+    match.popupPinaltiLevel->setActive(false);
+    match._Click_Pinalti_Tips_Close();
+}
+
 void InGameState_Script::_Click_Pinalti_Done2_Continue() {
     using namespace penalty;
     if (!popupPinalti->activeSelf()) return;   // a second press
+    const bool again = WantsToTryAgain(*this);
     CloseScreen(*this);
     start(DisplayParticleKembangApiKitaStop());
     store().SetAllowedToUpdate();
     ClearPitch(*this);
     start(PinaltiDisplayIklanClosing());
     if (pinaltiMode == PINALTI_MODE_TANDING) ReturnToMatch(*this);
+    else if (again) PlayLevelAgain(*this);
     else EndPractice(*this);
 }
 

@@ -105,6 +105,23 @@ TEST_F(Penalties, AWonLevelPaysOnceAndOpensTheNext) {
     EXPECT_EQ(AppManager_Script::instance->cbmListChallenge.back(), kPractice);
 }
 
+TEST_F(Penalties, ALostLevelStartsAgainAtOnceAndCanBeLeft) {
+    Open();
+    hands.way = PenaltyHands::kBadly;
+    hands.PlayToTheEnd();
+    ASSERT_LT(game->pinaltiSkorKita, game->pinaltiSkorLawan);
+    const int level = game->challengeLevelCurrent;
+    hands.GoOnAt("to-result");
+    hands.GoOnAt("result");
+    hands.AwaitControls();
+    EXPECT_EQ(game->challengeLevelCurrent, level);
+    EXPECT_EQ(game->pinaltiSkorKita + game->pinaltiSkorLawan, 0);
+    hands.Kick();
+    Leave();
+    bench.Run(10);
+    EXPECT_FALSE(game->OnGameMode || game->popupPinalti->active());
+}
+
 TEST_F(Penalties, WhoLeavesWhileAheadHasWonNothing) {
     RankManager_Script::SaveChallengeLevel(kPractice, 40);
     Open();
