@@ -1,3 +1,6 @@
+#include <unicode/locid.h>
+#include <unicode/unistr.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -223,7 +226,13 @@ static TextStyle styleAt(const Node& node, float size_px) {
 static float size_px(const Node& node) { return typeOf(node).style.size * node.design->place.scale * stage.scale; }
 
 /// As it is set. Not for what is being typed: the caret counts its bytes.
-static std::string spelled(Node& node) { return stage.rightToLeft ? withArabicDigits(node.words()) : node.words(); }
+static std::string spelled(Node& node) {
+    std::string words = stage.rightToLeft ? withArabicDigits(node.words()) : node.words();
+    if (!node.verbatim || !typeOf(node).style.capitals) return words;
+    // Names keep their letters: a Turkish screen would make "BONGİOVANNİ" of one.
+    std::string capitals;
+    return icu::UnicodeString::fromUTF8(words).toUpper(icu::Locale::getRoot()).toUTF8String(capitals);
+}
 
 float Node::lettersWide() {
     if (words().empty()) return 0;
