@@ -1,9 +1,9 @@
 #pragma once
 #include "core/GameCatalogue.hpp"
-#include "core/Wallet.hpp"
+#include "core/GlobalClass_Attic.hpp"
 
 /// The game's store with a name for each value that several parts of the game share, and the player's wallet.
-class GlobalClass : public Wallet, public GameCatalogue, public TournamentCampaign {
+class GlobalClass : public StoreAttic, public GameCatalogue, public TournamentCampaign {
 public:
     static inline Instance<GlobalClass> instance;
     static GlobalClass& getInstanceStatic() { return *instance; }
@@ -109,7 +109,6 @@ public:
     int getSettingTolvashPremium(int def) const { return getDataInt(TOLVASH_PREMIUM, def); }
     void setSettingTolvashPremium(int value) { saveDataInt(TOLVASH_PREMIUM, value); }
     static constexpr const char* REPLAY_ONOFF = "REPLAY_ONOFF_";
-    int getSettingReplayOnOff(int def) const { return getDataInt(REPLAY_ONOFF, def); }
     void setSettingReplayOnOff(int value) { saveDataInt(REPLAY_ONOFF, value); }
     static constexpr const char* AUDIO_ONOFF = "AUDIO_ONOFF_";
     int getSettingAudioOnOff(int def) const { return getDataInt(AUDIO_ONOFF, def); }
@@ -119,51 +118,38 @@ public:
     void setSettingSlowMotionOnGoalOnOff(int value) { saveDataInt(SLOW_MOTION_ON_GOAL_ONOFF, value); }
     static constexpr const char* GEMURUH = "GEMURUH_";   ///< sound of the crowd
     int getSettingGemuruh(int def) const { return getDataInt(GEMURUH, def); }
-    void setSettingGemuruh(int value) { saveDataInt(GEMURUH, value); }
     static constexpr const char* AUDIO_THEME = "AUDIO_THEME_";
     int getSettingAudioTheme(int def) const { return getDataInt(AUDIO_THEME, def); }
     void setSettingAudioTheme(int value) { saveDataInt(AUDIO_THEME, value); }
     static constexpr const char* NUANSA = "NUANSA_";   ///< light
-    int getSettingNuansa(int def) const { return getDataInt(NUANSA, def); }
     void setSettingNuansa(int value) { saveDataInt(NUANSA, value); }
     static constexpr const char* EFEKGAWANG = "EFEKGAWANG_";
     int getSettingEfekGawang(int def) const { return getDataInt(EFEKGAWANG, def); }
     void setSettingEfekGawang(int value) { saveDataInt(EFEKGAWANG, value); }
     static constexpr const char* EKSPRESI_GOL = "EKSPRESI_GOL_";
-    int getSettingEkspresiGol(int def) const { return getDataInt(EKSPRESI_GOL, def); }
     void setSettingEkspresiGol(int value) { saveDataInt(EKSPRESI_GOL, value); }
     static constexpr const char* EKSPRESI_KEGOLAN = "EKSPRESI_KEGOLAN_";
-    int getSettingEkspresiKeGolAn(int def) const { return getDataInt(EKSPRESI_KEGOLAN, def); }
     void setSettingEkspresiKeGolAn(int value) { saveDataInt(EKSPRESI_KEGOLAN, value); }
     static constexpr const char* GAMEPAD = "GAMEPAD_";
-    int getSettingGamepad(int def) const { return getDataInt(GAMEPAD, def); }
     void setSettingGamepad(int value) { saveDataInt(GAMEPAD, value); }
     static constexpr const char* GAME_DIFFICULTY = "GAME_DIFFICULTY_";
     int getGameDifficulty(int def) const { return getDataInt(GAME_DIFFICULTY, def); }
-    void setGameDifficulty(int value) { saveDataInt(GAME_DIFFICULTY, value); }
     static constexpr const char* GAME_DURASI = "GAME_DURASI_";
     int getGameDurasi(int def) const { return getDataInt(GAME_DURASI, def); }
     void setGameDurasi(int value) { saveDataInt(GAME_DURASI, value); }
     static constexpr const char* FORMASI_SERANGAN = "FORMASI_SERANGAN_";
     int getGameFormasiSerangan(int def) const { return getDataInt(FORMASI_SERANGAN, def); }
-    void setGameFormasiSerangan(int value) { saveDataInt(FORMASI_SERANGAN, value); }
     static constexpr const char* FORMASI_BERTAHAN = "FORMASI_BERTAHAN_";
     int getGameFormasiBertahan(int def) const { return getDataInt(FORMASI_BERTAHAN, def); }
-    void setGameFormasiBertahan(int value) { saveDataInt(FORMASI_BERTAHAN, value); }
     static constexpr const char* LAPANGAN = "LAPANGAN_";
     int getSettingLapangan(int def) const { return getDataInt(LAPANGAN, def); }
     void setSettingLapangan(int value) { saveDataInt(LAPANGAN, value); }
     static constexpr const char* STADIUM = "STADIUM_";
-    int getSettingStadium(int def) const { return getDataInt(STADIUM, def); }
     void setSettingStadium(int value) { saveDataInt(STADIUM, value); }
     static constexpr const char* TOLVASH_GLEDEK = "TOLVASH_GLEDEK_";   ///< power shot
-    int getTolvashGledek() const { return getDataInt(TOLVASH_GLEDEK, 0); }
-    void setTolvashGledek(int value) { saveDataInt(TOLVASH_GLEDEK, value); }
     static constexpr const char *TOLVASH_POWER = "TOLVASH_POWER_", *TOLVASH_AKURASI = "TOLVASH_AKURASI_";   ///< + level
     int getTolvashPower(int level) const { return getDataInt(text(TOLVASH_POWER, level), 0); }
-    void setTolvashPower(int level, int power) { saveDataInt(text(TOLVASH_POWER, level), power); }
     int getTolvashAkurasi(int level) const { return getDataInt(text(TOLVASH_AKURASI, level), 0); }
-    void setTolvashAkurasi(int level, int akurasi) { saveDataInt(text(TOLVASH_AKURASI, level), akurasi); }
 
     // ---- competitions
     static constexpr const char* TEAM_JAGOAN = "TEAM_JAGOAN_";   ///< + game id: the favourite team there
@@ -187,21 +173,16 @@ public:
     void setSpeech(MaybeText value) { saveData(SPEECH, value); }
     static constexpr const char* SPEECH_JUDUL = "SPEECH_JUDUL_";
     std::optional<std::string> getSpeechJudul() const { return getData(SPEECH_JUDUL); }
-    void setSpeechJudul(MaybeText value) { saveData(SPEECH_JUDUL, value); }
     static constexpr const char* TICKER = "TICKER_";
     std::optional<std::string> getTicker() const { return getData(TICKER); }
-    void setTicker(MaybeText value) { saveData(TICKER, value); }
     static constexpr const char* SPONSOR_UPDATE_TIME = "SPONSOR_UPDATE_TIME_";
     std::optional<std::string> getSponsorUpdateTime() const { return getData(SPONSOR_UPDATE_TIME); }
     void setSponsorUpdateTime(MaybeText value) { saveData(SPONSOR_UPDATE_TIME, value); }
     static constexpr const char* CURRENT_LEVEL_STATUS = "CURRENT_LEVEL_STATUS_";   ///< + level
-    int getCurrentLevelStatus(int level) const { return getDataInt(text(CURRENT_LEVEL_STATUS, level), 0); }
     void setCurrentLevelStatus(int level, int status) { saveDataInt(text(CURRENT_LEVEL_STATUS, level), status); }
     static constexpr const char* GAME_STORY = "GAME_STORY_";   ///< + level: a headline
-    std::optional<std::string> getGameStory(int level) const { return getData(text(GAME_STORY, level)); }
     void setGameStory(int level, MaybeText isi) { saveData(text(GAME_STORY, level), isi); }
     static constexpr const char* GAME_STORY_CONTENT = "GAME_STORY_CONTENT_";   ///< + level: its story
-    std::optional<std::string> getGameStoryContent(int level) const { return getData(text(GAME_STORY_CONTENT, level)); }
     void setGameStoryContent(int level, MaybeText isi) { saveData(text(GAME_STORY_CONTENT, level), isi); }
     static constexpr const char* CUSTOMBANNER_FILE = "CUSTOMBANNER_FILE_";   ///< the player's own board
     std::string getCustomBannerFile(std::string_view def) const { return getData(CUSTOMBANNER_FILE, def); }
@@ -213,7 +194,6 @@ public:
     static int getCounterJudul(int def) { return instance->getDataInt(COUNTER_JUDUL, def); }
     static void setCounterJudul(int counter) { instance->saveDataInt(COUNTER_JUDUL, counter); }
     static constexpr const char* SPEECH_UNLOCKED = "SPEECH_UNLOCKED_";
-    static int getSpeechUnlocked(int def) { return instance->getDataInt(SPEECH_UNLOCKED, def); }
     static void setSpeechUnlocked(int counter) { instance->saveDataInt(SPEECH_UNLOCKED, counter); }
     static constexpr const char* URUTAN_BANNER = "URUTAN_BANNER_";   ///< the next of our own adverts
     static int getUrutanBanner(int def) { return instance->getDataInt(URUTAN_BANNER, def); }
@@ -227,10 +207,8 @@ public:
     int getChallengeLock(int def) const { return getDataInt(CHALLENGE_LOCK, def); }
     void setChallengeLock(int value) { saveDataInt(CHALLENGE_LOCK, value); }
     static constexpr const char* OPEN_HELP_MENU = "OPEN_HELP_MENU_";
-    int getOpenHelpMenu(int def) const { return getDataInt(OPEN_HELP_MENU, def); }
     void setOpenHelpMenu(int value) { saveDataInt(OPEN_HELP_MENU, value); }
     static constexpr const char* OPEN_GAME_MENU = "OPEN_GAME_MENU_";
-    int getOpenGameMenu(int def) const { return getDataInt(OPEN_GAME_MENU, def); }
     void setOpenGameMenu(int value) { saveDataInt(OPEN_GAME_MENU, value); }
     static constexpr const char* GDPR_AGREE = "GDPR_AGREE_";
     int getGdprAgree(int def) const { return getDataInt(GDPR_AGREE, def); }
