@@ -158,6 +158,14 @@ void MatchManager_Script::PrepareStadium() {
     stadium.ApplyStadium();
 }
 
+/// For PerformanceLawanGenerate: the stage of a tournament that the opponent is as strong as. From week to week they
+/// grow, and the best teams are a stage ahead.
+static int StageOfOpponent(const ClassRuntime& runtime) {
+    constexpr int kFirst = 2, kLast = 4, kBestTeams = 5;
+    const int third = runtime.levelMax > 0 ? 3 * runtime.level / (runtime.levelMax + 1) : 0;
+    return std::min(kFirst + third + (runtime.teamBundleLawan->level >= kBestTeams), kLast);
+}
+
 void MatchManager_Script::StartOpening() {
     const auto& runtime = *ClassRuntime::instance;
     openingQuote = true;
@@ -169,7 +177,7 @@ void MatchManager_Script::StartOpening() {
     else AnimateOpeningCamera_Quick();
     MyLogger::LogAE(text("Match::Play ", Machine::memory_MB(), " :: ", 0));   // the graphics card's memory is unknown
     StadiumManager_Script::instance->Test_SkinUniform(Machine::memory_MB() < kMemoryForTwoSkins_MB ? 1 : 2);
-    PerformanceClass::instance->PerformanceLawanGenerate(true, runtime.teamBundleKita->level);
+    PerformanceClass::instance->PerformanceLawanGenerate(true, StageOfOpponent(runtime));
     PerformanceClass::instance->PerformancePlayerInit(runtime.teamKitaId);
     InGameState_Script::instance->playerLogicOff = false;
     HangUpCrests();

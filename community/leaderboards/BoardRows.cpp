@@ -4,7 +4,6 @@
 #include <algorithm>
 #include <ctime>
 
-#include "config/Wordings.hpp"
 #include "engine/base/log.hpp"
 #include "engine/base/spelling.hpp"
 
@@ -80,8 +79,6 @@ Value CacheLine::Decode(std::string_view line) {
     }
     return record;
 }
-
-std::string DatedRow::ShownTime() const { return last_update > 0 ? Wordings::Date(last_update) : last_update_str; }
 
 void DatedRow::ApplyTime() {
     if (last_update <= 0) return;

@@ -3,6 +3,7 @@
 #include "backend/client/FirebaseManagement.hpp"
 #include "backend/files/StorageManager_Script.hpp"
 #include "config/Settingan.hpp"
+#include "config/Wordings.hpp"
 #include "content/ClassTeam.hpp"
 #include "core/Utiliti.hpp"
 #include "monetisation/RewardManager_Script.hpp"
@@ -94,3 +95,5 @@ void TopManager_Script::Klik_KlasemenRealtime_SuccessActivate() {
     StorageManager_Script::instance->SetKlasemen_AllowUpdateFromServer(gameId);
     Restart();   // with a new budget: the way through the shipped files has spent the old one
 }
+
+std::string DatedRow::ShownTime() const { return last_update > 0 ? Wordings::Date(last_update) : last_update_str; }

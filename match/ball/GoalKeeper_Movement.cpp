@@ -3,6 +3,7 @@
 
 #include "match/ball/GoalKeeper_Steps.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
+#include "match/player/Player_Script.hpp"
 #include "match/player/ResultHelper.hpp"
 #include "modes/InGameExtended.hpp"
 
@@ -25,7 +26,8 @@ void MeasureKeeperDistances(Keeper& keeper) {
 /// In front of his goal he goes for every ball that is not his team's; towards the sides of the box only for free ones.
 bool IsMomentToComeOut(const Keeper& keeper) {
     const Vec3 ball = keeper.sphere->position();
-    if (keeper.inGame->state != InGameState::PLAYING || ball.z * EndOf(keeper) < 38) return false;
+    const float deep = ball.z * EndOf(keeper);
+    if (keeper.inGame->state != InGameState::PLAYING || deep < 38 || deep > 55) return false;
     if (std::abs(ball.x) <= 10) return !keeper.onPenguasaanSendiri;
     return std::abs(ball.x) <= 20 && keeper.inGame->sphereState == 0;
 }
@@ -34,6 +36,14 @@ const Object& GuardSpotFor(const Keeper& keeper, float ballX) {
     if (std::abs(ballX) < 5) return *keeper.posisiBerdiriNetral;
     if (std::abs(ballX) < 10) return ballX > 0 ? *keeper.posisiBerdiriPositifDekat : *keeper.posisiBerdiriNegatifDekat;
     return ballX > 0 ? *keeper.posisiBerdiriPositifJauh : *keeper.posisiBerdiriNegatifJauh;
+}
+
+/// His marks are for set pieces, penalties and challenges.
+static Vec3 GuardSpot(const Keeper& keeper) {
+    constexpr float kBeforeHisLine = 53.5f;
+    const Vec3 mark = GuardSpotFor(keeper, keeper.sphere->position().x).position();
+    const bool threatens = std::abs(keeper.sphere->position().z) < kBeforeHisLine;
+    return ReadsFlight(keeper) && threatens ? atHeight(OnShotsLine(keeper, kBeforeHisLine), mark.y) : mark;
 }
 
 void BackOffFromCarrier(Keeper& keeper, float dt_s) {
@@ -57,6 +67,19 @@ bool MayWalkWith(Keeper& keeper, std::string_view clip) {
     return true;
 }
 }   // namespace
+
+bool FacesCross(const Keeper& keeper) {
+    const auto& receiver = keeper.inGame->assistPenerima;
+    return receiver && receiver->isPlayerKita != keeper.isGoalKeeperKita && !keeper.sphere->owner &&
+           receiver->position().z * EndOf(keeper) > 30;
+}
+
+Vec3 OnShotsLine(const Keeper& keeper, float depth) {
+    constexpr float kGoalLine = 55, kWithinThePosts = 3.2f;
+    const Vec3 from = FacesCross(keeper) ? keeper.inGame->assistPenerima->position() : keeper.sphere->position();
+    const float end = EndOf(keeper), share = (kGoalLine - depth) / std::max(kGoalLine - from.z * end, 1.0f);
+    return {std::clamp(from.x * share, -kWithinThePosts, kWithinThePosts), kStandingHeight, depth * end};
+}
 
 void Face(Keeper& keeper, Vec3 point) {
     const Vec3 way = flat(point - keeper.position());
@@ -115,7 +138,7 @@ void GoalKeeper_Script::onStep() {
         return;
     UpdateKecepatanKiper();
     const Vec3 ball = sphere->position();
-    if (playing && std::abs(ball.z) > 25) initial_Position = GuardSpotFor(*this, ball.x).position();
+    if (playing && std::abs(ball.z) > 25) initial_Position = GuardSpot(*this);
 }
 
 void GoalKeeper_Script::UpdateKecepatanKiper() {

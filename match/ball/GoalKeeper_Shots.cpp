@@ -16,7 +16,7 @@ constexpr SquaredDistance kSlowMotionEndsAt = 5_m;   // a parried ball is back i
 constexpr int kLastMinuteOfSlowMotion = 9;           // of each half
 constexpr float kMovedByUser_mps = 2.5f, kSideSteps_mps = 3.7f;
 constexpr SquaredDistance kPredictsFrom = 15_m, kAnticipatesFrom = 12.5_m, kLastLook = 5.5_m;
-constexpr float kSeenOfCurl = 0.8f;   // from afar: with less he is beaten by nearly every curled shot, with all by none
+constexpr float kSeenOfCurl = 0.8f;   // from afar: with less nearly every curled shot beats him, with all of it none
 constexpr float kStepsNoWiderThan_x = 3.5f, kOnTargetWithin_x = 4.7f;
 
 // ---- a running save
@@ -124,7 +124,10 @@ bool Reacts(const Keeper& keeper) {
            !InGameExtended::instance->isOnChallengeKiper();
 }
 
-void PredictAt(Keeper& keeper, float depth, float seenOfCurl = kSeenOfCurl) {
+/// Nobody beats him twice in a match with the same trick.
+float SeenOfCurl(const Keeper& keeper) { return keeper.knowsTheirCurl ? 1 : kSeenOfCurl; }
+
+void PredictAt(Keeper& keeper, float depth, float seenOfCurl) {
     keeper.prediksiPosisiShoot =
         ReadsFlight(keeper) ? keeper.sphere->ComesTo(depth, seenOfCurl) : keeper.GetPrediksiBola(depth);
     keeper.inGame->sasaranShootingPrediksi->position(keeper.prediksiPosisiShoot);
@@ -137,10 +140,11 @@ void BeginAnticipation(Keeper& keeper) {
     keeper.timeToRestDuluDuration = 0;
     keeper.antisipasiKiperDecisionMadeTipe = 0;
     keeper.dummyObject->position(keeper.position());
-    PredictAt(keeper, keeper.position().z);
+    PredictAt(keeper, keeper.position().z, SeenOfCurl(keeper));
     keeper.isSeranganJarakJauh = keeper.distanceToBola > 30_m || keeper.prediksiPosisiShoot.y >= 2.5f;
     if (keeper.isSeranganJarakJauh)
-        PredictAt(keeper, EndOf(keeper) < 0 ? match.gawangKitaPosisi.z + 1 : match.gawangLawanPosisi.z - 1);
+        PredictAt(keeper, EndOf(keeper) < 0 ? match.gawangKitaPosisi.z + 1 : match.gawangLawanPosisi.z - 1,
+                  SeenOfCurl(keeper));
 }
 
 void TakeLastLook(Keeper& keeper) {
@@ -265,7 +269,14 @@ bool ReadsFlight(const Keeper& keeper) {
     return keeper.inGame->state == InGameState::PLAYING && !InGameExtended::instance->isOnChallenge();
 }
 
+/// Over the bar by itself: touched it would be a corner.
+static bool FliesOver(const Keeper& keeper) {
+    constexpr float kGoalLine = 55, kClearOfTheBar = 2.75f;
+    return ReadsFlight(keeper) && keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1).y > kClearOfTheBar;
+}
+
 void DiveTo(Keeper& keeper, Vec3 comesTo) {
+    if (FliesOver(keeper)) return;
     const int height = comesTo.y <= 1.1f ? kLow : comesTo.y <= 1.7f ? kMiddle : kUpper;
     keeper.SetArahGerakanBasedOnTrigger(SideOfDive(keeper, comesTo), height);
 }

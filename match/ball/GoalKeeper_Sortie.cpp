@@ -54,13 +54,14 @@ void BeginSlide(Keeper& keeper, const Object& carrier) {
     keeper.PlayAnimator_Custom(keeper.animasiTackle);
 }
 
-/// The first point of his team's blocking path, kept before his goal.
+/// As far out as his team blocks the way, on the line between the ball and the middle of his goal.
 Vec3 BlockingSpot(const Keeper& keeper) {
+    constexpr float kFurthestOut = 48.6f, kNearestIn = 52.5f;
     const InGameExtended& shape = *InGameExtended::instance;
     const Vec3 point =
         (keeper.isGoalKeeperKita ? shape.pathBlockingKitaArr : shape.pathBlockingLawanArr)[0]->position();
-    const float end = keeper.isGoalKeeperKita ? -1 : 1;
-    return {std::clamp(point.x, -7.0f, 7.0f), point.y, std::clamp(point.z * end, 48.0f, 54.0f) * end};
+    const float depth = std::clamp(point.z * EndOf(keeper), kFurthestOut, kNearestIn);
+    return OnShotsLine(keeper, FacesCross(keeper) ? kNearestIn : depth);
 }
 
 bool CarrierIdles(const Sphere& ball) {
@@ -110,7 +111,8 @@ void ComeOut(Keeper& keeper, float dt_s) {
     if (keeper.inGame->state == InGameState::GOAL) return GiveUpSortie(keeper);
     if (keeper.distanceToBolaLiner < kPunchReach_m && ball.position().y > kPunchReach_m) return BeginPunch(keeper);
 
-    if (!ball.owner || keeper.distanceToBola < kRushesFrom) keeper.isKiperStoleToBolaDirectly = true;
+    if ((!ball.owner && !FacesCross(keeper)) || keeper.distanceToBola < kRushesFrom)
+        keeper.isKiperStoleToBolaDirectly = true;
     if (!keeper.isKiperStoleToBolaDirectly) return CloseTheAngle(keeper, dt_s);
     keeper.LookAtCustom(keeper.object(), ball.position());
     keeper.PlayAnimator_Running();

@@ -30,6 +30,8 @@ void StepForward(Keeper& keeper, float way_m);
 void StepRight(Keeper& keeper, float way_m);
 
 // ---- GoalKeeper_Sortie.cpp
+bool FacesCross(const Keeper& keeper);                 ///< an opponent is about to shoot from a team-mate's ball
+Vec3 OnShotsLine(const Keeper& keeper, float depth);   ///< there, between where a shot comes from and the goal's middle
 void BeginSortie(Keeper& keeper);
 void ComeOut(Keeper& keeper, float dt_s);
 Frame SlideAtCarrier(Keeper& keeper);

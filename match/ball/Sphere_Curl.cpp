@@ -241,7 +241,8 @@ void Sphere::BendFlight(float dt_s) {
         Curl(*this, dt_s);
         ApplyChallengeForces(*this);
     }
-    if (playing && GoalKeeper_Script::afterShoot && owner_script_prev_tag == tags::kPlayerLawan)
+    if (playing && GoalKeeper_Script::afterShoot && owner_script_prev_tag == tags::kPlayerLawan &&
+        !inGame->isOnKickBanana)
         PushUp(*this, shoot_lawan_bawah_naik);
     if (inGame->isOnAssistShoot) PushUp(*this, inGame->isOnAssistShootArahBawah);
 }

@@ -156,6 +156,7 @@ void Goal_Script::ScoreFor(bool user, Player_Script& scorer) {
     goalKeeper_script->afterKegolanActioStep = 0;
 
     ++(user ? inGame->score_kita : inGame->score_lawan);
+    if (inGame->isOnKickBanana) (user ? inGame->keeper_oponent_script : inGame->keeper_script)->knowsTheirCurl = true;
     inGame->startedByOponentKegolan = user;
     inGame->startedByKitaKegolan = !user;
     ArrangeCelebration(user, scorer);

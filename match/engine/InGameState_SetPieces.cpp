@@ -8,6 +8,7 @@
 #include "match/engine/Corner_Script.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/MatchEvents.hpp"
+#include "match/engine/SetPieceChoice.hpp"
 #include "match/player/Player_Script.hpp"
 #include "match/presentation/Camera_Script.hpp"
 #include "modes/ChallengeLevel_Script.hpp"
@@ -224,6 +225,20 @@ void AwardGoalKick(Game& game) {
     game.state = GOAL_KICK;
 }
 
+/// Each attacker who waits has one on his heels, on the side of the goal.
+void MarkWaitingMen(Game::Outfield defenders, const Game::Chosen& waiting) {
+    constexpr float kAtHisShoulder_m = 1.1f;
+    SetPieceChoice markers(defenders);
+    for (const auto& attacker : waiting) {
+        const Vec3 place = attacker->position();
+        const auto marker = markers.Next([place](const Player_Script& him) { return distance(him.position(), place); });
+        if (!marker) return;
+        const Vec3 spot = place + normalised(flat(marker->OwnGoal() - place)) * kAtHisShoulder_m;
+        marker->object().place(spot);
+        marker->initialPosition = spot;
+    }
+}
+
 /// Both teams on one of the layouts of that end. Gives the attackers who wait for the ball.
 Game::Chosen PlaceTeamsForCorner(Game& game, bool computerTakes) {
     const InGameExtended& places = *game.inGameExtended;
@@ -235,6 +250,7 @@ Game::Chosen PlaceTeamsForCorner(Game& game, bool computerTakes) {
     game.PlacePlayerCornerKickNewAsDefender(computerTakes ? game.playersScript : game.oponentsScript, layout);
     Player_Script& taker = ChooseTaker(game, attackers);
     const Game::Chosen waiting = game.PlacePlayerCornerKickNew(attackers, taker.no, layout);
+    MarkWaitingMen(computerTakes ? game.playersScript : game.oponentsScript, waiting);
     if (!computerTakes) game.InitAssistOnCornerKick(waiting, taker);
     return waiting;
 }

@@ -51,6 +51,9 @@ inline float AtLevel(std::span<const float> table, int level) {
     return table[std::clamp(level, 0, int(table.size()) - 1)];
 }
 
+/// With an opponent at his shoulder he strikes the ball anyhow: so many m beside his aim.
+float Hurry(const Player_Script& man, SquaredDistance within);
+
 /// Sends the ball towards a point. Only the part of `speed` that lies along the grass counts: a high aim is a slower
 /// ball.
 inline void Launch(Player_Script& kicker, Vec3 target, float speed, float lift) {

@@ -35,7 +35,7 @@ void Player_Script::DefineTackeKananKiriOnMoving() {
 }
 
 Vec3 Player_Script::GetTargetTackle() {
-    constexpr float kLead_m = 0.6f;
+    const float kLead_m = isPlayerKita ? 0.6f : 2;
     const Player_Script* carrier = sphere->owner_script.get();
     const bool runs =
         inGame->sphereState != InGameState_Script::SPHERE_STATE_FREE && carrier && carrier->isOnRunningState();

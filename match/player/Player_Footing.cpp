@@ -34,6 +34,9 @@ Vec3 ClearOf(const Player_Script& man, Vec3 here, const Player_Script& obstacle)
 
 /// Many a behaviour simply leaves him where he is, with the blend at a run. His legs then come to a stand all the same.
 void FitLegsToPace(Player_Script& man) {
+    constexpr float kNoStep_m = 0.5f;   // he was put there
+    const float way_m = flatDistance(man.position(), man.legsPlace);
+    if (Clock::delta > 0) man.groundSpeed = way_m < kNoStep_m ? way_m / Clock::delta : 0;
     const bool moved = flat(man.position() - std::exchange(man.legsPlace, man.position())) != Vec3{};
     man.framesStanding = moved || man.TestingOn ? 0 : man.framesStanding + 1;
     const float asked = man.RunningSpeedCurrent;

@@ -24,6 +24,7 @@ struct PlayerClips {
     float legsBlend = 0;                          ///< what his legs show of that
     int framesStanding = 0;                       ///< in which nothing has moved him
     Vec3 legsPlace;                               ///< where they last carried him
+    float groundSpeed = 0;                        ///< m/s, of his last frame
     float speedAdderKonon = 0.5f;                 ///< raises every limit of that
     float timeToRunningNormal = 0;                ///< s of running without a break
     bool timeToRunningNormalValidSprint = true;   ///< long enough for a sprint
@@ -122,6 +123,7 @@ struct PlayerTurning {
     Vec3 lookAtSasaran;              ///< the last one that he was turned to
     Vec3 lookAtCustomDirectlyLast;   ///< the last one that he was turned to at once
     float inputSteer = 0;            ///< of the last steered turn: -1 left to 1 right
+    float turnLeft_deg = 0;          ///< from his facing to where he wants to run
 
     bool isOnLookAtValidation = false;   ///< a smooth turn is asked for; the next frame sees to it
     Vec3 isOnLookAtValidation_Target;

@@ -1,5 +1,6 @@
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/player/Gait.hpp"
 #include "match/player/Player_Script.hpp"
 
 namespace {
@@ -62,7 +63,12 @@ void RunToTappedPoint(Player_Script& man) {
 
 /// Where one backward step towards the target brings him.
 Vec3 AfterBackStep(const Player_Script& man, Vec3 target) {
-    const float step_m = (man.inGame->runFactorLain - 0.25f) * Clock::delta * Player_Script::kStepShare * man.Speed;
+    constexpr float kLeast_mps = 1.2f, kMost_mps = 3.6f, kGains_mps2 = 5.5f;
+    float step_m = (man.inGame->runFactorLain - 0.25f) * Clock::delta * Player_Script::kStepShare * man.Speed;
+    if (gait::HasWeight(man)) {
+        const float wanted = std::clamp(flatDistance(man.position(), target), kLeast_mps, kMost_mps);
+        step_m = towards(man.groundSpeed, wanted, kGains_mps2 * Clock::delta) * Clock::delta;
+    }
     return man.position() + normalised(flat(target - man.position())) * step_m;
 }
 
@@ -80,8 +86,16 @@ bool IsBlockerPressed(const Player_Script& man, Vec3 target) {
     return heading.x > 0 ? carrier.x < here.x : carrier.z < here.z;
 }
 
+/// Only a few steps near the ball, for who has the target behind him already: nobody turns about for it.
+bool IsWorthGoingBackwards(const Player_Script& man, Vec3 target) {
+    const bool does = man.originArahMoveKeBelakang;
+    return squaredDistance(man.position(), target) < (does ? 7.5_m : 5_m) &&
+           man.distanceToBola < (does ? 27_m : 18_m) && std::fabs(man.GetAngle(target)) > (does ? 80 : 110);
+}
+
 void ChooseWayHome(Player_Script& man, Vec3 target) {
-    const bool backwards = man.isPemainBlocker ? IsBlockerPressed(man, target) : man.IsDiharuskanArahMundur(target);
+    const bool backwards = (man.isPemainBlocker ? IsBlockerPressed(man, target) : man.IsDiharuskanArahMundur(target)) &&
+                           IsWorthGoingBackwards(man, target);
     man.originArahMoveKeBelakangCalon = backwards;
     const bool mayChange = man.IsStandingInHub() || man.timeToChangeOriginArahMove >= kBackwardChoiceHolds_s;
     if (mayChange && backwards != man.originArahMoveKeBelakang) {

@@ -5,7 +5,8 @@
 namespace player_steps {
 namespace {
 constexpr SquaredDistance kTargetUnderfoot = 0.2_m, kTargetClose = 1.5_m;
-constexpr float kFacingForKick_deg = 10, kFacingEnough_deg = 15, kNoProgress_deg = 0.1f;
+constexpr float kFacingForKick_deg = 10, kFacingForPass_deg = 40;   // he turns on during a pass's wind-up
+constexpr float kFacingEnough_deg = 15, kNoProgress_deg = 0.1f, kTurnsIntoKick = 20;
 constexpr float kWorthATurn_deg = 35;   // for a man who stands
 
 bool TurnsWithClips(const Player_Script& man) { return man.inGame->isOnLookAtAnimated_Tipe == 0; }
@@ -36,7 +37,7 @@ void LogBodyTurn(Player_Script& man, std::string_view name, float before_deg) {
 bool TurnOnTheMove(Player_Script& man, RUNNING_STATE legs) {
     const Vec3 target = man.isOnLookAtAnimated_Target;
     const float before_deg = man.GetAngle(target);
-    man.EaseTurnTowards(target, man.inGame->LookAtSpeed_v4);
+    man.EaseTurnTowards(target, man.IsKicking() ? kTurnsIntoKick : man.inGame->LookAtSpeed_v4);
     man.AnimateRunningBlend(legs);
     return std::fabs(before_deg - man.GetAngle(target)) >= kNoProgress_deg;
 }
@@ -44,7 +45,8 @@ bool TurnOnTheMove(Player_Script& man, RUNNING_STATE legs) {
 void TurnForKick(Player_Script& man, bool& pending, std::string_view clip, std::string_view logName) {
     const Vec3 target = man.isOnLookAtAnimated_Target;
     const float before_deg = man.GetAngle(target);
-    if (squaredDistance(man.position(), target) > kTargetUnderfoot && std::fabs(before_deg) >= kFacingForKick_deg) {
+    if (squaredDistance(man.position(), target) > kTargetUnderfoot &&
+        std::fabs(before_deg) >= (man.isOnLookAtAnimated_RunAndPass ? kFacingForPass_deg : kFacingForKick_deg)) {
         const bool turning = TurnOnTheMove(man, RUNNING_STATE::RUNNING);
         LogTurnStep(man, logName, before_deg);
         if (turning) return;
@@ -60,7 +62,7 @@ void TurnBody(Player_Script& man) {
     LogBodyTurn(man, "OnLookAnimated Before", before_deg);
     const bool turning = TurnOnTheMove(man, man.RunningState);
     LogBodyTurn(man, "OnLookAnimated After", before_deg);
-    if (turning && std::fabs(man.GetAngle(target)) >= kFacingEnough_deg &&
+    if (turning && std::fabs(man.GetAngle(target)) >= (man.IsKicking() ? kFacingForPass_deg : kFacingEnough_deg) &&
         squaredDistance(man.position(), target) >= kTargetClose)
         return;
     man.isOnLookAtAnimated_Pengumpan = false;

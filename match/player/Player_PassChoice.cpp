@@ -15,7 +15,8 @@ static Player_Script& HeldReceiver(Player_Script& man) {
 }
 
 static void TurnIntoPass(Player_Script& man, Vec3 target) {
-    constexpr float kWithoutTurn_deg = 20;
+    constexpr float kWithoutTurn_deg = 40;
+    man.isOnLookAtAnimated_Target = atHeight(target, man.position().y);   // he turns on during the wind-up
     if (std::abs(man.GetAngle(target)) < kWithoutTurn_deg || !man.RunningBlendOn) {
         man.LookAtCustom_Biasane(target);
         return man.PlayAnimator_Custom(kPassClip);

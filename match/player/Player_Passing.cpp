@@ -83,7 +83,8 @@ PassPlayed PlayComputerPass(Player_Script& man) {
 
     constexpr float kPastTheBlock_m = 5;
     Vec3 target = receiver.position();
-    if (IsPassLaneBlocked(man, receiver)) target.z = man.position().z - kPastTheBlock_m;
+    const bool lobbed = man.isOnTikiTaka_JumpHigh && !InGameExtended::instance->isOnChallenge();
+    if (!lobbed && IsPassLaneBlocked(man, receiver)) target.z = man.position().z - kPastTheBlock_m;
     const float way_m = distance(man.sphere->position(), target);
     if (match.isDebugGameplay)
         for (const char* line :
@@ -91,7 +92,6 @@ PassPlayed PlayComputerPass(Player_Script& man) {
               "Passing Lawan After :: [targetNew][{0}][distanceBall][{1}][sudutCheck][{2}] | target_script {3}"})
             Trace(man, line, target, 1.2f * way_m, man.GetAngle(target), receiver.object().name());
 
-    const bool lobbed = man.isOnTikiTaka_JumpHigh && !InGameExtended::instance->isOnChallenge();
     Flight flight = ComputerPassFlight(way_m, LongestKick(man), lobbed);
     flight.speed *= match.multiplierPassLawan_v2;
     ReleasePass(man, target, flight);

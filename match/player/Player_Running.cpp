@@ -4,6 +4,7 @@
 #include "core/Utiliti.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/player/Gait.hpp"
 #include "match/player/Player_Script.hpp"
 #include "modes/InGameExtended.hpp"
 
@@ -22,7 +23,7 @@ void RefreshRunningSpeed(Player_Script& man, float additionalSpeed) {
     man.power = std::clamp(man.power, 0, 5);
     if (man.sphere->inputPlayer.get() != &man.object() && !man.HoldsBall()) man.isRunningSprint = false;
     if (man.IsInvolvedInPlay() && man.sprintSpeedAdderTimeToUpdate <= 0) {
-        man.sprintSpeedAdder = arrSpeedAdder[man.power];
+        man.sprintSpeedAdder = gait::PowersBonus(man);
         man.sprintSpeedAdderTimeToUpdate = kSprintBonusHolds_s;
     }
     const bool atTheBall = man.state == Player_State::STOLE_BALL || man.state == Player_State::OPONENT_ATTACK;
@@ -111,6 +112,8 @@ void EndLeap(Player_Script& man) {
     man.PlayAnimator_Rest();
 }
 }   // namespace
+
+float gait::PowersBonus(const Player_Script& man) { return arrSpeedAdder[size_t(std::clamp(man.power, 0, 5))]; }
 
 void Player_Script::animateRunning(float additionalSpeed, Vec3 sasaran) {
     RefreshRunningSpeed(*this, additionalSpeed);

@@ -2,7 +2,10 @@
 
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/player/Gait.hpp"
 #include "match/player/Player_Script.hpp"
+
+using gait::HasWeight, gait::IsAtTheBall;
 
 namespace {
 /// Positions of the blend.
@@ -17,12 +20,6 @@ constexpr float kRun = 3, kRunMost = 3.5f, kSprint = 4;
 
 constexpr SquaredDistance kSlowsDownWithin = rootOf(3), kBallIsElsewhere = rootOf(5);   // 1.7 and 2.2 m
 constexpr float kDeepInOwnHalf_m = 33;
-
-/// The carrier and the chaser of each team.
-bool IsAtTheBall(const Player_Script& man) {
-    return man.state == Player_State::CONTROLLING || man.state == Player_State::STOLE_BALL ||
-           man.state == Player_State::OPONENT_ATTACK;
-}
 
 /// Beyond a touch line or behind his own goal line.
 bool IsBallOutForHim(const Player_Script& man) {
@@ -51,7 +48,8 @@ void EnterHub(Player_Script& man) {
     man.SetRunningBlendOn(true);
     if (man.RunningState != RUNNING_STATE::RUNNING) return;
     float& speed = man.RunningSpeedCurrent;
-    speed = speed >= blend_at::kRun ? blend_at::kEntryMost : std::max(speed, blend_at::kEntryLeast);
+    if (HasWeight(man)) speed = gait::PlaceAtStart(man);
+    else speed = speed >= blend_at::kRun ? blend_at::kEntryMost : std::max(speed, blend_at::kEntryLeast);
 }
 
 /// A carrier takes longer to stop.
@@ -61,11 +59,13 @@ float BrakingStep(const Player_Script& man) {
 }
 
 float EasedToGuard(const Player_Script& man, float speed) {
+    if (speed > blend_at::kIdle && HasWeight(man)) return gait::Braked(speed);
     return IsBallOutForHim(man) ? blend_at::kIdle : std::max(speed - BrakingStep(man), blend_at::kGuard);
 }
 
 float EasedToIdle(const Player_Script& man, float speed) {
     if (speed <= blend_at::kIdle) return std::min(speed + Clock::delta * man.inGame->kecepatanBlendIddle, 0.0f);
+    if (HasWeight(man)) return gait::Braked(speed);
     return IsBallOutForHim(man) ? blend_at::kIdle : std::max(speed - BrakingStep(man), blend_at::kIdle);
 }
 
@@ -77,6 +77,7 @@ float FastestRun(const Player_Script& man) {
 }
 
 float EasedToRun(Player_Script& man, float speed) {
+    if (HasWeight(man)) return gait::EasedToPace(man, speed);
     const InGameState_Script& match = *man.inGame;
     const bool carrier = man.HoldsBall();
     const float step = Clock::delta * match.kecepatanBlendRunning;
@@ -112,21 +113,12 @@ float EasedBlend(Player_Script& man, RUNNING_STATE wanted) {
     return speed;
 }
 
-/// Who goes for a ball that his team does not have is a little faster than who has it.
-float HuntersBonus(const Player_Script& man) {
-    const InGameState_Script& match = *man.inGame;
-    if (man.isPlayerKita) {
-        const bool hunts = man.state == Player_State::CONTROLLING && match.isOnAutoRebutKita;
-        return hunts && match.sphereState != match.SPHERE_STATE_HOLD_KITA ? 0.5f : 0;
-    }
-    return man.state == Player_State::STOLE_BALL && match.sphereState != match.SPHERE_STATE_HOLD_LAWAN ? 0.25f : 0;
-}
-
 void CarryWithBlend(Player_Script& man) {
     const float speed = man.RunningSpeedCurrent;
+    if (HasWeight(man)) return man.MoveForward(gait::GroundSpeed(speed));
     float pace = std::clamp(speed, 0.2f, blend_at::kSprint + man.speedAdderKonon);
     if (speed > blend_at::kJog) pace += 2;
-    pace += (man.HoldsBall() ? -0.2f : 0.2f) + HuntersBonus(man);
+    pace += (man.HoldsBall() ? -0.2f : 0.2f) + gait::HuntersBonus(man);
 
     const bool arriving = !IsAtTheBall(man) && !man.isOnPeralihanRingan &&
                           man.distanceToRunningBlend <= kSlowsDownWithin && man.distanceToBola >= kBallIsElsewhere;
@@ -134,7 +126,7 @@ void CarryWithBlend(Player_Script& man) {
         man.pengaliBlendRunning = std::clamp(man.distanceToRunningBlend.m2() * 0.27f, 0.5f, 1.0f);
         pace *= man.pengaliBlendRunning;
     }
-    man.MoveForward(pace * Player_Script::kStepShare);
+    man.MoveForward(pace * gait::Freshness(man) * Player_Script::kStepShare);
 }
 }   // namespace
 
@@ -170,7 +162,8 @@ void Player_Script::SetStateAnimateRunningBlend(RUNNING_STATE val) {
 void Player_Script::ResetRunningBlend(RUNNING_STATE val) {
     if (val == RUNNING_STATE::IDDLE_GUARD) RunningSpeedCurrent = blend_at::kGuard;
     if (val == RUNNING_STATE::IDDLE) RunningSpeedCurrent = blend_at::kIdle;
-    if (val == RUNNING_STATE::RUNNING) RunningSpeedCurrent = blend_at::kEntry;
+    if (val == RUNNING_STATE::RUNNING)
+        RunningSpeedCurrent = HasWeight(*this) ? gait::PlaceAtStart(*this) : blend_at::kEntry;
     animator->set("speed_running_blend", RunningSpeedCurrent);
 }
 

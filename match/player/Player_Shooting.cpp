@@ -90,6 +90,7 @@ void TuneComputerCurl(const Player_Script& man, SquaredDistance far) {
 }
 
 Flight StartComputerCurl(Player_Script& man) {
+    constexpr float kInsideThePost_m = 2.9f;   // from the goal's middle
     InGameState_Script& match = *man.inGame;
     const auto far = std::clamp(man.distanceToGawangLawan, 5_m, 40_m);
     TuneComputerCurl(man, far);
@@ -101,8 +102,20 @@ Flight StartComputerCurl(Player_Script& man) {
     if (match.isTraceBananaKick)
         Trace(man, "Banana Lawan zAdder {0} | xAdder {1} | adderX_SkalaMax {2} | inGame.skalaShoot {3}",
               match.banana_adder_z_v2, aside_m, reach_m, match.skalaShoot);
-    man.sphere->SetStartBanana(at, {at.x < 0 ? aside_m : -aside_m, 3, man.goalTarget.z + match.banana_adder_z_v2});
+    const Vec3 wide{at.x < 0 ? aside_m : -aside_m, 3, man.goalTarget.z + match.banana_adder_z_v2};
+    man.sphere->SetStartBanana(at, wide);
+    man.curlComesInAt = {std::copysign(kInsideThePost_m, man.goalTarget.x), 1, man.GoalToAttack().z};
+    man.goalTarget = wide;
     return CurledFlight(man, 4.2f);
+}
+
+/// The curled aim lies further aside than the bend can bring the ball back from: he kicks only as wide as it can.
+void BringCurlHome(Player_Script& man) {
+    Sphere& ball = *man.sphere;
+    const Vec3 inGoal = std::exchange(man.curlComesInAt, kNoPoint), kicked = ball.rgBody->velocity();
+    if (inGoal == kNoPoint || man.shootByDrag || !man.inGame->isOnKickBanana || !ball.isBananaStarted) return;
+    ball.rgBody->velocity(ball.FitCurlTo(inGoal, man.goalTarget, length(flat(kicked)), kicked.y));
+    man.goalTarget = inGoal;
 }
 
 void PlayComputerShot(Player_Script& man) {
@@ -120,6 +133,7 @@ void PlayComputerShot(Player_Script& man) {
         flight = StartComputerCurl(man);
 
     Launch(man, man.goalTarget, (flight.speed + match.power_multiplier_adder_lawan) * pace, flight.lift);
+    BringCurlHome(man);
     man.sphere->KickAfterFlag();
     Camera_Script::instance->SetPredictableFastMove(man.goalTarget);
 }
@@ -159,15 +173,6 @@ Flight ChargedShotFlight(Player_Script& man) {
     if (match.isOnKickBanana) return CurledFlight(man, 4.5f);
     return {PerformanceClass::arrPowerMultiplierDekat[man.power],
             std::clamp(15 * match.skalaShoot, 3.0f, match.test_shooting_max_passYDist + 5)};
-}
-
-/// The curled aim lies further aside than the bend can bring the ball back from: he kicks only as wide as it can.
-void BringCurlHome(Player_Script& man) {
-    Sphere& ball = *man.sphere;
-    const Vec3 inGoal = std::exchange(man.curlComesInAt, kNoPoint), kicked = ball.rgBody->velocity();
-    if (inGoal == kNoPoint || man.shootByDrag || !man.inGame->isOnKickBanana || !ball.isBananaStarted) return;
-    ball.rgBody->velocity(ball.FitCurlTo(inGoal, man.goalTarget, length(flat(kicked)), kicked.y));
-    man.goalTarget = inGoal;
 }
 
 void PlayUserShot(Player_Script& man) {

@@ -1,5 +1,6 @@
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/player/Gait.hpp"
 #include "match/player/Player_Script.hpp"
 #include "match/player/Turning.hpp"
 
@@ -70,7 +71,9 @@ void LookAtCustomFrom(Player_Script& man, const Object& source, Vec3 target) {
 void Player_Script::LookAtCustom(Vec3 target) { LookAtCustomFrom(*this, object(), target); }
 
 void Player_Script::LookAtCustom_Biasane(Vec3 target) {
+    turnLeft_deg = 0;
     if (!NeedsTurn(*this, object(), target) || IsRunningPast(*this, target)) return;
+    if (gait::TurnsInArc(*this)) return gait::TurnInArc(*this);
     if (IsFarTurn(*this)) return TurnFarFromBall(*this);
     if (distanceToBola <= 2.1_m || squaredDistance(position(), targetNewView) < kAtTurnTarget)
         return LookAtCustomDirectly(target);
@@ -81,7 +84,9 @@ void Player_Script::LookAtCustom_Biasane(Vec3 target) {
 }
 
 void Player_Script::LookAtCustomSooner(Vec3 target) {
+    turnLeft_deg = 0;
     if (!TakeTurnTarget(*this, object(), target) || IsRunningPast(*this, target)) return;
+    if (gait::TurnsInArc(*this)) return gait::TurnInArc(*this);
     if (IsFarTurn(*this)) return TurnFarFromBall(*this);
     if (distanceToBola < kSuddenTurnsWithin) return LookAtCustomDirectly(target);
     EaseTurn(*this, inGame->LookAtSpeed);

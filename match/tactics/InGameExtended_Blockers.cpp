@@ -111,7 +111,7 @@ void InGameExtended::cariBlocker(std::string_view tag, float posisiCenderung) {
     Men candidates;
     for (const auto& man : TeamTagged(*inGame, tag)) candidates.add(*man);
     const auto& path = tag == tags::kPlayerKita ? pathBlockingKitaArr : pathBlockingLawanArr;
-    PostBlockers(candidates, path, {2, 1}, posisiCenderung);
+    PostBlockers(candidates, path, {0, 2, 1}, posisiCenderung);
 }
 
 void InGameExtended::cariBlockerCritical(std::string_view tag, float posisiCenderung) {

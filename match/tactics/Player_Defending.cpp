@@ -53,7 +53,7 @@ void Player_Script::StopBlocker() {
 static void RestOnBlockingPoint(Player_Script& man) {
     const float rested_s = man.isOnResting_viaBlokirDuration += Clock::delta;
     const bool pointHasLeft = man.distValidated > man.distanceToOriginMaxPlus2;
-    if (rested_s > (pointHasLeft ? 0.5f : 1.5f)) man.isOnResting_viaBlokir = false;
+    if (rested_s > (pointHasLeft ? 0.05f : 0.15f)) man.isOnResting_viaBlokir = false;
     StandGuard(man);
 }
 

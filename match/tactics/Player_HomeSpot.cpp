@@ -30,10 +30,20 @@ static void FollowMarkedMan(Player_Script& man, float gap) {
     if (spot != man.initialPosition) man.ValidateInitialPosition(spot);
 }
 
+/// Who has, or had last, the ball. A ball that changes hands at once again moves nobody, and the men do not turn about
+/// all in the same moment.
+static int ShapeHolder(Player_Script& man) {
+    const MatchFlow& match = *man.inGame;
+    const int holder = match.sphereState == kFree ? match.sphereStatePrev : match.sphereState;
+    const float settled_s = 1 + 0.05f * float(man.no);
+    man.shapeDoubt_s = holder == man.shapeHeldBy ? 0 : man.shapeDoubt_s + Clock::delta;
+    if (man.shapeDoubt_s > settled_s || match.state != InGameState::PLAYING) man.shapeHeldBy = holder;
+    return man.shapeHeldBy;
+}
+
 static void UpdateHomeSpot(Player_Script& man, const HomeRules& team) {
     if (man.sphere->isKinematicState) return;
-    const InGameState_Script& match = *man.inGame;
-    const int lastHeldBy = match.sphereState == kFree ? match.sphereStatePrev : match.sphereState;
+    const int lastHeldBy = ShapeHolder(man);
     if (lastHeldBy != team.theirBall) {
         Vec3 spot = team.attackMarks[man.no]->position();
         if (man.isBekUtama && spot.z * team.towardsThem > 0) spot.z = -team.towardsThem * man.randFactor5;
@@ -106,7 +116,10 @@ void Player_Script::UpdateOriginValidated() {
     if (originValidatedElapsed > kLag_s || std::abs(sphere->position().z) >= kNoLagBeyond ||
         originValidated == Vec3{} || isPemainBlocker || isUrgentlyGoOrigin ||
         inGame->state == InGameState::PREPARE_TO_KICK_OFF) {
-        originValidated = initialPosition;
+        constexpr float kGlides_mps = 9;
+        const bool glides = originValidated != Vec3{} && inGame->state == InGameState::PLAYING;
+        const float glide_m = kGlides_mps * (originValidatedElapsed + Clock::delta);
+        originValidated = glides ? towards(originValidated, initialPosition, glide_m) : initialPosition;
         originValidatedElapsed = 0;
     }
     distValidated = squaredDistance(position(), originValidated);

@@ -10,6 +10,8 @@ struct PlayerHomeSpot {
     bool isUrgentlyGoOrigin = false;          ///< the copy follows at once
     Vec3 originValidated;                     ///< the copy
     SquaredDistance distValidated;            ///< to it
+    int shapeHeldBy = 0;                      ///< the possession that his place follows
+    float shapeDoubt_s = 0;                   ///< since it is another
     SquaredDistance distanceToOriginMax_v3 = rootOf(1.1f);   ///< within that, 1.05 m, he has arrived
     SquaredDistance distanceToOriginMaxPlus2 = 4.1_m;        ///< cuts a blocker's rest short
 };

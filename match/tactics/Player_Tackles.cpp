@@ -97,6 +97,8 @@ static void AskForSlideClipAgain(Player_Script& man) {
 }
 
 static void Slide(Player_Script& man, float time) {
+    constexpr float kUpAfterMiss = 0.8f;   // of the clip
+    constexpr float kUsersSlide_mps = 2.5f, kComputersSlide_mps = 8;
     if (time >= 0.99f || man.distanceToBola > 10_m) {
         man.state = Player_State::GO_ORIGIN;
         return WithdrawSlide(man);
@@ -106,9 +108,11 @@ static void Slide(Player_Script& man, float time) {
 
     if (!man.isOnTackleCollidedBola) ReachForBall(man);
     AnnounceSlide(man);
-    if (man.tackleAnimasiSelected == 1) man.MoveForward((1 - time) * 2.5f);
+    if (man.tackleAnimasiSelected == 1)
+        man.MoveForward(
+            (1 - time) * (man.isPlayerKita || man.inGame->onTrainingMode ? kUsersSlide_mps : kComputersSlide_mps));
     if (man.isOnTackleCollidedBola) WinBallInSlide(man);
-    else if (time > 0.97f) GetUpAfterMiss(man);
+    else if (time > kUpAfterMiss) GetUpAfterMiss(man);
 }
 
 static void EndWonTackle(Player_Script& man) {

@@ -1,5 +1,7 @@
 // The computer's usual carrier: he runs along curves from one free spot to the next and keeps looking for a pass or a
 // shot, which he plays at once.
+#include <algorithm>
+
 #include "match/tactics/ComputerCarrier.hpp"
 
 using namespace tactics;
@@ -16,6 +18,21 @@ static Frame PlayIntendedKick(Player_Script& man) {
     if (man.oponentAction == OPO_ACTION::RUNNING) return Frame::GoesOn;
     if (man.oponentAction == OPO_ACTION::SHOOTING) ReleaseShot(man);
     else if (!LeavesBallToAnother(man)) ReleasePass(man);
+    return Frame::Ends;
+}
+
+/// Pressed in his own half, he lobs it to a man well ahead: what is lost there is lost far from his goal.
+static Frame ClearUnderPressure(Player_Script& man) {
+    constexpr float kOwnHalf = 5, kAhead_m = 12;
+    const float z = man.position().z;
+    if (z < kOwnHalf || UsersManToBall(man, kNobodyNear) > 5_m) return Frame::GoesOn;
+    const Men ahead = MatesWho(
+        man, [z](auto& mate) { return Within(mate.distanceToBola, 18_m, 50_m) && mate.position().z < z - kAhead_m; });
+    if (ahead.empty()) return Frame::GoesOn;
+    man.noTargetLawan =
+        (*std::ranges::min_element(ahead, {}, [](const auto* mate) { return OpponentsAround(*mate); }))->no;
+    man.isOnTikiTaka_JumpHigh = true;
+    man.SetOponentAction(OPO_ACTION::PASSING);
     return Frame::Ends;
 }
 
@@ -102,8 +119,10 @@ static void DecideAlone(Player_Script& man) {
 
 void tactics::PlayStrategyB(Player_Script& man) {
     const float dt_s = Clock::delta;
-    if (PlayIntendedKick(man) == Frame::Ends) return;           // 1
-    AgeRun(man, dt_s);                                          // 2
+    if (PlayIntendedKick(man) == Frame::Ends) return;   // 1
+    man.isOnTikiTaka_JumpHigh = false;
+    AgeRun(man, dt_s);   // 2
+    if (ClearUnderPressure(man) == Frame::Ends) return;
     if (StandAndTurn(man, dt_s) == Frame::Ends) return;         // 3
     RunAlongCurve(man);                                         // 4
     if (FinishRun(man) == Frame::Ends) return;                  // 5

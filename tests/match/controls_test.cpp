@@ -367,8 +367,7 @@ TEST_F(Pad, HoldingStealWinsTheBall) {
     Defend();
     Key("D", true);
     EXPECT_TRUE(bench.RunUntil([] { return match().sphereState == match().SPHERE_STATE_HOLD_KITA; }, 15));
-    bench.Run(1);
-    EXPECT_FALSE(match().isOnAutoRebutKita);
+    EXPECT_TRUE(bench.RunUntil([] { return !match().isOnAutoRebutKita; }, 5)) << "the ball is his";
     GiveBall(*match().oponentsScript[5], {0, 0, 10}, 180, 0.2f);   // before he can pass it on
     EXPECT_TRUE(match().isOnAutoRebutKita) << "the key has been down all the time";
     Key("D", false);

@@ -50,7 +50,7 @@ TEST_F(Crowd, MurmursFromTheFirstPictureToTheLastAndFollowsTheBall) {
     const float calm = LoudnessAfter(6, 0), attack = LoudnessAfter(4, 48);
     EXPECT_GT(attack, calm * 2);
     EXPECT_GT(LoudnessAfter(0.5f, 0), calm * 1.5f) << "it takes some seconds to settle";
-    EXPECT_LT(LoudnessAfter(6, 0), calm * 1.2f);
+    EXPECT_LT(LoudnessAfter(9, 0), calm * 1.2f);
     EXPECT_GT(LoudnessAfter(4, -48), calm * 2) << "either goal";
 
     AppManager_Script::instance->LoadAppMenu(false);

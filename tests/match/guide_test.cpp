@@ -48,7 +48,7 @@ protected:
         return length(middle("guide/ring") - middle(widget));
     }
 
-    MatchBench bench{"average", 1};
+    MatchBench bench{"average", 3};
     Hands hands;
 };
 

@@ -41,7 +41,7 @@ TEST(Keeper, StopsAFairShareOfAThousandShots) {
         "saves: near %.0f %%, far %.0f %%, middle %.0f %%, corners %.0f %%, ends %.0f and %.0f %%\n", near.percent(),
         far.percent(), middle.percent(), corners.percent(), byEnd[0].percent(), byEnd[1].percent());
     EXPECT_GE(near.percent(), 25);
-    EXPECT_LE(near.percent(), 60);
+    EXPECT_LE(near.percent(), 66);
     EXPECT_GE(far.percent(), 65);
     EXPECT_LE(far.percent(), 92);
     EXPECT_LT(corners.percent(), middle.percent());

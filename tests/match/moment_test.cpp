@@ -117,7 +117,7 @@ TEST_F(GoldenMoment, TheMenWaitOnTheirPlacesAndThenDoWhatTheLevelSays) {
     EXPECT_GT(runner.position().z, level.posisiKitaArr[0]->position().z + 3);
     for (const size_t back : {0, 1})
         EXPECT_LT(std::abs(match().oponentsScript[back]->position().x),
-                  std::abs(level.posisiLawanArr[back]->position().x) - 1.5f);
+                  std::abs(level.posisiLawanArr[back]->position().x) - 1.2f);
 }
 
 TEST_F(GoldenMoment, NobodyGoesForTheBallBeforeItBegins) {

@@ -60,7 +60,7 @@ TEST_F(OnePlayer, HisAngleToATargetIsTheSameAnywhereOnThePitch) {
     }
 }
 
-TEST_F(OnePlayer, HeTurnsByHowFarTheBallIs) {
+TEST_F(OnePlayer, WhomTheUserSteersTurnsByHowFarTheBallIsAndOthersInAnArc) {
     const struct {
         float ball_m;
         Vec3 target;
@@ -71,9 +71,19 @@ TEST_F(OnePlayer, HeTurnsByHowFarTheBallIs) {
     };
     for (const auto& [ball_m, target, turned_deg] : cases) {
         Put(0, -ball_m, 0);
+        man().state = Player_State::CONTROLLING;
+        match().controDirectionTarget = {1, 0, 0};
         man().LookAtCustom(man().position() + target);
         EXPECT_NEAR(Yaw(), turned_deg, 0.1f) << "with the ball at " << ball_m;
     }
+    match().controDirectionTarget = {};
+    man().state = Player_State::GO_ORIGIN;
+    Put(0, -14, 0);
+    int frames = 0;
+    for (; Yaw() < 85 && frames < 70; ++frames)
+        Frames(1, [] { man().LookAtCustom(man().position() + Vec3{20, 0, 0}); });
+    EXPECT_GT(frames, 8) << "nobody turns about in one picture";
+    EXPECT_LT(frames, 35);
 }
 
 TEST_F(OnePlayer, OneClipFollowsAnotherThroughTheHubAndTheFirstRequestWins) {
@@ -99,7 +109,7 @@ TEST_F(OnePlayer, OneClipFollowsAnotherThroughTheHubAndTheFirstRequestWins) {
     EXPECT_EQ(man().position(), OnGrass(0, -20)) << "walking moves only his legs";
 }
 
-TEST_F(OnePlayer, ALongRunBecomesASprintAndHeBrakesToAStand) {
+TEST_F(OnePlayer, HeGathersSpeedOverSomeStepsAndBrakesToAStand) {
     Put(-20, -40, 0);
     const auto pace = [&](float seconds, RUNNING_STATE blend) {
         man().distanceToRunningBlend = man().kNoSlowingDown;
@@ -109,22 +119,28 @@ TEST_F(OnePlayer, ALongRunBecomesASprintAndHeBrakesToAStand) {
         return distance(before, man().position()) * 35;
     };
     EXPECT_EQ(pace(0.2f, RUNNING_STATE::IDDLE), 0);
-    EXPECT_NEAR(pace(2, RUNNING_STATE::RUNNING), 5.13f, 0.01f);
-    EXPECT_NEAR(pace(2, RUNNING_STATE::RUNNING), 6.03f, 0.01f);
+    const float soon = pace(0.3f, RUNNING_STATE::RUNNING), later = pace(2, RUNNING_STATE::RUNNING);
+    EXPECT_GT(soon, 0.5f);
+    EXPECT_LT(soon, 3.5f);
+    EXPECT_GT(later, soon + 1);
+    EXPECT_LT(pace(0.1f, RUNNING_STATE::IDDLE_GUARD), later);
     EXPECT_EQ(pace(1.2f, RUNNING_STATE::IDDLE_GUARD), 0);
     EXPECT_EQ(man().RunningSpeedCurrent, -1);
 }
 
-TEST_F(OnePlayer, HeBacksAwayFromTheBallButRunsTowardsIt) {
-    for (const float targetZ : {-28.0f, -12.0f}) {
-        Put(0, -20, 90);
+TEST_F(OnePlayer, HeStepsBackAFewMetresAndTurnsForMore) {
+    const struct {
+        float targetZ, facing_deg;
+        bool backwards;
+    } cases[] = {{-14, 0, true}, {-2, 0, false}, {-30, 180, false}};
+    for (const auto& [targetZ, facing_deg, backwards] : cases) {
+        Put(0, -10, 0);
         man().ChangeStateAnimationGoOrigin(StateAnimation::GO_ORIGIN, OnGrass(0, targetZ));
         Frames(50, [] { man().ExecuteAnimation(); });
-        EXPECT_NEAR(Yaw(), 0, 5) << "either way he sees the ball";
-        EXPECT_EQ(man().animator->stateName(), targetZ < -20 ? "3D_back_run_ori" : Animator::kHub);
-        Frames(120, [] { man().ExecuteAnimation(); });
+        EXPECT_LT(std::fabs(wrapAngle(Yaw() - facing_deg)), 5) << targetZ;
+        EXPECT_EQ(man().animator->stateName() == "3D_back_run_ori", backwards) << targetZ;
+        Frames(250, [] { man().ExecuteAnimation(); });
         EXPECT_LT(distance(man().position(), OnGrass(0, targetZ)), 2);
-        EXPECT_LE(man().RunningSpeedCurrent, 0);
     }
 }
 
@@ -145,7 +161,7 @@ TEST_F(OnePlayer, ALeapOverATackleCarriesHimAndTheBallAndLeavesNothingSwitchedOn
     EXPECT_EQ(man().position(), OnGrass(0, -20)) << "the same clip as a celebration plays on the spot";
 }
 
-TEST_F(OnePlayer, APassOnTheRunWaitsUntilHeFacesItsTarget) {
+TEST_F(OnePlayer, APassOnTheRunWaitsUntilHeNearlyFacesItsTarget) {
     Put(0, -5, 0);
     const Vec3 target = OnGrass(-25, -15);
     man().SetOnLookAtAnimated(true, target);
@@ -153,7 +169,7 @@ TEST_F(OnePlayer, APassOnTheRunWaitsUntilHeFacesItsTarget) {
     Frames(3);
     EXPECT_NE(man().stateLastKnown, "3D_short_pass");
     ASSERT_TRUE(bench.RunUntil([] { return man().stateLastKnown == "3D_short_pass"; }, 1));
-    EXPECT_LT(std::fabs(man().GetAngle(target)), 10);
+    EXPECT_LT(std::fabs(man().GetAngle(target)), 40) << "he turns on while he swings";
     EXPECT_TRUE(man().isSedangShootAtauPassing());
 }
 

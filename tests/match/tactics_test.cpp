@@ -215,12 +215,14 @@ TEST_F(Tactics, HomeIsTheDefenceMarkUntilTheBallIsWonAndTheMainBackStaysInHisHal
     ball().Free();
     match().SetSphereState(tactics::kFree);
     user(6).initialPosition = {30, 0, 40};
+    user(6).shapeDoubt_s = 3;   // the ball has been theirs for a while
     user(6).UpdateLogicInitialPositionKita();
     EXPECT_EQ(user(6).initialPosition, shape().formasiKitaBertahanArr[6]->position());
 
     Carry(user(4), 0, 35);
     bench.Run(0.3f);
     user(0).initialPosition = {0, 0, -40};
+    user(0).shapeDoubt_s = 3;
     user(0).UpdateLogicInitialPositionKita();
     EXPECT_EQ(user(0).initialPosition.z, -user(0).randFactor5);
 
@@ -235,7 +237,7 @@ TEST_F(Tactics, EachBlockingPointHasOneManAlsoAfterTheBallHasChangedSides) {
     EXPECT_TRUE(BlockedPoints(match().playersScript).empty());
     Carry(computer(5), 20, -12);
     bench.Run(0.1f);
-    EXPECT_EQ(BlockedPoints(match().playersScript), (std::multiset{1, 2}));
+    EXPECT_EQ(BlockedPoints(match().playersScript), (std::multiset{0, 1, 2})) << "the middle, too";
     Carry(computer(6), -30, -45);
     bench.Run(0.1f);
     EXPECT_EQ(BlockedPoints(match().playersScript), (std::multiset{0, 1, 2}));
@@ -291,8 +293,8 @@ TEST_F(Tactics, TheComputerTacklesSoonerAsItFallsBehindAndAtOnceInItsBands) {
         int level;
         float ballZ, waited_s;
         bool allowed;
-    } cases[] = {{0, 0, 6, false},  {0, 0, 6.1f, true}, {1, 0, 4.1f, true}, {0, 20, 0, true},  {0, -44, 0, false},
-                 {1, -44, 0, true}, {2, -49, 0, true},  {4, 20, 1, false},  {4, 0, 2.1f, true}};
+    } cases[] = {{0, 0, 3.8f, false}, {0, 0, 4, true},   {1, 0, 2.7f, true}, {0, 20, 0, true},  {0, -44, 0, false},
+                 {1, -44, 0, true},   {2, -49, 0, true}, {4, 20, 1, false},  {4, 0, 1.4f, true}};
     for (const auto& each : cases) {
         match().levelOfRevengeLawan = each.level;
         match().timeToAllowTackleLawan = each.waited_s;

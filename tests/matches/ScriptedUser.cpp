@@ -9,8 +9,8 @@ namespace {
 using Plan = Skill::Plan;
 constexpr Skill kSkills[] = {
     {"idle", false, 0.3f, 0.25f, 0, 0, 0, false, ""},
-    {"average", true, 0.3f, 0.2f, 7, 0.5f, 24, false, ""},
-    {"strong", true, 0.15f, 0.1f, 3, 0.2f, 20, true, "D"},
+    {"average", true, 0.3f, 0.2f, 7, 0.5f, 17, false, ""},
+    {"strong", true, 0.15f, 0.1f, 3, 0.2f, 15, true, "D"},
     {"lavish", true, 0.2f, 0.15f, 5, 0.3f, 28, false, "DWAE"},
     // Who has found one thing that works, and does nothing else. His items never run out.
     {"runs", true, 0.15f, 0.1f, 0, 0, 24, false, "", Plan::RunsAtGoal, "Space", 0.25f},

@@ -1,0 +1,120 @@
+#include "match/player/Gait.hpp"
+
+#include <algorithm>
+
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/player/Player_Script.hpp"
+
+namespace gait {
+namespace {
+/// What the blend shows at its places.
+constexpr struct {
+    float place, mps;
+} kGround[] = {{0, 0}, {0.75f, 1.3f}, {1.45f, 2}, {1.75f, 3.2f}, {3, 4.9f}, {3.5f, 5.4f}, {4.5f, 6.4f}, {5.5f, 8.4f}};
+
+float PlaceFor(float mps) {
+    for (size_t i = 1; i < std::size(kGround); ++i)
+        if (const auto &low = kGround[i - 1], &high = kGround[i]; mps <= high.mps)
+            return mix(low.place, high.place, (mps - low.mps) / (high.mps - low.mps));
+    return std::end(kGround)[-1].place;
+}
+
+bool IsSteered(const Player_Script& man) {
+    return man.state == Player_State::CONTROLLING && man.inGame->controDirectionTarget != Vec3{};
+}
+
+float TowardsTheirGoal(const Player_Script& man) { return man.isPlayerKita ? 1 : -1; }
+
+/// His team has the ball, or had it last.
+bool HasTheBall(const Player_Script& man) {
+    const MatchFlow& match = *man.inGame;
+    const int holder = match.sphereState == match.SPHERE_STATE_FREE ? match.sphereStatePrev : match.sphereState;
+    return holder == (man.isPlayerKita ? match.SPHERE_STATE_HOLD_KITA : match.SPHERE_STATE_HOLD_LAWAN);
+}
+
+/// The others have it, and it is nearer to his goal than he is.
+bool IsBeaten(const Player_Script& man) {
+    return !HasTheBall(man) && (man.position().z - man.sphere->position().z) * TowardsTheirGoal(man) > -2;
+}
+
+float ChasingPace(const Player_Script& man) { return (man.distanceToBola > 4_m ? 6.3f : 6.1f) + HuntersBonus(man); }
+
+/// By the way that is left, and by how much it matters.
+float PaceWithoutBall(const Player_Script& man) {
+    const float left_m = std::sqrt(man.distanceToRunningBlend.m2()), ball_m = std::sqrt(man.distanceToBola.m2());
+    const auto pace = [&](float perMetre, float most) { return std::clamp(left_m * perMetre, 1.3f, most); };
+    if (HasTheBall(man) && man.forward().z * TowardsTheirGoal(man) > 0.3f) return pace(0.6f, 6.2f);
+    if (IsBeaten(man)) return pace(0.9f, 8.2f);
+    if (man.isPemainBlocker || man.isOnPenjagaan || man.isAfterPassing) return pace(0.8f, 6.4f);
+    return pace(mix(0.5f, 0.25f, std::clamp(ball_m / 35, 0.0f, 1.0f)), 5);
+}
+}   // namespace
+
+bool HasWeight(const Player_Script& man) {
+    return man.inGame->state == InGameState::PLAYING && !man.HoldsBall() && !man.IsKicking() && !IsSteered(man);
+}
+
+bool IsAtTheBall(const Player_Script& man) {
+    return man.state == Player_State::CONTROLLING || man.state == Player_State::STOLE_BALL ||
+           man.state == Player_State::OPONENT_ATTACK;
+}
+
+float HuntersBonus(const Player_Script& man) {
+    const MatchFlow& match = *man.inGame;
+    if (man.isPlayerKita) {
+        const bool hunts = man.state == Player_State::CONTROLLING && man.inGame->isOnAutoRebutKita;
+        return hunts && match.sphereState != match.SPHERE_STATE_HOLD_KITA ? 0.5f : 0;
+    }
+    return man.state == Player_State::STOLE_BALL && match.sphereState != match.SPHERE_STATE_HOLD_LAWAN ? 0.25f : 0;
+}
+
+float Freshness(const Player_Script& man) {
+    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.5f;
+    return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
+}
+
+float GroundSpeed(float place) {
+    if (place <= 0) return 0;
+    for (size_t i = 1; i < std::size(kGround); ++i)
+        if (const auto &low = kGround[i - 1], &high = kGround[i]; place <= high.place)
+            return mix(low.mps, high.mps, (place - low.place) / (high.place - low.place));
+    return std::end(kGround)[-1].mps;
+}
+
+/// Who goes for the ball is off at once.
+float PlaceAtStart(const Player_Script& man) {
+    return PlaceFor(std::clamp(man.groundSpeed, IsAtTheBall(man) ? 2.6f : 0, 5.0f));
+}
+
+constexpr float kGains_mps2 = 5.5f, kBrakes_mps2 = 8;
+
+float Braked(float place) { return PlaceFor(std::max(GroundSpeed(place) - kBrakes_mps2 * Clock::delta, 0.0f)); }
+
+float EasedToPace(const Player_Script& man, float place) {
+    const bool chases = IsAtTheBall(man);
+    float wanted = chases ? ChasingPace(man) : PaceWithoutBall(man);
+    // Who must turn slows down for it, and runs the rest in an arc.
+    if (const float off_deg = std::fabs(man.turnLeft_deg); !chases && off_deg > 30)
+        wanted = std::min(wanted, mix(wanted, 1.2f, std::min((off_deg - 30) / 60, 1.0f)));
+    wanted *= Freshness(man);
+    const float now = GroundSpeed(place), gain = wanted > now ? kGains_mps2 : kBrakes_mps2;
+    return PlaceFor(towards(now, wanted, gain * (chases ? 1.6f : 1) * Clock::delta));
+}
+
+bool TurnsInArc(const Player_Script& man) {
+    using enum Player_State;
+    const bool slides = man.state == TACKLE || man.state == TACKLE_AND_SHOOT;
+    return HasWeight(man) && !slides && !man.isOnAssistPenerima && !man.isOnAssistPengumpan;
+}
+
+/// The faster he runs, the wider his arc.
+void TurnInArc(Player_Script& man) {
+    constexpr float kStanding = 200, kRunning = 260, kChasing = 800, kEase = 14;   // degrees a second; part a second
+    const float most = IsAtTheBall(man) ? kChasing : mix(kStanding, kRunning, std::min(man.groundSpeed / 7, 1.0f));
+    const float off_deg = man.GetAngle(man.targetNewView);
+    man.TurnBy(towards(0, off_deg * std::min(kEase * Clock::delta, 1.0f), most * Clock::delta));
+    man.turnLeft_deg = man.GetAngle(man.targetNewView);
+    man.lookAtSasaran = man.targetNewView;
+}
+}   // namespace gait
