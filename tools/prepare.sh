@@ -18,6 +18,7 @@ find_home() {
 
 # What has to be built needs a folder that the player may write to, under a path that CMake and ninja can take.
 need_folder() {
+    local LC_ALL=C   # elsewhere letters of other scripts may pass for control signs
     local opening=${PWD//[^\[]/} closing=${PWD//[^\]]/}
     if ! mkdir -p build 2>/dev/null || [ ! -w build ]; then
         stop "You may not write to $PWD, and there is something to build. Copy the folder to a place of your own and start there."

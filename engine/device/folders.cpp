@@ -16,7 +16,7 @@
 
 namespace fs = std::filesystem;
 
-constexpr size_t kLongestPath = 480;   // SQLite opens nothing over 504 bytes, the names of its files included
+constexpr size_t kLongestPath = 476;   // SQLite opens nothing over 504 bytes, the names of its files included
 
 static std::string dataFolder, filesFolder;
 

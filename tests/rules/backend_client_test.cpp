@@ -88,7 +88,7 @@ struct Client : PlayersFolder {
 
 TEST_F(Client, WhereSavedGamesMayLieTheBackendOpens) {
     std::string longest = folder + "/";
-    while (longest.size() < 480) longest += longest.size() % 200 ? 'x' : '/';
+    while (longest.size() < 476) longest += longest.size() % 200 ? 'x' : '/';
     end();
     ASSERT_EQ(Folders::data(longest), "");
     begin();
