@@ -9,16 +9,21 @@
 namespace gait {
 namespace {
 /// What the blend shows at its places.
-constexpr struct {
+struct Ground {
     float place, mps;
-} kGround[] = {{0, 0}, {0.75f, 1.3f}, {1.45f, 2}, {1.75f, 3.2f}, {3, 4.9f}, {3.5f, 5.4f}, {4.5f, 6.4f}, {5.5f, 8.4f}};
+};
+constexpr Ground kGround[] = {
+    {0, 0}, {0.75f, 1.3f}, {1.45f, 2}, {1.75f, 3.2f}, {3, 4.9f}, {3.5f, 5.4f}, {4.5f, 6.4f}, {5.5f, 8.4f}};
 
-float PlaceFor(float mps) {
+/// Reads that table by one column for the other.
+float Look(float Ground::* known, float value, float Ground::* wanted) {
     for (size_t i = 1; i < std::size(kGround); ++i)
-        if (const auto &low = kGround[i - 1], &high = kGround[i]; mps <= high.mps)
-            return mix(low.place, high.place, (mps - low.mps) / (high.mps - low.mps));
-    return std::end(kGround)[-1].place;
+        if (const Ground &low = kGround[i - 1], &high = kGround[i]; value <= high.*known)
+            return mix(low.*wanted, high.*wanted, (value - low.*known) / (high.*known - low.*known));
+    return std::end(kGround)[-1].*wanted;
 }
+
+float PlaceFor(float mps) { return Look(&Ground::mps, mps, &Ground::place); }
 
 bool IsSteered(const Player_Script& man) {
     return man.state == Player_State::CONTROLLING && man.inGame->controDirectionTarget != Vec3{};
@@ -74,13 +79,7 @@ float Freshness(const Player_Script& man) {
     return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
 }
 
-float GroundSpeed(float place) {
-    if (place <= 0) return 0;
-    for (size_t i = 1; i < std::size(kGround); ++i)
-        if (const auto &low = kGround[i - 1], &high = kGround[i]; place <= high.place)
-            return mix(low.mps, high.mps, (place - low.place) / (high.place - low.place));
-    return std::end(kGround)[-1].mps;
-}
+float GroundSpeed(float place) { return place <= 0 ? 0 : Look(&Ground::place, place, &Ground::mps); }
 
 /// Who goes for the ball is off at once.
 float PlaceAtStart(const Player_Script& man) {

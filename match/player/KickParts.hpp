@@ -52,7 +52,7 @@ inline float AtLevel(std::span<const float> table, int level) {
 }
 
 /// With an opponent at his shoulder he strikes the ball anyhow: so many m beside his aim.
-float Hurry(const Player_Script& man, SquaredDistance within);
+float Hurry(const Player_Script& man);
 
 /// Sends the ball towards a point. Only the part of `speed` that lies along the grass counts: a high aim is a slower
 /// ball.

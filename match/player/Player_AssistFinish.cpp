@@ -103,8 +103,7 @@ void AwaitFinishClip(Player_Script& man) {
 /// The nearer he is, the lower he aims; from a sharp angle he aims less deep into the goal.
 Vec3 DrawFinishAim(const Player_Script& man) {
     const Vec3 ball = man.sphere->position();
-    const float x = chance.real(-2.75f, 2.75f) + Hurry(man, 2.5_m), deep_m = std::abs(ball.z),
-                wide_m = std::abs(ball.x);
+    const float x = chance.real(-2.75f, 2.75f) + Hurry(man), deep_m = std::abs(ball.z), wide_m = std::abs(ball.x);
     if (deep_m <= 38) return {x, 1.5f + chance.real(-0.9f, 2.3f), BeforeGoalLine(man, -1.5f)};
     if (deep_m < 49) return {x, 1.5f + chance.real(-0.9f, 1.9f), BeforeGoalLine(man, 0.25f)};
     return {x, 1.2f + chance.real(-0.9f, 1), BeforeGoalLine(man, wide_m <= 6 ? -1.5f : wide_m <= 10 ? -0.5f : 0)};
@@ -136,12 +135,12 @@ void WindUpAndFinish(Player_Script& man) {
 
 }   // namespace
 
-float Hurry(const Player_Script& man, SquaredDistance within) {
-    constexpr float widest_m = 5;
+float Hurry(const Player_Script& man) {
+    constexpr float kWidest_m = 5;
     const bool marked = std::ranges::any_of(OpponentsOf(man), [&](const Ref<Player_Script>& rival) {
-        return squaredDistance(rival->position(), man.position()) < within;
+        return squaredDistance(rival->position(), man.position()) < 2.5_m;
     });
-    return marked ? chance.real(-widest_m, widest_m) : 0;
+    return marked ? chance.real(-kWidest_m, kWidest_m) : 0;
 }
 }   // namespace kicks
 
@@ -176,7 +175,7 @@ void Player_Script::StrikeAssist() {
     ++(isPlayerKita ? match.tolvashKita : match.tolvashLawan);
 
     Vec3 aim{DrawOf(kAims_x), 1.5f + chance.real(-0.9f, 1.9f), BeforeGoalLine(*this, 1.5f)};
-    aim.x += Hurry(*this, 2.5_m);
+    aim.x += Hurry(*this);
     float lift = DrawOf(kLifts);
     if (match.assistMode == match.ASSIST_MODE_BICYCLE && distanceToGawangLawan <= kCloseRange)
         lift = std::min(lift, 5.5f);

@@ -1,5 +1,5 @@
 // A direct carrier: he runs straight down his lane, tricks and leaps past defenders, and prepares his kicks with turns
-// and side-steps. Nobody plays so at present: every man's STRATEGI_LAWAN chooses the usual carrier, StrategyB.cpp.
+// and side-steps. All play so in the user's half; further back STRATEGI_LAWAN chooses the usual carrier, StrategyB.cpp.
 #include <algorithm>
 
 #include "match/engine/MatchEvents.hpp"

@@ -1,5 +1,5 @@
-// The computer's usual carrier: he runs along curves from one free spot to the next and keeps looking for a pass or a
-// shot, which he plays at once.
+// The computer's usual carrier outside the user's half: he runs along curves from one free spot to the next and keeps
+// looking for a pass or a shot, which he plays at once.
 #include <algorithm>
 
 #include "match/tactics/ComputerCarrier.hpp"
