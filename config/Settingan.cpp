@@ -104,7 +104,7 @@ std::string RowsByPlacement(std::string_view prefix, int standard, std::string_v
 std::string Settingan::Describe() {
     std::string rows;
     for (const WalletItem& item : kWalletItems)
-        if (item.price) rows += Row(item.priceSetting, PriceOf(item), text("coins for a ", item.name, " item"));
+        if (item.price) rows += Row(item.priceSetting, PriceOf(item), text("coins for five ", item.name, " items"));
 #define SETTING(Kind, getter, KEY, standard, note) rows += Row(KEY, getter(), note);
 #define SETTING_BY_PLACEMENT(getter, KEY, standard, note) rows += RowsByPlacement(KEY, KEY##DEFAULT, note);
 #include "config/settings_table.inc"

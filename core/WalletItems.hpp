@@ -4,7 +4,7 @@
 #include <string_view>
 
 /// What the player's wallet can hold. Store, cloud save, settings, shop and matches go through this table: a new item
-/// costs a row here, its button in assets/screens/coin-shop.xml and its texts.
+/// costs a row here, its button in assets/screens/coin-shop.xml, a drawing in assets/art/items and its texts.
 struct WalletItem {
     const char* name;                ///< in code, as "curl"_item, and in screens; its drawing is item-curl
     const char* key;                 ///< in the store

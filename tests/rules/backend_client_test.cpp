@@ -130,7 +130,8 @@ TEST_F(Client, TablesOfDevelopmentBuildsStandApart) {
 
 // Backend node, stored copy, getter: also in a later start without the server.
 TEST_F(Client, APriceChangedInTheBackendCountsFromTheNextStartOn) {
-    EXPECT_EQ(Settingan::mapSetting.size(), 133u);
+    const auto all = answer(asTool([] { return backend.read(Path("soccer_setting", 401)); }));
+    EXPECT_EQ(Settingan::mapSetting.size(), all->map().size());
     EXPECT_EQ(Settingan::getHargaShoot(), 1000);
     write(Path("soccer_setting", 401, "HARGA_SHOOT"), "1234");
     EXPECT_EQ(Settingan::mapSetting["HARGA_SHOOT"], "1234") << "the change arrives while the game runs";

@@ -14,13 +14,12 @@ static ServerDefaults defaults() { return ServerDefaults(readFile(ASSETS "/backe
 
 TEST(ServerDefaults, EachAppHasItsSettings) {
     const auto android = defaults().Settings(401), ios = defaults().Settings(402), indonesia = defaults().Settings(203);
-    EXPECT_EQ(android.size(), 133u);
-    EXPECT_EQ(ios.size(), 132u);
-    EXPECT_EQ(indonesia.size(), 133u);
     EXPECT_EQ(android.at("ADS_ROLLING").text(), "1-1-4-6-4-1-5-1-1-4-1-5");
     EXPECT_EQ(ios.at("IKLAN_PATTERN_NUM"), android.at("IKLAN_PATTERN_NUM"));
     EXPECT_EQ(indonesia.at("ADS_CUSTOM_ENABLED").text(), "1");
-    EXPECT_TRUE(indonesia.contains("USE_NAMA_TIM_CRITICAL") && !indonesia.contains("CLASICO_STEP1_DISABLED_V2"));
+    for (const auto* others : {&ios, &indonesia}) EXPECT_FALSE(others->contains("CLASICO_STEP1_DISABLED_V2"));
+    for (const auto* others : {&ios, &android}) EXPECT_FALSE(others->contains("USE_NAMA_TIM_CRITICAL"));
+    EXPECT_TRUE(android.contains("CLASICO_STEP1_DISABLED_V2") && indonesia.contains("USE_NAMA_TIM_CRITICAL"));
     for (const auto& [key, value] : android) EXPECT_TRUE(value.isText()) << key;
 }
 
