@@ -1,6 +1,7 @@
 #include "tests/remembered/CourseOfPlay.hpp"
 
 #include <bit>
+#include <charconv>
 
 #include "core/GlobalClass.hpp"
 #include "engine/base/chance.hpp"
@@ -33,6 +34,14 @@ template <class Whole>
 uint64_t Bits(Whole value) {
     return uint64_t(int64_t(value));
 }
+
+// ---- and its text, with every digit: two that differ never read the same
+std::string Digits(float value) {
+    char digits[32];
+    return {digits, std::to_chars(digits, std::end(digits), value).ptr};
+}
+std::string Digits(Vec3 value) { return text(Digits(value.x), " ", Digits(value.y), " ", Digits(value.z)); }
+std::string Digits(auto value) { return text(int64_t(value)); }
 }   // namespace
 
 void CourseOfPlay::About(std::string_view whom, int number) { whom_ = whom, number_ = number; }
@@ -45,9 +54,9 @@ void CourseOfPlay::Add(std::string_view what, Values... values) {
         else add(Bits(value));
     };
     (addOne(values), ...);
-    if (told && frames_ % world.rate() == 0)
-        told(frames_ / world.rate(), text(whom_, number_ ? text(number_) : "", " ", what),
-             (text(exposed::json(values), " ") + ...));
+    const float second = float(frames_) / float(world.rate());
+    if (told && second >= toldFrom_s && second < toldFrom_s + kTold_s)
+        told(second, text(whom_, number_ ? text(number_) : "", " ", what), (text(Digits(values), " ") + ...));
 }
 
 std::string CourseOfPlay::Sum() const {

@@ -4,8 +4,8 @@
 // then 1.
 //
 // remembered --accept [...]: a change is meant to change play: it writes down how the games go now.
-// remembered --tell "match average 3": each value that this game's sum is made of, second by second. Where a game parts
-// from the remembered one, compare what two builds tell.
+// remembered --tell "match average 3" --from 370: each value that this game's sum is made of, frame by frame, for a
+// quarter of a minute. Where a game parts from the remembered one, compare what two builds tell.
 #include <algorithm>
 #include <cstdio>
 
@@ -41,7 +41,11 @@ Order ReadOrder(std::span<char* const> words) {
         else if (word == "--jobs") order.processes.Read(word, line.Value());
         else if (word == "--games" || word == "--tell")
             order.games = GamesNamed(line.Value()), order.tell = word == "--tell";
-        else fail("there is no option ", word, ": --games \"match average 3,volley\", --accept, --tell, --jobs 8");
+        else if (word == "--from")
+            check(exposed::parse(line.Value(), CourseOfPlay::toldFrom_s), "--from needs a second of the game");
+        else
+            fail("there is no option ", word,
+                 ": --games \"match average 3,volley\", --accept, --tell \"match average 3\" --from 370, --jobs 8");
     }
     order.processes.first = 0, order.processes.last = order.games.size() - 1;
     return order;
@@ -83,10 +87,21 @@ void Accept(const std::vector<std::string>& before, const std::vector<std::strin
 
 // ---- what has changed, in words
 
+int SecondsAlike(std::string_view before, std::string_view now) {
+    return CourseOfPlay::kSecondsALetter * int(std::ranges::mismatch(before, now).in1 - before.begin());
+}
+
 std::string WhereItParts(std::string_view before, std::string_view now) {
-    const size_t same = size_t(std::ranges::mismatch(before, now).in1 - before.begin());
-    return text("it parts from the remembered game ", same * CourseOfPlay::kSecondsALetter, " to ",
-                (same + 1) * CourseOfPlay::kSecondsALetter, " s after its start");
+    const int alike_s = SecondsAlike(before, now);
+    return text("it parts from the remembered game ", alike_s, " to ", alike_s + CourseOfPlay::kSecondsALetter,
+                " s after its start");
+}
+
+/// Shows what went otherwise first. Two letters earlier, because one in 26 is the same by chance.
+std::string HowToCompare(std::string_view game, int alike_s) {
+    const std::string telling = text("build/play/tests/remembered --tell \"", game, "\" --from ",
+                                     std::max(alike_s - 2 * CourseOfPlay::kSecondsALetter, 0));
+    return text("diff <(ELSEWHERE/", telling, ") <(", telling, ") | head");
 }
 
 /// Empty: it goes as remembered.
@@ -107,7 +122,7 @@ std::string Difference(const std::vector<std::string>& lines, std::string_view g
 bool PlayAll(const Order& order) {
     const std::vector<std::string> before = ReadLines();
     std::vector<std::string> played;
-    std::string firstToDiffer;
+    std::string comparison;   // of the first that differs
     bool sound = true;
     order.processes.PlayEach(
         [&](uint64_t no) { return order.games[no].play(order.games[no]); },
@@ -119,19 +134,20 @@ bool PlayAll(const Order& order) {
             }
             played.push_back(Line(name, record));
             const std::string difference = Difference(before, name, record);
-            if (!difference.empty() && firstToDiffer.empty()) firstToDiffer = name;
+            if (!difference.empty() && comparison.empty())
+                comparison = HowToCompare(
+                    name, SecondsAlike(Remembered(before, name, "course"), record["course"].get<std::string>()));
             std::printf("%s: %s%s\n", std::string(name).c_str(), difference.empty() ? "as remembered" : "DIFFERENT",
                         difference.c_str());
         });
     if (order.accept) return Accept(before, played), sound;
-    if (!firstToDiffer.empty())
+    if (!comparison.empty())
         std::printf(
             "\nPlay has changed. If that is meant, run build/play/tests/remembered --accept and say so in the commit."
             "\nIf not, this shows what went otherwise first; ELSEWHERE is a checkout without the change:\n"
-            "  diff <(ELSEWHERE/build/play/tests/remembered --tell \"%s\") "
-            "<(build/play/tests/remembered --tell \"%s\") | head\n",
-            firstToDiffer.c_str(), firstToDiffer.c_str());
-    return sound && firstToDiffer.empty();
+            "  %s\n",
+            comparison.c_str());
+    return sound && comparison.empty();
 }
 }   // namespace
 
@@ -141,8 +157,8 @@ int main(int count, char** words) try {
         if (line.starts_with("Fault")) std::puts(std::string(line).c_str());
     });
     if (!order.tell) return PlayAll(order) ? 0 : 1;
-    CourseOfPlay::told = [](int second, std::string_view what, const std::string& value) {
-        std::printf("%d s: %.*s %s\n", second, int(what.size()), what.data(), value.c_str());
+    CourseOfPlay::told = [](float second, std::string_view what, const std::string& value) {
+        std::printf("%.2f s: %.*s %s\n", double(second), int(what.size()), what.data(), value.c_str());
     };
     order.games.front().play(order.games.front());
 } catch (const std::exception& problem) {
