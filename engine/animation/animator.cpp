@@ -101,14 +101,13 @@ float Animator::length_s(std::string_view clip) const {
 
 // ---- the frame ------------------------------------------------------------------------------------------------------
 
-void Animator::onWake() {
-    Clips::ready();
+void Animator::onWake() { Clips::ready(); }
+
+void Animator::onEnable() {
     // Men standing about do not sway in step. Not from the streams of chance: bones are the same with and without
     // picture.
     rest_s_ = float(std::hash<std::string>()(object().path()) % 997) / 100;
-}
-
-void Animator::onEnable() {
+    phase_ = 0;
     stood_ = object().pose();
     yaw_deg_ = yawBefore_deg_ = yawOf(object().forward());
     jumped_ = true;

@@ -27,16 +27,19 @@ World::~World() { delete root_; }
 void World::rate(int framesPerSecond) {
     check(framesPerSecond > 0, "a frame rate must be above 0");
     rate_ = framesPerSecond;
+    p->stepDebt = 0;   // how frames and physics steps alternate does not depend on the frames before
 }
 
 void World::at(Part part, std::function<void()> work) { p->work.push_back({part, std::move(work)}); }
 
 // ---- the frame ------------------------------------------------------------------------------------------------------
 
-static bool wallClockCounts = true;   // frames, not the system's clock
+static bool wallClockCounts = true;     // frames, not the system's clock
+static double restOfWallClock_ms = 0;   // parts of a millisecond that whole frames leave over
 
 void Clock::startAt(int64_t ms, int minutes) {
     wallClockCounts = true;
+    restOfWallClock_ms = 0;
     wall_ms = ms;
     offset_min = minutes;
 }
@@ -52,8 +55,8 @@ int Clock::utcOffset_min(int64_t at_ms) {
 }
 
 static void readWallClock(double frame_ms) {
-    static double rest = 0;   // parts of a millisecond that whole frames leave over
     if (wallClockCounts) {
+        double& rest = restOfWallClock_ms;
         rest += frame_ms;
         Clock::wall_ms += int64_t(rest);
         rest -= std::floor(rest);

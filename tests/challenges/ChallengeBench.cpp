@@ -37,7 +37,7 @@ void ChallengeBench::Open(std::string_view button) {
     check(InGameState_Script::instance->OnGameMode, "the challenge did not open");
 }
 
-void ChallengeBench::Start(int level) {
+void ChallengeBench::Load(int level) {
     hands.LetGo();
     InGameExtended& game = challenge();
     game.Klik_Challenge_Open();
@@ -45,6 +45,10 @@ void ChallengeBench::Start(int level) {
     if (game.popupChallengeBarvek) game.popupChallengeBarvek->setActive(false);
     game.Klik_Challenge_Tips_Close();
     check(RunUntil([&] { return !game.challengeLeadIn.running(); }, 10), "the level was not loaded");
+}
+
+void ChallengeBench::Start(int level) {
+    Load(level);
     Tap("challenge-play/start");
 }
 

@@ -12,8 +12,8 @@ public:
 
     /// By that button of the home screen's challenges ("volley", "golden/corner"), as far as the list of levels.
     void Open(std::string_view button);
-    /// That level, from 0, is loaded anew and started: its first attempt is about to begin.
-    void Start(int level);
+    void Load(int level);    ///< that one, from 0, anew
+    void Start(int level);   ///< the same, and its first attempt is about to begin
     /// Until the attempt is decided: challengeResultDone. 0 when it never is.
     int AwaitOutcome();
     void Tap(std::string_view widget);   ///< as soon as it can be

@@ -19,7 +19,11 @@ public:
     void Run(float seconds);
     [[nodiscard]] bool RunUntil(const std::function<bool()>& test, float limit_s);
     [[nodiscard]] bool RunUntil(InGameState state, float limit_s);
-    void BeginAfresh();   ///< from the menus: what comes now depends on nothing before (WayIn::IsHalfMinute)
+    /// From PassMenus on the course of play is not summed up. How it goes from BeginAfresh on depends neither on how
+    /// long the menus between them took nor on what they drew by lot.
+    void PassMenus();
+    void BeginAfresh();
+    void OpenMatch();   ///< both, up to the panel before the match
     /// As soon as it can be; the game then runs on for a while. Throws when it never can.
     void Tap(std::string_view widget, float within_s, float then_s);
     /// Only as far as the hub of the league, before its first week. Throws when that does not come.
@@ -34,4 +38,8 @@ public:
     Ref<ScriptedUser> user;
     Ref<MatchNotes> notes;
     Ref<CourseOfPlay> course;
+
+private:
+    struct StillChance;
+    Ref<Component> stillChance_;
 };

@@ -77,8 +77,6 @@ void WayIn::PlayAnother() {
     start(Launch());
 }
 
-bool WayIn::IsHalfMinute() { return Clock::frame % (30 * uint64_t(world.rate())) == 0; }
-
 Routine WayIn::Launch() {
     co_await RealSeconds(1);
     const Ref<BundleMatch> league = FirstLeague();
@@ -89,7 +87,6 @@ Routine WayIn::Launch() {
     if (week > 0) OpenWeek(week);
     else MeetInOpenWeek(teams[1]);
     if (squadLevel >= 0) SetSquad(squadLevel);
-    co_await Until(IsHalfMinute);
     chance.restart(seed);
     while (!Hands::Tap("league/play")) co_await RealSeconds(0.5f);
     co_await Until([] { return MatchManager_Script::instance->launching.running(); });

@@ -8,10 +8,6 @@ public:
     void PlayAnother();                            ///< from the menus
     static void SkipFirstDay();                    ///< once the store is ready
 
-    /// A game that begins then, with fresh chance, goes the same way however long the menus before it took and whatever
-    /// they drew by lot.
-    static bool IsHalfMinute();
-
     bool staysAtHome = false;   ///< it has arrived at the home screen
     uint64_t seed = 1;
     int week = 0;   ///< of the league, against that week's opponent; 0: the open one, against a team of his level

@@ -87,6 +87,8 @@ Json PlayMatch(const MatchSetting& setting, bool log, uint64_t seed) {
     if (setting.firstWeek > 0) match.wayIn->week = setting.WeekFor(seed);
     const Ref<ContestNotes> contest = match.notes->object().add<ContestNotes>(match.user);
     const bool hasPlan = Skill::Named(setting.user)->plan != Skill::Plan::Football;
+    match.OpenMatch();
+    const double began_s = Clock::real;
     const auto isOver = [&] {
         if (hasPlan) RefillItems(*InGameState_Script::instance);
         return match.IsOver();
@@ -114,7 +116,7 @@ Json PlayMatch(const MatchSetting& setting, bool log, uint64_t seed) {
         {"longest_stuck_s", Rounded(counted.longestStuck_s)},
         {"give_ups", counted.giveUps},
         {"errors", faultsLogged()},
-        {"game_s", Rounded(Clock::real)},
+        {"game_s", Rounded(Clock::real - began_s)},
         {"cpu_s", Rounded(double(std::clock()) / CLOCKS_PER_SEC)},
         {"hash", match.course->Sum()}};
     figures.update(AsJson(contest->figures));

@@ -118,8 +118,9 @@ void CourseOfPlay::AddPlayers() {
             Add("takes part, at level", man->object().active(), man->power);
             if (!man->object().active()) continue;
             AddMan(*man);
-            Add("may tackle in, pass in, be chosen in", man->tackleDelayBetween, man->timeToRunBeforePassing,
-                man->timeToBeSelectable);
+            const auto from = [](float clock_s) { return std::max(clock_s, 0.0f); };   // they count down without end
+            Add("may tackle in, pass in, be chosen in", from(man->tackleDelayBetween),
+                from(man->timeToRunBeforePassing), from(man->timeToBeSelectable));
             Add("blocks, marks, meets a pass, runs on after one", man->isPemainBlocker,
                 man->isOnPenjagaan ? man->isOnPenjagaan_target : -1, man->isOnAssistPenerima, man->isAfterPassing);
         }

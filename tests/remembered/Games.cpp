@@ -29,6 +29,7 @@ Record PlayMatch(const RememberedGame& game) {
     MatchBench bench(game.who, game.seed);
     check(bench.RunUntil([] { return GlobalClass::ready; }, 60), "the game does not start");
     const int coins = store().GetCoin();
+    bench.OpenMatch();
     check(bench.RunUntil([&] { return bench.IsOver(); }, 2400), "the match does not end");
     const MatchFigures& counted = bench.notes->figures;
     const int ballFrames = std::max(counted.ballFrames[0] + counted.ballFrames[1], 1);
@@ -47,21 +48,33 @@ Record PlayMatch(const RememberedGame& game) {
          {"goal kicks", text(counted.goalKicks)}});
 }
 
+/// However long its windows take.
+void StartAfresh(ChallengeBench& bench, int level) {
+    bench.PassMenus();
+    bench.Load(level);
+    bench.Run(10);   // what the attempt before has begun comes to its end
+    InGameState_Script::instance->ForEachMan([](Player_Script& man) { man.ForgetLastMatch(); });
+    bench.BeginAfresh();
+    attempts::BeginLoading(ChallengeBench::challenge());   // as between two attempts, without the windows
+    check(bench.RunUntil([] { return ChallengeBench::challenge().challengeInitDone; }, 10), "the level hangs");
+    bench.Tap("challenge-play/start");
+}
+
 /// At each of some levels, one attempt that is only watched and three that are meant.
 Record PlayChallenge(const RememberedGame& game) {
     const ChallengePlayer& player = *std::ranges::find(ChallengePlayers(), game.who, &ChallengePlayer::kind);
     ChallengeBench bench(game.seed);
-    bench.BeginAfresh();
+    bench.PassMenus();
     const int coins = store().GetCoin();
     Chance dice(game.seed);
     std::string goals;
     bench.Open(player.button);
     for (const int level : {1, 4, 8, 12, 15}) {
-        bench.Start(level - 1);
+        StartAfresh(bench, level - 1);
         const std::vector<Plan> plans = player.watch(bench);
         int scored = 0;
         for (const size_t way : {1, 2, 3}) {
-            bench.Start(level - 1);
+            StartAfresh(bench, level - 1);
             player.play(bench, plans.at(plans.size() * way / 4), Scatter(dice, 0.5f));
             scored += bench.AwaitOutcome() == attempts::kGoal;
         }
@@ -72,7 +85,7 @@ Record PlayChallenge(const RememberedGame& game) {
 
 Record PlayPenalties(const RememberedGame& game) {
     ChallengeBench bench(game.seed);
-    bench.BeginAfresh();
+    bench.PassMenus();
     const int coins = store().GetCoin();
     const auto& teams = BundleManager_Script::instance->listTeam;
     ClassRuntime::instance->SetPropsKita(teams[0]->id);
@@ -82,6 +95,7 @@ Record PlayPenalties(const RememberedGame& game) {
     AppManager_Script::instance->_Click_Pinalti();
     bench.Tap("challenge-form/start");
     bench.Tap("challenge-levels/penalty/next");
+    bench.BeginAfresh();
     PenaltyHands hands(bench, {.aim_m = last ? 3.2f : 1.8f, .hold_s = 0.3f, .dives = true});
     hands.GoOnAt("tips");
     hands.PlayToTheEnd();
@@ -95,11 +109,12 @@ Record PlayPenalties(const RememberedGame& game) {
 
 Record PlayTable(const RememberedGame& game) {
     ChallengeBench bench(game.seed);
-    bench.BeginAfresh();
+    bench.PassMenus();
     const int coins = store().GetCoin();
     AppManager_Script::instance->_Click_Challenge2DKick();
     const Ref<LevelController> table = LevelController::instance.get();
     check(bench.RunUntil([&] { return table->popupWizard->active(); }, 5), "the table is not laid");
+    bench.BeginAfresh();
     bench.course->table = table;
     table->Klik_WizardStart_Play();
     const auto isOver = [&] {
