@@ -12,7 +12,6 @@ int main(int count, char** words) try {
     if (options.wantsHelp) return std::fputs(Options::help().c_str(), stdout), 0;
     Program game(options);
     game.Run();
-    if (options.for_s > 0) std::printf("%016llx\n", static_cast<unsigned long long>(world.hash()));
 } catch (const std::exception& problem) {
     std::fprintf(stderr, "%s\n", problem.what());
     return 1;

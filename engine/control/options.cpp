@@ -33,7 +33,7 @@ constexpr Option kOptions[] = {
      [](Options& o, std::string_view) { return o.shots = o.headless = true; }},
     {"--seed", "7", "equal seeds give equal runs",
      [](Options& o, std::string_view v) { return exposed::parse(v, o.seed.emplace()); }},
-    {"--for", "600", "ends after so many seconds and prints a hash of the state",
+    {"--for", "600", "ends after so many seconds",
      [](Options& o, std::string_view v) { return exposed::parse(v, o.for_s) && o.for_s > 0; }},
     {"--dev", "", "a development build, with the tools for testing and saved games of its own",
      [](Options& o, std::string_view) { return o.development = true; }},

@@ -16,7 +16,7 @@ struct Options {
     std::string screen;                            ///< opens this page of the developers' in place of the game
     bool step = false;                             ///< time moves only while a command of the test channel needs it
     std::optional<uint64_t> seed;                  ///< equal seeds give equal runs
-    float for_s = 0;                               ///< ends the run after that long and prints a hash of its state
+    float for_s = 0;                               ///< ends the run after that long
     std::string data;                              ///< the player's folder; empty: the usual one
     std::string scene;                             ///< shown alone, in place of the game; empty: the game
     std::string control;                           ///< socket of the test channel, "-" for standard input

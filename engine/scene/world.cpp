@@ -6,9 +6,6 @@
 #include <ctime>
 #include <iterator>
 
-#include "engine/base/chance.hpp"
-#include "engine/device/folders.hpp"
-#include "engine/scene/exposed.hpp"
 #include "engine/scene/loader.hpp"
 #include "engine/scene/private.hpp"
 #include "engine/scene/workers.hpp"
@@ -210,32 +207,6 @@ void World::clear() {
     p->unusedSlots.clear();
     p->stepDebt = 0;
     p->nextScene.clear();
-}
-
-/// Where the saved games lie is no part of the game: a picture made there is the same picture in every run.
-static std::string withoutDataFolder(std::string value) {
-    if (value.find("\"/") == value.npos) return value;   // no whole path in it
-    const std::string& folder = Folders::data();
-    if (const size_t at = value.find(folder); at != value.npos) value.erase(at, folder.size());
-    return value;
-}
-
-uint64_t World::hash() const {
-    uint64_t sum = 14695981039346656037u;
-    const auto add = [&sum](std::string_view bytes) {
-        for (unsigned char byte : bytes) sum = (sum ^ byte) * 1099511628211u;
-    };
-    const auto walk = [&](auto& self, const Object& object) -> void {
-        add(object.name_);
-        add(exposed::json(object.local_.position));
-        add(exposed::json(object.active_));
-        for (const Component* c : object.components_)
-            for (const auto& [name, field] : c->type_->fields) add(withoutDataFolder(field->json(*c)));
-        for (const Object* child : object.children_) self(self, *child);
-    };
-    walk(walk, *root_);
-    add(text(chance.state()));
-    return sum;
 }
 
 Ref<Object> findTag(std::string_view tag) {

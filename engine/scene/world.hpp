@@ -37,8 +37,6 @@ public:
     void loadScene(std::string file);
     /// Destroys everything at once, kept objects too.
     void clear();
-    /// Of all that rules can see: equal after equal runs.
-    uint64_t hash() const;
 
     bool headless = true;       ///< no window; time runs as fast as it can, late workers are waited for
     bool development = false;   ///< started with --dev
