@@ -180,11 +180,9 @@ public:
     void setSponsorUpdateTime(MaybeText value) { saveData(SPONSOR_UPDATE_TIME, value); }
     static constexpr const char* CURRENT_LEVEL_STATUS = "CURRENT_LEVEL_STATUS_";   ///< + level
     void setCurrentLevelStatus(int level, int status) { saveDataInt(text(CURRENT_LEVEL_STATUS, level), status); }
-    static constexpr const char* GAME_STORY = "GAME_STORY_";   ///< + level: a headline
-    void setGameStory(int level, MaybeText isi) { saveData(text(GAME_STORY, level), isi); }
+    static constexpr const char* GAME_STORY = "GAME_STORY_";                   ///< + level: a headline
     static constexpr const char* GAME_STORY_CONTENT = "GAME_STORY_CONTENT_";   ///< + level: its story
-    void setGameStoryContent(int level, MaybeText isi) { saveData(text(GAME_STORY_CONTENT, level), isi); }
-    static constexpr const char* CUSTOMBANNER_FILE = "CUSTOMBANNER_FILE_";   ///< the player's own board
+    static constexpr const char* CUSTOMBANNER_FILE = "CUSTOMBANNER_FILE_";     ///< the player's own board
     std::string getCustomBannerFile(std::string_view def) const { return getData(CUSTOMBANNER_FILE, def); }
     void setCustomBannerFile(MaybeText value) { saveData(CUSTOMBANNER_FILE, value); }
     static constexpr const char* CUSTOMBANNER_ISI = "CUSTOMBANNER_ISI_";
@@ -196,8 +194,6 @@ public:
     static constexpr const char* SPEECH_UNLOCKED = "SPEECH_UNLOCKED_";
     static void setSpeechUnlocked(int counter) { instance->saveDataInt(SPEECH_UNLOCKED, counter); }
     static constexpr const char* URUTAN_BANNER = "URUTAN_BANNER_";   ///< the next of our own adverts
-    static int getUrutanBanner(int def) { return instance->getDataInt(URUTAN_BANNER, def); }
-    static void setUrutanBanner(int counter) { instance->saveDataInt(URUTAN_BANNER, counter); }
 
     // ---- first uses and consents
     static constexpr const char* TEAM_JAGOAN_HOME = "TEAM_JAGOAN_HOME_";   ///< the favourite of the home screen

@@ -29,5 +29,11 @@ std::optional<std::string> StoreAttic::getGameStory(int level) const { return ge
 std::optional<std::string> StoreAttic::getGameStoryContent(int level) const {
     return getData(text(Store::GAME_STORY_CONTENT, level));
 }
+void StoreAttic::setGameStory(int level, MaybeText isi) { saveData(text(Store::GAME_STORY, level), isi); }
+void StoreAttic::setGameStoryContent(int level, MaybeText isi) {
+    saveData(text(Store::GAME_STORY_CONTENT, level), isi);
+}
+int StoreAttic::getUrutanBanner(int def) { return store().getDataInt(Store::URUTAN_BANNER, def); }
+void StoreAttic::setUrutanBanner(int counter) { store().saveDataInt(Store::URUTAN_BANNER, counter); }
 int StoreAttic::getOpenHelpMenu(int def) const { return getDataInt(Store::OPEN_HELP_MENU, def); }
 int StoreAttic::getOpenGameMenu(int def) const { return getDataInt(Store::OPEN_GAME_MENU, def); }

@@ -15,5 +15,8 @@ public:
     static int getSpeechUnlocked(int def);
     int getCurrentLevelStatus(int level) const;
     std::optional<std::string> getGameStory(int level) const, getGameStoryContent(int level) const;
+    void setGameStory(int level, MaybeText isi), setGameStoryContent(int level, MaybeText isi);
+    static int getUrutanBanner(int def);
+    static void setUrutanBanner(int counter);
     int getOpenHelpMenu(int def) const, getOpenGameMenu(int def) const;
 };

@@ -91,12 +91,12 @@ Routine PlayerAttic::PlayShurikenOnShoot_Async() {
 
 // ---- whom he passes to
 
-/// The three of the user's men, without the holder, who are first by that measure; `limit` and above does not count.
+/// The three of these men, without the holder, who are first by that measure; `limit` and above does not count.
 template <class Limit, class Measure>
-static std::vector<Ref<Player_Script>> FirstThreeBy(const InGameState_Script& match, const Object& holder, Limit limit,
-                                                    Measure measure) {
+static std::vector<Ref<Player_Script>> FirstThreeBy(InGameState_Script::Outfield team, const Object& holder,
+                                                    Limit limit, Measure measure) {
     std::vector<Ref<Player_Script>> men;
-    for (const auto& man : match.playersScript)
+    for (const auto& man : team)
         if (&man->object() != &holder && measure(man) < limit) men.push_back(man);
     std::ranges::stable_sort(men, {}, measure);
     if (men.size() > 3) men.resize(3);
@@ -104,12 +104,14 @@ static std::vector<Ref<Player_Script>> FirstThreeBy(const InGameState_Script& ma
 }
 
 std::vector<Ref<Player_Script>> PlayerAttic::GetSasaranKitaBerarah(const Object& holder) const {
-    return FirstThreeBy(
-        *man().inGame, holder, 90.0f, [&](const auto& man) { return Player_Script::GetArah(holder, man->position()); });
+    return FirstThreeBy(man().inGame->playersScript, holder, 90.0f, [&](const auto& man) {
+        return Player_Script::GetArah(holder, man->position());
+    });
 }
 
 std::vector<Ref<Player_Script>> PlayerAttic::GetSasaranKitaCoreTerdekatLawan(const Object& holder) const {
-    return FirstThreeBy(*man().inGame, holder, rootOf(INFINITY), [](const auto& man) { return man->distanceToLawan; });
+    return FirstThreeBy(
+        man().inGame->playersScript, holder, rootOf(INFINITY), [](const auto& man) { return man->distanceToLawan; });
 }
 
 void PlayerAttic::GetNoTargetKita(const Object& holder) {
@@ -264,8 +266,10 @@ void PlayerAttic::DefineTimeToPassLawan() {
     if (ScorerTimeHUD::instance->minutes % 15 <= 4) timeToPass = chance.real(0, 0.5f);
 }
 
+bool PlayerAttic::isExactlyInFront(const Object& other) const { return object().toOwn(other.position()).z > 0; }
+
 bool PlayerAttic::NoOneInFront(std::span<const Ref<Object>> others) {
-    return std::ranges::any_of(others, [this](const auto& other) { return man().isExactlyInFront(*other); });
+    return std::ranges::any_of(others, [this](const auto& other) { return isExactlyInFront(*other); });
 }
 
 bool PlayerAttic::BerhadapanLangsungKiperOnLawan(Object& lawan) {

@@ -80,6 +80,7 @@ public:
     void AdjustLookAt(), UpdatePathHindar(const Object& item);   ///< a way round the opponent before him
     float GetStaminaTambahanLawan();                             ///< extra speed near the user's goal, by level
     void DefineTimeToPassLawan();
+    bool isExactlyInFront(const Object& other) const;
     bool NoOneInFront(std::span<const Ref<Object>> others);   ///< true when one of them IS in front
     bool BerhadapanLangsungKiperOnLawan(Object& lawan);       ///< few defenders are left before him
     bool isLawanHalangiGawang(Object& penendang, Object& gawang, std::span<const Ref<Object>> others);

@@ -93,8 +93,6 @@ bool Player_Script::InsideBound(Vec3 point) const {
 
 // ---- questions
 
-bool Player_Script::isExactlyInFront(const Object& other) const { return object().toOwn(other.position()).z > 0; }
-
 bool Player_Script::IsAboutToKick() const {
     return isOnAssistPengumpan || paramAdjust || isOnRunningPre || isOnRunningSmoothing || passingKitaPre ||
            state == PASSING || state == SHOOTING;

@@ -247,7 +247,6 @@ public:
     void initBound();
     void AdjustBound(Vec3 point);   ///< pushes the box along until the point is in it
     bool InsideBound(Vec3 point) const;
-    bool isExactlyInFront(const Object& other) const;
     bool IsAboutToKick() const;   ///< a carrier in a pass, a shot, a trick or a turn
 
     // ==== the user's carrier
