@@ -146,7 +146,7 @@ bool Baby_Script::IsFrightened(const InGameState_Script& match) const {
 
 void Baby_Script::Act(const InGameState_Script& match, float dt_s) {
     if (bolakBalik) return RunToAndFro(dt_s);
-    if (isKiriOwner) return FollowAcross(match, dt_s);
+    if (isKiriOwner) return FollowAcross(*match.sphere, dt_s);
     if (isDepanOwner) {
         const Vec3 play = FollowedBySpooks(*match.sphere);
         return Approach(play + Vec3{0, 0, play.z < 0 ? -kSpookKeepsOff_m : kSpookKeepsOff_m}, dt_s);
@@ -162,10 +162,9 @@ void Baby_Script::RunToAndFro(float dt_s) {
     else RunTowards(aim, kSpookRuns_mps * dt_s);
 }
 
-void Baby_Script::FollowAcross(const InGameState_Script& match, float dt_s) {
+void Baby_Script::FollowAcross(const Sphere& ball, float dt_s) {
     constexpr float kRidesAbove_y = 1.2f, kChangesSide_x = 25;
     constexpr int kRidesLowBallsUntil_min = 15;
-    const Sphere& ball = *match.sphere;
     if (IsFastForSpooks(ball) &&
         (ball.position().y > kRidesAbove_y || ScorerTimeHUD::instance->minutes % 45 < kRidesLowBallsUntil_min)) {
         Play(animasi);

@@ -7,6 +7,7 @@
 class Animator;
 class Collider;
 class InGameState_Script;
+class Sphere;
 
 /// A spook of the haunted stadium: it dances, lies about, runs to and fro or follows the play, and flees from a goal.
 class Baby_Script : public Component {
@@ -55,7 +56,7 @@ private:
     bool IsFrightened(const InGameState_Script& match) const;
     void Act(const InGameState_Script& match, float dt_s);
     void RunToAndFro(float dt_s);
-    void FollowAcross(const InGameState_Script& match, float dt_s);
+    void FollowAcross(const Sphere& ball, float dt_s);
     void Approach(Vec3 spot, float dt_s);
     void Flee(float dt_s);
     void RunTowards(Vec3 point, float way_m);

@@ -178,11 +178,11 @@ void OptionFamily::AnnounceTest(int index, std::string_view name) {
     if (overlay && overlay->textNamaTesting) overlay->textNamaTesting->text(text(index, " ==> ", name));
 }
 
-static void LineUpForTesters(const InGameState_Script& match) {
+static void LineUpForTesters(InGameState_Script::Outfield men) {
     constexpr Vec3 kFirstPlace{12, 0.255f, -20};
     constexpr float kApart_m = 7;
     Vec3 place = kFirstPlace;
-    for (int placed = 0; const auto& man : match.playersScript) {
+    for (int placed = 0; const auto& man : men) {
         man->object().place(place);
         if (++placed % 3 == 2) place.x -= kApart_m, place.z = kFirstPlace.z;
         else place.z += kApart_m;
@@ -194,7 +194,7 @@ void OptionFamily::TestNextClip() {
     if (!match.AreTeamsReady()) return;
     const std::string_view clip = Entry(celebrateIndex).content;
     AnnounceTest(celebrateIndex, clip);
-    LineUpForTesters(match);
+    LineUpForTesters(match.playersScript);
     match.ForEachMan([&](Player_Script& man) { man.PlayAnimator_Custom(clip); });
     celebrateIndex = (celebrateIndex + 1) % Rows();
 }

@@ -52,11 +52,11 @@ void NameCarrier(const InGameState_Script& game, int& requestOwner) {
     if (const Player_Script* carrier = UsersCarrier(game)) requestOwner = carrier->no;
 }
 
-/// Whether an opponent stands in the way of a low ball to him.
-bool IsCovered(const InGameState_Script& game, Vec3 from, Vec3 mate) {
+/// Whether one of them stands in the way of a low ball to him.
+bool IsCovered(InGameState_Script::Outfield rivals, Vec3 from, Vec3 mate) {
     constexpr float kLane_m = 1.5f;
     const Vec3 lane = flat(mate - from), way = normalised(lane);
-    return std::ranges::any_of(game.oponentsScript, [&](const auto& rival) {
+    return std::ranges::any_of(rivals, [&](const auto& rival) {
         const Vec3 at = flat(rival->position() - from);
         const float along = dot(at, way);
         return along > 1 && along < length(lane) + 1 && length(at - way * along) < kLane_m;
@@ -77,7 +77,7 @@ void AimPassByStick(InGameState_Script& game) {
         if (mate.get() == passer || far_m < kNearest_m || far_m > kFurthest_m || off_deg > kWidest_deg) continue;
         float price = off_deg / 25 + std::fabs(far_m - kBest_m) / kBest_m;
         if (off_deg > kWide_deg || far_m > kFar_m) price += 10;   // only for want of anybody better
-        if (IsCovered(game, here, mate->position())) price += 1;
+        if (IsCovered(game.oponentsScript, here, mate->position())) price += 1;
         if (price < bestPrice) best = mate.get(), bestPrice = price;
     }
     if (!best) return;

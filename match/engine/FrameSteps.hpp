@@ -52,7 +52,7 @@ void CountPossession(Match& match, float dt_s);
 void WriteScoreboards(Match& match);
 void ShowPassPlan(Match& match, float dt_s);
 void FollowScorer(Match& match);
-void AgeLastShot(Match& match, float dt_s);
+void AgeLastShot(MatchClocks& match, Object& mark, float dt_s);   ///< the mark is where it flies
 void MarkReceiver(Match& match);
 
 // ---- what is due at a minute (InGameState_Timetable.cpp)

@@ -50,13 +50,13 @@ void RunTackleClocks(MatchTactics& match, float dt_s) {
     if (match.timeToAllowTackleKita > Match::MAX) match.timeToAllowTackleKita = match.timeToAllowTackleLawan = 0;
 }
 
-void AgeLastShot(Match& match, float dt_s) {
+void AgeLastShot(MatchClocks& match, Object& mark, float dt_s) {
     constexpr float kJustShot_s = 5, kLongestFlight_s = 20;
     if (match.afterShootingCheckCorner && (match.afterShootingCheckCornerTime += dt_s) > kJustShot_s)
         match.afterShootingCheckCorner = false;
     if (match.isShooting && (match.isShootingTime += dt_s) > kLongestFlight_s)
         match.isShooting = false, match.goalTarget = {};
-    if (match.isShooting) match.targetGoal->position(match.goalTarget + kAboveTheGrass);
+    if (match.isShooting) mark.position(match.goalTarget + kAboveTheGrass);
     match.timeDelayAfterPassKita = std::max(match.timeDelayAfterPassKita - dt_s, -1.f);
 }
 

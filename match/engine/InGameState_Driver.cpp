@@ -120,7 +120,7 @@ void InGameState_Script::UpdateAll() {
     WatchKinematicBall(*this, dt_s);
     WatchLostBall(*this, dt_s);
     FollowScorer(*this);
-    AgeLastShot(*this, dt_s);
+    AgeLastShot(*this, *targetGoal, dt_s);
     MarkReceiver(*this);
 
     timeToHitButton -= dt_s, timeToKickOff -= dt_s, timeToChangeState -= dt_s;

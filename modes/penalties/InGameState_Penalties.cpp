@@ -128,11 +128,11 @@ void LineUp(Match::Outfield team, const std::vector<Ref<Object>>& marks, Vec3 ba
     }
 }
 
-void ChooseTaker(Match& match) {
+void ChooseTaker(MatchShootOut& match, Match::Outfield team) {
     const bool ours = match.pinaltiTimKita;
     const auto& order = ours ? match.listExecutorKita : match.listExecutorLawan;
     const size_t kick = size_t(ours ? match.pinaltiExecutionKitaCounter : match.pinaltiExecutionLawanCounter);
-    match.pinaltiExecutor = (ours ? match.playersScript : match.oponentsScript).at(size_t(order[kick % order.size()]));
+    match.pinaltiExecutor = team[size_t(order[kick % order.size()])];
     match.pinaltiExecutorObject = match.pinaltiExecutor->object();
     match.pinaltiExecutor->state = Player_State::PINALTI;
     (ours ? match.pinaltiKickerKitaList : match.pinaltiKickerLawanList).push_back(match.pinaltiExecutor->nama);
@@ -223,7 +223,7 @@ void InGameState_Script::_Click_Pinalti_Init_Next() {
     RestoreGoalFrames();
     pinaltiGlobalStep = kRunUp, pinaltiPlayerStep = 0, pinaltiResultDone = kOpen;
     pinaltyLawanReady = pinaltiKiperRandom = false;
-    ChooseTaker(*this);
+    ChooseTaker(*this, pinaltiTimKita ? playersScript : oponentsScript);
     ChooseReactions(*this);
     ShowTurn(*this);
     SetSeragamKiper_OnPinalti(pinaltiTimKita);

@@ -115,9 +115,9 @@ void RunUp(Match& match) {
 
 // ---- what he makes of it
 
-void CountGoal(Match& match) {
+void CountGoal(MatchShootOut& match, int& coins) {
     ++(match.pinaltiTimKita ? match.pinaltiSkorKita : match.pinaltiSkorLawan);
-    if (match.pinaltiTimKita) match.scoreCoinSementara += Settingan::getBonusChallengeCoinPerGolPinalti();
+    if (match.pinaltiTimKita) coins += Settingan::getBonusChallengeCoinPerGolPinalti();
     match.pinaltiAnimasiRandomer = chance.whole(0, 99);
 }
 
@@ -144,7 +144,7 @@ void BeginReaction(Match& match) {
     match.pinaltiExecutor->PlayAnimator_Custom(match.pinaltiAnimasiResult);
     match.pinaltiPlayerStep = 1, match.pinaltiAnimasiStep = kAskedFor;
     match.pinaltiWaitAfterAnimasi = match.reactionShown_s = 0;
-    if (scored) CountGoal(match);
+    if (scored) CountGoal(match, match.scoreCoinSementara);
     if (match.pinaltiTimKita) SpeakOut(*match.pinaltiExecutor, scored);
     match.Klik_Kiper_Control_Hide();
     SendKeeperBack(*match.keeper_script);

@@ -111,7 +111,7 @@ void SendScore(const Match& match) {
         match.pinaltiSkorLawan, match.pinaltiSkorKita, runtime.level, match.CHALLENGE_LEVEL_MAX, 0, kNoRank);
 }
 
-void SendTopScore(const Match& match) {
+void SendTopScore(const MatchShootOut& match) {
     const ClassRuntime& runtime = *ClassRuntime::instance;
     FirebaseManagement::instance->SendVantrel_TopGlobal(
         kPracticeId, runtime.teamKitaId, runtime.teamLawanId, match.pinaltiSkorKita, match.pinaltiSkorLawan,

@@ -106,11 +106,11 @@ void EndCelebration(InGameExtended& self) {
     self.ResetMassalEkspresi();
 }
 
-void SendTopScore(const InGameExtended& self) {
+void SendTopScore(int game, int coins) {
     if (Settingan::getSendTopGlobalScore() != 1) return;
     const ClassRuntime& match = *ClassRuntime::instance;
     FirebaseManagement::instance->SendVantrel_TopGlobal(
-        self.challengeGameId, match.teamKitaId, match.teamLawanId, self.challengeTotalCoin, 0, match.level + 1);
+        game, match.teamKitaId, match.teamLawanId, coins, 0, match.level + 1);
 }
 
 void OfferSecondChance(InGameExtended& self) {
@@ -213,7 +213,7 @@ void InGameExtended::SettleChallengeRun() {
     inGame->SetChallengeBeforeMatchNum();
     if (!IsWon(*this)) return;
     CreditLevel(*this);
-    SendTopScore(*this);
+    SendTopScore(challengeGameId, challengeTotalCoin);
 }
 
 Routine InGameExtended::Klik_Challenge_Result_Opened() {
