@@ -17,6 +17,7 @@ ChallengeBench::ChallengeBench(const Options& options) : MatchBench("idle", opti
     check(RunUntil(
               [&] { return wayIn->HasArrived() && challenge().initDone && challenge().inGame->AreTeamsReady(); }, 120),
           "the home screen did not open");
+    Run(dawdles_s);
 }
 
 void ChallengeBench::Tap(std::string_view widget) {

@@ -108,7 +108,7 @@ void MatchBench::OpenMatch() {
     PassMenus();
     check(RunUntil(InGameState::PREPARE_TO_KICK_OFF, 240), "the match does not open");
     user->setEnabled(false);
-    Run(1);   // what he pressed last is done
+    Run(1 + dawdles_s);   // what he pressed last is done
     InGameState_Script& match = *InGameState_Script::instance;
     match.Klik_Training_Exit_Yes();   // back to the panel before the match, everybody in his place
     BeginAfresh();

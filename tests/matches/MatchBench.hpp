@@ -22,6 +22,7 @@ public:
     /// From PassMenus on the course of play is not summed up. How it goes from BeginAfresh on depends neither on how
     /// long the menus between them took nor on what they drew by lot.
     void PassMenus();
+    static inline float dawdles_s = 0;   ///< in menus
     void BeginAfresh();
     void OpenMatch();   ///< both, up to the panel before the match
     /// As soon as it can be; the game then runs on for a while. Throws when it never can.

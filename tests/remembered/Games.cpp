@@ -52,7 +52,7 @@ Record PlayMatch(const RememberedGame& game) {
 void StartAfresh(ChallengeBench& bench, int level) {
     bench.PassMenus();
     bench.Load(level);
-    bench.Run(10);   // what the attempt before has begun comes to its end
+    bench.Run(10 + bench.dawdles_s);   // what the attempt before has begun comes to its end
     InGameState_Script::instance->ForEachMan([](Player_Script& man) { man.ForgetLastMatch(); });
     bench.BeginAfresh();
     attempts::BeginLoading(ChallengeBench::challenge());   // as between two attempts, without the windows

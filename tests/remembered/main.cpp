@@ -3,6 +3,7 @@
 // Plays the games of games.txt anew, a process each, and says what goes otherwise than remembered. The result is
 // then 1.
 //
+// remembered --dawdle 3: stays so many seconds longer in the menus, which must change nothing.
 // remembered --accept [...]: a change is meant to change play: it writes down how the games go now.
 // remembered --tell "match average 3" --from 370: each value that this game's sum is made of, frame by frame, for a
 // quarter of a minute. Where a game parts from the remembered one, compare what two builds tell.
@@ -12,6 +13,7 @@
 #include "engine/base/files.hpp"
 #include "engine/base/texts.hpp"
 #include "tests/matches/CommandLine.hpp"
+#include "tests/matches/MatchBench.hpp"
 #include "tests/remembered/CourseOfPlay.hpp"
 #include "tests/remembered/Games.hpp"
 
@@ -41,11 +43,14 @@ Order ReadOrder(std::span<char* const> words) {
         else if (word == "--jobs") order.processes.Read(word, line.Value());
         else if (word == "--games" || word == "--tell")
             order.games = GamesNamed(line.Value()), order.tell = word == "--tell";
+        else if (word == "--dawdle")
+            check(exposed::parse(line.Value(), MatchBench::dawdles_s), "--dawdle needs seconds");
         else if (word == "--from")
             check(exposed::parse(line.Value(), CourseOfPlay::toldFrom_s), "--from needs a second of the game");
         else
             fail("there is no option ", word,
-                 ": --games \"match average 3,volley\", --accept, --tell \"match average 3\" --from 370, --jobs 8");
+                 ": --games \"match average 3,volley\", --accept, --tell \"match average 3\" --from 370, --dawdle 3, "
+                 "--jobs 8");
     }
     order.processes.first = 0, order.processes.last = order.games.size() - 1;
     return order;
