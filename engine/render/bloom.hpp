@@ -1,13 +1,10 @@
 #pragma once
-#include "engine/render/drawable.hpp"
+#include "engine/scene/component.hpp"
 
-/// A soft glow over the bright parts of the picture, for as long as it is switched on. The interface stays sharp.
-class Bloom : public Drawable {
+/// A stronger glow round the bright parts of the picture, for as long as it is switched on. The interface stays sharp.
+class Bloom : public Component {
 public:
-    float strength = 0.55f;
+    float strength = 1.4f;
     void onEnable() override;
     void onDisable() override;
-
-protected:
-    void build(Ogre::SceneNode& node) override;
 };

@@ -30,12 +30,14 @@ constexpr const char* kSceneValues[] = {
     "maskLight",                  // how dark the shadows of its three lights are; w: contact discs
     "clock",                      // s of game time; excitement of the crowd; share of the places taken; wind
     "teamFirst",  "teamSecond",   // colours of the crowd
+    "grassLook",                  // tint of the grass in this stadium; w: how wet it is
+    "grassRim",                   // ground between touchlines and boards; w: how much of it hides the grass
     "standLight",                 // how much of the light reaches the stands; lights in people's hands
 };
 
 const char* const kShared = R"(#version 330
 uniform vec4 toSun, sunLight, skyLight, grassLight, rimLight, hazeColour, skyAbove, skyHorizon, skySun, skyExtra;
-uniform vec4 roof, maskPlace, maskLight, clock, teamFirst, teamSecond, standLight;
+uniform vec4 roof, maskPlace, maskLight, clock, teamFirst, teamSecond, grassLook, grassRim, standLight;
 uniform vec3 eye;
 uniform vec4 own;
 )";
@@ -71,6 +73,12 @@ float sunAt(vec3 place) {
 // Floodlights leave the world outside the stadium in the dark.
 float outside() { return 1.0 - 0.82 * rimLight.w; }
 
+// Their cones meet over the middle of the pitch; its corners get what is left. lampsAt() of pitch.cpp is the same.
+float lampsAt(vec2 place) {
+    float far = dot(place * place, vec2(0.00105, 0.00052));
+    return mix(1.0, 0.22 + 0.88 / (1.0 + 0.6 * far * far), rimLight.w);
+}
+
 vec3 lightOn(vec3 place, vec3 normal) {
     float sun = mix(sunLight.w, 1.0, sunAt(place));
     float facing = dot(normal, toSun.xyz);
@@ -78,13 +86,15 @@ vec3 lightOn(vec3 place, vec3 normal) {
     light += mix(grassLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5);
     vec3 from = normalize(eye - place);
     float rim = 1.0 - max(dot(normal, from), 0.0);
-    return light + rimLight.rgb * (rim * rim * rim * max(0.4 - facing, 0.0));
+    return (light + rimLight.rgb * (rim * rim * rim * max(0.4 - facing, 0.0))) * lampsAt(place.xz);
 }
 
 vec4 shown(vec3 light, vec3 place, float alpha) {
     light = mix(hazeColour.rgb, light, exp2(-distance(eye, place) * toSun.w)) * skyLight.w;
-    light = max(mix(vec3(dot(light, vec3(0.2126, 0.7152, 0.0722))), light, grassLight.w), 0.0);
-    light = light * (2.51 * light + 0.05) / (light * (2.43 * light + 0.55) + 0.14);
+    float grey = dot(light, vec3(0.2126, 0.7152, 0.0722));
+    light = max(mix(vec3(grey), light, grassLight.w), 0.0);
+    light *= mix(vec3(0.92, 0.99, 1.13), vec3(1.05, 1.0, 0.93), min(grey * 2.2, 1.0));   // cool shade, warm light
+    light = light * (2.51 * light + 0.03) / (light * (2.43 * light + 0.59) + 0.14);
     return vec4(sqrt(light), alpha);
 }
 )";

@@ -36,18 +36,25 @@ namespace {
 
 std::vector<Mood*> moods;   // switched on; the last one lights
 RoofOpening roof;
+Site site;
 float brighter = 1;   // by the extra lights that are on
 
 void write(const char* name, Vec3 value, float extra = 0) { materials::scene(name, value.x, value.y, value.z, extra); }
 
 }   // namespace
 
+/// Floodlights hang in all stadiums alike.
+Vec3 Mood::towardsSun() const {
+    if (floodlights > 0) return normalised(toSun);
+    return normalised(fromAngles({0, site.sunTurn_deg, 0}) * Vec3{toSun.x, toSun.y * site.sunHeight, toSun.z});
+}
+
 const Mood* Mood::now() { return moods.empty() ? nullptr : moods.back(); }
 
 void Mood::light(float share) {
     const Mood* mood = Mood::now();
     if (!mood) return;
-    const Ogre::Vector3 sun = toOgre(normalised(mood->toSun));
+    const Ogre::Vector3 sun = toOgre(mood->towardsSun());
     materials::scene("toSun", sun.x, sun.y, sun.z, 1 / std::max(mood->hazeReach, 1.f));
     write("sunLight", mood->sun, mood->shade);
     write("skyLight", mood->sky, mood->exposure * brighter);
@@ -55,6 +62,8 @@ void Mood::light(float share) {
     write("rimLight", mood->rim, mood->floodlights);
     materials::scene("standLight", mood->stands, mood->phones, 0);
     write("hazeColour", mood->haze);
+    write("grassLook", site.grass, site.wet);
+    write("grassRim", site.rim, site.rimShare);
     const float height = roof.height > 0 ? roof.height : 0.01f;   // with none, all rays pass above it
     materials::scene("roof", roof.halfWidth, roof.halfLength, roof.corner, height);
     if (afterLight) afterLight(share);
@@ -70,6 +79,7 @@ void Mood::onEnable() {
 void Mood::onDisable() { std::erase(moods, this); }
 
 void RoofOpening::set(const RoofOpening& opening) { roof = opening; }
+void Site::set(const Site& now) { site = now; }
 
 void ExtraLight::onEnable() { brighter *= exposure; }
 void ExtraLight::onDisable() { brighter /= exposure; }

@@ -21,6 +21,7 @@ public:
     float phones = 0;                                                 ///< lights in people's hands
 
     static const Mood* now();
+    Vec3 towardsSun() const;          ///< as it stands over this stadium
     static void light(float share);   ///< what every picture begins with; captures come between pictures
     static inline void (*afterLight)(float share) = nullptr;   ///< writes what the scenery adds to the light
     void onEnable() override;
@@ -41,6 +42,17 @@ public:
     Vec3 above{0.05f, 0.2f, 0.66f}, horizon{0.42f, 0.68f, 1};
     Vec3 glow{1, 0.8f, 0.5f};   ///< round the sun
     float clouds = 0.5f, stars = 0;
+};
+
+/// What a stadium's place in the world does to light and grass.
+struct Site {
+    Vec3 grass{1, 1, 1};     ///< tint: rain-dark, sun-bleached
+    float wet = 0;           ///< how much it shines against the light
+    Vec3 rim{};              ///< ground between touchlines and boards
+    float rimShare = 0;      ///< how much of it hides the grass there
+    float sunTurn_deg = 0;   ///< to the right seen from above
+    float sunHeight = 1;     ///< how much higher the sun stands
+    static void set(const Site& site);
 };
 
 /// The opening in the stadium's roof, through which the sun reaches the pitch. Height 0: there is no roof.

@@ -15,6 +15,7 @@
 #include "engine/base/files.hpp"
 #include "engine/base/log.hpp"
 #include "engine/render/capture.hpp"
+#include "engine/render/finish.hpp"
 #include "engine/render/ogre.hpp"
 #include "engine/scene/clock.hpp"
 
@@ -94,8 +95,8 @@ std::string handleOf(SDL_Window* window) {
     return text(uint64_t(info.info.x11.window));
 }
 
-/// Smoothed edges cost a software driver half of its frame time. They are chosen with the window, so a tiny hidden one
-/// asks for the driver first; it stays, since closing it would take the shaders along.
+/// Much is made in other ways for a software driver, from the first texture on. So a tiny hidden window asks for the
+/// driver first; it stays, since closing it would take the shaders along.
 bool askForSoftware(Ogre::Root& root) {
     const Ogre::NameValuePairList hidden{{"hidden", "true"}, {"vsync", "false"}};
     auto* probe = root.createRenderWindow("probe", 1, 1, false, &hidden);
@@ -107,17 +108,16 @@ bool askForSoftware(Ogre::Root& root) {
 void openTarget(OpenWindow& s) {
     s.software = askForSoftware(*s.root);
     const Ogre::NameValuePairList options{
-        {"parentWindowHandle", handleOf(s.window)},
-        {"FSAA", s.software ? "0" : "4"},
-        {"vsync", s.software ? "false" : "true"}};
+        {"parentWindowHandle", handleOf(s.window)}, {"vsync", s.software ? "false" : "true"}};
     s.target = s.root->createRenderWindow("game", unsigned(s.plainSize.x), unsigned(s.plainSize.y), false, &options);
     Ogre::TextureManager::getSingleton().setDefaultNumMipmaps(8);
     s.scene = s.root->createSceneManager();
-    auto* camera = s.scene->createCamera("empty night");
-    s.viewport = s.target->addViewport(camera);
+}
+
+/// Once it is known how it is drawn.
+void openFilm(OpenWindow& s) {
+    s.viewport = &finish::open(*s.scene, *s.target);
     s.viewport->setBackgroundColour(kNight);
-    // Depth and stencil share their memory. To keep the stencil, a software driver would read and write each pixel.
-    s.viewport->setClearEveryFrame(true, Ogre::FBT_COLOUR | Ogre::FBT_DEPTH | Ogre::FBT_STENCIL);
     s.viewport->setVisibilityMask(kSeen);
 }
 
@@ -180,6 +180,7 @@ std::string Renderer::open(const WindowSettings& settings) {
         return text("OpenGL 3.3 does not start: ", problem.what());
     }
     opened = fresh.release();
+    openFilm(*opened);
     if (settings.full) SDL_SetWindowFullscreen(opened->window, SDL_WINDOW_FULLSCREEN_DESKTOP);
     return {};
 }
@@ -187,6 +188,7 @@ std::string Renderer::open(const WindowSettings& settings) {
 void Renderer::close() {
     if (!opened) return;
     for (auto& farewell : farewells()) farewell();
+    finish::close();
     delete opened;
     opened = nullptr;
 }
@@ -237,6 +239,7 @@ void Renderer::prepare(float share) {
 }
 
 static void render(OpenWindow& s, float share) {
+    s.viewport = &finish::follow();
     // Particles and trails live on game time: they rest in a pause.
     const double shown = Clock::now - Clock::delta * (1 - share);
     s.root->renderOneFrame(Ogre::Real(std::max(0.0, shown - s.shownTime)));

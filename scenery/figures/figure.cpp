@@ -26,6 +26,7 @@
 #include "engine/scene/workers.hpp"
 #include "scenery/figures/figure_mesh.hpp"
 #include "scenery/stadium/ground_mask.hpp"
+#include "scenery/stadium/stature.hpp"
 
 static auto figureExposed =
     Exposed<Figure>("Figure")
@@ -75,25 +76,30 @@ private:
 
 int waiting = 0;   // figures without body or clothes
 
-/// Cloth and skin swallow more light than grass and boards. The vertex colour holds what folds, arms and chin shade.
+/// A man must stand out from the grass in any light: besides the sun he has a soft lamp beside the camera and a bright
+/// rim towards the sky. Cloth and skin swallow more light than grass. The vertex colour holds what folds, arms and chin
+/// shade.
 const char* const kFragment = R"(
 in vec3 at, side;
 in vec4 tint;
 in vec2 uv;
 void main() {
-    vec3 colour = colourOf(texture(map0, uv).rgb) * 0.66;
-    pixel = shown(colour * lightOn(at, normalize(side)) * pow(tint.r, 1.7), at, 1.0);
-}
-)";
-
-const char* const kFloodlitFragment = R"(
-in vec3 at, side;
-in vec4 tint;
-in vec2 uv;
-void main() {
-    vec3 colour = colourOf(texture(map0, uv).rgb) * 0.62, facing = normalize(side);
-    vec3 light = sunLight.rgb * max(dot(facing, toSun.xyz) * 0.7 + 0.3, 0.0) + mix(grassLight.rgb, skyLight.rgb, facing.y * 0.5 + 0.5);
-    pixel = shown(colour * light * tint.r, at, 1.0);
+    vec3 colour = colourOf(texture(map0, uv).rgb) * 0.74 + 0.006;
+    vec3 n = normalize(side), from = normalize(eye - at);
+#ifdef FLOODLIT
+    float sun = 1.0;
+#else
+    float sun = mix(sunLight.w, 1.0, sunAt(at));
+#endif
+    float seen = max(dot(n, from), 0.0), rim = 1.0 - seen;
+    vec3 light = sunLight.rgb * (sun * max(dot(n, toSun.xyz) * 0.93 + 0.07, 0.0) * 1.05);
+    light += mix(grassLight.rgb * 1.5, skyLight.rgb * 1.25, n.y * 0.5 + 0.5);
+    light += vec3(0.28, 0.28, 0.30) * seen;
+    light *= tint.r * tint.r * mix(0.64, 1.0, clamp(at.y * 1.1, 0.0, 1.0));   // legs and grass take light away below
+    rim *= rim * rim * (0.35 + 0.65 * max(n.y + 0.4, 0.0));
+    vec3 shine = sunLight.rgb * (sun * 0.06 * pow(max(dot(n, normalize(from + toSun.xyz)), 0.0), 18.0));
+    shine += (skyLight.rgb + rimLight.rgb * sun) * (rim * 0.20);
+    pixel = shown((colour * light + shine * tint.r) * mix(1.0, lampsAt(at.xz), 0.7), at, 1.0);
 }
 )";
 std::string shaderNow = "sunlit";
@@ -104,7 +110,7 @@ Ogre::MaterialPtr materialWith(const std::string& texture) {
     if (auto known = Ogre::MaterialManager::getSingleton().getByName(name)) return known;
     auto material = materials::make({.name = "figure " + shaderNow,
                                      .vertex = "",
-                                     .fragment = shaderNow == "floodlit" ? kFloodlitFragment : kFragment})
+                                     .fragment = text(shaderNow == "floodlit" ? "#define FLOODLIT\n" : "", kFragment)})
                         ->clone(name);
     auto* unit = material->getTechnique(0)->getPass(0)->createTextureUnitState(texture);
     unit->setTextureAddressingMode(Ogre::TAM_CLAMP);   // else seams show
@@ -246,7 +252,8 @@ void Figure::pose(float share) {
     node()->setPosition(toOgre(shown.object.position));
     node()->setOrientation(toOgre(shown.object.turn));
     stand_->setPosition(0, -animator->standing, 0);
-    stand_->setScale(animator->size * now.build, animator->size, animator->size * now.build);
+    const float tall = animator->size * stature::kLarger;
+    stand_->setScale(tall * now.build, tall, tall * now.build);
     auto* skeleton = body_->getSkeleton();
     const auto bone = [skeleton](int i) { return skeleton->getBone(static_cast<unsigned short>(i)); };
     const Vec3 hips = shown.posture.hips;
@@ -256,6 +263,8 @@ void Figure::pose(float share) {
         bone(i)->setOrientation(q.w, q.x, q.y, q.z);
     }
     skeleton->_notifyManualBonesDirty();
-    const Vec3 mirrored = Vec3{-now.build, 1, now.build} * animator->size;
-    throwShadow(shown.posture, shown.object * Pose{{0, -animator->standing, 0}, {}, mirrored});
+    const Vec3 mirrored = Vec3{-now.build, 1, now.build} * tall;
+    const Pose stand = shown.object * Pose{{0, -animator->standing, 0}, {}, mirrored};
+    stature::stands(stand.position);
+    throwShadow(shown.posture, stand);
 }

@@ -26,6 +26,9 @@ Vec3 outline(const Section& s, float angle, float exponent) {   // from his left
     return {x, 0, z * (z > 0 ? s.front : s.back)};
 }
 
+/// Larger than life, as the head: thin limbs, small hands and feet are lost from the stands.
+constexpr float kLimbs = 1.1f, kHands = 1.18f, kBoots = 1.16f;
+
 struct Body {
     Loft b;
     const Joints joints = jointsOf(bindingPosture());
@@ -248,7 +251,7 @@ struct Body {
         for (const Section& s : sections) {
             Loft::Ring ring;
             for (int c = 0; c < columns; ++c) {
-                Vec3 across = outline(s, kTurn * float(c) / float(columns), 2.1f);
+                Vec3 across = outline(s, kTurn * float(c) / float(columns), 2.1f) * kLimbs;
                 if (!left) across.x = -across.x;
                 ring.points.push_back(b.add(limbPoint(upper, s.at, across), weightsOf(upper, s.at)));
             }
@@ -281,6 +284,7 @@ struct Body {
                      {2.5f, -7.9f, 2.6f, 4.0f},   {6.5f, -7.7f, -0.6f, 4.1f}, {11, -7.9f, -2.6f, 4.7f},
                      {15.5f, -7.9f, -3.6f, 4.7f}, {19, -7.6f, -4.5f, 3.7f},   {21, -6.9f, -5.4f, 1.9f}};
         constexpr int kColumns = 10;
+        constexpr float kSole = -7.9f;
         const int foot = left ? bone::LeftFoot : bone::RightFoot;
         const size_t first = b.faces.size();
         Loft::Ring before;
@@ -292,8 +296,9 @@ struct Body {
                 const float y = std::sin(angle), flat = y < 0 ? -std::pow(-y, 0.45f) : y;
                 const float x =
                     std::cos(angle) * s.width * (y < 0 ? 1.0f : 1 - 0.18f * y) + 0.5f * toe * (left ? -1.0f : 1.0f);
+                const float up = kSole + (middle + flat * half - kSole) * kBoots;   // it stands on the grass as before
                 ring.points.push_back(b.add(
-                    joints.point(foot, Vec3{x, middle + flat * half, s.z} * cm), {{foot, 1 - toe}, {foot + 1, toe}}));
+                    joints.point(foot, Vec3{x * kBoots, up, s.z * kBoots} * cm), {{foot, 1 - toe}, {foot + 1, toe}}));
             }
             for (int c = 0; c <= kColumns; ++c)
                 ring.uvs.push_back({0.625f + 0.36f * (s.z + 6.3f) / 27.3f, 0.642f + 0.136f * float(c) / kColumns});
@@ -312,7 +317,7 @@ struct Body {
             const int arm = left ? bone::LeftArm : bone::RightArm;
             makeLimb(arm, left, kArm, 10, uv, [this](int a, float s) { return armAt(a, s); });
             b.faceOut(first);
-            makeHand(left, gloves ? 1.28f : 1.0f);
+            makeHand(left, kHands * (gloves ? 1.22f : 1.0f));
         }
     }
 

@@ -10,7 +10,7 @@ constexpr Section kHead[] = {
     {3.4f, 6.4f, 9.7f, 7.9f},   {5.4f, 6.9f, 9.6f, 9.1f},   {7.2f, 7.2f, 9.5f, 9.9f},  {9, 7.4f, 9.4f, 10.4f},
     {10.8f, 7.5f, 9.4f, 10.6f}, {12.8f, 7.6f, 9.5f, 10.7f}, {15, 7.5f, 9.3f, 10.6f},   {17.3f, 7.0f, 8.4f, 9.8f},
     {19.4f, 6.0f, 6.7f, 8.3f},  {21, 4.4f, 4.8f, 6.2f},     {22, 2.4f, 2.6f, 3.4f}};
-constexpr float kHeadSize = 1.06f;
+constexpr float kHeadSize = 1.24f;   // larger than life: at 60 pixels a man is known by his head
 
 // ---- head: rings with more columns in the face, and soft bumps for what a face has
 constexpr int kHeadColumns = 26;

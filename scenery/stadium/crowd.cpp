@@ -63,9 +63,10 @@ void main() {
     if (dot(side.xz, eye.xz - at.xz) < 0.0) skin = cell.y < 0.52 ? dark : shirtOf(chance) * 0.9;   // seen from behind
     vec3 colour = figure.r * shirtOf(chance) + figure.g * skin + figure.b * dark;
     // Who sits behind others gets less light below.
-    vec3 light = colour * lightOn(at, side) * (0.3 + 0.62 * place.y) * standLight.x;
+    // Those in the front rows get more of the light from the pitch.
+    vec3 light = colour * lightOn(at, side) * ((0.34 + 0.70 * place.y) * (1.15 - 0.45 * row / place.w) * standLight.x);
     // Some film the match: a light that is seen now and then.
-    float shine = step(0.90, chance.y) * standLight.y * step(0.55, fract(chance.x * 7.0 + clock.x * 0.11));
+    float shine = step(0.86, chance.y) * standLight.y * step(0.55, fract(chance.x * 7.0 + clock.x * 0.11));
     vec2 hand = (cell - vec2(0.40, 0.52)) * vec2(1.0, 2.4);
     float lamp = 1.0 - smoothstep(0.02, 0.07 + 0.11 * level, length(hand));
     light += vec3(0.72, 0.86, 1.0) * (shine * lamp * (2.5 + 3.0 * level));

@@ -247,7 +247,7 @@ void GroundMask::body(std::span<const Limb> limbs, Vec3 middle, float discRadius
     extent.hold(middle, discRadius);
     mask.shadows.add(extent.quad(kDiscChannel));
 
-    const Vec3 toLights[kLights] = {mood->toSun, mood->toSecond, mood->toThird};
+    const Vec3 toLights[kLights] = {mood->towardsSun(), mood->toSecond, mood->toThird};
     const auto dark = darkness(*mood);
     for (int light = 0; light < kLights; ++light) {
         if (dark[light] <= 0) continue;

@@ -17,6 +17,7 @@
 #include "engine/render/textures.hpp"
 #include "engine/scene/clock.hpp"
 #include "engine/scene/exposed.hpp"
+#include "scenery/stadium/stature.hpp"
 
 static auto markExposed =
     Exposed<GroundMark>("GroundMark").FIELD(picture).FIELD(size).FIELD(tint).FIELD(strength).FIELD(spin);
@@ -27,6 +28,7 @@ namespace {
 
 constexpr float kOverGrass = 0.015f;
 constexpr int kTrailPlaces = 28;
+constexpr float kBallShown = 0.82f;   // of its size in the rules, which is twice that of a real one
 
 const char* const kMarkFragment = R"(
 in vec3 at, side;
@@ -189,9 +191,17 @@ void GroundMark::prepare(float share) {
 
 void BallLook::build(Ogre::SceneNode& node) {
     Shape shape;
-    shape.ball({}, radius, 12, {1, 1, 1, 0});
-    show(node, shape, text("ball ", radius),
+    shape.ball({}, radius * kBallShown, 12, {1, 1, 1, 0});
+    show(*node.createChildSceneNode(), shape, text("ball ", radius),
          materials::make({.name = "ball", .vertex = {}, .fragment = kBallFragment, .textures = {"ball"}}));
+}
+
+/// It is drawn smaller than the rules have it, and still lies on the grass.
+void BallLook::prepare(float share) {
+    const Pose pose = object().shown(share);
+    const float real = radius * pose.scale.x, lifted = std::clamp((pose.position.y - real) / real, 0.f, 1.f);
+    const Vec3 at = stature::besideMen(pose.position) - Vec3{0, real * (1 - kBallShown) * (1 - lifted), 0};
+    node()->setPosition(toOgre(at));
 }
 
 void Trail::onEnable() {

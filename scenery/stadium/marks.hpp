@@ -31,6 +31,7 @@ public:
 
 protected:
     void build(Ogre::SceneNode& node) override;
+    void prepare(float share) override;
 };
 
 /// A band of light that its object leaves behind while it moves.

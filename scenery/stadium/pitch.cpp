@@ -37,9 +37,9 @@ uniform vec4 darkGrass, lightGrass, surround;
 out vec2 place, stripes, underRoof;
 flat out vec3 grass, mownA, mownB, beyond;
 void main() {
-    grass = (lightGrass.rgb + darkGrass.rgb) * 0.5;
-    mownA = (lightGrass.rgb - grass) * stripeA.z;
-    mownB = (lightGrass.rgb - grass) * stripeB.z;
+    grass = (lightGrass.rgb + darkGrass.rgb) * grassLook.rgb * 0.5;
+    mownA = (lightGrass.rgb * grassLook.rgb - grass) * stripeA.z;
+    mownB = (lightGrass.rgb * grassLook.rgb - grass) * stripeB.z;
     beyond = surround.rgb;
 
     vec4 corner = world * vertex;
@@ -94,8 +94,9 @@ void main() {
     // Blades fray the edges of its texels.
     vec4 turf = texture(map1, (place + (blades - 0.42) * 0.6) * vec2(0.5 / 62.0, 0.5 / 80.0) + 0.5);
     vec2 leaning = clamp(abs(fract(stripes) - 0.5) * 56.0 - 14.0, -1.0, 1.0) * max(turf.b * 2.0 - 1.0, 0.0);
-    vec3 ground = (grass + mownA * leaning.x + mownB * leaning.y) * ((1.1 + 1.8 * blades) * turf.r);
-    ground = mix(ground, vec3(0.13, 0.14, 0.045), turf.g);
+    vec3 ground = (grass + mownA * leaning.x + mownB * leaning.y) * ((0.70 + 2.85 * blades) * turf.r);
+    ground = mix(ground, vec3(0.13, 0.12, 0.05), turf.g);
+    ground = mix(ground, grassRim.rgb * (0.6 + blades), grassRim.w * clamp(2.0 - turf.b * 2.0, 0.0, 1.0));
     float lit = 1.0, touch = 1.0;
 #ifdef DETAIL
     ground = mix(ground, vec3(0.78, 0.82, 0.76) * (0.7 + 0.4 * blades), paintAt(place) * 0.96);
@@ -109,7 +110,8 @@ void main() {
     float sun = toSun.y * mix(sunLight.w, 1.0, openAt(underRoof)) * touch;
     // Young grass shines against the light.
     float shine = max(dot(at - eye, vec3(toSun.x, -0.2, toSun.z)) / distance(eye, at), 0.0);
-    pixel = shown(ground * (sunLight.rgb * ((sun + shine * shine * 0.25) * lit) + skyLight.rgb * touch), at, 1.0);
+    vec3 light = sunLight.rgb * ((sun + shine * shine * (0.25 + grassLook.w)) * lit) + skyLight.rgb * touch;
+    pixel = shown(ground * light * mix(1.0, turf.a * 1.25, rimLight.w), at, 1.0);
 }
 )";
 
@@ -146,8 +148,18 @@ float wearAt(float x, float z) {
     return 1 / (1 + mouth * (1 + mouth)) + 0.3f / (1 + (x * x + z * z) * 0.1f);
 }
 
+/// How much light the lamps throw there: the shaders' lampsAt(), with a pool below each group of lamps.
+float lampsAt(float x, float z) {
+    const float far = x * x * 0.00105f + z * z * 0.00052f;
+    const auto pool = [&](float px, float pz) {
+        const float dx = (std::fabs(x) - px) / 13, dz = (std::fabs(z) - pz) / 14;
+        return std::exp(-dx * dx - dz * dz);
+    };
+    return 0.22f + 0.88f / (1 + 0.6f * far * far) + 0.10f * (pool(17, 0) + pool(17, 32) - 0.5f);
+}
+
 /// The whole ground. Red: half of its brightness; green: wear; blue: 0 behind the boards, a half on the rim that is
-/// mown one way, 1 on the stripes.
+/// mown one way, 1 on the stripes; alpha: light of the lamps.
 const textures::Painting turf("turf", [](const std::string&) {
     constexpr int kTurf = 512;
     const Pixels noise = textures::painted("noise");
@@ -163,7 +175,7 @@ const textures::Painting turf("turf", [](const std::string&) {
         const float bright = 0.52f + 0.44f * patch.x + 0.55f * patch.z;
         const float worn = std::min(wearAt(x, z) * (patch.y * 1.9f - 0.55f), 0.55f);
         const float zone = (within(41.3f, 59) + within(39.45f, 56.45f)) / 2;
-        out.bgra[size_t(i)] = 0xFF000000 | byte(bright / 2) << 16 | byte(worn) << 8 | byte(zone);
+        out.bgra[size_t(i)] = byte(lampsAt(x, z) * 0.8f) << 24 | byte(bright / 2) << 16 | byte(worn) << 8 | byte(zone);
     }
     return out;
 });

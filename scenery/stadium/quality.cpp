@@ -3,7 +3,7 @@
 #include <OgreCamera.h>
 #include <OgreEntity.h>
 #include <OgreFrameListener.h>
-#include <OgreRenderWindow.h>
+#include <OgreRenderTarget.h>
 #include <OgreRoot.h>
 #include <OgreSceneManager.h>
 #include <OgreSceneNode.h>
@@ -95,7 +95,7 @@ static std::set<Ogre::MaterialPtr> materialsInUse() {
     return all;
 }
 
-/// Into the window itself, unseen: drivers compile a shader anew for each kind of target and of texture.
+/// Into the film itself, unseen: drivers compile a shader anew for each kind of target and of texture.
 static void drawEachOnce(const std::set<Ogre::MaterialPtr>& all) {
     auto& scene = drawing::scene();
     Shape tiny;
@@ -107,12 +107,13 @@ static void drawEachOnce(const std::set<Ogre::MaterialPtr>& all) {
     for (const auto& material : all) show(*stand, mesh, material, 50)->setVisibilityFlags(drawing::SeenCaptures);
 
     constexpr int kOnTop = 99;
-    auto* corner = drawing::window().addViewport(camera, kOnTop, 0, 0, 0.02f, 0.02f);
+    auto& film = *drawing::viewport().getTarget();
+    auto* corner = film.addViewport(camera, kOnTop, 0, 0, 0.02f, 0.02f);
     corner->setVisibilityMask(drawing::SeenCaptures);
-    drawing::window()._beginUpdate();
-    drawing::window()._updateViewport(corner, false);
-    drawing::window()._endUpdate();
-    drawing::window().removeViewport(kOnTop);
+    film._beginUpdate();
+    film._updateViewport(corner, false);
+    film._endUpdate();
+    film.removeViewport(kOnTop);
     while (stand->numAttachedObjects()) scene.destroyMovableObject(stand->detachObject(static_cast<unsigned short>(0)));
     scene.destroySceneNode(stand);
 }

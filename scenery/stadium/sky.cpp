@@ -258,7 +258,9 @@ void Sky::build(Ogre::SceneNode& node) {
 
 /// It stays as far away however the camera moves.
 void Sky::prepare(float share) {
-    if (look) {
+    const Mood* mood = Mood::now();
+    const SkyLook* own = mood ? mood->object().get<SkyLook>() : nullptr;   // some moods bring a sky of their own
+    if (const SkyLook* look = own ? own : this->look.get()) {
         const auto write = [](const char* name, Vec3 colour) {
             materials::scene(name, colour.x, colour.y, colour.z, 1);
         };

@@ -4,6 +4,7 @@
 
 #include "engine/base/colour.hpp"
 #include "engine/base/math.hpp"
+#include "engine/render/mood.hpp"
 
 /// Everything follows a rounded rectangle round the pitch, its inner wall. Distances go outwards from it, in metres.
 inline constexpr float kWallHalfWidth = 46, kWallHalfLength = 63;
@@ -35,6 +36,7 @@ struct StadiumPlan {
     bool ribbon = false;   ///< moving letters along the upper tiers
     float rimGlow = 0;     ///< neon edges
     float overgrown = 0;   ///< moss on the walls
+    Site site{};
 };
 
 const StadiumPlan& stadiumPlan(std::string_view name);

@@ -305,6 +305,7 @@ void seating::hideAroundLens(Ogre::SceneNode& node, const StadiumPlan& plan, flo
 void Stands::onEnable() {
     Drawable::onEnable();
     const StadiumPlan& p = stadiumPlan(plan);
+    Site::set(p.site);
     if (p.roof.height > 0)
         RoofOpening::set({kWallHalfWidth + p.roof.from, kWallHalfLength + p.roof.from, p.corner + p.roof.from,
                           p.roof.height + p.roof.lift});

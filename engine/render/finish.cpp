@@ -1,0 +1,181 @@
+#include "engine/render/finish.hpp"
+
+#include <OgreCamera.h>
+#include <OgreHardwarePixelBuffer.h>
+#include <OgreMaterial.h>
+#include <OgrePass.h>
+#include <OgreRectangle2D.h>
+#include <OgreRenderTexture.h>
+#include <OgreRenderWindow.h>
+#include <OgreRoot.h>
+#include <OgreSceneManager.h>
+#include <OgreSceneNode.h>
+#include <OgreTechnique.h>
+#include <OgreTextureManager.h>
+#include <OgreTextureUnitState.h>
+#include <OgreViewport.h>
+
+#include <array>
+#include <memory>
+#include <vector>
+
+#include "engine/render/materials.hpp"
+#include "engine/render/renderer.hpp"
+
+namespace {
+
+const char* const kSheetVertex = R"(
+out vec2 uv;
+void main() {
+    gl_Position = vec4(vertex.xy, 0.0, 1.0);
+    uv = vertex.xy * vec2(0.5, -0.5) + 0.5;
+}
+)";
+
+// What lies above `paint.w` is bright; seven samples along `paint.xy` blur it.
+const char* const kGlow = R"(
+in vec2 uv;
+void main() {
+    vec3 sum = vec3(0.0);
+    for (int i = -3; i <= 3; ++i) {
+        vec3 here = texture(map0, uv + paint.xy * float(i)).rgb;
+        sum += max(here - paint.w, 0.0) * exp(-0.2 * float(i * i));
+    }
+    pixel = vec4(sum * paint.z, 1.0);
+}
+)";
+
+// Steps in an edge are blended along it; across it nothing is lost, so that shirts and lines stay sharp.
+const char* const kFinish = R"(
+in vec2 uv;
+void main() {
+    ivec2 last = textureSize(map0, 0) - 1;
+    ivec2 here = ivec2(int(gl_FragCoord.x), last.y - int(gl_FragCoord.y));
+    vec3 m = texelFetch(map0, here, 0).rgb;
+    vec3 n = texelFetch(map0, ivec2(here.x, max(here.y - 1, 0)), 0).rgb;
+    vec3 s = texelFetch(map0, ivec2(here.x, min(here.y + 1, last.y)), 0).rgb;
+    vec3 w = texelFetch(map0, ivec2(max(here.x - 1, 0), here.y), 0).rgb;
+    vec3 e = texelFetch(map0, ivec2(min(here.x + 1, last.x), here.y), 0).rgb;
+    const vec3 kSeen = vec3(0.35, 0.5, 0.15);
+    float down = abs(dot(n - s, kSeen)), across = abs(dot(w - e, kSeen)), both = down + across;
+    vec3 along = ((w + e) * down + (n + s) * across) / (2.0 * both + 0.0001);
+    m = mix(m, along, clamp(both * 3.0 - 0.15, 0.0, 0.62));
+
+    vec2 rim = uv - vec2(0.5, 0.52);
+    m *= 1.06 - 0.40 * dot(rim, rim);
+    pixel = vec4(m + texture(map1, uv).rgb * paint.z, 1.0);
+}
+)";
+
+constexpr int kGlowWidth = 192, kGlowHeight = 108;
+enum Sheet : unsigned { Across = 1, Down = 2, Finished = 4 };
+
+float wanted = finish::kUsualGlow;   // also without a window
+
+struct Finish {
+    Ogre::SceneManager* sheets = nullptr;   // a scene with nothing but the sheets: nothing else is looked through
+    Ogre::RenderWindow* window = nullptr;
+    Ogre::Viewport* shown = nullptr;
+    Ogre::Camera *camera = nullptr, *nobody = nullptr;   // `nobody` films until somebody else does
+    Ogre::TexturePtr film;
+    Ogre::MaterialPtr finished, across;
+    std::array<Ogre::RenderTarget*, 2> glows{};
+    std::vector<std::unique_ptr<Ogre::Rectangle2D>> rectangles;
+
+    Ogre::TexturePtr texture(const char* name, unsigned width, unsigned height, bool filmed) {
+        const bool rich = filmed && !Renderer::software();
+        return Ogre::TextureManager::getSingleton().createManual(
+            name, Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, width, height, 0, Ogre::PF_BYTE_RGBA, Ogre::TU_RENDERTARGET,
+            nullptr, false, rich ? 4 : 0);
+    }
+
+    Ogre::Viewport& makeFilm(Ogre::Camera* lens) {
+        film = texture("film", window->getWidth(), window->getHeight(), true);
+        auto* view = film->getBuffer()->getRenderTarget()->addViewport(lens);
+        // Depth and stencil share their memory. To keep the stencil, a software driver would read and write each pixel.
+        view->setClearEveryFrame(true, Ogre::FBT_COLOUR | Ogre::FBT_DEPTH | Ogre::FBT_STENCIL);
+        view->setOverlaysEnabled(false);
+        return *view;
+    }
+
+    Ogre::MaterialPtr sheet(const char* name, const char* fragment, std::vector<std::string> pictures, unsigned seen) {
+        auto material = materials::make(
+            {.name = name,
+             .vertex = kSheetVertex,
+             .fragment = fragment,
+             .textures = std::move(pictures),
+             .twoSided = true,
+             .hidesWhatIsBehind = false,
+             .clamped = true,
+             .large = true});
+        auto& pass = *material->getTechnique(0)->getPass(0);
+        pass.setDepthCheckEnabled(false);
+        for (auto* unit : pass.getTextureUnitStates()) unit->setTextureFiltering(Ogre::TFO_BILINEAR);
+        auto& all = rectangles.emplace_back(std::make_unique<Ogre::Rectangle2D>(true));
+        all->setCorners(-1, 1, 1, -1);
+        all->setBoundingBox(Ogre::AxisAlignedBox::BOX_INFINITE);
+        all->setMaterial(material);
+        all->setVisibilityFlags(seen);
+        sheets->getRootSceneNode()->attachObject(all.get());
+        return material;
+    }
+
+    void openSheets() {
+        for (size_t i = 0; i < glows.size(); ++i) {
+            glows[i] = texture(i ? "glow down" : "glow across", kGlowWidth, kGlowHeight, false)
+                           ->getBuffer()
+                           ->getRenderTarget();
+            auto* view = glows[i]->addViewport(camera);
+            view->setVisibilityMask(i ? Down : Across);
+            view->setOverlaysEnabled(false);
+            view->setClearEveryFrame(false);
+        }
+        across = sheet("glow across", kGlow, {"film"}, Across);
+        materials::set(across, "paint", 1.5f / kGlowWidth, 0, 0.25f, 0.74f);
+        materials::set(sheet("glow down", kGlow, {"glow across"}, Down), "paint", 0, 1.5f / kGlowHeight, 0.25f, 0);
+        finished = sheet("finished picture", kFinish, {"film", "glow down"}, Finished);
+        finish::glow(wanted);
+    }
+};
+Finish the;
+
+}   // namespace
+
+Ogre::Viewport& finish::open(Ogre::SceneManager& scene, Ogre::RenderWindow& window) {
+    the.window = &window;
+    the.sheets = Ogre::Root::getSingleton().createSceneManager();
+    the.camera = the.sheets->createCamera("finish");
+    the.sheets->getRootSceneNode()->attachObject(the.camera);
+    the.shown = window.addViewport(the.camera);
+    auto& view = the.makeFilm(the.nobody = scene.createCamera("empty night"));
+    the.openSheets();
+    return view;
+}
+
+Ogre::Viewport& finish::follow() {
+    auto* view = the.film->getBuffer()->getRenderTarget()->getViewport(0);
+    if (the.film->getWidth() != the.window->getWidth() || the.film->getHeight() != the.window->getHeight()) {
+        auto* lens = view->getCamera();
+        const auto mask = view->getVisibilityMask();
+        const auto night = view->getBackgroundColour();
+        Ogre::TextureManager::getSingleton().remove(the.film);
+        view = &the.makeFilm(lens);
+        view->setVisibilityMask(mask);
+        view->setBackgroundColour(night);
+        for (const auto& material : {the.finished, the.across})
+            material->getTechnique(0)->getPass(0)->getTextureUnitState(0)->setTexture(the.film);
+    }
+    const bool seen = view->getVisibilityMask() != 0 && view->getCamera() != the.nobody;
+    view->getTarget()->setAutoUpdated(seen);
+    for (auto* glow : the.glows) glow->setAutoUpdated(seen);
+    the.shown->setVisibilityMask(seen ? Finished : 0);
+    the.shown->setBackgroundColour(view->getBackgroundColour());
+    return *view;
+}
+
+void finish::close() { the = {}; }
+
+void finish::glow(float strength) {
+    wanted = strength;
+    if (the.finished) materials::set(the.finished, "paint", 0, 0, strength);
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+namespace Ogre {
+class RenderWindow;
+class SceneManager;
+class Viewport;
+}   // namespace Ogre
+
+/// The scene is drawn into a picture of its own, the film. The window shows that with smooth edges, a glow round what
+/// is bright and slightly darker rims, and so does every picture that is read from the window. The interface lies on
+/// top.
+namespace finish {
+
+/// The film, as large as the window: scenes are drawn there.
+Ogre::Viewport& open(Ogre::SceneManager& scene, Ogre::RenderWindow& window);
+/// Before each picture: the film follows the window's size, and rests while no scene is seen. Returns its viewport.
+Ogre::Viewport& follow();
+void close();
+/// How much of the glow is added.
+constexpr float kUsualGlow = 0.5f;
+void glow(float strength);
+
+}   // namespace finish
