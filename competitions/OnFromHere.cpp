@@ -16,11 +16,16 @@ constexpr const char *kLastCompetition = "LAST_COMPETITION_", *kLastTeams = "LAS
 
 Ref<BundleMatch> FirstThat(const auto& fits) {
     const auto& all = BundleManager_Script::instance->listMatch;
-    const auto found = std::ranges::find_if(all, [&](const auto& competition) { return fits(*competition); });
+    const auto found = std::ranges::find_if(all, [&](const auto& competition) {
+        return competition->isLoadContent && competition->object().activeSelf() && fits(*competition);
+    });
     return found == all.end() ? Ref<BundleMatch>() : *found;
 }
 
 bool IsLeague(const BundleMatch& competition) { return competition.GetTipe() == GlobalClass::SOCCER_TIPE_LIGA; }
+bool TakesBothTeams(const BundleMatch& competition) {
+    return competition.GetTipe() == GlobalClass::SOCCER_TIPE_CLASICO;
+}
 
 std::string NextWeekOf(const BundleMatch& league, int team) {
     const auto season = MatchSchedule::ToObjectPilihan(store().getMatchSchedule(league.id, team, ""));
@@ -47,7 +52,11 @@ Ref<BundleMatch> OnFromHere::Competition() {
     if (const auto played = FirstThat([&](const BundleMatch& one) { return one.id == last; })) return played;
     if (const auto own = FirstThat([&](BundleMatch& one) { return IsLeague(one) && one.isContainsTeam(favourite); }))
         return own;
-    return FirstThat(IsLeague);
+    if (const auto own =
+            FirstThat([&](BundleMatch& one) { return !TakesBothTeams(one) && one.isContainsTeam(favourite); }))
+        return own;
+    const auto league = FirstThat(IsLeague);
+    return league ? league : FirstThat([](const BundleMatch&) { return true; });
 }
 
 std::string OnFromHere::NextMatch() {
@@ -61,7 +70,10 @@ std::string OnFromHere::NextMatch() {
 void OnFromHere::Open() {
     const auto competition = Competition();
     if (!competition) return;
-    if (competition->GetTipe() == GlobalClass::SOCCER_TIPE_CLASICO) FillTeams();
+    const int favourite = store().getTimJagoanHome(-1);
+    if (TakesBothTeams(*competition)) FillTeams();
+    else if (store().getTimJagoan(competition->id, -1) == -1 && competition->isContainsTeam(favourite))
+        store().setTimJagoan(competition->id, favourite);   // he has chosen once
     competition->Klik();
 }
 

@@ -10,7 +10,7 @@ struct OnFromHere {
     static void NoteCompetition();   ///< a match of the one that ClassRuntime describes begins
     static void NoteTeams();         ///< so does a match or challenge of its two teams
 
-    /// The competition of the last match. Before the first one: the league of the favourite team, or any league.
+    /// The competition of the last match. Before the first one: the favourite team's league, else another of its own.
     static Ref<BundleMatch> Competition();
     /// "Week 8: Singapore, 8 points to gold". Of a cup or a duel its name, of a league that has not begun nothing.
     static std::string NextMatch();

@@ -83,6 +83,14 @@ void PilihTimManager_Script::ShowExecute() {
     MarkChosen(selectedTeamJagoan);
     if (selectedTeamJagoan >= 0) preview.restart(ApplyPilihJagoanEffect(selectedTeamJagoan));
     UpdateSelectedUI();
+    if (sumber != HOME && selectedTeamJagoan < 0) Suggest(store.getTimJagoanHome(-1));
+}
+
+/// A competition's first visit: one key takes the favourite, or the list's first team where that one does not play.
+void PilihTimManager_Script::Suggest(int team) {
+    if (listTeamArrDataAndUI.empty()) return;
+    const auto found = std::ranges::find(listTeamArrDataAndUI, team, [](const auto& item) { return item->idTim; });
+    Klik_Jagoan_Pilih(found == listTeamArrDataAndUI.end() ? 0 : (*found)->index);
 }
 
 void PilihTimManager_Script::Hide() {

@@ -160,7 +160,12 @@ TEST_F(Choosers, ACompetitionListsItsOwnTeamsByTheirShownNames) {
     store().setTimJagoan(kNationsLeague, 99999);   // a team that is gone
     AppManager_Script::instance->SelectMatch(kNationsLeague);
     EXPECT_EQ(chooser().selectedTeamJagoan, -1);
-    EXPECT_FALSE(chooser().btnNext->shown());
+    EXPECT_EQ(chooser().selectedTeamTmp, chooser().listTeamArrDataAndUI.front()->idTim) << "one key goes on";
+    EXPECT_TRUE(chooser().btnNext->shown());
+
+    store().setTimJagoanHome(157);
+    AppManager_Script::instance->SelectMatch(kNationsLeague);
+    EXPECT_EQ(chooser().selectedTeamTmp, 157);
 }
 
 TEST_F(Choosers, OneTeamIsListedWhereTheServerAllowsIt) {
