@@ -78,6 +78,11 @@ void ProfileManager_Script::ApplyFromAvatar() {
 void ProfileManager_Script::OfferFaces() {
     constexpr int kOffered = 4;
     faces->show(!HasNickname());
+    if (!HasNickname() && !HasPicture()) {   // one is chosen from the start: nobody is sent back for it
+        selectedIndexAvatar = 0;
+        isOnAvatarMode = true;
+        ShowPicture(pictureNamed(AvatarOnShow()));
+    }
     if (faces->object().children().empty())
         for (int i = 0; i < kOffered; ++i) {
             const auto face = faces->add(faceTemplate, text("face-", i));

@@ -178,6 +178,12 @@ static bool IsCity(std::string_view typed) {
     return Utiliti::length(typed) >= kShortest && !Utiliti::replace(typed, "...", "").empty();
 }
 
+/// The player can go on typing where something is missing.
+static void AskAgain(InputField& field, const char* why) {
+    Ui::focus(&field);
+    toast(why);
+}
+
 void ProfileManager_Script::Klik_Save() {
     AudioManager_Script::instance->PlayAudioKlik();
     if (store().getGdprAgree(0) == 0 && Settingan::getGdprFormEnabled() == 1)
@@ -186,13 +192,18 @@ void ProfileManager_Script::Klik_Save() {
     const std::string nickname =
         Utiliti::replace(Utiliti::ToLowerCase(Utiliti::trimmed(inputNickname->text())), " ", "");
     inputNickname->text(nickname);
-    if (!IsNickname(nickname)) return toast("WARNING_NICKNAME_LENGTH");
-    if (!IsCity(inputAsal->text())) return toast("WARNING_CITY_LENGTH");
+    if (!IsNickname(nickname)) return AskAgain(*inputNickname, "WARNING_NICKNAME_LENGTH");
+    if (!IsCity(inputAsal->text())) return AskAgain(*inputAsal, "WARNING_CITY_LENGTH");
     popupWarningImageUpload->hide();
 
-    if (HasNickname()) SaveChanges(Typed(nickname));
-    else if (!HasPicture()) AskForPicture();
-    else ValidateAndSave(nickname);
+    if (HasNickname()) return SaveChanges(Typed(nickname));
+    if (!HasPicture()) return AskForPicture();
+    ValidateAndSave(nickname);
+}
+
+void ProfileManager_Script::Klik_NicknameDone() {
+    if (inputAsal->text().empty()) Ui::focus(inputAsal.get());
+    else Klik_Save();
 }
 
 ProfileManager_Script::Entry ProfileManager_Script::Typed(std::string nickname) const {
@@ -203,7 +214,11 @@ void ProfileManager_Script::Keep(const Entry& entry) {
     store().setProfileNickname(entry.nickname);
     store().setProfileAsal(entry.city);
     store().setProfileGender(entry.gender);
-    if (!entry.avatar.empty()) store().setProfileAvatar(entry.avatar);
+    if (!entry.avatar.empty()) {
+        store().setProfileAvatar(entry.avatar);
+        SetUseAvatar(1);
+        SetUseAvatarName(entry.avatar);
+    }
     store().SetAllowedToUpdate();
 }
 

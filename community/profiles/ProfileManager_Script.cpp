@@ -155,6 +155,7 @@ static auto profileExposed = [] {
     exposed.HANDLER(Show);
     exposed.HANDLER(Klik_Edit);
     exposed.HANDLER(Klik_Save);
+    exposed.HANDLER(Klik_NicknameDone);
     exposed.HANDLER(Klik_Back);
     exposed.HANDLER(Klik_Show_Ddl_Gender);
     exposed.HANDLER(Klik_Hide_Ddl_Gender);

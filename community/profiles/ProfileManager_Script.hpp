@@ -30,6 +30,7 @@ public:
     void CopyTextToInputField(), CopyInputToTextField();
     void Klik_Edit() { EnableForm(); }
     void Klik_Save();
+    void Klik_NicknameDone();         ///< Enter goes on to the city, or saves
     void Klik_Close(), Klik_Back();   ///< both keep a player without a nickname here
     void Klik_Show_Ddl_Gender(), Klik_Hide_Ddl_Gender();
     void Klik_Select_Ddl_Gender(int pilihan);
