@@ -7,6 +7,7 @@
 #include "competitions/MatchManager_Script.hpp"
 #include "config/Bahasa.hpp"
 #include "config/Settingan.hpp"
+#include "content/BundleManager_Script.hpp"
 #include "content/BundleMatch.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/Utiliti.hpp"
@@ -73,9 +74,22 @@ void KlasemenManager_Script::TakeShippedRows() {
     TakeRows(std::move(*shipped));
 }
 
+/// The backend knows a league's teams from the first result on that it is told, and it is told of no defeat.
+void KlasemenManager_Script::AddMissingTeams(Rows& list) const {
+    const auto& all = BundleManager_Script::instance->listMatch;
+    const auto league = std::ranges::find(all, gameId, [](const auto& competition) { return competition->id; });
+    if (league == all.end() || (*league)->GetTipe() != GlobalClass::SOCCER_TIPE_LIGA) return;
+    for (const int team : (*league)->arrTeam)
+        if (std::ranges::find(list, team, &ScoreKlasemen::tim) == list.end()) list.emplace_back().tim = team;
+}
+
 /// Points, then matches, then goals. The backend's one number for all three cannot tell large totals apart.
 void KlasemenManager_Script::ReorderKlasemen(Rows& list) const {
+    AddMissingTeams(list);
+    const auto own = std::ranges::find(list, Favourite(), &ScoreKlasemen::tim);
+    const auto won = own == list.end() ? ScoreKlasemen() : *own;
     PlayedOut::Add(list, gameId, PlayedOut::Period(std::min<int>(periode, PlayedOut::Year)));
+    if (own != list.end()) *own = won;   // the player's own team has what he has won, also while that is nothing
     std::ranges::stable_sort(
         list, std::greater(), [](const ScoreKlasemen& row) { return std::tuple(row.nilai, row.jumlah, row.gm); });
 }

@@ -39,6 +39,7 @@ private:
     bool IsServerAllowed() const override;
     void TakeShippedRows() override;
     void ReorderKlasemen(Rows& list) const override;
+    void AddMissingTeams(Rows& list) const;
     Ref<Widget> ProgressLabel(KlasemenItem_Script& slot) const override { return slot.nama; }
     bool IsShown(const ScoreKlasemen& row) const override;
     void Fill(KlasemenItem_Script& view, const ScoreKlasemen& row, int shown, int place) override;

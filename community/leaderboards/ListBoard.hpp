@@ -39,8 +39,8 @@ protected:
     virtual Query Question() const = 0;
     virtual int64_t CacheMinutes() const { return GlobalClass::MINIMUM_DURASI_RELOAD; }
     virtual bool IsServerAllowed() const { return true; }
-    virtual void TakeShippedRows() {}   ///< while it is not
-    virtual void ReorderKlasemen(Rows&) const {}
+    virtual void TakeShippedRows() {}              ///< while it is not
+    virtual void ReorderKlasemen(Rows&) const {}   ///< may also add rows that the backend has not
     virtual bool IsShown(const Row&) const { return true; }
     virtual int MostRows() const { return INT_MAX; }
     /// `shown` counts the rows that were drawn before, `place` is the row's own in the list, from 1.
@@ -105,7 +105,7 @@ private:
         if (read && !answer->empty() && listing.isCached) Cache(path, *read);
         if (path != dataPath) co_return;
         if (!read) state = LOAD_DATA_FAILED;
-        else if (answer->empty()) state = LOAD_DATA_EMPTY;
+        else if (answer->empty() && read->empty()) state = LOAD_DATA_EMPTY;
         else TakeRows(std::move(*read));
     }
 
