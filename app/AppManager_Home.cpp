@@ -98,7 +98,6 @@ void AppManager_Script::HideHome() {
 void AppManager_Script::Klik_ShowRank() {
     OptimizeUnusedObjectOnPlaying(true);
     UpdateUI_Localization();
-    MigrasiStyle_KeAssist();
     DisableAllExcept(subHomeArr, -1);
     mark(subHomeArrText, subHomeArrBackground, SHOW_HOME_RANK);
     if (formHome) formHome->open();

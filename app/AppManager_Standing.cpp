@@ -68,9 +68,12 @@ void AppManager_Script::LoadCoin() {
     if (textPotion) textPotion->text(text(GlobalClass::TOTAL_STAMINA));
 }
 
-/// An item of earlier versions lives on as another.
+/// An item of earlier versions lives on as another. Once for each saved game: today's shop sells it again.
 void AppManager_Script::MigrasiStyle_KeAssist() {
+    constexpr const char* kDoneKey = "STYLE_CONVERTED_";
     auto& wallet = *GlobalClass::instance;
+    if (wallet.getDataInt(kDoneKey, 0) == 1) return;
+    wallet.saveDataInt(kDoneKey, 1);
     const int old = wallet.GetStyle();
     if (old <= 0) return;
     wallet.SubStyle(old);

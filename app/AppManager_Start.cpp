@@ -89,6 +89,7 @@ Routine AppManager_Script::StartAsync() {
 void AppManager_Script::PopulateTeams() {
     BundleManager_Script::instance->InitTeamAllDistinctFromBundle();
     ClassTeam::init();
+    MigrasiStyle_KeAssist();   // before a cloud save can bring items that were bought
     LoadCoin();
     HideInit();
     isReinitTimLogo = true;

@@ -50,6 +50,7 @@ Ref<Object> EffectOf(const OptionalSimple_Script& row) {
 // ---- in the shop ----------------------------------------------------------------------------------------------------
 
 void Showroom::WritePrices() {
+    shopButtons->show(!InGameState_Script::instance->OnGameMode);   // the show needs the pitch for itself
     for (const auto& [kind, button] : showroom::kOffers) {
         const auto price = OptionalSimple_Script::FamilyOf(kind)->PriceOfNext();
         shopButtons->find<Widget>(text(button, "/costs"))->show(price.has_value());
@@ -124,4 +125,5 @@ void Showroom::Leave() {
     if (exhibit) destroy(exhibit);
     stage->setActive(false);
     AppManager_Script::instance->ShowMenu();
+    CoinManager_Script::instance->Klik_Open();   // that is where the player came from
 }

@@ -16,7 +16,7 @@ public:
     void Klik_Buy();
     void Show(OptionalSimple_Script& row);
     bool IsOpen() const { return bool(family); }
-    void WritePrices();   ///< on the shop's buttons: what the next one of each costs
+    void WritePrices();   ///< on the shop's buttons: what the next one of each costs. In a match there are none
 
     void onUpdate() override;
 

@@ -63,6 +63,7 @@ void CoinManager_Script::Klik_Open() {
 void CoinManager_Script::Klik_Open_Small() { Open(*popupCoinUtama_ContentSmall); }
 
 void CoinManager_Script::Open(Object& content) {
+    isOpenForSeconds = false;   // an earlier opening's: this one lasts until it is closed
     UpdateUI();
     for (const auto& one : {popupCoinUtama_ContentBig, popupCoinUtama_ContentSmall})
         one->setActive(one.get() == &content);

@@ -28,6 +28,7 @@ protected:
     void Tap(std::string_view button, float within_s = 7) { bench.Tap(button, within_s, 0.6f); }
     void ReachOfferOfMoreTime() {
         bench.KickOff();
+        Settingan::mapSettingFromFirebase(std::map<std::string, std::string>{{"CUSTOM_ADMOB", "99"}}, "CUSTOM_ADMOB");
         game().bFirstHalf = 1;
         ScorerTimeHUD& clock = *ScorerTimeHUD::instance;
         clock.minutes = 88;
@@ -87,6 +88,12 @@ TEST_F(Rewards, TheShopSellsFiveOrOneOrNothing) {
     EXPECT_TRUE(shop.popupCoinUtama->active());
     bench.Run(0.4f);
     EXPECT_FALSE(shop.popupCoinUtama->active());
+
+    shop.Klik_Open_ForSeconds(7);
+    shop.Klik_Close();
+    shop.Klik_Open();
+    bench.Run(7.5f);
+    EXPECT_TRUE(shop.popupCoinUtama->active()) << "who opens it himself is not timed";
 }
 
 TEST_F(Rewards, EachItemOfTheTableIsSoldStoredAndShown) {
