@@ -161,6 +161,7 @@ private:
     void ApplyEffectsBola();
 
     // ---- LevelController_Result.cpp
+    void KeepResult();
     void EnterWinner();
     void EnterCoins();
     void ValidateMoreCoinsOnChallenge_Frekuensi();

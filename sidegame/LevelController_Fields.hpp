@@ -160,6 +160,7 @@ struct TablePlay {
     int winner = -1;                                 ///< 0 player one, 1 player two
     bool resultCoinWin = false;
     int scoreCollected = 0;         ///< goals that bring coins
+    int coinsCollected = 0;         ///< by the game that was decided last
     bool isWinAntaraDone = false;   ///< the notice of the end is under way
     int gameNumber = 0;             ///< raised when a game begins or is left: what waits for it then ends
 

@@ -202,6 +202,7 @@ void LevelController::EndGame(int won) {
     if (scene != SCENE_GAME) return;   // a goal just before has ended it
     winner = won;
     resultCoinWin = winner == 0;
+    KeepResult();
     start(ResetGame());
     PlayOnTable(myAudio, WinSound);
     ChangeScene(SCENE_WIN_ANTARA);
@@ -215,7 +216,6 @@ void LevelController::PlayerVictory(Player _p) {
 
 Routine LevelController::ResetGame() {
     co_await GameSeconds(GameResetDelay);
-    scoreCollected = Player1Score >= Player2Score ? Player1Score : 0;
     RepositionBats();
     PlacePuck(Player::None);
     GameResetEvent.Raise(*this);

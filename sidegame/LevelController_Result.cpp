@@ -23,6 +23,16 @@ constexpr int kTableGameId = GlobalClass::GAME_ID_CHALLENGE_2D;
 constexpr int kTableCoinsAGoal = 5, kTableCoinsAtLeast = 10, kTableCoinsAtMost = 120, kTableCoinsAStar = 40;
 constexpr int kFirstGoodStar = 3;
 
+/// As soon as the game is decided, level and coins in one save: whoever closes it before the coins are shown has both.
+void LevelController::KeepResult() {
+    scoreCollected = Player1Score >= Player2Score ? Player1Score : 0;
+    coinsCollected = std::clamp(scoreCollected * kTableCoinsAGoal, kTableCoinsAtLeast, kTableCoinsAtMost);
+    if (mode == MODE_HUMAN_VS_COMPUTER && resultCoinWin)
+        RankManager_Script::SaveChallengeLevel(
+            kTableGameId, RankManager_Script::GetChallengeLevelLatest(kTableGameId) + 1);
+    store().AddCoin(coinsCollected);
+}
+
 // ---- the winner -----------------------------------------------------------------------------------------------------
 
 void LevelController::Klik_Game_Winner_Open() { ChangeScene(SCENE_WINNER); }
@@ -31,9 +41,6 @@ void LevelController::EnterWinner() {
     const bool alone = mode == MODE_HUMAN_VS_COMPUTER, secondWon = winner == 1;
     popupWinnerText->text((secondWon ? inputTimLawan : inputTimKita)->text());
     popupWinnerImage->art(alone && secondWon ? komputerImage : playerImage);
-    if (alone && !secondWon)
-        RankManager_Script::SaveChallengeLevel(
-            kTableGameId, RankManager_Script::GetChallengeLevelLatest(kTableGameId) + 1);
     bgUI->setActive(true);
     popupWinner->setActive(true);
     popupWinnerUcapanText->translate(secondWon ? "UCAPAN_MAAF" : "UCAPAN_SELAMAT");
@@ -96,8 +103,7 @@ Routine LevelController::AnimateCoins(bool win) {
     const auto burstAt = [](Ref<Object> place) {
         EffectsManager_Script::instance->PlayEffects(place, EffectsManager_Script::TIPE_STAR_GOLD);
     };
-    const int coin = std::clamp(scoreCollected * kTableCoinsAGoal, kTableCoinsAtLeast, kTableCoinsAtMost);
-    store().AddCoin(coin);   // the count only shows them
+    const int coin = coinsCollected;
     challengeResultBtnNext->setActive(false);
     ActivateAt(std::array{challengeResultGagal, challengeResultSukses}, win);
     for (const auto& star : challengeStarAnimasi) star->object().setActive(false);

@@ -233,6 +233,7 @@ TEST_F(TableSoccer, TwoPeopleShareTheKeyboard) {
 
 TEST_F(TableSoccer, TwoLateGoalsEndAGameOnce) {
     Play();
+    const int coins = store().GetCoin();
     int resets = 0;
     level->GameResetEvent.Subscribe(level.get(), [&](Component&) { ++resets; });
     level->Player1Score = 7;
@@ -243,8 +244,8 @@ TEST_F(TableSoccer, TwoLateGoalsEndAGameOnce) {
     bench.Run(6);
     EXPECT_EQ(resets, 1);
     EXPECT_EQ(level->scoreCollected, 9);
+    EXPECT_EQ(store().GetCoin(), coins + 45) << "he has them, whether he looks at the count or not";
 
-    const int coins = store().GetCoin();
     level->iklanDisplayPatternStateCurrent = false;   // no advert stops the clock
     level->Klik_Game_Winner_Open();
     bench.Run(0.5f);
