@@ -8,6 +8,7 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <cstdlib>
 #include <filesystem>
 
@@ -90,7 +91,12 @@ DataFolder::DataFolder(const std::string& chosen, Unnamed otherwise) {
     };
     const std::string problem = Folders::data(chosen.empty() ? unnamed() : chosen);
     check(problem.empty(), problem);
-    lock_ = ::open((Folders::data() + "/in-use").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    const std::string sign = Folders::data() + "/in-use";
+    lock_ = ::open(sign.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+    if (lock_ < 0) lock_ = ::open(sign.c_str(), O_RDONLY | O_CLOEXEC);   // somebody else's can be locked, too
+    check(lock_ >= 0 || errno != EACCES,
+          "It cannot be told whether Quarrix is running already with the saved games in ", Folders::data(), ": ", sign,
+          " belongs to somebody else. Remove that file, or choose a folder with --data.");
     check(lock_ < 0 || ::flock(lock_, LOCK_EX | LOCK_NB) == 0, "Quarrix is running already, with the saved games in ",
           Folders::data(), ".");   // where a file system knows no locks, the game goes without
     for (const std::string& folder : {Folders::data(), Folders::files()}) removeHalfWritten(folder);

@@ -2,6 +2,7 @@
 
 #include <sys/resource.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include <csignal>
 #include <filesystem>
@@ -110,6 +111,26 @@ TEST_F(Device, ThePlayersFolderBelongsToOneGameAtATime) {
     }
     EXPECT_FALSE(fs::exists(fresh));
     EXPECT_TRUE(fs::exists(folder));
+}
+
+TEST_F(Device, ALockThatBelongsToSomebodyElseStillCounts) {
+    constexpr uid_t kNobody = 65534;
+    const std::string lock = folder + "/in-use";
+    ASSERT_TRUE(writeFile(lock, ""));
+    fs::permissions(folder, fs::perms::all);
+    fs::permissions(folder + "/files", fs::perms::all);
+    const bool isRoot = geteuid() == 0;   // whom no right stops
+    for (const auto rights : {fs::perms::none, fs::perms(0444)}) {
+        fs::permissions(lock, rights);
+        if (isRoot) ASSERT_EQ(seteuid(kNobody), 0);
+        if (rights == fs::perms::none) {
+            EXPECT_THROW(DataFolder(folder, DataFolder::Usual), Fault);
+        } else {
+            const DataFolder first(folder, DataFolder::Usual);
+            EXPECT_THROW(DataFolder(folder, DataFolder::Usual), Fault);
+        }
+        if (isRoot) ASSERT_EQ(seteuid(0), 0);
+    }
 }
 
 TEST_F(Device, WhatAKillHasLeftIsSweptAwayAndNothingElse) {

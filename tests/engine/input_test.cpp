@@ -94,6 +94,31 @@ TEST_F(Events, AControllersButtonsPressKeysAndItsStickLeansAsFarAsItIsPushed) {
     GamePad::keyboardUsed();
 }
 
+TEST_F(Events, AControllerIsPluggedInAndPulledOutWhileItIsHeld) {
+    GamePad::keys([](std::string_view button) { return text(button == "a" ? "Space" : ""); });
+    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER), 0);
+    for (int round = 0; round < 2; ++round) {
+        const int place = SDL_JoystickAttachVirtual(
+            SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX, SDL_CONTROLLER_BUTTON_MAX, 0);
+        ASSERT_GE(place, 0) << SDL_GetError();
+        SDL_Joystick* hand = SDL_JoystickOpen(place);
+        Input::poll();
+        SDL_JoystickSetVirtualButton(hand, SDL_CONTROLLER_BUTTON_A, 1);
+        SDL_JoystickSetVirtualAxis(hand, SDL_CONTROLLER_AXIS_LEFTX, -32768);
+        Input::poll();
+        EXPECT_EQ(frame(), "Space down, ");
+        EXPECT_NEAR(GamePad::stick().x, -1, 0.01f);
+        SDL_JoystickClose(hand);
+        SDL_JoystickDetachVirtual(place);
+        Input::poll();
+        EXPECT_EQ(frame(), "Space up, ");
+        EXPECT_EQ(length(GamePad::stick()), 0);
+        EXPECT_FALSE(GamePad::isUsed()) << "the keyboard's keys are shown again";
+    }
+    SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
+    GamePad::keys(nullptr);
+}
+
 TEST_F(Events, AClickShorterThanAFrameIsHeldForOne) {
     for (bool down : {true, false, true, false}) Input::send(KeyEvent{"Space", down});
     EXPECT_EQ(frame(), "Space down, ");

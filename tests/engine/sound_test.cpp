@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
 #include <sndfile.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <filesystem>
+#include <fstream>
+#include <thread>
 
 #include "engine/core.hpp"
 #include "engine/sound/sound.hpp"
@@ -91,4 +95,53 @@ TEST(Sound, TheMixerPlaysLoopsPausesAndFollowsTheVolume) {
     EXPECT_EQ(loudest(Speakers::render(0.5f)), 0);
     world.clear();
     Speakers::close();
+}
+
+namespace {
+float loudestOf(const std::string& path) {
+    SF_INFO info{};
+    SNDFILE* file = sf_open(path.c_str(), SFM_READ, &info);
+    if (!file) return 0;
+    std::vector<float> samples(size_t(info.frames * info.channels));
+    sf_readf_float(file, samples.data(), info.frames);
+    sf_close(file);
+    return loudest(samples);
+}
+
+/// The sound library plays into a file, and takes a full disk for a card that has been pulled out.
+int playWhileTheCardChanges() {
+    const auto folder = std::filesystem::temp_directory_path() / text("sound-card-", getpid());
+    const auto card = folder / "card.wav";
+    std::filesystem::create_directory(folder);
+    std::ofstream(folder / "openal.conf") << "drivers = wave\n[wave]\nfile = " << card.string() << "\n";
+    std::filesystem::create_symlink("/dev/full", card);
+    world.rate(50);
+    Source& source = world.create("radio").add<Source>();
+    source.clip(tone("radio.wav", 1));
+    source.loop(true);
+    source.play();
+    const auto playUntil = [](const auto& reached) {
+        for (int i = 0; i < 2000 && !reached(); ++i) {
+            frames(1);
+            finishWorkers();
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+    };
+    Speakers::open(folder / "openal.conf");
+    const bool begins = Speakers::heard();
+    playUntil([] { return !Speakers::heard(); });
+    const bool ends = !Speakers::heard();
+    std::filesystem::remove(card);   // another one can be opened in its place
+    playUntil([&] { return std::filesystem::exists(card) && std::filesystem::file_size(card) > 200'000; });
+    Speakers::close();
+    const bool goesOn = loudestOf(card) > 0.1f;
+    std::filesystem::remove_all(folder);
+    std::fprintf(stderr, "begins %d, ends %d, goes on %d\n", begins, ends, goesOn);
+    return begins && ends && goesOn ? 0 : 1;
+}
+}   // namespace
+
+TEST(Sound, GoesOnWhereAnotherCardTakesThePlaceOfOneThatHasGone) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");   // a process of its own: the library reads its settings once
+    EXPECT_EXIT(std::_Exit(playWhileTheCardChanges()), testing::ExitedWithCode(0), "");
 }
