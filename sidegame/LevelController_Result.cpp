@@ -23,13 +23,17 @@ constexpr int kTableGameId = GlobalClass::GAME_ID_CHALLENGE_2D;
 constexpr int kTableCoinsAGoal = 5, kTableCoinsAtLeast = 10, kTableCoinsAtMost = 120, kTableCoinsAStar = 40;
 constexpr int kFirstGoodStar = 3;
 
-/// As soon as the game is decided, level and coins in one save: whoever closes it before the coins are shown has both.
+/// Level, missions and coins in one save, as soon as the game is decided: whoever closes it before he has seen them
+/// has them all the same.
 void LevelController::KeepResult() {
+    AppManager_Script& shell = *AppManager_Script::instance;
     scoreCollected = Player1Score >= Player2Score ? Player1Score : 0;
     coinsCollected = std::clamp(scoreCollected * kTableCoinsAGoal, kTableCoinsAtLeast, kTableCoinsAtMost);
     if (mode == MODE_HUMAN_VS_COMPUTER && resultCoinWin)
         RankManager_Script::SaveChallengeLevel(
             kTableGameId, RankManager_Script::GetChallengeLevelLatest(kTableGameId) + 1);
+    if (shell.OnMisiLengkapiCbm) shell.CbmAddChallengeDone(kTableGameId);
+    if (shell.CrwBelumAdaBonusToday()) shell.CrwAddChallengeDone(kTableGameId);
     store().AddCoin(coinsCollected);
 }
 
@@ -137,16 +141,11 @@ void LevelController::Klik_ResultCoin_Next() {
     AppManager_Script& shell = *AppManager_Script::instance;
     popupResultCoin->setActive(false);
     HideBanners();
-    const bool onMission = shell.OnMisiLengkapiCbm;
-    if (onMission) {
-        shell.CbmAddChallengeDone(kTableGameId);
-        exitMode = LeaveMode;
-        Klik_Game_Exit_Yes();
-        shell.ChallengeBeforeMatchShow();
-        shell.RevalidateCbm();
-    }
-    if (shell.CrwBelumAdaBonusToday()) shell.CrwAddChallengeDone(kTableGameId);
-    if (!onMission) Klik_Rating_Open();   // else the mode is gone
+    if (!shell.OnMisiLengkapiCbm) return Klik_Rating_Open();
+    exitMode = LeaveMode;
+    Klik_Game_Exit_Yes();
+    shell.ChallengeBeforeMatchShow();
+    shell.RevalidateCbm();
 }
 
 // ---- rating ---------------------------------------------------------------------------------------------------------
