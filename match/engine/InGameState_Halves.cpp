@@ -16,6 +16,7 @@
 #include "match/presentation/Camera_Script.hpp"
 #include "modes/InGameExtended.hpp"
 #include "monetisation/AdsManager_Script.hpp"
+#include "monetisation/AdvertPlayer.hpp"
 #include "monetisation/RewardManager_Script.hpp"
 
 static auto halvesExposed =
@@ -166,7 +167,8 @@ void InGameState_Script::StepHalves() {
     const int minute = ScorerTimeHUD::instance->minutes;
     if (bFirstHalf == 0) {
         if (minute >= kHalfTime_min) BlowHalfTime(*this, minute);
-    } else if (minute >= kOfferFrom_min && !OfferAdditionalTime && score_kita <= score_lawan) {
+    } else if (minute >= kOfferFrom_min && !OfferAdditionalTime && score_kita <= score_lawan &&
+               AdvertPlayer::Has(AdvertFormat::Interstitial)) {   // nobody has asked for this video, either
         OfferAdditionalTime = true;
         Klik_AdditionalTime_Open();
     } else if (float(minute) >= kFullTime_min + additionalTime && !additionalTimePause.held()) {

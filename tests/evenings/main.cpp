@@ -1,6 +1,6 @@
 // Plays two weeks of evenings as somebody who wants to play football, and counts what comes between him and the ball.
 //
-//     evenings GAME                           a new player's first day, then 14 days of two matches
+//     evenings GAME                           a new player's whole first day, then 14 days of two matches
 //     evenings GAME --days 14 --matches 10    of ten matches
 //     evenings GAME --days 1 --tell           names each window as it comes
 //
@@ -13,6 +13,7 @@
 #include <optional>
 #include <span>
 #include <string_view>
+#include <vector>
 
 #include "tests/flows/Flow.hpp"
 
@@ -50,6 +51,15 @@ constexpr Window kWindows[] = {
     {"popupEndFull/continue"},
     {"popupEndResume/continue"},
     {"popupEndBonus/claim"},
+    {"reward/claim"},
+    {"mini-challenges/free-kick"},
+    {"skill/next"},
+    {"tips/next"},
+    {"challenge-play/start"},
+    {"challenge-play/shoot", Window::Goal},
+    {"challenge-play/continue"},
+    {"second-chance/no", Window::Sells},
+    {"result/next"},
     {"reward/ok"},
     {"slow/no"},
     {"celebration/go-on", Window::Goal},
@@ -108,8 +118,8 @@ public:
             before_ = window;
             if (window) Strike();
         }
-        throw std::runtime_error(
-            "he does not get to " + std::string(until.empty() ? "the ball" : until) + "\n" + flow_.screen());
+        throw std::runtime_error("he does not get to " + std::string(until.empty() ? "the ball" : until) + " before " +
+                                 Ask("tappable").dump() + "\n" + flow_.screen());
     }
 
 private:
@@ -156,37 +166,62 @@ private:
     double since_s_ = 0;   // when a key last led on
 };
 
+constexpr int kIndonesia = 100, kArgentina = 122;   // with a league in his country, and with none
+
 /// The training, too: its first ball is his first one.
-Figures PlayFirstDay(Player& player) {
+Figures GoToFirstBall(Player& player, int favourite) {
     player.SwitchOn("2026-01-01");
+    player.Do("set COUNTRY_ ID");
     player.GoOn("form/save");
     player.Do("type budi");
-    player.Key("Tab");
+    player.Key("Return");
     player.Do("type Bogor");
-    player.Press("form/face-1");
-    player.Press("form/save");
+    player.Key("Return");
     player.Do("wait chooser/team-181 10");
-    player.Do("reveal chooser/team-100");
-    player.Press("chooser/team-100");
+    const std::string team = "chooser/team-" + std::to_string(favourite);
+    player.Do("reveal " + team);
+    player.Press(team);
     player.GoOn("");
     return player.Counted();
 }
 
-/// From the hub to the hub again. The ball is at play for some seconds in each half.
-Figures WinMatch(Player& player) {
-    player.Begin();
-    player.GoOn("");
-    const int toTheBall = player.Counted().presses;
+struct Ending {
+    const char* name;
+    int ours, theirs;
+};
+constexpr Ending kEndings[] = {{"won", 2, 0}, {"drawn", 1, 1}, {"lost", 0, 2}};
+
+/// From the first ball to where the next match waits. It is at play for some seconds in each half.
+void PlayMatch(Player& player, const Ending& ending) {
     player.Do("advance 3");
-    player.Do("score 2 0");
+    player.Do("score " + std::to_string(ending.ours) + " " + std::to_string(ending.theirs));
     player.SetClock(45);
     player.GoOn("");
     player.Do("advance 3");
     player.SetClock(90);
     player.GoOn("hub/play");
+}
+
+/// From the hub to the hub again.
+Figures GoThroughMatch(Player& player, const Ending& ending) {
+    player.Begin();
+    player.GoOn("");
+    const int toTheBall = player.Counted().presses;
+    PlayMatch(player, ending);
     Figures counted = player.Counted();
     counted.pressesToTheBall = toTheBall;
     return counted;
+}
+
+/// After the first ball: the rest of the training, a challenge and a lost match, by Space alone.
+Figures GoThroughFirstDay(Player& player) {
+    player.Begin();
+    player.SetClock(45);
+    player.GoOn("mini-challenges/free-kick");
+    player.GoOn("training/real-match", 600);
+    player.GoOn("");
+    PlayMatch(player, kEndings[2]);
+    return player.Counted();
 }
 
 /// By two presses he sees a dance and its price, by two more it is his.
@@ -203,7 +238,11 @@ Figures BuyDance(Player& player) {
     Figures counted = player.Counted();
     counted.pressesToTheBall = seen;
     player.Do("advance 3");
+    player.Do("text dance-10/lock/price");
+    player.Do("! is not shown");
     player.Do("tap dances/done");
+    player.Do("advance 1");
+    player.Do("tap counter/big/close");
     player.Do("advance 1");
     if (player.Ask("text home/coins/amount") == before) throw std::runtime_error("the dance was not sold");
     return counted;
@@ -216,14 +255,8 @@ Figures Worst(const Figures& a, const Figures& b) {
             std::max(a.seconds, b.seconds), std::max(a.longestWait_s, b.longestWait_s)};
 }
 
-/// The duties are done: this player plays matches only.
-void EndDuties(Player& player) {
-    player.Do("set TABLE_TRAINING_BEFORE_MATCH__ 1");
-    player.Do("set TABLE_CHALLENGE_BEFORE_MATCH__ 1");
-}
-
 struct Row {
-    const char* what;
+    std::string what;
     double counted, atMost;
 };
 
@@ -231,7 +264,7 @@ bool Print(std::span<const Row> rows) {
     bool holds = true;
     for (const auto& [what, counted, atMost] : rows) {
         const bool fine = counted <= atMost;
-        std::printf("%-66s %6.1f   at most %g%s\n", what, counted, atMost, fine ? "" : "   <== too many");
+        std::printf("%-66s %6.1f   at most %g%s\n", what.c_str(), counted, atMost, fine ? "" : "   <== too many");
         holds = holds && fine;
     }
     return holds;
@@ -248,36 +281,49 @@ int main(int count, char** words) {
         else return std::cout << "there is no option " << word << "\n", 2;
     }
     try {
+        Figures first;
+        {
+            Player other(words[1]);
+            first = GoToFirstBall(other, kArgentina);
+        }
         Player player(words[1]);
-        const Figures first = PlayFirstDay(player);
-        EndDuties(player);
+        first = Worst(first, GoToFirstBall(player, kIndonesia));
+        const Figures firstDay = GoThroughFirstDay(player);
         player.Do("set MYCOINT_ 20000");
         int known = 0;
-        Figures around, dance;
+        Figures dance, around[std::size(kEndings)];
+        size_t played = 0;
         for (int day = 2; day <= days + 1; ++day) {
             player.SwitchOn("2026-01-" + std::string(day < 10 ? "0" : "") + std::to_string(day));
             if (day == 2) dance = BuyDance(player);
             player.GoOn("hub/play");
             const int toTheHub = player.Counted().presses;
             for (int match = 0; match < matches; ++match) {
-                const Figures played = WinMatch(player);
-                if (match == 0 && day > 2) known = std::max(known, toTheHub + played.pressesToTheBall);
-                around = Worst(around, played);
+                const size_t ending = played++ % std::size(kEndings);
+                const Figures counted = GoThroughMatch(player, kEndings[ending]);
+                if (match == 0 && day > 2) known = std::max(known, toTheHub + counted.pressesToTheBall);
+                around[ending] = Worst(around[ending], counted);
             }
         }
-        const Row rows[] = {
+        std::vector<Row> rows = {
             {"presses from switching on to the first ball, new player", double(first.presses), 16},
             {"known player, Space alone", double(known), 9},
             {"seconds, new player", first.seconds, 35},
-            {"refused presses on the first day", double(first.refusals), 0},
-            {"windows around a won match", double(around.windows), 13},
-            {"those that sell among them", double(around.selling), 0},
-            {"seconds in which no key goes on, around a match", around.longestWait_s, 2},
-            {"refused kick-offs", double(around.refusals), 0},
-            {"rating questions", double(around.ratings), 0},
+            {"refused presses on the first day", double(first.refusals + firstDay.refusals), 0},
+            {"windows that sell on that day: a second try at a lost challenge", double(firstDay.selling), 1},
+            {"rating questions on the first day", double(firstDay.ratings), 0},
             {"presses from the home screen to a dance in motion, with its price", double(dance.pressesToTheBall), 2},
             {"to its purchase", double(dance.presses), 4},
         };
+        for (size_t ending = 0; ending < std::size(kEndings); ++ending) {
+            const Figures& counted = around[ending];
+            const std::string match = std::string("a ") + kEndings[ending].name + " match";
+            rows.insert(rows.end(), {{"windows around " + match, double(counted.windows), 13},
+                                     {"those that sell among them", double(counted.selling), 0},
+                                     {"seconds in which no key goes on, around " + match, counted.longestWait_s, 2},
+                                     {"refused kick-offs", double(counted.refusals), 0},
+                                     {"rating questions", double(counted.ratings), 0}});
+        }
         return Print(rows) ? 0 : 1;
     } catch (const std::exception& problem) {
         std::cout << problem.what() << "\n";

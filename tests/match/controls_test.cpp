@@ -497,7 +497,6 @@ TEST_F(Pad, AWholeMatchIsPlayedWithTheKeysAlone) {
         Key("D", plays && !attacks);
         if (attacks && ball().position().z > 15) Press("Space", 0.4f);
         else if (attacks && glance % 8 == 0) Press("S");
-        else if (Probe::reach("popupAdditionalTime/decline").problem.empty()) Press("Escape");
         else if (!plays && glance % 3 == 0) Press(glance % 2 ? "Space" : "Return");
         bench.Run(0.25f);
     }

@@ -127,15 +127,10 @@ protected:
         bench.Run(5);
         destroy(user.object());
     }
-    void DeclineMoreTime() {
-        bench.Run(0.6f);
-        EXPECT_TRUE(Hands::Tap("popupAdditionalTime/decline")) << OnOffer();
-        EXPECT_TRUE(bench.RunUntil(InGameState::PINALTI, 5));
-    }
     /// From the whistle of a drawn match to the end of its shoot-out. Gives the score that is handed out.
     std::string PlayShootOut(PenaltyHands::Way way) {
         const auto& game = *InGameState_Script::instance;
-        DeclineMoreTime();
+        EXPECT_TRUE(bench.RunUntil(InGameState::PINALTI, 5));
         PenaltyHands hands(bench, way);
         hands.GoOnAt("start");
         EXPECT_FALSE(game.pinaltiBtnExit->active()) << "nobody walks away from a shoot-out";
@@ -187,7 +182,7 @@ TEST_F(Cups, ADrawnQuarterFinalIsWonOnPenalties) {
     const auto& game = *InGameState_Script::instance;
     EXPECT_EQ(game.keeper->get<Figure>()->kit, "KitaKiper");
     EXPECT_FALSE(game.popupPinalti->active());
-    DeclineMoreTime();
+    EXPECT_TRUE(bench.RunUntil(InGameState::PINALTI, 5));
     EXPECT_TRUE(game.pinaltiKickerLawanList.empty() && game.pinaltiSkorKita == 0);
 }
 

@@ -92,6 +92,7 @@ TEST_F(Endings, ABannerHasItsCardAndItsTime) {
 }
 
 TEST_F(Endings, MoreTimeIsOfferedOnceToWhoDoesNotLead) {
+    Set("CUSTOM_ADMOB", "99");
     game->bFirstHalf = 1, game->score_kita = 1;
     SetClock(85);
     match.Run(0.5f);
@@ -107,7 +108,15 @@ TEST_F(Endings, MoreTimeIsOfferedOnceToWhoDoesNotLead) {
     EXPECT_TRUE(match.RunUntil(ISTIRAHAT_BABAK, 1));
 }
 
+TEST_F(Endings, WithoutAdvertsNobodyIsInterruptedByTheOffer) {
+    game->bFirstHalf = 1;
+    SetClock(90);
+    EXPECT_TRUE(match.RunUntil(ISTIRAHAT_BABAK, 1));
+    EXPECT_FALSE(game->popupAdditionalTime->active());
+}
+
 TEST_F(Endings, AWatchedVideoMakesTheMatchLast110Minutes) {
+    Set("CUSTOM_ADMOB", "99");
     game->bFirstHalf = 1;
     SetClock(90);   // the offer holds the final whistle back
     Tap("popupAdditionalTime/watch");
