@@ -92,7 +92,8 @@ void CoinManager_Script::Klik_Tukar(const std::string& name) {
 }
 
 void CoinManager_Script::Buy(const WalletItem& item) {
-    if (!item.price) return;   // nobody pays for what is free
+    isOpenForSeconds = false;   // it is in use
+    if (!item.price) return;    // nobody pays for what is free
     const int balance = GlobalClass::TOTAL_COIN, price = prices[item], priceOfOne = price / kUnitsInPack;
     const int units = price < balance ? kUnitsInPack : priceOfOne < balance ? 1 : 0;
     if (units > 0) {
@@ -120,6 +121,7 @@ Routine CoinManager_Script::HideProgressLater() {
 }
 
 void CoinManager_Script::Klik_AddCoin() {
+    isOpenForSeconds = false;
     RewardManager_Script::instance->Klik_Open();
     AudioManager_Script::instance->PlayAudioOpenPage_Asynced();
 }

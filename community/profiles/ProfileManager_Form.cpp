@@ -83,7 +83,8 @@ void ProfileManager_Script::EnableForm() {
     Klik_Hide_Ddl_Gender();
     BtnReclaim->show(!HasNickname());
     OfferFaces();
-    if (!HasNickname()) Ui::focus(inputNickname.get());   // a new player can begin to type
+    if (!HasNickname() && !Ui::focused())   // a new player can begin to type; the form may open twice
+        Ui::focus(inputNickname.get());
 }
 
 void ProfileManager_Script::LoadProfile() {
