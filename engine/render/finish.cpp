@@ -15,8 +15,10 @@
 #include <OgreTextureUnitState.h>
 #include <OgreViewport.h>
 
+#include <algorithm>
 #include <array>
 #include <memory>
+#include <utility>
 #include <vector>
 
 #include "engine/render/materials.hpp"
@@ -67,10 +69,19 @@ void main() {
 }
 )";
 
-constexpr int kGlowWidth = 192, kGlowHeight = 108;
-enum Sheet : unsigned { Across = 1, Down = 2, Finished = 4 };
+/// A smaller film is smoothed by being stretched.
+const char* const kStretch = R"(
+in vec2 uv;
+void main() {
+    vec2 rim = uv - vec2(0.5, 0.52);
+    pixel = vec4(texture(map0, uv).rgb * (1.06 - 0.40 * dot(rim, rim)), 1.0);
+}
+)";
 
-float wanted = finish::kUsualGlow;   // also without a window
+constexpr int kGlowWidth = 192, kGlowHeight = 108;
+enum Sheet : unsigned { Across = 1, Down = 2, Finished = 4, Stretched = 8 };
+
+float wanted = finish::kUsualGlow, share = 1;   // also without a window
 
 struct Finish {
     Ogre::SceneManager* sheets = nullptr;   // a scene with nothing but the sheets: nothing else is looked through
@@ -78,7 +89,7 @@ struct Finish {
     Ogre::Viewport* shown = nullptr;
     Ogre::Camera *camera = nullptr, *nobody = nullptr;   // `nobody` films until somebody else does
     Ogre::TexturePtr film;
-    Ogre::MaterialPtr finished, across;
+    Ogre::MaterialPtr finished, stretched, across;
     std::array<Ogre::RenderTarget*, 2> glows{};
     std::vector<std::unique_ptr<Ogre::Rectangle2D>> rectangles;
 
@@ -89,8 +100,14 @@ struct Finish {
             nullptr, false, rich ? 4 : 0);
     }
 
+    std::pair<unsigned, unsigned> filmSize() const {
+        const auto part = [](unsigned pixels) { return std::max(unsigned(float(pixels) * share), 1u); };
+        return {part(window->getWidth()), part(window->getHeight())};
+    }
+
     Ogre::Viewport& makeFilm(Ogre::Camera* lens) {
-        film = texture("film", window->getWidth(), window->getHeight(), true);
+        const auto [width, height] = filmSize();
+        film = texture("film", width, height, true);
         auto* view = film->getBuffer()->getRenderTarget()->addViewport(lens);
         // Depth and stencil share their memory. To keep the stencil, a software driver would read and write each pixel.
         view->setClearEveryFrame(true, Ogre::FBT_COLOUR | Ogre::FBT_DEPTH | Ogre::FBT_STENCIL);
@@ -133,6 +150,7 @@ struct Finish {
         across = sheet("glow across", kGlow, {"film"}, Across);
         materials::set(across, "paint", 1.5f / kGlowWidth, 0, 0.25f, 0.74f);
         materials::set(sheet("glow down", kGlow, {"glow across"}, Down), "paint", 0, 1.5f / kGlowHeight, 0.25f, 0);
+        stretched = sheet("stretched picture", kStretch, {"film"}, Stretched);
         finished = sheet("finished picture", kFinish, {"film", "glow down"}, Finished);
         finish::glow(wanted);
     }
@@ -154,7 +172,7 @@ Ogre::Viewport& finish::open(Ogre::SceneManager& scene, Ogre::RenderWindow& wind
 
 Ogre::Viewport& finish::follow() {
     auto* view = the.film->getBuffer()->getRenderTarget()->getViewport(0);
-    if (the.film->getWidth() != the.window->getWidth() || the.film->getHeight() != the.window->getHeight()) {
+    if (std::pair(the.film->getWidth(), the.film->getHeight()) != the.filmSize()) {
         auto* lens = view->getCamera();
         const auto mask = view->getVisibilityMask();
         const auto night = view->getBackgroundColour();
@@ -162,18 +180,20 @@ Ogre::Viewport& finish::follow() {
         view = &the.makeFilm(lens);
         view->setVisibilityMask(mask);
         view->setBackgroundColour(night);
-        for (const auto& material : {the.finished, the.across})
+        for (const auto& material : {the.finished, the.stretched, the.across})
             material->getTechnique(0)->getPass(0)->getTextureUnitState(0)->setTexture(the.film);
     }
     const bool seen = view->getVisibilityMask() != 0 && view->getCamera() != the.nobody;
     view->getTarget()->setAutoUpdated(seen);
-    for (auto* glow : the.glows) glow->setAutoUpdated(seen);
-    the.shown->setVisibilityMask(seen ? Finished : 0);
+    for (auto* glow : the.glows) glow->setAutoUpdated(seen && share == 1);
+    the.shown->setVisibilityMask(!seen ? 0 : share < 1 ? Stretched : Finished);
     the.shown->setBackgroundColour(view->getBackgroundColour());
     return *view;
 }
 
 void finish::close() { the = {}; }
+
+void finish::size(float of) { share = of; }
 
 void finish::glow(float strength) {
     wanted = strength;

@@ -16,6 +16,8 @@ Ogre::Viewport& open(Ogre::SceneManager& scene, Ogre::RenderWindow& window);
 /// Before each picture: the film follows the window's size, and rests while no scene is seen. Returns its viewport.
 Ogre::Viewport& follow();
 void close();
+/// For weak machines: the film is smaller than the window by that factor, and stretched. 1 has smooth edges, too.
+void size(float share);
 /// How much of the glow is added.
 constexpr float kUsualGlow = 0.5f;
 void glow(float strength);

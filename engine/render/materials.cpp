@@ -29,7 +29,7 @@ constexpr const char* kSceneValues[] = {
     "maskPlace",                  // centre x, z of the ground mask, 1 / width, 1 / height
     "maskLight",                  // how dark the shadows of its three lights are; w: contact discs
     "clock",                      // s of game time; excitement of the crowd; share of the places taken; wind
-    "teamFirst",  "teamSecond",   // colours of the crowd
+    "teamFirst",  "teamSecond",   // colours of the crowd; w: 1 while sheets lie over its lowest tiers
     "grassLook",                  // tint of the grass in this stadium; w: how wet it is
     "grassRim",                   // ground between touchlines and boards; w: how much of it hides the grass
     "standLight",                 // how much of the light reaches the stands; lights in people's hands
@@ -65,6 +65,9 @@ float openAt(vec2 place) {
     return clamp(0.5 - outside * 0.55, 0.0, 1.0);
 }
 
+// What shines by itself is hardly seen to do so by day.
+float ownLight(float strength) { return strength * mix(1.0, 3.0, rimLight.w); }
+
 // Follows the ray to the sun up to the roof's height.
 float sunAt(vec3 place) {
     return max(openAt(place.xz + toSun.xz * ((roof.w - place.y) / toSun.y)), step(roof.w, place.y));
@@ -76,7 +79,7 @@ float outside() { return 1.0 - 0.82 * rimLight.w; }
 // Their cones meet over the middle of the pitch; its corners get what is left. lampsAt() of pitch.cpp is the same.
 float lampsAt(vec2 place) {
     float far = dot(place * place, vec2(0.00105, 0.00052));
-    return mix(1.0, 0.22 + 0.88 / (1.0 + 0.6 * far * far), rimLight.w);
+    return mix(1.0, 0.28 + 0.82 / (1.0 + 0.6 * far * far), rimLight.w);
 }
 
 vec3 lightOn(vec3 place, vec3 normal) {
@@ -206,7 +209,7 @@ void main() {
     vec3 colour = colourOf(picture.rgb * tint.rgb * paint.rgb) * 0.66;   // paint swallows more light than grass
     vec3 facing = normalize(side);
     if (dot(facing, eye - at) < 0.0) facing = -facing;   // gl_FrontFacing lies in captures
-    pixel = shown(colour * (lightOn(at, facing) * (1.0 - paint.w) + paint.w * 1.3 + tint.a * 3.0), at, picture.a);
+    pixel = shown(colour * (lightOn(at, facing) * (1.0 - paint.w) + paint.w * 1.3 + ownLight(tint.a)), at, picture.a);
 }
 )";
 

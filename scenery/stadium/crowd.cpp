@@ -6,12 +6,14 @@
 #include <cmath>
 
 #include "engine/base/chance.hpp"
+#include "engine/render/lens.hpp"
 #include "engine/render/materials.hpp"
 #include "engine/render/mood.hpp"
 #include "engine/render/ogre.hpp"
 #include "engine/render/shape.hpp"
 #include "engine/render/textures.hpp"
 #include "engine/scene/exposed.hpp"
+#include "engine/scene/object.hpp"
 #include "scenery/stadium/crowd_mood.hpp"
 #include "scenery/stadium/seating.hpp"
 #include "scenery/stadium/stadium_plans.hpp"
@@ -43,10 +45,20 @@ vec3 shirtOf(vec4 chance) {
 }
 
 void main() {
+#ifdef ACROSS
+    // A strip that goes up the stand through one seat of each row: people are as wide as in the rows.
+    float row = floor(place.z), seats = (fract(place.z) - 0.5) * 1.43 + 0.5;
+    if (seats < 0.0 || seats > 1.0) discard;
+    vec2 seat = vec2(floor(place.x / 0.56), row + 37.0);
+#else
     float row = floor(place.z + 0.5), seats = place.x / 0.56;   // unrounded, the numbers turn people into noise
     vec2 seat = vec2(floor(seats), row + 37.0);
+#endif
     vec4 chance = chanceOf(seat);
-    if (chance.x > clock.z || stairsAt(place.x).x > 0.5 || isTunnel(place.x, row, place.w)) discard;
+    // Nobody's head pokes through a sheet: who holds one sits below it.
+    vec2 back = abs(at.xz) - vec2(46.0, 63.0);
+    bool covered = teamFirst.w > 0.5 && ((back.x > 4.0 && back.x < 12.6 && back.y < -25.6) || (back.y > 4.0 && back.y < 12.6 && back.x < -21.1));
+    if (covered || chance.x > clock.z || stairsAt(place.x).x > 0.5 || isTunnel(place.x, row, place.w)) discard;
 
     float restless = clock.y * 1.3 - chance.y * 0.9;
     bool up = restless > 0.0;
@@ -106,6 +118,21 @@ void main() {
     pixel = shown(cloth * (lightOn(at, facing) * 0.8 + 0.12), at, 1.0);
 }
 )";
+
+// Flares burn on the stands by night, each for a while.
+const char* const kFlareFragment = R"(
+in vec3 at, side;
+in vec4 tint;
+in vec2 uv;
+void main() {
+    float burning = smoothstep(0.1, 0.3, sin(clock.x * 0.09 + tint.r * 40.0)) * rimLight.w;
+    float near = max(1.0 - length(uv), 0.0), flicker = 0.82 + 0.18 * sin(clock.x * 29.0 + tint.r * 90.0);
+    vec3 light = vec3(1.0, 0.20, 0.07) * (near * near * near * 0.9) + vec3(1.0, 0.75, 0.55) * smoothstep(0.92, 0.97, near);
+    pixel = vec4(light * (burning * flicker), 1.0);
+}
+)";
+const materials::Look kFlares{
+    .name = "flares", .vertex = {}, .fragment = kFlareFragment, .blend = materials::Blend::Added, .twoSided = true};
 
 struct Pen {
     cairo_t* cairo;
@@ -247,19 +274,49 @@ void addRow(Shape& shape, const std::vector<WallPoint>& wall, const Tier& tier, 
     }
 }
 
+/// Between two points of the wall.
+WallPoint pointAt(const std::vector<WallPoint>& wall, float along) {
+    size_t next = 1;
+    while (next + 1 < wall.size() && wall[next].along < along) ++next;
+    const WallPoint &a = wall[next - 1], &b = wall[next];
+    const float share = (along - a.along) / std::max(b.along - a.along, 0.01f);
+    return {
+        mix(a.at, b.at, share), normalised(mix(a.out, b.out, share)), along, mix(a.turned, b.turned, share), a.sector};
+}
+
+/// A strip up the stand for each seat of a row: who looks along the rows would see their people edge-on.
+void addColumns(Shape& shape, const std::vector<WallPoint>& wall, const Tier& tier, int number) {
+    constexpr float kSeat = 0.56f;
+    const float start = seating::start(wall.front().sector, number), rows = float(tier.rows);
+    for (float along = kSeat / 2; along < wall.back().along; along += kSeat) {
+        const WallPoint p = pointAt(wall, along);
+        const Vec3 side = normalised(Vec3{p.out.z, 0.8f, -p.out.x});
+        const auto corner = [&](float row, float up) {
+            const float from = tier.from + (row + 0.05f) * tier.depth;
+            return shape.corner(
+                {p.outwards(from, tier.height + (row - 0.5f) * tier.rise + kStripBottom + up * kStripHeight),
+                 side,
+                 {1, 1, 1, 0},
+                 p.alongAt(tier.from) + start,
+                 up,
+                 row,
+                 rows});
+        };
+        const int a = corner(0, 0), b = corner(rows, 0), c = corner(rows, 1), d = corner(0, 1);
+        shape.quad(a, b, c, d);
+    }
+}
+
 /// Flags on poles, held up among the people.
 void addFlags(Shape& shape, const std::vector<WallPoint>& wall, const Tier& tier, Chance& random) {
     constexpr int kColumns = 8;
     const float length = wall.back().along;
     for (float along = random.real(6, 14); along < length - 4; along += random.real(11, 26)) {
-        size_t next = 1;
-        while (next + 1 < wall.size() && wall[next].along < along) ++next;
-        const WallPoint &a = wall[next - 1], &b = wall[next];
-        const float share = (along - a.along) / std::max(b.along - a.along, 0.01f);
-        const Vec3 out = normalised(mix(a.out, b.out, share)), right{out.z, 0, -out.x};
+        const WallPoint at = pointAt(wall, along);
+        const Vec3 out = at.out, right{out.z, 0, -out.x};
         const int row = random.whole(1, std::max(tier.rows - 6, 2));
-        const Vec3 foot = mix(a.at, b.at, share) + out * (tier.from + float(row) * tier.depth + 0.3f) +
-                          Vec3{0, tier.height + float(row) * tier.rise + 1.9f, 0};
+        const Vec3 foot =
+            at.outwards(tier.from + float(row) * tier.depth + 0.3f, tier.height + float(row) * tier.rise + 1.9f);
         const float wide = random.real(1.6f, 3.1f), tall = wide * 0.66f,
                     pattern = float(random.whole(0, 3)) / 4 + 0.05f, own = random.real(0, 1);
         for (int i = 0; i <= kColumns; ++i)
@@ -270,6 +327,19 @@ void addFlags(Shape& shape, const std::vector<WallPoint>& wall, const Tier& tier
                 const int n = shape.corners() - 1;
                 if (i && y > 0) shape.quad(n - 3, n - 1, n, n - 2);
             }
+    }
+}
+
+void addFlares(Shape& shape, const std::vector<WallPoint>& wall, const Tier& tier, Chance& random) {
+    const WallPoint &a = wall.front(), &b = wall.back();
+    const Vec3 right{a.out.z, 0, -a.out.x}, wide = right * 3.2f, high{0, 3.2f, 0};
+    for (float along = random.real(8, 20); along < b.along - 8; along += random.real(14, 30)) {
+        const int row = random.whole(2, tier.rows - 2);
+        const Vec3 hand = mix(a.at, b.at, along / b.along) + a.out * (tier.from + float(row) * tier.depth) +
+                          Vec3{0, tier.height + float(row) * tier.rise + 1.9f, 0};
+        const Colour own{random.real(0, 1), 0, 0, 0};
+        shape.face(
+            hand + wide - high, hand - wide - high, hand - wide + high, hand + wide + high, own, {-1, 1}, {1, -1});
     }
 }
 
@@ -300,25 +370,45 @@ void Crowd::build(Ogre::SceneNode& node) {
         .textures = {"crowd"},
         .twoSided = true,
         .large = true};
+    materials::Look across = look;
+    across.name = "crowd across", across.fragment = "#define ACROSS\n" + look.fragment;
     Chance random(19);
-    flags_.assign(16, nullptr);
+    flags_.assign(16, nullptr), rows_ = columns_ = flags_, middles_.assign(16, {});
     for (int i = 0; i < 16; ++i) {
         auto& part = *node.createChildSceneNode();
         if (!p.corners && i / 2 % 2) continue;
         const auto wall = wallOf(p, i / 2);
-        Shape people, flags;
+        middles_[size_t(i)] = pointAt(wall, wall.back().along / 2);
+        Shape people, columns, flags;
         for (size_t tier = i % 2; tier < (i % 2 ? p.tiers.size() : 1); ++tier) {
             for (int row = 0; row < p.tiers[tier].rows; ++row) addRow(people, wall, p.tiers[tier], row, int(tier));
+            addColumns(columns, wall, p.tiers[tier], int(tier));
             addFlags(flags, wall, p.tiers[tier], random);
         }
-        show(part, people, text("people ", plan, " ", i), materials::make(look), seating::kCrowdQueue, 1);
+        if (i / 2 % 2 == 0 && i % 2 == 0) {   // the lowest tier of a straight side
+            Shape flares;
+            addFlares(flares, wall, p.tiers[0], random);
+            show(part, flares, text("flares ", plan, " ", i), materials::make(kFlares), 70);
+        }
+        rows_[size_t(i)] =
+            show(part, people, text("people ", plan, " ", i), materials::make(look), seating::kCrowdQueue, 1);
+        columns_[size_t(i)] =
+            show(part, columns, text("people across ", plan, " ", i), materials::make(across), seating::kCrowdQueue, 1);
         flags_[size_t(i)] = show(part, flags, text("flags ", plan, " ", i), materials::make(kFlags), 50, 1);
     }
 }
 
 void Crowd::prepare(float share) {
     seating::hideAroundLens(*node(), stadiumPlan(plan), share);
+    const Lens* lens = Lens::filming();
+    const Vec3 eye = lens ? lens->object().shown(share).position : Vec3{};
     for (size_t part = 0; part < flags_.size(); ++part) {
+        if (!rows_[part]) continue;
+        const Vec3 way = flat(middles_[part].at - eye);
+        const bool sideways = std::fabs(dot(normalised(way), middles_[part].out)) < 0.4f;
+        const bool both = part / 2 % 2 && length(way) < 45;   // a near corner is seen along some rows and across others
+        rows_[part]->setVisibilityFlags(sideways && !both ? 0 : drawing::SeenScene);
+        columns_[part]->setVisibilityFlags(sideways || both ? drawing::SeenScene : 0);
         const bool covered = crowdMood.holdsSheets && part % 4 == 0;   // the lowest tier of a straight side
         if (flags_[part]) flags_[part]->setVisibilityFlags(flagsShown && !covered ? drawing::SeenScene : 0);
     }

@@ -6,15 +6,15 @@
 
 CrowdMood crowdMood;
 
-static void writeAsLight(const char* name, Vec3 paint) {
+static void writeAsLight(const char* name, Vec3 paint, float extra = 0) {
     const Vec3 light = paint * paint;
-    materials::scene(name, light.x, light.y, light.z, 0);
+    materials::scene(name, light.x, light.y, light.z, extra);
 }
 
 static void writeCrowdMood(float share) {
     materials::scene("clock", float(Clock::now - Clock::delta * (1 - share)), crowdMood.excitement,
                      crowdMood.shown ? crowdMood.taken : 0.f, crowdMood.wind);
-    writeAsLight("teamFirst", crowdMood.first);
+    writeAsLight("teamFirst", crowdMood.first, crowdMood.holdsSheets);
     writeAsLight("teamSecond", crowdMood.second);
 }
 

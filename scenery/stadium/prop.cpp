@@ -12,6 +12,7 @@
 #include "engine/render/shape.hpp"
 #include "engine/scene/exposed.hpp"
 #include "scenery/stadium/lamps.hpp"
+#include "scenery/stadium/stadium_plans.hpp"
 
 static auto propExposed = Exposed<Prop>("Prop").FIELD(kind).FIELD(tint).FIELD(size).FIELD(clearance);
 
@@ -254,8 +255,14 @@ constexpr Kind kKinds[] = {
 }   // namespace
 
 void Prop::build(Ogre::SceneNode& node) {
+    stadium_ = stadiumShown;
+    if (kind == "corner block" && stadium_) {
+        size = stadium_->towers;
+        tint = {stadium_->towerTint.r, stadium_->towerTint.g, stadium_->towerTint.b};
+    }
     for (const Kind& known : kKinds) {
         if (kind != known.name) continue;
+        if (size <= 0) return;
         Shape shape;
         Lamps lamps;
         known.make({shape, lamps, {tint.x, tint.y, tint.z, 0}, size});
@@ -268,6 +275,7 @@ void Prop::build(Ogre::SceneNode& node) {
 }
 
 void Prop::prepare(float) {
+    if (kind == "corner block" && stadium_ != stadiumShown) return rebuild();   // each stadium has its own
     const Lens* lens = Lens::filming();
     if (clearance == 0 || !lens) return;
     const Vec3 away = lens->object().position() - (object().position() + Vec3{0, size, 0});

@@ -3,6 +3,8 @@
 
 #include "engine/render/drawable.hpp"
 
+struct StadiumPlan;
+
 /// A thing that stands about in or round the stadium, built from the table of shapes in prop.cpp.
 class Prop : public Drawable {
 public:
@@ -14,4 +16,7 @@ public:
 protected:
     void build(Ogre::SceneNode& node) override;
     void prepare(float share) override;
+
+private:
+    const StadiumPlan* stadium_ = nullptr;   // that it was built for
 };

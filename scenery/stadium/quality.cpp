@@ -13,9 +13,11 @@
 #include <algorithm>
 #include <chrono>
 #include <set>
+#include <utility>
 
 #include "engine/base/log.hpp"
 #include "engine/render/effect.hpp"
+#include "engine/render/finish.hpp"
 #include "engine/render/materials.hpp"
 #include "engine/render/ogre.hpp"
 #include "engine/render/renderer.hpp"
@@ -27,19 +29,26 @@
 namespace {
 
 struct Level {
+    float film;   // its width and height, as shares of the window's
     float particles;
-    int shadowLights;
+    int shadowLights;   // by night; by day there is only the sun's, and it stays
     bool flags;
 };
 constexpr Level kTable[Quality::kLevels] = {
-    {1, 3, true}, {0.25f, 3, true}, {0.25f, 1, true}, {0.25f, 0, true}, {0.25f, 0, false}};
+    {1, 1, 3, true}, {1, 0.25f, 3, true}, {0.8f, 0.25f, 2, true}, {0.7f, 0.25f, 1, true}, {0.6f, 0.25f, 1, false}};
 
-constexpr double kTooSlow_s = 0.030;   // mean time of a picture that asks for less
-constexpr double kWatched_s = 3;       // over which the mean is taken
-constexpr double kHiccup_s = 0.5;      // loading, not drawing
+constexpr double kTooSlow_s = 0.030,
+                 kRoom_s = 0.017;                  // mean time of a picture that asks for less, and allows for more
+constexpr double kWatched_s = 3;                   // over which the mean is taken
+constexpr double kHiccup_s = 0.5;                  // loading, not drawing
+constexpr int kPatience = 3, kMostPatience = 24;   // such stretches with room before it goes up
 
 int current = 0, pictures = 0;
 double passed = 0;
+int withRoom = 0, patience = kPatience;   // the latter doubles when going up was too much
+bool wentUp = false;
+
+void lookAgain() { pictures = 0, passed = 0; }
 
 }   // namespace
 
@@ -48,10 +57,17 @@ int Quality::level() { return current; }
 void Quality::level(int level) {
     current = std::clamp(level, 0, kLevels - 1);
     const Level& row = kTable[current];
+    finish::size(row.film);
     particleShare(row.particles);
     GroundMask::lights(row.shadowLights);
     Crowd::flags(row.flags);
-    pictures = 0, passed = 0;
+    withRoom = 0;
+    lookAgain();
+}
+
+void Quality::beginAnew() {
+    patience = kPatience, wentUp = false;
+    level(0);
 }
 
 void Quality::picture(double seconds) {
@@ -59,10 +75,17 @@ void Quality::picture(double seconds) {
     ++pictures, passed += seconds;
     if (passed < kWatched_s) return;
     const double mean = passed / pictures;
-    pictures = 0, passed = 0;
-    if (mean < kTooSlow_s || current == kLevels - 1) return;
-    logLine("Pictures take ", int(mean * 1000), " ms: quality goes down to level ", current + 1, ".");
-    level(current + 1);
+    lookAgain();
+    if (mean > kTooSlow_s && current < kLevels - 1) {
+        if (std::exchange(wentUp, false)) patience = std::min(patience * 2, kMostPatience);
+        logLine("Pictures take ", int(mean * 1000), " ms: quality goes down to level ", current + 1, ".");
+        return level(current + 1);
+    }
+    withRoom = mean < kRoom_s ? withRoom + 1 : 0;
+    if (withRoom < patience || current == 0) return;
+    logLine("Pictures take ", int(mean * 1000), " ms: quality goes up to level ", current - 1, ".");
+    level(current - 1);
+    wentUp = true;
 }
 
 namespace {
@@ -85,7 +108,7 @@ void Quality::watch() {
     static Watch watch;
     if (!watch.listening) Ogre::Root::getSingleton().addFrameListener(&watch);
     watch.listening = true;
-    pictures = 0, passed = 0;
+    lookAgain();
 }
 
 static std::set<Ogre::MaterialPtr> materialsInUse() {
@@ -119,6 +142,7 @@ static void drawEachOnce(const std::set<Ogre::MaterialPtr>& all) {
 }
 
 void warmUpPictures() {
+    Quality::beginAnew();
     static bool warm = false;
     static const bool once = (Renderer::beforeClose([] { warm = false; }), true);
     (void)once;

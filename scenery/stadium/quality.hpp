@@ -1,19 +1,22 @@
 #pragma once
 
-/// What a weak machine leaves out, one thing after the other, chosen from how fast pictures really come.
+/// What a weak machine leaves out, one thing after the other, chosen from how fast pictures really come. The shadows
+/// stay.
 class Quality {
 public:
     static constexpr int kLevels = 5;   ///< 0 shows everything
 
     static int level();
     static void level(int level);   ///< within 0 to kLevels - 1
-    /// Measures from now on and goes down when pictures take too long to draw; the pitch asks for it. It never goes up
-    /// again by itself: a picture that changes back and forth within a match is worse than a plain one.
+    static void beginAnew();        ///< each match begins with everything, whatever the machine was busy with before
+    /// Measures from now on, goes down when pictures take too long to draw, and up again once there has been room for a
+    /// while: for longer and longer, if that was too much. The pitch asks for it.
     static void watch();
     /// One more picture has taken so many seconds.
     static void picture(double seconds);
 };
 
 /// Draws every kind of surface and effect once, out of sight: the driver makes its programs at the first use, and the
-/// first goal would stutter. Call it behind the loading bar, once the scene is there; further calls do nothing.
+/// first goal would stutter. Call it behind the loading bar of each match, once the scene is there; later calls only
+/// begin the quality anew.
 void warmUpPictures();

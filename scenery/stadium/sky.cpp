@@ -68,7 +68,7 @@ void main() {
     vec4 picture = texture(map0, uv);
     float far = picture.r;                       // 0 near trees, 1 far mountains
     vec3 colour = mix(vec3(0.012, 0.045, 0.016), vec3(0.045, 0.085, 0.15), far) * (skyLight.rgb + sunLight.rgb * 0.5);
-    colour = mix(colour, skyHorizon.rgb, 0.10 + 0.42 * far);
+    colour = mix(colour * outside(), skyHorizon.rgb, 0.10 + 0.42 * far);
     colour += vec3(1.0, 0.72, 0.36) * (picture.g * rimLight.w * 0.8);   // windows light up at night
     pixel = shown(colour, eye, picture.a);
 }

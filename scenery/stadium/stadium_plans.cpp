@@ -18,6 +18,8 @@ static const std::vector<StadiumPlan> kPlans{
      .rim = {0.9f, 0.9f, 0.92f, 0},
      .facade = {0.80f, 0.76f, 0.68f, 0},
      // A running track comes up to the touchlines.
+     .towers = 12.5f,
+     .towerTint = {0.88f, 0.86f, 0.80f, 0},
      .site = {.rim = {0.20f, 0.055f, 0.035f}, .rimShare = 1}},
     {.name = "big",
      .corner = 18,
@@ -33,6 +35,8 @@ static const std::vector<StadiumPlan> kPlans{
      .facade = {0.80f, 0.82f, 0.87f, 0},
      .boxes = true,
      .ribbon = true,
+     .towers = 18.5f,
+     .towerTint = {0.62f, 0.08f, 0.11f, 0},
      .site = {.grass = {0.86f, 0.98f, 0.86f}, .wet = 0.12f, .sunTurn_deg = -8, .sunHeight = 1.1f}},
     {.name = "haunted",
      .corner = 14,
@@ -48,6 +52,8 @@ static const std::vector<StadiumPlan> kPlans{
      .facade = {0.22f, 0.22f, 0.23f, 0},
      .overgrown = 1,
      // After rain: dark and shining.
+     .towers = 9,
+     .towerTint = {0.16f, 0.17f, 0.16f, 0},
      .site = {.grass = {0.72f, 0.76f, 0.80f},
               .wet = 0.7f,
               .rim = {0.035f, 0.035f, 0.03f},
@@ -68,6 +74,7 @@ static const std::vector<StadiumPlan> kPlans{
      .facade = {0.88f, 0.86f, 0.80f, 0},
      .corners = false,
      // By the sea: bleached, with sand round it.
+     .towers = 0,
      .site = {.grass = {1.22f, 1.06f, 1.05f},
               .rim = {0.42f, 0.32f, 0.19f},
               .rimShare = 1,
@@ -88,6 +95,8 @@ static const std::vector<StadiumPlan> kPlans{
      .boxes = true,
      .ribbon = true,
      .rimGlow = 1,
+     .towers = 25,
+     .towerTint = {0.10f, 0.52f, 0.66f, 0},
      .site = {.grass = {0.74f, 0.94f, 0.92f}, .rim = {0.012f, 0.035f, 0.06f}, .rimShare = 0.9f, .sunTurn_deg = 15}},
 };
 

@@ -31,15 +31,19 @@ struct StadiumPlan {
     std::vector<Tier> tiers;
     RoofPlan roof;
     Colour wall, fascia, seats, seats2, roofTop, roofUnder, rim, facade;
-    bool corners = true;   ///< stands go round the corners
-    bool boxes = false;    ///< lit windows between the tiers
-    bool ribbon = false;   ///< moving letters along the upper tiers
-    float rimGlow = 0;     ///< neon edges
-    float overgrown = 0;   ///< moss on the walls
+    bool corners = true;    ///< stands go round the corners
+    bool boxes = false;     ///< lit windows between the tiers
+    bool ribbon = false;    ///< moving letters along the upper tiers
+    float rimGlow = 0;      ///< neon edges
+    float overgrown = 0;    ///< moss on the walls
+    float towers = 18.5f;   ///< height of the lounges in the corners
+    Colour towerTint{};
     Site site{};
 };
 
 const StadiumPlan& stadiumPlan(std::string_view name);
+/// The one whose stands were shown last.
+inline const StadiumPlan* stadiumShown = nullptr;
 
 /// A place on the wall, with the way outwards. Points of equal `sector` (0 to 7: four sides, four corners in turn)
 /// follow each other; `along` is the distance walked on the wall, `bend` how much longer the way is per metre outwards.

@@ -71,7 +71,7 @@ void main() {
         float grown = smoothstep(0.52, 0.62, old.r * 0.7 + old.g * 0.3) * step(tint.a, 0.05);
         colour = mix(colour * (0.6 + 0.8 * old.b), vec3(0.045, 0.11, 0.025) * (0.4 + 1.3 * old.b), grown * moss.x);
     }
-    pixel = shown(colour * 0.66 * (light + tint.a * 3.0), at, 1.0);
+    pixel = shown(colour * 0.66 * (light + ownLight(tint.a)), at, 1.0);
 }
 )";
 const materials::Look kStandPaint{
@@ -306,6 +306,7 @@ void Stands::onEnable() {
     Drawable::onEnable();
     const StadiumPlan& p = stadiumPlan(plan);
     Site::set(p.site);
+    stadiumShown = &p;
     if (p.roof.height > 0)
         RoofOpening::set({kWallHalfWidth + p.roof.from, kWallHalfLength + p.roof.from, p.corner + p.roof.from,
                           p.roof.height + p.roof.lift});

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/render/drawable.hpp"
+#include "scenery/stadium/stadium_plans.hpp"
 
 namespace Ogre {
 class Entity;
@@ -32,5 +33,7 @@ protected:
     void prepare(float share) override;
 
 private:
-    std::vector<Ogre::Entity*> flags_;
+    // Two parts a sector: the lowest tier, and all above it.
+    std::vector<Ogre::Entity*> flags_, rows_, columns_;   // the same people in strips along the rows and across them
+    std::vector<WallPoint> middles_;
 };

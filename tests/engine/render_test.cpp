@@ -214,7 +214,10 @@ TEST_F(Picture3D, EveryEffectBeginsIsSeenAndEnds) {
     }
 }
 
-TEST(Quality, GoesDownStepByStepWhilePicturesComeTooSlowly) {
+TEST(Quality, FollowsThePaceOfThePictures) {
+    const auto draw = [](double seconds, double each) {
+        for (double passed = 0; passed < seconds; passed += each) Quality::picture(each);
+    };
     Quality::level(0);
     for (int i = 0; i < 400; ++i) Quality::picture(1 / 60.0);
     EXPECT_EQ(Quality::level(), 0);
@@ -224,7 +227,16 @@ TEST(Quality, GoesDownStepByStepWhilePicturesComeTooSlowly) {
     EXPECT_EQ(Quality::level(), 1);
     for (int i = 0; i < 2000; ++i) Quality::picture(0.05);
     EXPECT_EQ(Quality::level(), Quality::kLevels - 1);
-    for (int i = 0; i < 2000; ++i) Quality::picture(1 / 60.0);
-    EXPECT_EQ(Quality::level(), Quality::kLevels - 1) << "never up again within a match";
-    Quality::level(0);
+    draw(60, 0.022);
+    EXPECT_EQ(Quality::level(), Quality::kLevels - 1) << "neither too slow nor with room for more";
+    draw(60, 0.012);
+    EXPECT_EQ(Quality::level(), 0) << "the machine was busy for a moment only";
+
+    int changes = 0;   // where one level is too much and the next leaves room, it does not swing for ever
+    for (int i = 0, before = 0; i < 60 * 10;
+         ++i, changes += Quality::level() != std::exchange(before, Quality::level()))
+        draw(1, Quality::level() < 2 ? 0.04 : 0.015);
+    EXPECT_LT(changes, 20);
+    Quality::beginAnew();
+    EXPECT_EQ(Quality::level(), 0);
 }

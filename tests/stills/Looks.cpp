@@ -1,0 +1,153 @@
+#include "tests/stills/Looks.hpp"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <ctime>
+#include <thread>
+#include <vector>
+
+#include "cosmetics/StadiumManager_Script.hpp"
+#include "engine/render/capture.hpp"
+#include "engine/render/lens.hpp"
+#include "engine/render/renderer.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "scenery/figures/figure.hpp"
+#include "scenery/stadium/ground_mask.hpp"
+#include "scenery/stadium/quality.hpp"
+
+namespace {
+
+double Milliseconds(clockid_t clock) {
+    timespec now;
+    clock_gettime(clock, &now);
+    return double(now.tv_sec) * 1e3 + double(now.tv_nsec) * 1e-6;
+}
+
+/// What an idle machine would need: the main thread's time, and that of all others shared among the cores.
+double ProcessorTime_ms() {
+    static const double cores = std::thread::hardware_concurrency();
+    const double own = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
+    return own + (Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - own) / cores;
+}
+
+double Median(std::vector<double> values) {
+    std::ranges::sort(values);
+    return values.empty() ? 0 : values[values.size() / 2];
+}
+
+double PictureCost_ms(int quality) {
+    std::vector<double> costs;
+    Looks::Draw(quality);
+    for (int i = 0; i < 12; ++i) {
+        const double begun_ms = ProcessorTime_ms();
+        Renderer::draw(1);
+        costs.push_back(ProcessorTime_ms() - begun_ms);
+    }
+    return Median(costs);
+}
+
+int Difference(uint32_t a, uint32_t b) {
+    int most = 0;
+    for (int shift = 0; shift < 24; shift += 8)
+        most = std::max(most, std::abs(int(a >> shift & 255) - int(b >> shift & 255)));
+    return most;
+}
+
+/// Share of the picture's height: what changes when he is gone. His shadows are off; the dim disc below him counts
+/// little.
+double HeightOf(Figure& man, const Bitmap& with) {
+    constexpr int kHisOwn = 56;
+    man.setEnabled(false);
+    Renderer::draw(1);
+    const Bitmap without = capture::window();
+    man.setEnabled(true);
+    int top = with.height, bottom = 0;
+    for (int y = 0; y < with.height; ++y)
+        for (int x = 0; x < with.width; ++x)
+            if (const size_t i = size_t(y * with.width + x); Difference(with.pixels[i], without.pixels[i]) > kHisOwn)
+                top = std::min(top, y), bottom = std::max(bottom, y + 1);
+    return double(bottom - top) / with.height;
+}
+
+/// Of those whose ground the camera sees as near as the ball's: he stands for the picture.
+void MeasureMen(std::vector<double>& heights) {
+    Looks::Choose(1, StadiumManager_Script::NUANSA_HOT_DAY);
+    Looks::Draw();
+    GroundMask::lights(0);
+    Renderer::draw(1);
+    const Bitmap picture = capture::window();
+    const Lens& lens = *Lens::filming();
+    const Vec3 ball = InGameState_Script::instance->sphere->object().position();
+    for (const auto& man : findAll<Figure>()) {
+        const Vec3 at = man->object().position();
+        if (!man->active() || !lens.sees(at) || !lens.sees(at + Vec3{0, 2.2f, 0}) || std::fabs(at.x - ball.x) > 5)
+            continue;
+        heights.push_back(HeightOf(*man, picture));
+    }
+}
+
+/// Light of the grass round a place, as the eye sees it on the screen.
+double BrightnessAt(Vec3 place) {
+    Object& eye = world.create("eye");
+    Lens& lens = eye.add<Lens>();
+    lens.cut(place + Vec3{20, 15, 0}, lookAlong(Vec3{-20, -15, 0}), 12);
+    Looks::Draw();
+    const Bitmap picture = capture::window();
+    double sum = 0;
+    int count = 0;
+    for (int y = picture.height * 2 / 5; y < picture.height * 3 / 5; ++y)
+        for (int x = picture.width * 2 / 5; x < picture.width * 3 / 5; ++x, ++count)
+            sum += double(picture.pixels[size_t(y * picture.width + x)] >> 8 & 255);
+    destroy(eye);
+    return sum / count;
+}
+
+bool Tell(const char* what, double value, double least, double most, const char* unit) {
+    const bool holds = value >= least && value <= most;
+    std::printf("%-58s %6.1f %s (%g to %g)%s\n", what, value, unit, least, most, holds ? "" : "   DOES NOT HOLD");
+    return holds;
+}
+
+}   // namespace
+
+void Looks::Choose(int stadium, int mood) {
+    auto& manager = *StadiumManager_Script::instance;
+    manager.selectedStadium = stadium;
+    manager.LoadStadium(stadium);
+    manager.LoadPenonton(true, stadium);
+    manager.SelectNuansa(mood);
+}
+
+void Looks::Draw(int quality) {
+    for (int i = 0; i < 2; ++i) {
+        Quality::level(quality);
+        Renderer::draw(1);
+    }
+}
+
+bool Looks::FiguresHold(MatchBench& match) {
+    constexpr int kMoments = 4;
+    std::vector<double> heights, costs, savings;
+    for (int moment = 0; moment < kMoments; ++moment) {
+        match.Run(6);
+        check(match.RunUntil(InGameState::PLAYING, 120), "open play does not go on");
+        match.Run(2);
+        MeasureMen(heights);
+        for (const int mood : {0, 1, 2}) {
+            Choose(moment, mood);
+            const double whole_ms = PictureCost_ms(0), least_ms = PictureCost_ms(Quality::kLevels - 1);
+            costs.push_back(whole_ms), savings.push_back(100 * (1 - least_ms / whole_ms));
+        }
+    }
+    bool hold = Tell("a man's height, of the picture's", 100 * Median(heights), 8.2, 8.5, "%");
+    for (const int stadium : {0, 1, 2, 3, 4}) {
+        Choose(stadium, StadiumManager_Script::NUANSA_MALAM);
+        const double corner = BrightnessAt({-35, 0, 51}), middle = BrightnessAt({4, 0, 4});
+        hold &= Tell(text("corner of the pitch against its middle by night, ", kStadiums[stadium]).c_str(),
+                     100 * corner / middle, 0, 60, "%");
+    }
+    hold &= Tell("a picture in open play, by the processor", Median(costs), 0, 20, "ms");
+    return Tell("of which the lowest quality saves", Median(savings), 25, 100, "%") && hold;
+}

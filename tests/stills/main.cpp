@@ -1,0 +1,78 @@
+// stills [--into FOLDER] [--size 1280x800] [--seed 3] [--at 12] [--stadiums 0-4] [--moods 0-2] [--no-figures]
+//
+// One moment of open play in every stadium by day, evening and night, as PNG files; then the figures of the picture
+// that must hold (tests/figures.md), measured in the same game. It needs a display; a hidden one will do. --at is the
+// number of seconds after the kick-off. The result is 1 when a figure does not hold.
+#include <cstdio>
+#include <filesystem>
+
+#include "engine/base/log.hpp"
+#include "engine/render/capture.hpp"
+#include "engine/render/renderer.hpp"
+#include "engine/scene/exposed.hpp"
+#include "tests/matches/CommandLine.hpp"
+#include "tests/matches/MatchBench.hpp"
+#include "tests/stills/Looks.hpp"
+
+namespace {
+
+struct Order {
+    Options game;
+    std::string into = ".";
+    std::vector<int> stadiums{0, 1, 2, 3, 4}, moods{0, 1, 2};
+    float after_s = 12;
+    bool figures = true;
+};
+
+std::vector<int> Numbers(std::string_view words) {
+    int first = 0, last = 0;
+    const size_t dash = words.find('-');
+    check(exposed::parse(words.substr(0, dash), first), "not a number: ", words);
+    last = first;
+    if (dash != words.npos) check(exposed::parse(words.substr(dash + 1), last), "not a number: ", words);
+    std::vector<int> all;
+    for (int i = first; i <= last; ++i) all.push_back(i);
+    return all;
+}
+
+Order ReadOrder(std::span<char* const> words) {
+    Order order;
+    order.game.throwaway = order.game.shots = order.game.headless = true;
+    order.game.seed = 3;
+    for (CommandLine line(words); !line.Empty();) {
+        const std::string_view word = line.NextOption();
+        if (word == "--into") order.into = line.Value();
+        else if (word == "--stadiums") order.stadiums = Numbers(line.Value());
+        else if (word == "--moods") order.moods = Numbers(line.Value());
+        else if (word == "--at") check(exposed::parse(line.Value(), order.after_s), "--at needs seconds");
+        else if (word == "--seed") order.game.seed = uint64_t(Numbers(line.Value()).front());
+        else if (word == "--no-figures") order.figures = false;
+        else if (word == "--size") {
+            const std::string size(line.Value());
+            check(std::sscanf(size.c_str(), "%dx%d", &order.game.width, &order.game.height) == 2, "--size 1280x800");
+            order.game.sized = true;
+        } else fail("there is no option ", word);
+    }
+    return order;
+}
+
+}   // namespace
+
+int main(int count, char** words) try {
+    const Order order = ReadOrder({words + 1, words + count});
+    MatchBench match("average", order.game);
+    check(match.RunUntil(InGameState::PLAYING, 180), "the match was not kicked off");
+    match.Run(order.after_s);
+    std::filesystem::create_directories(order.into);
+    for (const int stadium : order.stadiums)
+        for (const int mood : order.moods) {
+            Looks::Choose(stadium, mood);
+            Looks::Draw();
+            const std::string file = text(order.into, "/", Looks::kStadiums[stadium], "-", Looks::kMoods[mood], ".png");
+            check(Renderer::shot(file), file, " cannot be written");
+        }
+    return !order.figures || Looks::FiguresHold(match) ? 0 : 1;
+} catch (const std::exception& problem) {
+    std::fprintf(stderr, "%s\n", problem.what());
+    return 2;
+}
