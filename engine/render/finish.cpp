@@ -17,12 +17,15 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <memory>
 #include <utility>
 #include <vector>
 
+#include "engine/base/log.hpp"
 #include "engine/render/materials.hpp"
 #include "engine/render/renderer.hpp"
+#include "engine/render/sun_map.hpp"
 
 namespace {
 
@@ -41,7 +44,7 @@ void main() {
     vec3 sum = vec3(0.0);
     for (int i = -3; i <= 3; ++i) {
         vec3 here = texture(map0, uv + paint.xy * float(i)).rgb;
-        sum += max(here - paint.w, 0.0) * exp(-0.2 * float(i * i));
+        sum += clamp(here - paint.w, 0.0, 1.0) * exp(-0.2 * float(i * i));   // a single pixel makes no beam
     }
     pixel = vec4(sum * paint.z, 1.0);
 }
@@ -69,12 +72,45 @@ void main() {
 }
 )";
 
+// A graphics card's film holds light, and in its alpha how far away things are. Where a place lies deeper than what is
+// on both sides of it, less light comes: in corners, between people, below feet.
+const char* const kFinishOfCard = R"(
+in vec2 uv;
+uniform vec4 lens;   // x: pixels that a metre takes at a distance of one
+float awayAt(vec2 pixels, ivec2 last) {
+    float away = texelFetch(map0, clamp(ivec2(pixels), ivec2(0), last), 0).a;
+    return away > 0.0 ? away : 999.0;
+}
+void main() {
+    ivec2 last = textureSize(map0, 0) - 1;
+    vec2 here = vec2(gl_FragCoord.x, float(last.y) + 1.0 - gl_FragCoord.y);
+    vec4 film = texelFetch(map0, ivec2(here), 0);
+    float grain = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))), hidden = 0.0;
+    if (film.a > 0.0 && film.a < 160.0) {
+        for (int i = 0; i < 10; ++i) {
+            float turn = (float(i) + grain) * 2.4;
+            vec2 off = vec2(cos(turn), sin(turn)) * (lens.x / film.a * (0.10 + 0.055 * float(i)) + 1.0);
+            float a = film.a - awayAt(here + off, last), b = film.a - awayAt(here - off, last);
+            float deeper = min(a, 0.7) + min(b, 0.7);
+            hidden += smoothstep(0.04, 0.40, deeper) * (1.0 - smoothstep(1.2, 2.4, max(a, b)));
+        }
+    }
+    vec3 light = film.rgb * (1.0 - 0.075 * hidden) + texture(map1, uv).rgb * paint.z;
+    vec2 rim = uv - vec2(0.5, 0.52);
+    pixel = vec4(graded(light) * (1.06 - 0.40 * dot(rim, rim)) + (grain - 0.5) / 255.0, 1.0);
+}
+)";
+
 /// A smaller film is smoothed by being stretched.
 const char* const kStretch = R"(
 in vec2 uv;
 void main() {
     vec2 rim = uv - vec2(0.5, 0.52);
-    pixel = vec4(texture(map0, uv).rgb * (1.06 - 0.40 * dot(rim, rim)), 1.0);
+    vec3 film = texture(map0, uv).rgb;
+#ifdef CARD
+    film = graded(film);
+#endif
+    pixel = vec4(film * (1.06 - 0.40 * dot(rim, rim)), 1.0);
 }
 )";
 
@@ -94,10 +130,10 @@ struct Finish {
     std::vector<std::unique_ptr<Ogre::Rectangle2D>> rectangles;
 
     Ogre::TexturePtr texture(const char* name, unsigned width, unsigned height, bool filmed) {
-        const bool rich = filmed && !Renderer::software();
         return Ogre::TextureManager::getSingleton().createManual(
-            name, Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, width, height, 0, Ogre::PF_BYTE_RGBA, Ogre::TU_RENDERTARGET,
-            nullptr, false, rich ? 4 : 0);
+            name, Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, width, height, 0,
+            Renderer::software() ? Ogre::PF_BYTE_RGBA : Ogre::PF_FLOAT16_RGBA, Ogre::TU_RENDERTARGET, nullptr, false,
+            filmed && !Renderer::software() ? 4 : 0);
     }
 
     std::pair<unsigned, unsigned> filmSize() const {
@@ -108,6 +144,7 @@ struct Finish {
     Ogre::Viewport& makeFilm(Ogre::Camera* lens) {
         const auto [width, height] = filmSize();
         film = texture("film", width, height, true);
+        film->getBuffer()->getRenderTarget()->setAutoUpdated(false);
         auto* view = film->getBuffer()->getRenderTarget()->addViewport(lens);
         // Depth and stencil share their memory. To keep the stencil, a software driver would read and write each pixel.
         view->setClearEveryFrame(true, Ogre::FBT_COLOUR | Ogre::FBT_DEPTH | Ogre::FBT_STENCIL);
@@ -124,6 +161,7 @@ struct Finish {
              .twoSided = true,
              .hidesWhatIsBehind = false,
              .clamped = true,
+             .screen = true,
              .large = true});
         auto& pass = *material->getTechnique(0)->getPass(0);
         pass.setDepthCheckEnabled(false);
@@ -142,16 +180,19 @@ struct Finish {
             glows[i] = texture(i ? "glow down" : "glow across", kGlowWidth, kGlowHeight, false)
                            ->getBuffer()
                            ->getRenderTarget();
+            glows[i]->setAutoUpdated(false);
             auto* view = glows[i]->addViewport(camera);
             view->setVisibilityMask(i ? Down : Across);
             view->setOverlaysEnabled(false);
             view->setClearEveryFrame(false);
         }
         across = sheet("glow across", kGlow, {"film"}, Across);
-        materials::set(across, "paint", 1.5f / kGlowWidth, 0, 0.25f, 0.74f);
+        const bool card = !Renderer::software();
+        materials::set(across, "paint", 1.5f / kGlowWidth, 0, 0.25f, card ? 1.5f : 0.74f);
         materials::set(sheet("glow down", kGlow, {"glow across"}, Down), "paint", 0, 1.5f / kGlowHeight, 0.25f, 0);
-        stretched = sheet("stretched picture", kStretch, {"film"}, Stretched);
-        finished = sheet("finished picture", kFinish, {"film", "glow down"}, Finished);
+        stretched =
+            sheet("stretched picture", card ? text("#define CARD\n", kStretch).c_str() : kStretch, {"film"}, Stretched);
+        finished = sheet("finished picture", card ? kFinishOfCard : kFinish, {"film", "glow down"}, Finished);
         finish::glow(wanted);
     }
 };
@@ -161,6 +202,7 @@ Finish the;
 
 Ogre::Viewport& finish::open(Ogre::SceneManager& scene, Ogre::RenderWindow& window) {
     the.window = &window;
+    if (!Renderer::software()) sunMap::open();
     the.sheets = Ogre::Root::getSingleton().createSceneManager();
     the.camera = the.sheets->createCamera("finish");
     the.sheets->getRootSceneNode()->attachObject(the.camera);
@@ -170,7 +212,7 @@ Ogre::Viewport& finish::open(Ogre::SceneManager& scene, Ogre::RenderWindow& wind
     return view;
 }
 
-Ogre::Viewport& finish::follow() {
+Ogre::Viewport& finish::expose() {
     auto* view = the.film->getBuffer()->getRenderTarget()->getViewport(0);
     if (std::pair(the.film->getWidth(), the.film->getHeight()) != the.filmSize()) {
         auto* lens = view->getCamera();
@@ -183,11 +225,17 @@ Ogre::Viewport& finish::follow() {
         for (const auto& material : {the.finished, the.stretched, the.across})
             material->getTechnique(0)->getPass(0)->getTextureUnitState(0)->setTexture(the.film);
     }
+    const float perMetre =
+        float(view->getActualHeight()) / 2 / std::tan(view->getCamera()->getFOVy().valueRadians() / 2);
+    materials::set(the.finished, "lens", perMetre);
     const bool seen = view->getVisibilityMask() != 0 && view->getCamera() != the.nobody;
-    view->getTarget()->setAutoUpdated(seen);
-    for (auto* glow : the.glows) glow->setAutoUpdated(seen && share == 1);
     the.shown->setVisibilityMask(!seen ? 0 : share < 1 ? Stretched : Finished);
     the.shown->setBackgroundColour(view->getBackgroundColour());
+    if (!seen) return *view;
+    if (!Renderer::software()) view->getCamera()->setLodBias(8);   // men with all their corners
+    view->getTarget()->update();   // not with the window: a smoothed film is only whole once its buffers are swapped
+    if (share == 1)
+        for (auto* glow : the.glows) glow->update();
     return *view;
 }
 

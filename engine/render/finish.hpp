@@ -13,8 +13,8 @@ namespace finish {
 
 /// The film, as large as the window: scenes are drawn there.
 Ogre::Viewport& open(Ogre::SceneManager& scene, Ogre::RenderWindow& window);
-/// Before each picture: the film follows the window's size, and rests while no scene is seen. Returns its viewport.
-Ogre::Viewport& follow();
+/// Draws the scene, if one is seen, on a film of the window's size. Returns its viewport.
+Ogre::Viewport& expose();
 void close();
 /// For weak machines: the film is smaller than the window by that factor, and stretched. 1 has smooth edges, too.
 void size(float share);

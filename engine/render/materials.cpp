@@ -10,6 +10,7 @@
 
 #include "engine/base/log.hpp"
 #include "engine/render/renderer.hpp"
+#include "engine/render/sun_map.hpp"
 #include "engine/render/textures.hpp"
 
 namespace {
@@ -32,12 +33,13 @@ constexpr const char* kSceneValues[] = {
     "teamFirst",  "teamSecond",   // colours of the crowd; w: 1 while sheets lie over its lowest tiers
     "grassLook",                  // tint of the grass in this stadium; w: how wet it is
     "grassRim",                   // ground between touchlines and boards; w: how much of it hides the grass
-    "standLight",                 // how much of the light reaches the stands; lights in people's hands
+    "sunMapX",    "sunMapY",    "sunMapZ",   // from a place to the sun map's
+    "standLight",                            // how much of the light reaches the stands; lights in people's hands
 };
 
 const char* const kShared = R"(#version 330
 uniform vec4 toSun, sunLight, skyLight, grassLight, rimLight, hazeColour, skyAbove, skyHorizon, skySun, skyExtra;
-uniform vec4 roof, maskPlace, maskLight, clock, teamFirst, teamSecond, grassLook, grassRim, standLight;
+uniform vec4 roof, maskPlace, maskLight, clock, teamFirst, teamSecond, grassLook, grassRim, sunMapX, sunMapY, sunMapZ, standLight;
 uniform vec3 eye;
 uniform vec4 own;
 )";
@@ -68,9 +70,28 @@ float openAt(vec2 place) {
 // What shines by itself is hardly seen to do so by day.
 float ownLight(float strength) { return strength * mix(1.0, 3.0, rimLight.w); }
 
+#ifdef CARD
+uniform sampler2D sunMap;
+
+// 0 in the shadow of things. By night there are too many lamps for one map.
+float unhidden(vec3 place) {
+    vec4 p = vec4(place, 1.0);
+    vec2 at = vec2(dot(sunMapX, p), dot(sunMapY, p));
+    if (rimLight.w > 0.5 || max(abs(at.x - 0.5), abs(at.y - 0.5)) > 0.495) return 1.0;
+    float far = dot(sunMapZ, p) - 0.0006, sum = 0.0;
+    for (int i = 0; i < 9; ++i) {
+        vec2 step = vec2(float(i % 3) - 1.0, float(i / 3) - 1.0) * (1.3 / 4096.0);
+        sum += textureLod(sunMap, at + step, 0.0).r < far ? 0.0 : 1.0;
+    }
+    return sum / 9.0;
+}
+#else
+float unhidden(vec3 place) { return 1.0; }
+#endif
+
 // Follows the ray to the sun up to the roof's height.
 float sunAt(vec3 place) {
-    return max(openAt(place.xz + toSun.xz * ((roof.w - place.y) / toSun.y)), step(roof.w, place.y));
+    return max(openAt(place.xz + toSun.xz * ((roof.w - place.y) / toSun.y)), step(roof.w, place.y)) * unhidden(place);
 }
 
 // Floodlights leave the world outside the stadium in the dark.
@@ -92,15 +113,31 @@ vec3 lightOn(vec3 place, vec3 normal) {
     return (light + rimLight.rgb * (rim * rim * rim * max(0.4 - facing, 0.0))) * lampsAt(place.xz);
 }
 
-vec4 shown(vec3 light, vec3 place, float alpha) {
-    light = mix(hazeColour.rgb, light, exp2(-distance(eye, place) * toSun.w)) * skyLight.w;
+// The last step from light to the colours of a screen.
+vec3 graded(vec3 light) {
     float grey = dot(light, vec3(0.2126, 0.7152, 0.0722));
     light = max(mix(vec3(grey), light, grassLight.w), 0.0);
     light *= mix(vec3(0.92, 0.99, 1.13), vec3(1.05, 1.0, 0.93), min(grey * 2.2, 1.0));   // cool shade, warm light
-    light = light * (2.51 * light + 0.03) / (light * (2.43 * light + 0.59) + 0.14);
-    return vec4(sqrt(light), alpha);
+    return sqrt(light * (2.51 * light + 0.03) / (light * (2.43 * light + 0.59) + 0.14));
 }
+
+vec4 shown(vec3 light, vec3 place, float alpha) {
+    float away = distance(eye, place);
+    light = mix(hazeColour.rgb, light, exp2(-away * toSun.w)) * skyLight.w;
+#ifdef CARD   // there the film holds the light itself, and how far away solid things are: finish.cpp makes the picture
+#ifdef SOLID
+    alpha = away;
+#endif
+    return vec4(min(light, 40.0), alpha);
+#else
+    return vec4(graded(light), alpha);
+#endif
+}
+// The other way round: light that looks like that colour.
+vec3 lightOf(vec3 colour) { return colour * colour * (0.62 + 1.1 * colour * colour * colour); }
 )";
+
+constexpr unsigned short kSunMapUnit = 4;   // after map0 to map3
 
 std::vector<Ogre::MaterialPtr> allMade;
 
@@ -140,6 +177,7 @@ void addProgram(Ogre::Pass& pass, const std::string& name, Ogre::GpuProgramType 
     } else {
         values->setNamedConstant("paint", Ogre::Vector4(1, 1, 1, 0));
         for (int i = 0; i < 4; ++i) values->setNamedConstant(text("map", i), i);
+        values->setNamedConstant("sunMap", kSunMapUnit);
     }
 }
 
@@ -161,6 +199,9 @@ struct HandedOn {
     }
 };
 
+/// Many shaders of marks and effects write colours of the screen.
+constexpr const char* kIntoLight = "#undef main\nvoid main() {\nownMain();\npixel.rgb = lightOf(pixel.rgb);\n}\n";
+
 void addPrograms(Ogre::Pass& pass, const materials::Look& look) {
     std::string vertex = text(kVertexHead, look.vertex.empty() ? materials::kPlainVertex : look.vertex);
     std::string fragment = text(kFragmentHead, look.fragment);
@@ -168,6 +209,11 @@ void addPrograms(Ogre::Pass& pass, const materials::Look& look) {
         static const HandedOn handedOn;
         vertex = text("#define main ownMain\n", vertex, handedOn.afterVertex);
         fragment = handedOn.beforeFragment + fragment;
+    }
+    if (!Renderer::software() && !look.screen) {
+        if (look.fragment.find("shown(") == look.fragment.npos)
+            fragment = text("#define main ownMain\n", fragment, kIntoLight);
+        fragment = text("#define CARD\n", look.blend == materials::Blend::Solid ? "#define SOLID\n" : "", fragment);
     }
     addProgram(pass, look.name + " vertex", Ogre::GPT_VERTEX_PROGRAM, kShared + vertex);
     addProgram(pass, look.name + " fragment", Ogre::GPT_FRAGMENT_PROGRAM, kShared + fragment);
@@ -180,6 +226,8 @@ void setBlend(Ogre::Pass& pass, const materials::Look& look) {
         pass.setSeparateSceneBlending(
             Ogre::SBF_SOURCE_ALPHA, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA, Ogre::SBF_ONE, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA);
     if (look.blend == Blend::Added) pass.setSceneBlending(Ogre::SBF_SOURCE_ALPHA, Ogre::SBF_ONE);
+    // The film's alpha holds the distance of solid things.
+    if (look.blend != Blend::Solid && !Renderer::software()) pass.setColourWriteEnabled(true, true, true, false);
     pass.setDepthWriteEnabled(look.hidesWhatIsBehind && look.blend != Blend::Mixed && look.blend != Blend::Added);
     if (look.twoSided) pass.setCullingMode(Ogre::CULL_NONE);
     if (look.nearer > 0) pass.setDepthBias(look.nearer, look.nearer);
@@ -224,6 +272,12 @@ Ogre::MaterialPtr materials::make(const Look& look) {
         auto* unit = pass.createTextureUnitState(texture);
         if (look.clamped) unit->setTextureAddressingMode(Ogre::TAM_CLAMP);
     }
+    if (!Renderer::software() && !look.screen) {
+        textures::get("white");
+        while (pass.getNumTextureUnitStates() < kSunMapUnit) pass.createTextureUnitState("white");
+        pass.createTextureUnitState(sunMap::kTexture)->setTextureFiltering(Ogre::TFO_NONE);
+    }
+    if (look.casts) sunMap::casts(look.name);
     addPrograms(pass, look);
     material->load();
     allMade.push_back(material);

@@ -32,6 +32,8 @@ struct Look {
     bool hidesWhatIsBehind = true;   ///< writes depth
     float nearer = 0;                ///< lifts it off the surface it lies on, against flicker
     bool clamped = false;            ///< pictures end at their edge; else they repeat
+    bool casts = false;              ///< throws a shadow on everything (sun_map.hpp)
+    bool screen = false;             ///< writes what it likes: it is no part of the scene
     bool large = false;              ///< few faces over many pixels: its corners hand the "Scene" values on
 };
 

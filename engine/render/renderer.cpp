@@ -101,6 +101,8 @@ bool askForSoftware(Ogre::Root& root) {
     const Ogre::NameValuePairList hidden{{"hidden", "true"}, {"vsync", "false"}};
     auto* probe = root.createRenderWindow("probe", 1, 1, false, &hidden);
     probe->setAutoUpdated(false);
+    // To see on any computer what a graphics card draws.
+    if (const char* as = std::getenv("QUARRIX_DRAW_AS"); as && std::string_view(as) == "card") return false;
     const auto driver = root.getRenderSystem()->getCapabilities()->getDeviceName();
     return driver.find("llvmpipe") != driver.npos || driver.find("softpipe") != driver.npos;
 }
@@ -239,7 +241,7 @@ void Renderer::prepare(float share) {
 }
 
 static void render(OpenWindow& s, float share) {
-    s.viewport = &finish::follow();
+    s.viewport = &finish::expose();
     // Particles and trails live on game time: they rest in a pause.
     const double shown = Clock::now - Clock::delta * (1 - share);
     s.root->renderOneFrame(Ogre::Real(std::max(0.0, shown - s.shownTime)));

@@ -66,6 +66,7 @@ void main() {
 
 materials::Look lookOf(const std::string& name) {
     materials::Look look{.name = name, .vertex = {}, .fragment = materials::kPlainFragment, .textures = {"white"}};
+    look.casts = name == "paint" || name == "cloth";
     if (name == "cloth") look.vertex = kClothVertex, look.twoSided = look.large = true;
     else if (name == "light")
         look.fragment = kLightFragment, look.blend = materials::Blend::Added, look.twoSided = true;

@@ -108,12 +108,15 @@ std::string shaderNow = "sunlit";
 Ogre::MaterialPtr materialWith(const std::string& texture) {
     const std::string name = text(texture, " ", shaderNow);
     if (auto known = Ogre::MaterialManager::getSingleton().getByName(name)) return known;
-    auto material = materials::make({.name = "figure " + shaderNow,
-                                     .vertex = "",
-                                     .fragment = text(shaderNow == "floodlit" ? "#define FLOODLIT\n" : "", kFragment)})
-                        ->clone(name);
-    auto* unit = material->getTechnique(0)->getPass(0)->createTextureUnitState(texture);
-    unit->setTextureAddressingMode(Ogre::TAM_CLAMP);   // else seams show
+    auto material =
+        materials::make({.name = "figure " + shaderNow,
+                         .vertex = "",
+                         .fragment = text(shaderNow == "floodlit" ? "#define FLOODLIT\n" : "", kFragment),
+                         .textures = {"white"},
+                         .clamped = true,   // else seams show
+                         .casts = true})
+            ->clone(name);
+    materials::picture(material, texture);
     return material;
 }
 

@@ -65,7 +65,7 @@ const materials::Look kNet{
     .blend = materials::Blend::Mixed,
     .twoSided = true};
 const materials::Look kPaint{
-    .name = "paint", .vertex = {}, .fragment = materials::kPlainFragment, .textures = {"white"}};
+    .name = "paint", .vertex = {}, .fragment = materials::kPlainFragment, .textures = {"white"}, .casts = true};
 
 using Bend = std::function<Vec3(Vec3)>;
 

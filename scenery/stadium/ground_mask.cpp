@@ -80,7 +80,8 @@ Ogre::MaterialPtr maskMaterial() {
          .textures = {"shade deep"},
          .twoSided = true,
          .hidesWhatIsBehind = false,
-         .clamped = true});
+         .clamped = true,
+         .screen = true});
     auto& pass = *material->getTechnique(0)->getPass(0);
     pass.setSceneBlending(Ogre::SBF_ONE, Ogre::SBF_ONE);
     pass.setSceneBlendingOperation(Ogre::SBO_MAX);   // two limbs hide no more of a lamp than one

@@ -101,13 +101,16 @@ void main() {
 #ifdef DETAIL
     ground = mix(ground, vec3(0.78, 0.82, 0.76) * (0.7 + 0.4 * blades), paintAt(place) * 0.96);
     vec4 shadow = texture(map2, (place - maskPlace.xy) * maskPlace.zw + 0.5);
+#ifdef CARD
+    shadow.rgb *= rimLight.w;   // by day the sun map has them, and those of all other things
+#endif
     lit -= dot(shadow.rgb, maskLight.rgb);
     touch -= shadow.a * maskLight.w;
 #endif
     ground = mix(beyond * (0.5 + turf.r), ground, min(turf.b * 2.0, 1.0));
 
     vec3 at = vec3(place.x, 0.0, place.y);
-    float sun = toSun.y * mix(sunLight.w, 1.0, openAt(underRoof)) * touch;
+    float sun = toSun.y * mix(sunLight.w, 1.0, openAt(underRoof) * unhidden(at)) * touch;
     // Young grass shines against the light.
     float shine = max(dot(at - eye, vec3(toSun.x, -0.2, toSun.z)) / distance(eye, at), 0.0);
     vec3 light = sunLight.rgb * ((sun + shine * shine * (0.25 + grassLook.w)) * lit) + skyLight.rgb * touch;

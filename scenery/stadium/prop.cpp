@@ -26,7 +26,8 @@ const materials::Look kPropPaint{
     .vertex = {},
     .fragment = materials::kPlainFragment,
     .textures = {"white"},
-    .twoSided = true};
+    .twoSided = true,
+    .casts = true};
 
 struct Parts {
     Shape& shape;

@@ -57,7 +57,7 @@ void main() {
 }
 )";
 
-const materials::Look kRoofLook{.name = "roof", .vertex = {}, .fragment = kRoofFragment, .large = true};
+const materials::Look kRoofLook{.name = "roof", .vertex = {}, .fragment = kRoofFragment, .casts = true, .large = true};
 const char* const kWallFragment = R"(
 in vec3 at, side;
 in vec4 tint;
@@ -75,7 +75,7 @@ void main() {
 }
 )";
 const materials::Look kStandPaint{
-    .name = "stand", .vertex = {}, .fragment = kWallFragment, .textures = {"noise"}, .large = true};
+    .name = "stand", .vertex = {}, .fragment = kWallFragment, .textures = {"noise"}, .casts = true, .large = true};
 const materials::Look kRibbonLook{
     .name = "ribbon", .vertex = {}, .fragment = materials::kPlainFragment, .textures = {"boards/ribbon.svg"}};
 
