@@ -117,19 +117,19 @@ TEST_F(Device, ALockThatBelongsToSomebodyElseStillCounts) {
     constexpr uid_t kNobody = 65534;
     const std::string lock = folder + "/in-use";
     ASSERT_TRUE(writeFile(lock, ""));
-    fs::permissions(folder, fs::perms::all);
-    fs::permissions(folder + "/files", fs::perms::all);
+    for (const char* part : {"", "/files"}) fs::permissions(folder + part, fs::perms::all);
     const bool isRoot = geteuid() == 0;   // whom no right stops
-    for (const auto rights : {fs::perms::none, fs::perms(0444)}) {
-        fs::permissions(lock, rights);
+    for (const bool canBeRead : {false, true}) {
+        fs::permissions(lock, canBeRead ? fs::perms(0444) : fs::perms::none);
         if (isRoot) ASSERT_EQ(seteuid(kNobody), 0);
-        if (rights == fs::perms::none) {
-            EXPECT_THROW(DataFolder(folder, DataFolder::Usual), Fault);
-        } else {
-            const DataFolder first(folder, DataFolder::Usual);
+        std::error_code ignored;
+        const bool reachable = fs::exists(lock, ignored);
+        if (reachable) {
+            const auto first = canBeRead ? std::make_unique<DataFolder>(folder, DataFolder::Usual) : nullptr;
             EXPECT_THROW(DataFolder(folder, DataFolder::Usual), Fault);
         }
         if (isRoot) ASSERT_EQ(seteuid(0), 0);
+        if (!reachable) GTEST_SKIP() << "the folder for temporary files is closed to others";
     }
 }
 
