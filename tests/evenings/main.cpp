@@ -281,14 +281,17 @@ int main(int count, char** words) {
         else return std::cout << "there is no option " << word << "\n", 2;
     }
     try {
-        Figures first;
+        Figures first, firstDay;
+        const auto begin = [&](Player& player, int favourite) {
+            first = Worst(first, GoToFirstBall(player, favourite));
+            firstDay = Worst(firstDay, GoThroughFirstDay(player));
+        };
         {
             Player other(words[1]);
-            first = GoToFirstBall(other, kArgentina);
+            begin(other, kArgentina);
         }
         Player player(words[1]);
-        first = Worst(first, GoToFirstBall(player, kIndonesia));
-        const Figures firstDay = GoThroughFirstDay(player);
+        begin(player, kIndonesia);
         player.Do("set MYCOINT_ 20000");
         int known = 0;
         Figures dance, around[std::size(kEndings)];
