@@ -48,7 +48,7 @@ void main() {
     place.z -= wave.x * (held.x * held.y + 0.25) * (sin(phase) + 0.5 * sin(phase * 2.3 + 1.0));
     gl_Position = worldViewProj * place;
     at = (world * place).xyz;
-    side = mat3(world) * normalize(normal + vec3(0.35 * cos(phase) * wave.x, 0.0, 0.0));
+    side = mat3(world) * normalize(normal + vec3((1.5 * cos(phase) + 0.9 * cos(phase * 2.3 + 1.0)) * wave.x, 0.0, 0.0));
     tint = colour;
     uv = uv0.xy * slide.zw + slide.xy + own.xy;
 }

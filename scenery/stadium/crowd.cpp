@@ -37,7 +37,7 @@ vec4 chanceOf(vec2 seat) {   // four numbers of this person
 }
 
 vec3 shirtOf(vec4 chance) {
-    if (chance.z < 0.62) return teamFirst.rgb * (0.82 + 0.5 * chance.w);
+    if (chance.z < 0.62) return teamFirst.rgb * (0.50 + 0.72 * chance.w) + 0.012;
     if (chance.z < 0.78) return teamSecond.rgb * (0.8 + 0.3 * chance.w);
     vec3 other = chance.w < 0.3 ? vec3(0.05, 0.05, 0.07) : chance.w < 0.6 ? vec3(0.75, 0.73, 0.7)
                : chance.w < 0.8 ? vec3(0.06, 0.12, 0.4) : vec3(0.75, 0.42, 0.05);
@@ -385,9 +385,10 @@ void Crowd::build(Ogre::SceneNode& node) {
             addColumns(columns, wall, p.tiers[tier], int(tier));
             addFlags(flags, wall, p.tiers[tier], random);
         }
-        if (i / 2 % 2 == 0 && i % 2 == 0) {   // the lowest tier of a straight side
+        const size_t upper = std::min<size_t>(1, p.tiers.size() - 1);
+        if (i / 2 % 2 == 0 && size_t(i % 2) == upper) {   // on the straight sides, above the sheets
             Shape flares;
-            addFlares(flares, wall, p.tiers[0], random);
+            addFlares(flares, wall, p.tiers[upper], random);
             show(part, flares, text("flares ", plan, " ", i), materials::make(kFlares), 70);
         }
         rows_[size_t(i)] =

@@ -158,7 +158,7 @@ float lampsAt(float x, float z) {
         const float dx = (std::fabs(x) - px) / 13, dz = (std::fabs(z) - pz) / 14;
         return std::exp(-dx * dx - dz * dz);
     };
-    return 0.28f + 0.82f / (1 + 0.6f * far * far) + 0.10f * (pool(17, 0) + pool(17, 32) - 0.5f);
+    return 0.28f + 0.82f / (1 + 0.6f * far * far) + 0.26f * (pool(18, 0) + pool(18, 34) - 0.45f);
 }
 
 /// The whole ground. Red: half of its brightness; green: wear; blue: 0 behind the boards, a half on the rim that is

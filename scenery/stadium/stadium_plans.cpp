@@ -75,7 +75,7 @@ static const std::vector<StadiumPlan> kPlans{
      .corners = false,
      // By the sea: bleached, with sand round it.
      .towers = 0,
-     .site = {.grass = {1.22f, 1.06f, 1.05f},
+     .site = {.grass = {1.10f, 1.06f, 1.02f},
               .rim = {0.42f, 0.32f, 0.19f},
               .rimShare = 1,
               .sunTurn_deg = -30,

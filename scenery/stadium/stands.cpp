@@ -31,7 +31,7 @@ uniform vec4 seatsFirst, seatsSecond;
 void main() {
     float row = floor(place.y), within = fract(place.y);
     vec2 stairs = stairsAt(place.x);
-    vec3 concrete = vec3(0.30, 0.30, 0.33) * (within < 0.5 ? 0.75 : 1.0);
+    vec3 concrete = vec3(0.19, 0.19, 0.21) * (within < 0.5 ? 0.75 : 1.0);
     float wave = sin(place.x * 0.19 + row * 0.55) + sin(place.x * 0.07 - row * 0.35);
     vec3 seat = colourOf(mix(seatsFirst.rgb, seatsSecond.rgb, smoothstep(0.75, 0.95, wave)));
     float gap = smoothstep(0.0, 0.12, abs(fract(place.x / 0.56) - 0.5));
