@@ -127,6 +127,8 @@ void Animator::onPose() {
     advance(Clock::delta * speed_);
     easeAims(Clock::delta);
     swingRound(Clock::realDelta);
+    leanIntoTurn(Clock::delta);
+    comeToRest(Clock::delta);
     stood_ = object().pose();
     posed_ = false;
 }
@@ -212,6 +214,35 @@ void Animator::swingRound(float dt_s) {
     yawBefore_deg_ = jumped_ ? wanted : wrapAngle(yaw_deg_);
     const float step = std::max(kEasyTurn_dps, std::fabs(gap) * kSwingRate) * dt_s;
     yaw_deg_ = jumped_ ? wanted : yawBefore_deg_ + towards(0, gap, step);
+}
+
+/// Who runs through a bend leans into it, as far as it pulls at him. Only pictures show it: his bones stay as they are.
+void Animator::leanIntoTurn(float dt_s) {
+    constexpr float kGravity = 9.81f, kMost_deg = 22, kPaceSettles_s = 0.15f, kLeans_s = 0.07f;
+    leanBefore_deg_ = lean_deg_;
+    if (dt_s <= 0) return;
+    const bool runs = !jumped_ && (!clip_ || clip_->stride_m() > 0);
+    pace_mps_ = mix(pace_mps_, runs ? way_m_ / dt_s : 0, std::min(dt_s / kPaceSettles_s, 1.0f));
+    const float turning = wrapAngle(yaw_deg_ - yawBefore_deg_) * kDegree / dt_s;
+    const float wanted_deg = runs ? std::atan(pace_mps_ * turning / kGravity) / kDegree : 0;
+    lean_deg_ = mix(lean_deg_, std::clamp(wanted_deg, -kMost_deg, kMost_deg), std::min(dt_s / kLeans_s, 1.0f));
+}
+
+void Animator::comeToRest(float dt_s) {
+    constexpr float kStandsBelow_mps = 0.6f;
+    const bool stands = !clip_ && blend_ < 0.5f && pace_mps_ < kStandsBelow_mps;
+    resting_s_ = stands ? resting_s_ + dt_s : 0;
+}
+
+/// Nobody stops like a statue: for a moment he shifts his weight from foot to foot. Only pictures show it.
+void Animator::addSettling(Posture& posture) const {
+    constexpr float kSettles_s = 1.1f, kBegins_s = 0.15f, kMost = 0.4f;
+    if (resting_s_ <= 0 || resting_s_ >= kSettles_s) return;
+    const auto places = Clips::hub(figure);
+    const auto walk = std::ranges::find_if(places, [](const HubPlace& place) { return place.clip->stride_m() > 0; });
+    if (walk == places.end()) return;
+    const float share = kMost * std::min(resting_s_ / kBegins_s, 1.0f) * (1 - resting_s_ / kSettles_s);
+    posture = mix(posture, walk->clip->at(rest_s_ / walk->clip->length_s()), share);
 }
 
 /// Rounds of walking and running by the ground covered, so that feet do not slide; by time where a man runs on the
@@ -364,10 +395,20 @@ Vec3 Animator::toFigure(Vec3 world) const {
 
 Animator::Shown Animator::shown(float share) const {
     if (jumped_) return {object().pose(), posture()};
-    Pose stands = object().shown(share);
+    Shown now{object().shown(share), mix(before_, posture(), share)};
+    addSettling(now.posture);
+    Pose& stands = now.object;
     const float behind_deg = mix(yawBefore_deg_, yaw_deg_, share) - yawOf(stands.turn * Vec3{0, 0, 1});
     stands.turn = turnAbout({0, 1, 0}, behind_deg) * stands.turn;
-    return {stands, mix(before_, posture(), share)};
+    if (const float lean_deg = mix(leanBefore_deg_, lean_deg_, share); std::fabs(lean_deg) > 0.1f) {
+        const Quat lean = turnAbout(stands.turn * Vec3{0, 0, 1}, -lean_deg);
+        stands.position += lean * Vec3{0, standing, 0} - Vec3{0, standing, 0};   // about the ground between his feet
+        stands.turn = lean * stands.turn;
+        const Quat upright = turnAbout({0, 0, 1}, -lean_deg);   // in the figure's space: his feet stay where they are
+        for (const int leg : {bone::LeftUpLeg, bone::RightUpLeg})
+            reach(now.posture, leg, upright * jointOf(now.posture, leg + 2).at);
+    }
+    return now;
 }
 
 Bone Animator::bone(std::string_view nameOrPath) { return {this, bone::find(nameOrPath)}; }

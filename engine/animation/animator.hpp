@@ -108,6 +108,9 @@ private:
     void easeAims(float dt_s);
     void followTurn();
     void swingRound(float dt_s);
+    void leanIntoTurn(float dt_s);
+    void comeToRest(float dt_s);
+    void addSettling(Posture& posture) const;
     void followCarried(float dt_s);
     float cycles(const Mix& mix, float dt_s) const;
     Mix hubMix() const;
@@ -137,8 +140,11 @@ private:
     Pose stood_;   // the object in the last frame, and how far it came since
     float way_m_ = 0;
     Posture before_;
-    float yaw_deg_ = 0, yawBefore_deg_ = 0;   // of the picture, which takes a moment to follow a sudden turn
-    bool jumped_ = true;                      // no blending from the last frame's picture
+    float yaw_deg_ = 0, yawBefore_deg_ = 0;     // of the picture, which takes a moment to follow a sudden turn
+    float pace_mps_ = 0;                        // over the last steps
+    float lean_deg_ = 0, leanBefore_deg_ = 0;   // of the picture, to the right
+    float resting_s_ = 9;                       // how long he has stood
+    bool jumped_ = true;                        // no blending from the last frame's picture
     mutable bool posed_ = false, jointed_ = false;
     mutable Posture posture_;
     mutable Joints joints_;
