@@ -22,11 +22,11 @@ constexpr float kNearest = 0.4f;
 /// The lenses that are switched on; the last one films.
 std::vector<Lens*> lenses;
 
-Vec3 project(Vec3 place, const Pose& from, float view_deg) {
+Vec3 project(Vec3 place, const Pose& from, float view_deg, float shift) {
     const Vec3 own = from.turn.inverse() * (place - from.position);
     const Vec2 size = Renderer::size();
     const float reach = size.y / 2 / std::tan(view_deg / 2 * kDegree) / std::max(std::fabs(own.z), 1e-4f);
-    return {size.x / 2 + own.x * reach, size.y / 2 - own.y * reach, own.z};
+    return {size.x / 2 + own.x * reach, size.y * (0.5f + shift) - own.y * reach, own.z};
 }
 
 /// One camera of OGRE's serves all lenses.
@@ -46,7 +46,9 @@ struct Film {
         const Vec2 size = Renderer::size();
         node->setPosition(toOgre(pose.position));
         node->setOrientation(toOgre(pose.turn));
-        camera->setFOVy(Ogre::Degree(lens->shownView(share)));
+        const float view_deg = lens->shownView(share);
+        camera->setFOVy(Ogre::Degree(view_deg));
+        camera->setFrustumOffset(0, 2 * lens->shownShift(share) * std::tan(view_deg / 2 * kDegree));
         camera->setFarClipDistance(std::max(lens->farClip, 2 * kNearest));
         camera->setAspectRatio(size.x / std::max(size.y, 1.f));
     }
@@ -71,6 +73,7 @@ void Lens::film() {
 void Lens::onEnable() {
     static Film film;
     before_ = last_ = view;
+    shiftBefore_ = shiftLast_ = shift;
     this->film();
 }
 
@@ -79,6 +82,8 @@ void Lens::onDisable() { std::erase(lenses, this); }
 void Lens::onLate() {
     before_ = last_;
     last_ = view;
+    shiftBefore_ = shiftLast_;
+    shiftLast_ = shift;
 }
 
 void Lens::cutTo(Vec3 position, Vec3 target) {
@@ -88,12 +93,16 @@ void Lens::cutTo(Vec3 position, Vec3 target) {
 void Lens::cut(Vec3 position, Quat turn, float view_deg) {
     object().place(position, turn);
     view = before_ = last_ = view_deg;
+    shiftBefore_ = shiftLast_ = shift;
 }
 
 float Lens::shownView(float share) const { return mix(before_, last_, share); }
+float Lens::shownShift(float share) const { return mix(shiftBefore_, shiftLast_, share); }
 
-Vec3 Lens::toScreen(Vec3 place) const { return project(place, object().pose(), view); }
-Vec3 Lens::toScreen(Vec3 place, float share) const { return project(place, object().shown(share), shownView(share)); }
+Vec3 Lens::toScreen(Vec3 place) const { return project(place, object().pose(), view, shift); }
+Vec3 Lens::toScreen(Vec3 place, float share) const {
+    return project(place, object().shown(share), shownView(share), shownShift(share));
+}
 
 bool Lens::sees(Vec3 place) const {
     const Vec3 pixel = toScreen(place);
@@ -104,7 +113,8 @@ bool Lens::sees(Vec3 place) const {
 Vec3 Lens::through(Vec2 pixel) const {
     const Vec2 size = Renderer::size();
     const float unit = std::tan(view / 2 * kDegree) / (size.y / 2);
-    return normalised(object().turn() * Vec3{(pixel.x - size.x / 2) * unit, (size.y / 2 - pixel.y) * unit, 1});
+    return normalised(
+        object().turn() * Vec3{(pixel.x - size.x / 2) * unit, (size.y * (0.5f + shift) - pixel.y) * unit, 1});
 }
 
 Vec3 Lens::onGround(Vec2 pixel, float height) const {

@@ -7,6 +7,9 @@ class Lens : public Component {
 public:
     float view = 60;        ///< field of view from top to bottom, in degrees; a change glides to the next logic frame
     float farClip = 1500;   ///< m beyond which nothing is drawn
+    /// Share of the picture's height by which the film lies off the lens's axis: all that is seen moves down by it, and
+    /// what was above the picture comes in. The perspective stays.
+    float shift = 0;
 
     /// The lens that films, or none.
     static Lens* filming();
@@ -26,6 +29,7 @@ public:
     /// Where that ray meets the plane of this height; straight ahead when it never does.
     Vec3 onGround(Vec2 pixel, float height = 0) const;
     float shownView(float share) const;
+    float shownShift(float share) const;
 
     void onEnable() override;
     void onLate() override;
@@ -34,5 +38,7 @@ public:
     static constexpr int order = 100000;
 
 private:
-    float before_ = 0, last_ = 0;   // of `view`, at the last two logic frames
+    // At the last two logic frames.
+    float before_ = 0, last_ = 0;   // `view`
+    float shiftBefore_ = 0, shiftLast_ = 0;
 };

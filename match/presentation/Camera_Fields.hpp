@@ -31,6 +31,7 @@ struct CameraFollowing {
     float timeToExpendInc = 0;                       ///< s that a shot has been in the air
     bool isOnAdjustFOV = false;                      ///< the view is on its way to the preset's
     bool isOnPerubahanStateGameWoy = false;          ///< another shot came between: the follow begins with a cut
+    bool isFollowing = false;                        ///< in this frame
 
     // Where a kick is going. Only the flag is read by others: the follow never leaves the ball for it.
     bool isOnPredictableFastMove = false;

@@ -35,6 +35,7 @@ float CornerCameraX(int preset, float ballX) {
 }   // namespace
 
 void Camera_Script::CameraPlayingCase0() {
+    isFollowing = true;
     ApplyPreset();
     ReachDownToNearLine();
     AdjustView();
@@ -48,6 +49,16 @@ void Camera_Script::CameraPlayingCase0() {
     targetBox->position(ball);
     object().position({ball.x + settingKamera_widthX, settingKamera_height, ball.z});
     isOnPerubahanStateGameWoy = false;
+}
+
+/// The camera keeps its place and its angle; the film behind it is shifted. That brings the ball to the middle of the
+/// picture, and the stands into it.
+float Camera_Script::ShiftThatCentresBall() const {
+    constexpr float kBallFromTop = 0.52f, kMost = 0.26f, kHidesHeads = 0.05f;
+    if (reachDown_deg > 1) return kHidesHeads;   // of the people between camera and near line
+    const Vec3 seen = object().pose().turn.inverse() * (flat(BallSeen()) - object().position());
+    const float aboveMiddle = seen.y / std::max(seen.z, 1.f) / std::tan(lens().view / 2 * kDegree) / 2;
+    return std::clamp(kBallFromTop - 0.5f + aboveMiddle, 0.f, kMost);
 }
 
 void Camera_Script::ApplyPreset() {

@@ -54,6 +54,7 @@ private:
     void ChooseShot();
     void FilmByState();
     bool IsKeeperThrowing() const;
+    void ShiftFilm(bool moved, bool cut);
     bool IsBallInPlay() const;                     // an outfield man has it, or it is on its way
     static constexpr float kBallStillMoving = 5;   // m/s
     // ---- Camera_Follow.cpp
@@ -62,6 +63,7 @@ private:
     void AdjustView();
     void FollowCarrier(const Object& carrier);
     void FollowFreeBall();
+    float ShiftThatCentresBall() const;
     Quat FollowAttitude() const;
     // ---- Camera_Box.cpp
     void RefreshBox();

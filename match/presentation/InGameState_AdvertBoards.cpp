@@ -4,6 +4,7 @@
 #include "engine/render/surface.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
+#include "match/presentation/Camera_Script.hpp"
 
 namespace {
 
@@ -50,6 +51,14 @@ void SetOffset(const std::vector<Ref<Placard>>& faces, unsigned boards, Vec2 off
         if (boards >> j & 1) faces[j]->offset = offset;
 }
 
+/// A thrower stands close before the boards. Those between him and the camera would hide his legs.
+void ClearViewOfThrower(InGameState_Script& match) {
+    const bool throwsIn = match.state >= InGameState::THROW_IN && match.state <= InGameState::THROW_IN_DONE;
+    const bool fromPositiveX = Camera_Script::instance->settingKamera == 0;
+    for (const auto& face : match.iklan1Arr) face->object().setActive(!throwsIn || fromPositiveX);
+    for (const auto& face : match.iklan2Arr) face->setActive(!throwsIn || !fromPositiveX);
+}
+
 }   // namespace
 
 void InGameState_Script::InitIklanStadium() {
@@ -66,6 +75,7 @@ Routine InGameState_Script::UpdateReklame() {
     while (true) {
         const bool begun = !ScorerTimeHUD::instance || ScorerTimeHUD::instance->minutes >= 0;
         if (begun && !iklan1Arr.empty()) MoveBoards();
+        ClearViewOfThrower(*this);
         co_await GameSeconds(0.05f);
     }
 }
