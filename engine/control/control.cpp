@@ -208,6 +208,14 @@ Going show(std::string_view path) {
     return done();
 }
 
+/// How the display is to take the player; else it goes by what he used last.
+Going hands(std::string_view word) {
+    const bool keys = word == "keys";
+    if (!keys && word != "pointer") refuse("\"", word, "\" is neither keys nor pointer");
+    Ui::hands(keys ? Ui::Hands::Keys : Ui::Hands::Pointer);
+    return advance("0.2");
+}
+
 Going focus(std::string_view) {
     return done(exposed::quoted(Ui::focused() ? Fit::pathOf(Ui::focused()->object()) : ""));
 }
@@ -361,6 +369,7 @@ constexpr Command kCommands[] = {
     {"release", "release 2", release},
     {"tappable", "tappable", tappable},
     {"focus", "focus", focus},
+    {"hands", "hands keys, hands pointer", hands},
     {"reveal", "reveal league/week-9", reveal},
     {"call", "call RankManager_Script.Klik_InfoRank_Tabs 1", call},
     {"show", "show offers/battery", show},

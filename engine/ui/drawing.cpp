@@ -166,10 +166,9 @@ bool Node::hidesWindow(double now) {
 }
 
 void Node::draw(Canvas& canvas, Colour ink) {
-    if (follow && !(carry(*this, canvas) && findsRoom(*this, canvas))) return;
     Look now = look(canvas.now);
+    if (now.alpha <= 0 || (follow && !(carry(*this, canvas) && findsRoom(*this, canvas)))) return;
     if (mirrored) now.corners = leftAndRightSwapped(now.corners);
-    if (now.alpha <= 0) return;
     widget.drawBehind(canvas);
     const Motion motion = widget.motion(canvas.now);
     // What code does to the object: scale and place, as it would with one of the scene.

@@ -253,6 +253,8 @@ bool Stage::key(const KeyEvent& event) {
         releaseKey(key);
         return true;
     }
+    const bool reachesForTools = key == "Tab" || (focusSeen && key == "Return");
+    (reachesForTools ? pointed_s : keyed_s) = Clock::real;   // what Tab goes to has to be seen
     if (focusSeen && focus && !(focus->interactable() && liesInFront(*focus)))
         setFocus(nullptr);   // another screen has come over it
     if (focus && (focus->typed(event) || dragByKey(event))) return true;

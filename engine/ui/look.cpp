@@ -169,7 +169,8 @@ const std::map<std::string_view, Reader> kAttributes = {
     {"flip", parsed<&Design::look, &Look::flip, bool>},
 };
 
-const Words<unsigned> kStates = {{"on", On}, {"hover", Hover}, {"focus", Focus}, {"press", Press}, {"off", Off}};
+const Words<unsigned> kStates = {
+    {"on", On}, {"hover", Hover}, {"focus", Focus}, {"press", Press}, {"off", Off}, {"keys", Keys}};
 
 }   // namespace
 
@@ -223,7 +224,7 @@ const Design& Skin::design(unsigned states) const {
     for (const auto& made : made_)
         if (made->states == states) return made->design;
     auto& made = made_.emplace_back(new Made{states, {}});
-    for (const unsigned state : {0u, unsigned(Hover), unsigned(Focus), unsigned(On), unsigned(Press), unsigned(Off)})
+    for (const unsigned state : {0u, +Keys, +Hover, +Focus, +On, +Press, +Off})
         for (const Change& c : changes_)
             if (c.state == state && (state & states) == state) c.apply(made->design);
     return made->design;

@@ -53,7 +53,8 @@ struct Design {
     Look look;
 };
 
-enum State : unsigned { Hover = 1, Focus = 2, On = 4, Press = 8, Off = 16 };   ///< later ones win
+/// Later ones win, but for Keys, the weakest: the player uses no pointer. All widgets are in that state together.
+enum State : unsigned { Hover = 1, Focus = 2, On = 4, Press = 8, Off = 16, Keys = 32 };
 /// "hover" is State::Hover; other words are 0.
 unsigned stateNamed(std::string_view name);
 /// Attributes in the order in which they can be set: the style first, then what holds always, then states.

@@ -72,17 +72,23 @@ void Node::linkWithin(bool mirror, unsigned statesAround) {
     mirror = mirror && !design->place.leftToRight;
     if (mirrored != mirror) linkedIn = 0;
     mirrored = mirror;
+    const unsigned before = states;
     inherit(statesAround);
-    if (linkedIn != stage.version || linkedAt < widget.object().changed()) link();
+    if (linkedIn != stage.version || linkedAt < widget.object().changed() || states != before) link();
 }
 
 // ---- states ---------------------------------------------------------------------------------------------------------
 
 void Node::inherit(unsigned from) {
-    const unsigned now = own | preview | (widget.takesPresses() ? 0 : from);
+    const unsigned now = own | preview | (widget.takesPresses() ? from & Keys : from);
     if (states == now) return;
     states = now;
     redesign();
+}
+
+void Node::spread(unsigned from) {
+    inherit(from);
+    for (Node* inside : below) inside->spread(states);
 }
 
 void Node::state(unsigned state, bool on) {
@@ -95,12 +101,7 @@ void Node::state(unsigned state, bool on) {
         return;
     }
     stage.settle();
-    const auto spread = [](auto& self, Node& node, unsigned from) -> void {
-        node.inherit(from);
-        for (Node* inside : node.below)
-            if (!inside->widget.takesPresses()) self(self, *inside, node.states);
-    };
-    spread(spread, *this, above ? above->node().states : 0);
+    spread(above ? above->node().states : stage.handStates());
 }
 
 void Node::redesign() {

@@ -78,6 +78,7 @@ struct Node {
     void readTranslated(std::string_view value);
     void state(unsigned state, bool on);   ///< of its own
     void inherit(unsigned from);           ///< what is no button shows the states of the button around it
+    void spread(unsigned from);            ///< the same for all that is in it
     void redesign();                       ///< after a change of its states
     const std::string& words();            ///< the text in the player's language
     void newWords();

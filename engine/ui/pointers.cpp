@@ -73,6 +73,7 @@ static Vec2 unitsWithin(Node& node, Vec2 pixels) {
 }
 
 bool Stage::pointer(const PointerEvent& event) {
+    notePointer(event);
     switch (event.kind) {
     case PointerEvent::Down: return press(event);
     case PointerEvent::Move:

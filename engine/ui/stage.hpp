@@ -7,6 +7,7 @@
 
 #include "engine/input/input.hpp"
 #include "engine/ui/node.hpp"
+#include "engine/ui/ui.hpp"
 
 class Scroll;
 class Popup;
@@ -48,6 +49,14 @@ struct Stage {
     std::map<int, Grip> grips;
     std::map<int, Ref<Widget>> over;   ///< what each pointer is over
 
+    // ---- whether the player uses a pointer or keys alone: hands.cpp
+    void chooseHands();   ///< once a frame, so that no button moves under a finger that has just come down
+    unsigned handStates() const { return byKeys ? Keys : 0; }
+    Ui::Hands hands = Ui::Hands::AsSeen;
+    bool byKeys = false;
+    double pointed_s = 0, keyed_s = -1;   ///< real time of the last thing done with either
+    Vec2 pointedAt;                       ///< the mouse, when it was last seen to move
+
     // ---- keys: focus.cpp
     bool key(const KeyEvent& event);
     void typed(const TextEvent& event);
@@ -65,6 +74,7 @@ struct Stage {
     static std::string padLabelOf(std::string_view key);   ///< which of its buttons that is in play; empty: none
 
 private:
+    void notePointer(const PointerEvent& event);
     bool press(const PointerEvent& event);
     void drag(const PointerEvent& event, Grip& grip);
     void release(const PointerEvent& event);

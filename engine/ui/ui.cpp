@@ -55,7 +55,7 @@ int Stage::linkTops() {
     int found = 0;
     for (const auto& top : known) {
         top->node().stand({0, 0, window.x / scale, window.y / scale});
-        top->node().linkWithin(rightToLeft, 0);
+        top->node().linkWithin(rightToLeft, handStates());
         found += top->node().count;
     }
     return found;
@@ -86,6 +86,7 @@ using ui::stage;
 
 static bool joinFrames() {
     world.at(World::Part::Pose, [] {
+        stage.chooseHands();
         Popup::endMotions();
         Scroll::moveAll();
     });

@@ -30,6 +30,11 @@ public:
     static void size(Vec2 pixels);
     static Vec2 size();
 
+    /// Widgets show their state "keys" while the player uses no pointer. Tests may say how he plays.
+    enum class Hands { AsSeen, Keys, Pointer };
+    static void hands(Hands hands);
+    static double pointerQuiet_s();   ///< real time since he last used mouse, finger or Tab
+
     static void focus(Widget* widget);   ///< none: nothing has it
     static Widget* focused();
     /// What Escape does. False when no popup is open.

@@ -8,6 +8,7 @@
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "match/player/Player_Script.hpp"
 #include "match/presentation/Camera_Script.hpp"
+#include "match/presentation/FoldedParts.hpp"
 #include "modes/InGameExtended.hpp"
 #include "monetisation/AdsManager_Script.hpp"
 
@@ -128,6 +129,7 @@ void InGameState_Script::Klik_PrepareToKickOff_Continue() {
     state = PREPARE_TO_KICK_OFF;
     Click_GameStart();
     Klik_ShowAll();
+    FoldedParts::instance->FoldAgain();
     AudioManager_Script::instance->PlayStadionOpening();
     isOpenNormalStadiumAudio = true;
     isOpenNormalStadiumAudioNextOff = ScorerTimeHUD::instance->minutes + 1;

@@ -11,6 +11,7 @@
 #include "match/engine/FrameSteps.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
+#include "match/presentation/FoldedParts.hpp"
 #include "modes/InGameExtended.hpp"
 #include "monetisation/AdsManager_Script.hpp"
 
@@ -89,9 +90,13 @@ void UnfoldDisplay(Match& match) {
         match.Klik_Legenda_Show();
         match.Klik_Toolbar_Show();
         if (store().getInstagram(0) != 1) match.Klik_CameraMode_Show();
+        FoldedParts::instance->FoldAgain();
     }
     if (Minute() == 5) match.isShowAllMenu = true;
-    if (Minute() == 6 && std::exchange(match.isShowAllMenu, false)) match.Klik_ShowAll();
+    if (Minute() == 6 && std::exchange(match.isShowAllMenu, false)) {
+        match.Klik_ShowAll();
+        FoldedParts::instance->FoldAgain();
+    }
     if (Minute() > 21) match.isOpenTombol_OnStartup_Penanda = false;
 }
 

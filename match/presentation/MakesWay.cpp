@@ -12,11 +12,12 @@ public:
     bool onlyInPlay = false;     ///< it also goes for reactions, celebrations, breaks and the menu
     bool forBubbles = false;     ///< it also fades while somebody speaks behind it
     bool underLineUps = false;   ///< it goes while a kick-off waits, for the big scoreboard lies there
+    bool forShows = false;       ///< it goes for reactions and celebrations, until somebody reaches for it
 
     void onLate() override {
         if (!InGameState_Script::instance) return;
         const bool inTheWay = (HidesPlay() || HidesBubble()) && !HasFocus();
-        const float aim = IsOutOfPlace() ? 0 : inTheWay ? kFaded : 1;
+        const float aim = IsOutOfPlace() ? 0 : HidesShow() ? kUnseen : inTheWay ? kFaded : 1;
         if (strength_ == aim) return;
         strength_ = towards(strength_, aim, Clock::realDelta / kFade_s);
         object().get<Widget>()->alpha(strength_);
@@ -24,7 +25,8 @@ public:
 
 private:
     static constexpr float kFaded = 0.18f, kFade_s = 0.3f;
-    static constexpr float kMargin = 36;   // units: it is gone before they arrive
+    static constexpr float kUnseen = 0.002f;   // but there: its keys go on working
+    static constexpr float kMargin = 36;       // units: it is gone before they arrive
 
     /// Not in a lesson or at a corner either: its panel and the taker stand just where the map is.
     static bool IsPlayed() {
@@ -37,6 +39,12 @@ private:
     }
     bool IsOutOfPlace() const {
         return (onlyInPlay && !IsPlayed()) || (underLineUps && InGameState_Script::instance->popupKickOff->active());
+    }
+    bool HidesShow() {
+        const auto& match = *InGameState_Script::instance;
+        const bool show = match.state == InGameState::GOAL || match.isOnSceneKhusus();
+        if (!show) showBegan_s_ = Clock::real;
+        return forShows && show && Clock::real - Ui::pointerQuiet_s() <= showBegan_s_ + kShotIsOver_s;
     }
     bool HasFocus() const { return Ui::focused() && Ui::focused()->object().isBelow(object()); }
     bool HidesPlay() const {
@@ -61,9 +69,12 @@ private:
         return {corners.topLeft.x, corners.topLeft.y, size.x, size.y};
     }
 
+    static constexpr float kShotIsOver_s = 0.5f;   // until then the finger is still that of the shot
+    double showBegan_s_ = 0;
     float strength_ = 1;
 };
 
-auto makesWayExposed = Exposed<MakesWay>("MakesWay").FIELD(onlyInPlay).FIELD(forBubbles).FIELD(underLineUps);
+auto makesWayExposed =
+    Exposed<MakesWay>("MakesWay").FIELD(onlyInPlay).FIELD(forBubbles).FIELD(underLineUps).FIELD(forShows);
 
 }   // namespace

@@ -4,6 +4,7 @@
 #include "community/chat/ExpressoManager.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/render/lens.hpp"
+#include "engine/ui/node.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/player/BubbleExpreso.hpp"
 #include "tests/match/EmptyPitch.hpp"
@@ -39,6 +40,34 @@ TEST(Labels, TheTeamWithTheBallShowsItsNamesFromMinuteOneAndTheyStayOverTheHeads
     }
     EXPECT_GT(distance(start, mate.position()), 3);
     EXPECT_EQ(faultsLogged(), 0);
+}
+
+TEST(Labels, OfTheComputersTeamOnlyTheCarrierIsNamedAndNoNameLiesOverAnotherMan) {
+    EmptyPitch pitch;
+    InGameState_Script& match = pitch.match();
+    const auto isRead = [](const Player_Script& man) {
+        return man.playerName->shown() && man.playerName->node().design->look.alpha > 0.5f;
+    };
+    ScorerTimeHUD::instance->minutes = 1;
+    Player_Script &rival = *match.oponentsScript[5], &other = *match.oponentsScript[6];
+    for (Player_Script* man : {&rival, &other}) man->setEnabled(true);
+    pitch.ball().GiveTo(rival);
+    pitch.Run(1.5f);
+    EXPECT_TRUE(isRead(rival));
+    EXPECT_FALSE(isRead(other));
+
+    Player_Script &carrier = *match.playersScript[5], &mate = *match.playersScript[6],
+                  &behind = *match.playersScript[7];
+    for (Player_Script* man : {&rival, &other}) man->setEnabled(false);
+    mate.object().place({10, kStandingHeight, -12});   // out of the row
+    pitch.ball().GiveTo(carrier);
+    mate.EnablePlayerName(true);
+    mate.playerName->set("w", "80");   // without a window letters have no width
+    pitch.Run(1);
+    EXPECT_TRUE(isRead(mate));
+    behind.object().place(mate.position() + Vec3{-4, 0, 0});   // further from the camera: his legs are under the name
+    pitch.Run(0.5f);
+    EXPECT_FALSE(isRead(mate));
 }
 
 TEST(Labels, TheBannerGoesToTheNewCarrierBeforeHeHasThought) {

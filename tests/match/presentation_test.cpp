@@ -9,6 +9,7 @@
 #include "engine/render/lens.hpp"
 #include "engine/ui/node.hpp"
 #include "engine/ui/probe.hpp"
+#include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -114,7 +115,9 @@ TEST_F(Broadcast, AThrowInAtTheNearLineIsSeenAndTheMinimapMakesWay) {
     ASSERT_TRUE(bench.RunUntil(InGameState::THROW_IN_CHASING, 6));
     bench.Run(1.5f);
     EXPECT_TRUE(camera().lens().sees(flat(match().sphere->object().position())));
-    EXPECT_LT(find<Widget>("contentLegenda")->node().design->look.alpha, 0.5f);
+    const auto map = find<Widget>("contentLegenda");
+    const float ball_px = camera().lens().toScreen(match().sphere->position()).y;
+    EXPECT_TRUE(ball_px < map->cornersOnScreen().topLeft.y || map->node().design->look.alpha < 0.5f);
 }
 
 TEST_F(Broadcast, CameraAndBallGlideAtAnyPictureRate) {
@@ -135,6 +138,57 @@ TEST_F(Broadcast, CameraAndBallGlideAtAnyPictureRate) {
             for (size_t i = 2; i < z.size(); ++i)
                 EXPECT_NEAR((z[i] - z[i - 1]) / (z[i - 1] - z[i - 2]), 1, 0.1f) << pictures;
     }
+}
+
+TEST_F(Broadcast, TheBallLiesInTheMiddleUnderTheStandsAndTapsFollowThePicture) {
+    BeginPlay();
+    for (const float x : {-20.f, 0.f, 15.f}) {
+        RollBall({x, 0.255f, 0}, {});
+        bench.Run(5);
+        const Lens& lens = camera().lens();
+        const Vec3 ball = match().sphere->position(), seen = lens.toScreen(ball),
+                   boards = lens.toScreen({-42.4f, 1, 0});
+        EXPECT_NEAR(seen.y / Ui::size().y, 0.5f, 0.05f) << x;
+        EXPECT_GT(boards.y / Ui::size().y, 0.1f) << x;
+        EXPECT_LT(distance(lens.onGround({seen.x, seen.y}, ball.y), ball), 0.1f) << x;
+    }
+}
+
+TEST_F(Broadcast, WhoPlaysByKeysHasSmallButtonsAndNoToolsUntilTheMouseMoves) {
+    BeginPlay();
+    const auto strength = [](const char* part) { return find<Widget>(part)->node().design->look.alpha; };
+    const auto width = [](const char* part) { return find<Widget>(part)->node().onScreen().w; };
+    const char* const kShot = "controlModeKita_v2/shot";
+    RollBall({0, 0.255f, 0}, {});
+    bench.Run(0.2f);
+    EXPECT_EQ(strength("hud/tools-bar"), 1);
+    const float large = width(kShot);
+
+    Hands hands;
+    for (int press = 0; press < 4; ++press) {
+        hands.Press("Left", 0.2f);
+        for (int frame = 0; frame < 35; ++frame) hands.Update(), bench.Run(0.02f);
+    }
+    EXPECT_LT(strength("hud/tools-bar"), 0.01f);
+    EXPECT_LT(width(kShot), large / 2);
+    hands.Press("P");
+    bench.Run(0.1f), hands.Update(), bench.Run(0.2f);
+    EXPECT_EQ(Clock::scale, 0) << "what is hidden still answers its key";
+    Tap("hud/pause");
+    EXPECT_EQ(Clock::scale, 1);
+    EXPECT_EQ(strength("hud/tools-bar"), 1);
+    EXPECT_EQ(width(kShot), large);
+}
+
+TEST_F(Broadcast, WhatThePlayerHasFoldedStaysFoldedWhenTheGameUnfoldsTheDisplay) {
+    BeginPlay();
+    Tap("hud/hide-tools");
+    match().Klik_CameraMode_Hide();   // by the game itself
+    for (const int minute : {5, 6}) MatchBench::SetClock(minute), bench.Run(0.2f);
+    EXPECT_FALSE(IsShown("hud/tools"));
+    EXPECT_TRUE(IsShown("hud/cameras"));
+    Tap("hud/show-tools");
+    EXPECT_TRUE(IsShown("hud/tools"));
 }
 
 TEST_F(Broadcast, AGoalWithoutAScorerKeepsThePictureOnTheGoal) {

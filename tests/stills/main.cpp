@@ -1,8 +1,9 @@
-// stills [--into FOLDER] [--size 1280x800] [--seed 3] [--at 12] [--stadiums 0-4] [--moods 0-2] [--no-figures]
+// stills [--into FOLDER] [--size 1280x800] [--seed 3] [--at 12] [--stadiums 0-4] [--moods 0-2] [--figures looks]
 //
 // One moment of open play in every stadium by day, evening and night, as PNG files; then the figures of the picture
 // that must hold (tests/figures.md), measured in the same game. It needs a display; a hidden one will do. --at is the
-// number of seconds after the kick-off. The result is 1 when a figure does not hold.
+// number of seconds after the kick-off. --figures names those that are wanted: looks, layout (of picture and display;
+// its pictures go into the folder, too), motion; none. The result is 1 when a figure does not hold.
 #include <cstdio>
 #include <filesystem>
 
@@ -12,7 +13,9 @@
 #include "engine/scene/exposed.hpp"
 #include "tests/matches/CommandLine.hpp"
 #include "tests/matches/MatchBench.hpp"
+#include "tests/stills/Composition.hpp"
 #include "tests/stills/Looks.hpp"
+#include "tests/stills/Motion.hpp"
 
 namespace {
 
@@ -21,7 +24,7 @@ struct Order {
     std::string into = ".";
     std::vector<int> stadiums{0, 1, 2, 3, 4}, moods{0, 1, 2};
     float after_s = 12;
-    bool figures = true;
+    std::string figures = "looks layout motion";
 };
 
 std::vector<int> Numbers(std::string_view words) {
@@ -46,7 +49,7 @@ Order ReadOrder(std::span<char* const> words) {
         else if (word == "--moods") order.moods = Numbers(line.Value());
         else if (word == "--at") check(exposed::parse(line.Value(), order.after_s), "--at needs seconds");
         else if (word == "--seed") order.game.seed = uint64_t(Numbers(line.Value()).front());
-        else if (word == "--no-figures") order.figures = false;
+        else if (word == "--figures") order.figures = line.Value();
         else if (word == "--size") {
             const std::string size(line.Value());
             check(std::sscanf(size.c_str(), "%dx%d", &order.game.width, &order.game.height) == 2, "--size 1280x800");
@@ -71,7 +74,11 @@ int main(int count, char** words) try {
             const std::string file = text(order.into, "/", Looks::kStadiums[stadium], "-", Looks::kMoods[mood], ".png");
             check(Renderer::shot(file), file, " cannot be written");
         }
-    return !order.figures || Looks::FiguresHold(match) ? 0 : 1;
+    const auto wanted = [&](std::string_view kind) { return order.figures.find(kind) != order.figures.npos; };
+    bool hold = !wanted("looks") || Looks::FiguresHold(match);
+    if (wanted("layout")) hold &= Composition::Holds(match, order.into);
+    if (wanted("motion")) hold &= Motion::Holds(match);
+    return hold ? 0 : 1;
 } catch (const std::exception& problem) {
     std::fprintf(stderr, "%s\n", problem.what());
     return 2;

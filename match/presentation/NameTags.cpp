@@ -1,0 +1,84 @@
+#include "engine/ui/ui.hpp"
+#include "engine/ui/widgets.hpp"
+#include "match/ball/GoalKeeper_Script.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/player/Player_Script.hpp"
+
+namespace {
+
+/// Around the names over the men's heads: none lies over another man, and of the computer's team only who has the ball
+/// is named. A name that has gone comes back once its place has been free for a while.
+class NameTags : public Component {
+public:
+    void onLate() override {
+        auto* match = InGameState_Script::instance.get();
+        if (!match || !match->OnGameMode || !match->AreTeamsReady()) return;
+        FindMen(*match);
+        const Sphere& ball = *match->sphere;
+        size_t number = 0;
+        for (const auto& team : {match->playersScript, match->oponentsScript})
+            for (const auto& man : team)
+                Show(*man, man->isPlayerKita || ball.owner_script.get() == man.get(), strengths_[number++]);
+        const GoalKeeper_Script &ours = *match->keeper_script, &theirs = *match->keeper_oponent_script;
+        Show(ours, true, strengths_[number++]);
+        Show(theirs, theirs.isOnPegangBola(), strengths_[number]);
+    }
+
+private:
+    static constexpr float kCovered = 0.12f;   // share of a man that a name may hide
+    static constexpr float kFade_s = 0.15f, kComesBack_s = 0.5f;
+    struct Strength {
+        float now = 1, set = 1;
+        float free_s = kComesBack_s;   // how long its place has been free
+    };
+    struct Body {
+        const Object* man;
+        Rect place;   // in window pixels
+    };
+
+    void FindMen(const InGameState_Script& match) {
+        bodies_.clear();
+        const auto add = [this](const Object& man) {
+            constexpr float kHigh_m = 1.9f, kWide = 0.36f;
+            const auto feet = Ui::onScreen(atHeight(man.position(), 0)),
+                       head = Ui::onScreen(atHeight(man.position(), kHigh_m));
+            if (!man.active() || !feet || !head) return;
+            const float high = feet->y - head->y;
+            bodies_.push_back({&man, {feet->x - high * kWide / 2, head->y, high * kWide, high}});
+        };
+        for (const auto& team : {match.players, match.oponents})
+            for (const auto& man : team) add(*man);
+        add(*match.keeper);
+        add(*match.keeper_oponent);
+    }
+
+    template <class Man>
+    bool Covers(const Man& man) const {
+        const Corners corners = man.playerName->cornersOnScreen();
+        const auto centre = Ui::onScreen(man.headTransform.position() + Vec3{0, 0.6f, 0});
+        if (!centre) return false;
+        const Vec2 size = corners.bottomRight - corners.topLeft;
+        const Rect tag{centre->x - size.x / 2, centre->y - size.y / 2, size.x, size.y};
+        return std::ranges::any_of(bodies_, [&](const Body& body) {
+            const Rect both = common(tag, body.place);
+            return body.man != &man.object() && both.w > 0 && both.h > 0 &&
+                   both.w * both.h > kCovered * body.place.w * body.place.h;
+        });
+    }
+
+    template <class Man>
+    void Show(const Man& man, bool named, Strength& strength) const {
+        if (!man.playerNameEnabled || !man.playerName) return;
+        strength.free_s = named && !Covers(man) ? strength.free_s + Clock::delta : 0;
+        strength.now = towards(strength.now, strength.free_s >= kComesBack_s ? 1 : 0, Clock::delta / kFade_s);
+        if (std::exchange(strength.set, strength.now) != strength.now) man.playerName->alpha(strength.now);
+    }
+
+    std::vector<Body> bodies_;
+    std::array<Strength, 2 * (kOutfieldPlayers + 1)> strengths_;
+};
+
+auto nameTagsExposed = Exposed<NameTags>("NameTags");
+
+}   // namespace
