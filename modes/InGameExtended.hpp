@@ -180,8 +180,11 @@ public:
 
     // ---- between attempts, and after the last (challenge/InGameExtended_Cycle.cpp)
     Routine Klik_Challenge_Jeda();                         ///< a pause, then the next one
-    Routine Klik_Challenge_Result_Antar_Display_Async();   ///< the button that leads to the result
-    void EndContinueOverlay();                             ///< it has been pressed, or will never be
+    Routine Klik_Challenge_Result_Antar_Display_Async();   ///< the buttons that lead on
+    void GoOn(), GoToResult();                             ///< he wants no more of the reaction
+    void PlayLevel(int level);                             ///< at once: without list, tips and start button
+    Routine StartLevel();
+    void EndContinueOverlay();   ///< it has been pressed, or will never be
     void Klik_Challenge_Pause(), UpdateChangePauseGUI();
     void InitKesempatanDots(int num), UpdateKesempatanDots(), destroyDots();   ///< a dot for each attempt
     void Klik_Challenge_Score_Show(), Klik_Challenge_Score_Close();            ///< everybody's latest results
@@ -221,7 +224,7 @@ public:
     // ---- result and exit (results/InGameExtended_Result.cpp, _Counts.cpp)
     void SettleChallengeRun();
     Routine Klik_Challenge_Result_Opened();
-    void Klik_Challenge_Result_Open(), Klik_Challenge_Result_Continue();
+    void Klik_Challenge_Result_Open(), Klik_Challenge_Result_Continue(), OpenLevelsAfterResult();
     Routine AnimateSkorNambahWinEnd(bool win);   ///< counts up stars and coins
     void Klik_Challenge_Exit_Confirm(), Klik_Challenge_Exit_Confirm_No(), Klik_Challenge_Exit_Confirm_Yes();
 

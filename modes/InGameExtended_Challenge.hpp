@@ -97,9 +97,13 @@ struct ChallengeRun {
     bool isRunSettled = false;              ///< what the run brings has been given
 
     // ---- the attempt
-    int challengeGlobalStep = 0;   ///< 0 taken, 1 the ball flies, 2 noted, 3 counted, 4 over
-    int challengePlayerStep = 0;   ///< within that
-    int challengeResultDone = 0;   ///< 0 open, 1 goal, -1 none: the first to decide it counts
+    int challengeGlobalStep = 0;         ///< 0 taken, 1 the ball flies, 2 noted, 3 counted, 4 over
+    int challengePlayerStep = 0;         ///< within that
+    int challengeResultDone = 0;         ///< 0 open, 1 goal, -1 none: the first to decide it counts
+    float sinceOutcome_s = 0;            ///< real s since then
+    const char* lostBecause = nullptr;   ///< key of the words that tell him why, where it could be missed
+    bool pressedOn = false;              ///< he has seen enough of it: what follows comes at once
+    bool wantsResult = false;            ///< and that is the result, though he could try again
     bool challengeStarted = false, challengeReadyToStart = false;   ///< it is prepared
     bool challengeReady = false;                                    ///< it may be aimed or counted down
     bool challengeOnExecution = false;
@@ -153,6 +157,7 @@ struct ChallengeRun {
 
     // ---- camera, pause and the way to the result
     int challengeKameraPosisiCurrent = 2;   ///< of challengeKameraPosisiArr
+    Vec3 challengeSceneMiddle;              ///< where the camera looks until the shot
     int challenge_camera_state = 0;         ///< 0 before the kick, 1 he is at the ball, 2 struck, 3 decided
     bool challengePause = false;
     bool isOnPause = false;                     ///< while a figure is being picked

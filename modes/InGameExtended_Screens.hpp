@@ -91,6 +91,9 @@ struct ChallengeHud {
     Ref<Object> challengeBarvekPauseIcon, challengeBarvekPlayIcon;            ///< the pause button's two faces
     Ref<Object> challengePinaltiPauseIcon, challengePinaltiPlayIcon;          ///< the same for penalties
     Ref<Object> btnSkipGoalCelebration, btnPopupChallengeExit;
+    Ref<Object> goOnButton;       ///< ends the reaction to an attempt
+    Ref<Text> goOnCaption;        ///< says what comes then
+    Ref<Object> toResultButton;   ///< beside it, where that is a new try
 
     // ---- notices
     Ref<Object> bgChallengeWait;   ///< covers an attempt that is not ready

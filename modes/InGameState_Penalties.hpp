@@ -27,6 +27,8 @@ struct MatchShootOut {
     int pinaltiPlayerStep = 0;           ///< within that
     int pinaltiResultDone = 0;           ///< 0 open, 1 goal, -1 missed: the first to decide it counts
     float pinaltiTimeToWaitResult = 0;   ///< s since he struck
+    float sinceOutcome_s = 0;            ///< real s since it was decided
+    bool pressedOn = false;              ///< the user has seen enough of it
     bool pinaltyLawanReady = false;      ///< the computer's kick is counted down
     float pinaltiCounterTime = 0;        ///< s until then
     Vec3 pinaltiTargetKita;              ///< where the user aims

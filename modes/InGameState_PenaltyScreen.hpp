@@ -53,6 +53,8 @@ struct MatchPenaltyScreen {
     /// The advert that goes with that choice has been shown: camera, celebration, effect.
     bool pinaltiIklanPosisiKamera = false, pinaltiIklanGayaSelebrasi = false, pinaltiIklanEfekGawang = false;
 
+    Ref<Object> penaltyGoOn;   ///< the button that ends the taker's reaction
+
     // ---- the end
     Ref<Object> popupPinaltiExitConfirm;
     Ref<Text> popupPinaltiExitConfirmMessage;

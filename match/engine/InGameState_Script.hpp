@@ -667,6 +667,7 @@ public:
     void SetSeragamKiper_OnPinalti(bool isPinaltiKita), SetSeragamKiper_OnPinaltiReset();   ///< the keeper's kit
     // ---- the kick (InGameState_PenaltyKick.cpp)
     void _Click_Pinalti_Execute();     ///< one frame of it
+    void GoOnToNextKick();             ///< the user has seen enough of the last one
     Vec3 GetSasaranShooting() const;   ///< the computer's aim, by its level
     // ---- their screen (InGameState_PenaltyScreen.cpp)
     void Klik_PinaltiTanding_Open(), Klik_PinaltiTanding_Start();   ///< the panel before a shoot-out

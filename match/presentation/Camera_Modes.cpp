@@ -23,6 +23,15 @@ Vec3 KeepersEye(const MatchPitch& match) {
     return {feet.x, match.keeper_script->headTransform.position().y, feet.z + 0.7f};
 }
 
+/// From behind the goal: in the middle between the outermost of both posts and the ball.
+Vec3 BetweenGoalAndBall(Vec3 camera, Vec3 ball) {
+    constexpr float kPost_m = 4, kGoal_z = -55, kDown_deg = 18;
+    const auto aside_deg = [&](Vec3 thing) { return std::atan2(thing.x - camera.x, thing.z - camera.z) / kDegree; };
+    const float left = aside_deg({-kPost_m, 0, kGoal_z}), right = aside_deg({kPost_m, 0, kGoal_z}),
+                seen = ball.z > kGoal_z ? aside_deg(ball) : 0;
+    return camera + fromAngles({kDown_deg, (std::min(left, seen) + std::max(right, seen)) / 2, 0}) * Vec3{0, 0, 10};
+}
+
 /// High over the box, on the other side than this.
 Vec3 AcrossTheBoxFrom(Vec3 thing, float z) { return {thing.x < 0 ? 26.f : -26.f, 11, z}; }
 }   // namespace
@@ -70,13 +79,15 @@ void Camera_Script::FilmPassedBall() {
     if (phase == kDecided && challenge.challengeExecutionDone && challenge.challengeExecutorObject)
         return FilmEndOfRun(challenge.challengeExecutorObject->position());
 
-    const bool showsResult = phase == kStruck && challenge.challengeResultDone != 0;
-    if (phase == kBeforeKick || phase == kAtTheBall || showsResult) challengeKameraOnResultStep = 0;
-    if (showsResult) object().position(BallSeen() + Vec3{0, 12, targetOffsetPosFreeKick.z + 12});
-    else EaseTo(ChosenChallengePlace(challenge), smoothSpeedPlaying);
-
-    if (phase >= kBeforeKick && phase <= kStruck) TurnTo(sphere->object());
-    else TurnTo(phase == kDecided ? *inGame->gawangKita : *inGame->keeper);
+    if (phase == kStruck && challenge.challengeResultDone != 0) {
+        challengeKameraOnResultStep = 0;
+        object().position(BallSeen() + Vec3{0, 12, targetOffsetPosFreeKick.z + 12});
+        return object().lookAt(BallSeen());   // a cut: whoever turns there slowly shows advertising boards meanwhile
+    }
+    EaseTo(ChosenChallengePlace(challenge), smoothSpeedPlaying);
+    if (phase == kDecided) return TurnTo(*inGame->gawangKita);
+    challengeKameraOnResultStep = 0;
+    CameraChallengeLookAt(challenge.challengeSceneMiddle);   // from where pass, shot and goal are seen together
 }
 
 /// From a corner, back across the pitch.
@@ -111,12 +122,14 @@ void Camera_Script::FilmKeepersChallenge() {
     const int phase = challenge.challenge_camera_state;
     const bool onKicker = phase == kStruck && challenge.challengeExecutorObject;
     Object& watched = onKicker ? *challenge.challengeExecutorObject : sphere->object();
-    Vec3 place = challenge.challengeKameraPosisiCurrent == 0 ? KeepersEye(*inGame) : ChosenChallengePlace(challenge);
+    Vec3 place = challenge.challengeKameraPosisiCurrent == 1 ? KeepersEye(*inGame) : ChosenChallengePlace(challenge);
     if (onKicker || phase == kDecided) place = AcrossTheBoxFrom(watched.position(), kBesideGoal_z);
     if (onKicker) lens().view = 35;
     if (phase == kDecided) EaseViewTo(55, 0.01f);
     EaseTo(place, smoothSpeedPlaying);
-    Watch(watched);
+    const bool behindGoal = challenge.challengeKameraPosisiCurrent == 0 && !onKicker && phase != kDecided;
+    if (behindGoal) object().lookAt(BetweenGoalAndBall(object().position(), BallSeen()));
+    else Watch(watched);
 }
 
 // ---- penalties ----
@@ -149,10 +162,10 @@ void Camera_Script::FilmComputersPenalty() {
     }
     const bool stoppedAtGoal = sphere->kecepatanBola <= kBallStillMoving && sphere->position().z <= kAtGoal_z;
     const bool isOver = step == 1 && GoalKeeper_Script::afterShoot && (stoppedAtGoal || match.pinaltiResultDone != 0);
-    if (step < 2) lens().view = 50;
+    if (step < 2) lens().view = 56;
     if (isOver) object().position(kBesideGoal);
-    else object().position(chosen == 0 ? KeepersEye(match) : match.listPosisiPinaltiLawan.at(size_t(chosen)));
-    object().lookAt(BallSeen());
+    else object().position(chosen == 1 ? KeepersEye(match) : match.listPosisiPinaltiLawan.at(size_t(chosen)));
+    object().lookAt(chosen == 0 && !isOver ? BetweenGoalAndBall(object().position(), BallSeen()) : BallSeen());
 }
 
 /// From behind the goal over the pitch, to both teams, and up to the far stand.

@@ -12,6 +12,7 @@ struct MatchPodium {
     int animateSelebrasiPanggungStepAnimasi = 0;   ///< the men give thanks (0), celebrate (1), beat their chests (2)
     Ref<Object> endGameTujuanAwal, endGameTujuanAkhir;   ///< the way off the pitch: its first point, the tunnel
     Ref<Object> btnSkipCelebrationPodium;
+    Ref<Object> podiumTrophy;                                  ///< lies on it, and is lifted, when a title has been won
     Ref<Surface> matPodiumTexture;                             ///< its front, which shows the champions
     std::string filenamePodiumTexture = "podium_winner.png";   ///< where that picture is kept
 };

@@ -65,5 +65,10 @@ bool HasMourned(Challenge& self, std::string_view clip, float wait_s);
 void EndReaction(Challenge& self);
 void TurnAwayAfterLoss(Challenge& self);
 void NoteResult(Challenge& self, int forUser);
-void CountAttempt(Challenge& self, int reached, int needed);
+void CountAttempt(Challenge& self);
+
+// ---- InGameExtended_Cycle.cpp
+bool IsWon(const Challenge& self);   ///< the level, with what he has reached in it
+/// One frame: he may go on as soon as he has seen how an attempt went.
+void OfferToGoOn(Challenge& self, float real_s);
 }   // namespace attempts

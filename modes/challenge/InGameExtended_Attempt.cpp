@@ -57,7 +57,7 @@ void Strike(Challenge& self, float speed_mps, float lift_mps) {
 
 void FollowThrough(Challenge& self, Vec3 facedAfter) {
     Player_Script& man = *self.challengeExecutor;
-    if (man.IsPlaying_Animator(self.challengeAnimasi)) return;
+    if (man.IsPlaying_Animator(self.challengeAnimasi) && !self.pressedOn) return;
     man.PlayAnimator_Rest();
     Face(man.object(), facedAfter);
     self.Klik_Challenge_WaitForResultNow();
@@ -92,6 +92,7 @@ static bool AskForClipAgain(Player_Script& man, std::string_view clip, int& requ
 }
 
 bool HasRejoiced(Challenge& self, float askAgain_s, float wait_s) {
+    if (self.pressedOn) return true;
     Player_Script& man = *self.challengeExecutor;
     const std::string& clip = self.challengeAnimasiSukses;
     if (AskForClipAgain(man, clip, self.animSuccessTrial, self.animSuccessTrial_Next, askAgain_s)) return false;
@@ -102,6 +103,7 @@ bool HasRejoiced(Challenge& self, float askAgain_s, float wait_s) {
 }
 
 bool HasMourned(Challenge& self, std::string_view clip, float wait_s) {
+    if (self.pressedOn) return true;
     Player_Script& man = *self.challengeExecutor;
     if (AskForClipAgain(man, clip, self.animGagalTrial, self.animGagalTrial_Next, 1)) return false;
     if (man.GetNormalizedTime_Animator(clip) <= kClipIsOver && self.animGagalTrial < 2) return false;
@@ -131,9 +133,9 @@ void NoteResult(Challenge& self, int forUser) {
     self.challengePlayerStep = 3;
 }
 
-void CountAttempt(Challenge& self, int reached, int needed) {
+void CountAttempt(Challenge& self) {
     self.challengeCounterLawan->text(text(++self.challengeExecutionCounter));
-    if (reached >= needed || self.challengeExecutionCounter >= self.challengeExecutionCounterMax)
+    if (IsWon(self) || self.challengeExecutionCounter >= self.challengeExecutionCounterMax)
         self.challengeExecutionDone = true;
     self.challengeGlobalStep = kOver;
     self.challengeOnExecution = false;
@@ -243,7 +245,7 @@ void ConcludeShot(Challenge& self) {
     } else if (self.challengeGlobalStep == kNoting) {
         NoteShot(self, kind);
     } else if (self.challengeGlobalStep == kCounting) {
-        CountAttempt(self, self.challengeGol, OfLevel(self.challengeLevelGolTargetArr, self.challengeLevelCurrent));
+        CountAttempt(self);
         if (kind.game == kVolley) self.challengeExecutor->HideBubbleExpresso();
     }
 }

@@ -189,6 +189,7 @@ void InGameExtended::UpdateExecute() {
     if (!challengeReadyToStart || isOnPause || challengePause) return;
     if (!isOnChallengeMoment()) GrowAndShrinkScoreBarvekExec();
     EndAttemptOfDeadBall(*this, Clock::delta);
+    OfferToGoOn(*this, Clock::realDelta);
     if (challengeReady && !challengeOnExecution) LeadUpToKick(*this, Clock::delta);
     if (challengeOnExecution) ExecuteAttempt(*this);
     else if (challengeResultDone != 0 && challengeExecutor) challengeExecutor->StabilizePosisiPemain();

@@ -1,4 +1,6 @@
 // Between the attempts of a level and after the last; the dots that count them; the pause.
+#include "app/AppManager_Script.hpp"
+#include "app/AudioManager_Script.hpp"
 #include "community/leaderboards/TerbaruManager_Script.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/Utiliti.hpp"
@@ -11,10 +13,60 @@
 using namespace attempts;
 
 Routine InGameExtended::Klik_Challenge_Jeda() {
-    co_await GameSeconds(2.5f);
+    constexpr float kPause_s = 2.5f;
+    co_await Until([this, end_s = Clock::now + kPause_s] { return pressedOn || Clock::now >= end_s; });
     BeginLoading(*this);
     co_await Until([this] { return challengeInitDone; });
     Klik_Challenge_Init_Next();
+}
+
+// ---- the user goes on when he has seen enough
+
+bool attempts::IsWon(const Challenge& self) {
+    const int level = self.challengeLevelCurrent;
+    if (self.isOnChallengeMoment()) return self.challengeResultDone == kGoal;
+    if (self.isOnChallengeKiper())
+        return self.challengeKiperPenyelamatanNum >= OfLevel(self.challengeLevelGolPenyelamatanTargetArr, level);
+    return self.challengeGol >= OfLevel(self.challengeLevelGolTargetArr, level);
+}
+
+/// One who plays it as a duty goes back to what he has to do it for.
+static bool MayTryAgain(const Challenge& self) {
+    return !IsWon(self) && !self.inGame->isOnChallengeBeforeRealMatch &&
+           !AppManager_Script::instance->OnMisiLengkapiCbm;
+}
+
+static void ShowWayOn(Challenge& self, bool toNewTry) {
+    self.goOnCaption->translate(toNewTry ? "UI_TRY_AGAIN" : "UI_CONTINUE");
+    Show({self.toResultButton}, toNewTry);
+    Show({self.goOnButton});
+}
+
+void attempts::OfferToGoOn(Challenge& self, float real_s) {
+    constexpr float kHasSeenIt_s = 0.8f;
+    if (self.challengeResultDone == 0 || self.pressedOn || self.isOnChallengeMoment()) return;
+    if ((self.sinceOutcome_s += real_s) < kHasSeenIt_s || self.goOnButton->activeSelf()) return;
+    if (self.challengeGlobalStep > kCounting) return;   // its time has run out
+    const bool last = self.challengeExecutionCounter + 1 >= self.challengeExecutionCounterMax;
+    Hide({self.popupControl, self.popupChallengeKiperKita});   // Space would strike or dive
+    ShowWayOn(self, last && MayTryAgain(self));
+}
+
+static void LeaveRun(Challenge& self) {
+    if (MayTryAgain(self) && !self.wantsResult) self.PlayLevel(self.challengeLevelCurrent);
+    else self.Klik_Challenge_Result_Open();
+}
+
+void InGameExtended::GoOn() {
+    AudioManager_Script::instance->PlayAudioKlik();
+    Hide({goOnButton});
+    pressedOn = true;
+    if (challengeExecutionDone) LeaveRun(*this);   // the reaction is over, and he was waited for
+}
+
+void InGameExtended::GoToResult() {
+    wantsResult = true;
+    GoOn();
 }
 
 // ---- the way to the result
@@ -22,7 +74,7 @@ Routine InGameExtended::Klik_Challenge_Jeda() {
 static void ShowWaitingNote(Challenge& self) {
     if (self.challengePengumpan) self.challengePengumpan->isPlayerTotalOff = false;
     Hide({self.popupControl, self.popupCounterTimer, self.popupMenuPojok, self.popupContinueToPopupResultBtn,
-          self.btnPopupChallengeExit});
+          self.btnPopupChallengeExit, self.goOnButton});
     Show({self.popupContinueToPopupResultInfo, self.popupContinueToPopupResult});
     self.Klik_SlowMo_Indikator_Hide();
     self.sphere->SetPosition(self.inGame->center->position());
@@ -48,6 +100,10 @@ static void ShowSquareBanner() {
 Routine InGameExtended::Klik_Challenge_Result_Antar_Display_Async() {
     constexpr int kBlinks = 3;
     SettleChallengeRun();
+    if (pressedOn) {
+        co_await NextFrame();
+        co_return LeaveRun(*this);
+    }
     isWaitingButtonNext = true;
     isWaitingButtonNextDuration = 0;
     Klik_Challenge_Control_Open(false);
@@ -67,6 +123,11 @@ Routine InGameExtended::Klik_Challenge_Result_Antar_Display_Async() {
             if (blink < kBlinks) co_await RealSeconds(0.2f);
         }
     }
+    Hide({popupContinueToPopupResultInfo});
+    Show({popupContinueToPopupResultBg});
+    if (MayTryAgain(*this)) ShowWayOn(*this, true);
+    else Show({popupContinueToPopupResultBtn});
+    isWaitingButtonNext = false;
     co_await RealSeconds(4.5f);
 
     if (iklanDisplayPatternStateCurrent) {
@@ -76,15 +137,13 @@ Routine InGameExtended::Klik_Challenge_Result_Antar_Display_Async() {
         co_await RealSeconds(1.5f);
         frame::Guarded("the banner before a result", [] { AdsManager_Script::instance->HideBannerAll(); });
     }
-    Show({popupContinueToPopupResultBg, popupContinueToPopupResultBtn});
-    Hide({popupContinueToPopupResultInfo, inGame->kerlapKerlipAtasKepala});
-    isWaitingButtonNext = false;
+    Hide({inGame->kerlapKerlipAtasKepala});
 }
 
 void InGameExtended::EndContinueOverlay() {
     challengeOverlay.end();
     isWaitingButtonNext = false;
-    Hide({popupContinueToPopupResult, popupContinueToPopupResultBg, popupWaktuHabis});
+    Hide({popupContinueToPopupResult, popupContinueToPopupResultBg, popupWaktuHabis, goOnButton});
 }
 
 // ---- dots
@@ -147,7 +206,7 @@ void InGameExtended::EndChallengeRun() {
         run->end();
     EndContinueOverlay();
     challengeStarted = challengeReadyToStart = challengeReady = challengeOnExecution = challengeInitDone = false;
-    challengeSelebrasiFired = challengePause = isOnChallengeMomentStartPreview = false;
+    challengeSelebrasiFired = challengePause = isOnChallengeMomentStartPreview = pressedOn = wantsResult = false;
     inGame->EndChallengeCharge();
     leavingChallengeHold.release();
     UpdateChangePauseGUI();

@@ -77,7 +77,6 @@ void InGameExtended::Klik_Challenge_Execute_FreeKick_Kiper() {
         if (challengePlayerStep == 0) NoteKeeping(*this);
         else challengeGlobalStep = kCounting;
     } else if (challengeGlobalStep == kCounting) {
-        CountAttempt(*this, challengeKiperPenyelamatanNum,
-                     OfLevel(challengeLevelGolPenyelamatanTargetArr, challengeLevelCurrent));
+        CountAttempt(*this);
     }
 }

@@ -52,7 +52,7 @@ void attempts::BeginLoading(Challenge& self) {
 
 namespace {
 constexpr float kLoadingStep_s = 0.1f;
-constexpr float kKeepersView_deg = 85;
+constexpr float kKeepersView_deg = 56;
 
 void ForgetLastAttempt(Challenge& self) {
     InGameState_Script& match = *self.inGame;
@@ -76,6 +76,9 @@ void ForgetLastAttempt(Challenge& self) {
 
     self.isChallengeMomentFailedOfTimeout = match.playerLogicOff = false;
     self.challengeResultDone = 0;
+    self.sinceOutcome_s = 0;
+    self.lostBecause = nullptr;
+    Hide({self.goOnButton});
     self.Klik_Challenge_ResetProps();
     self.challenge_camera_state = kShotBeforeKick;
     self.challengeTimeToWaitResultMax = 2;
@@ -303,6 +306,7 @@ void InGameExtended::Klik_Challenge_Init_Next() {
     sphere->Stop();
     sphere->ResetSpecialEffects();
     inGame->MakeKeepersSolid();
+    if (IsPassedBall(challengeGameId)) MainLens().view = float(arrKameraFieldOfView[size_t(kameraFieldOfView)]);
     Hide({inGame->kerlapKerlipAtasKepala});
     ResetMassalEkspresi();
     ShowControlsOfAttempt(*this);
@@ -316,12 +320,13 @@ void InGameExtended::Klik_Challenge_Init_Next() {
     popupCounterTimerText->text(text(int(kCountdown_s)));
     inGame->fireEffectChange = true;
     ShowBannerOfAttempt(*this);
-    challengeReadyTimer.restart(ShowAndHideChallengeScoreAntisipasi());
+    if (std::exchange(pressedOn, false)) setChallengeReady(true);
+    else challengeReadyTimer.restart(ShowAndHideChallengeScoreAntisipasi());
 }
 
 void InGameExtended::Klik_Challenge_StartGame() {
     if (!challengeInitDone || challengeReadyToStart) return;   // not loaded yet, or pressed twice
-    const bool moment = isOnChallengeMoment();
+    const bool moment = isOnChallengeMoment(), atOnce = pressedOn;
     SplashManager_Script::instance->Hide();
     AudioManager_Script::instance->PlayAudioKlik();
     popupStart->close();
@@ -334,8 +339,9 @@ void InGameExtended::Klik_Challenge_StartGame() {
         isOnChallengeMomentStartPreview = true;
         return inGame->Klik_ShowAll();
     }
-    if (!isOnChallengeKiper()) MainLens().view = float(arrKameraFieldOfView.front());
-    challengeScorePop.restart(ShowAndHideChallengeScore());
+    if (IsStillBall(challengeGameId)) MainLens().view = float(arrKameraFieldOfView.front());
+    if (atOnce) Show({challengeBarvekScoreGUI});
+    else challengeScorePop.restart(ShowAndHideChallengeScore());
     if (challengePengumpan) challengePengumpan->EnableCollider(true);
 }
 

@@ -156,7 +156,7 @@ std::string ChallengeTips(int game, int full, int perTouch) {
     }
 }
 
-void ShowStartButton(Challenge& self) {
+void MakeRoomForLevel(Challenge& self) {
     self.UpdateQuickSettingGUI();
     AudioManager_Script::instance->PlayAudioKlik();
     self.challengeReadyToStart = false;
@@ -164,7 +164,6 @@ void ShowStartButton(Challenge& self) {
     self.inGame->shootingLineRenderer->object().setActive(false);
     self.DisableRendererTrailBola(true);
     self.Shrink(*self.challengeBarvekScoreGUI);
-    self.popupStart->open();
     Hide({self.popupChallengeBarvek, self.popupChallengeTips, self.bodyKiriChallenge, self.bodyBottomChallenge,
           self.popupControl});
     Show({self.bodyBottomTitleChallenge, self.challengePageTitleBottom, self.btnPopupChallengeExit});
@@ -252,7 +251,8 @@ Routine InGameExtended::Klik_Challenge_Tips_Close_Async() {
     hub->StartProgress();
     hub->SetProgress("Loading Setting", 10);
     co_await GameSeconds(kBetweenLoadingSteps_s);
-    ShowStartButton(*this);
+    MakeRoomForLevel(*this);
+    popupStart->open();
     ChooseWhetherAdvertsShow(*this);
     hub->SetProgress("Loading Challenge", 20);
     co_await GameSeconds(kBetweenLoadingSteps_s);
@@ -269,4 +269,24 @@ Routine InGameExtended::Klik_Challenge_Tips_Close_Async() {
     co_await GameSeconds(kBetweenLoadingSteps_s);
     hub->ResetProgress();
     Camera_Script::instance->isPaksaShootGoaler = false;
+}
+
+void InGameExtended::PlayLevel(int level) {
+    Klik_Challenge_Open();
+    Klik_ChallengeLevel_Select(level);
+    popupChallengeBarvek->setActive(false);
+    AppManager_Script::instance->OptimizeUnusedObjectOnPlaying(false);
+    challengeLeadIn.restart(StartLevel());
+}
+
+Routine InGameExtended::StartLevel() {
+    MakeRoomForLevel(*this);
+    ChooseWhetherAdvertsShow(*this);
+    BeginLoading(*this);
+    co_await Until([this] { return challengeInitDone; });
+    OfferTutorialLinks(*this);
+    NameBothTeams(*this);
+    challengeCounterTime = challengeCounterTimeMax;
+    pressedOn = true;
+    Klik_Challenge_StartGame();
 }

@@ -32,7 +32,7 @@ static auto challengePlayExposed = Exposed<InGameExtended>("InGameExtended")
     .FIELD(popupChallengeKiperControl).FIELD(popupChallengeKiperControlAtas)
     .FIELD(challengePinaltiPauseIcon).FIELD(challengePinaltiPlayIcon)
     .FIELD(popupOnPause).FIELD(challengeBarvekPauseIcon).FIELD(challengeBarvekPlayIcon)
-    .FIELD(popupChallengeScore).FIELD(popupChallengeScoreScript)
+    .FIELD(goOnButton).FIELD(goOnCaption).FIELD(toResultButton).FIELD(popupChallengeScore).FIELD(popupChallengeScoreScript)
     .FIELD(popupSlowMoIndikator).FIELD(popupSlowMoIndikatorText).FIELD(challengeSomeHelp)
     // after the last
     .FIELD(popupContinueToPopupResult).FIELD(popupContinueToPopupResultBg)
@@ -41,7 +41,7 @@ static auto challengePlayExposed = Exposed<InGameExtended>("InGameExtended")
     // for the test channel
     .FIELD(challengeLevelCurrent).FIELD(challengeReady).FIELD(challengeOnExecution)
     .FIELD(challengeGlobalStep).FIELD(challengePlayerStep).FIELD(challengeResultDone)
-    .FIELD(challengeResultList).FIELD(challengeExecutionDone).FIELD(challengePause)
-    .HANDLER(Klik_Challenge_Tips_Close).HANDLER(Klik_Challenge_StartGame).HANDLER(Klik_Challenge_StartGame_OnMoment).HANDLER(Klik_Challenge_Barvek_Kick)
+    .FIELD(challengeResultList).FIELD(challengeExecutionCounter).FIELD(challengeExecutionDone).FIELD(challengePause)
+    .HANDLER(Klik_Challenge_Tips_Close).HANDLER(Klik_Challenge_StartGame).HANDLER(Klik_Challenge_StartGame_OnMoment).HANDLER(Klik_Challenge_Barvek_Kick).HANDLER(GoOn).HANDLER(GoToResult)
     .HANDLER(Klik_Challenge_Pause).HANDLER(Klik_Challenge_Score_Show).HANDLER(Klik_Challenge_Score_Close);
 // clang-format on

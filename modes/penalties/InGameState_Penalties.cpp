@@ -223,6 +223,7 @@ void InGameState_Script::_Click_Pinalti_Init_Next() {
     RestoreGoalFrames();
     pinaltiGlobalStep = kRunUp, pinaltiPlayerStep = 0, pinaltiResultDone = kOpen;
     pinaltyLawanReady = pinaltiKiperRandom = false;
+    sinceOutcome_s = 0;
     ChooseTaker(*this, pinaltiTimKita ? playersScript : oponentsScript);
     ChooseReactions(*this);
     ShowTurn(*this);
@@ -238,8 +239,7 @@ void InGameState_Script::_Click_Pinalti_Init_Next() {
 
 void InGameState_Script::Populate_PinaltiPosisi() {
     if (pinaltiTimKita) listPosisiPinalti = findAll<PosisiKameraItem_Script>(*parentPosisiPinalti);
-    else
-        listPosisiPinaltiLawan = {{0.1f, 1.9f, -52}, {0.15f, 1.6f, -55.4f}, {-2.15f, 1.6f, -56.7f}, {2.15f, 1.5f, -57}};
+    else listPosisiPinaltiLawan = {{0, 6, -62.5f}, {0.1f, 1.9f, -52}, {-2.15f, 1.6f, -56.7f}, {2.15f, 1.5f, -57}};
 }
 
 void InGameState_Script::_Click_Pinalti_Kamera() {

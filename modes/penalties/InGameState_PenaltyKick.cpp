@@ -21,13 +21,13 @@ constexpr float kFootMeetsBall = 0.5f, kKickIsOver = 0.9f;   // shares of the ki
 constexpr int kMostRestarts = 2;
 constexpr float kStruckAt_y = 0.7f;
 constexpr int kGuessesInShootOut = 50;
-constexpr float kReactionBegins_s = 1, kLongestReaction_s = 5, kBubble_s = 3;
-constexpr float kTakersPace = 0.9f, kRunsBack_mps = 5, kRunsBack_s = 2.7f;
+constexpr float kReactionBegins_s = 1, kLongestReaction_s = 3.5f, kBubble_s = 3;
+constexpr float kTakersPace = 0.9f, kRunsBack_mps = 5, kRunsBack_s = 1;
 
 struct Walk {
     float speed_mps, lasts_s;
 };
-constexpr Walk kHappyWalk{2.15f, 3.1f}, kSadWalk{1.15f, 3.2f};
+constexpr Walk kHappyWalk{2.15f, 1.2f}, kSadWalk{1.15f, 1.3f};
 
 // ---- run-up and strike
 
@@ -174,6 +174,14 @@ Vec3 WaitingMark(const Match& match) {
     return marks[size_t(kicks) % marks.size()]->position();
 }
 
+void TurnBack(Match& match) {
+    Player_Script& taker = *match.pinaltiExecutor;
+    taker.PlayAnimator_Rest();
+    Match::LookAtCustom(taker.object(), match.pinaltiResultDone == kScored ? Vec3{} : WaitingMark(match));
+    match.pinaltiGlobalStep = kRunBack, match.pinaltiPlayerStep = 0;
+    match.pinaltiWaitAfterAnimasi = 0;
+}
+
 void WalkAway(Match& match) {
     Player_Script& taker = *match.pinaltiExecutor;
     const bool scored = match.pinaltiResultDone == kScored;
@@ -182,10 +190,14 @@ void WalkAway(Match& match) {
         scored ? taker.PlayAnimator_WalkingHappy() : taker.PlayAnimator_WalkingSad();
         return HeadForCentre(taker, walk.speed_mps);
     }
-    taker.PlayAnimator_Rest();
-    Match::LookAtCustom(taker.object(), scored ? Vec3{} : WaitingMark(match));
-    match.pinaltiGlobalStep = kRunBack, match.pinaltiPlayerStep = 0;
-    match.pinaltiWaitAfterAnimasi = 0;
+    TurnBack(match);
+}
+
+/// He may go on as soon as he has seen how the kick went.
+void OfferToGoOn(Match& match) {
+    constexpr float kHasSeenIt_s = 0.8f;
+    if (match.pinaltiResultDone == kOpen || match.pressedOn || match.pinaltiGlobalStep > kRunBack) return;
+    if ((match.sinceOutcome_s += Clock::realDelta) >= kHasSeenIt_s) match.penaltyGoOn->setActive(true);
 }
 
 void ReactToOutcome(Match& match) {
@@ -197,6 +209,7 @@ void ReactToOutcome(Match& match) {
     }
     taker.StabilizePosisiPemain();
     if (match.pinaltiPlayerStep == 0) BeginReaction(match);
+    else if (match.pressedOn) taker.animator->rootMotion(false), TurnBack(match);
     else if (match.pinaltiAnimasiStep != kWalking) WatchReaction(match);
     else WalkAway(match);
 }
@@ -227,7 +240,8 @@ void RunBack(Match& match) {
     if (match.pinaltiPlayerStep == 0) return RecordKick(match);
     match.pinaltiExecutor->PlayAnimator_Running();
     HeadForCentre(*match.pinaltiExecutor, kRunsBack_mps);
-    if ((match.pinaltiTimeToKembaliKeTempat += Clock::delta) > kRunsBack_s) match.pinaltiGlobalStep = kCount;
+    if ((match.pinaltiTimeToKembaliKeTempat += Clock::delta) > kRunsBack_s || match.pressedOn)
+        match.pinaltiGlobalStep = kCount;
 }
 
 void CelebrateWinners(const MatchPitch& match, bool userWon) {
@@ -248,6 +262,7 @@ void CountKick(Match& match) {
     if (!match.pinaltiTimKita) match.pinaltiCounterTime = match.pinaltiCounterTimeMax;
     match.pinaltiStarted = false;
     match.pinaltiGlobalStep = kOver;
+    match.penaltyGoOn->setActive(false);
     match.pinaltiExecutionDone = IsDecided({match.pinaltiExecutionKitaCounter, match.pinaltiExecutionLawanCounter,
                                             match.pinaltiSkorKita, match.pinaltiSkorLawan});
     if (match.pinaltiExecutionDone) {
@@ -260,8 +275,15 @@ void CountKick(Match& match) {
 }   // namespace
 }   // namespace penalty
 
+void InGameState_Script::GoOnToNextKick() {
+    AudioManager_Script::instance->PlayAudioKlik();
+    penaltyGoOn->setActive(false);
+    pressedOn = true;
+}
+
 void InGameState_Script::_Click_Pinalti_Execute() {
     using namespace penalty;
+    OfferToGoOn(*this);
     switch (Step(pinaltiGlobalStep)) {
     case kRunUp:   return RunUp(*this);
     case kOutcome: return ReactToOutcome(*this);

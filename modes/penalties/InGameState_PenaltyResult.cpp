@@ -1,4 +1,6 @@
 // The end of penalties: the final score, the result with its stars and coins, and the way out.
+#include <optional>
+
 #include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
 #include "backend/client/FirebaseManagement.hpp"
@@ -139,8 +141,8 @@ void CloseScreen(Match& match) {
     match.ResetControlRequests();
     match.Klik_Challenge_Control_Open(false);
     match.DisableArr({match.popupPinaltiResult, match.popupPinalti, match.popupPinaltiLevel, match.pinaltiTips,
-                      match.popupContinueToPopupResult, match.popupPinaltiExitConfirm, match.pinaltiPopupSelebrasi,
-                      match.pinaltiPopupEfekGawang});
+                      match.popupContinueToPopupResult, match.popupPinaltiExitConfirm, match.penaltyGoOn,
+                      match.pinaltiPopupSelebrasi, match.pinaltiPopupEfekGawang});
     match.inGameExtended->DisableRendererArah();
     AdsManager_Script::instance->HideBannerAll();
 }
@@ -197,13 +199,10 @@ Routine InGameState_Script::_Click_Pinalti_Done1_Open() {
     penalty::PutScorePanel(*this, penalty::ScorePlace::Big);
     co_await GameSeconds(1.5f);
     DisableArr({pinaltiMenuBottom, pinaltiMenuLeft, pinaltiMenuRight, pinaltiBtnExit, pinaltiContentSkor,
-                popupPinaltiSkorAll, popupContinueToPopupResultBtn, popupPinaltiKiperKita});
-    EnableArr({popupContinueToPopupResultInfo, popupContinueToPopupResult});
+                popupPinaltiSkorAll, popupContinueToPopupResultInfo, popupPinaltiKiperKita});
+    EnableArr({popupContinueToPopupResultBtn, popupContinueToPopupResult});
     AdsManager_Script::instance->HideBannerAll();
     AdsManager_Script::instance->ShowBannerSquare(AdsManager_Script::CENTER, ClassRuntime::instance->gameId);
-    co_await GameSeconds(5.5f);
-    popupContinueToPopupResultBtn->setActive(true);
-    popupContinueToPopupResultInfo->setActive(false);
     Klik_Challenge_Control_Open(false);
 }
 
@@ -238,6 +237,7 @@ Routine InGameState_Script::AnimateSkorNambahWinEnd(bool win, std::string pesan)
         line->text("");
     for (const auto& star : challengeStarAnimasi) star->object().setActive(false);
     challengeResultBtnNext->setActive(false);
+    popupPinaltiResult->find<Widget>("menu")->show(pinaltiMode == PINALTI_MODE_LATIHAN);
     challengeResultSukses->setActive(win);
     challengeResultGagal->setActive(!win);
     popupPinaltiResult->setActive(true);
@@ -266,18 +266,20 @@ Routine InGameState_Script::AnimateSkorNambahWinEnd(bool win, std::string pesan)
 
 // ---- leaving
 
-/// He goes on from a lost result of practice, and nothing else waits for him.
-static bool WantsToTryAgain(const InGameState_Script& match) {
-    return match.pinaltiMode == InGameState_Script::PINALTI_MODE_LATIHAN && match.popupPinaltiResult->activeSelf() &&
-           match.challengeResultGagal->activeSelf() && !MatchManager_Script::instance->isOnGameSquare &&
-           !AppManager_Script::instance->OnMisiLengkapiCbm;
+/// Of practice: the same one after a defeat, else the next. None: he leaves, or something else waits for him.
+static std::optional<int> LevelToGoOnWith(const InGameState_Script& match) {
+    if (match.pinaltiMode != InGameState_Script::PINALTI_MODE_LATIHAN || !match.popupPinaltiResult->activeSelf() ||
+        MatchManager_Script::instance->isOnGameSquare || AppManager_Script::instance->OnMisiLengkapiCbm)
+        return {};
+    const int next = match.challengeLevelCurrent + (match.challengeResultGagal->activeSelf() ? 0 : 1);
+    return next < match.CHALLENGE_LEVEL_MAX ? std::optional(next) : std::nullopt;
 }
 
 /// Without the list of levels and the tips, which he knows.
-static void PlayLevelAgain(InGameState_Script& match) {
-    const int level = match.challengeLevelCurrent;
+static void PlayPenaltyLevel(InGameState_Script& match, int level) {
     match._Click_Pinalti_Open();
     match.Klik_ChallengeLevel_Select(level);
+    ClassRuntime::instance->SetLevel(match.challengeLevelCurrent);
     match.popupPinaltiLevel->setActive(false);
     match._Click_Pinalti_Tips_Close();
 }
@@ -285,14 +287,14 @@ static void PlayLevelAgain(InGameState_Script& match) {
 void InGameState_Script::_Click_Pinalti_Done2_Continue() {
     using namespace penalty;
     if (!popupPinalti->activeSelf()) return;   // a second press
-    const bool again = WantsToTryAgain(*this);
+    const std::optional<int> next = LevelToGoOnWith(*this);
     CloseScreen(*this);
     start(DisplayParticleKembangApiKitaStop());
     store().SetAllowedToUpdate();
     ClearPitch(*this);
     start(PinaltiDisplayIklanClosing());
     if (pinaltiMode == PINALTI_MODE_TANDING) ReturnToMatch(*this);
-    else if (again) PlayLevelAgain(*this);
+    else if (next) PlayPenaltyLevel(*this, *next);
     else EndPractice(*this);
 }
 
@@ -312,4 +314,7 @@ void InGameState_Script::_Click_Pinalti_Exit_Confirm_No() {
     leavingPenaltiesHold.release();
 }
 
-void InGameState_Script::_Click_Pinalti_Exit_Confirm_Yes() { _Click_Pinalti_Done2_Continue(); }
+void InGameState_Script::_Click_Pinalti_Exit_Confirm_Yes() {
+    popupPinaltiResult->setActive(false);   // he does not want the next level
+    _Click_Pinalti_Done2_Continue();
+}

@@ -48,10 +48,12 @@ static auto penaltyScreenExposed =
         .FIELD(pinaltiGameControlDirectionChild)
         .FIELD(popupPinaltiKiperKita)
         .FIELD(popupPinaltiKiperKitaControlAtas)
+        .FIELD(penaltyGoOn)
         .FIELD(pinaltiPopupSelebrasi)
         .FIELD(pinaltiPopupEfekGawang)
         .FIELD(pinaltiSelebrasiTextArr)
         .FIELD(pinaltiEfekGawangText)
+        .HANDLER(GoOnToNextKick)
         .HANDLER(Klik_PinaltiTanding_Start)
         .HANDLER(_Click_Pinalti_Tips_Close)
         .HANDLER(_Click_PinaltiSelebrasi_Open)
@@ -112,7 +114,7 @@ Routine InGameState_Script::PinantiHideScoreAfter() {
     using namespace penalty;
     pinaltiMenuBottomTitle->setActive(true);
     PutScorePanel(*this, ScorePlace::Big);
-    co_await GameSeconds(3);
+    co_await GameSeconds(std::exchange(pressedOn, false) ? 1.5f : 3);
     pinaltiMenuBottomTitle->setActive(false);
     PutScorePanel(*this, pinaltiTimKita ? ScorePlace::Small : ScorePlace::SmallTop);
     Klik_Challenge_Control_Open(pinaltiTimKita && !pinaltiStarted);

@@ -8,6 +8,7 @@
 #include "cosmetics/GoalEffectsManager_Script.hpp"
 #include "cosmetics/KoreoManager_Script.hpp"
 #include "engine/render/lens.hpp"
+#include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/presentation/CameraManager_Script.hpp"
@@ -35,8 +36,55 @@ static auto challengeOptionsExposed = Exposed<InGameExtended>("InGameExtended")
 /// From the kicker: to his right, up, ahead.
 constexpr Vec3 kCameraPlacesAtKicker[] = {
     {-13, 10, -25}, {-10, 8, -15}, {0, 10, -25}, {0, 13, -25}, {13, 10, -25}, {10, 8, -15}};
+/// From behind the goal; then his own eyes, in whose place the second stands.
 constexpr Vec3 kCameraPlacesAtKeeper[] = {
-    {0.1f, 1.9f, -52}, {0.15f, 1.6f, -55.4f}, {-2.15f, 1.6f, -56.7f}, {2.15f, 1.5f, -57}};
+    {0, 6, -62.5f}, {0.1f, 1.9f, -52}, {-2.15f, 1.6f, -56.7f}, {2.15f, 1.5f, -57}};
+
+/// Where a ball is passed in, the camera stands behind the man who goes for goal: so far to his left, and so high.
+struct CameraWay {
+    float aside_deg, up_deg;
+};
+constexpr CameraWay kCameraWaysOfPass[] = {{38, 20}, {20, 15}, {0, 17}, {0, 30}, {-20, 15}, {-38, 20}};
+
+bool IsInPicture(Vec3 thing, Vec3 camera, Vec3 lookedAt, float view_deg) {
+    constexpr float kUsedWidth = 0.88f, kUsedHeight = 0.72f;   // the rest lies under signs and buttons
+    const Vec3 own = lookAlong(lookedAt - camera).inverse() * (thing - camera);
+    const float reach = own.z * std::tan(view_deg / 2 * kDegree), widthOfHeight = Ui::size().x / Ui::size().y;
+    return own.z > 0 && std::abs(own.x) < reach * widthOfHeight * kUsedWidth && std::abs(own.y) < reach * kUsedHeight;
+}
+
+/// As near as it can be with the whole goal, the pass and both men in the picture.
+void FilmPassAndGoal(InGameExtended& self) {
+    constexpr float kHead_m = 1.9f, kPost_m = 4.2f, kBar_m = 2.8f, kNearest_m = 14, kFarthest_m = 70;
+    const Vec3 goal = self.inGame->gawangKitaPosisi, shooter = self.challengeExecutorObject->position(),
+               passer = self.challengePengumpanObject->position();
+    const Vec3 things[] = {
+        shooter,
+        shooter + Vec3{0, kHead_m, 0},
+        passer,
+        passer + Vec3{0, kHead_m, 0},
+        {-kPost_m, 0, goal.z},
+        {kPost_m, 0, goal.z},
+        {-kPost_m, kBar_m, goal.z},
+        {kPost_m, kBar_m, goal.z}};
+    Vec3 least = things[0], most = things[0];
+    for (const Vec3 thing : things) {
+        least = {std::min(least.x, thing.x), 0, std::min(least.z, thing.z)};
+        most = {std::max(most.x, thing.x), 0, std::max(most.z, thing.z)};
+    }
+    const Vec3 middle = self.challengeSceneMiddle = mix(least, most, 0.5f) + Vec3{0, 1, 0};
+    const float behind_deg = yawOf(flat(shooter - Vec3{0, 0, goal.z}));
+    self.challengeKameraPosisiArr.clear();
+    for (const auto [aside_deg, up_deg] : kCameraWaysOfPass) {
+        const Vec3 way = fromAngles({-up_deg, behind_deg / 2 + aside_deg, 0}) * Vec3{0, 0, 1};
+        float away_m = kNearest_m;
+        const auto showsAll = [&](Vec3 thing) {
+            return IsInPicture(thing, middle + way * away_m, middle, float(self.arrKameraFieldOfView.front()));
+        };
+        while (away_m < kFarthest_m && !std::ranges::all_of(things, showsAll)) ++away_m;
+        self.challengeKameraPosisiArr.push_back(middle + way * away_m);
+    }
+}
 
 static void TurnKickerToWhatComes(InGameExtended& self) {
     if (self.challengeGameId == InGameExtended::CHALLENGE_MODE_GOLDEN_MOMENT) return;
@@ -53,6 +101,7 @@ void InGameExtended::PopulateKameraOptions() {
     places.clear();
     for (const Vec3 way : kCameraPlacesAtKicker)
         places.push_back(challengeExecutorObject->position() + challengeExecutorObject->turn() * way);
+    if (attempts::IsPassedBall(challengeGameId)) FilmPassAndGoal(*this);
     challengeKameraPosisi1FK = places[0], challengeKameraPosisi2FK = places[1], challengeKameraPosisi3FK = places[2];
     challengeKameraPosisi4FK = places[4], challengeKameraPosisi5FK = places[5];
     if (challengeGameId == CHALLENGE_MODE_FREEKICK_KIPER) PopulateKameraOptionsChallengeKiper();

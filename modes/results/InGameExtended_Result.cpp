@@ -1,4 +1,6 @@
 // The result of a level, and the ways on from it: to the next level, or out of the challenge.
+#include <optional>
+
 #include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
 #include "backend/client/FirebaseManagement.hpp"
@@ -33,6 +35,7 @@ static auto challengeResultExposed = Exposed<InGameExtended>("InGameExtended")
     .FIELD(popupChallengeResult).FIELD(PopupChallengeResultText).FIELD(bonusScoreChallengeInfoTxt)
     .FIELD(popupChallengeExitConfirm)
     .HANDLER(Klik_Challenge_Result_Open).HANDLER(Klik_Challenge_Result_Continue)
+    .HANDLER(OpenLevelsAfterResult)
     .HANDLER(Klik_Challenge_Exit_Confirm).HANDLER(Klik_Challenge_Exit_Confirm_No)
     .HANDLER(Klik_Challenge_Exit_Confirm_Yes);
 // clang-format on
@@ -46,15 +49,6 @@ constexpr int kMemoryForMoreNetworks_MB = 1200, kNoRank = 999;
 /// For the user: in goal he succeeds when none falls.
 bool HasLastAttemptSucceeded(const InGameExtended& self) {
     return self.challengeResultDone == (self.isOnChallengeKiper() ? attempts::kNoGoal : attempts::kGoal);
-}
-
-bool IsWon(const InGameExtended& self) {
-    const int level = self.challengeLevelCurrent;
-    if (self.isOnChallengeKiper())
-        return self.challengeKiperPenyelamatanNum >=
-               attempts::OfLevel(self.challengeLevelGolPenyelamatanTargetArr, level);
-    if (self.isOnChallengeMoment()) return self.challengeResultDone == 1;
-    return self.challengeGol >= attempts::OfLevel(self.challengeLevelGolTargetArr, level);
 }
 
 bool OpensAnother(const InGameExtended& self) { return self.challengeLevelCurrent == self.challengeLevelLatest; }
@@ -211,7 +205,7 @@ void InGameExtended::SettleChallengeRun() {
     store().AddCoin(challengeTotalCoin = scoreCoinSementara);
     frame::Guarded("the missions of a result", [this] { CountAsPlayed(challengeTotalCoin); });
     inGame->SetChallengeBeforeMatchNum();
-    if (!IsWon(*this)) return;
+    if (!attempts::IsWon(*this)) return;
     CreditLevel(*this);
     SendTopScore(challengeGameId, challengeTotalCoin);
 }
@@ -222,7 +216,7 @@ Routine InGameExtended::Klik_Challenge_Result_Opened() {
     else ResetSeranganKitaDanLawan(false);
     bonusScoreChallengeInfoTxt->text(text(" + ", Settingan::getRewardAdsCoin_Challenge()));
 
-    const bool won = IsWon(*this);
+    const bool won = attempts::IsWon(*this);
     PopupChallengeResultText->text(won ? Praise(challengeExecutionCounter) : Comfort(*this));
     SettleChallengeRun();   // a test's result comes without a run
     resultCount.restart(AnimateSkorNambahWinEnd(won));
@@ -241,29 +235,39 @@ Routine InGameExtended::Klik_Challenge_Result_Opened() {
     if (AppManager_Script::instance->OnMisiLengkapiCbm) ReturnToWarmUp(*this);
 }
 
-/// Without the list of levels and the tips, which he knows.
-static void PlayLevelAgain(InGameExtended& self, int level) {
-    self.Klik_ChallengeLevel_Select(level);
-    self.popupChallengeBarvek->setActive(false);
-    self.Klik_Challenge_Tips_Close();
+/// The same one after a defeat. None: he has won the last.
+static std::optional<int> LevelToGoOnWith(const InGameExtended& self) {
+    const int played = ClassRuntime::instance->level;
+    if (self.popupChallengeResult->find<Widget>("lost")->shown()) return played;
+    return played + 1 < self.CHALLENGE_LEVEL_MAX ? std::optional(played + 1) : std::nullopt;
+}
+
+/// True: the challenge goes on.
+static bool CloseResult(InGameExtended& self) {
+    self.inGame->playerLogicOff = true;
+    level_result::EndCelebration(self);
+    self.inGame->keeper_script->ResetActionDll();
+    self.inGame->keeper_oponent_script->ResetActionDll();
+    self.popupChallengeResult->setActive(false);
+    self.Klik_PopupDoubleOpportunity_Close();
+    if (!std::exchange(self.inGame->isOnChallengeBeforeRealMatch, false)) return true;
+    self.Klik_Challenge_Exit_Confirm_Yes();
+    return false;
 }
 
 void InGameExtended::Klik_Challenge_Result_Continue() {
-    const int level = challengeLevelCurrent;
-    const bool lost = popupChallengeResult->find<Widget>("lost")->shown();
-    inGame->playerLogicOff = true;
-    level_result::EndCelebration(*this);
-    inGame->keeper_script->ResetActionDll();
-    inGame->keeper_oponent_script->ResetActionDll();
-    popupChallengeResult->setActive(false);
-    Klik_PopupDoubleOpportunity_Close();
-    if (std::exchange(inGame->isOnChallengeBeforeRealMatch, false)) return Klik_Challenge_Exit_Confirm_Yes();
-
+    const std::optional<int> next = LevelToGoOnWith(*this);
     const bool asksForRating = level_result::IsTimeToAskForRating(*this);
+    if (!CloseResult(*this)) return;
+    const bool showsAdvert =
+        Settingan::getAdsCustomEnabled() == 1 && AdsCustomManager_Script::instance->Klik_Open_Ads();
+    if (next && !asksForRating && !showsAdvert) return PlayLevel(*next);
     Klik_Challenge_Open();
-    if (lost) PlayLevelAgain(*this, level);
     if (asksForRating) inGame->Click_Rating_Open();
-    if (Settingan::getAdsCustomEnabled() == 1) AdsCustomManager_Script::instance->Klik_Open_Ads();
+}
+
+void InGameExtended::OpenLevelsAfterResult() {
+    if (CloseResult(*this)) Klik_Challenge_Open();
 }
 
 // ---- leaving --------------------------------------------------------------------------------------------------------

@@ -94,7 +94,7 @@ TEST_F(ChallengeResults, AWonLevelOpensTheNextAndPaysOnce) {
     EXPECT_EQ(sent.map().begin()->second["s_k"].whole(), 113) << sent.json();
 
     InGameState_Script::instance->isOnChallengeBeforeRealMatch = false;
-    Tap("result/next");
+    Tap("result/levels");
     EXPECT_EQ(store().GetCoin(), before + 113);
     EXPECT_EQ(Reads("skill/chosen"), "LEVEL 2");
     EXPECT_EQ(StarsShown(0), 3);
@@ -208,17 +208,16 @@ TEST_F(ChallengeResults, EveryWayOutLetsTimeGoOn) {
     bench.KickOff();
 }
 
-TEST_F(ChallengeResults, TheCameraGoesRoundTheKicker) {
+TEST_F(ChallengeResults, FromEachOfItsPlacesTheCameraSeesTheWholeGoal) {
     Open(kVolley);
     LoadLevel();
-    const Object& kicker = *challenge().challengeExecutorObject;
     ASSERT_EQ(challenge().challengeKameraPosisiArr.size(), 6u);
-    const Vec3 behind = kicker.toOwn(challenge().challengeKameraPosisiArr[2]);
-    EXPECT_NEAR(behind.y, 10, 0.01f);
-    EXPECT_NEAR(behind.z, -25, 0.5f);
-    for (const int next : {3, 4, 5, 0}) {
+    for (const int next : {3, 4, 5, 0, 1}) {
         challenge().Klik_Challenge_Kamera();
         EXPECT_EQ(challenge().challengeKameraPosisiCurrent, next);
+        bench.Run(3);
+        for (const Vec3 corner : {Vec3{-4, 0, -55}, {4, 0, -55}, {-4, 2.7f, -55}, {4, 2.7f, -55}})
+            EXPECT_TRUE(Lens::filming()->sees(corner)) << next << ", x " << corner.x;
     }
     for (const float view_deg : {30.f, 35.f, 40.f, 45.f, 25.f}) {
         challenge().Klik_Challenge_Kamera_Distance();

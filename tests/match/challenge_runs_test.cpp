@@ -28,8 +28,9 @@ protected:
     }
     void OpenResult() {
         game().iklanDisplayPatternStateCurrent = false;
-        Await("challenge-play/over/continue");
-        Tap("challenge-play/over/continue");
+        const auto wayOn = [] { return IsShown("go-on/result") ? "go-on/result" : "over/continue"; };
+        check(bench.RunUntil([&] { return IsShown(wayOn()); }, 120), "the run does not end");
+        Tap(wayOn());
         Await("result/next");
     }
     /// Tries that level, from 0, until he wins it.
@@ -47,6 +48,11 @@ protected:
     void Lose() {
         bench.Start(0);
         OpenResult();
+    }
+    void AwaitFirstTryOf(int level) {
+        EXPECT_TRUE(bench.RunUntil([] { return game().challengeOnExecution; }, 10));
+        EXPECT_EQ(game().challengeLevelCurrent, level);
+        EXPECT_EQ(game().challengeExecutionCounter, 0);
     }
     void Leave() {
         Tap("challenge-play/exit");
@@ -72,7 +78,7 @@ TEST_F(ChallengeRuns, AWonLevelMovesTheTopScoresOfEveryPeriod) {
     for (const int level : {0, 1}) {
         Win("volley", level);
         const std::vector best{std::pair{level + 1, Settingan::getBonusChallengeCoin()}};
-        Tap("result/next");
+        Tap("result/levels");
         Tap("skill/next");
         bench.Run(3);
         EXPECT_EQ(ownRows(), best) << "as the board opens";
@@ -94,7 +100,7 @@ TEST_F(ChallengeRuns, TheKeeperWinsByASaveAndLosesByThreeGoals) {
     EXPECT_EQ(store().GetCoin(), coins);
     EXPECT_EQ(RankManager_Script::GetChallengeLevelLatest(attempts::kKeeping), 0);
     Tap("second-chance/no");
-    Await("challenge-play/start");   // the same level again
+    AwaitFirstTryOf(0);
 
     Win("keeper", 0);
     EXPECT_TRUE(IsShown("challenge-result/won") && !IsShown("second-chance"));
@@ -102,7 +108,7 @@ TEST_F(ChallengeRuns, TheKeeperWinsByASaveAndLosesByThreeGoals) {
     EXPECT_EQ(store().GetCoin(), coins + Settingan::getBonusChallengeCoin());
     EXPECT_TRUE(InGameExtended::GetLevelStarAchieve(attempts::kKeeping).starts_with("0xXx1-"));
     Tap("result/next");
-    EXPECT_EQ(Probe::find("skill/chosen")->text(), "LEVEL 2");
+    AwaitFirstTryOf(1);
 }
 
 TEST_F(ChallengeRuns, AVideoDoublesTheAttemptsOfOneChallengeOnce) {
@@ -115,7 +121,7 @@ TEST_F(ChallengeRuns, AVideoDoublesTheAttemptsOfOneChallengeOnce) {
     EXPECT_FALSE(IsShown("reward/ok"));
     EXPECT_EQ(store().GetCoin(), coins);
     Tap("result/next");
-    Await("challenge-play/start");   // the same level again
+    AwaitFirstTryOf(0);
     EXPECT_EQ(game().challengeScoreDotsArr.size(), 6u);
 
     bench.Start(0);

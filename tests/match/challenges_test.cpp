@@ -74,8 +74,8 @@ TEST_F(Attempts, ThreeMissesTakeTheirTurnsAndEndTheRun) {
     }
     EXPECT_EQ(game().challengeResultList, std::vector({-1, -1, -1}));
     const double ended_s = Clock::real;
-    Await([] { return Probe::findShown("challenge-play/over/continue"); });
-    EXPECT_NEAR(Clock::real - ended_s, game().iklanDisplayPatternStateCurrent ? 8.1 : 6.1, 0.2);
+    Await([] { return Probe::findShown("go-on/result"); });
+    EXPECT_LT(Clock::real - ended_s, 0.3);
 }
 
 TEST_F(Attempts, TheFreeKickStartsAimedAtTheGoalAndItsChargeDecides) {

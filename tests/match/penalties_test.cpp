@@ -99,7 +99,8 @@ TEST_F(Penalties, AWonLevelPaysOnceAndOpensTheNext) {
     hands.GoOnAt("result");
     EXPECT_EQ(game->popupChallengeBonusCoinText->text(), text(earned));
     EXPECT_EQ(store().GetCoin(), coins + earned);
-    EXPECT_FALSE(game->OnGameMode);
+    hands.AwaitControls();
+    EXPECT_EQ(game->challengeLevelCurrent, 1) << "the next level begins at once";
     EXPECT_EQ(RankManager_Script::GetChallengeLevelLatest(kPractice), 1);
     EXPECT_TRUE(store().getData("LEVEL_SCORE_ACHIEVE_1202", "").starts_with("0xXx1-1xXx0-"));
     EXPECT_EQ(AppManager_Script::instance->cbmListChallenge.back(), kPractice);

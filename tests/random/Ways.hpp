@@ -36,10 +36,10 @@ constexpr std::string_view kOutOfTrainingButtons[] = {
 constexpr Way kOutOfTraining{kOutOfTrainingButtons, kHomeKeys, true, 400};
 
 constexpr std::string_view kOnButtons[] = {
-    "/no",           "/cancel",         "/claim", "/resume",    "/go-on",        "/continue",
-    "/decline",      "/real-match",     "/start", "setup/play", "/next",         "/skip",
-    "/ok",           "/done",           "/close", "/back",      "/corner-cross", "house/leave",
-    "watching/stop", "time-out/toggle", "/save",  "/train",     "/free-kick"};
+    "go-on/result", "/no",           "/cancel",         "/claim", "/resume",    "/go-on",
+    "/continue",    "/decline",      "/real-match",     "/start", "setup/play", "/next",
+    "/skip",        "/ok",           "/done",           "/close", "/back",      "/corner-cross",
+    "house/leave",  "watching/stop", "time-out/toggle", "/save",  "/train",     "/free-kick"};
 constexpr std::string_view kOnKeys[] = {"Space", "Space", "Return", "Up", "Left", "Right", "S", "D", "W"};
 /// On with the game that he is in.
 constexpr Way kOn{kOnButtons, kOnKeys, false, 400};
