@@ -22,19 +22,21 @@ struct MatchShootOut {
     // ---- the present kick
     Ref<Player_Script> pinaltiExecutor;   ///< who takes it
     Ref<Object> pinaltiExecutorObject;
-    bool pinaltiStarted = false;         ///< he is on his way
-    int pinaltiGlobalStep = 0;           ///< 0 run-up, 1 the ball flies, 2 to 4 afterwards
-    int pinaltiPlayerStep = 0;           ///< within that
-    int pinaltiResultDone = 0;           ///< 0 open, 1 goal, -1 missed: the first to decide it counts
-    float pinaltiTimeToWaitResult = 0;   ///< s since he struck
-    float sinceOutcome_s = 0;            ///< real s since it was decided
-    bool pressedOn = false;              ///< the user has seen enough of it
-    bool pinaltyLawanReady = false;      ///< the computer's kick is counted down
-    float pinaltiCounterTime = 0;        ///< s until then
-    Vec3 pinaltiTargetKita;              ///< where the user aims
-    Vec3 pinaltiArahKitaLari;            ///< where his man looks in the run-up
-    float pinaltiYDist = 4;              ///< how high he shoots
-    bool pinaltiKiperRandom = false;     ///< the keeper guesses his side
+    bool pinaltiStarted = false;             ///< he is on his way
+    int pinaltiGlobalStep = 0;               ///< 0 run-up, 1 the ball flies, 2 to 4 afterwards
+    int pinaltiPlayerStep = 0;               ///< within that
+    int pinaltiResultDone = 0;               ///< 0 open, 1 goal, -1 missed: the first to decide it counts
+    float pinaltiTimeToWaitResult = 0;       ///< s since he struck
+    float sinceOutcome_s = 0;                ///< real s since it was decided
+    bool pressedOn = false;                  ///< the user has seen enough of it
+    bool pinaltyLawanReady = false;          ///< the computer's kick is counted down
+    float pinaltiCounterTime = 0;            ///< s until then
+    Vec3 pinaltiTargetKita;                  ///< where the user aims
+    Vec3 pinaltiArahKitaLari;                ///< where his man looks in the run-up
+    float pinaltiYDist = 4;                  ///< how high he shoots
+    bool pinaltiKiperRandom = false;         ///< the keeper guesses his side
+    int kicksToLeft = 0, kicksToRight = 0;   ///< of the user's: what the keeper has learnt
+    int keeperLeansTo = 0;                   ///< sign of x: there he takes a step in the run-up; 0: nowhere
     bool isKiperGeserKiri = false, isKiperGeserKanan = false;   ///< the user holds the button that moves his keeper
     int pinaltiAnimasiRandomer = 0;                             ///< 0 to 99: picks the scorer's walk
     std::string pinaltiAnimasiResult;                           ///< the clip of his joy or sorrow

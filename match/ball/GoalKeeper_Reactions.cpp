@@ -10,6 +10,7 @@ namespace {
 constexpr float kAfterAction_s = 2, kShortestMood_s = 2;
 constexpr Vec3 kPosesTowards{30, kStandingHeight, 30};
 constexpr int kLastLevelOfPacing = 7;
+constexpr float kStraightAtHim_m = 0.4f;
 
 void EnterMood(Keeper& keeper, GoalKeeper_State mood) {
     keeper.SetState(mood);
@@ -49,17 +50,37 @@ void GuessAtPenalty(Keeper& keeper) {
     keeper.defineJarakToTebakAction = false;
 }
 
-/// He waits to see where it goes; the higher the level, the less of its flight he needs for that.
+/// How long before the ball is there he has to start, for his hands to be where it comes.
+float TimeOfDive(float aside_m, int height) {
+    if (aside_m < kStraightAtHim_m) return 0.42f;             // a jump on the spot
+    if (height == kMiddle) return 0.12f + 0.085f * aside_m;   // his hands soon sink again
+    return 0.16f + (height == kLow ? 0.12f : 0.16f) * aside_m;
+}
+
+/// He waits to see where it goes; the higher the level, the less of its flight he needs for that. A ball that comes
+/// close by needs a later dive, or he would be past it.
 void ReadPenalty(Keeper& keeper) {
-    constexpr float kFirstLevelSees_m = 5, kLessALevel_m = 0.25f, kStraightAtHim_m = 0.4f;
-    constexpr float kLowDiveReaches_m = 0.75f, kMiddleDiveReaches_m = 1.3f;   // above the grass
+    constexpr float kFirstLevelSees_m = 5, kLessALevel_m = 0.25f;
+    constexpr float kLowDiveReaches_m = 0.75f, kMiddleDiveReaches_m = 1.4f;   // above the grass
     const InGameState_Script& match = *keeper.inGame;
-    const float flown_m = match.pinaltiTitikPutih->position().z - keeper.sphere->position().z;
-    if (flown_m < kFirstLevelSees_m - kLessALevel_m * float(match.challengeLevelCurrent)) return;
-    const Vec3 expected = keeper.GetPrediksiBola(keeper.position().z);
-    const float aside_m = expected.x - keeper.position().x;
+    const Vec3 ball = keeper.sphere->position(), expected = keeper.GetPrediksiBola(keeper.position().z);
+    const float aside_m = expected.x - keeper.position().x, flown_m = match.pinaltiTitikPutih->position().z - ball.z;
+    const float arrives_s = (ball.z - keeper.position().z) / std::max(-keeper.sphere->rgBody->velocity().z, 1.0f);
+    const int towardsBall = std::abs(aside_m) < kStraightAtHim_m ? 0 : aside_m > 0 ? 1 : -1;
+    const bool expectedIt = towardsBall != 0 && towardsBall == match.keeperLeansTo;
+    const bool sees = expectedIt || flown_m >= kFirstLevelSees_m - kLessALevel_m * float(match.challengeLevelCurrent);
     const int height = expected.y <= kLowDiveReaches_m ? kLow : expected.y <= kMiddleDiveReaches_m ? kMiddle : kUpper;
-    keeper.SetArahGerakanBasedOnTrigger(std::abs(aside_m) < kStraightAtHim_m ? 0 : aside_m > 0 ? 1 : -1, height);
+    if (sees && arrives_s <= TimeOfDive(std::abs(aside_m), height))
+        keeper.SetArahGerakanBasedOnTrigger(towardsBall, height);
+}
+
+/// While the taker runs up: a step to where he expects it, which brings that corner within his reach.
+void LeanAside(Keeper& keeper, float dt_s) {
+    constexpr float kLeans_mps = 2, kFarthest_m = 1.1f;
+    const InGameState_Script& match = *keeper.inGame;
+    const float aside_m = keeper.position().x - keeper.initial_Position.x;
+    if (!match.pinaltiStarted || std::abs(aside_m) >= kFarthest_m) return;
+    keeper.object().position(keeper.position() + Vec3{float(match.keeperLeansTo) * kLeans_mps * dt_s, 0, 0});
 }
 
 bool PacesOnHisLine(const Keeper& keeper) {
@@ -86,6 +107,7 @@ Frame FacePenalty(Keeper& keeper, float dt_s) {
     const InGameState_Script& match = *keeper.inGame;
     if (keeper.kiperOnAction || !match.pinaltiTimKita || !keeper.isGoalKeeperKita) return Frame::GoesOn;
     if (Keeper::afterShoot) match.pinaltiKiperRandom ? GuessAtPenalty(keeper) : ReadPenalty(keeper);
+    else if (match.keeperLeansTo != 0) LeanAside(keeper, dt_s);
     if (keeper.kiperOnAction || !PacesOnHisLine(keeper)) return Frame::GoesOn;
     if (Keeper::afterShoot) {
         keeper.PlayAnimator_RestGuard();

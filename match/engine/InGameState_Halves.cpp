@@ -116,7 +116,10 @@ bool HasEarnedPodium(const MatchTally& game) {
                MatchManager_Script::instance->GetRankAfterMatchPrediction(points) <= kRanksOnPodium;
     case GlobalClass::SOCCER_TIPE_TURNAMEN: return lastMatch && won;
     case GlobalClass::SOCCER_TIPE_CLASICO:  return won;
-    default:                                return false;
+    case GlobalClass::SOCCER_TIPE_ROAD_TO_PIALA_DUNIA:
+        return won && match.putaran == PialaDuniaManager_Script::PUTARAN_16 &&
+               match.level == PialaDuniaManager_Script::LEVEL_FINAL;
+    default: return false;
     }
 }
 

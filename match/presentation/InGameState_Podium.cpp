@@ -1,11 +1,15 @@
 // The champions' podium: thanks, joy, sprays and fireworks, a circle of the camera, and the picture on its front.
 #include "backend/files/StorageManager_Script.hpp"
+#include "competitions/MatchManager_Script.hpp"
 #include "config/Bahasa.hpp"
 #include "config/Wordings.hpp"
 #include "content/BundleMatch.hpp"
 #include "content/ClassRuntime.hpp"
+#include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
+#include "cosmetics/KoreoManager_Script.hpp"
 #include "cosmetics/TransparentScreenshotRecorder.hpp"
+#include "engine/animation/animator.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/render/surface.hpp"
 #include "engine/ui/ui.hpp"
@@ -18,6 +22,7 @@ static auto podiumExposed =
     Exposed<InGameState_Script>("InGameState_Script")
         .FIELD(animateSelebrasiPanggungStep)
         .FIELD(matPodiumTexture)
+        .FIELD(podiumTrophy)
         .HANDLER(Klik_Generate_Texture)
         .HANDLER(Klik_Simulasi_SelebrasiPanggung);
 
@@ -33,6 +38,7 @@ namespace podium {
 enum Step { SetUp, Effects, Circling, Rising };
 constexpr float kMayLeaveAfter_s = 1.5f, kSprays_s = 3, kFireworks_s = 5, kFarFireworks_s = 7, kEffectsEnd_s = 9,
                 kLongestCircling_s = 16;
+constexpr float kTitlesThanks_s = 1.6f, kTitlesEffectsEnd_s = 14;   // a title is celebrated longer than a duel
 constexpr float kCloseView_deg = 22, kCirclingView_deg = 35, kWideView_deg = 55, kViewShare = 0.01f;
 constexpr float kRisesTo_m = 17, kRiseShare = 0.125f;
 constexpr float kLongestCapture_s = 10;
@@ -40,6 +46,45 @@ constexpr const char* kPlainFront = "boards/podium.svg";
 
 Lens& Camera() { return *CameraManager_Script::instance->CameraMainScript; }
 void EaseViewTo(float view_deg) { Camera().view = mix(Camera().view, view_deg, kViewShare); }
+
+/// A duel can only be won, and the second of a league stands there, too.
+int RankOnPodium(const InGameState_Script& match) {
+    if (ClassRuntime::instance->tipe != GlobalClass::SOCCER_TIPE_LIGA) return 1;
+    return MatchManager_Script::instance->GetRankAfterMatchPrediction(
+        InGameState_Script::GetNilaiSkor(match.score_kita, match.score_lawan));
+}
+bool IsForTitle(const InGameState_Script& match) {
+    return ClassRuntime::instance->tipe != GlobalClass::SOCCER_TIPE_CLASICO && RankOnPodium(match) == 1;
+}
+
+std::string WordsOfHonour(const InGameState_Script& match) {
+    const std::string team = Wordings::Shown(ClassRuntime::instance->teamKita->alias);
+    if (IsForTitle(match)) return text(team, " ", Bahasa::Translate("SANG_JUARA"));
+    const int rank = RankOnPodium(match);
+    return rank == 1 ? text(Bahasa::Translate("UI_TABLE_WINNER"), ": ", team)
+                     : text(team, " - ", Bahasa::Translate("UI_PLACE"), " ", rank);
+}
+
+void HangOutWinnersColours() {
+    auto& stands = *KoreoManager_Script::instance;
+    stands.LoadOnKitaMenang();
+    if (!stands.isAnimateLogo) stands.Klik_Animate();
+}
+
+/// It lies before the captain until he lifts it, and again once they dance.
+void MoveTrophy(const InGameState_Script& match, const InGameExtended& stage) {
+    constexpr Vec3 kBeforeCaptain{0, 1.32f, 1.3f};
+    constexpr float kLiftedFrom_s = 2.2f, kIntoHands_s = 0.5f;
+    if (!match.podiumTrophy->active()) return;
+    const Object& podium = *stage.podiumSelebrasi;
+    const Vec3 lies = podium.position() + podium.turn() * kBeforeCaptain;
+    const int step = match.animateSelebrasiPanggungStep;
+    const float lifted_s = step == Effects ? match.animateSelebrasiTimeChange - kLiftedFrom_s : kIntoHands_s;
+    if (step >= Rising || lifted_s <= 0) return match.podiumTrophy->position(lies);
+    Animator& captain = *match.playersScript.front()->animator;
+    const Vec3 hands = mix(captain.bone("LeftPalm").position(), captain.bone("RightPalm").position(), 0.5f);
+    match.podiumTrophy->position(mix(lies, hands, std::min(lifted_s / kIntoHands_s, 1.f)));
+}
 
 void BringOnChampions(InGameState_Script& match, const InGameExtended& stage) {
     InGameState_Script::DisableArr({stage.semburKiri, stage.semburKanan, stage.podiumFireworksObject,
@@ -53,16 +98,26 @@ void BringOnChampions(InGameState_Script& match, const InGameExtended& stage) {
         man.podiumSelebrasiAksiBebas = chance.whole(0, 99) % 12;
         match.oponentsScript[i]->object().setActive(false);
     }
+    const bool title = IsForTitle(match);
+    match.podiumTrophy->setActive(title);
+    if (title) {
+        constexpr int kArmsOverHead = 7;   // of the free celebrations
+        match.playersScript.front()->podiumSelebrasiAksiBebas = kArmsOverHead;
+        match.start(match.DisplayParticleKembangApiKitaStart());
+    }
+    HangOutWinnersColours();
 }
 
 /// Each effect plays on by itself once it is switched on.
 void RunEffects(MatchPodium& match, const InGameExtended& stage) {
     const float time_s = match.animateSelebrasiTimeChange;
-    match.animateSelebrasiPanggungStepAnimasi = time_s > kFireworks_s ? 2 : time_s > kSprays_s ? 1 : 0;
+    const bool title = match.podiumTrophy->active();
+    if (title) match.animateSelebrasiPanggungStepAnimasi = time_s > kTitlesThanks_s;
+    else match.animateSelebrasiPanggungStepAnimasi = time_s > kFireworks_s ? 2 : time_s > kSprays_s ? 1 : 0;
     for (const auto& spray : {stage.semburKiri, stage.semburKanan}) spray->setActive(time_s > kSprays_s);
     stage.podiumFireworksObject->setActive(time_s > kFireworks_s);
     stage.podiumFireworksBelakangObject->setActive(time_s > kFarFireworks_s);
-    if (time_s <= kEffectsEnd_s) return;
+    if (time_s <= (title ? kTitlesEffectsEnd_s : kEffectsEnd_s)) return;
     match.animateSelebrasiTimeChange = 0;
     match.animateSelebrasiPanggungStep = Circling;
 }
@@ -104,6 +159,7 @@ void InGameState_Script::AnimateSelebrasiPanggung() {
         Click_Skip_Celebration_Podium_Show();
         podium::RiseCamera();
     }
+    podium::MoveTrophy(*this, *inGameExtended);
 }
 
 void InGameState_Script::Click_Skip_Celebration_Podium_Show() { btnSkipCelebrationPodium->setActive(true); }
@@ -112,6 +168,7 @@ void InGameState_Script::Click_Skip_Celebration_Podium_Close() {
     DisableArr({btnSkipCelebrationPodium});
     if (state != PODIUM_SELEBRASI) return;
     inGameExtended->podiumSelebrasi->setActive(false);   // else the men would walk off right through it
+    if (podiumTrophy->activeSelf()) start(DisplayParticleKembangApiKitaStop());
     state = ISTIRAHAT_BABAK;
     ReInitBabak();
 }
@@ -128,10 +185,8 @@ Routine InGameState_Script::GeneratePodiumTexture() {
     if (!recorder || !match.teamKita || !match.currentMatch) co_return;
     const int width_px = int(Ui::size().x);
     recorder->CaptureImage(
-        filenamePodiumTexture,
-        Wordings::Capitals(text(Wordings::Shown(match.teamKita->alias), " ", Bahasa::Translate("SANG_JUARA"))),
-        match.currentMatch->GetLogoSprite(), -1, TransparentScreenshotRecorder::PODIUM_TEXTURE, width_px,
-        width_px * 222 / 1280);
+        filenamePodiumTexture, Wordings::Capitals(podium::WordsOfHonour(*this)), match.currentMatch->GetLogoSprite(),
+        -1, TransparentScreenshotRecorder::PODIUM_TEXTURE, width_px, width_px * 222 / 1280);
     co_await Until([recorder] { return recorder->done; }, podium::kLongestCapture_s);
     if (recorder->done && recorder->textureLatest) LoadPodiumTexture();
 }

@@ -42,10 +42,19 @@ static void ShowWayOn(Challenge& self, bool toNewTry) {
     Show({self.goOnButton});
 }
 
+static void SayWhyHeMissed(const Challenge& self) {
+    constexpr float kIsRead_s = 1.6f;
+    if (!self.lostBecause || self.isOnChallengeMoment()) return;
+    self.popupWaktuHabisText->translate(self.lostBecause);
+    Show({self.popupWaktuHabis}, self.sinceOutcome_s < kIsRead_s && !self.pressedOn);
+}
+
 void attempts::OfferToGoOn(Challenge& self, float real_s) {
     constexpr float kHasSeenIt_s = 0.8f;
-    if (self.challengeResultDone == 0 || self.pressedOn || self.isOnChallengeMoment()) return;
-    if ((self.sinceOutcome_s += real_s) < kHasSeenIt_s || self.goOnButton->activeSelf()) return;
+    if (self.challengeResultDone == 0 || self.isOnChallengeMoment()) return;
+    self.sinceOutcome_s += real_s;
+    SayWhyHeMissed(self);
+    if (self.sinceOutcome_s < kHasSeenIt_s || self.pressedOn || self.goOnButton->activeSelf()) return;
     if (self.challengeGlobalStep > kCounting) return;   // its time has run out
     const bool last = self.challengeExecutionCounter + 1 >= self.challengeExecutionCounterMax;
     Hide({self.popupControl, self.popupChallengeKiperKita});   // Space would strike or dive
@@ -114,8 +123,13 @@ Routine InGameExtended::Klik_Challenge_Result_Antar_Display_Async() {
 
     ShowWaitingNote(*this);
     if (challengeResultDone == kNoGoal) ShowThatNoGoalFell(*this);
-    if (challengeResultDone == kNoGoal && isOnChallengeMoment() && isChallengeMomentFailedOfTimeout) {
-        popupWaktuHabisText->translate("LABEL_WAKTU_HABIS");
+    Hide({popupContinueToPopupResultInfo});
+    Show({popupContinueToPopupResultBg});
+    if (MayTryAgain(*this)) ShowWayOn(*this, true);
+    else Show({popupContinueToPopupResultBtn});
+    isWaitingButtonNext = false;
+    if (challengeResultDone == kNoGoal && isOnChallengeMoment() && lostBecause) {
+        popupWaktuHabisText->translate(lostBecause);
         for (int blink = 1; blink <= kBlinks; ++blink) {
             Show({popupWaktuHabis});
             co_await RealSeconds(0.9f);
@@ -123,11 +137,6 @@ Routine InGameExtended::Klik_Challenge_Result_Antar_Display_Async() {
             if (blink < kBlinks) co_await RealSeconds(0.2f);
         }
     }
-    Hide({popupContinueToPopupResultInfo});
-    Show({popupContinueToPopupResultBg});
-    if (MayTryAgain(*this)) ShowWayOn(*this, true);
-    else Show({popupContinueToPopupResultBtn});
-    isWaitingButtonNext = false;
     co_await RealSeconds(4.5f);
 
     if (iklanDisplayPatternStateCurrent) {

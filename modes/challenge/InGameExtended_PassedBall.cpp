@@ -71,9 +71,28 @@ void StrikePassedBall(Challenge& self) {
     self.scoreCoinSementara += Settingan::getBonusChallengeCoinPerTouch();
 }
 
+bool IsStillComing(const Challenge& self) {
+    const Vec3 toMan = flat(self.challengeExecutor->position() - self.sphere->position());
+    return dot(toMan, self.sphere->rgBody->velocity()) > 0;
+}
+
 void MissPassedBall(Challenge& self) {
     if (self.challengeResultDone == 0) self.challengeResultDone = kNoGoal;
     self.challengePlayerStep = kFollowsThrough;
+    if (!self.lostBecause) self.lostBecause = IsStillComing(self) ? "UI_TOO_EARLY" : "UI_TOO_LATE";
+}
+
+/// He has swung so late that the ball will be past his foot: it meets his shin, and drops.
+void BounceOffShin(Challenge& self, float untilTouch_s) {
+    constexpr float kAtTheShin_m = 0.45f, kReachBehindHim_m = 1.15f, kShin_m = 0.5f;
+    const Player_Script& man = *self.challengeExecutor;
+    const Vec3 flight = self.sphere->rgBody->velocity();
+    const float speed_mps = length(flat(flight));
+    if (self.lostBecause || flatDistance(self.sphere->position(), man.position()) > kAtTheShin_m) return;
+    if (untilTouch_s * speed_mps < kReachBehindHim_m) return;
+    self.lostBecause = "UI_TOO_LATE";
+    self.sphere->SetPosition(atHeight(self.sphere->position(), kShin_m));
+    self.sphere->rgBody->velocity(atHeight(flat(flight) * -0.2f, 1.5f));
 }
 
 void ReachForBall(Challenge& self) {
@@ -84,7 +103,9 @@ void ReachForBall(Challenge& self) {
     if (near || length(apart) < 2) self.challenge_camera_state = kShotAtTheBall;
     if (man.GetNormalizedTime_Animator(self.challengeAnimasi) >= kTooLateToTouch) return MissPassedBall(self);
     const TouchWindow window = WindowOfTouch(self);
-    if (!man.animator->passed(self.challengeAnimasi, window.from, window.until)) return;
+    const float leftOfClip = window.from - man.GetNormalizedTime_Animator(self.challengeAnimasi);
+    BounceOffShin(self, leftOfClip * man.animator->length_s(self.challengeAnimasi));
+    if (self.lostBecause || !man.animator->passed(self.challengeAnimasi, window.from, window.until)) return;
     if ((near || length(apart) <= kReach_m) && (self.challengeGameId != kBicycle || ball.y > kOverheadFrom_m))
         StrikePassedBall(self);
 }
@@ -121,12 +142,20 @@ void InGameExtended::Klik_Challenge_Execute_Barvek() { ExecutePassedBall(*this);
 void InGameExtended::Klik_Challenge_Execute_Heading() { ExecutePassedBall(*this); }
 void InGameExtended::Klik_Challenge_Barvek_Kick() { challengeBarvekKickAttackPressed = true; }
 
+/// Now hard and flat, now a lob: who counts to a fixed number does not meet it. The first two levels teach the stroke.
+static float TimeOfPass(int level) {
+    constexpr float kSteady_s = 1.05f, kWiderALevel_s = 0.1f, kWidest_s = 0.8f;
+    return kSteady_s + chance.real(0, std::clamp(kWiderALevel_s * float(level - 1), 0.0f, kWidest_s));
+}
+
 void InGameExtended::startKickPass(Player_Script& kicker, Vec3 target) {
-    const bool header = challengeGameId == kHeader, bicycle = challengeGameId == kBicycle;
-    const Vec3 way = atHeight(target, header ? 6 : bicycle ? 5.5f : 4) - sphere->position();
-    const float speed_mps = std::clamp(1.2f * length(way), 5.0f, 40.0f);
-    const float lift_mps = header ? 8 : bicycle ? 7.5f : speed_mps <= 20 ? 6.1f : speed_mps <= 30 ? 6.5f : 7.6f;
-    sphere->rgBody->velocity(atHeight(normalised(way) * speed_mps, lift_mps));
+    const float height_m = challengeGameId == kHeader ? 2 : challengeGameId == kBicycle ? 2.1f : 1;
+    const Vec3 way = atHeight(target, kStandingHeight + height_m) - sphere->position();
+    // So that it is there after that time, slowed by the air and pulled down.
+    const float drag = sphere->rgBody->drag(), fall = -Physics::kGravity.y / drag;
+    const float time_s = TimeOfPass(challengeLevelCurrent), reach_s = (1 - std::exp(-drag * time_s)) / drag;
+    const float lift_mps = (way.y + fall * time_s) / reach_s - fall;
+    sphere->rgBody->velocity(atHeight(way / reach_s, lift_mps));
     AudioManager_Script::instance->PlayAudioKick_Asynced(
         isOnChallengeKiper() ? AudioManager_Script::KICK_TIPE_SHOOT : AudioManager_Script::KICK_TIPE_PASS);
     sphere->KickBola_SoundEffectMetaActivate(kicker, !isOnChallengeKiper());

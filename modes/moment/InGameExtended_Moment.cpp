@@ -112,7 +112,16 @@ void ShowJoy(Moment& moment) {
     for (const auto& man : moment.inGame->oponentsScript) man->SetSedihMassal();
 }
 
+const char* WhyItIsLost(const Moment& moment) {
+    if (moment.isChallengeMomentFailedOfTimeout) return "LABEL_WAKTU_HABIS";
+    const InGameState_Script& match = *moment.inGame;
+    const bool held =
+        match.keeper_oponent_script->isCatchBallSuccessTaken || moment.sphere->getOwner() == match.keeper_oponent;
+    return held ? "UI_KEEPER_HAS_IT" : "UI_BALL_OUT";
+}
+
 void ShowSorrow(Moment& moment) {
+    moment.lostBecause = WhyItIsLost(moment);
     moment.scoreCoinSementara = 0;
     moment.SetMomenForceKameraShootEkspresi(false);
     moment.PlacePemainIstirahatSemua();

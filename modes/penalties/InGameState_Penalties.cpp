@@ -224,6 +224,7 @@ void InGameState_Script::_Click_Pinalti_Init_Next() {
     pinaltiGlobalStep = kRunUp, pinaltiPlayerStep = 0, pinaltiResultDone = kOpen;
     pinaltyLawanReady = pinaltiKiperRandom = false;
     sinceOutcome_s = 0;
+    penaltyGoOn->setActive(false);
     ChooseTaker(*this, pinaltiTimKita ? playersScript : oponentsScript);
     ChooseReactions(*this);
     ShowTurn(*this);

@@ -31,9 +31,24 @@ constexpr Walk kHappyWalk{2.15f, 1.2f}, kSadWalk{1.15f, 1.3f};
 
 // ---- run-up and strike
 
+/// The better a keeper, the more he trusts what he has seen of this taker: who always shoots into the same corner
+/// finds him there. 0: he waits to see where the ball goes.
+int SideThatKeeperExpects(const Match& match) {
+    constexpr int kRemembersFromLevel = 9, kTrustsALevelMore = 15;   // in hundred
+    const int trust = kTrustsALevelMore * (match.challengeLevelCurrent + 1 - kRemembersFromLevel);
+    if (!match.pinaltiTimKita || chance.whole(0, 99) >= trust) return 0;
+    // A corner that he has not seen yet may come, too; rarely the middle.
+    const int before = int(match.pinaltiKickerKitaList.size()) - 1;
+    const int left = 2 * match.kicksToLeft + 2, right = 2 * match.kicksToRight + 2;
+    const int middle = 2 * (before - match.kicksToLeft - match.kicksToRight) + 1;
+    const int drawn = chance.whole(1, left + right + std::max(middle, 1));
+    return drawn <= left ? -1 : drawn <= left + right ? 1 : 0;
+}
+
 void BeginRunUp(Match& match) {
     Player_Script& taker = *match.pinaltiExecutor;
     if (match.pinaltiTimKita) match.keeper->position(match.keeper_script->initial_Position);
+    match.keeperLeansTo = SideThatKeeperExpects(match);
     match.Klik_Challenge_Control_Open(false);
     match.sphere->SetPosition(match.pinaltiTitikPutih->position());
     match.sphere->Free();
@@ -65,11 +80,19 @@ struct Strike {
     float power, lift_mps;
 };
 
+void RememberSide(MatchShootOut& match, float aside_m) {
+    constexpr float kMiddle_m = 0.8f;
+    if (aside_m < -kMiddle_m) ++match.kicksToLeft;
+    if (aside_m > kMiddle_m) ++match.kicksToRight;
+}
+
 Strike UsersStrike(Match& match) {
     const bool shootOut = match.pinaltiMode == Match::PINALTI_MODE_TANDING;
     match.pinaltiKiperRandom =
         chance.whole(0, 99) < (shootOut ? kGuessesInShootOut : GuessesInHundred(match.challengeLevelCurrent));
     const Vec3 target = match.pinaltiTargetKita;
+    if (match.pinaltiKiperRandom) match.keeperLeansTo = 0;
+    RememberSide(match, target.x - match.pinaltiTitikPutih->position().x);
     match.arahLariAmanOponent->position(target);
     return {target, std::clamp(distance(match.sphere->position(), target) * 1.3f, 3.f, 11.f),
             std::clamp(match.pinaltiYDist * 1.5f, 2.f, 16.f)};
@@ -262,7 +285,6 @@ void CountKick(Match& match) {
     if (!match.pinaltiTimKita) match.pinaltiCounterTime = match.pinaltiCounterTimeMax;
     match.pinaltiStarted = false;
     match.pinaltiGlobalStep = kOver;
-    match.penaltyGoOn->setActive(false);
     match.pinaltiExecutionDone = IsDecided({match.pinaltiExecutionKitaCounter, match.pinaltiExecutionLawanCounter,
                                             match.pinaltiSkorKita, match.pinaltiSkorLawan});
     if (match.pinaltiExecutionDone) {

@@ -195,6 +195,7 @@ void InGameState_Script::_Click_Pinalti_Done() {
 
 Routine InGameState_Script::_Click_Pinalti_Done1_Open() {
     SetTimeScale(1);
+    penaltyGoOn->setActive(false);
     co_await GameSeconds(0.1f);
     penalty::PutScorePanel(*this, penalty::ScorePlace::Big);
     co_await GameSeconds(1.5f);

@@ -205,6 +205,34 @@ void podium(Parts parts) {
     }
 }
 
+/// A golden cup with two handles, 0.62 m high.
+void trophy(Parts parts) {
+    auto& [shape, lamps, tint, size] = parts;
+    constexpr int kSides = 20;
+    constexpr Colour kGold{1, 0.74f, 0.2f, 0.22f}, kBright{1, 0.9f, 0.5f, 0.4f}, kPlinth{0.1f, 0.09f, 0.1f, 0};
+    constexpr Vec2 kOutline[] = {{0.1f, 0},       {0.1f, 0.09f},   {0.075f, 0.1f},  {0.03f, 0.15f},  {0.035f, 0.2f},
+                                 {0.022f, 0.23f}, {0.06f, 0.28f},  {0.115f, 0.36f}, {0.135f, 0.46f}, {0.13f, 0.55f},
+                                 {0.15f, 0.62f},  {0.13f, 0.615f}, {0.1f, 0.5f},    {0, 0.42f}};   // radius and height
+    const auto at = [](Vec2 point, int side) {
+        const float angle = float(side) / kSides * 360 * kDegree;
+        return Vec3{std::sin(angle) * point.x, point.y, std::cos(angle) * point.x};
+    };
+    for (size_t i = 0; i + 1 < std::size(kOutline); ++i)
+        for (int side = 0; side < kSides; ++side) {
+            const Colour shine = side % 5 == 0 ? kBright : kGold;
+            shape.face(at(kOutline[i], side + 1), at(kOutline[i], side), at(kOutline[i + 1], side),
+                       at(kOutline[i + 1], side + 1), i == 0 ? kPlinth : shine);
+        }
+    for (const float left : {-1.f, 1.f})
+        for (int i = 0; i < 6; ++i) {
+            const auto bow = [&](int part) {
+                const float angle = float(part) / 6 * 180 * kDegree;
+                return Vec3{left * (0.115f + 0.09f * std::sin(angle)), 0.43f + 0.1f * std::cos(angle), 0};
+            };
+            shape.beam(bow(i), bow(i + 1), 0.022f, 0.022f, kBright);
+        }
+}
+
 /// A plain fence all round, in place of a stadium.
 void fence(Parts parts) {
     auto& [shape, lamps, tint, size] = parts;
@@ -250,7 +278,7 @@ constexpr Kind kKinds[] = {
     {"corner flag", cornerFlag},     {"kit bag", kitBag},  {"bench", bench},        {"floodlight mast", mast},
     {"crooked tower", crookedTower}, {"lantern", lantern}, {"dead tree", deadTree}, {"palm", palm},
     {"score wall", scoreWall},       {"podium", podium},   {"fence", fence},        {"pole", pole},
-    {"corner block", cornerBlock},
+    {"corner block", cornerBlock},   {"trophy", trophy},
 };
 
 }   // namespace

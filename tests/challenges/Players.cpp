@@ -28,7 +28,7 @@ void PressKey(ChallengeBench& bench, const std::string& key, float seconds) {
     bench.hands.Hold(key, false);
 }
 
-// ---- passed balls. The plan: so many s after the pass he presses.
+// ---- passed balls. The plan: so many s before the ball is with him he presses.
 
 void AwaitPassersKick(ChallengeBench& bench) {
     Await(bench, [] { return game().challengePlayerStep != attempts::kBegins; }, "the pass");
@@ -37,28 +37,24 @@ void AwaitPassersKick(ChallengeBench& bench) {
 std::vector<Plan> WatchPass(ChallengeBench& bench) {
     constexpr float kTouchesAt = 0.28f;   // of the clip
     AwaitPassersKick(bench);
-    const Player_Script& man = *game().challengeExecutor;
-    const double passed_s = Clock::real;
-    float nearest_m = 100, arrives_s = 0, swing_s = 0;
-    Await(
-        bench,
-        [&] {
-            if (const float apart_m = flatDistance(game().sphere->position(), man.position()); apart_m < nearest_m) {
-                nearest_m = apart_m;
-                arrives_s = float(Clock::real - passed_s);
-                swing_s = kTouchesAt * man.animator->length_s(game().challengeAnimasi) / Clock::scale;
-            }
-            return game().challengeResultDone != 0;
-        },
-        "the end of the attempt");
+    const float swing_s = kTouchesAt * game().challengeExecutor->animator->length_s(game().challengeAnimasi);
+    bench.AwaitOutcome();
     std::vector<Plan> plans;
-    for (int step = -5; step <= 3; ++step) plans.push_back({arrives_s - swing_s + 0.06f * float(step)});
+    for (int step = -5; step <= 4; ++step) plans.push_back({swing_s + 0.06f * float(step)});
     return plans;
+}
+
+/// In s of the game, as he sees it fly.
+float TimeUntilBallArrives() {
+    const Sphere& ball = *game().sphere;
+    const Vec3 way = flat(game().challengeExecutor->position() - ball.position());
+    return dot(way, ball.rgBody->velocity()) / std::max(squaredDistance(flat(ball.rgBody->velocity()), {}).m2(), 1.0f);
 }
 
 void MeetPass(ChallengeBench& bench, Plan plan, const Scatter& scatter) {
     AwaitPassersKick(bench);
-    bench.Run(plan.when_s + scatter(kOfMeetingABall_s));
+    const float lead_s = plan.when_s + scatter(kOfMeetingABall_s) * Clock::scale;
+    Await(bench, [&] { return TimeUntilBallArrives() <= lead_s || game().challengeResultDone != 0; }, "the ball");
     PressKey(bench, "Space", 0.1f);
 }
 

@@ -1,6 +1,7 @@
 // challenges [--kinds volley,keeper] [--levels 1,8,15] [--attempts 30] [--watched 6] [--seed 1] [--jobs 8] [--log]
 // challenges --waiting      the time between two tries
 // challenges --views        what the camera shows of them
+// challenges --penalties    whether one way to take them always scores
 //
 // Proves the levels of the skill challenges in the real game, by real presses and without a window. For each level
 // somebody first watches it without touching anything, then practises, then makes so many attempts with a person's
@@ -14,6 +15,7 @@
 
 #include "engine/base/texts.hpp"
 #include "modes/challenge/ChallengeSteps.hpp"
+#include "tests/challenges/PenaltyTakers.hpp"
 #include "tests/challenges/Players.hpp"
 #include "tests/challenges/Views.hpp"
 #include "tests/challenges/Waiting.hpp"
@@ -185,6 +187,7 @@ int main(int count, char** words) {
     try {
         if (count == 2 && words[1] == std::string_view("--waiting")) return MeasureWaiting() ? 0 : 1;
         if (count == 2 && words[1] == std::string_view("--views")) return MeasureViews() ? 0 : 1;
+        if (count == 2 && words[1] == std::string_view("--penalties")) return MeasurePenalties(15, 100) ? 0 : 1;
         return ProveAll(ReadOrder({words + 1, words + count})) ? 0 : 1;
     } catch (const std::exception& problem) {
         std::fprintf(stderr, "%s\n", problem.what());

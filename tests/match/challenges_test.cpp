@@ -30,12 +30,16 @@ protected:
         Await([] { return game().challengeReady; });
         bench.Run(0.1f);
     }
-    /// Presses so long after the pass. True: he has met the ball.
-    bool Meets(int level, float after_s) {
+    /// Presses so many game seconds before the ball is with him. True: he has met it.
+    bool Meets(int level, float before_s) {
         bench.Start(level);
         game().scoreCoinSementara = 0;
         Await([] { return game().challengePlayerStep == attempts::kMeetsBall; });
-        bench.Run(after_s);
+        Await([&] {
+            const Vec3 way = flat(game().challengeExecutor->position() - game().sphere->position());
+            const Vec3 flight = flat(game().sphere->rgBody->velocity());
+            return dot(way, flight) <= before_s * dot(flight, flight);
+        });
         Hold("Space", 0.05f);
         Await([] { return game().challengePlayerStep != attempts::kMeetsBall; });
         return game().scoreCoinSementara == Settingan::getBonusChallengeCoinPerTouch();
@@ -53,11 +57,14 @@ protected:
 TEST_F(Attempts, OnlyAPressAtTheRightMomentMeetsThePass) {
     for (const char* kind : {"volley", "header", "bicycle"}) {
         bench.Open(kind);
-        EXPECT_FALSE(Meets(7, 0.02f)) << kind << ", early";
+        EXPECT_FALSE(Meets(7, 2)) << kind;
         EXPECT_EQ(game().challengeResultDone, attempts::kNoGoal);
-        EXPECT_TRUE(Meets(7, 0.45f) || Meets(7, 0.45f))
+        EXPECT_STREQ(game().lostBecause, "UI_TOO_EARLY") << kind;
+        const float right_s = 0.28f * game().challengeExecutor->animator->length_s(game().challengeAnimasi);
+        EXPECT_TRUE(Meets(7, right_s) || Meets(7, right_s))
             << kind << "; the bicycle kick's moment changes with each attempt";
-        EXPECT_FALSE(Meets(7, 1.1f)) << kind << ", late";
+        EXPECT_FALSE(Meets(7, 0.05f)) << kind;
+        EXPECT_STREQ(game().lostBecause, "UI_TOO_LATE") << kind;
         Leave();
     }
 }

@@ -15,8 +15,10 @@
 #include "content/ClassRuntime.hpp"
 #include "content/PilihTimUmumManager_Script.hpp"
 #include "core/Utiliti.hpp"
+#include "cosmetics/KoreoManager_Script.hpp"
 #include "cosmetics/TransparentScreenshotRecorder.hpp"
 #include "engine/base/bitmap.hpp"
+#include "engine/render/lens.hpp"
 #include "engine/render/surface.hpp"
 #include "engine/ui/probe.hpp"
 #include "engine/ui/widgets.hpp"
@@ -142,7 +144,8 @@ protected:
         EXPECT_EQ(game.score_lawan, kDraw.theirs + game.pinaltiSkorLawan);
         return text(game.score_kita, "-", game.score_lawan);
     }
-    void WatchThePodium() {
+    enum class For { Title, Duel };
+    void WatchThePodium(For what = For::Title) {
         const auto& game = *InGameState_Script::instance;
         const auto& stage = *InGameExtended::instance;
         ASSERT_TRUE(bench.RunUntil(InGameState::PODIUM_SELEBRASI, 30));
@@ -157,8 +160,13 @@ protected:
         }
         bench.Run(6);
         EXPECT_TRUE(stage.semburKanan->active() && stage.podiumFireworksBelakangObject->active());
-        for (const auto& man : game.playersScript) EXPECT_TRUE(man->IsCurrentState_Animator("celeb_dada2")) << man->no;
-        bench.Run(18);
+        EXPECT_EQ(game.podiumTrophy->active(), what == For::Title);
+        if (what == For::Title) EXPECT_GT(game.podiumTrophy->position().y, 2.5f) << "the captain holds it up";
+        else
+            for (const auto& man : game.playersScript)
+                EXPECT_TRUE(man->IsCurrentState_Animator("celeb_dada2")) << man->no;
+        EXPECT_TRUE(KoreoManager_Script::instance->loadLoadIsKita) << "all four stands show the winners' colours";
+        bench.Run(24);
         EXPECT_EQ(OnOffer(), "celebration/go-on");
     }
     void OpenEachCompetitionWithEachTeam();
@@ -346,6 +354,25 @@ TEST_F(Cups, AWorldCupIsWonFromItsFirstQualifyingRoundWithSetbacksInEach) {
     EXPECT_EQ(Shown("world-cup-trophy/tie-4/score"), "3-2");
 }
 
+TEST_F(Cups, AWonWorldCupIsCelebratedWithinThreeSeconds) {
+    Open(kWorldCup, kIndonesia);
+    Play("world-cup", {kWin, kWin, kWin, kWin, kWin, kWin});
+    EXPECT_EQ(Shown("world-cup/match/number"), "Final");
+    PlayToTheWhistle("world-cup", kWin);
+    ASSERT_TRUE(bench.RunUntil([] { return InGameState_Script::instance->bFirstHalf == 2; }, 30));
+    const double whistled_s = Clock::real;
+    ASSERT_TRUE(bench.RunUntil(
+        [] {
+            return std::ranges::all_of(InGameState_Script::instance->playersScript, [](const auto& man) {
+                return Lens::filming()->sees(man->position() + Vec3{0, 1, 0});
+            });
+        },
+        10));
+    EXPECT_LT(Clock::real - whistled_s, 3);
+    WatchThePodium();
+    GoOnToTheMenus();
+}
+
 TEST_F(Cups, TheWorldCupRestartsARoundOrAllAndKeepsItsStadiumToItself) {
     const PialaDuniaManager_Script& cup = *PialaDuniaManager_Script::instance;
     Open(kWorldCup, kIndonesia);
@@ -436,7 +463,7 @@ TEST_F(Cups, ADuelKeepsItsTallyWhicheverSideIsPlayedAndEachWinHasItsPodium) {
             CameraManager_Script::instance->Klik_ChangeMode(CameraManager_Script::MODE_KIPER_KITA);
             InGameState_Script::instance->isOnPrepareKickOffCamera = true;
         }
-        WatchThePodium();
+        WatchThePodium(For::Duel);
         GoOnToTheMenus();
     }
     EXPECT_EQ(store().getData("1321-100_101", ""), "2-1-7");

@@ -179,12 +179,14 @@ TEST_F(Penalties, TheLastLevelsKeeperHoldsWhatTheFirstLetsIn) {
     game->challengeLevelCurrent = 14;
     EXPECT_LE(Goals(true, 10) + 3, atFirst);
     hands.way = {3.2f, 0.3f, false};
-    EXPECT_GE(Goals(true, 4), 3) << "but not a shot into the corner";
+    EXPECT_GE(Goals(true, 10), 4) << "but not each shot into a corner, now left, now right";
+    int weakOnes = 0;
     for (const float aside_m : {0.6f, 1.5f})
         for (const float hold_s : {0.17f, 0.2f, 0.23f}) {
             hands.way = {aside_m, hold_s, false};
-            EXPECT_LE(Goals(true, 3), 1) << "half high, " << aside_m << " m aside, held for " << hold_s;
+            weakOnes += Goals(true, 3);
         }
+    EXPECT_LE(weakOnes, 6) << "of 18 that come half high and near him";
 }
 
 TEST_F(Penalties, TheLastLevelsTakersBeatADiveThatHoldsTheFirsts) {
