@@ -1,6 +1,7 @@
 // challenges [--kinds volley,keeper] [--levels 1,8,15] [--attempts 30] [--watched 6] [--seed 1] [--jobs 8] [--log]
 // challenges --waiting      the time between two tries
 // challenges --views        what the camera shows of them
+// challenges --table        whether table soccer rewards looking
 // challenges --penalties    whether one way to take them always scores
 //
 // Proves the levels of the skill challenges in the real game, by real presses and without a window. For each level
@@ -15,10 +16,10 @@
 
 #include "engine/base/texts.hpp"
 #include "modes/challenge/ChallengeSteps.hpp"
+#include "tests/challenges/Feel.hpp"
 #include "tests/challenges/PenaltyTakers.hpp"
 #include "tests/challenges/Players.hpp"
-#include "tests/challenges/Views.hpp"
-#include "tests/challenges/Waiting.hpp"
+#include "tests/challenges/TablePlayers.hpp"
 
 namespace {
 constexpr int kLevels = 15, kPlansTriedAgain = 6, kTriesAgain = 5;
@@ -187,6 +188,7 @@ int main(int count, char** words) {
     try {
         if (count == 2 && words[1] == std::string_view("--waiting")) return MeasureWaiting() ? 0 : 1;
         if (count == 2 && words[1] == std::string_view("--views")) return MeasureViews() ? 0 : 1;
+        if (count == 2 && words[1] == std::string_view("--table")) return MeasureTableSoccer(50) ? 0 : 1;
         if (count == 2 && words[1] == std::string_view("--penalties")) return MeasurePenalties(15, 100) ? 0 : 1;
         return ProveAll(ReadOrder({words + 1, words + count})) ? 0 : 1;
     } catch (const std::exception& problem) {

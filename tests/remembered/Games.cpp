@@ -99,12 +99,12 @@ Record PlayPenalties(const RememberedGame& game) {
     PenaltyHands hands(bench, {.aim_m = last ? 3.2f : 1.8f, .hold_s = 0.3f, .dives = true});
     hands.GoOnAt("tips");
     hands.PlayToTheEnd();
-    hands.GoOnAt("to-result");
-    hands.GoOnAt("result");
     const auto& match = *InGameState_Script::instance;
-    return Ended(bench, coins,
-                 {{"goals", Pair({match.pinaltiSkorKita, match.pinaltiSkorLawan})},
-                  {"kicks", Pair({match.pinaltiExecutionKitaCounter, match.pinaltiExecutionLawanCounter})}});
+    const std::string goals = Pair({match.pinaltiSkorKita, match.pinaltiSkorLawan}),
+                      kicks = Pair({match.pinaltiExecutionKitaCounter, match.pinaltiExecutionLawanCounter});
+    hands.GoOnAt("to-result");
+    hands.GoOnAt("result");   // the next level begins
+    return Ended(bench, coins, {{"goals", goals}, {"kicks", kicks}});
 }
 
 Record PlayTable(const RememberedGame& game) {

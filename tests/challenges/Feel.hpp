@@ -1,5 +1,8 @@
 #pragma once
 
+/// Prints how long somebody waits between his tries, and how often he must press, if he presses at once whatever leads
+/// on. True: as short as figures.md wants it.
+bool MeasureWaiting();
 /// Prints in how many scenes of the challenges and penalties both posts are in the picture when somebody goes for goal,
 /// and how many pictures in a row show neither ball nor goal while a goal falls. True: as figures.md wants it.
 bool MeasureViews();
