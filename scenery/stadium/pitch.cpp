@@ -40,7 +40,7 @@ void main() {
     grass = (lightGrass.rgb + darkGrass.rgb) * grassLook.rgb * 0.5;
     mownA = (lightGrass.rgb * grassLook.rgb - grass) * stripeA.z;
     mownB = (lightGrass.rgb * grassLook.rgb - grass) * stripeB.z;
-    beyond = surround.rgb;
+    beyond = mix(surround.rgb, grassRim.rgb, grassRim.w);
 
     vec4 corner = world * vertex;
     vec3 ray = corner.xyz - eye;
@@ -107,7 +107,7 @@ void main() {
     lit -= dot(shadow.rgb, maskLight.rgb);
     touch -= shadow.a * maskLight.w;
 #endif
-    ground = mix(beyond * (0.5 + turf.r), ground, min(turf.b * 2.0, 1.0));
+    ground = mix(beyond * (0.1 + turf.r + blades), ground, min(turf.b * 2.0, 1.0));
 
     vec3 at = vec3(place.x, 0.0, place.y);
     float sun = toSun.y * mix(sunLight.w, 1.0, openAt(underRoof) * unhidden(at)) * touch;

@@ -254,14 +254,14 @@ void fence(Parts parts) {
 void cornerBlock(Parts parts) {
     auto& [shape, lamps, tint, size] = parts;
     constexpr float kHalf = 6, kFloor = 3.6f;
-    constexpr Colour kGlass{0.09f, 0.10f, 0.15f, 0}, kLounges{1, 0.82f, 0.5f, 0.35f};
+    constexpr Colour kGlass{0.20f, 0.25f, 0.33f, 0}, kLounges{0.36f, 0.31f, 0.22f, 1};   // dim by day, lit by night
     const auto slab = [&](float half, float from, float to, Colour colour) {
         parts.shape.box({-half, from, -half}, {half, to, half}, colour);
     };
     slab(kHalf, 0, size, kGlass);
     for (float y = size - kFloor; y > kFloor; y -= kFloor) {
-        slab(kHalf + 0.05f, y + 0.6f, y + 2, kLounges);
-        slab(kHalf + 0.6f, y - 0.3f, y + 0.5f, tint);   // a balcony
+        slab(kHalf + 0.05f, y + 0.7f, y + 2.1f, kLounges);
+        slab(kHalf + 0.6f, y - 0.2f, y + 0.35f, tint);   // a balcony
     }
     slab(kHalf + 1, size - 0.4f, size + 0.3f, kPropWhite);
     for (const float along : {-3.6f, -1.2f, 1.2f, 3.6f}) {

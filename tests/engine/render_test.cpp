@@ -16,6 +16,7 @@
 #include "scenery/stadium/goal.hpp"
 #include "scenery/stadium/quality.hpp"
 #include "scenery/stadium/stadium_plans.hpp"
+#include "scenery/stadium/stature.hpp"
 
 namespace {
 
@@ -216,6 +217,17 @@ TEST_F(Picture3D, EveryEffectBeginsIsSeenAndEnds) {
         EXPECT_FALSE(object.get<Effect>()->playing()) << name;
         destroy(object);
     }
+}
+
+TEST_F(Picture3D, TheBallStaysAtTheHandOfAManWhoIsDrawnLarger) {
+    const Vec3 foot{5, 0, -3}, hand{0.3f, 1.3f, 0.4f};
+    stature::stands(foot);
+    shot();
+    const Vec3 held = stature::besideMen(foot + hand) - foot;
+    EXPECT_LT(distance(held, hand * stature::kLarger), 0.05f);
+    const Vec3 resting{5.5f, 0.25f, -3}, away{8, 0.25f, -3};
+    EXPECT_EQ(stature::besideMen(resting).y, 0.25f) << "it lies on the grass";
+    EXPECT_EQ(distance(stature::besideMen(away), away), 0);
 }
 
 TEST(Quality, FollowsThePaceOfThePictures) {

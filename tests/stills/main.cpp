@@ -1,4 +1,5 @@
-// stills [--into FOLDER] [--size 1280x800] [--seed 3] [--at 12] [--stadiums 0-4] [--moods 0-2] [--figures looks]
+// stills [--into FOLDER] [--size 1280x800] [--seed 3] [--at 12] [--stadiums 0-4] [--moods 0-2] [--quality 0]
+//     [--figures looks]
 //
 // One moment of open play in every stadium by day, evening and night, as PNG files; then the figures of the picture
 // that must hold (tests/figures.md), measured in the same game. It needs a display; a hidden one will do. --at is the
@@ -24,6 +25,7 @@ struct Order {
     std::string into = ".";
     std::vector<int> stadiums{0, 1, 2, 3, 4}, moods{0, 1, 2};
     float after_s = 12;
+    int quality = 0;
     std::string figures = "looks layout motion";
 };
 
@@ -49,6 +51,7 @@ Order ReadOrder(std::span<char* const> words) {
         else if (word == "--moods") order.moods = Numbers(line.Value());
         else if (word == "--at") check(exposed::parse(line.Value(), order.after_s), "--at needs seconds");
         else if (word == "--seed") order.game.seed = uint64_t(Numbers(line.Value()).front());
+        else if (word == "--quality") order.quality = Numbers(line.Value()).front();
         else if (word == "--figures") order.figures = line.Value();
         else if (word == "--size") {
             const std::string size(line.Value());
@@ -70,7 +73,7 @@ int main(int count, char** words) try {
     for (const int stadium : order.stadiums)
         for (const int mood : order.moods) {
             Looks::Choose(stadium, mood);
-            Looks::Draw();
+            Looks::Draw(order.quality);
             const std::string file = text(order.into, "/", Looks::kStadiums[stadium], "-", Looks::kMoods[mood], ".png");
             check(Renderer::shot(file), file, " cannot be written");
         }
