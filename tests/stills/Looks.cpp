@@ -128,13 +128,14 @@ void Looks::Draw(int quality) {
 }
 
 bool Looks::FiguresHold(MatchBench& match) {
-    constexpr int kMoments = 4;
+    constexpr int kMoments = 20, kTimed = 4;   // the ball, and with it all men, come near and go far
     std::vector<double> heights, costs, savings;
     for (int moment = 0; moment < kMoments; ++moment) {
         match.Run(6);
         check(match.RunUntil(InGameState::PLAYING, 120), "open play does not go on");
         match.Run(2);
         MeasureMen(heights);
+        if (moment >= kTimed) continue;
         for (const int mood : {0, 1, 2}) {
             Choose(moment, mood);
             const double whole_ms = PictureCost_ms(0), least_ms = PictureCost_ms(Quality::kLevels - 1);
