@@ -54,11 +54,17 @@ void Camera_Script::CameraPlayingCase0() {
 /// The camera keeps its place and its angle; the film behind it is shifted. That brings the ball to the middle of the
 /// picture, and the stands into it.
 float Camera_Script::ShiftThatCentresBall() const {
-    constexpr float kBallFromTop = 0.52f, kMost = 0.26f, kHidesHeads = 0.05f;
+    constexpr float kBallFromTop = 0.52f, kMost = 0.26f, kHidesHeads = 0.05f, kNearBoards_x = 42, kYields = 0.025f;
     if (reachDown_deg > 1) return kHidesHeads;   // of the people between camera and near line
-    const Vec3 seen = object().pose().turn.inverse() * (flat(BallSeen()) - object().position());
-    const float aboveMiddle = seen.y / std::max(seen.z, 1.f) / std::tan(lens().view / 2 * kDegree) / 2;
-    return std::clamp(kBallFromTop - 0.5f + aboveMiddle, 0.f, kMost);
+    // Above the lens's axis, as a share of the picture's height.
+    const auto heightOf = [this](Vec3 place) {
+        const Vec3 own = object().turn().inverse() * (place - object().position());
+        return own.y / std::max(own.z, 1.f) / std::tan(lens().view / 2 * kDegree) / 2;
+    };
+    const Vec3 ball = flat(BallSeen()), boards{sideOf(object().position().x) * kNearBoards_x, 0, ball.z};
+    const float centres = kBallFromTop - 0.5f + heightOf(ball);
+    const float hidesNearSide = 0.5f + heightOf(boards);   // a wide view would show what lies before the pitch
+    return std::clamp(std::max(centres, std::min(hidesNearSide, centres + kYields)), 0.f, kMost);
 }
 
 void Camera_Script::ApplyPreset() {

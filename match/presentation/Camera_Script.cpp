@@ -40,22 +40,22 @@ void Camera_Script::onLate() {
     if (isPending || !FindMatch()) return;
     const Pose before = object().pose();
     const float viewBefore = lens().view;
-    isFollowing = false;
+    const bool followed = std::exchange(isFollowing, false);
     ChooseShot();
     const Pose now = object().pose();
     const bool cut = distance(before.position, now.position) > kCutBeyond_m ||
                      angleBetween(before.turn, now.turn) > kCutBeyond_deg ||
                      std::fabs(lens().view - viewBefore) > kCutBeyondView_deg;
-    ShiftFilm(now.position != before.position || now.turn != before.turn, cut);
+    if (isFollowing || now.position != before.position || now.turn != before.turn)
+        ShiftFilm(cut || (isFollowing && !followed));
     if (cut) lens().cut(now.position, now.turn, lens().view);
 }
 
 /// Only where it follows play: other shots look at their subject.
-void Camera_Script::ShiftFilm(bool moved, bool cut) {
+void Camera_Script::ShiftFilm(bool atOnce) {
     constexpr float kPace = 2;   // share of the way left, a second
-    if (!isFollowing && !moved) return;
     const float wanted = isFollowing ? ShiftThatCentresBall() : 0;
-    lens().shift = cut ? wanted : mix(lens().shift, wanted, std::min(kPace * Clock::delta, 1.f));
+    lens().shift = atOnce ? wanted : mix(lens().shift, wanted, std::min(kPace * Clock::delta, 1.f));
 }
 
 bool Camera_Script::FindMatch() {

@@ -54,7 +54,7 @@ private:
     void ChooseShot();
     void FilmByState();
     bool IsKeeperThrowing() const;
-    void ShiftFilm(bool moved, bool cut);
+    void ShiftFilm(bool atOnce);
     bool IsBallInPlay() const;                     // an outfield man has it, or it is on its way
     static constexpr float kBallStillMoving = 5;   // m/s
     // ---- Camera_Follow.cpp
