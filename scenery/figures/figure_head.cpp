@@ -10,7 +10,7 @@ constexpr Section kHead[] = {
     {3.4f, 6.4f, 9.7f, 7.9f},   {5.4f, 6.9f, 9.6f, 9.1f},   {7.2f, 7.2f, 9.5f, 9.9f},  {9, 7.4f, 9.4f, 10.4f},
     {10.8f, 7.5f, 9.4f, 10.6f}, {12.8f, 7.6f, 9.5f, 10.7f}, {15, 7.5f, 9.3f, 10.6f},   {17.3f, 7.0f, 8.4f, 9.8f},
     {19.4f, 6.0f, 6.7f, 8.3f},  {21, 4.4f, 4.8f, 6.2f},     {22, 2.4f, 2.6f, 3.4f}};
-constexpr float kHeadSize = 1.24f;   // larger than life: at 60 pixels a man is known by his head
+constexpr Vec3 kHeadSize{1.25f, 1.14f, 1.22f};   // larger than life: at 60 pixels a man is known by his head
 
 // ---- head: rings with more columns in the face, and soft bumps for what a face has
 constexpr int kHeadColumns = 26;
@@ -54,11 +54,11 @@ struct HairStyle {
     float fall;                  // long hair hangs so far below the hairline at the back
 };
 constexpr HairStyle kHair[] = {
-    {16.2f, 8.5f, 1.5f, 1.9f, 0.8f, 1.0f, 0},
+    {16.2f, 10.5f, 5.5f, 1.9f, 0.8f, 0.9f, 0},
     {16.8f, 13, 9, 1.7f, 0.7f, 0.8f, 0},
-    {16.2f, 9, 1, 5.2f, 4.6f, 4.8f, 0},
-    {16.0f, 8, -2, 1.8f, 1.3f, 1.8f, 11},
-    {16.6f, 9.5f, 1.5f, 1.1f, 0.6f, 0.8f, 0}};
+    {16.2f, 10, 4.5f, 3.6f, 3.0f, 3.0f, 0},
+    {16.0f, 8.5f, 1, 1.7f, 1.2f, 1.4f, 7},
+    {16.6f, 10.5f, 5, 1.1f, 0.6f, 0.8f, 0}};
 
 void makeBun(Loft& loft, const Joints& joints) {
     const size_t first = loft.faces.size();

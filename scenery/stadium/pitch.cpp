@@ -93,10 +93,12 @@ void main() {
     float blades = texture(map0, place * 0.29).g;
     // Blades fray the edges of its texels.
     vec4 turf = texture(map1, (place + (blades - 0.42) * 0.6) * vec2(0.5 / 62.0, 0.5 / 80.0) + 0.5);
-    vec2 leaning = clamp(abs(fract(stripes) - 0.5) * 56.0 - 14.0, -1.0, 1.0) * max(turf.b * 2.0 - 1.0, 0.0);
+    // Where the ground changes: at the rim round the stripes, and at the boards.
+    vec2 zones = clamp(0.5 - (max(abs(place.x) - vec2(39.45, 41.3), abs(place.y) - vec2(56.45, 59.0))) * 4.0, 0.0, 1.0);
+    vec2 leaning = clamp(abs(fract(stripes) - 0.5) * 56.0 - 14.0, -1.0, 1.0) * zones.x;
     vec3 ground = (grass + mownA * leaning.x + mownB * leaning.y) * ((0.70 + 2.85 * blades) * turf.r);
     ground = mix(ground, vec3(0.13, 0.12, 0.05), turf.g);
-    ground = mix(ground, grassRim.rgb * (0.6 + blades), grassRim.w * clamp(2.0 - turf.b * 2.0, 0.0, 1.0));
+    ground = mix(ground, grassRim.rgb * (0.6 + blades), grassRim.w * (1.0 - zones.x));
     float lit = 1.0, touch = 1.0;
 #ifdef DETAIL
     ground = mix(ground, vec3(0.78, 0.82, 0.76) * (0.7 + 0.4 * blades), paintAt(place) * 0.96);
@@ -107,7 +109,7 @@ void main() {
     lit -= dot(shadow.rgb, maskLight.rgb);
     touch -= shadow.a * maskLight.w;
 #endif
-    ground = mix(beyond * (0.1 + turf.r + blades), ground, min(turf.b * 2.0, 1.0));
+    ground = mix(beyond * (0.1 + turf.r + blades), ground, zones.y);
 
     vec3 at = vec3(place.x, 0.0, place.y);
     float sun = toSun.y * mix(sunLight.w, 1.0, openAt(underRoof) * unhidden(at)) * touch;
@@ -161,8 +163,7 @@ float lampsAt(float x, float z) {
     return 0.28f + 0.82f / (1 + 0.6f * far * far) + 0.26f * (pool(18, 0) + pool(18, 34) - 0.45f);
 }
 
-/// The whole ground. Red: half of its brightness; green: wear; blue: 0 behind the boards, a half on the rim that is
-/// mown one way, 1 on the stripes; alpha: light of the lamps.
+/// The whole ground. Red: half of its brightness; green: wear; alpha: light of the lamps.
 const textures::Painting turf("turf", [](const std::string&) {
     constexpr int kTurf = 512;
     const Pixels noise = textures::painted("noise");
@@ -171,14 +172,10 @@ const textures::Painting turf("turf", [](const std::string&) {
     for (int i = 0; i < kTurf * kTurf; ++i) {
         const float x = ((float(i % kTurf) + 0.5f) / kTurf * 2 - 1) * kGroundHalfWidth;
         const float z = ((float(i / kTurf) + 0.5f) / kTurf * 2 - 1) * kGroundHalfLength;
-        const auto within = [&](float halfWidth, float halfLength) {
-            return std::clamp(0.5f - std::max(std::fabs(x) - halfWidth, std::fabs(z) - halfLength) * 3, 0.f, 1.f);
-        };
         const Vec3 patch = blendedAt(noise, x * 0.0119f + 0.13f, z * 0.0119f + 0.41f);
         const float bright = 0.52f + 0.44f * patch.x + 0.55f * patch.z;
         const float worn = std::min(wearAt(x, z) * (patch.y * 1.9f - 0.55f), 0.55f);
-        const float zone = (within(41.3f, 59) + within(39.45f, 56.45f)) / 2;
-        out.bgra[size_t(i)] = byte(lampsAt(x, z) * 0.8f) << 24 | byte(bright / 2) << 16 | byte(worn) << 8 | byte(zone);
+        out.bgra[size_t(i)] = byte(lampsAt(x, z) * 0.8f) << 24 | byte(bright / 2) << 16 | byte(worn) << 8;
     }
     return out;
 });
