@@ -199,8 +199,17 @@ struct HandedOn {
     }
 };
 
-/// Many shaders of marks and effects write colours of the screen.
-constexpr const char* kIntoLight = "#undef main\nvoid main() {\nownMain();\npixel.rgb = lightOf(pixel.rgb);\n}\n";
+/// Many shaders of marks and effects write colours of the screen. What is faint there is fainter still as light.
+constexpr const char* kIntoLight = R"(
+#undef main
+void main() {
+    ownMain();
+    pixel.rgb = lightOf(pixel.rgb);
+#ifdef ADDED
+    pixel.a *= pixel.a;
+#endif
+}
+)";
 
 void addPrograms(Ogre::Pass& pass, const materials::Look& look) {
     std::string vertex = text(kVertexHead, look.vertex.empty() ? materials::kPlainVertex : look.vertex);
@@ -213,7 +222,8 @@ void addPrograms(Ogre::Pass& pass, const materials::Look& look) {
     if (!Renderer::software() && !look.screen) {
         if (look.fragment.find("shown(") == look.fragment.npos)
             fragment = text("#define main ownMain\n", fragment, kIntoLight);
-        fragment = text("#define CARD\n", look.blend == materials::Blend::Solid ? "#define SOLID\n" : "", fragment);
+        fragment = text("#define CARD\n", look.blend == materials::Blend::Solid ? "#define SOLID\n" : "",
+                        look.blend == materials::Blend::Added ? "#define ADDED\n" : "", fragment);
     }
     addProgram(pass, look.name + " vertex", Ogre::GPT_VERTEX_PROGRAM, kShared + vertex);
     addProgram(pass, look.name + " fragment", Ogre::GPT_FRAGMENT_PROGRAM, kShared + fragment);

@@ -79,7 +79,7 @@ void main() {
     vec3 light = colour * lightOn(at, side) * ((0.34 + 0.70 * place.y) * (1.15 - 0.45 * row / place.w) * standLight.x);
     // Some film the match: a light that is seen now and then.
     float shine = step(0.86, chance.y) * standLight.y * step(0.55, fract(chance.x * 7.0 + clock.x * 0.11));
-    vec2 hand = (cell - vec2(0.40, 0.52)) * vec2(1.0, 2.4);
+    vec2 hand = (cell - vec2(0.48, 0.63)) * vec2(1.3, 2.2);   // before the chest, where nothing cuts it off
     float lamp = 1.0 - smoothstep(0.02, 0.07 + 0.11 * level, length(hand));
     light += vec3(0.72, 0.86, 1.0) * (shine * lamp * (2.5 + 3.0 * level));
     pixel = shown(light, at, 1.0);

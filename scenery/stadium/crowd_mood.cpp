@@ -3,6 +3,7 @@
 #include "engine/render/materials.hpp"
 #include "engine/render/mood.hpp"
 #include "engine/scene/clock.hpp"
+#include "scenery/stadium/stadium_plans.hpp"
 
 CrowdMood crowdMood;
 
@@ -14,7 +15,9 @@ static void writeAsLight(const char* name, Vec3 paint, float extra = 0) {
 static void writeCrowdMood(float share) {
     materials::scene("clock", float(Clock::now - Clock::delta * (1 - share)), crowdMood.excitement,
                      crowdMood.shown ? crowdMood.taken : 0.f, crowdMood.wind);
-    writeAsLight("teamFirst", crowdMood.first, crowdMood.holdsSheets);
+    // On the smallest stand they are too small to hide anybody.
+    const bool hidden = crowdMood.holdsSheets && stadiumShown && stadiumShown->tiers[0].rows > 10;
+    writeAsLight("teamFirst", crowdMood.first, hidden);
     writeAsLight("teamSecond", crowdMood.second);
 }
 

@@ -68,6 +68,7 @@ int main(int count, char** words) try {
     const Order order = ReadOrder({words + 1, words + count});
     MatchBench match("average", order.game);
     check(match.RunUntil(InGameState::PLAYING, 180), "the match was not kicked off");
+    Ui::hands(Ui::Hands::Keys);   // he sees most of the picture
     match.Run(order.after_s);
     std::filesystem::create_directories(order.into);
     for (const int stadium : order.stadiums)
