@@ -28,6 +28,7 @@ public:
 private:
     static constexpr float kCovered = 0.12f;   // share of a man that a name may hide
     static constexpr float kFade_s = 0.15f, kComesBack_s = 0.5f;
+    static constexpr float kButtonsHigh = 90;
     static constexpr float kAboveHair = 7;   // units: men are drawn larger than the rules know them
     struct Strength {
         float now = 1, set = 1;
@@ -54,13 +55,15 @@ private:
         add(*match.keeper_oponent);
     }
 
+    /// Another man, or it would lie under the buttons.
     template <class Man>
-    bool Covers(const Man& man) const {
+    bool IsInTheWay(const Man& man) const {
         const Corners corners = man.playerName->cornersOnScreen();
         const auto centre = Ui::onScreen(man.headTransform.position() + Vec3{0, 0.6f, 0});
         if (!centre) return false;
         const Vec2 size = corners.bottomRight - corners.topLeft;
         const Rect tag{centre->x - size.x / 2, centre->y - size.y / 2 - kAboveHair * Ui::scale(), size.x, size.y};
+        if (tag.bottom() > Ui::size().y - kButtonsHigh * Ui::scale()) return true;
         return std::ranges::any_of(bodies_, [&](const Body& body) {
             const Rect both = common(tag, body.place);
             return body.man != &man.object() && both.w > 0 && both.h > 0 &&
@@ -73,7 +76,7 @@ private:
         if (!man.playerNameEnabled || !man.playerName) return;
         if (Object& tag = man.playerName->object(); tag.local().position.y != kAboveHair)
             tag.localPosition({0, kAboveHair, 0});
-        strength.free_s = named && !Covers(man) ? strength.free_s + Clock::delta : 0;
+        strength.free_s = named && !IsInTheWay(man) ? strength.free_s + Clock::delta : 0;
         strength.now = towards(strength.now, strength.free_s >= kComesBack_s ? 1 : 0, Clock::delta / kFade_s);
         if (std::exchange(strength.set, strength.now) != strength.now) man.playerName->alpha(strength.now);
     }

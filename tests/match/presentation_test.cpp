@@ -171,8 +171,10 @@ TEST_F(Broadcast, WhoPlaysByKeysHasSmallButtonsAndNoToolsUntilTheMouseMoves) {
     }
     EXPECT_LT(strength("hud/tools-bar"), 0.01f);
     EXPECT_LT(width(kShot), large / 2);
-    hands.Press("P");
-    bench.Run(0.1f), hands.Update(), bench.Run(0.2f);
+    const auto press = [&](const char* key) { hands.Press(key), bench.Run(0.1f), hands.Update(), bench.Run(0.2f); };
+    press("Tab");
+    EXPECT_EQ(strength("hud/tools-bar"), 1) << "what it marks has to be seen";
+    press("P");
     EXPECT_EQ(Clock::scale, 0) << "what is hidden still answers its key";
     Tap("hud/pause");
     EXPECT_EQ(Clock::scale, 1);
