@@ -54,17 +54,19 @@ void Camera_Script::CameraPlayingCase0() {
 /// The camera keeps its place and its angle; the film behind it is shifted. That brings the ball to the middle of the
 /// picture, and the stands into it.
 float Camera_Script::ShiftThatCentresBall() const {
-    constexpr float kBallFromTop = 0.52f, kMost = 0.26f, kHidesHeads = 0.05f, kNearBoards_x = 42, kYields = 0.025f;
-    if (reachDown_deg > 1) return kHidesHeads;   // of the people between camera and near line
+    constexpr float kBallFromTop = 0.52f, kMost = 0.26f, kMostForThrower = 0.12f, kYields = 0.08f;
+    constexpr float kNearBoards_x = 42, kBehindThrower_x = 44;
     // Above the lens's axis, as a share of the picture's height.
     const auto heightOf = [this](Vec3 place) {
         const Vec3 own = object().turn().inverse() * (place - object().position());
         return own.y / std::max(own.z, 1.f) / std::tan(lens().view / 2 * kDegree) / 2;
     };
-    const Vec3 ball = flat(BallSeen()), boards{sideOf(object().position().x) * kNearBoards_x, 0, ball.z};
+    const Vec3 ball = flat(BallSeen());
+    // So that the picture ends there: people and sheets between camera and pitch stay out of it.
+    const auto endingAt = [&](float x) { return 0.5f + heightOf({sideOf(object().position().x) * x, 0, ball.z}); };
+    if (reachDown_deg > 1) return std::clamp(endingAt(kBehindThrower_x), 0.f, kMostForThrower);
     const float centres = kBallFromTop - 0.5f + heightOf(ball);
-    const float hidesNearSide = 0.5f + heightOf(boards);   // a wide view would show what lies before the pitch
-    return std::clamp(std::max(centres, std::min(hidesNearSide, centres + kYields)), 0.f, kMost);
+    return std::clamp(std::max(centres, std::min(endingAt(kNearBoards_x), centres + kYields)), 0.f, kMost);
 }
 
 void Camera_Script::ApplyPreset() {

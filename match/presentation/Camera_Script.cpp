@@ -2,7 +2,9 @@
 
 #include "core/LogManager_Script.hpp"
 #include "core/MyLogger.hpp"
+#include "cosmetics/KoreoManager_Script.hpp"
 #include "engine/render/lens.hpp"
+#include "engine/render/surface.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -42,6 +44,7 @@ void Camera_Script::onLate() {
     const float viewBefore = lens().view;
     const bool followed = std::exchange(isFollowing, false);
     ChooseShot();
+    FoldSheetBeforeLens();
     const Pose now = object().pose();
     const bool cut = distance(before.position, now.position) > kCutBeyond_m ||
                      angleBetween(before.turn, now.turn) > kCutBeyond_deg ||
@@ -49,6 +52,15 @@ void Camera_Script::onLate() {
     if (isFollowing || now.position != before.position || now.turn != before.turn)
         ShiftFilm(cut || (isFollowing && !followed));
     if (cut) lens().cut(now.position, now.turn, lens().view);
+}
+
+/// From the stand's edge it would look at the back of the supporters' sheet below it.
+void Camera_Script::FoldSheetBeforeLens() const {
+    for (const auto& sheet : KoreoManager_Script::instance->koreoLogo) {
+        const Vec3 place = sheet->object().position();
+        const bool alongPitch = std::fabs(place.x) > std::fabs(place.z);
+        if (alongPitch) sheet->object().setActive(!isFollowing || sideOf(place.x) != sideOf(object().position().x));
+    }
 }
 
 /// Only where it follows play: other shots look at their subject.

@@ -54,6 +54,7 @@ private:
     void ChooseShot();
     void FilmByState();
     bool IsKeeperThrowing() const;
+    void FoldSheetBeforeLens() const;
     void ShiftFilm(bool atOnce);
     bool IsBallInPlay() const;                     // an outfield man has it, or it is on its way
     static constexpr float kBallStillMoving = 5;   // m/s

@@ -142,6 +142,7 @@ TEST_F(Broadcast, CameraAndBallGlideAtAnyPictureRate) {
 
 TEST_F(Broadcast, TheBallLiesInTheMiddleUnderTheStandsAndTapsFollowThePicture) {
     BeginPlay();
+    KoreoManager_Script::instance->StopKoreoForce();   // its view is wider
     for (const float x : {-20.f, 0.f, 15.f}) {
         RollBall({x, 0.255f, 0}, {});
         bench.Run(5);
