@@ -38,7 +38,7 @@ constexpr Level kTable[Quality::kLevels] = {
     {1, 1, 3, true}, {1, 0.25f, 3, true}, {0.8f, 0.25f, 2, true}, {0.7f, 0.25f, 1, true}, {0.6f, 0.25f, 1, false}};
 
 constexpr double kTooSlow_s = 0.030,
-                 kRoom_s = 0.017;                  // mean time of a picture that asks for less, and allows for more
+                 kRoom_s = 0.021;                  // mean time of a picture that asks for less, and allows for more
 constexpr double kWatched_s = 3;                   // over which the mean is taken
 constexpr double kHiccup_s = 0.5;                  // loading, not drawing
 constexpr int kPatience = 3, kMostPatience = 24;   // such stretches with room before it goes up
