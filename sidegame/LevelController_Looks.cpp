@@ -14,8 +14,9 @@ constexpr int kPageOfPuckLooks = 3;
 
 int LevelController::GetThemeSelected() { return store().getDataInt(kTableThemeKey, 0); }
 int LevelController::getBackgroundSelected() { return store().getDataInt(kTableTopKey, 0); }
-int LevelController::getBallSelected() { return store().getDataInt(kPuckLookKey, 0); }
-int LevelController::getTextureKita() { return store().getDataInt(kBatLookKeys[0], 0); }
+// Who has chosen nothing plays a blue paddle against a red one, with a white ball.
+int LevelController::getBallSelected() { return store().getDataInt(kPuckLookKey, 4); }
+int LevelController::getTextureKita() { return store().getDataInt(kBatLookKeys[0], 1); }
 int LevelController::getTextureLawan() { return store().getDataInt(kBatLookKeys[1], 0); }
 int LevelController::getTextureRotateKita() { return store().getDataInt(kBatSpinKeys[0], 0); }
 int LevelController::getTextureRotateLawan() { return store().getDataInt(kBatSpinKeys[1], 0); }

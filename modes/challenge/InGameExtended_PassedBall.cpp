@@ -144,8 +144,13 @@ void InGameExtended::Klik_Challenge_Barvek_Kick() { challengeBarvekKickAttackPre
 
 /// Now hard and flat, now a lob: who counts to a fixed number does not meet it. The first two levels teach the stroke.
 static float TimeOfPass(int level) {
-    constexpr float kSteady_s = 1.05f, kWiderALevel_s = 0.1f, kWidest_s = 0.8f;
-    return kSteady_s + chance.real(0, std::clamp(kWiderALevel_s * float(level - 1), 0.0f, kWidest_s));
+    constexpr float kSteady_s = 1.05f, kFastest_s = 0.8f, kSlowest_s = 2.35f;
+    constexpr int kSteadyLevels = 2, kWidestFromLevel = 7;
+    const float spread =
+        std::clamp(float(level + 1 - kSteadyLevels) / float(kWidestFromLevel - kSteadyLevels), 0.f, 1.f);
+    const float least_s = mix(kSteady_s, kFastest_s, spread), most_s = mix(kSteady_s, kSlowest_s, spread);
+    // A slow ball can be met for longer: so it is rarer.
+    return (1 + least_s) * std::pow((1 + most_s) / (1 + least_s), chance.real(0, 1)) - 1;
 }
 
 void InGameExtended::startKickPass(Player_Script& kicker, Vec3 target) {

@@ -152,3 +152,45 @@ constexpr ChallengePlayer kChallengePlayers[] = {
 }   // namespace
 
 std::span<const ChallengePlayer> ChallengePlayers() { return kChallengePlayers; }
+
+// ---- somebody who counts
+
+static bool ScoresBlindly(ChallengeBench& bench, int level, float after_s) {
+    bench.Start(level);
+    AwaitPassersKick(bench);
+    bench.Run(after_s);
+    PressKey(bench, "Space", 0.1f);
+    return bench.AwaitOutcome() == attempts::kGoal;
+}
+
+bool MeasureRhythm() {
+    constexpr int kTriedOnce = 8, kAttempts = 60;
+    constexpr size_t kTriedAgain = 3;
+    constexpr int kLevelsFrom8[] = {7, 10, 14};
+    ChallengeBench bench;
+    bool sound = true;
+    for (const char* kind : {"volley", "bicycle", "header"}) {
+        bench.Open(kind);
+        for (const int level : kLevelsFrom8) {
+            std::vector<std::pair<int, float>> rhythms;   // goals, s after the pass
+            for (float after_s = 0.2f; after_s < 1.7f; after_s += 0.075f) {
+                int goals = 0;
+                for (int i = 0; i < kTriedOnce; ++i) goals += ScoresBlindly(bench, level, after_s);
+                rhythms.emplace_back(goals, after_s);
+            }
+            std::ranges::sort(rhythms, std::greater());
+            int best = 0;
+            for (size_t i = 0; i < kTriedAgain; ++i) {
+                int goals = 0;
+                for (int attempt = 0; attempt < kAttempts; ++attempt)
+                    goals += ScoresBlindly(bench, level, rhythms[i].second);
+                best = std::max(best, 100 * goals / kAttempts);
+            }
+            std::printf("%s, level %d: a blind rhythm scores %d %%\n", kind, level + 1, best);
+            sound = sound && best < 20;
+        }
+        bench.Tap("challenge-play/exit");
+        bench.Tap("challenge-result/leaving/yes");
+    }
+    return sound;
+}

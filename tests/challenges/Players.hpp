@@ -36,6 +36,10 @@ struct ChallengePlayer {
 
 std::span<const ChallengePlayer> ChallengePlayers();
 
+/// Prints how often somebody scores who does not look, but always presses so long after the pass: at the time that
+/// serves him best. True: as seldom as figures.md wants it.
+bool MeasureRhythm();
+
 // ---- of golden moments (MomentPlayers.cpp)
 std::vector<Plan> WatchMoment(ChallengeBench& bench), WatchCorner(ChallengeBench& bench);
 void PlayMoment(ChallengeBench& bench, Plan plan, const Scatter& scatter);

@@ -1,6 +1,7 @@
 // challenges [--kinds volley,keeper] [--levels 1,8,15] [--attempts 30] [--watched 6] [--seed 1] [--jobs 8] [--log]
 // challenges --waiting      the time between two tries
 // challenges --views        what the camera shows of them
+// challenges --rhythm       whether one can score without looking
 // challenges --table        whether table soccer rewards looking
 // challenges --penalties    whether one way to take them always scores
 //
@@ -22,7 +23,7 @@
 #include "tests/challenges/TablePlayers.hpp"
 
 namespace {
-constexpr int kLevels = 15, kPlansTriedAgain = 6, kTriesAgain = 5;
+constexpr int kLevels = 15, kPlansTriedAgain = 6, kTriesAgain = 12;
 
 struct Order {
     std::vector<std::string> kinds;   // none: all
@@ -188,6 +189,7 @@ int main(int count, char** words) {
     try {
         if (count == 2 && words[1] == std::string_view("--waiting")) return MeasureWaiting() ? 0 : 1;
         if (count == 2 && words[1] == std::string_view("--views")) return MeasureViews() ? 0 : 1;
+        if (count == 2 && words[1] == std::string_view("--rhythm")) return MeasureRhythm() ? 0 : 1;
         if (count == 2 && words[1] == std::string_view("--table")) return MeasureTableSoccer(50) ? 0 : 1;
         if (count == 2 && words[1] == std::string_view("--penalties")) return MeasurePenalties(15, 100) ? 0 : 1;
         return ProveAll(ReadOrder({words + 1, words + count})) ? 0 : 1;
