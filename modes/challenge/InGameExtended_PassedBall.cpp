@@ -71,9 +71,10 @@ void StrikePassedBall(Challenge& self) {
     self.scoreCoinSementara += Settingan::getBonusChallengeCoinPerTouch();
 }
 
+/// It has not reached him yet, seen from the passer.
 bool IsStillComing(const Challenge& self) {
-    const Vec3 toMan = flat(self.challengeExecutor->position() - self.sphere->position());
-    return dot(toMan, self.sphere->rgBody->velocity()) > 0;
+    const Vec3 man = self.challengeExecutor->position();
+    return dot(flat(self.sphere->position() - man), flat(man - self.challengePengumpan->position())) < 0;
 }
 
 void MissPassedBall(Challenge& self) {
