@@ -122,7 +122,10 @@ void AwaitTouch(Challenge& self) {
         man.PlayAnimator_Custom(self.challengeAnimasi);
     }
     if (man.IsPlaying_Animator(self.challengeAnimasi)) ReachForBall(self);
-    else if ((self.challengeBarvekWaitForResponseTime += Clock::delta) > kPressAwaited_s) MissPassedBall(self);
+    else if ((self.challengeBarvekWaitForResponseTime += Clock::delta) > kPressAwaited_s) {
+        self.lostBecause = "UI_TOO_LATE";   // he has not pressed at all
+        MissPassedBall(self);
+    }
 }
 
 void ExecutePassedBall(Challenge& self) {
