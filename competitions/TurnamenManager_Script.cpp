@@ -15,7 +15,10 @@ static auto cupExposed =
         .FIELD(txtGroupScore)
         .FIELD(txtGroupMinimumScore)
         .FIELD(arrTurnamenItem)
-        .FIELD(outOfGroup);
+        .FIELD(outOfGroup)
+        .FIELD(groupRows)
+        .FIELD(otherMatches)
+        .FIELD(otherResults);
 
 constexpr size_t kCupGroupMatches = 3;
 constexpr float kCupLoadsAfter_s = 0.5f;
@@ -126,7 +129,10 @@ void Cup::ShowCup() {
     GetCurrentState();
     const Results results = ClassHistori::ReadHistoryAsMap(gameId, turnamenTimKita, -1, -1);
     ShowBracket(arrTurnamenItem, results);
+    HideComingOpponents();
     ShowGroupPoints(results);
+    ShowGroupTable(results);
+    ShowOtherResults();
     ShowNextMatch(turnamenTimArr[CURRENT_LEVEL], GetLevelName(CURRENT_LEVEL), ClassTeam::StadiumOf(turnamenTimKita));
 }
 
@@ -138,6 +144,80 @@ void Cup::ShowGroupPoints(const Results& results) {
     txtGroupMinimumScore->text(text(MINIMUM_POIN_LOLOS_GROUP));
     pointsBar->value(std::min(float(points) / MINIMUM_POIN_LOLOS_GROUP, 1.f));
     outOfGroup->alpha(CURRENT_LEVEL > LEVEL_PENYISIHAN_3 ? 1 : TurnamenItem_Script::kWayAhead);
+}
+
+/// Who waits in the next but one round is not known yet.
+void Cup::HideComingOpponents() {
+    for (int level = std::max(CURRENT_LEVEL + 1, int(LEVEL_PEREMPAT_FINAL)); level <= LEVEL_FINAL; ++level) {
+        arrTurnamenItem.at(size_t(level))->txtLawan->text("?");
+        arrLawanImage.at(size_t(level))->art("spriteTeamDefault");
+    }
+}
+
+// ---- the other teams' matches ---------------------------------------------------------------------------------------
+
+namespace {
+struct OthersScore {
+    int first, second;
+};
+
+/// Played out by the draw itself: it is the same whenever one looks, and nothing of it is stored.
+OthersScore PlayedBetween(int first, int second, bool firstWins) {
+    constexpr OthersScore kScores[] = {{1, 0}, {2, 1}, {2, 0}, {3, 1}, {1, 1}, {0, 1}, {1, 2}, {0, 0}, {0, 2}, {2, 2}};
+    constexpr uint32_t kWonByFirst = 4;
+    const uint32_t mixed = (uint32_t(first) * 2654435761u) ^ (uint32_t(second) * 40503u + 2166136261u);
+    return kScores[(mixed >> 7) % (firstWins ? kWonByFirst : uint32_t(std::size(kScores)))];
+}
+
+std::string ResultLine(int first, int second, bool firstWins) {
+    const OthersScore score = PlayedBetween(first, second, firstWins);
+    return text(
+        ClassTeam::getTeamName(first), " ", score.first, "-", score.second, " ", ClassTeam::getTeamName(second));
+}
+}   // namespace
+
+void Cup::ShowGroupTable(const Results& results) {
+    std::vector<std::pair<int, int>> table{{0, turnamenTimKita}};   // points, team
+    for (size_t i = 0; i < kCupGroupMatches; ++i) table.emplace_back(0, turnamenTimArr[i]);
+    for (int round = 0; round < std::min(CURRENT_LEVEL, int(kCupGroupMatches)); ++round) {
+        auto &opponent = table[size_t(round) + 1], &one = table[size_t(round + 1) % 3 + 1],
+             &other = table[size_t(round + 2) % 3 + 1];
+        if (const auto played = results.find(round); played != results.end()) {
+            const int points = PointsOf(*played->second);
+            table.front().first += points;
+            opponent.first += points == 1 ? 1 : 3 - points;
+        }
+        const OthersScore score = PlayedBetween(one.second, other.second, false);
+        one.first += score.first > score.second ? 3 : score.first == score.second;
+        other.first += score.second > score.first ? 3 : score.first == score.second;
+    }
+    std::ranges::stable_sort(table, std::greater(), [](const auto& row) { return row.first; });
+    for (size_t i = 0; i < groupRows.size(); ++i) {
+        const auto [points, team] = table.at(i);
+        groupRows[i]->chosen(team == turnamenTimKita);
+        groupRows[i]->object().find<Widget>("crest")->picture(ClassTeam::Registered(team)->getLogo());
+        groupRows[i]->object().find<Widget>("team")->text(ClassTeam::getTeamName(team));
+        groupRows[i]->object().find<Widget>("points")->text(text(points));
+    }
+}
+
+/// Whom the user is going to meet has won, of course.
+void Cup::ShowOtherResults() {
+    const int round = CURRENT_LEVEL - 1;
+    otherMatches->show(round >= 0);
+    if (round < 0) return;
+    if (round <= LEVEL_PENYISIHAN_3)
+        return otherResults->text(
+            ResultLine(turnamenTimArr[size_t(round + 1) % 3], turnamenTimArr[size_t(round + 2) % 3], false));
+    Teams beaten = arrTeam;
+    std::erase_if(beaten, [this](int team) { return team == turnamenTimKita || Utiliti::isIn(team, turnamenTimArr); });
+    std::string lines;
+    for (int level = round + 1; level <= LEVEL_FINAL && !beaten.empty(); ++level) {
+        const int winner = turnamenTimArr[size_t(level)], loser = beaten[size_t(winner + round) % beaten.size()];
+        lines += text(lines.empty() ? "" : "\n", ResultLine(winner, loser, true));
+        std::erase(beaten, loser);
+    }
+    otherResults->text(lines);
 }
 
 void Cup::Klik_Play_Test() {

@@ -47,13 +47,17 @@ public:
     // ---- from the scene
     Ref<Widget> txtGroupScore, txtGroupMinimumScore;
     std::vector<Ref<TurnamenItem_Script>> arrTurnamenItem;
-    Ref<Widget> outOfGroup;   ///< the line from the group to the quarter-final
+    Ref<Widget> outOfGroup;                   ///< the line from the group to the quarter-final
+    std::vector<Ref<Widget>> groupRows;       ///< the group's table, from the first
+    Ref<Widget> otherMatches, otherResults;   ///< of the round that was played last; shown once there is one
 
 private:
     Routine LoadTurnamen();
     bool ReadPlayableDraw();
     void ShowCup();
     void ShowGroupPoints(const Results& results);
+    void HideComingOpponents();
+    void ShowGroupTable(const Results& results), ShowOtherResults();
     Teams CompleteGroup(Teams group) const;
     static std::string StructureText();
 

@@ -354,6 +354,26 @@ TEST_F(Cups, AWorldCupIsWonFromItsFirstQualifyingRoundWithSetbacksInEach) {
     EXPECT_EQ(Shown("world-cup-trophy/tie-4/score"), "3-2");
 }
 
+TEST_F(Cups, ACupShowsItsGroupAndWhatOthersPlayedButNoOpponentTooEarly) {
+    Open(kAsianCup, kIndonesia);
+    EXPECT_FALSE(IsShown("cup/others"));
+    EXPECT_EQ(Shown("cup/tie-4/teams"), "?");
+    Play("cup", {kWin});
+    EXPECT_TRUE(IsShown("cup/others"));
+    EXPECT_EQ(Shown("cup/place-1/points"), "3");
+    const std::string others = Shown("others/results");
+    Open(kAsianCup, kIndonesia);
+    EXPECT_EQ(Shown("others/results"), others) << "they are not played again";
+    Play("cup", {kWin, kWin});
+    EXPECT_EQ(Shown("cup/place-1/points"), "9");
+    EXPECT_EQ(Shown("cup/place-1/team"), ClassTeam::getTeamName(kIndonesia));
+    EXPECT_NE(Shown("cup/tie-4/teams"), "?");
+    EXPECT_EQ(Shown("cup/tie-5/teams"), "?");
+    Play("cup", {kWin});
+    const std::string next = Shown("cup/match/theirs/team");
+    EXPECT_NE(Shown("others/results").find(next), std::string::npos) << "the next opponent has won, too";
+}
+
 TEST_F(Cups, AWonWorldCupIsCelebratedWithinThreeSeconds) {
     Open(kWorldCup, kIndonesia);
     Play("world-cup", {kWin, kWin, kWin, kWin, kWin, kWin});
