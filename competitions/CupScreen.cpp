@@ -71,6 +71,13 @@ void CupScreen::ShowBracket(const std::vector<Ref<TurnamenItem_Script>>& ties, c
     }
 }
 
+void CupScreen::HideComingOpponents(const std::vector<Ref<TurnamenItem_Script>>& ties, int firstOfKnockOut) {
+    for (int level = std::max(CURRENT_LEVEL + 1, firstOfKnockOut); level < int(ties.size()); ++level) {
+        ties[size_t(level)]->txtLawan->text("?");
+        arrLawanImage.at(size_t(level))->art("spriteTeamDefault");
+    }
+}
+
 // ---- trophies -------------------------------------------------------------------------------------------------------
 
 void CupScreen::ShowTrophies(int team) {

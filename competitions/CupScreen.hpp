@@ -73,6 +73,8 @@ protected:
     void ShowNextMatch(int opponent, std::string_view stage, std::string_view stadium);
     int ShowFavourite();   ///< the competition's team, also into the match context; -1 when it has none
     void ShowBracket(const std::vector<Ref<TurnamenItem_Script>>& ties, const Results& results);
+    /// Of the knock-out, which begins with that match: who waits in the next but one round is not known yet.
+    void HideComingOpponents(const std::vector<Ref<TurnamenItem_Script>>& ties, int firstOfKnockOut);
     void ShowTrophies(int team);
     void ShowTrophysBracket(const ClassPiala& piala, const std::vector<ClassMatchPtr>& matches);
     void KeepLevelWithin(int matches);   ///< a stored level that the draw does not have becomes its last

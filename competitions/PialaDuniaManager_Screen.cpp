@@ -81,6 +81,7 @@ void WorldCup::UpdatePutaranStepView() {
 void WorldCup::ShowKnockOut(Results results) {
     results.erase(results.lower_bound(CURRENT_LEVEL), results.end());
     ShowBracket(arrTurnamen16Item, results);
+    HideComingOpponents(arrTurnamen16Item, LEVEL_PERDELAPAN_FINAL);
 }
 
 void WorldCup::ShowGroupRound(const Results& results) {

@@ -129,7 +129,7 @@ void Cup::ShowCup() {
     GetCurrentState();
     const Results results = ClassHistori::ReadHistoryAsMap(gameId, turnamenTimKita, -1, -1);
     ShowBracket(arrTurnamenItem, results);
-    HideComingOpponents();
+    HideComingOpponents(arrTurnamenItem, LEVEL_PEREMPAT_FINAL);
     ShowGroupPoints(results);
     ShowGroupTable(results);
     ShowOtherResults();
@@ -144,14 +144,6 @@ void Cup::ShowGroupPoints(const Results& results) {
     txtGroupMinimumScore->text(text(MINIMUM_POIN_LOLOS_GROUP));
     pointsBar->value(std::min(float(points) / MINIMUM_POIN_LOLOS_GROUP, 1.f));
     outOfGroup->alpha(CURRENT_LEVEL > LEVEL_PENYISIHAN_3 ? 1 : TurnamenItem_Script::kWayAhead);
-}
-
-/// Who waits in the next but one round is not known yet.
-void Cup::HideComingOpponents() {
-    for (int level = std::max(CURRENT_LEVEL + 1, int(LEVEL_PEREMPAT_FINAL)); level <= LEVEL_FINAL; ++level) {
-        arrTurnamenItem.at(size_t(level))->txtLawan->text("?");
-        arrLawanImage.at(size_t(level))->art("spriteTeamDefault");
-    }
 }
 
 // ---- the other teams' matches ---------------------------------------------------------------------------------------

@@ -56,7 +56,6 @@ private:
     bool ReadPlayableDraw();
     void ShowCup();
     void ShowGroupPoints(const Results& results);
-    void HideComingOpponents();
     void ShowGroupTable(const Results& results), ShowOtherResults();
     Teams CompleteGroup(Teams group) const;
     static std::string StructureText();
