@@ -3,6 +3,7 @@
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/player/BubbleExpreso.hpp"
 #include "match/player/Player_Script.hpp"
 
 namespace {
@@ -55,7 +56,7 @@ private:
         add(*match.keeper_oponent);
     }
 
-    /// Another man, or it would lie under the buttons.
+    /// Of another man, or it would lie under buttons or a speech bubble.
     template <class Man>
     bool IsInTheWay(const Man& man) const {
         const Corners corners = man.playerName->cornersOnScreen();
@@ -64,6 +65,13 @@ private:
         const Vec2 size = corners.bottomRight - corners.topLeft;
         const Rect tag{centre->x - size.x / 2, centre->y - size.y / 2 - kAboveHair * Ui::scale(), size.x, size.y};
         if (tag.bottom() > Ui::size().y - kButtonsHigh * Ui::scale()) return true;
+        const auto liesOnTag = [&](const BubbleExpreso* said) {
+            const Corners bubble = said->bubble->cornersOnScreen();
+            const Vec2 from = bubble.topLeft, room = bubble.bottomRight - from;
+            const Rect both = common(tag, {from.x, from.y, room.x, room.y});
+            return both.w > 0 && both.h > 0;
+        };
+        if (std::ranges::any_of(BubbleExpreso::shown, liesOnTag)) return true;
         return std::ranges::any_of(bodies_, [&](const Body& body) {
             const Rect both = common(tag, body.place);
             return body.man != &man.object() && both.w > 0 && both.h > 0 &&

@@ -160,7 +160,8 @@ Composition::Moment Composition::Look(MatchBench& match, const std::string& file
             if (ShareIn(changed, shown, letters) < 0.1f) continue;   // it found no room
             const float contrast = ContrastIn(shown, letters, InkOf(text));
             if (contrast < hidden.weakestContrast)
-                hidden.weakestContrast = contrast, hidden.weakestText = text.object().path();
+                hidden.weakestContrast = contrast,
+                hidden.weakestText = ::text(text.object().path(), " in ", file, keys ? "-keys.png" : "-pointer.png");
         }
     }
     Ui::hands(Ui::Hands::AsSeen);
@@ -170,7 +171,8 @@ Composition::Moment Composition::Look(MatchBench& match, const std::string& file
 void Composition::Watch(MatchBench& match, int moments, const std::string& into) {
     const auto isOpenPlay = [] {
         const auto& game = *InGameState_Script::instance;
-        return game.state == InGameState::PLAYING && !game.isOnSceneKhusus() && game.sphere->visible;
+        return game.state == InGameState::PLAYING && !game.isOnSceneKhusus() && game.sphere->visible &&
+               !game.popupSplashInGame->active();   // the emblem flies over everything
     };
     for (int i = 0; i < moments; ++i) {
         Looks::Choose(i % int(std::size(Looks::kStadiums)), i % int(std::size(Looks::kMoods)));
