@@ -136,8 +136,8 @@ bool parse(std::string_view name, SoundPtr& clip) {
 
 bool Source::Voice::over() const { return !loop && Clock::real - started >= length(*clip); }
 
-static std::function<void(const Source&, const std::string&, float)> watcher;
-void Speakers::watch(std::function<void(const Source&, const std::string&, float)> w) { watcher = std::move(w); }
+static Speakers::Watcher watcher;
+void Speakers::watch(Watcher w) { watcher = std::move(w); }
 
 Source::Source(const Source& original)
     : Component(original),
@@ -149,7 +149,7 @@ Source::Source(const Source& original)
 void Source::begin(SoundPtr clip, SoundManner how, bool loop, bool main) {
     if (!clip) return;
     const SoundClip& take = clip->anyTake();
-    if (watcher) watcher(*this, fs::path(take.path).filename(), how.pitch);
+    if (watcher) watcher(*this, fs::path(take.path).filename(), how);
     const float share = main && fade_s_ > 0 ? 0.0f : 1.0f;
     voices_.push_back({clip, SoundPtr(clip, &take), how, loop, main, Clock::real, share, 0});
     Speakers::start(*this, voices_.back());
@@ -163,6 +163,13 @@ void Source::play() {
     begin(clip_, {}, loop_, true);
 }
 void Source::oneShot(SoundPtr clip, SoundManner how) { begin(std::move(clip), how, false, false); }
+void Source::fadeOut(const SoundPtr& clip, float within_s) {
+    std::erase_if(voices_, [&](Voice& voice) {
+        if (voice.clip != clip) return false;
+        Speakers::drop(*this, voice, within_s);
+        return true;
+    });
+}
 
 void Source::pause() {
     if (std::exchange(paused_, true)) return;
@@ -395,10 +402,10 @@ void Speakers::place(const Source& source, const Source::Voice& voice) {
                AL_FILTER_NULL);
 }
 
-void Speakers::drop(const Source& source, Source::Voice& voice) {
+void Speakers::drop(const Source& source, Source::Voice& voice, float fade_s) {
     constexpr float kTail_s = 0.5f;   // one that is over may still ring on, when it is played lower than it is
     if (!voice.speaker) return;
-    const float fade_s = voice.over() ? kTail_s : voice.main ? source.fade_s_ : 0;
+    fade_s = std::max(fade_s, voice.over() ? kTail_s : voice.main ? source.fade_s_ : 0);
     float gain = 0;
     alGetSourcef(voice.speaker, AL_GAIN, &gain);
     if (fade_s <= 0) alSourcef(voice.speaker, AL_GAIN, 0);   // the mixer glides there

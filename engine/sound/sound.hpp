@@ -58,6 +58,7 @@ public:
 
     void play();   ///< the clip from its start
     void oneShot(SoundPtr clip, SoundManner how = {});
+    void fadeOut(const SoundPtr& clip, float within_s);   ///< all voices of that clip
     void pause();
     void resume();
     void stop();
@@ -96,13 +97,14 @@ public:
     static std::vector<float> render(float seconds);
     static void close();
     /// Called with each sound that begins, and the file of its take.
-    static void watch(std::function<void(const Source&, const std::string& file, float pitch)> watcher);
+    using Watcher = std::function<void(const Source&, const std::string& file, const SoundManner&)>;
+    static void watch(Watcher watcher);
     static void silenceDriver();   ///< without a card the system's sound library would fill the terminal
 
 private:
     friend class Source;
     static void start(const Source& source, Source::Voice& voice);
-    static void drop(const Source& source, Source::Voice& voice);
+    static void drop(const Source& source, Source::Voice& voice, float fade_s = 0);
     static void place(const Source& source, const Source::Voice& voice);
     static void fadeLeaving();
     static void pause(const Source& source, bool on);

@@ -79,17 +79,42 @@ float rippleOf(const std::vector<float>& wave) {
 
 std::vector<float> loudnessByHalfSeconds(std::span<const float> mix) { return loudness(mix, kRate / 2, 500); }
 
-Roar roarAt(std::span<const float> mix, size_t at) {
+/// Both sides together, at an eighth of the rate: enough to find a sound again.
+static std::vector<float> sketchOf(std::span<const float> stereo) {
+    constexpr size_t kEvery = 8;
+    std::vector<float> sketch(stereo.size() / 2 / kEvery);
+    for (size_t i = 0; i < sketch.size(); ++i)
+        for (size_t k = 0; k < 2 * kEvery; ++k) sketch[i] += stereo[i * 2 * kEvery + k];
+    return sketch;
+}
+
+/// s from the mix's start to the take's; less than 0: it is not there.
+static float findIn(std::span<const float> mix, std::span<const float> take) {
+    constexpr float kAlike = 0.15f;   // chance makes 0.05
+    const auto all = sketchOf(mix), sought = sketchOf(take.first(size_t(kRate) * 2));
+    double own = 0;
+    for (const float value : sought) own += double(value) * value;
+    float best = kAlike, found_s = -1;
+    for (size_t at = 0; at + sought.size() <= all.size(); ++at) {
+        float common = 0, there = 1e-9f;
+        for (size_t i = 0; i < sought.size(); ++i)
+            common += all[at + i] * sought[i], there += all[at + i] * all[at + i];
+        if (const float alike = common / float(std::sqrt(own * there)); alike > best)
+            best = alike, found_s = float(at) * 8 / kRate;
+    }
+    return found_s;
+}
+
+Roar roarAt(std::span<const float> mix, size_t at, std::span<const float> take) {
     constexpr size_t kStep = kRate / 100, kBefore = kRate / 2, kHeard = kRate * 25;
     const size_t begin = at > kBefore ? at - kBefore : 0, end = std::min(mix.size() / 2, at + kHeard);
     const auto part = mix.subspan(begin * 2, (end - begin) * 2);
     Roar roar{};
-    const auto quick = loudness(part, kStep, 50);
-    const size_t goal = kBefore / kStep;
-    const float before = *std::max_element(quick.begin() + 5, quick.begin() + ptrdiff_t(goal));
-    const auto louder =
-        std::find_if(quick.begin() + ptrdiff_t(goal), quick.end(), [&](float l) { return l > before + 3; });
-    roar.delay_s = float(louder - quick.begin() - ptrdiff_t(goal)) * kStep / kRate;
+    const auto rise = loudness(take.first(size_t(kRate) * 2 * 3), kStep, 50);
+    const auto there = std::ranges::find_if(rise, [&](float l) { return l > std::ranges::max(rise) - 8; });
+    const float begins_s = findIn(part.first(std::min(part.size(), size_t(kRate) * 2 * 4)), take);
+    roar.delay_s =
+        begins_s < 0 ? 99 : begins_s - float(at - begin) / kRate + float(there - rise.begin()) * kStep / kRate;
 
     const auto slow = loudness(part, kRate / 10, 400);
     const float peak = *std::max_element(slow.begin() + 5, slow.end());
@@ -101,6 +126,19 @@ Roar roarAt(std::span<const float> mix, size_t at) {
     for (size_t i = at + kRate; i < std::min(end, at + kRate * 4); ++i) middle.push_back(mix[2 * i] + mix[2 * i + 1]);
     roar.ripple_dB = rippleOf(middle);
     return roar;
+}
+
+std::optional<float> sideOf(std::span<const float> mix, size_t at) {
+    constexpr size_t kWindow = kRate / 20;
+    if (at < kWindow || (at + kWindow) * 2 > mix.size()) return {};
+    double gained[2] = {}, before = 0;
+    for (size_t i = 0; i < kWindow; ++i)
+        for (size_t side : {0, 1}) {
+            const float now = mix[2 * (at + i) + side], then = mix[2 * (at - kWindow + i) + side];
+            gained[side] += double(now) * now - double(then) * then, before += double(then) * then;
+        }
+    if (std::min(gained[0], gained[1]) < before / 4) return {};
+    return float(10 * std::log10(gained[1] / gained[0]));
 }
 
 /// The tone's own turning, measured against a steady one of 2,750 Hz.

@@ -12,6 +12,7 @@
 #include "engine/ui/widgets.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "modes/penalties/PenaltyRules.hpp"
 
 static Recorder* recorder = nullptr;   // that hears the world's frames
 
@@ -25,8 +26,8 @@ Recorder::Recorder(Hears hears) : hears_(hears), heard_s_(Clock::real) {
          true);
     (void)once;
     recorder = this;
-    Speakers::watch([this](const Source& source, const std::string& file, float pitch) {
-        begun.push_back({seconds(), source.object().name(), file, pitch});
+    Speakers::watch([this](const Source& source, const std::string& file, const SoundManner& how) {
+        begun.push_back({seconds(), source.object().name(), file, how.place});
     });
 }
 
@@ -51,7 +52,8 @@ void Recorder::hear() {
     frames.push_back({samples.size() / 2, match.state, std::fabs(match.sphere->position().z), Clock::delta > 0,
                       match.OnGameMode && !MatchManager_Script::instance->popupLoadingMatch->shown(),
                       audio.audioSourceIntro->playing() || audio.audioSourceYel2->playing(),
-                      !audio.audioSourceKomentator->sounding().empty(), match.score_kita, match.score_lawan});
+                      !audio.audioSourceKomentator->sounding().empty(), !audio.audioSourceCenter->sounding().empty(),
+                      match.pinaltiGlobalStep == penalty::kRunUp, match.score_kita, match.score_lawan});
     const auto due = std::llround((Clock::real - heard_s_) * kRate) - std::llround(seconds() * kRate);
     const auto sound = Speakers::render((float(due) + 0.5f) / kRate);
     samples.insert(samples.end(), sound.begin(), sound.end());
@@ -65,6 +67,6 @@ void Recorder::write(const std::string& file) const {
     const auto written = sf_writef_float(out, samples.data(), sf_count_t(samples.size() / 2));
     check(sf_close(out) == 0 && written * 2 == std::ssize(samples), file, " could not be written whole");
     std::ofstream list(file + ".txt");
-    for (const auto& [at_s, loudspeaker, sound, pitch] : begun)
+    for (const auto& [at_s, loudspeaker, sound, place] : begun)
         list << at_s << " s  " << loudspeaker << "  " << sound << '\n';
 }

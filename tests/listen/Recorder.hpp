@@ -24,12 +24,14 @@ public:
         float ball_m;            ///< from the half-way line
         bool running, stadium;   ///< time runs; the stadium is in the picture
         bool song, speech;       ///< supporters sing; the commentator speaks
+        bool effect;             ///< anything short: kicks, whistles, roars
+        bool awaitsKick;         ///< of a penalty
         int ours, theirs;        ///< goals
     };
     struct Begun {
         double at_s;
         std::string loudspeaker, file;
-        float pitch;
+        float place;   ///< -1 left to 1 right
     };
     std::vector<float> samples;   ///< left and right by turns
     std::vector<Frame> frames;

@@ -2,7 +2,7 @@
 //
 // Plays a stretch of a match as fast as it can, hears what a player would, and prints its figures beside what is
 // wanted: a goal of each side, a miss, half time and a shoot-out, with an average user. --into keeps the sound: mix.wav
-// is everything, crowd.wav the crowd alone, of the same match.
+// is everything, crowd.wav the crowd alone, of the same match. It ends with 1 when a figure misses what is wanted.
 #include <algorithm>
 #include <cstdio>
 #include <map>
@@ -10,6 +10,7 @@
 #include "app/AudioManager_Script.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
+#include "engine/device/folders.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
@@ -85,7 +86,7 @@ void PlayStretch(MatchBench& bench) {
 /// By half seconds from the first picture of the stadium on.
 struct Course {
     std::vector<float> lufs, ball_m;
-    std::vector<bool> openPlay, stadium, song, speech;
+    std::vector<bool> openPlay, shootOut, awaitsKick, stadium, song, speech, onlySongs;
 };
 
 Course CourseOf(const Recorder& heard) {
@@ -93,7 +94,9 @@ Course CourseOf(const Recorder& heard) {
     course.lufs = figures::loudnessByHalfSeconds(heard.samples);
     const size_t count = course.lufs.size();
     course.ball_m.resize(count);
-    for (auto* all : {&course.openPlay, &course.stadium, &course.song, &course.speech}) all->assign(count, true);
+    for (auto* all : {&course.openPlay, &course.shootOut, &course.awaitsKick, &course.stadium, &course.song,
+                      &course.speech, &course.onlySongs})
+        all->assign(count, true);
     std::vector<int> frames(count);
     for (const Recorder::Frame& frame : heard.frames) {
         const size_t i = frame.at / (Recorder::kRate / 2);
@@ -101,9 +104,12 @@ Course CourseOf(const Recorder& heard) {
         ++frames[i];
         course.ball_m[i] += frame.ball_m;
         if (frame.state != InGameState::PLAYING || !frame.running) course.openPlay[i] = false;
+        if (frame.state != InGameState::PINALTI) course.shootOut[i] = false;
+        if (!frame.awaitsKick) course.awaitsKick[i] = false;
         if (!frame.stadium) course.stadium[i] = false;
         if (!frame.song) course.song[i] = false;
         if (!frame.speech) course.speech[i] = false;
+        if (!frame.song || frame.speech || frame.effect) course.onlySongs[i] = false;
     }
     for (size_t i = 0; i < count; ++i) course.ball_m[i] /= float(std::max(frames[i], 1));
     return course;
@@ -113,16 +119,36 @@ Course CourseOf(const Recorder& heard) {
 int RepeatsIn(const std::vector<Recorder::Begun>& begun) {
     std::map<std::string, std::string> last;
     int repeats = 0;
-    for (const auto& [at_s, loudspeaker, file, pitch] : begun) {
+    for (const auto& [at_s, loudspeaker, file, place] : begun) {
         if (loudspeaker != "center") continue;
         const std::string kind = file.substr(0, file.find_first_of("~."));
         const bool varies =
             kind.starts_with("audioKick") || kind.starts_with("audioPrit") || kind.starts_with("audioCommon") ||
-            kind.starts_with("audioPenonton") || kind.starts_with("stadionGol");
-        const std::string take = text(file, " ", pitch);
-        if (varies && std::exchange(last[kind], take) == take) ++repeats;
+            kind.starts_with("audioPenonton") || kind.starts_with("stadionGol") || kind.starts_with("ball") ||
+            kind == "groanAtGoal" || kind == "crowdGrumble";
+        if (varies && std::exchange(last[kind], file) == file) ++repeats;
     }
     return repeats;
+}
+
+/// How much louder kicks are on the side on which they lie, dB: the mean of all that can be made out.
+float KicksAside(const Recorder& heard) {
+    float sum = 0;
+    int kicks = 0;
+    for (const auto& [at_s, loudspeaker, file, place] : heard.begun) {
+        if (!file.starts_with("audioKick")) continue;
+        const auto right_dB = figures::sideOf(heard.samples, size_t(std::llround(at_s * Recorder::kRate)));
+        if (right_dB) sum += std::copysign(1.0f, place) * *right_dB, ++kicks;
+    }
+    return kicks ? sum / float(kicks) : 0;
+}
+
+/// The roar or groan that began next after that moment, as it lies in its file.
+std::vector<float> RoarAfter(const Recorder& heard, double at_s) {
+    for (const auto& begun : heard.begun)
+        if (begun.at_s > at_s - 0.1 && (begun.file.starts_with("stadionGol") || begun.file.starts_with("groanAtGoal")))
+            return samples(*soundFile(Folders::shipped() + "/" + begun.file));
+    fail("nobody roars after the goal at ", at_s, " s");
 }
 
 Json GoalsIn(const Recorder& heard) {
@@ -131,7 +157,8 @@ Json GoalsIn(const Recorder& heard) {
         const auto &before = heard.frames[i - 1], &now = heard.frames[i];
         const bool ours = now.ours > before.ours, theirs = now.theirs > before.theirs;
         if (now.state != InGameState::GOAL || ours == theirs) continue;
-        const auto roar = figures::roarAt(heard.samples, now.at);
+        const auto take = RoarAfter(heard, double(now.at) / Recorder::kRate);
+        const auto roar = figures::roarAt(heard.samples, now.at, take);
         goals.push_back({{"ours", ours}, {"delay", roar.delay_s}, {"lasts", roar.lasts_s}, {"ripple", roar.ripple_dB}});
     }
     return goals;
@@ -146,14 +173,18 @@ Json Listen(Recorder::Hears hears, uint64_t seed, bool commentator, const std::s
     PlayStretch(bench);
     if (!file.empty()) heard.write(file);
     const Course course = CourseOf(heard);
-    Json result{{"lufs", course.lufs},       {"ball", course.ball_m}, {"open", course.openPlay},
-                {"stadium", course.stadium}, {"song", course.song},   {"speech", course.speech}};
+    Json result{{"lufs", course.lufs},          {"ball", course.ball_m},
+                {"open", course.openPlay},      {"stadium", course.stadium},
+                {"song", course.song},          {"speech", course.speech},
+                {"shootOut", course.shootOut},  {"awaitsKick", course.awaitsKick},
+                {"onlySongs", course.onlySongs}};
     if (hears == Recorder::Hears::OnlyTheCrowd) return result;
     float peak = 0;
     for (const float sample : heard.samples) peak = std::max(peak, std::abs(sample));
     result.update({{"peak", peak},
                    {"clicks", figures::clicksIn(heard.samples)},
                    {"repeats", RepeatsIn(heard.begun)},
+                   {"aside", KicksAside(heard)},
                    {"goals", GoalsIn(heard)}});
     const auto whistle = figures::flutterOf(samples(*AudioManager_Script::instance->audioPritLong));
     result["whistle"] = {whistle.lowest_Hz, whistle.highest_Hz, whistle.swings_Hz};
@@ -174,20 +205,38 @@ std::string Rounded(double value, int digits) {
     return text;
 }
 
-void Row(std::string_view what, const std::string& now, std::string_view wanted) {
-    std::printf("%-66s %-24s %s\n", std::string(what).c_str(), now.c_str(), std::string(wanted).c_str());
+std::vector<std::string> missed;   // rows
+
+void Row(const std::string& what, const std::string& now, const char* wanted, bool holds) {
+    std::printf("%-70s %-24s %-24s%s\n", what.c_str(), now.c_str(), wanted, holds ? "" : "  MISSED");
+    if (!holds) missed.push_back(what);
 }
 
-/// The median of how much louder than the crowd is what lies over it, in those half seconds of open play.
-std::string OverTheCrowd(const Json& mix, const Json& crowd, const char* when) {
+bool Within(double least, double value, double most) { return least <= value && value <= most; }
+
+/// The median of how much louder than the crowd is what lies over it, in those half seconds of that part of the match.
+std::optional<float> OverTheCrowd(const Json& mix, const Json& crowd, const char* part, const char* when) {
     const std::vector<float> all = mix["lufs"], below = crowd["lufs"];
-    const std::vector<bool> open = crowd["open"], counts = crowd[when];
+    const std::vector<bool> during = mix[part], counts = mix[when];
     const auto power = [](float lufs) { return std::pow(10.0f, lufs / 10); };
     std::vector<float> over;
     for (size_t i = 0; i < std::min(all.size(), below.size()); ++i)
-        if (open[i] && counts[i] && all[i] > below[i] + 0.1f)
+        if (during[i] && counts[i] && all[i] > below[i] + 0.1f)
             over.push_back(10 * std::log10(power(all[i]) - power(below[i])) - below[i]);
-    return over.empty() ? "" : Rounded(Share(over, 0.5f), 1);
+    return over.empty() ? std::nullopt : std::optional(Share(over, 0.5f));
+}
+
+/// How much softer everything is in the last second before a penalty is struck than in the rest of the shoot-out.
+float HeldBreath(const Json& mix) {
+    const std::vector<float> lufs = mix["lufs"];
+    const std::vector<bool> during = mix["shootOut"], awaits = mix["awaitsKick"];
+    std::vector<float> before, rest;
+    for (size_t i = 0; i + 2 < lufs.size(); ++i) {
+        if (!during[i]) continue;
+        const bool last = awaits[i] && (!awaits[i + 1] || !awaits[i + 2]);
+        (last ? before : rest).push_back(lufs[i]);
+    }
+    return Share(rest, 0.5f) - Share(before, 0.5f);
 }
 
 void PrintTable(const Json& mix, const Json& crowd) {
@@ -200,29 +249,44 @@ void PrintTable(const Json& mix, const Json& crowd) {
         if (i > 0 && open[i] && open[i - 1]) step = std::max(step, std::abs(crowdLufs[i] - crowdLufs[i - 1]));
         if (stadium[i] && crowdLufs[i] < -40) silence_s += 0.5f;
     }
-    Row("", "now", "wanted");
-    Row("crowd in open play, from its softest to its loudest tenth, LUFS",
-        text(Rounded(Share(inPlay, 0.05f), 1), " to ", Rounded(Share(inPlay, 0.95f), 1)), "-24 to -18");
-    Row("its loudness against the ball's distance from the half-way line",
-        Rounded(figures::correlation(ball_m, crowdLufs, open, 6), 2), "over 0.5");
-    Row("its highest step from one half second of open play to the next, dB", Rounded(step, 1), "at most 3");
-    Row("it is silent while the stadium is in the picture, s", Rounded(silence_s, 1), "0");
+    std::printf("%-70s %-24s %s\n", "", "now", "wanted");
+    const float softest = Share(inPlay, 0.05f), loudest = Share(inPlay, 0.95f);
+    Row("crowd in open play, from its softest to its loudest twentieth, LUFS",
+        text(Rounded(softest, 1), " to ", Rounded(loudest, 1)), "-24 to -18",
+        Within(-24.05, softest, -17.95) && Within(-24.05, loudest, -17.95));
+    const float follows = figures::correlation(ball_m, crowdLufs, open, 6);
+    Row("its loudness against the ball's distance from the half-way line", Rounded(follows, 2), "over 0.5",
+        follows > 0.5f);
+    Row("its highest step from one half second of open play to the next, dB", Rounded(step, 1), "at most 3", step <= 3);
+    Row("it is silent while the stadium is in the picture, s", Rounded(silence_s, 1), "0", silence_s == 0);
     for (const Json& goal : mix["goals"]) {
         const bool ours = goal["ours"];
-        Row(ours ? "our goal: delay; within 8 dB of the peak, s" : "their goal: the same",
-            text(Rounded(goal["delay"], 2), "; ", Rounded(goal["lasts"], 1)),
-            ours ? "under 0.3; 10 and more" : "under 0.3");
-        if (ours) Row("ripple of the roar's spectrum, dB", Rounded(goal["ripple"], 1), "at most 2.4");
+        const double delay_s = goal["delay"], lasts_s = goal["lasts"], ripple_dB = goal["ripple"];
+        Row(text(ours ? "our" : "their", " goal: delay; within 8 dB of the peak, s"),
+            text(Rounded(delay_s, 2), "; ", Rounded(lasts_s, 1)), ours ? "under 0.3; 10 and more" : "under 0.3",
+            delay_s < 0.3 && (!ours || lasts_s >= 10));
+        if (ours) Row("ripple of the roar's spectrum, dB", Rounded(ripple_dB, 2), "at most 2.4", ripple_dB <= 2.4);
     }
     const Json& whistle = mix["whistle"];
     Row("whistle: swing and flutter, Hz",
         text(Rounded(whistle[0], 0), " to ", Rounded(whistle[1], 0), "; ", Rounded(whistle[2], 0)),
-        "2470 to 2930; 70 to 80");
-    Row("kicks, whistles and reactions that equal the one before", text(mix["repeats"].get<int>()), "0");
-    Row("songs over the crowd, dB", OverTheCrowd(mix, crowd, "song"), "3 to 7");
-    if (const std::string speech = OverTheCrowd(mix, crowd, "speech"); !speech.empty())
-        Row("the commentator over the crowd, dB", speech, "at least 5");
-    Row("highest sample; clicks", text(Rounded(mix["peak"], 2), "; ", mix["clicks"].get<int>()), "at most 0.9; 0");
+        "2470 to 2930; 70 to 80", whistle[0] >= 2470 && whistle[1] <= 2930 && Within(70, whistle[2], 80));
+    const int repeats = mix["repeats"];
+    Row("kicks, whistles and reactions that equal the one before", text(repeats), "0", repeats == 0);
+    const float aside_dB = mix["aside"];
+    Row("kicks are louder on the side on which they lie, dB", Rounded(aside_dB, 1), "at least 2", aside_dB >= 2);
+    for (const auto& [part, name] : {std::pair{"open", "open play"}, {"shootOut", "the shoot-out"}}) {
+        const auto songs_dB = OverTheCrowd(mix, crowd, part, "onlySongs");
+        Row(text("songs over the crowd in ", name, ", dB"), songs_dB ? Rounded(*songs_dB, 1) : "none", "3 to 7",
+            songs_dB && Within(3, *songs_dB, 7));
+    }
+    const float hush_dB = HeldBreath(mix);
+    Row("the second before a penalty is softer than the rest, dB", Rounded(hush_dB, 1), "at least 6", hush_dB >= 6);
+    if (const auto speech_dB = OverTheCrowd(mix, crowd, "open", "speech"))
+        Row("the commentator over the crowd, dB", Rounded(*speech_dB, 1), "at least 5", *speech_dB >= 5);
+    const double peak = mix["peak"];
+    const int clicks = mix["clicks"];
+    Row("highest sample; clicks", text(Rounded(peak, 2), "; ", clicks), "at most 0.9; 0", peak <= 0.9 && clicks == 0);
 }
 }   // namespace
 
@@ -245,6 +309,8 @@ int main(int count, char** words) try {
     const Json heard = mix.Finish(), murmur = crowd.Finish();
     check(heard.is_object() && murmur.is_object(), "the match did not come to its end");
     PrintTable(heard, murmur);
+    for (const std::string& row : missed) std::fprintf(stderr, "missed: %s\n", row.c_str());
+    return missed.empty() ? 0 : 1;
 } catch (const std::exception& problem) {
     std::fprintf(stderr, "%s\n", problem.what());
     return 2;

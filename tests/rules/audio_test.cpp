@@ -123,7 +123,7 @@ TEST_F(Audio, KicksFollowTheChoiceOfEffects) {
 TEST_F(Audio, NothingIsHeardTwiceInTheSameWay) {
     std::map<std::string, std::string> last;
     std::set<std::string> kicks;
-    Speakers::watch([&](const Source&, const std::string& file, float) {
+    Speakers::watch([&](const Source&, const std::string& file, const SoundManner&) {
         const std::string sound = file.substr(0, file.find_first_of("~."));
         EXPECT_NE(std::exchange(last[sound], file), file);
         if (sound == "audioKickingPassFireball") kicks.insert(file);
