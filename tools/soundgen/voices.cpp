@@ -156,7 +156,7 @@ static Call somebody(Chance& chance) {
 
 void add(Stage& stage, const Crowd& crowd, Chance& chance) {
     static constexpr std::string_view kShouts[] = {
-        "a", "ea", "oa", "ae", "ia", "a", "uoa", "eae", "ai", "e", "oea", "ao"};
+        "a", "ea", "oe", "ae", "ie", "e", "uea", "eae", "ei", "e", "oea", "ae"};
     const double whole_s = double(stage.size()) / kRate;
     const bool mixed = crowd.vowels == "mixed";
     for (int person = 0; person < crowd.people; ++person) {
