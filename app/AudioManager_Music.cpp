@@ -173,6 +173,25 @@ SoundPtr AudioManager_Script::TeamClipOr(const SoundPtr& otherwise, int team, st
     return otherwise;
 }
 
+// ---- roars and songs ------------------------------------------------------------------------------------------------
+
+/// Those that are heard now. Whoever wants to sing waits for their end.
+std::vector<SoundPtr> AudioManager_Script::RoarsAtGoals() const {
+    auto clips = audioSourceCenter->sounding();
+    std::erase_if(
+        clips, [&](const SoundPtr& clip) { return clip != groanAtGoal && !std::ranges::count(stadionGol, clip); });
+    return clips;
+}
+
+void AudioManager_Script::HushStands() {
+    constexpr float kWithin_s = 1.2f;
+    ++songsAskedFor_;
+    for (const SoundPtr& roar : RoarsAtGoals()) audioSourceCenter->fadeOut(roar, kWithin_s);
+    audioSourceCenter->fadeOut(audioGolChallenge, kWithin_s);
+    for (const auto& songs : {audioSourceIntro, audioSourceYel2})
+        if (songs->playing()) songs->stop();
+}
+
 // ---- anthems --------------------------------------------------------------------------------------------------------
 
 void AudioManager_Script::PlayPenontonIntro_Asynced(int tim) {
@@ -191,8 +210,9 @@ static bool passes(int& state, int64_t& last_ms) {
 }
 
 Routine AudioManager_Script::PlayPenontonIntro_Async(int tim) {
-    co_await NextFrame();
-    if (!passes(PlayPenontonIntro_Async_State, PlayPenontonIntro_Async_Last)) co_return;
+    const int mine = ++songsAskedFor_;
+    co_await Until([&] { return songsAskedFor_ != mine || RoarsAtGoals().empty(); });
+    if (songsAskedFor_ != mine || !passes(PlayPenontonIntro_Async_State, PlayPenontonIntro_Async_Last)) co_return;
     audioSourceYel2->stop();
     audioSourceIntro->stop();
     const bool known = tim == audioIntroTimPrev;
@@ -224,8 +244,9 @@ void AudioManager_Script::PlayPenontonYel2_Asynced(int tim, int /*pengali*/) {
 }
 
 Routine AudioManager_Script::PlayPenontonYel2_Async(int tim) {
-    co_await NextFrame();
-    if (!passes(PlayPenontonYel2_Async_State, PlayPenontonYel2_Async_Last)) co_return;
+    const int mine = ++songsAskedFor_;
+    co_await Until([&] { return songsAskedFor_ != mine || RoarsAtGoals().empty(); });
+    if (songsAskedFor_ != mine || !passes(PlayPenontonYel2_Async_State, PlayPenontonYel2_Async_Last)) co_return;
     audioSourceYel2->stop();
     audioSourceIntro->stop();
     if (tim != audioYelTimPrev) audioYelClip = TeamClipOr(audioYelDefault, tim, &BundleTeam::yel);
@@ -273,7 +294,9 @@ Routine AudioManager_Script::PlayStadionGol_Async(bool kita) {
     // As loud after an applause, which lowers that loudspeaker, as before it; a commentator must come through.
     audioSourceCenter->oneShot(roar, {.volume = (CommentaryOn() ? 0.7f : 1) / volumeAudioApplause});
     const bool inMatch = match && match->OnGameMode;
-    co_await RealSeconds(length(*roar) - kOverlap_s);
+    const int asked = songsAskedFor_;
+    co_await Until([&] { return RoarsAtGoals().empty(); });
     if (inMatch && !InGameState_Script::instance->OnGameMode) co_return;   // who has left hears no chant
-    PlayPenontonYel2_Asynced(kita ? ClassRuntime::instance->teamKitaId : ClassRuntime::instance->teamLawanId, 2);
+    if (songsAskedFor_ != asked) co_return;                                // somebody else sings, or it is quiet now
+    PlayPenontonYel2_Asynced(ours ? ClassRuntime::instance->teamKitaId : ClassRuntime::instance->teamLawanId, 2);
 }

@@ -65,6 +65,7 @@ public:
     void SetAudioYel2(int tim, SoundPtr clip);
     void StopAudioYel2();
     void PlayStadionGol_Asynced(int kita);   ///< a goal: roar, then the chant of who scored (0: the computer)
+    void HushStands();                       ///< songs and roars fade away, and those that wait for their turn are off
 
     // ---- commentary (AudioManager_Commentary.cpp); silent unless the remote setting switches it on
     void PlayAudioKickTolvash(std::string_view tag);
@@ -148,6 +149,8 @@ private:
     Routine PlayPenontonYel2_Async(int tim);
     Routine PlayPenontonYel2Async();
     Routine PlayStadionGol_Async(bool kita);
+    std::vector<SoundPtr> RoarsAtGoals() const;
+    int songsAskedFor_ = 0;   // the last one is sung
     Routine ApplaudAfterGroan();
     void PlayBackground(const SoundPtr& clip, bool loop);
     void ServeStadium();

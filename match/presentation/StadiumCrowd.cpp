@@ -28,22 +28,32 @@ static auto ballSoundsExposed =
         .text("net", soundField(&BallSounds::net))
         .text("board", soundField(&BallSounds::board));
 
+/// -1 left to 1 right: where it is seen. As the picture follows the ball, most is seen in its middle; there it counts
+/// how far to its left or right that lies on the pitch.
+static float PlaceInPicture(Vec3 place) {
+    constexpr float kFar_m = 40;
+    const Lens* lens = Lens::filming();
+    const Vec3 seen = lens ? lens->toScreen(place) : Vec3{};
+    if (seen.z <= 0) return 0;
+    const float shown = std::clamp(2 * seen.x / Ui::size().x - 1, -1.0f, 1.0f);
+    const float onPitch = std::clamp(dot(flat(place), lens->object().right()) / kFar_m, -1.0f, 1.0f);
+    return shown + onPitch * (1 - std::fabs(shown));
+}
+
 SoundManner HeardFrom(Vec3 place, float speed_mps) {
-    constexpr float kWidest = 0.7f, kLoudest_mps = 26, kSoftest = 0.3f;
+    constexpr float kLoudest_mps = 26, kSoftest = 0.3f;
     SoundManner how;
     how.volume = std::clamp(speed_mps / kLoudest_mps, kSoftest, 1.0f);
     how.pitch = variety.real(0.97f, 1.03f);
-    const Lens* lens = Lens::filming();
-    const Vec3 seen = lens ? lens->toScreen(place) : Vec3{};
-    if (seen.z > 0) how.place = std::clamp(2 * seen.x / Ui::size().x - 1, -1.0f, 1.0f) * kWidest;
+    how.place = PlaceInPicture(place);
     return how;
 }
 
 // ---- the murmur -----------------------------------------------------------------------------------------------------
 
 namespace {
-constexpr float kCalm = 0.15f, kHushed = -1.5f, kRoars = 0;   // a roar of its own lies over it
-constexpr float kRises = 0.45f, kSettles_s = 2.2f;            // a second; within
+constexpr float kCalm = 0.15f, kTense = 0.5f, kHushed = -2.2f, kRoars = 0;   // a roar of its own lies over it
+constexpr float kRises = 0.45f, kSettles_s = 2.2f;                           // a second; within
 constexpr float kComes_s = 1.2f;
 constexpr float kRoomForSpeech_dB = -6, kMakesRoom_dBs = 4;
 
@@ -58,6 +68,14 @@ bool IsShotFlying(const Sphere& ball) {
     return due_s > 0 && due_s < kWithin_s && std::fabs(at.x + way.x * due_s) < kNearGoal_m;
 }
 
+/// Somebody is about to take it: the user aims, or the computer's man counts his last seconds.
+bool IsPenaltyNear(const InGameState_Script& match) {
+    constexpr float kHushed_s = 3;
+    if (match.state != InGameState::PINALTI || match.pinaltiGlobalStep != penalty::kRunUp) return false;
+    return match.pinaltiStarted || match.pinaltiGameControl->active() ||
+           (match.pinaltyLawanReady && match.pinaltiCounterTime < kHushed_s);
+}
+
 /// 0 round the half-way line, 0.85 in front of either goal.
 float ExcitementAt(float z) { return std::clamp((std::fabs(z) - 6) / 42, 0.0f, 1.0f) * 0.85f; }
 }   // namespace
@@ -68,21 +86,11 @@ float StadiumCrowd::Excitement(const InGameState_Script& match) const {
     case InGameState::PLAYING:
     case InGameState::CHALLENGE:      return IsShotFlying(ball) ? 1 : ExcitementAt(ball.position().z);
     case InGameState::GOAL:           return kRoars;
-    case InGameState::PINALTI:        return match.pinaltiGlobalStep == penalty::kRunUp ? kHushed : kCalm;
+    case InGameState::PINALTI:        return IsPenaltyNear(match) ? kHushed : IsShotFlying(ball) ? 1 : kTense;
     case InGameState::CORNER_WAITING:
     case InGameState::CORNER_CHASING: return 0.7f;
     default:                          return kCalm;
     }
-}
-
-/// They last longer than the way from a match to the menus.
-static void EndRoars(const AudioManager_Script& audio) {
-    const auto sounding = audio.audioSourceCenter->sounding();
-    const auto isRoar = [&](const SoundPtr& clip) {
-        return clip == audio.groanAtGoal || clip == audio.audioGolChallenge ||
-               std::ranges::count(audio.stadionGol, clip);
-    };
-    if (std::ranges::any_of(sounding, isRoar)) audio.audioSourceCenter->stop();
 }
 
 void StadiumCrowd::onStart() {
@@ -91,16 +99,17 @@ void StadiumCrowd::onStart() {
 
 void StadiumCrowd::onUpdate() {
     const auto* match = InGameState_Script::instance.get();
-    const auto* audio = AudioManager_Script::instance.get();
+    auto* audio = AudioManager_Script::instance.get();
     const float dt_s = Clock::realDelta;
     const bool there = match && match->OnGameMode && match->sphere && audio && audio->enableSound;
     if (audio && audio->audioSourceIntro && audio->audioSourceYel2)
         for (const auto& songs : {audio->audioSourceIntro, audio->audioSourceYel2}) songs->fromStands(there);
+    // Roars last longer than the way from a match to the menus.
+    if (audio && ((!there && present_ >= 1) || (there && IsPenaltyNear(*match)))) audio->HushStands();
     present_ = towards(present_, there ? 1 : 0, dt_s / kComes_s);
     if (present_ <= 0) {
         if (!talking->playing()) return;
         talking->stop(), shouting->stop();
-        if (audio) EndRoars(*audio);
         return;
     }
     if (!talking->playing()) {

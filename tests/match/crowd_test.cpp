@@ -3,6 +3,7 @@
 
 #include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
+#include "engine/render/lens.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/presentation/StadiumCrowd.hpp"
@@ -56,6 +57,18 @@ TEST_F(Crowd, MurmursFromTheFirstPictureToTheLastAndFollowsTheBall) {
     AppManager_Script::instance->LoadAppMenu(false);
     bench.Run(2);
     EXPECT_FALSE(crowd->talking->playing() || crowd->shouting->playing());
+}
+
+TEST_F(Crowd, KicksComeFromTheirSideOfThePicture) {
+    bench.KickOff();
+    const Lens& lens = *Lens::filming();
+    const auto seen = [&](Vec3 place) { return lens.toScreen(place).x; };
+    const float middle = seen(Ball().position());
+    for (const float z : {-30.0f, 30.0f}) {
+        const Vec3 place{0, 0.2f, z};
+        EXPECT_GT(HeardFrom(place, 20).place * (seen(place) > middle ? 1 : -1), 0.5f) << z;
+    }
+    EXPECT_NEAR(HeardFrom(Ball().position(), 20).place, 0, 0.2f);
 }
 
 TEST_F(Crowd, HearsPostNetAndBoards) {

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "app/AppManager_Script.hpp"
+#include "app/AudioManager_Script.hpp"
 #include "backend/files/StorageManager_Script.hpp"
 #include "community/profiles/RankManager_Script.hpp"
 #include "competitions/MatchManager_Script.hpp"
@@ -15,6 +16,7 @@
 #include "engine/ui/widgets.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/player/Player_Script.hpp"
+#include "match/presentation/StadiumCrowd.hpp"
 #include "modes/penalties/PenaltyRules.hpp"
 #include "scenery/figures/figure.hpp"
 #include "tests/matches/PenaltyHands.hpp"
@@ -121,6 +123,31 @@ TEST_F(Penalties, ALostLevelStartsAgainAtOnceAndCanBeLeft) {
     Leave();
     bench.Run(10);
     EXPECT_FALSE(game->OnGameMode || game->popupPinalti->active());
+}
+
+TEST_F(Penalties, TheStandsHoldTheirBreathUntilTheBallIsStruck) {
+    Open();
+    const auto& audio = *AudioManager_Script::instance;
+    const Source& shouts = *findAll<StadiumCrowd>().at(0)->shouting;
+    const auto sings = [&] { return audio.audioSourceYel2->playing() || audio.audioSourceIntro->playing(); };
+    for (int kick = 0; kick < 4; ++kick) {   // the user's and the computer's in turn
+        float loudest = 0;
+        bool sang = false;
+        ASSERT_TRUE(bench.RunUntil(
+            [&] {
+                loudest = std::max(loudest, shouts.volume());
+                sang = sang || sings();
+                return game->pinaltiGameControl->active() || game->pinaltyLawanReady;
+            },
+            15));
+        EXPECT_TRUE(sang || kick > 0) << "until he is ready";
+        if (game->pinaltiTimKita) bench.Run(3);
+        else ASSERT_TRUE(bench.RunUntil([&] { return game->pinaltiStarted; }, 15));
+        EXPECT_LT(shouts.volume(), loudest / 3) << kick;
+        EXPECT_FALSE(sings()) << kick;
+        for (const auto& clip : audio.audioSourceCenter->sounding()) EXPECT_LT(length(*clip), 6) << "no roar";
+        hands.Kick(), hands.AwaitNextKick();
+    }
 }
 
 TEST_F(Penalties, WhoLeavesWhileAheadHasWonNothing) {

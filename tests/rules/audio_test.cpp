@@ -302,6 +302,44 @@ TEST_F(Audio, AGoalRoarsAndThenItsSupportersSing) {
     EXPECT_GE(length(*audio->stadionGol[0]), 12);
 }
 
+TEST_F(Audio, NobodySingsIntoARoar) {
+    ClassRuntime::instance->teamKitaId = 3;
+    ClassRuntime::instance->teamLawanId = 5;
+    std::vector<std::string> songs;
+    Speakers::watch([&](const Source& source, const std::string& file, const SoundManner&) {
+        if (&source != audio->audioSourceCenter.get() && file.starts_with("audio_")) songs.push_back(file);
+    });
+    const auto roarTwice = [&] {
+        audio->PlayStadionGol_Asynced(1);
+        play(5);
+        audio->PlayStadionGol_Asynced(1);   // the scorer's reaction asks again
+        play(1);
+    };
+    const float roar_s = length(*audio->stadionGol[1]);
+    roarTwice();
+    play(roar_s - 2);
+    EXPECT_EQ(songs, std::vector<std::string>()) << "the second roar is not over";
+    play(4);
+    EXPECT_EQ(songs, std::vector<std::string>{"audio_yel_yel_bali.mp3"}) << "once";
+
+    audio->StopAudioYel2();
+    songs.clear();
+    roarTwice();
+    audio->PlayPenontonYel2_Asynced(5);
+    audio->PlayPenontonIntro_Asynced(5);   // the last one asked for counts
+    play(roar_s + 3);
+    EXPECT_EQ(songs, std::vector<std::string>{"audio_intro_intro_jakarta.mp3"});
+
+    songs.clear();
+    roarTwice();
+    audio->HushStands();
+    EXPECT_EQ(effects(), Clips());
+    EXPECT_FALSE(audio->audioSourceIntro->playing());
+    play(roar_s + 3);
+    EXPECT_EQ(songs, std::vector<std::string>()) << "who has been hushed does not begin later";
+    Speakers::watch(nullptr);
+}
+
 // ---- volume ---------------------------------------------------------------------------------------------------------
 
 TEST_F(Audio, SlidersAreHeardAtOnceAndHoldAfterARestart) {
