@@ -250,10 +250,13 @@ void PrintTable(const Json& mix, const Json& crowd) {
         if (stadium[i] && crowdLufs[i] < -40) silence_s += 0.5f;
     }
     std::printf("%-70s %-24s %s\n", "", "now", "wanted");
+    // The crowd makes room for the commentator, and his voice lies over its roars: without him they are measured alone.
+    const auto speech_dB = OverTheCrowd(mix, crowd, "open", "speech");
     const float softest = Share(inPlay, 0.05f), loudest = Share(inPlay, 0.95f);
-    Row("crowd in open play, from its softest to its loudest twentieth, LUFS",
-        text(Rounded(softest, 1), " to ", Rounded(loudest, 1)), "-24 to -18",
-        Within(-24.05, softest, -17.95) && Within(-24.05, loudest, -17.95));
+    if (!speech_dB)
+        Row("crowd in open play, from its softest to its loudest twentieth, LUFS",
+            text(Rounded(softest, 1), " to ", Rounded(loudest, 1)), "-24 to -18",
+            Within(-24.05, softest, -17.95) && Within(-24.05, loudest, -17.95));
     const float follows = figures::correlation(ball_m, crowdLufs, open, 6);
     Row("its loudness against the ball's distance from the half-way line", Rounded(follows, 2), "over 0.5",
         follows > 0.5f);
@@ -265,7 +268,8 @@ void PrintTable(const Json& mix, const Json& crowd) {
         Row(text(ours ? "our" : "their", " goal: delay; within 8 dB of the peak, s"),
             text(Rounded(delay_s, 2), "; ", Rounded(lasts_s, 1)), ours ? "under 0.3; 10 and more" : "under 0.3",
             delay_s < 0.3 && (!ours || lasts_s >= 10));
-        if (ours) Row("ripple of the roar's spectrum, dB", Rounded(ripple_dB, 2), "at most 2.4", ripple_dB <= 2.4);
+        if (ours && !speech_dB)
+            Row("ripple of the roar's spectrum, dB", Rounded(ripple_dB, 2), "at most 2.4", ripple_dB <= 2.4);
     }
     const Json& whistle = mix["whistle"];
     Row("whistle: swing and flutter, Hz",
@@ -282,8 +286,7 @@ void PrintTable(const Json& mix, const Json& crowd) {
     }
     const float hush_dB = HeldBreath(mix);
     Row("the second before a penalty is softer than the rest, dB", Rounded(hush_dB, 1), "at least 6", hush_dB >= 6);
-    if (const auto speech_dB = OverTheCrowd(mix, crowd, "open", "speech"))
-        Row("the commentator over the crowd, dB", Rounded(*speech_dB, 1), "at least 5", *speech_dB >= 5);
+    if (speech_dB) Row("the commentator over the crowd, dB", Rounded(*speech_dB, 1), "at least 5", *speech_dB >= 5);
     const double peak = mix["peak"];
     const int clicks = mix["clicks"];
     Row("highest sample; clicks", text(Rounded(peak, 2), "; ", clicks), "at most 0.9; 0", peak <= 0.9 && clicks == 0);
