@@ -32,7 +32,7 @@ namespace lesson {
 using Match = InGameState_Script;
 
 constexpr float kAfterPass_s = 2.5f, kAfterTap_s = 1, kAfterLesson_s = 5.1f, kBubbleExplained_s = 2.1f, kBlink_s = 0.1f;
-constexpr float kSlowBall_mps = 2, kCurlFrom_m = 26;
+constexpr float kSlowBall_mps = 8, kCurlFrom_m = 18;
 constexpr SquaredDistance kAwayFromBall = rootOf(10);   // 3.2 m
 
 // ---- the moments that they wait for

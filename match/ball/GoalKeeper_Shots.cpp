@@ -15,9 +15,9 @@ constexpr SquaredDistance kSlowMotionWithin = rootOf(10);   // 3.2 m
 constexpr SquaredDistance kSlowMotionEndsAt = 5_m;   // a parried ball is back in play long before he is on his feet
 constexpr int kLastMinuteOfSlowMotion = 9;           // of each half
 constexpr float kMovedByUser_mps = 2.5f, kSideSteps_mps = 3.7f;
-constexpr SquaredDistance kPredictsFrom = 15_m, kAnticipatesFrom = 12.5_m, kLastLook = 5.5_m;
-constexpr float kSeenOfCurl = 0.8f;   // from afar: with less nearly every curled shot beats him, with all of it none
-constexpr float kStepsNoWiderThan_x = 3.5f, kOnTargetWithin_x = 4.7f;
+constexpr SquaredDistance kLastLook = 5.5_m;
+constexpr float kReacts_m = 2.5f;   // the ball's way until then
+constexpr float kStepsNoWiderThan_x = 3.5f, kOnTargetWithin_x = 4.7f, kUpperFrom = 1.7f;
 
 // ---- a running save
 
@@ -103,6 +103,25 @@ void FollowKeeperButtons(Keeper& keeper, float dt_s) {
 
 // ---- reading a shot
 
+int LevelOf(const Keeper& keeper) {
+    const PerformanceClass& squads = *PerformanceClass::instance;
+    if (keeper.isGoalKeeperKita) return squads.performanceKitaArr_Old[0];
+    return squads.performanceLawanArr_Old.empty() ? 0 : squads.performanceLawanArr_Old[0];
+}
+
+/// So far away must the shooter be for him to see where it will go: the better he is, the nearer. A curl gives time.
+SquaredDistance ReadsFrom(const Keeper& keeper, float nearer_m = 0) {
+    constexpr float kUsual_m = 15, kGood_m = 11, kBest_m = 8, kCurl_m = 10;
+    const int level = LevelOf(keeper);
+    const float from_m =
+        !ReadsFlight(keeper)            ? kUsual_m
+        : keeper.inGame->isOnKickBanana ? kCurl_m
+        : level >= 4                    ? kBest_m
+        : level == 3                    ? kGood_m
+                                        : kUsual_m;
+    return rootOf((from_m - nearer_m) * (from_m - nearer_m));
+}
+
 /// Near shots are left to the dive zones, and in penalty practice curled ones, too.
 void ChooseHowToRead(Keeper& keeper) {
     const InGameState_Script& match = *keeper.inGame;
@@ -112,20 +131,30 @@ void ChooseHowToRead(Keeper& keeper) {
     }
     const auto toShooter = squaredDistance(keeper.position(), Keeper::afterShootPosition);
     keeper.kiperUseLogic =
-        Keeper::afterShoot && toShooter >= kPredictsFrom && (ReadsFlight(keeper) || !match.isOnKickBanana);
+        Keeper::afterShoot && toShooter >= ReadsFrom(keeper) && (ReadsFlight(keeper) || !match.isOnKickBanana);
     const bool longShot =
         toShooter >= match.KiperShortTriggerMinima_v2 && toShooter <= match.KiperShortTriggerMaxima_v2;
     keeper.EnableTriggerLong(longShot);
     keeper.EnableTriggerShort(!longShot);
 }
 
-bool Reacts(const Keeper& keeper) {
-    return keeper.kiperUseLogic && Keeper::afterShoot && keeper.sphere->kecepatanBola >= 5 && keeper.bolaKeArahKiper &&
-           !InGameExtended::instance->isOnChallengeKiper();
+/// A curled shot is slow and first goes aside: who waits until it is a second away comes too late.
+bool SeesCurlComing(const Keeper& keeper) {
+    return ReadsFlight(keeper) && keeper.inGame->isOnKickBanana &&
+           keeper.sphere->rgBody->velocity().z * EndOf(keeper) > 0;
 }
 
-/// Nobody beats him twice in a match with the same trick.
-float SeenOfCurl(const Keeper& keeper) { return keeper.knowsTheirCurl ? 1 : kSeenOfCurl; }
+bool Reacts(const Keeper& keeper) {
+    return keeper.kiperUseLogic && Keeper::afterShoot && keeper.sphere->kecepatanBola >= 5 &&
+           (keeper.bolaKeArahKiper || SeesCurlComing(keeper)) && !InGameExtended::instance->isOnChallengeKiper();
+}
+
+/// The better the shooter, the less. But nobody beats him twice in a match with the same trick.
+float SeenOfCurl(const Keeper& keeper) {
+    constexpr float kHiddenByLevel = 0.06f;
+    const auto& shooter = keeper.sphere->owner_script_prev;
+    return keeper.knowsTheirCurl || !shooter ? 1 : 1 - kHiddenByLevel * float(shooter->power);
+}
 
 void PredictAt(Keeper& keeper, float depth, float seenOfCurl) {
     keeper.prediksiPosisiShoot =
@@ -203,7 +232,8 @@ int SideOfDive(const Keeper& keeper, Vec3 comesTo) {
     const float aside_m = comesTo.x - keeper.position().x;
     const int towardsX = aside_m > 0 ? 1 : -1;
     if (IsFreeKickChallenge()) return std::abs(aside_m) > 0.5f ? towardsX : chance.whole(0, 99) < 50 ? -1 : 1;
-    if (std::abs(aside_m) <= (ReadsFlight(keeper) ? 0.8f : 0.3f)) return 0;
+    const float standing_m = !ReadsFlight(keeper) ? 0.3f : comesTo.y > kUpperFrom ? 0.6f : 0.8f;
+    if (std::abs(aside_m) <= standing_m) return 0;
     return keeper.isGoalKeeperKita ? towardsX : -towardsX;
 }
 
@@ -245,10 +275,11 @@ void MeetShotIfAdvanced(Keeper& keeper) {
 
 Frame ReactToShot(Keeper& keeper, float dt_s) {
     if (Keeper::afterShootStep == 0) {
-        if (keeper.distanceToBola > kAnticipatesFrom && !keeper.antisipasiKiper) BeginAnticipation(keeper);
+        if (keeper.distanceToBola > ReadsFrom(keeper, kReacts_m) && !keeper.antisipasiKiper) BeginAnticipation(keeper);
         if (keeper.distanceToBola < kLastLook) TakeLastLook(keeper);
     }
     if (keeper.antisipasiKiper) {
+        if (keeper.knowsTheirCurl && keeper.inGame->isOnKickBanana) PredictAt(keeper, keeper.position().z, 1);
         StepTowardsShot(keeper, dt_s);
         return Frame::Ends;
     }
@@ -277,7 +308,7 @@ static bool FliesOver(const Keeper& keeper) {
 
 void DiveTo(Keeper& keeper, Vec3 comesTo) {
     if (FliesOver(keeper)) return;
-    const int height = comesTo.y <= 1.1f ? kLow : comesTo.y <= 1.7f ? kMiddle : kUpper;
+    const int height = comesTo.y <= 1.1f ? kLow : comesTo.y <= kUpperFrom ? kMiddle : kUpper;
     keeper.SetArahGerakanBasedOnTrigger(SideOfDive(keeper, comesTo), height);
 }
 

@@ -75,8 +75,9 @@ float HuntersBonus(const Player_Script& man) {
 }
 
 float Freshness(const Player_Script& man) {
-    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.5f;
-    return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
+    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.2f, kUsualLevel = 3.3f, kLevelsWorth = 0.08f;
+    if (man.isPlayerKita) return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
+    return 1 + (float(man.power) - kUsualLevel) * kLevelsWorth;   // what makes the late weeks hard
 }
 
 float GroundSpeed(float place) { return place <= 0 ? 0 : Look(&Ground::place, place, &Ground::mps); }
@@ -109,7 +110,7 @@ bool TurnsInArc(const Player_Script& man) {
 
 /// The faster he runs, the wider his arc.
 void TurnInArc(Player_Script& man) {
-    constexpr float kStanding = 200, kRunning = 260, kChasing = 800, kEase = 14;   // degrees a second; part a second
+    constexpr float kStanding = 180, kRunning = 260, kChasing = 800, kEase = 14;   // degrees a second; part a second
     const float most = IsAtTheBall(man) ? kChasing : mix(kStanding, kRunning, std::min(man.groundSpeed / 7, 1.0f));
     const float off_deg = man.GetAngle(man.targetNewView);
     man.TurnBy(towards(0, off_deg * std::min(kEase * Clock::delta, 1.0f), most * Clock::delta));

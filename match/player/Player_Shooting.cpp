@@ -109,11 +109,19 @@ Flight StartComputerCurl(Player_Script& man) {
     return CurledFlight(man, 4.2f);
 }
 
+/// No bend is tight enough from there: that curl crosses before the goal.
+bool IsBesideGoal(Vec3 place) {
+    constexpr float kPost_x = 3.66f, kGoalLine = 55, kSharpest = 2;   // metres aside for each before the line
+    return std::abs(place.x) - kPost_x > kSharpest * (kGoalLine - std::abs(place.z));
+}
+
 /// The curled aim lies further aside than the bend can bring the ball back from: he kicks only as wide as it can.
 void BringCurlHome(Player_Script& man) {
     Sphere& ball = *man.sphere;
     const Vec3 inGoal = std::exchange(man.curlComesInAt, kNoPoint), kicked = ball.rgBody->velocity();
-    if (inGoal == kNoPoint || man.shootByDrag || !man.inGame->isOnKickBanana || !ball.isBananaStarted) return;
+    if (inGoal == kNoPoint || man.shootByDrag || !man.inGame->isOnKickBanana || !ball.isBananaStarted ||
+        IsBesideGoal(ball.position()))
+        return;
     ball.rgBody->velocity(ball.FitCurlTo(inGoal, man.goalTarget, length(flat(kicked)), kicked.y));
     man.goalTarget = inGoal;
 }

@@ -54,9 +54,9 @@ void SetOffset(const std::vector<Ref<Placard>>& faces, unsigned boards, Vec2 off
 /// A thrower stands close before the boards. Those between him and the camera would hide his legs.
 void ClearViewOfThrower(InGameState_Script& match) {
     const bool throwsIn = match.state >= InGameState::THROW_IN && match.state <= InGameState::THROW_IN_DONE;
-    const bool fromPositiveX = Camera_Script::instance->settingKamera == 0;
-    for (const auto& face : match.iklan1Arr) face->object().setActive(!throwsIn || fromPositiveX);
-    for (const auto& face : match.iklan2Arr) face->setActive(!throwsIn || !fromPositiveX);
+    const bool hidesFirst = throwsIn && Camera_Script::instance->settingKamera != 0;
+    for (const auto& face : match.iklan1Arr) face->object().setActive(!hidesFirst);
+    for (const auto& face : match.iklan2Arr) face->setActive(!throwsIn || hidesFirst);
 }
 
 }   // namespace

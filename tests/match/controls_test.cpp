@@ -71,7 +71,7 @@ protected:
     }
     Player_Script& Attack(Vec3 place = {0, 0, -10}, float yaw_deg = 0) { return GiveBall(ours(5), place, yaw_deg); }
     Player_Script& Defend() {
-        GiveBall(*match().oponentsScript[5], {0, 0, 10}, 180);
+        GiveBall(*match().oponentsScript[5], {0, 0, 10}, 180, 0.3f);
         return *match().ControlledPlayer();
     }
     void SetStock(int each) {

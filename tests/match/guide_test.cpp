@@ -48,7 +48,7 @@ protected:
         return length(middle("guide/ring") - middle(widget));
     }
 
-    MatchBench bench{"average", 3};
+    MatchBench bench{"average", 4};
     Hands hands;
 };
 
@@ -75,7 +75,7 @@ TEST_F(ControlGuide, EachOfFiveLessonsWaitsForItsMomentAndIsAnsweredByItsKey) {
 
     ASSERT_TRUE(PlayUntil("curl-lesson"));
     bench.Run(1);
-    EXPECT_GT(match().sphere->position().z, 26);
+    EXPECT_GT(match().sphere->position().z, 18);
     EXPECT_LT(RingFrom("controlModeKita_v2/curl"), 1);
     PressKey("W");
     EXPECT_FALSE(IsShown("curl-lesson"));
