@@ -30,13 +30,6 @@ double Milliseconds(clockid_t clock) {
     return double(now.tv_sec) * 1e3 + double(now.tv_nsec) * 1e-6;
 }
 
-/// What an idle machine would need: the main thread's time, and that of all others shared among the cores.
-double ProcessorTime_ms() {
-    static const double cores = std::thread::hardware_concurrency();
-    const double own = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
-    return own + (Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - own) / cores;
-}
-
 struct Cost {
     double clock_ms, processor_ms;
     double at_s = 0;
@@ -148,6 +141,12 @@ void HurryToTheEnd(MatchBench& match) {
     }
 }
 }   // namespace
+
+double ProcessorTime_ms() {
+    static const double cores = std::thread::hardware_concurrency();
+    const double own = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
+    return own + (Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - own) / cores;
+}
 
 void TimePictures(MatchBench& match, float limit_s) {
     check(Renderer::isOpen(), "there are no pictures without a window");

@@ -4,6 +4,9 @@
 
 class MatchBench;
 
+/// What an idle machine would need: the main thread's time, and that of all others shared among the cores.
+double ProcessorTime_ms();
+
 /// Of so many logic frames with their pictures, in a window: the middle one's ms by the processor's time.
 double MedianPictureCost_ms(int pictures, const std::function<void()>& beforeEach);
 

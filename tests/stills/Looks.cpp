@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
-#include <ctime>
-#include <thread>
 #include <vector>
 
 #include "cosmetics/StadiumManager_Script.hpp"
@@ -16,21 +14,9 @@
 #include "scenery/figures/figure.hpp"
 #include "scenery/stadium/ground_mask.hpp"
 #include "scenery/stadium/quality.hpp"
+#include "tests/matches/Costs.hpp"
 
 namespace {
-
-double Milliseconds(clockid_t clock) {
-    timespec now;
-    clock_gettime(clock, &now);
-    return double(now.tv_sec) * 1e3 + double(now.tv_nsec) * 1e-6;
-}
-
-/// What an idle machine would need: the main thread's time, and that of all others shared among the cores.
-double ProcessorTime_ms() {
-    static const double cores = std::thread::hardware_concurrency();
-    const double own = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
-    return own + (Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - own) / cores;
-}
 
 double Median(std::vector<double> values) {
     std::ranges::sort(values);
