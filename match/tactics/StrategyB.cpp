@@ -1,5 +1,5 @@
 // The computer's usual carrier outside the user's half: he runs along curves from one free spot to the next and keeps
-// looking for a pass or a shot, which he plays at once.
+// looking for a pass, which he plays at once. Shots are strategy A's.
 #include <algorithm>
 
 #include "match/tactics/ComputerCarrier.hpp"
@@ -96,18 +96,12 @@ static void EvadeOpponents(Player_Script& man) {
 
 static void DecideInCompany(Player_Script& man, float dt_s) {
     EvadeOpponents(man);
-    if (man.position().z <= -35 && man.ValidateShootingOrAssist()) return;
     man.isKetemuTriggerLainDuration += dt_s;
     if (man.isKetemuTriggerLainDuration > 5) PassesToAnybody(man);
 }
 
 static void DecideAlone(Player_Script& man) {
-    const Vec3 place = man.position();
-    const float shootsFrom = -(35 - (Minute() % 45) / 4.5f);   // from further out as a half goes on
-    if (place.z <= shootsFrom && man.ValidateShootingOrAssist()) return;
-
-    const bool gotNowhere = man.oponentKuasaiBola > 10 && (place.z >= -25 || std::abs(place.x) >= 20);
-    if (man.isKetemuTriggerLain || gotNowhere) {
+    if (man.isKetemuTriggerLain || man.oponentKuasaiBola > 10) {
         if (man.oponentLariDuration >= 6) PassesToAnybody(man);
         else PassesToFreeMan(man);
         man.isKetemuTriggerLain = man.isKetemuLainSangatDekat = false;
