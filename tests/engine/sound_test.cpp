@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 #include <sndfile.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <csignal>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
@@ -108,13 +110,21 @@ float loudestOf(const std::string& path) {
     return loudest(samples);
 }
 
-/// The sound library plays into a file, and takes a full disk for a card that has been pulled out.
+/// From here on no file of this process grows beyond so many bytes.
+void letFilesGrowTo(rlim_t bytes) {
+    rlimit limit;
+    getrlimit(RLIMIT_FSIZE, &limit);
+    limit.rlim_cur = std::min(bytes, limit.rlim_max);
+    setrlimit(RLIMIT_FSIZE, &limit);
+}
+constexpr rlim_t kFull = 100'000;
+
+/// The sound library plays into a file, and takes one that cannot grow for a card that has been pulled out.
 int playWhileTheCardChanges() {
     const auto folder = std::filesystem::temp_directory_path() / text("sound-card-", getpid());
     const auto card = folder / "card.wav";
     std::filesystem::create_directory(folder);
     std::ofstream(folder / "openal.conf") << "drivers = wave\n[wave]\nfile = " << card.string() << "\n";
-    std::filesystem::create_symlink("/dev/full", card);
     world.rate(50);
     Source& source = world.create("radio").add<Source>();
     source.clip(tone("radio.wav", 1));
@@ -127,12 +137,14 @@ int playWhileTheCardChanges() {
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
         }
     };
+    std::signal(SIGXFSZ, SIG_IGN);
+    letFilesGrowTo(kFull);
     Speakers::open(folder / "openal.conf");
     const bool begins = Speakers::heard();
     playUntil([] { return !Speakers::heard(); });
     const bool ends = !Speakers::heard();
-    std::filesystem::remove(card);   // another one can be opened in its place
-    playUntil([&] { return std::filesystem::exists(card) && std::filesystem::file_size(card) > 200'000; });
+    letFilesGrowTo(RLIM_INFINITY);   // another one can be opened in its place
+    playUntil([&] { return std::filesystem::file_size(card) > 2 * kFull; });
     Speakers::close();
     const bool goesOn = loudestOf(card) > 0.1f;
     std::filesystem::remove_all(folder);
