@@ -10,6 +10,7 @@ using namespace attempts;
 namespace {
 constexpr float kPassLeavesFoot = 0.4f, kTooLateToTouch = 0.38f;   // of their clips
 constexpr float kPressAwaited_s = 1.8f;
+constexpr float kPassGivenUp_s = 3;   // should it never reach him
 
 struct TouchWindow {
     float from, until;   // of the clip
@@ -83,6 +84,12 @@ void MissPassedBall(Challenge& self) {
     if (!self.lostBecause) self.lostBecause = IsStillComing(self) ? "UI_TOO_EARLY" : "UI_TOO_LATE";
 }
 
+/// He need not hurry before a lob: it has to be past him first.
+bool HasWaitedInVain(const Challenge& self) {
+    const float waited_s = self.challengeBarvekWaitForResponseTime;
+    return waited_s > kPassGivenUp_s || (waited_s > kPressAwaited_s && !IsStillComing(self));
+}
+
 /// He has swung so late that the ball will be past his foot: it meets his shin, and drops.
 void BounceOffShin(Challenge& self, float untilTouch_s) {
     constexpr float kAtTheShin_m = 0.45f, kReachBehindHim_m = 1.15f, kShin_m = 0.5f;
@@ -121,8 +128,9 @@ void AwaitTouch(Challenge& self) {
         self.challengeBarvekWaitForResponseTime = 0;
         man.PlayAnimator_Custom(self.challengeAnimasi);
     }
-    if (man.IsPlaying_Animator(self.challengeAnimasi)) ReachForBall(self);
-    else if ((self.challengeBarvekWaitForResponseTime += Clock::delta) > kPressAwaited_s) {
+    if (man.IsPlaying_Animator(self.challengeAnimasi)) return ReachForBall(self);
+    self.challengeBarvekWaitForResponseTime += Clock::delta;
+    if (HasWaitedInVain(self)) {
         self.lostBecause = "UI_TOO_LATE";   // he has not pressed at all
         MissPassedBall(self);
     }

@@ -69,6 +69,22 @@ TEST_F(Attempts, OnlyAPressAtTheRightMomentMeetsThePass) {
     }
 }
 
+TEST_F(Attempts, NoPassIsTooLateBeforeItHasCome) {
+    constexpr float kSlow_s = 1.9f;
+    bench.Open("volley");
+    int slowPasses = 0;
+    for (int attempt = 0; attempt < 30 && slowPasses < 3; ++attempt) {
+        bench.Start(14);
+        Await([] { return game().challengePlayerStep == attempts::kMeetsBall; });
+        const double passed_s = Clock::now;
+        Await([] { return game().challengePlayerStep != attempts::kMeetsBall; });
+        const Vec3 man = game().challengeExecutor->position();
+        EXPECT_GT(dot(game().sphere->position() - man, man - game().challengePengumpan->position()), 0);
+        slowPasses += Clock::now - passed_s > kSlow_s;
+    }
+    EXPECT_EQ(slowPasses, 3);
+}
+
 TEST_F(Attempts, ThreeMissesTakeTheirTurnsAndEndTheRun) {
     bench.Open("header");
     bench.Start(0);
