@@ -18,7 +18,8 @@ public:
     Teams arrTeam, arrFinal, arrSemiFinal, arrQuarterFinal;   ///< the pools of the last draw
 
 protected:
-    void FillPools();   ///< from the current competition
+    void FillPools();                          ///< from the current competition
+    Teams PoolOf(const Teams& listed) const;   ///< those that the game knows; all teams if there are none
     /// The opponents in a round; a group of `usualSize` when the competition sets no groups.
     Teams DrawGroup(const Teams& candidates, const std::vector<Teams>& groups, int timKita, int usualSize) const;
     /// By chance, but never the pool's last team, unless it is the only one.
@@ -32,7 +33,4 @@ protected:
     static void StoreDraw(int timKita, std::string_view structure);
     static std::string StoredDraw(int timKita);   ///< empty when there is none
     static int TeamIn(std::string_view field);    ///< -1, which no team has, when it is no number
-
-private:
-    Teams PoolOf(const Teams& listed) const;
 };

@@ -6,6 +6,9 @@
 #include "competitions/CupRows.hpp"
 #include "competitions/MatchSchedule.hpp"
 #include "content/ClassRuntime.hpp"
+#include "core/Utiliti.hpp"
+#include "engine/base/chance.hpp"
+#include "engine/base/spelling.hpp"
 #include "engine/ui/widgets.hpp"
 
 constexpr size_t kLeastTrophySlots = 7;
@@ -76,6 +79,51 @@ void CupScreen::HideComingOpponents(const std::vector<Ref<TurnamenItem_Script>>&
         ties[size_t(level)]->txtLawan->text("?");
         arrLawanImage.at(size_t(level))->art("spriteTeamDefault");
     }
+}
+
+// ---- the other teams ------------------------------------------------------------------------------------------------
+
+void CupScreen::ShowGroupTable(const std::vector<others::Place>& table) {
+    for (size_t i = 0; i < std::min(table.size(), groupRows.size()); ++i) {
+        Widget& row = *groupRows[i];
+        row.chosen(table[i].team == ClassRuntime::instance->teamKitaId);
+        row.find<Widget>("crest")->picture(ClassTeam::Registered(table[i].team)->getLogoThumb());
+        row.find<Widget>("team")->text(ClassTeam::getTeamName(table[i].team));
+        row.find<Widget>("points")->text(text(table[i].points));
+    }
+}
+
+void CupScreen::ShowOtherResults(const std::vector<others::Tie>& ties) {
+    for (const auto& panel : otherMatches) {
+        panel->show(!ties.empty());
+        const auto results = panel->find<Widget>("results");
+        results->clear();
+        int number = 0;
+        for (const others::Tie& tie : ties) {
+            const auto row = results->add(otherResultTemplate, text("result-", ++number));
+            row->find<Widget>("first")->text(ClassTeam::Registered(tie.first)->alias);
+            row->find<Widget>("score")->text(text(tie.goalsOfFirst, "-", tie.goalsOfSecond));
+            row->find<Widget>("second")->text(ClassTeam::Registered(tie.second)->alias);
+        }
+    }
+}
+
+/// The group's second has come on with the user, the others of the group have not.
+CupScreen::Teams CupScreen::RestOfKnockOut(const Teams& opponents, const Teams& strong,
+                                           const std::vector<others::Place>& group) const {
+    constexpr size_t kThrough = 2;
+    const int user = ClassRuntime::instance->teamKitaId;
+    Chance lots(fingerprint(StoredDraw(user)));
+    Teams rest, out;
+    for (size_t i = 0; i < group.size(); ++i) (i < kThrough ? rest : out).push_back(group[i].team);
+    for (Teams teams : {strong, arrTeam}) {
+        lots.shuffle(teams);
+        for (const int team : teams)
+            if (!Utiliti::isIn(team, rest) && !Utiliti::isIn(team, out)) rest.push_back(team);
+    }
+    rest.insert(rest.end(), out.begin(), out.end());
+    std::erase_if(rest, [&](int team) { return team == user || Utiliti::isIn(team, opponents); });
+    return rest;
 }
 
 // ---- trophies -------------------------------------------------------------------------------------------------------

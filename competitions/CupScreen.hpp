@@ -5,6 +5,7 @@
 
 #include "competitions/ClassPiala.hpp"
 #include "competitions/CupDraw.hpp"
+#include "competitions/OtherMatches.hpp"
 #include "engine/core.hpp"
 
 class PialaItem_Script;
@@ -34,6 +35,9 @@ public:
     Ref<Popup> popupRestart;
     Ref<Widget> shelf, noTrophyYet;
     Ref<PialaItem_Script> trophySlotTemplate;
+    std::vector<Ref<Widget>> groupRows;      ///< the group's table, from the first
+    std::vector<Ref<Widget>> otherMatches;   ///< panels, shown once something has been played
+    Ref<Widget> otherResultTemplate;
     Ref<Popup> popupPiala;                                        ///< the way to one trophy
     std::vector<Ref<TurnamenItem_Script>> arrTurnamenItemPiala;   ///< its bracket
 
@@ -55,6 +59,9 @@ public:
             .FIELD(shelf)
             .FIELD(noTrophyYet)
             .FIELD(trophySlotTemplate)
+            .FIELD(groupRows)
+            .FIELD(otherMatches)
+            .FIELD(otherResultTemplate)
             .FIELD(popupPiala)
             .FIELD(arrTurnamenItemPiala)
             .HANDLER(Klik_Play)
@@ -65,7 +72,7 @@ public:
     }
 
 protected:
-    using Results = std::map<int, ClassMatchPtr>;   ///< by level
+    using Results = others::OwnMatches;   ///< by level
 
     /// Nothing can be played until ShowNextMatch.
     void ForgetNextMatch();
@@ -75,6 +82,10 @@ protected:
     void ShowBracket(const std::vector<Ref<TurnamenItem_Script>>& ties, const Results& results);
     /// Of the knock-out, which begins with that match: who waits in the next but one round is not known yet.
     void HideComingOpponents(const std::vector<Ref<TurnamenItem_Script>>& ties, int firstOfKnockOut);
+    void ShowGroupTable(const std::vector<others::Place>& table);
+    void ShowOtherResults(const std::vector<others::Tie>& ties);
+    /// Who may be in the knock-out besides the user and those whom he meets there, the likeliest first.
+    Teams RestOfKnockOut(const Teams& opponents, const Teams& strong, const std::vector<others::Place>& group) const;
     void ShowTrophies(int team);
     void ShowTrophysBracket(const ClassPiala& piala, const std::vector<ClassMatchPtr>& matches);
     void KeepLevelWithin(int matches);   ///< a stored level that the draw does not have becomes its last

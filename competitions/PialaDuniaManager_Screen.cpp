@@ -5,6 +5,7 @@
 #include "competitions/CupRows.hpp"
 #include "competitions/PialaDuniaManager_Script.hpp"
 #include "config/Bahasa.hpp"
+#include "content/BundleMatch.hpp"
 #include "content/ClassRuntime.hpp"
 #include "engine/ui/widgets.hpp"
 
@@ -23,6 +24,7 @@ static auto worldCupExposed =
         .FIELD(poinMinimumTxt)
         .FIELD(poinAchievementTxt)
         .FIELD(groupMembers)
+        .FIELD(groupTable)
         .FIELD(memberTemplate)
         .FIELD(fixtureList)
         .FIELD(fixtureTemplate)
@@ -82,13 +84,35 @@ void WorldCup::ShowKnockOut(Results results) {
     results.erase(results.lower_bound(CURRENT_LEVEL), results.end());
     ShowBracket(arrTurnamen16Item, results);
     HideComingOpponents(arrTurnamen16Item, LEVEL_PERDELAPAN_FINAL);
+    ShowOthersOfKnockOut(results);
+}
+
+void WorldCup::ShowOthersOfKnockOut(const Results& results) {
+    const ClassRuntime& match = *ClassRuntime::instance;
+    const Results inGroup = ClassHistori::ReadHistoryAsMap(match.gameId, turnamenTimKita, -1, PUTARAN_32);
+    Teams met;   // by the records: a knock-out that was restarted has drawn the groups anew
+    for (const auto& [level, played] : inGroup) met.push_back(played->lawan->id);
+    const others::Standing group =
+        others::PlayGroup({turnamenTimKita, met, putaranMinimumPointsNew[PUTARAN_32], turnamenTimArr}, inGroup);
+    groupTable->show(results.empty() && !met.empty());
+    ShowGroupTable(group.table);
+    if (results.empty()) return ShowOtherResults(group.lastRound);
+    FillPools();
+    const auto& [round, own] = *results.rbegin();
+    const Teams rest = RestOfKnockOut(turnamenTimArr, PoolOf(match.currentMatch->arrTeamKualifikasi_16), group.table);
+    ShowOtherResults(others::PlayKnockOut(turnamenTimArr, rest, round, *own));
 }
 
 void WorldCup::ShowGroupRound(const Results& results) {
     const auto fixtures = FixturesOf(CURRENT_PUTARAN);
     const int last = int(fixtures.size()) - 1;
     ShowGroupPoints();
-    ShowGroupMembers(fixtures);
+    Teams opponents;
+    for (const Fixture& fixture : fixtures) opponents.push_back(fixture.team);
+    const others::Standing standing =
+        others::PlayGroup({turnamenTimKita, opponents, MINIMUM_POIN, turnamenTimArr}, results);
+    ShowGroupMembers(standing.table);
+    ShowOtherResults(standing.lastRound);
     fixtureList->clear();
     fixtureRows.clear();
     for (int level = 0; level <= last; ++level) {
@@ -112,17 +136,16 @@ void WorldCup::ShowGroupPoints() {
     pointsBar->value(std::min(float(ACHIEVEMENT_POIN) / float(MINIMUM_POIN), 1.f));
 }
 
-void WorldCup::ShowGroupMembers(const std::vector<Fixture>& fixtures) {
-    const auto add = [this](int id) {
-        const ClassTeam& team = *ClassTeam::Registered(id);
-        const auto member = groupMembers->add(memberTemplate, text("member-", id));
+void WorldCup::ShowGroupMembers(const std::vector<others::Place>& table) {
+    groupMembers->clear();
+    for (const others::Place& place : table) {
+        const ClassTeam& team = *ClassTeam::Registered(place.team);
+        const auto member = groupMembers->add(memberTemplate, text("member-", place.team));
         member->find<Widget>("crest")->picture(team.getLogo());
         member->find<Widget>("team")->text(team.getNamaTim());
-        member->chosen(id == turnamenTimKita);
-    };
-    groupMembers->clear();
-    add(turnamenTimKita);
-    for (const Fixture& fixture : fixtures) add(fixture.team);
+        member->find<Widget>("points")->text(text(place.points));
+        member->chosen(place.team == turnamenTimKita);
+    }
 }
 
 // ---- a trophy -------------------------------------------------------------------------------------------------------

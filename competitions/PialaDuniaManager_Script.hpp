@@ -70,6 +70,7 @@ public:
     std::vector<Ref<Widget>> putaranTreeView, putaranTreeViewInfo, putaranTable;
     Ref<Widget> poinMinimumTxt, poinAchievementTxt;
     Ref<Widget> groupMembers, memberTemplate, fixtureList;
+    Ref<Widget> groupTable;   ///< how the group has ended, until the knock-out begins
     Ref<PialaDuniaItem_Script> fixtureTemplate;
     std::vector<Ref<TurnamenItem_Script>> arrTurnamen16Item;
     std::vector<Ref<Widget>> arrPutaranPiala, trophyTabs;   ///< by round: the mark of its tab, the tab
@@ -92,8 +93,8 @@ private:
 
     // ---- PialaDuniaManager_Screen.cpp
     void ShowRoundHead();
-    void ShowKnockOut(Results results);
+    void ShowKnockOut(Results results), ShowOthersOfKnockOut(const Results& results);
     void ShowGroupRound(const Results& results);
-    void ShowGroupMembers(const std::vector<Fixture>& fixtures);
+    void ShowGroupMembers(const std::vector<others::Place>& table);
     void ShowGroupPoints();
 };

@@ -15,10 +15,7 @@ static auto cupExposed =
         .FIELD(txtGroupScore)
         .FIELD(txtGroupMinimumScore)
         .FIELD(arrTurnamenItem)
-        .FIELD(outOfGroup)
-        .FIELD(groupRows)
-        .FIELD(otherMatches)
-        .FIELD(otherResults);
+        .FIELD(outOfGroup);
 
 constexpr size_t kCupGroupMatches = 3;
 constexpr float kCupLoadsAfter_s = 0.5f;
@@ -122,18 +119,25 @@ Routine Cup::LoadTurnamen() {
 }
 
 void Cup::ShowCup() {
-    const int gameId = ClassRuntime::instance->gameId;
     turnamenTimKita = ShowFavourite();
     ShowTrophies(turnamenTimKita);
     if (turnamenTimKita < 0 || !ReadPlayableDraw()) return;
     GetCurrentState();
-    const Results results = ClassHistori::ReadHistoryAsMap(gameId, turnamenTimKita, -1, -1);
+    const Results results = ResultsOfThisTime();
     ShowBracket(arrTurnamenItem, results);
     HideComingOpponents(arrTurnamenItem, LEVEL_PEREMPAT_FINAL);
     ShowGroupPoints(results);
-    ShowGroupTable(results);
-    ShowOtherResults();
+    ShowOthers(results);
     ShowNextMatch(turnamenTimArr[CURRENT_LEVEL], GetLevelName(CURRENT_LEVEL), ClassTeam::StadiumOf(turnamenTimKita));
+}
+
+/// Once a round is played again, what followed it the last time no longer counts.
+Cup::Results Cup::ResultsOfThisTime() const {
+    const auto played = ClassHistori::ReadHistory(ClassRuntime::instance->gameId, turnamenTimKita, -1, -1);
+    Results results;
+    for (const ClassMatchPtr& match : played) results[match->level] = match;
+    if (!played.empty()) results.erase(results.upper_bound(played.back()->level), results.end());
+    return results;
 }
 
 void Cup::ShowGroupPoints(const Results& results) {
@@ -146,70 +150,17 @@ void Cup::ShowGroupPoints(const Results& results) {
     outOfGroup->alpha(CURRENT_LEVEL > LEVEL_PENYISIHAN_3 ? 1 : TurnamenItem_Script::kWayAhead);
 }
 
-// ---- the other teams' matches ---------------------------------------------------------------------------------------
-
-namespace {
-struct OthersScore {
-    int first, second;
-};
-
-/// Played out by the draw itself: it is the same whenever one looks, and nothing of it is stored.
-OthersScore PlayedBetween(int first, int second, bool firstWins) {
-    constexpr OthersScore kScores[] = {{1, 0}, {2, 1}, {2, 0}, {3, 1}, {1, 1}, {0, 1}, {1, 2}, {0, 0}, {0, 2}, {2, 2}};
-    constexpr uint32_t kWonByFirst = 4;
-    const uint32_t mixed = (uint32_t(first) * 2654435761u) ^ (uint32_t(second) * 40503u + 2166136261u);
-    return kScores[(mixed >> 7) % (firstWins ? kWonByFirst : uint32_t(std::size(kScores)))];
-}
-
-std::string ResultLine(int first, int second, bool firstWins) {
-    const OthersScore score = PlayedBetween(first, second, firstWins);
-    return text(
-        ClassTeam::getTeamName(first), " ", score.first, "-", score.second, " ", ClassTeam::getTeamName(second));
-}
-}   // namespace
-
-void Cup::ShowGroupTable(const Results& results) {
-    std::vector<std::pair<int, int>> table{{0, turnamenTimKita}};   // points, team
-    for (size_t i = 0; i < kCupGroupMatches; ++i) table.emplace_back(0, turnamenTimArr[i]);
-    for (int round = 0; round < std::min(CURRENT_LEVEL, int(kCupGroupMatches)); ++round) {
-        auto &opponent = table[size_t(round) + 1], &one = table[size_t(round + 1) % 3 + 1],
-             &other = table[size_t(round + 2) % 3 + 1];
-        if (const auto played = results.find(round); played != results.end()) {
-            const int points = PointsOf(*played->second);
-            table.front().first += points;
-            opponent.first += points == 1 ? 1 : 3 - points;
-        }
-        const OthersScore score = PlayedBetween(one.second, other.second, false);
-        one.first += score.first > score.second ? 3 : score.first == score.second;
-        other.first += score.second > score.first ? 3 : score.first == score.second;
-    }
-    std::ranges::stable_sort(table, std::greater(), [](const auto& row) { return row.first; });
-    for (size_t i = 0; i < groupRows.size(); ++i) {
-        const auto [points, team] = table.at(i);
-        groupRows[i]->chosen(team == turnamenTimKita);
-        groupRows[i]->object().find<Widget>("crest")->picture(ClassTeam::Registered(team)->getLogo());
-        groupRows[i]->object().find<Widget>("team")->text(ClassTeam::getTeamName(team));
-        groupRows[i]->object().find<Widget>("points")->text(text(points));
-    }
-}
-
-/// Whom the user is going to meet has won, of course.
-void Cup::ShowOtherResults() {
-    const int round = CURRENT_LEVEL - 1;
-    otherMatches->show(round >= 0);
-    if (round < 0) return;
-    if (round <= LEVEL_PENYISIHAN_3)
-        return otherResults->text(
-            ResultLine(turnamenTimArr[size_t(round + 1) % 3], turnamenTimArr[size_t(round + 2) % 3], false));
-    Teams beaten = arrTeam;
-    std::erase_if(beaten, [this](int team) { return team == turnamenTimKita || Utiliti::isIn(team, turnamenTimArr); });
-    std::string lines;
-    for (int level = round + 1; level <= LEVEL_FINAL && !beaten.empty(); ++level) {
-        const int winner = turnamenTimArr[size_t(level)], loser = beaten[size_t(winner + round) % beaten.size()];
-        lines += text(lines.empty() ? "" : "\n", ResultLine(winner, loser, true));
-        std::erase(beaten, loser);
-    }
-    otherResults->text(lines);
+void Cup::ShowOthers(const Results& results) {
+    const Teams group(turnamenTimArr.begin(), turnamenTimArr.begin() + kCupGroupMatches),
+        knockOut(turnamenTimArr.begin() + kCupGroupMatches, turnamenTimArr.end());
+    const others::Standing standing =
+        others::PlayGroup({turnamenTimKita, group, MINIMUM_POIN_LOLOS_GROUP, knockOut}, results);
+    ShowGroupTable(standing.table);
+    const int lastPlayed = results.empty() ? -1 : results.rbegin()->first;
+    if (lastPlayed < LEVEL_PEREMPAT_FINAL) return ShowOtherResults(standing.lastRound);
+    FillPools();
+    ShowOtherResults(others::PlayKnockOut(knockOut, RestOfKnockOut(knockOut, arrQuarterFinal, standing.table),
+                                          lastPlayed - LEVEL_PEREMPAT_FINAL, *results.at(lastPlayed)));
 }
 
 void Cup::Klik_Play_Test() {

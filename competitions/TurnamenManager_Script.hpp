@@ -47,16 +47,15 @@ public:
     // ---- from the scene
     Ref<Widget> txtGroupScore, txtGroupMinimumScore;
     std::vector<Ref<TurnamenItem_Script>> arrTurnamenItem;
-    Ref<Widget> outOfGroup;                   ///< the line from the group to the quarter-final
-    std::vector<Ref<Widget>> groupRows;       ///< the group's table, from the first
-    Ref<Widget> otherMatches, otherResults;   ///< of the round that was played last; shown once there is one
+    Ref<Widget> outOfGroup;   ///< the line from the group to the quarter-final
 
 private:
     Routine LoadTurnamen();
     bool ReadPlayableDraw();
     void ShowCup();
+    Results ResultsOfThisTime() const;
     void ShowGroupPoints(const Results& results);
-    void ShowGroupTable(const Results& results), ShowOtherResults();
+    void ShowOthers(const Results& results);
     Teams CompleteGroup(Teams group) const;
     static std::string StructureText();
 

@@ -171,6 +171,30 @@ protected:
     }
     void OpenEachCompetitionWithEachTeam();
 
+    // ---- what the other teams have played
+    struct Tie {
+        std::string first, score, second;
+        bool operator==(const Tie&) const = default;
+    };
+    using Ties = std::vector<Tie>;
+    static Ties OtherTies(std::string_view panel) {
+        Ties ties;
+        for (size_t i = 0; i < find<Widget>(text("hub/", panel, "/results"))->object().children().size(); ++i) {
+            const std::string row = text(panel, "/results/result-", i + 1);
+            ties.push_back({Shown(row + "/first"), Shown(row + "/score"), Shown(row + "/second")});
+        }
+        return ties;
+    }
+    static std::set<std::string> Winners(const Ties& ties) {
+        std::set<std::string> winners;
+        for (const auto& [first, score, second] : ties) winners.insert(score.front() > score.back() ? first : second);
+        return winners;
+    }
+    static bool IsAmongFirstTwo(std::string_view layout, int team) {
+        const std::string name = ClassTeam::getTeamName(team);
+        return Shown(text(layout, "/place-1/team")) == name || Shown(text(layout, "/place-2/team")) == name;
+    }
+
     MatchBench bench;
     Ref<MatchManager_Script> hub;
 };
@@ -354,24 +378,65 @@ TEST_F(Cups, AWorldCupIsWonFromItsFirstQualifyingRoundWithSetbacksInEach) {
     EXPECT_EQ(Shown("world-cup-trophy/tie-4/score"), "3-2");
 }
 
-TEST_F(Cups, ACupShowsItsGroupAndWhatOthersPlayedButNoOpponentTooEarly) {
+TEST_F(Cups, ACupIsPlayedByAllItsTeams) {
     Open(kAsianCup, kIndonesia);
     EXPECT_FALSE(IsShown("cup/others"));
     EXPECT_EQ(Shown("cup/tie-4/teams"), "?");
     Play("cup", {kWin});
-    EXPECT_TRUE(IsShown("cup/others"));
+    EXPECT_EQ(OtherTies("cup/others").size(), 1u);
     EXPECT_EQ(Shown("cup/place-1/points"), "3");
-    const std::string others = Shown("others/results");
-    Open(kAsianCup, kIndonesia);
-    EXPECT_EQ(Shown("others/results"), others) << "they are not played again";
-    Play("cup", {kWin, kWin});
-    EXPECT_EQ(Shown("cup/place-1/points"), "9");
-    EXPECT_EQ(Shown("cup/place-1/team"), ClassTeam::getTeamName(kIndonesia));
+
+    Play("cup", {kWin, kDefeat});
+    EXPECT_EQ(Shown("cup/my-points"), "6");
+    EXPECT_TRUE(IsAmongFirstTwo("cup", kIndonesia));
     EXPECT_NE(Shown("cup/tie-4/teams"), "?");
     EXPECT_EQ(Shown("cup/tie-5/teams"), "?");
     Play("cup", {kWin});
-    const std::string next = Shown("cup/match/theirs/team");
-    EXPECT_NE(Shown("others/results").find(next), std::string::npos) << "the next opponent has won, too";
+    const Ties quarterFinals = OtherTies("cup/others");
+    EXPECT_EQ(quarterFinals.size(), 3u);
+    EXPECT_TRUE(Winners(quarterFinals).contains(Shown("cup/match/theirs/team")));
+
+    Open(1105, kMalaysia);   // another cup between
+    TurnamenManager_Script::instance->arrTeam.clear();
+    Open(kAsianCup, kIndonesia);
+    EXPECT_EQ(OtherTies("cup/others"), quarterFinals) << "they are not played again";
+    Play("cup", {kDefeat});
+    const Ties semiFinal = OtherTies("cup/others");
+    ASSERT_EQ(semiFinal.size(), 1u);
+    for (const std::string& team : {semiFinal[0].first, semiFinal[0].second})
+        EXPECT_TRUE(Winners(quarterFinals).contains(team)) << team;
+}
+
+TEST_F(Cups, AFailedGroupStandsUntilItIsPlayedAgain) {
+    Open(kAsianCup, kIndonesia);
+    Play("cup", {kWin, kDraw, kDefeat});
+    EXPECT_EQ(Shown("cup/my-points"), "4");
+    EXPECT_FALSE(IsAmongFirstTwo("cup", kIndonesia)) << "who is through is above him";
+    Play("cup", {kDefeat});
+    EXPECT_EQ(Shown("cup/my-points"), "0");
+    EXPECT_EQ(Shown("cup/tie-2/score"), "-");
+}
+
+TEST_F(Cups, TheWorldCupIsPlayedByAllItsTeams) {
+    Open(kWorldCup, kIndonesia);
+    EXPECT_FALSE(IsShown("world-cup/beside"));
+    Play("world-cup", {kWin});
+    EXPECT_EQ(Shown(text("members/member-", kIndonesia, "/points")), "3");
+    EXPECT_EQ(OtherTies("world-cup/beside").size(), 1u);
+    Play("world-cup", {kDraw, kDraw});
+    EXPECT_TRUE(IsShown("world-cup/group-table") && IsAmongFirstTwo("world-cup", kIndonesia));
+
+    Ties round;
+    for (const size_t others : {7, 3, 1}) {
+        Play("world-cup", {kWin});
+        const Ties next = OtherTies("world-cup/others");
+        EXPECT_EQ(next.size(), others);
+        EXPECT_TRUE(Winners(next).contains(Shown("world-cup/match/theirs/team")));
+        for (const auto& tie : round.empty() ? Ties() : next)
+            EXPECT_TRUE(Winners(round).contains(tie.first) && Winners(round).contains(tie.second)) << tie.first;
+        round = next;
+    }
+    EXPECT_FALSE(IsShown("world-cup/group-table"));
 }
 
 TEST_F(Cups, AWonWorldCupIsCelebratedWithinThreeSeconds) {
