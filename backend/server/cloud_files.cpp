@@ -9,6 +9,7 @@
 namespace fs = std::filesystem;
 
 constexpr size_t kLargestUpload = 1 << 20;   // bytes
+constexpr int kLongestSide = 1024;           // pixels, of a player's photo
 constexpr int kSmallCopies[] = {50, 100};    // pixels a side; boards and profiles show them
 
 static std::string contentOf(const fs::path& file) {
@@ -84,7 +85,7 @@ void CloudFiles::upload(const Caller& caller, const std::string& location, const
     checkOwner(caller, location);
     if (!caller.tool && bytes.size() > kLargestUpload) throw Refused(text(location, " is too large"));
     if (location.starts_with("profile/")) {
-        const Bitmap picture = imageFromBytes(bytes);
+        const Bitmap picture = imageFromBytes(bytes, kLongestSide);
         if (!picture) throw Refused(text(location, " is no picture"));
         // Before the upload is over: the game removes the large one soon afterwards.
         for (const int side : kSmallCopies) {

@@ -1,7 +1,9 @@
 #include "backend/server/rules.hpp"
 
+#include <unicode/uchar.h>
+#include <unicode/unistr.h>
+
 #include <algorithm>
-#include <cctype>
 
 #include "backend/server/names.hpp"
 #include "backend/server/repeated.hpp"
@@ -105,14 +107,21 @@ static bool isModeratorsNickname(const Path& entry, TreeDriver& tree) {
     return entry.key().starts_with(prefix.empty() ? "qorvin_admin_" : prefix);
 }
 
+/// As the game registers a nickname: small letters of any script, no blanks. Nor does it count what nobody sees.
+static std::string asRegistered(std::string_view name) {
+    const auto shown = icu::UnicodeString::fromUTF8({name.data(), int32_t(name.size())});
+    icu::UnicodeString registered;
+    for (int32_t at = 0; at < shown.length(); at = shown.moveIndex32(at, 1)) {
+        const UChar32 sign = shown.char32At(at);
+        if (u_isUWhiteSpace(sign) || u_hasBinaryProperty(sign, UCHAR_DEFAULT_IGNORABLE_CODE_POINT)) continue;
+        registered.append(icu::UnicodeString(u".#[]$/").indexOf(sign) < 0 ? u_tolower(sign) : u'_');
+    }
+    std::string out;
+    return registered.toUTF8String(out);
+}
+
 bool mayBear(const Caller& caller, std::string_view name, const Path& beside, TreeDriver& tree) {
-    std::string nickname;   // as the game registers it: small, without blanks
-    for (const char sign : name)
-        if (sign != ' ')
-            nickname += std::string_view(".#[]$/").find(sign) == std::string_view::npos
-                            ? char(std::tolower(static_cast<unsigned char>(sign)))
-                            : '_';
-    const Path entry(tableBeside(beside, "username"), Path::name(nickname));
+    const Path entry(tableBeside(beside, "username"), Path::name(asRegistered(name)));
     const Value owner = tree.get(entry)["hash_id"];
     if (owner.exists()) return owner.text() == caller.id;
     return !isModeratorsNickname(entry, tree) || isModerator(caller, entry, tree);

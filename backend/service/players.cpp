@@ -9,6 +9,8 @@ constexpr size_t kShortestSecret = 32;   // signs
 constexpr int kMostWrites = 600;         // of a player in a minute
 
 void preparePlayers(Postgres& database) {
+    database.tell("BEGIN");
+    database.tell("SELECT pg_advisory_xact_lock(402)");   // two services may begin at the same time
     database.tell(R"(CREATE TABLE IF NOT EXISTS player(id text COLLATE "C" PRIMARY KEY, secret text NOT NULL,
                      since timestamptz DEFAULT now()))");
     database.tell("CREATE TABLE IF NOT EXISTS operator(secret text PRIMARY KEY)");
@@ -17,7 +19,8 @@ void preparePlayers(Postgres& database) {
                      writes bigint) WITH (fillfactor = 50))");
     database.tell(R"(CREATE TABLE IF NOT EXISTS file(location text COLLATE "C" PRIMARY KEY, bytes bytea NOT NULL,
                      at timestamptz DEFAULT now()))");
-    database.ask("ALTER TABLE file ALTER bytes SET STORAGE EXTERNAL");   // pictures are packed already
+    database.tell("ALTER TABLE file ALTER bytes SET STORAGE EXTERNAL");   // pictures are packed already
+    database.ask("COMMIT");
 }
 
 /// Long and random, so one round without salt does.
@@ -95,11 +98,12 @@ public:
         return bytes;
     }
     void write(const std::string& location, const std::string& bytes) override {
-        const std::string folder = location.substr(0, location.rfind('/') + 1);
+        constexpr std::string_view profiles = "profile/";
+        const std::string player = location.substr(0, location.find('/', profiles.size()));   // with folders in his own
         const Rows others =
             database_->ask("SELECT count(*) FROM file WHERE location > $1 AND location < $2 AND location <> $3",
-                           {folder, folder.substr(0, folder.size() - 1) + '0', location});   // '0' follows '/'
-        if (folder.starts_with("profile/") && others.number(0, 0) >= kFilesOfPlayer)
+                           {player + '/', player + '0', location});   // '0' follows '/'
+        if (location.starts_with(profiles) && others.number(0, 0) >= kFilesOfPlayer)
             throw Refused("there are too many files of this player");
         std::string packed(BASE64_ENCODE_RAW_LENGTH(bytes.size()), '\0');
         base64_encode_raw(packed.data(), bytes.size(), reinterpret_cast<const uint8_t*>(bytes.data()));

@@ -97,7 +97,7 @@ void Postgres::collect() {
 void Postgres::complain(const std::string& state, const std::string& problem) const {
     const std::string kind = state.substr(0, 2);
     if (kind == "40") throw Outrun(problem);
-    // What cannot be stored stays so: a sign that no text may hold, a number or a name that is too long.
-    if (kind == "22" || kind == "54") throw Refused("this cannot be stored");
+    // What cannot be stored stays so: a sign that no text may hold, a number, a name or a record that is too long.
+    if (kind == "22" || kind == "54" || state == "23514") throw Refused("this cannot be stored");
     throw std::runtime_error(problem);
 }

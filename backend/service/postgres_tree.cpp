@@ -9,12 +9,14 @@
 /// A row for each map that has plain values, which are its document. A map is there when a row lies at its place or
 /// below it: so writers never meet in the rows above, and nothing has to be tidied up there.
 /// The order of a member: absent, then numbers, then texts by their bytes.
+/// Each change writes a row anew, so nobody may let his own grow without end; the game's largest has 14 KB.
 constexpr const char* kTables[] = {
     R"(CREATE TABLE IF NOT EXISTS node(parent text COLLATE "C", key text COLLATE "C", at bigint, doc jsonb,
        urutan_text text COLLATE "C" GENERATED ALWAYS AS
            (CASE jsonb_typeof(doc->'urutan') WHEN 'string' THEN doc->>'urutan' END) STORED,
        urutan_number float8 GENERATED ALWAYS AS
            (CASE jsonb_typeof(doc->'urutan') WHEN 'number' THEN (doc->'urutan')::float8 END) STORED,
+       CHECK (pg_column_size(doc) < 262144),
        PRIMARY KEY(parent, key)) WITH (fillfactor = 80, autovacuum_vacuum_scale_factor = 0.05))",
     R"(CREATE INDEX IF NOT EXISTS node_order
        ON node(parent, urutan_text NULLS FIRST, urutan_number NULLS FIRST, key))",
@@ -43,17 +45,7 @@ SELECT name, EXISTS(SELECT 1 FROM node WHERE parent = $1 AND key = name)::int FR
 constexpr int64_t kMostRowsRead = 10'000;   // else one question could fill the service's memory
 constexpr int kJobs = 401;                  // the lock of whoever makes the boards
 
-void preparePostgres(const std::string& place) {
-    Postgres database(place);
-    database.tell("BEGIN");
-    database.tell("SELECT pg_advisory_xact_lock(402)");   // two services may begin at the same time
-    for (const char* table : kTables) database.tell(table);
-    database.ask("COMMIT");
-}
-
-namespace {
-
-std::string orderOf(const std::string& member, bool backwards) {
+static std::string orderOf(const std::string& member, bool backwards) {
     const std::string way = backwards ? " DESC NULLS LAST, " : " NULLS FIRST, ", key = backwards ? "key DESC" : "key";
     if (member.empty()) return key;
     if (member == "urutan") return text("urutan_text", way, "urutan_number", way, key);   // as the index has it
@@ -64,6 +56,17 @@ std::string orderOf(const std::string& member, bool backwards) {
                 as("number", text("(doc->'", member, "')::float8")), way, key);
 }
 
+void preparePostgres(const std::string& place) {
+    Postgres database(place);
+    database.tell("BEGIN");
+    database.tell("SELECT pg_advisory_xact_lock(402)");   // two services may begin at the same time
+    for (const char* table : kTables) database.tell(table);
+    // Chats are read by their time; without an index a long one would have to be sorted for each reader.
+    database.tell(text("CREATE INDEX IF NOT EXISTS node_time ON node(parent, ", orderOf("last_update", false), ")"));
+    database.ask("COMMIT");
+}
+
+namespace {
 class PostgresTree final : public TreeDriver {
 public:
     explicit PostgresTree(std::shared_ptr<Postgres> database) : held_(std::move(database)) {}

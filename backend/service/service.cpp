@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <map>
 
 #include "backend/server/jobs.hpp"
 #include "backend/server/names.hpp"
@@ -27,12 +28,22 @@ static double steady_s() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-/// Of a trouble that meets every call, the log needs a line now and then.
-static void complain(const char* what, const std::exception& problem) {
-    static std::atomic<int64_t> last_ms = 0;
-    if (now_ms() - last_ms < 5000) return;
-    last_ms = now_ms();
-    logLine(what, ": ", std::string_view(problem.what()).substr(0, std::string_view(problem.what()).find('\n')));
+/// Of what may happen with every call, the log needs a line now and then. What the database says further down could be
+/// a player's data, and he himself may have put signs into it that move the log's reader about.
+static void note(std::string_view what, std::string problem) {
+    static std::mutex lock;
+    static std::map<std::string_view, int64_t> last_ms;
+    {
+        std::lock_guard guard(lock);
+        if (now_ms() - last_ms[what] < 5000) return;
+        last_ms[what] = now_ms();
+    }
+    problem.resize(std::min({problem.size(), problem.find('\n'), size_t(500)}));
+    std::ranges::replace_if(problem, [](unsigned char sign) { return sign < ' ' || sign == 127; }, ' ');
+    logLine(what, ": ", problem);
+}
+static void noteRefusal(const Signature& signature, const char* why) {
+    note("A player was refused something", text(signature.id, ": ", why));
 }
 
 /// Another transaction was quicker: the rules look at what it has left.
@@ -99,7 +110,7 @@ std::unique_ptr<Service::Line> Service::takeLine() {
 }
 
 template <class Work>
-WebReply Service::withLine(Work work) {
+WebReply Service::withLine(const Signature& signature, Work work) {
     try {
         auto line = takeLine();
         WebReply reply;
@@ -108,6 +119,7 @@ WebReply Service::withLine(Work work) {
         } catch (const NoSuchFile& problem) {
             reply = {404, problem.what(), false};
         } catch (const Refused& problem) {
+            noteRefusal(signature, problem.what());
             reply = {403, problem.what(), false};
         } catch (const Fault& problem) {
             reply = {400, problem.what(), false};
@@ -117,13 +129,13 @@ WebReply Service::withLine(Work work) {
         return reply;
     } catch (const std::exception& problem) {
         // The line goes, too: whatever it was, the next one is sound.
-        complain("A call could not be carried out", problem);
+        note("A call could not be carried out", problem.what());
         return {503, kUnwell};
     }
 }
 
 WebReply Service::answer(const WebQuestion& question) {
-    return withLine([&](Line& line) {
+    return withLine(question.signature, [&](Line& line) {
         if (question.place.starts_with("/files/")) return file(line, question);
         if (question.method == "POST" && question.place == "/calls") return calls(line, question);
         return WebReply{404, R"({"problem":"there is nothing here"})"};
@@ -144,13 +156,15 @@ void forEach(const Value& list, int most, Take take) {
     for (int i = 0; i < std::ssize(list.map()); ++i) take(list[text(i)]);
 }
 
-/// How much a question counts among what a player may write in a minute. Nobody speaks ten times in that.
-int writesIn(const Value& calls) {
+/// How much a question counts among what a player may write in a minute. Nobody speaks ten times in that, and nobody
+/// fills the disk.
+int writesIn(const Value& calls, size_t bytes) {
     constexpr int kMessage = 60;
+    constexpr size_t kBytesOfWrite = 4 << 10;
     int amount = 0;
     for (const auto& [number, call] : calls.map()) {
         if (call["do"].text() != "update") continue;
-        ++amount;
+        amount += amount ? 1 : 1 + int(bytes / kBytesOfWrite);
         for (const auto& [place, change] : call["put"].map())
             if (change["at"].text().find("soccer_chat") != std::string::npos) amount += kMessage;
     }
@@ -184,7 +198,8 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
     const auto asked = Value::fromJson(question.body);
     if (!asked) throw Refused("this is no JSON");
     const Caller caller = line.players.callerOf(question.signature);
-    if (const int amount = writesIn((*asked)["calls"]); amount > 0 && !caller.tool && !caller.id.empty())
+    if (const int amount = writesIn((*asked)["calls"], question.body.size());
+        amount > 0 && !caller.tool && !caller.id.empty())
         if (!line.players.mayWrite(caller.id, amount)) return {429, R"({"problem":"too much in one minute"})"};
     const auto carryOut = [&](const Value& call) -> Value::Map {
         const std::string what = call["do"].text();
@@ -195,7 +210,11 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
         if (what == "read") return {{"is", line.server.read(caller, placeIn(call), now_ms())}};
         if (what == "list") {
             const auto count = [&](const char* end) { return int(std::clamp<int64_t>(call[end].whole(), 0, 10'000)); };
-            const Query query{call["by"].text(), count("first"), count("last"), call["after"].text()};
+            const std::string by = call["by"].text();
+            // Those have an index. Any other would cost the database a search of the whole list, and a statement to
+            // keep.
+            if (!by.empty() && by != "urutan" && by != "last_update") throw Refused("nothing is ordered by this");
+            const Query query{by, count("first"), count("last"), call["after"].text()};
             return {{"rows", listed(line.server.list(caller, placeIn(call), query, now_ms()))}};
         }
         if (what == "update") {
@@ -240,6 +259,7 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
         } catch (const Repeated& problem) {
             answer = {{"problem", problem.what()}, {"repeated", 1}};
         } catch (const Refused& problem) {
+            noteRefusal(question.signature, problem.what());
             answer = {{"problem", problem.what()}};
         } catch (const Fault& problem) {
             answer = {{"problem", problem.what()}};
@@ -254,6 +274,8 @@ WebReply Service::file(Line& line, const WebQuestion& question) {
     const std::string location = question.place.substr(std::string_view("/files/").size());
     if (question.method == "GET") return {200, line.files.read(location, INT64_MAX), false};
     const Caller caller = line.players.callerOf(question.signature);
+    constexpr int kUpload = 10;   // writes: a picture takes time to look through
+    if (!caller.tool && !caller.id.empty() && !line.players.mayWrite(caller.id, kUpload)) return {429, "", false};
     if (question.method == "PUT") line.files.upload(caller, location, question.body);
     else if (question.method == "DELETE") line.files.remove(caller, location);
     else return {405, "", false};
@@ -274,7 +296,7 @@ void Service::makeBoards() {
         } catch (const Outrun&) {
             more = true;
         } catch (const std::exception& problem) {
-            complain("The boards have to wait", problem);
+            note("The boards have to wait", problem.what());
             line = nullptr;
         }
         guard.lock();
@@ -301,7 +323,7 @@ static WebReply newsOf(int64_t now, const std::vector<Path>& places, const std::
 std::optional<WebReply> Service::news(const WebQuestion& question, std::function<void(WebReply)> tell) {
     Waiting waiting;
     bool waits = false;
-    WebReply first = withLine([&](Line& line) {
+    WebReply first = withLine(question.signature, [&](Line& line) {
         const auto asked = Value::fromJson(question.body);
         if (!asked) throw Refused("this is no JSON");
         forEach((*asked)["places"], kMostPlaces,
@@ -359,7 +381,7 @@ void Service::spreadNews() {
                 nextTidy_s = steady_s() + 60;
             }
         } catch (const std::exception& problem) {
-            complain("The news have to wait", problem);
+            note("The news have to wait", problem.what());
             line = nullptr;
         }
         std::vector<std::pair<std::function<void(WebReply)>, WebReply>> out;

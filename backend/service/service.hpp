@@ -52,7 +52,7 @@ private:
     };
     struct Line;   // a connection with all that works over it
     template <class Work>
-    WebReply withLine(Work work);
+    WebReply withLine(const Signature& signature, Work work);
     std::unique_ptr<Line> takeLine();
     WebReply calls(Line& line, const WebQuestion& question);
     WebReply file(Line& line, const WebQuestion& question);

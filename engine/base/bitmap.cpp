@@ -226,13 +226,13 @@ bool writePng(const Bitmap& image, const std::string& path) {
     return false;
 }
 
-Bitmap imageFromBytes(std::string_view bytes) {
+Bitmap imageFromBytes(std::string_view bytes, int longestSide) {
     if (!isPhoto(bytes)) return logLine("no picture that can be shown: neither PNG nor JPEG"), Bitmap();
     const std::unique_ptr<GdkPixbufLoader, Free> loader(gdk_pixbuf_loader_new());
-    const auto refuseHuge = +[](GdkPixbufLoader* l, int width, int height, gpointer) {
-        if (!fitsInMemory(width, height)) gdk_pixbuf_loader_set_size(l, 0, 0);
+    const auto refuseHuge = +[](GdkPixbufLoader* l, int width, int height, const int* longest) {
+        if (!fitsInMemory(width, height) || std::max(width, height) > *longest) gdk_pixbuf_loader_set_size(l, 0, 0);
     };
-    g_signal_connect(loader.get(), "size-prepared", G_CALLBACK(refuseHuge), nullptr);
+    g_signal_connect(loader.get(), "size-prepared", G_CALLBACK(refuseHuge), &longestSide);
     GError* problem = nullptr;
     bool read =
         gdk_pixbuf_loader_write(loader.get(), reinterpret_cast<const guchar*>(bytes.data()), bytes.size(), &problem);

@@ -32,8 +32,9 @@ Bitmap drawSvg(const std::string& svg, int width, int height);
 /// Whether that worked.
 bool writePng(const Bitmap& image, const std::string& path);
 
-/// The picture in the bytes of a PNG or JPEG file; empty when they are none.
-Bitmap imageFromBytes(std::string_view bytes);
+/// The picture in the bytes of a PNG or JPEG file; empty when they are none. One with a longer side is not even read: a
+/// few bytes can claim to be thousands of pixels wide.
+Bitmap imageFromBytes(std::string_view bytes, int longestSide = 16384);
 /// The bytes of such a file; empty when there is nothing to write. Quality counts from 0 to 100.
 std::string pngBytes(const Bitmap& image);
 std::string jpegBytes(const Bitmap& image, int quality);

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
 
 #include "engine/scene/exposed.hpp"
+#include "engine/ui/picture.hpp"
 #include "engine/ui/stage.hpp"
 #include "engine/ui/widgets.hpp"
 
@@ -124,6 +126,8 @@ static void describe(Node& node, std::string& out) {
         ::text("{\"name\":", exposed::quoted(node.widget.object().name()), ",\"kind\":\"", kindOf(node.widget), "\"");
     if (!node.words().empty()) out += ",\"text\":" + exposed::quoted(node.words());
     if (const auto states = statesOf(node); !states.empty()) out += ",\"state\":\"" + states + "\"";
+    if (node.givenPicture)
+        out += ",\"picture\":" + exposed::quoted(std::filesystem::path(node.givenPicture->path).filename().string());
     out += ::text(",\"at\":[", pixel(at.x), ",", pixel(at.y), ",", pixel(at.w), ",", pixel(at.h), "]");
     if (!node.below.empty()) {
         out += ",\"in\":[";

@@ -63,6 +63,27 @@ TEST_F(PostgresTree, OfTwoPlayersWhoTakeANicknameAtTheSameTimeOneGetsIt) {
     EXPECT_EQ(budi->get(name / "hash_id").text(), "anna");
 }
 
+TEST_F(PostgresTree, ALongChatIsReadAsQuicklyAsAShortOne) {
+    Postgres(database.place())
+        .ask(
+            "INSERT INTO node(parent, key, at, doc) SELECT 'soccer_chat_v2/' || CASE WHEN i % 500 = 0 THEN 'short' "
+            "ELSE "
+            "'long' END, i, 1, jsonb_build_object('pesan', 'Ayo!', 'last_update', i) FROM generate_series(1, 50000) i");
+    const auto tree = openPostgresTree(database.place());
+    const auto reading_s = [&](const char* chat) {
+        double best_s = 9;
+        for (int i = 0; i < 20; ++i) {
+            const auto before = std::chrono::steady_clock::now();
+            const auto messages = tree->children(Path("soccer_chat_v2", chat), {"last_update", 0, 70});
+            best_s = std::min(best_s, std::chrono::duration<double>(std::chrono::steady_clock::now() - before).count());
+            EXPECT_EQ(messages.size(), 70u);
+            EXPECT_GT(messages.front().value["last_update"].whole(), 14'000);
+        }
+        return best_s;
+    };
+    EXPECT_LT(reading_s("long"), 5 * reading_s("short"));
+}
+
 TEST_F(PostgresTree, AChangeThatIsCommittedLateIsSeenAllTheSame) {
     const auto slow = openPostgresTree(database.place()), quick = openPostgresTree(database.place());
     const auto change = [](TreeDriver& tree, const char* place) { tree.put(Path(place, "x"), 1); };

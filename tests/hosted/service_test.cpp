@@ -63,6 +63,7 @@ TEST_F(HostedService, TheSecretAndNotTheIdSaysWhoCalls) {
         EXPECT_NE(
             service->answer({"PUT", "/files/profile/anna/PP.jpg", other, jpegBytes(Bitmap(9, 9), 80)}).status, 200);
     }
+    EXPECT_NE(log.find("A player was refused something: anna: "), log.npos) << log;
     EXPECT_EQ(read(anna, "akun/anna"), R"({"asal":"Solo"})");
     EXPECT_EQ(read(budi, "username/garuda"), R"({"hash_id":"anna"})");
 
@@ -78,6 +79,15 @@ TEST_F(HostedService, TheOperatorMayUseTheTools) {
     EXPECT_EQ(put({"anna", kAnnasSecret, true}, "soccer_setting/401/PRICE", "5"), "");
     EXPECT_NE(put({"anna", kAnnasSecret, false}, "soccer_setting/401/PRICE", "6"), "") << "while he plays";
     EXPECT_EQ(read({"budi", kOthersSecret}, "soccer_setting/401/PRICE"), "\"5\"");
+
+    // A moderator reads the messages that are held back, and has a name that nobody else may take.
+    const Signature budi{"budi", kOthersSecret};
+    EXPECT_EQ(read(budi, "soccer_chat_temp"), "refused");
+    EXPECT_NE(put(budi, "username/qorvin_admin_budi/hash_id", "budi"), "");
+    EXPECT_EQ(put({"anna", kAnnasSecret, true}, "moderator/budi", 1), "");
+    EXPECT_NE(read(budi, "soccer_chat_temp"), "refused");
+    EXPECT_EQ(put(budi, "username/qorvin_admin_budi/hash_id", "budi"), "");
+    EXPECT_EQ(read({"cici", std::string(64, 'c')}, "soccer_chat_temp"), "refused");
 }
 
 TEST_F(HostedService, PicturesLieInTheDatabaseForEveryService) {
@@ -85,6 +95,8 @@ TEST_F(HostedService, PicturesLieInTheDatabaseForEveryService) {
     const std::string photo = jpegBytes(Bitmap(200, 100), 80);
     EXPECT_EQ(service->answer({"PUT", "/files/profile/anna/PP.jpg", anna, photo}).status, 200);
     EXPECT_EQ(service->answer({"PUT", "/files/profile/anna/PQ.jpg", anna, "<script>"}).status, 403);
+    const std::string bomb = pngBytes(Bitmap(8000, 1));   // as high as wide, its few bytes would fill 256 MB
+    EXPECT_EQ(service->answer({"PUT", "/files/profile/anna/PQ.jpg", anna, bomb}).status, 403);
     Service second({database.place(), ""});
     EXPECT_EQ(second.answer({"GET", "/files/profile/anna/PP.jpg", {}, ""}).body, photo);
     const Bitmap small = imageFromBytes(second.answer({"GET", "/files/profile/anna/thumb50_PP.jpg", {}, ""}).body);
@@ -92,7 +104,7 @@ TEST_F(HostedService, PicturesLieInTheDatabaseForEveryService) {
     EXPECT_EQ(second.answer({"DELETE", "/files/profile/anna/PP.jpg", anna, ""}).status, 200);
     EXPECT_EQ(service->answer({"GET", "/files/profile/anna/PP.jpg", {}, ""}).status, 404);
     int most = 0;
-    while (service->answer({"PUT", text("/files/profile/anna/", most, ".jpg"), anna, photo}).status == 200) ++most;
+    while (service->answer({"PUT", text("/files/profile/anna/", most, "/a.jpg"), anna, photo}).status == 200) ++most;
     EXPECT_LE(most, 12);
 }
 
@@ -137,6 +149,7 @@ TEST_F(HostedService, WhateverStandsInAFieldIsATextAndNothingElse) {
         service->answer({bad, bad, {bad, bad, true}, bad});
         EXPECT_NE(service->answer({"POST", "/calls", anna, bad}).status, 503) << bad;
     }
+    EXPECT_TRUE(call(anna, {{"do", "list"}, {"at", "soccer_klasemen/1001"}, {"by", "x1"}})["problem"].exists());
     std::string deep = "1";
     for (int i = 0; i < 5000; ++i) deep = "{\"a\":" + deep + "}";
     EXPECT_EQ(service->answer({"POST", "/calls", anna, deep}).status, 403);
@@ -146,9 +159,17 @@ TEST_F(HostedService, WhateverStandsInAFieldIsATextAndNothingElse) {
 TEST_F(HostedService, NobodySpeaksInTheNameOfAnother) {
     const Signature anna{"anna", kAnnasSecret}, budi{"budi", kOthersSecret};
     EXPECT_EQ(put(anna, "username/garuda/hash_id", "anna"), "");
+    EXPECT_EQ(put(anna, "username/орёл/hash_id", "anna"), "");
     EXPECT_EQ(put(budi, "username/elang/hash_id", "budi"), "");
     const std::pair<const char*, const char*> names[] = {
-        {"elang", "elang"}, {"Garuda", "budi"}, {"ga ruda", "budi"}, {"qorvin_admin_x", "budi"}, {"Nobody", "Nobody"}};
+        {"elang", "elang"},
+        {"Garuda", "budi"},
+        {"ga ruda", "budi"},
+        {"ga\u200Bruda", "budi"},
+        {"garuda\u00A0\u2060", "budi"},
+        {"Орёл", "budi"},
+        {"qorvin_admin_x", "budi"},
+        {"Nobody", "Nobody"}};
     int number = 0;
     for (const auto& [claimed, shown] : names) {
         const std::string place = text("soccer_runtime/k", ++number);
@@ -183,6 +204,33 @@ TEST_F(HostedService, NobodyFloodsTheChat) {
     EXPECT_GE(accepted, 5);
     EXPECT_LE(accepted, 20);   // a new minute may have begun
     EXPECT_EQ(put({"budi", kOthersSecret}, "akun/budi/asal", "Solo"), "") << "others do not feel it";
+}
+
+TEST_F(HostedService, NobodyFillsTheDisk) {
+    const std::string kilobyte(1000, 'x');
+    std::string changes;   // half a megabyte
+    for (int i = 0; i < 500; ++i)
+        changes += text(i ? "," : "", R"({"at":"akun/anna/)", i, R"(/x","is":")", kilobyte, "\"}");
+    const std::string question = R"({"calls":[{"do":"update","put":[)" + changes + "]}]}";
+    int accepted = 0;
+    while (accepted < 50 && service->answer({"POST", "/calls", {"anna", kAnnasSecret}, question}).status == 200)
+        ++accepted;
+    EXPECT_GE(accepted, 1) << "a large save is no attack";
+    EXPECT_LE(accepted, 10);   // a new minute may have begun
+
+    const Signature budi{"budi", kOthersSecret};
+    int members = 0;   // of one record
+    while (members < 60 && put(budi, text("akun/budi/", members).c_str(), std::string(7000, 'x')).empty()) ++members;
+    EXPECT_GE(members, 10);
+    EXPECT_LT(members, 60);
+    EXPECT_EQ(put(budi, "akun/budi/0", "small"), "");
+}
+
+TEST(HostedStart, ServicesBeginTogetherOnAnEmptyDatabase) {
+    TestDatabase database;
+    std::vector<std::thread> all;
+    for (int i = 0; i < 6; ++i) all.emplace_back([&] { EXPECT_NO_THROW(Service({database.place(), ""})); });
+    for (std::thread& one : all) one.join();
 }
 
 TEST_F(HostedService, AMessageReachesWhoWaitsWithinASecondThroughAnotherService) {

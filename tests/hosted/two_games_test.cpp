@@ -19,7 +19,7 @@ TEST(TwoGames, SeeEachOther) {
     for (std::string line, before; ++number, std::getline(lines, line); before = line) try {
             if (const auto other = players.find(line); other != players.end()) playing = other->second.get();
             else if (line == "second") sleep(1);   // on the clock of the world outside
-            else if (playing) playing->line(line);
+            else if (playing) playing->line(line == "type PHOTO" ? "type " TESTS "/../match.png" : line);
         } catch (const std::exception& problem) {
             FAIL() << "line " << number << ": " << line << "\n  after \"" << before << "\": " << problem.what() << "\n"
                    << playing->screen();
