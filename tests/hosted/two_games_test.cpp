@@ -3,8 +3,14 @@
 
 #include <fstream>
 
+#include "backend/service/postgres.hpp"
 #include "tests/flows/Flow.hpp"
 #include "tests/hosted/ServiceProcess.hpp"
+
+static void waitUntilMade(const TestDatabase& database) {
+    Postgres queue(database.place());
+    for (int tenths = 0; tenths < 300 && queue.ask("SELECT 1 FROM queue").count(); ++tenths) usleep(100'000);
+}
 
 /// The real game, twice, and the real service.
 TEST(TwoGames, SeeEachOther) {
@@ -18,7 +24,8 @@ TEST(TwoGames, SeeEachOther) {
     int number = 0;
     for (std::string line, before; ++number, std::getline(lines, line); before = line) try {
             if (const auto other = players.find(line); other != players.end()) playing = other->second.get();
-            else if (line == "second") sleep(1);   // on the clock of the world outside
+            else if (line == "second") sleep(1);
+            else if (line == "made") waitUntilMade(database);
             else if (playing) playing->line(line == "type PHOTO" ? "type " TESTS "/../match.png" : line);
         } catch (const std::exception& problem) {
             FAIL() << "line " << number << ": " << line << "\n  after \"" << before << "\": " << problem.what() << "\n"
