@@ -164,11 +164,11 @@ int writesIn(const Value& calls, size_t bytes) {
     int amount = 0;
     for (const auto& [number, call] : calls.map()) {
         if (call["do"].text() != "update") continue;
-        amount += amount ? 1 : 1 + int(bytes / kBytesOfWrite);
+        ++amount;
         for (const auto& [place, change] : call["put"].map())
             if (change["at"].text().find("soccer_chat") != std::string::npos) amount += kMessage;
     }
-    return amount;
+    return amount ? amount + int(bytes / kBytesOfWrite) : 0;
 }
 
 /// Results and messages carry their sender's name, and nobody appears under another player's. Whoever does, perhaps

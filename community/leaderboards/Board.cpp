@@ -103,10 +103,11 @@ void Board::onUpdate() {
     }
 }
 
-/// Among other players an open board goes on: it reads again when its rows have changed, once a second at most.
+/// Among other players an open board goes on: it reads again when its rows have changed, once a second at most. An
+/// empty one waits for its first row.
 void Board::FollowOthers() {
     constexpr double kBetweenReads_s = 1;
-    if (!backend.isShared() || state != DONE || dataPath.empty()) return;
+    if (!backend.isShared() || (state != DONE && !resting) || dataPath.empty()) return;
     if (!others.alive() || followedPath != dataPath) {
         followedPath = dataPath;
         others = backend.watch(PlaceOf(dataPath), [this] { othersPlayed = true; });
