@@ -41,10 +41,25 @@ void StartDiveClip(Keeper& keeper, std::string_view clip) {
     keeper.SetKiperOnActionStep(kCatchWindow);
 }
 
+/// Over the bar or round the post.
+void TurnAside(Keeper& keeper) {
+    constexpr float kGoalLine = 55.5f, kOverBar = 3.3f, kClearOfPost = 7, kRises_mps = 7, kFastest_mps = 9;
+    Sphere& ball = *keeper.sphere;
+    const Vec3 here = ball.position();
+    const float toLine_m = std::max(kGoalLine - std::abs(here.z), 0.3f);
+    if (keeper.kiperOnActionBolaBawah == kUpper) {
+        const float rises_s = std::max(kOverBar - here.y, 0.3f) / kRises_mps;
+        return ball.rgBody->velocity({0, kRises_mps, EndOf(keeper) * std::min(toLine_m / rises_s, kFastest_mps)});
+    }
+    const Vec3 way{std::copysign(kClearOfPost, here.x) - here.x, 0, EndOf(keeper) * toLine_m};
+    ball.rgBody->velocity(atHeight(normalised(way) * kFastest_mps, 2));
+}
+
 void Catch(Keeper& keeper, bool holdsOn) {
-    keeper.isCatchBallSuccessCollided = true;
+    const bool firstTouch = !std::exchange(keeper.isCatchBallSuccessCollided, true);
     keeper.isOnCollisionNow = false;
     keeper.ResetSlowMotionKiper();
+    if (keeper.turnsShotAside) return firstTouch ? TurnAside(keeper) : void();
     if (!holdsOn || std::exchange(keeper.isCatchBallSuccessTaken, true)) return;
     if (InGameExtended::instance->isOnChallenge()) return;
     if (EndOf(keeper) < 0) AudioManager_Script::instance->PlayAudioApplause_Asynced();
@@ -114,7 +129,7 @@ void GoalKeeper_Script::SetArahGerakanBasedOnTrigger(int arah, int bolaBawah) {
     kiperOnActionMinutes = ScorerTimeHUD::instance->minutes;
     kiperOnActionStep = keeping::kDiveStarts;
     kiperOnActionTimeElapsed = timeAfterAction = AnimRunTrialRetry = 0;
-    isOnPreCatchBall = isCatchBallSuccessCollided = isOnJumpInplaceAtas = false;
+    isOnPreCatchBall = isCatchBallSuccessCollided = isOnJumpInplaceAtas = turnsShotAside = false;
     isSaveOfShot = std::exchange(afterShoot, false);
 }
 

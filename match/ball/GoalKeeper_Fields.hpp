@@ -126,6 +126,7 @@ struct KeeperSave {
     bool isOnSlowMotion = false;               ///< the ball is near in a save; early in a half he then slows the game
     bool isCatchBallSuccessCollided = false;   ///< a touch was used in this save
     bool isCatchBallSuccessTaken = false;      ///< the ball is in his hands
+    bool turnsShotAside = false;               ///< he pushes this shot over the bar or round the post
     bool knowsTheirCurl = false;               ///< a curled shot has beaten him in this match
     bool isOnCollisionNow = false;             ///< the ball has touched him, and nothing has come of it yet
     int64_t isOnCollisionNowTime = 0;          ///< wall clock of that touch, ms

@@ -306,10 +306,18 @@ static bool FliesOver(const Keeper& keeper) {
     return ReadsFlight(keeper) && keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1).y > kClearOfTheBar;
 }
 
+/// A hard shot near post or bar he pushes out of play. A curled one is slow enough to be caught.
+static bool IsTooHardToHold(const Keeper& keeper, Vec3 comesTo, int height) {
+    constexpr float kTooHard_mps = 13, kInTheMiddle_x = 1;
+    return ReadsFlight(keeper) && !keeper.inGame->isOnKickBanana && keeper.sphere->kecepatanBola > kTooHard_mps &&
+           (height == kUpper || std::abs(comesTo.x) > kInTheMiddle_x);
+}
+
 void DiveTo(Keeper& keeper, Vec3 comesTo) {
     if (FliesOver(keeper)) return;
     const int height = comesTo.y <= 1.1f ? kLow : comesTo.y <= kUpperFrom ? kMiddle : kUpper;
     keeper.SetArahGerakanBasedOnTrigger(SideOfDive(keeper, comesTo), height);
+    keeper.turnsShotAside = IsTooHardToHold(keeper, comesTo, height);
 }
 
 Frame AnswerShots(Keeper& keeper, float dt_s) {

@@ -40,7 +40,7 @@ void LimbColliders::Solid(bool on) {
 }
 
 void LimbColliders::Switch() {
-    const bool feels = solid && !(keeper->kiperOnAction && keeper->isCatchBallSuccessTaken);
+    const bool feels = solid && !(keeper->kiperOnAction && keeper->isCatchBallSuccessCollided);
     capsule->solid(feels && !stretched);
     for (const auto& limb : limbs) limb->solid(feels && stretched);
 }

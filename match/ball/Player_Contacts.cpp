@@ -10,7 +10,7 @@
 #include "match/presentation/Camera_Script.hpp"
 
 namespace {
-constexpr float kFastestToTake_mps = 5, kFastestForReceiver_mps = 15, kAlwaysTaken_mps = 3;
+constexpr float kFastestToTake_mps = 12, kFastestForReceiver_mps = 25, kAlwaysTaken_mps = 3;
 constexpr SquaredDistance kWithinReach = rootOf(1.05f);   // 1.02 m
 constexpr float kRobbedFor_s = 2;
 
@@ -171,6 +171,7 @@ void Player_Script::onContactBegin(Object& other, Vec3, Vec3) {
     distanceToBola = squaredDistance(object().position(), ball.position());
     if (ball.owner_script.get() == this || ball.IsHeldByKeeper()) return;
     match->SetLastTouched(&object());
+    ball.isSudahKepegangOrang = true;
     if (!ball.isKinematicState && SlidesIntoBall(*this)) return WinBySliding(*this, ball);
     ShowImpact(ball);
     if (isOnAssistPenerima) return TouchAsAssistReceiver(*this, ball);

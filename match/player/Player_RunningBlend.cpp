@@ -113,6 +113,14 @@ float EasedBlend(Player_Script& man, RUNNING_STATE wanted) {
     return speed;
 }
 
+/// Fresh he is quickest; nobody sprints for long with the ball at his feet.
+float BreathLeft(Player_Script& man) {
+    constexpr float kFresh = 1.05f, kFreshFor_s = 1.75f, kLosesPerSecond = 0.1f, kLosesAtMost = 0.3f;
+    if (!man.isPlayerKita || !man.HoldsBall()) return 1;
+    man.timeOnRunningTerus += Clock::delta;
+    return kFresh - std::clamp((man.timeOnRunningTerus - kFreshFor_s) * kLosesPerSecond, 0.0f, kLosesAtMost);
+}
+
 void CarryWithBlend(Player_Script& man) {
     const float speed = man.RunningSpeedCurrent;
     if (HasWeight(man)) return man.MoveForward(gait::GroundSpeed(speed));
@@ -126,7 +134,7 @@ void CarryWithBlend(Player_Script& man) {
         man.pengaliBlendRunning = std::clamp(man.distanceToRunningBlend.m2() * 0.27f, 0.5f, 1.0f);
         pace *= man.pengaliBlendRunning;
     }
-    man.MoveForward(pace * gait::Freshness(man) * Player_Script::kStepShare);
+    man.MoveForward(pace * BreathLeft(man) * gait::Freshness(man) * Player_Script::kStepShare);
 }
 }   // namespace
 

@@ -104,7 +104,7 @@ Flight StartComputerCurl(Player_Script& man) {
               match.banana_adder_z_v2, aside_m, reach_m, match.skalaShoot);
     const Vec3 wide{at.x < 0 ? aside_m : -aside_m, 3, man.goalTarget.z + match.banana_adder_z_v2};
     man.sphere->SetStartBanana(at, wide);
-    man.curlComesInAt = {std::copysign(kInsideThePost_m, man.goalTarget.x), 1, man.GoalToAttack().z};
+    man.curlComesInAt = {std::clamp(man.goalTarget.x, -kInsideThePost_m, kInsideThePost_m), 1, man.GoalToAttack().z};
     man.goalTarget = wide;
     return CurledFlight(man, 4.2f);
 }

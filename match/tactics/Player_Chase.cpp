@@ -58,7 +58,7 @@ static void StandAndWatch(Player_Script& man, Vec3 point, StateAnimation stance)
 /// A ball over his head, or one that is a keeper's.
 static Frame WatchBallOutOfReach(Player_Script& man) {
     const Vec3 ball = man.sphere->position();
-    if (ball.y > 0.7f && man.distanceToBola < 3.2_m) {
+    if (ball.y > 1 && man.distanceToBola < 3.2_m) {
         StandAndWatch(man, ball, StateAnimation::REST_GUARD);
     } else if (man.distanceToKiperSendiri < 2_m && man.inGame->keeper_oponent_script->distanceToBola < 1.5_m) {
         StandAndWatch(man, ball, StateAnimation::REST);

@@ -58,6 +58,15 @@ static void KickPokedBallOn(Player_Script& man) {
     const float speed = std::clamp(length(way) * 1.3f, 2.0f, 10.0f);
     man.isBelumCollideSaatDekat = false;
     man.sphere->rgBody->velocity(atHeight(normalised(way) * speed * 1.1f, speed / 4.5f));
+    man.sphere->owner_script_prev = man;   // also when he has blocked another's kick
+    man.sphere->owner_script_prev_tag = man.tag;
+}
+
+/// The ball leaves its kicker so near to him that his leg is in its way.
+static bool BlocksKick(const Player_Script& man) {
+    constexpr SquaredDistance kLegsReach = rootOf(1.7f);   // 1.3 m
+    const Sphere& ball = *man.sphere;
+    return !ball.owner && !ball.isKinematicState && ball.position().y < 0.6f && man.distanceToBola < kLegsReach;
 }
 
 static void ReachForBall(Player_Script& man) {
@@ -65,6 +74,7 @@ static void ReachForBall(Player_Script& man) {
     if (man.distanceToBola > 1.5_m && man.distanceToBola < 3_m && !std::exchange(man.timeToCollideOnCloseDone, true))
         PulseCollider(man);
     PulseWhileWithin(man, 1.5_m);
+    if (BlocksKick(man)) man.isOnTackleCollidedBola = true;
     NoteWhetherBallIsFree(*man.inGame);
 }
 

@@ -74,7 +74,7 @@ TEST(Keeper, DivesToTheBallAtBothEndsThenGetsUpAndReturns) {
 TEST(Keeper, HoldsACatchInHisHandsWalksOutAndThrowsToATeamMate) {
     EmptyPitch pitch;
     for (const float end : {-1.0f, 1.0f})
-        for (const Vec3 aim : {Vec3{0, 0.4f, 55}, {0, 1.2f, 55}, {0, 1.9f, 55}, {1.8f, 0.5f, 55}, {-1.8f, 1.2f, 55}}) {
+        for (const Vec3 aim : {Vec3{0, 0.4f, 55}, {0, 1.2f, 55}, {0.9f, 0.5f, 55}, {-0.9f, 1.2f, 55}}) {
             SCOPED_TRACE(text("end ", end, " x ", aim.x, " height ", aim.y));
             const GoalKeeper_Script& keeper = pitch.keeperAt(end);
             pitch.Shoot({0, 0.36f, 33 * end}, aim * Vec3{1, 1, end}, 28);
@@ -97,6 +97,26 @@ TEST(Keeper, HoldsACatchInHisHandsWalksOutAndThrowsToATeamMate) {
             EXPECT_TRUE(pitch.RunUntil([&] { return keeper.state == GoalKeeper_State::RESTING; }, 4));
         }
     EXPECT_EQ(pitch.notes->figures.giveUps, 0);
+}
+
+TEST(Keeper, PushesHardShotsRoundThePostOrOverTheBarAndHoldsThoseAtTheMiddle) {
+    EmptyPitch pitch;
+    pitch.match().slowMotionOnGoal_OnOff = false;
+    for (const float end : {-1.0f, 1.0f})
+        for (const Vec3 aim : {Vec3{0, 2, 55}, {1.9f, 0.5f, 55}, {-1.9f, 0.5f, 55}, {0.2f, 0.5f, 55}}) {
+            SCOPED_TRACE(text("end ", end, " x ", aim.x, " height ", aim.y));
+            const GoalKeeper_Script& keeper = pitch.keeperAt(end);
+            pitch.Shoot({0, 0.36f, 33 * end}, aim * Vec3{1, 1, end}, 28);
+            float highest_m = 0;
+            const auto isOut = [&] {
+                highest_m = std::max(highest_m, pitch.ball().position().y);
+                return std::abs(pitch.ball().position().z) > 55.3f;
+            };
+            const bool held = std::abs(aim.x) < 1 && aim.y < 1;
+            ASSERT_TRUE(pitch.RunUntil([&] { return held ? keeper.isBallInHands : isOut(); }, 4));
+            EXPECT_FALSE(pitch.IsInTheNet());
+            EXPECT_EQ(highest_m > 2.5f, aim.y > 1);
+        }
 }
 
 TEST(Keeper, FetchesALooseBallWithTheFootWhenAloneAndWithTheHandsWhenNot) {

@@ -19,6 +19,9 @@ void Count(Share& share, bool is) { ++share.of, share.are += is; }
 bool IsCorner(InGameState state) {
     return state == InGameState::CORNER_CHASING || state == InGameState::CORNER_WAITING;
 }
+bool IsKicker(const Player_Script& man, const Sphere& ball) {
+    return ball.owner_script_prev.get() == &man || ball.kickerBola.get() == &man;
+}
 float Facing_deg(const Object& man) { return signedAngle({0, 0, 1}, man.forward()); }
 float Between_deg(float a, float b) { return std::fabs(std::remainder(a - b, 360.0f)); }
 }   // namespace
@@ -182,7 +185,7 @@ void ContestNotes::NoteBallGoingPast(Motion& motion, const Player_Script& man, f
     const float speed = length(ball.rgBody->velocity());
     if (ball.owner) motion.ballIsNear = false;
     else if (gap_m < 1.3f)
-        motion.ballIsNear |= pace_mps < kStands_mps && speed > 2 && speed < 14 && ball.position().y < 0.5f &&
-                             ball.owner_script_prev.get() != &man;
-    else if (std::exchange(motion.ballIsNear, false)) ++figures.letPast;
+        motion.ballIsNear |=
+            pace_mps < kStands_mps && speed > 2 && speed < 14 && ball.position().y < 0.5f && !IsKicker(man, ball);
+    else if (std::exchange(motion.ballIsNear, false) && !IsKicker(man, ball)) ++figures.letPast;
 }
