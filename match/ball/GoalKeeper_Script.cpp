@@ -49,9 +49,11 @@ void ApplaudTouch(const Keeper& keeper, float dt_s) {
 
 void KeepBooks(Keeper& keeper, float dt_s) {
     keeper.isTestShowBubble = false;
-    // Along the ground: a ball that he meets above his head is further than that from his feet.
-    if (squaredDistance(flat(keeper.sphere->position()), flat(keeper.position())) > kTouchLapses ||
-        Clock::millis() - keeper.isOnCollisionNowTime > kTouchLapses_ms)
+    // In a match it counts along the ground: a ball that he meets above his head is far from his feet.
+    const SquaredDistance gap =
+        ReadsFlight(keeper) ? squaredDistance(flat(keeper.sphere->position()), flat(keeper.position()))
+                            : keeper.distanceToBola;
+    if (gap > kTouchLapses || Clock::millis() - keeper.isOnCollisionNowTime > kTouchLapses_ms)
         keeper.isOnCollisionNow = false;
     ApplaudTouch(keeper, dt_s);
     if (keeper.position().y > 0.5f && !IsIn(keeper, Keeper::JUMP_LEFT_ATAS, Keeper::JUMP_RIGHT_ATAS))
@@ -198,7 +200,7 @@ void GoalKeeper_Script::onContactBegin(Object& other, Vec3, Vec3) {
         MatchManager_Script::instance->ShowParticleHitEffects(other.position());
     if (isNewTouch && IsFirstTouchOfShot(*this)) NoteMatchEvent(MatchEvent::Save, object());
     inGame->SetLastTouched(&object());
-    sphere->isSudahKepegangOrang = true;
+    if (ReadsFlight(*this)) sphere->isSudahKepegangOrang = true;
     isOnCollisionNow = true;
     isOnCollisionNowTime = Clock::millis();
 }

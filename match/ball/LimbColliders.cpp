@@ -40,7 +40,9 @@ void LimbColliders::Solid(bool on) {
 }
 
 void LimbColliders::Switch() {
-    const bool feels = solid && !(keeper->kiperOnAction && keeper->isCatchBallSuccessCollided);
+    const bool hasPlayedBall =
+        keeper->isCatchBallSuccessTaken || (keeper->turnsShotAside && keeper->isCatchBallSuccessCollided);
+    const bool feels = solid && !(keeper->kiperOnAction && hasPlayedBall);
     capsule->solid(feels && !stretched);
     for (const auto& limb : limbs) limb->solid(feels && stretched);
 }
