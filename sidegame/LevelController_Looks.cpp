@@ -14,10 +14,10 @@ constexpr int kPageOfPuckLooks = 3;
 
 int LevelController::GetThemeSelected() { return store().getDataInt(kTableThemeKey, 0); }
 int LevelController::getBackgroundSelected() { return store().getDataInt(kTableTopKey, 0); }
-// Who has chosen nothing plays a blue paddle against a red one, with a white ball.
+// Who has chosen nothing plays with a white ball, and each paddle has its side's colour: red on the left, blue.
 int LevelController::getBallSelected() { return store().getDataInt(kPuckLookKey, 4); }
-int LevelController::getTextureKita() { return store().getDataInt(kBatLookKeys[0], 1); }
-int LevelController::getTextureLawan() { return store().getDataInt(kBatLookKeys[1], 0); }
+int LevelController::getTextureKita() { return store().getDataInt(kBatLookKeys[0], 0); }
+int LevelController::getTextureLawan() { return store().getDataInt(kBatLookKeys[1], 1); }
 int LevelController::getTextureRotateKita() { return store().getDataInt(kBatSpinKeys[0], 0); }
 int LevelController::getTextureRotateLawan() { return store().getDataInt(kBatSpinKeys[1], 0); }
 void LevelController::SaveThemeSelected(int index) { store().saveDataInt(kTableThemeKey, index); }
