@@ -66,10 +66,11 @@ void Stage::releaseKey(const std::string& key) {
     if (held.empty() || !held.mapped()) return;
     const Ref<Widget> widget = held.mapped();
     const Vec2 at = widget->node().onScreen().centre() * scale;
+    const bool tapped = liesInFront(*widget);   // a window that has come over it meanwhile keeps it from being pressed
     widget->node().state(Press, false);
-    widget->released(true);
+    widget->released(tapped);
     if (widget) widget->happen(Happens::Release, at);
-    if (widget) widget->happen(Happens::Tap, at);
+    if (tapped && widget) widget->happen(Happens::Tap, at);
 }
 
 void Stage::tap(Widget& widget) {
@@ -174,6 +175,20 @@ Widget* Stage::lastPressedOf(const std::vector<Widget*>& all) const {
     return nullptr;
 }
 
+static bool leadsBack(Widget& widget) {
+    const auto* button = dynamic_cast<Button*>(&widget);
+    return widget.object().name() == "close" || (button && button->hotkey() == "Escape");
+}
+
+/// Arrows begin at the chosen row of a list, else at the first button that does not lead back.
+static Widget* firstForArrows(const std::vector<Widget*>& all) {
+    const auto chosen =
+        std::ranges::find_if(all, [](Widget* widget) { return widget->node().own & On && listAround(*widget); });
+    if (chosen != all.end()) return *chosen;
+    const auto onward = std::ranges::find_if_not(all, [](Widget* widget) { return leadsBack(*widget); });
+    return onward != all.end() ? *onward : all.front();
+}
+
 bool Stage::moveFocus(const KeyEvent& event) {
     auto all = focusable();
     const auto way = wayOfArrow(event.key);
@@ -187,7 +202,7 @@ bool Stage::moveFocus(const KeyEvent& event) {
     if (now == all.end()) next = lastPressedOf(all);
     else if (way) next = nearestTowards(*way, **now, all);
     else next = all[(size_t(now - all.begin()) + (event.shift ? all.size() - 1 : 1)) % all.size()];
-    if (!next) next = event.shift ? all.back() : all.front();
+    if (!next) next = way ? firstForArrows(all) : event.shift ? all.back() : all.front();
     setFocus(next, true);
     for (Scroll* list = listAround(*next); list; list = listAround(*list)) list->reveal(*next);
     return true;

@@ -385,6 +385,31 @@ TEST_F(Screen, KeysKeepToWhatLiesInFrontAndGoOnWhereTheyWere) {
     EXPECT_EQ(story, "b, d, b, ");
 }
 
+TEST_F(Screen, AHeldKeyPressesNothingThatAWindowHasCovered) {
+    show(R"(<button name="play" at="center" w="90" h="60" key="Space" release="Shop.Say let-go" tap="Shop.Say played"/>
+            <stack name="page" active="no" at="fill" fill="ink"/>)");
+    Input::send(KeyEvent{"Space", true});
+    seconds(0.2f);
+    find<Widget>("page")->show();
+    seconds(0.2f);
+    Input::send(KeyEvent{"Space", false});
+    seconds(0.2f);
+    EXPECT_EQ(story, "let-go, ");
+}
+
+TEST_F(Screen, TheFirstArrowMarksTheChosenRowElseWhatDoesNotLeadBack) {
+    show(R"(<button name="close" at="top-left" w="50" h="50" tap="Shop.Say back"/>
+            <scroll at="top-left" dy="60" w="200" h="200"><button name="team-a" h="40" tap="Shop.Say a"/>
+              <button name="team-b" h="40" tap="Shop.Say b"/></scroll>)");
+    for (const char* name : {"Down", "Return"}) key(name);
+    EXPECT_EQ(story, "a, ");
+    show(R"(<scroll at="top-left" dy="60" w="200" h="200"><button name="team-c" h="40" tap="Shop.Say c"/>
+              <button name="team-d" h="40" tap="Shop.Say d"/></scroll>)");
+    find<Button>("team-d")->chosen(true);
+    for (const char* name : {"Down", "Return"}) key(name);
+    EXPECT_EQ(story, "a, d, ");
+}
+
 TEST_F(Screen, ArrowsEnterAListAndTheFocusGoesAlongWithItsPages) {
     std::string rows;
     for (int row = 0; row < 9; ++row) rows += text("<button h='50' tap='Shop.Say ", row, "'/>");
