@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <chrono>
 
 #include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
@@ -21,10 +22,13 @@
 #include "engine/device/folders.hpp"
 #include "engine/device/machine.hpp"
 #include "engine/device/preferences.hpp"
+#include "engine/render/drawable.hpp"
+#include "engine/render/renderer.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "monetisation/BonusManager_Script.hpp"
 #include "monetisation/CoinManager_Script.hpp"
+#include "scenery/figures/figure.hpp"
 
 constexpr int64_t kCountryLimit_ms = 16000;
 
@@ -45,8 +49,29 @@ static void ReadSettingsOffline() {
 
 // ---- the start routine ----------------------------------------------------------------------------------------------
 
+/// While the start waits for others and the player chooses his language, what a match shows is made, a little in each
+/// frame: Play has that much less to load.
+static Routine BuildAhead(AppManager_Script&) {
+    using Watch = std::chrono::steady_clock;
+    constexpr auto kShareOfFrame = std::chrono::milliseconds(15);
+    const auto all = findAll<Drawable>();
+    do {   // workers make the footballers' bodies, for which the first time comes too early
+        co_await NextFrame();
+        auto begin = Watch::now();
+        for (const auto& drawable : all) {
+            if (Watch::now() - begin > kShareOfFrame) {
+                co_await NextFrame();
+                begin = Watch::now();
+            }
+            if (!Renderer::isOpen()) co_return;
+            if (drawable) drawable->buildNow();
+        }
+    } while (!Figure::allReady());
+}
+
 Routine AppManager_Script::StartAsync() {
     timeStartIpAddress = Clock::millis();
+    start(BuildAhead(*this));
     UpdatePreProgress(0.1f, "Loading Setting");
     co_await Until([] { return GlobalClass::ready; });
 

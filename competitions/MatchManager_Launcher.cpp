@@ -40,7 +40,7 @@ static auto launcherExposed =
 
 constexpr int kMemoryForTwoSkins_MB = 2501;
 constexpr float kProgressGlide_s = 0.3f;
-constexpr float kPopupComes_s = 0.2f, kMessageStays_s = 0.05f, kFlightBegins_s = 0.3f;
+constexpr float kPopupComes_s = 0.1f, kMessageStays_s = 0.01f, kFlightBegins_s = 0.1f;
 
 // ---- the loading popup ----------------------------------------------------------------------------------------------
 

@@ -27,7 +27,6 @@ namespace {
 enum QuoteStep { QuoteDue, QuoteOpen, QuoteClosed };
 
 constexpr float kFlightTopSpeed = 100, kApproachHaste = 3;
-constexpr int kSkipAfter_s = 1;
 constexpr float kQuoteWithin_s = 3;
 constexpr float kSplashWithin_m = 25, kSplashEarlierWhenWeak_m = 3;
 constexpr float kWeakBelowFps = 20;
@@ -176,8 +175,7 @@ void MatchManager_Script::AnimateOpeningCameraUpdate_Quick() {
     if (float(durationOpening) < hold_s) {
         SweepOverStadium(*this, float(flown_ms) / 1000 / std::ceil(hold_s), Clock::delta);
         smoothSpeedPlaying = timeToExpendInc = 0;
-        if (durationOpening >= kSkipAfter_s && !std::exchange(frekuensiOpeningUpdate, true))
-            match.popupSkipOpening->setActive(true);
+        if (!std::exchange(frekuensiOpeningUpdate, true)) match.popupSkipOpening->setActive(true);
     } else {
         if (float(durationOpening) < hold_s + kQuoteWithin_s) OpenFlightQuote(*this);
         FlyApproach(*this, Clock::delta);
