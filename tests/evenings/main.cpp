@@ -13,6 +13,7 @@
 #include <optional>
 #include <span>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "tests/flows/Flow.hpp"
@@ -111,6 +112,7 @@ public:
     /// Presses Space at each window, until this button can be reached, or the ball is at play.
     void GoOn(std::string_view until, double limit_s = 120) {
         for (const double end_s = now_.seconds + limit_s; now_.seconds < end_s; Pass()) {
+            HearToast();
             const Json front = Ask("tappable");
             if (until.empty() ? IsBallAtPlay(front) : Has(front, until)) return Arrive();
             const Window* window = Before(front);
@@ -157,13 +159,23 @@ private:
         const Json front = Ask("tappable");
         Do("key Space");
         Pass();
-        if (Ask("tappable") != front) Count();
+        struckInVain_ = Ask("tappable") == front;
+        if (!struckInVain_) Count();
+    }
+    /// One that comes after a key, and nothing else with it, says no.
+    void HearToast() {
+        const std::string before = std::exchange(toast_, Ask("field SplashManager_Script.message").get<std::string>());
+        if (!struckInVain_ || toast_ == before) return;
+        if (verbose) std::printf("%6.1f s: refused, \"%s\"\n", now_.seconds, toast_.c_str());
+        ++now_.refusals;
     }
 
     Flow flow_;
     Figures now_;
     const Window* before_ = nullptr;
     double since_s_ = 0;   // when a key last led on
+    bool struckInVain_ = false;
+    std::string toast_;   // the latest
 };
 
 constexpr int kIndonesia = 100, kArgentina = 122;   // with a league in his country, and with none
