@@ -6,7 +6,7 @@ using namespace lofting;
 
 namespace {
 constexpr Section kHead[] = {
-    {-5.5f, 5.4f, 5.6f, 6.4f},  {-2.6f, 5.4f, 6.2f, 6.2f},  {-0.6f, 5.6f, 8.4f, 6.3f}, {1.4f, 5.9f, 9.6f, 6.8f},
+    {-5.5f, 5.4f, 5.6f, 6.4f},  {-2.6f, 5.1f, 6.2f, 6.2f},  {-0.6f, 5.6f, 8.4f, 6.3f}, {1.4f, 5.9f, 9.6f, 6.8f},
     {3.4f, 6.4f, 9.7f, 7.9f},   {5.4f, 6.9f, 9.6f, 9.1f},   {7.2f, 7.2f, 9.5f, 9.9f},  {9, 7.4f, 9.4f, 10.4f},
     {10.8f, 7.5f, 9.4f, 10.6f}, {12.8f, 7.6f, 9.5f, 10.7f}, {15, 7.5f, 9.3f, 10.6f},   {17.3f, 7.0f, 8.4f, 9.8f},
     {19.4f, 6.0f, 6.7f, 8.3f},  {21, 4.4f, 4.8f, 6.2f},     {22, 2.4f, 2.6f, 3.4f}};
@@ -30,8 +30,6 @@ Vec3 headPoint(const Section& s, float angle) {   // cm, from the Head bone
            + bump(3.1f, 9.2f, 1.7f, 1.2f, -1.0f) + bump(2.6f, 11.3f, 3, 1.0f, 0.45f)   // eye sockets, brow
            + bump(0, 2.9f, 2.2f, 0.9f, 0.55f) + bump(0, -0.2f, 1.9f, 1.3f, 0.7f)       // lips, chin
            + bump(4.6f, 6.4f, 1.8f, 1.8f, 0.4f);                                       // cheeks
-    const float ear = std::exp(-std::pow((p.y - 7.6f) / 2.4f, 2.0f) - std::pow((p.z + 0.6f) / 1.7f, 2.0f));
-    p.x += std::copysign(1.5f * ear, p.x);
     return p;
 }
 Weights headWeights(float at) {
@@ -54,11 +52,11 @@ struct HairStyle {
     float fall;                  // long hair hangs so far below the hairline at the back
 };
 constexpr HairStyle kHair[] = {
-    {16.2f, 10.5f, 5.5f, 1.9f, 0.8f, 0.9f, 0},
-    {16.8f, 13, 9, 1.7f, 0.7f, 0.8f, 0},
-    {16.2f, 10, 4.5f, 3.6f, 3.0f, 3.0f, 0},
+    {16.2f, 9, 1.6f, 1.9f, 0.7f, 0.8f, 0},
+    {16.8f, 12, 8, 1.7f, 0.6f, 0.7f, 0},
+    {16.2f, 9, 2, 3.6f, 2.4f, 2.8f, 0},
     {16.0f, 8.5f, 1, 1.7f, 1.2f, 1.4f, 7},
-    {16.6f, 10.5f, 5, 1.1f, 0.6f, 0.8f, 0}};
+    {16.6f, 9.5f, 2, 1.1f, 0.5f, 0.7f, 0}};
 
 void makeBun(Loft& loft, const Joints& joints) {
     const size_t first = loft.faces.size();
@@ -69,8 +67,8 @@ void makeBun(Loft& loft, const Joints& joints) {
         Loft::Ring ring;
         for (int c = 0; c < kColumns; ++c) {
             const float round = kTurn * float(c) / kColumns;
-            const Vec3 p{std::cos(round) * std::sin(angle) * 3.4f, 19.5f + std::sin(round) * std::sin(angle) * 3.2f,
-                         -10 - std::cos(angle) * -2.9f - 2.6f};
+            const Vec3 p{std::cos(round) * std::sin(angle) * 3.4f, 18 + std::sin(round) * std::sin(angle) * 3.2f,
+                         -10.4f + std::cos(angle) * 2.9f};
             ring.points.push_back(loft.add(joints.point(bone::Head, p * kHeadSize * cm), {{bone::Head, 1}}));
         }
         for (int c = 0; c <= kColumns; ++c)
@@ -79,6 +77,31 @@ void makeBun(Loft& loft, const Joints& joints) {
         before = std::move(ring);
     }
     loft.close(before, {{bone::Head, 1}}, {0, 0, 0.3f * cm}, {0.75f, 0.95f});
+    loft.faceOut(first);
+}
+/// A shell that stands off the skull, further at its back, with a hollow in the middle.
+void addEar(Loft& loft, const Joints& joints, float side) {
+    struct Rim {
+        float size, out;
+    };
+    constexpr Rim kRims[] = {{0.62f, -0.6f}, {1, 0.9f}, {0.72f, 0.95f}, {0.45f, 0.4f}};
+    constexpr int kColumns = 9;
+    constexpr Vec2 kForehead{0.25f, 0.815f};   // its skin has no beard
+    const size_t first = loft.faces.size();
+    Loft::Ring before;
+    for (const Rim& rim : kRims) {
+        Loft::Ring ring;
+        for (int c = 0; c < kColumns; ++c) {
+            const float round = kTurn * float(c) / kColumns, high = std::sin(round), back = -std::cos(round);
+            const Vec3 p{side * (7.1f + rim.out * (1 + 0.7f * back) - 0.25f * (1 - high)), 7.6f + 2.9f * high * rim.size,
+                         -0.9f - (1.7f + 0.35f * high) * back * rim.size};
+            ring.points.push_back(loft.add(joints.point(bone::Head, p * kHeadSize * cm), {{bone::Head, 1}}));
+        }
+        ring.uvs.assign(kColumns + 1, kForehead);
+        if (&rim != kRims) loft.join(before, ring);
+        before = std::move(ring);
+    }
+    loft.close(before, {{bone::Head, 1}}, {}, kForehead);
     loft.faceOut(first);
 }
 }   // namespace
@@ -107,6 +130,7 @@ void lofting::addHead(Loft& loft, const Joints& joints, Weights (*trunk)(Vec3 po
     }
     loft.close(before, {{bone::Head, 1}}, {0, 0.7f * cm, 0}, {0.25f, 0.742f});
     loft.faceOut(first);
+    for (const float side : {-1.f, 1.f}) addEar(loft, joints, side);
 }
 
 /// The skull pushed out above a hairline; its edge sinks into the skin.
@@ -120,12 +144,12 @@ void lofting::addHair(Loft& loft, const Joints& joints, Hair style) {
         for (int c = 0; c < kHeadColumns; ++c) {
             const float angle = headAngle(c), around = std::fabs(angle) / (kTurn / 2);   // 0 in front, 1 behind
             const float line = around < 0.42f ? mix(h.front, h.temple, smooth(0.16f, 0.42f, around))
-                                              : mix(h.temple, h.nape, smooth(0.5f, 0.8f, around));
+                                              : mix(h.temple, h.nape, smooth(0.5f, 0.7f, around));
             const float up = float(r) / (kRows - 1), at = mix(line, 22.3f, std::pow(up, 0.85f));
             Vec3 p = headPoint(sectionAt(at), angle);
             const Vec3 out = normalised(Vec3{p.x, (p.y - 9) * 0.8f, p.z + 0.8f});
             const float thick = mix(mix(h.side, h.back, smooth(0.5f, 0.9f, around)), h.top, smooth(11, 19, at));
-            p += out * (r == 0 ? -0.3f : thick * smooth(0, 0.3f, up + 0.08f));
+            p += out * (r == 0 ? -0.3f : thick * smooth(0, 0.5f, up + 0.1f));
             if (h.fall > 0 && r < 3) {   // down over the neck
                 const float hangs = smooth(0.5f, 0.75f, around) * (3 - float(r)) / 3;
                 p.y -= h.fall * hangs;

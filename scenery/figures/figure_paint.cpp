@@ -216,7 +216,7 @@ private:
         pango_cairo_layout_path(pen, layout);
         cairo_restore(pen);
         cairo_set_line_join(pen, CAIRO_LINE_JOIN_ROUND);
-        cairo_set_line_width(pen, std::max(size * 0.11, 4.0));
+        cairo_set_line_width(pen, std::max(size * 0.11, 3.0));
         cairo_set_source_rgb(pen, double(clothes.edge.r), double(clothes.edge.g), double(clothes.edge.b));
         cairo_stroke_preserve(pen);
         cairo_set_source_rgb(pen, double(clothes.ink.r), double(clothes.ink.g), double(clothes.ink.b));
@@ -227,9 +227,9 @@ private:
     void back() {   // the cloth is squeezed sideways: letters too, so that they look right on the body
         if (clothes.number > 0) {
             words(std::to_string(clothes.number), 154, 208, 216, 190, 0.80);
-            words(std::to_string(clothes.number), 414, 146, 52, 60, 0.80);
+            words(std::to_string(clothes.number), 461, 186, 92, 110, 0.80);
         }
-        if (!clothes.name.empty()) words(clothes.name, 154, 82, 44, 200, 0.80);
+        if (!clothes.name.empty()) words(clothes.name, 154, 84, 46, 158, 0.80);
     }
 
     // ---- face: places in cm from the middle and above the head bone, as the mesh has them
@@ -258,12 +258,12 @@ private:
         mouth(red, dark);
     }
     void eye(double x, double y, double side, Tone white, Tone dark, Tone hairs) {
-        const double w = 1.5 * kAcross, h = 0.72 * kUp;
+        const double w = 1.7 * kAcross, h = 0.86 * kUp;
         oval(x, y, w, h);
         ink(white);
         cairo_fill(pen);
         ink(person.hairColour >= 3 ? Tone{0.20, 0.34, 0.42} : Tone{0.16, 0.09, 0.05});
-        oval(x, y - 0.08 * kUp, 0.62 * kAcross, 0.66 * kUp);
+        oval(x, y - 0.08 * kUp, 0.74 * kAcross, 0.8 * kUp);
         cairo_fill(pen);
         ink({0.02, 0.01, 0.01});
         oval(x, y - 0.08 * kUp, 0.30 * kAcross, 0.34 * kUp);
@@ -282,7 +282,7 @@ private:
         cairo_curve_to(pen, x - w * 0.5, y - 0.72 * kUp, x + w * 0.5, y - 0.72 * kUp, x + w * 1.1, y - 0.05 * kUp);
         cairo_stroke(pen);
         ink(hairs.darker(0.2), 0.9);   // the brow
-        cairo_set_line_width(pen, 5);
+        cairo_set_line_width(pen, 7.5);
         cairo_move_to(pen, x - side * w * 1.15, y - 1.75 * kUp);
         cairo_curve_to(pen, x, y - 2.45 * kUp, x + side * w * 0.7, y - 2.35 * kUp, x + side * w * 1.35, y - 1.6 * kUp);
         cairo_stroke(pen);
@@ -306,11 +306,13 @@ private:
         const double strong = person.beard == 1 ? 0.22 : 0.62;
         soft(256, faceY(4.0), 2.6 * kAcross, 0.9 * kUp, hairs, strong);
         if (person.beard == 3) return;
-        soft(256, faceY(-0.3), 5.0 * kAcross, 2.9 * kUp, hairs, strong);
-        for (double side : {-1.0, 1.0}) {
-            soft(faceX(side * 4.9), faceY(1.8), 2.9 * kAcross, 3.1 * kUp, hairs, strong);
-            soft(faceX(side * 6.9), faceY(5.0), 1.5 * kAcross, 4.2 * kUp, hairs, strong * 0.8);
-        }
+        constexpr int kSpots = 9;   // so many that they melt into one, from the chin along the jaw to each ear
+        for (double side : {-1.0, 1.0})
+            for (int i = 0; i < kSpots; ++i) {
+                const double along = kTurn / 4 * i / (kSpots - 1), wide = 3.0 - 1.2 * std::sin(along);
+                soft(faceX(side * 7.2 * std::sin(along)), faceY(7.5 - 8 * std::cos(along)), wide * kAcross,
+                     2.8 * kUp, hairs, strong * 0.6);
+            }
     }
 
     void hair() {
@@ -328,9 +330,19 @@ private:
             else cairo_move_to(pen, x, y), cairo_rel_line_to(pen, strands.real(-5, 5), strands.real(18, 46));
             cairo_stroke(pen);
         }
-        if (person.hair == Hair::Faded || person.hair == Hair::Short)   // shorn below the hairline
-            for (double x : {22.0, 490.0})
-                soft(x, faceY(6), 96, 7 * kUp, tone, person.hair == Hair::Faded ? 0.85 : 0.4);
+        if (person.hair == Hair::Faded) shorn(tone);
+    }
+    /// From ear to ear behind the head, ever shorter down to the neck.
+    void shorn(Tone tone) {
+        cairo_pattern_t* fade = cairo_pattern_create_linear(0, faceY(11), 0, faceY(1.5));
+        cairo_pattern_add_color_stop_rgba(fade, 0, tone.r, tone.g, tone.b, 0.85);
+        cairo_pattern_add_color_stop_rgba(fade, 0.5, tone.r, tone.g, tone.b, 0.6);
+        cairo_pattern_add_color_stop_rgba(fade, 1, tone.r, tone.g, tone.b, 0);
+        cairo_set_source(pen, fade);
+        for (double x : {0.0, 405.0}) cairo_rectangle(pen, x, faceY(14), 107, faceY(1.5) - faceY(14));
+        cairo_fill(pen);
+        cairo_pattern_destroy(fade);
+        for (double side : {-1.0, 1.0}) soft(256 + side * 140, faceY(11), 42, 5 * kUp, tone, 0.85);   // temple
     }
 };
 }   // namespace
