@@ -22,11 +22,12 @@ constexpr float kNearest = 0.4f;
 /// The lenses that are switched on; the last one films.
 std::vector<Lens*> lenses;
 
-Vec3 project(Vec3 place, const Pose& from, float view_deg, float shift) {
+Vec3 project(Vec3 place, const Pose& from, float view_deg, Vec2 shift) {
     const Vec3 own = from.turn.inverse() * (place - from.position);
     const Vec2 size = Renderer::size();
     const float reach = size.y / 2 / std::tan(view_deg / 2 * kDegree) / std::max(std::fabs(own.z), 1e-4f);
-    return {size.x / 2 + own.x * reach, size.y * (0.5f + shift) - own.y * reach, own.z};
+    const Vec2 axis = size / 2 + shift * size.y;
+    return {axis.x + own.x * reach, axis.y - own.y * reach, own.z};
 }
 
 /// One camera of OGRE's serves all lenses.
@@ -48,7 +49,8 @@ struct Film {
         node->setOrientation(toOgre(pose.turn));
         const float view_deg = lens->shownView(share);
         camera->setFOVy(Ogre::Degree(view_deg));
-        camera->setFrustumOffset(0, 2 * lens->shownShift(share) * std::tan(view_deg / 2 * kDegree));
+        const Vec2 offset = lens->shownShift(share) * (2 * std::tan(view_deg / 2 * kDegree));
+        camera->setFrustumOffset(-offset.x, offset.y);
         camera->setFarClipDistance(std::max(lens->farClip, 2 * kNearest));
         camera->setAspectRatio(size.x / std::max(size.y, 1.f));
     }
@@ -97,7 +99,7 @@ void Lens::cut(Vec3 position, Quat turn, float view_deg) {
 }
 
 float Lens::shownView(float share) const { return mix(before_, last_, share); }
-float Lens::shownShift(float share) const { return mix(shiftBefore_, shiftLast_, share); }
+Vec2 Lens::shownShift(float share) const { return mix(shiftBefore_, shiftLast_, share); }
 
 Vec3 Lens::toScreen(Vec3 place) const { return project(place, object().pose(), view, shift); }
 Vec3 Lens::toScreen(Vec3 place, float share) const {
@@ -113,8 +115,8 @@ bool Lens::sees(Vec3 place) const {
 Vec3 Lens::through(Vec2 pixel) const {
     const Vec2 size = Renderer::size();
     const float unit = std::tan(view / 2 * kDegree) / (size.y / 2);
-    return normalised(
-        object().turn() * Vec3{(pixel.x - size.x / 2) * unit, (size.y * (0.5f + shift) - pixel.y) * unit, 1});
+    const Vec2 own = (pixel - size / 2 - shift * size.y) * unit;
+    return normalised(object().turn() * Vec3{own.x, -own.y, 1});
 }
 
 Vec3 Lens::onGround(Vec2 pixel, float height) const {

@@ -7,9 +7,9 @@ class Lens : public Component {
 public:
     float view = 60;        ///< field of view from top to bottom, in degrees; a change glides to the next logic frame
     float farClip = 1500;   ///< m beyond which nothing is drawn
-    /// Share of the picture's height by which the film lies off the lens's axis: all that is seen moves down by it, and
-    /// what was above the picture comes in. The perspective stays.
-    float shift = 0;
+    /// Shares of the picture's height by which the film lies off the lens's axis: all that is seen moves right and down
+    /// by them, and what was left of the picture and above it comes in. The perspective stays.
+    Vec2 shift;
 
     /// The lens that films, or none.
     static Lens* filming();
@@ -29,7 +29,7 @@ public:
     /// Where that ray meets the plane of this height; straight ahead when it never does.
     Vec3 onGround(Vec2 pixel, float height = 0) const;
     float shownView(float share) const;
-    float shownShift(float share) const;
+    Vec2 shownShift(float share) const;
 
     void onEnable() override;
     void onLate() override;
@@ -40,5 +40,5 @@ public:
 private:
     // At the last two logic frames.
     float before_ = 0, last_ = 0;   // `view`
-    float shiftBefore_ = 0, shiftLast_ = 0;
+    Vec2 shiftBefore_, shiftLast_;
 };

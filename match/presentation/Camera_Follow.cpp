@@ -1,6 +1,7 @@
 #include "cosmetics/KoreoManager_Script.hpp"
 #include "engine/physics/physics.hpp"
 #include "engine/render/lens.hpp"
+#include "engine/render/renderer.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -51,21 +52,38 @@ void Camera_Script::CameraPlayingCase0() {
     isOnPerubahanStateGameWoy = false;
 }
 
-/// The camera keeps its place and its angle; the film behind it is shifted. That brings the ball to the middle of the
-/// picture, and the stands into it.
+/// From the lens's axis to the right and up, as shares of the picture's height.
+Vec2 Camera_Script::OnFilm(Vec3 place) const {
+    const Vec3 own = object().turn().inverse() * (place - object().position());
+    return Vec2{own.x, own.y} / (std::max(own.z, 1.f) * std::tan(lens().view / 2 * kDegree) * 2);
+}
+
+/// The camera keeps its place and its angle; the film behind it is shifted.
+Vec2 Camera_Script::ShiftOntoPlay() const { return {ShiftOffTheStand(), ShiftThatCentresBall()}; }
+
+/// The picture ends behind the goal: near it, spectators would fill half of it.
+float Camera_Script::ShiftOffTheStand() const {
+    constexpr float kEnds_z = 60, kMost = 0.22f, kMostAtCorner = 0.5f;
+    const Vec3 ball = flat(BallSeen());
+    const float toGoal = sideOf(ball.z) * sideOf((object().turn() * Vec3{1, 0, 0}).z);   // 1: it lies to the right
+    const Vec2 picture = Renderer::size();
+    const float room = picture.x / picture.y / 2 - toGoal * OnFilm({ball.x, 0, sideOf(ball.z) * kEnds_z}).x;
+    return toGoal * std::clamp(room, 0.f, IsAtCorner() ? kMostAtCorner : kMost);
+}
+
+/// Brings the ball to the middle of the picture, and the stands into it.
 float Camera_Script::ShiftThatCentresBall() const {
     constexpr float kBallFromTop = 0.52f, kMost = 0.26f, kMostForThrower = 0.12f, kYields = 0.08f;
-    constexpr float kNearBoards_x = 42, kBehindThrower_x = 44;
-    // Above the lens's axis, as a share of the picture's height.
-    const auto heightOf = [this](Vec3 place) {
-        const Vec3 own = object().turn().inverse() * (place - object().position());
-        return own.y / std::max(own.z, 1.f) / std::tan(lens().view / 2 * kDegree) / 2;
-    };
+    constexpr float kNearBoards_x = 42, kBehindThrower_x = 40.5f;
+    constexpr float kGoal_z = 55, kGoalFromTop = 0.78f, kFlagFromTop = 0.2f;
     const Vec3 ball = flat(BallSeen());
     // So that the picture ends there: people and sheets between camera and pitch stay out of it.
-    const auto endingAt = [&](float x) { return 0.5f + heightOf({sideOf(object().position().x) * x, 0, ball.z}); };
+    const auto endingAt = [&](float x) { return 0.5f + OnFilm({sideOf(object().position().x) * x, 0, ball.z}).y; };
+    const auto bringing = [&](Vec3 place, float fromTop) { return fromTop - 0.5f + OnFilm(place).y; };
+    if (IsAtCorner() && IsBeyondMiddle(ball))
+        return std::max(bringing({0, 0, sideOf(ball.z) * kGoal_z}, kGoalFromTop), bringing(ball, kFlagFromTop));
     if (reachDown_deg > 1) return std::clamp(endingAt(kBehindThrower_x), 0.f, kMostForThrower);
-    const float centres = kBallFromTop - 0.5f + heightOf(ball);
+    const float centres = bringing(ball, kBallFromTop);
     return std::clamp(std::max(centres, std::min(endingAt(kNearBoards_x), centres + kYields)), 0.f, kMost);
 }
 
@@ -82,15 +100,17 @@ void Camera_Script::ApplyPreset() {
     settingKamera_minX = preset.minX, settingKamera_maxX = preset.maxX;
 }
 
-/// A throw-in or corner on the camera's own side lies below the picture: the view opens downwards as far as it must.
+/// A throw-in or corner on the camera's own side lies below the picture, and so does the goal at a corner on the other
+/// side: the view opens downwards as far as it must.
 void Camera_Script::ReachDownToNearLine() {
-    constexpr float kRoomBelowBall_deg = 4.5f, kOpensAtMost_deg = 12, kOpening_degPerSecond = 7;
+    constexpr float kRoomBelow_deg = 4.5f, kOpensAtMost_deg = 12, kOpening_degPerSecond = 7;
     float needed_deg = 0;
     if (inGame->state >= InGameState::THROW_IN && inGame->state <= InGameState::CORNER_DOING) {
         const Vec3 place = object().position();
-        const float ball_deg = std::atan2(place.y, std::fabs(place.x - BallSeen().x)) / kDegree;
+        const float nearest_x = IsAtCorner() && IsBeyondMiddle(BallSeen()) ? 0 : BallSeen().x;
+        const float nearest_deg = std::atan2(place.y, std::fabs(place.x - nearest_x)) / kDegree;
         const float lowest_deg = settingKamera_sudutX + settingKamera_zoom / 2;
-        needed_deg = std::clamp(ball_deg + kRoomBelowBall_deg - lowest_deg, 0.f, kOpensAtMost_deg);
+        needed_deg = std::clamp(nearest_deg + kRoomBelow_deg - lowest_deg, 0.f, kOpensAtMost_deg);
     }
     reachDown_deg = towards(reachDown_deg, needed_deg, kOpening_degPerSecond * Clock::delta);
     settingKamera_zoom += reachDown_deg;
@@ -132,6 +152,12 @@ void Camera_Script::FollowCarrier(const Object& carrier) {
     timeToExpendInc = 0;
 }
 
+bool Camera_Script::IsBeyondMiddle(Vec3 place) const { return sideOf(place.x) != sideOf(object().position().x); }
+
+bool Camera_Script::IsAtCorner() const {
+    return inGame->state >= InGameState::CORNER && inGame->state <= InGameState::CORNER_DOING;
+}
+
 void Camera_Script::FollowFreeBall() {
     const Vec3 ball = BallSeen();
     targetBox->position(ball);
@@ -141,9 +167,9 @@ void Camera_Script::FollowFreeBall() {
         mix(posisiKameraDynamicX, ball.x + settingKamera_widthX, share), settingKamera_minX, settingKamera_maxX);
     posisiKameraDynamicZ = mix(posisiKameraDynamicZ, ball.z, share);
 
-    const bool corner = inGame->state >= InGameState::CORNER && inGame->state <= InGameState::CORNER_DOING;
+    const bool corner = IsAtCorner();
     if (corner) posisiKameraDynamicX = CornerCameraX(settingKamera, ball.x);
-    const Vec3 place{posisiKameraDynamicX, settingKamera_height, posisiKameraDynamicZ};
+    const Vec3 place{posisiKameraDynamicX, settingKamera_height, ClampKameraOnZ(posisiKameraDynamicZ)};
     if (corner) {
         object().position(place);
         isOnPerubahanStateGameWoy = false;

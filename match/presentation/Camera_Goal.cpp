@@ -15,6 +15,7 @@ constexpr float kCirclingWithin_x = 42, kCirclingWithin_z = 55, kBehindTheLine_z
 constexpr float kPastTheScorer_s = 5.5f, kBehindTheLine_s = 10, kWideOnTheStands_s = 15, kDanceFocus_s = 5;
 constexpr SquaredDistance kLookArrived = rootOf(40);   // 6.3 m
 constexpr float kCloseView_deg = 20, kCirclingView_deg = 30, kStandsView_deg = 48;
+constexpr float kLower = 0.15f;   // share of the picture's height by which the scorer leaves room for goal and stands
 constexpr float kCirclingPace = 0.5f, kLookDriftPace = 0.25f;   // share of the way left, each second
 
 }   // namespace
@@ -46,6 +47,7 @@ void Camera_Script::TurnToScorer() {
 }
 
 void Camera_Script::FlyToScorer(const Object& scorer) {
+    shotShift.y = kLower;
     magnitudeGoalRotate = distance(object().position(), sphereGoalerDekatPosition);
     if (magnitudeGoalRotate < kStationReached_m) {
         isWaktunyaMasukRotate = true;

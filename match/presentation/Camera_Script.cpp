@@ -43,6 +43,7 @@ void Camera_Script::onLate() {
     const Pose before = object().pose();
     const float viewBefore = lens().view;
     const bool followed = std::exchange(isFollowing, false);
+    shotShift = {};
     ChooseShot();
     FoldSheetBeforeLens();
     const Pose now = object().pose();
@@ -63,10 +64,9 @@ void Camera_Script::FoldSheetBeforeLens() const {
     }
 }
 
-/// Only where it follows play: other shots look at their subject.
 void Camera_Script::ShiftFilm(bool atOnce) {
     constexpr float kPace = 2;   // share of the way left, a second
-    const float wanted = isFollowing ? ShiftThatCentresBall() : 0;
+    const Vec2 wanted = isFollowing ? ShiftOntoPlay() : shotShift;
     lens().shift = atOnce ? wanted : mix(lens().shift, wanted, std::min(kPace * Clock::delta, 1.f));
 }
 

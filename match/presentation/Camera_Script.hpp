@@ -64,7 +64,12 @@ private:
     void AdjustView();
     void FollowCarrier(const Object& carrier);
     void FollowFreeBall();
+    bool IsAtCorner() const;
+    bool IsBeyondMiddle(Vec3 place) const;
+    Vec2 OnFilm(Vec3 place) const;
+    Vec2 ShiftOntoPlay() const;
     float ShiftThatCentresBall() const;
+    float ShiftOffTheStand() const;
     Quat FollowAttitude() const;
     // ---- Camera_Box.cpp
     void RefreshBox();

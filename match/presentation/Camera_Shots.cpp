@@ -115,8 +115,8 @@ void Camera_Script::FilmTest() {
 
 /// A goal kick: from the grass behind the goal, then flying after the ball.
 void Camera_Script::FilmKeepersBall() {
-    constexpr float kView_deg = 47, kBesideGoal_m = 17, kLow_m = 1.3f, kBehindGoal_z = 63, kLandsAt_z = 20;
-    constexpr float kBeforeTheBoards_z = 59.5f, kOverTheNet_m = 6;
+    constexpr float kView_deg = 47, kBesideGoal_m = 17, kLow_m = 1.3f, kLandsAt_z = 20;
+    constexpr float kBeforeTheBoards_z = 59, kOverTheNet_m = 6, kLessSky = -0.14f;
     constexpr Vec3 kLookOfKick{0, 15.8f, 0}, kLookOfFlight{0, 10.8f, 0};
     InGameState_Script& match = *inGame;
     const Vec3 ball = BallSeen();
@@ -132,16 +132,19 @@ void Camera_Script::FilmKeepersBall() {
         if (std::exchange(isTimeToPredictCameraFast, false))
             SetPredictableFastMove({0, kStandingHeight, sideOf(ball.z) * kLandsAt_z});
         const float x = match.posisiKiperPassHand.x + sideOf(ball.x) * kBesideGoal_m;
-        FilmFrom({x, kLow_m, sideOf(ball.z) * kBehindGoal_z}, kLookOfKick, kView_deg);
+        FilmFrom({x, kLow_m, sideOf(ball.z) * kBeforeTheBoards_z}, kLookOfKick, kView_deg);
     }
+    shotShift.y = kLessSky;
     isOnPerubahanStateGameWoy = true;
     isAfterSceneKhusus = false;
 }
 
-/// Half time and full time: high over the pitch from end to end, then across to the middle.
+/// Half time and full time: high over the pitch from end to end, then across to the middle. It looks over the men to
+/// the stand on the other side: round the ball there is nobody now.
 void Camera_Script::FilmBreak() {
     constexpr float kStep_m = 0.5f, kStepAlong_s = 0.025f, kStepAcross_s = 0.05f, kTurnsAbove = 100, kTurnsBelow = -10;
-    constexpr float kBeginsAt_z = -34, kHeight_m = 20, kView_deg = 24;
+    constexpr float kBeginsAt_z = -34, kHeight_m = 20, kView_deg = 42;
+    constexpr Vec3 kAcrossMiddle{-45, 0, 0};
     if ((closingKameraAdderTime -= Clock::delta) < 0) {
         if (closingKameraCounter < 1) {
             if (closingKameraAdder > kTurnsAbove) closingKameraAdderSign = -1, ++closingKameraCounter;
@@ -158,5 +161,6 @@ void Camera_Script::FilmBreak() {
     // Its steps do not come in every frame: it trails them a little, or it would be seen to jerk.
     constexpr float kTrailsAtMost_m = 6, kCatchesUp = 0.15f;
     const Vec3 step{intXPos, kHeight_m, closingKameraKiriKanan}, place = object().position();
-    FilmFrom(distance(place, step) > kTrailsAtMost_m ? step : mix(place, step, kCatchesUp), BallSeen(), kView_deg);
+    FilmFrom(distance(place, step) > kTrailsAtMost_m ? step : mix(place, step, kCatchesUp),
+             kAcrossMiddle, kView_deg);
 }

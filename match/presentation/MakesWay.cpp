@@ -51,7 +51,8 @@ private:
         const auto& match = *InGameState_Script::instance;
         if (!match.OnGameMode || Clock::scale == 0) return false;
         const Ref<Object> man = match.sphere->inputPlayer;
-        return Covers(match.sphere->object().position()) || (man && Covers(man->position() + Vec3{0, 0.8f, 0}));
+        const Vec3 ball = match.sphere->object().position();   // over a thrower's head: he stands below it
+        return Covers(ball) || Covers(flat(ball)) || (man && Covers(man->position() + Vec3{0, 0.8f, 0}));
     }
     bool HidesBubble() const {
         return forBubbles && std::ranges::any_of(BubbleExpreso::shown, [this](const BubbleExpreso* said) {

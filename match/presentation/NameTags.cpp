@@ -56,7 +56,7 @@ private:
         add(*match.keeper_oponent);
     }
 
-    /// Of another man, or it would lie under buttons or a speech bubble.
+    /// Of another man, or it would lie under buttons, the stick or a speech bubble.
     template <class Man>
     bool IsInTheWay(const Man& man) const {
         const Corners corners = man.playerName->cornersOnScreen();
@@ -65,13 +65,15 @@ private:
         const Vec2 size = corners.bottomRight - corners.topLeft;
         const Rect tag{centre->x - size.x / 2, centre->y - size.y / 2 - kAboveHair * Ui::scale(), size.x, size.y};
         if (tag.bottom() > Ui::size().y - kButtonsHigh * Ui::scale()) return true;
-        const auto liesOnTag = [&](const BubbleExpreso* said) {
-            const Corners bubble = said->bubble->cornersOnScreen();
-            const Vec2 from = bubble.topLeft, room = bubble.bottomRight - from;
+        const auto liesOnTag = [&](const Widget& other) {
+            const Corners place = other.cornersOnScreen();
+            const Vec2 from = place.topLeft, room = place.bottomRight - from;
             const Rect both = common(tag, {from.x, from.y, room.x, room.y});
             return both.w > 0 && both.h > 0;
         };
-        if (std::ranges::any_of(BubbleExpreso::shown, liesOnTag)) return true;
+        if (const auto& stick = InGameState_Script::instance->BtnArahPemain; stick && liesOnTag(*stick)) return true;
+        const auto saidOnTag = [&](const BubbleExpreso* said) { return liesOnTag(*said->bubble); };
+        if (std::ranges::any_of(BubbleExpreso::shown, saidOnTag)) return true;
         return std::ranges::any_of(bodies_, [&](const Body& body) {
             const Rect both = common(tag, body.place);
             return body.man != &man.object() && both.w > 0 && both.h > 0 &&

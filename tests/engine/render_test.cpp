@@ -77,8 +77,9 @@ TEST(Lens, SeesThePitchAsTheRulesCountIt) {
     EXPECT_LT(lens.toScreen({10, 0, -17}).y, middle.y) << "a smaller x lies further up";
     EXPECT_LT(lens.toScreen({90, 15, -17}).z, 0) << "behind the camera";
 
-    lens.shift = 0.1f;
+    lens.shift = {0.2f, 0.1f};
     EXPECT_NEAR(lens.toScreen({18.79f, 0, -17}).y, 360 + 72, 1) << "all moves down by a tenth of the picture";
+    EXPECT_NEAR(lens.toScreen({18.79f, 0, -17}).x, 640 + 144, 1) << "and right by a fifth of its height";
     const Vec3 ground = lens.onGround({200, 500});
     EXPECT_NEAR(ground.y, 0, 1e-3f);
     const Vec3 back = lens.toScreen(ground);
@@ -112,7 +113,7 @@ TEST(Lens, TheOneSwitchedOnLastFilms) {
 
 TEST_F(Picture3D, ThingsAreDrawnWhereTheLensSaysTheyAre) {
     for (const Vec3 place : {Vec3{18.79f, 0, -17}, {0, 2, -25}, {30, 1, -12}}) {
-        lens->shift = place.y / 10;
+        lens->shift = Vec2{place.z / 100, place.y / 10};
         lens->cut(lens->object().position(), lens->object().turn(), lens->view);
         auto mark = load(text(R"(<object name="mark">)", kRed, R"(<Placard size="0.6 0.6"/></object>)"));
         mark->place(place, fromAngles({0, 90, 0}));
