@@ -12,9 +12,10 @@ enum Reading { Closed, Open, Moderators };
 enum Writing {
     Never,
     Create,     ///< only where nothing lies yet, and never in another player's name
+    Signed,     ///< like Create, and the record says whose it is
     Own,        ///< the place itself names the player
     Nickname,   ///< free ones and the own one: that settles two registrations at the same time
-    Chat,       ///< like Create, while messages are not looked through first
+    Chat,       ///< like Signed, while messages are not looked through first
 };
 
 struct Rule {
@@ -25,9 +26,9 @@ struct Rule {
 
 constexpr Rule kRules[] = {
     // raw results, statistics and messages: sent, never read back
-    {"soccer_runtime/*", Closed, Create},
+    {"soccer_runtime/*", Closed, Signed},
     {"soccer_clasico_raw/*", Closed, Create},
-    {"soccer_challenge_top_raw/*", Closed, Create},
+    {"soccer_challenge_top_raw/*", Closed, Signed},
     {"challenge_barvek_result/*", Closed, Create},
     {"challenge_barvek_super/*", Closed, Create},
     {"score/*", Closed, Create},
@@ -36,7 +37,7 @@ constexpr Rule kRules[] = {
     {"soccer_statistik/raw/*", Closed, Create},
     {"soccer_statistik/*/*/*/*/*", Closed, Create},
     {"analytics/*/*", Closed, Create},
-    {"soccer_chat_v2_temp/*/*", Closed, Create},
+    {"soccer_chat_v2_temp/*/*", Closed, Signed},
     {"soccer_chat_v2/*/*", Open, Chat},
 
     // what belongs to one player
@@ -186,6 +187,9 @@ void AccessRules::Write::lookAgain(TreeDriver& tree) const {
         return;
     case Chat:
         if (settingBeside(record_, tree, "MODERASI_CHAT", 1) == 1) refuse("takes only released messages");
+        [[fallthrough]];
+    case Signed:
+        if (!after["hash_id"].exists() && !after["h"].exists()) refuse("does not say whose it is");
         [[fallthrough]];
     case Create:
         if (before_.exists() && after.exists() && inOwnName(caller_, before_))

@@ -67,6 +67,10 @@ TEST_F(HostedService, TheSecretAndNotTheIdSaysWhoCalls) {
     EXPECT_EQ(read(anna, "akun/anna"), R"({"asal":"Solo"})");
     EXPECT_EQ(read(budi, "username/garuda"), R"({"hash_id":"anna"})");
 
+    // Nor does anybody send what is nobody's.
+    EXPECT_NE(put(anna, "soccer_runtime/k1", Value::Map{{"game_id", 1001}, {"nama", "Anna"}}), "");
+    EXPECT_NE(put(anna, "soccer_chat_v2_temp/1401/k1", Value::Map{{"pesan", "x"}}), "");
+
     // A cloud save is found by the secret alone.
     const std::string save = call(anna, {{"do", "hello"}})["save"].text();
     EXPECT_EQ(put(anna, text("email/", save, "/game/coin").c_str(), 7), "");
