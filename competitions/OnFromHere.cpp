@@ -4,6 +4,7 @@
 
 #include "competitions/MatchManager_Script.hpp"
 #include "competitions/MatchSchedule.hpp"
+#include "config/Wordings.hpp"
 #include "content/BundleManager_Script.hpp"
 #include "content/BundleMatch.hpp"
 #include "content/ClassRuntime.hpp"
@@ -35,8 +36,8 @@ std::string NextWeekOf(const BundleMatch& league, int team) {
     if (!opponent) return {};
     const std::string outlook = MatchManager_Script::instance->Outlook(
         int(league.listTim.size()), MatchManager_Script::GetLigaScore(league.id, team), int(season.size()) - next);
-    return text(Ui::translated("UI_WEEK", {text(next + 1)}), ": ", Utiliti::ToTitleCase(opponent->getNamaTim()),
-                outlook.empty() ? "" : ", ", outlook);
+    return text(Ui::translated("UI_WEEK", {text(next + 1)}), ": ",
+                Wordings::Shown(Utiliti::ToTitleCase(opponent->getNamaTim())), outlook.empty() ? "" : ", ", outlook);
 }
 }   // namespace
 

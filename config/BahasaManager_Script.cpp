@@ -109,7 +109,8 @@ void Manager::AddButton(size_t id) {
     const auto item = clone(itemTemplate, parent->object());
     item->id = int(id);
     item->object().name(text("language-", Bahasa::codes[id]));
-    item->label->text(Bahasa::arrLangLabel[id]);
+    const bool isCalledAsItsCountry = id == Bahasa::BAHASA_JAPAN;
+    item->label->text(isCalledAsItsCountry ? "Japanese" : Bahasa::arrLangLabel[id]);
     item->ownName->text(Bahasa::ownNames[id]);
     item->goalShout->text(Bahasa::goalShouts[id]);
     item->dye->set("fill", dye);

@@ -3,6 +3,7 @@
 #include <unicode/dtptngen.h>
 #include <unicode/locdspnm.h>
 #include <unicode/locid.h>
+#include <unicode/numfmt.h>
 #include <unicode/smpdtfmt.h>
 #include <unicode/uloc.h>
 #include <unicode/unistr.h>
@@ -29,6 +30,25 @@ icu::Locale PlayersLocale() { return icu::Locale(Bahasa::codes[size_t(Bahasa::se
 std::string Utf8(const icu::UnicodeString& words) {
     std::string out;
     return words.toUTF8String(out);
+}
+
+// ---- numbers --------------------------------------------------------------------------------------------------------
+
+/// "+1,500" becomes "+1.500" for German players.
+std::string Number(const std::string& given) {
+    static const std::regex kGrouped(R"(([+-]?)(\d{1,3}(?:,\d{3})+))");
+    std::smatch part;
+    if (given.find(',') == given.npos || !std::regex_match(given, part, kGrouped)) return given;
+    static std::map<int, std::unique_ptr<icu::NumberFormat>> formats;   // by language
+    auto& format = formats[Bahasa::selectedBahasa];
+    if (!format) {
+        UErrorCode problem = U_ZERO_ERROR;
+        const icu::Locale locale(text(PlayersLocale().getName(), "@numbers=latn").c_str());
+        format.reset(icu::NumberFormat::createInstance(locale, problem));
+        if (U_FAILURE(problem)) return given;
+    }
+    icu::UnicodeString words;
+    return part[1].str() + Utf8(format->format(std::stod(Utiliti::replace(part[2].str(), ",", "")), words));
 }
 
 // ---- texts of the language files ------------------------------------------------------------------------------------
@@ -78,9 +98,9 @@ std::string FromFiles(std::string_view given) {
     const Skeleton skeleton = SkeletonOf(given);
     const std::string* found = BahasaManager_Script::instance->Find(skeleton.key);
     if (!found) return {};
-    std::string words = *found;
+    std::string words = Utiliti::replace(*found, "\\n", "\n");
     for (size_t i = 0; i < skeleton.numbers.size(); ++i)
-        words = Utiliti::replace(words, text("{", i, "}"), skeleton.numbers[i]);
+        words = Utiliti::replace(words, text("{", i, "}"), Number(skeleton.numbers[i]));
     return text(SignsBefore(given), Utiliti::Retranslate(words), SignsAfter(given));
 }
 
@@ -180,7 +200,7 @@ std::string Known(const std::string& given) {
 std::string Wordings::Shown(std::string_view given) {
     if (!BahasaManager_Script::instance || !BahasaManager_Script::instance->isLoadedCompletely)
         return std::string(given);
-    if (!HasLetters(given) && given.find('/') == given.npos) return std::string(given);
+    if (!HasLetters(given) && given.find('/') == given.npos) return Number(std::string(given));
     if (std::string known = Known(std::string(given)); !known.empty()) return known;
     for (const std::string_view divider : {"\n", " | ", " vs ", " VS ", " : ", " - ", " [@ ", " [", "]", " ("})
         if (const size_t at = given.find(divider); at != given.npos)
@@ -194,3 +214,7 @@ std::string Wordings::Capitals(std::string_view words) {
 }
 
 std::string Wordings::Date(int64_t ms) { return Written(ms + int64_t(Clock::utcOffset_min(ms)) * 60'000, true); }
+
+std::string Wordings::Language(int id) {
+    return id < 0 || id >= int(Bahasa::ownNames.size()) ? "-" : Bahasa::ownNames[size_t(id)];
+}

@@ -129,11 +129,14 @@ void Editor::onUpdate() {
 
 // ---- teams ----------------------------------------------------------------------------------------------------------
 
-/// By their recorded names, so that a renamed team stays where it is.
+/// By their recorded names, so that a renamed team stays where it is. The first list comes before the player's
+/// language.
 const std::vector<Ref<BundleTeam>>& Editor::GetListBundleTeam() {
     const auto& teams = BundleManager_Script::instance->listTeam;
-    if (listTimExisting.size() != teams.size()) {
+    const bool inOtherLanguage = std::exchange(languageOfOrder, Bahasa::selectedBahasa) != Bahasa::selectedBahasa;
+    if (inOtherLanguage || listTimExisting.size() != teams.size()) {
         listTimExisting = teams;
+        listTimUI.clear();
         std::ranges::stable_sort(
             listTimExisting, TeamList::Before, [](const auto& team) { return Wordings::Shown(team->nama); });
     }

@@ -103,4 +103,5 @@ private:
 
     std::vector<Ref<BundleTeam>> listTimExisting;   // in the order of the rows
     std::vector<Ref<TimNamaItem_Script>> listTimUI;
+    int languageOfOrder = -1;
 };

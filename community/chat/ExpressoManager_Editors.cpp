@@ -2,6 +2,7 @@
 #include "app/AudioManager_Script.hpp"
 #include "community/chat/ExpressoManager.hpp"
 #include "config/Bahasa.hpp"
+#include "config/Wordings.hpp"
 #include "content/BundleMatch.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
@@ -81,7 +82,7 @@ static std::string TitleOfPhrases(const ClassRuntime& match) {
 void ExpressoManager::Open() {
     const ClassRuntime& match = *ClassRuntime::instance;
     isFromTraining = false;
-    if (bahasaText) bahasaText->text(Bahasa::GetBahasaName(Bahasa::GetBahasa()));
+    if (bahasaText) bahasaText->text(Wordings::Language(Bahasa::GetBahasa()));
     for (size_t tab = 0; tab < kategoriTextTabs.size(); ++tab) kategoriTextTabs[tab]->translate(kPhraseKinds[tab]);
     Load(match.gameId);
     gameIdNameText->text(Utiliti::ToUpperCase(TitleOfPhrases(match)));

@@ -5,6 +5,7 @@
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/Bahasa.hpp"
 #include "config/Settingan.hpp"
+#include "config/Wordings.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
@@ -19,7 +20,7 @@ constexpr size_t kShortest = 3;
 static std::string GenderText(int gender) {
     return gender < 0 ? "" : Bahasa::Translate(gender == 0 ? "MALE" : "FEMALE");
 }
-static std::string LanguageInUse() { return Bahasa::GetBahasaName(Bahasa::selectedBahasa); }
+static std::string LanguageInUse() { return Wordings::Language(Bahasa::selectedBahasa); }
 
 // ---- opening and closing --------------------------------------------------------------------------------------------
 
@@ -34,7 +35,7 @@ void ProfileManager_Script::Show() {
     BtnUpload->show(GetInfoUploadPictureDone() != 1 && Settingan::getGalleryAfterDay2Enabled() == 1 && bonus &&
                     bonus->GetDayNumOfBonus() > 1);
     SetInfoButtonProfileShowDone();
-    infoBahasaUsed_Text->text(Bahasa::GetBahasaName(Bahasa::GetBahasa()));
+    infoBahasaUsed_Text->text(Wordings::Language(Bahasa::GetBahasa()));
 }
 
 void ProfileManager_Script::Edit() {
@@ -43,7 +44,7 @@ void ProfileManager_Script::Edit() {
     formProfile->open();
     LoadProfile();
     EnableForm();
-    infoBahasaUsed_Text->text(Bahasa::GetBahasaName(Bahasa::GetBahasa()));
+    infoBahasaUsed_Text->text(Wordings::Language(Bahasa::GetBahasa()));
 }
 
 void ProfileManager_Script::Hide() {
@@ -154,7 +155,7 @@ void ProfileManager_Script::Klik_Popup_Bahasa_Pilih(int index) {
     if (index == Bahasa::BAHASA_INDONESIA || index == Bahasa::BAHASA_INGGRIS) Bahasa::SetBahasa(index);
     Klik_PopupBahasa_Close();
     pilihanBahasaTxt->text(LanguageInUse());
-    infoBahasaUsed_Text->text(Bahasa::GetBahasaName(Bahasa::GetBahasa()));
+    infoBahasaUsed_Text->text(Wordings::Language(Bahasa::GetBahasa()));
 }
 
 // ---- saving ---------------------------------------------------------------------------------------------------------

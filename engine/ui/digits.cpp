@@ -24,10 +24,16 @@ std::string withArabicDigits(std::string_view words) {
     if (std::ranges::none_of(words, isWesternDigit) || (!arabic && hasLatinWord(words))) return std::string(words);
     const std::string_view lineStart = arabic ? "" : kForceLeftToRight;
     std::string written(lineStart);
-    for (const char c : words) {
-        if (isWesternDigit(c)) written += {'\xD9', char(0xA0 + c - '0')};   // U+0660 and on
+    bool inName = false, inNumber = false;   // "budi99", "16,500"
+    for (size_t i = 0; i < words.size(); ++i) {
+        const char c = words[i];
+        const bool digitFollows = i + 1 < words.size() && isWesternDigit(words[i + 1]);
+        inName = isLatinLetter(c) || (inName && isWesternDigit(c));
+        if (isWesternDigit(c) && !inName) written += {'\xD9', char(0xA0 + c - '0')};   // U+0660 and on
+        else if (c == ',' && inNumber && digitFollows) written += "\xD9\xAC";          // U+066C
         else written += c;
         if (c == '\n') written += lineStart;
+        inNumber = isWesternDigit(c) && !inName;
     }
     return written;
 }

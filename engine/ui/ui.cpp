@@ -144,6 +144,12 @@ static std::string capOf(const std::string& key) {
     return shown;
 }
 
+/// Numbers follow the language in texts, too; names are the caller's.
+static std::string asNumber(const std::string& value) {
+    const bool isNumber = value.find_first_not_of("+-,0123456789") == value.npos;
+    return isNumber && stage.wordings ? stage.wordings(value) : value;
+}
+
 std::string Ui::translated(std::string_view name, const std::vector<std::string>& values) {
     if (name == "key") return capOf(values.at(0));
     const std::string key = text("KEY_", name);
@@ -155,7 +161,7 @@ std::string Ui::translated(std::string_view name, const std::vector<std::string>
         const bool isPlace = words[i] == '{' && i + 2 < words.size() && words[i + 2] == '}';
         const auto sign = words.substr(isPlace ? i + 1 : i, 1);
         const size_t number = size_t(sign[0] - '0');
-        if (isPlace && number < values.size()) filled += values[number];
+        if (isPlace && number < values.size()) filled += asNumber(values[number]);
         else if (isPlace && sign >= "A" && sign <= "Z") filled += Input::printedOn(sign);
         else {
             filled += words[i];

@@ -4,6 +4,7 @@
 #include "community/sharing/SocialNetwork.hpp"
 #include "config/Bahasa.hpp"
 #include "config/Settingan.hpp"
+#include "config/Wordings.hpp"
 #include "core/AppRating.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
@@ -38,9 +39,16 @@ constexpr float kUntilAsked_s = 3, kUntilPaid_s = 5.5f, kUntilNetworkStarts_s = 
 bool IsAndroid() { return Machine::platform() == "Android"; }
 bool IsBonusLeft() { return Game::getShareLinkBonus(BonusManager_Script::Today()) < Settingan::getShareLinkBonusMax(); }
 
+/// The invitations by country are English and Indonesian players' own; the others invite in the language they play in.
+std::string Invitation() {
+    const int language = Bahasa::selectedBahasa;
+    if (language == Bahasa::BAHASA_INGGRIS || language == Bahasa::BAHASA_INDONESIA) return Game::GetPretext();
+    return Bahasa::Translate("UI_SHARE_INVITATION") + " ";
+}
+
 void Invite(std::string subject, std::string target) {
     const std::string& link = AppRating::instance->getUrl();
-    ShareSheet::instance->Share({Game::GetPretext() + link, link, std::move(subject), std::move(target),
+    ShareSheet::instance->Share({Invitation() + link, link, std::move(subject), std::move(target),
                                  [](auto result, auto app) { Game::instance->Klik_ShareLinkResult(result, app); }});
 }
 
@@ -149,7 +157,7 @@ void InGameState_Script::Klik_PopupFirstHalf_Facebook() {
     if (Status != "Error") return;
     // He can still post it himself.
     toast("UI_SHARE_NO_NETWORK");
-    ShareSheet::instance->Share({text(shareDescription, " ", shareLink), shareLink, shareTitle});
+    ShareSheet::instance->Share({text(Wordings::Shown(shareDescription), " ", shareLink), shareLink, shareTitle});
 }
 
 void InGameState_Script::HandleFBLanjutBabak(std::string_view result) {

@@ -344,7 +344,9 @@ TEST_F(Screen, ABubbleLeavesTheWindowOnlyWithItsSpeaker) {
 
 TEST(Digits, ArabicScreensHaveOneKindButForLatinWordings) {
     const std::pair<std::string, std::string> cases[] = {
-        {"الأسبوع 14", "الأسبوع ١٤"}, {"budi99", "budi99"}, {"LEVEL 3", "LEVEL 3"}, {"–", "–"}};
+        {"الأسبوع 14", "الأسبوع ١٤"}, {"الرصيد: 16,500", "الرصيد: ١٦٬٥٠٠"},
+        {"budi99", "budi99"},         {"budi99 | تشيلي", "budi99 | تشيلي"},
+        {"LEVEL 3", "LEVEL 3"},       {"–", "–"}};
     for (const auto& [given, shown] : cases) EXPECT_EQ(ui::withArabicDigits(given), shown);
 
     const std::string score = ui::withArabicDigits("2 – 0");

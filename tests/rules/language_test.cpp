@@ -101,6 +101,11 @@ TEST_F(Language, WordingsOfTheTablesAreShownInThePlayersLanguage) {
         {Bahasa::BAHASA_TURKI, "ALBANIA vs ITALY (3-0)", "ARNAVUTLUK vs İTALYA (3-0)"},   // with the Turkish capital
         {Bahasa::BAHASA_GERMANY, "Win 3 | Draw 1 | Points 10", "Siege 3 | Remis 1 | Punkte 10"},
         {Bahasa::BAHASA_GERMANY, "5 Januari 2026 10:07:42", "5. Jan. 2026, 10:07"},
+        {Bahasa::BAHASA_GERMANY, "+16,500", "+16.500"},
+        {Bahasa::BAHASA_FRANCE, "Extra Bonus : 1,500", "Bonus\u00A0: 1\u202F500"},
+        {Bahasa::BAHASA_INDIA, "1234,567", "1234,567"},   // no number of ours
+        {Bahasa::BAHASA_GERMANY, "The goal does not move.\nTake the time to look up before you shoot.",
+         "Das Tor läuft nicht weg.\nSchau erst hoch, dann schieß."},
         {Bahasa::BAHASA_GERMANY, "Persija City", "Persija City"},   // a name
         {Bahasa::BAHASA_GERMANY, "2–0", "2–0"},
     };
@@ -109,6 +114,7 @@ TEST_F(Language, WordingsOfTheTablesAreShownInThePlayersLanguage) {
         manager->Klik_Pilih_Bahasa(one.language);
         EXPECT_EQ(Wordings::Shown(one.given), one.shown);
     }
+    EXPECT_EQ(Ui::translated("YOU_WILL_CHARGED_FOR_SURE", {"1,500"}), "Das kostet dich 1.500 Münzen. Weiter?");
 }
 
 TEST_F(Language, ButtonsFollowTheCountry) {

@@ -50,14 +50,14 @@ void Way::look(Flow& flow, const std::string& name) {
         const Json known = flow.value("parts");
         for (const auto& [path, shown] : known.items()) parts[path] |= shown.get<bool>();
     }
-    for (const WindowSize size : kWindowSizes) {
-        const bool taken = wanted && std::ranges::count(wishes_.sizes, size.width, &WindowSize::width);
-        if (taken) resize(size);
-        flow.value("frames 1");
-        if (!taken) continue;
-        if (wishes_.pictures) flow.value("shot " + wishes_.picture(sight.stop, language, size).string());
-        sight.misfits[size.name()] = flow.value("misfits");
-    }
+    if (wanted)
+        for (const WindowSize size : wishes_.sizes) {
+            resize(size);
+            flow.value("frames 1");
+            if (wishes_.pictures) flow.value("shot " + wishes_.picture(sight.stop, language, size).string());
+            sight.misfits[size.name()] = flow.value("misfits");
+        }
+    for (size_t i = wanted ? wishes_.sizes.size() : 0; i < std::size(kWindowSizes); ++i) flow.value("frames 1");
     resize(kWindowSizes[0]);
     flow.value("frames 1");
     if (wanted && language == wishes_.languages.front()) sight.misfits["keys"] = flow.value("key-faults");

@@ -5,6 +5,7 @@
 //     screens --groups home,league      only these ways: the files *.way beside this one (Way.hpp)
 //     screens --stops rank,shop         only these of their stops
 //     screens --languages de,ar --sizes 1280,3440 --jobs 2
+//     screens --sizes 1440x1080         any other size, at most three
 //     screens --no-pictures             only the list, without a window: seconds
 //     screens --no-pictures --escape    also goes to each stop anew and really presses Escape there: minutes
 //
@@ -37,6 +38,22 @@ std::vector<std::string> AllGroups() {
     return {names.begin(), names.end()};
 }
 
+/// A width alone names one of the usual sizes.
+std::vector<WindowSize> ReadSizes(const std::vector<std::string>& words) {
+    std::vector<WindowSize> sizes;
+    for (const std::string& word : words) {
+        const auto usual = std::ranges::find(kWindowSizes, word, [](WindowSize size) { return text(size.width); });
+        WindowSize size{};
+        if (usual != std::end(kWindowSizes)) size = *usual;
+        else
+            check(std::sscanf(word.c_str(), "%dx%d", &size.width, &size.height) == 2,
+                  "the sizes are 1280, 1920, 3440 or such as 1440x1080, not ", word);
+        sizes.push_back(size);
+    }
+    check(sizes.size() <= std::size(kWindowSizes), "at most ", std::size(kWindowSizes), " sizes at once");
+    return sizes;
+}
+
 Wishes ReadWishes(std::span<char*> words) {
     Wishes wishes;
     wishes.folder = BUILD "/screens";
@@ -49,13 +66,9 @@ Wishes ReadWishes(std::span<char*> words) {
         else if (option == "--stops") wishes.stops = values();
         else if (option == "--languages") wishes.languages = values();
         else if (option == "--jobs") jobs = unsigned(std::stoul(values().at(0)));
-        else if (option == "--sizes")
-            std::erase_if(wishes.sizes, [widths = values()](WindowSize size) {
-                return !std::ranges::count(widths, text(size.width));
-            });
+        else if (option == "--sizes") wishes.sizes = ReadSizes(values());
         else check(false, "there is no option ", option);
     }
-    check(!wishes.sizes.empty(), "the sizes are 1280, 1920 and 3440");
     if (wishes.groups.empty()) wishes.groups = AllGroups();
     if (wishes.languages.empty())
         for (const Language& language : kLanguages) wishes.languages.emplace_back(language.code);
