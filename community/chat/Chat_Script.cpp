@@ -1,5 +1,8 @@
 #include "community/chat/Chat_Script.hpp"
 
+#include <algorithm>
+
+
 #include "backend/files/StorageManager_Script.hpp"
 #include "backend/server/backend.hpp"
 #include "community/chat/ChatRoom.hpp"
@@ -82,11 +85,17 @@ void Chat_Script::ShowWords(std::string_view message) {
     if (txtPesanBayangan) txtPesanBayangan->text(line);
 }
 
+/// An Arabic name would turn the order of name, town and date round.
+static std::string InItsPlace(const std::string& name) {
+    const bool runsFromTheRight = std::ranges::any_of(name, [](char c) { return c >= '\xD6' && c <= '\xDB'; });
+    return runsFromTheRight ? "\u2068" + name + "\u2069" : name;
+}
+
 void Chat_Script::Show(const Chat& message) {
     ChatRow::Show(message);
     ShowWords(message.pesan);
-    txtNamaAsalDanWaktu->text(
-        ChatRoom::WithoutMarks(text(message.nama, " | ", message.asal, " | ", Wordings::Date(message.last_update))));
+    txtNamaAsalDanWaktu->text(ChatRoom::WithoutMarks(
+        text(InItsPlace(message.nama), " | ", InItsPlace(message.asal), " | ", Wordings::Date(message.last_update))));
 }
 
 void Chat_Script::ShowWelcome(std::string_view picture) {
