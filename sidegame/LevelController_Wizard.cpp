@@ -1,6 +1,7 @@
 // Who plays, how a game is won, and with how many pucks. Every change is stored at once.
 #include <algorithm>
 
+#include "config/Wordings.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/MyLogger.hpp"
 #include "core/Utiliti.hpp"
@@ -106,19 +107,28 @@ void LevelController::Klik_SettingNew_Versus_UpdateUI() {
     ApplySeragam(mode);
 }
 
+/// What the players are called until they say otherwise. Stored like this, shown in the player's language.
+static std::string_view GivenName(int mode, int player) {
+    if (mode == LevelController::MODE_HUMAN_VS_COMPUTER) return player == 1 ? "Player" : "Computer";
+    return player == 1 ? "Player 1" : "Player 2";
+}
+
 void LevelController::Klik_Name_Open() {
-    const bool alone = mode == MODE_HUMAN_VS_COMPUTER;
-    const auto offer = [](Widget& input, Widget& label, const std::string& stored, std::string_view otherwise) {
-        input.text(stored.empty() ? otherwise : stored);
-        if (stored.empty()) label.text(otherwise);
+    const auto offer = [](Widget& input, Widget& label, const std::string& stored, std::string_view given) {
+        input.text(stored.empty() || stored == given ? Wordings::Shown(given) : stored);
+        if (stored.empty()) label.text(given);
     };
-    offer(*inputTimKita, *timKita, getNamaPlayer1(mode), alone ? "Player" : "Player 1");
-    offer(*inputTimLawan, *timLawan, getNamaPlayer2(mode), alone ? "Computer" : "Player 2");
+    offer(*inputTimKita, *timKita, getNamaPlayer1(mode), GivenName(mode, 1));
+    offer(*inputTimLawan, *timLawan, getNamaPlayer2(mode), GivenName(mode, 2));
 }
 
 void LevelController::Klik_Name_Save() {
-    if (!inputTimKita->text().empty()) setNamaPlayer1(mode, inputTimKita->text());
-    if (!inputTimLawan->text().empty()) setNamaPlayer2(mode, inputTimLawan->text());
+    const auto named = [&](const std::string& typed, int player) {
+        const std::string given(GivenName(mode, player));
+        return typed == Wordings::Shown(given) ? given : typed;
+    };
+    if (!inputTimKita->text().empty()) setNamaPlayer1(mode, named(inputTimKita->text(), 1));
+    if (!inputTimLawan->text().empty()) setNamaPlayer2(mode, named(inputTimLawan->text(), 2));
 }
 
 std::string LevelController::getNamaPlayer1(int mode) { return store().getData(text(NAMA_PLAYER_1, mode), ""); }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-
 #include "backend/files/StorageManager_Script.hpp"
 #include "backend/server/backend.hpp"
 #include "community/chat/ChatRoom.hpp"
