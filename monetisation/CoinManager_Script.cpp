@@ -149,7 +149,7 @@ void CoinManager_Script::UpdateUI() {
         const ItemTexts& texts = itemTexts[item];
         WriteOnAll({texts.countOnMenu, texts.countOnPopup}, text(Wallet::totals[item]));
         WriteOnAll({texts.price, texts.priceNew},
-                   Ui::translated(item.priceText, {Utiliti::ToThousandDelimited(prices[item])}));
+                   Ui::translated(item.priceText, {text(prices[item])}));
     }
 }
 
