@@ -229,7 +229,10 @@ private:
             words(std::to_string(clothes.number), 154, 208, 216, 190, 0.80);
             words(std::to_string(clothes.number), 461, 186, 92, 110, 0.80);
         }
-        if (!clothes.name.empty()) words(clothes.name, 154, 84, 46, 158, 0.80);
+        if (clothes.name.empty()) return;
+        char* capitals = g_utf8_strup(clothes.name.c_str(), -1);
+        words(capitals, 154, 84, 46, 158, 0.80);
+        g_free(capitals);
     }
 
     // ---- face: places in cm from the middle and above the head bone, as the mesh has them
