@@ -136,14 +136,14 @@ TEST_F(Season, TheDrawStandsAndTheListShowsTheMatchThatIsPlayed) {
 
     Tap("league/week-2");
     Tap("league/play");
-    EXPECT_FALSE(hub->launching.running()) << "a locked week";
+    EXPECT_FALSE(InGameState_Script::instance->OnGameMode) << "a locked week";
 
     MatchSchedule::Reset();
     hub->Show();
     bench.Run(0.6f);
     ASSERT_NE(MatchSchedule::ToStringPilihan(), drawn);
     Tap("league/play");
-    EXPECT_TRUE(hub->launching.running());
+    EXPECT_TRUE(InGameState_Script::instance->OnGameMode);
     EXPECT_EQ(Shown("week-1/their-name"), Utiliti::ToTitleCase(ClassRuntime::instance->teamLawan->getNamaTim()));
     EXPECT_EQ(ClassRuntime::instance->levelMax, weeks - 1);
 }
