@@ -138,9 +138,9 @@ void KeepGoal(ChallengeBench& bench, Plan plan, const Scatter& scatter) {
 }
 
 constexpr ChallengePlayer kChallengePlayers[] = {
-    {"volley", "volley", attempts::kGoal, WatchPass, MeetPass},
-    {"bicycle", "bicycle", attempts::kGoal, WatchPass, MeetPass},
-    {"header", "header", attempts::kGoal, WatchPass, MeetPass},
+    {"volley", "volley", attempts::kGoal, WatchPass, MeetPass, true},
+    {"bicycle", "bicycle", attempts::kGoal, WatchPass, MeetPass, true},
+    {"header", "header", attempts::kGoal, WatchPass, MeetPass, true},
     {"free-kick", "free-kick", attempts::kGoal,
      [](ChallengeBench& bench) { return PlansAcrossGoal(bench, 3, 0.25f, 0.6f); }, ShootStillBall},
     {"curled", "banana", attempts::kGoal, [](ChallengeBench& bench) { return PlansAcrossGoal(bench, 6, 0.45f, 0.65f); },
@@ -163,34 +163,22 @@ static bool ScoresBlindly(ChallengeBench& bench, int level, float after_s) {
     return bench.AwaitOutcome() == attempts::kGoal;
 }
 
-bool MeasureRhythm() {
-    constexpr int kTriedOnce = 8, kAttempts = 60;
-    constexpr size_t kTriedAgain = 3;
-    constexpr int kLevelsFrom8[] = {7, 10, 14};
-    ChallengeBench bench;
-    bool sound = true;
-    for (const char* kind : {"volley", "bicycle", "header"}) {
-        bench.Open(kind);
-        for (const int level : kLevelsFrom8) {
-            std::vector<std::pair<int, float>> rhythms;   // goals, s after the pass
-            for (float after_s = 0.2f; after_s < 1.7f; after_s += 0.075f) {
-                int goals = 0;
-                for (int i = 0; i < kTriedOnce; ++i) goals += ScoresBlindly(bench, level, after_s);
-                rhythms.emplace_back(goals, after_s);
-            }
-            std::ranges::sort(rhythms, std::greater());
-            int best = 0;
-            for (size_t i = 0; i < kTriedAgain; ++i) {
-                int goals = 0;
-                for (int attempt = 0; attempt < kAttempts; ++attempt)
-                    goals += ScoresBlindly(bench, level, rhythms[i].second);
-                best = std::max(best, 100 * goals / kAttempts);
-            }
-            std::printf("%s, level %d: a blind rhythm scores %d %%\n", kind, level + 1, best);
-            sound = sound && best < 20;
+/// He tries them all, the promising ones again, and then goes on with the best.
+Rhythm BestRhythm(ChallengeBench& bench, int level) {
+    constexpr struct {
+        size_t rhythms;
+        int attempts;
+    } kRounds[] = {{20, 8}, {5, 40}, {1, 200}};
+    std::vector<Rhythm> rhythms;
+    for (size_t i = 0; i < kRounds[0].rhythms; ++i) rhythms.push_back({0, 0.2f + 0.1f * float(i)});
+    for (const auto& [number, attempts] : kRounds) {
+        std::ranges::sort(rhythms, std::greater(), &Rhythm::goals);
+        rhythms.resize(number);
+        for (Rhythm& rhythm : rhythms) {
+            int goals = 0;
+            for (int i = 0; i < attempts; ++i) goals += ScoresBlindly(bench, level, rhythm.after_s);
+            rhythm.goals = float(goals) / float(attempts);
         }
-        bench.Tap("challenge-play/exit");
-        bench.Tap("challenge-result/leaving/yes");
     }
-    return sound;
+    return rhythms.front();
 }

@@ -32,13 +32,17 @@ struct ChallengePlayer {
     /// order in which neighbours are alike.
     std::vector<Plan> (*watch)(ChallengeBench&);
     void (*play)(ChallengeBench&, Plan, const Scatter&);   ///< his presses in an attempt that has just been started
+    bool passed = false;                                   ///< he meets a pass, with one press
 };
 
 std::span<const ChallengePlayer> ChallengePlayers();
 
-/// Prints how often somebody scores who does not look, but always presses so long after the pass: at the time that
-/// serves him best. True: as seldom as figures.md wants it.
-bool MeasureRhythm();
+struct Rhythm {
+    float goals;     ///< share of his attempts
+    float after_s;   ///< the pass he presses
+};
+/// Of somebody who does not look, at that level, from 0.
+Rhythm BestRhythm(ChallengeBench& bench, int level);
 
 // ---- of golden moments (MomentPlayers.cpp)
 std::vector<Plan> WatchMoment(ChallengeBench& bench), WatchCorner(ChallengeBench& bench);

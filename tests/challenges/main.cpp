@@ -1,18 +1,21 @@
 // challenges [--kinds volley,keeper] [--levels 1,8,15] [--attempts 30] [--watched 6] [--seed 1] [--jobs 8] [--log]
 // challenges --waiting      the time between two tries
 // challenges --views        what the camera shows of them
-// challenges --rhythm       whether one can score without looking
+// challenges --rhythm       whether one can score without looking, also with the options above
 // challenges --table        whether table soccer rewards looking
 // challenges --penalties    whether one way to take them always scores
 //
 // Proves the levels of the skill challenges in the real game, by real presses and without a window. For each level
 // somebody first watches it without touching anything, then practises, then makes so many attempts with a person's
 // scatter. Prints a line a level, and for each kind the share of attempts won in each third of the levels.
-// The result is 1 when a level was never won, was won by doing nothing, or the last third is no harder than the first.
+// The result is 1 when a level was never won, was won by doing nothing, is too much easier than the one before it, when
+// the last third is no harder than the first, or golden moments are won too seldom.
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cmath>
 #include <cstdio>
+#include <optional>
 #include <thread>
 
 #include "engine/base/texts.hpp"
@@ -23,7 +26,7 @@
 #include "tests/challenges/TablePlayers.hpp"
 
 namespace {
-constexpr int kLevels = 15, kPlansTriedAgain = 6, kTriesAgain = 12;
+constexpr int kLevels = 15, kFirstTries = 3, kPlansTriedAgain = 6, kTriesAgain = 30;
 
 struct Order {
     std::vector<std::string> kinds;   // none: all
@@ -31,7 +34,7 @@ struct Order {
     int attempts = 30, watched = 6;
     uint64_t seed = 1;
     unsigned jobs = std::thread::hardware_concurrency();
-    bool log = false;
+    bool log = false, rhythm = false;
 };
 
 Order ReadOrder(std::span<char* const> words) {
@@ -40,6 +43,10 @@ Order ReadOrder(std::span<char* const> words) {
         const std::string_view word = words[i];
         if (word == "--log") {
             order.log = true;
+            continue;
+        }
+        if (word == "--rhythm") {
+            order.rhythm = true;
             continue;
         }
         check(++i < words.size(), word, " needs a value");
@@ -54,6 +61,7 @@ Order ReadOrder(std::span<char* const> words) {
         else known = word == "--jobs" && exposed::parse(words[i], order.jobs) && order.jobs > 0;
         check(known, "there is no option ", word, " ", words[i]);
     }
+    if (order.levels.empty() && order.rhythm) order.levels = {8, 11, 15};
     if (order.levels.empty())
         for (int level = 1; level <= kLevels; ++level) order.levels.push_back(level);
     return order;
@@ -65,8 +73,10 @@ public:
     Trial(const Order& order, ChallengeBench& bench, const ChallengePlayer& player, int level)
         : order_(order), bench_(bench), player_(player), level_(level), dice_(order.seed + uint64_t(level)) {}
 
-    int idleWins = 0, wins = 0, scatteredWins = 0;
+    int idleWins = 0, wins = 0, made = 0, scatteredWins = 0;
     Plan best;
+    int level() const { return level_ + 1; }
+    int share() const { return int(std::lround(100.0 * scatteredWins / made)); }   // %, of his attempts after practice
 
     void Make() {
         std::vector<Plan> plans;
@@ -76,6 +86,10 @@ public:
             idleWins += ChallengeBench::challenge().challengeResultDone == player_.winningOutcome;
         }
         best = Practise(plans);
+        GoOn();
+    }
+    void GoOn() {
+        made += order_.attempts;
         for (int i = 0; i < order_.attempts; ++i) scatteredWins += Attempt(best, 1);
     }
 
@@ -96,15 +110,16 @@ private:
         return outcome == player_.winningOutcome;
     }
 
-    /// Each plan once; then, several times, those that have won or lie beside one that has.
+    /// Each plan a few times; then, many times, those that have won most or lie beside one that has.
     Plan Practise(const std::vector<Plan>& plans) {
         std::vector<std::pair<int, size_t>> merits(plans.size());
         for (size_t i = 0; i < plans.size(); ++i) {
             merits[i].second = i;
-            if (!Attempt(plans[i], 0)) continue;
-            merits[i].first += 2;
-            if (i > 0) ++merits[i - 1].first;
-            if (i + 1 < plans.size()) ++merits[i + 1].first;
+            int wins = 0;
+            for (int attempt = 0; attempt < kFirstTries; ++attempt) wins += Attempt(plans[i], attempt == 0 ? 0 : 1);
+            merits[i].first += 2 * wins;
+            if (i > 0) merits[i - 1].first += wins;
+            if (i + 1 < plans.size()) merits[i + 1].first += wins;
         }
         const auto byMerit = [&] {
             std::ranges::stable_sort(merits, std::greater(), [](auto merit) { return merit.first; });
@@ -125,28 +140,69 @@ private:
     Chance dice_;
 };
 
+/// Chance alone can make a level look too easy after another: then both are played on for a while.
+bool IsMuchEasierThan(Trial& before, Trial& level) {
+    constexpr int kPointsAllowed = 10, kLooks = 3;
+    for (int look = 1; level.share() > before.share() + kPointsAllowed; ++look) {
+        if (look == kLooks) return true;
+        before.GoOn();
+        level.GoOn();
+    }
+    return false;
+}
+
+/// What somebody who comes back to the golden moments wins at least.
+bool IsWonTooSeldom(const ChallengePlayer& player, const Trial& trial) {
+    constexpr std::pair<int, int> kLeast[] = {{8, 30}, {15, 20}};   // level, %
+    return player.kind == "moment" && std::ranges::any_of(kLeast, [&](const auto& least) {
+               return least.first == trial.level() && trial.share() < least.second;
+           });
+}
+
 bool Prove(const Order& order, const ChallengePlayer& player) {
     ChallengeBench bench(order.seed);
     bench.Open(player.button);
     const std::string kind(player.kind);
     bool sound = true;
     int won[3] = {}, made[3] = {};
+    std::optional<Trial> before;
     for (const int level : order.levels) {
         Trial trial(order, bench, player, level - 1);
         trial.Make();
+        std::string faults;
+        if (!trial.wins) faults += "  NEVER WON";
+        if (trial.idleWins) faults += "  WON BY DOING NOTHING";
+        if (before && before->level() == level - 1 && IsMuchEasierThan(*before, trial))
+            faults += text("  MUCH EASIER THAN ", level - 1, ", WON BY ", before->share(), " %");
+        if (IsWonTooSeldom(player, trial)) faults += "  WON TOO SELDOM";
         won[(level - 1) * 3 / kLevels] += trial.scatteredWins;
-        made[(level - 1) * 3 / kLevels] += order.attempts;
-        sound = sound && trial.wins > 0 && trial.idleWins == 0;
-        std::printf("%-9s %2d  %3d %% won (%.2f s, aim %4.1f)  %s%s%s\n", kind.c_str(), level,
-                    100 * trial.scatteredWins / order.attempts, trial.best.when_s, trial.best.aim,
-                    ChallengeBench::challenge().challengePosisiFormasi->about.c_str(), trial.wins ? "" : "  NEVER WON",
-                    trial.idleWins ? "  WON BY DOING NOTHING" : "");
+        made[(level - 1) * 3 / kLevels] += trial.made;
+        sound = sound && faults.empty();
+        std::printf(
+            "%-9s %2d  %3d %% won (%.2f s, aim %4.1f)  %s%s\n", kind.c_str(), level, trial.share(), trial.best.when_s,
+            trial.best.aim, ChallengeBench::challenge().challengePosisiFormasi->about.c_str(), faults.c_str());
+        before.emplace(std::move(trial));
     }
     const auto share = [&](int third) { return 100 * won[third] / std::max(made[third], 1); };
     const bool grows = !made[0] || !made[2] || share(2) < share(0);
     std::printf("%-9s by thirds: %d %%, %d %%, %d %%%s\n", kind.c_str(), share(0), share(1), share(2),
                 grows ? "" : "  NO HARDER");
     return sound && grows && faultsLogged() == 0;
+}
+
+bool ProveRhythm(const Order& order, const ChallengePlayer& player) {
+    constexpr int kLess = 20;   // %
+    ChallengeBench bench(order.seed);
+    bench.Open(player.button);
+    bool sound = true;
+    for (const int level : order.levels) {
+        const Rhythm best = BestRhythm(bench, level - 1);
+        const bool rare = 100 * best.goals < kLess;
+        std::printf("%-9s %2d  %4.1f %% by a press %.1f s after each pass%s\n", std::string(player.kind).c_str(), level,
+                    100 * best.goals, best.after_s, rare ? "" : "  TOO OFTEN");
+        sound = sound && rare;
+    }
+    return sound;
 }
 
 [[noreturn]] void ProveAndEnd(const Order& order, const ChallengePlayer& player) {
@@ -156,7 +212,7 @@ bool Prove(const Order& order, const ChallengePlayer& player) {
     });
     bool sound = false;
     try {
-        sound = Prove(order, player);
+        sound = order.rhythm ? ProveRhythm(order, player) : Prove(order, player);
     } catch (const std::exception& problem) {
         std::puts(text(player.kind, ": ", problem.what()).c_str());
     }
@@ -176,6 +232,7 @@ bool ProveAll(const Order& order) {
         check(std::ranges::count(ChallengePlayers(), kind, &ChallengePlayer::kind) == 1, "there is no kind ", kind);
     for (const ChallengePlayer& player : ChallengePlayers()) {
         if (!order.kinds.empty() && std::ranges::count(order.kinds, player.kind) == 0) continue;
+        if (order.rhythm && !player.passed) continue;
         if (running == order.jobs) awaitOne();
         if (fork() == 0) ProveAndEnd(order, player);
         ++running;
@@ -189,7 +246,6 @@ int main(int count, char** words) {
     try {
         if (count == 2 && words[1] == std::string_view("--waiting")) return MeasureWaiting() ? 0 : 1;
         if (count == 2 && words[1] == std::string_view("--views")) return MeasureViews() ? 0 : 1;
-        if (count == 2 && words[1] == std::string_view("--rhythm")) return MeasureRhythm() ? 0 : 1;
         if (count == 2 && words[1] == std::string_view("--table")) return MeasureTableSoccer(50) ? 0 : 1;
         if (count == 2 && words[1] == std::string_view("--penalties")) return MeasurePenalties(15, 100) ? 0 : 1;
         return ProveAll(ReadOrder({words + 1, words + count})) ? 0 : 1;
