@@ -161,6 +161,5 @@ void Camera_Script::FilmBreak() {
     // Its steps do not come in every frame: it trails them a little, or it would be seen to jerk.
     constexpr float kTrailsAtMost_m = 6, kCatchesUp = 0.15f;
     const Vec3 step{intXPos, kHeight_m, closingKameraKiriKanan}, place = object().position();
-    FilmFrom(distance(place, step) > kTrailsAtMost_m ? step : mix(place, step, kCatchesUp),
-             kAcrossMiddle, kView_deg);
+    FilmFrom(distance(place, step) > kTrailsAtMost_m ? step : mix(place, step, kCatchesUp), kAcrossMiddle, kView_deg);
 }

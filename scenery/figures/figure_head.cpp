@@ -93,8 +93,8 @@ void addEar(Loft& loft, const Joints& joints, float side) {
         Loft::Ring ring;
         for (int c = 0; c < kColumns; ++c) {
             const float round = kTurn * float(c) / kColumns, high = std::sin(round), back = -std::cos(round);
-            const Vec3 p{side * (7.1f + rim.out * (1 + 0.7f * back) - 0.25f * (1 - high)), 7.6f + 2.9f * high * rim.size,
-                         -0.9f - (1.7f + 0.35f * high) * back * rim.size};
+            const Vec3 p{side * (7.1f + rim.out * (1 + 0.7f * back) - 0.25f * (1 - high)),
+                         7.6f + 2.9f * high * rim.size, -0.9f - (1.7f + 0.35f * high) * back * rim.size};
             ring.points.push_back(loft.add(joints.point(bone::Head, p * kHeadSize * cm), {{bone::Head, 1}}));
         }
         ring.uvs.assign(kColumns + 1, kForehead);

@@ -313,8 +313,8 @@ private:
         for (double side : {-1.0, 1.0})
             for (int i = 0; i < kSpots; ++i) {
                 const double along = kTurn / 4 * i / (kSpots - 1), wide = 3.0 - 1.2 * std::sin(along);
-                soft(faceX(side * 7.2 * std::sin(along)), faceY(7.5 - 8 * std::cos(along)), wide * kAcross,
-                     2.8 * kUp, hairs, strong * 0.6);
+                soft(faceX(side * 7.2 * std::sin(along)), faceY(7.5 - 8 * std::cos(along)), wide * kAcross, 2.8 * kUp,
+                     hairs, strong * 0.6);
             }
     }
 
