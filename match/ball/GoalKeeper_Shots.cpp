@@ -306,18 +306,22 @@ static bool FliesOver(const Keeper& keeper) {
     return ReadsFlight(keeper) && keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1).y > kClearOfTheBar;
 }
 
-/// A hard shot near post or bar he pushes out of play. A curled one is slow enough to be caught.
-static bool IsTooHardToHold(const Keeper& keeper, Vec3 comesTo, int height) {
-    constexpr float kTooHard_mps = 13, kInTheMiddle_x = 1;
-    return ReadsFlight(keeper) && !keeper.inGame->isOnKickBanana && keeper.sphere->kecepatanBola > kTooHard_mps &&
-           (height == kUpper || std::abs(comesTo.x) > kInTheMiddle_x);
+/// A hard shot he pushes round the post, or over the bar unless it comes from afar. A curled one is slow enough to
+/// hold.
+static bool IsTooHardToHold(const Keeper& keeper, Vec3 comesTo) {
+    constexpr float kTooHard_mps = 12, kInTheMiddle_x = 1, kNearTheBar = 1.9f;
+    constexpr SquaredDistance kFromAfar = 20_m;
+    if (!ReadsFlight(keeper) || keeper.inGame->isOnKickBanana || keeper.sphere->kecepatanBola < kTooHard_mps)
+        return false;
+    const bool surprised = squaredDistance(keeper.position(), Keeper::afterShootPosition) < kFromAfar;
+    return std::abs(comesTo.x) > kInTheMiddle_x || (surprised && comesTo.y > kNearTheBar);
 }
 
 void DiveTo(Keeper& keeper, Vec3 comesTo) {
     if (FliesOver(keeper)) return;
     const int height = comesTo.y <= 1.1f ? kLow : comesTo.y <= kUpperFrom ? kMiddle : kUpper;
     keeper.SetArahGerakanBasedOnTrigger(SideOfDive(keeper, comesTo), height);
-    keeper.turnsShotAside = IsTooHardToHold(keeper, comesTo, height);
+    keeper.turnsShotAside = IsTooHardToHold(keeper, comesTo);
 }
 
 Frame AnswerShots(Keeper& keeper, float dt_s) {
