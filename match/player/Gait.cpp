@@ -52,7 +52,7 @@ float PaceWithoutBall(const Player_Script& man) {
     if (HasTheBall(man) && man.forward().z * TowardsTheirGoal(man) > 0.3f) return pace(0.6f, 6.2f);
     if (IsBeaten(man)) return pace(0.9f, 8.2f);
     if (man.isPemainBlocker || man.isOnPenjagaan || man.isAfterPassing) return pace(0.8f, 6.4f);
-    return pace(mix(0.5f, 0.25f, std::clamp(ball_m / 35, 0.0f, 1.0f)), 4);
+    return pace(mix(0.5f, 0.25f, std::clamp(ball_m / 35, 0.0f, 1.0f)), 4.3f);
 }
 }   // namespace
 

@@ -106,7 +106,7 @@ TEST(Keeper, PushesHardShotsRoundThePostOrOverTheBarAndHoldsThoseAtTheMiddle) {
         for (const Vec3 aim : {Vec3{0, 2, 55}, {1.9f, 0.5f, 55}, {-1.9f, 0.5f, 55}, {0.2f, 0.5f, 55}}) {
             SCOPED_TRACE(text("end ", end, " x ", aim.x, " height ", aim.y));
             const GoalKeeper_Script& keeper = pitch.keeperAt(end);
-            pitch.Shoot({0, 0.36f, 33 * end}, aim * Vec3{1, 1, end}, 28);
+            pitch.Shoot({0, 0.36f, 38 * end}, aim * Vec3{1, 1, end}, 28);
             float highest_m = 0;
             const auto isOut = [&] {
                 highest_m = std::max(highest_m, pitch.ball().position().y);
