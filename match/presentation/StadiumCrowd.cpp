@@ -113,6 +113,7 @@ void StadiumCrowd::onUpdate() {
         return;
     }
     if (!talking->playing()) {
+        for (const auto& loop : {talking, shouting}) loop->volume(0);   // it would burst in as loud as it lies in its file
         talking->clip(talkingClip), shouting->clip(shoutingClip);
         talking->play(), shouting->play();
     }

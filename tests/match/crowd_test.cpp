@@ -36,6 +36,17 @@ protected:
 };
 }   // namespace
 
+TEST(CrowdAtFirst, ComesInSoftly) {
+    MatchBench bench{"idle"};
+    std::vector<float> begunWith;
+    Speakers::watch([&](const Source& source, const std::string& file, const SoundManner&) {
+        if (file.starts_with("crowd")) begunWith.push_back(source.volume());
+    });
+    EXPECT_TRUE(bench.RunUntil([&] { return begunWith.size() == 2; }, 120));
+    Speakers::watch(nullptr);
+    EXPECT_EQ(begunWith, std::vector<float>(2));
+}
+
 TEST_F(Crowd, MurmursFromTheFirstPictureToTheLastAndFollowsTheBall) {
     const auto isHeard = [&] { return crowd->talking->playing() && crowd->talking->volume() > 0.2f; };
     bench.Run(1);
