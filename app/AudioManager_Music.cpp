@@ -291,7 +291,9 @@ Routine AudioManager_Script::PlayStadionGol_Async(bool kita) {
     const SoundPtr roar = ours ? stadionGol[size_t(audioTheme)] : groanAtGoal;
     if (!roar) co_return;
     for (const auto& songs : {audioSourceIntro, audioSourceYel2}) songs->stop();   // nobody sings on
-    // As loud after an applause, which lowers that loudspeaker, as before it; a commentator must come through.
+    // The slider already counts for the listener, but this loudspeaker may still have its value, too.
+    audioSourceCenter->volume(volumeAudioApplause);
+    // A commentator must come through.
     audioSourceCenter->oneShot(roar, {.volume = (CommentaryOn() ? 0.7f : 1) / volumeAudioApplause});
     const bool inMatch = match && match->OnGameMode;
     const int asked = songsAskedFor_;

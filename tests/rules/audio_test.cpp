@@ -375,6 +375,22 @@ TEST_F(Audio, SlidersAreHeardAtOnceAndHoldAfterARestart) {
     listenerVolume(1);
 }
 
+TEST_F(Audio, AGoalIsAsLoudAsThePlayersVolumeAllows) {
+    GlobalClass::SetGameVolume(0.3f);
+    play(0.1);
+    const auto& effects = *audio->audioSourceCenter;
+    ASSERT_FLOAT_EQ(effects.volume(), 0.3f);
+    float roars = 0;
+    Speakers::watch([&](const Source&, const std::string& file, const SoundManner& how) {
+        if (file.starts_with("stadionGol")) roars = how.volume * effects.volume();
+    });
+    audio->PlayStadionGol_Asynced(1);
+    play(0.1);
+    Speakers::watch(nullptr);
+    EXPECT_FLOAT_EQ(roars, 1) << "the listener has that volume already";
+    listenerVolume(1);
+}
+
 // ---- commentary -----------------------------------------------------------------------------------------------------
 
 TEST_F(Audio, WithoutCommentaryTheCrowdAnswers) {
