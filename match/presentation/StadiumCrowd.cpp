@@ -1,6 +1,7 @@
 #include "match/presentation/StadiumCrowd.hpp"
 
 #include <algorithm>
+#include <numeric>
 
 #include "app/AudioManager_Script.hpp"
 #include "engine/physics/physics.hpp"
@@ -12,6 +13,7 @@
 #include "match/engine/GoalProps.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
+#include "modes/challenge/ChallengeSteps.hpp"
 #include "modes/penalties/PenaltyRules.hpp"
 #include "scenery/stadium/goal.hpp"
 
@@ -76,20 +78,30 @@ bool IsPenaltyNear(const InGameState_Script& match) {
            (match.pinaltyLawanReady && match.pinaltiCounterTime < kHushed_s);
 }
 
+/// There the ball always lies near a goal: only its flight counts.
+float ExcitementOf(const InGameExtended& challenge) {
+    if (!challenge.challengeOnExecution) return kCalm;
+    const bool flies = challenge.challengeGlobalStep == attempts::kReaction && challenge.challengeResultDone == 0;
+    return flies ? 1 : kTense;
+}
+
 /// 0 round the half-way line, 0.85 in front of either goal.
 float ExcitementAt(float z) { return std::clamp((std::fabs(z) - 6) / 42, 0.0f, 1.0f) * 0.85f; }
 }   // namespace
 
-float StadiumCrowd::Excitement(const InGameState_Script& match) const {
+float StadiumCrowd::Excitement(const InGameState_Script& match, const AudioManager_Script& audio) const {
     const Sphere& ball = *match.sphere;
+    // Who sings follows the ball less. After a goal they begin when the roar is over.
+    const bool sing = audio.audioSourceYel2->playing() || audio.audioSourceIntro->playing();
+    const float byPlace = ExcitementAt(ball.position().z);
     switch (match.state) {
-    case InGameState::PLAYING:
-    case InGameState::CHALLENGE:      return IsShotFlying(ball) ? 1 : ExcitementAt(ball.position().z);
-    case InGameState::GOAL:           return kRoars;
+    case InGameState::PLAYING:        return IsShotFlying(ball) ? 1 : sing ? std::midpoint(byPlace, kTense) : byPlace;
+    case InGameState::CHALLENGE:      return ExcitementOf(*match.inGameExtended);
+    case InGameState::GOAL:           return sing ? kTense : kRoars;
     case InGameState::PINALTI:        return IsPenaltyNear(match) ? kHushed : IsShotFlying(ball) ? 1 : kTense;
     case InGameState::CORNER_WAITING:
     case InGameState::CORNER_CHASING: return 0.7f;
-    default:                          return kCalm;
+    default:                          return sing ? kTense : kCalm;
     }
 }
 
@@ -113,15 +125,17 @@ void StadiumCrowd::onUpdate() {
         return;
     }
     if (!talking->playing()) {
-        for (const auto& loop : {talking, shouting}) loop->volume(0);   // it would burst in as loud as it lies in its file
+        talking->volume(0), shouting->volume(0);   // else they burst in as loud as they lie in their files
         talking->clip(talkingClip), shouting->clip(shoutingClip);
         talking->play(), shouting->play();
     }
     if (there) {
-        const float wanted = Excitement(*match);
+        const float wanted = Excitement(*match, *audio);
         excitement_ = wanted > excitement_ ? std::min(wanted, excitement_ + kRises * dt_s)
                                            : excitement_ + (wanted - excitement_) * dt_s / kSettles_s;
         GrumbleAtBackPasses(*match, *audio);
+        const bool halfEnds = std::exchange(halfSeen_, match->bFirstHalf) != match->bFirstHalf;
+        if (halfEnds && match->bFirstHalf == 2) start(AnswerFinalWhistle(match->score_kita - match->score_lawan));
         const bool somebodySpeaks = !audio->audioSourceKomentator->sounding().empty();
         room_dB_ = towards(room_dB_, somebodySpeaks ? kRoomForSpeech_dB : 0, kMakesRoom_dBs * dt_s);
     }
@@ -140,6 +154,23 @@ void StadiumCrowd::GrumbleAtBackPasses(const InGameState_Script& match, const Au
     if (passedBack_m_ < kTooFarBack_m || Clock::real < nextGrumble_s_) return;
     nextGrumble_s_ = Clock::real + kRests_s;
     audio.audioSourceCenter->oneShot(grumble, {.volume = 0.7f, .pitch = variety.real(0.95f, 1.05f)});
+}
+
+Routine StadiumCrowd::AnswerFinalWhistle(int ahead) {
+    constexpr float kWhistle_s = 1, kGroan_s = 1.7f, kThin = 0.4f;
+    const auto& match = *InGameState_Script::instance;
+    const bool decidedByPenalties = match.pinaltiSkorKita != match.pinaltiSkorLawan;
+    if (decidedByPenalties || match.state == InGameState::PODIUM_SELEBRASI) co_return;   // they have cheered already
+    co_await RealSeconds(kWhistle_s);
+    auto& audio = *AudioManager_Script::instance;
+    if (present_ < 1) co_return;   // he has left
+    if (ahead > 0) co_return audio.PlayStadionGolKemenangan_Asynced();
+    if (ahead < 0) {
+        audio.PlayAudioGagalOwhPenonton();
+        co_await RealSeconds(kGroan_s);
+    }
+    if (present_ >= 1 && audio.enableSound)
+        audio.audioSourceCenter->oneShot(audio.audioCommonApplause, {.volume = kThin});
 }
 
 // ---- what the ball meets --------------------------------------------------------------------------------------------

@@ -21,7 +21,8 @@ public:
     SoundPtr grumble;   ///< at a pass back that leads nowhere
 
 private:
-    float Excitement(const InGameState_Script& match) const;
+    float Excitement(const InGameState_Script& match, const AudioManager_Script& audio) const;
+    Routine AnswerFinalWhistle(int ahead);   // goals that the user's team is in front
     void GrumbleAtBackPasses(const InGameState_Script& match, const AudioManager_Script& audio);
     float excitement_ = 0;   // 0 to 1
     float room_dB_ = 0;      // that is made for somebody who speaks
@@ -29,6 +30,7 @@ private:
     float passedBack_m_ = 0;
     float ballWas_z_ = 0;
     double nextGrumble_s_ = 0;
+    int halfSeen_ = 0;
 };
 
 /// On the ball: posts ring, nets rustle, boards thud.

@@ -86,7 +86,7 @@ void PlayStretch(MatchBench& bench) {
 /// By half seconds from the first picture of the stadium on.
 struct Course {
     std::vector<float> lufs, ball_m;
-    std::vector<bool> openPlay, shootOut, awaitsKick, stadium, song, speech, onlySongs;
+    std::vector<bool> openPlay, shootOut, awaitsKick, stadium, speech, onlySongs;
 };
 
 Course CourseOf(const Recorder& heard) {
@@ -94,8 +94,8 @@ Course CourseOf(const Recorder& heard) {
     course.lufs = figures::loudnessByHalfSeconds(heard.samples);
     const size_t count = course.lufs.size();
     course.ball_m.resize(count);
-    for (auto* all : {&course.openPlay, &course.shootOut, &course.awaitsKick, &course.stadium, &course.song,
-                      &course.speech, &course.onlySongs})
+    for (auto* all :
+         {&course.openPlay, &course.shootOut, &course.awaitsKick, &course.stadium, &course.speech, &course.onlySongs})
         all->assign(count, true);
     std::vector<int> frames(count);
     for (const Recorder::Frame& frame : heard.frames) {
@@ -107,12 +107,29 @@ Course CourseOf(const Recorder& heard) {
         if (frame.state != InGameState::PINALTI) course.shootOut[i] = false;
         if (!frame.awaitsKick) course.awaitsKick[i] = false;
         if (!frame.stadium) course.stadium[i] = false;
-        if (!frame.song) course.song[i] = false;
         if (!frame.speech) course.speech[i] = false;
         if (!frame.song || frame.speech || frame.effect) course.onlySongs[i] = false;
     }
     for (size_t i = 0; i < count; ++i) course.ball_m[i] /= float(std::max(frames[i], 1));
     return course;
+}
+
+/// What the stands sing, and the half second in which it begins.
+Json SongsIn(const Recorder& heard) {
+    constexpr double kSoonAfter_s = 30;   // a roar or two
+    Json songs;
+    for (const auto& [at_s, loudspeaker, file, place] : heard.begun) {
+        if (loudspeaker != "chant" && loudspeaker != "anthem") continue;
+        const bool afterGoal = std::ranges::any_of(heard.frames, [&, at_s = at_s](const Recorder::Frame& frame) {
+            const double ago_s = at_s - double(frame.at) / Recorder::kRate;
+            return frame.state == InGameState::GOAL && ago_s >= 0 && ago_s < kSoonAfter_s;
+        });
+        songs.push_back({{"kind", loudspeaker == "anthem" ? "anthems"
+                                  : afterGoal             ? "chants after goals"
+                                                          : "chants"},
+                         {"from", size_t(at_s * 2)}});
+    }
+    return songs;
 }
 
 /// Takes of one sound are called "kick.ogg", "kick~2.ogg" and so on.
@@ -173,10 +190,13 @@ Json Listen(Recorder::Hears hears, uint64_t seed, bool commentator, const std::s
     PlayStretch(bench);
     if (!file.empty()) heard.write(file);
     const Course course = CourseOf(heard);
-    Json result{{"lufs", course.lufs},          {"ball", course.ball_m},
-                {"open", course.openPlay},      {"stadium", course.stadium},
-                {"song", course.song},          {"speech", course.speech},
-                {"shootOut", course.shootOut},  {"awaitsKick", course.awaitsKick},
+    Json result{{"lufs", course.lufs},
+                {"ball", course.ball_m},
+                {"open", course.openPlay},
+                {"stadium", course.stadium},
+                {"speech", course.speech},
+                {"shootOut", course.shootOut},
+                {"awaitsKick", course.awaitsKick},
                 {"onlySongs", course.onlySongs}};
     if (hears == Recorder::Hears::OnlyTheCrowd) return result;
     float peak = 0;
@@ -185,7 +205,8 @@ Json Listen(Recorder::Hears hears, uint64_t seed, bool commentator, const std::s
                    {"clicks", figures::clicksIn(heard.samples)},
                    {"repeats", RepeatsIn(heard.begun)},
                    {"aside", KicksAside(heard)},
-                   {"goals", GoalsIn(heard)}});
+                   {"goals", GoalsIn(heard)},
+                   {"songs", SongsIn(heard)}});
     const auto whistle = figures::flutterOf(samples(*AudioManager_Script::instance->audioPritLong));
     result["whistle"] = {whistle.lowest_Hz, whistle.highest_Hz, whistle.swings_Hz};
     return result;
@@ -215,15 +236,32 @@ void Row(const std::string& what, const std::string& now, const char* wanted, bo
 bool Within(double least, double value, double most) { return least <= value && value <= most; }
 
 /// The median of how much louder than the crowd is what lies over it, in those half seconds of that part of the match.
-std::optional<float> OverTheCrowd(const Json& mix, const Json& crowd, const char* part, const char* when) {
+std::optional<float> OverTheCrowd(const Json& mix, const Json& crowd, const char* part, const char* when,
+                                  size_t from = 0, size_t to = SIZE_MAX) {
     const std::vector<float> all = mix["lufs"], below = crowd["lufs"];
     const std::vector<bool> during = mix[part], counts = mix[when];
     const auto power = [](float lufs) { return std::pow(10.0f, lufs / 10); };
     std::vector<float> over;
-    for (size_t i = 0; i < std::min(all.size(), below.size()); ++i)
+    for (size_t i = from; i < std::min({all.size(), below.size(), to}); ++i)
         if (during[i] && counts[i] && all[i] > below[i] + 0.1f)
             over.push_back(10 * std::log10(power(all[i]) - power(below[i])) - below[i]);
     return over.empty() ? std::nullopt : std::optional(Share(over, 0.5f));
+}
+
+/// Each of a kind by itself: the median of all would hide one that is drowned behind one that shouts.
+void PrintSongs(const Json& mix, const Json& crowd, std::string_view kind) {
+    std::string each;
+    bool hold = true;
+    const Json& songs = mix["songs"];
+    for (size_t i = 0; i < songs.size(); ++i) {
+        if (songs[i]["kind"] != kind) continue;
+        const size_t end = i + 1 < songs.size() ? size_t(songs[i + 1]["from"]) : SIZE_MAX;
+        const auto over_dB = OverTheCrowd(mix, crowd, "stadium", "onlySongs", songs[i]["from"], end);
+        if (!over_dB) continue;   // something else sounded all the time
+        each += (each.empty() ? "" : ", ") + Rounded(*over_dB, 1);
+        hold = hold && Within(3, *over_dB, 7);
+    }
+    Row(text(kind, " over the crowd, dB"), each.empty() ? "none" : each, "3 to 7 each", hold && !each.empty());
 }
 
 /// How much softer everything is in the last second before a penalty is struck than in the rest of the shoot-out.
@@ -284,6 +322,7 @@ void PrintTable(const Json& mix, const Json& crowd) {
         Row(text("songs over the crowd in ", name, ", dB"), songs_dB ? Rounded(*songs_dB, 1) : "none", "3 to 7",
             songs_dB && Within(3, *songs_dB, 7));
     }
+    for (const auto* kind : {"chants after goals", "anthems"}) PrintSongs(mix, crowd, kind);
     const float hush_dB = HeldBreath(mix);
     Row("the second before a penalty is softer than the rest, dB", Rounded(hush_dB, 1), "at least 6", hush_dB >= 6);
     if (speech_dB) Row("the commentator over the crowd, dB", Rounded(*speech_dB, 1), "at least 5", *speech_dB >= 5);

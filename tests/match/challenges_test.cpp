@@ -7,6 +7,7 @@
 #include "config/Settingan.hpp"
 #include "engine/ui/probe.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/presentation/StadiumCrowd.hpp"
 #include "modes/challenge/ChallengeSteps.hpp"
 #include "scenery/figures/figure.hpp"
 #include "tests/challenges/ChallengeBench.hpp"
@@ -149,6 +150,22 @@ TEST_F(Attempts, ADragShootsWhereTheSceneAsksForIt) {
     match.SetSasaranBaruDrag({ball, end});
     Await([] { return game().challenge_camera_state == attempts::kShotOfFlight; });
     EXPECT_LT(angleBetween(flat(game().sphere->rgBody->velocity()), end - ball), 2);
+}
+
+TEST_F(Attempts, TheStandsRiseOnlyWhileTheBallFlies) {
+    bench.Open("free-kick");
+    StartAiming(0);
+    const Source& shouts = *findAll<StadiumCrowd>().at(0)->shouting;
+    bench.Run(8);
+    const float waiting = shouts.volume();
+    Hold("Space", 0.4f);
+    float loudest = 0;
+    Await([&] {
+        loudest = std::max(loudest, shouts.volume());
+        return game().challengeResultDone != 0;
+    });
+    EXPECT_GT(loudest, waiting * 2);
+    EXPECT_LT(waiting, 0.2f) << "although the ball lies near the goal";
 }
 
 TEST_F(Attempts, TheWallGrowsWithTheLevelAndStandsTenMetresAway) {

@@ -1,6 +1,8 @@
 // The stands in a real match: heard as long as the stadium is seen, and louder where it gets dangerous.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
 #include "engine/render/lens.hpp"
@@ -68,6 +70,30 @@ TEST_F(Crowd, MurmursFromTheFirstPictureToTheLastAndFollowsTheBall) {
     AppManager_Script::instance->LoadAppMenu(false);
     bench.Run(2);
     EXPECT_FALSE(crowd->talking->playing() || crowd->shouting->playing());
+}
+
+TEST_F(Crowd, AnswersTheFinalWhistle) {
+    bench.KickOff();
+    auto& match = *InGameState_Script::instance;
+    const auto& audio = *AudioManager_Script::instance;
+    const auto isHeard = [&](const SoundPtr& clip) {
+        return std::ranges::count(audio.audioSourceCenter->sounding(), clip) > 0;
+    };
+    const struct {
+        int ours, theirs;
+        SoundPtr sound;
+    } cases[] = {{2, 1, audio.audioGolChallenge}, {1, 2, audio.audioPenontonOwh}, {1, 1, audio.audioCommonApplause}};
+    for (const auto& one : cases) {
+        match.state = InGameState::PLAYING;
+        match.bFirstHalf = 1, match.OfferAdditionalTime = true;
+        match.score_kita = one.ours, match.score_lawan = one.theirs;
+        MatchBench::SetClock(60);
+        bench.Run(0.1f);
+        MatchBench::SetClock(90);
+        EXPECT_TRUE(bench.RunUntil([&] { return isHeard(one.sound); }, 3)) << one.ours << ":" << one.theirs;
+        EXPECT_EQ(match.bFirstHalf, 2);
+        bench.Run(10);
+    }
 }
 
 TEST_F(Crowd, KicksComeFromTheirSideOfThePicture) {
