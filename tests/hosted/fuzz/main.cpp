@@ -26,7 +26,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     default: reply = service.answer({"POST", "/calls", who, body});
     }
     if (reply.status == 429) besides.ask("DELETE FROM pace");   // else he would soon write nothing any more
-    if (reply.status == 503) {   // whatever is asked, the service stays well
+    if (reply.status == 503) {                                  // whatever is asked, the service stays well
         std::fprintf(stderr, "503 for %s\n", body.c_str());
         std::abort();
     }
