@@ -62,6 +62,7 @@ void Showroom::WritePrices() {
 
 void Showroom::Klik_Open(Kind kind) {
     CoinManager_Script::instance->Klik_Close();
+    ownCompetition = ClassRuntime::instance->gameId;
     if (const auto competition = OnFromHere::Competition()) ClassRuntime::instance->SetGameId(competition->id);
     if (!stage) stage = SceneFile::load("scenes/showroom.xml", object());
     AppManager_Script::instance->HideMenu();
@@ -124,6 +125,7 @@ void Showroom::Leave() {
     family = nullptr, shown = nullptr;
     if (exhibit) destroy(exhibit);
     stage->setActive(false);
+    ClassRuntime::instance->SetGameId(ownCompetition);
     AppManager_Script::instance->ShowMenu();
     CoinManager_Script::instance->Klik_Open();   // that is where the player came from
 }

@@ -31,7 +31,8 @@ private:
 
     Ref<OptionFamily> family;   // that is shown, or none
     Ref<OptionalSimple_Script> shown;
-    Ref<Object> exhibit;   // a copy of the effect that the match uses
+    int ownCompetition = 0;   // that the player had chosen before
+    Ref<Object> exhibit;      // a copy of the effect that the match uses
     bool sellsShown = false;
     float since_s = 0;
 };

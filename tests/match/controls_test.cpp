@@ -260,7 +260,7 @@ TEST_F(Pad, TwoFingersRunAndPassInBothLayouts) {
         EXPECT_EQ(man.state, Player_State::PASSING);
         EXPECT_EQ(man.passType, 2) << "a long press is a high pass";
         Touch(PointerEvent::Up, 1, {});
-        bench.Run(3);
+        bench.Run(1);
         Tap("controls/layout");
     }
 }

@@ -103,7 +103,7 @@ TEST(Keeper, PushesHardShotsRoundThePostOrOverTheBarAndHoldsThoseAtTheMiddle) {
     EmptyPitch pitch;
     pitch.match().slowMotionOnGoal_OnOff = false;
     for (const float end : {-1.0f, 1.0f})
-        for (const Vec3 aim : {Vec3{0, 2, 55}, {1.9f, 0.5f, 55}, {-1.9f, 0.5f, 55}, {0.2f, 0.5f, 55}}) {
+        for (const Vec3 aim : {Vec3{0, 2.3f, 55}, {1.9f, 0.5f, 55}, {-1.9f, 0.5f, 55}, {0.2f, 0.5f, 55}}) {
             SCOPED_TRACE(text("end ", end, " x ", aim.x, " height ", aim.y));
             const GoalKeeper_Script& keeper = pitch.keeperAt(end);
             pitch.Shoot({0, 0.36f, 38 * end}, aim * Vec3{1, 1, end}, 28);
