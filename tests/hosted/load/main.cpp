@@ -86,7 +86,8 @@ public:
             });
         return curl;
     }
-    void end(bool whole) {
+    void end(CURLcode result) {
+        const bool whole = result == CURLE_OK;
         long status = 0;
         curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
         const bool ok = whole && status == 200 && reply_.find("problem") == reply_.npos;
@@ -96,7 +97,9 @@ public:
         Times& of = times[kind_];
         if (ok && kind_ == "wait for news") of.all_ms.push_back(0);   // they come when there are some
         else if (ok) of.all_ms.push_back(float((end_s - began_s_) * 1000));
-        else if (++of.failed < 4) std::printf("%s: %ld %s\n", kind_.c_str(), status, reply_.substr(0, 200).c_str());
+        else if (++of.failed < 40)
+            std::printf("%s: %ld %s after %.1f s %s\n", kind_.c_str(), status, curl_easy_strerror(result),
+                        end_s - began_s_, reply_.substr(0, 200).c_str());
         due_s = load_.reads          ? end_s
                 : load_.results > 0  ? began_s_ + load_.players / load_.results
                 : followsChat_ && ok ? end_s
@@ -241,9 +244,9 @@ static void play(const Load& load, int first, int count, double end_s) {
             if (message->msg != CURLMSG_DONE) continue;
             SimulatedPlayer* player = nullptr;
             curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &player);
-            const bool whole = message->data.result == CURLE_OK;
+            const CURLcode result = message->data.result;
             curl_multi_remove_handle(multi, player->curl);
-            player->end(whole);
+            player->end(result);
             resting.emplace(player->due_s, player);
         }
         const double rest_s = resting.empty() ? 0.1 : std::clamp(resting.begin()->first - now_s(), 0.0, 0.1);
