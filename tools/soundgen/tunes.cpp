@@ -110,6 +110,8 @@ private:
 };
 }   // namespace
 
+constexpr float kHighestSung_dB = -5;   // the murmur and the echo of the stands come on top
+
 // ---- anthems --------------------------------------------------------------------------------------------------------
 
 static Score scoreOf(const Style& style) {
@@ -227,7 +229,7 @@ Stage Anthem::play() const {
     for (auto& part : score.parts) part.end = std::min(part.end, 2.0 * style->units * score.bar);
     Stage all = score.play(1.9);
     all.fade(0.7);
-    level(all, -16, Loudness::Whole, false);
+    level(all, -16, Loudness::Whole, false, kHighestSung_dB);
     return all;
 }
 
@@ -314,7 +316,6 @@ Stage Chant::play() const {
                 under = loudness(beat.left, beat.right, false, Loudness::Whole);
     all.add(beat, 0, gainOf(voices - 5 - under));
     all.fade(0.8);
-    constexpr float kHighestSung_dB = -5;   // the murmur and the echo of the stands come on top
     level(all, -16, Loudness::Whole, false, kHighestSung_dB);
     return all;
 }
