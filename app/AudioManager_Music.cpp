@@ -225,7 +225,7 @@ Routine AudioManager_Script::PlayPenontonIntro_Async(int tim) {
 void AudioManager_Script::SetAudioIntro(int tim, SoundPtr clip) {
     audioIntroTimPrev = tim;   // or the team asked for before would get this one's anthem
     audioIntroClip = clip;
-    constexpr float kOverTheCrowd = 1.2f;
+    constexpr float kOverTheCrowd = 1.25f;
     const auto* match = InGameState_Script::instance.get();
     audioSourceIntro->stop();
     audioSourceIntro->fader(match && match->OnGameMode ? kOverTheCrowd : 1);
@@ -254,7 +254,7 @@ Routine AudioManager_Script::PlayPenontonYel2_Async(int tim) {
     audioSourceIntro->stop();
     if (tim != audioYelTimPrev) audioYelClip = TeamClipOr(audioYelDefault, tim, &BundleTeam::yel);
     audioYelTimPrev = tim;
-    constexpr float kFewGuests = 0.85f;   // they have one corner of the stands
+    constexpr float kFewGuests = 0.9f;   // they have one corner of the stands
     audioSourceYel2->fader(tim == ClassRuntime::instance->teamLawanId ? kFewGuests : 1);
     audioSourceYel2->volume(volumeAudioYel);
     audioSourceYel2->clip(audioYelClip ? audioYelClip : audioYelDefault);

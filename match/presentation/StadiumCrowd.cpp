@@ -1,7 +1,7 @@
 #include "match/presentation/StadiumCrowd.hpp"
 
 #include <algorithm>
-#include <numeric>
+#include <cmath>
 
 #include "app/AudioManager_Script.hpp"
 #include "engine/physics/physics.hpp"
@@ -54,8 +54,9 @@ SoundManner HeardFrom(Vec3 place, float speed_mps) {
 // ---- the murmur -----------------------------------------------------------------------------------------------------
 
 namespace {
-constexpr float kCalm = 0.15f, kTense = 0.5f, kHushed = -2.2f, kRoars = 0;   // a roar of its own lies over it
-constexpr float kRises = 0.45f, kSettles_s = 2.2f;                           // a second; within
+constexpr float kCalm = 0.15f, kSinging = 0.35f, kTense = 0.5f, kHushed = -2.2f;
+constexpr float kRoars = 0;                          // a roar of its own lies over it
+constexpr float kRises = 0.45f, kSettles_s = 2.2f;   // a second; within
 constexpr float kComes_s = 1.2f;
 constexpr float kRoomForSpeech_dB = -6, kMakesRoom_dBs = 4;
 
@@ -87,18 +88,25 @@ float ExcitementOf(const InGameExtended& challenge) {
 
 /// 0 round the half-way line, 0.85 in front of either goal.
 float ExcitementAt(float z) { return std::clamp((std::fabs(z) - 6) / 42, 0.0f, 1.0f) * 0.85f; }
+
+/// Who sings follows the ball less.
+float ExcitementInPlay(const InGameState_Script& match, bool sing) {
+    const InGameExtended& moment = *match.inGameExtended;
+    if (moment.isOnChallengeMoment() && !moment.challengeOnExecution) return kCalm;   // it has not begun
+    if (IsShotFlying(*match.sphere)) return 1;
+    const float byPlace = ExcitementAt(match.sphere->position().z);
+    return sing ? std::lerp(byPlace, kSinging, 0.6f) : byPlace;
+}
 }   // namespace
 
 float StadiumCrowd::Excitement(const InGameState_Script& match, const AudioManager_Script& audio) const {
-    const Sphere& ball = *match.sphere;
-    // Who sings follows the ball less. After a goal they begin when the roar is over.
+    // After a goal they begin when the roar is over.
     const bool sing = audio.audioSourceYel2->playing() || audio.audioSourceIntro->playing();
-    const float byPlace = ExcitementAt(ball.position().z);
     switch (match.state) {
-    case InGameState::PLAYING:        return IsShotFlying(ball) ? 1 : sing ? std::midpoint(byPlace, kTense) : byPlace;
+    case InGameState::PLAYING:        return ExcitementInPlay(match, sing);
     case InGameState::CHALLENGE:      return ExcitementOf(*match.inGameExtended);
     case InGameState::GOAL:           return sing ? kTense : kRoars;
-    case InGameState::PINALTI:        return IsPenaltyNear(match) ? kHushed : IsShotFlying(ball) ? 1 : kTense;
+    case InGameState::PINALTI:        return IsPenaltyNear(match) ? kHushed : IsShotFlying(*match.sphere) ? 1 : kTense;
     case InGameState::CORNER_WAITING:
     case InGameState::CORNER_CHASING: return 0.7f;
     default:                          return sing ? kTense : kCalm;
@@ -140,8 +148,8 @@ void StadiumCrowd::onUpdate() {
         room_dB_ = towards(room_dB_, somebodySpeaks ? kRoomForSpeech_dB : 0, kMakesRoom_dBs * dt_s);
     }
     // The clips have -18 LUFS. Together that makes -24 in midfield and -18 at the goals.
-    talking->volume(present_ * Gain(-6 + 3.5f * excitement_ + room_dB_));
-    shouting->volume(present_ * Gain(-19 + 16 * excitement_ + room_dB_));
+    talking->volume(present_ * Gain(-5.7f + 3.5f * excitement_ + room_dB_));
+    shouting->volume(present_ * Gain(-18.7f + 16 * excitement_ + room_dB_));
 }
 
 void StadiumCrowd::GrumbleAtBackPasses(const InGameState_Script& match, const AudioManager_Script& audio) {

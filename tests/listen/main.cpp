@@ -245,7 +245,8 @@ std::optional<float> OverTheCrowd(const Json& mix, const Json& crowd, const char
     for (size_t i = from; i < std::min({all.size(), below.size(), to}); ++i)
         if (during[i] && counts[i] && all[i] > below[i] + 0.1f)
             over.push_back(10 * std::log10(power(all[i]) - power(below[i])) - below[i]);
-    return over.empty() ? std::nullopt : std::optional(Share(over, 0.5f));
+    constexpr size_t kShortest = 4;   // a song that a goal cuts off has hardly come in
+    return over.size() < kShortest ? std::nullopt : std::optional(Share(over, 0.5f));
 }
 
 /// Each of a kind by itself: the median of all would hide one that is drowned behind one that shouts.
@@ -257,7 +258,7 @@ void PrintSongs(const Json& mix, const Json& crowd, std::string_view kind) {
         if (songs[i]["kind"] != kind) continue;
         const size_t end = i + 1 < songs.size() ? size_t(songs[i + 1]["from"]) : SIZE_MAX;
         const auto over_dB = OverTheCrowd(mix, crowd, "stadium", "onlySongs", songs[i]["from"], end);
-        if (!over_dB) continue;   // something else sounded all the time
+        if (!over_dB) continue;   // it was cut off, or something else sounded all the time
         each += (each.empty() ? "" : ", ") + Rounded(*over_dB, 1);
         hold = hold && Within(3, *over_dB, 7);
     }

@@ -8,6 +8,7 @@
 #include "engine/ui/node.hpp"
 #include "engine/ui/probe.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
+#include "match/presentation/StadiumCrowd.hpp"
 #include "modes/challenge/ChallengeSteps.hpp"
 #include "tests/challenges/ChallengeBench.hpp"
 
@@ -99,6 +100,17 @@ TEST_F(GoldenMoment, ItsMovesCostNothingFromTheWalletAndAreNeverRefused) {
     store().SubStyle(owned);
     match().modalStyle = 0;
     jump();
+}
+
+TEST_F(GoldenMoment, TheStandsAreCalmUntilItBegins) {
+    bench.Open("golden");
+    bench.Start(4);
+    bench.Run(8);
+    const Source& shouts = *findAll<StadiumCrowd>().at(0)->shouting;
+    const float waiting = shouts.volume();
+    EXPECT_LT(waiting, 0.2f) << "although the ball lies near the goal";
+    bench.Tap("challenge-play/begin");
+    EXPECT_TRUE(bench.RunUntil([&] { return shouts.volume() > waiting * 1.5f; }, 6));
 }
 
 TEST_F(GoldenMoment, TheMenWaitOnTheirPlacesAndThenDoWhatTheLevelSays) {
