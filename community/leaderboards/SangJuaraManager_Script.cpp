@@ -2,6 +2,7 @@
 
 #include "backend/client/FirebaseManagement.hpp"
 #include "competitions/MatchManager_League.hpp"
+#include "config/Bahasa.hpp"
 #include "content/ClassTeam.hpp"
 #include "core/Utiliti.hpp"
 
@@ -22,7 +23,8 @@ bool SangJuaraManager_Script::IsShown(const ScoreSangJuara& row) const {
 
 /// A league has no single winner: the row tells how the season ended.
 static void ShowSeasonsRank(SangJuaraItem_Script& view, const ScoreSangJuara& row, const ClassTeam& team) {
-    board_rows::Write(view.nama, text(row.nama, " | ", team.alias, row.rank >= 1 ? text(" | RANK ", row.rank) : ""));
+    board_rows::Write(view.nama, text(row.nama, " | ", team.alias,
+                                      row.rank >= 1 ? text(" | ", Bahasa::Translate("UI_PLACE"), " ", row.rank) : ""));
     board_rows::Write(view.waktu, text(row.asal, " | ", row.ShownTime()));
     if (view.asal) view.asal->hide();   // both lines above say it already
     if (!view.logoPiala) return;

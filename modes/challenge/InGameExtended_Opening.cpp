@@ -141,13 +141,13 @@ std::string ChallengeTips(int game, int full, int perTouch) {
     case kFreeKick:
     case kCurled:   return text("Tap Your Finger to Shoot\n- Get coins up to ", full, " If you can COMPLETE this level");
     case kMoment:
-        return (indonesian ? "Gonakan Game Control untuk Bermain dan Cetak Gol\n- Gagal jika kiper menangkap bola\n"
+        return (indonesian ? "Gunakan Game Control untuk Bermain dan Cetak Gol\n- Gagal jika kiper menangkap bola\n"
                              "- Gagal jika bola keluar lapangan\n- Waktu yang diberikan sangat terbatas"
                            : "Use Soccer Control to Play and Scored a Goal\n- Failed if goal keeper catch the ball\n"
                              "- Failed if ball is outside the field\n- Given short limited time") +
                coins;
     case kKeeping:
-        return (indonesian ? "Gonakan Control Bawah untuk Gerak Kanan/Kiri dan Atas untuk Blok Bola\n"
+        return (indonesian ? "Gunakan Control Bawah untuk Gerak Kanan/Kiri dan Atas untuk Blok Bola\n"
                              "- Sukses jika kiper sukses memblok bola\n- Gagal jika lawan cetak gol"
                            : "Use Bottom Control to Move Left/Right and Top Control to Block the Ball\n"
                              "- Failed if oponents Scored a Goal\n- Win if You able to block the ball ") +

@@ -281,7 +281,7 @@ TEST_F(Boards, ChampionsStandNewestFirstWithPhotosOfSafeIdsOnly) {
     Tap("boards/tab-champions", 3);
     const std::string alias = ClassTeam::Registered(team)->alias;
     EXPECT_EQ(Shown("champions/row-1/who"), "B | " + alias);
-    EXPECT_EQ(Shown("champions/row-2/who"), "A | " + alias + " | RANK 2");
+    EXPECT_EQ(Shown("champions/row-2/who"), "A | " + alias + " | Rank 2");
     const auto& views = hub->statLigaSangJuara->rowViews;
     ASSERT_EQ(views.size(), 2);
     EXPECT_FALSE(views[0]->logoPiala->shown());
