@@ -75,6 +75,15 @@ protected:
         shooter.state = Player_Script::SHOOTING;
         ASSERT_TRUE(bench.RunUntil([&] { return Has(MatchEvent::Shot, shooter); }, 1.5f));
     }
+    /// The user's carrier has one curled shot, and the button is held so long.
+    void AskForCurl(float held_s) {
+        match().modalBanana = 1;
+        match().UpdateControlStatusAvailability();
+        bench.Run(0.1f);
+        match().Click_Control_ShootGledek_Down_Banana();
+        bench.Run(held_s);
+        match().Click_Control_ShootGledek_Up();
+    }
     /// Until the pass has left. Gives the receiver.
     Player_Script& PlayAssist(int kind, Vec3 from, Vec3 to) {
         ClearPitch();
@@ -231,12 +240,7 @@ TEST_P(UsersKicks, CurledShotsBendRoundAManOnTheStraightLineAndComeInUnderTheBar
             Player_Script& shooter = Mate(9);
             Put(shooter, from, At(0, 55));
             LineUp(shooter, shooter);
-            match().modalBanana = 1;
-            match().UpdateControlStatusAvailability();
-            bench.Run(0.1f);
-            match().Click_Control_ShootGledek_Down_Banana();
-            bench.Run(held_s);
-            match().Click_Control_ShootGledek_Up();
+            AskForCurl(held_s);
             ASSERT_TRUE(bench.RunUntil([&] { return Has(MatchEvent::Shot, shooter); }, 2));
 
             const Vec3 inTheWay = mix(ball().position(), shooter.goalTarget, 0.5f);
@@ -270,12 +274,7 @@ TEST_P(Kicks, ALoneKeeperStopsAboutHalfOfTheCurledShots) {
                 keeper.EnableCollider(true);
                 LineUp(shooter, shooter);
                 if (GetParam()) {
-                    match().modalBanana = 1;
-                    match().UpdateControlStatusAvailability();
-                    bench.Run(0.1f);
-                    match().Click_Control_ShootGledek_Down_Banana();
-                    bench.Run(held_s);
-                    match().Click_Control_ShootGledek_Up();
+                    AskForCurl(held_s);
                 } else {
                     shooter.shootLawanIterator = 0;   // every third is curled
                     shooter.SetOponentAction(OPO_ACTION::SHOOTING);
