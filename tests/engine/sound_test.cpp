@@ -122,9 +122,9 @@ constexpr rlim_t kFull = 100'000;
 /// The sound library plays into a file, and takes one that cannot grow for a card that has been pulled out.
 int playWhileTheCardChanges() {
     const auto folder = std::filesystem::temp_directory_path() / text("sound-card-", getpid());
-    const auto card = folder / "card.wav";
     std::filesystem::create_directory(folder);
-    std::ofstream(folder / "openal.conf") << "drivers = wave\n[wave]\nfile = " << card.string() << "\n";
+    std::filesystem::current_path(folder);   // the library takes no path of over 255 letters
+    std::ofstream("openal.conf") << "drivers = wave\n[wave]\nfile = card.wav\n";
     world.rate(50);
     Source& source = world.create("radio").add<Source>();
     source.clip(tone("radio.wav", 1));
@@ -139,14 +139,14 @@ int playWhileTheCardChanges() {
     };
     std::signal(SIGXFSZ, SIG_IGN);
     letFilesGrowTo(kFull);
-    Speakers::open(folder / "openal.conf");
+    Speakers::open("openal.conf");
     const bool begins = Speakers::heard();
     playUntil([] { return !Speakers::heard(); });
     const bool ends = !Speakers::heard();
     letFilesGrowTo(RLIM_INFINITY);   // another one can be opened in its place
-    playUntil([&] { return std::filesystem::file_size(card) > 2 * kFull; });
+    playUntil([&] { return std::filesystem::file_size("card.wav") > 2 * kFull; });
     Speakers::close();
-    const bool goesOn = loudestOf(card) > 0.1f;
+    const bool goesOn = loudestOf("card.wav") > 0.1f;
     std::filesystem::remove_all(folder);
     std::fprintf(stderr, "begins %d, ends %d, goes on %d\n", begins, ends, goesOn);
     return begins && ends && goesOn ? 0 : 1;
