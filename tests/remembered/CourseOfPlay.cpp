@@ -65,11 +65,28 @@ std::string CourseOfPlay::Sum() const {
     return letters;
 }
 
+// Only in the build from which by-lot learns what the games execute: what goes on while they are not summed up is no
+// part.
+extern "C" {
+void __llvm_profile_reset_counters() __attribute__((weak));
+int __llvm_profile_write_file() __attribute__((weak));
+}
+
+void CourseOfPlay::onEnable() {
+    if (__llvm_profile_reset_counters) __llvm_profile_reset_counters();
+}
+
+void CourseOfPlay::onDisable() {
+    if (frames_ > 0 && __llvm_profile_write_file) __llvm_profile_write_file();
+}
+
 void CourseOfPlay::onLate() {
     if (!MatchBeingPlayed() && !table) return;
     ++frames_;
     AddFrame();
-    if (frames_ % (kSecondsALetter * world.rate()) == 0) letters_ += char('a' + (sum_ >> 32) % 26);
+    if (frames_ % (kSecondsALetter * world.rate()) != 0) return;
+    letters_ += char('a' + (sum_ >> 32) % 26);
+    if (!endsUnlike.empty() && !endsUnlike.starts_with(letters_)) std::_Exit(1);
 }
 
 void CourseOfPlay::AddFrame() {

@@ -17,13 +17,16 @@ public:
 
     const std::string& Letters() const { return letters_; }   ///< of the sum, as it grew: they tell when two games part
     std::string Sum() const;                                  ///< 16 letters
-    Ref<LevelController> table;                               ///< of table soccer, for who plays that
+    static inline std::string endsUnlike;   ///< such letters: where a game parts from them, its process ends
+    Ref<LevelController> table;             ///< of table soccer, for who plays that
     /// Hears each value that is summed, frame by frame, for that long.
     static inline std::function<void(float second, std::string_view what, const std::string& value)> told;
     static inline float toldFrom_s = 0;
     static constexpr float kTold_s = 3 * kSecondsALetter;
 
+    void onEnable() override;
     void onLate() override;
+    void onDisable() override;
 
 private:
     void About(std::string_view whom, int number = 0);

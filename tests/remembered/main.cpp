@@ -3,6 +3,7 @@
 // Plays the games of games.txt anew, a process each, and says what goes otherwise than remembered. The result is
 // then 1.
 //
+// remembered --briefly: a game ends as soon as it parts from the remembered one.
 // remembered --dawdle 3: stays so many seconds longer in the menus, which must change nothing.
 // remembered --accept [...]: a change is meant to change play: it writes down how the games go now.
 // remembered --tell "match average 3" --from 370: each value that this game's sum is made of, frame by frame, for a
@@ -21,7 +22,7 @@ namespace {
 struct Order {
     std::vector<RememberedGame> games;
     SeedRange processes;
-    bool accept = false, tell = false;
+    bool accept = false, tell = false, briefly = false;
 };
 
 std::vector<RememberedGame> GamesNamed(std::string_view names) {
@@ -40,6 +41,7 @@ Order ReadOrder(std::span<char* const> words) {
     for (CommandLine line(words); !line.Empty();) {
         const std::string_view word = line.NextOption();
         if (word == "--accept") order.accept = true;
+        else if (word == "--briefly") order.briefly = true;
         else if (word == "--jobs") order.processes.Read(word, line.Value());
         else if (word == "--games" || word == "--tell")
             order.games = GamesNamed(line.Value()), order.tell = word == "--tell";
@@ -49,8 +51,8 @@ Order ReadOrder(std::span<char* const> words) {
             check(exposed::parse(line.Value(), CourseOfPlay::toldFrom_s), "--from needs a second of the game");
         else
             fail("there is no option ", word,
-                 ": --games \"match average 3,volley\", --accept, --tell \"match average 3\" --from 370, --dawdle 3, "
-                 "--jobs 8");
+                 ": --games \"match average 3,volley\", --accept, --tell \"match average 3\" --from 370, --briefly, "
+                 "--dawdle 3, --jobs 8");
     }
     order.processes.first = 0, order.processes.last = order.games.size() - 1;
     return order;
@@ -130,12 +132,18 @@ bool PlayAll(const Order& order) {
     std::string comparison;   // of the first that differs
     bool sound = true;
     order.processes.PlayEach(
-        [&](uint64_t no) { return order.games[no].play(order.games[no]); },
+        [&](uint64_t no) {
+            const RememberedGame& game = order.games[no];
+            if (order.briefly) CourseOfPlay::endsUnlike = Remembered(before, game.name, "course");
+            return game.play(game);
+        },
         [&](uint64_t no, const Record& record) {
             const std::string_view name = order.games[no].name;
             if (!record.is_object()) {
                 sound = false;
-                return void(std::printf("%s: it crashed, logged a fault or did not end\n", std::string(name).c_str()));
+                return void(std::printf(
+                    "%s: %s\n", std::string(name).c_str(),
+                    order.briefly ? "DIFFERENT, or it crashed" : "it crashed, logged a fault or did not end"));
             }
             played.push_back(Line(name, record));
             const std::string difference = Difference(before, name, record);
