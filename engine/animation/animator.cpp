@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "engine/animation/gait.hpp"
 #include "engine/base/log.hpp"
@@ -15,7 +16,8 @@ constexpr float kTransition_s = 0.05f;
 constexpr float kFade_s = 0.2f;        // a plain cross-fade of 0.05 s would jerk
 constexpr float kLongestStep_m = 1;    // in a frame; more is a new place, not a step
 constexpr float kEasyTurn_dps = 420;   // a picture follows turns up to this rate exactly
-constexpr float kSwingRate = 13;       // and makes up so much of a larger one, a second
+constexpr float kSwingRate = 17;       // the larger, the sooner it has made up the rest
+constexpr float kBreaksStep_deg = 30, kPlanted_s = 0.24f;
 constexpr float kCarried_m = 0.3f;
 constexpr float kLookSideways_deg = 69, kLookUpDown_deg = 40;
 constexpr Vec3 kEyes{0, 1.66f, 0.05f};
@@ -207,13 +209,48 @@ void Animator::followTurn() {
     jumped_ = true;
 }
 
-/// The rules may turn a man about within one frame. His picture swings round in a fifth of a second; his bones, which
-/// the rules read, don't wait for it.
+/// The rules may turn a man about within one frame, and back in the next. His picture follows easy turns exactly, and
+/// gathers way for what is more; his bones, which the rules read, don't wait for it.
 void Animator::swingRound(float dt_s) {
-    const float wanted = yawOf(object().forward()), gap = wrapAngle(wanted - yaw_deg_);
-    yawBefore_deg_ = jumped_ ? wanted : wrapAngle(yaw_deg_);
-    const float step = std::max(kEasyTurn_dps, std::fabs(gap) * kSwingRate) * dt_s;
-    yaw_deg_ = jumped_ ? wanted : yawBefore_deg_ + towards(0, gap, step);
+    const float facing = yawOf(object().forward()), turned = wrapAngle(facing - yawOf(stood_.turn * Vec3{0, 0, 1}));
+    const float easy = kEasyTurn_dps * dt_s, sudden = turned - std::clamp(turned, -easy, easy);
+    yawBefore_deg_ = yaw_deg_;
+    if (jumped_) yawBefore_deg_ = facing, behind_deg_ = swing_dps_ = 0;
+    else if (std::fabs(sudden) > kBreaksStep_deg) plantFoot();
+    behind_deg_ = wrapAngle(behind_deg_ - (jumped_ ? 0 : sudden));
+    // A spring that does not overshoot.
+    const float fades = std::exp(-kSwingRate * dt_s), made = (swing_dps_ + kSwingRate * behind_deg_) * dt_s;
+    behind_deg_ = (behind_deg_ + made) * fades;
+    swing_dps_ = (swing_dps_ - kSwingRate * made) * fades;
+    yaw_deg_ = yawBefore_deg_ + wrapAngle(facing + behind_deg_ - yawBefore_deg_);
+    planted_s_ += dt_s;
+}
+
+/// Who turns about on the run brakes on the foot that is down, and pushes off from there.
+void Animator::plantFoot() {
+    constexpr float kRuns_mps = 2;
+    if (clip_ || pace_mps_ < kRuns_mps || planted_s_ < kPlanted_s) return;
+    const Shown now = shown(1);
+    const Vec3 left = jointOf(now.posture, bone::LeftFoot).at, right = jointOf(now.posture, bone::RightFoot).at;
+    plantedLeg_ = left.y < right.y ? bone::LeftUpLeg : bone::RightUpLeg;
+    const Vec3 own = flipped(left.y < right.y ? left : right) * size;
+    planted_ = now.object * Vec3{own.x, own.y - standing, own.z};
+    planted_s_ = 0;
+}
+
+/// In the picture only: he sinks into that step, and the foot stays where it is until the other comes down.
+void Animator::addPlantedFoot(Shown& now) const {
+    constexpr float kSinks_m = 0.07f;
+    if (clip_ || planted_s_ >= kPlanted_s) return;
+    const float share = 1 - smooth(planted_s_ / kPlanted_s);
+    const Vec3 own = now.object.turn.inverse() * (planted_ - now.object.position);
+    const Vec3 there = flipped(Vec3{own.x, own.y + standing, own.z}) / size;
+    std::array<Vec3, 2> feet;
+    const std::array legs{bone::LeftUpLeg, bone::RightUpLeg};
+    for (size_t i = 0; i < 2; ++i) feet[i] = jointOf(now.posture, legs[i] + 2).at;
+    now.posture.hips.y -= kSinks_m * std::sin(std::min(planted_s_ / kPlanted_s, 1.0f) * std::numbers::pi_v<float>);
+    for (size_t i = 0; i < 2; ++i)
+        reach(now.posture, legs[i], legs[i] == plantedLeg_ ? mix(feet[i], there, share) : feet[i]);
 }
 
 /// Who runs through a bend leans into it, as far as it pulls at him. Only pictures show it: his bones stay as they are.
@@ -408,6 +445,7 @@ Animator::Shown Animator::shown(float share) const {
         for (const int leg : {bone::LeftUpLeg, bone::RightUpLeg})
             reach(now.posture, leg, upright * jointOf(now.posture, leg + 2).at);
     }
+    addPlantedFoot(now);
     return now;
 }
 

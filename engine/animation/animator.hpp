@@ -108,6 +108,8 @@ private:
     void easeAims(float dt_s);
     void followTurn();
     void swingRound(float dt_s);
+    void plantFoot();
+    void addPlantedFoot(Shown& now) const;
     void leanIntoTurn(float dt_s);
     void comeToRest(float dt_s);
     void addSettling(Posture& posture) const;
@@ -141,6 +143,10 @@ private:
     float way_m_ = 0;
     Posture before_;
     float yaw_deg_ = 0, yawBefore_deg_ = 0;     // of the picture, which takes a moment to follow a sudden turn
+    float behind_deg_ = 0, swing_dps_ = 0;      // it is so far from his facing, and gets there at this rate
+    Vec3 planted_;                              // the foot on which he turns about
+    int plantedLeg_ = bone::LeftUpLeg;
+    float planted_s_ = 9;
     float pace_mps_ = 0;                        // over the last steps
     float lean_deg_ = 0, leanBefore_deg_ = 0;   // of the picture, to the right
     float resting_s_ = 9;                       // how long he has stood

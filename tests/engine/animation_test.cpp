@@ -107,8 +107,20 @@ TEST_F(Figures, ThePictureSwingsRoundAfterASuddenTurn) {
     frames(1);
     EXPECT_GT(shownYaw(), 20);
     EXPECT_LT(shownYaw(), 90);
-    frames(8);
-    EXPECT_NEAR(shownYaw(), 170, 0.1f);
+    frames(14);
+    EXPECT_NEAR(shownYaw(), 170, 1);
+}
+
+TEST_F(Figures, AManWhoIsTurnedAboutAndBackHardlyMovesInThePicture) {
+    Animator& a = man();
+    frames(2);
+    float most = 0;
+    for (const float yaw : {170, 0, 0, 0, 0, 0}) {
+        a.object().turn(turnAbout({0, 1, 0}, yaw));
+        frames(1);
+        most = std::max(most, std::fabs(yawOf(a.shown(1).object.turn * Vec3{0, 0, 1})));
+    }
+    EXPECT_LT(most, 35);
 }
 
 TEST_F(Figures, NoFrameStepsOverAShortWindow) {

@@ -9,7 +9,8 @@
 #include "match/player/Player_Script.hpp"
 
 namespace {
-constexpr float kTurn_deg = 60, kTurnWithin_s = 0.25f, kFast_mps = 4, kLean_deg = 10;
+constexpr float kTurn_deg = 60, kTurnWithin_s = 0.25f, kFast_mps = 4, kPutThere_mps = 12, kLean_deg = 10;
+constexpr float kFlick_deg = 45, kFlickWithin_s = 0.3f;
 constexpr float kAfterTouch_s = 0.5f, kStill_mps = 0.12f, kStillFor_s = 0.1f;
 constexpr int kLimbs[] = {bone::Head, bone::LeftHand, bone::RightHand, bone::LeftFoot, bone::RightFoot};
 }   // namespace
@@ -24,8 +25,29 @@ struct Motion::Man {
     Vec3 place;
     std::array<Vec3, std::size(kLimbs)> limbs{};
     bool hadBall = false, counted = false;
-    float turned_s = 9, touched_s = 9, still_s = 0;
+    float flicked_s = 9, turned_s = 9, touched_s = 9, still_s = 0;
 };
+
+/// Of his body: a clip may turn it where the rules turn him later.
+float FacingOf(const Animator::Shown& man, const Joints& joints) {
+    const auto aside = [&](int left, int right) { return normalised(flat(joints.at[left] - joints.at[right])); };
+    const Vec3 left = aside(bone::LeftUpLeg, bone::RightUpLeg) + aside(bone::LeftArm, bone::RightArm);
+    return yawOf(man.object.turn * Vec3{left.z, 0, left.x});
+}
+
+/// He turns one way and back again before anybody could.
+void Motion::CountFlick(Man& man) {
+    man.flicked_s += Clock::delta;
+    if (man.flicked_s < kFlickWithin_s) return;
+    float now = 0, left = 0, right = 0;
+    for (size_t i = 1; i < man.seen.size(); ++i) {
+        now += wrapAngle(man.seen[i].yaw_deg - man.seen[i - 1].yaw_deg);
+        left = std::min(left, now), right = std::max(right, now);
+    }
+    if (std::min(right, right - now) < kFlick_deg && std::min(-left, now - left) < kFlick_deg) return;
+    man.flicked_s = 0;
+    ++flicks_;
+}
 
 void Motion::Look(Man& man) {
     const float dt_s = Clock::delta;
@@ -33,20 +55,22 @@ void Motion::Look(Man& man) {
     const Vec3 up = shown.object.turn * Vec3{0, 1, 0}, place = man.who->position();
     const float speed = flatDistance(place, man.place) / dt_s;
     man.place = place;
-    man.seen.push_back({yawOf(shown.object.turn * Vec3{0, 0, 1}), angleBetween(up, {0, 1, 0}), speed});
+    const Joints joints = jointsOf(shown.posture);
+    if (speed > kPutThere_mps) man.seen.clear();
+    man.seen.push_back({FacingOf(shown, joints), angleBetween(up, {0, 1, 0}), speed});
     if (float(man.seen.size()) * dt_s > kTurnWithin_s) man.seen.pop_front();
     man.turned_s += dt_s;
     float slowest = 99, leant = 0;
     for (const auto& frame : man.seen)
         slowest = std::min(slowest, frame.speed_mps), leant = std::max(leant, frame.lean_deg);
     const bool hub = man.body->current(Animator::kHub);
-    if (hub && slowest > kFast_mps && speed < 12 && man.turned_s > 2 * kTurnWithin_s &&
+    if (hub && slowest > kFast_mps && man.turned_s > 2 * kTurnWithin_s &&
         std::fabs(wrapAngle(man.seen.back().yaw_deg - man.seen.front().yaw_deg)) > kTurn_deg) {
         man.turned_s = 0;
         ++turns_, leantTurns_ += leant > kLean_deg;
     }
 
-    const Joints joints = jointsOf(shown.posture);
+    CountFlick(man);
     float moved = speed * dt_s * float(std::size(kLimbs));
     for (size_t i = 0; i < std::size(kLimbs); ++i)
         moved += distance(joints.at[size_t(kLimbs[i])], std::exchange(man.limbs[i], joints.at[size_t(kLimbs[i])]));
@@ -86,6 +110,7 @@ bool Motion::Judge() const {
     const float leant = 100 * float(leantTurns_) / float(std::max(turns_, 1));
     std::printf("fast turns in which the man leans over 10 degrees: %d of %d (wanted: all)\n", leantTurns_, turns_);
     std::printf("statues within 0.5 s of a pass or trap: %d of %d (wanted: none)\n", frozen_, touches_);
+    std::printf("flicks, turned over 45 degrees and back within a quarter of a second: %d\n", flicks_);
     for (const auto& [clip, times] : frozenIn_) std::printf("  %4d in %s\n", times, clip.c_str());
     return leant > 95 && frozen_ == 0;
 }

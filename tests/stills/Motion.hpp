@@ -16,7 +16,8 @@ private:
     bool Judge() const;
     struct Man;
     void Look(Man& man);
+    void CountFlick(Man& man);
 
-    int turns_ = 0, leantTurns_ = 0, touches_ = 0, frozen_ = 0;
+    int turns_ = 0, leantTurns_ = 0, touches_ = 0, frozen_ = 0, flicks_ = 0;
     std::map<std::string, int> frozenIn_;   // clips
 };

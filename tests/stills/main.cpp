@@ -12,11 +12,13 @@
 #include "engine/render/capture.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/scene/exposed.hpp"
+#include "engine/ui/stage.hpp"
 #include "tests/matches/CommandLine.hpp"
 #include "tests/matches/MatchBench.hpp"
 #include "tests/stills/Composition.hpp"
 #include "tests/stills/Looks.hpp"
 #include "tests/stills/Motion.hpp"
+#include "tests/stills/Scenes.hpp"
 
 namespace {
 
@@ -26,7 +28,7 @@ struct Order {
     std::vector<int> stadiums{0, 1, 2, 3, 4}, moods{0, 1, 2};
     float after_s = 12;
     int quality = 0;
-    std::string figures = "looks layout motion";
+    std::string figures = "looks layout motion", scenes;
 };
 
 std::vector<int> Numbers(std::string_view words) {
@@ -53,6 +55,7 @@ Order ReadOrder(std::span<char* const> words) {
         else if (word == "--seed") order.game.seed = uint64_t(Numbers(line.Value()).front());
         else if (word == "--quality") order.quality = Numbers(line.Value()).front();
         else if (word == "--figures") order.figures = line.Value();
+        else if (word == "--scenes") order.scenes = line.Value();
         else if (word == "--size") {
             const std::string size(line.Value());
             check(std::sscanf(size.c_str(), "%dx%d", &order.game.width, &order.game.height) == 2, "--size 1280x800");
@@ -67,10 +70,13 @@ Order ReadOrder(std::span<char* const> words) {
 int main(int count, char** words) try {
     const Order order = ReadOrder({words + 1, words + count});
     MatchBench match("average", order.game);
+    std::filesystem::create_directories(order.into);
+    if (order.scenes == "penalties") return Scenes::Penalties(match, order.into), 0;
     check(match.RunUntil(InGameState::PLAYING, 180), "the match was not kicked off");
     Ui::hands(Ui::Hands::Keys);   // he sees most of the picture
     match.Run(order.after_s);
-    std::filesystem::create_directories(order.into);
+    if (order.scenes == "match") return Scenes::Remember(match, order.into), 0;
+    if (order.scenes == "motion") return Scenes::Follow(match, order.into, 32), 0;
     for (const int stadium : order.stadiums)
         for (const int mood : order.moods) {
             Looks::Choose(stadium, mood);

@@ -1,0 +1,126 @@
+#include "tests/stills/Scenes.hpp"
+
+#include <algorithm>
+
+#include "app/AppManager_Script.hpp"
+#include "competitions/MatchManager_Script.hpp"
+#include "competitions/MatchSchedule.hpp"
+#include "content/BundleManager_Script.hpp"
+#include "content/BundleTeam.hpp"
+#include "content/ClassRuntime.hpp"
+#include "cosmetics/StadiumManager_Script.hpp"
+#include "engine/render/capture.hpp"
+#include "engine/render/lens.hpp"
+#include "engine/render/renderer.hpp"
+#include "match/ball/Sphere.hpp"
+#include "match/engine/InGameState_Script.hpp"
+#include "match/player/Player_Script.hpp"
+#include "tests/matches/PenaltyHands.hpp"
+#include "tests/stills/Looks.hpp"
+
+namespace {
+
+InGameState_Script& Match() { return *InGameState_Script::instance; }
+
+void Shoot(const std::string& into, std::string_view name) {
+    Looks::Draw();
+    check(Renderer::shot(text(into, "/", name, ".png")), into, " cannot be written");
+}
+
+/// From the broadcast's side, at a height and distance of his own.
+void CloseUp(const std::string& into, std::string_view name, Vec3 man, Vec3 from, float view_deg) {
+    Object& eye = world.create("eye");
+    const Vec3 chest = atHeight(man, 1);
+    eye.add<Lens>().cut(chest + from, lookAlong(-from), view_deg);
+    Shoot(into, name);
+    destroy(eye);
+}
+
+Player_Script& NearestToBall() {
+    const Vec3 ball = Match().sphere->position();
+    Player_Script* nearest = nullptr;
+    for (const auto& team : {Match().playersScript, Match().oponentsScript})
+        for (const auto& man : team)
+            if (!nearest || distance(man->position(), ball) < distance(nearest->position(), ball)) nearest = man.get();
+    return *nearest;
+}
+
+}   // namespace
+
+void Scenes::Remember(MatchBench& match, const std::string& into) {
+    int stadium = 0;
+    const auto next = [&] { Looks::Choose(stadium % 5, stadium % 3), ++stadium; };
+    for (const char* name : {"a", "b", "c"}) {
+        next();
+        match.Run(4);
+        CloseUp(into, text("close-", name), NearestToBall().position(), {6, 0.8f, -2}, 28);
+        CloseUp(into, text("near-", name), NearestToBall().position(), {14, 3, 6}, 32);
+    }
+    bool corner = false, thrown = false;
+    for (int goals = 0; goals < 2 && !match.IsOver();) {
+        match.Run(0.2f);
+        const auto state = Match().state;
+        if (!corner && state == InGameState::CORNER_WAITING) {
+            next(), match.Run(1), Shoot(into, "corner"), corner = true;
+        } else if (!thrown && state == InGameState::THROW_IN_DOING) {
+            Shoot(into, "throw-in"), thrown = true;
+        } else if (state == InGameState::GOAL) {
+            next();
+            for (int moment = 0; moment < 9; ++moment)
+                Shoot(into, text("goal-", goals, "-", moment)), match.Run(1.1f);
+            ++goals;
+            (void)match.RunUntil(InGameState::PLAYING, 60);
+        }
+    }
+}
+
+void Scenes::Follow(MatchBench& match, const std::string& into, int rows) {
+    constexpr int kWide = 120, kHigh = 170, kColumns = 16;
+    Object& eye = world.create("eye");
+    Lens& lens = eye.add<Lens>();
+    for (int sheet = 0; sheet < rows / 8; ++sheet) {
+        Bitmap all(kWide * kColumns, kHigh * 8);
+        for (int row = 0; row < 8; ++row) {
+            Player_Script& man = NearestToBall();
+            for (int column = 0; column < kColumns; ++column) {
+                match.Run(0.001f);
+                const Vec3 chest = atHeight(man.position(), 1), from{16, 5, 0};
+                lens.cut(chest + from, lookAlong(-from), 11);
+                Renderer::draw(1);
+                const Bitmap picture = capture::window();
+                const int left = (picture.width - kWide) / 2, top = (picture.height - kHigh) / 2;
+                for (int y = 0; y < kHigh; ++y)
+                    std::copy_n(&picture.pixels[size_t((top + y) * picture.width + left)], kWide,
+                                &all.pixels[size_t((row * kHigh + y) * all.width + column * kWide)]);
+            }
+        }
+        check(writePng(all, text(into, "/motion-", sheet, ".png")), into, " cannot be written");
+    }
+    destroy(eye);
+}
+
+void Scenes::Penalties(MatchBench& bench, const std::string& into) {
+    check(bench.RunUntil([] { return !MatchSchedule::listSchedule.empty(); }, 90), "the hub does not open");
+    bench.wayIn->object().setActive(false);
+    MatchManager_Script::instance->HideAll();
+    check(bench.RunUntil([] { return Match().AreTeamsReady(); }, 20), "no teams");
+    const auto& teams = BundleManager_Script::instance->listTeam;
+    ClassRuntime::instance->SetPropsKita(teams[0]->id);
+    ClassRuntime::instance->SetPropsLawan(teams[1]->id);
+    AppManager_Script::instance->_Click_Pinalti();
+    bench.Tap("challenge-form/start", 9, 0.1f);
+    bench.Tap("challenge-levels/penalty/next", 9, 0.1f);
+    PenaltyHands hands(bench, PenaltyHands::kWell);
+    if (Match().pinaltiTips->active()) hands.GoOnAt("tips");
+    for (int kick = 0; kick < 4; ++kick) {
+        Looks::Choose(kick, kick < 2 ? 2 : 1);
+        hands.AwaitControls();
+        bench.Run(0.8f);
+        Shoot(into, text("penalty-", kick, "-before"));
+        hands.Kick();
+        Shoot(into, text("penalty-", kick, "-struck"));
+        bench.Run(1);
+        Shoot(into, text("penalty-", kick, "-after"));
+        hands.AwaitNextKick();
+    }
+}
