@@ -95,7 +95,7 @@ void main() {
     vec4 turf = texture(map1, (place + (blades - 0.42) * 0.6) * vec2(0.5 / 62.0, 0.5 / 80.0) + 0.5);
     // Where the ground changes: at the rim round the stripes, and at the boards.
     vec2 zones = clamp(0.5 - (max(abs(place.x) - vec2(39.45, 41.3), abs(place.y) - vec2(56.45, 59.0))) * 4.0, 0.0, 1.0);
-    vec2 leaning = clamp(abs(fract(stripes) - 0.5) * 56.0 - 14.0, -1.0, 1.0) * zones.x;
+    vec2 leaning = clamp(abs(fract(stripes) - 0.5) * 96.0 - 24.0, -1.0, 1.0) * zones.x;
     vec3 ground = (grass + mownA * leaning.x + mownB * leaning.y) * ((0.70 + 2.85 * blades) * turf.r);
     ground = mix(ground, vec3(0.13, 0.12, 0.05), turf.g);
     ground = mix(ground, grassRim.rgb * (0.6 + blades), grassRim.w * (1.0 - zones.x));
@@ -173,8 +173,11 @@ const textures::Painting turf("turf", [](const std::string&) {
         const float x = ((float(i % kTurf) + 0.5f) / kTurf * 2 - 1) * kGroundHalfWidth;
         const float z = ((float(i / kTurf) + 0.5f) / kTurf * 2 - 1) * kGroundHalfLength;
         const Vec3 patch = blendedAt(noise, x * 0.0119f + 0.13f, z * 0.0119f + 0.41f);
-        const float bright = 0.52f + 0.44f * patch.x + 0.55f * patch.z;
-        const float worn = std::min(wearAt(x, z) * (patch.y * 1.9f - 0.55f), 0.55f);
+        const Vec3 tufts = blendedAt(noise, x * 0.083f + 0.3f, z * 0.083f);
+        const float lane = blendedAt(noise, x * 0.006f, z * 0.19f).x;   // each way of the mower is a little different
+        const float bright = 0.58f + 0.20f * patch.x + 0.26f * patch.z + 0.24f * tufts.x + 0.16f * lane;
+        const float wear = wearAt(x, z), scuffs = (0.10f + 0.5f * wear) * std::max(tufts.z * 3 - 1.9f, 0.f);
+        const float worn = std::min(std::max(wear * (patch.y * 1.9f - 0.55f), 0.f) + scuffs, 0.55f);
         out.bgra[size_t(i)] = byte(lampsAt(x, z) * 0.8f) << 24 | byte(bright / 2) << 16 | byte(worn) << 8;
     }
     return out;

@@ -134,7 +134,7 @@ void crookedTower(Parts parts) {
 /// A paper lantern on a bent pole.
 void lantern(Parts parts) {
     auto& [shape, lamps, tint, size] = parts;
-    const Colour light{tint.r, tint.g, tint.b, 0.8f};
+    const Colour paper{tint.r * 0.8f, tint.g * 0.8f, tint.b * 0.8f, 0.35f}, flame{tint.r, tint.g, tint.b, 0.9f};
     Vec3 last;
     for (int i = 1; i <= 5; ++i) {
         const float up = float(i) / 5;
@@ -142,7 +142,22 @@ void lantern(Parts parts) {
         shape.beam(last, next, 0.12f, 0.12f, kDark);
         last = next;
     }
-    shape.ball(last + Vec3{0.5f, -0.7f, 0}, 0.55f, 4, light);
+    // Brightest where the flame is, with a hoop every hand's breadth and a lid at both ends.
+    const Vec3 middle = last + Vec3{0.5f, -0.7f, 0};
+    constexpr int kHoops = 8, kSlats = 12;
+    const auto at = [&](int hoop, int slat) {
+        const float up = (float(hoop) / kHoops * 2 - 1) * 0.92f, wide = 0.5f * std::sqrt(1 - up * up);
+        const float round = float(slat) / kSlats * 360 * kDegree;
+        return middle + Vec3{wide * std::sin(round), up * 0.55f, wide * std::cos(round)};
+    };
+    for (int hoop = 0; hoop < kHoops; ++hoop)
+        for (int slat = 0; slat < kSlats; ++slat) {
+            const float far = std::fabs((float(hoop) + 0.5f) / kHoops * 2 - 0.9f);
+            shape.face(at(hoop, slat), at(hoop, slat + 1), at(hoop + 1, slat + 1), at(hoop + 1, slat),
+                       mix(mix(flame, paper, std::min(far * 1.3f, 1.f)), kDark, hoop % 2 ? 0.12f : 0));
+        }
+    for (const float up : {-0.54f, 0.54f})
+        shape.tube(middle + Vec3{0, up - 0.04f, 0}, middle + Vec3{0, up + 0.04f, 0}, 0.22f, 8, kDark);
     shape.beam(last, last + Vec3{0.5f, -0.2f, 0}, 0.06f, 0.06f, kDark);
 }
 
@@ -254,7 +269,7 @@ void fence(Parts parts) {
 void cornerBlock(Parts parts) {
     auto& [shape, lamps, tint, size] = parts;
     constexpr float kHalf = 6, kFloor = 3.6f;
-    constexpr Colour kGlass{0.20f, 0.25f, 0.33f, 0}, kLounges{0.36f, 0.31f, 0.22f, 1};   // dim by day, lit by night
+    constexpr Colour kGlass{0.20f, 0.25f, 0.33f, 0}, kLounges{0.27f, 0.29f, 0.30f, 1};   // dim by day, lit by night
     const auto slab = [&](float half, float from, float to, Colour colour) {
         parts.shape.box({-half, from, -half}, {half, to, half}, colour);
     };

@@ -23,9 +23,14 @@ constexpr float kThickness = 0.35f;
 
 const char* const kSignFragment = R"(
 in vec3 at, side;
-in vec4 tint;   // r: front sheet, else the sides
+in vec4 tint;   // r: front sheet, else the sides; g: the board behind them
 in vec2 uv;
 void main() {
+    if (tint.g > 0.5) {
+        float frame = step(0.5, max(abs(uv.x - 0.5) * 1.016, abs(uv.y - 0.5) * 1.13));
+        pixel = shown(mix(vec3(0.010, 0.012, 0.020), vec3(0.20), frame) * lightOn(at, side), at, 1.0);
+        return;
+    }
     // From behind the letters would only stand mirrored before a camera outside the stand.
     if (texture(map0, uv).a < 0.5 || dot(side, eye - at) < 0.0) discard;
     vec3 colour = colourOf(paint.rgb) * mix(0.35, 1.0, tint.r);
@@ -79,6 +84,9 @@ void Sign::build(Ogre::SceneNode& node) {
     float high = height, wide = height * float(letters->getWidth()) / float(letters->getHeight());
     if (wide > widest) high *= widest / wide, wide = widest;
     Shape shape;
+    // Nothing hangs in the air: they are mounted on a board, which also sets them off against sky and cloud.
+    const float x = wide / 2 + 0.5f * high, y = 0.62f * high, behind = -kThickness / 2 - 0.05f;
+    shape.face({x, -y, behind}, {-x, -y, behind}, {-x, y, behind}, {x, y, behind}, {0, 1, 0, 0});
     for (int i = kLayers - 1; i >= 0; --i) {
         const float z = kThickness * (0.5f - float(i) / (kLayers - 1));
         shape.face({wide / 2, -high / 2, z}, {-wide / 2, -high / 2, z}, {-wide / 2, high / 2, z},

@@ -75,7 +75,7 @@ static const std::vector<StadiumPlan> kPlans{
      .corners = false,
      // By the sea: bleached, with sand round it.
      .towers = 0,
-     .site = {.grass = {1.10f, 1.06f, 1.02f},
+     .site = {.grass = {1.02f, 1.07f, 0.98f},
               .rim = {0.42f, 0.32f, 0.19f},
               .rimShare = 1,
               .sunTurn_deg = -30,
