@@ -142,9 +142,9 @@ private:
     Pose stood_;   // the object in the last frame, and how far it came since
     float way_m_ = 0;
     Posture before_;
-    float yaw_deg_ = 0, yawBefore_deg_ = 0;     // of the picture, which takes a moment to follow a sudden turn
-    float behind_deg_ = 0, swing_dps_ = 0;      // it is so far from his facing, and gets there at this rate
-    Vec3 planted_;                              // the foot on which he turns about
+    float yaw_deg_ = 0, yawBefore_deg_ = 0;   // of the picture, which takes a moment to follow a sudden turn
+    float behind_deg_ = 0, swing_dps_ = 0;    // it is so far from his facing, and gets there at this rate
+    Vec3 planted_;                            // the foot on which he turns about
     int plantedLeg_ = bone::LeftUpLeg;
     float planted_s_ = 9;
     float pace_mps_ = 0;                        // over the last steps

@@ -81,23 +81,39 @@ float awayAt(vec2 pixels, ivec2 last) {
     float away = texelFetch(map0, clamp(ivec2(pixels), ivec2(0), last), 0).a;
     return away > 0.0 ? away : 999.0;
 }
+vec3 seenAt(ivec2 pixels, ivec2 last) { return graded(texelFetch(map0, clamp(pixels, ivec2(0), last), 0).rgb); }
 void main() {
     ivec2 last = textureSize(map0, 0) - 1;
     vec2 here = vec2(gl_FragCoord.x, float(last.y) + 1.0 - gl_FragCoord.y);
     vec4 film = texelFetch(map0, ivec2(here), 0);
-    float grain = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))), hidden = 0.0;
+    // The four pixels of a block look different ways and share what they found: so there is no grain.
+    vec2 inBlock = mod(floor(gl_FragCoord.xy), 2.0);
+    float part = inBlock.x * 0.5 + inBlock.y * 0.25, hidden = 0.0;
     if (film.a > 0.0 && film.a < 160.0) {
         for (int i = 0; i < 10; ++i) {
-            float turn = (float(i) + grain) * 2.4;
-            vec2 off = vec2(cos(turn), sin(turn)) * (lens.x / film.a * (0.10 + 0.055 * float(i)) + 1.0);
+            float turn = (float(i) + part) * 2.4;
+            vec2 off = vec2(cos(turn), sin(turn)) * (lens.x / film.a * (0.10 + 0.055 * (float(i) + part)) + 1.0);
             float a = film.a - awayAt(here + off, last), b = film.a - awayAt(here - off, last);
             float deeper = min(a, 0.7) + min(b, 0.7);
             hidden += smoothstep(0.04, 0.40, deeper) * (1.0 - smoothstep(1.2, 2.4, max(a, b)));
         }
     }
+    hidden -= dFdx(hidden) * (inBlock.x - 0.5);
+    hidden -= dFdy(hidden) * (inBlock.y - 0.5);
+
+    // Light is many times brighter than what the edge of a thing was blended with, so its edge needs smoothing again.
+    ivec2 at = ivec2(here);
+    vec3 n = seenAt(at - ivec2(0, 1), last), s = seenAt(at + ivec2(0, 1), last);
+    vec3 w = seenAt(at - ivec2(1, 0), last), e = seenAt(at + ivec2(1, 0), last);
+    const vec3 kSeen = vec3(0.35, 0.5, 0.15);
+    float down = abs(dot(n - s, kSeen)), across = abs(dot(w - e, kSeen)), both = down + across;
+    vec3 along = ((w + e) * down + (n + s) * across) / (2.0 * both + 0.0001);
     vec3 light = film.rgb * (1.0 - 0.075 * hidden) + texture(map1, uv).rgb * paint.z;
+    vec3 seen = mix(graded(light), along, clamp(both * 2.5 - 0.2, 0.0, 0.5));
+
     vec2 rim = uv - vec2(0.5, 0.52);
-    pixel = vec4(graded(light) * (1.06 - 0.40 * dot(rim, rim)) + (grain - 0.5) / 255.0, 1.0);
+    float grain = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
+    pixel = vec4(seen * (1.06 - 0.40 * dot(rim, rim)) + (grain - 0.5) / 255.0, 1.0);
 }
 )";
 

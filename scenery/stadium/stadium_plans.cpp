@@ -97,7 +97,7 @@ static const std::vector<StadiumPlan> kPlans{
      .rimGlow = 1,
      .towers = 25,
      .towerTint = {0.10f, 0.52f, 0.66f, 0},
-     .site = {.grass = {0.74f, 0.94f, 0.92f}, .rim = {0.012f, 0.035f, 0.06f}, .rimShare = 0.9f, .sunTurn_deg = 15}},
+     .site = {.grass = {0.84f, 0.95f, 0.86f}, .rim = {0.012f, 0.035f, 0.06f}, .rimShare = 0.9f, .sunTurn_deg = 15}},
 };
 
 const StadiumPlan& stadiumPlan(std::string_view name) {
