@@ -7,7 +7,6 @@
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/ui/widgets.hpp"
-#include "match/engine/ScorerTimeHUD.hpp"
 #include "modes/challenge/ChallengeSteps.hpp"
 #include "sidegame/LevelController.hpp"
 #include "tests/challenges/Players.hpp"
@@ -25,11 +24,6 @@ Record Ended(const MatchBench& bench, int coinsBefore, Record figures) {
     figures["sum"] = bench.course->Sum();
     figures["course"] = bench.course->Letters();
     return figures;
-}
-
-void LeapOverMiddleOfHalf() {
-    const int minute = ScorerTimeHUD::instance->minutes;
-    if (minute == 10 || minute == 55) MatchBench::SetClock(minute + 25);
 }
 
 /// Who has one plan never runs out of what it takes.
@@ -56,7 +50,6 @@ Record PlayMatch(const RememberedGame& game) {
     const bool hasPlan = Skill::Named(game.who)->plan != Skill::Plan::Football;
     const auto isOver = [&] {
         if (hasPlan) RefillItems(*InGameState_Script::instance);
-        if (game.match.isShort) LeapOverMiddleOfHalf();
         return bench.IsOver();
     };
     check(bench.RunUntil(isOver, 2400), "the match does not end");
@@ -233,18 +226,18 @@ constexpr RememberedGame kGames[] = {
     {"match idle 1", PlayMatch, "idle", 1},
     {"match idle 2", PlayMatch, "idle", 2},
     {"touches 1", PlayMatch, "strong", 1, {.touches = true}},
-    {"touches 2", PlayMatch, "to-and-fro", 2, {.week = 4, .isShort = true, .touches = true}},
-    {"touches 3", PlayMatch, "idle", 3, {.week = 8, .isShort = true, .touches = true}},
-    {"runs", PlayMatch, "runs", 1, {.week = 2, .isShort = true}},
-    {"runs near", PlayMatch, "runs-near", 2, {.week = 10, .power = 5, .isShort = true}},
-    {"shots from afar", PlayMatch, "afar", 3, {.week = 5, .power = 4, .isShort = true}},
-    {"instant shots", PlayMatch, "instant", 4, {.week = 7, .power = 0, .isShort = true}},
-    {"curls 1", PlayMatch, "curls", 5, {.week = 1, .isShort = true}},
-    {"curls 2", PlayMatch, "curls", 6, {.week = 11, .power = 5, .isShort = true}},
-    {"crosses 1", PlayMatch, "crosses", 7, {.week = 3, .isShort = true}},
-    {"crosses 2", PlayMatch, "crosses", 8, {.week = 9, .power = 2, .isShort = true}},
-    {"to and fro", PlayMatch, "to-and-fro", 9, {.week = 6, .power = 3, .isShort = true}},
-    {"week 11", PlayMatch, "average", 10, {.week = 11, .power = 1, .isShort = true}},
+    {"touches 2", PlayMatch, "to-and-fro", 2, {.week = 4, .touches = true}},
+    {"touches 3", PlayMatch, "idle", 3, {.week = 8, .touches = true}},
+    {"runs", PlayMatch, "runs", 1, {.week = 2}},
+    {"runs near", PlayMatch, "runs-near", 2, {.week = 10, .power = 5}},
+    {"shots from afar", PlayMatch, "afar", 3, {.week = 5, .power = 4}},
+    {"instant shots", PlayMatch, "instant", 4, {.week = 7, .power = 0}},
+    {"curls 1", PlayMatch, "curls", 5, {.week = 1}},
+    {"curls 2", PlayMatch, "curls", 6, {.week = 11, .power = 5}},
+    {"crosses 1", PlayMatch, "crosses", 7, {.week = 3}},
+    {"crosses 2", PlayMatch, "crosses", 8, {.week = 9, .power = 2}},
+    {"to and fro", PlayMatch, "to-and-fro", 9, {.week = 6, .power = 3}},
+    {"week 11", PlayMatch, "average", 10, {.week = 11, .power = 1}},
     {"volley", PlayChallenge, "volley"},
     {"bicycle", PlayChallenge, "bicycle"},
     {"header", PlayChallenge, "header"},
@@ -259,6 +252,12 @@ constexpr RememberedGame kGames[] = {
     {"free kick fumbled", FumbleChallenge, "free-kick", 2},
     {"curled shot fumbled", FumbleChallenge, "curled", 2},
     {"goalkeeper fumbled", FumbleChallenge, "keeper", 2},
+    {"volley fumbled 2", FumbleChallenge, "volley", 3},
+    {"bicycle fumbled 2", FumbleChallenge, "bicycle", 3},
+    {"header fumbled 2", FumbleChallenge, "header", 3},
+    {"free kick fumbled 2", FumbleChallenge, "free-kick", 3},
+    {"curled shot fumbled 2", FumbleChallenge, "curled", 3},
+    {"goalkeeper fumbled 2", FumbleChallenge, "keeper", 3},
     {"golden moment 2", PlayChallenge, "moment", 2},
     {"golden corner 2", PlayChallenge, "corner", 2},
     {"penalties", PlayPenalties, "first level"},

@@ -11,7 +11,6 @@ using Record = OwnProcess::Result;
 struct MatchOfOurs {
     int week = 0;           ///< of the league, against that week's opponent; 0: against a team of their level
     int power = -1;         ///< of the user's men, 0 to 5; -1: as the game deals them
-    bool isShort = false;   ///< leaps over the middle of each half
     bool touches = false;   ///< the user touches the pitch too, and has chosen other options
 };
 
