@@ -92,7 +92,7 @@ void Manager::onWake() {
     mapStart = Parse(FindFile(Bahasa::arrLangFile[Bahasa::BAHASA_INGGRIS]));
     Ui::texts([](std::string_view key) { return instance ? instance->ForScreens(key) : std::string(); },
               Utiliti::Retranslate);
-    Ui::wordings(Wordings::Shown);
+    Ui::wordings(Wordings::Shown, Wordings::Capitals);
 }
 
 void Manager::onStart() { start(StartAsync()); }

@@ -27,6 +27,7 @@ public:
     /// Of a key without "KEY_": in the chosen language, in English, or the key itself as words.
     std::string Translate(std::string_view key) const;
     const std::string* Find(std::string_view key) const;   ///< the same, but nothing for a key without a text
+    const TextMap<std::string>& Chosen() const { return mapCustom; }   ///< all texts of the chosen language
     /// The same for screen files, which also show texts before a language is chosen.
     std::string ForScreens(std::string_view key) const;
 

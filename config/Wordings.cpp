@@ -1,10 +1,12 @@
 #include "config/Wordings.hpp"
 
+#include <unicode/dtfmtsym.h>
 #include <unicode/dtptngen.h>
 #include <unicode/locdspnm.h>
 #include <unicode/locid.h>
 #include <unicode/numfmt.h>
 #include <unicode/smpdtfmt.h>
+#include <unicode/uchar.h>
 #include <unicode/uloc.h>
 #include <unicode/unistr.h>
 
@@ -12,6 +14,7 @@
 #include <map>
 #include <memory>
 #include <regex>
+#include <set>
 #include <vector>
 
 #include "config/Bahasa.hpp"
@@ -26,6 +29,9 @@ bool HasLetters(std::string_view words) {
     return std::ranges::any_of(words, [](char c) { return IsSmall(c) || IsCapital(c); });
 }
 
+bool HasTexts() {
+    return BahasaManager_Script::instance && BahasaManager_Script::instance->isLoadedCompletely;
+}
 icu::Locale PlayersLocale() { return icu::Locale(Bahasa::codes[size_t(Bahasa::selectedBahasa)].c_str()); }
 std::string Utf8(const icu::UnicodeString& words) {
     std::string out;
@@ -34,21 +40,25 @@ std::string Utf8(const icu::UnicodeString& words) {
 
 // ---- numbers --------------------------------------------------------------------------------------------------------
 
-/// "+1,500" becomes "+1.500" for German players.
-std::string Number(const std::string& given) {
-    static const std::regex kGrouped(R"(([+-]?)(\d{1,3}(?:,\d{3})+))");
-    std::smatch part;
-    if (given.find(',') == given.npos || !std::regex_match(given, part, kGrouped)) return given;
-    static std::map<int, std::unique_ptr<icu::NumberFormat>> formats;   // by language
-    auto& format = formats[Bahasa::selectedBahasa];
-    if (!format) {
-        UErrorCode problem = U_ZERO_ERROR;
-        const icu::Locale locale(text(PlayersLocale().getName(), "@numbers=latn").c_str());
-        format.reset(icu::NumberFormat::createInstance(locale, problem));
-        if (U_FAILURE(problem)) return given;
-    }
+std::string Formatted(double number, UNumberFormatStyle style) {
+    static std::map<std::pair<int, UNumberFormatStyle>, std::unique_ptr<icu::NumberFormat>> formats;   // by language
+    auto& format = formats[{Bahasa::selectedBahasa, style}];
+    UErrorCode problem = U_ZERO_ERROR;
+    const icu::Locale locale(text(PlayersLocale().getName(), "@numbers=latn").c_str());
+    if (!format) format.reset(icu::NumberFormat::createInstance(locale, style, problem));
+    if (U_FAILURE(problem)) return {};
     icu::UnicodeString words;
-    return part[1].str() + Utf8(format->format(std::stod(Utiliti::replace(part[2].str(), ",", "")), words));
+    return Utf8(format->format(number, words).findAndReplace(u"\u200E", u""));   // the screens see to directions
+}
+
+/// "+1,500" becomes "+1.500" for German players, and "80%" becomes "%80" for Turkish ones.
+std::string Number(const std::string& given) {
+    static const std::regex kGrouped(R"(([+-]?)(\d{1,3}(?:,\d{3})+))"), kShare(R"(( *)(\d+) ?%)");
+    std::smatch part;
+    if (given.ends_with('%') && std::regex_match(given, part, kShare))
+        return part[1].str() + Formatted(std::stod(part[2]) / 100, UNUM_PERCENT);
+    if (given.find(',') == given.npos || !std::regex_match(given, part, kGrouped)) return given;
+    return part[1].str() + Formatted(std::stod(Utiliti::replace(part[2].str(), ",", "")), UNUM_DECIMAL);
 }
 
 // ---- texts of the language files ------------------------------------------------------------------------------------
@@ -185,6 +195,35 @@ std::string StoredDate(const std::string& given) {
         std::chrono::duration_cast<std::chrono::milliseconds>(time.time_since_epoch()).count(), part[5].matched);
 }
 
+// ---- capitals -------------------------------------------------------------------------------------------------------
+
+std::string SmallTurkish(icu::UnicodeString word) { return Utf8(word.toLower(icu::Locale("tr"))); }
+
+/// All that the game says in Turkish: texts, countries and months.
+const std::set<std::string>& TurkishWords() {
+    static const std::set<std::string> all = [] {
+        std::set<std::string> words;
+        const auto learn = [&](const icu::UnicodeString& from) {
+            for (int32_t i = 0, end = 0; i < from.length(); i = end + 1) {
+                for (end = i; end < from.length() && u_isalpha(from[end]);) ++end;
+                if (end > i) words.insert(SmallTurkish({from, i, end - i}));
+            }
+        };
+        for (const auto& [key, line] : BahasaManager_Script::instance->Chosen())
+            learn(icu::UnicodeString::fromUTF8(Utiliti::replace(line, "\\n", " ")));
+        for (const char* const* code = uloc_getISOCountries(); *code; ++code)
+            learn(icu::UnicodeString::fromUTF8(NameOfCountry(*code)));
+        UErrorCode problem = U_ZERO_ERROR;
+        int32_t count = 0;
+        const icu::DateFormatSymbols symbols(icu::Locale("tr"), problem);
+        const icu::UnicodeString* months =
+            symbols.getMonths(count, icu::DateFormatSymbols::FORMAT, icu::DateFormatSymbols::ABBREVIATED);
+        for (int32_t i = 0; i < count; ++i) learn(months[i]);
+        return words;
+    }();
+    return all;
+}
+
 // ---- the whole and its parts ----------------------------------------------------------------------------------------
 
 std::string Known(const std::string& given) {
@@ -198,8 +237,7 @@ std::string Known(const std::string& given) {
 }   // namespace
 
 std::string Wordings::Shown(std::string_view given) {
-    if (!BahasaManager_Script::instance || !BahasaManager_Script::instance->isLoadedCompletely)
-        return std::string(given);
+    if (!HasTexts()) return std::string(given);
     if (!HasLetters(given) && given.find('/') == given.npos) return Number(std::string(given));
     if (std::string known = Known(std::string(given)); !known.empty()) return known;
     for (const std::string_view divider : {"\n", " | ", " vs ", " VS ", " : ", " - ", " [@ ", " [", "]", " ("})
@@ -208,9 +246,20 @@ std::string Wordings::Shown(std::string_view given) {
     return std::string(given);
 }
 
-std::string Wordings::Capitals(std::string_view words) {
-    return Utf8(
-        icu::UnicodeString::fromUTF8(icu::StringPiece(words.data(), int32_t(words.size()))).toUpper(PlayersLocale()));
+/// Turkish writes "İTALYA", but names from elsewhere keep their letters there: "PERSIB".
+std::string Wordings::Capitals(std::string_view given) {
+    const icu::Locale locale = PlayersLocale();
+    auto words = icu::UnicodeString::fromUTF8(icu::StringPiece(given.data(), int32_t(given.size())));
+    if (Bahasa::selectedBahasa != Bahasa::BAHASA_TURKI || !HasTexts()) return Utf8(words.toUpper(locale));
+    icu::UnicodeString capitals;
+    for (int32_t i = 0, end = 0; i < words.length(); i = end) {
+        end = i + 1;
+        if (u_isalpha(words[i]))
+            while (end < words.length() && u_isalpha(words[end])) ++end;
+        icu::UnicodeString word(words, i, end - i);
+        capitals += word.toUpper(TurkishWords().contains(SmallTurkish(word)) ? locale : icu::Locale::getRoot());
+    }
+    return Utf8(capitals);
 }
 
 std::string Wordings::Date(int64_t ms) { return Written(ms + int64_t(Clock::utcOffset_min(ms)) * 60'000, true); }

@@ -16,7 +16,7 @@ inline constexpr auto arrPinaltiGagalUcapan = [] {
 
 inline constexpr auto arrPinaltiGagalUcapanEn = [] {
     auto sayings = arrChallengeGagalUcapanEn;
-    sayings[1] = "Every Big Team, Big Players .. Ever Feel Defeat";
+    sayings[1] = "Every Big Team, Every Big Player Has Felt Defeat";
     sayings[4] = "Sorry, but thank you for your total performance";
     sayings[6] = "Failure is not the End of Everything, the Ball is about Taste, Enjoy the Process!";
     return sayings;
@@ -28,18 +28,18 @@ inline constexpr std::array<std::string_view, 7> arrPinaltiSuksesUcapan{
     "Selamat dan Terima Kasih atas totalitas perjuangan untuk NAMA_TIM!",
     "Selamat kepada tim kebanggaanmu, NAMA_TIM!",
     "Selamat dan Sukses NAMA_PEMAIN, Fans Sejati NAMA_TIM!",
-    "Selamat! Sukses lahir dari kesungguhan, totalitas, dan doa.!",
+    "Selamat! Sukses lahir dari kesungguhan, totalitas, dan doa!",
     "Selamat telah melewati Drama Pinalti yang mendebarkan dengan sangat apik!",
 };
 
 inline constexpr std::array<std::string_view, 7> arrPinaltiSuksesUcapanEn{
     "Congrats on your impressive performance!",
-    "Congratulations on completing the Drama Penalty very well!",
-    "Congrats and Thanks for your totality for NAMA_TIM!",
-    "Congratulations to your pride team, NAMA_TIM!",
-    "Congratulations and Success NAMA_PEMAIN, Truly Fans of NAMA_TIM!",
-    "Congratulations! Success is born of sincerity, totality, and prayer!",
-    "Congratulations have passed the thrilling Drama Penalty very nicely!",
+    "Congratulations on completing the Penalty Drama very well!",
+    "Congrats and Thanks for giving your all for NAMA_TIM!",
+    "Congratulations to the team of your pride, NAMA_TIM!",
+    "Congratulations and Success NAMA_PEMAIN, True Fan of NAMA_TIM!",
+    "Congratulations! Success is born of sincerity, dedication, and prayer!",
+    "Congratulations on passing the thrilling Penalty Drama very nicely!",
 };
 
 // Clips of the man who has taken a penalty.

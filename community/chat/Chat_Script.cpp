@@ -103,6 +103,7 @@ void Chat_Script::ShowWelcome(std::string_view picture) {
     loading.end();
     object().setActive(true);
     ShowWords(Bahasa::Translate("UI_CHAT_WELCOME"));
-    txtNamaAsalDanWaktu->text("<b>Admin</b> | East Earth | " + Wordings::Date(Utiliti::GetTimeMillis()));
+    txtNamaAsalDanWaktu->text(text("<b>", Wordings::Shown("Admin"), "</b> | ", Wordings::Shown("East Earth"), " | ",
+                                   Wordings::Date(Utiliti::GetTimeMillis())));
     profile->art(picture);
 }

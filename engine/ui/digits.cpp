@@ -17,6 +17,13 @@ bool hasLatinWord(std::string_view words) {
     return std::ranges::adjacent_find(words, bothLatin) != words.end();
 }
 
+/// A name within a sentence: "Legend 2010" has no other digits there than elsewhere.
+std::string_view latinNameAt(std::string_view words) {
+    if (!words.starts_with(kNameBegins)) return {};
+    const std::string_view name = words.substr(0, words.find(kNameEnds));
+    return std::ranges::any_of(name, isLatinLetter) ? name : std::string_view();
+}
+
 }   // namespace
 
 std::string withArabicDigits(std::string_view words) {
@@ -26,6 +33,11 @@ std::string withArabicDigits(std::string_view words) {
     std::string written(lineStart);
     bool inName = false, inNumber = false;   // "budi99", "16,500"
     for (size_t i = 0; i < words.size(); ++i) {
+        if (const auto name = latinNameAt(words.substr(i)); !name.empty()) {
+            written += name;
+            i += name.size() - 1;
+            continue;
+        }
         const char c = words[i];
         const bool digitFollows = i + 1 < words.size() && isWesternDigit(words[i + 1]);
         inName = isLatinLetter(c) || (inName && isWesternDigit(c));

@@ -227,7 +227,8 @@ static float size_px(const Node& node) { return typeOf(node).style.size * node.d
 /// As it is set. Not for what is being typed: the caret counts its bytes.
 static std::string spelled(Node& node) {
     std::string words = stage.rightToLeft ? withArabicDigits(node.words()) : node.words();
-    if (!node.verbatim || !typeOf(node).style.capitals) return words;
+    if (!typeOf(node).style.capitals) return words;
+    if (!node.verbatim) return stage.capitals ? stage.capitals(words) : words;
     // Names keep their letters: a Turkish screen would make "BONGİOVANNİ" of one.
     std::string capitals;
     return icu::UnicodeString::fromUTF8(words).toUpper(icu::Locale::getRoot()).toUTF8String(capitals);

@@ -29,7 +29,7 @@ struct Stage {
     float scale = 1;
     bool rightToLeft = false;
     unsigned version = 1;   ///< of all that texts are measured by: language and scale
-    std::function<std::string(std::string_view)> texts, finish, wordings;
+    std::function<std::string(std::string_view)> texts, finish, wordings, capitals;
 
     /// Screens and open popups, back to front. Right only after settle().
     std::vector<Node*> tops;

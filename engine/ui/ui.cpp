@@ -6,6 +6,7 @@
 #include "engine/flat/flat_touch.hpp"
 #include "engine/input/pad.hpp"
 #include "engine/render/renderer.hpp"
+#include "engine/ui/digits.hpp"
 #include "engine/ui/ground_touch.hpp"
 #include "engine/ui/immediate.hpp"
 #include "engine/ui/stage.hpp"
@@ -122,8 +123,10 @@ void Ui::texts(std::function<std::string(std::string_view)> lookUp,
     stage.anew();
 }
 
-void Ui::wordings(std::function<std::string(std::string_view)> shown) {
+void Ui::wordings(std::function<std::string(std::string_view)> shown,
+                  std::function<std::string(std::string_view)> capitals) {
     stage.wordings = std::move(shown);
+    stage.capitals = std::move(capitals);
     stage.anew();
 }
 
@@ -145,9 +148,11 @@ static std::string capOf(const std::string& key) {
 }
 
 /// Numbers follow the language in texts, too; names are the caller's.
-static std::string asNumber(const std::string& value) {
-    const bool isNumber = value.find_first_not_of("+-,0123456789") == value.npos;
-    return isNumber && stage.wordings ? stage.wordings(value) : value;
+static std::string inText(const std::string& value) {
+    if (value.find_first_not_of("+-,0123456789") != value.npos)
+        return stage.rightToLeft ? text(ui::kNameBegins, value, ui::kNameEnds) : value;
+    const std::string number = stage.wordings ? stage.wordings(value) : value;
+    return stage.finish ? stage.finish(number) : number;
 }
 
 std::string Ui::translated(std::string_view name, const std::vector<std::string>& values) {
@@ -161,7 +166,7 @@ std::string Ui::translated(std::string_view name, const std::vector<std::string>
         const bool isPlace = words[i] == '{' && i + 2 < words.size() && words[i + 2] == '}';
         const auto sign = words.substr(isPlace ? i + 1 : i, 1);
         const size_t number = size_t(sign[0] - '0');
-        if (isPlace && number < values.size()) filled += asNumber(values[number]);
+        if (isPlace && number < values.size()) filled += inText(values[number]);
         else if (isPlace && sign >= "A" && sign <= "Z") filled += Input::printedOn(sign);
         else {
             filled += words[i];
@@ -169,7 +174,7 @@ std::string Ui::translated(std::string_view name, const std::vector<std::string>
         }
         i += 2;
     }
-    return stage.finish ? stage.finish(filled) : filled;
+    return filled;
 }
 
 float Ui::scale() { return stage.scale; }

@@ -13,11 +13,13 @@ public:
     static void start();
 
     /// Looks up "KEY_UI_PLAY" in the player's language. Empty: there is no such text.
-    /// `finish` gets each text once its places are filled, in the form the language writes it.
+    /// `finish` gets the numbers that fill its places, and writes them as the language does.
     static void texts(std::function<std::string(std::string_view key)> lookUp,
-                      std::function<std::string(std::string_view text)> finish = {});
+                      std::function<std::string(std::string_view number)> finish = {});
     /// How texts that code gives as they stand are shown, but for those of widgets that are "verbatim".
-    static void wordings(std::function<std::string(std::string_view text)> shown);
+    /// `capitals` makes large letters of them where a type has only those.
+    static void wordings(std::function<std::string(std::string_view text)> shown,
+                         std::function<std::string(std::string_view text)> capitals = {});
     /// "en", "ar": shows all texts anew; Arabic mirrors the screens.
     static void language(std::string code);
     /// translated("UI_WEEK", {"4"}) is "Week 4" in the player's language. Of a text's "{W}", and of "key" with the

@@ -181,7 +181,7 @@ Routine InGameState_Script::ShowPopupGolScore() {
     if (!goalerScript) co_return;
     const ClassRuntime& match = *ClassRuntime::instance;
     std::string name = goalerScript->nama;
-    if (name.empty()) name = (startedByKitaKegolan ? match.teamLawan : match.teamKita)->getNamaTim();
+    if (name.empty()) name = Wordings::Shown((startedByKitaKegolan ? match.teamLawan : match.teamKita)->getNamaTim());
     const ClassTeamPtr team = goalerScript->tag == tags::kPlayerLawan ? match.teamLawan : match.teamKita;
     popupGolScoreText->text(text(name, " ('", ScorerTimeHUD::instance->minutes, ") !!"));
     popupGolScoreTimText->text(team->getNamaTim());

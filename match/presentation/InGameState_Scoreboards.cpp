@@ -1,3 +1,4 @@
+#include "config/Wordings.hpp"
 #include "content/ClassRuntime.hpp"
 #include "content/PemainNamaManager_Script.hpp"
 #include "core/Utiliti.hpp"
@@ -51,7 +52,7 @@ void InGameState_Script::RefreshScoreBigProps() {
     scoreBig_AliasLawan->text(context.teamLawan->alias);
     scoreBig_ScoreKita->text(text(score_kita));
     scoreBig_ScoreLawan->text(text(score_lawan));
-    scoreBig_Stadion->text("LIVE : " + OnOneLine(context.namaStadion));
+    scoreBig_Stadion->text(text(Wordings::Shown("LIVE"), " : ", OnOneLine(context.namaStadion)));
 }
 
 void InGameState_Script::Click_Setting_TeamName_Apply() {

@@ -163,7 +163,7 @@ TEST_F(Boards, ADuelIsPickedPlayedAndFoundAgain) {
 
     EndMatch(4, 4);
     EXPECT_EQ(Shown("duels/picked/our-name"), "(not shown)") << "its row is gone";
-    EXPECT_EQ(Shown("own/points"), "1 Win (1 Points)");
+    EXPECT_EQ(Shown("own/points"), "Wins: 1 (Points: 1)");
     for (const char* period : kPeriods) {
         Tap(text("boards/duels/period-", period));
         EXPECT_EQ(Shown("duels/row-1/our-goals"), "4") << period;

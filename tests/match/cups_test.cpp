@@ -537,7 +537,7 @@ TEST_F(Cups, ADuelKeepsItsTallyWhicheverSideIsPlayedAndEachWinHasItsPodium) {
     EXPECT_EQ(Shown("tally/points"), "-");
     Play("duel", {kDefeat});
     pair();
-    EXPECT_EQ(Shown("tally/points"), "0 Points (0 Win & 0 Draw)");
+    EXPECT_EQ(Shown("tally/points"), "Points: 0 (Wins: 0, Draws: 0)");
     Play("duel", {kDraw});
     for (const bool swapped : {true, false}) {
         pair();

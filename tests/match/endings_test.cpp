@@ -100,7 +100,7 @@ TEST_F(Endings, MoreTimeIsOfferedOnceToWhoDoesNotLead) {
     game->score_lawan = 1;
     match.Run(0.5f);
     EXPECT_EQ(Clock::scale, 0);
-    EXPECT_EQ(Shown("popupAdditionalTime/offer"), "Watch video ads to get Additional Time (20') ?");
+    EXPECT_EQ(Shown("popupAdditionalTime/offer"), "Watch video ads to get Additional Time (20')?");
     Tap("popupAdditionalTime/decline");
     EXPECT_EQ(Clock::scale, 1);
     EXPECT_FALSE(game->popupAdditionalTime->active());

@@ -10,6 +10,7 @@
 #include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/scene/loader.hpp"
+#include "engine/ui/digits.hpp"
 #include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
 #include "tests/engine/PlayersFolder.hpp"
@@ -102,6 +103,8 @@ TEST_F(Language, WordingsOfTheTablesAreShownInThePlayersLanguage) {
         {Bahasa::BAHASA_GERMANY, "Win 3 | Draw 1 | Points 10", "Siege 3 | Remis 1 | Punkte 10"},
         {Bahasa::BAHASA_GERMANY, "5 Januari 2026 10:07:42", "5. Jan. 2026, 10:07"},
         {Bahasa::BAHASA_GERMANY, "+16,500", "+16.500"},
+        {Bahasa::BAHASA_TURKI, "89%", "%89"},
+        {Bahasa::BAHASA_GERMANY, "89%", "89\u00A0%"},
         {Bahasa::BAHASA_FRANCE, "Extra Bonus : 1,500", "Bonus\u00A0: 1\u202F500"},
         {Bahasa::BAHASA_INDIA, "1234,567", "1234,567"},   // no number of ours
         {Bahasa::BAHASA_GERMANY, "The goal does not move.\nTake the time to look up before you shoot.",
@@ -115,6 +118,21 @@ TEST_F(Language, WordingsOfTheTablesAreShownInThePlayersLanguage) {
         EXPECT_EQ(Wordings::Shown(one.given), one.shown);
     }
     EXPECT_EQ(Ui::translated("YOU_WILL_CHARGED_FOR_SURE", {"1,500"}), "Das kostet dich 1.500 Münzen. Weiter?");
+}
+
+TEST_F(Language, TurkishCapitalsHaveTheirDotsButNotInNamesFromElsewhere) {
+    manager->Klik_Pilih_Bahasa(Bahasa::BAHASA_TURKI);
+    EXPECT_EQ(Wordings::Capitals("3. hafta: Persib, İtalya"), "3. HAFTA: PERSIB, İTALYA");
+    EXPECT_EQ(Wordings::Capitals("Bitir, şampiyon!"), "BİTİR, ŞAMPİYON!");
+    manager->Klik_Pilih_Bahasa(Bahasa::BAHASA_GERMANY);
+    EXPECT_EQ(Wordings::Capitals("Persib"), "PERSIB");
+}
+
+TEST_F(Language, ANameWithinAnArabicTextKeepsItsDigits) {
+    manager->Klik_Pilih_Bahasa(Bahasa::BAHASA_ARABIC);
+    EXPECT_EQ(ui::withArabicDigits(Ui::translated("UI_BOARD_LOYALTY", {"Legend 2010"})),
+              "مستوى الولاء #\u2068Legend 2010\u2069");
+    EXPECT_EQ(Ui::translated("UI_WEEK", {"4"}), "الجولة ٤");
 }
 
 TEST_F(Language, ButtonsFollowTheCountry) {

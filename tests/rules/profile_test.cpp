@@ -73,7 +73,7 @@ struct Profile : PlayersFolder {
     }
     static void seconds(float s) { frames(int(s * 25) + 1); }
 };
-constexpr const char *kCreated = "Create Profile Success.", *kUpdated = "Update Profile Success.";
+constexpr const char *kCreated = "Profile created successfully.", *kUpdated = "Profile updated successfully.";
 }   // namespace
 
 TEST_F(Profile, ANicknameIsCleanedAndMeasuredBeforeAndAfter) {
