@@ -36,8 +36,8 @@ std::string NextWeekOf(const BundleMatch& league, int team) {
     if (!opponent) return {};
     const std::string outlook = MatchManager_Script::instance->Outlook(
         int(league.listTim.size()), MatchManager_Script::GetLigaScore(league.id, team), int(season.size()) - next);
-    return Ui::translated(outlook.empty() ? "UI_HOME_NEXT" : "UI_HOME_NEXT_OUTLOOK",
-                          {text(next + 1), Wordings::Shown(Utiliti::ToTitleCase(opponent->getNamaTim())), outlook});
+    const std::string name = Wordings::Shown(Utiliti::ToTitleCase(opponent->getNamaTim()));
+    return text(Ui::translated("UI_HOME_NEXT", {text(next + 1), name}), outlook.empty() ? "" : " · ", outlook);
 }
 }   // namespace
 

@@ -29,9 +29,7 @@ bool HasLetters(std::string_view words) {
     return std::ranges::any_of(words, [](char c) { return IsSmall(c) || IsCapital(c); });
 }
 
-bool HasTexts() {
-    return BahasaManager_Script::instance && BahasaManager_Script::instance->isLoadedCompletely;
-}
+bool HasTexts() { return BahasaManager_Script::instance && BahasaManager_Script::instance->isLoadedCompletely; }
 icu::Locale PlayersLocale() { return icu::Locale(Bahasa::codes[size_t(Bahasa::selectedBahasa)].c_str()); }
 std::string Utf8(const icu::UnicodeString& words) {
     std::string out;
@@ -240,7 +238,10 @@ std::string Wordings::Shown(std::string_view given) {
     if (!HasTexts()) return std::string(given);
     if (!HasLetters(given) && given.find('/') == given.npos) return Number(std::string(given));
     if (std::string known = Known(std::string(given)); !known.empty()) return known;
-    for (const std::string_view divider : {"\n", " | ", " vs ", " VS ", " : ", " - ", " [@ ", " [", "]", " ("})
+    for (const auto& [divider, word] : {std::pair{" vs ", "vs"}, {" VS ", "VS"}})
+        if (const size_t at = given.find(divider); at != given.npos)
+            return text(Shown(given.substr(0, at)), " ", Known(word), " ", Shown(given.substr(at + 4)));
+    for (const std::string_view divider : {"\n", " | ", " : ", " - ", " [@ ", " [", "]", " ("})
         if (const size_t at = given.find(divider); at != given.npos)
             return text(Shown(given.substr(0, at)), divider, Shown(given.substr(at + divider.size())));
     return std::string(given);

@@ -2,6 +2,9 @@
 
 #include <unicode/utf8.h>
 
+static bool IsDigitAt(std::string_view text, size_t at) {
+    return at < text.size() && text[at] >= '0' && text[at] <= '9';
+}
 static bool IsVowelMark(UChar32 c) { return (c >= 0x064B && c <= 0x0652) || c == 0x0670; }
 
 std::string ShapeArabic(std::string_view text) {
@@ -15,6 +18,7 @@ std::string ShapeArabic(std::string_view text) {
         if (c == '{') place = true;
         if (c == '}') place = false;
         if (c >= '0' && c <= '9' && !place) out += {char(0xD9), char(0xA0 + c - '0')};   // U+0660 and on
+        else if (c == ',' && IsDigitAt(text, size_t(begin) - 1) && IsDigitAt(text, size_t(at))) out += "\u066C";
         else if (!IsVowelMark(c)) out += text.substr(size_t(begin), size_t(at - begin));
     }
     return out;

@@ -193,8 +193,9 @@ void Stadiums::Klik_Pilih_Stadium(int no, bool lockedByDays, int day, std::strin
 void Stadiums::OfferStadium(int no, int day, std::string_view label) {
     selectedStadiumForPurchase = no;
     selectedStadiumForPurchaseLabel = label;
-    pupupWarningMessageText->translate("STADIUM_AVAILABLE_ON_DAY_OR_BUY", Wordings::Shown(label), day);
-    pupupWarningMessageViaRewardsText->translate("STADIUM_AVAILABLE_REWARDS", Wordings::Shown(label));
+    const std::string name = Wordings::Shown(Utiliti::toTitleCaseArr(std::string(label)));   // not in capitals
+    pupupWarningMessageText->translate("STADIUM_AVAILABLE_ON_DAY_OR_BUY", name, day);
+    pupupWarningMessageViaRewardsText->translate("STADIUM_AVAILABLE_REWARDS", name);
     hargaStadiumText->text(Utiliti::ToThousandDelimited(HARGA_STADIUM));
     popupWarningMessage->setActive(true);
 }

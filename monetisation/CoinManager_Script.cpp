@@ -148,7 +148,8 @@ void CoinManager_Script::UpdateUI() {
         if (!item.price) continue;
         const ItemTexts& texts = itemTexts[item];
         WriteOnAll({texts.countOnMenu, texts.countOnPopup}, text(Wallet::totals[item]));
-        WriteOnAll({texts.price, texts.priceNew}, Ui::translated(item.priceText, {text(prices[item])}));
+        WriteOnAll({texts.price, texts.priceNew},
+                   Ui::translated(item.priceText, {Utiliti::ToThousandDelimited(prices[item])}));
     }
 }
 

@@ -3,6 +3,7 @@
 #include "backend/client/FirebaseManagement.hpp"
 #include "competitions/MatchManager_League.hpp"
 #include "config/Bahasa.hpp"
+#include "config/Wordings.hpp"
 #include "content/ClassTeam.hpp"
 #include "core/Utiliti.hpp"
 
@@ -23,7 +24,7 @@ bool SangJuaraManager_Script::IsShown(const ScoreSangJuara& row) const {
 
 /// A league has no single winner: the row tells how the season ended.
 static void ShowSeasonsRank(SangJuaraItem_Script& view, const ScoreSangJuara& row, const ClassTeam& team) {
-    board_rows::Write(view.nama, text(row.nama, " | ", team.alias,
+    board_rows::Write(view.nama, text(row.nama, " | ", Wordings::Shown(team.alias),
                                       row.rank >= 1 ? text(" | ", Bahasa::Translate("UI_PLACE"), " ", row.rank) : ""));
     board_rows::Write(view.waktu, text(row.asal, " | ", row.ShownTime()));
     if (view.asal) view.asal->hide();   // both lines above say it already
@@ -40,7 +41,7 @@ void SangJuaraManager_Script::Fill(SangJuaraItem_Script& view, const ScoreSangJu
     view.SetSupporter(row.hash_id);
     view.time = row.last_update;
     Write(view.nama, row.nama);
-    Write(view.asal, text(slot ? team.alias : team.getNamaTim(), " | ", row.asal));
+    Write(view.asal, text(Wordings::Shown(slot ? team.alias : team.getNamaTim()), " | ", row.asal));
     Write(view.waktu, row.ShownTime());
     ShowCrest(view.logoTim, row.tim_kita);
     if (slot) return view.LoadProfileImage();

@@ -73,7 +73,7 @@ void TopManager_Script::Fill(TopItem_Script& view, const ScoreTop& row, int show
 void TopItem_Script::SetNamaAsal(const ScoreTop& row) {
     const std::string &ours = ClassTeam::Registered(row.tim_kita)->nama,
                       &theirs = ClassTeam::Registered(row.tim_lawan)->nama;
-    board_rows::Write(nama, text(row.nama, " | ", ours));
+    board_rows::Write(nama, text(row.nama, " | ", Wordings::Shown(ours)));
     board_rows::Write(asal, row.asal);
     info->show(gameId == GlobalClass::GAME_ID_CHALLENGE_PINALTI);
     info->text(text(ours, " vs ", theirs, " (", board_rows::Goals(row.score_kita, row.score_lawan), ")"));

@@ -7,6 +7,7 @@ namespace {
 
 /// Between Arabic digits, signs and blanks run from the right: without this mark "2–0" would be shown as "0–2".
 constexpr std::string_view kForceLeftToRight = "\xE2\x80\xAD";   // U+202D, up to the end of the line
+constexpr std::string_view kNameBegins = "\u2068", kNameEnds = "\u2069";
 
 bool isWesternDigit(char c) { return c >= '0' && c <= '9'; }
 bool isLatinLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
@@ -17,7 +18,6 @@ bool hasLatinWord(std::string_view words) {
     return std::ranges::adjacent_find(words, bothLatin) != words.end();
 }
 
-/// A name within a sentence: "Legend 2010" has no other digits there than elsewhere.
 std::string_view latinNameAt(std::string_view words) {
     if (!words.starts_with(kNameBegins)) return {};
     const std::string_view name = words.substr(0, words.find(kNameEnds));
@@ -25,6 +25,10 @@ std::string_view latinNameAt(std::string_view words) {
 }
 
 }   // namespace
+
+std::string withinArabic(const std::string& name) {
+    return std::ranges::any_of(name, isLatinLetter) ? std::string(kNameBegins) + name + std::string(kNameEnds) : name;
+}
 
 std::string withArabicDigits(std::string_view words) {
     const bool arabic = std::ranges::any_of(words, beginsArabicLetter);

@@ -83,7 +83,7 @@ TEST_F(OwnStadium, ModelsOpenByCoinsOrVideoAndApplyingKeepsTheMatch) {
     Edit("edit-stadium");
     Press({"stadium-options/chosen", "model-4"});
     EXPECT_EQ(
-        stadium().pupupWarningMessageText->text(), "COOL STADIUM opens on day 4 of play. Can't wait? Buy it now!");
+        stadium().pupupWarningMessageText->text(), "Cool Stadium opens on day 4 of play. Can't wait? Buy it now!");
     Press({"locked/buy"});
     EXPECT_EQ(store().GetCoin(), 0);
     EXPECT_EQ(store().getData("TABLE_PURCHASE_STADIUM", ""), "4");
