@@ -92,6 +92,8 @@ void CountDownToComputersShot(Challenge& self, float dt_s) {
 
 void BeginRunUp(Challenge& self) {
     self.EnableChallengeSpherePosition(false);
+    self.challengeHelpRun.end();
+    Hide({self.challengeSomeHelp});
     if (self.challengeGameId == kCurled)
         self.PredictArahBolaLingkar(self.sphere->position(), self.challengeTargetKita, true);
     self.challengeFreeKickHitPositionTemp = {};

@@ -60,7 +60,8 @@ void ForgetLastAttempt(Challenge& self) {
     self.EnableChallengeSpherePosition(false);
     self.EnableEfekKakiKanan(false);
     ClassRuntime::instance->SetLevel(self.challengeLevelCurrent);
-    Hide({self.popupContinueToPopupResult, self.popupContinueToPopupResultBg, self.chmTimerWindow, match.waterGuyuran});
+    Hide({self.popupContinueToPopupResult, self.popupContinueToPopupResultBg, self.chmTimerWindow, match.waterGuyuran,
+          self.popupSlowMoIndikator});   // where the countdown appears
     self.populateKameraOptionsDone = false;
     // A countdown that was broken off has left them set.
     self.challengeExecutorDisableCollider = self.challengePengumpanDisableCollider = false;

@@ -78,10 +78,14 @@ bool IsStillComing(const Challenge& self) {
     return dot(flat(self.sphere->position() - man), flat(man - self.challengePengumpan->position())) < 0;
 }
 
+void TellWhyHeMissed(Challenge& self) {
+    if (!self.lostBecause) self.lostBecause = IsStillComing(self) ? "UI_TOO_EARLY" : "UI_TOO_LATE";
+}
+
 void MissPassedBall(Challenge& self) {
     if (self.challengeResultDone == 0) self.challengeResultDone = kNoGoal;
     self.challengePlayerStep = kFollowsThrough;
-    if (!self.lostBecause) self.lostBecause = IsStillComing(self) ? "UI_TOO_EARLY" : "UI_TOO_LATE";
+    TellWhyHeMissed(self);
 }
 
 /// He need not hurry before a lob: it has to be past him first.
@@ -109,11 +113,14 @@ void ReachForBall(Challenge& self) {
     const Vec3 ball = self.sphere->position(), apart = ball - man.position();
     const bool near = std::abs(apart.x) < 1.15f && std::abs(apart.z) < 1.5f;
     if (near || length(apart) < 2) self.challenge_camera_state = kShotAtTheBall;
-    if (man.GetNormalizedTime_Animator(self.challengeAnimasi) >= kTooLateToTouch) return MissPassedBall(self);
+    const float time = man.GetNormalizedTime_Animator(self.challengeAnimasi);
+    if (time >= kTooLateToTouch) return MissPassedBall(self);
     const TouchWindow window = WindowOfTouch(self);
-    const float leftOfClip = window.from - man.GetNormalizedTime_Animator(self.challengeAnimasi);
-    BounceOffShin(self, leftOfClip * man.animator->length_s(self.challengeAnimasi));
-    if (self.lostBecause || !man.animator->passed(self.challengeAnimasi, window.from, window.until)) return;
+    BounceOffShin(self, (window.from - time) * man.animator->length_s(self.challengeAnimasi));
+    const bool touches = man.animator->passed(self.challengeAnimasi, window.from, window.until);
+    // Now: before he has followed through, the ball of an early swing may have flown by.
+    if (!touches && time > window.until) TellWhyHeMissed(self);
+    if (self.lostBecause || !touches) return;
     if ((near || length(apart) <= kReach_m) && (self.challengeGameId != kBicycle || ball.y > kOverheadFrom_m))
         StrikePassedBall(self);
 }

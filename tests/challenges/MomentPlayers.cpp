@@ -66,3 +66,10 @@ void PlayCorner(ChallengeBench& bench, Plan plan, const Scatter& scatter) {
     bench.Tap("corner-cross");
     PlayOn(bench, kShootsWithin_m, false, scatter);
 }
+
+/// To whoever is marked when he may take it; what comes of it is left to him.
+void CrossBlindly(ChallengeBench& bench, float after_s) {
+    BeginMoment(bench);
+    bench.Run(after_s);
+    bench.Tap("corner-cross");
+}

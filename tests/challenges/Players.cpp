@@ -58,6 +58,12 @@ void MeetPass(ChallengeBench& bench, Plan plan, const Scatter& scatter) {
     PressKey(bench, "Space", 0.1f);
 }
 
+void PressAfterPass(ChallengeBench& bench, float after_s) {
+    AwaitPassersKick(bench);
+    bench.Run(after_s);
+    PressKey(bench, "Space", 0.1f);
+}
+
 // ---- balls at rest. The plan: he aims at that x of the goal line and holds the button for so many s.
 
 std::vector<Plan> PlansAcrossGoal(ChallengeBench& bench, float widest_m, float shortest_s, float longest_s) {
@@ -138,16 +144,16 @@ void KeepGoal(ChallengeBench& bench, Plan plan, const Scatter& scatter) {
 }
 
 constexpr ChallengePlayer kChallengePlayers[] = {
-    {"volley", "volley", attempts::kGoal, WatchPass, MeetPass, true},
-    {"bicycle", "bicycle", attempts::kGoal, WatchPass, MeetPass, true},
-    {"header", "header", attempts::kGoal, WatchPass, MeetPass, true},
+    {"volley", "volley", attempts::kGoal, WatchPass, MeetPass, PressAfterPass},
+    {"bicycle", "bicycle", attempts::kGoal, WatchPass, MeetPass, PressAfterPass},
+    {"header", "header", attempts::kGoal, WatchPass, MeetPass, PressAfterPass},
     {"free-kick", "free-kick", attempts::kGoal,
      [](ChallengeBench& bench) { return PlansAcrossGoal(bench, 3, 0.25f, 0.6f); }, ShootStillBall},
     {"curled", "banana", attempts::kGoal, [](ChallengeBench& bench) { return PlansAcrossGoal(bench, 6, 0.45f, 0.65f); },
      ShootStillBall},
     {"keeper", "keeper", attempts::kNoGoal, WatchShotAtGoal, KeepGoal},
     {"moment", "golden", attempts::kGoal, WatchMoment, PlayMoment},
-    {"corner", "golden/corner", attempts::kGoal, WatchCorner, PlayCorner},
+    {"corner", "golden/corner", attempts::kGoal, WatchCorner, PlayCorner, CrossBlindly},
 };
 }   // namespace
 
@@ -155,16 +161,14 @@ std::span<const ChallengePlayer> ChallengePlayers() { return kChallengePlayers; 
 
 // ---- somebody who counts
 
-static bool ScoresBlindly(ChallengeBench& bench, int level, float after_s) {
+static bool ScoresBlindly(ChallengeBench& bench, const ChallengePlayer& player, int level, float after_s) {
     bench.Start(level);
-    AwaitPassersKick(bench);
-    bench.Run(after_s);
-    PressKey(bench, "Space", 0.1f);
+    player.playBlindly(bench, after_s);
     return bench.AwaitOutcome() == attempts::kGoal;
 }
 
 /// He tries them all, the promising ones again, and then goes on with the best.
-Rhythm BestRhythm(ChallengeBench& bench, int level) {
+Rhythm BestRhythm(ChallengeBench& bench, const ChallengePlayer& player, int level) {
     constexpr struct {
         size_t rhythms;
         int attempts;
@@ -176,7 +180,7 @@ Rhythm BestRhythm(ChallengeBench& bench, int level) {
         rhythms.resize(number);
         for (Rhythm& rhythm : rhythms) {
             int goals = 0;
-            for (int i = 0; i < attempts; ++i) goals += ScoresBlindly(bench, level, rhythm.after_s);
+            for (int i = 0; i < attempts; ++i) goals += ScoresBlindly(bench, player, level, rhythm.after_s);
             rhythm.goals = float(goals) / float(attempts);
         }
     }

@@ -32,7 +32,8 @@ struct ChallengePlayer {
     /// order in which neighbours are alike.
     std::vector<Plan> (*watch)(ChallengeBench&);
     void (*play)(ChallengeBench&, Plan, const Scatter&);   ///< his presses in an attempt that has just been started
-    bool passed = false;                                   ///< he meets a pass, with one press
+    /// One press so many s after the pass, or at a corner after it may be taken, whatever he sees.
+    void (*playBlindly)(ChallengeBench&, float after_s) = nullptr;
 };
 
 std::span<const ChallengePlayer> ChallengePlayers();
@@ -42,9 +43,10 @@ struct Rhythm {
     float after_s;   ///< the pass he presses
 };
 /// Of somebody who does not look, at that level, from 0.
-Rhythm BestRhythm(ChallengeBench& bench, int level);
+Rhythm BestRhythm(ChallengeBench& bench, const ChallengePlayer& player, int level);
 
 // ---- of golden moments (MomentPlayers.cpp)
 std::vector<Plan> WatchMoment(ChallengeBench& bench), WatchCorner(ChallengeBench& bench);
 void PlayMoment(ChallengeBench& bench, Plan plan, const Scatter& scatter);
 void PlayCorner(ChallengeBench& bench, Plan plan, const Scatter& scatter);
+void CrossBlindly(ChallengeBench& bench, float after_s);

@@ -1,4 +1,5 @@
 // challenges [--kinds volley,keeper] [--levels 1,8,15] [--attempts 30] [--watched 6] [--seed 1] [--jobs 8] [--log]
+// challenges --quick        a rough look, also with the options above: enough to put new levels in their order
 // challenges --waiting      the time between two tries
 // challenges --views        what the camera shows of them
 // challenges --rhythm       whether one can score without looking, also with the options above
@@ -26,7 +27,7 @@
 #include "tests/challenges/TablePlayers.hpp"
 
 namespace {
-constexpr int kLevels = 15, kFirstTries = 3, kPlansTriedAgain = 6, kTriesAgain = 30;
+constexpr int kLevels = 15;
 
 struct Order {
     std::vector<std::string> kinds;   // none: all
@@ -34,7 +35,7 @@ struct Order {
     int attempts = 30, watched = 6;
     uint64_t seed = 1;
     unsigned jobs = std::thread::hardware_concurrency();
-    bool log = false, rhythm = false;
+    bool log = false, rhythm = false, quick = false;
 };
 
 Order ReadOrder(std::span<char* const> words) {
@@ -47,6 +48,11 @@ Order ReadOrder(std::span<char* const> words) {
         }
         if (word == "--rhythm") {
             order.rhythm = true;
+            continue;
+        }
+        if (word == "--quick") {
+            order.quick = true;
+            order.attempts = 60, order.watched = 1;
             continue;
         }
         check(++i < words.size(), word, " needs a value");
@@ -110,8 +116,14 @@ private:
         return outcome == player_.winningOutcome;
     }
 
-    /// Each plan a few times; then, many times, those that have won most or lie beside one that has.
+    /// Each plan a few times; then, more and more often, those that have won most or lie beside one that has.
     Plan Practise(const std::vector<Plan>& plans) {
+        constexpr int kFirstTries = 3;
+        struct Round {
+            size_t plans;
+            int attempts;
+        };
+        constexpr Round kThorough[] = {{12, 8}, {4, 30}}, kQuick[] = {{6, 8}, {2, 15}};
         std::vector<std::pair<int, size_t>> merits(plans.size());
         for (size_t i = 0; i < plans.size(); ++i) {
             merits[i].second = i;
@@ -126,10 +138,12 @@ private:
         };
         std::ranges::rotate(merits, merits.begin() + std::ssize(merits) / 3);   // among equals, not those at the edge
         byMerit();
-        merits.resize(std::min<size_t>(merits.size(), kPlansTriedAgain));
-        for (auto& [merit, plan] : merits)
-            for (int i = 0; i < kTriesAgain; ++i) merit += 2 * Attempt(plans[plan], 1);
-        byMerit();
+        for (const auto& [left, attempts] : order_.quick ? kQuick : kThorough) {
+            merits.resize(std::min(merits.size(), left));
+            for (auto& [merit, plan] : merits)
+                for (int i = 0; i < attempts; ++i) merit += 2 * Attempt(plans[plan], 1);
+            byMerit();
+        }
         return plans[merits.front().second];
     }
 
@@ -196,9 +210,9 @@ bool ProveRhythm(const Order& order, const ChallengePlayer& player) {
     bench.Open(player.button);
     bool sound = true;
     for (const int level : order.levels) {
-        const Rhythm best = BestRhythm(bench, level - 1);
+        const Rhythm best = BestRhythm(bench, player, level - 1);
         const bool rare = 100 * best.goals < kLess;
-        std::printf("%-9s %2d  %4.1f %% by a press %.1f s after each pass%s\n", std::string(player.kind).c_str(), level,
+        std::printf("%-9s %2d  %4.1f %% by a press always after %.1f s%s\n", std::string(player.kind).c_str(), level,
                     100 * best.goals, best.after_s, rare ? "" : "  TOO OFTEN");
         sound = sound && rare;
     }
@@ -232,7 +246,7 @@ bool ProveAll(const Order& order) {
         check(std::ranges::count(ChallengePlayers(), kind, &ChallengePlayer::kind) == 1, "there is no kind ", kind);
     for (const ChallengePlayer& player : ChallengePlayers()) {
         if (!order.kinds.empty() && std::ranges::count(order.kinds, player.kind) == 0) continue;
-        if (order.rhythm && !player.passed) continue;
+        if (order.rhythm && !player.playBlindly) continue;
         if (running == order.jobs) awaitOne();
         if (fork() == 0) ProveAndEnd(order, player);
         ++running;

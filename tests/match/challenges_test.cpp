@@ -70,6 +70,20 @@ TEST_F(Attempts, OnlyAPressAtTheRightMomentMeetsThePass) {
     }
 }
 
+TEST_F(Attempts, WhoSwingsBeforeTheBallIsThereIsNotCalledLate) {
+    bench.Open("bicycle");
+    bench.Start(7);
+    int misses = 0;
+    for (const float sooner_s : {0.1f, 0.2f, 0.3f})
+        for (int attempt = 0; attempt < 4; ++attempt) {   // his two kinds of kick take turns
+            const float right_s = 0.28f * game().challengeExecutor->animator->length_s(game().challengeAnimasi);
+            if (Meets(7, right_s + sooner_s)) continue;
+            ++misses;
+            EXPECT_STREQ(game().lostBecause, "UI_TOO_EARLY") << sooner_s;
+        }
+    EXPECT_GT(misses, 3);
+}
+
 TEST_F(Attempts, NoPassIsTooLateBeforeItHasCome) {
     constexpr float kSlow_s = 1.9f;
     bench.Open("volley");
