@@ -21,10 +21,26 @@ namespace {
 constexpr Colour kDark{0.14f, 0.15f, 0.2f, 0}, kMetal{0.72f, 0.75f, 0.8f, 0}, kPropWhite{0.95f, 0.95f, 0.95f, 0};
 Colour lighter(Colour c, float by) { return mix(c, {1, 1, 1, c.a}, by); }
 
+// A tint with an alpha of 1 is the glass before a row of five lounges: sky by day, rooms and guests by night.
+const char* const kLounges = R"(
+#undef main
+float chanceOf(float number) { return fract(sin(number * 12.9898) * 43758.5453); }
+void main() {
+    if (tint.a < 0.95) {
+        plainMain();
+        return;
+    }
+    float room = floor(uv.x * 5.0) + floor(at.y * 0.28) * 7.0, guest = uv.x * 21.0;
+    float isThere = step(0.4, chanceOf(floor(guest) + room)) * step(abs(fract(guest) - 0.5), 0.34) * step(0.45, uv.y);
+    vec3 lit = vec3(1.0, 0.70, 0.36) * (0.10 + 0.45 * chanceOf(room)) * (1.0 - 0.75 * isThere);
+    vec3 sky = mix(skyAbove.rgb, skyHorizon.rgb, 0.25 + 0.5 * uv.y) * 0.42 + 0.02;
+    pixel = shown(mix(sky, lit, rimLight.w), at, 1.0);
+}
+)";
 const materials::Look kPropPaint{
     .name = "two-sided paint",
     .vertex = {},
-    .fragment = materials::kPlainFragment,
+    .fragment = text("#define main plainMain\n", materials::kPlainFragment, kLounges),
     .textures = {"white"},
     .twoSided = true,
     .casts = true};
@@ -269,13 +285,13 @@ void fence(Parts parts) {
 void cornerBlock(Parts parts) {
     auto& [shape, lamps, tint, size] = parts;
     constexpr float kHalf = 6, kFloor = 3.6f;
-    constexpr Colour kGlass{0.20f, 0.25f, 0.33f, 0}, kLounges{0.27f, 0.29f, 0.30f, 1};   // dim by day, lit by night
+    constexpr Colour kGlass{0.20f, 0.25f, 0.33f, 0}, kRooms{1, 1, 1, 1};
     const auto slab = [&](float half, float from, float to, Colour colour) {
         parts.shape.box({-half, from, -half}, {half, to, half}, colour);
     };
     slab(kHalf, 0, size, kGlass);
     for (float y = size - kFloor; y > kFloor; y -= kFloor) {
-        slab(kHalf + 0.05f, y + 0.7f, y + 2.1f, kLounges);
+        slab(kHalf + 0.05f, y + 0.7f, y + 2.1f, kRooms);
         slab(kHalf + 0.6f, y - 0.2f, y + 0.35f, tint);   // a balcony
     }
     slab(kHalf + 1, size - 0.4f, size + 0.3f, kPropWhite);

@@ -66,7 +66,7 @@ void Scenes::Remember(MatchBench& match, const std::string& into) {
             Shoot(into, "throw-in"), thrown = true;
         } else if (state == InGameState::GOAL) {
             next();
-            for (int moment = 0; moment < 9; ++moment) Shoot(into, text("goal-", goals, "-", moment)), match.Run(1.1f);
+            for (int moment = 0; moment < 16; ++moment) Shoot(into, text("goal-", goals, "-", moment)), match.Run(1.1f);
             ++goals;
             (void)match.RunUntil(InGameState::PLAYING, 60);
         }
