@@ -24,6 +24,7 @@ public:
         const GoalKeeper_Script &ours = *match->keeper_script, &theirs = *match->keeper_oponent_script;
         Show(ours, true, strengths_[number++]);
         Show(theirs, theirs.isOnPegangBola(), strengths_[number]);
+        HushBehindSight(*match);
     }
 
 private:
@@ -39,6 +40,26 @@ private:
         const Object* man;
         Rect place;   // in window pixels
     };
+
+    static Rect PlaceOf(const Widget& widget) {
+        const Corners place = widget.cornersOnScreen();
+        const Vec2 from = place.topLeft, room = place.bottomRight - from;
+        return {from.x, from.y, room.x, room.y};
+    }
+    static bool Overlap(Rect a, Rect b) {
+        const Rect both = common(a, b);
+        return both.w > 0 && both.h > 0;
+    }
+
+    /// The goal that a shooter sees at the top of the picture would cut through the words behind it.
+    static void HushBehindSight(const InGameState_Script& match) {
+        if (!match.popupTargetShoot) return;
+        const Widget& sight = *match.popupTargetShoot->get<Widget>();
+        for (const BubbleExpreso* said : BubbleExpreso::shown) {
+            const bool hidden = sight.active() && Overlap(PlaceOf(sight), PlaceOf(*said->bubble));
+            said->object().get<Widget>()->alpha(hidden ? 0 : 1);
+        }
+    }
 
     void FindMen(const InGameState_Script& match) {
         bodies_.clear();
@@ -65,12 +86,7 @@ private:
         const Vec2 size = corners.bottomRight - corners.topLeft;
         const Rect tag{centre->x - size.x / 2, centre->y - size.y / 2 - kAboveHair * Ui::scale(), size.x, size.y};
         if (tag.bottom() > Ui::size().y - kButtonsHigh * Ui::scale()) return true;
-        const auto liesOnTag = [&](const Widget& other) {
-            const Corners place = other.cornersOnScreen();
-            const Vec2 from = place.topLeft, room = place.bottomRight - from;
-            const Rect both = common(tag, {from.x, from.y, room.x, room.y});
-            return both.w > 0 && both.h > 0;
-        };
+        const auto liesOnTag = [&](const Widget& other) { return Overlap(tag, PlaceOf(other)); };
         if (const auto& stick = InGameState_Script::instance->BtnArahPemain; stick && liesOnTag(*stick)) return true;
         const auto saidOnTag = [&](const BubbleExpreso* said) { return liesOnTag(*said->bubble); };
         if (std::ranges::any_of(BubbleExpreso::shown, saidOnTag)) return true;

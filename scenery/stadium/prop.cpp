@@ -150,7 +150,7 @@ void crookedTower(Parts parts) {
 /// A paper lantern on a bent pole.
 void lantern(Parts parts) {
     auto& [shape, lamps, tint, size] = parts;
-    const Colour paper{tint.r * 0.8f, tint.g * 0.8f, tint.b * 0.8f, 0.35f}, flame{tint.r, tint.g, tint.b, 0.9f};
+    const Colour paper{tint.r * 0.8f, tint.g * 0.8f, tint.b * 0.8f, 0.05f}, flame{tint.r, tint.g, tint.b, 0.4f};
     Vec3 last;
     for (int i = 1; i <= 5; ++i) {
         const float up = float(i) / 5;

@@ -145,10 +145,15 @@ in vec2 uv;
 void main() {
     vec3 patches = texture(map0, at.xz * 0.0041).rgb, fine = texture(map0, at.xz * 0.05).rgb;
     vec3 grass = mix(vec3(0.035, 0.085, 0.025), vec3(0.085, 0.13, 0.035), patches.r) * (0.6 + 0.8 * fine.g);
+    // Rice fields between their dikes, each in its own green.
+    vec2 fields = at.xz / vec2(24.0, 16.0), rim = abs(fract(fields) - 0.5);
+    float ripe = fract(sin(dot(floor(fields), vec2(12.9898, 78.233))) * 43758.5453);
+    grass = mix(grass, mix(vec3(0.030, 0.090, 0.022), vec3(0.130, 0.150, 0.035), ripe * ripe) * (0.7 + 0.6 * fine.g), 0.7);
+    grass *= 1.0 - 0.45 * smoothstep(0.455, 0.475, max(rim.x * 1.01, rim.y));
     float ring = length(at.xz * vec2(1.0, 0.86));
     vec2 lane = abs(fract(at.xz / 96.0 + 0.5) - 0.5) * 96.0;
-    float road = max(1.0 - smoothstep(4.2, 4.8, min(lane.x, lane.y)), 1.0 - smoothstep(9.0, 9.8, abs(ring - 124.0)));
-    vec3 colour = mix(grass, vec3(0.10, 0.10, 0.11) * (0.8 + 0.4 * fine.r), road);
+    float road = max(1.0 - smoothstep(2.9, 3.4, min(lane.x, lane.y)), 1.0 - smoothstep(6.0, 6.6, abs(ring - 122.0)));
+    vec3 colour = mix(grass, vec3(0.125, 0.105, 0.085) * (0.8 + 0.4 * fine.r), road);
     colour = mix(colour, vec3(0.32, 0.28, 0.23) * (0.8 + 0.4 * fine.b), 1.0 - smoothstep(112.0, 114.0, ring));
     pixel = shown(colour * lightOn(at, vec3(0.0, 1.0, 0.0)) * outside(), at, 1.0);
 }
@@ -190,7 +195,12 @@ void addTree(Shape& shape, Vec3 at, Chance& random) {
     const float size = random.real(2.2f, 4.6f), tall = random.real(2.5f, 5);
     const Colour leaves = mix(Colour{0.16f, 0.36f, 0.13f, 0}, Colour{0.30f, 0.46f, 0.16f, 0}, random.real(0, 1));
     shape.beam(at, at + Vec3{0, tall, 0}, 0.5f, 0.5f, {0.34f, 0.24f, 0.16f, 0});
-    shape.ball(at + Vec3{0, tall + size * 0.6f, 0}, size, 3, leaves);
+    // A crown of three balls, the highest in the light.
+    const auto ball = [&](float aside, float up, float part, float light) {
+        const Vec3 off{size * aside, tall + size * up, size * aside * random.real(-1, 1)};
+        shape.ball(at + off, size * part, 4, {leaves.r * light, leaves.g * light, leaves.b * light, 0});
+    };
+    ball(-0.45f, 0.35f, 0.72f, 0.82f), ball(0.5f, 0.45f, 0.66f, 0.92f), ball(0.05f, 0.95f, 0.7f, 1.12f);
 }
 
 }   // namespace
@@ -287,12 +297,12 @@ void Surroundings::build(Ogre::SceneNode& node) {
          materials::make({.name = "outside", .vertex = {}, .fragment = kGroundFragment, .textures = {"noise"}}), 53);
 
     Chance random(31);
-    for (int i = 0; i < 420; ++i) {
+    for (int i = 0; i < 560; ++i) {
         const Vec3 place{random.real(-330, 330), 0, random.real(-330, 330)};
         const float ring = std::hypot(place.x, place.z * 0.86f);
         const auto lane = [](float v) { return std::fabs(v / 96 + 0.5f - std::floor(v / 96 + 0.5f) - 0.5f) * 96; };
         if (ring < kFree + 30 || std::min(lane(place.x), lane(place.z)) < 15) continue;
-        if (i % 3) addTree(things, place, random);
+        if (i % 4) addTree(things, place, random);
         else addHouse(things, place, random);
     }
     static OnlyBeyond watcher(kFree + 10);

@@ -56,7 +56,7 @@ void Scenes::Remember(MatchBench& match, const std::string& into) {
         CloseUp(into, text("close-", name), NearestToBall().position(), {6, 0.8f, -2}, 28);
         CloseUp(into, text("near-", name), NearestToBall().position(), {14, 3, 6}, 32);
     }
-    bool corner = false, thrown = false;
+    bool corner = false, thrown = false, rested = false;
     for (int goals = 0; goals < 2 && !match.IsOver();) {
         match.Run(0.2f);
         const auto state = Match().state;
@@ -64,9 +64,11 @@ void Scenes::Remember(MatchBench& match, const std::string& into) {
             next(), match.Run(1), Shoot(into, "corner"), corner = true;
         } else if (!thrown && state == InGameState::THROW_IN_DOING) {
             Shoot(into, "throw-in"), thrown = true;
+        } else if (!rested && state == InGameState::ISTIRAHAT_BABAK) {
+            match.Run(4), Shoot(into, "half-time"), rested = true;
         } else if (state == InGameState::GOAL) {
             next();
-            for (int moment = 0; moment < 16; ++moment) Shoot(into, text("goal-", goals, "-", moment)), match.Run(1.1f);
+            for (int moment = 0; moment < 14; ++moment) Shoot(into, text("goal-", goals, "-", moment)), match.Run(1.1f);
             ++goals;
             (void)match.RunUntil(InGameState::PLAYING, 60);
         }
