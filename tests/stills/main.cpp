@@ -1,10 +1,12 @@
 // stills [--into FOLDER] [--size 1280x800] [--seed 3] [--at 12] [--stadiums 0-4] [--moods 0-2] [--quality 0]
-//     [--figures looks]
+//     [--figures looks] [--scenes match]
 //
 // One moment of open play in every stadium by day, evening and night, as PNG files; then the figures of the picture
 // that must hold (tests/figures.md), measured in the same game. It needs a display; a hidden one will do. --at is the
 // number of seconds after the kick-off. --figures names those that are wanted: looks, layout (of picture and display;
-// its pictures go into the folder, too), motion; none. The result is 1 when a figure does not hold.
+// its pictures go into the folder, too), motion; none. The result is 1 when a figure does not hold. --scenes takes
+// other pictures instead: match (corner, throw-in, half-time, goals, close-ups), motion (men close up, each row 16
+// pictures in a row), penalties.
 #include <cstdio>
 #include <filesystem>
 
