@@ -54,6 +54,7 @@ static void ReadSettingsOffline() {
 static Routine BuildAhead(AppManager_Script&) {
     using Watch = std::chrono::steady_clock;
     constexpr auto kShareOfFrame = std::chrono::milliseconds(15);
+    co_await Drawn();   // the window's first picture comes before all that
     const auto all = findAll<Drawable>();
     do {   // workers make the footballers' bodies, for which the first time comes too early
         co_await NextFrame();

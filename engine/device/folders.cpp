@@ -125,12 +125,14 @@ const std::string& Folders::assets() {
     static const std::string found = nearProgram("assets");
     return found;
 }
+/// In the usual folder, whichever the player has chosen: it serves them all.
 const std::string& Folders::cache() {
     static const std::string found = [] {
         findHome();
-        const char* cache = std::getenv("XDG_CACHE_HOME");
+        const char* shared = std::getenv("XDG_DATA_HOME");
         const char* home = std::getenv("HOME");
-        return text(cache && *cache ? std::string(cache) : text(home ? home : "", "/.cache"), "/quarrix");
+        const std::string above = shared ? shared : text(home ? home : "", "/.local/share");
+        return text(above, "/", Machine::packageId, "/cache");
     }();
     return found;
 }

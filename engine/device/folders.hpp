@@ -13,7 +13,7 @@ struct Folders {
     /// What people write: screens, scenes, drawings.
     static const std::string& assets();
 
-    /// What can be made or fetched again: unpacked fonts, drawings in the size of the window.
+    /// What can be made or fetched again: unpacked fonts, drawings in the size of the window, the driver's shaders.
     static const std::string& cache();
 
     /// Another place for the player's files (--data). Returns why it cannot be used, or nothing.

@@ -8,12 +8,14 @@
 #include <malloc.h>
 
 #include <chrono>
+#include <filesystem>
 #include <map>
 #include <memory>
 #include <vector>
 
 #include "engine/base/files.hpp"
 #include "engine/base/log.hpp"
+#include "engine/device/folders.hpp"
 #include "engine/render/capture.hpp"
 #include "engine/render/finish.hpp"
 #include "engine/render/ogre.hpp"
@@ -77,6 +79,14 @@ OpenWindow& open() {
 /// The software driver gives its memory back after every draw unless the heap keeps it: four times the frame time.
 /// M_MMAP_THRESHOLD must stay as it is: on the heap, the driver's large aligned blocks leave holes that never fill.
 void keepDrawingMemory() { mallopt(M_TRIM_THRESHOLD, 512 << 20); }
+
+/// Each kind of driver has its variable; without it, shaders lie outside the player's folder.
+void keepShaders() {
+    std::error_code ignored;
+    std::filesystem::create_directories(Folders::cache(), ignored);
+    for (const char* kind : {"MESA_SHADER_CACHE_DIR", "__GL_SHADER_DISK_CACHE_PATH"})
+        setenv(kind, Folders::cache().c_str(), 0);
+}
 
 void startLibrary(OpenWindow& s, const std::string& logFile) {
     s.log = std::make_unique<Ogre::LogManager>();
@@ -150,13 +160,16 @@ std::string lackOfOpenGl() {
                 offered.empty() ? "none" : "only " + offered, ". A newer driver may help.");
 }
 
-SDL_Point roomFor(const WindowSettings& settings) {
-    constexpr int kTitleBar = 40;
+SDL_Rect roomFor(const WindowSettings& settings) {
+    constexpr int kTitleBar = 40, kMiddle = SDL_WINDOWPOS_CENTERED;
     SDL_Rect screen;
-    if (!settings.fits || SDL_GetDisplayUsableBounds(0, &screen) != 0) return {settings.width, settings.height};
+    if (!settings.fits || SDL_GetDisplayUsableBounds(0, &screen) != 0)
+        return {kMiddle, kMiddle, settings.width, settings.height};
+    screen.h -= kTitleBar;
     const float share =
-        std::min({1.0f, float(screen.w) / float(settings.width), float(screen.h - kTitleBar) / float(settings.height)});
-    return {int(float(settings.width) * share), int(float(settings.height) * share)};
+        std::min({1.0f, float(screen.w) / float(settings.width), float(screen.h) / float(settings.height)});
+    const int width = int(float(settings.width) * share), height = int(float(settings.height) * share);
+    return {kMiddle, screen.y + (screen.h - height) / 2, width, height};
 }
 
 }   // namespace
@@ -164,15 +177,16 @@ SDL_Point roomFor(const WindowSettings& settings) {
 std::string Renderer::open(const WindowSettings& settings) {
     check(!opened, "the window is open already");
     keepDrawingMemory();
+    keepShaders();
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");   // else SDL opens windows that nobody sees where there is no display
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return text("there is no display: ", SDL_GetError());
     if (const std::string lack = lackOfOpenGl(); !lack.empty()) return lack;
     auto fresh = std::make_unique<OpenWindow>();
     const auto flags = SDL_WINDOW_RESIZABLE | (settings.hidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_SHOWN) |
                        (settings.maximised ? SDL_WINDOW_MAXIMIZED : 0);
-    const auto [width, height] = fresh->plainSize = roomFor(settings);
-    fresh->window =
-        SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+    const auto [x, y, width, height] = roomFor(settings);
+    fresh->plainSize = {width, height};
+    fresh->window = SDL_CreateWindow(settings.title.c_str(), x, y, width, height, flags);
     if (!fresh->window) return text("the window does not open: ", SDL_GetError());
     SDL_SetWindowMinimumSize(fresh->window, std::min(width, kSmallestWindow.x), std::min(height, kSmallestWindow.y));
     try {
