@@ -125,6 +125,24 @@ TEST_F(Pad, AControllerSteersShootsAndShowsItsButtons) {
     bench.Run(0.2f);
     EXPECT_FALSE(match().isOnShootCounting);
     EXPECT_EQ(Ui::translated("key", {"Space"}), "A");
+
+    const auto press = [&](SDL_GameControllerButton which) {
+        button(which, true), bench.Run(0.1f);
+        button(which, false), bench.Run(0.4f);
+    };
+    press(SDL_CONTROLLER_BUTTON_START);
+    EXPECT_TRUE(IsShown("hud/paused/go-on"));
+    press(SDL_CONTROLLER_BUTTON_A);
+    EXPECT_FALSE(IsShown("hud/paused/go-on"));
+    EXPECT_FALSE(match().isOnShootCounting) << "the press that ends a pause is no shot";
+    press(SDL_CONTROLLER_BUTTON_BACK);
+    ASSERT_TRUE(IsShown("game-menu/tab-1"));
+    press(SDL_CONTROLLER_BUTTON_DPAD_DOWN);
+    const Widget* first = Ui::focused();
+    press(SDL_CONTROLLER_BUTTON_DPAD_DOWN);
+    EXPECT_TRUE(first && Ui::focused() && Ui::focused() != first) << "the same device walks through menus";
+    press(SDL_CONTROLLER_BUTTON_B);
+    EXPECT_FALSE(IsShown("game-menu/tab-1"));
     GamePad::keyboardUsed();
     EXPECT_NE(Ui::translated("key", {"Space"}), "A");
 }

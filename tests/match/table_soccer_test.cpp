@@ -270,7 +270,9 @@ TEST_F(TableSoccer, ALowRatingLeadsOnToOurOtherGames) {
     level->Click_Rating_SubmitMessage();
     EXPECT_TRUE(level->popupGameLain->active());
     EXPECT_EQ(level->popupGameLain->find<Widget>("game-kite/message")->text(), "Fly a kite");
-    EXPECT_EQ(LevelController::RatingGet(), 0) << "he is asked again";
+    level->popupGameLain->setActive(false);
+    level->Klik_Rating_Open();
+    EXPECT_TRUE(level->popupGameLain->active() && !level->popupRateUs->active()) << "he is asked once";
 }
 
 TEST_F(TableSoccer, AGoalJustBeforeLeavingDoesNotEndTheNextGame) {

@@ -421,11 +421,14 @@ TEST_F(Content, ThePackageOfTheServerIsTakenWhenItIsNewerAndKeptWhenItIsGone) {
     content().ValidatePaketBundleID_Country("TH");
     frames(200);
     EXPECT_EQ(offered(), "1401;1321;1117;1007;1105;1308");
-    publish({{package, Value()}, {package.parent() / "_COMMON", Value()}});
-    content().PaketBundleID_Country_Save("");
-    content().ValidatePaketBundleID_Country("TH");
-    frames(200);
-    EXPECT_EQ(offered(), "1401;1321;1117;1007;1105;1308");
+    const Path common = package.parent() / "_COMMON";
+    for (const auto& loss : {std::map<Path, Value>{{package, ""}}, {{package, Value()}, {common, Value()}}}) {
+        publish(loss);
+        content().PaketBundleID_Country_Save("");
+        content().ValidatePaketBundleID_Country("TH");
+        frames(200);
+        EXPECT_EQ(offered(), "1401;1321;1117;1007;1105;1308");
+    }
 }
 
 TEST_F(Content, IndonesianClubsPlayInTheirOwnPackage) {
