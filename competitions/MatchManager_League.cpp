@@ -132,7 +132,8 @@ void MatchManager_Script::LigaRank_UpdateUI_ScoreResult() {
         MatchSchedule::Load(MatchSchedule::gameId, MatchSchedule::jagoan);   // the next one, so that none ends twice
     }
     rankScoreResultText->text(text(points));
-    rankRankResultText->text(text(GetLigaRank(points, TeamsInLeague())));
+    const int lastPlace = TeamsInLeague();   // without points the rule has one more
+    rankRankResultText->text(text(std::min(GetLigaRank(points, lastPlace), lastPlace)));
     const int weeksLeft = int(MatchSchedule::listSchedule.size()) - MatchSchedule::lastActiveIndex;
     rankSisaResultText->text(text(weeksLeft));
     outlookText->text(Outlook(TeamsInLeague(), points, weeksLeft));

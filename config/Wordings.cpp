@@ -93,11 +93,12 @@ Skeleton SkeletonOf(std::string_view given) {
     return found;
 }
 
-/// ":: SEMI AUTO", "-:: Regional League ::-" keep their signs.
+/// ":: SEMI AUTO", "-:: Regional League ::-" keep their signs, and "11 Poin]", the rest of "1 [11 Poin]", its bracket.
 std::string_view SignsBefore(std::string_view given) {
     return given.substr(0, std::min(given.find_first_not_of(" :-#*"), given.size()));
 }
 std::string_view SignsAfter(std::string_view given) {
+    if (given.ends_with(']') && given.find('[') == given.npos) return "]";
     const std::string_view signs = given.substr(given.find_last_not_of(" :-") + 1);
     return signs.find(':') == signs.npos ? std::string_view() : signs;
 }

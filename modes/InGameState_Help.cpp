@@ -76,6 +76,11 @@ void InGameState_Script::Klik_Help_Menu_Open() {
     for (const int page : {GamePage, ControlsPage})
         for (const HelpPiece& step : PiecesOfHelpPage(page)) DisableArr({this->*step.piece});
     MoveInArr({popupScoreThin, popupToolbar});
+    const bool knowsHelp = GetDisplayHelp() > 1;
+    if (knowsHelp) {   // one key passes both pages
+        popupHelp->find<Button>("next")->set("key", "");
+        popupHelp->find<Button>("close")->set("key", "Space");
+    }
     helpPageBuilds.restart(helpMenuOpenAsync(GamePage));
 }
 

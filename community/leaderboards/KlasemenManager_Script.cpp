@@ -125,7 +125,16 @@ void KlasemenManager_Script::Fill(KlasemenItem_Script& view, const ScoreKlasemen
     Write(view.drawn, text(row.draw));
     Write(view.goalDifference, text(lead > 0 ? "+" : "", lead));
     Stripe(view.frame, shown);
-    if (auto* line = view.object().get<Widget>()) line->chosen(row.tim == Favourite());
+    auto* line = view.object().get<Widget>();
+    if (!line) return;
+    line->chosen(row.tim == Favourite());
+    if (row.tim == Favourite()) ownTeamShown.restart(ShowOwnTeam(line));
+}
+
+/// It is what he looks for, and begins far down.
+Routine KlasemenManager_Script::ShowOwnTeam(Ref<Widget> line) {
+    co_await RealSeconds(0.1f);   // until the rows have their places
+    if (auto* list = dynamic_cast<Scroll*>(frame().rowContainer.get()); list && line) list->reveal(*line);
 }
 
 // ---- live rows ------------------------------------------------------------------------------------------------------

@@ -44,6 +44,7 @@ private:
     bool IsShown(const ScoreKlasemen& row) const override;
     void Fill(KlasemenItem_Script& view, const ScoreKlasemen& row, int shown, int place) override;
     std::string TimeText(const ScoreKlasemen& row) const override { return row.ShownTime(); }
+    Routine ShowOwnTeam(Ref<Widget> line);
     void LoadLabel();
     void ApplyLiveMode();
     void CheckLiveRows(float dt_s);
@@ -53,4 +54,5 @@ private:
     std::set<int> mapKlasemenRealtime;          // the leagues that are live, until the game ends
     float timeToCheckRealtime = 0;              // s
     bool isAlreadyDisplayPopupTips = false;
+    Run ownTeamShown;
 };

@@ -107,6 +107,6 @@ struct FrameKeeping {
     // ---- the first matches of a player
     static constexpr const char* TABLE_OPEN_STADIUM_AWAL = "TABLE_OPEN_STADIUM_AWAL_";
     static constexpr const char* TABLE_OPENING_GAME_FREKUENSI = "TABLE_OPENING_GAME_FREKUENSI_";
-    bool isDisplayHelp = false;              ///< this is the first one
+    bool isDisplayHelp = false;              ///< help pages follow the card
     bool isShowStadiumOptionsOnce = false;   ///< the stadium's options open after this match's opening
 };

@@ -28,7 +28,7 @@
 #include "monetisation/BonusManager_Script.hpp"
 #include "scenery/figures/figure.hpp"
 
-constexpr int kMatchesWithHelp = 1;
+constexpr int kMatchesWithHelp = 200;
 
 static int AnyWarmUpCelebration() {
     return chance.whole(0, int(GoalCelebration::GolCelebStyleCelebrationPreArr.size()) - 1);

@@ -50,6 +50,17 @@ void RunLongCeremony(InGameState_Script& match) {
     }
 }
 
+void EndCeremony(InGameState_Script& match) {
+    match.popupSkipOpening->setActive(false);
+    BeginCeremonyStep(match, -1);
+    match.prepareToKickOffStep = 0;
+    QuoteManager_Script::instance->Klik_Close();
+    const bool cardIsDue = MatchManager_Script::instance->isAfterOpening && !match.isPopupOpeningShow;
+    match.state = cardIsDue ? InGameState::GAME_INTRO : InGameState::PREPARE_TO_KICK_OFF;
+    match.openingCeremonyInit = true;
+    InGameExtended::instance->EnablePlayerNameParent(true);
+}
+
 }   // namespace
 
 // ---- the ceremony ----
@@ -75,18 +86,16 @@ void InGameState_Script::AnimateOpeningCeremonySync() {
     if (openingCeremonyStep != OPENING_CEREMONY_STEP_GO_ORIGIN) return;
     const bool flown =
         flight.openingCameraState == OpeningFlight::kFlightIdle && flight.timeToSwitchOpening >= kAfterQuickFlight_s;
-    if (isLong ? timeToUpdateOpeningCeremonyStart > kJogToPlaces_s : flown) Klik_Opening_Skip();
+    if (isLong ? timeToUpdateOpeningCeremonyStart > kJogToPlaces_s : flown) EndCeremony(*this);
 }
 
+/// Who skips it wants to play: card and help pages, too, come only for who watches, or has never seen them.
 void InGameState_Script::Klik_Opening_Skip() {
-    popupSkipOpening->setActive(false);
-    BeginCeremonyStep(*this, -1);
-    prepareToKickOffStep = 0;
-    QuoteManager_Script::instance->Klik_Close();
-    const bool cardIsDue = MatchManager_Script::instance->isAfterOpening && !isPopupOpeningShow;
-    state = cardIsDue ? GAME_INTRO : PREPARE_TO_KICK_OFF;
-    openingCeremonyInit = true;
-    InGameExtended::instance->EnablePlayerNameParent(true);
+    EndCeremony(*this);
+    const bool knowsHelp = GetDisplayHelp() > 1;
+    if (state != GAME_INTRO || !knowsHelp) return;
+    isDisplayHelp = false;
+    Klik_OpeningStartDone();
 }
 
 // ---- the card that introduces the match ----

@@ -4,8 +4,9 @@
 //     evenings GAME --days 14 --matches 10    of ten matches
 //     evenings GAME --days 1 --tell           names each window as it comes
 //
-// He presses Space at whatever lies before him. The clock of a match is set forward, so that each half lasts some
-// seconds. The program fails when a figure is worse than tests/figures.md allows.
+// He presses Space at whatever lies before him; every other day he watches each match's opening to its end. The clock
+// of a match is set forward, so that each half lasts some seconds. The program fails when a figure is worse than
+// tests/figures.md allows.
 #include <algorithm>
 #include <array>
 #include <cstdio>
@@ -89,6 +90,7 @@ public:
         Begin();
     }
     void Begin() { now_ = {}, before_ = nullptr, since_s_ = 0; }
+    void WatchOpenings(bool whole) { watchesOpenings_ = whole; }
     const Figures& Counted() const { return now_; }
 
     /// By hand, where Space is not enough.
@@ -116,6 +118,10 @@ public:
             const Json front = Ask("tappable");
             if (until.empty() ? IsBallAtPlay(front) : Has(front, until)) return Arrive();
             const Window* window = Before(front);
+            if (watchesOpenings_ && Has(front, "opening/skip")) {
+                since_s_ = now_.seconds;   // a key would go on
+                continue;
+            }
             if (window && window != before_ && window->kind != Window::Goal) Meet(*window);
             before_ = window;
             if (window) Strike();
@@ -174,6 +180,7 @@ private:
     Figures now_;
     const Window* before_ = nullptr;
     double since_s_ = 0;   // when a key last led on
+    bool watchesOpenings_ = false;
     bool struckInVain_ = false;
     std::string toast_;   // the latest
 };
@@ -311,6 +318,7 @@ int main(int count, char** words) {
         for (int day = 2; day <= days + 1; ++day) {
             player.SwitchOn("2026-01-" + std::string(day < 10 ? "0" : "") + std::to_string(day));
             if (day == 2) dance = BuyDance(player);
+            player.WatchOpenings(day % 2 == 1);
             player.GoOn("hub/play");
             const int toTheHub = player.Counted().presses;
             for (int match = 0; match < matches; ++match) {
