@@ -43,7 +43,7 @@ void BadLine::carry(int caller) {
         open_.push_back(caller), open_.push_back(service);
     }
     bool goesOn = !isDown && connect(service, reinterpret_cast<const sockaddr*>(&place), sizeof place) == 0;
-    while (goesOn) {
+    for (bool hasAnswered = false; goesOn;) {
         pollfd ends[] = {{caller, POLLIN, 0}, {service, POLLIN, 0}};
         poll(ends, 2, -1);
         for (const pollfd& from : ends) {
@@ -51,8 +51,10 @@ void BadLine::carry(int caller) {
             char bytes[65536];
             const ssize_t count = recv(from.fd, bytes, sizeof bytes, 0);
             const bool isAnswer = from.fd == service;
-            goesOn = count > 0 && !(isAnswer && losesAnswers) &&
-                     send(isAnswer ? caller : service, bytes, size_t(count), MSG_NOSIGNAL) == count;
+            const bool breaks = isAnswer ? losesAnswers.load() : hasAnswered && closesKept;
+            goesOn =
+                count > 0 && !breaks && send(isAnswer ? caller : service, bytes, size_t(count), MSG_NOSIGNAL) == count;
+            hasAnswered |= isAnswer;
         }
     }
     std::lock_guard guard(lock_);

@@ -4,7 +4,8 @@
 #include <thread>
 #include <vector>
 
-/// A line between game and service that can be cut, or lose the answers while the calls arrive.
+/// A line between game and service that can be cut, lose the answers while the calls arrive, or close between two
+/// calls.
 class BadLine {
 public:
     explicit BadLine(int toPort);
@@ -13,6 +14,7 @@ public:
     void cut();                         ///< whoever speaks loses the other
     std::atomic<bool> isDown = false;   ///< nobody gets through
     std::atomic<bool> losesAnswers = false;
+    std::atomic<bool> closesKept = false;   ///< as the second call begins, like a web server that was about to close
 
 private:
     void carry(int caller);

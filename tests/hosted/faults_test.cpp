@@ -133,3 +133,22 @@ TEST_F(SharedFaults, WhoIsOfflineIsToldSoAndWhatHeSendsArrivesLater) {
     EXPECT_TRUE(connection.ends_with("true ")) << connection;
     expectAllOnce(database.place(), {&anna});
 }
+
+TEST_F(SharedFaults, AServerThatClosesKeptConnectionsIsNotTakenForOneThatIsGone) {
+    TestDatabase database;
+    ServiceProcess service(database);
+    BadLine line(std::stoi(service.address().substr(service.address().rfind(':') + 1)));
+    line.closesKept = true;
+    Player anna("anna", text("http://127.0.0.1:", line.port()));
+    auto& somebody = world.create("somebody").add<Component>();
+    std::string connection;
+    anna.client.listen(
+        &somebody, Path::connection(), On::Value, [&](const News& n) { connection += n.value.text() + " "; });
+    for (int i = 0; i < 20; ++i) {   // each finds the connection of the one before
+        anna.sendResult();
+        for (int wait = 0; wait < 3000 && !anna.sent.back().over(); ++wait) goOn(0.01);
+    }
+    expectAllOnce(database.place(), {&anna});
+    EXPECT_TRUE(connection.ends_with("true ")) << connection;
+    EXPECT_EQ(connection.find("false", connection.find("true")), connection.npos) << connection;
+}

@@ -69,6 +69,7 @@ public:
         reply_.clear();
         began_s_ = now_s();
         const auto set = [&](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
+        curl_easy_reset(curl);   // else it gives up at the sixth kept connection that the server has closed
         set(CURLOPT_URL, (load_.address + (isNews_ ? "/news" : "/calls")).c_str());
         set(CURLOPT_HTTPHEADER, headers_);
         set(CURLOPT_POSTFIELDSIZE, long(body_.size()));
