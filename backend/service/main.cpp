@@ -12,6 +12,7 @@
 
 constexpr const char* kServiceUsage =
     "quarrix-service --database PLACE --assets FOLDER --shipped FOLDER [--port 8055] [--threads 8]\n"
+    "    [--listen 127.0.0.1]\n"
     "quarrix-service --database PLACE --operator -    lets whoever has the secret on standard input use the tools\n";
 
 /// Boards change their day by the clock of the service's time zone.
@@ -23,7 +24,7 @@ static int offsetHere_min(int64_t at_ms) {
 }
 
 int main(int count, char** words) try {
-    std::map<std::string, std::string> options{{"--port", "8055"}, {"--threads", "8"}};
+    std::map<std::string, std::string> options{{"--port", "8055"}, {"--threads", "8"}, {"--listen", "127.0.0.1"}};
     for (int i = 1; i + 1 < count; i += 2) options[words[i]] = words[i + 1];
     const std::string place = options["--database"], shipped = options["--shipped"], assets = options["--assets"];
     if (count % 2 == 0 || place.empty()) return std::fputs(kServiceUsage, stderr), 2;
@@ -42,7 +43,8 @@ int main(int count, char** words) try {
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
     BoardPeriod::utcOffset_min = offsetHere_min;
     Service service({place, shipped, [&] { return AllSeeds("", assets, shipped); }});
-    WebServer web(service, uint16_t(std::stoi(options["--port"])), unsigned(std::stoi(options["--threads"])));
+    WebServer web(service, uint16_t(std::stoi(options["--port"])), unsigned(std::stoi(options["--threads"])),
+                  options["--listen"]);
     std::printf("listening on port %d\n", web.port());
     std::fflush(stdout);
     int signal = 0;

@@ -78,14 +78,15 @@ MHD_Result take(void* service, MHD_Connection* connection, const char* place, co
 void forget(void*, MHD_Connection*, void** state, MHD_RequestTerminationCode) { delete static_cast<Exchange*>(*state); }
 }   // namespace
 
-WebServer::WebServer(Service& service, uint16_t port, unsigned threads) : service_(service) {
-    sockaddr_in place{AF_INET, htons(port), {htonl(INADDR_LOOPBACK)}, {}};
+WebServer::WebServer(Service& service, uint16_t port, unsigned threads, const std::string& listen) : service_(service) {
+    sockaddr_in place{AF_INET, htons(port), {}, {}};
+    check(inet_pton(AF_INET, listen.c_str(), &place.sin_addr) == 1, "this is no address to listen at: ", listen);
     daemon_ = MHD_start_daemon(
         MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME, port, nullptr, nullptr, take, &service,
         MHD_OPTION_SOCK_ADDR, &place, MHD_OPTION_THREAD_POOL_SIZE, threads, MHD_OPTION_CONNECTION_TIMEOUT,
         kLongestSilence_s, MHD_OPTION_CONNECTION_LIMIT, 10'000u, MHD_OPTION_NOTIFY_COMPLETED, forget, nullptr,
         MHD_OPTION_END);
-    if (!daemon_) throw std::runtime_error(text("port ", port, " is not free"));
+    if (!daemon_) throw std::runtime_error(text("port ", port, " of ", listen, " is not free"));
 }
 
 WebServer::~WebServer() {
