@@ -80,6 +80,7 @@ struct RemoteLine::Wire {
         set(CURLOPT_CONNECTTIMEOUT, 5L);
         set(CURLOPT_TIMEOUT, limit_s);
         set(CURLOPT_TCP_KEEPALIVE, 1L);
+        set(CURLOPT_MAXAGE_CONN, 60L);   // seconds; nginx closes what has rested for 75
         set(CURLOPT_ACCEPT_ENCODING, "");
         set(CURLOPT_USERAGENT, "Quarrix");
         set(CURLOPT_HTTPHEADER, headers);

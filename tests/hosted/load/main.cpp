@@ -69,7 +69,6 @@ public:
         reply_.clear();
         began_s_ = now_s();
         const auto set = [&](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
-        curl_easy_reset(curl);   // else it gives up at the sixth kept connection that the server has closed
         set(CURLOPT_URL, (load_.address + (isNews_ ? "/news" : "/calls")).c_str());
         set(CURLOPT_HTTPHEADER, headers_);
         set(CURLOPT_POSTFIELDSIZE, long(body_.size()));
@@ -78,6 +77,7 @@ public:
         set(CURLOPT_SSL_VERIFYHOST, 0L);
         set(CURLOPT_TIMEOUT, 30L);
         set(CURLOPT_NOSIGNAL, 1L);
+        set(CURLOPT_MAXAGE_CONN, 60L);   // as in the game; else some calls try five closed ones and give up
         set(CURLOPT_PRIVATE, this);
         set(CURLOPT_WRITEDATA, &reply_);
         set(
