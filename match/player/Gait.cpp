@@ -49,10 +49,10 @@ float ChasingPace(const Player_Script& man) { return (man.distanceToBola > 4_m ?
 float PaceWithoutBall(const Player_Script& man) {
     const float left_m = std::sqrt(man.distanceToRunningBlend.m2()), ball_m = std::sqrt(man.distanceToBola.m2());
     const auto pace = [&](float perMetre, float most) { return std::clamp(left_m * perMetre, 1.3f, most); };
-    if (HasTheBall(man) && man.forward().z * TowardsTheirGoal(man) > 0.3f) return pace(0.6f, 6.2f);
+    if (HasTheBall(man) && man.forward().z * TowardsTheirGoal(man) > 0.3f) return pace(0.8f, 7.2f);
     if (IsBeaten(man)) return pace(0.9f, 8.2f);
     if (man.isPemainBlocker || man.isOnPenjagaan || man.isAfterPassing) return pace(0.8f, 6.4f);
-    return pace(mix(0.5f, 0.25f, std::clamp(ball_m / 35, 0.0f, 1.0f)), 4.3f);
+    return pace(mix(0.32f, 0.16f, std::clamp(ball_m / 35, 0.0f, 1.0f)), 4.05f);
 }
 }   // namespace
 
@@ -75,7 +75,7 @@ float HuntersBonus(const Player_Script& man) {
 }
 
 float Freshness(const Player_Script& man) {
-    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.12f, kUsualLevel = 3.45f, kLevelsWorth = 0.09f;
+    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.12f, kUsualLevel = 3.3f, kLevelsWorth = 0.12f;
     if (man.isPlayerKita) return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
     return 1 + (float(man.power) - kUsualLevel) * kLevelsWorth;   // what makes the late weeks hard
 }

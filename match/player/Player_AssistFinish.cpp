@@ -136,7 +136,7 @@ void WindUpAndFinish(Player_Script& man) {
 }   // namespace
 
 float Hurry(const Player_Script& man) {
-    constexpr float kWidest_m = 7;
+    constexpr float kWidest_m = 8.5f;
     const bool marked = std::ranges::any_of(OpponentsOf(man), [&](const Ref<Player_Script>& rival) {
         return squaredDistance(rival->position(), man.position()) < 2.5_m;
     });
