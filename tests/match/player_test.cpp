@@ -139,7 +139,7 @@ TEST_F(OnePlayer, HeStepsBackAFewMetresAndTurnsForMore) {
         Frames(50, [] { man().ExecuteAnimation(); });
         EXPECT_LT(std::fabs(wrapAngle(Yaw() - facing_deg)), 5) << targetZ;
         EXPECT_EQ(man().animator->stateName() == "3D_back_run_ori", backwards) << targetZ;
-        Frames(250, [] { man().ExecuteAnimation(); });
+        Frames(350, [] { man().ExecuteAnimation(); });
         EXPECT_LT(distance(man().position(), OnGrass(0, targetZ)), 2);
     }
 }

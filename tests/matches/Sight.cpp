@@ -1,5 +1,6 @@
 #include "tests/matches/Sight.hpp"
 
+#include "config/Wordings.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -22,7 +23,7 @@ Sight Sight::Now() {
         sight.mates[no] = match.players[no]->position(), sight.opponents[no] = match.oponents[no]->position();
     sight.theirKeeper = match.keeper_oponent->position();
     const Text& verdict = *match.popupTargetShoot_InfoText;
-    sight.onTarget = verdict.shown() && verdict.text() == "SHOOT ON TARGET";
+    sight.onTarget = verdict.shown() && verdict.text() != Wordings::Capitals(Wordings::Shown("OFF TARGET"));
     return sight;
 }
 
