@@ -1,19 +1,17 @@
 #pragma once
-#include <deque>
+#include <optional>
 
 #include "engine/core.hpp"
-#include "engine/input/input.hpp"
 
-/// Touches the pitch now and then: a tap on a team-mate passes to him, a drag sends a man sliding that way.
+/// Touches the pitch now and then: a tap near a team-mate passes there, a drag sends a man sliding that way. He touches
+/// places of the pitch, not of the picture, so that what stands on the screen makes no difference.
 class Fingers : public Component {
 public:
     explicit Fingers(uint64_t seed) : dice_(seed) {}
     void onUpdate() override;
 
 private:
-    void Touch(Vec3 from, Vec3 to);
-
     Chance dice_;
-    std::deque<PointerEvent> touch_;   // what is left of it: a frame each
+    std::optional<Vec3> dragsTo_;
     double next_s_ = 0;
 };
