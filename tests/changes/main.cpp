@@ -27,19 +27,45 @@ struct Change {
     void (*afterwards)(ChallengeBench&);   ///< when the deed is done, before the game ends; none: it stays so
 };
 
-void ChangeSettings(ChallengeBench& bench) {
-    InGameState_Script& match = *InGameState_Script::instance;
-    for (const auto change : {&InGameState_Script::Klik_Toggle_BallSize, &InGameState_Script::Klik_Toggle_NightMode,
-                              &InGameState_Script::Klik_BtnChangeFormasiSeranganKita,
-                              &InGameState_Script::Klik_BtnChangeFormasiBertahanKita}) {
-        (match.*change)();
+using Setting = void (InGameState_Script::*)();
+using Match = InGameState_Script;
+constexpr Setting kSettings[] = {
+    &Match::Klik_Toggle_BallSize,
+    &Match::Klik_Toggle_NightMode,
+    &Match::Klik_Toggle_ControlMode,
+    &Match::Klik_Toggle_DragControl,
+    &Match::Klik_ToggleControl,
+    &Match::Klik_BtnChangeFormasiSeranganKita,
+    &Match::Klik_BtnChangeFormasiBertahanKita,
+    &Match::Click_Setting_AudioOnOff,
+    &Match::Click_Setting_AudioVolume,
+    &Match::Click_Setting_AudioTheme,
+    &Match::Click_Setting_Nuansa,
+    &Match::Click_Setting_Lapangan,
+    &Match::Click_Setting_SlowMotionOnGoal_OnOff,
+    &Match::Click_Setting_ReplayOnOff,
+    &Match::Click_Setting_Difficulty,
+    &Match::Click_ToggleCameraNum,
+    &Match::Click_ToggleCameraDistance,
+};
+constexpr Setting kLooks[] = {
+    &Match::Klik_Menu_Goal_Effect,
+    &Match::Click_Setting_EkspresiGol,
+    &Match::Click_Setting_EkspresiKeGolAn,
+    &Match::Klik_Menu_Fire_Effect,
+};
+
+void PressEach(ChallengeBench& bench, std::span<const Setting> settings) {
+    for (const Setting press : settings) {
+        (InGameState_Script::instance.get()->*press)();
         bench.Run(0.1f);
     }
 }
 
 constexpr Change kChanges[] = {
     {"nothing", [](ChallengeBench&) {}, nullptr},
-    {"settings", ChangeSettings, nullptr},
+    {"settings", [](ChallengeBench& bench) { PressEach(bench, kSettings); }, nullptr},
+    {"choices", [](ChallengeBench& bench) { PressEach(bench, kLooks); }, nullptr},
     {"language",
      [](ChallengeBench&) { ProfileManager_Script::instance->Klik_Popup_Bahasa_Pilih(Bahasa::BAHASA_INDONESIA); },
      nullptr},

@@ -324,6 +324,18 @@ TEST_F(Pad, TheShotButtonDoesNotMakeARunningCurledChargeFree) {
     EXPECT_EQ(match().modalInstantKick, 1);
 }
 
+TEST_F(Pad, TheShotAfterACurledOneFliesStraight) {
+    SetStock(9);
+    for (const char* button : {"Space", "D"}) {
+        Attack({0, 0, -30});
+        match().isOnKickBanana = true;   // neither keeper nor ball have ended it
+        Press(button, 0.1f);
+        EXPECT_FALSE(match().isOnKickBanana) << button;
+        bench.Run(3);
+    }
+    EXPECT_EQ(match().modalBanana, 9);
+}
+
 TEST_F(Pad, TheWalletIsSpentFirstAndAnEmptyItemStopsTheGameUntilAPackComes) {
     SetStock(1);
     store().AddBanana(1);
