@@ -8,6 +8,7 @@
 #include "competitions/MatchManager_Script.hpp"
 #include "config/Bahasa.hpp"
 #include "config/Settingan.hpp"
+#include "config/Wordings.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
@@ -62,18 +63,11 @@ std::string Entry(std::span<const std::string_view> words, int draw) {
     return std::string(words[size_t(draw) % words.size()]);
 }
 
-std::string WithName(const std::string& message, std::string_view gap, std::string_view name) {
-    return message.find(gap) == message.npos ? message : Utiliti::toTitleCase(Utiliti::replace(message, gap, name));
-}
-
 std::string Congratulation(bool english, int draw) {
     const std::string words =
         english ? Entry(arrPinaltiSuksesUcapanEn, draw) : "Mantab Jiwa! " + Entry(arrPinaltiSuksesUcapan, draw);
-    // Both names go in first: in title case the second gap would not be found.
-    const std::string team = ClassRuntime::instance->teamKita->getNamaTim();
-    const bool personal = words.find("NAMA_PEMAIN") != words.npos;
-    if (!personal) return WithName(words, "NAMA_TIM", team);
-    return WithName(
+    const std::string team = Wordings::Shown(ClassRuntime::instance->teamKita->getNamaTim());
+    return Utiliti::replace(
         Utiliti::replace(words, "NAMA_TIM", team), "NAMA_PEMAIN", store().getProfileNickname().value_or(""));
 }
 

@@ -63,14 +63,10 @@ void CreditLevel(InGameExtended& self) {
 }
 
 std::string Praise(int attemptsMade) {
-    const int language = Bahasa::selectedBahasa;
-    const auto& praises = language == Bahasa::BAHASA_INDONESIA ? arrChallengeSuksesUcapan : arrChallengeSuksesUcapanEn;
+    const bool indonesian = Bahasa::selectedBahasa == Bahasa::BAHASA_INDONESIA;
+    const auto& praises = indonesian ? arrChallengeSuksesUcapan : arrChallengeSuksesUcapanEn;
     const std::string_view praise = praises[std::min(size_t(attemptsMade), praises.size() - 1)];
-    const auto named = [](std::string_view words) {
-        return Utiliti::replace(words, "NAMA_PEMAIN", store().getProfileNickname().value_or(""));
-    };
-    const bool given = language == Bahasa::BAHASA_INDONESIA || language == Bahasa::BAHASA_INGGRIS;
-    return given ? Utiliti::toTitleCase(named(praise)) : named(Wordings::Shown(praise));
+    return Utiliti::replace(Wordings::Shown(praise), "NAMA_PEMAIN", store().getProfileNickname().value_or(""));
 }
 
 std::string Comfort(InGameExtended& self) {

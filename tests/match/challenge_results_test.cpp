@@ -84,7 +84,7 @@ TEST_F(ChallengeResults, AWonLevelOpensTheNextAndPaysOnce) {
     Settingan::mapSettingFromFirebase(std::map<std::string, std::string>{{stamina, "2"}}, stamina);
     const int before = store().GetCoin(), playedBefore = InGameState_Script::GetChallengeBeforeMatchNum();
     EndLevel(true, 113);
-    EXPECT_EQ(Reads("result/message"), "Very good ! congratulations bench !");
+    EXPECT_EQ(Reads("result/message"), "Very Good! Congratulations bench!");
     EXPECT_FALSE(IsShown("result/next")) << "not before the count is over";
     ASSERT_TRUE(bench.RunUntil([] { return IsShown("result/next"); }, 3));
     EXPECT_EQ(Reads("result/coins/amount"), "113");
@@ -223,7 +223,7 @@ TEST_F(ChallengeResults, FromEachOfItsPlacesTheCameraSeesTheWholeGoal) {
         challenge().Klik_Challenge_Kamera_Distance();
         EXPECT_EQ(CameraManager_Script::instance->CameraMainScript->view, view_deg);
     }
-    for (const auto& [level, slowedBy] : {std::pair{0, "80 %"}, {2, "50 %"}, {4, "0 %"}}) {
+    for (const auto& [level, slowedBy] : {std::pair{0, "80%"}, {2, "50%"}, {4, "0%"}}) {
         ClassRuntime::instance->SetLevel(level);
         challenge().Klik_SlowMo_Indikator_Show();
         EXPECT_EQ(challenge().popupSlowMoIndikatorText->text(), slowedBy);

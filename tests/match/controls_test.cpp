@@ -451,7 +451,7 @@ TEST_F(Pad, ADragOrdersASlideAndItsSlowMotionEndsWithThePlay) {
 TEST_F(Pad, TheSightShowsWhereAShotAlongHisFacingWouldGo) {
     Attack({-2, 0, 40});
     EXPECT_TRUE(IsShown("popupTargetShoot"));
-    EXPECT_EQ(TextOn("sight-label"), "SHOOT ON TARGET");
+    EXPECT_EQ(TextOn("sight-label"), "ON TARGET");
     EXPECT_NEAR(match().popupTargetShoot_PosisiBola->local().position.x, -24, 3);
     Attack({5, 0, 40});
     EXPECT_EQ(TextOn("sight-label"), "OFF TARGET");
@@ -498,7 +498,7 @@ TEST_F(Pad, AWornOutTeamMayNotPlayUntilItIsToppedUp) {
     Tap("squad/top-up");
     bench.Run(1);
     EXPECT_EQ(squad.performanceKitaArr_Old, (std::array{0, 1, 1, 1, 1, 1, 1, 1, 1, 2, 2}));
-    EXPECT_EQ(TextOn("squad/percent"), "24 %");
+    EXPECT_EQ(TextOn("squad/percent"), "24%");
     EXPECT_EQ(GlobalClass::TOTAL_STAMINA, 0);
 
     store().AddStamina(5);

@@ -5,6 +5,7 @@
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
+#include "core/Utiliti.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/control/PerformanceClass.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -108,7 +109,7 @@ TEST_F(Rewards, EachItemOfTheTableIsSoldStoredAndShown) {
         EXPECT_EQ(store().getDataInt(item.key, 0), owned) << item.name;
         EXPECT_EQ(find<Text>(text("big/", item.name, "/stock"))->text(), text(owned)) << item.name;
         const std::string price = find<Text>(text("small/", item.name, "/price"))->text();
-        EXPECT_TRUE(price.starts_with("5 ") && price.find(text(item.price)) != price.npos)
+        EXPECT_TRUE(price.starts_with("5 ") && price.find(Utiliti::ToThousandDelimited(item.price)) != price.npos)
             << item.name << ": " << price;
         if (item.inMatch) EXPECT_EQ(find<Text>(text("squad/kit/", item.name, "/count"))->text(), text(owned));
     }

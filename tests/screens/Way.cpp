@@ -32,7 +32,8 @@ void Way::follow(Flow& flow, const std::string& file) {
         if (std::isalpha(line[0])) flow.settle();   // a refusal belongs to the line before
         at_ = text(file, ":", number, ": ", line);
         if (line.starts_with("with ")) follow(flow, "shared/" + line.substr(5) + ".way");
-        else if (line.starts_with("look ")) look(flow, line.substr(5));
+        else if (line.starts_with("look ")) look(flow, line.substr(5), "advance 0.5");
+        else if (line.starts_with("glance ")) look(flow, line.substr(7), "frames 1");
         else flow.line(line);
         if (!escapeAt.empty() && !sights.empty()) return;
     }
@@ -40,11 +41,11 @@ void Way::follow(Flow& flow, const std::string& file) {
 }
 
 /// Equally much time passes whatever is wished for, so that the way is always the same.
-void Way::look(Flow& flow, const std::string& name) {
+void Way::look(Flow& flow, const std::string& name, const std::string& before) {
     const auto resize = [&](WindowSize size) { flow.value(text("size ", size.width, " ", size.height)); };
     const bool wanted = escapeAt.empty() && (wishes_.stops.empty() || std::ranges::count(wishes_.stops, name));
     Sight sight{group + "." + name, {}, {}};
-    flow.value("advance 0.5");
+    flow.value(before);
     if (wanted) {
         sight.legible = flow.value("legible");
         const Json known = flow.value("parts");
