@@ -94,7 +94,7 @@ void Motion::Watch(MatchBench& match, float seconds) {
         }
     for (float watched_s = 0; watched_s < seconds && !match.IsOver();) {
         match.Run(0.001f);
-        if (game.state != InGameState::PLAYING || Clock::delta <= 0) continue;
+        if (game.state != InGameState::PLAYING || Clock::delta <= 0 || Clock::scale < 1) continue;   // no slow motion
         for (Man& man : men) Look(man);
         watched_s += Clock::delta;
     }
