@@ -36,6 +36,7 @@ public:
     mutable ALuint buffer = 0;                     // the card's copy; the samples here are given up then
     std::vector<SoundPtr> takes;                   // the others
     mutable size_t lastTake = 0;                   // 0: itself
+    mutable double lastShot_s = -1;                // real time
 
     SoundClip() = default;
     SoundClip(const SoundClip&) = delete;
@@ -162,7 +163,14 @@ void Source::play() {
     std::erase_if(voices_, [](const Voice& voice) { return voice.main; });
     begin(clip_, {}, loop_, true);
 }
-void Source::oneShot(SoundPtr clip, SoundManner how) { begin(std::move(clip), how, false, false); }
+/// Who asks for the same sound at the same moment gets one together: a puck that trembles between two paddles would
+/// else add it up to several times its height.
+void Source::oneShot(SoundPtr clip, SoundManner how) {
+    constexpr double kAtOnce_s = 0.08;
+    if (!clip || std::fabs(Clock::real - clip->lastShot_s) < kAtOnce_s) return;
+    clip->lastShot_s = Clock::real;
+    begin(std::move(clip), how, false, false);
+}
 void Source::fadeOut(const SoundPtr& clip, float within_s) {
     std::erase_if(voices_, [&](Voice& voice) {
         if (voice.clip != clip) return false;

@@ -99,6 +99,29 @@ TEST(Sound, TheMixerPlaysLoopsPausesAndFollowsTheVolume) {
     Speakers::close();
 }
 
+TEST(Sound, AskedForByManyAtOnceIsAsLoudAsForOne) {
+    if (!Speakers::openSilent()) GTEST_SKIP() << "the sound library has no loopback here";
+    world.clear();
+    world.rate(50);
+    const SoundPtr clip = tone("touch.wav", 0.2f);
+    std::vector<Ref<Source>> pucks;
+    for (const char* name : {"puck", "paddle", "another"}) pucks.push_back(&world.create(name).add<Source>());
+    const auto loudestWith = [&](size_t touches) {
+        for (size_t i = 0; i < touches; ++i) pucks[i % pucks.size()]->oneShot(clip);
+        finishWorkers();
+        frames(2);
+        const float height = loudest(Speakers::render(0.3f));
+        frames(50);
+        return height;
+    };
+    const float one = loudestWith(1);
+    EXPECT_GT(one, 0.1f);
+    EXPECT_NEAR(loudestWith(7), one, 0.01f);
+    EXPECT_NEAR(loudestWith(1), one, 0.01f) << "and a moment later it sounds again";
+    world.clear();
+    Speakers::close();
+}
+
 namespace {
 float loudestOf(const std::string& path) {
     SF_INFO info{};
