@@ -225,7 +225,7 @@ Routine AudioManager_Script::PlayPenontonIntro_Async(int tim) {
 void AudioManager_Script::SetAudioIntro(int tim, SoundPtr clip) {
     audioIntroTimPrev = tim;   // or the team asked for before would get this one's anthem
     audioIntroClip = clip;
-    constexpr float kOverTheCrowd = 1.35f;
+    constexpr float kOverTheCrowd = 1.28f;
     const auto* match = InGameState_Script::instance.get();
     audioSourceIntro->stop();
     audioSourceIntro->fader(match && match->OnGameMode ? kOverTheCrowd : 1);

@@ -79,6 +79,12 @@ bool IsPenaltyNear(const InGameState_Script& match) {
            (match.pinaltyLawanReady && match.pinaltiCounterTime < kHushed_s);
 }
 
+float ExcitementAtPenalties(const InGameState_Script& match, bool sing) {
+    if (IsPenaltyNear(match)) return kHushed;
+    if (IsShotFlying(*match.sphere)) return 1;
+    return sing ? kSinging : kTense;
+}
+
 /// There the ball always lies near a goal: only its flight counts.
 float ExcitementOf(const InGameExtended& challenge) {
     if (!challenge.challengeOnExecution) return kCalm;
@@ -106,7 +112,7 @@ float StadiumCrowd::Excitement(const InGameState_Script& match, const AudioManag
     case InGameState::PLAYING:        return ExcitementInPlay(match, sing);
     case InGameState::CHALLENGE:      return ExcitementOf(*match.inGameExtended);
     case InGameState::GOAL:           return sing ? kTense : kRoars;
-    case InGameState::PINALTI:        return IsPenaltyNear(match) ? kHushed : IsShotFlying(*match.sphere) ? 1 : kTense;
+    case InGameState::PINALTI:        return ExcitementAtPenalties(match, sing);
     case InGameState::CORNER_WAITING:
     case InGameState::CORNER_CHASING: return 0.7f;
     default:                          return sing ? kTense : kCalm;
