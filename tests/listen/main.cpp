@@ -1,86 +1,28 @@
-// listen [--seed 3] [--commentator] [--into FOLDER]
+// listen [--seed 3] [--commentator] [--evening] [--into FOLDER]
 //
 // Plays a stretch of a match as fast as it can, hears what a player would, and prints its figures beside what is
 // wanted: a goal of each side, a miss, half time and a shoot-out, with an average user. --into keeps the sound: mix.wav
-// is everything, crowd.wav the crowd alone, of the same match. It ends with 1 when a figure misses what is wanted.
+// is everything, crowd.wav the crowd alone, of the same match. --evening goes through menus, challenges, table soccer
+// and matches to their end instead, with both volumes at their loudest, and looks only for too high samples and clicks.
+// It ends with 1 when a figure misses what is wanted.
 #include <algorithm>
 #include <cstdio>
 #include <map>
 
 #include "app/AudioManager_Script.hpp"
-#include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/device/folders.hpp"
-#include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
-#include "match/engine/ScorerTimeHUD.hpp"
-#include "match/player/Player_Script.hpp"
 #include "tests/listen/Figures.hpp"
 #include "tests/listen/Recorder.hpp"
+#include "tests/listen/Scenes.hpp"
 #include "tests/matches/CommandLine.hpp"
 #include "tests/matches/MatchBench.hpp"
 #include "tests/matches/OwnProcess.hpp"
-#include "tests/matches/PenaltyHands.hpp"
 
 using Json = OwnProcess::Result;
 
 namespace {
-InGameState_Script& Match() { return *InGameState_Script::instance; }
-
-// ---- the match ------------------------------------------------------------------------------------------------------
-
-/// Somebody shoots from 16 m; x_m decides whether it goes in. Both happen often enough, but not for sure.
-void Shoot(MatchBench& bench, bool ours, float x_m) {
-    check(
-        bench.RunUntil([] { return Match().state == InGameState::PLAYING && !Match().sphere->IsHeldByKeeper(); }, 200),
-        "play does not go on");
-    const float end = ours ? 1 : -1;
-    Player_Script& shooter = *(ours ? Match().playersScript : Match().oponentsScript)[8];
-    Sphere& ball = *Match().sphere;
-    ball.Free();
-    ball.SetPosition({x_m * 0.5f, 0.6f, 39 * end});
-    Match().SetLastTouched(shooter.object());
-    AudioManager_Script::instance->PlayAudioKick_Asynced(AudioManager_Script::KICK_TIPE_SHOOT);
-    ball.rgBody->velocity({x_m * 0.8f, 2.5f, 26 * end});
-    Match().afterShootingCheckCorner = true, Match().afterShootingCheckCornerTime = 0;
-}
-
-/// A keeper may be in the way.
-void Score(MatchBench& bench, bool ours) {
-    const auto goals = [&] { return ours ? Match().score_kita : Match().score_lawan; };
-    const int before = goals();
-    for (int shots = 0; goals() == before; ++shots) {
-        check(shots < 9, "nobody scores");
-        Shoot(bench, ours, shots % 2 == 0 ? 2.8f : -2.8f);
-        (void)bench.RunUntil([&] { return goals() > before; }, 3);
-    }
-    bench.Run(30);
-}
-
-void PlayUntilMinute(MatchBench& bench, int minute) {
-    check(bench.RunUntil([&] { return ScorerTimeHUD::instance->minutes >= minute; }, 400), "minute ", minute,
-          " does not come");
-}
-
-void PlayStretch(MatchBench& bench) {
-    PlayUntilMinute(bench, 12);
-    Score(bench, true);
-    PlayUntilMinute(bench, 24);
-    Shoot(bench, true, 8);
-    PlayUntilMinute(bench, 32);
-    Score(bench, false);
-    PlayUntilMinute(bench, 47);
-    PlayUntilMinute(bench, 60);
-    ClassRuntime::instance->tipe = GlobalClass::SOCCER_TIPE_CHALLENGE;   // the only kind that always ends by penalties
-    Match().score_kita = Match().score_lawan + 1;                        // else he is offered more time
-    MatchBench::SetClock(90);
-    check(bench.RunUntil(InGameState::PINALTI, 60), "there is no shoot-out");
-    bench.user->setEnabled(false);
-    PenaltyHands hands(bench, PenaltyHands::kWell);
-    hands.GoOnAt("start"), hands.GoOnAt("tips");
-    for (int kick = 0; kick < 4; ++kick) hands.Kick(), hands.AwaitNextKick();
-}
-
 // ---- what was heard -------------------------------------------------------------------------------------------------
 
 /// By half seconds from the first picture of the stadium on.
@@ -181,10 +123,15 @@ Json GoalsIn(const Recorder& heard) {
     return goals;
 }
 
+Json ExtremesOf(const Recorder& heard) {
+    const auto highest = std::ranges::max_element(heard.samples, {}, [](float sample) { return std::abs(sample); });
+    return {{"peak", std::abs(*highest)}, {"clicks", figures::clicksIn(heard.samples)}, {"seconds", heard.seconds()}};
+}
+
 Json Listen(Recorder::Hears hears, uint64_t seed, bool commentator, const std::string& file) {
     logTo([](std::string_view) {});
     MatchBench bench("average", seed);
-    check(bench.RunUntil([&] { return Match().OnGameMode; }, 120), "no match begins");
+    check(bench.RunUntil([&] { return InGameState_Script::instance->OnGameMode; }, 120), "no match begins");
     AudioManager_Script::instance->enableSoundTolvashStandard = commentator;
     Recorder heard(hears);
     PlayStretch(bench);
@@ -199,10 +146,7 @@ Json Listen(Recorder::Hears hears, uint64_t seed, bool commentator, const std::s
                 {"awaitsKick", course.awaitsKick},
                 {"onlySongs", course.onlySongs}};
     if (hears == Recorder::Hears::OnlyTheCrowd) return result;
-    float peak = 0;
-    for (const float sample : heard.samples) peak = std::max(peak, std::abs(sample));
-    result.update({{"peak", peak},
-                   {"clicks", figures::clicksIn(heard.samples)},
+    result.update({{"extremes", ExtremesOf(heard)},
                    {"repeats", RepeatsIn(heard.begun)},
                    {"aside", KicksAside(heard)},
                    {"goals", GoalsIn(heard)},
@@ -278,6 +222,13 @@ float HeldBreath(const Json& mix) {
     return Share(rest, 0.5f) - Share(before, 0.5f);
 }
 
+void PrintExtremes(const std::string& where, const Json& of) {
+    const double peak = of["peak"];
+    const int clicks = of["clicks"];
+    Row(where + "highest sample; clicks", text(Rounded(peak, 2), "; ", clicks), "at most 0.9; 0",
+        peak <= 0.9 && clicks == 0);
+}
+
 void PrintTable(const Json& mix, const Json& crowd) {
     const std::vector<float> crowdLufs = crowd["lufs"], ball_m = crowd["ball"];
     const std::vector<bool> open = crowd["open"], stadium = crowd["stadium"];
@@ -327,23 +278,10 @@ void PrintTable(const Json& mix, const Json& crowd) {
     const float hush_dB = HeldBreath(mix);
     Row("the second before a penalty is softer than the rest, dB", Rounded(hush_dB, 1), "at least 6", hush_dB >= 6);
     if (speech_dB) Row("the commentator over the crowd, dB", Rounded(*speech_dB, 1), "at least 5", *speech_dB >= 5);
-    const double peak = mix["peak"];
-    const int clicks = mix["clicks"];
-    Row("highest sample; clicks", text(Rounded(peak, 2), "; ", clicks), "at most 0.9; 0", peak <= 0.9 && clicks == 0);
+    PrintExtremes("", mix["extremes"]);
 }
-}   // namespace
 
-int main(int count, char** words) try {
-    uint64_t seed = 3;
-    bool commentator = false;
-    std::string folder;
-    for (CommandLine line({words + 1, words + count}); !line.Empty();) {
-        const std::string_view option = line.NextOption();
-        if (option == "--seed") check(exposed::parse(line.Value(), seed), "--seed needs a number");
-        else if (option == "--commentator") commentator = true;
-        else if (option == "--into") folder = line.Value() + "/";
-        else fail("there is no option ", option, ": --seed 3, --commentator, --into FOLDER");
-    }
+void PrintMatch(uint64_t seed, bool commentator, const std::string& folder) {
     const auto listen = [&](Recorder::Hears hears, const char* name) {
         return OwnProcess([=] { return Listen(hears, seed, commentator, folder.empty() ? "" : folder + name); });
     };
@@ -352,6 +290,38 @@ int main(int count, char** words) try {
     const Json heard = mix.Finish(), murmur = crowd.Finish();
     check(heard.is_object() && murmur.is_object(), "the match did not come to its end");
     PrintTable(heard, murmur);
+}
+
+void PrintEvening(uint64_t seed, const std::string& folder) {
+    const auto scenes = EveningScenes();
+    const auto play = [&](uint64_t number) -> Json {
+        logTo([](std::string_view) {});
+        const auto heard = scenes[number].play(seed);
+        if (!folder.empty()) heard->write(text(folder, scenes[number].name, ".wav"));
+        return ExtremesOf(*heard);
+    };
+    SeedRange{.first = 0, .last = scenes.size() - 1, .jobs = 2}.PlayEach(play, [&](uint64_t number, const Json& heard) {
+        if (!heard.is_object()) return Row(std::string(scenes[number].name), "did not come to its end", "", false);
+        const double minutes = double(heard["seconds"]) / 60;
+        PrintExtremes(text(scenes[number].name, ", ", Rounded(minutes, 1), " minutes: "), heard);
+    });
+}
+}   // namespace
+
+int main(int count, char** words) try {
+    uint64_t seed = 3;
+    bool commentator = false, evening = false;
+    std::string folder;
+    for (CommandLine line({words + 1, words + count}); !line.Empty();) {
+        const std::string_view option = line.NextOption();
+        if (option == "--seed") check(exposed::parse(line.Value(), seed), "--seed needs a number");
+        else if (option == "--commentator") commentator = true;
+        else if (option == "--evening") evening = true;
+        else if (option == "--into") folder = line.Value() + "/";
+        else fail("there is no option ", option, ": --seed 3, --commentator, --evening, --into FOLDER");
+    }
+    if (evening) PrintEvening(seed, folder);
+    else PrintMatch(seed, commentator, folder);
     for (const std::string& row : missed) std::fprintf(stderr, "missed: %s\n", row.c_str());
     return missed.empty() ? 0 : 1;
 } catch (const std::exception& problem) {
