@@ -181,7 +181,7 @@ Flutter flutterOf(std::span<const float> whistle) {
 }
 
 int clicksIn(std::span<const float> mix) {
-    constexpr size_t kAround = kRate / 1000;
+    constexpr size_t kAround = kRate / 1000, kLongestWave = kRate / 200;
     constexpr float kLeast = 0.05f, kTimesAround = 12;
     const size_t size = mix.size() / 2;
     int clicks = 0;
@@ -189,13 +189,20 @@ int clicksIn(std::span<const float> mix) {
         const auto bend = [&](size_t i) {
             return std::abs(mix[2 * i + side] - 2 * mix[2 * i + 2 + side] + mix[2 * i + 4 + side]);
         };
+        // A trumpet's waves are as sharp, but each of them is.
+        const auto recurs = [&](size_t at) {
+            const size_t from = at > kLongestWave ? at - kLongestWave : 0, to = std::min(at + kLongestWave, size - 2);
+            for (size_t i = from; i < to; ++i)
+                if ((i + kAround < at || i > at + kAround) && bend(i) > bend(at) / 2) return true;
+            return false;
+        };
         double around = 0;   // mean bend of the millisecond before
         for (size_t i = 0; i + 2 + kAround < size; ++i) {
             const float now = bend(i);
             if (now > kLeast && now > kTimesAround * around) {
                 double after = 0;
                 for (size_t k = i + 4; k < i + 4 + kAround && k + 2 < size; ++k) after += bend(k) / double(kAround);
-                if (now > kTimesAround * after) ++clicks, i += kAround;
+                if (now > kTimesAround * after && !recurs(i)) ++clicks, i += kAround;
             }
             around += (now - around) / double(kAround);
         }
