@@ -154,7 +154,7 @@ int playWhileTheCardChanges() {
     source.loop(true);
     source.play();
     const auto playUntil = [](const auto& reached) {
-        for (int i = 0; i < 2000 && !reached(); ++i) {
+        for (int i = 0; i < 10'000 && !reached(); ++i) {
             frames(1);
             finishWorkers();
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
@@ -167,7 +167,10 @@ int playWhileTheCardChanges() {
     playUntil([] { return !Speakers::heard(); });
     const bool ends = !Speakers::heard();
     letFilesGrowTo(RLIM_INFINITY);   // another one can be opened in its place
-    playUntil([&] { return std::filesystem::file_size("card.wav") > 2 * kFull; });
+    playUntil([] { return Speakers::heard(); });
+    for (int i = 0; i < 3; ++i) finishWorkers(), frames(1);   // on a busy machine much silence may have gone before
+    const auto before = std::filesystem::file_size("card.wav");
+    playUntil([&] { return std::filesystem::file_size("card.wav") > before + 2 * kFull; });
     Speakers::close();
     const bool goesOn = loudestOf("card.wav") > 0.1f;
     std::filesystem::remove_all(folder);
