@@ -114,7 +114,7 @@ TEST_F(GoldenMoment, TheStandsAreCalmUntilItBegins) {
 }
 
 TEST_F(GoldenMoment, TheMenWaitOnTheirPlacesAndThenDoWhatTheLevelSays) {
-    constexpr int kClosingGate = 6;
+    constexpr int kClosingGate = 1;
     bench.Open("golden");
     bench.Start(kClosingGate);
     bench.Run(3);
