@@ -4,6 +4,7 @@
 #include "core/LogManager_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "match/player/KickParts.hpp"
+#include "match/tactics/ComputerCarrier.hpp"
 #include "modes/InGameExtended.hpp"
 
 static auto playerAtticExposed = Exposed<Player_Script>("Player_Script").FIELD(sub_type);
@@ -121,6 +122,16 @@ void PlayerAttic::GetNoTargetKita(const Object& holder) {
 }
 
 void PlayerAttic::StopAfterPassing() { man().isAfterPassing = false; }
+
+bool PlayerAttic::ValidateShootingOrAssist() {
+    using namespace tactics;
+    constexpr Vec3 kGoalMiddle{0, 0.3f, -54};
+    if (std::abs(man().position().x) <= 15 && !man().CekPenghalangByPosition(OpponentsNear(man()), kGoalMiddle)) {
+        man().SetOponentAction(OPO_ACTION::SHOOTING);
+        return true;
+    }
+    return AssistsOneOf(man(), MatesWho(man(), WaitsBeforeGoal));
+}
 
 // ---- lists of aims to draw from: the more of them lie inside the goal, the better the shooter
 

@@ -58,6 +58,7 @@ public:
 
     // ---- passes and shots
     void StopAfterPassing();
+    bool ValidateShootingOrAssist();              ///< strategy B's chance to shoot; true: decided
     void GetNoTargetKita(const Object& holder);   ///< takes the first of the men below
     std::vector<Ref<Player_Script>> GetSasaranKitaBerarah(
         const Object& holder) const;   ///< three, from his left to his right

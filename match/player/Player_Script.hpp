@@ -287,7 +287,6 @@ public:
     Player_Script* GetPlayerTerdekatGawangMusuh(std::string_view tag);    ///< the team-mate nearest the other goal
     bool isOnKotakPinalti_Other();                                        ///< in the penalty box that he attacks
     // ---- when he shoots (Player_ComputerShot.cpp)
-    bool ValidateShootingOrAssist();   ///< strategy B; true: decided
     bool isOnPosisiIdealOnShoot();
     int isLawanOnAreaKickLangsungKickDerajat();   ///< one of the CASE_OPO_ codes
     float GetJarakX_ToKiperLawan();               ///< m across the pitch to the keeper whom he attacks

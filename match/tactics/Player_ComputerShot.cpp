@@ -27,17 +27,6 @@ void tactics::StartAssist(Player_Script& man) {
     man.inGame->Click_Control_Assist_Pure_AsLawan();
 }
 
-// ---- strategy B
-
-bool Player_Script::ValidateShootingOrAssist() {
-    constexpr Vec3 kGoalMiddle{0, 0.3f, -54};
-    if (std::abs(position().x) <= 15 && !CekPenghalangByPosition(OpponentsNear(*this), kGoalMiddle)) {
-        SetOponentAction(OPO_ACTION::SHOOTING);
-        return true;
-    }
-    return AssistsOneOf(*this, MatesWho(*this, WaitsBeforeGoal));
-}
-
 // ---- strategy A: whether to shoot
 
 bool Player_Script::isOnPosisiIdealOnShoot() {
