@@ -179,7 +179,7 @@ Flight ChargedShotFlight(Player_Script& man) {
     const InGameState_Script& match = *man.inGame;
     man.power = std::clamp(man.power, 0, PerformanceClass::kTopLevel);
     if (match.isOnKickBanana) return CurledFlight(man, 4.5f);
-    constexpr float kUsual = 1.5f, kDiffers = 0.7f;   // else a squad's power alone would decide matches
+    constexpr float kUsual = 1.5f, kDiffers = 0.85f;   // else a squad's power alone would decide matches
     return {mix(kUsual, PerformanceClass::arrPowerMultiplierDekat[man.power], kDiffers),
             std::clamp(15 * match.skalaShoot, 3.0f, match.test_shooting_max_passYDist + 5)};
 }

@@ -93,6 +93,10 @@ public:
     void WatchOpenings(bool whole) { watchesOpenings_ = whole; }
     const Figures& Counted() const { return now_; }
 
+    void Await(const std::string& button) {
+        for (const double end_s = now_.seconds + 10; !Has(Ask("tappable"), button); Pass())
+            if (now_.seconds > end_s) throw std::runtime_error(button + " cannot be reached\n" + flow_.screen());
+    }
     /// By hand, where Space is not enough.
     void Press(const std::string& button) {
         Do("wait " + button + " 10");
@@ -196,7 +200,7 @@ Figures GoToFirstBall(Player& player, int favourite) {
     player.Key("Return");
     player.Do("type Bogor");
     player.Key("Return");
-    player.Do("wait chooser/team-181 10");
+    player.Await("chooser/team-181");
     const std::string team = "chooser/team-" + std::to_string(favourite);
     player.Do("reveal " + team);
     player.Press(team);

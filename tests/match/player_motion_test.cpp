@@ -130,7 +130,7 @@ TEST(PlayerMotion, MenRunWhereTheyFaceAndNobodyTremblesSpinsOrStandsInsideAnothe
     }
     // Frames of a thousand. Feet do turn on the grass under a man who turns where he stands.
     const std::pair<const char*, float> limits[] = {
-        {"runs on the spot", 2},     {"glides", 1},      {"slides", 14},
+        {"runs on the spot", 2},     {"glides", 1},      {"slides", 12},
         {"runs askew", 2},           {"trembles", 2.5f}, {"spins", 1.5f},
         {"stands inside another", 1}};
     for (const auto& [fault, limit] : limits) EXPECT_LT(judge.Share(fault), limit) << judge.Causes(fault);
