@@ -122,6 +122,8 @@ static std::string asRegistered(std::string_view name) {
 }
 
 bool mayBear(const Caller& caller, std::string_view name, const Path& beside, TreeDriver& tree) {
+    // What development builds send also reaches boards that all builds share.
+    if (!prefixOf(beside).empty() && !mayBear(caller, name, Path("username"), tree)) return false;
     const Path entry(tableBeside(beside, "username"), Path::name(asRegistered(name)));
     const Value owner = tree.get(entry)["hash_id"];
     if (owner.exists()) return owner.text() == caller.id;

@@ -156,17 +156,27 @@ void forEach(const Value& list, int most, Take take) {
     for (int i = 0; i < std::ssize(list.map()); ++i) take(list[text(i)]);
 }
 
+/// The player's account and cloud save, of which the game writes each field by itself.
+bool isHisOwn(std::string_view place) {
+    const std::string_view table = withoutPrefix(place.substr(0, place.find('/')));
+    return table == "akun" || table == "email";
+}
+
 /// How much a question counts among what a player may write in a minute. Nobody speaks ten times in that, and nobody
-/// fills the disk.
+/// fills the disk or the boards.
 int writesIn(const Value& calls, size_t bytes) {
     constexpr int kMessage = 60;
     constexpr size_t kBytesOfWrite = 4 << 10;
     int amount = 0;
     for (const auto& [number, call] : calls.map()) {
         if (call["do"].text() != "update") continue;
-        ++amount;
-        for (const auto& [place, change] : call["put"].map())
-            if (change["at"].text().find("soccer_chat") != std::string::npos) amount += kMessage;
+        int records = 0;
+        for (const auto& [number, change] : call["put"].map()) {
+            const std::string place = change["at"].text();
+            records += !isHisOwn(place);
+            if (place.find("soccer_chat") != std::string::npos) amount += kMessage;
+        }
+        amount += std::max(records, 1);
     }
     return amount ? amount + int(bytes / kBytesOfWrite) : 0;
 }
@@ -174,8 +184,7 @@ int writesIn(const Value& calls, size_t bytes) {
 /// Results and messages carry their sender's name, and nobody appears under another player's. Whoever does, perhaps
 /// because he gave his nickname up before an old result was sent, is shown by his install id.
 void signRecord(Value& record, const Caller& caller, const Path& place, TreeDriver& tree) {
-    const std::string_view table = withoutPrefix(place.first());
-    if (table == "akun" || table == "email") return;   // his own, which nobody else sees
+    if (isHisOwn(place.text())) return;   // nobody else sees it
     const auto sign = [&](Value& name) {
         if (name.exists() && !mayBear(caller, name.text(), place, tree)) name = caller.id;
     };
@@ -183,6 +192,15 @@ void signRecord(Value& record, const Caller& caller, const Path& place, TreeDriv
         if (place.key() == field) sign(record);
         if (record[field].exists()) sign(record.makeMap()[field]);
     }
+}
+
+/// The newest messages are shown: one of next year would be among them until then.
+void dateMessage(Value& record, const Path& place) {
+    constexpr const char* kSent = "last_update";
+    if (!withoutPrefix(place.first()).starts_with("soccer_chat")) return;
+    const auto date = [](Value& sent) { sent = std::min(sent.whole(), now_ms()); };
+    if (place.key() == kSent) date(record);
+    if (record[kSent].exists()) date(record.makeMap()[kSent]);
 }
 
 Value listed(const std::vector<Child>& children) {
@@ -230,7 +248,10 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
             });
             if (!caller.tool) {
                 Transaction reading(line.server.tree(), TreeDriver::Access::Read, now_ms());
-                for (auto& [place, record] : changes) signRecord(record, caller, place, line.server.tree());
+                for (auto& [place, record] : changes) {
+                    signRecord(record, caller, place, line.server.tree());
+                    dateMessage(record, place);
+                }
             }
             insist([&] { line.server.update(caller, changes, now_ms()); });
             if (std::ranges::any_of(changes, [](const auto& change) { return Jobs::wants(change.first); })) {

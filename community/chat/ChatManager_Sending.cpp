@@ -94,8 +94,8 @@ Routine ChatManager_Script::SendChat(std::string nama, std::string asal, std::st
     if (channel != Channel()) co_return;
     loading.restart(LoadData(Settingan::getChatLatestWideMax()));
     co_await Until([this] { return !loading.running(); });
-    const auto isOwn = [&](const Chat& other) {
-        return other.hash_id == own.hash_id && other.last_update >= own.last_update;
+    const auto isOwn = [&](const Chat& other) {   // a shared backend sets the time right when this clock is ahead
+        return other.hash_id == own.hash_id && (other.last_update >= own.last_update || other.pesan == own.pesan);
     };
     if (channel != Channel() || std::ranges::any_of(Chat::listChat, isOwn)) co_return;
     Chat::listChat.push_back(own);

@@ -188,6 +188,37 @@ TEST_F(HostedService, NobodySpeaksInTheNameOfAnother) {
     EXPECT_EQ(
         Server(openPostgresTree(database.place())).read({.tool = true}, Path("soccer_runtime", "k9", "nama"), 0).text(),
         "budi");
+
+    // Names of development builds are others, yet one of their boards is that of all players.
+    EXPECT_EQ(put(budi, "test_username/garuda/hash_id", "budi"), "");
+    EXPECT_EQ(put(budi, "test_soccer_challenge_top_raw/k1", Value::Map{{"h", "budi"}, {"n", "garuda"}}), "");
+    EXPECT_EQ(Server(openPostgresTree(database.place()))
+                  .read({.tool = true}, Path("test_soccer_challenge_top_raw", "k1", "n"), 0)
+                  .text(),
+              "budi");
+}
+
+TEST_F(HostedService, NoMessageStaysTheNewest) {
+    const Signature anna{"anna", kAnnasSecret}, budi{"budi", kOthersSecret};
+    Server(openPostgresTree(database.place()))
+        .update({.tool = true}, {{Path("soccer_setting", 401, "MODERASI_CHAT"), 0}}, 0);
+    const auto now_ms = [] {
+        using namespace std::chrono;
+        return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+    };
+    const int64_t nextYear_ms = now_ms() + 365 * 86'400'000ll;
+    const auto say = [&](const Signature& who, const char* key, Value sent) {
+        const Value::Map message{{"hash_id", who.id}, {"pesan", "Ayo!"}, {"last_update", std::move(sent)}};
+        EXPECT_EQ(put(who, text("soccer_chat_v2/1401/", key).c_str(), message), "");
+    };
+    say(budi, "k1", nextYear_ms);
+    say(budi, "k2", text(nextYear_ms));
+    const Value::Map pieces{{"0", Value::Map{{"at", "soccer_chat_v2/1401/k3/hash_id"}, {"is", "budi"}}},
+                            {"1", Value::Map{{"at", "soccer_chat_v2/1401/k3/last_update"}, {"is", nextYear_ms}}}};
+    EXPECT_EQ(call(budi, {{"do", "update"}, {"put", pieces}})["problem"].text(), "");
+    say(anna, "k4", now_ms());
+    const Value last = call(budi, {{"do", "list"}, {"at", "soccer_chat_v2/1401"}, {"by", "last_update"}, {"last", 1}});
+    EXPECT_EQ(last["rows"]["0"]["key"].text(), "k4") << last.json();
 }
 
 TEST_F(HostedService, NobodySendsANameThatFillsTheBoards) {
@@ -208,6 +239,23 @@ TEST_F(HostedService, NobodyFloodsTheChat) {
     EXPECT_GE(accepted, 5);
     EXPECT_LE(accepted, 20);   // a new minute may have begun
     EXPECT_EQ(put({"budi", kOthersSecret}, "akun/budi/asal", "Solo"), "") << "others do not feel it";
+}
+
+TEST_F(HostedService, NobodyFloodsTheBoards) {
+    const auto send = [&](int updates, int results) {
+        Value::Map calls;
+        for (int update = 0; update < updates; ++update) {
+            Value::Map changes;
+            for (int i = 0; i < results; ++i)
+                changes[text(i)] = Value::Map{{"at", text("soccer_runtime/k", update, '_', i)},
+                                              {"is", Value::Map{{"hash_id", "anna"}, {"game_id", 1001}}}};
+            calls[text(update)] = Value::Map{{"do", "update"}, {"put", std::move(changes)}};
+        }
+        const std::string question = Value(Value::Map{{"calls", std::move(calls)}}).json();
+        return service->answer({"POST", "/calls", {"anna", kAnnasSecret}, question}).status;
+    };
+    EXPECT_EQ(send(2, 400), 403);
+    EXPECT_EQ(send(100, 1), 200) << "what somebody has played offline comes at once";
 }
 
 TEST_F(HostedService, NobodyFillsTheDisk) {
