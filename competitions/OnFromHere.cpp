@@ -8,6 +8,7 @@
 #include "content/BundleManager_Script.hpp"
 #include "content/BundleMatch.hpp"
 #include "content/ClassRuntime.hpp"
+#include "content/TeamList.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/ui/ui.hpp"
@@ -26,6 +27,14 @@ Ref<BundleMatch> FirstThat(const auto& fits) {
 bool IsLeague(const BundleMatch& competition) { return competition.GetTipe() == GlobalClass::SOCCER_TIPE_LIGA; }
 bool TakesBothTeams(const BundleMatch& competition) {
     return competition.GetTipe() == GlobalClass::SOCCER_TIPE_CLASICO;
+}
+
+/// Another team of a league or cup in which this one plays; -1 when there is none.
+int OpponentFor(int team) {
+    const auto own = FirstThat([&](BundleMatch& one) { return !TakesBothTeams(one) && one.isContainsTeam(team); });
+    if (!own) return -1;
+    const auto other = std::ranges::find_if(own->arrTeam, [&](int one) { return one != team && TeamList::Shows(one); });
+    return other == own->arrTeam.end() ? -1 : *other;
 }
 
 std::string NextWeekOf(const BundleMatch& league, int team) {
@@ -83,5 +92,7 @@ void OnFromHere::FillTeams() {
     const auto last = Utiliti::splitToIntArr(store().getData(kLastTeams, ""), ";").value_or(Utiliti::Ints());
     const int favourite = store().getTimJagoanHome(last.size() == 2 ? last[0] : -1);
     if (!match.teamBundleKita && favourite != match.teamLawanId) match.SetPropsKita(favourite);
-    if (!match.teamBundleLawan && last.size() == 2 && last[1] != match.teamKitaId) match.SetPropsLawan(last[1]);
+    if (match.teamBundleLawan) return;
+    if (last.size() == 2 && last[1] != match.teamKitaId) match.SetPropsLawan(last[1]);
+    else if (match.teamBundleKita) match.SetPropsLawan(OpponentFor(match.teamKitaId));
 }

@@ -17,6 +17,6 @@ struct OnFromHere {
 
     /// Opens that competition where its next match can be started.
     static void Open();
-    /// Gives sides that are still open to the favourite and to the last opponent.
+    /// Gives sides that are still open to the favourite and to the last opponent, before the first one to another team.
     static void FillTeams();
 };

@@ -262,6 +262,13 @@ bool Stage::pressFocused(const std::string& key) {
     return holdByKey(key, *focus);
 }
 
+/// What the player has marked by keys comes before the button that Space belongs to. A row that he has just chosen so
+/// needs no second press: there Space leads on.
+bool Stage::spaceIsForFocus() const {
+    if (!focusSeen || !focus) return false;
+    return !focus->chosen() || pressedByKeys.empty() || pressedByKeys.back() != focus->object().path();
+}
+
 bool Stage::key(const KeyEvent& event) {
     const std::string& key = event.key;
     if (!event.down) {
@@ -277,7 +284,7 @@ bool Stage::key(const KeyEvent& event) {
     if (event.repeat && heldByKey.contains(key)) return true;
     if (!typing && !event.repeat) {   // a key that stays down must not press the button that takes its own one's place
         const bool enter = key == "Return" || key == "Keypad Enter";
-        if (enter && pressFocused(key)) return true;
+        if ((enter || (key == "Space" && spaceIsForFocus())) && pressFocused(key)) return true;
         if (Button* button = buttonOf(enter ? "Return" : key)) return holdByKey(key, *button);
         if (key == "Space" && pressFocused(key)) return true;
     }

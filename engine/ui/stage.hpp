@@ -91,6 +91,7 @@ private:
     bool dragByKey(const KeyEvent& event);
     bool turnPage(const KeyEvent& event);
     bool pressFocused(const std::string& key);
+    bool spaceIsForFocus() const;
     void findTops();
     void sortTops();
     int linkTops();

@@ -422,6 +422,17 @@ TEST_F(Screen, ArrowsEnterAListAndTheFocusGoesAlongWithItsPages) {
     EXPECT_EQ(story, "0, 5, ");
 }
 
+TEST_F(Screen, SpacePressesWhatArrowsHaveMarkedElseItsOwnButton) {
+    show(R"(<button name="next" at="bottom-right" w="60" h="60" key="Space" tap="Shop.Say next"/>
+            <scroll at="top-left" w="200" h="200"><button name="team-a" h="40" tap="Shop.Say a"/>
+              <button name="team-b" h="40" tap="Shop.Say b"/></scroll>)");
+    for (const char* name : {"Space", "Down", "Down", "Space", "Space"}) key(name);
+    EXPECT_EQ(story, "next, b, b, ");
+    find<Button>("team-b")->chosen(true);   // by that press: it needs no other
+    key("Space");
+    EXPECT_EQ(story, "next, b, b, next, ");
+}
+
 TEST_F(Screen, OverARunningGameOnlyTabAndEnterWorkTheTools) {
     show(R"(<row at="top-left" keys="no"><button name="shoot" w="60" h="60" key="S" tap="Shop.Say shoot"/>
               <button name="tool" w="60" h="60" tap="Shop.Say tool"/></row>)");
