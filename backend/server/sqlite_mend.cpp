@@ -85,8 +85,9 @@ Remains readAll(const ReadOnly& file) {
     return found;
 }
 
-std::map<int64_t, std::pair<std::string, int64_t>> readQueue(const ReadOnly& file) {
-    std::map<int64_t, std::pair<std::string, int64_t>> queue;
+using Queue = std::map<int64_t, std::pair<std::string, int64_t>>;
+Queue readQueue(const ReadOnly& file) {
+    Queue queue;
     for (const char* way : kBothWays)
         file.each(text("SELECT seq, path, at FROM queue ORDER BY seq", way),
                   [&](const Statement& row) { queue[row.number(0)] = {std::string(row.text(1)), row.number(2)}; });
@@ -94,6 +95,41 @@ std::map<int64_t, std::pair<std::string, int64_t>> readQueue(const ReadOnly& fil
 }
 
 std::string lastGood(const std::string& file) { return file + ".last"; }
+
+struct Kept {
+    Rows rows;
+    Queue queue;
+};
+
+Kept readWhatIsLeft(const std::string& file) {
+    const ReadOnly damaged(file), copy(lastGood(file));
+    Remains found = readAll(damaged);
+    copy.each("SELECT parent, key, at, doc FROM node", [&](const Statement& row) {
+        const RowKey key(row.text(0), row.text(1));
+        if (found.mayHaveHeld(key)) found.rows.try_emplace(key, Row{row.number(2), std::string(row.text(3))});
+    });
+    return {std::move(found.rows), readQueue(damaged)};
+}
+
+void makeTree(const std::string& file, const Kept& kept) {
+    openSqliteTree(file);
+    sqlite3* db = nullptr;
+    sqlite3_open_v2(file.c_str(), &db, SQLITE_OPEN_READWRITE | SQLITE_OPEN_NOMUTEX, nullptr);
+    const std::unique_ptr<sqlite3, int (*)(sqlite3*)> open(db, sqlite3_close);
+    Statement(db, "PRAGMA journal_mode=DELETE").run();   // the commit then fills the file itself, not a log beside it
+    Statement(db, "BEGIN IMMEDIATE").run();
+    {
+        Statement node(db, "INSERT INTO node(parent, key, at, doc) VALUES(?, ?, ?, ?)"),
+            queue(db, "INSERT INTO queue(path, at) VALUES(?, ?)");
+        for (const auto& [key, row] : kept.rows) node.with(key.first, key.second, row.at, row.doc).run();
+        for (const auto& [number, entry] : kept.queue) queue.with(entry.first, entry.second).run();
+    }
+    Statement(db, "COMMIT").run();
+}
+
+void removeTree(const std::string& file) {
+    for (const char* part : {"-journal", "-wal", "-shm", ""}) std::remove((file + part).c_str());
+}
 }   // namespace
 
 void keepLastGoodTree(const std::string& file) {
@@ -112,30 +148,21 @@ void keepLastGoodTree(const std::string& file) {
 }
 
 int mendSqliteTree(const std::string& file) {
-    const std::string aside = file + ".damaged";
-    for (const char* part : {"-wal", "-shm", ""}) {
-        std::error_code missing;
-        std::filesystem::remove(aside + part, missing);
-        std::filesystem::rename(file + part, aside + part, missing);
+    const std::string fresh = file + ".new", aside = file + ".damaged";
+    const Kept kept = readWhatIsLeft(file);
+    removeTree(fresh);
+    try {
+        makeTree(fresh, kept);
+    } catch (...) {   // a full disk, say: the next start tries again
+        removeTree(fresh);
+        throw;
     }
-    const ReadOnly damaged(aside), copy(lastGood(file));
-    Remains found = readAll(damaged);
-    copy.each("SELECT parent, key, at, doc FROM node", [&](const Statement& row) {
-        const RowKey key(row.text(0), row.text(1));
-        if (found.mayHaveHeld(key)) found.rows.try_emplace(key, Row{row.number(2), std::string(row.text(3))});
-    });
-
-    openSqliteTree(file);   // makes it
-    sqlite3* db = nullptr;
-    sqlite3_open_v2(file.c_str(), &db, SQLITE_OPEN_READWRITE | SQLITE_OPEN_NOMUTEX, nullptr);
-    const std::unique_ptr<sqlite3, int (*)(sqlite3*)> open(db, sqlite3_close);
-    Statement(db, "BEGIN IMMEDIATE").run();
-    {
-        Statement node(db, "INSERT INTO node(parent, key, at, doc) VALUES(?, ?, ?, ?)"),
-            queue(db, "INSERT INTO queue(path, at) VALUES(?, ?)");
-        for (const auto& [key, row] : found.rows) node.with(key.first, key.second, row.at, row.doc).run();
-        for (const auto& [number, entry] : readQueue(damaged)) queue.with(entry.first, entry.second).run();
-    }
-    Statement(db, "COMMIT").run();
-    return int(found.rows.size());
+    removeTree(aside);
+    std::error_code problem;
+    for (const char* part : {"-wal", "-shm"}) std::filesystem::rename(file + part, aside + part, problem);
+    // Under both names, so that a kill leaves no start without a file; not every disk can do that.
+    std::filesystem::create_hard_link(file, aside, problem);
+    if (problem) std::filesystem::rename(file, aside);
+    std::filesystem::rename(fresh, file);
+    return int(kept.rows.size());
 }

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
+#include <csignal>
 #include <filesystem>
 
 #include "backend/server/tree.hpp"
@@ -96,6 +98,39 @@ TEST(BackendTree, DamagedSpotsTakeOnlyWhatLiesInThem) {
     ASSERT_TRUE(writeFile(file, "nothing of a database"));
     mendSqliteTree(file);
     EXPECT_EQ(left(), kRows);
+}
+
+TEST(BackendTree, WithoutRoomADamagedFileAndItsGoodCopyStayUntilThereIsSome) {
+    constexpr int kRows = 3000;
+    Folder folder;
+    const std::string file = folder.path / "tree.db";
+    Value::Map all;
+    for (int i = 0; i < kRows; ++i) all[text("row", 10000 + i)] = Value::Map{{"nama", std::string(60, 'x')}};
+    { write(*openSqliteTree(file), Path("board"), all); }
+    keepLastGoodTree(file);
+    std::string damaged = requireFile(file);
+    damaged.replace(damaged.size() / 3, 64, std::string(64, '\xff'));
+    ASSERT_TRUE(writeFile(file, damaged));
+    const std::string copy = requireFile(file + ".last");
+
+    rlimit usual{};
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const auto before = std::signal(SIGXFSZ, SIG_IGN);
+    for (const size_t room : {size_t(100), size_t(50'000), damaged.size() / 2}) {
+        const rlimit full{room, usual.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+        EXPECT_THROW(mendSqliteTree(file), std::exception) << room;
+        setrlimit(RLIMIT_FSIZE, &usual);
+        EXPECT_TRUE(requireFile(file) == damaged) << room;
+        EXPECT_TRUE(requireFile(file + ".last") == copy) << room;
+        EXPECT_FALSE(std::filesystem::exists(file + ".new")) << room;
+        EXPECT_THROW(openSqliteTree(file), DamagedStore) << "a start must not take it for a healthy one, " << room;
+    }
+    std::signal(SIGXFSZ, before);
+
+    mendSqliteTree(file);
+    EXPECT_EQ(openSqliteTree(file)->countChildren(Path("board")), kRows);
+    EXPECT_TRUE(requireFile(file + ".damaged") == damaged);
 }
 
 TEST(BackendTree, TextsFromOutsideBecomeOneNameAndNeverAPath) {
