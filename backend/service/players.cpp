@@ -3,16 +3,20 @@
 #include <nettle/base64.h>
 #include <nettle/sha2.h>
 
+#include <algorithm>
+
 #include "engine/base/log.hpp"
 
 constexpr size_t kShortestSecret = 32;   // signs
 constexpr int kMostWrites = 600;         // of a player in a minute
+constexpr int kMostIds = 10;             // that a secret may claim in an hour
 
 void preparePlayers(Postgres& database) {
     database.tell("BEGIN");
     database.tell("SELECT pg_advisory_xact_lock(402)");   // two services may begin at the same time
     database.tell(R"(CREATE TABLE IF NOT EXISTS player(id text COLLATE "C" PRIMARY KEY, secret text NOT NULL,
                      since timestamptz DEFAULT now()))");
+    database.tell("CREATE INDEX IF NOT EXISTS player_secret ON player(secret, since)");
     database.tell("CREATE TABLE IF NOT EXISTS operator(secret text PRIMARY KEY)");
     // Costs no forced write, and a crash may forget it.
     database.tell(R"(CREATE UNLOGGED TABLE IF NOT EXISTS pace(id text COLLATE "C" PRIMARY KEY, minute bigint,
@@ -50,7 +54,11 @@ bool Players::owns(const Signature& signature, const std::string& id) {
     const std::string hash = hashOf(signature.secret);
     Rows known = database_->ask("SELECT secret FROM player WHERE id = $1", {id});
     if (!known.count() && id == signature.id) {
-        database_->tell("INSERT INTO player(id, secret) VALUES($1, $2) ON CONFLICT DO NOTHING", {id, hash});
+        // An install has one id, and another when its player takes an old account back.
+        database_->tell("INSERT INTO player(id, secret) SELECT $1::text, $2::text WHERE (SELECT count(*) FROM player "
+                        "WHERE secret = $2::text AND since > now() - interval '1 hour') < $3::int "
+                        "ON CONFLICT DO NOTHING",
+                        {id, hash, kMostIds});
         known = database_->ask("SELECT secret FROM player WHERE id = $1", {id});
     }
     return known.count() && known.text(0, 0) == hash;
@@ -64,6 +72,20 @@ bool Players::mayWrite(const std::string& id, int amount) {
         "writes = excluded.writes + CASE WHEN p.minute = excluded.minute THEN p.writes ELSE 0 END RETURNING writes",
         {id, amount});
     return rows.number(0, 0) - amount < kMostWrites;
+}
+
+static std::string readerOf(const std::string& id) { return id + '/'; }   // no id ends like this
+
+bool Players::mayRead(const std::string& id) {
+    const Rows rows = database_->ask(
+        "SELECT 1 FROM pace WHERE id = $1 AND minute = extract(epoch FROM now())::bigint / 60 AND writes >= $2",
+        {readerOf(id), kMostWrites});
+    return !rows.count();
+}
+
+void Players::hasRead(const std::string& id, int64_t rows) {
+    constexpr int64_t kUsual = 1000, kRowsOfWrite = 200;   // what a screen shows costs nothing
+    if (rows > kUsual) mayWrite(readerOf(id), int(std::min<int64_t>(rows / kRowsOfWrite, kMostWrites)));
 }
 
 void Players::makeOperator(const std::string& secret) {

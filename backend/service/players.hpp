@@ -23,6 +23,9 @@ public:
     bool owns(const Signature& signature, const std::string& id);
     /// False when he has written too much in this minute, through whichever service.
     bool mayWrite(const std::string& id, int amount);
+    /// The same for reading, which counts by itself: who has written enough may still look at the boards.
+    bool mayRead(const std::string& id);
+    void hasRead(const std::string& id, int64_t rows);
     void makeOperator(const std::string& secret);   ///< whoever has it may use the tools
 
 private:

@@ -76,6 +76,7 @@ void Postgres::collect() {
         const auto status = PQresultStatus(result);
         if (status == PGRES_TUPLES_OK) {
             rows_.emplace_back(result);
+            received_ += rows_.back().count();
             continue;
         }
         if (status == PGRES_PIPELINE_SYNC) --sent_;

@@ -55,8 +55,9 @@ public:
     Rows ask(const std::string& sql, const std::vector<Argument>& arguments = {});
     /// Waits for everything that was told. The rows of all that had some, in the order of their statements.
     std::vector<Rows> settle();
-    void send();         ///< what was told, without waiting for it
-    void forgetTold();   ///< nobody wants to know any more what came of it
+    void send();                                     ///< what was told, without waiting for it
+    void forgetTold();                               ///< nobody wants to know any more what came of it
+    int64_t received() const { return received_; }   ///< rows, since it was opened
     bool isLost() const { return PQstatus(connection_.get()) != CONNECTION_OK; }
 
 private:
@@ -67,5 +68,6 @@ private:
     std::unique_ptr<PGconn, void (*)(PGconn*)> connection_;
     std::map<std::string, std::string> statements_;   // by their text: the names under which the server knows them
     std::vector<Rows> rows_;                          // that have come and were not given out yet
-    int told_ = 0, sent_ = 0;                         // statements since the last wait; marks on their way
+    int64_t received_ = 0;
+    int told_ = 0, sent_ = 0;   // statements since the last wait; marks on their way
 };

@@ -63,6 +63,8 @@ void preparePostgres(const std::string& place) {
     for (const char* table : kTables) database.tell(table);
     // Chats are read by their time; without an index a long one would have to be sorted for each reader.
     database.tell(text("CREATE INDEX IF NOT EXISTS node_time ON node(parent, ", orderOf("last_update", false), ")"));
+    database.tell("CREATE INDEX IF NOT EXISTS node_nickname ON node((doc->>'hash_id')) "
+                  "WHERE parent IN ('username', 'test_username')");
     database.ask("COMMIT");
 }
 

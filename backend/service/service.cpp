@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <map>
+#include <set>
 
 #include "backend/server/jobs.hpp"
 #include "backend/server/names.hpp"
@@ -15,6 +16,7 @@
 constexpr int kMostCalls = 200, kMostChanges = 500, kMostPlaces = 100;   // of one question
 constexpr size_t kLongestRecord = 8 << 10;                               // bytes, of what players see of each other
 constexpr size_t kLongestReply = 16 << 20;                               // bytes
+constexpr int kMostRows = 20'000;                                        // of the database, read for one question
 constexpr int kTries = 20;                                               // of a call that others outrun
 constexpr double kPatience_s = 25;                                       // of somebody who waits for news
 constexpr auto kBetweenLooks = std::chrono::milliseconds(100);
@@ -203,6 +205,22 @@ void dateMessage(Value& record, const Path& place) {
     if (record[kSent].exists()) date(record.makeMap()[kSent]);
 }
 
+/// A player has one nickname: with a new one the older is free for others.
+void freeOlderNickname(std::map<Path, Value>& changes, const Caller& caller, Postgres& database) {
+    std::set<Path> chosen;
+    for (const auto& [place, value] : changes)
+        if (withoutPrefix(place.first()) == "username" && value.exists())
+            chosen.insert(place.depth() > 2 ? place.parent() : place);
+    if (chosen.empty()) return;
+    if (chosen.size() > 1) throw Refused("a player has one nickname");
+    const Rows own = database.ask("SELECT parent, key FROM node WHERE parent IN ('username', 'test_username') "
+                                  "AND doc->>'hash_id' = $1",
+                                  {caller.id});
+    for (int i = 0; i < own.count(); ++i)
+        if (const Path entry(own.text(i, 0), own.text(i, 1)); entry.first() == chosen.begin()->first())
+            if (entry != *chosen.begin()) changes.try_emplace(entry);
+}
+
 Value listed(const std::vector<Child>& children) {
     Value::Map rows;
     for (const Child& child : children)
@@ -219,8 +237,14 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
     if (const int amount = writesIn((*asked)["calls"], question.body.size());
         amount > 0 && !caller.tool && !caller.id.empty())
         if (!line.players.mayWrite(caller.id, amount)) return {429, R"({"problem":"too much in one minute"})"};
+    const bool counts = !caller.tool && !caller.id.empty();
+    if (counts && !line.players.mayRead(caller.id)) return {429, R"({"problem":"too much in one minute"})"};
+    const int64_t received = line.database->received();
+    const auto rowsRead = [&] { return line.database->received() - received; };
     const auto carryOut = [&](const Value& call) -> Value::Map {
         const std::string what = call["do"].text();
+        if ((what == "read" || what == "list") && !caller.tool && rowsRead() > kMostRows)
+            throw Refused("this is too much at once");
         if (what == "hello")
             return {{"save", caller.mail},
                     {"now_ms", now_ms()},
@@ -253,6 +277,7 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
                     dateMessage(record, place);
                 }
             }
+            if (!caller.tool) freeOlderNickname(changes, caller, *line.database);
             insist([&] { line.server.update(caller, changes, now_ms()); });
             if (std::ranges::any_of(changes, [](const auto& change) { return Jobs::wants(change.first); })) {
                 std::lock_guard guard(lock_);
@@ -288,6 +313,7 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
         all += text(number ? ",\"" : "{\"", number, "\":", Value(std::move(answer)).json());
         ++number;
     });
+    if (counts) line.players.hasRead(caller.id, rowsRead());
     return {200, number ? all + '}' : "{}"};
 }
 

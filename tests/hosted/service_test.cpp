@@ -163,7 +163,7 @@ TEST_F(HostedService, WhateverStandsInAFieldIsATextAndNothingElse) {
 TEST_F(HostedService, NobodySpeaksInTheNameOfAnother) {
     const Signature anna{"anna", kAnnasSecret}, budi{"budi", kOthersSecret};
     EXPECT_EQ(put(anna, "username/garuda/hash_id", "anna"), "");
-    EXPECT_EQ(put(anna, "username/орёл/hash_id", "anna"), "");
+    EXPECT_EQ(put({"cici", std::string(64, 'c')}, "username/орёл/hash_id", "cici"), "");
     EXPECT_EQ(put(budi, "username/elang/hash_id", "budi"), "");
     const std::pair<const char*, const char*> names[] = {
         {"elang", "elang"},
@@ -196,6 +196,27 @@ TEST_F(HostedService, NobodySpeaksInTheNameOfAnother) {
                   .read({.tool = true}, Path("test_soccer_challenge_top_raw", "k1", "n"), 0)
                   .text(),
               "budi");
+}
+
+TEST_F(HostedService, NobodyHoardsNicknamesOrIds) {
+    const Signature anna{"anna", kAnnasSecret}, budi{"budi", kOthersSecret};
+    EXPECT_EQ(put(budi, "username/elang/hash_id", "budi"), "");
+    EXPECT_EQ(put(budi, "test_username/elang/hash_id", "budi"), "");
+    EXPECT_NE(put(anna, "username/elang/hash_id", "anna"), "");
+    EXPECT_EQ(put(budi, "username/garuda/hash_id", "budi"), "");
+    EXPECT_EQ(put(anna, "username/elang/hash_id", "anna"), "") << "he has another now";
+    EXPECT_EQ(read(anna, "username/garuda/hash_id"), "\"budi\"");
+    EXPECT_EQ(read(anna, "test_username/elang/hash_id"), "\"budi\"");
+    const Value::Map two{{"0", Value::Map{{"at", "username/a/hash_id"}, {"is", "budi"}}},
+                         {"1", Value::Map{{"at", "username/b"}, {"is", Value::Map{{"hash_id", "budi"}}}}}};
+    EXPECT_TRUE(call(budi, {{"do", "update"}, {"put", two}})["problem"].exists());
+
+    int ids = 0;
+    while (ids < 30 && put({text("ghost", ids), kOthersSecret}, text("akun/ghost", ids, "/a").c_str(), 1).empty())
+        ++ids;
+    EXPECT_GE(ids, 3) << "who takes an old account back has another id";
+    EXPECT_LT(ids, 30);
+    EXPECT_EQ(put(budi, "akun/budi/a", 1), "");
 }
 
 TEST_F(HostedService, NoMessageStaysTheNewest) {
@@ -276,6 +297,33 @@ TEST_F(HostedService, NobodyFillsTheDisk) {
     EXPECT_GE(members, 10);
     EXPECT_LT(members, 60);
     EXPECT_EQ(put(budi, "akun/budi/0", "small"), "");
+}
+
+TEST_F(HostedService, NobodyKeepsTheDatabaseBusyWithWhatHeHasPiledUp) {
+    const Signature anna{"anna", kAnnasSecret};
+    Value::Map pile;
+    for (int i = 0; i < 10'001; ++i) pile[text(i)] = Value::Map{{"a", 1}};
+    Server(openPostgresTree(database.place())).update({.tool = true}, {{Path("akun", "anna"), std::move(pile)}}, 0);
+    Value::Map calls;
+    for (int i = 0; i < 60; ++i) calls[text(i)] = Value::Map{{"do", "read"}, {"at", "akun/anna"}};
+    calls["60"] = Value::Map{{"do", "update"}, {"put", Value::Map{{"0", Value::Map{{"at", "akun/anna"}}}}}};
+    const std::string question = Value(Value::Map{{"calls", std::move(calls)}}).json();
+    const WebReply reply = service->answer({"POST", "/calls", anna, question});
+    const Value answers = Value::fromJson(reply.body).value_or(Value());
+    int lookedAt = 0;
+    for (int i = 0; i < 60; ++i) lookedAt += answers[text(i)]["problem"].text().starts_with("too much lies at");
+    EXPECT_GE(lookedAt, 1);
+    EXPECT_LE(lookedAt, 3);
+    EXPECT_EQ(answers["60"].json(), "{}") << "what he writes is carried out";
+
+    Players players(std::make_shared<Postgres>(database.place()));
+    int status = 200;
+    for (int tries = 0; tries < 5 && status == 200; ++tries) {   // a new minute may begin in between
+        players.hasRead("anna", 1'000'000);
+        status = service->answer({"POST", "/calls", anna, question}).status;
+    }
+    EXPECT_EQ(status, 429);
+    EXPECT_EQ(read({"budi", kOthersSecret}, "username/elang"), "null") << "others do not feel it";
 }
 
 TEST(HostedStart, ServicesBeginTogetherOnAnEmptyDatabase) {
