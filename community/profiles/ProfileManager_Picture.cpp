@@ -211,6 +211,10 @@ Routine ProfileManager_Script::Execute_SaveImage(Bitmap cut) {
     const std::string folder = Folder(), small = text(folder, "/", GlobalClass::FILE_PHOTO_PROFILE_THUMB_100);
     const std::string bytes = co_await onWorker([cut] { return jpegBytes(cut, kUploadQuality); });
     const auto uploaded = co_await backend.upload(text(folder, "/", GlobalClass::FILE_PHOTO_PROFILE), bytes);
+    if (!profileSprite) {   // an avatar has been chosen since
+        start(DeletePPAsync());
+        co_return;
+    }
     if (!uploaded.ok()) {
         logLine("The profile photo was not uploaded: ", uploaded.problem);
         SplashManager_Script::instance->Show(Bahasa::Translate("UI_PHOTO_NOT_SENT"), 4);

@@ -249,6 +249,24 @@ TEST_F(Profile, OnlyAPhotoThatHasArrivedCounts) {
     EXPECT_EQ(profile().GetInfoUploadPictureDone(), 0);
     EXPECT_TRUE(account(me())["useAvatar"].whole());
     EXPECT_EQ(store().getDataInt(ProfileKeys::TABLE_PROFILE_UPLOAD, 0), 0) << "no screen loads the photo again";
+
+    // Also while the photo is still on its way.
+    backend.delays(1000, 1000);
+    takePhoto();
+    frames(20);
+    ASSERT_EQ(profile().GetInfoUploadPictureDone(), 0);
+    profile().Klik_Upload();
+    profile().Klik_Upload_From_Avatar();
+    profile().ShowAvatar_At(8);
+    profile().Klik_Crop();
+    seconds(5);
+    backend.delays(0, 0);
+    EXPECT_EQ(profile().GetInfoUploadPictureDone(), 0);
+    EXPECT_TRUE(account(me())["useAvatar"].whole());
+    EXPECT_EQ(account(me())["avatar"].text(), profile().GetUseAvatarName());
+    EXPECT_EQ(store().getProfileFoto().value_or(""), "");
+    seconds(16);
+    EXPECT_FALSE(isThere("PP.jpg"));
 }
 
 TEST_F(Profile, AvatarsGoRoundAndCancellingBringsTheOldOneBack) {
