@@ -148,8 +148,10 @@ Program::Program(const Options& options)
     }
 }
 
-/// He has gone to another window: a game that is played waits for him.
-static void WaitForPlayer() {
+void Program::WaitForPlayer() {
+    // The key of a shot that he was charging has just been let go: time goes on once it is taken.
+    if (const auto* match = InGameState_Script::instance.get(); match && match->chargeHold.held())
+        return postToFrame(WaitForPlayer);
     if (Clock::scale == 0) return;
     auto* table = LevelController::instance.get();
     if (table && LevelController::scene == LevelController::SCENE_GAME) return table->Klik_Game_Setting_Open();

@@ -12,6 +12,8 @@ public:
 
     /// Until the player leaves, or the time that the options give is over.
     void Run();
+    /// He has gone to another window: a game that is played waits for him.
+    static void WaitForPlayer();
     /// "KEY VALUE", as the game's makers would write it into the backend.
     static void WriteSetting(std::string_view words);
 

@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "app/Program.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/input/input.hpp"
 #include "engine/input/pad.hpp"
@@ -261,6 +262,26 @@ TEST_F(Pad, KeysOfHiddenButtonsDoNothingAndALostFocusEndsEveryPress) {
     Frames(2);
     EXPECT_EQ(Clock::scale, 1);
     EXPECT_FALSE(match().isPressBtnSprint || match().isPressBtnDirection || match().isOnShootCounting);
+}
+
+TEST_F(Pad, TheMatchWaitsForAPlayerWhoLeavesWhileHeChargesAShot) {
+    for (const char* key : {"", "Space", "D"}) {
+        Attack();
+        if (*key) {
+            Key(key, true);
+            Frames(3);
+            ASSERT_TRUE(match().isOnShootCounting) << key;
+        }
+        Input::releaseAll();
+        Program::WaitForPlayer();
+        Frames(5);
+        EXPECT_FALSE(match().isOnShootCounting) << key;
+        EXPECT_TRUE(match().gamePause) << key;
+        EXPECT_EQ(Clock::scale, 0) << key;
+        Press("P");
+        Frames(2);
+        EXPECT_EQ(Clock::scale, 1) << "he is back, " << key;
+    }
 }
 
 TEST_F(Pad, TwoFingersRunAndPassInBothLayouts) {
