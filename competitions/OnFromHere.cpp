@@ -2,8 +2,11 @@
 
 #include <algorithm>
 
+#include "competitions/ClassHistori.hpp"
+#include "competitions/ClassTurnamen.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "competitions/MatchSchedule.hpp"
+#include "competitions/PialaDuniaManager_Script.hpp"
 #include "config/Wordings.hpp"
 #include "content/BundleManager_Script.hpp"
 #include "content/BundleMatch.hpp"
@@ -37,6 +40,18 @@ int OpponentFor(int team) {
     return other == own->arrTeam.end() ? -1 : *other;
 }
 
+std::string NameOf(const ClassTeam& team) { return Wordings::Shown(Utiliti::ToTitleCase(team.getNamaTim())); }
+
+/// "World Cup 2022 · Qualification Round 2 · Match 5", "Asia Cup · Semi-final".
+std::string NextRoundOf(const BundleMatch& cup, int team) {
+    const int level = ClassHistori::GetActiveLevel(cup.id, team);
+    if (cup.GetTipe() == GlobalClass::SOCCER_TIPE_TURNAMEN)
+        return text(cup.Name(), " · ", ClassTurnamen::GetLevelName(level));
+    const int round = ClassHistori::GetActivePutaran(cup.id, team);
+    return text(cup.Name(), " · ", PialaDuniaManager_Script::GetNamaPutaran(round), " · ",
+                Wordings::Shown(text("Match ", level + 1)));
+}
+
 std::string NextWeekOf(const BundleMatch& league, int team) {
     const auto season = MatchSchedule::ToObjectPilihan(store().getMatchSchedule(league.id, team, ""));
     const int next = MatchSchedule::LastOpenWeek(season);
@@ -45,8 +60,7 @@ std::string NextWeekOf(const BundleMatch& league, int team) {
     if (!opponent) return {};
     const std::string outlook = MatchManager_Script::instance->Outlook(
         int(league.listTim.size()), MatchManager_Script::GetLigaScore(league.id, team), int(season.size()) - next);
-    const std::string name = Wordings::Shown(Utiliti::ToTitleCase(opponent->getNamaTim()));
-    return text(Ui::translated("UI_HOME_NEXT", {text(next + 1), name}), outlook.empty() ? "" : " · ", outlook);
+    return text(Ui::translated("UI_HOME_NEXT", {text(next + 1), NameOf(*opponent)}), outlook.empty() ? "" : " · ", outlook);
 }
 }   // namespace
 
@@ -72,9 +86,12 @@ Ref<BundleMatch> OnFromHere::Competition() {
 std::string OnFromHere::NextMatch() {
     const auto competition = Competition();
     if (!competition) return {};
-    if (!IsLeague(*competition)) return competition->Name();
-    const int team = store().getTimJagoan(competition->id, -1);
-    return team < 0 ? "" : NextWeekOf(*competition, team);
+    if (TakesBothTeams(*competition)) return competition->Name();
+    const int id = store().getTimJagoan(competition->id, -1);
+    const ClassTeamPtr team = ClassTeam::Registered(id);
+    if (!team) return IsLeague(*competition) ? "" : competition->Name();
+    const std::string next = IsLeague(*competition) ? NextWeekOf(*competition, id) : NextRoundOf(*competition, id);
+    return next.empty() || id == store().getTimJagoanHome(-1) ? next : text(NameOf(*team), " · ", next);
 }
 
 void OnFromHere::Open() {

@@ -117,15 +117,16 @@ std::string FromFiles(std::string_view given) {
 
 using Countries = std::map<std::string, std::string, std::less<>>;
 
-/// Their codes by the names that the teams have, in capitals. English shows those, but for the misspelt ones.
+const Countries kMisspelt{{"CAMERUN", "CM"},    {"COSTARICA", "CR"}, {"CURACAO", "CW"}, {"HONGKONG", "HK"},
+                          {"KYRGIZSTAN", "KG"}, {"RUSIA", "RU"},     {"UKRAINA", "UA"}};
+
+/// Their codes by the names that the teams have, in capitals.
 const Countries& CountryCodes() {
-    static const Countries misspelt{{"CAMERUN", "CM"},    {"COSTARICA", "CR"}, {"CURACAO", "CW"}, {"HONGKONG", "HK"},
-                                    {"KYRGIZSTAN", "KG"}, {"RUSIA", "RU"},     {"UKRAINA", "UA"}};
     static const Countries all = [] {
         Countries codes{
             {"BOSNIA HERZEGOVINA", "BA"},  {"BRUNEI DARUSSALAM", "BN"}, {"MYANMAR", "MM"}, {"PALESTINE", "PS"},
             {"TRINIDAD AND TOBAGO", "TT"}, {"TIMOR LESTE", "TL"},       {"TURKEY", "TR"},  {"USA", "US"}};
-        codes.insert(misspelt.begin(), misspelt.end());
+        codes.insert(kMisspelt.begin(), kMisspelt.end());
         for (const char* const* code = uloc_getISOCountries(); *code; ++code) {
             icu::UnicodeString name;
             icu::Locale("", *code).getDisplayCountry(icu::Locale::getEnglish(), name);
@@ -133,7 +134,7 @@ const Countries& CountryCodes() {
         }
         return codes;
     }();
-    return Bahasa::selectedBahasa == Bahasa::BAHASA_INGGRIS ? misspelt : all;
+    return all;
 }
 
 std::string NameOfCountry(const std::string& code) {
@@ -147,9 +148,11 @@ std::string NameOfCountry(const std::string& code) {
     return words.substr(0, words.find(" ("));   // "Myanmar (Birmania)"
 }
 
+/// English shows the names that the teams have, but for the misspelt ones.
 std::string Country(std::string_view given) {
-    const auto found = CountryCodes().find(Utiliti::ToUpperCase(given));
-    if (found == CountryCodes().end()) return {};
+    const Countries& codes = Bahasa::selectedBahasa == Bahasa::BAHASA_INGGRIS ? kMisspelt : CountryCodes();
+    const auto found = codes.find(Utiliti::ToUpperCase(given));
+    if (found == codes.end()) return {};
     static std::map<std::pair<int, std::string>, std::string> known;   // lists of teams are sorted by them
     std::string& name = known[{Bahasa::selectedBahasa, found->second}];
     if (name.empty()) name = NameOfCountry(found->second);
@@ -265,6 +268,11 @@ std::string Wordings::Capitals(std::string_view given) {
 }
 
 std::string Wordings::Date(int64_t ms) { return Written(ms + int64_t(Clock::utcOffset_min(ms)) * 60'000, true); }
+
+std::string Wordings::CodeOfCountry(std::string_view team) {
+    const auto found = CountryCodes().find(Utiliti::ToUpperCase(team));
+    return found == CountryCodes().end() ? "" : found->second;
+}
 
 std::string Wordings::Language(int id) {
     return id < 0 || id >= int(Bahasa::ownNames.size()) ? "-" : Bahasa::ownNames[size_t(id)];

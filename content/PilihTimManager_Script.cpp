@@ -83,10 +83,18 @@ void PilihTimManager_Script::ShowExecute() {
     MarkChosen(selectedTeamJagoan);
     if (selectedTeamJagoan >= 0) preview.restart(ApplyPilihJagoanEffect(selectedTeamJagoan));
     UpdateSelectedUI();
-    if (sumber != HOME && selectedTeamJagoan < 0) Suggest(store.getTimJagoanHome(-1));
+    if (selectedTeamJagoan < 0) Suggest(sumber == HOME ? TeamOfPlayersCountry() : store.getTimJagoanHome(-1));
 }
 
-/// A competition's first visit: one key takes the favourite, or the list's first team where that one does not play.
+int PilihTimManager_Script::TeamOfPlayersCountry() const {
+    const std::string country = GlobalClass::instance->getCountry();
+    const auto found = std::ranges::find_if(listTeamArrDataAndUI, [&](const auto& item) {
+        return !country.empty() && Wordings::CodeOfCountry(item->namaTim) == country;
+    });
+    return found == listTeamArrDataAndUI.end() ? -1 : (*found)->idTim;
+}
+
+/// At the first visit one key takes this team, or the list's first one where it does not play.
 void PilihTimManager_Script::Suggest(int team) {
     if (listTeamArrDataAndUI.empty()) return;
     const auto found = std::ranges::find(listTeamArrDataAndUI, team, [](const auto& item) { return item->idTim; });

@@ -66,6 +66,7 @@ private:
     void ShufflePosisiTimScroller();
     void BeginList();
     void AddItem(int team, std::string name);
+    int TeamOfPlayersCountry() const;   // -1: it has none
     void Suggest(int team);
     void ShowCard(int team);   // -1: none is chosen yet
     void MarkChosen(int team);

@@ -200,7 +200,7 @@ Figures GoToFirstBall(Player& player, int favourite) {
     player.Key("Return");
     player.Do("type Bogor");
     player.Key("Return");
-    player.Await("chooser/team-181");
+    player.Await("chooser/next");
     const std::string team = "chooser/team-" + std::to_string(favourite);
     player.Do("reveal " + team);
     player.Press(team);
