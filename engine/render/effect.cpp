@@ -43,6 +43,7 @@ struct Layer {
     float tall = 1;               ///< height by width
     float lying = 0;              ///< 1: flat as the grass, instead of facing the camera
     float even = 0;               ///< 1: its few make a shape: all of one size, and no weak machine drops any
+    float facing = 0;             ///< 1: shines forwards only, and is not seen from behind
     float colours = 0;            ///< 1: each has a bright colour of its own
 };
 
@@ -76,6 +77,7 @@ Layer readLayer(const pugi::xml_node& node) {
     read(node, "colours", l.colours), read(node, "at", l.at), read(node, "hollow", l.hollow);
     read(node, "radius", l.radius), read(node, "orbit", l.orbit), read(node, "whirl", l.whirl);
     read(node, "tall", l.tall), read(node, "lying", l.lying), read(node, "even", l.even);
+    read(node, "facing", l.facing);
     return l;
 }
 
@@ -108,7 +110,7 @@ uniform vec4 flight;   // cycle of loops, drag, gravity, flutter
 uniform vec4 body;     // size at the beginning and the end, stretch, spin
 uniform vec4 birth;    // after, during, share of particles, tint by chance
 uniform vec4 orbit;    // axis, radians a second
-uniform vec4 stance;   // lying, tall, whirl
+uniform vec4 stance;   // lying, tall, whirl, facing
 uniform mat4 worldView, projection;
 out vec2 uv;
 flat out vec4 chance;
@@ -130,6 +132,7 @@ void main() {
     float size = mix(body.x, body.y, sqrt(clamp(age, 0.0, 1.0))) * uv0.w * own.z;
     vec4 middle = worldView * vec4(place * own.z, 1.0);
     vec3 along = mat3(worldView) * speed;
+    seen = seen && (stance.w == 0.0 || dot(mat3(worldView) * vec3(0.0, 0.0, -1.0), middle.xyz) < 0.0);
     vec2 corner = uv0.xy;
     float turned = body.w * (colour.g - 0.5) * 2.0 * lived + colour.b * 6.28 * step(0.001, abs(body.w) + flight.w);
     turned += stance.z * now;
@@ -225,7 +228,7 @@ Ogre::MaterialPtr materialOf(const Layer& layer, const std::string& name) {
     materials::set(material, "body", layer.size.x, layer.size.y, layer.stretch, layer.spin);
     const Vec3 axis = normalised(layer.way);
     materials::set(material, "orbit", axis.x, axis.y, -axis.z, layer.orbit);
-    materials::set(material, "stance", layer.lying, layer.tall, layer.whirl);
+    materials::set(material, "stance", layer.lying, layer.tall, layer.whirl, layer.facing);
     materials::set(material, "fromColour", layer.from.x, layer.from.y, layer.from.z, layer.fadeIn);
     materials::set(material, "toColour", layer.to.x, layer.to.y, layer.to.z, layer.strength);
     return material;

@@ -9,6 +9,7 @@
 #include <OgreTechnique.h>
 #include <OgreTextureUnitState.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/render/materials.hpp"
@@ -32,7 +33,7 @@ static auto placardExposed =
 
 namespace {
 
-constexpr Colour kFrame{0.30f, 0.33f, 0.40f, 0};
+constexpr Colour kFrame{0.30f, 0.33f, 0.40f, 0}, kBack{0.13f, 0.14f, 0.17f, 0};
 constexpr int kPanelQueue = 50, kClothQueue = 49;   // cloth before the stands and people that it hides
 
 // Cloth moves most in its middle; its edges are held by people.
@@ -125,7 +126,18 @@ void Placard::build(Ogre::SceneNode& node) {
 
     Shape frame;
     const Vec3 half{size.x / 2, size.y / 2, depth / 2};
-    frame.box(-half, half - Vec3{0, 0, 0.012f}, kFrame);
+    frame.box(-half, half - Vec3{0, 0, 0.012f}, kBack);
+    constexpr float kRail = 0.07f;   // what holds it, seen from behind
+    const auto rail = [&](Vec2 from, Vec2 to) {
+        frame.box({from.x, from.y, -half.z - kRail}, {to.x, to.y, -half.z}, kFrame);
+    };
+    const int bays = std::max(int(size.x / 1.9f), 1);
+    for (int i = 0; i <= bays; ++i) {
+        const float x = mix(-half.x, half.x - kRail, float(i) / float(bays));
+        rail({x, -half.y}, {x + kRail, half.y});
+    }
+    rail({-half.x, half.y - kRail}, {half.x, half.y});
+    rail({-half.x, -half.y}, {half.x, kRail - half.y});
     show(node, frame, text("panel frame ", size.x, " ", size.y, " ", depth), materials::make(lookOf("paint")));
 }
 

@@ -66,19 +66,20 @@ void main() {
     float jump = up ? abs(sin(beat)) * 0.13 * min(restless * 2.0, 1.0) : 0.012 * sin(beat * 0.3);
     vec2 cell = vec2(mix(0.03, 0.97, fract(seats)), clamp(1.0 - place.y + jump, 0.01, 0.99));
     float level = clamp(log2(max(fwidth(seats) * 64.0, fwidth(place.y) * 128.0)), 0.0, 3.0);
-    vec2 uv = (vec2(floor(chance.w * 7.99), up ? 1.0 : 0.0) + cell) * vec2(0.125, 0.5);
+    bool behind = dot(side.xz, eye.xz - at.xz) < 0.0;   // their backs are drawn below
+    vec2 uv = (vec2(floor(chance.w * 7.99), (up ? 1.0 : 0.0) + (behind ? 2.0 : 0.0)) + cell) * vec2(0.125, 0.25);
     vec4 figure = textureLod(map0, uv, level);
     if (figure.a < 0.42) discard;
 
     vec3 skin = mix(vec3(0.16, 0.07, 0.035), vec3(0.55, 0.30, 0.17), chance.y);
     vec3 dark = chance.x < 0.12 ? teamSecond.rgb * 0.8 : vec3(0.020, 0.014, 0.014);   // hair, or a bright cap
-    if (dot(side.xz, eye.xz - at.xz) < 0.0) skin = cell.y < 0.52 ? dark : shirtOf(chance) * 0.9;   // seen from behind
     vec3 colour = figure.r * shirtOf(chance) + figure.g * skin + figure.b * dark;
     // Who sits behind others gets less light below.
     // Those in the front rows get more of the light from the pitch.
     vec3 light = colour * lightOn(at, side) * ((0.34 + 0.70 * place.y) * (1.15 - 0.45 * row / place.w) * standLight.x);
     // Some film the match: a light that is seen now and then.
     float shine = step(0.86, chance.y) * standLight.y * step(0.55, fract(chance.x * 7.0 + clock.x * 0.11));
+    if (behind) shine = 0.0;
     vec2 hand = (cell - vec2(0.48, 0.63)) * vec2(1.3, 2.2);   // before the chest, where nothing cuts it off
     float lamp = 1.0 - smoothstep(0.02, 0.07 + 0.11 * level, length(hand));
     light += vec3(0.72, 0.86, 1.0) * (shine * lamp * (2.5 + 3.0 * level));
@@ -171,12 +172,58 @@ struct Pen {
 
 enum Hair { Short, Long, Veil, Cap, Bald, Bun, Afro, Headband };
 
+/// With a scarf held up between the hands of some.
+void drawRaisedArms(const Pen& pen, int number) {
+    const double x = 28;
+    auto* c = pen.cairo;
+    const bool scarf = number % 3 == 0;
+    const double up = scarf ? 16 : 12 + number % 4 * 4, wide = scarf ? 22 : 18 + number % 3 * 2;
+    pen.limb(x - 16, 80, x - 22, 54, x - wide, up + 6, 7.5, 0, 0.92f, 0);
+    pen.limb(x + 16, 80, x + 22, 54, x + wide, (number == 4 ? 40 : up) + 6, 7.5, 0, 0.92f, 0);
+    pen.limb(x - 16, 80, x - 19, 68, x - 20.5, 61, 9.5, 0.95f, 0, 0);   // sleeves
+    pen.limb(x + 16, 80, x + 19, 68, x + 20.5, 61, 9.5, 0.95f, 0, 0);
+    if (!scarf) return;
+    cairo_rectangle(c, x - 25, up - 5, 50, 12);
+    pen.fill(1, 0, 0);
+    pen.colour(1, 0.7f, 0.7f);
+    for (const double stripe : {-16., -2., 12.}) cairo_rectangle(c, x + stripe, up - 4, 5, 10), cairo_fill(c);
+}
+
+/// The back of a head. A cap can be bright, so what hangs below it is painted as the darkest skin.
+void drawBackOfHead(const Pen& pen, Hair hair, double x, double head) {
+    constexpr float kDarkHair = 0.10f;
+    pen.ellipse(x, head + 14, 5, 9);
+    pen.fill(0, 0.8f, 0);
+    if (hair == Veil) {
+        pen.ellipse(x, head + 4, 12.5, 19);
+        pen.fill(0.85f, 0, 0);
+        return;
+    }
+    if (hair == Long) pen.ellipse(x, head + 9, 11.5, 19);
+    else pen.ellipse(x, head, hair == Afro ? 14 : 10.4, hair == Afro ? 15 : 12.4);
+    if (hair == Bald) pen.fill(0, 0.95f, 0);
+    else pen.fill(0, kDarkHair, 0);
+    if (hair == Bald || hair == Afro) return;
+    cairo_new_path(pen.cairo);   // the crown, down to the ears
+    cairo_save(pen.cairo);
+    cairo_translate(pen.cairo, x, head - 1);
+    cairo_scale(pen.cairo, 10.8, 13.5);
+    cairo_arc(pen.cairo, 0, 0, 1, M_PI * 0.96, M_PI * 2.04);
+    cairo_restore(pen.cairo);
+    cairo_close_path(pen.cairo);
+    pen.colour(0, 0, 1);
+    cairo_fill(pen.cairo);
+    if (hair != Bun) return;
+    pen.ellipse(x, head - 8, 5, 5);
+    pen.fill(0, kDarkHair, 0);
+}
+
 /// One spectator in a box of 56 x 136 cm, y down; red stands for the shirt, green for skin, blue for hair.
-void drawFigure(const Pen& pen, int number, bool cheering) {
+void drawFigure(const Pen& pen, int number, bool cheering, bool behind) {
     const auto hair = Hair(number);
     const double x = 28, head = cheering ? 46 : 50, lean = number % 3 - 1;
     auto* c = pen.cairo;
-    if (hair == Long || hair == Veil) {   // falls behind the shoulders
+    if (!behind && (hair == Long || hair == Veil)) {   // falls behind the shoulders
         pen.ellipse(x + lean, head + 8, 13, 18);
         pen.fill(0, 0, hair == Veil ? 0 : 1);
     }
@@ -191,6 +238,14 @@ void drawFigure(const Pen& pen, int number, bool cheering) {
     pen.colour(0.72f, 0, 0);
     cairo_fill(c);
 
+    if (behind) {
+        drawBackOfHead(pen, hair, x + lean, head);
+        if (cheering) drawRaisedArms(pen, number);
+        else   // the hands are before the body
+            for (const double way : {-1., 1.})
+                pen.limb(x + way * 17, 82, x + way * 19, 100, x + way * 18, 120, 8, 0.8f, 0, 0);
+        return;
+    }
     pen.ellipse(x + lean, head + 16, 4.6, 9);
     pen.fill(0, 0.8f, 0);
     pen.ellipse(x + lean, head, 9.6, 12);
@@ -221,37 +276,26 @@ void drawFigure(const Pen& pen, int number, bool cheering) {
     pen.ellipse(x + lean, head + 7, cheering ? 3.4 : 2.4, cheering ? 3.2 : 0.8);
     cairo_fill(c);
 
-    if (!cheering) {   // hands in the lap, clapping, or one at the chin
+    if (cheering) drawRaisedArms(pen, number);
+    else {   // hands in the lap, clapping, or one at the chin
         const double hands = number % 4 == 1 ? 92 : 112;
         pen.limb(x - 17, 82, x - 20, 104, x - 5, hands, 8, 0.8f, 0, 0);
         pen.limb(x + 17, 82, x + 20, 104, x + 5, number % 4 == 2 ? 76 : hands, 8, 0.8f, 0, 0);
         pen.ellipse(x - 4, hands, 5, 5), pen.fill(0, 1, 0);
         pen.ellipse(x + 5, number % 4 == 2 ? 74 : hands, 5, 5), pen.fill(0, 1, 0);
-        return;
     }
-    const bool scarf = number % 3 == 0;
-    const double up = scarf ? 16 : 12 + number % 4 * 4, wide = scarf ? 22 : 18 + number % 3 * 2;
-    pen.limb(x - 16, 80, x - 22, 54, x - wide, up + 6, 7.5, 0, 0.92f, 0);
-    pen.limb(x + 16, 80, x + 22, 54, x + wide, (number == 4 ? 40 : up) + 6, 7.5, 0, 0.92f, 0);
-    pen.limb(x - 16, 80, x - 19, 68, x - 20.5, 61, 9.5, 0.95f, 0, 0);   // sleeves
-    pen.limb(x + 16, 80, x + 19, 68, x + 20.5, 61, 9.5, 0.95f, 0, 0);
-    if (!scarf) return;
-    cairo_rectangle(c, x - 25, up - 5, 50, 12);
-    pen.fill(1, 0, 0);
-    pen.colour(1, 0.7f, 0.7f);
-    for (const double stripe : {-16., -2., 12.}) cairo_rectangle(c, x + stripe, up - 4, 5, 10), cairo_fill(c);
 }
 
 Pixels paintCrowd(const std::string&) {
-    constexpr int kWidth = 64, kHeight = 128;
-    return textures::drawn(8 * kWidth, 2 * kHeight, [](cairo_t* cairo) {
-        for (int i = 0; i < 16; ++i) {
+    constexpr int kWidth = 64, kHeight = 128;   // rows: sitting and cheering, then both from behind
+    return textures::drawn(8 * kWidth, 4 * kHeight, [](cairo_t* cairo) {
+        for (int i = 0; i < 32; ++i) {
             cairo_save(cairo);
             cairo_rectangle(cairo, i % 8 * kWidth, i / 8 * kHeight, kWidth, kHeight);
             cairo_clip(cairo);
             cairo_translate(cairo, i % 8 * kWidth, i / 8 * kHeight);
             cairo_scale(cairo, kWidth / 56., kHeight / 136.);
-            drawFigure({cairo}, i % 8, i >= 8);
+            drawFigure({cairo}, i % 8, i / 8 % 2, i >= 16);
             cairo_restore(cairo);
         }
     });

@@ -296,6 +296,8 @@ void seating::hideAroundLens(Ogre::SceneNode& node, const StadiumPlan& plan, flo
         high = !inTheWay(place, from.y, last.end(), last.top() + 2.2f);
         for (size_t i = 1; i < plan.tiers.size(); ++i) high &= !inTheWay(place, from.y, plan.tiers[i]);
     }
+    // From outside, the wall behind a small stand would hide its people.
+    if (plan.tiers.size() == 1 && place.distance > last.end()) high = false;
     for (unsigned short i = 0; i < node.numChildren(); ++i) {
         const bool here = i / 2 == place.sector;
         static_cast<Ogre::SceneNode*>(node.getChild(i))->setVisible(!here || (i % 2 ? high : low));
