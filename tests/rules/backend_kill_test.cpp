@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <poll.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -43,6 +44,10 @@ struct Game {
         close(ends[1]);
         pipe = ends[0];
     }
+    void waitForResult() const {
+        pollfd result{pipe, POLLIN, 0};
+        poll(&result, 1, 60'000);
+    }
     void killAndCount() {
         kill(process, SIGKILL);
         waitpid(process, nullptr, 0);
@@ -67,6 +72,7 @@ TEST(BackendKill, NothingAcknowledgedIsLostAndNothingIsHalfWritten) {
         const bool both = round % 3 == 2;   // two games on one file
         games[0].start(file);
         if (both) games[1].start(file);
+        if (round % 2) games[0].waitForResult();   // the other half may die while they open the file
         usleep(useconds_t(moments.whole(8000, 120000)));
         games[0].killAndCount();
         if (both) games[1].killAndCount();
