@@ -72,7 +72,7 @@ TEST(BackendKill, NothingAcknowledgedIsLostAndNothingIsHalfWritten) {
         const bool both = round % 3 == 2;   // two games on one file
         games[0].start(file);
         if (both) games[1].start(file);
-        if (round % 2) games[0].waitForResult();   // the other half may die while they open the file
+        if (round % 3 == 1) games[0].waitForResult();   // at other times it may die while it opens the file
         usleep(useconds_t(moments.whole(8000, 120000)));
         games[0].killAndCount();
         if (both) games[1].killAndCount();
