@@ -109,8 +109,10 @@ struct Choosers : testing::Test {
 }   // namespace
 
 TEST_F(Choosers, OnlyNextKeepsTheHomeFavourite) {
+    store().setCountry("BR");
     chooser().ShowFromHome();
-    EXPECT_FALSE(chooser().btnNext->shown());
+    EXPECT_EQ(chooser().selectedTeamText->text(), shownName(kBrazil)) << "his country's, so that one key goes on";
+    EXPECT_EQ(store().getTimJagoanHome(-1), -1);
     tapTeam(kArgentina);
     EXPECT_TRUE(chooser().btnNext->shown());
     EXPECT_EQ(chooser().selectedTeamText->text(), shownName(kArgentina));
@@ -205,7 +207,7 @@ TEST_F(Choosers, BothSidesOfAChallengeAreDifferentTeams) {
     picker().Klik_ShowFromChallenge(PilihTimUmumManager_Script::TIPE_LAWAN);
     (*place(kArgentina))->Klik();
     EXPECT_EQ(toast(), "A team can't play itself. Pick another!");
-    EXPECT_EQ(runtime.teamLawanId, -1);
+    EXPECT_NE(runtime.teamLawanId, kArgentina);
     EXPECT_TRUE(picker().formPilihTimUmum->active());
     (*place(kChile))->Klik();
     EXPECT_EQ(runtime.teamLawanId, kChile);

@@ -105,7 +105,7 @@ TEST_F(Language, WordingsOfTheTablesAreShownInThePlayersLanguage) {
         {Bahasa::BAHASA_GERMANY, "+16,500", "+16.500"},
         {Bahasa::BAHASA_TURKI, "89%", "%89"},
         {Bahasa::BAHASA_GERMANY, "89%", "89\u00A0%"},
-        {Bahasa::BAHASA_GERMANY, "12 [340 Poin]", "12 [340 Punkte]"},
+        {Bahasa::BAHASA_GERMANY, "12 [340 Poin]", "12 [Punkte: 340]"},
         {Bahasa::BAHASA_FRANCE, "Extra Bonus : 1,500", "Bonus\u00A0: 1\u202F500"},
         {Bahasa::BAHASA_INDIA, "1234,567", "1234,567"},   // no number of ours
         {Bahasa::BAHASA_GERMANY, "The goal does not move.\nTake the time to look up before you shoot.",
