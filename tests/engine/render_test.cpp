@@ -206,6 +206,7 @@ TEST_F(Picture3D, EveryEffectBeginsIsSeenAndEnds) {
     const Bitmap empty = shot();
     for (const auto& name : effectNames()) {
         auto& object = world.create("effect");
+        object.turn(fromAngles({0, 180, 0}));   // some shine forwards only
         object.setActive(false);
         object.add<Effect>().name = name;
         object.setActive(true);
