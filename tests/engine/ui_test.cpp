@@ -426,7 +426,7 @@ TEST_F(Screen, SpacePressesWhatArrowsHaveMarkedElseItsOwnButton) {
     show(R"(<scroll at="top-left" w="200" h="200"><button name="row-a" h="40" tap="Shop.Say a"/>
               <button name="row-b" h="40" tap="Shop.Say b"/></scroll>
             <button name="lead-on" at="bottom-right" w="60" h="60" key="Space" tap="Shop.Say next"/>)");
-    for (const char* name : {"Space", "Down", "Down", "Space", "Space"}) key(name);
+    for (const char* name : {"Space", "Down", "Up", "Up", "Down", "Space", "Space"}) key(name);
     EXPECT_EQ(story, "next, b, b, ");
     find<Button>("row-b")->chosen(true);   // by that press: it needs no other
     key("Space");
