@@ -42,25 +42,26 @@ int OpponentFor(int team) {
 
 std::string NameOf(const ClassTeam& team) { return Wordings::Shown(Utiliti::ToTitleCase(team.getNamaTim())); }
 
-/// "World Cup 2022 · Qualification Round 2 · Match 5", "Asia Cup · Semi-final".
+/// "World Cup 2022 · Qualification Round 2", "Asia Cup · Semi-final".
 std::string NextRoundOf(const BundleMatch& cup, int team) {
-    const int level = ClassHistori::GetActiveLevel(cup.id, team);
     if (cup.GetTipe() == GlobalClass::SOCCER_TIPE_TURNAMEN)
-        return text(cup.Name(), " · ", ClassTurnamen::GetLevelName(level));
-    const int round = ClassHistori::GetActivePutaran(cup.id, team);
-    return text(cup.Name(), " · ", PialaDuniaManager_Script::GetNamaPutaran(round), " · ",
-                Wordings::Shown(text("Match ", level + 1)));
+        return text(cup.Name(), " · ", ClassTurnamen::GetLevelName(ClassHistori::GetActiveLevel(cup.id, team)));
+    return text(
+        cup.Name(), " · ", PialaDuniaManager_Script::GetNamaPutaran(ClassHistori::GetActivePutaran(cup.id, team)));
 }
 
+/// The outlook is the favourite's: beside another team's name there is no room for it.
 std::string NextWeekOf(const BundleMatch& league, int team) {
     const auto season = MatchSchedule::ToObjectPilihan(store().getMatchSchedule(league.id, team, ""));
     const int next = MatchSchedule::LastOpenWeek(season);
     if (next >= int(season.size()) || season[size_t(next)].HasResult()) return {};
     const ClassTeamPtr opponent = ClassTeam::Registered(season[size_t(next)].timLawan);
     if (!opponent) return {};
+    const std::string week = Ui::translated("UI_HOME_NEXT", {text(next + 1), NameOf(*opponent)});
+    if (team != store().getTimJagoanHome(-1)) return week;
     const std::string outlook = MatchManager_Script::instance->Outlook(
         int(league.listTim.size()), MatchManager_Script::GetLigaScore(league.id, team), int(season.size()) - next);
-    return text(Ui::translated("UI_HOME_NEXT", {text(next + 1), NameOf(*opponent)}), outlook.empty() ? "" : " · ", outlook);
+    return text(week, outlook.empty() ? "" : " · ", outlook);
 }
 }   // namespace
 
