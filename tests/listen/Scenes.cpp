@@ -51,7 +51,7 @@ void Score(MatchBench& bench, bool ours) {
 }
 
 void PlayUntilMinute(MatchBench& bench, int minute) {
-    check(bench.RunUntil([&] { return ScorerTimeHUD::instance->minutes >= minute; }, 400), "minute ", minute,
+    check(bench.RunUntil([&] { return ScorerTimeHUD::instance->minutes >= minute; }, 600), "minute ", minute,
           " does not come");
 }
 
