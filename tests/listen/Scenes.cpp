@@ -58,9 +58,9 @@ void PlayUntilMinute(MatchBench& bench, int minute) {
 void BeginShootOut(MatchBench& bench) {
     ClassRuntime::instance->tipe = GlobalClass::SOCCER_TIPE_CHALLENGE;   // the only kind that always ends by penalties
     Match().score_kita = Match().score_lawan + 1;                        // else he is offered more time
+    bench.user->setEnabled(false);                                       // or he may open the first window himself
     MatchBench::SetClock(90);
     check(bench.RunUntil(InGameState::PINALTI, 60), "there is no shoot-out");
-    bench.user->setEnabled(false);
 }
 }   // namespace
 

@@ -195,18 +195,25 @@ std::optional<float> OverTheCrowd(const Json& mix, const Json& crowd, const char
 
 /// Each of a kind by itself: the median of all would hide one that is drowned behind one that shouts.
 void PrintSongs(const Json& mix, const Json& crowd, std::string_view kind) {
+    constexpr size_t kComesIn = 3, kSung = 22;   // half seconds; then its last note fades away
     std::string each;
-    bool hold = true;
+    bool begun = false, hold = true;
     const Json& songs = mix["songs"];
     for (size_t i = 0; i < songs.size(); ++i) {
         if (songs[i]["kind"] != kind) continue;
-        const size_t end = i + 1 < songs.size() ? size_t(songs[i + 1]["from"]) : SIZE_MAX;
-        const auto over_dB = OverTheCrowd(mix, crowd, "stadium", "onlySongs", songs[i]["from"], end);
+        begun = true;
+        const size_t from = songs[i]["from"], next = i + 1 < songs.size() ? size_t(songs[i + 1]["from"]) : SIZE_MAX;
+        const auto over_dB =
+            OverTheCrowd(mix, crowd, "stadium", "onlySongs", from + kComesIn, std::min(next, from + kSung));
         if (!over_dB) continue;   // it was cut off, or something else sounded all the time
         each += (each.empty() ? "" : ", ") + Rounded(*over_dB, 1);
         hold = hold && Within(3, *over_dB, 7);
     }
-    Row(text(kind, " over the crowd, dB"), each.empty() ? "none" : each, "3 to 7 each", hold && !each.empty());
+    Row(text(kind, " over the crowd, dB"),
+        !begun         ? "none"
+        : each.empty() ? "never alone"
+                       : each,
+        "3 to 7 each", begun && hold);
 }
 
 /// How much softer everything is in the last second before a penalty is struck than in the rest of the shoot-out.
