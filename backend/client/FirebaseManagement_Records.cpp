@@ -1,3 +1,4 @@
+#include "backend/client/ChatMessage.hpp"
 #include "backend/client/FirebaseManagement.hpp"
 #include "backend/client/Outbox.hpp"
 #include "backend/client/RawResults.hpp"
@@ -161,10 +162,16 @@ void FirebaseManagement::SendSaran(std::string_view pesan, int star) {
 
 Request<void> FirebaseManagement::SendChat(std::string_view channelId, std::string_view nama, std::string_view asal,
                                            std::string_view pesan) {
+    return SendChatMessage(backend.newKey(), channelId, nama, asal, pesan);
+}
+
+Request<void> SendChatMessage(const std::string& key, std::string_view channelId, std::string_view nama,
+                              std::string_view asal, std::string_view pesan) {
     // Messages that somebody looks through first wait in a table of their own.
-    const std::string table = TABLE_SOCCER_CHAT_V2 + (Settingan::getModerasiChat() == 1 ? "_temp" : "");
+    const std::string table =
+        FirebaseManagement::instance->TABLE_SOCCER_CHAT_V2 + (Settingan::getModerasiChat() == 1 ? "_temp" : "");
     return backend.update(
-        {{Path(table, Path::name(channelId), backend.newKey()),
+        {{Path(table, Path::name(channelId), key),
           Value::Map{{"last_update", Utiliti::GetTimeMillis()},
                      {"hash_id", store().getHashAplikasi()},
                      {"pesan", pesan},

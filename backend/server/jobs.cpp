@@ -4,12 +4,12 @@
 #include <set>
 
 #include "backend/server/board_jobs.hpp"
+#include "backend/server/chat_jobs.hpp"
 #include "backend/server/rules.hpp"
 
 constexpr int kBatch = 100;   // records of one transaction: the more share a row and a ranking, the less is written
 constexpr int kPage = 1000;   // raw records read at once when boards are made anew
-constexpr std::string_view kTriggers = "soccer_trigger", kChatQueue = "soccer_chat_v2_temp",
-                           kStandingsTrigger = "soccer_init_klasemen";
+constexpr std::string_view kTriggers = "soccer_trigger", kStandingsTrigger = "soccer_init_klasemen";
 
 namespace {
 
@@ -37,14 +37,6 @@ void Apply(const std::vector<JobTables>& jobs, BoardLedger& ledger, const Path& 
     } catch (const Fault& problem) {   // one odd record must not hold up all others
         logLine(from.text(), "/", record.key, " was left out of the boards: ", problem.what());
     }
-}
-
-/// Messages wait in a queue of their own until they are released: same channel, same key.
-void ReleaseChat(TreeDriver& tree, const Path& waiting) {
-    const Value message = tree.get(waiting);
-    if (!message.isMap()) return;
-    tree.put(Path(text(prefixOf(waiting), "soccer_chat_v2"), waiting.parent().key(), waiting.key()), message);
-    tree.put(waiting, {});
 }
 
 /// The same work over all raw records. Readers see the old boards until the transaction ends.
@@ -89,7 +81,7 @@ bool IsTrigger(const Queued& item) { return withoutPrefix(item.path.first()) == 
 
 bool Jobs::wants(const Path& record) {
     const auto table = withoutPrefix(record.first());
-    return table == kTriggers || table == kChatQueue || std::ranges::count(boardJobs(), table, &BoardJob::from);
+    return table == kTriggers || ChatJobs::wants(record) || std::ranges::count(boardJobs(), table, &BoardJob::from);
 }
 
 bool Jobs::fill(const Path& place) {
@@ -107,7 +99,7 @@ int Jobs::run(TreeDriver& tree, int64_t now_ms) {
     BoardLedger ledger(tree, now_ms);
     ledger.deleteOldBoards();
     for (const Queued& item : queued) {
-        if (withoutPrefix(item.path.first()) == kChatQueue) ReleaseChat(tree, item.path);
+        if (ChatJobs::wants(item.path)) ChatJobs::run(tree, item.path);
         else if (!IsTrigger(item))
             Apply(jobs, ledger, item.path.parent(), {std::string(item.path.key()), tree.get(item.path), item.at});
     }

@@ -8,7 +8,12 @@
 #include "backend/server/names.hpp"
 #include "backend/server/repeated.hpp"
 
-enum Reading { Closed, Open, Moderators };
+enum Reading {
+    Closed,
+    Open,
+    Moderators,
+    Sender,   ///< of that message
+};
 enum Writing {
     Never,
     Create,     ///< only where nothing lies yet, and never in another player's name
@@ -16,6 +21,7 @@ enum Writing {
     Own,        ///< the place itself names the player
     Nickname,   ///< free ones and the own one: that settles two registrations at the same time
     Chat,       ///< like Signed, while messages are not looked through first
+    Decide,     ///< moderators let a message through, remove it or mend its words; whose it is stays
 };
 
 struct Rule {
@@ -49,6 +55,7 @@ constexpr Rule kRules[] = {
 
     {"moderator/$id", Open, Never},
     {"soccer_chat_temp", Moderators, Never},
+    {"soccer_chat_temp/*", Sender, Decide},
     {"push/*", Open, Never},   // who knows the token is meant
 
     // what everybody sees
@@ -146,17 +153,26 @@ static int matches(std::string_view place, std::string_view path, const Caller& 
     }
 }
 
-bool AccessRules::mayRead(const Caller& caller, const Path& path, TreeDriver& tree) {
-    return caller.tool || std::ranges::any_of(kRules, [&](const Rule& rule) {
-               return rule.reading != Closed && matches(rule.place, withoutPrefix(path.text()), caller) &&
-                      (rule.reading == Open || isModerator(caller, path, tree));
-           });
-}
-
 static bool inOwnName(const Caller& caller, const Value& record) {
     for (const char* field : {"hash_id", "h"})
         if (const Value& id = record[field]; id.exists() && id.text() != caller.id) return false;
     return true;
+}
+
+static Path firstNames(Path path, int names) {
+    while (path.depth() > names) path = path.parent();
+    return path;
+}
+
+bool AccessRules::mayRead(const Caller& caller, const Path& path, TreeDriver& tree) {
+    const auto allows = [&](const Rule& rule) {
+        const int names = rule.reading == Closed ? 0 : matches(rule.place, withoutPrefix(path.text()), caller);
+        if (!names || rule.reading == Open) return names > 0;
+        if (rule.reading == Moderators) return isModerator(caller, path, tree);
+        const Value message = tree.get(firstNames(path, names));
+        return !message.exists() || inOwnName(caller, message);
+    };
+    return caller.tool || std::ranges::any_of(kRules, allows);
 }
 
 AccessRules::Write::Write(const Caller& caller, const Path& path, TreeDriver& tree) : caller_(caller) {
@@ -170,7 +186,7 @@ AccessRules::Write::Write(const Caller& caller, const Path& path, TreeDriver& tr
         break;
     }
     if (rule_ < 0) throw Refused(text("players may not write to ", path.text()));
-    for (record_ = path; record_.depth() > names;) record_ = record_.parent();
+    record_ = firstNames(path, names);
     if (kRules[rule_].writing != Own) before_ = tree.get(record_);
 }
 
@@ -187,6 +203,14 @@ void AccessRules::Write::lookAgain(TreeDriver& tree) const {
         if (after.exists() && isModeratorsNickname(record_, tree) && !isModerator(caller_, record_, tree))
             refuse("is kept for moderators");
         return;
+    case Decide: {
+        if (!isModerator(caller_, record_, tree)) refuse("is for moderators");
+        if (!before_.exists()) refuse("waits no more");
+        Value::Map was = before_.map(), is = after.map();
+        for (const char* decided : {"status", "pesan"}) was.erase(decided), is.erase(decided);
+        if (after.exists() && was != is) refuse("stays its sender's");
+        return;
+    }
     case Chat:
         if (settingBeside(record_, tree, "MODERASI_CHAT", 1) == 1) refuse("takes only released messages");
         [[fallthrough]];

@@ -9,6 +9,7 @@
 
 constexpr size_t kShortestSecret = 32;   // signs
 constexpr int kMostWrites = 600;         // of a player in a minute
+constexpr int kPlayersAtAddress = 10;    // who write that much; whoever has many secrets is stopped there
 constexpr int kMostIds = 10;             // that a secret may claim in an hour
 
 void preparePlayers(Postgres& database) {
@@ -64,17 +65,25 @@ bool Players::owns(const Signature& signature, const std::string& id) {
     return known.count() && known.text(0, 0) == hash;
 }
 
-bool Players::mayWrite(const std::string& id, int amount) {
-    if (amount > kMostWrites) throw Refused("this is too much at once");   // it would be so in the next minute, too
-    const Rows rows = database_->ask(
-        "INSERT INTO pace AS p(id, minute, writes) VALUES($1, extract(epoch FROM now())::bigint / 60, $2) "
-        "ON CONFLICT (id) DO UPDATE SET minute = excluded.minute, "
-        "writes = excluded.writes + CASE WHEN p.minute = excluded.minute THEN p.writes ELSE 0 END RETURNING writes",
-        {id, amount});
-    return rows.number(0, 0) - amount < kMostWrites;
-}
+// In the same table, and no install's id is one of these.
+static std::string readerOf(const std::string& id) { return id + '/'; }
+static std::string allAt(const std::string& address) { return '/' + address; }
 
-static std::string readerOf(const std::string& id) { return id + '/'; }   // no id ends like this
+bool Players::mayWrite(const std::string& id, int amount, const std::string& address) {
+    if (amount > kMostWrites) throw Refused("this is too much at once");   // it would be so in the next minute, too
+    const auto count = [&](const std::string& whose) {
+        database_->tell(
+            "INSERT INTO pace AS p(id, minute, writes) VALUES($1, extract(epoch FROM now())::bigint / 60, $2) "
+            "ON CONFLICT (id) DO UPDATE SET minute = excluded.minute, writes = excluded.writes + "
+            "CASE WHEN p.minute = excluded.minute THEN p.writes ELSE 0 END RETURNING writes",
+            {whose, amount});
+    };
+    count(id);
+    if (!address.empty()) count(allAt(address));
+    const auto written = database_->settle();
+    return written.front().number(0, 0) - amount < kMostWrites &&
+           (address.empty() || written.back().number(0, 0) - amount < kMostWrites * kPlayersAtAddress);
+}
 
 bool Players::mayRead(const std::string& id) {
     const Rows rows = database_->ask(

@@ -11,6 +11,7 @@ struct Signature {
     std::string id;       ///< the install id, which everybody may know
     std::string secret;   ///< which only the install knows
     bool asTool = false;
+    std::string address = {};   ///< from where, as nginx says; many players may share one
 };
 
 /// Who is who. An install id belongs to the secret that first came with it, of which only the hash is kept.
@@ -21,8 +22,8 @@ public:
     /// Somebody whose secret is not that of his id is nobody: he may read what all may read.
     Caller callerOf(const Signature& signature);
     bool owns(const Signature& signature, const std::string& id);
-    /// False when he has written too much in this minute, through whichever service.
-    bool mayWrite(const std::string& id, int amount);
+    /// False when he, or all at his address together, have written too much in this minute, through whichever service.
+    bool mayWrite(const std::string& id, int amount, const std::string& address = {});
     /// The same for reading, which counts by itself: who has written enough may still look at the boards.
     bool mayRead(const std::string& id);
     void hasRead(const std::string& id, int64_t rows);

@@ -176,7 +176,7 @@ int writesIn(const Value& calls, size_t bytes) {
         for (const auto& [number, change] : call["put"].map()) {
             const std::string place = change["at"].text();
             records += !isHisOwn(place);
-            if (place.find("soccer_chat") != std::string::npos) amount += kMessage;
+            if (place.find("soccer_chat_v2") != std::string::npos) amount += kMessage;
         }
         amount += std::max(records, 1);
     }
@@ -236,7 +236,8 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
     const Caller caller = line.players.callerOf(question.signature);
     if (const int amount = writesIn((*asked)["calls"], question.body.size());
         amount > 0 && !caller.tool && !caller.id.empty())
-        if (!line.players.mayWrite(caller.id, amount)) return {429, R"({"problem":"too much in one minute"})"};
+        if (!line.players.mayWrite(caller.id, amount, question.signature.address))
+            return {429, R"({"problem":"too much in one minute"})"};
     const bool counts = !caller.tool && !caller.id.empty();
     if (counts && !line.players.mayRead(caller.id)) return {429, R"({"problem":"too much in one minute"})"};
     const int64_t received = line.database->received();
@@ -322,7 +323,8 @@ WebReply Service::file(Line& line, const WebQuestion& question) {
     if (question.method == "GET") return {200, line.files.read(location, INT64_MAX), false};
     const Caller caller = line.players.callerOf(question.signature);
     constexpr int kUpload = 10;   // writes: a picture takes time to look through
-    if (!caller.tool && !caller.id.empty() && !line.players.mayWrite(caller.id, kUpload)) return {429, "", false};
+    if (!caller.tool && !caller.id.empty() && !line.players.mayWrite(caller.id, kUpload, question.signature.address))
+        return {429, "", false};
     if (question.method == "PUT") line.files.upload(caller, location, question.body);
     else if (question.method == "DELETE") line.files.remove(caller, location);
     else return {405, "", false};

@@ -58,6 +58,7 @@ MHD_Result take(void* service, MHD_Connection* connection, const char* place, co
             question.signature.secret = proof.substr(scheme.size());
         question.signature.id = header(connection, "Quarrix-Player");
         question.signature.id.resize(MHD_http_unescape(question.signature.id.data()));
+        question.signature.address = header(connection, "X-Real-IP");
         question.signature.asTool = header(connection, "Quarrix-Tools") == "1";
         auto& served = *static_cast<Service*>(service);
         if (question.method == "POST" && question.place == "/news") {

@@ -20,6 +20,8 @@ public:
     int64_t last_update = 0;   ///< ms since 1970, when it was sent
     int use_avatar = 0;        ///< 1: he has no photo
     std::string avatar_img;    ///< the file of his avatar
+    std::string key = {};      ///< its name in the backend
+    bool waits = false;        ///< a moderator reads it first; until then only its sender sees it
 
     // For displays that bring messages in one by one.
     static constexpr int DISPLAY_STATE_INITIAL = 0, DISPLAY_STATE_ONGOING = 1, DISPLAY_STATE_DONE = 2;

@@ -30,6 +30,7 @@ static auto heldMessageExposed =
 static auto chatAdminExposed = Exposed<ChatAdmin_Script>("ChatAdmin_Script");
 
 constexpr float kAfterFailedHeldRead_s = 25;
+constexpr int kMostHeld = 1000;
 
 void ChatEditorItem_Script::Show(const Chat& message) {
     ChatRow::Show(message);
@@ -37,6 +38,20 @@ void ChatEditorItem_Script::Show(const Chat& message) {
     inputNama->text(ChatRoom::OnOneLine(message.nama));
     inputAsal->text(ChatRoom::OnOneLine(text(message.nama, " - ", message.asal)));
     txtWaktu->text(Wordings::Date(message.last_update));
+}
+
+static Path Held(const Chat& message) {
+    return Path(FirebaseManagement::instance->TABLE_SOCCER_CHAT_TEMP, message.key);
+}
+
+void ChatEditorItem_Script::Klik_Approve() {
+    auto& room = *ChatEditorManager_Script::instance;
+    room.start(room.Decide(chat->key, {{Held(*chat) / "pesan", inputPesan->text()}, {Held(*chat) / "status", 1}}));
+}
+
+void ChatEditorItem_Script::Klik_Delete() {
+    auto& room = *ChatEditorManager_Script::instance;
+    room.start(room.Decide(chat->key, {{Held(*chat), {}}}));
 }
 
 // ---- the way in -----------------------------------------------------------------------------------------------------
@@ -84,12 +99,23 @@ void ChatEditorManager_Script::onUpdate() {
 Routine ChatEditorManager_Script::LoadData() {
     state = LOAD_DATA_WAITING;
     co_await RealSeconds(kBeforeRead_s);
-    const auto read = co_await backend.list(Path(FirebaseManagement::instance->TABLE_SOCCER_CHAT_TEMP));
+    // Those that have waited longest, if somebody floods it: a backend does not give everything at once.
+    const auto read =
+        co_await backend.list(Path(FirebaseManagement::instance->TABLE_SOCCER_CHAT_TEMP), {.first = kMostHeld});
     state = !read.ok() ? LOAD_DATA_FAILED : read->empty() ? LOAD_DATA_EMPTY : LOAD_DATA_SUCCESS;
     if (state != LOAD_DATA_SUCCESS) co_return;
     Chat::listChat = MessagesIn(*read);
     for (Chat& message : Chat::listChat) message.use_avatar = 0, message.avatar_img.clear();
     listChatWideWithOffset(0);
+}
+
+Routine ChatEditorManager_Script::Decide(std::string key, std::map<Path, Value> changes) {
+    if (!FirebaseManagement::instance->isConnectedReal) co_return toast("PROBLEM_KONEKSI_INTERNET");
+    const auto written = co_await backend.update(std::move(changes));
+    if (!popupChatWide->shown()) co_return;
+    std::erase_if(Chat::listChat, [&](const Chat& message) { return message.key == key; });
+    listChatWideWithOffset(chatWidePage);
+    if (Chat::listChat.empty() || !written.ok()) state = INITIAL;   // more may have come, or another one was quicker
 }
 
 // ---- sending --------------------------------------------------------------------------------------------------------
@@ -110,7 +136,7 @@ Routine ChatEditorManager_Script::SendChat(std::string nama, std::string asal, s
     if (const int64_t left_s = SecondsUntilNextSend(); left_s > 0)
         co_return SplashManager_Script::instance->Show(Ui::translated("SEND_CHAT_ALLOWED_PER", {text(left_s)}), 3);
     co_await start(Deliver(nama, asal, pesan));
-    if (!delivered) co_return;
+    if (deliveredKey.empty()) co_return;
     co_await RealSeconds(kUntilReleased_s);
     state = INITIAL;
     lastSendChat = Utiliti::GetTimeMillis();

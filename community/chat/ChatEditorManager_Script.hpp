@@ -1,13 +1,13 @@
 #pragma once
 #include "community/chat/ChatRoom.hpp"
 
-/// A held message in the moderators' view. Its text can be typed over; nothing of that reaches the backend.
+/// A held message in the moderators' view. Its words can be mended before all see them.
 class ChatEditorItem_Script : public ChatRow {
 public:
     void Show(const Chat& message) override;
-    void Klik_Save() {}
-    void Klik_Approve() {}
-    void Klik_Delete() {}
+    void Klik_Save() {}   ///< they go out with the approval
+    void Klik_Approve();
+    void Klik_Delete();
 
     Ref<Widget> inputPesan, inputNama, inputAsal, txtWaktu;
 };
@@ -28,6 +28,8 @@ public:
     Routine SendChat(std::string nama, std::string asal, std::string pesan);
     Routine LoadData();
     void InitChatListUI();
+    /// Writes into that held message, and goes on without it.
+    Routine Decide(std::string key, std::map<Path, Value> changes);
 
     void onUpdate() override;
 

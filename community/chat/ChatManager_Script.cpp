@@ -147,10 +147,19 @@ Routine ChatManager_Script::LoadData(int max) {
     const auto read = co_await backend.list(
         Path(FirebaseManagement::instance->TABLE_SOCCER_CHAT_V2, Path::name(channel)), {"last_update", 0, max});
     if (!read.ok()) co_return SetState(LOAD_DATA_FAILED);
-    state = read->empty() ? LOAD_DATA_EMPTY : LOAD_DATA_SUCCESS;
-    if (std::exchange(listedChannel, channel) == channel && state == LOAD_DATA_EMPTY) co_return;
+    std::vector<Chat> messages = MessagesIn(*read);
+    if (chatSendiri && !std::ranges::count(messages, chatSendiri->key, &Chat::key)) {
+        // While a moderator holds the last message, its sender alone sees a copy.
+        const auto held =
+            co_await backend.read(Path(FirebaseManagement::instance->TABLE_SOCCER_CHAT_TEMP, chatSendiri->key));
+        if ((*held)["channel"].text() == channel) messages.push_back(*chatSendiri), messages.back().waits = true;
+    }
+    state = messages.empty() ? LOAD_DATA_EMPTY : LOAD_DATA_SUCCESS;
+    if (std::exchange(listedChannel, channel) == channel && state == LOAD_DATA_EMPTY &&
+        std::ranges::none_of(Chat::listChat, &Chat::waits))
+        co_return;
 
-    Chat::listChat = MessagesIn(*read);
+    Chat::listChat = std::move(messages);
     std::erase_if(Chat::listChat, [](const Chat& message) { return Utiliti::isEmpty(message.pesan); });
     if (state == LOAD_DATA_SUCCESS) loadChatLast = Utiliti::GetTimeMillis();
     ShowLoaded();

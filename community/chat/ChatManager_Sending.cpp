@@ -79,13 +79,14 @@ public:
 static auto ownChatCardExposed =
     Exposed<OwnChatCard>("OwnChatCard").FIELD(profile).FIELD(txtPesan).FIELD(txtNamaAsalDanWaktu);
 
-/// It comes back with the next load. While a moderator holds it, its sender alone sees a copy.
+/// It comes back with the next load.
 Routine ChatManager_Script::SendChat(std::string nama, std::string asal, std::string pesan) {
     co_await RealSeconds(kBeforeSend_s);
     const std::string channel = Channel();
-    const Chat own = OwnMessage(nama, asal, pesan);
+    Chat own = OwnMessage(nama, asal, pesan);
     co_await start(Deliver(nama, asal, pesan));
-    if (!delivered) {
+    own.key = deliveredKey;
+    if (own.key.empty()) {
         lastSendChat = 0;
         co_return;
     }
@@ -94,12 +95,12 @@ Routine ChatManager_Script::SendChat(std::string nama, std::string asal, std::st
     if (channel != Channel()) co_return;
     loading.restart(LoadData(Settingan::getChatLatestWideMax()));
     co_await Until([this] { return !loading.running(); });
-    const auto isOwn = [&](const Chat& other) {   // a shared backend sets the time right when this clock is ahead
-        return other.hash_id == own.hash_id && (other.last_update >= own.last_update || other.pesan == own.pesan);
-    };
-    if (channel != Channel() || std::ranges::any_of(Chat::listChat, isOwn)) co_return;
-    Chat::listChat.push_back(own);
-    ShowLoaded();
+    if (channel != Channel()) co_return;
+    const auto listed = std::ranges::find(Chat::listChat, own.key, &Chat::key);
+    if (listed == Chat::listChat.end()) {
+        Chat::listChat.push_back(own);
+        ShowLoaded();
+    } else if (listed->waits) toast("UI_CHAT_WAITS");
 }
 
 void ChatManager_Script::TestData() {

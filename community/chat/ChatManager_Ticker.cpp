@@ -93,7 +93,7 @@ void ChatManager_Script::DrawChatLine() {
     const Chat& said = currentChatLine;
     templateChatLinePesan->text(text("<b>", WithoutMarks(said.nama), " (", WithoutMarks(said.asal),
                                      ")</b> : ", WithoutMarks(ValidatePesanChatLine(said.pesan))));
-    templateChatLineTanggal->text(Wordings::Date(said.last_update));
+    templateChatLineTanggal->text(WhenSaid(said));
     const auto photo = StorageManager_Script::instance->GetImageSpriteCache(getProfileImageCacheLokasi(said.hash_id));
     if (photo) templateChatLineGambar->picture(photo);
     else templateChatLineGambar->art(chatProfileDefault);

@@ -1,6 +1,9 @@
 #include "community/chat/ChatRoom.hpp"
 
+#include "backend/client/ChatMessage.hpp"
 #include "backend/client/FirebaseManagement.hpp"
+#include "config/Bahasa.hpp"
+#include "config/Wordings.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/LogManager_Script.hpp"
 #include "core/SplashManager_Script.hpp"
@@ -26,6 +29,10 @@ std::string ChatRoom::WithoutMarks(std::string_view foreign) {
     return Utiliti::replace(OnOneLine(foreign), "<", "<\u2060");
 }
 
+std::string ChatRoom::WhenSaid(const Chat& message) {
+    return message.waits ? Bahasa::Translate("UI_CHAT_WAITS") : Wordings::Date(message.last_update);
+}
+
 // ---- loading --------------------------------------------------------------------------------------------------------
 
 std::vector<Chat> ChatRoom::MessagesIn(const std::vector<Child>& children) {
@@ -33,6 +40,7 @@ std::vector<Chat> ChatRoom::MessagesIn(const std::vector<Child>& children) {
     for (const Child& child : children) {
         if (!child.value.isMap()) break;
         messages.push_back(Chat::FromRecord(child.value));
+        messages.back().key = child.key;
     }
     return messages;
 }
@@ -120,13 +128,14 @@ int64_t ChatRoom::SecondsUntilNextSend() const {
 
 Routine ChatRoom::Deliver(std::string nama, std::string asal, std::string pesan) {
     FirebaseManagement& client = *FirebaseManagement::instance;
-    delivered = false;
+    deliveredKey.clear();
     if (client.isConnectedReal) {
-        const Request<void> write = client.SendChat(Channel(), nama, asal, pesan);
+        const std::string key = backend.newKey();
+        const Request<void> write = SendChatMessage(key, Channel(), nama, asal, pesan);
         co_await Until([write] { return write.over(); }, kLongestDelivery_s);
-        delivered = write.result().ok();
+        if (write.result().ok()) deliveredKey = key;
     }
-    if (delivered) co_return toast("UI_CHAT_SENT", 2);
+    if (!deliveredKey.empty()) co_return toast("UI_CHAT_SENT", 2);
     toast("UI_CHAT_NOT_SENT");
     if (chatInputPesan->text().empty()) chatInputPesan->text(pesan);
 }

@@ -35,6 +35,7 @@ public:
     static void LogWrite(std::string_view message);
     static std::string OnOneLine(std::string_view foreign);
     static std::string WithoutMarks(std::string_view foreign);   ///< for labels in which <b> means bold
+    static std::string WhenSaid(const Chat& message);
     static constexpr const char *chatProfileDefault = "chatProfileDefault",
                                 *profileAdminDefault = "profileAdminDefault";
 
@@ -65,7 +66,7 @@ protected:
     int64_t SecondsUntilNextSend() const;
     /// Tells the player what came of it, and gives him his words back when they did not arrive.
     Routine Deliver(std::string nama, std::string asal, std::string pesan);
-    bool delivered = false;   // the last message has arrived
+    std::string deliveredKey;   // of the last message; empty when it has not arrived
     static constexpr float kBeforeRead_s = 0.5f, kBeforeSend_s = 0.2f, kUntilReleased_s = 3.2f;
 
 private:

@@ -94,7 +94,7 @@ void Chat_Script::Show(const Chat& message) {
     ChatRow::Show(message);
     ShowWords(message.pesan);
     txtNamaAsalDanWaktu->text(ChatRoom::WithoutMarks(
-        text(InItsPlace(message.nama), " | ", InItsPlace(message.asal), " | ", Wordings::Date(message.last_update))));
+        text(InItsPlace(message.nama), " | ", InItsPlace(message.asal), " | ", ChatRoom::WhenSaid(message))));
 }
 
 void Chat_Script::ShowWelcome(std::string_view picture) {

@@ -1,6 +1,7 @@
 #include "backend/service/service.hpp"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <condition_variable>
 
@@ -91,7 +92,29 @@ TEST_F(HostedService, TheOperatorMayUseTheTools) {
     EXPECT_EQ(put({"anna", kAnnasSecret, true}, "moderator/budi", 1), "");
     EXPECT_NE(read(budi, "soccer_chat_temp"), "refused");
     EXPECT_EQ(put(budi, "username/qorvin_admin_budi/hash_id", "budi"), "");
-    EXPECT_EQ(read({"cici", std::string(64, 'c')}, "soccer_chat_temp"), "refused");
+    const Signature cici{"cici", std::string(64, 'c')};
+    EXPECT_EQ(read(cici, "soccer_chat_temp"), "refused");
+
+    // From now on messages wait for him, and his decisions do not count as messages of his own.
+    const auto everybodyReads = [&](const char* place, const std::string& wanted) {
+        for (int tenths = 0; tenths < 100 && read(cici, place) != wanted; ++tenths) usleep(100'000);
+        return read(cici, place);
+    };
+    Value::Map held;
+    for (int i = 0; i < 30; ++i)
+        held[text("k", i)] = Value::Map{{"hash_id", "anna"}, {"nama", "Anna"}, {"pesan", "Ayo!"}, {"channel", "1401"}};
+    EXPECT_EQ(put({"anna", kAnnasSecret, true}, "soccer_chat_temp", held), "");
+    EXPECT_EQ(put(cici, "soccer_chat_v2_temp/1401/k30", Value::Map{{"hash_id", "cici"}, {"pesan", "Gol!"}}), "");
+    EXPECT_EQ(everybodyReads("soccer_chat_temp/k30/pesan", "\"Gol!\""), "\"Gol!\"") << "cici is its sender";
+    EXPECT_EQ(read({"dewi", std::string(64, 'd')}, "soccer_chat_temp/k30"), "refused");
+    EXPECT_EQ(read(cici, "soccer_chat_v2/1401"), "null");
+    for (int i = 0; i < 31; ++i) {
+        const std::string decision = text("soccer_chat_temp/k", i, "/status");
+        EXPECT_NE(put(cici, decision.c_str(), 1), "");
+        EXPECT_EQ(put(budi, decision.c_str(), 1), "");
+    }
+    EXPECT_EQ(everybodyReads("soccer_chat_v2/1401/k30/pesan", "\"Gol!\""), "\"Gol!\"");
+    EXPECT_EQ(read(cici, "soccer_chat_v2/1401/k0/nama"), "\"Anna\"");
 }
 
 TEST_F(HostedService, PicturesLieInTheDatabaseForEveryService) {
@@ -260,6 +283,25 @@ TEST_F(HostedService, NobodyFloodsTheChat) {
     EXPECT_GE(accepted, 5);
     EXPECT_LE(accepted, 20);   // a new minute may have begun
     EXPECT_EQ(put({"budi", kOthersSecret}, "akun/budi/asal", "Solo"), "") << "others do not feel it";
+}
+
+TEST_F(HostedService, NorDoesHeUnderManyNames) {
+    const auto speaks = [&](int ghost, const char* address) {
+        const std::string id = text("ghost", ghost);
+        Value::Map messages;
+        for (int i = 0; i < 9; ++i)
+            messages[text(i)] = Value::Map{
+                {"at", text("soccer_chat_v2_temp/1401/", id, i)}, {"is", Value::Map{{"hash_id", id}, {"pesan", "!"}}}};
+        const Value::Map call{{"do", "update"}, {"put", std::move(messages)}};
+        const std::string question = Value(Value::Map{{"calls", Value::Map{{"0", call}}}}).json();
+        const Signature signature{id, id + kAnnasSecret, false, address};
+        return service->answer({"POST", "/calls", signature, question}).status == 200;
+    };
+    int accepted = 0;
+    for (int ghost = 0; ghost < 30; ++ghost) accepted += speaks(ghost, "192.0.2.1");
+    EXPECT_GE(accepted, 10) << "a school may share an address";
+    EXPECT_LE(accepted, 24);   // a new minute may have begun
+    EXPECT_TRUE(speaks(30, "192.0.2.2"));
 }
 
 TEST_F(HostedService, NobodyFloodsTheBoards) {

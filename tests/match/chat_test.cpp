@@ -179,6 +179,39 @@ TEST_F(Supporters, TheModeratorsViewNeedsTheNameAndTheBackendsWord) {
     EXPECT_EQ(Clock::scale, 1);
 }
 
+TEST_F(Supporters, AMessageWaitsForAModeratorWhoMendsItOrRemovesIt) {
+    ComeBackTomorrow();
+    AsTool(Path("moderator", "somebody"), 1);
+    Send("Ayo, Garudda!");
+    pitch.Run(6);
+    EXPECT_EQ(Told(), "A moderator reads it first");
+    OthersWrite(1, "Gol!");
+    Reload();
+    EXPECT_EQ(Reads("ticker/row-0/words"), "Gol!");
+    EXPECT_EQ(Reads("ticker/row-1/sender"), "budi | Bandung | A moderator reads it first");
+
+    AsTool(
+        Path("soccer_chat_temp", "z"), Value::Map{{"pesan", "rude"}, {"hash_id", "x"}, {"channel", chat().Channel()}});
+    AsTool(Path("moderator", store().getHashAplikasi()), 1);
+    store().setProfileNickname("qorvin_admin_1");
+    Reload();
+    Tap("ticker/list");
+    Tap("messages/moderate");
+    pitch.Run(1);
+    EXPECT_EQ(Reads("moderation/held-0/words"), "rude");
+    Tap("held-0/delete");
+    EXPECT_EQ(Reads("moderation/held-0/words"), "Ayo, Garudda!");
+    EXPECT_FALSE(IsShown("moderation/held-1"));
+    find<Widget>("moderation/held-0/words")->text("Ayo, Garuda!");
+    Tap("held-0/approve");
+    EXPECT_FALSE(IsShown("moderation/held-0"));
+    Tap("moderation/close");
+    pitch.Run(1);
+    ASSERT_EQ(Chat::listChat.size(), 2u);
+    EXPECT_EQ(Reads("ticker/row-1/words"), "Ayo, Garuda!");
+    EXPECT_EQ(Reads("ticker/row-1/sender").find("moderator"), std::string::npos);
+}
+
 TEST_F(Supporters, APhraseWrittenIntoABubbleIsTheNextOneOfThatTeam) {
     using Phrases = ExpressoManager;
     Phrases& phrases = *Phrases::instance;

@@ -188,11 +188,55 @@ TEST_F(BackendCalls, TheLatestResultsStandOnTheirBoard) {
     EXPECT_EQ(stored(Path("soccer_trigger", "soccer_scheduler_terbaru", "status")), "\"DONE\"");
 }
 
-TEST_F(BackendCalls, AMessageIsReleasedUnderTheSameKey) {
-    answer(
-        backend.update({{Path("soccer_chat_v2_temp", "c1", "m"), Value::Map{{"hash_id", "me"}, {"pesan", "Ayo!"}}}}));
-    EXPECT_EQ(stored(Path("soccer_chat_v2", "c1", "m", "pesan")), "\"Ayo!\"");
+TEST_F(BackendCalls, MessagesWaitForAModeratorOnceThereIsOne) {
+    const auto say = [](const char* key, const char* words) {
+        return answer(backend.update({{Path("soccer_chat_v2_temp", "c1", key),
+                                       Value::Map{{"hash_id", "me"}, {"pesan", words}, {"status", 1}}}}));
+    };
+    const auto decide = [](const char* place, Value value) {
+        return answer(backend.update({{*Path::fromText(text("soccer_chat_temp/", place)), std::move(value)}})).ok();
+    };
+    const auto channel = [](const char* key) { return stored(Path("soccer_chat_v2", "c1", key, "pesan")); };
+    say("a", "Ayo!");
+    EXPECT_EQ(channel("a"), "\"Ayo!\"") << "nobody reads messages first: they must not wait for ever";
     EXPECT_EQ(stored(Path("soccer_chat_v2_temp")), "null");
+
+    asTool([] { return backend.update({{Path("moderator", "mia"), 1}}); });
+    for (const char* key : {"b", "c", "d"}) say(key, "Gol!");
+    EXPECT_EQ(channel("b"), "null");
+    EXPECT_EQ(answer(backend.read(Path("soccer_chat_temp", "b", "pesan")))->text(), "Gol!") << "its sender sees it";
+    EXPECT_FALSE(answer(backend.list(Path("soccer_chat_temp"))).ok());
+    for (const char* place : {"b/status", "b/pesan", "b"}) EXPECT_FALSE(decide(place, 1)) << place;
+    EXPECT_FALSE(decide("b", {}));
+
+    backend.signIn([] { return Caller{.id = "mia"}; });
+    EXPECT_EQ(answer(backend.list(Path("soccer_chat_temp")))->size(), 3u);
+    EXPECT_FALSE(decide("b/hash_id", "mia")) << "not even a moderator speaks for others";
+    EXPECT_FALSE(decide("e", Value::Map{{"hash_id", "me"}, {"pesan", "x"}, {"channel", "c1"}, {"status", 1}}));
+    EXPECT_TRUE(decide("b/pesan", "Goal!"));
+    EXPECT_EQ(channel("b"), "null") << "the sender's own status lets nothing through";
+    EXPECT_TRUE(decide("b/status", 1));
+    EXPECT_TRUE(decide("c", {}));
+    EXPECT_FALSE(decide("c/status", 1)) << "another moderator was quicker";
+    EXPECT_EQ(channel("b"), "\"Goal!\"");
+    EXPECT_EQ(channel("c"), "null");
+
+    asTool([] { return backend.update({{Path("soccer_setting", 401, "MODERASI_CHAT"), "0"}}); });
+    backend.signIn([] { return Caller{.id = "me"}; });
+    say("e", "Bravo!");
+    EXPECT_NE(channel("e"), "null");
+    EXPECT_EQ(channel("d"), "null");
+}
+
+TEST_F(BackendCalls, NobodySpeaksInAnothersPlaceOrName) {
+    const auto says = [](const char* who) { return Value::Map{{"hash_id", who}, {"pesan", who}}; };
+    asTool([&] { return backend.update({{Path("soccer_chat_v2", "c1", "a"), says("dewi")}}); });
+    answer(backend.update({{Path("soccer_chat_v2_temp", "c1", "a"), says("me")}}));
+    EXPECT_EQ(stored(Path("soccer_chat_v2", "c1", "a", "pesan")), "\"dewi\"") << "its key can be read by all";
+    // Written in pieces, the record that says whose it is lies above the message.
+    answer(backend.update({{Path("soccer_chat_v2_temp", "x", "c1", "hash_id"), "me"},
+                           {Path("soccer_chat_v2_temp", "x", "c1", "b"), says("dewi")}}));
+    EXPECT_EQ(stored(Path("soccer_chat_v2", "c1", "b")), "null");
 }
 
 TEST_F(BackendCalls, ANicknameComesBackToWhoKnowsTheInstallId) {

@@ -3,10 +3,13 @@
 /// the default settings, promotions, boards and quotes into the backend instead, and `publish --settings` copies the
 /// backend's settings into the shipped folder. `publish --set NAME=VALUE` changes one setting of the backend.
 /// `publish --boards` copies this year's boards into the shipped folder, for the competitions that this game offers.
-/// `publish --moderator INSTALL` lets that player look after the chat. With `--backend ADDRESS` all this is done at a
-/// backend that players share, if its operator's secret lies in the data folder (./host puts it there).
+/// `publish --moderator INSTALL` lets that player look after the chat, and --no-moderator ends it. `publish --chat`
+/// lists what players have written; --approve and --delete take a message's key or a player's install id. With
+/// `--backend ADDRESS` all this is done at a backend that players share, if its operator's secret lies in the data
+/// folder (./host puts it there).
 #include <cstdio>
-#include <cstring>
+#include <functional>
+#include <map>
 
 #include "app/AppManager_Script.hpp"
 #include "backend/client/FirebaseManagement.hpp"
@@ -19,14 +22,8 @@
 #include "engine/scene/loader.hpp"
 #include "tools/authoring/publish/AdminDataManager_Script.hpp"
 #include "tools/authoring/publish/BundleGeneratorManager_Script.hpp"
-
-/// Frames pass until the tool has done its work. False: something went wrong, and the log says what.
-template <class Done>
-static bool runUntil(Done done) {
-    const int faults = faultsLogged();
-    while (!done() && faultsLogged() == faults) world.frame();
-    return done();
-}
+#include "tools/authoring/publish/messages.hpp"
+#include "tools/authoring/publish/run.hpp"
 
 static bool writeDefaults() {
     ClassTeam::isInitTimDone = true;   // the tool waits for the teams, yet writes none
@@ -44,7 +41,9 @@ static bool writeSetting(const std::string& assignment) {
     for (const int app : {ServerDefaults::kQuarrixAndroid, ServerDefaults::kQuarrixIOS, ServerDefaults::kIndonesia})
         changes[Path(client.TABLE_SOCCER_SETTING, app, assignment.substr(0, sign))] = assignment.substr(sign + 1);
     const auto written = backend.update(std::move(changes));
-    return runUntil([&] { return written.over(); }) && written.result().ok();
+    if (!runUntil([&] { return written.over(); }) || !written.result().ok()) return false;
+    std::printf("%s holds from the game's next start on.\n", assignment.c_str());
+    return true;
 }
 
 static BundleGeneratorManager_Script& makeTool(bool server) {
@@ -93,33 +92,36 @@ static bool writeContent(bool server, const std::string& writer) {
     return true;
 }
 
-/// The right to use a moderator's name and view. An install id stands in the player's profile.
-static bool appointModerator(const std::string& id) {
-    const auto& client = *FirebaseManagement::instance;
-    if (!Path::isName(id) || !runUntil([&] { return client.firebaseReady; })) return false;
-    const auto written = backend.update({{Path(text(client.DB_PRE, kModeratorsTable), id), 1}});
-    return runUntil([&] { return written.over(); }) && written.result().ok();
-}
-
 constexpr const char* kPublishUsage =
-    "publish [--data FOLDER] [--backend ADDRESS] [--set NAME=VALUE | --moderator INSTALL | --defaults | --settings |\n"
-    "        --boards | --server] [WRITER]";
+    "publish [--data FOLDER] [--backend ADDRESS] [--set NAME=VALUE | --defaults | --settings | --boards | --server |\n"
+    "        --moderator INSTALL | --no-moderator INSTALL | --chat | --approve WHICH | --delete WHICH] [WRITER]";
+
+/// What it does in place of writing the content, by its option; the second ones take a word.
+static const std::map<std::string, bool (*)()> kDeeds{
+    {"--defaults", writeDefaults}, {"--settings", copySettings}, {"--boards", copyBoards}, {"--chat", Messages::List}};
+static const std::map<std::string, bool (*)(const std::string&)> kDeedsWith{
+    {"--set", writeSetting},
+    {"--moderator", Messages::Appoint},
+    {"--no-moderator", Messages::Dismiss},
+    {"--approve", Messages::Approve},
+    {"--delete", Messages::Delete}};
 
 int main(int count, char** words) {
-    bool server = false, defaults = false, settings = false, boards = false;
-    std::string writer, assignment, moderator, address;
+    bool server = false;
+    std::string writer, address;
+    std::function<bool()> carryOut = [&] { return writeContent(server, writer); };
     for (int i = 1; i < count; ++i) {
-        if (!std::strcmp(words[i], "--server")) server = true;
-        else if (!std::strcmp(words[i], "--defaults")) defaults = true;
-        else if (!std::strcmp(words[i], "--settings")) settings = true;
-        else if (!std::strcmp(words[i], "--boards")) boards = true;
-        else if (!std::strcmp(words[i], "--set") && i + 1 < count) assignment = words[++i];
-        else if (!std::strcmp(words[i], "--moderator") && i + 1 < count) moderator = words[++i];
-        else if (!std::strcmp(words[i], "--backend") && i + 1 < count) address = words[++i];
-        else if (!std::strcmp(words[i], "--data") && i + 1 < count) {
+        const std::string word = words[i];
+        const char* next = i + 1 < count ? words[i + 1] : nullptr;
+        if (word == "--server") server = true;
+        else if (const auto deed = kDeeds.find(word); deed != kDeeds.end()) carryOut = deed->second;
+        else if (const auto deed = kDeedsWith.find(word); deed != kDeedsWith.end() && next)
+            carryOut = std::bind_front(deed->second, std::string(words[++i]));
+        else if (word == "--backend" && next) address = words[++i];
+        else if (word == "--data" && next) {
             if (const auto problem = Folders::data(words[++i]); !problem.empty()) return std::puts(problem.c_str()), 1;
-        } else if (words[i][0] == '-') return std::puts(kPublishUsage), 1;   // a slip must not write anything
-        else writer = words[i];
+        } else if (word.starts_with('-')) return std::puts(kPublishUsage), 1;   // a slip must not write anything
+        else writer = word;
     }
     // For this time only: which one the game itself uses stays as it is.
     if (const auto problem = address.empty() ? "" : Backend::choose(address); !problem.empty())
@@ -128,14 +130,7 @@ int main(int count, char** words) {
     backend.tools(true);
     world.create("Store").add<GlobalClass>();
     world.create("Client").add<FirebaseManagement>();
-    const bool done =
-        !assignment.empty()  ? writeSetting(assignment)
-        : !moderator.empty() ? appointModerator(moderator)
-        : defaults           ? writeDefaults()
-        : settings           ? copySettings()
-        : boards             ? copyBoards()
-                             : writeContent(server, writer);
+    const bool done = carryOut();
     backend.close();
-    if (done && !assignment.empty()) std::printf("%s holds from the game's next start on.\n", assignment.c_str());
     return done ? 0 : 1;
 }

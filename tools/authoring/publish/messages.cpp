@@ -1,0 +1,141 @@
+#include "tools/authoring/publish/messages.hpp"
+
+#include <algorithm>
+#include <cstdio>
+#include <vector>
+
+#include "backend/client/FirebaseManagement.hpp"
+#include "community/chat/Chat.hpp"
+#include "config/Settingan.hpp"
+#include "core/Utiliti.hpp"
+#include "tools/authoring/publish/run.hpp"
+
+namespace {
+struct Message {
+    Path place;
+    std::string competition;   // nothing for one that waits
+    Chat said;
+};
+
+template <class T>
+Answer<T> AnswerTo(const Request<T>& request) {
+    runUntil([&] { return request.over(); });
+    if (!request.result().ok()) std::printf("The backend did not do it: %s\n", request.result().problem.c_str());
+    return request.result();
+}
+
+/// In pages: a chat can be longer than what a backend gives at once. False when one of them did not come.
+bool AddAll(std::vector<Message>& messages, const Path& node, const std::string& competition) {
+    constexpr int kPage = 1000;
+    for (Query page{.first = kPage};;) {
+        const auto read = AnswerTo(backend.list(node, page));
+        if (!read.ok()) return false;
+        for (const Child& child : *read)
+            messages.push_back({node / child.key, competition, Chat::FromRecord(child.value)});
+        if (int(read->size()) < kPage) return true;
+        page.after = read->back().key;
+    }
+}
+
+std::optional<std::vector<Message>> All() {
+    const auto& client = *FirebaseManagement::instance;
+    if (!runUntil([&] { return client.firebaseReady; })) return {};
+    const auto competitions = AnswerTo(backend.list(Path(client.TABLE_SOCCER_BUNDLE_MATCH)));
+    std::map<std::string, std::string> channels;   // with the name of a competition that has it
+    for (const Child& match : *competitions)
+        if (const std::string channel = match.value["chat_channel_id"].text(); Path::isName(channel))
+            channels.emplace(channel, text(channel, " ", match.value["nama_en"].text()));
+    std::vector<Message> all;
+    bool isWhole = competitions.ok();
+    for (const auto& [channel, name] : channels)
+        isWhole = isWhole && AddAll(all, Path(client.TABLE_SOCCER_CHAT_V2, channel), name);
+    isWhole = isWhole && AddAll(all, Path(client.TABLE_SOCCER_CHAT_TEMP), "");
+    if (!isWhole) return {};
+    std::ranges::stable_sort(all, {}, [](const Message& message) { return message.said.last_update; });
+    return all;
+}
+
+/// Players may have put signs into it that move a terminal's reader about.
+std::string Harmless(std::string_view foreign) {
+    std::string line;
+    for (size_t i = 0; i < foreign.size(); ++i) {
+        const auto sign = static_cast<unsigned char>(foreign[i]);
+        const bool isHighControl =
+            sign == 0xC2 && i + 1 < foreign.size() && static_cast<unsigned char>(foreign[i + 1]) < 0xA0;
+        i += isHighControl;
+        line += sign < ' ' || sign == 127 || isHighControl ? ' ' : foreign[i];
+    }
+    return line;
+}
+
+bool Is(const Message& message, const std::string& which) {
+    return message.place.key() == which || message.said.hash_id == which;
+}
+
+/// Writes what `change` adds for each of them.
+template <class Change>
+bool ChangeEach(const std::string& which, const char* done, Change change) {
+    const auto all = All();
+    if (!all) return false;
+    int count = 0;
+    for (const Message& message : *all) {
+        if (!Is(message, which)) continue;
+        std::map<Path, Value> changes;
+        change(message, changes);
+        if (changes.empty()) continue;
+        if (!AnswerTo(backend.update(std::move(changes))).ok()) return false;
+        ++count;
+    }
+    std::printf("%d %s\n", count, done);
+    return count > 0;
+}
+
+bool HasId(const std::string& install) {
+    if (!Path::isName(install)) return std::puts("This is no ID of a player."), false;
+    return runUntil([] { return FirebaseManagement::instance->firebaseReady; });
+}
+
+Path RightOf(const std::string& install) { return Path(text(FirebaseManagement::DB_PRE, kModeratorsTable), install); }
+}   // namespace
+
+bool Messages::List() {
+    const auto all = All();
+    if (!all) return false;
+    for (const Message& message : *all)
+        std::printf("%s  %s  %s  %s (%s): %s\n", Harmless(message.place.key()).c_str(),
+                    Utiliti::GetWaktuFromMilis(message.said.last_update).c_str(),
+                    message.competition.empty() ? "waits" : Harmless(message.competition).c_str(),
+                    Harmless(message.said.nama).c_str(), Harmless(message.said.hash_id).c_str(),
+                    Harmless(message.said.pesan).c_str());
+    return true;
+}
+
+bool Messages::Approve(const std::string& which) {
+    return ChangeEach(which, "approved", [](const Message& message, auto& changes) {
+        if (message.competition.empty()) changes[message.place / "status"] = 1;
+    });
+}
+
+bool Messages::Delete(const std::string& which) {
+    return ChangeEach(which, "deleted", [](const Message& message, auto& changes) { changes[message.place] = {}; });
+}
+
+bool Messages::Appoint(const std::string& install) {
+    if (!HasId(install) || !AnswerTo(backend.update({{RightOf(install), 1}})).ok()) return false;
+    std::printf("From now on messages wait until a moderator has read them; --set MODERASI_CHAT=0 lets them through.\n"
+                "This one changes his nickname to %s1, or the like; an eye in the chat then shows him what waits.\n",
+                Settingan::getModeratorNicknamePrefix().c_str());
+    return true;
+}
+
+/// Others would go on taking him for one by his name: it is free again.
+bool Messages::Dismiss(const std::string& install) {
+    if (!HasId(install)) return false;
+    const auto& client = *FirebaseManagement::instance;
+    const auto nickname = AnswerTo(backend.read(Path(client.TABLE_AKUN, install, "username")));
+    if (!nickname.ok()) return false;
+    std::map<Path, Value> changes{{RightOf(install), {}}};
+    if (nickname->text().starts_with(Settingan::getModeratorNicknamePrefix()))
+        changes[Path(client.TABLE_USERNAME, Path::name(nickname->text()))] = {};
+    return AnswerTo(backend.update(std::move(changes))).ok();
+}
