@@ -19,6 +19,7 @@
 #include "engine/render/capture.hpp"
 #include "engine/render/finish.hpp"
 #include "engine/render/ogre.hpp"
+#include "engine/render/splash.hpp"
 #include "engine/scene/clock.hpp"
 
 namespace {
@@ -47,6 +48,7 @@ struct OpenWindow {
     Ogre::SceneManager* scene = nullptr;
     Ogre::Viewport* viewport = nullptr;
     bool software = false;
+    bool splashed = true;   // nothing of its own has been drawn yet
     bool interfaceRests = false;
     std::chrono::steady_clock::time_point drawnAt;
     double shownTime = 0;   // game time of the last picture
@@ -120,8 +122,12 @@ bool askForSoftware(Ogre::Root& root) {
 void openTarget(OpenWindow& s) {
     s.software = askForSoftware(*s.root);
     const Ogre::NameValuePairList options{
-        {"parentWindowHandle", handleOf(s.window)}, {"vsync", s.software ? "false" : "true"}};
-    s.target = s.root->createRenderWindow("game", unsigned(s.plainSize.x), unsigned(s.plainSize.y), false, &options);
+        {"parentWindowHandle", handleOf(s.window)},
+        {"vsync", s.software ? "false" : "true"},
+        {"hidden", "true"}};   // the splash is to be seen until it has a picture
+    SDL_Point size;
+    SDL_GetWindowSize(s.window, &size.x, &size.y);
+    s.target = s.root->createRenderWindow("game", unsigned(size.x), unsigned(size.y), false, &options);
     Ogre::TextureManager::getSingleton().setDefaultNumMipmaps(8);
     s.scene = s.root->createSceneManager();
 }
@@ -180,7 +186,6 @@ std::string Renderer::open(const WindowSettings& settings) {
     keepShaders();
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");   // else SDL opens windows that nobody sees where there is no display
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return text("there is no display: ", SDL_GetError());
-    if (const std::string lack = lackOfOpenGl(); !lack.empty()) return lack;
     auto fresh = std::make_unique<OpenWindow>();
     const auto flags = SDL_WINDOW_RESIZABLE | (settings.hidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_SHOWN) |
                        (settings.maximised ? SDL_WINDOW_MAXIMIZED : 0);
@@ -189,6 +194,9 @@ std::string Renderer::open(const WindowSettings& settings) {
     fresh->window = SDL_CreateWindow(settings.title.c_str(), x, y, width, height, flags);
     if (!fresh->window) return text("the window does not open: ", SDL_GetError());
     SDL_SetWindowMinimumSize(fresh->window, std::min(width, kSmallestWindow.x), std::min(height, kSmallestWindow.y));
+    if (settings.full) SDL_SetWindowFullscreen(fresh->window, SDL_WINDOW_FULLSCREEN_DESKTOP);
+    if (!settings.hidden) splash::show(*fresh->window);
+    if (const std::string lack = lackOfOpenGl(); !lack.empty()) return lack;
     try {
         startLibrary(*fresh, settings.logFile);
         openTarget(*fresh);
@@ -197,7 +205,6 @@ std::string Renderer::open(const WindowSettings& settings) {
     }
     opened = fresh.release();
     openFilm(*opened);
-    if (settings.full) SDL_SetWindowFullscreen(opened->window, SDL_WINDOW_FULLSCREEN_DESKTOP);
     return {};
 }
 
@@ -254,13 +261,27 @@ void Renderer::prepare(float share) {
     for (auto& [order, work] : preparations()) work(share);
 }
 
+/// The window's own surface comes over the splash without a colour of its own: nothing flashes in between.
+static void uncover(OpenWindow& s) {
+    Display* display = nullptr;
+    Window surface = 0;
+    s.target->getCustomAttribute("XDISPLAY", &display);
+    s.target->getCustomAttribute("WINDOW", &surface);
+    XSetWindowBackgroundPixmap(display, surface, None);
+    XMapWindow(display, surface);
+    XSync(display, False);   // OpenGL speaks to the desktop by a line of its own
+}
+
 static void render(OpenWindow& s, float share) {
+    const bool first = std::exchange(s.splashed, false);
+    if (first) uncover(s);
     s.viewport = &finish::expose();
     // Particles and trails live on game time: they rest in a pause.
     const double shown = Clock::now - Clock::delta * (1 - share);
     s.root->renderOneFrame(Ogre::Real(std::max(0.0, shown - s.shownTime)));
     s.shownTime = shown;
     s.drawnAt = std::chrono::steady_clock::now();
+    if (first) splash::end(*s.window);
 }
 
 void Renderer::draw(float share) {

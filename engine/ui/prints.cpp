@@ -41,9 +41,13 @@ fs::file_time_type newestBeside(const std::string& path) {
 }
 
 /// Large drawings take up to a third of a second. What took long is kept for the next start, with the time of
-/// its drawing: another version of the game may have been here meanwhile.
+/// its drawing: another version of the game may have been here meanwhile. The build has drawn the first one already.
 Bitmap largeDrawing(const std::string& path, int width, int height) {
     constexpr auto kWorthKeeping = std::chrono::milliseconds(40);
+    const std::string shipped = text(Folders::shipped(), "/", fs::path(path).stem().string(), ".png");
+    if (const auto size = imageSize(shipped); size && size->width >= width && size->height >= height)
+        return readImage(shipped, width, height);
+
     const fs::path folder = fs::path(Folders::cache()) / "art";
     const std::string kept = text((folder / fs::path(path).stem()).string(), "-", width, "x", height, ".png");
     std::error_code problem;

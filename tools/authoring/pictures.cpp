@@ -104,6 +104,7 @@ std::vector<PictureJob> Collection::All() {
     for (const auto& crowd : kCrowds)
         Add(text("penonton/penonton_", crowd.name, ".jpg"), recipes_.Crowd(splitAt(crowd.colours, ",")), 640, 160);
     AddDrawn();
+    Add("stadium.png", recipes_.parts["stadium"].whole(), 1280, 800);   // which the window shows first
     std::vector<PictureJob> all;
     for (auto& [path, job] : jobs_) all.push_back(std::move(job));
     return all;
