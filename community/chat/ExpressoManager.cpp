@@ -86,7 +86,8 @@ std::string ExpressoManager::getUngkapan(int tipe) {
 std::string ExpressoManager::GetUngkapan_Kiper(std::string_view tag, int tipe) const {
     const std::string stored = store().getData(KeeperKey(tag, tipe), "");
     if (!Utiliti::isEmpty(stored)) return stored;
-    return tipe == TIPE_SUKSES ? phrase::EKSPRESI_DEFAULT_KIPER_YES : phrase::EKSPRESI_DEFAULT_KIPER_NO;
+    return Wordings::Shown(
+        tipe == TIPE_SUKSES ? phrase::EKSPRESI_DEFAULT_KIPER_YES : phrase::EKSPRESI_DEFAULT_KIPER_NO);
 }
 
 // ---- writing --------------------------------------------------------------------------------------------------------

@@ -1,6 +1,7 @@
 // A player's frames outside the football: the opening, a reaction, joy and sorrow, the walk-off, the podium.
 #include "app/AudioManager_Script.hpp"
 #include "community/chat/ExpressoManager.hpp"
+#include "config/Wordings.hpp"
 #include "core/Utiliti.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -111,7 +112,7 @@ static void SayWhatHeFeels(Player_Script& man) {
         man.sceneKhususPeristiwa == man.kEventMissed ? ExpressoManager::TIPE_GAGAL : ExpressoManager::TIPE_SUKSES;
     std::string phrase = phrases.getUngkapanPerTag(man.tag, kind);
     if (Utiliti::isEmpty(phrase))
-        phrase = man.inGame->sceneKhususPeristiwa == man.kEventMissed ? "Aduh Maak" : "Gool Maak!";
+        phrase = Wordings::Shown(man.inGame->sceneKhususPeristiwa == man.kEventMissed ? "Aduh Maak" : "Gool Maak!");
     man.ShowBubbleExpreso(phrase, kind, BubbleExpreso::TIPE_KIRI, 4);
 }
 
