@@ -44,10 +44,10 @@ std::string NameOf(const ClassTeam& team) { return Wordings::Shown(Utiliti::ToTi
 
 /// "World Cup 2022 · Qualification Round 2", "Asia Cup · Semi-final".
 std::string NextRoundOf(const BundleMatch& cup, int team) {
-    if (cup.GetTipe() == GlobalClass::SOCCER_TIPE_TURNAMEN)
-        return text(cup.Name(), " · ", ClassTurnamen::GetLevelName(ClassHistori::GetActiveLevel(cup.id, team)));
-    return text(
-        cup.Name(), " · ", PialaDuniaManager_Script::GetNamaPutaran(ClassHistori::GetActivePutaran(cup.id, team)));
+    const bool isTournament = cup.GetTipe() == GlobalClass::SOCCER_TIPE_TURNAMEN;
+    return text(Wordings::Shown(cup.Name()), " · ",
+                isTournament ? ClassTurnamen::GetLevelName(ClassHistori::GetActiveLevel(cup.id, team))
+                             : PialaDuniaManager_Script::GetNamaPutaran(ClassHistori::GetActivePutaran(cup.id, team)));
 }
 
 /// The outlook is the favourite's: beside another team's name there is no room for it.

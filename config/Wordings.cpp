@@ -103,7 +103,16 @@ std::string_view SignsAfter(std::string_view given) {
     return signs.find(':') == signs.npos ? std::string_view() : signs;
 }
 
+/// Texts with "é" or "ش" are the player's already, and no key has such letters.
+bool HasOtherLetters(std::string_view words) {
+    const auto all = icu::UnicodeString::fromUTF8(icu::StringPiece(words.data(), int32_t(words.size())));
+    for (int32_t i = 0; i < all.length(); i = all.moveIndex32(i, 1))
+        if (all.char32At(i) >= 0x80 && u_isalpha(all.char32At(i))) return true;
+    return false;
+}
+
 std::string FromFiles(std::string_view given) {
+    if (HasOtherLetters(given)) return {};
     const Skeleton skeleton = SkeletonOf(given);
     const std::string* found = BahasaManager_Script::instance->Find(skeleton.key);
     if (!found) return {};
@@ -161,9 +170,16 @@ std::string Country(std::string_view given) {
 
 // ---- dates ----------------------------------------------------------------------------------------------------------
 
+/// With the years and digits of the texts beside them, where Thai has 2026 rather than 2569, and Bengali no ২০২৬.
+icu::Locale LocaleOfDates() {
+    const icu::Locale own = PlayersLocale();
+    const bool arabic = Bahasa::selectedBahasa == Bahasa::BAHASA_ARABIC;
+    return {text(own.getName(), "@calendar=gregorian", arabic ? "" : ";numbers=latn").c_str()};
+}
+
 std::string Written(int64_t utc_ms, bool withClock) {
     UErrorCode problem = U_ZERO_ERROR;
-    const icu::Locale locale = PlayersLocale();
+    const icu::Locale locale = LocaleOfDates();
     const std::unique_ptr<icu::DateTimePatternGenerator> patterns(
         icu::DateTimePatternGenerator::createInstance(locale, problem));
     if (U_FAILURE(problem)) return {};

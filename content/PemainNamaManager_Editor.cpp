@@ -177,7 +177,7 @@ void Editor::Klik_Select_Tim(TimNamaItem_Script& row) {
     mapPemainData = GetPemainData(selectedTim);
     ApplyUIPemain();
     ApplyPlayerNames();
-    inputNamaTim->text(selectedTimTxt->text());
+    inputNamaTim->text(Wordings::Shown(SelectedRecord()->getNamaTim()));
 }
 
 void Editor::SelectTeam(int tim, bool scrollThere) {
@@ -282,7 +282,7 @@ void Editor::RefreshOtherScreens() {
 }
 
 void Editor::Klik_EditFormNamaTim() {
-    inputNamaTim->text(SelectedRecord()->getNamaTim());
+    inputNamaTim->text(Wordings::Shown(SelectedRecord()->getNamaTim()));
     formLogoTim->hide();
     formNamaTim->show();
 }
@@ -290,9 +290,11 @@ void Editor::Klik_CloseFormNamaTim() { formNamaTim->hide(); }
 
 void Editor::Klik_SaveFormNamaTim() {
     const std::string name = Storable(inputNamaTim->text());
-    if (Utiliti::length(Utiliti::trimmed(name)) < kShortestTeam) return ToastTooShort(kShortestTeam);
-    mapTimData[selectedTim] = name;
-    SaveTimData();
+    if (name != Wordings::Shown(SelectedRecord()->getNamaTim())) {   // "中国" is short, but not his choice
+        if (Utiliti::length(Utiliti::trimmed(name)) < kShortestTeam) return ToastTooShort(kShortestTeam);
+        mapTimData[selectedTim] = name;
+        SaveTimData();
+    }
     formNamaTim->hide();
     ApplyUITim();
     ShowSelectedTeam();

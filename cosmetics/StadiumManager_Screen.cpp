@@ -193,7 +193,7 @@ void Stadiums::Klik_Pilih_Stadium(int no, bool lockedByDays, int day, std::strin
 void Stadiums::OfferStadium(int no, int day, std::string_view label) {
     selectedStadiumForPurchase = no;
     selectedStadiumForPurchaseLabel = label;
-    const std::string name = Wordings::Shown(Utiliti::toTitleCaseArr(std::string(label)));   // not in capitals
+    const std::string name = Wordings::Shown(Utiliti::toTitleCaseArr(kStadiumCards[size_t(no)].name));   // no capitals
     pupupWarningMessageText->translate("STADIUM_AVAILABLE_ON_DAY_OR_BUY", name, day);
     pupupWarningMessageViaRewardsText->translate("STADIUM_AVAILABLE_REWARDS", name);
     hargaStadiumText->text(Utiliti::ToThousandDelimited(HARGA_STADIUM));

@@ -102,12 +102,15 @@ TEST_F(Language, WordingsOfTheTablesAreShownInThePlayersLanguage) {
         {Bahasa::BAHASA_TURKI, "ALBANIA vs ITALY (3-0)", "ARNAVUTLUK vs İTALYA (3-0)"},   // with the Turkish capital
         {Bahasa::BAHASA_GERMANY, "Win 3 | Draw 1 | Points 10", "Siege 3 | Remis 1 | Punkte 10"},
         {Bahasa::BAHASA_GERMANY, "5 Januari 2026 10:07:42", "5. Jan. 2026, 10:07"},
+        {Bahasa::BAHASA_THAI, "5 Mei 2026", "5 พ.ค. 2026"},
+        {Bahasa::BAHASA_BENGALI, "5 Mei 2026", "5 মে, 2026"},
         {Bahasa::BAHASA_GERMANY, "+16,500", "+16.500"},
         {Bahasa::BAHASA_TURKI, "89%", "%89"},
         {Bahasa::BAHASA_GERMANY, "89%", "89\u00A0%"},
         {Bahasa::BAHASA_GERMANY, "12 [340 Poin]", "12 [Punkte: 340]"},
         {Bahasa::BAHASA_FRANCE, "Extra Bonus : 1,500", "Bonus\u00A0: 1\u202F500"},
         {Bahasa::BAHASA_INDIA, "1234,567", "1234,567"},   // no number of ours
+        {Bahasa::BAHASA_ARABIC, "ITALY | التصفيات | Match 1", "إيطاليا | التصفيات | المباراة ١"},
         {Bahasa::BAHASA_GERMANY, "The goal does not move.\nTake the time to look up before you shoot.",
          "Das Tor läuft nicht weg.\nSchau erst hoch, dann schieß."},
         {Bahasa::BAHASA_GERMANY, "Persija City", "Persija City"},   // a name

@@ -65,18 +65,38 @@ std::set<std::string> LatinWords(const std::string& line) {
     return found;
 }
 
-/// People, clubs, places. Countries only as the language calls them.
+enum { Writer, Name = 3, Alias, Code, Stadium = 14, Players = 19 };
+std::vector<std::vector<std::string>> Teams() {
+    std::vector<std::vector<std::string>> teams;
+    for (const std::string& line : splitAt(requireFile(WAYS "/../../assets/content/teams.tsv"), "\n"))
+        if (auto fields = splitAt(line, "\t"); fields.size() > Players && fields[Writer].starts_with("Save"))
+            teams.push_back(std::move(fields));
+    return teams;
+}
+
+/// People, clubs, towns. Countries only as the language calls them.
 std::string NamesOfContent(bool english) {
-    enum { Writer, Name = 3, Alias, Code, Stadium = 14, Players = 19 };
     std::string names;
-    for (const std::string& line : splitAt(requireFile(WAYS "/../../assets/content/teams.tsv"), "\n")) {
-        const auto fields = splitAt(line, "\t");
-        if (fields.size() <= Players) continue;
-        names += text(fields[Code], " ", fields[Stadium], " ", fields[Players], " ");
-        if (english || fields[Writer].find("Country") == std::string::npos)
-            names += text(fields[Name], " ", fields[Alias], " ");
+    for (const auto& team : Teams()) {
+        names += text(team[Code], " ", team[Players], " ");
+        if (english || team[Writer].find("Country") == std::string::npos)
+            names += text(team[Name], " ", team[Alias], " ");
     }
     return names;
+}
+
+/// A stadium's name counts as a whole: "Seoul World Cup Stadium" has words that need their translation elsewhere.
+std::string WithoutStadiums(const std::string& words) {
+    static const auto stadiums = [] {
+        std::vector<icu::UnicodeString> all;
+        for (const auto& team : Teams()) all.push_back(icu::UnicodeString::fromUTF8(team[Stadium]).foldCase());
+        std::ranges::sort(all, std::greater(), &icu::UnicodeString::length);   // some are a part of others
+        return all;
+    }();
+    auto rest = icu::UnicodeString::fromUTF8(words).findAndReplace(u"İ", u"i").foldCase();
+    for (const auto& stadium : stadiums) rest.findAndReplace(stadium, " ");
+    std::string left;
+    return rest.toUTF8String(left);
 }
 
 /// Countries and months, which come from ICU.
@@ -115,7 +135,7 @@ const std::set<std::string>& WordsOf(const std::string& language) {
 
 /// A word that the language's file does not have comes from elsewhere, where nobody translates it.
 bool IsUntranslated(const std::string& words, const std::string& language) {
-    return !std::ranges::includes(WordsOf(language), LatinWords(words));
+    return !std::ranges::includes(WordsOf(language), LatinWords(WithoutStadiums(words)));
 }
 
 void NoteAll(Findings& findings, const Way& way, const Sight& sight) {

@@ -1,5 +1,6 @@
 // Goes through the real game to every screen, in all twenty languages and three sizes of the window. Pictures and
-// sheets go into "screens" in the build folder; what is cut, overlaps or is untranslated is listed, and fails the run.
+// sheets go into "screens" in the build folder, with the texts of each stop; what is cut, overlaps or is untranslated
+// is listed, and fails the run.
 //
 //     screens                           all of it
 //     screens --groups home,league      only these ways: the files *.way beside this one (Way.hpp)
@@ -20,6 +21,7 @@
 #include <set>
 #include <thread>
 
+#include "engine/base/files.hpp"
 #include "engine/base/log.hpp"
 #include "engine/base/texts.hpp"
 #include "tests/matches/CommandLine.hpp"
@@ -119,6 +121,18 @@ void WriteSheets(const Wishes& wishes, const std::vector<Way>& ways) {
     std::cout << "The pictures are in " << wishes.folder.string() << "\n";
 }
 
+/// What players read at each stop, for whoever compares translations with their places.
+void WriteTexts(const Wishes& wishes, const Way& way) {
+    std::string words;
+    for (const Sight& sight : way.sights) {
+        words += text("\n== ", sight.stop, "\n");
+        for (const Json& widget : sight.legible)
+            words += text(widget.at("path").get<std::string>(), ": ", widget.at("text").get<std::string>(), "\n");
+    }
+    const auto file = wishes.folder / "texts" / text(way.group, ".", way.language, ".txt");
+    check(writeFile(file, words), file.string(), " was not written");
+}
+
 /// Returns whether all is well.
 bool Report(const Wishes& wishes, const std::vector<Way>& ways) {
     std::set<std::string> broken;
@@ -140,13 +154,14 @@ int main(int count, char** words) try {
     std::signal(SIGPIPE, SIG_IGN);   // a game that has crashed is one lost way
     if (wishes.pictures)
         for (const char* kind : {"single", "read", "all", "groups"}) create_directories(wishes.folder / kind);
-    create_directories(wishes.folder);
+    create_directories(wishes.folder / "texts");
     check(std::freopen((wishes.folder / "game.log").c_str(), "w", stderr), "the games' log cannot be written");
     std::vector<Way> ways;
     for (const std::string& group : wishes.groups)
         for (const std::string& language : wishes.languages) ways.emplace_back(wishes, group, language);
     SideBySide(ways, [](Way& way) { way.go(); });
     if (wishes.pictures) WriteSheets(wishes, ways);
+    for (const Way& way : ways) WriteTexts(wishes, way);
     if (wishes.escape) PressEscapeAtEachStop(wishes, ways);
     return Report(wishes, ways) ? 0 : 1;
 } catch (const std::exception& problem) {
