@@ -155,9 +155,8 @@ Routine ChatManager_Script::LoadData(int max) {
         if ((*held)["channel"].text() == channel) messages.push_back(*chatSendiri), messages.back().waits = true;
     }
     state = messages.empty() ? LOAD_DATA_EMPTY : LOAD_DATA_SUCCESS;
-    if (std::exchange(listedChannel, channel) == channel && state == LOAD_DATA_EMPTY &&
-        std::ranges::none_of(Chat::listChat, &Chat::waits))
-        co_return;
+    const bool isSameChannel = std::exchange(listedChannel, channel) == channel;
+    if (isSameChannel && messages.empty() && Chat::listChat.empty()) co_return;
 
     Chat::listChat = std::move(messages);
     std::erase_if(Chat::listChat, [](const Chat& message) { return Utiliti::isEmpty(message.pesan); });

@@ -121,7 +121,20 @@ void RestoreProgress(const Value& record) {
 
 // ---- signing in -----------------------------------------------------------------------------------------------------
 
+/// A shared backend refuses everything from an ID that has come with another secret before, as this one did when the
+/// same backend had another address.
+static bool HasIdOfAnother() {
+    const bool hasGreeted = backend.ahead_ms() != 0;   // both come with its greeting
+    return backend.isShared() && hasGreeted && backend.saveName().empty();
+}
+
 void ProfileManager_Script::SaveProfileWithEmailInfo() {
+    if (HasIdOfAnother()) {   // he goes on as a new player; his saves join at the next start
+        logLine("On this backend another player has the ID ", store().getHashAplikasi());
+        store().setHashAplikasi("");
+        if (HasNickname()) store().setMustRetrySaveToServer(GlobalClass::MUST_RETRY_KEEP_TRYING);
+        isMustRetrySaveToServer = HasNickname();
+    }
     if (!cloud::Owner().empty() && backend.isOpen() && !joiningCloud.running()) joiningCloud.restart(JoinCloudSave());
 }
 

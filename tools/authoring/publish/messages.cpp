@@ -101,6 +101,7 @@ Path RightOf(const std::string& install) { return Path(text(FirebaseManagement::
 bool Messages::List() {
     const auto all = All();
     if (!all) return false;
+    if (all->empty()) std::puts("There are no messages.");
     for (const Message& message : *all)
         std::printf("%s  %s  %s  %s (%s): %s\n", Harmless(message.place.key()).c_str(),
                     Utiliti::GetWaktuFromMilis(message.said.last_update).c_str(),
