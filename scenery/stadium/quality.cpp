@@ -40,13 +40,13 @@ constexpr Level kTable[Quality::kLevels] = {
 constexpr double kTooSlow_s = 0.030,
                  kRoom_s = 0.021;                  // mean time of a picture that asks for less, and allows for more
 constexpr double kWatched_s = 3;                   // over which the mean is taken
-constexpr double kHiccup_s = 0.5;                  // loading, not drawing
+constexpr double kHiccup_s = 0.5;                  // a lone one is loading, not drawing
 constexpr int kPatience = 3, kMostPatience = 24;   // such stretches with room before it goes up
 
 int current = 0, pictures = 0;
 double passed = 0;
 int withRoom = 0, patience = kPatience;   // the latter doubles when going up was too much
-bool wentUp = false;
+bool wentUp = false, hiccup = false;
 
 void lookAgain() { pictures = 0, passed = 0; }
 
@@ -71,7 +71,8 @@ void Quality::beginAnew() {
 }
 
 void Quality::picture(double seconds) {
-    if (seconds > kHiccup_s) return;
+    const bool before = std::exchange(hiccup, seconds > kHiccup_s);
+    if (hiccup && !before) return;
     ++pictures, passed += seconds;
     if (passed < kWatched_s) return;
     const double mean = passed / pictures;

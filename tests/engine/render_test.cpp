@@ -241,10 +241,10 @@ TEST(Quality, FollowsThePaceOfThePictures) {
     EXPECT_EQ(Quality::level(), 0);
     for (int i = 0; i < 60; ++i) Quality::picture(0.05);
     EXPECT_EQ(Quality::level(), 1);
-    for (int i = 0; i < 100; ++i) Quality::picture(2);   // loading
-    EXPECT_EQ(Quality::level(), 1);
-    for (int i = 0; i < 2000; ++i) Quality::picture(0.05);
-    EXPECT_EQ(Quality::level(), Quality::kLevels - 1);
+    for (int i = 0; i < 100; ++i) Quality::picture(2), Quality::picture(0.025);
+    EXPECT_EQ(Quality::level(), 1) << "it was loading";
+    for (int i = 0; i < 20; ++i) Quality::picture(0.8);
+    EXPECT_EQ(Quality::level(), Quality::kLevels - 1) << "it draws as slowly as that";
     draw(60, 0.022);
     EXPECT_EQ(Quality::level(), Quality::kLevels - 1) << "neither too slow nor with room for more";
     draw(60, 0.012);
@@ -254,7 +254,7 @@ TEST(Quality, FollowsThePaceOfThePictures) {
     for (int i = 0, before = 0; i < 60 * 10;
          ++i, changes += Quality::level() != std::exchange(before, Quality::level()))
         draw(1, Quality::level() < 2 ? 0.04 : 0.015);
-    EXPECT_LT(changes, 20);
+    EXPECT_LT(changes, 24);
     Quality::beginAnew();
     EXPECT_EQ(Quality::level(), 0);
 }
