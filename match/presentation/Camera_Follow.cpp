@@ -1,4 +1,3 @@
-#include "cosmetics/KoreoManager_Script.hpp"
 #include "engine/physics/physics.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/render/renderer.hpp"
@@ -16,11 +15,8 @@ constexpr CameraPreset kCameraPresets[] = {
     {.zoom = 45, .height = 11.1f, .widthX = 20, .angle = 29, .minX = 12, .maxX = 50},
     {.zoom = 16, .height = 25, .widthX = 75, .angle = 18.3f, .minX = 54, .maxX = 97},
 };
-constexpr float kFarViewWider_deg = 12, kFarViewSteeper_deg = 10;
+constexpr float kFarViewWider_deg = 12;
 constexpr float kViewSnaps_deg = 4, kViewArrived_deg = 0.1f;
-/// While the supporters show their pictures, the view opens up to the stands.
-constexpr float kKoreoView_deg = 47.5f, kKoreoViewPreset1_deg = 37.5f, kKoreoViewArrived_deg = 0.8f,
-                kKoreoAngle_deg = 15;
 constexpr float kAheadOfCarrier_m = 3;
 constexpr float kHighShot_m = 2;
 constexpr int kCutsAfterMinute = 3;
@@ -91,10 +87,9 @@ void Camera_Script::ApplyPreset() {
     if (std::exchange(settingKameraPrev, settingKamera) != settingKamera) isOnAdjustFOV = true;
     if (size_t(settingKamera) >= std::size(kCameraPresets)) settingKamera = 0;
     const CameraPreset& preset = kCameraPresets[settingKamera];
-    const bool steeper = settingKameraDistance && KoreoManager_Script::instance->isAnimateLogo;
     const float chosen_deg = inGame->kameraDistanceValue;   // 0 until the user takes a step of his own
     settingKamera_zoom = (chosen_deg > 0 ? chosen_deg : preset.zoom) + (settingKameraDistance ? kFarViewWider_deg : 0);
-    settingKamera_sudutX = preset.angle + (steeper ? kFarViewSteeper_deg : 0);
+    settingKamera_sudutX = preset.angle;
     settingKamera_height = preset.height;
     settingKamera_widthX = preset.widthX;
     settingKamera_minX = preset.minX, settingKamera_maxX = preset.maxX;
@@ -117,15 +112,9 @@ void Camera_Script::ReachDownToNearLine() {
     settingKamera_sudutX += reachDown_deg / 2;
 }
 
+/// The supporters' pictures are no reason to open it: the men would be small just when play begins.
 void Camera_Script::AdjustView() {
     float& view_deg = lens().view;
-    if (KoreoManager_Script::instance->isAnimateLogo) {
-        const float wide_deg = settingKamera == 1 ? kKoreoViewPreset1_deg : kKoreoView_deg;
-        EaseViewTo(wide_deg, Clock::delta);
-        if (std::fabs(view_deg - wide_deg) < kKoreoViewArrived_deg) view_deg = wide_deg;
-        settingKamera_sudutX = mix(settingKamera_sudutX, kKoreoAngle_deg, Clock::delta);
-        return;
-    }
     if (!isOnAdjustFOV && std::fabs(view_deg - settingKamera_zoom) <= kViewSnaps_deg) {
         view_deg = settingKamera_zoom;
         return;

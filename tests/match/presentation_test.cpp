@@ -4,7 +4,6 @@
 #include "backend/server/backend.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "core/GlobalClass.hpp"
-#include "cosmetics/KoreoManager_Script.hpp"
 #include "engine/physics/physics.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/ui/node.hpp"
@@ -142,7 +141,6 @@ TEST_F(Broadcast, CameraAndBallGlideAtAnyPictureRate) {
 
 TEST_F(Broadcast, TheBallLiesInTheMiddleUnderTheStandsAndTapsFollowThePicture) {
     BeginPlay();
-    KoreoManager_Script::instance->StopKoreoForce();   // its view is wider
     for (const float x : {-20.f, 0.f, 15.f}) {
         RollBall({x, 0.255f, 0}, {});
         bench.Run(5);
@@ -208,7 +206,6 @@ TEST_F(Broadcast, AGoalWithoutAScorerKeepsThePictureOnTheGoal) {
 
 TEST_F(Broadcast, AChosenZoomHoldsAndAPadThatIsPutAwayStillAnswersItsKeys) {
     BeginPlay();
-    KoreoManager_Script::instance->StopKoreoForce();
     for (int step = 0; step < 3; ++step) Tap("hud/zoom-step", 0.1f);
     Tap("hud/pad");
     RollBall({0, 0.3f, 0}, {});
