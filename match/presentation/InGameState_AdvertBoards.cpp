@@ -51,6 +51,13 @@ void SetOffset(const std::vector<Ref<Placard>>& faces, unsigned boards, Vec2 off
         if (boards >> j & 1) faces[j]->offset = offset;
 }
 
+/// So that they can be read: most of the time a message rests, then the next one comes quickly.
+Vec2 Turned(Vec2 offset) {
+    constexpr float kRests = 0.4f;   // share of its time, before and after
+    const float whole = std::floor(offset.y);
+    return {offset.x, whole + smooth(kRests, 1 - kRests, offset.y - whole)};
+}
+
 /// A thrower stands close before the boards. Those between him and the camera would hide his legs.
 void ClearViewOfThrower(InGameState_Script& match) {
     const bool throwsIn = match.state >= InGameState::THROW_IN && match.state <= InGameState::THROW_IN_DONE;
@@ -121,7 +128,7 @@ void InGameState_Script::DrawIklanDynamic(float dTime) {
             uvOffsetIklan2 = uvOffsetIklan2 + uvAnimateRateIklan2 * dTime;
         }
         SetOffset(iklan1Arr, move.sideways, uvOffsetIklan1);
-        SetOffset(iklan1Arr, move.upright, uvOffsetIklan2 * move.way);
+        SetOffset(iklan1Arr, move.upright, Turned(uvOffsetIklan2 * move.way));
         if (move.fromAnew) uvOffsetIklan1 = uvOffsetIklan2 = {};
         return;
     }
