@@ -261,15 +261,15 @@ private:
         mouth(red, dark);
     }
     void eye(double x, double y, double side, Tone white, Tone dark, Tone hairs) {
-        const double w = 1.7 * kAcross, h = 0.86 * kUp;
+        const double w = 1.85 * kAcross, h = 1.05 * kUp;
         oval(x, y, w, h);
         ink(white);
         cairo_fill(pen);
         ink(person.hairColour >= 3 ? Tone{0.20, 0.34, 0.42} : Tone{0.16, 0.09, 0.05});
-        oval(x, y - 0.08 * kUp, 0.74 * kAcross, 0.8 * kUp);
+        oval(x, y - 0.08 * kUp, 0.86 * kAcross, 0.95 * kUp);
         cairo_fill(pen);
         ink({0.02, 0.01, 0.01});
-        oval(x, y - 0.08 * kUp, 0.30 * kAcross, 0.34 * kUp);
+        oval(x, y - 0.08 * kUp, 0.38 * kAcross, 0.42 * kUp);
         cairo_fill(pen);
         ink(skin.darker(0.12));   // the lid
         cairo_arc(pen, x, y - 0.5 * kUp, 0.1, 0, kTurn);
@@ -285,23 +285,24 @@ private:
         cairo_curve_to(pen, x - w * 0.5, y - 0.72 * kUp, x + w * 0.5, y - 0.72 * kUp, x + w * 1.1, y - 0.05 * kUp);
         cairo_stroke(pen);
         ink(hairs.darker(0.2), 0.9);   // the brow
-        cairo_set_line_width(pen, 7.5);
-        cairo_move_to(pen, x - side * w * 1.15, y - 1.75 * kUp);
-        cairo_curve_to(pen, x, y - 2.45 * kUp, x + side * w * 0.7, y - 2.35 * kUp, x + side * w * 1.35, y - 1.6 * kUp);
+        cairo_set_line_width(pen, 6.5);
+        cairo_move_to(pen, x - side * w * 1.0, y - 2.15 * kUp);   // raised in the middle: nobody frowns
+        cairo_curve_to(pen, x, y - 2.65 * kUp, x + side * w * 0.7, y - 2.5 * kUp, x + side * w * 1.25, y - 1.75 * kUp);
         cairo_stroke(pen);
     }
+    /// With a slight smile.
     void mouth(Tone red, Tone dark) {
-        const double x = 256, y = faceY(2.75), w = 2.4 * kAcross;
+        const double x = 256, y = faceY(2.75), w = 2.6 * kAcross, corner = y - 0.45 * kUp;
         ink(red.darker(0.10));
-        cairo_move_to(pen, x - w, y);
-        cairo_curve_to(pen, x - w * 0.4, y - 0.95 * kUp, x - w * 0.1, y - 0.55 * kUp, x, y - 0.55 * kUp);
-        cairo_curve_to(pen, x + w * 0.1, y - 0.55 * kUp, x + w * 0.4, y - 0.95 * kUp, x + w, y);
-        cairo_curve_to(pen, x + w * 0.5, y + 1.15 * kUp, x - w * 0.5, y + 1.15 * kUp, x - w, y);
+        cairo_move_to(pen, x - w, corner);
+        cairo_curve_to(pen, x - w * 0.5, y - 0.75 * kUp, x - w * 0.1, y - 0.45 * kUp, x, y - 0.45 * kUp);
+        cairo_curve_to(pen, x + w * 0.1, y - 0.45 * kUp, x + w * 0.5, y - 0.75 * kUp, x + w, corner);
+        cairo_curve_to(pen, x + w * 0.5, y + 1.3 * kUp, x - w * 0.5, y + 1.3 * kUp, x - w, corner);
         cairo_fill(pen);
         ink(dark.darker(0.45));
-        cairo_set_line_width(pen, 2);
-        cairo_move_to(pen, x - w, y);
-        cairo_curve_to(pen, x - w * 0.4, y + 2, x + w * 0.4, y + 2, x + w, y);
+        cairo_set_line_width(pen, 2.4);
+        cairo_move_to(pen, x - w * 1.05, corner);
+        cairo_curve_to(pen, x - w * 0.5, y + 0.35 * kUp, x + w * 0.5, y + 0.35 * kUp, x + w * 1.05, corner);
         cairo_stroke(pen);
         soft(x, faceY(1.1), 1.8 * kAcross, 0.5 * kUp, dark, 0.4);
     }
