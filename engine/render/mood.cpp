@@ -60,7 +60,7 @@ void Mood::light(float share) {
     write("skyLight", mood->sky, mood->exposure * brighter);
     write("grassLight", mood->ground, mood->saturation);
     write("rimLight", mood->rim, mood->floodlights);
-    materials::scene("standLight", mood->stands, mood->phones, 0);
+    materials::scene("standLight", mood->stands, mood->phones, site.blocks);
     write("hazeColour", mood->haze);
     write("grassLook", site.grass, site.wet);
     write("grassRim", site.rim, site.rimShare);

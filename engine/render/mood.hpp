@@ -52,6 +52,7 @@ struct Site {
     float rimShare = 0;      ///< how much of it hides the grass there
     float sunTurn_deg = 0;   ///< to the right seen from above
     float sunHeight = 1;     ///< how much higher the sun stands
+    float blocks = 0;        ///< 1: people wear both colours block by block
     static void set(const Site& site);
 };
 

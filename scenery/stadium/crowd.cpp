@@ -36,9 +36,11 @@ vec4 chanceOf(vec2 seat) {   // four numbers of this person
     return fract((p.xxyz + p.yzzw) * p.zywx);
 }
 
-vec3 shirtOf(vec4 chance) {
-    if (chance.z < 0.62) return teamFirst.rgb * (0.50 + 0.72 * chance.w) + 0.012;
-    if (chance.z < 0.78) return teamSecond.rgb * (0.8 + 0.3 * chance.w);
+vec3 shirtOf(vec4 chance, float block) {
+    bool inTurn = standLight.z > 0.5 && fract(block * 0.5) > 0.25;   // each other block wears the second colour
+    if (chance.z < 0.78)
+        return (chance.z < 0.62) != inTurn ? teamFirst.rgb * (0.50 + 0.72 * chance.w) + 0.012
+                                           : teamSecond.rgb * (0.8 + 0.3 * chance.w);
     vec3 other = chance.w < 0.3 ? vec3(0.05, 0.05, 0.07) : chance.w < 0.6 ? vec3(0.75, 0.73, 0.7)
                : chance.w < 0.8 ? vec3(0.06, 0.12, 0.4) : vec3(0.75, 0.42, 0.05);
     return other;
@@ -58,7 +60,8 @@ void main() {
     // Nobody's head pokes through a sheet: who holds one sits below it.
     vec2 back = abs(at.xz) - vec2(46.0, 63.0);
     bool covered = teamFirst.w > 0.5 && ((back.x > 4.0 && back.x < 12.6 && back.y < -25.6) || (back.y > 4.0 && back.y < 12.6 && back.x < -21.1));
-    if (covered || chance.x > clock.z || stairsAt(place.x).x > 0.5 || isTunnel(place.x, row, place.w)) discard;
+    vec2 stairs = stairsAt(place.x);
+    if (covered || chance.x > clock.z || stairs.x > 0.5 || isTunnel(place.x, row, place.w)) discard;
 
     float restless = clock.y * 1.3 - chance.y * 0.9;
     bool up = restless > 0.0;
@@ -73,7 +76,7 @@ void main() {
 
     vec3 skin = mix(vec3(0.16, 0.07, 0.035), vec3(0.55, 0.30, 0.17), chance.y);
     vec3 dark = chance.x < 0.12 ? teamSecond.rgb * 0.8 : vec3(0.020, 0.014, 0.014);   // hair, or a bright cap
-    vec3 colour = figure.r * shirtOf(chance) + figure.g * skin + figure.b * dark;
+    vec3 colour = figure.r * shirtOf(chance, stairs.y) + figure.g * skin + figure.b * dark;
     // Who sits behind others gets less light below.
     // Those in the front rows get more of the light from the pitch.
     vec3 light = colour * lightOn(at, side) * ((0.34 + 0.70 * place.y) * (1.15 - 0.45 * row / place.w) * standLight.x);
@@ -120,13 +123,13 @@ void main() {
 }
 )";
 
-// Flares burn on the stands by night, each for a while.
+// Flares burn on the stands by night, each for a while, and all of them after a goal.
 const char* const kFlareFragment = R"(
 in vec3 at, side;
 in vec4 tint;
 in vec2 uv;
 void main() {
-    float burning = smoothstep(0.1, 0.3, sin(clock.x * 0.09 + tint.r * 40.0)) * rimLight.w;
+    float burning = smoothstep(0.1, 0.3, sin(clock.x * 0.09 + tint.r * 40.0) + 1.5 * smoothstep(0.6, 0.9, clock.y)) * rimLight.w;
     float near = max(1.0 - length(uv), 0.0), flicker = 0.82 + 0.18 * sin(clock.x * 29.0 + tint.r * 90.0);
     vec3 light = vec3(1.0, 0.20, 0.07) * (near * near * near * 0.9) + vec3(1.0, 0.75, 0.55) * smoothstep(0.92, 0.97, near);
     pixel = vec4(light * (burning * flicker), 1.0);

@@ -37,7 +37,7 @@ static const std::vector<StadiumPlan> kPlans{
      .ribbon = true,
      .towers = 18.5f,
      .towerTint = {0.62f, 0.08f, 0.11f, 0},
-     .site = {.grass = {0.86f, 0.98f, 0.86f}, .wet = 0.12f, .sunTurn_deg = -8, .sunHeight = 1.1f}},
+     .site = {.grass = {0.86f, 0.98f, 0.86f}, .wet = 0.12f, .sunTurn_deg = -8, .sunHeight = 1.1f, .blocks = 1}},
     {.name = "haunted",
      .corner = 14,
      .tiers = {{0.9f, 1.25f, 13, 0.85f, 0.44f}, {14, 9, 12, 0.85f, 0.56f}},
