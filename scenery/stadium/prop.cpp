@@ -75,7 +75,45 @@ void kitBag(Parts parts) {
     shape.tube({0.62f, 0, 0.05f}, {0.62f, 0.24f, 0.05f}, 0.045f, 8, {1, 0.6f, 0.1f, 0});
 }
 
-/// Ten seats under a curved shelter; it faces forward.
+struct Clothes {
+    Colour jacket, legs;
+    int number = 0;   // decides about skin and hair
+};
+
+/// He looks forward; `seat`: how high he sits, 0 when he stands.
+void person(Shape& shape, Vec3 at, float seat, const Clothes& clothes) {
+    constexpr Colour kSkins[] = {{0.78f, 0.56f, 0.40f, 0}, {0.55f, 0.36f, 0.24f, 0}, {0.66f, 0.46f, 0.32f, 0}};
+    const Colour skin = kSkins[clothes.number % 3], hair{0.10f, 0.07f, 0.06f, 0};
+    const float hip = seat > 0 ? seat + 0.1f : 0.88f, shoulder = hip + 0.52f;
+    const auto place = [&](float x, float y, float z) { return at + Vec3{x, y, z}; };
+    shape.tube(place(0, hip - 0.05f, 0), place(0, shoulder, 0.02f), 0.19f, 8, clothes.jacket);
+    shape.ball(place(0, shoulder, 0.02f), 0.2f, 4, clothes.jacket);
+    shape.ball(place(0, shoulder + 0.33f, 0.05f), 0.13f, 5, skin);
+    shape.ball(place(0, shoulder + 0.37f, 0.02f), 0.135f, 4, hair);
+    for (const float x : {-0.1f, 0.1f}) {
+        const Vec3 knee = seat > 0 ? place(x * 1.3f, hip, 0.46f) : place(x, 0.47f, 0.02f);
+        const Vec3 foot = seat > 0 ? place(x * 1.3f, 0.08f, 0.5f) : place(x, 0.05f, 0);
+        shape.beam(place(x, hip, 0), knee, 0.15f, 0.15f, clothes.legs);
+        shape.beam(knee, foot, 0.12f, 0.12f, clothes.legs);
+        const Vec3 elbow = place(x * 2.7f, shoulder - 0.28f, 0.06f);
+        shape.beam(place(x * 2.1f, shoulder, 0.02f), elbow, 0.1f, 0.1f, lighter(clothes.jacket, 0.06f));
+        shape.beam(elbow, place(x * 1.2f, hip + 0.12f, 0.3f), 0.08f, 0.08f, skin);
+    }
+}
+
+/// In a bright waistcoat, he watches the stand; `size` tells which man.
+void steward(Parts parts) { person(parts.shape, {}, 0, {{0.98f, 0.78f, 0.05f, 0.05f}, kDark, int(parts.size)}); }
+
+/// On a stool behind the boards, with a long lens.
+void photographer(Parts parts) {
+    auto& [shape, lamps, tint, size] = parts;
+    person(shape, {}, 0.42f, {tint, kDark, int(size)});
+    shape.box({-0.22f, 0, -0.2f}, {0.22f, 0.42f, 0.2f}, kMetal);
+    shape.box({-0.1f, 1.26f, 0.2f}, {0.1f, 1.4f, 0.32f}, kDark);
+    shape.tube({0, 1.33f, 0.3f}, {0, 1.31f, 0.72f}, 0.07f, 8, kPropWhite);
+}
+
+/// Ten seats under a curved shelter, most of them taken; it faces forward.
 void bench(Parts parts) {
     auto& [shape, lamps, tint, size] = parts;
     constexpr float kHalf = 4.5f;
@@ -85,6 +123,7 @@ void bench(Parts parts) {
         shape.box({x - 0.3f, 0.42f, -0.35f}, {x + 0.3f, 0.52f, 0.2f}, tint);
         shape.box({x - 0.3f, 0.5f, -0.47f}, {x + 0.3f, 1.2f, -0.35f}, lighter(tint, 0.1f));
         shape.box({x - 0.05f, 0.12f, -0.2f}, {x + 0.05f, 0.42f, 0}, kMetal);
+        if (i != 2 && i != 7) person(shape, {x, 0, -0.12f}, 0.5f, {i == 4 ? kDark : tint, kDark, i});
     }
     constexpr int kArc = 8;
     const auto arc = [&](int i) {
@@ -309,7 +348,7 @@ constexpr Kind kKinds[] = {
     {"corner flag", cornerFlag},     {"kit bag", kitBag},  {"bench", bench},        {"floodlight mast", mast},
     {"crooked tower", crookedTower}, {"lantern", lantern}, {"dead tree", deadTree}, {"palm", palm},
     {"score wall", scoreWall},       {"podium", podium},   {"fence", fence},        {"pole", pole},
-    {"corner block", cornerBlock},   {"trophy", trophy},
+    {"corner block", cornerBlock},   {"trophy", trophy},   {"steward", steward},    {"photographer", photographer},
 };
 
 }   // namespace
