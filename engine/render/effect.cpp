@@ -161,7 +161,7 @@ void main() {
     vec4 picture = texture(map0, (clamp(uv, 0.01, 0.99) + sprite.xy) * sprite.z);
     vec3 bright = clamp(abs(fract(chance.b * 1.7 + vec3(0.0, 0.667, 0.333)) * 6.0 - 3.0) - 1.0, 0.0, 1.0);
     vec3 colour = mix(fromColour.rgb, toColour.rgb, age) * mix(vec3(1.0), bright * 0.9 + 0.1, sprite.w);
-    colour *= (0.62 + 0.55 * chance.g) * paint.rgb * picture.rgb;
+    colour *= (sprite.z < 1.0 ? 0.62 + 0.55 * chance.g : 1.0) * paint.rgb * picture.rgb;   // words keep their own
     float seen = min(age / max(fromColour.w, 0.001), 1.0) * min((1.0 - age) * 2.2, 1.0) * toColour.w * picture.a;
     pixel = vec4(min(colour, vec3(1.0)), seen);
 }
@@ -319,10 +319,13 @@ void drawSprite(const Brush& b, const std::string& name) {
         cairo_move_to(c, 10, 64), cairo_curve_to(c, 40, 10, 90, 20, 118, 64),
             cairo_curve_to(c, 90, 108, 40, 118, 10, 64), cairo_fill(c);
     if (name == "bolt") {
-        for (const double wide : {18., 7.}) {
-            b.ink(1, wide > 10 ? 0.3 : 1), cairo_set_line_width(c, wide), cairo_set_line_join(c, CAIRO_LINE_JOIN_ROUND);
-            cairo_move_to(c, 60, 4), cairo_line_to(c, 78, 36), cairo_line_to(c, 48, 58), cairo_line_to(c, 74, 84),
-                cairo_line_to(c, 56, 124), cairo_stroke(c);
+        for (const double wide : {11., 3.5}) {
+            b.ink(1, wide > 10 ? 0.22 : 1), cairo_set_line_width(c, wide), cairo_set_line_join(c, CAIRO_LINE_JOIN_ROUND);
+            for (const auto& [x, y] : {std::pair{58, 3}, {70, 22}, {57, 35}, {72, 55}, {50, 72}, {66, 90}, {55, 125}})
+                cairo_line_to(c, x, y);
+            cairo_stroke(c);
+            cairo_move_to(c, 72, 55), cairo_line_to(c, 88, 68), cairo_line_to(c, 84, 84), cairo_line_to(c, 98, 100);
+            cairo_move_to(c, 57, 35), cairo_line_to(c, 40, 46), cairo_line_to(c, 34, 62), cairo_stroke(c);
         }
     }
     if (name == "flash") b.soft(64, 64, 62, 0.02), b.ink(1, 0.7), b.star(12, 62, 16), cairo_fill(c);

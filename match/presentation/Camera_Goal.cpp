@@ -9,14 +9,24 @@ enum GoalShot { OnTheGoal, ToTheScorer, WithTheScorer };                        
 enum Circling { ToTheCorner, PastTheScorer, BehindTheLine, WideOnTheStands };   // sasaranBolaPutarIndex
 
 constexpr float kOnTheGoal_s = 1.5f, kToTheScorer_s = 2.1f;
-constexpr Vec3 kNearScorer{10, 15, -20};   // at the end of positive z
+constexpr Vec3 kNearScorer{10, 6, -20};   // at the end of positive z
 constexpr float kStationReached_m = 5;
 constexpr float kCirclingWithin_x = 42, kCirclingWithin_z = 55, kBehindTheLine_z = 60;
 constexpr float kPastTheScorer_s = 5.5f, kBehindTheLine_s = 10, kWideOnTheStands_s = 15, kDanceFocus_s = 5;
 constexpr SquaredDistance kLookArrived = rootOf(40);   // 6.3 m
+constexpr float kClosesIn = 1.5f, kClosesInFlying = 5;   // share of the way left, each second
 constexpr float kCloseView_deg = 20, kCirclingView_deg = 30, kStandsView_deg = 48;
 constexpr float kLower = 0.15f;   // share of the picture's height by which the scorer leaves room for goal and stands
 constexpr float kCirclingPace = 0.5f, kLookDriftPace = 0.25f;   // share of the way left, each second
+
+/// Round him, never over his head: from there one would see a scalp and grass.
+Vec3 Beside(Vec3 scorer, Vec3 place) {
+    constexpr float kNearest_m = 10, kSteepest = 0.28f, kChest_m = 1.2f;
+    const Vec3 aside = flat(place - scorer);
+    const float away_m = std::max(length(aside), kNearest_m);
+    const Vec3 beside = flat(scorer) + normalised(aside) * away_m;
+    return atHeight(beside, std::min(place.y, kChest_m + kSteepest * away_m));
+}
 
 }   // namespace
 
@@ -37,13 +47,28 @@ void Camera_Script::TurnToScorer() {
     InGameState_Script& match = *inGame;
     const Ref<Object> scorer = sphere->goaler;
     isWaktunyaMasukRotate = false;
-    if (scorer) CameraChallengeLookAt(scorer->position());
+    if (scorer) {
+        CameraChallengeLookAt(scorer->position());
+        CloseInOn(scorer->position(), kClosesIn);
+    }
     if ((match.goalStateCameraTimer += Clock::delta) < kToTheScorer_s) return;
     match.goalStateCamera = WithTheScorer;
     match.goalStateCameraTimer = 0;
     if (!scorer) return;
     sphereGoalerDekatOffset = kNearScorer * Vec3{1, 1, sideOf(scorer->position().z)};
     sphereGoalerDekatPosition = scorer->position() + sphereGoalerDekatOffset;
+}
+
+void Camera_Script::FilmTrick() {
+    object().lookAt(isPaksaShootGoalerTarget->position());
+    if (inGame->state == InGameState::GOAL) CloseInOn(isPaksaShootGoalerTarget->position(), kClosesIn);
+}
+
+/// From wherever it films, he soon has a fourth of the picture's height.
+void Camera_Script::CloseInOn(Vec3 man, float pace) {
+    constexpr float kShown_m = 9, kNarrowest_deg = 9, kWidest_deg = 28;
+    const float view_deg = 2 * std::atan(kShown_m / 2 / distance(object().position(), man)) / kDegree;
+    EaseViewTo(std::clamp(view_deg, kNarrowest_deg, kWidest_deg), pace * Clock::delta);
 }
 
 void Camera_Script::FlyToScorer(const Object& scorer) {
@@ -57,6 +82,7 @@ void Camera_Script::FlyToScorer(const Object& scorer) {
     }
     if (!isWaktunyaMasukRotate) {
         EaseTo(sphereGoalerDekatPosition, smoothSpeedPlaying);
+        CloseInOn(scorer.position(), kClosesInFlying);
         return object().lookAt(scorer.position());
     }
     if (!std::exchange(initStartEndPutar, true)) LayOutCircling(scorer.position());
@@ -94,8 +120,9 @@ void Camera_Script::CircleScorer(Vec3 scorer) {
 }
 
 void Camera_Script::CircleToCorner(Vec3 scorer) {
-    const bool reached = distance(object().position(), sasaranBolaPutar) < kStationReached_m;
+    const bool reached = distance(object().position(), Beside(scorer, sasaranBolaPutar)) < kStationReached_m;
     EaseTo(startBolaPutar, kCirclingPace * Clock::delta);
+    object().position(Beside(scorer, object().position()));
     object().lookAt(scorer);
     EaseViewTo(kCloseView_deg, Clock::delta);
     if (!reached) return;

@@ -90,7 +90,7 @@ void Camera_Script::ChooseShot() {
     if (match.isOnStadiumCustom) return FilmStadiumPreview();
     if (match.state == InGameState::MENU_GAME) return;   // the menu's previews have the camera, and put it back
     if (match.isOnPrepareKickOffCamera) return FilmBeforeKickOff();
-    if (isPaksaShootGoaler && isPaksaShootGoalerTarget) return object().lookAt(isPaksaShootGoalerTarget->position());
+    if (isPaksaShootGoaler && isPaksaShootGoalerTarget) return FilmTrick();
     if (modes.isOnMomenForceKameraShoot && modes.isOnChallengeMoment()) return FilmGoldenMoment();
     if (match.state == InGameState::CHALLENGE) return FilmChallenge();
     if (match.isOnSceneKhusus() && match.sceneKhususPelaku) return FilmReaction();

@@ -86,6 +86,8 @@ private:
     // ---- Camera_Goal.cpp
     void FilmGoal();
     void TurnToScorer();
+    void FilmTrick();
+    void CloseInOn(Vec3 man, float pace);
     void FlyToScorer(const Object& scorer);
     void LayOutCircling(Vec3 scorer);
     void CircleScorer(Vec3 scorer);

@@ -15,6 +15,7 @@
 #include "match/player/Player_Script.hpp"
 #include "modes/challenge/ChallengeSteps.hpp"
 #include "modes/penalties/PenaltyRules.hpp"
+#include "scenery/stadium/crowd_mood.hpp"
 #include "scenery/stadium/goal.hpp"
 
 static auto crowdExposed =
@@ -119,6 +120,27 @@ float StadiumCrowd::Excitement(const InGameState_Script& match, const AudioManag
     }
 }
 
+namespace {
+/// How many stand up and jump: all after a goal of theirs, a few at a chance.
+float Restlessness(const InGameState_Script& match) {
+    constexpr float kSitting = 0.12f, kAtShot = 0.35f, kGuests = 0.3f;   // the guests' fans alone
+    switch (match.state) {
+    case InGameState::GOAL:             return match.startedByOponentKegolan ? 1 : kGuests;
+    case InGameState::PODIUM_SELEBRASI: return 1;
+    case InGameState::PLAYING:
+    case InGameState::PINALTI:          return IsShotFlying(*match.sphere) ? kAtShot : kSitting;
+    default:                            return kSitting;
+    }
+}
+}   // namespace
+
+void StadiumCrowd::RiseWithPlay(const InGameState_Script* match) {
+    constexpr float kUp = 1.6f, kDown = 0.12f;   // a second
+    const float wanted = match && match->sphere ? Restlessness(*match) : CrowdMood{}.excitement;
+    float& now = crowdMood.excitement;
+    now = towards(now, wanted, (wanted > now ? kUp : kDown) * Clock::delta);
+}
+
 void StadiumCrowd::onStart() {
     for (const auto& clip : {talkingClip, shoutingClip, grumble}) prepare(clip);
 }
@@ -127,6 +149,7 @@ void StadiumCrowd::onUpdate() {
     const auto* match = InGameState_Script::instance.get();
     auto* audio = AudioManager_Script::instance.get();
     const float dt_s = Clock::realDelta;
+    RiseWithPlay(match);
     const bool there = match && match->OnGameMode && match->sphere && audio && audio->enableSound;
     if (audio && audio->audioSourceIntro && audio->audioSourceYel2)
         for (const auto& songs : {audio->audioSourceIntro, audio->audioSourceYel2}) songs->fromStands(there);

@@ -10,7 +10,7 @@ SoundManner HeardFrom(Vec3 place, float speed_mps);
 
 /// The murmur of the stands, as long as the stadium is in the picture. It follows the ball: calm in midfield, up
 /// towards either goal and most while a shot flies. Two loops of different length: people who talk, and people who
-/// shout; the more excited they are, the more of the second. No rule knows of it.
+/// shout; the more excited they are, the more of the second. After a goal they jump. No rule knows of it.
 class StadiumCrowd : public Component {
 public:
     void onStart() override;
@@ -21,6 +21,7 @@ public:
     SoundPtr grumble;   ///< at a pass back that leads nowhere
 
 private:
+    static void RiseWithPlay(const InGameState_Script* match);   ///< the people on the stands
     float Excitement(const InGameState_Script& match, const AudioManager_Script& audio) const;
     Routine AnswerFinalWhistle(int ahead);   // goals that the user's team is in front
     void GrumbleAtBackPasses(const InGameState_Script& match, const AudioManager_Script& audio);
