@@ -1,6 +1,10 @@
 #include "tests/stills/Scenes.hpp"
 
 #include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <map>
+#include <set>
 
 #include "app/AppManager_Script.hpp"
 #include "competitions/MatchManager_Script.hpp"
@@ -9,6 +13,7 @@
 #include "content/BundleTeam.hpp"
 #include "content/ClassRuntime.hpp"
 #include "cosmetics/StadiumManager_Script.hpp"
+#include "engine/animation/animator.hpp"
 #include "engine/render/capture.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/render/renderer.hpp"
@@ -75,29 +80,66 @@ void Scenes::Remember(MatchBench& match, const std::string& into) {
     }
 }
 
+namespace {
+/// Waits for a man who begins what was not shown yet: a clip, or a sharp turn.
+class Moves {
+public:
+    Object* next(MatchBench& match) {
+        constexpr float kWaits_s = 90;
+        constexpr int kTurns = 6;
+        constexpr float kSharp_deg = 30;
+        Object* found = nullptr;
+        (void)match.RunUntil(
+            [&] {
+                for (const auto& man : findAll<Animator>()) {
+                    if (!Lens::filming()->sees(man->object().position())) continue;
+                    Vec3& faced = faced_[man.get()];
+                    const Vec3 before = std::exchange(faced, man->object().forward());
+                    const bool turns = man->current(Animator::kHub) && angleBetween(before, faced) > kSharp_deg;
+                    if (turns ? ++turns_ > kTurns : !shown_.insert(man->stateName()).second) continue;
+                    std::printf("%s%s\n", man->stateName().c_str(), turns ? ", turning" : "");
+                    return found = &man->object(), true;
+                }
+                return false;
+            },
+            kWaits_s);
+        return found;
+    }
+
+private:
+    std::set<std::string> shown_{Animator::kHub};
+    std::map<const Animator*, Vec3> faced_;
+    int turns_ = 0;
+};
+}   // namespace
+
 void Scenes::Follow(MatchBench& match, const std::string& into, int rows) {
-    constexpr int kWide = 120, kHigh = 170, kColumns = 16;
-    Object& eye = world.create("eye");
-    Lens& lens = eye.add<Lens>();
-    for (int sheet = 0; sheet < rows / 8; ++sheet) {
-        Bitmap all(kWide * kColumns, kHigh * 8);
-        for (int row = 0; row < 8; ++row) {
-            Player_Script& man = NearestToBall();
+    constexpr int kWide = 160, kHigh = 200, kColumns = 12, kRows = 6;
+    constexpr float kShown_m = 2.9f;
+    Moves moves;
+    for (int sheet = 0; sheet < rows / kRows; ++sheet) {
+        Bitmap all(kWide * kColumns, kHigh * kRows);
+        for (int row = 0; row < kRows; ++row) {
+            Object* man = moves.next(match);
+            if (!man) break;
+            Object& eye = world.create("eye");
+            Lens& lens = eye.add<Lens>();
             for (int column = 0; column < kColumns; ++column) {
-                match.Run(0.001f);
-                const Vec3 chest = atHeight(man.position(), 1), from{16, 5, 0};
-                lens.cut(chest + from, lookAlong(-from), 11);
+                const Vec3 chest = atHeight(man->position(), 1), from{16, 5, 0};
+                const float picture_m = kShown_m * Renderer::size().y / kHigh;
+                lens.cut(chest + from, lookAlong(-from), 2 * std::atan(picture_m / 2 / length(from)) / kDegree);
                 Renderer::draw(1);
                 const Bitmap picture = capture::window();
                 const int left = (picture.width - kWide) / 2, top = (picture.height - kHigh) / 2;
                 for (int y = 0; y < kHigh; ++y)
                     std::copy_n(&picture.pixels[size_t((top + y) * picture.width + left)], kWide,
                                 &all.pixels[size_t((row * kHigh + y) * all.width + column * kWide)]);
+                for (int frame = 0; frame < 3; ++frame) match.Run(0.001f);
             }
+            destroy(eye);
         }
         check(writePng(all, text(into, "/motion-", sheet, ".png")), into, " cannot be written");
     }
-    destroy(eye);
 }
 
 void Scenes::Penalties(MatchBench& bench, const std::string& into) {

@@ -3,10 +3,10 @@
 //
 // One moment of open play in every stadium by day, evening and night, as PNG files; then the figures of the picture
 // that must hold (tests/figures.md), measured in the same game. It needs a display; a hidden one will do. --at is the
-// number of seconds after the kick-off. --figures names those that are wanted: looks, layout (of picture and display;
-// its pictures go into the folder, too), motion; none. The result is 1 when a figure does not hold. --scenes takes
-// other pictures instead: match (corner, throw-in, half-time, goals, close-ups), motion (men close up, each row 16
-// pictures in a row), penalties.
+// number of seconds after the kick-off. --figures names those that are wanted: looks, goals (their cost), layout (of
+// picture and display; its pictures go into the folder, too), motion; none. The result is 1 when a figure does not hold. --scenes takes
+// other pictures instead: match (corner, throw-in, half-time, goals, close-ups), goals (of both teams in each light),
+// motion (a second of each clip and some turns, close up), penalties.
 #include <cstdio>
 #include <filesystem>
 
@@ -18,6 +18,7 @@
 #include "tests/matches/CommandLine.hpp"
 #include "tests/matches/MatchBench.hpp"
 #include "tests/stills/Composition.hpp"
+#include "tests/stills/Goals.hpp"
 #include "tests/stills/Looks.hpp"
 #include "tests/stills/Motion.hpp"
 #include "tests/stills/Scenes.hpp"
@@ -30,7 +31,7 @@ struct Order {
     std::vector<int> stadiums{0, 1, 2, 3, 4}, moods{0, 1, 2};
     float after_s = 12;
     int quality = 0;
-    std::string figures = "looks layout motion", scenes;
+    std::string figures = "looks goals layout motion", scenes;
 };
 
 std::vector<int> Numbers(std::string_view words) {
@@ -78,7 +79,8 @@ int main(int count, char** words) try {
     Ui::hands(Ui::Hands::Keys);   // he sees most of the picture
     match.Run(order.after_s);
     if (order.scenes == "match") return Scenes::Remember(match, order.into), 0;
-    if (order.scenes == "motion") return Scenes::Follow(match, order.into, 32), 0;
+    if (order.scenes == "goals") return Goals::Remember(match, order.into), 0;
+    if (order.scenes == "motion") return Scenes::Follow(match, order.into, 36), 0;
     for (const int stadium : order.stadiums)
         for (const int mood : order.moods) {
             Looks::Choose(stadium, mood);
@@ -88,6 +90,7 @@ int main(int count, char** words) try {
         }
     const auto wanted = [&](std::string_view kind) { return order.figures.find(kind) != order.figures.npos; };
     bool hold = !wanted("looks") || Looks::FiguresHold(match);
+    if (wanted("goals")) hold &= Goals::CostsHold(match);
     if (wanted("layout")) hold &= Composition::Holds(match, order.into);
     if (wanted("motion")) hold &= Motion::Holds(match);
     return hold ? 0 : 1;
