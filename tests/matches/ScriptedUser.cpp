@@ -217,10 +217,12 @@ void ScriptedUser::Chase(const Sight&) {
     hands_.Hold("D", true);
 }
 
-/// He pushes the stick the way that the picture shows.
+/// He pushes the stick the way that the picture shows, seen by the degree: how the camera is tilted changes no game.
 void ScriptedUser::Steer(Vec3 direction) {
-    const Object& camera = Lens::filming()->object();
-    const float angle_deg = signedAngle(camera.forward(), direction) + dice_.real(-1, 1) * skill_.scatter_deg;
+    constexpr float kSteps = 60;
+    const Vec3 way = normalised(flat(Lens::filming()->object().forward())) * kSteps,
+               ahead = normalised(Vec3{std::round(way.x), 0, std::round(way.z)});
+    const float angle_deg = signedAngle(ahead, direction) + dice_.real(-1, 1) * skill_.scatter_deg;
     hands_.Stick({std::sin(angle_deg * kDegree), std::cos(angle_deg * kDegree)});
-    steered_ = turnAbout({0, 1, 0}, angle_deg) * normalised(flat(camera.forward()));
+    steered_ = turnAbout({0, 1, 0}, angle_deg) * ahead;
 }
