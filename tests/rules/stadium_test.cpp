@@ -196,10 +196,10 @@ TEST_F(Stadium, TheFirstRowOfBoardsStandsStillAndMovesInTurns) {
 
     match->DrawIklanDynamic(0.1f);   // the choreography begins at once
     EXPECT_EQ(boards[0]->offset, match->uvAnimateRateIklan1 * 0.1f);
-    EXPECT_EQ(boards[1]->offset, match->uvAnimateRateIklan2 * 0.1f);
-    for (int i = 0; i < 100; ++i) match->DrawIklanDynamic(0.1f);   // now in its third part
+    EXPECT_EQ(boards[1]->offset, Vec2{}) << "a message that will turn rests for a while";
+    for (int i = 0; i < 130; ++i) match->DrawIklanDynamic(0.1f);   // now in its third part
     EXPECT_GT(boards[1]->offset.x, 0);
-    EXPECT_LT(boards[3]->offset.y, 0);
+    EXPECT_EQ(boards[3]->offset.y, -1) << "the next one, whole";
     EXPECT_EQ(sum(boards[0]->offset), 0);
     match->DrawIklanStatic(0.1f);
     for (const auto& board : boards) EXPECT_EQ(sum(board->offset), 0);
