@@ -1,10 +1,12 @@
 // What is left of a damaged store, and the copy that fills its gaps.
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <cstdio>
 #include <filesystem>
 #include <map>
+#include <optional>
 #include <set>
 
 #include "backend/server/sqlite_statement.hpp"
@@ -94,6 +96,23 @@ Queue readQueue(const ReadOnly& file) {
     return queue;
 }
 
+/// Two games may find the same damage. Their folder is what they lock: it stays while files change their names. Where a
+/// file system knows no locks, they go without.
+class Alone {
+public:
+    explicit Alone(const std::string& file)
+        : folder_(open(std::filesystem::absolute(file).parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
+        if (folder_ >= 0) flock(folder_, LOCK_EX);
+    }
+    Alone(const Alone&) = delete;
+    ~Alone() {
+        if (folder_ >= 0) close(folder_);
+    }
+
+private:
+    int folder_;
+};
+
 std::string lastGood(const std::string& file) { return file + ".last"; }
 
 struct Kept {
@@ -127,12 +146,25 @@ void makeTree(const std::string& file, const Kept& kept) {
     Statement(db, "COMMIT").run();
 }
 
+/// How many records an undamaged file has.
+std::optional<int> countIfWhole(const std::string& file) {
+    try {
+        openSqliteTree(file);
+    } catch (const DamagedStore&) {
+        return {};
+    }
+    int count = 0;
+    ReadOnly(file).each("SELECT count(*) FROM node", [&](const Statement& row) { count = int(row.number(0)); });
+    return count;
+}
+
 void removeTree(const std::string& file) {
     for (const char* part : {"-journal", "-wal", "-shm", ""}) std::remove((file + part).c_str());
 }
 }   // namespace
 
 void keepLastGoodTree(const std::string& file) {
+    const Alone alone(file);
     const std::string fresh = lastGood(file) + ".new";
     std::remove(fresh.c_str());
     const int made = open(fresh.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600);   // for the player alone
@@ -148,6 +180,8 @@ void keepLastGoodTree(const std::string& file) {
 }
 
 int mendSqliteTree(const std::string& file) {
+    const Alone alone(file);
+    if (const auto count = countIfWhole(file)) return *count;
     const std::string fresh = file + ".new", aside = file + ".damaged";
     const Kept kept = readWhatIsLeft(file);
     removeTree(fresh);

@@ -96,8 +96,8 @@ struct DamagedStore : std::runtime_error {
 std::unique_ptr<TreeDriver> openSqliteTree(const std::string& file);
 /// Keeps a copy beside a file that has just been found whole, for the day when it is not.
 void keepLastGoodTree(const std::string& file);
-/// Sets the file aside, its name then ends in ".damaged", and makes a new one of all records that can be read; what lay
-/// in the damaged part comes from the last good copy. Returns how many records the new one has.
+/// Makes a damaged file anew, of what can be read and, for the gaps, the last good copy; the old one then ends in
+/// ".damaged". Changes nothing when it throws or another game was quicker. Returns how many records there are.
 int mendSqliteTree(const std::string& file);
 /// For recomputing boards and for tests: gone with the program.
 std::unique_ptr<TreeDriver> makeMemoryTree();

@@ -3,6 +3,7 @@
 
 #include <csignal>
 #include <filesystem>
+#include <future>
 
 #include "backend/server/tree.hpp"
 #include "engine/base/files.hpp"
@@ -98,6 +99,32 @@ TEST(BackendTree, DamagedSpotsTakeOnlyWhatLiesInThem) {
     ASSERT_TRUE(writeFile(file, "nothing of a database"));
     mendSqliteTree(file);
     EXPECT_EQ(left(), kRows);
+}
+
+TEST(BackendTree, GamesThatFindTheSameDamageMendItOnce) {
+    constexpr int kRows = 3000, kGames = 6;
+    Folder folder;
+    const std::string file = folder.path / "tree.db";
+    Value::Map all;
+    for (int i = 0; i < kRows; ++i) all[text("row", 10000 + i)] = Value::Map{{"nama", std::string(60, 'x')}};
+    { write(*openSqliteTree(file), Path("board"), all); }
+    keepLastGoodTree(file);
+    std::string damaged = requireFile(file);
+    damaged.replace(damaged.size() / 3, 64, std::string(64, '\xff'));
+    ASSERT_TRUE(writeFile(file, damaged));
+
+    std::vector<std::future<int>> games;
+    for (int i = 0; i < kGames; ++i)
+        games.push_back(std::async(std::launch::async, [&, i] {
+            mendSqliteTree(file);
+            const auto tree = openSqliteTree(file);
+            write(*tree, Path("board", text("game", i)), Value::Map{{"urutan", i}});
+            keepLastGoodTree(file);
+            return tree->countChildren(Path("board"));
+        }));
+    for (auto& game : games) EXPECT_GT(game.get(), kRows);
+    EXPECT_EQ(openSqliteTree(file)->countChildren(Path("board")), kRows + kGames) << "none undoes what another wrote";
+    EXPECT_TRUE(requireFile(file + ".damaged") == damaged);
 }
 
 TEST(BackendTree, WithoutRoomADamagedFileAndItsGoodCopyStayUntilThereIsSome) {
