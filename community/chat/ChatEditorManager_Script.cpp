@@ -74,7 +74,9 @@ Routine ChatEditorManager_Script::AskForRight() {
     state = INITIAL;
     InitChatListUI();
     Click_ChatWide_Open();
+    others = backend.watch(Path(FirebaseManagement::instance->TABLE_SOCCER_CHAT_TEMP), [this] { othersWrote = true; });
     co_await Until([this] { return !popupChatWide->shown(); });
+    others.end();
     loading.end();
     Chat::listChat.clear();
     ChatManager_Script::instance->EnterChannel();
@@ -92,6 +94,8 @@ void ChatEditorManager_Script::InitChatListUI() {
 
 void ChatEditorManager_Script::onUpdate() {
     if (!popupChatWide->shown()) return;
+    const bool isMending = dynamic_cast<InputField*>(Ui::focused());   // then the rows must not move
+    if (othersWrote && !isMending && !loading.running()) othersWrote = false, state = INITIAL;
     if (state == INITIAL) loading.restart(LoadData());
     WaitForRetry(kAfterFailedHeldRead_s, Clock::realDelta);
 }
@@ -103,10 +107,10 @@ Routine ChatEditorManager_Script::LoadData() {
     const auto read =
         co_await backend.list(Path(FirebaseManagement::instance->TABLE_SOCCER_CHAT_TEMP), {.first = kMostHeld});
     state = !read.ok() ? LOAD_DATA_FAILED : read->empty() ? LOAD_DATA_EMPTY : LOAD_DATA_SUCCESS;
-    if (state != LOAD_DATA_SUCCESS) co_return;
+    if (!read.ok()) co_return;
     Chat::listChat = MessagesIn(*read);
     for (Chat& message : Chat::listChat) message.use_avatar = 0, message.avatar_img.clear();
-    listChatWideWithOffset(0);
+    listChatWideWithOffset(chatWidePage);
 }
 
 Routine ChatEditorManager_Script::Decide(std::string key, std::map<Path, Value> changes) {

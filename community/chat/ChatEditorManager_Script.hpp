@@ -40,4 +40,6 @@ private:
     std::string Channel() const override;
     Routine AskForRight();
     Run asking, loading, sending;
+    Subscription others;   // tells that more messages wait, or fewer
+    bool othersWrote = false;
 };

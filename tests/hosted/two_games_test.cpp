@@ -17,6 +17,7 @@ protected:
 
 private:
     void Line(const std::string& line);
+    void Judge(const std::string& expectation);
     void WaitUntilMade();
     void Operate(std::string words);
 
@@ -24,7 +25,8 @@ private:
     ServiceProcess service{database};
     std::map<std::string, std::unique_ptr<Flow>> players;
     Flow* playing = nullptr;
-    std::string said;   // by the operator's tool
+    std::string asked;   // the game that is played
+    std::string said;    // by the operator's tool
 };
 
 void TwoGames::WaitUntilMade() {
@@ -52,13 +54,30 @@ void TwoGames::Operate(std::string words) {
     check(result == 0, "the operator's ", words, " failed: ", said);
 }
 
+/// What others do comes over the line, and a busy machine may need a moment more for it.
+void TwoGames::Judge(const std::string& expectation) {
+    const bool canBeAskedAgain = asked.starts_with("text ") || asked.starts_with("tree ");
+    for (int triesLeft = canBeAskedAgain ? 20 : 0;; --triesLeft) try {
+            return playing->line(expectation);
+        } catch (const std::exception&) {
+            if (!triesLeft) throw;
+            usleep(500'000);
+            playing->line("advance 0.2");
+            playing->line(asked);
+        }
+}
+
 void TwoGames::Line(const std::string& line) {
     if (const auto other = players.find(line); other != players.end()) playing = other->second.get();
     else if (line == "second") sleep(1);
     else if (line == "made") WaitUntilMade();
     else if (line.starts_with("operator ")) Operate(line.substr(9));
     else if (line.starts_with("said ")) check(said.find(line.substr(5)) != said.npos, "the operator was told: ", said);
-    else if (playing) playing->line(line == "type PHOTO" ? "type " TESTS "/../match.png" : line);
+    else if (line.starts_with('=') || line.starts_with('~') || line.starts_with('!')) Judge(line);
+    else if (playing && !line.empty() && !line.starts_with('#')) {
+        asked = line == "type PHOTO" ? "type " TESTS "/../match.png" : line;
+        playing->line(asked);
+    }
 }
 
 void TwoGames::Play(const char* flow) {
