@@ -121,7 +121,7 @@ void Baby_Script::onUpdate() {
     }
     if ((timeStateElapsed += dt_s) > kShortestState_s && state != stateCalon) state = stateCalon, timeStateElapsed = 0;
     KeepOnGround();
-    if (state == ON_ACTION) Act(*match, dt_s);
+    if (state == ON_ACTION) Act(*match->sphere, dt_s);
     else if (state == ON_LEAVE) Flee(dt_s);
 }
 
@@ -144,11 +144,11 @@ bool Baby_Script::IsFrightened(const InGameState_Script& match) const {
 
 // ---- its action
 
-void Baby_Script::Act(const InGameState_Script& match, float dt_s) {
+void Baby_Script::Act(const Sphere& ball, float dt_s) {
     if (bolakBalik) return RunToAndFro(dt_s);
-    if (isKiriOwner) return FollowAcross(*match.sphere, dt_s);
+    if (isKiriOwner) return FollowAcross(ball, dt_s);
     if (isDepanOwner) {
-        const Vec3 play = FollowedBySpooks(*match.sphere);
+        const Vec3 play = FollowedBySpooks(ball);
         return Approach(play + Vec3{0, 0, play.z < 0 ? -kSpookKeepsOff_m : kSpookKeepsOff_m}, dt_s);
     }
     if (squaredDistance(object().position(), posisiOnAction) > 0_m) object().place(posisiOnAction);

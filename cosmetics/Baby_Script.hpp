@@ -54,7 +54,7 @@ public:
 
 private:
     bool IsFrightened(const InGameState_Script& match) const;
-    void Act(const InGameState_Script& match, float dt_s);
+    void Act(const Sphere& ball, float dt_s);
     void RunToAndFro(float dt_s);
     void FollowAcross(const Sphere& ball, float dt_s);
     void Approach(Vec3 spot, float dt_s);

@@ -48,16 +48,16 @@ Lens& Camera() { return *CameraManager_Script::instance->CameraMainScript; }
 void EaseViewTo(float view_deg) { Camera().view = mix(Camera().view, view_deg, kViewShare); }
 
 /// A duel can only be won, and the second of a league stands there, too.
-int RankOnPodium(const InGameState_Script& match) {
+int RankOnPodium(const MatchTally& match) {
     if (ClassRuntime::instance->tipe != GlobalClass::SOCCER_TIPE_LIGA) return 1;
     return MatchManager_Script::instance->GetRankAfterMatchPrediction(
         InGameState_Script::GetNilaiSkor(match.score_kita, match.score_lawan));
 }
-bool IsForTitle(const InGameState_Script& match) {
+bool IsForTitle(const MatchTally& match) {
     return ClassRuntime::instance->tipe != GlobalClass::SOCCER_TIPE_CLASICO && RankOnPodium(match) == 1;
 }
 
-std::string WordsOfHonour(const InGameState_Script& match) {
+std::string WordsOfHonour(const MatchTally& match) {
     const std::string team = Wordings::Shown(ClassRuntime::instance->teamKita->alias);
     if (IsForTitle(match)) return text(team, " ", Bahasa::Translate("SANG_JUARA"));
     const int rank = RankOnPodium(match);

@@ -52,7 +52,7 @@ private:
     }
 
     /// The goal that a shooter sees at the top of the picture would cut through the words behind it.
-    static void HushBehindSight(const InGameState_Script& match) {
+    static void HushBehindSight(const MatchShotSight& match) {
         if (!match.popupTargetShoot) return;
         const Widget& sight = *match.popupTargetShoot->get<Widget>();
         for (const BubbleExpreso* said : BubbleExpreso::shown) {
@@ -61,7 +61,7 @@ private:
         }
     }
 
-    void FindMen(const InGameState_Script& match) {
+    void FindMen(const MatchPitch& match) {
         bodies_.clear();
         const auto add = [this](const Object& man) {
             constexpr float kHigh_m = 1.9f, kWide = 0.36f;

@@ -97,7 +97,7 @@ float ExcitementOf(const InGameExtended& challenge) {
 float ExcitementAt(float z) { return std::clamp((std::fabs(z) - 6) / 42, 0.0f, 1.0f) * 0.85f; }
 
 /// Who sings follows the ball less.
-float ExcitementInPlay(const InGameState_Script& match, bool sing) {
+float ExcitementInPlay(const MatchPitch& match, bool sing) {
     const InGameExtended& moment = *match.inGameExtended;
     if (moment.isOnChallengeMoment() && !moment.challengeOnExecution) return kCalm;   // it has not begun
     if (IsShotFlying(*match.sphere)) return 1;
