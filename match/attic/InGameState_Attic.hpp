@@ -8,6 +8,7 @@
 
 #include "engine/core.hpp"
 #include "engine/ui/paint.hpp"
+#include "match/attic/InGameState_TouchAreas.hpp"
 #include "match/attic/SpareTuning.hpp"
 #include "match/player/Player_State.hpp"
 
@@ -33,12 +34,13 @@ struct MatchSpare {
 };
 
 /// What the match controller can do and nothing asks of it. Its sources stand beside this file.
-class MatchAttic : public Component, public SpareTuning, public MatchSpare {
+class MatchAttic : public Component, public SpareTuning, public MatchSpare, public MatchTouchAreas {
 public:
     // ---- an older way to throw-ins and corners, in which the men walk to their places
     // (InGameState_PlacementOlder.cpp)
     using Outfield = std::span<const Ref<Player_Script>>;
     using Chosen = std::vector<Ref<Player_Script>>;
+    void initPosisiThrowIn();   ///< finds the marks, at the first use
     Chosen PlacePlayerThrowIn(Outfield arrayPlayers, int pelempar);
     void PlacePlayerThrowInMundurin(Outfield arrayPlayers, int pelempar, const Chosen& listTarget);
     Chosen PlacePlayerCornerKick(Outfield arrayPlayers, int pelempar);
@@ -161,6 +163,10 @@ public:
     // For a developer to put on a button: the next match ends at once, without a bonus; a shoot-out stands 5:0.
     void Z_Klik_Test_PialaDunia(), Z_Klik_Test_Liga(), Z_Klik_Test_Turnamen();
     void _Click_Pinalti_Skoring_Simulasi();
+
+    // ---- of the older set pieces: their marks
+    Ref<Object> throwInPosisiParent, throwInPosisi1, throwInPosisi2, throwInPosisi3;
+    Ref<Object> cornerKickPosisiParent, cornerKickPosisi1, cornerKickPosisi2, cornerKickPosisi3, cornerKickPosisi4;
 
     // ---- of the older pad
     static inline bool KONDISI_KITA_ATTACK = false;   ///< the user's team counts as attacking

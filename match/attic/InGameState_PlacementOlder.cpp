@@ -61,21 +61,30 @@ Vec3 MatchAttic::normalisasi(Vec3 sumber) {
     return sumber;
 }
 
+void MatchAttic::initPosisiThrowIn() {
+    throwInPosisiParent = find<Object>("Main/PosisiDanFormasi/Posisi_Throw_In");
+    throwInPosisi1 = find<Object>("Main/PosisiDanFormasi/Posisi_Throw_In/posisi_1");
+    throwInPosisi2 = find<Object>("Main/PosisiDanFormasi/Posisi_Throw_In/posisi_2");
+    throwInPosisi3 = find<Object>("Main/PosisiDanFormasi/Posisi_Throw_In/posisi_3");
+    cornerKickPosisiParent = find<Object>("Main/PosisiDanFormasi/Posisi_Corner_Kick");
+    cornerKickPosisi1 = find<Object>("Main/PosisiDanFormasi/Posisi_Corner_Kick/posisi_1");
+    cornerKickPosisi2 = find<Object>("Main/PosisiDanFormasi/Posisi_Corner_Kick/posisi_2");
+    cornerKickPosisi3 = find<Object>("Main/PosisiDanFormasi/Posisi_Corner_Kick/posisi_3");
+    cornerKickPosisi4 = find<Object>("Main/PosisiDanFormasi/Posisi_Corner_Kick/posisi_4");
+}
+
 MatchAttic::Chosen MatchAttic::PlacePlayerThrowIn(Outfield arrayPlayers, int pelempar) {
-    InGameState_Script& game = match();
-    if (!game.throwInPosisiParent) game.initPosisiThrowIn();
+    if (!throwInPosisiParent) initPosisiThrowIn();
     const Vec3 thrower = arrayPlayers[size_t(pelempar)]->position();
-    game.throwInPosisiParent->place({std::copysign(23.0f, thrower.x), thrower.y, thrower.z});
-    return RunToMarks(SetPieceChoice(arrayPlayers, pelempar), game.sphere->position(),
-                      {game.throwInPosisi1, game.throwInPosisi2, game.throwInPosisi3}, kThrowInScatter);
+    throwInPosisiParent->place({std::copysign(23.0f, thrower.x), thrower.y, thrower.z});
+    return RunToMarks(SetPieceChoice(arrayPlayers, pelempar), match().sphere->position(),
+                      {throwInPosisi1, throwInPosisi2, throwInPosisi3}, kThrowInScatter);
 }
 
 MatchAttic::Chosen MatchAttic::PlacePlayerCornerKick(Outfield arrayPlayers, int pelempar) {
-    InGameState_Script& game = match();
-    if (!game.cornerKickPosisiParent) game.initPosisiThrowIn();
-    return RunToMarks(SetPieceChoice(arrayPlayers, pelempar), game.sphere->position(),
-                      {game.cornerKickPosisi1, game.cornerKickPosisi2, game.cornerKickPosisi3, game.cornerKickPosisi4},
-                      kCornerScatter);
+    if (!cornerKickPosisiParent) initPosisiThrowIn();
+    return RunToMarks(SetPieceChoice(arrayPlayers, pelempar), match().sphere->position(),
+                      {cornerKickPosisi1, cornerKickPosisi2, cornerKickPosisi3, cornerKickPosisi4}, kCornerScatter);
 }
 
 void MatchAttic::PlacePlayerThrowInMundurin(Outfield arrayPlayers, int pelempar, const Chosen& listTarget) {

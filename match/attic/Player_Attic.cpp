@@ -123,10 +123,14 @@ void PlayerAttic::GetNoTargetKita(const Object& holder) {
 
 void PlayerAttic::StopAfterPassing() { man().isAfterPassing = false; }
 
+bool PlayerAttic::CekPenghalangByPosition(std::span<Player_Script* const> listCalon, Vec3 pos) {
+    return tactics::IsLineBlocked(man(), listCalon, pos, "CekPenghalangByPosition");
+}
+
 bool PlayerAttic::ValidateShootingOrAssist() {
     using namespace tactics;
     constexpr Vec3 kGoalMiddle{0, 0.3f, -54};
-    if (std::abs(man().position().x) <= 15 && !man().CekPenghalangByPosition(OpponentsNear(man()), kGoalMiddle)) {
+    if (std::abs(man().position().x) <= 15 && !CekPenghalangByPosition(OpponentsNear(man()), kGoalMiddle)) {
         man().SetOponentAction(OPO_ACTION::SHOOTING);
         return true;
     }

@@ -58,7 +58,9 @@ public:
 
     // ---- passes and shots
     void StopAfterPassing();
-    bool ValidateShootingOrAssist();              ///< strategy B's chance to shoot; true: decided
+    bool ValidateShootingOrAssist();   ///< strategy B's chance to shoot; true: decided
+    /// One of these opponents stands in the line to that point.
+    bool CekPenghalangByPosition(std::span<Player_Script* const> listCalon, Vec3 pos);
     void GetNoTargetKita(const Object& holder);   ///< takes the first of the men below
     std::vector<Ref<Player_Script>> GetSasaranKitaBerarah(
         const Object& holder) const;   ///< three, from his left to his right

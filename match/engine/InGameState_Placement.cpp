@@ -97,15 +97,3 @@ void InGameState_Script::ResetKiperDanBola() {
     ResetKiper();
     sphere->SetPosition(center->position());
 }
-
-void InGameState_Script::initPosisiThrowIn() {
-    throwInPosisiParent = find<Object>("Main/PosisiDanFormasi/Posisi_Throw_In");
-    throwInPosisi1 = find<Object>("Main/PosisiDanFormasi/Posisi_Throw_In/posisi_1");
-    throwInPosisi2 = find<Object>("Main/PosisiDanFormasi/Posisi_Throw_In/posisi_2");
-    throwInPosisi3 = find<Object>("Main/PosisiDanFormasi/Posisi_Throw_In/posisi_3");
-    cornerKickPosisiParent = find<Object>("Main/PosisiDanFormasi/Posisi_Corner_Kick");
-    cornerKickPosisi1 = find<Object>("Main/PosisiDanFormasi/Posisi_Corner_Kick/posisi_1");
-    cornerKickPosisi2 = find<Object>("Main/PosisiDanFormasi/Posisi_Corner_Kick/posisi_2");
-    cornerKickPosisi3 = find<Object>("Main/PosisiDanFormasi/Posisi_Corner_Kick/posisi_3");
-    cornerKickPosisi4 = find<Object>("Main/PosisiDanFormasi/Posisi_Corner_Kick/posisi_4");
-}

@@ -141,7 +141,6 @@ Routine InGameState_Script::initLaterProps() {
     InitGoalTarget();
     UpdateTolvashInAppState();
     initTicker();
-    initPosisiThrowIn();
     posisiTikiTakaLawan = PitchMarks("Posisi_Tiki_Taka_Lawan/tiki_taka_lawan_", 1, 5);
     posisiTikiTakaCore = PitchMarks("Posisi_Tiki_Taka_Kita_Core/tiki_taka_", 1, 3);
     posisiTikiTakaSayap = PitchMarks("Posisi_Tiki_Taka_Kita_Sayap/tiki_taka_", 1, 3);

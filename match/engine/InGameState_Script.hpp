@@ -8,7 +8,6 @@
 #include "match/control/InGameState_Passes.hpp"
 #include "match/control/InGameState_TeamPower.hpp"
 #include "match/control/InGameState_Touch.hpp"
-#include "match/control/InGameState_TouchAreas.hpp"
 #include "match/engine/InGameState.hpp"
 #include "match/engine/InGameState_Breaks.hpp"
 #include "match/engine/InGameState_Core.hpp"
@@ -76,7 +75,6 @@ class InGameState_Script
       public MatchTouch,
       public MatchMarkers,
       public MatchShotSight,
-      public MatchTouchAreas,
       // power of the players
       public MatchTeamPower,
       // camera, display and menu
@@ -216,7 +214,6 @@ public:
     void ResetKiper();          ///< both keepers rest, without colliders
     void ResetKiperDanBola();   ///< and the ball lies on the centre spot
     void MakeKeepersSolid();    ///< by himself a keeper gets his collider back only when he stops resting
-    void initPosisiThrowIn();
 
     // ==== halves, full time and result
 

@@ -43,8 +43,4 @@ struct MatchSetPieceProps {
     Ref<Object> posisiThrowInKiriObject, posisiThrowInKananObject;    ///< moved to a throw-in on the left, on the right
     std::vector<Ref<Object>> posisiThrowInKiri, posisiThrowInKanan;   ///< the marks on them
     Ref<Corner_Script> cornerKita, cornerLawan;                       ///< the user's goal line, the computer's
-
-    // Marks of the older way to place the men.
-    Ref<Object> throwInPosisiParent, throwInPosisi1, throwInPosisi2, throwInPosisi3;
-    Ref<Object> cornerKickPosisiParent, cornerKickPosisi1, cornerKickPosisi2, cornerKickPosisi3, cornerKickPosisi4;
 };

@@ -279,7 +279,6 @@ public:
     bool IsAdaTemanDiDepanKitaDanJarakLumayan();   ///< a team-mate is well ahead, or level and wide
     /// One of these opponents stands in the line to the target.
     bool CekPenghalang(std::span<Player_Script* const> listCalon, Player_Script* target);
-    bool CekPenghalangByPosition(std::span<Player_Script* const> listCalon, Vec3 pos);
     bool CekIsDepanAdaOther_Passing();                    ///< an opponent near the ball is in the receiver's direction
     bool CekIsDepanAdaOther_Shooting(Vec3 targetShoot);   ///< or in that of the shot
     Player_Script& CekIsDepanAdaOther_Passing_v2(Player_Script& check);   ///< him, or another if his line is blocked

@@ -41,7 +41,9 @@ void PlayStrategyA(Player_Script& man);
 void PlayStrategyB(Player_Script& man);
 
 // ---- Player_Outlook.cpp
-Men OpponentsNear(const Player_Script& man);       ///< the user's men in the square of 8 m round him
+Men OpponentsNear(const Player_Script& man);   ///< the user's men in the square of 8 m round him
+/// One of them stands in the man's line to the target; `check` names who asks, in the trace.
+bool IsLineBlocked(Player_Script& man, std::span<Player_Script* const> opponents, Vec3 target, std::string_view check);
 bool WaitsBeforeGoal(const Player_Script& mate);   ///< where an assist finds him
 /// Of these, in their order, the first to whom the line is open.
 Player_Script* FirstOpen(Player_Script& man, const Men& mates, const Men& opponents);

@@ -20,8 +20,8 @@ Men tactics::OpponentsNear(const Player_Script& man) {
     return near;
 }
 
-static bool IsLineBlocked(Player_Script& man, std::span<Player_Script* const> opponents, Vec3 target,
-                          std::string_view check) {
+bool tactics::IsLineBlocked(Player_Script& man, std::span<Player_Script* const> opponents, Vec3 target,
+                            std::string_view check) {
     const Vec3 place = man.position();
     for (const Player_Script* other : opponents) {
         if (other->distanceToBola >= man.distanceToBola) continue;
@@ -35,10 +35,6 @@ static bool IsLineBlocked(Player_Script& man, std::span<Player_Script* const> op
 
 bool Player_Script::CekPenghalang(std::span<Player_Script* const> listCalon, Player_Script* target) {
     return target && IsLineBlocked(*this, listCalon, target->position(), "CekPenghalang");
-}
-
-bool Player_Script::CekPenghalangByPosition(std::span<Player_Script* const> listCalon, Vec3 pos) {
-    return IsLineBlocked(*this, listCalon, pos, "CekPenghalangByPosition");
 }
 
 Player_Script* tactics::FirstOpen(Player_Script& man, const Men& mates, const Men& opponents) {

@@ -1,4 +1,4 @@
-#include "match/control/InGameState_TouchAreas.hpp"
+#include "match/attic/InGameState_TouchAreas.hpp"
 
 #include "engine/input/input.hpp"
 #include "engine/render/lens.hpp"

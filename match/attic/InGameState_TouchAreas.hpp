@@ -3,7 +3,7 @@
 
 #include "engine/core.hpp"
 
-/// An older pad that knew its buttons as rectangles of the window, in pixels. Nothing uses it now.
+/// An older pad that knew its buttons as rectangles of the window, in pixels.
 struct MatchTouchAreas {
     static constexpr int EFFECT_PASS = 0, EFFECT_SPRINT = 1, EFFECT_TACKLE = 2, EFFECT_SHOOT = 3, EFFECT_PASS_LOW = 10,
                          EFFECT_PASS_HIGH = 11, EFFECT_SHOOT_LOW = 30, EFFECT_SHOOT_HIGH = 31;
