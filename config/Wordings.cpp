@@ -217,6 +217,12 @@ std::string StoredDate(const std::string& given) {
 
 std::string SmallTurkish(icu::UnicodeString word) { return Utf8(word.toLower(icu::Locale("tr"))); }
 
+/// "Quarrix" is no Turkish word, and is not written QUARRİX.
+bool IsForeign(icu::UnicodeString word) {
+    word.foldCase();
+    return word.indexOf(u'q') >= 0 || word.indexOf(u'w') >= 0 || word.indexOf(u'x') >= 0;
+}
+
 /// All that the game says in Turkish: texts, countries and months.
 const std::set<std::string>& TurkishWords() {
     static const std::set<std::string> all = [] {
@@ -224,7 +230,8 @@ const std::set<std::string>& TurkishWords() {
         const auto learn = [&](const icu::UnicodeString& from) {
             for (int32_t i = 0, end = 0; i < from.length(); i = end + 1) {
                 for (end = i; end < from.length() && u_isalpha(from[end]);) ++end;
-                if (end > i) words.insert(SmallTurkish({from, i, end - i}));
+                const icu::UnicodeString word(from, i, end - i);
+                if (!word.isEmpty() && !IsForeign(word)) words.insert(SmallTurkish(word));
             }
         };
         for (const auto& [key, line] : BahasaManager_Script::instance->Chosen())

@@ -2,6 +2,7 @@
 #include <array>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -25,7 +26,7 @@ struct Place {
     Flow flow = Flow::Stack;
     Stand align = Stand::Auto, pack = Stand::Start;
     Stand atX = Stand::Auto, atY = Stand::Auto;   ///< within a stack
-    bool leftToRight = false;                     ///< not mirrored for Arabic
+    std::optional<bool> leftToRight;              ///< not mirrored for Arabic; false: mirrored again within such
     // letters change what a text needs
     const TextType* type = nullptr;
     float scale = 1;

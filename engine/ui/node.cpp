@@ -69,7 +69,7 @@ void Node::link() {
 }
 
 void Node::linkWithin(bool mirror, unsigned statesAround) {
-    mirror = mirror && !design->place.leftToRight;
+    if (const auto leftToRight = design->place.leftToRight) mirror = !*leftToRight && stage.rightToLeft;
     if (mirrored != mirror) linkedIn = 0;
     mirrored = mirror;
     const unsigned before = states;

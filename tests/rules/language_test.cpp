@@ -128,6 +128,7 @@ TEST_F(Language, TurkishCapitalsHaveTheirDotsButNotInNamesFromElsewhere) {
     manager->Klik_Pilih_Bahasa(Bahasa::BAHASA_TURKI);
     EXPECT_EQ(Wordings::Capitals("3. hafta: Persib, İtalya"), "3. HAFTA: PERSIB, İTALYA");
     EXPECT_EQ(Wordings::Capitals("Bitir, şampiyon!"), "BİTİR, ŞAMPİYON!");
+    EXPECT_EQ(Wordings::Capitals("Quarrix"), "QUARRIX");   // though texts have the game's name
     manager->Klik_Pilih_Bahasa(Bahasa::BAHASA_GERMANY);
     EXPECT_EQ(Wordings::Capitals("Persib"), "PERSIB");
 }
