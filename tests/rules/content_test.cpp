@@ -139,28 +139,67 @@ TEST(ShippedContent, EveryCountryHasItsPackage) {
 }
 
 TEST(ShippedContent, CompetitionsHoldTheirTeamsAndPools) {
-    ContentRecord league = Shipped("bundle_match_1001"), duel = Shipped("bundle_match_1302"),
-                  cup = Shipped("bundle_match_1106"), campaign = Shipped("bundle_match_1401");
+    const authoring::Catalogue tables(ASSETS);
+    ContentRecord league = Shipped("bundle_match_1001"), cup = Shipped("bundle_match_1106"),
+                  campaign = Shipped("bundle_match_1401");
     EXPECT_EQ(league.size(), 11u);
-    EXPECT_EQ(league["tim"], "2;3;13;18;10;24;15;4;1;9;0;5;7;20;12;21;17;11");
-    EXPECT_EQ(league["favorit"], "2;4;0;5;15");
+    EXPECT_EQ(league["tim"], tables.TeamList("GetTeam_Indonesia_Liga1_2019"));
+    EXPECT_EQ(league["favorit"], tables.TeamList("GetTeam_Indonesia_Liga1_2019", true));
     EXPECT_EQ(league["favorit8"], "");
-    EXPECT_EQ(duel["friendly_best_basic"], "5-0;4-5;2-4;1-4;37-5;21-25;3-5");
     EXPECT_EQ(cup["nama"], "Regional Tournament");   // written twice, the second stands
-    EXPECT_EQ(cup["favorit2"], "121;122;112");
+    EXPECT_EQ(cup["favorit2"], tables.TeamList("GetTeam_Quelva", true, 2));
     EXPECT_EQ(PlaceOf(campaign, "putaran_start"), 8u);
-    EXPECT_EQ(campaign["kualifikasi_16"], campaign["kualifikasi_32"]);
-    EXPECT_EQ(campaign["kualifikasi_32_groups"], "121;122;111;116-122;111;117;112-");
-    EXPECT_EQ(BundleMatch::ParseFriendlyBasic(duel["friendly_best_basic"])->size(), 7u);
+    EXPECT_EQ(campaign["kualifikasi_32_groups"], tables.TeamList("GetTeam_PialaDunia_32_Groups"));
     EXPECT_EQ(BundleMatch::ParseFriendlyBasic("9-1;2-3")->begin()->first, 9) << "in the record's order";
     EXPECT_EQ(Shipped("bundle_match_1322")["friendly_tipe"], "1");
+}
 
-    // Every team that a competition names has a record.
-    for (const auto& name : ShippedNames("bundle_match_"))
-        for (const char* list : {"tim", "favorit8", "favorit4", "favorit2", "kualifikasi_32"})
-            for (int team :
-                 Utiliti::splitToIntArr(Utiliti::ParseMapAsString(Shipped(name), list), ";").value_or(Utiliti::Ints()))
-                EXPECT_TRUE(fs::exists(text(SHIPPED, "/bundle_team_", team))) << name << " " << list << " " << team;
+/// Whoever adds a club or a competition hears here what does not fit.
+TEST(ShippedContent, EveryCompetitionCanBePlayedByItsTeams) {
+    constexpr const char* kPools[] = {
+        "favorit8", "favorit4", "favorit2", "kualifikasi_1", "kualifikasi_2", "kualifikasi_32", "kualifikasi_16"};
+    using Teams = std::vector<std::string>;   // not numbers: a misspelt id would become team 0
+    const auto distinct = [](const Teams& teams) { return std::set(teams.begin(), teams.end()).size(); };
+    for (const auto& name : ShippedNames("bundle_match_")) {
+        SCOPED_TRACE(name);
+        const ContentRecord match = Shipped(name);
+        const auto parts = [&](std::string_view list, const char* divider) {
+            Teams found = Utiliti::split(Utiliti::ParseMapAsString(match, std::string(list)), divider);
+            std::erase(found, "");   // behind a last "-", or of an empty list
+            return found;
+        };
+        const auto expectKnown = [](const Teams& teams) {
+            for (const auto& team : teams) EXPECT_TRUE(fs::exists(text(SHIPPED, "/bundle_team_", team))) << team;
+        };
+
+        const Teams teams = parts("tim", ";");
+        expectKnown(teams);
+        EXPECT_EQ(distinct(teams), teams.size()) << "a team is listed twice";
+        const int kind = Utiliti::GetGameTipe(name.substr(name.rfind('_') + 1));
+        const bool cup =
+            kind == GlobalClass::SOCCER_TIPE_TURNAMEN || kind == GlobalClass::SOCCER_TIPE_ROAD_TO_PIALA_DUNIA;
+        EXPECT_GE(teams.size(), cup ? 7u : 2u) << "a cup has three opponents in the group, and three after it";
+        for (const auto& featured : parts("favorit", ";"))
+            EXPECT_TRUE(std::ranges::count(teams, featured)) << featured << " is featured, but does not play";
+
+        for (const std::string pool : kPools) {
+            expectKnown(parts(pool, ";"));
+            EXPECT_NE(distinct(parts(pool, ";")), 1u) << pool << ": its only team would meet itself";
+            for (const auto& group : parts(pool + "_groups", "-")) {
+                const Teams members = Utiliti::split(group, ";");
+                expectKnown(members);
+                EXPECT_EQ(distinct(members), members.size()) << pool << ": " << group;
+                EXPECT_GT(members.size(), 1u) << pool << ": " << group << " has nobody to play";
+            }
+        }
+        const Teams pairs = parts("friendly_best_basic", ";");
+        for (const auto& pair : pairs) {
+            expectKnown(Utiliti::split(pair, "-"));
+            EXPECT_EQ(distinct(Utiliti::split(pair, "-")), 2u) << pair;
+        }
+        const auto read = BundleMatch::ParseFriendlyBasic(Utiliti::ParseMapAsString(match, "friendly_best_basic"));
+        EXPECT_TRUE(read && read->size() == pairs.size()) << "two pairs begin with the same team";
+    }
 }
 
 TEST(ShippedContent, TeamsKeepTheOrderOfTheirKeys) {
@@ -531,10 +570,12 @@ TEST_F(Content, OneRunOfTheToolWritesAllFilesAndTheBackend) {
     };
     EXPECT_EQ(read(Path(tables.TABLE_SOCCER_BUNDLE_PAKET, 401, "ID")).text(), "1401;1321;1117;1322;1007;1105;1110");
     EXPECT_EQ(read(Path(tables.TABLE_SOCCER_BUNDLE_TEAM, 0))["nama"].text(), "Persib City");
-    EXPECT_EQ(read(Path(tables.TABLE_SOCCER_BUNDLE_METADATA, "team", 0))["v"], Value(21));
-    EXPECT_EQ(read(Path(tables.TABLE_SOCCER_BUNDLE_METADATA, "match", 1106))["v"], Value(2));
+    const auto version = [](const char* record) { return Value(Utiliti::parseInt(Shipped(record)["v"])); };
+    EXPECT_EQ(read(Path(tables.TABLE_SOCCER_BUNDLE_METADATA, "team", 0))["v"], version("bundle_team_0"));
+    EXPECT_EQ(read(Path(tables.TABLE_SOCCER_BUNDLE_METADATA, "match", 1106))["v"], version("bundle_match_1106"));
     tool.Save("SaveBundle_Match_BrazilVitorel");   // the other selection of the same competitions
-    EXPECT_EQ(read(Path(tables.TABLE_SOCCER_BUNDLE_MATCH, 1106))["favorit2"].text(), "121;112");
+    EXPECT_EQ(read(Path(tables.TABLE_SOCCER_BUNDLE_MATCH, 1106))["favorit2"].text(),
+              authoring::Catalogue(ASSETS).TeamList("GetTeam_Brasil_Vitorel", true, 2));
     tool.InitEarlyData();
     EXPECT_EQ(read(Path(tables.TABLE_SOCCER_DUEL_FAVORIT, 1311, "yearly", 2020)).map().size(), 10u);
     backend.tools(false);
@@ -589,7 +630,7 @@ TEST_F(Content, TheToolCopiesTheYearsBoardsAndTheirPhotos) {
 
 TEST(Catalogue, PoolsOfCups) {
     const authoring::Catalogue catalogue(ASSETS);
-    EXPECT_EQ(catalogue.TeamList("GetTeam_SAFF", true, 2), "141;153");
+    EXPECT_EQ(catalogue.TeamList("GetTeam_SAFF", true, 2), catalogue.lists.find("name", "GetTeam_SAFF")["favorit2"]);
     EXPECT_EQ(catalogue.TeamList("GetTeam_SAFF", false, 8), catalogue.TeamList("GetTeam_SAFF"));
     EXPECT_EQ(catalogue.TeamList("GetTeam_SAFF", true, -1), catalogue.TeamList("GetTeam_SAFF"));
     EXPECT_EQ(catalogue.TeamList("GetTeam_SAFF", true, 3), "");
