@@ -259,11 +259,9 @@ void Animator::leanIntoTurn(float dt_s) {
     leanBefore_deg_ = lean_deg_;
     if (dt_s <= 0) return;
     const bool runs = !jumped_ && (!clip_ || clip_->stride_m() > 0);
-    const float now_mps = runs ? way_m_ / dt_s : 0;
-    pace_mps_ = mix(pace_mps_, now_mps, std::min(dt_s / kPaceSettles_s, 1.0f));
+    pace_mps_ = mix(pace_mps_, runs ? way_m_ / dt_s : 0, std::min(dt_s / kPaceSettles_s, 1.0f));
     const float turning = wrapAngle(yaw_deg_ - yawBefore_deg_) * kDegree / dt_s;
-    const float pulls_mps = std::min(pace_mps_, now_mps + 1);   // who stops short turns upright
-    const float wanted_deg = runs ? std::atan(pulls_mps * turning / kGravity) / kDegree : 0;
+    const float wanted_deg = runs ? std::atan(pace_mps_ * turning / kGravity) / kDegree : 0;
     lean_deg_ = mix(lean_deg_, std::clamp(wanted_deg, -kMost_deg, kMost_deg), std::min(dt_s / kLeans_s, 1.0f));
 }
 
