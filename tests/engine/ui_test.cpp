@@ -94,7 +94,8 @@ TEST_F(Screen, PartsStandWhereTheFileSaysAndAreMirroredInArabic) {
             <col name="col" at="bottom-right" dx="-10" dy="-5" w="200" h="300" gap="5" pack="end">
               <stack name="upper" h="50"/><stack name="lower" h="60" w="80"/></col>
             <grid name="grid" at="center" w="310" cols="3" gap="5"><stack name="a" h="20"/><stack h="30"/><stack/><stack name="d" h="10"/></grid>
-            <stack ltr="1" at="top-right" w="100" h="50"><stack name="controls" at="top-left" w="20" h="20"/></stack>)");
+            <stack ltr="1" at="top-right" w="100" h="50"><stack name="controls" at="top-left" w="20" h="20"/>
+              <stack ltr="0" at="bottom-left" w="60" h="20"><stack name="words" at="top-left" w="10" h="10"/></stack></stack>)");
     const struct {
         const char *path, *english, *arabic;
     } cases[] = {
@@ -102,6 +103,7 @@ TEST_F(Screen, PartsStandWhereTheFileSaysAndAreMirroredInArabic) {
         {"two", "287 10 293 40", "700 10 293 40"},    {"upper", "1070 680 200 50", "10 680 200 50"},
         {"lower", "1070 735 80 60", "130 735 80 60"}, {"a", "485 378 100 30", "695 378 100 30"},
         {"d", "485 413 100 10", "695 413 100 10"},    {"controls", "1180 0 20 20", "0 0 20 20"},
+        {"words", "1180 30 10 10", "50 30 10 10"},
     };
     for (const auto& c : cases) EXPECT_EQ(place(c.path), c.english) << c.path;
     Ui::language("ar");
