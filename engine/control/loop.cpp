@@ -98,7 +98,9 @@ static void showPicture(Beat& beat) {
     const bool drawn = Renderer::drawIfWorthIt(beat.share());
     world.pictureDrawn();
     const bool hasBeat = drawn && !Renderer::software();
-    const int most = beat.hurries() ? 0 : mostPictures > 0 ? mostPictures : hasBeat ? 0 : kPicturesWithoutAScreensBeat;
+    const int usual =
+        drawn ? kPicturesWithoutAScreensBeat : world.rate();   // at rest, only a frame brings something new
+    const int most = beat.hurries() ? 0 : mostPictures > 0 ? mostPictures : hasBeat ? 0 : usual;
     if (most) std::this_thread::sleep_until(start + std::chrono::microseconds(1'000'000 / most));
 }
 

@@ -293,7 +293,15 @@ bool Renderer::drawIfWorthIt(float share) {
     auto& s = ::open();
     if (SDL_GetWindowFlags(s.window) & SDL_WINDOW_MINIMIZED) return false;
     prepare(share);
-    if (sceneHidden() && s.interfaceRests && std::chrono::steady_clock::now() < s.drawnAt + kLongestRest) return false;
+    if (sceneHidden() && s.interfaceRests) {
+        const auto now = std::chrono::steady_clock::now();
+        if (now < s.drawnAt + kLongestRest) return false;
+        if (s.software) {   // whose drivers keep the last picture: it need not be drawn again
+            s.target->swapBuffers();
+            s.drawnAt = now;
+            return false;
+        }
+    }
     render(s, share);
     return true;
 }
