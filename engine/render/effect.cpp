@@ -320,7 +320,8 @@ void drawSprite(const Brush& b, const std::string& name) {
             cairo_curve_to(c, 90, 108, 40, 118, 10, 64), cairo_fill(c);
     if (name == "bolt") {
         for (const double wide : {11., 3.5}) {
-            b.ink(1, wide > 10 ? 0.22 : 1), cairo_set_line_width(c, wide), cairo_set_line_join(c, CAIRO_LINE_JOIN_ROUND);
+            b.ink(1, wide > 10 ? 0.22 : 1), cairo_set_line_width(c, wide),
+                cairo_set_line_join(c, CAIRO_LINE_JOIN_ROUND);
             for (const auto& [x, y] : {std::pair{58, 3}, {70, 22}, {57, 35}, {72, 55}, {50, 72}, {66, 90}, {55, 125}})
                 cairo_line_to(c, x, y);
             cairo_stroke(c);

@@ -13,7 +13,7 @@ constexpr Vec3 kNearScorer{10, 6, -20};   // at the end of positive z
 constexpr float kStationReached_m = 5;
 constexpr float kCirclingWithin_x = 42, kCirclingWithin_z = 55, kBehindTheLine_z = 60;
 constexpr float kPastTheScorer_s = 5.5f, kBehindTheLine_s = 10, kWideOnTheStands_s = 15, kDanceFocus_s = 5;
-constexpr SquaredDistance kLookArrived = rootOf(40);   // 6.3 m
+constexpr SquaredDistance kLookArrived = rootOf(40);     // 6.3 m
 constexpr float kClosesIn = 1.5f, kClosesInFlying = 5;   // share of the way left, each second
 constexpr float kCloseView_deg = 20, kCirclingView_deg = 30, kStandsView_deg = 48;
 constexpr float kLower = 0.15f;   // share of the picture's height by which the scorer leaves room for goal and stands

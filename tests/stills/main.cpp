@@ -4,9 +4,9 @@
 // One moment of open play in every stadium by day, evening and night, as PNG files; then the figures of the picture
 // that must hold (tests/figures.md), measured in the same game. It needs a display; a hidden one will do. --at is the
 // number of seconds after the kick-off. --figures names those that are wanted: looks, goals (their cost), layout (of
-// picture and display; its pictures go into the folder, too), motion; none. The result is 1 when a figure does not hold. --scenes takes
-// other pictures instead: match (corner, throw-in, half-time, goals, close-ups), goals (of both teams in each light),
-// motion (a second of each clip and some turns, close up), penalties.
+// picture and display; its pictures go into the folder, too), motion; none. The result is 1 when a figure does not
+// hold. --scenes takes other pictures instead: match (corner, throw-in, half-time, goals, close-ups), goals (of both
+// teams in each light), motion (a second of each clip and some turns, close up), penalties.
 #include <cstdio>
 #include <filesystem>
 
