@@ -53,7 +53,7 @@ void SetOffset(const std::vector<Ref<Placard>>& faces, unsigned boards, Vec2 off
 
 /// So that they can be read: most of the time a message rests, then the next one comes quickly.
 Vec2 Turned(Vec2 offset) {
-    constexpr float kRests = 0.4f;   // share of its time, before and after
+    constexpr float kRests = 0.45f;   // share of its time, before and after
     const float whole = std::floor(offset.y);
     return {offset.x, whole + smooth(kRests, 1 - kRests, offset.y - whole)};
 }
