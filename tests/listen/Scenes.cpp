@@ -141,7 +141,10 @@ Heard WinWorldCup(uint64_t seed) {
     Match().score_kita = 2, Match().score_lawan = 0;
     MatchBench::SetClock(90);
     check(bench.RunUntil(InGameState::PODIUM_SELEBRASI, 30), "nobody is on the podium");
+    bench.user->setEnabled(false);   // he would leave it at once
     bench.Run(60);
+    bench.user->setEnabled(true);
+    bench.Run(kMusicAfterwards_s);
     return heard;
 }
 
