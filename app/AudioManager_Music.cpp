@@ -129,7 +129,10 @@ void AudioManager_Script::ServeStadium() {
     ++menuAudioCounter;
     if (audioGemuruhStadion.empty()) return audioSourceBackground->stop();
     audioTheme = std::clamp(audioTheme, 0, int(audioGemuruhStadion.size()) - 1);
-    PlayBackground(audioGemuruhStadion[size_t(audioTheme)], true);
+    const SoundPtr& ground = audioGemuruhStadion[size_t(audioTheme)];
+    const bool goesOn = audioSourceBackground->playing() && audioSourceBackground->clip() == ground;
+    if (goesOn) audioSourceBackground->volume(volumeAudioMenu);   // who closes a menu hears no new beginning
+    else PlayBackground(ground, true);
 }
 void AudioManager_Script::UpdateStadionAudioTheme(int pilihan) {
     const int themes = int(audioGemuruhStadion.size());
@@ -296,10 +299,8 @@ Routine AudioManager_Script::PlayStadionGol_Async(bool kita) {
     const SoundPtr roar = ours ? stadionGol[size_t(audioTheme)] : groanAtGoal;
     if (!roar) co_return;
     for (const auto& songs : {audioSourceIntro, audioSourceYel2}) songs->stop();   // nobody sings on
-    // The slider already counts for the listener, but this loudspeaker may still have its value, too.
-    audioSourceCenter->volume(volumeAudioApplause);
     // A commentator must come through.
-    audioSourceCenter->oneShot(roar, {.volume = (CommentaryOn() ? 0.7f : 1) / volumeAudioApplause});
+    PlayNow(roar, {.volume = (CommentaryOn() ? 0.7f : 1) / volumeAudioApplause});
     const bool inMatch = match && match->OnGameMode;
     const int asked = songsAskedFor_;
     co_await Until([&] { return RoarsAtGoals().empty(); });

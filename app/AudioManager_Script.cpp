@@ -15,7 +15,9 @@
 constexpr float kApplausePause_s = 4;
 
 void AudioManager_Script::onStart() {
-    audioTheme = GlobalClass::instance ? GlobalClass::instance->getSettingGemuruh(1) : 1;
+    // That of the matches, or challenges before the first one would have another ground.
+    if (const auto* store = GlobalClass::instance.get())
+        audioTheme = store->getSettingGemuruh(store->getSettingAudioTheme(0));
     enableSoundTolvashStandard = Settingan::getEnableSoundTolvashStandard() == 1;
     // A volume that the player has chosen holds after a restart too.
     gameVolumeSeen = GlobalClass::GetGameVolume();
@@ -64,6 +66,7 @@ bool AudioManager_Script::ShotBurns() const {
 void AudioManager_Script::LetNextShotBurn() {
     constexpr float kFlownBy_s = 4;   // run-up and flight
     shotBurnsUntil_s = Clock::real + kFlownBy_s;
+    burningShotGone = false;
 }
 
 void AudioManager_Script::ServeFireball() {
@@ -81,14 +84,13 @@ void AudioManager_Script::ServeKick() {
                            : !pass && ShotBurns()                   ? audioKickingShootFireball
                                                                     : audioKickingShootSimple;
     const auto* ball = match ? match->sphere.get() : nullptr;
-    audioSourceCenter->oneShot(
-        clip, ball ? HeardFrom(ball->position(), length(ball->rgBody->velocity())) : SoundManner());
+    PlayNow(clip, ball ? HeardFrom(ball->position(), length(ball->rgBody->velocity())) : SoundManner());
 }
 
 void AudioManager_Script::ServeApplause() {
     if (Clock::real - applauseTimePrev < kApplausePause_s) return;
     audioSourceCenter->volume(volumeAudioApplause);
-    PlayNow(audioCommonApplause);
+    audioSourceCenter->oneShot(audioCommonApplause);
     applauseTimePrev = float(Clock::real);
 }
 
@@ -104,6 +106,7 @@ void AudioManager_Script::PlayAudioPrit_Asynced(int tipe) {
 }
 void AudioManager_Script::PlayAudioKick_Asynced(int tipe) {
     if (!enableSound) return;
+    if (tipe == KICK_TIPE_SHOOT && std::exchange(burningShotGone, true)) shotBurnsUntil_s = 0;
     isPlayAudioKickAsynced_Tipe = tipe;
     isPlayAudioKickAsynced = true;
 }
@@ -120,7 +123,12 @@ void AudioManager_Script::PlayStadionGolKemenangan_Asynced() { Request(isPlayAud
 
 // ---- at once --------------------------------------------------------------------------------------------------------
 
-void AudioManager_Script::PlayNow(const SoundPtr& clip) { audioSourceCenter->oneShot(clip); }
+/// The slider counts for the listener. This loudspeaker may still have its value, too: then kicks and whistle would
+/// drown under the murmur.
+void AudioManager_Script::PlayNow(const SoundPtr& clip, SoundManner how) const {
+    if (!muted) audioSourceCenter->volume(volumeAudioApplause);
+    audioSourceCenter->oneShot(clip, how);
+}
 
 void AudioManager_Script::PlayAudioKlik() {
     if (enableSound) PlayNow(audioKlik);
@@ -137,7 +145,7 @@ void AudioManager_Script::PlayAudioStar(int index) {
 void AudioManager_Script::PlayAudioGagalOwhPenonton() {
     if (!enableSound) return;
     audioSourceCenter->volume(volumeAudioPenontonOwh);
-    PlayNow(audioPenontonOwh);
+    audioSourceCenter->oneShot(audioPenontonOwh);
 }
 void AudioManager_Script::PlayAudioApplauseOrGagalShootKita_Async(int onGawangKita) {
     if (onGawangKita == 1) Request(isPlayAudioApplauseAsynced);

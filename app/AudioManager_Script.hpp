@@ -39,6 +39,8 @@ public:
     void PlayAudioWin();
     void PlayAudioStar(int index);
     void PlayAudioGagalOwhPenonton();
+    /// An effect, as loud as the player's volume allows.
+    void PlayNow(const SoundPtr& clip, SoundManner how = {}) const;
     void PauseAudio_Goal();
     void ResumeAudio_Goal();
 
@@ -130,7 +132,6 @@ public:
 private:
     // ---- AudioManager_Script.cpp
     void Request(bool& flag) { flag = flag || enableSound; }
-    void PlayNow(const SoundPtr& clip);
     void ServeRequests();
     void ServeFireball();
     void ServeKick();
@@ -139,8 +140,9 @@ private:
     void FollowVolumeSliders();
     void PrepareClips();
     float gameVolumeSeen = 0;
-    double shotBurnsUntil_s = 0;   // real time
-    bool muted = false;            // for a recording
+    double shotBurnsUntil_s = 0;    // real time
+    bool burningShotGone = false;   // the next one is plain
+    bool muted = false;             // for a recording
 
     // ---- AudioManager_Music.cpp
     void StartMenuMusic(bool useJagoan, bool playJagoanIntro);

@@ -185,12 +185,13 @@ void StadiumCrowd::GrumbleAtBackPasses(const InGameState_Script& match, const Au
     constexpr float kTooFarBack_m = 13, kRests_s = 25;
     const Sphere& ball = *match.sphere;
     const float back_m = std::exchange(ballWas_z_, ball.position().z) - ball.position().z;
-    const bool ourPass = match.state == InGameState::PLAYING && ball.isOnPassed && ball.kickerOrShooter &&
-                         ball.kickerOrShooter->isPlayerKita;
+    const auto* passer = ball.kickerOrShooter.get();
+    const bool ourPass = match.state == InGameState::PLAYING && ball.isOnPassed && passer && passer->isPlayerKita &&
+                         !passer->isAfterKickOffer_ColliderTrick;   // a kick-off goes back
     passedBack_m_ = ourPass && back_m > 0 ? passedBack_m_ + back_m : 0;
     if (passedBack_m_ < kTooFarBack_m || Clock::real < nextGrumble_s_) return;
     nextGrumble_s_ = Clock::real + kRests_s;
-    audio.audioSourceCenter->oneShot(grumble, {.volume = 0.7f, .pitch = variety.real(0.95f, 1.05f)});
+    audio.PlayNow(grumble, {.volume = 0.7f, .pitch = variety.real(0.95f, 1.05f)});
 }
 
 Routine StadiumCrowd::AnswerFinalWhistle(int ahead) {
@@ -206,8 +207,7 @@ Routine StadiumCrowd::AnswerFinalWhistle(int ahead) {
         audio.PlayAudioGagalOwhPenonton();
         co_await RealSeconds(kGroan_s);
     }
-    if (present_ >= 1 && audio.enableSound)
-        audio.audioSourceCenter->oneShot(audio.audioCommonApplause, {.volume = kThin});
+    if (present_ >= 1 && audio.enableSound) audio.PlayNow(audio.audioCommonApplause, {.volume = kThin});
 }
 
 // ---- what the ball meets --------------------------------------------------------------------------------------------
@@ -231,5 +231,5 @@ void BallSounds::onContactBegin(Object& other, Vec3 point, Vec3 relativeVelocity
     const SoundPtr clip = SoundOf(*this, other);
     if (!clip) return;
     last_s_ = Clock::real;
-    audio->audioSourceCenter->oneShot(clip, HeardFrom(point, speed_mps));
+    audio->PlayNow(clip, HeardFrom(point, speed_mps));
 }

@@ -72,6 +72,21 @@ TEST_F(Crowd, MurmursFromTheFirstPictureToTheLastAndFollowsTheBall) {
     EXPECT_FALSE(crowd->talking->playing() || crowd->shouting->playing());
 }
 
+TEST_F(Crowd, GrumblesAtPassesBackButNotAtTheKickOff) {
+    int grumbles = 0;
+    Speakers::watch([&](const Source&, const std::string& file, const SoundManner&) {
+        grumbles += file.starts_with("crowdGrumble");
+    });
+    bench.KickOff();
+    bench.Run(5);
+    EXPECT_EQ(grumbles, 0);
+    Ball().Free(), Ball().SetPosition({30, 1, 35});
+    Ball().KickBola(true, InGameState_Script::instance->playersScript[8], nullptr, {});
+    Ball().rgBody->velocity({0, 4, -22});
+    EXPECT_TRUE(bench.RunUntil([&] { return grumbles == 1; }, 2));
+    Speakers::watch(nullptr);
+}
+
 TEST_F(Crowd, AnswersTheFinalWhistle) {
     bench.KickOff();
     auto& match = *InGameState_Script::instance;

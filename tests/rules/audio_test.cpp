@@ -104,7 +104,7 @@ TEST_F(Audio, RequestsWaitForTheSwitchAndSoundInTheirFixedOrder) {
 
 TEST_F(Audio, KicksFollowTheChoiceOfEffects) {
     const auto kick = [&](int kind) {
-        play(2);
+        play(1.5);
         audio->PlayAudioKick_Asynced(kind);
         play(0.05);
         return effects();
@@ -113,7 +113,6 @@ TEST_F(Audio, KicksFollowTheChoiceOfEffects) {
     EXPECT_EQ(kick(AudioManager_Script::KICK_TIPE_SHOOT), Clips{audio->audioKickingShootSimple});
     audio->LetNextShotBurn();
     EXPECT_EQ(kick(AudioManager_Script::KICK_TIPE_SHOOT), Clips{audio->audioKickingShootFireball});
-    play(5);
     EXPECT_EQ(kick(AudioManager_Script::KICK_TIPE_SHOOT), Clips{audio->audioKickingShootSimple}) << "only that one";
     audio->LetNextShotBurn();
     InGameState_Script::instance->fireEffectEnable = false;
@@ -241,13 +240,29 @@ TEST_F(Audio, WhoeverTakesTheBackgroundKeepsIt) {
     play(3);
     audio->PlayAudioStadion_Asynced();
     play(0.05);
-    const auto stadium = audio->audioGemuruhStadion[1];   // the stored theme of a new player
+    const auto stadium = audio->audioGemuruhStadion[0];
     EXPECT_EQ(background(), stadium);
     play(60);
     EXPECT_EQ(background(), stadium) << "the old menu music changes nothing any more";
     EXPECT_FLOAT_EQ(audio->audioSourceBackground->volume(), 0.4f);
+
+    const float heard_s = audio->audioSourceBackground->time();
+    audio->PlayAudioStadion_Asynced();   // the match's menu closes
+    play(0.1);
+    EXPECT_NEAR(audio->audioSourceBackground->time(), heard_s + 0.1f, 0.01f) << "it goes on";
+    audio->UpdateStadionAudioTheme(1);
+    audio->PlayAudioStadion_Asynced();
+    play(0.1);
+    EXPECT_EQ(background(), audio->audioGemuruhStadion[1]);
     audio->PlayStadionOpening();
     EXPECT_EQ(background(), audio->audioGameOpening[0]);
+}
+
+TEST_F(Audio, ChallengesHaveTheGroundThatIsChosenForMatches) {
+    EXPECT_EQ(audio->audioTheme, 0) << "a new player's";
+    GlobalClass::instance->setSettingAudioTheme(1);
+    start();
+    EXPECT_EQ(audio->audioTheme, 1);
 }
 
 TEST_F(Audio, EveryTeamHasItsAnthemAndOthersGetTheCommonOne) {
@@ -315,7 +330,7 @@ TEST_F(Audio, NobodySingsIntoARoar) {
         audio->PlayStadionGol_Asynced(1);   // the scorer's reaction asks again
         play(1);
     };
-    const float roar_s = length(*audio->stadionGol[1]);
+    const float roar_s = length(*audio->stadionGol[0]);
     roarTwice();
     play(roar_s - 2);
     EXPECT_EQ(songs, std::vector<std::string>()) << "the second roar is not over";
@@ -372,6 +387,28 @@ TEST_F(Audio, SlidersAreHeardAtOnceAndHoldAfterARestart) {
     EXPECT_FLOAT_EQ(audio->audioSourceCenter->volume(), 0.3f);
     EXPECT_FLOAT_EQ(audio->audioSourceBackground->volume(), 0.225f);
     EXPECT_FLOAT_EQ(audio->audioSourceKomentator->volume(), 0.6f);
+    listenerVolume(1);
+}
+
+TEST_F(Audio, AtEveryVolumeWhistleAndKicksLieEquallyHighOverTheCrowd) {
+    if (!Speakers::openSilent()) GTEST_SKIP() << "the sound library has no loopback here";
+    audio->audioPritShort = clipOf(1), audio->audioKickingPassFireball = clipOf(1);   // steady ones
+    const auto heard = [&](float volume, const auto& ask) {
+        GlobalClass::SetGameVolume(volume);
+        play(0.1);
+        ask();
+        play(0.05);
+        Speakers::render(0.1f);   // the mixer glides from one volume to the next
+        const auto samples = Speakers::render(0.1f);
+        audio->audioSourceCenter->stop();
+        return *std::ranges::max_element(samples);
+    };
+    const auto whistle = [&] { audio->PlayAudioPrit_Asynced(AudioManager_Script::PRIT_PENDEK); };
+    const auto kick = [&] { audio->PlayAudioKick_Asynced(AudioManager_Script::KICK_TIPE_PASS); };
+    ASSERT_GT(heard(1, whistle), 0.1f);
+    // The crowd has only the listener's volume.
+    EXPECT_NEAR(heard(0.2f, whistle) / heard(1, whistle), 0.2f, 0.01f);
+    EXPECT_NEAR(heard(0.2f, kick) / heard(1, kick), 0.2f, 0.01f);
     listenerVolume(1);
 }
 
