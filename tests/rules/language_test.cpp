@@ -81,11 +81,11 @@ TEST_F(Language, AFileWithoutTextsChangesNothing) {
 
 TEST_F(Language, ArabicHasItsOwnDigitsAndKeepsThePlacesToFill) {
     write("lang_test.txt",
-          "KEY_COINS ==> مُحَمَّد لديه {0} من 250 {1}\nKEY_SOMETHING ==> long enough to count as a language file");
+          "KEY_COINS ==> مُحَمَّد لديه {0} من 250 {1} F1\nKEY_SOMETHING ==> long enough to count as a language file");
     manager->LoadDictionaryCustom("lang_test.txt");
-    EXPECT_EQ(Bahasa::Translate("COINS"), "مُحَمَّد لديه {0} من 250 {1}");
+    EXPECT_EQ(Bahasa::Translate("COINS"), "مُحَمَّد لديه {0} من 250 {1} F1");
     Bahasa::selectedBahasa = Bahasa::BAHASA_ARABIC;
-    EXPECT_EQ(Bahasa::Translate("COINS"), "محمد لديه {0} من ٢٥٠ {1}");
+    EXPECT_EQ(Bahasa::Translate("COINS"), "محمد لديه {0} من ٢٥٠ {1} F1");
 }
 
 TEST_F(Language, WordingsOfTheTablesAreShownInThePlayersLanguage) {
