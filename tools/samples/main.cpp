@@ -1,6 +1,6 @@
 /// Makes the snapshots of the yearly boards that a new game shows before it asks the backend: `samples ASSETS SHIPPED`.
-/// Sample players send raw results, the backend's jobs make the boards of them. The files name no year, so they serve
-/// in any, and every build makes the same.
+/// Sample players send raw results, the backend's jobs make the boards of them. Only teams' boards come so: those of
+/// people show nobody who is none. The files name no year, so they serve in any, and every build makes the same.
 #include <algorithm>
 #include <iostream>
 #include <map>
@@ -11,8 +11,6 @@
 #include "backend/server/periods.hpp"
 #include "community/leaderboards/ScoreDuelFavorit.hpp"
 #include "community/leaderboards/ScoreKlasemen.hpp"
-#include "community/leaderboards/ScoreKontribusiTerbaik.hpp"
-#include "community/leaderboards/ScoreTop.hpp"
 #include "engine/base/chance.hpp"
 #include "tools/authoring/catalogue.hpp"
 #include "tools/authoring/snapshots.hpp"
@@ -21,18 +19,9 @@
 using namespace authoring;
 
 namespace {
-constexpr int kSupportersOfTeam = 6, kMostWeeks = 6, kPairsOfDuel = 10, kMostDuels = 30, kPlayersOfChallenge = 20;
+constexpr int kSupportersOfTeam = 6, kMostWeeks = 6, kPairsOfDuel = 10, kMostDuels = 30;
 constexpr int kLeague = 0, kDuel = 3;
 constexpr int64_t kPlayedAt_ms = 1767268800000;   // 1 January 2026, at noon
-
-const std::vector<std::string> kNames = {
-    "Adit", "Bayu",  "Citra", "Dimas", "Eko",   "Fajar", "Gilang", "Hana", "Ilham", "Joko", "Kirana", "Lukman",
-    "Made", "Nanda", "Oka",   "Putri", "Rizky", "Sari",  "Teguh",  "Ucok", "Wulan", "Yoga", "Zaki",   "Asep"};
-const std::vector<std::string> kTowns = {
-    "Jakarta",  "Bandung",  "Surabaya",  "Medan",     "Makassar", "Malang", "Denpasar", "Padang",
-    "Jayapura", "Semarang", "Palembang", "Samarinda", "Solo",     "Ambon",  "Kupang",   "Manado"};
-/// Clubs and nations: a board shows only rows whose teams the player's package has.
-const std::vector<int> kChallengeTeams[] = {{0, 1, 2, 3, 4, 5}, {100, 101, 102, 111, 121, 122}};
 
 std::vector<int> Ids(const std::string& list) {
     std::vector<int> ids;
@@ -52,13 +41,11 @@ public:
         tree_->put(Path("soccer_bundle_match", game, "tim"), league.text("tim"));
         for (const int team : teams)
             for (int supporter = 0; supporter < kSupportersOfTeam; ++supporter) {
-                const Player player = NewPlayer();
+                const std::string player = NewPlayer();
                 for (int week = luck_.whole(1, kMostWeeks); week > 0; --week)
                     SendResult(player, game, team, Opponent(teams, team));
             }
         Add(Path("soccer_klasemen", game), ScoreKlasemen::FromRecord);
-        for (const int team : teams)
-            Add(Path("soccer_kontribusi_terbaik", game, team), ScoreKontribusiTerbaik::FromRecord, kSnapshotSupporters);
     }
 
     void Duels(int game, const Record& duels) {
@@ -74,58 +61,21 @@ public:
         Add(Path("soccer_clasico", game), ScoreDuelFavorit::FromRecord);
     }
 
-    void Challenge(int game) {
-        for (int i = 0; i < kPlayersOfChallenge; ++i) {
-            const Player player = NewPlayer();
-            const auto& teams = kChallengeTeams[i % std::ssize(kChallengeTeams)];
-            const int level = luck_.whole(1, 9), team = luck_.pick(teams);
-            Send("soccer_challenge_top_raw",
-                 {{"ap", kSnapshotApp},
-                  {"g", game},
-                  {"h", player.id},
-                  {"n", player.name},
-                  {"a", player.town},
-                  {"a_i", player.avatar},
-                  {"u_a", 1},
-                  {"t_k", team},
-                  {"t_l", Opponent(teams, team)},
-                  {"s_k", level + luck_.whole(1, 4)},
-                  {"s_l", 0},
-                  {"lv", level}});
-        }
-        Add(
-            Path("soccer_challenge_top", kSnapshotApp, game), +[](const Value& record) {
-                auto row = RowFromRecord<ScoreTop>(record);
-                row.last_update_str = BoardPeriod::timeText(row.last_update);
-                return row;
-            });
-    }
-
     std::map<std::string, std::string> files;   ///< a board each
 
 private:
-    struct Player {
-        std::string id, name, town, avatar;
-    };
-    Player NewPlayer() {
-        return {text("sample", ++players_), text(luck_.pick(kNames), luck_.whole(7, 99)), luck_.pick(kTowns),
-                text("avatar_some_", luck_.whole(1, 17), ".jpg")};
-    }
+    std::string NewPlayer() { return text("sample", ++players_); }
     int Opponent(std::vector<int> teams, int team) {
         std::erase(teams, team);
         return teams.empty() ? team : luck_.pick(teams);
     }
 
     /// Never a defeat: the game does not send those.
-    void SendResult(const Player& player, int game, int team, int opponent) {
+    void SendResult(const std::string& player, int game, int team, int opponent) {
         const int against = luck_.whole(0, 2), goals = against + luck_.whole(0, 3);
         Send("soccer_runtime",
              {{"game_id", game},
-              {"hash_id", player.id},
-              {"nama", player.name},
-              {"asal", player.town},
-              {"use_avatar", 1},
-              {"avatar_img", player.avatar},
+              {"hash_id", player},
               {"tim_kita", team},
               {"tim_lawan", opponent},
               {"score_kita", goals},
@@ -138,13 +88,13 @@ private:
     }
 
     template <class Row>
-    void Add(const Path& place, Row (*read)(const Value&), int most = 0) {
+    void Add(const Path& place, Row (*read)(const Value&)) {
         while (Jobs::run(*tree_, kPlayedAt_ms)) {}
         const BoardPeriod year = BoardPeriod::around(kPlayedAt_ms).back();
         const Path board = place / year.kind / year.name;
         std::string name = board.parent().text(), content;
         std::ranges::replace(name, '/', '_');
-        for (const auto& line : SnapshotLines(tree_->children(board, {"urutan", most}), read)) content += line + '\n';
+        for (const auto& line : SnapshotLines(tree_->children(board, {"urutan"}), read)) content += line + '\n';
         if (!content.empty()) files[name] = std::move(content);
     }
 
@@ -162,7 +112,6 @@ void WriteAll(const Catalogue& catalogue, const std::filesystem::path& shipped) 
         if (id[1] - '0' == kLeague) samples.League(std::stoi(id), record);
         if (id[1] - '0' == kDuel) samples.Duels(std::stoi(id), record);
     }
-    for (const int challenge : AllChallenges()) samples.Challenge(challenge);
     for (const auto& [name, content] : samples.files) WriteFile(shipped / name, content);
     RemoveOutdated(shipped, "sample_boards", std::views::keys(samples.files));
 }
