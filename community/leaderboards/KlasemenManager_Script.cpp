@@ -86,10 +86,7 @@ void KlasemenManager_Script::AddMissingTeams(Rows& list) const {
 /// Points, then matches, then goals. The backend's one number for all three cannot tell large totals apart.
 void KlasemenManager_Script::ReorderKlasemen(Rows& list) const {
     AddMissingTeams(list);
-    const auto own = std::ranges::find(list, Favourite(), &ScoreKlasemen::tim);
-    const auto won = own == list.end() ? ScoreKlasemen() : *own;
-    PlayedOut::Add(list, gameId, PlayedOut::Period(std::min<int>(periode, PlayedOut::Year)));
-    if (own != list.end()) *own = won;   // the player's own team has what he has won, also while that is nothing
+    PlayedOut::Add(list, gameId, Favourite(), PlayedOut::Period(std::min<int>(periode, PlayedOut::Year)));
     std::ranges::stable_sort(
         list, std::greater(), [](const ScoreKlasemen& row) { return std::tuple(row.nilai, row.jumlah, row.gm); });
 }

@@ -83,13 +83,13 @@ int FirstDayOf(PlayedOut::Period period, Days today) {
 }   // namespace played_out
 }   // namespace
 
-void PlayedOut::Add(std::vector<ScoreKlasemen>& standings, int league, Period period) {
+void PlayedOut::Add(std::vector<ScoreKlasemen>& standings, int league, int own, Period period) {
     const auto today = std::chrono::floor<std::chrono::days>(Utiliti::now());
     const played_out::Days day(today.time_since_epoch());
-    Add(standings, league, played_out::FirstDayOf(period, day), played_out::Number(day));
+    Add(standings, league, own, played_out::FirstDayOf(period, day), played_out::Number(day));
 }
 
-void PlayedOut::Add(std::vector<ScoreKlasemen>& standings, int league, int firstDay, int lastDay) {
+void PlayedOut::Add(std::vector<ScoreKlasemen>& standings, int league, int own, int firstDay, int lastDay) {
     using namespace played_out;
     if (standings.size() < 2) return;
     Standings teams;
@@ -97,9 +97,10 @@ void PlayedOut::Add(std::vector<ScoreKlasemen>& standings, int league, int first
     std::ranges::sort(teams, {}, &ScoreKlasemen::tim);   // the rows come in the order of their points
     const auto strengths = StrengthsOf(teams, league);
     for (int day = firstDay; day <= lastDay; ++day) PlayDay(teams, strengths, league, day);
+    const auto standing = [](const ScoreKlasemen& row) { return std::pair(row.nilai, row.jumlah); };
     for (ScoreKlasemen& row : standings) {
-        if (row.jumlah > 0 || row.nilai != 0) continue;   // people play for it
         const ScoreKlasemen& played = *std::ranges::find(teams, row.tim, &ScoreKlasemen::tim);
+        if (row.tim == own || standing(row) >= standing(played)) continue;
         row.jumlah = played.jumlah, row.win = played.win, row.draw = played.draw;
         row.nilai = played.nilai, row.gm = played.gm, row.gk = played.gk;
     }

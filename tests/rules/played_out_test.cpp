@@ -10,10 +10,11 @@ static std::vector<ScoreKlasemen> league() {
     return teams;
 }
 
-TEST(PlayedOut, EachTeamMeetsEachOtherAndOnlyThoseWithoutSupportersGetResults) {
+TEST(PlayedOut, EachTeamMeetsEachOtherAndAWinForOneNeverLowersIt) {
+    constexpr int kNobodys = -1;
     auto teams = league(), again = league();
-    PlayedOut::Add(teams, 1007, 20000, 20010);
-    PlayedOut::Add(again, 1007, 20000, 20010);
+    PlayedOut::Add(teams, 1007, kNobodys, 20000, 20010);
+    PlayedOut::Add(again, 1007, kNobodys, 20000, 20010);
     int won = 0, drawn = 0, scored = 0, conceded = 0;
     for (size_t i = 0; i < teams.size(); ++i) {
         EXPECT_EQ(teams[i].jumlah, 11);
@@ -25,10 +26,12 @@ TEST(PlayedOut, EachTeamMeetsEachOtherAndOnlyThoseWithoutSupportersGetResults) {
     EXPECT_EQ(scored, conceded);
 
     auto supported = league();
-    supported[3].jumlah = 2, supported[3].nilai = 4;
-    PlayedOut::Add(supported, 1007, 20000, 20010);
-    EXPECT_EQ(supported[3].nilai, 4);
-    EXPECT_EQ(supported[4].nilai, teams[4].nilai);
+    for (const size_t won : {3, 5}) supported[won].jumlah = 1, supported[won].nilai = 1;
+    supported[4].jumlah = 12, supported[4].nilai = 36;
+    PlayedOut::Add(supported, 1007, supported[5].tim, 20000, 20010);
+    EXPECT_EQ(supported[3].nilai, teams[3].nilai);
+    EXPECT_EQ(supported[4].nilai, 36);
+    EXPECT_EQ(supported[5].nilai, 1) << "the player's own team has what was won for it alone";
 }
 
 /// Who wins one match a day, with its seven super points, starts last and passes somebody each week.
@@ -38,7 +41,7 @@ TEST(PlayedOut, APlayerClimbsEachWeek) {
     for (int week = 1; week <= 3; ++week) {
         auto teams = league();
         teams[0].jumlah = 7 * week, teams[0].nilai = 7 * week * kPointsADay;
-        PlayedOut::Add(teams, 1007, kFirstDay - kPlayedBefore, kFirstDay + 7 * week);
+        PlayedOut::Add(teams, 1007, teams[0].tim, kFirstDay - kPlayedBefore, kFirstDay + 7 * week);
         const int now =
             1 + int(std::ranges::count_if(teams, [&](const auto& row) { return row.nilai > teams[0].nilai; }));
         EXPECT_LT(now, place) << "week " << week;
