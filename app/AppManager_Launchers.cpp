@@ -76,7 +76,9 @@ void AppManager_Script::SelectMatch(int gameId) {
     ClassRuntime::instance->SetGameId(gameId);
     LoadOptions(gameId);
     isEarlyOpeningMatch = !HasTeam(gameId) && ClassRuntime::instance->tipe != GlobalClass::SOCCER_TIPE_CLASICO;
+    const bool goesOn = OnFromHere::HasOpened();
     if (isEarlyOpeningMatch) PilihTimManager_Script::instance->Show();
+    else if (goesOn) ShowNextMatch();
     else MatchManager_Script::instance->Show();
     if (canvasInGame) canvasInGame->setActive(true);
 }

@@ -1,6 +1,7 @@
 #include "competitions/OnFromHere.hpp"
 
 #include <algorithm>
+#include <utility>
 
 #include "competitions/ClassHistori.hpp"
 #include "competitions/ClassTurnamen.hpp"
@@ -40,14 +41,17 @@ int OpponentFor(int team) {
     return other == own->arrTeam.end() ? -1 : *other;
 }
 
+bool isOpening = false;   // PLAY has asked for a competition, which may still have to load
+
 std::string NameOf(const ClassTeam& team) { return Wordings::Shown(Utiliti::ToTitleCase(team.getNamaTim())); }
 
 /// "World Cup 2022 · Qualification Round 2", "Asia Cup · Semi-final".
 std::string NextRoundOf(const BundleMatch& cup, int team) {
     const bool isTournament = cup.GetTipe() == GlobalClass::SOCCER_TIPE_TURNAMEN;
+    const int round = std::max(ClassHistori::GetActivePutaran(cup.id, team), cup.putaran_start);
     return text(Wordings::Shown(cup.Name()), " · ",
                 isTournament ? ClassTurnamen::GetLevelName(ClassHistori::GetActiveLevel(cup.id, team))
-                             : PialaDuniaManager_Script::GetNamaPutaran(ClassHistori::GetActivePutaran(cup.id, team)));
+                             : PialaDuniaManager_Script::GetNamaPutaran(round));
 }
 
 /// The outlook is the favourite's: beside another team's name there is no room for it.
@@ -102,8 +106,11 @@ void OnFromHere::Open() {
     if (TakesBothTeams(*competition)) FillTeams();
     else if (store().getTimJagoan(competition->id, -1) == -1 && competition->isContainsTeam(favourite))
         store().setTimJagoan(competition->id, favourite);   // he has chosen once
+    isOpening = true;
     competition->Klik();
 }
+
+bool OnFromHere::HasOpened() { return std::exchange(isOpening, false); }
 
 void OnFromHere::FillTeams() {
     auto& match = *ClassRuntime::instance;

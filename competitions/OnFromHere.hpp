@@ -18,6 +18,7 @@ struct OnFromHere {
 
     /// Opens that competition where its next match can be started.
     static void Open();
+    static bool HasOpened();   ///< for the competition that opens: whether that was by Open; tells it once
     /// Gives sides that are still open to the favourite and to the last opponent, before the first one to another team.
     static void FillTeams();
 };

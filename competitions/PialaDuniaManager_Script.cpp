@@ -6,6 +6,7 @@
 #include "competitions/ClassTurnamen.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "config/Bahasa.hpp"
+#include "content/BundleManager_Script.hpp"
 #include "content/BundleMatch.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/Utiliti.hpp"
@@ -31,8 +32,11 @@ std::string WorldCup::GetCurrentLevelName() {
 std::string WorldCup::GetInfoCapaian(int gameId) {
     const int id = store().getTimJagoan(gameId, -1);
     const ClassTeamPtr team = ClassTeam::Registered(id);
+    const auto& all = BundleManager_Script::instance->listMatch;
+    const auto cup = std::ranges::find(all, gameId, [](const auto& competition) { return competition->id; });
+    const int first = cup == all.end() ? PUTARAN_1 : (*cup)->putaran_start;
     return text(team ? team->getNamaTim() : text("Team ID ", id), " | ",
-                GetNamaPutaran(ClassHistori::GetActivePutaran(gameId, id)), " | Match ",
+                GetNamaPutaran(std::max(ClassHistori::GetActivePutaran(gameId, id), first)), " | Match ",
                 ClassHistori::GetActiveLevel(gameId, id) + 1);
 }
 

@@ -86,12 +86,15 @@ void PilihTimManager_Script::ShowExecute() {
     if (selectedTeamJagoan < 0) Suggest(sumber == HOME ? TeamOfPlayersCountry() : store.getTimJagoanHome(-1));
 }
 
+/// Indonesia's where his own country is unknown or has none: the game has its heart there.
 int PilihTimManager_Script::TeamOfPlayersCountry() const {
-    const std::string country = GlobalClass::instance->getCountry();
-    const auto found = std::ranges::find_if(listTeamArrDataAndUI, [&](const auto& item) {
-        return !country.empty() && Wordings::CodeOfCountry(item->namaTim) == country;
-    });
-    return found == listTeamArrDataAndUI.end() ? -1 : (*found)->idTim;
+    for (const std::string& country : {GlobalClass::instance->getCountry(), std::string("ID")}) {
+        const auto found = std::ranges::find_if(listTeamArrDataAndUI, [&](const auto& item) {
+            return !country.empty() && Wordings::CodeOfCountry(item->namaTim) == country;
+        });
+        if (found != listTeamArrDataAndUI.end()) return (*found)->idTim;
+    }
+    return -1;
 }
 
 /// At the first visit one key takes this team, or the list's first one where it does not play.
@@ -250,6 +253,7 @@ void PilihTimManager_Script::Klik_Next() {
     if (sumber == HOME) {
         store.setTimJagoanHome(selectedTeamJagoan);
         AppManager_Script::instance->LoadTeamJagoanHome();
+        AppManager_Script::instance->NameNextMatch();
         ProfileManager_Script::instance->UpdateProfileWithEmailInfo_Jagoan();
     } else {
         store.setTimJagoan(gameId, selectedTeamJagoan);

@@ -344,6 +344,7 @@ TEST_F(Cups, AWorldCupIsWonFromItsFirstQualifyingRoundWithSetbacksInEach) {
     Open(kWorldCup, kIndonesia);
     EXPECT_EQ(standsAt(), std::pair(2, 0));
     EXPECT_FALSE(IsShown("world-cup/step-2"));
+    EXPECT_EQ(PialaDuniaManager_Script::GetInfoCapaian(kWorldCup), "INDONESIA | Best 32 Group Stage | Match 1");
     Competition(kWorldCup).putaran_start = 0;
     Open(kWorldCup, kIndonesia);
 
