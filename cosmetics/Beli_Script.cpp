@@ -20,7 +20,7 @@ static auto purchaseExposed =
 
 void Beli_Script::Open(OptionalSimple_Script::Sumber source, int rowIndex, Ref<OptionalSimple_Script> row) {
     sumber = source, index = rowIndex, item = row;
-    hargaText->text(text(item->harga));
+    hargaText->text(Utiliti::ToThousandDelimited(item->harga));
     ShowWallet();
     optionName->text(item->label->text());
     if (const OptionFamily* family = OptionalSimple_Script::FamilyOf(sumber)) optionIcon->picture(family->Icon(index));

@@ -88,6 +88,7 @@ void Stadiums::Klik_Open() {
 void Stadiums::Klik_Open_On_StartUp() {
     Klik_Open();
     openOnStartUp = true;
+    ShowStadiumChoice();   // which costs nothing this once: nobody has asked for the form
     popupFormStadium->find<Button>("close")->set("key", "Space");   // who wants to play leaves it as it is
 }
 
@@ -249,7 +250,8 @@ void Stadiums::Klik_Preview_Stop() {
 // ---- applying
 
 bool Stadiums::IsApplyCharged() const {
-    return selectedStadium != STADIUM_STANDARD && !IsBought(selectedStadium) && ENABLE_SEWA_PRICE_ON_APPLY;
+    return !openOnStartUp && selectedStadium != STADIUM_STANDARD && !IsBought(selectedStadium) &&
+           ENABLE_SEWA_PRICE_ON_APPLY;
 }
 
 void Stadiums::Klik_ApplyWarning_Show() {

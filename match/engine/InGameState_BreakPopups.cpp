@@ -237,7 +237,7 @@ Routine InGameState_Script::ShowPopupEndResume() {
     const int points = GetNilaiSkor(score_kita, score_lawan);
     const summary::Conclusion conclusion = summary::Of(match, points);
     EndResume_Judul->translate("TITLE_SELAMAT");
-    EndResume_TerimaKasih->translate("UCAPAN_TERIMA_KASIH_BERJUANG");
+    EndResume_TerimaKasih->translate(score_kita > score_lawan ? "UCAPAN_SELAMAT" : "UCAPAN_TERIMA_KASIH_BERJUANG");
     EndResume_HasilKesimpulan->text(Utiliti::replace(conclusion.words, "_POIN_", text(points)));
     EndResume_Piala->setActive(conclusion.trophy);
     EndResume_Tim_Logo->picture(match.teamKita->getLogo());

@@ -270,6 +270,8 @@ TEST_F(Endings, TheSummaryTellsWhatTheResultMeans) {
         EXPECT_NE(Shown("popupEndResume/conclusion").find(words), std::string::npos)
             << Shown("popupEndResume/conclusion");
         EXPECT_EQ(game->EndResume_Piala->active(), trophy) << words;
+        EXPECT_EQ(Shown("popupEndResume/thanks"),
+                  ours > 1 ? "Congratulations! What a win!" : "Thanks for giving it your all!");
     }
 }
 

@@ -117,9 +117,15 @@ TEST_F(OwnStadium, ModelsOpenByCoinsOrVideoAndApplyingKeepsTheMatch) {
 }
 
 TEST_F(OwnStadium, OfferedAtTheStartItLeadsOnToThePanelBeforeTheMatch) {
-    stadium().Klik_Open_On_StartUp();
-    Press({"stadium-options/form/close"});
-    EXPECT_TRUE(game().popupTraining->active());
+    for (const char* button : {"form/close", "apply"}) {
+        SetCoins(100);
+        stadium().selectedStadium = 1;
+        stadium().Klik_Open_On_StartUp();
+        EXPECT_FALSE(stadium().frameBayarOnApply->shown());
+        Press({text("stadium-options/", button)});
+        EXPECT_TRUE(game().popupTraining->active()) << button;
+        EXPECT_EQ(store().GetCoin(), 100) << "nobody has asked for the form";
+    }
 }
 
 TEST_F(OwnStadium, AGoalScrollsOurSheetsAndThePlayersOwn) {
