@@ -42,8 +42,9 @@ enum class GoalKeeper_State {
 /// How every shooter tells both keepers that a shot is in flight. The first keeper to start a save consumes it.
 struct ShotSignal {
     static inline bool afterShoot = false;
-    static inline std::string afterShootTag;            ///< of the shooter's team
-    static inline int afterShootStep = 0;               ///< 1 once a keeper has made his final prediction
+    static inline std::string afterShootTag;   ///< of the shooter's team
+    static inline int afterShootStep = 0;      ///< 1 once a keeper has made his final prediction
+    static inline float surprise = 0;          ///< 0 to 1, anew for each shot: who is less alert stands and looks
     static inline Vec3 afterShootPosition{1, 1, 1};     ///< where a shot of open play was struck
     static inline bool afterShootKiperTouch = false;    ///< a keeper has touched it: applause is owed
     static inline float afterShootKiperTouchTime = 0;   ///< s since then

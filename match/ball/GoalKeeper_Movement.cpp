@@ -77,8 +77,10 @@ bool FacesCross(const Keeper& keeper) {
 Vec3 OnShotsLine(const Keeper& keeper, float depth) {
     constexpr float kGoalLine = 55, kWithinThePosts = 3.2f;
     const Vec3 from = FacesCross(keeper) ? keeper.inGame->assistPenerima->position() : keeper.sphere->position();
-    const float end = EndOf(keeper), share = (kGoalLine - depth) / std::max(kGoalLine - from.z * end, 1.0f);
-    return {std::clamp(from.x * share, -kWithinThePosts, kWithinThePosts), kStandingHeight, depth * end};
+    const float end = EndOf(keeper), out_m = kGoalLine - depth;
+    const Vec3 way = normalised(Vec3{from.x, 0, std::max(kGoalLine - from.z * end, 0.1f)});
+    const float far_m = 1 / std::hypot(way.x / kWithinThePosts, way.z / out_m);   // round the goal's middle
+    return {way.x * far_m, kStandingHeight, (kGoalLine - way.z * far_m) * end};
 }
 
 void Face(Keeper& keeper, Vec3 point) {
@@ -96,13 +98,44 @@ void StepRight(Keeper& keeper, float way_m) {
     keeper.object().position(keeper.position() + keeper.object().right() * way_m);
 }
 
+int Conceded(const Keeper& keeper) {
+    return keeper.isGoalKeeperKita ? keeper.inGame->score_lawan : keeper.inGame->score_kita;
+}
+
+/// The more he has let in, the more he is on his toes.
+void SideStepTowards(Keeper& keeper, Vec3 place, float dt_s) {
+    constexpr float kUsual_mps = 4.1f, kMoreForEachGoal_mps = 0.2f, kInChallenges_mps = 3.7f;
+    constexpr int kMostGoals = 3;
+    const float more_mps = kMoreForEachGoal_mps * float(std::min(Conceded(keeper), kMostGoals));
+    const float pace_mps = ReadsFlight(keeper) ? kUsual_mps + more_mps : kInChallenges_mps;
+    const Vec3 here = keeper.position();
+    FaceUpThePitch(keeper);
+    keeper.object().position(towards(here, atHeight(place, here.y), pace_mps * dt_s));
+    const bool toHisRight = (place.x - here.x) * EndOf(keeper) < 0;
+    keeper.PlayAnimator_Custom(toHisRight ? Keeper::animasiKepitingKanan : Keeper::animasiKepitingKiri);
+}
+
+/// While they come near he stays between ball and goal, step by step.
+static bool ShufflesAlong(Keeper& keeper, float dt_s) {
+    constexpr float kFrom_z = 25, kSetsOutFrom_m = 0.4f, kStopsAt_m = 0.1f;
+    const bool steps = Has(keeper.animator->stateName(), "kepiting");
+    const float off_m = flatDistance(keeper.position(), keeper.initial_Position);
+    if (!ReadsFlight(keeper) || keeper.sphere->position().z * EndOf(keeper) < kFrom_z ||
+        off_m < (steps ? kStopsAt_m : kSetsOutFrom_m))
+        return false;
+    SideStepTowards(keeper, keeper.initial_Position, dt_s);
+    keeper.dummyObject->position(keeper.position());
+    return true;
+}
+
 void GoHome(Keeper& keeper) {
     keeper.SetState(Keeper::GO_ORIGIN);
     keeper.ChangeStateAnimationGoOrigin(Keeper::GO_ORIGIN, keeper.initial_Position);
 }
 
-void Guard(Keeper& keeper) {
+void Guard(Keeper& keeper, float dt_s) {
     if (IsGettingUp(keeper)) return;
+    if (keeper.distanceToOrigin < kOffHisSpot && ShufflesAlong(keeper, dt_s)) return;
     const InGameState_Script& match = *keeper.inGame;
     keeper.PlayAnimator_RestGuard();
     keeper.AnimRunTrialRetry = 0;

@@ -66,7 +66,7 @@ void RunState(Keeper& keeper, float dt_s) {
     if (keeper.state != PASS_HAND) keeper.bolaTerlempar = false;
     if (IsIn(keeper, GET_BALL_DOWN, GOAL_KICK)) keeper.inGame->isOnKickBanana = false;
     switch (keeper.state) {
-    case RESTING:             return Guard(keeper);
+    case RESTING:             return Guard(keeper, dt_s);
     case GO_ORIGIN:           return WalkHome(keeper, dt_s);
     case STOLE_BALL:          return ComeOut(keeper, dt_s);
     case GET_BALL_DOWN:       return ScoopUp(keeper, dt_s);
@@ -246,5 +246,6 @@ void GoalKeeper_Script::RaiseShotSignal(std::string_view teamTag) {
 
 void GoalKeeper_Script::RaiseShotSignal(std::string_view teamTag, Vec3 from) {
     RaiseShotSignal(teamTag);
+    surprise = chance.real(0, 1);
     afterShootPosition = from;
 }

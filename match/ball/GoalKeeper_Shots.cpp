@@ -14,7 +14,7 @@ constexpr float kSlowMotionScale = 0.2f;
 constexpr SquaredDistance kSlowMotionWithin = rootOf(10);   // 3.2 m
 constexpr SquaredDistance kSlowMotionEndsAt = 5_m;   // a parried ball is back in play long before he is on his feet
 constexpr int kLastMinuteOfSlowMotion = 9;           // of each half
-constexpr float kMovedByUser_mps = 2.5f, kSideSteps_mps = 3.7f;
+constexpr float kMovedByUser_mps = 2.5f;
 constexpr SquaredDistance kLastLook = 5.5_m;
 constexpr float kReacts_m = 2.5f;   // the ball's way until then
 constexpr float kStepsNoWiderThan_x = 3.5f, kOnTargetWithin_x = 4.7f, kUpperFrom = 1.7f;
@@ -111,7 +111,7 @@ int LevelOf(const Keeper& keeper) {
 
 /// So far away must the shooter be for him to see where it will go: the better he is, the nearer. A curl gives time.
 SquaredDistance ReadsFrom(const Keeper& keeper, float nearer_m = 0) {
-    constexpr float kUsual_m = 15, kGood_m = 11, kBest_m = 8, kCurl_m = 10;
+    constexpr float kUsual_m = 15, kGood_m = 11, kBest_m = 10, kCurl_m = 10;
     const int level = LevelOf(keeper);
     const float from_m =
         !ReadsFlight(keeper)            ? kUsual_m
@@ -151,9 +151,9 @@ bool Reacts(const Keeper& keeper) {
 
 /// The better the shooter, the less. But nobody beats him twice in a match with the same trick.
 float SeenOfCurl(const Keeper& keeper) {
-    constexpr float kHiddenByLevel = 0.06f;
+    const float hiddenByLevel = keeper.isGoalKeeperKita ? 0.2f : 0.12f;   // the user's own has most of them to stop
     const auto& shooter = keeper.sphere->owner_script_prev;
-    return keeper.knowsTheirCurl || !shooter ? 1 : 1 - kHiddenByLevel * float(shooter->power);
+    return keeper.knowsTheirCurl || !shooter ? 1 : 1 - hiddenByLevel * float(shooter->power);
 }
 
 void PredictAt(Keeper& keeper, float depth, float seenOfCurl) {
@@ -184,8 +184,14 @@ void TakeLastLook(Keeper& keeper) {
 
 void StepTowardsShot(Keeper& keeper, float dt_s) {
     Vec3& expected = keeper.prediksiPosisiShoot;
-    if (std::abs(expected.x) > kStepsNoWiderThan_x) expected = keeper.GetPrediksiBola(keeper.position().z);
-    if (std::abs(expected.x) > kStepsNoWiderThan_x) expected.x = 0;
+    if (ReadsFlight(keeper) && !keeper.inGame->isOnKickBanana) {
+        constexpr float kJustWide_x = 4.2f, kGoalLine = 55;
+        const bool wide = std::abs(keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1).x) > kJustWide_x;
+        expected.x = wide ? 0 : std::clamp(expected.x, -kStepsNoWiderThan_x, kStepsNoWiderThan_x);
+    } else {
+        if (std::abs(expected.x) > kStepsNoWiderThan_x) expected = keeper.GetPrediksiBola(keeper.position().z);
+        if (std::abs(expected.x) > kStepsNoWiderThan_x) expected.x = 0;
+    }
     Object& marker = *keeper.dummyObject;
     constexpr SquaredDistance kStillNear = rootOf(3.5f);   // 1.9 m
     const auto left = squaredDistance(marker.position(), atHeight(expected, kStandingHeight));
@@ -199,12 +205,8 @@ void StepTowardsShot(Keeper& keeper, float dt_s) {
         if (!keeper.timeToRestDulu) keeper.timeToRestDuluDuration = 0;
         return;
     }
-    const Vec3 here = keeper.position();
-    FaceUpThePitch(keeper);
-    marker.position(towards(here, atHeight(expected, here.y), kSideSteps_mps * dt_s));
-    keeper.object().position(marker.position());
-    const bool toHisRight = (expected.x - here.x) * EndOf(keeper) < 0;
-    keeper.PlayAnimator_Custom(toHisRight ? Keeper::animasiKepitingKanan : Keeper::animasiKepitingKiri);
+    SideStepTowards(keeper, expected, dt_s);
+    marker.position(keeper.position());
 }
 
 bool IsFreeKickChallenge() {
@@ -273,10 +275,36 @@ void MeetShotIfAdvanced(Keeper& keeper) {
     keeper.isOnPreCatchBall = true;
 }
 
+/// Hard shots from close by surprise him. But good keepers stand ready, and so does who has been beaten before.
+bool IsSurprised(const Keeper& keeper) {
+    const float alert = 0.3f * float(LevelOf(keeper)) + 1.0f * float(Conceded(keeper)) - 1.2f;
+    return !keeper.antisipasiKiper && !keeper.inGame->isOnKickBanana && Keeper::surprise >= alert;
+}
+
+/// The further aside a shot comes in, the sooner he must leave the ground. Too soon, and he is past the ball.
+bool HasToLeap(const Keeper& keeper) {
+    constexpr float kStandingReach_m = 0.8f, kJumpTakes_s = 0.2f, kSetsOff_s = 0.05f;
+    const Sphere& ball = *keeper.sphere;
+    const Vec3 place = keeper.position(), comesTo = ball.ComesTo(place.z, 1);
+    const float aside_m = std::abs(comesTo.x - place.x);
+    const float left_s = std::abs(place.z - ball.position().z) / std::max(std::abs(ball.rgBody->velocity().z), 1.0f);
+    const bool high = comesTo.y > kUpperFrom, steps = keeper.antisipasiKiper;
+    if (aside_m <= kStandingReach_m) return high && left_s < kJumpTakes_s;
+    const float perMetre_s = !high ? 0.15f : steps ? 0.1f : 0.2f;
+    return left_s < std::min((steps ? 0 : kSetsOff_s) + aside_m * perMetre_s, high ? 0.36f : steps ? 0.17f : 0.3f);
+}
+
+/// Out of his goal he stands before the zones that would start his dive.
+bool MustLeapFromClose(const Keeper& keeper) {
+    return ReadsFlight(keeper) && Keeper::afterShoot && keeper.sphere->kecepatanBola > 5 && keeper.bolaKeArahKiper &&
+           IsStillBefore(*keeper.sphere, keeper) && !IsGettingUp(keeper) && !IsSurprised(keeper) && HasToLeap(keeper);
+}
+
 Frame ReactToShot(Keeper& keeper, float dt_s) {
     if (Keeper::afterShootStep == 0) {
         if (keeper.distanceToBola > ReadsFrom(keeper, kReacts_m) && !keeper.antisipasiKiper) BeginAnticipation(keeper);
-        if (keeper.distanceToBola < kLastLook) TakeLastLook(keeper);
+        const bool leaps = keeper.antisipasiKiper && ReadsFlight(keeper) && !keeper.inGame->isOnKickBanana;
+        if (keeper.distanceToBola < kLastLook || (leaps && HasToLeap(keeper))) TakeLastLook(keeper);
     }
     if (keeper.antisipasiKiper) {
         if (keeper.knowsTheirCurl && keeper.inGame->isOnKickBanana) PredictAt(keeper, keeper.position().z, 1);
@@ -317,9 +345,17 @@ static bool IsTooHardToHold(const Keeper& keeper, Vec3 comesTo) {
     return std::abs(comesTo.x) > kInTheMiddle_x || (surprised && comesTo.y > kNearTheBar);
 }
 
+/// Flat in the air he reaches far, but what comes near his shoulder would pass over him.
+static int HeightOfDive(const Keeper& keeper, Vec3 comesTo) {
+    constexpr float kNear_m = 1.1f, kOverHisShoulder = 1.5f, kOverHisHands = 1.8f;
+    const bool near = std::abs(comesTo.x - keeper.position().x) < kNear_m;
+    const float upperFrom = !ReadsFlight(keeper) ? kUpperFrom : near ? kOverHisShoulder : kOverHisHands;
+    return comesTo.y <= 1.1f ? kLow : comesTo.y <= upperFrom ? kMiddle : kUpper;
+}
+
 void DiveTo(Keeper& keeper, Vec3 comesTo) {
     if (FliesOver(keeper)) return;
-    const int height = comesTo.y <= 1.1f ? kLow : comesTo.y <= kUpperFrom ? kMiddle : kUpper;
+    const int height = HeightOfDive(keeper, comesTo);
     keeper.SetArahGerakanBasedOnTrigger(SideOfDive(keeper, comesTo), height);
     keeper.turnsShotAside = IsTooHardToHold(keeper, comesTo);
 }
@@ -340,6 +376,10 @@ Frame AnswerShots(Keeper& keeper, float dt_s) {
     keeper.bolaKeArahKiper = keeper.bolaMengarahKeKiper();
     ChooseHowToRead(keeper);
     if (Reacts(keeper)) return ReactToShot(keeper, dt_s);
+    if (MustLeapFromClose(keeper)) {
+        DiveTo(keeper, keeper.sphere->ComesTo(keeper.position().z, 1));
+        return Frame::Ends;
+    }
     if (keeper.isTimingToStoleBall && IsFreeToComeOut(keeper)) BeginSortie(keeper);
     return Frame::GoesOn;
 }

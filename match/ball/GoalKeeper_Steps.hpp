@@ -21,7 +21,9 @@ bool IsUnderWay(const Keeper& keeper, std::string_view clip);   ///< past its fi
 bool IsGettingUp(const Keeper& keeper);
 
 // ---- GoalKeeper_Movement.cpp
-void Guard(Keeper& keeper);
+void Guard(Keeper& keeper, float dt_s);
+void SideStepTowards(Keeper& keeper, Vec3 place, float dt_s);
+int Conceded(const Keeper& keeper);   ///< goals in this match
 void WalkHome(Keeper& keeper, float dt_s);
 void GoHome(Keeper& keeper);
 void Face(Keeper& keeper, Vec3 point);

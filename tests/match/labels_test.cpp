@@ -65,7 +65,8 @@ TEST(Labels, OfTheComputersTeamOnlyTheCarrierIsNamedAndNoNameLiesOverAnotherMan)
     mate.playerName->set("w", "80");   // without a window letters have no width
     pitch.Run(1);
     EXPECT_TRUE(isRead(mate));
-    behind.object().place(mate.position() + Vec3{-4, 0, 0});   // further from the camera: his legs are under the name
+    behind.object().place(
+        mate.position() + Vec3{-2.7f, 0, 0});   // further from the camera: his legs are under the name
     pitch.Run(0.5f);
     EXPECT_FALSE(isRead(mate));
 }

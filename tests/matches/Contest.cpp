@@ -6,6 +6,7 @@
 #include "engine/base/log.hpp"
 #include "engine/base/texts.hpp"
 #include "engine/scene/exposed.hpp"
+#include "tests/matches/Habit.hpp"
 
 using Json = OwnProcess::Result;
 
@@ -123,4 +124,13 @@ void PrintContest(const std::function<std::vector<Json>(const MatchSetting&)>& p
     line("average, squad with all its power", {"average", 1, 3, 5});
     line("average, squad with 20 % of it", {"average", 1, 3, 1});
     std::printf("\nThe average user in weeks 1 to 3:\n%s", Summary(matches).c_str());
+}
+
+void PrintInvented(int habits, MatchSetting setting, uint64_t seed,
+                   const std::function<std::vector<Json>(const MatchSetting&)>& play) {
+    for (Chance dice(seed); habits > 0; --habits) {
+        setting.user = Habit::Invented(dice).Text();
+        std::printf("%s | %s\n", Result(play(setting)).Text().c_str(), setting.user.c_str());
+        std::fflush(stdout);
+    }
 }

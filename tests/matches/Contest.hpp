@@ -25,3 +25,7 @@ std::string Summary(const std::vector<OwnProcess::Result>& matches);
 /// Is every plan to be beaten, does skill pay, and do the men move like men? Plays all the settings that tell, and
 /// prints a line each, then the figures of the men and of the ball.
 void PrintContest(const std::function<std::vector<OwnProcess::Result>(const MatchSetting&)>& play);
+
+/// As many habits, drawn by lot. A line each, to be played again by `--user "that line"`.
+void PrintInvented(int habits, MatchSetting setting, uint64_t seed,
+                   const std::function<std::vector<OwnProcess::Result>(const MatchSetting&)>& play);

@@ -6,20 +6,23 @@
 #include "engine/ui/probe.hpp"
 
 namespace {
-using Plan = Skill::Plan;
+constexpr Skill WhoAlways(std::string_view name, Habit habit) {
+    return {name, true, 0.15f, 0.1f, 0, 0, 0, false, "", habit};
+}
+
 constexpr Skill kSkills[] = {
     {"idle", false, 0.3f, 0.25f, 0, 0, 0, false, ""},
     {"average", true, 0.3f, 0.2f, 7, 0.5f, 17, false, ""},
     {"strong", true, 0.15f, 0.1f, 3, 0.2f, 15, true, "D"},
     {"lavish", true, 0.2f, 0.15f, 5, 0.3f, 28, false, "DWAE"},
     // Who has found one thing that works, and does nothing else. His items never run out.
-    {"runs", true, 0.15f, 0.1f, 0, 0, 24, false, "", Plan::RunsAtGoal, "Space", 0.25f},
-    {"runs-near", true, 0.15f, 0.1f, 0, 0, 16, false, "", Plan::RunsAtGoal, "Space", 0.2f},
-    {"afar", true, 0.15f, 0.1f, 0, 0, 38, false, "", Plan::RunsAtGoal, "Space", 0.4f},
-    {"instant", true, 0.15f, 0.1f, 0, 0, 28, false, "", Plan::RunsAtGoal, "D"},
-    {"curls", true, 0.15f, 0.1f, 0, 0, 24, false, "", Plan::RunsAtGoal, "W"},
-    {"crosses", true, 0.15f, 0.1f, 0, 0, 0, false, "", Plan::Crosses},
-    {"to-and-fro", true, 0.15f, 0.1f, 0, 0.2f, 14, false, "", Plan::ToAndFro},
+    WhoAlways("runs", {.shoots = 24, .hold = 0.25f}),
+    WhoAlways("runs-near", {.shoots = 16, .hold = 0.2f}),
+    WhoAlways("afar", {.shoots = 38, .hold = 0.4f}),
+    WhoAlways("instant", {.shoots = 28, .shot = Habit::Instant}),
+    WhoAlways("curls", {.shoots = 24, .shot = Habit::Curled}),
+    WhoAlways("crosses", {.dodges = 1, .shoots = 0, .help = Habit::Cross, .beyond = 0}),
+    WhoAlways("to-and-fro", {.dodges = 1, .shoots = 14, .help = Habit::LowPass, .again = 1.2f}),
 };
 
 /// What the game waits for, and the button that a player takes who wants to go on.
@@ -90,6 +93,7 @@ bool HasItem(char key) {
 }   // namespace
 
 std::optional<Skill> Skill::Named(std::string_view name) {
+    if (name.find('=') != name.npos) return WhoAlways("invented", Habit::Read(name));
     const auto* skill = std::ranges::find(kSkills, name, &Skill::name);
     return skill == std::end(kSkills) ? std::nullopt : std::optional(*skill);
 }
@@ -138,7 +142,7 @@ void ScriptedUser::AnswerTheGame() {
 }
 
 void ScriptedUser::Attack(const Sight& sight) {
-    if (skill_.plan != Plan::Football) return FollowPlan(sight);
+    if (skill_.habit) return FollowHabit(sight);
     const Vec3 toGoal = flat(kTheirGoal - sight.me);
     const bool seesGoal = std::fabs(toGoal.x) < toGoal.z * 1.5f + kHalfMouth_m;
     if (seesGoal && length(toGoal) < skill_.shootsWithin_m) return GoForGoal(sight);
@@ -155,16 +159,34 @@ void ScriptedUser::Attack(const Sight& sight) {
     else if (RoomTowards(sight, way, 45) > 6) Sprint();
 }
 
-void ScriptedUser::FollowPlan(const Sight& sight) {
-    const Vec3 toGoal = flat(kTheirGoal - sight.me);
-    const bool inRange = length(toGoal) < skill_.shootsWithin_m;
-    Steer(skill_.plan == Plan::RunsAtGoal || inRange ? toGoal : BestWay(sight));
+void ScriptedUser::FollowHabit(const Sight& sight) {
+    const Habit& habit = *skill_.habit;
+    const Vec3 aim = flat(kTheirGoal + Vec3{sight.theirKeeper.x > 0 ? -habit.aside : habit.aside, 0, 0} - sight.me);
+    const bool inRange = flatDistance(kTheirGoal, sight.me) < habit.shoots;
+    const bool inLane = habit.lane > 0 && aim.z > habit.cutsIn;
+    Steer(inRange        ? aim
+          : habit.dodges ? BestWay(sight)
+          : inLane       ? Vec3{std::copysign(habit.lane, sight.me.x) - sight.me.x, 0, 10}
+                         : aim);
     if (Clock::real < nextKick_s_) return;
-    if (inRange) hands_.Press(skill_.shotKey, skill_.hold_s);
-    else if (skill_.plan == Plan::Crosses && sight.me.z > 0) hands_.Press("A");
-    else if (skill_.plan == Plan::ToAndFro) return Pass(1.2f);
-    else return Sprint();
-    nextKick_s_ = Clock::real + 1;
+    if (inRange) {
+        constexpr const char* kButtons[] = {"Space", "D", "W"};
+        hands_.Press(kButtons[int(habit.shot)], habit.hold);
+        nextKick_s_ = Clock::real + 1;
+    } else if (habit.help && sight.me.z > habit.beyond && RoomTowards(sight, aim, 180) <= habit.pressed) {
+        Help(Habit::Help(habit.help));
+        nextKick_s_ = Clock::real + habit.again;
+    } else if (habit.sprints) Sprint();
+}
+
+void ScriptedUser::Help(Habit::Help kind) {
+    switch (kind) {
+    case Habit::None:     return;
+    case Habit::LowPass:  return Pass(0);
+    case Habit::HighPass: return Pass(0, 0.5f);
+    case Habit::Cross:    return hands_.Press("A");
+    case Habit::Leap:     return hands_.Press("E");
+    }
 }
 
 void ScriptedUser::Sprint() {
@@ -173,8 +195,8 @@ void ScriptedUser::Sprint() {
     nextSprint_s_ = Clock::real + 2;
 }
 
-void ScriptedUser::Pass(float again_s) {
-    hands_.Press("S");
+void ScriptedUser::Pass(float again_s, float hold_s) {
+    hands_.Press("S", hold_s);
     passOrder = {Clock::real, steered_};
     nextKick_s_ = Clock::real + again_s;
 }
@@ -204,8 +226,10 @@ void ScriptedUser::Defend(const Sight& sight) {
     hands_.Hold("D", true);
     if (Clock::real < nextKick_s_) return;
     const float gap_m = flatDistance(sight.me, sight.ball);
+    const auto defence = skill_.habit ? Habit::Defence(skill_.habit->defence) : Habit::Tackles;
+    if (defence == Habit::OnlyFollows) return;
     const auto isMuchNearer = [&](Vec3 mate) { return flatDistance(mate, sight.ball) < gap_m - 5; };
-    if (gap_m < 2.5f) hands_.Press("Space");
+    if (gap_m < (defence == Habit::TacklesAtOnce ? 6 : 2.5f)) hands_.Press("Space");
     else if (std::ranges::any_of(sight.mates, isMuchNearer)) hands_.Press("S");
     else if (gap_m > 5) hands_.Press("Left Shift");
     else return;

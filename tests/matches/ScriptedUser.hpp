@@ -4,17 +4,12 @@
 #include <string_view>
 
 #include "engine/core.hpp"
+#include "tests/matches/Habit.hpp"
 #include "tests/matches/Hands.hpp"
 #include "tests/matches/Sight.hpp"
 
-/// How well somebody plays, or by which single plan.
+/// How well somebody plays, or by which single habit.
 struct Skill {
-    enum class Plan {
-        Football,
-        RunsAtGoal,   ///< straight, and takes his one kind of shot at a given distance from the goal's middle
-        Crosses,      ///< from wherever he is in their half
-        ToAndFro,     ///< passes whenever he can
-    };
     std::string_view name;
     bool plays;               ///< else he only confirms what the game asks for
     float reaction_s;         ///< he acts on what he saw so long ago
@@ -24,12 +19,10 @@ struct Skill {
     float shootsWithin_m;     ///< of the goal
     bool picksCorner;         ///< aims away from the keeper
     std::string_view items;   ///< keys of those that he uses: D instant shot, W curled shot, A assist, E leap
-    Plan plan = Plan::Football;
-    const char* shotKey = "Space";
-    float hold_s = 0.3f;   ///< of that key, by a plan
+    std::optional<Habit> habit = {};
 
-    static std::optional<Skill> Named(std::string_view name);
-    static std::string Names();   ///< "idle, average, ..."
+    static std::optional<Skill> Named(std::string_view name);   ///< or the text of a habit
+    static std::string Names();                                 ///< "idle, average, ..."
 };
 
 /// Plays as a person does: he sees the pitch a moment late, and has stick and buttons and nothing else.
@@ -49,14 +42,15 @@ private:
     Sight Perceive();
     void AnswerTheGame();
     void Attack(const Sight& sight);
-    void FollowPlan(const Sight& sight);
+    void FollowHabit(const Sight& sight);
+    void Help(Habit::Help kind);
     void GoForGoal(const Sight& sight);
     std::string ItemFrom(std::string_view keys);   ///< one of these that he uses and has; else empty
     void Defend(const Sight& sight);
     void Chase(const Sight& sight);
     void Steer(Vec3 direction);
     void Sprint();
-    void Pass(float again_s);
+    void Pass(float again_s, float hold_s = 0);
 
     Skill skill_;
     Chance dice_;   // his own: the match draws the same numbers, whoever plays

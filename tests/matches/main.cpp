@@ -9,6 +9,9 @@
 // matches --contest --seeds 1-200: every plan in the first and in the eleventh week, skill early and late in a league,
 // squads with much and little power; then how the men move. 20 times as many matches as seeds.
 //
+// matches --invent 100 --seeds 1-8 --week 9-11: so many habits drawn by lot, each in those matches. Who looks for a way
+// to win that nobody has thought of plays the best ones again: --user "lane=20 shoots=12 ...", as printed.
+//
 // matches --seeds 7 --watch [options of the game]: that match in a window, or under the test channel.
 // matches --seeds 7 --pictures [options of the game]: that match in a window; prints what its pictures cost.
 // matches --seeds 7 --in-a-row 10 [options of the game]: ten matches in one process; prints the memory after each.
@@ -33,8 +36,15 @@ struct Order {
     SeedRange seeds;
     MatchSetting setting;
     bool log = false;
-    enum class Kind { Figures, Contest, Watch, Pictures, InARow } kind = Kind::Figures;   // the last three: one process
-    int inARow = 0;
+    enum class Kind {
+        Figures,
+        Contest,
+        Invent,
+        Watch,
+        Pictures,
+        InARow
+    } kind = Kind::Figures;   // the last three: here
+    int inARow = 0, habits = 0;
     Options game;
 };
 
@@ -53,7 +63,10 @@ Order ReadOrder(std::span<char* const> words) {
         else if (word == "--level")
             check(exposed::parse(line.Value(), order.setting.squadLevel), "--level needs 0 to 5");
         else if (word == "--contest") order.kind = Order::Kind::Contest;
-        else if (word == "--log") order.log = true;
+        else if (word == "--invent") {
+            check(exposed::parse(line.Value(), order.habits), "--invent needs a number of habits");
+            order.kind = Order::Kind::Invent;
+        } else if (word == "--log") order.log = true;
         else if (word == "--watch") restIsForTheGame(Order::Kind::Watch);
         else if (word == "--pictures") restIsForTheGame(Order::Kind::Pictures);
         else if (word == "--in-a-row") {
@@ -61,7 +74,8 @@ Order ReadOrder(std::span<char* const> words) {
             restIsForTheGame(Order::Kind::InARow);
         } else
             fail("there is no option ", word,
-                 ": --seeds 1-20, --user average, --week 9-11, --level 4, --contest, --log, --jobs 8, --watch, "
+                 ": --seeds 1-20, --user average, --week 9-11, --level 4, --contest, --invent 100, --log, --jobs 8, "
+                 "--watch, "
                  "--pictures, --in-a-row 10");
     }
     return order;
@@ -72,7 +86,7 @@ Json Shares(MatchFigures::Pair parts, MatchFigures::Pair of) {
     return {Rounded(double(parts[0]) / std::max(of[0], 1)), Rounded(double(parts[1]) / std::max(of[1], 1))};
 }
 
-/// Who has one plan never runs out of what it takes.
+/// Who has one habit never runs out of what it takes.
 void RefillItems(InGameState_Script& match) {
     match.modalBanana = match.modalInstantKick = match.modalAssist = match.modalStyle = 5;
 }
@@ -86,11 +100,11 @@ Json PlayMatch(const MatchSetting& setting, bool log, uint64_t seed) {
     match.wayIn->squadLevel = setting.squadLevel;
     if (setting.firstWeek > 0) match.wayIn->week = setting.WeekFor(seed);
     const Ref<ContestNotes> contest = match.notes->object().add<ContestNotes>(match.user);
-    const bool hasPlan = Skill::Named(setting.user)->plan != Skill::Plan::Football;
+    const bool hasHabit = Skill::Named(setting.user)->habit.has_value();
     match.OpenMatch();
     const double began_s = Clock::real;
     const auto isOver = [&] {
-        if (hasPlan) RefillItems(*InGameState_Script::instance);
+        if (hasHabit) RefillItems(*InGameState_Script::instance);
         return match.IsOver();
     };
     const bool finished = match.RunUntil(isOver, kLongestMatch_s);
@@ -166,12 +180,14 @@ bool PlayFigures(const Order& order) {
 
 bool PlayContest(const Order& order) {
     bool sound = true;
-    PrintContest([&](const MatchSetting& setting) {
+    const auto play = [&](const MatchSetting& setting) {
         Played played = PlayAll(order, setting, false);
         if (!played.sound) std::puts("A match crashed, logged a fault or did not come to its end:");
         sound = sound && played.sound;
         return std::move(played.matches);
-    });
+    };
+    if (order.kind == Order::Kind::Contest) PrintContest(play);
+    else PrintInvented(order.habits, order.setting, order.seeds.first, play);
     return sound;
 }
 
@@ -189,7 +205,7 @@ void PlayHere(Order order) {
 int main(int count, char** words) try {
     const Order order = ReadOrder({words + 1, words + count});
     if (order.kind == Order::Kind::Figures) return PlayFigures(order) ? 0 : 1;
-    if (order.kind == Order::Kind::Contest) return PlayContest(order) ? 0 : 1;
+    if (order.kind == Order::Kind::Contest || order.kind == Order::Kind::Invent) return PlayContest(order) ? 0 : 1;
     PlayHere(order);
 } catch (const std::exception& problem) {
     std::fprintf(stderr, "%s\n", problem.what());

@@ -47,9 +47,9 @@ Record PlayMatch(const RememberedGame& game) {
         bench.user->object().add<Fingers>(game.seed);
         ChooseOtherOptions(*InGameState_Script::instance);
     }
-    const bool hasPlan = Skill::Named(game.who)->plan != Skill::Plan::Football;
+    const bool hasHabit = Skill::Named(game.who)->habit.has_value();
     const auto isOver = [&] {
-        if (hasPlan) RefillItems(*InGameState_Script::instance);
+        if (hasHabit) RefillItems(*InGameState_Script::instance);
         return bench.IsOver();
     };
     check(bench.RunUntil(isOver, 2400), "the match does not end");

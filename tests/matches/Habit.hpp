@@ -1,0 +1,30 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "engine/base/chance.hpp"
+
+/// One way to play that somebody never leaves, because it works. As text: "lane=20 shoots=12 shot=2", the rest as here.
+struct Habit {
+    enum Shot { Plain, Instant, Curled };
+    enum Help { None, LowPass, HighPass, Cross, Leap };
+    enum Defence { Tackles, TacklesAtOnce, OnlyFollows };
+
+    float lane = 0;        ///< m beside the middle, where he runs
+    float cutsIn = 30;     ///< m from their line, where he leaves the lane for the goal
+    float dodges = 0;      ///< 1: he runs round opponents
+    float sprints = 1;     ///< 0: he never does
+    float shoots = 24;     ///< so near to the goal, in m
+    float aside = 0;       ///< aims so far from its middle, away from the keeper, in m
+    float shot = Plain;    ///< its button
+    float hold = 0.3f;     ///< s on that button
+    float help = None;     ///< what else he does with the ball
+    float pressed = 100;   ///< m: only with an opponent so near
+    float beyond = -60;    ///< only in front of that line, m from the middle
+    float again = 1;       ///< s between two of these
+    float defence = Tackles;
+
+    static Habit Read(std::string_view text);   ///< fails on a word that it does not know
+    static Habit Invented(Chance& dice);
+    std::string Text() const;
+};
