@@ -47,9 +47,9 @@ void TwoGames::Operate(std::string words) {
             words.replace(
                 words.size() - name.size(), name.size(), player->value("get HASH_APLIKASI_").get<std::string>());
     const std::string answer = database.folder() + "/answer";
-    const int result = std::system(text("'" PUBLISH "' --data '", folder.string(), "' --backend ", service.address(),
-                                        " ", words, " >", answer, " 2>&1")
-                                       .c_str());
+    setenv("TOOL", PUBLISH, 1), setenv("PLACE", folder.c_str(), 1), setenv("ANSWER", answer.c_str(), 1);
+    const std::string line = text(R"("$TOOL" --data "$PLACE" --backend )", service.address(), " ", words);
+    const int result = std::system((line + R"( >"$ANSWER" 2>&1)").c_str());   // no path can end a quotation there
     said = readFile(answer).value_or("");
     check(result == 0, "the operator's ", words, " failed: ", said);
 }
