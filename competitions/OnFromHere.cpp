@@ -103,8 +103,11 @@ void OnFromHere::Open() {
     const auto competition = Competition();
     if (!competition) return;
     const int favourite = store().getTimJagoanHome(-1);
-    if (TakesBothTeams(*competition)) FillTeams();
-    else if (store().getTimJagoan(competition->id, -1) == -1 && competition->isContainsTeam(favourite))
+    if (TakesBothTeams(*competition)) {
+        ClassRuntime& match = *ClassRuntime::instance;
+        match.ResetTimKita(), match.ResetTimLawan();   // he may have looked at others since
+        FillTeams();
+    } else if (store().getTimJagoan(competition->id, -1) == -1 && competition->isContainsTeam(favourite))
         store().setTimJagoan(competition->id, favourite);   // he has chosen once
     isOpening = true;
     competition->Klik();

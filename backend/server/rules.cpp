@@ -159,6 +159,13 @@ static bool inOwnName(const Caller& caller, const Value& record) {
     return true;
 }
 
+/// What players send for all to read has a few fields. Thousands, or maps within it, would block the table for others.
+static bool isPlain(const Value& record) {
+    constexpr size_t kMostFields = 40;
+    return record.map().size() <= kMostFields &&
+           std::ranges::none_of(record.map(), [](const auto& field) { return field.second.isMap(); });
+}
+
 static Path firstNames(Path path, int names) {
     while (path.depth() > names) path = path.parent();
     return path;
@@ -216,6 +223,7 @@ void AccessRules::Write::lookAgain(TreeDriver& tree) const {
         [[fallthrough]];
     case Signed:
         if (!after["hash_id"].exists() && !after["h"].exists()) refuse("does not say whose it is");
+        if (!isPlain(after)) refuse("holds more than a record's fields");
         [[fallthrough]];
     case Create:
         if (before_.exists() && after.exists() && inOwnName(caller_, before_))

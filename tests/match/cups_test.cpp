@@ -8,6 +8,7 @@
 #include "competitions/CupRows.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "competitions/MatchSchedule.hpp"
+#include "competitions/OnFromHere.hpp"
 #include "competitions/PialaDuniaManager_Script.hpp"
 #include "competitions/TurnamenManager_Script.hpp"
 #include "content/BundleManager_Script.hpp"
@@ -596,3 +597,15 @@ protected:
 };
 TEST_F(CupsOfClubs, EachCompetitionStartsWithEachOfItsTeams) { OpenEachCompetitionWithEachTeam(); }
 }   // namespace
+
+TEST_F(Cups, PlayLeadsToTheLastDuelWhateverTeamsHaveBeenLookedAtSince) {
+    store().setTimJagoanHome(kIndonesia);
+    ClassRuntime& match = *ClassRuntime::instance;
+    match.SetPropsKita(kIndonesia), match.SetPropsLawan(106);
+    match.gameId = kDuel;
+    OnFromHere::NoteCompetition(), OnFromHere::NoteTeams();
+    match.SetPropsLawan(kIndonesia), match.SetPropsKita(kMalaysia);
+    OnFromHere::Open();
+    EXPECT_EQ(match.teamKitaId, kIndonesia);
+    EXPECT_EQ(match.teamLawanId, 106);
+}

@@ -239,6 +239,15 @@ TEST_F(BackendCalls, NobodySpeaksInAnothersPlaceOrName) {
     EXPECT_EQ(stored(Path("soccer_chat_v2", "c1", "b")), "null");
 }
 
+TEST_F(BackendCalls, AMessageIsNoPlaceToStoreMuch) {
+    Value::Map deep{{"hash_id", "me"}, {"pesan", Value::Map{{"a", 1}}}}, wide{{"hash_id", "me"}};
+    for (int field = 0; field < 50; ++field) wide[text("field", field)] = field;
+    for (const Value::Map& message : {deep, wide}) {
+        EXPECT_FALSE(answer(backend.update({{Path("soccer_chat_v2_temp", "c1", "a"), message}})).ok());
+        EXPECT_EQ(stored(Path("soccer_chat_v2", "c1", "a")), "null");
+    }
+}
+
 TEST_F(BackendCalls, ANicknameComesBackToWhoKnowsTheInstallId) {
     answer(backend.update({{Path("username", "dewi", "hash_id"), "me"}}));
     asTool([] {
