@@ -21,6 +21,18 @@ void write(TreeDriver& tree, const Path& path, const Value& value) {
     tree.put(path, value);
     change.commit();
 }
+
+/// One spot of the file is lost; its good copy lies beside it. Gives what the file holds.
+std::string writeDamagedBoard(const std::string& file, int rows) {
+    Value::Map all;
+    for (int i = 0; i < rows; ++i) all[text("row", 10000 + i)] = Value::Map{{"nama", std::string(60, 'x')}};
+    { write(*openSqliteTree(file), Path("board"), all); }
+    keepLastGoodTree(file);
+    std::string damaged = requireFile(file);
+    damaged.replace(damaged.size() / 3, 64, std::string(64, '\xff'));
+    check(writeFile(file, damaged), file, " cannot be written");
+    return damaged;
+}
 }   // namespace
 
 TEST(BackendTree, TheFileAnswersLikeANestedMapWhateverIsWritten) {
@@ -105,13 +117,7 @@ TEST(BackendTree, GamesThatFindTheSameDamageMendItOnce) {
     constexpr int kRows = 3000, kGames = 6;
     Folder folder;
     const std::string file = folder.path / "tree.db";
-    Value::Map all;
-    for (int i = 0; i < kRows; ++i) all[text("row", 10000 + i)] = Value::Map{{"nama", std::string(60, 'x')}};
-    { write(*openSqliteTree(file), Path("board"), all); }
-    keepLastGoodTree(file);
-    std::string damaged = requireFile(file);
-    damaged.replace(damaged.size() / 3, 64, std::string(64, '\xff'));
-    ASSERT_TRUE(writeFile(file, damaged));
+    const std::string damaged = writeDamagedBoard(file, kRows);
 
     std::vector<std::future<int>> games;
     for (int i = 0; i < kGames; ++i)
@@ -131,13 +137,7 @@ TEST(BackendTree, WithoutRoomADamagedFileAndItsGoodCopyStayUntilThereIsSome) {
     constexpr int kRows = 3000;
     Folder folder;
     const std::string file = folder.path / "tree.db";
-    Value::Map all;
-    for (int i = 0; i < kRows; ++i) all[text("row", 10000 + i)] = Value::Map{{"nama", std::string(60, 'x')}};
-    { write(*openSqliteTree(file), Path("board"), all); }
-    keepLastGoodTree(file);
-    std::string damaged = requireFile(file);
-    damaged.replace(damaged.size() / 3, 64, std::string(64, '\xff'));
-    ASSERT_TRUE(writeFile(file, damaged));
+    const std::string damaged = writeDamagedBoard(file, kRows);
     const std::string copy = requireFile(file + ".last");
 
     rlimit usual{};
