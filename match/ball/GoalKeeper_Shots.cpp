@@ -277,7 +277,8 @@ void MeetShotIfAdvanced(Keeper& keeper) {
 
 /// Hard shots from close by surprise him. But good keepers stand ready, and so does who has been beaten before.
 bool IsSurprised(const Keeper& keeper) {
-    const float alert = 0.3f * float(LevelOf(keeper)) + 1.0f * float(Conceded(keeper)) - 1.2f;
+    constexpr float kEachLevel = 0.3f, kAtFirst = -1.2f;   // one goal is as good a warning as three levels
+    const float alert = kEachLevel * float(LevelOf(keeper)) + float(Conceded(keeper)) + kAtFirst;
     return !keeper.antisipasiKiper && !keeper.inGame->isOnKickBanana && Keeper::surprise >= alert;
 }
 
