@@ -45,13 +45,16 @@ bool isOpening = false;   // PLAY has asked for a competition, which may still h
 
 std::string NameOf(const ClassTeam& team) { return Wordings::Shown(Utiliti::ToTitleCase(team.getNamaTim())); }
 
-/// "World Cup 2022 · Qualification Round 2", "Asia Cup · Semi-final".
+/// "World Cup 2022 · Qualification Round 2", "World Cup 2022 · Round of 16", "Asia Cup · Semi-final".
 std::string NextRoundOf(const BundleMatch& cup, int team) {
+    using WorldCup = PialaDuniaManager_Script;
     const bool isTournament = cup.GetTipe() == GlobalClass::SOCCER_TIPE_TURNAMEN;
+    const int level = ClassHistori::GetActiveLevel(cup.id, team);
     const int round = std::max(ClassHistori::GetActivePutaran(cup.id, team), cup.putaran_start);
     return text(Wordings::Shown(cup.Name()), " · ",
-                isTournament ? ClassTurnamen::GetLevelName(ClassHistori::GetActiveLevel(cup.id, team))
-                             : PialaDuniaManager_Script::GetNamaPutaran(round));
+                isTournament                   ? ClassTurnamen::GetLevelName(level)
+                : round > WorldCup::PUTARAN_32 ? WorldCup::KnockOutName(level)
+                                               : WorldCup::GetNamaPutaran(round));
 }
 
 /// The outlook is the favourite's: beside another team's name there is no room for it.
@@ -111,6 +114,7 @@ void OnFromHere::Open() {
         store().setTimJagoan(competition->id, favourite);   // he has chosen once
     isOpening = true;
     competition->Klik();
+    isOpening = competition->isOnLoadingAndOpenImmediately;   // else it has opened, or a mission comes first
 }
 
 bool OnFromHere::HasOpened() { return std::exchange(isOpening, false); }

@@ -23,10 +23,13 @@ std::string WorldCup::GetLevelName(int level) {
     return ClassTurnamen::GetLevelName(level - LEVEL_FINAL + ClassTurnamen::LEVEL_FINAL);   // counted from the final
 }
 
+std::string WorldCup::KnockOutName(int level) {
+    return level == LEVEL_PERDELAPAN_FINAL ? Bahasa::Translate("BABAK_PERDELAPAN_FINAL") : GetLevelName(level);
+}
+
 std::string WorldCup::GetCurrentLevelName() {
     GetCurrentState();
-    if (CURRENT_LEVEL == LEVEL_PERDELAPAN_FINAL) return Bahasa::Translate("BABAK_PERDELAPAN_FINAL");
-    return GetLevelName(CURRENT_LEVEL);
+    return KnockOutName(CURRENT_LEVEL);
 }
 
 std::string WorldCup::GetInfoCapaian(int gameId) {

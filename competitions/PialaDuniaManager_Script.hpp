@@ -24,6 +24,7 @@ public:
     // ---- where the team stands (PialaDuniaManager_Script.cpp)
     static std::string GetNamaPutaran(int putaran);
     static std::string GetLevelName(int level);      ///< in the knock-out; its first is told as the group stage
+    static std::string KnockOutName(int level);      ///< the same, but its first is the round of 16
     static std::string GetInfoCapaian(int gameId);   ///< "team | round | Match 1"
     void GetCurrentState();
     std::string GetCurrentLevelName();

@@ -166,6 +166,11 @@ void Board::InitDataPath() {
 
 std::string Board::PeriodPath() const { return text(kBoardPeriods[periode].name, "/", tanggal); }
 
+std::string Board::PathOfYear() const {
+    const auto& year = kBoardPeriods[YEARLY];
+    return (PlaceOf(dataPath).parent().parent() / year.name / year.key()).text();
+}
+
 std::string Board::SupportedTeamPath() const {
     const auto duel = CurrentDuel();
     return duel ? text(Utiliti::GetDuelKey(duel->timKita, duel->timLawan), "/", duel->timKita) : text(Favourite());

@@ -79,6 +79,7 @@ protected:
     void InitDataPath();
     void Restart();                   ///< anew, with a full budget
     std::string PeriodPath() const;   ///< "weekly/2026_12_3"
+    std::string PathOfYear() const;   ///< the board's rows of this year, whatever period it shows
     int Favourite() const;
     bool IsOfDuels() const;
     // for boards about the player's team: his favourite, or his side of a duel

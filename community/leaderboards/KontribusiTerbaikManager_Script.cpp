@@ -42,7 +42,8 @@ bool KontribusiTerbaikManager_Script::IsServerAllowed() const {
     const StorageManager_Script& files = *StorageManager_Script::instance;
     // Duels have no favourite team that a match could unlock: they open with their competition.
     return files.IsKontribusiTerbaikFromServerAllowed(Favourite()) ||
-           (IsOfDuels() && files.IsKlasemenFromServerAllowed(gameId));
+           (IsOfDuels() && files.IsKlasemenFromServerAllowed(gameId)) ||
+           !files.Get_KontribusiTerbaik(PathOfYear());   // without shipped rows there is nothing else to see
 }
 
 void KontribusiTerbaikManager_Script::TakeShippedRows() {

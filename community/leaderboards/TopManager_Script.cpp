@@ -40,7 +40,9 @@ int TopManager_Script::MostRows() const { return Settingan::getNumMatchTop(); }
 Query TopManager_Script::Question() const { return {.orderBy = "urutan", .last = MostRows()}; }
 
 bool TopManager_Script::IsServerAllowed() const {
-    return !ENABLE_KLASEMEN_OFFLINE_AWAL || StorageManager_Script::instance->IsKlasemenFromServerAllowed(gameId);
+    const StorageManager_Script& files = *StorageManager_Script::instance;
+    return !ENABLE_KLASEMEN_OFFLINE_AWAL || files.IsKlasemenFromServerAllowed(gameId) ||
+           !files.Get_TopGlobal(PathOfYear());   // without shipped rows there is nothing else to see
 }
 
 void TopManager_Script::TakeShippedRows() {

@@ -23,7 +23,7 @@ public:
     void Klik_KlasemenRealtime_WatchVideo();
     void Klik_KlasemenRealtime_SuccessActivate();   ///< the video has been seen
 
-    bool ENABLE_KLASEMEN_OFFLINE_AWAL = true;   ///< a new player sees the shipped rows
+    bool ENABLE_KLASEMEN_OFFLINE_AWAL = true;   ///< a new player sees the shipped rows, if there are any
     Ref<Popup> popupKlasemenRealtime;
     Ref<Widget> BtnKlasemenRealtime;   ///< opens the offer
 

@@ -33,6 +33,7 @@ struct ProfileForm {
     Ref<Widget> BtnReclaim;   ///< for players who have had a nickname on another install
     Ref<Widget> inputNicknameWrap, inputGenderWrap, inputAsalWrap;   ///< what edits, in place of the texts below
     Ref<Widget> textNickname, textGender, textAsal;
+    std::vector<Ref<Widget>> requiredMarks;   ///< of what has to be filled in
     Ref<Widget> textHashId;
     Ref<InputField> inputNickname, inputAsal;
     Ref<Widget> formDdlGender, textGenderInfo, pilihanGenderMaleTxt, pilihanGenderFemaleTxt;

@@ -69,6 +69,7 @@ void ProfileManager_Script::Klik_Back() {
 static void read(ProfileForm& form, bool yes) {
     for (const auto& part : {form.inputNicknameWrap, form.inputGenderWrap, form.inputAsalWrap}) part->show(!yes);
     for (const auto& part : {form.textNickname, form.textGender, form.textAsal}) part->show(yes);
+    for (const auto& mark : form.requiredMarks) mark->show(!yes);
     form.BtnSave->show(!yes);
     form.BtnUpload->show(!yes);
     form.BtnEdit->show(yes);

@@ -110,6 +110,7 @@ static auto profileExposed = [] {
     exposed.FIELD(textNickname);
     exposed.FIELD(textGender);
     exposed.FIELD(textAsal);
+    exposed.FIELD(requiredMarks);
     exposed.FIELD(textHashId);
     exposed.FIELD(inputNickname);
     exposed.FIELD(inputAsal);

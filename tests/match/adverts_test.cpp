@@ -3,6 +3,7 @@
 
 #include "app/AppManager_Script.hpp"
 #include "community/profiles/GameLain.hpp"
+#include "competitions/OnFromHere.hpp"
 #include "config/Settingan.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
@@ -277,8 +278,8 @@ TEST_F(Adverts, TheMotivationalVideoPaysWhenItWasSeenWhole) {
 TEST_F(Adverts, ThreeChallengesOpenTheMatchesAndPayOnce) {
     Set("CBM_ENABLED", "1");
     shell().CmbListReset(), shell().CbmListGet(), shell().CbmSetLastBonusGive(""), shell().CbmSetTodayBonus("");
-    Tap("tabs/match");
-    Tap("competitions/open");
+    Tap("home/play");
+    EXPECT_FALSE(OnFromHere::HasOpened()) << "the competition that is opened next has nothing to do with PLAY";
     EXPECT_EQ(
         SplashManager_Script::instance->message, "Warm up with Super Challenge before you jump into Super Match!");
     EXPECT_TRUE(IsShown("warm-up/next-1"));

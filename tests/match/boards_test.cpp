@@ -18,6 +18,8 @@
 #include "content/ClassRuntime.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/base/bitmap.hpp"
+#include "engine/base/files.hpp"
+#include "engine/device/folders.hpp"
 #include "engine/scene/loader.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "monetisation/RewardManager_Script.hpp"
@@ -172,23 +174,42 @@ TEST_F(Boards, ADuelIsPickedPlayedAndFoundAgain) {
     EXPECT_EQ(Shown("supporters/row-1/points"), "1");
 }
 
-TEST_F(Boards, TopScoresWalkThePeriodsUntilAVideoOpensTheBackend) {
-    constexpr int kUnshipped = 1299;
-    const auto top = OpenTop(kUnshipped);
+TEST_F(Boards, ANewPlayerSeesTheBackendsTopScoresAtOnce) {
+    constexpr int kChallenge = 1299;
+    const auto top = OpenTop(kChallenge);
     EXPECT_EQ(PeriodsRead(*top, 3),
               (std::vector<int>{Board::DAILY, Board::WEEKLY, Board::MONTHLY, Board::YEARLY, Board::NONE}));
     EXPECT_EQ(top->state, Board::LOAD_DATA_EMPTY);
     EXPECT_EQ(find<Widget>("hub/top/notice/words")->text(), kNobody);
 
-    FirebaseManagement::instance->SendVantrel_TopGlobal(kUnshipped, team, rival, 5, 2, 7);
+    FirebaseManagement::instance->SendVantrel_TopGlobal(kChallenge, team, rival, 5, 2, 7);
+    bench.Run(1);
+    Tap("top/period-day");
+    ASSERT_EQ(top->rowViews.size(), 1);
+    EXPECT_EQ(top->rows[0].level, 7);
+    EXPECT_FALSE(top->rowViews[0]->info->shown()) << "only penalties have a score";
+    EXPECT_FALSE(top->BtnKlasemenRealtime->shown()) << "there is nothing to pay for";
+}
+
+TEST_F(Boards, ShippedTopScoresServeUntilAVideoOpensTheBackend) {
+    constexpr int kChallenge = 1298;
+    ScoreTop shipped;
+    shipped.nama = "Ani", shipped.tim_kita = team, shipped.tim_lawan = rival, shipped.level = 3;
+    ASSERT_TRUE(writeFile(text(Folders::files(), "/soccer_challenge_top_401_", kChallenge, "_yearly"),
+                          shipped.toStringCache() + "\n"));
+    FirebaseManagement::instance->SendVantrel_TopGlobal(kChallenge, team, rival, 5, 2, 7);
+    const auto top = OpenTop(kChallenge);
+    EXPECT_EQ(PeriodsRead(*top, 3), (std::vector<int>{Board::DAILY, Board::WEEKLY, Board::MONTHLY, Board::YEARLY}));
+    ASSERT_EQ(top->rows.size(), 1);
+    EXPECT_EQ(top->rows[0].level, 3);
+
     Tap("top/live", 0.5f);
     Tap("top/live-offer/watch", 0.1f);
     RewardManager_Script::instance->Klik_Finished_Video_Ads();
     bench.Run(2);
     EXPECT_EQ(top->periode, Board::DAILY);
-    ASSERT_EQ(top->rowViews.size(), 1);
+    ASSERT_EQ(top->rows.size(), 1);
     EXPECT_EQ(top->rows[0].level, 7);
-    EXPECT_FALSE(top->rowViews[0]->info->shown()) << "only penalties have a score";
 }
 
 TEST_F(Boards, FourReadsAndThenAnOfferToTryAgain) {

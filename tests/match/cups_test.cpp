@@ -598,6 +598,27 @@ protected:
 TEST_F(CupsOfClubs, EachCompetitionStartsWithEachOfItsTeams) { OpenEachCompetitionWithEachTeam(); }
 }   // namespace
 
+TEST_F(Cups, HomeNamesTheRoundThatIsPlayedNext) {
+    store().setTimJagoanHome(kIndonesia);
+    const struct {
+        int cup;
+        const char* layout;
+        std::vector<std::string> rounds;
+    } ways[] = {{kAsianCup, "cup", {"Group Stage", "Quarter-final", "Semi-final", "Final", "Group Stage"}},
+                {kWorldCup,
+                 "world-cup",
+                 {"Best 32 Group Stage", "Round of 16", "Quarter-final", "Semi-final", "Final", "Best 32 Group Stage"}}};
+    for (const auto& [cup, layout, rounds] : ways) {
+        Open(cup, kIndonesia);
+        OnFromHere::NoteCompetition();
+        for (const std::string& round : rounds) {
+            EXPECT_TRUE(OnFromHere::NextMatch().ends_with(" · " + round)) << OnFromHere::NextMatch() << ", not " << round;
+            if (round.ends_with("Group Stage")) Play(layout, {kWin, kWin, kWin});
+            else Play(layout, {kWin});
+        }
+    }
+}
+
 TEST_F(Cups, PlayLeadsToTheLastDuelWhateverTeamsHaveBeenLookedAtSince) {
     store().setTimJagoanHome(kIndonesia);
     ClassRuntime& match = *ClassRuntime::instance;
