@@ -195,8 +195,8 @@ TEST_F(Boards, ShippedTopScoresServeUntilAVideoOpensTheBackend) {
     constexpr int kChallenge = 1298;
     ScoreTop shipped;
     shipped.nama = "Ani", shipped.tim_kita = team, shipped.tim_lawan = rival, shipped.level = 3;
-    ASSERT_TRUE(writeFile(text(Folders::files(), "/soccer_challenge_top_401_", kChallenge, "_yearly"),
-                          shipped.toStringCache() + "\n"));
+    ASSERT_TRUE(writeFile(
+        text(Folders::files(), "/soccer_challenge_top_401_", kChallenge, "_yearly"), shipped.toStringCache() + "\n"));
     FirebaseManagement::instance->SendVantrel_TopGlobal(kChallenge, team, rival, 5, 2, 7);
     const auto top = OpenTop(kChallenge);
     EXPECT_EQ(PeriodsRead(*top, 3), (std::vector<int>{Board::DAILY, Board::WEEKLY, Board::MONTHLY, Board::YEARLY}));

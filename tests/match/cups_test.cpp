@@ -604,15 +604,17 @@ TEST_F(Cups, HomeNamesTheRoundThatIsPlayedNext) {
         int cup;
         const char* layout;
         std::vector<std::string> rounds;
-    } ways[] = {{kAsianCup, "cup", {"Group Stage", "Quarter-final", "Semi-final", "Final", "Group Stage"}},
-                {kWorldCup,
-                 "world-cup",
-                 {"Best 32 Group Stage", "Round of 16", "Quarter-final", "Semi-final", "Final", "Best 32 Group Stage"}}};
+    } ways[] = {
+        {kAsianCup, "cup", {"Group Stage", "Quarter-final", "Semi-final", "Final", "Group Stage"}},
+        {kWorldCup,
+         "world-cup",
+         {"Best 32 Group Stage", "Round of 16", "Quarter-final", "Semi-final", "Final", "Best 32 Group Stage"}}};
     for (const auto& [cup, layout, rounds] : ways) {
         Open(cup, kIndonesia);
         OnFromHere::NoteCompetition();
         for (const std::string& round : rounds) {
-            EXPECT_TRUE(OnFromHere::NextMatch().ends_with(" · " + round)) << OnFromHere::NextMatch() << ", not " << round;
+            EXPECT_TRUE(OnFromHere::NextMatch().ends_with(" · " + round))
+                << OnFromHere::NextMatch() << ", not " << round;
             if (round.ends_with("Group Stage")) Play(layout, {kWin, kWin, kWin});
             else Play(layout, {kWin});
         }
