@@ -108,6 +108,20 @@ Ogre::TexturePtr textures::put(const std::string& name, const Pixels& pixels) {
     return texture;
 }
 
+void textures::putPart(const std::string& name, int x, int y, const Pixels& pixels) {
+    constexpr Ogre::uint32 kLeastPart = 5;
+    const auto texture = Ogre::TextureManager::getSingleton().getByName(name);
+    Pixels part = pixels;
+    for (Ogre::uint32 level = 0; level <= std::min(texture->getNumMipmaps(), kLeastPart); ++level) {
+        if (level) part = halved(part);
+        const Ogre::PixelBox from(
+            Ogre::uint32(part.width), Ogre::uint32(part.height), 1, Ogre::PF_BYTE_BGRA, part.bgra.data());
+        const auto left = Ogre::uint32(x) >> level, top = Ogre::uint32(y) >> level;
+        texture->getBuffer(0, level)->blitFromMemory(
+            from, Ogre::Box(left, top, left + from.getWidth(), top + from.getHeight()));
+    }
+}
+
 Ogre::TexturePtr textures::get(const std::string& name) {
     if (auto known = Ogre::TextureManager::getSingleton().getByName(name)) return known;
     const auto painter = painters().find(name.substr(0, name.find(' ')));

@@ -38,5 +38,7 @@ Pixels painted(const std::string& name);
 void readAgain(const std::string& name);
 /// Gives the texture of that name new pixels; made when there is none.
 Ogre::TexturePtr put(const std::string& name, const Pixels& pixels);
+/// New pixels for a part of it. Place and size are multiples of 32: smaller copies than a 32nd keep what they show.
+void putPart(const std::string& name, int x, int y, const Pixels& pixels);
 
 }   // namespace textures

@@ -86,6 +86,7 @@ struct CameraShots {
     Vec3 sphereGoalerDekatOffset, sphereGoalerDekatPosition;         ///< near the scorer
     float magnitudeGoalRotate = 0;                                   ///< m still to fly
     bool isWaktunyaMasukRotate = false, initStartEndPutar = false;   ///< the circling has begun; is laid out
+    bool isFilmingTrick = false;                                     ///< from before the scorer
     Vec3 startBolaPutar, endBolaPutar, sasaranBolaPutar;             ///< its stations
     int sasaranBolaPutarIndex = 0;   ///< 0 to the corner, 1 past the scorer, 2 behind the line, 3 wide
     Vec3 posBaseCenter, posBaseCenterStart, posBaseCenterTarget;   ///< where it looks; where that point drifts to

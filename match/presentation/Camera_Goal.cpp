@@ -1,4 +1,5 @@
 #include "cosmetics/KoreoManager_Script.hpp"
+#include "engine/render/lens.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/presentation/Camera_Script.hpp"
@@ -9,19 +10,20 @@ enum GoalShot { OnTheGoal, ToTheScorer, WithTheScorer };                        
 enum Circling { ToTheCorner, PastTheScorer, BehindTheLine, WideOnTheStands };   // sasaranBolaPutarIndex
 
 constexpr float kOnTheGoal_s = 1.5f, kToTheScorer_s = 2.1f;
-constexpr Vec3 kNearScorer{10, 6, -20};   // at the end of positive z
+constexpr Vec3 kNearScorer{10, 3, -20};   // at the end of positive z; so low that the crowd stands behind him
 constexpr float kStationReached_m = 5;
 constexpr float kCirclingWithin_x = 42, kCirclingWithin_z = 55, kBehindTheLine_z = 60;
 constexpr float kPastTheScorer_s = 5.5f, kBehindTheLine_s = 10, kWideOnTheStands_s = 15, kDanceFocus_s = 5;
 constexpr SquaredDistance kLookArrived = rootOf(40);     // 6.3 m
 constexpr float kClosesIn = 1.5f, kClosesInFlying = 5;   // share of the way left, each second
 constexpr float kCloseView_deg = 20, kCirclingView_deg = 30, kStandsView_deg = 48;
-constexpr float kLower = 0.15f;   // share of the picture's height by which the scorer leaves room for goal and stands
+// Shares of the picture's height by which the scorer leaves room for goal and stands.
+constexpr float kLower = 0.15f, kLowerFromAfar = 0.10f, kLowerInTrick = 0.07f;
 constexpr float kCirclingPace = 0.5f, kLookDriftPace = 0.25f;   // share of the way left, each second
 
 /// Round him, never over his head: from there one would see a scalp and grass.
 Vec3 Beside(Vec3 scorer, Vec3 place) {
-    constexpr float kNearest_m = 10, kSteepest = 0.28f, kChest_m = 1.2f;
+    constexpr float kNearest_m = 10, kSteepest = 0.12f, kChest_m = 1.2f;
     const Vec3 aside = flat(place - scorer);
     const float away_m = std::max(length(aside), kNearest_m);
     const Vec3 beside = flat(scorer) + normalised(aside) * away_m;
@@ -37,7 +39,7 @@ void Camera_Script::FilmGoal() {
 
     // Without a scorer the picture stays here.
     object().lookAt((BallSeen().z >= 0 ? match.keeper_oponent : match.keeper)->position());
-    initStartEndPutar = false;
+    initStartEndPutar = isFilmingTrick = false;
     if (match.goalStateCamera != OnTheGoal || (match.goalStateCameraTimer += Clock::delta) < kOnTheGoal_s) return;
     match.goalStateCamera = ToTheScorer;
     match.goalStateCameraTimer = 0;
@@ -48,8 +50,10 @@ void Camera_Script::TurnToScorer() {
     const Ref<Object> scorer = sphere->goaler;
     isWaktunyaMasukRotate = false;
     if (scorer) {
+        constexpr float kShownFromAfar_m = 12;   // with the people behind him
         CameraChallengeLookAt(scorer->position());
-        CloseInOn(scorer->position(), kClosesIn);
+        CloseInOn(scorer->position(), kClosesIn, kShownFromAfar_m);
+        shotShift.y = kLowerFromAfar;
     }
     if ((match.goalStateCameraTimer += Clock::delta) < kToTheScorer_s) return;
     match.goalStateCamera = WithTheScorer;
@@ -59,16 +63,34 @@ void Camera_Script::TurnToScorer() {
     sphereGoalerDekatPosition = scorer->position() + sphereGoalerDekatOffset;
 }
 
+/// After a goal from the grass before him: there his face is, and the whole stadium behind him.
 void Camera_Script::FilmTrick() {
-    object().lookAt(isPaksaShootGoalerTarget->position());
-    if (inGame->state == InGameState::GOAL) CloseInOn(isPaksaShootGoalerTarget->position(), kClosesIn);
+    const Object& man = *isPaksaShootGoalerTarget;
+    if (inGame->state != InGameState::GOAL) return object().lookAt(man.position());
+    constexpr float kBefore_m = 11, kAside_m = 3, kHigh_m = 1.1f, kChest_m = 0.7f, kShown_m = 4.6f;
+    constexpr float kWithin_x = 40, kWithin_z = 58;   // in front of the boards
+    if (!std::exchange(isFilmingTrick, true)) {
+        const Vec3 ahead = normalised(flat(man.forward()));
+        const Vec3 place = man.position() + ahead * kBefore_m + Vec3{ahead.z, 0, -ahead.x} * kAside_m;
+        object().position(
+            {std::clamp(place.x, -kWithin_x, kWithin_x), kHigh_m, std::clamp(place.z, -kWithin_z, kWithin_z)});
+        lens().view = ViewOf(man.position(), kShown_m);
+    }
+    object().lookAt(man.position() + Vec3{0, kChest_m, 0});
+    CloseInOn(man.position(), kClosesInFlying, kShown_m);
+    shotShift.y = kLowerInTrick;
 }
 
 /// From wherever it films, he soon has a fourth of the picture's height.
-void Camera_Script::CloseInOn(Vec3 man, float pace) {
-    constexpr float kShown_m = 9, kNarrowest_deg = 9, kWidest_deg = 28;
-    const float view_deg = 2 * std::atan(kShown_m / 2 / distance(object().position(), man)) / kDegree;
-    EaseViewTo(std::clamp(view_deg, kNarrowest_deg, kWidest_deg), pace * Clock::delta);
+void Camera_Script::CloseInOn(Vec3 man, float pace, float shown_m) {
+    EaseViewTo(ViewOf(man, shown_m), pace * Clock::delta);
+}
+
+/// In which the picture is that high where he stands.
+float Camera_Script::ViewOf(Vec3 man, float shown_m) const {
+    constexpr float kNarrowest_deg = 9, kWidest_deg = 28;
+    const float view_deg = 2 * std::atan(shown_m / 2 / distance(object().position(), man)) / kDegree;
+    return std::clamp(view_deg, kNarrowest_deg, kWidest_deg);
 }
 
 void Camera_Script::FlyToScorer(const Object& scorer) {

@@ -87,7 +87,8 @@ private:
     void FilmGoal();
     void TurnToScorer();
     void FilmTrick();
-    void CloseInOn(Vec3 man, float pace);
+    void CloseInOn(Vec3 man, float pace, float shown_m = 9);
+    float ViewOf(Vec3 man, float shown_m) const;
     void FlyToScorer(const Object& scorer);
     void LayOutCircling(Vec3 scorer);
     void CircleScorer(Vec3 scorer);

@@ -85,6 +85,7 @@ void Camera_Script::FilmPodium() {
     constexpr int kCircling = 2;
     constexpr float kCirclesAtLeast_s = 5;
     constexpr Vec3 kMenOnIt{0, 2.3f, 0};
+    constexpr float kBelowTheStands = 0.28f;   // else it would show grass around them
     int& step = inGame->animateSelebrasiPanggungStep;
     const Vec3 podium = inGameExtended->podiumSelebrasi->position(),
                front = inGameExtended->posisiKameraPodium->position();
@@ -98,6 +99,7 @@ void Camera_Script::FilmPodium() {
         if (back && inGame->animateSelebrasiTimeChange > kCirclesAtLeast_s) ++step;
     } else {
         object().lookAt(podium + kMenOnIt);   // the ceremony lifts it, and the champions go on dancing
+        shotShift.y = kBelowTheStands;
     }
 }
 

@@ -39,7 +39,7 @@ enum Step { SetUp, Effects, Circling, Rising };
 constexpr float kMayLeaveAfter_s = 1.5f, kSprays_s = 3, kFireworks_s = 5, kFarFireworks_s = 7, kEffectsEnd_s = 9,
                 kLongestCircling_s = 16;
 constexpr float kTitlesThanks_s = 1.6f, kTitlesEffectsEnd_s = 14;   // a title is celebrated longer than a duel
-constexpr float kCloseView_deg = 22, kCirclingView_deg = 35, kWideView_deg = 55, kViewShare = 0.01f;
+constexpr float kCloseView_deg = 21, kCirclingView_deg = 35, kWideView_deg = 55, kViewShare = 0.01f;
 constexpr float kRisesTo_m = 17, kRiseShare = 0.125f;
 constexpr float kLongestCapture_s = 10;
 constexpr const char* kPlainFront = "boards/podium.svg";
@@ -147,7 +147,7 @@ void InGameState_Script::AnimateSelebrasiPanggung() {
         Klik_Generate_Texture();
         podium::BringOnChampions(*this, *inGameExtended);
         animateSelebrasiPanggungStep = podium::Effects, animateSelebrasiPanggungStepAnimasi = 0;
-        podium::EaseViewTo(podium::kCloseView_deg);
+        podium::Camera().view = podium::kCloseView_deg;
     } else if (animateSelebrasiPanggungStep == podium::Effects) {
         if (animateSelebrasiTimeChange > podium::kMayLeaveAfter_s) Click_Skip_Celebration_Podium_Show();
         podium::RunEffects(*this, *inGameExtended);

@@ -164,6 +164,8 @@ struct Figure::Worn {
     bool dressed = false;
     std::optional<Job<std::vector<uint32_t>>> job;
     int size = 0;
+    Feeling face = Feeling::Calm, nextFace = Feeling::Calm;
+    std::optional<Job<std::vector<uint32_t>>> faceJob;
     bool awaited = false;   // he has been in a picture: nobody waits for those who are switched off
     ~Worn() { waiting -= awaited && !dressed; }
 };
@@ -216,6 +218,7 @@ void Figure::prepare(float share) {
     if (!body_ && !made.ready()) return;
     dress();
     if (!worn_->dressed) return;
+    feel();
     if (!body_) {
         body_ = drawing::scene().createEntity(made.mesh());
         body_->setMaterial(materialWith(worn_->texture));
@@ -245,6 +248,24 @@ void Figure::dress() {
     worn.job.reset();
     waiting -= !worn.dressed;
     worn.dressed = true;
+    worn.face = Feeling::Calm;
+}
+
+/// Only the face is painted anew: whole textures of a team would hold the picture up.
+void Figure::feel() {
+    Worn& worn = *worn_;
+    if (spook != Spook::None || worn.job) return;
+    if (!worn.faceJob && feels != worn.face) {
+        worn.nextFace = feels;
+        worn.faceJob.emplace([born = who(), next = feels, size = worn.size] { return paintFace(born, next, size); });
+    }
+    if (!worn.faceJob || !worn.faceJob->over()) return;
+    const auto inTexture = [&](int place) { return place * worn.size / 1024; };
+    Pixels pixels(inTexture(FacePlace::width), inTexture(FacePlace::height));
+    pixels.bgra = worn.faceJob->result();
+    textures::putPart(worn.texture, inTexture(FacePlace::x), inTexture(FacePlace::y), pixels);
+    worn.faceJob.reset();
+    worn.face = worn.nextFace;
 }
 
 void Figure::pose(float share) {

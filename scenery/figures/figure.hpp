@@ -19,8 +19,9 @@ public:
     std::string playerName;     ///< on his back
     int number = 0;             ///< none when 0
     bool gloves = false;
-    int skin = -1;               ///< 0 to 6 in place of the one he was born with
-    Spook spook = Spook::None;   ///< no man at all: it wears no kit
+    Feeling feels = Feeling::Calm;   ///< what he feels
+    int skin = -1;                   ///< 0 to 6 in place of the one he was born with
+    Spook spook = Spook::None;       ///< no man at all: it wears no kit
 
     /// Gives a surface ("matBajuKita") a picture file or a colour ("#c8102e"): all who wear it change.
     static void surface(const std::string& name, const std::string& picture);
@@ -43,6 +44,7 @@ private:
     Clothes clothes() const;
     Person who() const;
     void dress();
+    void feel();
     void pose(float share);
     std::shared_ptr<Worn> worn_;
     Ogre::Entity* body_ = nullptr;

@@ -25,7 +25,7 @@ struct Tone {
 };
 constexpr Tone kSkins[] = {{0.93, 0.75, 0.62}, {0.86, 0.66, 0.50}, {0.77, 0.56, 0.40}, {0.66, 0.45, 0.31},
                            {0.54, 0.35, 0.23}, {0.41, 0.26, 0.17}, {0.30, 0.19, 0.13}};
-constexpr Tone kHairs[] = {{0.085, 0.065, 0.06}, {0.23, 0.14, 0.085}, {0.42, 0.29, 0.16},
+constexpr Tone kHairs[] = {{0.125, 0.10, 0.095}, {0.23, 0.14, 0.085}, {0.42, 0.29, 0.16},
                            {0.72, 0.56, 0.32},   {0.48, 0.21, 0.09},  {0.50, 0.49, 0.48}};
 
 struct Surface {
@@ -51,8 +51,15 @@ std::shared_ptr<Surface> pictureOf(const std::string& file) {
 /// Works on a canvas of 1024, whatever the texture's size is.
 class Paint {
 public:
-    Paint(cairo_t* p, const Person& who, const Clothes& what)
-        : pen(p), person(who), clothes(what), skin(kSkins[std::clamp(who.skin, 0, 6)]) {}
+    Paint(cairo_t* p, const Person& who, const Clothes& what, Feeling feels = Feeling::Calm)
+        : pen(p), person(who), clothes(what), skin(kSkins[std::clamp(who.skin, 0, 6)]), feeling(feels) {}
+
+    void head() {
+        ink(skin);
+        cairo_paint(pen);
+        face();
+        hair();
+    }
 
     void all() {
         ink(skin);
@@ -75,6 +82,7 @@ private:
     const Person& person;
     const Clothes& clothes;
     const Tone skin;
+    const Feeling feeling;
 
     void ink(Tone t, double alpha = 1) { cairo_set_source_rgba(pen, t.r, t.g, t.b, alpha); }
     static Tone toneOf(const std::string& colour, Tone otherwise) {
@@ -249,7 +257,7 @@ private:
         soft(256, faceY(-3.5), 190, 2.6 * kUp, dark, 0.55);   // below the chin
         for (double side : {-1.0, 1.0}) {
             soft(faceX(side * 4.6), faceY(5.6), 2.4 * kAcross, 2.2 * kUp, red, 0.30);    // cheek
-            soft(faceX(side * 3.1), faceY(9.4), 2.3 * kAcross, 1.5 * kUp, dark, 0.60);   // eye socket
+            soft(faceX(side * 3.1), faceY(9.4), 2.3 * kAcross, 1.5 * kUp, dark, 0.45);   // eye socket
             soft(faceX(side * 1.5), faceY(6.6), 1.0 * kAcross, 2.0 * kUp, dark, 0.38);   // beside the nose
             soft(faceX(side * 7.0), faceY(7.5), 1.6 * kAcross, 2.4 * kUp, red, 0.35);    // ear
         }
@@ -261,50 +269,92 @@ private:
         mouth(red, dark);
     }
     void eye(double x, double y, double side, Tone white, Tone dark, Tone hairs) {
-        const double w = 1.85 * kAcross, h = 1.05 * kUp;
+        const double w = 2.05 * kAcross, h = 1.35 * kUp, looksDown = feeling == Feeling::Sorrow ? 0.3 * kUp : 0;
         oval(x, y, w, h);
         ink(white);
         cairo_fill(pen);
-        ink(person.hairColour >= 3 ? Tone{0.20, 0.34, 0.42} : Tone{0.16, 0.09, 0.05});
-        oval(x, y - 0.08 * kUp, 0.86 * kAcross, 0.95 * kUp);
+        ink(person.hairColour >= 3 ? Tone{0.12, 0.24, 0.34} : Tone{0.16, 0.09, 0.05});
+        oval(x, y - 0.1 * kUp + looksDown, 1.2 * kAcross, 1.3 * kUp);
         cairo_fill(pen);
         ink({0.02, 0.01, 0.01});
-        oval(x, y - 0.08 * kUp, 0.38 * kAcross, 0.42 * kUp);
+        oval(x, y - 0.1 * kUp + looksDown, 0.7 * kAcross, 0.8 * kUp);
         cairo_fill(pen);
-        ink(skin.darker(0.12));   // the lid
-        cairo_arc(pen, x, y - 0.5 * kUp, 0.1, 0, kTurn);
-        cairo_new_path(pen);
+        ink({1, 1, 1});   // the light in it
+        oval(x - 0.4 * kAcross, y - 0.55 * kUp + looksDown, 0.22 * kAcross, 0.25 * kUp);
+        cairo_fill(pen);
+        const double open = feeling == Feeling::Sorrow ? 0.35 : 1.1;   // how far the lid is raised
+        ink(skin.darker(0.12));
         cairo_move_to(pen, x - w * 1.1, y - 0.05 * kUp);
-        cairo_curve_to(pen, x - w * 0.5, y - 0.75 * kUp, x + w * 0.5, y - 0.75 * kUp, x + w * 1.1, y - 0.05 * kUp);
-        cairo_curve_to(pen, x + w * 0.6, y - 1.35 * kUp, x - w * 0.6, y - 1.35 * kUp, x - w * 1.1, y - 0.05 * kUp);
+        cairo_curve_to(pen, x - w * 0.5, y - open * kUp, x + w * 0.5, y - open * kUp, x + w * 1.1, y - 0.05 * kUp);
+        cairo_curve_to(pen, x + w * 0.6, y - 1.75 * kUp, x - w * 0.6, y - 1.75 * kUp, x - w * 1.1, y - 0.05 * kUp);
         cairo_fill(pen);
         ink(dark.darker(0.5));
         cairo_set_line_width(pen, 2.2);
         cairo_set_line_cap(pen, CAIRO_LINE_CAP_ROUND);
         cairo_move_to(pen, x - w * 1.05, y);
-        cairo_curve_to(pen, x - w * 0.5, y - 0.72 * kUp, x + w * 0.5, y - 0.72 * kUp, x + w * 1.1, y - 0.05 * kUp);
+        cairo_curve_to(pen, x - w * 0.5, y - open * kUp, x + w * 0.5, y - open * kUp, x + w * 1.1, y - 0.05 * kUp);
         cairo_stroke(pen);
-        ink(hairs.darker(0.2), 0.9);   // the brow
+        if (feeling == Feeling::Joy) {   // the cheeks push the lower lids up
+            ink(skin.darker(0.04));
+            cairo_move_to(pen, x - w * 1.15, y + 0.8 * kUp);
+            cairo_curve_to(pen, x - w * 0.5, y + 0.4 * kUp, x + w * 0.5, y + 0.4 * kUp, x + w * 1.15, y + 0.8 * kUp);
+            cairo_curve_to(pen, x + w * 0.6, y + 1.8 * kUp, x - w * 0.6, y + 1.8 * kUp, x - w * 1.15, y + 0.8 * kUp);
+            cairo_fill(pen);
+            fold(x - w, y + 0.8 * kUp, w, -0.5 * kUp, 2 * w, 0, 3, dark, 0.9);
+        }
+        // Raised in the middle: nobody frowns. `towardsNose` lifts or lowers the brow's inner end.
+        const double higher = feeling == Feeling::Joy ? 0.55 * kUp : 0,
+                     towardsNose = feeling == Feeling::Sorrow ? 0.75 * kUp : 0;
+        ink(hairs.darker(0.2), 0.9);
         cairo_set_line_width(pen, 6.5);
-        cairo_move_to(pen, x - side * w * 1.0, y - 2.15 * kUp);   // raised in the middle: nobody frowns
-        cairo_curve_to(pen, x, y - 2.65 * kUp, x + side * w * 0.7, y - 2.5 * kUp, x + side * w * 1.25, y - 1.75 * kUp);
+        cairo_move_to(pen, x - side * w * 1.0, y - 2.4 * kUp - higher - towardsNose);
+        cairo_curve_to(pen, x, y - 2.95 * kUp - higher, x + side * w * 0.7, y - 2.8 * kUp - higher, x + side * w * 1.25,
+                       y - 2.0 * kUp - higher * 0.6 + towardsNose * 0.4);
         cairo_stroke(pen);
     }
-    /// With a slight smile.
     void mouth(Tone red, Tone dark) {
-        const double x = 256, y = faceY(2.75), w = 2.6 * kAcross, corner = y - 0.45 * kUp;
+        if (feeling == Feeling::Joy) return laugh(red, dark);
+        const double x = 256, y = faceY(2.75), w = (feeling == Feeling::Sorrow ? 2.2 : 2.6) * kAcross;
+        const double corner = y - (feeling == Feeling::Sorrow ? -0.75 : 0.45) * kUp;   // with a slight smile
         ink(red.darker(0.10));
         cairo_move_to(pen, x - w, corner);
         cairo_curve_to(pen, x - w * 0.5, y - 0.75 * kUp, x - w * 0.1, y - 0.45 * kUp, x, y - 0.45 * kUp);
         cairo_curve_to(pen, x + w * 0.1, y - 0.45 * kUp, x + w * 0.5, y - 0.75 * kUp, x + w, corner);
         cairo_curve_to(pen, x + w * 0.5, y + 1.3 * kUp, x - w * 0.5, y + 1.3 * kUp, x - w, corner);
         cairo_fill(pen);
+        const double middle = feeling == Feeling::Sorrow ? -0.25 : 0.35;
         ink(dark.darker(0.45));
         cairo_set_line_width(pen, 2.4);
         cairo_move_to(pen, x - w * 1.05, corner);
-        cairo_curve_to(pen, x - w * 0.5, y + 0.35 * kUp, x + w * 0.5, y + 0.35 * kUp, x + w * 1.05, corner);
+        cairo_curve_to(pen, x - w * 0.5, y + middle * kUp, x + w * 0.5, y + middle * kUp, x + w * 1.05, corner);
         cairo_stroke(pen);
         soft(x, faceY(1.1), 1.8 * kAcross, 0.5 * kUp, dark, 0.4);
+    }
+    /// Wide open, with the upper teeth.
+    void laugh(Tone red, Tone dark) {
+        const double x = 256, w = 3.9 * kAcross, top = faceY(3.5), corner = faceY(4.2), bottom = faceY(-0.2);
+        const auto lips = [&](double wider) {
+            const double ww = w + wider;
+            cairo_move_to(pen, x - ww, corner - wider * 0.4);
+            cairo_curve_to(pen, x - ww * 0.5, top - wider, x + ww * 0.5, top - wider, x + ww, corner - wider * 0.4);
+            cairo_curve_to(
+                pen, x + ww * 0.72, bottom + wider, x - ww * 0.72, bottom + wider, x - ww, corner - wider * 0.4);
+            cairo_close_path(pen);
+        };
+        lips(4);
+        ink(red.darker(0.15));
+        cairo_fill(pen);
+        cairo_save(pen);
+        lips(0);
+        ink({0.20, 0.05, 0.05});
+        cairo_fill_preserve(pen);
+        cairo_clip(pen);
+        ink({0.97, 0.96, 0.93});
+        cairo_rectangle(pen, x - w * 0.78, corner - kUp, w * 1.56, 2.05 * kUp);
+        cairo_fill(pen);
+        soft(x, bottom, 1.9 * kAcross, 0.95 * kUp, {0.78, 0.30, 0.28}, 0.9);   // the tongue
+        cairo_restore(pen);
+        for (double side : {-1.0, 1.0}) fold(x + side * (w + 7), faceY(5.0), side * 8, 12, side * 3, 30, 6, dark, 0.6);
     }
     void beard(Tone hairs) {
         const double strong = person.beard == 1 ? 0.22 : 0.62;
@@ -334,7 +384,19 @@ private:
             else cairo_move_to(pen, x, y), cairo_rel_line_to(pen, strands.real(-5, 5), strands.real(18, 46));
             cairo_stroke(pen);
         }
+        shine(tone);
         if (person.hair == Hair::Faded) shorn(tone);
+    }
+    /// A lighter ring round the crown: without it hair is a helmet.
+    void shine(Tone tone) {
+        cairo_pattern_t* ring = cairo_pattern_create_linear(0, 850, 0, 965);
+        const Tone light = tone.with({1, 0.90, 0.78}, 0.17);
+        for (const auto [at, alpha] : {std::pair(0.0, 0.0), {0.42, 0.75}, {1.0, 0.0}})
+            cairo_pattern_add_color_stop_rgba(ring, at, light.r, light.g, light.b, alpha);
+        cairo_set_source(pen, ring);
+        cairo_rectangle(pen, 528, 850, 496, 115);
+        cairo_fill(pen);
+        cairo_pattern_destroy(ring);
     }
     /// From ear to ear behind the head, ever shorter down to the neck.
     void shorn(Tone tone) {
@@ -380,6 +442,21 @@ std::vector<uint32_t> paintFigure(const Person& person, const Clothes& clothes, 
     cairo_t* pen = cairo_create(surface);
     cairo_scale(pen, size / 1024.0, size / 1024.0);
     Paint(pen, person, clothes).all();
+    cairo_destroy(pen);
+    cairo_surface_destroy(surface);
+    return pixels;
+}
+
+std::vector<uint32_t> paintFace(const Person& person, Feeling feels, int size) {
+    const double scale = size / 1024.0;
+    const int width = int(FacePlace::width * scale), height = int(FacePlace::height * scale);
+    std::vector<uint32_t> pixels(size_t(width) * size_t(height));
+    auto* surface = cairo_image_surface_create_for_data(
+        reinterpret_cast<unsigned char*>(pixels.data()), CAIRO_FORMAT_ARGB32, width, height, width * 4);
+    cairo_t* pen = cairo_create(surface);
+    cairo_scale(pen, scale, scale);
+    cairo_translate(pen, -FacePlace::x, -FacePlace::y);
+    Paint(pen, person, {}, feels).head();
     cairo_destroy(pen);
     cairo_surface_destroy(surface);
     return pixels;

@@ -28,5 +28,13 @@ struct Clothes {
     bool operator==(const Clothes&) const = default;
 };
 
+enum class Feeling { Calm, Joy, Sorrow };
+
 /// One texture for the whole body, 4 bytes a pixel, blue first. For workers: touches nothing else.
 std::vector<uint32_t> paintFigure(const Person& person, const Clothes& clothes, int size);
+
+/// The part of that texture which shows what he feels, at its place in units of 1024.
+struct FacePlace {
+    static constexpr int x = 128, y = 832, width = 256, height = 128;
+};
+std::vector<uint32_t> paintFace(const Person& person, Feeling feels, int size);

@@ -278,8 +278,8 @@ void podium(Parts parts) {
 /// A golden cup with two handles, 0.62 m high.
 void trophy(Parts parts) {
     auto& [shape, lamps, tint, size] = parts;
-    constexpr int kSides = 20;
-    constexpr Colour kGold{1, 0.74f, 0.2f, 0.22f}, kBright{1, 0.9f, 0.5f, 0.4f}, kPlinth{0.1f, 0.09f, 0.1f, 0};
+    constexpr int kSides = 40;
+    constexpr Colour kDeep{0.62f, 0.36f, 0.06f, 0.06f}, kBright{1, 0.93f, 0.62f, 0.45f}, kPlinth{0.1f, 0.09f, 0.1f, 0};
     constexpr Vec2 kOutline[] = {{0.1f, 0},       {0.1f, 0.09f},   {0.075f, 0.1f},  {0.03f, 0.15f},  {0.035f, 0.2f},
                                  {0.022f, 0.23f}, {0.06f, 0.28f},  {0.115f, 0.36f}, {0.135f, 0.46f}, {0.13f, 0.55f},
                                  {0.15f, 0.62f},  {0.13f, 0.615f}, {0.1f, 0.5f},    {0, 0.42f}};   // radius and height
@@ -289,7 +289,9 @@ void trophy(Parts parts) {
     };
     for (size_t i = 0; i + 1 < std::size(kOutline); ++i)
         for (int side = 0; side < kSides; ++side) {
-            const Colour shine = side % 5 == 0 ? kBright : kGold;
+            // Polished metal shows the light round it: bright and dark bands, bent by its form.
+            const float band = 0.5f + 0.5f * std::sin(float(side) / kSides * 5 * 360 * kDegree + kOutline[i].x * 30);
+            const Colour shine = mix(kDeep, kBright, 0.15f + 0.85f * band * band);
             shape.face(at(kOutline[i], side + 1), at(kOutline[i], side), at(kOutline[i + 1], side),
                        at(kOutline[i + 1], side + 1), i == 0 ? kPlinth : shine);
         }

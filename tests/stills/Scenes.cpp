@@ -9,9 +9,12 @@
 #include "app/AppManager_Script.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "competitions/MatchSchedule.hpp"
+#include "competitions/PialaDuniaManager_Script.hpp"
 #include "content/BundleManager_Script.hpp"
 #include "content/BundleTeam.hpp"
+
 #include "content/ClassRuntime.hpp"
+#include "core/GlobalClass.hpp"
 #include "cosmetics/StadiumManager_Script.hpp"
 #include "engine/animation/animator.hpp"
 #include "engine/render/capture.hpp"
@@ -20,6 +23,7 @@
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
+#include "match/presentation/Camera_Script.hpp"
 #include "tests/matches/PenaltyHands.hpp"
 #include "tests/stills/Looks.hpp"
 
@@ -139,6 +143,37 @@ void Scenes::Follow(MatchBench& match, const std::string& into, int rows) {
             destroy(eye);
         }
         check(writePng(all, text(into, "/motion-", sheet, ".png")), into, " cannot be written");
+    }
+}
+
+void Scenes::Celebrate(MatchBench& match, const std::string& into) {
+    constexpr float kMoments_s[] = {0.6f, 1.4f, 2, 3, 4, 5, 6, 6};   // between them
+    for (const int camera : {0, 1}) {
+        Looks::Choose(camera, camera % 3);
+        Camera_Script::instance->settingKamera = camera;
+        check(match.RunUntil(InGameState::PLAYING, 120), "play does not go on");
+        match.Run(4);
+        Shoot(into, text("camera-", camera));
+    }
+    ClassRuntime& final = *ClassRuntime::instance;
+    final.tipe = GlobalClass::SOCCER_TIPE_ROAD_TO_PIALA_DUNIA;
+    final.putaran = PialaDuniaManager_Script::PUTARAN_16, final.level = PialaDuniaManager_Script::LEVEL_FINAL;
+    for (const int mood : {0, 1, 2}) {
+        Match().score_kita = 2, Match().score_lawan = 0;
+        if (mood == 0) {
+            if (Match().bFirstHalf)
+                MatchBench::SetClock(45), check(match.RunUntil(InGameState::ISTIRAHAT_BABAK, 60), "");
+            check(match.RunUntil(InGameState::PLAYING, 120), "there is no second half");
+            MatchBench::SetClock(90);
+            check(match.RunUntil(InGameState::PODIUM_SELEBRASI, 60), "nobody is on the podium");
+            match.user->setEnabled(false);   // he would leave it at once
+        } else {
+            Match().Klik_Simulasi_SelebrasiPanggung();
+        }
+        Looks::Choose(mood * 2, mood);
+        int moment = 0;
+        for (const float later_s : kMoments_s)
+            match.Run(later_s), Shoot(into, text("podium-", Looks::kMoods[mood], "-", moment++));
     }
 }
 

@@ -8,6 +8,8 @@ struct Scenes {
     static void Remember(MatchBench& match, const std::string& into);
     /// Each row has a second of a move that was not shown yet, in 12 pictures.
     static void Follow(MatchBench& match, const std::string& into, int rows);
+    /// Play from every choice of camera, then champions on the podium in each light.
+    static void Celebrate(MatchBench& match, const std::string& into);
     /// Instead of a match: kicker and keeper by day and night.
     static void Penalties(MatchBench& bench, const std::string& into);
 };

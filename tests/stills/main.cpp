@@ -6,7 +6,8 @@
 // number of seconds after the kick-off. --figures names those that are wanted: looks, goals (their cost), layout (of
 // picture and display; its pictures go into the folder, too), motion; none. The result is 1 when a figure does not
 // hold. --scenes takes other pictures instead: match (corner, throw-in, half-time, goals, close-ups), goals (of both
-// teams in each light), motion (a second of each clip and some turns, close up), penalties.
+// teams in each light), motion (a second of each clip and some turns, close up), podium (and every choice of camera),
+// penalties.
 #include <cstdio>
 #include <filesystem>
 
@@ -80,6 +81,7 @@ int main(int count, char** words) try {
     match.Run(order.after_s);
     if (order.scenes == "match") return Scenes::Remember(match, order.into), 0;
     if (order.scenes == "goals") return Goals::Remember(match, order.into), 0;
+    if (order.scenes == "podium") return Scenes::Celebrate(match, order.into), 0;
     if (order.scenes == "motion") return Scenes::Follow(match, order.into, 36), 0;
     for (const int stadium : order.stadiums)
         for (const int mood : order.moods) {
