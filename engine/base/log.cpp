@@ -4,14 +4,17 @@
 #include <cstdio>
 #include <mutex>
 
+#include "engine/base/texts.hpp"
+
 static std::mutex logLock;
 static std::function<void(std::string_view)> logSink;
 static std::atomic<int> faults = 0;
 
 void logText(std::string_view line) {
+    const std::string plain = utf8::printable(line, "\n\t");   // names and messages of others end up in it, too
     std::lock_guard guard(logLock);
-    if (logSink) return logSink(line);
-    std::fprintf(stderr, "%.*s\n", int(line.size()), line.data());
+    if (logSink) return logSink(plain);
+    std::fprintf(stderr, "%s\n", plain.c_str());
 }
 
 std::function<void(std::string_view)> logTo(std::function<void(std::string_view)> sink) {

@@ -1,5 +1,6 @@
 #include "engine/base/texts.hpp"
 
+#include <unicode/uchar.h>
 #include <unicode/utf16.h>
 #include <unicode/utf8.h>
 
@@ -34,6 +35,18 @@ std::string utf8::mended(std::string_view text) {
     while (!text.empty()) {
         const std::string_view before = text;
         out += takeCharacter(text) < 0 ? "\uFFFD" : before.substr(0, before.size() - text.size());
+    }
+    return out;
+}
+
+std::string utf8::printable(std::string_view text, std::string_view kept) {
+    std::string out;
+    while (!text.empty()) {
+        const std::string_view before = text;
+        const UChar32 sign = takeCharacter(text);
+        const std::string_view bytes = before.substr(0, before.size() - text.size());
+        const bool isControl = sign >= 0 && u_iscntrl(sign) && kept.find(bytes) == kept.npos;
+        out += sign < 0 ? "\uFFFD" : isControl ? " " : bytes;
     }
     return out;
 }

@@ -49,6 +49,12 @@ TEST_F(Device, AFileIsReplacedWholeOrNotAtAll) {
     EXPECT_EQ(entries(), 4);   // "files", "saved", "taken" and "pipe": nothing half-written is left
 }
 
+TEST(Log, NobodysNameMovesItsReaderAbout) {
+    Quiet quiet;
+    logLine("one\ttwo\nthree \x1b[2Jfour\u009B31mfive \u202Esix\xff ä");
+    EXPECT_EQ(quiet.lines, "one\ttwo\nthree  [2Jfour 31mfive  six\uFFFD ä");
+}
+
 TEST_F(Device, ALinkedFileStaysALink) {
     fs::create_directory(folder + "/elsewhere");
     ASSERT_TRUE(writeFile(folder + "/elsewhere/kept", "old"));
