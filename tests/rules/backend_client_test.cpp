@@ -193,6 +193,25 @@ TEST_F(Client, WhatDidNotArriveIsSentAgainAlsoAfterARestart) {
     EXPECT_EQ(store().getData("UNSENT_RECORDS_", ""), "");
 }
 
+TEST_F(Client, ResultsThatWaitFollowThePlayerToHisNewId) {
+    const std::string before = store().getHashAplikasi();
+    backend.failNext(500);
+    client().SendSoccerScore("", 1001, 12, 12, 7, 3, 1, 3, 4, 18, 70, 2);
+    client().SendVantrel_TopGlobal(1201, 12, 7, 40, 0, 3);
+    Outbox::Send(Path("soccer_bonus", "today", before, "hash_id"), before);
+    Outbox::Send(Path("akun", before, "asal"), "Solo");
+    ::frames(60);
+    store().setHashAplikasi("another");   // this one belongs to somebody else there
+    backend.failNext(0);
+    restart();
+    EXPECT_EQ(record(Path("soccer_runtime"))["hash_id"].text(), "another");
+    EXPECT_EQ(record(Path("soccer_challenge_top_raw"))["h"].text(), "another");
+    EXPECT_EQ(answer(asTool([] { return backend.read(Path("soccer_bonus", "today")); }))->json(),
+              R"({"another":{"hash_id":"another"}})");
+    EXPECT_FALSE(answer(asTool([] { return backend.read(Path("akun", "another", "asal")); }))->exists());
+    EXPECT_EQ(store().getData("UNSENT_RECORDS_", ""), "");
+}
+
 TEST_F(Client, TheBackendLearnsNothingThatTheSavedGameHasLost) {
     rlimit usual{};
     getrlimit(RLIMIT_FSIZE, &usual);
