@@ -4,7 +4,8 @@
 /// backend's settings into the shipped folder. `publish --set NAME=VALUE` changes one setting of the backend.
 /// `publish --boards` copies this year's boards into the shipped folder, for the competitions that this game offers.
 /// `publish --moderator INSTALL` lets that player look after the chat, and --no-moderator ends it. `publish --chat`
-/// lists what players have written; --approve and --delete take a message's key or a player's install id. With
+/// lists what players have written; --approve and --delete take a message's key or a player's install id. `publish
+/// --results` lists what a player has sent for the boards, and --delete-results takes that away. With
 /// `--backend ADDRESS` all this is done at a backend that players share, if its operator's secret lies in the data
 /// folder (./host puts it there).
 #include <cstdio>
@@ -23,6 +24,7 @@
 #include "tools/authoring/publish/AdminDataManager_Script.hpp"
 #include "tools/authoring/publish/BundleGeneratorManager_Script.hpp"
 #include "tools/authoring/publish/messages.hpp"
+#include "tools/authoring/publish/results.hpp"
 #include "tools/authoring/publish/run.hpp"
 
 static bool writeDefaults() {
@@ -94,7 +96,8 @@ static bool writeContent(bool server, const std::string& writer) {
 
 constexpr const char* kPublishUsage =
     "publish [--data FOLDER] [--backend ADDRESS] [--set NAME=VALUE | --defaults | --settings | --boards | --server |\n"
-    "        --moderator INSTALL | --no-moderator INSTALL | --chat | --approve WHICH | --delete WHICH] [WRITER]";
+    "        --moderator INSTALL | --no-moderator INSTALL | --chat | --approve WHICH | --delete WHICH |\n"
+    "        --results WHO | --delete-results WHICH] [WRITER]";
 
 /// What it does in place of writing the content, by its option; the second ones take a word.
 static const std::map<std::string, bool (*)()> kDeeds{
@@ -104,7 +107,9 @@ static const std::map<std::string, bool (*)(const std::string&)> kDeedsWith{
     {"--moderator", Messages::Appoint},
     {"--no-moderator", Messages::Dismiss},
     {"--approve", Messages::Approve},
-    {"--delete", Messages::Delete}};
+    {"--delete", Messages::Delete},
+    {"--results", Results::List},
+    {"--delete-results", Results::Delete}};
 
 int main(int count, char** words) {
     bool server = false;

@@ -8,6 +8,7 @@
 #include "community/chat/Chat.hpp"
 #include "config/Settingan.hpp"
 #include "core/Utiliti.hpp"
+#include "engine/base/texts.hpp"
 #include "tools/authoring/publish/run.hpp"
 
 namespace {
@@ -17,24 +18,10 @@ struct Message {
     Chat said;
 };
 
-template <class T>
-Answer<T> AnswerTo(const Request<T>& request) {
-    runUntil([&] { return request.over(); });
-    if (!request.result().ok()) std::printf("The backend did not do it: %s\n", request.result().problem.c_str());
-    return request.result();
-}
-
-/// In pages: a chat can be longer than what a backend gives at once. False when one of them did not come.
 bool AddAll(std::vector<Message>& messages, const Path& node, const std::string& competition) {
-    constexpr int kPage = 1000;
-    for (Query page{.first = kPage};;) {
-        const auto read = AnswerTo(backend.list(node, page));
-        if (!read.ok()) return false;
-        for (const Child& child : *read)
-            messages.push_back({node / child.key, competition, Chat::FromRecord(child.value)});
-        if (int(read->size()) < kPage) return true;
-        page.after = read->back().key;
-    }
+    return ForEachIn(node, [&](const Child& child) {
+        messages.push_back({node / child.key, competition, Chat::FromRecord(child.value)});
+    });
 }
 
 std::optional<std::vector<Message>> All() {
@@ -53,19 +40,6 @@ std::optional<std::vector<Message>> All() {
     if (!isWhole) return {};
     std::ranges::stable_sort(all, {}, [](const Message& message) { return message.said.last_update; });
     return all;
-}
-
-/// Players may have put signs into it that move a terminal's reader about.
-std::string Harmless(std::string_view foreign) {
-    std::string line;
-    for (size_t i = 0; i < foreign.size(); ++i) {
-        const auto sign = static_cast<unsigned char>(foreign[i]);
-        const bool isHighControl =
-            sign == 0xC2 && i + 1 < foreign.size() && static_cast<unsigned char>(foreign[i + 1]) < 0xA0;
-        i += isHighControl;
-        line += sign < ' ' || sign == 127 || isHighControl ? ' ' : foreign[i];
-    }
-    return line;
 }
 
 bool Is(const Message& message, const std::string& which) {
@@ -103,11 +77,11 @@ bool Messages::List() {
     if (!all) return false;
     if (all->empty()) std::puts("There are no messages.");
     for (const Message& message : *all)
-        std::printf("%s  %s  %s  %s (%s): %s\n", Harmless(message.place.key()).c_str(),
+        std::printf("%s  %s  %s  %s (%s): %s\n", utf8::printable(message.place.key()).c_str(),
                     Utiliti::GetWaktuFromMilis(message.said.last_update).c_str(),
-                    message.competition.empty() ? "waits" : Harmless(message.competition).c_str(),
-                    Harmless(message.said.nama).c_str(), Harmless(message.said.hash_id).c_str(),
-                    Harmless(message.said.pesan).c_str());
+                    message.competition.empty() ? "waits" : utf8::printable(message.competition).c_str(),
+                    utf8::printable(message.said.nama).c_str(), utf8::printable(message.said.hash_id).c_str(),
+                    utf8::printable(message.said.pesan).c_str());
     return true;
 }
 

@@ -1,0 +1,11 @@
+#pragma once
+#include <string>
+
+/// What players have sent for the boards, in the hands of a backend's operator. `who` is a name as boards show it or an
+/// install id. Each tells what came of it, and whether it went well.
+class Results {
+public:
+    static bool List(const std::string& who);
+    /// One of them by its key, or all of a player; then the boards are made anew.
+    static bool Delete(const std::string& which);
+};
