@@ -7,7 +7,6 @@
 #include "backend/server/chat_jobs.hpp"
 #include "backend/server/rules.hpp"
 
-constexpr int kBatch = 100;   // records of one transaction: the more share a row and a ranking, the less is written
 constexpr int kPage = 1000;   // raw records read at once when boards are made anew
 constexpr std::string_view kTriggers = "soccer_trigger", kStandingsTrigger = "soccer_init_klasemen";
 
@@ -31,6 +30,7 @@ void Apply(const std::vector<JobTables>& jobs, BoardLedger& ledger, const Path& 
     if (!record.value.isMap()) return;   // removed meanwhile
     try {
         const auto result = std::make_shared<const RawResult>(record.key, std::move(record.value), record.at);
+        check(result->isPossible(), "nobody plays like that");
         for (const JobTables& each : jobs)
             if (each.from == from && (each.job->takesRepeated || !result->isRepeated))
                 each.job->add(ledger, each.table, result);
@@ -88,9 +88,7 @@ bool Jobs::fill(const Path& place) {
     return std::ranges::count(boardJobs(), withoutPrefix(place.first()), &BoardJob::table);
 }
 
-int Jobs::run(TreeDriver& tree, int64_t now_ms) {
-    auto queued = tree.takeQueued(kBatch);
-    if (queued.empty()) return 0;
+void Jobs::run(TreeDriver& tree, std::vector<Queued> queued, int64_t now_ms) {
     // A board made anew holds all raw records: what is still queued must not be added a second time afterwards.
     if (std::ranges::any_of(queued, IsTrigger))
         for (Queued& rest : tree.takeQueued(INT32_MAX)) queued.push_back(std::move(rest));
@@ -106,5 +104,4 @@ int Jobs::run(TreeDriver& tree, int64_t now_ms) {
     ledger.write();
     for (const Queued& item : queued)
         if (IsTrigger(item)) RunTrigger(jobs, ledger, item);
-    return int(queued.size());
 }

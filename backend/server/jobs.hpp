@@ -12,6 +12,8 @@ public:
     static bool wants(const Path& record);
     /// Whether jobs write there.
     static bool fill(const Path& place);
-    /// Works off some of the queue, within the caller's transaction. Returns how many records that were.
-    static int run(TreeDriver& tree, int64_t now_ms);
+    static constexpr int kBatch =
+        100;   ///< of one transaction: the more share a row and a ranking, the less is written
+    /// Works off these, which the caller's transaction has taken from the queue.
+    static void run(TreeDriver& tree, std::vector<Queued> queued, int64_t now_ms);
 };

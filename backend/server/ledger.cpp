@@ -14,7 +14,7 @@ int heldIn32Bits(int64_t number) { return int(std::clamp<int64_t>(number, -INT32
 
 RawResult::RawResult(std::string name, Value record, int64_t at)
     : key(std::move(name)), fields(std::move(record)), at_ms(at), periods(BoardPeriod::around(at)) {
-    const bool brief = fields["g"].exists();   // the top results of challenges have short keys
+    const bool brief = fields["h"].exists();   // the top results of challenges have short keys
     game = number(brief ? "g" : "game_id");
     const std::string id = text(game);
     kind = id.size() > 1 ? id[1] - '0' : -1;
@@ -28,6 +28,18 @@ RawResult::RawResult(std::string name, Value record, int64_t at)
 }
 
 int RawResult::number(std::string_view field) const { return heldIn32Bits(fields[field].whole()); }
+
+bool RawResult::isPossible() const {
+    constexpr int kMostGoals = 99, kMostCoins = 99'999, kHighestLevel = 999, kMostSuperPoints = 999;
+    const int most = kind == Challenge ? kMostCoins : kMostGoals;   // its coins stand in the place of goals
+    const auto isWithin = [](int number, int highest) { return number >= 0 && number <= highest; };
+    return isWithin(goals, most) && isWithin(against, most) && superPoints <= kMostSuperPoints &&
+           number("level") <= kHighestLevel && number("lv") <= kHighestLevel &&
+           number("score_challenge") <= (kHighestLevel + 1) * (kMostCoins + 1);
+}
+
+/// The player chooses the key, and could choose one that sorts before or behind all others.
+std::string RawResult::row() const { return Path::name(text(at_ms, key)); }
 
 static bool cameLater(const RawResult& a, const RawResult& b) {
     return std::tie(a.at_ms, a.key) > std::tie(b.at_ms, b.key);
@@ -47,7 +59,7 @@ void BoardLedger::Sheet::offer(const std::string& row, const RawResultPtr& resul
 
 void BoardLedger::Sheet::addBest(const RawResultPtr& result, int64_t merit, int most) {
     most_ = most;
-    offer(result->key, result, merit);
+    offer(result->row(), result, merit);
     if (std::ssize(rows_) <= most) return;
     auto worst = rows_.begin();
     for (auto row = rows_.begin(); row != rows_.end(); ++row)
@@ -57,8 +69,8 @@ void BoardLedger::Sheet::addBest(const RawResultPtr& result, int64_t merit, int 
 
 void BoardLedger::Sheet::addNewest(const RawResultPtr& result, int most) {
     most_ = most, newest_ = true;
-    offer(result->key, result, 0);
-    if (std::ssize(rows_) > most) rows_.erase(rows_.begin());   // keys grow with time
+    offer(result->row(), result, 0);
+    if (std::ssize(rows_) > most) rows_.erase(rows_.begin());
 }
 
 BoardLedger::Sheet& BoardLedger::sheet(const BoardForm& form, const Path& board) {

@@ -10,6 +10,8 @@
 struct RawResult {
     RawResult(std::string key, Value fields, int64_t at_ms);
     int number(std::string_view field) const;   ///< held within 32 bits
+    bool isPossible() const;                    ///< nobody leads a board for ever by figures that no game brings
+    std::string row() const;                    ///< on boards with a row for each result: they sort by when it came in
 
     std::string key;
     Value fields;
@@ -51,7 +53,7 @@ public:
         /// The row's sums, for the caller to raise.
         BoardEntry& sums(const std::string& row, const RawResultPtr& result);
         void offer(const std::string& row, const RawResultPtr& result, int64_t merit);   ///< the best of a row stays
-        /// A row for each result, of which `most` stay: the highest merits, of equal ones the earlier keys.
+        /// A row for each result, of which `most` stay: the highest merits, of equal ones the earlier.
         void addBest(const RawResultPtr& result, int64_t merit, int most);
         void addNewest(const RawResultPtr& result, int most);
 

@@ -1,6 +1,11 @@
 #pragma once
 #include "backend/server/rules.hpp"
 
-/// Whether the player may show himself under that name: it is not another player's nickname, nor kept for moderators.
-/// `beside` is any place in the tables of the same build.
+/// The same for all names that look alike: without what nobody sees, in small letters, and with one letter for those of
+/// other scripts and widths that cannot be told from it. Boards show "name | town", so it ends at such a bar.
+std::string asSeen(std::string_view name);
+std::string inSmallLetters(std::string_view name);
+
+/// Whether the player may show himself under that name: it does not look like another player's nickname, nor like those
+/// kept for moderators. `beside` is any place in the tables of the same build, whose nicknames stand there as seen.
 bool mayBear(const Caller& caller, std::string_view name, const Path& beside, TreeDriver& tree);

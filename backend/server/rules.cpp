@@ -1,10 +1,8 @@
 #include "backend/server/rules.hpp"
 
-#include <unicode/uchar.h>
-#include <unicode/unistr.h>
-
 #include <algorithm>
 
+#include "backend/server/ledger.hpp"
 #include "backend/server/names.hpp"
 #include "backend/server/repeated.hpp"
 
@@ -17,7 +15,8 @@ enum Reading {
 enum Writing {
     Never,
     Create,     ///< only where nothing lies yet, and never in another player's name
-    Signed,     ///< like Create, and the record says whose it is
+    Signed,     ///< like Create, and "hash_id" says whose it is
+    Briefly,    ///< the same, and it is "h" that says so
     Own,        ///< the place itself names the player
     Nickname,   ///< free ones and the own one: that settles two registrations at the same time
     Chat,       ///< like Signed, while messages are not looked through first
@@ -34,7 +33,7 @@ constexpr Rule kRules[] = {
     // raw results, statistics and messages: sent, never read back
     {"soccer_runtime/*", Closed, Signed},
     {"soccer_clasico_raw/*", Closed, Create},
-    {"soccer_challenge_top_raw/*", Closed, Signed},
+    {"soccer_challenge_top_raw/*", Closed, Briefly},
     {"challenge_barvek_result/*", Closed, Create},
     {"challenge_barvek_super/*", Closed, Create},
     {"score/*", Closed, Create},
@@ -112,29 +111,21 @@ static bool isModerator(const Caller& caller, const Path& beside, TreeDriver& tr
 
 static bool isModeratorsNickname(const Path& entry, TreeDriver& tree) {
     const std::string prefix = settingOfGame(entry, tree, "MODERATOR_NICKNAME_PREFIX").text();
-    return entry.key().starts_with(prefix.empty() ? "qorvin_admin_" : prefix);
-}
-
-/// As the game registers a nickname: small letters of any script, no blanks. Nor does it count what nobody sees.
-static std::string asRegistered(std::string_view name) {
-    const auto shown = icu::UnicodeString::fromUTF8({name.data(), int32_t(name.size())});
-    icu::UnicodeString registered;
-    for (int32_t at = 0; at < shown.length(); at = shown.moveIndex32(at, 1)) {
-        const UChar32 sign = shown.char32At(at);
-        if (u_isUWhiteSpace(sign) || u_hasBinaryProperty(sign, UCHAR_DEFAULT_IGNORABLE_CODE_POINT)) continue;
-        registered.append(icu::UnicodeString(u".#[]$/").indexOf(sign) < 0 ? u_tolower(sign) : u'_');
-    }
-    std::string out;
-    return registered.toUTF8String(out);
+    return asSeen(entry.key()).starts_with(asSeen(prefix.empty() ? "qorvin_admin_" : prefix));
 }
 
 bool mayBear(const Caller& caller, std::string_view name, const Path& beside, TreeDriver& tree) {
     // What development builds send also reaches boards that all builds share.
     if (!prefixOf(beside).empty() && !mayBear(caller, name, Path("username"), tree)) return false;
-    const Path entry(tableBeside(beside, "username"), Path::name(asRegistered(name)));
-    const Value owner = tree.get(entry)["hash_id"];
-    if (owner.exists()) return owner.text() == caller.id;
-    return !isModeratorsNickname(entry, tree) || isModerator(caller, entry, tree);
+    const bool turnsRound = name.find("\u202D") != name.npos || name.find("\u202E") != name.npos;
+    const auto isFree = [&](const std::string& seen) {
+        const Path entry(tableBeside(beside, "username"), seen);
+        const Value owner = tree.get(entry)["hash_id"];
+        if (owner.exists()) return owner.text() == caller.id;
+        return !isModeratorsNickname(entry, tree) || isModerator(caller, entry, tree);
+    };
+    // Nicknames have small letters, and some great ones look like others of those.
+    return !turnsRound && isFree(asSeen(name)) && isFree(asSeen(inSmallLetters(name)));
 }
 
 /// How many names of the path the place takes; 0 when it does not fit.
@@ -159,10 +150,11 @@ static bool inOwnName(const Caller& caller, const Value& record) {
     return true;
 }
 
-/// What players send for all to read has a few fields. Thousands, or maps within it, would block the table for others.
+/// What players send for all to read has a few fields and some hundred bytes. More, or maps within it, would block the
+/// table for others.
 static bool isPlain(const Value& record) {
-    constexpr size_t kMostFields = 40;
-    return record.map().size() <= kMostFields &&
+    constexpr size_t kMostFields = 40, kMostBytes = 4 << 10;
+    return record.map().size() <= kMostFields && record.json().size() <= kMostBytes &&
            std::ranges::none_of(record.map(), [](const auto& field) { return field.second.isMap(); });
 }
 
@@ -222,8 +214,10 @@ void AccessRules::Write::lookAgain(TreeDriver& tree) const {
         if (settingBeside(record_, tree, "MODERASI_CHAT", 1) == 1) refuse("takes only released messages");
         [[fallthrough]];
     case Signed:
-        if (!after["hash_id"].exists() && !after["h"].exists()) refuse("does not say whose it is");
+    case Briefly:
+        if (!after[kRules[rule_].writing == Briefly ? "h" : "hash_id"].exists()) refuse("does not say whose it is");
         if (!isPlain(after)) refuse("holds more than a record's fields");
+        if (!RawResult(std::string(record_.key()), after, 0).isPossible()) refuse("tells what nobody can play");
         [[fallthrough]];
     case Create:
         if (before_.exists() && after.exists() && inOwnName(caller_, before_))

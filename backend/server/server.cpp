@@ -127,7 +127,41 @@ void Server::renewUntouched(const std::vector<Seed>& seeds) {
 }
 
 void Server::runJobs(int64_t now_ms) {
-    Transaction writing(*tree_, TreeDriver::Access::Derive, now_ms);
-    queued_ = Jobs::run(*tree_, now_ms) > 0;
-    if (queued_) writing.commit();
+    try {
+        Transaction writing(*tree_, TreeDriver::Access::Derive, now_ms);
+        auto records = tree_->takeQueued(Jobs::kBatch);
+        queued_ = !records.empty();
+        if (!queued_) return;
+        Jobs::run(*tree_, std::move(records), now_ms);
+        writing.commit();
+    } catch (const Refused&) {
+        runJobsOneByOne(now_ms);
+    } catch (const Fault&) {
+        runJobsOneByOne(now_ms);
+    }
+}
+
+/// Something of a batch cannot be stored, and never will be: it falls out alone.
+void Server::runJobsOneByOne(int64_t now_ms) {
+    for (int i = 0; i < Jobs::kBatch; ++i) {
+        std::vector<Queued> one;
+        const auto leaveOut = [&](const char* why) {
+            Transaction writing(*tree_, TreeDriver::Access::Derive, now_ms);
+            const auto first = tree_->takeQueued(1);
+            if (first.empty() || one.empty() || first[0].path != one[0].path) return;   // others were quicker
+            writing.commit();
+            logLine(one[0].path.text(), " is left out by the jobs: ", why);
+        };
+        try {
+            Transaction writing(*tree_, TreeDriver::Access::Derive, now_ms);
+            one = tree_->takeQueued(1);
+            if (one.empty()) return;
+            Jobs::run(*tree_, one, now_ms);
+            writing.commit();
+        } catch (const Refused& problem) {
+            leaveOut(problem.what());
+        } catch (const Fault& problem) {
+            leaveOut(problem.what());
+        }
+    }
 }

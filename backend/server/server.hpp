@@ -33,6 +33,7 @@ public:
 private:
     void renewUntouched(const std::vector<Seed>& seeds);
     void catchUp(const Path& wanted, int64_t now_ms);
+    void runJobsOneByOne(int64_t now_ms);
 
     std::unique_ptr<TreeDriver> tree_;
     bool queued_ = true;   // an earlier run may have left some

@@ -11,6 +11,7 @@ constexpr size_t kShortestSecret = 32;   // signs
 constexpr int kMostWrites = 600;         // of a player in a minute
 constexpr int kPlayersAtAddress = 10;    // who write that much; whoever has many secrets is stopped there
 constexpr int kMostIds = 10;             // that a secret may claim in an hour
+constexpr int kWelcome = 12;             // writes: fifty at an address become players in a minute
 
 void preparePlayers(Postgres& database) {
     database.tell("BEGIN");
@@ -40,61 +41,78 @@ static std::string hashOf(const std::string& secret) {
     return hex;
 }
 
-Caller Players::callerOf(const Signature& signature) {
-    if (signature.secret.size() < kShortestSecret) return {};
+Visitor Players::visitorOf(const Signature& signature) {
+    Visitor visitor;
+    visitor.self = '/' + signature.address;   // no install's id has a "/"
+    if (signature.secret.size() < kShortestSecret) return visitor;
     const std::string hash = hashOf(signature.secret);
-    Caller caller;
-    if (signature.asTool) caller.tool = database_->ask("SELECT 1 FROM operator WHERE secret = $1", {hash}).count() > 0;
+    if (signature.asTool) visitor.tool = database_->ask("SELECT 1 FROM operator WHERE secret = $1", {hash}).count() > 0;
+    if (!Path::isName(signature.id)) return visitor;
+    const Rows known = database_->ask(
+        "SELECT secret, (since < now() - interval '1 day')::int FROM player WHERE id = $1", {signature.id});
+    if (known.count() && known.text(0, 0) != hash) return visitor;
     // The cloud save belongs to the secret: an address is nothing but a text that anybody can type.
-    if (owns(signature, signature.id)) caller.id = signature.id, caller.mail = hash;
-    return caller;
+    visitor.id = visitor.self = signature.id, visitor.mail = hash;
+    visitor.isNew = !known.count();
+    const bool cameToday = visitor.isNew || !known.number(0, 1);
+    if (!signature.address.empty()) visitor.crowd = text(cameToday ? "/today/" : "/all/", signature.address);
+    return visitor;
 }
 
 bool Players::owns(const Signature& signature, const std::string& id) {
     if (!Path::isName(id) || signature.secret.size() < kShortestSecret) return false;
-    const std::string hash = hashOf(signature.secret);
-    Rows known = database_->ask("SELECT secret FROM player WHERE id = $1", {id});
-    if (!known.count() && id == signature.id) {
-        // An install has one id, and another when its player takes an old account back.
-        database_->tell("INSERT INTO player(id, secret) SELECT $1::text, $2::text WHERE (SELECT count(*) FROM player "
-                        "WHERE secret = $2::text AND since > now() - interval '1 hour') < $3::int "
-                        "ON CONFLICT DO NOTHING",
-                        {id, hash, kMostIds});
-        known = database_->ask("SELECT secret FROM player WHERE id = $1", {id});
-    }
-    return known.count() && known.text(0, 0) == hash;
+    return database_->ask("SELECT 1 FROM player WHERE id = $1 AND secret = $2", {id, hashOf(signature.secret)}).count();
 }
 
-// In the same table, and no install's id is one of these.
-static std::string readerOf(const std::string& id) { return id + '/'; }
-static std::string allAt(const std::string& address) { return '/' + address; }
-
-bool Players::mayWrite(const std::string& id, int amount, const std::string& address) {
-    if (amount > kMostWrites) throw Refused("this is too much at once");   // it would be so in the next minute, too
-    const auto count = [&](const std::string& whose) {
-        database_->tell(
-            "INSERT INTO pace AS p(id, minute, writes) VALUES($1, extract(epoch FROM now())::bigint / 60, $2) "
-            "ON CONFLICT (id) DO UPDATE SET minute = excluded.minute, writes = excluded.writes + "
-            "CASE WHEN p.minute = excluded.minute THEN p.writes ELSE 0 END RETURNING writes",
-            {whose, amount});
-    };
-    count(id);
-    if (!address.empty()) count(allAt(address));
-    const auto written = database_->settle();
-    return written.front().number(0, 0) - amount < kMostWrites &&
-           (address.empty() || written.back().number(0, 0) - amount < kMostWrites * kPlayersAtAddress);
+bool Players::welcome(const Visitor& visitor) {
+    if (!visitor.isNew) return true;
+    // An install has one id, and another when its player takes an old account back.
+    database_->tell("INSERT INTO player(id, secret) SELECT $1::text, $2::text WHERE (SELECT count(*) FROM player "
+                    "WHERE secret = $2::text AND since > now() - interval '1 hour') < $3::int ON CONFLICT DO NOTHING",
+                    {visitor.id, visitor.mail, kMostIds});
+    return database_->ask("SELECT 1 FROM player WHERE id = $1 AND secret = $2", {visitor.id, visitor.mail}).count();
 }
 
-bool Players::mayRead(const std::string& id) {
+/// Whoever is stopped by himself takes nothing from the others at his address.
+bool Players::count(const std::string& self, const std::string& crowd, int amount) {
     const Rows rows = database_->ask(
-        "SELECT 1 FROM pace WHERE id = $1 AND minute = extract(epoch FROM now())::bigint / 60 AND writes >= $2",
-        {readerOf(id), kMostWrites});
+        "WITH now AS (SELECT extract(epoch FROM now())::bigint / 60 AS minute), "
+        "self AS (INSERT INTO pace AS p(id, minute, writes) SELECT $1::text, minute, $3::bigint FROM now "
+        "ON CONFLICT (id) DO UPDATE SET minute = excluded.minute, writes = excluded.writes + "
+        "CASE WHEN p.minute = excluded.minute THEN p.writes ELSE 0 END RETURNING writes - $3::bigint < $4::bigint AS "
+        "may), "
+        "crowd AS (INSERT INTO pace AS p(id, minute, writes) SELECT $2::text, minute, $3::bigint FROM now, self "
+        "WHERE may AND $2::text <> '' ON CONFLICT (id) DO UPDATE SET minute = excluded.minute, writes = "
+        "excluded.writes + "
+        "CASE WHEN p.minute = excluded.minute THEN p.writes ELSE 0 END RETURNING writes - $3::bigint < $5::bigint AS "
+        "may) "
+        "SELECT (bool_and(may))::int FROM (SELECT may FROM self UNION ALL SELECT may FROM crowd) AS all_of_them",
+        {self, crowd, amount, kMostWrites, kMostWrites * kPlayersAtAddress});
+    return rows.number(0, 0);
+}
+
+bool Players::mayWrite(const Visitor& visitor, int amount) {
+    if (amount > kMostWrites) throw Refused("this is too much at once");   // it would be so in the next minute, too
+    if (visitor.isNew && !visitor.crowd.empty() && !count(visitor.crowd + "/new", "", kWelcome)) return false;
+    return count(visitor.self, visitor.crowd, amount);
+}
+
+// In the same table.
+static std::string readerIn(const std::string& name) { return name.empty() ? name : name + '/'; }
+
+bool Players::mayRead(const Visitor& visitor) {
+    const Rows rows = database_->ask(
+        "SELECT 1 FROM pace WHERE minute = extract(epoch FROM now())::bigint / 60 AND "
+        "(id = $1 AND writes >= $2 OR id = $3 AND writes >= $4)",
+        {readerIn(visitor.self), kMostWrites, readerIn(visitor.crowd), kMostWrites * kPlayersAtAddress});
     return !rows.count();
 }
 
-void Players::hasRead(const std::string& id, int64_t rows) {
+void Players::hasRead(const Visitor& visitor, int64_t rows) {
     constexpr int64_t kUsual = 1000, kRowsOfWrite = 200;   // what a screen shows costs nothing
-    if (rows > kUsual) mayWrite(readerOf(id), int(std::min<int64_t>(rows / kRowsOfWrite, kMostWrites)));
+    if (rows > kUsual)
+        count(
+            readerIn(visitor.self), readerIn(visitor.crowd), int(std::min<int64_t>(rows / kRowsOfWrite, kMostWrites)));
 }
 
 void Players::makeOperator(const std::string& secret) {

@@ -14,22 +14,32 @@ struct Signature {
     std::string address = {};   ///< from where, as nginx says; many players may share one
 };
 
-/// Who is who. An install id belongs to the secret that first came with it, of which only the hash is kept.
+/// Somebody who calls, and among whom it counts what he writes and reads.
+struct Visitor : Caller {
+    bool isNew = false;   ///< nothing is kept of him yet
+    std::string self;     ///< his id; all strangers at an address count as one player
+    std::string crowd;    ///< all players at his address, those apart who came today: anybody can invent many of them
+};
+
+/// Who is who. An install id belongs to the secret that first wrote with it, of which only the hash is kept.
 class Players {
 public:
     explicit Players(std::shared_ptr<Postgres> database) : database_(std::move(database)) {}
 
     /// Somebody whose secret is not that of his id is nobody: he may read what all may read.
-    Caller callerOf(const Signature& signature);
+    Visitor visitorOf(const Signature& signature);
     bool owns(const Signature& signature, const std::string& id);
+    /// Before he writes for the first time. False when the id has become another's, or he has claimed too many.
+    bool welcome(const Visitor& visitor);
     /// False when he, or all at his address together, have written too much in this minute, through whichever service.
-    bool mayWrite(const std::string& id, int amount, const std::string& address = {});
+    bool mayWrite(const Visitor& visitor, int amount);
     /// The same for reading, which counts by itself: who has written enough may still look at the boards.
-    bool mayRead(const std::string& id);
-    void hasRead(const std::string& id, int64_t rows);
+    bool mayRead(const Visitor& visitor);
+    void hasRead(const Visitor& visitor, int64_t rows);
     void makeOperator(const std::string& secret);   ///< whoever has it may use the tools
 
 private:
+    bool count(const std::string& self, const std::string& crowd, int amount);
     std::shared_ptr<Postgres> database_;
 };
 

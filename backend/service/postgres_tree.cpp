@@ -146,7 +146,7 @@ public:
             const std::string_view board = answers[3].text(i, 0);
             if (board != above.text() || path.isRoot())
                 numberRanks(found, board.substr(std::min(board.size(), firstBelow(path).size())));
-            else if (found.isMap()) found.makeMap()["rank"] = ranksIn(above, {std::string(path.key())}).begin()->second;
+            else if (found.isMap()) found.makeMap()["rank"] = rankOf(path);
         }
         return found;
     }
@@ -293,12 +293,28 @@ private:
     }
     std::map<std::string, int64_t> ranksIn(const Path& board, const std::vector<std::string>& keys) {
         const Rows rows = database_.ask(
-            "SELECT key, place FROM (SELECT key, row_number() OVER (ORDER BY urutan_text NULLS FIRST, "
-            "urutan_number NULLS FIRST, key) AS place FROM node WHERE parent = $1) AS board WHERE key = ANY($2)",
+            "SELECT key, place, count FROM (SELECT key, row_number() OVER (ORDER BY urutan_text NULLS FIRST, "
+            "urutan_number NULLS FIRST, key) AS place, count(*) OVER () FROM node WHERE parent = $1) AS board "
+            "WHERE key = ANY($2)",
             {board.text(), arrayOf(keys)});
         std::map<std::string, int64_t> ranks;
         for (int i = 0; i < rows.count(); ++i) ranks[std::string(rows.text(i, 0))] = rows.number(i, 1);
+        if (rows.count()) database_.lookedAt(rows.number(0, 2));
         return ranks;
+    }
+    /// Counts only the rows before it, which stand beside each other in the index.
+    int64_t rankOf(const Path& row) {
+        const Rows rows = database_.ask(
+            "SELECT (SELECT count(*) FROM node WHERE parent = $1 AND urutan_text IS NULL AND urutan_number IS NULL) + "
+            "(SELECT count(*) FROM node WHERE parent = $1 AND urutan_text IS NULL AND urutan_number < "
+            "own.urutan_number) + "
+            "(SELECT count(*) FROM node WHERE parent = $1 AND urutan_text IS NULL AND urutan_number = "
+            "own.urutan_number "
+            "AND key <= $2) FROM node AS own WHERE parent = $1 AND key = $2 AND urutan_number IS NOT NULL",
+            {row.parent().text(), row.key()});
+        if (!rows.count()) return ranksIn(row.parent(), {std::string(row.key())}).begin()->second;
+        database_.lookedAt(rows.number(0, 0));
+        return rows.number(0, 0);
     }
     /// Of a whole board, which lies that way below the value.
     static void numberRanks(Value& value, std::string_view way) {

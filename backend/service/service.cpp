@@ -20,6 +20,7 @@ constexpr int kMostRows = 20'000;                                        // of t
 constexpr int kTries = 20;                                               // of a call that others outrun
 constexpr double kPatience_s = 25;                                       // of somebody who waits for news
 constexpr auto kBetweenLooks = std::chrono::milliseconds(100);
+constexpr const char* kTooMuch = R"({"problem":"too much in one minute"})";
 constexpr const char* kUnwell = R"({"problem":"the backend is not well; try again"})";
 
 static int64_t now_ms() {
@@ -31,7 +32,7 @@ static double steady_s() {
 }
 
 /// Of what may happen with every call, the log needs a line now and then. What the database says further down could be
-/// a player's data, and he himself may have put signs into it that move the log's reader about.
+/// a player's data.
 static void note(std::string_view what, std::string problem) {
     static std::mutex lock;
     static std::map<std::string_view, int64_t> last_ms;
@@ -41,7 +42,6 @@ static void note(std::string_view what, std::string problem) {
         last_ms[what] = now_ms();
     }
     problem.resize(std::min({problem.size(), problem.find('\n'), size_t(500)}));
-    std::ranges::replace_if(problem, [](unsigned char sign) { return sign < ' ' || sign == 127; }, ' ');
     logLine(what, ": ", problem);
 }
 static void noteRefusal(const Signature& signature, const char* why) {
@@ -75,11 +75,30 @@ struct Service::Line {
     CloudFiles files;
 };
 
+/// An older database has nicknames as they are written.
+static void placeNicknames(Server& server) {
+    const Caller tool{.tool = true};
+    for (const Path& table : {Path("username"), Path("test_username")})
+        for (Query page{.first = 1000};;) {
+            const auto names = server.list(tool, table, page, now_ms());
+            if (names.empty()) break;
+            page.after = names.back().key;
+            for (const Child& name : names) {
+                const Path written = table / name.key, seen = table / asSeen(name.key);
+                if (written == seen) continue;
+                std::map<Path, Value> changes{{written, {}}};
+                if (!server.read(tool, seen, now_ms()).exists()) changes[seen] = name.value;
+                server.update(tool, changes, now_ms());
+            }
+        }
+}
+
 Service::Service(Settings settings) : settings_(std::move(settings)) {
     preparePostgres(settings_.database);
     Line line(settings_);
     preparePlayers(*line.database);
     if (settings_.seeds) insist([&] { line.server.seed(settings_.seeds(), now_ms()); });
+    insist([&] { placeNicknames(line.server); });
     boards_ = std::thread([this] { makeBoards(); });
     news_ = std::thread([this] { spreadNews(); });
 }
@@ -145,10 +164,16 @@ WebReply Service::answer(const WebQuestion& question) {
 }
 
 namespace {
+bool isNickname(const Path& place) { return withoutPrefix(place.first()) == "username"; }
+
+/// Nicknames that look alike have one place: so whoever asks for one that looks like another's finds it taken.
 Path placeIn(const Value& call) {
     const auto path = Path::fromText(call["at"].text());
     if (!path || path->isRoot()) throw Refused("this is no place");
-    return *path;
+    if (!isNickname(*path) || path->depth() == 1) return *path;
+    const std::string below = path->text().substr(path->first().size() + 1);
+    const auto end = std::min(below.find('/'), below.size());
+    return *Path::fromText(text(path->first(), '/', asSeen(below.substr(0, end)), below.substr(end)));
 }
 
 /// Lists are maps from "0" on.
@@ -205,12 +230,16 @@ void dateMessage(Value& record, const Path& place) {
     if (record[kSent].exists()) date(record.makeMap()[kSent]);
 }
 
+/// It goes with his next one. A game takes its former one back afterwards: that may be the same in other letters.
+bool isHisNickname(const Path& place, const Caller& caller, TreeDriver& tree) {
+    return isNickname(place) && place.depth() == 2 && tree.get(place)["hash_id"].text() == caller.id;
+}
+
 /// A player has one nickname: with a new one the older is free for others.
 void freeOlderNickname(std::map<Path, Value>& changes, const Caller& caller, Postgres& database) {
     std::set<Path> chosen;
     for (const auto& [place, value] : changes)
-        if (withoutPrefix(place.first()) == "username" && value.exists())
-            chosen.insert(place.depth() > 2 ? place.parent() : place);
+        if (isNickname(place) && value.exists()) chosen.insert(place.depth() > 2 ? place.parent() : place);
     if (chosen.empty()) return;
     if (chosen.size() > 1) throw Refused("a player has one nickname");
     const Rows own = database.ask("SELECT parent, key FROM node WHERE parent IN ('username', 'test_username') "
@@ -233,13 +262,11 @@ Value listed(const std::vector<Child>& children) {
 WebReply Service::calls(Line& line, const WebQuestion& question) {
     const auto asked = Value::fromJson(question.body);
     if (!asked) throw Refused("this is no JSON");
-    const Caller caller = line.players.callerOf(question.signature);
-    if (const int amount = writesIn((*asked)["calls"], question.body.size());
-        amount > 0 && !caller.tool && !caller.id.empty())
-        if (!line.players.mayWrite(caller.id, amount, question.signature.address))
-            return {429, R"({"problem":"too much in one minute"})"};
-    const bool counts = !caller.tool && !caller.id.empty();
-    if (counts && !line.players.mayRead(caller.id)) return {429, R"({"problem":"too much in one minute"})"};
+    Visitor caller = line.players.visitorOf(question.signature);
+    const int writes = caller.tool || caller.id.empty() ? 0 : writesIn((*asked)["calls"], question.body.size());
+    if (!caller.tool && (!line.players.mayRead(caller) || (writes && !line.players.mayWrite(caller, writes))))
+        return {429, kTooMuch};
+    if (writes && !line.players.welcome(caller)) caller.id.clear(), caller.mail.clear();
     const int64_t received = line.database->received();
     const auto rowsRead = [&] { return line.database->received() - received; };
     const auto carryOut = [&](const Value& call) -> Value::Map {
@@ -273,6 +300,9 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
             });
             if (!caller.tool) {
                 Transaction reading(line.server.tree(), TreeDriver::Access::Read, now_ms());
+                std::erase_if(changes, [&](const auto& change) {
+                    return !change.second.exists() && isHisNickname(change.first, caller, line.server.tree());
+                });
                 for (auto& [place, record] : changes) {
                     signRecord(record, caller, place, line.server.tree());
                     dateMessage(record, place);
@@ -314,17 +344,19 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
         all += text(number ? ",\"" : "{\"", number, "\":", Value(std::move(answer)).json());
         ++number;
     });
-    if (counts) line.players.hasRead(caller.id, rowsRead());
+    if (!caller.tool) line.players.hasRead(caller, rowsRead());
     return {200, number ? all + '}' : "{}"};
 }
 
 WebReply Service::file(Line& line, const WebQuestion& question) {
     const std::string location = question.place.substr(std::string_view("/files/").size());
     if (question.method == "GET") return {200, line.files.read(location, INT64_MAX), false};
-    const Caller caller = line.players.callerOf(question.signature);
+    Visitor caller = line.players.visitorOf(question.signature);
     constexpr int kUpload = 10;   // writes: a picture takes time to look through
-    if (!caller.tool && !caller.id.empty() && !line.players.mayWrite(caller.id, kUpload, question.signature.address))
-        return {429, "", false};
+    if (!caller.tool && !caller.id.empty()) {
+        if (!line.players.mayWrite(caller, kUpload)) return {429, "", false};
+        if (!line.players.welcome(caller)) caller.id.clear();
+    }
     if (question.method == "PUT") line.files.upload(caller, location, question.body);
     else if (question.method == "DELETE") line.files.remove(caller, location);
     else return {405, "", false};
@@ -378,7 +410,9 @@ std::optional<WebReply> Service::news(const WebQuestion& question, std::function
         forEach((*asked)["places"], kMostPlaces,
                 [&](const Value& place) { waiting.places.push_back(placeIn(Value::Map{{"at", place}})); });
         TreeDriver& tree = line.server.tree();
-        const Caller caller = line.players.callerOf(question.signature);
+        const Visitor caller = line.players.visitorOf(question.signature);
+        if (!caller.tool && !line.players.mayRead(caller)) return WebReply{429, kTooMuch};
+        const int64_t received = line.database->received();
         {
             Transaction reading(tree, TreeDriver::Access::Read, now_ms());
             for (const Path& place : waiting.places)
@@ -390,6 +424,7 @@ std::optional<WebReply> Service::news(const WebQuestion& question, std::function
         waits = (*asked)["wait"].whole() != 0;
         auto reply = newsOf(now, waiting.places, tree.changesAfter(waiting.after));
         waiting.after = now;
+        if (!caller.tool) line.players.hasRead(caller, line.database->received() - received);
         return reply;
     });
     if (first.status != 204 || !waits) {
@@ -427,6 +462,7 @@ void Service::spreadNews() {
                 // The last of the old ones stays and tells how far back the rest reaches.
                 line->database->ask("DELETE FROM change WHERE transaction < (SELECT max(transaction) FROM change "
                                     "WHERE at < now() - interval '10 minutes')");
+                line->database->ask("DELETE FROM pace WHERE minute < extract(epoch FROM now())::bigint / 60");
                 nextTidy_s = steady_s() + 60;
             }
         } catch (const std::exception& problem) {

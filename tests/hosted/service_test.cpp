@@ -71,6 +71,7 @@ TEST_F(HostedService, TheSecretAndNotTheIdSaysWhoCalls) {
     // Nor does anybody send what is nobody's.
     EXPECT_NE(put(anna, "soccer_runtime/k1", Value::Map{{"game_id", 1001}, {"nama", "Anna"}}), "");
     EXPECT_NE(put(anna, "soccer_chat_v2_temp/1401/k1", Value::Map{{"pesan", "x"}}), "");
+    EXPECT_NE(put(anna, "soccer_chat_v2_temp/1401/k1", Value::Map{{"h", "anna"}, {"pesan", "x"}}), "");
 
     // A cloud save is found by the secret alone.
     const std::string save = call(anna, {{"do", "hello"}})["save"].text();
@@ -195,7 +196,13 @@ TEST_F(HostedService, NobodySpeaksInTheNameOfAnother) {
         {"ga\u200Bruda", "budi"},
         {"garuda\u00A0\u2060", "budi"},
         {"Орёл", "budi"},
+        {"g\u0430rud\u0430", "budi"},   // two of the letters are Cyrillic ones
+        {"\uFF47aruda\u2800", "budi"},
+        {"GARUDA | Solo", "budi"},
+        {"\u202Eadurag", "budi"},
+        {"Оре\u0308л", "budi"},
         {"qorvin_admin_x", "budi"},
+        {"q\u043ervin_admin_x", "budi"},
         {"Nobody", "Nobody"}};
     int number = 0;
     for (const auto& [claimed, shown] : names) {
@@ -205,11 +212,11 @@ TEST_F(HostedService, NobodySpeaksInTheNameOfAnother) {
         Server server(openPostgresTree(database.place()));
         EXPECT_EQ(server.read({.tool = true}, *Path::fromText(place), 0)["nama"].text(), shown);
     }
-    const Value::Map pieces{{"0", Value::Map{{"at", "soccer_runtime/k9/hash_id"}, {"is", "budi"}}},
-                            {"1", Value::Map{{"at", "soccer_runtime/k9/nama"}, {"is", "garuda"}}}};
+    const Value::Map pieces{{"0", Value::Map{{"at", "soccer_runtime/p1/hash_id"}, {"is", "budi"}}},
+                            {"1", Value::Map{{"at", "soccer_runtime/p1/nama"}, {"is", "garuda"}}}};
     EXPECT_EQ(call(budi, {{"do", "update"}, {"put", pieces}})["problem"].text(), "");
     EXPECT_EQ(
-        Server(openPostgresTree(database.place())).read({.tool = true}, Path("soccer_runtime", "k9", "nama"), 0).text(),
+        Server(openPostgresTree(database.place())).read({.tool = true}, Path("soccer_runtime", "p1", "nama"), 0).text(),
         "budi");
 
     // Names of development builds are others, yet one of their boards is that of all players.
@@ -219,6 +226,26 @@ TEST_F(HostedService, NobodySpeaksInTheNameOfAnother) {
                   .read({.tool = true}, Path("test_soccer_challenge_top_raw", "k1", "n"), 0)
                   .text(),
               "budi");
+}
+
+TEST_F(HostedService, ANicknameThatLooksLikeAnothersIsTaken) {
+    const Signature anna{"anna", kAnnasSecret}, budi{"budi", kOthersSecret};
+    EXPECT_EQ(put(anna, "username/ga_ruda/hash_id", "anna"), "");
+    for (const char* alike : {"username/ga_rud\u0430", "username/GA_RUDA", "username/ga_ruda | solo"}) {
+        EXPECT_EQ(read(budi, alike), R"({"hash_id":"anna"})") << alike;
+        EXPECT_NE(put(budi, text(alike, "/hash_id").c_str(), "budi"), "") << alike;
+        EXPECT_NE(put(budi, alike, {}), "") << alike;
+    }
+    // The same in other letters: the game then takes back the one before.
+    EXPECT_EQ(put(anna, "username/ga_rud\u0430/hash_id", "anna"), "");
+    EXPECT_EQ(put(anna, "username/ga_ruda", {}), "");
+    EXPECT_EQ(read(budi, "username/ga_ruda"), R"({"hash_id":"anna"})");
+
+    // A database from before the looks counted.
+    Server(openPostgresTree(database.place()))
+        .update({.tool = true}, {{Path("username", "maung", "hash_id"), "cici"}}, 0);
+    Service({database.place(), ""});
+    EXPECT_EQ(read(budi, "username/maung"), R"({"hash_id":"cici"})");
 }
 
 TEST_F(HostedService, NobodyHoardsNicknamesOrIds) {
@@ -234,6 +261,8 @@ TEST_F(HostedService, NobodyHoardsNicknamesOrIds) {
                          {"1", Value::Map{{"at", "username/b"}, {"is", Value::Map{{"hash_id", "budi"}}}}}};
     EXPECT_TRUE(call(budi, {{"do", "update"}, {"put", two}})["problem"].exists());
 
+    for (int ghost = 0; ghost < 5; ++ghost) read({text("reader", ghost), kAnnasSecret}, "soccer_klasemen");
+    EXPECT_EQ(Postgres(database.place()).ask("SELECT count(*) FROM player WHERE id LIKE 'reader%'").number(0, 0), 0);
     int ids = 0;
     while (ids < 30 && put({text("ghost", ids), kOthersSecret}, text("akun/ghost", ids, "/a").c_str(), 1).empty())
         ++ids;
@@ -304,6 +333,57 @@ TEST_F(HostedService, NorDoesHeUnderManyNames) {
     EXPECT_TRUE(speaks(30, "192.0.2.2"));
 }
 
+TEST_F(HostedService, WhoIsStoppedTakesNothingFromOthersAtHisAddress) {
+    const auto sends = [&](const char* who, int results) {
+        Value::Map changes;
+        for (int i = 0; i < results; ++i)
+            changes[text(i)] =
+                Value::Map{{"at", text("soccer_runtime/", who, i)}, {"is", Value::Map{{"hash_id", who}}}};
+        const Value::Map call{{"do", "update"}, {"put", std::move(changes)}};
+        const std::string question = Value(Value::Map{{"calls", Value::Map{{"0", call}}}}).json();
+        return service->answer({"POST", "/calls", {who, who + kAnnasSecret, false, "192.0.2.1"}, question}).status;
+    };
+    int stopped = 0;
+    for (int i = 0; i < 30; ++i) stopped += sends("loud", 490) == 429;
+    EXPECT_GE(stopped, 20);
+    EXPECT_EQ(sends("quiet", 1), 200);
+}
+
+TEST_F(HostedService, StrangersTogetherReadNoMoreThanAPlayer) {
+    Value::Map board;
+    for (int i = 0; i < 9'000; ++i) board[text("p", i)] = Value::Map{{"urutan", -i}};
+    Server(openPostgresTree(database.place()))
+        .update({.tool = true}, {{Path("soccer_klasemen", 1001, "yearly", 2026), std::move(board)}}, 0);
+    const auto look = [&](const Signature& who) {
+        const std::string question =
+            R"({"calls":[{"do":"list","at":"soccer_klasemen/1001/yearly/2026"},{"do":"list","at":"soccer_klasemen/1001/yearly/2026"}]})";
+        return service->answer({"POST", "/calls", who, question}).status;
+    };
+    int answered = 0;   // whoever invents a new name each time is one of them
+    while (answered < 100 && look({"", "", false, "192.0.2.1"}) == 200) ++answered;
+    EXPECT_GE(answered, 2);
+    EXPECT_LE(answered, 20);   // a new minute may have begun
+    EXPECT_EQ(look({"anna", kAnnasSecret, false, "192.0.2.1"}), 200);
+    EXPECT_EQ(look({"", "", false, "192.0.2.2"}), 200);
+}
+
+TEST_F(HostedService, WhatCannotBeStoredHoldsUpNobody) {
+    // The board's row adds some fields, and has no room for them.
+    const std::string large(262'000, 'x');
+    Server server(openPostgresTree(database.place()));
+    const auto result = [](std::string name) {
+        return Value::Map{{"hash_id", "budi"}, {"game_id", 1001}, {"tim_kita", 2}, {"nama", std::move(name)}};
+    };
+    server.leaveJobsToOthers();
+    server.update({.tool = true}, {{Path("soccer_runtime", "large"), result(large)}}, 1);
+    const Signature anna{"anna", kAnnasSecret};
+    EXPECT_EQ(put(anna, "soccer_chat_v2_temp/1401/k1", Value::Map{{"hash_id", "anna"}, {"pesan", "Ayo!"}}), "");
+    for (int tenths = 0; tenths < 300 && read(anna, "soccer_chat_v2/1401/k1") == "null"; ++tenths) usleep(100'000);
+    EXPECT_EQ(read(anna, "soccer_chat_v2/1401/k1/pesan"), "\"Ayo!\"");
+    EXPECT_EQ(read(anna, "soccer_daily_terbaru/1001"), "null");
+    EXPECT_NE(log.find("soccer_runtime/large is left out by the jobs"), log.npos) << log;
+}
+
 TEST_F(HostedService, NobodyFloodsTheBoards) {
     const auto send = [&](int updates, int results) {
         Value::Map calls;
@@ -361,7 +441,7 @@ TEST_F(HostedService, NobodyKeepsTheDatabaseBusyWithWhatHeHasPiledUp) {
     Players players(std::make_shared<Postgres>(database.place()));
     int status = 200;
     for (int tries = 0; tries < 5 && status == 200; ++tries) {   // a new minute may begin in between
-        players.hasRead("anna", 1'000'000);
+        players.hasRead(players.visitorOf(anna), 1'000'000);
         status = service->answer({"POST", "/calls", anna, question}).status;
     }
     EXPECT_EQ(status, 429);

@@ -21,7 +21,7 @@ std::string keyOf(const std::string& who, int number) { return text(who, '-', 10
     int number = int(server.read({.tool = true}, Path("akun", who, "count"), 0).whole());
     while (true) {
         ++number;
-        Value::Map result{{"hash_id", who}, {"game_id", 1001}, {"score_kita", number}};
+        Value::Map result{{"hash_id", who}, {"game_id", 1001}, {"score_kita", number % 5}};
         for (int i = 0; i < kFields; ++i) result[text("field", i)] = number;
         server.update(
             me, {{Path("soccer_runtime", keyOf(who, number)), result}, {Path("akun", who, "count"), number}}, number);

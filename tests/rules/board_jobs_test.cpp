@@ -56,9 +56,11 @@ TEST_F(BoardJobs, LeagueResultsMoveEveryPeriod) {
         EXPECT_EQ(At("soccer_klasemen/1001/" + period + "/13/urutan").whole(), 13) << "a team without results";
         EXPECT_EQ(At("soccer_kontribusi/1001/2/" + period + "/budi/nilai").whole(), 6);
         EXPECT_EQ(ScoreKontribusi::FromRecord(At("soccer_kontribusi_terbaik/1001/2/" + period + "/anna")).rank, 2);
-        EXPECT_EQ(
-            server->list(kMaker, *Path::fromText("soccer_daily_terbaik/1001/" + period), {"urutan"}, now_ms).at(0).key,
-            "1003");
+        EXPECT_EQ(server->list(kMaker, *Path::fromText("soccer_daily_terbaik/1001/" + period), {"urutan"}, now_ms)
+                      .at(0)
+                      .value["score_kita"]
+                      .whole(),
+                  4);
     }
     EXPECT_EQ(At("soccer_daily_teraktif/1001/all/budi/jumlah").whole(), 2);
 }
@@ -112,9 +114,45 @@ TEST_F(BoardJobs, SuperPointsCountAndALastWeekThatIsToldAgainDoesNot) {
         EXPECT_EQ(At("soccer_klasemen/1001/yearly/2024/2/nilai").whole(), 10) << made;
         EXPECT_EQ(At("soccer_kontribusi/1001/2/yearly/2024/anna/nilai").whole(), 10) << made;
         EXPECT_EQ(At("soccer_daily_terbaru/1001").map().size(), 1u) << made;
-        EXPECT_EQ(At("soccer_sang_juara/1001/1002/rank").whole(), 2) << made;
+        const Value champions = At("soccer_sang_juara/1001");
+        EXPECT_EQ(champions.map().begin()->second["rank"].whole(), 2) << made;
         sample_results::Recompute(*server, now_ms);
     }
+}
+
+TEST_F(BoardJobs, WhoChoosesHisKeysDoesNotChooseHisPlace) {
+    const Caller budi{.id = "budi"};
+    const auto send = [&](const std::string& key, Value::Map more = {}) {
+        Value::Map result{{"hash_id", "budi"}, {"game_id", 1001}, {"tim_kita", 2}, {"score_kita", 1}};
+        more.merge(result);
+        server->update(budi, {{Path("soccer_runtime", key), more}}, ++now_ms);
+    };
+    for (int i = 0; i < 8; ++i) send(text("zzzzz", i)), (void)At("soccer_daily_terbaru");
+    for (int i = 0; i < 6; ++i) Play(text("player", i).c_str(), 1001, 2, 3, 1, 0);
+    send("!");
+    for (const char* made : {"one by one", "anew"}) {
+        const auto latest = server->list(kMaker, Path("soccer_daily_terbaru", 1001), {}, now_ms);
+        ASSERT_EQ(latest.size(), 5u);
+        EXPECT_EQ(latest.front().value["hash_id"].text(), "player2") << made;
+        EXPECT_EQ(latest.back().value["hash_id"].text(), "budi") << made;
+        sample_results::Recompute(*server, now_ms);
+    }
+}
+
+TEST_F(BoardJobs, NobodySendsWhatNobodyCanPlay) {
+    const Value::Map odd[] = {
+        {{"score_kita", INT32_MAX}},
+        {{"score_kita", 1}, {"score_lawan", -INT32_MAX}},
+        {{"super_poin", INT32_MAX}},
+        {{"score_challenge", INT32_MAX}},
+        {{"level", 100'000}}};
+    for (const Value::Map& figures : odd) {
+        Value::Map result{{"hash_id", "budi"}, {"game_id", 1001}, {"tim_kita", 2}};
+        result.insert(figures.begin(), figures.end());
+        EXPECT_THROW(server->update({.id = "budi"}, {{Path("soccer_runtime", "k"), result}}, now_ms), Refused);
+        Send("soccer_runtime", result);   // from before this was looked at
+    }
+    EXPECT_EQ(At("soccer_klasemen").json(), "null");
 }
 
 TEST_F(BoardJobs, TheLeaderStaysFirstBeyond32Bits) {

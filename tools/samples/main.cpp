@@ -89,7 +89,7 @@ private:
 
     template <class Row>
     void Add(const Path& place, Row (*read)(const Value&)) {
-        while (Jobs::run(*tree_, kPlayedAt_ms)) {}
+        Jobs::run(*tree_, tree_->takeQueued(INT32_MAX), kPlayedAt_ms);
         const BoardPeriod year = BoardPeriod::around(kPlayedAt_ms).back();
         const Path board = place / year.kind / year.name;
         std::string name = board.parent().text(), content;
