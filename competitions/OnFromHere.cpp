@@ -57,7 +57,7 @@ std::string NextRoundOf(const BundleMatch& cup, int team) {
                                                : WorldCup::GetNamaPutaran(round));
 }
 
-/// The outlook is the favourite's: beside another team's name there is no room for it.
+/// "Week 8: Singapore · 8 points to gold"
 std::string NextWeekOf(const BundleMatch& league, int team) {
     const auto season = MatchSchedule::ToObjectPilihan(store().getMatchSchedule(league.id, team, ""));
     const int next = MatchSchedule::LastOpenWeek(season);
@@ -65,7 +65,6 @@ std::string NextWeekOf(const BundleMatch& league, int team) {
     const ClassTeamPtr opponent = ClassTeam::Registered(season[size_t(next)].timLawan);
     if (!opponent) return {};
     const std::string week = Ui::translated("UI_HOME_NEXT", {text(next + 1), NameOf(*opponent)});
-    if (team != store().getTimJagoanHome(-1)) return week;
     const std::string outlook = MatchManager_Script::instance->Outlook(
         int(league.listTim.size()), MatchManager_Script::GetLigaScore(league.id, team), int(season.size()) - next);
     return text(week, outlook.empty() ? "" : " · ", outlook);
