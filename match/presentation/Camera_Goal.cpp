@@ -17,8 +17,8 @@ constexpr float kPastTheScorer_s = 5.5f, kBehindTheLine_s = 10, kWideOnTheStands
 constexpr SquaredDistance kLookArrived = rootOf(40);     // 6.3 m
 constexpr float kClosesIn = 1.5f, kClosesInFlying = 5;   // share of the way left, each second
 constexpr float kCloseView_deg = 20, kCirclingView_deg = 30, kStandsView_deg = 48;
-// Shares of the picture's height by which the scorer leaves room for goal and stands.
-constexpr float kLower = 0.15f, kLowerFromAfar = 0.10f, kLowerInTrick = 0.07f;
+// Shares of the picture's height by which the scorer leaves room for goal and stands; in his trick, for his name below.
+constexpr float kLower = 0.15f, kLowerFromAfar = 0.16f, kLowerInTrick = -0.02f;
 constexpr float kCirclingPace = 0.5f, kLookDriftPace = 0.25f;   // share of the way left, each second
 
 /// Round him, never over his head: from there one would see a scalp and grass.
@@ -50,7 +50,7 @@ void Camera_Script::TurnToScorer() {
     const Ref<Object> scorer = sphere->goaler;
     isWaktunyaMasukRotate = false;
     if (scorer) {
-        constexpr float kShownFromAfar_m = 12;   // with the people behind him
+        constexpr float kShownFromAfar_m = 17;   // with the people behind him
         CameraChallengeLookAt(scorer->position());
         CloseInOn(scorer->position(), kClosesIn, kShownFromAfar_m);
         shotShift.y = kLowerFromAfar;

@@ -61,6 +61,9 @@ void Camera_Script::FilmBeforeKickOff() {
         if (metres(left) < kRisen) inGame->isOnPrepareKickOffCamera = false;
     }
     object().lookAt(look);
+    // The near stand is left out: the picture ends before the ground on which it stands.
+    constexpr float kNearBoards_x = 41.5f, kMostShift = 0.3f;
+    shotShift.y = std::clamp(0.5f + OnFilm({sideOf(place.x) * kNearBoards_x, 0, 0}).y, 0.f, kMostShift);
 }
 
 /// A man's face after his shot, from the side of the pitch.

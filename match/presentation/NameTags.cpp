@@ -24,7 +24,7 @@ public:
         const GoalKeeper_Script &ours = *match->keeper_script, &theirs = *match->keeper_oponent_script;
         Show(ours, true, strengths_[number++]);
         Show(theirs, theirs.isOnPegangBola(), strengths_[number]);
-        HushBehindSight(*match);
+        HushBehindDisplay(*match);
     }
 
 private:
@@ -51,12 +51,14 @@ private:
         return both.w > 0 && both.h > 0;
     }
 
-    /// The goal that a shooter sees at the top of the picture would cut through the words behind it.
-    static void HushBehindSight(const MatchShotSight& match) {
-        if (!match.popupTargetShoot) return;
-        const Widget& sight = *match.popupTargetShoot->get<Widget>();
+    /// The score, and the goal that a shooter sees at the top of the picture, would cut through the words behind them.
+    static void HushBehindDisplay(const InGameState_Script& match) {
         for (const BubbleExpreso* said : BubbleExpreso::shown) {
-            const bool hidden = sight.active() && Overlap(PlaceOf(sight), PlaceOf(*said->bubble));
+            const auto isBehind = [said](const Ref<Object>& part) {
+                const auto* widget = part ? part->get<Widget>() : nullptr;
+                return widget && widget->active() && Overlap(PlaceOf(*widget), PlaceOf(*said->bubble));
+            };
+            const bool hidden = isBehind(match.popupTargetShoot) || isBehind(match.popupScoreThin);
             said->object().get<Widget>()->alpha(hidden ? 0 : 1);
         }
     }

@@ -117,6 +117,8 @@ Ogre::MaterialPtr materialWith(const std::string& texture) {
                          .casts = true})
             ->clone(name);
     materials::picture(material, texture);
+    constexpr float kSharper = -0.45f;   // numbers and hems stay legible from the stand
+    material->getTechnique(0)->getPass(0)->getTextureUnitState(0)->setTextureMipmapBias(kSharper);
     return material;
 }
 

@@ -27,7 +27,7 @@ Vec3 outline(const Section& s, float angle, float exponent) {   // from his left
 }
 
 /// Larger than life, as the head: thin limbs, small hands and feet are lost from the stands.
-constexpr float kLimbs = 1.1f, kHands = 1.18f, kBoots = 1.16f;
+constexpr float kLimbs = 1.22f, kHands = 1.22f, kBoots = 1.2f, kChest = 1.07f, kClothes = 1.07f;
 
 struct Body {
     Loft b;
@@ -89,6 +89,7 @@ struct Body {
         for (int r = 0; r < kRows; ++r) {
             for (int c = 0; c < kColumns; ++c) {
                 Vec3 p = outline(kShirt[r], kTurn * float(c) / kColumns, 2.35f);
+                p = p * mix(1.f, kChest, smooth(149, 141, kShirt[r].at));   // the collar fits the neck
                 p = Vec3{p.x, kShirt[r].at + (r > 8 && p.z > 0 ? -1.5f : 0), p.z - 0.8f} * cm;
                 // The hem lies over the shorts and follows the thighs as they do.
                 rows[r].points.push_back(
@@ -169,7 +170,7 @@ struct Body {
                 const float angle = start + step * float(i);
                 const Vec3 across{
                     std::cos(angle) * s.side, 0, std::sin(angle) * (std::sin(angle) > 0 ? s.front : s.back)};
-                const Vec3 p = limbPoint(arm, s.at, across);
+                const Vec3 p = limbPoint(arm, s.at, across * kClothes);
                 ring.points.push_back(b.add(p, s.at < 12 ? shoulder(p, arm) : armAt(arm, s.at)));
             }
             uvs(ring, 0.2f * (s.at + 2) / 22.5f);
@@ -189,7 +190,7 @@ struct Body {
         for (const Section& s : kHips) {
             Loft::Ring ring;
             for (int c = 0; c < kColumns; ++c) {
-                Vec3 p = outline(s, kTurn * float(c) / kColumns, 2.3f);
+                Vec3 p = outline(s, kTurn * float(c) / kColumns, 2.3f) * kChest;
                 p = Vec3{p.x, s.at, p.z - 0.5f} * cm;
                 ring.points.push_back(b.add(p, groin(p, p.x > 0)));
             }
@@ -233,7 +234,7 @@ struct Body {
                 const float angle = i <= 10 ? 0.5f * kTurn * (float(i) / 10 - 0.5f) * 1.12f
                                             : 0.5f * kTurn * (0.56f + 0.88f * float(i - 10) / 4);
                 const float x = std::cos(angle) * s.side * out, z = std::sin(angle);
-                const Vec3 p = limbPoint(leg, s.at, {x + out * 0.4f, 0, z * (z > 0 ? s.front : s.back)});
+                const Vec3 p = limbPoint(leg, s.at, Vec3{x + out * 0.4f, 0, z * (z > 0 ? s.front : s.back)} * kClothes);
                 Weights w = s.at < 18 ? groin(p, left) : Weights{{leg, 1.0f}};
                 ring.points.push_back(b.add(p, std::move(w)));
             }

@@ -177,6 +177,16 @@ void Scenes::Celebrate(MatchBench& match, const std::string& into) {
     }
 }
 
+void Scenes::Open(MatchBench& match, const std::string& into) {
+    constexpr int kPictures = 24;
+    check(match.RunUntil(InGameState::OPENING_CEREMONY, 120), "the match does not open");
+    match.user->setEnabled(false);   // he would skip it
+    for (int i = 10; i < 10 + kPictures; ++i) match.Run(1.5f), Shoot(into, text("opening-", i));
+    match.user->setEnabled(true);
+    check(match.RunUntil(InGameState::PLAYING, 60), "the match was not kicked off");
+    for (int i = 0; i < 4; ++i) Shoot(into, text("play-", i)), match.Run(1);
+}
+
 void Scenes::Penalties(MatchBench& bench, const std::string& into) {
     check(bench.RunUntil([] { return !MatchSchedule::listSchedule.empty(); }, 90), "the hub does not open");
     bench.wayIn->object().setActive(false);

@@ -10,6 +10,8 @@ struct Scenes {
     static void Follow(MatchBench& match, const std::string& into, int rows);
     /// Play from every choice of camera, then champions on the podium in each light.
     static void Celebrate(MatchBench& match, const std::string& into);
+    /// Before a match: what somebody sees who watches until the kick-off.
+    static void Open(MatchBench& match, const std::string& into);
     /// Instead of a match: kicker and keeper by day and night.
     static void Penalties(MatchBench& bench, const std::string& into);
 };

@@ -7,7 +7,7 @@
 // picture and display; its pictures go into the folder, too), motion; none. The result is 1 when a figure does not
 // hold. --scenes takes other pictures instead: match (corner, throw-in, half-time, goals, close-ups), goals (of both
 // teams in each light), motion (a second of each clip and some turns, close up), podium (and every choice of camera),
-// penalties.
+// opening, penalties.
 #include <cstdio>
 #include <filesystem>
 
@@ -76,6 +76,7 @@ int main(int count, char** words) try {
     MatchBench match("average", order.game);
     std::filesystem::create_directories(order.into);
     if (order.scenes == "penalties") return Scenes::Penalties(match, order.into), 0;
+    if (order.scenes == "opening") return Scenes::Open(match, order.into), 0;
     check(match.RunUntil(InGameState::PLAYING, 180), "the match was not kicked off");
     Ui::hands(Ui::Hands::Keys);   // he sees most of the picture
     match.Run(order.after_s);
