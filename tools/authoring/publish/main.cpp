@@ -16,9 +16,11 @@
 #include "backend/client/FirebaseManagement.hpp"
 #include "backend/files/StorageManager_Script.hpp"
 #include "backend/server/ServerDefaults.hpp"
+#include "config/Settingan.hpp"
 #include "content/BundleManager_Script.hpp"
 #include "content/ClassTeam.hpp"
 #include "core/GlobalClass.hpp"
+#include "engine/base/texts.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/scene/loader.hpp"
 #include "tools/authoring/publish/AdminDataManager_Script.hpp"
@@ -33,12 +35,24 @@ static bool writeDefaults() {
     return runUntil([&] { return tool.done; });
 }
 
+/// Those that the game reads, and what else the backend has.
+static bool isSetting(const std::string& name) {
+    for (const std::string& line : splitAt(Settingan::Describe(), "\n")) {
+        const std::string key = line.substr(0, line.find(" = "));
+        if (key == name || (key.ends_with('*') && name.starts_with(key.substr(0, key.size() - 1)))) return true;
+    }
+    const Path stored(FirebaseManagement::instance->TABLE_SOCCER_SETTING, ServerDefaults::kQuarrixAndroid);
+    return Path::isName(name) && AnswerTo(backend.read(stored / name))->exists();
+}
+
 /// For every package of the game.
 static bool writeSetting(const std::string& assignment) {
     const size_t sign = assignment.find('=');
     if (sign == 0 || sign == assignment.npos) return std::puts("--set needs NAME=VALUE"), false;
     const auto& client = *FirebaseManagement::instance;
     if (!runUntil([&] { return client.firebaseReady; })) return false;
+    if (!isSetting(assignment.substr(0, sign)))
+        return std::printf("There is no setting %s.\n", assignment.substr(0, sign).c_str()), false;
     std::map<Path, Value> changes;
     for (const int app : {ServerDefaults::kQuarrixAndroid, ServerDefaults::kQuarrixIOS, ServerDefaults::kIndonesia})
         changes[Path(client.TABLE_SOCCER_SETTING, app, assignment.substr(0, sign))] = assignment.substr(sign + 1);
@@ -117,7 +131,7 @@ int main(int count, char** words) {
     std::function<bool()> carryOut = [&] { return writeContent(server, writer); };
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
-        const char* next = i + 1 < count ? words[i + 1] : nullptr;
+        const char* next = i + 1 < count && *words[i + 1] ? words[i + 1] : nullptr;   // "" is a slip, too
         if (word == "--server") server = true;
         else if (const auto deed = kDeeds.find(word); deed != kDeeds.end()) carryOut = deed->second;
         else if (const auto deed = kDeedsWith.find(word); deed != kDeedsWith.end() && next)

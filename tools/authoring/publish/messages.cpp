@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "backend/client/FirebaseManagement.hpp"
+#include "backend/server/jobs.hpp"
 #include "community/chat/Chat.hpp"
 #include "config/Settingan.hpp"
 #include "core/Utiliti.hpp"
@@ -91,12 +92,27 @@ bool Messages::Approve(const std::string& which) {
     });
 }
 
+/// The log names by its place what the jobs have left out.
+static bool DeleteAt(const Path& place) {
+    const auto record = AnswerTo(backend.read(place));
+    const bool isRecord = Jobs::wants(place) && !record->map().empty() &&
+                          std::ranges::none_of(record->map(), [](const auto& field) { return field.second.isMap(); });
+    if (!isRecord) return std::puts("No such record waits."), false;
+    return AnswerTo(backend.update({{place, {}}})).ok() && std::puts("1 deleted") >= 0;
+}
+
 bool Messages::Delete(const std::string& which) {
+    if (const auto place = Path::fromText(which); place && place->depth() > 1)
+        return runUntil([] { return FirebaseManagement::instance->firebaseReady; }) && DeleteAt(*place);
     return ChangeEach(which, "deleted", [](const Message& message, auto& changes) { changes[message.place] = {}; });
 }
 
 bool Messages::Appoint(const std::string& install) {
-    if (!HasId(install) || !AnswerTo(backend.update({{RightOf(install), 1}})).ok()) return false;
+    if (!HasId(install)) return false;
+    // Messages would wait for a reader whom there is not.
+    const auto account = AnswerTo(backend.read(Path(FirebaseManagement::instance->TABLE_AKUN, install)));
+    if (account.ok() && !account->exists()) return std::puts("There is no player with that ID."), false;
+    if (!account.ok() || !AnswerTo(backend.update({{RightOf(install), 1}})).ok()) return false;
     std::printf("From now on messages wait until a moderator has read them; --set MODERASI_CHAT=0 lets them through.\n"
                 "This one changes his nickname to %s1, or the like; an eye in the chat then shows him what waits.\n",
                 Settingan::getModeratorNicknamePrefix().c_str());

@@ -8,7 +8,7 @@ public:
 
     // Of one message, by its key, or of a player's all, by his install id.
     static bool Approve(const std::string& which);
-    static bool Delete(const std::string& which);
+    static bool Delete(const std::string& which);   ///< or whatever record the jobs have left out, by its place
 
     /// The right to use a moderator's name and view. An install id stands in the player's profile.
     static bool Appoint(const std::string& install);
