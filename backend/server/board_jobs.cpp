@@ -214,6 +214,9 @@ constexpr BoardJob kBoardJobs[] = {
 }   // namespace
 
 std::span<const BoardJob> boardJobs() { return kBoardJobs; }
+bool isResult(const Path& place) {
+    return std::ranges::count(kBoardJobs, withoutPrefix(place.first()), &BoardJob::from);
+}
 
 void addTeamsToStandings(TreeDriver& tree, const Path& board, int game, std::string_view teams) {
     while (!teams.empty()) {

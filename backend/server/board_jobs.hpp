@@ -10,6 +10,8 @@ struct BoardJob {
     bool takesRepeated = false;   ///< also results that have been told before
 };
 std::span<const BoardJob> boardJobs();
+/// Whether boards are made of what lies there.
+bool isResult(const Path& place);
 
 /// A zero row for each of these teams ("2;3;13") that the standings lack.
 void addTeamsToStandings(TreeDriver& tree, const Path& board, int game, std::string_view teams);

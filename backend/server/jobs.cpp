@@ -81,7 +81,7 @@ bool IsTrigger(const Queued& item) { return withoutPrefix(item.path.first()) == 
 
 bool Jobs::wants(const Path& record) {
     const auto table = withoutPrefix(record.first());
-    return table == kTriggers || ChatJobs::wants(record) || std::ranges::count(boardJobs(), table, &BoardJob::from);
+    return table == kTriggers || ChatJobs::wants(record) || isResult(record);
 }
 
 bool Jobs::fill(const Path& place) {

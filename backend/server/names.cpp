@@ -8,13 +8,15 @@
 
 #include "engine/base/texts.hpp"
 
+/// Nor do the signs count for which the game puts a "_" into nicknames: a blank looks much like that.
 static bool isSeen(UChar32 sign) {
     constexpr UChar32 kBlankBraille = 0x2800, kBlankNotehead = 0x1D159;   // by their names they are symbols
-    return u_isgraph(sign) && u_charType(sign) != U_PRIVATE_USE_CHAR && sign != kBlankBraille &&
-           sign != kBlankNotehead && !u_hasBinaryProperty(sign, UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
+    return u_isgraph(sign) && icu::UnicodeString(u"_.#[]$/%").indexOf(sign) < 0 &&
+           u_charType(sign) != U_PRIVATE_USE_CHAR && sign != kBlankBraille && sign != kBlankNotehead &&
+           !u_hasBinaryProperty(sign, UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
 }
 
-std::string asSeen(std::string_view name) {
+static std::string lookedThrough(std::string_view name) {
     UErrorCode problem = U_ZERO_ERROR;
     static const USpoofChecker* const lookAlikes = uspoof_open(&problem);
     const icu::Normalizer2* const widths = icu::Normalizer2::getNFKCInstance(problem);
@@ -29,16 +31,19 @@ std::string asSeen(std::string_view name) {
         if (isBar && !seen.isEmpty()) break;
         if (!isBar && isSeen(sign)) seen.append(sign);
     }
-    for (int pass = 0; pass < 4; ++pass) {   // a small letter may look like others than the great one; three do
-        uspoof_getSkeletonUnicodeString(lookAlikes, 0, seen, alike, &problem);
-        check(U_SUCCESS(problem), "a name cannot be compared");
-        seen = alike.toLower(icu::Locale::getRoot());
-    }
-    for (int32_t at = 0; at < alike.length(); ++at)   // as the game has them in a nickname's place
-        if (icu::UnicodeString(u".#[]$/%").indexOf(alike[at]) >= 0) alike.setCharAt(at, u'_');
+    uspoof_getSkeletonUnicodeString(lookAlikes, 0, seen, alike, &problem);
+    check(U_SUCCESS(problem), "a name cannot be compared");
+    alike.toLower(icu::Locale::getRoot());
     std::string out;
     alike.toUTF8String(out);
     return Path::name(out);
+}
+
+/// What a letter looks like may itself look like another one, when it is small.
+std::string asSeen(std::string_view name) {
+    std::string seen = lookedThrough(name);
+    for (int pass = 0; pass < 5; ++pass) seen = lookedThrough(seen);
+    return seen;
 }
 
 std::string inSmallLetters(std::string_view name) {

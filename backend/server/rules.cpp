@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "backend/server/ledger.hpp"
+#include "backend/server/board_jobs.hpp"
 #include "backend/server/names.hpp"
 #include "backend/server/repeated.hpp"
 
@@ -117,6 +117,7 @@ static bool isModeratorsNickname(const Path& entry, TreeDriver& tree) {
 bool mayBear(const Caller& caller, std::string_view name, const Path& beside, TreeDriver& tree) {
     // What development builds send also reaches boards that all builds share.
     if (!prefixOf(beside).empty() && !mayBear(caller, name, Path("username"), tree)) return false;
+    const bool isBlank = !name.empty() && asSeen(name) == "_";
     const bool turnsRound = name.find("\u202D") != name.npos || name.find("\u202E") != name.npos;
     const auto isFree = [&](const std::string& seen) {
         const Path entry(tableBeside(beside, "username"), seen);
@@ -125,7 +126,7 @@ bool mayBear(const Caller& caller, std::string_view name, const Path& beside, Tr
         return !isModeratorsNickname(entry, tree) || isModerator(caller, entry, tree);
     };
     // Nicknames have small letters, and some great ones look like others of those.
-    return !turnsRound && isFree(asSeen(name)) && isFree(asSeen(inSmallLetters(name)));
+    return !isBlank && !turnsRound && isFree(asSeen(name)) && isFree(asSeen(inSmallLetters(name)));
 }
 
 /// How many names of the path the place takes; 0 when it does not fit.
@@ -216,10 +217,12 @@ void AccessRules::Write::lookAgain(TreeDriver& tree) const {
     case Signed:
     case Briefly:
         if (!after[kRules[rule_].writing == Briefly ? "h" : "hash_id"].exists()) refuse("does not say whose it is");
-        if (!isPlain(after)) refuse("holds more than a record's fields");
-        if (!RawResult(std::string(record_.key()), after, 0).isPossible()) refuse("tells what nobody can play");
         [[fallthrough]];
     case Create:
+        if ((isResult(record_) || kRules[rule_].writing != Create) && !isPlain(after))
+            refuse("holds more than a record's fields");
+        if (isResult(record_) && !RawResult(std::string(record_.key()), after, 0).isPossible())
+            refuse("tells what nobody can play");
         if (before_.exists() && after.exists() && inOwnName(caller_, before_))
             throw Repeated(text(record_.text(), " is there already"));
         if (before_.exists()) refuse("is there already");

@@ -5,6 +5,7 @@
 #include <map>
 #include <set>
 
+#include "backend/server/board_jobs.hpp"
 #include "backend/server/jobs.hpp"
 #include "backend/server/names.hpp"
 #include "backend/server/periods.hpp"
@@ -192,7 +193,7 @@ bool isHisOwn(std::string_view place) {
 /// How much a question counts among what a player may write in a minute. Nobody speaks ten times in that, and nobody
 /// fills the disk or the boards.
 int writesIn(const Value& calls, size_t bytes) {
-    constexpr int kMessage = 60;
+    constexpr int kMessage = 60, kResult = 5;   // which moves some thirty rows of boards
     constexpr size_t kBytesOfWrite = 4 << 10;
     int amount = 0;
     for (const auto& [number, call] : calls.map()) {
@@ -200,7 +201,8 @@ int writesIn(const Value& calls, size_t bytes) {
         int records = 0;
         for (const auto& [number, change] : call["put"].map()) {
             const std::string place = change["at"].text();
-            records += !isHisOwn(place);
+            const auto path = Path::fromText(place);
+            records += path && isResult(*path) ? kResult : !isHisOwn(place);
             if (place.find("soccer_chat_v2") != std::string::npos) amount += kMessage;
         }
         amount += std::max(records, 1);
@@ -219,6 +221,23 @@ void signRecord(Value& record, const Caller& caller, const Path& place, TreeDriv
         if (place.key() == field) sign(record);
         if (record[field].exists()) sign(record.makeMap()[field]);
     }
+}
+
+/// Each competition and each pair of teams has boards of its own: nobody makes them up by the thousand. What a newer
+/// game knows already comes again when this backend knows it, too.
+void checkTeams(const Value& record, const Path& place, Postgres& database) {
+    if (!isResult(place)) return;
+    if (place.depth() != 2) throw Refused("a result comes as a whole");
+    const RawResult result(std::string(place.key()), record, 0);
+    const auto has = [&](const char* table, int id) {
+        return database.ask("SELECT 1 FROM node WHERE parent = $1 AND key = $2", {table, id}).count() > 0;
+    };
+    const bool isChallenge = result.game >= 1200 && result.game < 1300;   // those come with the game
+    const bool isKnown =
+        isChallenge || (has("soccer_bundle_match", result.game) && has("soccer_bundle_team", result.team) &&
+                        has("soccer_bundle_team", result.opponent));
+    if (!isKnown || (record["ap"].exists() && !has("soccer_setting", result.number("ap"))))
+        throw Refused("there is no such competition or team here");
 }
 
 /// The newest messages are shown: one of next year would be among them until then.
@@ -304,6 +323,7 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
                     return !change.second.exists() && isHisNickname(change.first, caller, line.server.tree());
                 });
                 for (auto& [place, record] : changes) {
+                    checkTeams(record, place, *line.database);
                     signRecord(record, caller, place, line.server.tree());
                     dateMessage(record, place);
                 }
@@ -344,7 +364,9 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
         all += text(number ? ",\"" : "{\"", number, "\":", Value(std::move(answer)).json());
         ++number;
     });
-    if (!caller.tool) line.players.hasRead(caller, rowsRead());
+    constexpr int kRowsOfCall = 20, kBytesOfRow = 1000;   // what the rest of the work is worth
+    if (!caller.tool)
+        line.players.hasRead(caller, rowsRead() + number * kRowsOfCall + int64_t(all.size() / kBytesOfRow));
     return {200, number ? all + '}' : "{}"};
 }
 
@@ -388,15 +410,28 @@ void Service::makeBoards() {
 
 // ---- news -----------------------------------------------------------------------------------------------------------
 
-static WebReply newsOf(int64_t now, const std::vector<Path>& places, const std::vector<Path>& changes) {
-    Value::Map changed;
-    for (size_t i = 0; i < places.size(); ++i) {
-        const Path& place = places[i];
-        const bool touched = std::ranges::any_of(changes, [&](const Path& change) {
-            return change == place || change.isAbove(place) || place.isAbove(change);
-        });
-        if (touched) changed[text(i)] = 1;
+using Changes = std::set<std::string>;
+static Changes changesIn(TreeDriver& tree, int64_t after) {
+    Changes changes;
+    for (const Path& path : tree.changesAfter(after)) changes.insert(path.text());
+    return changes;
+}
+
+/// There, above or below. Thousands may wait, and each look has hundreds of changes.
+static bool touches(const Changes& changes, const Path& place) {
+    for (Path above = place;; above = above.parent()) {
+        if (changes.contains(above.text())) return true;
+        if (above.isRoot()) break;
     }
+    const std::string below = place.text() + '/';
+    const auto next = changes.lower_bound(below);
+    return next != changes.end() && next->starts_with(below);
+}
+
+static WebReply newsOf(int64_t now, const std::vector<Path>& places, const Changes& changes) {
+    Value::Map changed;
+    for (size_t i = 0; i < places.size(); ++i)
+        if (touches(changes, places[i])) changed[text(i)] = 1;
     const bool nothing = changed.empty();
     return {nothing ? 204 : 200, Value(Value::Map{{"now", now}, {"changed", std::move(changed)}}).json()};
 }
@@ -422,7 +457,7 @@ std::optional<WebReply> Service::news(const WebQuestion& question, std::function
         waiting.after = (*asked)["after"].whole(now);
         if (waiting.after > now) waiting.after = 0;   // a database that was restored counts from lower numbers
         waits = (*asked)["wait"].whole() != 0;
-        auto reply = newsOf(now, waiting.places, tree.changesAfter(waiting.after));
+        auto reply = newsOf(now, waiting.places, changesIn(tree, waiting.after));
         waiting.after = now;
         if (!caller.tool) line.players.hasRead(caller, line.database->received() - received);
         return reply;
@@ -453,11 +488,11 @@ void Service::spreadNews() {
         for (const Waiting& one : waiting_) since = std::min(since, one.after);
         guard.unlock();
         int64_t now = 0;
-        std::vector<Path> changes;
+        Changes changes;
         try {
             if (!line) line = std::make_unique<Line>(settings_);
             now = line->server.tree().lastChange();
-            if (since < now) changes = line->server.tree().changesAfter(since);
+            if (since < now) changes = changesIn(line->server.tree(), since);
             if (steady_s() >= nextTidy_s) {
                 // The last of the old ones stays and tells how far back the rest reaches.
                 line->database->ask("DELETE FROM change WHERE transaction < (SELECT max(transaction) FROM change "

@@ -20,6 +20,10 @@ struct HostedService : testing::Test {
 
     void SetUp() override {
         logTo([this](std::string_view line) { log += text(line, "\n"); });
+        std::map<Path, Value> content{
+            {Path("soccer_bundle_match", 1001, "v"), 1}, {Path("soccer_setting", 401, "v"), 1}};
+        for (int team = 0; team < 3; ++team) content[Path("soccer_bundle_team", team, "v")] = 1;
+        Server(openPostgresTree(database.place())).update({.tool = true}, content, 0);
     }
     void TearDown() override {
         logTo(nullptr);
@@ -203,6 +207,8 @@ TEST_F(HostedService, NobodySpeaksInTheNameOfAnother) {
         {"Оре\u0308л", "budi"},
         {"qorvin_admin_x", "budi"},
         {"q\u043ervin_admin_x", "budi"},
+        {"qorvin admin x", "budi"},
+        {"\u3164", "budi"},
         {"Nobody", "Nobody"}};
     int number = 0;
     for (const auto& [claimed, shown] : names) {
@@ -212,16 +218,16 @@ TEST_F(HostedService, NobodySpeaksInTheNameOfAnother) {
         Server server(openPostgresTree(database.place()));
         EXPECT_EQ(server.read({.tool = true}, *Path::fromText(place), 0)["nama"].text(), shown);
     }
-    const Value::Map pieces{{"0", Value::Map{{"at", "soccer_runtime/p1/hash_id"}, {"is", "budi"}}},
-                            {"1", Value::Map{{"at", "soccer_runtime/p1/nama"}, {"is", "garuda"}}}};
+    const Value::Map pieces{{"0", Value::Map{{"at", "soccer_chat_v2_temp/1401/p1/hash_id"}, {"is", "budi"}}},
+                            {"1", Value::Map{{"at", "soccer_chat_v2_temp/1401/p1/nama"}, {"is", "garuda"}}}};
     EXPECT_EQ(call(budi, {{"do", "update"}, {"put", pieces}})["problem"].text(), "");
-    EXPECT_EQ(
-        Server(openPostgresTree(database.place())).read({.tool = true}, Path("soccer_runtime", "p1", "nama"), 0).text(),
-        "budi");
+    for (int tenths = 0; tenths < 300 && read(budi, "soccer_chat_v2/1401/p1") == "null"; ++tenths) usleep(100'000);
+    EXPECT_EQ(read(budi, "soccer_chat_v2/1401/p1/nama"), "\"budi\"");
 
     // Names of development builds are others, yet one of their boards is that of all players.
     EXPECT_EQ(put(budi, "test_username/garuda/hash_id", "budi"), "");
-    EXPECT_EQ(put(budi, "test_soccer_challenge_top_raw/k1", Value::Map{{"h", "budi"}, {"n", "garuda"}}), "");
+    EXPECT_EQ(
+        put(budi, "test_soccer_challenge_top_raw/k1", Value::Map{{"h", "budi"}, {"g", 1201}, {"n", "garuda"}}), "");
     EXPECT_EQ(Server(openPostgresTree(database.place()))
                   .read({.tool = true}, Path("test_soccer_challenge_top_raw", "k1", "n"), 0)
                   .text(),
@@ -337,16 +343,32 @@ TEST_F(HostedService, WhoIsStoppedTakesNothingFromOthersAtHisAddress) {
     const auto sends = [&](const char* who, int results) {
         Value::Map changes;
         for (int i = 0; i < results; ++i)
-            changes[text(i)] =
-                Value::Map{{"at", text("soccer_runtime/", who, i)}, {"is", Value::Map{{"hash_id", who}}}};
+            changes[text(i)] = Value::Map{
+                {"at", text("soccer_runtime/", who, i)}, {"is", Value::Map{{"hash_id", who}, {"game_id", 1001}}}};
         const Value::Map call{{"do", "update"}, {"put", std::move(changes)}};
         const std::string question = Value(Value::Map{{"calls", Value::Map{{"0", call}}}}).json();
         return service->answer({"POST", "/calls", {who, who + kAnnasSecret, false, "192.0.2.1"}, question}).status;
     };
     int stopped = 0;
-    for (int i = 0; i < 30; ++i) stopped += sends("loud", 490) == 429;
+    for (int i = 0; i < 30; ++i) stopped += sends("loud", 100) == 429;
     EXPECT_GE(stopped, 20);
     EXPECT_EQ(sends("quiet", 1), 200);
+}
+
+TEST_F(HostedService, NobodyMakesUpCompetitionsOrTeams) {
+    const Signature anna{"anna", kAnnasSecret};
+    const auto sends = [&](const char* place, Value::Map figures) {
+        figures.merge(Value::Map{{"hash_id", "anna"}, {"h", "anna"}});
+        return put(anna, place, figures);
+    };
+    EXPECT_NE(sends("soccer_runtime/k1", {{"g", 1999}}), "");
+    EXPECT_NE(sends("test_soccer_runtime/k1", {{"g", 1001}, {"t_k", 77}}), "");
+    EXPECT_NE(sends("soccer_runtime/k1", {{"g", 1001}, {"t_l", 77}}), "");
+    EXPECT_NE(sends("soccer_clasico_raw/k1", {{"g", 1200001}}), "");
+    EXPECT_NE(sends("soccer_challenge_top_raw/k1", {{"g", 1201}, {"ap", 77}}), "");
+    EXPECT_NE(sends("soccer_runtime/k1/game_id", {}), "");
+    EXPECT_EQ(sends("soccer_challenge_top_raw/k1", {{"g", 1201}, {"ap", 401}, {"t_k", 77}}), "");
+    EXPECT_EQ(sends("soccer_runtime/k1", {{"g", 1001}, {"t_k", 1}, {"t_l", 2}}), "");
 }
 
 TEST_F(HostedService, StrangersTogetherReadNoMoreThanAPlayer) {

@@ -112,7 +112,8 @@ public:
 
 private:
     std::string question() {
-        const int game = 1001 + chance_.whole(0, 3), team = chance_.whole(1, 18);
+        constexpr int kGames[] = {1001, 1002, 1004, 1005};
+        const int game = kGames[chance_.whole(0, 3)], team = chance_.whole(1, 18);
         isNews_ = false;
         if (load_.results > 0 || (!load_.reads && now_s() > nextResult_s_)) {
             nextResult_s_ = now_s() + 360;
