@@ -43,7 +43,10 @@ void DiveZone::onEnter(Object& other) {
     keeping::Trace(keeper, keeper.object().tag, " zone ", object().name(), " | chosen elsewhere ", chosenElsewhere,
                    " | own throw ", ownThrow, " | threatens ", threatens, " | kiperOnAction ", keeper.kiperOnAction);
     if (chosenElsewhere || ownThrow || !threatens || keeper.kiperOnAction) return;
-    if (keeping::ReadsFlight(keeper)) return keeping::DiveTo(keeper, ball.ComesTo(keeper.position().z, 1));
+    if (keeping::ReadsFlight(keeper)) {
+        const bool hangsInTheAir = keeper.inGame->isOnKickBanana && !keeping::HasToLeap(keeper);
+        return hangsInTheAir ? void() : keeping::DiveTo(keeper, ball.ComesTo(keeper.position().z, 1));
+    }
     keeper.SetArahGerakanBasedOnTrigger(hitOnTriggerType == TIPE_KANAN ? 1 : -1, HeightOfSave());
 }
 

@@ -156,9 +156,22 @@ float SeenOfCurl(const Keeper& keeper) {
     return keeper.knowsTheirCurl || !shooter ? 1 : 1 - hiddenByLevel * float(shooter->power);
 }
 
+/// Until the ball is at his depth.
+float TimeLeft_s(const Keeper& keeper) {
+    const Sphere& ball = *keeper.sphere;
+    const float ahead_m = std::abs(keeper.position().z - ball.position().z);
+    return ahead_m / std::max(std::abs(ball.rgBody->velocity().z), 1.0f);
+}
+
 void PredictAt(Keeper& keeper, float depth, float seenOfCurl) {
     keeper.prediksiPosisiShoot =
         ReadsFlight(keeper) ? keeper.sphere->ComesTo(depth, seenOfCurl) : keeper.GetPrediksiBola(depth);
+    if (ReadsFlight(keeper) && !keeper.isGoalKeeperKita && seenOfCurl < 1) {
+        constexpr float kMostFooled_m = 2.1f;   // from the wings a curl could send him to the other post
+        const float comesTo_x = keeper.sphere->ComesTo(depth, 1).x;
+        float& expected_x = keeper.prediksiPosisiShoot.x;
+        expected_x = std::clamp(expected_x, comesTo_x - kMostFooled_m, comesTo_x + kMostFooled_m);
+    }
     keeper.inGame->sasaranShootingPrediksi->position(keeper.prediksiPosisiShoot);
 }
 
@@ -282,33 +295,30 @@ bool IsSurprised(const Keeper& keeper) {
     return !keeper.antisipasiKiper && !keeper.inGame->isOnKickBanana && Keeper::surprise >= alert;
 }
 
-/// The further aside a shot comes in, the sooner he must leave the ground. Too soon, and he is past the ball.
-bool HasToLeap(const Keeper& keeper) {
-    constexpr float kStandingReach_m = 0.8f, kJumpTakes_s = 0.2f, kSetsOff_s = 0.05f;
-    const Sphere& ball = *keeper.sphere;
-    const Vec3 place = keeper.position(), comesTo = ball.ComesTo(place.z, 1);
-    const float aside_m = std::abs(comesTo.x - place.x);
-    const float left_s = std::abs(place.z - ball.position().z) / std::max(std::abs(ball.rgBody->velocity().z), 1.0f);
-    const bool high = comesTo.y > kUpperFrom, steps = keeper.antisipasiKiper;
-    if (aside_m <= kStandingReach_m) return high && left_s < kJumpTakes_s;
-    const float perMetre_s = !high ? 0.15f : steps ? 0.1f : 0.2f;
-    return left_s < std::min((steps ? 0 : kSetsOff_s) + aside_m * perMetre_s, high ? 0.36f : steps ? 0.17f : 0.3f);
-}
-
 /// Out of his goal he stands before the zones that would start his dive.
 bool MustLeapFromClose(const Keeper& keeper) {
     return ReadsFlight(keeper) && Keeper::afterShoot && keeper.sphere->kecepatanBola > 5 && keeper.bolaKeArahKiper &&
            IsStillBefore(*keeper.sphere, keeper) && !IsGettingUp(keeper) && !IsSurprised(keeper) && HasToLeap(keeper);
 }
 
+/// Who reads the flight goes on stepping until he must leap or scoop up a slow ball.
+bool IsTimeForLastLook(const Keeper& keeper) {
+    constexpr float kScoops_s = 0.3f;
+    const bool near = keeper.distanceToBola < kLastLook;
+    if (!keeper.antisipasiKiper || !ReadsFlight(keeper)) return near;
+    if (near) return HasToLeap(keeper) || TimeLeft_s(keeper) < kScoops_s;
+    return !keeper.inGame->isOnKickBanana && HasToLeap(keeper);
+}
+
 Frame ReactToShot(Keeper& keeper, float dt_s) {
     if (Keeper::afterShootStep == 0) {
         if (keeper.distanceToBola > ReadsFrom(keeper, kReacts_m) && !keeper.antisipasiKiper) BeginAnticipation(keeper);
-        const bool leaps = keeper.antisipasiKiper && ReadsFlight(keeper) && !keeper.inGame->isOnKickBanana;
-        if (keeper.distanceToBola < kLastLook || (leaps && HasToLeap(keeper))) TakeLastLook(keeper);
+        if (IsTimeForLastLook(keeper)) TakeLastLook(keeper);
     }
     if (keeper.antisipasiKiper) {
-        if (keeper.knowsTheirCurl && keeper.inGame->isOnKickBanana) PredictAt(keeper, keeper.position().z, 1);
+        const bool seesIt = ReadsFlight(keeper) && keeper.distanceToBola < kLastLook;
+        if (seesIt || (keeper.knowsTheirCurl && keeper.inGame->isOnKickBanana))
+            PredictAt(keeper, keeper.position().z, 1);
         StepTowardsShot(keeper, dt_s);
         return Frame::Ends;
     }
@@ -325,6 +335,22 @@ bool IsBallLive(const Keeper& keeper) {
 }
 }   // namespace
 
+/// The further aside a shot comes in, the sooner he must leave the ground. Too soon, and he is past the ball.
+bool HasToLeap(const Keeper& keeper) {
+    constexpr float kStandingReach_m = 0.8f, kJumpTakes_s = 0.2f, kSetsOff_s = 0.05f;
+    const Sphere& ball = *keeper.sphere;
+    const Vec3 place = keeper.position(), comesTo = ball.ComesTo(place.z, 1);
+    const float aside_m = std::abs(comesTo.x - place.x);
+    const bool high = comesTo.y > kUpperFrom, steps = keeper.antisipasiKiper;
+    if (aside_m <= kStandingReach_m) return high && TimeLeft_s(keeper) < kJumpTakes_s;
+    const float perMetre_s = !high ? 0.15f : steps ? 0.1f : 0.2f;
+    return TimeLeft_s(keeper) <
+           std::min((steps ? 0 : kSetsOff_s) + aside_m * perMetre_s,
+                    high    ? 0.36f
+                    : steps ? 0.17f
+                            : 0.3f);
+}
+
 bool ReadsFlight(const Keeper& keeper) {
     return keeper.inGame->state == InGameState::PLAYING && !InGameExtended::instance->isOnChallenge();
 }
@@ -335,15 +361,16 @@ static bool FliesOver(const Keeper& keeper) {
     return ReadsFlight(keeper) && keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1).y > kClearOfTheBar;
 }
 
-/// A hard shot he pushes round the post, or over the bar unless it comes from afar. A curled one is slow enough to
-/// hold.
+/// A hard shot he pushes round the post or over the bar. From afar he holds some. A curled one is slow enough to hold.
 static bool IsTooHardToHold(const Keeper& keeper, Vec3 comesTo) {
-    constexpr float kTooHard_mps = 12, kInTheMiddle_x = 1, kNearTheBar = 1.9f;
+    constexpr float kTooHard_mps = 12, kInTheMiddle_x = 1, kNearTheBar = 1.9f, kHeldFromAfar = 0.3f;
     constexpr SquaredDistance kFromAfar = 20_m;
     if (!ReadsFlight(keeper) || keeper.inGame->isOnKickBanana || keeper.sphere->kecepatanBola < kTooHard_mps)
         return false;
-    const bool surprised = squaredDistance(keeper.position(), Keeper::afterShootPosition) < kFromAfar;
-    return std::abs(comesTo.x) > kInTheMiddle_x || (surprised && comesTo.y > kNearTheBar);
+    const bool aside = std::abs(comesTo.x) > kInTheMiddle_x;
+    if (squaredDistance(keeper.position(), Keeper::afterShootPosition) >= kFromAfar)
+        return aside && Keeper::surprise >= kHeldFromAfar;
+    return aside || comesTo.y > kNearTheBar;
 }
 
 /// Flat in the air he reaches far, but what comes near his shoulder would pass over him.

@@ -53,8 +53,17 @@ static void PokeBall(Player_Script& man) {
     ball.delayHold_OnOwned = ball.maxHoldBolaDefault;
 }
 
+/// Ahead of him, but aside if that is towards his own goal: whoever ran there would have it again, further ahead.
+static Vec3 WayOfPokedBall(const Player_Script& man) {
+    constexpr float kTowardsOwnGoal = 0.1f;
+    const Vec3 ahead = man.forward();
+    const float upThePitch = man.isPlayerKita ? 1 : -1;
+    if (ahead.z * upThePitch > -kTowardsOwnGoal) return ahead;
+    return normalised(Vec3{std::copysign(1.0f, ahead.x), 0, 0.3f * upThePitch});
+}
+
 static void KickPokedBallOn(Player_Script& man) {
-    const Vec3 way = man.position() + man.forward() * 10 - man.sphere->position();
+    const Vec3 way = man.position() + WayOfPokedBall(man) * 10 - man.sphere->position();
     const float speed = std::clamp(length(way) * 1.3f, 2.0f, 10.0f);
     man.isBelumCollideSaatDekat = false;
     man.sphere->rgBody->velocity(atHeight(normalised(way) * speed * 1.1f, speed / 4.5f));
