@@ -259,10 +259,12 @@ void Animator::leanIntoTurn(float dt_s) {
     leanBefore_deg_ = lean_deg_;
     if (dt_s <= 0) return;
     const bool runs = !jumped_ && (!clip_ || clip_->stride_m() > 0);
-    pace_mps_ = mix(pace_mps_, runs ? way_m_ / dt_s : 0, std::min(dt_s / kPaceSettles_s, 1.0f));
+    const float now_mps = runs ? way_m_ / dt_s : 0;
+    pace_mps_ = mix(pace_mps_, now_mps, std::min(dt_s / kPaceSettles_s, 1.0f));
     const float turning = wrapAngle(yaw_deg_ - yawBefore_deg_) * kDegree / dt_s;
     const float wanted_deg = runs ? std::atan(pace_mps_ * turning / kGravity) / kDegree : 0;
-    lean_deg_ = mix(lean_deg_, std::clamp(wanted_deg, -kMost_deg, kMost_deg), std::min(dt_s / kLeans_s, 1.0f));
+    const float most_deg = kMost_deg * smooth(0.5f, 3, now_mps);   // who has stopped short turns upright
+    lean_deg_ = mix(lean_deg_, std::clamp(wanted_deg, -most_deg, most_deg), std::min(dt_s / kLeans_s, 1.0f));
 }
 
 void Animator::comeToRest(float dt_s) {

@@ -63,8 +63,14 @@ float Camera_Script::ShiftOffTheStand() const {
     const Vec3 ball = flat(BallSeen());
     const float toGoal = sideOf(ball.z) * sideOf((object().turn() * Vec3{1, 0, 0}).z);   // 1: it lies to the right
     const Vec2 picture = Renderer::size();
-    const float room = picture.x / picture.y / 2 - toGoal * OnFilm({ball.x, 0, sideOf(ball.z) * kEnds_z}).x;
-    return toGoal * std::clamp(room, 0.f, IsAtCorner() ? kMostAtCorner : kMost);
+    const auto roomBehind = [&](float x) {
+        return picture.x / picture.y / 2 - toGoal * OnFilm({x, 0, sideOf(ball.z) * kEnds_z}).x;
+    };
+    if (!IsAtCorner()) return toGoal * std::clamp(roomBehind(ball.x), 0.f, kMost);
+    // Taken beyond the goal: that is nearer to the camera, and must be in the picture, too.
+    constexpr float kNearPost_x = 5;
+    const float room = roomBehind(IsBeyondMiddle(ball) ? sideOf(object().position().x) * kNearPost_x : ball.x);
+    return toGoal * std::clamp(room, -kMost, kMostAtCorner);
 }
 
 /// Brings the ball to the middle of the picture, and the stands into it.

@@ -22,10 +22,10 @@ constexpr float kLower = 0.15f, kLowerFromAfar = 0.16f, kLowerInTrick = -0.02f;
 constexpr float kCirclingPace = 0.5f, kLookDriftPace = 0.25f;   // share of the way left, each second
 
 /// Round him, never over his head: from there one would see a scalp and grass.
-Vec3 Beside(Vec3 scorer, Vec3 place) {
-    constexpr float kNearest_m = 10, kSteepest = 0.12f, kChest_m = 1.2f;
+Vec3 Beside(Vec3 scorer, Vec3 place, float nearest_m = 10) {
+    constexpr float kSteepest = 0.12f, kChest_m = 1.2f;
     const Vec3 aside = flat(place - scorer);
-    const float away_m = std::max(length(aside), kNearest_m);
+    const float away_m = std::max(length(aside), nearest_m);
     const Vec3 beside = flat(scorer) + normalised(aside) * away_m;
     return atHeight(beside, std::min(place.y, kChest_m + kSteepest * away_m));
 }
@@ -50,10 +50,11 @@ void Camera_Script::TurnToScorer() {
     const Ref<Object> scorer = sphere->goaler;
     isWaktunyaMasukRotate = false;
     if (scorer) {
-        constexpr float kShownFromAfar_m = 17;   // with the people behind him
+        constexpr float kShownFromAfar_m = 17, kShownFromNear_m = 7;   // with the people behind him
+        if (isFilmingTrick) GoBeforeHim(scorer->position());
         CameraChallengeLookAt(scorer->position());
-        CloseInOn(scorer->position(), kClosesIn, kShownFromAfar_m);
-        shotShift.y = kLowerFromAfar;
+        CloseInOn(scorer->position(), kClosesIn, isFilmingTrick ? kShownFromNear_m : kShownFromAfar_m);
+        shotShift.y = isFilmingTrick ? kLowerInTrick : kLowerFromAfar;
     }
     if ((match.goalStateCameraTimer += Clock::delta) < kToTheScorer_s) return;
     match.goalStateCamera = WithTheScorer;
@@ -63,17 +64,24 @@ void Camera_Script::TurnToScorer() {
     sphereGoalerDekatPosition = scorer->position() + sphereGoalerDekatOffset;
 }
 
+/// He runs on towards the camera: it draws back as far as the boards.
+void Camera_Script::GoBeforeHim(Vec3 man) {
+    constexpr float kWithin_x = 40, kWithin_z = 58;
+    const Vec3 place = Beside(man, object().position());
+    object().position(
+        {std::clamp(place.x, -kWithin_x, kWithin_x), place.y, std::clamp(place.z, -kWithin_z, kWithin_z)});
+}
+
 /// After a goal from the grass before him: there his face is, and the whole stadium behind him.
 void Camera_Script::FilmTrick() {
     const Object& man = *isPaksaShootGoalerTarget;
     if (inGame->state != InGameState::GOAL) return object().lookAt(man.position());
     constexpr float kBefore_m = 11, kAside_m = 3, kHigh_m = 1.1f, kChest_m = 0.7f, kShown_m = 4.6f;
-    constexpr float kWithin_x = 40, kWithin_z = 58;   // in front of the boards
     if (!std::exchange(isFilmingTrick, true)) {
         const Vec3 ahead = normalised(flat(man.forward()));
-        const Vec3 place = man.position() + ahead * kBefore_m + Vec3{ahead.z, 0, -ahead.x} * kAside_m;
         object().position(
-            {std::clamp(place.x, -kWithin_x, kWithin_x), kHigh_m, std::clamp(place.z, -kWithin_z, kWithin_z)});
+            atHeight(man.position() + ahead * kBefore_m + Vec3{ahead.z, 0, -ahead.x} * kAside_m, kHigh_m));
+        GoBeforeHim(man.position());
         lens().view = ViewOf(man.position(), kShown_m);
     }
     object().lookAt(man.position() + Vec3{0, kChest_m, 0});
@@ -103,7 +111,9 @@ void Camera_Script::FlyToScorer(const Object& scorer) {
         if (inGame->startedByOponentKegolan && !supporters.isAnimateLogo) supporters.Klik_Animate();
     }
     if (!isWaktunyaMasukRotate) {
+        constexpr float kPasses_m = 6;
         EaseTo(sphereGoalerDekatPosition, smoothSpeedPlaying);
+        object().position(Beside(scorer.position(), object().position(), kPasses_m));
         CloseInOn(scorer.position(), kClosesInFlying);
         return object().lookAt(scorer.position());
     }

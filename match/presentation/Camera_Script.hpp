@@ -87,6 +87,7 @@ private:
     void FilmGoal();
     void TurnToScorer();
     void FilmTrick();
+    void GoBeforeHim(Vec3 man);
     void CloseInOn(Vec3 man, float pace, float shown_m = 9);
     float ViewOf(Vec3 man, float shown_m) const;
     void FlyToScorer(const Object& scorer);
