@@ -2,7 +2,6 @@
 
 #include "backend/client/FirebaseManagement.hpp"
 #include "backend/server/backend.hpp"
-#include "config/Wordings.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/LogManager_Script.hpp"
 #include "core/Utiliti.hpp"
@@ -115,7 +114,7 @@ void QuoteItem_Script::ApplyUI() {
     const bool hasPicture = Utiliti::length(quoteData.image_url) >= kShortestQuoteAddress;
     kategoriImage->setActive(hasPicture);
     kategoriTulisan->setActive(!hasPicture);
-    deskripsiTxt->text(Wordings::Shown(quoteData.deskripsi));
+    deskripsiTxt->text(quoteData.deskripsi);
     sumberTxt->text(quoteData.sumber);
     linkObject->setActive(Utiliti::length(quoteData.link) >= kShortestQuoteAddress);
     linkText->text(Utiliti::isEmpty(quoteData.link_label) ? "View" : quoteData.link_label);

@@ -5,7 +5,7 @@
 namespace ui {
 namespace {
 
-/// Between Arabic digits, signs and blanks run from the right: without this mark "2–0" would be shown as "0–2".
+/// Between Arabic digits, signs and blanks run from the right: without this mark "+3" would be shown as "3+".
 constexpr std::string_view kForceLeftToRight = "\xE2\x80\xAD";   // U+202D, up to the end of the line
 constexpr std::string_view kNameBegins = "\u2068", kNameEnds = "\u2069";
 
@@ -16,6 +16,13 @@ bool beginsArabicLetter(char c) { return c >= '\xD8' && c <= '\xDB'; }   // in U
 bool hasLatinWord(std::string_view words) {
     const auto bothLatin = [](char a, char b) { return isLatinLetter(a) && isLatinLetter(b); };
     return std::ranges::adjacent_find(words, bothLatin) != words.end();
+}
+
+/// "2 – 0", "4 - 4 - 2", "80%" are read from the right, like the crests and names round them.
+bool isScoreOrShare(std::string_view words) {
+    constexpr std::string_view kDigits = "0123456789";
+    return kDigits.find(words.front()) != kDigits.npos && words.find_first_not_of(kDigits) != words.npos &&
+           words.find_first_not_of("0123456789 -–%") == words.npos;
 }
 
 std::string_view latinNameAt(std::string_view words) {
@@ -33,7 +40,7 @@ std::string withinArabic(const std::string& name) {
 std::string withArabicDigits(std::string_view words) {
     const bool arabic = std::ranges::any_of(words, beginsArabicLetter);
     if (std::ranges::none_of(words, isWesternDigit) || (!arabic && hasLatinWord(words))) return std::string(words);
-    const std::string_view lineStart = arabic ? "" : kForceLeftToRight;
+    const std::string_view lineStart = arabic || isScoreOrShare(words) ? "" : kForceLeftToRight;
     std::string written(lineStart);
     bool inName = false, inNumber = false;   // "budi99", "16,500"
     for (size_t i = 0; i < words.size(); ++i) {
@@ -47,6 +54,7 @@ std::string withArabicDigits(std::string_view words) {
         inName = isLatinLetter(c) || (inName && isWesternDigit(c));
         if (isWesternDigit(c) && !inName) written += {'\xD9', char(0xA0 + c - '0')};   // U+0660 and on
         else if (c == ',' && inNumber && digitFollows) written += "\xD9\xAC";          // U+066C
+        else if (c == '%' && inNumber) written += "٪";
         else written += c;
         if (c == '\n') written += lineStart;
         inNumber = isWesternDigit(c) && !inName;

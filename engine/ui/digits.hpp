@@ -4,8 +4,9 @@
 
 namespace ui {
 
-/// A text for an Arabic screen, whose sentences have their own digits: scores, prices and clocks get them too, and keep
-/// their order. Names and wordings in Latin letters ("budi99", "LEVEL 3") stay as they are.
+/// A text for an Arabic screen, whose sentences have their own digits: scores, prices and clocks get them too. The
+/// first team's goals stand on the right, as the team does. Names and wordings in Latin letters ("budi99", "LEVEL 3")
+/// stay as they are.
 std::string withArabicDigits(std::string_view words);
 /// A name as it stands in an Arabic sentence: "Legend 2010" keeps its order and its digits.
 std::string withinArabic(const std::string& name);

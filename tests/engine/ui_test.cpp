@@ -346,17 +346,24 @@ TEST_F(Screen, ABubbleLeavesTheWindowOnlyWithItsSpeaker) {
 
 TEST(Digits, ArabicScreensHaveOneKindButForLatinWordings) {
     const std::pair<std::string, std::string> cases[] = {
-        {"الأسبوع 14", "الأسبوع ١٤"}, {"الرصيد: 16,500", "الرصيد: ١٦٬٥٠٠"},
-        {"budi99", "budi99"},         {"budi99 | تشيلي", "budi99 | تشيلي"},
-        {"LEVEL 3", "LEVEL 3"},       {"–", "–"}};
+        {"الأسبوع 14", "الأسبوع ١٤"},
+        {"الرصيد: 16,500", "الرصيد: ١٦٬٥٠٠"},
+        {"budi99", "budi99"},
+        {"budi99 | تشيلي", "budi99 | تشيلي"},
+        {"LEVEL 3", "LEVEL 3"},
+        {"–", "–"},
+        {"80%", "٨٠٪"}};
     for (const auto& [given, shown] : cases) EXPECT_EQ(ui::withArabicDigits(given), shown);
 
-    const std::string score = ui::withArabicDigits("2 – 0");
-    const auto set = painter().layText(score, {});
-    const auto left = [&](std::string_view digit) {
-        return set->selection(score.find(digit), score.find(digit) + 2).at(0).x;
+    const auto left = [](std::string_view given, std::string_view sign) {
+        const std::string written = ui::withArabicDigits(given);
+        const size_t at = written.find(sign);
+        return painter().layText(written, {})->selection(at, at + sign.size()).at(0).x;
     };
-    EXPECT_LT(left("٢"), left("٠"));
+    EXPECT_GT(left("2 – 0", "٢"), left("2 – 0", "٠"));   // as the teams beside it stand
+    EXPECT_GT(left("13-0", "٣"), left("13-0", "١"));
+    EXPECT_LT(left("+3", "+"), left("+3", "٣"));
+    EXPECT_LT(left("3 / 11", "٣"), left("3 / 11", "١"));
 }
 
 // ---- keys -----------------------------------------------------------------------------------------------------------
