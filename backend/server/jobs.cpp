@@ -63,9 +63,26 @@ void StartStandings(BoardLedger& ledger, const Queued& trigger) {
     }
 }
 
+void TakeAway(const std::vector<JobTables>& jobs, BoardLedger& ledger, const Path& trigger) {
+    const Value order = ledger.tree().get(trigger);
+    for (const auto& [number, one] : order["records"].map()) {
+        const auto place = Path::fromText(one["at"].text());
+        if (!place || !isResult(*place) || place->depth() != 2) continue;
+        Apply(
+            jobs, ledger, place->parent(), {std::string(place->key()), ledger.tree().get(*place), one["came"].whole()});
+        ledger.tree().put(*place, {});
+    }
+    ledger.takeAway();
+    ledger.tree().put(trigger / "records", {});
+}
+
 void RunTrigger(std::vector<JobTables> jobs, BoardLedger& ledger, const Queued& trigger) {
     if (ledger.tree().get(trigger.path / "status").text() != "START") return;
     const std::string_view name = trigger.path.key();
+    if (name == Jobs::kTakeAway) {
+        TakeAway(jobs, ledger, trigger.path);
+        return ledger.tree().put(trigger.path / "status", "DONE");
+    }
     std::erase_if(jobs, [&](const JobTables& each) {
         const bool named = name == each.job->trigger || name == Jobs::kEveryBoard;
         return !named || !(each.job->shared || prefixOf(each.table) == prefixOf(trigger.path));

@@ -52,6 +52,7 @@ BoardEntry& BoardLedger::Sheet::sums(const std::string& row, const RawResultPtr&
 }
 
 void BoardLedger::Sheet::offer(const std::string& row, const RawResultPtr& result, int64_t merit) {
+    isOfResults_ = true;
     BoardEntry& entry = rows_[row];
     if (!entry.result || merit > entry.merit || (merit == entry.merit && cameLater(*entry.result, *result)))
         entry = {result, merit};
@@ -124,6 +125,29 @@ void BoardLedger::write(const Path& board, const Sheet& sheet) {
     if (sheet.most_) trim(board, sheet);
     if (form.close) form.close(tree_, board);
     noteEnd(board, sheet.goes_day_);
+}
+
+/// What is left of a row. Where it told a player's best result, his next one takes the place.
+Value BoardLedger::without(const Value& stored, BoardEntry entry, const Sheet& sheet) const {
+    if (sheet.isOfResults_) {
+        const int64_t told_ms = stored[stored["l_u"].exists() ? "l_u" : "last_update"].whole();
+        return told_ms == entry.result->at_ms ? Value() : stored;
+    }
+    for (int64_t* sum : {&entry.matches, &entry.wins, &entry.draws, &entry.points, &entry.goals, &entry.against})
+        *sum = -*sum;
+    const Value row = sheet.form_->row(stored, entry);
+    const bool hasAllTeams = sheet.form_->open;   // also those that have not played
+    return hasAllTeams || row["jumlah"].whole() > 0 ? row : Value();
+}
+
+void BoardLedger::takeAway() {
+    for (const auto& [board, sheet] : sheets_) {
+        for (const auto& [key, entry] : sheet.rows_)
+            if (const Value stored = tree_.get(board / key); stored.exists())
+                tree_.put(board / key, without(stored, entry, sheet));
+        if (sheet.form_->close) sheet.form_->close(tree_, board);
+    }
+    sheets_.clear();
 }
 
 void BoardLedger::trim(const Path& board, const Sheet& sheet) {

@@ -64,12 +64,14 @@ public:
         std::map<std::string, BoardEntry> rows_;
         int most_ = 0;   // 0: all rows stay
         bool newest_ = false;
+        bool isOfResults_ = false;   // each row tells one; else it is a sum
     };
     Sheet& sheet(const BoardForm& form, const Path& board);
     /// The boards below `place` for the result's day, week, month and year, save those that have been deleted.
     std::vector<Sheet*> periods(const BoardForm& form, const Path& place, const RawResult& result);
 
     void write();
+    void takeAway();   ///< in place of write(): the results lose what they have brought to the boards
     void deleteOldBoards();
     void noteEnd(const Path& board, int64_t goes_day);   ///< of a board that was written past the ledger
     int64_t setting(const Path& table, std::string_view key, int64_t otherwise);   ///< of that table's build; read once
@@ -77,6 +79,7 @@ public:
 
 private:
     void write(const Path& board, const Sheet& sheet);
+    Value without(const Value& stored, BoardEntry entry, const Sheet& sheet) const;
     void trim(const Path& board, const Sheet& sheet);
 
     TreeDriver& tree_;

@@ -229,15 +229,16 @@ void checkTeams(const Value& record, const Path& place, Postgres& database) {
     if (!isResult(place)) return;
     if (place.depth() != 2) throw Refused("a result comes as a whole");
     const RawResult result(std::string(place.key()), record, 0);
-    const auto has = [&](const char* table, int id) {
-        return database.ask("SELECT 1 FROM node WHERE parent = $1 AND key = $2", {table, id}).count() > 0;
+    const auto ask = [&](const char* table, int id) {
+        database.tell("SELECT count(*) FROM node WHERE parent = $1 AND key = $2", {table, id});
     };
-    const bool isChallenge = result.game >= 1200 && result.game < 1300;   // those come with the game
-    const bool isKnown =
-        isChallenge || (has("soccer_bundle_match", result.game) && has("soccer_bundle_team", result.team) &&
-                        has("soccer_bundle_team", result.opponent));
-    if (!isKnown || (record["ap"].exists() && !has("soccer_setting", result.number("ap"))))
-        throw Refused("there is no such competition or team here");
+    if (result.game < 1200 || result.game >= 1300) {   // challenges come with the game
+        ask("soccer_bundle_match", result.game);
+        ask("soccer_bundle_team", result.team), ask("soccer_bundle_team", result.opponent);
+    }
+    if (record["ap"].exists()) ask("soccer_setting", result.number("ap"));
+    for (const Rows& found : database.settle())
+        if (!found.number(0, 0)) throw Refused("there is no such competition or team here");
 }
 
 /// The newest messages are shown: one of next year would be among them until then.

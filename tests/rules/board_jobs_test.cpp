@@ -139,6 +139,43 @@ TEST_F(BoardJobs, WhoChoosesHisKeysDoesNotChooseHisPlace) {
     }
 }
 
+TEST_F(BoardJobs, WhatIsTakenAwayLeavesNoTraceOnTheBoards) {
+    const auto boards = [&] {
+        std::string all;
+        for (const BoardJob& job : boardJobs()) all += text(job.table, At(std::string(job.table)).json(), "\n");
+        return all;
+    };
+    const auto play = [&](const char* who) {
+        Play(who, 1001, 2, 3, 3, 1), Play(who, 1001, 13, 2, 1, 1), Play(who, 1301, 2, 3, 4, 1),
+            Play(who, 1101, 2, 3, 1, 0, 5);
+        Play(who, 1201, 2, 3, 40, 0, 7);
+        Send("soccer_challenge_top_raw", {{"ap", 401}, {"g", 1201}, {"h", who}, {"s_k", 40}, {"lv", 3}});
+    };
+    play("anna"), Send("soccer_clasico_raw", {{"game_id", 1301}, {"tim_kita", 2}, {"tim_lawan", 3}});
+    const std::string before = boards();
+    const int first = sent + 1;
+    play("budi"), Play("budi", 1001, 2, 3, 9, 0);
+    Value::Map records;
+    for (int number = first; number <= sent; ++number) {
+        const char* table = number == first + 5 ? "soccer_challenge_top_raw" : "soccer_runtime";
+        records[text(number)] = Value::Map{{"at", text(table, '/', number)}, {"came", now_ms - sent + number}};
+    }
+    EXPECT_NE(boards(), before);
+    server->update(
+        kMaker, {{Path("soccer_trigger", Jobs::kTakeAway), Value::Map{{"status", "START"}, {"records", records}}}},
+        now_ms);
+    EXPECT_EQ(At("soccer_kontribusi").json().find("budi"), std::string::npos);
+    const std::string after = boards();
+    EXPECT_EQ(after.find("budi"), after.npos);
+    EXPECT_EQ(At("soccer_klasemen/1001/yearly/2024/2/nilai").whole(), 3);
+    EXPECT_EQ(At("soccer_klasemen/1001/yearly/2024/2/gm").whole(), 3);
+    EXPECT_EQ(At("soccer_clasico/1301/yearly/2024/2_3/skor_satu").whole(), 4);
+    EXPECT_EQ(At("soccer_runtime").map().size(), 5u);
+    const std::string stood = At("soccer_kontribusi_terbaik").json();
+    sample_results::Recompute(*server, now_ms);
+    EXPECT_EQ(At("soccer_kontribusi_terbaik").json(), stood);
+}
+
 TEST_F(BoardJobs, NobodySendsWhatNobodyCanPlay) {
     const Value::Map odd[] = {
         {{"score_kita", INT32_MAX}},

@@ -57,13 +57,13 @@ bool Results::List(const std::string& who) {
 bool Results::Delete(const std::string& which) {
     const auto all = Of(which);
     if (!all) return false;
-    std::map<Path, Value> changes;
-    for (const Result& result : *all) changes[result.place] = {};
-    if (!changes.empty()) {
-        const Path trigger(FirebaseManagement::instance->TABLE_SOCCER_TRIGGER, Jobs::kEveryBoard);
-        changes[trigger] = Value::Map{{"status", "START"}};
-        if (!AnswerTo(backend.update(std::move(changes))).ok()) return false;
-    }
-    std::printf("%zu deleted; the boards are made anew\n", all->size());
-    return !all->empty();
+    if (all->empty()) return std::puts("There are no such results."), false;
+    Value::Map records;
+    for (const Result& result : *all)
+        records[text(records.size())] = Value::Map{{"at", result.place.text()}, {"came", result.came_ms}};
+    const Path trigger(FirebaseManagement::instance->TABLE_SOCCER_TRIGGER, Jobs::kTakeAway);
+    const Value order = Value::Map{{"status", "START"}, {"records", std::move(records)}};
+    if (!AnswerTo(backend.update({{trigger, order}})).ok()) return false;
+    std::printf("%zu deleted, and gone from the boards in a moment\n", all->size());
+    return true;
 }

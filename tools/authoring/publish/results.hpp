@@ -6,6 +6,6 @@
 class Results {
 public:
     static bool List(const std::string& who);
-    /// One of them by its key, or all of a player; then the boards are made anew.
+    /// One of them by its key, or all of a player, and what they have brought to the boards.
     static bool Delete(const std::string& which);
 };
