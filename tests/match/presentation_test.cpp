@@ -17,6 +17,7 @@
 #include "match/presentation/CameraManager_Script.hpp"
 #include "match/presentation/Camera_Script.hpp"
 #include "modes/InGameExtended.hpp"
+#include "scenery/figures/figure.hpp"
 #include "tests/matches/MatchBench.hpp"
 
 namespace {
@@ -202,6 +203,26 @@ TEST_F(Broadcast, AGoalWithoutAScorerKeepsThePictureOnTheGoal) {
     bench.Run(6);
     EXPECT_EQ(match().goalStateCamera, 2);
     EXPECT_TRUE(camera().lens().sees(match().gawangLawan->position()));
+}
+
+TEST_F(Broadcast, AScorersTrickIsFilmedFromBeforeHimAndFacesTellWhoseGoalItWas) {
+    BeginPlay();
+    Object& scorer = *match().players.at(8);
+    scorer.place({4, scorer.position().y, 39});
+    match().SetLastTouched(Ref<Object>(scorer));
+    match().sphere->Free();
+    match().sphere->object().place({-3.3f, 2.2f, 53});
+    match().sphere->rgBody->velocity({0, 0, 25});
+    ASSERT_TRUE(bench.RunUntil(InGameState::GOAL, 2));
+    camera().isPaksaShootGoalerTarget = Ref<Object>(scorer);
+    camera().isPaksaShootGoaler = true;   // as when he shows a trick
+    bench.Run(0.1f);
+    const Vec3 toCamera = camera().object().position() - scorer.position();
+    EXPECT_GT(dot(scorer.forward(), toCamera), 0.7f * length(toCamera));
+    EXPECT_TRUE(camera().lens().sees(scorer.position()));
+    EXPECT_EQ(scorer.get<Figure>()->feels, Feeling::Joy);
+    EXPECT_EQ(match().oponents.at(8)->get<Figure>()->feels, Feeling::Sorrow);
+    EXPECT_EQ(match().keeper->get<Figure>()->feels, Feeling::Joy);
 }
 
 TEST_F(Broadcast, AChosenZoomHoldsAndAPadThatIsPutAwayStillAnswersItsKeys) {
