@@ -372,19 +372,18 @@ TEST_F(HostedService, NobodyMakesUpCompetitionsOrTeams) {
 }
 
 TEST_F(HostedService, StrangersTogetherReadNoMoreThanAPlayer) {
-    Value::Map board;
-    for (int i = 0; i < 9'000; ++i) board[text("p", i)] = Value::Map{{"urutan", -i}};
-    Server(openPostgresTree(database.place()))
-        .update({.tool = true}, {{Path("soccer_klasemen", 1001, "yearly", 2026), std::move(board)}}, 0);
+    Players players(std::make_shared<Postgres>(database.place()));
     const auto look = [&](const Signature& who) {
-        const std::string question =
-            R"({"calls":[{"do":"list","at":"soccer_klasemen/1001/yearly/2026"},{"do":"list","at":"soccer_klasemen/1001/yearly/2026"}]})";
+        const std::string question = R"({"calls":[{"do":"read","at":"soccer_klasemen"}]})";
         return service->answer({"POST", "/calls", who, question}).status;
     };
-    int answered = 0;   // whoever invents a new name each time is one of them
-    while (answered < 100 && look({"", "", false, "192.0.2.1"}) == 200) ++answered;
-    EXPECT_GE(answered, 2);
-    EXPECT_LE(answered, 20);   // a new minute may have begun
+    const Signature stranger{"", "", false, "192.0.2.1"}, liar{"anna", "no secret", false, "192.0.2.1"};
+    int status = 200;
+    for (int tries = 0; tries < 5 && status == 200; ++tries) {   // a new minute may begin in between
+        players.hasRead(players.visitorOf(liar), 1'000'000);
+        status = look(stranger);
+    }
+    EXPECT_EQ(status, 429);
     EXPECT_EQ(look({"anna", kAnnasSecret, false, "192.0.2.1"}), 200);
     EXPECT_EQ(look({"", "", false, "192.0.2.2"}), 200);
 }
