@@ -9,6 +9,8 @@
 #include "modes/InGameExtended.hpp"
 
 namespace {
+constexpr float kClearOfButtons = -0.035f;   // the keeper's are broader on the right, and would hide that post
+
 enum AttemptPhase { kBeforeKick = 0, kAtTheBall = 1, kStruck = 2, kDecided = 3 };
 
 /// The place that the player has chosen, or the first.
@@ -128,8 +130,9 @@ void Camera_Script::FilmKeepersChallenge() {
     if (phase == kDecided) EaseViewTo(55, 0.01f);
     EaseTo(place, smoothSpeedPlaying);
     const bool behindGoal = challenge.challengeKameraPosisiCurrent == 0 && !onKicker && phase != kDecided;
-    if (behindGoal) object().lookAt(BetweenGoalAndBall(object().position(), BallSeen()));
-    else Watch(watched);
+    if (!behindGoal) return Watch(watched);
+    object().lookAt(BetweenGoalAndBall(object().position(), BallSeen()));
+    shotShift.x = kClearOfButtons;
 }
 
 // ---- penalties ----
@@ -165,7 +168,9 @@ void Camera_Script::FilmComputersPenalty() {
     if (step < 2) lens().view = 56;
     if (isOver) object().position(kBesideGoal);
     else object().position(chosen == 1 ? KeepersEye(match) : match.listPosisiPinaltiLawan.at(size_t(chosen)));
-    object().lookAt(chosen == 0 && !isOver ? BetweenGoalAndBall(object().position(), BallSeen()) : BallSeen());
+    if (chosen != 0 || isOver) return object().lookAt(BallSeen());
+    object().lookAt(BetweenGoalAndBall(object().position(), BallSeen()));
+    shotShift.x = kClearOfButtons;
 }
 
 /// From behind the goal over the pitch, to both teams, and up to the far stand.
