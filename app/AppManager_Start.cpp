@@ -65,7 +65,7 @@ static Routine BuildAhead(AppManager_Script&) {
                 begin = Watch::now();
             }
             if (!Renderer::isOpen()) co_return;
-            if (drawable) drawable->buildNow();
+            if (drawable && !drawable->isSeldom()) drawable->buildNow();
         }
     } while (!Figure::allReady());
 }

@@ -6,6 +6,7 @@
 #include "cosmetics/StadiumManager_Script.hpp"
 #include "engine/render/bloom.hpp"
 #include "engine/render/mood.hpp"
+#include "engine/render/renderer.hpp"
 #include "engine/render/surface.hpp"
 #include "engine/scene/loader.hpp"
 #include "engine/ui/widget.hpp"
@@ -166,10 +167,22 @@ void StadiumManager_Script::HangUpBadges() {
         board->readAgain();   // a new logo has the old one's name
 }
 
+/// They come out in the middle of a match, where there is no time to make them.
+static Routine MakeSpooks(StadiumManager_Script& stadium) {
+    do
+        for (const auto& spook : findAll<Figure>(*stadium.babyParentAll)) {
+            if (!Renderer::isOpen()) co_return;
+            spook->buildNow();
+            co_await NextFrame();
+        }
+    while (!Figure::allReady());
+}
+
 void StadiumManager_Script::ShowFigures() {
     const bool haunted = selectedStadium == STADIUM_GHOSTLY;
     babyParentAll->setActive(haunted);
-    if (!haunted) DisableFigures();
+    if (haunted) start(MakeSpooks(*this));
+    else DisableFigures();
 }
 
 void StadiumManager_Script::LoadStadium(int no) {

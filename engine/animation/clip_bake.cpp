@@ -93,6 +93,7 @@ public:
         : c(table), last(std::max(1, int(std::lround(table.length_s * kPosturesPerSecond)))) {}
 
     BakedClip run() {
+        baked.postures.reserve(size_t(last) + 1);
         for (int i = 0; i <= last; ++i) baked.postures.push_back(fromRows(timeOf(i)));
         findHeights();
         plantFeet();

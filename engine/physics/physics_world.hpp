@@ -106,7 +106,13 @@ struct Physics::World {
     void giveBack();
     void show();
 
-    btDefaultCollisionConfiguration configuration;
+    /// The library keeps room for 4,096 pairs that touch; with more than these few it asks for some.
+    static btDefaultCollisionConstructionInfo fewPairs() {
+        btDefaultCollisionConstructionInfo info;
+        info.m_defaultMaxPersistentManifoldPoolSize = info.m_defaultMaxCollisionAlgorithmPoolSize = 256;
+        return info;
+    }
+    btDefaultCollisionConfiguration configuration{fewPairs()};
     btCollisionDispatcher dispatcher{&configuration};
     btDbvtBroadphase broadphase;
     btSequentialImpulseConstraintSolver solver;

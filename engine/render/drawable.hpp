@@ -13,6 +13,8 @@ public:
     ~Drawable() override;
     /// Builds and places it without waiting for the next picture, also while it is switched off.
     void buildNow();
+    /// Few matches show it: while others are built ahead, this one waits until it is seen, or asked for.
+    virtual bool isSeldom() const { return false; }
     /// Gives back the memory of meshes that nothing shows any more.
     static void releaseUnused();
     /// None until it has been built.

@@ -20,6 +20,7 @@
 #include "engine/render/finish.hpp"
 #include "engine/render/ogre.hpp"
 #include "engine/render/splash.hpp"
+#include "engine/render/textures.hpp"
 #include "engine/scene/clock.hpp"
 
 namespace {
@@ -270,6 +271,12 @@ static void uncover(OpenWindow& s) {
     XSetWindowBackgroundPixmap(display, surface, None);
     XMapWindow(display, surface);
     XSync(display, False);   // OpenGL speaks to the desktop by a line of its own
+}
+
+void Renderer::releaseUnused() {
+    if (!opened) return;
+    textures::releaseUnused();
+    malloc_trim(0);
 }
 
 static void render(OpenWindow& s, float share) {

@@ -42,6 +42,9 @@ public:
     static void interfaceRests(bool yes);   ///< told before each picture: all widgets look as in the last one
     /// Called at each picture before it is drawn, in the order of their numbers: scene nodes 0, interface 100.
     static void beforePicture(int order, std::function<void(float share)> work);
+    /// After loading, which takes memory that playing does not; picture files that nothing shows any more go, too. Some
+    /// milliseconds.
+    static void releaseUnused();
     /// A full menu hides the scene: then it is not drawn.
     static void sceneHidden(bool yes);
     static bool sceneHidden();

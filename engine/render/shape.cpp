@@ -120,6 +120,7 @@ Ogre::MeshPtr Shape::finish(const std::string& name, float room) const {
     auto& meshes = Ogre::MeshManager::getSingleton();
     if (auto old = meshes.getByName(name)) meshes.remove(old);
     auto mesh = meshes.createManual(name, Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME);
+    mesh->setAutoBuildEdgeLists(false);   // for a kind of shadows that we have not
     Ogre::AxisAlignedBox bounds;
     const std::vector<Packed> points(corners_.begin(), corners_.end());
     for (const Corner& c : corners_) bounds.merge(toOgre(c.at));

@@ -6,6 +6,7 @@
 
 #include <filesystem>
 #include <map>
+#include <set>
 
 #include "engine/base/bitmap.hpp"
 #include "engine/base/log.hpp"
@@ -50,7 +51,10 @@ std::string find(const std::string& name) {
     return std::filesystem::exists(drawing) ? drawing : text(Folders::shipped(), "/", name);
 }
 
+std::set<std::string> filesWorn;
+
 Ogre::TexturePtr fromFile(const std::string& name) {
+    filesWorn.insert(name);
     const Bitmap image = readImage(find(name));   // a damaged or missing one is in the log
     if (image) return textures::put(name, textures::plain(image));
     Pixels white(4, 4);
@@ -132,6 +136,17 @@ Pixels textures::painted(const std::string& name) { return painters().at(name.su
 
 void textures::readAgain(const std::string& name) {
     if (Ogre::TextureManager::getSingleton().resourceExists(name)) fromFile(name);
+}
+
+void textures::releaseUnused() {
+    auto& all = Ogre::TextureManager::getSingleton();
+    std::erase_if(filesWorn, [&](const std::string& name) {
+        const auto texture = all.getByName(name);
+        const bool unused =
+            texture && texture.use_count() <= Ogre::ResourceGroupManager::RESOURCE_SYSTEM_NUM_REFERENCE_COUNTS + 1;
+        if (unused) all.remove(texture);
+        return !texture || unused;
+    });
 }
 
 void pictureFileChanged(const std::string& path) {

@@ -36,6 +36,8 @@ Ogre::TexturePtr get(const std::string& name);
 Pixels painted(const std::string& name);
 /// The file has changed: all who wear the texture see it.
 void readAgain(const std::string& name);
+/// Picture files that nothing wears any more are forgotten: badges and choreographies of earlier opponents.
+void releaseUnused();
 /// Gives the texture of that name new pixels; made when there is none.
 Ogre::TexturePtr put(const std::string& name, const Pixels& pixels);
 /// New pixels for a part of it. Place and size are multiples of 32: smaller copies than a 32nd keep what they show.

@@ -20,11 +20,13 @@
 #include "engine/scene/workers.hpp"
 #include "engine/scene/world.hpp"
 #include "engine/sound/sound_format.hpp"
+#include "engine/sound/stream.hpp"
 #include "engine/sound/variety.hpp"
 
 namespace fs = std::filesystem;
 
 constexpr int kMostVoices = 32;   // at once; who comes later is not heard
+constexpr float kLongest_s = 2;   // of a clip that is kept decoded; what is longer is read while it plays
 
 class SoundClip {
 public:
@@ -41,6 +43,8 @@ public:
     SoundClip() = default;
     SoundClip(const SoundClip&) = delete;
     ~SoundClip();
+
+    bool isLong() const { return seconds > kLongest_s && !path.empty(); }
 
     void decode() const {
         if (decoded.valid()) return;
@@ -124,7 +128,7 @@ SoundPtr soundOf(std::vector<float> samples, int channels, int rate) {
 
 void prepare(const SoundPtr& clip) {
     if (!clip || !Speakers::heard()) return;
-    if (!clip->buffer) clip->decode();
+    if (!clip->buffer && !clip->isLong()) clip->decode();
     for (const SoundPtr& take : clip->takes) prepare(take);
 }
 
@@ -291,6 +295,7 @@ void Speakers::countFrames() {
 void Speakers::open(const std::string& settingsFile) {
     countFrames();
     if (device) return;
+    streams::byHand(false);
     setenv("ALSOFT_CONF", settingsFile.c_str(), 0);   // short buffers: a kick is heard when it is seen
     silenceDriver();
     use(alcOpenDevice(nullptr), nullptr);
@@ -301,6 +306,7 @@ bool Speakers::heard() { return context; }
 bool Speakers::openSilent() {
     close();
     countFrames();
+    streams::byHand(true);
     const ALCint form[] = {
         ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, 48000, 0};
     return use(alcLoopbackOpenDeviceSOFT(nullptr), form);
@@ -327,6 +333,11 @@ struct Leaving {
 };
 static std::vector<Leaving> leaving;
 
+static void deleteSpeaker(ALuint speaker) {
+    streams::end(speaker);
+    alDeleteSources(1, &speaker);
+}
+
 void Speakers::close() {
     followsDevice = false;
     for (Component* component : typeOf<Source>().living) static_cast<Source&>(*component).stop();
@@ -340,7 +351,7 @@ void Speakers::leaveCard() {
         auto& source = static_cast<Source&>(*component);
         for (auto& voice : source.voices_) drop(source, voice);
     }
-    for (const Leaving& voice : std::exchange(leaving, {})) alDeleteSources(1, &voice.speaker);
+    for (const Leaving& voice : std::exchange(leaving, {})) deleteSpeaker(voice.speaker);
     if (stadium) alDeleteAuxiliaryEffectSlots(1, &stadium), alDeleteFilters(1, &air);
     stadium = air = 0;
     for (const SoundClip* clip : std::exchange(onCard, {})) {
@@ -382,20 +393,28 @@ static void giveToCard(const SoundClip& clip) {
 void Speakers::start(const Source& source, Source::Voice& voice) {
     const SoundClip& clip = *voice.take;
     if (!context || voice.speaker) return;
-    if (!clip.buffer) clip.decode();
-    if ((!clip.buffer && !clip.ready()) || voicesOut >= kMostVoices) return;
-    giveToCard(clip);
+    if (!clip.isLong()) {
+        if (!clip.buffer) clip.decode();
+        if (!clip.buffer && !clip.ready()) return;
+    }
+    if (voicesOut >= kMostVoices) return;
     alGenSources(1, &voice.speaker);
     if (!voice.speaker) return;
     ++voicesOut;
-    alSourcei(voice.speaker, AL_BUFFER, ALint(clip.buffer));
-    alSourcei(voice.speaker, AL_LOOPING, voice.loop);
     place(source, voice);
     loudness(source);
-    const float late = float(Clock::real - voice.started);
-    if (late > 0.5f) alSourcef(voice.speaker, AL_SEC_OFFSET, std::fmod(late, clip.seconds));
-    alSourcePlay(voice.speaker);
-    if (source.paused_) alSourcePause(voice.speaker);
+    const float late_s = float(Clock::real - voice.started),
+                from_s = late_s > 0.5f ? std::fmod(late_s, clip.seconds) : 0;
+    if (clip.isLong()) {
+        streams::begin(voice.speaker, clip.path, from_s, voice.loop);
+    } else {
+        giveToCard(clip);
+        alSourcei(voice.speaker, AL_BUFFER, ALint(clip.buffer));
+        alSourcei(voice.speaker, AL_LOOPING, voice.loop);
+        if (from_s > 0) alSourcef(voice.speaker, AL_SEC_OFFSET, from_s);
+        alSourcePlay(voice.speaker);
+    }
+    if (source.paused_) pause(voice.speaker, true);
 }
 
 void Speakers::place(const Source& source, const Source::Voice& voice) {
@@ -423,16 +442,20 @@ void Speakers::drop(const Source& source, Source::Voice& voice, float fade_s) {
 }
 void Speakers::fadeLeaving() {
     std::erase_if(leaving, [](Leaving& voice) {
-        if (voice.share <= 0) return alDeleteSources(1, &voice.speaker), true;
+        if (voice.share <= 0) return deleteSpeaker(voice.speaker), true;
         voice.share = std::max(voice.share - Clock::realDelta / voice.fade_s, 0.0f);
         alSourcef(voice.speaker, AL_GAIN, voice.gain * voice.share);
         return false;
     });
 }
 
+void Speakers::pause(unsigned speaker, bool on) {
+    streams::pause(speaker, on);
+    (on ? alSourcePause : alSourcePlay)(speaker);
+}
 void Speakers::pause(const Source& source, bool on) {
     for (const auto& voice : source.voices_)
-        if (voice.speaker) (on ? alSourcePause : alSourcePlay)(voice.speaker);
+        if (voice.speaker) pause(voice.speaker, on);
 }
 void Speakers::loudness(const Source& source) {
     for (const auto& voice : source.voices_)
@@ -463,6 +486,7 @@ void Speakers::lookForDevice() {
 
 void Speakers::frame() {
     lookForDevice();
+    streams::fill();
     fadeLeaving();
     for (Component* component : typeOf<Source>().living) {
         auto& source = static_cast<Source&>(*component);

@@ -8,8 +8,8 @@
 #include "engine/scene/component.hpp"
 
 /// A sound file. Its length is known at once, from the file's head; the samples are decoded by a worker when it is
-/// first played. Asking for the same file again gives the same clip. One that has other takes beside it, "kick~2.ogg"
-/// and so on for "kick.ogg", never sounds the same twice in a row.
+/// first played, those of a long one piece by piece while it plays. Asking for the same file again gives the same clip.
+/// One that has other takes beside it, "kick~2.ogg" and so on for "kick.ogg", never sounds the same twice in a row.
 class SoundClip;
 using SoundPtr = std::shared_ptr<const SoundClip>;
 /// Nothing when the file is missing or no sound. Ogg, MP3 and WAV.
@@ -108,6 +108,7 @@ private:
     static void place(const Source& source, const Source::Voice& voice);
     static void fadeLeaving();
     static void pause(const Source& source, bool on);
+    static void pause(unsigned speaker, bool on);
     static void loudness(const Source& source);
     static void countFrames();
     static void leaveCard(), lookForDevice();

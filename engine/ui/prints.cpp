@@ -105,14 +105,29 @@ void fill(Ogre::Texture& texture, const Bitmap& image) {
 
 }   // namespace
 
-PictureCopy::~PictureCopy() {
+void PictureCopy::giveUpTexture() {
     if (own && Ogre::TextureManager::getSingletonPtr()) Ogre::TextureManager::getSingleton().remove(own);
+    own = nullptr;
 }
 
 Prints::Prints(Atlas& atlas) : atlas_(atlas), desk_(std::make_shared<Desk>()) {}
 
+/// A menu's large drawings take 4 MB each, and a match is long. They are drawn again as quickly as for the first time.
+void Prints::forgetUnseen() {
+    constexpr unsigned kAWhile = 1000;   // pictures of the window
+    std::erase_if(large_, [&](const std::weak_ptr<PictureCopy>& known) {
+        const auto copy = known.lock();
+        if (!copy || !copy->own) return true;
+        if (copy->state != PictureCopy::Drawn || copy->askedFor + kAWhile > now_) return false;
+        copy->giveUpTexture();
+        copy->state = PictureCopy::Wanted;
+        return true;
+    });
+}
+
 void Prints::begin() {
     ++now_;
+    forgetUnseen();
     std::vector<CopyPtr> arrived;
     {
         std::lock_guard guard(desk_->lock);
@@ -176,13 +191,13 @@ std::optional<Print> Prints::show(const Picture& picture, int width, int height,
     const CopyPtr copy = copyOf(picture, width, height, tiles);
     const bool steady = copy->askedFor + 1 >= now_;
     copy->askedFor = now_;
-    if (auto print = printOf(*copy)) return print;
+    if (auto print = printOf(copy)) return print;
 
     // While a size changes from picture to picture, the last copy is stretched.
     std::optional<Print> other;
     for (const CopyPtr& known : picture.copies)
         if (!other && known != copy && known->tiles == tiles && known->state == PictureCopy::Drawn)
-            other = printOf(*known);
+            other = printOf(known);
     if (copy->state == PictureCopy::Wanted && (steady || !other)) {
         const bool quick = picture.kind == Picture::Kind::Drawing && (copy->small() || !other);
         Order order{copy, picture.path};
@@ -193,33 +208,37 @@ std::optional<Print> Prints::show(const Picture& picture, int width, int height,
                 std::lock_guard guard(desk->lock);
                 desk->arrived.push_back(std::move(order.copy));   // textures must never end on a worker
             });
-        } else if (reserve(*copy)) {
+        } else if (reserve(copy)) {
             copy->state = PictureCopy::Drawing;
             urgent_.push_back(copy);
             std::lock_guard guard(desk_->lock);
             desk_->urgent.push_back(std::move(order));
-            return printOf(*copy);
+            return printOf(copy);
         }
     }
     return other;
 }
 
 /// Room for what finish() will draw.
-bool Prints::reserve(PictureCopy& copy) {
-    if (!copy.small()) return (copy.own = emptyTexture(copy.width, copy.height)) != nullptr;
-    const int border = copy.tiles ? 2 : 0, times = std::max(copy.tiles, 1);
-    copy.cell = atlas_.place(copy.width * times + border, copy.height * times + border);
-    copy.round = atlas_.round();
-    return copy.cell.has_value();
+bool Prints::reserve(const CopyPtr& copy) {
+    if (!copy->small()) {
+        copy->own = emptyTexture(copy->width, copy->height);
+        large_.push_back(copy);
+        return true;
+    }
+    const int border = copy->tiles ? 2 : 0, times = std::max(copy->tiles, 1);
+    copy->cell = atlas_.place(copy->width * times + border, copy->height * times + border);
+    copy->round = atlas_.round();
+    return copy->cell.has_value();
 }
 
-std::optional<Print> Prints::printOf(PictureCopy& copy) {
-    if (copy.own) return Print{copy.own, {0, 0, 1, 1}, copy.opaque};
-    if (copy.state == PictureCopy::Drawn && copy.image && (!copy.cell || copy.round != atlas_.round())) {
-        if (reserve(copy)) atlas_.write(*copy.cell, copy.image.pixels.data());
+std::optional<Print> Prints::printOf(const CopyPtr& copy) {
+    if (copy->own) return Print{copy->own, {0, 0, 1, 1}, copy->opaque};
+    if (copy->state == PictureCopy::Drawn && copy->image && (!copy->cell || copy->round != atlas_.round())) {
+        if (reserve(copy)) atlas_.write(*copy->cell, copy->image.pixels.data());
     }
-    if (!copy.cell || copy.round != atlas_.round()) return {};
-    Rect part = atlas_.inTexture(*copy.cell);
-    if (copy.tiles) part = part.grown(-part.w / float(copy.cell->w));
+    if (!copy->cell || copy->round != atlas_.round()) return {};
+    Rect part = atlas_.inTexture(*copy->cell);
+    if (copy->tiles) part = part.grown(-part.w / float(copy->cell->w));
     return Print{atlas_.texture(), part, false};
 }

@@ -21,7 +21,8 @@ struct PictureCopy {
 
     PictureCopy() = default;
     PictureCopy(const PictureCopy&) = delete;
-    ~PictureCopy();
+    ~PictureCopy() { giveUpTexture(); }
+    void giveUpTexture();
     bool small() const { return width <= 420 && height <= 420; }
 };
 
@@ -56,12 +57,14 @@ private:
 
     std::optional<Print> show(const Picture& picture, int width, int height, int tiles);
     CopyPtr copyOf(const Picture& picture, int width, int height, int tiles);
-    std::optional<Print> printOf(PictureCopy& copy);
-    bool reserve(PictureCopy& copy);
+    std::optional<Print> printOf(const CopyPtr& copy);
+    bool reserve(const CopyPtr& copy);
+    void forgetUnseen();
 
     Atlas& atlas_;
     std::shared_ptr<Desk> desk_;
-    std::vector<CopyPtr> urgent_;   // of this picture of the window
+    std::vector<CopyPtr> urgent_;                     // of this picture of the window
+    std::vector<std::weak_ptr<PictureCopy>> large_;   // drawings with textures of their own
     unsigned now_ = 2;
     bool waits_ = false;
 };

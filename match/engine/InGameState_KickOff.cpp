@@ -1,6 +1,7 @@
 // Before play begins: the men go to their marks, the user confirms, and 2 s later the ball rolls.
 #include "app/AudioManager_Script.hpp"
 #include "core/SplashManager_Script.hpp"
+#include "engine/render/renderer.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/FrameSteps.hpp"
@@ -79,7 +80,8 @@ void KickOffAtOnce(Match& match) {
 /// The button comes with the big scoreboard and outlasts it: who closes that can still begin.
 void OfferKickOff(Match& match) {
     const bool waits = match.state == InGameState::PREPARE_TO_KICK_OFF && !match.kickOffCountdown.running();
-    if (waits && match.popupScoreBig->shown()) match.kickOffOffered = true;
+    if (waits && match.popupScoreBig->shown() && !std::exchange(match.kickOffOffered, true))
+        Renderer::releaseUnused();   // loading and opening took much that play does not
     match.popupKickOff->setActive(waits && match.kickOffOffered);
 }
 

@@ -36,6 +36,7 @@ static auto figureExposed =
         .FIELD(number)
         .FIELD(gloves)
         .FIELD(spook)
+        .FIELD(seldom)
         .FIELD(skin);
 
 namespace {
@@ -239,9 +240,10 @@ void Figure::dress() {
     if (!worn.job && (!worn.dressed || !(wanted == worn.clothes))) {
         worn.clothes = wanted;
         worn.size = Renderer::software() ? 512 : 1024;
-        worn.job.emplace([born = who(), kind = spook, seed = person, wanted, size = worn.size] {
-            return kind == Spook::None ? paintFigure(born, wanted, size) : paintSpook(kind, seed, size);
-        });
+        worn.job.emplace(
+            [born = who(), kind = spook, seed = person, wanted, size = worn.size, kits = keepKitPictures()] {
+                return kind == Spook::None ? paintFigure(born, wanted, size) : paintSpook(kind, seed, size);
+            });
     }
     if (!worn.job || !worn.job->over()) return;
     Pixels pixels(worn.size, worn.size);

@@ -22,6 +22,7 @@ public:
     Feeling feels = Feeling::Calm;   ///< what he feels
     int skin = -1;                   ///< 0 to 6 in place of the one he was born with
     Spook spook = Spook::None;       ///< no man at all: it wears no kit
+    bool seldom = false;             ///< see Drawable::isSeldom
 
     /// Gives a surface ("matBajuKita") a picture file or a colour ("#c8102e"): all who wear it change.
     static void surface(const std::string& name, const std::string& picture);
@@ -34,6 +35,7 @@ public:
     static bool allReady();
 
     void onWake() override;
+    bool isSeldom() const override { return seldom; }
 
 protected:
     void build(Ogre::SceneNode& node) override;

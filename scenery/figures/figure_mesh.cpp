@@ -64,6 +64,7 @@ void addLevels(Ogre::MeshPtr mesh) {
 Ogre::MeshPtr meshOf(const std::string& name, const BodyMesh& body) {
     makeSkeleton();
     auto mesh = Ogre::MeshManager::getSingleton().createManual(name, kGroup);
+    mesh->setAutoBuildEdgeLists(false);   // for a kind of shadows that we have not
     auto* part = mesh->createSubMesh();
     part->useSharedVertices = false;
     part->vertexData = new Ogre::VertexData;

@@ -35,12 +35,25 @@ struct Surface {
     ~Surface() { cairo_surface_destroy(surface); }
 };
 
-/// Kit pictures are read once, though eleven men wear them. None when the file is no picture.
+struct KitPictures {
+    std::mutex guard;
+    std::map<std::string, std::shared_ptr<Surface>> known;
+
+    static std::shared_ptr<KitPictures> kept() {
+        static std::mutex guard;
+        static std::weak_ptr<KitPictures> now;
+        const std::lock_guard lock(guard);
+        auto pictures = now.lock();
+        if (!pictures) now = pictures = std::make_shared<KitPictures>();
+        return pictures;
+    }
+};
+
+/// None when the file is no picture.
 std::shared_ptr<Surface> pictureOf(const std::string& file) {
-    static std::mutex guard;
-    static std::map<std::string, std::shared_ptr<Surface>> known;
-    const std::lock_guard lock(guard);
-    auto& picture = known[file];
+    const auto pictures = KitPictures::kept();
+    const std::lock_guard lock(pictures->guard);
+    auto& picture = pictures->known[file];
     if (picture) return cairo_surface_status(picture->surface) == CAIRO_STATUS_SUCCESS ? picture : nullptr;
     picture = std::make_shared<Surface>(cairo_image_surface_create_from_png(file.c_str()));
     if (cairo_surface_status(picture->surface) == CAIRO_STATUS_SUCCESS) return picture;
@@ -434,6 +447,8 @@ Person Person::ofSeed(uint64_t seed) {
     person.build = draw.real(0.955f, 1.05f);
     return person;
 }
+
+std::shared_ptr<void> keepKitPictures() { return KitPictures::kept(); }
 
 std::vector<uint32_t> paintFigure(const Person& person, const Clothes& clothes, int size) {
     std::vector<uint32_t> pixels(size_t(size) * size_t(size));

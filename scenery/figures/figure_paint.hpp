@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -29,6 +30,9 @@ struct Clothes {
 };
 
 enum class Feeling { Calm, Joy, Sorrow };
+
+/// Kit pictures are read once, though eleven men wear them, and kept for as long as somebody has this.
+std::shared_ptr<void> keepKitPictures();
 
 /// One texture for the whole body, 4 bytes a pixel, blue first. For workers: touches nothing else.
 std::vector<uint32_t> paintFigure(const Person& person, const Clothes& clothes, int size);

@@ -149,7 +149,8 @@ void warmUpPictures() {
     (void)once;
     if (warm || !Renderer::isOpen()) return;
     warm = true;
-    for (const auto& drawable : findAll<Drawable>()) drawable->buildNow();
+    for (const auto& drawable : findAll<Drawable>())
+        if (!drawable->isSeldom()) drawable->buildNow();
     warmUpEffects();
 
     drawEachOnce(materialsInUse());

@@ -183,3 +183,42 @@ TEST(Sound, GoesOnWhereAnotherCardTakesThePlaceOfOneThatHasGone) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");   // a process of its own: the library reads its settings once
     EXPECT_EXIT(std::_Exit(playWhileTheCardChanges()), testing::ExitedWithCode(0), "");
 }
+
+/// A long clip comes in pieces: what is heard must be whole, also where it begins anew.
+TEST(Sound, ALongLoopIsHeardWithoutAGap) {
+    if (!Speakers::openSilent()) GTEST_SKIP() << "the sound library has no loopback here";
+    world.clear();
+    world.rate(50);
+    Source& source = world.create("radio").add<Source>();
+    constexpr float kLength_s = 3.3f;
+    source.clip(tone("song.wav", kLength_s));
+    source.loop(true);
+    source.play();
+    const auto softestMoment = [] {
+        float softest = 1;
+        for (int i = 0; i < 4 * 50; ++i) {
+            world.frame();
+            softest = std::min(softest, loudest(Speakers::render(0.02f)));
+        }
+        return softest;
+    };
+    world.frame();
+    Speakers::render(0.1f);
+    const float full = loudest(Speakers::render(0.2f));
+    EXPECT_GT(full, 0.1f);
+    EXPECT_GT(softestMoment(), full * 0.9f);
+
+    source.pause();
+    Speakers::render(0.1f);
+    EXPECT_EQ(loudest(Speakers::render(0.5f)), 0);
+    source.resume();
+    Speakers::render(0.1f);
+    EXPECT_GT(softestMoment(), full * 0.9f) << "after a pause";
+
+    source.loop(false);
+    source.play();
+    for (int i = 0; i < int(kLength_s * 50) + 60; ++i) world.frame(), Speakers::render(0.02f);
+    EXPECT_EQ(loudest(Speakers::render(0.5f)), 0) << "once it is over";
+    world.clear();
+    Speakers::close();
+}

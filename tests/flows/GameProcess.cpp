@@ -11,13 +11,15 @@
 #include <vector>
 
 GameProcess::GameProcess(const std::string& program, const std::string& data, const std::string& options) {
-    std::vector<std::string> words{program, "--control", "-", "--step", "--data", data};
+    std::vector<std::string> words{program, "--control", "-", "--data", data};
     std::istringstream more(options);
-    bool window = false;
+    bool window = false, live = false;
     for (std::string word; more >> word;)
         if (word == "window") window = true;
+        else if (word == "live") live = true;
         else words.push_back(word);
     if (!window) words.push_back("--headless");
+    if (!live) words.push_back("--step");
     std::vector<char*> arguments;
     for (auto& word : words) arguments.push_back(word.data());
     arguments.push_back(nullptr);

@@ -7,7 +7,8 @@
 
 using Json = nlohmann::json;
 
-/// The game as a child process that takes a line and gives one. It runs headless unless an option is "window".
+/// The game as a child process that takes a line and gives one. It runs headless unless an option is "window", and time
+/// moves only for commands unless one is "live".
 class GameProcess {
 public:
     GameProcess(const std::string& program, const std::string& data, const std::string& options);
@@ -17,6 +18,7 @@ public:
 
     Json ask(const std::string& command);
     void kill();
+    pid_t process() const { return process_; }
 
 private:
     pid_t process_ = 0;
