@@ -238,11 +238,12 @@ static bool followsDevice = false;
 
 // ---- the stadium, as far as it changes a sound
 
-static ALuint stadium = 0, air = 0;   // the echo, and the filter on the straight way
+static ALuint stadium = 0, echo = 0, air = 0;   // the room, its echo, and the filter on the straight way
+static bool echoes = false;
+static double stoodIn_s = -100;   // when somebody last sounded there, in real time
 
 static void buildStadium() {
     if (!alcIsExtensionPresent(device, ALC_EXT_EFX_NAME)) return;
-    ALuint echo = 0;
     alGenEffects(1, &echo);
     alEffecti(echo, AL_EFFECT_TYPE, AL_EFFECT_REVERB);
     for (const auto& [what, value] : std::initializer_list<std::pair<ALenum, float>>{
@@ -258,12 +259,20 @@ static void buildStadium() {
              {AL_REVERB_LATE_REVERB_DELAY, 0.08f}})
         alEffectf(echo, what, value);
     alGenAuxiliaryEffectSlots(1, &stadium);
-    alAuxiliaryEffectSloti(stadium, AL_EFFECTSLOT_EFFECT, ALint(echo));
-    alDeleteEffects(1, &echo);   // the slot has a copy
     alGenFilters(1, &air);
     alFilteri(air, AL_FILTER_TYPE, AL_FILTER_LOWPASS);
     alFilterf(air, AL_LOWPASS_GAIN, 1);
     alFilterf(air, AL_LOWPASS_GAINHF, 0.5f);
+}
+
+/// An echo costs as much as all else that menus play, also when there is nothing to throw back.
+static void echoWhereNeeded(bool somebodyIsThere) {
+    constexpr double kRingsOn_s = 4;
+    if (!stadium) return;
+    if (somebodyIsThere) stoodIn_s = Clock::real;
+    const bool needed = Clock::real < stoodIn_s + kRingsOn_s;
+    if (std::exchange(echoes, needed) != needed)
+        alAuxiliaryEffectSloti(stadium, AL_EFFECTSLOT_EFFECT, needed ? ALint(echo) : AL_EFFECT_NULL);
 }
 
 static void sayNothing(const char*, int, const char*, int, const char*, ...) {}
@@ -352,8 +361,9 @@ void Speakers::leaveCard() {
         for (auto& voice : source.voices_) drop(source, voice);
     }
     for (const Leaving& voice : std::exchange(leaving, {})) deleteSpeaker(voice.speaker);
-    if (stadium) alDeleteAuxiliaryEffectSlots(1, &stadium), alDeleteFilters(1, &air);
-    stadium = air = 0;
+    if (stadium) alDeleteAuxiliaryEffectSlots(1, &stadium), alDeleteEffects(1, &echo), alDeleteFilters(1, &air);
+    stadium = echo = air = 0;
+    echoes = false;
     for (const SoundClip* clip : std::exchange(onCard, {})) {
         alDeleteBuffers(1, &clip->buffer);
         clip->buffer = 0;
@@ -488,6 +498,9 @@ void Speakers::frame() {
     lookForDevice();
     streams::fill();
     fadeLeaving();
+    echoWhereNeeded(std::ranges::any_of(typeOf<Source>().living, [](const Component* component) {
+        return static_cast<const Source&>(*component).fromStands_;
+    }));
     for (Component* component : typeOf<Source>().living) {
         auto& source = static_cast<Source&>(*component);
         if (source.gone() || source.paused_) continue;
