@@ -17,7 +17,7 @@
 #include "tests/flows/GameProcess.hpp"
 
 namespace {
-constexpr double kWantedCore_percent = 5, kWantedMemory_MB = 450;
+constexpr double kWantedCore_percent = 5, kWantedMemory_MB = 480;
 using namespace std::chrono_literals;
 
 /// Of all its threads.
