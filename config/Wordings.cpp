@@ -154,7 +154,7 @@ std::string NameOfCountry(const std::string& code) {
         icu::LocaleDisplayNames::createInstance(PlayersLocale(), &length, 1));
     icu::UnicodeString name;
     const std::string words = Utf8(names->regionDisplayName(code.c_str(), name));
-    return words.substr(0, words.find(" ("));   // "Myanmar (Birmania)"
+    return words.substr(0, std::min(words.find(" ("), words.find(" Darussalam")));   // "Myanmar (Birmania)"
 }
 
 /// English shows the names that the teams have, but for the misspelt ones.
