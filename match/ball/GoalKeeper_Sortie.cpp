@@ -70,12 +70,21 @@ bool CarrierIdles(const Sphere& ball) {
     return Utiliti::isAnimasiRest(clip) && !Has(clip, "run");
 }
 
+/// Step by step with the carrier, ready to leap.
+void StayBeforeCarrier(Keeper& keeper, float dt_s) {
+    const float off_m = flatDistance(keeper.position(), keeper.lokasiBlocking);
+    if (off_m > 0.1f) return SideStepTowards(keeper, keeper.lokasiBlocking, dt_s);
+    keeper.PlayAnimator_RestGuard();
+    Face(keeper, keeper.sphere->position());
+}
+
 /// He closes the angle, and waits there for the carrier's move.
 void CloseTheAngle(Keeper& keeper, float dt_s) {
     const Sphere& ball = *keeper.sphere;
     keeper.lokasiBlocking = BlockingSpot(keeper);
     keeper.LookAtCustom(keeper.object(), keeper.lokasiBlocking);
     const auto toSpot = squaredDistance(keeper.position(), keeper.lokasiBlocking);
+    if (ReadsFlight(keeper) && ball.owner && toSpot < 2_m) return StayBeforeCarrier(keeper, dt_s);
     if (!keeper.isRestingOnStole && (CarrierIdles(ball) || toSpot < 1_m)) {
         keeper.isRestingOnStole = true;
         keeper.isRestingOnStoleTime = 0;

@@ -43,6 +43,8 @@ bool IsBeaten(const Player_Script& man) {
     return !HasTheBall(man) && (man.position().z - man.sphere->position().z) * TowardsTheirGoal(man) > -2;
 }
 
+constexpr float kJogs_mps = 3.95f;
+
 float ChasingPace(const Player_Script& man) { return (man.distanceToBola > 4_m ? 6.3f : 6.1f) + HuntersBonus(man); }
 
 /// By the way that is left, and by how much it matters.
@@ -52,7 +54,7 @@ float PaceWithoutBall(const Player_Script& man) {
     if (HasTheBall(man) && man.forward().z * TowardsTheirGoal(man) > 0.3f) return pace(0.8f, 7.2f);
     if (IsBeaten(man)) return pace(0.9f, 8.2f);
     if (man.isPemainBlocker || man.isOnPenjagaan || man.isAfterPassing) return pace(0.8f, 6.4f);
-    return pace(mix(0.32f, 0.16f, std::clamp(ball_m / 35, 0.0f, 1.0f)), 4.05f);
+    return pace(mix(0.32f, 0.16f, std::clamp(ball_m / 35, 0.0f, 1.0f)), kJogs_mps);
 }
 }   // namespace
 
@@ -75,7 +77,7 @@ float HuntersBonus(const Player_Script& man) {
 }
 
 float Freshness(const Player_Script& man) {
-    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.12f, kUsualLevel = 3.55f, kLevelsWorth = 0.17f;
+    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.12f, kUsualLevel = 3.9f, kLevelsWorth = 0.17f;
     if (man.isPlayerKita) return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
     return 1 + (float(man.power) - kUsualLevel) * kLevelsWorth;   // what makes the late weeks hard
 }
@@ -97,7 +99,7 @@ float EasedToPace(const Player_Script& man, float place) {
     // Who must turn slows down for it, and runs the rest in an arc.
     if (const float off_deg = std::fabs(man.turnLeft_deg); !chases && off_deg > 30)
         wanted = std::min(wanted, mix(wanted, 1.2f, std::min((off_deg - 30) / 60, 1.0f)));
-    wanted *= Freshness(man);
+    if (wanted > kJogs_mps) wanted *= Freshness(man);
     const float now = GroundSpeed(place), gain = wanted > now ? kGains_mps2 : kBrakes_mps2;
     return PlaceFor(towards(now, wanted, gain * (chases ? 1.6f : 1) * Clock::delta));
 }
