@@ -12,14 +12,14 @@ static auto highZoneExposed =
 static auto lowZoneExposed =
     Exposed<GoalKeeperJump_Down>("GoalKeeperJump_Down").FIELD(hitOnTriggerType).FIELD(goalKeeper);
 
-/// The user dives himself, and a keeper who guesses at a penalty does not look.
+/// The user dives himself, and at a penalty a keeper guesses or reads it from the kick on.
 static bool IsDiveChosenElsewhere(const InGameState_Script& match) {
     InGameExtended& challenge = *InGameExtended::instance;
     if (challenge.isOnChallengeKiper()) return true;
     const bool penalty =
         match.state == InGameState::PINALTI ||
         (challenge.isOnChallenge() && challenge.challengeGameId == GlobalClass::GAME_ID_CHALLENGE_PINALTI);
-    return penalty && (!match.pinaltiTimKita || match.pinaltiKiperRandom);
+    return penalty;
 }
 
 bool DiveZone::bolaMengarahKeKiper() const { return keeping::HeadsBeyond(*goalKeeper->sphere, object().position().z); }

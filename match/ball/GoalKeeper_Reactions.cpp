@@ -53,8 +53,8 @@ void GuessAtPenalty(Keeper& keeper) {
 /// How long before the ball is there he has to start, for his hands to be where it comes.
 float TimeOfDive(float aside_m, int height) {
     if (aside_m < kStraightAtHim_m) return 0.42f;             // a jump on the spot
-    if (height == kMiddle) return 0.12f + 0.085f * aside_m;   // his hands soon sink again
-    return 0.16f + (height == kLow ? 0.12f : 0.16f) * aside_m;
+    if (height == kMiddle) return 0.14f + 0.085f * aside_m;   // his hands soon sink again
+    return (height == kLow ? 0.16f : 0.1f) + 0.12f * aside_m;
 }
 
 /// He waits to see where it goes; the higher the level, the less of its flight he needs for that. A ball that comes
