@@ -103,8 +103,9 @@ TEST_F(GoldenMoment, ItsMovesCostNothingFromTheWalletAndAreNeverRefused) {
 }
 
 TEST_F(GoldenMoment, TheStandsAreCalmUntilItBegins) {
+    constexpr int kBeforeTwoBacks = 5;
     bench.Open("golden");
-    bench.Start(4);
+    bench.Start(kBeforeTwoBacks);
     bench.Run(8);
     const Source& shouts = *findAll<StadiumCrowd>().at(0)->shouting;
     const float waiting = shouts.volume();
