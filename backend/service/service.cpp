@@ -211,11 +211,13 @@ int writesIn(const Value& calls, size_t bytes) {
 }
 
 /// Results and messages carry their sender's name, and nobody appears under another player's. Whoever does, perhaps
-/// because he gave his nickname up before an old result was sent, is shown by his install id.
+/// because he gave his nickname up before an old result was sent, is shown by his install id. He chooses that, too: one
+/// that looks like another's name is not shown either.
 void signRecord(Value& record, const Caller& caller, const Path& place, TreeDriver& tree) {
     if (isHisOwn(place.text())) return;   // nobody else sees it
     const auto sign = [&](Value& name) {
-        if (name.exists() && !mayBear(caller, name.text(), place, tree)) name = caller.id;
+        if (!name.exists() || mayBear(caller, name.text(), place, tree)) return;
+        name = mayBear(caller, caller.id, place, tree) ? caller.id : "";
     };
     for (const char* field : {"nama", "n"}) {
         if (place.key() == field) sign(record);

@@ -218,6 +218,14 @@ TEST_F(HostedService, NobodySpeaksInTheNameOfAnother) {
         Server server(openPostgresTree(database.place()));
         EXPECT_EQ(server.read({.tool = true}, *Path::fromText(place), 0)["nama"].text(), shown);
     }
+    for (const char* id : {"garuda", "Garuda", "qorvin_admin_1"}) {   // the caller chooses it
+        const std::string place = text("soccer_runtime/k", ++number);
+        const Value::Map result{{"hash_id", id}, {"game_id", 1001}, {"tim_kita", 1}, {"nama", id}};
+        EXPECT_EQ(put({id, text(id, kOthersSecret)}, place.c_str(), result), "");
+        EXPECT_EQ(Server(openPostgresTree(database.place())).read({.tool = true}, *Path::fromText(place), 0)["nama"],
+                  Value(""))
+            << id;
+    }
     const Value::Map pieces{{"0", Value::Map{{"at", "soccer_chat_v2_temp/1401/p1/hash_id"}, {"is", "budi"}}},
                             {"1", Value::Map{{"at", "soccer_chat_v2_temp/1401/p1/nama"}, {"is", "garuda"}}}};
     EXPECT_EQ(call(budi, {{"do", "update"}, {"put", pieces}})["problem"].text(), "");
