@@ -8,7 +8,7 @@ bool hasContent(const Value& value) {
 }
 
 void sortChildren(std::vector<Child>& children, const Query& query) {
-    std::erase_if(children, [&](const Child& child) { return child.key <= query.after; });
+    if (query.orderBy.empty()) std::erase_if(children, [&](const Child& child) { return child.key <= query.after; });
     std::ranges::sort(children, [&](const Child& a, const Child& b) {
         const int order = query.orderBy.empty() ? 0 : Value::compare(a.value[query.orderBy], b.value[query.orderBy]);
         return order ? order < 0 : a.key < b.key;

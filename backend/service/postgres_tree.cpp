@@ -159,7 +159,7 @@ public:
               "nothing can be ordered by ", query.orderBy);   // it becomes a part of the statement
         database_.tell(text("SELECT key, doc, at FROM node WHERE parent = $1 AND key > $3 ORDER BY ",
                             orderOf(query.orderBy, query.last > 0), " LIMIT $2"),
-                       {top, most, query.after});
+                       {top, most, query.orderBy.empty() ? query.after : ""});
         database_.tell(kDeepChildren, {top, path.isRoot() ? 1 : lengthOf(top) + 2, firstBelow(path), endBelow(path)});
         database_.tell("SELECT doc FROM node WHERE parent = $1 AND key = $2", {path.parent().text(), path.key()});
         tellRanked(path);
@@ -292,6 +292,7 @@ private:
             {path.text(), path.parent().text(), firstBelow(path), endBelow(path), int(reads_)});
     }
     std::map<std::string, int64_t> ranksIn(const Path& board, const std::vector<std::string>& keys) {
+        if (keys.empty()) return {};   // it would count the whole board all the same
         const Rows rows = database_.ask(
             "SELECT key, place, count FROM (SELECT key, row_number() OVER (ORDER BY urutan_text NULLS FIRST, "
             "urutan_number NULLS FIRST, key) AS place, count(*) OVER () FROM node WHERE parent = $1) AS board "

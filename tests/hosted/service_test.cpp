@@ -450,6 +450,23 @@ TEST_F(HostedService, NobodyFillsTheDisk) {
     EXPECT_EQ(put(budi, "akun/budi/0", "small"), "");
 }
 
+TEST_F(HostedService, WhatLiesBehindTheEndOfABoardCostsNothing) {
+    Server server(openPostgresTree(database.place()));
+    server.leaveJobsToOthers();
+    const char* board = "soccer_kontribusi_terbaik/1001/1/yearly/2026";
+    Value::Map rows;
+    for (int i = 0; i < 5000; ++i) rows[text("p", i)] = Value::Map{{"urutan", i}, {"last_update", i}};
+    server.update({.tool = true}, {{*Path::fromText(board), std::move(rows)}}, 0);
+    Postgres(database.place()).ask("INSERT INTO ranked(board) VALUES($1)", {board});
+    const auto list = [&](const char* by) {
+        return call({}, {{"do", "list"}, {"at", board}, {"by", by}, {"last", 1}, {"after", "~"}})["rows"];
+    };
+    EXPECT_EQ(list("").map().size(), 0u);
+    // In another order there is no behind: it finds the last one, instead of looking through all for none.
+    EXPECT_EQ(list("last_update")["0"]["key"].text(), "p4999");
+    EXPECT_EQ(list("last_update")["0"]["is"]["rank"].whole(), 5000);
+}
+
 TEST_F(HostedService, NobodyKeepsTheDatabaseBusyWithWhatHeHasPiledUp) {
     const Signature anna{"anna", kAnnasSecret};
     Value::Map pile;
