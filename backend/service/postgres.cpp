@@ -9,7 +9,8 @@ constexpr const char* kUsualPlace =
     "keepalives_idle=5 keepalives_interval=2 keepalives_count=3 tcp_user_timeout=10000 "
     "options='-c statement_timeout=60s -c idle_in_transaction_session_timeout=30s -c "
     "plan_cache_mode=force_generic_plan -c jit=off' ";
-constexpr int kMostTold = 500;   // else both sides may wait for the other to read
+constexpr int kMostTold = 500;         // else both sides may wait for the other to read
+constexpr size_t kBytesOfRow = 4096;   // a larger one counts as several
 
 int64_t Rows::number(int row, int column) const { return std::stoll(std::string(text(row, column))); }
 
@@ -76,7 +77,7 @@ void Postgres::collect() {
         const auto status = PQresultStatus(result);
         if (status == PGRES_TUPLES_OK) {
             rows_.emplace_back(result);
-            received_ += rows_.back().count();
+            received_ += rows_.back().count() + int64_t(PQresultMemorySize(result) / kBytesOfRow);
             continue;
         }
         if (status == PGRES_PIPELINE_SYNC) --sent_;

@@ -18,6 +18,7 @@ constexpr int kMostCalls = 200, kMostChanges = 500, kMostPlaces = 100;   // of o
 constexpr size_t kLongestRecord = 8 << 10;                               // bytes, of what players see of each other
 constexpr size_t kLongestReply = 16 << 20;                               // bytes
 constexpr int kMostRows = 20'000;                                        // of the database, read for one question
+constexpr int64_t kLargestSave = 1 << 20;                                // bytes, of a player's account or cloud save
 constexpr int kTries = 20;                                               // of a call that others outrun
 constexpr double kPatience_s = 25;                                       // of somebody who waits for news
 constexpr auto kBetweenLooks = std::chrono::milliseconds(100);
@@ -272,6 +273,26 @@ void freeOlderNickname(std::map<Path, Value>& changes, const Caller& caller, Pos
             if (entry != *chosen.begin()) changes.try_emplace(entry);
 }
 
+/// What a player alone writes and reads would else grow until reading it takes the service down.
+void limitSave(const std::map<Path, Value>& changes, Postgres& database) {
+    std::map<Path, int64_t> sizes;
+    for (const auto& [place, value] : changes) {
+        if (!isHisOwn(place.text()) || !value.exists()) continue;
+        Path save = place;
+        while (save.depth() > 2) save = save.parent();
+        sizes[save] += int64_t(place.text().size() + value.json().size());
+    }
+    for (const auto& [save, added] : sizes) {
+        const Rows stored = database.ask(
+            "SELECT coalesce(sum(octet_length(parent) + octet_length(key) + octet_length(doc::text)), 0)::bigint FROM "
+            "(SELECT parent, key, doc FROM node WHERE parent = $1 AND key = $2 UNION ALL "
+            "SELECT parent, key, doc FROM node WHERE parent = $3 UNION ALL "
+            "SELECT parent, key, doc FROM node WHERE parent > $3 || '/' AND parent < $3 || '0') AS save",
+            {save.parent().text(), save.key(), save.text()});
+        if (stored.number(0, 0) + added > kLargestSave) throw Refused("this save is too large");
+    }
+}
+
 Value listed(const std::vector<Child>& children) {
     Value::Map rows;
     for (const Child& child : children)
@@ -331,7 +352,10 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
                     dateMessage(record, place);
                 }
             }
-            if (!caller.tool) freeOlderNickname(changes, caller, *line.database);
+            if (!caller.tool) {
+                limitSave(changes, *line.database);
+                freeOlderNickname(changes, caller, *line.database);
+            }
             insist([&] { line.server.update(caller, changes, now_ms()); });
             if (std::ranges::any_of(changes, [](const auto& change) { return Jobs::wants(change.first); })) {
                 std::lock_guard guard(lock_);

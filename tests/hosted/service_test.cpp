@@ -450,6 +450,26 @@ TEST_F(HostedService, NobodyFillsTheDisk) {
     EXPECT_EQ(put(budi, "akun/budi/0", "small"), "");
 }
 
+TEST_F(HostedService, ASaveDoesNotGrowWithoutEnd) {
+    const Signature anna{"anna", kAnnasSecret};
+    const std::string save = text("email/", call(anna, {{"do", "hello"}})["save"].text());
+    Postgres watch(database.place());
+    int parts = 0;
+    for (; parts < 40; ++parts) {
+        watch.ask("DELETE FROM pace");   // as if a minute had gone by
+        if (!put(anna, text(save, "/game", parts, "/a").c_str(), std::string(100'000, 'x')).empty()) break;
+    }
+    EXPECT_GE(parts, 5);
+    EXPECT_LE(parts, 11);
+    EXPECT_EQ(put(anna, text(save, "/game0").c_str(), {}), "") << "it may shrink";
+    EXPECT_EQ(put(anna, text(save, "/game0/a").c_str(), "small"), "");
+
+    // What is read counts by its size, too.
+    const int64_t before = watch.received();
+    watch.ask("SELECT doc FROM node WHERE parent LIKE 'email/%'");
+    EXPECT_GT(watch.received() - before, 100);
+}
+
 TEST_F(HostedService, WhatLiesBehindTheEndOfABoardCostsNothing) {
     Server server(openPostgresTree(database.place()));
     server.leaveJobsToOthers();
