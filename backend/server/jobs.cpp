@@ -39,10 +39,9 @@ void Apply(const std::vector<JobTables>& jobs, BoardLedger& ledger, const Path& 
     }
 }
 
-/// The same work over all raw records. Readers see the old boards until the transaction ends.
-void MakeAnew(const std::vector<JobTables>& jobs, BoardLedger& ledger) {
+void ApplyAll(const std::vector<JobTables>& jobs, BoardLedger& ledger) {
     std::set<Path> sources;
-    for (const JobTables& each : jobs) sources.insert(each.from), ledger.tree().put(each.table, {});
+    for (const JobTables& each : jobs) sources.insert(each.from);
     for (const Path& from : sources)
         for (Query page{.first = kPage};;) {
             auto records = ledger.tree().children(from, page);
@@ -50,6 +49,12 @@ void MakeAnew(const std::vector<JobTables>& jobs, BoardLedger& ledger) {
             page.after = records.back().key;
             for (Child& record : records) Apply(jobs, ledger, from, std::move(record));
         }
+}
+
+/// The same work over all raw records. Readers see the old boards until the transaction ends.
+void MakeAnew(const std::vector<JobTables>& jobs, BoardLedger& ledger) {
+    for (const JobTables& each : jobs) ledger.tree().put(each.table, {});
+    ApplyAll(jobs, ledger);
     ledger.write();
 }
 
@@ -63,7 +68,8 @@ void StartStandings(BoardLedger& ledger, const Queued& trigger) {
     }
 }
 
-void TakeAway(const std::vector<JobTables>& jobs, BoardLedger& ledger, const Path& trigger) {
+/// Others' results that had to make room come back.
+void TakeAway(std::vector<JobTables> jobs, BoardLedger& ledger, const Path& trigger) {
     const Value order = ledger.tree().get(trigger);
     for (const auto& [number, one] : order["records"].map()) {
         const auto place = Path::fromText(one["at"].text());
@@ -72,7 +78,12 @@ void TakeAway(const std::vector<JobTables>& jobs, BoardLedger& ledger, const Pat
             jobs, ledger, place->parent(), {std::string(place->key()), ledger.tree().get(*place), one["came"].whole()});
         ledger.tree().put(*place, {});
     }
-    ledger.takeAway();
+    const std::set<Path> lacking = ledger.takeAway();
+    std::erase_if(jobs, [&](const JobTables& each) {
+        return std::ranges::none_of(lacking, [&](const Path& board) { return each.table.isAbove(board); });
+    });
+    ApplyAll(jobs, ledger);
+    ledger.writeOnly(lacking);
     ledger.tree().put(trigger / "records", {});
 }
 

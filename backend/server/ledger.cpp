@@ -140,14 +140,22 @@ Value BoardLedger::without(const Value& stored, BoardEntry entry, const Sheet& s
     return hasAllTeams || row["jumlah"].whole() > 0 ? row : Value();
 }
 
-void BoardLedger::takeAway() {
+std::set<Path> BoardLedger::takeAway() {
+    std::set<Path> lacking;
     for (const auto& [board, sheet] : sheets_) {
+        if (sheet.isOfResults_) lacking.insert(board);
         for (const auto& [key, entry] : sheet.rows_)
             if (const Value stored = tree_.get(board / key); stored.exists())
                 tree_.put(board / key, without(stored, entry, sheet));
         if (sheet.form_->close) sheet.form_->close(tree_, board);
     }
     sheets_.clear();
+    return lacking;
+}
+
+void BoardLedger::writeOnly(const std::set<Path>& boards) {
+    std::erase_if(sheets_, [&](const auto& sheet) { return !boards.contains(sheet.first); });
+    write();
 }
 
 void BoardLedger::trim(const Path& board, const Sheet& sheet) {

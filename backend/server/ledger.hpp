@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <memory>
+#include <set>
 #include <span>
 
 #include "backend/server/periods.hpp"
@@ -71,7 +72,10 @@ public:
     std::vector<Sheet*> periods(const BoardForm& form, const Path& place, const RawResult& result);
 
     void write();
-    void takeAway();   ///< in place of write(): the results lose what they have brought to the boards
+    /// In place of write(): the results lose what they have brought to the boards. Tells which boards may lack a result
+    /// now that had no place on them before.
+    std::set<Path> takeAway();
+    void writeOnly(const std::set<Path>& boards);
     void deleteOldBoards();
     void noteEnd(const Path& board, int64_t goes_day);   ///< of a board that was written past the ledger
     int64_t setting(const Path& table, std::string_view key, int64_t otherwise);   ///< of that table's build; read once

@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "backend/server/board_jobs.hpp"
+#include "backend/server/jobs.hpp"
 #include "backend/service/postgres.hpp"
 #include "tests/hosted/TestDatabase.hpp"
 #include "tests/rules/random_tree.hpp"
@@ -48,6 +49,38 @@ TEST_F(PostgresTree, MakesTheSameBoardsAsTheFileToTheRow) {
         EXPECT_EQ(file.list(kMaker, board, query, 0), hosted.list(kMaker, board, query, 0));
     }
     std::filesystem::remove_all(folder);
+}
+
+TEST_F(PostgresTree, WhomACheaterHasPushedOffTheBoardsComesBackWhenHisResultsGo) {
+    Server server(openPostgresTree(database.place()));
+    const auto boards = [&] {
+        std::string all;
+        for (const char* table : {"soccer_daily_terbaik", "soccer_daily_terbaru", "soccer_sang_juara",
+                                  "soccer_challenge_best_level", "soccer_challenge_top"})
+            all += text(table, server.read(kMaker, Path(table), kMarch5_ms).json(), "\n");
+        return all;
+    };
+    server.update(kMaker, sample_results::Numbered(0, 200), kMarch5_ms);
+    sample_results::WorkOff(server, kMarch5_ms);
+    const std::string honest = boards();
+
+    std::map<Path, Value> lies;
+    Value::Map records;
+    const int64_t came_ms = kMarch5_ms + 1;
+    for (int i = 0; i < 60; ++i) {
+        const Path place("soccer_runtime", text("lie", i));
+        lies[place] = Value::Map{{"hash_id", "cheat"}, {"game_id", 1001 + i % 2 * 200}, {"tim_kita", 2},
+                                 {"tim_lawan", 3},     {"score_kita", 99},              {"score_challenge", 99'999'999},
+                                 {"level", 999}};
+        records[text(i)] = Value::Map{{"at", place.text()}, {"came", came_ms}};
+    }
+    server.update(kMaker, lies, came_ms);
+    sample_results::WorkOff(server, came_ms);
+    EXPECT_NE(boards(), honest);
+    const Value order = Value::Map{{"status", "START"}, {"records", std::move(records)}};
+    server.update(kMaker, {{Path("soccer_trigger", Jobs::kTakeAway), order}}, came_ms);
+    sample_results::WorkOff(server, came_ms);
+    EXPECT_EQ(boards(), honest);
 }
 
 TEST_F(PostgresTree, OfTwoPlayersWhoTakeANicknameAtTheSameTimeOneGetsIt) {
