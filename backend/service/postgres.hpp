@@ -55,9 +55,10 @@ public:
     Rows ask(const std::string& sql, const std::vector<Argument>& arguments = {});
     /// Waits for everything that was told. The rows of all that had some, in the order of their statements.
     std::vector<Rows> settle();
-    void send();                                     ///< what was told, without waiting for it
-    void forgetTold();                               ///< nobody wants to know any more what came of it
-    int64_t received() const { return received_; }   ///< rows, since it was opened, and large ones as several; a measure of the work
+    void send();         ///< what was told, without waiting for it
+    void forgetTold();   ///< nobody wants to know any more what came of it
+    /// Rows since it was opened, large ones as several: a measure of the work.
+    int64_t received() const { return received_; }
     void lookedAt(int64_t rows) {
         received_ += rows / 20;
     }   ///< for an answer of one row; it takes less than to send them

@@ -69,9 +69,9 @@ TEST_F(PostgresTree, WhomACheaterHasPushedOffTheBoardsComesBackWhenHisResultsGo)
     const int64_t came_ms = kMarch5_ms + 1;
     for (int i = 0; i < 60; ++i) {
         const Path place("soccer_runtime", text("lie", i));
-        lies[place] = Value::Map{{"hash_id", "cheat"}, {"game_id", 1001 + i % 2 * 200}, {"tim_kita", 2},
-                                 {"tim_lawan", 3},     {"score_kita", 99},              {"score_challenge", 99'999'999},
-                                 {"level", 999}};
+        lies[place] =
+            Value::Map{{"hash_id", "cheat"}, {"game_id", 1001 + i % 2 * 200}, {"tim_kita", 2}, {"tim_lawan", 3},
+                       {"score_kita", 99},   {"score_challenge", 99'999'999}, {"level", 999}};
         records[text(i)] = Value::Map{{"at", place.text()}, {"came", came_ms}};
     }
     server.update(kMaker, lies, came_ms);
