@@ -7,6 +7,7 @@
 
 #include <algorithm>
 
+#include "engine/render/lens.hpp"
 #include "engine/render/materials.hpp"
 #include "engine/render/shape.hpp"
 #include "engine/render/textures.hpp"
@@ -105,6 +106,10 @@ void Sign::build(Ogre::SceneNode& node) {
     show(node, shape, name, material);
 }
 
+/// From behind, its board would be a black wall before the pitch.
 void Sign::prepare(float) {
     if (wanted() != shown_) rebuild();
+    const Lens* lens = Lens::filming();
+    if (lens && node())
+        node()->setVisible(dot(object().forward(), lens->object().position() - object().position()) > 0);
 }
