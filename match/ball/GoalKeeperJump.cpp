@@ -16,10 +16,8 @@ static auto lowZoneExposed =
 static bool IsDiveChosenElsewhere(const InGameState_Script& match) {
     InGameExtended& challenge = *InGameExtended::instance;
     if (challenge.isOnChallengeKiper()) return true;
-    const bool penalty =
-        match.state == InGameState::PINALTI ||
-        (challenge.isOnChallenge() && challenge.challengeGameId == GlobalClass::GAME_ID_CHALLENGE_PINALTI);
-    return penalty;
+    return match.state == InGameState::PINALTI ||
+           (challenge.isOnChallenge() && challenge.challengeGameId == GlobalClass::GAME_ID_CHALLENGE_PINALTI);
 }
 
 bool DiveZone::bolaMengarahKeKiper() const { return keeping::HeadsBeyond(*goalKeeper->sphere, object().position().z); }
