@@ -131,6 +131,8 @@ void main() {
     place = onAxis + (place - onAxis) * cos(orbit.w * lived) + cross(orbit.xyz, place) * sin(orbit.w * lived);
     float size = mix(body.x, body.y, sqrt(clamp(age, 0.0, 1.0))) * uv0.w * own.z;
     vec4 middle = worldView * vec4(place * own.z, 1.0);
+    vec3 above = normalize(mat3(worldView)[1]);
+    bool risen = eye.y + dot(above, middle.xyz) > -0.05 - 0.5 * size;
     vec3 along = mat3(worldView) * speed;
     seen = seen && (stance.w == 0.0 || dot(mat3(worldView) * vec3(0.0, 0.0, -1.0), middle.xyz) < 0.0);
     vec2 corner = uv0.xy;
@@ -147,6 +149,12 @@ void main() {
     vec2 aside = corner.x * x + corner.y * y;
     middle.xyz += stance.x > 0.0 ? mat3(worldView) * vec3(aside.x, 0.0, aside.y) : vec3(aside, 0.0);
     gl_Position = seen ? projection * middle : vec4(0.0, 0.0, 2.0, 1.0);
+    // The grass would cut a glow off in a straight line: what would lie below it comes nearer, on the same ray.
+    float height = eye.y + dot(above, middle.xyz);
+    if (seen && risen && height < 0.04 && eye.y > 0.5) {
+        vec4 onGrass = projection * vec4(middle.xyz * ((eye.y - 0.04) / (eye.y - height)), 1.0);
+        gl_Position = onGrass * (gl_Position.w / onGrass.w);
+    }
     uv = corner * vec2(0.5, -0.5) + 0.5;
     chance = colour;
 }
@@ -248,6 +256,12 @@ struct Brush {
         cairo_fill(c);
         cairo_pattern_destroy(fill);
     }
+    /// How strong it is at each share of the way outwards.
+    void halo(std::initializer_list<std::pair<double, double>> stops) const {
+        auto* fill = cairo_pattern_create_radial(64, 64, 0, 64, 64, 62);
+        for (const auto& [far, alpha] : stops) cairo_pattern_add_color_stop_rgba(fill, far, 1, 1, 1, alpha);
+        cairo_set_source(c, fill), cairo_paint(c), cairo_pattern_destroy(fill);
+    }
     void star(int points, double outer, double inner) const {
         for (int i = 0; i < points * 2; ++i) {
             const double angle = i * M_PI / points - M_PI / 2, r = i % 2 ? inner : outer;
@@ -311,10 +325,7 @@ void drawSprite(const Brush& b, const std::string& name) {
         b.ink(1), cairo_move_to(c, 34, 28), cairo_line_to(c, 78, 16), cairo_line_to(c, 92, 44),
             cairo_line_to(c, 50, 60), cairo_fill(c);
     }
-    if (name == "ring") {
-        b.ink(1, 0.35), cairo_set_line_width(c, 20), cairo_arc(c, 64, 64, 50, 0, 2 * M_PI), cairo_stroke(c);
-        b.ink(), cairo_set_line_width(c, 7), cairo_arc(c, 64, 64, 50, 0, 2 * M_PI), cairo_stroke(c);
-    }
+    if (name == "ring") b.halo({{0.55, 0}, {0.78, 0.22}, {0.86, 1}, {0.90, 0.5}, {1, 0}});
     if (name == "leaf")
         cairo_move_to(c, 10, 64), cairo_curve_to(c, 40, 10, 90, 20, 118, 64),
             cairo_curve_to(c, 90, 108, 40, 118, 10, 64), cairo_fill(c);
@@ -362,12 +373,7 @@ void drawEmblemSprite(const Brush& b, const std::string& name) {
             }
     }
     if (name == "beam") cairo_scale(c, 0.5, 1), b.soft(128, 64, 62, 0.45);
-    if (name == "bubble") {
-        auto* fill = cairo_pattern_create_radial(64, 64, 0, 64, 64, 62);
-        for (const auto& [far, alpha] : {std::pair{0., 0.08}, {0.7, 0.25}, {0.93, 1.}, {1., 0.}})
-            cairo_pattern_add_color_stop_rgba(fill, far, 1, 1, 1, alpha);
-        cairo_set_source(c, fill), cairo_paint(c), cairo_pattern_destroy(fill);
-    }
+    if (name == "bubble") b.halo({{0, 0.08}, {0.7, 0.25}, {0.93, 1}, {1, 0}});
     if (name == "tongue")   // its tip lies where a stretched particle flies
         for (int i = 0; i < 9; ++i) b.soft(40 + i * 10, 64 + 7 * std::sin(i * 0.9), 38 - i * 4, 0.3, 0.55);
     if (name == "crescent") {

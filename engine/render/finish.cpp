@@ -24,6 +24,8 @@
 
 #include "engine/base/log.hpp"
 #include "engine/render/materials.hpp"
+#include "engine/render/mood.hpp"
+#include "engine/render/ogre.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/render/sun_map.hpp"
 
@@ -50,9 +52,20 @@ void main() {
 }
 )";
 
-// Steps in an edge are blended along it; across it nothing is lost, so that shirts and lines stay sharp.
-const char* const kFinish = R"(
+// The last touch of every picture: the air shines where the sun or the lamps are, and the rims are darker.
+const char* const kDevelop = R"(
 in vec2 uv;
+uniform vec4 air, airFrom;   // its colour; from where it shines, the picture's width and how fast it ends
+vec3 developed(vec3 m) {
+    vec2 away = (uv - airFrom.xy) * vec2(airFrom.z, 1.0), rim = uv - vec2(0.5, 0.49);
+    m += air.rgb * exp(-dot(away, away) * airFrom.w) * (1.0 - m);
+    return m * (1.06 - 0.44 * dot(rim, rim));
+}
+)";
+
+// Steps in an edge are blended along it; across it nothing is lost, so that shirts and lines stay sharp. Where there is
+// no edge, what is fine becomes crisper: blades of grass, faces, people.
+const char* const kFinish = R"(
 void main() {
     ivec2 last = textureSize(map0, 0) - 1;
     ivec2 here = ivec2(int(gl_FragCoord.x), last.y - int(gl_FragCoord.y));
@@ -64,18 +77,15 @@ void main() {
     const vec3 kSeen = vec3(0.35, 0.5, 0.15);
     float down = abs(dot(n - s, kSeen)), across = abs(dot(w - e, kSeen)), both = down + across;
     vec3 along = ((w + e) * down + (n + s) * across) / (2.0 * both + 0.0001);
-    m = mix(m, along, clamp(both * 3.0 - 0.15, 0.0, 0.62));
-
-    vec2 rim = uv - vec2(0.5, 0.52);
-    m *= 1.06 - 0.40 * dot(rim, rim);
-    pixel = vec4(m + texture(map1, uv).rgb * paint.z, 1.0);
+    vec3 crisp = m + (m - (n + s + w + e) * 0.25) * 0.45;
+    m = mix(crisp, along, clamp(both * 3.0 - 0.15, 0.0, 0.62));
+    pixel = vec4(developed(m) + texture(map1, uv).rgb * paint.z, 1.0);
 }
 )";
 
 // A graphics card's film holds light, and in its alpha how far away things are. Where a place lies deeper than what is
 // on both sides of it, less light comes: in corners, between people, below feet.
 const char* const kFinishOfCard = R"(
-in vec2 uv;
 uniform vec4 lens;   // x: pixels that a metre takes at a distance of one
 float awayAt(vec2 pixels, ivec2 last) {
     float away = texelFetch(map0, clamp(ivec2(pixels), ivec2(0), last), 0).a;
@@ -111,22 +121,19 @@ void main() {
     vec3 light = film.rgb * (1.0 - 0.075 * hidden) + texture(map1, uv).rgb * paint.z;
     vec3 seen = mix(graded(light), along, clamp(both * 2.5 - 0.2, 0.0, 0.5));
 
-    vec2 rim = uv - vec2(0.5, 0.52);
     float grain = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
-    pixel = vec4(seen * (1.06 - 0.40 * dot(rim, rim)) + (grain - 0.5) / 255.0, 1.0);
+    pixel = vec4(developed(seen) + (grain - 0.5) / 255.0, 1.0);
 }
 )";
 
 /// A smaller film is smoothed by being stretched.
 const char* const kStretch = R"(
-in vec2 uv;
 void main() {
-    vec2 rim = uv - vec2(0.5, 0.52);
     vec3 film = texture(map0, uv).rgb;
 #ifdef CARD
     film = graded(film);
 #endif
-    pixel = vec4(film * (1.06 - 0.40 * dot(rim, rim)), 1.0);
+    pixel = vec4(developed(film), 1.0);
 }
 )";
 
@@ -168,7 +175,8 @@ struct Finish {
         return *view;
     }
 
-    Ogre::MaterialPtr sheet(const char* name, const char* fragment, std::vector<std::string> pictures, unsigned seen) {
+    Ogre::MaterialPtr sheet(const char* name, const std::string& fragment, std::vector<std::string> pictures,
+                            unsigned seen) {
         auto material = materials::make(
             {.name = name,
              .vertex = kSheetVertex,
@@ -206,13 +214,31 @@ struct Finish {
         const bool card = !Renderer::software();
         materials::set(across, "paint", 1.5f / kGlowWidth, 0, 0.25f, card ? 1.5f : 0.74f);
         materials::set(sheet("glow down", kGlow, {"glow across"}, Down), "paint", 0, 1.5f / kGlowHeight, 0.25f, 0);
-        stretched =
-            sheet("stretched picture", card ? text("#define CARD\n", kStretch).c_str() : kStretch, {"film"}, Stretched);
-        finished = sheet("finished picture", card ? kFinishOfCard : kFinish, {"film", "glow down"}, Finished);
+        const std::string define = card ? "#define CARD\n" : "";
+        stretched = sheet("stretched picture", text(define, kDevelop, kStretch), {"film"}, Stretched);
+        finished =
+            sheet("finished picture", text(kDevelop, card ? kFinishOfCard : kFinish), {"film", "glow down"}, Finished);
         finish::glow(wanted);
     }
 };
 Finish the;
+
+/// The picture looks into the sun, or it shines in from beyond the rim, ever less the further it is behind the camera.
+void shineThroughAir(const Ogre::Camera& lens) {
+    const Mood* mood = Mood::now();
+    if (!mood) return;
+    constexpr float kBeyondRim = 0.95f, kEnds = 2.2f;
+    const Ogre::Vector3 sun = lens.getDerivedOrientation().Inverse() * toOgre(mood->towardsSun());
+    const float aside = std::max(std::hypot(sun.x, sun.y), 0.001f),
+                zoom = 0.5f / std::tan(lens.getFOVy().valueRadians() / 2);
+    const float far = sun.z < 0 ? std::min(-aside / sun.z * zoom, kBeyondRim) : kBeyondRim,
+                wide = lens.getAspectRatio();
+    const Vec3 air = mood->air * std::clamp(1 - sun.z, 0.f, 1.f);
+    for (const auto& material : {the.finished, the.stretched}) {
+        materials::set(material, "air", air.x, air.y, air.z);
+        materials::set(material, "airFrom", 0.5f + sun.x / aside * far / wide, 0.5f - sun.y / aside * far, wide, kEnds);
+    }
+}
 
 }   // namespace
 
@@ -244,6 +270,7 @@ Ogre::Viewport& finish::expose() {
     const float perMetre =
         float(view->getActualHeight()) / 2 / std::tan(view->getCamera()->getFOVy().valueRadians() / 2);
     materials::set(the.finished, "lens", perMetre);
+    shineThroughAir(*view->getCamera());
     const bool seen = view->getVisibilityMask() != 0 && view->getCamera() != the.nobody;
     the.shown->setVisibilityMask(!seen ? 0 : share < 1 ? Stretched : Finished);
     the.shown->setBackgroundColour(view->getBackgroundColour());

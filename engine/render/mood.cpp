@@ -1,6 +1,7 @@
 #include "engine/render/mood.hpp"
 
 #include <algorithm>
+#include <cmath>
 #include <vector>
 
 #include "engine/render/materials.hpp"
@@ -17,6 +18,7 @@ static auto moodExposed =
         .FIELD(ground)
         .FIELD(rim)
         .FIELD(haze)
+        .FIELD(air)
         .FIELD(hazeReach)
         .FIELD(shade)
         .FIELD(exposure)
@@ -43,10 +45,16 @@ void write(const char* name, Vec3 value, float extra = 0) { materials::scene(nam
 
 }   // namespace
 
-/// Floodlights hang in all stadiums alike.
+/// Floodlights hang in all stadiums alike. A low sun stands above the roof: its shade ends near the goals, or it would
+/// take the evening from half of the pitch.
 Vec3 Mood::towardsSun() const {
+    constexpr float kLitHalfWidth = 35, kLitHalfLength = 50;
     if (floodlights > 0) return normalised(toSun);
-    return normalised(fromAngles({0, site.sunTurn_deg, 0}) * Vec3{toSun.x, toSun.y * site.sunHeight, toSun.z});
+    Vec3 way = fromAngles({0, site.sunTurn_deg, 0}) * Vec3{toSun.x, toSun.y * site.sunHeight, toSun.z};
+    if (roof.height > 0)
+        way.y = std::max({way.y, std::fabs(way.x) * roof.height / (roof.halfWidth - kLitHalfWidth),
+                          std::fabs(way.z) * roof.height / (roof.halfLength - kLitHalfLength)});
+    return normalised(way);
 }
 
 const Mood* Mood::now() { return moods.empty() ? nullptr : moods.back(); }
@@ -56,7 +64,9 @@ void Mood::light(float share) {
     if (!mood) return;
     const Ogre::Vector3 sun = toOgre(mood->towardsSun());
     materials::scene("toSun", sun.x, sun.y, sun.z, 1 / std::max(mood->hazeReach, 1.f));
-    write("sunLight", mood->sun, mood->shade);
+    // Raised above a roof, it would light the grass more.
+    const float raised = std::sqrt(std::max(sun.y / normalised(mood->toSun).y, 1.f));
+    write("sunLight", mood->sun / raised, mood->shade);
     write("skyLight", mood->sky, mood->exposure * brighter);
     write("grassLight", mood->ground, mood->saturation);
     write("rimLight", mood->rim, mood->floodlights);

@@ -11,6 +11,7 @@ public:
     Vec3 ground{0.2f, 0.3f, 0.15f};   ///< light that the grass throws back
     Vec3 rim{0.3f, 0.3f, 0.3f};       ///< from behind; sets figures off against the grass
     Vec3 haze{0.5f, 0.65f, 0.85f};
+    Vec3 air{};              ///< what shines in the picture on the sun's side
     float hazeReach = 900;   ///< m until half of a thing has faded into the haze
     float shade = 0.3f;      ///< how much sun the roof's shade leaves
     float exposure = 1, saturation = 1.12f;

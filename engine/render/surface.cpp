@@ -55,6 +55,21 @@ void main() {
 }
 )";
 
+// Folds run up the cloth between the hands that hold it.
+const char* const kClothFragment = R"(
+in vec3 at, side;
+in vec4 tint;
+in vec2 uv;
+void main() {
+    float along = at.x + at.z, drawn = 1.6 * sin(along * 0.53 + at.y * 0.9) + clock.x * 0.8;
+    float folds = 0.87 + 0.11 * sin(along * 1.9 + drawn) + 0.05 * sin(along * 5.3 - at.y * 1.7 + drawn);
+    vec3 colour = colourOf(texture(map0, uv).rgb * tint.rgb * paint.rgb) * (0.66 * folds);
+    vec3 facing = normalize(side);
+    if (dot(facing, eye - at) < 0.0) facing = -facing;
+    pixel = shown(colour * (lightOn(at, facing) * (1.0 - paint.w) + paint.w * 1.3), at, 1.0);
+}
+)";
+
 const char* const kLightFragment = R"(
 in vec3 at, side;
 in vec4 tint;
@@ -68,7 +83,7 @@ void main() {
 materials::Look lookOf(const std::string& name) {
     materials::Look look{.name = name, .vertex = {}, .fragment = materials::kPlainFragment, .textures = {"white"}};
     look.casts = name == "paint" || name == "cloth";
-    if (name == "cloth") look.vertex = kClothVertex, look.twoSided = look.large = true;
+    if (name == "cloth") look.vertex = kClothVertex, look.fragment = kClothFragment, look.twoSided = look.large = true;
     else if (name == "light")
         look.fragment = kLightFragment, look.blend = materials::Blend::Added, look.twoSided = true;
     else if (name == "cut") look.blend = materials::Blend::Cut, look.twoSided = true;

@@ -37,7 +37,7 @@ static const std::vector<StadiumPlan> kPlans{
      .ribbon = true,
      .towers = 18.5f,
      .towerTint = {0.62f, 0.08f, 0.11f, 0},
-     .site = {.grass = {0.86f, 0.98f, 0.86f}, .wet = 0.12f, .sunTurn_deg = -8, .sunHeight = 1.1f, .blocks = 1}},
+     .site = {.grass = {0.86f, 0.98f, 0.86f}, .wet = 0.12f, .sunTurn_deg = -52, .sunHeight = 1.1f, .blocks = 1}},
     {.name = "haunted",
      .corner = 14,
      .tiers = {{0.9f, 1.25f, 13, 0.85f, 0.44f}, {14, 9, 12, 0.85f, 0.56f}},
@@ -97,7 +97,7 @@ static const std::vector<StadiumPlan> kPlans{
      .rimGlow = 1,
      .towers = 25,
      .towerTint = {0.10f, 0.52f, 0.66f, 0},
-     .site = {.grass = {0.84f, 0.95f, 0.86f}, .rim = {0.012f, 0.035f, 0.06f}, .rimShare = 0.9f, .sunTurn_deg = 15}},
+     .site = {.grass = {0.84f, 0.95f, 0.86f}, .rim = {0.012f, 0.035f, 0.06f}, .rimShare = 0.9f, .sunTurn_deg = -35}},
 };
 
 const StadiumPlan& stadiumPlan(std::string_view name) {

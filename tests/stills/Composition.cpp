@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstdio>
 
+#include "engine/physics/physics.hpp"
 #include "engine/render/capture.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/render/renderer.hpp"
@@ -11,6 +12,7 @@
 #include "engine/ui/widgets.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/player/BubbleExpreso.hpp"
 #include "match/player/Player_Script.hpp"
 #include "tests/stills/Looks.hpp"
 
@@ -126,12 +128,39 @@ std::vector<Rect> MenInPicture() {
     return men;
 }
 
+bool IsFullPicture() {
+    constexpr int kMen = 10;
+    constexpr float kGoal_z = 52, kFarHalf_x = 8;   // from there on the stands are in the picture
+    const auto& game = *InGameState_Script::instance;
+    const Vec3 ball = game.sphere->object().position();
+    if (game.state != InGameState::PLAYING || game.isOnSceneKhusus() || !game.sphere->visible) return false;
+    if (ball.x > kFarHalf_x || length(game.sphere->rgBody->velocity()) < 1) return false;
+    if (game.popupTargetShoot->active() || !BubbleExpreso::shown.empty()) return false;
+    if (!Lens::filming()->sees({0, 0, sideOf(ball.z) * kGoal_z})) return false;
+    const Vec2 window = Ui::size();
+    const Rect map{window.x * 0.43f, window.y * 0.84f, window.x * 0.14f, window.y * 0.16f},
+        buttons{window.x * 0.76f, window.y * 0.86f, window.x * 0.24f, window.y * 0.14f};
+    int men = 0, near = 0;
+    for (const Rect man : MenInPicture()) {
+        if (man.x < 0 || man.right() > window.x || man.bottom() > window.y) return false;
+        for (const Rect part : {map, buttons})
+            if (const Rect both = common(man, part); both.w > 0 && both.h > 0) return false;
+        ++men, near += man.bottom() > window.y * 0.6f;
+    }
+    return men >= kMen && near >= 2;
+}
+
 template <class Value>
 float MedianOf(std::vector<Value> all) {
     std::ranges::sort(all);
     return all.empty() ? 0 : float(all[all.size() / 2]);
 }
 }   // namespace
+
+void Composition::AwaitFullPicture(MatchBench& match) {
+    constexpr float kWaits_s = 240;
+    if (!match.RunUntil(IsFullPicture, kWaits_s)) std::printf("no moment filled the picture\n");
+}
 
 Composition::Moment Composition::Look(MatchBench& match, const std::string& file) {
     Moment moment;

@@ -9,6 +9,8 @@ public:
     /// Plays on for twenty moments in changing stadiums and light, whose pictures it keeps in that folder, and prints
     /// each figure beside what it should be.
     static bool Holds(MatchBench& match, const std::string& into);
+    /// Plays on until a goal and many men are in the picture, and nobody is cut off or behind the display.
+    static void AwaitFullPicture(MatchBench& match);
 
 private:
     void Watch(MatchBench& match, int moments, const std::string& into);

@@ -59,13 +59,15 @@ double HeightOf(Figure& man, const Bitmap& with) {
 
 /// Of those whose ground the camera sees as near as the ball's: he stands for the picture.
 void MeasureMen(std::vector<double>& heights) {
+    constexpr float kFollowed_x[] = {-18, 14};   // between these the camera keeps its distance from the ball
+    const Vec3 ball = InGameState_Script::instance->sphere->object().position();
+    if (ball.x < kFollowed_x[0] || ball.x > kFollowed_x[1]) return;
     Looks::Choose(1, StadiumManager_Script::NUANSA_HOT_DAY);
     Looks::Draw();
     GroundMask::lights(0);
     Renderer::draw(1);
     const Bitmap picture = capture::window();
     const Lens& lens = *Lens::filming();
-    const Vec3 ball = InGameState_Script::instance->sphere->object().position();
     for (const auto& man : findAll<Figure>()) {
         const Vec3 at = man->object().position();
         if (!man->active() || !lens.sees(at) || !lens.sees(at + Vec3{0, 2.2f, 0}) || std::fabs(at.x - ball.x) > 5)

@@ -1,13 +1,13 @@
-// stills [--into FOLDER] [--size 1280x800] [--seed 3] [--at 12] [--stadiums 0-4] [--moods 0-2] [--quality 0]
+// stills [--into FOLDER] [--size 1280x800] [--seed 8] [--at 12] [--stadiums 0-4] [--moods 0-2] [--quality 0]
 //     [--figures looks] [--scenes match]
 //
 // One moment of open play in every stadium by day, evening and night, as PNG files; then the figures of the picture
-// that must hold (tests/figures.md), measured in the same game. It needs a display; a hidden one will do. --at is the
-// number of seconds after the kick-off. --figures names those that are wanted: looks, goals (their cost), layout (of
-// picture and display; its pictures go into the folder, too), motion; none. The result is 1 when a figure does not
-// hold. --scenes takes other pictures instead: match (corner, throw-in, half-time, goals, close-ups), goals (of both
-// teams in each light), motion (a second of each clip and some turns, close up), podium (and every choice of camera),
-// opening, penalties.
+// that must hold (tests/figures.md), measured in the same game. It needs a display; a hidden one will do. The moment is
+// the first that fills the picture, --at seconds after the kick-off or later. --figures names those that are wanted:
+// looks, goals (their cost), layout (of picture and display; its pictures go into the folder, too), motion; none. The
+// result is 1 when a figure does not hold. --scenes takes other pictures instead: match (corner, throw-in, half-time,
+// goals, close-ups), goals (of both teams in each light), motion (a second of each clip and some turns, close up),
+// podium (and every choice of camera), opening, penalties.
 #include <cstdio>
 #include <filesystem>
 
@@ -49,7 +49,7 @@ std::vector<int> Numbers(std::string_view words) {
 Order ReadOrder(std::span<char* const> words) {
     Order order;
     order.game.throwaway = order.game.shots = order.game.headless = true;
-    order.game.seed = 3;
+    order.game.seed = 8;
     for (CommandLine line(words); !line.Empty();) {
         const std::string_view word = line.NextOption();
         if (word == "--into") order.into = line.Value();
@@ -84,6 +84,7 @@ int main(int count, char** words) try {
     if (order.scenes == "goals") return Goals::Remember(match, order.into), 0;
     if (order.scenes == "podium") return Scenes::Celebrate(match, order.into), 0;
     if (order.scenes == "motion") return Scenes::Follow(match, order.into, 36), 0;
+    Composition::AwaitFullPicture(match);
     for (const int stadium : order.stadiums)
         for (const int mood : order.moods) {
             Looks::Choose(stadium, mood);
