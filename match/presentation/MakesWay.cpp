@@ -12,19 +12,20 @@ public:
     bool onlyInPlay = false;     ///< it also goes for reactions, celebrations, breaks and the menu
     bool forBubbles = false;     ///< it also fades while somebody speaks behind it
     bool underLineUps = false;   ///< it goes while a kick-off waits, for the big scoreboard lies there
+    bool forMen = false;         ///< it grows faint while any man is behind it
     bool forShows = false;       ///< it goes for reactions and celebrations, until somebody reaches for it
 
     void onLate() override {
         if (!InGameState_Script::instance) return;
         const bool inTheWay = (HidesPlay() || HidesBubble()) && !HasFocus();
-        const float aim = IsOutOfPlace() ? 0 : HidesShow() ? kUnseen : inTheWay ? kFaded : 1;
+        const float aim = IsOutOfPlace() ? 0 : HidesShow() ? kUnseen : inTheWay ? kFaded : HidesMan() ? kFaint : 1;
         if (strength_ == aim) return;
         strength_ = towards(strength_, aim, Clock::realDelta / kFade_s);
         object().get<Widget>()->alpha(strength_);
     }
 
 private:
-    static constexpr float kFaded = 0.18f, kFade_s = 0.3f;
+    static constexpr float kFaded = 0.18f, kFaint = 0.45f, kFade_s = 0.3f;
     static constexpr float kUnseen = 0.002f;   // but there: its keys go on working
     static constexpr float kMargin = 36;       // units: it is gone before they arrive
 
@@ -54,6 +55,14 @@ private:
         const Vec3 ball = match.sphere->object().position();   // over a thrower's head: he stands below it
         return Covers(ball) || Covers(flat(ball)) || (man && Covers(man->position() + Vec3{0, 0.8f, 0}));
     }
+    bool HidesMan() const {
+        const auto& match = *InGameState_Script::instance;
+        const auto isBehind = [this](const Ref<Object>& man) {
+            return man && Covers(man->position() + Vec3{0, 0.8f, 0});
+        };
+        return forMen && match.OnGameMode &&
+               (std::ranges::any_of(match.players, isBehind) || std::ranges::any_of(match.oponents, isBehind));
+    }
     bool HidesBubble() const {
         return forBubbles && std::ranges::any_of(BubbleExpreso::shown, [this](const BubbleExpreso* said) {
                    const Rect both = common(PlaceOf(*said->bubble), PlaceOf(*object().get<Widget>()));
@@ -76,6 +85,6 @@ private:
 };
 
 auto makesWayExposed =
-    Exposed<MakesWay>("MakesWay").FIELD(onlyInPlay).FIELD(forBubbles).FIELD(underLineUps).FIELD(forShows);
+    Exposed<MakesWay>("MakesWay").FIELD(onlyInPlay).FIELD(forBubbles).FIELD(underLineUps).FIELD(forMen).FIELD(forShows);
 
 }   // namespace
