@@ -81,12 +81,18 @@ Value OneResultRow(const Value&, const BoardEntry& entry) {
     return row;
 }
 
+/// Of equal ones the earlier.
+bool IsBetter(const BoardEntry& entry, int64_t storedMerit, int64_t stored_ms) {
+    return std::pair(entry.merit, -entry.result->at_ms) > std::pair(storedMerit, -stored_ms);
+}
+
 Value HighestLevelRow(const Value& stored, const BoardEntry& entry) {
-    return stored.exists() && stored["level"].whole() >= entry.merit ? stored : OneResultRow(stored, entry);
+    const bool isBetter = !stored.exists() || IsBetter(entry, stored["level"].whole(), stored["last_update"].whole());
+    return isBetter ? OneResultRow(stored, entry) : stored;
 }
 
 Value TopResultRow(const Value& stored, const BoardEntry& entry) {
-    if (stored.exists() && stored["urutan"].whole() >= entry.merit) return stored;
+    if (stored.exists() && !IsBetter(entry, stored["urutan"].whole(), stored["l_u"].whole())) return stored;
     Value::Map row{{"firebase_key", entry.result->key}, {"l_u", entry.result->at_ms}, {"urutan", entry.merit}};
     Copy(row, *entry.result, {"g", "h", "n", "a", "a_i", "u_a", "t_k", "t_l", "s_k", "s_l", "lv"});
     return row;

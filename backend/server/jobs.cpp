@@ -7,7 +7,7 @@
 #include "backend/server/chat_jobs.hpp"
 #include "backend/server/rules.hpp"
 
-constexpr int kPage = 1000;   // raw records read at once when boards are made anew
+constexpr int kPage = 1000, kMostGathered = 10'000;   // raw records read and applied at once, of all that there are
 constexpr std::string_view kTriggers = "soccer_trigger", kStandingsTrigger = "soccer_init_klasemen";
 
 namespace {
@@ -39,23 +39,35 @@ void Apply(const std::vector<JobTables>& jobs, BoardLedger& ledger, const Path& 
     }
 }
 
-void ApplyAll(const std::vector<JobTables>& jobs, BoardLedger& ledger) {
+/// Every raw record of which these jobs make boards, with its table.
+template <class Take>
+void ForEachRecord(const std::vector<JobTables>& jobs, TreeDriver& tree, Take take) {
     std::set<Path> sources;
     for (const JobTables& each : jobs) sources.insert(each.from);
     for (const Path& from : sources)
         for (Query page{.first = kPage};;) {
-            auto records = ledger.tree().children(from, page);
+            auto records = tree.children(from, page);
             if (records.empty()) break;
             page.after = records.back().key;
-            for (Child& record : records) Apply(jobs, ledger, from, std::move(record));
+            for (Child& record : records) take(from, std::move(record));
         }
+}
+
+/// `write` writes what the ledger holds: the results of years are too many to gather them all before.
+template <class Write>
+void ApplyAll(const std::vector<JobTables>& jobs, BoardLedger& ledger, Write write) {
+    int applied = 0;
+    ForEachRecord(jobs, ledger.tree(), [&](const Path& from, Child record) {
+        Apply(jobs, ledger, from, std::move(record));
+        if (++applied % kMostGathered == 0) write();
+    });
+    write();
 }
 
 /// The same work over all raw records. Readers see the old boards until the transaction ends.
 void MakeAnew(const std::vector<JobTables>& jobs, BoardLedger& ledger) {
     for (const JobTables& each : jobs) ledger.tree().put(each.table, {});
-    ApplyAll(jobs, ledger);
-    ledger.write();
+    ApplyAll(jobs, ledger, [&] { ledger.write(); });
 }
 
 void StartStandings(BoardLedger& ledger, const Queued& trigger) {
@@ -70,21 +82,23 @@ void StartStandings(BoardLedger& ledger, const Queued& trigger) {
 
 /// Others' results that had to make room come back.
 void TakeAway(std::vector<JobTables> jobs, BoardLedger& ledger, const Path& trigger) {
-    const Value order = ledger.tree().get(trigger);
-    for (const auto& [number, one] : order["records"].map()) {
-        const auto place = Path::fromText(one["at"].text());
-        if (!place || !isResult(*place) || place->depth() != 2) continue;
-        Apply(
-            jobs, ledger, place->parent(), {std::string(place->key()), ledger.tree().get(*place), one["came"].whole()});
-        ledger.tree().put(*place, {});
-    }
+    TreeDriver& tree = ledger.tree();
+    const Value order = tree.get(trigger);
+    std::vector<Path> taken;
+    ForEachRecord(jobs, tree, [&](const Path& from, Child record) {
+        const Path place = from / record.key;
+        const Value& id = record.value[record.value["h"].exists() ? "h" : "hash_id"];
+        if (order["player"].exists() ? id != order["player"] : place.text() != order["record"].text()) return;
+        taken.push_back(place);
+        Apply(jobs, ledger, from, std::move(record));
+    });
+    for (const Path& place : taken) tree.put(place, {});
     const std::set<Path> lacking = ledger.takeAway();
     std::erase_if(jobs, [&](const JobTables& each) {
         return std::ranges::none_of(lacking, [&](const Path& board) { return each.table.isAbove(board); });
     });
-    ApplyAll(jobs, ledger);
-    ledger.writeOnly(lacking);
-    ledger.tree().put(trigger / "records", {});
+    ApplyAll(jobs, ledger, [&] { ledger.writeOnly(lacking); });
+    tree.put(trigger / "taken", int64_t(taken.size()));
 }
 
 void RunTrigger(std::vector<JobTables> jobs, BoardLedger& ledger, const Queued& trigger) {

@@ -8,8 +8,8 @@ class Jobs {
 public:
     static constexpr std::string_view kEveryBoard = "soccer_scheduler_all";   ///< the trigger of a full recompute
 
-    /// The trigger that takes results away, from the boards, too: each of its "records" has a place "at" and when it
-    /// "came".
+    /// The trigger that takes results away, from the boards, too: all of the "player" with that install id, or the
+    /// "record" at that place.
     static constexpr std::string_view kTakeAway = "soccer_take_away";
 
     /// Whether a record stored there waits for a job.

@@ -143,10 +143,13 @@ Value BoardLedger::without(const Value& stored, BoardEntry entry, const Sheet& s
 std::set<Path> BoardLedger::takeAway() {
     std::set<Path> lacking;
     for (const auto& [board, sheet] : sheets_) {
-        if (sheet.isOfResults_) lacking.insert(board);
-        for (const auto& [key, entry] : sheet.rows_)
-            if (const Value stored = tree_.get(board / key); stored.exists())
-                tree_.put(board / key, without(stored, entry, sheet));
+        for (const auto& [key, entry] : sheet.rows_) {
+            const Value stored = tree_.get(board / key),
+                        rest = stored.exists() ? without(stored, entry, sheet) : stored;
+            if (rest == stored) continue;
+            tree_.put(board / key, rest);
+            if (sheet.isOfResults_) lacking.insert(board);
+        }
         if (sheet.form_->close) sheet.form_->close(tree_, board);
     }
     sheets_.clear();

@@ -65,19 +65,17 @@ TEST_F(PostgresTree, WhomACheaterHasPushedOffTheBoardsComesBackWhenHisResultsGo)
     const std::string honest = boards();
 
     std::map<Path, Value> lies;
-    Value::Map records;
     const int64_t came_ms = kMarch5_ms + 1;
     for (int i = 0; i < 60; ++i) {
         const Path place("soccer_runtime", text("lie", i));
         lies[place] =
             Value::Map{{"hash_id", "cheat"}, {"game_id", 1001 + i % 2 * 200}, {"tim_kita", 2}, {"tim_lawan", 3},
                        {"score_kita", 99},   {"score_challenge", 99'999'999}, {"level", 999}};
-        records[text(i)] = Value::Map{{"at", place.text()}, {"came", came_ms}};
     }
     server.update(kMaker, lies, came_ms);
     sample_results::WorkOff(server, came_ms);
     EXPECT_NE(boards(), honest);
-    const Value order = Value::Map{{"status", "START"}, {"records", std::move(records)}};
+    const Value order = Value::Map{{"status", "START"}, {"player", "cheat"}};
     server.update(kMaker, {{Path("soccer_trigger", Jobs::kTakeAway), order}}, came_ms);
     sample_results::WorkOff(server, came_ms);
     EXPECT_EQ(boards(), honest);

@@ -153,17 +153,15 @@ TEST_F(BoardJobs, WhatIsTakenAwayLeavesNoTraceOnTheBoards) {
     };
     play("anna"), Send("soccer_clasico_raw", {{"game_id", 1301}, {"tim_kita", 2}, {"tim_lawan", 3}});
     const std::string before = boards();
-    const int first = sent + 1;
+    const auto takeAway = [&](const char* what, const std::string& which) {
+        const Value order = Value::Map{{"status", "START"}, {what, which}};
+        server->update(kMaker, {{Path("soccer_trigger", Jobs::kTakeAway), order}}, now_ms);
+    };
     play("budi"), Play("budi", 1001, 2, 3, 9, 0);
-    Value::Map records;
-    for (int number = first; number <= sent; ++number) {
-        const char* table = number == first + 5 ? "soccer_challenge_top_raw" : "soccer_runtime";
-        records[text(number)] = Value::Map{{"at", text(table, '/', number)}, {"came", now_ms - sent + number}};
-    }
     EXPECT_NE(boards(), before);
-    server->update(
-        kMaker, {{Path("soccer_trigger", Jobs::kTakeAway), Value::Map{{"status", "START"}, {"records", records}}}},
-        now_ms);
+    takeAway("record", text("soccer_runtime/", sent));
+    EXPECT_EQ(At("soccer_daily_teraktif/1001/all/budi/gm").whole(), 4);
+    takeAway("player", "budi");
     EXPECT_EQ(At("soccer_kontribusi").json().find("budi"), std::string::npos);
     const std::string after = boards();
     EXPECT_EQ(after.find("budi"), after.npos);

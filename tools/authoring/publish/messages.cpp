@@ -43,8 +43,9 @@ std::optional<std::vector<Message>> All() {
     return all;
 }
 
+/// Its sender has chosen its key, perhaps so that it looks like another player's id: only the whole place names it.
 bool Is(const Message& message, const std::string& which) {
-    return message.place.key() == which || message.said.hash_id == which;
+    return message.place.text() == which || message.said.hash_id == which;
 }
 
 /// Writes what `change` adds for each of them.
@@ -78,7 +79,7 @@ bool Messages::List() {
     if (!all) return false;
     if (all->empty()) std::puts("There are no messages.");
     for (const Message& message : *all)
-        std::printf("%s  %s  %s  %s (%s): %s\n", utf8::printable(message.place.key()).c_str(),
+        std::printf("%s  %s  %s  %s (%s): %s\n", utf8::printable(message.place.text()).c_str(),
                     Utiliti::GetWaktuFromMilis(message.said.last_update).c_str(),
                     message.competition.empty() ? "waits" : utf8::printable(message.competition).c_str(),
                     utf8::printable(message.said.nama).c_str(), utf8::printable(message.said.hash_id).c_str(),
@@ -102,7 +103,7 @@ static bool DeleteAt(const Path& place) {
 }
 
 bool Messages::Delete(const std::string& which) {
-    if (const auto place = Path::fromText(which); place && place->depth() > 1)
+    if (const auto place = Path::fromText(which); place && place->depth() > 1 && Jobs::wants(*place))
         return runUntil([] { return FirebaseManagement::instance->firebaseReady; }) && DeleteAt(*place);
     return ChangeEach(which, "deleted", [](const Message& message, auto& changes) { changes[message.place] = {}; });
 }

@@ -6,7 +6,7 @@ class Messages {
 public:
     static bool List();   ///< oldest first; those that wait for a moderator say so
 
-    // Of one message, by its key, or of a player's all, by his install id.
+    // Of one message, by its place, or of a player's all, by his install id.
     static bool Approve(const std::string& which);
     static bool Delete(const std::string& which);   ///< or whatever record the jobs have left out, by its place
 

@@ -22,20 +22,20 @@ struct Result {
         told = text("competition ", field("game_id", "g"), ", team ", field("tim_kita", "t_k"), " against ",
                     field("tim_lawan", "t_l"), " ", field("score_kita", "s_k"), ":", field("score_lawan", "s_l"));
     }
-    bool is(const std::string& which) const {
+    bool isOf(const std::string& who) const {
         // Boards show some names with a great letter.
-        return place.key() == which || id == which || Utiliti::ToLowerCase(name) == Utiliti::ToLowerCase(which);
+        return id == who || Utiliti::ToLowerCase(name) == Utiliti::ToLowerCase(who);
     }
 };
 
-std::optional<std::vector<Result>> Of(const std::string& which) {
+std::optional<std::vector<Result>> Of(const std::string& who) {
     const auto& client = *FirebaseManagement::instance;
     if (!runUntil([&] { return client.firebaseReady; })) return {};
     std::vector<Result> found;
     for (const std::string& name : {client.TABLE_SOCCER_RUNTIME, client.TABLE_SOCCER_CHALLENGE_TOP_RAW}) {
         const Path table(name);
         const bool isWhole = ForEachIn(table, [&](const Child& sent) {
-            if (Result result(table, sent); result.is(which)) found.push_back(std::move(result));
+            if (Result result(table, sent); result.isOf(who)) found.push_back(std::move(result));
         });
         if (!isWhole) return {};
     }
@@ -48,22 +48,25 @@ bool Results::List(const std::string& who) {
     if (!all) return false;
     if (all->empty()) std::puts("There are no results of that player.");
     for (const Result& result : *all)
-        std::puts(utf8::printable(text(result.place.key(), "  ", Utiliti::GetWaktuFromMilis(result.came_ms), "  ",
+        std::puts(utf8::printable(text(result.place.text(), "  ", Utiliti::GetWaktuFromMilis(result.came_ms), "  ",
                                        result.name, " (", result.id, "): ", result.told))
                       .c_str());
     return true;
 }
 
 bool Results::Delete(const std::string& which) {
-    const auto all = Of(which);
-    if (!all) return false;
-    if (all->empty()) return std::puts("There are no such results."), false;
-    Value::Map records;
-    for (const Result& result : *all)
-        records[text(records.size())] = Value::Map{{"at", result.place.text()}, {"came", result.came_ms}};
+    if (!runUntil([] { return FirebaseManagement::instance->firebaseReady; })) return false;
     const Path trigger(FirebaseManagement::instance->TABLE_SOCCER_TRIGGER, Jobs::kTakeAway);
-    const Value order = Value::Map{{"status", "START"}, {"records", std::move(records)}};
-    if (!AnswerTo(backend.update({{trigger, order}})).ok()) return false;
-    std::printf("%zu deleted, and gone from the boards in a moment\n", all->size());
-    return true;
+    const char* what = which.find('/') == which.npos ? "player" : "record";
+    if (!AnswerTo(backend.update({{trigger, Value::Map{{"status", "START"}, {what, which}}}})).ok()) return false;
+    for (;;) {   // the boards' job does it
+        const auto order = AnswerTo(backend.read(trigger));
+        if (!order.ok()) return false;
+        if ((*order)["status"].text() == "DONE") {
+            const int count = int((*order)["taken"].whole());
+            std::printf("%d deleted, from the boards, too\n", count);
+            return count > 0;
+        }
+        runUntil([since = Clock::real] { return Clock::real > since + 0.5; });
+    }
 }
