@@ -32,7 +32,7 @@ public:
         fs::create_directories(file.parent_path());
         if (!writeFile(file, bytes, 0600)) throw std::runtime_error(text(file.string(), " cannot be written"));
     }
-    bool remove(const std::string& location) override { return fs::remove(folder_ / location); }
+    bool remove(const std::string& location) override { return fs::remove_all(folder_ / location) > 0; }
 
 private:
     fs::path folder_;

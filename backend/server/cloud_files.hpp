@@ -18,7 +18,7 @@ public:
     virtual std::optional<int64_t> size(const std::string& location) = 0;   ///< nothing when it is not there
     virtual std::string read(const std::string& location) = 0;
     virtual void write(const std::string& location, const std::string& bytes) = 0;
-    virtual bool remove(const std::string& location) = 0;   ///< false when it was not there
+    virtual bool remove(const std::string& location) = 0;   ///< a file, or all in a folder; false when there was none
 };
 std::unique_ptr<FileStore> filesInFolder(const std::string& folder);
 

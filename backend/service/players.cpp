@@ -26,6 +26,8 @@ void preparePlayers(Postgres& database) {
     database.tell(R"(CREATE TABLE IF NOT EXISTS file(location text COLLATE "C" PRIMARY KEY, bytes bytea NOT NULL,
                      at timestamptz DEFAULT now()))");
     database.tell("ALTER TABLE file ALTER bytes SET STORAGE EXTERNAL");   // pictures are packed already
+    database.tell("ALTER TABLE file ADD COLUMN IF NOT EXISTS address text");
+    database.tell("CREATE INDEX IF NOT EXISTS file_address ON file(address)");
     database.ask("COMMIT");
 }
 
@@ -120,13 +122,28 @@ void Players::makeOperator(const std::string& secret) {
     database_->ask("INSERT INTO operator(secret) VALUES($1) ON CONFLICT DO NOTHING", {hashOf(secret)});
 }
 
+static bool lockPlayer(Postgres& database, const std::string& player) {
+    constexpr int kTurns = 403;   // locks apart from those of the tree
+    return !player.empty() &&
+           database.ask("SELECT pg_try_advisory_lock($1, hashtext($2))::int", {kTurns, player}).number(0, 0);
+}
+Turn::Turn(Postgres& database, const std::string& player)
+    : database_(database), isLocked_(lockPlayer(database, player)), isHis_(isLocked_ || player.empty()) {}
+Turn::~Turn() {
+    try {
+        if (isLocked_) database_.ask("SELECT pg_advisory_unlock_all()");
+    } catch (const std::exception&) {}   // the line is gone, and the lock with it
+}
+
 // ---- files ----------------------------------------------------------------------------------------------------------
 
 constexpr int kFilesOfPlayer = 12;
+constexpr int64_t kBytesOfPlayer = 2 << 20, kBytesFromAddress = 64 << 20;   // a small copy has some 5 KB
 
 class FilesInDatabase final : public FileStore {
 public:
-    explicit FilesInDatabase(std::shared_ptr<Postgres> database) : database_(std::move(database)) {}
+    FilesInDatabase(std::shared_ptr<Postgres> database, std::string address)
+        : database_(std::move(database)), address_(std::move(address)) {}
 
     std::optional<int64_t> size(const std::string& location) override {
         const Rows rows = database_->ask("SELECT length(bytes) FROM file WHERE location = $1", {location});
@@ -147,27 +164,46 @@ public:
         return bytes;
     }
     void write(const std::string& location, const std::string& bytes) override {
-        constexpr std::string_view profiles = "profile/";
-        const std::string player = location.substr(0, location.find('/', profiles.size()));   // with folders in his own
-        const Rows others =
-            database_->ask("SELECT count(*) FROM file WHERE location > $1 AND location < $2 AND location <> $3",
-                           {player + '/', player + '0', location});   // '0' follows '/'
-        if (location.starts_with(profiles) && others.number(0, 0) >= kFilesOfPlayer)
-            throw Refused("there are too many files of this player");
+        if (location.starts_with(kProfiles)) checkRoom(location, int64_t(bytes.size()));
         std::string packed(BASE64_ENCODE_RAW_LENGTH(bytes.size()), '\0');
         base64_encode_raw(packed.data(), bytes.size(), reinterpret_cast<const uint8_t*>(bytes.data()));
-        database_->ask("INSERT INTO file(location, bytes) VALUES($1, decode($2, 'base64')) ON CONFLICT (location) "
-                       "DO UPDATE SET bytes = excluded.bytes, at = now()",
-                       {location, packed});
+        database_->ask("INSERT INTO file(location, bytes, address) VALUES($1, decode($2, 'base64'), $3) "
+                       "ON CONFLICT (location) DO UPDATE SET bytes = excluded.bytes, address = excluded.address, "
+                       "at = now()",
+                       {location, packed, address_});
     }
     bool remove(const std::string& location) override {
-        return database_->ask("DELETE FROM file WHERE location = $1 RETURNING 1", {location}).count() > 0;
+        return database_
+                   ->ask("DELETE FROM file WHERE location = $1 OR location > $2 AND location < $3 RETURNING 1",
+                         {location, location + '/', location + '0'})   // '0' follows '/'
+                   .count() > 0;
     }
 
 private:
+    static constexpr std::string_view kProfiles = "profile/";
+
+    /// The game removes the large picture soon, so players keep little here.
+    void checkRoom(const std::string& location, int64_t bytes) {
+        const std::string player =
+            location.substr(0, location.find('/', kProfiles.size()));   // with folders in his own
+        const Rows his = database_->ask("SELECT count(*), coalesce(sum(length(bytes)), 0)::bigint FROM file "
+                                        "WHERE location > $1 AND location < $2 AND location <> $3",
+                                        {player + '/', player + '0', location});
+        if (his.number(0, 0) >= kFilesOfPlayer || his.number(0, 1) + bytes > kBytesOfPlayer)
+            throw Refused("there are too many files of this player");
+        if (address_.empty()) return;   // on this computer
+        const Rows neighbours = database_->ask(
+            "SELECT coalesce(sum(length(bytes)), 0)::bigint FROM file "
+            "WHERE address = $1 AND location <> $2",
+            {address_, location});
+        if (neighbours.number(0, 0) + bytes > kBytesFromAddress)
+            throw Refused("there are too many files from this address");
+    }
+
     std::shared_ptr<Postgres> database_;
+    std::string address_;
 };
 
-std::unique_ptr<FileStore> filesInDatabase(std::shared_ptr<Postgres> database) {
-    return std::make_unique<FilesInDatabase>(std::move(database));
+std::unique_ptr<FileStore> filesInDatabase(std::shared_ptr<Postgres> database, std::string address) {
+    return std::make_unique<FilesInDatabase>(std::move(database), std::move(address));
 }

@@ -43,8 +43,22 @@ private:
     std::shared_ptr<Postgres> database_;
 };
 
-/// Uploaded files in the database, where every service sees them.
-std::unique_ptr<FileStore> filesInDatabase(std::shared_ptr<Postgres> database);
+/// While it lives, nothing else that this player sends is carried out, through whichever service: else each of two
+/// would find his old nickname, and room for what both bring.
+class Turn {
+public:
+    Turn(Postgres& database, const std::string& player);   ///< nobody: no matter
+    ~Turn();
+    Turn(const Turn&) = delete;
+    explicit operator bool() const { return isHis_; }   ///< false: another one is under way
+
+private:
+    Postgres& database_;
+    const bool isLocked_, isHis_;
+};
+
+/// Uploaded files in the database, where every service sees them; from that address.
+std::unique_ptr<FileStore> filesInDatabase(std::shared_ptr<Postgres> database, std::string address);
 
 /// Makes the tables of both that are missing.
 void preparePlayers(Postgres& database);

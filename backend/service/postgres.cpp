@@ -10,7 +10,7 @@ constexpr const char* kUsualPlace =
     "options='-c statement_timeout=60s -c idle_in_transaction_session_timeout=30s -c "
     "plan_cache_mode=force_generic_plan -c jit=off' ";
 constexpr int kMostTold = 500;         // else both sides may wait for the other to read
-constexpr size_t kBytesOfRow = 4096;   // a larger one counts as several
+constexpr size_t kBytesOfRow = 1024;   // a larger one counts as several
 
 int64_t Rows::number(int row, int column) const { return std::stoll(std::string(text(row, column))); }
 

@@ -42,8 +42,11 @@ WITH RECURSIVE deep(name) AS (
         ((SELECT parent FROM node WHERE parent >= $3 || name || '0' AND parent < $4 ORDER BY parent LIMIT 1)))
         AS further(next) WHERE next IS NOT NULL)
 SELECT name, EXISTS(SELECT 1 FROM node WHERE parent = $1 AND key = name)::int FROM deep)";
-constexpr int64_t kMostRowsRead = 10'000;   // else one question could fill the service's memory
-constexpr int kJobs = 401;                  // the lock of whoever makes the boards
+/// Else one question could fill the service's memory. In rows, of which a long one counts as several.
+constexpr int64_t kMostRead = 10'000;
+/// The rows of a statement with documents; those beyond the given number come without theirs.
+constexpr const char* kDocWithin = "CASE WHEN sum(1 + octet_length(doc) / 1024) OVER (ROWS UNBOUNDED PRECEDING) <= ";
+constexpr int kJobs = 401;   // the lock of whoever makes the boards
 
 static std::string orderOf(const std::string& member, bool backwards) {
     const std::string way = backwards ? " DESC NULLS LAST, " : " NULLS FIRST, ", key = backwards ? "key DESC" : "key";
@@ -76,12 +79,15 @@ public:
     void begin(Access access, int64_t now_ms) override {
         now_ms_ = now_ms;
         reads_ = access == Access::Read;
+        readBefore_ = database_.received();
         forget();
         // Whoever writes a row that another has written meanwhile is outrun: nothing is overwritten unseen.
         database_.tell(access == Access::Read ? "BEGIN ISOLATION LEVEL REPEATABLE READ READ ONLY"
                                               : "BEGIN ISOLATION LEVEL REPEATABLE READ");
         // Boards can be made again from the results, as long as the queue still has those.
-        if (access == Access::Derive) database_.tell("SET LOCAL synchronous_commit = off");
+        if (access != Access::Derive) return;
+        database_.tell("SET LOCAL synchronous_commit = off");
+        database_.tell("SET LOCAL statement_timeout = 0");   // to make them all anew takes its time
     }
     void commit() override {
         try {
@@ -105,6 +111,7 @@ public:
     }
 
     void expect(const std::map<Path, std::vector<std::string>>& nodes) override {
+        forgetKnown();   // else all boards at once would lie here
         for (const auto& [node, keys] : nodes) {
             database_.tell(
                 "SELECT key, doc FROM node WHERE parent = $1 AND key = ANY($2)", {node.text(), arrayOf(keys)});
@@ -154,21 +161,24 @@ public:
     std::vector<Child> children(const Path& path, const Query& query) override {
         const std::string& top = path.text();
         const int64_t wanted = query.first ? query.first : query.last ? query.last : INT64_MAX;
-        const int64_t most = reads_ ? std::min(wanted, kMostRowsRead) : wanted;
+        const int64_t left = mayRead();
         check(std::ranges::all_of(query.orderBy, [](char c) { return isalnum(c) || c == '_'; }),
               "nothing can be ordered by ", query.orderBy);   // it becomes a part of the statement
-        database_.tell(text("SELECT key, doc, at FROM node WHERE parent = $1 AND key > $3 ORDER BY ",
-                            orderOf(query.orderBy, query.last > 0), " LIMIT $2"),
-                       {top, most, query.orderBy.empty() ? query.after : ""});
+        database_.tell(text("SELECT key, ", kDocWithin,
+                            "$4 THEN doc END, at FROM (SELECT key, doc::text, at FROM node "
+                            "WHERE parent = $1 AND key > $3 ORDER BY ",
+                            orderOf(query.orderBy, query.last > 0), " LIMIT $2) AS rows"),
+                       {top, std::min(wanted, left), query.orderBy.empty() ? query.after : "", left});
         database_.tell(kDeepChildren, {top, path.isRoot() ? 1 : lengthOf(top) + 2, firstBelow(path), endBelow(path)});
         database_.tell("SELECT doc FROM node WHERE parent = $1 AND key = $2", {path.parent().text(), path.key()});
         tellRanked(path);
         const auto answers = database_.settle();
-        if (wanted > most && answers[0].count() == most) refuseAll(path);
+        if (wanted > left && answers[0].count() == left) refuseAll(path);
         std::vector<Child> found;
         std::vector<std::string> keys;
         for (int i = 0; i < answers[0].count(); ++i) {
             keys.emplace_back(answers[0].text(i, 0));
+            if (answers[0].isNull(i, 1)) refuseAll(path);
             found.push_back({keys.back(), parse(answers[0].text(i, 1)), answers[0].number(i, 2)});
         }
         std::set<std::string, std::less<>> deep;
@@ -179,13 +189,10 @@ public:
         const Value own = !path.isRoot() && answers[2].count() ? parse(answers[2].text(0, 0)) : Value();
         for (const auto& [key, value] : own.map()) found.push_back({key, value});
         sortChildren(found, query);
-        int64_t rows = 0;
         for (Child& child : found) {
             if (!deep.contains(child.key)) continue;
             tellBelow(path / child.key);
-            const Rows below = std::move(database_.settle().back());
-            if (reads_ && (rows += below.count()) > kMostRowsRead) refuseAll(path);
-            addBelow(path / child.key, below, child.value);
+            addBelow(path / child.key, database_.settle().back(), child.value);
         }
         const bool fromTop = query.orderBy == "urutan" && !query.last;
         for (int i = 0; i < answers[3].count(); ++i)
@@ -237,10 +244,10 @@ public:
         return database_.ask("SELECT pg_snapshot_xmin(pg_current_snapshot())::text::bigint").number(0, 0);
     }
     std::vector<Path> changesAfter(int64_t number) override {
-        database_.tell("SELECT coalesce(min(transaction), 0) FROM change");
-        database_.tell("SELECT DISTINCT path FROM change WHERE transaction >= $1 AND transaction < "
-                       "pg_snapshot_xmin(pg_current_snapshot())::text::bigint",
-                       {number});
+        // In a database that was restored, transactions count from lower numbers: its old changes seem to come later.
+        constexpr const char* kPast = "transaction < pg_snapshot_xmin(pg_current_snapshot())::text::bigint";
+        database_.tell(text("SELECT coalesce(min(transaction), 0) FROM change WHERE ", kPast));
+        database_.tell(text("SELECT DISTINCT path FROM change WHERE transaction >= $1 AND ", kPast), {number});
         const auto answers = database_.settle();
         std::vector<Path> paths;
         if (answers[0].number(0, 0) > number) paths.emplace_back();   // older ones are forgotten
@@ -278,10 +285,17 @@ private:
     [[noreturn]] static void refuseAll(const Path& path) {
         throw Refused(text("too much lies at ", path.text(), " to be read at once"));
     }
+    /// What is left of it for this transaction.
+    int64_t mayRead() const {
+        return reads_ ? std::max<int64_t>(kMostRead - (database_.received() - readBefore_), 0) : INT32_MAX;
+    }
     void tellBelow(const Path& path) {
-        database_.tell("SELECT parent, key, doc FROM node WHERE parent = $1 UNION ALL "
-                       "SELECT parent, key, doc FROM node WHERE parent > $2 AND parent < $3 LIMIT $4",
-                       {path.text(), firstBelow(path), endBelow(path), reads_ ? kMostRowsRead : INT64_MAX});
+        const int64_t left = mayRead();
+        database_.tell(
+            text("SELECT parent, key, ", kDocWithin, "$5 THEN doc END FROM (",
+                 "SELECT parent, key, doc::text FROM node WHERE parent = $1 UNION ALL "
+                 "SELECT parent, key, doc::text FROM node WHERE parent > $2 AND parent < $3 LIMIT $4) AS rows"),
+            {path.text(), firstBelow(path), endBelow(path), left + 1, left});
     }
 
     // ---- ranks: only for readers
@@ -351,9 +365,9 @@ private:
         if (child != children.end()) numberRanks(child->value, way.substr(std::min(key.size() + 1, way.size())));
     }
     static void addBelow(const Path& path, const Rows& rows, Value& value) {
-        if (rows.count() == kMostRowsRead) refuseAll(path);
         const size_t top = path.text().size() + !path.isRoot();
         for (int i = 0; i < rows.count(); ++i) {
+            if (rows.isNull(i, 2)) refuseAll(path);
             Value* at = &value;
             const std::string_view parent = rows.text(i, 0);
             for (std::string_view way = parent.substr(std::min(top, parent.size())); !way.empty();) {
@@ -419,7 +433,8 @@ private:
         database_.tell(
             "DELETE FROM node WHERE parent = $1 AND key = $2 AND doc = '{}'", {above.parent().text(), above.key()});
     }
-    void forget() { flat_.clear(), maps_.clear(), touched_.clear(), expected_.clear(); }
+    void forgetKnown() { flat_.clear(), maps_.clear(), expected_.clear(); }
+    void forget() { forgetKnown(), touched_.clear(); }
     void forgetExpected(const Path& path) {
         expected_.erase(path.text());
         expected_.erase(expected_.lower_bound(firstBelow(path)), expected_.lower_bound(endBelow(path)));
@@ -429,7 +444,7 @@ private:
     std::shared_ptr<Postgres> held_;
     Postgres& database_ = *held_;
     bool reads_ = false;   // nothing will be written
-    int64_t now_ms_ = 0;
+    int64_t now_ms_ = 0, readBefore_ = 0;
     // What this transaction knows, so that it need not ask or delete again:
     std::set<std::string> flat_;      // nothing there, or a map of plain values alone
     std::set<std::string> maps_;      // no plain value stands there

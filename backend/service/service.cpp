@@ -23,6 +23,7 @@ constexpr int kTries = 20;                                               // of a
 constexpr double kPatience_s = 25;                                       // of somebody who waits for news
 constexpr auto kBetweenLooks = std::chrono::milliseconds(100);
 constexpr const char* kTooMuch = R"({"problem":"too much in one minute"})";
+constexpr const char* kNotYet = R"({"problem":"the question before is still being answered"})";
 constexpr const char* kUnwell = R"({"problem":"the backend is not well; try again"})";
 
 static int64_t now_ms() {
@@ -67,14 +68,12 @@ struct Service::Line {
     Line(const Settings& settings)
         : database(std::make_shared<Postgres>(settings.database)),
           server(openPostgresTree(database)),
-          players(database),
-          files(filesInDatabase(database), settings.shipped) {
+          players(database) {
         server.leaveJobsToOthers();
     }
     std::shared_ptr<Postgres> database;
     Server server;
     Players players;
-    CloudFiles files;
 };
 
 /// An older database has nicknames as they are written.
@@ -193,9 +192,9 @@ bool isHisOwn(std::string_view place) {
 
 /// How much a question counts among what a player may write in a minute. Nobody speaks ten times in that, and nobody
 /// fills the disk or the boards.
+int writesOf(size_t bytes) { return int(bytes / (4 << 10)); }
 int writesIn(const Value& calls, size_t bytes) {
     constexpr int kMessage = 60, kResult = 5;   // which moves some thirty rows of boards
-    constexpr size_t kBytesOfWrite = 4 << 10;
     int amount = 0;
     for (const auto& [number, call] : calls.map()) {
         if (call["do"].text() != "update") continue;
@@ -208,7 +207,7 @@ int writesIn(const Value& calls, size_t bytes) {
         }
         amount += std::max(records, 1);
     }
-    return amount ? amount + int(bytes / kBytesOfWrite) : 0;
+    return amount ? amount + writesOf(bytes) : 0;
 }
 
 /// Results and messages carry their sender's name, and nobody appears under another player's. Whoever does, perhaps
@@ -216,27 +215,23 @@ int writesIn(const Value& calls, size_t bytes) {
 /// that looks like another's name is not shown either.
 void signRecord(Value& record, const Caller& caller, const Path& place, TreeDriver& tree) {
     if (isHisOwn(place.text())) return;   // nobody else sees it
-    const auto sign = [&](Value& name) {
-        if (!name.exists() || mayBear(caller, name.text(), place, tree)) return;
-        name = mayBear(caller, caller.id, place, tree) ? caller.id : "";
-    };
-    for (const char* field : {"nama", "n"}) {
-        if (place.key() == field) sign(record);
-        if (record[field].exists()) sign(record.makeMap()[field]);
-    }
+    for (const char* field : {"nama", "n"})
+        if (record[field].exists() && !mayBear(caller, record[field].text(), place, tree))
+            record.makeMap()[field] = mayBear(caller, caller.id, place, tree) ? caller.id : "";
 }
 
-/// Each competition and each pair of teams has boards of its own: nobody makes them up by the thousand. What a newer
-/// game knows already comes again when this backend knows it, too.
+/// Each competition and each pair of teams has boards of its own: nobody makes them up by the thousand, and a league's
+/// table has none but its own teams. What a newer game knows already comes again when this backend knows it, too.
 void checkTeams(const Value& record, const Path& place, Postgres& database) {
     if (!isResult(place)) return;
-    if (place.depth() != 2) throw Refused("a result comes as a whole");
     const RawResult result(std::string(place.key()), record, 0);
     const auto ask = [&](const char* table, int id) {
         database.tell("SELECT count(*) FROM node WHERE parent = $1 AND key = $2", {table, id});
     };
     if (result.game < 1200 || result.game >= 1300) {   // challenges come with the game
-        ask("soccer_bundle_match", result.game);
+        database.tell("SELECT count(*) FROM node WHERE parent = 'soccer_bundle_match' AND key = $1 AND "
+                      "($2::int = 0 OR doc->>'tim' IS NULL OR $3 = ANY(string_to_array(doc->>'tim', ';')))",
+                      {result.game, int(result.kind == RawResult::League), result.team});
         ask("soccer_bundle_team", result.team), ask("soccer_bundle_team", result.opponent);
     }
     if (record["ap"].exists()) ask("soccer_setting", result.number("ap"));
@@ -244,13 +239,18 @@ void checkTeams(const Value& record, const Path& place, Postgres& database) {
         if (!found.number(0, 0)) throw Refused("there is no such competition or team here");
 }
 
-/// The newest messages are shown: one of next year would be among them until then.
+bool isMessage(const Path& place) { return withoutPrefix(place.first()).starts_with("soccer_chat_v2"); }
+
+/// By this clock alone. The newest messages are shown, and moderators read first what has waited longest: nobody puts
+/// his own there.
 void dateMessage(Value& record, const Path& place) {
-    constexpr const char* kSent = "last_update";
-    if (!withoutPrefix(place.first()).starts_with("soccer_chat")) return;
-    const auto date = [](Value& sent) { sent = std::min(sent.whole(), now_ms()); };
-    if (place.key() == kSent) date(record);
-    if (record[kSent].exists()) date(record.makeMap()[kSent]);
+    if (isMessage(place) && record.exists()) record.makeMap()["last_update"] = now_ms();
+}
+
+/// What others see is looked through before it is stored.
+void checkWhole(const Path& place) {
+    if (place.depth() != (isResult(place) ? 2 : isMessage(place) ? 3 : place.depth()))
+        throw Refused("results and messages come as a whole");
 }
 
 /// It goes with his next one. A game takes its former one back afterwards: that may be the same in other letters.
@@ -307,6 +307,8 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
     if (!asked) throw Refused("this is no JSON");
     Visitor caller = line.players.visitorOf(question.signature);
     const int writes = caller.tool || caller.id.empty() ? 0 : writesIn((*asked)["calls"], question.body.size());
+    const Turn turn(*line.database, writes ? caller.id : "");
+    if (!turn) return {429, kNotYet};
     if (!caller.tool && (!line.players.mayRead(caller) || (writes && !line.players.mayWrite(caller, writes))))
         return {429, kTooMuch};
     if (writes && !line.players.welcome(caller)) caller.id.clear(), caller.mail.clear();
@@ -347,6 +349,7 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
                     return !change.second.exists() && isHisNickname(change.first, caller, line.server.tree());
                 });
                 for (auto& [place, record] : changes) {
+                    checkWhole(place);
                     checkTeams(record, place, *line.database);
                     signRecord(record, caller, place, line.server.tree());
                     dateMessage(record, place);
@@ -399,15 +402,19 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
 
 WebReply Service::file(Line& line, const WebQuestion& question) {
     const std::string location = question.place.substr(std::string_view("/files/").size());
-    if (question.method == "GET") return {200, line.files.read(location, INT64_MAX), false};
+    CloudFiles files(filesInDatabase(line.database, question.signature.address), settings_.shipped);
+    if (question.method == "GET") return {200, files.read(location, INT64_MAX), false};
     Visitor caller = line.players.visitorOf(question.signature);
+    const Turn turn(*line.database, caller.tool ? "" : caller.id);
+    if (!turn) return {429, kNotYet};
     constexpr int kUpload = 10;   // writes: a picture takes time to look through
     if (!caller.tool && !caller.id.empty()) {
-        if (!line.players.mayWrite(caller, kUpload)) return {429, "", false};
+        if (!line.players.mayWrite(caller, kUpload + writesOf(question.body.size()))) return {429, kTooMuch};
         if (!line.players.welcome(caller)) caller.id.clear();
     }
-    if (question.method == "PUT") line.files.upload(caller, location, question.body);
-    else if (question.method == "DELETE") line.files.remove(caller, location);
+    if (question.method == "PUT" && !caller.tool && picturesAreMany_) throw Refused("there is no room for pictures");
+    if (question.method == "PUT") files.upload(caller, location, question.body);
+    else if (question.method == "DELETE") files.remove(caller, location);
     else return {405, "", false};
     return {200, "", false};
 }
@@ -482,9 +489,9 @@ std::optional<WebReply> Service::news(const WebQuestion& question, std::function
         }
         const int64_t now = tree.lastChange();
         waiting.after = (*asked)["after"].whole(now);
-        if (waiting.after > now) waiting.after = 0;   // a database that was restored counts from lower numbers
         waits = (*asked)["wait"].whole() != 0;
-        auto reply = newsOf(now, waiting.places, changesIn(tree, waiting.after));
+        // A database that was restored counts from lower numbers, and everything may have changed.
+        auto reply = newsOf(now, waiting.places, waiting.after > now ? Changes{""} : changesIn(tree, waiting.after));
         waiting.after = now;
         if (!caller.tool) line.players.hasRead(caller, line.database->received() - received);
         return reply;
@@ -500,6 +507,18 @@ std::optional<WebReply> Service::news(const WebQuestion& question, std::function
     waiting_.push_back(std::move(waiting));
     newsWake_.notify_one();
     return {};
+}
+
+/// Once a minute.
+void Service::tidy(Postgres& database) {
+    // Those of a restored database would pass for new ones when its transactions have come that far.
+    database.ask("DELETE FROM change WHERE transaction >= pg_snapshot_xmax(pg_current_snapshot())::text::bigint");
+    // The last of the old ones stays and tells how far back the rest reaches.
+    database.ask("DELETE FROM change WHERE transaction < (SELECT max(transaction) FROM change "
+                 "WHERE at < now() - interval '10 minutes')");
+    database.ask("DELETE FROM pace WHERE minute < extract(epoch FROM now())::bigint / 60");
+    const Rows pictures = database.ask("SELECT coalesce(sum(length(bytes)), 0)::bigint FROM file");
+    picturesAreMany_ = pictures.number(0, 0) > settings_.mostPictures;
 }
 
 /// One look into the database serves all who wait.
@@ -521,10 +540,7 @@ void Service::spreadNews() {
             now = line->server.tree().lastChange();
             if (since < now) changes = changesIn(line->server.tree(), since);
             if (steady_s() >= nextTidy_s) {
-                // The last of the old ones stays and tells how far back the rest reaches.
-                line->database->ask("DELETE FROM change WHERE transaction < (SELECT max(transaction) FROM change "
-                                    "WHERE at < now() - interval '10 minutes')");
-                line->database->ask("DELETE FROM pace WHERE minute < extract(epoch FROM now())::bigint / 60");
+                tidy(*line->database);
                 nextTidy_s = steady_s() + 60;
             }
         } catch (const std::exception& problem) {

@@ -31,6 +31,7 @@ public:
         std::string database;                            ///< as libpq has it
         std::string shipped;                             ///< folder of the files that came with the game
         std::function<std::vector<Seed>()> seeds = {};   ///< what a new database has to hold
+        int64_t mostPictures = 5ll << 30;                ///< bytes, of all players
     };
     explicit Service(Settings settings);
     ~Service();
@@ -58,6 +59,7 @@ private:
     WebReply file(Line& line, const WebQuestion& question);
     void makeBoards();
     void spreadNews();
+    void tidy(Postgres& database);
 
     const Settings settings_;
     std::mutex lock_;
@@ -65,5 +67,6 @@ private:
     std::vector<Waiting> waiting_;
     std::condition_variable wake_, newsWake_;
     bool resultsCame_ = false, closing_ = false;
+    std::atomic<bool> picturesAreMany_ = false;
     std::thread boards_, news_;   // last: they use all others
 };

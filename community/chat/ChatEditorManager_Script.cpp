@@ -104,8 +104,8 @@ Routine ChatEditorManager_Script::LoadData() {
     state = LOAD_DATA_WAITING;
     co_await RealSeconds(kBeforeRead_s);
     // Those that have waited longest, if somebody floods it: a backend does not give everything at once.
-    const auto read =
-        co_await backend.list(Path(FirebaseManagement::instance->TABLE_SOCCER_CHAT_TEMP), {.first = kMostHeld});
+    const auto read = co_await backend.list(
+        Path(FirebaseManagement::instance->TABLE_SOCCER_CHAT_TEMP), {.orderBy = "last_update", .first = kMostHeld});
     state = !read.ok() ? LOAD_DATA_FAILED : read->empty() ? LOAD_DATA_EMPTY : LOAD_DATA_SUCCESS;
     if (!read.ok()) co_return;
     Chat::listChat = MessagesIn(*read);

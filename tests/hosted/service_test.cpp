@@ -140,6 +140,32 @@ TEST_F(HostedService, PicturesLieInTheDatabaseForEveryService) {
     EXPECT_LE(most, 12);
 }
 
+TEST_F(HostedService, PicturesDoNotFillTheDisk) {
+    const std::string photo = jpegBytes(Bitmap(200, 100), 80);
+    const auto upload = [&](Service& to, const std::string& who, const char* address, const std::string& picture) {
+        return to
+            .answer(
+                {"PUT", text("/files/profile/", who, "/PP.jpg"), {who, who + kAnnasSecret, false, address}, picture})
+            .status;
+    };
+    Postgres besides(database.place());
+    besides.ask("INSERT INTO file(location, bytes, address) SELECT 'profile/flood' || i || '/a', "
+                "convert_to(repeat('x', 1048576), 'UTF8'), '192.0.2.1' FROM generate_series(1, 64) i");
+    EXPECT_EQ(upload(*service, "budi", "192.0.2.1", photo), 403);
+    EXPECT_EQ(upload(*service, "anna", "192.0.2.2", photo), 200);
+    besides.ask("INSERT INTO file(location, bytes) VALUES('profile/anna/a', convert_to(repeat('x', 2097152), 'UTF8'))");
+    EXPECT_EQ(upload(*service, "anna", "192.0.2.2", photo), 403);
+
+    Service full({database.place(), "", {}, 1 << 20});
+    for (int tenths = 0; tenths < 300 && upload(full, "cici", "192.0.2.3", photo) != 403; ++tenths) usleep(100'000);
+    EXPECT_EQ(upload(full, "cici", "192.0.2.3", photo), 403);
+    Players(std::make_shared<Postgres>(database.place())).makeOperator(kOthersSecret);
+    const Signature operators{"", kOthersSecret, true};
+    EXPECT_EQ(full.answer({"DELETE", "/files/profile/anna", operators, ""}).status, 200);
+    EXPECT_EQ(full.answer({"GET", "/files/profile/anna/PP.jpg", {}, ""}).status, 404);
+    EXPECT_EQ(upload(*service, "anna", "192.0.2.2", photo), 200) << "there is room again";
+}
+
 TEST_F(HostedService, WhateverStandsInAFieldIsATextAndNothingElse) {
     const Signature anna{"anna", kAnnasSecret};
     EXPECT_EQ(put(anna, "akun/anna/asal", "Solo"), "");
@@ -228,9 +254,7 @@ TEST_F(HostedService, NobodySpeaksInTheNameOfAnother) {
     }
     const Value::Map pieces{{"0", Value::Map{{"at", "soccer_chat_v2_temp/1401/p1/hash_id"}, {"is", "budi"}}},
                             {"1", Value::Map{{"at", "soccer_chat_v2_temp/1401/p1/nama"}, {"is", "garuda"}}}};
-    EXPECT_EQ(call(budi, {{"do", "update"}, {"put", pieces}})["problem"].text(), "");
-    for (int tenths = 0; tenths < 300 && read(budi, "soccer_chat_v2/1401/p1") == "null"; ++tenths) usleep(100'000);
-    EXPECT_EQ(read(budi, "soccer_chat_v2/1401/p1/nama"), "\"budi\"");
+    EXPECT_TRUE(call(budi, {{"do", "update"}, {"put", pieces}})["problem"].exists());
 
     // Names of development builds are others, yet one of their boards is that of all players.
     EXPECT_EQ(put(budi, "test_username/garuda/hash_id", "budi"), "");
@@ -300,12 +324,44 @@ TEST_F(HostedService, NoMessageStaysTheNewest) {
     };
     say(budi, "k1", nextYear_ms);
     say(budi, "k2", text(nextYear_ms));
-    const Value::Map pieces{{"0", Value::Map{{"at", "soccer_chat_v2/1401/k3/hash_id"}, {"is", "budi"}}},
-                            {"1", Value::Map{{"at", "soccer_chat_v2/1401/k3/last_update"}, {"is", nextYear_ms}}}};
-    EXPECT_EQ(call(budi, {{"do", "update"}, {"put", pieces}})["problem"].text(), "");
     say(anna, "k4", now_ms());
-    const Value last = call(budi, {{"do", "list"}, {"at", "soccer_chat_v2/1401"}, {"by", "last_update"}, {"last", 1}});
-    EXPECT_EQ(last["rows"]["0"]["key"].text(), "k4") << last.json();
+    const auto inOrder = [&](const Signature& who, const char* place) {
+        std::string keys;
+        const Value rows = call(who, {{"do", "list"}, {"at", place}, {"by", "last_update"}})["rows"];
+        for (int i = 0; i < std::ssize(rows.map()); ++i) keys += rows[text(i)]["key"].text() + " ";
+        return keys;
+    };
+    EXPECT_EQ(inOrder(budi, "soccer_chat_v2/1401"), "k1 k2 k4 ");
+
+    // Nor is it the one that has waited longest for a moderator, whatever its sender says.
+    Server(openPostgresTree(database.place()))
+        .update({.tool = true}, {{Path("soccer_setting", 401, "MODERASI_CHAT"), 1}, {Path("moderator", "budi"), 1}}, 0);
+    const std::pair<const char*, Value::Map> waiting[] = {
+        {"k5", {{"hash_id", "anna"}, {"last_update", now_ms()}}},
+        {"!", {{"hash_id", "anna"}, {"last_update", 1}}},
+        {"!!", {{"hash_id", "anna"}}}};
+    for (const auto& [key, message] : waiting) {
+        EXPECT_EQ(put(anna, text("soccer_chat_v2_temp/1401/", key).c_str(), message), "");
+        usleep(2000);
+    }
+    for (int tenths = 0; tenths < 300 && inOrder(budi, "soccer_chat_temp").size() < 8; ++tenths) usleep(100'000);
+    EXPECT_EQ(inOrder(budi, "soccer_chat_temp"), "k5 ! !! ");
+}
+
+TEST_F(HostedService, WhatOneAsksForAtTheSameTimeHappensOneAfterTheOther) {
+    std::vector<std::thread> all;
+    for (int i = 0; i < 30; ++i)
+        all.emplace_back([&, i] {
+            const std::string question =
+                text(R"({"calls":[{"do":"update","put":[{"at":"username/hoard)", i, R"(/hash_id","is":"anna"}]}]})");
+            service->answer({"POST", "/calls", {"anna", kAnnasSecret}, question});
+        });
+    for (std::thread& one : all) one.join();
+    EXPECT_EQ(Postgres(database.place())
+                  .ask("SELECT count(*) FROM node WHERE parent = 'username' AND doc->>'hash_id' = 'anna'")
+                  .number(0, 0),
+              1);
+    EXPECT_EQ(put({"anna", kAnnasSecret}, "akun/anna/asal", "Solo"), "");
 }
 
 TEST_F(HostedService, NobodySendsANameThatFillsTheBoards) {
@@ -375,6 +431,9 @@ TEST_F(HostedService, NobodyMakesUpCompetitionsOrTeams) {
     EXPECT_NE(sends("soccer_clasico_raw/k1", {{"g", 1200001}}), "");
     EXPECT_NE(sends("soccer_challenge_top_raw/k1", {{"g", 1201}, {"ap", 77}}), "");
     EXPECT_NE(sends("soccer_runtime/k1/game_id", {}), "");
+    Server(openPostgresTree(database.place()))
+        .update({.tool = true}, {{Path("soccer_bundle_match", 1001, "tim"), "11;2;1"}}, 0);
+    EXPECT_NE(sends("soccer_runtime/k1", {{"g", 1001}, {"t_k", 0}, {"t_l", 1}}), "") << "it plays in another league";
     EXPECT_EQ(sends("soccer_challenge_top_raw/k1", {{"g", 1201}, {"ap", 401}, {"t_k", 77}}), "");
     EXPECT_EQ(sends("soccer_runtime/k1", {{"g", 1001}, {"t_k", 1}, {"t_l", 2}}), "");
 }
@@ -512,6 +571,44 @@ TEST_F(HostedService, NobodyKeepsTheDatabaseBusyWithWhatHeHasPiledUp) {
     }
     EXPECT_EQ(status, 429);
     EXPECT_EQ(read({"budi", kOthersSecret}, "username/elang"), "null") << "others do not feel it";
+}
+
+TEST_F(HostedService, LongRowsAreNotReadAllAtOnce) {
+    Postgres besides(database.place());
+    besides.ask("INSERT INTO node(parent, key, at, doc) SELECT 'soccer_chat_v2/' || 1400 + i % 2, i, 1, "
+                "jsonb_build_object('last_update', i, 'pesan', repeat('x', 8000)) FROM generate_series(1, 4000) i");
+    const Signature budi{"budi", kOthersSecret};
+    const auto lists = [&](const char* place, int first) {
+        return call(budi, {{"do", "list"}, {"at", place}, {"by", "last_update"}, {"first", first}});
+    };
+    EXPECT_EQ(read(budi, "soccer_chat_v2/1401"), "refused");
+    EXPECT_EQ(read(budi, "soccer_chat_v2"), "refused");
+    EXPECT_TRUE(lists("soccer_chat_v2", 0)["problem"].exists());
+    EXPECT_TRUE(lists("soccer_chat_v2/1401", 1999)["problem"].exists());
+    EXPECT_EQ(lists("soccer_chat_v2/1401", 1000)["rows"].map().size(), 1000u) << "a tool's page";
+}
+
+TEST_F(HostedService, AfterARestoreEverybodyIsToldOnce) {
+    Postgres besides(database.place());
+    besides.ask("DELETE FROM change");   // those of the backup, whose transactions had higher numbers
+    besides.ask("INSERT INTO change(transaction, path) SELECT 1000000 + i, 'soccer_chat_v2/1401' FROM "
+                "generate_series(1, 9) i");
+    const auto changed = [&](int64_t& after) {
+        const std::string question = text(R"({"places":["soccer_chat_v2/1401"],"after":)", after, "}");
+        const auto reply = service->news({"POST", "/news", {}, question}, {});
+        const Value news = Value::fromJson(reply->body).value_or(Value());
+        after = news["now"].whole();
+        return news["changed"].map().size();
+    };
+    int64_t heard = 1'000'005;
+    EXPECT_EQ(changed(heard), 1u);
+    EXPECT_LT(heard, 1'000'000);
+    EXPECT_EQ(changed(heard), 0u);
+    const Signature anna{"anna", kAnnasSecret};
+    EXPECT_EQ(put(anna, "soccer_chat_v2_temp/1401/k1", Value::Map{{"hash_id", "anna"}, {"pesan", "Ayo!"}}), "");
+    size_t told = 0;
+    for (int tenths = 0; tenths < 300 && !told; ++tenths) usleep(100'000), told = changed(heard);
+    EXPECT_EQ(told, 1u);
 }
 
 TEST(HostedStart, ServicesBeginTogetherOnAnEmptyDatabase) {

@@ -5,9 +5,9 @@
 /// `publish --boards` copies this year's boards into the shipped folder, for the competitions that this game offers.
 /// `publish --moderator INSTALL` lets that player look after the chat, and --no-moderator ends it. `publish --chat`
 /// lists what players have written; --approve and --delete take a message's key or a player's install id. `publish
-/// --results` lists what a player has sent for the boards, and --delete-results takes that away. With
-/// `--backend ADDRESS` all this is done at a backend that players share, if its operator's secret lies in the data
-/// folder (./host puts it there).
+/// --results` lists what a player has sent for the boards, and --delete-results takes that away; --delete-pictures does
+/// so with his photo. With `--backend ADDRESS` all this is done at a backend that players share, if its operator's
+/// secret lies in the data folder (./host puts it there).
 #include <cstdio>
 #include <functional>
 #include <map>
@@ -62,6 +62,13 @@ static bool writeSetting(const std::string& assignment) {
     return true;
 }
 
+static bool deletePictures(const std::string& install) {
+    if (!Path::isName(install)) return std::puts("This is no ID of a player."), false;
+    const auto removed = AnswerTo(backend.removeFile(GlobalClass::FOLDER_PROFILE + install));
+    std::puts(removed.ok() ? "deleted" : "There are no pictures of that player.");
+    return removed.ok();
+}
+
 static BundleGeneratorManager_Script& makeTool(bool server) {
     Object& object = world.create("Tool");
     object.setActive(false);
@@ -111,7 +118,7 @@ static bool writeContent(bool server, const std::string& writer) {
 constexpr const char* kPublishUsage =
     "publish [--data FOLDER] [--backend ADDRESS] [--set NAME=VALUE | --defaults | --settings | --boards | --server |\n"
     "        --moderator INSTALL | --no-moderator INSTALL | --chat | --approve WHICH | --delete WHICH |\n"
-    "        --results WHO | --delete-results WHICH] [WRITER]";
+    "        --results WHO | --delete-results WHICH | --delete-pictures INSTALL] [WRITER]";
 
 /// What it does in place of writing the content, by its option; the second ones take a word.
 static const std::map<std::string, bool (*)()> kDeeds{
@@ -123,7 +130,8 @@ static const std::map<std::string, bool (*)(const std::string&)> kDeedsWith{
     {"--approve", Messages::Approve},
     {"--delete", Messages::Delete},
     {"--results", Results::List},
-    {"--delete-results", Results::Delete}};
+    {"--delete-results", Results::Delete},
+    {"--delete-pictures", deletePictures}};
 
 int main(int count, char** words) {
     bool server = false;
