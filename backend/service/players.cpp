@@ -11,7 +11,8 @@ constexpr size_t kShortestSecret = 32;   // signs
 constexpr int kMostWrites = 600;         // of a player in a minute
 constexpr int kPlayersAtAddress = 10;    // who write that much; whoever has many secrets is stopped there
 constexpr int kMostIds = 10;             // that a secret may claim in an hour
-constexpr int kWelcome = 12;             // writes: fifty at an address become players in a minute
+constexpr int kNewPlayers = 50;          // of an address, in a minute
+constexpr int kMostWritesOfDay = 200'000, kDay_min = 24 * 60;   // of an address: ten thousand matches, or 800 MB
 
 void preparePlayers(Postgres& database) {
     database.tell("BEGIN");
@@ -75,28 +76,26 @@ bool Players::welcome(const Visitor& visitor) {
     return database_->ask("SELECT 1 FROM player WHERE id = $1 AND secret = $2", {visitor.id, visitor.mail}).count();
 }
 
-/// Whoever is stopped by himself takes nothing from the others at his address.
-bool Players::count(const std::string& self, const std::string& crowd, int amount) {
-    const Rows rows = database_->ask(
-        "WITH now AS (SELECT extract(epoch FROM now())::bigint / 60 AS minute), "
-        "self AS (INSERT INTO pace AS p(id, minute, writes) SELECT $1::text, minute, $3::bigint FROM now "
-        "ON CONFLICT (id) DO UPDATE SET minute = excluded.minute, writes = excluded.writes + "
-        "CASE WHEN p.minute = excluded.minute THEN p.writes ELSE 0 END RETURNING writes - $3::bigint < $4::bigint AS "
-        "may), "
-        "crowd AS (INSERT INTO pace AS p(id, minute, writes) SELECT $2::text, minute, $3::bigint FROM now, self "
-        "WHERE may AND $2::text <> '' ON CONFLICT (id) DO UPDATE SET minute = excluded.minute, writes = "
-        "excluded.writes + "
-        "CASE WHEN p.minute = excluded.minute THEN p.writes ELSE 0 END RETURNING writes - $3::bigint < $5::bigint AS "
-        "may) "
-        "SELECT (bool_and(may))::int FROM (SELECT may FROM self UNION ALL SELECT may FROM crowd) AS all_of_them",
-        {self, crowd, amount, kMostWrites, kMostWrites * kPlayersAtAddress});
-    return rows.number(0, 0);
+/// What has come together in a minute, or in several.
+bool Players::count(const std::string& id, int amount, int most, int period_min) {
+    if (id.empty()) return true;
+    return database_
+        ->ask(
+            "INSERT INTO pace AS p(id, minute, writes) "   // the period's last minute
+            "VALUES($1, (extract(epoch FROM now())::bigint / 60 / $4::int + 1) * $4::int - 1, $2::int) "
+            "ON CONFLICT (id) DO UPDATE SET minute = excluded.minute, writes = excluded.writes + "
+            "CASE WHEN p.minute = excluded.minute THEN p.writes ELSE 0 END RETURNING (writes - $2::int < $3::int)::int",
+            {id, amount, most, period_min})
+        .number(0, 0);
 }
 
+/// Whoever is stopped by himself takes nothing from the others at his address.
 bool Players::mayWrite(const Visitor& visitor, int amount) {
     if (amount > kMostWrites) throw Refused("this is too much at once");   // it would be so in the next minute, too
-    if (visitor.isNew && !visitor.crowd.empty() && !count(visitor.crowd + "/new", "", kWelcome)) return false;
-    return count(visitor.self, visitor.crowd, amount);
+    if (visitor.crowd.empty()) return count(visitor.self, amount, kMostWrites);
+    if (visitor.isNew && !count(visitor.crowd + "/new", 1, kNewPlayers)) return false;
+    return count(visitor.self, amount, kMostWrites) && count(visitor.crowd, amount, kMostWrites * kPlayersAtAddress) &&
+           count(visitor.crowd + "/day", amount, kMostWritesOfDay, kDay_min);
 }
 
 // In the same table.
@@ -112,9 +111,9 @@ bool Players::mayRead(const Visitor& visitor) {
 
 void Players::hasRead(const Visitor& visitor, int64_t rows) {
     constexpr int64_t kUsual = 1000, kRowsOfWrite = 200;   // what a screen shows costs nothing
-    if (rows > kUsual)
-        count(
-            readerIn(visitor.self), readerIn(visitor.crowd), int(std::min<int64_t>(rows / kRowsOfWrite, kMostWrites)));
+    if (rows <= kUsual) return;
+    const int amount = int(std::min<int64_t>(rows / kRowsOfWrite, kMostWrites));
+    if (count(readerIn(visitor.self), amount, kMostWrites)) count(readerIn(visitor.crowd), amount, INT32_MAX);
 }
 
 void Players::makeOperator(const std::string& secret) {

@@ -39,7 +39,7 @@ public:
     void makeOperator(const std::string& secret);   ///< whoever has it may use the tools
 
 private:
-    bool count(const std::string& self, const std::string& crowd, int amount);
+    bool count(const std::string& id, int amount, int most, int period_min = 1);
     std::shared_ptr<Postgres> database_;
 };
 

@@ -46,6 +46,7 @@ SELECT name, EXISTS(SELECT 1 FROM node WHERE parent = $1 AND key = name)::int FR
 constexpr int64_t kMostRead = 10'000;
 /// The rows of a statement with documents; those beyond the given number come without theirs.
 constexpr const char* kDocWithin = "CASE WHEN sum(1 + octet_length(doc) / 1024) OVER (ROWS UNBOUNDED PRECEDING) <= ";
+constexpr size_t kMostRowsAtOnce = 500;
 constexpr int kJobs = 401;   // the lock of whoever makes the boards
 
 static std::string orderOf(const std::string& member, bool backwards) {
@@ -79,23 +80,23 @@ public:
     void begin(Access access, int64_t now_ms) override {
         now_ms_ = now_ms;
         reads_ = access == Access::Read;
-        readBefore_ = database_.received();
+        readBefore_ = held_->received();
         forget();
         // Whoever writes a row that another has written meanwhile is outrun: nothing is overwritten unseen.
-        database_.tell(access == Access::Read ? "BEGIN ISOLATION LEVEL REPEATABLE READ READ ONLY"
-                                              : "BEGIN ISOLATION LEVEL REPEATABLE READ");
+        database().tell(access == Access::Read ? "BEGIN ISOLATION LEVEL REPEATABLE READ READ ONLY"
+                                               : "BEGIN ISOLATION LEVEL REPEATABLE READ");
         // Boards can be made again from the results, as long as the queue still has those.
         if (access != Access::Derive) return;
-        database_.tell("SET LOCAL synchronous_commit = off");
-        database_.tell("SET LOCAL statement_timeout = 0");   // to make them all anew takes its time
+        database().tell("SET LOCAL synchronous_commit = off");
+        database().tell("SET LOCAL statement_timeout = 0");   // to make them all anew takes its time
     }
     void commit() override {
         try {
             for (const std::string& place : touched_)
-                database_.tell(
+                database().tell(
                     "INSERT INTO change(transaction, path) VALUES(pg_current_xact_id()::text::bigint, $1)", {place});
             forget();
-            database_.ask("COMMIT");
+            database().ask("COMMIT");
         } catch (...) {
             rollback();
             throw;
@@ -103,24 +104,24 @@ public:
     }
     void rollback() override {
         forget();
-        database_.forgetTold();
+        database().forgetTold();
         try {
-            database_.tell("ROLLBACK");
-            database_.send();
+            database().tell("ROLLBACK");
+            database().send();
         } catch (const std::exception&) {}   // the line is gone, and the transaction with it
     }
 
     void expect(const std::map<Path, std::vector<std::string>>& nodes) override {
         forgetKnown();   // else all boards at once would lie here
         for (const auto& [node, keys] : nodes) {
-            database_.tell(
+            database().tell(
                 "SELECT key, doc FROM node WHERE parent = $1 AND key = ANY($2)", {node.text(), arrayOf(keys)});
             // Plain values and maps within the rows are left to get().
-            database_.tell("SELECT EXISTS(SELECT 1 FROM node WHERE parent = $1 AND key = $2)::int + "
-                           "EXISTS(SELECT 1 FROM node WHERE parent > $3 AND parent < $4)::int",
-                           {node.parent().text(), node.key(), firstBelow(node), endBelow(node)});
+            database().tell("SELECT EXISTS(SELECT 1 FROM node WHERE parent = $1 AND key = $2)::int + "
+                            "EXISTS(SELECT 1 FROM node WHERE parent > $3 AND parent < $4)::int",
+                            {node.parent().text(), node.key(), firstBelow(node), endBelow(node)});
         }
-        const auto answers = database_.settle();
+        const auto answers = database().settle();
         auto answer = answers.begin();
         for (const auto& [node, keys] : nodes) {
             const Rows& rows = *answer++;
@@ -138,12 +139,12 @@ public:
         }
         const Path above = path.parent();
         if (reads_ && path.depth() > 2 && path.key() == "rank") return get(above)["rank"];
-        database_.tell("SELECT doc FROM node WHERE parent = $1 AND key = $2", {above.text(), path.key()});
-        database_.tell("SELECT doc->$3::text FROM node WHERE parent = $1 AND key = $2 AND doc ? $3",
-                       {above.parent().text(), above.key(), path.key()});
+        database().tell("SELECT doc FROM node WHERE parent = $1 AND key = $2", {above.text(), path.key()});
+        database().tell("SELECT doc->$3::text FROM node WHERE parent = $1 AND key = $2 AND doc ? $3",
+                        {above.parent().text(), above.key(), path.key()});
         tellBelow(path);
         tellRanked(path);
-        const auto answers = database_.settle();
+        const auto answers = database().settle();
         Value found;
         if (path.depth() > 1 && answers[1].count()) found = parse(answers[1].text(0, 0));
         if (!path.isRoot() && answers[0].count()) found = parse(answers[0].text(0, 0));
@@ -164,15 +165,15 @@ public:
         const int64_t left = mayRead();
         check(std::ranges::all_of(query.orderBy, [](char c) { return isalnum(c) || c == '_'; }),
               "nothing can be ordered by ", query.orderBy);   // it becomes a part of the statement
-        database_.tell(text("SELECT key, ", kDocWithin,
-                            "$4 THEN doc END, at FROM (SELECT key, doc::text, at FROM node "
-                            "WHERE parent = $1 AND key > $3 ORDER BY ",
-                            orderOf(query.orderBy, query.last > 0), " LIMIT $2) AS rows"),
-                       {top, std::min(wanted, left), query.orderBy.empty() ? query.after : "", left});
-        database_.tell(kDeepChildren, {top, path.isRoot() ? 1 : lengthOf(top) + 2, firstBelow(path), endBelow(path)});
-        database_.tell("SELECT doc FROM node WHERE parent = $1 AND key = $2", {path.parent().text(), path.key()});
+        database().tell(text("SELECT key, ", kDocWithin,
+                             "$4 THEN doc END, at FROM (SELECT key, doc::text, at FROM node "
+                             "WHERE parent = $1 AND key > $3 ORDER BY ",
+                             orderOf(query.orderBy, query.last > 0), " LIMIT $2) AS rows"),
+                        {top, std::min(wanted, left), query.orderBy.empty() ? query.after : "", left});
+        database().tell(kDeepChildren, {top, path.isRoot() ? 1 : lengthOf(top) + 2, firstBelow(path), endBelow(path)});
+        database().tell("SELECT doc FROM node WHERE parent = $1 AND key = $2", {path.parent().text(), path.key()});
         tellRanked(path);
-        const auto answers = database_.settle();
+        const auto answers = database().settle();
         if (wanted > left && answers[0].count() == left) refuseAll(path);
         std::vector<Child> found;
         std::vector<std::string> keys;
@@ -192,7 +193,7 @@ public:
         for (Child& child : found) {
             if (!deep.contains(child.key)) continue;
             tellBelow(path / child.key);
-            addBelow(path / child.key, database_.settle().back(), child.value);
+            addBelow(path / child.key, database().settle().back(), child.value);
         }
         const bool fromTop = query.orderBy == "urutan" && !query.last;
         for (int i = 0; i < answers[3].count(); ++i)
@@ -216,39 +217,39 @@ public:
     }
 
     int countChildren(const Path& path) override {
-        return int(database_.ask("SELECT count(*) FROM node WHERE parent = $1", {path.text()}).number(0, 0));
+        return int(database().ask("SELECT count(*) FROM node WHERE parent = $1", {path.text()}).number(0, 0));
     }
     void rankChildren(const Path& path) override {
-        database_.tell("INSERT INTO ranked(board) VALUES($1) ON CONFLICT DO NOTHING", {path.text()});
+        database().tell("INSERT INTO ranked(board) VALUES($1) ON CONFLICT DO NOTHING", {path.text()});
         touched_.insert(path.text());
     }
 
     void enqueue(const Path& record) override {
-        database_.tell("INSERT INTO queue(path, at) VALUES($1, $2)", {record.text(), now_ms_});
+        database().tell("INSERT INTO queue(path, at) VALUES($1, $2)", {record.text(), now_ms_});
     }
     /// Nothing while another service is at it.
     std::vector<Queued> takeQueued(int most) override {
-        if (!database_.ask("SELECT pg_try_advisory_xact_lock($1)::int", {kJobs}).number(0, 0)) return {};
-        const Rows rows = database_.ask("SELECT seq, path, at FROM queue ORDER BY seq LIMIT $1", {most});
+        if (!database().ask("SELECT pg_try_advisory_xact_lock($1)::int", {kJobs}).number(0, 0)) return {};
+        const Rows rows = database().ask("SELECT seq, path, at FROM queue ORDER BY seq LIMIT $1", {most});
         std::vector<Queued> records;
         for (int i = 0; i < rows.count(); ++i)
             if (const auto path = Path::fromText(rows.text(i, 1))) records.push_back({*path, rows.number(i, 2)});
         // Of those that this transaction sees: a lower number may still be on its way.
-        if (rows.count()) database_.tell("DELETE FROM queue WHERE seq <= $1", {rows.number(rows.count() - 1, 0)});
+        if (rows.count()) database().tell("DELETE FROM queue WHERE seq <= $1", {rows.number(rows.count() - 1, 0)});
         return records;
     }
 
     /// Numbers are those of transactions, of which only the finished ones are told: a change that is committed late
     /// would otherwise never be seen.
     int64_t lastChange() override {
-        return database_.ask("SELECT pg_snapshot_xmin(pg_current_snapshot())::text::bigint").number(0, 0);
+        return database().ask("SELECT pg_snapshot_xmin(pg_current_snapshot())::text::bigint").number(0, 0);
     }
     std::vector<Path> changesAfter(int64_t number) override {
         // In a database that was restored, transactions count from lower numbers: its old changes seem to come later.
         constexpr const char* kPast = "transaction < pg_snapshot_xmin(pg_current_snapshot())::text::bigint";
-        database_.tell(text("SELECT coalesce(min(transaction), 0) FROM change WHERE ", kPast));
-        database_.tell(text("SELECT DISTINCT path FROM change WHERE transaction >= $1 AND ", kPast), {number});
-        const auto answers = database_.settle();
+        database().tell(text("SELECT coalesce(min(transaction), 0) FROM change WHERE ", kPast));
+        database().tell(text("SELECT DISTINCT path FROM change WHERE transaction >= $1 AND ", kPast), {number});
+        const auto answers = database().settle();
         std::vector<Path> paths;
         if (answers[0].number(0, 0) > number) paths.emplace_back();   // older ones are forgotten
         for (int i = 0; i < answers[1].count(); ++i)
@@ -287,11 +288,11 @@ private:
     }
     /// What is left of it for this transaction.
     int64_t mayRead() const {
-        return reads_ ? std::max<int64_t>(kMostRead - (database_.received() - readBefore_), 0) : INT32_MAX;
+        return reads_ ? std::max<int64_t>(kMostRead - (held_->received() - readBefore_), 0) : INT32_MAX;
     }
     void tellBelow(const Path& path) {
         const int64_t left = mayRead();
-        database_.tell(
+        database().tell(
             text("SELECT parent, key, ", kDocWithin, "$5 THEN doc END FROM (",
                  "SELECT parent, key, doc::text FROM node WHERE parent = $1 UNION ALL "
                  "SELECT parent, key, doc::text FROM node WHERE parent > $2 AND parent < $3 LIMIT $4) AS rows"),
@@ -301,25 +302,25 @@ private:
     // ---- ranks: only for readers
     /// Which boards with ranks lie at the path, right above it or below it.
     void tellRanked(const Path& path) {
-        database_.tell(
+        database().tell(
             "SELECT board FROM ranked WHERE $5 = 1 AND (board = $1 OR board = $2 OR board > $3 AND board < $4)",
             {path.text(), path.parent().text(), firstBelow(path), endBelow(path), int(reads_)});
     }
     std::map<std::string, int64_t> ranksIn(const Path& board, const std::vector<std::string>& keys) {
         if (keys.empty()) return {};   // it would count the whole board all the same
-        const Rows rows = database_.ask(
+        const Rows rows = database().ask(
             "SELECT key, place, count FROM (SELECT key, row_number() OVER (ORDER BY urutan_text NULLS FIRST, "
             "urutan_number NULLS FIRST, key) AS place, count(*) OVER () FROM node WHERE parent = $1) AS board "
             "WHERE key = ANY($2)",
             {board.text(), arrayOf(keys)});
         std::map<std::string, int64_t> ranks;
         for (int i = 0; i < rows.count(); ++i) ranks[std::string(rows.text(i, 0))] = rows.number(i, 1);
-        if (rows.count()) database_.lookedAt(rows.number(0, 2));
+        if (rows.count()) database().lookedAt(rows.number(0, 2));
         return ranks;
     }
     /// Counts only the rows before it, which stand beside each other in the index.
     int64_t rankOf(const Path& row) {
-        const Rows rows = database_.ask(
+        const Rows rows = database().ask(
             "SELECT (SELECT count(*) FROM node WHERE parent = $1 AND urutan_text IS NULL AND urutan_number IS NULL) + "
             "(SELECT count(*) FROM node WHERE parent = $1 AND urutan_text IS NULL AND urutan_number < "
             "own.urutan_number) + "
@@ -328,7 +329,7 @@ private:
             "AND key <= $2) FROM node AS own WHERE parent = $1 AND key = $2 AND urutan_number IS NOT NULL",
             {row.parent().text(), row.key()});
         if (!rows.count()) return ranksIn(row.parent(), {std::string(row.key())}).begin()->second;
-        database_.lookedAt(rows.number(0, 0));
+        database().lookedAt(rows.number(0, 0));
         return rows.number(0, 0);
     }
     /// Of a whole board, which lies that way below the value.
@@ -381,13 +382,29 @@ private:
     }
 
     // ---- writing: nothing here waits for an answer
-    void store(const Path& path, const Value::Map& members, const char* sql) {
-        database_.tell(sql, {path.parent().text(), path.key(), now_ms_, Value(members).json()});
-    }
     void merge(const Path& path, const Value::Map& members) {
-        store(path, members,
-              "INSERT INTO node(parent, key, at, doc) VALUES($1, $2, $3, $4) ON CONFLICT (parent, key) "
-              "DO UPDATE SET at = excluded.at, doc = node.doc || excluded.doc");
+        database().tell("INSERT INTO node(parent, key, at, doc) VALUES($1, $2, $3, $4) ON CONFLICT (parent, key) "
+                        "DO UPDATE SET at = excluded.at, doc = node.doc || excluded.doc",
+                        {path.parent().text(), path.key(), now_ms_, Value(members).json()});
+    }
+    /// The server has much to prepare for each statement, so the rows that are replaced wait for each other.
+    void replaceRow(const Path& path, const Value::Map& members) {
+        rows_[path] = Value(members).json();
+        if (rows_.size() >= kMostRowsAtOnce) database();
+    }
+    /// For all else, which must find them there.
+    Postgres& database() {
+        if (rows_.empty()) return *held_;
+        std::string list;
+        for (const auto& [path, doc] : rows_)
+            list += text(list.empty() ? "[" : ",", '[', Value(path.parent().text()).json(), ',',
+                         Value(path.key()).json(), ',', doc, ']');
+        rows_.clear();
+        held_->tell("INSERT INTO node(parent, key, at, doc) SELECT r->>0, r->>1, $2, r->2 FROM "
+                    "jsonb_array_elements($1) AS rows(r) ON CONFLICT (parent, key) "
+                    "DO UPDATE SET at = excluded.at, doc = excluded.doc",
+                    {list + ']', now_ms_});
+        return *held_;
     }
     void insert(const Path& path, const Value::Map& members) {
         Value::Map plain;
@@ -395,10 +412,7 @@ private:
             check(Path::isName(key), "\"", key, "\" cannot be a name in the backend");
             if (!value.isMap() && value.exists()) plain.emplace_hint(plain.end(), key, value);
         }
-        if (!plain.empty())
-            store(path, plain,
-                  "INSERT INTO node(parent, key, at, doc) VALUES($1, $2, $3, $4) ON CONFLICT (parent, key) "
-                  "DO UPDATE SET at = excluded.at, doc = excluded.doc");
+        if (!plain.empty()) replaceRow(path, plain);
         for (const auto& [key, value] : members)
             if (value.isMap() && hasContent(value)) insert(path / key, value.map());
     }
@@ -409,14 +423,14 @@ private:
         const bool replacesRow = value.isMap() && std::ranges::any_of(value.map(), hasPlain);
         const bool isFlat = value.isMap() && std::ranges::all_of(value.map(), hasPlain);
         if (!flat_.contains(top)) {
-            database_.tell("DELETE FROM node WHERE parent = $1", {top});
-            database_.tell("DELETE FROM node WHERE parent > $1 AND parent < $2", {firstBelow(path), endBelow(path)});
-            database_.tell("DELETE FROM ranked WHERE board = $1 OR board > $2 AND board < $3",
-                           {top, firstBelow(path), endBelow(path)});
+            database().tell("DELETE FROM node WHERE parent = $1", {top});
+            database().tell("DELETE FROM node WHERE parent > $1 AND parent < $2", {firstBelow(path), endBelow(path)});
+            database().tell("DELETE FROM ranked WHERE board = $1 OR board > $2 AND board < $3",
+                            {top, firstBelow(path), endBelow(path)});
             if (path.depth() > 1 && (!value.exists() || value.isMap())) dropMember(path);
         }
         if (!replacesRow)
-            database_.tell("DELETE FROM node WHERE parent = $1 AND key = $2", {path.parent().text(), path.key()});
+            database().tell("DELETE FROM node WHERE parent = $1 AND key = $2", {path.parent().text(), path.key()});
         // What is known of the places below and above holds no longer.
         flat_.erase(flat_.lower_bound(firstBelow(path)), flat_.lower_bound(endBelow(path)));
         maps_.erase(maps_.lower_bound(firstBelow(path)), maps_.lower_bound(endBelow(path)));
@@ -428,13 +442,13 @@ private:
     /// The plain value at that place, which is a member of the row above.
     void dropMember(const Path& path) {
         const Path above = path.parent();
-        database_.tell("UPDATE node SET doc = doc - $3::text WHERE parent = $1 AND key = $2 AND doc ? $3",
-                       {above.parent().text(), above.key(), path.key()});
-        database_.tell(
+        database().tell("UPDATE node SET doc = doc - $3::text WHERE parent = $1 AND key = $2 AND doc ? $3",
+                        {above.parent().text(), above.key(), path.key()});
+        database().tell(
             "DELETE FROM node WHERE parent = $1 AND key = $2 AND doc = '{}'", {above.parent().text(), above.key()});
     }
     void forgetKnown() { flat_.clear(), maps_.clear(), expected_.clear(); }
-    void forget() { forgetKnown(), touched_.clear(); }
+    void forget() { forgetKnown(), touched_.clear(), rows_.clear(); }
     void forgetExpected(const Path& path) {
         expected_.erase(path.text());
         expected_.erase(expected_.lower_bound(firstBelow(path)), expected_.lower_bound(endBelow(path)));
@@ -442,9 +456,9 @@ private:
     }
 
     std::shared_ptr<Postgres> held_;
-    Postgres& database_ = *held_;
     bool reads_ = false;   // nothing will be written
     int64_t now_ms_ = 0, readBefore_ = 0;
+    std::map<Path, std::string> rows_;   // to be replaced by these documents
     // What this transaction knows, so that it need not ask or delete again:
     std::set<std::string> flat_;      // nothing there, or a map of plain values alone
     std::set<std::string> maps_;      // no plain value stands there

@@ -22,6 +22,15 @@ std::string header(MHD_Connection* connection, const char* name) {
     return value ? value : "";
 }
 
+/// Whoever has an address of the new kind has all that begin like it.
+std::string sharedPart(std::string address) {
+    in6_addr parts{};
+    if (inet_pton(AF_INET6, address.c_str(), &parts) != 1 || IN6_IS_ADDR_V4MAPPED(&parts)) return address;
+    std::fill(std::begin(parts.s6_addr) + 8, std::end(parts.s6_addr), 0);
+    address.resize(INET6_ADDRSTRLEN);
+    return inet_ntop(AF_INET6, &parts, address.data(), INET6_ADDRSTRLEN);
+}
+
 MHD_Result send(MHD_Connection* connection, const WebReply& reply) {
     MHD_Response* response =
         MHD_create_response_from_buffer(reply.body.size(), const_cast<char*>(reply.body.data()), MHD_RESPMEM_MUST_COPY);
@@ -58,7 +67,7 @@ MHD_Result take(void* service, MHD_Connection* connection, const char* place, co
             question.signature.secret = proof.substr(scheme.size());
         question.signature.id = header(connection, "Quarrix-Player");
         question.signature.id.resize(MHD_http_unescape(question.signature.id.data()));
-        question.signature.address = header(connection, "X-Real-IP");
+        question.signature.address = sharedPart(header(connection, "X-Real-IP"));
         question.signature.asTool = header(connection, "Quarrix-Tools") == "1";
         auto& served = *static_cast<Service*>(service);
         if (question.method == "POST" && question.place == "/news") {

@@ -509,6 +509,20 @@ TEST_F(HostedService, NobodyFillsTheDisk) {
     EXPECT_EQ(put(budi, "akun/budi/0", "small"), "");
 }
 
+TEST_F(HostedService, NorMinuteByMinuteFromOneAddress) {
+    auto line = std::make_shared<Postgres>(database.place());
+    Players players(line);
+    int minutes = 0;
+    while (minutes < 1000 && players.mayWrite(players.visitorOf({"anna", kAnnasSecret, false, "192.0.2.1"}), 600)) {
+        line->ask("DELETE FROM pace WHERE id NOT LIKE '%/day'");   // as if this one had gone by
+        ++minutes;
+    }
+    EXPECT_GE(minutes, 300);
+    EXPECT_LE(minutes, 700);   // a new day may have begun
+    line->ask("DELETE FROM pace WHERE id NOT LIKE '%/day'");
+    EXPECT_TRUE(players.mayWrite(players.visitorOf({"anna", kAnnasSecret, false, "192.0.2.2"}), 600));
+}
+
 TEST_F(HostedService, ASaveDoesNotGrowWithoutEnd) {
     const Signature anna{"anna", kAnnasSecret};
     const std::string save = text("email/", call(anna, {{"do", "hello"}})["save"].text());
