@@ -37,6 +37,15 @@ void SlowDownNearBall(Keeper& keeper) {
     if (ball.kecepatanBola < 1.1f || toKeeper > kSlowMotionEndsAt) keeper.ResetSlowMotionKiper();
 }
 
+/// He jumps off one foot: what comes in high and a little aside, he still gets under.
+void DriftUnderBall(Keeper& keeper, float dt_s) {
+    constexpr float kDrifts_mps = 2;
+    const bool jumps = keeper.state == Keeper::JUMP_INPLACE_ATAS && ReadsFlight(keeper);
+    if (!jumps || !IsStillBefore(*keeper.sphere, keeper)) return;
+    const Vec3 here = keeper.position();
+    keeper.object().position(towards(here, {keeper.sphere->ComesTo(here.z, 1).x, here.y, here.z}, kDrifts_mps * dt_s));
+}
+
 void EndSave(Keeper& keeper) {
     keeper.kiperOnAction = false;
     keeper.kiperOnActionStep = kDiveStarts;
@@ -111,11 +120,11 @@ int LevelOf(const Keeper& keeper) {
 
 /// So far away must the shooter be for him to see where it will go: the better he is, the nearer. A curl gives time.
 SquaredDistance ReadsFrom(const Keeper& keeper, float nearer_m = 0) {
-    constexpr float kUsual_m = 15, kGood_m = 11, kBest_m = 10, kCurl_m = 10;
+    constexpr float kUsual_m = 15, kGood_m = 11, kBest_m = 10, kCurl_m = 10, kKnownCurl_m = 6;
     const int level = LevelOf(keeper);
     const float from_m =
         !ReadsFlight(keeper)            ? kUsual_m
-        : keeper.inGame->isOnKickBanana ? kCurl_m
+        : keeper.inGame->isOnKickBanana ? (keeper.knowsTheirCurl ? kKnownCurl_m : kCurl_m)
         : level >= 4                    ? kBest_m
         : level == 3                    ? kGood_m
                                         : kUsual_m;
@@ -247,7 +256,7 @@ int SideOfDive(const Keeper& keeper, Vec3 comesTo) {
     const float aside_m = comesTo.x - keeper.position().x;
     const int towardsX = aside_m > 0 ? 1 : -1;
     if (IsFreeKickChallenge()) return std::abs(aside_m) > 0.5f ? towardsX : chance.whole(0, 99) < 50 ? -1 : 1;
-    const float standing_m = !ReadsFlight(keeper) ? 0.3f : comesTo.y > kUpperFrom ? 0.6f : 0.8f;
+    const float standing_m = ReadsFlight(keeper) ? 0.8f : 0.3f;
     if (std::abs(aside_m) <= standing_m) return 0;
     return keeper.isGoalKeeperKita ? towardsX : -towardsX;
 }
@@ -290,8 +299,10 @@ void MeetShotIfAdvanced(Keeper& keeper) {
 
 /// Hard shots from close by surprise him. But good keepers stand ready, and so does who has been beaten before.
 bool IsSurprised(const Keeper& keeper) {
-    constexpr float kEachLevel = 0.3f, kAtFirst = -1.2f;   // one goal is as good a warning as three levels
-    const float alert = kEachLevel * float(LevelOf(keeper)) + float(Conceded(keeper)) + kAtFirst;
+    constexpr float kEachLevel = 0.3f, kAtFirst = -1.2f, kLearns = 0.4f, kLearnsWell = 1;   // from each goal
+    const int level = LevelOf(keeper);
+    const float alert =
+        kEachLevel * float(level) + (level >= 4 ? kLearnsWell : kLearns) * float(Conceded(keeper)) + kAtFirst;
     return !keeper.antisipasiKiper && !keeper.inGame->isOnKickBanana && Keeper::surprise >= alert;
 }
 
@@ -386,6 +397,8 @@ void DiveTo(Keeper& keeper, Vec3 comesTo) {
     const int height = HeightOfDive(keeper, comesTo);
     keeper.SetArahGerakanBasedOnTrigger(SideOfDive(keeper, comesTo), height);
     keeper.turnsShotAside = IsTooHardToHold(keeper, comesTo);
+    // The computer's has seen it now; the user's own learns only from a goal.
+    if (!keeper.isGoalKeeperKita && keeper.inGame->isOnKickBanana) keeper.knowsTheirCurl = true;
 }
 
 Frame AnswerShots(Keeper& keeper, float dt_s) {
@@ -393,6 +406,7 @@ Frame AnswerShots(Keeper& keeper, float dt_s) {
     if (!IsBallLive(keeper)) return WatchDeadBall(keeper);
     if (keeper.kiperOnAction) {
         SlowDownNearBall(keeper);
+        DriftUnderBall(keeper, dt_s);
         return CarryOnSave(keeper);
     }
     keeper.isCatchBallSuccessTaken = false;

@@ -65,7 +65,7 @@ bool IsCovered(InGameState_Script::Outfield rivals, Vec3 from, Vec3 mate) {
 
 /// With the stick pushed a pass is for a team-mate in its direction; it stands in for a tap on him.
 void AimPassByStick(InGameState_Script& game) {
-    constexpr float kWidest_deg = 75, kWide_deg = 45, kNearest_m = 3, kFurthest_m = 45, kFar_m = 30, kBest_m = 13;
+    constexpr float kWide_deg = 45, kNearest_m = 3, kFurthest_m = 45, kFar_m = 30, kBest_m = 13;
     Player_Script* passer = UsersCarrier(game);
     if (!passer || game.controDirectionTarget == Vec3{}) return;
     const Vec3 here = passer->position(), stick = game.controDirectionTarget - here;
@@ -74,7 +74,7 @@ void AimPassByStick(InGameState_Script& game) {
     for (const auto& mate : game.playersScript) {
         const Vec3 way = flat(mate->position() - here);
         const float off_deg = std::fabs(signedAngle(stick, way)), far_m = length(way);
-        if (mate.get() == passer || far_m < kNearest_m || far_m > kFurthest_m || off_deg > kWidest_deg) continue;
+        if (mate.get() == passer || far_m < kNearest_m || far_m > kFurthest_m) continue;
         float price = off_deg / 25 + std::fabs(far_m - kBest_m) / kBest_m;
         if (off_deg > kWide_deg || far_m > kFar_m) price += 10;   // only for want of anybody better
         if (IsCovered(game.oponentsScript, here, mate->position())) price += 1;

@@ -77,7 +77,7 @@ float HuntersBonus(const Player_Script& man) {
 }
 
 float Freshness(const Player_Script& man) {
-    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.12f, kUsualLevel = 3.82f, kLevelsWorth = 0.14f;
+    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.12f, kUsualLevel = 3.85f, kLevelsWorth = 0.12f;
     if (man.isPlayerKita) return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
     return 1 + (float(man.power) - kUsualLevel) * kLevelsWorth;   // what makes the late weeks hard
 }
@@ -99,7 +99,7 @@ float EasedToPace(const Player_Script& man, float place) {
     // Who must turn slows down for it, and runs the rest in an arc.
     if (const float off_deg = std::fabs(man.turnLeft_deg); !chases && off_deg > 30)
         wanted = std::min(wanted, mix(wanted, 1.2f, std::min((off_deg - 30) / 60, 1.0f)));
-    if (wanted > kJogs_mps) wanted *= Freshness(man);
+    if (wanted > kJogs_mps) wanted = std::max(wanted * Freshness(man), kJogs_mps);
     const float now = GroundSpeed(place), gain = wanted > now ? kGains_mps2 : kBrakes_mps2;
     return PlaceFor(towards(now, wanted, gain * (chases ? 1.6f : 1) * Clock::delta));
 }

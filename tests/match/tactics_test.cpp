@@ -344,7 +344,7 @@ TEST_F(Tactics, TheComputerPrefersAFreeManAheadAndAtTheGoalLineOneBehind) {
 
     ClearPitch();
     for (const auto& mate : match().oponentsScript) mate->DetectorAddPemainLain("2");
-    Put(computer(5), 0, -30), Put(computer(6), 0, -52);
+    Put(computer(5), 3, -36), Put(computer(6), 0, -52);
     computer(5).ResetTriggerContent(), computer(6).ResetTriggerContent();
     Carry(carrier, 20, -50);
     EXPECT_EQ(carrier.GetTargetPassing_CaseOponentAttack(), 5);

@@ -91,14 +91,18 @@ void RefillItems(InGameState_Script& match) {
     match.modalBanana = match.modalInstantKick = match.modalAssist = match.modalStyle = 5;
 }
 
+void Arrange(MatchBench& match, const MatchSetting& setting, uint64_t seed) {
+    match.wayIn->squadLevel = setting.squadLevel;
+    if (setting.firstWeek > 0) match.wayIn->week = setting.WeekFor(seed);
+}
+
 Json PlayMatch(const MatchSetting& setting, bool log, uint64_t seed) {
     logTo([log](std::string_view line) {
         if (log) std::printf("%7.2f s  %.*s\n", Clock::real, int(line.size()), line.data());
     });
     MatchBench match(setting.user, seed);
     match.notes->tells = log;
-    match.wayIn->squadLevel = setting.squadLevel;
-    if (setting.firstWeek > 0) match.wayIn->week = setting.WeekFor(seed);
+    Arrange(match, setting, seed);
     const Ref<ContestNotes> contest = match.notes->object().add<ContestNotes>(match.user);
     const bool hasHabit = Skill::Named(setting.user)->habit.has_value();
     match.OpenMatch();
@@ -196,6 +200,7 @@ void PlayHere(Order order) {
     order.game.throwaway = true;
     MatchBench match(order.setting.user, order.game);
     match.notes->tells = order.log;
+    Arrange(match, order.setting, order.seeds.first);
     if (order.kind == Order::Kind::Pictures) TimePictures(match, order.game.for_s);
     else if (order.kind == Order::Kind::InARow) WeighMemory(match, order.inARow);
     else match.game.Run();
