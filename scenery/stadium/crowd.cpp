@@ -138,6 +138,8 @@ void main() {
 const materials::Look kFlares{
     .name = "flares", .vertex = {}, .fragment = kFlareFragment, .blend = materials::Blend::Added, .twoSided = true};
 
+constexpr double kRim = 2.4;   // dark, round everything: it separates neighbours
+
 struct Pen {
     cairo_t* cairo;
     void colour(float shirt, float skin, float dark) const { cairo_set_source_rgb(cairo, shirt, skin, dark); }
@@ -152,7 +154,7 @@ struct Pen {
     /// Fills the path, with a dark rim that separates neighbours.
     void fill(float shirt, float skin, float dark) const {
         colour(0, 0, 0);
-        cairo_set_line_width(cairo, 3.4);
+        cairo_set_line_width(cairo, kRim);
         cairo_stroke_preserve(cairo);
         colour(shirt, skin, dark);
         cairo_fill(cairo);
@@ -165,7 +167,7 @@ struct Pen {
             cairo_move_to(cairo, x0, y0);
             cairo_line_to(cairo, x1, y1);
             cairo_line_to(cairo, x2, y2);
-            cairo_set_line_width(cairo, rim ? width + 3.4 : width);
+            cairo_set_line_width(cairo, rim ? width + kRim : width);
             if (rim) colour(0, 0, 0);
             else colour(shirt, skin, dark);
             cairo_stroke(cairo);

@@ -21,20 +21,10 @@ constexpr float kBetweenMoments_s = 3, kSettles_s = 0.3f;
 constexpr int kChanged = 26;   // a tenth of a channel
 constexpr float kHiddenMan = 0.3f, kManHigh_m = 1.85f, kManWide = 0.34f;
 
-bool withoutDisplay = false;
-
 Bitmap Photo(bool withDisplay) {
-    [[maybe_unused]] static const bool joined = [] {
-        Renderer::beforePicture(1000, [](float) {
-            if (!withoutDisplay) return;
-            painter().begin();   // and nothing follows
-            painter().end();
-        });
-        return true;
-    }();
-    withoutDisplay = !withDisplay;
+    Composition::LeaveOutDisplay(!withDisplay);
     Renderer::draw(1);
-    withoutDisplay = false;
+    Composition::LeaveOutDisplay(false);
     return capture::window();
 }
 
@@ -156,6 +146,19 @@ float MedianOf(std::vector<Value> all) {
     return all.empty() ? 0 : float(all[all.size() / 2]);
 }
 }   // namespace
+
+void Composition::LeaveOutDisplay(bool out) {
+    static bool left = false;
+    [[maybe_unused]] static const bool joined = [] {
+        Renderer::beforePicture(1000, [](float) {
+            if (!left) return;
+            painter().begin();   // and nothing follows
+            painter().end();
+        });
+        return true;
+    }();
+    left = out;
+}
 
 void Composition::AwaitFullPicture(MatchBench& match) {
     constexpr float kWaits_s = 240;

@@ -11,6 +11,7 @@ public:
     static bool Holds(MatchBench& match, const std::string& into);
     /// Plays on until a goal and many men are in the picture, and nobody is cut off or behind the display.
     static void AwaitFullPicture(MatchBench& match);
+    static void LeaveOutDisplay(bool out = true);   ///< of the next pictures
 
 private:
     void Watch(MatchBench& match, int moments, const std::string& into);

@@ -1,4 +1,4 @@
-// stills [--into FOLDER] [--size 1280x800] [--seed 8] [--at 12] [--stadiums 0-4] [--moods 0-2] [--quality 0]
+// stills [--into FOLDER] [--size 1280x800] [--seed 8] [--at 12] [--stadiums 0-4] [--moods 0-2] [--quality 0] [--bare]
 //     [--figures looks] [--scenes match]
 //
 // One moment of open play in every stadium by day, evening and night, as PNG files; then the figures of the picture
@@ -32,6 +32,7 @@ struct Order {
     std::vector<int> stadiums{0, 1, 2, 3, 4}, moods{0, 1, 2};
     float after_s = 12;
     int quality = 0;
+    bool bare = false;
     std::string figures = "looks goals layout motion", scenes;
 };
 
@@ -60,6 +61,7 @@ Order ReadOrder(std::span<char* const> words) {
         else if (word == "--quality") order.quality = Numbers(line.Value()).front();
         else if (word == "--figures") order.figures = line.Value();
         else if (word == "--scenes") order.scenes = line.Value();
+        else if (word == "--bare") order.bare = true;
         else if (word == "--size") {
             const std::string size(line.Value());
             check(std::sscanf(size.c_str(), "%dx%d", &order.game.width, &order.game.height) == 2, "--size 1280x800");
@@ -75,6 +77,7 @@ int main(int count, char** words) try {
     const Order order = ReadOrder({words + 1, words + count});
     MatchBench match("average", order.game);
     std::filesystem::create_directories(order.into);
+    if (order.bare) Composition::LeaveOutDisplay();
     if (order.scenes == "penalties") return Scenes::Penalties(match, order.into), 0;
     if (order.scenes == "opening") return Scenes::Open(match, order.into), 0;
     check(match.RunUntil(InGameState::PLAYING, 180), "the match was not kicked off");
