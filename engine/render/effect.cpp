@@ -263,11 +263,21 @@ struct Brush {
         cairo_set_source(c, fill), cairo_paint(c), cairo_pattern_destroy(fill);
     }
     void star(int points, double outer, double inner) const {
-        for (int i = 0; i < points * 2; ++i) {
-            const double angle = i * M_PI / points - M_PI / 2, r = i % 2 ? inner : outer;
-            cairo_line_to(c, 64 + r * std::cos(angle), 64 + r * std::sin(angle));
-        }
+        for (int i = 0; i < points * 2; ++i) starCorner(i, points, outer, inner);
         cairo_close_path(c);
+    }
+    void starCorner(int i, int points, double outer, double inner) const {
+        const double angle = i * M_PI / points - M_PI / 2, r = i % 2 ? inner : outer;
+        cairo_line_to(c, 64 + r * std::cos(angle), 64 + r * std::sin(angle));
+    }
+    /// As if cut from metal: each ray has a bright and a dark side.
+    void cutStar(int points, double outer, double inner) const {
+        star(points, outer, inner), ink(0.72), cairo_fill(c);
+        ink();
+        for (int i = 0; i < points * 2; i += 2) {
+            cairo_move_to(c, 64, 64), starCorner(i, points, outer, inner), starCorner(i + 1, points, outer, inner);
+            cairo_fill(c);
+        }
     }
     void clouds(int count, double radius, double alpha, uint64_t seed) const {
         Chance random(seed);
@@ -306,7 +316,7 @@ void drawSprite(const Brush& b, const std::string& name) {
     if (name == "smoke") b.clouds(26, 30, 0.32, 3);
     if (name == "puff") b.clouds(16, 28, 0.95, 8);
     if (name == "flame") b.clouds(30, 25, 0.42, 5), b.soft(64, 64, 44, 0.1, 0.35);
-    if (name == "star") b.star(5, 60, 26), cairo_fill(c);
+    if (name == "star") b.cutStar(5, 60, 27);
     if (name == "heart") {
         cairo_move_to(c, 64, 114);
         cairo_curve_to(c, 4, 70, 6, 16, 38, 16), cairo_curve_to(c, 52, 16, 62, 26, 64, 38);

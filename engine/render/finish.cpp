@@ -86,10 +86,26 @@ void main() {
 // A graphics card's film holds light, and in its alpha how far away things are. Where a place lies deeper than what is
 // on both sides of it, less light comes: in corners, between people, below feet.
 const char* const kFinishOfCard = R"(
-uniform vec4 lens;   // x: pixels that a metre takes at a distance of one
+uniform vec4 lens;    // x: pixels that a metre takes at a distance of one
+uniform vec4 focus;   // its distance; how many pixels the farthest places are wide beyond it
 float awayAt(vec2 pixels, ivec2 last) {
     float away = texelFetch(map0, clamp(ivec2(pixels), ivec2(0), last), 0).a;
     return away > 0.0 ? away : 999.0;
+}
+// Beyond the focus each place is a disc of light. What is sharp throws none.
+vec3 outOfFocus(vec3 light, float away, vec2 here, ivec2 last) {
+    float from = focus.x * 1.15, radius = focus.y * clamp(1.0 - from / (away > 0.0 ? away : 999.0), 0.0, 1.0);
+    if (radius < 0.5) return light;
+    vec3 sum = light;
+    float all = 1.0, turned = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) * 6.28;
+    for (int i = 0; i < 28; ++i) {
+        float turn = float(i) * 2.4 + turned;
+        vec2 at = here + vec2(cos(turn), sin(turn)) * (radius * sqrt((float(i) + 0.5) / 28.0));
+        vec4 film = texelFetch(map0, clamp(ivec2(at), ivec2(0), last), 0);
+        float weight = smoothstep(from, from * 1.2, film.a > 0.0 ? film.a : 999.0);
+        sum += min(film.rgb, 6.0) * weight, all += weight;
+    }
+    return mix(light, sum / all, clamp(radius - 0.5, 0.0, 1.0));
 }
 vec3 seenAt(ivec2 pixels, ivec2 last) { return graded(texelFetch(map0, clamp(pixels, ivec2(0), last), 0).rgb); }
 void main() {
@@ -118,8 +134,14 @@ void main() {
     const vec3 kSeen = vec3(0.35, 0.5, 0.15);
     float down = abs(dot(n - s, kSeen)), across = abs(dot(w - e, kSeen)), both = down + across;
     vec3 along = ((w + e) * down + (n + s) * across) / (2.0 * both + 0.0001);
-    vec3 light = film.rgb * (1.0 - 0.075 * hidden) + texture(map1, uv).rgb * paint.z;
-    vec3 seen = mix(graded(light), along, clamp(both * 2.5 - 0.2, 0.0, 0.5));
+    vec3 light = film.rgb * (1.0 - 0.075 * hidden);
+    float edge = clamp(both * 2.5 - 0.2, 0.0, 0.5);
+    if (focus.y > 0.0) {
+        vec3 soft = outOfFocus(light, film.a, here, last);
+        if (soft != light) edge = 0.0;
+        light = soft;
+    }
+    vec3 seen = mix(graded(light + texture(map1, uv).rgb * paint.z), along, edge);
 
     float grain = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
     pixel = vec4(developed(seen) + (grain - 0.5) / 255.0, 1.0);
@@ -141,6 +163,7 @@ constexpr int kGlowWidth = 192, kGlowHeight = 108;
 enum Sheet : unsigned { Across = 1, Down = 2, Finished = 4, Stretched = 8 };
 
 float wanted = finish::kUsualGlow, share = 1;   // also without a window
+Vec2 focused;                                   // distance and blur
 
 struct Finish {
     Ogre::SceneManager* sheets = nullptr;   // a scene with nothing but the sheets: nothing else is looked through
@@ -270,6 +293,7 @@ Ogre::Viewport& finish::expose() {
     const float perMetre =
         float(view->getActualHeight()) / 2 / std::tan(view->getCamera()->getFOVy().valueRadians() / 2);
     materials::set(the.finished, "lens", perMetre);
+    materials::set(the.finished, "focus", focused.x, focused.y * float(view->getActualHeight()));
     shineThroughAir(*view->getCamera());
     const bool seen = view->getVisibilityMask() != 0 && view->getCamera() != the.nobody;
     the.shown->setVisibilityMask(!seen ? 0 : share < 1 ? Stretched : Finished);
@@ -285,6 +309,7 @@ Ogre::Viewport& finish::expose() {
 void finish::close() { the = {}; }
 
 void finish::size(float of) { share = of; }
+void finish::focus(float distance_m, float blur) { focused = {distance_m, blur}; }
 
 void finish::glow(float strength) {
     wanted = strength;

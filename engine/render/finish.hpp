@@ -21,5 +21,7 @@ void size(float share);
 /// How much of the glow is added.
 constexpr float kUsualGlow = 0.5f;
 void glow(float strength);
+/// What lies beyond that distance is out of focus, by up to a share of the picture's height. On a graphics card only.
+void focus(float distance_m, float blur);
 
 }   // namespace finish
