@@ -18,7 +18,7 @@ public:
     void onLate() override {
         if (!InGameState_Script::instance) return;
         const bool inTheWay = (HidesPlay() || HidesBubble()) && !HasFocus();
-        const float aim = IsOutOfPlace() ? 0 : HidesShow() ? kUnseen : inTheWay ? kFaded : HidesMan() ? kFaint : 1;
+        const float aim = IsOutOfPlace() ? 0 : HidesShow() ? kUnseen : inTheWay ? kFaded : HidMan() ? kFaint : 1;
         if (strength_ == aim) return;
         strength_ = towards(strength_, aim, Clock::realDelta / kFade_s);
         object().get<Widget>()->alpha(strength_);
@@ -55,13 +55,16 @@ private:
         const Vec3 ball = match.sphere->object().position();   // over a thrower's head: he stands below it
         return Covers(ball) || Covers(flat(ball)) || (man && Covers(man->position() + Vec3{0, 0.8f, 0}));
     }
-    bool HidesMan() const {
+    /// A moment ago, too: it does not flicker while one after the other runs by.
+    bool HidMan() {
         const auto& match = *InGameState_Script::instance;
+        if (!forMen || !match.OnGameMode) return false;
         const auto isBehind = [this](const Ref<Object>& man) {
             return man && Covers(man->position() + Vec3{0, 0.8f, 0});
         };
-        return forMen && match.OnGameMode &&
-               (std::ranges::any_of(match.players, isBehind) || std::ranges::any_of(match.oponents, isBehind));
+        if (std::ranges::any_of(match.players, isBehind) || std::ranges::any_of(match.oponents, isBehind))
+            hidMan_s_ = Clock::real;
+        return Clock::real - hidMan_s_ < kComesBack_s;
     }
     bool HidesBubble() const {
         return forBubbles && std::ranges::any_of(BubbleExpreso::shown, [this](const BubbleExpreso* said) {
@@ -80,7 +83,8 @@ private:
     }
 
     static constexpr float kShotIsOver_s = 0.5f;   // until then the finger is still that of the shot
-    double showBegan_s_ = 0;
+    static constexpr float kComesBack_s = 1;
+    double showBegan_s_ = 0, hidMan_s_ = -kComesBack_s;
     float strength_ = 1;
 };
 
