@@ -12,7 +12,7 @@
 // matches --invent 100 --seeds 1-8 --week 9-11: so many habits drawn by lot, each in those matches. Who looks for a way
 // to win that nobody has thought of plays the best ones again: --user "lane=20 shoots=12 ...", as printed.
 //
-// matches --seeds 7 --watch [options of the game]: that match in a window, or under the test channel.
+// matches --seeds 7 --week 9 --watch [options of the game]: that match in a window, or under the test channel.
 // matches --seeds 7 --pictures [options of the game]: that match in a window; prints what its pictures cost.
 // matches --seeds 7 --in-a-row 10 [options of the game]: ten matches in one process; prints the memory after each.
 #include <algorithm>
