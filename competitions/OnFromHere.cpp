@@ -45,19 +45,19 @@ bool isOpening = false;   // PLAY has asked for a competition, which may still h
 
 std::string NameOf(const ClassTeam& team) { return Wordings::Shown(Utiliti::ToTitleCase(team.getNamaTim())); }
 
-/// "World Cup 2022 · Qualification Round 2", "World Cup 2022 · Round of 16", "Asia Cup · Semi-final".
+/// "World Cup 2022" and below it "Qualification Round 2" or "Round of 16"; "Asia Cup" and "Semi-final".
 std::string NextRoundOf(const BundleMatch& cup, int team) {
     using WorldCup = PialaDuniaManager_Script;
     const bool isTournament = cup.GetTipe() == GlobalClass::SOCCER_TIPE_TURNAMEN;
     const int level = ClassHistori::GetActiveLevel(cup.id, team);
     const int round = std::max(ClassHistori::GetActivePutaran(cup.id, team), cup.putaran_start);
-    return text(Wordings::Shown(cup.Name()), " · ",
+    return text(Wordings::Shown(cup.Name()), "\n",
                 isTournament                   ? ClassTurnamen::GetLevelName(level)
                 : round > WorldCup::PUTARAN_32 ? WorldCup::KnockOutName(level)
                                                : WorldCup::GetNamaPutaran(round));
 }
 
-/// "Week 8: Singapore · 8 points to gold"
+/// "Week 8: Singapore" and below it "8 points to gold"
 std::string NextWeekOf(const BundleMatch& league, int team) {
     const auto season = MatchSchedule::ToObjectPilihan(store().getMatchSchedule(league.id, team, ""));
     const int next = MatchSchedule::LastOpenWeek(season);
@@ -67,7 +67,7 @@ std::string NextWeekOf(const BundleMatch& league, int team) {
     const std::string week = Ui::translated("UI_HOME_NEXT", {text(next + 1), NameOf(*opponent)});
     const std::string outlook = MatchManager_Script::instance->Outlook(
         int(league.listTim.size()), MatchManager_Script::GetLigaScore(league.id, team), int(season.size()) - next);
-    return text(week, outlook.empty() ? "" : " · ", outlook);
+    return text(week, outlook.empty() ? "" : "\n", outlook);
 }
 }   // namespace
 

@@ -12,8 +12,8 @@ struct OnFromHere {
 
     /// The competition of the last match. Before the first one: the favourite team's league, else another of its own.
     static Ref<BundleMatch> Competition();
-    /// "Week 8: Singapore · 8 points to gold", after the team that plays if that is not the favourite. Of a cup its
-    /// round, of a duel its name, of a league that has not begun nothing.
+    /// "Week 8: Singapore" and in a second line "8 points to gold", after the team that plays if that is not the
+    /// favourite. Of a cup its round, of a duel its name, of a league that has not begun nothing.
     static std::string NextMatch();
 
     /// Opens that competition where its next match can be started.

@@ -251,6 +251,16 @@ const std::set<std::string>& TurkishWords() {
 
 // ---- the whole and its parts ----------------------------------------------------------------------------------------
 
+/// The game's own words have blanks round it, other languages their rules.
+std::string_view Colon() {
+    switch (Bahasa::selectedBahasa) {
+    case Bahasa::BAHASA_INGGRIS:
+    case Bahasa::BAHASA_INDONESIA: return " : ";
+    case Bahasa::BAHASA_FRANCE:    return "\u00A0: ";
+    default:                       return ": ";
+    }
+}
+
 std::string Known(const std::string& given) {
     if (!HasLetters(given)) return StoredDate(given);
     std::string words = FromFiles(given);
@@ -270,7 +280,8 @@ std::string Wordings::Shown(std::string_view given) {
             return text(Shown(given.substr(0, at)), " ", Known(word), " ", Shown(given.substr(at + 4)));
     for (const std::string_view divider : {"\n", " | ", " : ", " - ", " [@ ", " [", "]", " ("})
         if (const size_t at = given.find(divider); at != given.npos)
-            return text(Shown(given.substr(0, at)), divider, Shown(given.substr(at + divider.size())));
+            return text(Shown(given.substr(0, at)), divider == " : " ? Colon() : divider,
+                        Shown(given.substr(at + divider.size())));
     return std::string(given);
 }
 

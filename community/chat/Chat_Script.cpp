@@ -84,10 +84,10 @@ void Chat_Script::ShowWords(std::string_view message) {
     if (txtPesanBayangan) txtPesanBayangan->text(line);
 }
 
-/// An Arabic name would turn the order of name, town and date round.
+/// An Arabic name would turn the order of name, town and date round, and a Latin one on an Arabic screen.
 static std::string InItsPlace(const std::string& name) {
     const bool runsFromTheRight = std::ranges::any_of(name, [](char c) { return c >= '\xD6' && c <= '\xDB'; });
-    return runsFromTheRight ? "\u2068" + name + "\u2069" : name;
+    return runsFromTheRight || Bahasa::selectedBahasa == Bahasa::BAHASA_ARABIC ? "\u2068" + name + "\u2069" : name;
 }
 
 void Chat_Script::Show(const Chat& message) {

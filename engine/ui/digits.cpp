@@ -18,8 +18,9 @@ bool hasLatinWord(std::string_view words) {
     return std::ranges::adjacent_find(words, bothLatin) != words.end();
 }
 
-/// "2 – 0", "4 - 4 - 2", "80%" are read from the right, like the crests and names round them.
-bool isScoreOrShare(std::string_view words) {
+/// "2 – 0", "4 - 4 - 2", "80%", "3 x 500 :" and " + 500" are read from the right, like the crests and names round them.
+bool isReadFromRight(std::string_view words) {
+    if (words.starts_with(" + ") || words.find(" x ") != words.npos) return true;
     constexpr std::string_view kDigits = "0123456789";
     return kDigits.find(words.front()) != kDigits.npos && words.find_first_not_of(kDigits) != words.npos &&
            words.find_first_not_of("0123456789 -–%") == words.npos;
@@ -40,7 +41,7 @@ std::string withinArabic(const std::string& name) {
 std::string withArabicDigits(std::string_view words) {
     const bool arabic = std::ranges::any_of(words, beginsArabicLetter);
     if (std::ranges::none_of(words, isWesternDigit) || (!arabic && hasLatinWord(words))) return std::string(words);
-    const std::string_view lineStart = arabic || isScoreOrShare(words) ? "" : kForceLeftToRight;
+    const std::string_view lineStart = arabic || isReadFromRight(words) ? "" : kForceLeftToRight;
     std::string written(lineStart);
     bool inName = false, inNumber = false;   // "budi99", "16,500"
     for (size_t i = 0; i < words.size(); ++i) {

@@ -154,13 +154,24 @@ Typesetter::Words Typesetter::wordsOf(std::string_view text, const TextStyle& st
     return words;
 }
 
+/// What is isolated in a text, as the names in a row of the chat, has no say in its direction.
+static std::string withoutNames(std::string words) {
+    for (size_t from; (from = words.find("\u2068")) != words.npos;) {
+        const size_t to = words.find("\u2069", from);
+        words.erase(from, to == words.npos ? to : to + 3 - from);
+    }
+    return words;
+}
+
 bool Typesetter::readsFromRight(const std::string& words) const {
     bool any = false;
     for (const char* at = words.c_str(); *at && !any; at = g_utf8_next_char(at))
         any = isRightToLeft(g_utf8_get_char(at));
     // Texts without such letters ("2–0", "3 / 11") keep their order on Arabic screens too.
     if (!any) return false;
-    return readingSideIsRight_ || pango_find_base_dir(words.c_str(), int(words.size())) == PANGO_DIRECTION_RTL;
+    if (readingSideIsRight_) return true;
+    const std::string around = withoutNames(words);
+    return pango_find_base_dir(around.c_str(), int(around.size())) == PANGO_DIRECTION_RTL;
 }
 
 static void addAttribute(PangoAttrList* list, PangoAttribute* attribute, size_t from = 0, size_t to = G_MAXUINT) {
@@ -180,16 +191,16 @@ static void setStyle(PangoLayout* layout, const TextStyle& style, bool slanted) 
     pango_font_description_free(font);
 }
 
-/// Korean breaks at its blanks; Pango would also break between any two syllables.
-void Typesetter::keepKoreanWords(PangoAttrList* attributes, const std::string& text, const TextStyle& style,
-                                 float room) {
+/// Korean breaks at its blanks; Pango would also break between any two syllables. An address stays whole, too.
+void Typesetter::keepWordsWhole(PangoAttrList* attributes, const std::string& text, const TextStyle& style,
+                                float room) {
     for (size_t from = 0, to; from < text.size(); from = to + 1) {
         to = std::min(text.find_first_of(" \n", from), text.size());
         const std::string word = text.substr(from, to - from);
-        bool korean = false;
-        for (const char* at = word.c_str(); *at && !korean; at = g_utf8_next_char(at))
-            korean = isHangul(g_utf8_get_char(at));
-        if (korean && set(word, style, 1e6f, Overflow::Free, Side::Start)->size().x <= room)
+        bool whole = word.find("://") != word.npos;
+        for (const char* at = word.c_str(); *at && !whole; at = g_utf8_next_char(at))
+            whole = isHangul(g_utf8_get_char(at));
+        if (whole && set(word, style, 1e6f, Overflow::Free, Side::Start)->size().x <= room)
             addAttribute(attributes, pango_attr_allow_breaks_new(false), from, to);
     }
 }
@@ -212,7 +223,7 @@ std::shared_ptr<const TypesetText> Typesetter::compose(std::string_view text, co
     if (style.spacing != 0 && european)
         addAttribute(attributes, pango_attr_letter_spacing_new(int(style.spacing * style.size * PANGO_SCALE)));
     const bool bounded = room < 1e5f;
-    if (bounded && overflow == Overflow::Wrap) keepKoreanWords(attributes, words.text, style, room);
+    if (bounded && overflow == Overflow::Wrap) keepWordsWhole(attributes, words.text, style, room);
     pango_layout_set_attributes(layout, attributes);
     pango_attr_list_unref(attributes);
 

@@ -68,7 +68,7 @@ private:
     bool readsFromRight(const std::string& words) const;
     std::shared_ptr<const TypesetText> compose(std::string_view text, const TextStyle& style, float room,
                                                Overflow overflow, Side side);
-    void keepKoreanWords(PangoAttrList* attributes, const std::string& text, const TextStyle& style, float room);
+    void keepWordsWhole(PangoAttrList* attributes, const std::string& text, const TextStyle& style, float room);
     void placeLine(TypesetText& block, PangoLayoutLine* line, float start, float baseline);
     uint32_t numberOf(PangoFont* font);
     void forgetUnused();

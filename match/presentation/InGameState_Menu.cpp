@@ -91,7 +91,10 @@ Routine InGameState_Script::ShowPopupGameMenu() {
     ShowMenuPage(*this, kInventoryTab);
 }
 
-void InGameState_Script::OpenSettingsAtHome() { ShowMenuPage(*this, kGeneralTab); }
+void InGameState_Script::OpenSettingsAtHome() {
+    ShowMenuPage(*this, kGeneralTab);
+    popupMenuSettingTitle->translate("UI_SETTINGS");   // without other tabs beside it
+}
 
 void InGameState_Script::Click_GameMenu_SubContent_Display(int mode) {
     const Panels pages{subContentPower, subContentKreativitas, subContentGeneralOptions};

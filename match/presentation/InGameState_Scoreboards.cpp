@@ -52,7 +52,7 @@ void InGameState_Script::RefreshScoreBigProps() {
     scoreBig_AliasLawan->text(context.teamLawan->alias);
     scoreBig_ScoreKita->text(text(score_kita));
     scoreBig_ScoreLawan->text(text(score_lawan));
-    scoreBig_Stadion->text(text(Wordings::Shown("LIVE"), " : ", OnOneLine(context.namaStadion)));
+    scoreBig_Stadion->text(Wordings::Shown(text("LIVE : ", OnOneLine(context.namaStadion))));
 }
 
 void InGameState_Script::Click_Setting_TeamName_Apply() {

@@ -94,6 +94,14 @@ TEST(Texts, BreakWhereTheirScriptDoes) {
     }
 }
 
+TEST(Texts, AnArabicNameLeavesARowItsDirectionAndAnAddressStaysWhole) {
+    EXPECT_TRUE(lay("سلمى | 5 Oca")->rightToLeft());
+    EXPECT_FALSE(lay("\u2068سلمى\u2069 | 5 Oca")->rightToLeft());
+    const std::string address = "https://quarrix.example";
+    const auto block = lay("Play it! " + address, kBody, lay(address)->size().x + 5, Overflow::Wrap);
+    EXPECT_GT(block->selection(9, 10).at(0).y, 0);   // its first letter is below, with all others
+}
+
 TEST(Texts, StandAtTheReadingSide) {
     constexpr float kRoom = 400;
     EXPECT_LT(leftmost(*lay("Liga", kBody, kRoom)), 2);

@@ -364,6 +364,10 @@ TEST(Digits, ArabicScreensHaveOneKindButForLatinWordings) {
     EXPECT_GT(left("13-0", "٣"), left("13-0", "١"));
     EXPECT_LT(left("+3", "+"), left("+3", "٣"));
     EXPECT_LT(left("3 / 11", "٣"), left("3 / 11", "١"));
+    painter().language("ar");
+    EXPECT_GT(left("3 x 500 :", "٣"), left("3 x 500 :", "٥"));
+    EXPECT_GT(left(" + 500", "+"), left(" + 500", "٥"));
+    painter().language("en");
 }
 
 // ---- keys -----------------------------------------------------------------------------------------------------------

@@ -100,7 +100,7 @@ TEST_F(Language, WordingsOfTheTablesAreShownInThePlayersLanguage) {
         {Bahasa::BAHASA_INDONESIA, "Hard", "Sulit"},
         {Bahasa::BAHASA_SPANISH, "-:: Regional League ::-", "-:: Liga regional ::-"},
         {Bahasa::BAHASA_TURKI, "ALBANIA vs ITALY (3-0)", "ARNAVUTLUK vs İTALYA (3-0)"},   // with the Turkish capital
-        {Bahasa::BAHASA_GERMANY, "Win 3 | Draw 1 | Points 10", "Siege 3 | Remis 1 | Punkte 10"},
+        {Bahasa::BAHASA_GERMANY, "Win 3 | Draw 1 | Points 10", "Siege: 3 | Remis: 1 | Punkte: 10"},
         {Bahasa::BAHASA_GERMANY, "5 Januari 2026 10:07:42", "5. Jan. 2026, 10:07"},
         {Bahasa::BAHASA_THAI, "5 Mei 2026", "5 พ.ค. 2026"},
         {Bahasa::BAHASA_BENGALI, "5 Mei 2026", "5 মে, 2026"},
@@ -114,6 +114,7 @@ TEST_F(Language, WordingsOfTheTablesAreShownInThePlayersLanguage) {
         {Bahasa::BAHASA_GERMANY, "The goal does not move.\nTake the time to look up before you shoot.",
          "Das Tor läuft nicht weg.\nSchau erst hoch, dann schieß."},
         {Bahasa::BAHASA_GERMANY, "Persija City", "Persija City"},   // a name
+        {Bahasa::BAHASA_GERMANY, "LIVE : Persija City", "LIVE: Persija City"},
         {Bahasa::BAHASA_GERMANY, "2–0", "2–0"},
     };
     EXPECT_EQ(Wordings::Shown("Hard"), "Hard");   // no language has been chosen yet
@@ -136,7 +137,7 @@ TEST_F(Language, TurkishCapitalsHaveTheirDotsButNotInNamesFromElsewhere) {
 TEST_F(Language, ANameWithinAnArabicTextKeepsItsDigits) {
     manager->Klik_Pilih_Bahasa(Bahasa::BAHASA_ARABIC);
     EXPECT_EQ(ui::withArabicDigits(Ui::translated("UI_BOARD_LOYALTY", {"Legend 2010"})),
-              "مستوى الولاء #\u2068Legend 2010\u2069");
+              "مستوى ولاء \u2068Legend 2010\u2069");
     EXPECT_EQ(Ui::translated("UI_WEEK", {"4"}), "الجولة ٤");
 }
 
