@@ -79,7 +79,8 @@ void main() {
     vec3 along = ((w + e) * down + (n + s) * across) / (2.0 * both + 0.0001);
     vec3 crisp = m + (m - (n + s + w + e) * 0.25) * 0.45;
     m = mix(crisp, along, clamp(both * 3.0 - 0.15, 0.0, 0.62));
-    pixel = vec4(developed(m) + texture(map1, uv).rgb * paint.z, 1.0);
+    m = developed(m);
+    pixel = vec4(m + texture(map1, uv).rgb * paint.z * max(1.0 - m, 0.0), 1.0);   // white cloth keeps its folds
 }
 )";
 

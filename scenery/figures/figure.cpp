@@ -96,6 +96,7 @@ void main() {
     vec3 light = sunLight.rgb * (sun * max(dot(n, toSun.xyz) * 0.93 + 0.07, 0.0) * 1.05);
     light += mix(grassLight.rgb * 1.5, skyLight.rgb * 1.25, n.y * 0.5 + 0.5);
     light += vec3(0.28, 0.28, 0.30) * seen;
+    light *= 1.2 / (1.0 + 0.2 * light.g);   // the brightest keeps its folds
     light *= tint.r * tint.r * mix(0.64, 1.0, clamp(at.y * 1.1, 0.0, 1.0));   // legs and grass take light away below
     rim *= rim * rim * (0.35 + 0.65 * max(n.y + 0.4, 0.0));
     vec3 shine = sunLight.rgb * (sun * 0.06 * pow(max(dot(n, normalize(from + toSun.xyz)), 0.0), 18.0));

@@ -120,7 +120,7 @@ std::vector<Rect> MenInPicture() {
 
 bool IsFullPicture() {
     constexpr int kMen = 10;
-    constexpr float kGoal_z = 52, kFarHalf_x = 8;   // from there on the stands are in the picture
+    constexpr float kGoal_z = 56, kFarHalf_x = 8;   // from there on the stands are in the picture
     const auto& game = *InGameState_Script::instance;
     const Vec3 ball = game.sphere->object().position();
     if (game.state != InGameState::PLAYING || game.isOnSceneKhusus() || !game.sphere->visible) return false;

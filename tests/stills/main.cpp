@@ -1,4 +1,4 @@
-// stills [--into FOLDER] [--size 1280x800] [--seed 8] [--at 12] [--stadiums 0-4] [--moods 0-2] [--quality 0] [--bare]
+// stills [--into FOLDER] [--size 1280x800] [--seed 5] [--at 12] [--stadiums 0-4] [--moods 0-2] [--quality 0] [--bare]
 //     [--figures looks] [--scenes match]
 //
 // One moment of open play in every stadium by day, evening and night, as PNG files; then the figures of the picture
@@ -50,7 +50,7 @@ std::vector<int> Numbers(std::string_view words) {
 Order ReadOrder(std::span<char* const> words) {
     Order order;
     order.game.throwaway = order.game.shots = order.game.headless = true;
-    order.game.seed = 8;
+    order.game.seed = 5;
     for (CommandLine line(words); !line.Empty();) {
         const std::string_view word = line.NextOption();
         if (word == "--into") order.into = line.Value();
