@@ -29,7 +29,7 @@
 constexpr int64_t kHeadlessStart_ms = 1767582000000;   // 10:00 in Jakarta on 5 January 2026
 constexpr int kJakarta_min = 7 * 60;
 constexpr const char* kNoDesktop =
-    "The game needs a desktop, and there is none here. Log in to one and run ./play there; ./check works without.";
+    "The game needs a desktop, and there is none here. Log in to one and start it there.";
 
 /// For what the game cannot start without: main tells the player.
 static void require(const std::string& problem) { check(problem.empty(), problem); }
