@@ -153,11 +153,13 @@ Ogre::GpuSharedParametersPtr& sceneValues() {
 }
 
 void addProgram(Ogre::Pass& pass, const std::string& name, Ogre::GpuProgramType type, const std::string& source) {
-    auto program = Ogre::HighLevelGpuProgramManager::getSingleton().createProgram(
-        name, Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME, "glsl", type);
-    program->setSource(source);
-    program->load();
-    check(!program->hasCompileError(), "the shader ", name, " does not compile");
+    auto& all = Ogre::HighLevelGpuProgramManager::getSingleton();
+    if (!all.getByName(name)) {
+        auto program = all.createProgram(name, Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME, "glsl", type);
+        program->setSource(source);
+        program->load();
+        check(!program->hasCompileError(), "the shader ", name, " does not compile");
+    }
     const bool vertex = type == Ogre::GPT_VERTEX_PROGRAM;
     if (vertex) pass.setVertexProgram(name);
     else pass.setFragmentProgram(name);
@@ -225,7 +227,8 @@ void addPrograms(Ogre::Pass& pass, const materials::Look& look) {
         fragment = text("#define CARD\n", look.blend == materials::Blend::Solid ? "#define SOLID\n" : "",
                         look.blend == materials::Blend::Added ? "#define ADDED\n" : "", fragment);
     }
-    addProgram(pass, look.name + " vertex", Ogre::GPT_VERTEX_PROGRAM, kShared + vertex);
+    // Most looks share a few of these.
+    addProgram(pass, text("vertices ", std::hash<std::string>()(vertex)), Ogre::GPT_VERTEX_PROGRAM, kShared + vertex);
     addProgram(pass, look.name + " fragment", Ogre::GPT_FRAGMENT_PROGRAM, kShared + fragment);
 }
 

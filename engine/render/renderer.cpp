@@ -9,6 +9,7 @@
 
 #include <chrono>
 #include <filesystem>
+#include <limits>
 #include <map>
 #include <memory>
 #include <vector>
@@ -39,6 +40,8 @@ struct Complaints : Ogre::LogListener {
 constexpr SDL_Point kSmallestWindow{640, 400};
 constexpr auto kLongestRest = std::chrono::milliseconds(500);   // of a picture: the desktop may have lost it
 
+constexpr double kNever = std::numeric_limits<double>::infinity();
+
 struct OpenWindow {
     Complaints complaints;
     std::unique_ptr<Ogre::LogManager> log;
@@ -53,6 +56,7 @@ struct OpenWindow {
     bool interfaceRests = false;
     std::chrono::steady_clock::time_point drawnAt;
     double shownTime = 0;   // game time of the last picture
+    double tidiesAt_s = kNever;
 
     ~OpenWindow() {
         root.reset();
@@ -65,6 +69,11 @@ struct OpenWindow {
 OpenWindow* opened = nullptr;
 
 std::vector<std::function<void()>>& farewells() {
+    static std::vector<std::function<void()>> all;
+    return all;
+}
+
+std::vector<std::function<void()>>& releases() {
     static std::vector<std::function<void()>> all;
     return all;
 }
@@ -273,9 +282,19 @@ static void uncover(OpenWindow& s) {
     XSync(display, False);   // OpenGL speaks to the desktop by a line of its own
 }
 
+void Renderer::beforeRelease(std::function<void()> work) { releases().push_back(std::move(work)); }
 void Renderer::releaseUnused() {
     if (!opened) return;
+    for (auto& release : releases()) release();
     textures::releaseUnused();
+    constexpr double kFirstPictures_s = 10;   // they take more than the later ones
+    opened->tidiesAt_s = Clock::real + kFirstPictures_s;
+}
+
+/// About 10 ms of the processor.
+static void giveMemoryBack(OpenWindow& s) {
+    if (Clock::real < s.tidiesAt_s) return;
+    s.tidiesAt_s = kNever;
     malloc_trim(0);
 }
 
@@ -289,6 +308,7 @@ static void render(OpenWindow& s, float share) {
     s.shownTime = shown;
     s.drawnAt = std::chrono::steady_clock::now();
     if (first) splash::end(*s.window);
+    giveMemoryBack(s);
 }
 
 void Renderer::draw(float share) {

@@ -4,19 +4,19 @@
 
 #include <algorithm>
 
-constexpr int kSide = 2048, kLargestSide = 8192;
+constexpr int kWidth = 2048, kLargestWidth = 8192;
 constexpr const char* kName = "interface/atlas";
 constexpr int kGap = 1;   // without it neighbours shine through where a picture is drawn between two pixels
 
-Atlas::Atlas() { startAnew(kSide); }
+Atlas::Atlas() { startAnew(kWidth); }
 Atlas::~Atlas() { Ogre::TextureManager::getSingleton().remove(texture_); }
 
-void Atlas::startAnew(int side) {
-    if (side != side_) {
+void Atlas::startAnew(int width) {
+    if (width != width_) {
         if (texture_) Ogre::TextureManager::getSingleton().remove(texture_);
+        width_ = width;
         texture_ = Ogre::TextureManager::getSingleton().createManual(
-            kName, Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, Ogre::uint(side), Ogre::uint(side), 0, Ogre::PF_A8R8G8B8);
-        side_ = side;
+            kName, Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, Ogre::uint(width_), Ogre::uint(rows()), 0, Ogre::PF_A8R8G8B8);
     }
     shelves_.clear();
     bottom_ = 0;
@@ -32,19 +32,19 @@ void Atlas::begin() {
     ++picture_;
     if (!full_) return;
     // Full again at once: a single picture needs more than there is.
-    const bool tooSmall = picture_ - startedAt_ < 3 && side_ < kLargestSide;
-    startAnew(tooSmall ? side_ * 2 : side_);
+    const bool tooSmall = picture_ - startedAt_ < 3 && width_ < kLargestWidth;
+    startAnew(tooSmall ? width_ * 2 : width_);
 }
 
 std::optional<Atlas::Cell> Atlas::place(int width, int height) {
     const int w = width + kGap, h = (height + kGap + 3) / 4 * 4;
     for (Shelf& shelf : shelves_) {
-        if (shelf.height < h || shelf.height > h + h / 4 || shelf.used + w > side_) continue;
+        if (shelf.height < h || shelf.height > h + h / 4 || shelf.used + w > width_) continue;
         const Cell cell{uint16_t(shelf.used), uint16_t(shelf.y), uint16_t(width), uint16_t(height)};
         shelf.used += w;
         return cell;
     }
-    if (bottom_ + h > side_ || w > side_) {
+    if (bottom_ + h > rows() || w > width_) {
         full_ = true;
         return {};
     }
@@ -65,6 +65,6 @@ void Atlas::write(const Cell& cell, const uint32_t* pixels) {
 }
 
 Rect Atlas::inTexture(const Cell& cell) const {
-    const float unit = 1.0f / float(side_);
-    return {float(cell.x) * unit, float(cell.y) * unit, float(cell.w) * unit, float(cell.h) * unit};
+    const float across = 1.0f / float(width_), down = 1.0f / float(rows());
+    return {float(cell.x) * across, float(cell.y) * down, float(cell.w) * across, float(cell.h) * down};
 }

@@ -35,12 +35,13 @@ private:
     struct Shelf {
         int y, height, used;
     };
-    void startAnew(int side);
+    void startAnew(int width);
+    int rows() const { return width_ / 2; }
 
     Ogre::TexturePtr texture_;
     std::vector<Shelf> shelves_;
     Cell white_{};
-    int side_ = 0, bottom_ = 0;
+    int width_ = 0, bottom_ = 0;
     unsigned round_ = 0, picture_ = 0, startedAt_ = 0;
     bool full_ = false;
 };

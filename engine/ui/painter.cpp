@@ -79,6 +79,9 @@ class GamePainter : public Painter {
 public:
     GamePainter() {
         Renderer::beforeClose([this] { closeCanvas(); });
+        Renderer::beforeRelease([this] {
+            if (canvas_) canvas_->prints.forgetUnseen(2);
+        });
     }
     TextBlockPtr layText(std::string_view text, const TextStyle& style, float room, Overflow overflow,
                          Side side) override {

@@ -113,12 +113,11 @@ void PictureCopy::giveUpTexture() {
 Prints::Prints(Atlas& atlas) : atlas_(atlas), desk_(std::make_shared<Desk>()) {}
 
 /// A menu's large drawings take 4 MB each, and a match is long. They are drawn again as quickly as for the first time.
-void Prints::forgetUnseen() {
-    constexpr unsigned kAWhile = 1000;   // pictures of the window
+void Prints::forgetUnseen(unsigned pictures) {
     std::erase_if(large_, [&](const std::weak_ptr<PictureCopy>& known) {
         const auto copy = known.lock();
         if (!copy || !copy->own) return true;
-        if (copy->state != PictureCopy::Drawn || copy->askedFor + kAWhile > now_) return false;
+        if (copy->state != PictureCopy::Drawn || copy->askedFor + pictures > now_) return false;
         copy->giveUpTexture();
         copy->state = PictureCopy::Wanted;
         return true;
@@ -127,7 +126,8 @@ void Prints::forgetUnseen() {
 
 void Prints::begin() {
     ++now_;
-    forgetUnseen();
+    constexpr unsigned kAWhile = 1000;
+    forgetUnseen(kAWhile);
     std::vector<CopyPtr> arrived;
     {
         std::lock_guard guard(desk_->lock);
@@ -238,7 +238,7 @@ std::optional<Print> Prints::printOf(const CopyPtr& copy) {
         if (reserve(copy)) atlas_.write(*copy->cell, copy->image.pixels.data());
     }
     if (!copy->cell || copy->round != atlas_.round()) return {};
-    Rect part = atlas_.inTexture(*copy->cell);
-    if (copy->tiles) part = part.grown(-part.w / float(copy->cell->w));
-    return Print{atlas_.texture(), part, false};
+    Atlas::Cell cell = *copy->cell;
+    if (copy->tiles) cell = {uint16_t(cell.x + 1), uint16_t(cell.y + 1), uint16_t(cell.w - 2), uint16_t(cell.h - 2)};
+    return Print{atlas_.texture(), atlas_.inTexture(cell), false};
 }

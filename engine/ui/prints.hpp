@@ -41,6 +41,8 @@ public:
 
     void begin();
     void finish();
+    /// Large ones that the last so many pictures of the window have not had.
+    void forgetUnseen(unsigned pictures);
     /// For what is painted only once.
     void waitForPhotos(bool wait) { waits_ = wait; }
     /// Nothing while it is being read.
@@ -59,7 +61,6 @@ private:
     CopyPtr copyOf(const Picture& picture, int width, int height, int tiles);
     std::optional<Print> printOf(const CopyPtr& copy);
     bool reserve(const CopyPtr& copy);
-    void forgetUnseen();
 
     Atlas& atlas_;
     std::shared_ptr<Desk> desk_;

@@ -80,8 +80,7 @@ void KickOffAtOnce(Match& match) {
 /// The button comes with the big scoreboard and outlasts it: who closes that can still begin.
 void OfferKickOff(Match& match) {
     const bool waits = match.state == InGameState::PREPARE_TO_KICK_OFF && !match.kickOffCountdown.running();
-    if (waits && match.popupScoreBig->shown() && !std::exchange(match.kickOffOffered, true))
-        Renderer::releaseUnused();   // loading and opening took much that play does not
+    if (waits && match.popupScoreBig->shown()) match.kickOffOffered = true;
     match.popupKickOff->setActive(waits && match.kickOffOffered);
 }
 
@@ -154,7 +153,8 @@ static void ConfirmKickOff(InGameState_Script& match) {
     match.UpdateControlStatusAvailability();
     match.prepareToKickOffStep = 0;
     match.modalUpdateChange = true;
-    match.kickOffOffered = false;
+    if (std::exchange(match.kickOffOffered, false))
+        Renderer::releaseUnused();   // loading and presenting the teams took much that play does not
     // The computer's man waits for this clock. Were he earlier than the match, nobody could follow his pass.
     match.timeToKickOff = kKickOffCountdown_s + 1;
     if (ScorerTimeHUD::instance->minutes > 2) match.Show_Splash();

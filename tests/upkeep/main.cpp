@@ -1,7 +1,7 @@
 // upkeep GAME
 //
 // Plays in a window and in real time, and measures what the game takes of the computer: of a processor's core while the
-// home screen rests, and of memory a minute after the first kick-off. The result is 1 when one is too much.
+// home screen rests, and of memory a minute after a kick-off. The result is 1 when one is too much.
 #include <signal.h>
 #include <unistd.h>
 
@@ -17,7 +17,7 @@
 #include "tests/flows/GameProcess.hpp"
 
 namespace {
-constexpr double kWantedCore_percent = 5, kWantedMemory_MB = 480;
+constexpr double kWantedCore_percent = 5, kWantedMemory_MB = 450;
 using namespace std::chrono_literals;
 
 /// Of all its threads.
@@ -73,6 +73,14 @@ void KickOff(GameProcess& game) {
     }
 }
 
+/// The first match on a computer takes up to 50 MB more: the driver compiles the game's shaders, and keeps them.
+void MeetShaders(const char* program, const std::string& data) {
+    GameProcess game(program, data, "window live");
+    GoHome(game);
+    KickOff(game);
+    std::this_thread::sleep_for(20s);   // in each quality
+}
+
 int Measure(const char* program, const std::string& data) {
     GameProcess game(program, data, "window live");
     GoHome(game);
@@ -98,8 +106,10 @@ int main(int count, char** words) {
     setenv("ALSOFT_DRIVERS", "null", 0);   // sounds are played, also where nothing can be heard
     std::string folder = (std::filesystem::temp_directory_path() / "upkeep-XXXXXX").string();
     if (!mkdtemp(folder.data())) return 2;
+    setenv("MESA_SHADER_CACHE_DIR", (folder + "/shaders").c_str(), 1);
     int result = 2;
     try {
+        MeetShaders(words[1], folder + "/first");
         result = Measure(words[1], folder);
     } catch (const std::exception& problem) {
         std::fprintf(stderr, "%s\n", problem.what());
