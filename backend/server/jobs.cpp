@@ -7,7 +7,7 @@
 #include "backend/server/chat_jobs.hpp"
 #include "backend/server/rules.hpp"
 
-constexpr int kPage = 1000, kMostGathered = 10'000;   // raw records read and applied at once, of all that there are
+constexpr int kPage = 1000;   // raw records read at once when boards are made anew
 constexpr std::string_view kTriggers = "soccer_trigger", kStandingsTrigger = "soccer_init_klasemen";
 
 namespace {
@@ -59,7 +59,7 @@ void ApplyAll(const std::vector<JobTables>& jobs, BoardLedger& ledger, Write wri
     int applied = 0;
     ForEachRecord(jobs, ledger.tree(), [&](const Path& from, Child record) {
         Apply(jobs, ledger, from, std::move(record));
-        if (++applied % kMostGathered == 0) write();
+        if (++applied % Jobs::mostGathered == 0) write();
     });
     write();
 }

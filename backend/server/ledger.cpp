@@ -103,14 +103,20 @@ static Path endOf(const Path& board, int64_t goes_day) {
 }
 
 void BoardLedger::write() {
-    std::map<Path, std::vector<std::string>> rows;
-    for (const auto& [board, sheet] : sheets_) {
-        for (const auto& [key, entry] : sheet.rows_) rows[board].push_back(key);
-        const Path end = endOf(board, sheet.goes_day_);
-        rows[end.parent()].emplace_back(end.key());
+    constexpr size_t kRowsAtOnce = 5000;   // as they are stored, they take far more room than here
+    for (auto next = sheets_.begin(); next != sheets_.end();) {
+        const auto first = next;
+        std::map<Path, std::vector<std::string>> rows;
+        for (size_t count = 0; next != sheets_.end() && count < kRowsAtOnce; ++next) {
+            const auto& [board, sheet] = *next;
+            for (const auto& [key, entry] : sheet.rows_) rows[board].push_back(key);
+            const Path end = endOf(board, sheet.goes_day_);
+            rows[end.parent()].emplace_back(end.key());
+            count += sheet.rows_.size();
+        }
+        tree_.expect(rows);
+        for (auto written = first; written != next; ++written) write(written->first, written->second);
     }
-    tree_.expect(rows);
-    for (const auto& [board, sheet] : sheets_) write(board, sheet);
     sheets_.clear();
 }
 

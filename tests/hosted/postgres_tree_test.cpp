@@ -41,6 +41,7 @@ TEST_F(PostgresTree, MakesTheSameBoardsAsTheFileToTheRow) {
         }
     }
     compare(", result by result");
+    Jobs::mostGathered = 700;
     for (Server* server : {&file, &hosted}) sample_results::Recompute(*server, kMarch5_ms + 9 * kOneDay_ms);
     compare(", made anew");
 

@@ -112,8 +112,8 @@ public:
 
 private:
     std::string question() {
-        constexpr int kGames[] = {1001, 1002, 1004, 1005};
-        const int game = kGames[chance_.whole(0, 3)], team = chance_.whole(1, 18);
+        constexpr int kGames[] = {1001, 1004}, kTeams[] = {0, 1, 2, 3, 4, 5, 7, 10, 11, 12, 13, 15, 18, 20, 21};
+        const int game = kGames[chance_.whole(0, 1)], team = kTeams[chance_.whole(0, std::ssize(kTeams) - 1)];
         isNews_ = false;
         if (load_.results > 0 || (!load_.reads && now_s() > nextResult_s_)) {
             nextResult_s_ = now_s() + 360;
