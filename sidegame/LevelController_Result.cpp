@@ -47,6 +47,7 @@ void LevelController::EnterWinner() {
     popupWinnerImage->art(alone && secondWon ? komputerImage : playerImage);
     bgUI->setActive(true);
     popupWinner->setActive(true);
+    popupWinner->find<Widget>("again")->show(!AppManager_Script::instance->OnMisiLengkapiCbm);   // a duty is done
     popupWinnerUcapanText->translate(secondWon ? "UCAPAN_MAAF" : "UCAPAN_SELAMAT");
     if (alone && secondWon) StopEmission();
     else StartContinuousEmission();

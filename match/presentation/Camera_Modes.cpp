@@ -36,6 +36,15 @@ Vec3 BetweenGoalAndBall(Vec3 camera, Vec3 ball) {
 
 /// High over the box, on the other side than this.
 Vec3 AcrossTheBoxFrom(Vec3 thing, float z) { return {thing.x < 0 ? 26.f : -26.f, 11, z}; }
+
+/// Keeper, goal and ball, when it is decided who has won.
+void FilmBesideGoal(Object& camera, Lens& lens, Vec3 ball) {
+    constexpr Vec3 kPlace{-15, 5.8f, -48}, kGoal{0, 1.2f, -54.5f};
+    constexpr float kView_deg = 28, kNearGoal_m = 6;
+    camera.position(kPlace);
+    camera.lookAt(distance(ball, kGoal) < kNearGoal_m ? mix(kGoal, ball, 0.5f) : kGoal);
+    lens.view = kView_deg;
+}
 }   // namespace
 
 void Camera_Script::TurnTo(Object& thing) { CameraChallengeLookAt(thing, thing.position()); }
@@ -46,9 +55,9 @@ void Camera_Script::Watch(Object& thing) {
     else TurnTo(thing);
 }
 
-/// It sinks and looks at the goal, then at the man of the moment.
+/// It sinks and shows from near where the ball was lost or went in, then the man of the moment.
 void Camera_Script::FilmGoldenMoment() {
-    constexpr float kOnGoal_s = 1.25f, kWhole_s = 3.5f, kLow_m = 2;
+    constexpr float kOnBall_s = 1.25f, kWhole_s = 3.5f, kLow_m = 2, kGoalAndSome_m = 9, kMan_m = 5;
     InGameExtended& moment = *inGameExtended;
     const float time_s = moment.isOnMomenForceKameraShootTime += Clock::delta;
     if (time_s > kWhole_s) {
@@ -56,10 +65,11 @@ void Camera_Script::FilmGoldenMoment() {
         moment.isOnMomenForceKameraShootTime = 0;
     }
     if (!moment.challengeMomenOwner) return;
-    Object& man = *moment.challengeMomenOwner;
-    if (time_s >= kOnGoal_s) return TurnTo(man);
-    EaseTo({object().position().x, kLow_m, object().position().z}, Clock::delta);
-    TurnTo(man.position().z < 0 ? *inGame->gawangKita : *inGame->gawangLawan);
+    const bool onBall = time_s < kOnBall_s;
+    const Vec3 seen = onBall ? moment.challengeSceneMiddle : moment.challengeMomenOwner->position();
+    if (onBall) EaseTo({object().position().x, kLow_m, object().position().z}, Clock::delta);
+    object().lookAt(seen);
+    lens().view = ViewOf(seen, onBall ? kGoalAndSome_m : kMan_m);
 }
 
 // ---- skill challenges ----
@@ -101,35 +111,34 @@ void Camera_Script::FilmEndOfRun(Vec3 kicker) {
     CameraChallengeLookAt({-side * posXChallengeAfter, 0.255f, 0});
 }
 
+/// It flies after the ball with the goal in the picture, also when that goes wide, and then comes back to the kicker.
 void Camera_Script::FilmFreeKick() {
+    constexpr float kBesideGoal_m = 7, kOutcomeIsSeen_s = 0.9f;
     const InGameExtended& challenge = *inGameExtended;
     const int phase = challenge.challenge_camera_state;
-    const Vec3 ball = BallSeen();
-    Vec3 place = ChosenChallengePlace(challenge);
-    if (phase == kBeforeKick && challenge.challengeKameraPosisiCurrent == 0) {
-        const Vec3 behindBall = ball - normalised(inGame->keeper->position() - ball) * 12;
-        place = {0, behindBall.y + 3, behindBall.z};
+    if (phase == kStruck || (phase == kDecided && challenge.sinceOutcome_s < kOutcomeIsSeen_s)) {
+        const Vec3 ball = BallSeen();
+        EaseTo({0, ball.y + 10, ball.z + targetOffsetPosFreeKick.z + 12}, smoothSpeedPlaying);
+        const Vec3 nearGoal{std::clamp(ball.x, -kBesideGoal_m, kBesideGoal_m), ball.y, ball.z};
+        return object().lookAt(mix(nearGoal, inGame->gawangKitaPosisi, 0.4f));
     }
-    if (phase == kStruck) place = {0, ball.y + 10, ball.z + targetOffsetPosFreeKick.z + 12};
-    if (phase == kDecided) place.y = 5;
-    EaseTo(place, smoothSpeedPlaying);
-
-    if (phase == kAtTheBall) Watch(*challenge.challengeTitikPemainFreekick);
-    else Watch(phase == kStruck ? sphere->object() : *inGame->keeper);
+    if (phase != kDecided) EaseTo(ChosenChallengePlace(challenge), smoothSpeedPlaying);
+    else object().position(ChosenChallengePlace(challenge));
+    if (phase == kDecided) lens().view = float(challenge.arrKameraFieldOfView.front());
+    object().lookAt(challenge.challengeSceneMiddle);
 }
 
 void Camera_Script::FilmKeepersChallenge() {
     constexpr float kBesideGoal_z = -49.5f;
     const InGameExtended& challenge = *inGameExtended;
     const int phase = challenge.challenge_camera_state;
+    if (phase == kDecided) return FilmBesideGoal(object(), lens(), BallSeen());
     const bool onKicker = phase == kStruck && challenge.challengeExecutorObject;
     Object& watched = onKicker ? *challenge.challengeExecutorObject : sphere->object();
     Vec3 place = challenge.challengeKameraPosisiCurrent == 1 ? KeepersEye(*inGame) : ChosenChallengePlace(challenge);
-    if (onKicker || phase == kDecided) place = AcrossTheBoxFrom(watched.position(), kBesideGoal_z);
-    if (onKicker) lens().view = 35;
-    if (phase == kDecided) EaseViewTo(55, 0.01f);
+    if (onKicker) place = AcrossTheBoxFrom(watched.position(), kBesideGoal_z), lens().view = 35;
     EaseTo(place, smoothSpeedPlaying);
-    const bool behindGoal = challenge.challengeKameraPosisiCurrent == 0 && !onKicker && phase != kDecided;
+    const bool behindGoal = challenge.challengeKameraPosisiCurrent == 0 && !onKicker;
     if (!behindGoal) return Watch(watched);
     object().lookAt(BetweenGoalAndBall(object().position(), BallSeen()));
     shotShift.x = kClearOfButtons;
@@ -154,7 +163,6 @@ void Camera_Script::FilmUsersPenalty() {
 }
 
 void Camera_Script::FilmComputersPenalty() {
-    constexpr Vec3 kBesideGoal{-15, 5.8f, -48};
     constexpr float kBehindGoal_z = -63, kAtGoal_z = -50;
     const InGameState_Script& match = *inGame;
     const int step = match.pinaltiGlobalStep, chosen = match.pinaltiKameraPosisiKiper;
@@ -165,10 +173,10 @@ void Camera_Script::FilmComputersPenalty() {
     }
     const bool stoppedAtGoal = sphere->kecepatanBola <= kBallStillMoving && sphere->position().z <= kAtGoal_z;
     const bool isOver = step == 1 && GoalKeeper_Script::afterShoot && (stoppedAtGoal || match.pinaltiResultDone != 0);
+    if (isOver) return FilmBesideGoal(object(), lens(), BallSeen());
     if (step < 2) lens().view = 56;
-    if (isOver) object().position(kBesideGoal);
-    else object().position(chosen == 1 ? KeepersEye(match) : match.listPosisiPinaltiLawan.at(size_t(chosen)));
-    if (chosen != 0 || isOver) return object().lookAt(BallSeen());
+    object().position(chosen == 1 ? KeepersEye(match) : match.listPosisiPinaltiLawan.at(size_t(chosen)));
+    if (chosen != 0) return object().lookAt(BallSeen());
     object().lookAt(BetweenGoalAndBall(object().position(), BallSeen()));
     shotShift.x = kClearOfButtons;
 }

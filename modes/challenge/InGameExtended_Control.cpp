@@ -13,15 +13,23 @@ bool AimsByStick(const Challenge& self) {
     return self.FREEKICK_BANANA_CONTROL_MODE != self.FREEKICK_BANANA_CONTROL_MODE_BIASA;
 }
 
-void EndAttemptOfDeadBall(Challenge& self, float dt_s) {
-    constexpr float kStillRolls_mps = 0.3f;
+/// Not one that lies still, comes back from the goal or rolls past it.
+bool MayStillGoIn(const Sphere& ball) {
+    constexpr float kStillRolls_mps = 0.3f, kGoalLine_z = -55, kPostAndSome_m = 6;
+    const Vec3 at = ball.position(), flight = ball.rgBody->velocity();
+    if (at.z < kGoalLine_z || flight.z >= 0 || ball.kecepatanBola < kStillRolls_mps) return false;
+    return std::abs(at.x + flight.x * (kGoalLine_z - at.z) / flight.z) < kPostAndSome_m;
+}
+
+/// By the player's time: near the keeper the game's runs slowly.
+void EndAttemptOfDeadBall(Challenge& self, float real_s) {
     if (self.challengeGlobalStep != kReaction) return;
-    self.challengeTimeToWaitResult += dt_s;
+    self.challengeTimeToWaitResult += real_s;
     if (self.challengeResultDone != 0 || self.challengeTimeToWaitResult <= self.challengeTimeToWaitResultMax) return;
-    const Vec3 ball = self.sphere->position();
-    if (std::abs(ball.z) <= 55 && std::abs(ball.x) < 38 && self.sphere->kecepatanBola >= kStillRolls_mps) return;
+    if (MayStillGoIn(*self.sphere)) return;
     self.challengeResultDone = kNoGoal;
     self.challengeTimeToWaitResult = 0;
+    self.inGame->keeper_script->ResetSlowMotionKiper();
     AudioManager_Script::instance->PlayAudioApplause_Asynced();
 }
 
@@ -190,7 +198,7 @@ void ExecuteAttempt(Challenge& self) {
 void InGameExtended::UpdateExecute() {
     if (!challengeReadyToStart || isOnPause || challengePause) return;
     if (!isOnChallengeMoment()) GrowAndShrinkScoreBarvekExec();
-    EndAttemptOfDeadBall(*this, Clock::delta);
+    EndAttemptOfDeadBall(*this, Clock::realDelta);
     OfferToGoOn(*this, Clock::realDelta);
     if (challengeReady && !challengeOnExecution) LeadUpToKick(*this, Clock::delta);
     if (challengeOnExecution) ExecuteAttempt(*this);
@@ -198,14 +206,13 @@ void InGameExtended::UpdateExecute() {
 }
 
 void InGameExtended::setChallengeReady(bool val) {
-    constexpr float kAimingView_deg = 35;
     challengeReady = val;
     LogWrite(text("SetChallengeReady ", val));
     if (!val) return;
     Hide({bgChallengeWait});
     if (!IsStillBall(challengeGameId)) return;
     Klik_Challenge_Control_Open(true);
-    MainLens().view = kAimingView_deg;
+    MainLens().view = float(arrKameraFieldOfView[size_t(kameraFieldOfView)]);
 }
 
 void InGameExtended::Klik_Challenge_Control_Open(bool val) {

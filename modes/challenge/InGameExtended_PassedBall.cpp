@@ -162,13 +162,16 @@ void InGameExtended::Klik_Challenge_Execute_Heading() { ExecutePassedBall(*this)
 void InGameExtended::Klik_Challenge_Barvek_Kick() { challengeBarvekKickAttackPressed = true; }
 
 /// Now hard and flat, now a lob: who counts to a fixed number does not meet it. The first two levels teach the stroke.
-static float TimeOfPass(int level) {
-    constexpr float kSteady_s = 1.05f, kFastest_s = 0.8f, kSlowest_s = 2.35f;
+static float TimeOfPass(int game, int level) {
+    constexpr float kSteady_s = 1.05f, kFastest_s = 0.8f, kSlowest_s = 2.35f, kSlowestToHead_s = 2.6f;
     constexpr int kSteadyLevels = 2, kWidestFromLevel = 7;
+    const bool headed = game == kHeader;
     const float spread =
         std::clamp(float(level + 1 - kSteadyLevels) / float(kWidestFromLevel - kSteadyLevels), 0.f, 1.f);
-    const float least_s = mix(kSteady_s, kFastest_s, spread), most_s = mix(kSteady_s, kSlowest_s, spread);
-    // A slow ball can be met for longer: so it is rarer.
+    const float least_s = mix(kSteady_s, kFastest_s, spread),
+                most_s = mix(kSteady_s, headed ? kSlowestToHead_s : kSlowest_s, spread);
+    if (headed) return chance.real(least_s, most_s);
+    // A foot meets a slow ball for longer: so it is rarer.
     return (1 + least_s) * std::pow((1 + most_s) / (1 + least_s), chance.real(0, 1)) - 1;
 }
 
@@ -177,7 +180,8 @@ void InGameExtended::startKickPass(Player_Script& kicker, Vec3 target) {
     const Vec3 way = atHeight(target, kStandingHeight + height_m) - sphere->position();
     // So that it is there after that time, slowed by the air and pulled down.
     const float drag = sphere->rgBody->drag(), fall = -Physics::kGravity.y / drag;
-    const float time_s = TimeOfPass(challengeLevelCurrent), reach_s = (1 - std::exp(-drag * time_s)) / drag;
+    const float time_s = TimeOfPass(challengeGameId, challengeLevelCurrent),
+                reach_s = (1 - std::exp(-drag * time_s)) / drag;
     const float lift_mps = (way.y + fall * time_s) / reach_s - fall;
     sphere->rgBody->velocity(atHeight(way / reach_s, lift_mps));
     AudioManager_Script::instance->PlayAudioKick_Asynced(

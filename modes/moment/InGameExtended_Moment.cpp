@@ -295,6 +295,7 @@ void InGameExtended::PlaceChallengePlayerKitaAndLawanMoment() {
 void InGameExtended::SetMomenForceKameraShootEkspresi(bool win) {
     challengeMomenOwner = golden::WhoseFeelingsCount(*this, win);
     challengeMomenOwnerScript = challengeMomenOwner->get<Player_Script>();
+    challengeSceneMiddle = sphere->position();   // it is put back before he has seen where it ended
     isOnMomenForceKameraShoot = true;
     isOnMomenForceKameraShootTime = 0;
 }

@@ -50,11 +50,12 @@ void InGameExtended::GrowAndShrinkScoreBarvekExec() {
     else Grow(*challengeBarvekScoreGUI);
 }
 
-/// The panel is laid out small, in its corner (0); big (1) it stands at bigPos from the middle of the window.
+/// The panel is laid out small, in its corner (0); big (1) it stands above bigPos, which lies before the goal.
 static void ShowScoreBetweenSizes(const InGameExtended& self, Object& panel, float bigness) {
+    constexpr Vec3 kAboveTheGoal{0, 170, 0};
     const Corners corners = panel.get<Widget>()->cornersOnScreen();
     const Vec2 way = (Ui::size() - (corners.bottomLeft + corners.topRight)) * (0.5f / Ui::scale());
-    panel.localPosition((Vec3{way.x, -way.y, 0} + self.bigPos) * bigness);
+    panel.localPosition((Vec3{way.x, -way.y, 0} + self.bigPos + kAboveTheGoal) * bigness);
     panel.localScale(mix(self.smallBall, self.bigBall, bigness) * (1 / self.smallBall.y));
 }
 

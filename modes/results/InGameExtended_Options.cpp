@@ -40,11 +40,11 @@ constexpr Vec3 kCameraPlacesAtKicker[] = {
 constexpr Vec3 kCameraPlacesAtKeeper[] = {
     {0, 6, -62.5f}, {0.1f, 1.9f, -52}, {-2.15f, 1.6f, -56.7f}, {2.15f, 1.5f, -57}};
 
-/// Where a ball is passed in, the camera stands behind the man who goes for goal: so far to his left, and so high.
+/// The camera stands behind the man who goes for goal: so far to his left, and so high.
 struct CameraWay {
     float aside_deg, up_deg;
 };
-constexpr CameraWay kCameraWaysOfPass[] = {{38, 20}, {20, 15}, {0, 17}, {0, 30}, {-20, 15}, {-38, 20}};
+constexpr CameraWay kCameraWays[] = {{38, 20}, {20, 15}, {0, 17}, {0, 30}, {-20, 15}, {-38, 20}};
 
 bool IsInPicture(Vec3 thing, Vec3 camera, Vec3 lookedAt, float view_deg) {
     constexpr float kUsedWidth = 0.88f, kUsedHeight = 0.72f;   // the rest lies under signs and buttons
@@ -53,11 +53,12 @@ bool IsInPicture(Vec3 thing, Vec3 camera, Vec3 lookedAt, float view_deg) {
     return own.z > 0 && std::abs(own.x) < reach * widthOfHeight * kUsedWidth && std::abs(own.y) < reach * kUsedHeight;
 }
 
-/// As near as it can be with the whole goal, the pass and both men in the picture.
-void FilmPassAndGoal(InGameExtended& self) {
+/// As near as it can be with the whole goal, the pass, if there is one, and the men in the picture.
+void FilmShooterAndGoal(InGameExtended& self) {
     constexpr float kHead_m = 1.9f, kPost_m = 4.2f, kBar_m = 2.8f, kNearest_m = 14, kFarthest_m = 70;
+    const bool passed = attempts::IsPassedBall(self.challengeGameId);
     const Vec3 goal = self.inGame->gawangKitaPosisi, shooter = self.challengeExecutorObject->position(),
-               passer = self.challengePengumpanObject->position();
+               passer = passed ? self.challengePengumpanObject->position() : shooter;
     const Vec3 things[] = {
         shooter,
         shooter + Vec3{0, kHead_m, 0},
@@ -73,10 +74,10 @@ void FilmPassAndGoal(InGameExtended& self) {
         most = {std::max(most.x, thing.x), 0, std::max(most.z, thing.z)};
     }
     const Vec3 middle = self.challengeSceneMiddle = mix(least, most, 0.5f) + Vec3{0, 1, 0};
-    const float behind_deg = yawOf(flat(shooter - Vec3{0, 0, goal.z}));
+    const float behind_deg = yawOf(flat(shooter - Vec3{0, 0, goal.z})) * (passed ? 0.5f : 1);
     self.challengeKameraPosisiArr.clear();
-    for (const auto [aside_deg, up_deg] : kCameraWaysOfPass) {
-        const Vec3 way = fromAngles({-up_deg, behind_deg / 2 + aside_deg, 0}) * Vec3{0, 0, 1};
+    for (const auto [aside_deg, up_deg] : kCameraWays) {
+        const Vec3 way = fromAngles({-up_deg, behind_deg + aside_deg, 0}) * Vec3{0, 0, 1};
         float away_m = kNearest_m;
         const auto showsAll = [&](Vec3 thing) {
             return IsInPicture(thing, middle + way * away_m, middle, float(self.arrKameraFieldOfView.front()));
@@ -101,7 +102,7 @@ void InGameExtended::PopulateKameraOptions() {
     places.clear();
     for (const Vec3 way : kCameraPlacesAtKicker)
         places.push_back(challengeExecutorObject->position() + challengeExecutorObject->turn() * way);
-    if (attempts::IsPassedBall(challengeGameId)) FilmPassAndGoal(*this);
+    if (attempts::IsPassedBall(challengeGameId) || attempts::IsStillBall(challengeGameId)) FilmShooterAndGoal(*this);
     challengeKameraPosisi1FK = places[0], challengeKameraPosisi2FK = places[1], challengeKameraPosisi3FK = places[2];
     challengeKameraPosisi4FK = places[4], challengeKameraPosisi5FK = places[5];
     if (challengeGameId == CHALLENGE_MODE_FREEKICK_KIPER) PopulateKameraOptionsChallengeKiper();

@@ -85,6 +85,19 @@ bool WaitsOfChallenge(ChallengeBench& bench) {
     return brief;
 }
 
+bool WaitsOfMoment(ChallengeBench& bench) {
+    bench.Open("golden");
+    bench.Start(0);
+    bench.Tap("challenge-play/begin");
+    bench.AwaitOutcome();
+    const bool brief = Wait(bench, {"a lost golden moment to a new try", 5, 2}, [] {
+        return challenge().challengeOnExecution && challenge().challengeResultDone == 0;
+    });
+    bench.Tap("challenge-play/exit");
+    bench.Tap("challenge-result/leaving/yes");
+    return brief;
+}
+
 bool WaitsOfPenalties(ChallengeBench& bench) {
     const auto mayShoot = [] { return match().pinaltiTimKita && match().pinaltiGameControl->active(); };
     bench.Open("penalty");
@@ -99,8 +112,8 @@ bool WaitsOfPenalties(ChallengeBench& bench) {
 
 bool MeasureWaiting() {
     ChallengeBench bench;
-    const bool briefChallenges = WaitsOfChallenge(bench);
-    return WaitsOfPenalties(bench) && briefChallenges;
+    const bool briefChallenges = WaitsOfChallenge(bench), briefMoments = WaitsOfMoment(bench);
+    return WaitsOfPenalties(bench) && briefChallenges && briefMoments;
 }
 
 // ---- the camera

@@ -5,6 +5,7 @@
 
 #include "app/AppManager_Script.hpp"
 #include "config/Settingan.hpp"
+#include "engine/render/lens.hpp"
 #include "engine/ui/probe.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/presentation/StadiumCrowd.hpp"
@@ -180,6 +181,37 @@ TEST_F(Attempts, TheStandsRiseOnlyWhileTheBallFlies) {
     });
     EXPECT_GT(loudest, waiting * 2);
     EXPECT_LT(waiting, 0.2f) << "although the ball lies near the goal";
+}
+
+TEST_F(Attempts, NothingHidesTheGoalWhileItIsAwaited) {
+    const Vec3 goal[] = {{-4, 0, -55}, {4, 0, -55}, {-4, 2.6f, -55}, {4, 2.6f, -55}};
+    for (const char* kind : {"free-kick", "bicycle"}) {
+        bench.Open(kind);
+        bench.Start(0);
+        bench.Run(1);   // the score stands large now
+        const Corners panel = Probe::findShown("challenge-play/score")->cornersOnScreen();
+        for (const Vec3 end : goal) {
+            const Vec3 seen = Lens::filming()->toScreen(end);
+            EXPECT_TRUE(Lens::filming()->sees(end)) << kind;
+            EXPECT_GT(seen.y, std::max(panel.bottomLeft.y, panel.topRight.y)) << kind;
+        }
+        Leave();
+    }
+}
+
+TEST_F(Attempts, AShotThatCanNoLongerGoInIsOverSoon) {
+    bench.Open("free-kick");
+    for (const Vec3 way : {Vec3{0.5f, 0, 1}, Vec3{9, 0, -5}}) {   // back from the goal; past it
+        StartAiming(0);
+        Hold("Space", 0.3f);
+        Await([] { return game().challengeGlobalStep == attempts::kReaction; });
+        game().sphere->SetPosition({5, 0.3f, -47});
+        game().sphere->rgBody->velocity(way);
+        const double began_s = Clock::real;
+        Await([] { return game().challengeResultDone != 0; });
+        EXPECT_LT(Clock::real - began_s, 3);
+        EXPECT_EQ(game().challengeResultDone, attempts::kNoGoal);
+    }
 }
 
 TEST_F(Attempts, TheWallGrowsWithTheLevelAndStandsTenMetresAway) {
