@@ -90,7 +90,7 @@ bool WaitsOfMoment(ChallengeBench& bench) {
     bench.Start(0);
     bench.Tap("challenge-play/begin");
     bench.AwaitOutcome();
-    const bool brief = Wait(bench, {"a lost golden moment to a new try", 5, 2}, [] {
+    const bool brief = Wait(bench, {"a lost golden moment to a new try", 5, 3}, [] {
         return challenge().challengeOnExecution && challenge().challengeResultDone == 0;
     });
     bench.Tap("challenge-play/exit");

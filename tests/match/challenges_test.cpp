@@ -7,6 +7,7 @@
 #include "config/Settingan.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/ui/probe.hpp"
+#include "engine/ui/ui.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/presentation/StadiumCrowd.hpp"
 #include "modes/challenge/ChallengeSteps.hpp"
@@ -189,11 +190,16 @@ TEST_F(Attempts, NothingHidesTheGoalWhileItIsAwaited) {
         bench.Open(kind);
         bench.Start(0);
         bench.Run(1);   // the score stands large now
-        const Corners panel = Probe::findShown("challenge-play/score")->cornersOnScreen();
+        const Widget& panel = *Probe::findShown("challenge-play/score");
+        const Corners laidOut = panel.cornersOnScreen();   // small, in its corner
+        const float middle =
+            (laidOut.bottomLeft.y + laidOut.topRight.y) / 2 - panel.object().local().position.y * Ui::scale();
+        const float height = std::abs(laidOut.bottomLeft.y - laidOut.topRight.y) * panel.object().local().scale.y;
+        ASSERT_GT(panel.object().local().scale.y, 1.5f);
         for (const Vec3 end : goal) {
             const Vec3 seen = Lens::filming()->toScreen(end);
             EXPECT_TRUE(Lens::filming()->sees(end)) << kind;
-            EXPECT_GT(seen.y, std::max(panel.bottomLeft.y, panel.topRight.y)) << kind;
+            EXPECT_GT(seen.y, middle + height / 2) << kind;
         }
         Leave();
     }
