@@ -53,7 +53,7 @@ void InGameExtended::GrowAndShrinkScoreBarvekExec() {
 /// The panel is laid out small, in its corner (0); big (1) it stands above bigPos, which lies before the goal.
 static void ShowScoreBetweenSizes(const InGameExtended& self, Object& panel, float bigness) {
     constexpr Vec3 kAboveTheGoal{0, 174, 0};
-    constexpr float kFitsThere = 0.8f;   // of the way to its full size
+    constexpr float kFitsThere = 0.7f;   // of the way to its full size
     const Corners corners = panel.get<Widget>()->cornersOnScreen();
     const Vec2 way = (Ui::size() - (corners.bottomLeft + corners.topRight)) * (0.5f / Ui::scale());
     panel.localPosition((Vec3{way.x, -way.y, 0} + self.bigPos + kAboveTheGoal) * bigness);
