@@ -57,11 +57,9 @@ double HeightOf(Figure& man, const Bitmap& with) {
     return double(bottom - top) / with.height;
 }
 
-/// Of those whose ground the camera sees as near as the ball's: he stands for the picture.
+/// Of those who are as far away as the camera stays from the ball.
 void MeasureMen(std::vector<double>& heights) {
-    constexpr float kFollowed_x[] = {-18, 14};   // between these the camera keeps its distance from the ball
-    const Vec3 ball = InGameState_Script::instance->sphere->object().position();
-    if (ball.x < kFollowed_x[0] || ball.x > kFollowed_x[1]) return;
+    constexpr float kBallIsAway_m = 52, kGive_m = 2.5f;
     Looks::Choose(1, StadiumManager_Script::NUANSA_HOT_DAY);
     Looks::Draw();
     GroundMask::lights(0);
@@ -70,7 +68,8 @@ void MeasureMen(std::vector<double>& heights) {
     const Lens& lens = *Lens::filming();
     for (const auto& man : findAll<Figure>()) {
         const Vec3 at = man->object().position();
-        if (!man->active() || !lens.sees(at) || !lens.sees(at + Vec3{0, 2.2f, 0}) || std::fabs(at.x - ball.x) > 5)
+        if (!man->active() || !lens.sees(at) || !lens.sees(at + Vec3{0, 2.2f, 0}) ||
+            std::fabs(lens.toScreen(at).z - kBallIsAway_m) > kGive_m)
             continue;
         heights.push_back(HeightOf(*man, picture));
     }
