@@ -64,6 +64,7 @@ static bool writeSetting(const std::string& assignment) {
 
 static bool deletePictures(const std::string& install) {
     if (!Path::isName(install)) return std::puts("This is no ID of a player."), false;
+    if (!runUntil([] { return FirebaseManagement::instance->firebaseReady; })) return false;
     const auto removed = AnswerTo(backend.removeFile(GlobalClass::FOLDER_PROFILE + install));
     std::puts(removed.ok() ? "deleted" : "There are no pictures of that player.");
     return removed.ok();

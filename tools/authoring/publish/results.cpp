@@ -64,7 +64,8 @@ bool Results::Delete(const std::string& which) {
         if (!order.ok()) return false;
         if ((*order)["status"].text() == "DONE") {
             const int count = int((*order)["taken"].whole());
-            std::printf("%d deleted, from the boards, too\n", count);
+            if (count) std::printf("%d deleted, from the boards, too\n", count);
+            else std::puts("There are no such results; --results tells a player's ID.");
             return count > 0;
         }
         runUntil([since = Clock::real] { return Clock::real > since + 0.5; });
