@@ -47,10 +47,11 @@ namespace {
 
 constexpr float kBetweenHourlyVideos_min = 2;
 
-/// Whole minutes since a time; endless when none is recorded.
+/// Whole minutes since a time; endless when none is recorded, or when it was by a clock that has been put back since.
 float MinutesSince(int64_t time_ms) {
-    if (time_ms <= 0) return std::numeric_limits<float>::infinity();
-    return float((Utiliti::GetTimeMillis() - time_ms) / 60000);
+    const int64_t now_ms = Utiliti::GetTimeMillis();
+    if (time_ms <= 0 || time_ms > now_ms) return std::numeric_limits<float>::infinity();
+    return float((now_ms - time_ms) / 60000);
 }
 
 void TellToComeBackIn(float minutes, float shown_s) {
