@@ -129,8 +129,10 @@ static bool lockPlayer(Postgres& database, const std::string& player) {
 Turn::Turn(Postgres& database, const std::string& player)
     : database_(database), isLocked_(lockPlayer(database, player)), isHis_(isLocked_ || player.empty()) {}
 Turn::~Turn() {
+    if (!isLocked_) return;
+    database_.forgetTold();   // a statement that has failed would take this one along
     try {
-        if (isLocked_) database_.ask("SELECT pg_advisory_unlock_all()");
+        database_.ask("SELECT pg_advisory_unlock_all()");
     } catch (const std::exception&) {}   // the line is gone, and the lock with it
 }
 
