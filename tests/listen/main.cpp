@@ -25,6 +25,8 @@ using Json = OwnProcess::Result;
 namespace {
 // ---- what was heard -------------------------------------------------------------------------------------------------
 
+constexpr size_t kComesIn = 3;   // half seconds in which a song rises to its loudness
+
 /// By half seconds from the first picture of the stadium on.
 struct Course {
     std::vector<float> lufs, ball_m;
@@ -40,6 +42,7 @@ Course CourseOf(const Recorder& heard) {
          {&course.openPlay, &course.shootOut, &course.awaitsKick, &course.stadium, &course.speech, &course.onlySongs})
         all->assign(count, true);
     std::vector<int> frames(count);
+    std::vector<bool> sung(count, true);
     for (const Recorder::Frame& frame : heard.frames) {
         const size_t i = frame.at / (Recorder::kRate / 2);
         if (i >= count) break;
@@ -50,8 +53,13 @@ Course CourseOf(const Recorder& heard) {
         if (!frame.awaitsKick) course.awaitsKick[i] = false;
         if (!frame.stadium) course.stadium[i] = false;
         if (!frame.speech) course.speech[i] = false;
-        if (!frame.song || frame.speech || frame.effect) course.onlySongs[i] = false;
+        if (!frame.song) sung[i] = false;
+        if (frame.speech || frame.effect) course.onlySongs[i] = false;
     }
+    // A kick can silence a song before it has come in.
+    for (size_t i = 0; i < count; ++i)
+        for (size_t before = 0; before < kComesIn; ++before)
+            if (i < before || !sung[i - before]) course.onlySongs[i] = false;
     for (size_t i = 0; i < count; ++i) course.ball_m[i] /= float(std::max(frames[i], 1));
     return course;
 }
@@ -195,7 +203,7 @@ std::optional<float> OverTheCrowd(const Json& mix, const Json& crowd, const char
 
 /// Each of a kind by itself: the median of all would hide one that is drowned behind one that shouts.
 void PrintSongs(const Json& mix, const Json& crowd, std::string_view kind) {
-    constexpr size_t kComesIn = 3, kSung = 22;   // half seconds; then its last note fades away
+    constexpr size_t kSung = 22;   // half seconds; then its last note fades away
     std::string each;
     bool begun = false, hold = true;
     const Json& songs = mix["songs"];
@@ -278,8 +286,16 @@ void PrintTable(const Json& mix, const Json& crowd) {
     Row("kicks are louder on the side on which they lie, dB", Rounded(aside_dB, 1), "at least 2", aside_dB >= 2);
     for (const auto& [part, name] : {std::pair{"open", "open play"}, {"shootOut", "the shoot-out"}}) {
         const auto songs_dB = OverTheCrowd(mix, crowd, part, "onlySongs");
-        Row(text("songs over the crowd in ", name, ", dB"), songs_dB ? Rounded(*songs_dB, 1) : "none", "3 to 7",
-            songs_dB && Within(3, *songs_dB, 7));
+        const std::vector<bool> during = mix[part];
+        const bool begun = std::ranges::any_of(mix["songs"], [&](const Json& song) {
+            const size_t whole = size_t(song["from"]) + 1;   // its first half second may belong to what was before
+            return whole < during.size() && during[whole];
+        });
+        Row(text("songs over the crowd in ", name, ", dB"),
+            songs_dB ? Rounded(*songs_dB, 1)
+            : begun  ? "never alone"
+                     : "none",
+            "3 to 7", songs_dB ? Within(3, *songs_dB, 7) : begun);
     }
     for (const auto* kind : {"chants after goals", "anthems"}) PrintSongs(mix, crowd, kind);
     const float hush_dB = HeldBreath(mix);
