@@ -33,7 +33,8 @@ void AppManager_Script::ShowRankIfAvailable() {
 }
 
 void AppManager_Script::UpdateTrophy() {
-    if (!trophyLigaTxt || !trophyTurnamenTxt || Clock::millis() - trophyHitungLast < kTrophyPause_ms) return;
+    const int64_t since_ms = Clock::millis() - trophyHitungLast;   // below 0: the clock has been put back
+    if (!trophyLigaTxt || !trophyTurnamenTxt || (since_ms >= 0 && since_ms < kTrophyPause_ms)) return;
     trophyHitungLast = Clock::millis();
     int cups = 0;
     for (const auto& match : BundleManager_Script::instance->listMatch) {
