@@ -149,7 +149,10 @@ const Countries& CountryCodes() {
 std::string NameOfCountry(const std::string& code) {
     // In full "Hong Kong SAR China" and "Myanmar (Burma)"; the short names of others are no words: "US", "UK".
     static constexpr std::string_view kLongInFull = "HK MM BA PS TT";
-    UDisplayContext length = kLongInFull.find(code) == kLongInFull.npos ? UDISPCTX_LENGTH_FULL : UDISPCTX_LENGTH_SHORT;
+    const auto language = Bahasa::selectedBahasa;
+    const bool saysAmerica = language == Bahasa::BAHASA_INDIA || language == Bahasa::BAHASA_JAPAN;
+    const bool isShort = kLongInFull.find(code) != kLongInFull.npos || (code == "US" && saysAmerica);
+    UDisplayContext length = isShort ? UDISPCTX_LENGTH_SHORT : UDISPCTX_LENGTH_FULL;
     const std::unique_ptr<icu::LocaleDisplayNames> names(
         icu::LocaleDisplayNames::createInstance(PlayersLocale(), &length, 1));
     icu::UnicodeString name;

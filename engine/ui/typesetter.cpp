@@ -3,6 +3,7 @@
 #include <fontconfig/fontconfig.h>
 #include <pango/pangocairo.h>
 #include <pango/pangofc-fontmap.h>
+#include <unicode/brkiter.h>
 #include <unicode/locid.h>
 #include <unicode/unistr.h>
 
@@ -58,6 +59,14 @@ bool isEuropean(const std::string& words) {
 
 bool isHangul(char32_t c) {
     return (c >= 0xAC00 && c < 0xD7A4) || (c >= 0x1100 && c < 0x1200) || (c >= 0x3130 && c < 0x3190);
+}
+
+bool isKana(char32_t c) { return c >= 0x3040 && c < 0x3100; }
+
+bool hasAny(const std::string& words, bool (*isOne)(char32_t)) {
+    for (const char* at = words.c_str(); *at; at = g_utf8_next_char(at))
+        if (isOne(g_utf8_get_char(at))) return true;
+    return false;
 }
 
 std::string capitals(const std::string& words, const std::string& language) {
@@ -164,11 +173,8 @@ static std::string withoutNames(std::string words) {
 }
 
 bool Typesetter::readsFromRight(const std::string& words) const {
-    bool any = false;
-    for (const char* at = words.c_str(); *at && !any; at = g_utf8_next_char(at))
-        any = isRightToLeft(g_utf8_get_char(at));
     // Texts without such letters ("2–0", "3 / 11") keep their order on Arabic screens too.
-    if (!any) return false;
+    if (!hasAny(words, isRightToLeft)) return false;
     if (readingSideIsRight_) return true;
     const std::string around = withoutNames(words);
     return pango_find_base_dir(around.c_str(), int(around.size())) == PANGO_DIRECTION_RTL;
@@ -191,17 +197,33 @@ static void setStyle(PangoLayout* layout, const TextStyle& style, bool slanted) 
     pango_font_description_free(font);
 }
 
-/// Korean breaks at its blanks; Pango would also break between any two syllables. An address stays whole, too.
+/// Pango would break Korean and Japanese between any two signs, and addresses at their dots. What is wider than the
+/// room breaks there all the same.
 void Typesetter::keepWordsWhole(PangoAttrList* attributes, const std::string& text, const TextStyle& style,
                                 float room) {
+    const auto keep = [&](size_t from, size_t to) {
+        if (set(text.substr(from, to - from), style, 1e6f, Overflow::Free, Side::Start)->size().x <= room)
+            addAttribute(attributes, pango_attr_allow_breaks_new(false), from, to);
+    };
     for (size_t from = 0, to; from < text.size(); from = to + 1) {
         to = std::min(text.find_first_of(" \n", from), text.size());
         const std::string word = text.substr(from, to - from);
-        bool whole = word.find("://") != word.npos;
-        for (const char* at = word.c_str(); *at && !whole; at = g_utf8_next_char(at))
-            whole = isHangul(g_utf8_get_char(at));
-        if (whole && set(word, style, 1e6f, Overflow::Free, Side::Start)->size().x <= room)
-            addAttribute(attributes, pango_attr_allow_breaks_new(false), from, to);
+        if (word.find("://") != word.npos || hasAny(word, isHangul)) keep(from, to);
+    }
+    // Japanese has no blanks.
+    if (!language_.starts_with("ja") || !hasAny(text, isKana)) return;
+    UErrorCode problem = U_ZERO_ERROR;
+    static const std::unique_ptr<icu::BreakIterator> phrases(
+        icu::BreakIterator::createLineInstance(icu::Locale("ja@lw=phrase"), problem));
+    if (!phrases) return;
+    const auto all = icu::UnicodeString::fromUTF8(text);
+    phrases->setText(all);
+    size_t from = 0;
+    for (int32_t start = phrases->first(), end; (end = phrases->next()) != icu::BreakIterator::DONE; start = end) {
+        std::string phrase;
+        all.tempSubStringBetween(start, end).toUTF8String(phrase);
+        keep(from, from + phrase.size());
+        from += phrase.size();
     }
 }
 

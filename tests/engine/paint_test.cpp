@@ -102,6 +102,18 @@ TEST(Texts, AnArabicNameLeavesARowItsDirectionAndAnAddressStaysWhole) {
     EXPECT_GT(block->selection(9, 10).at(0).y, 0);   // its first letter is below, with all others
 }
 
+TEST(Texts, JapaneseLinesBreakBetweenPhrases) {
+    InLanguage japanese("ja");
+    const std::string words = "結果は消えるけど、トロフィーは残るよ。", trophy = "トロフィー";
+    const size_t from = words.find(trophy), last = from + trophy.size() - std::string("ー").size();
+    for (int signs = 8; signs < 18; ++signs) {
+        const auto block = lay(words, kBody, float(signs) * kBody.size, Overflow::Wrap);
+        const auto& set = static_cast<const TypesetText&>(*block);
+        EXPECT_EQ(set.caret(from).y, set.caret(last).y) << signs;
+        EXPECT_LE(block->size().x, float(signs) * kBody.size + 1);
+    }
+}
+
 TEST(Texts, StandAtTheReadingSide) {
     constexpr float kRoom = 400;
     EXPECT_LT(leftmost(*lay("Liga", kBody, kRoom)), 2);
