@@ -23,7 +23,26 @@ namespace {
 constexpr float kPost = 0.07f;     // radius, as the ball feels it
 constexpr float kCalming = 2.6f;   // of a struck net, per second
 constexpr float kDeepBelow = 2.3f, kDeepAbove = 1.2f;
-constexpr Colour kWhite{0.97f, 0.97f, 0.97f, 0}, kSteel{0.62f, 0.65f, 0.7f, 0};
+constexpr Colour kWhite{0.97f, 0.97f, 0.97f, 0.12f}, kSteel{0.75f, 0.78f, 0.82f, 0.04f};
+
+// From afar the frame is drawn thicker than it is, as the lines of the pitch are: seven pixels where 720 are a picture.
+const char* const kFrameVertex = R"(
+uniform mat4 projection;
+out vec3 at, side;
+out vec4 tint;
+out vec2 uv;
+void main() {
+    vec3 place = (world * vertex).xyz;
+    float pixelSpan = distance(place, eye) / (abs(projection[1][1]) * 360.0);
+    bool front = colour.r > 0.9;   // else a bar of the net
+    float thicker = clamp(pixelSpan * (front ? 3.5 : 1.4) - (front ? 0.07 : 0.025), 0.0, 0.06);
+    gl_Position = worldViewProj * (vertex + vec4(normal * thicker, 0.0));
+    at = place;
+    side = mat3(world) * normal;
+    tint = colour;
+    uv = uv0.xy;
+}
+)";
 
 // uv0: place on the net in metres; z: how freely it moves there; w: how torn it is.
 const char* const kNetVertex = R"(
@@ -49,8 +68,9 @@ in float torn;
 void main() {
     vec2 mesh = abs(fract(uv / 0.14) - 0.5) * 0.14;
     vec2 seen = clamp(fwidth(uv), 0.001, 0.14);
-    vec2 thread = clamp((min(mesh + seen * 0.5, 0.007) - max(mesh - seen * 0.5, -0.007)) / seen, 0.0, 1.0);
-    thread = mix(thread, vec2(0.1), smoothstep(0.05, 0.14, seen));
+    vec2 thick = min(0.007 + seen * 0.18, 0.016);   // from afar it would hardly show
+    vec2 thread = clamp((min(mesh + seen * 0.5, thick) - max(mesh - seen * 0.5, -thick)) / seen, 0.0, 1.0);
+    thread = mix(thread, vec2(0.2), smoothstep(0.05, 0.14, seen));
     float cover = 1.0 - (1.0 - thread.x) * (1.0 - thread.y);
     vec2 hole = texture(map0, uv * 0.21).rg;
     cover *= step(torn, hole.r + 0.35 * hole.g);
@@ -64,8 +84,11 @@ const materials::Look kNet{
     .textures = {"noise"},
     .blend = materials::Blend::Mixed,
     .twoSided = true};
-const materials::Look kPaint{
-    .name = "paint", .vertex = {}, .fragment = materials::kPlainFragment, .textures = {"white"}, .casts = true};
+const materials::Look kFrame{.name = "goal frame",
+                             .vertex = kFrameVertex,
+                             .fragment = materials::kPlainFragment,
+                             .textures = {"white"},
+                             .casts = true};
 
 using Bend = std::function<Vec3(Vec3)>;
 
@@ -129,7 +152,7 @@ void GoalModel::build(Ogre::SceneNode& node) {
     addNet(threads, low1, {r, 0, 0}, top1, up1, 6, 7, 15, bend);
 
     const std::string name = text("goal ", left, " ", right, " ", height, " ", broken);
-    show(node, frame, name, materials::make(kPaint));
+    show(node, frame, name, materials::make(kFrame));
     show(node, threads, name + " net", materials::make(kNet), 65, 1);
 }
 
