@@ -249,6 +249,26 @@ void palm(Parts parts) {
     }
 }
 
+/// A village house with a veranda; `size` is its width, `tint` the colour of its tiles.
+void house(Parts parts) {
+    auto& [shape, lamps, tint, size] = parts;
+    constexpr Colour kWall{0.90f, 0.85f, 0.74f, 0}, kWindow{1, 0.78f, 0.42f, 0.22f};
+    const float x = size / 2, z = size * 0.35f, eaves = size * 0.36f, ridge = size * 0.62f, out = size * 0.09f;
+    shape.box({-x, 0, -z}, {x, eaves, z}, kWall);
+    shape.box({-size * 0.06f, 0, z}, {size * 0.06f, eaves * 0.72f, z + 0.05f}, {0.36f, 0.22f, 0.13f, 0});
+    for (const float side : {-1.f, 1.f}) {
+        const float middle = side * x * 0.6f;
+        shape.box({middle - x * 0.17f, eaves * 0.35f, z}, {middle + x * 0.17f, eaves * 0.75f, z + 0.05f}, kWindow);
+        shape.beam({side * x, 0, z + out}, {side * x, eaves, z + out}, 0.16f, 0.16f, kPropWhite);
+    }
+    const Vec3 left{-x * 0.55f, ridge, 0}, right{x * 0.55f, ridge, 0};
+    const float wide = x + out, deep = z + out * 1.6f, low = eaves - 0.15f;
+    shape.face({-wide, low, deep}, {wide, low, deep}, right, left, tint);
+    shape.face({wide, low, -deep}, {-wide, low, -deep}, left, right, tint);
+    shape.face({wide, low, deep}, {wide, low, -deep}, right, right, lighter(tint, 0.1f));
+    shape.face({-wide, low, -deep}, {-wide, low, deep}, left, left, lighter(tint, 0.1f));
+}
+
 /// A frame for large pictures: `size` is its width, a third of it its height.
 void scoreWall(Parts parts) {
     auto& [shape, lamps, tint, size] = parts;
@@ -351,6 +371,7 @@ constexpr Kind kKinds[] = {
     {"crooked tower", crookedTower}, {"lantern", lantern}, {"dead tree", deadTree}, {"palm", palm},
     {"score wall", scoreWall},       {"podium", podium},   {"fence", fence},        {"pole", pole},
     {"corner block", cornerBlock},   {"trophy", trophy},   {"steward", steward},    {"photographer", photographer},
+    {"house", house},
 };
 
 }   // namespace

@@ -96,6 +96,17 @@ public:
         if (plan_.tiers.size() > 1) addWalkway();
         if (!plan_.corners) addEnds();
     }
+    /// Where no stand goes round the corner: a grassy bank with a hedge, as high as the stands beside it.
+    void buildBank() {
+        constexpr Colour kGrass{0.44f, 0.58f, 0.24f, 0}, kHedge{0.20f, 0.36f, 0.14f, 0};
+        const Tier& beside = plan_.tiers[0];
+        const float end = beside.end(), top = beside.top() - 0.8f, hedge = top + 1.5f;
+        addInnerWall();
+        band(solid, {beside.from, beside.height, darker(kGrass, 0.8f)}, {end, top, kGrass});
+        band(solid, {end, top, darker(kHedge, 0.6f)}, {end + 0.2f, hedge, kHedge});
+        band(solid, {end + 0.2f, hedge, kHedge}, {end + 1.5f, hedge, darker(kHedge, 1.3f)});
+        band(solid, {end + 1.5f, hedge, kHedge}, {end + 1.5f, 0, darker(kHedge, 0.5f)});
+    }
     void buildHigh() {
         for (size_t i = 1; i < plan_.tiers.size(); ++i) addTier(int(i));
         addBack();
@@ -328,9 +339,11 @@ void Stands::build(Ogre::SceneNode& node) {
     materials::set(walls, "moss", p.overgrown);
     for (int i = 0; i < 16; ++i) {
         auto& part = *node.createChildSceneNode();
-        if (!p.corners && i / 2 % 2) continue;
+        const bool bank = !p.corners && i / 2 % 2;
+        if (bank && i % 2) continue;
         Sector sector(p, i / 2);
-        if (i % 2) sector.buildHigh();
+        if (bank) sector.buildBank();
+        else if (i % 2) sector.buildHigh();
         else sector.buildLow();
         const std::string name = text("stand ", plan, " ", i);
         show(part, sector.solid, name, walls);
