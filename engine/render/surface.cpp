@@ -80,13 +80,24 @@ void main() {
 }
 )";
 
+// Nothing of it shows where its picture is clear.
+const char* const kCutFragment = R"(
+#undef main
+void main() {
+    if (texture(map0, uv).a < 0.5) discard;
+    plainMain();
+}
+)";
+
 materials::Look lookOf(const std::string& name) {
     materials::Look look{.name = name, .vertex = {}, .fragment = materials::kPlainFragment, .textures = {"white"}};
     look.casts = name == "paint" || name == "cloth";
     if (name == "cloth") look.vertex = kClothVertex, look.fragment = kClothFragment, look.twoSided = look.large = true;
     else if (name == "light")
         look.fragment = kLightFragment, look.blend = materials::Blend::Added, look.twoSided = true;
-    else if (name == "cut") look.blend = materials::Blend::Cut, look.twoSided = true;
+    else if (name == "cut")
+        look.fragment = text("#define main plainMain\n", materials::kPlainFragment, kCutFragment),
+        look.blend = materials::Blend::Cut, look.twoSided = true;
     else check(name == "paint", "there is no look \"", name, "\"");
     return look;
 }

@@ -97,7 +97,7 @@ void main() {
     vec2 zones = clamp(0.5 - (max(abs(place.x) - vec2(39.45, 41.3), abs(place.y) - vec2(56.45, 59.0))) * 4.0, 0.0, 1.0);
     vec2 leaning = clamp(abs(fract(stripes) - 0.5) * 96.0 - 24.0, -1.0, 1.0) * zones.x;
     vec3 ground = (grass + mownA * leaning.x + mownB * leaning.y) * ((0.70 + 2.85 * blades) * turf.r);
-    ground = mix(ground, vec3(0.13, 0.12, 0.05), turf.g);
+    ground = mix(ground, vec3(0.085, 0.110, 0.045), turf.g);
     ground = mix(ground, grassRim.rgb * (0.6 + blades), grassRim.w * (1.0 - zones.x));
     float lit = 1.0, touch = 1.0;
 #ifdef DETAIL
