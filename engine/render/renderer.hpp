@@ -42,8 +42,8 @@ public:
     static void interfaceRests(bool yes);   ///< told before each picture: all widgets look as in the last one
     /// Called at each picture before it is drawn, in the order of their numbers: scene nodes 0, interface 100.
     static void beforePicture(int order, std::function<void(float share)> work);
-    /// After loading, which takes memory that playing does not: pictures that nothing shows any more go at once, the rest
-    /// some seconds later.
+    /// After loading, which takes memory that playing does not: pictures that nothing shows any more go at once, the
+    /// rest some seconds later.
     static void releaseUnused();
     static void beforeRelease(std::function<void()> work);   ///< called then, for who keeps things of his own
     /// A full menu hides the scene: then it is not drawn.

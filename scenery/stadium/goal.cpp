@@ -84,11 +84,12 @@ const materials::Look kNet{
     .textures = {"noise"},
     .blend = materials::Blend::Mixed,
     .twoSided = true};
-const materials::Look kFrame{.name = "goal frame",
-                             .vertex = kFrameVertex,
-                             .fragment = materials::kPlainFragment,
-                             .textures = {"white"},
-                             .casts = true};
+const materials::Look kFrame{
+    .name = "goal frame",
+    .vertex = kFrameVertex,
+    .fragment = materials::kPlainFragment,
+    .textures = {"white"},
+    .casts = true};
 
 using Bend = std::function<Vec3(Vec3)>;
 

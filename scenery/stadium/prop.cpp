@@ -367,12 +367,23 @@ struct Kind {
     void (*make)(Parts);
 };
 constexpr Kind kKinds[] = {
-    {"corner flag", cornerFlag},     {"kit bag", kitBag},  {"bench", bench},        {"floodlight mast", mast},
-    {"crooked tower", crookedTower}, {"lantern", lantern}, {"dead tree", deadTree}, {"palm", palm},
-    {"score wall", scoreWall},       {"podium", podium},   {"fence", fence},        {"pole", pole},
-    {"corner block", cornerBlock},   {"trophy", trophy},   {"steward", steward},    {"photographer", photographer},
-    {"house", house},
-};
+    {"corner flag", cornerFlag},
+    {"kit bag", kitBag},
+    {"bench", bench},
+    {"floodlight mast", mast},
+    {"crooked tower", crookedTower},
+    {"lantern", lantern},
+    {"dead tree", deadTree},
+    {"palm", palm},
+    {"score wall", scoreWall},
+    {"podium", podium},
+    {"fence", fence},
+    {"pole", pole},
+    {"corner block", cornerBlock},
+    {"trophy", trophy},
+    {"steward", steward},
+    {"photographer", photographer},
+    {"house", house}};
 
 }   // namespace
 
