@@ -205,7 +205,7 @@ void AudioManager_Script::PlayPenontonIntro_Asynced(int tim) {
 
 /// Only one anthem loads at a time; who asks meanwhile is dropped, unless that load has been forgotten.
 static bool passes(int& state, int64_t& last_ms) {
-    const int64_t now_ms = Clock::millis();
+    const int64_t now_ms = Clock::sinceStart_ms();
     if (state != AudioManager_Script::STATE_READY && now_ms - last_ms < kStaleRequest_ms) return false;
     state = AudioManager_Script::STATE_WAITING;
     last_ms = now_ms;

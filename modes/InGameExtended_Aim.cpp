@@ -75,8 +75,8 @@ void InGameExtended::EnableChallengeSpherePosition(bool val) {
 }
 
 void InGameExtended::DisableRendererTrailBola(bool force) {
-    if (!force && Clock::millis() - disableRendererTrailBolaLast < kTrailStays_ms) return;
-    disableRendererTrailBolaLast = Clock::millis();
+    if (!force && Clock::sinceStart_ms() - disableRendererTrailBolaLast < kTrailStays_ms) return;
+    disableRendererTrailBolaLast = Clock::sinceStart_ms();
     for (const auto& dot : challengeRenderArr) dot->object().setActive(false);
 }
 

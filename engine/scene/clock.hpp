@@ -11,6 +11,8 @@ struct Clock {
     static inline float scale = 1;       ///< the smallest value that a holder asks for (Component::slowTo)
     static inline uint64_t frame = 0;    ///< logic frames since the start
 
+    /// For short spans: unlike the wall clock it is never put back.
+    static int64_t sinceStart_ms() { return int64_t(real * 1000); }
     /// Wall clock, read once a frame: milliseconds since 1970 in UTC.
     static int64_t millis() { return wall_ms; }
     /// Minutes by which the player's clocks are ahead of UTC.

@@ -130,7 +130,7 @@ struct KeeperSave {
     bool turnsShotAside = false;               ///< he pushes this shot over the bar or round the post
     bool knowsTheirCurl = false;               ///< a curled shot has beaten him in this match
     bool isOnCollisionNow = false;             ///< the ball has touched him, and nothing has come of it yet
-    int64_t isOnCollisionNowTime = 0;          ///< wall clock of that touch, ms
+    int64_t isOnCollisionNowTime = 0;          ///< ms since the start, at that touch
     std::string standupAnimasi = "jump_kip";   ///< how he gets up from this dive
     int trialAnim = 0;                         ///< how often that was asked for
 };

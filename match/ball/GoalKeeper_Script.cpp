@@ -53,7 +53,7 @@ void KeepBooks(Keeper& keeper, float dt_s) {
     const SquaredDistance gap =
         ReadsFlight(keeper) ? squaredDistance(flat(keeper.sphere->position()), flat(keeper.position()))
                             : keeper.distanceToBola;
-    if (gap > kTouchLapses || Clock::millis() - keeper.isOnCollisionNowTime > kTouchLapses_ms)
+    if (gap > kTouchLapses || Clock::sinceStart_ms() - keeper.isOnCollisionNowTime > kTouchLapses_ms)
         keeper.isOnCollisionNow = false;
     ApplaudTouch(keeper, dt_s);
     if (keeper.position().y > 0.5f && !IsIn(keeper, Keeper::JUMP_LEFT_ATAS, Keeper::JUMP_RIGHT_ATAS))
@@ -113,7 +113,7 @@ void HugBallWhileRunning(const Keeper& keeper) {
 
 bool IsFirstTouchOfShot(const Keeper& keeper) {
     constexpr int64_t kSameTouch_ms = 1000;
-    if (Clock::millis() - keeper.isOnCollisionNowTime < kSameTouch_ms || keeper.sphere->isOnPassed) return false;
+    if (Clock::sinceStart_ms() - keeper.isOnCollisionNowTime < kSameTouch_ms || keeper.sphere->isOnPassed) return false;
     return keeper.kiperOnAction ? keeper.isSaveOfShot : Keeper::afterShoot && keeper.sphere->kecepatanBola > 5;
 }
 }   // namespace
@@ -202,7 +202,7 @@ void GoalKeeper_Script::onContactBegin(Object& other, Vec3, Vec3) {
     inGame->SetLastTouched(&object());
     if (ReadsFlight(*this)) sphere->isSudahKepegangOrang = true;
     isOnCollisionNow = true;
-    isOnCollisionNowTime = Clock::millis();
+    isOnCollisionNowTime = Clock::sinceStart_ms();
 }
 
 void GoalKeeper_Script::SetState(GoalKeeper_State next) {

@@ -216,9 +216,9 @@ void InGameState_Script::UpdateControlRebutInfo() {
 
 void InGameState_Script::Click_Control_Switch() {
     PlayPressEffect(BtnSwitchArr);
-    const bool stale = Clock::millis() - switchControlUpdateUrutanLastTime > kSwitchOrderLasts_ms;
+    const bool stale = Clock::sinceStart_ms() - switchControlUpdateUrutanLastTime > kSwitchOrderLasts_ms;
     if (std::exchange(switchControlUpdateForce, false) || stale) {
-        switchControlUpdateUrutanLastTime = Clock::millis();
+        switchControlUpdateUrutanLastTime = Clock::sinceStart_ms();
         listUrutanTerdekatBola = MenToSwitchTo(*inGameExtended);
         switchControlCurrentCounter = 0;
     }

@@ -51,7 +51,7 @@ struct MatchRequests {
 
     // ---- switching to another man
     std::vector<int> listUrutanTerdekatBola;         ///< numbers of the user's players, the best choice first
-    int64_t switchControlUpdateUrutanLastTime = 0;   ///< when they were sorted, ms since 1970
+    int64_t switchControlUpdateUrutanLastTime = 0;   ///< when they were sorted, ms since the start
     bool switchControlUpdateForce = false;           ///< the next press sorts them again
     int switchControlCurrentCounter = 0;             ///< place of the next choice in that list
     int switchControlCurrentIndex = 0;               ///< number of the man chosen last

@@ -115,7 +115,7 @@ void InGameState_Script::SetLastTouched(Ref<Object> go) {
     lastTouched = go;
     if (!GoalKeeper_Script::afterShoot) return;
     lastTouchedShooter = go;
-    lastTouchedShooterTime = Clock::millis();
+    lastTouchedShooterTime = Clock::sinceStart_ms();
 }
 
 static Ref<Player_Script> WhoReacts(const InGameState_Script& match, bool users, int peristiwa) {
@@ -137,7 +137,7 @@ void InGameState_Script::SetSceneKhususEvent(const Object& kiper, int peristiwa)
     const Ref<Player_Script> man = WhoReacts(*this, kiper.position().z >= 0, peristiwa);
     const Player_Script* shooter = lastTouchedShooter ? lastTouchedShooter->get<Player_Script>() : nullptr;
     if (!man || !shooter || shooter->isPlayerKita != man->isPlayerKita ||
-        Clock::millis() - lastTouchedShooterTime > kReactionWithin_ms)
+        Clock::sinceStart_ms() - lastTouchedShooterTime > kReactionWithin_ms)
         return;
 
     sceneKhususPelaku = man;

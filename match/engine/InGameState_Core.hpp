@@ -56,7 +56,7 @@ struct MatchTally {
 
     Ref<Object> lastTouched;              ///< the man or keeper who touched the ball last
     Ref<Object> lastTouchedShooter;       ///< the same, but only while a shot flies
-    int64_t lastTouchedShooterTime = 0;   ///< when, in ms of the wall clock
+    int64_t lastTouchedShooterTime = 0;   ///< when, in ms since the start
 };
 
 /// Fields of the match controller: who and what stands on the pitch. The user's goal is at negative z.

@@ -155,5 +155,5 @@ struct MatchSwitches {
     bool isOnBubblePassingShow = false;   ///< somebody calls for the ball
     Ref<Object> currentBubbleShown;
     Ref<Player_Script> currentBubbleShown_Player;
-    int64_t lastShowBubbleOperan = 0;   ///< ms since 1970 of the last call that was allowed
+    int64_t lastShowBubbleOperan = 0;   ///< ms since the start, of the last call that was allowed
 };

@@ -148,7 +148,7 @@ void InGameState_Script::SetBubbleExpresso_Off() {
 
 bool InGameState_Script::isAllowedToBubbleOperan() {
     if (onTrainingMode && isOnTrainingGuideBeforeMatch) return true;
-    if (Clock::millis() - lastShowBubbleOperan < kCallForPassEvery_ms) return false;
-    lastShowBubbleOperan = Clock::millis();
+    if (Clock::sinceStart_ms() - lastShowBubbleOperan < kCallForPassEvery_ms) return false;
+    lastShowBubbleOperan = Clock::sinceStart_ms();
     return true;
 }
