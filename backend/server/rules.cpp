@@ -18,6 +18,7 @@ enum Writing {
     Signed,     ///< like Create, and "hash_id" says whose it is
     Briefly,    ///< the same, and it is "h" that says so
     Own,        ///< the place itself names the player
+    OwnNote,    ///< the same, for a few plain fields
     Nickname,   ///< free ones and the own one: that settles two registrations at the same time
     Chat,       ///< like Signed, while messages are not looked through first
     Decide,     ///< moderators let a message through, remove it or mend its words; whose it is stays
@@ -47,7 +48,7 @@ constexpr Rule kRules[] = {
 
     // what belongs to one player
     {"akun/$id", Open, Own},
-    {"soccer_bonus/*/$id", Open, Own},
+    {"soccer_bonus/*/$id", Open, OwnNote},
     {"soccer_challenge_lock/$id", Open, Own},
     {"email/$mail", Open, Own},
     {"username/*", Open, Nickname},
@@ -121,7 +122,7 @@ bool mayBear(const Caller& caller, std::string_view name, const Path& beside, Tr
     const bool turnsRound = name.find("\u202D") != name.npos || name.find("\u202E") != name.npos;
     const auto isFree = [&](const std::string& seen) {
         const Path entry(tableBeside(beside, "username"), seen);
-        const Value owner = tree.get(entry)["hash_id"];
+        const Value owner = tree.get(entry / "hash_id");
         if (owner.exists()) return owner.text() == caller.id;
         return !isModeratorsNickname(entry, tree) || isModerator(caller, entry, tree);
     };
@@ -175,57 +176,63 @@ bool AccessRules::mayRead(const Caller& caller, const Path& path, TreeDriver& tr
     return caller.tool || std::ranges::any_of(kRules, allows);
 }
 
-AccessRules::Write::Write(const Caller& caller, const Path& path, TreeDriver& tree) : caller_(caller) {
+AccessRules::Update::Update(const Caller& caller, const std::map<Path, Value>& changes, TreeDriver& tree)
+    : caller_(caller) {
     if (caller.tool) return;
-    int names = 0;
-    for (const Rule& rule : kRules) {
-        if (rule.writing == Never) continue;
-        names = matches(rule.place, withoutPrefix(path.text()), caller);
-        if (!names) continue;
-        rule_ = int(&rule - kRules);
-        break;
+    for (const auto& change : changes) {
+        const Path& path = change.first;
+        int names = 0;
+        const auto isAbout = [&](const Rule& rule) {
+            names = rule.writing == Never ? 0 : matches(rule.place, withoutPrefix(path.text()), caller);
+            return names > 0;
+        };
+        const Rule* rule = std::ranges::find_if(kRules, isAbout);
+        if (rule == std::end(kRules)) throw Refused(text("players may not write to ", path.text()));
+        const auto [record, isNew] = records_.try_emplace(firstNames(path, names), Record{rule->writing, {}});
+        if (isNew && rule->writing != Own) record->second.before = tree.get(record->first);
     }
-    if (rule_ < 0) throw Refused(text("players may not write to ", path.text()));
-    record_ = firstNames(path, names);
-    if (kRules[rule_].writing != Own) before_ = tree.get(record_);
 }
 
-void AccessRules::Write::lookAgain(TreeDriver& tree) const {
-    if (caller_.tool || kRules[rule_].writing == Own) return;
-    const Value after = tree.get(record_);
-    const auto refuse = [&](const char* why) { throw Refused(text(record_.text(), " ", why)); };
-    switch (kRules[rule_].writing) {
+void AccessRules::Update::lookAgain(TreeDriver& tree) const {
+    for (const auto& [path, record] : records_)
+        if (record.writing != Own) lookAt(path, record, tree);
+}
+
+void AccessRules::Update::lookAt(const Path& path, const Record& record, TreeDriver& tree) const {
+    const Value &before = record.before, after = tree.get(path);
+    const auto refuse = [&](const char* why) { throw Refused(text(path.text(), " ", why)); };
+    if ((isResult(path) || record.writing != Create) && !isPlain(after)) refuse("holds more than a record's fields");
+    switch (record.writing) {
     case Never:
-    case Own:   return;
+    case Own:
+    case OwnNote: return;
     case Nickname:
-        if (before_.exists() && before_["hash_id"].text() != caller_.id) refuse("belongs to another player");
+        if (before.exists() && before["hash_id"].text() != caller_.id) refuse("belongs to another player");
         if (after.exists() && after["hash_id"].text() != caller_.id) refuse("would belong to another player");
-        if (after.exists() && isModeratorsNickname(record_, tree) && !isModerator(caller_, record_, tree))
+        if (after.exists() && isModeratorsNickname(path, tree) && !isModerator(caller_, path, tree))
             refuse("is kept for moderators");
         return;
     case Decide: {
-        if (!isModerator(caller_, record_, tree)) refuse("is for moderators");
-        if (!before_.exists()) refuse("waits no more");
-        Value::Map was = before_.map(), is = after.map();
+        if (!isModerator(caller_, path, tree)) refuse("is for moderators");
+        if (!before.exists()) refuse("waits no more");
+        Value::Map was = before.map(), is = after.map();
         for (const char* decided : {"status", "pesan"}) was.erase(decided), is.erase(decided);
         if (after.exists() && was != is) refuse("stays its sender's");
         return;
     }
     case Chat:
-        if (settingBeside(record_, tree, "MODERASI_CHAT", 1) == 1) refuse("takes only released messages");
+        if (settingBeside(path, tree, "MODERASI_CHAT", 1) == 1) refuse("takes only released messages");
         [[fallthrough]];
     case Signed:
     case Briefly:
-        if (!after[kRules[rule_].writing == Briefly ? "h" : "hash_id"].exists()) refuse("does not say whose it is");
+        if (!after[record.writing == Briefly ? "h" : "hash_id"].exists()) refuse("does not say whose it is");
         [[fallthrough]];
     case Create:
-        if ((isResult(record_) || kRules[rule_].writing != Create) && !isPlain(after))
-            refuse("holds more than a record's fields");
-        if (isResult(record_) && !RawResult(std::string(record_.key()), after, 0).isPossible())
+        if (isResult(path) && !RawResult(std::string(path.key()), after, 0).isPossible())
             refuse("tells what nobody can play");
-        if (before_.exists() && after.exists() && inOwnName(caller_, before_))
-            throw Repeated(text(record_.text(), " is there already"));
-        if (before_.exists()) refuse("is there already");
+        if (before.exists() && after.exists() && inOwnName(caller_, before))
+            throw Repeated(text(path.text(), " is there already"));
+        if (before.exists()) refuse("is there already");
         if (!inOwnName(caller_, after)) refuse("would be in another player's name");
     }
 }

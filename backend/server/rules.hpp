@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string>
 
 #include "backend/server/tree.hpp"
@@ -17,17 +18,22 @@ public:
     /// `path` may carry the prefix of development builds.
     static bool mayRead(const Caller& caller, const Path& path, TreeDriver& tree);
 
-    /// One write, looked at before and after it is carried out. Throws Refused.
-    class Write {
+    /// Looked at before and after it is carried out: each record once, however many of its fields change. Throws
+    /// Refused.
+    class Update {
     public:
-        Write(const Caller& caller, const Path& path, TreeDriver& tree);
+        Update(const Caller& caller, const std::map<Path, Value>& changes, TreeDriver& tree);
         void lookAgain(TreeDriver& tree) const;
 
     private:
+        struct Record {
+            int writing;   // which of the ways the rules know
+            Value before;
+        };
+        void lookAt(const Path& path, const Record& record, TreeDriver& tree) const;
+
         const Caller& caller_;
-        Path record_;   // what the rule is about: the written place or one above it
-        Value before_;
-        int rule_ = -1;
+        std::map<Path, Record> records_;   // what the rules are about: the written places or some above them
     };
 };
 

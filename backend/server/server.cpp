@@ -38,15 +38,14 @@ static void refuseOverlaps(const std::map<Path, Value>& changes) {
 void Server::update(const Caller& caller, const std::map<Path, Value>& changes, int64_t now_ms) {
     refuseOverlaps(changes);
     Transaction writing(*tree_, TreeDriver::Access::Write, now_ms);
-    std::vector<AccessRules::Write> rules;
-    for (const auto& [path, value] : changes) rules.emplace_back(caller, path, *tree_);
+    const AccessRules::Update rules(caller, changes, *tree_);
     for (const auto& [path, value] : changes) {
         tree_->put(path, value);
         if (!value.exists() || !Jobs::wants(path)) continue;
         tree_->enqueue(path);
         queued_ = true;
     }
-    for (const auto& rule : rules) rule.lookAgain(*tree_);
+    rules.lookAgain(*tree_);
     writing.commit();
 }
 
@@ -58,7 +57,7 @@ Value Server::takeBack(const Path& nickname, std::string_view typedId, int64_t n
     const bool sameHour = now_ms - before["since"].whole() < kHour_ms;
     if (sameHour && before["wrong"].whole() >= kWrongTries) throw Refused("too many wrong tries for this nickname");
 
-    const std::string id = tree_->get(nickname)["hash_id"].text();
+    const std::string id = tree_->get(nickname / "hash_id").text();
     const bool known =
         id.size() >= kNeeded && typedId.size() >= kNeeded && id.ends_with(typedId.substr(typedId.size() - kNeeded));
     if (known) tree_->put(tries, {});

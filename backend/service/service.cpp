@@ -18,7 +18,7 @@ constexpr int kMostCalls = 200, kMostChanges = 500, kMostPlaces = 100;   // of o
 constexpr size_t kLongestRecord = 8 << 10;                               // bytes, of what players see of each other
 constexpr size_t kLongestReply = 16 << 20;                               // bytes
 constexpr int kMostRows = 20'000;                                        // of the database, read for one question
-constexpr int64_t kLargestSave = 1 << 20;                                // bytes, of a player's account or cloud save
+constexpr int64_t kLargestSave = 1 << 20;                                // bytes, of what is for one player alone
 constexpr int kTries = 20;                                               // of a call that others outrun
 constexpr double kPatience_s = 25;                                       // of somebody who waits for news
 constexpr auto kBetweenLooks = std::chrono::milliseconds(100);
@@ -76,21 +76,30 @@ struct Service::Line {
     Players players;
 };
 
-/// An older database has nicknames as they are written.
-static void placeNicknames(Server& server) {
+/// An older database has nicknames as they are written. Whatever else lies at one or below it is not read: there may be
+/// more than anybody can read at once.
+static void placeNicknames(Server& server, Postgres& database) {
     const Caller tool{.tool = true};
+    const auto place = [&](const Path& written, const Path& seen, std::string_view owner) {
+        std::map<Path, Value> changes{{written, {}}};
+        if (!server.read(tool, seen / "hash_id", now_ms()).exists()) changes[seen / "hash_id"] = owner;
+        server.update(tool, changes, now_ms());
+    };
     for (const Path& table : {Path("username"), Path("test_username")})
-        for (Query page{.first = 1000};;) {
-            const auto names = server.list(tool, table, page, now_ms());
-            if (names.empty()) break;
-            page.after = names.back().key;
-            for (const Child& name : names) {
-                const Path written = table / name.key, seen = table / asSeen(name.key);
-                if (written == seen) continue;
-                std::map<Path, Value> changes{{written, {}}};
-                if (!server.read(tool, seen, now_ms()).exists()) changes[seen] = name.value;
-                server.update(tool, changes, now_ms());
-            }
+        for (std::string last;;) {
+            const Rows names = database.ask("SELECT key, doc->>'hash_id' FROM node WHERE parent = $1 AND key > $2 "
+                                            "ORDER BY key LIMIT 1000",
+                                            {table.text(), last});
+            if (!names.count()) break;
+            last = names.text(names.count() - 1, 0);
+            for (int i = 0; i < names.count(); ++i) try {
+                    const Path written = table / names.text(i, 0), seen = table / asSeen(names.text(i, 0));
+                    if (written != seen && !names.isNull(i, 1)) place(written, seen, names.text(i, 1));
+                } catch (const Refused& problem) {
+                    logLine("A nickname stays where it is: ", problem.what());
+                } catch (const Fault& problem) {
+                    logLine("A nickname stays where it is: ", problem.what());
+                }
         }
 }
 
@@ -99,7 +108,7 @@ Service::Service(Settings settings) : settings_(std::move(settings)) {
     Line line(settings_);
     preparePlayers(*line.database);
     if (settings_.seeds) insist([&] { line.server.seed(settings_.seeds(), now_ms()); });
-    insist([&] { placeNicknames(line.server); });
+    insist([&] { placeNicknames(line.server, *line.database); });
     boards_ = std::thread([this] { makeBoards(); });
     news_ = std::thread([this] { spreadNews(); });
 }
@@ -184,10 +193,10 @@ void forEach(const Value& list, int most, Take take) {
     for (int i = 0; i < std::ssize(list.map()); ++i) take(list[text(i)]);
 }
 
-/// The player's account and cloud save, of which the game writes each field by itself.
+/// The player's account, cloud save and days of play, of which the game writes each field by itself.
 bool isHisOwn(std::string_view place) {
     const std::string_view table = withoutPrefix(place.substr(0, place.find('/')));
-    return table == "akun" || table == "email";
+    return table == "akun" || table == "email" || table == "soccer_challenge_lock";
 }
 
 /// How much a question counts among what a player may write in a minute. Nobody speaks ten times in that, and nobody
@@ -255,7 +264,7 @@ void checkWhole(const Path& place) {
 
 /// It goes with his next one. A game takes its former one back afterwards: that may be the same in other letters.
 bool isHisNickname(const Path& place, const Caller& caller, TreeDriver& tree) {
-    return isNickname(place) && place.depth() == 2 && tree.get(place)["hash_id"].text() == caller.id;
+    return isNickname(place) && place.depth() == 2 && tree.get(place / "hash_id").text() == caller.id;
 }
 
 /// A player has one nickname: with a new one the older is free for others.
@@ -316,7 +325,7 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
     const auto rowsRead = [&] { return line.database->received() - received; };
     const auto carryOut = [&](const Value& call) -> Value::Map {
         const std::string what = call["do"].text();
-        if ((what == "read" || what == "list") && !caller.tool && rowsRead() > kMostRows)
+        if ((what == "read" || what == "list" || what == "takeBack") && !caller.tool && rowsRead() > kMostRows)
             throw Refused("this is too much at once");
         if (what == "hello")
             return {{"save", caller.mail},
@@ -370,8 +379,9 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
         if (what == "takeBack") {
             // Everybody can read an install id, so only the secret proves that the nickname was this player's.
             const Path nickname = placeIn(call);
-            const std::string id = line.server.read({.tool = true}, nickname, now_ms())["hash_id"].text();
-            if (withoutPrefix(nickname.first()) != "username" || !line.players.owns(question.signature, id)) return {};
+            if (!isNickname(nickname) || nickname.depth() != 2) return {};
+            const std::string id = line.server.read({.tool = true}, nickname / "hash_id", now_ms()).text();
+            if (!line.players.owns(question.signature, id)) return {};
             return {{"is", insist([&] { return line.server.takeBack(nickname, call["id"].text(), now_ms()); })}};
         }
         throw Refused("there is no such call");

@@ -309,6 +309,47 @@ TEST_F(HostedService, NobodyHoardsNicknamesOrIds) {
     EXPECT_EQ(put(budi, "akun/budi/a", 1), "");
 }
 
+TEST_F(HostedService, WhatEverybodyReadsOfAPlayerIsAFewPlainFields) {
+    const Signature budi{"budi", kOthersSecret};
+    for (const std::string entry : {"username/elang", "test_username/elang", "soccer_bonus/2026-12-28/budi"}) {
+        EXPECT_EQ(put(budi, (entry + "/hash_id").c_str(), "budi"), "");
+        EXPECT_EQ(put(budi, (entry + "/email").c_str(), "b@example.org"), "");
+        EXPECT_NE(put(budi, (entry + "/a/z").c_str(), 1), "");
+        EXPECT_NE(put(budi, (entry + "/a/b/c/z").c_str(), 1), "");
+        EXPECT_NE(put(budi, (entry + "/a").c_str(), Value::Map{{"z", 1}}), "");
+        EXPECT_NE(put(budi, (entry + "/a").c_str(), std::string(5000, 'x')), "");
+        Value::Map many;
+        for (int i = 0; i < 100; ++i) many[text(i)] = Value::Map{{"at", text(entry, "/f", i)}, {"is", 1}};
+        EXPECT_TRUE(call(budi, {{"do", "update"}, {"put", std::move(many)}})["problem"].exists());
+        EXPECT_EQ(read(budi, entry.c_str()), R"({"email":"b@example.org","hash_id":"budi"})");
+    }
+}
+
+TEST_F(HostedService, WhatOnceWasPiledUpBelowNicknamesHoldsUpNobody) {
+    Postgres besides(database.place());
+    besides.ask("INSERT INTO node(parent, key, at, doc) SELECT 'username', name, 1, jsonb_build_object('hash_id', id) "
+                "FROM (VALUES('elang', 'budi'), ('maung', 'cici')) AS players(name, id)");
+    besides.ask("INSERT INTO node(parent, key, at, doc) SELECT 'username/' || name, 'a' || i, 1, "
+                "jsonb_build_object('z', repeat('x', 7900)) FROM generate_series(1, 2000) i, "
+                "(VALUES('elang'), ('maung')) AS names(name)");
+    EXPECT_NO_THROW(Service({database.place(), ""}));
+    const Signature anna{"anna", kAnnasSecret}, budi{"budi", kOthersSecret};
+    EXPECT_EQ(read(anna, "username/maung"), R"({"hash_id":"cici"})") << "it has its place by its looks";
+
+    // One question reads the pile once before and once after, however many places it names.
+    besides.ask("DELETE FROM node WHERE parent = 'username/elang' AND length(key) > 3");   // 99 are left: 800 KB
+    Value::Map changes;
+    for (int i = 0; i < 400; ++i) changes[text(i)] = Value::Map{{"at", text("username/elang/b", i)}, {"is", 1}};
+    EXPECT_TRUE(call(budi, {{"do", "update"}, {"put", std::move(changes)}})["problem"].exists());
+    EXPECT_LT(besides.ask("SELECT coalesce(max(writes), 0) FROM pace WHERE id = 'budi/'").number(0, 0), 50);
+
+    const Value::Map result{{"hash_id", "anna"}, {"game_id", 1001}, {"tim_kita", 1}, {"nama", "elang"}};
+    EXPECT_EQ(put(anna, "soccer_runtime/k1", result), "");
+    EXPECT_EQ(put(budi, "username/garuda/hash_id", "budi"), "");
+    EXPECT_EQ(put(anna, "username/elang/hash_id", "anna"), "") << "he has another now";
+    EXPECT_EQ(read(anna, "username/elang"), R"({"hash_id":"anna"})") << "and the pile went with it";
+}
+
 TEST_F(HostedService, NoMessageStaysTheNewest) {
     const Signature anna{"anna", kAnnasSecret}, budi{"budi", kOthersSecret};
     Server(openPostgresTree(database.place()))
@@ -536,6 +577,13 @@ TEST_F(HostedService, ASaveDoesNotGrowWithoutEnd) {
     EXPECT_LE(parts, 11);
     EXPECT_EQ(put(anna, text(save, "/game0").c_str(), {}), "") << "it may shrink";
     EXPECT_EQ(put(anna, text(save, "/game0/a").c_str(), "small"), "");
+
+    // Nor do the days on which he has played.
+    const Value::Map today{{"tanggal", "2026-12-28"}};
+    EXPECT_EQ(put(anna, "soccer_challenge_lock/anna/2026-12-28", today), "");
+    watch.ask("INSERT INTO node(parent, key, at, doc) SELECT 'soccer_challenge_lock/anna', 'd' || i, 1, "
+              "jsonb_build_object('tanggal', repeat('x', 8000)) FROM generate_series(1, 140) i");
+    EXPECT_NE(put(anna, "soccer_challenge_lock/anna/2026-12-29", today), "");
 
     // What is read counts by its size, too.
     const int64_t before = watch.received();
