@@ -354,12 +354,14 @@ bool HasToLeap(const Keeper& keeper) {
     const float aside_m = std::abs(comesTo.x - place.x);
     const bool high = comesTo.y > kUpperFrom, steps = keeper.antisipasiKiper;
     if (aside_m <= kStandingReach_m) return high && TimeLeft_s(keeper) < kJumpTakes_s;
+    const bool farAside = aside_m > 1.5f && LevelOf(keeper) >= 4;   // the best give up their steps in time
     const float perMetre_s = !high ? 0.15f : steps ? 0.1f : 0.2f;
     return TimeLeft_s(keeper) <
            std::min((steps ? 0 : kSetsOff_s) + aside_m * perMetre_s,
-                    high    ? 0.36f
-                    : steps ? 0.17f
-                            : 0.3f);
+                    high       ? 0.36f
+                    : !steps   ? 0.3f
+                    : farAside ? 0.25f
+                               : 0.17f);
 }
 
 bool ReadsFlight(const Keeper& keeper) {

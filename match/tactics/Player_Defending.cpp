@@ -123,11 +123,19 @@ void Player_Script::GantiPenjagaan() {
     Trace(*this, inGame->isTracePenjagaan, "GantiPenjagaan ", object().name(), " | atas ", isOnPenjagaan_target, " ");
 }
 
+/// The computer's best follow their man into the middle before their goal, too, and stay close to him.
+static bool MarksClosely(const Player_Script& marker, Vec3 marked) {
+    constexpr float kBeforeTheGoal = 28;
+    return !marker.isPlayerKita && marker.power >= 4 && marked.z > kBeforeTheGoal;
+}
+
 /// On the goal's side of his man; near either end closer to him, and towards the middle.
 static Vec3 MarkingSpot(const Player_Script& marker, Vec3 marked) {
     const bool midfield = std::abs(marked.z) < 30;
     const float wanted = marker.no + 3.5f;
-    const float gap = midfield ? std::clamp(wanted, 6.0f, 9.0f) : std::clamp(wanted, 4.0f, 6.0f);
+    const float gap = MarksClosely(marker, marked) ? 2
+                      : midfield                   ? std::clamp(wanted, 6.0f, 9.0f)
+                                                   : std::clamp(wanted, 4.0f, 6.0f);
     Vec3 spot = marked;
     spot.z = std::clamp(marked.z + (marker.isPlayerKita ? -gap : gap), -50.0f, 50.0f);
     if (!midfield && std::abs(marked.x) > 7) spot.x -= std::copysign(5.0f, marked.x);
@@ -150,7 +158,8 @@ Frame Player_Script::RunMarkingRole() {
         GantiPenjagaan();
     }
     const Player_Script* marked = isOnPenjagaan_targetPlayerScript.get();
-    if (marked && std::abs(marked->position().x) <= kWingsFrom) StopPenjagaan();
+    if (marked && std::abs(marked->position().x) <= kWingsFrom && !MarksClosely(*this, marked->position()))
+        StopPenjagaan();
     if (!isOnPenjagaan) return Frame::GoesOn;
 
     StabilizePosisiPemain();
