@@ -39,7 +39,7 @@ void Note(Findings& findings, const Json& widget, const std::string& fault, cons
     std::ranges::replace(words, '\n', ' ');
     const auto line =
         text(widget.at("path").get<std::string>(), " ", fault, " \"", utf8::firstBytes(words, kQuoted_bytes), "\"");
-    if (IsMeant(line)) return;
+    if (IsMeant(line) || IsMeant(text(way.language, ": ", line))) return;
     Finding& finding = findings.try_emplace(line, Finding{sight.stop, {}, {}}).first->second;
     finding.languages.insert(way.language);
     if (!size.empty()) finding.sizes.insert(size);

@@ -7,8 +7,8 @@
 //     screens --stops rank,shop         only these of their stops
 //     screens --languages de,ar --sizes 1280,3440 --jobs 2
 //     screens --sizes 1440x1080         any other size, at most three
-//     screens --no-pictures             only the list, without a window: seconds
-//     screens --no-pictures --escape    also goes to each stop anew and really presses Escape there: minutes
+//     screens --no-pictures             only the list, without a window: minutes; for one way, seconds
+//     screens --no-pictures --escape    also goes to each stop anew and really presses Escape there: longer
 //
 // In the first of the languages each stop is tried with the keyboard too (engine/ui/key_trial.cpp).
 #include <unistd.h>
