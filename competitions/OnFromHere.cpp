@@ -98,7 +98,7 @@ std::string OnFromHere::NextMatch() {
     const ClassTeamPtr team = ClassTeam::Registered(id);
     if (!team) return IsLeague(*competition) ? "" : competition->Name();
     const std::string next = IsLeague(*competition) ? NextWeekOf(*competition, id) : NextRoundOf(*competition, id);
-    return next.empty() || id == store().getTimJagoanHome(-1) ? next : text(NameOf(*team), " · ", next);
+    return next.empty() || id == store().getTimJagoanHome(-1) ? next : text(NameOf(*team), "\u00A0· ", next);
 }
 
 void OnFromHere::Open() {
