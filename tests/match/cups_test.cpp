@@ -613,7 +613,7 @@ TEST_F(Cups, HomeNamesTheRoundThatIsPlayedNext) {
         Open(cup, kIndonesia);
         OnFromHere::NoteCompetition();
         for (const std::string& round : rounds) {
-            EXPECT_TRUE(OnFromHere::NextMatch().ends_with("\u00A0· " + round))
+            EXPECT_TRUE(OnFromHere::NextMatch().ends_with("\n" + round))
                 << OnFromHere::NextMatch() << ", not " << round;
             if (round.ends_with("Group Stage")) Play(layout, {kWin, kWin, kWin});
             else Play(layout, {kWin});

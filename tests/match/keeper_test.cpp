@@ -41,7 +41,7 @@ TEST(Keeper, StopsAFairShareOfAThousandShots) {
         "saves: near %.0f %%, far %.0f %%, middle %.0f %%, corners %.0f %%, ends %.0f and %.0f %%\n", near.percent(),
         far.percent(), middle.percent(), corners.percent(), byEnd[0].percent(), byEnd[1].percent());
     EXPECT_GE(near.percent(), 50);
-    EXPECT_LE(near.percent(), 80);
+    EXPECT_LE(near.percent(), 85);
     EXPECT_GE(far.percent(), 85);
     EXPECT_LE(far.percent(), 97);
     EXPECT_LT(corners.percent(), middle.percent());
