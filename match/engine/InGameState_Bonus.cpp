@@ -13,6 +13,7 @@
 #include "engine/device/machine.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/engine/Outcome.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "modes/InGameExtended.hpp"
 #include "monetisation/AdsCustomManager_Script.hpp"
@@ -140,10 +141,14 @@ void InGameState_Script::SetSpesialBonusPialaDuniaFinalRound(int level) {
     }
 }
 
+void outcome::ReckonCoins(Match& match) {
+    Match::PayUnclaimedBonus();   // of a match that was left before its claim
+    bonus::Reckon(match);
+    store().saveDataInt(bonus::kUnclaimedKey, match.totalBonusValue);
+}
+
 void InGameState_Script::Klik_PopupEndBonus_Show() {
     inGameExtended->ResetSeranganKitaDanLawan();
-    bonus::Reckon(*this);
-    store().saveDataInt(bonus::kUnclaimedKey, totalBonusValue);
     itemTotalGoalConstantText->text(text(score_kita, " x ", GOL_VALUE, " :"));
     bonus::ShowUpTo(*this, 0);
     popupEndBonusBtnClaim->setActive(false);

@@ -11,6 +11,7 @@
 #include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/engine/Outcome.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "match/player/Player_Script.hpp"
 #include "monetisation/AdsManager_Script.hpp"
@@ -229,19 +230,22 @@ Routine InGameState_Script::ShowPopupEndFull() {
     EndResume_Btn->setActive(true);
 }
 
+void outcome::Describe(Match& game) {
+    const ClassRuntime& match = *ClassRuntime::instance;
+    game.currentLevel = match.level;
+    const int points = Match::GetNilaiSkor(game.score_kita, game.score_lawan);
+    const summary::Conclusion conclusion = summary::Of(match, points);
+    game.EndResume_Judul->translate("TITLE_SELAMAT");
+    game.EndResume_TerimaKasih->translate(
+        game.score_kita > game.score_lawan ? "UCAPAN_SELAMAT" : "UCAPAN_TERIMA_KASIH_BERJUANG");
+    game.EndResume_HasilKesimpulan->text(Utiliti::replace(conclusion.words, "_POIN_", text(points)));
+    game.EndResume_Piala->setActive(conclusion.trophy);
+    game.EndResume_Tim_Logo->picture(match.teamKita->getLogo());
+    game.EndResume_Tim->text(match.teamKita->getNamaTim());
+    game.EndResume_Tim_Shadow->text(match.teamKita->getNamaTim());
+}
+
 Routine InGameState_Script::ShowPopupEndResume() {
     co_await GameSeconds(0.2f);
-    if (resultHandedOut) co_return;
-    const ClassRuntime& match = *ClassRuntime::instance;
-    currentLevel = match.level;
-    const int points = GetNilaiSkor(score_kita, score_lawan);
-    const summary::Conclusion conclusion = summary::Of(match, points);
-    EndResume_Judul->translate("TITLE_SELAMAT");
-    EndResume_TerimaKasih->translate(score_kita > score_lawan ? "UCAPAN_SELAMAT" : "UCAPAN_TERIMA_KASIH_BERJUANG");
-    EndResume_HasilKesimpulan->text(Utiliti::replace(conclusion.words, "_POIN_", text(points)));
-    EndResume_Piala->setActive(conclusion.trophy);
-    EndResume_Tim_Logo->picture(match.teamKita->getLogo());
-    EndResume_Tim->text(match.teamKita->getNamaTim());
-    EndResume_Tim_Shadow->text(match.teamKita->getNamaTim());
     MoveInArr({EndResume_Btn, popupEndResume});
 }

@@ -11,6 +11,7 @@
 #include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/engine/Outcome.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "match/presentation/CameraManager_Script.hpp"
 #include "match/presentation/Camera_Script.hpp"
@@ -151,6 +152,7 @@ void BlowFullTime(Game& game) {
     if (HasEarnedPodium(game)) GoToPodium(game);
     audio.PlayAudioPrit_Asynced(AudioManager_Script::PRIT_END_FULL);
     if (game.state == InGameState::ISTIRAHAT_BABAK) game.ReInitBabak();   // else the podium's end does it
+    outcome::Keep(game);   // last: the podium asks how the season stood before
 }
 
 /// A shoot-out adds its goals to the score and comes back here.

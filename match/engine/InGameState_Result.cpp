@@ -1,4 +1,4 @@
-// The result of a match is handed to the ranks, its competition and the backend: once, when its summary is closed.
+// The result of a match is handed to the ranks, its competition and the backend: once, as soon as it is decided.
 #include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
 #include "backend/client/FirebaseManagement.hpp"
@@ -21,6 +21,7 @@
 #include "core/Utiliti.hpp"
 #include "match/control/PerformanceClass.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/engine/Outcome.hpp"
 #include "modes/InGameExtended.hpp"
 
 static auto resultExposed = Exposed<InGameState_Script>("InGameState_Script").HANDLER(Klik_PopupEndResume_Continue);
@@ -212,14 +213,13 @@ void TellBoards(const Result& result, int rank) {
 }   // namespace handout
 }   // namespace
 
-void InGameState_Script::Klik_PopupEndResume_Continue() {
+void outcome::Keep(Match& match) {
     using namespace handout;
-    if (std::exchange(resultHandedOut, true)) return;
-    if (OnGameMode) SetOnEndGameState_Off();   // a result for testing comes from the menus, without men
-    PerformanceClass::GolAdd(score_kita);
-    DisableArr({EndResume_Btn, popupEndResume});
+    if (std::exchange(match.resultHandedOut, true)) return;
+    Describe(match);
+    PerformanceClass::GolAdd(match.score_kita);
 
-    const Result result(*this);
+    const Result result(match);
     // Asked while the season still stands as it did before this match.
     const bool league = result.match.tipe == GlobalClass::SOCCER_TIPE_LIGA;
     const int rank = league ? MatchManager_Script::instance->GetRankAfterMatchPrediction(result.points) : kNoRank;
@@ -227,13 +227,22 @@ void InGameState_Script::Klik_PopupEndResume_Continue() {
     NoteInRanksAndHistory(result);
     MoveCompetitionOn(result);
     TellBoards(result, rank);
-    if (ENABLE_POWER_MANAGEMENT) PerformanceClass::instance->PerformancePlayerSubstractAll(result.team);
-    if (!isOnTesting) Klik_PopupEndBonus_Show();
+    if (match.ENABLE_POWER_MANAGEMENT) PerformanceClass::instance->PerformancePlayerSubstractAll(result.team);
+    if (!match.isOnTesting) ReckonCoins(match);
 
     store().SetAllowedToUpdate();
     ProfileManager_Script::instance->UpdateProfileWithEmailInfo();
+    Match::incRealMatchCounter();
+}
+
+void InGameState_Script::Klik_PopupEndResume_Continue() {
+    const bool summaryIsOpen = std::exchange(istirahatBabakUrutan, 0) == kResultBreak;
+    if (resultHandedOut && !summaryIsOpen) return;   // a second press
+    outcome::Keep(*this);                            // a result for testing comes without a whistle
+    if (OnGameMode) SetOnEndGameState_Off();         // and from the menus, without men
+    DisableArr({EndResume_Btn, popupEndResume});
+    if (!isOnTesting) Klik_PopupEndBonus_Show();
     if (OnGameMode) inGameExtended->ResetSeranganKitaDanLawan();
-    incRealMatchCounter();
 }
 
 int InGameState_Script::CupGroupPointsBefore(int level) {

@@ -18,6 +18,7 @@
 #include "match/control/CustomButton.hpp"
 #include "match/engine/FrameSteps.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/engine/Outcome.hpp"
 #include "match/player/Player_Script.hpp"
 #include "modes/InGameExtended.hpp"
 #include "modes/PenaltyTables.hpp"
@@ -114,6 +115,13 @@ void SendTopScore(const MatchShootOut& match) {
         runtime.level + 1);
 }
 
+/// The goals of a shoot-out decide the match.
+void DecideMatch(Match& match) {
+    match.score_kita += match.pinaltiSkorKita;
+    match.score_lawan += match.pinaltiSkorLawan;
+    outcome::Keep(match);
+}
+
 /// As soon as they are decided: whoever closes the game before he has looked at the result keeps what it brings.
 void Settle(Match& match) {
     store().AddCoin(CoinsEarned(match));
@@ -124,6 +132,8 @@ void Settle(Match& match) {
         }
         if (Settingan::getStatistikSend_Challenge() == 1) SendScore(match);
     });
+    if (match.pinaltiMode == Match::PINALTI_MODE_TANDING)
+        frame::Guarded("the result of the match", [&] { DecideMatch(match); });
 }
 
 // ---- the way out
@@ -161,12 +171,6 @@ void ClearPitch(Match& match) {
     match.RestoreGoalFrames();
     match.SetSeragamKiper_OnPinaltiReset();
     KoreoManager_Script::instance->ResetLoadState();
-}
-
-void ReturnToMatch(Match& match) {
-    match.state = InGameState::PLAYING;
-    match.score_kita += match.pinaltiSkorKita;
-    match.score_lawan += match.pinaltiSkorLawan;
 }
 
 void EndPractice(Match& match) {
@@ -288,7 +292,7 @@ void InGameState_Script::_Click_Pinalti_Done2_Continue() {
     store().SetAllowedToUpdate();
     ClearPitch(*this);
     start(PinaltiDisplayIklanClosing());
-    if (pinaltiMode == PINALTI_MODE_TANDING) ReturnToMatch(*this);
+    if (pinaltiMode == PINALTI_MODE_TANDING) state = PLAYING;   // for the final whistle
     else if (next) PlayPenaltyLevel(*this, *next);
     else EndPractice(*this);
 }

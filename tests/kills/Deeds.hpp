@@ -14,6 +14,7 @@ struct Deed {
     void (*approach)(ChallengeBench&);    ///< from the home screen to where it begins; that changes no possession
     std::vector<std::string_view> taps;   ///< the deed itself
     enum { Repeatable, Once } kind;
+    size_t decisiveTaps = taps.size();   ///< after so many it must have counted
 };
 std::span<const Deed> Deeds();
 

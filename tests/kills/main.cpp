@@ -150,11 +150,11 @@ public:
     Round(const Deed& deed, Value rehearsal, std::string folder, uint64_t seed)
         : deed_(deed), rehearsal_(std::move(rehearsal)), folder_(std::move(folder)), dice_(seed) {}
 
-    /// FoundUndone, FoundDone or Wrong. A late kill comes when the deed is over: then it must have counted.
+    /// FoundUndone, FoundDone or Wrong. A late kill comes after the decisive tap: then the deed must have counted.
     Ending Play(bool late) {
         const Moment moment = late ? Moment{Frame, 0, {}} : AnyMomentOfDeed();
         const bool writesLag = dice_.odds(0.5f);
-        if (Await(Begin([&]() -> Ending { DoAndDie(moment, writesLag); })) != Killed) return Wrong;
+        if (Await(Begin([&]() -> Ending { DoAndDie(moment, writesLag, late); })) != Killed) return Wrong;
         if (dice_.odds(kShareKilledTwice)) {
             const Moment again{dice_.odds(0.5f) ? WriteOfSave : WriteOfBackend, dice_.whole(1, kWritesOfAStart), {}};
             if (Await(Begin([&]() -> Ending { StartAndDie(again); })) != Killed) return Wrong;
@@ -175,13 +175,15 @@ private:
         return {sign, count, std::chrono::microseconds(dice_.odds(0.5f) ? dice_.whole(1, kLongestDelay_us) : 0)};
     }
 
-    [[noreturn]] void DoAndDie(Moment moment, bool writesLag) const {
+    [[noreturn]] void DoAndDie(Moment moment, bool writesLag, bool late) const {
         Complaints complaints;
         Owner owner(folder_);
         deed_.approach(owner);
         if (writesLag) world.headless = false;   // as before a window: frames do not wait for saves and the backend
         DieAt(moment, folder_);
-        owner.Do(deed_);
+        Deed done = deed_;
+        if (late) done.taps.resize(deed_.decisiveTaps);
+        owner.Do(done);
         finishWorkers();
         complaints.ExpectNone();
         check(writeFile(MarkOfLateKill(), ""), "the disk is full");
@@ -203,7 +205,7 @@ private:
         complaints.ExpectNone();
         check(found == before || found == after, "It is half done. Unlike before:", Differences(found, before),
               "\n  Unlike after:", Differences(found, after));
-        check(found == after || !fs::exists(MarkOfLateKill()), "It was over, and is lost:", Differences(found, after));
+        check(found == after || !fs::exists(MarkOfLateKill()), "It had counted, and is lost:", Differences(found, after));
 
         if (found == before || deed_.kind == Deed::Once) {
             deed_.approach(owner);

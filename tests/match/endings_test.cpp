@@ -10,6 +10,7 @@
 #include "engine/ui/widgets.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/engine/Outcome.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "tests/matches/Hands.hpp"
 #include "tests/matches/MatchBench.hpp"
@@ -134,6 +135,8 @@ TEST_F(Endings, AWonLeagueMatchIsStoredAndPaidOnce) {
     SetClock(5);
     game->CheckForQuickGoal();
     ReachFullTime(2, 0);
+    EXPECT_EQ(ActiveLevel(), 1) << "with the whistle, whatever becomes of the windows";
+    EXPECT_GT(store().getDataInt("UNCLAIMED_MATCH_BONUS_", 0), 0);
     const int coins = store().GetCoin();
     match.Run(1.5f);
     EXPECT_EQ(Shown("popupEndFull/heading"), "FINAL SCORE");
@@ -153,6 +156,36 @@ TEST_F(Endings, AWonLeagueMatchIsStoredAndPaidOnce) {
     EXPECT_EQ(store().GetCoin(), coins + bonus);
     EXPECT_TRUE(match.IsOver());
     EXPECT_EQ(Shown("league/match/number"), "Week 2") << "where the next one can be started";
+}
+
+TEST_F(Endings, WhatIsDecidedIsInTheSaveBeforeAnyWindowIsClosed) {
+    const auto expectKept = [&](int nextLevel, int bonus) {
+        EXPECT_EQ(ActiveLevel(), nextLevel);
+        EXPECT_EQ(store().getDataInt("UNCLAIMED_MATCH_BONUS_", 0), bonus) << "what the next start pays";
+        EXPECT_EQ(InGameState_Script::getRealMatchCounter(), 1);
+    };
+    Enter(kCup, 3);
+    ReachFullTime(1, 1);
+    ASSERT_EQ(game->state, PINALTI);
+    match.Run(1);
+    EXPECT_EQ(ActiveLevel(), 3) << "nothing is decided yet";
+    game->pinaltiSkorKita = 5, game->pinaltiSkorLawan = 4;
+    game->pinaltiExecutionDone = true;
+    game->_Click_Pinalti_Done();
+    const int bonus =
+        6 * game->GOL_VALUE + game->TOTAL_GOL_HIGH_VALUE + game->SPECIAL_BONUS_TURNAMEN_PEREMPAT_FINAL;
+    expectKept(4, bonus);
+
+    const int coins = store().GetCoin();
+    Tap("penalty-windows/to-result/continue");
+    Tap("penalty-windows/result/continue");
+    Tap("popupEndFull/continue");
+    EXPECT_NE(Shown("popupEndResume/conclusion").find("to the SEMI-FINAL"), std::string::npos);
+    EXPECT_EQ(text(game->score_kita, ":", game->score_lawan), "6:5");
+    Tap("popupEndResume/continue");
+    expectKept(4, bonus);
+    Tap("popupEndBonus/claim");
+    EXPECT_EQ(store().GetCoin(), coins + bonus);
 }
 
 TEST_F(Endings, ARatingIsAskedForWhereTheSettingsWantIt) {
@@ -265,6 +298,7 @@ TEST_F(Endings, TheSummaryTellsWhatTheResultMeans) {
     for (const auto& [kind, level, round, ours, words, trophy] : cases) {
         Enter(kind, level, round);
         game->score_kita = ours, game->score_lawan = 1;
+        outcome::Describe(*game);
         game->start(game->ShowPopupEndResume());
         match.Run(0.3f);
         EXPECT_NE(Shown("popupEndResume/conclusion").find(words), std::string::npos)
