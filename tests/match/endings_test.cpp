@@ -167,7 +167,7 @@ TEST_F(Endings, WhatIsDecidedIsInTheSaveBeforeAnyWindowIsClosed) {
     Enter(kCup, 3);
     ReachFullTime(1, 1);
     ASSERT_EQ(game->state, PINALTI);
-    match.Run(1);
+    Tap("penalty-windows/start/continue");
     EXPECT_EQ(ActiveLevel(), 3) << "nothing is decided yet";
     game->pinaltiSkorKita = 5, game->pinaltiSkorLawan = 4;
     game->pinaltiExecutionDone = true;
