@@ -168,6 +168,7 @@ TEST_F(Endings, WhatIsDecidedIsInTheSaveBeforeAnyWindowIsClosed) {
     ReachFullTime(1, 1);
     ASSERT_EQ(game->state, PINALTI);
     Tap("penalty-windows/start/continue");
+    Tap("penalty-windows/tips/continue");
     EXPECT_EQ(ActiveLevel(), 3) << "nothing is decided yet";
     game->pinaltiSkorKita = 5, game->pinaltiSkorLawan = 4;
     game->pinaltiExecutionDone = true;
