@@ -198,8 +198,8 @@ TEST_F(Supporters, AMessageWaitsForAModeratorWhoMendsItOrRemovesIt) {
     Tap("ticker/list");
     Tap("messages/moderate");
     pitch.Run(1);
-    EXPECT_EQ(Reads("moderation/held-0/words"), "rude");
-    Tap("held-0/delete");
+    EXPECT_EQ(Reads("moderation/held-1/words"), "rude") << "they wait in the order of their arrival";
+    Tap("held-1/delete");
     EXPECT_EQ(Reads("moderation/held-0/words"), "Ayo, Garudda!");
     EXPECT_FALSE(IsShown("moderation/held-1"));
     find<Widget>("moderation/held-0/words")->text("Ayo, Garuda!");
