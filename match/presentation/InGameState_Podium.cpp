@@ -179,14 +179,15 @@ void InGameState_Script::Klik_Generate_Texture() { start(GeneratePodiumTexture()
 
 Routine InGameState_Script::GeneratePodiumTexture() {
     matPodiumTexture->picture = podium::kPlainFront;   // never the champions before
-    co_await Drawn();
     const ClassRuntime& match = *ClassRuntime::instance;
     const Ref<TransparentScreenshotRecorder> recorder = TransparentScreenshotRecorder::instance.get();
     if (!recorder || !match.teamKita || !match.currentMatch) co_return;
+    // Asked before the match counts in its season, or its points would be missing.
+    const std::string words = Wordings::Capitals(podium::WordsOfHonour(*this));
+    co_await Drawn();
     const int width_px = int(Ui::size().x);
-    recorder->CaptureImage(
-        filenamePodiumTexture, Wordings::Capitals(podium::WordsOfHonour(*this)), match.currentMatch->GetLogoSprite(),
-        -1, TransparentScreenshotRecorder::PODIUM_TEXTURE, width_px, width_px * 222 / 1280);
+    recorder->CaptureImage(filenamePodiumTexture, words, match.currentMatch->GetLogoSprite(), -1,
+                           TransparentScreenshotRecorder::PODIUM_TEXTURE, width_px, width_px * 222 / 1280);
     co_await Until([recorder] { return recorder->done; }, podium::kLongestCapture_s);
     if (recorder->done && recorder->textureLatest) LoadPodiumTexture();
 }

@@ -205,7 +205,8 @@ private:
         complaints.ExpectNone();
         check(found == before || found == after, "It is half done. Unlike before:", Differences(found, before),
               "\n  Unlike after:", Differences(found, after));
-        check(found == after || !fs::exists(MarkOfLateKill()), "It had counted, and is lost:", Differences(found, after));
+        check(
+            found == after || !fs::exists(MarkOfLateKill()), "It had counted, and is lost:", Differences(found, after));
 
         if (found == before || deed_.kind == Deed::Once) {
             deed_.approach(owner);

@@ -173,8 +173,7 @@ TEST_F(Endings, WhatIsDecidedIsInTheSaveBeforeAnyWindowIsClosed) {
     game->pinaltiSkorKita = 5, game->pinaltiSkorLawan = 4;
     game->pinaltiExecutionDone = true;
     game->_Click_Pinalti_Done();
-    const int bonus =
-        6 * game->GOL_VALUE + game->TOTAL_GOL_HIGH_VALUE + game->SPECIAL_BONUS_TURNAMEN_PEREMPAT_FINAL;
+    const int bonus = 6 * game->GOL_VALUE + game->TOTAL_GOL_HIGH_VALUE + game->SPECIAL_BONUS_TURNAMEN_PEREMPAT_FINAL;
     expectKept(4, bonus);
 
     const int coins = store().GetCoin();
