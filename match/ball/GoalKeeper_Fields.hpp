@@ -128,7 +128,7 @@ struct KeeperSave {
     bool isCatchBallSuccessCollided = false;   ///< a touch was used in this save
     bool isCatchBallSuccessTaken = false;      ///< the ball is in his hands
     bool turnsShotAside = false;               ///< he pushes this shot over the bar or round the post
-    bool knowsTheirCurl = false;               ///< a curled shot has beaten him in this match
+    bool knowsTheirCurl = false;               ///< met one in this match; the user's own: was beaten by one
     bool isOnCollisionNow = false;             ///< the ball has touched him, and nothing has come of it yet
     int64_t isOnCollisionNowTime = 0;          ///< ms since the start, at that touch
     std::string standupAnimasi = "jump_kip";   ///< how he gets up from this dive
