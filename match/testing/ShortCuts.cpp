@@ -1,8 +1,10 @@
 #include "match/testing/ShortCuts.hpp"
 
 #include "engine/control/control.hpp"
+#include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
+#include "match/player/Player_Script.hpp"
 
 void SetMatchClock(int minute) {
     ScorerTimeHUD& clock = *ScorerTimeHUD::instance;
@@ -24,5 +26,14 @@ void AddShortCutCommands() {
         check(exposed::parse(words, goals), "wanted our goals and theirs");
         InGameState_Script::instance->score_kita = int(goals.x);
         InGameState_Script::instance->score_lawan = int(goals.y);
+    });
+    // Their goal is at 0 56, a touchline at 39 0. The user's striker is the last who touched it.
+    Control::command("ball", "ball 0 56", [](std::string_view words) {
+        Vec2 place;
+        check(exposed::parse(words, place), "wanted its place, across and along the pitch");
+        InGameState_Script& match = *InGameState_Script::instance;
+        match.sphere->Free();
+        match.SetLastTouched(match.playersScript[9]->object());
+        match.sphere->SetPosition({place.x, 1, place.y});
     });
 }

@@ -11,7 +11,7 @@ Way::Way(const Wishes& wishes, std::string group, std::string language)
     : group(std::move(group)), language(std::move(language)), wishes_(wishes) {}
 
 void Way::go() {
-    Flow flow(BUILD "/game", wishes_.pictures ? "--shots" : "");
+    Flow flow(BUILD "/game", text("--seed ", wishes_.seed, wishes_.pictures ? " --shots" : ""));
     flow.keep("language", language);
     flow.keep("repository", std::filesystem::canonical(WAYS "/../.."));
     const LoopbackServer films([](const std::string&) { return page(requireFile(BUILD "/shipped/house-advert.mp4")); });

@@ -28,6 +28,7 @@ struct Wishes {
     std::vector<std::string> languages;       ///< none: all
     std::vector<WindowSize> sizes{std::begin(kWindowSizes), std::end(kWindowSizes)};
     std::filesystem::path folder;
+    std::string seed = "1";   ///< of the games: others bring other matches
     bool pictures = true;
     bool escape = false;   ///< each stop is gone to once more, and Escape is pressed there
 

@@ -7,6 +7,7 @@
 //     screens --stops rank,shop         only these of their stops
 //     screens --languages de,ar --sizes 1280,3440 --jobs 2
 //     screens --sizes 1440x1080         any other size, at most three
+//     screens --seed 2                  all matches go otherwise: no way may hang on how its own go
 //     screens --no-pictures             only the list, without a window: minutes; for one way, seconds
 //     screens --no-pictures --escape    also goes to each stop anew and really presses Escape there: longer
 //
@@ -67,6 +68,7 @@ Wishes ReadWishes(std::span<char*> words) {
         else if (option == "--groups") wishes.groups = values();
         else if (option == "--stops") wishes.stops = values();
         else if (option == "--languages") wishes.languages = values();
+        else if (option == "--seed") wishes.seed = line.Value();
         else if (option == "--jobs") jobs = unsigned(std::stoul(values().at(0)));
         else if (option == "--sizes") wishes.sizes = ReadSizes(values());
         else check(false, "there is no option ", option);
