@@ -109,7 +109,8 @@ void TransparentScreenshotRecorder::CaptureImage(std::string_view filename, std:
     check(width_px > 0 && height_px > 0, "a capture needs a size");
     const std::string name = text(filename, filename.ends_with("png") ? "" : ".png");
     std::erase_if(waiting, [&](const Order& earlier) { return earlier.filename == name; });
-    waiting.push_back({name, std::string(tulisan), image, warna, type, width_px, height_px});
+    wordsLatest = tulisan;
+    waiting.push_back({name, wordsLatest, image, warna, type, width_px, height_px});
     textureLatest = nullptr;
     if (std::exchange(done, false)) capturing.restart(CaptureAll());
 }

@@ -2,12 +2,15 @@
 #include "tests/challenges/Feel.hpp"
 
 #include <cstdio>
+#include <filesystem>
 #include <set>
 
 #include "engine/render/lens.hpp"
+#include "engine/render/renderer.hpp"
 #include "engine/ui/probe.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/engine/MatchEvents.hpp"
 #include "modes/challenge/ChallengeSteps.hpp"
 #include "tests/challenges/Players.hpp"
 
@@ -118,37 +121,86 @@ bool MeasureWaiting() {
 
 // ---- the camera
 
+/// The pass has been played, he aims, or the computer's man is about to shoot.
+static bool GoesForGoal() {
+    const InGameExtended& game = challenge();
+    const int kind = game.challengeGameId;
+    if (attempts::IsStillBall(kind)) return game.challengeReady;
+    return attempts::IsPassedBall(kind) ? game.IsAttemptOpen() : game.challengeOnExecution;
+}
+
 namespace {
 namespace views {
 constexpr int kLevels = 15;
-constexpr Vec3 kFeetOfPosts[] = {{-4, 0, -55}, {4, 0, -55}}, kTopsOfPosts[] = {{-4, 2.7f, -55}, {4, 2.7f, -55}};
+constexpr float kNearGoal_z = -55, kFarGoal_z = 55;   // golden moments go at the far one
 
 InGameExtended& played() { return ChallengeBench::challenge(); }
 bool IsSeen(Vec3 place) { return Lens::filming() && Lens::filming()->sees(place); }
-bool IsWholeGoalSeen() {
-    return std::ranges::all_of(kFeetOfPosts, IsSeen) && std::ranges::all_of(kTopsOfPosts, IsSeen);
+bool IsWholeGoalSeen(float goal_z = kNearGoal_z) {
+    constexpr float kPost_x = 4, kBar_m = 2.7f;
+    return IsSeen({-kPost_x, 0, goal_z}) && IsSeen({kPost_x, 0, goal_z}) && IsSeen({-kPost_x, kBar_m, goal_z}) &&
+           IsSeen({kPost_x, kBar_m, goal_z});
 }
 
-/// The pass has been played, he aims, or the computer's man is about to shoot.
-bool GoesForGoal() {
-    const int kind = played().challengeGameId;
-    if (attempts::IsStillBall(kind)) return played().challengeReady;
-    return attempts::IsPassedBall(kind) ? played().IsAttemptOpen() : played().challengeOnExecution;
+std::string MissingInPicture(const Object& man, float goal_z = kNearGoal_z) {
+    constexpr Vec3 kToHisMiddle{0, 0.9f, 0};
+    std::string missing;
+    if (!IsWholeGoalSeen(goal_z)) missing += " not the goal";
+    if (!IsSeen(played().sphere->position())) missing += " not the ball";
+    if (!IsSeen(man.position() + kToHisMiddle)) missing += " not the man";
+    return missing;
 }
 
-int LevelsThatShowGoalAndMen(ChallengeBench& bench, bool log) {
+std::string MissingInScene(ChallengeBench& bench, int level) {
     constexpr float kCameraSettles_s = 0.3f;
+    bench.Start(level);
+    check(bench.RunUntil(GoesForGoal, 30), "nobody goes for goal");
+    bench.Run(kCameraSettles_s);
+    return MissingInPicture(*played().challengeExecutorObject);
+}
+
+/// While he chooses whom to cross to, where it begins with a corner, and at his first shot.
+std::string MissingInMoment(ChallengeBench& bench, const ChallengePlayer& player, int level) {
+    constexpr int kMostAttempts = 20;
+    constexpr float kCameraSettles_s = 1, kGoesForGoalWithin_m = 30;   // from afar he only kicks it away
+    std::string missing;
+    if (player.kind == "corner") {
+        bench.Start(level);
+        bench.Tap("challenge-play/begin");
+        bench.Run(kCameraSettles_s);
+        const InGameState_Script& match = *InGameState_Script::instance;
+        missing = MissingInPicture(*match.candidateToThrowIn, kFarGoal_z);
+        for (const auto& man : match.listCornerKickSasaran)
+            if (!IsSeen(man->position())) missing += text(" not number ", man->no + 1);
+    }
+    bool shoots = false;
+    matchObserver = [&](MatchEvent event, const Object& who, std::string_view) {
+        const float from_m = kFarGoal_z - who.position().z;
+        if (event != MatchEvent::Shot || who.tag != tags::kPlayerKita || from_m > kGoesForGoalWithin_m || shoots)
+            return;
+        shoots = true;
+        if (const std::string atShot = MissingInPicture(who, kFarGoal_z); !atShot.empty())
+            missing += text(" at the shot from ", int(from_m), " m:", atShot);
+    };
+    Chance dice{1};
+    const Plan plan = player.kind == "corner" ? Plan{1, 0} : Plan{0, 16};
+    for (int attempt = 0; attempt < kMostAttempts && !shoots; ++attempt) {
+        bench.Start(level);
+        player.play(bench, plan, Scatter(dice, 1));
+    }
+    matchObserver = nullptr;
+    return shoots ? missing : missing + " no shot";
+}
+
+int LevelsThatShowGoalAndMen(ChallengeBench& bench, const ChallengePlayer& player) {
     int shown = 0;
     for (int level = 0; level < kLevels; ++level) {
-        bench.Start(level);
-        check(bench.RunUntil(GoesForGoal, 30), "nobody goes for goal");
-        bench.Run(kCameraSettles_s);
-        const bool goal = IsWholeGoalSeen(), ball = IsSeen(played().sphere->position()),
-                   man = IsSeen(played().challengeExecutor->position() + Vec3{0, 0.9f, 0});
-        shown += goal && ball && man;
-        if (log || !(goal && ball && man))
-            std::printf("    level %d:%s%s%s\n", level + 1, goal ? "" : " not the goal", ball ? "" : " not the ball",
-                        man ? "" : " not the man");
+        const std::string missing =
+            attempts::kMoment == played().challengeGameId
+                ? MissingInMoment(bench, player, level)
+                : MissingInScene(bench, level);
+        shown += missing.empty();
+        if (!missing.empty()) std::printf("    level %d:%s\n", level + 1, missing.c_str());
     }
     return shown;
 }
@@ -202,9 +254,8 @@ bool MeasureViews() {
     bool sound = true;
     ChallengeBench bench;
     for (const ChallengePlayer& player : ChallengePlayers()) {
-        if (player.kind == "moment" || player.kind == "corner") continue;
         bench.Open(player.button);
-        const int shown = LevelsThatShowGoalAndMen(bench, false);
+        const int shown = LevelsThatShowGoalAndMen(bench, player);
         sound = sound && shown == kLevels;
         std::printf("%-9s whole goal, ball and man in the picture: %d of %d levels\n", std::string(player.kind).c_str(),
                     shown, kLevels);
@@ -220,4 +271,68 @@ bool MeasureViews() {
     const int penalties = PenaltiesThatShowGoal(bench);
     std::printf("penalties whole goal and taker in the picture: %d of 2 ends\n", penalties);
     return sound && penalties == 2;
+}
+
+// ---- pictures
+
+namespace {
+/// Takes its pictures by itself, whoever plays.
+class Photographer : public Component {
+public:
+    static constexpr int order = 200000;   // after the cameras
+    std::string file;                      ///< the start of their names
+
+    void onLate() override {
+        for (size_t i = 0; i < std::size(kMoments); ++i) {
+            double& due_s = due_s_[i];
+            if (due_s == 0 && kMoments[i].comes()) due_s = Clock::real + kMoments[i].then_s;
+            if (due_s == 0 || Clock::real < due_s) continue;
+            Renderer::draw(1);
+            check(Renderer::shot(text(file, kMoments[i].name, ".png")), "no picture");
+            due_s = kTaken;
+        }
+    }
+
+private:
+    static const InGameExtended& Game() { return ChallengeBench::challenge(); }
+    static bool IsStruck() {
+        return Game().challenge_camera_state >= attempts::kShotOfFlight || InGameState_Script::instance->isShooting;
+    }
+    static bool IsDecided() { return Game().challengeResultDone != 0; }
+
+    static constexpr double kTaken = 1e9;
+    static constexpr struct {
+        const char* name;
+        bool (*comes)();
+        float then_s;
+    } kMoments[] = {{"-1-aims", GoesForGoal, 0.3f},
+                    {"-2-struck", IsStruck, 0.3f},
+                    {"-3-decided", IsDecided, 0.2f},
+                    {"-4-reads", IsDecided, 1.2f},
+                    {"-5-waits", IsDecided, 3.5f}};
+    std::array<double, std::size(kMoments)> due_s_{};
+};
+}   // namespace
+
+void TakePictures(const ChallengePlayer& player, std::span<const int> levels, const std::string& folder) {
+    constexpr float kLastPicture_s = 4;
+    std::filesystem::create_directories(folder);
+    Options options;
+    options.headless = options.shots = options.throwaway = true;
+    options.seed = 1;
+    options.sized = true, options.width = 1280, options.height = 720;
+    ChallengeBench bench(options);
+    bench.Open(player.button);
+    Chance dice{1};
+    for (const int level : levels) {
+        bench.Start(level - 1);
+        const std::vector<Plan> plans = player.watch(bench);
+        bench.Start(level - 1);
+        Object& person = world.create("Photographer");
+        person.add<Photographer>().file = text(folder, "/", player.kind, "-", level);
+        player.play(bench, plans[plans.size() / 2], Scatter(dice, 0));
+        (void)bench.AwaitOutcome();
+        bench.Run(kLastPicture_s);
+        destroy(&person);
+    }
 }

@@ -11,8 +11,9 @@ namespace {
 namespace takers {
 constexpr int kKicksOfShootOut = 5;
 
-/// He swings his aim for so long, to the left or the right, and holds the button for so long.
+/// He swings his aim to that side for so long, and holds the button for so long.
 struct Penalty {
+    const char* side;
     float aims_s, holds_s;
     int goals = 0;
 };
@@ -26,7 +27,7 @@ public:
         match().challengeLevelCurrent = level;
     }
 
-    enum class Corner { SameOne, AnyOne };
+    enum class Corner { HisOwn, AnyOne };
     int Goals(const Penalty& penalty, Corner corner, int kicks) {
         int goals = 0;
         for (int kick = 0; kick < kicks; ++kick) {
@@ -34,7 +35,7 @@ public:
                 match().kicksToLeft = match().kicksToRight = 0;
                 match().pinaltiKickerKitaList.clear();
             }
-            goals += Kick(penalty, corner == Corner::SameOne || dice_.odds(0.5f) ? "Left" : "Right");
+            goals += Kick(penalty, corner == Corner::HisOwn ? penalty.side : dice_.odds(0.5f) ? "Left" : "Right");
         }
         return goals;
     }
@@ -70,19 +71,20 @@ bool MeasurePenalties(int level, int kicks) {
     constexpr size_t kTriedAgain = 6;
     Taker taker(level - 1);
     std::vector<Penalty> all;
-    for (float aims_s = 0; aims_s < 0.75f; aims_s += 0.058f)
-        for (float holds_s = 0.1f; holds_s < 0.5f; holds_s += 0.04f) all.push_back({aims_s, holds_s});
-    for (Penalty& penalty : all) penalty.goals = taker.Goals(penalty, Taker::Corner::SameOne, kTriedOnce);
+    for (const char* side : {"Left", "Right"})
+        for (float aims_s = 0; aims_s < 0.75f; aims_s += 0.058f)
+            for (float holds_s = 0.1f; holds_s < 0.5f; holds_s += 0.04f) all.push_back({side, aims_s, holds_s});
+    for (Penalty& penalty : all) penalty.goals = taker.Goals(penalty, Taker::Corner::HisOwn, kTriedOnce);
     std::ranges::stable_sort(all, std::greater(), &Penalty::goals);
     all.resize(kTriedAgain);
-    for (Penalty& penalty : all) penalty.goals = taker.Goals(penalty, Taker::Corner::SameOne, kicks);
+    for (Penalty& penalty : all) penalty.goals = taker.Goals(penalty, Taker::Corner::HisOwn, kicks);
     const Penalty best = *std::ranges::max_element(all, {}, &Penalty::goals);
     int varied = 0;
     for (const Penalty& penalty : all) varied = std::max(varied, taker.Goals(penalty, Taker::Corner::AnyOne, kicks));
     const int ofBest = 100 * best.goals / kicks, ofVaried = 100 * varied / kicks;
     std::printf(
-        "level %d: the best penalty that is always the same (%.2f s aside, %.2f s held) scores %d %%, into any corner "
-        "%d %%\n",
-        level, best.aims_s, best.holds_s, ofBest, ofVaried);
+        "level %d: the best penalty that is always the same (%s for %.2f s, then %.2f s held) scores %d %%, into any "
+        "corner %d %%\n",
+        level, best.side, best.aims_s, best.holds_s, ofBest, ofVaried);
     return ofBest < 60 && ofVaried >= 55 && ofVaried <= 75;
 }

@@ -1,5 +1,6 @@
 // challenges [--kinds volley,keeper] [--levels 1,8,15] [--attempts 30] [--watched 6] [--seed 1] [--jobs 8] [--log]
 // challenges --quick        a rough look, also with the options above: enough to put new levels in their order
+// challenges --pictures DIR takes pictures of an attempt at levels 1, 8 and 15, also with the options above
 // challenges --waiting      the time between two tries
 // challenges --views        what the camera shows of them
 // challenges --rhythm       whether one can score without looking, also with the options above
@@ -36,6 +37,7 @@ struct Order {
     uint64_t seed = 1;
     unsigned jobs = std::thread::hardware_concurrency();
     bool log = false, rhythm = false, quick = false;
+    std::string pictures;   // their folder
 };
 
 Order ReadOrder(std::span<char* const> words) {
@@ -63,11 +65,13 @@ Order ReadOrder(std::span<char* const> words) {
                 known &= exposed::parse(level, order.levels.emplace_back());
         else if (word == "--attempts") known = exposed::parse(words[i], order.attempts) && order.attempts > 0;
         else if (word == "--watched") known = exposed::parse(words[i], order.watched) && order.watched > 0;
+        else if (word == "--pictures") order.pictures = words[i];
         else if (word == "--seed") known = exposed::parse(words[i], order.seed);
         else known = word == "--jobs" && exposed::parse(words[i], order.jobs) && order.jobs > 0;
         check(known, "there is no option ", word, " ", words[i]);
     }
     if (order.levels.empty() && order.rhythm) order.levels = {8, 11, 15};
+    if (order.levels.empty() && !order.pictures.empty()) order.levels = {1, 8, 15};
     if (order.levels.empty())
         for (int level = 1; level <= kLevels; ++level) order.levels.push_back(level);
     return order;
@@ -226,7 +230,8 @@ bool ProveRhythm(const Order& order, const ChallengePlayer& player) {
     });
     bool sound = false;
     try {
-        sound = order.rhythm ? ProveRhythm(order, player) : Prove(order, player);
+        if (!order.pictures.empty()) TakePictures(player, order.levels, order.pictures), sound = true;
+        else sound = order.rhythm ? ProveRhythm(order, player) : Prove(order, player);
     } catch (const std::exception& problem) {
         std::puts(text(player.kind, ": ", problem.what()).c_str());
     }

@@ -29,6 +29,7 @@
 #include "modes/InGameExtended.hpp"
 #include "monetisation/AdvertPlayer.hpp"
 #include "scenery/figures/figure.hpp"
+#include "tests/match/LastMinute.hpp"
 #include "tests/matches/Hands.hpp"
 #include "tests/matches/MatchBench.hpp"
 #include "tests/matches/PenaltyHands.hpp"
@@ -114,15 +115,7 @@ protected:
     /// A real match, up to its last minute.
     void PlayToTheWhistle(std::string_view layout, Score score) {
         Tap(text(layout, "/play"));
-        ScriptedUser& user = world.create("User").add<ScriptedUser>(*Skill::Named("idle"), 1);
-        auto& game = *InGameState_Script::instance;
-        ASSERT_TRUE(bench.RunUntil(InGameState::PLAYING, 180)) << OnOffer();
-        bench.SetClock(45);
-        ASSERT_TRUE(bench.RunUntil([&] { return game.bFirstHalf == 1 && game.state == InGameState::PLAYING; }, 180));
-        destroy(user.object());
-        bench.Run(1);
-        game.score_kita = score.ours, game.score_lawan = score.theirs;
-        bench.SetClock(90);
+        ASSERT_TRUE(ReachTheWhistle(bench, score.ours, score.theirs)) << OnOffer();
     }
     void GoOnToTheMenus() {
         ScriptedUser& user = world.create("User").add<ScriptedUser>(*Skill::Named("idle"), 1);

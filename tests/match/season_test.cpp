@@ -13,8 +13,10 @@
 #include "content/BundleMatch.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/Utiliti.hpp"
+#include "cosmetics/TransparentScreenshotRecorder.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "tests/match/LastMinute.hpp"
 #include "tests/matches/Hands.hpp"
 #include "tests/matches/MatchBench.hpp"
 
@@ -106,6 +108,22 @@ TEST_F(Season, AWholeSeasonEndsInTheArchiveWithItsTrophy) {
     EXPECT_FALSE(IsShown("season-1"));
     hub->Klik_PialaLiga_Show(0);
     EXPECT_FALSE(IsShown("past-season"));
+}
+
+TEST_F(Season, ATitleWonOnTheLastDayStandsOnThePodium) {
+    auto& game = *InGameState_Script::instance;
+    const int winsBefore = (hub->rank1Score - 1) / 3;   // one more is the title
+    ASSERT_LT(winsBefore, weeks - 1);
+    for (int week = 0; week < weeks - 1; ++week) Play(week, week < winsBefore ? 1 : 0, week < winsBefore ? 0 : 1);
+    game.isOnTesting = false;
+    game.ENABLE_POWER_MANAGEMENT = false;   // nobody tops the men's stamina up
+    Tap("league/play");
+    ASSERT_TRUE(ReachTheWhistle(bench, 1, 0));
+    ASSERT_TRUE(bench.RunUntil(InGameState::PODIUM_SELEBRASI, 30));
+    bench.Run(2);
+    EXPECT_TRUE(game.podiumTrophy->active());
+    EXPECT_TRUE(TransparentScreenshotRecorder::instance->wordsLatest.ends_with(" CHAMPIONS!"))
+        << TransparentScreenshotRecorder::instance->wordsLatest;
 }
 
 TEST(SeasonsFirstWeek, APlayedMatchGivesItsPoints) {
