@@ -7,9 +7,9 @@
 #include "engine/ui/stage.hpp"
 #include "engine/ui/widgets.hpp"
 
-using ui::stage;
+using ui::kSwitchGap, ui::kSwitchWidth, ui::stage;
 
-constexpr float kSwitchWidth = 52, kSwitchHeight = 30, kSwitchGap = 12;
+constexpr float kSwitchHeight = 30;
 constexpr float kKnob = 24, kTrack = 8;
 constexpr float kSwitchTime_s = 0.12f;
 
@@ -82,7 +82,7 @@ float Toggle::contentWidth() const {
     return kSwitchWidth + (letters > 0 ? letters + kSwitchGap : 0);
 }
 float Toggle::contentHeight(float width) const {
-    return isSwitch() ? std::max(kSwitchHeight, node_->lettersHigh(width)) : 0;
+    return isSwitch() ? std::max(kSwitchHeight, node_->lettersHigh(width - kSwitchWidth - kSwitchGap)) : 0;
 }
 
 void Toggle::drawContent(ui::Canvas& canvas, Rect place, const ui::Look& look, Colour ink) {

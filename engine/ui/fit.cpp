@@ -44,13 +44,23 @@ bool isWithin(const Node& part, const Node& outer) {
     return &part == &outer || part.widget.object().isBelow(outer.widget.object());
 }
 
-const TypesetText& lettersOf(Node& node) { return static_cast<const TypesetText&>(*node.letters(node.inner().w)); }
+/// Where its text may stand, within the widget.
+Rect roomOf(const Node& node) {
+    Rect room = node.inner();
+    if (!dynamic_cast<Toggle*>(&node.widget) || !node.below.empty()) return room;
+    constexpr float switchs = ui::kSwitchWidth + ui::kSwitchGap;
+    if (node.mirrored) room.x += switchs;
+    room.w -= switchs;
+    return room;
+}
+
+const TypesetText& lettersOf(Node& node) { return static_cast<const TypesetText&>(*node.letters(roomOf(node).w)); }
 float lineHeightOf(const TypesetText& block) { return block.size().y / float(block.lines()) / stage.scale; }
 
 /// Where the letters of a widget stand that lies at `place`.
 Rect lettersAt(Node& node, Rect place) {
     const TypesetText& block = lettersOf(node);
-    const Rect room = node.inner();
+    const Rect room = roomOf(node);
     const Vec2 size = block.size() / stage.scale;
     const auto first = std::ranges::min_element(block.glyphs(), {}, &PlacedGlyph::x);
     const float left = first == block.glyphs().end() ? 0 : first->x / stage.scale;

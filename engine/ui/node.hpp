@@ -65,6 +65,8 @@ struct SetFor {
     bool operator==(const SetFor&) const = default;
 };
 
+constexpr float kSwitchWidth = 52, kSwitchGap = 12;   ///< units at the end of its line, beside its text
+
 struct Node {
     explicit Node(Widget& widget);
     Node(Widget& widget, const Node& original);

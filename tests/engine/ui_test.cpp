@@ -577,6 +577,7 @@ TEST_F(Screen, WhatDoesNotFitIsFound) {
         {"lies under test/b", R"(<text at="center" text="Home"/><stack name="b" dx="30" w="60" h="60" fill="red"/>)"},
         {"lies under test/b", R"(<text at="center" text="Home"/><image name="b" src="i-star" dx="25" w="30" h="30"/>)"},
         {"is cut", R"(<stack zoom="0.8"><text w="60" text="Weltmeisterschaft"/></stack>)"},
+        {"is cut", R"(<toggle w="150" text="Weltmeisterschaft"/>)"},
         {"", R"(<button w="60" h="60" radius="30"/><button dx="50" dy="50" w="60" h="60" radius="30"/>)"},
         {"", R"(<text w="60" text="Weltmeisterschaft"/><popup><text text="In front"/></popup>)"},
         {"", R"(<scroll w="90" h="50"><button h="40" text="One"/><button h="40" text="Two"/></scroll>)"},
