@@ -28,7 +28,6 @@ void PassOutOfGathering(Player_Script& man) {
     (man.isPlayerKita ? man.noTargetKita : man.noTargetLawan) = man.GetTargetPassing();
     man.ForgetPassRequest();
     man.SetSTATE_PASSING();
-    man.object().position(atHeight(man.foot_bone.position(), kStandingHeight));
     LeaveGatheringForKick(man);
 }
 

@@ -30,7 +30,6 @@ static void TurnIntoPass(Player_Script& man, Vec3 target) {
 
 void Player_Script::StepIntoPass() {
     SetSTATE_PASSING();
-    object().position(atHeight(foot_bone.position(), position().y));
     temporallyUnselectable = true;
     timeToBeSelectable = 1;
 }

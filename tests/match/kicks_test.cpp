@@ -140,9 +140,10 @@ TEST_P(Kicks, UnopposedPassesReachTheirManInAllDirections) {
             Put(receiver, middle + half, middle);
             LineUp(passer, receiver);
             passer.noTargetKita = passer.noTargetLawan = receiver.no;
-            passer.SetSTATE_PASSING();
+            passer.StepIntoPass();
 
             ASSERT_TRUE(bench.RunUntil([&] { return !kicked.empty(); }, 1.5f));
+            EXPECT_LT(flatDistance(passer.position(), middle - half), 0.05f) << "he passes from where he stands";
             EXPECT_NEAR(kicked[0].clip, 0.37f, 0.025f);
             EXPECT_LT(kicked[0].toFoot_m, 0.3f);
             EXPECT_TRUE(bench.RunUntil([&] { return match().lastTouched.get() == &receiver.object(); }, 2.5f));
@@ -220,6 +221,21 @@ TEST_P(UsersKicks, ACrossFromTheCornerIsMetByItsTarget) {
         match().InitAssistOnCornerKick({taker, target}, taker);
         match().Click_Control_Assist_Pure_OnCornerKick();
         EXPECT_TRUE(bench.RunUntil([&] { return Has(MatchEvent::Shot, target); }, 4)) << match().assistAnimasi;
+    }
+}
+
+TEST_P(Kicks, AReceiverGoesAfterABallThatHasGonePastHim) {
+    for (const bool past : {false, true}) {
+        ClearPitch();
+        Player_Script& receiver = Mate(9);
+        Put(receiver, At(0, 0), At(0, -10));
+        LineUp(Mate(5), receiver);
+        receiver.StartAssistAsPenerima();
+        match().assistMode = match().ASSIST_MODE_VOLLEY;
+        ball().Free();
+        bench.PutBall(At(0, past ? 8 : -20), At(0, 12) - At(0, 0));
+        bench.Run(0.3f);
+        EXPECT_EQ(receiver.isOnAssistPenerima, !past);
     }
 }
 
