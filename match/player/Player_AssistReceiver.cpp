@@ -56,9 +56,17 @@ void RunToFreeSpot(Player_Script& man) {
     man.PlayAnimator_Rest();
 }
 
+/// He has not even begun to play it.
+bool HasGonePast(const Player_Script& man) {
+    const Sphere& ball = *man.sphere;
+    return man.penerimaStep == kAwaitingBall && !ball.owner && man.distanceToBola > 4_m &&
+           dot(ball.position() - man.position(), ball.rgBody->velocity()) > 0;
+}
+
 /// A ball that has gone past him or died on its way is a loose ball like any other. True: the role has lapsed.
 bool GivesUpOnFreeBall(Player_Script& man) {
     if (man.inGame->sphereState != InGameState_Script::SPHERE_STATE_FREE) return false;
+    if (HasGonePast(man)) return true;
     // He himself has killed it and may still strike; but one that he brushed before his clip began would lie for ever.
     if (man.isOnAssistPenerimaByTouch && !man.assistPenerimaDoneAnimasi)
         return man.sphere->kecepatanBola == 0 && (man.assistTimeoutAsOwnerThen += Clock::delta) > 1;
