@@ -86,9 +86,9 @@ void PlayHisPart(Player_Script& man) {
     if (playing) CountDownToSelectable(man);
 
     if (IsMomentAtRest(match)) return RestWhileLogicOff(man);
-    if (man.isPemainBlocker && man.RunBlockerRole() == Frame::Ends) return;
-    if (man.isOnPenjagaan && !IsSliding(man) && man.RunMarkingRole() == Frame::Ends)
-        return;   // a slide is played to its end
+    const bool mayDefend = !IsSliding(man);   // a slide is played to its end
+    if (mayDefend && man.isPemainBlocker && man.RunBlockerRole() == Frame::Ends) return;
+    if (mayDefend && man.isOnPenjagaan && man.RunMarkingRole() == Frame::Ends) return;
     man.timeToAmbilBolaAgain += Clock::delta;
     if (man.isOnKickOffPosition) return WaitOnKickOffSpot(man);   // so no taker kicks off before the user is ready
     if (man.isAfterPassing) return man.RunAfterPass();
