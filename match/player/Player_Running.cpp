@@ -86,6 +86,7 @@ void StartLeap(Player_Script& man) {
     int& row = man.hindariTackleAnimasiTipe;
     row = row == -1 ? chance.whole(0, leaps - 1) : (row + 1) % leaps;
     man.hindariTackleAnimasi = hindariTackleAnimasiArr[row];
+    man.SetIsOnRunningPre(false);   // its clip is gone: after the leap he would wait for it in vain
     man.PlayAnimator_Custom(man.hindariTackleAnimasi);
     man.hindariTackleStep = 1;
     man.StabilizePosisiPemain();

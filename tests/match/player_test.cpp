@@ -148,9 +148,11 @@ TEST_F(OnePlayer, ALeapOverATackleCarriesHimAndTheBallAndLeavesNothingSwitchedOn
     Put(0, -1, 0);
     ball().kickFlagTime = 0;
     ball().GiveTo(man());
+    man().BeginTrick("3D_trick_02_scissors_kiri");
     man().isHindariTackle = true;
     man().hindariTackleStep = 0;
     ASSERT_TRUE(bench.RunUntil([] { return !man().isHindariTackle; }, 5));
+    EXPECT_FALSE(man().isOnRunningPre) << "he would wait for the clip of the trick that he broke off";
     EXPECT_GT(man().position().z, 0);
     EXPECT_LT(flatDistance(man().position(), ball().position()), 1.5f);
     EXPECT_FALSE(ball().isKinematicState);
@@ -197,6 +199,19 @@ TEST_F(OnePlayer, ADragThatBeginsAtHimSendsHimSliding) {
         EXPECT_EQ(man().stateLastKnown == man().tackleAnimasi && !man().tackleAnimasi.empty(), start_m < 1.2f);
         EXPECT_EQ(match().listDragging.empty(), start_m < 1.2f);
     }
+}
+
+TEST_F(OnePlayer, ASlideIsPlayedToItsEndAlsoByWhoIsSentToBlock) {
+    PutBall(0, -20);
+    Put(0, -24, 0);
+    man().state = Player_State::TACKLE;
+    man().tackleAnimasi = man().tackleAnimasiArr_v2[0];
+    man().PlayAnimator_Custom(man().tackleAnimasi);
+    Frames(5);
+    man().StartBlocking(0);
+    Frames(5);
+    EXPECT_EQ(man().animator->stateName(), man().tackleAnimasi);
+    EXPECT_TRUE(bench.RunUntil([] { return man().state != Player_State::TACKLE; }, 2));
 }
 
 TEST(MovementModel, SidewaysOnlyAbreastOfTheBallAndAlongItsWay) {
