@@ -70,6 +70,12 @@ void MakeAnew(const std::vector<JobTables>& jobs, BoardLedger& ledger) {
     ApplyAll(jobs, ledger, [&] { ledger.write(); });
 }
 
+/// Each result counts once, whoever has turned the clock how often.
+void BringBackRunningBoards(const std::vector<JobTables>& jobs, BoardLedger& ledger) {
+    const int64_t wrong_day = ledger.believeClock();
+    ApplyAll(jobs, ledger, [&] { ledger.writeThoseGoneBy(wrong_day); });
+}
+
 void StartStandings(BoardLedger& ledger, const Queued& trigger) {
     const Value order = ledger.tree().get(trigger.path);
     const int game = heldIn32Bits(order["game_id"].whole());
@@ -131,19 +137,20 @@ bool Jobs::fill(const Path& place) {
 }
 
 void Jobs::run(TreeDriver& tree, std::vector<Queued> queued, int64_t now_ms) {
-    // A board made anew holds all raw records: what is still queued must not be added a second time afterwards.
-    if (std::ranges::any_of(queued, IsTrigger))
-        for (Queued& rest : tree.takeQueued(INT32_MAX)) queued.push_back(std::move(rest));
-
     const auto jobs = AllJobTables();
     BoardLedger ledger(tree, now_ms);
     ledger.deleteOldBoards();
+    // A board made anew holds all raw records: what is still queued must not be added a second time afterwards.
+    if (ledger.lacksRunningBoards() || std::ranges::any_of(queued, IsTrigger))
+        for (Queued& rest : tree.takeQueued(INT32_MAX)) queued.push_back(std::move(rest));
+
     for (const Queued& item : queued) {
         if (ChatJobs::wants(item.path)) ChatJobs::run(tree, item.path);
         else if (!IsTrigger(item))
             Apply(jobs, ledger, item.path.parent(), {std::string(item.path.key()), tree.get(item.path), item.at});
     }
     ledger.write();
+    if (ledger.lacksRunningBoards()) BringBackRunningBoards(jobs, ledger);
     for (const Queued& item : queued)
         if (IsTrigger(item)) RunTrigger(jobs, ledger, item);
 }

@@ -167,6 +167,13 @@ void BoardLedger::writeOnly(const std::set<Path>& boards) {
     write();
 }
 
+int64_t BoardLedger::believeClock() { return std::exchange(gone_day_, today_); }
+
+void BoardLedger::writeThoseGoneBy(int64_t wrong_day) {
+    std::erase_if(sheets_, [&](const auto& sheet) { return sheet.second.goes_day_ > wrong_day; });
+    write();
+}
+
 void BoardLedger::trim(const Path& board, const Sheet& sheet) {
     const int surplus = tree_.countChildren(board) - sheet.most_;
     if (surplus <= 0) return;
@@ -182,11 +189,11 @@ void BoardLedger::noteEnd(const Path& board, int64_t goes_day) {
 
 constexpr size_t kDaysThatTell = 3;
 
-/// The last days on which results have come, the oldest first.
+/// The last days on which results have come, the oldest first. Those after today were a wrong clock's.
 static std::set<int64_t> LastDays(std::string_view stored, int64_t today) {
     std::set<int64_t> days{today};
     for (const std::string& day : splitAt(stored, ";"))
-        if (!day.empty()) days.insert(Value(day).whole());
+        if (!day.empty() && Value(day).whole() < today) days.insert(Value(day).whole());
     while (days.size() > kDaysThatTell) days.erase(days.begin());
     return days;
 }
@@ -209,5 +216,6 @@ void BoardLedger::deleteOldBoards() {
     }
     std::string stored;
     for (const int64_t day : days) stored += text(day, ";");
-    tree_.put(swept, Value::Map{{"day", today_}, {"gone", gone_day_}, {"days", stored}});
+    const int64_t gone = lacksRunningBoards() ? today_ : gone_day_;
+    tree_.put(swept, Value::Map{{"day", today_}, {"gone", gone}, {"days", stored}});
 }

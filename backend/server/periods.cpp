@@ -6,8 +6,6 @@
 
 #include "engine/base/log.hpp"
 
-constexpr int kDaysKept = 2;   // after a period's end
-
 static int64_t localSeconds(int64_t at_ms) {
     return at_ms / 1000 + (BoardPeriod::utcOffset_min ? BoardPeriod::utcOffset_min(at_ms) * 60 : 0);
 }

@@ -105,6 +105,33 @@ TEST_F(BoardJobs, AClockThatWasWrongForADayEndsNoBoard) {
     EXPECT_EQ(points("2024_3_10"), 3);
 }
 
+TEST_F(BoardJobs, AClockThatWasAheadForDaysIsForgivenAndBringsNobodyMore) {
+    const auto boards = [&] { return At("soccer_klasemen/1001").json() + At("soccer_kontribusi/1001").json(); };
+    const auto matches = [&](const std::string& period) {
+        return At("soccer_klasemen/1001/" + period + "/2/jumlah").whole();
+    };
+    const int64_t today_ms = now_ms;
+    const auto playOn = [&](std::initializer_list<int> days) {
+        for (const int day : days) {
+            now_ms = today_ms + day * kOneDay_ms;
+            Play("anna", 1001, 2, 3, 1, 0);
+            (void)boards();   // they are made
+        }
+    };
+    playOn({0, 40, 41, 42});
+    EXPECT_EQ(matches("monthly/2024_3"), 0) << "three days tell that March is over";
+    Play("budi", 1001, 2, 3, 1, 0);   // still waits for its board when the date is put right
+    playOn({0});
+    for (const char* period : {"daily/2024_3_5", "weekly/2024_3_1", "monthly/2024_3"}) EXPECT_EQ(matches(period), 2);
+    EXPECT_EQ(matches("yearly/2024"), 6);
+    playOn({60, 61, 62, 0, 1});   // and who does so again gains nothing
+    EXPECT_EQ(matches("monthly/2024_3"), 4);
+    EXPECT_EQ(matches("yearly/2024"), 11);
+    const std::string stood = boards();
+    sample_results::Recompute(*server, now_ms);
+    EXPECT_EQ(boards(), stood);
+}
+
 TEST_F(BoardJobs, SuperPointsCountAndALastWeekThatIsToldAgainDoesNot) {
     Value::Map lastWeek{{"hash_id", "anna"}, {"game_id", 1001}, {"tim_kita", 2}, {"score_kita", 1}, {"super_poin", 7}};
     Send("soccer_runtime", lastWeek);
