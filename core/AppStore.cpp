@@ -113,6 +113,7 @@ void AppStore::LoadMapFromDB() {
         return;
     }
     SecureDevicePrefs::SetAside(kEntry);
+    KeepDamagedStorePasswords();
     TellOfTheSave("UI_SAVE_LOCKED");
 }
 

@@ -47,9 +47,10 @@ static bool PutFirst(const std::string& password) {
 }
 
 std::vector<std::string> KnownStorePasswords() {
+    constexpr size_t kMostRead = 4096;   // damage can leave any length, and each word takes its time to be tried
     std::vector<std::string> known;
     for (const std::string& file : {PasswordsCopy(), PasswordFile()})
-        for (const std::string& line : splitAt(readFile(file).value_or(""), "\n"))
+        for (const std::string& line : splitAt(readFile(file).value_or("").substr(0, kMostRead), "\n"))
             if (std::string word(Utiliti::trimmed(line)); !word.empty() && !std::ranges::count(known, word))
                 known.push_back(std::move(word));
     return known;
@@ -60,6 +61,12 @@ static std::mutex passwordFiles;   // the store's writer asks, too
 void KeepStorePassword(const std::string& password) {
     const std::lock_guard one(passwordFiles);
     PutFirst(password);   // when that fails, it still lies where it was found
+}
+
+void KeepDamagedStorePasswords() {
+    std::error_code none;   // there may be no such file, and the first damaged one stays
+    for (const std::string& file : {PasswordsCopy(), PasswordFile()})
+        std::filesystem::copy_file(file, file + ".damaged", none);
 }
 
 std::string StorePassword() {

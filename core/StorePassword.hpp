@@ -12,3 +12,5 @@ std::string StorePassword();
 std::vector<std::string> KnownStorePasswords();
 /// This one opens the save: it is used from now on, and both files get it back.
 void KeepStorePassword(const std::string& password);
+/// None opens the save: both files are kept as they are, beside those that the game goes on with.
+void KeepDamagedStorePasswords();

@@ -320,16 +320,25 @@ TEST_F(Store, ASaveWithoutItsPasswordIsSetAsideAndComesBackWithIt) {
     store().saveData("a", "precious");
     quit();
     const std::string password = StorePassword();
-    for (const char* name : {"/store-password", "/store-password.copy"}) fs::remove(folder + name);
-    begin();
-    EXPECT_EQ(store().getData("a", "lost"), "lost");
-    store().saveData("a", "new");
-    quit();
-    std::ofstream(folder + "/store-password") << password;
-    for (int start = 0; start < 2; ++start) {
+    std::string manyWords;
+    for (int i = 0; i < 100'000; ++i) manyWords += text(i, '\n');
+    for (const std::string& damage : {std::string("deleted"), std::string(28, '\0'), manyWords}) {
+        for (const char* name : {"/store-password", "/store-password.copy"})
+            if (damage == "deleted") fs::remove(folder + name);
+            else std::ofstream(folder + name) << damage;
+        EXPECT_LT(KnownStorePasswords().size(), 2000u) << "each is tried, which takes its time";
         begin();
-        EXPECT_EQ(store().getData("a", "lost"), "precious");
+        EXPECT_EQ(store().getData("a", "lost"), "lost");
+        store().saveData("a", "new");
         quit();
+        EXPECT_EQ(readFile(folder + "/store-password.damaged").value_or("deleted"), damage);
+        std::ofstream(folder + "/store-password") << password;
+        for (int start = 0; start < 2; ++start) {
+            begin();
+            EXPECT_EQ(store().getData("a", "lost"), "precious");
+            quit();
+        }
+        fs::remove(folder + "/store-password.damaged");
     }
     EXPECT_TRUE(Preferences::has("FE6D88A6B61219DC2F6DF96D6ECFDD3F_REPLACED_1")) << "what was played meanwhile";
 }
