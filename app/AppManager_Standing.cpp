@@ -7,6 +7,7 @@
 #include "core/Utiliti.hpp"
 #include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
+#include "match/engine/InGameState_Script.hpp"
 #include "monetisation/BonusManager_Script.hpp"
 
 /// "7-12-340": team, rank, points.
@@ -43,11 +44,20 @@ void AppManager_Script::ValidateSuperPoin() {
     if (BtnSuperPoin) BtnSuperPoin->setActive(IsSuperPoinTodayAvailable);
 }
 
+/// It would cover what stands on the champions' podium.
+static Routine TellOfSuperPoints(AppManager_Script&, int amount) {
+    co_await Until([] {
+        const auto* match = InGameState_Script::instance.get();
+        return !match || match->state != InGameState::PODIUM_SELEBRASI;
+    });
+    SplashManager_Script::instance->Show(
+        Utiliti::Retranslate(Ui::translated("SUPER_POIN_CONGRATULATION", {text(amount)})), 7);
+}
+
 int AppManager_Script::SaveSuperPoin(bool win) {
     if (!std::exchange(IsSuperPoinTodayAvailable, false)) return 0;
     const int amount = win ? Settingan::getBonusMatch_SuperPoinWin() : Settingan::getBonusMatch_SuperPoinDraw();
-    SplashManager_Script::instance->Show(
-        Utiliti::Retranslate(Ui::translated("SUPER_POIN_CONGRATULATION", {text(amount)})), 7);
+    start(TellOfSuperPoints(*this, amount));
     if (auto* profile = ProfileManager_Script::instance.get()) profile->UpdateProfileWithEmailInfo_SuperPoin();
     GlobalClass::instance->saveData(TABLE_SUPER_POIN, BonusManager_Script::Today());
     return amount;
