@@ -6,6 +6,7 @@
 #include "config/BahasaManager_Script.hpp"
 #include "content/ClassTeam.hpp"
 #include "core/GlobalClass.hpp"
+#include "core/SplashManager_Script.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
 #include "engine/scene/loader.hpp"
@@ -65,7 +66,14 @@ TEST_F(Shell, SuperPointsComeOnceADay) {
     EXPECT_EQ(app->SaveSuperPoin(true), 0) << "offline nobody knows the day";
     bonus.tanggal = "2026-12-26";
     app->ValidateSuperPoin();
+    const auto& toast = SplashManager_Script::instance->message;
+    InGameState_Script::instance->state = InGameState::PODIUM_SELEBRASI;
     EXPECT_EQ(app->SaveSuperPoin(false), 3);
+    run(1);
+    EXPECT_EQ(toast.find("super"), toast.npos) << "it would cover the champions' name";
+    InGameState_Script::instance->state = InGameState::ISTIRAHAT_BABAK;
+    run(0.2);
+    EXPECT_NE(toast.find("super"), toast.npos) << toast;
     EXPECT_EQ(app->SaveSuperPoin(true), 0);
     app->ValidateSuperPoin();
     EXPECT_EQ(app->SaveSuperPoin(true), 0);
