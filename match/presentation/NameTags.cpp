@@ -25,6 +25,7 @@ public:
         Show(ours, true, strengths_[number++]);
         Show(theirs, theirs.isOnPegangBola(), strengths_[number]);
         HushBehindDisplay(*match);
+        ClearBubbles(*match->popupPerformanceActivePlayer->get<Widget>());
     }
 
 private:
@@ -61,6 +62,16 @@ private:
             const bool hidden = isBehind(match.popupTargetShoot) || isBehind(match.popupScoreThin);
             said->object().get<Widget>()->alpha(hidden ? 0 : 1);
         }
+    }
+
+    /// The banner of the man on the ball gives way to who calls for it.
+    void ClearBubbles(Widget& carrier) {
+        const auto saidBelow = [&](const BubbleExpreso* said) {
+            return Overlap(PlaceOf(carrier), PlaceOf(*said->bubble));
+        };
+        const bool hides = carrier.active() && std::ranges::any_of(BubbleExpreso::shown, saidBelow);
+        const float now = towards(carrierStrength_, hides ? 0 : 1, Clock::delta / kFade_s);
+        if (std::exchange(carrierStrength_, now) != now) carrier.alpha(now);
     }
 
     void FindMen(const MatchPitch& match) {
@@ -111,6 +122,7 @@ private:
 
     std::vector<Body> bodies_;
     std::array<Strength, 2 * (kOutfieldPlayers + 1)> strengths_;
+    float carrierStrength_ = 1;
 };
 
 auto nameTagsExposed = Exposed<NameTags>("NameTags");
