@@ -119,6 +119,16 @@ void Camera_Script::FlyToScorer(const Object& scorer) {
     }
     if (!std::exchange(initStartEndPutar, true)) LayOutCircling(scorer.position());
     CircleScorer(scorer.position());
+    KeepInPicture(scorer.position());
+}
+
+/// Also while it looks at the stands behind him.
+void Camera_Script::KeepInPicture(Vec3 man) {
+    constexpr float kLowestFeet = 0.4f, kAside = 0.4f;   // of the picture's height, from its middle
+    constexpr float kMostAside = 0.5f, kMostUp = 0.2f;
+    const Vec2 feet = OnFilm(atHeight(man, 0));
+    shotShift.x = std::clamp(std::clamp(feet.x, -kAside, kAside) - feet.x, -kMostAside, kMostAside);
+    shotShift.y = std::clamp(kLowestFeet + feet.y, -kMostUp, kLower);
 }
 
 void Camera_Script::LayOutCircling(Vec3 scorer) {

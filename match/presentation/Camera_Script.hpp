@@ -91,6 +91,7 @@ private:
     void CloseInOn(Vec3 man, float pace, float shown_m = 9);
     float ViewOf(Vec3 man, float shown_m) const;
     void FlyToScorer(const Object& scorer);
+    void KeepInPicture(Vec3 man);
     void LayOutCircling(Vec3 scorer);
     void CircleScorer(Vec3 scorer);
     void CircleToCorner(Vec3 scorer);
