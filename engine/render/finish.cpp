@@ -98,13 +98,12 @@ vec3 outOfFocus(vec3 light, float away, vec2 here, ivec2 last) {
     float from = focus.x * 1.15, radius = focus.y * clamp(1.0 - from / (away > 0.0 ? away : 999.0), 0.0, 1.0);
     if (radius < 0.5) return light;
     vec3 sum = light;
-    float all = 1.0, turned = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) * 6.28;
-    for (int i = 0; i < 28; ++i) {
-        float turn = float(i) * 2.4 + turned;
-        vec2 at = here + vec2(cos(turn), sin(turn)) * (radius * sqrt((float(i) + 0.5) / 28.0));
-        vec4 film = texelFetch(map0, clamp(ivec2(at), ivec2(0), last), 0);
-        float weight = smoothstep(from, from * 1.2, film.a > 0.0 ? film.a : 999.0);
-        sum += min(film.rgb, 6.0) * weight, all += weight;
+    float all = 1.0;
+    for (int i = 0; i < 44; ++i) {   // alike in all pixels: drawn by lot, they would be grain
+        float turn = float(i) * 2.4;
+        vec2 at = here + vec2(cos(turn), sin(turn)) * (radius * sqrt((float(i) + 0.5) / 44.0));
+        float weight = smoothstep(from, from * 1.2, awayAt(at, last));
+        sum += min(texture(map0, at / vec2(last + 1)).rgb, 6.0) * weight, all += weight;
     }
     return mix(light, sum / all, clamp(radius - 0.5, 0.0, 1.0));
 }

@@ -238,14 +238,26 @@ void palm(Parts parts) {
         shape.beam(last, next, 0.42f - 0.2f * up, 0.42f - 0.2f * up, {0.44f, 0.33f, 0.22f, 0});
         last = next;
     }
-    for (int leaf = 0; leaf < 9; ++leaf) {
-        const float yaw = float(leaf) * 40 * kDegree, rise = leaf % 2 ? 0.5f : 0.15f;
-        const Vec3 way{std::sin(yaw), 0, std::cos(yaw)}, wide{way.z * 0.42f, 0, -way.x * 0.42f};
-        const Vec3 middle = last + way * (size * 0.17f) + Vec3{0, size * 0.06f * rise * 3, 0},
-                   tip = last + way * (size * 0.34f) - Vec3{0, size * (0.14f - 0.1f * rise), 0};
-        const Colour green{0.20f, 0.42f + 0.1f * rise, 0.12f, 0};
-        shape.face(last - wide * 0.3f, last + wide * 0.3f, middle + wide, middle - wide, green);
-        shape.face(middle - wide, middle + wide, tip, tip, lighter(green, 0.08f));
+    // Feathers of leaflets on a bent rib. The young ones stand, the old ones hang.
+    constexpr int kLeaves = 15, kLeaflets = 9;
+    for (int leaf = 0; leaf < kLeaves; ++leaf) {
+        constexpr float kGoldenTurn = 2.4f;
+        const float yaw = float(leaf) * kGoldenTurn, age = float(leaf) / kLeaves;
+        const Vec3 way{std::sin(yaw), 0, std::cos(yaw)}, across{way.z, 0, -way.x};
+        const Colour green{0.17f + 0.12f * age, 0.44f - 0.08f * age, 0.10f, 0};
+        const auto rib = [&](float share) {
+            const float rises = mix(0.30f, 0.06f, age) * share - mix(0.26f, 0.36f, age) * share * share;
+            return last + way * (size * 0.36f * share * (1 - 0.25f * age * share)) + Vec3{0, size * rises, 0};
+        };
+        for (int i = 0; i < kLeaflets; ++i) {
+            const float share = float(i) / kLeaflets;
+            const Vec3 from = rib(share), to = rib(share + 1.f / kLeaflets);
+            const float wide = size * 0.10f * std::sin((33 + 130 * share) * kDegree);
+            const Vec3 hangs = way * (wide * 0.5f) - Vec3{0, wide * 0.6f, 0};
+            const Vec3 left = to - across * wide + hangs, right = to + across * wide + hangs;
+            shape.face(from, to, left, left, green);
+            shape.face(to, from, right, right, lighter(green, 0.05f));
+        }
     }
 }
 
