@@ -59,6 +59,9 @@ public:
     void ActivateNearestPlayer();
     void ActivateNearestOponent();
 
+    /// Where the user's pass before the computer's goal comes to, for who sees it already; else kNoPoint.
+    Vec3 PassSeenBy(const Player_Script& man) const;
+
     // ---- curled shots (Sphere_Curl.cpp)
     /// Where its flight meets that depth, for somebody who sees that share of its bend.
     Vec3 ComesTo(float depth_z, float seenOfCurl) const;

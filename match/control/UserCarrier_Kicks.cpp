@@ -11,7 +11,6 @@ namespace {
 constexpr float kTurnBeforePass_deg = 50, kTurnBeforePassDone = 0.96f;
 constexpr float kReceiverChosenEvery_s = 1.25f;
 constexpr float kUnselectableAfterKick_s = 1, kPauseAfterUsersPass_s = 2;
-constexpr float kFreeShotAim_m = 50;
 
 /// As `passType` and `shootType` count.
 int KickHeight(bool low, bool high) { return low ? 1 : high ? 2 : 0; }
@@ -19,6 +18,13 @@ int KickHeight(bool low, bool high) { return low ? 1 : high ? 2 : 0; }
 /// One of the first `count` aims at the computer's goal.
 Vec3 DrawGoalAim(const MatchPitch& game, int count) {
     return game.sasaranTargetGawangLawan.at(size_t(chance.whole(0, std::max(count, 1) - 1)))->position();
+}
+
+/// Nobody hits the same spot twice.
+Vec3 AimStraightAhead(const Player_Script& man) {
+    constexpr float kAway_m = 50, kAstray_deg = 2;
+    const Quat astray = turnAbout({0, 1, 0}, chance.real(-kAstray_deg, kAstray_deg));
+    return man.position() + astray * man.forward() * kAway_m;
 }
 
 }   // namespace
@@ -102,8 +108,8 @@ Frame UserCarrier::Shoot() {
     if (man.shootByDrag) {
         man.listDraggingLocal = game.listDragging;
     } else {
-        const Vec3 aim = game.isShootFree ? man.position() + man.forward() * kFreeShotAim_m
-                                          : DrawGoalAim(game, int(game.sasaranTargetGawangLawan.size()) - 1);
+        const Vec3 aim =
+            game.isShootFree ? AimStraightAhead(man) : DrawGoalAim(game, int(game.sasaranTargetGawangLawan.size()) - 1);
         AimAt(game.isOnKickBanana ? man.StartCurledAim(aim) : aim);
     }
     BeginShot();

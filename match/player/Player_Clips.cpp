@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "core/Utiliti.hpp"
 #include "engine/animation/gait.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -38,7 +37,7 @@ std::string_view WatchedAs(const Player_Script& man) {
 void LeaveHubFor(Player_Script& man, std::string_view clip) {
     man.stateLastKnown = clip;
     man.SetRunningBlendOn(false);
-    if (Player_Script::isStateLastKnownIsPassOrShooting(clip)) man.stateLastKnownPassOrShoot = Utiliti::GetTimeMillis();
+    if (Player_Script::isStateLastKnownIsPassOrShooting(clip)) man.stateLastKnownPassOrShoot = Clock::sinceStart_ms();
     const bool playsOn = man.GetNormalizedTime_Animator(clip) != -1 || clip.find("sujud") != clip.npos;
     if (man.animationStatePrev == clip && playsOn) return;
 

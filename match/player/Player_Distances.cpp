@@ -51,6 +51,9 @@ void MeasureToBall(Player_Script& man) {
     if (const Object* carrier = man.sphere->owner.get()) {
         const float ahead_m = std::fabs(ball.z) <= 25 ? 5 : 2;
         man.distanceToMoncongOwner = squaredDistance(here, carrier->position() + carrier->forward() * ahead_m);
+    } else {
+        const Vec3 pass = man.sphere->PassSeenBy(man);
+        man.distanceToMoncongOwner = squaredDistance(here, pass == kNoPoint ? ball : pass);
     }
 }
 
@@ -104,7 +107,7 @@ const Object* Player_Script::FirstBlockingMark() const {
 }
 
 bool Player_Script::isSedangShootAtauPassing() const {
-    if (Utiliti::GetTimeMillis() - stateLastKnownPassOrShoot < 2000) return true;
+    if (Clock::sinceStart_ms() - stateLastKnownPassOrShoot < 2000) return true;
     if (sphere->kecepatanBola > 7 || RunningBlendOn || Utiliti::isAnimasiRest(stateLastKnown)) return false;
     return stateLastKnown.find("running") == std::string::npos && isStateLastKnownIsPassOrShooting(stateLastKnown);
 }

@@ -1,6 +1,5 @@
 // What starts and ends a player's joy, sorrow, wave and walk-off. Player_Ceremony.cpp plays them.
 #include "app/AudioManager_Script.hpp"
-#include "core/Utiliti.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
 
@@ -25,8 +24,8 @@ void Player_Script::SetSedihMassalOff() { sedihMassal = false; }
 void Player_Script::SetWavingMotion() {
     constexpr int64_t kBetweenWaves_ms = 8000;
     constexpr SquaredDistance kOneHand = 15_m;
-    if (Utiliti::GetTimeMillis() - waveLastTime < kBetweenWaves_ms) return;
-    waveLastTime = Utiliti::GetTimeMillis();
+    if (Clock::sinceStart_ms() - waveLastTime < kBetweenWaves_ms) return;
+    waveLastTime = Clock::sinceStart_ms();
     animasiWave = distanceToBola < kOneHand ? waveDekat : waveJauh;
     animasiWaveStart = 0;
     isOnWavingAnimasi = true;

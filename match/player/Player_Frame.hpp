@@ -61,7 +61,7 @@ struct PlayerKickOff {
     Ref<Player_Script> isAfterGoalKickerTarget;           ///< the taker's receiver
     int noTargetKitaKickOff = -1;                         ///< and that man's number
     bool isAfterKickOffer_ColliderTrick = false;          ///< he has just kicked off: his colliders stay off for 4 s
-    int64_t isAfterKickOffer_ColliderTrick_Started = 0;   ///< ms of the wall clock
+    int64_t isAfterKickOffer_ColliderTrick_Started = 0;   ///< ms since the start
 };
 
 /// The passer of an assist.
@@ -115,7 +115,7 @@ struct PlayerDistances {
     SquaredDistance distanceToBola = 1_m;
     SquaredDistance distanceToOrigin = 100_m;   ///< initialPosition
     SquaredDistance distanceToPathBlocking;     ///< the first mark of his side's blocking path
-    SquaredDistance distanceToMoncongOwner;     ///< the point ahead of the carrier; stands while there is none
+    SquaredDistance distanceToMoncongOwner;     ///< the point ahead of the carrier, else where he sees the ball come to
     SquaredDistance distanceToGawangLawan = 100_m, distanceToGawangSendiri = 100_m;   ///< the goal he attacks, his own
     SquaredDistance distanceToKiperLawan = 100_m, distanceToKiperSendiri = 100_m;     ///< their keepers
     float distanceToBolaX = 0, distanceToBolaZ = 0;                                   ///< m across and along

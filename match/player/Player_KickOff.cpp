@@ -1,5 +1,4 @@
 #include "app/AudioManager_Script.hpp"
-#include "core/Utiliti.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
@@ -27,7 +26,7 @@ void PlayKickOff(Player_Script& taker) {
     AudioManager_Script::instance->PlayAudioPrit_Asynced(0);
     taker.isOnKickOffPosition = false;
     taker.isAfterKickOffer_ColliderTrick = true;
-    taker.isAfterKickOffer_ColliderTrick_Started = Utiliti::GetTimeMillis();
+    taker.isAfterKickOffer_ColliderTrick_Started = Clock::sinceStart_ms();
     if (taker.isPlayerKita && taker.inGame->isDebugGameplay)
         taker.WriteLog(text("caseKickOffer PASSING Kita dari ", taker.no, " to ", taker.noTargetKita));
 }

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "app/AudioManager_Script.hpp"
-#include "core/Utiliti.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Gait.hpp"
@@ -45,7 +44,7 @@ std::string_view CarriersTurnClip(float angle_deg) {
 
 bool StartCarriersTurn(Player_Script& man, Vec3 target) {
     const std::string_view clip = CarriersTurnClip(man.GetAngle(target));
-    const int64_t now_ms = Utiliti::GetTimeMillis();
+    const int64_t now_ms = Clock::sinceStart_ms();
     if (clip.empty() || !man.inGame->ENABLE_SMOOTHING_OWNER_v2) return false;
     if (now_ms - man.isOnRunningSmoothingLast < kBetweenTurnClips_ms) return false;
     man.isOnRunningSmoothingPasca = false;

@@ -1,4 +1,3 @@
-#include "core/Utiliti.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/control/PerformanceClass.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -21,7 +20,7 @@ void RestoreColliders(Player_Script& man) {
 }
 
 void RestoreTakersColliders(Player_Script& man) {
-    const int64_t since_ms = Utiliti::GetTimeMillis() - man.isAfterKickOffer_ColliderTrick_Started;
+    const int64_t since_ms = Clock::sinceStart_ms() - man.isAfterKickOffer_ColliderTrick_Started;
     if (since_ms < kCollidersOffAfterKickOff_ms || !man.RunningBlendOn) return;
     man.isAfterKickOffer_ColliderTrick = false;
     RestoreColliders(man);

@@ -212,7 +212,8 @@ static void ChaseFreeBall(Player_Script& man) {
         man.isOnJumpingHeading = true;
         return;
     }
-    man.LookAtCustomSooner(ball);
+    const Vec3 pass = man.sphere->PassSeenBy(man);
+    man.LookAtCustomSooner(pass == kNoPoint ? ball : pass);
     man.stateAnimationCurrent = StateAnimation::RUNNING;
 }
 

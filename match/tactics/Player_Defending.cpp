@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "core/Utiliti.hpp"
 #include "match/tactics/Marking.hpp"
 
 using namespace tactics;
@@ -95,7 +94,7 @@ Frame Player_Script::RunBlockerRole() {
 
 void Player_Script::StartPenjagaan(int target) {
     constexpr int64_t kBetweenTwoMen_ms = 500;
-    if (Utiliti::GetTimeMillis() - lastJadiPenjaga < kBetweenTwoMen_ms) return;
+    if (Clock::sinceStart_ms() - lastJadiPenjaga < kBetweenTwoMen_ms) return;
     const Marking marking(*inGame, isPlayerKita);
     isOnPenjagaan = true;
     isOnPenjagaan_target = target;
@@ -109,7 +108,7 @@ void Player_Script::StartPenjagaan(int target) {
 
 void Player_Script::StopPenjagaan() {
     const Marking marking(*inGame, isPlayerKita);
-    lastJadiPenjaga = Utiliti::GetTimeMillis();
+    lastJadiPenjaga = Clock::sinceStart_ms();
     marking.markerOf.erase(isOnPenjagaan_target);
     marking.manOf.erase(no);
     Trace(*this, inGame->isTracePenjagaan, "StopPenjagaan ", object().name(), " | atas ", isOnPenjagaan_target, " ");

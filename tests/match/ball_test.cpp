@@ -2,6 +2,7 @@
 
 #include "cosmetics/FireballEffectsManager_Script.hpp"
 #include "match/ball/Detectors.hpp"
+#include "match/player/LastPass.hpp"
 #include "modes/InGameExtended.hpp"
 #include "tests/match/EmptyPitch.hpp"
 
@@ -92,6 +93,25 @@ TEST(Ball, IsStolenWhenTheHoldIsOverButNotInATrick) {
     WalkIntoBall(pitch, computers);
     EXPECT_EQ(ball.owner_script.get(), &computers) << "a carrier who stands has no hold";
     EXPECT_EQ(pitch.notes->figures.tacklesWon, (MatchFigures::Pair{1, 1}));
+}
+
+TEST(Ball, SendsWhoStandsNearTheReceiverOfAPassBeforeTheGoal) {
+    constexpr Vec3 kReceiver{4, kStandingHeight, 40};
+    EmptyPitch pitch;
+    Sphere& ball = pitch.ball();
+    Player_Script &behindTheBall = StandAt(ComputersMan(2), {-11, 0, 33}),
+                  &marker = StandAt(ComputersMan(7), {7, 0, 44});
+    for (Player_Script* man : {&behindTheBall, &marker}) man->power = 4, man->setEnabled(true);
+    pitch.match().playerLogicOff = false;
+    ball.GiveTo(UsersMan(3));
+    ball.Free();
+    LastPass::player_target_kita_lokasi = kReceiver;
+    pitch.PutBall({-8, kStandingHeight, 36}, {13, 0, 4.3f});
+    const auto toGo_m = [&] { return flatDistance(ball.position(), kReceiver); };
+    ASSERT_TRUE(pitch.RunUntil([&] { return ball.inputPlayerOponentScript.get() == &marker; }, 1));
+    EXPECT_GT(toGo_m(), 5) << "while the ball is still nearer to the other man";
+    ASSERT_TRUE(pitch.RunUntil([&] { return toGo_m() < 1.5f; }, 1));
+    EXPECT_LT(flatDistance(marker.position(), kReceiver), 3.5f) << "he has closed in";
 }
 
 TEST(Ball, ChoosesTheNearestFreeManAndKeepsHimForAWhile) {
