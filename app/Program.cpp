@@ -1,10 +1,13 @@
 #include "app/Program.hpp"
 
+#include <algorithm>
 #include <cstdio>
 #include <random>
 
 #include "backend/client/FirebaseManagement.hpp"
 #include "backend/server/backend.hpp"
+#include "config/Bahasa.hpp"
+#include "config/BahasaManager_Script.hpp"
 #include "content/BundleManager_Script.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/base/files.hpp"
@@ -75,6 +78,15 @@ void Program::WriteSetting(std::string_view words) {
     backend.tools(false);
 }
 
+/// What is on the screen, in another language. Texts that code has composed stay as they are.
+static void showIn(std::string_view code) {
+    const auto found = std::ranges::find(Bahasa::codes, code);
+    check(found != Bahasa::codes.end(), "there is no language \"", code, "\"");
+    Bahasa::selectedBahasa = int(found - Bahasa::codes.begin());
+    BahasaManager_Script::instance->LoadDictionaryCustom(Bahasa::arrLangFile[size_t(Bahasa::selectedBahasa)]);
+    Ui::language(*found);
+}
+
 static void openTestChannel(const std::string& place) {
     require(Control::open(place));
     Control::store(
@@ -84,6 +96,7 @@ static void openTestChannel(const std::string& place) {
     Backend::addCommands();
     AdvertPlayer::AddCommands();
     Control::command("setting", "setting KEY VALUE", Program::WriteSetting);
+    Control::command("language", "language de", showIn);
     Control::reportJson("pitch", PitchReport);
     AddShortCutCommands();
 }

@@ -33,15 +33,15 @@ bool IsMeant(const std::string& finding) {
     });
 }
 
-void Note(Findings& findings, const Json& widget, const std::string& fault, const Way& way, const Sight& sight,
+void Note(Findings& findings, const Json& widget, const std::string& fault, const Sight& sight,
           const std::string& size) {
     std::string words = widget.at("text");
     std::ranges::replace(words, '\n', ' ');
     const auto line =
         text(widget.at("path").get<std::string>(), " ", fault, " \"", utf8::firstBytes(words, kQuoted_bytes), "\"");
-    if (IsMeant(line) || IsMeant(text(way.language, ": ", line))) return;
+    if (IsMeant(line) || IsMeant(text(sight.language, ": ", line))) return;
     Finding& finding = findings.try_emplace(line, Finding{sight.stop, {}, {}}).first->second;
-    finding.languages.insert(way.language);
+    finding.languages.insert(sight.language);
     if (!size.empty()) finding.sizes.insert(size);
 }
 
@@ -138,11 +138,11 @@ bool IsUntranslated(const std::string& words, const std::string& language) {
     return !std::ranges::includes(WordsOf(language), LatinWords(WithoutStadiums(words)));
 }
 
-void NoteAll(Findings& findings, const Way& way, const Sight& sight) {
+void NoteAll(Findings& findings, const Sight& sight) {
     for (const auto& [size, misfits] : sight.misfits)
-        for (const Json& misfit : misfits) Note(findings, misfit, misfit.at("fault"), way, sight, size);
+        for (const Json& misfit : misfits) Note(findings, misfit, misfit.at("fault"), sight, size);
     for (const Json& widget : sight.legible)
-        if (IsUntranslated(widget.at("text"), way.language)) Note(findings, widget, "is untranslated", way, sight, "");
+        if (IsUntranslated(widget.at("text"), sight.language)) Note(findings, widget, "is untranslated", sight, "");
 }
 
 }   // namespace
@@ -150,7 +150,8 @@ void NoteAll(Findings& findings, const Way& way, const Sight& sight) {
 std::vector<std::string> Faults(std::span<const Way> ways) {
     Findings findings;
     for (const Way& way : ways)
-        for (const Sight& sight : way.sights) NoteAll(findings, way, sight);
+        for (const auto* sights : {&way.sights, &way.inOthers})
+            for (const Sight& sight : *sights) NoteAll(findings, sight);
     std::vector<std::string> lines;
     for (const auto& [line, finding] : findings) {
         lines.push_back(finding.stop + ": " + line);

@@ -44,7 +44,7 @@ void Way::follow(Flow& flow, const std::string& file) {
 void Way::look(Flow& flow, const std::string& name, const std::string& before) {
     const auto resize = [&](WindowSize size) { flow.value(text("size ", size.width, " ", size.height)); };
     const bool wanted = escapeAt.empty() && (wishes_.stops.empty() || std::ranges::count(wishes_.stops, name));
-    Sight sight{group + "." + name, {}, {}};
+    Sight sight{group + "." + name, language, {}, {}};
     flow.value(before);
     if (wanted) {
         sight.legible = flow.value("legible");
@@ -57,6 +57,7 @@ void Way::look(Flow& flow, const std::string& name, const std::string& before) {
             flow.value("frames 1");
             if (wishes_.pictures) flow.value("shot " + wishes_.picture(sight.stop, language, size).string());
             sight.misfits[size.name()] = flow.value("misfits");
+            if (wishes_.quick) lookInOthers(flow, sight.stop, size);
         }
     for (size_t i = wanted ? wishes_.sizes.size() : 0; i < std::size(kWindowSizes); ++i) flow.value("frames 1");
     resize(kWindowSizes[0]);
@@ -66,10 +67,20 @@ void Way::look(Flow& flow, const std::string& name, const std::string& before) {
     else if (sight.stop == escapeAt) escape(flow);
 }
 
+/// No time passes meanwhile.
+void Way::lookInOthers(Flow& flow, const std::string& stop, WindowSize size) {
+    for (const std::string& other : wishes_.languages) {
+        if (other == language) continue;
+        flow.value("language " + other);
+        inOthers.push_back({stop, other, {{size.name(), flow.value("misfits")}}, {}});
+    }
+    flow.value("language " + language);
+}
+
 /// What could be tapped must give way to something else. A field with words in it takes the first press.
 void Way::escape(Flow& flow) {
     const Json before = flow.value("tappable");
-    Sight& sight = sights.emplace_back(escapeAt);
+    Sight& sight = sights.emplace_back(escapeAt, language);
     if (before.empty() || flow.value("key-faults").dump().find("has no Escape") != std::string::npos)
         return;   // it goes by itself, or meant.txt must tell how it is left
     const auto leaves = [&] {

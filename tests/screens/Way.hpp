@@ -30,6 +30,7 @@ struct Wishes {
     std::filesystem::path folder;
     std::string seed = "1";   ///< of the games: others bring other matches
     bool pictures = true;
+    bool quick = false;    ///< the ways are gone in the first language only, and the others shown at each stop
     bool escape = false;   ///< each stop is gone to once more, and Escape is pressed there
 
     std::filesystem::path picture(const std::string& stop, const std::string& language, WindowSize size) const {
@@ -39,7 +40,8 @@ struct Wishes {
 
 /// What was seen at one stop in one language.
 struct Sight {
-    std::string stop;                      ///< "home.rank": the group, and the name that its way gives
+    std::string stop;   ///< "home.rank": the group, and the name that its way gives
+    std::string language;
     std::map<std::string, Json> misfits;   ///< by the window's size; "keys": what the keyboard cannot do
     Json legible;
 };
@@ -57,13 +59,14 @@ public:
 
     const std::string group, language;
     std::string escapeAt;   ///< "home.rank": the way ends at this stop with Escape, and looks at no other
-    std::vector<Sight> sights;
-    std::map<std::string, bool> parts;   ///< of the interface: whether a stop has shown them
-    std::string failure;                 ///< where it ended early, and why
+    std::vector<Sight> sights, inOthers;   ///< in its own language; in the others, when that must be quick
+    std::map<std::string, bool> parts;     ///< of the interface: whether a stop has shown them
+    std::string failure;                   ///< where it ended early, and why
 
 private:
     void follow(Flow& flow, const std::string& file);
     void look(Flow& flow, const std::string& name, const std::string& before);
+    void lookInOthers(Flow& flow, const std::string& stop, WindowSize size);
     void escape(Flow& flow);
 
     const Wishes& wishes_;

@@ -9,6 +9,8 @@
 //     screens --sizes 1440x1080         any other size, at most three
 //     screens --seed 2                  all matches go otherwise: no way may hang on how its own go
 //     screens --no-pictures             only the list, without a window: minutes; for one way, seconds
+//     screens --no-pictures --quick     goes each way once and shows all languages at its stops: soon tells what does
+//                                       not fit, but for texts that code has composed, which stay in the first one
 //     screens --no-pictures --escape    also goes to each stop anew and really presses Escape there: longer
 //
 // In the first of the languages each stop is tried with the keyboard too (engine/ui/key_trial.cpp).
@@ -65,6 +67,7 @@ Wishes ReadWishes(std::span<char*> words) {
         const auto values = [&] { return splitAt(line.Value(), ","); };
         if (option == "--no-pictures") wishes.pictures = false;
         else if (option == "--escape") wishes.escape = true;
+        else if (option == "--quick") wishes.quick = true;
         else if (option == "--groups") wishes.groups = values();
         else if (option == "--stops") wishes.stops = values();
         else if (option == "--languages") wishes.languages = values();
@@ -160,7 +163,8 @@ int main(int count, char** words) try {
     check(std::freopen((wishes.folder / "game.log").c_str(), "w", stderr), "the games' log cannot be written");
     std::vector<Way> ways;
     for (const std::string& group : wishes.groups)
-        for (const std::string& language : wishes.languages) ways.emplace_back(wishes, group, language);
+        for (const std::string& language : wishes.quick ? std::vector{wishes.languages.front()} : wishes.languages)
+            ways.emplace_back(wishes, group, language);
     SideBySide(ways, [](Way& way) { way.go(); });
     if (wishes.pictures) WriteSheets(wishes, ways);
     for (const Way& way : ways) WriteTexts(wishes, way);
