@@ -35,9 +35,13 @@ bool onNetwork(const std::string& file) {
 
 /// Left by a start as another user, or brought back with a backup. The shared memory is made anew from the log.
 void mendRights(const std::string& file) {
+    const auto isNeeded = [](const std::string& part) {
+        struct stat about{};
+        return !part.ends_with("-shm") && (stat(part.c_str(), &about) != 0 || about.st_size > 0);
+    };
     for (const std::string& part : {file, file + "-wal", file + "-shm"})
         if (access(part.c_str(), R_OK | W_OK) != 0 && errno == EACCES && chmod(part.c_str(), 0600) != 0 &&
-            part.ends_with("-shm"))
+            !isNeeded(part))
             unlink(part.c_str());
 }
 
