@@ -83,6 +83,7 @@ public:
         Posture posture;
     };
     Shown shown(float share) const;
+    void stir() { resting_s_ = 0; }   ///< who stands shifts his weight, as if he had just stopped
 
     void onWake() override;
     void onEnable() override;
