@@ -13,7 +13,7 @@ static auto burnsExposed = Exposed<BurnsInFlight>("BurnsInFlight").FIELD(fromSpe
 
 namespace {
 constexpr float kFollowsCarrier_ps = 11, kRejoinsBody_ps = 18;   // rates of easing, a second
-constexpr float kLongestEasedJump_m = 2;
+constexpr float kLongestEasedJump_m = 3.5f, kRejoined_m = 0.01f;
 constexpr Vec3 kAtHisFoot{0.14f, 0, 0.55f};   // of a man who stands or kicks
 constexpr float kNearerThanRules_m = 0.25f;   // before one who runs: at its nearest his toes reach it
 
@@ -33,7 +33,8 @@ Vec3 BallPicture::PlaceAtCarrier(float dt_s) const {
     Vec3 lead = kAtHisFoot;
     if (ball->owner_script->isOnRunningState())
         lead.z = std::max(lead.z, ball->movementBolaAnimate - kNearerThanRules_m);
-    const Vec3 wanted = atHeight(man.position() + man.turn() * lead, ball->rgBody->radius());
+    const Vec3 faces = flat(ball->owner_script->animator->shown(1).object.turn * Vec3{0, 0, 1});   // as he is seen
+    const Vec3 wanted = atHeight(man.position() + lookAlong(faces) * lead, ball->rgBody->radius());
     const Vec3 hisStep = man.position() - man.shown(0).position;
     return mix(wanted, drawn + hisStep, LeftAfter(kFollowsCarrier_ps, dt_s));
 }
@@ -45,9 +46,9 @@ void BallPicture::onPose() {
     const Vec3 real = body.shownPlace();
     const Led before = std::exchange(led, LedNow());
     if (led == Led::ByFoot) body.shownAside = PlaceAtCarrier(dt_s) - real;
-    else if (led != before)
+    else if (led != before || length(body.shownAside) > kRejoined_m)   // its body sets off a moment after the kick
         body.shownAside = (drawn + body.velocity() * dt_s - real) * LeftAfter(kRejoinsBody_ps, dt_s);
-    else body.shownAside *= LeftAfter(kRejoinsBody_ps, dt_s);
+    else body.shownAside = {};
     if (length(body.shownAside) > kLongestEasedJump_m) body.shownAside = {};
     drawn = real + body.shownAside;
     ball->efekParent->position(drawn);
