@@ -215,7 +215,8 @@ void InGameExtended::EndChallengeRun() {
         run->end();
     EndContinueOverlay();
     challengeStarted = challengeReadyToStart = challengeReady = challengeOnExecution = challengeInitDone = false;
-    challengeSelebrasiFired = challengePause = isOnChallengeMomentStartPreview = pressedOn = wantsResult = false;
+    challengeSelebrasiFired = challengePause = isOnChallengeMomentStartPreview = isOnMomenForceKameraShoot = false;
+    pressedOn = wantsResult = false;
     inGame->EndChallengeCharge();
     leavingChallengeHold.release();
     UpdateChangePauseGUI();

@@ -75,7 +75,7 @@ void ForgetLastAttempt(Challenge& self) {
     match.ForEachMan([](Player_Script& man) { man.EnableCollider(true); });
     StandGoalsUp(match);
 
-    self.isChallengeMomentFailedOfTimeout = match.playerLogicOff = false;
+    self.isChallengeMomentFailedOfTimeout = self.isOnMomenForceKameraShoot = match.playerLogicOff = false;
     self.challengeResultDone = 0;
     self.sinceOutcome_s = 0;
     self.lostBecause = nullptr;

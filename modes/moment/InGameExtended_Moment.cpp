@@ -116,7 +116,7 @@ const char* WhyItIsLost(const Moment& moment) {
     if (moment.isChallengeMomentFailedOfTimeout) return "LABEL_WAKTU_HABIS";
     const InGameState_Script& match = *moment.inGame;
     const bool held =
-        match.keeper_oponent_script->isCatchBallSuccessTaken || moment.sphere->getOwner() == match.keeper_oponent;
+        match.keeper_oponent_script->isOnPegangBola() || moment.sphere->getOwner() == match.keeper_oponent;
     return held ? "UI_KEEPER_HAS_IT" : "UI_BALL_OUT";
 }
 
