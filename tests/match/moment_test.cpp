@@ -103,7 +103,7 @@ TEST_F(GoldenMoment, ItsMovesCostNothingFromTheWalletAndAreNeverRefused) {
 }
 
 TEST_F(GoldenMoment, TheStandsAreCalmUntilItBegins) {
-    constexpr int kBeforeTwoBacks = 9;
+    constexpr int kBeforeTwoBacks = 5;
     bench.Open("golden");
     bench.Start(kBeforeTwoBacks);
     bench.Run(8);
