@@ -8,6 +8,7 @@
 #include "core/LogManager_Script.hpp"
 #include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
+#include "engine/base/texts.hpp"
 #include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -19,9 +20,8 @@ void ChatRoom::LogWrite(std::string_view message) {
 }
 
 std::string ChatRoom::OnOneLine(std::string_view foreign) {
-    std::string line(foreign);
-    std::ranges::replace_if(line, [](unsigned char sign) { return sign < ' '; }, ' ');
-    return line;
+    // Without these some languages cannot be written, or a name turns the words beside it round.
+    return utf8::printable(foreign, "\u00AD\u200C\u200D\u200E\u200F\u2060\u2066\u2067\u2068\u2069");
 }
 
 /// A sign without width behind each "<": it reads the same, and begins no mark.

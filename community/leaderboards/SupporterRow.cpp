@@ -3,6 +3,7 @@
 #include "app/AppManager_Script.hpp"
 #include "backend/files/StorageManager_Script.hpp"
 #include "backend/server/backend.hpp"
+#include "community/chat/ChatRoom.hpp"
 #include "competitions/ClassTurnamen.hpp"
 #include "config/Settingan.hpp"
 #include "content/ClassRuntime.hpp"
@@ -85,7 +86,7 @@ Routine SupporterRow::LoadProfileImageAsync() {
 namespace board_rows {
 
 void Write(const Ref<Widget>& label, std::string_view words) {
-    if (label) label->text(words);
+    if (label) label->text(ChatRoom::OnOneLine(words));
 }
 
 void WritePlace(const Ref<Widget>& label, int place) {

@@ -40,12 +40,17 @@ std::string utf8::mended(std::string_view text) {
 }
 
 std::string utf8::printable(std::string_view text, std::string_view kept) {
+    constexpr int kMostAccents = 3;   // as Hebrew and Thai have them
     std::string out;
+    int accents = 0;
     while (!text.empty()) {
         const std::string_view before = text;
         const UChar32 sign = takeCharacter(text);
         const std::string_view bytes = before.substr(0, before.size() - text.size());
         const bool isControl = sign >= 0 && u_iscntrl(sign) && kept.find(bytes) == kept.npos;
+        const bool isAccent = sign >= 0 && (U_GET_GC_MASK(sign) & (U_GC_MN_MASK | U_GC_ME_MASK));
+        accents = isAccent ? accents + 1 : 0;
+        if (accents > kMostAccents) continue;
         out += sign < 0 ? "\uFFFD" : isControl ? " " : bytes;
     }
     return out;

@@ -11,7 +11,8 @@ namespace utf8 {
 bool isValid(std::string_view text);
 /// With the replacement sign in place of each byte that belongs to no character.
 std::string mended(std::string_view text);
-/// With a blank for each control character but those kept: some move about whoever reads them in a terminal.
+/// With a blank for each control character but those kept: some move about whoever reads them in a terminal. Accents
+/// that are piled up over a letter, and so over the lines above, go.
 std::string printable(std::string_view text, std::string_view kept = {});
 int characters(std::string_view text);
 /// As UTF-16 counts them: two for an emoji. Limits of names and messages are given so.

@@ -214,7 +214,9 @@ TEST_F(Boards, ShippedTopScoresServeUntilAVideoOpensTheBackend) {
 
 TEST_F(Boards, FourReadsAndThenAnOfferToTryAgain) {
     Put(text("soccer_daily_terbaru/", league, "/a"),
-        Value::Map{{"tim_kita", team}, {"tim_lawan", rival}, {"nama", "<b>Ani"}});
+        Value::Map{{"tim_kita", team},
+                   {"tim_lawan", rival},
+                   {"nama", "<b>Ani\n\u2028\u202EB\u0300\u0300\u0300\u0300\u0300\u0300"}});
     Tap("tab-boards");
     const Board& latest = *hub->statLigaTerbaru;
     backend.failNext(4);
@@ -231,7 +233,7 @@ TEST_F(Boards, FourReadsAndThenAnOfferToTryAgain) {
 
     backend.online(true);   // reads that were given up still bring their rows
     bench.Run(2);
-    EXPECT_EQ(Shown("latest/row-1/who"), "<b>Ani | ");
+    EXPECT_EQ(Shown("latest/row-1/who"), "<b>Ani   B\u0300\u0300\u0300 | ") << "others' names stay in their line";
     EXPECT_EQ(Shown("latest/notice/words"), "(not shown)");
 }
 
