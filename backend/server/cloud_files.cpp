@@ -85,6 +85,8 @@ void CloudFiles::upload(const Caller& caller, const std::string& location, const
     checkOwner(caller, location);
     if (!caller.tool && bytes.size() > kLargestUpload) throw Refused(text(location, " is too large"));
     if (location.starts_with("profile/")) {
+        // Everybody who sees a board loads the small copies: none is a large picture.
+        if (place.filename().string().starts_with("thumb")) throw Refused(text(location, " is made here"));
         const Bitmap picture = imageFromBytes(bytes, kLongestSide);
         if (!picture) throw Refused(text(location, " is no picture"));
         // Before the upload is over: the game removes the large one soon afterwards.

@@ -16,6 +16,8 @@ static bool isSeen(UChar32 sign) {
            !u_hasBinaryProperty(sign, UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
 }
 
+static bool isBar(UChar32 sign) { return icu::UnicodeString(u"|¦│∣ǀ｜").indexOf(sign) >= 0; }
+
 static std::string lookedThrough(std::string_view name) {
     UErrorCode problem = U_ZERO_ERROR;
     static const USpoofChecker* const lookAlikes = uspoof_open(&problem);
@@ -27,9 +29,8 @@ static std::string lookedThrough(std::string_view name) {
     icu::UnicodeString seen, alike;
     for (int32_t at = 0; at < whole.length(); at = whole.moveIndex32(at, 1)) {
         const UChar32 sign = whole.char32At(at);
-        const bool isBar = icu::UnicodeString(u"|¦│∣ǀ").indexOf(sign) >= 0;
-        if (isBar && !seen.isEmpty()) break;
-        if (!isBar && isSeen(sign)) seen.append(sign);
+        if (isBar(sign) && !seen.isEmpty()) break;
+        if (!isBar(sign) && isSeen(sign)) seen.append(sign);
     }
     uspoof_getSkeletonUnicodeString(lookAlikes, 0, seen, alike, &problem);
     check(U_SUCCESS(problem), "a name cannot be compared");
@@ -51,4 +52,12 @@ std::string inSmallLetters(std::string_view name) {
     return icu::UnicodeString::fromUTF8({name.data(), int32_t(name.size())})
         .toLower(icu::Locale::getRoot())
         .toUTF8String(out);
+}
+
+std::string withoutBars(std::string_view words) {
+    auto all = icu::UnicodeString::fromUTF8({words.data(), int32_t(words.size())});
+    for (int32_t at = 0; at < all.length(); ++at)
+        if (isBar(all[at])) all.setCharAt(at, ' ');
+    std::string out;
+    return all.toUTF8String(out);
 }

@@ -5,6 +5,8 @@
 /// other scripts and widths that cannot be told from it. Boards show "name | town", so it ends at such a bar.
 std::string asSeen(std::string_view name);
 std::string inSmallLetters(std::string_view name);
+/// Screens put bars between a name, a town and a time: nobody's own words look like several of them.
+std::string withoutBars(std::string_view words);
 
 /// Whether the player may show himself under that name: it does not look like another player's nickname, nor like those
 /// kept for moderators. `beside` is any place in the tables of the same build, whose nicknames stand there as seen.

@@ -152,8 +152,8 @@ static bool inOwnName(const Caller& caller, const Value& record) {
     return true;
 }
 
-/// What players send for all to read has a few fields and some hundred bytes. More, or maps within it, would block the
-/// table for others.
+/// What players send has a few fields and some hundred bytes. More would block the table for others, and each map
+/// within it would take a row of its own.
 static bool isPlain(const Value& record) {
     constexpr size_t kMostFields = 40, kMostBytes = 4 << 10;
     return record.map().size() <= kMostFields && record.json().size() <= kMostBytes &&
@@ -174,6 +174,12 @@ bool AccessRules::mayRead(const Caller& caller, const Path& path, TreeDriver& tr
         return !message.exists() || inOwnName(caller, message);
     };
     return caller.tool || std::ranges::any_of(kRules, allows);
+}
+
+bool AccessRules::isNews(const Path& path) {
+    return std::ranges::any_of(kRules, [&](const Rule& rule) {
+        return rule.reading != Closed && matches(rule.place, withoutPrefix(path.text()), {});
+    });
 }
 
 AccessRules::Update::Update(const Caller& caller, const std::map<Path, Value>& changes, TreeDriver& tree)
@@ -201,7 +207,7 @@ void AccessRules::Update::lookAgain(TreeDriver& tree) const {
 void AccessRules::Update::lookAt(const Path& path, const Record& record, TreeDriver& tree) const {
     const Value &before = record.before, after = tree.get(path);
     const auto refuse = [&](const char* why) { throw Refused(text(path.text(), " ", why)); };
-    if ((isResult(path) || record.writing != Create) && !isPlain(after)) refuse("holds more than a record's fields");
+    if (!isPlain(after)) refuse("holds more than a record's fields");
     switch (record.writing) {
     case Never:
     case Own:

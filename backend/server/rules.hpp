@@ -17,6 +17,8 @@ class AccessRules {
 public:
     /// `path` may carry the prefix of development builds.
     static bool mayRead(const Caller& caller, const Path& path, TreeDriver& tree);
+    /// Whether others may read there than its own player: nobody else waits for changes.
+    static bool isNews(const Path& path);
 
     /// Looked at before and after it is carried out: each record once, however many of its fields change. Throws
     /// Refused.

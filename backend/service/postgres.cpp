@@ -1,5 +1,7 @@
 #include "backend/service/postgres.hpp"
 
+#include <poll.h>
+
 #include "backend/server/rules.hpp"
 #include "engine/base/log.hpp"
 
@@ -32,6 +34,7 @@ const std::string& Postgres::prepared(const std::string& sql) {
 }
 
 void Postgres::tell(const std::string& sql, const std::vector<Argument>& arguments) {
+    giveUpInTime();
     const std::string& name = prepared(sql);
     std::vector<const char*> values;
     for (const Argument& argument : arguments) values.push_back(argument.text().c_str());
@@ -64,10 +67,31 @@ void Postgres::forgetTold() {
     rows_.clear();
 }
 
+void Postgres::giveUpInTime() {
+    if (!hasGivenUp_ && !(givesUp && givesUp())) return;
+    if (!std::exchange(hasGivenUp_, true)) {
+        char problem[256];
+        const std::unique_ptr<PGcancel, void (*)(PGcancel*)> cancel(PQgetCancel(connection_.get()), PQfreeCancel);
+        PQcancel(cancel.get(), problem, sizeof problem);
+    }
+    throw TookTooLong("this takes too long");
+}
+
+void Postgres::waitForResult() {
+    while (PQisBusy(connection_.get())) {
+        giveUpInTime();
+        pollfd line{PQsocket(connection_.get()), POLLIN, 0};
+        poll(&line, 1, 100);
+        if (!PQconsumeInput(connection_.get())) return;   // the line is gone, as the result will say
+    }
+}
+
 void Postgres::collect() {
+    giveUpInTime();
     send();
     std::string state, problem;
     for (int ends = 0; sent_ > 0;) {
+        waitForResult();
         PGresult* result = PQgetResult(connection_.get());
         if (!result) {   // the end of one statement; two in a row: nothing more will come
             if (++ends > 1) break;

@@ -2,6 +2,7 @@
 #include <libpq-fe.h>
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <stdexcept>
@@ -11,6 +12,11 @@
 
 /// Another transaction was quicker: nothing has changed, and the same call may well succeed now.
 struct Outrun : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+/// The question has had its time. What it was about has not changed, unless its last word was on the way already.
+struct TookTooLong : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
@@ -62,11 +68,15 @@ public:
     void lookedAt(int64_t rows) {
         received_ += rows / 20;
     }   ///< for an answer of one row; it takes less than to send them
-    bool isLost() const { return PQstatus(connection_.get()) != CONNECTION_OK; }
+    bool isLost() const { return hasGivenUp_ || PQstatus(connection_.get()) != CONNECTION_OK; }
+
+    /// Asked before each statement and while one is carried out. Once it says yes, the database stops whatever it does
+    /// here, TookTooLong is thrown, and the line is lost.
+    std::function<bool()> givesUp;
 
 private:
     const std::string& prepared(const std::string& sql);
-    void collect();
+    void collect(), waitForResult(), giveUpInTime();
     [[noreturn]] void complain(const std::string& state, const std::string& problem) const;
 
     std::unique_ptr<PGconn, void (*)(PGconn*)> connection_;
@@ -74,4 +84,5 @@ private:
     std::vector<Rows> rows_;                          // that have come and were not given out yet
     int64_t received_ = 0;
     int told_ = 0, sent_ = 0;   // statements since the last wait; marks on their way
+    bool hasGivenUp_ = false;
 };

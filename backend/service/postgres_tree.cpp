@@ -47,7 +47,8 @@ constexpr int64_t kMostRead = 10'000;
 /// The rows of a statement with documents; those beyond the given number come without theirs.
 constexpr const char* kDocWithin = "CASE WHEN sum(1 + octet_length(doc) / 1024) OVER (ROWS UNBOUNDED PRECEDING) <= ";
 constexpr size_t kMostRowsAtOnce = 500;
-constexpr int kJobs = 401;   // the lock of whoever makes the boards
+constexpr int kMostNews = 20'000;   // places
+constexpr int kJobs = 401;          // the lock of whoever makes the boards
 
 static std::string orderOf(const std::string& member, bool backwards) {
     const std::string way = backwards ? " DESC NULLS LAST, " : " NULLS FIRST, ", key = backwards ? "key DESC" : "key";
@@ -95,8 +96,8 @@ public:
             for (const std::string& place : touched_)
                 database().tell(
                     "INSERT INTO change(transaction, path) VALUES(pg_current_xact_id()::text::bigint, $1)", {place});
-            forget();
             database().ask("COMMIT");
+            forget();
         } catch (...) {
             rollback();
             throw;
@@ -210,10 +211,10 @@ public:
             for (Path above = path.parent(); above.depth() > 1; above = above.parent())
                 if (maps_.insert(above.text()).second) dropMember(above);
             if (value.isMap()) insert(path, value.map());
-            else merge(path.parent(), {{std::string(path.key()), value}});
+            else setMember(path, value);
         }
         // Each transaction names a place once, not each of a board's rows.
-        touched_.insert(path.depth() > 1 ? path.parent().text() : path.text());
+        if (AccessRules::isNews(path)) touched_.insert(path.depth() > 1 ? path.parent().text() : path.text());
     }
 
     int countChildren(const Path& path) override {
@@ -248,10 +249,12 @@ public:
         // In a database that was restored, transactions count from lower numbers: its old changes seem to come later.
         constexpr const char* kPast = "transaction < pg_snapshot_xmin(pg_current_snapshot())::text::bigint";
         database().tell(text("SELECT coalesce(min(transaction), 0) FROM change WHERE ", kPast));
-        database().tell(text("SELECT DISTINCT path FROM change WHERE transaction >= $1 AND ", kPast), {number});
+        database().tell(text("SELECT DISTINCT path FROM change WHERE transaction >= $1 AND ", kPast, " LIMIT $2"),
+                        {number, kMostNews});
         const auto answers = database().settle();
         std::vector<Path> paths;
-        if (answers[0].number(0, 0) > number) paths.emplace_back();   // older ones are forgotten
+        // Older ones are forgotten, and too many are as good as all.
+        if (answers[0].number(0, 0) > number || answers[1].count() >= kMostNews) return {Path()};
         for (int i = 0; i < answers[1].count(); ++i)
             if (const auto path = Path::fromText(answers[1].text(i, 0))) paths.push_back(*path);
         return paths;
@@ -382,19 +385,43 @@ private:
     }
 
     // ---- writing: nothing here waits for an answer
-    void merge(const Path& path, const Value::Map& members) {
-        database().tell("INSERT INTO node(parent, key, at, doc) VALUES($1, $2, $3, $4) ON CONFLICT (parent, key) "
-                        "DO UPDATE SET at = excluded.at, doc = node.doc || excluded.doc",
-                        {path.parent().text(), path.key(), now_ms_, Value(members).json()});
+    /// Each change writes its row anew, so all of one row wait for each other. Nothing takes the member away.
+    void setMember(const Path& path, const Value& value) {
+        members_[path.parent()][std::string(path.key())] = value;
+        if (members_.size() >= kMostRowsAtOnce) database();
     }
-    /// The server has much to prepare for each statement, so the rows that are replaced wait for each other.
+    /// The server has much to prepare for each statement, so the rows that are replaced wait, too.
     void replaceRow(const Path& path, const Value::Map& members) {
         rows_[path] = Value(members).json();
         if (rows_.size() >= kMostRowsAtOnce) database();
     }
     /// For all else, which must find them there.
     Postgres& database() {
-        if (rows_.empty()) return *held_;
+        writeRows();
+        writeMembers();
+        return *held_;
+    }
+    void writeMembers() {
+        for (const auto& [row, members] : std::exchange(members_, {})) {
+            std::vector<std::string> gone;
+            Value::Map set;
+            for (const auto& [key, value] : members)
+                if (value.exists()) set.emplace_hint(set.end(), key, value);
+                else gone.push_back(key);
+            const std::string parent = row.parent().text(), lost = arrayOf(gone);
+            if (!set.empty()) {
+                held_->tell("INSERT INTO node(parent, key, at, doc) VALUES($1, $2, $3, $4) ON CONFLICT (parent, key) "
+                            "DO UPDATE SET at = excluded.at, doc = (node.doc - $5::text[]) || excluded.doc",
+                            {parent, row.key(), now_ms_, Value(std::move(set)).json(), lost});
+                continue;
+            }
+            held_->tell("UPDATE node SET doc = doc - $3::text[] WHERE parent = $1 AND key = $2 AND doc ?| $3::text[]",
+                        {parent, row.key(), lost});
+            held_->tell("DELETE FROM node WHERE parent = $1 AND key = $2 AND doc = '{}'", {parent, row.key()});
+        }
+    }
+    void writeRows() {
+        if (rows_.empty()) return;
         std::string list;
         for (const auto& [path, doc] : rows_)
             list += text(list.empty() ? "[" : ",", '[', Value(path.parent().text()).json(), ',',
@@ -404,7 +431,6 @@ private:
                     "jsonb_array_elements($1) AS rows(r) ON CONFLICT (parent, key) "
                     "DO UPDATE SET at = excluded.at, doc = excluded.doc",
                     {list + ']', now_ms_});
-        return *held_;
     }
     void insert(const Path& path, const Value::Map& members) {
         Value::Map plain;
@@ -422,15 +448,20 @@ private:
         const auto hasPlain = [](const auto& member) { return member.second.exists() && !member.second.isMap(); };
         const bool replacesRow = value.isMap() && std::ranges::any_of(value.map(), hasPlain);
         const bool isFlat = value.isMap() && std::ranges::all_of(value.map(), hasPlain);
+        const auto forget = [&](auto& waiting) {   // what waits for other rows may go on doing so
+            for (auto row = waiting.lower_bound(path); row != waiting.end() && row->first.text().starts_with(top);)
+                row = row->first == path || path.isAbove(row->first) ? waiting.erase(row) : std::next(row);
+        };
+        forget(rows_), forget(members_);
         if (!flat_.contains(top)) {
-            database().tell("DELETE FROM node WHERE parent = $1", {top});
-            database().tell("DELETE FROM node WHERE parent > $1 AND parent < $2", {firstBelow(path), endBelow(path)});
-            database().tell("DELETE FROM ranked WHERE board = $1 OR board > $2 AND board < $3",
-                            {top, firstBelow(path), endBelow(path)});
+            held_->tell("DELETE FROM node WHERE parent = $1", {top});
+            held_->tell("DELETE FROM node WHERE parent > $1 AND parent < $2", {firstBelow(path), endBelow(path)});
+            held_->tell("DELETE FROM ranked WHERE board = $1 OR board > $2 AND board < $3",
+                        {top, firstBelow(path), endBelow(path)});
             if (path.depth() > 1 && (!value.exists() || value.isMap())) dropMember(path);
         }
         if (!replacesRow)
-            database().tell("DELETE FROM node WHERE parent = $1 AND key = $2", {path.parent().text(), path.key()});
+            held_->tell("DELETE FROM node WHERE parent = $1 AND key = $2", {path.parent().text(), path.key()});
         // What is known of the places below and above holds no longer.
         flat_.erase(flat_.lower_bound(firstBelow(path)), flat_.lower_bound(endBelow(path)));
         maps_.erase(maps_.lower_bound(firstBelow(path)), maps_.lower_bound(endBelow(path)));
@@ -440,15 +471,9 @@ private:
         else flat_.erase(top);
     }
     /// The plain value at that place, which is a member of the row above.
-    void dropMember(const Path& path) {
-        const Path above = path.parent();
-        database().tell("UPDATE node SET doc = doc - $3::text WHERE parent = $1 AND key = $2 AND doc ? $3",
-                        {above.parent().text(), above.key(), path.key()});
-        database().tell(
-            "DELETE FROM node WHERE parent = $1 AND key = $2 AND doc = '{}'", {above.parent().text(), above.key()});
-    }
+    void dropMember(const Path& path) { setMember(path, {}); }
     void forgetKnown() { flat_.clear(), maps_.clear(), expected_.clear(); }
-    void forget() { forgetKnown(), touched_.clear(), rows_.clear(); }
+    void forget() { forgetKnown(), touched_.clear(), rows_.clear(), members_.clear(); }
     void forgetExpected(const Path& path) {
         expected_.erase(path.text());
         expected_.erase(expected_.lower_bound(firstBelow(path)), expected_.lower_bound(endBelow(path)));
@@ -458,7 +483,8 @@ private:
     std::shared_ptr<Postgres> held_;
     bool reads_ = false;   // nothing will be written
     int64_t now_ms_ = 0, readBefore_ = 0;
-    std::map<Path, std::string> rows_;   // to be replaced by these documents
+    std::map<Path, std::string> rows_;     // to be replaced by these documents
+    std::map<Path, Value::Map> members_;   // to be set in their rows, after those; nothing: to go
     // What this transaction knows, so that it need not ask or delete again:
     std::set<std::string> flat_;      // nothing there, or a map of plain values alone
     std::set<std::string> maps_;      // no plain value stands there

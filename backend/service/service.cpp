@@ -15,12 +15,15 @@
 #include "engine/base/log.hpp"
 
 constexpr int kMostCalls = 200, kMostChanges = 500, kMostPlaces = 100;   // of one question
+constexpr size_t kLongestPlace = 400;                                    // bytes; rows and their indexes repeat it
 constexpr size_t kLongestRecord = 8 << 10;                               // bytes, of what players see of each other
 constexpr size_t kLongestReply = 16 << 20;                               // bytes
 constexpr int kMostRows = 20'000;                                        // of the database, read for one question
-constexpr int64_t kLargestSave = 1 << 20;                                // bytes, of what is for one player alone
+constexpr int64_t kLargestSave = 1 << 20, kUsualSave = 64 << 10;         // bytes, of what is for one player alone
 constexpr int kTries = 20;                                               // of a call that others outrun
-constexpr double kPatience_s = 25;                                       // of somebody who waits for news
+constexpr double kLongestEnd_s = 2;                                      // for what is under way when it closes
+constexpr double kForEver_s = 1e300;
+constexpr double kPatience_s = 25;   // of somebody who waits for news
 constexpr auto kBetweenLooks = std::chrono::milliseconds(100);
 constexpr const char* kTooMuch = R"({"problem":"too much in one minute"})";
 constexpr const char* kNotYet = R"({"problem":"the question before is still being answered"})";
@@ -109,6 +112,7 @@ Service::Service(Settings settings) : settings_(std::move(settings)) {
     preparePlayers(*line.database);
     if (settings_.seeds) insist([&] { line.server.seed(settings_.seeds(), now_ms()); });
     insist([&] { placeNicknames(line.server, *line.database); });
+    end_s_ = kForEver_s;
     boards_ = std::thread([this] { makeBoards(); });
     news_ = std::thread([this] { spreadNews(); });
 }
@@ -119,6 +123,7 @@ void Service::close() {
     {
         std::lock_guard guard(lock_);
         closing_ = true;
+        end_s_ = steady_s() + kLongestEnd_s;
     }
     wake_.notify_all();
     newsWake_.notify_all();
@@ -128,22 +133,26 @@ void Service::close() {
 
 // ---- questions ------------------------------------------------------------------------------------------------------
 
-std::unique_ptr<Service::Line> Service::takeLine() {
+/// For work that has to be done by then.
+std::unique_ptr<Service::Line> Service::openLine(double until_s) {
+    std::unique_ptr<Line> line;
     {
         std::lock_guard guard(lock_);
         if (!idle_.empty()) {
-            auto line = std::move(idle_.back());
+            line = std::move(idle_.back());
             idle_.pop_back();
-            return line;
         }
     }
-    return std::make_unique<Line>(settings_);
+    if (!line) line = std::make_unique<Line>(settings_);
+    line->database->givesUp = [this, until_s] { return steady_s() > std::min(until_s, end_s_.load()); };
+    return line;
 }
 
 template <class Work>
 WebReply Service::withLine(const Signature& signature, Work work) {
+    if (end_s_ < kForEver_s) return {503, kUnwell};
     try {
-        auto line = takeLine();
+        auto line = openLine(steady_s() + settings_.longestQuestion_s);
         WebReply reply;
         try {
             reply = work(*line);
@@ -158,6 +167,9 @@ WebReply Service::withLine(const Signature& signature, Work work) {
         std::lock_guard guard(lock_);
         if (!line->database->isLost()) idle_.push_back(std::move(line));
         return reply;
+    } catch (const TookTooLong& problem) {
+        noteRefusal(signature, problem.what());
+        return {end_s_ < kForEver_s ? 503 : 429, kTooMuch};
     } catch (const std::exception& problem) {
         // The line goes, too: whatever it was, the next one is sound.
         note("A call could not be carried out", problem.what());
@@ -179,7 +191,7 @@ bool isNickname(const Path& place) { return withoutPrefix(place.first()) == "use
 /// Nicknames that look alike have one place: so whoever asks for one that looks like another's finds it taken.
 Path placeIn(const Value& call) {
     const auto path = Path::fromText(call["at"].text());
-    if (!path || path->isRoot()) throw Refused("this is no place");
+    if (!path || path->isRoot() || path->text().size() > kLongestPlace) throw Refused("this is no place");
     if (!isNickname(*path) || path->depth() == 1) return *path;
     const std::string below = path->text().substr(path->first().size() + 1);
     const auto end = std::min(below.find('/'), below.size());
@@ -204,29 +216,40 @@ bool isHisOwn(std::string_view place) {
 int writesOf(size_t bytes) { return int(bytes / (4 << 10)); }
 int writesIn(const Value& calls, size_t bytes) {
     constexpr int kMessage = 60, kResult = 5;   // which moves some thirty rows of boards
+    constexpr int kFieldsOfWrite = 8;           // of what is his own
     int amount = 0;
     for (const auto& [number, call] : calls.map()) {
         if (call["do"].text() != "update") continue;
-        int records = 0;
+        int records = 0, fields = 0;
         for (const auto& [number, change] : call["put"].map()) {
             const std::string place = change["at"].text();
             const auto path = Path::fromText(place);
-            records += path && isResult(*path) ? kResult : !isHisOwn(place);
+            if (isHisOwn(place)) ++fields;
+            else records += path && isResult(*path) ? kResult : 1;
             if (place.find("soccer_chat_v2") != std::string::npos) amount += kMessage;
         }
-        amount += std::max(records, 1);
+        amount += std::max(records + fields / kFieldsOfWrite, 1);
     }
     return amount ? amount + writesOf(bytes) : 0;
 }
 
 /// Results and messages carry their sender's name, and nobody appears under another player's. Whoever does, perhaps
 /// because he gave his nickname up before an old result was sent, is shown by his install id. He chooses that, too: one
-/// that looks like another's name is not shown either.
+/// that looks like another's name is not shown either. Nor does a town stand in the place of a name, or another's photo
+/// in that of an avatar.
 void signRecord(Value& record, const Caller& caller, const Path& place, TreeDriver& tree) {
-    if (isHisOwn(place.text())) return;   // nobody else sees it
-    for (const char* field : {"nama", "n"})
-        if (record[field].exists() && !mayBear(caller, record[field].text(), place, tree))
-            record.makeMap()[field] = mayBear(caller, caller.id, place, tree) ? caller.id : "";
+    if (isHisOwn(place.text()) || !record.isMap()) return;   // nobody else sees it
+    Value::Map& fields = record.makeMap();
+    // The game leaves it out, yet the operator has to find whose it is.
+    if (withoutPrefix(place.first()) == "soccer_clasico_raw") fields.try_emplace("hash_id", caller.id);
+    for (const auto& [name, town] : {std::pair("nama", "asal"), std::pair("n", "a")}) {
+        const std::string claimed = record[name].text();
+        if (record[name].exists() && (claimed.empty() || !mayBear(caller, claimed, place, tree)))
+            fields[name] = mayBear(caller, caller.id, place, tree) ? caller.id : "";
+        if (record[town].exists()) fields[town] = record[name].text().empty() ? "" : withoutBars(record[town].text());
+    }
+    for (const char* avatar : {"avt_img", "avatar_img", "a_i"})   // those come with the game
+        if (record[avatar].exists() && !record[avatar].text().starts_with("avatar")) fields[avatar] = "";
 }
 
 /// Each competition and each pair of teams has boards of its own: nobody makes them up by the thousand, and a league's
@@ -262,6 +285,14 @@ void checkWhole(const Path& place) {
         throw Refused("results and messages come as a whole");
 }
 
+/// Each change is about a few fields of one row, and costs no more than it says.
+void checkFields(const Path& place, const Value& value) {
+    constexpr int kDeepestOwn = 4;   // "email/ADDRESS/GAME/coin"
+    if (std::ranges::any_of(value.map(), [](const auto& field) { return field.second.isMap(); }) ||
+        (isHisOwn(place.text()) && place.depth() > kDeepestOwn))
+        throw Refused("this holds more than a record's fields");
+}
+
 /// It goes with his next one. A game takes its former one back afterwards: that may be the same in other letters.
 bool isHisNickname(const Path& place, const Caller& caller, TreeDriver& tree) {
     return isNickname(place) && place.depth() == 2 && tree.get(place / "hash_id").text() == caller.id;
@@ -282,23 +313,29 @@ void freeOlderNickname(std::map<Path, Value>& changes, const Caller& caller, Pos
             if (entry != *chosen.begin()) changes.try_emplace(entry);
 }
 
-/// What a player alone writes and reads would else grow until reading it takes the service down.
-void limitSave(const std::map<Path, Value>& changes, Postgres& database) {
+/// What a player alone writes and reads would else grow until reading it takes the service down. Whatever he changes of
+/// a large one, it is looked through and written anew, and counts as if he had sent it.
+void limitSave(const std::map<Path, Value>& changes, const Visitor& caller, Postgres& database, Players& players) {
+    constexpr size_t kIndexes = 3, kRow = 100;   // that repeat a row's place; bytes besides
     std::map<Path, int64_t> sizes;
     for (const auto& [place, value] : changes) {
-        if (!isHisOwn(place.text()) || !value.exists()) continue;
+        if (!isHisOwn(place.text())) continue;
         Path save = place;
         while (save.depth() > 2) save = save.parent();
-        sizes[save] += int64_t(place.text().size() + value.json().size());
+        sizes[save] += value.exists() ? int64_t((1 + kIndexes) * place.text().size() + kRow + value.json().size()) : 0;
     }
     for (const auto& [save, added] : sizes) {
         const Rows stored = database.ask(
-            "SELECT coalesce(sum(octet_length(parent) + octet_length(key) + octet_length(doc::text)), 0)::bigint FROM "
-            "(SELECT parent, key, doc FROM node WHERE parent = $1 AND key = $2 UNION ALL "
+            "SELECT coalesce(sum((octet_length(parent) + octet_length(key)) * (1 + $4::int) + $5::int + "
+            "octet_length(doc::text)), 0)::bigint FROM (SELECT parent, key, doc FROM node WHERE parent = $1 AND key = "
+            "$2 UNION ALL "
             "SELECT parent, key, doc FROM node WHERE parent = $3 UNION ALL "
             "SELECT parent, key, doc FROM node WHERE parent > $3 || '/' AND parent < $3 || '0') AS save",
-            {save.parent().text(), save.key(), save.text()});
-        if (stored.number(0, 0) + added > kLargestSave) throw Refused("this save is too large");
+            {save.parent().text(), save.key(), save.text(), kIndexes, kRow});
+        const int64_t size = stored.number(0, 0);
+        if (added && size + added > kLargestSave) throw Refused("this save is too large");
+        if (size > kUsualSave && !players.mayWrite(caller, writesOf(size_t(size))))
+            throw Refused("this is too much in one minute");
     }
 }
 
@@ -359,13 +396,14 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
                 });
                 for (auto& [place, record] : changes) {
                     checkWhole(place);
+                    checkFields(place, record);
                     checkTeams(record, place, *line.database);
                     signRecord(record, caller, place, line.server.tree());
                     dateMessage(record, place);
                 }
             }
             if (!caller.tool) {
-                limitSave(changes, *line.database);
+                limitSave(changes, caller, *line.database, line.players);
                 freeOlderNickname(changes, caller, *line.database);
             }
             insist([&] { line.server.update(caller, changes, now_ms()); });
@@ -437,7 +475,7 @@ void Service::makeBoards() {
         guard.unlock();
         bool more = false;
         try {
-            if (!line) line = std::make_unique<Line>(settings_);
+            if (!line) line = openLine(kForEver_s);
             line->server.runJobs(now_ms());
             more = line->server.hasQueued();
         } catch (const Outrun&) {
@@ -484,26 +522,30 @@ std::optional<WebReply> Service::news(const WebQuestion& question, std::function
     Waiting waiting;
     bool waits = false;
     WebReply first = withLine(question.signature, [&](Line& line) {
+        const Visitor caller = line.players.visitorOf(question.signature);
+        if (!caller.tool && !line.players.mayRead(caller)) return WebReply{429, kTooMuch};
         const auto asked = Value::fromJson(question.body);
         if (!asked) throw Refused("this is no JSON");
         forEach((*asked)["places"], kMostPlaces,
                 [&](const Value& place) { waiting.places.push_back(placeIn(Value::Map{{"at", place}})); });
         TreeDriver& tree = line.server.tree();
-        const Visitor caller = line.players.visitorOf(question.signature);
-        if (!caller.tool && !line.players.mayRead(caller)) return WebReply{429, kTooMuch};
         const int64_t received = line.database->received();
+        constexpr int kRowsOfPlace = 50;   // what looking it up is worth
         {
             Transaction reading(tree, TreeDriver::Access::Read, now_ms());
             for (const Path& place : waiting.places)
                 if (!AccessRules::mayRead(caller, place, tree)) throw Refused("players may not follow this");
         }
+        // What others have changed meanwhile costs him nothing.
+        if (!caller.tool)
+            line.players.hasRead(
+                caller, line.database->received() - received + kRowsOfPlace * std::ssize(waiting.places));
         const int64_t now = tree.lastChange();
         waiting.after = (*asked)["after"].whole(now);
         waits = (*asked)["wait"].whole() != 0;
         // A database that was restored counts from lower numbers, and everything may have changed.
         auto reply = newsOf(now, waiting.places, waiting.after > now ? Changes{""} : changesIn(tree, waiting.after));
         waiting.after = now;
-        if (!caller.tool) line.players.hasRead(caller, line.database->received() - received);
         return reply;
     });
     if (first.status != 204 || !waits) {
@@ -546,7 +588,7 @@ void Service::spreadNews() {
         int64_t now = 0;
         Changes changes;
         try {
-            if (!line) line = std::make_unique<Line>(settings_);
+            if (!line) line = openLine(kForEver_s);
             now = line->server.tree().lastChange();
             if (since < now) changes = changesIn(line->server.tree(), since);
             if (steady_s() >= nextTidy_s) {

@@ -32,6 +32,7 @@ public:
         std::string shipped;                             ///< folder of the files that came with the game
         std::function<std::vector<Seed>()> seeds = {};   ///< what a new database has to hold
         int64_t mostPictures = 5ll << 30;                ///< bytes, of all players
+        double longestQuestion_s = 15;                   ///< then the database lets it be
     };
     explicit Service(Settings settings);
     ~Service();
@@ -52,9 +53,9 @@ private:
         double until_s = 0;
     };
     struct Line;   // a connection with all that works over it
+    std::unique_ptr<Line> openLine(double until_s);
     template <class Work>
     WebReply withLine(const Signature& signature, Work work);
-    std::unique_ptr<Line> takeLine();
     WebReply calls(Line& line, const WebQuestion& question);
     WebReply file(Line& line, const WebQuestion& question);
     void makeBoards();
@@ -67,6 +68,7 @@ private:
     std::vector<Waiting> waiting_;
     std::condition_variable wake_, newsWake_;
     bool resultsCame_ = false, closing_ = false;
+    std::atomic<double> end_s_;   // of all work; far away until it closes
     std::atomic<bool> picturesAreMany_ = false;
     std::thread boards_, news_;   // last: they use all others
 };

@@ -118,11 +118,11 @@ TEST_F(PostgresTree, ALongChatIsReadAsQuicklyAsAShortOne) {
 
 TEST_F(PostgresTree, AChangeThatIsCommittedLateIsSeenAllTheSame) {
     const auto slow = openPostgresTree(database.place()), quick = openPostgresTree(database.place());
-    const auto change = [](TreeDriver& tree, const char* place) { tree.put(Path(place, "x"), 1); };
+    const auto change = [](TreeDriver& tree, const char* place) { tree.put(Path("iklan", place, "x"), 1); };
     const int64_t before = quick->lastChange();
     slow->begin(TreeDriver::Access::Write, 1);
     change(*slow, "slow");
-    slow->countChildren(Path("slow"));   // it has been sent
+    slow->countChildren(Path("iklan"));   // it has been sent
     {
         Transaction writing(*quick, TreeDriver::Access::Write, 1);
         change(*quick, "quick");
@@ -135,6 +135,38 @@ TEST_F(PostgresTree, AChangeThatIsCommittedLateIsSeenAllTheSame) {
     for (const Path& path : quick->changesAfter(between)) seen += path.text() + " ";
     EXPECT_NE(seen.find("slow"), seen.npos) << seen;
     EXPECT_NE(seen.find("quick"), seen.npos) << seen;
+}
+
+TEST_F(PostgresTree, ManyChangesOfARowWriteItOnce) {
+    Postgres besides(database.place());
+    besides.ask("INSERT INTO node(parent, key, at, doc) SELECT 'akun', 'me', 1, jsonb_object_agg('k' || i, random()) "
+                "FROM generate_series(1, 6000) i");   // some 200 KB that cannot be packed
+    const auto written = [&] {
+        return besides.ask("SELECT pg_wal_lsn_diff(pg_current_wal_insert_lsn(), '0/0')::bigint").number(0, 0);
+    };
+    std::map<Path, Value> changes;
+    for (int i = 0; i < 500; ++i) changes[Path("akun", "me", text("k", i))] = i % 2 ? Value(i) : Value();
+    const int64_t before = written();
+    Server server(openPostgresTree(database.place()));
+    server.update({"me"}, changes, 1);
+    EXPECT_LT(written() - before, 10 << 20);
+    const Value account = server.read({"me"}, Path("akun", "me"), 1);
+    EXPECT_EQ(account.map().size(), 6000u - 249);   // k0 was never there
+    EXPECT_EQ(account["k3"], Value(3));
+}
+
+TEST_F(PostgresTree, TheDatabaseStopsWhatNobodyWaitsForAnyMore) {
+    Postgres besides(database.place()), line(database.place());
+    const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(300);
+    line.givesUp = [&] { return std::chrono::steady_clock::now() > end; };
+    EXPECT_THROW(line.ask("SELECT 1 FROM pg_sleep(1000)"), TookTooLong);
+    EXPECT_TRUE(line.isLost());
+    const auto sleeps = [&] {
+        return besides.ask("SELECT 1 FROM pg_stat_activity WHERE state = 'active' AND query LIKE '%pg_sleep(1000)'")
+            .count();
+    };
+    for (int tenths = 0; tenths < 600 && sleeps(); ++tenths) usleep(100'000);
+    EXPECT_FALSE(sleeps());
 }
 
 TEST_F(PostgresTree, WhatCannotBeStoredIsRefusedAndTheNextIsStored) {

@@ -50,7 +50,8 @@ inline void Compare(TreeDriver& tree, int rounds) {
             if (path.depth() == 1 && !value.isMap()) value = {};   // the top level holds only maps
             tree.put(path, value);
             memory->put(path, value);
-            comparePlaces(chance.odds(0.5f) ? path.parent() : path);
+            // Some come together, before anybody reads what the first have changed.
+            if (chance.odds(0.5f)) comparePlaces(chance.odds(0.5f) ? path.parent() : path);
         }
         if (chance.odds(0.2f)) continue;   // rolled back
         inTree.commit();

@@ -32,7 +32,8 @@ std::optional<std::vector<Result>> Of(const std::string& who) {
     const auto& client = *FirebaseManagement::instance;
     if (!runUntil([&] { return client.firebaseReady; })) return {};
     std::vector<Result> found;
-    for (const std::string& name : {client.TABLE_SOCCER_RUNTIME, client.TABLE_SOCCER_CHALLENGE_TOP_RAW}) {
+    for (const std::string& name :
+         {client.TABLE_SOCCER_RUNTIME, client.TABLE_SOCCER_CLASICO_RAW, client.TABLE_SOCCER_CHALLENGE_TOP_RAW}) {
         const Path table(name);
         const bool isWhole = ForEachIn(table, [&](const Child& sent) {
             if (Result result(table, sent); result.isOf(who)) found.push_back(std::move(result));
