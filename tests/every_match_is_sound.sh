@@ -15,4 +15,5 @@ echo "$played"
 [ $ended = 0 ] || fail "A match crashed, logged a fault or did not come to its end"
 at_most longest_dead_ball_s $longest_dead_ball_s
 at_most longest_stuck_s $longest_stuck_s
+at_most give_ups 0
 [ "$(figure hash | sort -u | wc -l)" = "$seeds" ] || fail "Different seeds gave the same match"

@@ -152,6 +152,26 @@ TEST_P(Kicks, UnopposedPassesReachTheirManInAllDirections) {
         }
 }
 
+TEST_P(Kicks, APassedBallIsSeenToRunOnEvenly) {
+    for (int later = 0; later < 7; ++later) {   // physics steps fall differently into each of seven frames
+        ClearPitch();
+        Player_Script &passer = Mate(5), &receiver = Mate(6);
+        Put(passer, At(0, 0), At(0, 10));
+        Put(receiver, At(0, 20), At(0, 0));
+        LineUp(passer, receiver);
+        for (int frame = 0; frame < later; ++frame) bench.Run(1 / 35.0f);
+        passer.noTargetKita = passer.noTargetLawan = receiver.no;
+        passer.StepIntoPass();
+        ASSERT_TRUE(bench.RunUntil([&] { return !kicked.empty(); }, 1.5f));
+        for (int frame = 0; frame < 6; ++frame) {
+            const Vec3 seen = ball().efekParent->position();
+            bench.Run(1 / 35.0f);
+            const float step_m = distance(ball().efekParent->position(), seen), runs_m = ball().kecepatanBola / 35;
+            EXPECT_NEAR(step_m / runs_m, 1, 0.35f) << "frame " << frame << ", " << later << " later";
+        }
+    }
+}
+
 TEST_P(Kicks, APassWithoutAChosenReceiverGoesToATeamMate) {
     ClearPitch();
     Put(Mate(5), At(0, 0), At(0, 10));
