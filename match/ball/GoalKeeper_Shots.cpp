@@ -160,7 +160,7 @@ bool Reacts(const Keeper& keeper) {
 
 /// The better the shooter, the less. But nobody beats him twice in a match with the same trick.
 float SeenOfCurl(const Keeper& keeper) {
-    const float hiddenByLevel = keeper.isGoalKeeperKita ? 0.2f : 0.12f;   // the user's own has most of them to stop
+    const float hiddenByLevel = keeper.isGoalKeeperKita ? 0.17f : 0.12f;   // the user's own has most of them to stop
     const auto& shooter = keeper.sphere->owner_script_prev;
     return keeper.knowsTheirCurl || !shooter ? 1 : 1 - hiddenByLevel * float(shooter->power);
 }

@@ -22,7 +22,7 @@ Vec3 DrawGoalAim(const MatchPitch& game, int count) {
 
 /// Nobody hits the same spot twice.
 Vec3 AimStraightAhead(const Player_Script& man) {
-    constexpr float kAway_m = 50, kAstray_deg = 2;
+    constexpr float kAway_m = 50, kAstray_deg = 2.5f;
     const Quat astray = turnAbout({0, 1, 0}, chance.real(-kAstray_deg, kAstray_deg));
     return man.position() + astray * man.forward() * kAway_m;
 }
