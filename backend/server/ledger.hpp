@@ -79,8 +79,8 @@ public:
     void deleteOldBoards();
     /// The clock was ahead for days, and boards went that still run.
     bool lacksRunningBoards() const { return gone_day_ > today_ + BoardPeriod::kDaysKept; }
-    int64_t believeClock();                     ///< today is today; gives the day until which boards had gone
-    void writeThoseGoneBy(int64_t wrong_day);   ///< in place of write()
+    int64_t believeClock();                              ///< today is today; gives the day until which boards had gone
+    void writeThoseGoneBy(int64_t wrong_day);            ///< in place of write()
     void noteEnd(const Path& board, int64_t goes_day);   ///< of a board that was written past the ledger
     int64_t setting(const Path& table, std::string_view key, int64_t otherwise);   ///< of that table's build; read once
     TreeDriver& tree() { return tree_; }

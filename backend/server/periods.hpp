@@ -10,7 +10,7 @@ struct BoardPeriod {
     int64_t goes_day;   ///< from this day on its boards are deleted; kNever for years
 
     static constexpr int64_t kNever = 9'999'999;
-    static constexpr int kDaysKept = 2;   ///< after a period's end
+    static constexpr int kDaysKept = 2;                        ///< after a period's end
     static std::array<BoardPeriod, 4> around(int64_t at_ms);   ///< from the day to the year
     static int64_t dayOf(int64_t at_ms);                       ///< counted from 1970
     static std::string timeText(int64_t at_ms);                ///< 05/03/2024 14:07:09
