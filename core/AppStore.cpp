@@ -136,14 +136,14 @@ void AppStore::onStart() {
 
 void AppStore::onUpdate() {
     if (writer.hasFailed()) {
-        mapDataUpdate = true;
+        mapDataUpdate = isOwed = true;
         if (std::exchange(tellsOfFailure, false)) TellOfTheSave("UI_SAVE_FAILED");
     }
     const auto* match = InGameState_Script::instance.get();
     if (!match || !InGameState_Script::initDone) return;
     timeToUpdateDB += Clock::realDelta;
     if (isAllowedToUpdate) return Save();
-    if (match->OnGameMode || timeToUpdateDB <= kSaveEvery_s) return;
+    if ((match->OnGameMode && !isOwed) || timeToUpdateDB <= kSaveEvery_s) return;
     if (mapDataUpdate) Save();
     else if (Preferences::changed()) Preferences::save();   // volumes and the like, which nobody else saves
     else return;
@@ -152,7 +152,7 @@ void AppStore::onUpdate() {
 
 void AppStore::Save() {
     tellsOfFailure |= isAllowedToUpdate;
-    mapDataUpdate = isAllowedToUpdate = false;
+    mapDataUpdate = isAllowedToUpdate = isOwed = false;
     DropCachedRecords();
     writer.save(std::exchange(changes, {}));
 }

@@ -9,8 +9,8 @@
 #include "engine/core.hpp"
 
 /// The store that holds nearly every persistent value of the game as a text under a key. Its values reach the disk by
-/// themselves: every 10 s outside matches, and at the next frame after SetAllowedToUpdate. GlobalClass is the one in
-/// use.
+/// themselves: every 10 s outside matches, in one too after a save that failed, and at the next frame after
+/// SetAllowedToUpdate. GlobalClass is the one in use.
 class AppStore : public Component {
 public:
     using MaybeText = std::optional<std::string_view>;   ///< a value can be none
@@ -59,6 +59,7 @@ private:
     StoreWriter writer{kEntry};
     bool mapDataUpdate = false;       // something has changed
     bool isAllowedToUpdate = false;   // a save at the next frame is asked for
+    bool isOwed = false;              // the last save has failed
     bool tellsOfFailure = true;       // the player does not know yet that this was not saved
     double askedToClose_s = -100;     // real time
     float timeToUpdateDB = 0;         // s since the last timed save

@@ -23,6 +23,17 @@
 namespace fs = std::filesystem;
 
 namespace {
+struct FullDisk {
+    FullDisk() {
+        std::signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &usual);
+        const rlimit full{100, usual.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+    }
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &usual); }
+    rlimit usual{};
+};
+
 /// A player's folder of its own, and a game that can be ended and started again.
 struct Store : PlayersFolder {
     std::string log;
@@ -218,17 +229,13 @@ TEST_F(Store, AFullDiskLosesNothingAndTheSaveIsTriedAgain) {
     store().saveData("a", "old");
     store().SetAllowedToUpdate();
     frames(1);
-    rlimit usual{};
-    getrlimit(RLIMIT_FSIZE, &usual);
-    const rlimit full{100, usual.rlim_max};
-    std::signal(SIGXFSZ, SIG_IGN);
     store().saveData("a", std::string(9000, 'n'));
     store().SetAllowedToUpdate();
-    setrlimit(RLIMIT_FSIZE, &full);
+    std::optional<FullDisk> disk(std::in_place);
     frames(1);
-    setrlimit(RLIMIT_FSIZE, &usual);
+    disk.reset();
     EXPECT_NE(log.find("The values are kept"), log.npos);
-    setrlimit(RLIMIT_FSIZE, &full);
+    disk.emplace();
     const auto timesTold = [&] {
         int times = 0;
         for (size_t at = 0; (at = log.find("UI_SAVE_FAILED", at)) != log.npos; ++at) ++times;
@@ -243,12 +250,24 @@ TEST_F(Store, AFullDiskLosesNothingAndTheSaveIsTriedAgain) {
     EXPECT_EQ(timesTold(), 2) << "but with each loss";
     EXPECT_FALSE(store().MayClose());
     EXPECT_TRUE(store().MayClose()) << "he knows";
-    setrlimit(RLIMIT_FSIZE, &usual);
+    disk.reset();
     EXPECT_TRUE(store().MayClose());
     play(11);
     crash();
     begin();
     EXPECT_EQ(store().getData("a", "").size(), 9000u);
+}
+
+TEST_F(Store, AFailedSaveIsTriedAgainDuringAMatchToo) {
+    InGameState_Script::instance->OnGameMode = true;
+    store().saveData("result", "2:1");
+    store().SetAllowedToUpdate();
+    {
+        FullDisk disk;
+        frames(2);
+    }
+    play(21);
+    EXPECT_EQ(saved("result"), "2:1");
 }
 
 /// Saves a number under two keys as fast as the disk takes it, and says which one is safe. Started by the next test.
