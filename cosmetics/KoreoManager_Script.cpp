@@ -45,6 +45,23 @@ Pose OnSmallStand(Pose sheet) {
     return sheet;
 }
 
+void FitToStands(KoreoManager_Script& koreo) {
+    const bool small = StadiumManager_Script::instance->IsSmallestShown();
+    for (size_t i = 0; i < koreo.stands.size(); ++i) {
+        Object& sheet = koreo.koreoLogo[i]->object();
+        auto& full = koreo.stands[i].onFullStand;
+        if (!full) full = sheet.pose();
+        sheet.placeLocal(small ? OnSmallStand(*full) : *full);
+    }
+}
+
+/// A sheet changes from one half of its picture to the other. It rests before and after, and is quick in between: on
+/// the way its words are cut.
+Vec2 Pulled(Vec2 offset) {
+    constexpr float kWay = 0.5f, kRests = 0.16f;
+    return {offset.x, kWay * smooth(kRests, kWay - kRests, offset.y)};
+}
+
 }   // namespace
 
 // ---- whose pictures
@@ -166,19 +183,14 @@ void KoreoManager_Script::Begin() {
 }
 
 void KoreoManager_Script::ShowSheets() {
-    const StadiumManager_Script& stadium = *StadiumManager_Script::instance;
-    for (size_t i = 0; i < stands.size(); ++i) {
-        Object& sheet = koreoLogo[i]->object();
-        auto& full = stands[i].onFullStand;
-        if (!full) full = sheet.pose();
-        sheet.placeLocal(stadium.IsSmallestShown() ? OnSmallStand(*full) : *full);
-    }
+    FitToStands(*this);
     koreoOnStadium->setActive(true);
     crowdMood.holdsSheets = true;
 }
 
 void KoreoManager_Script::onUpdate() {
     if (std::exchange(isLoadingLogo, false)) reloading.restart(LoadLogo());
+    if (koreoOnStadium->active()) FitToStands(*this);                 // the player may have chosen another stadium
     const float dt_s = isPreview ? Clock::realDelta : Clock::delta;   // the match stands still under its menu
     if (!isAnimateLogo) return CountDownToHide(dt_s);
     if (koreoAnimateStep == kStepStart) {
@@ -199,12 +211,12 @@ void KoreoManager_Script::Resete() {
 }
 
 void KoreoManager_Script::SlideSheets() {
-    koreoLogo[kFront]->offset = koreoLogo[kBack]->offset = uvOffsetKoreoNormal;
+    koreoLogo[kFront]->offset = koreoLogo[kBack]->offset = Pulled(uvOffsetKoreoNormal);
     koreoLogo[kLeft]->offset = koreoLogo[kRight]->offset =
-        tipeKoreo == KOREO_DUO ? uvOffsetKoreoDuo : uvOffsetKoreoNormal;
+        Pulled(tipeKoreo == KOREO_DUO ? uvOffsetKoreoDuo : uvOffsetKoreoNormal);
     // The player's own picture comes to rest whole, on whichever stand it lies.
     for (const StandName side : {kLeft, kRight})
-        if (!stands[side].customTexture.empty()) koreoLogo[side]->offset = uvOffsetKoreoNormal;
+        if (!stands[side].customTexture.empty()) koreoLogo[side]->offset = Pulled(uvOffsetKoreoNormal);
 }
 
 void KoreoManager_Script::ScrollOrHold(float dt_s) {

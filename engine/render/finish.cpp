@@ -235,7 +235,7 @@ struct Finish {
         }
         across = sheet("glow across", kGlow, {"film"}, Across);
         const bool card = !Renderer::software();
-        materials::set(across, "paint", 1.5f / kGlowWidth, 0, 0.25f, card ? 1.5f : 0.74f);
+        materials::set(across, "paint", 1.5f / kGlowWidth, 0, 0.25f, card ? 1.9f : 0.74f);
         materials::set(sheet("glow down", kGlow, {"glow across"}, Down), "paint", 0, 1.5f / kGlowHeight, 0.25f, 0);
         const std::string define = card ? "#define CARD\n" : "";
         stretched = sheet("stretched picture", text(define, kDevelop, kStretch), {"film"}, Stretched);

@@ -30,7 +30,7 @@ constexpr const char* kSceneValues[] = {
     "maskPlace",                  // centre x, z of the ground mask, 1 / width, 1 / height
     "maskLight",                  // how dark the shadows of its three lights are; w: contact discs
     "clock",                      // s of game time; excitement of the crowd; share of the places taken; wind
-    "teamFirst",  "teamSecond",   // colours of the crowd; w: 1 while sheets lie over its lowest tiers
+    "teamFirst",  "teamSecond",   // colours of the crowd; w: size of the sheets that lie over its lowest tiers
     "grassLook",                  // tint of the grass in this stadium; w: how wet it is
     "grassRim",                   // ground between touchlines and boards; w: how much of it hides the grass
     "sunMapX",    "sunMapY",    "sunMapZ",   // from a place to the sun map's

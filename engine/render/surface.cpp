@@ -91,7 +91,7 @@ void main() {
 
 materials::Look lookOf(const std::string& name) {
     materials::Look look{.name = name, .vertex = {}, .fragment = materials::kPlainFragment, .textures = {"white"}};
-    look.casts = name == "paint" || name == "cloth";
+    look.casts = name == "paint";   // cloth would lie in its own shadow: the sun map does not know its waves
     if (name == "cloth") look.vertex = kClothVertex, look.fragment = kClothFragment, look.twoSided = look.large = true;
     else if (name == "light")
         look.fragment = kLightFragment, look.blend = materials::Blend::Added, look.twoSided = true;

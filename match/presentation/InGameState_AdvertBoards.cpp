@@ -51,11 +51,13 @@ void SetOffset(const std::vector<Ref<Placard>>& faces, unsigned boards, Vec2 off
         if (boards >> j & 1) faces[j]->offset = offset;
 }
 
-/// So that they can be read: most of the time a message rests, then the next one comes quickly.
+/// So that they can be read: most of the time a message rests, whole, then the next one comes quickly.
 Vec2 Turned(Vec2 offset) {
-    constexpr float kRests = 0.45f;   // share of its time, before and after
-    const float whole = std::floor(offset.y);
-    return {offset.x, whole + smooth(kRests, 1 - kRests, offset.y - whole)};
+    const auto turned = [](float way, float rests) {   // for that share of its time, before and after
+        const float whole = std::floor(way);
+        return whole + smooth(rests, 1 - rests, way - whole);
+    };
+    return {turned(offset.x, 0.38f), turned(offset.y, 0.475f)};
 }
 
 /// A thrower stands close before the boards. Those between him and the camera would hide his legs.
@@ -127,7 +129,7 @@ void InGameState_Script::DrawIklanDynamic(float dTime) {
             uvOffsetIklan1 = uvOffsetIklan1 + uvAnimateRateIklan1 * dTime;
             uvOffsetIklan2 = uvOffsetIklan2 + uvAnimateRateIklan2 * dTime;
         }
-        SetOffset(iklan1Arr, move.sideways, uvOffsetIklan1);
+        SetOffset(iklan1Arr, move.sideways, Turned(uvOffsetIklan1));
         SetOffset(iklan1Arr, move.upright, Turned(uvOffsetIklan2 * move.way));
         if (move.fromAnew) uvOffsetIklan1 = uvOffsetIklan2 = {};
         return;

@@ -100,7 +100,8 @@ void main() {
     light *= tint.r * tint.r * mix(0.64, 1.0, clamp(at.y * 1.1, 0.0, 1.0));   // legs and grass take light away below
     rim *= rim * rim * (0.35 + 0.65 * max(n.y + 0.4, 0.0));
     vec3 shine = sunLight.rgb * (sun * 0.06 * pow(max(dot(n, normalize(from + toSun.xyz)), 0.0), 18.0));
-    rim *= mix(0.25, 1.0, smoothstep(0.012, 0.032, dot(colour, vec3(0.33))));   // dark hair would look like a helmet
+    float smoothness = mix(0.25, 1.0, smoothstep(0.012, 0.032, dot(colour, vec3(0.33))));
+    rim *= smoothness, shine *= smoothness;   // dark hair would look like a helmet
     shine += (skyLight.rgb + rimLight.rgb * sun) * (rim * 0.20);
     pixel = shown((colour * light + shine * tint.r) * mix(1.0, lampsAt(at.xz), 0.7), at, 1.0);
 }

@@ -286,7 +286,7 @@ private:
         oval(x, y, w, h);
         ink(white);
         cairo_fill(pen);
-        ink(person.hairColour >= 3 ? Tone{0.12, 0.24, 0.34} : Tone{0.16, 0.09, 0.05});
+        ink(person.hairColour >= 3 && person.skin < 2 ? Tone{0.12, 0.24, 0.34} : Tone{0.16, 0.09, 0.05});
         oval(x, y - 0.1 * kUp + looksDown, 1.2 * kAcross, 1.3 * kUp);
         cairo_fill(pen);
         ink({0.02, 0.01, 0.01});
@@ -404,7 +404,7 @@ private:
     void shine(Tone tone) {
         cairo_pattern_t* ring = cairo_pattern_create_linear(0, 850, 0, 965);
         const Tone light = tone.with({1, 0.90, 0.78}, 0.17);
-        for (const auto [at, alpha] : {std::pair(0.0, 0.0), {0.42, 0.75}, {1.0, 0.0}})
+        for (const auto [at, alpha] : {std::pair(0.0, 0.0), {0.42, 0.4}, {1.0, 0.0}})
             cairo_pattern_add_color_stop_rgba(ring, at, light.r, light.g, light.b, alpha);
         cairo_set_source(pen, ring);
         cairo_rectangle(pen, 528, 850, 496, 115);
@@ -440,8 +440,8 @@ Person Person::ofSeed(uint64_t seed) {
     };
     Person person;
     person.skin = oneOf({6, 13, 28, 26, 14, 8, 5});
-    person.hair = Hair(oneOf({42, 30, 7, 5, 6, 10}));
-    person.hairColour = person.skin > 2 ? oneOf({92, 8}) : oneOf({70, 14, 6, 5, 3, 2});
+    person.hair = Hair(oneOf({30, 26, 11, 11, 10, 12}));
+    person.hairColour = person.skin > 2 ? oneOf({70, 14, 5, 8, 3}) : oneOf({58, 18, 9, 9, 4, 2});   // some dye it
     person.beard = oneOf({52, 26, 12, 10});
     person.height = draw.real(0.955f, 1.045f);
     person.build = draw.real(0.955f, 1.05f);

@@ -58,8 +58,9 @@ void main() {
 #endif
     vec4 chance = chanceOf(seat);
     // Nobody's head pokes through a sheet: who holds one sits below it.
-    vec2 back = abs(at.xz) - vec2(46.0, 63.0);
-    bool covered = teamFirst.w > 0.5 && ((back.x > 4.0 && back.x < 12.6 && back.y < -25.6) || (back.y > 4.0 && back.y < 12.6 && back.x < -21.1));
+    vec2 back = abs(at.xz) - vec2(46.0, 63.0), sheet = vec2(24.9, 37.4) * teamFirst.w;
+    float begins = 0.9 + 3.1 * teamFirst.w;
+    bool covered = (back.x > begins && back.x < 12.6 && abs(at.z) < sheet.y) || (back.y > begins && back.y < 12.6 && abs(at.x) < sheet.x);
     vec2 stairs = stairsAt(place.x);
     if (covered || chance.x > clock.z || stairs.x > 0.5 || isTunnel(place.x, row, place.w)) discard;
 
@@ -83,9 +84,9 @@ void main() {
     // Some film the match: a light that is seen now and then.
     float shine = step(0.86, chance.y) * standLight.y * step(0.55, fract(chance.x * 7.0 + clock.x * 0.11));
     if (behind) shine = 0.0;
-    vec2 hand = (cell - vec2(0.48, 0.63)) * vec2(1.3, 2.2);   // before the chest, where nothing cuts it off
-    float lamp = 1.0 - smoothstep(0.02, 0.07 + 0.11 * level, length(hand));
-    light += vec3(0.72, 0.86, 1.0) * (shine * lamp * (2.5 + 3.0 * level));
+    vec2 phone = abs(cell - vec2(0.5, 0.40)) * vec2(0.56, 1.36) - vec2(0.035, 0.055);   // m; before the face
+    float lamp = 1.0 - smoothstep(0.0, 0.01 + 0.022 * level, length(max(phone, 0.0)));
+    light = mix(light, vec3(0.72, 0.86, 1.0) * (0.7 + 1.3 * level), shine * lamp);
     pixel = shown(light, at, 1.0);
 }
 )";

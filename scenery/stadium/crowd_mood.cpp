@@ -15,9 +15,8 @@ static void writeAsLight(const char* name, Vec3 paint, float extra = 0) {
 static void writeCrowdMood(float share) {
     materials::scene("clock", float(Clock::now - Clock::delta * (1 - share)), crowdMood.excitement,
                      crowdMood.shown ? crowdMood.taken : 0.f, crowdMood.wind);
-    // On the smallest stand they are too small to hide anybody.
-    const bool hidden = crowdMood.holdsSheets && stadiumShown && stadiumShown->tiers[0].rows > 10;
-    writeAsLight("teamFirst", crowdMood.first, hidden);
+    const bool small = stadiumShown && stadiumShown->tiers[0].rows < 10;
+    writeAsLight("teamFirst", crowdMood.first, !crowdMood.holdsSheets ? 0 : small ? 0.52f : 1);
     writeAsLight("teamSecond", crowdMood.second);
 }
 

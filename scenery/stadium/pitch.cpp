@@ -99,9 +99,11 @@ void main() {
     vec3 ground = (grass + mownA * leaning.x + mownB * leaning.y) * ((0.70 + 2.85 * blades) * turf.r);
     ground = mix(ground, vec3(0.085, 0.110, 0.045), turf.g);
     ground = mix(ground, grassRim.rgb * (0.6 + blades), grassRim.w * (1.0 - zones.x));
-    float lit = 1.0, touch = 1.0;
+    float lit = 1.0, touch = 1.0, young = 1.0;
 #ifdef DETAIL
-    ground = mix(ground, vec3(0.78, 0.82, 0.76) * (0.7 + 0.4 * blades), paintAt(place) * 0.96);
+    float painted = paintAt(place) * 0.96;
+    ground = mix(ground, vec3(0.78, 0.82, 0.76) * (0.7 + 0.4 * blades), painted);
+    young -= painted;
     vec4 shadow = texture(map2, (place - maskPlace.xy) * maskPlace.zw + 0.5);
 #ifdef CARD
     shadow.rgb *= rimLight.w;   // by day the sun map has them, and those of all other things
@@ -115,7 +117,7 @@ void main() {
     float sun = toSun.y * mix(sunLight.w, 1.0, openAt(underRoof) * unhidden(at)) * touch;
     // Young grass shines against the light.
     float shine = max(dot(at - eye, vec3(toSun.x, -0.2, toSun.z)) / distance(eye, at), 0.0);
-    vec3 light = sunLight.rgb * ((sun + shine * shine * (0.25 + grassLook.w)) * lit) + skyLight.rgb * touch;
+    vec3 light = sunLight.rgb * ((sun + shine * shine * (0.25 + grassLook.w) * young) * lit) + skyLight.rgb * touch;
     pixel = shown(ground * light * mix(1.0, turf.a * 1.25, rimLight.w), at, 1.0);
 }
 )";

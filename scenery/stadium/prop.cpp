@@ -45,6 +45,14 @@ const materials::Look kPropPaint{
     .twoSided = true,
     .casts = true};
 
+// Whatever stands so high stands outside, out of the picture: nobody could explain its shadow on the grass.
+constexpr float kHighest = 25;
+const materials::Look kOutsidePaint = [] {
+    materials::Look look = kPropPaint;
+    look.name = "two-sided paint outside", look.casts = false;
+    return look;
+}();
+
 struct Parts {
     Shape& shape;
     Lamps& lamps;
@@ -69,9 +77,15 @@ void cornerFlag(Parts parts) {
 /// A keeper's bag with two straps, and his bottle beside it.
 void kitBag(Parts parts) {
     auto& [shape, lamps, tint, size] = parts;
-    shape.box({-0.42f, 0, -0.18f}, {0.42f, 0.3f, 0.18f}, tint);
-    shape.box({-0.38f, 0.3f, -0.13f}, {0.38f, 0.35f, 0.13f}, lighter(tint, 0.15f));
-    for (const float x : {-0.18f, 0.18f}) shape.box({x - 0.03f, 0, -0.19f}, {x + 0.03f, 0.36f, 0.19f}, kPropWhite);
+    const float round = 0.17f;
+    shape.tube({-0.40f, round, 0}, {0.40f, round, 0}, round, 12, tint);
+    for (const float x : {-0.40f, 0.40f}) shape.ball({x, round, 0}, round * 0.98f, 5, lighter(tint, 0.12f));
+    for (const float x : {-0.17f, 0.17f})
+        shape.tube({x - 0.025f, round, 0}, {x + 0.025f, round, 0}, round + 0.008f, 12, kPropWhite);
+    for (const float z : {-0.05f, 0.05f}) {   // its handles
+        const Vec3 top{0, 2 * round + 0.13f, z};
+        for (const float x : {-0.17f, 0.17f}) shape.beam({x, 2 * round, z}, top, 0.03f, 0.03f, kPropWhite);
+    }
     shape.tube({0.62f, 0, 0.05f}, {0.62f, 0.24f, 0.05f}, 0.045f, 8, {1, 0.6f, 0.1f, 0});
 }
 
@@ -412,7 +426,7 @@ void Prop::build(Ogre::SceneNode& node) {
         Lamps lamps;
         known.make({shape, lamps, {tint.x, tint.y, tint.z, 0}, size});
         const std::string name = text("prop ", kind, " ", tint.x, " ", tint.y, " ", tint.z, " ", size);
-        show(node, shape, name, materials::make(kPropPaint));
+        show(node, shape, name, materials::make(size > kHighest ? kOutsidePaint : kPropPaint));
         lamps.hang(node, name);
         return;
     }

@@ -68,7 +68,9 @@ void main() {
     vec4 picture = texture(map0, uv);
     float far = picture.r;                       // 0 near trees, 1 far mountains
     vec3 colour = mix(vec3(0.012, 0.045, 0.016), vec3(0.045, 0.085, 0.15), far) * (skyLight.rgb + sunLight.rgb * 0.5);
-    colour = mix(colour * outside(), skyHorizon.rgb, 0.10 + 0.42 * far);
+    colour *= 1.0 - 0.6 * picture.b;
+    // By night they stand dark before the sky: with its colour, only windows would be left of the town.
+    colour = mix(colour * outside(), skyHorizon.rgb, (0.10 + 0.42 * far) * (1.0 - 0.75 * rimLight.w));
     colour += vec3(1.0, 0.72, 0.36) * (picture.g * rimLight.w * 0.8);   // windows light up at night
     pixel = shown(colour, eye, picture.a);
 }
@@ -98,7 +100,22 @@ Pixels paintHorizon(const std::string&) {
             colour(far);
             cairo_fill(c);
         };
-        ridge(1, 30, 2, {{520, 225, 190}, {760, 130, 150}, {1560, 170, 210}});
+        const std::vector<std::array<double, 3>> volcanoes{{520, 225, 190}, {760, 130, 150}, {1560, 170, 210}};
+        ridge(1, 30, 2, volcanoes);
+        cairo_set_operator(c, CAIRO_OPERATOR_ATOP);
+        for (const auto& [middle, tall, wide] : volcanoes)   // gullies run down their slopes, deeper in the shade
+            for (int i = -7; i <= 7; ++i) {
+                const double top = kHeight - tall * random.real(0.72f, 0.98f), foot = middle + i * wide * 0.13,
+                             broad = wide * random.real(0.03f, 0.07f), bend = middle + i * wide * 0.035;
+                cairo_move_to(c, middle + i * wide * 0.008, top);
+                cairo_curve_to(c, bend, kHeight - tall * 0.5, bend, kHeight - tall * 0.35, foot - broad, kHeight);
+                cairo_line_to(c, foot + broad, kHeight);
+                cairo_curve_to(c, bend + broad * 0.4, kHeight - tall * 0.35, bend + broad * 0.2, kHeight - tall * 0.5,
+                               middle + i * wide * 0.008, top);
+                cairo_set_source_rgba(c, 1, 0, 1, i > 0 ? 0.75 : 0.35);
+                cairo_fill(c);
+            }
+        cairo_set_operator(c, CAIRO_OPERATOR_OVER);
         ridge(0.62, 34, 3, {{260, 80, 160}, {1180, 92, 200}, {1830, 74, 150}});
         for (int i = 0; i < 120; ++i) {   // the town
             const double x = 850 + random.real(0, 520) + random.real(0, 180),

@@ -131,7 +131,7 @@ TEST_F(OwnStadium, OfferedAtTheStartItLeadsOnToThePanelBeforeTheMatch) {
 TEST_F(OwnStadium, AGoalScrollsOurSheetsAndThePlayersOwn) {
     koreo().SaveLogoKiri(Bitmap(64, 32));
     Score();
-    bench.Run(2);
+    bench.Run(5);
     const std::string ours = ClassRuntime::instance->teamBundleKita->GetKoreoSprite()->path;
     for (const int stand : {0, 1, 3}) EXPECT_EQ(koreo().koreoLogo[size_t(stand)]->picture, ours);
     EXPECT_EQ(koreo().koreoLogo[2]->picture, OwnFile(KoreoManager_Script::FILE_LOGO_KIRI));

@@ -36,6 +36,7 @@ void ScoreFor(bool user, MatchBench& match) {
 }   // namespace
 
 void Goals::Remember(MatchBench& match, const std::string& into) {
+    InGameState_Script::instance->goalEffectEnable = false;   // who has not chosen one sees a fault in a melted frame
     constexpr float kMoments_s[] = {0.5f, 0.7f, 0.8f, 1, 1.2f, 1.4f, 1.4f, 1.5f, 2, 2.5f, 3, 3};   // between them
     for (int goal = 0; goal < 6; ++goal) {
         Looks::Choose((goal * 3 + 1) % 5, goal % 3);

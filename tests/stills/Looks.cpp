@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <vector>
 
+#include "cosmetics/KoreoManager_Script.hpp"
 #include "cosmetics/StadiumManager_Script.hpp"
 #include "engine/render/capture.hpp"
 #include "engine/render/lens.hpp"
@@ -105,6 +106,7 @@ void Looks::Choose(int stadium, int mood) {
     manager.LoadStadium(stadium);
     manager.LoadPenonton(true, stadium);
     manager.SelectNuansa(mood);
+    KoreoManager_Script::instance->onUpdate();   // the sheets fit its stands
 }
 
 void Looks::Draw(int quality) {

@@ -57,6 +57,7 @@ Player_Script& NearestToBall() {
 }   // namespace
 
 void Scenes::Remember(MatchBench& match, const std::string& into) {
+    Match().goalEffectEnable = false;   // who has not chosen one sees a fault in a melted frame
     int stadium = 0;
     const auto next = [&] { Looks::Choose(stadium % 5, stadium % 3), ++stadium; };
     for (const char* name : {"a", "b", "c"}) {
