@@ -190,8 +190,8 @@ void KoreoManager_Script::ShowSheets() {
 
 void KoreoManager_Script::onUpdate() {
     if (std::exchange(isLoadingLogo, false)) reloading.restart(LoadLogo());
-    if (koreoOnStadium->active()) FitToStands(*this);                 // the player may have chosen another stadium
-    const float dt_s = isPreview ? Clock::realDelta : Clock::delta;   // the match stands still under its menu
+    if (koreoOnStadium && koreoOnStadium->active()) FitToStands(*this);   // the player may have chosen another stadium
+    const float dt_s = isPreview ? Clock::realDelta : Clock::delta;       // the match stands still under its menu
     if (!isAnimateLogo) return CountDownToHide(dt_s);
     if (koreoAnimateStep == kStepStart) {
         ShowSheets();

@@ -195,9 +195,10 @@ TEST_F(Stadium, TheFirstRowOfBoardsStandsStillAndMovesInTurns) {
     EXPECT_EQ(match->iklan1Arr, boards);
 
     match->DrawIklanDynamic(0.1f);   // the choreography begins at once
-    EXPECT_EQ(boards[0]->offset, match->uvAnimateRateIklan1 * 0.1f);
-    EXPECT_EQ(boards[1]->offset, Vec2{}) << "a message that will turn rests for a while";
-    for (int i = 0; i < 130; ++i) match->DrawIklanDynamic(0.1f);   // now in its third part
+    for (const int moving : {0, 1}) EXPECT_EQ(boards[size_t(moving)]->offset, Vec2{}) << "a message rests for a while";
+    for (int i = 0; i < 9; ++i) match->DrawIklanDynamic(0.1f);
+    EXPECT_GT(boards[0]->offset.x, 0);
+    for (int i = 0; i < 121; ++i) match->DrawIklanDynamic(0.1f);   // now in its third part
     EXPECT_GT(boards[1]->offset.x, 0);
     EXPECT_EQ(boards[3]->offset.y, -1) << "the next one, whole";
     EXPECT_EQ(sum(boards[0]->offset), 0);
