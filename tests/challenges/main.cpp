@@ -127,7 +127,8 @@ private:
             size_t plans;
             int attempts;
         };
-        constexpr Round kThorough[] = {{12, 8}, {4, 30}}, kQuick[] = {{6, 8}, {2, 15}};
+        const std::vector<Round> rounds =
+            order_.quick ? std::vector<Round>{{6, 8}, {2, 15}} : std::vector<Round>{{12, 12}, {6, 30}, {3, 60}};
         std::vector<std::pair<int, size_t>> merits(plans.size());
         for (size_t i = 0; i < plans.size(); ++i) {
             merits[i].second = i;
@@ -142,7 +143,7 @@ private:
         };
         std::ranges::rotate(merits, merits.begin() + std::ssize(merits) / 3);   // among equals, not those at the edge
         byMerit();
-        for (const auto& [left, attempts] : order_.quick ? kQuick : kThorough) {
+        for (const auto& [left, attempts] : rounds) {
             merits.resize(std::min(merits.size(), left));
             for (auto& [merit, plan] : merits)
                 for (int i = 0; i < attempts; ++i) merit += 2 * Attempt(plans[plan], 1);

@@ -19,6 +19,13 @@ protected:
     static InGameExtended& moment() { return ChallengeBench::challenge(); }
     static InGameState_Script& match() { return *moment().inGame; }
 
+    /// Of the opened challenge. Levels change their places whenever their order is measured anew.
+    static int LevelAbout(std::string_view about) {
+        const auto& levels = moment().listLevelChallenge;
+        const auto found = std::ranges::find(levels, about, [](const auto& level) { return level->about; });
+        check(found != levels.end(), "no level is about: ", about);
+        return int(found - levels.begin());
+    }
     void Begin(int level) {
         bench.Start(level);
         bench.Tap("challenge-play/begin");
@@ -103,9 +110,8 @@ TEST_F(GoldenMoment, ItsMovesCostNothingFromTheWalletAndAreNeverRefused) {
 }
 
 TEST_F(GoldenMoment, TheStandsAreCalmUntilItBegins) {
-    constexpr int kBeforeTwoBacks = 5;
     bench.Open("golden");
-    bench.Start(kBeforeTwoBacks);
+    bench.Start(LevelAbout("Two backs close the gate"));
     bench.Run(8);
     const Source& shouts = *findAll<StadiumCrowd>().at(0)->shouting;
     const float waiting = shouts.volume();
@@ -115,9 +121,8 @@ TEST_F(GoldenMoment, TheStandsAreCalmUntilItBegins) {
 }
 
 TEST_F(GoldenMoment, TheMenWaitOnTheirPlacesAndThenDoWhatTheLevelSays) {
-    constexpr int kClosingGate = 1;
     bench.Open("golden");
-    bench.Start(kClosingGate);
+    bench.Start(LevelAbout("Two backs close the gate"));
     bench.Run(3);
     const ChallengeLevel_Script& level = *moment().challengePosisiFormasi;
     const Player_Script &carrier = *match().playersScript[8], &runner = *match().playersScript[7];
