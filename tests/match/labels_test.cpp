@@ -95,17 +95,17 @@ TEST(Labels, TheCarriersBannerMakesRoomForWhoSpeaksBesideHim) {
     pitch.ball().GiveTo(carrier);
     match.setEnabled(true);
     pitch.Run(1.5f);
-    const float& strength = match.popupPerformanceActivePlayer->get<Widget>()->node().design->look.alpha;
-    EXPECT_EQ(strength, 1);
+    const auto strength = [&] { return match.popupPerformanceActivePlayer->get<Widget>()->node().design->look.alpha; };
+    EXPECT_EQ(strength(), 1);
     mate.object().place(carrier.position() + Vec3{4, 0, 0});   // nearer to the camera: his words are behind it
     mate.bubbleTop->bubble->set("w", "160");                   // without a window letters have no width
     mate.ShowBubbleExpreso("Yes!", ExpressoManager::TIPE_SUKSES, BubbleExpreso::TIPE_ATAS, 1);
     pitch.Run(0.5f);
     EXPECT_TRUE(mate.bubbleTop->object().active());
-    EXPECT_EQ(strength, 0);
+    EXPECT_EQ(strength(), 0);
     mate.HideBubbleExpresso();
     pitch.Run(0.5f);
-    EXPECT_EQ(strength, 1);
+    EXPECT_EQ(strength(), 1);
 }
 
 TEST(Labels, ASecondPhraseGetsItsWholeTimeAndCallsForTheBallAreRationed) {
