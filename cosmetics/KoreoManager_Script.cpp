@@ -38,10 +38,10 @@ Vec2 RepeatOfOwnPicture(const std::string& file) {
 
 /// The smallest stadium's stands are half as deep as a sheet.
 Pose OnSmallStand(Pose sheet) {
-    constexpr float kNearer_m = 3.4f, kHeight_m = 4.1f, kScale = 0.52f;
+    constexpr float kNearer_m = 3.4f, kHeight_m = 4.1f;
     const Vec3 outwards = atHeight(sheet.position, 0);
     sheet.position = atHeight(outwards * (1 - kNearer_m / distance(outwards, Vec3{})), kHeight_m);
-    sheet.scale = {kScale, kScale, kScale};
+    sheet.scale = {kSmallSheets, kSmallSheets, kSmallSheets};
     return sheet;
 }
 

@@ -12,7 +12,7 @@ struct PlayerClips {
     std::string stateLastKnown;                ///< the state last asked for; "RunningBlend" in the hub
     std::string animationStatePrev;            ///< the state whose parameter was last set
     float animatorLastDuration = 0;            ///< s since the last clip was asked for
-    int64_t stateLastKnownPassOrShoot = 0;     ///< ms of the wall clock when that was a pass or a shot
+    int64_t stateLastKnownPassOrShoot = 0;     ///< ms since the start, when that was a pass or a shot
     bool isNormalizeAfterTransition = false;   ///< cleared while the animator is between two states
     std::string running_state = "running_30us";
 
@@ -100,7 +100,7 @@ struct PlayerMoving {
     Vec3 isOnRunningSmoothingEndArah;         ///< he faces this point at its end
     bool isOnRunningSmoothingPasca = false;   ///< the clip is over, the run after it is not
     float isOnRunningSmoothingPraDuration = 0;
-    int64_t isOnRunningSmoothingLast = 0;   ///< ms of the wall clock at its start
+    int64_t isOnRunningSmoothingLast = 0;   ///< ms since the start, when it began
 
     // ---- the carrier's trick before he runs on
     bool isOnRunningPre = false;

@@ -55,8 +55,8 @@ void Camera_Script::Watch(Object& thing) {
     else TurnTo(thing);
 }
 
-/// It sinks and shows from near where the ball was lost or went in, then the man of the moment. After
-/// a goal it goes on to the stands; a lost one leaves nothing else to see.
+/// It sinks and shows from near where the ball was lost or went in, then the man of the moment. After a goal it goes on
+/// to the stands; a lost one leaves nothing else to see.
 void Camera_Script::FilmGoldenMoment() {
     constexpr float kOnBall_s = 1.25f, kWhole_s = 3.5f, kLow_m = 2, kGoalAndSome_m = 9, kMan_m = 5;
     InGameExtended& moment = *inGameExtended;

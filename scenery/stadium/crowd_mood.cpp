@@ -16,7 +16,7 @@ static void writeCrowdMood(float share) {
     materials::scene("clock", float(Clock::now - Clock::delta * (1 - share)), crowdMood.excitement,
                      crowdMood.shown ? crowdMood.taken : 0.f, crowdMood.wind);
     const bool small = stadiumShown && stadiumShown->tiers[0].rows < 10;
-    writeAsLight("teamFirst", crowdMood.first, !crowdMood.holdsSheets ? 0 : small ? 0.52f : 1);
+    writeAsLight("teamFirst", crowdMood.first, !crowdMood.holdsSheets ? 0 : small ? kSmallSheets : 1);
     writeAsLight("teamSecond", crowdMood.second);
 }
 

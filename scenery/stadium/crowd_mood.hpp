@@ -11,3 +11,5 @@ struct CrowdMood {
     bool shown = false;         ///< there are people on the stands: seats lie in their shade
 };
 extern CrowdMood crowdMood;
+
+constexpr float kSmallSheets = 0.52f;   ///< size of the sheets on the smallest stadium's stands; 1 on the others
