@@ -49,7 +49,8 @@ std::string utf8::printable(std::string_view text, std::string_view kept) {
         const std::string_view bytes = before.substr(0, before.size() - text.size());
         const bool isControl = sign >= 0 && u_iscntrl(sign) && kept.find(bytes) == kept.npos;
         const bool isAccent = sign >= 0 && (U_GET_GC_MASK(sign) & (U_GC_MN_MASK | U_GC_ME_MASK));
-        accents = isAccent ? accents + 1 : 0;
+        // A joiner does not show: what follows it still stands on the same letter.
+        if (sign < 0 || u_charType(sign) != U_FORMAT_CHAR) accents = isAccent ? accents + 1 : 0;
         if (accents > kMostAccents) continue;
         out += sign < 0 ? "\uFFFD" : isControl ? " " : bytes;
     }

@@ -120,6 +120,8 @@ TEST_F(Supporters, TickerAndListTurnTheirPagesAndForeignTextsAreNoMarks) {
     Chat::listChat[1].pesan = " ";
     chat().DrawChatLine();
     EXPECT_TRUE(Reads("ticker/line/words").ends_with("no. 3"));
+    EXPECT_EQ(ChatRoom::OnOneLine("a\u0301\u200D\u0301\u0301\u2060\u0301\u0301"), "a\u0301\u200D\u0301\u0301\u2060")
+        << "joiners hide no pile of accents";
 
     for (const char* first : {"no. 11", "<b>loud</b>"}) {
         chat().chatLineScrollbarValue = 1;
