@@ -262,19 +262,24 @@ private:
 Backend::Backend() = default;
 Backend::~Backend() { close(); }
 
+/// Makes the answer where the work is done; the game gets it with the delivery.
+template <class T, class Make, class From>
+static std::function<void()> answerOf(const Reply<T>& reply, const Make& make, From& from) {
+    if constexpr (std::is_void_v<T>) {
+        make(from);
+        return [reply] { reply.ok(); };
+    } else {
+        return [reply, value = std::make_shared<const T>(make(from))] { reply.ok(value); };
+    }
+}
+
 template <class T, class Make>
 Request<T> Backend::call(Make make) {
     const Reply<T> reply;
     Call call;
     call.end = [reply](Outcome outcome, const std::string& problem) { reply.end(outcome, problem); };
-    call.give = forWorker(call.end, [reply, make = std::move(make)](Worker& worker) -> Delivery {
-        if constexpr (std::is_void_v<T>) {
-            make(worker);
-            return [reply] { reply.ok(); };
-        } else {
-            return [reply, value = std::make_shared<const T>(make(worker))] { reply.ok(value); };
-        }
-    });
+    call.give =
+        forWorker(call.end, [reply, make = std::move(make)](Worker& worker) { return answerOf(reply, make, worker); });
     send(std::move(call));
     return reply.request();
 }
@@ -370,12 +375,7 @@ Request<T> Backend::ask(RemoteOrder order, Read read) {
     const auto finish = [reply, read = std::move(read)](const RemoteAnswer& answer) -> Delivery {
         try {
             if (answer.outcome != Outcome::Ok) return [reply, answer] { reply.end(answer.outcome, answer.problem); };
-            if constexpr (std::is_void_v<T>) {
-                read(answer);
-                return [reply] { reply.ok(); };
-            } else {
-                return [reply, value = std::make_shared<const T>(read(answer))] { reply.ok(value); };
-            }
+            return answerOf(reply, read, answer);
         } catch (const std::exception& problem) {
             return [reply, what = std::string(problem.what())] { reply.end(Outcome::Failed, what); };
         }

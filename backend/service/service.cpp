@@ -339,6 +339,48 @@ void limitSave(const std::map<Path, Value>& changes, const Visitor& caller, Post
     }
 }
 
+std::map<Path, Value> changesIn(const Value& call, const Visitor& caller) {
+    if (caller.id.empty() && !caller.tool) throw Refused("this player's secret is another one");
+    std::map<Path, Value> changes;
+    forEach(call["put"], caller.tool ? INT32_MAX : kMostChanges, [&](const Value& change) {
+        const Path place = placeIn(change);
+        // Others' games will read it; only the cloud save is for its player alone.
+        const bool isShared = withoutPrefix(place.first()) != "email";
+        if (isShared && !caller.tool && change["is"].json().size() > kLongestRecord)
+            throw Refused("this record is too long");
+        changes[place] = change["is"];
+    });
+    return changes;
+}
+
+/// What a player sends, as others will see it.
+void checkAndSign(std::map<Path, Value>& changes, const Caller& caller, TreeDriver& tree, Postgres& database) {
+    Transaction reading(tree, TreeDriver::Access::Read, now_ms());
+    std::erase_if(changes, [&](const auto& change) {
+        return !change.second.exists() && isHisNickname(change.first, caller, tree);
+    });
+    for (auto& [place, record] : changes) {
+        checkWhole(place);
+        checkFields(place, record);
+        checkTeams(record, place, database);
+        signRecord(record, caller, place, tree);
+        dateMessage(record, place);
+    }
+}
+
+bool readsRows(const Value& call) {
+    const std::string what = call["do"].text();
+    return what == "read" || what == "list" || what == "takeBack";
+}
+
+Query queryIn(const Value& call) {
+    const auto count = [&](const char* end) { return int(std::clamp<int64_t>(call[end].whole(), 0, 10'000)); };
+    const std::string by = call["by"].text();
+    // Those have an index. Any other would cost the database a search of the whole list, and a statement to keep.
+    if (!by.empty() && by != "urutan" && by != "last_update") throw Refused("nothing is ordered by this");
+    return {by, count("first"), count("last"), call["after"].text()};
+}
+
 Value listed(const std::vector<Child>& children) {
     Value::Map rows;
     for (const Child& child : children)
@@ -360,77 +402,14 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
     if (writes && !line.players.welcome(caller)) caller.id.clear(), caller.mail.clear();
     const int64_t received = line.database->received();
     const auto rowsRead = [&] { return line.database->received() - received; };
-    const auto carryOut = [&](const Value& call) -> Value::Map {
-        const std::string what = call["do"].text();
-        if ((what == "read" || what == "list" || what == "takeBack") && !caller.tool && rowsRead() > kMostRows)
-            throw Refused("this is too much at once");
-        if (what == "hello")
-            return {{"save", caller.mail},
-                    {"now_ms", now_ms()},
-                    {"utcOffset_min", BoardPeriod::utcOffset_min ? BoardPeriod::utcOffset_min(now_ms()) : 0}};
-        if (what == "read") return {{"is", line.server.read(caller, placeIn(call), now_ms())}};
-        if (what == "list") {
-            const auto count = [&](const char* end) { return int(std::clamp<int64_t>(call[end].whole(), 0, 10'000)); };
-            const std::string by = call["by"].text();
-            // Those have an index. Any other would cost the database a search of the whole list, and a statement to
-            // keep.
-            if (!by.empty() && by != "urutan" && by != "last_update") throw Refused("nothing is ordered by this");
-            const Query query{by, count("first"), count("last"), call["after"].text()};
-            return {{"rows", listed(line.server.list(caller, placeIn(call), query, now_ms()))}};
-        }
-        if (what == "update") {
-            if (caller.id.empty() && !caller.tool) throw Refused("this player's secret is another one");
-            std::map<Path, Value> changes;
-            forEach(call["put"], caller.tool ? INT32_MAX : kMostChanges, [&](const Value& change) {
-                const Path place = placeIn(change);
-                // Others' games will read it; only the cloud save is for its player alone.
-                const bool isShared = withoutPrefix(place.first()) != "email";
-                if (isShared && !caller.tool && change["is"].json().size() > kLongestRecord)
-                    throw Refused("this record is too long");
-                changes[place] = change["is"];
-            });
-            if (!caller.tool) {
-                Transaction reading(line.server.tree(), TreeDriver::Access::Read, now_ms());
-                std::erase_if(changes, [&](const auto& change) {
-                    return !change.second.exists() && isHisNickname(change.first, caller, line.server.tree());
-                });
-                for (auto& [place, record] : changes) {
-                    checkWhole(place);
-                    checkFields(place, record);
-                    checkTeams(record, place, *line.database);
-                    signRecord(record, caller, place, line.server.tree());
-                    dateMessage(record, place);
-                }
-            }
-            if (!caller.tool) {
-                limitSave(changes, caller, *line.database, line.players);
-                freeOlderNickname(changes, caller, *line.database);
-            }
-            insist([&] { line.server.update(caller, changes, now_ms()); });
-            if (std::ranges::any_of(changes, [](const auto& change) { return Jobs::wants(change.first); })) {
-                std::lock_guard guard(lock_);
-                resultsCame_ = true;
-                wake_.notify_one();
-            }
-            return {};
-        }
-        if (what == "takeBack") {
-            // Everybody can read an install id, so only the secret proves that the nickname was this player's.
-            const Path nickname = placeIn(call);
-            if (!isNickname(nickname) || nickname.depth() != 2) return {};
-            const std::string id = line.server.read({.tool = true}, nickname / "hash_id", now_ms()).text();
-            if (!line.players.owns(question.signature, id)) return {};
-            return {{"is", insist([&] { return line.server.takeBack(nickname, call["id"].text(), now_ms()); })}};
-        }
-        throw Refused("there is no such call");
-    };
     std::string all;
     int number = 0;
     forEach((*asked)["calls"], kMostCalls, [&](const Value& call) {
         Value::Map answer;
         try {
-            if (all.size() > kLongestReply) throw Refused("this is too much at once");
-            answer = carryOut(call);
+            if (all.size() > kLongestReply || (!caller.tool && readsRows(call) && rowsRead() > kMostRows))
+                throw Refused("this is too much at once");
+            answer = carryOut(line, caller, question.signature, call);
         } catch (const Repeated& problem) {
             answer = {{"problem", problem.what()}, {"repeated", 1}};
         } catch (const Refused& problem) {
@@ -446,6 +425,43 @@ WebReply Service::calls(Line& line, const WebQuestion& question) {
     if (!caller.tool)
         line.players.hasRead(caller, rowsRead() + number * kRowsOfCall + int64_t(all.size() / kBytesOfRow));
     return {200, number ? all + '}' : "{}"};
+}
+
+Value::Map Service::carryOut(Line& line, const Visitor& caller, const Signature& signature, const Value& call) {
+    const std::string what = call["do"].text();
+    if (what == "hello")
+        return {{"save", caller.mail},
+                {"now_ms", now_ms()},
+                {"utcOffset_min", BoardPeriod::utcOffset_min ? BoardPeriod::utcOffset_min(now_ms()) : 0}};
+    if (what == "read") return {{"is", line.server.read(caller, placeIn(call), now_ms())}};
+    if (what == "list") return {{"rows", listed(line.server.list(caller, placeIn(call), queryIn(call), now_ms()))}};
+    if (what == "update") {
+        update(line, caller, changesIn(call, caller));
+        return {};
+    }
+    if (what == "takeBack") {
+        // Everybody can read an install id, so only the secret proves that the nickname was this player's.
+        const Path nickname = placeIn(call);
+        if (!isNickname(nickname) || nickname.depth() != 2) return {};
+        const std::string id = line.server.read({.tool = true}, nickname / "hash_id", now_ms()).text();
+        if (!line.players.owns(signature, id)) return {};
+        return {{"is", insist([&] { return line.server.takeBack(nickname, call["id"].text(), now_ms()); })}};
+    }
+    throw Refused("there is no such call");
+}
+
+void Service::update(Line& line, const Visitor& caller, std::map<Path, Value> changes) {
+    if (!caller.tool) {
+        checkAndSign(changes, caller, line.server.tree(), *line.database);
+        limitSave(changes, caller, *line.database, line.players);
+        freeOlderNickname(changes, caller, *line.database);
+    }
+    insist([&] { line.server.update(caller, changes, now_ms()); });
+    if (std::ranges::any_of(changes, [](const auto& change) { return Jobs::wants(change.first); })) {
+        std::lock_guard guard(lock_);
+        resultsCame_ = true;
+        wake_.notify_one();
+    }
 }
 
 WebReply Service::file(Line& line, const WebQuestion& question) {

@@ -57,6 +57,8 @@ private:
     template <class Work>
     WebReply withLine(const Signature& signature, Work work);
     WebReply calls(Line& line, const WebQuestion& question);
+    Value::Map carryOut(Line& line, const Visitor& caller, const Signature& signature, const Value& call);
+    void update(Line& line, const Visitor& caller, std::map<Path, Value> changes);
     WebReply file(Line& line, const WebQuestion& question);
     void makeBoards();
     void spreadNews();
