@@ -14,6 +14,7 @@
 #include "core/LogManager_Script.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/device/machine.hpp"
+#include "engine/scene/timer.hpp"
 
 static auto managerExposed =
     Exposed<BundleManager_Script>("BundleManager_Script")
@@ -60,10 +61,7 @@ void BundleManager_Script::onUpdate() {
         loading.restart(LoadData());
     }
     if (state == LOAD_DATA_SUCCESS && isLoadingMatch) ApplyList();
-    if (state == LOAD_DATA_FAILED && (last_executed += Clock::delta) > kRetry_s) {
-        last_executed = 0;
-        state = INITIAL;
-    }
+    if (state == LOAD_DATA_FAILED && hasPassed(last_executed, kRetry_s)) state = INITIAL;
     if (!isLoadedCompletely && !listMatch.empty()) CheckCompleteness();
 }
 

@@ -14,6 +14,7 @@
 #include "core/LogManager_Script.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/device/machine.hpp"
+#include "engine/scene/timer.hpp"
 #include "engine/ui/widgets.hpp"
 
 static auto matchExposed =
@@ -76,10 +77,7 @@ void BundleMatch::onUpdate() {
         state_nu = LOAD_DATA_WAITING;
         loading.restart(LoadMatch());
     }
-    if (state_nu == LOAD_DATA_FAILED && (last_executed += Clock::delta) > kMatchRetry_s) {
-        last_executed = 0;
-        state_nu = INITIAL;
-    }
+    if (state_nu == LOAD_DATA_FAILED && hasPassed(last_executed, kMatchRetry_s)) state_nu = INITIAL;
     if (isLoadContent && !isLoadedCompletely) WatchTeams();
     if (isOnLoadingAndOpenImmediately && isLoadedCompletely) {
         isOnLoadingAndOpenImmediately = false;

@@ -12,6 +12,7 @@
 #include "core/LogManager_Script.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/device/machine.hpp"
+#include "engine/scene/timer.hpp"
 
 static auto teamExposed = Exposed<BundleTeam>("BundleTeam").FIELD(id).FIELD(nama).FIELD(isLoadedCompletely);
 
@@ -70,14 +71,8 @@ void BundleTeam::onUpdate() {
         timeToCheckLoadComplete = 0;
         loading.restart(LoadTeam());
     }
-    if (state_nu == LOAD_DATA_FAILED && (last_executed += Clock::delta) > kTeamRetry_s) {
-        last_executed = 0;
-        state_nu = INITIAL;
-    }
-    if (!isLoadedCompletely && (timeToCheckLoadComplete += Clock::delta) > kLook_s) {
-        timeToCheckLoadComplete = 0;
-        ValidateContent();
-    }
+    if (state_nu == LOAD_DATA_FAILED && hasPassed(last_executed, kTeamRetry_s)) state_nu = INITIAL;
+    if (!isLoadedCompletely && hasPassed(timeToCheckLoadComplete, kLook_s)) ValidateContent();
 }
 
 void BundleTeam::LogWrite(std::string_view message) {

@@ -17,7 +17,7 @@ struct Loading {
         INITIAL = 0,   ///< asked for: the next frame begins
         LOAD_DATA_WAITING = 1,
         LOAD_DATA_SUCCESS = 2,
-        LOAD_DATA_FAILED = 3,   ///< begins anew after 10 s
+        LOAD_DATA_FAILED = 3,   ///< begins anew after a while
         LOAD_DATA_EMPTY = 4,
         DONE = 5,
         NONE = 6,   ///< nobody has asked yet

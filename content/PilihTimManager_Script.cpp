@@ -157,11 +157,7 @@ void PilihTimManager_Script::ShufflePosisiTimScroller() {
 }
 
 void PilihTimManager_Script::UpdateTeams() {
-    const auto& records = BundleManager_Script::instance->mapTeam;
-    for (const auto& item : listTeamArrDataAndUI) {
-        const auto record = records.find(item->idTim);
-        if (record != records.end()) TeamList::Fill(item->Row(), *record->second);
-    }
+    for (const auto& item : listTeamArrDataAndUI) TeamList::Fill(item->Row(), item->idTim);
 }
 
 void PilihTimManager_Script::MarkChosen(int team) {

@@ -91,11 +91,7 @@ void PilihTimUmumManager_Script::PrepareTeamList(int gameId) {
 }
 
 void PilihTimUmumManager_Script::UpdateTeams() {
-    const auto& records = BundleManager_Script::instance->mapTeam;
-    for (const auto& item : listTeamUI) {
-        const auto record = records.find(item->teamId);
-        if (record != records.end()) TeamList::Fill(item->Row(), *record->second);
-    }
+    for (const auto& item : listTeamUI) TeamList::Fill(item->Row(), item->teamId);
 }
 
 // ---- picking --------------------------------------------------------------------------------------------------------

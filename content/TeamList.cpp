@@ -7,6 +7,7 @@
 
 #include "config/Bahasa.hpp"
 #include "config/Settingan.hpp"
+#include "content/BundleManager_Script.hpp"
 #include "content/BundleTeam.hpp"
 #include "content/ClassTeam.hpp"
 #include "core/GlobalClass.hpp"
@@ -43,4 +44,9 @@ void TeamList::Fill(Widget& row, BundleTeam& team) {
     // Small crests are as large as rows show them in the usual window; fetched ones come in one size only.
     const auto small = Ui::scale() > 1 ? nullptr : team.GetLogoSpriteThumb();
     if (const auto crest = small ? small : team.GetLogoSprite()) row.find<Widget>("logo")->picture(crest);
+}
+
+void TeamList::Fill(Widget& row, int team) {
+    const auto& records = BundleManager_Script::instance->mapTeam;
+    if (const auto record = records.find(team); record != records.end()) Fill(row, *record->second);
 }

@@ -12,4 +12,5 @@ struct TeamList {
     static bool Before(std::string_view name, std::string_view other);
     /// Name and small crest of a team, as the player has them, into the "title" and "logo" of its row.
     static void Fill(Widget& row, BundleTeam& team);
+    static void Fill(Widget& row, int team);   ///< once its record has been read
 };

@@ -9,6 +9,7 @@
 #include "core/LogManager_Script.hpp"
 #include "engine/base/bitmap.hpp"
 #include "engine/render/surface.hpp"
+#include "engine/scene/timer.hpp"
 #include "engine/scene/workers.hpp"
 
 static auto pitchBoardsExposed = Exposed<BannerFieldManager_Script>("BannerFieldManager_Script").FIELD(matBanner);
@@ -43,19 +44,13 @@ Routine BannerFieldManager_Script::StartAsync() {
     state_nu = INITIAL;
 }
 
-bool BannerFieldManager_Script::HasWaited(float wait_s) {
-    if ((last_executed += Clock::delta) <= wait_s) return false;
-    last_executed = 0;
-    return true;
-}
-
 void BannerFieldManager_Script::onUpdate() {
     if (state_nu == INITIAL) {
         state_nu = LOAD_DATA_WAITING;
         start(LoadData());
     }
-    if (state_nu == LOAD_DATA_FAILED && HasWaited(kBoardsRetry_s)) state_nu = INITIAL;
-    if (state_nu == LOAD_DATA_EMPTY && HasWaited(float(empty_trial) * kBoardsRetry_s))
+    if (state_nu == LOAD_DATA_FAILED && hasPassed(last_executed, kBoardsRetry_s)) state_nu = INITIAL;
+    if (state_nu == LOAD_DATA_EMPTY && hasPassed(last_executed, float(empty_trial) * kBoardsRetry_s))
         ++empty_trial, state_nu = INITIAL;
     if (std::exchange(isLoadingImage, false)) start(LoadImageAll());
 }

@@ -3,24 +3,15 @@
 #include <string>
 #include <vector>
 
+#include "content/ContentRecord.hpp"
 #include "engine/core.hpp"
 
 class Surface;
 
 /// Puts on the seven kinds of boards round the pitch the pictures that the backend names.
-class BannerFieldManager_Script : public Component {
+class BannerFieldManager_Script : public Component, public Loading {
 public:
     static inline Instance<BannerFieldManager_Script> instance;
-    enum class LoadStatus {
-        INITIAL,
-        LOAD_DATA_WAITING,
-        LOAD_DATA_SUCCESS,
-        LOAD_DATA_FAILED,
-        LOAD_DATA_EMPTY,
-        DONE,
-        NONE
-    };
-    using enum LoadStatus;
 
     void onStart() override;
     void onUpdate() override;
@@ -33,7 +24,6 @@ public:
     bool isLoadingImage = false;   ///< the pictures are due
 
 private:
-    bool HasWaited(float wait_s);
     Routine StartAsync();
     Routine LoadData();
     Routine LoadImageAll();

@@ -4,6 +4,7 @@
 
 #include "core/MyLogger.hpp"
 #include "engine/physics/flat.hpp"
+#include "engine/scene/timer.hpp"
 #include "sidegame/LevelController.hpp"
 
 constexpr float kSliderChecksEvery_s = 0.2f, kSliderSlides_s = 0.1f;
@@ -100,9 +101,7 @@ void WallScript::LightUp() {
 }
 
 void WallScript::onUpdate() {
-    if ((timer_s += Clock::delta) <= kWallStaysLit_s) return;
-    material->art = textureNormal;
-    timer_s = 0;
+    if (hasPassed(timer_s, kWallStaysLit_s)) material->art = textureNormal;
 }
 
 void SoundOnHit::onStart() {

@@ -8,6 +8,7 @@
 #include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/device/machine.hpp"
+#include "engine/scene/timer.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
 
@@ -38,20 +39,14 @@ Routine PromotedList::StartAsync() {
     isLoadUI = false;
 }
 
-bool PromotedList::HasWaited(float wait_s) {
-    if ((last_executed += Clock::delta) <= wait_s) return false;
-    last_executed = 0;
-    return true;
-}
-
 void PromotedList::onUpdate() {
     if (state == INITIAL) {
         state = LOAD_DATA_WAITING;
         reading.restart(LoadData());
     }
     if (state == LOAD_DATA_SUCCESS && !std::exchange(isLoadUI, true)) showing.restart(LoadUISoon());
-    if (state == LOAD_DATA_FAILED && HasWaited(kPromotedAfterFailure_s)) state = INITIAL;
-    if (state == LOAD_DATA_EMPTY && HasWaited(float(empty_trial) * kPromotedAfterEmpty_s))
+    if (state == LOAD_DATA_FAILED && hasPassed(last_executed, kPromotedAfterFailure_s)) state = INITIAL;
+    if (state == LOAD_DATA_EMPTY && hasPassed(last_executed, float(empty_trial) * kPromotedAfterEmpty_s))
         ++empty_trial, state = INITIAL;
 }
 

@@ -45,7 +45,6 @@ protected:
 private:
     Routine LoadData();
     Routine LoadUISoon();
-    bool HasWaited(float wait_s);
     Run reading, showing;
 };
 

@@ -2,6 +2,7 @@
 
 #include "core/GlobalClass.hpp"
 #include "engine/base/texts.hpp"
+#include "engine/scene/timer.hpp"
 #include "legacy/OldScenes.hpp"
 #include "legacy/intro/TypingManager.hpp"
 
@@ -59,9 +60,7 @@ void CoverManager::SlidePanels() {
 }
 
 void CoverManager::RaiseEmblem() {
-    displayTitleTimeMovement += Clock::delta;
-    if (displayTitleTimeMovement <= kEmblemStepEvery_s) return;
-    displayTitleTimeMovement = 0;
+    if (!hasPassed(displayTitleTimeMovement, kEmblemStepEvery_s)) return;
     displayTitleOffset = std::max(0.f, displayTitleOffset - displayTitleStep * float(displayTitleCounter));
     displayTitleCounter += 2;
 }

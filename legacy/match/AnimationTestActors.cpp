@@ -1,6 +1,7 @@
 #include "legacy/match/AnimationTestActors.hpp"
 
 #include "core/MyLogger.hpp"
+#include "engine/scene/timer.hpp"
 
 static auto oneExposed = Exposed<CustomPlayer>("CustomPlayer");
 static auto twoExposed = Exposed<CustomPlayerTwo>("CustomPlayerTwo");
@@ -36,9 +37,7 @@ void PlayerCustom_Script::onStart() {
 }
 
 void PlayerCustom_Script::onUpdate() {
-    timeToUpdate += Clock::delta;
-    if (timeToUpdate <= kSwitch_s) return;
-    timeToUpdate = 0;
+    if (!hasPassed(timeToUpdate, kSwitch_s)) return;
     anim = object().get<Animator>();
     anim->play(index % 2 == 0 ? "boxing" : "celeb_dada2");
     ++index;
@@ -55,10 +54,8 @@ void Player_Script_Custom::onStart() {
 bool Player_Script_Custom::AnimatorIsPlaying() const { return animatorMaxLen > animator->time(animator->stateName()); }
 
 void Player_Script_Custom::xUpdate() {
-    timeToUpdateAnim += Clock::delta;
-    if (timeToUpdateAnim > kSwitch_s) {
+    if (hasPassed(timeToUpdateAnim, kSwitch_s)) {
         animator->set("kick", true);
-        timeToUpdateAnim = 0;
         animatorMaxLen = kLimitNotKnown + 1;
         ++animCounter;
         logLine("Animate Scissor.. ");

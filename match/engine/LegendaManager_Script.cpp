@@ -1,6 +1,7 @@
 #include "match/engine/LegendaManager_Script.hpp"
 
 #include "config/Bahasa.hpp"
+#include "engine/scene/timer.hpp"
 #include "engine/ui/widget.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -30,10 +31,7 @@ void LegendaManager_Script::onEnable() {
 }
 
 void LegendaManager_Script::onUpdate() {
-    if (!AdoptMatch()) return;
-    timeToUpdate += Clock::delta;
-    if (timeToUpdate <= kMinimapEvery_s) return;
-    timeToUpdate = 0;
+    if (!AdoptMatch() || !hasPassed(timeToUpdate, kMinimapEvery_s)) return;
     const int minute = ScorerTimeHUD::instance->minutes;
     if ((minute >= 1 && minute <= 90) || inGame->state == InGameState::PLAYING) UpdatePosisi_v1();
 }

@@ -2,6 +2,7 @@
 
 #include "backend/client/FirebaseManagement.hpp"
 #include "engine/device/machine.hpp"
+#include "engine/scene/timer.hpp"
 #include "match/engine/InGameState_Script.hpp"
 
 namespace {
@@ -39,9 +40,7 @@ void InGameState_Script::FirebaseEventLogStatic(std::string_view nama) {
 }
 
 void InGameState_Script::SendQueuedEvents() {
-    timeToCheckFirebaseLog += Clock::delta;
-    if (timeToCheckFirebaseLog <= kEventQueueEvery_s) return;
-    timeToCheckFirebaseLog = 0;
+    if (!hasPassed(timeToCheckFirebaseLog, kEventQueueEvery_s)) return;
     std::vector<std::string> names;
     {
         const std::lock_guard lock(eventQueueLock);

@@ -4,15 +4,14 @@
 #include <string_view>
 #include <vector>
 
+#include "content/ContentRecord.hpp"
 #include "engine/core.hpp"
 
 class Value;
 
 /// Opens some challenges on the second day of play and more on the third. The backend keeps the days of each install.
-class ChallengeLockManager_Script : public Component {
+class ChallengeLockManager_Script : public Component, public Loading {
 public:
-    enum LoadStatus { INITIAL, LOAD_DATA_WAITING, LOAD_DATA_SUCCESS, LOAD_DATA_FAILED, LOAD_DATA_EMPTY, DONE };
-
     int CheckChallengeLock();   ///< opens what the stored number of days allows, and gives that number
     Routine GetDateNow();
     Routine ValidateChallengeLock();   ///< reads the days, and adds today

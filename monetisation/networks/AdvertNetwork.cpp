@@ -59,12 +59,6 @@ std::string AdvertNetwork::UnitOrTest(const std::string& unit, std::string_view 
     return GlobalClass::MODE_APP == GlobalClass::MODE_PRODUCTION ? unit : std::string(testUnit);
 }
 
-bool AdvertNetwork::HasPassed(float& timer_s, float period_s) {
-    if ((timer_s += Clock::delta) <= period_s) return false;
-    timer_s = 0;
-    return true;
-}
-
 Routine AdvertNetwork::LoadFirstAdverts(std::function<void()> rewarded, std::function<void()> interstitial) {
     co_await Until(FirebaseManagement::IsReady);
     co_await GameSeconds(2);

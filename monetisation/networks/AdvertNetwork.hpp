@@ -57,7 +57,6 @@ protected:
     static void Report(AdvertEvent event, Reports reports);
     static void PayOn(AdvertEvent event, const char* report);   ///< when it says that a video was seen whole
     static std::string UnitOrTest(const std::string& unit, std::string_view testUnit);   ///< by the kind of build
-    static bool HasPassed(float& timer_s, float period_s);                               ///< a frame more; then from 0
 
     /// Once the game is ready: a rewarded video, later an interstitial, and then the timers run.
     Routine LoadFirstAdverts(std::function<void()> rewarded, std::function<void()> interstitial);

@@ -1,6 +1,7 @@
 #include "monetisation/networks/GoogleMobileAdsDemoScript.hpp"
 
 #include "core/GlobalClass.hpp"
+#include "engine/scene/timer.hpp"
 #include "monetisation/CustomApp_Script.hpp"
 
 constexpr float kAdmobBannerCheck_s = 15;
@@ -19,7 +20,7 @@ void GoogleMobileAdsDemoScript::onStart() {
 
 void GoogleMobileAdsDemoScript::onUpdate() {
     if (!initAdsDone) return;
-    if (HasPassed(bannerTimeToCheck, kAdmobBannerCheck_s)) {
+    if (hasPassed(bannerTimeToCheck, kAdmobBannerCheck_s)) {
         for (Banner* banner : {&square, &standard, &smart}) {
             if (banner->loadState != Banner::LOADED) continue;
             banner->Want(banner->wanted);

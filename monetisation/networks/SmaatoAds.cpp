@@ -2,6 +2,7 @@
 
 #include "backend/client/FirebaseManagement.hpp"
 #include "backend/files/StorageManager_Script.hpp"
+#include "engine/scene/timer.hpp"
 #include "monetisation/CustomApp_Script.hpp"
 
 constexpr float kSmaatoRefresh_s = 15, kSomaReload_s = 60;
@@ -19,7 +20,7 @@ Routine SmaatoAds::StartWhenReady() {
 }
 
 void SmaatoAds::onUpdate() {
-    if (isBannerEverRequested && HasPassed(timeToCheck, kSmaatoRefresh_s)) banner.SetVisible(currentAdShow);
+    if (isBannerEverRequested && hasPassed(timeToCheck, kSmaatoRefresh_s)) banner.SetVisible(currentAdShow);
 }
 
 void SmaatoAds::ShowBanner(AdvertFormat format, int space, AdvertPlace place) {
