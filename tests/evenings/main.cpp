@@ -278,10 +278,70 @@ Figures Worst(const Figures& a, const Figures& b) {
             std::max(a.seconds, b.seconds), std::max(a.longestWait_s, b.longestWait_s)};
 }
 
+/// All that is counted over the evenings: the worst of each.
+struct Evenings {
+    Figures first, firstDay, dance, around[std::size(kEndings)];
+    int known = 0;   ///< presses from switching on to the ball
+};
+
+void BeginAs(int favourite, Player& player, Evenings& counted) {
+    counted.first = Worst(counted.first, GoToFirstBall(player, favourite));
+    counted.firstDay = Worst(counted.firstDay, GoThroughFirstDay(player));
+}
+
+Evenings GoThrough(const char* game, int days, int matches) {
+    Evenings counted;
+    {
+        Player other(game);
+        BeginAs(kArgentina, other, counted);
+    }
+    Player player(game);
+    BeginAs(kIndonesia, player, counted);
+    player.Do("set MYCOINT_ 20000");
+    size_t played = 0;
+    for (int day = 2; day <= days + 1; ++day) {
+        player.SwitchOn("2026-01-" + std::string(day < 10 ? "0" : "") + std::to_string(day));
+        if (day == 2) counted.dance = BuyDance(player);
+        player.WatchOpenings(day % 2 == 1);
+        player.GoOn("hub/play");
+        const int toTheHub = player.Counted().presses;
+        for (int match = 0; match < matches; ++match) {
+            const size_t ending = played++ % std::size(kEndings);
+            const Figures around = GoThroughMatch(player, kEndings[ending]);
+            if (match == 0 && day > 2) counted.known = std::max(counted.known, toTheHub + around.pressesToTheBall);
+            counted.around[ending] = Worst(counted.around[ending], around);
+        }
+    }
+    return counted;
+}
+
 struct Row {
     std::string what;
     double counted, atMost;
 };
+
+std::vector<Row> RowsOf(const Evenings& all) {
+    std::vector<Row> rows = {
+        {"presses from switching on to the first ball, new player", double(all.first.presses), 16},
+        {"known player, Space alone", double(all.known), 9},
+        {"seconds, new player", all.first.seconds, 35},
+        {"refused presses on the first day", double(all.first.refusals + all.firstDay.refusals), 0},
+        {"windows that sell on that day: a second try at a lost challenge", double(all.firstDay.selling), 1},
+        {"rating questions on the first day", double(all.firstDay.ratings), 0},
+        {"presses from the home screen to a dance in motion, with its price", double(all.dance.pressesToTheBall), 2},
+        {"to its purchase", double(all.dance.presses), 4},
+    };
+    for (size_t ending = 0; ending < std::size(kEndings); ++ending) {
+        const Figures& counted = all.around[ending];
+        const std::string match = std::string("a ") + kEndings[ending].name + " match";
+        rows.insert(rows.end(), {{"windows around " + match, double(counted.windows), 13},
+                                 {"those that sell among them", double(counted.selling), 0},
+                                 {"seconds in which no key goes on, around " + match, counted.longestWait_s, 2},
+                                 {"refused kick-offs", double(counted.refusals), 0},
+                                 {"rating questions", double(counted.ratings), 0}});
+    }
+    return rows;
+}
 
 bool Print(std::span<const Row> rows) {
     bool holds = true;
@@ -304,54 +364,7 @@ int main(int count, char** words) {
         else return std::cout << "there is no option " << word << "\n", 2;
     }
     try {
-        Figures first, firstDay;
-        const auto begin = [&](Player& player, int favourite) {
-            first = Worst(first, GoToFirstBall(player, favourite));
-            firstDay = Worst(firstDay, GoThroughFirstDay(player));
-        };
-        {
-            Player other(words[1]);
-            begin(other, kArgentina);
-        }
-        Player player(words[1]);
-        begin(player, kIndonesia);
-        player.Do("set MYCOINT_ 20000");
-        int known = 0;
-        Figures dance, around[std::size(kEndings)];
-        size_t played = 0;
-        for (int day = 2; day <= days + 1; ++day) {
-            player.SwitchOn("2026-01-" + std::string(day < 10 ? "0" : "") + std::to_string(day));
-            if (day == 2) dance = BuyDance(player);
-            player.WatchOpenings(day % 2 == 1);
-            player.GoOn("hub/play");
-            const int toTheHub = player.Counted().presses;
-            for (int match = 0; match < matches; ++match) {
-                const size_t ending = played++ % std::size(kEndings);
-                const Figures counted = GoThroughMatch(player, kEndings[ending]);
-                if (match == 0 && day > 2) known = std::max(known, toTheHub + counted.pressesToTheBall);
-                around[ending] = Worst(around[ending], counted);
-            }
-        }
-        std::vector<Row> rows = {
-            {"presses from switching on to the first ball, new player", double(first.presses), 16},
-            {"known player, Space alone", double(known), 9},
-            {"seconds, new player", first.seconds, 35},
-            {"refused presses on the first day", double(first.refusals + firstDay.refusals), 0},
-            {"windows that sell on that day: a second try at a lost challenge", double(firstDay.selling), 1},
-            {"rating questions on the first day", double(firstDay.ratings), 0},
-            {"presses from the home screen to a dance in motion, with its price", double(dance.pressesToTheBall), 2},
-            {"to its purchase", double(dance.presses), 4},
-        };
-        for (size_t ending = 0; ending < std::size(kEndings); ++ending) {
-            const Figures& counted = around[ending];
-            const std::string match = std::string("a ") + kEndings[ending].name + " match";
-            rows.insert(rows.end(), {{"windows around " + match, double(counted.windows), 13},
-                                     {"those that sell among them", double(counted.selling), 0},
-                                     {"seconds in which no key goes on, around " + match, counted.longestWait_s, 2},
-                                     {"refused kick-offs", double(counted.refusals), 0},
-                                     {"rating questions", double(counted.ratings), 0}});
-        }
-        return Print(rows) ? 0 : 1;
+        return Print(RowsOf(GoThrough(words[1], days, matches))) ? 0 : 1;
     } catch (const std::exception& problem) {
         std::cout << problem.what() << "\n";
         return 2;

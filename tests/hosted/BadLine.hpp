@@ -1,6 +1,7 @@
 #pragma once
 #include <atomic>
 #include <mutex>
+#include <string>
 #include <thread>
 #include <vector>
 
@@ -10,7 +11,7 @@ class BadLine {
 public:
     explicit BadLine(int toPort);
     ~BadLine();
-    int port() const { return port_; }
+    std::string address() const { return "http://127.0.0.1:" + std::to_string(port_); }
     void cut();                         ///< whoever speaks loses the other
     std::atomic<bool> isDown = false;   ///< nobody gets through
     std::atomic<bool> losesAnswers = false;

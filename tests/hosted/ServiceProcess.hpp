@@ -14,6 +14,7 @@ public:
     ServiceProcess(const ServiceProcess&) = delete;
 
     std::string address() const { return "http://127.0.0.1:" + std::to_string(port_); }
+    int port() const { return port_; }
     void start();   ///< at the same port as before
     void kill();
     pid_t process() const { return process_; }

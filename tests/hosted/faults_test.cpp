@@ -16,6 +16,8 @@ struct Player {
     explicit Player(const char* id, const std::string& address) : id(id) {
         client.signIn([id] { return Caller{.id = id}; });
         EXPECT_TRUE(client.open({.folder = folder.string(), .service = address}).result().ok());
+        client.listen(&world.create(id).add<Component>(), Path::connection(), On::Value,
+                      [this](const News& news) { connection += news.value.text() + " "; });
     }
     ~Player() {
         client.close();
@@ -32,6 +34,7 @@ struct Player {
 
     const char* id;
     std::filesystem::path folder = std::filesystem::temp_directory_path() / text("shared-", getpid(), "-", id);
+    std::string connection;   ///< all that he was told about it: "false true "
     Backend client;
     std::vector<Request<void>> sent;
 };
@@ -79,8 +82,8 @@ TEST_F(SharedFaults, NoResultIsLostOrCountedTwiceWhateverBreaks) {
     const int faults = wanted ? atoi(wanted) : 12;
     TestDatabase database;
     ServiceProcess service(database);
-    BadLine line(std::stoi(service.address().substr(service.address().rfind(':') + 1)));
-    Player anna("anna", service.address()), budi("budi", text("http://127.0.0.1:", line.port()));
+    BadLine line(service.port());
+    Player anna("anna", service.address()), budi("budi", line.address());
     Chance moments{uint64_t(getpid())};
     for (int fault = 0; fault < faults; ++fault) {
         for (int i = moments.whole(1, 12); i > 0; --i) {
@@ -114,13 +117,10 @@ TEST_F(SharedFaults, AStandbyTakesOverAndHasAllThatWasAcknowledged) {
 TEST_F(SharedFaults, WhoIsOfflineIsToldSoAndWhatHeSendsArrivesLater) {
     TestDatabase database;
     ServiceProcess service(database);
-    BadLine line(std::stoi(service.address().substr(service.address().rfind(':') + 1)));
+    BadLine line(service.port());
     line.isDown = true;
-    Player anna("anna", text("http://127.0.0.1:", line.port()));
-    auto& somebody = world.create("somebody").add<Component>();
-    std::string connection;
-    anna.client.listen(
-        &somebody, Path::connection(), On::Value, [&](const News& n) { connection += n.value.text() + " "; });
+    Player anna("anna", line.address());
+    const std::string& connection = anna.connection;
     const auto read = anna.client.read(Path("soccer_klasemen"));
     anna.sendResult();
     goOn(1);
@@ -137,13 +137,10 @@ TEST_F(SharedFaults, WhoIsOfflineIsToldSoAndWhatHeSendsArrivesLater) {
 TEST_F(SharedFaults, AServerThatClosesKeptConnectionsIsNotTakenForOneThatIsGone) {
     TestDatabase database;
     ServiceProcess service(database);
-    BadLine line(std::stoi(service.address().substr(service.address().rfind(':') + 1)));
+    BadLine line(service.port());
     line.closesKept = true;
-    Player anna("anna", text("http://127.0.0.1:", line.port()));
-    auto& somebody = world.create("somebody").add<Component>();
-    std::string connection;
-    anna.client.listen(
-        &somebody, Path::connection(), On::Value, [&](const News& n) { connection += n.value.text() + " "; });
+    Player anna("anna", line.address());
+    const std::string& connection = anna.connection;
     for (int i = 0; i < 20; ++i) {   // each finds the connection of the one before
         anna.sendResult();
         for (int wait = 0; wait < 3000 && !anna.sent.back().over(); ++wait) goOn(0.01);

@@ -23,6 +23,7 @@
 #include "engine/scene/loader.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "monetisation/RewardManager_Script.hpp"
+#include "tests/match/LastMinute.hpp"
 #include "tests/matches/Hands.hpp"
 #include "tests/matches/MatchBench.hpp"
 
@@ -61,12 +62,9 @@ protected:
         bench.Run(0.3f);
     }
     /// The match of the context ends so, and the player comes back to the hub.
-    void EndMatch(int ours, int theirs) {
-        auto& game = *InGameState_Script::instance;
+    void ReturnFromMatch(int ours, int theirs) {
         hub->HideAll();
-        game.score_kita = ours, game.score_lawan = theirs;
-        game.resultHandedOut = false, game.isOnTesting = true;
-        game.Klik_PopupEndResume_Continue();
+        EndMatch(ours, theirs);
         bench.Run(1);
         hub->Show();
         bench.Run(2);
@@ -75,7 +73,7 @@ protected:
         const auto& season = MatchSchedule::listSchedule;
         AppManager_Script::instance->IsSuperPoinTodayAvailable = false;
         ClassRuntime::instance->SetProps(team, season.at(week).timLawan, week, int(season.size()) - 1, -1);
-        EndMatch(ours, theirs);
+        ReturnFromMatch(ours, theirs);
     }
     void OpenDuels() {
         for (const auto& competition : BundleManager_Script::instance->listMatch)
@@ -163,7 +161,7 @@ TEST_F(Boards, ADuelIsPickedPlayedAndFoundAgain) {
     Tap("head/back");
     EXPECT_EQ(Shown("duels/picked/our-name"), Shown("duels/row-1/our-name")) << "the pick is remembered";
 
-    EndMatch(4, 4);
+    ReturnFromMatch(4, 4);
     EXPECT_EQ(Shown("duels/picked/our-name"), "(not shown)") << "its row is gone";
     EXPECT_EQ(Shown("own/points"), "Wins: 1 (Points: 1)");
     for (const char* period : kPeriods) {

@@ -102,11 +102,7 @@ protected:
         for (const Score score : scores) {
             check(Launches(text(layout, "/play")), "no match is on offer: ", OnOffer());
             opponents.push_back(ClassRuntime::instance->teamLawanId);
-            auto& game = *InGameState_Script::instance;
-            game.score_kita = score.ours, game.score_lawan = score.theirs;
-            game.resultHandedOut = false, game.isOnTesting = true;
-            game.Klik_PopupEndResume_Continue();
-            game.isOnTesting = false;
+            EndMatch(score.ours, score.theirs);
             hub->Show();
             bench.Run(0.6f);
         }

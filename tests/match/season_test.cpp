@@ -43,10 +43,7 @@ protected:
     /// The week ends so: the match hands its result out, and the player comes back to the hub.
     void Play(int week, int ours, int theirs) {
         ClassRuntime::instance->SetProps(team, MatchSchedule::listSchedule.at(week).timLawan, week, weeks - 1, -1);
-        auto& game = *InGameState_Script::instance;
-        game.score_kita = ours, game.score_lawan = theirs;
-        game.resultHandedOut = false, game.isOnTesting = true;
-        game.Klik_PopupEndResume_Continue();
+        EndMatch(ours, theirs);
         hub->Show();
         bench.Run(0.6f);
     }

@@ -150,12 +150,7 @@ TEST_F(OwnStadium, AGoalScrollsOurSheetsAndThePlayersOwn) {
 
 class OwnStadiumInAWindow : public OwnStadium {
 protected:
-    static Options Windowed() {
-        Options options;
-        options.throwaway = true;
-        return options;
-    }
-    OwnStadiumInAWindow() : OwnStadium(Windowed()) {}
+    OwnStadiumInAWindow() : OwnStadium(MatchBench::InAWindow()) {}
     void SetUp() override {
         for (int frame = 0; frame < 3000 && !bench.wayIn->HasArrived(); ++frame) {
             std::this_thread::sleep_for(std::chrono::milliseconds(20));   // with a window nothing waits for the workers

@@ -143,12 +143,7 @@ struct TableSoccer : testing::Test {
 };
 
 struct TableSoccerInAWindow : TableSoccer {
-    static Options Windowed() {
-        Options options;
-        options.throwaway = true;
-        return options;
-    }
-    TableSoccerInAWindow() : TableSoccer(Windowed()) {}
+    TableSoccerInAWindow() : TableSoccer(MatchBench::InAWindow()) {}
 };
 
 }   // namespace

@@ -31,6 +31,12 @@ Options MatchBench::WithoutAWindow(uint64_t seed) {
 
 MatchBench::MatchBench(std::string_view skill, uint64_t seed) : MatchBench(skill, WithoutAWindow(seed)) {}
 
+Options MatchBench::InAWindow() {
+    Options options;
+    options.throwaway = true;
+    return options;
+}
+
 MatchBench::MatchBench(std::string_view skill, const Options& options) : game(options) {
     const auto known = Skill::Named(skill);
     check(known.has_value(), "there is no user \"", skill, "\": ", Skill::Names());

@@ -15,6 +15,7 @@ public:
     explicit MatchBench(std::string_view skill = "idle", uint64_t seed = 1);
     MatchBench(std::string_view skill, const Options& options);
     static Options WithoutAWindow(uint64_t seed);
+    static Options InAWindow();
 
     void Run(float seconds);
     [[nodiscard]] bool RunUntil(const std::function<bool()>& test, float limit_s);

@@ -34,8 +34,7 @@ struct Audio : PlayersFolder {
 
     void SetUp() override {
         world.clear();
-        static const bool once = (Ui::start(), true);
-        ASSERT_TRUE(once);
+        Ui::start();
         world.rate(20);
         Clock::startAt(1767582000000, 7 * 60);
         SceneFile::assetsFolder(ASSETS);

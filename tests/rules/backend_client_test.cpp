@@ -371,8 +371,7 @@ TEST_F(Client, SignInStoresTheAccountAndStartsTheCloudSave) {
 }
 
 TEST_F(Client, WithoutAnAccountThePlayerIsAskedOnce) {
-    static const bool once = (Ui::start(), true);
-    ASSERT_TRUE(once);
+    Ui::start();
     SceneFile::assetsFolder(ASSETS);
     SceneFile::load("screens/sign-in.xml", world.root());
     DeviceAccounts& accounts = *DeviceAccounts::instance;

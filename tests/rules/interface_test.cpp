@@ -20,8 +20,7 @@ struct Interface : testing::Test {
     TimeHold pause;
     void SetUp() override {
         world.clear();
-        static const bool once = (Ui::start(), true);
-        ASSERT_TRUE(once);
+        Ui::start();
         world.rate(20);
         SceneFile::assetsFolder(ASSETS);
         SceneFile::reports();

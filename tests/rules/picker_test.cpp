@@ -42,8 +42,7 @@ struct Picker : testing::Test {
         ASSERT_EQ(Folders::data(folder + "/data"), "");
         Preferences::reload();
         world.clear();
-        static const bool once = (Ui::start(), true);
-        ASSERT_TRUE(once);
+        Ui::start();
         world.rate(25);
         SceneFile::assetsFolder(ASSETS);
         SceneFile::reports();

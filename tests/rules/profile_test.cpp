@@ -25,8 +25,7 @@ struct Profile : PlayersFolder {
         world.clear();
         world.rate(25);
         SceneFile::assetsFolder(ASSETS);
-        static const bool once = (Ui::start(), true);
-        ASSERT_TRUE(once);
+        Ui::start();
         GlobalClass::ready = InGameState_Script::initDone = false;
         Object& services = world.create("services");
         services.add<GlobalClass>();

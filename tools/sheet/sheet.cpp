@@ -4,6 +4,8 @@
 #include <cstdlib>
 #include <ctime>
 #include <map>
+#include <span>
+#include <sstream>
 #include <string>
 
 #include "cosmetics/StadiumManager_Script.hpp"
@@ -222,18 +224,51 @@ void measure(int pictures) {
                 mine + rest / 8);
 }
 
+/// Every model in every mood, and every mowing pattern.
+Bitmap stadiumSheet(Lens& lens) {
+    Bitmap sheet(640 * 3, 360 * 9);
+    for (int model = 0; model < 5; ++model)
+        for (int mood = 0; mood < 3; ++mood)
+            choose(model, mood, mood), put(sheet, picture(lens, kOverview), mood, model);
+    for (int mood = 0; mood < 3; ++mood) {
+        for (int pattern = 0; pattern < 3; ++pattern)
+            choose(1, mood, pattern), put(sheet, picture(lens, kAbove), mood, 5 + pattern);
+        put(sheet, picture(lens, kBroadcast), mood, 8);
+    }
+    return sheet;
+}
+
+/// What stands behind the file's name.
+struct Choices : std::map<std::string, std::string> {
+    explicit Choices(std::span<char* const> words) {
+        for (const std::string word : words) (*this)[word.substr(0, word.find('='))] = word.substr(word.find('=') + 1);
+    }
+    float number(const char* name, float otherwise) const {
+        return contains(name) ? float(std::atof(at(name).c_str())) : otherwise;
+    }
+};
+
+Bitmap chosenPicture(Lens& lens, const Choices& chosen) {
+    choose(int(chosen.number("model", 1)), int(chosen.number("mood", 0)), int(chosen.number("pattern", 0)));
+    View view = kBroadcast;
+    if (chosen.contains("effect")) startEffect(chosen.at("effect")), play(chosen.number("after", 0.6f)), view = kGoal;
+    if (chosen.contains("at"))
+        std::sscanf(chosen.at("at").c_str(), "%f %f %f %f %f %f", &view.place.x, &view.place.y, &view.place.z,
+                    &view.pitch, &view.yaw, &view.zoom);
+    if (chosen.number("men", 0) > 0) addMen();
+    if (chosen.contains("on")) {   // things of scenes/effects.xml
+        std::istringstream names(chosen.at("on"));
+        for (std::string name; std::getline(names, name, ',');) find<Object>(name)->setActive(true);
+        play(chosen.number("after", 1));
+    }
+    return picture(lens, view);
+}
+
 }   // namespace
 
 int main(int count, char** words) {
     if (count < 2) return std::fprintf(stderr, "sheet FILE.png [model=0-4 mood=0-2 pattern=0-2 ...]\n"), 2;
-    std::map<std::string, std::string> chosen;
-    for (int i = 2; i < count; ++i) {
-        const std::string word = words[i];
-        chosen[word.substr(0, word.find('='))] = word.substr(word.find('=') + 1);
-    }
-    const auto number = [&](const char* name, float otherwise) {
-        return chosen.contains(name) ? float(std::atof(chosen[name].c_str())) : otherwise;
-    };
+    const Choices chosen({words + 2, words + count});
 
     const auto start = std::chrono::steady_clock::now();
     if (const auto problem = Renderer::open({.width = 1280, .height = 720, .logFile = {}, .hidden = true});
@@ -243,46 +278,25 @@ int main(int count, char** words) {
     SceneFile::load("scenes/stadium.xml", world.create("Main"));
     SceneFile::load("scenes/effects.xml", *find<Object>("Main"));
     auto& lens = world.create("Camera").add<Lens>();
-    crowdMood.excitement = number("excitement", 0.12f);
-    bloom = number("bloom", 0) > 0;
-    crowdMood.holdsSheets = number("koreo", 0) > 0;
+    crowdMood.excitement = chosen.number("excitement", 0.12f);
+    bloom = chosen.number("bloom", 0) > 0;
+    crowdMood.holdsSheets = chosen.number("koreo", 0) > 0;
     find<Object>("koreoOnStadium")->setActive(crowdMood.holdsSheets);
 
     Bitmap sheet;
     if (chosen.empty()) {
-        sheet = Bitmap(640 * 3, 360 * 9);
-        for (int model = 0; model < 5; ++model)
-            for (int mood = 0; mood < 3; ++mood)
-                choose(model, mood, mood), put(sheet, picture(lens, kOverview), mood, model);
-        for (int mood = 0; mood < 3; ++mood) {
-            for (int pattern = 0; pattern < 3; ++pattern)
-                choose(1, mood, pattern), put(sheet, picture(lens, kAbove), mood, 5 + pattern);
-            put(sheet, picture(lens, kBroadcast), mood, 8);
-        }
+        sheet = stadiumSheet(lens);
     } else if (chosen.contains("effects") || chosen.contains("goals") || chosen.contains("fireballs")) {
-        choose(1, int(number("mood", 0)), 0);
+        choose(1, int(chosen.number("mood", 0)), 0);
         sheet = (chosen.contains("goals")       ? goalEffectSheet
                  : chosen.contains("fireballs") ? fireballSheet
                                                 : effectSheet)(lens);
     } else {
-        choose(int(number("model", 1)), int(number("mood", 0)), int(number("pattern", 0)));
-        View view = kBroadcast;
-        if (chosen.contains("effect")) startEffect(chosen["effect"]), play(number("after", 0.6f)), view = kGoal;
-        if (chosen.contains("at"))
-            std::sscanf(chosen["at"].c_str(), "%f %f %f %f %f %f", &view.place.x, &view.place.y, &view.place.z,
-                        &view.pitch, &view.yaw, &view.zoom);
-        if (number("men", 0) > 0) addMen();
-        std::string on = chosen["on"];   // things of scenes/effects.xml
-        for (size_t end; !on.empty(); on.erase(0, end == on.npos ? end : end + 1)) {
-            end = on.find(',');
-            find<Object>(on.substr(0, end))->setActive(true);
-        }
-        if (chosen.contains("on")) play(number("after", 1));
-        sheet = picture(lens, view);
+        sheet = chosenPicture(lens, chosen);
         std::printf("%.0f ms to the first picture, %.0f of them at work\n",
                     std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count(),
                     cpu(CLOCK_THREAD_CPUTIME_ID));
-        if (const int pictures = int(number("measure", 0))) measure(pictures);
+        if (const int pictures = int(chosen.number("measure", 0))) measure(pictures);
     }
     const bool written = writePng(sheet, words[1]);
     world.clear();
