@@ -26,7 +26,7 @@ public:
     static constexpr const char* AVATAR_THUMB = "avatar50_";   ///< before the name of a built-in avatar: its small copy
     static bool PlaysOffline() { return instance && instance->isPlayOffline; }
 
-    // ---- start-up and what watches over it (AppManager_Start.cpp)
+    // ---- start-up and what watches over it (AppManager_Start.cpp, AppManager_Script.cpp)
     void UpdatePreProgress(float progress, std::string_view message);
     void UpdatePreProgress(std::string_view message) { progressMessagePre = message; }
     void UpdatePreProgressDetail(std::string_view message) { progressMessageDetailPre = message; }
@@ -75,7 +75,7 @@ public:
     void _Click_Challenge2D_Back();
     void ShowFormTimChallenge(), ShowFormTimChallenge_Next(), ShowFormTimChallenge_Switch(),
         ShowFormTimChallenge_Back();
-    void LoadAppChallenge();
+    void LoadAppChallenge();   ///< AppManager_Modes.cpp
     void ApplyPengaturanChallengeLock();
     void Klik_Challenge_Download();
     void FadeOutAllChallenge() {}

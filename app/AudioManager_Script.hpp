@@ -152,8 +152,8 @@ private:
     Routine PlayPenontonYel2Async();
     Routine PlayStadionGol_Async(bool kita);
     std::vector<SoundPtr> RoarsAtGoals() const;
-    int songsAskedFor_ = 0;   // the last one is sung
-    Routine ApplaudAfterGroan();
+    int songsAskedFor_ = 0;        // the last one is sung
+    Routine ApplaudAfterGroan();   // AudioManager_Commentary.cpp
     void PlayBackground(const SoundPtr& clip, bool loop);
     void ServeStadium();
     void LoadMenuIntro(int team);

@@ -182,7 +182,7 @@ public:
     Routine Klik_Challenge_Jeda();                         ///< a pause, then the next one
     Routine Klik_Challenge_Result_Antar_Display_Async();   ///< the buttons that lead on
     void GoOn(), GoToResult();                             ///< he wants no more of the reaction
-    void PlayLevel(int level);                             ///< at once: without list, tips and start button
+    void PlayLevel(int level);   ///< at once: without list, tips and start button (_Opening.cpp)
     Routine StartLevel();
     void EndContinueOverlay();   ///< it has been pressed, or will never be
     void Klik_Challenge_Pause(), UpdateChangePauseGUI();

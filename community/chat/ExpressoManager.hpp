@@ -35,7 +35,7 @@ public:
     std::string getUngkapan(int tipe);   ///< of the user's team
     std::string getUngkapanPerTag(std::string_view tag, int tipe);
     std::string GetUngkapan_Kiper(std::string_view tag, int tipe) const;
-    /// Shows his bubble at `posisi` with what the user has written for him, else with `usual`.
+    /// Shows his bubble at `posisi` with what the user has written for him, else with `usual` (_Editors.cpp).
     void LetKeeperSpeak(GoalKeeper_Script& keeper, int tipe, std::string_view usual, int posisi, float durasi);
     bool GetUdahPernahOpenExpresso(int tipe) const;   ///< the full editor has been open
 

@@ -71,7 +71,7 @@ struct Node {
     explicit Node(Widget& widget);
     Node(Widget& widget, const Node& original);
 
-    // ---- tree and states: node.cpp
+    // ---- tree and states: node.cpp, screen_file.cpp
     void link();                                           ///< finds what is below, in the order in which it is drawn
     void linkWithin(bool mirror, unsigned statesAround);   ///< what has changed since the last time
     void change(std::string_view attribute, std::function<void(Design&)> apply);
@@ -96,7 +96,7 @@ struct Node {
     /// Where a widget that follows has its middle, from the window's top left. Nothing while that cannot be seen.
     std::optional<Vec2> centreOverTarget(float share);
     Rect inner() const;                   ///< of its own, within the padding
-    Rect innerPixels(Rect place) const;   ///< the same in pixels, for the place it is drawn at
+    Rect innerPixels(Rect place) const;   ///< the same in pixels, where it is drawn: drawing.cpp
 
     // ---- drawing: drawing.cpp
     void draw(Canvas& canvas, Colour ink);

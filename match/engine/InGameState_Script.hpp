@@ -160,7 +160,7 @@ public:
     void onLate() override;
     void onStep() override;
     void ChangeStateMode();   ///< panels and popups of the new state
-    void UpdatePerDetik();
+    void UpdatePerDetik();    ///< InGameState_Timetable.cpp
     void ResetAllAdderInteger();
     void SetSphereState(int value) {
         if (value != sphereState) sphereStatePrev = std::exchange(sphereState, value);
@@ -168,7 +168,7 @@ public:
     static void LookAtCustom(Object& source, Vec3 target);   ///< turns it that way, upright
 
     // ---- kick-off, goals and breaks (InGameState_KickOff.cpp, InGameState_Celebration.cpp)
-    void UpdateAll();   ///< one step of the state, once its wait is over
+    void UpdateAll();   ///< one step of the state, once its wait is over (InGameState_Driver.cpp)
     /// Begins a chain of states: its first step comes after the wait.
     void StartChain(InGameState first, float wait_s) { state = first, timeToChangeState = wait_s; }
     void SetLastTouched(Ref<Object> go);
@@ -235,8 +235,8 @@ public:
     Routine ShowPopupMidhalfIklan();   ///< a half is over
     Routine ShowPopupMidhalf();
     Routine ShowPopupEndFull();
-    Routine ShowPopupEndResume();   ///< what the result means
-    Routine Show_PopupPowerTooLow_Async();
+    Routine ShowPopupEndResume();            ///< what the result means
+    Routine Show_PopupPowerTooLow_Async();   ///< InGameState_TeamPower.cpp
 
     // ---- the result goes to ranks, competition and backend (InGameState_Result.cpp)
     void Klik_PopupEndResume_Continue();

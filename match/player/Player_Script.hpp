@@ -270,7 +270,7 @@ public:
     // ---- whom he passes to (Player_ComputerPass.cpp)
     bool ValidatePassingOrAssist(bool useCadangan, bool onlyFirstChoice);   ///< strategy B; true: decided
     int GetTargetPassing_CaseOponentAttack();                               ///< strategy A's receiver
-    void EvaluatePrePass_Oponent();                                         ///< strategy A: shoot, pass or run on
+    void EvaluatePrePass_Oponent();   ///< strategy A: shoot, pass or run on (Player_ComputerShot.cpp)
     void GetPassTargetAndAnimasiPrePass();
     bool isOnAreaWajibKickAssist(int number);   ///< a pass to that man has to be an assist
     // ---- what he sees round him (Player_Outlook.cpp)
