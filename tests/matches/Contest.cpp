@@ -100,6 +100,7 @@ Json AsJson(const ContestFigures& figures) {
           {"a slide", figures.slideTakes_s}}},
         {"counts",
          {{"half turns", figures.halfTurns},
+          {"full circles", figures.fullCircles},
           {"balls let past", figures.letPast},
           {"fastest sprint, m/s", Rounded(figures.fastest_mps)}}}};
 }

@@ -145,6 +145,8 @@ void ContestNotes::NoteMotion(Motion& motion, const Player_Script& man) {
     const Vec3 longAgo = std::exchange(places[size_t(frame) % places.size()], here);
     const float facing_deg = Facing_deg(man.object());
     const float before_deg = std::exchange(motion.facings_deg[size_t(frame) % Motion::kTurnFrames], facing_deg);
+    if (frame == 0) motion.lastFacing_deg = facing_deg;
+    NoteCircle(motion, facing_deg);
     if (frame == 0) return;
     const Vec3 step = here - last;
     if (length(step) > kTeleport_m) {
@@ -167,6 +169,17 @@ void ContestNotes::NoteMotion(Motion& motion, const Player_Script& man) {
     if (frame >= Motion::kSprintFrames)
         figures.fastest_mps =
             std::max(figures.fastest_mps, distance(here, longAgo) / (Motion::kSprintFrames * Clock::delta));
+}
+
+void ContestNotes::NoteCircle(Motion& motion, float facing_deg) {
+    const float turn_deg = std::remainder(facing_deg - std::exchange(motion.lastFacing_deg, facing_deg), 360.0f);
+    motion.restsFor_s = std::fabs(turn_deg) < 1 ? motion.restsFor_s + Clock::delta : 0;
+    const bool turnsBack = turn_deg * motion.turned_deg < 0;
+    if (turnsBack || motion.restsFor_s > 1) motion.turned_deg = 0;
+    motion.turned_deg += turn_deg;
+    if (std::fabs(motion.turned_deg) < 330) return;
+    motion.turned_deg = 0;
+    ++figures.fullCircles;
 }
 
 void ContestNotes::NoteTackle(Motion& motion, const Player_Script& man) {

@@ -30,6 +30,7 @@ struct ContestFigures {
 
     // ---- all outfield players in open play
     int halfTurns = 0;                    ///< over 120 degrees within 0.11 s, no further than 30 m from the ball
+    int fullCircles = 0;                  ///< turned right round, one way, with no second's rest between
     int letPast = 0;                      ///< rolling balls that pass a standing man within 1.3 m
     Share standing, walking, backwards;   ///< of their time; walking: and jogging
     float fastest_mps = 0;                ///< over half a second
@@ -52,6 +53,7 @@ private:
         std::array<float, kTurnFrames> facings_deg;
         int frames = 0, restUntil = 0;   // since the whistle; a half turn counts once
         float tackle_s = -1;
+        float lastFacing_deg = 0, turned_deg = 0, restsFor_s = 0;   // turned: one way, since he last rested
         bool slides = false, ballIsNear = false;
     };
     struct FlyingShot {
@@ -68,6 +70,7 @@ private:
     void NoteCorners();
     void NoteOrder();
     void NoteMotion(Motion& motion, const Player_Script& man);
+    void NoteCircle(Motion& motion, float facing_deg);
     void NoteTackle(Motion& motion, const Player_Script& man);
     void NoteBallGoingPast(Motion& motion, const Player_Script& man, float pace_mps);
 
