@@ -89,19 +89,29 @@ float unhidden(vec3 place) {
 float unhidden(vec3 place) { return 1.0; }
 #endif
 
+#ifdef ON_GRASS
+uniform sampler2D ground;
+float groundLight(vec2 place) { return textureLod(ground, place * vec2(0.5 / 62.0, 0.5 / 80.0) + 0.5, 0.0).a; }
+
+// Follows the ray of the sun down to the grass.
+float sunAt(vec3 place) { return groundLight(place.xz - toSun.xz * (place.y / toSun.y)) * unhidden(place); }
+
+float lampsAt(vec2 place) { return mix(1.0, groundLight(place) * 1.25, rimLight.w); }
+#else
 // Follows the ray to the sun up to the roof's height.
 float sunAt(vec3 place) {
     return max(openAt(place.xz + toSun.xz * ((roof.w - place.y) / toSun.y)), step(roof.w, place.y)) * unhidden(place);
 }
 
-// Floodlights leave the world outside the stadium in the dark.
-float outside() { return 1.0 - 0.82 * rimLight.w; }
-
-// Their cones meet over the middle of the pitch; its corners get what is left. lampsAt() of pitch.cpp is the same.
+// Their cones meet over the middle of the pitch; its corners get what is left.
 float lampsAt(vec2 place) {
     float far = dot(place * place, vec2(0.00105, 0.00052));
     return mix(1.0, 0.28 + 0.82 / (1.0 + 0.6 * far * far), rimLight.w);
 }
+#endif
+
+// Floodlights leave the world outside the stadium in the dark.
+float outside() { return 1.0 - 0.82 * rimLight.w; }
 
 vec3 lightOn(vec3 place, vec3 normal) {
     float sun = mix(sunLight.w, 1.0, sunAt(place));
@@ -215,7 +225,7 @@ void main() {
 
 void addPrograms(Ogre::Pass& pass, const materials::Look& look) {
     std::string vertex = text(kVertexHead, look.vertex.empty() ? materials::kPlainVertex : look.vertex);
-    std::string fragment = text(kFragmentHead, look.fragment);
+    std::string fragment = text(look.onGrass ? "#define ON_GRASS\n" : "", kFragmentHead, look.fragment);
     if (look.large && Renderer::software()) {
         static const HandedOn handedOn;
         vertex = text("#define main ownMain\n", vertex, handedOn.afterVertex);
@@ -230,6 +240,7 @@ void addPrograms(Ogre::Pass& pass, const materials::Look& look) {
     // Most looks share a few of these.
     addProgram(pass, text("vertices ", std::hash<std::string>()(vertex)), Ogre::GPT_VERTEX_PROGRAM, kShared + vertex);
     addProgram(pass, look.name + " fragment", Ogre::GPT_FRAGMENT_PROGRAM, kShared + fragment);
+    if (look.onGrass) pass.getFragmentProgramParameters()->setNamedConstant("ground", int(look.textures.size()));
 }
 
 void setBlend(Ogre::Pass& pass, const materials::Look& look) {
@@ -284,6 +295,10 @@ Ogre::MaterialPtr materials::make(const Look& look) {
         textures::get(texture);
         auto* unit = pass.createTextureUnitState(texture);
         if (look.clamped) unit->setTextureAddressingMode(Ogre::TAM_CLAMP);
+    }
+    if (look.onGrass) {
+        textures::get(kGround);
+        pass.createTextureUnitState(kGround)->setTextureAddressingMode(Ogre::TAM_CLAMP);
     }
     if (!Renderer::software() && !look.screen) {
         textures::get("white");

@@ -34,8 +34,12 @@ struct Look {
     bool clamped = false;            ///< pictures end at their edge; else they repeat
     bool casts = false;              ///< throws a shadow on everything (sun_map.hpp)
     bool screen = false;             ///< writes what it likes: it is no part of the scene
+    bool onGrass = false;            ///< lit as the grass where it stands: kGround tells
     bool large = false;              ///< few faces over many pixels: its corners hand the "Scene" values on
 };
+
+/// The ground of the pitch and round it. Its alpha is the share of the sun, by night of the lamps, that falls there.
+inline constexpr const char* kGround = "turf";
 
 /// Passes `at`, `side` (the normal), `tint` (vertex colour) and `uv` to the fragment shader.
 extern const char* const kPlainVertex;

@@ -118,7 +118,8 @@ Ogre::MaterialPtr materialWith(const std::string& texture) {
                          .fragment = text(shaderNow == "floodlit" ? "#define FLOODLIT\n" : "", kFragment),
                          .textures = {"white"},
                          .clamped = true,   // else seams show
-                         .casts = true})
+                         .casts = true,
+                         .onGrass = true})
             ->clone(name);
     materials::picture(material, texture);
     constexpr float kSharper = -0.45f;   // numbers and hems stay legible from the stand

@@ -193,7 +193,8 @@ void BallLook::build(Ogre::SceneNode& node) {
     Shape shape;
     shape.ball({}, radius * kBallShown, 12, {1, 1, 1, 0});
     show(*node.createChildSceneNode(), shape, text("ball ", radius),
-         materials::make({.name = "ball", .vertex = {}, .fragment = kBallFragment, .textures = {"ball"}}));
+         materials::make(
+             {.name = "ball", .vertex = {}, .fragment = kBallFragment, .textures = {"ball"}, .onGrass = true}));
 }
 
 /// It is drawn smaller than the rules have it, and still lies on the grass.

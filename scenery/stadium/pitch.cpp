@@ -12,30 +12,35 @@
 
 #include "engine/base/log.hpp"
 #include "engine/render/materials.hpp"
+#include "engine/render/mood.hpp"
 #include "engine/render/ogre.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/render/shape.hpp"
 #include "engine/render/textures.hpp"
 #include "engine/scene/exposed.hpp"
+#include "scenery/stadium/ground_light.hpp"
 #include "scenery/stadium/ground_mask.hpp"
 #include "scenery/stadium/quality.hpp"
+#include "scenery/stadium/stadium_plans.hpp"
 
 static auto pitchExposed =
-    Exposed<Pitch>("Pitch").FIELD(stripes).FIELD(slant).FIELD(dark).FIELD(light).FIELD(surround).FIELD(contrast);
+    Exposed<Pitch>("Pitch").FIELD(stripes).FIELD(slant).FIELD(dark).FIELD(light).FIELD(surround).FIELD(contrast).FIELD(
+        inStadium);
 
 namespace {
 
-constexpr float kGroundHalfWidth = 62, kGroundHalfLength = 80;
+constexpr float kGroundHalfWidth = groundLight::kHalfWidth, kGroundHalfLength = groundLight::kHalfLength;
 
 constexpr int kGroundQueue = 45, kDetailQueue = 46;   // before all that stands on them
 
 // The corners of a strip move outwards (uv0.xy) until it is two pixels wide however flat it is seen.
 const char* const kVertex = R"(
 uniform mat4 projection;
-uniform vec4 stripeA, stripeB;   // xy: across the stripes, 1 / width; z: shine
+uniform vec4 stripeA, stripeB;   // xy: across the stripes, 1 / width; z: shine; w: 1 / width of rings
 uniform vec4 darkGrass, lightGrass, surround;
-out vec2 place, stripes, underRoof;
+out vec2 place, stripes;
 flat out vec3 grass, mownA, mownB, beyond;
+flat out float rings;
 void main() {
     grass = (lightGrass.rgb + darkGrass.rgb) * grassLook.rgb * 0.5;
     mownA = (lightGrass.rgb * grassLook.rgb - grass) * stripeA.z;
@@ -49,7 +54,7 @@ void main() {
     gl_Position = worldViewProj * (vertex + vec4(widened.x, 0.0, widened.y, 0.0));
     place = corner.xz + widened;
     stripes = vec2(dot(place, stripeA.xy), dot(place, stripeB.xy)) * 0.5;
-    underRoof = place + toSun.xz * (roof.w / toSun.y);
+    rings = stripeB.w * 0.5;
 }
 )";
 
@@ -86,8 +91,9 @@ float paintAt(vec2 p) {
 // This runs for nearly every pixel of a match: whatever can be known before is in the turf's picture or comes from the
 // corners, and lines and shadows (DETAIL) are worked out only where there are some.
 const char* const kPitchFragment = R"(
-in vec2 place, stripes, underRoof;
+in vec2 place, stripes;
 flat in vec3 grass, mownA, mownB, beyond;
+flat in float rings;
 
 void main() {
     float blades = texture(map0, place * 0.29).g;
@@ -95,7 +101,7 @@ void main() {
     vec4 turf = texture(map1, (place + (blades - 0.42) * 0.6) * vec2(0.5 / 62.0, 0.5 / 80.0) + 0.5);
     // Where the ground changes: at the rim round the stripes, and at the boards.
     vec2 zones = clamp(0.5 - (max(abs(place.x) - vec2(39.45, 41.3), abs(place.y) - vec2(56.45, 59.0))) * 4.0, 0.0, 1.0);
-    vec2 leaning = clamp(abs(fract(stripes) - 0.5) * 96.0 - 24.0, -1.0, 1.0) * zones.x;
+    vec2 leaning = clamp(abs(fract(stripes + vec2(0.0, length(place) * rings)) - 0.5) * 96.0 - 24.0, -1.0, 1.0) * zones.x;
     vec3 ground = (grass + mownA * leaning.x + mownB * leaning.y) * ((0.70 + 2.85 * blades) * turf.r);
     ground = mix(ground, vec3(0.085, 0.110, 0.045), turf.g);
     ground = mix(ground, grassRim.rgb * (0.6 + blades), grassRim.w * (1.0 - zones.x));
@@ -114,7 +120,7 @@ void main() {
     ground = mix(beyond * (0.1 + turf.r + blades), ground, zones.y);
 
     vec3 at = vec3(place.x, 0.0, place.y);
-    float sun = toSun.y * mix(sunLight.w, 1.0, openAt(underRoof) * unhidden(at)) * touch;
+    float sun = toSun.y * mix(sunLight.w, 1.0, turf.a * unhidden(at)) * touch;
     // Young grass shines against the light.
     float shine = max(dot(at - eye, vec3(toSun.x, -0.2, toSun.z)) / distance(eye, at), 0.0);
     vec3 light = sunLight.rgb * ((sun + shine * shine * (0.25 + grassLook.w) * young) * lit) + skyLight.rgb * touch;
@@ -126,13 +132,13 @@ const materials::Look kGroundLook{
     .name = "pitch",
     .vertex = kVertex,
     .fragment = kPitchFragment,
-    .textures = {"grass blades", "turf"},
+    .textures = {"grass blades", materials::kGround},
     .large = true};
 const materials::Look kDetailLook{
     .name = "pitch detail",
     .vertex = kVertex,
     .fragment = text("#define DETAIL\n", kLines, kPitchFragment),
-    .textures = {"grass blades", "turf", "ground mask"},
+    .textures = {"grass blades", materials::kGround, "ground mask"},
     .twoSided = true,
     .hidesWhatIsBehind = false,
     .large = true};
@@ -155,19 +161,11 @@ float wearAt(float x, float z) {
     return 1 / (1 + mouth * (1 + mouth)) + 0.3f / (1 + (x * x + z * z) * 0.1f);
 }
 
-/// How much light the lamps throw there: the shaders' lampsAt(), with a pool below each group of lamps.
-float lampsAt(float x, float z) {
-    const float far = x * x * 0.00105f + z * z * 0.00052f;
-    const auto pool = [&](float px, float pz) {
-        const float dx = (std::fabs(x) - px) / 13, dz = (std::fabs(z) - pz) / 14;
-        return std::exp(-dx * dx - dz * dz);
-    };
-    return 0.28f + 0.82f / (1 + 0.6f * far * far) + 0.26f * (pool(18, 0) + pool(18, 34) - 0.45f);
-}
+constexpr int kTurf = 512;
+static_assert(groundLight::kTexels == 2 * kTurf);
 
-/// The whole ground. Red: half of its brightness; green: wear; alpha: light of the lamps.
-const textures::Painting turf("turf", [](const std::string&) {
-    constexpr int kTurf = 512;
+/// The grass of the whole ground. Red: half of its brightness; green: wear.
+Pixels paintTurf() {
     const Pixels noise = textures::painted("noise");
     const auto byte = [](float share) { return uint32_t(std::clamp(share, 0.f, 1.f) * 255 + 0.5f); };
     Pixels out(kTurf, kTurf);
@@ -180,10 +178,31 @@ const textures::Painting turf("turf", [](const std::string&) {
         const float bright = 0.58f + 0.20f * patch.x + 0.26f * patch.z + 0.24f * tufts.x + 0.16f * lane;
         const float wear = wearAt(x, z), scuffs = (0.10f + 0.5f * wear) * std::max(tufts.z * 3 - 1.9f, 0.f);
         const float worn = std::min(std::max(wear * (patch.y * 1.9f - 0.55f), 0.f) + scuffs, 0.55f);
-        out.bgra[size_t(i)] = byte(lampsAt(x, z) * 0.8f) << 24 | byte(bright / 2) << 16 | byte(worn) << 8;
+        out.bgra[size_t(i)] = byte(bright / 2) << 16 | byte(worn) << 8;
     }
     return out;
+}
+
+/// Until a stadium is shown: all of it lies in the sun.
+const textures::Painting bare(materials::kGround, [](const std::string&) {
+    Pixels even(4, 4);
+    std::fill(even.bgra.begin(), even.bgra.end(), 0xFF800000);
+    return even;
 });
+
+/// The turf, and in alpha how much light falls on it in this stadium at this time of day.
+void lightGround(const StadiumPlan* plan, const Mood& mood) {
+    constexpr int kTexels = groundLight::kTexels;
+    static const Pixels turf = paintTurf();
+    const auto light = plan ? groundLight::paint(*plan, mood) : std::vector<uint8_t>(size_t(kTexels) * kTexels, 255);
+    Pixels out(kTexels, kTexels);
+    for (int y = 0; y < kTexels; ++y)
+        for (int x = 0; x < kTexels; ++x) {
+            const size_t i = size_t(y) * kTexels + size_t(x);
+            out.bgra[i] = uint32_t(light[i]) << 24 | turf.bgra[size_t(y / 2 * kTurf + x / 2)];
+        }
+    textures::put(materials::kGround, out);
+}
 
 /// Without width: the shader moves its corners apart. In pieces, since it must widen with the distance.
 void addStrip(Shape& strips, Vec3 from, Vec3 to) {
@@ -237,7 +256,21 @@ Vec2 across(float width, float angle_deg) {
     return Vec2{std::cos(angle_deg * kDegree), std::sin(angle_deg * kDegree)} / width;
 }
 
-Ogre::MaterialPtr mown(const materials::Look& look, const Pitch& pitch, Vec2 stripes) {
+void mow(const Ogre::MaterialPtr& material, const Pitch& pitch, Vec2 stripes, float rings) {
+    const Vec2 a = across(stripes.x, pitch.slant), b = across(stripes.y, pitch.slant + 90);
+    const bool both = (stripes.x > 0 && stripes.y > 0) || rings > 0;
+    const float shine = both ? pitch.contrast / 2 : pitch.contrast;
+    // Rings take the place of what would cross the stripes.
+    if (rings > 0) {
+        materials::set(material, "stripeA", b.x, b.y, shine);
+        materials::set(material, "stripeB", 0, 0, shine, 1 / rings);
+    } else {
+        materials::set(material, "stripeA", a.x, a.y, stripes.x > 0 ? shine : 0);
+        materials::set(material, "stripeB", b.x, b.y, stripes.y > 0 ? shine : 0);
+    }
+}
+
+Ogre::MaterialPtr grown(const materials::Look& look, const Pitch& pitch) {
     auto material = materials::variant(look, text(look.name, " ", pitch.object().path()));
     // A software driver reads four texels for a blended one, at four times the price. Blades are grain, and the turf
     // changes too slowly for its texels to show.
@@ -246,10 +279,6 @@ Ogre::MaterialPtr mown(const materials::Look& look, const Pitch& pitch, Vec2 str
     pass.getTextureUnitState(0)->setTextureFiltering(blending, Ogre::FO_LINEAR, blending);
     pass.getTextureUnitState(1)->setTextureFiltering(blending, blending, Ogre::FO_NONE);
     pass.setDepthFunction(Ogre::CMPF_ALWAYS_PASS);
-    const Vec2 a = across(stripes.x, pitch.slant), b = across(stripes.y, pitch.slant + 90);
-    const float shared = stripes.x > 0 && stripes.y > 0 ? pitch.contrast / 2 : pitch.contrast;
-    materials::set(material, "stripeA", a.x, a.y, stripes.x > 0 ? shared : 0);
-    materials::set(material, "stripeB", b.x, b.y, stripes.y > 0 ? shared : 0);
     for (const auto& [key, colour] :
          {std::pair{"darkGrass", pitch.dark}, {"lightGrass", pitch.light}, {"surround", pitch.surround}})
         materials::set(material, key, colour.x, colour.y, colour.z);
@@ -265,14 +294,15 @@ void Pitch::cut(float share) {
 void Pitch::build(Ogre::SceneNode& node) {
     GroundMask::start();
     Quality::watch();
+    mown_ = false;
     Shape ground;
     const auto at = [&](float x, float z) {
         return ground.corner({{x * kGroundHalfWidth, 0, z * kGroundHalfLength}, {0, 1, 0}, {}});
     };
     ground.quad(at(-1, -1), at(1, -1), at(1, 1), at(-1, 1));
-    show(node, ground, object().path(), mown(kGroundLook, *this, stripes * cut_), kGroundQueue);
+    show(node, ground, object().path(), grown(kGroundLook, *this), kGroundQueue);
 
-    const auto detail = mown(kDetailLook, *this, stripes * cut_);
+    const auto detail = grown(kDetailLook, *this);
     auto& pass = *detail->getTechnique(0)->getPass(0);
     pass.setDepthCheckEnabled(false);
     pass.getTextureUnitState(2)->setTextureFiltering(Ogre::FO_LINEAR, Ogre::FO_LINEAR, Ogre::FO_NONE);
@@ -280,4 +310,24 @@ void Pitch::build(Ogre::SceneNode& node) {
     pass.getTextureUnitState(2)->setTextureBorderColour(Ogre::ColourValue::ZERO);
     show(node, lineStrips(), text(object().path(), " lines"), detail, kDetailQueue, 1);
     show(node, Ogre::MeshManager::getSingleton().getByName(GroundMask::kShadedPlaces), detail, kDetailQueue);
+}
+
+/// Stripes along the pitch are each groundsman's own; the other patterns are alike everywhere.
+void Pitch::mow(const Mowing& own) {
+    const bool along = stripes.x == 0 && slant == 0;
+    const Vec2 widths = along ? Vec2{own.across, stripes.y * own.along / Mowing{}.along} : stripes;
+    for (const auto& look : {kGroundLook, kDetailLook})
+        ::mow(grown(look, *this), *this, widths * cut_, along ? own.rings * cut_ : 0);
+}
+
+void Pitch::prepare(float) {
+    const StadiumPlan* plan = inStadium ? stadiumShown : nullptr;
+    if (!mown_ || mownFor_ != plan) mow(plan ? plan->mowing : Mowing{});
+    mown_ = true, mownFor_ = plan;
+
+    static std::pair<const StadiumPlan*, const Mood*> lit;
+    static const bool once = (Renderer::beforeClose([] { lit = {}; }), true);
+    (void)once;
+    const std::pair now{plan, Mood::now()};
+    if (now.second && std::exchange(lit, now) != now) lightGround(plan, *now.second);
 }

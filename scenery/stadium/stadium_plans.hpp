@@ -24,6 +24,21 @@ struct RoofPlan {
     float under(float distance) const { return height + lift * (to - distance) / (to - from); }
 };
 
+/// What throws the shade on its pitch by day.
+enum class Shade { Glass, Sails, Ruin, Palms, Lattice };
+
+/// Light below a group of lamps: where, in metres, and how much it adds.
+struct Pool {
+    float x, z, radius, bright;
+};
+
+/// What is mown besides the stripes along the pitch.
+struct Mowing {
+    float along = 5.5f;   ///< width of those stripes, in m
+    float across = 0;     ///< width of others that cross them
+    float rings = 0;      ///< width of circles round the centre spot
+};
+
 /// One stadium. The broadcast camera flies at (60, 15) and needs all that is nearer to the pitch to stay under 12.5 m.
 struct StadiumPlan {
     std::string_view name;
@@ -39,6 +54,9 @@ struct StadiumPlan {
     float towers = 18.5f;   ///< height of the lounges in the corners
     Colour towerTint{};
     Site site{};
+    Shade shade = Shade::Glass;
+    std::vector<Pool> pools{};
+    Mowing mowing{};
 };
 
 const StadiumPlan& stadiumPlan(std::string_view name);

@@ -117,7 +117,8 @@ void Looks::Draw(int quality) {
 }
 
 bool Looks::FiguresHold(MatchBench& match) {
-    constexpr int kMoments = 20, kTimed = 4;   // the ball, and with it all men, come near and go far
+    constexpr int kMoments = 20,
+                  kTimed = int(std::size(kStadiums));   // the ball, and with it all men, come near and go far
     std::vector<double> heights, costs, savings;
     for (int moment = 0; moment < kMoments; ++moment) {
         match.Run(6);
