@@ -36,10 +36,11 @@ namespace {
 constexpr Colour kFrame{0.30f, 0.33f, 0.40f, 0}, kBack{0.13f, 0.14f, 0.17f, 0};
 constexpr int kPanelQueue = 50, kClothQueue = 49;   // cloth before the stands and people that it hides
 
-// Cloth moves most in its middle; its edges are held by people.
+// Cloth moves most in its middle; its edges are held by people, who pull its upper corners in.
 const char* const kClothVertex = R"(
 uniform vec4 wave;
 out vec3 at, side;
+flat out vec3 middle, front;
 out vec4 tint;
 out vec2 uv;
 void main() {
@@ -47,6 +48,10 @@ void main() {
     vec2 held = sin(uv0.zw * 3.14159);
     float phase = uv0.z * 9.0 - clock.x * 2.6 + uv0.w * 4.0;
     place.z -= wave.x * (held.x * held.y + 0.25) * (sin(phase) + 0.5 * sin(phase * 2.3 + 1.0));
+    float end = pow(abs(uv0.z * 2.0 - 1.0), 10.0);
+    place.x *= 1.0 - end * (0.19 * (1.0 - uv0.w) + 0.006 * sin(uv0.w * 22.0 + clock.x));
+    middle = world[3].xyz;
+    front = mat3(world) * normal;
     gl_Position = worldViewProj * place;
     at = (world * place).xyz;
     side = mat3(world) * normalize(normal + vec3((1.5 * cos(phase) + 0.9 * cos(phase * 2.3 + 1.0)) * wave.x, 0.0, 0.0));
@@ -60,13 +65,15 @@ const char* const kClothFragment = R"(
 in vec3 at, side;
 in vec4 tint;
 in vec2 uv;
+flat in vec3 middle, front;
 void main() {
     float along = at.x + at.z, drawn = 1.6 * sin(along * 0.53 + at.y * 0.9) + clock.x * 0.8;
     float folds = 0.87 + 0.11 * sin(along * 1.9 + drawn) + 0.05 * sin(along * 5.3 - at.y * 1.7 + drawn);
     vec3 colour = colourOf(texture(map0, uv).rgb * tint.rgb * paint.rgb) * (0.66 * folds);
     vec3 facing = normalize(side);
-    if (dot(facing, eye - at) < 0.0) facing = -facing;
-    pixel = shown(colour * (lightOn(at, facing) * (1.0 - paint.w) + paint.w * 1.3), at, 1.0);
+    if (dot(front, eye - at) < 0.0) facing = -facing;   // its waves would turn by themselves
+    vec3 light = lightOn(middle, facing) * mix(standLight.x, 1.0, 0.05);   // its waves would tear a roof's shade
+    pixel = shown(colour * (light * (1.0 - paint.w) + paint.w * 1.3), at, 1.0);
 }
 )";
 

@@ -60,7 +60,9 @@ void main() {
     // Nobody's head pokes through a sheet: who holds one sits below it.
     vec2 back = abs(at.xz) - vec2(46.0, 63.0), sheet = vec2(24.9, 37.4) * teamFirst.w;
     float begins = 0.9 + 3.1 * teamFirst.w;
-    bool covered = (back.x > begins && back.x < 12.6 && abs(at.z) < sheet.y) || (back.y > begins && back.y < 12.6 && abs(at.x) < sheet.x);
+    vec2 drawnIn = max(back.yx - begins, 0.0) * (sheet / 53.0);   // its upper corners
+    bool covered = (back.x > begins && back.x < 12.6 && abs(at.z) < sheet.y - drawnIn.y)
+                || (back.y > begins && back.y < 12.6 && abs(at.x) < sheet.x - drawnIn.x);
     vec2 stairs = stairsAt(place.x);
     if (covered || chance.x > clock.z || stairs.x > 0.5 || isTunnel(place.x, row, place.w)) discard;
 
@@ -85,8 +87,9 @@ void main() {
     float shine = step(0.86, chance.y) * standLight.y * step(0.55, fract(chance.x * 7.0 + clock.x * 0.11));
     if (behind) shine = 0.0;
     vec2 phone = abs(cell - vec2(0.5, 0.40)) * vec2(0.56, 1.36) - vec2(0.035, 0.055);   // m; before the face
-    float lamp = 1.0 - smoothstep(0.0, 0.01 + 0.022 * level, length(max(phone, 0.0)));
-    light = mix(light, vec3(0.72, 0.86, 1.0) * (0.7 + 1.3 * level), shine * lamp);
+    float away = length(max(phone, 0.0)), lamp = 1.0 - smoothstep(0.0, 0.01 + 0.022 * level, away);
+    light += colour * vec3(0.9, 1.25, 1.7) * (shine * exp(-away * 7.0));   // it shines on who holds it
+    light = mix(light, vec3(0.72, 0.86, 1.0) * (0.9 + 1.6 * level), shine * lamp);
     pixel = shown(light, at, 1.0);
 }
 )";
@@ -380,11 +383,11 @@ void addFlags(Shape& shape, const std::vector<WallPoint>& wall, const Tier& tier
     }
 }
 
-void addFlares(Shape& shape, const std::vector<WallPoint>& wall, const Tier& tier, Chance& random) {
+void addFlares(Shape& shape, const std::vector<WallPoint>& wall, const Tier& tier, int lastRow, Chance& random) {
     const WallPoint &a = wall.front(), &b = wall.back();
     const Vec3 right{a.out.z, 0, -a.out.x}, wide = right * 3.2f, high{0, 3.2f, 0};
     for (float along = random.real(8, 20); along < b.along - 8; along += random.real(14, 30)) {
-        const int row = random.whole(2, tier.rows - 2);
+        const int row = random.whole(1, lastRow);
         const Vec3 hand = mix(a.at, b.at, along / b.along) + a.out * (tier.from + float(row) * tier.depth) +
                           Vec3{0, tier.height + float(row) * tier.rise + 1.9f, 0};
         const Colour own{random.real(0, 1), 0, 0, 0};
@@ -436,9 +439,11 @@ void Crowd::build(Ogre::SceneNode& node) {
             addFlags(flags, wall, p.tiers[tier], random);
         }
         const size_t upper = std::min<size_t>(1, p.tiers.size() - 1);
-        if (i / 2 % 2 == 0 && size_t(i % 2) == upper) {   // on the straight sides, above the sheets
+        if (i / 2 % 2 == 0 && size_t(i % 2) <= upper) {   // on the straight sides, above and before the sheets
+            constexpr int kBeforeSheets = 3;
+            const Tier& tier = p.tiers[size_t(i % 2)];
             Shape flares;
-            addFlares(flares, wall, p.tiers[upper], random);
+            addFlares(flares, wall, tier, i % 2 ? tier.rows - 2 : kBeforeSheets, random);
             show(part, flares, text("flares ", plan, " ", i), materials::make(kFlares), 70);
         }
         rows_[size_t(i)] =
