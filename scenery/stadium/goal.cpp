@@ -68,7 +68,7 @@ in float torn;
 void main() {
     vec2 mesh = abs(fract(uv / 0.14) - 0.5) * 0.14;
     vec2 seen = clamp(fwidth(uv), 0.001, 0.14);
-    vec2 thick = min(0.007 + seen * 0.18, 0.016);   // from afar it would hardly show
+    vec2 thick = min(0.007 + seen * 0.22, 0.019);   // from afar it would hardly show
     vec2 thread = clamp((min(mesh + seen * 0.5, thick) - max(mesh - seen * 0.5, -thick)) / seen, 0.0, 1.0);
     thread = mix(thread, vec2(0.2), smoothstep(0.05, 0.14, seen));
     float cover = 1.0 - (1.0 - thread.x) * (1.0 - thread.y);
@@ -84,6 +84,23 @@ const materials::Look kNet{
     .textures = {"noise"},
     .blend = materials::Blend::Mixed,
     .twoSided = true};
+// What net and frame keep from the ground behind the line: before it, white threads show.
+const char* const kFloorFragment = R"(
+in vec3 at, side;
+in vec4 tint;
+in vec2 uv;
+void main() {
+    vec2 rim = smoothstep(vec2(0.0), vec2(0.05, 0.14), 0.5 - abs(uv - 0.5));
+    pixel = vec4(0.01, 0.015, 0.03, 0.40 * rim.x * rim.y);
+}
+)";
+const materials::Look kFloor{
+    .name = "goal floor",
+    .vertex = {},
+    .fragment = kFloorFragment,
+    .blend = materials::Blend::Mixed,
+    .twoSided = true,
+    .nearer = 4};
 const materials::Look kFrame{
     .name = "goal frame",
     .vertex = kFrameVertex,
@@ -134,7 +151,8 @@ void addNet(Shape& shape, Vec3 a, Vec3 b, Vec3 c, Vec3 d, int columns, int rows,
 void GoalModel::build(Ogre::SceneNode& node) {
     const Bend bend = broken ? Bend(bent) : Bend();
     const float l = left - kPost, r = right + kPost, h = height + kPost;
-    Shape frame, threads;
+    Shape frame, threads, floor;
+    floor.face({l, 0.02f, -kDeepBelow - 0.1f}, {r, 0.02f, -kDeepBelow - 0.1f}, {r, 0.02f, 0}, {l, 0.02f, 0}, {});
     addTube(frame, {l, 0, 0}, {l, h, 0}, kPost, kWhite, bend);
     addTube(frame, {r, 0, 0}, {r, h, 0}, kPost, kWhite, bend);
     addTube(frame, {l - kPost, h, 0}, {r + kPost, h, 0}, kPost, kWhite, bend);
@@ -144,6 +162,7 @@ void GoalModel::build(Ogre::SceneNode& node) {
         addTube(frame, {x, 0.03f, 0}, {x, 0.03f, -kDeepBelow}, 0.025f, kSteel, bend);
     }
     addTube(frame, {l, 0.03f, -kDeepBelow}, {r, 0.03f, -kDeepBelow}, 0.025f, kSteel, bend);
+    addTube(frame, {l, h, -kDeepAbove}, {r, h, -kDeepAbove}, 0.025f, kSteel, bend);
 
     const Vec3 top0{l, h, 0}, top1{r, h, 0}, up0{l, h, -kDeepAbove}, up1{r, h, -kDeepAbove};
     const Vec3 low0{l, 0, -kDeepBelow}, low1{r, 0, -kDeepBelow};
@@ -154,6 +173,7 @@ void GoalModel::build(Ogre::SceneNode& node) {
 
     const std::string name = text("goal ", left, " ", right, " ", height, " ", broken);
     show(node, frame, name, materials::make(kFrame));
+    show(node, floor, name + " floor", materials::make(kFloor), 61);
     show(node, threads, name + " net", materials::make(kNet), 65, 1);
 }
 
