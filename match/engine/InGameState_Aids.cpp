@@ -184,8 +184,10 @@ void MarkReceiver(Match& match) {
     mark.turn(turnAbout({0, -1, 0}, 0.033f) * mark.turn());
 }
 
+/// The word over the goal stays there: over the men it would hide them. Confetti falls where the scorer dances.
 void FollowScorer(Match& match) {
-    if (match.state != InGameState::GOAL || !match.particle) return;
+    constexpr int kCameraIsWithHim = 2;
+    if (match.state != InGameState::GOAL || !match.particle || match.goalStateCamera < kCameraIsWithHim) return;
     match.particle->object().position(
         match.sphere->goaler ? match.sphere->goaler->position() : match.sphere->position());
 }

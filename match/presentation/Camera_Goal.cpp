@@ -3,6 +3,7 @@
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/presentation/Camera_Script.hpp"
+#include "scenery/figures/figure.hpp"
 
 namespace {
 
@@ -31,6 +32,28 @@ Vec3 Beside(Vec3 scorer, Vec3 place, float nearest_m = 10) {
 }
 
 }   // namespace
+
+/// Whose back would fill the picture after a goal is left out of it until he has gone.
+void Camera_Script::LeaveOutWhoIsTooNear() {
+    constexpr float kManHigh_m = 1.9f, kTooTall = 0.85f, kComesBack = 0.6f;   // shares of the picture's height
+    const bool goal = inGame->state == InGameState::GOAL;
+    const Vec3 from = object().position();
+    std::erase_if(leftOut_, [](const Ref<Figure>& man) { return !man; });
+    for (Component* each : typeOf<Figure>().living) {
+        auto* man = static_cast<Figure*>(each);
+        const auto known = std::ranges::find(leftOut_, man, &Ref<Figure>::get);
+        const bool out = known != leftOut_.end();
+        if (!out && (!goal || !man->active())) continue;
+        const float away_m = std::max(dot(man->object().position() - from, object().forward()), 0.1f),
+                    tall = kManHigh_m / (2 * std::tan(lens().view / 2 * kDegree) * away_m);
+        const bool filmed = &man->object() == sphere->goaler.get() || &man->object() == isPaksaShootGoalerTarget.get();
+        const bool tooNear = goal && !filmed && tall > (out ? kComesBack : kTooTall);
+        if (tooNear == out) continue;
+        man->setEnabled(!tooNear);
+        if (tooNear) leftOut_.emplace_back(man);
+        else leftOut_.erase(known);
+    }
+}
 
 void Camera_Script::FilmGoal() {
     InGameState_Script& match = *inGame;

@@ -46,6 +46,7 @@ void Camera_Script::onLate() {
     shotShift = {};
     ChooseShot();
     FoldSheetBeforeLens();
+    if (inGame->state == InGameState::GOAL || !leftOut_.empty()) LeaveOutWhoIsTooNear();
     const Pose now = object().pose();
     const bool cut = distance(before.position, now.position) > kCutBeyond_m ||
                      angleBetween(before.turn, now.turn) > kCutBeyond_deg ||

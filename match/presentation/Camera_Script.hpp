@@ -4,6 +4,7 @@
 #include "engine/core.hpp"
 #include "match/presentation/Camera_Fields.hpp"
 
+class Figure;
 class InGameExtended;
 class InGameState_Script;
 class Lens;
@@ -84,6 +85,7 @@ private:
     void FilmKeepersBall();
     void FilmBreak();
     // ---- Camera_Goal.cpp
+    void LeaveOutWhoIsTooNear();
     void FilmGoal();
     void TurnToScorer();
     void FilmTrick();
@@ -110,4 +112,6 @@ private:
     void FilmUsersPenalty();
     void FilmComputersPenalty();
     void FilmEndOfPenalties();
+
+    std::vector<Ref<Figure>> leftOut_;   // of the picture
 };

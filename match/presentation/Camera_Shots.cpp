@@ -144,12 +144,11 @@ void Camera_Script::FilmKeepersBall() {
     isAfterSceneKhusus = false;
 }
 
-/// Half time and full time: high over the pitch from end to end, then across to the middle. It looks over the men to
-/// the stand on the other side: round the ball there is nobody now.
+/// Half time and full time: along the pitch from end to end, then across to the middle. Past the men it looks at the
+/// people on the other side: on the grass there is nothing to see now.
 void Camera_Script::FilmBreak() {
     constexpr float kStep_m = 0.5f, kStepAlong_s = 0.025f, kStepAcross_s = 0.05f, kTurnsAbove = 100, kTurnsBelow = -10;
-    constexpr float kBeginsAt_z = -34, kHeight_m = 20, kView_deg = 42;
-    constexpr Vec3 kAcrossMiddle{-45, 0, 0};
+    constexpr float kBeginsAt_z = -34, kHeight_m = 5, kView_deg = 25, kWithin_z = 42;
     if ((closingKameraAdderTime -= Clock::delta) < 0) {
         if (closingKameraCounter < 1) {
             if (closingKameraAdder > kTurnsAbove) closingKameraAdderSign = -1, ++closingKameraCounter;
@@ -165,6 +164,7 @@ void Camera_Script::FilmBreak() {
 
     // Its steps do not come in every frame: it trails them a little, or it would be seen to jerk.
     constexpr float kTrailsAtMost_m = 6, kCatchesUp = 0.15f;
-    const Vec3 step{intXPos, kHeight_m, closingKameraKiriKanan}, place = object().position();
-    FilmFrom(distance(place, step) > kTrailsAtMost_m ? step : mix(place, step, kCatchesUp), kAcrossMiddle, kView_deg);
+    const Vec3 step{intXPos, kHeight_m, std::clamp(closingKameraKiriKanan, -kWithin_z, kWithin_z)},
+        now = object().position(), place = distance(now, step) > kTrailsAtMost_m ? step : mix(now, step, kCatchesUp);
+    FilmFrom(place, {-46, 7, place.z * 0.8f}, kView_deg);
 }

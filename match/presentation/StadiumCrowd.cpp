@@ -123,12 +123,13 @@ float StadiumCrowd::Excitement(const InGameState_Script& match, const AudioManag
 namespace {
 /// How many stand up and jump: all after a goal of theirs, a few at a chance.
 float Restlessness(const InGameState_Script& match) {
-    constexpr float kSitting = 0.12f, kAtShot = 0.35f, kGuests = 0.3f;   // the guests' fans alone
+    constexpr float kSitting = 0.12f, kAtShot = 0.35f, kGuests = 0.3f, kInBreak = 0.3f;   // the guests' fans alone
     switch (match.state) {
     case InGameState::GOAL:             return match.startedByOponentKegolan ? 1 : kGuests;
     case InGameState::PODIUM_SELEBRASI: return 1;
     case InGameState::PLAYING:
     case InGameState::PINALTI:          return IsShotFlying(*match.sphere) ? kAtShot : kSitting;
+    case InGameState::ISTIRAHAT_BABAK:  return kInBreak;
     default:                            return kSitting;
     }
 }
