@@ -25,7 +25,9 @@ public:
         Show(ours, true, strengths_[number++]);
         Show(theirs, theirs.isOnPegangBola(), strengths_[number]);
         HushBehindDisplay(*match);
-        ClearBubbles(*match->popupPerformanceActivePlayer->get<Widget>());
+        Widget& banner = *match->popupPerformanceActivePlayer->get<Widget>();
+        ClearBubbles(banner);
+        if (banner.active() && match->activePlayerShown) ClearMen(banner, match->activePlayerShown);
     }
 
 private:
@@ -72,6 +74,27 @@ private:
         const bool hides = carrier.active() && std::ranges::any_of(BubbleExpreso::shown, saidBelow);
         const float now = towards(carrierStrength_, hides ? 0 : 1, Clock::delta / kFade_s);
         if (std::exchange(carrierStrength_, now) != now) carrier.alpha(now);
+    }
+
+    /// And it goes aside for who stands behind him.
+    void ClearMen(Widget& banner, const Ref<Object>& carrier) {
+        constexpr Vec2 kPlaces[] = {{0, 20}, {0, 44}, {-70, 4}, {70, 4}, {0, 66}};   // units from his head
+        constexpr float kPace = 9;                                                   // share of the way left, a second
+        const Rect now = PlaceOf(banner);
+        const auto coversNobody = [&](Vec2 place) {
+            const Vec2 way = (place - bannerPlace_) * Ui::scale();
+            const Rect there{now.x + way.x, now.y - way.y, now.w, now.h};
+            return std::ranges::none_of(
+                bodies_, [&](const Body& body) { return body.man != carrier.get() && Overlap(there, body.place); });
+        };
+        if (!coversNobody(bannerGoes_)) {
+            const auto free = std::ranges::find_if(kPlaces, coversNobody);
+            bannerGoes_ = free == std::end(kPlaces) ? kPlaces[0] : *free;
+        } else if (bannerGoes_ != kPlaces[0] && coversNobody(kPlaces[0])) {
+            bannerGoes_ = kPlaces[0];
+        }
+        bannerPlace_ = mix(bannerPlace_, bannerGoes_, std::min(kPace * Clock::delta, 1.f));
+        banner.follow(carrier, "Head", {0, 0.6f, 0}, bannerPlace_);
     }
 
     void FindMen(const MatchPitch& match) {
@@ -123,6 +146,7 @@ private:
     std::vector<Body> bodies_;
     std::array<Strength, 2 * (kOutfieldPlayers + 1)> strengths_;
     float carrierStrength_ = 1;
+    Vec2 bannerPlace_{0, 20}, bannerGoes_{0, 20};
 };
 
 auto nameTagsExposed = Exposed<NameTags>("NameTags");

@@ -36,11 +36,16 @@ void Shoot(const std::string& into, std::string_view name) {
     check(Renderer::shot(text(into, "/", name, ".png")), into, " cannot be written");
 }
 
-/// From the broadcast's side, at a height and distance of his own.
-void CloseUp(const std::string& into, std::string_view name, Vec3 man, Vec3 from, float view_deg) {
+/// From the broadcast's side, at a height and distance of his own. Names find their places in this picture first.
+void CloseUp(MatchBench& match, const std::string& into, std::string_view name, const Object& man, Vec3 from,
+             float view_deg) {
+    constexpr int kFrames = 24;
     Object& eye = world.create("eye");
-    const Vec3 chest = atHeight(man, 1);
-    eye.add<Lens>().cut(chest + from, lookAlong(-from), view_deg);
+    Lens& lens = eye.add<Lens>();
+    for (int i = 0; i < kFrames; ++i) {
+        lens.cut(atHeight(man.position(), 1) + from, lookAlong(-from), view_deg);
+        match.Run(0.001f);
+    }
     Shoot(into, name);
     destroy(eye);
 }
@@ -63,8 +68,8 @@ void Scenes::Remember(MatchBench& match, const std::string& into) {
     for (const char* name : {"a", "b", "c"}) {
         next();
         match.Run(4);
-        CloseUp(into, text("close-", name), NearestToBall().position(), {6, 0.8f, -2}, 28);
-        CloseUp(into, text("near-", name), NearestToBall().position(), {14, 3, 6}, 32);
+        CloseUp(match, into, text("close-", name), NearestToBall().object(), {6, 0.8f, -2}, 28);
+        CloseUp(match, into, text("near-", name), NearestToBall().object(), {14, 3, 6}, 32);
     }
     bool corner = false, thrown = false, rested = false;
     for (int goals = 0; goals < 2 && !match.IsOver();) {
