@@ -44,16 +44,17 @@ void Camera_Script::FilmStadiumPreview() {
     isOnPerubahanStateGameWoy = true;
 }
 
-/// It draws back to the main stand, then looks up from the centre spot to the crowd.
+/// It draws back to the main stand, then looks up from the far half of the pitch to the crowd.
 void Camera_Script::FilmBeforeKickOff() {
-    constexpr float kNearSide_x = 72, kFarSide_x = -74, kArrived_m = 0.5f, kWideView_deg = 40;
+    constexpr float kNearSide_x = 72, kFarSide_x = -74, kArrived_m = 0.5f, kWideView_deg = 40,
+                    kBeyondCentre_m = 32;
     constexpr SquaredDistance kRisen = rootOf(2);   // 1.4 m
     if (inGame->state == InGameState::PLAYING) inGame->isOnPrepareKickOffCamera = false;
     const Vec3 place{settingKamera == 0 ? kNearSide_x : kFarSide_x, settingKamera_height, 0};
     Vec3& look = posisiLookAtPrepareToKickOff;
     if (distance(object().position(), place) >= kArrived_m) {
         EaseTo(place, Clock::delta);
-        look = inGame->center->position();
+        look = inGame->center->position() - Vec3{sideOf(place.x) * kBeyondCentre_m, 0, 0};
     } else {
         look.y = mix(look.y, posisiLookAtPrepareToKickOff_Height_v3, Clock::delta);
         EaseViewTo(kWideView_deg, Clock::delta);

@@ -88,6 +88,8 @@ void Scenes::Remember(MatchBench& match, const std::string& into) {
             (void)match.RunUntil(InGameState::PLAYING, 60);
         }
     }
+    MatchBench::SetClock(90);
+    if (match.RunUntil(InGameState::ISTIRAHAT_BABAK, 60)) match.Run(2), Shoot(into, "full-time");
 }
 
 namespace {
