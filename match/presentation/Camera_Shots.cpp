@@ -46,8 +46,7 @@ void Camera_Script::FilmStadiumPreview() {
 
 /// It draws back to the main stand, then looks up from the far half of the pitch to the crowd.
 void Camera_Script::FilmBeforeKickOff() {
-    constexpr float kNearSide_x = 72, kFarSide_x = -74, kArrived_m = 0.5f, kWideView_deg = 40,
-                    kBeyondCentre_m = 32;
+    constexpr float kNearSide_x = 72, kFarSide_x = -74, kArrived_m = 0.5f, kWideView_deg = 40, kBeyondCentre_m = 32;
     constexpr SquaredDistance kRisen = rootOf(2);   // 1.4 m
     if (inGame->state == InGameState::PLAYING) inGame->isOnPrepareKickOffCamera = false;
     const Vec3 place{settingKamera == 0 ? kNearSide_x : kFarSide_x, settingKamera_height, 0};
