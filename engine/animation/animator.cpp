@@ -119,7 +119,7 @@ void Animator::onEnable() {
 void Animator::onPose() {
     const Pose stands = object().pose();
     way_m_ = flatDistance(stood_.position, stands.position);
-    if (!world.headless) before_ = posture();
+    if (!world.headless) before_ = picture();
     jumped_ = way_m_ > kLongestStep_m;
     followTurn();
     followCarried(Clock::delta);
@@ -131,6 +131,7 @@ void Animator::onPose() {
     swingRound(Clock::realDelta);
     leanIntoTurn(Clock::delta);
     comeToRest(Clock::delta);
+    keepOwnWay(Clock::delta);
     stood_ = object().pose();
     posed_ = false;
 }
@@ -284,6 +285,38 @@ void Animator::addSettling(Posture& posture) const {
     posture = mix(posture, walk->clip->at(rest_s_ / walk->clip->length_s()), share);
 }
 
+/// Men who stand, cheer or dance at the same time are no row of copies. What they do against the ball is the same for
+/// all.
+void Animator::keepOwnWay(float dt_s) {
+    if (!varies_) return;
+    const Clip* doing = clip_ ? clip_ : hubMix().low;
+    const bool free =
+        doing && doing->stride_m() <= 0 && !rootMotion_ && (doing->loops() || !Clips::ways(*doing).empty());
+    const Clip* way = free ? &wayOf(*doing) : nullptr;
+    way_s_ += dt_s;
+    if (std::exchange(way_, way) != way) left_ = aside_, way_s_ = 0;
+}
+
+Posture Animator::ownDifference() const {
+    if (clip_) return way_ ? differenceOf(clip_->at(time_), inOwnWay(*clip_, time_)) : kNoDifference;
+    if (!way_) return manner_.carriage;
+    return differenceOf(hubPosture(), apply(hubPosture(For::Picture), manner_.carriage, 1));
+}
+
+const Clip& Animator::wayOf(const Clip& clip) const {
+    constexpr float kStandsSo_s = 9;
+    const auto ways = Clips::ways(clip);
+    const int changes = clip_ ? 0 : int(rest_s_ / kStandsSo_s);
+    return ways.empty() ? clip : *ways[size_t(manner_.who + changes) % ways.size()];
+}
+
+Posture Animator::inOwnWay(const Clip& clip, float rounds) const {
+    const Clip& his = wayOf(clip);
+    const float time = rounds * clip.length_s() / his.length_s() * manner_.pace;
+    const Posture posture = his.at(his.loops() ? time + manner_.ahead : time);
+    return manner_.mirrored && !his.sided() ? mirrored(posture) : posture;
+}
+
 /// Rounds of walking and running by the ground covered, so that feet do not slide; by time where a man runs on the
 /// spot.
 float Animator::cycles(const Mix& mix, float dt_s) const {
@@ -352,11 +385,13 @@ Animator::Mix Animator::hubMix() const {
     return {low->clip, high->clip, (blend_ - low->position) / std::max(high->position - low->position, 1e-4f)};
 }
 
-Posture Animator::hubPosture() const {
+Posture Animator::hubPosture(For whom) const {
     const Mix part = hubMix();
     if (!part.low) return {};
-    const auto at = [this](const Clip* clip) {
-        return clip->at(clip->stride_m() > 0 ? phase_ : rest_s_ / clip->length_s());
+    const auto at = [&](const Clip* clip) {
+        if (clip->stride_m() > 0) return clip->at(phase_);
+        const float rounds = rest_s_ / clip->length_s();
+        return whom == For::Picture ? inOwnWay(*clip, rounds) : clip->at(rounds);
     };
     if (part.low == part.high || part.share <= 0) return at(part.low);
     if (part.share >= 1) return at(part.high);
@@ -385,11 +420,26 @@ Posture Animator::ownPosture() const {
 const Posture& Animator::posture() const {
     if (posed_) return posture_;
     posture_ = ownPosture();
-    if (look_.z > 0) addLook(posture_);
-    addHands(posture_);
+    addAims(posture_);
     posed_ = true;
-    jointed_ = false;
+    pictured_ = jointed_ = false;
     return posture_;
+}
+
+const Posture& Animator::picture() const {
+    constexpr float kEases_s = 0.45f;
+    const Posture& rules = posture();
+    if (!varies_) return rules;
+    if (std::exchange(pictured_, true)) return picture_;
+    aside_ = mix(left_, ownDifference(), smooth(way_s_ / kEases_s));
+    picture_ = apply(ownPosture(), aside_, 1);
+    addAims(picture_);
+    return picture_;
+}
+
+void Animator::addAims(Posture& posture) const {
+    if (look_.z > 0) addLook(posture);
+    addHands(posture);
 }
 
 const Joints& Animator::joints() const {
@@ -433,8 +483,8 @@ Vec3 Animator::toFigure(Vec3 world) const {
 }
 
 Animator::Shown Animator::shown(float share) const {
-    if (jumped_) return {object().pose(), posture()};
-    Shown now{object().shown(share), mix(before_, posture(), share)};
+    if (jumped_) return {object().pose(), picture()};
+    Shown now{object().shown(share), mix(before_, picture(), share)};
     addSettling(now.posture);
     Pose& stands = now.object;
     const float behind_deg = mix(yawBefore_deg_, yaw_deg_, share) - yawOf(stands.turn * Vec3{0, 0, 1});

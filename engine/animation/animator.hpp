@@ -84,6 +84,16 @@ public:
     };
     Shown shown(float share) const;
     void stir() { resting_s_ = 0; }   ///< who stands shifts his weight, as if he had just stopped
+    /// How he differs from others who do the same at the same time. Only pictures show it: rules see the same bones
+    /// whoever he is.
+    struct Manner {
+        int who = 0;              ///< which ways are his
+        bool mirrored = false;    ///< the other leg and hand
+        float ahead = 0;          ///< of the others, in rounds
+        float pace = 1;           ///< of his rounds
+        Posture carriage = kNoDifference;   ///< of trunk and arms, standing, walking and running
+    };
+    void manner(const Manner& his) { manner_ = his, varies_ = true; }
 
     void onWake() override;
     void onEnable() override;
@@ -115,9 +125,16 @@ private:
     void comeToRest(float dt_s);
     void addSettling(Posture& posture) const;
     void followCarried(float dt_s);
+    void keepOwnWay(float dt_s);
+    Posture ownDifference() const;
+    const Clip& wayOf(const Clip& clip) const;
+    Posture inOwnWay(const Clip& clip, float rounds) const;
+    void addAims(Posture& posture) const;
+    const Posture& picture() const;   // the posture that is drawn
     float cycles(const Mix& mix, float dt_s) const;
     Mix hubMix() const;
-    Posture hubPosture() const;
+    enum class For { Rules, Picture };
+    Posture hubPosture(For whom = For::Rules) const;
     Posture ownPosture() const;   // of state and fading transition, without aims
     void addLook(Posture& posture) const;
     void addHands(Posture& posture) const;
@@ -151,8 +168,14 @@ private:
     float pace_mps_ = 0;                        // over the last steps
     float lean_deg_ = 0, leanBefore_deg_ = 0;   // of the picture, to the right
     float resting_s_ = 9;                       // how long he has stood
+    Manner manner_;
+    bool varies_ = false;
+    const Clip* way_ = nullptr;   // what he does in his own way, and for how long
+    float way_s_ = 9;
+    Posture left_ = kNoDifference;            // as aside_ when he began with it
+    mutable Posture aside_ = kNoDifference;   // leads from the rules' posture to the picture's
     bool jumped_ = true;                        // no blending from the last frame's picture
-    mutable bool posed_ = false, jointed_ = false;
-    mutable Posture posture_;
+    mutable bool posed_ = false, pictured_ = false, jointed_ = false;
+    mutable Posture posture_, picture_;
     mutable Joints joints_;
 };

@@ -29,6 +29,7 @@ bool Clip::loops() const { return table_->loops; }
 float Clip::stride_m() const { return std::hypot(table_->speed, table_->side) * table_->length_s; }
 float Clip::turned_deg() const { return baked().clip.turned_deg; }
 const std::string& Clip::pace() const { return table_->pace; }
+bool Clip::sided() const { return table_->sided; }
 std::span<const Contact> Clip::contacts() const { return baked().clip.contacts; }
 
 bool Clip::follows(std::string_view before) const {
@@ -65,6 +66,7 @@ namespace {
 struct Library {
     std::map<std::string, std::unique_ptr<Clip>, std::less<>> clips;   // by "figure/name"
     std::map<std::string, std::vector<HubPlace>, std::less<>> hubs;
+    std::map<const Clip*, std::vector<const Clip*>> ways;
 } library;
 
 /// names.txt: a figure, a clip and the longest time that the rules wait for it, in seconds.
@@ -97,6 +99,12 @@ void take(ClipReader& reader, std::vector<std::string>& problems) {
             else problems.push_back(text("hub of ", hub.figure, ": there is no clip \"", name, "\""));
         }
     }
+    for (const auto& [figure, name, others] : reader.ways)
+        for (const std::string& other : others) {
+            const Clip *clip = Clips::find(figure, name), *way = Clips::find(figure, other);
+            if (clip && way) library.ways[clip].push_back(way);
+            else problems.push_back(text("ways of ", name, ": there is no clip \"", clip ? other : name, "\""));
+        }
     problems.insert(problems.end(), reader.problems.begin(), reader.problems.end());
 }
 
@@ -104,6 +112,7 @@ void compare(const std::vector<Wanted>& names, std::vector<std::string>& problem
     std::set<const Clip*> asked;
     for (const auto& [figure, places] : library.hubs)
         for (const HubPlace& place : places) asked.insert(place.clip);
+    for (const auto& [clip, others] : library.ways) asked.insert(others.begin(), others.end());
     for (const Wanted& wanted : names) {
         const auto found = library.clips.find(text(wanted.figure, "/", wanted.name));
         const Clip* clip = found != library.clips.end() ? found->second.get() : Clips::find(wanted.figure, wanted.name);
@@ -172,6 +181,11 @@ std::span<const HubPlace> Clips::hub(std::string_view figure) {
     for (std::string_view whose : {figure, std::string_view("player")})
         if (const auto found = library.hubs.find(whose); found != library.hubs.end()) return found->second;
     return {};
+}
+
+std::span<const Clip* const> Clips::ways(const Clip& clip) {
+    const auto found = library.ways.find(&clip);
+    return found != library.ways.end() ? std::span<const Clip* const>(found->second) : std::span<const Clip* const>();
 }
 
 std::vector<Clips::Entry> Clips::all() {

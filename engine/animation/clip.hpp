@@ -28,6 +28,7 @@ public:
     float turned_deg() const;                      ///< clockwise, from its first to its last posture
     bool follows(std::string_view before) const;   ///< goes there straight from that clip, not only from the hub
     const std::string& pace() const;               ///< parameter that sets its speed, or nothing
+    bool sided() const;                            ///< nobody does it with the other hand
 
     /// 1 is the end of the clip: from there on loops go round, others hold their last posture.
     Posture at(float time) const;
@@ -62,6 +63,8 @@ public:
 
     static const Clip* find(std::string_view figure, std::string_view name);
     static std::span<const HubPlace> hub(std::string_view figure);
+    /// What pictures may show in its place, so that men differ; often nothing.
+    static std::span<const Clip* const> ways(const Clip& clip);
     struct Entry {
         std::string figure;
         const Clip* clip;

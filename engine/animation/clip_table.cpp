@@ -108,6 +108,8 @@ void ClipReader::add(std::string_view file, std::string_view all) {
             for (size_t i = 1; i + 1 < read.words.size(); i += 2)
                 hub.places.push_back({::number(read.words[i]).value_or(0), read.words[i + 1]});
             hubs.push_back(std::move(hub));
+        } else if (first == "ways" && read.words.size() > 2) {
+            ways.push_back({figure, read.words[1], {read.words.begin() + 2, read.words.end()}});
         } else if (first == "clip" && read.words.size() > 1) {
             const std::string key = figure + "/" + read.words[1];
             if (blocks_.contains(key)) report(outside, read, "there is a second \"" + read.words[1] + "\"");
@@ -232,6 +234,7 @@ void ClipReader::readOptions(const Block& block, ClipTable& table) {
         const std::string& word = line.words[i];
         if (const auto length = number(word)) table.length_s = *length;
         else if (word == "loop") table.loops = true;
+        else if (word == "sided") table.sided = true;
         else if (word == "half") table.loops = table.half = true;
         else if (word == "once") table.loops = table.half = false;
         else if (word == "speed") table.speed = number(option(i)).value_or(0);

@@ -15,7 +15,9 @@
 ///     touch R.hand face 20 80            palm on a part of the body
 /// Options: loop; half (the left side runs half a cycle later); speed, side: m/s over the grass; soft: percent in which
 /// a planted foot lets go; rounds: how often all of the table is gone through; from CLIP: takes what is not written
-/// here; mirror CLIP; after CLIP: follows it straight away; pace PARAMETER: sets the clip's speed.
+/// here; mirror CLIP; after CLIP: follows it straight away; pace PARAMETER: sets the clip's speed; sided: never mirrored
+/// in a picture, as a hand on the heart.
+/// `ways CLIP OTHER OTHER`, before the first clip: in pictures each man does one of these in its place.
 namespace row {
 enum Number : int {   // first those of arms and legs: right ones, then the same for the left
     hip,
@@ -77,7 +79,7 @@ struct ClipTable {
     std::string name, pace;
     std::shared_ptr<const ClipTable> original;   // of a mirrored clip
     float length_s = 0, speed = 0, side = 0, soft = 0.06f;
-    bool loops = false, half = false;
+    bool loops = false, half = false, sided = false;
     int rounds = 1;
     std::vector<std::string> after;
     std::array<Curve, row::count> rows;
@@ -94,10 +96,15 @@ public:
         std::string figure;
         std::vector<std::pair<float, std::string>> places;   // `hub -1 guard 0 idle`: position and clip
     };
+    struct Ways {
+        std::string figure, clip;
+        std::vector<std::string> others;
+    };
     void add(std::string_view file, std::string_view text);
     /// The clips by "figure/name". `figure keeper` in a file says whose the clips after it are; at first the player's.
     std::map<std::string, std::shared_ptr<const ClipTable>, std::less<>> build();
     std::vector<Hub> hubs;
+    std::vector<Ways> ways;
     std::vector<std::string> problems;   ///< "kicks.txt:12: ..."
 
 private:

@@ -76,6 +76,7 @@ Posture mirrored(const Posture& posture);
 /// `difference` turns `from` into `to`; apply() with a share of it leads only part of the way.
 Posture differenceOf(const Posture& from, const Posture& to);
 Posture apply(const Posture& posture, const Posture& difference, float share);
+inline const Posture kNoDifference{{}, {}};
 
 /// Bends knee or elbow and turns the limb so that its end comes to `target`. `upper` is an UpLeg or an Arm.
 /// Too far away: as near as the limb reaches. Foot or hand keeps its direction, or goes with the limb.

@@ -82,7 +82,7 @@ void MoveTrophy(const InGameState_Script& match, const InGameExtended& stage) {
     const float lifted_s = step == Effects ? match.animateSelebrasiTimeChange - kLiftedFrom_s : kIntoHands_s;
     if (step >= Rising || lifted_s <= 0) return match.podiumTrophy->position(lies);
     Animator& captain = *match.playersScript.front()->animator;
-    const Vec3 hands = mix(captain.bone("LeftPalm").position(), captain.bone("RightPalm").position(), 0.5f);
+    const Vec3 hands = mix(captain.bone("LeftPalm").shown(1), captain.bone("RightPalm").shown(1), 0.5f);
     match.podiumTrophy->position(mix(lies, hands, std::min(lifted_s / kIntoHands_s, 1.f)));
 }
 

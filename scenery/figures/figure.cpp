@@ -17,6 +17,7 @@
 #include <utility>
 
 #include "engine/animation/animator.hpp"
+#include "engine/base/chance.hpp"
 #include "engine/base/log.hpp"
 #include "engine/render/materials.hpp"
 #include "engine/render/ogre.hpp"
@@ -127,6 +128,22 @@ Ogre::MaterialPtr materialWith(const std::string& texture) {
     return material;
 }
 
+/// How he stands, cheers and carries himself. Hands on gloves are busy with the ball.
+Animator::Manner mannerOf(int person) {
+    Chance draw(uint64_t(person) * 0xD1B54A32D192ED03u + 5);
+    Animator::Manner manner{.who = person, .mirrored = draw.whole(0, 1) == 1, .ahead = draw.real(0, 1),
+                            .pace = draw.real(0.88f, 1.1f)};
+    auto& turns = manner.carriage.turns;
+    const float stoops_deg = draw.real(-5, 6), wide_deg = draw.real(-3, 9), bent_deg = draw.real(-14, 12);
+    turns[bone::Spine] = turnAbout({1, 0, 0}, stoops_deg);
+    turns[bone::Neck] = turnAbout({1, 0, 0}, -0.8f * stoops_deg);
+    for (const auto& [arm, out] : {std::pair{bone::LeftArm, 1.f}, std::pair{bone::RightArm, -1.f}}) {
+        turns[arm] = turnAbout({0, 0, 1}, out * wide_deg);
+        turns[arm + 1] = turnAbout({1, 0, 0}, bent_deg);
+    }
+    return manner;
+}
+
 /// What throws a man's shadow: rods with round ends between two places on a bone.
 struct Rod {
     int bone;
@@ -186,8 +203,10 @@ void Figure::shader(const std::string& name) {
 bool Figure::allReady() { return waiting == 0; }
 
 void Figure::onWake() {
-    // Rules read bones: his height counts without a window too.
-    if (auto* animator = object().get<Animator>()) animator->size *= who().height;
+    auto* animator = object().get<Animator>();
+    if (!animator) return;
+    animator->size *= who().height;   // rules read bones: it counts without a window too
+    if (spook == Spook::None && !gloves) animator->manner(mannerOf(person));
 }
 
 Person Figure::who() const {
@@ -231,7 +250,7 @@ void Figure::prepare(float share) {
         body_->setMaterial(materialWith(worn_->texture));
         body_->setVisibilityFlags(drawing::SeenScene);
         stand_->attachObject(body_);
-        for (auto* each : body_->getSkeleton()->getBones()) each->setManuallyControlled(true);
+        figures::shape(*body_->getSkeleton(), who().shape);
     }
     if (lit_ != shaderNow) body_->setMaterial(materialWith(worn_->texture)), lit_ = shaderNow;
     pose(share);
@@ -279,7 +298,8 @@ void Figure::feel() {
 void Figure::pose(float share) {
     auto* animator = object().get<Animator>();
     if (!animator) return;
-    const auto shown = animator->shown(share);
+    auto shown = animator->shown(share);
+    shown.object.position += mix(asideBefore_, aside_, share);
     const Person now = who();
     node()->setPosition(toOgre(shown.object.position));
     node()->setOrientation(toOgre(shown.object.turn));

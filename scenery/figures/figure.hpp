@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "engine/render/drawable.hpp"
 #include "scenery/figures/figure_paint.hpp"
@@ -34,6 +35,10 @@ public:
     /// Whether every figure has its body and its clothes: the loading screen waits for it.
     static bool allReady();
 
+    /// He is drawn so far from his place; asked for in every frame.
+    void aside(Vec3 way) { asideBefore_ = std::exchange(aside_, way); }
+    Vec3 aside() const { return aside_; }
+
     void onWake() override;
     bool isSeldom() const override { return seldom; }
 
@@ -50,6 +55,7 @@ private:
     void pose(float share);
     std::shared_ptr<Worn> worn_;
     Ogre::Entity* body_ = nullptr;
+    Vec3 aside_, asideBefore_;
     std::string lit_;   // the shader it has now
     Ogre::SceneNode* stand_ = nullptr;
 };

@@ -8,9 +8,9 @@ using namespace lofting;
 
 namespace {
 constexpr Section kShirt[] = {
-    {88.5f, 18.6f, 13.1f, 15.0f},  {95.5f, 17.8f, 12.6f, 14.2f},  {104, 16.2f, 11.4f, 11.2f},
-    {112.5f, 16.4f, 11.6f, 10.8f}, {120.5f, 17.9f, 12.8f, 11.8f}, {128.5f, 19.2f, 13.4f, 12.8f},
-    {135, 19.6f, 12.8f, 13.2f},    {141, 19, 11.0f, 12.6f},       {146.3f, 15.2f, 8.4f, 9.8f},
+    {88.5f, 18.2f, 12.3f, 14.8f},  {95.5f, 17.3f, 11.8f, 13.9f},  {104, 15.8f, 11.0f, 11.0f},
+    {112.5f, 16.4f, 11.5f, 10.8f}, {120.5f, 18.4f, 12.9f, 12.0f}, {128.5f, 20.0f, 13.5f, 13.0f},
+    {135, 20.3f, 12.9f, 13.3f},    {141, 19.4f, 11.0f, 12.7f},    {146.3f, 15.0f, 8.4f, 9.8f},
     {149.4f, 9.6f, 7.4f, 8.2f},    {151, 7.3f, 6.9f, 7.1f}};
 constexpr Section kLeg[] = {
     {24, 7.3f, 8.0f, 7.3f},    {30, 7.2f, 8.0f, 7.2f},    {37, 6.0f, 6.9f, 5.9f},    {43, 5.5f, 6.2f, 5.0f},
@@ -184,7 +184,7 @@ struct Body {
     void makeShorts() {
         constexpr int kColumns = 20;
         constexpr Section kHips[] = {
-            {99, 15.4f, 10.6f, 11.6f}, {93.5f, 16.9f, 11.7f, 13.9f}, {88.6f, 17.7f, 12.1f, 14.6f}};
+            {99, 15.0f, 10.2f, 11.4f}, {93.5f, 16.4f, 11.0f, 13.6f}, {88.6f, 17.3f, 11.4f, 14.3f}};
         const size_t first = b.faces.size();
         std::vector<Loft::Ring> rows;
         for (const Section& s : kHips) {

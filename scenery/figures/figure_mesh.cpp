@@ -7,6 +7,7 @@
 #include <OgreMeshManager.h>
 #include <OgrePixelCountLodStrategy.h>
 #include <OgreSkeleton.h>
+#include <OgreSkeletonInstance.h>
 #include <OgreSkeletonManager.h>
 #include <OgreSubMesh.h>
 
@@ -111,6 +112,29 @@ Ogre::MeshPtr meshOf(const std::string& name, const BodyMesh& body) {
     return mesh;
 }
 }   // namespace
+
+void figures::shape(Ogre::SkeletonInstance& skeleton, const Person::Shape& his) {
+    std::array<Vec3, bone::count> sizes;
+    const auto thick = [](float size) { return Vec3{size, 1, size}; };   // as long as before
+    sizes.fill({1, 1, 1});
+    sizes[bone::Hips] = sizes[bone::Spine] = thick(his.belly);
+    sizes[bone::Spine1] = thick(his.chest);
+    sizes[bone::Neck] = thick(his.neck);
+    sizes[bone::Head] = his.head;
+    for (const int arm : {bone::LeftArm, bone::RightArm}) sizes[arm] = sizes[arm + 1] = Vec3{1, 1, 1} * his.arms;
+    for (const int leg : {bone::LeftUpLeg, bone::RightUpLeg}) sizes[leg] = sizes[leg + 1] = thick(his.legs);
+    for (int i = 0; i < bone::count; ++i) {
+        auto* each = skeleton.getBone(static_cast<unsigned short>(i));
+        each->setManuallyControlled(true);
+        each->setInheritScale(false);
+        each->setScale(plain(sizes[i]));
+        Vec3 offset = bone::all[i].offset;
+        if (i == bone::LeftArm) offset.x += his.shoulders_cm / 100;
+        if (i == bone::RightArm) offset.x -= his.shoulders_cm / 100;
+        // A place on a bone grows with it; joints stay where the clips have them.
+        each->setPosition(plain(offset) / (i > 0 ? plain(sizes[bone::all[i].parent]) : Ogre::Vector3::UNIT_SCALE));
+    }
+}
 
 Ogre::MeshPtr figures::makeMesh(const std::string& name, const BodyMesh& body) {
     if (auto known = Ogre::MeshManager::getSingleton().getByName(name)) return known;

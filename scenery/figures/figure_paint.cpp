@@ -267,6 +267,8 @@ private:
     void face() {
         const Tone dark = skin.darker(0.45), red = skin.with({0.70, 0.22, 0.20}, 0.38), white{0.93, 0.91, 0.88};
         const Tone hairs = kHairs[std::clamp(person.hairColour, 0, 5)];
+        neck(dark);
+        scalp(hairs);
         soft(256, faceY(-3.5), 190, 2.6 * kUp, dark, 0.55);   // below the chin
         for (double side : {-1.0, 1.0}) {
             soft(faceX(side * 4.6), faceY(5.6), 2.4 * kAcross, 2.2 * kUp, red, 0.30);    // cheek
@@ -277,9 +279,43 @@ private:
         soft(256, faceY(6.4), 0.9 * kAcross, 2.4 * kUp, skin.with({1, 0.95, 0.88}, 0.7), 0.35);
         soft(256, faceY(4.6), 1.7 * kAcross, 0.6 * kUp, dark, 0.55);
         soft(256, faceY(13.5), 3.6 * kAcross, 1.8 * kUp, skin.with({1, 0.95, 0.88}, 0.7), 0.20);
-        if (person.beard) beard(hairs);
+        beard(hairs);
         for (double side : {-1.0, 1.0}) eye(faceX(side * 3.05), faceY(9.15), side, white, dark, hairs);
         mouth(red, dark);
+    }
+    /// From behind each ear a muscle runs down to the collar's middle; the throat shows between them.
+    void neck(Tone dark) {
+        for (double side : {-1.0, 1.0}) {
+            fold(256 + side * 128, faceY(0), -side * 50, 30, -side * 112, 66, 13, dark, 0.30);
+            fold(256 + side * 118, faceY(0), -side * 50, 30, -side * 108, 66, 9, skin.with({1, 0.95, 0.88}, 0.7), 0.25);
+            fold(256 + side * 238, faceY(3), -side * 4, 30, 0, 80, 16, dark, 0.22);   // the nape's hollow
+        }
+        soft(256, faceY(-5.2), 0.9 * kAcross, 1.0 * kUp, skin.with({1, 0.95, 0.88}, 0.7), 0.4);
+    }
+    /// Height of the hairline where the head has turned so far: 0 in front, 1 behind.
+    double hairline(double around) const {
+        const auto between = [around](double from, double until) {
+            const double share = std::clamp((around - from) / (until - from), 0.0, 1.0);
+            return share * share * (3 - 2 * share);
+        };
+        const double front = person.hair == Hair::Bald ? 17.2 : 15.6, corner = person.hair == Hair::Bald ? 1.2 : 0.6;
+        const double brow = front + corner * between(0.05, 0.17) * (1 - between(0.17, 0.27));   // higher at its corners
+        const double ear = brow + (6.8 - brow) * between(0.24, 0.42);
+        return ear + (1.2 - ear) * between(0.56, 0.74);
+    }
+    /// What grows on a shaven head, and the roots at the edge of the others' hair.
+    void scalp(Tone hairs) {
+        const bool shaven = person.hair == Hair::Bald;
+        const Tone roots = hairs.with(skin.darker(0.35), shaven ? 0.35 : 0.1);
+        constexpr int kEdges = 6;   // laid over each other they melt into one soft edge
+        for (int edge = 0; edge < kEdges; ++edge) {
+            cairo_move_to(pen, 0, 744);
+            for (int x = 0; x <= 512; x += 8)
+                cairo_line_to(pen, x, faceY(hairline(std::fabs(x - 256.0) / 251) + 0.32 * edge));
+            cairo_line_to(pen, 512, 744);
+            ink(roots, shaven ? 0.085 : 0.12);
+            cairo_fill(pen);
+        }
     }
     void eye(double x, double y, double side, Tone white, Tone dark, Tone hairs) {
         const double w = 2.05 * kAcross, h = 1.35 * kUp, looksDown = feeling == Feeling::Sorrow ? 0.3 * kUp : 0;
@@ -370,7 +406,7 @@ private:
         for (double side : {-1.0, 1.0}) fold(x + side * (w + 7), faceY(5.0), side * 8, 12, side * 3, 30, 6, dark, 0.6);
     }
     void beard(Tone hairs) {
-        const double strong = person.beard == 1 ? 0.22 : 0.62;
+        const double strong = person.beard == 0 ? 0.07 : person.beard == 1 ? 0.24 : 0.62;   // nobody shaves that well
         soft(256, faceY(4.0), 2.6 * kAcross, 0.9 * kUp, hairs, strong);
         if (person.beard == 3) return;
         constexpr int kSpots = 9;   // so many that they melt into one, from the chin along the jaw to each ear
@@ -445,6 +481,14 @@ Person Person::ofSeed(uint64_t seed) {
     person.beard = oneOf({52, 26, 12, 10});
     person.height = draw.real(0.955f, 1.045f);
     person.build = draw.real(0.955f, 1.05f);
+    const float strong = draw.real(-1, 1), heavy = draw.real(-1, 1);   // lean to broad, slim to stout
+    person.shape = {.shoulders_cm = 1.6f * strong,
+                    .chest = 1 + 0.06f * strong + 0.02f * heavy,
+                    .belly = 1 + 0.02f * strong + 0.08f * heavy,
+                    .arms = 1 + 0.10f * strong,
+                    .legs = 1 + 0.05f * strong + 0.05f * heavy,
+                    .neck = 1 + 0.07f * strong,
+                    .head = {draw.real(0.94f, 1.04f), draw.real(0.96f, 1.04f), draw.real(0.96f, 1.04f)}};
     return person;
 }
 

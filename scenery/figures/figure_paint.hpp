@@ -14,6 +14,12 @@ struct Person {
     int hairColour = 0;            ///< 0 black, 1 brown, 2 dark blond, 3 fair, 4 red, 5 grey
     int beard = 0;                 ///< 0 none, 1 stubble, 2 full, 3 moustache
     float height = 1, build = 1;   ///< against the middle man; both within 5 %
+    /// Of his parts, against the middle man: pictures only.
+    struct Shape {
+        float shoulders_cm = 0;   ///< so much further out
+        float chest = 1, belly = 1, arms = 1, legs = 1, neck = 1;
+        Vec3 head{1, 1, 1};
+    } shape = {};
     /// The same man for the same number, whoever asks.
     static Person ofSeed(uint64_t seed);
 };

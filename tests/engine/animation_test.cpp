@@ -111,6 +111,23 @@ TEST_F(Figures, ThePictureSwingsRoundAfterASuddenTurn) {
     EXPECT_NEAR(shownYaw(), 170, 1);
 }
 
+TEST_F(Figures, EachManHasHisOwnWayInPicturesAndNoneInTheRules) {
+    const auto rightHand = [](const char* clip, int who) {   // as rules and picture have it
+        world.clear();
+        Animator& a = man();
+        if (who > 0) a.manner({.who = who, .mirrored = who == 1, .ahead = 0.3f * float(who)});
+        a.set(clip, true);
+        frames(40);
+        return std::pair{a.bone("RightHand").position(), jointOf(a.shown(1).posture, bone::RightHand).at};
+    };
+    for (const char* clip : {"iddle_guard_3d", "iddle_looking", "hore", "mx_dance_chicken"}) {
+        const auto nobody = rightHand(clip, 0), one = rightHand(clip, 1), other = rightHand(clip, 2);
+        EXPECT_EQ(nobody.first, one.first) << clip;
+        EXPECT_EQ(nobody.first, other.first) << clip;
+        EXPECT_GT(distance(one.second, other.second), 0.05f) << clip;
+    }
+}
+
 TEST_F(Figures, AManWhoIsTurnedAboutAndBackHardlyMovesInThePicture) {
     Animator& a = man();
     frames(2);

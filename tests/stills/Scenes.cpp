@@ -125,6 +125,44 @@ private:
 };
 }   // namespace
 
+void Scenes::Introduce(MatchBench& match, const std::string& into) {
+    constexpr int kWide = 180, kHigh = 360, kColumns = 11;
+    struct View {
+        const char* name;
+        float height_m, shown_m;
+    };
+    const auto stands = [](const Ref<Animator>& man) {
+        return man->active() && man->current(Animator::kHub) && man->blendPosition() <= 0;
+    };
+    constexpr int kManyStand = 9;
+    (void)match.RunUntil([&] { return std::ranges::count_if(findAll<Animator>(), stands) >= kManyStand; }, 60);
+    match.Run(0.5f);
+    Looks::Choose(0, 0);
+    for (const View& view : {View{"men", 1.05f, 2.5f}, View{"heads", 1.85f, 0.95f}}) {
+        Bitmap all(kWide * kColumns, kHigh * 2);
+        int place = 0;
+        for (const auto& team : {Match().playersScript, Match().oponentsScript})
+            for (const auto& man : team) {
+                Object& eye = world.create("eye");
+                Lens& lens = eye.add<Lens>();
+                const Vec3 faces = flat(man->animator->shown(1).object.turn * Vec3{0.35f, 0, 1});
+                const Vec3 middle = atHeight(man->position(), view.height_m), from = normalised(faces) * 5;
+                const float picture_m = view.shown_m * Renderer::size().y / kHigh;
+                lens.cut(middle + from, lookAlong(-from), 2 * std::atan(picture_m / 2 / length(from)) / kDegree);
+                Looks::Draw();
+                const Bitmap picture = capture::window();
+                const int left = (picture.width - kWide) / 2, top = (picture.height - kHigh) / 2;
+                for (int y = 0; y < kHigh; ++y)
+                    std::copy_n(&picture.pixels[size_t((top + y) * picture.width + left)], kWide,
+                                &all.pixels[size_t((place / kColumns * kHigh + y) * all.width +
+                                                   place % kColumns * kWide)]);
+                ++place;
+                destroy(eye);
+            }
+        check(writePng(all, text(into, "/", view.name, ".png")), into, " cannot be written");
+    }
+}
+
 void Scenes::Follow(MatchBench& match, const std::string& into, int rows) {
     constexpr int kWide = 160, kHigh = 200, kColumns = 12, kRows = 6;
     constexpr float kShown_m = 2.9f;

@@ -6,6 +6,8 @@
 /// What people remember of a match, as pictures: corner, throw-in, goal and joy, men close up and in motion, penalties.
 struct Scenes {
     static void Remember(MatchBench& match, const std::string& into);
+    /// All who play, each from in front, and their heads.
+    static void Introduce(MatchBench& match, const std::string& into);
     /// Each row has a second of a move that was not shown yet, in 12 pictures.
     static void Follow(MatchBench& match, const std::string& into, int rows);
     /// Play from every choice of camera, then champions on the podium in each light.

@@ -7,7 +7,7 @@
 // looks, goals (their cost), layout (of picture and display; its pictures go into the folder, too), motion; none. The
 // result is 1 when a figure does not hold. --scenes takes other pictures instead: match (corner, throw-in, half-time,
 // goals, close-ups), goals (of both teams in each light), motion (a second of each clip and some turns, close up),
-// podium (and every choice of camera), opening, penalties.
+// podium (and every choice of camera), opening, penalties, men (each from in front).
 #include <cstdio>
 #include <filesystem>
 
@@ -84,6 +84,7 @@ int main(int count, char** words) try {
     Ui::hands(Ui::Hands::Keys);   // he sees most of the picture
     match.Run(order.after_s);
     if (order.scenes == "match") return Scenes::Remember(match, order.into), 0;
+    if (order.scenes == "men") return Scenes::Introduce(match, order.into), 0;
     if (order.scenes == "goals") return Goals::Remember(match, order.into), 0;
     if (order.scenes == "podium") return Scenes::Celebrate(match, order.into), 0;
     if (order.scenes == "motion") return Scenes::Follow(match, order.into, 36), 0;
