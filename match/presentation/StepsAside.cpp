@@ -34,14 +34,16 @@ private:
     static Vec3 WayRound(const Player_Script& man, std::span<const Ref<Player_Script>> others) {
         constexpr float kRoom_m = 1.1f, kSeesAhead_m = 3.2f, kPasses_m = 1.6f;
         const Vec3 own = Body(man), ahead = flat(man.object().forward()), right{ahead.z, 0, -ahead.x};
+        const float passes_m = dot(man.object().get<Figure>()->aside(), right);
         float most_m = 0;
         for (const auto& other : others) {
             const Vec3 way = Body(*other) - own;
             const float before_m = dot(way, ahead), beside_m = dot(way, right);
             const float near = before_m > 0 ? smooth(kSeesAhead_m, kPasses_m, before_m)
                                             : smooth(-kSeesAhead_m, -kPasses_m, before_m);
-            const float needed_m = near * std::max(kRoom_m - std::fabs(beside_m), 0.f);
-            if (needed_m > std::fabs(most_m)) most_m = beside_m > 0 ? -needed_m : needed_m;
+            const bool onHisRight = beside_m > passes_m;   // as he is seen: he does not change his mind half way
+            const float wanted_m = onHisRight ? std::min(beside_m - kRoom_m, 0.f) : std::max(beside_m + kRoom_m, 0.f);
+            if (near * std::fabs(wanted_m) > std::fabs(most_m)) most_m = near * wanted_m;
         }
         return right * most_m;
     }
