@@ -87,10 +87,10 @@ public:
     /// How he differs from others who do the same at the same time. Only pictures show it: rules see the same bones
     /// whoever he is.
     struct Manner {
-        int who = 0;              ///< which ways are his
-        bool mirrored = false;    ///< the other leg and hand
-        float ahead = 0;          ///< of the others, in rounds
-        float pace = 1;           ///< of his rounds
+        int who = 0;                        ///< which ways are his
+        bool mirrored = false;              ///< the other leg and hand
+        float ahead = 0;                    ///< of the others, in rounds
+        float pace = 1;                     ///< of his rounds
         Posture carriage = kNoDifference;   ///< of trunk and arms, standing, walking and running
     };
     void manner(const Manner& his) { manner_ = his, varies_ = true; }
@@ -174,7 +174,7 @@ private:
     float way_s_ = 9;
     Posture left_ = kNoDifference;            // as aside_ when he began with it
     mutable Posture aside_ = kNoDifference;   // leads from the rules' posture to the picture's
-    bool jumped_ = true;                        // no blending from the last frame's picture
+    bool jumped_ = true;                      // no blending from the last frame's picture
     mutable bool posed_ = false, pictured_ = false, jointed_ = false;
     mutable Posture posture_, picture_;
     mutable Joints joints_;

@@ -15,9 +15,9 @@
 ///     touch R.hand face 20 80            palm on a part of the body
 /// Options: loop; half (the left side runs half a cycle later); speed, side: m/s over the grass; soft: percent in which
 /// a planted foot lets go; rounds: how often all of the table is gone through; from CLIP: takes what is not written
-/// here; mirror CLIP; after CLIP: follows it straight away; pace PARAMETER: sets the clip's speed; sided: never mirrored
-/// in a picture, as a hand on the heart.
-/// `ways CLIP OTHER OTHER`, before the first clip: in pictures each man does one of these in its place.
+/// here; mirror CLIP; after CLIP: follows it straight away; pace PARAMETER: sets the clip's speed; sided: never
+/// mirrored in a picture, as a hand on the heart. `ways CLIP OTHER OTHER`, before the first clip: in pictures each man
+/// does one of these in its place.
 namespace row {
 enum Number : int {   // first those of arms and legs: right ones, then the same for the left
     hip,

@@ -27,9 +27,7 @@ private:
         Figure& figure = *man.get<Figure>();
         figure.aside(towards(figure.aside(), aside, kEases_mps * Clock::delta));
     }
-    static Vec3 Body(const Player_Script& man) {
-        return flat(man.animator->toWorld(man.animator->posture().hips));
-    }
+    static Vec3 Body(const Player_Script& man) { return flat(man.animator->toWorld(man.animator->posture().hips)); }
     /// Sideways, as far as the nearest of them makes him.
     static Vec3 WayRound(const Player_Script& man, std::span<const Ref<Player_Script>> others) {
         constexpr float kRoom_m = 1.1f, kSeesAhead_m = 3.2f, kPasses_m = 1.6f;
@@ -39,8 +37,8 @@ private:
         for (const auto& other : others) {
             const Vec3 way = Body(*other) - own;
             const float before_m = dot(way, ahead), beside_m = dot(way, right);
-            const float near = before_m > 0 ? smooth(kSeesAhead_m, kPasses_m, before_m)
-                                            : smooth(-kSeesAhead_m, -kPasses_m, before_m);
+            const float near =
+                before_m > 0 ? smooth(kSeesAhead_m, kPasses_m, before_m) : smooth(-kSeesAhead_m, -kPasses_m, before_m);
             const bool onHisRight = beside_m > passes_m;   // as he is seen: he does not change his mind half way
             const float wanted_m = onHisRight ? std::min(beside_m - kRoom_m, 0.f) : std::max(beside_m + kRoom_m, 0.f);
             if (near * std::fabs(wanted_m) > std::fabs(most_m)) most_m = near * wanted_m;

@@ -131,8 +131,8 @@ Ogre::MaterialPtr materialWith(const std::string& texture) {
 /// How he stands, cheers and carries himself. Hands on gloves are busy with the ball.
 Animator::Manner mannerOf(int person) {
     Chance draw(uint64_t(person) * 0xD1B54A32D192ED03u + 5);
-    Animator::Manner manner{.who = person, .mirrored = draw.whole(0, 1) == 1, .ahead = draw.real(0, 1),
-                            .pace = draw.real(0.88f, 1.1f)};
+    Animator::Manner manner{
+        .who = person, .mirrored = draw.whole(0, 1) == 1, .ahead = draw.real(0, 1), .pace = draw.real(0.88f, 1.1f)};
     auto& turns = manner.carriage.turns;
     const float stoops_deg = draw.real(-5, 6), wide_deg = draw.real(-3, 9), bent_deg = draw.real(-14, 12);
     turns[bone::Spine] = turnAbout({1, 0, 0}, stoops_deg);

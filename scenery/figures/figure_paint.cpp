@@ -482,13 +482,14 @@ Person Person::ofSeed(uint64_t seed) {
     person.height = draw.real(0.955f, 1.045f);
     person.build = draw.real(0.955f, 1.05f);
     const float strong = draw.real(-1, 1), heavy = draw.real(-1, 1);   // lean to broad, slim to stout
-    person.shape = {.shoulders_cm = 1.6f * strong,
-                    .chest = 1 + 0.06f * strong + 0.02f * heavy,
-                    .belly = 1 + 0.02f * strong + 0.08f * heavy,
-                    .arms = 1 + 0.10f * strong,
-                    .legs = 1 + 0.05f * strong + 0.05f * heavy,
-                    .neck = 1 + 0.07f * strong,
-                    .head = {draw.real(0.94f, 1.04f), draw.real(0.96f, 1.04f), draw.real(0.96f, 1.04f)}};
+    person.shape = {
+        .shoulders_cm = 1.6f * strong,
+        .chest = 1 + 0.06f * strong + 0.02f * heavy,
+        .belly = 1 + 0.02f * strong + 0.08f * heavy,
+        .arms = 1 + 0.10f * strong,
+        .legs = 1 + 0.05f * strong + 0.05f * heavy,
+        .neck = 1 + 0.07f * strong,
+        .head = {draw.real(0.94f, 1.04f), draw.real(0.96f, 1.04f), draw.real(0.96f, 1.04f)}};
     return person;
 }
 

@@ -153,9 +153,9 @@ void Scenes::Introduce(MatchBench& match, const std::string& into) {
                 const Bitmap picture = capture::window();
                 const int left = (picture.width - kWide) / 2, top = (picture.height - kHigh) / 2;
                 for (int y = 0; y < kHigh; ++y)
-                    std::copy_n(&picture.pixels[size_t((top + y) * picture.width + left)], kWide,
-                                &all.pixels[size_t((place / kColumns * kHigh + y) * all.width +
-                                                   place % kColumns * kWide)]);
+                    std::copy_n(
+                        &picture.pixels[size_t((top + y) * picture.width + left)], kWide,
+                        &all.pixels[size_t((place / kColumns * kHigh + y) * all.width + place % kColumns * kWide)]);
                 ++place;
                 destroy(eye);
             }
