@@ -84,7 +84,8 @@ void InGameState_Script::Click_Control_ShootGledek_Down() {
 }
 
 void InGameState_Script::Click_Control_ShootGledek_Down_Free() {
-    if (isOnShootCounting) return;
+    constexpr float kStillATackle_s = 0.5f;   // the same key: who has just won the ball meant no shot
+    if (isOnShootCounting || Clock::now - ballWon_s < kStillATackle_s) return;
     PlayPressEffect(BtnShootArr);
     isShootFree = true;
     isShootCurled = false;

@@ -81,10 +81,12 @@ PassPlayed PlayComputerPass(Player_Script& man) {
     LastPass::player_target_lawan_lokasi = receiver.position();
     LastPass::player_target_lawan_time = kReceiverShown_s;
 
-    constexpr float kPastTheBlock_m = 5;
-    Vec3 target = receiver.position();
-    const bool lobbed = man.isOnTikiTaka_JumpHigh && !InGameExtended::instance->isOnChallenge();
-    if (!lobbed && IsPassLaneBlocked(man, receiver)) target.z = man.position().z - kPastTheBlock_m;
+    // Over whoever stands in the way; on a short way the ball would not come down in time.
+    constexpr SquaredDistance kLobsFrom = 12_m;
+    const bool lobbed =
+        !InGameExtended::instance->isOnChallenge() &&
+        (man.isOnTikiTaka_JumpHigh || (receiver.distanceToBola > kLobsFrom && IsPassLaneBlocked(man, receiver)));
+    const Vec3 target = receiver.position();
     const float way_m = distance(man.sphere->position(), target);
     if (match.isDebugGameplay)
         for (const char* line :
