@@ -126,6 +126,8 @@ INSTANTIATE_TEST_SUITE_P(Both, Kicks, testing::Bool(), [](const auto& team) {
 
 class UsersKicks : public Kicks {};
 INSTANTIATE_TEST_SUITE_P(User, UsersKicks, testing::Values(true));
+class ComputersKicks : public Kicks {};
+INSTANTIATE_TEST_SUITE_P(Computer, ComputersKicks, testing::Values(false));
 
 }   // namespace
 
@@ -184,6 +186,31 @@ TEST_P(Kicks, APassWithoutAChosenReceiverGoesToATeamMate) {
     ASSERT_TRUE(receiver);
     EXPECT_NE(receiver->no, 5);
     EXPECT_LT(angleBetween(flat(ball().rgBody->velocity()), flat(receiver->position() - ball().position())), 3);
+}
+
+TEST_P(ComputersKicks, ABlockedPassGoesOverTheBlockToItsMan) {
+    ClearPitch();
+    Player_Script &passer = Mate(5), &receiver = Mate(6), &block = *match().playersScript[3];
+    Put(passer, At(0, 0), At(0, 10));
+    Put(receiver, At(0, 20), At(0, 0));
+    Put(block, At(0, 8), At(0, 0));
+    LineUp(passer, receiver);
+    block.distanceToBola = 8_m;
+    passer.noTargetLawan = receiver.no;
+    passer.StepIntoPass();
+    EXPECT_TRUE(bench.RunUntil([&] { return receiver.HoldsBall(); }, 5));
+}
+
+TEST_P(UsersKicks, TheTacklePressThatCameAsTheBallWasWonIsNoShot) {
+    ClearPitch();
+    Put(Mate(5), At(0, 0), At(0, 10));
+    ball().GiveTo(*match().oponentsScript[6]);
+    LineUp(Mate(5), Mate(5));
+    match().Click_Control_ShootGledek_Down_Free();
+    EXPECT_FALSE(match().isOnShootCounting);
+    bench.Run(0.6f);
+    match().Click_Control_ShootGledek_Down_Free();
+    EXPECT_TRUE(match().isOnShootCounting);
 }
 
 TEST_P(Kicks, AShotLeavesTheFootAtItsMomentAndAlsoWithoutItsClip) {
