@@ -29,7 +29,7 @@ private:
 /// walking and running, or a clip. A clip's own parameter leads there from the hub, "RunningBlend" leads back from any
 /// clip. Requests are served at the end of the logic frame: asked for in one frame, in transition in the next, current
 /// in the one after.
-class Animator : public Component {
+class Animator final : public Component {
 public:
     static constexpr int order = 0;   // its onPose comes before all others, which aim heads and hands
     static constexpr const char* kHub = "RunningBlend";

@@ -54,12 +54,17 @@ void Physics::World::noticeBodies() {
     };
     static std::vector<Outer> outers;
     outers.clear();
-    for (size_t b = 0; b < bodies.size(); ++b)
-        if (const Body& body = bodies[b]; body.on && body.collider)
-            outers.push_back({(body.low + body.high) / 2, body.radius + (body.high.y - body.low.y) / 2, int(b)});
+    uint32_t tags = 0;
+    for (size_t b = 0; b < bodies.size(); ++b) {
+        const Body& body = bodies[b];
+        if (!body.on || !body.collider) continue;
+        outers.push_back({(body.low + body.high) / 2, body.radius + (body.high.y - body.low.y) / 2, int(b)});
+        tags |= body.tag;
+    }
     for (size_t z = 0; z < zones.size(); ++z) {
         Zone& zone = zones[z];
-        if (!zone.on) continue;
+        const bool onlyForBall = !(zone.mask & tags);   // as most are
+        if (!zone.on || (onlyForBall && zone.inside.empty())) continue;
         for (const Outer& outer : outers)
             if (nearby(zone, outer.middle, outer.reach) || std::ranges::count(zone.inside, outer.body, &Inside::body))
                 notice(int(z), outer.body, bodies[outer.body].low, bodies[outer.body].high, bodies[outer.body].radius);

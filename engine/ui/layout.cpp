@@ -273,6 +273,12 @@ std::optional<Vec2> Node::centreOverTarget(float share) {
                          pushInside(corner.y + low.y, corner.y + high.y, target.y, window.y)};
 }
 
+void Node::arrangeAround() {
+    if (!above || popup) return;
+    above->node().arrangeAround();
+    above->node().arrange();
+}
+
 Rect Node::onScreen() {
     stage.settle();
     if (!above || popup) return place;

@@ -92,6 +92,7 @@ struct Node {
     void stand(Rect where);   ///< where the one above puts it
     void resized();           ///< its content needs another size
     void moved();             ///< it wants another place itself
+    void arrangeAround();     ///< places all that it lies in, and itself
     Rect onScreen();          ///< from the window's top left
     /// Where a widget that follows has its middle, from the window's top left. Nothing while that cannot be seen.
     std::optional<Vec2> centreOverTarget(float share);

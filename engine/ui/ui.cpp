@@ -5,6 +5,7 @@
 
 #include "engine/flat/flat_touch.hpp"
 #include "engine/input/pad.hpp"
+#include "engine/render/lens.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/ui/digits.hpp"
 #include "engine/ui/ground_touch.hpp"
@@ -184,7 +185,11 @@ void Ui::size(Vec2 pixels) {
 }
 Vec2 Ui::size() { return stage.window; }
 
-std::optional<Vec2> Ui::onScreen(Vec3 world) { return ui::seenAt(world, 1); }
+std::optional<Vec2> Ui::onScreen(Vec3 world) {
+    const Lens* lens = Lens::filming();
+    const Vec3 seen = lens ? lens->toScreen(world) : Vec3{};
+    return seen.z > 0 ? std::optional(Vec2{seen.x, seen.y}) : std::nullopt;
+}
 
 bool Ui::draw(Painter& painter, float share) {
     stage.settle();

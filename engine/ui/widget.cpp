@@ -106,6 +106,11 @@ Corners Widget::cornersOnScreen() const {
     return {corner(place.x, place.bottom()), corner(place.x, place.y), corner(place.right(), place.y),
             corner(place.right(), place.bottom())};
 }
+Vec2 Widget::sizeOnScreen() const {
+    stage.settle();
+    node_->arrangeAround();
+    return Vec2{node_->place.w, node_->place.h} * stage.scale;
+}
 
 void Widget::follow(Ref<Object> target, std::string bone, Vec3 metres, Vec2 units) {
     if (node_->follow.use_count() != 1) node_->follow = std::make_shared<ui::Follow>();   // else once a frame is cheap

@@ -17,8 +17,7 @@ public:
 
     void onLate() override {
         if (!InGameState_Script::instance) return;
-        const bool inTheWay = (HidesPlay() || HidesBubble()) && !HasFocus();
-        const float aim = IsOutOfPlace() ? 0 : HidesShow() ? kUnseen : inTheWay ? kFaded : HidMan() ? kFaint : 1;
+        const float aim = IsOutOfPlace() ? 0 : HidesShow() ? kUnseen : IsInTheWay() ? kFaded : HidMan() ? kFaint : 1;
         if (strength_ == aim) return;
         strength_ = towards(strength_, aim, Clock::realDelta / kFade_s);
         object().get<Widget>()->alpha(strength_);
@@ -47,6 +46,7 @@ private:
         if (!show) showBegan_s_ = Clock::real;
         return forShows && show && Clock::real - Ui::pointerQuiet_s() <= showBegan_s_ + kShotIsOver_s;
     }
+    bool IsInTheWay() const { return (HidesPlay() || HidesBubble()) && !HasFocus(); }
     bool HasFocus() const { return Ui::focused() && Ui::focused()->object().isBelow(object()); }
     bool HidesPlay() const {
         const auto& match = *InGameState_Script::instance;

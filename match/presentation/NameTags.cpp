@@ -116,10 +116,9 @@ private:
     /// Of another man, or it would lie under buttons, the stick or a speech bubble.
     template <class Man>
     bool IsInTheWay(const Man& man) const {
-        const Corners corners = man.playerName->cornersOnScreen();
         const auto centre = Ui::onScreen(man.headTransform.position() + Vec3{0, 0.6f, 0});
         if (!centre) return false;
-        const Vec2 size = corners.bottomRight - corners.topLeft;
+        const Vec2 size = man.playerName->sizeOnScreen();
         const Rect tag{centre->x - size.x / 2, centre->y - size.y / 2 - kAboveHair * Ui::scale(), size.x, size.y};
         if (tag.bottom() > Ui::size().y - kButtonsHigh * Ui::scale()) return true;
         const auto liesOnTag = [&](const Widget& other) { return Overlap(tag, PlaceOf(other)); };

@@ -13,7 +13,7 @@ class Entity;
 }
 
 /// A footballer, keeper or referee as he is seen; the object's Animator moves him. Change a field and he changes.
-class Figure : public Drawable {
+class Figure final : public Drawable {
 public:
     int person = 0;             ///< who he is: skin, hair, height and build come from this number
     std::string kit = "Kita";   ///< wears the surfaces matBaju<kit>, matCelana<kit>, matKaosKaki<kit>, matSepatu<kit>

@@ -113,6 +113,7 @@ Json PlayMatch(const MatchSetting& setting, bool log, uint64_t seed) {
     };
     const bool finished = match.RunUntil(isOver, kLongestMatch_s);
     const MatchFigures& counted = match.notes->figures;
+    const double cpu_s = double(std::clock()) / CLOCKS_PER_SEC;   // loading included
     const int ballFrames = counted.ballFrames[0] + counted.ballFrames[1];
     Json figures{
         {"seed", seed},
@@ -135,7 +136,8 @@ Json PlayMatch(const MatchSetting& setting, bool log, uint64_t seed) {
         {"give_ups", counted.giveUps},
         {"errors", faultsLogged()},
         {"game_s", Rounded(Clock::real - began_s)},
-        {"cpu_s", Rounded(double(std::clock()) / CLOCKS_PER_SEC)},
+        {"cpu_s", Rounded(cpu_s)},
+        {"times_real_time", std::round((Clock::real - began_s) / cpu_s)},
         {"hash", match.course->Sum()}};
     figures.update(AsJson(contest->figures));
     return figures;
