@@ -1,14 +1,26 @@
 #include <algorithm>
+#include <cmath>
 
 #include "engine/physics/physics_world.hpp"
 
 using namespace physics;
 
-bool Physics::World::nearby(const Zone& zone, Vec3 middle, float reach) {
-    const Vec3 apart = middle - zone.place.position;
-    const float far = zone.reach + reach;
-    return dot(apart, apart) < far * far;
+namespace {
+struct Outer {   // what the quick test needs to know of a body
+    Vec3 middle;
+    float reach;
+    int body;
+    uint32_t tag;
+};
+
+/// Most pairs have nothing to do with each other or are far apart: this settles them.
+bool mayConcern(const Zone& zone, const Outer& outer) {
+    const Vec3 apart = outer.middle - zone.place.position;
+    const float far = zone.reach + outer.reach;
+    return ((zone.mask & outer.tag) && std::fabs(apart.z) < far && dot(apart, apart) < far * far) ||
+           std::ranges::count(zone.inside, outer.body, &Inside::body);
 }
+}   // namespace
 
 bool Physics::World::notices(const Zone& zone, const Body& body) const {
     return (zone.mask & body.tag) && zone.object != body.object && !zone.object->isBelow(*body.object);
@@ -39,26 +51,19 @@ void Physics::World::tell(Kind kind, int zone, int body, Kind turn) {
 
 void Physics::World::noticeBall() {
     const Vec3 centre = fromBullet(ballSolid->getWorldTransform().getOrigin());
-    for (size_t z = 0; z < zones.size(); ++z) {
-        const Zone& zone = zones[z];
-        if (zone.on && (!zone.inside.empty() || nearby(zone, centre, ball->radius_)))
-            notice(int(z), ball->number_, centre, centre, ball->radius_);
-    }
+    const Outer outer{centre, ball->radius_, ball->number_, bodies[ball->number_].tag};
+    for (size_t z = 0; z < zones.size(); ++z)
+        if (zones[z].on && mayConcern(zones[z], outer)) notice(int(z), ball->number_, centre, centre, ball->radius_);
 }
 
 void Physics::World::noticeBodies() {
-    struct Outer {   // of the bodies that are on, side by side in memory
-        Vec3 middle;
-        float reach;
-        int body;
-    };
-    static std::vector<Outer> outers;
+    static std::vector<Outer> outers;   // of the bodies that are on, side by side in memory
     outers.clear();
     uint32_t tags = 0;
     for (size_t b = 0; b < bodies.size(); ++b) {
         const Body& body = bodies[b];
         if (!body.on || !body.collider) continue;
-        outers.push_back({(body.low + body.high) / 2, body.radius + (body.high.y - body.low.y) / 2, int(b)});
+        outers.push_back({(body.low + body.high) / 2, body.radius + (body.high.y - body.low.y) / 2, int(b), body.tag});
         tags |= body.tag;
     }
     for (size_t z = 0; z < zones.size(); ++z) {
@@ -66,7 +71,7 @@ void Physics::World::noticeBodies() {
         const bool onlyForBall = !(zone.mask & tags);   // as most are
         if (!zone.on || (onlyForBall && zone.inside.empty())) continue;
         for (const Outer& outer : outers)
-            if (nearby(zone, outer.middle, outer.reach) || std::ranges::count(zone.inside, outer.body, &Inside::body))
+            if (mayConcern(zone, outer))
                 notice(int(z), outer.body, bodies[outer.body].low, bodies[outer.body].high, bodies[outer.body].radius);
         std::erase_if(zone.inside, [&](const Inside& entry) {
             if (bodies[entry.body].on) return false;

@@ -86,8 +86,6 @@ struct Physics::World {
     void touch(const btCollisionObject& solid, Vec3 point, Vec3 velocity, int sub);
 
     // ---- triggers
-    /// Most pairs are far apart: one cheap test settles them.
-    static bool nearby(const physics::Zone& zone, Vec3 middle, float reach);
     bool notices(const physics::Zone& zone, const physics::Body& body) const;
     void notice(int zoneNumber, int bodyNumber, Vec3 low, Vec3 high, float radius);
     void tell(physics::Kind kind, int zone, int body, physics::Kind turn);

@@ -18,6 +18,7 @@ enum class Among { Shown, All };
 static Widget* firstNamed(const Object& under, std::string_view path, Among among) {
     const auto end = path.find('/');
     const std::string_view step = path.substr(0, end);
+    if (!under.findObject(step)) return nullptr;   // it knows at once that most objects have no such name below them
     for (Object* child : under.children()) {
         if (among == Among::Shown && !child->active()) continue;
         if (child->name() == step) {

@@ -51,19 +51,20 @@ private:
     bool HidesPlay() const {
         const auto& match = *InGameState_Script::instance;
         if (!match.OnGameMode || Clock::scale == 0) return false;
-        const Ref<Object> man = match.sphere->inputPlayer;
         const Vec3 ball = match.sphere->object().position();   // over a thrower's head: he stands below it
-        return Covers(ball) || Covers(flat(ball)) || (man && Covers(man->position() + Vec3{0, 0.8f, 0}));
+        std::vector<Vec3> places{ball, flat(ball)};
+        if (const Ref<Object> man = match.sphere->inputPlayer) places.push_back(MiddleOf(*man));
+        return CoversAny(places);
     }
     /// A moment ago, too: it does not flicker while one after the other runs by.
     bool HidMan() {
         const auto& match = *InGameState_Script::instance;
         if (!forMen || !match.OnGameMode) return false;
-        const auto isBehind = [this](const Ref<Object>& man) {
-            return man && Covers(man->position() + Vec3{0, 0.8f, 0});
-        };
-        if (std::ranges::any_of(match.players, isBehind) || std::ranges::any_of(match.oponents, isBehind))
-            hidMan_s_ = Clock::real;
+        std::vector<Vec3> men;
+        for (const auto* team : {&match.players, &match.oponents})
+            for (const Ref<Object>& man : *team)
+                if (man) men.push_back(MiddleOf(*man));
+        if (CoversAny(men)) hidMan_s_ = Clock::real;
         return Clock::real - hidMan_s_ < kComesBack_s;
     }
     bool HidesBubble() const {
@@ -72,9 +73,13 @@ private:
                    return both.w > 0 && both.h > 0;
                });
     }
-    bool Covers(Vec3 place) const {
-        const auto point = Ui::onScreen(place);
-        return point && PlaceOf(*object().get<Widget>()).grown(kMargin * Ui::scale()).holds(*point);
+    static Vec3 MiddleOf(const Object& man) { return man.position() + Vec3{0, 0.8f, 0}; }
+    bool CoversAny(const std::vector<Vec3>& places) const {
+        const Rect own = PlaceOf(*object().get<Widget>()).grown(kMargin * Ui::scale());
+        return std::ranges::any_of(places, [&](Vec3 place) {
+            const auto point = Ui::onScreen(place);
+            return point && own.holds(*point);
+        });
     }
     static Rect PlaceOf(const Widget& widget) {
         const Corners corners = widget.cornersOnScreen();

@@ -16,6 +16,7 @@ public:
         auto* match = InGameState_Script::instance.get();
         if (!match || !match->OnGameMode || !match->AreTeamsReady()) return;
         FindMen(*match);
+        FindTakenPlaces(*match);
         const Sphere& ball = *match->sphere;
         size_t number = 0;
         for (const auto& team : {match->playersScript, match->oponentsScript})
@@ -113,6 +114,12 @@ private:
         add(*match.keeper_oponent);
     }
 
+    void FindTakenPlaces(const InGameState_Script& match) {
+        taken_.clear();
+        if (const auto& stick = match.BtnArahPemain) taken_.push_back(PlaceOf(*stick));
+        for (const BubbleExpreso* said : BubbleExpreso::shown) taken_.push_back(PlaceOf(*said->bubble));
+    }
+
     /// Of another man, or it would lie under buttons, the stick or a speech bubble.
     template <class Man>
     bool IsInTheWay(const Man& man) const {
@@ -121,10 +128,7 @@ private:
         const Vec2 size = man.playerName->sizeOnScreen();
         const Rect tag{centre->x - size.x / 2, centre->y - size.y / 2 - kAboveHair * Ui::scale(), size.x, size.y};
         if (tag.bottom() > Ui::size().y - kButtonsHigh * Ui::scale()) return true;
-        const auto liesOnTag = [&](const Widget& other) { return Overlap(tag, PlaceOf(other)); };
-        if (const auto& stick = InGameState_Script::instance->BtnArahPemain; stick && liesOnTag(*stick)) return true;
-        const auto saidOnTag = [&](const BubbleExpreso* said) { return liesOnTag(*said->bubble); };
-        if (std::ranges::any_of(BubbleExpreso::shown, saidOnTag)) return true;
+        if (std::ranges::any_of(taken_, [&](Rect other) { return Overlap(tag, other); })) return true;
         return std::ranges::any_of(bodies_, [&](const Body& body) {
             const Rect both = common(tag, body.place);
             return body.man != &man.object() && both.w > 0 && both.h > 0 &&
@@ -143,6 +147,7 @@ private:
     }
 
     std::vector<Body> bodies_;
+    std::vector<Rect> taken_;   // by the stick and by what men say
     std::array<Strength, 2 * (kOutfieldPlayers + 1)> strengths_;
     float carrierStrength_ = 1;
     Vec2 bannerPlace_{0, 20}, bannerGoes_{0, 20};
