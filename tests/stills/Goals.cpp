@@ -20,7 +20,9 @@ void ScoreFor(bool user, MatchBench& match) {
     constexpr float kBeforeGoal_z = 47, kShooter_z = 39, kFast_mps = 20;
     auto& game = *InGameState_Script::instance;
     const float end = user ? 1 : -1;
+    constexpr int kFarFromBreaks_min = 20;   // so many goals take longer than a match
     while (game.state != InGameState::GOAL) {
+        MatchBench::SetClock(kFarFromBreaks_min);
         check(match.RunUntil(InGameState::PLAYING, 120), "play does not go on");
         match.Run(2);
         const Ref<Object> shooter = (user ? game.players : game.oponents).at(8);

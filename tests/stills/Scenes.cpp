@@ -89,7 +89,9 @@ void Scenes::Remember(MatchBench& match, const std::string& into) {
         }
     }
     MatchBench::SetClock(90);
-    if (match.RunUntil(InGameState::ISTIRAHAT_BABAK, 60)) match.Run(2), Shoot(into, "full-time");
+    check(match.RunUntil(InGameState::ISTIRAHAT_BABAK, 60), "the match does not end");
+    match.user->setEnabled(false);   // he would leave at once
+    match.Run(3), Shoot(into, "break");
 }
 
 namespace {
