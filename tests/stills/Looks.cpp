@@ -61,7 +61,8 @@ double HeightOf(Figure& man, const Bitmap& with) {
 /// Of those who are as far away as the camera stays from the ball.
 void MeasureMen(std::vector<double>& heights) {
     constexpr float kBallIsAway_m = 52, kGive_m = 2.5f;
-    Looks::Choose(3, StadiumManager_Script::NUANSA_HOT_DAY);   // where little shade lies: dark boots would be lost in it
+    Looks::Choose(
+        3, StadiumManager_Script::NUANSA_HOT_DAY);   // where little shade lies: dark boots would be lost in it
     Looks::Draw();
     GroundMask::lights(0);
     Renderer::draw(1);
