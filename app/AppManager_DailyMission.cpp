@@ -224,4 +224,7 @@ Routine AppManager_Script::CheckButtonClaim_Async() {
     btnClaimChallengeDaily->setActive(CrwBelumAdaBonusToday());
     showAmount(claimDailyValue, Settingan::getRewardAdsCoin_Daily());
     showAmount(claimChallengeDailyValue, Settingan::getRewardAdsCoin_ChallengeDaily());
+    if (!isCrwListLoaded) CrwListGet();
+    if (!ValidateChallengeRewards() && !labelClaim.empty())   // how far he is, until there is something to claim
+        labelClaim.back()->text(text(crwListChallenge.size(), " / ", CHALLENGE_REWARDS_MIN_NUM));
 }

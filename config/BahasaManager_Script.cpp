@@ -1,6 +1,8 @@
 #include "config/BahasaManager_Script.hpp"
 
 #include <algorithm>
+#include <cstdlib>
+#include <cstring>
 
 #include "app/AppManager_Script.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
@@ -9,8 +11,10 @@
 #include "config/Wordings.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
+#include "engine/scene/world.hpp"
 #include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
+#include "match/engine/InGameState_Script.hpp"
 
 using Manager = BahasaManager_Script;
 
@@ -19,6 +23,8 @@ static auto managerExposed =
         .FIELD(isLoadedCompletely)
         .FIELD(popupBahasa)
         .FIELD(parent)
+        .FIELD(back)
+        .FIELD(nameInSettings)
         .field("template", &Manager::itemTemplate)
         .FIELD(popupExitTitle)
         .FIELD(popupExitMessage)
@@ -119,11 +125,27 @@ void Manager::AddButton(size_t id) {
     listBahasaUI.push_back(item);
 }
 
-/// Space takes the language of the last time, which is marked; before the first time the first one.
+/// "de" of a computer that is set to "de_DE.UTF-8". Headless runs are equal everywhere.
+static std::string CodeOfMachine() {
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const char* locale = world.headless ? nullptr : std::getenv(name);
+        if (locale && *locale) return std::string(locale, std::strcspn(locale, "_.@"));
+    }
+    return {};
+}
+
+static int LanguageOfMachine() {
+    const auto code = std::ranges::find(Bahasa::codes, CodeOfMachine());
+    return code == Bahasa::codes.end() ? Bahasa::BAHASA_INGGRIS : int(code - Bahasa::codes.begin());
+}
+
+/// Space takes the language of the last time, which is marked; before the first time the computer's own.
 void Manager::Open() {
     popupBahasa->setActive(true);
+    back->show(!isOnFirstOpen);
     if (listBahasaUI.empty()) return;
-    const auto last = std::ranges::find(listBahasaUI, Bahasa::GetBahasa(-1), &BahasaItem_Script::id);
+    const auto last =
+        std::ranges::find(listBahasaUI, Bahasa::GetBahasa(LanguageOfMachine()), &BahasaItem_Script::id);
     const auto& likely = last == listBahasaUI.end() ? listBahasaUI.front() : *last;
     for (const auto& item : listBahasaUI) {
         item->SetAktif(item == likely);
@@ -146,12 +168,19 @@ void Manager::Klik_Pilih_Bahasa(int index) {
     isLoadedCompletely = true;
     Ui::language(Bahasa::codes[size_t(index)]);
     for (const auto& item : listBahasaUI) item->SetAktif(item->id == index);
+    if (nameInSettings) nameInSettings->text(Bahasa::ownNames[size_t(index)]);
 
     auto* profile = ProfileManager_Script::instance.get();
     if (profile) profile->UpdateProfileWithEmailInfo_Bahasa();
     if (!isOnFirstOpen) {
         Close();
-        if (profile) HasNickname() ? profile->Show() : profile->Edit();
+        auto* match = InGameState_Script::instance.get();
+        if (match && match->popupMenuSettingNew && match->popupMenuSettingNew->active()) {
+            AppManager_Script::instance->Klik_ShowRank();   // with its new texts
+            match->OpenSettingsAtHome();
+        } else if (profile) {
+            HasNickname() ? profile->Show() : profile->Edit();
+        }
     }
     ApplyToUI();
 }

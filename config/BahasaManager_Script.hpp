@@ -38,6 +38,8 @@ public:
     // ---- of the scene
     Ref<Object> popupBahasa;
     Ref<Widget> parent;   ///< where the buttons go
+    Ref<Widget> back;     ///< only when the game has started: then the language can stay as it is
+    Ref<Widget> nameInSettings;
     Ref<BahasaItem_Script> itemTemplate;
     Ref<Text> popupExitTitle, popupExitMessage, popupExitYes, popupExitNo, popupExitTitleOnChallenge,
         popupExitMessageOnChallenge, popupExitYesOnChallenge, popupExitNoOnChallenge, homeRankTitle,

@@ -16,10 +16,12 @@
 constexpr int kFirstDayOfChat = 2;
 
 static bool IsSendingOn() { return Settingan::getChatSendEnable() == 1; }
+static bool IsTooEarly() { return BonusManager_Script::instance->GetDayNumOfBonus() < kFirstDayOfChat; }
 
 void ChatManager_Script::SetUpSending() {
     CHAT_SEND_DELAY = Settingan::getChatSendDelay();
-    infoSendChatPeriodik->translate("SEND_MESSAGE_PER", CHAT_SEND_DELAY / 60);
+    if (IsTooEarly()) infoSendChatPeriodik->translate("LABEL_AVAILABLE_TOMOROW");   // before he has written something
+    else infoSendChatPeriodik->translate("SEND_MESSAGE_PER", CHAT_SEND_DELAY / 60);
     for (const auto& button : btnSendChat) button->show(IsSendingOn());
 }
 
@@ -43,7 +45,7 @@ void ChatManager_Script::Warn(std::string_view words) {
 
 void ChatManager_Script::Click_SendChat() {
     if (!IsSendingOn()) return;
-    if (BonusManager_Script::instance->GetDayNumOfBonus() < kFirstDayOfChat) return toast("LABEL_AVAILABLE_TOMOROW");
+    if (IsTooEarly()) return toast("LABEL_AVAILABLE_TOMOROW");
     InGameState_Script::FirebaseEventLog("game_chat", "send", 1);
     if (!IsFormComplete()) return Warn(Ui::translated("UI_CHAT_INCOMPLETE"));
     if (const int64_t left_s = SecondsUntilNextSend(); left_s > 0)

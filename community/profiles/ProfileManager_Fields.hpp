@@ -38,8 +38,7 @@ struct ProfileForm {
     Ref<InputField> inputNickname, inputAsal;
     Ref<Widget> formDdlGender, textGenderInfo, pilihanGenderMaleTxt, pilihanGenderFemaleTxt;
     Ref<Popup> popupBahasa;
-    std::vector<Ref<Widget>> popupBahasaAktif;   ///< Indonesian, English
-    Ref<Widget> pilihanBahasaTxt, infoBahasaUsed_Text;
+    Ref<Widget> infoBahasaUsed_Text;
     Ref<Widget> popupWarningImageUpload, popupWarningImageUploadText;
 };
 

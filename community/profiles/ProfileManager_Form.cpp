@@ -4,6 +4,7 @@
 #include "backend/client/Outbox.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/Bahasa.hpp"
+#include "config/BahasaManager_Script.hpp"
 #include "config/Settingan.hpp"
 #include "config/Wordings.hpp"
 #include "core/GlobalClass.hpp"
@@ -20,7 +21,6 @@ constexpr size_t kShortest = 3;
 static std::string GenderText(int gender) {
     return gender < 0 ? "" : Bahasa::Translate(gender == 0 ? "MALE" : "FEMALE");
 }
-static std::string LanguageInUse() { return Wordings::Language(Bahasa::selectedBahasa); }
 
 // ---- opening and closing --------------------------------------------------------------------------------------------
 
@@ -98,7 +98,6 @@ void ProfileManager_Script::LoadProfile() {
     textGender->text(GenderText(indexGender));
     if (!city.empty()) textAsal->text(city);
     textHashId->text(store().getHashAplikasi());
-    pilihanBahasaTxt->text(LanguageInUse());
     CopyTextToInputField();
     popupWarningImageUpload->hide();
     ShowChosenAvatar();
@@ -143,19 +142,16 @@ void ProfileManager_Script::Klik_Select_Ddl_Gender(int pilihan) {
     textGenderInfo->text(GenderText(pilihan));
 }
 
-// ---- the language that the profile names: texts follow at the next start --------------------------------------------
+// ---- the language ---------------------------------------------------------------------------------------------------
 
-void ProfileManager_Script::Klik_PopupBahasa_Open() {
-    for (int i = 0; i < int(popupBahasaAktif.size()); ++i) popupBahasaAktif[i]->show(i == Bahasa::GetBahasa());
-    popupBahasa->open();
-}
+/// The chooser comes back here.
+void ProfileManager_Script::Klik_PopupBahasa_Open() { BahasaManager_Script::instance->Open(); }
 void ProfileManager_Script::Klik_PopupBahasa_Close() { popupBahasa->close(); }
 
+/// Texts follow at the next start.
 void ProfileManager_Script::Klik_Popup_Bahasa_Pilih(int index) {
-    for (int i = 0; i < int(popupBahasaAktif.size()); ++i) popupBahasaAktif[i]->show(i == index);
     if (index == Bahasa::BAHASA_INDONESIA || index == Bahasa::BAHASA_INGGRIS) Bahasa::SetBahasa(index);
     Klik_PopupBahasa_Close();
-    pilihanBahasaTxt->text(LanguageInUse());
     infoBahasaUsed_Text->text(Wordings::Language(Bahasa::GetBahasa()));
 }
 
@@ -176,9 +172,10 @@ static bool IsNickname(std::string_view typed) {
     };
     return fits(typed) && fits(*ProfileManager_Script::CleansingNickname(typed));
 }
-/// The store keeps it without "...": something must be left.
+/// The store keeps it without "...": something must be left. Bytes count, as one sign of 大阪 or 서울 says as much as
+/// several letters.
 static bool IsCity(std::string_view typed) {
-    return Utiliti::length(typed) >= kShortest && !Utiliti::replace(typed, "...", "").empty();
+    return typed.size() >= kShortest && !Utiliti::replace(typed, "...", "").empty();
 }
 
 /// The player can go on typing where something is missing.

@@ -119,8 +119,6 @@ static auto profileExposed = [] {
     exposed.FIELD(pilihanGenderMaleTxt);
     exposed.FIELD(pilihanGenderFemaleTxt);
     exposed.FIELD(popupBahasa);
-    exposed.FIELD(popupBahasaAktif);
-    exposed.FIELD(pilihanBahasaTxt);
     exposed.FIELD(infoBahasaUsed_Text);
     exposed.FIELD(popupWarningImageUpload);
     exposed.FIELD(popupWarningImageUploadText);

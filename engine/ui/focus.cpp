@@ -287,6 +287,9 @@ bool Stage::key(const KeyEvent& event) {
         if ((enter || (key == "Space" && spaceIsForFocus())) && pressFocused(key)) return true;
         if (Button* button = buttonOf(enter ? "Return" : key)) return holdByKey(key, *button);
         if (key == "Space" && pressFocused(key)) return true;
+        // Where nothing is marked, Enter leads on, too.
+        if (Button* onward = enter ? buttonOf("Space") : nullptr; onward && !liesOverPlay(*onward))
+            return holdByKey(key, *onward);
     }
     if (key == "Escape") {
         const bool hasWords = typing && !focus->text().empty();   // then the first press only leaves the field
