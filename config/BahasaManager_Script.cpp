@@ -144,8 +144,7 @@ void Manager::Open() {
     popupBahasa->setActive(true);
     back->show(!isOnFirstOpen);
     if (listBahasaUI.empty()) return;
-    const auto last =
-        std::ranges::find(listBahasaUI, Bahasa::GetBahasa(LanguageOfMachine()), &BahasaItem_Script::id);
+    const auto last = std::ranges::find(listBahasaUI, Bahasa::GetBahasa(LanguageOfMachine()), &BahasaItem_Script::id);
     const auto& likely = last == listBahasaUI.end() ? listBahasaUI.front() : *last;
     for (const auto& item : listBahasaUI) {
         item->SetAktif(item == likely);
