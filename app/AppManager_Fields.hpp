@@ -132,7 +132,7 @@ struct AppTeamCard {
     Ref<Widget> bg, bgTraining, bgBahasa;
 };
 
-/// The challenge before each match: a daily mission that adverts and rewards run.
+/// The missions in challenges: Cbm, three before the first match, and Crw, coins for five a day.
 struct AppDailyMission {
     static constexpr const char *TABLE_CBM_LIST = "CBM_LIST", *TABLE_CRW_LIST = "CRW_LIST",
                                 *CBM_DONE_TODAY = "CBM_DONE_TODAY_", *CBM_BONUS_TODAY = "CBM_BONUS_TODAY_",

@@ -515,25 +515,19 @@ void Speakers::frame() {
     }
 }
 
+/// What a scene file writes goes through the setter.
+template <class T>
+static auto through(void (Source::*set)(T)) {
+    return [set](Source& source, std::string_view written) {
+        T value{};
+        const bool fits = exposed::parse(written, value);
+        if (fits) (source.*set)(value);
+        return fits;
+    };
+}
+
 static auto sourceExposed =
     Exposed<Source>("Source")
-        .text("volume",
-              [](Source& source, std::string_view value) {
-                  float share = 1;
-                  const bool fits = exposed::parse(value, share);
-                  source.volume(share);
-                  return fits;
-              })
-        .text("fade",
-              [](Source& source, std::string_view value) {
-                  float seconds = 0;
-                  const bool fits = exposed::parse(value, seconds);
-                  source.fade(seconds);
-                  return fits;
-              })
-        .text("loop", [](Source& source, std::string_view value) {
-            bool on = false;
-            const bool fits = exposed::parse(value, on);
-            source.loop(on);
-            return fits;
-        });
+        .text("volume", through<float>(&Source::volume))
+        .text("fade", through<float>(&Source::fade))
+        .text("loop", through<bool>(&Source::loop));

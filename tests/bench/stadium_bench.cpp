@@ -72,23 +72,11 @@ void Picture(benchmark::State& state, const View& view) {
         Renderer::draw(0.5f);
     }
 }
-BENCHMARK_CAPTURE(Picture, broadcast, kBroadcast)
-    ->Setup(open)
-    ->Teardown(close)
-    ->Unit(benchmark::kMillisecond)
-    ->MeasureProcessCPUTime()
-    ->UseRealTime();
-BENCHMARK_CAPTURE(Picture, opening_at_night, kOpening)
-    ->Setup(open)
-    ->Teardown(close)
-    ->Unit(benchmark::kMillisecond)
-    ->MeasureProcessCPUTime()
-    ->UseRealTime();
-BENCHMARK_CAPTURE(Picture, celebration, kCelebration)
-    ->Setup(open)
-    ->Teardown(close)
-    ->Unit(benchmark::kMillisecond)
-    ->MeasureProcessCPUTime()
-    ->UseRealTime();
+void inItsWindow(benchmark::internal::Benchmark* pictures) {
+    pictures->Setup(open)->Teardown(close)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+}
+BENCHMARK_CAPTURE(Picture, broadcast, kBroadcast)->Apply(inItsWindow);
+BENCHMARK_CAPTURE(Picture, opening_at_night, kOpening)->Apply(inItsWindow);
+BENCHMARK_CAPTURE(Picture, celebration, kCelebration)->Apply(inItsWindow);
 
 }   // namespace
