@@ -300,11 +300,18 @@ void Figure::pose(float share) {
     if (!animator) return;
     auto shown = animator->shown(share);
     shown.object.position += mix(asideBefore_, aside_, share);
+    if (instead_.share > 0) {
+        const bool goesOn = insteadBefore_.clip == instead_.clip && insteadBefore_.time < instead_.time;
+        const Posture drawn =
+            instead_.clip->at(goesOn ? mix(insteadBefore_.time, instead_.time, share) : instead_.time);
+        shown.posture = mix(shown.posture, drawn, smooth(mix(insteadBefore_.share, instead_.share, share)));
+    }
     const Person now = who();
     node()->setPosition(toOgre(shown.object.position));
     node()->setOrientation(toOgre(shown.object.turn));
     stand_->setPosition(0, -animator->standing, 0);
-    const float tall = animator->size * stature::kLarger;
+    constexpr float kTaller = 0.6f;   // men differ more than the rules need to know
+    const float tall = animator->size * stature::kLarger * (1 + kTaller * (now.height - 1));
     stand_->setScale(tall * now.build, tall, tall * now.build);
     auto* skeleton = body_->getSkeleton();
     const auto bone = [skeleton](int i) { return skeleton->getBone(static_cast<unsigned short>(i)); };

@@ -8,6 +8,7 @@
 #include "scenery/figures/spook.hpp"
 
 class Animator;
+class Clip;
 namespace Ogre {
 class Entity;
 }
@@ -38,6 +39,13 @@ public:
     /// He is drawn so far from his place; asked for in every frame.
     void aside(Vec3 way) { asideBefore_ = std::exchange(aside_, way); }
     Vec3 aside() const { return aside_; }
+    /// What he is drawn in, at which moment (0 to 1) and how far, in place of what he does.
+    struct Instead {
+        const Clip* clip = nullptr;
+        float time = 0, share = 0;
+    };
+    const Instead& instead() const { return instead_; }
+    void instead(const Instead& now) { insteadBefore_ = std::exchange(instead_, now); }
 
     void onWake() override;
     bool isSeldom() const override { return seldom; }
@@ -56,6 +64,7 @@ private:
     std::shared_ptr<Worn> worn_;
     Ogre::Entity* body_ = nullptr;
     Vec3 aside_, asideBefore_;
+    Instead instead_, insteadBefore_;
     std::string lit_;   // the shader it has now
     Ogre::SceneNode* stand_ = nullptr;
 };

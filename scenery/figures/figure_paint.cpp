@@ -176,26 +176,33 @@ private:
     void folds() {
         const Tone dark{0.02, 0.01, 0.05}, light{1, 1, 1};
         const double back = 154, front = 461;
+        const auto crease = [&](double x, double y, double dx1, double dy1, double dx2, double dy2, double width,
+                                double depth) {   // the cloth below it catches the light
+            fold(x, y + width * 0.75, dx1, dy1, dx2, dy2, width * 0.8, light, depth * 0.45);
+            fold(x, y, dx1, dy1, dx2, dy2, width, dark, depth * 1.15);
+        };
         soft(front, 260, 120, 150, dark, 0.07);
         for (double side : {-1.0, 1.0}) {
             soft(front + side * 62, 118, 66, 56, light, 0.10);   // chest
-            fold(front + side * 118, 150, -side * 26, 26, -side * 84, 46, 22, dark, 0.20);
-            fold(front + side * 140, 330, -side * 40, -14, -side * 96, 12, 18, dark, 0.16);
-            fold(front + side * 132, 390, -side * 60, -20, -side * 110, 0, 14, dark, 0.14);
+            crease(front + side * 118, 150, -side * 26, 26, -side * 84, 46, 22, 0.20);
+            crease(front + side * 140, 330, -side * 40, -14, -side * 96, 12, 18, 0.16);
+            crease(front + side * 132, 390, -side * 60, -20, -side * 110, 0, 14, 0.14);
+            crease(front + side * 126, 214, -side * 44, 44, -side * 118, 92, 15, 0.15);   // from the armpit down
+            crease(back + side * 128, 232, -side * 50, 36, -side * 112, 96, 15, 0.15);
             soft(back + side * 66, 110, 70, 70, light, 0.09);   // shoulder blades
-            fold(back + side * 126, 170, -side * 30, 20, -side * 70, 60, 20, dark, 0.18);
-            fold(back + side * 130, 360, -side * 46, -20, -side * 100, 6, 16, dark, 0.16);
+            crease(back + side * 126, 170, -side * 30, 20, -side * 70, 60, 20, 0.18);
+            crease(back + side * 130, 360, -side * 46, -20, -side * 100, 6, 16, 0.16);
         }
-        fold(back, 70, 2, 140, -2, 330, 26, dark, 0.20);   // spine
-        for (double x : {0.0, 307.0, 614.0}) fold(x, 150, 4, 120, -4, 280, 18, dark, 0.20);
+        crease(back, 70, 2, 140, -2, 330, 26, 0.20);   // spine
+        for (double x : {0.0, 307.0, 614.0}) crease(x, 150, 4, 120, -4, 280, 18, 0.20);
         for (double x : {732.0, 926.0}) {   // sleeves
-            fold(x - 60, 120, 40, 30, 100, 10, 16, dark, 0.16);
-            fold(x - 40, 170, 40, -16, 110, 6, 12, dark, 0.14);
+            crease(x - 60, 120, 40, 30, 100, 10, 16, 0.16);
+            crease(x - 40, 170, 40, -16, 110, 6, 12, 0.14);
         }
         for (double x : {0.0, 307.0}) {   // shorts
-            fold(x + 150, 560, -20, 60, -10, 150, 18, dark, 0.16);
-            fold(x + 230, 552, 10, 50, -20, 120, 22, dark, 0.22);
-            fold(x + 40, 570, 12, 60, -6, 140, 14, dark, 0.12);
+            crease(x + 150, 560, -20, 60, -10, 150, 18, 0.16);
+            crease(x + 230, 552, 10, 50, -20, 120, 22, 0.22);
+            crease(x + 40, 570, 12, 60, -6, 140, 14, 0.12);
         }
         fold(0, 462, 300, 0, 614, 0, 8, dark, 0.3);     // belt
         fold(636, 417, 90, 0, 184, 0, 9, dark, 0.35);   // the sock's edge throws a little shadow
@@ -271,12 +278,13 @@ private:
         scalp(hairs);
         soft(256, faceY(-3.5), 190, 2.6 * kUp, dark, 0.55);   // below the chin
         for (double side : {-1.0, 1.0}) {
-            soft(faceX(side * 4.6), faceY(5.6), 2.4 * kAcross, 2.2 * kUp, red, 0.30);    // cheek
+            soft(faceX(side * 4.6), faceY(5.6), 2.4 * kAcross, 2.2 * kUp, red, 0.46);    // cheek
             soft(faceX(side * 3.1), faceY(9.4), 2.3 * kAcross, 1.5 * kUp, dark, 0.45);   // eye socket
             soft(faceX(side * 1.5), faceY(6.6), 1.0 * kAcross, 2.0 * kUp, dark, 0.38);   // beside the nose
             soft(faceX(side * 7.0), faceY(7.5), 1.6 * kAcross, 2.4 * kUp, red, 0.35);    // ear
         }
         soft(256, faceY(6.4), 0.9 * kAcross, 2.4 * kUp, skin.with({1, 0.95, 0.88}, 0.7), 0.35);
+        soft(256, faceY(5.6), 1.5 * kAcross, 1.2 * kUp, red, 0.34);   // the nose's tip
         soft(256, faceY(4.6), 1.7 * kAcross, 0.6 * kUp, dark, 0.55);
         soft(256, faceY(13.5), 3.6 * kAcross, 1.8 * kUp, skin.with({1, 0.95, 0.88}, 0.7), 0.20);
         beard(hairs);
@@ -483,11 +491,11 @@ Person Person::ofSeed(uint64_t seed) {
     person.build = draw.real(0.955f, 1.05f);
     const float strong = draw.real(-1, 1), heavy = draw.real(-1, 1);   // lean to broad, slim to stout
     person.shape = {
-        .shoulders_cm = 1.6f * strong,
-        .chest = 1 + 0.06f * strong + 0.02f * heavy,
-        .belly = 1 + 0.02f * strong + 0.08f * heavy,
-        .arms = 1 + 0.10f * strong,
-        .legs = 1 + 0.05f * strong + 0.05f * heavy,
+        .shoulders_cm = 2 * strong,
+        .chest = 1 + 0.07f * strong + 0.03f * heavy,
+        .belly = 1 + 0.02f * strong + 0.10f * heavy,
+        .arms = 1 + 0.13f * strong,
+        .legs = 1 + 0.06f * strong + 0.06f * heavy,
         .neck = 1 + 0.07f * strong,
         .head = {draw.real(0.94f, 1.04f), draw.real(0.96f, 1.04f), draw.real(0.96f, 1.04f)}};
     return person;

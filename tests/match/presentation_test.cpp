@@ -107,6 +107,17 @@ TEST_F(Broadcast, InOpenPlayTheBallStaysInThePictureFromBothSides) {
     }
 }
 
+TEST_F(Broadcast, AManIsUpBeforeAHighBallReachesHimAndStaysDownForALowOne) {
+    BeginPlay();
+    const Player_Script& man = *match().playersScript[4];
+    for (const float height_m : {2.4f, 1.0f}) {
+        RollBall(atHeight(man.position(), height_m) + Vec3{8, 0, 0}, {-16, 2.45f, 0});   // half a second away
+        ASSERT_TRUE(bench.RunUntil([&] { return match().sphere->position().x < man.position().x + 0.8f; }, 1));
+        EXPECT_EQ(man.object().get<Figure>()->instead().share > 0.9f, height_m > 2) << height_m;
+        EXPECT_TRUE(man.animator->current(Animator::kHub)) << "the rules do not know yet";
+    }
+}
+
 TEST_F(Broadcast, AThrowInAtTheNearLineIsSeenAndTheMinimapMakesWay) {
     BeginPlay();
     RollBall({34, 0.3f, 10}, {15, 0, 0});

@@ -24,6 +24,7 @@
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
 #include "match/presentation/Camera_Script.hpp"
+#include "scenery/figures/figure.hpp"
 #include "tests/matches/PenaltyHands.hpp"
 #include "tests/stills/Looks.hpp"
 
@@ -110,8 +111,10 @@ public:
                     Vec3& faced = faced_[man.get()];
                     const Vec3 before = std::exchange(faced, man->object().forward());
                     const bool turns = man->current(Animator::kHub) && angleBetween(before, faced) > kSharp_deg;
-                    if (turns ? ++turns_ > kTurns : !shown_.insert(man->stateName()).second) continue;
-                    std::printf("%s%s\n", man->stateName().c_str(), turns ? ", turning" : "");
+                    const auto* figure = man->object().get<Figure>();
+                    const std::string move = figure && figure->instead().share > 0 ? "a leap" : man->stateName();
+                    if (turns ? ++turns_ > kTurns : !shown_.insert(move).second) continue;
+                    std::printf("%s%s\n", move.c_str(), turns ? ", turning" : "");
                     return found = &man->object(), true;
                 }
                 return false;
