@@ -60,17 +60,22 @@ Vec2 Camera_Script::ShiftOntoPlay() const { return {ShiftOffTheStand(), ShiftTha
 /// The picture ends behind the goal: near it, spectators would fill half of it.
 float Camera_Script::ShiftOffTheStand() const {
     constexpr float kEnds_z = 60, kMost = 0.22f, kMostAtCorner = 0.5f;
+    constexpr float kShotsFrom_z = 34, kPosts_z = 56, kMostToPosts = 0.3f;
+    constexpr float kNearPost_x = 5;
     const Vec3 ball = flat(BallSeen());
     const float toGoal = sideOf(ball.z) * sideOf((object().turn() * Vec3{1, 0, 0}).z);   // 1: it lies to the right
+    const float nearPost_x = sideOf(object().position().x) * kNearPost_x;   // nearer to the camera, further out
     const Vec2 picture = Renderer::size();
-    const auto roomBehind = [&](float x) {
-        return picture.x / picture.y / 2 - toGoal * OnFilm({x, 0, sideOf(ball.z) * kEnds_z}).x;
+    const auto roomBehind = [&](float x, float z) {
+        return picture.x / picture.y / 2 - toGoal * OnFilm({x, 0, sideOf(ball.z) * z}).x;
     };
-    if (!IsAtCorner()) return toGoal * std::clamp(roomBehind(ball.x), 0.f, kMost);
-    // Taken beyond the goal: that is nearer to the camera, and must be in the picture, too.
-    constexpr float kNearPost_x = 5;
-    const float room = roomBehind(IsBeyondMiddle(ball) ? sideOf(object().position().x) * kNearPost_x : ball.x);
-    return toGoal * std::clamp(room, -kMost, kMostAtCorner);
+    if (IsAtCorner()) {
+        const float room = roomBehind(IsBeyondMiddle(ball) ? nearPost_x : ball.x, kEnds_z);
+        return toGoal * std::clamp(room, -kMost, kMostAtCorner);
+    }
+    const float room = std::clamp(roomBehind(ball.x, kEnds_z), 0.f, kMost);
+    if (std::fabs(ball.z) < kShotsFrom_z) return toGoal * room;
+    return toGoal * std::clamp(roomBehind(nearPost_x, kPosts_z), -kMostToPosts, room);   // who shoots sees both posts
 }
 
 /// Brings the ball to the middle of the picture, and the stands into it.
