@@ -16,8 +16,15 @@ static auto challengeButtonsExposed = Exposed<InGameState_Script>("InGameState_S
 
 // ---- the charge
 
+/// In a match it lies above the map. Here the kicker stands there, and it takes the place of the help.
+static void PlaceShootCounter(const InGameState_Script& match, bool inChallenge) {
+    match.popupShootCounter->get<Widget>()->set("dy", inChallenge ? "-30" : "-124");
+    if (inChallenge) InGameState_Script::DisableArr({match.inGameExtended->challengeSomeHelp, match.pinaltiHelp});
+}
+
 static void BeginChallengeCharge(InGameState_Script& match) {
     if (match.inGameExtended->challengePause) return;
+    PlaceShootCounter(match, true);
     match.SetTimeScale(0);
     match.isOnShootCountingDuration = match.skalaShoot = 0;
     match.isOnShootCounting = true;
@@ -28,6 +35,7 @@ bool InGameState_Script::EndChallengeCharge() {
     SetTimeScale(1);
     isOnShootCounter = 0;
     ShowHideShootCounter(false);
+    PlaceShootCounter(*this, false);
     return true;
 }
 
