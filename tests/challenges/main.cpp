@@ -11,7 +11,7 @@
 // somebody first watches it without touching anything, then practises, then makes so many attempts with a person's
 // scatter. Prints a line a level, and for each kind the share of attempts won in each third of the levels.
 // The result is 1 when a level was never won, was won by doing nothing, is too much easier than the one before it, when
-// the last third is no harder than the first, or golden moments are won too seldom.
+// the last third is no harder than the first, or golden moments are won too seldom or too often.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -170,12 +170,15 @@ bool IsMuchEasierThan(Trial& before, Trial& level) {
     return false;
 }
 
-/// What somebody who comes back to the golden moments wins at least.
-bool IsWonTooSeldom(const ChallengePlayer& player, const Trial& trial) {
-    constexpr std::pair<int, int> kLeast[] = {{8, 30}, {15, 20}};   // level, %
-    return player.kind == "moment" && std::ranges::any_of(kLeast, [&](const auto& least) {
-               return least.first == trial.level() && trial.share() < least.second;
-           });
+/// Golden moments that somebody comes back to are neither hopeless nor a present.
+std::string_view FaultOfShare(const ChallengePlayer& player, const Trial& trial) {
+    constexpr std::pair<int, int> kWanted[] = {{8, 30}, {15, 20}};   // level, %
+    constexpr int kPointsAllowed = 8;
+    if (player.kind != "moment") return {};
+    const auto wanted = std::ranges::find(kWanted, trial.level(), &std::pair<int, int>::first);
+    if (wanted == std::end(kWanted)) return {};
+    const int tooMany = trial.share() - wanted->second;
+    return tooMany > kPointsAllowed ? "  WON TOO OFTEN" : tooMany < -kPointsAllowed ? "  WON TOO SELDOM" : "";
 }
 
 bool Prove(const Order& order, const ChallengePlayer& player) {
@@ -193,7 +196,7 @@ bool Prove(const Order& order, const ChallengePlayer& player) {
         if (trial.idleWins) faults += "  WON BY DOING NOTHING";
         if (before && before->level() == level - 1 && IsMuchEasierThan(*before, trial))
             faults += text("  MUCH EASIER THAN ", level - 1, ", WON BY ", before->share(), " %");
-        if (IsWonTooSeldom(player, trial)) faults += "  WON TOO SELDOM";
+        faults += FaultOfShare(player, trial);
         won[(level - 1) * 3 / kLevels] += trial.scatteredWins;
         made[(level - 1) * 3 / kLevels] += trial.made;
         sound = sound && faults.empty();
