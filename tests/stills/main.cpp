@@ -98,9 +98,9 @@ int main(int count, char** words) try {
         }
     const auto wanted = [&](std::string_view kind) { return order.figures.find(kind) != order.figures.npos; };
     bool hold = !wanted("looks") || Looks::FiguresHold(match);
-    if (wanted("goals")) hold &= Goals::CostsHold(match);
     if (wanted("layout")) hold &= Composition::Holds(match, order.into);
     if (wanted("motion")) hold &= Motion::Holds(match);
+    if (wanted("goals")) hold &= Goals::CostsHold(match);   // last: after so long a match shops open over the picture
     return hold ? 0 : 1;
 } catch (const std::exception& problem) {
     std::fprintf(stderr, "%s\n", problem.what());
