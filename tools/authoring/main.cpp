@@ -28,7 +28,7 @@ void WriteRecords(const Catalogue& catalogue, const fs::path& shipped) {
     for (auto writer : Catalogue::kTeamWriters) {
         const auto teams = catalogue.Teams(writer);
         add(teams, "bundle_team_");
-        check(CheckRosters(teams, writer) == 0, "some teams have not eleven players");
+        check(CheckRosters(teams, writer) == 0, "the teams above have not eleven players in teams.tsv");
     }
     files["shirt_numbers"] = catalogue.ShirtNumbers().fileText();
     files["bundle_paket_401"] = files["bundle_paket_401__COMMON"];   // for a player whose country nobody knows

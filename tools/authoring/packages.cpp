@@ -103,6 +103,14 @@ Catalogue::Catalogue(const std::filesystem::path& assets)
     : teams(assets / "content/teams.tsv"),
       kits(assets / "content/kits.tsv"),
       lists(assets / "content/team_lists.tsv"),
-      competitions(assets / "content/competitions.tsv") {}
+      competitions(assets / "content/competitions.tsv") {
+    teams.checkUnique("id");
+    for (const auto& list : lists)
+        for (auto column : {"full", "favorit", "favorit8", "favorit4", "favorit2"})
+            for (const auto& pair : splitAt(list.has(column) ? list[column] : "", ";"))
+                for (const auto& id : splitAt(pair, "-"))
+                    check(id.empty() || std::ranges::any_of(teams, [&](const auto& team) { return team["id"] == id; }),
+                          "team_lists.tsv: ", list["name"], " names team ", id, ", which teams.tsv does not have");
+}
 
 }   // namespace authoring

@@ -1,6 +1,7 @@
 #include "tools/authoring/table.hpp"
 
 #include <fstream>
+#include <set>
 #include <sstream>
 
 #include "engine/base/files.hpp"
@@ -27,6 +28,12 @@ const Table::Row& Table::find(std::string_view column, std::string_view value) c
     for (const Row& row : rows_)
         if (row[column] == value) return row;
     fail(file_.string(), ": no row whose ", column, " is ", value);
+}
+
+void Table::checkUnique(std::string_view column) const {
+    std::set<std::string_view> seen;
+    for (const Row& row : rows_)
+        check(seen.insert(row[column]).second, file_.string(), ": two rows whose ", column, " is ", row[column]);
 }
 
 const std::string& Table::Row::operator[](std::string_view column) const {

@@ -29,6 +29,7 @@ public:
     size_t size() const { return rows_.size(); }
     /// The first row with this value; throws when there is none.
     const Row& find(std::string_view column, std::string_view value) const;
+    void checkUnique(std::string_view column) const;   ///< throws when two rows have the same value there
 
 private:
     std::filesystem::path file_;
