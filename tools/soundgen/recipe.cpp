@@ -249,7 +249,12 @@ Stage Recipe::make(int take) const {
         if (const auto strike = kStrikes.find(values.word()); strike != kStrikes.end()) {
             if (take > 1) values.vary(chance);
             const float at = values.number("at", 0), gain = values.number("gain", 1), place = values.number("place", 0);
-            stage.add(strike->second(values, chance), at, gain, place);
+            const Wave wave = strike->second(values, chance);
+            // Bars and gongs ring beyond the end; what names its length is meant to be heard to its own.
+            const float ends_s = at + float(wave.size()) / kRate;
+            check(loop || take > 1 || line.find(" length=") == line.npos || ends_s <= length_s, name, ": its ",
+                  values.word(), " goes on until ", ends_s, " s, so it needs length=", ends_s, " or more");
+            stage.add(wave, at, gain, place);
         } else {
             const auto treatment = kTreatments.find(values.word());
             check(treatment != kTreatments.end(), name, ": there is no layer \"", values.word(), "\"");
