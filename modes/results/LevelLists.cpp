@@ -153,6 +153,7 @@ void InGameExtended::Klik_ChallengeLevel_Open() {
     popupChallengeBarvek->setActive(true);
     challengeLevelLatest = std::max(0, RankManager_Script::GetChallengeLevelLatest(challengeGameId));
     InGameState_Script::DisableArr({challengeBarvekScoreGUI, popupChallengeBtnKick, popupCounterTimer});
+    indexPageLevel = level_list::ExistingLevel(*this, challengeLevelLatest) / PAGE_LEVEL_SIZE;
     Klik_ChallengeLevel_Select(challengeLevelLatest);   // also draws the dots of its attempts
     challengeExecutionCounter = 0;
 }

@@ -167,6 +167,9 @@ TEST_F(ChallengeResults, LevelsBeyondAPageAreTurnedTo) {
     EXPECT_TRUE(IsShown("skill/level-20") && !IsShown("skill/level-15") && !IsShown("skill/later"));
     Tap("skill/earlier");
     EXPECT_TRUE(IsShown("skill/level-1"));
+    RankManager_Script::SaveChallengeLevel(kVolley, 17);
+    challenge().Klik_ChallengeLevel_Open();
+    EXPECT_TRUE(IsShown("skill/level-18") && !IsShown("skill/level-1")) << "the page of the level that comes next";
 }
 
 TEST_F(ChallengeResults, FiveVideosADayBringCoins) {

@@ -299,17 +299,19 @@ TEST_F(Attempts, LeavingInAPauseOrAChargeLetsTimeRunAndThePitchIsClean) {
     EXPECT_GT(bench.notes->figures.passes[0] + bench.notes->figures.passes[1], 0);
 }
 
-TEST_F(Attempts, EachKindHasFifteenLevelsAndNoneIsACopy) {
+TEST_F(Attempts, EachKindHasItsLevelsAndNoneIsACopy) {
     for (const auto& levels : {game().parentLevelVolley, game().parentLevelBarvek, game().parentLevelHeading,
                                game().parentLevelFreekick, game().parentLevelBanana, game().parentLevelFreekickKiper}) {
         std::set<std::string> layouts;
-        for (const auto& level : findAll<ChallengeLevel_Script>(*levels)) {
+        const auto all = findAll<ChallengeLevel_Script>(*levels);
+        for (const auto& level : all) {
             std::string layout;
             for (const auto& place : findAll<ChallengePosisi>(level->object()))
                 layout += exposed::json(place->position());
             layouts.insert(layout);
         }
-        EXPECT_EQ(layouts.size(), 15u) << levels->name();
+        EXPECT_GE(all.size(), 15u) << levels->name();
+        EXPECT_EQ(layouts.size(), all.size()) << levels->name();
     }
 }
 
