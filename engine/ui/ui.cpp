@@ -142,7 +142,9 @@ static std::string capOf(const std::string& key) {
     if (GamePad::isUsed())
         if (const std::string label = ui::Stage::padLabelOf(key); !label.empty()) return label;
     if (key == "Space") return Ui::translated("UI_K_SPACE");
-    std::string shown = Input::printedOn(key);
+    if (key == "Left") return "←";
+    if (key == "Right") return "→";
+    std::string shown = key == "Left Shift" ? "Shift" : Input::printedOn(key);
     for (char& c : shown)
         if (c >= 'a' && c <= 'z') c = char(c - 'a' + 'A');
     return shown;
