@@ -19,7 +19,12 @@ constexpr std::string_view kCutOut = "010101";   // in collars: the neck shows
 
 Slots Fill(std::span<const std::string_view> slots, const std::vector<std::string>& colours) {
     Slots filled;
-    for (size_t i = 0; i < slots.size() && i < colours.size(); ++i) filled.emplace_back(slots[i], colours[i]);
+    for (size_t i = 0; i < slots.size() && i < colours.size(); ++i) {
+        const std::string& colour = colours[i];
+        check(colour.size() == 6 && colour.find_first_not_of("0123456789ABCDEFabcdef") == colour.npos, '"', colour,
+              "\" is no colour: it needs six hexadecimal digits, as 1D4FB0 has");
+        filled.emplace_back(slots[i], colour);
+    }
     return filled;
 }
 
