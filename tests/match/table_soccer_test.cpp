@@ -160,8 +160,9 @@ TEST_F(TableSoccerInAWindow, DISABLED_APictureCostsLessThanOneOfAMatch) {
     const double two_ms = cost_ms(1), eleven_ms = cost_ms(10);
     level->exitMode = LevelController::LeaveMode;
     level->Klik_Game_Exit_Yes();
-    InGameState_Script::SetTrainingBeforeMatchNum();
+    WayIn::SkipFirstDay();
     bench.wayIn->PlayAnother();
+    ASSERT_TRUE(StartUpUntil([this] { return bench.wayIn->HasArrived(); }, 60));
     bench.KickOff();
     bench.Run(3);
     const double match_ms = MedianPictureCost_ms(400, [] {});
