@@ -173,8 +173,8 @@ bool IsMuchEasierThan(Trial& before, Trial& level) {
 /// Golden moments that somebody comes back to are neither hopeless nor a present.
 std::string_view FaultOfShare(const ChallengePlayer& player, const Trial& trial) {
     constexpr std::pair<int, int> kWanted[] = {{8, 30}, {15, 20}};   // level, %
-    constexpr int kPointsAllowed = 8;
-    if (player.kind != "moment") return {};
+    constexpr int kPointsAllowed = 8, kAttemptsThatTell = 200;
+    if (player.kind != "moment" || trial.made < kAttemptsThatTell) return {};
     const auto wanted = std::ranges::find(kWanted, trial.level(), &std::pair<int, int>::first);
     if (wanted == std::end(kWanted)) return {};
     const int tooMany = trial.share() - wanted->second;
