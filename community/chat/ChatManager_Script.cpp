@@ -92,6 +92,7 @@ void ChatManager_Script::ShowChannel() {
     channelName->text(Competition() ? Competition()->Name() : "");
     for (const auto& button : channelButtons) button->show(!inMatch);
     btnModerate->show(ChatEditorManager_Script::BearsModeratorsName());
+    emptyNote->find<Widget>("company")->show(!backend.isShared());   // how others get in
 }
 
 static std::vector<Ref<BundleMatch>> CompetitionsWithChat() {

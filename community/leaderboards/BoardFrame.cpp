@@ -1,5 +1,6 @@
 #include "community/leaderboards/BoardFrame.hpp"
 
+#include "backend/server/backend.hpp"
 #include "community/leaderboards/Board.hpp"
 #include "engine/ui/widgets.hpp"
 
@@ -29,7 +30,7 @@ void BoardFrame::ShowNotice(std::string_view key) {
     loader->hide();
     noticeText->translate(key);
     tryAgain->hide();
-    notice->find<Widget>("company")->show(key == "UI_BOARD_EMPTY");   // how others get in
+    notice->find<Widget>("company")->show(key == "UI_BOARD_EMPTY" && !backend.isShared());   // how others get in
     notice->show();
 }
 
