@@ -103,17 +103,17 @@ TEST_F(PostgresTree, ALongChatIsReadAsQuicklyAsAShortOne) {
             "'long' END, i, 1, jsonb_build_object('pesan', 'Ayo!', 'last_update', i) FROM generate_series(1, 50000) i");
     const auto tree = openPostgresTree(database.place());
     const auto reading_s = [&](const char* chat) {
-        double best_s = 9;
-        for (int i = 0; i < 20; ++i) {
-            const auto before = std::chrono::steady_clock::now();
-            const auto messages = tree->children(Path("soccer_chat_v2", chat), {"last_update", 0, 70});
-            best_s = std::min(best_s, std::chrono::duration<double>(std::chrono::steady_clock::now() - before).count());
-            EXPECT_EQ(messages.size(), 70u);
-            EXPECT_GT(messages.front().value["last_update"].whole(), 14'000);
-        }
-        return best_s;
+        const auto before = std::chrono::steady_clock::now();
+        const auto messages = tree->children(Path("soccer_chat_v2", chat), {"last_update", 0, 70});
+        const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - before;
+        EXPECT_EQ(messages.size(), 70u);
+        EXPECT_GT(messages.front().value["last_update"].whole(), 14'000);
+        return taken.count();
     };
-    EXPECT_LT(reading_s("long"), 5 * reading_s("short"));
+    double long_s = 9, short_s = 9;   // the best of each, in turns: other work on the machine comes and goes
+    for (int i = 0; i < 100; ++i)
+        long_s = std::min(long_s, reading_s("long")), short_s = std::min(short_s, reading_s("short"));
+    EXPECT_LT(long_s, 5 * short_s);
 }
 
 TEST_F(PostgresTree, AChangeThatIsCommittedLateIsSeenAllTheSame) {
