@@ -52,10 +52,24 @@ void ReachWithRightHand(Player_Script& man) {
     if (man.timeToLookAtBola > 5) man.timeToLookAtBola = 0;
 }
 
+/// The captain has it by its foot as long as it is over his head.
+void HoldTrophy(const Player_Script& man) {
+    constexpr Vec3 kWrist{0.2f, 0, 0};   // from the trophy
+    const InGameState_Script& match = *man.inGame;
+    const Vec3 trophy = match.podiumTrophy->position();
+    if (&man != match.playersScript.front().get() || !match.podiumTrophy->active()) return;
+    if (trophy.y < man.animator->bone("Head").position().y) return;
+    man.animator->rightHand(trophy + man.object().turn() * kWrist);
+    man.animator->leftHand(trophy - man.object().turn() * kWrist);
+}
+
 Gaze ChooseGaze(Player_Script& man) {
     const InGameState course = man.inGame->state;
     const bool special = man.inGame->isOnSceneKhusus();
-    if (!special && course == InGameState::PODIUM_SELEBRASI) return GazeAt(InGameExtended::instance->arahPodiumMata);
+    if (!special && course == InGameState::PODIUM_SELEBRASI) {
+        HoldTrophy(man);
+        return GazeAt(InGameExtended::instance->arahPodiumMata);
+    }
     if (special || course == InGameState::GOAL || man.state == Player_State::THROW_IN ||
         man.state == Player_State::CORNER_KICK || man.distanceToBola < 1_m) {
         man.StabilizePosisiPemain();

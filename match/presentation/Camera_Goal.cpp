@@ -147,7 +147,7 @@ void Camera_Script::FlyToScorer(const Object& scorer) {
 
 /// Also while it looks at the stands behind him.
 void Camera_Script::KeepInPicture(Vec3 man) {
-    constexpr float kLowestFeet = 0.4f, kAside = 0.4f;   // of the picture's height, from its middle
+    constexpr float kLowestFeet = 0.4f, kAside = 0.15f;   // of the picture's height, from its middle: others join him
     constexpr float kMostAside = 0.5f, kMostUp = 0.2f;
     const Vec2 feet = OnFilm(atHeight(man, 0));
     shotShift.x = std::clamp(std::clamp(feet.x, -kAside, kAside) - feet.x, -kMostAside, kMostAside);

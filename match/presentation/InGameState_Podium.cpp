@@ -74,7 +74,7 @@ void HangOutWinnersColours() {
 /// It lies before the captain until he lifts it, and again once they dance.
 void MoveTrophy(const InGameState_Script& match, const InGameExtended& stage) {
     constexpr Vec3 kBeforeCaptain{0, 1.32f, 1.3f};
-    constexpr float kLiftedFrom_s = 2.2f, kIntoHands_s = 0.5f;
+    constexpr float kLiftedFrom_s = 2.2f, kIntoHands_s = 0.5f, kOverHead_m = 0.48f;
     if (!match.podiumTrophy->active()) return;
     const Object& podium = *stage.podiumSelebrasi;
     const Vec3 lies = podium.position() + podium.turn() * kBeforeCaptain;
@@ -82,8 +82,8 @@ void MoveTrophy(const InGameState_Script& match, const InGameExtended& stage) {
     const float lifted_s = step == Effects ? match.animateSelebrasiTimeChange - kLiftedFrom_s : kIntoHands_s;
     if (step >= Rising || lifted_s <= 0) return match.podiumTrophy->position(lies);
     Animator& captain = *match.playersScript.front()->animator;
-    const Vec3 hands = mix(captain.bone("LeftPalm").shown(1), captain.bone("RightPalm").shown(1), 0.5f);
-    match.podiumTrophy->position(mix(lies, hands, std::min(lifted_s / kIntoHands_s, 1.f)));
+    const Vec3 overHead = captain.bone("Head").shown(1) + Vec3{0, kOverHead_m, 0};   // his hands follow it there
+    match.podiumTrophy->position(mix(lies, overHead, std::min(lifted_s / kIntoHands_s, 1.f)));
 }
 
 void BringOnChampions(InGameState_Script& match, const InGameExtended& stage) {

@@ -98,7 +98,7 @@ public:
     }
     /// Where no stand goes round the corner: a grassy bank with a hedge, as high as the stands beside it.
     void buildBank() {
-        constexpr Colour kGrass{0.44f, 0.58f, 0.24f, 0}, kHedge{0.20f, 0.36f, 0.14f, 0};
+        constexpr Colour kGrass{0.36f, 0.51f, 0.21f, 0}, kHedge{0.20f, 0.36f, 0.14f, 0};
         const Tier& beside = plan_.tiers[0];
         const float end = beside.end(), top = beside.top() - 0.8f, hedge = top + 1.5f;
         addInnerWall();
@@ -106,6 +106,13 @@ public:
         band(solid, {end, top, darker(kHedge, 0.6f)}, {end + 0.2f, hedge, kHedge});
         band(solid, {end + 0.2f, hedge, kHedge}, {end + 1.5f, hedge, darker(kHedge, 1.3f)});
         band(solid, {end + 1.5f, hedge, kHedge}, {end + 1.5f, 0, darker(kHedge, 0.5f)});
+        int guest = wall_.front().sector;
+        for (const auto& [up, gap] : {std::pair{0.3f, 3.2f}, {0.75f, 2.5f}})
+            for (const WallPoint& p : steps(gap)) {
+                const float at = up + 0.06f * float(guest % 3 - 1);
+                addGuest(p.outwards(mix(beside.from, end, at), mix(beside.height, top, at)), p.out, guest);
+                ++guest;
+            }
     }
     void buildHigh() {
         for (size_t i = 1; i < plan_.tiers.size(); ++i) addTier(int(i));
@@ -114,6 +121,34 @@ public:
     }
 
 private:
+    /// Sits in the grass on a towel, beside a parasol.
+    void addGuest(Vec3 place, Vec3 out, int number) {
+        constexpr Colour kWhite{0.95f, 0.93f, 0.88f, 0}, kSkin{0.62f, 0.42f, 0.29f, 0};
+        constexpr Colour kHair{0.10f, 0.08f, 0.07f, 0}, kPole{0.8f, 0.76f, 0.68f, 0};
+        constexpr Colour kCloths[] = {
+            {0.88f, 0.16f, 0.16f, 0}, {0.97f, 0.74f, 0.16f, 0}, {0.10f, 0.46f, 0.74f, 0}, {0.95f, 0.45f, 0.15f, 0}};
+        constexpr int kPanels = 8;
+        constexpr float kRadius = 1.35f;
+        const Colour cloth = kCloths[number % 4], shirt = kCloths[(number + 2) % 4];
+        const Vec3 top = place + Vec3{0, 2.5f, 0}, aside{out.z, 0, -out.x};
+        solid.beam(place, top, 0.07f, 0.07f, kPole);
+        const auto rim = [&](int panel) {
+            const float angle = float(panel) / kPanels * 360 * kDegree;
+            return top + Vec3{std::sin(angle) * kRadius, -0.55f, std::cos(angle) * kRadius};
+        };
+        for (int i = 0; i < kPanels; ++i) {
+            const Colour tint = i % 2 ? kWhite : cloth;
+            solid.face(rim(i), rim(i + 1), top, top, tint);
+            solid.face(rim(i + 1), rim(i), top, top, darker(tint, 0.6f));   // seen from below
+        }
+        const Vec3 seat = place + aside * 1.2f - out * 0.3f, feet = seat - out * 0.8f - Vec3{0, 0.3f, 0};
+        solid.beam(seat + out * 0.5f + Vec3{0, 0.2f, 0}, feet - out * 0.3f, 0.8f, 0.1f, shirt);
+        solid.tube(seat + Vec3{0, 0.1f, 0}, seat + Vec3{0, 0.72f, 0}, 0.2f, 6, number % 3 ? kWhite : cloth);
+        solid.ball(seat + Vec3{0, 0.94f, 0}, 0.18f, 4, kSkin);
+        solid.ball(seat + out * 0.05f + Vec3{0, 1, 0}, 0.18f, 4, kHair);
+        solid.beam(seat + Vec3{0, 0.2f, 0}, feet + Vec3{0, 0.15f, 0}, 0.32f, 0.14f, kSkin);
+    }
+
     struct Line {
         float distance, height;
         Colour tint;

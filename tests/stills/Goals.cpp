@@ -13,10 +13,7 @@
 #include "tests/matches/Costs.hpp"
 #include "tests/stills/Looks.hpp"
 
-namespace {
-
-/// Somebody shoots from a few metres.
-void ScoreFor(bool user, MatchBench& match) {
+void Goals::ScoreFor(bool user, MatchBench& match) {
     constexpr float kBeforeGoal_z = 47, kShooter_z = 39, kFast_mps = 20;
     auto& game = *InGameState_Script::instance;
     const float end = user ? 1 : -1;
@@ -35,8 +32,6 @@ void ScoreFor(bool user, MatchBench& match) {
     }
 }
 
-}   // namespace
-
 void Goals::Remember(MatchBench& match, const std::string& into) {
     InGameState_Script::instance->goalEffectEnable = false;   // who has not chosen one sees a fault in a melted frame
     constexpr float kMoments_s[] = {0.5f, 0.7f, 0.8f, 1, 1.2f, 1.4f, 1.4f, 1.5f, 2, 2.5f, 3, 3};   // between them
@@ -46,9 +41,7 @@ void Goals::Remember(MatchBench& match, const std::string& into) {
         int moment = 10;   // two digits each: the files stand in order
         for (const float later_s : kMoments_s) {
             match.Run(later_s);
-            Looks::Draw();
-            const std::string file = text(into, "/goal-", goal, "-", moment++, ".png");
-            check(Renderer::shot(file), file, " cannot be written");
+            Looks::Shoot(text(into, "/goal-", goal, "-", moment++, ".png"));
         }
         InGameState_Script::instance->Click_Celebration_Skip();
     }

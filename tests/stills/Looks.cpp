@@ -10,10 +10,12 @@
 #include "engine/render/capture.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/render/renderer.hpp"
+#include "engine/scene/workers.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "scenery/figures/figure.hpp"
 #include "scenery/stadium/ground_mask.hpp"
+#include "scenery/stadium/pitch.hpp"
 #include "scenery/stadium/quality.hpp"
 #include "tests/matches/Costs.hpp"
 
@@ -77,11 +79,13 @@ void MeasureMen(std::vector<double>& heights) {
     }
 }
 
-/// Light of the grass round a place, as the eye sees it on the screen.
+/// Light of the grass round a place, as the eye sees it on the screen: without men, and as if it were not mown.
 double BrightnessAt(Vec3 place) {
     Object& eye = world.create("eye");
     Lens& lens = eye.add<Lens>();
     lens.cut(place + Vec3{20, 15, 0}, lookAlong(Vec3{-20, -15, 0}), 12);
+    for (const auto& pitch : findAll<Pitch>()) pitch->contrast = 0, pitch->cut(1.01f);
+    for (const auto& man : findAll<Figure>()) man->setEnabled(false);
     Looks::Draw();
     const Bitmap picture = capture::window();
     double sum = 0;
@@ -89,6 +93,8 @@ double BrightnessAt(Vec3 place) {
     for (int y = picture.height * 2 / 5; y < picture.height * 3 / 5; ++y)
         for (int x = picture.width * 2 / 5; x < picture.width * 3 / 5; ++x, ++count)
             sum += double(picture.pixels[size_t(y * picture.width + x)] >> 8 & 255);
+    for (const auto& pitch : findAll<Pitch>()) pitch->contrast = 1, pitch->cut(1);
+    for (const auto& man : findAll<Figure>()) man->setEnabled(true);
     destroy(eye);
     return sum / count;
 }
@@ -115,6 +121,13 @@ void Looks::Draw(int quality) {
         Quality::level(quality);
         Renderer::draw(1);
     }
+}
+
+void Looks::Shoot(const std::string& file, int quality) {
+    Draw(quality);
+    finishWorkers();   // crests that are shown larger than before
+    Draw(quality);
+    check(Renderer::shot(file), file, " cannot be written");
 }
 
 bool Looks::FiguresHold(MatchBench& match) {

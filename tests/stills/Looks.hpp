@@ -8,6 +8,7 @@ struct Looks {
 
     static void Choose(int stadium, int mood);
     static void Draw(int quality = 0);
+    static void Shoot(const std::string& file, int quality = 0);
     /// Plays on from moment to moment and prints each figure beside what it should be.
     static bool FiguresHold(MatchBench& match);
 };

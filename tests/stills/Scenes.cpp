@@ -26,6 +26,7 @@
 #include "match/presentation/Camera_Script.hpp"
 #include "scenery/figures/figure.hpp"
 #include "tests/matches/PenaltyHands.hpp"
+#include "tests/stills/Goals.hpp"
 #include "tests/stills/Looks.hpp"
 
 namespace {
@@ -33,8 +34,7 @@ namespace {
 InGameState_Script& Match() { return *InGameState_Script::instance; }
 
 void Shoot(const std::string& into, std::string_view name) {
-    Looks::Draw();
-    check(Renderer::shot(text(into, "/", name, ".png")), into, " cannot be written");
+    Looks::Shoot(text(into, "/", name, ".png"));
 }
 
 /// From the broadcast's side, at a height and distance of his own. Names find their places in this picture first.
@@ -60,6 +60,29 @@ Player_Script& NearestToBall() {
     return *nearest;
 }
 
+/// An opponent plays the ball out there, again if something else comes of it.
+void PutOut(MatchBench& match, Vec3 place, InGameState wanted) {
+    constexpr int kTries = 5, kFarFromBreaks_min = 20;
+    for (int i = 0; i < kTries && Match().state != wanted; ++i) {
+        MatchBench::SetClock(kFarFromBreaks_min);
+        check(match.RunUntil(InGameState::PLAYING, 120), "play does not go on");
+        match.Run(2);
+        Match().sphere->Free();
+        Match().SetLastTouched(Match().oponentsScript[5]->object());
+        Match().sphere->SetPosition(place);
+        (void)match.RunUntil(wanted, 20);
+    }
+}
+
+/// What has begun, some seconds later. Nobody presses on meanwhile.
+void ShootIn(MatchBench& match, const std::string& into, std::string_view name, InGameState state, float later_s) {
+    match.user->setEnabled(false);
+    match.Run(later_s);
+    check(Match().state == state, "no picture of this came: ", name);
+    Shoot(into, name);
+    match.user->setEnabled(true);
+}
+
 }   // namespace
 
 void Scenes::Remember(MatchBench& match, const std::string& into) {
@@ -68,31 +91,28 @@ void Scenes::Remember(MatchBench& match, const std::string& into) {
     const auto next = [&] { Looks::Choose(stadium % 5, stadium % 3), ++stadium; };
     for (const char* name : {"a", "b", "c"}) {
         next();
-        match.Run(4);
+        do match.Run(4);
+        while (Match().state != InGameState::PLAYING);
         CloseUp(match, into, text("close-", name), NearestToBall().object(), {6, 0.8f, -2}, 28);
         CloseUp(match, into, text("near-", name), NearestToBall().object(), {14, 3, 6}, 32);
     }
-    bool corner = false, thrown = false, rested = false;
-    for (int goals = 0; goals < 2 && !match.IsOver();) {
-        match.Run(0.2f);
-        const auto state = Match().state;
-        if (!corner && state == InGameState::CORNER_WAITING) {
-            next(), match.Run(1), Shoot(into, "corner"), corner = true;
-        } else if (!thrown && state == InGameState::THROW_IN_DOING) {
-            Shoot(into, "throw-in"), thrown = true;
-        } else if (!rested && state == InGameState::ISTIRAHAT_BABAK) {
-            match.Run(4), Shoot(into, "half-time"), rested = true;
-        } else if (state == InGameState::GOAL) {
-            next();
-            for (int moment = 0; moment < 14; ++moment) Shoot(into, text("goal-", goals, "-", moment)), match.Run(1.1f);
-            ++goals;
-            (void)match.RunUntil(InGameState::PLAYING, 60);
-        }
+    constexpr float kBehindGoalLine_z = 56, kBehindTouchline_x = 39;
+    next(), PutOut(match, {14, 0.3f, kBehindGoalLine_z}, InGameState::CORNER_WAITING);
+    ShootIn(match, into, "corner", InGameState::CORNER_WAITING, 1);
+    next(), PutOut(match, {kBehindTouchline_x, 0.3f, 6}, InGameState::THROW_IN_DOING);
+    ShootIn(match, into, "throw-in", InGameState::THROW_IN_DOING, 0);
+    for (const bool ours : {true, false}) {
+        next(), Goals::ScoreFor(ours, match);
+        for (int moment = 10; moment < 24; ++moment)   // two digits each: the files stand in order
+            Shoot(into, text(ours ? "goal-ours-" : "goal-theirs-", moment)), match.Run(1.1f);
+        Match().Click_Celebration_Skip();
     }
-    MatchBench::SetClock(90);
-    check(match.RunUntil(InGameState::ISTIRAHAT_BABAK, 60), "the match does not end");
-    match.user->setEnabled(false);   // he would leave at once
-    match.Run(3), Shoot(into, "break");
+    for (const auto& [name, minute] : {std::pair{"half-time", 45}, {"full-time", 90}}) {
+        check(match.RunUntil(InGameState::PLAYING, 120), "play does not go on");
+        next(), MatchBench::SetClock(minute);
+        check(match.RunUntil(InGameState::ISTIRAHAT_BABAK, 60), "there is no ", name);
+        ShootIn(match, into, name, InGameState::ISTIRAHAT_BABAK, 3.5f);
+    }
 }
 
 namespace {

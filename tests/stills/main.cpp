@@ -5,7 +5,7 @@
 // that must hold (tests/figures.md), measured in the same game. It needs a display; a hidden one will do. The moment is
 // the first that fills the picture, --at seconds after the kick-off or later. --figures names those that are wanted:
 // looks, goals (their cost), layout (of picture and display; its pictures go into the folder, too), motion; none. The
-// result is 1 when a figure does not hold. --scenes takes other pictures instead: match (corner, throw-in, a break,
+// result is 1 when a figure does not hold. --scenes takes other pictures instead: match (corner, throw-in, both breaks,
 // goals, close-ups), goals (of both teams in each light), motion (a second of each clip and some turns, close up),
 // podium (and every choice of camera), opening, penalties, men (each from in front).
 #include <cstdio>
@@ -92,9 +92,8 @@ int main(int count, char** words) try {
     for (const int stadium : order.stadiums)
         for (const int mood : order.moods) {
             Looks::Choose(stadium, mood);
-            Looks::Draw(order.quality);
-            const std::string file = text(order.into, "/", Looks::kStadiums[stadium], "-", Looks::kMoods[mood], ".png");
-            check(Renderer::shot(file), file, " cannot be written");
+            Looks::Shoot(
+                text(order.into, "/", Looks::kStadiums[stadium], "-", Looks::kMoods[mood], ".png"), order.quality);
         }
     const auto wanted = [&](std::string_view kind) { return order.figures.find(kind) != order.figures.npos; };
     bool hold = !wanted("looks") || Looks::FiguresHold(match);
