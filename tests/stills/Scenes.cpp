@@ -33,9 +33,7 @@ namespace {
 
 InGameState_Script& Match() { return *InGameState_Script::instance; }
 
-void Shoot(const std::string& into, std::string_view name) {
-    Looks::Shoot(text(into, "/", name, ".png"));
-}
+void Shoot(const std::string& into, std::string_view name) { Looks::Shoot(text(into, "/", name, ".png")); }
 
 /// From the broadcast's side, at a height and distance of his own. Names find their places in this picture first.
 void CloseUp(MatchBench& match, const std::string& into, std::string_view name, const Object& man, Vec3 from,
