@@ -37,8 +37,13 @@ private:
         if (inLesson || atCorner || match.isOnSceneKhusus()) return false;
         return state != InGameState::GOAL && state != InGameState::ISTIRAHAT_BABAK && state != InGameState::MENU_GAME;
     }
+    /// On the near side the thrower stands just where the map is.
+    bool HidesThrow() const {
+        const InGameState state = InGameState_Script::instance->state;
+        return state >= InGameState::THROW_IN && state < InGameState::THROW_IN_DONE && HidesPlay();
+    }
     bool IsOutOfPlace() const {
-        return (onlyInPlay && !IsPlayed()) || (underLineUps && InGameState_Script::instance->popupKickOff->active());
+        return (onlyInPlay && (!IsPlayed() || HidesThrow())) || (underLineUps && InGameState_Script::instance->popupKickOff->active());
     }
     bool HidesShow() {
         const auto& match = *InGameState_Script::instance;
