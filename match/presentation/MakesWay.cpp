@@ -43,7 +43,8 @@ private:
         return state >= InGameState::THROW_IN && state < InGameState::THROW_IN_DONE && HidesPlay();
     }
     bool IsOutOfPlace() const {
-        return (onlyInPlay && (!IsPlayed() || HidesThrow())) || (underLineUps && InGameState_Script::instance->popupKickOff->active());
+        return (onlyInPlay && (!IsPlayed() || HidesThrow())) ||
+               (underLineUps && InGameState_Script::instance->popupKickOff->active());
     }
     bool HidesShow() {
         const auto& match = *InGameState_Script::instance;
