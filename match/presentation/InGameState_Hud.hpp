@@ -33,7 +33,7 @@ struct MatchSplash {
     Ref<Object> splashUtama, splashFireball;   ///< the emblem; the burning ball that sweeps in
     bool splashInGameOn = false;               ///< asked for, not yet begun
     bool splashInGameOnDone = false;           ///< the one last asked for is over
-    int64_t splashInGameLatest = 0;            ///< ms since 1970 of the last request that counted
+    int64_t splashInGameLatest = -6000;        ///< ms since the start, at the last request that counted
     int splashCounter = 0;                     ///< requests that counted: every second one is shown
     int splashLogoCounter = 0;                 ///< how often it has been seen: it holds shorter each time
     float zoomStarted = 0.1f;                  ///< first size of the emblem

@@ -15,7 +15,7 @@ void ScaleSplash(Object& part, float size) { part.localScale({size, size, size})
 }   // namespace
 
 void InGameState_Script::Show_Splash() {
-    const int64_t now_ms = Clock::millis();
+    const int64_t now_ms = Clock::sinceStart_ms();
     if (now_ms - splashInGameLatest < kSplashEvery_ms) return;
     if (splashCounter % 2 == 0) splashInGameOn = true, splashInGameOnDone = false;
     splashInGameLatest = now_ms;
