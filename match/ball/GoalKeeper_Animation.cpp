@@ -193,10 +193,10 @@ void GoalKeeper_Script::SetStateAnimateRunningBlend(RUNNING_STATE val) {
     RunningState = val;
 }
 
-void GoalKeeper_Script::ResetRunningBlend(RUNNING_STATE) {
-    if (RunningState == RUNNING_STATE::IDDLE_GUARD) RunningSpeedCurrent = hubPosition(Gait::Guard);
-    if (RunningState == RUNNING_STATE::IDDLE) RunningSpeedCurrent = hubPosition(Gait::Idle);
-    if (RunningState == RUNNING_STATE::RUNNING) RunningSpeedCurrent = hubPosition(Gait::Run);
+void GoalKeeper_Script::ResetRunningBlend(RUNNING_STATE stateAnim) {
+    if (stateAnim == RUNNING_STATE::IDDLE_GUARD) RunningSpeedCurrent = hubPosition(Gait::Guard);
+    if (stateAnim == RUNNING_STATE::IDDLE) RunningSpeedCurrent = hubPosition(Gait::Idle);
+    if (stateAnim == RUNNING_STATE::RUNNING) RunningSpeedCurrent = hubPosition(Gait::Run);
     keeping::ShowBlend(*this, RunningSpeedCurrent);
 }
 

@@ -17,6 +17,7 @@ constexpr float kThrowRise_mps = 5.7f;
 constexpr float kLooksAfterThrow_s = 0.55f, kLooksAfterPass_s = 2.25f;
 constexpr SquaredDistance kNobodyNear = rootOf(50);   // 7.1 m
 constexpr SquaredDistance kLongestShortPass = 30_m;
+constexpr float kUnmarked_m = 5;
 constexpr int kSceneBallGathered = 100;
 
 const auto& TeamAtEnd(const MatchPitch& match, float z) { return z < 0 ? match.playersScript : match.oponentsScript; }
@@ -29,6 +30,17 @@ bool ReplayIfStalled(Keeper& keeper, std::string_view clip, float dt_s) {
     keeper.PlayAnimator_Custom(clip);
     keeper.AnimRunTrialRetry = kReplayAfter_s;
     return true;
+}
+
+/// Metres from the nearest opponent to the mate, or to the last half of the ball's way to him.
+float RoomFor(const Keeper& keeper, const Player_Script& mate) {
+    const InGameState_Script& match = *keeper.inGame;
+    const Vec3 place = mate.position(), halfway = mix(keeper.position(), place, 0.5f);
+    float room_m = 100;
+    for (const auto& opponent : mate.isPlayerKita ? match.oponentsScript : match.playersScript)
+        for (const Vec3 point : {place, mix(halfway, place, 0.5f), halfway})
+            room_m = std::min(room_m, flatDistance(opponent->position(), point));
+    return room_m;
 }
 
 void KeepBallFromEverybody(Keeper& keeper) {
@@ -129,12 +141,19 @@ void SendActivePlayersHome(Sphere& ball) {
 
 float ThrowWeight(const Sphere& ball, Vec3 target) { return 0.8f * distance(ball.position(), target); }
 
-/// The man he has in mind; when that one is too near or deep in an end, the next by number who is neither.
+/// The man he has in mind; when that one is marked, too near or deep in an end, who has most room of those who are
+/// neither near nor deep.
 Vec3 ThrowTarget(const Keeper& keeper, int number) {
     const Sphere& ball = *keeper.sphere;
     const auto& team = TeamAtEnd(*keeper.inGame, ball.position().z);
-    Vec3 place = team[number]->object().position();
-    if (ThrowWeight(ball, place) >= 7 && std::abs(place.z) < 33) return place;
+    const auto room = [&](const Ref<Player_Script>& man) {
+        const Vec3 place = man->position();
+        return ThrowWeight(ball, place) >= 7 && std::abs(place.z) < 33 ? RoomFor(keeper, *man) : 0;
+    };
+    if (room(team[number]) >= kUnmarked_m) return team[number]->position();
+    if (const auto& freest = std::ranges::max(team, {}, room); room(freest) > 0) return freest->position();
+
+    Vec3 place = team[number]->position();
     for (; number < kOutfieldPlayers; ++number) {
         place = team[number]->object().position();
         if (ThrowWeight(ball, place) >= 8 && place.z > -33 && place.z <= 33) break;
@@ -295,7 +314,8 @@ Vec3 GoalKeeper_Script::GetPemainTerdekat() const {
     using namespace keeping;
     std::vector<Vec3> free;
     for (const auto& man : isKiperKita ? inGame->playersScript : inGame->oponentsScript)
-        if (man->distanceToBola > kNobodyNear && man->distanceToBola < kLongestShortPass && man->mapTriggerLain.empty())
+        if (man->distanceToBola > kNobodyNear && man->distanceToBola < kLongestShortPass &&
+            man->mapTriggerLain.empty() && RoomFor(*this, *man) >= kUnmarked_m)
             free.push_back(man->object().position());
     return free.empty() ? Vec3{0, 3, 0} : chance.pick(free);
 }

@@ -61,6 +61,8 @@ public:
 
     /// Where the user's pass before the computer's goal comes to, for who sees it already; else kNoPoint.
     Vec3 PassSeenBy(const Player_Script& man) const;
+    Vec3 WhereMetBy(const Player_Script& man) const;         ///< rolling on, when he gets there
+    bool IsComingToHeadOf(const Player_Script& man) const;   ///< if he jumps now
 
     // ---- curled shots (Sphere_Curl.cpp)
     /// Where its flight meets that depth, for somebody who sees that share of its bend.

@@ -76,6 +76,22 @@ Vec3 Sphere::PassSeenBy(const Player_Script& man) const {
     return isPass && seesIt ? target : kNoPoint;
 }
 
+Vec3 Sphere::WhereMetBy(const Player_Script& man) const {
+    constexpr float kRuns_mps = 6.3f, kLooksAhead_s = 0.5f;
+    const Vec3 ball = object().position(), velocity = flat(rgBody->velocity());
+    Vec3 place = ball;
+    for (int guess = 0; guess < 3; ++guess)
+        place = ball + velocity * std::min(flatDistance(man.position(), place) / kRuns_mps, kLooksAhead_s);
+    return place;
+}
+
+bool Sphere::IsComingToHeadOf(const Player_Script& man) const {
+    constexpr float kRises_s = 0.5f, kReach_m = 0.4f, kLowest_m = 2, kHighest_m = 2.7f;
+    const Vec3 fallen = Physics::kGravity * (kRises_s * kRises_s / 2);
+    const Vec3 then = object().position() + rgBody->velocity() * kRises_s + fallen, gap = then - man.position();
+    return then.y > kLowest_m && then.y < kHighest_m && std::fabs(gap.x) <= kReach_m && std::fabs(gap.z) <= kReach_m;
+}
+
 void Sphere::ActivateNearestOponent() {
     if (inGame->DISABLE_SERANGAN_LAWAN) {
         inputPlayerOponent = nullptr;

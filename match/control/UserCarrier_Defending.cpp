@@ -19,7 +19,7 @@ constexpr SquaredDistance kClearOfBall = 1.5_m;
 constexpr float kSizeUpCarrier_s = 0.01f;
 
 constexpr std::string_view kHeadingJump = "3D_jump_head";
-constexpr float kHeadingFrom_m = 2, kHeadingReach_m = 0.3f, kHeadingDone = 0.98f, kHeadingGivenUp_s = 2;
+constexpr float kHeadingDone = 0.98f, kHeadingGivenUp_s = 2;
 
 constexpr SquaredDistance kDraggedWayReach = 1.2_m;
 constexpr float kTackleDone = 0.99f, kTackleMayRepeat = 0.9f;   // shares of its clip
@@ -103,14 +103,14 @@ Frame UserCarrier::MeetBall() {
                                  man.isOnJumpingHeading_Duration <= kHeadingGivenUp_s;
         return Frame::Ends;
     }
-    const Vec3 at = ball.position(), gap = at - man.position();
-    if (at.y >= kHeadingFrom_m && std::fabs(gap.x) <= kHeadingReach_m && std::fabs(gap.z) <= kHeadingReach_m) {
+    if (ball.IsComingToHeadOf(man)) {
         man.PlayAnimator_Custom(kHeadingJump);
         man.isOnJumpingHeading = true;
         man.isOnJumpingHeading_Duration = 0;
         return Frame::GoesOn;
     }
     busy = game.isOnAutoRebutKita;
+    const Vec3 at = ball.WhereMetBy(man);
     if (busy) man.LookAtCustomSooner(at);
     man.ChangeStateAnimationKejarTarget(busy ? StateAnimation::RUNNING : StateAnimation::REST, at);
     man.ExecuteAnimation();

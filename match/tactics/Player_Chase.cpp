@@ -205,15 +205,14 @@ static void ContinueJump(Player_Script& man) {
 }
 
 static void ChaseFreeBall(Player_Script& man) {
-    const Vec3 ball = man.sphere->position(), toBall = ball - man.position();
-    if (ball.y >= 2 && std::abs(toBall.x) <= 0.3f && std::abs(toBall.z) <= 0.3f) {
+    if (man.sphere->IsComingToHeadOf(man)) {
         man.PlayAnimator_Custom(kChaseJumpClip);
         man.isOnJumpingHeading_Duration = 0;
         man.isOnJumpingHeading = true;
         return;
     }
     const Vec3 pass = man.sphere->PassSeenBy(man);
-    man.LookAtCustomSooner(pass == kNoPoint ? ball : pass);
+    man.LookAtCustomSooner(pass == kNoPoint ? man.sphere->WhereMetBy(man) : pass);
     man.stateAnimationCurrent = StateAnimation::RUNNING;
 }
 
