@@ -172,9 +172,11 @@ Frame MeetAssist(Player_Script& man) {
         man.RunningSpeedCurrent = std::min(man.RunningSpeedCurrent, 0.0f);   // braking would carry him off the spot
         man.PlayAnimator_RestGuard();
     }
-    const bool waits = man.inGame->sphereState != MatchFlow::SPHERE_STATE_HOLD_KITA &&
-                       man.timeToWaitLawanJemputAssist <= kMeetAssist_s && man.sphere->kecepatanBola >= 1 &&
-                       squaredDistance(spot, man.sphere->position()) >= 1_m;
+    const Sphere& ball = *man.sphere;
+    const bool comes = dot(flat(spot - ball.position()), flat(ball.rgBody->velocity())) > 0;
+    const bool waits = man.inGame->sphereState != MatchFlow::SPHERE_STATE_HOLD_KITA && comes &&
+                       man.timeToWaitLawanJemputAssist <= kMeetAssist_s && ball.kecepatanBola >= 1 &&
+                       squaredDistance(spot, ball.position()) >= 1_m;
     if (!waits) man.state = man.isPlayerKita ? Player_State::CONTROLLING : Player_State::STOLE_BALL;
     return waits ? Frame::Ends : Frame::GoesOn;
 }
