@@ -354,14 +354,16 @@ bool HasToLeap(const Keeper& keeper) {
     const float aside_m = std::abs(comesTo.x - place.x);
     const bool high = comesTo.y > kUpperFrom, steps = keeper.antisipasiKiper;
     if (aside_m <= kStandingReach_m) return high && TimeLeft_s(keeper) < kJumpTakes_s;
-    const bool farAside = aside_m > 1.5f && LevelOf(keeper) >= 4;   // the best give up their steps in time
+    const bool farAside = aside_m > 1.5f && LevelOf(keeper) >= 4;   // the best give up their steps in time,
+    const bool toThePost = farAside && aside_m > 2.2f;              // and fly flat out
     const float perMetre_s = !high ? 0.15f : steps ? 0.1f : 0.2f;
     return TimeLeft_s(keeper) <
            std::min((steps ? 0 : kSetsOff_s) + aside_m * perMetre_s,
-                    high       ? 0.36f
-                    : !steps   ? 0.3f
-                    : farAside ? 0.25f
-                               : 0.17f);
+                    high        ? 0.36f
+                    : !steps    ? 0.3f
+                    : toThePost ? 0.4f
+                    : farAside  ? 0.25f
+                                : 0.17f);
 }
 
 bool ReadsFlight(const Keeper& keeper) {
@@ -376,7 +378,7 @@ static bool FliesOver(const Keeper& keeper) {
 
 /// A hard shot he pushes round the post or over the bar. From afar he holds some. A curled one is slow enough to hold.
 static bool IsTooHardToHold(const Keeper& keeper, Vec3 comesTo) {
-    constexpr float kTooHard_mps = 12, kInTheMiddle_x = 1, kNearTheBar = 1.9f, kHeldFromAfar = 0.3f;
+    constexpr float kTooHard_mps = 12, kInTheMiddle_x = 0.6f, kNearTheBar = 1.6f, kHeldFromAfar = 0.1f;
     constexpr SquaredDistance kFromAfar = 20_m;
     if (!ReadsFlight(keeper) || keeper.inGame->isOnKickBanana || keeper.sphere->kecepatanBola < kTooHard_mps)
         return false;
