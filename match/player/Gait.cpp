@@ -110,23 +110,11 @@ bool TurnsInArc(const Player_Script& man) {
     return HasWeight(man) && !slides && !man.isOnAssistPenerima && !man.isOnAssistPengumpan;
 }
 
-/// How far he turns towards `targetNewView`. With his back to the ball he turns so that he sees it on the way, if that
-/// way is little longer.
-static float OpenToBall(const Player_Script& man) {
-    constexpr float kLongestWay_deg = 225;
-    const Vec3 here = man.position(), toBall = flat(man.sphere->position() - here);
-    const float from_deg = signedAngle(toBall, man.forward());
-    const float to_deg = signedAngle(toBall, flat(man.targetNewView - here));
-    const bool hasBackToBall = std::fabs(from_deg) > 90 && std::fabs(to_deg) < 90;
-    const bool isNear = std::fabs(to_deg - from_deg) < kLongestWay_deg;
-    return hasBackToBall && isNear && !IsAtTheBall(man) ? to_deg - from_deg : man.GetAngle(man.targetNewView);
-}
-
 /// The faster he runs, the wider his arc.
 void TurnInArc(Player_Script& man) {
     constexpr float kStanding = 180, kRunning = 260, kChasing = 800, kEase = 14;   // degrees a second; part a second
     const float most = IsAtTheBall(man) ? kChasing : mix(kStanding, kRunning, std::min(man.groundSpeed / 7, 1.0f));
-    const float off_deg = OpenToBall(man);
+    const float off_deg = man.GetAngle(man.targetNewView);
     man.TurnBy(towards(0, off_deg * std::min(kEase * Clock::delta, 1.0f), most * Clock::delta));
     man.turnLeft_deg = man.GetAngle(man.targetNewView);
     man.lookAtSasaran = man.targetNewView;

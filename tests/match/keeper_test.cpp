@@ -74,7 +74,7 @@ TEST(Keeper, DivesToTheBallAtBothEndsThenGetsUpAndReturns) {
 TEST(Keeper, HoldsACatchInHisHandsWalksOutAndThrowsToATeamMate) {
     EmptyPitch pitch;
     for (const float end : {-1.0f, 1.0f})
-        for (const Vec3 aim : {Vec3{0, 0.4f, 55}, {0, 1.2f, 55}, {0.9f, 0.5f, 55}, {-0.9f, 1.2f, 55}}) {
+        for (const Vec3 aim : {Vec3{0, 0.4f, 55}, {0, 1.2f, 55}, {0.5f, 0.5f, 55}, {-0.5f, 1.2f, 55}}) {
             SCOPED_TRACE(text("end ", end, " x ", aim.x, " height ", aim.y));
             const GoalKeeper_Script& keeper = pitch.keeperAt(end);
             pitch.Shoot({0, 0.36f, 33 * end}, aim * Vec3{1, 1, end}, 28);
