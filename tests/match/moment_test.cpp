@@ -133,7 +133,6 @@ TEST_F(GoldenMoment, TheMenWaitOnTheirPlacesAndThenDoWhatTheLevelSays) {
     bench.Run(1.2f);
     EXPECT_TRUE(carrier.HoldsBall());
     EXPECT_GT(runner.position().z, level.posisiKitaArr[0]->position().z + 3);
-    bench.Run(1);
     for (const size_t back : {0, 1})
         EXPECT_LT(std::abs(match().oponentsScript[back]->position().x),
                   std::abs(level.posisiLawanArr[back]->position().x) - 1.2f);
