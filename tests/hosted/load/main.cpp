@@ -3,7 +3,7 @@
 //
 //     shared-load --address https://localhost:8443 --players 2000 --seconds 3600     they play, chat and look at boards
 //     shared-load --address ... --players 64 --reads                                 each reads boards without a pause
-//     shared-load --address ... --players 64 --results 200                           so many results a second
+//     shared-load --address ... --players 200 --results 200                          so many results a second
 //
 // It tells how long answers took, twelve times on the way and then for the whole time.
 #include <curl/curl.h>
