@@ -89,7 +89,8 @@ void Camera_Script::FilmChallenge() {
 void Camera_Script::FilmPassedBall() {
     const InGameExtended& challenge = *inGameExtended;
     const int phase = challenge.challenge_camera_state;
-    if (phase == kDecided && challenge.challengeExecutionDone && challenge.challengeExecutorObject)
+    const bool waitsForUser = challenge.challengeExecutionDone && !challenge.pressedOn;   // else the next try begins
+    if (phase == kDecided && waitsForUser && challenge.challengeExecutorObject)
         return FilmEndOfRun(challenge.challengeExecutorObject->position());
 
     if (phase == kStruck && challenge.challengeResultDone != 0) {

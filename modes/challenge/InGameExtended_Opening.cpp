@@ -281,6 +281,7 @@ void InGameExtended::PlayLevel(int level) {
 
 Routine InGameExtended::StartLevel() {
     MakeRoomForLevel(*this);
+    Hide({bodyKananChallenge});   // his choices, which he would see for a moment only
     ChooseWhetherAdvertsShow(*this);
     BeginLoading(*this);
     co_await Until([this] { return challengeInitDone; });
