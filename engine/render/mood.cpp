@@ -45,10 +45,10 @@ void write(const char* name, Vec3 value, float extra = 0) { materials::scene(nam
 
 }   // namespace
 
-/// Floodlights hang in all stadiums alike. A low sun stands above the roof: its shade ends near the goals, or it would
-/// take the evening from half of the pitch.
+/// Floodlights hang in all stadiums alike. A low sun stands higher above a roof: the shade lies along one touchline,
+/// never over the middle or before a goal.
 Vec3 Mood::towardsSun() const {
-    constexpr float kLitHalfWidth = 35, kLitHalfLength = 50;
+    constexpr float kLitHalfWidth = 24, kLitHalfLength = 60;
     if (floodlights > 0) return normalised(toSun);
     Vec3 way = fromAngles({0, site.sunTurn_deg, 0}) * Vec3{toSun.x, toSun.y * site.sunHeight, toSun.z};
     if (roof.height > 0)
@@ -89,6 +89,17 @@ void Mood::onEnable() {
 void Mood::onDisable() { std::erase(moods, this); }
 
 void RoofOpening::set(const RoofOpening& opening) { roof = opening; }
+const RoofOpening& RoofOpening::now() { return roof; }
+
+float RoofOpening::sunOnGrass(Vec2 place, Vec3 toSun) const {
+    constexpr float kSoft_m = 1.6f;
+    const float x = std::fabs(place.x + toSun.x / toSun.y * height) - halfWidth + corner,
+                z = std::fabs(place.y + toSun.z / toSun.y * height) - halfLength + corner;
+    const float outside = std::hypot(std::max(x, 0.f), std::max(z, 0.f)) + std::min(std::max(x, z), 0.f) - corner;
+    const float share = std::clamp(0.5f - outside / kSoft_m / 2, 0.f, 1.f);
+    return share * share * (3 - 2 * share);
+}
+
 void Site::set(const Site& now) { site = now; }
 
 void ExtraLight::onEnable() { brighter *= exposure; }

@@ -61,4 +61,7 @@ struct Site {
 struct RoofOpening {
     float halfWidth = 60, halfLength = 80, corner = 20, height = 0;
     static void set(const RoofOpening& opening);
+    static const RoofOpening& now();
+    /// 1 where the sun reaches that x and z of the grass, 0 in the shade; between them the edge is soft.
+    float sunOnGrass(Vec2 place, Vec3 toSun) const;
 };

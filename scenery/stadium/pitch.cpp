@@ -161,8 +161,7 @@ float wearAt(float x, float z) {
     return 1 / (1 + mouth * (1 + mouth)) + 0.3f / (1 + (x * x + z * z) * 0.1f);
 }
 
-constexpr int kTurf = 512;
-static_assert(groundLight::kTexels == 2 * kTurf);
+constexpr int kTurf = groundLight::kTexels;
 
 /// The grass of the whole ground. Red: half of its brightness; green: wear.
 Pixels paintTurf() {
@@ -192,16 +191,11 @@ const textures::Painting bare(materials::kGround, [](const std::string&) {
 
 /// The turf, and in alpha how much light falls on it in this stadium at this time of day.
 void lightGround(const StadiumPlan* plan, const Mood& mood) {
-    constexpr int kTexels = groundLight::kTexels;
     static const Pixels turf = paintTurf();
-    const auto light = plan ? groundLight::paint(*plan, mood) : std::vector<uint8_t>(size_t(kTexels) * kTexels, 255);
-    Pixels out(kTexels, kTexels);
-    for (int y = 0; y < kTexels; ++y)
-        for (int x = 0; x < kTexels; ++x) {
-            const size_t i = size_t(y) * kTexels + size_t(x);
-            out.bgra[i] = uint32_t(light[i]) << 24 | turf.bgra[size_t(y / 2 * kTurf + x / 2)];
-        }
-    textures::put(materials::kGround, out);
+    Pixels lit = turf;
+    const auto light = plan ? groundLight::paint(*plan, mood) : std::vector<uint8_t>(lit.bgra.size(), 255);
+    for (size_t i = 0; i < light.size(); ++i) lit.bgra[i] |= uint32_t(light[i]) << 24;
+    textures::put(materials::kGround, lit);
 }
 
 /// Without width: the shader moves its corners apart. In pieces, since it must widen with the distance.

@@ -24,9 +24,6 @@ struct RoofPlan {
     float under(float distance) const { return height + lift * (to - distance) / (to - from); }
 };
 
-/// What throws the shade on its pitch by day.
-enum class Shade { Glass, Sails, Ruin, Palms, Lattice };
-
 /// Light below a group of lamps: where, in metres, and how much it adds.
 struct Pool {
     float x, z, radius, bright;
@@ -54,7 +51,6 @@ struct StadiumPlan {
     float towers = 18.5f;   ///< height of the lounges in the corners
     Colour towerTint{};
     Site site{};
-    Shade shade = Shade::Glass;
     std::vector<Pool> pools{};
     Mowing mowing{};
 };

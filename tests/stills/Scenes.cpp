@@ -20,6 +20,7 @@
 #include "engine/render/capture.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/render/renderer.hpp"
+#include "engine/ui/stage.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
@@ -254,6 +255,27 @@ void Scenes::Open(MatchBench& match, const std::string& into) {
     match.user->setEnabled(true);
     check(match.RunUntil(InGameState::PLAYING, 60), "the match was not kicked off");
     for (int i = 0; i < 4; ++i) Shoot(into, text("play-", i)), match.Run(1);
+}
+
+void Scenes::Light(MatchBench& match, const std::string& into) {
+    const auto all = [&](const char* name) {
+        for (int stadium = 0; stadium < 5; ++stadium)
+            for (const int mood : {0, 1, 2}) {
+                Looks::Choose(stadium, mood);
+                Shoot(into, text(name, "-", Looks::kStadiums[stadium], "-", Looks::kMoods[mood]));
+            }
+    };
+    check(match.RunUntil(InGameState::OPENING_CEREMONY, 120), "the match does not open");
+    match.user->setEnabled(false);   // he would skip it
+    match.Run(4), all("opening");
+    match.user->setEnabled(true);
+    constexpr float kBehindGoalLine_z = 56;
+    check(match.RunUntil(InGameState::PLAYING, 60), "the match was not kicked off");
+    Ui::hands(Ui::Hands::Keys);
+    match.Run(8), all("play");
+    PutOut(match, {14, 0.3f, kBehindGoalLine_z}, InGameState::CORNER_WAITING);
+    match.user->setEnabled(false);
+    match.Run(1), all("corner");
 }
 
 void Scenes::Penalties(MatchBench& bench, const std::string& into) {

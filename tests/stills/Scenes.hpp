@@ -14,6 +14,8 @@ struct Scenes {
     static void Celebrate(MatchBench& match, const std::string& into);
     /// Before a match: what somebody sees who watches until the kick-off.
     static void Open(MatchBench& match, const std::string& into);
+    /// The opening, play and a corner, each in every stadium by day, evening and night.
+    static void Light(MatchBench& match, const std::string& into);
     /// Instead of a match: kicker and keeper by day and night.
     static void Penalties(MatchBench& bench, const std::string& into);
 };

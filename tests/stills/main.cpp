@@ -7,7 +7,8 @@
 // looks, goals (their cost), layout (of picture and display; its pictures go into the folder, too), motion; none. The
 // result is 1 when a figure does not hold. --scenes takes other pictures instead: match (corner, throw-in, both breaks,
 // goals, close-ups), goals (of both teams in each light), motion (a second of each clip and some turns, close up),
-// podium (and every choice of camera), opening, penalties, men (each from in front).
+// podium (and every choice of camera), opening, light (opening,
+// play and a corner in every stadium and light), penalties, men (each from in front).
 #include <cstdio>
 #include <filesystem>
 
@@ -79,6 +80,7 @@ int main(int count, char** words) try {
     std::filesystem::create_directories(order.into);
     if (order.bare) Composition::LeaveOutDisplay();
     if (order.scenes == "penalties") return Scenes::Penalties(match, order.into), 0;
+    if (order.scenes == "light") return Scenes::Light(match, order.into), 0;
     if (order.scenes == "opening") return Scenes::Open(match, order.into), 0;
     check(match.RunUntil(InGameState::PLAYING, 180), "the match was not kicked off");
     Ui::hands(Ui::Hands::Keys);   // he sees most of the picture
