@@ -54,13 +54,14 @@ void ReachWithRightHand(Player_Script& man) {
 
 /// The captain has it by its foot as long as it is over his head.
 void HoldTrophy(const Player_Script& man) {
-    constexpr Vec3 kWrist{0.2f, 0, 0};   // from the trophy
+    constexpr float kAside_m = 0.15f, kBelow_m = 0.15f;   // wrists, from the trophy's foot
     const InGameState_Script& match = *man.inGame;
     const Vec3 trophy = match.podiumTrophy->position();
     if (&man != match.playersScript.front().get() || !match.podiumTrophy->active()) return;
     if (trophy.y < man.animator->bone("Head").position().y) return;
-    man.animator->rightHand(trophy + man.object().turn() * kWrist);
-    man.animator->leftHand(trophy - man.object().turn() * kWrist);
+    const Vec3 foot = trophy - Vec3{0, kBelow_m, 0}, aside = man.object().turn() * Vec3{kAside_m, 0, 0};
+    man.animator->rightHand(foot + aside);
+    man.animator->leftHand(foot - aside);
 }
 
 Gaze ChooseGaze(Player_Script& man) {

@@ -39,7 +39,7 @@ enum Step { SetUp, Effects, Circling, Rising };
 constexpr float kMayLeaveAfter_s = 1.5f, kSprays_s = 3, kFireworks_s = 5, kFarFireworks_s = 7, kEffectsEnd_s = 9,
                 kLongestCircling_s = 16;
 constexpr float kTitlesThanks_s = 1.6f, kTitlesEffectsEnd_s = 14;   // a title is celebrated longer than a duel
-constexpr float kCloseView_deg = 21, kCirclingView_deg = 35, kWideView_deg = 55, kViewShare = 0.01f;
+constexpr float kCloseView_deg = 22.5f, kCirclingView_deg = 35, kWideView_deg = 55, kViewShare = 0.01f;
 constexpr float kRisesTo_m = 17, kRiseShare = 0.125f;
 constexpr float kLongestCapture_s = 10;
 constexpr const char* kPlainFront = "boards/podium.svg";
@@ -71,10 +71,18 @@ void HangOutWinnersColours() {
     if (!stands.isAnimateLogo) stands.Klik_Animate();
 }
 
+/// The champions look into the camera, also while it circles about them.
+void FaceCamera(const InGameState_Script& match, const InGameExtended& stage) {
+    const Vec3 from = match.animateSelebrasiPanggungStep < Circling ? stage.posisiKameraPodium->position()
+                                                                    : Camera().object().position();
+    constexpr float kFaces_m = 3.4f;
+    stage.arahPodium->position(atHeight(from, kFaces_m));
+}
+
 /// It lies before the captain until he lifts it, and again once they dance.
 void MoveTrophy(const InGameState_Script& match, const InGameExtended& stage) {
     constexpr Vec3 kBeforeCaptain{0, 1.32f, 1.3f};
-    constexpr float kLiftedFrom_s = 2.2f, kIntoHands_s = 0.5f, kOverHead_m = 0.48f;
+    constexpr float kLiftedFrom_s = 2.2f, kIntoHands_s = 0.5f, kOverHead_m = 0.68f;
     if (!match.podiumTrophy->active()) return;
     const Object& podium = *stage.podiumSelebrasi;
     const Vec3 lies = podium.position() + podium.turn() * kBeforeCaptain;
@@ -159,6 +167,7 @@ void InGameState_Script::AnimateSelebrasiPanggung() {
         Click_Skip_Celebration_Podium_Show();
         podium::RiseCamera();
     }
+    podium::FaceCamera(*this, *inGameExtended);
     podium::MoveTrophy(*this, *inGameExtended);
 }
 

@@ -32,6 +32,7 @@
 
 static auto shadeLookExposed = Exposed<ShadeLook>("ShadeLook");
 static auto shadowExposed = Exposed<Shadow>("Shadow").FIELD(radius).FIELD(height).FIELD(disc);
+static auto shadowBlockExposed = Exposed<ShadowBlock>("ShadowBlock").FIELD(size);
 
 namespace {
 
@@ -58,6 +59,19 @@ const textures::Painting shade("shade", [](const std::string& name) {
     return disc;
 });
 Ref<Surface> shadeLook;
+std::vector<const ShadowBlock*> blocks;   // switched on
+
+/// Height of what one stands on there: the grass or a block.
+float floorAt(Vec3 place) {
+    float floor = 0;
+    for (const ShadowBlock* block : blocks) {
+        const Pose stands = block->object().pose();
+        const Vec3 own = stands.turn.inverse() * (place - stands.position);
+        if (std::fabs(own.x) <= block->size.x / 2 && std::fabs(own.z) <= block->size.z / 2)
+            floor = std::max(floor, stands.position.y + block->size.y);
+    }
+    return floor;
+}
 
 const char* const kMaskVertex = R"(
 out vec4 channel, spot;
@@ -250,12 +264,13 @@ void GroundMask::body(std::span<const Limb> limbs, Vec3 middle, float discRadius
 
     const Vec3 toLights[kLights] = {mood->towardsSun(), mood->toSecond, mood->toThird};
     const auto dark = darkness(*mood);
+    const float floor = floorAt(middle);
     for (int light = 0; light < kLights; ++light) {
         if (dark[light] <= 0) continue;
         const Vec3 slope = toLights[light] / toLights[light].y;
         for (Limb limb : limbs) {
-            limb.from -= slope * limb.from.y;
-            limb.to -= slope * limb.to.y;
+            limb.from -= slope * (limb.from.y - floor);
+            limb.to -= slope * (limb.to.y - floor);
             mask.shadows.add(quadRound(limb, kChannels[light]));
             extent.hold(limb.from, limb.radiusFrom + 2 * kTexel);
             extent.hold(limb.to, limb.radiusTo + 2 * kTexel);
@@ -273,4 +288,42 @@ void Shadow::prepare(float share) {
     // The higher the body, the smaller its disc; it stays on the grass.
     const float lifted = std::max(pose.position.y - 2 * thick, 0.f);
     GroundMask::body({&rod, 1}, pose.position, disc * std::max(1 - lifted * 0.25f, 0.f));
+}
+
+void ShadowBlock::onEnable() {
+    Drawable::onEnable();
+    blocks.push_back(this);
+}
+
+void ShadowBlock::onDisable() {
+    Drawable::onDisable();
+    std::erase(blocks, this);
+}
+
+/// Each of its walls that faces away from the light throws a part. Nothing lies below the block itself: there the mask
+/// has the shadows of those who stand on it.
+void ShadowBlock::prepare(float share) {
+    const Mood* mood = Mood::now();
+    if (!mood) return;
+    const Pose pose = object().shown(share);
+    const auto corner = [&](float x, float z) { return pose * Vec3{x * size.x / 2, 0, z * size.z / 2}; };
+    const Vec3 corners[] = {corner(-1, -1), corner(1, -1), corner(1, 1), corner(-1, 1)};
+    const Vec3 toLights[kLights] = {mood->towardsSun(), mood->toSecond, mood->toThird};
+    const auto dark = darkness(*mood);
+    Extent extent;
+    for (int light = 0; light < kLights; ++light) {
+        if (dark[light] <= 0) continue;
+        const Vec3 slope = toLights[light] / toLights[light].y;
+        for (int i = 0; i < 4; ++i) {
+            const Vec3 from = corners[i], to = corners[(i + 1) % 4], outwards = (from + to) / 2 - pose.position;
+            const float high = size.y - floorAt(pose.position + outwards * 1.02f);   // another may stand beside it
+            const Vec3 thrown = flat(slope) * -high;
+            if (high <= 0 || dot(outwards, thrown) <= 0) continue;
+            constexpr float kAllOfIt = 1000;   // the mask's rods have a radius; here no place lies beyond it
+            const auto dark = [&](Vec3 at) { return Shape::Corner{at, {}, kChannels[light], 0, 0, 0, kAllOfIt}; };
+            mask.shadows.add({dark(from), dark(to), dark(to + thrown), dark(from + thrown)});
+            for (const Vec3 at : {from, to, from + thrown, to + thrown}) extent.hold(at, kTexel);
+        }
+    }
+    mask.places.add(extent.quad({}));
 }

@@ -34,6 +34,18 @@ protected:
     void prepare(float share) override;
 };
 
+/// A block on the grass, from its object's place upwards: it throws a shadow, and who stands on it throws his onto it.
+class ShadowBlock : public Drawable {
+public:
+    Vec3 size{1, 1, 1};
+    void onEnable() override;
+    void onDisable() override;
+
+protected:
+    void build(Ogre::SceneNode&) override { GroundMask::start(); }
+    void prepare(float share) override;
+};
+
 /// On the object of a Surface: its picture is the soft disc under all bodies, "shade deep" or "shade light".
 class ShadeLook : public Component {
 public:

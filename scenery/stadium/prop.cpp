@@ -45,6 +45,25 @@ const materials::Look kPropPaint{
     .twoSided = true,
     .casts = true};
 
+// What stands on it throws its shadows into the ground mask, as on grass.
+const materials::Look kStagePaint{
+    .name = "stage paint",
+    .vertex = {},
+    .fragment = text("#define main plainMain\n", materials::kPlainFragment, R"(
+#undef main
+void main() {
+    plainMain();
+    vec4 shadow = texture(map1, (at.xz - maskPlace.xy) * maskPlace.zw + 0.5) * step(0.9, normalize(side).y);
+#ifdef CARD
+    shadow.rgb *= rimLight.w;
+#endif
+    pixel.rgb *= 1.0 - 0.75 * min(dot(shadow.rgb, maskLight.rgb) + shadow.a * maskLight.w, 1.0);
+}
+)"),
+    .textures = {"white", "ground mask"},
+    .twoSided = true,
+    .casts = true};
+
 // Whatever stands so high stands outside, out of the picture: nobody could explain its shadow on the grass.
 constexpr float kHighest = 25;
 const materials::Look kOutsidePaint = [] {
@@ -426,7 +445,8 @@ void Prop::build(Ogre::SceneNode& node) {
         Lamps lamps;
         known.make({shape, lamps, {tint.x, tint.y, tint.z, 0}, size});
         const std::string name = text("prop ", kind, " ", tint.x, " ", tint.y, " ", tint.z, " ", size);
-        show(node, shape, name, materials::make(size > kHighest ? kOutsidePaint : kPropPaint));
+        const auto& paint = kind == "podium" ? kStagePaint : size > kHighest ? kOutsidePaint : kPropPaint;
+        show(node, shape, name, materials::make(paint));
         lamps.hang(node, name);
         return;
     }
