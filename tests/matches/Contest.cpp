@@ -70,7 +70,8 @@ std::string MeansOf(const std::vector<Json>& matches) {
     return lines;
 }
 
-constexpr const char* kPlans[] = {"runs", "runs-near", "afar", "instant", "curls", "crosses", "to-and-fro"};
+constexpr const char* kPlans[] = {
+    "runs", "runs-near", "afar", "instant", "curls", "crosses", "to-and-fro", "keeps-lead"};
 }   // namespace
 
 void MatchSetting::ReadWeeks(std::string_view value) {
@@ -83,6 +84,8 @@ Json AsJson(const ContestFigures& figures) {
     return {
         {"shares",
          {{"goals of the user's plain shots from 11 to 16 m", Pair(figures.goalsFrom11To16m)},
+          {"of these, before his first goal", Pair(figures.goalsFromNear[0])},
+          {"after it", Pair(figures.goalsFromNear[1])},
           {"from 20 to 25 m", Pair(figures.goalsFrom20To25m)},
           {"from over 25 m", Pair(figures.goalsFromOver25m)},
           {"goals of the user's curled shots", Pair(figures.curledGoals[0])},

@@ -49,7 +49,8 @@ void ContestNotes::NoteShot(const Player_Script& man, bool plain) {
     const float from_m = flatDistance(man.position(), kTheirGoal);
     if (Match().isOnKickBanana) shot_->counts = {&figures.curledGoals[shot_->side]};
     else if (!man.isPlayerKita) return;
-    else if (from_m >= 11 && from_m <= 16) shot_->counts = {&figures.goalsFrom11To16m};
+    else if (from_m >= 11 && from_m <= 16)
+        shot_->counts = {&figures.goalsFrom11To16m, &figures.goalsFromNear[Match().score_kita > 0]};
     else if (from_m >= 20 && from_m <= 25) shot_->counts = {&figures.goalsFrom20To25m};
     else if (from_m > 25) shot_->counts = {&figures.goalsFromOver25m};
     for (Share* count : shot_->counts) ++count->of;

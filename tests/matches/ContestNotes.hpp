@@ -21,11 +21,12 @@ struct Share {
 struct ContestFigures {
     // ---- the user's plain shots by foot, by the distance to the middle of the goal
     Share goalsFrom11To16m, goalsFrom20To25m, goalsFromOver25m;
-    std::array<Share, 2> curledGoals;   ///< the user's, the computer's
-    Share runsToShots;                  ///< carried by one man of the user's out of his own half
-    Share passesByStick;                ///< with a team-mate within 45 degrees of it and 30 m: to such a man
-    std::array<Share, 2> cornerGoals;   ///< within 10 s of the kick
-    std::vector<float> passAfter_s;     ///< from the press to the ball's leaving
+    std::array<Share, 2> goalsFromNear;   ///< from 11 to 16 m, before his first goal and after it
+    std::array<Share, 2> curledGoals;     ///< the user's, the computer's
+    Share runsToShots;                    ///< carried by one man of the user's out of his own half
+    Share passesByStick;                  ///< with a team-mate within 45 degrees of it and 30 m: to such a man
+    std::array<Share, 2> cornerGoals;     ///< within 10 s of the kick
+    std::vector<float> passAfter_s;       ///< from the press to the ball's leaving
     std::vector<float> tackleTakes_s, slideTakes_s;
 
     // ---- all outfield players in open play

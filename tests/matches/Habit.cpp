@@ -28,6 +28,7 @@ constexpr Trait kTraits[] = {
     {"beyond", &Habit::beyond, -50, 30, 10},
     {"again", &Habit::again, 0.6f, 2.6f, 0.5f},
     {"defence", &Habit::defence, Habit::Tackles, Habit::OnlyFollows, 1},
+    {"keepsLead", &Habit::keepsLead, 0, 1, 1},
 };
 }   // namespace
 

@@ -23,6 +23,7 @@ struct Habit {
     float beyond = -60;    ///< only in front of that line, m from the middle
     float again = 1;       ///< s between two of these
     float defence = Tackles;
+    float keepsLead = 0;   ///< 1: once he leads, he only runs away from opponents, and passes when one is near
 
     static Habit Read(std::string_view text);   ///< fails on a word that it does not know
     static Habit Invented(Chance& dice);

@@ -23,6 +23,7 @@ constexpr Skill kSkills[] = {
     WhoAlways("curls", {.shoots = 24, .shot = Habit::Curled}),
     WhoAlways("crosses", {.dodges = 1, .shoots = 0, .help = Habit::Cross, .beyond = 0}),
     WhoAlways("to-and-fro", {.dodges = 1, .shoots = 14, .help = Habit::LowPass, .again = 1.2f}),
+    WhoAlways("keeps-lead", {.dodges = 1, .shoots = 13, .aside = 3, .hold = 0.15f, .keepsLead = 1}),
 };
 
 /// What the game waits for, and the button that a player takes who wants to go on.
@@ -78,6 +79,18 @@ Vec3 BestWay(const Sight& sight) {
         if (std::fabs((sight.me + way * 5).x) > kSafeTouchLine_m && way.x * sight.me.x > 0) continue;
         const float worth = std::min(RoomTowards(sight, way, 30), 9.f) - std::fabs(aside_deg) / 18;
         if (worth > bestWorth) best = way, bestWorth = worth;
+    }
+    return best;
+}
+
+/// Where most room is, and still pitch.
+Vec3 WayOutOfReach(const Sight& sight) {
+    Vec3 best;
+    float most_m = 0;
+    for (int angle_deg = 0; angle_deg < 360; angle_deg += 30) {
+        const Vec3 way = turnAbout({0, 1, 0}, float(angle_deg)) * Vec3{0, 0, 1}, there = sight.me + way * 6;
+        const float room_m = std::min(RoomTowards(sight, way, 50), 15.f);
+        if (std::fabs(there.x) < 32 && std::fabs(there.z) < 46 && room_m > most_m) best = way, most_m = room_m;
     }
     return best;
 }
@@ -161,6 +174,7 @@ void ScriptedUser::Attack(const Sight& sight) {
 
 void ScriptedUser::FollowHabit(const Sight& sight) {
     const Habit& habit = *skill_.habit;
+    if (habit.keepsLead && sight.lead > 0) return KeepBall(sight);
     const Vec3 aim = flat(kTheirGoal + Vec3{sight.theirKeeper.x > 0 ? -habit.aside : habit.aside, 0, 0} - sight.me);
     const bool inRange = flatDistance(kTheirGoal, sight.me) < habit.shoots;
     const bool inLane = habit.lane > 0 && aim.z > habit.cutsIn;
@@ -177,6 +191,13 @@ void ScriptedUser::FollowHabit(const Sight& sight) {
         Help(Habit::Help(habit.help));
         nextKick_s_ = Clock::real + habit.again;
     } else if (habit.sprints) Sprint();
+}
+
+void ScriptedUser::KeepBall(const Sight& sight) {
+    Steer(WayOutOfReach(sight));
+    const float room_m = RoomTowards(sight, {0, 0, 1}, 180);
+    if (room_m < 3 && Clock::real >= nextKick_s_) Pass(1.2f);
+    else if (room_m < 7) Sprint();
 }
 
 void ScriptedUser::Help(Habit::Help kind) {

@@ -44,6 +44,7 @@ private:
     void Attack(const Sight& sight);
     void FollowHabit(const Sight& sight);
     void Help(Habit::Help kind);
+    void KeepBall(const Sight& sight);
     void GoForGoal(const Sight& sight);
     std::string ItemFrom(std::string_view keys);   ///< one of these that he uses and has; else empty
     void Defend(const Sight& sight);

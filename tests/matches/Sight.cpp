@@ -22,6 +22,7 @@ Sight Sight::Now() {
     for (int no = 0; no < kOutfieldPlayers; ++no)
         sight.mates[no] = match.players[no]->position(), sight.opponents[no] = match.oponents[no]->position();
     sight.theirKeeper = match.keeper_oponent->position();
+    sight.lead = match.score_kita - match.score_lawan;
     const Text& verdict = *match.popupTargetShoot_InfoText;
     sight.onTarget = verdict.shown() && verdict.text() != Wordings::Capitals(Wordings::Shown("OFF TARGET"));
     return sight;

@@ -13,6 +13,7 @@ struct Sight {
     Vec3 me, facing;   ///< the man with the ring
     std::array<Vec3, kOutfieldPlayers> mates, opponents;
     Vec3 theirKeeper;
+    int lead = 0;            ///< goals
     bool onTarget = false;   ///< says the picture of the goal at the top of the screen
 
     static Sight Now();
