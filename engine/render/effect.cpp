@@ -45,6 +45,8 @@ struct Layer {
     float even = 0;               ///< 1: its few make a shape: all of one size, and no weak machine drops any
     float facing = 0;             ///< 1: shines forwards only, and is not seen from behind
     float colours = 0;            ///< 1: each has a bright colour of its own
+    float onFilm = 0;             ///< 1: wherever the camera looks, it is there in the picture; `at` goes from the
+                                  ///< picture's middle, and m are halves of its height
 };
 
 constexpr const char* kSprites[] = {
@@ -77,7 +79,7 @@ Layer readLayer(const pugi::xml_node& node) {
     read(node, "colours", l.colours), read(node, "at", l.at), read(node, "hollow", l.hollow);
     read(node, "radius", l.radius), read(node, "orbit", l.orbit), read(node, "whirl", l.whirl);
     read(node, "tall", l.tall), read(node, "lying", l.lying), read(node, "even", l.even);
-    read(node, "facing", l.facing);
+    read(node, "facing", l.facing), read(node, "onFilm", l.onFilm);
     return l;
 }
 
@@ -114,7 +116,7 @@ uniform vec4 stance;   // lying, tall, whirl, facing
 uniform mat4 worldView, projection;
 out vec2 uv;
 flat out vec4 chance;
-uniform vec4 flatter;   // x: the share by which a thrown picture is less high than wide
+uniform vec4 flatter;   // x: the share by which a thrown picture is less high than wide; y: it stands on the film
 out float age;
 void main() {
     float life = uv0.z, born = birth.x + colour.a * birth.y, now = own.x;
@@ -155,6 +157,10 @@ void main() {
         vec4 onGrass = projection * vec4(middle.xyz * ((eye.y - 0.04) / (eye.y - height)), 1.0);
         gl_Position = onGrass * (gl_Position.w / onGrass.w);
     }
+    if (seen && flatter.y > 0.0) {
+        vec2 upright = vec2(projection[0][0], projection[1][1]) / abs(projection[1][1]);
+        gl_Position = vec4((vertex.xy + aside) * upright, -0.99, 1.0);
+    }
     uv = corner * vec2(0.5, -0.5) + 0.5;
     chance = colour;
 }
@@ -162,6 +168,7 @@ void main() {
 const char* const kFragment = R"(
 uniform vec4 fromColour, toColour;   // w: fade in, strength
 uniform vec4 sprite;                 // place in the atlas, its share of it, colours by chance
+uniform vec4 flatter;
 in vec2 uv;
 flat in vec4 chance;
 in float age;
@@ -170,7 +177,11 @@ void main() {
     vec3 bright = clamp(abs(fract(chance.b * 1.7 + vec3(0.0, 0.667, 0.333)) * 6.0 - 3.0) - 1.0, 0.0, 1.0);
     vec3 colour = mix(fromColour.rgb, toColour.rgb, age) * mix(vec3(1.0), bright * 0.9 + 0.1, sprite.w);
     colour *= (sprite.z < 1.0 ? 0.62 + 0.55 * chance.g : 1.0) * paint.rgb * picture.rgb;   // words keep their own
-    float seen = min(age / max(fromColour.w, 0.001), 1.0) * min((1.0 - age) * 2.2, 1.0) * toColour.w * picture.a;
+    float goes = flatter.y > 0.0 ? 30.0 : 2.2;
+    float seen = min(age / max(fromColour.w, 0.001), 1.0) * min((1.0 - age) * goes, 1.0) * toColour.w * picture.a;
+#ifdef CARD
+    if (flatter.y > 0.0) colour = lightOf(colour);
+#endif
     pixel = vec4(min(colour, vec3(1.0)), seen);
 }
 )";
@@ -460,8 +471,12 @@ void Effect::build(Ogre::SceneNode& node) {
         materials::set(material, "paint", tint.x, tint.y, tint.z);
         const float reach =
             (layer.speed.y * layer.life.y + std::fabs(layer.gravity) * layer.life.y * layer.life.y / 2) * size;
-        show(node, particles(layer, random), id, material, layer.mixed > 0 ? 69 : 70,
-             reach + (length(layer.at) + layer.radius + layer.size.y) * size + 4);
+        constexpr float kInAnyPicture_m = 500;
+        show(node, particles(layer, random), id, material,
+             layer.onFilm > 0  ? 71
+             : layer.mixed > 0 ? 69
+                               : 70,
+             layer.onFilm > 0 ? kInAnyPicture_m : reach + (length(layer.at) + layer.radius + layer.size.y) * size + 4);
     }
 }
 
@@ -478,7 +493,7 @@ void Effect::prepare(float share) {
         const auto& material = thing->getSubEntity(0)->getMaterial();
         const auto texture = textures::get(picture);
         materials::picture(material, picture);
-        materials::set(material, "flatter", 1 - float(texture->getHeight()) / float(texture->getWidth()));
+        materials::set(material, "flatter", 1 - float(texture->getHeight()) / float(texture->getWidth()), layer.onFilm);
     }
     thrown_ = picture;
 }

@@ -24,6 +24,7 @@ void BallPicture::onStart() { ball = object().get<Sphere>(); }
 
 BallPicture::Led BallPicture::LedNow() const {
     if (ball->IsHeldByKeeper()) return Led::ByHand;
+    if (ball->inGame->state == InGameState::GOAL) return Led::ByNet;
     const bool carried = ball->owner_script && ball->inGame->state == InGameState::PLAYING;
     return carried ? Led::ByFoot : Led::ByNobody;
 }
@@ -39,6 +40,15 @@ Vec3 BallPicture::PlaceAtCarrier(float dt_s) const {
     return mix(wanted, drawn + hisStep, LeftAfter(kFollowsCarrier_ps, dt_s));
 }
 
+/// It may bounce back from there, and the rules take it away early.
+Vec3 BallPicture::PlaceInNet(Vec3 real, float dt_s) const {
+    constexpr float kLine_z = 55, kNetEnds_z = 58, kPost_x = 4, kFalls_mps = 5;
+    const float deep = std::fabs(real.z), deepest = std::fabs(drawn.z);
+    if (std::fabs(real.x) < kPost_x && deep > kLine_z && deep < kNetEnds_z)
+        return {real.x, real.y, std::copysign(std::max(deep, std::min(deepest, kNetEnds_z)), real.z)};
+    return atHeight(drawn, std::max(drawn.y - kFalls_mps * dt_s, ball->rgBody->radius()));
+}
+
 void BallPicture::onPose() {
     if (!ball->inGame) return;
     BallBody& body = *ball->rgBody;
@@ -46,10 +56,11 @@ void BallPicture::onPose() {
     const Vec3 real = body.shownPlace();
     const Led before = std::exchange(led, LedNow());
     if (led == Led::ByFoot) body.shownAside = PlaceAtCarrier(dt_s) - real;
+    else if (led == Led::ByNet) body.shownAside = PlaceInNet(real, dt_s) - real;
     else if (led != before || length(body.shownAside) > kRejoined_m)   // its body sets off a moment after the kick
         body.shownAside = (drawn + body.velocity() * dt_s - real) * LeftAfter(kRejoinsBody_ps, dt_s);
     else body.shownAside = {};
-    if (length(body.shownAside) > kLongestEasedJump_m) body.shownAside = {};
+    if (led != Led::ByNet && length(body.shownAside) > kLongestEasedJump_m) body.shownAside = {};
     drawn = real + body.shownAside;
     ball->efekParent->position(drawn);
 }

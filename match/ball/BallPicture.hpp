@@ -4,17 +4,18 @@
 class Sphere;
 
 /// Where pictures show the ball. The rules hold it well before its carrier, a hand over the grass, and move it in
-/// jumps; here it rolls on the grass, comes to the foot of a man who stands or kicks, and follows his turns. No rule
-/// reads any of this.
+/// jumps; here it rolls on the grass, comes to the foot of a man who stands or kicks, and follows his turns. After a
+/// goal it stays in the net. No rule reads any of this.
 class BallPicture : public Component {
 public:
     void onStart() override;
     void onPose() override;
 
 private:
-    enum class Led { ByNobody, ByFoot, ByHand };
+    enum class Led { ByNobody, ByFoot, ByHand, ByNet };
     Led LedNow() const;
     Vec3 PlaceAtCarrier(float dt_s) const;
+    Vec3 PlaceInNet(Vec3 real, float dt_s) const;
 
     Ref<Sphere> ball;
     Led led = Led::ByNobody;

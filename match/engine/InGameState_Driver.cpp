@@ -171,6 +171,12 @@ static void DropAidsOfPlay(InGameState_Script& match) {
     match.scorebarSlide.end();
 }
 
+/// Nobody calls for a pass any more.
+static void SilenceCalls(const InGameState_Script& match) {
+    for (const auto& team : {match.playersScript, match.oponentsScript})
+        for (const auto& man : team) man->DropBubble();
+}
+
 /// The first kick-off of a match is reached through the panel from which one may also train.
 static void LeaveOpening(InGameState_Script& match) {
     if (std::exchange(match.isShowStadiumOptionsOnce, false)) StadiumManager_Script::instance->Klik_Open_On_StartUp();
@@ -212,6 +218,7 @@ void InGameState_Script::ChangeStateMode() {
     if (state == PLAYING && !moment) scorebarSlide.restart(MoveInArrWithLatency({popupScoreThin}, 0.3f));
     if (state == PLAYING) ApplySettingGamepad();
     if (state == PREPARE_TO_KICK_OFF) EnterKickOff(*this);
+    if (state == GOAL) SilenceCalls(*this);
     if (state == GOAL && prevState != MENU_GAME) goalCaption.restart(ShowPopupGolScore());
     if (state == ISTIRAHAT_BABAK) EnterBreak(*this);
 

@@ -133,6 +133,14 @@ void Player_Script::HideBubbleExpresso() {
     if (bubbleSelected) bubbleSelected->object().setActive(false);
 }
 
+void Player_Script::DropBubble() {
+    showingBubble.end();
+    HideBubbleExpresso();
+    isShowExpresso = false;
+    durationExpresso = 0;
+    if (inGame && inGame->currentBubbleShown_Player.get() == this) inGame->SetBubbleExpresso_Off();
+}
+
 // ---- the sparkle over his head, the circle at his feet
 
 void Player_Script::ShowKerlapKerlipAtasKepala() { showingSparkle.restart(ShowKerlapKerlipEnum()); }

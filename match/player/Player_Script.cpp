@@ -77,15 +77,6 @@ void BindCompass(Player_Script& man) {
         if (detector->no >= 1 && detector->no <= int(sectors.size())) *sectors[detector->no - 1] = detector->object();
 }
 
-/// Leaving a match ends the bubble's routine before it has cleared up.
-void DropBubble(Player_Script& man) {
-    man.showingBubble.end();
-    man.HideBubbleExpresso();
-    man.isShowExpresso = false;
-    man.durationExpresso = 0;
-    if (man.inGame && man.inGame->currentBubbleShown_Player.get() == &man) man.inGame->SetBubbleExpresso_Off();
-}
-
 template <class... Themes>
 void StartAnew(Player_Script& man) {
     ((static_cast<Themes&>(man) = Themes{}), ...);
@@ -143,7 +134,7 @@ void Player_Script::ForgetLastMatch() {
               PlayerDistances, PlayerClips, PlayerMoving, PlayerTurning, PlayerKicks, PlayerGathering, PlayerChoices,
               PlayerHomeSpot, PlayerAssists, PlayerPoseBlend, PlayerCarrier, PlayerComputerCarrier, PlayerRoles,
               PlayerChase, PlayerSlide, PlayerExpressions, PlayerSpare>(*this);
-    DropBubble(*this);
+    DropBubble();
     listDraggingLocal.clear();
     oponentAction = OPO_ACTION::RUNNING;
     noTargetKita = -1;

@@ -363,6 +363,7 @@ public:
     /// `tipe`: the kind of phrase, of ExpressoManager; `posisi`: which bubble, of BubbleExpreso.
     void ShowBubbleExpreso(std::string_view pesan, int tipe, int posisi, float durasi);
     void UpdateBubbleExpreso(), UpdateContentBubble(std::string_view pesan), HideBubbleExpresso();
+    void DropBubble();                                                 ///< before it has been shown to its end
     void ShowKerlapKerlipAtasKepala(), HideKerlapKerlipAtasKepala();   ///< the sparkle that points him out
     void EnableSignalCircle(bool val);
     // ---- what starts and ends an expression (Player_Expressions.cpp)

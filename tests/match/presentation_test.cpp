@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "backend/server/backend.hpp"
+#include "community/chat/ExpressoManager.hpp"
 #include "competitions/MatchManager_Script.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/physics/physics.hpp"
@@ -13,6 +14,7 @@
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
+#include "match/player/BubbleExpreso.hpp"
 #include "match/player/Player_Script.hpp"
 #include "match/presentation/CameraManager_Script.hpp"
 #include "match/presentation/Camera_Script.hpp"
@@ -234,6 +236,24 @@ TEST_F(Broadcast, AScorersTrickIsFilmedFromBeforeHimAndFacesTellWhoseGoalItWas) 
     EXPECT_EQ(scorer.get<Figure>()->feels, Feeling::Joy);
     EXPECT_EQ(match().oponents.at(8)->get<Figure>()->feels, Feeling::Sorrow);
     EXPECT_EQ(match().keeper->get<Figure>()->feels, Feeling::Joy);
+}
+
+TEST_F(Broadcast, AfterAGoalTheBallIsSeenInTheNetAndCallsForAPassEnd) {
+    BeginPlay();
+    Player_Script& caller = *match().playersScript[6];
+    caller.ShowBubbleExpreso("Here Bro!", ExpressoManager::TIPE_OPERAN, BubbleExpreso::TIPE_ATAS, 9);
+    ASSERT_TRUE(caller.bubbleTop->object().active());
+    match().players.at(8)->place({4, kStandingHeight, 39});
+    match().SetLastTouched(match().players.at(8));
+    RollBall({-3.3f, 2.2f, 53}, {0, 0, 25});
+    match().playerLogicOff = false;   // a goal counts
+    ASSERT_TRUE(bench.RunUntil(InGameState::GOAL, 2));
+    bench.Run(0.5f);
+    EXPECT_FALSE(caller.bubbleTop->object().active());
+    RollBall({1, 0.255f, 55.5f}, {0, 0, -4});   // it bounces back
+    bench.Run(1);
+    EXPECT_LT(match().sphere->position().z, 54);
+    EXPECT_GT(match().sphere->object().shown(1).position.z, 55.4f);
 }
 
 TEST_F(Broadcast, AChosenZoomHoldsAndAPadThatIsPutAwayStillAnswersItsKeys) {
