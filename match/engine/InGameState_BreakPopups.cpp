@@ -1,4 +1,6 @@
 // What is shown at a goal, at the end of each half and for the result.
+#include <algorithm>
+
 #include "competitions/ClassHistori.hpp"
 #include "competitions/ClassTurnamen.hpp"
 #include "competitions/PialaDuniaManager_Script.hpp"
@@ -96,15 +98,18 @@ void Fill(const Side& side, const ClassTeam& team, int goals, int shots, int pos
 
 void Show(const Game& game, Object& popup, Text& heading, Text& round, const Side& ours, const Side& theirs) {
     const ClassRuntime& match = *ClassRuntime::instance;
-    const int possession = game.PossessionPercentKita(), shots = game.tolvashKita + game.tolvashLawan;
+    // A pass or a rebound that goes in was counted as no shot, but whoever reads the card expects one.
+    const int ourShots = std::max(game.tolvashKita, game.score_kita),
+              theirShots = std::max(game.tolvashLawan, game.score_lawan), shots = ourShots + theirShots;
+    const int possession = game.PossessionPercentKita();
     popup.setActive(true);
     heading.text(Wordings::Capitals(Bahasa::Translate(game.bFirstHalf == 1 ? "HASIL_SEMENTARA" : "HASIL_AKHIR")));
     round.text(match.namaLevel);
-    Fill(ours, *match.teamKita, game.score_kita, game.tolvashKita, possession);
-    Fill(theirs, *match.teamLawan, game.score_lawan, game.tolvashLawan, 100 - possession);
+    Fill(ours, *match.teamKita, game.score_kita, ourShots, possession);
+    Fill(theirs, *match.teamLawan, game.score_lawan, theirShots, 100 - possession);
     popup.find<Text>("home/scorers")->text(ScorerLines(game.goalerKita));
     popup.find<Text>("away/scorers")->text(ScorerLines(game.goalerLawan));
-    popup.find<Progress>("shots/share")->value(shots > 0 ? float(game.tolvashKita) / float(shots) : 0.5f);
+    popup.find<Progress>("shots/share")->value(shots > 0 ? float(ourShots) / float(shots) : 0.5f);
     popup.find<Progress>("possession/share")->value(float(possession) / 100);
 }
 

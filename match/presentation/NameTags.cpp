@@ -25,9 +25,9 @@ public:
         const GoalKeeper_Script &ours = *match->keeper_script, &theirs = *match->keeper_oponent_script;
         Show(ours, true, strengths_[number++]);
         Show(theirs, theirs.isOnPegangBola(), strengths_[number]);
-        HushBehindDisplay(*match);
+        HushBehindDisplay();
         Widget& banner = *match->popupPerformanceActivePlayer->get<Widget>();
-        ClearBubbles(banner);
+        HideBanner(banner);
         if (banner.active() && match->activePlayerShown) ClearMen(banner, match->activePlayerShown);
     }
 
@@ -50,29 +50,24 @@ private:
         const Vec2 from = place.topLeft, room = place.bottomRight - from;
         return {from.x, from.y, room.x, room.y};
     }
+    static bool IsOneOf(const std::vector<Rect>& places, Rect place) {
+        return std::ranges::any_of(places, [&](Rect other) { return Overlap(place, other); });
+    }
     static bool Overlap(Rect a, Rect b) {
         const Rect both = common(a, b);
         return both.w > 0 && both.h > 0;
     }
 
     /// The score, and the goal that a shooter sees at the top of the picture, would cut through the words behind them.
-    static void HushBehindDisplay(const InGameState_Script& match) {
-        for (const BubbleExpreso* said : BubbleExpreso::shown) {
-            const auto isBehind = [said](const Ref<Object>& part) {
-                const auto* widget = part ? part->get<Widget>() : nullptr;
-                return widget && widget->active() && Overlap(PlaceOf(*widget), PlaceOf(*said->bubble));
-            };
-            const bool hidden = isBehind(match.popupTargetShoot) || isBehind(match.popupScoreThin);
-            said->object().get<Widget>()->alpha(hidden ? 0 : 1);
-        }
+    void HushBehindDisplay() const {
+        for (const BubbleExpreso* said : BubbleExpreso::shown)
+            said->object().get<Widget>()->alpha(IsOneOf(display_, PlaceOf(*said->bubble)) ? 0 : 1);
     }
 
-    /// The banner of the man on the ball gives way to who calls for it.
-    void ClearBubbles(Widget& carrier) {
-        const auto saidBelow = [&](const BubbleExpreso* said) {
-            return Overlap(PlaceOf(carrier), PlaceOf(*said->bubble));
-        };
-        const bool hides = carrier.active() && std::ranges::any_of(BubbleExpreso::shown, saidBelow);
+    /// The banner of the man on the ball gives way to who calls for it, and to the display.
+    void HideBanner(Widget& carrier) {
+        const Rect place = PlaceOf(carrier);
+        const bool hides = carrier.active() && (IsOneOf(taken_, place) || IsOneOf(display_, place));
         const float now = towards(carrierStrength_, hides ? 0 : 1, Clock::delta / kFade_s);
         if (std::exchange(carrierStrength_, now) != now) carrier.alpha(now);
     }
@@ -118,6 +113,10 @@ private:
         taken_.clear();
         if (const auto& stick = match.BtnArahPemain) taken_.push_back(PlaceOf(*stick));
         for (const BubbleExpreso* said : BubbleExpreso::shown) taken_.push_back(PlaceOf(*said->bubble));
+        display_.clear();
+        for (const auto& part : {match.popupTargetShoot, match.popupScoreThin})
+            if (const auto* widget = part ? part->get<Widget>() : nullptr; widget && widget->active())
+                display_.push_back(PlaceOf(*widget));
     }
 
     /// Of another man, or it would lie under buttons, the stick or a speech bubble.
@@ -128,7 +127,7 @@ private:
         const Vec2 size = man.playerName->sizeOnScreen();
         const Rect tag{centre->x - size.x / 2, centre->y - size.y / 2 - kAboveHair * Ui::scale(), size.x, size.y};
         if (tag.bottom() > Ui::size().y - kButtonsHigh * Ui::scale()) return true;
-        if (std::ranges::any_of(taken_, [&](Rect other) { return Overlap(tag, other); })) return true;
+        if (IsOneOf(taken_, tag) || IsOneOf(display_, tag)) return true;
         return std::ranges::any_of(bodies_, [&](const Body& body) {
             const Rect both = common(tag, body.place);
             return body.man != &man.object() && both.w > 0 && both.h > 0 &&
@@ -147,7 +146,8 @@ private:
     }
 
     std::vector<Body> bodies_;
-    std::vector<Rect> taken_;   // by the stick and by what men say
+    std::vector<Rect> taken_;     // by the stick and by what men say
+    std::vector<Rect> display_;   // the score, and the goal that a shooter sees
     std::array<Strength, 2 * (kOutfieldPlayers + 1)> strengths_;
     float carrierStrength_ = 1;
     Vec2 bannerPlace_{0, 20}, bannerGoes_{0, 20};

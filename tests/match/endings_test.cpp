@@ -140,6 +140,7 @@ TEST_F(Endings, AWonLeagueMatchIsStoredAndPaidOnce) {
     const int coins = store().GetCoin();
     match.Run(1.5f);
     EXPECT_EQ(Shown("popupEndFull/heading"), "FINAL SCORE");
+    EXPECT_EQ(Shown("popupEndFull/shots/ours"), "2") << "no fewer than goals, whatever these were";
     Tap("popupEndFull/continue");
     EXPECT_EQ(Shown("popupEndResume/conclusion"), "Points earned: 3. Keep climbing the table!");
     Tap("popupEndResume/continue");
