@@ -36,7 +36,7 @@ namespace {
 constexpr Colour kFrame{0.30f, 0.33f, 0.40f, 0}, kBack{0.13f, 0.14f, 0.17f, 0};
 constexpr int kPanelQueue = 50, kClothQueue = 49;   // cloth before the stands and people that it hides
 
-// Cloth moves most in its middle; its edges are held by people, who pull its upper corners in.
+// Cloth moves most in its middle; its edges are held by people, tightest at the corners.
 const char* const kClothVertex = R"(
 uniform vec4 wave;
 out vec3 at, side;
@@ -49,7 +49,7 @@ void main() {
     float phase = uv0.z * 9.0 - clock.x * 2.6 + uv0.w * 4.0;
     place.z -= wave.x * (held.x * held.y + 0.25) * (sin(phase) + 0.5 * sin(phase * 2.3 + 1.0));
     float end = pow(abs(uv0.z * 2.0 - 1.0), 10.0);
-    place.x *= 1.0 - end * (0.19 * (1.0 - uv0.w) + 0.006 * sin(uv0.w * 22.0 + clock.x));
+    place.x *= 1.0 - end * (0.025 * sin(uv0.w * 3.14159) + 0.003 * sin(uv0.w * 22.0 + clock.x));
     middle = world[3].xyz;
     front = mat3(world) * normal;
     gl_Position = worldViewProj * place;

@@ -116,6 +116,7 @@ void InGameState_Script::UpdatePopupOpeningOnChange() {
     opening_TimKitaText->text(context.teamKita->getNamaTim());
     opening_TimLawanText->text(context.teamLawan->getNamaTim());
     opening_BabakText->text(text("-:: ", context.namaLevel, " ::-"));
+    opening_BabakText->object().setActive(context.namaLevel != context.namaStadion);   // that stands below
     opening_JudulText->text(text("-:: ", context.namaPertandingan, " ::-"));
     opening_StadionText->text(OnOneLine(context.namaStadion));
 }

@@ -115,13 +115,13 @@ void main() {
 const char* const kFlagFragment = R"(
 in vec3 at, side;
 in vec2 uv;
-flat in vec4 colours;   // r: which pattern
+flat in vec4 colours;   // r: which pattern; g: it is the pole
 void main() {
     float pattern = colours.r * 4.0;
     float second = pattern < 1.0 ? step(0.5, uv.y) : pattern < 2.0 ? step(0.5, abs(fract(uv.y * 1.5) - 0.5) * 2.0)
                  : pattern < 3.0 ? abs(step(0.5, uv.x) - step(0.5, uv.y))
                  : step(length((uv - 0.5) * vec2(1.5, 1.0)), 0.28);
-    vec3 cloth = mix(teamFirst.rgb, teamSecond.rgb, second);
+    vec3 cloth = mix(mix(teamFirst.rgb, teamSecond.rgb, second), vec3(0.80, 0.74, 0.60), colours.g);
     vec3 facing = dot(side, eye - at) < 0.0 ? -side : side;
     pixel = shown(cloth * (lightOn(at, facing) * 0.8 + 0.12), at, 1.0);
 }
@@ -372,6 +372,13 @@ void addFlags(Shape& shape, const std::vector<WallPoint>& wall, const Tier& tier
             at.outwards(tier.from + float(row) * tier.depth + 0.3f, tier.height + float(row) * tier.rise + 1.9f);
         const float wide = random.real(1.6f, 3.1f), tall = wide * 0.66f,
                     pattern = float(random.whole(0, 3)) / 4 + 0.05f, own = random.real(0, 1);
+        constexpr float kHeld_m = -1.2f, kPoleHalf_m = 0.07f;   // from the cloth down into his hands
+        const auto pole = [&](float side, float y) {
+            return shape.corner(
+                {foot + right * (side * kPoleHalf_m) + Vec3{0, y, 0}, -out, {0, 1, 0, 0}, 0, 0, own, own});
+        };
+        const int a = pole(-1, kHeld_m), b = pole(1, kHeld_m), c = pole(1, tall + 0.1f), d = pole(-1, tall + 0.1f);
+        shape.quad(a, b, c, d);
         for (int i = 0; i <= kColumns; ++i)
             for (const float y : {0.f, 1.f}) {
                 const float s = float(i) / kColumns;

@@ -93,24 +93,27 @@ void cornerFlag(Parts parts) {
     }
 }
 
-/// A keeper's bag with two straps, and his bottle beside it.
-void kitBag(Parts parts) {
+/// Half a metre of orange with a white band.
+void cone(Parts parts) {
     auto& [shape, lamps, tint, size] = parts;
-    const float round = 0.17f;
-    shape.tube({-0.40f, round, 0}, {0.40f, round, 0}, round, 12, tint);
-    for (const float x : {-0.40f, 0.40f}) shape.ball({x, round, 0}, round * 0.98f, 5, lighter(tint, 0.12f));
-    for (const float x : {-0.17f, 0.17f})
-        shape.tube({x - 0.025f, round, 0}, {x + 0.025f, round, 0}, round + 0.008f, 12, kPropWhite);
-    for (const float z : {-0.05f, 0.05f}) {   // its handles
-        const Vec3 top{0, 2 * round + 0.13f, z};
-        for (const float x : {-0.17f, 0.17f}) shape.beam({x, 2 * round, z}, top, 0.03f, 0.03f, kPropWhite);
-    }
-    shape.tube({0.62f, 0, 0.05f}, {0.62f, 0.24f, 0.05f}, 0.045f, 8, {1, 0.6f, 0.1f, 0});
+    constexpr int kSides = 12;
+    constexpr Vec2 kOutline[] = {{0.17f, 0.03f}, {0.125f, 0.2f}, {0.085f, 0.35f}, {0.03f, 0.56f}};   // radius, height
+    shape.box({-0.22f, 0, -0.22f}, {0.22f, 0.03f, 0.22f}, tint);
+    for (size_t ring = 0; ring + 1 < std::size(kOutline); ++ring)
+        for (int side = 0; side < kSides; ++side) {
+            const auto at = [&](Vec2 point, int number) {
+                const float angle = float(number) / kSides * 360 * kDegree;
+                return Vec3{std::sin(angle) * point.x, point.y, std::cos(angle) * point.x};
+            };
+            shape.face(at(kOutline[ring], side + 1), at(kOutline[ring], side), at(kOutline[ring + 1], side),
+                       at(kOutline[ring + 1], side + 1), ring == 1 ? kPropWhite : tint);
+        }
 }
 
 struct Clothes {
     Colour jacket, legs;
-    int number = 0;   // decides about skin and hair
+    int number = 0;    // decides about skin and hair
+    float holds = 0;   // height of what he has before his face; 0: his hands rest
 };
 
 /// He looks forward; `seat`: how high he sits, 0 when he stands.
@@ -128,22 +131,32 @@ void person(Shape& shape, Vec3 at, float seat, const Clothes& clothes) {
         const Vec3 foot = seat > 0 ? place(x * 1.3f, 0.08f, 0.5f) : place(x, 0.05f, 0);
         shape.beam(place(x, hip, 0), knee, 0.15f, 0.15f, clothes.legs);
         shape.beam(knee, foot, 0.12f, 0.12f, clothes.legs);
-        const Vec3 elbow = place(x * 2.7f, shoulder - 0.28f, 0.06f);
+        const bool holds = clothes.holds > 0;
+        const Vec3 elbow = place(x * 2.7f, shoulder - (holds ? 0.1f : 0.28f), holds ? 0.24f : 0.06f);
+        const Vec3 hand = holds ? place(x * 1.1f, clothes.holds - 0.08f, 0.42f) : place(x * 1.2f, hip + 0.12f, 0.3f);
         shape.beam(place(x * 2.1f, shoulder, 0.02f), elbow, 0.1f, 0.1f, lighter(clothes.jacket, 0.06f));
-        shape.beam(elbow, place(x * 1.2f, hip + 0.12f, 0.3f), 0.08f, 0.08f, skin);
+        shape.beam(elbow, hand, 0.08f, 0.08f, skin);
+        if (holds) shape.ball(hand, 0.07f, 3, skin);
     }
 }
 
 /// In a bright waistcoat, he watches the stand; `size` tells which man.
 void steward(Parts parts) { person(parts.shape, {}, 0, {{0.98f, 0.78f, 0.05f, 0.05f}, kDark, int(parts.size)}); }
 
-/// On a stool behind the boards, with a long lens.
+/// On a stool behind the boards, his camera with its long lens in both hands.
 void photographer(Parts parts) {
     auto& [shape, lamps, tint, size] = parts;
-    person(shape, {}, 0.42f, {tint, kDark, int(size)});
+    constexpr float kLens_y = 1.36f;
+    constexpr Colour kRubber{0.05f, 0.05f, 0.06f, 0}, kLens{0.82f, 0.82f, 0.78f, 0}, kGlass{0.25f, 0.32f, 0.5f, 0.1f};
+    person(shape, {}, 0.42f, {tint, kDark, int(size), kLens_y});
     shape.box({-0.22f, 0, -0.2f}, {0.22f, 0.42f, 0.2f}, kMetal);
-    shape.box({-0.1f, 1.26f, 0.2f}, {0.1f, 1.4f, 0.32f}, kDark);
-    shape.tube({0, 1.33f, 0.3f}, {0, 1.31f, 0.72f}, 0.07f, 8, kPropWhite);
+    shape.box({-0.16f, kLens_y - 0.12f, 0.2f}, {0.16f, kLens_y + 0.09f, 0.34f}, kRubber);
+    shape.box({-0.06f, kLens_y + 0.09f, 0.2f}, {0.06f, kLens_y + 0.16f, 0.32f}, kRubber);   // its finder
+    const auto barrel = [&](float from, float to, float radius, Colour colour) {
+        shape.tube({0, kLens_y, from}, {0, kLens_y, to}, radius, 10, colour);
+    };
+    barrel(0.34f, 0.46f, 0.07f, kRubber), barrel(0.46f, 0.6f, 0.08f, kLens);
+    barrel(0.6f, 0.72f, 0.1f, kRubber), barrel(0.72f, 0.73f, 0.08f, kGlass);
 }
 
 /// Ten seats under a curved shelter, most of them taken; it faces forward.
@@ -413,7 +426,7 @@ struct Kind {
 };
 constexpr Kind kKinds[] = {
     {"corner flag", cornerFlag},
-    {"kit bag", kitBag},
+    {"cone", cone},
     {"bench", bench},
     {"floodlight mast", mast},
     {"crooked tower", crookedTower},

@@ -88,6 +88,7 @@ public:
     Sector(const StadiumPlan& plan, int sector) : plan_(plan), wall_(wallOf(plan, sector)) {}
 
     Shape solid, seats, ribbon, cover;
+    Shape parasols;   // folded by night
     Lamps lamps;
 
     void buildLow() {
@@ -131,15 +132,15 @@ private:
         constexpr float kRadius = 1.35f;
         const Colour cloth = kCloths[number % 4], shirt = kCloths[(number + 2) % 4];
         const Vec3 top = place + Vec3{0, 2.5f, 0}, aside{out.z, 0, -out.x};
-        solid.beam(place, top, 0.07f, 0.07f, kPole);
+        parasols.beam(place, top, 0.07f, 0.07f, kPole);
         const auto rim = [&](int panel) {
             const float angle = float(panel) / kPanels * 360 * kDegree;
             return top + Vec3{std::sin(angle) * kRadius, -0.55f, std::cos(angle) * kRadius};
         };
         for (int i = 0; i < kPanels; ++i) {
             const Colour tint = i % 2 ? kWhite : cloth;
-            solid.face(rim(i), rim(i + 1), top, top, tint);
-            solid.face(rim(i + 1), rim(i), top, top, darker(tint, 0.6f));   // seen from below
+            parasols.face(rim(i), rim(i + 1), top, top, tint);
+            parasols.face(rim(i + 1), rim(i), top, top, darker(tint, 0.6f));   // seen from below
         }
         const Vec3 seat = place + aside * 1.2f - out * 0.3f, feet = seat - out * 0.8f - Vec3{0, 0.3f, 0};
         solid.beam(seat + out * 0.5f + Vec3{0, 0.2f, 0}, feet - out * 0.3f, 0.8f, 0.1f, shirt);
@@ -364,6 +365,7 @@ void Stands::onEnable() {
 }
 
 void Stands::build(Ogre::SceneNode& node) {
+    parasols_.clear();
     const StadiumPlan& p = stadiumPlan(plan);
     auto seats = materials::variant(
         {.name = "seats", .vertex = seating::kVertex, .fragment = text(seating::kShader, kSeatFragment), .large = true},
@@ -382,6 +384,7 @@ void Stands::build(Ogre::SceneNode& node) {
         else sector.buildLow();
         const std::string name = text("stand ", plan, " ", i);
         show(part, sector.solid, name, walls);
+        if (!sector.parasols.empty()) parasols_.push_back(show(part, sector.parasols, name + " parasols", walls));
         show(part, sector.seats, name + " seats", seats, seating::kSeatQueue);
         show(part, sector.ribbon, name + " ribbon", materials::make(kRibbonLook));
         show(part, sector.cover, name + " roof", materials::make(kRoofLook));
@@ -389,4 +392,9 @@ void Stands::build(Ogre::SceneNode& node) {
     }
 }
 
-void Stands::prepare(float share) { seating::hideAroundLens(*node(), stadiumPlan(plan), share); }
+void Stands::prepare(float share) {
+    seating::hideAroundLens(*node(), stadiumPlan(plan), share);
+    const Mood* mood = Mood::now();
+    const bool byNight = mood && mood->floodlights > 0;
+    for (Ogre::Entity* parasols : parasols_) parasols->setVisibilityFlags(byNight ? 0 : drawing::SeenScene);
+}

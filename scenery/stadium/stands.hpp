@@ -18,6 +18,9 @@ public:
 protected:
     void build(Ogre::SceneNode& node) override;
     void prepare(float share) override;
+
+private:
+    std::vector<Ogre::Entity*> parasols_;
 };
 
 /// The people on the stands of the same plan. Can be hidden alone.
