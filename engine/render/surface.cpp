@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/render/materials.hpp"
 #include "engine/render/ogre.hpp"
@@ -175,7 +176,11 @@ void Placard::build(Ogre::SceneNode& node) {
 }
 
 void Placard::prepare(float share) {
-    if (surface) surface->worn();
+    if (surface) {
+        const std::string& material = surface->worn();
+        if (std::exchange(worn_, surface) != surface)
+            static_cast<Ogre::Entity*>(node()->getAttachedObject(0))->setMaterialName(material);
+    }
     const double now = Clock::now - Clock::delta * (1 - share);
     const Vec2 gap = offset - slid_;
     const float part = std::fabs(gap.x) + std::fabs(gap.y) > 0.3f ? 1 : 1 - std::exp(-float(now - shownAt_) * 20);

@@ -37,7 +37,7 @@ class Placard : public Drawable {
 public:
     Vec2 size{1, 1};        ///< width, height in m; the object is its middle
     Vec2 pictures{1, 1};    ///< how often the picture fits on it
-    Ref<Surface> surface;   ///< what it wears; one on its own object when none is given
+    Ref<Surface> surface;   ///< what it wears, at any time; one on its own object when none is given
     float wave = 0;         ///< m by which cloth moves
     float depth = 0;        ///< of the box behind the picture
     Vec2 offset;            ///< slides the picture on this panel alone; in pictures, y upwards
@@ -47,6 +47,7 @@ protected:
     void prepare(float share) override;
 
 private:
+    Ref<Surface> worn_;
     Vec2 slid_;   // as shown: it glides to where rules put it in steps
     double shownAt_ = 0;
 };

@@ -1,4 +1,5 @@
 #include <cmath>
+#include <utility>
 
 #include "app/AppManager_Script.hpp"
 #include "engine/render/surface.hpp"
@@ -51,13 +52,12 @@ void SetOffset(const std::vector<Ref<Placard>>& faces, unsigned boards, Vec2 off
         if (boards >> j & 1) faces[j]->offset = offset;
 }
 
-/// So that they can be read: most of the time a message rests, whole, then the next one comes quickly.
-Vec2 Turned(Vec2 offset) {
-    const auto turned = [](float way, float rests) {   // for that share of its time, before and after
-        const float whole = std::floor(way);
-        return whole + smooth(rests, 1 - rests, way - whole);
-    };
-    return {turned(offset.x, 0.38f), turned(offset.y, 0.475f)};
+/// Half a picture further, a word would be cut.
+Vec2 Whole(Vec2 offset) { return {std::round(offset.x), std::round(offset.y)}; }
+
+/// Each board takes the message of the next one, all at once.
+void ShowNextMessages(const std::vector<Ref<Placard>>& faces) {
+    for (size_t j = 0; j + 1 < faces.size(); ++j) std::swap(faces[j]->surface, faces[j + 1]->surface);
 }
 
 /// A thrower stands close before the boards. Those between him and the camera would hide his legs.
@@ -93,7 +93,7 @@ void InGameState_Script::MoveBoards() {
     timeToDrawIklan += kStep;
     if (timeToDrawIklan < kStandStill) DrawIklanStatic(kStep);
     else if (timeToDrawIklan < kCycle) DrawIklanDynamic(kStep);
-    else timeToDrawIklan = 0;
+    else timeToDrawIklan = 0, ShowNextMessages(iklan1Arr);
 }
 
 void InGameState_Script::DrawIklanStatic(float dTime) {
@@ -129,8 +129,8 @@ void InGameState_Script::DrawIklanDynamic(float dTime) {
             uvOffsetIklan1 = uvOffsetIklan1 + uvAnimateRateIklan1 * dTime;
             uvOffsetIklan2 = uvOffsetIklan2 + uvAnimateRateIklan2 * dTime;
         }
-        SetOffset(iklan1Arr, move.sideways, Turned(uvOffsetIklan1));
-        SetOffset(iklan1Arr, move.upright, Turned(uvOffsetIklan2 * move.way));
+        SetOffset(iklan1Arr, move.sideways, Whole(uvOffsetIklan1));
+        SetOffset(iklan1Arr, move.upright, Whole(uvOffsetIklan2 * move.way));
         if (move.fromAnew) uvOffsetIklan1 = uvOffsetIklan2 = {};
         return;
     }

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include <cmath>
 #include <filesystem>
 
@@ -260,11 +262,16 @@ TEST_F(Stadium, BoardsMoveByThemselvesInAMatch) {
     match->InitIklanStadium();
     match->start(match->UpdateReklame());
     double moved = 0, stood = 0;
+    const Ref<Surface> first = match->iklan1Arr[0]->surface, second = match->iklan1Arr[1]->surface;
+    std::set<const Surface*> shown;
     for (int i = 0; i < 20 * 20; ++i) {
         world.frame();
+        shown.insert(match->iklan1Arr[0]->surface.get());
         (sum(match->iklan1Arr[0]->offset) + sum(match->iklan1Arr[1]->offset) > 0 ? moved : stood) += 0.05;
         EXPECT_EQ(sum(find<Placard>("Main/StadiumProps/Iklan/Iklan 2/Iklan 1/Back")->offset), 0);
     }
     EXPECT_GT(moved, 5);
     EXPECT_GT(stood, 5);
+    EXPECT_GE(shown.size(), 3u) << "a new message every few seconds";
+    EXPECT_TRUE(shown.contains(first.get()) && shown.contains(second.get()));
 }
