@@ -60,8 +60,9 @@ Vec2 Camera_Script::ShiftOntoPlay() const { return {ShiftOffTheStand(), ShiftTha
 /// The picture ends behind the goal: near it, spectators would fill half of it.
 float Camera_Script::ShiftOffTheStand() const {
     constexpr float kEnds_z = 60, kMost = 0.22f, kMostAtCorner = 0.5f;
-    constexpr float kShotsFrom_z = 34, kPosts_z = 56, kMostToPosts = 0.3f;
-    constexpr float kNearPost_x = 5;
+    constexpr float kNearPost_x = 5, kPosts_z = 56;
+    const bool golden = inGameExtended->isOnChallengeMoment();   // the whole moment is about that goal
+    const float shotsFrom_z = golden ? 22 : 34, mostToPosts = golden ? 0.62f : 0.3f;
     const Vec3 ball = flat(BallSeen());
     const float toGoal = sideOf(ball.z) * sideOf((object().turn() * Vec3{1, 0, 0}).z);   // 1: it lies to the right
     const float nearPost_x = sideOf(object().position().x) * kNearPost_x;   // nearer to the camera, further out
@@ -74,8 +75,8 @@ float Camera_Script::ShiftOffTheStand() const {
         return toGoal * std::clamp(room, -kMost, kMostAtCorner);
     }
     const float room = std::clamp(roomBehind(ball.x, kEnds_z), 0.f, kMost);
-    if (std::fabs(ball.z) < kShotsFrom_z) return toGoal * room;
-    return toGoal * std::clamp(roomBehind(nearPost_x, kPosts_z), -kMostToPosts, room);   // who shoots sees both posts
+    if (std::fabs(ball.z) < shotsFrom_z) return toGoal * room;
+    return toGoal * std::clamp(roomBehind(nearPost_x, kPosts_z), -mostToPosts, room);   // who shoots sees both posts
 }
 
 /// Brings the ball to the middle of the picture, and the stands into it.

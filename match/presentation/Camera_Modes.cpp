@@ -87,6 +87,7 @@ void Camera_Script::FilmChallenge() {
 }
 
 void Camera_Script::FilmPassedBall() {
+    constexpr float kFromTheBall_m = 5;
     const InGameExtended& challenge = *inGameExtended;
     const int phase = challenge.challenge_camera_state;
     const bool waitsForUser = challenge.challengeExecutionDone && !challenge.pressedOn;   // else the next try begins
@@ -98,7 +99,12 @@ void Camera_Script::FilmPassedBall() {
         object().position(BallSeen() + Vec3{0, 12, targetOffsetPosFreeKick.z + 12});
         return object().lookAt(BallSeen());   // a cut: whoever turns there slowly shows advertising boards meanwhile
     }
-    EaseTo(ChosenChallengePlace(challenge), smoothSpeedPlaying);
+    const Vec3 place = ChosenChallengePlace(challenge);
+    if (phase == kDecided && distance(object().position(), place) > kFromTheBall_m) {
+        object().position(place);
+        return object().lookAt(inGame->gawangKitaPosisi);   // another cut, or the way back would show grass
+    }
+    EaseTo(place, smoothSpeedPlaying);
     if (phase == kDecided) return TurnTo(*inGame->gawangKita);
     challengeKameraOnResultStep = 0;
     CameraChallengeLookAt(challenge.challengeSceneMiddle);   // from where pass, shot and goal are seen together
@@ -155,17 +161,22 @@ void Camera_Script::FilmPenalty() {
     else FilmComputersPenalty();
 }
 
+/// It gives way to the taker, whose joy or sorrow leads him past it.
 void Camera_Script::FilmUsersPenalty() {
+    constexpr float kBehindHim_m = 11;
     const InGameState_Script& match = *inGame;
     if (match.listPosisiPinalti.empty()) return;
     const PosisiKameraItem_Script& marker = *match.listPosisiPinalti.at(size_t(match.pinaltiKameraPosisiKita));
-    EaseTo(marker.object().position(), smoothSpeedPlaying);
+    Vec3 place = marker.object().position();
+    if (match.pinaltiResultDone != 0 && match.pinaltiExecutorObject)
+        place.z = std::max(place.z, match.pinaltiExecutorObject->position().z + kBehindHim_m);
+    EaseTo(place, smoothSpeedPlaying);
     object().lookAt(match.keeper->position());
     lens().view = marker.zoom;
 }
 
 void Camera_Script::FilmComputersPenalty() {
-    constexpr float kBehindGoal_z = -63, kAtGoal_z = -50;
+    constexpr float kBehindGoal_z = -63, kAtGoal_z = -50, kLobbed_m = 0.5f;   // a slow lob is still to be kept
     const InGameState_Script& match = *inGame;
     const int step = match.pinaltiGlobalStep, chosen = match.pinaltiKameraPosisiKiper;
     if (step == 2 && match.pinaltiExecutorObject) {
@@ -173,7 +184,8 @@ void Camera_Script::FilmComputersPenalty() {
         lens().view = 40;
         return TurnTo(*match.pinaltiExecutorObject);
     }
-    const bool stoppedAtGoal = sphere->kecepatanBola <= kBallStillMoving && sphere->position().z <= kAtGoal_z;
+    const Vec3 ball = sphere->position();
+    const bool stoppedAtGoal = sphere->kecepatanBola <= kBallStillMoving && ball.z <= kAtGoal_z && ball.y < kLobbed_m;
     const bool isOver = step == 1 && GoalKeeper_Script::afterShoot && (stoppedAtGoal || match.pinaltiResultDone != 0);
     if (isOver) return FilmBesideGoal(object(), lens(), BallSeen());
     if (step < 2) lens().view = 56;

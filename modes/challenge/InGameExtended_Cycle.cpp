@@ -125,8 +125,12 @@ Routine InGameExtended::Klik_Challenge_Result_Antar_Display_Async() {
     if (challengeResultDone == kNoGoal) ShowThatNoGoalFell(*this);
     Hide({popupContinueToPopupResultInfo});
     Show({popupContinueToPopupResultBg});
-    if (MayTryAgain(*this)) ShowWayOn(*this, true);
-    else Show({popupContinueToPopupResultBtn});
+    if (MayTryAgain(*this)) {
+        ShowWayOn(*this, true);
+        Show({btnPopupChallengeExit});
+    } else {
+        Show({popupContinueToPopupResultBtn});
+    }
     isWaitingButtonNext = false;
     if (challengeResultDone == kNoGoal && isOnChallengeMoment() && lostBecause) {
         popupWaktuHabisText->translate(lostBecause);

@@ -161,8 +161,14 @@ void SendKeeperBack(GoalKeeper_Script& keeper) {
 
 enum Reaction { kAskedFor, kShown, kWalking };   // values of pinaltiAnimasiStep
 
+/// The run-up has led his body away from where the rules have him: as soon as they turned him, he would leap.
+void StandWhereHeIs(Player_Script& taker) {
+    taker.object().position(atHeight(taker.animator->bone("Hips").position(), taker.position().y));
+}
+
 void BeginReaction(Match& match) {
     const bool scored = match.pinaltiResultDone == kScored;
+    StandWhereHeIs(*match.pinaltiExecutor);
     match.pinaltiAnimasiResult = scored ? match.pinaltiAnimasiResultSukses : match.pinaltiAnimasiResultGagal;
     match.pinaltiExecutor->PlayAnimator_Custom(match.pinaltiAnimasiResult);
     match.pinaltiPlayerStep = 1, match.pinaltiAnimasiStep = kAskedFor;

@@ -232,8 +232,8 @@ Routine InGameState_Script::AnimateSkorNambahWinEnd(bool win, std::string pesan)
     constexpr int kCoinsAtOnce = 6;
     auto& audio = *AudioManager_Script::instance;
     co_await GameSeconds(0.1f);
-    for (const auto& line : {popupChallengeBonusCoinText, popupChallengeBonusStaminaText, popupChallengeResultMessage})
-        line->text("");
+    for (const auto& line : {popupChallengeBonusCoinText, popupChallengeBonusStaminaText}) line->text("");
+    popupChallengeResultMessage->text(pesan);
     for (const auto& star : challengeStarAnimasi) star->object().setActive(false);
     challengeResultBtnNext->setActive(false);
     popupPinaltiResult->find<Widget>("menu")->show(pinaltiMode == PINALTI_MODE_LATIHAN);
@@ -247,19 +247,18 @@ Routine InGameState_Script::AnimateSkorNambahWinEnd(bool win, std::string pesan)
             audio.PlayAudioStar(int(i));
             challengeStarAnimasi[i]->object().setActive(true);
             challengeStarAnimasi[i]->AnimateZoomIn();
-            co_await GameSeconds(1);
+            co_await GameSeconds(0.25f);
             challengeStarAnimasi[i]->AnimateZoomOut();
         }
     }
     const int coins = penalty::CoinsEarned(*this);
     for (int shown = 0; shown < coins; shown += kCoinsAtOnce) {
         popupChallengeBonusCoinText->text(text(shown));
-        co_await GameSeconds(0.03f);
+        co_await GameSeconds(0.02f);
     }
     if (coins > 0) audio.PlayAudioCoin();
     popupChallengeBonusCoinText->text(text(coins));
     popupChallengeBonusStaminaText->text(text(win ? Settingan::getBonusChallengeStamina() : 0));
-    popupChallengeResultMessage->text(pesan);
     challengeResultBtnNext->setActive(true);
 }
 
