@@ -252,12 +252,12 @@ Vec2 across(float width, float angle_deg) {
 
 void mow(const Ogre::MaterialPtr& material, const Pitch& pitch, Vec2 stripes, float rings) {
     const Vec2 a = across(stripes.x, pitch.slant), b = across(stripes.y, pitch.slant + 90);
-    const bool both = (stripes.x > 0 && stripes.y > 0) || rings > 0;
-    const float shine = both ? pitch.contrast / 2 : pitch.contrast;
-    // Rings take the place of what would cross the stripes.
+    const float shine = stripes.x > 0 && stripes.y > 0 ? pitch.contrast / 2 : pitch.contrast;
+    // Rings lie alone, and calmly: stripes across them would look like shadows.
     if (rings > 0) {
-        materials::set(material, "stripeA", b.x, b.y, shine);
-        materials::set(material, "stripeB", 0, 0, shine, 1 / rings);
+        constexpr float kCalm = 0.6f;
+        materials::set(material, "stripeA", 0, 0, 0);
+        materials::set(material, "stripeB", 0, 0, pitch.contrast * kCalm, 1 / rings);
     } else {
         materials::set(material, "stripeA", a.x, a.y, stripes.x > 0 ? shine : 0);
         materials::set(material, "stripeB", b.x, b.y, stripes.y > 0 ? shine : 0);
