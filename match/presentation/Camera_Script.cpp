@@ -66,9 +66,9 @@ void Camera_Script::FoldSheetBeforeLens() const {
 }
 
 void Camera_Script::ShiftFilm(bool atOnce) {
-    constexpr float kPace = 2;   // share of the way left, a second
+    const float pace = inGameExtended->isOnChallengeMoment() ? 5 : 2;   // share of the way left, a second
     const Vec2 wanted = isFollowing ? ShiftOntoPlay() : shotShift;
-    lens().shift = atOnce ? wanted : mix(lens().shift, wanted, std::min(kPace * Clock::delta, 1.f));
+    lens().shift = atOnce ? wanted : mix(lens().shift, wanted, std::min(pace * Clock::delta, 1.f));
 }
 
 bool Camera_Script::FindMatch() {

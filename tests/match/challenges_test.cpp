@@ -186,10 +186,13 @@ TEST_F(Attempts, TheStandsRiseOnlyWhileTheBallFlies) {
 
 TEST_F(Attempts, NothingHidesTheGoalWhileItIsAwaited) {
     const Vec3 goal[] = {{-4, 0, -55}, {4, 0, -55}, {-4, 2.6f, -55}, {4, 2.6f, -55}};
+    Object& referee = *find<Object>("Wasit");
     for (const char* kind : {"free-kick", "bicycle"}) {
+        referee.position({2, 0.255f, -33});   // where a match has ended
         bench.Open(kind);
         bench.Start(0);
         bench.Run(1);   // the score stands large now
+        EXPECT_GT(referee.position().z, -10) << kind;
         const Widget& panel = *Probe::findShown("challenge-play/score");
         const Corners laidOut = panel.cornersOnScreen();   // small, in its corner
         const float middle =
