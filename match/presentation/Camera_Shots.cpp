@@ -95,6 +95,8 @@ void Camera_Script::FilmPodium() {
                front = inGameExtended->posisiKameraPodium->position();
     shotShift.y = kOverTheButton;
     if (step < kCircling) {
+        const Vec3 comesFrom = podium + (front - podium) * 1.4f;   // from the other side it would fly through the men
+        if (distance(object().position(), front) > 1.01f * distance(comesFrom, front)) object().position(comesFrom);
         EaseTo(front, smoothSpeedPlaying);
         object().lookAt(podium + kMenOnIt);
     } else if (step == kCircling) {
