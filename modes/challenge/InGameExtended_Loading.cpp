@@ -243,7 +243,6 @@ void StandByWithoutBody(Player_Script& man) {
 
 void ShowControlsOfAttempt(Challenge& self) {
     const int game = self.challengeGameId;
-    if (IsPassedBall(game) || game == kKeeping) Show({self.popupCounterTimer});
     Show({self.popupChallengeBtnKick}, IsPassedBall(game));
     self.Klik_Challenge_Control_Open(IsStillBall(game));
     if (IsStillBall(game)) self.challengeHelpRun.restart(self.chalengeDisplayHelp());
