@@ -27,7 +27,12 @@ void EndAttemptOfDeadBall(Challenge& self, float real_s) {
     if (self.challengeGlobalStep != kReaction) return;
     self.challengeTimeToWaitResult += real_s;
     if (self.challengeResultDone != 0 || self.challengeTimeToWaitResult <= self.challengeTimeToWaitResultMax) return;
-    if (MayStillGoIn(*self.sphere)) return;
+    if (MayStillGoIn(*self.sphere)) {
+        if (self.challengeGameId == kKeeping && self.inGame->lastTouched == self.inGame->keeper)
+            self.inGame->keeper_script->SetTimeScale(
+                1);   // parried: it may trickle in, but not for a quarter of a minute
+        return;
+    }
     self.challengeResultDone = kNoGoal;
     self.challengeTimeToWaitResult = 0;
     self.inGame->keeper_script->ResetSlowMotionKiper();
