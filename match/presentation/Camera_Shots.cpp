@@ -89,7 +89,7 @@ void Camera_Script::FilmPodium() {
     constexpr float kCirclesAtLeast_s = 5;
     constexpr Vec3 kMenOnIt{0, 2.3f, 0};
     constexpr float kBelowTheStands = 0.28f;   // else it would show grass around them
-    constexpr float kOverTheButton = -0.07f;
+    constexpr float kOverTheButton = -0.06f;
     int& step = inGame->animateSelebrasiPanggungStep;
     const Vec3 podium = inGameExtended->podiumSelebrasi->position(),
                front = inGameExtended->posisiKameraPodium->position();

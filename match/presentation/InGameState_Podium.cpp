@@ -39,7 +39,7 @@ enum Step { SetUp, Effects, Circling, Rising };
 constexpr float kMayLeaveAfter_s = 1.5f, kSprays_s = 3, kFireworks_s = 5, kFarFireworks_s = 7, kEffectsEnd_s = 9,
                 kLongestCircling_s = 16;
 constexpr float kTitlesThanks_s = 1.6f, kTitlesEffectsEnd_s = 14;   // a title is celebrated longer than a duel
-constexpr float kCloseView_deg = 22.5f, kCirclingView_deg = 35, kWideView_deg = 55, kViewShare = 0.01f;
+constexpr float kCloseView_deg = 21, kCirclingView_deg = 35, kWideView_deg = 55, kViewShare = 0.01f;
 constexpr float kRisesTo_m = 17, kRiseShare = 0.125f;
 constexpr float kLongestCapture_s = 10;
 constexpr const char* kPlainFront = "boards/podium.svg";
