@@ -7,8 +7,8 @@
 // looks, goals (their cost), layout (of picture and display; its pictures go into the folder, too), motion; none. The
 // result is 1 when a figure does not hold. --scenes takes other pictures instead: match (corner, throw-in, both breaks,
 // goals, close-ups), goals (of both teams in each light), motion (a second of each clip and some turns, close up),
-// podium (and every choice of camera), opening, light (opening,
-// play and a corner in every stadium and light), penalties, men (each from in front).
+// podium (and every choice of camera), opening, light (opening, play and a corner in every stadium and light),
+// penalties, men (each from in front).
 #include <cstdio>
 #include <filesystem>
 
