@@ -297,12 +297,10 @@ void MeetShotIfAdvanced(Keeper& keeper) {
     keeper.isOnPreCatchBall = true;
 }
 
-/// Hard shots from close by surprise him. But good keepers stand ready, and so does who has been beaten before.
+/// Some hard shots from close by surprise him: the better he is, and the more often he has been beaten, the fewer.
 bool IsSurprised(const Keeper& keeper) {
-    constexpr float kEachLevel = 0.3f, kAtFirst = -1.2f, kLearns = 0.4f, kLearnsWell = 1;   // from each goal
-    const int level = LevelOf(keeper);
-    const float alert =
-        kEachLevel * float(level) + (level >= 4 ? kLearnsWell : kLearns) * float(Conceded(keeper)) + kAtFirst;
+    constexpr float kUntrained = -1.5f, kEachLevel = 0.55f, kEachGoal = 0.25f;
+    const float alert = kUntrained + kEachLevel * float(LevelOf(keeper)) + kEachGoal * float(Conceded(keeper));
     return !keeper.antisipasiKiper && !keeper.inGame->isOnKickBanana && Keeper::surprise >= alert;
 }
 

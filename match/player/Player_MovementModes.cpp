@@ -18,7 +18,9 @@ void ApplyRequestedMode(Player_Script& man) {
     StateAnimation& applied = man.state_Controlling_InputPlayer;
     const bool usersManSetsOff = man.state == Player_State::CONTROLLING && applied == StateAnimation::REST_GUARD &&
                                  wanted == StateAnimation::RUNNING_KEJAR_TARGET && man.distanceToBola > kSetsOffAtOnce;
-    if (usersManSetsOff) man.timeStateElapsed = 1;
+    const bool goesAfterIt =
+        !man.isPlayerKita && man.state == Player_State::STOLE_BALL && wanted != StateAnimation::REST;
+    if (usersManSetsOff || goesAfterIt) man.timeStateElapsed = 1;
     man.timeStateElapsed += Clock::delta;
     if (applied == wanted || (man.timeStateElapsed <= kModeHolds_s && man.distanceToBola >= kModeAtOnce)) return;
     applied = wanted;
