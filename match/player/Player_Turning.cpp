@@ -102,7 +102,8 @@ void Player_Script::LookAtCustomDirectly(Object& source, Vec3 target) {
 }
 
 void Player_Script::LookAtCustomDynamic(Vec3 target) {
-    if (!sphere->owner || IsInvolvedInPlay()) LookAtCustom(target);
+    const bool celebrates = state == GOL_CELEBRATE;   // a ball carried into the goal still has its owner
+    if (!sphere->owner || celebrates || IsInvolvedInPlay()) LookAtCustom(target);
 }
 
 void Player_Script::LookAtAssistPenerima() {

@@ -202,6 +202,19 @@ TEST_F(Restarts, WhereverTheBallGoesPlayGoesOn) {
     }
 }
 
+TEST_F(Restarts, ABallCarriedIntoTheGoalIsCelebratedToo) {
+    Player_Script& carrier = *game->oponentsScript[9];
+    ScorerTimeHUD::instance->timeMatch = 60;
+    carrier.object().place({0, kStandingHeight, -54});
+    ball->Free();
+    ball->GiveTo(carrier);
+    ball->SetPosition({0, kStandingHeight, -55.4f});
+    ASSERT_TRUE(match.RunUntil(GOAL, 5));
+    ball->GiveTo(carrier);   // he runs on with it, and two more run past where all meet
+    for (const int no : {5, 8}) game->oponentsScript[no]->object().turn(lookAlong({0, 0, 1}));
+    EXPECT_TRUE(match.RunUntil([&] { return game->GolCelebrationStepGlobal > 0; }, 40));
+}
+
 TEST_F(Restarts, ShortStaysBeyondTheLineDoNotAddUp) {
     const Ref<Banda_Script> line = find<Banda_Script>("Garis/BandaKanan");
     const auto lieOutside = [&](float seconds) {
