@@ -80,7 +80,8 @@ void AppManager_Script::PollCountry(float dt_s) {
 void AppManager_Script::OfferOfflineStart() {
     if (isLoadingDone || isLoadingOfflineOpened || loadingStarted < 1) return;
     const auto* client = FirebaseManagement::instance.get();
-    const bool unopened = client && client->CouldNotOpen();   // as on a full disk: waiting would not help
+    // As on a full disk: waiting would not help. Who plays offline already has nothing more to choose.
+    const bool unopened = !isPlayOffline && client && client->CouldNotOpen();
     if (!unopened && Clock::millis() - loadingStarted < kOfflineOffer_ms) return;
     isLoadingOfflineOpened = true;
     if (!popupFormOfflineLoading) return;
