@@ -61,7 +61,8 @@ void Showroom::WritePrices() {
 // ---- the show -------------------------------------------------------------------------------------------------------
 
 void Showroom::Klik_Open(Kind kind) {
-    CoinManager_Script::instance->Klik_Close();
+    Beli_Script::instance->Klik_ConfirmNo();   // closes the shop too
+    if (family) End();                         // for want of coins the shop has been opened over another show
     ownCompetition = ClassRuntime::instance->gameId;
     if (const auto competition = OnFromHere::Competition()) ClassRuntime::instance->SetGameId(competition->id);
     if (!stage) stage = SceneFile::load("scenes/showroom.xml", object());
@@ -120,12 +121,17 @@ void Showroom::onUpdate() {
     }
 }
 
-void Showroom::Leave() {
+void Showroom::End() {
     family->popup->find<Widget>("buy")->hide();
+    family->popup->setActive(false);
     family = nullptr, shown = nullptr;
     if (exhibit) destroy(exhibit);
     stage->setActive(false);
     ClassRuntime::instance->SetGameId(ownCompetition);
+}
+
+void Showroom::Leave() {
+    End();
     AppManager_Script::instance->ShowMenu();
     CoinManager_Script::instance->Klik_Open();   // that is where the player came from
 }

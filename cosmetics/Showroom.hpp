@@ -27,7 +27,8 @@ public:
 private:
     void ShowNext();
     void ShowPrice();
-    void Leave();
+    void End();
+    void Leave();   ///< back to the shop
 
     Ref<OptionFamily> family;   // that is shown, or none
     Ref<OptionalSimple_Script> shown;
