@@ -18,6 +18,7 @@
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "match/player/Player_Script.hpp"
 #include "monetisation/AdvertPlayer.hpp"
+#include "sidegame/LevelController.hpp"
 
 namespace {
 namespace roaming {
@@ -64,6 +65,13 @@ bool IsHeldForPower() { return IsInMatch() && Game().IsUnderStamina() && CanTap(
 
 bool SeesResult() {
     return CanTap("challenge-result/result/next") || CanTap("penalty-windows/result/continue") || CanTap("winner/next");
+}
+
+/// At the table two people who press anything may need long for six goals: one shows that these will come.
+bool SeesGoalOfTwo() {
+    const auto* table = LevelController::instance.get();
+    return Whereabouts() == "table-soccer" && table && table->getMode() == LevelController::MODE_HUMAN_VS_HUMAN &&
+           table->Player1Score + table->Player2Score > 0;
 }
 
 /// Where something was seen first, and what it did.
@@ -235,7 +243,8 @@ void RandomPlayer::PlayRounds() {
         HaveFit(30);
         const double until_s = Clock::real + (dice_.odds(0.2f) ? ways::kOn.patience_s * 2 : dice_.real(0, 12));
         Demand(
-            ways::kOn, [&] { return IsInMenus() || IsInMatch() || SeesResult() || Clock::real > until_s; },
+            ways::kOn,
+            [&] { return IsInMenus() || IsInMatch() || SeesResult() || SeesGoalOfTwo() || Clock::real > until_s; },
             "the game does not come to its result");
         if (!SeesResult()) continue;
         ++experience_.counts["results of short games"];

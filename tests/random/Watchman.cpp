@@ -32,8 +32,9 @@ constexpr std::string_view kOrdinaryLines[] = {
     "Klik_Liga_Klasemen_Info",
     // without a window his own goal texts are not painted
     "File Not Exist texture_"};
-/// The reason in lines that tell of the harm which he has done to the connection himself.
-constexpr std::string_view kOwnDoing = "the call did not reach the backend";
+/// The reasons in lines that tell of the harm which he has done to the connection himself: also at the start, after
+/// which he plays offline. Had the store not opened by itself, a line of its own would say so.
+constexpr std::string_view kOwnDoings[] = {"the call did not reach the backend", "the backend's store is not open"};
 
 std::string_view NameOfChallenge() {
     switch (ClassRuntime::instance->gameId) {
@@ -79,7 +80,7 @@ Watchman::~Watchman() { logTo(logBefore_); }
 
 void Watchman::Read(std::string_view line) {
     if (std::ranges::any_of(kOrdinaryLines, [line](auto words) { return line.starts_with(words); })) return;
-    if (line.find(kOwnDoing) != line.npos) return;
+    if (std::ranges::any_of(kOwnDoings, [line](auto reason) { return line.find(reason) != line.npos; })) return;
     const std::lock_guard guard(errorsLock_);
     errors_.emplace_back(line);
 }

@@ -40,7 +40,7 @@ constexpr std::string_view kOnButtons[] = {
     "/continue",    "/decline",      "/real-match",     "/start", "setup/play", "/next",
     "/skip",        "/ok",           "/done",           "/close", "/back",      "/corner-cross",
     "house/leave",  "watching/stop", "time-out/toggle", "/save",  "/train",     "/free-kick"};
-constexpr std::string_view kOnKeys[] = {"Space", "Space", "Return", "Up", "Left", "Right", "S", "D", "W"};
+constexpr std::string_view kOnKeys[] = {"Space", "Space", "Return", "Up", "Left", "Down", "Right", "S", "D", "W", "A"};
 /// On with the game that he is in.
 constexpr Way kOn{kOnButtons, kOnKeys, false, 400};
 }   // namespace ways
