@@ -313,12 +313,7 @@ private:
         store(path, *members);
     }
     void insert(const Path& path, const Value::Map& members) {
-        Value::Map plain;
-        for (const auto& [key, value] : members) {
-            check(Path::isName(key), "\"", key, "\" cannot be a name in the backend");
-            if (!value.isMap() && value.exists()) plain.emplace_hint(plain.end(), key, value);
-        }
-        store(path, std::move(plain));
+        store(path, plainMembers(members));
         for (const auto& [key, value] : members)
             if (value.isMap() && hasContent(value)) insert(path / key, value.map());
     }

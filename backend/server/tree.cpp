@@ -7,6 +7,15 @@ bool hasContent(const Value& value) {
     return std::ranges::any_of(value.map(), [](const auto& member) { return hasContent(member.second); });
 }
 
+Value::Map plainMembers(const Value::Map& members) {
+    Value::Map plain;
+    for (const auto& [key, value] : members) {
+        check(Path::isName(key), "\"", key, "\" cannot be a name in the backend");
+        if (!value.isMap() && value.exists()) plain.emplace_hint(plain.end(), key, value);
+    }
+    return plain;
+}
+
 void sortChildren(std::vector<Child>& children, const Query& query) {
     if (query.orderBy.empty()) std::erase_if(children, [&](const Child& child) { return child.key <= query.after; });
     std::ranges::sort(children, [&](const Child& a, const Child& b) {

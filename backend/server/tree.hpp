@@ -36,6 +36,9 @@ struct Queued {
 /// False for nothing and for maps that hold nothing but empty maps: such nodes do not exist.
 bool hasContent(const Value& value);
 
+/// A node's plain values, without the nodes below it. Throws when any of its members has a name that cannot be.
+Value::Map plainMembers(const Value::Map& members);
+
 /// Keeps the tree. Access rules, jobs and seeds know only this class, so another store takes one new driver.
 /// Empty maps do not exist: a node that loses its last child is gone, and so are the nodes above that it leaves empty.
 /// Everything throws std::runtime_error when the store fails; nothing of the open transaction then remains.

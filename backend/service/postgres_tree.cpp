@@ -433,12 +433,7 @@ private:
                     {list + ']', now_ms_});
     }
     void insert(const Path& path, const Value::Map& members) {
-        Value::Map plain;
-        for (const auto& [key, value] : members) {
-            check(Path::isName(key), "\"", key, "\" cannot be a name in the backend");
-            if (!value.isMap() && value.exists()) plain.emplace_hint(plain.end(), key, value);
-        }
-        if (!plain.empty()) replaceRow(path, plain);
+        if (const Value::Map plain = plainMembers(members); !plain.empty()) replaceRow(path, plain);
         for (const auto& [key, value] : members)
             if (value.isMap() && hasContent(value)) insert(path / key, value.map());
     }

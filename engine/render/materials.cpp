@@ -285,6 +285,16 @@ void main() {
 }
 )";
 
+const char* const materials::kGlowingFragment = R"(
+in vec3 at, side;
+in vec4 tint;
+in vec2 uv;
+void main() {
+    vec4 picture = texture(map0, uv);
+    pixel = vec4(picture.rgb * paint.rgb, picture.a * paint.w);
+}
+)";
+
 Ogre::MaterialPtr materials::make(const Look& look) {
     auto& all = Ogre::MaterialManager::getSingleton();
     if (auto known = all.getByName(look.name)) return known;

@@ -45,6 +45,8 @@ inline constexpr const char* kGround = "turf";
 extern const char* const kPlainVertex;
 /// Picture map0 times vertex colour times paint, lit. Alpha of the vertex colour is the share of own light.
 extern const char* const kPlainFragment;
+/// Picture map0 times paint, as bright by night as by day.
+extern const char* const kGlowingFragment;
 
 /// The material of that name, made at the first call.
 Ogre::MaterialPtr make(const Look& look);

@@ -78,16 +78,6 @@ void main() {
 }
 )";
 
-const char* const kLightFragment = R"(
-in vec3 at, side;
-in vec4 tint;
-in vec2 uv;
-void main() {
-    vec4 picture = texture(map0, uv);
-    pixel = vec4(picture.rgb * paint.rgb, picture.a * paint.w);
-}
-)";
-
 // Nothing of it shows where its picture is clear.
 const char* const kCutFragment = R"(
 #undef main
@@ -102,7 +92,7 @@ materials::Look lookOf(const std::string& name) {
     look.casts = name == "paint";   // cloth would lie in its own shadow: the sun map does not know its waves
     if (name == "cloth") look.vertex = kClothVertex, look.fragment = kClothFragment, look.twoSided = look.large = true;
     else if (name == "light")
-        look.fragment = kLightFragment, look.blend = materials::Blend::Added, look.twoSided = true;
+        look.fragment = materials::kGlowingFragment, look.blend = materials::Blend::Added, look.twoSided = true;
     else if (name == "cut")
         look.fragment = text("#define main plainMain\n", materials::kPlainFragment, kCutFragment),
         look.blend = materials::Blend::Cut, look.twoSided = true;

@@ -30,19 +30,10 @@ constexpr float kOverGrass = 0.015f;
 constexpr int kTrailPlaces = 28;
 constexpr float kBallShown = 0.82f;   // of its size in the rules, which is twice that of a real one
 
-const char* const kMarkFragment = R"(
-in vec3 at, side;
-in vec4 tint;
-in vec2 uv;
-void main() {
-    vec4 picture = texture(map0, uv);
-    pixel = vec4(paint.rgb * picture.rgb, picture.a * paint.w);
-}
-)";
 const materials::Look kMark{
     .name = "ground mark",
     .vertex = {},
-    .fragment = kMarkFragment,
+    .fragment = materials::kGlowingFragment,
     .textures = {"mark ring"},
     .blend = materials::Blend::Mixed,
     .twoSided = true,
