@@ -28,9 +28,9 @@ void EndAttemptOfDeadBall(Challenge& self, float real_s) {
     self.challengeTimeToWaitResult += real_s;
     if (self.challengeResultDone != 0 || self.challengeTimeToWaitResult <= self.challengeTimeToWaitResultMax) return;
     if (MayStillGoIn(*self.sphere)) {
-        if (self.challengeGameId == kKeeping && self.inGame->lastTouched == self.inGame->keeper)
-            self.inGame->keeper_script->SetTimeScale(
-                1);   // parried: it may trickle in, but not for a quarter of a minute
+        // It may trickle in, but not for a quarter of a minute.
+        const bool parried = self.challengeGameId == kKeeping && self.inGame->lastTouched == self.inGame->keeper;
+        if (parried) self.inGame->keeper_script->SetTimeScale(1);
         return;
     }
     self.challengeResultDone = kNoGoal;
