@@ -40,7 +40,7 @@ std::vector<Plan> WatchMoment(ChallengeBench& bench) {
     bench.AwaitOutcome();
     std::vector<Plan> plans;
     for (const float usesItems : {0.0f, 1.0f})
-        for (const float within_m : {12.0f, 16.0f, 20.0f, 24.0f}) plans.push_back({usesItems, within_m});
+        for (const float within_m : {16.0f, 20.0f, 24.0f, 28.0f}) plans.push_back({usesItems, within_m});
     return plans;
 }
 

@@ -127,8 +127,8 @@ private:
             size_t plans;
             int attempts;
         };
-        const std::vector<Round> rounds =
-            order_.quick ? std::vector<Round>{{6, 8}, {2, 15}} : std::vector<Round>{{12, 12}, {6, 30}, {3, 60}};
+        const std::vector<Round> rounds = order_.quick ? std::vector<Round>{{6, 8}, {2, 15}}
+                                                       : std::vector<Round>{{12, 12}, {6, 30}, {3, 60}, {2, 100}};
         std::vector<std::pair<int, size_t>> merits(plans.size());
         for (size_t i = 0; i < plans.size(); ++i) {
             merits[i].second = i;
@@ -170,13 +170,15 @@ bool IsMuchEasierThan(Trial& before, Trial& level) {
     return false;
 }
 
-/// Golden moments that somebody comes back to are neither hopeless nor a present.
-std::string_view FaultOfShare(const ChallengePlayer& player, const Trial& trial) {
+/// Golden moments that somebody comes back to are neither hopeless nor a present. These levels are always played on
+/// for a while: of 200 attempts alone, chance can win 8 points too many or too few.
+std::string_view FaultOfShare(const ChallengePlayer& player, Trial& trial) {
     constexpr std::pair<int, int> kWanted[] = {{8, 30}, {15, 20}};   // level, %
-    constexpr int kPointsAllowed = 8, kAttemptsThatTell = 200;
+    constexpr int kPointsAllowed = 8, kAttemptsThatTell = 200, kFurtherLooks = 2;
     if (player.kind != "moment" || trial.made < kAttemptsThatTell) return {};
     const auto wanted = std::ranges::find(kWanted, trial.level(), &std::pair<int, int>::first);
     if (wanted == std::end(kWanted)) return {};
+    for (int look = 0; look < kFurtherLooks; ++look) trial.GoOn();
     const int tooMany = trial.share() - wanted->second;
     return tooMany > kPointsAllowed ? "  WON TOO OFTEN" : tooMany < -kPointsAllowed ? "  WON TOO SELDOM" : "";
 }
