@@ -7,6 +7,7 @@
 
 #include "core/Utiliti.hpp"
 
+#include "backend/server/path.hpp"
 #include "engine/base/spelling.hpp"
 #include "engine/base/texts.hpp"
 
@@ -159,16 +160,8 @@ std::string Utiliti::GetDuelKey(int teamKitaId, int teamLawanId) {
 
 std::optional<std::string> Utiliti::CleanEmail(MaybeText email) {
     if (!email) return {};
-    std::string key;
-    for (const char c : *email) {
-        if (c == '.') key += '_';
-        else if (c == '@') key += "_at_";
-        else if (std::string_view("/#$[]").find(c) != std::string_view::npos) {   // would name another place
-            constexpr char digits[] = "0123456789ABCDEF";
-            key += {'%', digits[c >> 4], digits[c & 15]};
-        } else key += c;
-    }
-    return key;
+    std::string key = replace(replace(*email, ".", "_"), "@", "_at_");
+    return key.empty() || Path::isName(key) ? key : Path::name(key);   // else it would name another place, or none
 }
 
 std::optional<std::string> Utiliti::CleanNamaFile(MaybeText isi) {

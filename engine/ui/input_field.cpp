@@ -71,7 +71,10 @@ void InputField::typedText(const std::string& typed, bool composing, int caret) 
     composition_ = composing ? typed : "";
     compositionCaret_ = caret;
     std::string line = typed;
-    if (!node_->design->place.wrap) std::ranges::replace(line, '\n', ' ');
+    std::erase(line, '\r');   // other systems' lines end with it, too
+    const bool breaks = node_->design->place.wrap;
+    const auto isControl = [breaks](char c) { return c == '\n' ? !breaks : (c >= 0 && c < ' ') || c == 0x7f; };
+    std::ranges::replace_if(line, isControl, ' ');
     if (!composing) put(line);
     else if (caret_ != mark_) put("");
 }

@@ -505,6 +505,8 @@ TEST_F(Screen, AFieldTakesTextsSelectionsTheClipboardAndInputMethods) {
     tap(field->object().name());
     type("é");
     EXPECT_EQ(field->text(), "é");
+    type("\tof a list\r\n");
+    EXPECT_EQ(field->text(), "é of a list ");
 }
 
 // ---- values ---------------------------------------------------------------------------------------------------------

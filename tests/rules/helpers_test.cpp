@@ -82,6 +82,7 @@ TEST(Helpers, KeysNameGamesDuelsMailsAndFiles) {
     EXPECT_EQ(Utiliti::GetDuelKey(12, 5), "5_12");
     EXPECT_EQ(Utiliti::CleanEmail("a.b@c.id"), "a_b_at_c_id");
     EXPECT_EQ(Utiliti::CleanEmail("a/b#$[]@c"), "a%2Fb%23%24%5B%5D_at_c");   // no way into another place
+    EXPECT_EQ(Utiliti::CleanEmail("a@b\t"), "a_at_b%09");
     EXPECT_EQ(Utiliti::CleanNamaFile("my logo.final!"), "my_logo_final");
     EXPECT_EQ(Utiliti::CleanNamaFile("../../شعار 日本/+"), "____شعار_日本");
 }
