@@ -18,7 +18,7 @@ void Popup::onEnable() {
 }
 
 void Popup::onDisable() {
-    closing_ = false;
+    if (std::exchange(closing_, false)) object().setActive(false);   // else it comes back with what it lies in
     Widget::onDisable();
 }
 

@@ -256,6 +256,17 @@ TEST_F(Screen, APopupSwallowsPressesAndEscapeClosesTheTopOne) {
     EXPECT_EQ(story, "cancelled, play, ");
 }
 
+TEST_F(Screen, APopupThatIsHiddenWhileItClosesStaysClosed) {
+    show(R"(<col name="page"><popup name="window" active="no"><stack w="100" h="100"/></popup></col>)");
+    const auto window = find<Popup>("window");
+    window->open();
+    seconds(0.3f);
+    window->close();
+    find<Object>("page")->setActive(false);
+    find<Object>("page")->setActive(true);
+    EXPECT_FALSE(window->active());
+}
+
 TEST_F(Screen, WhatWasExchangedInAClosedPopupShowsWhenItOpens) {
     show(R"(<popup name="window" active="no"><col><stack w="100" h="100">
               <button name="first" at="fill" tap="Shop.Say first"/><button name="second" at="fill" tap="Shop.Say second" active="no"/></stack></col></popup>)");
