@@ -104,6 +104,7 @@ void AppManager_Script::Klik_PopupChallengeBeforeMatch_Open() {
 void AppManager_Script::Klik_PopupChallengeBeforeMatch_Close() { popupChallengeBeforeMatch->setActive(false); }
 
 void AppManager_Script::Klik_PopupChallengeBeforeMatch_Play(int gameId) {
+    if (CheckCbmDone()) return;   // the list of what he has played shows until his coins come
     Klik_PopupChallengeBeforeMatch_Close();
     switch (gameId) {
     case GlobalClass::GAME_ID_CHALLENGE_2D:      return _Click_Challenge2DKick();

@@ -225,6 +225,7 @@ void InGameExtended::EndChallengeRun() {
     leavingChallengeHold.release();
     UpdateChangePauseGUI();
     Utiliti::SetTimeScale(1);
+    inGame->SetTimeScale(1);   // a reaction to the goal may have slowed it down
 
     Klik_Challenge_Control_Open(false);
     Klik_SlowMo_Indikator_Hide();

@@ -291,6 +291,8 @@ TEST_F(Adverts, ThreeChallengesOpenTheMatchesAndPayOnce) {
         shell().RevalidateCbm();
     }
     EXPECT_EQ(Probe::find("warm-up/label-3")->text(), "Volley Kick Ch.");
+    Tap("warm-up/play-1204");
+    EXPECT_FALSE(shell().formTimChallenge->active()) << "a fourth, beside the coins for three";
     EXPECT_FALSE(IsShown("warm-up/played-2"));
     Tap("warm-up/ok");
     shell().RevalidateCbm();

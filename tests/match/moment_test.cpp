@@ -183,6 +183,7 @@ TEST_F(GoldenMoment, ItCanBeLeftAtAnyTimeAndStandsStillBehindTheQuestion) {
         bench.Open(kind);
         Begin(0);
         bench.Run(1);
+        match().SetTimeScale(0.75f);   // as some reactions to a goal do
         leave();
     }
 
