@@ -104,8 +104,7 @@ void AppManager_Script::Klik_PopupChallengeBeforeMatch_Open() {
 void AppManager_Script::Klik_PopupChallengeBeforeMatch_Close() { popupChallengeBeforeMatch->setActive(false); }
 
 void AppManager_Script::Klik_PopupChallengeBeforeMatch_Play(int gameId) {
-    // What he has played shows until his coins come. A match that waits for its start has a list of its own.
-    if (popupChallengeBeforeMatch->active() && CheckCbmDone()) return;
+    if (CheckCbmDone()) return;   // the list of what he has played shows until his coins come
     Klik_PopupChallengeBeforeMatch_Close();
     switch (gameId) {
     case GlobalClass::GAME_ID_CHALLENGE_2D:      return _Click_Challenge2DKick();

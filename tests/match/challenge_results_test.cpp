@@ -42,8 +42,10 @@ protected:
         return int(std::ranges::count_if(challenge().challengeLevelArr.at(level)->starArr, &Widget::shown));
     }
     void Tap(std::string_view button, float within_s = 7) { bench.Tap(button, within_s, 0.5f); }
+    /// From the panel of the waiting match.
     void Open(int game) {
-        AppManager_Script::instance->Klik_PopupChallengeBeforeMatch_Play(game);   // from the panel of the waiting match
+        if (game == kVolley) AppManager_Script::instance->_Click_ChallengeVolley();
+        else AppManager_Script::instance->_Click_ChallengeBarvek();
         bench.Run(0.5f);
     }
     void LoadLevel() {
