@@ -44,6 +44,7 @@ struct ShotSignal {
     static inline bool afterShoot = false;
     static inline std::string afterShootTag;   ///< of the shooter's team
     static inline int afterShootStep = 0;      ///< 1 once a keeper has made his final prediction
+    static inline float seenComing_s = 0;      ///< for so long the shooter had carried the ball
     static inline float surprise = 0;          ///< 0 to 1, anew for each shot: who is less alert stands and looks
     static inline Vec3 afterShootPosition{1, 1, 1};     ///< where a shot of open play was struck
     static inline bool afterShootKiperTouch = false;    ///< a keeper has touched it: applause is owed

@@ -297,10 +297,14 @@ void MeetShotIfAdvanced(Keeper& keeper) {
     keeper.isOnPreCatchBall = true;
 }
 
-/// Some hard shots from close by surprise him: the better he is, and the more often he has been beaten, the fewer.
+/// Some hard shots from close by surprise him: the better he is, the more often he has been beaten, and the longer he
+/// has seen the man run at him, the fewer.
 bool IsSurprised(const Keeper& keeper) {
-    constexpr float kUntrained = -1.5f, kEachLevel = 0.55f, kEachGoal = 0.25f;
-    const float alert = kUntrained + kEachLevel * float(LevelOf(keeper)) + kEachGoal * float(Conceded(keeper));
+    constexpr float kUntrained = -2.15f, kEachLevel = 0.55f, kEachGoal = 0.25f;
+    constexpr float kEachSecond = 0.65f, kUnseenFor_s = 2, kLongest_s = 4;
+    const float seen_s = std::clamp(Keeper::seenComing_s - kUnseenFor_s, 0.0f, kLongest_s);
+    const float alert =
+        kUntrained + kEachLevel * float(LevelOf(keeper)) + kEachGoal * float(Conceded(keeper)) + kEachSecond * seen_s;
     return !keeper.antisipasiKiper && !keeper.inGame->isOnKickBanana && Keeper::surprise >= alert;
 }
 

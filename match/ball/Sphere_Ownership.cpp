@@ -20,6 +20,7 @@ void HandOver(Sphere& ball, Object& player, Ref<Player_Script> script) {
     InGameState_Script& match = *InGameState_Script::instance;
     if (player.tag == tags::kPlayerKita && ball.owner_script_prev_tag == tags::kPlayerLawan)
         match.ballWon_s = Clock::now;
+    if (ball.owner_script_prev != script) ball.ownedSince_s = Clock::now;
     ball.currentOwner = ball.owner = player;
     ball.owner_script = ball.owner_script_prev = script;
     ball.owner_current_is_null = false;

@@ -15,7 +15,11 @@ void Player_Script::UpdateSpeedShoot() {
     animator->set("speed_shoot", pressed ? 1.6f : hurried ? 1.4f : 1.1f);
 }
 
-void Player_Script::RaiseShotSignal() { GoalKeeper_Script::RaiseShotSignal(tag, position()); }
+void Player_Script::RaiseShotSignal() {
+    GoalKeeper_Script::RaiseShotSignal(tag, position());
+    const bool ranWithIt = sphere->owner_script_prev.get() == this;
+    GoalKeeper_Script::seenComing_s = ranWithIt ? float(Clock::now - sphere->ownedSince_s) : 0;
+}
 
 void Player_Script::WaitAfterShot() {
     isWaitingAfterShoot = true;

@@ -78,12 +78,18 @@ static bool BlocksKick(const Player_Script& man) {
     return !ball.owner && !ball.isKinematicState && ball.position().y < 0.6f && man.distanceToBola < kLegsReach;
 }
 
+/// Who slides beside a runner gets a foot to the ball that rolls before him.
+static bool ReachesRunnersBall(const Player_Script& man) {
+    const Player_Script* carrier = man.sphere->owner_script.get();
+    return !man.isPlayerKita && carrier && carrier->isPlayerKita && !carrier->IsKicking() && man.distanceToBola < 1_m;
+}
+
 static void ReachForBall(Player_Script& man) {
     if (man.distanceToBola > 5_m) man.timeToCollideOnCloseDone = false;
     if (man.distanceToBola > 1.5_m && man.distanceToBola < 3_m && !std::exchange(man.timeToCollideOnCloseDone, true))
         PulseCollider(man);
     PulseWhileWithin(man, 1.5_m);
-    if (BlocksKick(man)) man.isOnTackleCollidedBola = true;
+    if (BlocksKick(man) || ReachesRunnersBall(man)) man.isOnTackleCollidedBola = true;
     NoteWhetherBallIsFree(*man.inGame);
 }
 
