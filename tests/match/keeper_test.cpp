@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "match/control/PerformanceClass.hpp"
 #include "match/player/BubbleExpreso.hpp"
 #include "tests/match/EmptyPitch.hpp"
 
@@ -47,6 +48,23 @@ TEST(Keeper, StopsAFairShareOfAThousandShots) {
     EXPECT_LT(corners.percent(), middle.percent());
     EXPECT_NEAR(byEnd[0].percent(), byEnd[1].percent(), 8);
     EXPECT_EQ(faultsLogged(), 0);
+}
+
+TEST(Keeper, SavesMoreFromWhomHeHasSeenRunAtHimThanFromAQuickShot) {
+    EmptyPitch pitch;
+    pitch.match().slowMotionOnGoal_OnOff = false;
+    PerformanceClass::instance->performanceLawanArr_Old.assign(kOutfieldPlayers + 1, 4);
+    SaveShare quick, seen;
+    for (int shot = 0; shot < 160; ++shot) {
+        const bool longRun = shot % 2;
+        pitch.Shoot({0, 0.36f, 43}, {shot % 4 < 2 ? 2.6f : -2.6f, 0.6f, 55}, 20);
+        GoalKeeper_Script::seenComing_s = longRun ? 6 : 1;
+        pitch.keeperAt(1).object().position(pitch.keeperAt(1).position() - Vec3{0, 0, 3});   // he narrows the angle
+        (void)pitch.RunUntil([&] { return pitch.IsInTheNet() || pitch.keeperAt(1).isBallInHands; }, 2);
+        (longRun ? seen : quick).Count(!pitch.IsInTheNet());
+    }
+    std::printf("saves: quick %.0f %%, seen coming %.0f %%\n", quick.percent(), seen.percent());
+    EXPECT_GT(seen.percent(), quick.percent() + 20);
 }
 
 TEST(Keeper, DivesToTheBallAtBothEndsThenGetsUpAndReturns) {
