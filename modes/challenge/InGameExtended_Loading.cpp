@@ -12,6 +12,7 @@
 #include "cosmetics/FireballEffectsManager_Script.hpp"
 #include "cosmetics/GoalEffectsManager_Script.hpp"
 #include "cosmetics/StadiumManager_Script.hpp"
+#include "engine/render/effect.hpp"
 #include "engine/render/lens.hpp"
 #include "match/control/PerformanceClass.hpp"
 #include "match/engine/FrameSteps.hpp"
@@ -308,6 +309,7 @@ void InGameExtended::Klik_Challenge_Init_Next() {
     inGame->MakeKeepersSolid();
     if (IsPassedBall(challengeGameId)) MainLens().view = float(arrKameraFieldOfView[size_t(kameraFieldOfView)]);
     Hide({inGame->kerlapKerlipAtasKepala});
+    if (inGame->particle) inGame->particle->object().setActive(false);   // the last attempt's "OHNO"
     ResetMassalEkspresi();
     ShowControlsOfAttempt(*this);
     if (IsPassedBall(challengeGameId) || IsStillBall(challengeGameId))

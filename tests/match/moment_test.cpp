@@ -5,6 +5,7 @@
 
 #include "config/Settingan.hpp"
 #include "core/GlobalClass.hpp"
+#include "engine/render/effect.hpp"
 #include "engine/ui/node.hpp"
 #include "engine/ui/probe.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
@@ -84,6 +85,16 @@ TEST_F(GoldenMoment, ScoreLinesAndClockDecideIt) {
     EXPECT_EQ(moment().challengeResultDone, -1);
     EXPECT_TRUE(Probe::findShown("challenge-play/time-up"));
     EXPECT_FALSE(Probe::findShown("golden-moment/timer"));
+}
+
+TEST_F(GoldenMoment, TheNextTryBeginsWithoutTheWordOfTheLastGoal) {
+    bench.Open("golden");
+    Begin(0);
+    SendBall({3, 2, -54.5f}, {0, 0, -20});
+    bench.Run(1);
+    ASSERT_TRUE(match().particle && match().particle->object().active());
+    Begin(0);
+    EXPECT_FALSE(match().particle->object().active());
 }
 
 TEST_F(GoldenMoment, ItsMovesCostNothingFromTheWalletAndAreNeverRefused) {
