@@ -244,8 +244,9 @@ void GoalKeeper_Script::RaiseShotSignal(std::string_view teamTag) {
     afterShootStep = 0;
 }
 
-void GoalKeeper_Script::RaiseShotSignal(std::string_view teamTag, Vec3 from) {
+void GoalKeeper_Script::RaiseShotSignal(std::string_view teamTag, Vec3 from, float seenComing_s) {
     RaiseShotSignal(teamTag);
     surprise = chance.real(0, 1);
+    ShotSignal::seenComing_s = seenComing_s;
     afterShootPosition = from;
 }

@@ -45,7 +45,7 @@ public:
     void ResetActionDll();                       ///< ends a save and puts him on his spot
     /// Tells both keepers of a shot. One from open play also gives the place it was struck from.
     static void RaiseShotSignal(std::string_view teamTag);
-    static void RaiseShotSignal(std::string_view teamTag, Vec3 from);
+    static void RaiseShotSignal(std::string_view teamTag, Vec3 from, float seenComing_s = 0);
 
     // ---- penalties and challenges (GoalKeeper_Reactions.cpp)
     void SetKiperAfterActionBeud(bool val);

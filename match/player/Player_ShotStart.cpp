@@ -16,9 +16,8 @@ void Player_Script::UpdateSpeedShoot() {
 }
 
 void Player_Script::RaiseShotSignal() {
-    GoalKeeper_Script::RaiseShotSignal(tag, position());
     const bool ranWithIt = sphere->owner_script_prev.get() == this;
-    GoalKeeper_Script::seenComing_s = ranWithIt ? float(Clock::now - sphere->ownedSince_s) : 0;
+    GoalKeeper_Script::RaiseShotSignal(tag, position(), ranWithIt ? float(Clock::now - sphere->ownedSince_s) : 0);
 }
 
 void Player_Script::WaitAfterShot() {
