@@ -91,14 +91,40 @@ static const Order& OrderFor(const std::string& country) {
     return kUsual;
 }
 
+// ---- before the first choice ----------------------------------------------------------------------------------------
+
+/// "de" of a computer that is set to "de_DE.UTF-8". Headless runs are equal everywhere.
+static std::string CodeOfMachine() {
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const char* locale = world.headless ? nullptr : std::getenv(name);
+        if (locale && *locale) return std::string(locale, std::strcspn(locale, "_.@"));
+    }
+    return {};
+}
+
+/// That of the last time; before the first time the computer's own.
+static int LikelyLanguage() {
+    const int last = Bahasa::GetBahasa(-1);
+    if (last >= 0 && last < int(Bahasa::kLanguages)) return last;
+    const auto code = std::ranges::find(Bahasa::codes, CodeOfMachine());
+    return code == Bahasa::codes.end() ? Bahasa::BAHASA_INGGRIS : int(code - Bahasa::codes.begin());
+}
+
 // ---- the chooser ----------------------------------------------------------------------------------------------------
 
 void Manager::onWake() {
     object().keep = true;
-    mapStart = Parse(FindFile(Bahasa::arrLangFile[Bahasa::BAHASA_INGGRIS]));
-    Ui::texts([](std::string_view key) { return instance ? instance->ForScreens(key) : std::string(); },
-              Utiliti::Retranslate);
+    Speak(LikelyLanguage());
+    Ui::texts(
+        [](std::string_view key) { return instance ? Bahasa::Translate(key) : std::string(); }, Utiliti::Retranslate);
     Ui::wordings(Wordings::Shown, Wordings::Capitals);
+}
+
+void Manager::Speak(int index) {
+    Bahasa::selectedBahasa = index;
+    LoadDictionaryCustom(Bahasa::arrLangFile[size_t(index)]);
+    LoadDictionaryDefault(Bahasa::arrLangFile[Bahasa::BAHASA_INGGRIS]);
+    Ui::language(Bahasa::codes[size_t(index)]);
 }
 
 void Manager::onStart() { start(StartAsync()); }
@@ -125,26 +151,12 @@ void Manager::AddButton(size_t id) {
     listBahasaUI.push_back(item);
 }
 
-/// "de" of a computer that is set to "de_DE.UTF-8". Headless runs are equal everywhere.
-static std::string CodeOfMachine() {
-    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
-        const char* locale = world.headless ? nullptr : std::getenv(name);
-        if (locale && *locale) return std::string(locale, std::strcspn(locale, "_.@"));
-    }
-    return {};
-}
-
-static int LanguageOfMachine() {
-    const auto code = std::ranges::find(Bahasa::codes, CodeOfMachine());
-    return code == Bahasa::codes.end() ? Bahasa::BAHASA_INGGRIS : int(code - Bahasa::codes.begin());
-}
-
-/// Space takes the language of the last time, which is marked; before the first time the computer's own.
+/// Space takes the likely language, which is marked.
 void Manager::Open() {
     popupBahasa->setActive(true);
     back->show(!isOnFirstOpen);
     if (listBahasaUI.empty()) return;
-    const auto last = std::ranges::find(listBahasaUI, Bahasa::GetBahasa(LanguageOfMachine()), &BahasaItem_Script::id);
+    const auto last = std::ranges::find(listBahasaUI, LikelyLanguage(), &BahasaItem_Script::id);
     const auto& likely = last == listBahasaUI.end() ? listBahasaUI.front() : *last;
     for (const auto& item : listBahasaUI) {
         item->SetAktif(item == likely);
@@ -161,11 +173,8 @@ static bool HasNickname() {
 void Manager::Klik_Pilih_Bahasa(int index) {
     check(index >= 0 && index < int(Bahasa::kLanguages), index, " is no language");
     Bahasa::SetBahasa(index);
-    Bahasa::selectedBahasa = index;
-    LoadDictionaryCustom(Bahasa::arrLangFile[size_t(index)]);
-    LoadDictionaryDefault(Bahasa::arrLangFile[Bahasa::BAHASA_INGGRIS]);
+    Speak(index);
     isLoadedCompletely = true;
-    Ui::language(Bahasa::codes[size_t(index)]);
     for (const auto& item : listBahasaUI) item->SetAktif(item->id == index);
     if (nameInSettings) nameInSettings->text(Bahasa::ownNames[size_t(index)]);
 

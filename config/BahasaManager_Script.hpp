@@ -28,8 +28,6 @@ public:
     std::string Translate(std::string_view key) const;
     const std::string* Find(std::string_view key) const;   ///< the same, but nothing for a key without a text
     const TextMap<std::string>& Chosen() const { return mapCustom; }   ///< all texts of the chosen language
-    /// The same for screen files, which also show texts before a language is chosen.
-    std::string ForScreens(std::string_view key) const;
 
     void onWake() override;
     void onStart() override;
@@ -49,11 +47,11 @@ private:
     using Texts = TextMap<std::string>;
     static std::string FindFile(std::string_view name);
     static Texts Parse(std::string_view file);
+    void Speak(int index);
     Routine StartAsync();
     void AddButton(size_t id);
 
-    Texts mapCustom, mapDefault;   // the chosen language, English; empty until the first choice
-    Texts mapStart;                // what screens show before it: English
+    Texts mapCustom, mapDefault;   // the chosen language, before the first choice the likely one; English
     std::vector<Ref<BahasaItem_Script>> listBahasaUI;
     bool isOnFirstOpen = true;   // the start has not passed the chooser yet
 };

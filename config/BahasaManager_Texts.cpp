@@ -56,9 +56,3 @@ std::string BahasaManager_Script::Translate(std::string_view key) const {
     logLine("Translation Gagal ", key);
     return Utiliti::ToLowerCase(Utiliti::replace(key, "_", " "));
 }
-
-std::string BahasaManager_Script::ForScreens(std::string_view key) const {
-    if (isLoadedCompletely) return Bahasa::Translate(key);
-    const auto found = mapStart.find(key.substr(key.starts_with("KEY_") ? 4 : 0));
-    return found == mapStart.end() ? std::string() : found->second;
-}

@@ -29,7 +29,7 @@ bool HasLetters(std::string_view words) {
     return std::ranges::any_of(words, [](char c) { return IsSmall(c) || IsCapital(c); });
 }
 
-bool HasTexts() { return BahasaManager_Script::instance && BahasaManager_Script::instance->isLoadedCompletely; }
+bool HasTexts() { return BahasaManager_Script::instance && !BahasaManager_Script::instance->Chosen().empty(); }
 icu::Locale PlayersLocale() { return icu::Locale(Bahasa::codes[size_t(Bahasa::selectedBahasa)].c_str()); }
 std::string Utf8(const icu::UnicodeString& words) {
     std::string out;

@@ -21,6 +21,7 @@ bool hasLatinWord(std::string_view words) {
 /// "2 – 0", "4 - 4 - 2", "80%", "3 x 500 :" and " + 500" are read from the right, like the crests and names round them.
 bool isReadFromRight(std::string_view words) {
     if (words.starts_with(" + ") || words.find(" x ") != words.npos) return true;
+    words.remove_prefix(std::min(words.find_first_not_of(' '), words.size()));
     constexpr std::string_view kDigits = "0123456789";
     return kDigits.find(words.front()) != kDigits.npos && words.find_first_not_of(kDigits) != words.npos &&
            words.find_first_not_of("0123456789 -–%") == words.npos;

@@ -129,7 +129,8 @@ void InGameState_Script::Klik_Audio_Pause() { listenerMuted(true); }
 void InGameState_Script::Klik_Audio_Resume() { listenerMuted(!audioOnOff); }
 
 void InGameState_Script::Click_Setting_AudioVolume() {
-    volume = float((std::lround(volume * kVolumeSteps) + 1) % kVolumeSteps) / kVolumeSteps;
+    const int step = int(GlobalClass::GetGameVolume() * kVolumeSteps + 0.01f);   // a new player's lies between two
+    volume = float((step + 1) % kVolumeSteps) / kVolumeSteps;
     GlobalClass::SetGameVolume(volume);
     AudioManager_Script::instance->ApplyChangeVolume();
     menu_AudioText->text(VolumeLabel(volume));

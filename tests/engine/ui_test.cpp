@@ -363,7 +363,8 @@ TEST(Digits, ArabicScreensHaveOneKindButForLatinWordings) {
         {"budi99 | تشيلي", "budi99 | تشيلي"},
         {"LEVEL 3", "LEVEL 3"},
         {"–", "–"},
-        {"80%", "٨٠٪"}};
+        {"80%", "٨٠٪"},
+        {" 72%", " ٧٢٪"}};
     for (const auto& [given, shown] : cases) EXPECT_EQ(ui::withArabicDigits(given), shown);
 
     const auto left = [](std::string_view given, std::string_view sign) {

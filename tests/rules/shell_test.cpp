@@ -87,15 +87,15 @@ TEST_F(Shell, SuperPointsComeOnceADay) {
 TEST_F(Shell, TheSupportersRankIsShownAsFarAsItIsKnown) {
     ASSERT_TRUE(until([this] { return app->isLoadingDone; }, 60));
     app->ShowRankIfAvailable();
-    EXPECT_EQ(app->rankValueText->text(), "0 Poin");
+    EXPECT_EQ(app->rankValueText->text(), "Points: 0");
     ScoreKontribusi score;
     score.tim = 100, score.rank = 12, score.nilai = 340;
     app->SaveInfoPoinLeague(score);
     app->ShowRankIfAvailable();
-    EXPECT_EQ(app->rankValueText->text(), "340 Poin");
+    EXPECT_EQ(app->rankValueText->text(), "Points: 340");
     app->SaveInfoRankLeague(score);
     app->ShowRankIfAvailable();
-    EXPECT_EQ(app->rankValueText->text(), "12 [340 Poin]");
+    EXPECT_EQ(app->rankValueText->text(), "12 [Points: 340]");
     EXPECT_EQ(app->rankLabelText->text(), ": : Supporter Rank [@ INDONESIA]");
     GlobalClass::instance->saveData(AppManager_Script::TABLE_RANK_LEAGUE, "7-12");
     EXPECT_FALSE(app->GetInfoRankLeague());
