@@ -38,6 +38,8 @@ void ChallengeBench::Open(std::string_view button) {
     check(InGameState_Script::instance->OnGameMode, "the challenge did not open");
 }
 
+int ChallengeBench::Levels() { return int(challenge().listLevelChallenge.size()); }
+
 void ChallengeBench::Load(int level) {
     hands.LetGo();
     InGameExtended& game = challenge();

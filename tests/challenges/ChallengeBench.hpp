@@ -12,6 +12,7 @@ public:
 
     /// By that button of the home screen's challenges ("volley", "golden/corner"), as far as the list of levels.
     void Open(std::string_view button);
+    static int Levels();     ///< how many the open challenge has
     void Load(int level);    ///< that one, from 0, anew
     void Start(int level);   ///< the same, and its first attempt is about to begin
     /// Until the attempt is decided: challengeResultDone. 0 when it never is.

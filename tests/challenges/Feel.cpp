@@ -131,7 +131,6 @@ static bool GoesForGoal() {
 
 namespace {
 namespace views {
-constexpr int kLevels = 15;
 constexpr float kNearGoal_z = -55, kFarGoal_z = 55;   // golden moments go at the far one
 
 InGameExtended& played() { return ChallengeBench::challenge(); }
@@ -194,7 +193,7 @@ std::string MissingInMoment(ChallengeBench& bench, const ChallengePlayer& player
 
 int LevelsThatShowGoalAndMen(ChallengeBench& bench, const ChallengePlayer& player) {
     int shown = 0;
-    for (int level = 0; level < kLevels; ++level) {
+    for (int level = 0; level < ChallengeBench::Levels(); ++level) {
         const std::string missing =
             attempts::kMoment == played().challengeGameId
                 ? MissingInMoment(bench, player, level)
@@ -255,10 +254,10 @@ bool MeasureViews() {
     ChallengeBench bench;
     for (const ChallengePlayer& player : ChallengePlayers()) {
         bench.Open(player.button);
-        const int shown = LevelsThatShowGoalAndMen(bench, player);
-        sound = sound && shown == kLevels;
+        const int levels = ChallengeBench::Levels(), shown = LevelsThatShowGoalAndMen(bench, player);
+        sound = sound && shown == levels;
         std::printf("%-9s whole goal, ball and man in the picture: %d of %d levels\n", std::string(player.kind).c_str(),
-                    shown, kLevels);
+                    shown, levels);
         if (attempts::IsPassedBall(played().challengeGameId)) {
             const int blind = BlindPicturesOfGoal(bench, player);
             sound = sound && blind == 0;
@@ -287,7 +286,7 @@ public:
             double& due_s = due_s_[i];
             if (due_s == 0 && kMoments[i].comes()) due_s = Clock::real + kMoments[i].then_s;
             if (due_s == 0 || Clock::real < due_s) continue;
-            Renderer::draw(1);
+            for (int i = 0; i < 2; ++i) Renderer::draw(1);   // the first one has the shadows of the last picture
             check(Renderer::shot(text(file, kMoments[i].name, ".png")), "no picture");
             due_s = kTaken;
         }

@@ -28,11 +28,9 @@
 #include "tests/challenges/TablePlayers.hpp"
 
 namespace {
-constexpr int kLevels = 15;
-
 struct Order {
     std::vector<std::string> kinds;   // none: all
-    std::vector<int> levels;          // from 1
+    std::vector<int> levels;          // from 1; none: all
     int attempts = 30, watched = 6;
     uint64_t seed = 1;
     unsigned jobs = std::thread::hardware_concurrency();
@@ -72,8 +70,6 @@ Order ReadOrder(std::span<char* const> words) {
     }
     if (order.levels.empty() && order.rhythm) order.levels = {8, 11, 15};
     if (order.levels.empty() && !order.pictures.empty()) order.levels = {1, 8, 15};
-    if (order.levels.empty())
-        for (int level = 1; level <= kLevels; ++level) order.levels.push_back(level);
     return order;
 }
 
@@ -190,7 +186,11 @@ bool Prove(const Order& order, const ChallengePlayer& player) {
     bool sound = true;
     int won[3] = {}, made[3] = {};
     std::optional<Trial> before;
-    for (const int level : order.levels) {
+    const int count = ChallengeBench::Levels();
+    std::vector<int> levels = order.levels;
+    for (int level = 1; order.levels.empty() && level <= count; ++level) levels.push_back(level);
+    for (const int level : levels) {
+        check(level >= 1 && level <= count, "there is no level ", level);
         Trial trial(order, bench, player, level - 1);
         trial.Make();
         std::string faults;
@@ -199,17 +199,17 @@ bool Prove(const Order& order, const ChallengePlayer& player) {
         if (before && before->level() == level - 1 && IsMuchEasierThan(*before, trial))
             faults += text("  MUCH EASIER THAN ", level - 1, ", WON BY ", before->share(), " %");
         faults += FaultOfShare(player, trial);
-        won[(level - 1) * 3 / kLevels] += trial.scatteredWins;
-        made[(level - 1) * 3 / kLevels] += trial.made;
+        won[(level - 1) * 3 / count] += trial.scatteredWins;
+        made[(level - 1) * 3 / count] += trial.made;
         sound = sound && faults.empty();
         std::printf(
             "%-9s %2d  %3d %% won (%.2f s, aim %4.1f)  %s%s\n", kind.c_str(), level, trial.share(), trial.best.when_s,
             trial.best.aim, ChallengeBench::challenge().challengePosisiFormasi->about.c_str(), faults.c_str());
         before.emplace(std::move(trial));
     }
-    const auto share = [&](int third) { return 100 * won[third] / std::max(made[third], 1); };
-    const bool grows = !made[0] || !made[2] || share(2) < share(0);
-    std::printf("%-9s by thirds: %d %%, %d %%, %d %%%s\n", kind.c_str(), share(0), share(1), share(2),
+    const bool grows = !made[0] || !made[2] || won[2] * made[0] < won[0] * made[2];
+    const auto share = [&](int third) { return made[third] ? text(100 * won[third] / made[third], " %") : "-"; };
+    std::printf("%-9s by thirds: %s, %s, %s%s\n", kind.c_str(), share(0).c_str(), share(1).c_str(), share(2).c_str(),
                 grows ? "" : "  NO HARDER");
     return sound && grows && faultsLogged() == 0;
 }
