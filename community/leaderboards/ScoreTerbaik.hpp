@@ -6,6 +6,8 @@
 class ScoreTerbaik : public ScoreGeneral {
 public:
     std::string firebase_key;   ///< of the raw result
+    int use_avatar = 0;         ///< 1: the built-in picture `avatar_img`, else the player's photo
+    std::string avatar_img;
 
     static ScoreTerbaik FromRecord(const Value& record) { return RowFromRecord<ScoreTerbaik>(record); }
     std::string GetString() const { return text("[tim_kita][", tim_kita, "][firebase_key][", firebase_key, "]"); }
@@ -25,6 +27,8 @@ public:
                 {"level", &level},
                 {"token_fcm", &token_fcm},
                 {"last_update", &last_update},
-                {"last_update_str", &last_update_str}};
+                {"last_update_str", &last_update_str},
+                {"use_avatar", &use_avatar},
+                {"avatar_img", &avatar_img}};
     }
 };

@@ -30,5 +30,5 @@ void TeraktifManager_Script::Fill(TeraktifItem_Script& view, const ScoreTeraktif
     Write(view.nama, text(Utiliti::ToTitleCase(row.nama), " | ", Utiliti::ToTitleCase(row.asal)));
     Write(view.poin, text(row.nilai));
     Stripe(view.frame, shown);
-    view.LoadProfileImage();
+    view.LoadAvatarOrPhoto(row.use_avatar, row.avatar_img);
 }

@@ -22,5 +22,5 @@ void TerbaikManager_Script::Fill(TerbaikItem_Script& view, const ScoreTerbaik& r
     Write(view.namaAsal, text(row.nama, " - ", row.asal));
     ShowCrest(view.logoTim, row.tim_kita);
     Stripe(view.frame, shown);
-    view.LoadProfileImage();
+    view.LoadAvatarOrPhoto(row.use_avatar, row.avatar_img);
 }
