@@ -77,6 +77,7 @@ void CupScreen::ShowBracket(const std::vector<Ref<TurnamenItem_Script>>& ties, c
 void CupScreen::HideComingOpponents(const std::vector<Ref<TurnamenItem_Script>>& ties, int firstOfKnockOut) {
     for (int level = std::max(CURRENT_LEVEL + 1, firstOfKnockOut); level < int(ties.size()); ++level) {
         ties[size_t(level)]->txtLawan->text("?");
+        ties[size_t(level)]->ShowResult(nullptr);   // who was sent back plays it again
         arrLawanImage.at(size_t(level))->art("spriteTeamDefault");
     }
 }

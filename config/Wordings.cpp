@@ -193,10 +193,11 @@ std::string Written(int64_t utc_ms, bool withClock) {
     return Utf8(format.format(double(utc_ms), words));
 }
 
-/// "5 Januari 2026 10:00:42", "5 Mei 2026", "05/01/2026-14": how trophies, results and seasons are stored.
+/// "5 Januari 2026 10:00:42", "5 Mei 2026", "05/01/2026 10:00:42", "05/01/2026-14": how trophies, results, matches and
+/// seasons are stored.
 std::string StoredDate(const std::string& given) {
     static const std::regex kNamed(R"((\d{1,2}) ([A-Z][a-z]+) (\d{4})(?: (\d\d):(\d\d)(?::\d\d)?)?)");
-    static const std::regex kHour(R"((\d\d)/(\d\d)/(\d{4})-(\d\d))");
+    static const std::regex kNumbers(R"((\d\d)/(\d\d)/(\d{4})[- ](\d\d)(?::(\d\d):\d\d)?)");
     if (std::ranges::none_of(given, IsDigit)) return {};
     std::smatch part;
     const auto number = [&](size_t i) { return part[i].matched ? std::stoi(part[i]) : 0; };
@@ -205,7 +206,7 @@ std::string StoredDate(const std::string& given) {
         for (const auto* names : {&Utiliti::arrBulan, &Utiliti::arrBulanShort})
             if (const auto at = std::ranges::find(*names, part[2].str()); at != names->end())
                 month = unsigned(at - names->begin()) + 1;
-    } else if (std::regex_match(given, part, kHour)) {
+    } else if (std::regex_match(given, part, kNumbers)) {
         month = unsigned(number(2));
     }
     const std::chrono::year_month_day day{std::chrono::year(part.empty() ? 0 : number(3)), std::chrono::month(month),

@@ -73,6 +73,7 @@ private:
     bool IsListOld() const;
     void WatchFreshness(float dt_s);
     void ShowLoaded();
+    const Chat& ListOwn(const Chat& own);   ///< as it stands in the list, to which it is added where it is missing
     void FollowOthers();
     Routine ShowOthersWords();
     void MoveTicker();

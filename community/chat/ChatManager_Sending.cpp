@@ -81,7 +81,7 @@ public:
 static auto ownChatCardExposed =
     Exposed<OwnChatCard>("OwnChatCard").FIELD(profile).FIELD(txtPesan).FIELD(txtNamaAsalDanWaktu);
 
-/// It comes back with the next load.
+/// Until it comes back with the next load, the player sees his own copy.
 Routine ChatManager_Script::SendChat(std::string nama, std::string asal, std::string pesan) {
     co_await RealSeconds(kBeforeSend_s);
     const std::string channel = Channel();
@@ -93,16 +93,20 @@ Routine ChatManager_Script::SendChat(std::string nama, std::string asal, std::st
         co_return;
     }
     chatSendiri = own;
+    if (channel == Channel() && channel == listedChannel) ListOwn(own);
     co_await RealSeconds(kUntilReleased_s);
     if (channel != Channel()) co_return;
     loading.restart(LoadData(Settingan::getChatLatestWideMax()));
     co_await Until([this] { return !loading.running(); });
-    if (channel != Channel()) co_return;
+    if (channel == Channel() && ListOwn(own).waits) toast("UI_CHAT_WAITS");
+}
+
+const Chat& ChatManager_Script::ListOwn(const Chat& own) {
     const auto listed = std::ranges::find(Chat::listChat, own.key, &Chat::key);
-    if (listed == Chat::listChat.end()) {
-        Chat::listChat.push_back(own);
-        ShowLoaded();
-    } else if (listed->waits) toast("UI_CHAT_WAITS");
+    if (listed != Chat::listChat.end()) return *listed;
+    Chat::listChat.push_back(own);
+    ShowLoaded();
+    return own;
 }
 
 void ChatManager_Script::TestData() {

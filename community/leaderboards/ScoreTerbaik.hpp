@@ -12,23 +12,24 @@ public:
     static ScoreTerbaik FromRecord(const Value& record) { return RowFromRecord<ScoreTerbaik>(record); }
     std::string GetString() const { return text("[tim_kita][", tim_kita, "][firebase_key][", firebase_key, "]"); }
     RowFields Fields() {
-        return {{"firebase_key", &firebase_key},
-                {"game_id", &game_id},
-                {"hash_id", &hash_id},
-                {"tipe", &tipe},
-                {"tim_kita", &tim_kita},
-                {"tim_lawan", &tim_lawan},
-                {"nama", &nama},
-                {"asal", &asal},
-                {"nilai", &nilai},
-                {"score_kita", &score_kita},
-                {"score_lawan", &score_lawan},
-                {"avatar", &avatar},
-                {"level", &level},
-                {"token_fcm", &token_fcm},
-                {"last_update", &last_update},
-                {"last_update_str", &last_update_str},
-                {"use_avatar", &use_avatar},
-                {"avatar_img", &avatar_img}};
+        return {
+            {"firebase_key", &firebase_key},
+            {"game_id", &game_id},
+            {"hash_id", &hash_id},
+            {"tipe", &tipe},
+            {"tim_kita", &tim_kita},
+            {"tim_lawan", &tim_lawan},
+            {"nama", &nama},
+            {"asal", &asal},
+            {"nilai", &nilai},
+            {"score_kita", &score_kita},
+            {"score_lawan", &score_lawan},
+            {"avatar", &avatar},
+            {"level", &level},
+            {"token_fcm", &token_fcm},
+            {"last_update", &last_update},
+            {"last_update_str", &last_update_str},
+            {"use_avatar", &use_avatar},
+            {"avatar_img", &avatar_img}};
     }
 };

@@ -102,6 +102,7 @@ TEST_F(Language, WordingsOfTheTablesAreShownInThePlayersLanguage) {
         {Bahasa::BAHASA_TURKI, "ALBANIA vs ITALY (3-0)", "ARNAVUTLUK vs İTALYA (3-0)"},   // with the Turkish capital
         {Bahasa::BAHASA_GERMANY, "Win 3 | Draw 1 | Points 10", "Siege: 3 | Remis: 1 | Punkte: 10"},
         {Bahasa::BAHASA_GERMANY, "5 Januari 2026 10:07:42", "5. Jan. 2026, 10:07"},
+        {Bahasa::BAHASA_GERMANY, "05/01/2026 10:07:42", "5. Jan. 2026, 10:07"},
         {Bahasa::BAHASA_THAI, "5 Mei 2026", "5 พ.ค. 2026"},
         {Bahasa::BAHASA_BENGALI, "5 Mei 2026", "5 মে, 2026"},
         {Bahasa::BAHASA_GERMANY, "+16,500", "+16.500"},
