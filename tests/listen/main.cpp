@@ -7,6 +7,7 @@
 // It ends with 1 when a figure misses what is wanted.
 #include <algorithm>
 #include <cstdio>
+#include <filesystem>
 #include <map>
 
 #include "app/AudioManager_Script.hpp"
@@ -343,6 +344,7 @@ int main(int count, char** words) try {
         else if (option == "--into") folder = line.Value() + "/";
         else fail("there is no option ", option, ": --seed 3, --commentator, --evening, --into FOLDER");
     }
+    if (!folder.empty()) std::filesystem::create_directories(folder);
     if (evening) PrintEvening(seed, folder);
     else PrintMatch(seed, commentator, folder);
     for (const std::string& row : missed) std::fprintf(stderr, "missed: %s\n", row.c_str());

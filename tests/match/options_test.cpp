@@ -100,7 +100,7 @@ TEST_F(Looks, ABoughtDanceAndGoalEffectShowAtTheNextGoal) {
 
 TEST_F(Looks, StoredChoicesAreReadLenientlyAndDancedInTurn) {
     const std::pair<const char*, std::vector<int>> kCases[] = {
-        {"", {0, 3, 4}}, {"7-2-7-", {7, 2}}, {"29-x--28", {0, 28}}, {"99-", {}}};
+        {"", {0, 3, 4}}, {"7-2-7-", {7, 2}}, {"98-x--28", {0, 28}}, {"99-", {}}};
     for (const auto& [stored, rows] : kCases) {
         store().saveData("DANCE_77", stored);
         dances().Load(77);

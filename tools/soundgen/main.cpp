@@ -1,4 +1,5 @@
 /// Makes all sounds of the game: `soundgen ASSETS SHIPPED [NAME...]`. Names choose some of them, whatever has changed.
+#include <algorithm>
 #include <fstream>
 #include <iostream>
 #include <map>
@@ -31,6 +32,8 @@ void writeSums(const fs::path& file, const Sums& sums) {
 
 void run(const fs::path& assets, const fs::path& shipped, const std::set<std::string>& chosen) {
     const auto sounds = allSounds(assets);
+    const auto nameOf = [](const Sound& sound) { return fs::path(sound.file).stem().string(); };
+    for (const auto& name : chosen) check(std::ranges::count(sounds, name, nameOf) > 0, "there is no sound ", name);
     const std::string program = sumOf(requireFile("/proc/self/exe"));   // another program makes other sounds
     const fs::path sumsFile = shipped.parent_path() / "sounds.sums";
     const Sums before = readSums(sumsFile);
@@ -40,7 +43,7 @@ void run(const fs::path& assets, const fs::path& shipped, const std::set<std::st
         const std::string& sum = now[sound.file] = sumOf(program + sound.source);
         const auto old = before.find(sound.file);
         const bool same = old != before.end() && old->second == sum && fs::exists(shipped / sound.file);
-        if (chosen.empty() ? !same : chosen.contains(fs::path(sound.file).stem())) changed.push_back(&sound);
+        if (chosen.empty() ? !same : chosen.contains(nameOf(sound))) changed.push_back(&sound);
     }
     const std::string problems = onAllProcessors(changed.size(), [&](size_t i) {
         try {
