@@ -1,5 +1,4 @@
 #pragma once
-#include <map>
 #include <string_view>
 #include <vector>
 

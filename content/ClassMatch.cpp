@@ -1,7 +1,6 @@
 #include "content/ClassMatch.hpp"
 
 #include <algorithm>
-#include <array>
 
 #include "core/Utiliti.hpp"
 

@@ -1,7 +1,6 @@
 #pragma once
 #include <array>
 
-#include "content/ClassTeam.hpp"
 #include "engine/core.hpp"
 
 /// Names of clips that clubs 0 to 24 once had. Nothing plays them now: team records name their own.

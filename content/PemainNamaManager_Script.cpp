@@ -1,7 +1,5 @@
 #include "content/PemainNamaManager_Script.hpp"
 
-#include <algorithm>
-
 #include "content/BundleTeam.hpp"
 #include "content/ClassRuntime.hpp"
 #include "content/ClassTeam.hpp"

@@ -1,7 +1,6 @@
 #pragma once
 #include <optional>
 #include <string>
-#include <string_view>
 
 #include "content/ContentRecord.hpp"
 #include "engine/base/log.hpp"

@@ -1,7 +1,6 @@
 #include "core/FPSDisplay.hpp"
 
 #include <chrono>
-#include <cmath>
 
 #include "engine/render/renderer.hpp"
 #include "engine/ui/widgets.hpp"

@@ -1,4 +1,3 @@
-#include <algorithm>
 
 #include "core/GameCatalogue.hpp"
 

@@ -1,7 +1,5 @@
 #include "cosmetics/DanceManager_Script.hpp"
 
-#include <algorithm>
-
 #include "app/AudioManager_Script.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"

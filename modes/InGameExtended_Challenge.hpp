@@ -1,8 +1,6 @@
 #pragma once
-#include <array>
 #include <cstdint>
 #include <map>
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -67,8 +65,8 @@ struct ChallengeCatalogue {
         challengeKameraPosisi3{0, 13, -15}, challengeKameraPosisi4{22, 12, -15}, challengeKameraPosisi5{30, 13, -40};
     static inline Vec3 challengeKameraPosisi1FK{-25, 9, -30}, challengeKameraPosisi2FK{-10, 14, 5},
         challengeKameraPosisi3FK{0, 14, 5}, challengeKameraPosisi4FK{10, 14, 5}, challengeKameraPosisi5FK{15, 14, 0};
+    /// Those on offer.
     static inline std::vector<Vec3> challengeKameraPosisiArr{
-        ///< those on offer
         challengeKameraPosisi1, challengeKameraPosisi2, challengeKameraPosisi3, challengeKameraPosisi4,
         challengeKameraPosisi5};
     std::vector<int> arrKameraFieldOfView{25, 30, 35, 40, 45};                   ///< degrees

@@ -10,7 +10,6 @@
 #include "engine/ui/widget.hpp"
 #include "engine/video/video.hpp"
 #include "monetisation/RewardManager_Script.hpp"
-#include "monetisation/networks/AdvertNetwork.hpp"
 
 static auto motivationalVideoExposed =
     Exposed<VideoCustomManager_Script>("VideoCustomManager_Script")

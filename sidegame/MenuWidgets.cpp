@@ -1,7 +1,6 @@
 #include "sidegame/MenuWidgets.hpp"
 
 #include "engine/ui/widget.hpp"
-#include "sidegame/Table.hpp"
 
 static auto toggleButtonExposed =
     Exposed<ToggleButton>("ToggleButton").FIELD(Content1).FIELD(Content2).HANDLER(ToggleButtonPressed);

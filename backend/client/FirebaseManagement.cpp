@@ -6,7 +6,6 @@
 #include "community/leaderboards/ClassClassico.hpp"
 #include "community/leaderboards/ClassLigaKlasemen.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
-#include "config/Bahasa.hpp"
 #include "config/BahasaManager_Script.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"

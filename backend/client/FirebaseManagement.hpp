@@ -3,7 +3,6 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "backend/server/backend.hpp"
 #include "engine/core.hpp"

@@ -8,7 +8,6 @@
 #include "core/GlobalClass.hpp"
 #include "core/MyLogger.hpp"
 #include "core/SplashManager_Script.hpp"
-#include "core/Utiliti.hpp"
 #include "cosmetics/KoreoManager_Script.hpp"
 #include "cosmetics/StadiumManager_Script.hpp"
 #include "engine/device/folders.hpp"

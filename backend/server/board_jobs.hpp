@@ -1,4 +1,6 @@
 #pragma once
+#include <span>
+
 #include "backend/server/ledger.hpp"
 
 /// What one kind of raw record does to one table of boards.

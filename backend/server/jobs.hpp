@@ -16,8 +16,8 @@ public:
     static bool wants(const Path& record);
     /// Whether jobs write there.
     static bool fill(const Path& place);
-    static constexpr int kBatch =
-        100;   ///< of one transaction: the more share a row and a ranking, the less is written
+    /// Records of one transaction: the more share a row and a ranking, the less is written.
+    static constexpr int kBatch = 100;
     /// When boards are made anew, whose rows are written together. Those of 100,000 would take half a gigabyte.
     static inline int mostGathered = 25'000;
     /// Works off these, which the caller's transaction has taken from the queue.

@@ -2,7 +2,6 @@
 #include <map>
 #include <memory>
 #include <set>
-#include <span>
 
 #include "backend/server/periods.hpp"
 #include "backend/server/tree.hpp"

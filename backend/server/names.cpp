@@ -6,8 +6,6 @@
 #include <unicode/unistr.h>
 #include <unicode/uspoof.h>
 
-#include "engine/base/texts.hpp"
-
 /// Nor do the signs count for which the game puts a "_" into nicknames: a blank looks much like that.
 static bool isSeen(UChar32 sign) {
     constexpr UChar32 kBlankBraille = 0x2800, kBlankNotehead = 0x1D159;   // by their names they are symbols

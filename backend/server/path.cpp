@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "backend/server/value.hpp"
 #include "engine/base/texts.hpp"
 
 constexpr size_t kLongestName = 300;   // bytes

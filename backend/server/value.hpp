@@ -20,8 +20,8 @@ public:
     Value(std::string_view value) : held_(std::string(value)) {}
     Value(std::string value) : held_(std::move(value)) {}
     Value(const std::optional<std::string>& value) {
-        if (value) held_ = *value;
-    }   // absent: left out of records
+        if (value) held_ = *value;   // else it is left out of records
+    }
     Value(Map value) : held_(std::move(value)) {}
 
     bool exists() const { return held_.index() != 0; }

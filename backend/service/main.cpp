@@ -1,14 +1,12 @@
 // The service that ./host starts: README.md beside this file tells how it is run.
 #include <csignal>
 #include <cstdio>
-#include <cstring>
 #include <ctime>
 #include <iostream>
 #include <map>
 
 #include "backend/server/periods.hpp"
 #include "backend/service/web_server.hpp"
-#include "engine/base/log.hpp"
 
 constexpr const char* kServiceUsage =
     "quarrix-service --database PLACE --assets FOLDER --shipped FOLDER [--port 8055] [--threads 8]\n"

@@ -65,9 +65,8 @@ public:
     void forgetTold();   ///< nobody wants to know any more what came of it
     /// Rows since it was opened, large ones as several: a measure of the work.
     int64_t received() const { return received_; }
-    void lookedAt(int64_t rows) {
-        received_ += rows / 20;
-    }   ///< for an answer of one row; it takes less than to send them
+    /// For an answer of one row: to look at others takes less than to send them.
+    void lookedAt(int64_t rows) { received_ += rows / 20; }
     bool isLost() const { return hasGivenUp_ || PQstatus(connection_.get()) != CONNECTION_OK; }
 
     /// Asked before each statement and while one is carried out. Once it says yes, the database stops whatever it does

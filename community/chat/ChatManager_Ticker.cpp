@@ -2,7 +2,6 @@
 #include "backend/files/StorageManager_Script.hpp"
 #include "community/chat/ChatManager_Script.hpp"
 #include "community/leaderboards/SupporterRow.hpp"
-#include "config/Wordings.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/physics/physics.hpp"
 #include "engine/ui/widgets.hpp"

@@ -5,7 +5,6 @@
 #include "config/Wordings.hpp"
 #include "content/ClassTeam.hpp"
 #include "core/GlobalClass.hpp"
-#include "core/Utiliti.hpp"
 #include "engine/ui/widgets.hpp"
 
 static auto contributionExposed =

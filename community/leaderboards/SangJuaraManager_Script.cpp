@@ -5,7 +5,6 @@
 #include "config/Bahasa.hpp"
 #include "config/Wordings.hpp"
 #include "content/ClassTeam.hpp"
-#include "core/Utiliti.hpp"
 
 static auto championsExposed = ExposedList<SangJuaraManager_Script>("SangJuaraManager_Script", "terbaikArrUI");
 static auto championRowExposed = ExposedSupporterRow<SangJuaraItem_Script>("SangJuaraItem_Script").FIELD(logoPiala);

@@ -2,7 +2,6 @@
 
 #include "backend/client/FirebaseManagement.hpp"
 #include "config/Settingan.hpp"
-#include "core/Utiliti.hpp"
 
 static auto latestExposed = ExposedList<TerbaruManager_Script>("TerbaruManager_Script", "terbaruArrUI");
 static auto latestRowExposed =

@@ -5,7 +5,6 @@
 #include "config/Settingan.hpp"
 #include "config/Wordings.hpp"
 #include "content/ClassTeam.hpp"
-#include "core/Utiliti.hpp"
 #include "monetisation/RewardManager_Script.hpp"
 
 static auto topExposed =

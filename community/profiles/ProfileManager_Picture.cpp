@@ -9,7 +9,6 @@
 #include "config/Settingan.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
-#include "core/Utiliti.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/device/webcam.hpp"
 #include "engine/ui/ui.hpp"

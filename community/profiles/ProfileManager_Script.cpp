@@ -4,7 +4,6 @@
 
 #include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
-#include "config/Bahasa.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/device/machine.hpp"
 #include "engine/ui/widgets.hpp"

@@ -1,6 +1,4 @@
 #pragma once
-#include <array>
-#include <map>
 #include <optional>
 #include <string_view>
 #include <utility>

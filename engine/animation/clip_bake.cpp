@@ -1,7 +1,6 @@
 #include "engine/animation/clip_bake.hpp"
 
 #include <algorithm>
-#include <span>
 
 #include "engine/animation/clip_table.hpp"
 #include "engine/base/log.hpp"

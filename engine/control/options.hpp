@@ -8,8 +8,8 @@
 /// How the game was started.
 struct Options {
     bool headless = false;   ///< no window and no sound; as fast as the machine can
-    bool throwaway =
-        false;   ///< as without a window: unless `data` names a folder, nothing is kept, and the clock is fixed
+    /// As without a window: unless `data` names a folder, nothing is kept, and the clock is fixed.
+    bool throwaway = false;
     bool shots = false;   ///< headless, but for a window in which only the command "shot" draws
     bool wantsHelp = false;
     bool development = false;

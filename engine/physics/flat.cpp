@@ -3,7 +3,6 @@
 #include <box2d/box2d.h>
 
 #include <algorithm>
-#include <map>
 
 #include "engine/scene/exposed.hpp"
 #include "engine/scene/world.hpp"

@@ -5,7 +5,6 @@
 #include <OgreSceneManager.h>
 #include <OgreSceneNode.h>
 
-#include <algorithm>
 #include <vector>
 
 #include "engine/render/ogre.hpp"

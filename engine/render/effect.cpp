@@ -6,7 +6,6 @@
 #include <cairo.h>
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <map>
 #include <pugixml.hpp>

@@ -8,7 +8,6 @@
 
 #include <algorithm>
 #include <memory>
-#include <string>
 
 #include "engine/base/bitmap.hpp"
 #include "engine/device/folders.hpp"

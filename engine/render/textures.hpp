@@ -10,7 +10,8 @@ typedef struct _cairo cairo_t;
 
 struct Bitmap;
 
-/// What textures of the 3D side are made of: as a Bitmap (image.hpp), but colours are not multiplied by alpha.
+/// What textures of the 3D side are made of: as a Bitmap (engine/base/bitmap.hpp), but colours are not multiplied by
+/// alpha.
 struct Pixels {
     int width = 0, height = 0;
     std::vector<uint32_t> bgra;

@@ -1,7 +1,6 @@
 #include "engine/ui/fit.hpp"
 
 #include <algorithm>
-#include <cmath>
 #include <regex>
 
 #include "engine/ui/stage.hpp"

@@ -6,7 +6,6 @@
 
 #include "engine/input/input.hpp"
 #include "engine/render/lens.hpp"
-#include "engine/scene/object.hpp"
 #include "engine/ui/ui.hpp"
 
 namespace {

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cmath>
 
 #include "engine/ui/node.hpp"
 #include "engine/ui/stage.hpp"

@@ -35,8 +35,7 @@ static PicturePtr pictureOf(const std::string& path) {
 void PictureShelf::findDrawings() {
     const fs::path folder = Folders::assets() + "/art";
     std::error_code problem;
-    std::map<std::pair<int, std::string>, std::string>
-        found;   // by depth: where two share a name, the upper one has it
+    std::map<std::pair<int, std::string>, std::string> found;   // by depth: of two with one name, the upper one has it
     for (auto at = fs::recursive_directory_iterator(folder, problem); at != fs::end(at); ++at)
         if (at->path().extension() == ".svg") found[{at.depth(), at->path()}] = at->path().stem();
     for (const auto& [place, name] : found) {

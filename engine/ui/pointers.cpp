@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cmath>
 
 #include "engine/ui/stage.hpp"
 #include "engine/ui/widgets.hpp"

@@ -1,6 +1,5 @@
 #include "engine/ui/probe.hpp"
 
-#include <algorithm>
 #include <cmath>
 #include <filesystem>
 

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "engine/scene/loader.hpp"
 #include "engine/ui/node.hpp"
 #include "engine/ui/stage.hpp"
 #include "engine/ui/widgets.hpp"

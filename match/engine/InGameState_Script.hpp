@@ -35,8 +35,8 @@ class Iklan;
 
 /// The match controller: owns the match state, the score and the step timer.
 class InGameState_Script
-    : public MatchAttic,   // the engine's Component, with what nothing calls
-                           // course of the match
+    : public MatchAttic,
+      // course of the match
       public MatchFlow,
       public MatchTally,
       public MatchPitch,

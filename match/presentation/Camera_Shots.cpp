@@ -1,5 +1,4 @@
 #include "cosmetics/StadiumManager_Script.hpp"
-#include "engine/render/lens.hpp"
 #include "engine/ui/widget.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/ball/Sphere.hpp"

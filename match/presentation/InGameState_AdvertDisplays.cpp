@@ -1,10 +1,5 @@
-#include <cmath>
 
-#include "backend/files/StorageManager_Script.hpp"
-#include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
-#include "engine/base/bitmap.hpp"
-#include "engine/device/folders.hpp"
 #include "engine/render/surface.hpp"
 #include "engine/ui/widget.hpp"
 #include "match/engine/InGameState_Script.hpp"

@@ -1,6 +1,4 @@
 #include "app/AudioManager_Script.hpp"
-#include "commentary/ClassKomentar.hpp"
-#include "config/Settingan.hpp"
 #include "cosmetics/GolTextureManager_Script.hpp"
 #include "engine/render/effect.hpp"
 #include "engine/ui/picture.hpp"

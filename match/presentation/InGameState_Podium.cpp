@@ -6,7 +6,6 @@
 #include "content/BundleMatch.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
-#include "core/Utiliti.hpp"
 #include "cosmetics/KoreoManager_Script.hpp"
 #include "cosmetics/TransparentScreenshotRecorder.hpp"
 #include "engine/animation/animator.hpp"

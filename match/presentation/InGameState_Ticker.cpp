@@ -1,5 +1,4 @@
 // The supporters' ticker. No screen draws it: the chat has taken its place.
-#include "config/Bahasa.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/device/machine.hpp"

@@ -13,7 +13,6 @@
 #include "core/Utiliti.hpp"
 #include "cosmetics/KoreoManager_Script.hpp"
 #include "engine/device/machine.hpp"
-#include "engine/render/lens.hpp"
 #include "engine/render/line_renderer.hpp"
 #include "match/presentation/Camera_Script.hpp"
 #include "modes/ChallengeModelManager.hpp"

@@ -1,7 +1,6 @@
 // What the scene and the screen of the challenges reach by name.
 #include "community/leaderboards/TerbaruManager_Script.hpp"
 #include "community/leaderboards/TopManager_Script.hpp"
-#include "engine/ui/widgets.hpp"
 #include "modes/InGameExtended.hpp"
 #include "scenery/figures/figure.hpp"
 

@@ -10,10 +10,8 @@ class Text;
 /// A level's button in the list of a challenge or of penalty practice.
 class ChallengeLevelItem : public Component {
 public:
-    enum ManagerType {
-        MANAGER_EXTENDED = 0,
-        MANAGER_INGAMESCRIPT = 1
-    };   ///< whose list: a challenge's, the penalties'
+    /// Whose list: a challenge's, the penalties'.
+    enum ManagerType { MANAGER_EXTENDED = 0, MANAGER_INGAMESCRIPT = 1 };
     static constexpr int kClosed = 0, kOpen = 1, kChosen = 2;
 
     void UpdateFrame(int tipe);              ///< one of those three

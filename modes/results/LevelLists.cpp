@@ -25,8 +25,7 @@ static auto penaltyListExposed = Exposed<InGameState_Script>("InGameState_Script
     .HANDLER(_Click_PinaltiLevel_Next);
 // clang-format on
 
-// ---- what both lists do alike; their owners name their fields alike, too
-// ---------------------------------------------
+// ---- what both lists do alike: their owners name their fields alike, too -------------------------------------------
 
 namespace {
 namespace level_list {

@@ -12,7 +12,6 @@
 #include <OgreSubMesh.h>
 
 #include <algorithm>
-#include <cmath>
 #include <memory>
 
 namespace {

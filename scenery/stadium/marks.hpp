@@ -11,8 +11,8 @@ class Shape;
 /// object and looks along the object's forward.
 class GroundMark : public Drawable {
 public:
-    std::string picture =
-        "mark ring";         ///< "mark ring", "mark target", "mark oval", "mark arrow", "mark bar" or a file
+    /// "mark ring", "mark target", "mark oval", "mark arrow", "mark bar" or a file.
+    std::string picture = "mark ring";
     Vec2 size{1.5f, 1.5f};   ///< across, along; m
     Vec3 tint{1, 0.8f, 0.2f};
     float strength = 1;

@@ -3,7 +3,6 @@
 #include <bit>
 
 #include "match/engine/InGameState_Script.hpp"
-#include "match/player/Player_Script.hpp"
 #include "modes/InGameExtended.hpp"
 #include "tests/challenges/Players.hpp"
 

@@ -5,7 +5,6 @@
 #include <functional>
 
 #include "engine/animation/animator.hpp"
-#include "engine/animation/clip_bake.hpp"
 #include "engine/core.hpp"
 
 namespace {

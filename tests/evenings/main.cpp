@@ -8,10 +8,8 @@
 // of a match is set forward, so that each half lasts some seconds. The program fails when a figure is worse than
 // tests/figures.md allows.
 #include <algorithm>
-#include <array>
 #include <cstdio>
 #include <iostream>
-#include <optional>
 #include <span>
 #include <string_view>
 #include <utility>

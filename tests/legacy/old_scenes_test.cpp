@@ -4,7 +4,6 @@
 #include "engine/base/bitmap.hpp"
 #include "engine/base/files.hpp"
 #include "engine/base/texts.hpp"
-#include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
 #include "engine/scene/loader.hpp"
 #include "legacy/intro/Choosers.hpp"

@@ -12,7 +12,6 @@
 #include "legacy/samples/PictureSamples.hpp"
 #include "legacy/samples/ReplayManager.hpp"
 #include "legacy/samples/SceneBehaviours.hpp"
-#include "legacy/samples/SceneMotions.hpp"
 #include "tests/engine/LoopbackServer.hpp"
 #include "tests/legacy/OldScene.hpp"
 

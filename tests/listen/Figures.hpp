@@ -1,7 +1,6 @@
 #pragma once
 #include <optional>
 #include <span>
-#include <string>
 #include <vector>
 
 /// What can be measured of a sound. Samples from -1 to 1 at 48 kHz; a mix has left and right by turns.

@@ -3,7 +3,6 @@
 
 #include <set>
 
-#include "app/AppManager_Script.hpp"
 #include "config/Settingan.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/ui/probe.hpp"

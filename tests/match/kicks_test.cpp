@@ -4,7 +4,6 @@
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/control/AssistKind.hpp"
 #include "match/engine/MatchEvents.hpp"
-#include "match/player/KickParts.hpp"
 #include "tests/match/EmptyPitch.hpp"
 
 namespace {

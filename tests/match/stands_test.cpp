@@ -13,7 +13,6 @@
 #include "cosmetics/BubbleCollection_Script.hpp"
 #include "cosmetics/GolTextureManager_Script.hpp"
 #include "cosmetics/KoreoManager_Script.hpp"
-#include "cosmetics/OptionalSimple_Script.hpp"
 #include "cosmetics/StadiumManager_Script.hpp"
 #include "engine/animation/animator.hpp"
 #include "engine/base/bitmap.hpp"

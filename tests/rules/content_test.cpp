@@ -4,7 +4,6 @@
 #include <filesystem>
 #include <fstream>
 #include <future>
-#include <numeric>
 #include <set>
 
 #include "app/AppManager_Script.hpp"

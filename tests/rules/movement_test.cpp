@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "core/GlobalClass.hpp"
 #include "engine/scene/loader.hpp"
 #include "legacy/match/AnimationTestActors.hpp"
 #include "match/player/MovementTester.hpp"

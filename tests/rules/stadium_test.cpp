@@ -3,7 +3,6 @@
 #include <set>
 
 #include <cmath>
-#include <filesystem>
 
 #include "content/BundleTeam.hpp"
 #include "content/ClassRuntime.hpp"

@@ -19,7 +19,6 @@
 #include <algorithm>
 #include <atomic>
 #include <csignal>
-#include <functional>
 #include <iostream>
 #include <set>
 #include <thread>

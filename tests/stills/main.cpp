@@ -13,7 +13,6 @@
 #include <filesystem>
 
 #include "engine/base/log.hpp"
-#include "engine/render/capture.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/scene/exposed.hpp"
 #include "engine/ui/stage.hpp"

@@ -1,6 +1,5 @@
 /// Makes the content of the game: `authoring records|settings|pictures|list|sheets ASSETS SHIPPED`.
 #include <algorithm>
-#include <cstring>
 #include <iostream>
 #include <map>
 #include <ranges>

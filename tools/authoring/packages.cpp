@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <span>
 
 #include "engine/base/log.hpp"
 #include "engine/base/texts.hpp"

@@ -3,7 +3,6 @@
 #include <sndfile.h>
 
 #include <algorithm>
-#include <array>
 #include <iostream>
 
 #include "engine/base/log.hpp"

@@ -1,8 +1,6 @@
 #include "tools/soundgen/recipe.hpp"
 
 #include <algorithm>
-#include <fstream>
-#include <functional>
 #include <sstream>
 
 #include "engine/base/log.hpp"

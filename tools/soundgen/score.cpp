@@ -1,7 +1,6 @@
 #include "tools/soundgen/score.hpp"
 
 #include <algorithm>
-#include <charconv>
 #include <map>
 #include <numbers>
 #include <sstream>

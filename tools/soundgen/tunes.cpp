@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <numeric>
 
-#include "engine/base/log.hpp"
 #include "engine/base/spelling.hpp"
 #include "tools/soundgen/level.hpp"
 #include "tools/soundgen/strokes.hpp"

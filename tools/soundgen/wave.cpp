@@ -5,8 +5,7 @@
 
 namespace soundgen {
 
-// ---- filters: the usual formulas for digital ones with two poles
-// -----------------------------------------------------
+// ---- filters: the usual formulas for digital ones with two poles ---------------------------------------------------
 
 static float sineOf(float Hz) { return std::sin(kTurn * std::min(Hz, kRate * 0.48f) / kRate); }
 static float cosineOf(float Hz) { return std::cos(kTurn * std::min(Hz, kRate * 0.48f) / kRate); }
