@@ -1,8 +1,6 @@
 #pragma once
 #include <array>
 
-#include "engine/core.hpp"
-
 /// Names of clips that clubs 0 to 24 once had. Nothing plays them now: team records name their own.
 struct ClassResources {
     static constexpr std::array<const char*, 25> introArrAsync = {
