@@ -78,8 +78,14 @@ void Showroom::ShowNext() {
     Show(*family->listUI.at(size_t(next.value_or(0))));
 }
 
+static void MarkRow(const Ref<OptionalSimple_Script>& row, bool inMotion) {
+    if (row) row->object().get<Widget>()->find<Widget>("in-motion")->show(inMotion);
+}
+
 void Showroom::Show(OptionalSimple_Script& row) {
+    MarkRow(shown, false);
     shown = row;
+    MarkRow(shown, true);
     since_s = 0;
     if (exhibit) destroy(exhibit);
     const Ref<Object> effect = showroom::EffectOf(row);
@@ -124,6 +130,7 @@ void Showroom::onUpdate() {
 void Showroom::End() {
     family->popup->find<Widget>("buy")->hide();
     family->popup->setActive(false);
+    MarkRow(shown, false);
     family = nullptr, shown = nullptr;
     if (exhibit) destroy(exhibit);
     stage->setActive(false);

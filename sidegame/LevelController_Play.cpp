@@ -5,6 +5,7 @@
 #include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
 #include "monetisation/AdsManager_Script.hpp"
+#include "monetisation/AdvertPlayer.hpp"
 #include "sidegame/Bat.hpp"
 #include "sidegame/LevelController.hpp"
 #include "sidegame/Puck.hpp"
@@ -236,9 +237,10 @@ Routine LevelController::LeadToWinner() {
     co_await GameSeconds(1.7f);
     InActivateAll(std::array{popupSkor, popupModeTimer});
     HideBanners();
-    if (iklanDisplayPatternStateCurrent)
+    if (iklanDisplayPatternStateCurrent && AdvertPlayer::Has(AdvertFormat::SquareBanner)) {
         AdsManager_Script::instance->ShowBannerSquare(AdsManager_Script::CENTER, GlobalClass::GAME_ID_CHALLENGE_2D);
-    co_await GameSeconds(5.3f);
+        co_await GameSeconds(5.3f);
+    }
     popupWinAntaraBtn->setActive(true);
     popupWinAntaraText->hide();
 }

@@ -13,10 +13,11 @@
 #include "engine/device/folders.hpp"
 #include "engine/ui/widgets.hpp"
 
+/// The player's own rows stand out among those of others; where he plays alone, all are his.
 void SupporterRow::SetSupporter(std::string_view installId) {
     hash_id = installId;
     loading.end();
-    if (auto* row = object().get<Widget>()) row->chosen(hash_id == store().getHashAplikasi());
+    if (auto* row = object().get<Widget>()) row->chosen(backend.isShared() && hash_id == store().getHashAplikasi());
 }
 
 void SupporterRow::SetWaktu() {

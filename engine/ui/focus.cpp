@@ -189,6 +189,15 @@ static Widget* firstForArrows(const std::vector<Widget*>& all) {
     return onward != all.end() ? *onward : all.front();
 }
 
+/// A chosen one that Space takes is marked before any key is pressed, such as a language: arrows go on from it.
+static Widget* takenBySpace(const std::vector<Widget*>& all) {
+    const auto taken = std::ranges::find_if(all, [](Widget* widget) {
+        const auto* button = dynamic_cast<Button*>(widget);
+        return button && button->chosen() && button->hotkey() == "Space";
+    });
+    return taken == all.end() ? nullptr : *taken;
+}
+
 bool Stage::moveFocus(const KeyEvent& event) {
     auto all = focusable();
     const auto way = wayOfArrow(event.key);
@@ -202,6 +211,7 @@ bool Stage::moveFocus(const KeyEvent& event) {
     if (now == all.end()) next = lastPressedOf(all);
     else if (way) next = nearestTowards(*way, **now, all);
     else next = all[(size_t(now - all.begin()) + (event.shift ? all.size() - 1 : 1)) % all.size()];
+    if (Widget* from = next || !way ? nullptr : takenBySpace(all)) next = nearestTowards(*way, *from, all);
     if (!next) next = way ? firstForArrows(all) : event.shift ? all.back() : all.front();
     setFocus(next, true);
     for (Scroll* list = listAround(*next); list; list = listAround(*list)) list->reveal(*next);

@@ -458,6 +458,15 @@ TEST_F(Screen, SpacePressesWhatArrowsHaveMarkedElseItsOwnButton) {
     EXPECT_EQ(story, "next, b, b, next, ");
 }
 
+TEST_F(Screen, ArrowsGoOnFromTheChosenOneThatSpaceWouldTake) {
+    show(R"(<row at="top-left"><button name="english" w="60" h="60" tap="Shop.Say english"/>
+              <button name="deutsch" w="60" h="60" key="Space" tap="Shop.Say deutsch"/>
+              <button name="francais" w="60" h="60" tap="Shop.Say francais"/></row>)");
+    find<Button>("deutsch")->chosen(true);
+    for (const char* name : {"Right", "Space"}) key(name);
+    EXPECT_EQ(story, "francais, ");
+}
+
 TEST_F(Screen, OverARunningGameOnlyTabAndEnterWorkTheTools) {
     show(R"(<row at="top-left" keys="no"><button name="shoot" w="60" h="60" key="S" tap="Shop.Say shoot"/>
               <button name="tool" w="60" h="60" tap="Shop.Say tool"/></row>)");

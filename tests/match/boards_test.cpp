@@ -141,7 +141,7 @@ TEST_F(Boards, EachLeagueMatchMovesThemInEveryPeriod) {
         Tap("boards/tab-latest");
         EXPECT_EQ(Shown("latest/row-1/level"), goals);
         EXPECT_TRUE(Shown("latest/row-1/who").starts_with(nickname));
-        EXPECT_TRUE(find<Widget>("boards/latest/row-1")->chosen()) << "his own row stands out";
+        EXPECT_FALSE(find<Widget>("boards/latest/row-1")->chosen()) << "no row stands out where all are his";
     }
 }
 

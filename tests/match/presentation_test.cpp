@@ -333,7 +333,7 @@ TEST_F(Broadcast, EachSettingShowsAndStoresItsNextValue) {
         EXPECT_EQ(Label(text("general/", row, "/value")), label);
         EXPECT_EQ(store().getDataInt(key, -1), stored) << key;
     }
-    for (const char* label : {"20%", "40%", "60%", "80%", "0%"}) {
+    for (const char* label : {"60%", "80%", "0%", "20%", "40%"}) {   // from 50%
         Tap("general/volume");
         EXPECT_EQ(Label("general/volume/value"), label);
     }
