@@ -11,6 +11,7 @@
 #include "cosmetics/OptionFamily.hpp"
 #include "engine/animation/animator.hpp"
 #include "engine/scene/loader.hpp"
+#include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -76,6 +77,7 @@ void Showroom::Klik_Open(Kind kind) {
 void Showroom::ShowNext() {
     const auto next = family->NextToBuy();
     Show(*family->listUI.at(size_t(next.value_or(0))));
+    Ui::focus(shown->object().get<Widget>());   // arrows begin there
 }
 
 static void MarkRow(const Ref<OptionalSimple_Script>& row, bool inMotion) {
