@@ -98,7 +98,7 @@ void StepRight(Keeper& keeper, float way_m) {
     keeper.object().position(keeper.position() + keeper.object().right() * way_m);
 }
 
-int Conceded(const Keeper& keeper) {
+static int Conceded(const Keeper& keeper) {
     return keeper.isGoalKeeperKita ? keeper.inGame->score_lawan : keeper.inGame->score_kita;
 }
 

@@ -210,6 +210,7 @@ void StepTowardsShot(Keeper& keeper, float dt_s) {
         constexpr float kJustWide_x = 4.2f, kGoalLine = 55;
         const bool wide = std::abs(keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1).x) > kJustWide_x;
         expected.x = wide ? 0 : std::clamp(expected.x, -kStepsNoWiderThan_x, kStepsNoWiderThan_x);
+        expected.z = keeper.position().z;   // also when it dies before him
     } else {
         if (std::abs(expected.x) > kStepsNoWiderThan_x) expected = keeper.GetPrediksiBola(keeper.position().z);
         if (std::abs(expected.x) > kStepsNoWiderThan_x) expected.x = 0;
@@ -297,14 +298,12 @@ void MeetShotIfAdvanced(Keeper& keeper) {
     keeper.isOnPreCatchBall = true;
 }
 
-/// Some hard shots from close by surprise him: the better he is, the more often he has been beaten, and the longer he
-/// has seen the man run at him, the fewer.
+/// Some hard shots from close by surprise him: the better he is, and the longer he has seen the man run at him, the
+/// fewer.
 bool IsSurprised(const Keeper& keeper) {
-    constexpr float kUntrained = -2.15f, kEachLevel = 0.55f, kEachGoal = 0.25f;
-    constexpr float kEachSecond = 0.65f, kUnseenFor_s = 2, kLongest_s = 4;
-    const float seen_s = std::clamp(Keeper::seenComing_s - kUnseenFor_s, 0.0f, kLongest_s);
-    const float alert =
-        kUntrained + kEachLevel * float(LevelOf(keeper)) + kEachGoal * float(Conceded(keeper)) + kEachSecond * seen_s;
+    constexpr float kUntrained = -1.6f, kEachLevel = 0.3f, kEachSecond = 2.5f, kUnseenFor_s = 1.9f;
+    const float seen_s = std::max(Keeper::seenComing_s - kUnseenFor_s, 0.0f);
+    const float alert = kUntrained + kEachLevel * float(LevelOf(keeper)) + kEachSecond * seen_s;
     return !keeper.antisipasiKiper && !keeper.inGame->isOnKickBanana && Keeper::surprise >= alert;
 }
 
@@ -350,7 +349,7 @@ bool IsBallLive(const Keeper& keeper) {
 
 /// The further aside a shot comes in, the sooner he must leave the ground. Too soon, and he is past the ball.
 bool HasToLeap(const Keeper& keeper) {
-    constexpr float kStandingReach_m = 0.8f, kJumpTakes_s = 0.2f, kSetsOff_s = 0.05f;
+    constexpr float kStandingReach_m = 0.8f, kJumpTakes_s = 0.2f, kSetsOff_s = 0.04f;
     const Sphere& ball = *keeper.sphere;
     const Vec3 place = keeper.position(), comesTo = ball.ComesTo(place.z, 1);
     const float aside_m = std::abs(comesTo.x - place.x);
@@ -358,14 +357,14 @@ bool HasToLeap(const Keeper& keeper) {
     if (aside_m <= kStandingReach_m) return high && TimeLeft_s(keeper) < kJumpTakes_s;
     const bool farAside = aside_m > 1.5f && LevelOf(keeper) >= 4;   // the best give up their steps in time,
     const bool toThePost = farAside && aside_m > 2.2f;              // and fly flat out
-    const float perMetre_s = !high ? 0.15f : steps ? 0.1f : 0.2f;
+    const float perMetre_s = !high ? 0.12f : steps ? 0.08f : 0.16f;
     return TimeLeft_s(keeper) <
            std::min((steps ? 0 : kSetsOff_s) + aside_m * perMetre_s,
-                    high        ? 0.36f
-                    : !steps    ? 0.3f
-                    : toThePost ? 0.4f
-                    : farAside  ? 0.25f
-                                : 0.17f);
+                    high        ? 0.29f
+                    : !steps    ? 0.24f
+                    : toThePost ? 0.32f
+                    : farAside  ? 0.2f
+                                : 0.14f);
 }
 
 bool ReadsFlight(const Keeper& keeper) {
@@ -399,7 +398,7 @@ static int HeightOfDive(const Keeper& keeper, Vec3 comesTo) {
 }
 
 void DiveTo(Keeper& keeper, Vec3 comesTo) {
-    if (FliesOver(keeper)) return;
+    if (FliesOver(keeper) || GathersAt(keeper) != kNoPoint) return;
     const int height = HeightOfDive(keeper, comesTo);
     keeper.SetArahGerakanBasedOnTrigger(SideOfDive(keeper, comesTo), height);
     keeper.turnsShotAside = IsTooHardToHold(keeper, comesTo);
@@ -423,6 +422,10 @@ Frame AnswerShots(Keeper& keeper, float dt_s) {
     }
     keeper.bolaKeArahKiper = keeper.bolaMengarahKeKiper();
     ChooseHowToRead(keeper);
+    if (GathersAt(keeper) != kNoPoint) {
+        if (keeper.state != Keeper::STOLE_BALL) BeginSortie(keeper);
+        return Frame::GoesOn;
+    }
     if (Reacts(keeper)) return ReactToShot(keeper, dt_s);
     if (MustLeapFromClose(keeper)) {
         DiveTo(keeper, keeper.sphere->ComesTo(keeper.position().z, 1));

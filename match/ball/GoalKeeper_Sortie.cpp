@@ -109,6 +109,15 @@ void BeginSortie(Keeper& keeper) {
     keeper.isKiperStoleToBolaDirectly = keeper.isOnJumpInplaceAtas = false;
 }
 
+Vec3 GathersAt(const Keeper& keeper) {
+    constexpr float kSlow_mps = 13, kRuns_mps = 4.5f;
+    const Sphere& ball = *keeper.sphere;
+    const Vec3 velocity = ball.rgBody->velocity();
+    const bool comesSlowly = !ball.owner && !ball.isKinematicState && velocity.z * EndOf(keeper) > 0 &&
+                             length(velocity) < kSlow_mps && IsStillBefore(ball, keeper);
+    return comesSlowly && ReadsFlight(keeper) ? ball.GatheredFrom(keeper.position(), kRuns_mps) : kNoPoint;
+}
+
 void ComeOut(Keeper& keeper, float dt_s) {
     const Sphere& ball = *keeper.sphere;
     if (keeper.isOnJumpInplaceAtas) return FinishPunch(keeper, dt_s);
@@ -123,7 +132,8 @@ void ComeOut(Keeper& keeper, float dt_s) {
     if ((!ball.owner && !FacesCross(keeper)) || keeper.distanceToBola < kRushesFrom)
         keeper.isKiperStoleToBolaDirectly = true;
     if (!keeper.isKiperStoleToBolaDirectly) return CloseTheAngle(keeper, dt_s);
-    keeper.LookAtCustom(keeper.object(), ball.position());
+    const Vec3 gathers = GathersAt(keeper);
+    keeper.LookAtCustom(keeper.object(), gathers == kNoPoint ? ball.position() : gathers);
     keeper.PlayAnimator_Running();
 }
 

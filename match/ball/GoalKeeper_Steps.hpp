@@ -23,7 +23,6 @@ bool IsGettingUp(const Keeper& keeper);
 // ---- GoalKeeper_Movement.cpp
 void Guard(Keeper& keeper, float dt_s);
 void SideStepTowards(Keeper& keeper, Vec3 place, float dt_s);
-int Conceded(const Keeper& keeper);   ///< goals in this match
 void WalkHome(Keeper& keeper, float dt_s);
 void GoHome(Keeper& keeper);
 void Face(Keeper& keeper, Vec3 point);
@@ -36,6 +35,7 @@ bool FacesCross(const Keeper& keeper);                 ///< an opponent is about
 Vec3 OnShotsLine(const Keeper& keeper, float depth);   ///< there, between where a shot comes from and the goal's middle
 void BeginSortie(Keeper& keeper);
 void ComeOut(Keeper& keeper, float dt_s);
+Vec3 GathersAt(const Keeper& keeper);   ///< a slow ball that would roll into his goal, on his feet; else kNoPoint
 Frame SlideAtCarrier(Keeper& keeper);
 
 // ---- GoalKeeper_Holding.cpp

@@ -74,18 +74,27 @@ void CurlCornerIn(InGameState_Script& game) {
     taker.ShootBanana_ExecuteFromCorner();
 }
 
+/// The keys of shots are those of tackles and of the chase: who has just won the ball meant no shot.
+constexpr float kStillDefends_s = 0.5f;
+
+/// Nor did he whose man has this moment got it, far from the goal.
+bool MeantTheChase(const Sphere& ball) {
+    const Player_Script* carrier = ball.owner_script.get();
+    return carrier && carrier->distanceToGawangLawan > 40_m && Clock::now - ball.ownedSince_s < kStillDefends_s;
+}
+
 }   // namespace
 
 void InGameState_Script::Click_Control_ShootGledek_Down() {
-    if (isOnShootCounting) return;   // the first button decides what kind of shot it is, and what it costs
+    // The first button decides what kind of shot it is, and what it costs.
+    if (isOnShootCounting || MeantTheChase(*sphere)) return;
     PlayPressEffect(BtnInstntArr);
     isShootFree = isShootCurled = false;
     BeginCharge(*this);
 }
 
 void InGameState_Script::Click_Control_ShootGledek_Down_Free() {
-    constexpr float kStillATackle_s = 0.5f;   // the same key: who has just won the ball meant no shot
-    if (isOnShootCounting || Clock::now - ballWon_s < kStillATackle_s) return;
+    if (isOnShootCounting || MeantTheChase(*sphere) || Clock::now - ballWon_s < kStillDefends_s) return;
     PlayPressEffect(BtnShootArr);
     isShootFree = true;
     isShootCurled = false;

@@ -67,7 +67,7 @@ static int CaseThroughOnGoal(Player_Script& man) {
 
 /// By the ball's place alone; how far out he tries is drawn each time.
 static int CaseByPlace(Player_Script& man, Vec3 ball) {
-    const float wide = std::abs(ball.x), daring = float(chance.whole(-15, -4));
+    const float wide = std::abs(ball.x), daring = float(chance.whole(-9, 2));
     if (wide <= 10 && Within(ball.z, -55, -40)) return ShotCase(man, "Shoot Place 1", man.CASE_OPO_LANGSUNG_SHOOT);
     if (wide <= 20 && Within(ball.z, -40, daring - 25))
         return ShotCase(man, "Shoot Place 2", man.CASE_OPO_FRONTER_PASS_OR_SHOOT);
@@ -81,13 +81,13 @@ int Player_Script::isLawanOnAreaKickLangsungKickDerajat() {
     const Vec3 ball = sphere->position();
     const int level = AdaptiveLevel(*this);
     const bool central = std::abs(ball.x) <= 15, open = !IsFrontBlocked(*this);
-    if (central && ball.z <= -35 && open) return ShotCase(*this, "Shoot Case 0x-1", kShoot);
+    if (central && ball.z <= -25 && open) return ShotCase(*this, "Shoot Case 0x-1", kShoot);
     if (central && ball.z <= -41 && !IsOccupied(*this, kAhead)) return ShotCase(*this, "Shoot Case 0x-2", kShoot);
     if (OpponentsAround(*this) <= 1 && std::min(distanceToKiperLawan, distanceToGawangLawan) < 15_m)
         return CaseThroughOnGoal(*this);
     if (distanceToKiperLawan < 5_m)
         return ShotCase(*this, "Shoot Case 1", Percent() > 49 ? CASE_OPO_FRONTER_PASS_OR_SHOOT : kShoot);
-    if (ball.z < -30 && (open || level > 1)) return ShotCase(*this, "Shoot Case 0-B1", kShoot);
+    if (ball.z < -25 && (open || level > 1)) return ShotCase(*this, "Shoot Case 0-B1", kShoot);
     if (ball.z < -20 && level > 2 && Minute() % 10 < 3) return ShotCase(*this, "Shoot Case 0-B3", kShoot);
     return CaseByPlace(*this, ball);
 }
