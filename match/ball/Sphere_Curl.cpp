@@ -141,7 +141,8 @@ struct Flight {
     float drag;
 
     void Step(Vec3 pull) {
-        constexpr float kRolls_mps = 0.5f, kBounce = 0.6f, kGrip = 0.75f;   // the harder it lands, the more pace it loses
+        constexpr float kRolls_mps = 0.5f, kBounce = 0.6f,
+                        kGrip = 0.75f;   // the harder it lands, the more pace it loses
         velocity = (velocity + pull * kStep_s) * (1 - drag * kStep_s);
         at += velocity * kStep_s;
         if (at.y >= kStandingHeight) return;

@@ -146,9 +146,8 @@ static bool PassesUnderPressure(const Player_Script& man) { return man.isOnTikiT
 
 static bool IsInShootingRange(const Player_Script& man, int level) {
     const Vec3 place = man.position();
-    if (level == 0) return place.z <= -25 && (std::abs(place.x) <= 12 || Minute() % 5 >= 3);
-    if (place.z > -(34 - 5 * level)) return false;
-    if (level == 1) return std::abs(place.x) <= 12 || Minute() % 5 > 2;
+    if (place.z > -std::min(25, 34 - 5 * level)) return false;
+    if (level <= 1) return std::abs(place.x) <= 12 || Minute() % 5 > 2;
     return std::abs(place.x) <= 16 || Percent() < 5 * level + 50;
 }
 

@@ -212,6 +212,23 @@ TEST_P(UsersKicks, TheTacklePressThatCameAsTheBallWasWonIsNoShot) {
     EXPECT_TRUE(match().isOnShootCounting);
 }
 
+TEST_P(UsersKicks, ThePressForTheChaseIsNoInstantShotFromAfar) {
+    for (const bool afar : {true, false}) {
+        ClearPitch();
+        Put(Mate(5), At(0, afar ? 0 : 40), At(0, 55));
+        LineUp(Mate(5), Mate(5));
+        match().ballWon_s = -1;
+        ball().ownedSince_s = Clock::now;
+        match().Click_Control_ShootGledek_Down();
+        EXPECT_EQ(match().isOnShootCounting, !afar);
+        if (!afar) continue;
+        bench.Run(0.6f);
+        match().Click_Control_ShootGledek_Down();
+        EXPECT_TRUE(match().isOnShootCounting);
+        match().isOnShootCounting = false;
+    }
+}
+
 TEST_P(Kicks, AShotLeavesTheFootAtItsMomentAndAlsoWithoutItsClip) {
     for (const std::string clip : {"3D_shot", "a clip that nobody has made"}) {
         SCOPED_TRACE(clip);
