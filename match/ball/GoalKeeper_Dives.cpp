@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "app/AudioManager_Script.hpp"
@@ -41,18 +42,27 @@ void StartDiveClip(Keeper& keeper, std::string_view clip) {
     keeper.SetKiperOnActionStep(kCatchWindow);
 }
 
-/// Over the bar or round the post.
-void TurnAside(Keeper& keeper) {
-    constexpr float kGoalLine = 55.5f, kOverBar = 3.3f, kClearOfPost = 7, kRises_mps = 7, kFastest_mps = 9;
+void LiftOverBar(Keeper& keeper) {
+    constexpr float kBar_z = 54.4f, kClearOfBar = 3.4f, kQuickest_s = 0.25f, kFastest_mps = 9;
     Sphere& ball = *keeper.sphere;
     const Vec3 here = ball.position();
-    const float toLine_m = std::max(kGoalLine - std::abs(here.z), 0.3f);
-    if (keeper.kiperOnActionBolaBawah == kUpper) {
-        const float rises_s = std::max(kOverBar - here.y, 0.3f) / kRises_mps;
-        return ball.rgBody->velocity({0, kRises_mps, EndOf(keeper) * std::min(toLine_m / rises_s, kFastest_mps)});
-    }
+    const float toBar_m = std::max(kBar_z - std::abs(here.z), 0.4f),
+                rises_s = std::max(toBar_m / kFastest_mps, kQuickest_s);
+    const float up_mps = std::max(kClearOfBar - here.y, 0.3f) / rises_s - Physics::kGravity.y / 2 * rises_s;
+    ball.rgBody->velocity({0, up_mps, EndOf(keeper) * toBar_m / rises_s});
+}
+
+void PushRoundPost(Keeper& keeper) {
+    constexpr float kBehindTheLine = 55.5f, kClearOfPost = 7, kPushes_mps = 9;
+    Sphere& ball = *keeper.sphere;
+    const Vec3 here = ball.position();
+    const float toLine_m = std::max(kBehindTheLine - std::abs(here.z), 0.3f);
     const Vec3 way{std::copysign(kClearOfPost, here.x) - here.x, 0, EndOf(keeper) * toLine_m};
-    ball.rgBody->velocity(atHeight(normalised(way) * kFastest_mps, 2));
+    ball.rgBody->velocity(atHeight(normalised(way) * kPushes_mps, 2));
+}
+
+void TurnAside(Keeper& keeper) {
+    keeper.kiperOnActionBolaBawah == kUpper ? LiftOverBar(keeper) : PushRoundPost(keeper);
 }
 
 void Catch(Keeper& keeper, bool holdsOn) {

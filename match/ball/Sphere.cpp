@@ -124,10 +124,13 @@ void CarryBeforeOwner(Sphere& ball, float dt_s) {
     ball.object().turn(normalised(turnAbout(carrier.right(), roll_deg) * ball.object().turn()));
 }
 
-void DropBallStuckInTheAir(Sphere& ball) {
-    if (ball.inputPlayer || ball.position().y <= 2) return;
+/// At the top of its flight it stands still for a moment only.
+void DropBallStuckInTheAir(Sphere& ball, float dt_s) {
+    constexpr float kStuckAfter_s = 0.3f;
     const Vec3 velocity = ball.rgBody->velocity();
-    if (dot(velocity, velocity) < 0.01f && !ball.IsHeldByKeeper()) PutOnGrass(ball);
+    const bool hangs = ball.position().y > 2 && dot(velocity, velocity) < 0.01f && !ball.IsHeldByKeeper();
+    ball.hangsFor_s = hangs && !ball.inputPlayer ? ball.hangsFor_s + dt_s : 0;
+    if (ball.hangsFor_s > kStuckAfter_s) PutOnGrass(ball);
 }
 
 void ChooseActivePlayers(Sphere& ball, float dt_s) {
@@ -194,7 +197,7 @@ void Sphere::onUpdate() {
     if (position().y < 0) PutOnGrass(*this);
     CountDownHolds(*this, dt_s);
     if (owner && playing) CarryBeforeOwner(*this, dt_s);
-    else DropBallStuckInTheAir(*this);
+    else DropBallStuckInTheAir(*this, dt_s);
     delayHold_OnFree -= dt_s;
     ChooseActivePlayers(*this, dt_s);
     MeasureBallDistances(*this);

@@ -25,6 +25,7 @@ struct BallOwnership {
     float delayHold_OnOwned = 3;         ///< above 0 the carrier is not robbed by contact
     float maxHoldBolaDefault = 3;        ///< where `delayHold_OnOwned` restarts; shrinks with minute and adaptive level
     float delayTangkapOnFly = 0;         ///< above 0 nobody steals a ball in the air
+    float hangsFor_s = 0;                ///< it has rested in the air
     float timeToUpdateSphereState = 0;   ///< since possession was last worked out from the carrier
 };
 

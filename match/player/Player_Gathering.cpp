@@ -151,6 +151,7 @@ void NoteBallGathered(Player_Script& man) {
 
 /// Near a line he turns back into the pitch; elsewhere the computer's man gets away from the user's.
 void SteerGatheredBall(Player_Script& man) {
+    constexpr float kThere_m = 1.5f;
     const Vec3 at = man.position();
     if (std::abs(at.z) >= 48) return man.LookAtCustomSooner(man.GoalToAttack());
     if (at.z * AttackSign(man) >= 38) {
@@ -158,7 +159,11 @@ void SteerGatheredBall(Player_Script& man) {
         else if (at.x != 0) man.LookAtCustomSooner({std::copysign(30.0f, at.x), at.y, at.z});
         return;
     }
-    if (std::abs(at.x) >= 30) return man.LookAtCustomSooner(man.GoalToAttack());
+    if (std::abs(at.x) >= 30 ||
+        (man.lokasiAmanOnPeralihan_Captured && flatDistance(at, man.lokasiAmanOnPeralihan_Posisi) < kThere_m)) {
+        man.lokasiAmanOnPeralihan_Posisi = man.GoalToAttack();   // for good, or he would run to and fro
+        man.lokasiAmanOnPeralihan_Captured = true;
+    }
     if (!man.isPlayerKita && !man.lokasiAmanOnPeralihan_Captured && IsRivalWithin(man, kRivalNear)) {
         man.lokasiAmanOnPeralihan_Posisi = man.CariLokasiAman();
         man.lokasiAmanOnPeralihan_Captured = true;

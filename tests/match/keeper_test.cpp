@@ -67,6 +67,26 @@ TEST(Keeper, SavesMoreFromWhomHeHasSeenRunAtHimThanFromAQuickShot) {
     EXPECT_GT(seen.percent(), quick.percent() + 20);
 }
 
+TEST(Keeper, WhatHeTipsUpGoesOverTheBar) {
+    EmptyPitch pitch;
+    pitch.match().slowMotionOnGoal_OnOff = false;
+    SaveShare tipped;
+    for (int shot = 0; shot < 120; ++shot) {
+        const float end = shot % 2 ? 1 : -1;
+        pitch.Shoot({float(shot % 9) - 4, 0.36f, 33 * end}, {float(shot % 5) - 2, 2.1f, 55 * end}, 27);
+        const GoalKeeper_Script& keeper = pitch.keeperAt(end);
+        const auto tips = [&] {
+            return keeper.isCatchBallSuccessCollided && keeper.turnsShotAside && keeper.kiperOnActionBolaBawah == 2 &&
+                   pitch.ball().rgBody->velocity().y > 3;
+        };
+        if (!pitch.RunUntil(tips, 2)) continue;
+        const auto isOut = [&] { return std::abs(pitch.ball().position().z) > 55.2f; };
+        tipped.Count(pitch.RunUntil(isOut, 1) && pitch.ball().position().y > 2.5f);
+    }
+    EXPECT_GE(tipped.shots, 10);
+    EXPECT_GE(tipped.percent(), 95);
+}
+
 TEST(Keeper, PicksUpWhatRollsSlowlyAtHisGoal) {
     EmptyPitch pitch;
     pitch.match().slowMotionOnGoal_OnOff = false;
