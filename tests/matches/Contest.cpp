@@ -71,7 +71,7 @@ std::string MeansOf(const std::vector<Json>& matches) {
 }
 
 constexpr const char* kPlans[] = {
-    "runs", "runs-near", "afar", "instant", "curls", "crosses", "to-and-fro", "keeps-lead"};
+    "runs", "runs-near", "afar", "instant", "curls", "crosses", "to-and-fro", "keeps-lead", "through"};
 }   // namespace
 
 void MatchSetting::ReadWeeks(std::string_view value) {

@@ -29,6 +29,7 @@ constexpr Trait kTraits[] = {
     {"again", &Habit::again, 0.6f, 2.6f, 0.5f},
     {"defence", &Habit::defence, Habit::Tackles, Habit::OnlyFollows, 1},
     {"keepsLead", &Habit::keepsLead, 0, 1, 1},
+    {"forward", &Habit::forward, 0, 1, 1},
 };
 }   // namespace
 

@@ -24,6 +24,7 @@ struct Habit {
     float again = 1;       ///< s between two of these
     float defence = Tackles;
     float keepsLead = 0;   ///< 1: once he leads, he only runs away from opponents, and passes when one is near
+    float forward = 0;     ///< 1: he passes to a free man before their goal, and aside when pressed
 
     static Habit Read(std::string_view text);   ///< fails on a word that it does not know
     static Habit Invented(Chance& dice);

@@ -24,6 +24,7 @@ constexpr Skill kSkills[] = {
     WhoAlways("crosses", {.dodges = 1, .shoots = 0, .help = Habit::Cross, .beyond = 0}),
     WhoAlways("to-and-fro", {.dodges = 1, .shoots = 14, .help = Habit::LowPass, .again = 1.2f}),
     WhoAlways("keeps-lead", {.dodges = 1, .shoots = 13, .aside = 3, .hold = 0.15f, .keepsLead = 1}),
+    WhoAlways("through", {.shoots = 13, .aside = 3, .hold = 0.12f, .forward = 1}),
 };
 
 /// What the game waits for, and the button that a player takes who wants to go on.
@@ -91,6 +92,21 @@ Vec3 WayOutOfReach(const Sight& sight) {
         const Vec3 way = turnAbout({0, 1, 0}, float(angle_deg)) * Vec3{0, 0, 1}, there = sight.me + way * 6;
         const float room_m = std::min(RoomTowards(sight, way, 50), 15.f);
         if (std::fabs(there.x) < 32 && std::fabs(there.z) < 46 && room_m > most_m) best = way, most_m = room_m;
+    }
+    return best;
+}
+
+/// The man who waits before their goal with most room; none while nobody is free there.
+std::optional<Vec3> FreeForward(const Sight& sight) {
+    constexpr float kBeforeTheirGoal_z = 34, kAhead_m = 3, kLongestPass_m = 32, kFree_m = 3.5f;
+    std::optional<Vec3> best;
+    float most_m = kFree_m;
+    for (const Vec3 mate : sight.mates) {
+        const bool waits = mate.z > std::max(kBeforeTheirGoal_z, sight.me.z + kAhead_m) && std::fabs(mate.x) < 15;
+        if (!waits || flatDistance(mate, sight.me) > kLongestPass_m) continue;
+        float room_m = 100;
+        for (const Vec3 opponent : sight.opponents) room_m = std::min(room_m, flatDistance(opponent, mate));
+        if (room_m > most_m) most_m = room_m, best = mate;
     }
     return best;
 }
@@ -177,6 +193,13 @@ void ScriptedUser::FollowHabit(const Sight& sight) {
     if (habit.keepsLead && sight.lead > 0) return KeepBall(sight);
     const Vec3 aim = flat(kTheirGoal + Vec3{sight.theirKeeper.x > 0 ? -habit.aside : habit.aside, 0, 0} - sight.me);
     const bool inRange = flatDistance(kTheirGoal, sight.me) < habit.shoots;
+    if (habit.forward && !inRange && Clock::real >= nextKick_s_) {
+        const std::optional<Vec3> forward = FreeForward(sight);
+        if (forward || RoomTowards(sight, aim, 70) < 6) {   // pressed, to the other side
+            Steer(forward ? *forward - sight.me : Vec3{sight.me.x < 0 ? 1.0f : -1.0f, 0, 0.7f});
+            return Pass(0.7f);
+        }
+    }
     const bool inLane = habit.lane > 0 && aim.z > habit.cutsIn;
     Steer(inRange        ? aim
           : habit.dodges ? BestWay(sight)
