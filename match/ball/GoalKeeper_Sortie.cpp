@@ -109,15 +109,6 @@ void BeginSortie(Keeper& keeper) {
     keeper.isKiperStoleToBolaDirectly = keeper.isOnJumpInplaceAtas = false;
 }
 
-Vec3 GathersAt(const Keeper& keeper) {
-    constexpr float kSlow_mps = 13, kRuns_mps = 4.5f;
-    const Sphere& ball = *keeper.sphere;
-    const Vec3 velocity = ball.rgBody->velocity();
-    const bool comesSlowly = !ball.owner && !ball.isKinematicState && velocity.z * EndOf(keeper) > 0 &&
-                             length(velocity) < kSlow_mps && IsStillBefore(ball, keeper);
-    return comesSlowly && ReadsFlight(keeper) ? ball.GatheredFrom(keeper.position(), kRuns_mps) : kNoPoint;
-}
-
 void ComeOut(Keeper& keeper, float dt_s) {
     const Sphere& ball = *keeper.sphere;
     if (keeper.isOnJumpInplaceAtas) return FinishPunch(keeper, dt_s);

@@ -35,7 +35,6 @@ bool FacesCross(const Keeper& keeper);                 ///< an opponent is about
 Vec3 OnShotsLine(const Keeper& keeper, float depth);   ///< there, between where a shot comes from and the goal's middle
 void BeginSortie(Keeper& keeper);
 void ComeOut(Keeper& keeper, float dt_s);
-Vec3 GathersAt(const Keeper& keeper);   ///< a slow ball that would roll into his goal, on his feet; else kNoPoint
 Frame SlideAtCarrier(Keeper& keeper);
 
 // ---- GoalKeeper_Holding.cpp
@@ -56,6 +55,8 @@ void DiveTo(Keeper& keeper, Vec3 comesTo);   ///< low or high, to the left, stra
 // ---- GoalKeeper_Prediction.cpp
 bool HeadsBeyond(const Sphere& ball, float depth);   ///< a second ahead it is nearer to that depth's goal line
 bool IsStillBefore(const Sphere& ball, const Keeper& keeper);
+/// Where he first gets to a slow ball that would roll into his goal, on his feet. Else kNoPoint.
+Vec3 GathersAt(const Keeper& keeper);
 /// Its places on a straight line until it is `beyond_m` past that depth. Empty when it moves away from there.
 std::vector<Vec3> StraightWayTo(const BallBody& body, float depth, float beyond_m, float step_s);
 

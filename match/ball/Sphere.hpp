@@ -67,8 +67,6 @@ public:
     // ---- curled shots (Sphere_Curl.cpp)
     /// Where its flight meets that depth, for somebody who sees that share of its bend.
     Vec3 ComesTo(float depth_z, float seenOfCurl) const;
-    /// Where somebody who runs at it from there first gets to it, if it rolls into the goal and he can. Else kNoPoint.
-    Vec3 GatheredFrom(Vec3 from, float runs_mps) const;
     void SetStartBanana(Vec3 start, Vec3 target);   ///< right after the ball has been given its velocity
     /// Lets the started curl bend nearly all the way, and gives the velocity with which it then comes in at `inGoal`.
     /// The ball is kicked no further aside than `outermost`, and no higher than keeps it under the bar.

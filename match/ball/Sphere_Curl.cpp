@@ -3,6 +3,7 @@
 
 #include "core/GlobalClass.hpp"
 #include "engine/device/machine.hpp"
+#include "match/ball/Flight.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -133,26 +134,6 @@ void Curl(Sphere& ball, float dt_s) {
     BrakeSpentCurl(ball);
 }
 
-/// A ball's way through the air and over the grass.
-struct Flight {
-    static constexpr float kStep_s = 0.005f;
-
-    Vec3 at, velocity;
-    float drag;
-
-    void Step(Vec3 pull) {
-        constexpr float kRolls_mps = 0.5f, kBounce = 0.6f,
-                        kGrip = 0.75f;   // the harder it lands, the more pace it loses
-        velocity = (velocity + pull * kStep_s) * (1 - drag * kStep_s);
-        at += velocity * kStep_s;
-        if (at.y >= kStandingHeight) return;
-        at.y = kStandingHeight;
-        if (velocity.y > -kRolls_mps) return void(velocity.y = 0);
-        const float along_mps = length(flat(velocity)), left_mps = std::max(along_mps + kGrip * velocity.y, 0.0f);
-        velocity = atHeight(velocity * (left_mps / std::max(along_mps, 0.01f)), -velocity.y * kBounce);
-    }
-};
-
 /// Where a ball that leaves so comes to that depth, or dies. Near enough for aiming: the lift does not fade.
 Vec3 FlightEnd(const Sphere& ball, Vec3 velocity, float depth_z, bool curls) {
     constexpr float kLongest_s = 3, kPushesPerSecond = 35, kPushLasts_s = 0.02f;
@@ -210,19 +191,6 @@ Vec3 Sphere::ComesTo(float depth_z, float seenOfCurl) const {
     const Vec3 velocity = rgBody->velocity(), straight = FlightEnd(*this, velocity, depth_z, false);
     if (!inGame->isOnKickBanana || !isBananaStarted) return straight;
     return mix(straight, FlightEnd(*this, velocity, depth_z, true), seenOfCurl);
-}
-
-Vec3 Sphere::GatheredFrom(Vec3 from, float runs_mps) const {
-    constexpr float kReach_m = 0.5f, kLongest_s = 4, kLowEnough_m = 1.2f, kGoalLine = 55, kBetweenThePosts_x = 4.2f;
-    Flight flight{position(), rgBody->velocity(), rgBody->drag()};
-    Vec3 place = kNoPoint;
-    for (float flown_s = 0; flown_s < kLongest_s; flown_s += Flight::kStep_s) {
-        if (std::abs(flight.at.z) > kGoalLine) return std::abs(flight.at.x) < kBetweenThePosts_x ? place : kNoPoint;
-        const bool inTime = flatDistance(from, flight.at) < kReach_m + runs_mps * flown_s;
-        if (place == kNoPoint && inTime && flight.at.y < kLowEnough_m) place = flight.at;
-        flight.Step(Physics::kGravity);
-    }
-    return kNoPoint;
 }
 
 Vec3 Sphere::FitCurlTo(Vec3 inGoal, Vec3 outermost, float speed, float lift) {

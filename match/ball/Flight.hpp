@@ -1,0 +1,25 @@
+#pragma once
+#include <algorithm>
+
+#include "engine/physics/physics.hpp"
+#include "match/engine/MatchBasics.hpp"
+
+/// A ball's way through the air and over the grass, looked at before it has flown.
+struct Flight {
+    static constexpr float kStep_s = 0.005f;
+
+    Vec3 at, velocity;
+    float drag;
+
+    /// The harder it lands, the more pace the grass takes.
+    void Step(Vec3 pull) {
+        constexpr float kRolls_mps = 0.5f, kBounce = 0.6f, kGrip = 0.75f;
+        velocity = (velocity + pull * kStep_s) * (1 - drag * kStep_s);
+        at += velocity * kStep_s;
+        if (at.y >= kStandingHeight) return;
+        at.y = kStandingHeight;
+        if (velocity.y > -kRolls_mps) return void(velocity.y = 0);
+        const float along_mps = length(flat(velocity)), left_mps = std::max(along_mps + kGrip * velocity.y, 0.0f);
+        velocity = atHeight(velocity * (left_mps / std::max(along_mps, 0.01f)), -velocity.y * kBounce);
+    }
+};
