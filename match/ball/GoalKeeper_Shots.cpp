@@ -204,7 +204,14 @@ void TakeLastLook(Keeper& keeper) {
     PredictAt(keeper, keeper.position().z, 1);
 }
 
+/// A ball that is shot at its first touch finds some keepers still standing.
+bool IsCaughtStanding(const Keeper& keeper) {
+    constexpr float kShare = 0.25f;
+    return ReadsFlight(keeper) && Keeper::seenComing_s == 0 && Keeper::surprise < kShare;
+}
+
 void StepTowardsShot(Keeper& keeper, float dt_s) {
+    if (IsCaughtStanding(keeper)) return keeper.PlayAnimator_RestGuard();
     Vec3& expected = keeper.prediksiPosisiShoot;
     if (ReadsFlight(keeper) && !keeper.inGame->isOnKickBanana) {
         constexpr float kJustWide_x = 4.2f, kGoalLine = 55;
@@ -301,7 +308,7 @@ void MeetShotIfAdvanced(Keeper& keeper) {
 /// Some hard shots from close by surprise him: the better he is, and the longer he has seen the man run at him, the
 /// fewer.
 bool IsSurprised(const Keeper& keeper) {
-    constexpr float kUntrained = -1.6f, kEachLevel = 0.3f, kEachSecond = 2.5f, kUnseenFor_s = 1.9f;
+    constexpr float kUntrained = -1.6f, kEachLevel = 0.3f, kEachSecond = 2.5f, kUnseenFor_s = 1.5f;
     const float seen_s = std::max(Keeper::seenComing_s - kUnseenFor_s, 0.0f);
     const float alert = kUntrained + kEachLevel * float(LevelOf(keeper)) + kEachSecond * seen_s;
     return !keeper.antisipasiKiper && !keeper.inGame->isOnKickBanana && Keeper::surprise >= alert;
@@ -349,7 +356,7 @@ bool IsBallLive(const Keeper& keeper) {
 
 /// The further aside a shot comes in, the sooner he must leave the ground. Too soon, and he is past the ball.
 bool HasToLeap(const Keeper& keeper) {
-    constexpr float kStandingReach_m = 0.8f, kJumpTakes_s = 0.2f, kSetsOff_s = 0.04f;
+    constexpr float kStandingReach_m = 0.8f, kJumpTakes_s = 0.05f, kSetsOff_s = 0.04f, kHardToReach_m = 1.9f;
     const Sphere& ball = *keeper.sphere;
     const Vec3 place = keeper.position(), comesTo = ball.ComesTo(place.z, 1);
     const float aside_m = std::abs(comesTo.x - place.x);
@@ -357,14 +364,14 @@ bool HasToLeap(const Keeper& keeper) {
     if (aside_m <= kStandingReach_m) return high && TimeLeft_s(keeper) < kJumpTakes_s;
     const bool farAside = aside_m > 1.5f && LevelOf(keeper) >= 4;   // the best give up their steps in time,
     const bool toThePost = farAside && aside_m > 2.2f;              // and fly flat out
-    const float perMetre_s = !high ? 0.12f : steps ? 0.08f : 0.16f;
-    return TimeLeft_s(keeper) <
-           std::min((steps ? 0 : kSetsOff_s) + aside_m * perMetre_s,
-                    high        ? 0.29f
-                    : !steps    ? 0.24f
-                    : toThePost ? 0.32f
-                    : farAside  ? 0.2f
-                                : 0.14f);
+    const float atMost_s =
+        !steps      ? (high || aside_m > kHardToReach_m ? 0.06f : 0.24f)
+        : high      ? 0.29f
+        : toThePost ? 0.32f
+        : farAside  ? 0.2f
+                    : 0.14f;
+    const float leap_s = high ? aside_m * 0.08f : (steps ? 0 : kSetsOff_s) + aside_m * 0.12f;
+    return TimeLeft_s(keeper) < std::min(leap_s, atMost_s);
 }
 
 bool ReadsFlight(const Keeper& keeper) {

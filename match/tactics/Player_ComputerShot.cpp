@@ -18,8 +18,11 @@ void tactics::ReleaseShot(Player_Script& man) {
     man.RaiseShotSignal();
 }
 
+/// Who takes an assist shoots at once: somebody must stand near enough.
 bool tactics::HasSomebodyToAssist(Player_Script& man) {
-    return man.inGame->ShootAsAssist_Lawan || man.IsAdaTemanDiDepanKitaDanJarakLumayan();
+    constexpr float kNearEnough_z = -28;
+    const Men near = MatesWho(man, [](auto& mate) { return mate.position().z < kNearEnough_z; });
+    return !near.empty() && (man.inGame->ShootAsAssist_Lawan || man.IsAdaTemanDiDepanKitaDanJarakLumayan());
 }
 
 void tactics::StartAssist(Player_Script& man) {
@@ -158,7 +161,7 @@ static void StartTurnBeforeShot(Player_Script& man) {
 }
 
 void tactics::PrepareShot(Player_Script& man) {
-    if (HasSomebodyToAssist(man) && !man.isOnPosisiIdealOnShoot()) return StartAssist(man);
+    if (!man.isOnPosisiIdealOnShoot()) return HasSomebodyToAssist(man) ? StartAssist(man) : IntendPass(man);
     if (man.opoActionShootStep == kShotTurning) {
         if (IsTurnOver(man, man.animasiPreShoot, man.animasiPreShootTrial)) man.opoActionShootStep = kShotTurned;
         return;

@@ -111,6 +111,16 @@ void Player_Script::ValidateInitialPosition(Vec3 candidate) {
     else initialPosition = candidate;
 }
 
+/// The user's men wait no nearer to the goal than the computer's last man or the ball.
+static Vec3 OnsideSpot(const Player_Script& man) {
+    Vec3 spot = man.initialPosition;
+    if (!man.isPlayerKita || !IsInPlay(man)) return spot;
+    float line = std::max(0.0f, man.sphere->position().z);
+    for (const auto& opponent : OtherTeam(man)) line = std::max(line, opponent->position().z);
+    spot.z = std::min(spot.z, line);
+    return spot;
+}
+
 void Player_Script::UpdateOriginValidated() {
     constexpr float kLag_s = 0.5f, kNoLagBeyond = 30;   // of the ball, from the halfway line
     if (originValidatedElapsed > kLag_s || std::abs(sphere->position().z) >= kNoLagBeyond ||
@@ -119,7 +129,8 @@ void Player_Script::UpdateOriginValidated() {
         constexpr float kGlides_mps = 9;
         const bool glides = originValidated != Vec3{} && inGame->state == InGameState::PLAYING;
         const float glide_m = kGlides_mps * (originValidatedElapsed + Clock::delta);
-        originValidated = glides ? towards(originValidated, initialPosition, glide_m) : initialPosition;
+        const Vec3 spot = OnsideSpot(*this);
+        originValidated = glides ? towards(originValidated, spot, glide_m) : spot;
         originValidatedElapsed = 0;
     }
     distValidated = squaredDistance(position(), originValidated);

@@ -179,8 +179,13 @@ TEST_F(Workbenches, NoToolFaults) {
             const std::string name(tool->object().name());
             if (spared.contains(name)) continue;
             Tap("stop");
-            match().state = InGameState::PLAYING;   // set pieces lock some of them
-            Use(page, name);
+            Tap(text("to-", page));
+            const auto unlocked = [&] {
+                match().state = InGameState::PLAYING;   // set pieces lock some of them
+                return Probe::reach(text("workbench/", page, "/", name)).problem.empty();
+            };
+            ASSERT_TRUE(bench.RunUntil(unlocked, 3)) << name;
+            Tap(text(page, "/", name));
             bench.Run(0.4f);
             ASSERT_EQ(faultsLogged(), 0) << name;
             ++pressed;
