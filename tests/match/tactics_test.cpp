@@ -288,6 +288,21 @@ TEST_F(Tactics, AttackersMoreThanTwoMetresBeyondTheLastManAreSentBack) {
     EXPECT_EQ(computer(9).isAvoidOffsideTujuan.z, -33);
 }
 
+TEST_F(Tactics, TheUsersForwardsWaitNoNearerToTheGoalThanTheLastManOrTheBall) {
+    const auto waitsAt_z = [](float ball_z) {
+        PutBall(0, ball_z);
+        user(9).initialPosition = {5, kStandingHeight, 45};
+        user(9).originValidated = {};   // he goes there at once
+        user(9).UpdateOriginValidated();
+        return user(9).originValidated.z;
+    };
+    for (int no = 0; no < kOutfieldPlayers; ++no) Put(computer(no), 35, 20.0f - no);
+    EXPECT_FLOAT_EQ(waitsAt_z(10), 20);
+    EXPECT_FLOAT_EQ(waitsAt_z(30), 30);
+    Put(computer(3), 35, 50);
+    EXPECT_FLOAT_EQ(waitsAt_z(10), 45);
+}
+
 TEST_F(Tactics, TheComputerTacklesSoonerAsItFallsBehindAndAtOnceInItsBands) {
     const struct {
         int level;
