@@ -204,10 +204,10 @@ void TakeLastLook(Keeper& keeper) {
     PredictAt(keeper, keeper.position().z, 1);
 }
 
-/// A ball that is shot at its first touch finds some keepers still standing.
+/// Some shots that the computer takes at the first touch find the user's keeper still standing. Its own expects them.
 bool IsCaughtStanding(const Keeper& keeper) {
     constexpr float kShare = 0.25f;
-    return ReadsFlight(keeper) && Keeper::seenComing_s == 0 && Keeper::surprise < kShare;
+    return keeper.isGoalKeeperKita && ReadsFlight(keeper) && Keeper::seenComing_s == 0 && Keeper::surprise < kShare;
 }
 
 void StepTowardsShot(Keeper& keeper, float dt_s) {
@@ -305,8 +305,8 @@ void MeetShotIfAdvanced(Keeper& keeper) {
     keeper.isOnPreCatchBall = true;
 }
 
-/// Some hard shots from close by surprise him: the better he is, and the longer he has seen the man run at him, the
-/// fewer.
+/// Quick hard shots from close by surprise him. The longer he has seen the man run at him, and the better he is, the
+/// fewer do.
 bool IsSurprised(const Keeper& keeper) {
     constexpr float kUntrained = -1.6f, kEachLevel = 0.3f, kEachSecond = 2.5f, kUnseenFor_s = 1.5f;
     const float seen_s = std::max(Keeper::seenComing_s - kUnseenFor_s, 0.0f);
@@ -354,23 +354,24 @@ bool IsBallLive(const Keeper& keeper) {
 }
 }   // namespace
 
-/// The further aside a shot comes in, the sooner he must leave the ground. Too soon, and he is past the ball.
+/// The further aside a shot comes in, the sooner he must leave the ground. Too soon, and he is past the ball. Shots
+/// from close by that fly high or far aside mostly beat him: he leaps too late. But he is ready for who meets a cross.
 bool HasToLeap(const Keeper& keeper) {
-    constexpr float kStandingReach_m = 0.8f, kJumpTakes_s = 0.05f, kSetsOff_s = 0.04f, kHardToReach_m = 1.9f;
+    constexpr float kStandingReach_m = 0.8f, kSetsOff_s = 0.04f, kHardToReach_m = 1.9f, kTooLate_s = 0.1f;
     const Sphere& ball = *keeper.sphere;
     const Vec3 place = keeper.position(), comesTo = ball.ComesTo(place.z, 1);
     const float aside_m = std::abs(comesTo.x - place.x);
-    const bool high = comesTo.y > kUpperFrom, steps = keeper.antisipasiKiper;
-    if (aside_m <= kStandingReach_m) return high && TimeLeft_s(keeper) < kJumpTakes_s;
+    const bool high = comesTo.y > kUpperFrom, steps = keeper.antisipasiKiper, ready = Keeper::seenComing_s == 0;
+    if (aside_m <= kStandingReach_m) return high && TimeLeft_s(keeper) < (ready ? 0.2f : kTooLate_s);
     const bool farAside = aside_m > 1.5f && LevelOf(keeper) >= 4;   // the best give up their steps in time,
     const bool toThePost = farAside && aside_m > 2.2f;              // and fly flat out
     const float atMost_s =
-        !steps      ? (high || aside_m > kHardToReach_m ? 0.06f : 0.24f)
+        !steps      ? (!ready && (high || aside_m > kHardToReach_m) ? kTooLate_s : 0.24f)
         : high      ? 0.29f
         : toThePost ? 0.32f
         : farAside  ? 0.2f
                     : 0.14f;
-    const float leap_s = high ? aside_m * 0.08f : (steps ? 0 : kSetsOff_s) + aside_m * 0.12f;
+    const float leap_s = (steps ? 0 : kSetsOff_s) + aside_m * (high && steps ? 0.08f : 0.12f);
     return TimeLeft_s(keeper) < std::min(leap_s, atMost_s);
 }
 

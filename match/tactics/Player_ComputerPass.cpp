@@ -129,7 +129,7 @@ static Men BestListOfMates(const Player_Script& man) {
     for (const auto& mate : OwnTeam(man)) {
         const float mateZ = mate->position().z;
         const auto gap = mate->distanceToBola;
-        if (mate.get() == &man || mateZ == z || gap < kWorthAPass) continue;
+        if (mate.get() == &man || !mate->object().active() || mateZ == z || gap < kWorthAPass) continue;
         if (gap > 25_m && (z > -5 || mateZ > z)) continue;   // far back it would be anybody's ball
         lists[(mateZ < z ? kFrontFree : kBackFree) + std::min(OpponentsAround(*mate), 2)].add(*mate);
     }

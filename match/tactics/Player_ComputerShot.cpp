@@ -161,7 +161,11 @@ static void StartTurnBeforeShot(Player_Script& man) {
 }
 
 void tactics::PrepareShot(Player_Script& man) {
-    if (!man.isOnPosisiIdealOnShoot()) return HasSomebodyToAssist(man) ? StartAssist(man) : IntendPass(man);
+    constexpr float kPassesUpTo_z = -35;   // nearer to the goal he shoots, ideal or not
+    if (!man.isOnPosisiIdealOnShoot()) {
+        if (HasSomebodyToAssist(man)) return StartAssist(man);
+        if (man.sphere->position().z >= kPassesUpTo_z) return IntendPass(man);
+    }
     if (man.opoActionShootStep == kShotTurning) {
         if (IsTurnOver(man, man.animasiPreShoot, man.animasiPreShootTrial)) man.opoActionShootStep = kShotTurned;
         return;

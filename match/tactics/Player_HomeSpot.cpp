@@ -116,7 +116,8 @@ static Vec3 OnsideSpot(const Player_Script& man) {
     Vec3 spot = man.initialPosition;
     if (!man.isPlayerKita || !IsInPlay(man)) return spot;
     float line = std::max(0.0f, man.sphere->position().z);
-    for (const auto& opponent : OtherTeam(man)) line = std::max(line, opponent->position().z);
+    for (const auto& opponent : OtherTeam(man))
+        if (opponent->object().active()) line = std::max(line, opponent->position().z);
     spot.z = std::min(spot.z, line);
     return spot;
 }

@@ -90,7 +90,8 @@ void Player_Script::RunSupportRun() {
         isOnTandem_Lokasi = CariLokasiAman();
         isOnTandem_Step = 1;
     }
-    if (squaredDistance(position(), isOnTandem_Lokasi) <= 1.2_m) ChangeStateAnimation(StateAnimation::REST);
+    const SquaredDistance there = stateAnimationCurrent == StateAnimation::REST ? 2.5_m : 1.2_m;
+    if (squaredDistance(position(), isOnTandem_Lokasi) <= there) ChangeStateAnimation(StateAnimation::REST);
     else ChangeStateAnimationGoOrigin(StateAnimation::GO_ORIGIN, isOnTandem_Lokasi);
     ExecuteAnimation();
 }

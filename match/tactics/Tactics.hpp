@@ -84,12 +84,12 @@ private:
     int count_ = 0;
 };
 
-/// His team-mates, in the order of their numbers, for whom the test holds.
+/// His team-mates on the pitch, in the order of their numbers, for whom the test holds.
 template <class Test>
 Men MatesWho(const Player_Script& man, Test test) {
     Men found;
     for (const auto& mate : OwnTeam(man))
-        if (mate.get() != &man && test(*mate)) found.add(*mate);
+        if (mate.get() != &man && mate->object().active() && test(*mate)) found.add(*mate);
     return found;
 }
 

@@ -71,7 +71,8 @@ public:
         const float reach_s = flatDistance(from, target) / speed, flight_s = -std::log(1 - drag * reach_s) / drag;
         const float rise = (target.y - from.y + fall * flight_s) / reach_s - fall;
         PutBall(from, atHeight(normalised(flat(target - from)) * speed, rise));
-        GoalKeeper_Script::RaiseShotSignal(from.z < 0 ? tags::kPlayerLawan : tags::kPlayerKita, from);
+        constexpr float kCarriedFor_s = 1;
+        GoalKeeper_Script::RaiseShotSignal(from.z < 0 ? tags::kPlayerLawan : tags::kPlayerKita, from, kCarriedFor_s);
     }
 
     static bool IsInTheNet() {

@@ -41,6 +41,8 @@ protected:
         return came && IsShown(lesson);
     }
     static float RingFrom(std::string_view widget) {
+        for (const std::string_view needed : {std::string_view("guide/ring"), widget})
+            if (!IsShown(needed)) return ADD_FAILURE() << needed << " is not shown", 1000.0f;
         const auto middle = [](std::string_view path) {
             const Corners corners = Probe::findShown(path)->cornersOnScreen();
             return (corners.bottomLeft + corners.topRight) * 0.5f;
@@ -74,7 +76,7 @@ TEST_F(ControlGuide, EachOfFiveLessonsWaitsForItsMomentAndIsAnsweredByItsKey) {
     EXPECT_LT(RingFrom("controlModeLawan_v2/steal"), 1);
 
     ASSERT_TRUE(PlayUntil("curl-lesson"));
-    bench.Run(1);
+    bench.Run(0.3f);   // he may soon lose the ball
     EXPECT_GT(match().sphere->position().z, 18);
     EXPECT_LT(RingFrom("controlModeKita_v2/curl"), 1);
     PressKey("W");

@@ -30,8 +30,8 @@ TEST(Keeper, StopsAFairShareOfAThousandShots) {
         const Vec3 from{range_m * std::sin(angle), 0.36f, (55 - range_m * std::cos(angle)) * end};
         const Vec3 target{aim.real(-3.6f, 3.6f), aim.real(0.3f, 2.3f), 55 * end};
         pitch.Shoot(from, target, range_m < 15 ? aim.real(16, 28) : aim.real(25, 33));
-        const bool firstTouch = range_m >= 15 && shot % 16 > 11;
-        GoalKeeper_Script::seenComing_s = firstTouch ? 0 : 1;
+        const bool firstTouch = shot % 8 == 6;   // by the computer, from afar
+        if (firstTouch) GoalKeeper_Script::seenComing_s = 0;
         const GoalKeeper_Script& keeper = pitch.keeperAt(end);
         (void)pitch.RunUntil([&] { return pitch.IsInTheNet() || keeper.isBallInHands; }, 4);
         const bool saved = !pitch.IsInTheNet();
@@ -48,7 +48,7 @@ TEST(Keeper, StopsAFairShareOfAThousandShots) {
     EXPECT_LE(near.percent(), 85);
     EXPECT_GE(far.percent(), 85);
     EXPECT_LE(far.percent(), 97);
-    EXPECT_LT(farAtFirstTouch.percent(), far.percent() - 5) << "some find him still standing";
+    EXPECT_LT(farAtFirstTouch.percent(), far.percent() - 5) << "some find the user's still standing";
     EXPECT_LT(corners.percent(), middle.percent());
     EXPECT_NEAR(byEnd[0].percent(), byEnd[1].percent(), 8);
     EXPECT_EQ(faultsLogged(), 0);

@@ -303,6 +303,16 @@ TEST_F(Tactics, TheUsersForwardsWaitNoNearerToTheGoalThanTheLastManOrTheBall) {
     EXPECT_FLOAT_EQ(waitsAt_z(10), 45);
 }
 
+TEST_F(Tactics, ALoneStrikerWithAManBeforeHimShootsAtLast) {
+    ClearPitch();
+    Player_Script& striker = computer(9);
+    Carry(striker, 5, -36.5f);
+    Put(user(3), 5, -39);
+    striker.setEnabled(true);
+    striker.SetStateOponentAttack();
+    EXPECT_TRUE(bench.RunUntil([&] { return striker.state == Player_State::SHOOTING; }, 5));
+}
+
 TEST_F(Tactics, TheComputerTacklesSoonerAsItFallsBehindAndAtOnceInItsBands) {
     const struct {
         int level;
