@@ -316,10 +316,8 @@ bool IsSurprised(const Keeper& keeper) {
 
 /// Out of his goal he stands before the zones that would start his dive.
 bool MustLeapFromClose(const Keeper& keeper) {
-    constexpr float kWakes_s = 0.15f;   // surprised, he leaps all the same, mostly too late
     return ReadsFlight(keeper) && Keeper::afterShoot && keeper.sphere->kecepatanBola > 5 && keeper.bolaKeArahKiper &&
-           IsStillBefore(*keeper.sphere, keeper) && !IsGettingUp(keeper) && HasToLeap(keeper) &&
-           (!IsSurprised(keeper) || TimeLeft_s(keeper) < kWakes_s);
+           IsStillBefore(*keeper.sphere, keeper) && !IsGettingUp(keeper) && !IsSurprised(keeper) && HasToLeap(keeper);
 }
 
 /// Who reads the flight goes on stepping until he must leap or scoop up a slow ball.
