@@ -9,7 +9,7 @@ namespace {
 constexpr int kVolley = MatchAssistKinds::ASSIST_MODE_VOLLEY, kBicycle = MatchAssistKinds::ASSIST_MODE_BICYCLE,
               kHeader = MatchAssistKinds::ASSIST_MODE_HEADING, kStop = MatchAssistKinds::ASSIST_MODE_STOP_BOLA,
               kStopAndShoot = MatchAssistKinds::ASSIST_MODE_STOP_AND_SHOOT;
-constexpr float kBeforeGoal_x = 10, kShootingRange_z = 27, kFarApart_m = 10;
+constexpr float kBeforeGoal_x = 10, kFarApart_m = 10;
 
 bool Percent(int share) { return chance.whole(0, 99) < share; }
 SquaredDistance Gap(const Pair& pair) { return squaredDistance(pair.passer, pair.receiver); }

@@ -4,6 +4,8 @@
 /// What the receiver of an assist does with the ball, by where the two men stand. Each rule gives an ASSIST_MODE_...
 namespace assist_kind {
 
+inline constexpr float kShootingRange_z = 27;   ///< beyond it, from the halfway line, a receiver shoots
+
 struct Pair {
     Vec3 passer, receiver;
     float attack = 1;       ///< the sign of z in which they attack
