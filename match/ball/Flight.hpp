@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <cmath>
 
 #include "engine/physics/physics.hpp"
 #include "match/engine/MatchBasics.hpp"
@@ -23,3 +24,9 @@ struct Flight {
         velocity = atHeight(velocity * (left_mps / std::max(along_mps, 0.01f)), -velocity.y * kBounce);
     }
 };
+
+/// So kicked, a ball is there after that time, slowed by the air and pulled down.
+inline Vec3 velocityFor(Vec3 way, float time_s, float drag) {
+    const float fall_mps = -Physics::kGravity.y / drag, reach_s = (1 - std::exp(-drag * time_s)) / drag;
+    return atHeight(way / reach_s, (way.y + fall_mps * time_s) / reach_s - fall_mps);
+}

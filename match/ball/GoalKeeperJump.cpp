@@ -42,6 +42,7 @@ void DiveZone::onEnter(Object& other) {
                    " | own throw ", ownThrow, " | threatens ", threatens, " | kiperOnAction ", keeper.kiperOnAction);
     if (chosenElsewhere || ownThrow || !threatens || keeper.kiperOnAction) return;
     if (keeping::ReadsFlight(keeper)) {
+        if (GoalKeeper_Script::afterShoot && keeping::IsSurprised(keeper)) return;
         const bool hangsInTheAir = keeper.inGame->isOnKickBanana && !keeping::HasToLeap(keeper);
         return hangsInTheAir ? void() : keeping::DiveTo(keeper, ball.ComesTo(keeper.position().z, 1));
     }

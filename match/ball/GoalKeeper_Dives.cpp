@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "app/AudioManager_Script.hpp"
+#include "match/ball/Flight.hpp"
 #include "match/ball/GoalKeeper_Steps.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "modes/InGameExtended.hpp"
@@ -43,13 +44,12 @@ void StartDiveClip(Keeper& keeper, std::string_view clip) {
 }
 
 void LiftOverBar(Keeper& keeper) {
-    constexpr float kBar_z = 54.4f, kClearOfBar = 3.4f, kQuickest_s = 0.25f, kFastest_mps = 9;
+    constexpr float kBar_z = 55, kClearOfBar = 3.5f, kQuickest_s = 0.25f, kFastest_mps = 9;
     Sphere& ball = *keeper.sphere;
     const Vec3 here = ball.position();
-    const float toBar_m = std::max(kBar_z - std::abs(here.z), 0.4f),
-                rises_s = std::max(toBar_m / kFastest_mps, kQuickest_s);
-    const float up_mps = std::max(kClearOfBar - here.y, 0.3f) / rises_s - Physics::kGravity.y / 2 * rises_s;
-    ball.rgBody->velocity({0, up_mps, EndOf(keeper) * toBar_m / rises_s});
+    const float toBar_m = std::max(kBar_z - std::abs(here.z), 0.4f), up_m = std::max(kClearOfBar - here.y, 0.3f);
+    const float rises_s = std::max(toBar_m / kFastest_mps, kQuickest_s);
+    ball.rgBody->velocity(velocityFor({0, up_m, EndOf(keeper) * toBar_m}, rises_s, ball.rgBody->drag()));
 }
 
 void PushRoundPost(Keeper& keeper) {

@@ -204,14 +204,7 @@ void TakeLastLook(Keeper& keeper) {
     PredictAt(keeper, keeper.position().z, 1);
 }
 
-/// Some shots that the computer takes at the first touch find the user's keeper still standing. Its own expects them.
-bool IsCaughtStanding(const Keeper& keeper) {
-    constexpr float kShare = 0.25f;
-    return keeper.isGoalKeeperKita && ReadsFlight(keeper) && Keeper::seenComing_s == 0 && Keeper::surprise < kShare;
-}
-
 void StepTowardsShot(Keeper& keeper, float dt_s) {
-    if (IsCaughtStanding(keeper)) return keeper.PlayAnimator_RestGuard();
     Vec3& expected = keeper.prediksiPosisiShoot;
     if (ReadsFlight(keeper) && !keeper.inGame->isOnKickBanana) {
         constexpr float kJustWide_x = 4.2f, kGoalLine = 55;
@@ -305,19 +298,12 @@ void MeetShotIfAdvanced(Keeper& keeper) {
     keeper.isOnPreCatchBall = true;
 }
 
-/// Quick hard shots from close by surprise him. The longer he has seen the man run at him, and the better he is, the
-/// fewer do.
-bool IsSurprised(const Keeper& keeper) {
-    constexpr float kUntrained = -1.6f, kEachLevel = 0.3f, kEachSecond = 2.5f, kUnseenFor_s = 1.5f;
-    const float seen_s = std::max(Keeper::seenComing_s - kUnseenFor_s, 0.0f);
-    const float alert = kUntrained + kEachLevel * float(LevelOf(keeper)) + kEachSecond * seen_s;
-    return !keeper.antisipasiKiper && !keeper.inGame->isOnKickBanana && Keeper::surprise >= alert;
-}
-
 /// Out of his goal he stands before the zones that would start his dive.
 bool MustLeapFromClose(const Keeper& keeper) {
+    constexpr float kWakes_s = 0.12f;
     return ReadsFlight(keeper) && Keeper::afterShoot && keeper.sphere->kecepatanBola > 5 && keeper.bolaKeArahKiper &&
-           IsStillBefore(*keeper.sphere, keeper) && !IsGettingUp(keeper) && !IsSurprised(keeper) && HasToLeap(keeper);
+           IsStillBefore(*keeper.sphere, keeper) && !IsGettingUp(keeper) && HasToLeap(keeper) &&
+           (!IsSurprised(keeper) || TimeLeft_s(keeper) < kWakes_s);
 }
 
 /// Who reads the flight goes on stepping until he must leap or scoop up a slow ball.
@@ -366,13 +352,25 @@ bool HasToLeap(const Keeper& keeper) {
     const bool farAside = aside_m > 1.5f && LevelOf(keeper) >= 4;   // the best give up their steps in time,
     const bool toThePost = farAside && aside_m > 2.2f;              // and fly flat out
     const float atMost_s =
-        !steps      ? (!ready && (high || aside_m > kHardToReach_m) ? kTooLate_s : 0.24f)
+        !steps      ? (ready                      ? 0.24f
+                       : high                     ? 0.06f
+                       : aside_m > kHardToReach_m ? kTooLate_s
+                                                  : 0.24f)
         : high      ? 0.29f
         : toThePost ? 0.32f
         : farAside  ? 0.2f
                     : 0.14f;
     const float leap_s = (steps ? 0 : kSetsOff_s) + aside_m * (high && steps ? 0.08f : 0.12f);
     return TimeLeft_s(keeper) < std::min(leap_s, atMost_s);
+}
+
+/// Quick hard shots from close by surprise him. The longer he has seen the man run at him, and the better he is, the
+/// fewer do.
+bool IsSurprised(const Keeper& keeper) {
+    constexpr float kUntrained = -1.95f, kEachLevel = 0.6f, kEachSecond = 2.5f, kUnseenFor_s = 1.5f;
+    const float seen_s = std::max(Keeper::seenComing_s - kUnseenFor_s, 0.0f);
+    const float alert = kUntrained + kEachLevel * float(LevelOf(keeper)) + kEachSecond * seen_s;
+    return !keeper.antisipasiKiper && !keeper.inGame->isOnKickBanana && Keeper::surprise >= alert;
 }
 
 bool ReadsFlight(const Keeper& keeper) {
@@ -387,7 +385,7 @@ static bool FliesOver(const Keeper& keeper) {
 
 /// A hard shot he pushes round the post or over the bar. From afar he holds some. A curled one is slow enough to hold.
 static bool IsTooHardToHold(const Keeper& keeper, Vec3 comesTo) {
-    constexpr float kTooHard_mps = 12, kInTheMiddle_x = 0.6f, kNearTheBar = 1.6f, kHeldFromAfar = 0.1f;
+    constexpr float kTooHard_mps = 12, kInTheMiddle_x = 0.6f, kNearTheBar = 2.05f, kHeldFromAfar = 0.1f;
     constexpr SquaredDistance kFromAfar = 20_m;
     if (!ReadsFlight(keeper) || keeper.inGame->isOnKickBanana || keeper.sphere->kecepatanBola < kTooHard_mps)
         return false;

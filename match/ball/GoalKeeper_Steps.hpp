@@ -49,6 +49,7 @@ void PassShort(Keeper& keeper, float dt_s);
 // ---- GoalKeeper_Shots.cpp
 Frame AnswerShots(Keeper& keeper, float dt_s);
 bool HasToLeap(const Keeper& keeper);        ///< or the shot will be past him
+bool IsSurprised(const Keeper& keeper);      ///< by the shot: he stands, and leaps too late
 bool ReadsFlight(const Keeper& keeper);      ///< else each zone makes him dive to its own side
 void DiveTo(Keeper& keeper, Vec3 comesTo);   ///< low or high, to the left, straight up or to the right
 

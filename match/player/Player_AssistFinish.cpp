@@ -136,11 +136,11 @@ void WindUpAndFinish(Player_Script& man) {
 }   // namespace
 
 float Hurry(const Player_Script& man) {
-    constexpr float kWidest_m = 8.5f;
+    const float widest_m = man.inGame->assistMode == MatchAssistKinds::ASSIST_MODE_BICYCLE ? 17 : 8.5f;
     const bool marked = std::ranges::any_of(OpponentsOf(man), [&](const Ref<Player_Script>& rival) {
         return squaredDistance(rival->position(), man.position()) < 2.5_m;
     });
-    return marked ? chance.real(-kWidest_m, kWidest_m) : 0;
+    return marked ? chance.real(-widest_m, widest_m) : 0;
 }
 }   // namespace kicks
 

@@ -84,14 +84,13 @@ int Player_Script::isLawanOnAreaKickLangsungKickDerajat() {
     const Vec3 ball = sphere->position();
     const int level = AdaptiveLevel(*this);
     const bool central = std::abs(ball.x) <= 15, open = !IsFrontBlocked(*this);
-    if (central && ball.z <= -25 && open) return ShotCase(*this, "Shoot Case 0x-1", kShoot);
+    if (central && ball.z <= kShootsFrom_z && open) return ShotCase(*this, "Shoot Case 0x-1", kShoot);
     if (central && ball.z <= -41 && !IsOccupied(*this, kAhead)) return ShotCase(*this, "Shoot Case 0x-2", kShoot);
     if (OpponentsAround(*this) <= 1 && std::min(distanceToKiperLawan, distanceToGawangLawan) < 15_m)
         return CaseThroughOnGoal(*this);
     if (distanceToKiperLawan < 5_m)
         return ShotCase(*this, "Shoot Case 1", Percent() > 49 ? CASE_OPO_FRONTER_PASS_OR_SHOOT : kShoot);
-    if (ball.z < -25 && (open || level > 1)) return ShotCase(*this, "Shoot Case 0-B1", kShoot);
-    if (ball.z < -20 && level > 2 && Minute() % 10 < 3) return ShotCase(*this, "Shoot Case 0-B3", kShoot);
+    if (ball.z < kShootsFrom_z && (open || level > 1)) return ShotCase(*this, "Shoot Case 0-B1", kShoot);
     return CaseByPlace(*this, ball);
 }
 

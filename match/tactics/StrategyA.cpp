@@ -14,7 +14,7 @@ static void CorrectIntent(Player_Script& man) {
     if (!man.HoldsBall()) return;
     const Vec3 ball = man.sphere->position();
     const bool beforeGoal = ball.z < (man.isAlreadyWajibPass ? -45 : -35) && std::abs(ball.x) < 20;
-    if (man.oponentAction == OPO_ACTION::SHOOTING && ball.z > -25) man.SetOponentAction(OPO_ACTION::RUNNING);
+    if (man.oponentAction == OPO_ACTION::SHOOTING && ball.z > kShootsFrom_z) man.SetOponentAction(OPO_ACTION::RUNNING);
     else if (man.oponentAction == OPO_ACTION::PASSING && beforeGoal) man.SetOponentAction(OPO_ACTION::SHOOTING);
     else return;
     man.passPreStep = man.PASS_PRE_STEP_NONE;
@@ -146,7 +146,7 @@ static bool PassesUnderPressure(const Player_Script& man) { return man.isOnTikiT
 
 static bool IsInShootingRange(const Player_Script& man, int level) {
     const Vec3 place = man.position();
-    if (place.z > -std::min(25, 34 - 5 * level)) return false;
+    if (place.z > kShootsFrom_z) return false;
     if (level <= 1) return std::abs(place.x) <= 12 || Minute() % 5 > 2;
     return std::abs(place.x) <= 16 || Percent() < 5 * level + 50;
 }

@@ -21,11 +21,13 @@ static Frame PlayIntendedKick(Player_Script& man) {
     return Frame::Ends;
 }
 
-/// Pressed in his own half, he lobs it to a man well ahead: what is lost there is lost far from his goal.
+/// Pressed in his own half, he passes to a free man, or lobs it well ahead: what is lost there is lost far from his
+/// goal.
 static Frame ClearUnderPressure(Player_Script& man) {
     constexpr float kOwnHalf = 5, kAhead_m = 12;
     const float z = man.position().z;
     if (z < kOwnHalf || UsersManToBall(man, kNobodyNear) > 5_m) return Frame::GoesOn;
+    if (PassesToFreeMan(man)) return Frame::Ends;
     const Men ahead = MatesWho(
         man, [z](auto& mate) { return Within(mate.distanceToBola, 18_m, 50_m) && mate.position().z < z - kAhead_m; });
     if (ahead.empty()) return Frame::GoesOn;

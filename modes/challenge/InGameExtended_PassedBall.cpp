@@ -3,6 +3,7 @@
 #include "config/Settingan.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/animation/animator.hpp"
+#include "match/ball/Flight.hpp"
 #include "modes/challenge/ChallengeSteps.hpp"
 
 using namespace attempts;
@@ -178,12 +179,8 @@ static float TimeOfPass(int game, int level) {
 void InGameExtended::startKickPass(Player_Script& kicker, Vec3 target) {
     const float height_m = challengeGameId == kHeader ? 2 : challengeGameId == kBicycle ? 2.1f : 1;
     const Vec3 way = atHeight(target, kStandingHeight + height_m) - sphere->position();
-    // So that it is there after that time, slowed by the air and pulled down.
-    const float drag = sphere->rgBody->drag(), fall = -Physics::kGravity.y / drag;
-    const float time_s = TimeOfPass(challengeGameId, challengeLevelCurrent),
-                reach_s = (1 - std::exp(-drag * time_s)) / drag;
-    const float lift_mps = (way.y + fall * time_s) / reach_s - fall;
-    sphere->rgBody->velocity(atHeight(way / reach_s, lift_mps));
+    const float time_s = TimeOfPass(challengeGameId, challengeLevelCurrent);
+    sphere->rgBody->velocity(velocityFor(way, time_s, sphere->rgBody->drag()));
     AudioManager_Script::instance->PlayAudioKick_Asynced(
         isOnChallengeKiper() ? AudioManager_Script::KICK_TIPE_SHOOT : AudioManager_Script::KICK_TIPE_PASS);
     sphere->KickBola_SoundEffectMetaActivate(kicker, !isOnChallengeKiper());

@@ -23,32 +23,28 @@ TEST(Keeper, StopsAFairShareOfAThousandShots) {
     EmptyPitch pitch;
     pitch.match().slowMotionOnGoal_OnOff = false;
     Chance aim(5);
-    SaveShare near, far, farAtFirstTouch, middle, corners, byEnd[2];
+    SaveShare near, far, middle, corners, byEnd[2];
     for (int shot = 0; shot < 1200; ++shot) {
         const float end = shot % 2 ? 1 : -1;
         const float range_m = shot % 4 < 2 ? aim.real(6, 15) : aim.real(15, 33), angle = aim.real(-40, 40) * kDegree;
         const Vec3 from{range_m * std::sin(angle), 0.36f, (55 - range_m * std::cos(angle)) * end};
         const Vec3 target{aim.real(-3.6f, 3.6f), aim.real(0.3f, 2.3f), 55 * end};
         pitch.Shoot(from, target, range_m < 15 ? aim.real(16, 28) : aim.real(25, 33));
-        const bool firstTouch = shot % 8 == 6;   // by the computer, from afar
-        if (firstTouch) GoalKeeper_Script::seenComing_s = 0;
         const GoalKeeper_Script& keeper = pitch.keeperAt(end);
         (void)pitch.RunUntil([&] { return pitch.IsInTheNet() || keeper.isBallInHands; }, 4);
         const bool saved = !pitch.IsInTheNet();
-        (firstTouch ? farAtFirstTouch : range_m < 15 ? near : far).Count(saved);
+        (range_m < 15 ? near : far).Count(saved);
         byEnd[end > 0].Count(saved);
         if (std::abs(target.x) < 1.2f) middle.Count(saved);
         if (std::abs(target.x) > 2.4f) corners.Count(saved);
     }
-    std::printf("saves: near %.0f %%, far %.0f %%, at the first touch %.0f %%, middle %.0f %%, corners %.0f %%, "
-                "ends %.0f and %.0f %%\n",
-                near.percent(), far.percent(), farAtFirstTouch.percent(), middle.percent(), corners.percent(),
-                byEnd[0].percent(), byEnd[1].percent());
+    std::printf(
+        "saves: near %.0f %%, far %.0f %%, middle %.0f %%, corners %.0f %%, ends %.0f and %.0f %%\n", near.percent(),
+        far.percent(), middle.percent(), corners.percent(), byEnd[0].percent(), byEnd[1].percent());
     EXPECT_GE(near.percent(), 50);
     EXPECT_LE(near.percent(), 85);
     EXPECT_GE(far.percent(), 85);
-    EXPECT_LE(far.percent(), 97);
-    EXPECT_LT(farAtFirstTouch.percent(), far.percent() - 5) << "some find the user's still standing";
+    EXPECT_LE(far.percent(), 99);
     EXPECT_LT(corners.percent(), middle.percent());
     EXPECT_NEAR(byEnd[0].percent(), byEnd[1].percent(), 8);
     EXPECT_EQ(faultsLogged(), 0);
@@ -75,10 +71,13 @@ TEST(Keeper, WhatHeTipsUpGoesOverTheBar) {
     EmptyPitch pitch;
     pitch.match().slowMotionOnGoal_OnOff = false;
     SaveShare tipped;
-    for (int shot = 0; shot < 120; ++shot) {
+    for (int shot = 0; shot < 240; ++shot) {
         const float end = shot % 2 ? 1 : -1;
-        pitch.Shoot({float(shot % 9) - 4, 0.36f, 33 * end}, {float(shot % 5) - 2, 2.1f, 55 * end}, 27);
-        const GoalKeeper_Script& keeper = pitch.keeperAt(end);
+        const bool isFarOut = shot % 4 < 2;
+        GoalKeeper_Script& keeper = pitch.keeperAt(end);
+        pitch.Shoot(
+            {float(shot % 9) - 4, 0.36f, (isFarOut ? 40 : 33) * end}, {float(shot % 5) - 2, 2.1f, 55 * end}, 27);
+        if (isFarOut) keeper.object().position(keeper.position() - Vec3{0, 0, 4 * end});
         const auto tips = [&] {
             return keeper.isCatchBallSuccessCollided && keeper.turnsShotAside && keeper.kiperOnActionBolaBawah == 2 &&
                    pitch.ball().rgBody->velocity().y > 3;

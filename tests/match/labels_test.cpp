@@ -51,6 +51,7 @@ TEST(Labels, OfTheComputersTeamOnlyTheCarrierIsNamedAndNoNameLiesOverAnotherMan)
     ScorerTimeHUD::instance->minutes = 1;
     Player_Script &rival = *match.oponentsScript[5], &other = *match.oponentsScript[6];
     for (Player_Script* man : {&rival, &other}) man->setEnabled(true);
+    rival.object().place({0, kStandingHeight, 0});   // in his own half he would pass at once
     pitch.ball().GiveTo(rival);
     pitch.Run(1.5f);
     EXPECT_TRUE(isRead(rival));
