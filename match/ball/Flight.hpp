@@ -25,8 +25,8 @@ struct Flight {
     }
 };
 
-/// So kicked, a ball is there after that time, slowed by the air and pulled down.
-inline Vec3 velocityFor(Vec3 way, float time_s, float drag) {
+/// What takes a ball along `way` in that time, slowed by the air and pulled down.
+inline Vec3 VelocityFor(Vec3 way, float time_s, float drag) {
     const float fall_mps = -Physics::kGravity.y / drag, reach_s = (1 - std::exp(-drag * time_s)) / drag;
     return atHeight(way / reach_s, (way.y + fall_mps * time_s) / reach_s - fall_mps);
 }

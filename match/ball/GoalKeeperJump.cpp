@@ -42,9 +42,10 @@ void DiveZone::onEnter(Object& other) {
                    " | own throw ", ownThrow, " | threatens ", threatens, " | kiperOnAction ", keeper.kiperOnAction);
     if (chosenElsewhere || ownThrow || !threatens || keeper.kiperOnAction) return;
     if (keeping::ReadsFlight(keeper)) {
-        if (GoalKeeper_Script::afterShoot && keeping::IsSurprised(keeper)) return;
         const bool hangsInTheAir = keeper.inGame->isOnKickBanana && !keeping::HasToLeap(keeper);
-        return hangsInTheAir ? void() : keeping::DiveTo(keeper, ball.ComesTo(keeper.position().z, 1));
+        return hangsInTheAir || keeping::IsSurprised(keeper)
+                   ? void()
+                   : keeping::DiveTo(keeper, ball.ComesTo(keeper.position().z, 1));
     }
     keeper.SetArahGerakanBasedOnTrigger(hitOnTriggerType == TIPE_KANAN ? 1 : -1, HeightOfSave());
 }

@@ -44,12 +44,12 @@ void StartDiveClip(Keeper& keeper, std::string_view clip) {
 }
 
 void LiftOverBar(Keeper& keeper) {
-    constexpr float kBar_z = 55, kClearOfBar = 3.5f, kQuickest_s = 0.25f, kFastest_mps = 9;
+    constexpr float kClearOfBar = 3.5f, kQuickest_s = 0.25f, kFastest_mps = 9;
     Sphere& ball = *keeper.sphere;
     const Vec3 here = ball.position();
-    const float toBar_m = std::max(kBar_z - std::abs(here.z), 0.4f), up_m = std::max(kClearOfBar - here.y, 0.3f);
+    const float toBar_m = std::max(kGoalLine - std::abs(here.z), 0.4f), up_m = std::max(kClearOfBar - here.y, 0.3f);
     const float rises_s = std::max(toBar_m / kFastest_mps, kQuickest_s);
-    ball.rgBody->velocity(velocityFor({0, up_m, EndOf(keeper) * toBar_m}, rises_s, ball.rgBody->drag()));
+    ball.rgBody->velocity(VelocityFor({0, up_m, EndOf(keeper) * toBar_m}, rises_s, ball.rgBody->drag()));
 }
 
 void PushRoundPost(Keeper& keeper) {

@@ -42,12 +42,12 @@ enum class GoalKeeper_State {
 /// How every shooter tells both keepers that a shot is in flight. The first keeper to start a save consumes it.
 struct ShotSignal {
     static inline bool afterShoot = false;
-    static inline std::string afterShootTag;   ///< of the shooter's team
-    static inline int afterShootStep = 0;      ///< 1 once a keeper has made his final prediction
-    static inline float seenComing_s = 0;      ///< for so long the shooter had carried the ball
-    static inline float surprise = 0;          ///< 0 to 1, anew for each shot: who is less alert stands and looks
-    static inline Vec3 afterShootPosition{1, 1, 1};     ///< where a shot of open play was struck
-    static inline bool afterShootKiperTouch = false;    ///< a keeper has touched it: applause is owed
+    static inline std::string afterShootTag;           ///< of the shooter's team
+    static inline int afterShootStep = 0;              ///< 1 once a keeper has made his final prediction
+    static inline float seenComing_s = 0;              ///< for so long the shooter had carried the ball
+    static inline float surprise = 0;                  ///< 0 to 1, anew for each shot: who is less alert leaps too late
+    static inline Vec3 afterShootPosition{1, 1, 1};    ///< where a shot of open play was struck
+    static inline bool afterShootKiperTouch = false;   ///< a keeper has touched it: applause is owed
     static inline float afterShootKiperTouchTime = 0;   ///< s since then
 };
 
@@ -104,7 +104,7 @@ struct KeeperSortie {
 
 /// Reading a shot, and the save.
 struct KeeperSave {
-    bool kiperUseLogic = false;         ///< he predicts this shot; otherwise only the dive zones act
+    bool kiperUseLogic = false;         ///< he predicts this shot, and steps towards it
     bool bolaKeArahKiper = false;       ///< the ball will be behind him within a second
     bool antisipasiKiper = false;       ///< he steps sideways ahead of a long shot
     bool timeToRestDulu = true;         ///< and has paused in that,

@@ -75,7 +75,7 @@ bool FacesCross(const Keeper& keeper) {
 }
 
 Vec3 OnShotsLine(const Keeper& keeper, float depth) {
-    constexpr float kGoalLine = 55, kWithinThePosts = 3.2f;
+    constexpr float kWithinThePosts = 3.2f;
     const Vec3 from = FacesCross(keeper) ? keeper.inGame->assistPenerima->position() : keeper.sphere->position();
     const float end = EndOf(keeper), out_m = kGoalLine - depth;
     const Vec3 way = normalised(Vec3{from.x, 0, std::max(kGoalLine - from.z * end, 0.1f)});

@@ -17,7 +17,7 @@ bool IsStillBefore(const Sphere& ball, const Keeper& keeper) {
 
 Vec3 GathersAt(const Keeper& keeper) {
     constexpr float kSlow_mps = 13, kRuns_mps = 4.5f, kReach_m = 0.5f, kLongest_s = 4, kLowEnough_m = 1.2f;
-    constexpr float kGoalLine = 55, kBetweenThePosts_x = 4.2f;
+    constexpr float kBetweenThePosts_x = 4.2f;
     const Sphere& ball = *keeper.sphere;
     Flight flight{ball.position(), ball.rgBody->velocity(), ball.rgBody->drag()};
     const bool comesSlowly = !ball.owner && !ball.isKinematicState && flight.velocity.z * EndOf(keeper) > 0 &&

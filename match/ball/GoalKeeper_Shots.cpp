@@ -131,7 +131,7 @@ SquaredDistance ReadsFrom(const Keeper& keeper, float nearer_m = 0) {
     return rootOf((from_m - nearer_m) * (from_m - nearer_m));
 }
 
-/// Near shots are left to the dive zones, and in penalty practice curled ones, too.
+/// Near shots he answers by a leap or in a dive zone, in penalty practice curled ones, too.
 void ChooseHowToRead(Keeper& keeper) {
     const InGameState_Script& match = *keeper.inGame;
     if (match.isOnChallengeMode() || match.state == InGameState::PINALTI) {
@@ -207,7 +207,7 @@ void TakeLastLook(Keeper& keeper) {
 void StepTowardsShot(Keeper& keeper, float dt_s) {
     Vec3& expected = keeper.prediksiPosisiShoot;
     if (ReadsFlight(keeper) && !keeper.inGame->isOnKickBanana) {
-        constexpr float kJustWide_x = 4.2f, kGoalLine = 55;
+        constexpr float kJustWide_x = 4.2f;
         const bool wide = std::abs(keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1).x) > kJustWide_x;
         expected.x = wide ? 0 : std::clamp(expected.x, -kStepsNoWiderThan_x, kStepsNoWiderThan_x);
         expected.z = keeper.position().z;   // also when it dies before him
@@ -298,7 +298,7 @@ void MeetShotIfAdvanced(Keeper& keeper) {
     keeper.isOnPreCatchBall = true;
 }
 
-/// Out of his goal he stands before the zones that would start his dive.
+/// From close by he leaps when he must, also before the ball is in a dive zone. Surprised, he wakes too late for most.
 bool MustLeapFromClose(const Keeper& keeper) {
     constexpr float kWakes_s = 0.12f;
     return ReadsFlight(keeper) && Keeper::afterShoot && keeper.sphere->kecepatanBola > 5 && keeper.bolaKeArahKiper &&
@@ -340,8 +340,8 @@ bool IsBallLive(const Keeper& keeper) {
 }
 }   // namespace
 
-/// The further aside a shot comes in, the sooner he must leave the ground. Too soon, and he is past the ball. Shots
-/// from close by that fly high or far aside mostly beat him: he leaps too late. But he is ready for who meets a cross.
+/// The further aside a shot comes in, the sooner he must leave the ground. Too soon, and he is past the ball. From
+/// close by he leaps too late for many that fly far aside, above all high ones. For who meets a cross he is readier.
 bool HasToLeap(const Keeper& keeper) {
     constexpr float kStandingReach_m = 0.8f, kSetsOff_s = 0.04f, kHardToReach_m = 1.9f, kTooLate_s = 0.1f;
     const Sphere& ball = *keeper.sphere;
@@ -352,10 +352,9 @@ bool HasToLeap(const Keeper& keeper) {
     const bool farAside = aside_m > 1.5f && LevelOf(keeper) >= 4;   // the best give up their steps in time,
     const bool toThePost = farAside && aside_m > 2.2f;              // and fly flat out
     const float atMost_s =
-        !steps      ? (ready                      ? 0.24f
-                       : high                     ? 0.06f
-                       : aside_m > kHardToReach_m ? kTooLate_s
-                                                  : 0.24f)
+        !steps      ? (ready || !(high || aside_m > kHardToReach_m) ? 0.24f
+                       : high                                       ? 0.06f
+                                                                    : kTooLate_s)
         : high      ? 0.29f
         : toThePost ? 0.32f
         : farAside  ? 0.2f
@@ -364,13 +363,13 @@ bool HasToLeap(const Keeper& keeper) {
     return TimeLeft_s(keeper) < std::min(leap_s, atMost_s);
 }
 
-/// Quick hard shots from close by surprise him. The longer he has seen the man run at him, and the better he is, the
-/// fewer do.
+/// Quick hard shots from close by surprise him. The longer he has seen the man run at him, the fewer do; the best see
+/// some even of the quickest.
 bool IsSurprised(const Keeper& keeper) {
     constexpr float kUntrained = -1.95f, kEachLevel = 0.6f, kEachSecond = 2.5f, kUnseenFor_s = 1.5f;
     const float seen_s = std::max(Keeper::seenComing_s - kUnseenFor_s, 0.0f);
     const float alert = kUntrained + kEachLevel * float(LevelOf(keeper)) + kEachSecond * seen_s;
-    return !keeper.antisipasiKiper && !keeper.inGame->isOnKickBanana && Keeper::surprise >= alert;
+    return Keeper::afterShoot && !keeper.antisipasiKiper && !keeper.inGame->isOnKickBanana && Keeper::surprise >= alert;
 }
 
 bool ReadsFlight(const Keeper& keeper) {
@@ -379,7 +378,7 @@ bool ReadsFlight(const Keeper& keeper) {
 
 /// Over the bar by itself: touched it would be a corner.
 static bool FliesOver(const Keeper& keeper) {
-    constexpr float kGoalLine = 55, kClearOfTheBar = 2.75f;
+    constexpr float kClearOfTheBar = 2.75f;
     return ReadsFlight(keeper) && keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1).y > kClearOfTheBar;
 }
 

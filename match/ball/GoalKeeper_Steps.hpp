@@ -14,6 +14,7 @@ enum SaveHeight { kLow, kMiddle, kUpper };
 enum SaveStep { kDiveStarts, kCatchWindow, kDiveEnds, kGettingUp, kSaveOver };
 
 inline constexpr float kKeeperHeight = 0.299324f;   ///< y of his place
+inline constexpr float kGoalLine = 55;              ///< z of both, but for the sign
 
 // ---- GoalKeeper_Animation.cpp
 Frame SwitchOverThroughHub(Keeper& keeper);

@@ -77,9 +77,9 @@ float HuntersBonus(const Player_Script& man) {
 }
 
 float Freshness(const Player_Script& man) {
-    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.09f, kUsualLevel = 5.05f, kLevelsWorth = 0.095f;
+    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.09f, kFullPaceLevel = 5.05f, kLevelsWorth = 0.095f;
     if (man.isPlayerKita) return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
-    return 1 + (float(man.power) - kUsualLevel) * kLevelsWorth;   // what makes the late weeks hard
+    return 1 + (float(man.power) - kFullPaceLevel) * kLevelsWorth;   // what makes the late weeks hard
 }
 
 float GroundSpeed(float place) { return place <= 0 ? 0 : Look(&Ground::place, place, &Ground::mps); }

@@ -136,7 +136,9 @@ void WindUpAndFinish(Player_Script& man) {
 }   // namespace
 
 float Hurry(const Player_Script& man) {
-    const float widest_m = man.inGame->assistMode == MatchAssistKinds::ASSIST_MODE_BICYCLE ? 17 : 8.5f;
+    constexpr float kWidest_m = 8.5f, kWidestOverhead_m = 17;
+    const bool overhead = man.inGame->assistMode == MatchAssistKinds::ASSIST_MODE_BICYCLE;
+    const float widest_m = overhead ? kWidestOverhead_m : kWidest_m;
     const bool marked = std::ranges::any_of(OpponentsOf(man), [&](const Ref<Player_Script>& rival) {
         return squaredDistance(rival->position(), man.position()) < 2.5_m;
     });

@@ -180,7 +180,7 @@ void InGameExtended::startKickPass(Player_Script& kicker, Vec3 target) {
     const float height_m = challengeGameId == kHeader ? 2 : challengeGameId == kBicycle ? 2.1f : 1;
     const Vec3 way = atHeight(target, kStandingHeight + height_m) - sphere->position();
     const float time_s = TimeOfPass(challengeGameId, challengeLevelCurrent);
-    sphere->rgBody->velocity(velocityFor(way, time_s, sphere->rgBody->drag()));
+    sphere->rgBody->velocity(VelocityFor(way, time_s, sphere->rgBody->drag()));
     AudioManager_Script::instance->PlayAudioKick_Asynced(
         isOnChallengeKiper() ? AudioManager_Script::KICK_TIPE_SHOOT : AudioManager_Script::KICK_TIPE_PASS);
     sphere->KickBola_SoundEffectMetaActivate(kicker, !isOnChallengeKiper());

@@ -70,24 +70,26 @@ TEST(Keeper, SavesMoreFromWhomHeHasSeenRunAtHimThanFromAQuickShot) {
 TEST(Keeper, WhatHeTipsUpGoesOverTheBar) {
     EmptyPitch pitch;
     pitch.match().slowMotionOnGoal_OnOff = false;
-    SaveShare tipped;
+    SaveShare tipped[2];   // from his line, and from far out
     for (int shot = 0; shot < 240; ++shot) {
         const float end = shot % 2 ? 1 : -1;
-        const bool isFarOut = shot % 4 < 2;
+        const bool standsFarOut = shot % 4 < 2;
         GoalKeeper_Script& keeper = pitch.keeperAt(end);
         pitch.Shoot(
-            {float(shot % 9) - 4, 0.36f, (isFarOut ? 40 : 33) * end}, {float(shot % 5) - 2, 2.1f, 55 * end}, 27);
-        if (isFarOut) keeper.object().position(keeper.position() - Vec3{0, 0, 4 * end});
+            {float(shot % 9) - 4, 0.36f, (standsFarOut ? 40 : 33) * end}, {float(shot % 5) - 2, 2.1f, 55 * end}, 27);
+        if (standsFarOut) keeper.object().position(keeper.position() - Vec3{0, 0, 4 * end});
         const auto tips = [&] {
             return keeper.isCatchBallSuccessCollided && keeper.turnsShotAside && keeper.kiperOnActionBolaBawah == 2 &&
                    pitch.ball().rgBody->velocity().y > 3;
         };
         if (!pitch.RunUntil(tips, 2)) continue;
         const auto isOut = [&] { return std::abs(pitch.ball().position().z) > 55.2f; };
-        tipped.Count(pitch.RunUntil(isOut, 1) && pitch.ball().position().y > 2.5f);
+        tipped[standsFarOut].Count(pitch.RunUntil(isOut, 1) && pitch.ball().position().y > 2.5f);
     }
-    EXPECT_GE(tipped.shots, 10);
-    EXPECT_GE(tipped.percent(), 95);
+    for (const SaveShare& share : tipped) {
+        EXPECT_GE(share.shots, 10);
+        EXPECT_GE(share.percent(), 95);
+    }
 }
 
 TEST(Keeper, PicksUpWhatRollsSlowlyAtHisGoal) {

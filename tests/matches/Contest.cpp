@@ -70,6 +70,21 @@ std::string MeansOf(const std::vector<Json>& matches) {
     return lines;
 }
 
+/// Of both teams together.
+std::string MediansOf(const std::vector<Json>& matches) {
+    std::string lines = "  both teams, medians:";
+    for (const char* name : {"shots", "goals", "corners", "throw_ins"}) {
+        std::vector<double> all;
+        for (const Json& match : matches) {
+            const Json& value = match[name];
+            all.push_back(value.is_array() ? double(value[0]) + double(value[1]) : double(value));
+        }
+        std::ranges::sort(all);
+        lines += text(" ", name, " ", all[all.size() / 2]);
+    }
+    return lines + "\n";
+}
+
 constexpr const char* kPlans[] = {
     "runs", "runs-near", "afar", "instant", "curls", "crosses", "to-and-fro", "keeps-lead", "through"};
 }   // namespace
@@ -89,7 +104,7 @@ Json AsJson(const ContestFigures& figures) {
           {"from 20 to 25 m", Pair(figures.goalsFrom20To25m)},
           {"from over 25 m", Pair(figures.goalsFromOver25m)},
           {"goals of the user's curled shots", Pair(figures.curledGoals[0])},
-          {"of the computer's", Pair(figures.curledGoals[1])},
+          {"goals of the computer's curled shots", Pair(figures.curledGoals[1])},
           {"runs from the own half that end in a shot", Pair(figures.runsToShots)},
           {"passes that go where the stick points", Pair(figures.passesByStick)},
           {"goals of the user's corners", Pair(figures.cornerGoals[0])},
@@ -105,11 +120,13 @@ Json AsJson(const ContestFigures& figures) {
          {{"half turns", figures.halfTurns},
           {"full circles", figures.fullCircles},
           {"balls let past", figures.letPast},
-          {"fastest sprint, m/s", Rounded(figures.fastest_mps)}}}};
+          {"fastest sprint of the user's men, m/s", Rounded(figures.fastest_mps[0])},
+          {"fastest sprint of the computer's men, m/s", Rounded(figures.fastest_mps[1])}}}};
 }
 
 std::string Summary(const std::vector<Json>& matches) {
-    return text(Result(matches).Text(), "\n", SharesOf(matches), TimesOf(matches), MeansOf(matches));
+    return text(
+        Result(matches).Text(), "\n", SharesOf(matches), TimesOf(matches), MeansOf(matches), MediansOf(matches));
 }
 
 void PrintContest(const std::function<std::vector<Json>(const MatchSetting&)>& play) {

@@ -167,9 +167,9 @@ void ContestNotes::NoteMotion(Motion& motion, const Player_Script& man) {
         ++figures.halfTurns;
         motion.restUntil = frame + Motion::kTurnFrames;
     }
-    if (frame >= Motion::kSprintFrames)
-        figures.fastest_mps =
-            std::max(figures.fastest_mps, distance(here, longAgo) / (Motion::kSprintFrames * Clock::delta));
+    if (frame < Motion::kSprintFrames) return;
+    float& fastest_mps = figures.fastest_mps[man.isPlayerKita ? 0 : 1];
+    fastest_mps = std::max(fastest_mps, distance(here, longAgo) / (Motion::kSprintFrames * Clock::delta));
 }
 
 void ContestNotes::NoteCircle(Motion& motion, float facing_deg) {

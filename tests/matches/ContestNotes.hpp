@@ -34,7 +34,7 @@ struct ContestFigures {
     int fullCircles = 0;                  ///< turned right round, one way, with no second's rest between
     int letPast = 0;                      ///< rolling balls that pass a standing man within 1.3 m
     Share standing, walking, backwards;   ///< of their time; walking: and jogging
-    float fastest_mps = 0;                ///< over half a second
+    float fastest_mps[2] = {};            ///< over half a second, by team
 };
 
 /// Watches beside MatchNotes. It changes nothing.
