@@ -203,7 +203,7 @@ void Goal_Script::BeginCelebration(const Credit& credit) {
     match.StartChain(InGameState::GOAL, kGoalFirstStep_s);
     match.timeToDance = 1.1f;
     match.GolCelebrationStepGlobal = 0;
-    match.timeToAntara = 0;
+    match.timeToAntara = match.gathering_s = 0;
     match.GolCelebrationGoalerPre =
         Utiliti::Increment(match.GolCelebrationGoalerPre, int(match.GolCelebStyleCelebrationPreArr.size()));
     match.GolCelebrationGoalerPreDone = false;

@@ -215,6 +215,15 @@ TEST_F(Restarts, ABallCarriedIntoTheGoalIsCelebratedToo) {
     EXPECT_TRUE(match.RunUntil([&] { return game->GolCelebrationStepGlobal > 0; }, 40));
 }
 
+TEST_F(Restarts, MenWhoNeverGetToTheCelebrationHoldItUpOnlyForAWhile) {
+    ball->SetPosition({0, kStandingHeight, 55.4f});
+    ASSERT_TRUE(match.RunUntil(GOAL, 5));
+    const auto team = game->startedByKitaKegolan ? game->oponentsScript : game->playersScript;
+    for (const int no : {5, 6, 8}) team[no]->setEnabled(false);
+    EXPECT_FALSE(match.RunUntil([&] { return game->GolCelebrationStepGlobal > 0; }, 20));
+    EXPECT_TRUE(match.RunUntil([&] { return game->GolCelebrationStepGlobal > 0; }, 60));
+}
+
 TEST_F(Restarts, ShortStaysBeyondTheLineDoNotAddUp) {
     const Ref<Banda_Script> line = find<Banda_Script>("Garis/BandaKanan");
     const auto lieOutside = [&](float seconds) {
