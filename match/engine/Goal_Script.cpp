@@ -179,6 +179,7 @@ static void SendToCelebrate(Player_Script& man, const Object& place) {
     man.timeToCelebGolRunning = 0;
     man.GolCelebrationStepLocal = man.GolCelebrationWaitDone = 0;
     man.goalerPindahTempat = false;
+    man.isOnKickOffPosition = false;   // who was busy ever since the kick-off would wait there now
     man.SetBahagiaMassalOff();
 }
 
@@ -203,7 +204,7 @@ void Goal_Script::BeginCelebration(const Credit& credit) {
     match.StartChain(InGameState::GOAL, kGoalFirstStep_s);
     match.timeToDance = 1.1f;
     match.GolCelebrationStepGlobal = 0;
-    match.timeToAntara = match.gathering_s = 0;
+    match.timeToAntara = 0;
     match.GolCelebrationGoalerPre =
         Utiliti::Increment(match.GolCelebrationGoalerPre, int(match.GolCelebStyleCelebrationPreArr.size()));
     match.GolCelebrationGoalerPreDone = false;

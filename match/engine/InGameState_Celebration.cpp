@@ -16,7 +16,7 @@ static auto celebrationExposed =
     Exposed<InGameState_Script>("InGameState_Script").FIELD(GolCelebrationStepGlobal).HANDLER(Click_Celebration_Skip);
 static auto celebrationSkipExposed = Exposed<InGameExtended>("InGameExtended").FIELD(btnSkipGoalCelebration);
 
-constexpr float kLongestGathering_s = 25, kCelebrationGathered_s = 2.5f, kCelebrationDance_s = 6.1f;
+constexpr float kCelebrationGathered_s = 2.5f, kCelebrationDance_s = 6.1f;
 constexpr int64_t kReactionWithin_ms = 3999;
 
 /// Only the user's own celebration can be changed.
@@ -48,10 +48,8 @@ static void Gather(Match& match, float dt_s) {
             man->state = Player_State::MOVE_AUTOMATIC;
         }
 
-    match.gathering_s += dt_s;
-    const bool gathered = match.gathering_s > kLongestGathering_s ||   // whoever is held up
-                          HaveGathered(userConceded ? match.oponentsScript : match.playersScript);
-    match.timeToAntara = gathered ? match.timeToAntara + dt_s : 0;
+    match.timeToAntara =
+        HaveGathered(userConceded ? match.oponentsScript : match.playersScript) ? match.timeToAntara + dt_s : 0;
     if (match.timeToAntara <= kCelebrationGathered_s) return;
     match.timeToGolDance = 0;
     match.GolCelebrationStepGlobal = 1;

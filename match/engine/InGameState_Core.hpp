@@ -103,8 +103,7 @@ struct GoalCelebration {
     bool GolCelebrationGoalerPreDone = false;
 
     int GolCelebrationStepGlobal = 0;               ///< 0 the men gather, 1 they dance, 2 they wait to be skipped
-    float gathering_s = 0;                          ///< since the goal,
-    float timeToAntara = 0;                         ///< and since all have gathered
+    float timeToAntara = 0;                         ///< s since all have gathered
     float timeToGolDance = 0;                       ///< s of the dance
     float timeToDance = 0, timeToSimulateGol = 0;   ///< set at each goal
     bool looserPositionReset = false;               ///< those who conceded have been sent back

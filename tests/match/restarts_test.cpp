@@ -215,12 +215,15 @@ TEST_F(Restarts, ABallCarriedIntoTheGoalIsCelebratedToo) {
     EXPECT_TRUE(match.RunUntil([&] { return game->GolCelebrationStepGlobal > 0; }, 40));
 }
 
-TEST_F(Restarts, MenWhoNeverGetToTheCelebrationHoldItUpOnlyForAWhile) {
+TEST_F(Restarts, WhoWasBusySinceTheKickOffComesToTheCelebrationToo) {
+    for (const int no : {5, 6, 8})
+        for (const auto& team : {game->playersScript, game->oponentsScript}) {
+            team[no]->isOnKickOffPosition = true;
+            team[no]->setEnabled(false);
+        }
     ball->SetPosition({0, kStandingHeight, 55.4f});
     ASSERT_TRUE(match.RunUntil(GOAL, 5));
-    const auto team = game->startedByKitaKegolan ? game->oponentsScript : game->playersScript;
-    for (const int no : {5, 6, 8}) team[no]->setEnabled(false);
-    EXPECT_FALSE(match.RunUntil([&] { return game->GolCelebrationStepGlobal > 0; }, 20));
+    game->ForEachMan([](Player_Script& man) { man.setEnabled(true); });
     EXPECT_TRUE(match.RunUntil([&] { return game->GolCelebrationStepGlobal > 0; }, 60));
 }
 
