@@ -131,7 +131,8 @@ SquaredDistance ReadsFrom(const Keeper& keeper, float nearer_m = 0) {
     return rootOf((from_m - nearer_m) * (from_m - nearer_m));
 }
 
-/// Near shots he answers by a leap or in a dive zone, in penalty practice curled ones, too.
+/// Near shots he does not step towards: he leaps, or a dive zone answers. In penalty practice that holds for curled
+/// ones, too.
 void ChooseHowToRead(Keeper& keeper) {
     const InGameState_Script& match = *keeper.inGame;
     if (match.isOnChallengeMode() || match.state == InGameState::PINALTI) {
@@ -340,27 +341,33 @@ bool IsBallLive(const Keeper& keeper) {
 }
 }   // namespace
 
-/// The further aside a shot comes in, the sooner he must leave the ground. Too soon, and he is past the ball. From
-/// close by he leaps too late for many that fly far aside, above all high ones. For who meets a cross he is readier.
+/// So long before the ball he leaps at the earliest, out of his steps before a long shot. The best give up their steps
+/// in time, and fly flat out to the post.
+static float EarliestOutOfSteps_s(const Keeper& keeper, float aside_m, bool high) {
+    if (high) return 0.29f;
+    if (LevelOf(keeper) < 4 || aside_m <= 1.5f) return 0.14f;
+    return aside_m > 2.2f ? 0.32f : 0.2f;
+}
+
+/// From close by he leaps too late for many that fly far aside, above all high ones. For who meets a cross he is
+/// readier.
+static float EarliestFromClose_s(float aside_m, bool high, bool ready) {
+    constexpr float kHardToReach_m = 1.9f;
+    if (ready || !(high || aside_m > kHardToReach_m)) return 0.24f;
+    return high ? 0.06f : 0.1f;
+}
+
+/// The further aside a shot comes in, the sooner he must leave the ground. Too soon, and he is past the ball.
 bool HasToLeap(const Keeper& keeper) {
-    constexpr float kStandingReach_m = 0.8f, kSetsOff_s = 0.04f, kHardToReach_m = 1.9f, kTooLate_s = 0.1f;
-    const Sphere& ball = *keeper.sphere;
-    const Vec3 place = keeper.position(), comesTo = ball.ComesTo(place.z, 1);
+    constexpr float kStandingReach_m = 0.8f, kSetsOff_s = 0.04f;
+    const Vec3 place = keeper.position(), comesTo = keeper.sphere->ComesTo(place.z, 1);
     const float aside_m = std::abs(comesTo.x - place.x);
     const bool high = comesTo.y > kUpperFrom, steps = keeper.antisipasiKiper, ready = Keeper::seenComing_s == 0;
-    if (aside_m <= kStandingReach_m) return high && TimeLeft_s(keeper) < (ready ? 0.2f : kTooLate_s);
-    const bool farAside = aside_m > 1.5f && LevelOf(keeper) >= 4;   // the best give up their steps in time,
-    const bool toThePost = farAside && aside_m > 2.2f;              // and fly flat out
-    const float atMost_s =
-        !steps      ? (ready || !(high || aside_m > kHardToReach_m) ? 0.24f
-                       : high                                       ? 0.06f
-                                                                    : kTooLate_s)
-        : high      ? 0.29f
-        : toThePost ? 0.32f
-        : farAside  ? 0.2f
-                    : 0.14f;
+    if (aside_m <= kStandingReach_m) return high && TimeLeft_s(keeper) < (ready ? 0.2f : 0.1f);
     const float leap_s = (steps ? 0 : kSetsOff_s) + aside_m * (high && steps ? 0.08f : 0.12f);
-    return TimeLeft_s(keeper) < std::min(leap_s, atMost_s);
+    const float earliest_s =
+        steps ? EarliestOutOfSteps_s(keeper, aside_m, high) : EarliestFromClose_s(aside_m, high, ready);
+    return TimeLeft_s(keeper) < std::min(leap_s, earliest_s);
 }
 
 /// Quick hard shots from close by surprise him. The longer he has seen the man run at him, the fewer do; the best see
