@@ -2,6 +2,7 @@
 #include <array>
 #include <cstdint>
 #include <string>
+#include <vector>
 
 #include "core/OrderedMap.hpp"
 #include "engine/animation/animator.hpp"
@@ -42,12 +43,12 @@ enum class GoalKeeper_State {
 /// How every shooter tells both keepers that a shot is in flight. The first keeper to start a save consumes it.
 struct ShotSignal {
     static inline bool afterShoot = false;
-    static inline std::string afterShootTag;           ///< of the shooter's team
-    static inline int afterShootStep = 0;              ///< 1 once a keeper has made his final prediction
-    static inline float seenComing_s = 0;              ///< for so long the shooter had carried the ball
-    static inline float surprise = 0;                  ///< 0 to 1, anew for each shot: who is less alert leaps too late
-    static inline Vec3 afterShootPosition{1, 1, 1};    ///< where a shot of open play was struck
-    static inline bool afterShootKiperTouch = false;   ///< a keeper has touched it: applause is owed
+    static inline std::string afterShootTag;            ///< of the shooter's team
+    static inline int afterShootStep = 0;               ///< 1 once a keeper has made his final prediction
+    static inline float seenComing_s = 0;               ///< for so long the shooter had carried the ball
+    static inline float firmness = 0;                   ///< 0 to 1, anew for each shot: how hard it is to hold
+    static inline Vec3 afterShootPosition{1, 1, 1};     ///< where a shot of open play was struck
+    static inline bool afterShootKiperTouch = false;    ///< a keeper has touched it: applause is owed
     static inline float afterShootKiperTouchTime = 0;   ///< s since then
 };
 
@@ -130,6 +131,9 @@ struct KeeperSave {
     bool isCatchBallSuccessTaken = false;      ///< the ball is in his hands
     bool turnsShotAside = false;               ///< he pushes this shot over the bar or round the post
     bool knowsTheirCurl = false;               ///< met one in this match; the user's own: was beaten by one
+    std::vector<Vec3> shotsMet;                ///< where each crossed his line; x counts from the side it came from
+    Vec3 latestShotFrom;
+    bool expectsShot = false;                  ///< he has met one like it in this match
     bool isOnCollisionNow = false;             ///< the ball has touched him, and nothing has come of it yet
     int64_t isOnCollisionNowTime = 0;          ///< ms since the start, at that touch
     std::string standupAnimasi = "jump_kip";   ///< how he gets up from this dive

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "core/GlobalClass.hpp"
 #include "match/ball/GoalKeeper_Steps.hpp"
@@ -37,11 +38,11 @@ void SlowDownNearBall(Keeper& keeper) {
     if (ball.kecepatanBola < 1.1f || toKeeper > kSlowMotionEndsAt) keeper.ResetSlowMotionKiper();
 }
 
-/// He jumps off one foot: what comes in high and a little aside, he still gets under.
-void DriftUnderBall(Keeper& keeper, float dt_s) {
-    constexpr float kDrifts_mps = 2;
-    const bool jumps = keeper.state == Keeper::JUMP_INPLACE_ATAS && ReadsFlight(keeper);
-    if (!jumps || !IsStillBefore(*keeper.sphere, keeper)) return;
+/// His leap carries him on towards the ball: what comes in near his body, he still gets behind.
+void DriftBehindBall(Keeper& keeper, float dt_s) {
+    constexpr float kDrifts_mps = 4;
+    const bool fooled = keeper.inGame->isOnKickBanana;
+    if (!ReadsFlight(keeper) || fooled || !IsStillBefore(*keeper.sphere, keeper)) return;
     const Vec3 here = keeper.position();
     keeper.object().position(towards(here, {keeper.sphere->ComesTo(here.z, 1).x, here.y, here.z}, kDrifts_mps * dt_s));
 }
@@ -161,7 +162,7 @@ bool Reacts(const Keeper& keeper) {
 
 /// The better the shooter, the less. But nobody beats him twice in a match with the same trick.
 float SeenOfCurl(const Keeper& keeper) {
-    const float hiddenByLevel = keeper.isGoalKeeperKita ? 0.17f : 0.12f;   // the user's own has most of them to stop
+    const float hiddenByLevel = keeper.isGoalKeeperKita ? 0.14f : 0.12f;   // the user's own has most of them to stop
     const auto& shooter = keeper.sphere->owner_script_prev;
     return keeper.knowsTheirCurl || !shooter ? 1 : 1 - hiddenByLevel * float(shooter->power);
 }
@@ -299,9 +300,25 @@ void MeetShotIfAdvanced(Keeper& keeper) {
     keeper.isOnPreCatchBall = true;
 }
 
+/// Who always shoots alike is found out: the same height and the same place, seen from where the shooter stands.
+void RecogniseShot(Keeper& keeper) {
+    constexpr float kAsWide_m = 1.5f, kAsHigh_m = 0.4f;
+    const Vec3 from = Keeper::afterShootPosition;
+    const bool seesIt = Keeper::afterShoot && keeper.bolaKeArahKiper && keeper.sphere->kecepatanBola > 5;
+    if (!seesIt || !ReadsFlight(keeper) || std::exchange(keeper.latestShotFrom, from) == from) return;
+    keeper.expectsShot = false;
+    if (Keeper::seenComing_s == 0 || keeper.inGame->isOnKickBanana) return;
+    Vec3 crosses = keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1);
+    if (from.x < 0) crosses.x = -crosses.x;
+    keeper.expectsShot = std::ranges::any_of(keeper.shotsMet, [crosses](Vec3 met) {
+        return std::abs(met.x - crosses.x) < kAsWide_m && std::abs(met.y - crosses.y) < kAsHigh_m;
+    });
+    keeper.shotsMet.push_back(crosses);
+}
+
 /// From close by he leaps when he must, also before the ball is in a dive zone. Surprised, he wakes too late for most.
 bool MustLeapFromClose(const Keeper& keeper) {
-    constexpr float kWakes_s = 0.12f;
+    constexpr float kWakes_s = 0.06f;
     return ReadsFlight(keeper) && Keeper::afterShoot && keeper.sphere->kecepatanBola > 5 && keeper.bolaKeArahKiper &&
            IsStillBefore(*keeper.sphere, keeper) && !IsGettingUp(keeper) && HasToLeap(keeper) &&
            (!IsSurprised(keeper) || TimeLeft_s(keeper) < kWakes_s);
@@ -349,20 +366,19 @@ static float EarliestOutOfSteps_s(const Keeper& keeper, float aside_m, bool high
     return aside_m > 2.2f ? 0.32f : 0.2f;
 }
 
-/// From close by he leaps too late for many that fly far aside, above all high ones. For who meets a cross he is
-/// readier.
+/// From close by he leaps too late for most that fly high or far aside, unless he is ready for them.
 static float EarliestFromClose_s(float aside_m, bool high, bool ready) {
-    constexpr float kHardToReach_m = 1.9f;
-    if (ready || !(high || aside_m > kHardToReach_m)) return 0.24f;
-    return high ? 0.06f : 0.1f;
+    constexpr float kHardToReach_m = 1.5f;
+    return ready || (!high && aside_m <= kHardToReach_m) ? 0.24f : 0.05f;
 }
 
 /// The further aside a shot comes in, the sooner he must leave the ground. Too soon, and he is past the ball.
 bool HasToLeap(const Keeper& keeper) {
-    constexpr float kStandingReach_m = 0.8f, kSetsOff_s = 0.04f;
+    constexpr float kStandingReach_m = 0.8f, kSetsOff_s = 0.04f, kHigh = 2;
     const Vec3 place = keeper.position(), comesTo = keeper.sphere->ComesTo(place.z, 1);
     const float aside_m = std::abs(comesTo.x - place.x);
-    const bool high = comesTo.y > kUpperFrom, steps = keeper.antisipasiKiper, ready = Keeper::seenComing_s == 0;
+    const bool high = comesTo.y > kHigh, steps = keeper.antisipasiKiper;
+    const bool ready = Keeper::seenComing_s == 0 || keeper.expectsShot;   // so he is for who meets a cross
     if (aside_m <= kStandingReach_m) return high && TimeLeft_s(keeper) < (ready ? 0.2f : 0.1f);
     const float leap_s = (steps ? 0 : kSetsOff_s) + aside_m * (high && steps ? 0.08f : 0.12f);
     const float earliest_s =
@@ -370,13 +386,22 @@ bool HasToLeap(const Keeper& keeper) {
     return TimeLeft_s(keeper) < std::min(leap_s, earliest_s);
 }
 
-/// Quick hard shots from close by surprise him. The longer he has seen the man run at him, the fewer do; the best see
-/// some even of the quickest.
+/// Several of them stand before his goal.
+static bool IsBesieged(const Keeper& keeper) {
+    constexpr int kSeveral = 3;
+    const auto& rivals = keeper.isGoalKeeperKita ? keeper.inGame->oponents : keeper.inGame->players;
+    const Vec3 goal{0, 0, kGoalLine * EndOf(keeper)};
+    return std::ranges::count_if(
+               rivals, [goal](const auto& man) { return flatDistance(man->position(), goal) < 18; }) >= kSeveral;
+}
+
+/// Quick shots from close by surprise him, but not by a man whom he has seen run at him for seconds; the better he is,
+/// the sooner he is awake. Nor when he is besieged, or knows this shot.
 bool IsSurprised(const Keeper& keeper) {
-    constexpr float kUntrained = -1.95f, kEachLevel = 0.6f, kEachSecond = 2.5f, kUnseenFor_s = 1.5f;
-    const float seen_s = std::max(Keeper::seenComing_s - kUnseenFor_s, 0.0f);
-    const float alert = kUntrained + kEachLevel * float(LevelOf(keeper)) + kEachSecond * seen_s;
-    return Keeper::afterShoot && !keeper.antisipasiKiper && !keeper.inGame->isOnKickBanana && Keeper::surprise >= alert;
+    constexpr float kUntrained_s = 4.2f, kEachLevel_s = 0.24f;
+    const bool sudden = Keeper::seenComing_s < kUntrained_s - kEachLevel_s * float(LevelOf(keeper));
+    return Keeper::afterShoot && sudden && !keeper.expectsShot && !keeper.antisipasiKiper &&
+           !keeper.inGame->isOnKickBanana && !IsBesieged(keeper);
 }
 
 bool ReadsFlight(const Keeper& keeper) {
@@ -389,24 +414,25 @@ static bool FliesOver(const Keeper& keeper) {
     return ReadsFlight(keeper) && keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1).y > kClearOfTheBar;
 }
 
-/// A hard shot he pushes round the post or over the bar. From afar he holds some. A curled one is slow enough to hold.
+/// Most hard shots he pushes round the post or over the bar. A curled one is slow enough to hold.
 static bool IsTooHardToHold(const Keeper& keeper, Vec3 comesTo) {
-    constexpr float kTooHard_mps = 12, kInTheMiddle_x = 0.6f, kNearTheBar = 2.05f, kHeldFromAfar = 0.1f;
+    constexpr float kTooHard_mps = 12, kInTheMiddle_x = 0.6f, kNearTheBar = 2.05f;
     constexpr SquaredDistance kFromAfar = 20_m;
     if (!ReadsFlight(keeper) || keeper.inGame->isOnKickBanana || keeper.sphere->kecepatanBola < kTooHard_mps)
         return false;
-    const bool aside = std::abs(comesTo.x) > kInTheMiddle_x;
-    if (squaredDistance(keeper.position(), Keeper::afterShootPosition) >= kFromAfar)
-        return aside && Keeper::surprise >= kHeldFromAfar;
-    return aside || comesTo.y > kNearTheBar;
+    const bool fromAfar = squaredDistance(keeper.position(), Keeper::afterShootPosition) >= kFromAfar;
+    if (!fromAfar && comesTo.y > kNearTheBar) return true;
+    return std::abs(comesTo.x) > kInTheMiddle_x && Keeper::firmness >= (fromAfar ? 0.6f : 0.4f);
 }
 
 /// Flat in the air he reaches far, but what comes near his shoulder would pass over him.
 static int HeightOfDive(const Keeper& keeper, Vec3 comesTo) {
-    constexpr float kNear_m = 1.1f, kOverHisShoulder = 1.5f, kOverHisHands = 1.8f;
+    constexpr float kNear_m = 1.1f, kAboveTheGrass = 0.75f, kOverHisShoulder = 1.5f, kOverHisHands = 1.8f;
     const bool near = std::abs(comesTo.x - keeper.position().x) < kNear_m;
     const float upperFrom = !ReadsFlight(keeper) ? kUpperFrom : near ? kOverHisShoulder : kOverHisHands;
-    return comesTo.y <= 1.1f ? kLow : comesTo.y <= upperFrom ? kMiddle : kUpper;
+    return comesTo.y <= (ReadsFlight(keeper) ? kAboveTheGrass : 1.1f) ? kLow
+           : comesTo.y <= upperFrom                                   ? kMiddle
+                                                                      : kUpper;
 }
 
 void DiveTo(Keeper& keeper, Vec3 comesTo) {
@@ -423,7 +449,7 @@ Frame AnswerShots(Keeper& keeper, float dt_s) {
     if (!IsBallLive(keeper)) return WatchDeadBall(keeper);
     if (keeper.kiperOnAction) {
         SlowDownNearBall(keeper);
-        DriftUnderBall(keeper, dt_s);
+        DriftBehindBall(keeper, dt_s);
         return CarryOnSave(keeper);
     }
     keeper.isCatchBallSuccessTaken = false;
@@ -433,6 +459,7 @@ Frame AnswerShots(Keeper& keeper, float dt_s) {
         return Frame::Ends;
     }
     keeper.bolaKeArahKiper = keeper.bolaMengarahKeKiper();
+    RecogniseShot(keeper);
     ChooseHowToRead(keeper);
     if (GathersAt(keeper) != kNoPoint) {
         if (keeper.state != Keeper::STOLE_BALL) BeginSortie(keeper);

@@ -57,7 +57,7 @@ int ForUserPlain(const Pair& pair) {
 
 int ForComputer(const Pair& pair, HighBall highBall) {
     if (IsBallForHead(pair, -1)) return MeetHighBall(pair, highBall);
-    return pair.receiver.z > -kShootingRange_z ? kStopAndShoot : MeetWithFoot(pair);
+    return pair.receiver.z > -kComputersRange_z ? kStop : MeetWithFoot(pair);
 }
 
 int ForComputerCarrier(const Pair& pair) {

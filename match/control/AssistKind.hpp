@@ -4,7 +4,8 @@
 /// What the receiver of an assist does with the ball, by where the two men stand. Each rule gives an ASSIST_MODE_...
 namespace assist_kind {
 
-inline constexpr float kShootingRange_z = 27;   ///< beyond it, from the halfway line, a receiver shoots
+inline constexpr float kShootingRange_z = 27;    ///< beyond it, from the halfway line, a receiver shoots
+inline constexpr float kComputersRange_z = 33;   ///< beyond it the computer's do
 
 struct Pair {
     Vec3 passer, receiver;

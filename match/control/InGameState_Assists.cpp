@@ -161,7 +161,7 @@ void InGameState_Script::Click_Control_Assist_Pure_AsLawan() {
 
     Player_Script& foremost = *oponentsScript[prediksiPassingNo];
     Player_Script& open = passer->CekIsDepanAdaOther_Passing_v2(foremost);
-    Player_Script& receiver = open.position().z > -assist_kind::kShootingRange_z ? foremost : open;
+    Player_Script& receiver = open.position().z > -assist_kind::kComputersRange_z ? foremost : open;
     const HighBall highBall =
         ScorerTimeHUD::instance->minutes % 45 >= kVolleysFromMinute ? HighBall::ByAngle : HighBall::Headed;
     StartAssist(*this, *passer, receiver, ForComputer(PairOf(*passer, receiver), highBall));

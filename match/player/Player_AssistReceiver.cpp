@@ -1,6 +1,7 @@
 // The receiver of an assist: he takes his place, times the ball, starts his clip and meets it.
 #include "engine/ui/widget.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
+#include "match/control/AssistKind.hpp"
 #include "match/player/KickParts.hpp"
 #include "match/player/Player_Steps.hpp"
 
@@ -165,7 +166,9 @@ void AdaptToLowBall(Player_Script& man, Vec3 ball) {
         man.isOnAssistPenerimaCheckPrediksiPosisi = man.GetPrediksiBolaToMe();
     const Vec3 arrival = man.isOnAssistPenerimaCheckPrediksiPosisi;
     if (arrival == Vec3{} || arrival.y > (match.assistMode == Kinds::ASSIST_MODE_VOLLEY ? 0.1f : 0.33f)) return;
-    match.assistMode = match.isAssistPure ? Kinds::ASSIST_MODE_STOP_AND_SHOOT : Kinds::ASSIST_MODE_STOP_BOLA;
+    const bool tooFarOut = !man.isPlayerKita && man.position().z > -assist_kind::kComputersRange_z;
+    const bool shoots = match.isAssistPure && !tooFarOut;
+    match.assistMode = shoots ? Kinds::ASSIST_MODE_STOP_AND_SHOOT : Kinds::ASSIST_MODE_STOP_BOLA;
     man.LookAtCustomSooner(ball);
     match.GetAssistAnimasi(ball, man);
 }

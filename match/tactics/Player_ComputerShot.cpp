@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "match/control/AssistKind.hpp"
 #include "match/tactics/ComputerCarrier.hpp"
 
 using namespace tactics;
@@ -20,8 +21,7 @@ void tactics::ReleaseShot(Player_Script& man) {
 
 /// Who takes an assist shoots at once: somebody must stand near enough.
 bool tactics::HasSomebodyToAssist(Player_Script& man) {
-    constexpr float kNearEnough_z = -28;
-    const Men near = MatesWho(man, [](auto& mate) { return mate.position().z < kNearEnough_z; });
+    const Men near = MatesWho(man, [](auto& mate) { return mate.position().z < -assist_kind::kComputersRange_z; });
     return !near.empty() && (man.inGame->ShootAsAssist_Lawan || man.IsAdaTemanDiDepanKitaDanJarakLumayan());
 }
 

@@ -74,6 +74,7 @@ TEST_F(ControlGuide, EachOfFiveLessonsWaitsForItsMomentAndIsAnsweredByItsKey) {
     ASSERT_TRUE(PlayUntil("steal-lesson"));
     EXPECT_EQ(Clock::scale, 1);
     EXPECT_LT(RingFrom("controlModeLawan_v2/steal"), 1);
+    match().sphere->SetPosition({0, 0.36f, 0});   // out of play he would skip what there is to skip, the guide too
 
     ASSERT_TRUE(PlayUntil("curl-lesson"));
     bench.Run(0.3f);   // he may soon lose the ball

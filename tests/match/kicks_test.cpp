@@ -394,7 +394,7 @@ TEST(AssistKinds, FollowWhereTheTwoMenStand) {
         {{20, 0, 30}, {15, 0, 33}, Kinds::ASSIST_MODE_STOP_AND_SHOOT, Kinds::ASSIST_MODE_STOP_AND_SHOOT},   // 6 m apart
         {{25, 0, 30}, {12, 0, 33}, Kinds::ASSIST_MODE_BICYCLE, Kinds::ASSIST_MODE_BICYCLE},   // from the same wing
         {{-12, 0, 30}, {3, 0, 33}, Kinds::ASSIST_MODE_VOLLEY, Kinds::ASSIST_MODE_VOLLEY},
-        {{0, 0, 5}, {2, 0, 20}, Kinds::ASSIST_MODE_BICYCLE, Kinds::ASSIST_MODE_STOP_AND_SHOOT},   // far from the goal
+        {{0, 0, 5}, {2, 0, 20}, Kinds::ASSIST_MODE_BICYCLE, Kinds::ASSIST_MODE_STOP_BOLA},   // far from the goal
     };
     for (const auto& c : cases) {
         EXPECT_EQ(ForUser({c.passer, c.receiver, 1}, HighBall::Headed), c.user) << c.passer.x;
