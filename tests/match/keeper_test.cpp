@@ -67,6 +67,33 @@ TEST(Keeper, SavesMoreFromWhomHeHasSeenRunAtHimThanFromAQuickShot) {
     EXPECT_GT(seen.percent(), quick.percent() + 20);
 }
 
+TEST(Keeper, IsBeatenByAnIdeaOnceButNotByTheSameShotAgain) {
+    EmptyPitch pitch;
+    pitch.match().slowMotionOnGoal_OnOff = false;
+    GoalKeeper_Script& keeper = pitch.keeperAt(1);
+    SaveShare anew, again, anotherIdea;
+    const auto shoot = [&](Vec3 from, Vec3 target, SaveShare& share) {
+        const std::vector<Vec3> met = keeper.shotsMet;
+        pitch.Shoot(from, target, 22);
+        keeper.shotsMet = met;
+        keeper.object().position(keeper.position() - Vec3{0, 0, 3});   // he narrows the angle
+        (void)pitch.RunUntil([&] { return pitch.IsInTheNet() || keeper.isBallInHands; }, 2);
+        share.Count(!pitch.IsInTheNet());
+    };
+    for (int shot = 0; shot < 30; ++shot) {
+        const float from_x = float(shot % 7) - 3, side = shot % 2 ? 1 : -1;
+        keeper.shotsMet.clear();
+        shoot({from_x, 0.36f, 42}, {2.4f * side, 0.9f, 55}, anew);
+        shoot({from_x + 0.5f, 0.36f, 42.5f}, {2.3f * side, 1, 55}, again);
+        shoot({from_x, 0.36f, 42}, {-2.4f * side, 1.6f, 55}, anotherIdea);
+    }
+    std::printf(
+        "saves: at first %.0f %%, the same again %.0f %%, another %.0f %%\n", anew.percent(), again.percent(),
+        anotherIdea.percent());
+    EXPECT_GT(again.percent(), anew.percent() + 20);
+    EXPECT_GT(again.percent(), anotherIdea.percent() + 20);
+}
+
 TEST(Keeper, WhatHeTipsUpGoesOverTheBar) {
     EmptyPitch pitch;
     pitch.match().slowMotionOnGoal_OnOff = false;
