@@ -87,9 +87,8 @@ TEST(Keeper, IsBeatenByAnIdeaOnceButNotByTheSameShotAgain) {
         shoot({from_x + 0.5f, 0.36f, 42.5f}, {2.3f * side, 1, 55}, again);
         shoot({from_x, 0.36f, 42}, {-2.4f * side, 1.6f, 55}, anotherIdea);
     }
-    std::printf(
-        "saves: at first %.0f %%, the same again %.0f %%, another %.0f %%\n", anew.percent(), again.percent(),
-        anotherIdea.percent());
+    std::printf("saves: at first %.0f %%, the same again %.0f %%, another %.0f %%\n", anew.percent(), again.percent(),
+                anotherIdea.percent());
     EXPECT_GT(again.percent(), anew.percent() + 20);
     EXPECT_GT(again.percent(), anotherIdea.percent() + 20);
 }
