@@ -43,9 +43,8 @@ void DiveZone::onEnter(Object& other) {
     if (chosenElsewhere || ownThrow || !threatens || keeper.kiperOnAction) return;
     if (keeping::ReadsFlight(keeper)) {
         const bool hangsInTheAir = keeper.inGame->isOnKickBanana && !keeping::HasToLeap(keeper);
-        return hangsInTheAir || keeping::IsSurprised(keeper)
-                   ? void()
-                   : keeping::DiveTo(keeper, ball.ComesTo(keeper.position().z, 1));
+        if (hangsInTheAir || keeping::IsSurprised(keeper)) return;
+        return keeping::DiveTo(keeper, ball.ComesTo(keeper.position().z, 1));
     }
     keeper.SetArahGerakanBasedOnTrigger(hitOnTriggerType == TIPE_KANAN ? 1 : -1, HeightOfSave());
 }

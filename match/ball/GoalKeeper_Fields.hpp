@@ -132,7 +132,7 @@ struct KeeperSave {
     bool turnsShotAside = false;               ///< he pushes this shot over the bar or round the post
     bool knowsTheirCurl = false;               ///< met one in this match; the user's own: was beaten by one
     std::vector<Vec3> shotsMet;                ///< where each crossed his line; x counts from the side it came from
-    Vec3 latestShotFrom;
+    Vec3 latestShotFrom;                       ///< each is looked at once
     bool expectsShot = false;                  ///< he has met one like it in this match
     bool isOnCollisionNow = false;             ///< the ball has touched him, and nothing has come of it yet
     int64_t isOnCollisionNowTime = 0;          ///< ms since the start, at that touch

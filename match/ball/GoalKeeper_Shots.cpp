@@ -300,12 +300,15 @@ void MeetShotIfAdvanced(Keeper& keeper) {
     keeper.isOnPreCatchBall = true;
 }
 
+bool SeesHardShot(const Keeper& keeper) {
+    return ReadsFlight(keeper) && Keeper::afterShoot && keeper.sphere->kecepatanBola > 5 && keeper.bolaKeArahKiper;
+}
+
 /// Who always shoots alike is found out: the same height and the same place, seen from where the shooter stands.
 void RecogniseShot(Keeper& keeper) {
     constexpr float kAsWide_m = 1.5f, kAsHigh_m = 0.4f;
     const Vec3 from = Keeper::afterShootPosition;
-    const bool seesIt = Keeper::afterShoot && keeper.bolaKeArahKiper && keeper.sphere->kecepatanBola > 5;
-    if (!seesIt || !ReadsFlight(keeper) || std::exchange(keeper.latestShotFrom, from) == from) return;
+    if (!SeesHardShot(keeper) || std::exchange(keeper.latestShotFrom, from) == from) return;
     keeper.expectsShot = false;
     if (Keeper::seenComing_s == 0 || keeper.inGame->isOnKickBanana) return;
     Vec3 crosses = keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1);
@@ -319,8 +322,7 @@ void RecogniseShot(Keeper& keeper) {
 /// From close by he leaps when he must, also before the ball is in a dive zone. Surprised, he wakes too late for most.
 bool MustLeapFromClose(const Keeper& keeper) {
     constexpr float kWakes_s = 0.06f;
-    return ReadsFlight(keeper) && Keeper::afterShoot && keeper.sphere->kecepatanBola > 5 && keeper.bolaKeArahKiper &&
-           IsStillBefore(*keeper.sphere, keeper) && !IsGettingUp(keeper) && HasToLeap(keeper) &&
+    return SeesHardShot(keeper) && IsStillBefore(*keeper.sphere, keeper) && !IsGettingUp(keeper) && HasToLeap(keeper) &&
            (!IsSurprised(keeper) || TimeLeft_s(keeper) < kWakes_s);
 }
 
@@ -389,10 +391,12 @@ bool HasToLeap(const Keeper& keeper) {
 /// Several of them stand before his goal.
 static bool IsBesieged(const Keeper& keeper) {
     constexpr int kSeveral = 3;
+    constexpr float kBeforeGoal_m = 18;
     const auto& rivals = keeper.isGoalKeeperKita ? keeper.inGame->oponents : keeper.inGame->players;
     const Vec3 goal{0, 0, kGoalLine * EndOf(keeper)};
-    return std::ranges::count_if(
-               rivals, [goal](const auto& man) { return flatDistance(man->position(), goal) < 18; }) >= kSeveral;
+    return std::ranges::count_if(rivals, [goal](const auto& man) {
+               return flatDistance(man->position(), goal) < kBeforeGoal_m;
+           }) >= kSeveral;
 }
 
 /// Quick shots from close by surprise him, but not by a man whom he has seen run at him for seconds; the better he is,

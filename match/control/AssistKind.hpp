@@ -5,7 +5,7 @@
 namespace assist_kind {
 
 inline constexpr float kShootingRange_z = 27;    ///< beyond it, from the halfway line, a receiver shoots
-inline constexpr float kComputersRange_z = 33;   ///< beyond it the computer's do
+inline constexpr float kComputersRange_z = 33;   ///< the same for the computer's; further out they stop it
 
 struct Pair {
     Vec3 passer, receiver;

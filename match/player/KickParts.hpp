@@ -51,7 +51,7 @@ inline float AtLevel(std::span<const float> table, int level) {
     return table[std::clamp(level, 0, int(table.size()) - 1)];
 }
 
-/// With an opponent at his shoulder he strikes the ball anyhow: so many m beside his aim, most with his back to the
+/// With an opponent near him he strikes the ball anyhow: so many m beside his aim, most with his back to the
 /// goal.
 float Hurry(const Player_Script& man);
 

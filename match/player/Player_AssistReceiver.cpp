@@ -166,8 +166,8 @@ void AdaptToLowBall(Player_Script& man, Vec3 ball) {
         man.isOnAssistPenerimaCheckPrediksiPosisi = man.GetPrediksiBolaToMe();
     const Vec3 arrival = man.isOnAssistPenerimaCheckPrediksiPosisi;
     if (arrival == Vec3{} || arrival.y > (match.assistMode == Kinds::ASSIST_MODE_VOLLEY ? 0.1f : 0.33f)) return;
-    const bool tooFarOut = !man.isPlayerKita && man.position().z > -assist_kind::kComputersRange_z;
-    const bool shoots = match.isAssistPure && !tooFarOut;
+    const bool inRange = man.isPlayerKita || man.position().z <= -assist_kind::kComputersRange_z;
+    const bool shoots = match.isAssistPure && inRange;
     match.assistMode = shoots ? Kinds::ASSIST_MODE_STOP_AND_SHOOT : Kinds::ASSIST_MODE_STOP_BOLA;
     man.LookAtCustomSooner(ball);
     match.GetAssistAnimasi(ball, man);
