@@ -46,7 +46,6 @@ struct ShotSignal {
     static inline std::string afterShootTag;            ///< of the shooter's team
     static inline int afterShootStep = 0;               ///< 1 once a keeper has made his final prediction
     static inline float seenComing_s = 0;               ///< for so long the shooter had carried the ball
-    static inline float firmness = 0;                   ///< 0 to 1, anew for each shot: how hard it is to hold
     static inline Vec3 afterShootPosition{1, 1, 1};     ///< where a shot of open play was struck
     static inline bool afterShootKiperTouch = false;    ///< a keeper has touched it: applause is owed
     static inline float afterShootKiperTouchTime = 0;   ///< s since then
@@ -129,6 +128,7 @@ struct KeeperSave {
     bool isOnSlowMotion = false;               ///< the ball is near in a save; early in a half he then slows the game
     bool isCatchBallSuccessCollided = false;   ///< a touch was used in this save
     bool isCatchBallSuccessTaken = false;      ///< the ball is in his hands
+    bool isSurprisedInSave = false;            ///< by this shot: he leaps late, from where he stands
     bool turnsShotAside = false;               ///< he pushes this shot over the bar or round the post
     bool knowsTheirCurl = false;               ///< met one in this match; the user's own: was beaten by one
     std::vector<Vec3> shotsMet;                ///< where each crossed his line; x counts from the side it came from

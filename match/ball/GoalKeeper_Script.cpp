@@ -246,7 +246,6 @@ void GoalKeeper_Script::RaiseShotSignal(std::string_view teamTag) {
 
 void GoalKeeper_Script::RaiseShotSignal(std::string_view teamTag, Vec3 from, float seenComing_s) {
     RaiseShotSignal(teamTag);
-    firmness = chance.real(0, 1);
     ShotSignal::seenComing_s = seenComing_s;
     afterShootPosition = from;
 }

@@ -38,13 +38,15 @@ void SlowDownNearBall(Keeper& keeper) {
     if (ball.kecepatanBola < 1.1f || toKeeper > kSlowMotionEndsAt) keeper.ResetSlowMotionKiper();
 }
 
-/// His leap carries him on towards the ball: what comes in near his body, he still gets behind.
+/// His leap carries him on towards the ball: what comes in near his body, he still gets behind. Not when the shot has
+/// surprised or fooled him.
 void DriftBehindBall(Keeper& keeper, float dt_s) {
     constexpr float kDrifts_mps = 4;
-    const bool fooled = keeper.inGame->isOnKickBanana;
-    if (!ReadsFlight(keeper) || fooled || !IsStillBefore(*keeper.sphere, keeper)) return;
+    const Sphere& ball = *keeper.sphere;
+    const bool comesIn = ball.rgBody->velocity().z * EndOf(keeper) > 0 && IsStillBefore(ball, keeper);
+    if (!comesIn || !ReadsFlight(keeper) || keeper.isSurprisedInSave || keeper.inGame->isOnKickBanana) return;
     const Vec3 here = keeper.position();
-    keeper.object().position(towards(here, {keeper.sphere->ComesTo(here.z, 1).x, here.y, here.z}, kDrifts_mps * dt_s));
+    keeper.object().position(towards(here, {ball.ComesTo(here.z, 1).x, here.y, here.z}, kDrifts_mps * dt_s));
 }
 
 void EndSave(Keeper& keeper) {
@@ -162,9 +164,9 @@ bool Reacts(const Keeper& keeper) {
 
 /// The better the shooter, the less. But nobody beats him twice in a match with the same trick.
 float SeenOfCurl(const Keeper& keeper) {
-    const float hiddenByLevel = keeper.isGoalKeeperKita ? 0.14f : 0.12f;   // the user's own has most of them to stop
+    constexpr float kHiddenByLevel = 0.12f;
     const auto& shooter = keeper.sphere->owner_script_prev;
-    return keeper.knowsTheirCurl || !shooter ? 1 : 1 - hiddenByLevel * float(shooter->power);
+    return keeper.knowsTheirCurl || !shooter ? 1 : 1 - kHiddenByLevel * float(shooter->power);
 }
 
 /// Until the ball is at his depth.
@@ -321,7 +323,7 @@ void RecogniseShot(Keeper& keeper) {
 
 /// From close by he leaps when he must, also before the ball is in a dive zone. Surprised, he wakes too late for most.
 bool MustLeapFromClose(const Keeper& keeper) {
-    constexpr float kWakes_s = 0.06f;
+    constexpr float kWakes_s = 0.12f;
     return SeesHardShot(keeper) && IsStillBefore(*keeper.sphere, keeper) && !IsGettingUp(keeper) && HasToLeap(keeper) &&
            (!IsSurprised(keeper) || TimeLeft_s(keeper) < kWakes_s);
 }
@@ -370,8 +372,8 @@ static float EarliestOutOfSteps_s(const Keeper& keeper, float aside_m, bool high
 
 /// From close by he leaps too late for most that fly high or far aside, unless he is ready for them.
 static float EarliestFromClose_s(float aside_m, bool high, bool ready) {
-    constexpr float kHardToReach_m = 1.5f;
-    return ready || (!high && aside_m <= kHardToReach_m) ? 0.24f : 0.05f;
+    constexpr float kHardToReach_m = 1.2f;
+    return ready || (!high && aside_m <= kHardToReach_m) ? 0.24f : 0.1f;
 }
 
 /// The further aside a shot comes in, the sooner he must leave the ground. Too soon, and he is past the ball.
@@ -402,7 +404,7 @@ static bool IsBesieged(const Keeper& keeper) {
 /// Quick shots from close by surprise him, but not by a man whom he has seen run at him for seconds; the better he is,
 /// the sooner he is awake. Nor when he is besieged, or knows this shot.
 bool IsSurprised(const Keeper& keeper) {
-    constexpr float kUntrained_s = 4.2f, kEachLevel_s = 0.24f;
+    constexpr float kUntrained_s = 5, kEachLevel_s = 0.24f;
     const bool sudden = Keeper::seenComing_s < kUntrained_s - kEachLevel_s * float(LevelOf(keeper));
     return Keeper::afterShoot && sudden && !keeper.expectsShot && !keeper.antisipasiKiper &&
            !keeper.inGame->isOnKickBanana && !IsBesieged(keeper);
@@ -418,15 +420,15 @@ static bool FliesOver(const Keeper& keeper) {
     return ReadsFlight(keeper) && keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1).y > kClearOfTheBar;
 }
 
-/// Most hard shots he pushes round the post or over the bar. A curled one is slow enough to hold.
+/// Hard shots he pushes round the post or over the bar. One that he expects he holds, and a curled one is slow enough.
 static bool IsTooHardToHold(const Keeper& keeper, Vec3 comesTo) {
     constexpr float kTooHard_mps = 12, kInTheMiddle_x = 0.6f, kNearTheBar = 2.05f;
     constexpr SquaredDistance kFromAfar = 20_m;
-    if (!ReadsFlight(keeper) || keeper.inGame->isOnKickBanana || keeper.sphere->kecepatanBola < kTooHard_mps)
+    if (!ReadsFlight(keeper) || keeper.inGame->isOnKickBanana || keeper.expectsShot ||
+        keeper.sphere->kecepatanBola < kTooHard_mps)
         return false;
     const bool fromAfar = squaredDistance(keeper.position(), Keeper::afterShootPosition) >= kFromAfar;
-    if (!fromAfar && comesTo.y > kNearTheBar) return true;
-    return std::abs(comesTo.x) > kInTheMiddle_x && Keeper::firmness >= (fromAfar ? 0.6f : 0.4f);
+    return std::abs(comesTo.x) > kInTheMiddle_x || (!fromAfar && comesTo.y > kNearTheBar);
 }
 
 /// Flat in the air he reaches far, but what comes near his shoulder would pass over him.
@@ -441,6 +443,7 @@ static int HeightOfDive(const Keeper& keeper, Vec3 comesTo) {
 
 void DiveTo(Keeper& keeper, Vec3 comesTo) {
     if (FliesOver(keeper) || GathersAt(keeper) != kNoPoint) return;
+    keeper.isSurprisedInSave = IsSurprised(keeper);
     const int height = HeightOfDive(keeper, comesTo);
     keeper.SetArahGerakanBasedOnTrigger(SideOfDive(keeper, comesTo), height);
     keeper.turnsShotAside = IsTooHardToHold(keeper, comesTo);

@@ -162,6 +162,7 @@ void RestWhileLogicOff(Player_Script& man) {
 }
 
 Frame MeetAssist(Player_Script& man) {
+    constexpr float kSlow_mps = 10, kLow_m = 1, kNear_m = 3;
     const Vec3 spot = man.lawanJumputBolaAssistTarget;
     man.timeToWaitLawanJemputAssist += Clock::delta;
     if (squaredDistance(man.position(), spot) > 0.2_m) {
@@ -174,7 +175,9 @@ Frame MeetAssist(Player_Script& man) {
     }
     const Sphere& ball = *man.sphere;
     const bool comes = dot(flat(spot - ball.position()), flat(ball.rgBody->velocity())) > 0;
-    const bool waits = man.inGame->sphereState != MatchFlow::SPHERE_STATE_HOLD_KITA && comes &&
+    const bool mustFetch = !man.isPlayerKita && ball.kecepatanBola < kSlow_mps && ball.position().y < kLow_m &&
+                           flatDistance(spot, ball.position()) > kNear_m;
+    const bool waits = man.inGame->sphereState != MatchFlow::SPHERE_STATE_HOLD_KITA && comes && !mustFetch &&
                        man.timeToWaitLawanJemputAssist <= kMeetAssist_s && ball.kecepatanBola >= 1 &&
                        squaredDistance(spot, ball.position()) >= 1_m;
     if (!waits) man.state = man.isPlayerKita ? Player_State::CONTROLLING : Player_State::STOLE_BALL;

@@ -4,7 +4,7 @@
 /// What the files of the computer's carrier share. His team attacks towards -z: ahead of him is a smaller z.
 namespace tactics {
 
-inline constexpr float kShootsFrom_z = -30;   ///< who wants to shoot from further out runs on
+inline constexpr float kShootsFrom_z = -25;   ///< who wants to shoot from further out runs on
 
 /// His compass sectors (mapMataAngin), clockwise from straight ahead.
 enum Sector { kAhead = 1, kAheadRight = 2, kRight = 3, kLeft = 7, kAheadLeft = 8 };
@@ -15,6 +15,8 @@ inline bool IsFrontBlocked(const Player_Script& man) {
 }
 inline int OpponentsAround(const Player_Script& man) { return int(man.mapTriggerLain.size()); }
 inline int AdaptiveLevel(const Player_Script& man) { return man.inGame->GetLevelOfRevengeLawan(); }
+
+inline constexpr SquaredDistance kNobodyNear = rootOf(INFINITY);
 
 /// From the user's man to the ball, or `none` when he has none.
 inline SquaredDistance UsersManToBall(const Player_Script& man, SquaredDistance none) {
@@ -44,7 +46,7 @@ void PlayStrategyB(Player_Script& man);
 
 // ---- Player_Outlook.cpp
 Men OpponentsNear(const Player_Script& man);   ///< the user's men in the square of 8 m round him
-/// One of them stands in the man's line to the target; `check` names who asks, in the trace.
+/// One of them stands in the man's line to the target, or hugs him on that side; `check` names who asks, in the trace.
 bool IsLineBlocked(Player_Script& man, std::span<Player_Script* const> opponents, Vec3 target, std::string_view check);
 bool WaitsBeforeGoal(const Player_Script& mate);   ///< where an assist finds him
 /// Of these, in their order, the first to whom the line is open.

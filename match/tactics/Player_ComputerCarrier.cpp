@@ -85,7 +85,7 @@ static void PickUpBallAtFeet(Player_Script& man) {
 }
 
 void Player_Script::Case_Oponent_Attack() {
-    constexpr float kDirectFrom = -5;
+    constexpr float kDirectFrom = 15;
     if (HoldsBall()) {
         EnableDetektorArah(true);
     } else if (distanceToBola > 3_m) {
@@ -93,7 +93,7 @@ void Player_Script::Case_Oponent_Attack() {
         return;
     }
     PickUpBallAtFeet(*this);
-    const bool attacks = position().z < kDirectFrom;   // in the user's half all of them go straight for goal
+    const bool attacks = position().z < kDirectFrom;   // soon all of them go straight for goal
     if (STRATEGI_LAWAN == STRATEGI_LAWAN_B && !attacks) PlayStrategyB(*this);
     else PlayStrategyA(*this);
 }

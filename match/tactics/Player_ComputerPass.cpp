@@ -144,7 +144,11 @@ static Men BestListOfMates(const Player_Script& man) {
 int Player_Script::GetTargetPassing_CaseOponentAttack() {
     if (position().z <= -10)
         if (const Player_Script* runner = BestSupportRunner(*this)) return runner->no;
-    if (const Men mates = BestListOfMates(*this); !mates.empty()) return mates.any().no;
+    if (Men mates = BestListOfMates(*this); !mates.empty()) {
+        mates.shuffle();
+        const Player_Script* open = FirstOpen(*this, mates, OpponentsNear(*this));
+        return (open ? open : *mates.begin())->no;
+    }
     return kicks::DrawTeamMate(*this);
 }
 

@@ -5,8 +5,6 @@
 
 using namespace tactics;
 
-static constexpr float kInTheLine_deg = 9;
-
 // ---- opponents
 
 Men tactics::OpponentsNear(const Player_Script& man) {
@@ -22,12 +20,13 @@ Men tactics::OpponentsNear(const Player_Script& man) {
 
 bool tactics::IsLineBlocked(Player_Script& man, std::span<Player_Script* const> opponents, Vec3 target,
                             std::string_view check) {
-    const Vec3 place = man.position();
+    constexpr float kBodysReach_m = 0.9f, kBesideHim_m = -0.3f;
+    const Vec3 way = flat(target - man.position()), line = normalised(way);
     for (const Player_Script* other : opponents) {
-        if (other->distanceToBola >= man.distanceToBola) continue;
-        const float angle_deg = angleBetween(target - place, other->position() - place);
-        if (angle_deg >= kInTheLine_deg) continue;
-        TraceCarrier(man, man.nama, " ", check, " DeTEct ", other->nama, " ! Sudut ", angle_deg);
+        const Vec3 there = flat(other->position() - man.position());
+        const float ahead_m = dot(there, line);
+        if (ahead_m < kBesideHim_m || ahead_m > length(way) || length(there - line * ahead_m) > kBodysReach_m) continue;
+        TraceCarrier(man, man.nama, " ", check, " DeTEct ", other->nama, " ! Sudut ", angleBetween(way, there));
         return true;
     }
     return false;
@@ -45,6 +44,7 @@ Player_Script* tactics::FirstOpen(Player_Script& man, const Men& mates, const Me
 
 /// One of the other team within 10 m of the ball stands in that direction.
 static bool IsDirectionCovered(const Player_Script& man, Vec3 target) {
+    constexpr float kInTheLine_deg = 9;
     const float direction_deg = man.GetAngle(target);
     return std::ranges::any_of(OtherTeam(man), [&](const auto& other) {
         return other->distanceToBola < 10_m &&

@@ -1,5 +1,5 @@
 // A direct carrier: he runs straight down his lane, tricks and leaps past defenders, and prepares his kicks with turns
-// and side-steps. All play so in the user's half; further back STRATEGI_LAWAN chooses the usual carrier, StrategyB.cpp.
+// and side-steps. All play so from the middle on; further back STRATEGI_LAWAN chooses the usual carrier, StrategyB.cpp.
 #include <algorithm>
 
 #include "match/engine/MatchEvents.hpp"
@@ -145,8 +145,11 @@ static bool HasRunTooLong(const Player_Script& man) { return man.timeOnRunningTe
 static bool PassesUnderPressure(const Player_Script& man) { return man.isOnTikiTaka && OpponentsAround(man) > 0; }
 
 static bool IsInShootingRange(const Player_Script& man, int level) {
+    constexpr float kNearEnough_z = -39;
+    constexpr SquaredDistance kHarassed = 2.5_m;
     const Vec3 place = man.position();
-    if (place.z > kShootsFrom_z) return false;
+    const bool runsNearer = place.z > kNearEnough_z && UsersManToBall(man, kNobodyNear) > kHarassed;
+    if (place.z > kShootsFrom_z || runsNearer) return false;
     if (level <= 1) return std::abs(place.x) <= 12 || Minute() % 5 > 2;
     return std::abs(place.x) <= 16 || Percent() < 5 * level + 50;
 }

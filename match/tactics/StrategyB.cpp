@@ -6,7 +6,6 @@
 
 using namespace tactics;
 
-static constexpr SquaredDistance kNobodyNear = rootOf(INFINITY);
 static constexpr SquaredDistance kTimeToTurn = rootOf(15), kSpotReached = rootOf(9.26f);   // 3.9 and 3.04 m
 static constexpr float kWorthATurn_deg = 8;   // to the right; a spot to his left he takes on the run
 

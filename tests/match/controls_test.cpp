@@ -72,7 +72,7 @@ protected:
     }
     Player_Script& Attack(Vec3 place = {0, 0, -10}, float yaw_deg = 0) { return GiveBall(ours(5), place, yaw_deg); }
     Player_Script& Defend() {
-        GiveBall(*match().oponentsScript[5], {0, 0, 10}, 180, 0.3f);
+        GiveBall(*match().oponentsScript[5], {0, 0, 20}, 180, 0.3f);
         return *match().ControlledPlayer();
     }
     void SetStock(int each) {
@@ -419,7 +419,7 @@ TEST_F(Pad, HoldingStealWinsTheBall) {
     Key("D", true);
     EXPECT_TRUE(bench.RunUntil([] { return match().sphereState == match().SPHERE_STATE_HOLD_KITA; }, 15));
     EXPECT_TRUE(bench.RunUntil([] { return !match().isOnAutoRebutKita; }, 5)) << "the ball is his";
-    GiveBall(*match().oponentsScript[5], {0, 0, 10}, 180, 0.2f);   // before he can pass it on
+    GiveBall(*match().oponentsScript[5], {0, 0, 20}, 180, 0.2f);   // before he can pass it on
     EXPECT_TRUE(match().isOnAutoRebutKita) << "the key has been down all the time";
     Key("D", false);
     Frames(1);
