@@ -18,7 +18,7 @@ constexpr int kLastMinuteOfSlowMotion = 9;           // of each half
 constexpr float kMovedByUser_mps = 2.5f;
 constexpr SquaredDistance kLastLook = 5.5_m;
 constexpr float kReacts_m = 2.5f;   // the ball's way until then
-constexpr float kStepsNoWiderThan_x = 3.5f, kOnTargetWithin_x = 4.7f, kUpperFrom = 1.7f;
+constexpr float kStepsNoWiderThan_x = 3.5f, kOnTargetWithin_x = 4.7f;
 
 // ---- a running save
 
@@ -30,8 +30,8 @@ bool HasOutlastedItself(const Keeper& keeper) {
 void SlowDownNearBall(Keeper& keeper) {
     const Sphere& ball = *keeper.sphere;
     const auto toKeeper = ball.position().z < 0 ? ball.distanceToKeeper : ball.distanceToKeeperLawan;
-    if (!keeper.isOnSlowMotion && toKeeper < kSlowMotionWithin && keeper.inGame->slowMotionOnGoal_OnOff &&
-        ball.kecepatanBola > 2) {
+    if (!keeper.isOnSlowMotion && !keeper.isCatchBallSuccessCollided && toKeeper < kSlowMotionWithin &&
+        keeper.inGame->slowMotionOnGoal_OnOff && ball.kecepatanBola > 2) {
         if (ScorerTimeHUD::instance->minutes % 45 <= kLastMinuteOfSlowMotion) keeper.SetTimeScale(kSlowMotionScale);
         keeper.isOnSlowMotion = true;
     }
@@ -41,10 +41,12 @@ void SlowDownNearBall(Keeper& keeper) {
 /// His leap carries him on towards the ball: what comes in near his body, he still gets behind. Not when the shot has
 /// surprised or fooled him.
 void DriftBehindBall(Keeper& keeper, float dt_s) {
-    constexpr float kDrifts_mps = 4;
+    constexpr float kDrifts_mps = 4, kInTheAir_s = 0.5f;
     const Sphere& ball = *keeper.sphere;
     const bool comesIn = ball.rgBody->velocity().z * EndOf(keeper) > 0 && IsStillBefore(ball, keeper);
-    if (!comesIn || !ReadsFlight(keeper) || keeper.isSurprisedInSave || keeper.inGame->isOnKickBanana) return;
+    const bool flies = keeper.kiperOnActionStep <= kCatchWindow && keeper.kiperOnActionTimeElapsed < kInTheAir_s &&
+                       !keeper.isCatchBallSuccessCollided;
+    if (!flies || !comesIn || !ReadsFlight(keeper) || keeper.isSurprisedInSave || keeper.inGame->isOnKickBanana) return;
     const Vec3 here = keeper.position();
     keeper.object().position(towards(here, {ball.ComesTo(here.z, 1).x, here.y, here.z}, kDrifts_mps * dt_s));
 }
@@ -323,7 +325,7 @@ void RecogniseShot(Keeper& keeper) {
 
 /// From close by he leaps when he must, also before the ball is in a dive zone. Surprised, he wakes too late for most.
 bool MustLeapFromClose(const Keeper& keeper) {
-    constexpr float kWakes_s = 0.12f;
+    constexpr float kWakes_s = 0.1f;
     return SeesHardShot(keeper) && IsStillBefore(*keeper.sphere, keeper) && !IsGettingUp(keeper) && HasToLeap(keeper) &&
            (!IsSurprised(keeper) || TimeLeft_s(keeper) < kWakes_s);
 }
@@ -373,7 +375,7 @@ static float EarliestOutOfSteps_s(const Keeper& keeper, float aside_m, bool high
 /// From close by he leaps too late for most that fly high or far aside, unless he is ready for them.
 static float EarliestFromClose_s(float aside_m, bool high, bool ready) {
     constexpr float kHardToReach_m = 1.2f;
-    return ready || (!high && aside_m <= kHardToReach_m) ? 0.24f : 0.1f;
+    return ready || (!high && aside_m <= kHardToReach_m) ? 0.24f : 0.08f;
 }
 
 /// The further aside a shot comes in, the sooner he must leave the ground. Too soon, and he is past the ball.
@@ -406,7 +408,7 @@ static bool IsBesieged(const Keeper& keeper) {
 bool IsSurprised(const Keeper& keeper) {
     constexpr float kUntrained_s = 5, kEachLevel_s = 0.24f;
     const bool sudden = Keeper::seenComing_s < kUntrained_s - kEachLevel_s * float(LevelOf(keeper));
-    return Keeper::afterShoot && sudden && !keeper.expectsShot && !keeper.antisipasiKiper &&
+    return Keeper::afterShoot && sudden && !keeper.expectsShot && !keeper.kiperUseLogic &&
            !keeper.inGame->isOnKickBanana && !IsBesieged(keeper);
 }
 
@@ -414,13 +416,15 @@ bool ReadsFlight(const Keeper& keeper) {
     return keeper.inGame->state == InGameState::PLAYING && !InGameExtended::instance->isOnChallenge();
 }
 
-/// Over the bar by itself: touched it would be a corner.
-static bool FliesOver(const Keeper& keeper) {
+/// By itself: touched it would be a corner.
+static bool MissesGoal(const Keeper& keeper) {
     constexpr float kClearOfTheBar = 2.75f;
-    return ReadsFlight(keeper) && keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1).y > kClearOfTheBar;
+    const Vec3 crosses = keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1);
+    return ReadsFlight(keeper) && (crosses.y > kClearOfTheBar || std::abs(crosses.x) > kOnTargetWithin_x);
 }
 
-/// Hard shots he pushes round the post or over the bar. One that he expects he holds, and a curled one is slow enough.
+/// Hard shots he pushes round the post or over the bar. He holds what comes at his body or what he expects, and a
+/// curled one is slow enough.
 static bool IsTooHardToHold(const Keeper& keeper, Vec3 comesTo) {
     constexpr float kTooHard_mps = 12, kInTheMiddle_x = 0.6f, kNearTheBar = 2.05f;
     constexpr SquaredDistance kFromAfar = 20_m;
@@ -434,6 +438,7 @@ static bool IsTooHardToHold(const Keeper& keeper, Vec3 comesTo) {
 /// Flat in the air he reaches far, but what comes near his shoulder would pass over him.
 static int HeightOfDive(const Keeper& keeper, Vec3 comesTo) {
     constexpr float kNear_m = 1.1f, kAboveTheGrass = 0.75f, kOverHisShoulder = 1.5f, kOverHisHands = 1.8f;
+    constexpr float kUpperFrom = 1.7f;
     const bool near = std::abs(comesTo.x - keeper.position().x) < kNear_m;
     const float upperFrom = !ReadsFlight(keeper) ? kUpperFrom : near ? kOverHisShoulder : kOverHisHands;
     return comesTo.y <= (ReadsFlight(keeper) ? kAboveTheGrass : 1.1f) ? kLow
@@ -442,7 +447,7 @@ static int HeightOfDive(const Keeper& keeper, Vec3 comesTo) {
 }
 
 void DiveTo(Keeper& keeper, Vec3 comesTo) {
-    if (FliesOver(keeper) || GathersAt(keeper) != kNoPoint) return;
+    if (MissesGoal(keeper) || GathersAt(keeper) != kNoPoint) return;
     keeper.isSurprisedInSave = IsSurprised(keeper);
     const int height = HeightOfDive(keeper, comesTo);
     keeper.SetArahGerakanBasedOnTrigger(SideOfDive(keeper, comesTo), height);

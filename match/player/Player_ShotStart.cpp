@@ -18,6 +18,7 @@ void Player_Script::UpdateSpeedShoot() {
 void Player_Script::RaiseShotSignal() {
     const bool ranWithIt = sphere->owner_script_prev.get() == this;
     GoalKeeper_Script::RaiseShotSignal(tag, position(), ranWithIt ? float(Clock::now - sphere->ownedSince_s) : 0);
+    sphere->ownedSince_s = Clock::now;   // a rebound begins anew
 }
 
 void Player_Script::WaitAfterShot() {

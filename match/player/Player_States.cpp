@@ -194,6 +194,7 @@ void FinishHeader(Player_Script& man) {
 void RestAfterShot(Player_Script& man) {
     for (const std::string_view clip : {std::string_view(man.animasiShooting), std::string_view("3D_short_pass")})
         if (const float time = man.GetNormalizedTime_Animator(clip); time > 0 && time <= 0.99f) return;
+    if (man.HoldsBall() && IsInPlay(man)) return TakeCharge(man);   // it has come straight back
     man.LookAtCustom(man.sphere->position());
     man.timeOnRestingAfterShooting += Clock::delta;
     if (!IsInPlay(man) || man.timeOnRestingAfterShooting > kRestAfterShot_s) man.state = Player_State::RESTING;

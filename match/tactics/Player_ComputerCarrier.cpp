@@ -64,6 +64,7 @@ void Player_Script::SetStateOponentAttack() {
 void Player_Script::StartOponentAttack() {
     RunToSpot(*this, CariLokasiAman());
     oponentKuasaiBola = 0;
+    isOnTikiTaka_JumpHigh = false;
     isKetemuTriggerLainDuration = 0;
     isKetemuTriggerLain = !mapTriggerLain.empty();
 }
@@ -85,7 +86,7 @@ static void PickUpBallAtFeet(Player_Script& man) {
 }
 
 void Player_Script::Case_Oponent_Attack() {
-    constexpr float kDirectFrom = 15;
+    constexpr float kDeep = 15;
     if (HoldsBall()) {
         EnableDetektorArah(true);
     } else if (distanceToBola > 3_m) {
@@ -93,8 +94,7 @@ void Player_Script::Case_Oponent_Attack() {
         return;
     }
     PickUpBallAtFeet(*this);
-    const bool attacks = position().z < kDirectFrom;   // soon all of them go straight for goal
-    if (STRATEGI_LAWAN == STRATEGI_LAWAN_B && !attacks) PlayStrategyB(*this);
+    if (STRATEGI_LAWAN == STRATEGI_LAWAN_B && position().z >= kDeep) PlayStrategyB(*this);
     else PlayStrategyA(*this);
 }
 

@@ -27,9 +27,14 @@ static void HandOverToAssist(Player_Script& man, Player_Script& receiver) {
     man.SetOponentAction(OPO_ACTION::RUNNING);
 }
 
-bool tactics::AssistsOneOf(Player_Script& man, Men mates) {
+/// Any of them to whom the line is open.
+static Player_Script* AnyOpen(Player_Script& man, Men mates) {
     mates.shuffle();
-    Player_Script* receiver = FirstOpen(man, mates, OpponentsNear(man));
+    return FirstOpen(man, mates, OpponentsNear(man));
+}
+
+bool tactics::AssistsOneOf(Player_Script& man, Men mates) {
+    Player_Script* receiver = AnyOpen(man, mates);
     if (receiver) HandOverToAssist(man, *receiver);
     return receiver;
 }
@@ -65,8 +70,7 @@ static void ListReceivers(Player_Script& man) {
 
 static bool PassesToOneOf(Player_Script& man, Men mates) {
     if (mates.empty()) return false;
-    mates.shuffle();
-    const Player_Script* receiver = FirstOpen(man, mates, OpponentsNear(man));
+    const Player_Script* receiver = AnyOpen(man, mates);
     if (!receiver) return false;
     man.noTargetLawan = receiver->no;
     man.SetOponentAction(OPO_ACTION::PASSING);
@@ -144,10 +148,9 @@ static Men BestListOfMates(const Player_Script& man) {
 int Player_Script::GetTargetPassing_CaseOponentAttack() {
     if (position().z <= -10)
         if (const Player_Script* runner = BestSupportRunner(*this)) return runner->no;
-    if (Men mates = BestListOfMates(*this); !mates.empty()) {
-        mates.shuffle();
-        const Player_Script* open = FirstOpen(*this, mates, OpponentsNear(*this));
-        return (open ? open : *mates.begin())->no;
+    if (const Men mates = BestListOfMates(*this); !mates.empty()) {
+        const Player_Script* open = AnyOpen(*this, mates);
+        return (open ? open : &mates.any())->no;
     }
     return kicks::DrawTeamMate(*this);
 }

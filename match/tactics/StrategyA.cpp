@@ -1,5 +1,6 @@
 // A direct carrier: he runs straight down his lane, tricks and leaps past defenders, and prepares his kicks with turns
-// and side-steps. All play so from the middle on; further back STRATEGI_LAWAN chooses the usual carrier, StrategyB.cpp.
+// and side-steps. All play so but deep in their own half; there STRATEGI_LAWAN chooses the usual carrier,
+// StrategyB.cpp.
 #include <algorithm>
 
 #include "match/engine/MatchEvents.hpp"

@@ -1,4 +1,4 @@
-// The computer's usual carrier outside the user's half: he runs along curves from one free spot to the next and keeps
+// The computer's usual carrier deep in his own half: he runs along curves from one free spot to the next and keeps
 // looking for a pass, which he plays at once. Shots are strategy A's.
 #include <algorithm>
 
@@ -20,12 +20,12 @@ static Frame PlayIntendedKick(Player_Script& man) {
     return Frame::Ends;
 }
 
-/// Pressed in his own half, he passes to a free man, or lobs it well ahead: what is lost there is lost far from his
+/// Pressed, he passes to a free man, or lobs it well ahead: what is lost there is lost far from his
 /// goal.
 static Frame ClearUnderPressure(Player_Script& man) {
-    constexpr float kOwnHalf = 5, kAhead_m = 12;
+    constexpr float kAhead_m = 12;
     const float z = man.position().z;
-    if (z < kOwnHalf || UsersManToBall(man, kNobodyNear) > 5_m) return Frame::GoesOn;
+    if (UsersManToBall(man, kNobodyNear) > 5_m) return Frame::GoesOn;
     if (PassesToFreeMan(man)) return Frame::Ends;
     const Men ahead = MatesWho(
         man, [z](auto& mate) { return Within(mate.distanceToBola, 18_m, 50_m) && mate.position().z < z - kAhead_m; });
@@ -115,8 +115,7 @@ static void DecideAlone(Player_Script& man) {
 void tactics::PlayStrategyB(Player_Script& man) {
     const float dt_s = Clock::delta;
     if (PlayIntendedKick(man) == Frame::Ends) return;   // 1
-    man.isOnTikiTaka_JumpHigh = false;
-    AgeRun(man, dt_s);   // 2
+    AgeRun(man, dt_s);                                  // 2
     if (ClearUnderPressure(man) == Frame::Ends) return;
     if (StandAndTurn(man, dt_s) == Frame::Ends) return;         // 3
     RunAlongCurve(man);                                         // 4

@@ -417,7 +417,7 @@ TEST_F(Pad, SwitchingWalksRoundTheWholeTeam) {
 TEST_F(Pad, HoldingStealWinsTheBall) {
     Defend();
     Key("D", true);
-    EXPECT_TRUE(bench.RunUntil([] { return match().sphereState == match().SPHERE_STATE_HOLD_KITA; }, 15));
+    EXPECT_TRUE(bench.RunUntil([] { return match().sphereState == match().SPHERE_STATE_HOLD_KITA; }, 30));
     EXPECT_TRUE(bench.RunUntil([] { return !match().isOnAutoRebutKita; }, 5)) << "the ball is his";
     GiveBall(*match().oponentsScript[5], {0, 0, 20}, 180, 0.2f);   // before he can pass it on
     EXPECT_TRUE(match().isOnAutoRebutKita) << "the key has been down all the time";

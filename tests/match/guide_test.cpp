@@ -72,6 +72,7 @@ TEST_F(ControlGuide, EachOfFiveLessonsWaitsForItsMomentAndIsAnsweredByItsKey) {
     EXPECT_EQ(Clock::scale, 1);
 
     ASSERT_TRUE(PlayUntil("steal-lesson"));
+    bench.Run(0.3f);   // the defenders' buttons have just come
     EXPECT_EQ(Clock::scale, 1);
     EXPECT_LT(RingFrom("controlModeLawan_v2/steal"), 1);
     match().sphere->SetPosition({0, 0.36f, 0});   // out of play he would skip what there is to skip, the guide too
