@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "core/GlobalClass.hpp"
 #include "match/ball/GoalKeeper_Steps.hpp"
@@ -117,12 +116,6 @@ void FollowKeeperButtons(Keeper& keeper, float dt_s) {
 
 // ---- reading a shot
 
-int LevelOf(const Keeper& keeper) {
-    const PerformanceClass& squads = *PerformanceClass::instance;
-    if (keeper.isGoalKeeperKita) return squads.performanceKitaArr_Old[0];
-    return squads.performanceLawanArr_Old.empty() ? 0 : squads.performanceLawanArr_Old[0];
-}
-
 /// So far away must the shooter be for him to see where it will go: the better he is, the nearer. A curl gives time.
 SquaredDistance ReadsFrom(const Keeper& keeper, float nearer_m = 0) {
     constexpr float kUsual_m = 15, kGood_m = 11, kBest_m = 10, kCurl_m = 10, kKnownCurl_m = 6;
@@ -136,8 +129,7 @@ SquaredDistance ReadsFrom(const Keeper& keeper, float nearer_m = 0) {
     return rootOf((from_m - nearer_m) * (from_m - nearer_m));
 }
 
-/// Near shots he does not step towards: he leaps, or a dive zone answers. In penalty practice that holds for curled
-/// ones, too.
+/// Near shots he does not step towards: he leaps, or a dive zone answers.
 void ChooseHowToRead(Keeper& keeper) {
     const InGameState_Script& match = *keeper.inGame;
     if (match.isOnChallengeMode() || match.state == InGameState::PINALTI) {
@@ -169,13 +161,6 @@ float SeenOfCurl(const Keeper& keeper) {
     constexpr float kHiddenByLevel = 0.12f;
     const auto& shooter = keeper.sphere->owner_script_prev;
     return keeper.knowsTheirCurl || !shooter ? 1 : 1 - kHiddenByLevel * float(shooter->power);
-}
-
-/// Until the ball is at his depth.
-float TimeLeft_s(const Keeper& keeper) {
-    const Sphere& ball = *keeper.sphere;
-    const float ahead_m = std::abs(keeper.position().z - ball.position().z);
-    return ahead_m / std::max(std::abs(ball.rgBody->velocity().z), 1.0f);
 }
 
 void PredictAt(Keeper& keeper, float depth, float seenOfCurl) {
@@ -304,32 +289,6 @@ void MeetShotIfAdvanced(Keeper& keeper) {
     keeper.isOnPreCatchBall = true;
 }
 
-bool SeesHardShot(const Keeper& keeper) {
-    return ReadsFlight(keeper) && Keeper::afterShoot && keeper.sphere->kecepatanBola > 5 && keeper.bolaKeArahKiper;
-}
-
-/// Who always shoots alike is found out: the same height and the same place, seen from where the shooter stands.
-void RecogniseShot(Keeper& keeper) {
-    constexpr float kAsWide_m = 1.5f, kAsHigh_m = 0.4f;
-    const Vec3 from = Keeper::afterShootPosition;
-    if (!SeesHardShot(keeper) || std::exchange(keeper.latestShotFrom, from) == from) return;
-    keeper.expectsShot = false;
-    if (Keeper::seenComing_s == 0 || keeper.inGame->isOnKickBanana) return;
-    Vec3 crosses = keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1);
-    if (from.x < 0) crosses.x = -crosses.x;
-    keeper.expectsShot = std::ranges::any_of(keeper.shotsMet, [crosses](Vec3 met) {
-        return std::abs(met.x - crosses.x) < kAsWide_m && std::abs(met.y - crosses.y) < kAsHigh_m;
-    });
-    keeper.shotsMet.push_back(crosses);
-}
-
-/// From close by he leaps when he must, also before the ball is in a dive zone. Surprised, he wakes too late for most.
-bool MustLeapFromClose(const Keeper& keeper) {
-    constexpr float kWakes_s = 0.1f;
-    return SeesHardShot(keeper) && IsStillBefore(*keeper.sphere, keeper) && !IsGettingUp(keeper) && HasToLeap(keeper) &&
-           (!IsSurprised(keeper) || TimeLeft_s(keeper) < kWakes_s);
-}
-
 /// Who reads the flight goes on stepping until he must leap or scoop up a slow ball.
 bool IsTimeForLastLook(const Keeper& keeper) {
     constexpr float kScoops_s = 0.3f;
@@ -363,54 +322,6 @@ bool IsBallLive(const Keeper& keeper) {
            !keeper.sphere->isKinematicState;
 }
 }   // namespace
-
-/// So long before the ball he leaps at the earliest, out of his steps before a long shot. The best give up their steps
-/// in time, and fly flat out to the post.
-static float EarliestOutOfSteps_s(const Keeper& keeper, float aside_m, bool high) {
-    if (high) return 0.29f;
-    if (LevelOf(keeper) < 4 || aside_m <= 1.5f) return 0.14f;
-    return aside_m > 2.2f ? 0.32f : 0.2f;
-}
-
-/// From close by he leaps too late for most that fly high or far aside, unless he is ready for them.
-static float EarliestFromClose_s(float aside_m, bool high, bool ready) {
-    constexpr float kHardToReach_m = 1.2f;
-    return ready || (!high && aside_m <= kHardToReach_m) ? 0.24f : 0.08f;
-}
-
-/// The further aside a shot comes in, the sooner he must leave the ground. Too soon, and he is past the ball.
-bool HasToLeap(const Keeper& keeper) {
-    constexpr float kStandingReach_m = 0.8f, kSetsOff_s = 0.04f, kHigh = 2;
-    const Vec3 place = keeper.position(), comesTo = keeper.sphere->ComesTo(place.z, 1);
-    const float aside_m = std::abs(comesTo.x - place.x);
-    const bool high = comesTo.y > kHigh, steps = keeper.antisipasiKiper;
-    const bool ready = Keeper::seenComing_s == 0 || keeper.expectsShot;   // so he is for who meets a cross
-    if (aside_m <= kStandingReach_m) return high && TimeLeft_s(keeper) < (ready ? 0.2f : 0.1f);
-    const float leap_s = (steps ? 0 : kSetsOff_s) + aside_m * (high && steps ? 0.08f : 0.12f);
-    const float earliest_s =
-        steps ? EarliestOutOfSteps_s(keeper, aside_m, high) : EarliestFromClose_s(aside_m, high, ready);
-    return TimeLeft_s(keeper) < std::min(leap_s, earliest_s);
-}
-
-/// Several of them stand before his goal.
-static bool IsBesieged(const Keeper& keeper) {
-    constexpr int kSeveral = 3;
-    constexpr float kBeforeGoal_m = 18;
-    const auto& rivals = keeper.isGoalKeeperKita ? keeper.inGame->oponents : keeper.inGame->players;
-    const Vec3 goal{0, 0, kGoalLine * EndOf(keeper)};
-    return std::ranges::count_if(rivals, [goal](const auto& man) {
-               return flatDistance(man->position(), goal) < kBeforeGoal_m;
-           }) >= kSeveral;
-}
-
-/// Quick shots from close by surprise him, but not by a man whom he has seen run at him for seconds; the better he is,
-/// the sooner he is awake. Nor when he is besieged, or knows this shot.
-bool IsSurprised(const Keeper& keeper) {
-    constexpr float kUntrained_s = 5, kEachLevel_s = 0.24f;
-    const bool sudden = Keeper::seenComing_s < kUntrained_s - kEachLevel_s * float(LevelOf(keeper));
-    return Keeper::afterShoot && sudden && !keeper.expectsShot && !keeper.kiperUseLogic &&
-           !keeper.inGame->isOnKickBanana && !IsBesieged(keeper);
-}
 
 bool ReadsFlight(const Keeper& keeper) {
     return keeper.inGame->state == InGameState::PLAYING && !InGameExtended::instance->isOnChallenge();

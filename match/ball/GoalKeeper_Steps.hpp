@@ -49,10 +49,16 @@ void PassShort(Keeper& keeper, float dt_s);
 
 // ---- GoalKeeper_Shots.cpp
 Frame AnswerShots(Keeper& keeper, float dt_s);
-bool HasToLeap(const Keeper& keeper);        ///< or the shot will be past him
-bool IsSurprised(const Keeper& keeper);      ///< by the shot: he stands, and leaps too late
 bool ReadsFlight(const Keeper& keeper);      ///< else each zone makes him dive to its own side
 void DiveTo(Keeper& keeper, Vec3 comesTo);   ///< low or high, to the left, straight up or to the right
+
+// ---- GoalKeeper_Leaps.cpp
+int LevelOf(const Keeper& keeper);
+float TimeLeft_s(const Keeper& keeper);   ///< until the ball is at his depth
+void RecogniseShot(Keeper& keeper);
+bool HasToLeap(const Keeper& keeper);           ///< or the shot will be past him
+bool IsSurprised(const Keeper& keeper);         ///< by the shot: he stands, and leaps too late
+bool MustLeapFromClose(const Keeper& keeper);   ///< also before the ball is in a dive zone
 
 // ---- GoalKeeper_Prediction.cpp
 bool HeadsBeyond(const Sphere& ball, float depth);   ///< a second ahead it is nearer to that depth's goal line

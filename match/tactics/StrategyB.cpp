@@ -20,8 +20,7 @@ static Frame PlayIntendedKick(Player_Script& man) {
     return Frame::Ends;
 }
 
-/// Pressed, he passes to a free man, or lobs it well ahead: what is lost there is lost far from his
-/// goal.
+/// Pressed, he passes to a free man, or lobs it well ahead: what is lost there is lost far from his goal.
 static Frame ClearUnderPressure(Player_Script& man) {
     constexpr float kAhead_m = 12;
     const float z = man.position().z;
