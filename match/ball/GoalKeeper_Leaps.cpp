@@ -47,10 +47,13 @@ static float EarliestOutOfSteps_s(const Keeper& keeper, float aside_m, bool high
     return aside_m > 2.2f ? 0.32f : 0.2f;
 }
 
-/// From close by he leaps too late for most that fly high or far aside, unless he is ready for them.
-static float EarliestFromClose_s(float aside_m, bool high, bool ready) {
-    constexpr float kHardToReach_m = 1.2f;
-    return ready || (!high && aside_m <= kHardToReach_m) ? 0.24f : 0.08f;
+/// From close by he leaps too late for most, unless he is ready for them. What flies past close beside him ties him up;
+/// for what goes further aside he throws himself in time. The less he is surprised, the sooner he is free.
+static float EarliestFromClose_s(const Keeper& keeper, float aside_m, bool high, bool ready) {
+    if (ready) return 0.24f;
+    if (high) return 0.05f;
+    const float tiesHimUp_m = IsSurprised(keeper) ? 1.4f : 0.8f;
+    return std::clamp((aside_m - tiesHimUp_m) * 0.25f, 0.0f, 0.24f);
 }
 
 /// The further aside a shot comes in, the sooner he must leave the ground. Too soon, and he is past the ball.
@@ -63,7 +66,7 @@ bool HasToLeap(const Keeper& keeper) {
     if (aside_m <= kStandingReach_m) return high && TimeLeft_s(keeper) < (ready ? 0.2f : 0.1f);
     const float leap_s = (steps ? 0 : kSetsOff_s) + aside_m * (high && steps ? 0.08f : 0.12f);
     const float earliest_s =
-        steps ? EarliestOutOfSteps_s(keeper, aside_m, high) : EarliestFromClose_s(aside_m, high, ready);
+        steps ? EarliestOutOfSteps_s(keeper, aside_m, high) : EarliestFromClose_s(keeper, aside_m, high, ready);
     return TimeLeft_s(keeper) < std::min(leap_s, earliest_s);
 }
 
@@ -89,7 +92,7 @@ bool IsSurprised(const Keeper& keeper) {
 
 /// From close by he leaps when he must, also before the ball is in a dive zone. Surprised, he wakes too late for most.
 bool MustLeapFromClose(const Keeper& keeper) {
-    constexpr float kWakes_s = 0.1f;
+    constexpr float kWakes_s = 0.12f;
     return SeesHardShot(keeper) && IsStillBefore(*keeper.sphere, keeper) && !IsGettingUp(keeper) && HasToLeap(keeper) &&
            (!IsSurprised(keeper) || TimeLeft_s(keeper) < kWakes_s);
 }

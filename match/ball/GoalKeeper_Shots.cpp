@@ -166,8 +166,8 @@ float SeenOfCurl(const Keeper& keeper) {
 void PredictAt(Keeper& keeper, float depth, float seenOfCurl) {
     keeper.prediksiPosisiShoot =
         ReadsFlight(keeper) ? keeper.sphere->ComesTo(depth, seenOfCurl) : keeper.GetPrediksiBola(depth);
-    if (ReadsFlight(keeper) && !keeper.isGoalKeeperKita && seenOfCurl < 1) {
-        constexpr float kMostFooled_m = 2.1f;   // from the wings a curl could send him to the other post
+    if (ReadsFlight(keeper) && seenOfCurl < 1) {
+        constexpr float kMostFooled_m = 2;   // from the wings a curl could send him to the other post
         const float comesTo_x = keeper.sphere->ComesTo(depth, 1).x;
         float& expected_x = keeper.prediksiPosisiShoot.x;
         expected_x = std::clamp(expected_x, comesTo_x - kMostFooled_m, comesTo_x + kMostFooled_m);

@@ -84,13 +84,21 @@ void InGameExtended::UpdateBlockerSystem() {
     blockingState = userDefends ? BLOCKING_STATE_KITA : BLOCKING_STATE_LAWAN;
 }
 
+/// He marks a man who waits for the ball before the goal: the way of the carrier is for others to block.
+static bool GuardsStriker(const Player_Script& man) {
+    constexpr float kBeforeTheGoal = 30, kBesideIt_m = 15;
+    const Player_Script* marked = man.isOnPenjagaan ? man.isOnPenjagaan_targetPlayerScript.get() : nullptr;
+    return !man.isPlayerKita && marked && !marked->HoldsBall() && marked->position().z > kBeforeTheGoal &&
+           std::abs(marked->position().x) < kBesideIt_m;
+}
+
 /// The nearest man on the goal's side of the point, else the nearest of all; the earlier one of two equally near.
 static Player_Script* BestBlockerFor(Vec3 point, const Men& candidates, float towardsGoal) {
     Player_Script* best = nullptr;
     std::pair<bool, SquaredDistance> bestRank;
     for (Player_Script* man : candidates) {
         // Posted, the chaser would stand off for good and never go for the ball.
-        if (man->isPemainBlocker || man->state == Player_State::STOLE_BALL) continue;
+        if (man->isPemainBlocker || man->state == Player_State::STOLE_BALL || GuardsStriker(*man)) continue;
         const Vec3 place = man->position();
         const std::pair rank{(place.z - point.z) * towardsGoal <= 0, squaredDistance(place, point)};
         if (!best || rank < bestRank) best = man, bestRank = rank;

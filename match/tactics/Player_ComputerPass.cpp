@@ -95,9 +95,11 @@ static constexpr int kNoChoice = 99;
 static constexpr SquaredDistance kWorthAPass = rootOf(50);   // 7.1 m
 
 /// The lower the better.
-static int RankOfRunner(Player_Script& runner) {
+static int RankOfRunner(const Player_Script& carrier, Player_Script& runner) {
+    constexpr float kLevel_m = 3;
     const int opponents = OpponentsAround(runner);
-    if (runner.distanceToBola <= kWorthAPass || opponents > 1) return kNoChoice;
+    const bool behind = runner.position().z > carrier.position().z + kLevel_m;
+    if (behind || !Within(runner.distanceToBola, kWorthAPass, 30_m) || opponents > 1) return kNoChoice;
     if (!runner.isOnKotakPinalti_Other()) return 3;
     return opponents == 1 ? 2 : runner.isAvoidOffside ? 1 : 0;
 }
@@ -107,7 +109,7 @@ static Player_Script* BestSupportRunner(const Player_Script& man) {
     int bestRank = kNoChoice, seen = 0;
     for (const auto& mate : OwnTeam(man)) {
         if (!mate->isOnTandem || ++seen > 2) continue;
-        if (const int rank = RankOfRunner(*mate); rank < bestRank) best = mate.get(), bestRank = rank;
+        if (const int rank = RankOfRunner(man, *mate); rank < bestRank) best = mate.get(), bestRank = rank;
     }
     return best;
 }
@@ -127,31 +129,44 @@ constexpr ListOrder kListOrders[] = {
 };
 }   // namespace
 
-static Men BestListOfMates(const Player_Script& man) {
+using MateLists = std::array<Men, kMateLists>;
+
+/// The best list first, which depends on how far up the carrier is.
+static MateLists ListMates(const Player_Script& man) {
     const float z = man.position().z;
-    std::array<Men, kMateLists> lists;
+    MateLists found, ordered;
     for (const auto& mate : OwnTeam(man)) {
         const float mateZ = mate->position().z;
         const auto gap = mate->distanceToBola;
         if (mate.get() == &man || !mate->object().active() || mateZ == z || gap < kWorthAPass) continue;
         if (gap > 25_m && (z > -5 || mateZ > z)) continue;   // far back it would be anybody's ball
-        lists[(mateZ < z ? kFrontFree : kBackFree) + std::min(OpponentsAround(*mate), 2)].add(*mate);
+        found[(mateZ < z ? kFrontFree : kBackFree) + std::min(OpponentsAround(*mate), 2)].add(*mate);
     }
     const auto order = std::ranges::find_if(kListOrders, [z](const ListOrder& row) { return z <= row.upToZ; });
-    for (const MateList list : order->lists)
-        if (!lists[list].empty()) return lists[list];
+    std::ranges::transform(order->lists, ordered.begin(), [&found](MateList list) { return found[list]; });
+    return ordered;
+}
 
-    const Men middle = MatesWho(man, [](auto& mate) { return std::abs(mate.position().z) < 5; });
-    return middle.empty() ? MatesWho(man, [](auto& mate) { return std::abs(mate.position().z) < 10; }) : middle;
+static Player_Script* ForemostOpen(Player_Script& man, const Men& mates, const Men& opponents) {
+    Player_Script* best = nullptr;
+    for (Player_Script* mate : mates)
+        if (!man.CekPenghalang(opponents, mate) && (!best || mate->position().z < best->position().z)) best = mate;
+    return best;
 }
 
 int Player_Script::GetTargetPassing_CaseOponentAttack() {
     if (position().z <= -10)
         if (const Player_Script* runner = BestSupportRunner(*this)) return runner->no;
-    if (const Men mates = BestListOfMates(*this); !mates.empty()) {
-        const Player_Script* open = AnyOpen(*this, mates);
-        return (open ? open : &mates.any())->no;
-    }
+    const MateLists lists = ListMates(*this);
+    const Men opponents = OpponentsNear(*this);
+    for (const Men& mates : lists)
+        if (const Player_Script* open = ForemostOpen(*this, mates, opponents)) return open->no;
+    for (const Men& mates : lists)
+        if (!mates.empty()) return mates.any().no;
+    for (const float halfway_m : {5, 10})
+        if (const Men middle = MatesWho(*this, [=](auto& mate) { return std::abs(mate.position().z) < halfway_m; });
+            !middle.empty())
+            return middle.any().no;
     return kicks::DrawTeamMate(*this);
 }
 

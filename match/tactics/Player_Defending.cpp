@@ -122,10 +122,10 @@ void Player_Script::GantiPenjagaan() {
     Trace(*this, inGame->isTracePenjagaan, "GantiPenjagaan ", object().name(), " | atas ", isOnPenjagaan_target, " ");
 }
 
-/// The computer's best follow their man into the middle before their goal, too, and stay close to him.
+/// The computer's men follow theirs into the middle before their goal, too, and stay close to him.
 static bool MarksClosely(const Player_Script& marker, Vec3 marked) {
-    constexpr float kBeforeTheGoal = 28;
-    return !marker.isPlayerKita && marker.power >= 4 && marked.z > kBeforeTheGoal;
+    constexpr float kBeforeTheGoal = 18;
+    return !marker.isPlayerKita && marked.z > kBeforeTheGoal;
 }
 
 /// On the goal's side of his man; near either end closer to him, and towards the middle.

@@ -75,6 +75,13 @@ static bool IsOnTheBall(const Player_Script& man) {
            man.state == LAWAN_JEMPUT_BOLA_ASSIST;
 }
 
+/// The attack has come up to him: to be of use he must go on.
+static bool IsCaughtUp(const Player_Script& runner) {
+    constexpr float kAhead_m = 8, kNearTheirGoal_z = -44;
+    const float z = runner.position().z;
+    return z > kNearTheirGoal_z && z > runner.sphere->position().z - kAhead_m;
+}
+
 void Player_Script::RunSupportRun() {
     if (IsOnTheBall(*this)) return StopTandem();
     if (OtherTeamHasBall(*this) || (state == STOLE_BALL && IsFreeBallSlowerThan(*this, 3))) {
@@ -91,8 +98,12 @@ void Player_Script::RunSupportRun() {
         isOnTandem_Step = 1;
     }
     const SquaredDistance there = stateAnimationCurrent == StateAnimation::REST ? 2.5_m : 1.2_m;
-    if (squaredDistance(position(), isOnTandem_Lokasi) <= there) ChangeStateAnimation(StateAnimation::REST);
-    else ChangeStateAnimationGoOrigin(StateAnimation::GO_ORIGIN, isOnTandem_Lokasi);
+    if (squaredDistance(position(), isOnTandem_Lokasi) <= there) {
+        ChangeStateAnimation(StateAnimation::REST);
+        if (IsCaughtUp(*this)) isOnTandem_Step = 0;
+    } else {
+        ChangeStateAnimationGoOrigin(StateAnimation::GO_ORIGIN, isOnTandem_Lokasi);
+    }
     ExecuteAnimation();
 }
 
