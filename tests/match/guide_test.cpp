@@ -36,6 +36,7 @@ protected:
     /// He plays on until that lesson comes, and reads it.
     bool PlayUntil(std::string_view lesson, float limit_s = 200) {
         bench.user->setEnabled(true);
+        bench.user->skipsGuide = false;
         const bool came = bench.RunUntil([&] { return IsShown(lesson) || !match().onTrainingMode; }, limit_s);
         bench.user->setEnabled(false);
         return came && IsShown(lesson);
@@ -75,7 +76,6 @@ TEST_F(ControlGuide, EachOfFiveLessonsWaitsForItsMomentAndIsAnsweredByItsKey) {
     bench.Run(0.3f);   // the defenders' buttons have just come
     EXPECT_EQ(Clock::scale, 1);
     EXPECT_LT(RingFrom("controlModeLawan_v2/steal"), 1);
-    match().sphere->SetPosition({0, 0.36f, 0});   // out of play he would skip what there is to skip, the guide too
 
     ASSERT_TRUE(PlayUntil("curl-lesson"));
     bench.Run(0.3f);   // he may soon lose the ball

@@ -167,7 +167,9 @@ void ScriptedUser::AnswerTheGame() {
     hands_.LetGo();
     if (Clock::real < nextAnswer_s_) return;
     nextAnswer_s_ = Clock::real + kAnswer_s;
-    std::ranges::any_of(kWaysOn, Hands::Tap);
+    std::ranges::any_of(kWaysOn, [this](std::string_view button) {
+        return (skipsGuide || button != "training/guide/skip") && Hands::Tap(button);
+    });
 }
 
 void ScriptedUser::Attack(const Sight& sight) {

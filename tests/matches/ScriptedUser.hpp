@@ -36,7 +36,8 @@ public:
         double at_s = -1;   ///< of the press, in real time; negative once it has been dealt with
         Vec3 way;           ///< in which he pushes the stick; zero: he does not
     };
-    PassOrder passOrder;   ///< his last
+    PassOrder passOrder;      ///< his last
+    bool skipsGuide = true;   ///< as soon as it is in his way
 
 private:
     Sight Perceive();
