@@ -47,13 +47,13 @@ static float EarliestOutOfSteps_s(const Keeper& keeper, float aside_m, bool high
     return aside_m > 2.2f ? 0.32f : 0.2f;
 }
 
-/// From close by he leaps too late for most, unless he is ready for them. What flies past close beside him ties him up;
-/// for what goes further aside he throws himself in time. The less he is surprised, the sooner he is free.
+/// Unready, he is too late for high balls and for what passes close beside him; further aside he throws himself in
+/// time. Surprised, he is tied up over a wider space. A curl gives him time.
 static float EarliestFromClose_s(const Keeper& keeper, float aside_m, bool high, bool ready) {
-    if (ready) return 0.24f;
+    if (ready || keeper.inGame->isOnKickBanana) return 0.24f;
     if (high) return 0.05f;
     const float tiesHimUp_m = IsSurprised(keeper) ? 1.4f : 0.8f;
-    return std::clamp((aside_m - tiesHimUp_m) * 0.25f, 0.0f, 0.24f);
+    return std::clamp((aside_m - tiesHimUp_m) * 0.25f, 0.03f, 0.24f);
 }
 
 /// The further aside a shot comes in, the sooner he must leave the ground. Too soon, and he is past the ball.

@@ -23,10 +23,10 @@ namespace frame {
 static void SendToKickOffMark(Player_Script& man, const InGameExtended& shape) {
     man.state = Player_State::MOVE_AUTOMATIC;
     man.randValPlayer = chance.whole(0, 9);
-    constexpr float kOwnHalf = 0.5f;
+    constexpr float kOutsideTheCircle = 9.5f;
     const auto& marks = man.isPlayerKita ? shape.formasiKitaBertahanArr : shape.formasiLawanBertahanArr;
     Vec3 place = marks.at(man.no)->position();
-    place.z = man.isPlayerKita ? std::min(place.z, -kOwnHalf) : std::max(place.z, kOwnHalf);
+    place.z = man.isPlayerKita ? std::min(place.z, -kOutsideTheCircle) : std::max(place.z, kOutsideTheCircle);
     man.initialPosition = place;
     man.isOpening_GoOrigin_SudahRest = false;
     man.ResetTriggerContent();

@@ -77,9 +77,9 @@ float HuntersBonus(const Player_Script& man) {
 }
 
 float Freshness(const Player_Script& man) {
-    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.09f, kFullPaceLevel = 6.2f, kLevelsWorth = 0.08f;
+    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.09f, kLeast = 0.49f, kLevelsWorth = 0.08f;
     if (man.isPlayerKita) return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
-    return 1 + (float(man.power) - kFullPaceLevel) * kLevelsWorth;   // what makes the late weeks hard
+    return kLeast + float(man.power) * kLevelsWorth;   // what makes the late weeks hard
 }
 
 float GroundSpeed(float place) { return place <= 0 ? 0 : Look(&Ground::place, place, &Ground::mps); }

@@ -138,8 +138,9 @@ static MateLists ListMates(const Player_Script& man) {
     for (const auto& mate : OwnTeam(man)) {
         const float mateZ = mate->position().z;
         const auto gap = mate->distanceToBola;
-        if (mate.get() == &man || !mate->object().active() || mateZ == z || gap < kWorthAPass) continue;
-        if (gap > 25_m && (z > -5 || mateZ > z)) continue;   // far back it would be anybody's ball
+        if (mate.get() == &man || !mate->object().active() || mateZ == z || gap < kWorthAPass || mate->isAvoidOffside)
+            continue;
+        if (gap > (z > -5 || mateZ > z ? 25_m : 30_m)) continue;   // it would be anybody's ball
         found[(mateZ < z ? kFrontFree : kBackFree) + std::min(OpponentsAround(*mate), 2)].add(*mate);
     }
     const auto order = std::ranges::find_if(kListOrders, [z](const ListOrder& row) { return z <= row.upToZ; });
@@ -163,8 +164,8 @@ int Player_Script::GetTargetPassing_CaseOponentAttack() {
         if (const Player_Script* open = ForemostOpen(*this, mates, opponents)) return open->no;
     for (const Men& mates : lists)
         if (!mates.empty()) return mates.any().no;
-    for (const float halfway_m : {5, 10})
-        if (const Men middle = MatesWho(*this, [=](auto& mate) { return std::abs(mate.position().z) < halfway_m; });
+    for (const float fromHalfway_m : {5, 10})
+        if (const Men middle = MatesWho(*this, [=](auto& mate) { return std::abs(mate.position().z) < fromHalfway_m; });
             !middle.empty())
             return middle.any().no;
     return kicks::DrawTeamMate(*this);

@@ -122,10 +122,10 @@ void Player_Script::GantiPenjagaan() {
     Trace(*this, inGame->isTracePenjagaan, "GantiPenjagaan ", object().name(), " | atas ", isOnPenjagaan_target, " ");
 }
 
-/// The computer's men follow theirs into the middle before their goal, too, and stay close to him.
+/// In their own half the computer's men stay close to whom they mark, in the middle too.
 static bool MarksClosely(const Player_Script& marker, Vec3 marked) {
-    constexpr float kBeforeTheGoal = 18;
-    return !marker.isPlayerKita && marked.z > kBeforeTheGoal;
+    constexpr float kMarksFrom_z = 18;
+    return !marker.isPlayerKita && marked.z > kMarksFrom_z;
 }
 
 /// On the goal's side of his man; near either end closer to him, and towards the middle.

@@ -75,11 +75,15 @@ static bool IsOnTheBall(const Player_Script& man) {
            man.state == LAWAN_JEMPUT_BOLA_ASSIST;
 }
 
-/// The attack has come up to him: to be of use he must go on.
-static bool IsCaughtUp(const Player_Script& runner) {
-    constexpr float kAhead_m = 8, kNearTheirGoal_z = -44;
-    const float z = runner.position().z;
-    return z > kNearTheirGoal_z && z > runner.sphere->position().z - kAhead_m;
+/// Once the attack has come up to him he goes on, if there is a spot further forward that is not offside.
+static void GoOnWithAttack(Player_Script& runner) {
+    constexpr float kStaysAhead_m = 8, kFarEnough_z = -38, kWorthIt_m = 3, kDeep_z = -35;
+    const float z = runner.position().z, ballZ = runner.sphere->position().z;
+    if (z < kFarEnough_z || z < ballZ - kStaysAhead_m) return;
+    const Vec3 next = runner.CariLokasiAman();
+    const Player_Script* lastMan = runner.inGame->pemainKitaTerkiriOffide.get();
+    const bool offside = lastMan && ballZ > kDeep_z && next.z < lastMan->position().z;
+    if (next.z < z - kWorthIt_m && !offside) runner.isOnTandem_Lokasi = next;
 }
 
 void Player_Script::RunSupportRun() {
@@ -100,7 +104,7 @@ void Player_Script::RunSupportRun() {
     const SquaredDistance there = stateAnimationCurrent == StateAnimation::REST ? 2.5_m : 1.2_m;
     if (squaredDistance(position(), isOnTandem_Lokasi) <= there) {
         ChangeStateAnimation(StateAnimation::REST);
-        if (IsCaughtUp(*this)) isOnTandem_Step = 0;
+        GoOnWithAttack(*this);
     } else {
         ChangeStateAnimationGoOrigin(StateAnimation::GO_ORIGIN, isOnTandem_Lokasi);
     }

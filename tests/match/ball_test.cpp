@@ -101,7 +101,6 @@ TEST(Ball, SendsWhoStandsNearTheReceiverOfAPassBeforeTheGoal) {
     Sphere& ball = pitch.ball();
     Player_Script &behindTheBall = StandAt(ComputersMan(2), {-11, 0, 33}),
                   &marker = StandAt(ComputersMan(7), {7, 0, 44});
-    StandAt(ComputersMan(9), {0, 0, -40});
     for (Player_Script* man : {&behindTheBall, &marker}) man->power = 4, man->setEnabled(true);
     pitch.match().playerLogicOff = false;
     ball.GiveTo(UsersMan(3));

@@ -127,6 +127,7 @@ TEST_F(Course, AGoalIsCountedOnceCelebratedAndTheOthersKickOffEvenInTheFirstMinu
     EXPECT_LT(length(flat(match().sphere->position())), 1) << "the computer has kicked off before play began";
     match().ForEachMan([](Player_Script& man) {
         EXPECT_LE(man.position().z * (man.isPlayerKita ? 1 : -1), 0.5f) << man.getInfo();
+        if (man.isPlayerKita) EXPECT_GT(length(flat(man.position())), 9) << "outside the circle: " << man.getInfo();
     });
     bench.Run(3);
     EXPECT_GT(clock().timeMatch, stoppedAt_s + 2.5f);
