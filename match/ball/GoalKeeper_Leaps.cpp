@@ -52,7 +52,7 @@ static float EarliestOutOfSteps_s(const Keeper& keeper, float aside_m, bool high
 static float EarliestFromClose_s(const Keeper& keeper, float aside_m, bool high, bool ready) {
     if (ready || keeper.inGame->isOnKickBanana) return 0.24f;
     if (high) return 0.05f;
-    const float tiesHimUp_m = IsSurprised(keeper) ? 1.4f : 0.8f;
+    const float tiesHimUp_m = IsSurprised(keeper) ? 1.4f : 0.9f;
     return std::clamp((aside_m - tiesHimUp_m) * 0.25f, 0.03f, 0.24f);
 }
 

@@ -97,6 +97,13 @@ void CloseTheAngle(Keeper& keeper, float dt_s) {
     Face(keeper, ball.position());
 }
 
+/// He would only run after it into his own goal.
+bool IsShotPastHim(const Keeper& keeper) {
+    constexpr float kOutrunsHim_mps = 8;
+    const Sphere& ball = *keeper.sphere;
+    return ReadsFlight(keeper) && !ball.owner && ball.kecepatanBola > kOutrunsHim_mps && !IsStillBefore(ball, keeper);
+}
+
 void EndSlide(Keeper& keeper) {
     keeper.AnimJumpTrialRetry = 0;
     keeper.isJumping = false;
@@ -118,6 +125,7 @@ void ComeOut(Keeper& keeper, float dt_s) {
     if (ball.owner && keeper.distanceToBola < keeper.inGame->kiperJumpDistanceMinm_v2)
         return BeginSlide(keeper, *ball.owner);
     if (keeper.inGame->state == InGameState::GOAL) return GiveUpSortie(keeper);
+    if (IsShotPastHim(keeper)) return keeper.PlayAnimator_RestGuard();
     if (keeper.distanceToBolaLiner < kPunchReach_m && ball.position().y > kPunchReach_m) return BeginPunch(keeper);
 
     if ((!ball.owner && !FacesCross(keeper)) || keeper.distanceToBola < kRushesFrom)

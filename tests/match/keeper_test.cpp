@@ -57,7 +57,7 @@ TEST(Keeper, SavesMoreFromWhomHeHasSeenRunAtHimThanFromAQuickShot) {
     SaveShare quick, seen;
     for (int shot = 0; shot < 160; ++shot) {
         const bool longRun = shot % 2;
-        pitch.Shoot({0, 0.36f, 43}, {shot % 4 < 2 ? 2.6f : -2.6f, 0.6f, 55}, 20);
+        pitch.Shoot({0, 0.36f, 43}, {shot % 4 < 2 ? 3 : -3.0f, 0.6f, 55}, 20);
         GoalKeeper_Script::seenComing_s = longRun ? 6 : 1;
         pitch.keeperAt(1).object().position(pitch.keeperAt(1).position() - Vec3{0, 0, 3});   // he narrows the angle
         (void)pitch.RunUntil([&] { return pitch.IsInTheNet() || pitch.keeperAt(1).isBallInHands; }, 2);
