@@ -167,7 +167,8 @@ void PredictAt(Keeper& keeper, float depth, float seenOfCurl) {
     keeper.prediksiPosisiShoot =
         ReadsFlight(keeper) ? keeper.sphere->ComesTo(depth, seenOfCurl) : keeper.GetPrediksiBola(depth);
     if (ReadsFlight(keeper) && seenOfCurl < 1) {
-        const float mostFooled_m = keeper.isGoalKeeperKita ? 1.9f : 2.1f;   // or from the wings, to the other post
+        // Without a limit, a curl from the wings could send him to the other post.
+        const float mostFooled_m = keeper.isGoalKeeperKita ? 1.9f : 2.1f;
         const float comesTo_x = keeper.sphere->ComesTo(depth, 1).x;
         float& expected_x = keeper.prediksiPosisiShoot.x;
         expected_x = std::clamp(expected_x, comesTo_x - mostFooled_m, comesTo_x + mostFooled_m);

@@ -76,7 +76,7 @@ float HuntersBonus(const Player_Script& man) {
     return man.state == Player_State::STOLE_BALL && match.sphereState != match.SPHERE_STATE_HOLD_LAWAN ? 0.25f : 0;
 }
 
-float Freshness(const Player_Script& man) {
+float PaceByLevel(const Player_Script& man) {
     constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.09f, kLeast = 0.49f, kLevelsWorth = 0.08f;
     if (man.isPlayerKita) return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
     return kLeast + float(man.power) * kLevelsWorth;   // what makes the late weeks hard
@@ -99,7 +99,7 @@ float EasedToPace(const Player_Script& man, float place) {
     // Who must turn slows down for it, and runs the rest in an arc.
     if (const float off_deg = std::fabs(man.turnLeft_deg); !chases && off_deg > 30)
         wanted = std::min(wanted, mix(wanted, 1.2f, std::min((off_deg - 30) / 60, 1.0f)));
-    if (wanted > kJogs_mps) wanted = std::max(wanted * Freshness(man), kJogs_mps);
+    if (wanted > kJogs_mps) wanted = std::max(wanted * PaceByLevel(man), kJogs_mps);
     const float now = GroundSpeed(place), gain = wanted > now ? kGains_mps2 : kBrakes_mps2;
     return PlaceFor(towards(now, wanted, gain * (chases ? 1.6f : 1) * Clock::delta));
 }

@@ -134,7 +134,7 @@ void CarryWithBlend(Player_Script& man) {
         man.pengaliBlendRunning = std::clamp(man.distanceToRunningBlend.m2() * 0.27f, 0.5f, 1.0f);
         pace *= man.pengaliBlendRunning;
     }
-    man.MoveForward(pace * BreathLeft(man) * gait::Freshness(man) * Player_Script::kStepShare);
+    man.MoveForward(pace * BreathLeft(man) * gait::PaceByLevel(man) * Player_Script::kStepShare);
 }
 }   // namespace
 
