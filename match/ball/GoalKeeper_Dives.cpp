@@ -61,8 +61,19 @@ void PushRoundPost(Keeper& keeper) {
     ball.rgBody->velocity(atHeight(normalised(way) * kPushes_mps, 2));
 }
 
+/// What came at his body he turns aside with both hands, to where the ball goes.
+void Parry(Keeper& keeper) {
+    const bool low = keeper.kiperOnActionBolaBawah == kLow;
+    const bool toHisRight = keeper.sphere->rgBody->velocity().x * EndOf(keeper) < 0;
+    keeper.parryClip = low ? (toHisRight ? "3D_GK_parry_down_kanan" : "3D_GK_parry_down_kiri")
+                           : (toHisRight ? "3D_GK_parry_kanan" : "3D_GK_parry_kiri");
+    keeper.PlayAnimator_Custom_DirectFast(keeper.parryClip);
+}
+
 void TurnAside(Keeper& keeper) {
-    keeper.kiperOnActionBolaBawah == kUpper ? LiftOverBar(keeper) : PushRoundPost(keeper);
+    if (keeper.kiperOnActionBolaBawah == kUpper) return LiftOverBar(keeper);
+    PushRoundPost(keeper);
+    if (keeper.kiperOnActionArah == 0) Parry(keeper);
 }
 
 void Catch(Keeper& keeper, bool holdsOn) {
@@ -105,7 +116,8 @@ std::string_view WakeUpClipAfter(std::string_view dive, bool withBall) {
 
 void Land(Keeper& keeper, std::string_view clip, bool waitsForBall) {
     if (IsInTheAirOf(keeper, clip)) return;
-    if (clip == "3D_GK_punch_up" || clip == "3D_GK_front_catch") return keeper.SetKiperOnActionStep(kSaveOver);
+    if (clip == "3D_GK_punch_up" || clip == "3D_GK_front_catch" || !keeper.parryClip.empty())
+        return keeper.SetKiperOnActionStep(kSaveOver);
     const bool beaten = waitsForBall && keeper.inGame->state == InGameState::GOAL;
     keeper.standupAnimasi = WakeUpClipAfter(clip, keeper.isCatchBallSuccessTaken && !beaten);
     if (waitsForBall) keeper.PlayAnimator_Custom(keeper.standupAnimasi);
@@ -140,6 +152,7 @@ void GoalKeeper_Script::SetArahGerakanBasedOnTrigger(int arah, int bolaBawah) {
     kiperOnActionStep = keeping::kDiveStarts;
     kiperOnActionTimeElapsed = timeAfterAction = AnimRunTrialRetry = 0;
     isOnPreCatchBall = isCatchBallSuccessCollided = isOnJumpInplaceAtas = turnsShotAside = false;
+    parryClip = {};
     isSaveOfShot = std::exchange(afterShoot, false);
 }
 
@@ -154,7 +167,7 @@ void GoalKeeper_Script::KiperAction_Animator(int bolaBawah, int arah) {
     StabilizePosisiPemain();
     const Dive& dive = kDives[height][side + 1];
     state = dive.state;
-    KiperActionAfter_Animator(dive.clip, true, height != kUpper);
+    KiperActionAfter_Animator(parryClip.empty() ? dive.clip : parryClip, true, height != kUpper);
 }
 
 void GoalKeeper_Script::KiperActionAfter_Animator(std::string_view anim, bool animToCatchTheBall,

@@ -2,6 +2,7 @@
 #include <array>
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "core/OrderedMap.hpp"
@@ -130,6 +131,7 @@ struct KeeperSave {
     bool isCatchBallSuccessTaken = false;      ///< the ball is in his hands
     bool isSurprisedInSave = false;            ///< by this shot: he leaps late, from where he stands
     bool turnsShotAside = false;               ///< he pushes this shot over the bar or round the post
+    std::string_view parryClip;                ///< with which he has done so, if it came at his body
     bool knowsTheirCurl = false;               ///< met one in this match; the user's own: was beaten by one
     std::vector<Vec3> shotsMet;                ///< where each crossed his line; x counts from the side it came from
     Vec3 latestShotFrom;                       ///< each is looked at once

@@ -43,17 +43,21 @@ void RecogniseShot(Keeper& keeper) {
 /// in time, and fly flat out to the post.
 static float EarliestOutOfSteps_s(const Keeper& keeper, float aside_m, bool high) {
     if (high) return 0.29f;
-    if (LevelOf(keeper) < 4 || aside_m <= 1.5f) return 0.14f;
+    if (LevelOf(keeper) < kBest || aside_m <= 1.5f) return 0.14f;
     return aside_m > 2.2f ? 0.32f : 0.2f;
 }
 
 /// Unready, he is too late for high balls and for what passes close beside him; further aside he throws himself in
-/// time. Surprised, he is tied up over a wider space. A curl gives him time.
+/// time. Surprised, he is tied up over a wider space. A curl gives him time. The best are off a little sooner.
 static float EarliestFromClose_s(const Keeper& keeper, float aside_m, bool high, bool ready) {
-    if (ready || keeper.inGame->isOnKickBanana) return 0.24f;
-    if (high) return 0.05f;
-    const float tiesHimUp_m = IsSurprised(keeper) ? 1.4f : 0.9f;
-    return std::clamp((aside_m - tiesHimUp_m) * 0.25f, 0.03f, 0.24f);
+    constexpr float kNeverLater_s = 0.05f;   // he falls at least, and does not stand there as if it were not his goal
+    const bool surprised = IsSurprised(keeper);
+    const float sooner_s = LevelOf(keeper) >= kBest ? 0.015f : 0;
+    const float latest_s = kNeverLater_s + sooner_s, earliest_s = (surprised ? 0.12f : 0.24f) + sooner_s;
+    if (ready || keeper.inGame->isOnKickBanana) return earliest_s;
+    if (high) return latest_s;
+    const float tiesHimUp_m = surprised ? 1.4f : 0.9f;
+    return std::clamp((aside_m - tiesHimUp_m) * 0.25f + sooner_s, latest_s, earliest_s);
 }
 
 /// The further aside a shot comes in, the sooner he must leave the ground. Too soon, and he is past the ball.
@@ -63,7 +67,11 @@ bool HasToLeap(const Keeper& keeper) {
     const float aside_m = std::abs(comesTo.x - place.x);
     const bool high = comesTo.y > kHigh, steps = keeper.antisipasiKiper;
     const bool ready = Keeper::seenComing_s == 0 || keeper.expectsShot;   // so he is for who meets a cross
-    if (aside_m <= kStandingReach_m) return high && TimeLeft_s(keeper) < (ready ? 0.2f : 0.1f);
+    if (aside_m <= kStandingReach_m) {
+        // What comes at his body the dive zones tell him, but not when he has come out.
+        const bool raisesHands = high || keeper.state == Keeper::STOLE_BALL;
+        return raisesHands && TimeLeft_s(keeper) < (ready && !IsSurprised(keeper) ? 0.2f : 0.1f);
+    }
     const float leap_s = (steps ? 0 : kSetsOff_s) + aside_m * (high && steps ? 0.08f : 0.12f);
     const float earliest_s =
         steps ? EarliestOutOfSteps_s(keeper, aside_m, high) : EarliestFromClose_s(keeper, aside_m, high, ready);
@@ -90,10 +98,8 @@ bool IsSurprised(const Keeper& keeper) {
            !keeper.inGame->isOnKickBanana && !IsBesieged(keeper);
 }
 
-/// From close by he leaps when he must, also before the ball is in a dive zone. Surprised, he wakes too late for most.
+/// From close by he leaps when he must, also before the ball is in a dive zone.
 bool MustLeapFromClose(const Keeper& keeper) {
-    constexpr float kWakes_s = 0.12f;
-    return SeesHardShot(keeper) && IsStillBefore(*keeper.sphere, keeper) && !IsGettingUp(keeper) && HasToLeap(keeper) &&
-           (!IsSurprised(keeper) || TimeLeft_s(keeper) < kWakes_s);
+    return SeesHardShot(keeper) && IsStillBefore(*keeper.sphere, keeper) && !IsGettingUp(keeper) && HasToLeap(keeper);
 }
 }   // namespace keeping

@@ -123,7 +123,7 @@ SquaredDistance ReadsFrom(const Keeper& keeper, float nearer_m = 0) {
     const float from_m =
         !ReadsFlight(keeper)            ? kUsual_m
         : keeper.inGame->isOnKickBanana ? (keeper.knowsTheirCurl ? kKnownCurl_m : kCurl_m)
-        : level >= 4                    ? kBest_m
+        : level >= kBest                ? kBest_m
         : level == 3                    ? kGood_m
                                         : kUsual_m;
     return rootOf((from_m - nearer_m) * (from_m - nearer_m));
@@ -360,7 +360,7 @@ static int HeightOfDive(const Keeper& keeper, Vec3 comesTo) {
 
 void DiveTo(Keeper& keeper, Vec3 comesTo) {
     if (MissesGoal(keeper) || GathersAt(keeper) != kNoPoint) return;
-    keeper.isSurprisedInSave = IsSurprised(keeper);
+    keeper.isSurprisedInSave = IsSurprised(keeper) && LevelOf(keeper) < kBest;
     const int height = HeightOfDive(keeper, comesTo);
     keeper.SetArahGerakanBasedOnTrigger(SideOfDive(keeper, comesTo), height);
     keeper.turnsShotAside = IsTooHardToHold(keeper, comesTo);

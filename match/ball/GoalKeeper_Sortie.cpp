@@ -26,9 +26,18 @@ void BeginPunch(Keeper& keeper) {
     keeper.PlayAnimator_Custom("3D_GK_punch_up");
 }
 
+/// Off the ground he holds it at once.
+void HoldInTheAir(Keeper& keeper) {
+    constexpr float kOverHisHead = 1.8f;
+    keeper.SetArahGerakanBasedOnTrigger(0, keeper.sphere->position().y > kOverHisHead ? kUpper : kMiddle);
+    keeper.isCatchBallSuccessCollided = keeper.isCatchBallSuccessTaken = true;
+}
+
 /// Alone he plays it with the foot; with anybody near he picks it up.
 void SecureTouchedBall(Keeper& keeper) {
+    constexpr float kOverHisKnees = 0.7f;
     keeper.isOnCollisionNow = false;
+    if (keeper.sphere->position().y > kOverHisKnees) return HoldInTheAir(keeper);
     keeper.sphere->Free();
     if (keeper.IsLagiSendirianAman()) {
         keeper.PlayAnimator_Custom(Keeper::animasiKickSlow);
@@ -104,6 +113,23 @@ bool IsShotPastHim(const Keeper& keeper) {
     return ReadsFlight(keeper) && !ball.owner && ball.kecepatanBola > kOutrunsHim_mps && !IsStillBefore(ball, keeper);
 }
 
+/// A high ball that his hands can meet: not one that is over him already, or passes high above.
+bool IsWithinJump(const Keeper& keeper) {
+    constexpr float kRises_s = 0.25f, kHighest_m = 3.1f;
+    const Sphere& ball = *keeper.sphere;
+    if (keeper.distanceToBolaLiner > kPunchReach_m || ball.position().y < kPunchReach_m) return false;
+    const Vec3 soon = ball.position() + ball.rgBody->velocity() * kRises_s;
+    return !ReadsFlight(keeper) || (soon.y < kHighest_m && flatDistance(soon, keeper.position()) < kPunchReach_m / 2);
+}
+
+/// Else he would meet their man far from his goal.
+bool IsFirstAtBall(const Keeper& keeper) {
+    if (!ReadsFlight(keeper)) return true;
+    const auto& rivals = keeper.isGoalKeeperKita ? keeper.inGame->oponentsScript : keeper.inGame->playersScript;
+    return std::ranges::none_of(
+        rivals, [&](const auto& man) { return man->active() && man->distanceToBola < keeper.distanceToBola; });
+}
+
 void EndSlide(Keeper& keeper) {
     keeper.AnimJumpTrialRetry = 0;
     keeper.isJumping = false;
@@ -126,10 +152,11 @@ void ComeOut(Keeper& keeper, float dt_s) {
         return BeginSlide(keeper, *ball.owner);
     if (keeper.inGame->state == InGameState::GOAL) return GiveUpSortie(keeper);
     if (IsShotPastHim(keeper)) return keeper.PlayAnimator_RestGuard();
-    if (keeper.distanceToBolaLiner < kPunchReach_m && ball.position().y > kPunchReach_m) return BeginPunch(keeper);
+    if (IsWithinJump(keeper)) return BeginPunch(keeper);
 
-    if ((!ball.owner && !FacesCross(keeper)) || keeper.distanceToBola < kRushesFrom)
+    if (keeper.distanceToBola < kRushesFrom || (!ball.owner && !FacesCross(keeper) && IsFirstAtBall(keeper)))
         keeper.isKiperStoleToBolaDirectly = true;
+    else if (ReadsFlight(keeper)) keeper.isKiperStoleToBolaDirectly = false;
     if (!keeper.isKiperStoleToBolaDirectly) return CloseTheAngle(keeper, dt_s);
     const Vec3 gathers = GathersAt(keeper);
     keeper.LookAtCustom(keeper.object(), gathers == kNoPoint ? ball.position() : gathers);

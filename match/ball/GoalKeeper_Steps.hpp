@@ -53,6 +53,7 @@ bool ReadsFlight(const Keeper& keeper);      ///< else each zone makes him dive 
 void DiveTo(Keeper& keeper, Vec3 comesTo);   ///< low or high, to the left, straight up or to the right
 
 // ---- GoalKeeper_Leaps.cpp
+inline constexpr int kBest = 4;   ///< from this level on
 int LevelOf(const Keeper& keeper);
 float TimeLeft_s(const Keeper& keeper);   ///< until the ball is at his depth
 void RecogniseShot(Keeper& keeper);

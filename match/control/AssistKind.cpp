@@ -62,6 +62,7 @@ int ForComputer(const Pair& pair, HighBall highBall) {
 
 int ForComputerCarrier(const Pair& pair) {
     if (IsBallForHead(pair, -1)) return kHeader;
+    if (pair.receiver.z > -kComputersRange_z) return kStop;
     if (IsShort(pair)) return kStopAndShoot;
     return IsWide(pair) || Lead_m(pair) < -kFarApart_m ? kBicycle : kVolley;
 }
@@ -70,7 +71,7 @@ int ForReceiverAlone(Vec3 receiver, float attack) {
     // The computer's lines count as reached, the user's must be passed.
     const auto beyond = [&](float line_z) { return attack > 0 ? receiver.z > line_z : receiver.z <= -line_z; };
     if (std::abs(receiver.x) < kBeforeGoal_x && beyond(43)) return kHeader;
-    if (!beyond(kShootingRange_z)) return kStop;
+    if (!beyond(attack > 0 ? kShootingRange_z : kComputersRange_z)) return kStop;
     return Percent(40) ? kBicycle : kVolley;
 }
 

@@ -7,6 +7,7 @@
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
+#include "match/player/Player_Script.hpp"
 
 static auto refereeExposed =
     Exposed<Wasit_Script>("Wasit_Script").FIELD(lookObj).FIELD(rightHandObj).FIELD(state).FIELD(debug);
@@ -34,6 +35,7 @@ void Wasit_Script::onUpdate() {
     distanceToBola = squaredDistance(sphere->position(), object().position());
     stateCalon = ChooseState();
     ExecuteAnimation();
+    if (inGame->state == InGameState::PLAYING) MakeWay(Clock::delta);
 }
 
 void Wasit_Script::AdoptMatch() {
@@ -88,6 +90,17 @@ void Wasit_Script::ExecuteAnimation() {
         return PlayAnimator_Backward();
     case StateAnimation::REST: LookAtCustom(object(), lokasiBola); return PlayAnimator_Rest();
     }
+}
+
+/// Nobody runs through him: he steps out of each man's way.
+void Wasit_Script::MakeWay(float dt_s) {
+    constexpr float kNear_m = 2, kWide_m = 0.8f, kSteps_mps = 3;
+    inGame->ForEachMan([&](const Player_Script& man) {
+        const Vec3 toHim = flat(object().position() - man.position()), right = man.object().right();
+        const float aside_m = dot(toHim, right);
+        if (length(toHim) > kNear_m || std::abs(aside_m) > kWide_m) return;
+        object().position(object().position() + flat(right) * std::copysign(kSteps_mps * dt_s, aside_m));
+    });
 }
 
 void Wasit_Script::Go(Vec3 facing, float speed) {

@@ -72,6 +72,7 @@ private:
     void AdoptMatch();
     void WaitBetweenClips(float dt_s);
     StateAnimation ChooseState();
+    void MakeWay(float dt_s);
     void Go(Vec3 facing, float speed);
     void EnterBlend();
     void DriveBlend(RUNNING_STATE val, float dt_s);

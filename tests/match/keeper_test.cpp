@@ -204,6 +204,39 @@ TEST(Keeper, PushesHardShotsRoundThePostOrOverTheBarAndHoldsThoseAtTheMiddle) {
         }
 }
 
+TEST(Keeper, WhoHasComeOutRaisesHisHandsForAShotAtHisBody) {
+    EmptyPitch pitch;
+    pitch.match().slowMotionOnGoal_OnOff = false;
+    for (const float end : {-1.0f, 1.0f})
+        for (const float aside_m : {-0.6f, 0.1f, 0.6f}) {
+            SCOPED_TRACE(text("end ", end, " aside ", aside_m));
+            GoalKeeper_Script& keeper = pitch.keeperAt(end);
+            pitch.SetUpShot({0, 0.36f, 39 * end});
+            keeper.object().position({0, kStandingHeight, 48 * end});
+            keeper.SetState(GoalKeeper_State::STOLE_BALL);
+            pitch.PutBall({0, 0.6f, 39 * end}, {aside_m * 2.5f, 3.5f, 20 * end});
+            GoalKeeper_Script::RaiseShotSignal(
+                end < 0 ? tags::kPlayerLawan : tags::kPlayerKita, {0, 0.36f, 39 * end}, 1);
+            EXPECT_TRUE(pitch.RunUntil([&] { return keeper.kiperOnAction; }, 0.5f));
+            EXPECT_LT(std::abs(pitch.ball().position().z), std::abs(keeper.position().z) - 1);
+        }
+}
+
+TEST(Keeper, RunsOutOnlyForABallAtWhichHeIsFirst) {
+    EmptyPitch pitch;
+    Player_Script& rival = *pitch.match().oponentsScript[9];
+    rival.IS_LAWAN_IDDLE = true;   // he only stands there
+    for (const bool rivalIsNear : {false, true}) {
+        pitch.SetUpShot({0, kStandingHeight, -43});
+        rival.object().place({1.5f, kStandingHeight, rivalIsNear ? -40.0f : 20.0f});
+        rival.setEnabled(rivalIsNear);
+        pitch.PutBall({0, kStandingHeight, -41.5f});
+        const auto isFarOut = [&] { return pitch.keeperAt(-1).position().z > -46; };
+        EXPECT_EQ(pitch.RunUntil(isFarOut, 2), !rivalIsNear);
+    }
+    rival.IS_LAWAN_IDDLE = false;
+}
+
 TEST(Keeper, FetchesALooseBallWithTheFootWhenAloneAndWithTheHandsWhenNot) {
     EmptyPitch pitch;
     const GoalKeeper_Script& keeper = pitch.keeperAt(-1);

@@ -21,8 +21,10 @@
 #include "engine/render/lens.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/ui/stage.hpp"
+#include "match/ball/GoalKeeper_Script.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/engine/ScorerTimeHUD.hpp"
 #include "match/player/Player_Script.hpp"
 #include "match/presentation/Camera_Script.hpp"
 #include "scenery/figures/figure.hpp"
@@ -187,32 +189,101 @@ void Scenes::Introduce(MatchBench& match, const std::string& into) {
     }
 }
 
+namespace {
+/// A sheet of small pictures, cut out of the window's middle.
+class Sheet {
+public:
+    static constexpr int kColumns = 12, kRows = 6;
+
+    Sheet(int wide, int high) : wide_(wide), high_(high), all_(wide * kColumns, high * kRows) {}
+    void Add(int row, int column, Vec3 middle, Vec3 from, float shown_m) {
+        Object& eye = world.create("eye");
+        const float picture_m = shown_m * Renderer::size().y / float(high_);
+        eye.add<Lens>().cut(middle + from, lookAlong(-from), 2 * std::atan(picture_m / 2 / length(from)) / kDegree);
+        Renderer::draw(1);
+        const Bitmap picture = capture::window();
+        const int left = (picture.width - wide_) / 2, top = (picture.height - high_) / 2;
+        for (int y = 0; y < high_; ++y)
+            std::copy_n(&picture.pixels[size_t((top + y) * picture.width + left)], wide_,
+                        &all_.pixels[size_t((row * high_ + y) * all_.width + column * wide_)]);
+        destroy(eye);
+    }
+    void Write(const std::string& file) const { check(writePng(all_, file), file, " cannot be written"); }
+
+private:
+    int wide_, high_;
+    Bitmap all_;
+};
+
+void RunFrames(MatchBench& match, int frames) {
+    for (int frame = 0; frame < frames; ++frame) match.Run(0.001f);
+}
+}   // namespace
+
 void Scenes::Follow(MatchBench& match, const std::string& into, int rows) {
-    constexpr int kWide = 160, kHigh = 200, kColumns = 12, kRows = 6;
     constexpr float kShown_m = 2.9f;
     Moves moves;
-    for (int sheet = 0; sheet < rows / kRows; ++sheet) {
-        Bitmap all(kWide * kColumns, kHigh * kRows);
-        for (int row = 0; row < kRows; ++row) {
+    for (int sheet = 0; sheet < rows / Sheet::kRows; ++sheet) {
+        Sheet pictures(160, 200);
+        for (int row = 0; row < Sheet::kRows; ++row) {
             Object* man = moves.next(match);
             if (!man) break;
-            Object& eye = world.create("eye");
-            Lens& lens = eye.add<Lens>();
-            for (int column = 0; column < kColumns; ++column) {
-                const Vec3 chest = atHeight(man->position(), 1), from{16, 5, 0};
-                const float picture_m = kShown_m * Renderer::size().y / kHigh;
-                lens.cut(chest + from, lookAlong(-from), 2 * std::atan(picture_m / 2 / length(from)) / kDegree);
-                Renderer::draw(1);
-                const Bitmap picture = capture::window();
-                const int left = (picture.width - kWide) / 2, top = (picture.height - kHigh) / 2;
-                for (int y = 0; y < kHigh; ++y)
-                    std::copy_n(&picture.pixels[size_t((top + y) * picture.width + left)], kWide,
-                                &all.pixels[size_t((row * kHigh + y) * all.width + column * kWide)]);
-                for (int frame = 0; frame < 3; ++frame) match.Run(0.001f);
+            for (int column = 0; column < Sheet::kColumns; ++column) {
+                pictures.Add(row, column, atHeight(man->position(), 1), {16, 5, 0}, kShown_m);
+                RunFrames(match, 3);
             }
-            destroy(eye);
         }
-        check(writePng(all, text(into, "/motion-", sheet, ".png")), into, " cannot be written");
+        pictures.Write(text(into, "/motion-", sheet, ".png"));
+    }
+}
+
+namespace {
+/// Whom a shot reaches next.
+GoalKeeper_Script* AwaitShot(MatchBench& match) {
+    constexpr float kWaits_s = 600, kComesIn_s = 0.3f, kNear_m = 4;
+    GoalKeeper_Script* found = nullptr;
+    (void)match.RunUntil(
+        [&] {
+            if (Match().state != InGameState::PLAYING || !GoalKeeper_Script::afterShoot) return false;
+            for (const auto& keeper : findAll<GoalKeeper_Script>()) {
+                const Vec3 ball = Match().sphere->position(), velocity = Match().sphere->rgBody->velocity();
+                const float ahead_m = (keeper->position().z - ball.z) * (keeper->position().z < 0 ? -1.0f : 1.0f);
+                const Vec3 crosses = ball + velocity * kComesIn_s;
+                if (ahead_m > 0 && std::fabs(velocity.z) * kComesIn_s > ahead_m &&
+                    std::fabs(crosses.x - keeper->position().x) < kNear_m)
+                    found = keeper.get();
+            }
+            return found != nullptr;
+        },
+        kWaits_s);
+    return found;
+}
+}   // namespace
+
+void Scenes::Save(MatchBench& match, const std::string& into, int rows) {
+    constexpr float kShown_m = 5;
+    Looks::Choose(0, 2);
+    Match().goalEffectEnable = false;
+    for (int sheet = 0; sheet < rows / Sheet::kRows; ++sheet) {
+        Sheet pictures(210, 170);
+        for (int row = 0; row < Sheet::kRows; ++row) {
+            const GoalKeeper_Script* keeper = AwaitShot(match);
+            if (!keeper) break;
+            const Vec3 place = keeper->position();
+            const float out_m = 55 - std::fabs(place.z), upThePitch = place.z < 0 ? 1.0f : -1.0f;
+            std::printf("sheet %d, row %d, minute %d: %s, %.1f m before his line, %s; the shot from %.0f m", sheet, row,
+                        ScorerTimeHUD::instance->minutes, keeper->isGoalKeeperKita ? "the user's" : "the computer's",
+                        out_m, keeper->state == GoalKeeper_State::STOLE_BALL ? "coming out" : "at home",
+                        flatDistance(place, GoalKeeper_Script::afterShootPosition));
+            const int goals = Match().score_kita + Match().score_lawan;
+            for (int column = 0; column < Sheet::kColumns; ++column) {
+                pictures.Add(row, column, atHeight(place, 1), {7, 4, 13 * upThePitch}, kShown_m);
+                RunFrames(match, 2);
+            }
+            match.Run(3);
+            std::puts(Match().score_kita + Match().score_lawan > goals ? ": a goal" : "");
+        }
+        pictures.Write(text(into, "/saves-", sheet, ".png"));
     }
 }
 

@@ -1,5 +1,5 @@
 // stills [--into FOLDER] [--size 1280x800] [--seed 5] [--at 12] [--stadiums 0-4] [--moods 0-2] [--quality 0] [--bare]
-//     [--figures looks] [--scenes match]
+//     [--figures looks] [--scenes match] [--user average] [--week 9]
 //
 // One moment of open play in every stadium by day, evening and night, as PNG files; then the figures of the picture
 // that must hold (tests/figures.md), measured in the same game. It needs a display; a hidden one will do. The moment is
@@ -8,7 +8,8 @@
 // result is 1 when a figure does not hold. --scenes takes other pictures instead: match (corner, throw-in, both breaks,
 // goals, close-ups), goals (of both teams in each light), motion (a second of each clip and some turns, close up),
 // podium (and every choice of camera), opening, light (opening, play and a corner in every stadium and light),
-// penalties, men (each from in front).
+// penalties, men (each from in front), saves (shots that come near a keeper, close up; --user and --week as in
+// tests/matches).
 #include <cstdio>
 #include <filesystem>
 
@@ -33,7 +34,8 @@ struct Order {
     float after_s = 12;
     int quality = 0;
     bool bare = false;
-    std::string figures = "looks goals layout motion", scenes;
+    std::string figures = "looks goals layout motion", scenes, user = "average";
+    int week = 0;
 };
 
 std::vector<int> Numbers(std::string_view words) {
@@ -61,6 +63,8 @@ Order ReadOrder(std::span<char* const> words) {
         else if (word == "--quality") order.quality = Numbers(line.Value()).front();
         else if (word == "--figures") order.figures = line.Value();
         else if (word == "--scenes") order.scenes = line.Value();
+        else if (word == "--user") order.user = line.Value();
+        else if (word == "--week") order.week = Numbers(line.Value()).front();
         else if (word == "--bare") order.bare = true;
         else if (word == "--size") {
             const std::string size(line.Value());
@@ -75,7 +79,8 @@ Order ReadOrder(std::span<char* const> words) {
 
 int main(int count, char** words) try {
     const Order order = ReadOrder({words + 1, words + count});
-    MatchBench match("average", order.game);
+    MatchBench match(order.user, order.game);
+    match.wayIn->week = order.week;
     std::filesystem::create_directories(order.into);
     if (order.bare) Composition::LeaveOutDisplay();
     if (order.scenes == "penalties") return Scenes::Penalties(match, order.into), 0;
@@ -88,6 +93,7 @@ int main(int count, char** words) try {
     if (order.scenes == "men") return Scenes::Introduce(match, order.into), 0;
     if (order.scenes == "goals") return Goals::Remember(match, order.into), 0;
     if (order.scenes == "podium") return Scenes::Celebrate(match, order.into), 0;
+    if (order.scenes == "saves") return Scenes::Save(match, order.into, 36), 0;
     if (order.scenes == "motion") return Scenes::Follow(match, order.into, 36), 0;
     Composition::AwaitFullPicture(match);
     for (const int stadium : order.stadiums)
