@@ -129,7 +129,7 @@ struct KeeperSave {
     bool isOnSlowMotion = false;               ///< the ball is near in a save; early in a half he then slows the game
     bool isCatchBallSuccessCollided = false;   ///< a touch was used in this save
     bool isCatchBallSuccessTaken = false;      ///< the ball is in his hands
-    bool isSurprisedInSave = false;            ///< by this shot: he leaps late, from where he stands
+    float driftsInSave_mps = 0;                ///< towards the ball, while he flies
     bool turnsShotAside = false;               ///< he pushes this shot over the bar or round the post
     std::string_view parryClip;                ///< with which he has done so, if it came at his body
     bool knowsTheirCurl = false;               ///< met one in this match; the user's own: was beaten by one

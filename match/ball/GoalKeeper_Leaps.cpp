@@ -26,7 +26,7 @@ static bool SeesHardShot(const Keeper& keeper) {
 
 /// Who always shoots alike is found out: the same height and the same place, seen from where the shooter stands.
 void RecogniseShot(Keeper& keeper) {
-    constexpr float kAsWide_m = 1.5f, kAsHigh_m = 0.4f;
+    constexpr float kAsWide_m = 1.5f, kAsHigh_m = 0.25f;
     const Vec3 from = Keeper::afterShootPosition;
     if (!SeesHardShot(keeper) || std::exchange(keeper.latestShotFrom, from) == from) return;
     keeper.expectsShot = false;
@@ -48,11 +48,11 @@ static float EarliestOutOfSteps_s(const Keeper& keeper, float aside_m, bool high
 }
 
 /// Unready, he is too late for high balls and for what passes close beside him; further aside he throws himself in
-/// time. Surprised, he is tied up over a wider space. A curl gives him time. The best are off a little sooner.
+/// time. Surprised, he is tied up over a wider space. A curl gives him time. The better he is, the sooner he is off.
 static float EarliestFromClose_s(const Keeper& keeper, float aside_m, bool high, bool ready) {
     constexpr float kNeverLater_s = 0.05f;   // he falls at least, and does not stand there as if it were not his goal
     const bool surprised = IsSurprised(keeper);
-    const float sooner_s = LevelOf(keeper) >= kBest ? 0.015f : 0;
+    const float sooner_s = 0.004f * float(LevelOf(keeper));
     const float latest_s = kNeverLater_s + sooner_s, earliest_s = (surprised ? 0.12f : 0.24f) + sooner_s;
     if (ready || keeper.inGame->isOnKickBanana) return earliest_s;
     if (high) return latest_s;
@@ -68,7 +68,7 @@ bool HasToLeap(const Keeper& keeper) {
     const bool high = comesTo.y > kHigh, steps = keeper.antisipasiKiper;
     const bool ready = Keeper::seenComing_s == 0 || keeper.expectsShot;   // so he is for who meets a cross
     if (aside_m <= kStandingReach_m) {
-        // What comes at his body the dive zones tell him, but not when he has come out.
+        // Before his goal the dive zones tell him what comes at his body.
         const bool raisesHands = high || keeper.state == Keeper::STOLE_BALL;
         return raisesHands && TimeLeft_s(keeper) < (ready && !IsSurprised(keeper) ? 0.2f : 0.1f);
     }

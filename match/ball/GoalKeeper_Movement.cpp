@@ -77,10 +77,14 @@ bool FacesCross(const Keeper& keeper) {
 Vec3 OnShotsLine(const Keeper& keeper, float depth) {
     constexpr float kWithinThePosts = 3.2f;
     const Vec3 from = FacesCross(keeper) ? keeper.inGame->assistPenerima->position() : keeper.sphere->position();
-    const float end = EndOf(keeper), out_m = kGoalLine - depth;
-    const Vec3 way = normalised(Vec3{from.x, 0, std::max(kGoalLine - from.z * end, 0.1f)});
-    const float far_m = 1 / std::hypot(way.x / kWithinThePosts, way.z / out_m);   // round the goal's middle
-    return {way.x * far_m, kStandingHeight, (kGoalLine - way.z * far_m) * end};
+    const float end = EndOf(keeper), out_m = kGoalLine - depth, away_m = std::max(kGoalLine - from.z * end, 0.1f);
+    // Both posts are as far from his line as seen from there: at a sharp angle he guards the near one.
+    constexpr float kPost_x = 3.66f;
+    const float toLeft_m = std::hypot(from.x + kPost_x, away_m), toRight_m = std::hypot(from.x - kPost_x, away_m);
+    const float middle_x = kPost_x * (toLeft_m - toRight_m) / (toLeft_m + toRight_m);
+    const Vec3 way = normalised(Vec3{from.x - middle_x, 0, away_m});
+    const float far_m = 1 / std::hypot(way.x / kWithinThePosts, way.z / out_m);
+    return {middle_x + way.x * far_m, kStandingHeight, (kGoalLine - way.z * far_m) * end};
 }
 
 void Face(Keeper& keeper, Vec3 point) {

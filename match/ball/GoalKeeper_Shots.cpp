@@ -37,17 +37,18 @@ void SlowDownNearBall(Keeper& keeper) {
     if (ball.kecepatanBola < 1.1f || toKeeper > kSlowMotionEndsAt) keeper.ResetSlowMotionKiper();
 }
 
-/// His leap carries him on towards the ball: what comes in near his body, he still gets behind. Not when the shot has
-/// surprised or fooled him.
+/// His leap carries him on towards the ball: what comes in near his body, he still gets behind. Not when a curl has
+/// fooled him.
 void DriftBehindBall(Keeper& keeper, float dt_s) {
-    constexpr float kDrifts_mps = 4, kInTheAir_s = 0.5f;
+    constexpr float kInTheAir_s = 0.5f;
     const Sphere& ball = *keeper.sphere;
     const bool comesIn = ball.rgBody->velocity().z * EndOf(keeper) > 0 && IsStillBefore(ball, keeper);
     const bool flies = keeper.kiperOnActionStep <= kCatchWindow && keeper.kiperOnActionTimeElapsed < kInTheAir_s &&
                        !keeper.isCatchBallSuccessCollided;
-    if (!flies || !comesIn || !ReadsFlight(keeper) || keeper.isSurprisedInSave || keeper.inGame->isOnKickBanana) return;
+    if (!flies || !comesIn || !ReadsFlight(keeper) || keeper.inGame->isOnKickBanana) return;
     const Vec3 here = keeper.position();
-    keeper.object().position(towards(here, {ball.ComesTo(here.z, 1).x, here.y, here.z}, kDrifts_mps * dt_s));
+    keeper.object().position(
+        towards(here, {ball.ComesTo(here.z, 1).x, here.y, here.z}, keeper.driftsInSave_mps * dt_s));
 }
 
 void EndSave(Keeper& keeper) {
@@ -347,22 +348,25 @@ static bool IsTooHardToHold(const Keeper& keeper, Vec3 comesTo) {
     return std::abs(comesTo.x) > kInTheMiddle_x || (!fromAfar && comesTo.y > kNearTheBar);
 }
 
-/// Flat in the air he reaches far, but what comes near his shoulder would pass over him.
 static int HeightOfDive(const Keeper& keeper, Vec3 comesTo) {
-    constexpr float kNear_m = 1.1f, kAboveTheGrass = 0.75f, kOverHisShoulder = 1.5f, kOverHisHands = 1.8f;
-    constexpr float kUpperFrom = 1.7f;
-    const bool near = std::abs(comesTo.x - keeper.position().x) < kNear_m;
-    const float upperFrom = !ReadsFlight(keeper) ? kUpperFrom : near ? kOverHisShoulder : kOverHisHands;
-    return comesTo.y <= (ReadsFlight(keeper) ? kAboveTheGrass : 1.1f) ? kLow
-           : comesTo.y <= upperFrom                                   ? kMiddle
-                                                                      : kUpper;
+    constexpr float kAboveTheGrass = 0.75f, kAboveHisWaist = 1.1f, kOverHisHands = 1.7f;
+    return comesTo.y <= (ReadsFlight(keeper) ? kAboveTheGrass : kAboveHisWaist) ? kLow
+           : comesTo.y <= kOverHisHands                                         ? kMiddle
+                                                                                : kUpper;
+}
+
+/// Surprised, he leaps from where he stands: the better he is, the less that holds him up.
+static float DriftsInSave_mps(const Keeper& keeper, int side) {
+    constexpr float kUsual_mps = 4, kSurprised_mps[] = {0, 0.25f, 0.5f, 1};   // by level
+    const int level = std::max(LevelOf(keeper), 0);
+    return side != 0 && IsSurprised(keeper) && level < kBest ? kSurprised_mps[level] : kUsual_mps;
 }
 
 void DiveTo(Keeper& keeper, Vec3 comesTo) {
     if (MissesGoal(keeper) || GathersAt(keeper) != kNoPoint) return;
-    keeper.isSurprisedInSave = IsSurprised(keeper) && LevelOf(keeper) < kBest;
-    const int height = HeightOfDive(keeper, comesTo);
-    keeper.SetArahGerakanBasedOnTrigger(SideOfDive(keeper, comesTo), height);
+    const int side = SideOfDive(keeper, comesTo), height = HeightOfDive(keeper, comesTo);
+    keeper.driftsInSave_mps = DriftsInSave_mps(keeper, side);   // before the save ends the shot
+    keeper.SetArahGerakanBasedOnTrigger(side, height);
     keeper.turnsShotAside = IsTooHardToHold(keeper, comesTo);
     // The computer's has seen it now; the user's own learns only from a goal.
     if (!keeper.isGoalKeeperKita && keeper.inGame->isOnKickBanana) keeper.knowsTheirCurl = true;

@@ -37,7 +37,7 @@ void HoldInTheAir(Keeper& keeper) {
 void SecureTouchedBall(Keeper& keeper) {
     constexpr float kOverHisKnees = 0.7f;
     keeper.isOnCollisionNow = false;
-    if (keeper.sphere->position().y > kOverHisKnees) return HoldInTheAir(keeper);
+    if (ReadsFlight(keeper) && keeper.sphere->position().y > kOverHisKnees) return HoldInTheAir(keeper);
     keeper.sphere->Free();
     if (keeper.IsLagiSendirianAman()) {
         keeper.PlayAnimator_Custom(Keeper::animasiKickSlow);
@@ -154,11 +154,12 @@ void ComeOut(Keeper& keeper, float dt_s) {
     if (IsShotPastHim(keeper)) return keeper.PlayAnimator_RestGuard();
     if (IsWithinJump(keeper)) return BeginPunch(keeper);
 
-    if (keeper.distanceToBola < kRushesFrom || (!ball.owner && !FacesCross(keeper) && IsFirstAtBall(keeper)))
+    const Vec3 gathers = GathersAt(keeper);
+    if (keeper.distanceToBola < kRushesFrom || gathers != kNoPoint ||
+        (!ball.owner && !FacesCross(keeper) && IsFirstAtBall(keeper)))
         keeper.isKiperStoleToBolaDirectly = true;
     else if (ReadsFlight(keeper)) keeper.isKiperStoleToBolaDirectly = false;
     if (!keeper.isKiperStoleToBolaDirectly) return CloseTheAngle(keeper, dt_s);
-    const Vec3 gathers = GathersAt(keeper);
     keeper.LookAtCustom(keeper.object(), gathers == kNoPoint ? ball.position() : gathers);
     keeper.PlayAnimator_Running();
 }

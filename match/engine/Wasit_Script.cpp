@@ -92,15 +92,23 @@ void Wasit_Script::ExecuteAnimation() {
     }
 }
 
-/// Nobody runs through him: he steps out of each man's way.
+/// Nobody runs through him: he steps aside for the nearest man who has him in front.
 void Wasit_Script::MakeWay(float dt_s) {
-    constexpr float kNear_m = 2, kWide_m = 0.8f, kSteps_mps = 3;
+    constexpr float kWide_m = 0.8f, kRuns_mps = 2, kSteps_mps = 3;
+    const Player_Script* comes = nullptr;
+    float nearest_m = 2.5f;
+    const auto toHim = [&](const Player_Script& man) { return flat(object().position() - man.position()); };
     inGame->ForEachMan([&](const Player_Script& man) {
-        const Vec3 toHim = flat(object().position() - man.position()), right = man.object().right();
-        const float aside_m = dot(toHim, right);
-        if (length(toHim) > kNear_m || std::abs(aside_m) > kWide_m) return;
-        object().position(object().position() + flat(right) * std::copysign(kSteps_mps * dt_s, aside_m));
+        const Vec3 way = toHim(man);
+        const bool runsAtHim = man.groundSpeed > kRuns_mps && dot(way, man.object().forward()) > 0 &&
+                               std::abs(dot(way, man.object().right())) < kWide_m;
+        if (runsAtHim && length(way) < nearest_m) nearest_m = length(way), comes = &man;
     });
+    if (!comes) return;
+    const Vec3 right = comes->object().right();
+    const float aside_m = dot(toHim(*comes), right);
+    object().position(object().position() + right * std::copysign(kSteps_mps * dt_s, aside_m));
+    PlayAnimator_Running();
 }
 
 void Wasit_Script::Go(Vec3 facing, float speed) {

@@ -83,9 +83,9 @@ PassPlayed PlayComputerPass(Player_Script& man) {
 
     // Over whoever stands in the way; on a short way the ball would not come down in time.
     constexpr SquaredDistance kLobsFrom = 12_m;
-    const bool lobbed =
-        !InGameExtended::instance->isOnChallenge() &&
-        (man.isOnTikiTaka_JumpHigh || (receiver.distanceToBola > kLobsFrom && IsPassLaneBlocked(man, receiver)));
+    const bool lobbed = !InGameExtended::instance->isOnChallenge() &&
+                        (std::exchange(man.isOnTikiTaka_JumpHigh, false) ||
+                         (receiver.distanceToBola > kLobsFrom && IsPassLaneBlocked(man, receiver)));
     const Vec3 target = receiver.position();
     const float way_m = distance(man.sphere->position(), target);
     if (match.isDebugGameplay)

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <tuple>
 
 #include "match/tactics/Tactics.hpp"
 
@@ -59,6 +60,16 @@ void InGameExtended::UpdateParentBlockingPosisi() {
     if (path && match.isTraceBlocking) logLine(path->name(), " ", PointText(path->position()));
 }
 
+/// Who is behind the carrier no longer blocks his way.
+static bool AreBlockersPassed(const InGameState_Script& match) {
+    constexpr float kPassed_m = 1;
+    const bool userAttacks = match.sphereState == kUserHasBall;
+    const float towardsGoal = userAttacks ? 1 : -1, carrier_z = match.sphere->owner->position().z;
+    return std::ranges::none_of(userAttacks ? match.oponentsScript : match.playersScript, [&](const auto& man) {
+        return man->isPemainBlocker && (man->position().z - carrier_z) * towardsGoal > -kPassed_m;
+    });
+}
+
 void InGameExtended::WatchBlockers() {
     const bool carried = bool(sphere->owner);
     if (carried && blockingState != -1) UpdateParentBlockingPosisi();
@@ -67,7 +78,13 @@ void InGameExtended::WatchBlockers() {
 
     const bool newHolder =
         sphereState != sphereStatePrevHolderTim || sphere->owner_script != sphereStatePrevHolderPlayer;
-    if (carried && (newHolder || (!atHalfway && std::exchange(isBlockingBerubahLokasi, false)))) UpdateBlockerSystem();
+    constexpr float kLooksAgainAfter_s = 0.5f;
+    blockersPosted_s += Clock::delta;
+    const bool passed = carried && !atHalfway && blockersPosted_s > kLooksAgainAfter_s && AreBlockersPassed(*inGame);
+    if (carried && (newHolder || passed || (!atHalfway && std::exchange(isBlockingBerubahLokasi, false)))) {
+        blockersPosted_s = 0;
+        UpdateBlockerSystem();
+    }
     sphereStatePrevHolderTim = sphereState;
     sphereStatePrevHolderPlayer = sphere->owner_script;
 }
@@ -92,15 +109,17 @@ static bool GuardsStriker(const Player_Script& man) {
            std::abs(marked->position().x) < kBesideIt_m;
 }
 
-/// The nearest man on the goal's side of the point, else the nearest of all; the earlier one of two equally near.
-static Player_Script* BestBlockerFor(Vec3 point, const Men& candidates, float towardsGoal) {
+/// The nearest man on the goal's side of the point, else the nearest of all; the earlier one of two equally near. Who
+/// guards a striker leaves him only when nobody else is on that side.
+static Player_Script* BestBlockerFor(Vec3 point, const Men& candidates, float towardsGoal, bool guardsToo) {
     Player_Script* best = nullptr;
-    std::pair<bool, SquaredDistance> bestRank;
+    std::tuple<bool, bool, SquaredDistance> bestRank;
     for (Player_Script* man : candidates) {
         // Posted, the chaser would stand off for good and never go for the ball.
-        if (man->isPemainBlocker || man->state == Player_State::STOLE_BALL || GuardsStriker(*man)) continue;
+        const bool guards = GuardsStriker(*man);
+        if (man->isPemainBlocker || man->state == Player_State::STOLE_BALL || (guards && !guardsToo)) continue;
         const Vec3 place = man->position();
-        const std::pair rank{(place.z - point.z) * towardsGoal <= 0, squaredDistance(place, point)};
+        const std::tuple rank{(place.z - point.z) * towardsGoal <= 0, guards, squaredDistance(place, point)};
         if (!best || rank < bestRank) best = man, bestRank = rank;
     }
     return best;
@@ -112,7 +131,8 @@ static void PostBlockers(const Men& candidates, const std::vector<Ref<Object>>& 
     for (Player_Script* man : candidates)
         if (man->isPemainBlocker) man->StopBlocker();
     for (const int point : points)
-        if (auto* man = BestBlockerFor(path[point]->position(), candidates, towardsGoal)) man->StartBlocking(point);
+        if (auto* man = BestBlockerFor(path[point]->position(), candidates, towardsGoal, point == 0))
+            man->StartBlocking(point);
 }
 
 void InGameExtended::cariBlocker(std::string_view tag, float posisiCenderung) {

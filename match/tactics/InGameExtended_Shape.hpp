@@ -100,6 +100,7 @@ struct ExtendedShape {
     int sphereStatePrevHolderTim = -1;                ///< possession in the last frame
     Ref<Player_Script> sphereStatePrevHolderPlayer;   ///< and the carrier
     bool isBlockingBerubahLokasi = false;             ///< the ball has been at the halfway line since the last choice
+    float blockersPosted_s = 0;                       ///< since the last choice
 
     // ---- who is sliding at the carrier now
     std::string tackleNowTag;   ///< his team; empty: nobody

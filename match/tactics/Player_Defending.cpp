@@ -122,7 +122,7 @@ void Player_Script::GantiPenjagaan() {
     Trace(*this, inGame->isTracePenjagaan, "GantiPenjagaan ", object().name(), " | atas ", isOnPenjagaan_target, " ");
 }
 
-/// In their own half the computer's men stay close to whom they mark, in the middle too.
+/// Deep enough in their own half the computer's men stay close to whom they mark, in the middle too.
 static bool MarksClosely(const Player_Script& marker, Vec3 marked) {
     constexpr float kMarksFrom_z = 18;
     return !marker.isPlayerKita && marked.z > kMarksFrom_z;

@@ -44,12 +44,12 @@ static int ShapeHolder(Player_Script& man) {
 static void UpdateHomeSpot(Player_Script& man, const HomeRules& team) {
     if (man.sphere->isKinematicState) return;
     const int lastHeldBy = ShapeHolder(man);
-    if (lastHeldBy != team.theirBall) {
+    if (team.blocks && man.isPemainBlocker) {
+        man.UpdateBlocking();   // without a doubt: the carrier is on his way
+    } else if (lastHeldBy != team.theirBall) {
         Vec3 spot = team.attackMarks[man.no]->position();
         if (man.isBekUtama && spot.z * team.towardsThem > 0) spot.z = -team.towardsThem * man.randFactor5;
         man.ValidateInitialPosition(spot);
-    } else if (team.blocks && man.isPemainBlocker) {
-        man.UpdateBlocking();
     } else if (team.marks && man.isOnPenjagaan) {
         FollowMarkedMan(man, team.markingGap);
     } else {

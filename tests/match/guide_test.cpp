@@ -51,6 +51,11 @@ protected:
         return length(middle("guide/ring") - middle(widget));
     }
 
+    /// Play goes on meanwhile: soon somebody else may have the ball.
+    bool ComesRoundButton(std::string_view widget) {
+        return bench.RunUntil([&] { return IsShown("guide/ring") && IsShown(widget) && RingFrom(widget) < 1; }, 1);
+    }
+
     MatchBench bench{"average", 4};
     Hands hands;
 };
@@ -73,14 +78,12 @@ TEST_F(ControlGuide, EachOfFiveLessonsWaitsForItsMomentAndIsAnsweredByItsKey) {
     EXPECT_EQ(Clock::scale, 1);
 
     ASSERT_TRUE(PlayUntil("steal-lesson"));
-    bench.Run(0.3f);   // the defenders' buttons have just come
     EXPECT_EQ(Clock::scale, 1);
-    EXPECT_LT(RingFrom("controlModeLawan_v2/steal"), 1);
+    EXPECT_TRUE(ComesRoundButton("controlModeLawan_v2/steal"));
 
     ASSERT_TRUE(PlayUntil("curl-lesson"));
-    bench.Run(0.3f);   // he may soon lose the ball
     EXPECT_GT(match().sphere->position().z, 18);
-    EXPECT_LT(RingFrom("controlModeKita_v2/curl"), 1);
+    EXPECT_TRUE(ComesRoundButton("controlModeKita_v2/curl"));
     PressKey("W");
     EXPECT_FALSE(IsShown("curl-lesson"));
 

@@ -204,8 +204,10 @@ TEST(Keeper, PushesHardShotsRoundThePostOrOverTheBarAndHoldsThoseAtTheMiddle) {
         }
 }
 
-TEST(Keeper, WhoHasComeOutRaisesHisHandsForAShotAtHisBody) {
+TEST(Keeper, WhoHasComeOutStopsAShotAtHisBody) {
     EmptyPitch pitch;
+    PerformanceClass::instance->performanceKitaArr_Old.fill(2);
+    PerformanceClass::instance->performanceLawanArr_Old.assign(kOutfieldPlayers + 1, 2);
     pitch.match().slowMotionOnGoal_OnOff = false;
     for (const float end : {-1.0f, 1.0f})
         for (const float aside_m : {-0.6f, 0.1f, 0.6f}) {
@@ -219,6 +221,7 @@ TEST(Keeper, WhoHasComeOutRaisesHisHandsForAShotAtHisBody) {
                 end < 0 ? tags::kPlayerLawan : tags::kPlayerKita, {0, 0.36f, 39 * end}, 1);
             EXPECT_TRUE(pitch.RunUntil([&] { return keeper.kiperOnAction; }, 0.5f));
             EXPECT_LT(std::abs(pitch.ball().position().z), std::abs(keeper.position().z) - 1);
+            EXPECT_FALSE(pitch.RunUntil(pitch.IsInTheNet, 1));
         }
 }
 
