@@ -260,7 +260,7 @@ GoalKeeper_Script* AwaitShot(MatchBench& match) {
 }
 }   // namespace
 
-void Scenes::Save(MatchBench& match, const std::string& into, int rows) {
+void Scenes::FollowShots(MatchBench& match, const std::string& into, int rows) {
     constexpr float kShown_m = 5;
     Looks::Choose(0, 2);
     Match().goalEffectEnable = false;

@@ -11,7 +11,7 @@ struct Scenes {
     /// Each row has a second of a move that was not shown yet, in 12 pictures.
     static void Follow(MatchBench& match, const std::string& into, int rows);
     /// Each row is a shot that comes near a keeper, in 12 pictures. Tells whether a goal came of it.
-    static void Save(MatchBench& match, const std::string& into, int rows);
+    static void FollowShots(MatchBench& match, const std::string& into, int rows);
     /// Play from every choice of camera, then champions on the podium in each light.
     static void Celebrate(MatchBench& match, const std::string& into);
     /// Before a match: what somebody sees who watches until the kick-off.

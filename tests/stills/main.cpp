@@ -93,7 +93,7 @@ int main(int count, char** words) try {
     if (order.scenes == "men") return Scenes::Introduce(match, order.into), 0;
     if (order.scenes == "goals") return Goals::Remember(match, order.into), 0;
     if (order.scenes == "podium") return Scenes::Celebrate(match, order.into), 0;
-    if (order.scenes == "saves") return Scenes::Save(match, order.into, 36), 0;
+    if (order.scenes == "saves") return Scenes::FollowShots(match, order.into, 36), 0;
     if (order.scenes == "motion") return Scenes::Follow(match, order.into, 36), 0;
     Composition::AwaitFullPicture(match);
     for (const int stadium : order.stadiums)
