@@ -48,16 +48,21 @@ static float EarliestOutOfSteps_s(const Keeper& keeper, float aside_m, bool high
 }
 
 /// Unready, he is too late for high balls and for what passes close beside him; further aside he throws himself in
-/// time. Surprised, he is tied up over a wider space. A curl gives him time. The better he is, the sooner he is off.
+/// time. Surprised, he is tied up over a wider space. A curl gives him time, and so does a soft shot. The better he is,
+/// the sooner he is off.
 static float EarliestFromClose_s(const Keeper& keeper, float aside_m, bool high, bool ready) {
-    constexpr float kNeverLater_s = 0.05f;   // he falls at least, and does not stand there as if it were not his goal
+    constexpr float kNeverLater_s = 0.02f;   // he falls at least, and does not stand there as if it were not his goal
+    constexpr float kFlat_s = 0.24f;         // sooner, and he is past the ball
+    constexpr float kHard_mps = 33.5f, kSoftGives_s = 0.07f;
     const bool surprised = IsSurprised(keeper);
-    const float sooner_s = 0.004f * float(LevelOf(keeper));
-    const float latest_s = kNeverLater_s + sooner_s, earliest_s = (surprised ? 0.12f : 0.24f) + sooner_s;
+    const float softer_mps = kHard_mps - length(keeper.sphere->rgBody->velocity());
+    const float sooner_s = 0.004f * float(LevelOf(keeper)) + std::clamp(softer_mps * 0.02f, 0.0f, kSoftGives_s);
+    const float latest_s = kNeverLater_s + sooner_s;
+    const float earliest_s = std::min((surprised ? 0.08f : 0.18f) + sooner_s, kFlat_s);
     if (ready || keeper.inGame->isOnKickBanana) return earliest_s;
     if (high) return latest_s;
-    const float tiesHimUp_m = surprised ? 1.4f : 0.9f;
-    return std::clamp((aside_m - tiesHimUp_m) * 0.25f + sooner_s, latest_s, earliest_s);
+    const float tiesHimUp_m = surprised ? 1.5f : 1.3f;
+    return std::clamp((aside_m - tiesHimUp_m) * 0.18f + sooner_s, latest_s, earliest_s);
 }
 
 /// The further aside a shot comes in, the sooner he must leave the ground. Too soon, and he is past the ball.

@@ -92,6 +92,14 @@ void Face(Keeper& keeper, Vec3 point) {
     if (way != Vec3{}) keeper.object().turn(lookAlong(way));
 }
 
+void TurnTo(Keeper& keeper, Vec3 point) {
+    constexpr float kFastest_deg = 500;   // a second
+    if (!ReadsFlight(keeper)) return Face(keeper, point);
+    const float off_deg = keeper.GetAngle(point), most_deg = kFastest_deg * Clock::delta;
+    keeper.object().turn(
+        turnAbout({0, 1, 0}, yawOf(keeper.object().forward()) + std::clamp(off_deg, -most_deg, most_deg)));
+}
+
 void FaceUpThePitch(Keeper& keeper) { Face(keeper, {keeper.position().x, 0, 0}); }
 
 void StepForward(Keeper& keeper, float way_m) {
@@ -113,7 +121,8 @@ void SideStepTowards(Keeper& keeper, Vec3 place, float dt_s) {
     const float more_mps = kMoreForEachGoal_mps * float(std::min(Conceded(keeper), kMostGoals));
     const float pace_mps = ReadsFlight(keeper) ? kUsual_mps + more_mps : kInChallenges_mps;
     const Vec3 here = keeper.position();
-    FaceUpThePitch(keeper);
+    if (ReadsFlight(keeper)) TurnTo(keeper, keeper.sphere->position());
+    else FaceUpThePitch(keeper);
     keeper.object().position(towards(here, atHeight(place, here.y), pace_mps * dt_s));
     const bool toHisRight = (place.x - here.x) * EndOf(keeper) < 0;
     keeper.PlayAnimator_Custom(toHisRight ? Keeper::animasiKepitingKanan : Keeper::animasiKepitingKiri);
@@ -145,7 +154,7 @@ void Guard(Keeper& keeper, float dt_s) {
     keeper.AnimRunTrialRetry = 0;
     const Vec3 farGoal = EndOf(keeper) < 0 ? match.gawangLawanPosisi : match.gawangKitaPosisi;
     const bool setPiece = match.state == InGameState::PINALTI || match.state == InGameState::CHALLENGE;
-    Face(keeper, setPiece ? farGoal : keeper.sphere->position());
+    TurnTo(keeper, setPiece ? farGoal : keeper.sphere->position());
     if (keeper.distanceToOrigin >= kOffHisSpot) GoHome(keeper);
     keeper.isOnPassHandPeralihan = false;
     keeper.dummyObject->position(keeper.position());

@@ -214,7 +214,7 @@ void StepTowardsShot(Keeper& keeper, float dt_s) {
     // Who reads the flight goes on stepping until he stands in the shot's way.
     const SquaredDistance inItsWay = ReadsFlight(keeper) ? rootOf(0.05f) : 1_m;
     if (left < inItsWay || keeper.timeToRestDulu) {
-        Face(keeper, keeper.sphere->position());
+        TurnTo(keeper, keeper.sphere->position());
         keeper.PlayAnimator_RestGuard();
         keeper.timeToRestDuluDuration += dt_s;
         keeper.timeToRestDulu = left <= kStillNear && keeper.timeToRestDuluDuration <= 1.5f;
@@ -265,10 +265,14 @@ Frame DiveWhenNear(Keeper& keeper) {
     return Frame::Ends;
 }
 
-Frame CoverGoal(Keeper& keeper) {
+Frame CoverGoal(Keeper& keeper, float dt_s) {
     const float expectedX = keeper.prediksiPosisiShoot.x;
     const Vec3 cover{expectedX < -4 ? -2.5f : expectedX > 4 ? 2.5f : 0, keeper.position().y, keeper.position().z};
     if (std::abs(cover.x - keeper.position().x) <= 1) return Frame::GoesOn;
+    if (ReadsFlight(keeper)) {
+        SideStepTowards(keeper, cover, dt_s);
+        return Frame::Ends;
+    }
     keeper.LookAtCustom(keeper.object(), cover);
     keeper.PlayAnimator_Running();
     return Frame::Ends;
@@ -312,7 +316,7 @@ Frame ReactToShot(Keeper& keeper, float dt_s) {
         StepTowardsShot(keeper, dt_s);
         return Frame::Ends;
     }
-    if (DiveWhenNear(keeper) == Frame::Ends || CoverGoal(keeper) == Frame::Ends) return Frame::Ends;
+    if (DiveWhenNear(keeper) == Frame::Ends || CoverGoal(keeper, dt_s) == Frame::Ends) return Frame::Ends;
     MeetShotIfAdvanced(keeper);
     return Frame::GoesOn;
 }
@@ -329,11 +333,13 @@ bool ReadsFlight(const Keeper& keeper) {
     return keeper.inGame->state == InGameState::PLAYING && !InGameExtended::instance->isOnChallenge();
 }
 
-/// By itself: touched it would be a corner.
-static bool MissesGoal(const Keeper& keeper) {
-    constexpr float kClearOfTheBar = 2.75f;
+/// By itself: touched it would be a corner. When it is close he leaps all the same, but only as it goes past.
+static bool LetsItMiss(const Keeper& keeper) {
+    constexpr float kClearOfTheBar = 2.75f, kClose_y = 4, kClose_x = 6, kGoesPast_s = 0.04f;
     const Vec3 crosses = keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1);
-    return ReadsFlight(keeper) && (crosses.y > kClearOfTheBar || std::abs(crosses.x) > kOnTargetWithin_x);
+    const float wide_x = std::abs(crosses.x);
+    if (!ReadsFlight(keeper) || (crosses.y <= kClearOfTheBar && wide_x <= kOnTargetWithin_x)) return false;
+    return crosses.y > kClose_y || wide_x > kClose_x || TimeLeft_s(keeper) > kGoesPast_s;
 }
 
 /// Hard shots he pushes round the post or over the bar. He holds what comes at his body or what he expects, and a
@@ -363,7 +369,7 @@ static float DriftsInSave_mps(const Keeper& keeper, int side) {
 }
 
 void DiveTo(Keeper& keeper, Vec3 comesTo) {
-    if (MissesGoal(keeper) || GathersAt(keeper) != kNoPoint) return;
+    if (LetsItMiss(keeper) || GathersAt(keeper) != kNoPoint) return;
     const int side = SideOfDive(keeper, comesTo), height = HeightOfDive(keeper, comesTo);
     keeper.driftsInSave_mps = DriftsInSave_mps(keeper, side);   // before the save ends the shot
     keeper.SetArahGerakanBasedOnTrigger(side, height);

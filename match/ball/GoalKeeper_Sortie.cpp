@@ -84,16 +84,16 @@ void StayBeforeCarrier(Keeper& keeper, float dt_s) {
     const float off_m = flatDistance(keeper.position(), keeper.lokasiBlocking);
     if (off_m > 0.1f) return SideStepTowards(keeper, keeper.lokasiBlocking, dt_s);
     keeper.PlayAnimator_RestGuard();
-    Face(keeper, keeper.sphere->position());
+    TurnTo(keeper, keeper.sphere->position());
 }
 
 /// He closes the angle, and waits there for the carrier's move.
 void CloseTheAngle(Keeper& keeper, float dt_s) {
     const Sphere& ball = *keeper.sphere;
     keeper.lokasiBlocking = BlockingSpot(keeper);
-    keeper.LookAtCustom(keeper.object(), keeper.lokasiBlocking);
     const auto toSpot = squaredDistance(keeper.position(), keeper.lokasiBlocking);
-    if (ReadsFlight(keeper) && ball.owner && toSpot < 2_m) return StayBeforeCarrier(keeper, dt_s);
+    if (ReadsFlight(keeper) && toSpot < 2_m) return StayBeforeCarrier(keeper, dt_s);
+    keeper.LookAtCustom(keeper.object(), keeper.lokasiBlocking);
     if (!keeper.isRestingOnStole && (CarrierIdles(ball) || toSpot < 1_m)) {
         keeper.isRestingOnStole = true;
         keeper.isRestingOnStoleTime = 0;
@@ -103,7 +103,7 @@ void CloseTheAngle(Keeper& keeper, float dt_s) {
     if ((keeper.isRestingOnStoleTime > 0.5f || toSpot > 3_m) && keeper.isOnAreaKiper(ball.position()))
         keeper.isRestingOnStole = false;
     keeper.PlayAnimator_RestGuard();
-    Face(keeper, ball.position());
+    TurnTo(keeper, ball.position());
 }
 
 /// He would only run after it into his own goal.
@@ -144,7 +144,8 @@ void BeginSortie(Keeper& keeper) {
 
 void ComeOut(Keeper& keeper, float dt_s) {
     const Sphere& ball = *keeper.sphere;
-    if (keeper.isOnJumpInplaceAtas) return FinishPunch(keeper, dt_s);
+    if (keeper.isOnJumpInplaceAtas && !(ReadsFlight(keeper) && keeper.isOnCollisionNow))
+        return FinishPunch(keeper, dt_s);
     if (keeper.isOnCollisionNow) return SecureTouchedBall(keeper);
     if (std::abs(ball.position().z) > 55 || keeper.onPenguasaanSendiri || !keeper.isTimingToStoleBall)
         return GiveUpSortie(keeper);

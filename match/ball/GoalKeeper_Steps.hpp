@@ -27,6 +27,7 @@ void SideStepTowards(Keeper& keeper, Vec3 place, float dt_s);
 void WalkHome(Keeper& keeper, float dt_s);
 void GoHome(Keeper& keeper);
 void Face(Keeper& keeper, Vec3 point);
+void TurnTo(Keeper& keeper, Vec3 point);   ///< in play not at once, but as a man turns on the spot
 void FaceUpThePitch(Keeper& keeper);
 void StepForward(Keeper& keeper, float way_m);
 void StepRight(Keeper& keeper, float way_m);

@@ -22,6 +22,9 @@ float GapToGloves(const GoalKeeper_Script& keeper) {
 TEST(Keeper, StopsAFairShareOfAThousandShots) {
     EmptyPitch pitch;
     pitch.match().slowMotionOnGoal_OnOff = false;
+    PerformanceClass& levels = *PerformanceClass::instance;
+    levels.performanceKitaArr_Old[0] = 4;
+    levels.performanceLawanArr_Old.assign(kOutfieldPlayers + 1, 4);
     Chance aim(5);
     SaveShare near, far, middle, corners, byEnd[2];
     for (int shot = 0; shot < 1200; ++shot) {
@@ -55,9 +58,11 @@ TEST(Keeper, SavesMoreFromWhomHeHasSeenRunAtHimThanFromAQuickShot) {
     pitch.match().slowMotionOnGoal_OnOff = false;
     PerformanceClass::instance->performanceLawanArr_Old.assign(kOutfieldPlayers + 1, 4);
     SaveShare quick, seen;
-    for (int shot = 0; shot < 160; ++shot) {
+    Chance aim(7);
+    for (int shot = 0; shot < 240; ++shot) {
         const bool longRun = shot % 2;
-        pitch.Shoot({0, 0.36f, 43}, {shot % 4 < 2 ? 3 : -3.0f, 0.6f, 55}, 20);
+        const Vec3 target{aim.real(2.2f, 3.4f) * (shot % 4 < 2 ? 1 : -1), aim.real(0.4f, 1.4f), 55};
+        pitch.Shoot({aim.real(-2, 2), 0.36f, 43}, target, aim.real(30, 36));
         GoalKeeper_Script::seenComing_s = longRun ? 6 : 1;
         pitch.keeperAt(1).object().position(pitch.keeperAt(1).position() - Vec3{0, 0, 3});   // he narrows the angle
         (void)pitch.RunUntil([&] { return pitch.IsInTheNet() || pitch.keeperAt(1).isBallInHands; }, 2);

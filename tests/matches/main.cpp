@@ -12,6 +12,8 @@
 // matches --invent 100 --seeds 1-8 --week 9-11: so many habits drawn by lot, each in those matches. Who looks for a way
 // to win that nobody has thought of plays the best ones again: --user "lane=20 shoots=12 ...", as printed.
 //
+// matches --seeds 1-20 --shots: with each match a list of the hard shots that its keepers met.
+//
 // matches --seeds 7 --week 9 --watch [options of the game]: that match in a window, or under the test channel.
 // matches --seeds 7 --pictures [options of the game]: that match in a window; prints what its pictures cost.
 // matches --seeds 7 --in-a-row 10 [options of the game]: ten matches in one process; prints the memory after each.
@@ -26,6 +28,7 @@
 #include "tests/matches/Costs.hpp"
 #include "tests/matches/MatchBench.hpp"
 #include "tests/matches/OwnProcess.hpp"
+#include "tests/matches/ShotList.hpp"
 
 using Json = nlohmann::ordered_json;
 
@@ -35,7 +38,7 @@ constexpr float kLongestMatch_s = 2400;
 struct Order {
     SeedRange seeds;
     MatchSetting setting;
-    bool log = false;
+    bool log = false, listsShots = false;
     enum class Kind {
         Figures,
         Contest,
@@ -67,6 +70,7 @@ Order ReadOrder(std::span<char* const> words) {
             check(exposed::parse(line.Value(), order.habits), "--invent needs a number of habits");
             order.kind = Order::Kind::Invent;
         } else if (word == "--log") order.log = true;
+        else if (word == "--shots") order.listsShots = true;
         else if (word == "--watch") restIsForTheGame(Order::Kind::Watch);
         else if (word == "--pictures") restIsForTheGame(Order::Kind::Pictures);
         else if (word == "--in-a-row") {
@@ -74,9 +78,8 @@ Order ReadOrder(std::span<char* const> words) {
             restIsForTheGame(Order::Kind::InARow);
         } else
             fail("there is no option ", word,
-                 ": --seeds 1-20, --user average, --week 9-11, --level 4, --contest, --invent 100, --log, --jobs 8, "
-                 "--watch, "
-                 "--pictures, --in-a-row 10");
+                 ": --seeds 1-20, --user average, --week 9-11, --level 4, --contest, --invent 100, --log, --shots, "
+                 "--jobs 8, --watch, --pictures, --in-a-row 10");
     }
     return order;
 }
@@ -96,14 +99,15 @@ void Arrange(MatchBench& match, const MatchSetting& setting, uint64_t seed) {
     if (setting.firstWeek > 0) match.wayIn->week = setting.WeekFor(seed);
 }
 
-Json PlayMatch(const MatchSetting& setting, bool log, uint64_t seed) {
-    logTo([log](std::string_view line) {
+Json PlayMatch(const Order& order, const MatchSetting& setting, uint64_t seed) {
+    logTo([log = order.log](std::string_view line) {
         if (log) std::printf("%7.2f s  %.*s\n", Clock::real, int(line.size()), line.data());
     });
     MatchBench match(setting.user, seed);
-    match.notes->tells = log;
+    match.notes->tells = order.log;
     Arrange(match, setting, seed);
     const Ref<ContestNotes> contest = match.notes->object().add<ContestNotes>(match.user);
+    const Ref<ShotList> shots = order.listsShots ? match.notes->object().add<ShotList>() : Ref<ShotList>();
     const bool hasHabit = Skill::Named(setting.user)->habit.has_value();
     match.OpenMatch();
     const double began_s = Clock::real;
@@ -140,6 +144,7 @@ Json PlayMatch(const MatchSetting& setting, bool log, uint64_t seed) {
         {"times_real_time", std::round((Clock::real - began_s) / cpu_s)},
         {"hash", match.course->Sum()}};
     figures.update(AsJson(contest->figures));
+    if (shots) figures["shots_met"] = shots->shots;
     return figures;
 }
 
@@ -154,6 +159,7 @@ void PrintMedians(const std::vector<Json>& matches) {
     Json medians;
     for (const auto& [name, value] : matches.front().items()) {
         const Json::json_pointer figure("/" + name);
+        if (name == "shots_met") continue;
         if (value.is_array() && value.size() == 2)
             medians[name] = {Median(matches, figure / 0), Median(matches, figure / 1)};
         else if (value.is_number() && name != "seed") medians[name] = Median(matches, figure);
@@ -174,7 +180,7 @@ Played PlayAll(const Order& order, const MatchSetting& setting, bool tells) {
         if (!figures.is_object()) std::fprintf(stderr, "The match of seed %s crashed.\n", text(seed).c_str());
         else if (played.matches.push_back(figures); tells) std::puts(figures.dump().c_str());
     };
-    order.seeds.PlayEach([&](uint64_t seed) { return PlayMatch(setting, order.log, seed); }, take);
+    order.seeds.PlayEach([&](uint64_t seed) { return PlayMatch(order, setting, seed); }, take);
     return played;
 }
 
