@@ -10,6 +10,8 @@
 #include "cosmetics/KoreoManager_Script.hpp"
 #include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
+#include "match/ball/GoalKeeper_Script.hpp"
+#include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/Outcome.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
@@ -164,11 +166,21 @@ void ReachFullTime(Game& game) {
     game.state = InGameState::PINALTI;
     game._Click_Pinalti_Open();
 }
+
+/// Nobody blows for time before it is clear what becomes of it.
+bool IsShotUnderWay(const Game& game) {
+    constexpr float kStillFlies_mps = 5;
+    const Sphere& ball = *game.sphere;
+    const auto saves = [](const GoalKeeper_Script& keeper) { return keeper.kiperOnAction && keeper.isSaveOfShot; };
+    return (GoalKeeper_Script::afterShoot && !ball.owner && ball.kecepatanBola > kStillFlies_mps) ||
+           saves(*game.keeper_script) || saves(*game.keeper_oponent_script);
+}
 }   // namespace halves
 }   // namespace
 
 void InGameState_Script::StepHalves() {
     using namespace halves;
+    if (IsShotUnderWay(*this)) return;
     const int minute = ScorerTimeHUD::instance->minutes;
     if (bFirstHalf == 0) {
         if (minute >= kHalfTime_min) BlowHalfTime(*this, minute);

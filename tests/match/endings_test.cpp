@@ -12,6 +12,7 @@
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/Outcome.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
+#include "tests/match/EmptyPitch.hpp"
 #include "tests/matches/Hands.hpp"
 #include "tests/matches/MatchBench.hpp"
 
@@ -79,6 +80,15 @@ TEST_F(Endings, HalfTimeShowsTheFiguresAndTheComputerKicksOffAgain) {
     match.Run(3);
     EXPECT_EQ(game->bFirstHalf, 1);
     EXPECT_EQ(ScorerTimeHUD::instance->minutes, 45);
+}
+
+TEST_F(Endings, AShotThatIsOnItsWayAtHalfTimeStillCounts) {
+    game->sphere->Free();
+    EmptyPitch::PutBall({3, 0.4f, 47}, {0, 2, 25});
+    GoalKeeper_Script::RaiseShotSignal(tags::kPlayerKita, game->sphere->position(), 1);
+    SetClock(45);
+    ASSERT_TRUE(match.RunUntil(GOAL, 1));
+    EXPECT_EQ(game->score_kita, 1);
 }
 
 TEST_F(Endings, ABannerHasItsCardAndItsTime) {
