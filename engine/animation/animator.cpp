@@ -264,7 +264,8 @@ void Animator::leanIntoTurn(float dt_s) {
     pace_mps_ = mix(pace_mps_, now_mps, std::min(dt_s / kPaceSettles_s, 1.0f));
     const float turning = wrapAngle(yaw_deg_ - yawBefore_deg_) * kDegree / dt_s;
     const float wanted_deg = runs ? std::atan(pace_mps_ * turning / kGravity) / kDegree : 0;
-    const float most_deg = kMost_deg * smooth(0.5f, 3, now_mps);   // who has stopped short turns upright
+    const float most_deg =
+        kMost_deg * smooth(0.5f, 3, std::min(now_mps, pace_mps_));   // who stops or sets off turns upright
     lean_deg_ = mix(lean_deg_, std::clamp(wanted_deg, -most_deg, most_deg), std::min(dt_s / kLeans_s, 1.0f));
 }
 

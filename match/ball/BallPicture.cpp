@@ -37,7 +37,13 @@ Vec3 BallPicture::PlaceAtCarrier(float dt_s) const {
     const Vec3 faces = flat(ball->owner_script->animator->shown(1).object.turn * Vec3{0, 0, 1});   // as he is seen
     const Vec3 wanted = atHeight(man.position() + lookAlong(faces) * lead, ball->rgBody->radius());
     const Vec3 hisStep = man.position() - man.shown(0).position;
-    return mix(wanted, drawn + hisStep, LeftAfter(kFollowsCarrier_ps, dt_s));
+    const Vec3 followed = mix(wanted, drawn + hisStep, LeftAfter(kFollowsCarrier_ps, dt_s));
+    // When he turns it goes round him, not through his legs.
+    const Vec3 aside = flat(followed - man.position());
+    const float least_m =
+        std::min(length(flat(drawn + hisStep - man.position())), length(flat(wanted - man.position())));
+    if (length(aside) >= least_m || length(aside) < kRejoined_m) return followed;
+    return atHeight(man.position() + normalised(aside) * least_m, followed.y);
 }
 
 /// It may bounce back from there, and the rules take it away early.

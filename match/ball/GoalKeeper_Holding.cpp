@@ -261,7 +261,7 @@ void HoldBall(Keeper& keeper, float dt_s) {
     keeper.sphere->setKinematic(true);
     PutBallInHands(keeper);
     if (keeper.isCekApakahKiperLewatiGawang_HarusBalik) return WalkOutOfGoalMouth(keeper, dt_s);
-    TurnTo(keeper, {keeper.position().x, 0, 0});
+    if (IsInOpenPlay(keeper)) TurnTo(keeper, {keeper.position().x, 0, 0});
     if (std::exchange(keeper.isTimeToResetFormasi, false)) InGameExtended::instance->ResetFormasiOnPassHand();
     KeepBallFromEverybody(keeper);
     Keeper::afterShootKiperTouch = false;

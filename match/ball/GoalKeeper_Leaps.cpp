@@ -21,7 +21,7 @@ float TimeLeft_s(const Keeper& keeper) {
 }
 
 static bool SeesHardShot(const Keeper& keeper) {
-    return ReadsFlight(keeper) && Keeper::afterShoot && keeper.sphere->kecepatanBola > 5 && keeper.bolaKeArahKiper;
+    return IsInOpenPlay(keeper) && Keeper::afterShoot && keeper.sphere->kecepatanBola > 5 && keeper.bolaKeArahKiper;
 }
 
 /// Who always shoots alike is found out: the same height and the same place, seen from where the shooter stands.
@@ -51,7 +51,7 @@ static float EarliestOutOfSteps_s(const Keeper& keeper, float aside_m, bool high
 /// time. Surprised, he is tied up over a wider space. A curl gives him time, and so does a soft shot. The better he is,
 /// the sooner he is off.
 static float EarliestFromClose_s(const Keeper& keeper, float aside_m, bool high, bool ready) {
-    constexpr float kNeverLater_s = 0.02f;   // he falls at least, and does not stand there as if it were not his goal
+    constexpr float kNeverLater_s = 0.03f;   // he falls at least, and does not stand there as if it were not his goal
     constexpr float kFlat_s = 0.24f;         // sooner, and he is past the ball
     constexpr float kHard_mps = 33.5f, kSoftGives_s = 0.07f;
     const bool surprised = IsSurprised(keeper);

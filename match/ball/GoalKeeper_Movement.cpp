@@ -43,7 +43,7 @@ static Vec3 GuardSpot(const Keeper& keeper) {
     constexpr float kBeforeHisLine = 53.5f;
     const Vec3 mark = GuardSpotFor(keeper, keeper.sphere->position().x).position();
     const bool threatens = std::abs(keeper.sphere->position().z) < kBeforeHisLine;
-    return ReadsFlight(keeper) && threatens ? atHeight(OnShotsLine(keeper, kBeforeHisLine), mark.y) : mark;
+    return IsInOpenPlay(keeper) && threatens ? atHeight(OnShotsLine(keeper, kBeforeHisLine), mark.y) : mark;
 }
 
 void BackOffFromCarrier(Keeper& keeper, float dt_s) {
@@ -84,7 +84,8 @@ Vec3 OnShotsLine(const Keeper& keeper, float depth) {
     const float middle_x = kPost_x * (toLeft_m - toRight_m) / (toLeft_m + toRight_m);
     const Vec3 way = normalised(Vec3{from.x - middle_x, 0, away_m});
     const float far_m = 1 / std::hypot(way.x / kWithinThePosts, way.z / out_m);
-    return {middle_x + way.x * far_m, kStandingHeight, (kGoalLine - way.z * far_m) * end};
+    const float x = std::clamp(middle_x + way.x * far_m, -kWithinThePosts, kWithinThePosts);
+    return {x, kStandingHeight, (kGoalLine - way.z * far_m) * end};
 }
 
 void Face(Keeper& keeper, Vec3 point) {
@@ -94,7 +95,7 @@ void Face(Keeper& keeper, Vec3 point) {
 
 void TurnTo(Keeper& keeper, Vec3 point) {
     constexpr float kFastest_deg = 500;   // a second
-    if (!ReadsFlight(keeper)) return Face(keeper, point);
+    if (!IsInOpenPlay(keeper)) return Face(keeper, point);
     const float off_deg = keeper.GetAngle(point), most_deg = kFastest_deg * Clock::delta;
     keeper.object().turn(
         turnAbout({0, 1, 0}, yawOf(keeper.object().forward()) + std::clamp(off_deg, -most_deg, most_deg)));
@@ -119,12 +120,12 @@ void SideStepTowards(Keeper& keeper, Vec3 place, float dt_s) {
     constexpr float kUsual_mps = 4.1f, kMoreForEachGoal_mps = 0.2f, kInChallenges_mps = 3.7f;
     constexpr int kMostGoals = 3;
     const float more_mps = kMoreForEachGoal_mps * float(std::min(Conceded(keeper), kMostGoals));
-    const float pace_mps = ReadsFlight(keeper) ? kUsual_mps + more_mps : kInChallenges_mps;
+    const float pace_mps = IsInOpenPlay(keeper) ? kUsual_mps + more_mps : kInChallenges_mps;
     const Vec3 here = keeper.position();
-    if (ReadsFlight(keeper)) TurnTo(keeper, keeper.sphere->position());
+    if (IsInOpenPlay(keeper)) TurnTo(keeper, keeper.sphere->position());
     else FaceUpThePitch(keeper);
     keeper.object().position(towards(here, atHeight(place, here.y), pace_mps * dt_s));
-    const bool toHisRight = (place.x - here.x) * EndOf(keeper) < 0;
+    const bool toHisRight = dot(place - here, keeper.object().right()) > 0;
     keeper.PlayAnimator_Custom(toHisRight ? Keeper::animasiKepitingKanan : Keeper::animasiKepitingKiri);
 }
 
@@ -133,7 +134,7 @@ static bool ShufflesAlong(Keeper& keeper, float dt_s) {
     constexpr float kFrom_z = 25, kSetsOutFrom_m = 0.4f, kStopsAt_m = 0.1f;
     const bool steps = Has(keeper.animator->stateName(), "kepiting");
     const float off_m = flatDistance(keeper.position(), keeper.initial_Position);
-    if (!ReadsFlight(keeper) || keeper.sphere->position().z * EndOf(keeper) < kFrom_z ||
+    if (!IsInOpenPlay(keeper) || keeper.sphere->position().z * EndOf(keeper) < kFrom_z ||
         off_m < (steps ? kStopsAt_m : kSetsOutFrom_m))
         return false;
     SideStepTowards(keeper, keeper.initial_Position, dt_s);
@@ -164,7 +165,7 @@ void WalkHome(Keeper& keeper, float dt_s) {
     if (keeper.distanceToOrigin < kOnHisSpot) return keeper.SetState(Keeper::RESTING);
     keeper.originArahMoveKeBelakang = keeper.IsBolaDiantaraDanDekatGawangSendiri();
     if (keeper.originArahMoveKeBelakang) return BackOffFromCarrier(keeper, dt_s);
-    Face(keeper, keeper.initial_Position);
+    TurnTo(keeper, keeper.initial_Position);
     keeper.PlayAnimator_Running_OnlyAnim();
     StepForward(keeper, keeper.kecepatanKiper * dt_s * kHomewardPace);
 }

@@ -22,7 +22,7 @@ Vec3 GathersAt(const Keeper& keeper) {
     Flight flight{ball.position(), ball.rgBody->velocity(), ball.rgBody->drag()};
     const bool comesSlowly = !ball.owner && !ball.isKinematicState && flight.velocity.z * EndOf(keeper) > 0 &&
                              length(flight.velocity) < kSlow_mps && IsStillBefore(ball, keeper);
-    if (!comesSlowly || !ReadsFlight(keeper)) return kNoPoint;
+    if (!comesSlowly || !IsInOpenPlay(keeper)) return kNoPoint;
     Vec3 place = kNoPoint;
     for (float flown_s = 0; flown_s < kLongest_s; flown_s += Flight::kStep_s) {
         if (std::abs(flight.at.z) > kGoalLine) return std::abs(flight.at.x) < kBetweenThePosts_x ? place : kNoPoint;

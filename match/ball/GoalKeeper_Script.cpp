@@ -51,8 +51,8 @@ void KeepBooks(Keeper& keeper, float dt_s) {
     keeper.isTestShowBubble = false;
     // In a match it counts along the ground: a ball that he meets above his head is far from his feet.
     const SquaredDistance gap =
-        ReadsFlight(keeper) ? squaredDistance(flat(keeper.sphere->position()), flat(keeper.position()))
-                            : keeper.distanceToBola;
+        IsInOpenPlay(keeper) ? squaredDistance(flat(keeper.sphere->position()), flat(keeper.position()))
+                             : keeper.distanceToBola;
     if (gap > kTouchLapses || Clock::sinceStart_ms() - keeper.isOnCollisionNowTime > kTouchLapses_ms)
         keeper.isOnCollisionNow = false;
     ApplaudTouch(keeper, dt_s);
@@ -200,7 +200,7 @@ void GoalKeeper_Script::onContactBegin(Object& other, Vec3, Vec3) {
         MatchManager_Script::instance->ShowParticleHitEffects(other.position());
     if (isNewTouch && IsFirstTouchOfShot(*this)) NoteMatchEvent(MatchEvent::Save, object());
     inGame->SetLastTouched(&object());
-    if (ReadsFlight(*this)) sphere->isSudahKepegangOrang = true;
+    if (IsInOpenPlay(*this)) sphere->isSudahKepegangOrang = true;
     isOnCollisionNow = true;
     isOnCollisionNowTime = Clock::sinceStart_ms();
 }

@@ -26,11 +26,19 @@ bool HasOutlastedItself(const Keeper& keeper) {
     return minutes >= (keeper.isOnJumpActions() ? 4 : 6);
 }
 
+Vec3 CrossesLineAt(const Keeper& keeper) { return keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1); }
+
+bool MissesGoal(const Keeper& keeper) {
+    constexpr float kClearOfTheBar = 2.75f;
+    const Vec3 crosses = CrossesLineAt(keeper);
+    return IsInOpenPlay(keeper) && (crosses.y > kClearOfTheBar || std::abs(crosses.x) > kOnTargetWithin_x);
+}
+
 void SlowDownNearBall(Keeper& keeper) {
     const Sphere& ball = *keeper.sphere;
     const auto toKeeper = ball.position().z < 0 ? ball.distanceToKeeper : ball.distanceToKeeperLawan;
     if (!keeper.isOnSlowMotion && !keeper.isCatchBallSuccessCollided && toKeeper < kSlowMotionWithin &&
-        keeper.inGame->slowMotionOnGoal_OnOff && ball.kecepatanBola > 2) {
+        !MissesGoal(keeper) && keeper.inGame->slowMotionOnGoal_OnOff && ball.kecepatanBola > 2) {
         if (ScorerTimeHUD::instance->minutes % 45 <= kLastMinuteOfSlowMotion) keeper.SetTimeScale(kSlowMotionScale);
         keeper.isOnSlowMotion = true;
     }
@@ -45,7 +53,7 @@ void DriftBehindBall(Keeper& keeper, float dt_s) {
     const bool comesIn = ball.rgBody->velocity().z * EndOf(keeper) > 0 && IsStillBefore(ball, keeper);
     const bool flies = keeper.kiperOnActionStep <= kCatchWindow && keeper.kiperOnActionTimeElapsed < kInTheAir_s &&
                        !keeper.isCatchBallSuccessCollided;
-    if (!flies || !comesIn || !ReadsFlight(keeper) || keeper.inGame->isOnKickBanana) return;
+    if (!flies || !comesIn || !IsInOpenPlay(keeper) || keeper.inGame->isOnKickBanana) return;
     const Vec3 here = keeper.position();
     keeper.object().position(
         towards(here, {ball.ComesTo(here.z, 1).x, here.y, here.z}, keeper.driftsInSave_mps * dt_s));
@@ -122,7 +130,7 @@ SquaredDistance ReadsFrom(const Keeper& keeper, float nearer_m = 0) {
     constexpr float kUsual_m = 15, kGood_m = 11, kBest_m = 10, kCurl_m = 10, kKnownCurl_m = 6;
     const int level = LevelOf(keeper);
     const float from_m =
-        !ReadsFlight(keeper)            ? kUsual_m
+        !IsInOpenPlay(keeper)           ? kUsual_m
         : keeper.inGame->isOnKickBanana ? (keeper.knowsTheirCurl ? kKnownCurl_m : kCurl_m)
         : level >= kBest                ? kBest_m
         : level == 3                    ? kGood_m
@@ -139,7 +147,7 @@ void ChooseHowToRead(Keeper& keeper) {
     }
     const auto toShooter = squaredDistance(keeper.position(), Keeper::afterShootPosition);
     keeper.kiperUseLogic =
-        Keeper::afterShoot && toShooter >= ReadsFrom(keeper) && (ReadsFlight(keeper) || !match.isOnKickBanana);
+        Keeper::afterShoot && toShooter >= ReadsFrom(keeper) && (IsInOpenPlay(keeper) || !match.isOnKickBanana);
     const bool longShot =
         toShooter >= match.KiperShortTriggerMinima_v2 && toShooter <= match.KiperShortTriggerMaxima_v2;
     keeper.EnableTriggerLong(longShot);
@@ -148,7 +156,7 @@ void ChooseHowToRead(Keeper& keeper) {
 
 /// A curled shot is slow and first goes aside: who waits until it is a second away comes too late.
 bool SeesCurlComing(const Keeper& keeper) {
-    return ReadsFlight(keeper) && keeper.inGame->isOnKickBanana &&
+    return IsInOpenPlay(keeper) && keeper.inGame->isOnKickBanana &&
            keeper.sphere->rgBody->velocity().z * EndOf(keeper) > 0;
 }
 
@@ -166,8 +174,8 @@ float SeenOfCurl(const Keeper& keeper) {
 
 void PredictAt(Keeper& keeper, float depth, float seenOfCurl) {
     keeper.prediksiPosisiShoot =
-        ReadsFlight(keeper) ? keeper.sphere->ComesTo(depth, seenOfCurl) : keeper.GetPrediksiBola(depth);
-    if (ReadsFlight(keeper) && seenOfCurl < 1) {
+        IsInOpenPlay(keeper) ? keeper.sphere->ComesTo(depth, seenOfCurl) : keeper.GetPrediksiBola(depth);
+    if (IsInOpenPlay(keeper) && seenOfCurl < 1) {
         // Without a limit, a curl from the wings could send him to the other post.
         const float mostFooled_m = keeper.isGoalKeeperKita ? 1.9f : 2.1f;
         const float comesTo_x = keeper.sphere->ComesTo(depth, 1).x;
@@ -199,7 +207,7 @@ void TakeLastLook(Keeper& keeper) {
 
 void StepTowardsShot(Keeper& keeper, float dt_s) {
     Vec3& expected = keeper.prediksiPosisiShoot;
-    if (ReadsFlight(keeper) && !keeper.inGame->isOnKickBanana) {
+    if (IsInOpenPlay(keeper) && !keeper.inGame->isOnKickBanana) {
         constexpr float kJustWide_x = 4.2f;
         const bool wide = std::abs(keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1).x) > kJustWide_x;
         expected.x = wide ? 0 : std::clamp(expected.x, -kStepsNoWiderThan_x, kStepsNoWiderThan_x);
@@ -212,7 +220,7 @@ void StepTowardsShot(Keeper& keeper, float dt_s) {
     constexpr SquaredDistance kStillNear = rootOf(3.5f);   // 1.9 m
     const auto left = squaredDistance(marker.position(), atHeight(expected, kStandingHeight));
     // Who reads the flight goes on stepping until he stands in the shot's way.
-    const SquaredDistance inItsWay = ReadsFlight(keeper) ? rootOf(0.05f) : 1_m;
+    const SquaredDistance inItsWay = IsInOpenPlay(keeper) ? rootOf(0.05f) : 1_m;
     if (left < inItsWay || keeper.timeToRestDulu) {
         TurnTo(keeper, keeper.sphere->position());
         keeper.PlayAnimator_RestGuard();
@@ -250,7 +258,7 @@ int SideOfDive(const Keeper& keeper, Vec3 comesTo) {
     const float aside_m = comesTo.x - keeper.position().x;
     const int towardsX = aside_m > 0 ? 1 : -1;
     if (IsFreeKickChallenge()) return std::abs(aside_m) > 0.5f ? towardsX : chance.whole(0, 99) < 50 ? -1 : 1;
-    const float standing_m = ReadsFlight(keeper) ? 0.8f : 0.3f;
+    const float standing_m = IsInOpenPlay(keeper) ? 0.8f : 0.3f;
     if (std::abs(aside_m) <= standing_m) return 0;
     return keeper.isGoalKeeperKita ? towardsX : -towardsX;
 }
@@ -269,7 +277,7 @@ Frame CoverGoal(Keeper& keeper, float dt_s) {
     const float expectedX = keeper.prediksiPosisiShoot.x;
     const Vec3 cover{expectedX < -4 ? -2.5f : expectedX > 4 ? 2.5f : 0, keeper.position().y, keeper.position().z};
     if (std::abs(cover.x - keeper.position().x) <= 1) return Frame::GoesOn;
-    if (ReadsFlight(keeper)) {
+    if (IsInOpenPlay(keeper)) {
         SideStepTowards(keeper, cover, dt_s);
         return Frame::Ends;
     }
@@ -299,7 +307,7 @@ void MeetShotIfAdvanced(Keeper& keeper) {
 bool IsTimeForLastLook(const Keeper& keeper) {
     constexpr float kScoops_s = 0.3f;
     const bool near = keeper.distanceToBola < kLastLook;
-    if (!keeper.antisipasiKiper || !ReadsFlight(keeper)) return near;
+    if (!keeper.antisipasiKiper || !IsInOpenPlay(keeper)) return near;
     if (near) return HasToLeap(keeper) || TimeLeft_s(keeper) < kScoops_s;
     return !keeper.inGame->isOnKickBanana && HasToLeap(keeper);
 }
@@ -310,7 +318,7 @@ Frame ReactToShot(Keeper& keeper, float dt_s) {
         if (IsTimeForLastLook(keeper)) TakeLastLook(keeper);
     }
     if (keeper.antisipasiKiper) {
-        const bool seesIt = ReadsFlight(keeper) && keeper.distanceToBola < kLastLook;
+        const bool seesIt = IsInOpenPlay(keeper) && keeper.distanceToBola < kLastLook;
         if (seesIt || (keeper.knowsTheirCurl && keeper.inGame->isOnKickBanana))
             PredictAt(keeper, keeper.position().z, 1);
         StepTowardsShot(keeper, dt_s);
@@ -329,17 +337,17 @@ bool IsBallLive(const Keeper& keeper) {
 }
 }   // namespace
 
-bool ReadsFlight(const Keeper& keeper) {
+bool IsInOpenPlay(const Keeper& keeper) {
     return keeper.inGame->state == InGameState::PLAYING && !InGameExtended::instance->isOnChallenge();
 }
 
-/// By itself: touched it would be a corner. When it is close he leaps all the same, but only as it goes past.
+/// What misses by itself: touched it would be a corner. When it is close he leaps all the same, but only as it goes
+/// past.
 static bool LetsItMiss(const Keeper& keeper) {
-    constexpr float kClearOfTheBar = 2.75f, kClose_y = 4, kClose_x = 6, kGoesPast_s = 0.04f;
-    const Vec3 crosses = keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1);
-    const float wide_x = std::abs(crosses.x);
-    if (!ReadsFlight(keeper) || (crosses.y <= kClearOfTheBar && wide_x <= kOnTargetWithin_x)) return false;
-    return crosses.y > kClose_y || wide_x > kClose_x || TimeLeft_s(keeper) > kGoesPast_s;
+    constexpr float kClose_y = 4, kClose_x = 6, kGoesPast_s = 0.04f;
+    const Vec3 crosses = CrossesLineAt(keeper);
+    return MissesGoal(keeper) &&
+           (crosses.y > kClose_y || std::abs(crosses.x) > kClose_x || TimeLeft_s(keeper) > kGoesPast_s);
 }
 
 /// Hard shots he pushes round the post or over the bar. He holds what comes at his body or what he expects, and a
@@ -347,7 +355,7 @@ static bool LetsItMiss(const Keeper& keeper) {
 static bool IsTooHardToHold(const Keeper& keeper, Vec3 comesTo) {
     constexpr float kTooHard_mps = 12, kInTheMiddle_x = 0.6f, kNearTheBar = 2.05f;
     constexpr SquaredDistance kFromAfar = 20_m;
-    if (!ReadsFlight(keeper) || keeper.inGame->isOnKickBanana || keeper.expectsShot ||
+    if (!IsInOpenPlay(keeper) || keeper.inGame->isOnKickBanana || keeper.expectsShot ||
         keeper.sphere->kecepatanBola < kTooHard_mps)
         return false;
     const bool fromAfar = squaredDistance(keeper.position(), Keeper::afterShootPosition) >= kFromAfar;
@@ -356,9 +364,9 @@ static bool IsTooHardToHold(const Keeper& keeper, Vec3 comesTo) {
 
 static int HeightOfDive(const Keeper& keeper, Vec3 comesTo) {
     constexpr float kAboveTheGrass = 0.75f, kAboveHisWaist = 1.1f, kOverHisHands = 1.7f;
-    return comesTo.y <= (ReadsFlight(keeper) ? kAboveTheGrass : kAboveHisWaist) ? kLow
-           : comesTo.y <= kOverHisHands                                         ? kMiddle
-                                                                                : kUpper;
+    return comesTo.y <= (IsInOpenPlay(keeper) ? kAboveTheGrass : kAboveHisWaist) ? kLow
+           : comesTo.y <= kOverHisHands                                          ? kMiddle
+                                                                                 : kUpper;
 }
 
 /// Surprised, he leaps from where he stands: the better he is, the less that holds him up.

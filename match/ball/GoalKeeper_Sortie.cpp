@@ -20,6 +20,13 @@ void FinishPunch(Keeper& keeper, float dt_s) {
         keeper.isOnJumpInplaceAtas = false;
 }
 
+/// What he meant to punch he has caught.
+bool HasItInHands(const Keeper& keeper) {
+    constexpr float kAtHisGloves_m = 0.6f;
+    return IsInOpenPlay(keeper) && keeper.isOnCollisionNow &&
+           distance(keeper.sphere->position(), PlaceInHands(keeper)) < kAtHisGloves_m;
+}
+
 void BeginPunch(Keeper& keeper) {
     keeper.isOnJumpInplaceAtas = true;
     keeper.isOnJumpInplaceAtasDuration = 0;
@@ -37,7 +44,7 @@ void HoldInTheAir(Keeper& keeper) {
 void SecureTouchedBall(Keeper& keeper) {
     constexpr float kOverHisKnees = 0.7f;
     keeper.isOnCollisionNow = false;
-    if (ReadsFlight(keeper) && keeper.sphere->position().y > kOverHisKnees) return HoldInTheAir(keeper);
+    if (IsInOpenPlay(keeper) && keeper.sphere->position().y > kOverHisKnees) return HoldInTheAir(keeper);
     keeper.sphere->Free();
     if (keeper.IsLagiSendirianAman()) {
         keeper.PlayAnimator_Custom(Keeper::animasiKickSlow);
@@ -92,7 +99,7 @@ void CloseTheAngle(Keeper& keeper, float dt_s) {
     const Sphere& ball = *keeper.sphere;
     keeper.lokasiBlocking = BlockingSpot(keeper);
     const auto toSpot = squaredDistance(keeper.position(), keeper.lokasiBlocking);
-    if (ReadsFlight(keeper) && toSpot < 2_m) return StayBeforeCarrier(keeper, dt_s);
+    if (IsInOpenPlay(keeper) && toSpot < 2_m) return StayBeforeCarrier(keeper, dt_s);
     keeper.LookAtCustom(keeper.object(), keeper.lokasiBlocking);
     if (!keeper.isRestingOnStole && (CarrierIdles(ball) || toSpot < 1_m)) {
         keeper.isRestingOnStole = true;
@@ -110,7 +117,8 @@ void CloseTheAngle(Keeper& keeper, float dt_s) {
 bool IsShotPastHim(const Keeper& keeper) {
     constexpr float kOutrunsHim_mps = 8;
     const Sphere& ball = *keeper.sphere;
-    return ReadsFlight(keeper) && !ball.owner && ball.kecepatanBola > kOutrunsHim_mps && !IsStillBefore(ball, keeper);
+    return IsInOpenPlay(keeper) && !ball.owner && std::abs(ball.rgBody->velocity().z) > kOutrunsHim_mps &&
+           !IsStillBefore(ball, keeper);
 }
 
 /// A high ball that his hands can meet: not one that is over him already, or passes high above.
@@ -119,12 +127,12 @@ bool IsWithinJump(const Keeper& keeper) {
     const Sphere& ball = *keeper.sphere;
     if (keeper.distanceToBolaLiner > kPunchReach_m || ball.position().y < kPunchReach_m) return false;
     const Vec3 soon = ball.position() + ball.rgBody->velocity() * kRises_s;
-    return !ReadsFlight(keeper) || (soon.y < kHighest_m && flatDistance(soon, keeper.position()) < kPunchReach_m / 2);
+    return !IsInOpenPlay(keeper) || (soon.y < kHighest_m && flatDistance(soon, keeper.position()) < kPunchReach_m / 2);
 }
 
 /// Else he would meet their man far from his goal.
 bool IsFirstAtBall(const Keeper& keeper) {
-    if (!ReadsFlight(keeper)) return true;
+    if (!IsInOpenPlay(keeper)) return true;
     const auto& rivals = keeper.isGoalKeeperKita ? keeper.inGame->oponentsScript : keeper.inGame->playersScript;
     return std::ranges::none_of(
         rivals, [&](const auto& man) { return man->active() && man->distanceToBola < keeper.distanceToBola; });
@@ -144,8 +152,7 @@ void BeginSortie(Keeper& keeper) {
 
 void ComeOut(Keeper& keeper, float dt_s) {
     const Sphere& ball = *keeper.sphere;
-    if (keeper.isOnJumpInplaceAtas && !(ReadsFlight(keeper) && keeper.isOnCollisionNow))
-        return FinishPunch(keeper, dt_s);
+    if (keeper.isOnJumpInplaceAtas && !HasItInHands(keeper)) return FinishPunch(keeper, dt_s);
     if (keeper.isOnCollisionNow) return SecureTouchedBall(keeper);
     if (std::abs(ball.position().z) > 55 || keeper.onPenguasaanSendiri || !keeper.isTimingToStoleBall)
         return GiveUpSortie(keeper);
@@ -159,7 +166,7 @@ void ComeOut(Keeper& keeper, float dt_s) {
     if (keeper.distanceToBola < kRushesFrom || gathers != kNoPoint ||
         (!ball.owner && !FacesCross(keeper) && IsFirstAtBall(keeper)))
         keeper.isKiperStoleToBolaDirectly = true;
-    else if (ReadsFlight(keeper)) keeper.isKiperStoleToBolaDirectly = false;
+    else if (IsInOpenPlay(keeper)) keeper.isKiperStoleToBolaDirectly = false;
     if (!keeper.isKiperStoleToBolaDirectly) return CloseTheAngle(keeper, dt_s);
     keeper.LookAtCustom(keeper.object(), gathers == kNoPoint ? ball.position() : gathers);
     keeper.PlayAnimator_Running();

@@ -31,10 +31,10 @@ void TurnTo(Keeper& keeper, Vec3 point);   ///< in play not at once, but as a ma
 void FaceUpThePitch(Keeper& keeper);
 void StepForward(Keeper& keeper, float way_m);
 void StepRight(Keeper& keeper, float way_m);
+bool FacesCross(const Keeper& keeper);                 ///< an opponent is about to shoot from a team-mate's ball
+Vec3 OnShotsLine(const Keeper& keeper, float depth);   ///< there, where a shot to either post is as far from him
 
 // ---- GoalKeeper_Sortie.cpp
-bool FacesCross(const Keeper& keeper);                 ///< an opponent is about to shoot from a team-mate's ball
-Vec3 OnShotsLine(const Keeper& keeper, float depth);   ///< there, between where a shot comes from and the goal's middle
 void BeginSortie(Keeper& keeper);
 void ComeOut(Keeper& keeper, float dt_s);
 Frame SlideAtCarrier(Keeper& keeper);
@@ -50,7 +50,7 @@ void PassShort(Keeper& keeper, float dt_s);
 
 // ---- GoalKeeper_Shots.cpp
 Frame AnswerShots(Keeper& keeper, float dt_s);
-bool ReadsFlight(const Keeper& keeper);      ///< else each zone makes him dive to its own side
+bool IsInOpenPlay(const Keeper& keeper);     ///< of a match; only there he reads where a shot will come
 void DiveTo(Keeper& keeper, Vec3 comesTo);   ///< low or high, to the left, straight up or to the right
 
 // ---- GoalKeeper_Leaps.cpp

@@ -149,8 +149,10 @@ Vec3 InGameState_Script::LocateArahShoot(const Player_Script& owner, Vec3 target
 
 void InGameState_Script::RefreshShotSight(float dt_s) {
     const float ballZ = sphere->position().z;
+    constexpr float kHoldsIt_s = 0.3f;   // else it would only flash up
+    const bool holdsIt = state == PLAYING && sphere->owner && Clock::now - sphere->ownedSince_s > kHoldsIt_s;
     // The beam stays where the user's last carrier left it: without one, it says nothing.
-    if (!isInsidePenandaStatic || ballZ <= kSightBallFrom_z || sphereState != SPHERE_STATE_HOLD_KITA)
+    if (!isInsidePenandaStatic || ballZ <= kSightBallFrom_z || sphereState != SPHERE_STATE_HOLD_KITA || !holdsIt)
         return EnablePopupArahShoot(false);
     timeToUpdatePenandaShoot += dt_s;
     if (timeToUpdatePenandaShoot <= SightInterval_s(ballZ)) return;

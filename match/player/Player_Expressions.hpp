@@ -14,6 +14,7 @@ struct PlayerLabels {
     Ref<BubbleExpreso> bubbleTop, bubbleKanan;   ///< above his head, to the right of it
     Ref<BubbleExpreso> bubbleSelected;           ///< the one in use
     bool isShowExpresso = false;                 ///< it follows his head
+    bool callsForPass = false;                   ///< in that bubble
     float durationExpresso = 0;                  ///< s that it has
     bool isShowKerlapKerlip = false;             ///< the sparkle is over him
     Ref<Object> manualMoveDragCircle;            ///< says that he can be dragged

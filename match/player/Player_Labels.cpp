@@ -92,6 +92,7 @@ void Player_Script::ResetPlayerName() {
 void Player_Script::ShowBubbleExpreso(std::string_view pesan, int tipe, int posisi, float durasi) {
     if (!bubbleTop || !object().active()) return;
     if (tipe == ExpressoManager::TIPE_OPERAN && !inGame->isAllowedToBubbleOperan()) return;
+    callsForPass = tipe == ExpressoManager::TIPE_OPERAN;
     showingBubble.restart(ShowBubbleExpresoEnum(std::string(pesan), posisi, durasi));
     if (!pesan.empty()) ExpressoManager::instance->Simpan_Pelaku(tipe, pesan, *this);
 }
@@ -118,6 +119,8 @@ Routine Player_Script::ShowBubbleExpresoEnum(std::string pesan, int posisi, floa
 void Player_Script::UpdateBubbleExpreso() {
     constexpr float kKeptUp_s = 4;
     if (!bubbleSelected) return;
+    const int others = isPlayerKita ? MatchFlow::SPHERE_STATE_HOLD_LAWAN : MatchFlow::SPHERE_STATE_HOLD_KITA;
+    if (callsForPass && (inGame->sphereState == others || sphere->IsHeldByKeeper())) return DropBubble();
     bubbleSelected->adjustPosisi(object(), kBubbleOverHead_m, {-10, 7});
     InGameExtended::instance->EnablePlayerNameParent(true);
     if ((durationExpresso += Clock::delta) <= kKeptUp_s) return;

@@ -112,6 +112,8 @@ void Camera_Script::FilmByState() {
     if (state >= GOAL_KICK && state <= GOAL_KICK_KICKING) return FilmKeepersBall();
 
     isOnPeralihanTerbang = false;
+    const bool throwsIn = state == THROW_IN_CHASING || state == THROW_IN_DOING;
+    if (throwsIn && sphere->isKinematicState) return FilmThrowIn();
     if (state >= THROW_IN && state <= CORNER_DOING) return CameraPlayingCase0();
     // The picture rests on a man's reaction for a while, but not while others play on.
     if (state == PLAYING && isAfterSceneKhusus && IsBallInPlay()) isAfterSceneKhusus = false;

@@ -83,6 +83,7 @@ private:
     void FilmPodium();
     void FilmTest();
     void FilmKeepersBall();
+    void FilmThrowIn();
     void FilmBreak();
     // ---- Camera_Goal.cpp
     void LeaveOutWhoIsTooNear();

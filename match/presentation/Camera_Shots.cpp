@@ -125,7 +125,8 @@ void Camera_Script::FilmTest() {
 void Camera_Script::FilmKeepersBall() {
     constexpr float kView_deg = 47, kBesideGoal_m = 17, kLow_m = 1.3f, kLandsAt_z = 20;
     constexpr float kBeforeTheBoards_z = 59, kOverTheNet_m = 6, kLessSky = -0.14f;
-    constexpr Vec3 kLookOfKick{0, 15.8f, 0}, kLookOfFlight{0, 10.8f, 0};
+    constexpr Vec3 kBeyondKick{0, 9, 0}, kLookOfFlight{0, 10.8f, 0};
+    constexpr float kTowardsIt = 0.3f;   // the look, from the ball on, which stays in the picture so
     InGameState_Script& match = *inGame;
     const Vec3 ball = BallSeen();
     if (isOnPeralihanTerbang && !sphere->isKinematicState) {   // the kick itself is seen from the grass
@@ -140,9 +141,20 @@ void Camera_Script::FilmKeepersBall() {
         if (std::exchange(isTimeToPredictCameraFast, false))
             SetPredictableFastMove({0, kStandingHeight, sideOf(ball.z) * kLandsAt_z});
         const float x = match.posisiKiperPassHand.x + sideOf(ball.x) * kBesideGoal_m;
-        FilmFrom({x, kLow_m, sideOf(ball.z) * kBeforeTheBoards_z}, kLookOfKick, kView_deg);
+        FilmFrom({x, kLow_m, sideOf(ball.z) * kBeforeTheBoards_z}, mix(ball, kBeyondKick, kTowardsIt), kView_deg);
     }
     shotShift.y = kLessSky;
+    isOnPerubahanStateGameWoy = true;
+    isAfterSceneKhusus = false;
+}
+
+/// From over the touch line, until the ball has left his hands. The cuts hide that the men are put in their places.
+void Camera_Script::FilmThrowIn() {
+    constexpr float kView_deg = 40, kAway_m = 10, kInfield_m = 5, kHigh_m = 3, kLooksInfield_m = 3.5f;
+    const Vec3 thrower = atHeight(inGame->candidateToThrowIn->position(), 0);
+    const Vec3 infield{-sideOf(thrower.x), 0, 0}, along{0, 0, -sideOf(thrower.z)};
+    FilmFrom(thrower + along * kAway_m + infield * kInfield_m + Vec3{0, kHigh_m, 0},
+             thrower + infield * kLooksInfield_m + Vec3{0, 1, 0}, kView_deg);
     isOnPerubahanStateGameWoy = true;
     isAfterSceneKhusus = false;
 }

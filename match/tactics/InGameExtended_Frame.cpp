@@ -201,7 +201,7 @@ static void RunShapeFrame(InGameExtended& self, float dt_s) {
     ReleaseLinesOfEndedAttack(self);
     if (self.state != InGameState::PLAYING) return;
     SpreadOutOncePerKeepersHold(self);   // 9
-    if (self.sphere->isKinematicState) return;
+    if (self.sphere->isKinematicState) return ShowControlsForPossession(self);
     ReloadFormationsOnce(self);   // 10
     AgeKickInFlight(self, dt_s);
     self.WatchBlockers();              // 11

@@ -202,6 +202,15 @@ TEST_F(Restarts, WhereverTheBallGoesPlayGoesOn) {
     }
 }
 
+TEST_F(Restarts, ABallThatIsOutBesideThePostIsNoGoal) {
+    for (const float end : {-1.0f, 1.0f}) {
+        ball->Free();
+        ball->setKinematic(false);
+        ball->SetPosition({3.75f, kStandingHeight, 55.3f * end});
+        EXPECT_FALSE(match.RunUntil(GOAL, 0.2f));
+    }
+}
+
 TEST_F(Restarts, ABallCarriedIntoTheGoalIsCelebratedToo) {
     Player_Script& carrier = *game->oponentsScript[9];
     ScorerTimeHUD::instance->timeMatch = 60;
