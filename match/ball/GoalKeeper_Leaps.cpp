@@ -30,7 +30,7 @@ void RecogniseShot(Keeper& keeper) {
     const Vec3 from = Keeper::afterShootPosition;
     if (!SeesHardShot(keeper) || std::exchange(keeper.latestShotFrom, from) == from) return;
     keeper.expectsShot = false;
-    if (Keeper::seenComing_s == 0 || keeper.inGame->isOnKickBanana) return;
+    if (Keeper::seenComing_s == 0) return;
     Vec3 crosses = keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1);
     if (from.x < 0) crosses.x = -crosses.x;
     keeper.expectsShot = std::ranges::any_of(keeper.shotsMet, [crosses](Vec3 met) {
@@ -59,7 +59,7 @@ static float EarliestFromClose_s(const Keeper& keeper, float aside_m, bool high,
     const float sooner_s = 0.004f * float(LevelOf(keeper)) + std::clamp(softer_mps * 0.02f, 0.0f, kSoftGives_s);
     const float latest_s = kNeverLater_s + sooner_s;
     const float earliest_s = std::min((surprised ? 0.08f : 0.18f) + sooner_s, kFlat_s);
-    if (ready || keeper.inGame->isOnKickBanana) return earliest_s;
+    if (ready || keeper.inGame->isOnKickBanana) return kFlat_s;
     if (high) return latest_s;
     const float tiesHimUp_m = surprised ? 1.5f : 1.3f;
     return std::clamp((aside_m - tiesHimUp_m) * 0.18f + sooner_s, latest_s, earliest_s);

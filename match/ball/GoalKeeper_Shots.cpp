@@ -53,10 +53,16 @@ void DriftBehindBall(Keeper& keeper, float dt_s) {
     const bool comesIn = ball.rgBody->velocity().z * EndOf(keeper) > 0 && IsStillBefore(ball, keeper);
     const bool flies = keeper.kiperOnActionStep <= kCatchWindow && keeper.kiperOnActionTimeElapsed < kInTheAir_s &&
                        !keeper.isCatchBallSuccessCollided;
-    if (!flies || !comesIn || !IsInOpenPlay(keeper) || keeper.inGame->isOnKickBanana) return;
+    if (!flies || !comesIn || !IsInOpenPlay(keeper) ||
+        (keeper.inGame->isOnKickBanana && !keeper.expectsShot))
+        return;
+    // What comes in high he must meet with his hands, not with his body.
+    constexpr float kHisArms_m = 1.3f;
     const Vec3 here = keeper.position();
-    keeper.object().position(
-        towards(here, {ball.ComesTo(here.z, 1).x, here.y, here.z}, keeper.driftsInSave_mps * dt_s));
+    const float short_m = keeper.kiperOnActionArah != 0 && keeper.kiperOnActionBolaBawah == kUpper ? kHisArms_m : 0;
+    const float aside_m = ball.ComesTo(here.z, 1).x - here.x, left_m = std::max(std::fabs(aside_m) - short_m, 0.0f);
+    const Vec3 place = here + Vec3{std::copysign(left_m, aside_m), 0, 0};
+    keeper.object().position(towards(here, place, keeper.driftsInSave_mps * dt_s));
 }
 
 void EndSave(Keeper& keeper) {
