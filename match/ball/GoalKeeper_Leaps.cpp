@@ -51,18 +51,17 @@ static float EarliestOutOfSteps_s(const Keeper& keeper, float aside_m, bool high
 /// time. Surprised, he is tied up over a wider space. A curl gives him time, and so does a soft shot. The better he is,
 /// the sooner he is off.
 static float EarliestFromClose_s(const Keeper& keeper, float aside_m, bool high, bool ready) {
-    constexpr float kNeverLater_s = 0.03f;   // he falls at least, and does not stand there as if it were not his goal
     constexpr float kFlat_s = 0.24f;         // sooner, and he is past the ball
+    constexpr float kNeverLater_s = 0.03f;   // he falls at least, and does not stand there as if it were not his goal
     constexpr float kHard_mps = 33.5f, kSoftGives_s = 0.07f;
-    const bool surprised = IsSurprised(keeper);
+    if (ready || keeper.inGame->isOnKickBanana) return kFlat_s;
     const float softer_mps = kHard_mps - length(keeper.sphere->rgBody->velocity());
     const float sooner_s = 0.004f * float(LevelOf(keeper)) + std::clamp(softer_mps * 0.02f, 0.0f, kSoftGives_s);
     const float latest_s = kNeverLater_s + sooner_s;
-    const float earliest_s = std::min((surprised ? 0.08f : 0.18f) + sooner_s, kFlat_s);
-    if (ready || keeper.inGame->isOnKickBanana) return kFlat_s;
     if (high) return latest_s;
-    const float tiesHimUp_m = surprised ? 1.5f : 1.3f;
-    return std::clamp((aside_m - tiesHimUp_m) * 0.18f + sooner_s, latest_s, earliest_s);
+    const bool surprised = IsSurprised(keeper);
+    const float earliest_s = surprised ? 0.08f + sooner_s : kFlat_s, tiesHimUp_m = surprised ? 1.5f : 0.8f;
+    return std::clamp((aside_m - tiesHimUp_m) * 0.25f + sooner_s, latest_s, earliest_s);
 }
 
 /// The further aside a shot comes in, the sooner he must leave the ground. Too soon, and he is past the ball.
@@ -83,24 +82,13 @@ bool HasToLeap(const Keeper& keeper) {
     return TimeLeft_s(keeper) < std::min(leap_s, earliest_s);
 }
 
-/// Several of them stand before his goal.
-static bool IsBesieged(const Keeper& keeper) {
-    constexpr int kSeveral = 3;
-    constexpr float kBeforeGoal_m = 18;
-    const auto& rivals = keeper.isGoalKeeperKita ? keeper.inGame->oponents : keeper.inGame->players;
-    const Vec3 goal{0, 0, kGoalLine * EndOf(keeper)};
-    return std::ranges::count_if(rivals, [goal](const auto& man) {
-               return flatDistance(man->position(), goal) < kBeforeGoal_m;
-           }) >= kSeveral;
-}
-
 /// Quick shots from close by surprise him, but not by a man whom he has seen run at him for seconds; the better he is,
-/// the sooner he is awake. Nor when he is besieged, or knows this shot.
+/// the sooner he is awake. Nor when he knows this shot.
 bool IsSurprised(const Keeper& keeper) {
-    constexpr float kUntrained_s = 5, kEachLevel_s = 0.24f;
+    constexpr float kUntrained_s = 5, kEachLevel_s = 0.7f;
     const bool sudden = Keeper::seenComing_s < kUntrained_s - kEachLevel_s * float(LevelOf(keeper));
     return Keeper::afterShoot && sudden && !keeper.expectsShot && !keeper.kiperUseLogic &&
-           !keeper.inGame->isOnKickBanana && !IsBesieged(keeper);
+           !keeper.inGame->isOnKickBanana;
 }
 
 /// From close by he leaps when he must, also before the ball is in a dive zone.

@@ -45,17 +45,15 @@ void SlowDownNearBall(Keeper& keeper) {
     if (ball.kecepatanBola < 1.1f || toKeeper > kSlowMotionEndsAt) keeper.ResetSlowMotionKiper();
 }
 
-/// His leap carries him on towards the ball: what comes in near his body, he still gets behind. Not when a curl has
-/// fooled him.
+/// His leap carries him on towards the ball: what comes in near his body, he still gets behind. Of curls only those
+/// that he has met before.
 void DriftBehindBall(Keeper& keeper, float dt_s) {
     constexpr float kInTheAir_s = 0.5f;
     const Sphere& ball = *keeper.sphere;
     const bool comesIn = ball.rgBody->velocity().z * EndOf(keeper) > 0 && IsStillBefore(ball, keeper);
     const bool flies = keeper.kiperOnActionStep <= kCatchWindow && keeper.kiperOnActionTimeElapsed < kInTheAir_s &&
                        !keeper.isCatchBallSuccessCollided;
-    if (!flies || !comesIn || !IsInOpenPlay(keeper) ||
-        (keeper.inGame->isOnKickBanana && !keeper.expectsShot))
-        return;
+    if (!flies || !comesIn || !IsInOpenPlay(keeper) || (keeper.inGame->isOnKickBanana && !keeper.expectsShot)) return;
     // What comes in high he must meet with his hands, not with his body.
     constexpr float kHisArms_m = 1.3f;
     const Vec3 here = keeper.position();

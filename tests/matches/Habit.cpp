@@ -23,6 +23,8 @@ constexpr Trait kTraits[] = {
     {"aside", &Habit::aside, 0, 3.5f, 0.5f},
     {"shot", &Habit::shot, Habit::Plain, Habit::Curled, 1},
     {"hold", &Habit::hold, 0.05f, 0.8f, 0.05f},
+    {"longer", &Habit::longer, 0, 0.1f, 0.05f},
+    {"inwards", &Habit::inwards, 0, 1.5f, 0.5f},
     {"help", &Habit::help, Habit::None, Habit::Leap, 1},
     {"pressed", &Habit::pressed, 2, 14, 2},
     {"beyond", &Habit::beyond, -50, 30, 10},

@@ -18,6 +18,8 @@ struct Habit {
     float aside = 0;       ///< aims so far from its middle, away from the keeper, in m
     float shot = Plain;    ///< its button
     float hold = 0.3f;     ///< s on that button
+    float longer = 0;      ///< s by which he holds each next shot longer, and every fourth as the first
+    float inwards = 0;     ///< m by which he aims each next shot nearer to the middle, and every third as the first
     float help = None;     ///< what else he does with the ball
     float pressed = 100;   ///< m: only with an opponent so near
     float beyond = -60;    ///< only in front of that line, m from the middle

@@ -193,7 +193,8 @@ void ScriptedUser::Attack(const Sight& sight) {
 void ScriptedUser::FollowHabit(const Sight& sight) {
     const Habit& habit = *skill_.habit;
     if (habit.keepsLead && sight.lead > 0) return KeepBall(sight);
-    const Vec3 aim = flat(kTheirGoal + Vec3{sight.theirKeeper.x > 0 ? -habit.aside : habit.aside, 0, 0} - sight.me);
+    const float aside_m = habit.aside - habit.inwards * float(shots_ % 3);
+    const Vec3 aim = flat(kTheirGoal + Vec3{sight.theirKeeper.x > 0 ? -aside_m : aside_m, 0, 0} - sight.me);
     const bool inRange = flatDistance(kTheirGoal, sight.me) < habit.shoots;
     if (habit.forward && !inRange && Clock::real >= nextKick_s_) {
         const std::optional<Vec3> forward = FreeForward(sight);
@@ -210,7 +211,7 @@ void ScriptedUser::FollowHabit(const Sight& sight) {
     if (Clock::real < nextKick_s_) return;
     if (inRange) {
         constexpr const char* kButtons[] = {"Space", "D", "W"};
-        hands_.Press(kButtons[int(habit.shot)], habit.hold);
+        hands_.Press(kButtons[int(habit.shot)], habit.hold + habit.longer * float(shots_++ % 4));
         nextKick_s_ = Clock::real + 1;
     } else if (habit.help && sight.me.z > habit.beyond && RoomTowards(sight, aim, 180) <= habit.pressed) {
         Help(Habit::Help(habit.help));

@@ -61,5 +61,6 @@ private:
     std::deque<Sight> seen_;   // a frame each, oldest first
     Sight::Ball had_ = Sight::Ball::Free;
     double nextGlance_s_ = 0, nextAnswer_s_ = 0, nextKick_s_ = 0, nextSprint_s_ = 0, nextLeap_s_ = 0;
+    int shots_ = 0;                // out of habit
     std::optional<float> aim_x_;   // in the goal, once he means to shoot
 };
