@@ -79,12 +79,12 @@ Vec3 OnShotsLine(const Keeper& keeper, float depth) {
     const Vec3 from = FacesCross(keeper) ? keeper.inGame->assistPenerima->position() : keeper.sphere->position();
     const float end = EndOf(keeper), out_m = kGoalLine - depth, away_m = std::max(kGoalLine - from.z * end, 0.1f);
     // Both posts are as far from his line as seen from there: at a sharp angle he guards the near one.
-    constexpr float kPost_x = 3.66f;
+    constexpr float kPost_x = 3.66f, kFurthest_x = kPost_x + 0.3f;
     const float toLeft_m = std::hypot(from.x + kPost_x, away_m), toRight_m = std::hypot(from.x - kPost_x, away_m);
     const float middle_x = kPost_x * (toLeft_m - toRight_m) / (toLeft_m + toRight_m);
     const Vec3 way = normalised(Vec3{from.x - middle_x, 0, away_m});
     const float far_m = 1 / std::hypot(way.x / kWithinThePosts, way.z / out_m);
-    const float x = std::clamp(middle_x + way.x * far_m, -kWithinThePosts, kWithinThePosts);
+    const float x = std::clamp(middle_x + way.x * far_m, -kFurthest_x, kFurthest_x);
     return {x, kStandingHeight, (kGoalLine - way.z * far_m) * end};
 }
 
