@@ -31,7 +31,7 @@ void RecogniseShot(Keeper& keeper) {
     if (!SeesHardShot(keeper) || std::exchange(keeper.latestShotFrom, from) == from) return;
     keeper.expectsShot = false;
     if (Keeper::seenComing_s == 0) return;
-    Vec3 crosses = keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1);
+    Vec3 crosses = CrossesLineAt(keeper);
     if (from.x < 0) crosses.x = -crosses.x;
     keeper.expectsShot = std::ranges::any_of(keeper.shotsMet, [crosses](Vec3 met) {
         return std::abs(met.x - crosses.x) < kAsWide_m && std::abs(met.y - crosses.y) < kAsHigh_m;

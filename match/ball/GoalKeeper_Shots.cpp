@@ -26,8 +26,6 @@ bool HasOutlastedItself(const Keeper& keeper) {
     return minutes >= (keeper.isOnJumpActions() ? 4 : 6);
 }
 
-Vec3 CrossesLineAt(const Keeper& keeper) { return keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1); }
-
 bool MissesGoal(const Keeper& keeper) {
     constexpr float kClearOfTheBar = 2.75f;
     const Vec3 crosses = CrossesLineAt(keeper);
@@ -213,7 +211,7 @@ void StepTowardsShot(Keeper& keeper, float dt_s) {
     Vec3& expected = keeper.prediksiPosisiShoot;
     if (IsInOpenPlay(keeper) && !keeper.inGame->isOnKickBanana) {
         constexpr float kJustWide_x = 4.2f;
-        const bool wide = std::abs(keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1).x) > kJustWide_x;
+        const bool wide = std::abs(CrossesLineAt(keeper).x) > kJustWide_x;
         expected.x = wide ? 0 : std::clamp(expected.x, -kStepsNoWiderThan_x, kStepsNoWiderThan_x);
         expected.z = keeper.position().z;   // also when it dies before him
     } else {

@@ -88,6 +88,8 @@ inline bool Has(std::string_view clip, std::string_view part) { return clip.find
 
 /// -1 for the user's keeper, +1 for the computer's: the sign of his goal's z.
 inline float EndOf(const Keeper& keeper) { return keeper.position().z < 0 ? -1 : 1; }
+/// Where the ball comes to his goal line.
+inline Vec3 CrossesLineAt(const Keeper& keeper) { return keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1); }
 
 inline bool IsIn(const Keeper& keeper, GoalKeeper_State first, GoalKeeper_State last) {
     return keeper.state >= first && keeper.state <= last;

@@ -9,7 +9,7 @@ double Rounded(float value) { return std::round(double(value) * 100) / 100; }
 nlohmann::ordered_json Describe(const GoalKeeper_Script& keeper) {
     const Sphere& ball = *keeper.sphere;
     const Vec3 here = keeper.position(), comesTo = ball.ComesTo(here.z, 1);
-    const Vec3 crosses = ball.ComesTo(keeping::kGoalLine * keeping::EndOf(keeper), 1);
+    const Vec3 crosses = keeping::CrossesLineAt(keeper);
     return {{"by", keeper.isGoalKeeperKita ? "computer" : "user"},
             {"minute", ScorerTimeHUD::instance->minutes},
             {"curl", keeper.inGame->isOnKickBanana},
