@@ -80,6 +80,10 @@ void Catch(Keeper& keeper, bool holdsOn) {
     const bool firstTouch = !std::exchange(keeper.isCatchBallSuccessCollided, true);
     keeper.isOnCollisionNow = false;
     keeper.ResetSlowMotionKiper();
+    // What only his legs have met, he can't hold.
+    constexpr float kArm_m = 1;
+    if (firstTouch && IsInOpenPlay(keeper) && distance(keeper.sphere->position(), PlaceInHands(keeper)) > kArm_m)
+        keeper.turnsShotAside = true;
     if (keeper.turnsShotAside) return firstTouch ? TurnAside(keeper) : void();
     if (!holdsOn || std::exchange(keeper.isCatchBallSuccessTaken, true)) return;
     if (InGameExtended::instance->isOnChallenge()) return;

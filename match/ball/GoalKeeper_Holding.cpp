@@ -237,10 +237,12 @@ Vec3 PlaceInHands(const Keeper& keeper) {
     return atHeight(place, std::max(place.y, kStandingHeight));
 }
 
+/// What came at his arms he draws in: it doesn't jump there.
 void PutBallInHands(Keeper& keeper) {
+    constexpr float kDrawsIn_mps = 10;
     Sphere& ball = *keeper.sphere;
     ball.Stop();
-    ball.SetPosition(PlaceInHands(keeper));
+    ball.SetPosition(towards(ball.position(), PlaceInHands(keeper), kDrawsIn_mps * Clock::delta));
     ball.object().turn(keeper.hand_bone.turn());
     keeper.isBallInHands = true;
 }

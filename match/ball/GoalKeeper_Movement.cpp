@@ -117,7 +117,7 @@ static int Conceded(const Keeper& keeper) {
 
 /// The more he has let in, the more he is on his toes.
 void SideStepTowards(Keeper& keeper, Vec3 place, float dt_s) {
-    constexpr float kUsual_mps = 4.1f, kMoreForEachGoal_mps = 0.2f, kInChallenges_mps = 3.7f;
+    constexpr float kUsual_mps = 3, kMoreForEachGoal_mps = 0.2f, kInChallenges_mps = 3.7f;
     constexpr int kMostGoals = 3;
     const float more_mps = kMoreForEachGoal_mps * float(std::min(Conceded(keeper), kMostGoals));
     const float pace_mps = IsInOpenPlay(keeper) ? kUsual_mps + more_mps : kInChallenges_mps;

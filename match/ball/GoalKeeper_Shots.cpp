@@ -179,10 +179,10 @@ void PredictAt(Keeper& keeper, float depth, float seenOfCurl) {
         IsInOpenPlay(keeper) ? keeper.sphere->ComesTo(depth, seenOfCurl) : keeper.GetPrediksiBola(depth);
     if (IsInOpenPlay(keeper) && seenOfCurl < 1) {
         // Without a limit, a curl from the wings could send him to the other post.
-        const float mostFooled_m = keeper.isGoalKeeperKita ? 1.9f : 2.1f;
+        constexpr float kMostFooled_m = 2;
         const float comesTo_x = keeper.sphere->ComesTo(depth, 1).x;
         float& expected_x = keeper.prediksiPosisiShoot.x;
-        expected_x = std::clamp(expected_x, comesTo_x - mostFooled_m, comesTo_x + mostFooled_m);
+        expected_x = std::clamp(expected_x, comesTo_x - kMostFooled_m, comesTo_x + kMostFooled_m);
     }
     keeper.inGame->sasaranShootingPrediksi->position(keeper.prediksiPosisiShoot);
 }

@@ -169,6 +169,7 @@ TEST(Keeper, HoldsACatchInHisHandsWalksOutAndThrowsToATeamMate) {
             const GoalKeeper_Script& keeper = pitch.keeperAt(end);
             pitch.Shoot({0, 0.36f, 33 * end}, aim * Vec3{1, 1, end}, 28);
             ASSERT_TRUE(pitch.RunUntil([&] { return keeper.isBallInHands; }, 4));
+            pitch.Run(0.05f);   // he draws it in
             float widestGap_m = 0;
             ASSERT_TRUE(pitch.RunUntil(
                 [&] {
