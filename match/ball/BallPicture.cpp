@@ -48,9 +48,9 @@ Vec3 BallPicture::PlaceAtCarrier(float dt_s) const {
 
 /// It may bounce back from there, and the rules take it away early.
 Vec3 BallPicture::PlaceInNet(Vec3 real, float dt_s) const {
-    constexpr float kLine_z = 55, kNetEnds_z = 58, kPost_x = 4, kFalls_mps = 5;
+    constexpr float kNetEnds_z = 58, kFalls_mps = 5;
     const float deep = std::fabs(real.z), deepest = std::fabs(drawn.z);
-    if (std::fabs(real.x) < kPost_x && deep > kLine_z && deep < kNetEnds_z)
+    if (std::fabs(real.x) < kPost_x && deep > kGoalLine_z && deep < kNetEnds_z)
         return {real.x, real.y, std::copysign(std::max(deep, std::min(deepest, kNetEnds_z)), real.z)};
     return atHeight(drawn, std::max(drawn.y - kFalls_mps * dt_s, ball->rgBody->radius()));
 }

@@ -47,7 +47,7 @@ void LiftOverBar(Keeper& keeper) {
     constexpr float kClearOfBar = 3.5f, kQuickest_s = 0.25f, kFastest_mps = 9;
     Sphere& ball = *keeper.sphere;
     const Vec3 here = ball.position();
-    const float toBar_m = std::max(kGoalLine - std::abs(here.z), 0.4f), up_m = std::max(kClearOfBar - here.y, 0.3f);
+    const float toBar_m = std::max(kGoalLine_z - std::abs(here.z), 0.4f), up_m = std::max(kClearOfBar - here.y, 0.3f);
     const float rises_s = std::max(toBar_m / kFastest_mps, kQuickest_s);
     ball.rgBody->velocity(VelocityFor({0, up_m, EndOf(keeper) * toBar_m}, rises_s, ball.rgBody->drag()));
 }
@@ -76,14 +76,18 @@ void TurnAside(Keeper& keeper) {
     if (keeper.kiperOnActionArah == 0) Parry(keeper);
 }
 
+/// That bounces off him.
+bool MeetsOnlyHisLegs(const Keeper& keeper) {
+    constexpr float kArm_m = 1.2f;
+    return IsInOpenPlay(keeper) && !keeper.turnsShotAside && !keeper.isCatchBallSuccessCollided &&
+           distance(keeper.sphere->position(), PlaceInHands(keeper)) > kArm_m;
+}
+
 void Catch(Keeper& keeper, bool holdsOn) {
+    if (MeetsOnlyHisLegs(keeper)) return void(keeper.isOnCollisionNow = false);
     const bool firstTouch = !std::exchange(keeper.isCatchBallSuccessCollided, true);
     keeper.isOnCollisionNow = false;
     keeper.ResetSlowMotionKiper();
-    // What only his legs have met, he can't hold.
-    constexpr float kArm_m = 1;
-    if (firstTouch && IsInOpenPlay(keeper) && distance(keeper.sphere->position(), PlaceInHands(keeper)) > kArm_m)
-        keeper.turnsShotAside = true;
     if (keeper.turnsShotAside) return firstTouch ? TurnAside(keeper) : void();
     if (!holdsOn || std::exchange(keeper.isCatchBallSuccessTaken, true)) return;
     if (InGameExtended::instance->isOnChallenge()) return;

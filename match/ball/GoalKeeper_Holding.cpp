@@ -239,7 +239,7 @@ Vec3 PlaceInHands(const Keeper& keeper) {
 
 /// What came at his arms he draws in: it doesn't jump there.
 void PutBallInHands(Keeper& keeper) {
-    constexpr float kDrawsIn_mps = 10;
+    constexpr float kDrawsIn_mps = 10;   // twice a frame: in his step and after his pose
     Sphere& ball = *keeper.sphere;
     ball.Stop();
     ball.SetPosition(towards(ball.position(), PlaceInHands(keeper), kDrawsIn_mps * Clock::delta));

@@ -85,7 +85,7 @@ bool HasToLeap(const Keeper& keeper) {
 /// Quick shots from close by surprise him, but not by a man whom he has seen run at him for seconds; the better he is,
 /// the sooner he is awake. Nor when he knows this shot.
 bool IsSurprised(const Keeper& keeper) {
-    constexpr float kUntrained_s = 5.5f, kEachLevel_s = 0.7f;
+    constexpr float kUntrained_s = 5, kEachLevel_s = 0.7f;
     const bool sudden = Keeper::seenComing_s < kUntrained_s - kEachLevel_s * float(LevelOf(keeper));
     return Keeper::afterShoot && sudden && !keeper.expectsShot && !keeper.kiperUseLogic &&
            !keeper.inGame->isOnKickBanana;

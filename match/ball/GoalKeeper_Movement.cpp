@@ -77,15 +77,14 @@ bool FacesCross(const Keeper& keeper) {
 Vec3 OnShotsLine(const Keeper& keeper, float depth) {
     constexpr float kWithinThePosts = 3.2f;
     const Vec3 from = FacesCross(keeper) ? keeper.inGame->assistPenerima->position() : keeper.sphere->position();
-    const float end = EndOf(keeper), out_m = kGoalLine - depth, away_m = std::max(kGoalLine - from.z * end, 0.1f);
+    const float end = EndOf(keeper), out_m = kGoalLine_z - depth, away_m = std::max(kGoalLine_z - from.z * end, 0.1f);
     // Both posts are as far from his line as seen from there: at a sharp angle he guards the near one.
-    constexpr float kPost_x = 3.66f, kFurthest_x = kPost_x + 0.3f;
     const float toLeft_m = std::hypot(from.x + kPost_x, away_m), toRight_m = std::hypot(from.x - kPost_x, away_m);
     const float middle_x = kPost_x * (toLeft_m - toRight_m) / (toLeft_m + toRight_m);
     const Vec3 way = normalised(Vec3{from.x - middle_x, 0, away_m});
     const float far_m = 1 / std::hypot(way.x / kWithinThePosts, way.z / out_m);
-    const float x = std::clamp(middle_x + way.x * far_m, -kFurthest_x, kFurthest_x);
-    return {x, kStandingHeight, (kGoalLine - way.z * far_m) * end};
+    const float x = std::clamp(middle_x + way.x * far_m, -kPost_x, kPost_x);
+    return {x, kStandingHeight, (kGoalLine_z - way.z * far_m) * end};
 }
 
 void Face(Keeper& keeper, Vec3 point) {
@@ -125,7 +124,10 @@ void SideStepTowards(Keeper& keeper, Vec3 place, float dt_s) {
     if (IsInOpenPlay(keeper)) TurnTo(keeper, keeper.sphere->position());
     else FaceUpThePitch(keeper);
     keeper.object().position(towards(here, atHeight(place, here.y), pace_mps * dt_s));
-    const bool toHisRight = dot(place - here, keeper.object().right()) > 0;
+    constexpr float kClearlyAside_m = 0.15f;   // else he keeps to his foot: a change of clip takes time
+    const float right_m = dot(place - here, keeper.object().right());
+    const bool stepsLeft = keeper.animator->stateName() == Keeper::animasiKepitingKiri;
+    const bool toHisRight = std::abs(right_m) < kClearlyAside_m ? !stepsLeft : right_m > 0;
     keeper.PlayAnimator_Custom(toHisRight ? Keeper::animasiKepitingKanan : Keeper::animasiKepitingKiri);
 }
 

@@ -25,7 +25,7 @@ Vec3 GathersAt(const Keeper& keeper) {
     if (!comesSlowly || !IsInOpenPlay(keeper)) return kNoPoint;
     Vec3 place = kNoPoint;
     for (float flown_s = 0; flown_s < kLongest_s; flown_s += Flight::kStep_s) {
-        if (std::abs(flight.at.z) > kGoalLine) return std::abs(flight.at.x) < kBetweenThePosts_x ? place : kNoPoint;
+        if (std::abs(flight.at.z) > kGoalLine_z) return std::abs(flight.at.x) < kBetweenThePosts_x ? place : kNoPoint;
         const bool inTime = flatDistance(keeper.position(), flight.at) < kReach_m + kRuns_mps * flown_s;
         if (place == kNoPoint && inTime && flight.at.y < kLowEnough_m) place = flight.at;
         flight.Step(Physics::kGravity);

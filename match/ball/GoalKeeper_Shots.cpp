@@ -13,7 +13,6 @@ namespace {
 constexpr float kSlowMotionScale = 0.2f;
 constexpr SquaredDistance kSlowMotionWithin = rootOf(10);   // 3.2 m
 constexpr SquaredDistance kSlowMotionEndsAt = 5_m;   // a parried ball is back in play long before he is on his feet
-constexpr int kLastMinuteOfSlowMotion = 9;           // of each half
 constexpr float kMovedByUser_mps = 2.5f;
 constexpr SquaredDistance kLastLook = 5.5_m;
 constexpr float kReacts_m = 2.5f;   // the ball's way until then
@@ -26,18 +25,27 @@ bool HasOutlastedItself(const Keeper& keeper) {
     return minutes >= (keeper.isOnJumpActions() ? 4 : 6);
 }
 
-bool MissesGoal(const Keeper& keeper) {
+/// In open play, and by so much that he can tell.
+bool GoesWellWide(const Keeper& keeper) {
     constexpr float kClearOfTheBar = 2.75f;
     const Vec3 crosses = CrossesLineAt(keeper);
     return IsInOpenPlay(keeper) && (crosses.y > kClearOfTheBar || std::abs(crosses.x) > kOnTargetWithin_x);
+}
+
+/// A last shot may still be on its way when the half is over.
+bool IsEarlyInHalf(const Keeper& keeper) {
+    constexpr int kHalf_min = 45, kLastMinute = 9;
+    const int minutes = ScorerTimeHUD::instance->minutes;
+    const bool isOver = IsInOpenPlay(keeper) && minutes >= kHalf_min * (keeper.inGame->bFirstHalf + 1);
+    return !isOver && minutes % kHalf_min <= kLastMinute;
 }
 
 void SlowDownNearBall(Keeper& keeper) {
     const Sphere& ball = *keeper.sphere;
     const auto toKeeper = ball.position().z < 0 ? ball.distanceToKeeper : ball.distanceToKeeperLawan;
     if (!keeper.isOnSlowMotion && !keeper.isCatchBallSuccessCollided && toKeeper < kSlowMotionWithin &&
-        !MissesGoal(keeper) && keeper.inGame->slowMotionOnGoal_OnOff && ball.kecepatanBola > 2) {
-        if (ScorerTimeHUD::instance->minutes % 45 <= kLastMinuteOfSlowMotion) keeper.SetTimeScale(kSlowMotionScale);
+        !GoesWellWide(keeper) && keeper.inGame->slowMotionOnGoal_OnOff && ball.kecepatanBola > 2) {
+        if (IsEarlyInHalf(keeper)) keeper.SetTimeScale(kSlowMotionScale);
         keeper.isOnSlowMotion = true;
     }
     if (ball.kecepatanBola < 1.1f || toKeeper > kSlowMotionEndsAt) keeper.ResetSlowMotionKiper();
@@ -348,7 +356,7 @@ bool IsInOpenPlay(const Keeper& keeper) {
 static bool LetsItMiss(const Keeper& keeper) {
     constexpr float kClose_y = 4, kClose_x = 6, kGoesPast_s = 0.04f;
     const Vec3 crosses = CrossesLineAt(keeper);
-    return MissesGoal(keeper) &&
+    return GoesWellWide(keeper) &&
            (crosses.y > kClose_y || std::abs(crosses.x) > kClose_x || TimeLeft_s(keeper) > kGoesPast_s);
 }
 

@@ -70,7 +70,7 @@ void BeginSlide(Keeper& keeper, const Object& carrier) {
     keeper.PlayAnimator_Custom(keeper.animasiTackle);
 }
 
-/// As far out as his team blocks the way, on the line between the ball and the middle of his goal.
+/// As far out as his team blocks the way, where both posts are equally far from him.
 Vec3 BlockingSpot(const Keeper& keeper) {
     constexpr float kFurthestOut = 48.6f, kNearestIn = 52.5f;
     const InGameExtended& shape = *InGameExtended::instance;
@@ -154,7 +154,7 @@ void ComeOut(Keeper& keeper, float dt_s) {
     const Sphere& ball = *keeper.sphere;
     if (keeper.isOnJumpInplaceAtas && !HasItInHands(keeper)) return FinishPunch(keeper, dt_s);
     if (keeper.isOnCollisionNow) return SecureTouchedBall(keeper);
-    if (std::abs(ball.position().z) > 55 || keeper.onPenguasaanSendiri || !keeper.isTimingToStoleBall)
+    if (std::abs(ball.position().z) > kGoalLine_z || keeper.onPenguasaanSendiri || !keeper.isTimingToStoleBall)
         return GiveUpSortie(keeper);
     if (ball.owner && keeper.distanceToBola < keeper.inGame->kiperJumpDistanceMinm_v2)
         return BeginSlide(keeper, *ball.owner);

@@ -14,7 +14,6 @@ enum SaveHeight { kLow, kMiddle, kUpper };
 enum SaveStep { kDiveStarts, kCatchWindow, kDiveEnds, kGettingUp, kSaveOver };
 
 inline constexpr float kKeeperHeight = 0.299324f;   ///< y of his place
-inline constexpr float kGoalLine = 55;              ///< z of both, but for the sign
 
 // ---- GoalKeeper_Animation.cpp
 Frame SwitchOverThroughHub(Keeper& keeper);
@@ -89,7 +88,7 @@ inline bool Has(std::string_view clip, std::string_view part) { return clip.find
 /// -1 for the user's keeper, +1 for the computer's: the sign of his goal's z.
 inline float EndOf(const Keeper& keeper) { return keeper.position().z < 0 ? -1 : 1; }
 /// Where the ball comes to his goal line.
-inline Vec3 CrossesLineAt(const Keeper& keeper) { return keeper.sphere->ComesTo(kGoalLine * EndOf(keeper), 1); }
+inline Vec3 CrossesLineAt(const Keeper& keeper) { return keeper.sphere->ComesTo(kGoalLine_z * EndOf(keeper), 1); }
 
 inline bool IsIn(const Keeper& keeper, GoalKeeper_State first, GoalKeeper_State last) {
     return keeper.state >= first && keeper.state <= last;

@@ -39,7 +39,7 @@ namespace {
 
 constexpr float kRingOverFeet_m = 0.1f;
 constexpr float kSightBeamHeight = 3.45f;
-constexpr float kSightGoalLine_z = 55, kSightDotsFrom_z = 54, kSightHeight = 0.5f;
+constexpr float kSightDotsFrom_z = 54, kSightHeight = 0.5f;
 constexpr float kSightBallFrom_z = 5, kSightCarrierFrom_z = 7;
 constexpr float kSightRightmost = -83, kSightLeftmost = 87;   // units of the picture that the ball stays within
 
@@ -143,7 +143,7 @@ Vec3 InGameState_Script::LocateArahShoot(const Player_Script& owner, Vec3 target
     constexpr float kFlattest = 1e-3f;   // a way along the goal line would never cross it
     arahShootLocator->place(owner.position(), lookAlong(target - owner.position()));
     const Vec3 way = arahShootLocator->forward();
-    const float length_m = std::fabs(kSightGoalLine_z - owner.position().z) / std::max(std::fabs(way.z), kFlattest);
+    const float length_m = std::fabs(kGoalLine_z - owner.position().z) / std::max(std::fabs(way.z), kFlattest);
     return atHeight(owner.position() + way * length_m, kSightHeight);
 }
 
@@ -161,8 +161,6 @@ void InGameState_Script::RefreshShotSight(float dt_s) {
 }
 
 void InGameState_Script::RelocatePosisiArahShootGawang() {
-    if (!sphere->owner) return;
-    if (state != PLAYING) return TriggerPosisiArahShootGawang(false);
     const Player_Script& shooter = *sphere->owner_script;
     if (shooter.position().z < kSightCarrierFrom_z) return;
 

@@ -172,7 +172,7 @@ bool IsShotUnderWay(const Game& game) {
     constexpr float kStillFlies_mps = 5;
     const Sphere& ball = *game.sphere;
     const auto saves = [](const GoalKeeper_Script& keeper) { return keeper.kiperOnAction && keeper.isSaveOfShot; };
-    return (GoalKeeper_Script::afterShoot && !ball.owner && ball.kecepatanBola > kStillFlies_mps) ||
+    return (GoalKeeper_Script::afterShoot && !ball.owner && !ball.isOnPassed && ball.kecepatanBola > kStillFlies_mps) ||
            saves(*game.keeper_script) || saves(*game.keeper_oponent_script);
 }
 }   // namespace halves

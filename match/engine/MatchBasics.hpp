@@ -10,8 +10,10 @@
 
 /// In fields that hold a place: there is none. (A stick that is not pushed is the zero vector.)
 inline constexpr Vec3 kNoPoint{1, 1, 1};
-inline constexpr int kOutfieldPlayers = 10;        ///< of a team; a player's number is his index in it
-inline constexpr float kStandingHeight = 0.255f;   ///< y of a man's place, and of a resting ball
+inline constexpr float kGoalLine_z = 55;             ///< of both goals, but for the sign
+inline constexpr float kPost_x = 4, kBar_y = 2.7f;   ///< their inner sides
+inline constexpr int kOutfieldPlayers = 10;          ///< of a team; a player's number is his index in it
+inline constexpr float kStandingHeight = 0.255f;     ///< y of a man's place, and of a resting ball
 
 /// Who stands higher or lower is put back on the grass.
 constexpr bool IsOnTheGrass(Vec3 place) { return !(place.y < 0.25f || place.y > 0.269f); }

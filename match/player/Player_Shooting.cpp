@@ -111,8 +111,8 @@ Flight StartComputerCurl(Player_Script& man) {
 
 /// No bend is tight enough from there: that curl crosses before the goal.
 bool IsBesideGoal(Vec3 place) {
-    constexpr float kPost_x = 3.66f, kGoalLine = 55, kSharpest = 2;   // metres aside for each before the line
-    return std::abs(place.x) - kPost_x > kSharpest * (kGoalLine - std::abs(place.z));
+    constexpr float kSharpest = 2;   // metres aside for each before the line
+    return std::abs(place.x) - kPost_x > kSharpest * (kGoalLine_z - std::abs(place.z));
 }
 
 /// The curled aim lies further aside than the bend can bring the ball back from: he kicks only as wide as it can.

@@ -19,7 +19,6 @@ constexpr float kFarViewWider_deg = 12;
 constexpr float kViewSnaps_deg = 4, kViewArrived_deg = 0.1f;
 constexpr float kAheadOfCarrier_m = 3;
 constexpr float kHighShot_m = 2;
-constexpr int kCutsAfterMinute = 3;
 constexpr int kLandingSteps = 200;
 constexpr float kPredictedWithin_x = 35, kPredictedWithin_z = 50;
 
@@ -31,6 +30,12 @@ float CornerCameraX(int preset, float ballX) {
 
 }   // namespace
 
+/// In the first minutes it glides there from the opening.
+bool Camera_Script::CutsBackToPlay() {
+    constexpr int kFirstMinutes = 3;
+    return ScorerTimeHUD::instance->minutes > kFirstMinutes;
+}
+
 void Camera_Script::CameraPlayingCase0() {
     isFollowing = true;
     ApplyPreset();
@@ -41,10 +46,12 @@ void Camera_Script::CameraPlayingCase0() {
     if (const auto carrier = sphere->getOwner(); carrier && sphere->visible) FollowCarrier(*carrier);
     else FollowFreeBall();
 
-    if (!isOnPerubahanStateGameWoy || ScorerTimeHUD::instance->minutes <= kCutsAfterMinute) return;
+    if (!isOnPerubahanStateGameWoy || !CutsBackToPlay()) return;
     const Vec3 ball = BallSeen();
     targetBox->position(ball);
     object().position({ball.x + settingKamera_widthX, settingKamera_height, ball.z});
+    lens().view = settingKamera_zoom;
+    isOnAdjustFOV = false;
     isOnPerubahanStateGameWoy = false;
 }
 

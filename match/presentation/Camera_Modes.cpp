@@ -27,10 +27,10 @@ Vec3 KeepersEye(const MatchPitch& match) {
 
 /// From behind the goal: in the middle between the outermost of both posts and the ball.
 Vec3 BetweenGoalAndBall(Vec3 camera, Vec3 ball) {
-    constexpr float kPost_m = 4, kGoal_z = -55, kDown_deg = 18;
+    constexpr float kDown_deg = 18;
     const auto aside_deg = [&](Vec3 thing) { return std::atan2(thing.x - camera.x, thing.z - camera.z) / kDegree; };
-    const float left = aside_deg({-kPost_m, 0, kGoal_z}), right = aside_deg({kPost_m, 0, kGoal_z}),
-                seen = ball.z > kGoal_z ? aside_deg(ball) : 0;
+    const float left = aside_deg({-kPost_x, 0, -kGoalLine_z}), right = aside_deg({kPost_x, 0, -kGoalLine_z}),
+                seen = ball.z > -kGoalLine_z ? aside_deg(ball) : 0;
     return camera + fromAngles({kDown_deg, (std::min(left, seen) + std::max(right, seen)) / 2, 0}) * Vec3{0, 0, 10};
 }
 

@@ -84,6 +84,7 @@ private:
     void FilmTest();
     void FilmKeepersBall();
     void FilmThrowIn();
+    static bool CutsBackToPlay();
     void FilmBreak();
     // ---- Camera_Goal.cpp
     void LeaveOutWhoIsTooNear();

@@ -126,7 +126,7 @@ void Camera_Script::FilmKeepersBall() {
     constexpr float kView_deg = 47, kBesideGoal_m = 17, kLow_m = 1.3f, kLandsAt_z = 20;
     constexpr float kBeforeTheBoards_z = 59, kOverTheNet_m = 6, kLessSky = -0.14f;
     constexpr Vec3 kBeyondKick{0, 9, 0}, kLookOfFlight{0, 10.8f, 0};
-    constexpr float kTowardsIt = 0.3f;   // the look, from the ball on, which stays in the picture so
+    constexpr float kTowardsIt = 0.3f;   // it looks past the ball, but not so far that the ball leaves the picture
     InGameState_Script& match = *inGame;
     const Vec3 ball = BallSeen();
     if (isOnPeralihanTerbang && !sphere->isKinematicState) {   // the kick itself is seen from the grass

@@ -15,11 +15,11 @@ bool AimsByStick(const Challenge& self) {
 
 /// Not one that lies still, comes back from the goal or rolls past it.
 bool MayStillGoIn(const Sphere& ball) {
-    constexpr float kStillRolls_mps = 0.3f, kGoalLine_z = -55, kPost_m = 4, kBar_m = 2.7f, kPostAndSome_m = 6;
+    constexpr float kStillRolls_mps = 0.3f, kPostAndSome_m = 6;
     const Vec3 at = ball.position(), flight = ball.rgBody->velocity();
     if (ball.kecepatanBola < kStillRolls_mps) return false;
-    if (at.z < kGoalLine_z) return std::abs(at.x) < kPost_m && at.y < kBar_m;   // the net is about to count it
-    return flight.z < 0 && std::abs(at.x + flight.x * (kGoalLine_z - at.z) / flight.z) < kPostAndSome_m;
+    if (at.z < -kGoalLine_z) return std::abs(at.x) < kPost_x && at.y < kBar_y;   // the net is about to count it
+    return flight.z < 0 && std::abs(at.x + flight.x * (-kGoalLine_z - at.z) / flight.z) < kPostAndSome_m;
 }
 
 /// By the player's time: near the keeper the game's runs slowly.

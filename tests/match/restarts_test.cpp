@@ -202,12 +202,15 @@ TEST_F(Restarts, WhereverTheBallGoesPlayGoesOn) {
     }
 }
 
-TEST_F(Restarts, ABallThatIsOutBesideThePostIsNoGoal) {
+TEST_F(Restarts, ABallJustInsideThePostIsAGoal) {
     for (const float end : {-1.0f, 1.0f}) {
+        SCOPED_TRACE(end);
+        game->state = PLAYING;
         ball->Free();
         ball->setKinematic(false);
-        ball->SetPosition({3.75f, kStandingHeight, 55.3f * end});
-        EXPECT_FALSE(match.RunUntil(GOAL, 0.2f));
+        ball->SetPosition({kPost_x - ball->rgBody->radius(), kStandingHeight, 55.3f * end});
+        ball->rgBody->velocity({0, 0, 10 * end});
+        EXPECT_TRUE(match.RunUntil(GOAL, 0.2f));
     }
 }
 

@@ -193,7 +193,8 @@ void ScriptedUser::Attack(const Sight& sight) {
 void ScriptedUser::FollowHabit(const Sight& sight) {
     const Habit& habit = *skill_.habit;
     if (habit.keepsLead && sight.lead > 0) return KeepBall(sight);
-    const float aside_m = habit.aside - habit.inwards * float(shots_ % 3);
+    const float inwards_m = std::min(habit.inwards * float(shots_ % 3), std::abs(habit.aside));
+    const float aside_m = habit.aside - std::copysign(inwards_m, habit.aside);
     const Vec3 aim = flat(kTheirGoal + Vec3{sight.theirKeeper.x > 0 ? -aside_m : aside_m, 0, 0} - sight.me);
     const bool inRange = flatDistance(kTheirGoal, sight.me) < habit.shoots;
     if (habit.forward && !inRange && Clock::real >= nextKick_s_) {

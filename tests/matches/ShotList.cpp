@@ -19,7 +19,7 @@ nlohmann::ordered_json Describe(const GoalKeeper_Script& keeper) {
             {"height_m", Rounded(comesTo.y)},
             {"goal_x", Rounded(crosses.x)},
             {"goal_y", Rounded(crosses.y)},
-            {"keeper_out_m", Rounded(keeping::kGoalLine - std::fabs(here.z))},
+            {"keeper_out_m", Rounded(kGoalLine_z - std::fabs(here.z))},
             {"run_seen_s", Rounded(keeper.seenComing_s)},
             {"surprised", keeping::IsSurprised(keeper)},
             {"expected", keeper.expectsShot},
