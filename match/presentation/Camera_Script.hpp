@@ -60,6 +60,7 @@ private:
     bool IsBallInPlay() const;                     // an outfield man has it, or it is on its way
     static constexpr float kBallStillMoving = 5;   // m/s
     // ---- Camera_Follow.cpp
+    static bool CutsBackToPlay();
     void ApplyPreset();
     void ReachDownToNearLine();
     void AdjustView();
@@ -84,7 +85,6 @@ private:
     void FilmTest();
     void FilmKeepersBall();
     void FilmThrowIn();
-    static bool CutsBackToPlay();
     void FilmBreak();
     // ---- Camera_Goal.cpp
     void LeaveOutWhoIsTooNear();

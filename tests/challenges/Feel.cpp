@@ -131,14 +131,13 @@ static bool GoesForGoal() {
 
 namespace {
 namespace views {
-constexpr float kNearGoal_z = -55, kFarGoal_z = 55;   // golden moments go at the far one
+constexpr float kNearGoal_z = -kGoalLine_z, kFarGoal_z = kGoalLine_z;   // golden moments go at the far one
 
 InGameExtended& played() { return ChallengeBench::challenge(); }
 bool IsSeen(Vec3 place) { return Lens::filming() && Lens::filming()->sees(place); }
 bool IsWholeGoalSeen(float goal_z = kNearGoal_z) {
-    constexpr float kPost_x = 4, kBar_m = 2.7f;
-    return IsSeen({-kPost_x, 0, goal_z}) && IsSeen({kPost_x, 0, goal_z}) && IsSeen({-kPost_x, kBar_m, goal_z}) &&
-           IsSeen({kPost_x, kBar_m, goal_z});
+    return IsSeen({-kPost_x, 0, goal_z}) && IsSeen({kPost_x, 0, goal_z}) && IsSeen({-kPost_x, kBar_y, goal_z}) &&
+           IsSeen({kPost_x, kBar_y, goal_z});
 }
 
 std::string MissingInPicture(const Object& man, float goal_z = kNearGoal_z) {
