@@ -13,7 +13,7 @@
 class BundleTeam : public Component, public Loading {
 public:
     // ---- what the record says, under its own keys
-    int level = 3;   ///< strength: 2 as for a group stage to 5 as for a final
+    int level = 3;   ///< strength, 2 to 5: see assets/content/README.md
     std::string nama, alias, nickname;
     int warna = 0;   ///< colour index of the home kit: equal ones clash on the pitch
     std::string warna_theme, warna_text_theme, bg_theme;   ///< of the home screen's team card

@@ -33,8 +33,11 @@ std::span<const Contact> Clip::contacts() const { return baked().clip.contacts; 
 
 bool Clip::follows(std::string_view before) const {
     return std::ranges::any_of(table_->after, [&](const std::string& name) {
-        return name.ends_with('*') ? before.starts_with(std::string_view(name).substr(0, name.size() - 1))
-                                   : before == name;
+        const size_t star = name.find('*');
+        if (star == std::string::npos) return before == name;
+        const std::string_view begins = std::string_view(name).substr(0, star);
+        const std::string_view ends = std::string_view(name).substr(star + 1);
+        return before.size() >= begins.size() + ends.size() && before.starts_with(begins) && before.ends_with(ends);
     });
 }
 

@@ -70,23 +70,30 @@ void Parry(Keeper& keeper) {
     keeper.PlayAnimator_Custom_DirectFast(keeper.parryClip);
 }
 
+/// It would go through him.
+bool StandsBetweenBallAndPost(const Keeper& keeper) {
+    constexpr float kHisBody_m = 0.3f;
+    const float ball_x = keeper.sphere->position().x;
+    return (keeper.position().x - ball_x) * sideOf(ball_x) > kHisBody_m;
+}
+
 void TurnAside(Keeper& keeper) {
-    if (keeper.kiperOnActionBolaBawah == kUpper) return LiftOverBar(keeper);
+    if (keeper.kiperOnActionBolaBawah == kUpper || StandsBetweenBallAndPost(keeper)) return LiftOverBar(keeper);
     PushRoundPost(keeper);
     if (keeper.kiperOnActionArah == 0) Parry(keeper);
 }
 
 /// That bounces off him.
-bool MeetsOnlyHisLegs(const Keeper& keeper) {
+bool MetOnlyHisLegs(const Keeper& keeper) {
     constexpr float kArm_m = 1.2f;
     return IsInOpenPlay(keeper) && !keeper.turnsShotAside && !keeper.isCatchBallSuccessCollided &&
-           distance(keeper.sphere->position(), PlaceInHands(keeper)) > kArm_m;
+           keeper.touchedFromHands_m > kArm_m;
 }
 
 void Catch(Keeper& keeper, bool holdsOn) {
-    if (MeetsOnlyHisLegs(keeper)) return void(keeper.isOnCollisionNow = false);
-    const bool firstTouch = !std::exchange(keeper.isCatchBallSuccessCollided, true);
     keeper.isOnCollisionNow = false;
+    if (MetOnlyHisLegs(keeper)) return keeper.SetTimeScale(1);   // isOnSlowMotion stays: once a save is enough
+    const bool firstTouch = !std::exchange(keeper.isCatchBallSuccessCollided, true);
     keeper.ResetSlowMotionKiper();
     if (keeper.turnsShotAside) return firstTouch ? TurnAside(keeper) : void();
     if (!holdsOn || std::exchange(keeper.isCatchBallSuccessTaken, true)) return;

@@ -138,6 +138,7 @@ struct KeeperSave {
     bool expectsShot = false;                  ///< he has met one like it in this match
     bool isOnCollisionNow = false;             ///< the ball has touched him, and nothing has come of it yet
     int64_t isOnCollisionNowTime = 0;          ///< ms since the start, at that touch
+    float touchedFromHands_m = 0;              ///< so far from his hands was the ball then
     std::string standupAnimasi = "jump_kip";   ///< how he gets up from this dive
     int trialAnim = 0;                         ///< how often that was asked for
 };

@@ -114,6 +114,35 @@ static int Conceded(const Keeper& keeper) {
     return keeper.isGoalKeeperKita ? keeper.inGame->score_lawan : keeper.inGame->score_kita;
 }
 
+namespace {
+struct Steps {
+    std::string_view clip;
+    float right, ahead;
+};
+constexpr Steps kSteps[] = {
+    {Keeper::animasiKepitingKanan, 1, 0},
+    {Keeper::animasiKepitingKiri, -1, 0},
+    {"running_slow_jogging", 0, 1},
+    {"3D_back_run_ori", 0, -1}};
+
+const Steps* StepsHeTakes(const Keeper& keeper) {
+    const Steps* steps = std::ranges::find(kSteps, std::string_view(keeper.animator->stateName()), &Steps::clip);
+    return steps == std::end(kSteps) ? nullptr : steps;
+}
+
+/// He keeps his eyes on the ball, so his feet go as the way lies. A change of clip takes time: he keeps to the one he
+/// is in while it will do.
+std::string_view ClipOfSteps(const Keeper& keeper, Vec3 way) {
+    constexpr float kWillDo = 0.5f, kArrived_m = 0.15f;
+    const float right_m = dot(way, keeper.object().right()), ahead_m = dot(way, keeper.object().forward());
+    const auto suits = [&](const Steps& steps) { return right_m * steps.right + ahead_m * steps.ahead; };
+    const Steps* now = StepsHeTakes(keeper);
+    if (const float left_m = length(way); now && (left_m < kArrived_m || suits(*now) > left_m * kWillDo))
+        return now->clip;
+    return std::ranges::max_element(kSteps, {}, suits)->clip;
+}
+}   // namespace
+
 /// The more he has let in, the more he is on his toes.
 void SideStepTowards(Keeper& keeper, Vec3 place, float dt_s) {
     constexpr float kUsual_mps = 3, kMoreForEachGoal_mps = 0.2f, kInChallenges_mps = 3.7f;
@@ -124,20 +153,15 @@ void SideStepTowards(Keeper& keeper, Vec3 place, float dt_s) {
     if (IsInOpenPlay(keeper)) TurnTo(keeper, keeper.sphere->position());
     else FaceUpThePitch(keeper);
     keeper.object().position(towards(here, atHeight(place, here.y), pace_mps * dt_s));
-    constexpr float kClearlyAside_m = 0.15f;   // else he keeps to his foot: a change of clip takes time
-    const float right_m = dot(place - here, keeper.object().right());
-    const bool stepsLeft = keeper.animator->stateName() == Keeper::animasiKepitingKiri;
-    const bool toHisRight = std::abs(right_m) < kClearlyAside_m ? !stepsLeft : right_m > 0;
-    keeper.PlayAnimator_Custom(toHisRight ? Keeper::animasiKepitingKanan : Keeper::animasiKepitingKiri);
+    keeper.PlayAnimator_Custom(ClipOfSteps(keeper, flat(place - here)));
 }
 
 /// While they come near he stays between ball and goal, step by step.
 static bool ShufflesAlong(Keeper& keeper, float dt_s) {
     constexpr float kFrom_z = 25, kSetsOutFrom_m = 0.4f, kStopsAt_m = 0.1f;
-    const bool steps = Has(keeper.animator->stateName(), "kepiting");
     const float off_m = flatDistance(keeper.position(), keeper.initial_Position);
     if (!IsInOpenPlay(keeper) || keeper.sphere->position().z * EndOf(keeper) < kFrom_z ||
-        off_m < (steps ? kStopsAt_m : kSetsOutFrom_m))
+        off_m < (StepsHeTakes(keeper) ? kStopsAt_m : kSetsOutFrom_m))
         return false;
     SideStepTowards(keeper, keeper.initial_Position, dt_s);
     keeper.dummyObject->position(keeper.position());

@@ -203,6 +203,7 @@ void GoalKeeper_Script::onContactBegin(Object& other, Vec3, Vec3) {
     if (IsInOpenPlay(*this)) sphere->isSudahKepegangOrang = true;
     isOnCollisionNow = true;
     isOnCollisionNowTime = Clock::sinceStart_ms();
+    touchedFromHands_m = distance(sphere->position(), PlaceInHands(*this));
 }
 
 void GoalKeeper_Script::SetState(GoalKeeper_State next) {
@@ -225,9 +226,11 @@ void GoalKeeper_Script::EnableCollider(bool on) {
     else if (capsuleCollider) capsuleCollider->solid(on);
 }
 
-bool GoalKeeper_Script::isOnPegangBola() const {
-    return keeping::IsIn(*this, GET_BALL_DOWN, GOAL_KICK) || isOnCollisionNow || isCatchBallSuccessTaken;
+bool GoalKeeper_Script::HasSecuredBall() const {
+    return keeping::IsIn(*this, GET_BALL_DOWN, GOAL_KICK) || isCatchBallSuccessTaken;
 }
+
+bool GoalKeeper_Script::isOnPegangBola() const { return HasSecuredBall() || isOnCollisionNow; }
 
 bool GoalKeeper_Script::isOnPegangBola_UpDanPassHand() const { return state == UP_WITH_BALL || state == PASS_HAND; }
 

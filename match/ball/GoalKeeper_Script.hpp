@@ -40,7 +40,8 @@ public:
     void ChangeState();
     void ChangeStateAnimationGoOrigin(GoalKeeper_State mode, Vec3 target);   ///< only notes them: callers set `state`
     void EnableCollider(bool on);
-    bool isOnPegangBola() const;                 ///< he has the ball in his hands, or is taking it
+    bool HasSecuredBall() const;
+    bool isOnPegangBola() const;                 ///< the same, or he touches it just now
     bool isOnPegangBola_UpDanPassHand() const;   ///< he holds or throws it
     void ResetActionDll();                       ///< ends a save and puts him on his spot
     /// Tells both keepers of a shot. One from open play also gives the place it was struck from.

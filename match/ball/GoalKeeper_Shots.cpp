@@ -35,8 +35,10 @@ bool GoesWellWide(const Keeper& keeper) {
 /// A last shot may still be on its way when the half is over.
 bool IsEarlyInHalf(const Keeper& keeper) {
     constexpr int kHalf_min = 45, kLastMinute = 9;
+    const InGameState_Script& match = *keeper.inGame;
     const int minutes = ScorerTimeHUD::instance->minutes;
-    const bool isOver = IsInOpenPlay(keeper) && minutes >= kHalf_min * (keeper.inGame->bFirstHalf + 1);
+    const float end_min = float(kHalf_min * (match.bFirstHalf + 1)) + match.additionalTime;
+    const bool isOver = IsInOpenPlay(keeper) && float(minutes) >= end_min;
     return !isOver && minutes % kHalf_min <= kLastMinute;
 }
 
@@ -137,7 +139,7 @@ void FollowKeeperButtons(Keeper& keeper, float dt_s) {
 
 /// So far away must the shooter be for him to see where it will go: the better he is, the nearer. A curl gives time.
 SquaredDistance ReadsFrom(const Keeper& keeper, float nearer_m = 0) {
-    constexpr float kUsual_m = 15, kGood_m = 11, kBest_m = 10, kCurl_m = 10, kKnownCurl_m = 6;
+    constexpr float kUsual_m = 15, kGood_m = 12, kBest_m = 11, kCurl_m = 10, kKnownCurl_m = 6;
     const int level = LevelOf(keeper);
     const float from_m =
         !IsInOpenPlay(keeper)           ? kUsual_m

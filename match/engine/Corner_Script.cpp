@@ -21,7 +21,6 @@ static auto goalLineExposed =
 
 static constexpr float kLiesOverGoalLine_s = 2;   // a ball that came out while play was stopped
 static constexpr float kShotIsRecent_s = 4.5f;
-static constexpr float kHeightOfBar = 2.7f;
 
 /// A golden moment goes on when the ball is out, but for one that began with a corner, once that has been taken.
 static bool CanGoalLineEndAttempt(const InGameExtended& challenge) {
@@ -104,6 +103,6 @@ void Corner_Script::CommentOnShot() const {
     const Vec3 ball = game.sphere->position();
     const bool usersEnd = point_goalkick->position().z < 0;
     const bool wide = usersEnd ? ball.x >= 3.7f || double(ball.x) <= -4.2 : ball.x >= 4.2f || double(ball.x) <= -3.8;
-    if (ball.y > kHeightOfBar) AudioManager_Script::instance->PlayAudioMelambung(usersEnd);
+    if (ball.y > kBar_y) AudioManager_Script::instance->PlayAudioMelambung(usersEnd);
     else if (wide) AudioManager_Script::instance->PlayAudioMelebar(usersEnd);
 }

@@ -1,5 +1,6 @@
 /// The order of one player's frame. At most one behaviour moves him: the first whose turn it is ends the frame.
 #include "community/chat/ExpressoManager.hpp"
+#include "match/ball/GoalKeeper_Script.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
@@ -58,6 +59,12 @@ void StandOnPodium(Player_Script& man) {
     man.PlayPodiumPose();
 }
 
+/// What only bounces off him, they go on playing for.
+bool HasKeeperSecuredIt(const InGameState_Script& match) {
+    return (match.keeper_script && match.keeper_script->HasSecuredBall()) ||
+           (match.keeper_oponent_script && match.keeper_oponent_script->HasSecuredBall());
+}
+
 /// Scenes, side roles and bookkeeping of a man who is in the match and not waiting for his shot.
 void PlayHisPart(Player_Script& man) {
     const InGameState_Script& match = *man.inGame;
@@ -78,7 +85,7 @@ void PlayHisPart(Player_Script& man) {
     if (playing) WatchOpenPlay(man);
     if (playing && man.isOnSlidingDrag) return man.RunDraggedTackle();
     man.EnableSignalCircle(false);
-    if (playing && (man.IsEitherKeeperHolding() || man.IsOnKiperPeralihanAction())) return RetreatFromKeeper(man);
+    if (playing && (HasKeeperSecuredIt(match) || man.IsOnKiperPeralihanAction())) return RetreatFromKeeper(man);
     man.isUpdateOnKiperEvent = false;
     if (playing) KeepOpenPlayClocks(man);
     if (playing && IsTappedReceiver(man)) return RunForTappedPass(man);

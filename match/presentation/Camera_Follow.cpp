@@ -37,6 +37,8 @@ bool Camera_Script::CutsBackToPlay() {
 }
 
 void Camera_Script::CameraPlayingCase0() {
+    const bool cuts = isOnPerubahanStateGameWoy && CutsBackToPlay();
+    if (cuts) reachDown_deg = 0;
     isFollowing = true;
     ApplyPreset();
     ReachDownToNearLine();
@@ -46,10 +48,11 @@ void Camera_Script::CameraPlayingCase0() {
     if (const auto carrier = sphere->getOwner(); carrier && sphere->visible) FollowCarrier(*carrier);
     else FollowFreeBall();
 
-    if (!isOnPerubahanStateGameWoy || !CutsBackToPlay()) return;
+    if (!cuts) return;
     const Vec3 ball = BallSeen();
     targetBox->position(ball);
-    object().position({ball.x + settingKamera_widthX, settingKamera_height, ball.z});
+    const float x = std::clamp(ball.x + settingKamera_widthX, settingKamera_minX, settingKamera_maxX);
+    object().position({x, settingKamera_height, ball.z});
     lens().view = settingKamera_zoom;
     isOnAdjustFOV = false;
     isOnPerubahanStateGameWoy = false;
@@ -90,13 +93,13 @@ float Camera_Script::ShiftOffTheStand() const {
 float Camera_Script::ShiftThatCentresBall() const {
     constexpr float kBallFromTop = 0.52f, kMost = 0.26f, kMostForThrower = 0.12f, kYields = 0.08f;
     constexpr float kNearBoards_x = 42, kBehindThrower_x = 40.5f;
-    constexpr float kGoal_z = 55, kGoalFromTop = 0.78f, kFlagFromTop = 0.2f;
+    constexpr float kGoalFromTop = 0.78f, kFlagFromTop = 0.2f;
     const Vec3 ball = flat(BallSeen());
     // So that the picture ends there: people and sheets between camera and pitch stay out of it.
     const auto endingAt = [&](float x) { return 0.5f + OnFilm({sideOf(object().position().x) * x, 0, ball.z}).y; };
     const auto bringing = [&](Vec3 place, float fromTop) { return fromTop - 0.5f + OnFilm(place).y; };
     if (IsAtCorner() && IsBeyondMiddle(ball))
-        return std::max(bringing({0, 0, sideOf(ball.z) * kGoal_z}, kGoalFromTop), bringing(ball, kFlagFromTop));
+        return std::max(bringing({0, 0, sideOf(ball.z) * kGoalLine_z}, kGoalFromTop), bringing(ball, kFlagFromTop));
     if (reachDown_deg > 1) return std::clamp(endingAt(kBehindThrower_x), 0.f, kMostForThrower);
     const float centres = bringing(ball, kBallFromTop);
     return std::clamp(std::max(centres, std::min(endingAt(kNearBoards_x), centres + kYields)), 0.f, kMost);

@@ -109,7 +109,8 @@ void Camera_Script::FilmByState() {
         isAfterSceneKhusus = false;
         return CameraPlayingCase0();
     }
-    if (state >= GOAL_KICK && state <= GOAL_KICK_KICKING) return FilmKeepersBall();
+    if (state == GOAL_KICK) return;   // for a frame: the ball is not laid out yet
+    if (state > GOAL_KICK && state <= GOAL_KICK_KICKING) return FilmKeepersBall();
 
     isOnPeralihanTerbang = false;
     const bool throwsIn = state == THROW_IN_CHASING || state == THROW_IN_DOING;

@@ -65,10 +65,10 @@ float Gain(float dB) { return std::pow(10.0f, dB / 20); }
 
 /// It is about to cross the goal line near the goal.
 bool IsShotFlying(const Sphere& ball) {
-    constexpr float kFast_mps = 13, kNearGoal_m = 9, kWithin_s = 1.8f, kGoal_m = 55;
+    constexpr float kFast_mps = 13, kNearGoal_m = 9, kWithin_s = 1.8f;
     const Vec3 at = ball.position(), way = ball.rgBody->velocity();
     if (ball.owner || std::fabs(way.z) < kFast_mps) return false;
-    const float due_s = (std::copysign(kGoal_m, way.z) - at.z) / way.z;
+    const float due_s = (std::copysign(kGoalLine_z, way.z) - at.z) / way.z;
     return due_s > 0 && due_s < kWithin_s && std::fabs(at.x + way.x * due_s) < kNearGoal_m;
 }
 

@@ -17,6 +17,7 @@ inline int OpponentsAround(const Player_Script& man) { return int(man.mapTrigger
 inline int AdaptiveLevel(const Player_Script& man) { return man.inGame->GetLevelOfRevengeLawan(); }
 
 inline constexpr SquaredDistance kNobodyNear = rootOf(INFINITY);
+inline constexpr SquaredDistance kWorthAPass = rootOf(50);   ///< 7.1 m: nearer mates gain nothing by one
 
 /// From the user's man to the ball, or `none` when he has none.
 inline SquaredDistance UsersManToBall(const Player_Script& man, SquaredDistance none) {

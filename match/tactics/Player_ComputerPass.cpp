@@ -92,7 +92,6 @@ bool Player_Script::ValidatePassingOrAssist(bool useCadangan, bool onlyFirstChoi
 // ---- strategy A's receiver
 
 static constexpr int kNoChoice = 99;
-static constexpr SquaredDistance kWorthAPass = rootOf(50);   // 7.1 m
 
 /// The lower the better.
 static int RankOfRunner(const Player_Script& carrier, Player_Script& runner) {

@@ -125,7 +125,6 @@ int Player_Script::GetFronter() {
 
 Player_Script* Player_Script::CekIsDepanAdaOrigin() {
     if (isPlayerKita) return nullptr;
-    static constexpr SquaredDistance kWorthAPass = rootOf(50);   // 7.1 m
     const Men waiting = MatesWho(*this, [place = position()](auto& mate) {
         return mate.distanceToBola >= kWorthAPass && mate.distanceToOrigin < 2_m && mate.object().active() &&
                mate.position().z < place.z && squaredDistance(mate.position(), place) >= 7_m;

@@ -185,6 +185,7 @@ TEST_F(Restarts, WhereverTheBallGoesPlayGoesOn) {
     } cases[] = {
         {"over the boards", {36, 6, 10}, {40, 8, 0}},
         {"onto the net", {0, 5, -55.9f}, {}},
+        {"beside the post", {kPost_x + 1, kStandingHeight, 54.5f}, {0, 0, 10}},
         {"into the side netting", {6, 0.5f, 54}, {-6, 0, 8}},
         {"through the corner", {37, 0.3f, -54}, {12, 0, -12}},
         {"still on the touch line", {38.1f, kStandingHeight, 5}, {}},
@@ -199,7 +200,21 @@ TEST_F(Restarts, WhereverTheBallGoesPlayGoesOn) {
         };
         match.user->setEnabled(true);
         EXPECT_TRUE(match.RunUntil(backInPlay, 20)) << "state " << int(game->state);
+        EXPECT_EQ(game->score_kita + game->score_lawan, 0);
     }
+}
+
+TEST_F(Restarts, MenTurnBackForABallThatTheKeeperHoldsButNotForOneThatTouchesHim) {
+    GoalKeeper_Script& keeper = *game->keeper_oponent_script;
+    const auto turnBack = [&] {
+        return std::ranges::any_of(game->playersScript, &Player_Script::isUpdateOnKiperEvent);
+    };
+    Send(game->players[9], atHeight(keeper.position() * 0.98f, kStandingHeight), {});
+    keeper.isOnCollisionNow = true;
+    keeper.isOnCollisionNowTime = Clock::sinceStart_ms();
+    EXPECT_FALSE(match.RunUntil(turnBack, 0.1f));
+    keeper.SetState(GoalKeeper_State::UP_WITH_BALL);
+    EXPECT_TRUE(match.RunUntil(turnBack, 0.1f));
 }
 
 TEST_F(Restarts, ABallJustInsideThePostIsAGoal) {
