@@ -78,7 +78,8 @@ bool StandsBetweenBallAndPost(const Keeper& keeper) {
 }
 
 void TurnAside(Keeper& keeper) {
-    if (keeper.kiperOnActionBolaBawah == kUpper || StandsBetweenBallAndPost(keeper)) return LiftOverBar(keeper);
+    const int height = keeper.kiperOnActionBolaBawah;
+    if (height == kUpper || (height != kLow && StandsBetweenBallAndPost(keeper))) return LiftOverBar(keeper);
     PushRoundPost(keeper);
     if (keeper.kiperOnActionArah == 0) Parry(keeper);
 }

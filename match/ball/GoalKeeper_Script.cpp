@@ -47,13 +47,21 @@ void ApplaudTouch(const Keeper& keeper, float dt_s) {
     AudioManager_Script::instance->PlayAudioApplause_Asynced();
 }
 
+/// He leaves the ball to his team-mate, or lies beaten: nothing comes of the touch.
+bool IsCarriedPast(const Keeper& keeper) {
+    const bool lies = keeper.kiperOnAction && keeper.kiperOnActionStep > kCatchWindow;
+    const bool playing = keeper.inGame->state == InGameState::PLAYING;
+    return playing && keeper.sphere->owner && (keeper.onPenguasaanSendiri || lies);
+}
+
 void KeepBooks(Keeper& keeper, float dt_s) {
     keeper.isTestShowBubble = false;
     // In a match it counts along the ground: a ball that he meets above his head is far from his feet.
     const SquaredDistance gap =
         IsInOpenPlay(keeper) ? squaredDistance(flat(keeper.sphere->position()), flat(keeper.position()))
                              : keeper.distanceToBola;
-    if (gap > kTouchLapses || Clock::sinceStart_ms() - keeper.isOnCollisionNowTime > kTouchLapses_ms)
+    if (gap > kTouchLapses || Clock::sinceStart_ms() - keeper.isOnCollisionNowTime > kTouchLapses_ms ||
+        IsCarriedPast(keeper))
         keeper.isOnCollisionNow = false;
     ApplaudTouch(keeper, dt_s);
     if (keeper.position().y > 0.5f && !IsIn(keeper, Keeper::JUMP_LEFT_ATAS, Keeper::JUMP_RIGHT_ATAS))
@@ -227,7 +235,7 @@ void GoalKeeper_Script::EnableCollider(bool on) {
 }
 
 bool GoalKeeper_Script::HasSecuredBall() const {
-    return keeping::IsIn(*this, GET_BALL_DOWN, GOAL_KICK) || isCatchBallSuccessTaken;
+    return keeping::IsIn(*this, GET_BALL_DOWN, GOAL_KICK) || isCatchBallSuccessTaken || (isJumping && isOnCollisionNow);
 }
 
 bool GoalKeeper_Script::isOnPegangBola() const { return HasSecuredBall() || isOnCollisionNow; }

@@ -40,8 +40,8 @@ public:
     void ChangeState();
     void ChangeStateAnimationGoOrigin(GoalKeeper_State mode, Vec3 target);   ///< only notes them: callers set `state`
     void EnableCollider(bool on);
-    bool HasSecuredBall() const;
-    bool isOnPegangBola() const;                 ///< the same, or he touches it just now
+    bool HasSecuredBall() const;                 ///< it is in his hands, or he is taking it
+    bool isOnPegangBola() const;                 ///< the same, or it has touched him and he may yet take it
     bool isOnPegangBola_UpDanPassHand() const;   ///< he holds or throws it
     void ResetActionDll();                       ///< ends a save and puts him on his spot
     /// Tells both keepers of a shot. One from open play also gives the place it was struck from.

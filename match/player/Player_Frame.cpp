@@ -85,7 +85,7 @@ void PlayHisPart(Player_Script& man) {
     if (playing) WatchOpenPlay(man);
     if (playing && man.isOnSlidingDrag) return man.RunDraggedTackle();
     man.EnableSignalCircle(false);
-    if (playing && (HasKeeperSecuredIt(match) || man.IsOnKiperPeralihanAction())) return RetreatFromKeeper(man);
+    if (playing && HasKeeperSecuredIt(match)) return RetreatFromKeeper(man);
     man.isUpdateOnKiperEvent = false;
     if (playing) KeepOpenPlayClocks(man);
     if (playing && IsTappedReceiver(man)) return RunForTappedPass(man);

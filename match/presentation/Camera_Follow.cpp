@@ -37,7 +37,7 @@ bool Camera_Script::CutsBackToPlay() {
 }
 
 void Camera_Script::CameraPlayingCase0() {
-    const bool cuts = isOnPerubahanStateGameWoy && CutsBackToPlay();
+    const bool cuts = isOnPerubahanStateGameWoy && !IsAtCorner() && CutsBackToPlay();
     if (cuts) reachDown_deg = 0;
     isFollowing = true;
     ApplyPreset();

@@ -227,6 +227,14 @@ TEST_F(Pad, TheStickSendsHimWhereThePictureShowsWithEveryCamera) {
     }
 }
 
+TEST_F(Pad, WhoRunsIntoHisOwnKeeperStillObeys) {
+    const Player_Script& man = GiveBall(ours(2), {match().keeper->position().x, 0, -46}, 180, 0.3f);
+    Press("Left", 1);
+    Key("Right", true);
+    EXPECT_TRUE(bench.RunUntil([&] { return man.position().z > -48; }, 1.5f)) << man.position().z;
+    Key("Right", false);
+}
+
 TEST_F(Pad, HeRunsOnForHalfASecondEachTimeTheStickIsLetGo) {
     Attack();
     for (int time = 0; time < 2; ++time) {

@@ -194,13 +194,14 @@ TEST_F(Restarts, WhereverTheBallGoesPlayGoesOn) {
     for (const auto& [where, from, velocity] : cases) {
         SCOPED_TRACE(where);
         Send(from.z < 0 ? game->oponents[9] : game->players[9], from, velocity);
+        const int goals = game->score_kita + game->score_lawan;
         const auto backInPlay = [&] {
             const Vec3 at = ball->position();
             return game->state == PLAYING && std::fabs(at.x) < 37 && std::fabs(at.z) < 54;
         };
         match.user->setEnabled(true);
         EXPECT_TRUE(match.RunUntil(backInPlay, 20)) << "state " << int(game->state);
-        EXPECT_EQ(game->score_kita + game->score_lawan, 0);
+        EXPECT_EQ(game->score_kita + game->score_lawan, goals);
     }
 }
 
