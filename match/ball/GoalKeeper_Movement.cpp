@@ -156,12 +156,16 @@ void SideStepTowards(Keeper& keeper, Vec3 place, float dt_s) {
     keeper.PlayAnimator_Custom(ClipOfSteps(keeper, flat(place - here)));
 }
 
+bool IsWorthStepsTo(const Keeper& keeper, Vec3 place) {
+    constexpr float kSetsOutFrom_m = 0.4f, kStopsAt_m = 0.1f;
+    return flatDistance(keeper.position(), place) >= (StepsHeTakes(keeper) ? kStopsAt_m : kSetsOutFrom_m);
+}
+
 /// While they come near he stays between ball and goal, step by step.
 static bool ShufflesAlong(Keeper& keeper, float dt_s) {
-    constexpr float kFrom_z = 25, kSetsOutFrom_m = 0.4f, kStopsAt_m = 0.1f;
-    const float off_m = flatDistance(keeper.position(), keeper.initial_Position);
+    constexpr float kFrom_z = 25;
     if (!IsInOpenPlay(keeper) || keeper.sphere->position().z * EndOf(keeper) < kFrom_z ||
-        off_m < (StepsHeTakes(keeper) ? kStopsAt_m : kSetsOutFrom_m))
+        !IsWorthStepsTo(keeper, keeper.initial_Position))
         return false;
     SideStepTowards(keeper, keeper.initial_Position, dt_s);
     keeper.dummyObject->position(keeper.position());

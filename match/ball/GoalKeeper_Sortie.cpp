@@ -88,8 +88,7 @@ bool CarrierIdles(const Sphere& ball) {
 
 /// Step by step with the carrier, ready to leap.
 void StayBeforeCarrier(Keeper& keeper, float dt_s) {
-    const float off_m = flatDistance(keeper.position(), keeper.lokasiBlocking);
-    if (off_m > 0.1f) return SideStepTowards(keeper, keeper.lokasiBlocking, dt_s);
+    if (IsWorthStepsTo(keeper, keeper.lokasiBlocking)) return SideStepTowards(keeper, keeper.lokasiBlocking, dt_s);
     keeper.PlayAnimator_RestGuard();
     TurnTo(keeper, keeper.sphere->position());
 }

@@ -39,7 +39,8 @@ public:
     void ClearActivePlayers();
     Ref<Object> getOwner() const { return owner; }
     Ref<Player_Script> getOwnerScript() const { return owner_script; }
-    bool IsHeldByKeeper() const;   ///< either keeper's isOnPegangBola
+    bool IsHeldByKeeper() const;      ///< either keeper's isOnPegangBola
+    bool IsSecuredByKeeper() const;   ///< either keeper's HasSecuredBall: men play on for what only bounces off him
     void KickAfterFlag() { kickFlagTime = 0.5f; }
     void KickAfterFlagFaster() { kickFlagTime = 0.3f; }
     /// Records a kick that marker and camera follow. The receiver may be none, the camera's target zero.

@@ -74,11 +74,14 @@ void SoundBounce(Sphere& ball) {
 }
 }   // namespace
 
-bool Sphere::IsHeldByKeeper() const {
+static bool IsTrueOfAKeeper(bool (GoalKeeper_Script::*is)() const) {
     const InGameState_Script& match = *InGameState_Script::instance;
-    return (match.keeper_script && match.keeper_script->isOnPegangBola()) ||
-           (match.keeper_oponent_script && match.keeper_oponent_script->isOnPegangBola());
+    return (match.keeper_script && (match.keeper_script.get()->*is)()) ||
+           (match.keeper_oponent_script && (match.keeper_oponent_script.get()->*is)());
 }
+
+bool Sphere::IsHeldByKeeper() const { return IsTrueOfAKeeper(&GoalKeeper_Script::isOnPegangBola); }
+bool Sphere::IsSecuredByKeeper() const { return IsTrueOfAKeeper(&GoalKeeper_Script::HasSecuredBall); }
 
 void Sphere::setOwner(Ref<Object> player, Ref<Player_Script> script) {
     if (player) {

@@ -59,12 +59,6 @@ void StandOnPodium(Player_Script& man) {
     man.PlayPodiumPose();
 }
 
-/// What only bounces off him, they go on playing for.
-bool HasKeeperSecuredIt(const InGameState_Script& match) {
-    return (match.keeper_script && match.keeper_script->HasSecuredBall()) ||
-           (match.keeper_oponent_script && match.keeper_oponent_script->HasSecuredBall());
-}
-
 /// Scenes, side roles and bookkeeping of a man who is in the match and not waiting for his shot.
 void PlayHisPart(Player_Script& man) {
     const InGameState_Script& match = *man.inGame;
@@ -85,7 +79,7 @@ void PlayHisPart(Player_Script& man) {
     if (playing) WatchOpenPlay(man);
     if (playing && man.isOnSlidingDrag) return man.RunDraggedTackle();
     man.EnableSignalCircle(false);
-    if (playing && HasKeeperSecuredIt(match)) return RetreatFromKeeper(man);
+    if (playing && man.sphere->IsSecuredByKeeper()) return RetreatFromKeeper(man);
     man.isUpdateOnKiperEvent = false;
     if (playing) KeepOpenPlayClocks(man);
     if (playing && IsTappedReceiver(man)) return RunForTappedPass(man);

@@ -214,6 +214,11 @@ TEST_F(Restarts, MenTurnBackForABallThatTheKeeperHoldsButNotForOneThatTouchesHim
     keeper.isOnCollisionNow = true;
     keeper.isOnCollisionNowTime = Clock::sinceStart_ms();
     EXPECT_FALSE(match.RunUntil(turnBack, 0.1f));
+    keeper.isCatchBallSuccessTaken = true;
+    EXPECT_TRUE(match.RunUntil(turnBack, 0.1f));
+    keeper.isCatchBallSuccessTaken = false;
+    match.Run(0.1f);
+    EXPECT_FALSE(turnBack());
     keeper.SetState(GoalKeeper_State::UP_WITH_BALL);
     EXPECT_TRUE(match.RunUntil(turnBack, 0.1f));
 }
