@@ -143,17 +143,21 @@ std::string_view ClipOfSteps(const Keeper& keeper, Vec3 way) {
 }
 }   // namespace
 
-/// The more he has let in, the more he is on his toes.
-void SideStepTowards(Keeper& keeper, Vec3 place, float dt_s) {
-    constexpr float kUsual_mps = 3, kMoreForEachGoal_mps = 0.2f, kInChallenges_mps = 3.7f;
+/// The more he has let in, the more he is on his toes; he comes to rest softly.
+static float PaceOfSteps(const Keeper& keeper, float left_m) {
+    constexpr float kUsual_mps = 3, kMoreForEachGoal_mps = 0.2f, kInChallenges_mps = 3.7f, kSlowsDownFor_s = 0.2f;
     constexpr int kMostGoals = 3;
+    if (!IsInOpenPlay(keeper)) return kInChallenges_mps;
     const float more_mps = kMoreForEachGoal_mps * float(std::min(Conceded(keeper), kMostGoals));
-    const float pace_mps = IsInOpenPlay(keeper) ? kUsual_mps + more_mps : kInChallenges_mps;
-    const Vec3 here = keeper.position();
+    return std::min(kUsual_mps + more_mps, left_m / kSlowsDownFor_s);
+}
+
+void SideStepTowards(Keeper& keeper, Vec3 place, float dt_s) {
+    const Vec3 here = keeper.position(), way = flat(place - here);
     if (IsInOpenPlay(keeper)) TurnTo(keeper, keeper.sphere->position());
     else FaceUpThePitch(keeper);
-    keeper.object().position(towards(here, atHeight(place, here.y), pace_mps * dt_s));
-    keeper.PlayAnimator_Custom(ClipOfSteps(keeper, flat(place - here)));
+    keeper.object().position(towards(here, atHeight(place, here.y), PaceOfSteps(keeper, length(way)) * dt_s));
+    keeper.PlayAnimator_Custom(ClipOfSteps(keeper, way));
 }
 
 bool IsWorthStepsTo(const Keeper& keeper, Vec3 place) {
