@@ -13,7 +13,7 @@ static auto burnsExposed = Exposed<BurnsInFlight>("BurnsInFlight").FIELD(fromSpe
 
 namespace {
 constexpr float kFollowsCarrier_ps = 11, kRejoinsBody_ps = 18;   // rates of easing, a second
-constexpr float kLongestEasedJump_m = 3.5f, kRejoined_m = 0.01f;
+constexpr float kLongestEasedJump_m = 3.5f, kRejoined_m = 0.01f, kLongestStep_m = 0.5f;
 constexpr Vec3 kAtHisFoot{0.14f, 0, 0.55f};   // of a man who stands or kicks
 constexpr float kNearerThanRules_m = 0.25f;   // before one who runs: at its nearest his toes reach it
 
@@ -61,9 +61,12 @@ void BallPicture::onPose() {
     const float dt_s = Clock::delta;
     const Vec3 real = body.shownPlace();
     const Led before = std::exchange(led, LedNow());
+    // From a chest or a head it drops to the foot: the rules put it there at once.
+    const bool trapped = ball->inGame->state == InGameState::PLAYING && body.velocity() == Vec3{} &&
+                         distance(drawn, real) > kLongestStep_m;
     if (led == Led::ByFoot) body.shownAside = PlaceAtCarrier(dt_s) - real;
     else if (led == Led::ByNet) body.shownAside = PlaceInNet(real, dt_s) - real;
-    else if (led != before || length(body.shownAside) > kRejoined_m)   // its body sets off a moment after the kick
+    else if (led != before || trapped || length(body.shownAside) > kRejoined_m)   // its body sets off after the kick
         body.shownAside = (drawn + body.velocity() * dt_s - real) * LeftAfter(kRejoinsBody_ps, dt_s);
     else body.shownAside = {};
     if (led != Led::ByNet && length(body.shownAside) > kLongestEasedJump_m) body.shownAside = {};

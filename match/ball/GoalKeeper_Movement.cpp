@@ -160,9 +160,11 @@ void SideStepTowards(Keeper& keeper, Vec3 place, float dt_s) {
     keeper.PlayAnimator_Custom(ClipOfSteps(keeper, way));
 }
 
+bool IsStepping(const Keeper& keeper) { return StepsHeTakes(keeper); }
+
 bool IsWorthStepsTo(const Keeper& keeper, Vec3 place) {
     constexpr float kSetsOutFrom_m = 0.4f, kStopsAt_m = 0.1f;
-    return flatDistance(keeper.position(), place) >= (StepsHeTakes(keeper) ? kStopsAt_m : kSetsOutFrom_m);
+    return flatDistance(keeper.position(), place) >= (IsStepping(keeper) ? kStopsAt_m : kSetsOutFrom_m);
 }
 
 /// While they come near he stays between ball and goal, step by step.

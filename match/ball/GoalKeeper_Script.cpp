@@ -235,7 +235,9 @@ void GoalKeeper_Script::EnableCollider(bool on) {
 }
 
 bool GoalKeeper_Script::HasSecuredBall() const {
-    return keeping::IsIn(*this, GET_BALL_DOWN, GOAL_KICK) || isCatchBallSuccessTaken || (isJumping && isOnCollisionNow);
+    const bool hasThrownIt = state == PASS_HAND && bolaTerlempar;
+    return (keeping::IsIn(*this, GET_BALL_DOWN, GOAL_KICK) && !hasThrownIt) || isCatchBallSuccessTaken ||
+           (isJumping && isOnCollisionNow);
 }
 
 bool GoalKeeper_Script::isOnPegangBola() const { return HasSecuredBall() || isOnCollisionNow; }

@@ -98,8 +98,9 @@ void CloseTheAngle(Keeper& keeper, float dt_s) {
     const Sphere& ball = *keeper.sphere;
     keeper.lokasiBlocking = BlockingSpot(keeper);
     const auto toSpot = squaredDistance(keeper.position(), keeper.lokasiBlocking);
-    if (IsInOpenPlay(keeper) && toSpot < 2_m) return StayBeforeCarrier(keeper, dt_s);
-    keeper.LookAtCustom(keeper.object(), keeper.lokasiBlocking);
+    const SquaredDistance stepsWithin = IsStepping(keeper) ? 3_m : 2_m;   // or he would change at every stride
+    if (IsInOpenPlay(keeper) && toSpot < stepsWithin) return StayBeforeCarrier(keeper, dt_s);
+    TurnTo(keeper, keeper.lokasiBlocking);
     if (!keeper.isRestingOnStole && (CarrierIdles(ball) || toSpot < 1_m)) {
         keeper.isRestingOnStole = true;
         keeper.isRestingOnStoleTime = 0;

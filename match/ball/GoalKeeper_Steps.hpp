@@ -23,6 +23,7 @@ bool IsGettingUp(const Keeper& keeper);
 // ---- GoalKeeper_Movement.cpp
 void Guard(Keeper& keeper, float dt_s);
 void SideStepTowards(Keeper& keeper, Vec3 place, float dt_s);
+bool IsStepping(const Keeper& keeper);
 bool IsWorthStepsTo(const Keeper& keeper, Vec3 place);   ///< once he has set out, he goes all the way
 void WalkHome(Keeper& keeper, float dt_s);
 void GoHome(Keeper& keeper);

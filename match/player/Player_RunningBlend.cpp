@@ -81,6 +81,7 @@ float EasedToRun(Player_Script& man, float speed) {
     const InGameState_Script& match = *man.inGame;
     const bool carrier = man.HoldsBall();
     const float step = Clock::delta * match.kecepatanBlendRunning;
+    if (speed < blend_at::kIdle) return std::min(speed + 4 * step, blend_at::kIdle);   // off guard in no time
     man.timeToRunningNormal += Clock::delta;
     if (man.timeToRunningNormal > (carrier ? match.TimeToRunningNormal_AsOwner_v2 : match.TimeToRunningNormal_v2))
         man.timeToRunningNormalValidSprint = true;

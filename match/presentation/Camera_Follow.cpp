@@ -37,7 +37,7 @@ bool Camera_Script::CutsBackToPlay() {
 }
 
 void Camera_Script::CameraPlayingCase0() {
-    const bool cuts = isOnPerubahanStateGameWoy && !IsAtCorner() && CutsBackToPlay();
+    const bool cuts = std::exchange(isOnPerubahanStateGameWoy, false) && !IsAtCorner() && CutsBackToPlay();
     if (cuts) reachDown_deg = 0;
     isFollowing = true;
     ApplyPreset();
@@ -55,7 +55,6 @@ void Camera_Script::CameraPlayingCase0() {
     object().position({x, settingKamera_height, ball.z});
     lens().view = settingKamera_zoom;
     isOnAdjustFOV = false;
-    isOnPerubahanStateGameWoy = false;
 }
 
 /// From the lens's axis to the right and up, as shares of the picture's height.
@@ -122,7 +121,7 @@ void Camera_Script::ApplyPreset() {
 void Camera_Script::ReachDownToNearLine() {
     constexpr float kRoomBelow_deg = 4.5f, kOpensAtMost_deg = 12, kOpening_degPerSecond = 7;
     float needed_deg = 0;
-    if (inGame->state >= InGameState::THROW_IN && inGame->state <= InGameState::CORNER_DOING) {
+    if (inGame->state >= InGameState::THROW_IN && inGame->state <= InGameState::CORNER_DONE) {
         const Vec3 place = object().position();
         const float nearest_x = IsAtCorner() && IsBeyondMiddle(BallSeen()) ? 0 : BallSeen().x;
         const float nearest_deg = std::atan2(place.y, std::fabs(place.x - nearest_x)) / kDegree;
@@ -166,7 +165,7 @@ void Camera_Script::FollowCarrier(const Object& carrier) {
 bool Camera_Script::IsBeyondMiddle(Vec3 place) const { return sideOf(place.x) != sideOf(object().position().x); }
 
 bool Camera_Script::IsAtCorner() const {
-    return inGame->state >= InGameState::CORNER && inGame->state <= InGameState::CORNER_DOING;
+    return inGame->state >= InGameState::CORNER && inGame->state <= InGameState::CORNER_DONE;
 }
 
 void Camera_Script::FollowFreeBall() {
@@ -181,10 +180,7 @@ void Camera_Script::FollowFreeBall() {
     const bool corner = IsAtCorner();
     if (corner) posisiKameraDynamicX = CornerCameraX(settingKamera, ball.x);
     const Vec3 place{posisiKameraDynamicX, settingKamera_height, ClampKameraOnZ(posisiKameraDynamicZ)};
-    if (corner) {
-        object().position(place);
-        isOnPerubahanStateGameWoy = false;
-    }
+    if (corner) object().position(place);
 
     float catchUp_s = metodeLowKejarVal, step_s = Clock::delta;
     if (GoalKeeper_Script::afterShoot && ball.y > kHighShot_m) {   // ever tighter behind a high shot

@@ -115,7 +115,7 @@ void Camera_Script::FilmByState() {
     isOnPeralihanTerbang = false;
     const bool throwsIn = state == THROW_IN_CHASING || state == THROW_IN_DOING;
     if (throwsIn && sphere->isKinematicState && CutsBackToPlay()) return FilmThrowIn();
-    if (state >= THROW_IN && state <= CORNER_DOING) return CameraPlayingCase0();
+    if (state >= THROW_IN && state <= CORNER_DONE) return CameraPlayingCase0();
     // The picture rests on a man's reaction for a while, but not while others play on.
     if (state == PLAYING && isAfterSceneKhusus && IsBallInPlay()) isAfterSceneKhusus = false;
     if (state == PLAYING && !isAfterSceneKhusus)

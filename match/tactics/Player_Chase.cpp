@@ -102,13 +102,14 @@ static void LungeAtStandingCarrier(Player_Script& man) {
 }
 
 static Frame TackleUsersCarrier(Player_Script& man) {
-    constexpr SquaredDistance kReach = rootOf(2.1f);   // 1.4 m
+    constexpr SquaredDistance kSlidesFrom = rootOf(2.1f), kLungesFrom = 1_m;   // 1.4 m; as far as his foot reaches
     const InGameState_Script& match = *man.inGame;
     const Player_Script* carrier = man.sphere->owner_script.get();
-    if (!carrier || match.inGameExtended->isBolaOnProcessPassOrShoot || man.distanceToBola >= kReach)
-        return Frame::GoesOn;
+    if (!carrier || match.inGameExtended->isBolaOnProcessPassOrShoot) return Frame::GoesOn;
+    const bool stands = carrier->isOnRestingState();
+    if (man.distanceToBola >= (stands ? kLungesFrom : kSlidesFrom)) return Frame::GoesOn;
     if (carrier->state == Player_State::PASSING || match.timeDelayAfterPassKita > 0) return Frame::GoesOn;
-    if (carrier->isOnRestingState()) LungeAtStandingCarrier(man);
+    if (stands) LungeAtStandingCarrier(man);
     else SlideAtMovingCarrier(man);
     return Frame::Ends;
 }

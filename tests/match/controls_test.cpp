@@ -235,6 +235,15 @@ TEST_F(Pad, WhoRunsIntoHisOwnKeeperStillObeys) {
     Key("Right", false);
 }
 
+TEST_F(Pad, WhoStandsStillWithTheBallIsSoonRobbed) {
+    match().DISABLE_SERANGAN_LAWAN = false;
+    for (const float z : {-38.0f, -22.0f, 0.0f, 22.0f, 42.0f}) {
+        SCOPED_TRACE(z);
+        const Player_Script& man = GiveBall(ours(7), {15, 0, z}, 0, 0);
+        EXPECT_TRUE(bench.RunUntil([&] { return !man.HoldsBall(); }, 20));
+    }
+}
+
 TEST_F(Pad, HeRunsOnForHalfASecondEachTimeTheStickIsLetGo) {
     Attack();
     for (int time = 0; time < 2; ++time) {

@@ -221,6 +221,9 @@ TEST_F(Restarts, MenTurnBackForABallThatTheKeeperHoldsButNotForOneThatTouchesHim
     EXPECT_FALSE(turnBack());
     keeper.SetState(GoalKeeper_State::UP_WITH_BALL);
     EXPECT_TRUE(match.RunUntil(turnBack, 0.1f));
+    ASSERT_TRUE(match.RunUntil([&] { return keeper.bolaTerlempar; }, 10));
+    match.Run(0.1f);
+    EXPECT_FALSE(turnBack());
 }
 
 TEST_F(Restarts, ABallJustInsideThePostIsAGoal) {
