@@ -256,7 +256,7 @@ void Animator::addPlantedFoot(Shown& now) const {
 
 /// Who runs through a bend leans into it, as far as it pulls at him. Only pictures show it: his bones stay as they are.
 void Animator::leanIntoTurn(float dt_s) {
-    constexpr float kGravity = 9.81f, kMost_deg = 22, kPaceSettles_s = 0.15f, kLeans_s = 0.07f;
+    constexpr float kGravity = 9.81f, kMost_deg = 22, kPaceSettles_s = 0.15f, kLeans_s = 0.07f, kFastest_dps = 130;
     leanBefore_deg_ = lean_deg_;
     if (dt_s <= 0) return;
     const bool runs = !jumped_ && (!clip_ || clip_->stride_m() > 0);
@@ -266,7 +266,9 @@ void Animator::leanIntoTurn(float dt_s) {
     const float wanted_deg = runs ? std::atan(pace_mps_ * turning / kGravity) / kDegree : 0;
     const float most_deg =
         kMost_deg * smooth(0.5f, 3, std::min(now_mps, pace_mps_));   // who stops or sets off turns upright
-    lean_deg_ = mix(lean_deg_, std::clamp(wanted_deg, -most_deg, most_deg), std::min(dt_s / kLeans_s, 1.0f));
+    const float eased_deg =
+        mix(lean_deg_, std::clamp(wanted_deg, -most_deg, most_deg), std::min(dt_s / kLeans_s, 1.0f));
+    lean_deg_ = towards(lean_deg_, eased_deg, kFastest_dps * dt_s);
 }
 
 void Animator::comeToRest(float dt_s) {

@@ -13,7 +13,7 @@ static auto burnsExposed = Exposed<BurnsInFlight>("BurnsInFlight").FIELD(fromSpe
 
 namespace {
 constexpr float kFollowsCarrier_ps = 11, kRejoinsBody_ps = 18;   // rates of easing, a second
-constexpr float kLongestEasedJump_m = 3.5f, kRejoined_m = 0.01f, kLongestStep_m = 0.5f;
+constexpr float kLongestEasedJump_m = 3.5f, kRejoined_m = 0.01f, kLongestStep_m = 0.5f, kDrops_mps = 7;
 constexpr Vec3 kAtHisFoot{0.14f, 0, 0.55f};   // of a man who stands or kicks
 constexpr float kNearerThanRules_m = 0.25f;   // before one who runs: at its nearest his toes reach it
 
@@ -70,6 +70,8 @@ void BallPicture::onPose() {
         body.shownAside = (drawn + body.velocity() * dt_s - real) * LeftAfter(kRejoinsBody_ps, dt_s);
     else body.shownAside = {};
     if (led != Led::ByNet && length(body.shownAside) > kLongestEasedJump_m) body.shownAside = {};
+    else if (led == Led::ByFoot || trapped)   // it falls no quicker than balls do
+        body.shownAside.y = std::max(body.shownAside.y, drawn.y - kDrops_mps * dt_s - real.y);
     drawn = real + body.shownAside;
     ball->efekParent->position(drawn);
 }

@@ -145,11 +145,12 @@ std::string_view ClipOfSteps(const Keeper& keeper, Vec3 way) {
 
 /// The more he has let in, the more he is on his toes; he comes to rest softly.
 static float PaceOfSteps(const Keeper& keeper, float left_m) {
-    constexpr float kUsual_mps = 3, kMoreForEachGoal_mps = 0.2f, kInChallenges_mps = 3.7f, kSlowsDownFor_s = 0.2f;
+    constexpr float kUsual_mps = 3, kMoreForEachGoal_mps = 0.2f, kInChallenges_mps = 3.7f, kSlowsDownFor_s = 0.2f,
+                    kSlowest_mps = 1.3f;   // below that his legs would run on the spot
     constexpr int kMostGoals = 3;
     if (!IsInOpenPlay(keeper)) return kInChallenges_mps;
     const float more_mps = kMoreForEachGoal_mps * float(std::min(Conceded(keeper), kMostGoals));
-    return std::min(kUsual_mps + more_mps, left_m / kSlowsDownFor_s);
+    return std::clamp(left_m / kSlowsDownFor_s, kSlowest_mps, kUsual_mps + more_mps);
 }
 
 void SideStepTowards(Keeper& keeper, Vec3 place, float dt_s) {

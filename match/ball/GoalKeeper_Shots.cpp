@@ -298,10 +298,10 @@ Frame CoverGoal(Keeper& keeper, float dt_s) {
     return Frame::Ends;
 }
 
-/// Not with the ball at hand, and not after his own pass before he has followed through.
+/// Not with the ball at hand, not from the ground, and not after his own pass before he has followed through.
 bool IsFreeToComeOut(const Keeper& keeper) {
     const bool passes = keeper.state == Keeper::KICK_SLOW && !keeper.kickSlowAfterWaiting;
-    return keeper.inGame->state != InGameState::CHALLENGE && !passes &&
+    return keeper.inGame->state != InGameState::CHALLENGE && !passes && !IsGettingUp(keeper) &&
            !IsIn(keeper, Keeper::STOLE_BALL, Keeper::PASS_HAND);
 }
 
@@ -416,7 +416,7 @@ Frame AnswerShots(Keeper& keeper, float dt_s) {
     RecogniseShot(keeper);
     ChooseHowToRead(keeper);
     if (GathersAt(keeper) != kNoPoint) {
-        if (keeper.state != Keeper::STOLE_BALL) BeginSortie(keeper);
+        if (keeper.state != Keeper::STOLE_BALL && !IsGettingUp(keeper)) BeginSortie(keeper);
         return Frame::GoesOn;
     }
     if (Reacts(keeper)) return ReactToShot(keeper, dt_s);
