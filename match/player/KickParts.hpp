@@ -31,9 +31,17 @@ inline Player_Script* RivalOf(const Player_Script& man) {
 /// The sign of z in which he attacks.
 inline float AttackSign(const Player_Script& man) { return man.isPlayerKita ? 1 : -1; }
 
+/// A pass to him that he misses is an own goal.
+inline bool IsAtOwnGoal(const Player_Script& man) {
+    const Vec3 place = man.position();
+    return place.z * AttackSign(man) < -44 && std::abs(place.x) < 12;
+}
+
 /// Any number but his own.
 inline int DrawTeamMate(const Player_Script& man) {
-    const int drawn = chance.whole(0, kOutfieldPlayers - 1);
+    int drawn = chance.whole(0, kOutfieldPlayers - 1);
+    for (int looked = 0; looked < kOutfieldPlayers && IsAtOwnGoal(*TeamOf(man)[drawn]); ++looked)
+        drawn = (drawn + 1) % kOutfieldPlayers;
     return drawn == man.no ? (drawn + 1) % kOutfieldPlayers : drawn;
 }
 
