@@ -70,7 +70,8 @@ bool HasToLeap(const Keeper& keeper) {
     const Vec3 place = keeper.position(), comesTo = keeper.sphere->ComesTo(place.z, 1);
     const float aside_m = std::abs(comesTo.x - place.x);
     const bool high = comesTo.y > kHigh, steps = keeper.antisipasiKiper;
-    const bool ready = Keeper::seenComing_s == 0 || keeper.expectsShot;   // so he is for who meets a cross
+    const bool knowsCurl = keeper.knowsTheirCurl && keeper.inGame->isOnKickBanana;
+    const bool ready = Keeper::seenComing_s == 0 || keeper.expectsShot || knowsCurl;   // so he is for who meets a cross
     if (aside_m <= kStandingReach_m) {
         // Before his goal the dive zones tell him what comes at his body.
         const bool raisesHands = high || keeper.state == Keeper::STOLE_BALL;
