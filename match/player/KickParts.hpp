@@ -37,11 +37,12 @@ inline bool IsAtOwnGoal(const Player_Script& man) {
     return place.z * AttackSign(man) < -44 && std::abs(place.x) < 12;
 }
 
-/// Any number but his own.
+/// Any number but his own, and nobody before the own goal while there is another.
 inline int DrawTeamMate(const Player_Script& man) {
-    int drawn = chance.whole(0, kOutfieldPlayers - 1);
-    for (int looked = 0; looked < kOutfieldPlayers && IsAtOwnGoal(*TeamOf(man)[drawn]); ++looked)
-        drawn = (drawn + 1) % kOutfieldPlayers;
+    const int drawn = chance.whole(0, kOutfieldPlayers - 1);
+    for (int further = 0; further < kOutfieldPlayers; ++further)
+        if (const int no = (drawn + further) % kOutfieldPlayers; no != man.no && !IsAtOwnGoal(*TeamOf(man)[no]))
+            return no;
     return drawn == man.no ? (drawn + 1) % kOutfieldPlayers : drawn;
 }
 
