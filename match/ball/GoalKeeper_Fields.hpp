@@ -132,7 +132,8 @@ struct KeeperSave {
     float driftsInSave_mps = 0;                ///< towards the ball, while he flies
     bool turnsShotAside = false;               ///< he pushes this shot over the bar or round the post
     std::string_view parryClip;                ///< with which he has done so, if it came at his body
-    bool knowsTheirCurl = false;               ///< met one in this match; the user's own: was beaten by one
+    bool knowsTheirCurl = false;               ///< met one lately; the user's own: was beaten by one
+    int learntTheirCurl_min = 0;               ///< the match's minute; he forgets it again
     std::vector<Vec3> shotsMet;                ///< where each crossed his line; x counts from the side it came from
     Vec3 latestShotFrom;                       ///< each is looked at once
     bool expectsShot = false;                  ///< he has met one like it in this match

@@ -6,6 +6,7 @@
 #include "match/ball/GoalKeeper_Steps.hpp"
 #include "match/ball/LimbColliders.hpp"
 #include "match/engine/MatchEvents.hpp"
+#include "match/engine/ScorerTimeHUD.hpp"
 #include "match/player/BubbleExpreso.hpp"
 
 static auto keeperExposed =
@@ -169,6 +170,11 @@ void GoalKeeper_Script::ResetForMatch() {
     afterShootStep = 0;
     afterShootTag.clear();
     afterShootPosition = kNoPoint;
+}
+
+void GoalKeeper_Script::LearnTheirCurl() {
+    knowsTheirCurl = true;
+    learntTheirCurl_min = ScorerTimeHUD::instance->minutes;
 }
 
 void GoalKeeper_Script::onUpdate() {

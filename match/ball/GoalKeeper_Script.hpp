@@ -40,6 +40,7 @@ public:
     void ChangeState();
     void ChangeStateAnimationGoOrigin(GoalKeeper_State mode, Vec3 target);   ///< only notes them: callers set `state`
     void EnableCollider(bool on);
+    void LearnTheirCurl();
     bool HasSecuredBall() const;                 ///< it is in his hands, or he is taking it
     bool isOnPegangBola() const;                 ///< the same, or it has touched him and he may yet take it
     bool isOnPegangBola_UpDanPassHand() const;   ///< he holds or throws it

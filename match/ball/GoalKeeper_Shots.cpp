@@ -53,15 +53,14 @@ void SlowDownNearBall(Keeper& keeper) {
     if (ball.kecepatanBola < 1.1f || toKeeper > kSlowMotionEndsAt) keeper.ResetSlowMotionKiper();
 }
 
-/// His leap carries him on towards the ball: what comes in near his body, he still gets behind. Of curls only those
-/// that he has met before.
+/// His leap carries him on towards the ball: what comes in near his body, he still gets behind.
 void DriftBehindBall(Keeper& keeper, float dt_s) {
     constexpr float kInTheAir_s = 0.5f;
     const Sphere& ball = *keeper.sphere;
     const bool comesIn = ball.rgBody->velocity().z * EndOf(keeper) > 0 && IsStillBefore(ball, keeper);
     const bool flies = keeper.kiperOnActionStep <= kCatchWindow && keeper.kiperOnActionTimeElapsed < kInTheAir_s &&
                        !keeper.isCatchBallSuccessCollided;
-    if (!flies || !comesIn || !IsInOpenPlay(keeper) || (keeper.inGame->isOnKickBanana && !keeper.expectsShot)) return;
+    if (!flies || !comesIn || !IsInOpenPlay(keeper)) return;
     // What comes in high he must meet with his hands, not with his body.
     constexpr float kHisArms_m = 1.3f;
     const Vec3 here = keeper.position();
@@ -177,7 +176,7 @@ bool Reacts(const Keeper& keeper) {
            (keeper.bolaKeArahKiper || SeesCurlComing(keeper)) && !InGameExtended::instance->isOnChallengeKiper();
 }
 
-/// The better the shooter, the less. But nobody beats him twice in a match with the same trick.
+/// The better the shooter, the less. But nobody beats him twice in a row with the same trick.
 float SeenOfCurl(const Keeper& keeper) {
     constexpr float kHiddenByLevel = 0.12f;
     const auto& shooter = keeper.sphere->owner_script_prev;
@@ -381,8 +380,10 @@ static int HeightOfDive(const Keeper& keeper, Vec3 comesTo) {
                                                                                  : kUpper;
 }
 
-/// Surprised, he leaps from where he stands: the better he is, the less that holds him up.
+/// Surprised, he leaps from where he stands: the better he is, the less that holds him up. A curl that is new to him
+/// leaves him there, too.
 static float DriftsInSave_mps(const Keeper& keeper, int side) {
+    if (keeper.inGame->isOnKickBanana && !keeper.expectsShot && !keeper.knowsTheirCurl) return 0;
     constexpr float kUsual_mps = 4, kSurprised_mps[] = {0, 0.25f, 0.5f, 1};   // by level
     const int level = std::max(LevelOf(keeper), 0);
     return side != 0 && IsSurprised(keeper) && level < kBest ? kSurprised_mps[level] : kUsual_mps;
@@ -395,10 +396,16 @@ void DiveTo(Keeper& keeper, Vec3 comesTo) {
     keeper.SetArahGerakanBasedOnTrigger(side, height);
     keeper.turnsShotAside = IsTooHardToHold(keeper, comesTo);
     // The computer's has seen it now; the user's own learns only from a goal.
-    if (!keeper.isGoalKeeperKita && keeper.inGame->isOnKickBanana) keeper.knowsTheirCurl = true;
+    if (!keeper.isGoalKeeperKita && keeper.inGame->isOnKickBanana) keeper.LearnTheirCurl();
+}
+
+static void ForgetOldCurl(Keeper& keeper) {
+    constexpr int kRemembers_min = 20;
+    if (ScorerTimeHUD::instance->minutes > keeper.learntTheirCurl_min + kRemembers_min) keeper.knowsTheirCurl = false;
 }
 
 Frame AnswerShots(Keeper& keeper, float dt_s) {
+    ForgetOldCurl(keeper);
     if (!Keeper::afterShoot) keeper.antisipasiKiper = false;   // or he would walk to this shot's point at the next one
     if (!IsBallLive(keeper)) return WatchDeadBall(keeper);
     if (keeper.kiperOnAction) {

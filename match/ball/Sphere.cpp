@@ -108,6 +108,7 @@ float DribbleGap(Sphere& ball, float dt_s) {
 /// The body stays free, so that others can touch it and goals notice it.
 void CarryBeforeOwner(Sphere& ball, float dt_s) {
     const Object& carrier = *ball.owner;
+    ball.inGame->lastTouched = ball.owner;   // whoever else has brushed it meanwhile
     float gap_m = ball.inGame->movementBolaAnimateStay;
     if (ball.owner_script && ball.owner_script->isOnRunningState()) {
         gap_m = DribbleGap(ball, dt_s);

@@ -128,6 +128,8 @@ void UserCarrier::TakeUpDraggedWay() {
 
 /// A request that he may not serve yet waits.
 Frame UserCarrier::Tackle() {
+    const bool stillShooting = ball.owner_script_prev.get() == &man && ball.kickFlagTime > 0;
+    if (stillShooting) game.isPressBtnTackle = false;   // a second tap on the button, which has only just changed
     if (!game.isPressBtnTackle) return Frame::GoesOn;
     const bool byDrag = man.listDraggingLocal.size() > 2;
     const bool onHisFeet = !man.isTackling, controlled = ball.inputPlayer.get() == &man.object();
@@ -159,6 +161,7 @@ void UserCarrier::StartTackle(Vec3 aim) {
     man.PlayAnimator_Custom(man.tackleAnimasi);
     man.isOnTackleCollidedBola = false;
     man.isTackling = true;
+    man.isWaitingAfterShoot = false;
 }
 
 /// His body must be there when the ball comes.

@@ -1,4 +1,5 @@
 #include "community/chat/ExpressoManager.hpp"
+#include "match/ball/GoalKeeper_Script.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/BubbleExpreso.hpp"
@@ -70,7 +71,10 @@ void StartRetreat(Player_Script& man) {
     LastPass::player_target_kita = LastPass::player_target_lawan = LastPass::kNoReceiver;
     man.state = Player_State::GO_ORIGIN;
     const auto& marks = man.isPlayerKita ? shape.formasiKitaSeranganArr : shape.formasiLawanSeranganArr;
-    man.initialPosition = marks.at(man.no)->position();
+    const auto& home = man.isPlayerKita ? shape.formasiKitaResetSeranganArr : shape.formasiLawanResetSeranganArr;
+    const auto& ownKeeper = man.isPlayerKita ? man.inGame->keeper_script : man.inGame->keeper_oponent_script;
+    const bool attacks = ownKeeper && ownKeeper->HasSecuredBall();
+    man.initialPosition = attacks ? marks.at(man.no)->position() : home.at(man.no);
     man.isUpdateOnKiperEvent = true;
 }
 }   // namespace

@@ -155,7 +155,8 @@ void BeControlled(Player_Script& man) {
     }
     if (!man.isPlayerKita) return;
     if (LeavesBallToKeeper(man)) return man.PlayAnimator_Custom(man.animRestSelected);
-    if (!man.sphere->isKinematicState) return man.Case_Controlling();
+    const bool rivalLeaps = carrier && !carrier->isPlayerKita && carrier->isHindariTackle;
+    if (!man.sphere->isKinematicState || rivalLeaps) return man.Case_Controlling();
     man.ChangeStateAnimation(StateAnimation::REST_GUARD);
     man.ExecuteAnimation();
 }

@@ -81,7 +81,7 @@ static bool BlocksKick(const Player_Script& man) {
 /// Who slides beside a runner gets a foot to the ball that rolls before him.
 static bool ReachesRunnersBall(const Player_Script& man) {
     const Player_Script* carrier = man.sphere->owner_script.get();
-    return !man.isPlayerKita && carrier && carrier->isPlayerKita && !carrier->IsKicking() && man.distanceToBola < 1_m;
+    return carrier && carrier->isPlayerKita != man.isPlayerKita && !carrier->IsKicking() && man.distanceToBola < 1_m;
 }
 
 static void ReachForBall(Player_Script& man) {
@@ -134,8 +134,7 @@ static void Slide(Player_Script& man, float time) {
     if (!man.isOnTackleCollidedBola) ReachForBall(man);
     AnnounceSlide(man);
     if (man.tackleAnimasiSelected == 1)
-        man.MoveForward(
-            (1 - time) * (man.isPlayerKita || man.inGame->onTrainingMode ? kUsersSlide_mps : kComputersSlide_mps));
+        man.MoveForward((1 - time) * (man.isPlayerKita ? kUsersSlide_mps : kComputersSlide_mps));
     if (man.isOnTackleCollidedBola) WinBallInSlide(man);
     else if (time > kUpAfterMiss) GetUpAfterMiss(man);
 }
