@@ -1,7 +1,9 @@
 #include <algorithm>
 #include <cmath>
+#include <vector>
 
 #include "app/AudioManager_Script.hpp"
+#include "engine/animation/animator.hpp"
 #include "match/ball/Flight.hpp"
 #include "match/ball/GoalKeeper_Steps.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
@@ -43,45 +45,72 @@ void StartDiveClip(Keeper& keeper, std::string_view clip) {
     keeper.SetKiperOnActionStep(kCatchWindow);
 }
 
-void LiftOverBar(Keeper& keeper) {
+Vec3 PushOverBar(const Keeper& keeper) {
     constexpr float kClearOfBar = 3.5f, kQuickest_s = 0.25f, kFastest_mps = 9;
-    Sphere& ball = *keeper.sphere;
+    const Sphere& ball = *keeper.sphere;
     const Vec3 here = ball.position();
     const float toBar_m = std::max(kGoalLine_z - std::abs(here.z), 0.4f), up_m = std::max(kClearOfBar - here.y, 0.3f);
     const float rises_s = std::max(toBar_m / kFastest_mps, kQuickest_s);
-    ball.rgBody->velocity(VelocityFor({0, up_m, EndOf(keeper) * toBar_m}, rises_s, ball.rgBody->drag()));
+    return VelocityFor({0, up_m, EndOf(keeper) * toBar_m}, rises_s, ball.rgBody->drag());
 }
 
-void PushRoundPost(Keeper& keeper) {
+Vec3 PushRoundPost(const Keeper& keeper, float rises_mps) {
     constexpr float kBehindTheLine = 55.5f, kClearOfPost = 7, kPushes_mps = 9;
-    Sphere& ball = *keeper.sphere;
-    const Vec3 here = ball.position();
+    const Vec3 here = keeper.sphere->position();
     const float toLine_m = std::max(kBehindTheLine - std::abs(here.z), 0.3f);
     const Vec3 way{std::copysign(kClearOfPost, here.x) - here.x, 0, EndOf(keeper) * toLine_m};
-    ball.rgBody->velocity(atHeight(normalised(way) * kPushes_mps, 2));
+    return atHeight(normalised(way) * kPushes_mps, rises_mps);
+}
+
+/// The ball's middle passes his skin by so much, while his clip goes on. All that is clear of him is equally good.
+float MissesHimBy_m(const Keeper& keeper, Vec3 push) {
+    struct Part {
+        bone::Number bone;
+        float radius_m;
+    };
+    constexpr Part kBody[] = {
+        {bone::Head, 0.12f},    {bone::Neck, 0.12f},     {bone::Spine1, 0.15f},   {bone::Hips, 0.15f},
+        {bone::LeftLeg, 0.08f}, {bone::RightLeg, 0.08f}, {bone::LeftFoot, 0.08f}, {bone::RightFoot, 0.08f},
+    };
+    constexpr float kClear_m = 0.25f, kPastHim_s = 0.3f;
+    const Animator& figure = *keeper.animator;
+    const Clip* clip = Clips::find(figure.figure, figure.stateName());
+    if (!clip) return kClear_m;
+    const float time = figure.time(clip->name());
+    Flight ball{keeper.sphere->position(), push, keeper.sphere->rgBody->drag()};
+    float gap_m = kClear_m;
+    for (float flown_s = 0; flown_s < kPastHim_s; flown_s += Flight::kStep_s) {
+        const Joints joints = jointsOf(clip->at(time + flown_s / clip->length_s()));
+        for (const auto [bone, radius_m] : kBody)
+            gap_m = std::min(gap_m, distance(ball.at, figure.toWorld(joints.at[bone])) - radius_m);
+        ball.Step(Physics::kGravity);
+    }
+    return gap_m;
 }
 
 /// What came at his body he turns aside with both hands, to where the ball goes.
 void Parry(Keeper& keeper) {
-    const bool low = keeper.kiperOnActionBolaBawah == kLow;
-    const bool toHisRight = keeper.sphere->rgBody->velocity().x * EndOf(keeper) < 0;
+    constexpr float kHisWaist = 0.95f;
+    const Vec3 ball = keeper.sphere->position();
+    const bool low = ball.y < kHisWaist, toHisRight = ball.x * EndOf(keeper) < 0;
     keeper.parryClip = low ? (toHisRight ? "3D_GK_parry_down_kanan" : "3D_GK_parry_down_kiri")
                            : (toHisRight ? "3D_GK_parry_kanan" : "3D_GK_parry_kiri");
     keeper.PlayAnimator_Custom_DirectFast(keeper.parryClip);
 }
 
-/// It would go through him.
-bool StandsBetweenBallAndPost(const Keeper& keeper) {
-    constexpr float kHisBody_m = 0.3f;
-    const float ball_x = keeper.sphere->position().x;
-    return (keeper.position().x - ball_x) * sideOf(ball_x) > kHisBody_m;
-}
-
+/// Round the post or over the bar, but not through himself: where he is in the way, it goes over him, or under him
+/// while he flies.
 void TurnAside(Keeper& keeper) {
+    constexpr float kPastHim_mps = 2, kOverHim_mps = 6.5f, kUnderHim_mps = -3;
     const int height = keeper.kiperOnActionBolaBawah;
-    if (height == kUpper || (height != kLow && StandsBetweenBallAndPost(keeper))) return LiftOverBar(keeper);
-    PushRoundPost(keeper);
-    if (keeper.kiperOnActionArah == 0) Parry(keeper);
+    const bool dives = keeper.kiperOnActionArah != 0;
+    if (height != kUpper && !dives) Parry(keeper);
+    std::vector pushes{PushRoundPost(keeper, kPastHim_mps), PushRoundPost(keeper, kOverHim_mps)};
+    // On the grass before his goal a low ball's spin could take it in, and over the bar it would go up like a rocket.
+    if (height == kMiddle && dives) pushes.push_back(PushRoundPost(keeper, kUnderHim_mps));
+    if (height != kLow) pushes.insert(height == kUpper ? pushes.begin() : pushes.end(), PushOverBar(keeper));
+    const auto missesHimBy_m = [&](Vec3 push) { return MissesHimBy_m(keeper, push); };
+    keeper.sphere->rgBody->velocity(std::ranges::max(pushes, {}, missesHimBy_m));   // the first of the best
 }
 
 /// That bounces off him.

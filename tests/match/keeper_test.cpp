@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <array>
 #include <cstdio>
 
 #include "match/control/PerformanceClass.hpp"
@@ -16,6 +18,15 @@ struct SaveShare {
 
 float GapToGloves(const GoalKeeper_Script& keeper) {
     return distance(keeper.sphere->position(), keeper.animator->bone("RightPalm").position());
+}
+
+/// The ball's middle is in there.
+bool IsInHisTrunk(const GoalKeeper_Script& keeper) {
+    constexpr float kDeep_m = 0.2f;
+    const Vec3 hips = keeper.animator->bone("Hips").position(), neck = keeper.animator->bone("Neck").position();
+    return std::ranges::any_of(std::array{0.0f, 0.25f, 0.5f, 0.75f, 1.0f}, [&](float share) {
+        return distance(keeper.sphere->position(), mix(hips, neck, share)) < kDeep_m;
+    });
 }
 }   // namespace
 
@@ -121,6 +132,32 @@ TEST(Keeper, WhatHeTipsUpGoesOverTheBar) {
         EXPECT_GE(share.shots, 10);
         EXPECT_GE(share.percent(), 95);
     }
+}
+
+TEST(Keeper, WhatHeTurnsAsideGoesOutButNotThroughHisBody) {
+    EmptyPitch pitch;
+    pitch.match().slowMotionOnGoal_OnOff = false;
+    SaveShare out, through;
+    Chance aim(5);
+    for (int shot = 0; shot < 600; ++shot) {
+        const float end = shot % 2 ? 1 : -1;
+        const Vec3 from{aim.real(-8, 8), 0.36f, aim.real(33, 44) * end};
+        pitch.Shoot(from, {aim.real(-3.7f, 3.7f), aim.real(0.3f, 1.3f), 55 * end}, aim.real(20, 33));
+        const GoalKeeper_Script& keeper = pitch.keeperAt(end);
+        const auto turnsAside = [&] { return keeper.turnsShotAside && keeper.isCatchBallSuccessCollided; };
+        if (!pitch.RunUntil(turnsAside, 2)) continue;
+        bool crossesHim = false;
+        const auto isOut = [&] {
+            crossesHim |= IsInHisTrunk(keeper);
+            return std::abs(pitch.ball().position().z) > 55.3f;
+        };
+        out.Count(pitch.RunUntil(isOut, 3) && !pitch.IsInTheNet());
+        through.Count(crossesHim);
+    }
+    std::printf("turned aside: %d, out %.1f %%, through him %.1f %%\n", out.shots, out.percent(), through.percent());
+    EXPECT_GE(out.shots, 200);
+    EXPECT_GE(out.percent(), 99);
+    EXPECT_LE(through.percent(), 1);
 }
 
 TEST(Keeper, PicksUpWhatRollsSlowlyAtHisGoal) {
