@@ -123,8 +123,12 @@ constexpr TackleGate kTackleGates[] = {
 };
 }   // namespace
 
+/// Of the wait: a man who runs at the goal is tackled on his way, and by the better teams again and again.
+static float ComputersShareOfWait(const InGameState_Script& match) {
+    return match.onTrainingMode ? 1 : 1.4f - 0.25f * float(match.oponentsScript.front()->power);
+}
+
 bool InGameState_Script::IsTimeToTackle(std::string_view tag) {
-    constexpr float kComputersShare = 0.65f;   // of the wait: a man who runs at the goal is tackled on his way
     const bool computer = tag == tags::kPlayerLawan;
     if (!computer && tag != tags::kPlayerKita) return false;
     const int level = std::max(levelOfRevengeLawan, 0), lastRow = std::size(kTackleGates) - 1;
@@ -133,7 +137,7 @@ bool InGameState_Script::IsTimeToTackle(std::string_view tag) {
     const bool atOnce = computer && level <= lastRow && std::ranges::any_of(gate.atOnce, holdsBall);
 
     float& waited_s = computer ? timeToAllowTackleLawan : timeToAllowTackleKita;
-    if (!atOnce && waited_s <= (computer && !onTrainingMode ? kComputersShare : 1) * gate.wait_s) return false;
+    if (!atOnce && waited_s <= (computer ? ComputersShareOfWait(*this) : 1) * gate.wait_s) return false;
     waited_s = 0;
     return true;
 }
