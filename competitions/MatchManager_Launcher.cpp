@@ -159,7 +159,7 @@ void MatchManager_Script::PrepareStadium() {
 }
 
 /// For PerformanceLawanGenerate: the stage of a tournament that the opponent is as strong as. From week to week they
-/// grow, and the best teams are a stage ahead.
+/// grow; the best teams are a stage ahead, until all are at their strongest.
 static int StageOfOpponent(const ClassRuntime& runtime) {
     constexpr int kFirst = 2, kLast = 4, kBestTeams = 5;
     const int third = runtime.levelMax > 0 ? 3 * runtime.level / (runtime.levelMax + 1) : 0;

@@ -80,7 +80,7 @@ std::string MediansOf(const std::vector<Json>& matches) {
             all.push_back(value.is_array() ? double(value[0]) + double(value[1]) : double(value));
         }
         std::ranges::sort(all);
-        lines += text(" ", name, " ", all[all.size() / 2]);
+        lines += text(" ", name, " ", (all[(all.size() - 1) / 2] + all[all.size() / 2]) / 2);
     }
     return lines + "\n";
 }
