@@ -19,6 +19,7 @@ bool Contains(std::string_view clip, std::string_view part) { return clip.find(p
 /// Says whether he has it afterwards: the ball may refuse.
 bool TakeFromAnybody(Player_Script& man, Sphere& ball) {
     const bool robs = ball.owner && ball.owner->tag != man.object().tag;
+    if (robs && ball.owner_script) ball.owner_script->delayTangkapKembaliBySiPemain = man.kRobbedWithoutIt_s;
     ball.GiveTo(man);
     const bool hasIt = ball.owner_script.get() == &man;
     if (robs && hasIt) NoteMatchEvent(MatchEvent::TackleWon, man.object());
@@ -172,6 +173,7 @@ void Player_Script::onContactBegin(Object& other, Vec3, Vec3) {
     if (ball.owner_script.get() == this || ball.IsHeldByKeeper()) return;
     match->SetLastTouched(&object());
     ball.isSudahKepegangOrang = true;
+    if (delayTangkapKembaliBySiPemain > 0) return;
     if (!ball.isKinematicState && SlidesIntoBall(*this)) return WinBySliding(*this, ball);
     ShowImpact(ball);
     if (isOnAssistPenerima) return TouchAsAssistReceiver(*this, ball);

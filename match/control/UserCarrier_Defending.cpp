@@ -24,6 +24,7 @@ constexpr float kHeadingDone = 0.98f, kHeadingGivenUp_s = 2;
 constexpr SquaredDistance kDraggedWayReach = 1.2_m;
 constexpr float kTackleDone = 0.99f, kTackleMayRepeat = 0.9f;   // shares of its clip
 constexpr float kTackleShoutFrom_z = 15;
+constexpr SquaredDistance kUselessBeyond = 10_m;
 
 Vec3 AheadOf(const Player_Script& carrier, float lead_m) { return carrier.position() + carrier.forward() * lead_m; }
 
@@ -128,10 +129,11 @@ void UserCarrier::TakeUpDraggedWay() {
 
 /// A request that he may not serve yet waits.
 Frame UserCarrier::Tackle() {
-    const bool stillShooting = ball.owner_script_prev.get() == &man && ball.kickFlagTime > 0;
-    if (stillShooting) game.isPressBtnTackle = false;   // a second tap on the button, which has only just changed
-    if (!game.isPressBtnTackle) return Frame::GoesOn;
     const bool byDrag = man.listDraggingLocal.size() > 2;
+    const bool hasJustShot = ball.owner_script_prev.get() == &man && ball.kickFlagTime > 0;
+    // A second tap on the button, which has only just changed, or one for a man who has only just got it.
+    if (hasJustShot || (!byDrag && man.distanceToBola > kUselessBeyond)) game.isPressBtnTackle = false;
+    if (!game.isPressBtnTackle) return Frame::GoesOn;
     const bool onHisFeet = !man.isTackling, controlled = ball.inputPlayer.get() == &man.object();
     const bool defends = game.sphereState != game.SPHERE_STATE_HOLD_KITA;
     if (man.IsLogging())
@@ -161,7 +163,7 @@ void UserCarrier::StartTackle(Vec3 aim) {
     man.PlayAnimator_Custom(man.tackleAnimasi);
     man.isOnTackleCollidedBola = false;
     man.isTackling = true;
-    man.isWaitingAfterShoot = false;
+    man.isWaitingAfterShoot = man.isOnWavingAnimasi = false;
 }
 
 /// His body must be there when the ball comes.

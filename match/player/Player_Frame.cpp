@@ -106,6 +106,7 @@ void Player_Script::onUpdate() {
     if (!inGame) return;
     TraceDebugKitaAndLawan();
     if (inGame->menuHold.held()) return;   // a kick that has begun goes on when the menu closes
+    delayTangkapKembaliBySiPemain = std::max(delayTangkapKembaliBySiPemain - Clock::delta, 0.0f);
     if (AwaitTransition(*this) == Frame::Ends) return;
     const InGameState course = inGame->state;
 

@@ -7,10 +7,11 @@
 
 using namespace tactics;
 
-static void NoteBallWon(const Player_Script& man) {
-    const Player_Script* carrier = man.sphere->owner_script.get();
-    if (carrier && carrier->isPlayerKita != man.isPlayerKita)
-        NoteMatchEvent(MatchEvent::TackleWon, man.object(), "slide");
+static void RobInSlide(const Player_Script& man) {
+    Player_Script* carrier = man.sphere->owner_script.get();
+    if (!carrier || carrier->isPlayerKita == man.isPlayerKita) return;
+    carrier->delayTangkapKembaliBySiPemain = man.kRobbedWithoutIt_s;
+    NoteMatchEvent(MatchEvent::TackleWon, man.object(), "slide");
 }
 
 /// The carrier may see it coming and leap.
@@ -81,7 +82,8 @@ static bool BlocksKick(const Player_Script& man) {
 /// Who slides beside a runner gets a foot to the ball that rolls before him.
 static bool ReachesRunnersBall(const Player_Script& man) {
     const Player_Script* carrier = man.sphere->owner_script.get();
-    return carrier && carrier->isPlayerKita != man.isPlayerKita && !carrier->IsKicking() && man.distanceToBola < 1_m;
+    return carrier && carrier->isPlayerKita != man.isPlayerKita && !carrier->IsKicking() && !carrier->isHindariTackle &&
+           man.distanceToBola < 1_m;
 }
 
 static void ReachForBall(Player_Script& man) {
@@ -94,7 +96,7 @@ static void ReachForBall(Player_Script& man) {
 }
 
 static void WinBallInSlide(Player_Script& man) {
-    NoteBallWon(man);
+    RobInSlide(man);
     if (man.inGame->isTackleEfekOwned()) {
         man.sphere->SetPosition(man.foot_bone.position());
         HoldWonBall(man);
@@ -249,7 +251,7 @@ static void RiseWithBall(Player_Script& man, bool slideIsOver) {
         PlayAfterSlide(man, "kick_keras");
         man.actionTackleAndShootStep = kSlideKicking;
     }
-    NoteBallWon(man);
+    RobInSlide(man);
     man.sphere->SetPosition(man.foot_bone.position());
     man.sphere->GiveTo(man);
 }

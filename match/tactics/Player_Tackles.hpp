@@ -16,6 +16,8 @@ struct PlayerChase {
 
 /// A sliding tackle once it is launched (TACKLE, TACKLE_AND_SHOOT).
 struct PlayerSlide {
+    static constexpr float kRobbedWithoutIt_s = 0.8f;
+
     bool isTacklingBerhasil = false;             ///< cleared with `isTackling` when a slide misses
     bool isOnTackleSuccess_Pasca = false;        ///< he runs on after winning the ball
     float isOnTackleSuccess_PascaDuration = 0;   ///< s of that run
@@ -25,5 +27,5 @@ struct PlayerSlide {
     int tackleKitaTrial = 0;                     ///< replays of this slide's clip
     float tackleKitaTrialDurationPer = 0;        ///< s until the next of them
     Vec3 tackleAndShootTargetKick;               ///< aim of the shot out of the tackle
-    float delayTangkapKembaliBySiPemain = 0;     ///< s for which he should leave his own kick alone
+    float delayTangkapKembaliBySiPemain = 0;     ///< s for which he can't take the ball: he has kicked or lost it
 };

@@ -147,7 +147,7 @@ static bool PassesUnderPressure(const Player_Script& man) { return man.isOnTikiT
 
 static bool IsInShootingRange(const Player_Script& man, int level) {
     constexpr float kNearEnough_z = -39;
-    constexpr SquaredDistance kHarassed = 7_m;
+    constexpr SquaredDistance kHarassed = 10_m;
     const Vec3 place = man.position();
     const bool runsNearer = place.z > kNearEnough_z && UsersManToBall(man, kNobodyNear) > kHarassed;
     if (place.z > kShootsFrom_z || runsNearer) return false;

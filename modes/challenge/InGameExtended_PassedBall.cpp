@@ -164,7 +164,7 @@ void InGameExtended::Klik_Challenge_Barvek_Kick() { challengeBarvekKickAttackPre
 
 /// Now hard and flat, now a lob: who counts to a fixed number does not meet it. The first two levels teach the stroke.
 static float TimeOfPass(int game, int level) {
-    constexpr float kSteady_s = 1.05f, kFastest_s = 0.8f, kSlowest_s = 2.35f, kSlowestToHead_s = 2.6f;
+    constexpr float kSteady_s = 1.05f, kFastest_s = 0.8f, kSlowest_s = 2.5f, kSlowestToHead_s = 2.8f;
     constexpr int kSteadyLevels = 2, kWidestFromLevel = 7;
     const bool headed = game == kHeader;
     const float spread =

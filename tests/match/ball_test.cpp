@@ -89,7 +89,7 @@ TEST(Ball, IsStolenWhenTheHoldIsOverButNotInATrick) {
     EXPECT_EQ(ball.owner_script.get(), &users);
     users.passingKitaPre = false;
     StandAt(computers, {0, 0, 0});
-    pitch.Run(0.3f);
+    pitch.Run(0.6f);
     WalkIntoBall(pitch, computers);
     EXPECT_EQ(ball.owner_script.get(), &computers) << "a carrier who stands has no hold";
     EXPECT_EQ(pitch.notes->figures.tacklesWon, (MatchFigures::Pair{1, 1}));
