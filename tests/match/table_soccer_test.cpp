@@ -342,7 +342,7 @@ TEST_F(TableSoccer, TheSmallStoreOpensOnlyWithItsPassword) {
     EXPECT_EQ(small.getDataInt("a", 7), 7);
     EXPECT_EQ(small.getData("a", "none"), "12a");
     Preferences::set("KUNCI_DATA", "another");
-    EXPECT_EQ(small.getData("a", "none"), "none");
+    EXPECT_NE(small.getData("a", "none"), "12a");   // once in 256 times the wrong password finds letters, too
 
     EXPECT_EQ(Utiliti2D::toTitleCaseArr(" bOLA  api "), "BOLA  Api");
     EXPECT_FLOAT_EQ(Utils::Utilities::LerpPart(2, 60, 0.9f, 20, 60), 2);
