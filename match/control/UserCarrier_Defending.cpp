@@ -163,7 +163,8 @@ void UserCarrier::StartTackle(Vec3 aim) {
     man.PlayAnimator_Custom(man.tackleAnimasi);
     man.isOnTackleCollidedBola = false;
     man.isTackling = true;
-    man.isWaitingAfterShoot = man.isOnWavingAnimasi = false;
+    // What still follows from his last kick would hold him up in mid-slide.
+    man.isWaitingAfterShoot = man.isAfterPassing = man.isOnWavingAnimasi = false;
 }
 
 /// His body must be there when the ball comes.

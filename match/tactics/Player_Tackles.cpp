@@ -136,7 +136,8 @@ static void Slide(Player_Script& man, float time) {
     if (!man.isOnTackleCollidedBola) ReachForBall(man);
     AnnounceSlide(man);
     if (man.tackleAnimasiSelected == 1)
-        man.MoveForward((1 - time) * (man.isPlayerKita ? kUsersSlide_mps : kComputersSlide_mps));
+        man.MoveForward(
+            (1 - time) * (man.isPlayerKita || man.inGame->onTrainingMode ? kUsersSlide_mps : kComputersSlide_mps));
     if (man.isOnTackleCollidedBola) WinBallInSlide(man);
     else if (time > kUpAfterMiss) GetUpAfterMiss(man);
 }

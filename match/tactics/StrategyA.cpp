@@ -147,9 +147,9 @@ static bool PassesUnderPressure(const Player_Script& man) { return man.isOnTikiT
 
 static bool IsInShootingRange(const Player_Script& man, int level) {
     constexpr float kNearEnough_z = -39;
-    constexpr SquaredDistance kHarassed = 10_m;
+    constexpr SquaredDistance kLeftAlone = 10_m;
     const Vec3 place = man.position();
-    const bool runsNearer = place.z > kNearEnough_z && UsersManToBall(man, kNobodyNear) > kHarassed;
+    const bool runsNearer = place.z > kNearEnough_z && UsersManToBall(man, kNobodyNear) > kLeftAlone;
     if (place.z > kShootsFrom_z || runsNearer) return false;
     if (level <= 1) return std::abs(place.x) <= 12 || Minute() % 5 > 2;
     return std::abs(place.x) <= 16 || Percent() < 5 * level + 50;
