@@ -147,7 +147,7 @@ static bool PassesUnderPressure(const Player_Script& man) { return man.isOnTikiT
 
 static bool IsInShootingRange(const Player_Script& man, int level) {
     constexpr float kNearEnough_z = -39;
-    constexpr SquaredDistance kLeftAlone = 10_m;
+    constexpr SquaredDistance kLeftAlone = 14_m;
     const Vec3 place = man.position();
     const bool runsNearer = place.z > kNearEnough_z && UsersManToBall(man, kNobodyNear) > kLeftAlone;
     if (place.z > kShootsFrom_z || runsNearer) return false;
