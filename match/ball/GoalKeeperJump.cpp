@@ -42,7 +42,7 @@ void DiveZone::onEnter(Object& other) {
                    " | own throw ", ownThrow, " | threatens ", threatens, " | kiperOnAction ", keeper.kiperOnAction);
     if (chosenElsewhere || ownThrow || !threatens || keeper.kiperOnAction) return;
     if (keeping::IsInOpenPlay(keeper)) {
-        const bool hangsInTheAir = keeper.inGame->isOnKickBanana && !keeping::HasToLeap(keeper);
+        const bool hangsInTheAir = keeper.sphere->IsCurled() && !keeping::HasToLeap(keeper);
         if (hangsInTheAir || keeping::IsSurprised(keeper)) return;
         return keeping::DiveTo(keeper, ball.ComesTo(keeper.position().z, 1));
     }

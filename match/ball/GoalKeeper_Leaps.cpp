@@ -54,7 +54,7 @@ static float EarliestFromClose_s(const Keeper& keeper, float aside_m, bool high,
     constexpr float kFlat_s = 0.24f;         // sooner, and he is past the ball
     constexpr float kNeverLater_s = 0.03f;   // he falls at least, and does not stand there as if it were not his goal
     constexpr float kHard_mps = 33.5f, kSoftGives_s = 0.07f;
-    if (ready || keeper.inGame->isOnKickBanana) return kFlat_s;
+    if (ready || keeper.sphere->IsCurled()) return kFlat_s;
     const float softer_mps = kHard_mps - length(keeper.sphere->rgBody->velocity());
     const float sooner_s = 0.004f * float(LevelOf(keeper)) + std::clamp(softer_mps * 0.02f, 0.0f, kSoftGives_s);
     const float latest_s = kNeverLater_s + sooner_s;
@@ -70,7 +70,7 @@ bool HasToLeap(const Keeper& keeper) {
     const Vec3 place = keeper.position(), comesTo = keeper.sphere->ComesTo(place.z, 1);
     const float aside_m = std::abs(comesTo.x - place.x);
     const bool high = comesTo.y > kHigh, steps = keeper.antisipasiKiper;
-    const bool knowsCurl = keeper.knowsTheirCurl && keeper.inGame->isOnKickBanana;
+    const bool knowsCurl = keeper.knowsTheirCurl && keeper.sphere->IsCurled();
     const bool ready = Keeper::seenComing_s == 0 || keeper.expectsShot || knowsCurl;   // so he is for who meets a cross
     if (aside_m <= kStandingReach_m) {
         // Before his goal the dive zones tell him what comes at his body.
@@ -88,8 +88,7 @@ bool HasToLeap(const Keeper& keeper) {
 bool IsSurprised(const Keeper& keeper) {
     constexpr float kUntrained_s = 5, kEachLevel_s = 0.7f;
     const bool sudden = Keeper::seenComing_s < kUntrained_s - kEachLevel_s * float(LevelOf(keeper));
-    return Keeper::afterShoot && sudden && !keeper.expectsShot && !keeper.kiperUseLogic &&
-           !keeper.inGame->isOnKickBanana;
+    return Keeper::afterShoot && sudden && !keeper.expectsShot && !keeper.kiperUseLogic && !keeper.sphere->IsCurled();
 }
 
 /// From close by he leaps when he must, also before the ball is in a dive zone.

@@ -30,7 +30,7 @@ Vec3 GathersAt(const Keeper& keeper) {
         if (place == kNoPoint && inTime && flight.at.y < kLowEnough_m) place = flight.at;
         flight.Step(Physics::kGravity);
     }
-    return kNoPoint;
+    return keeper.isOnAreaKiper(place) ? place : kNoPoint;
 }
 
 std::vector<Vec3> StraightWayTo(const BallBody& body, float depth, float beyond_m, float step_s) {

@@ -141,11 +141,11 @@ SquaredDistance ReadsFrom(const Keeper& keeper, float nearer_m = 0) {
     constexpr float kUsual_m = 15, kGood_m = 12, kBest_m = 11, kCurl_m = 10, kKnownCurl_m = 6;
     const int level = LevelOf(keeper);
     const float from_m =
-        !IsInOpenPlay(keeper)           ? kUsual_m
-        : keeper.inGame->isOnKickBanana ? (keeper.knowsTheirCurl ? kKnownCurl_m : kCurl_m)
-        : level >= kBest                ? kBest_m
-        : level == 3                    ? kGood_m
-                                        : kUsual_m;
+        !IsInOpenPlay(keeper)       ? kUsual_m
+        : keeper.sphere->IsCurled() ? (keeper.knowsTheirCurl ? kKnownCurl_m : kCurl_m)
+        : level >= kBest            ? kBest_m
+        : level == 3                ? kGood_m
+                                    : kUsual_m;
     return rootOf((from_m - nearer_m) * (from_m - nearer_m));
 }
 
@@ -158,7 +158,7 @@ void ChooseHowToRead(Keeper& keeper) {
     }
     const auto toShooter = squaredDistance(keeper.position(), Keeper::afterShootPosition);
     keeper.kiperUseLogic =
-        Keeper::afterShoot && toShooter >= ReadsFrom(keeper) && (IsInOpenPlay(keeper) || !match.isOnKickBanana);
+        Keeper::afterShoot && toShooter >= ReadsFrom(keeper) && (IsInOpenPlay(keeper) || !keeper.sphere->IsCurled());
     const bool longShot =
         toShooter >= match.KiperShortTriggerMinima_v2 && toShooter <= match.KiperShortTriggerMaxima_v2;
     keeper.EnableTriggerLong(longShot);
@@ -167,8 +167,7 @@ void ChooseHowToRead(Keeper& keeper) {
 
 /// A curled shot is slow and first goes aside: who waits until it is a second away comes too late.
 bool SeesCurlComing(const Keeper& keeper) {
-    return IsInOpenPlay(keeper) && keeper.inGame->isOnKickBanana &&
-           keeper.sphere->rgBody->velocity().z * EndOf(keeper) > 0;
+    return IsInOpenPlay(keeper) && keeper.sphere->IsCurled() && keeper.sphere->rgBody->velocity().z * EndOf(keeper) > 0;
 }
 
 bool Reacts(const Keeper& keeper) {
@@ -218,7 +217,7 @@ void TakeLastLook(Keeper& keeper) {
 
 void StepTowardsShot(Keeper& keeper, float dt_s) {
     Vec3& expected = keeper.prediksiPosisiShoot;
-    if (IsInOpenPlay(keeper) && !keeper.inGame->isOnKickBanana) {
+    if (IsInOpenPlay(keeper) && !keeper.sphere->IsCurled()) {
         constexpr float kJustWide_x = 4.2f;
         const bool wide = std::abs(CrossesLineAt(keeper).x) > kJustWide_x;
         expected.x = wide ? 0 : std::clamp(expected.x, -kStepsNoWiderThan_x, kStepsNoWiderThan_x);
@@ -320,7 +319,7 @@ bool IsTimeForLastLook(const Keeper& keeper) {
     const bool near = keeper.distanceToBola < kLastLook;
     if (!keeper.antisipasiKiper || !IsInOpenPlay(keeper)) return near;
     if (near) return HasToLeap(keeper) || TimeLeft_s(keeper) < kScoops_s;
-    return !keeper.inGame->isOnKickBanana && HasToLeap(keeper);
+    return !keeper.sphere->IsCurled() && HasToLeap(keeper);
 }
 
 Frame ReactToShot(Keeper& keeper, float dt_s) {
@@ -330,8 +329,7 @@ Frame ReactToShot(Keeper& keeper, float dt_s) {
     }
     if (keeper.antisipasiKiper) {
         const bool seesIt = IsInOpenPlay(keeper) && keeper.distanceToBola < kLastLook;
-        if (seesIt || (keeper.knowsTheirCurl && keeper.inGame->isOnKickBanana))
-            PredictAt(keeper, keeper.position().z, 1);
+        if (seesIt || (keeper.knowsTheirCurl && keeper.sphere->IsCurled())) PredictAt(keeper, keeper.position().z, 1);
         StepTowardsShot(keeper, dt_s);
         return Frame::Ends;
     }
@@ -366,7 +364,7 @@ static bool LetsItMiss(const Keeper& keeper) {
 static bool IsTooHardToHold(const Keeper& keeper, Vec3 comesTo) {
     constexpr float kTooHard_mps = 12, kInTheMiddle_x = 0.6f, kNearTheBar = 2.05f;
     constexpr SquaredDistance kFromAfar = 20_m;
-    if (!IsInOpenPlay(keeper) || keeper.inGame->isOnKickBanana || keeper.expectsShot ||
+    if (!IsInOpenPlay(keeper) || keeper.sphere->IsCurled() || keeper.expectsShot ||
         keeper.sphere->kecepatanBola < kTooHard_mps)
         return false;
     const bool fromAfar = squaredDistance(keeper.position(), Keeper::afterShootPosition) >= kFromAfar;
@@ -383,7 +381,7 @@ static int HeightOfDive(const Keeper& keeper, Vec3 comesTo) {
 /// Surprised, he leaps from where he stands: the better he is, the less that holds him up. A curl that is new to him
 /// leaves him there, too.
 static float DriftsInSave_mps(const Keeper& keeper, int side) {
-    if (keeper.inGame->isOnKickBanana && !keeper.expectsShot && !keeper.knowsTheirCurl) return 0;
+    if (keeper.sphere->IsCurled() && !keeper.expectsShot && !keeper.knowsTheirCurl) return 0;
     constexpr float kUsual_mps = 4, kSurprised_mps[] = {0, 0.25f, 0.5f, 1};   // by level
     const int level = std::max(LevelOf(keeper), 0);
     return side != 0 && IsSurprised(keeper) && level < kBest ? kSurprised_mps[level] : kUsual_mps;
@@ -396,7 +394,7 @@ void DiveTo(Keeper& keeper, Vec3 comesTo) {
     keeper.SetArahGerakanBasedOnTrigger(side, height);
     keeper.turnsShotAside = IsTooHardToHold(keeper, comesTo);
     // The computer's has seen it now; the user's own learns only from a goal.
-    if (!keeper.isGoalKeeperKita && keeper.inGame->isOnKickBanana) keeper.LearnTheirCurl();
+    if (!keeper.isGoalKeeperKita && keeper.sphere->IsCurled()) keeper.LearnTheirCurl();
 }
 
 static void ForgetOldCurl(Keeper& keeper) {

@@ -66,6 +66,8 @@ public:
     bool IsComingToHeadOf(const Player_Script& man) const;   ///< if he jumps now
 
     // ---- curled shots (Sphere_Curl.cpp)
+    /// A shot that was meant so also flies straight from too far out.
+    bool IsCurled() const;
     /// Where its flight meets that depth, for somebody who sees that share of its bend.
     Vec3 ComesTo(float depth_z, float seenOfCurl) const;
     void SetStartBanana(Vec3 start, Vec3 target);   ///< right after the ball has been given its velocity

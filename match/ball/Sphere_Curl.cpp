@@ -187,9 +187,11 @@ void Sphere::SetStartBanana(Vec3 start, Vec3 target) {
                 " | sudutBelok ", sudutBelok);
 }
 
+bool Sphere::IsCurled() const { return inGame->isOnKickBanana && isBananaStarted; }
+
 Vec3 Sphere::ComesTo(float depth_z, float seenOfCurl) const {
     const Vec3 velocity = rgBody->velocity(), straight = FlightEnd(*this, velocity, depth_z, false);
-    if (!inGame->isOnKickBanana || !isBananaStarted) return straight;
+    if (!IsCurled()) return straight;
     return mix(straight, FlightEnd(*this, velocity, depth_z, true), seenOfCurl);
 }
 
@@ -233,7 +235,7 @@ void Sphere::BendFlight(float dt_s) {
     AgeCurledShot(*this, dt_s);
     const bool playing = inGame->state == InGameState::PLAYING, challenge = inGame->state == InGameState::CHALLENGE;
     if (!playing && !challenge) return;
-    if (challenge || (inGame->isOnKickBanana && isBananaStarted)) {
+    if (challenge || IsCurled()) {
         Curl(*this, dt_s);
         ApplyChallengeForces(*this);
     }

@@ -156,7 +156,7 @@ void Goal_Script::ScoreFor(bool user, Player_Script& scorer) {
     goalKeeper_script->afterKegolanActioStep = 0;
 
     ++(user ? inGame->score_kita : inGame->score_lawan);
-    if (inGame->isOnKickBanana) (user ? inGame->keeper_oponent_script : inGame->keeper_script)->LearnTheirCurl();
+    if (sphere->IsCurled()) (user ? inGame->keeper_oponent_script : inGame->keeper_script)->LearnTheirCurl();
     inGame->startedByOponentKegolan = user;
     inGame->startedByKitaKegolan = !user;
     ArrangeCelebration(user, scorer);

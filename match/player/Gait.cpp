@@ -43,7 +43,7 @@ bool IsBeaten(const Player_Script& man) {
     return !HasTheBall(man) && (man.position().z - man.sphere->position().z) * TowardsTheirGoal(man) > -2;
 }
 
-constexpr float kJogs_mps = 3.95f;
+constexpr float kJogs_mps = 3.5f;
 
 float ChasingPace(const Player_Script& man) { return (man.distanceToBola > 4_m ? 6.3f : 6.1f) + HuntersBonus(man); }
 

@@ -119,9 +119,7 @@ bool IsBesideGoal(Vec3 place) {
 void BringCurlHome(Player_Script& man) {
     Sphere& ball = *man.sphere;
     const Vec3 inGoal = std::exchange(man.curlComesInAt, kNoPoint), kicked = ball.rgBody->velocity();
-    if (inGoal == kNoPoint || man.shootByDrag || !man.inGame->isOnKickBanana || !ball.isBananaStarted ||
-        IsBesideGoal(ball.position()))
-        return;
+    if (inGoal == kNoPoint || man.shootByDrag || !ball.IsCurled() || IsBesideGoal(ball.position())) return;
     ball.rgBody->velocity(ball.FitCurlTo(inGoal, man.goalTarget, length(flat(kicked)), kicked.y));
     man.goalTarget = inGoal;
 }

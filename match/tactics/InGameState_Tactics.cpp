@@ -125,7 +125,8 @@ constexpr TackleGate kTackleGates[] = {
 
 /// Of the wait: a man who runs at the goal is tackled on his way, and by the better teams again and again.
 static float ComputersShareOfWait(const InGameState_Script& match) {
-    return match.onTrainingMode ? 1 : 1.4f - 0.25f * float(match.oponentsScript.front()->power);
+    constexpr float kPercentALevel = 20;
+    return match.onTrainingMode ? 1 : 1.4f - 0.25f * match.avgPowerTimLawan / kPercentALevel;
 }
 
 bool InGameState_Script::IsTimeToTackle(std::string_view tag) {

@@ -16,7 +16,7 @@ struct PlayerChase {
 
 /// A sliding tackle once it is launched (TACKLE, TACKLE_AND_SHOOT).
 struct PlayerSlide {
-    static constexpr float kRobbedWithoutIt_s = 0.8f;
+    static constexpr float kRobbedWithoutIt_s = 0.6f;
 
     bool isTacklingBerhasil = false;             ///< cleared with `isTackling` when a slide misses
     bool isOnTackleSuccess_Pasca = false;        ///< he runs on after winning the ball

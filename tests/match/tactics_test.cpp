@@ -314,6 +314,7 @@ TEST_F(Tactics, ALoneStrikerWithAManBeforeHimShootsAtLast) {
 }
 
 TEST_F(Tactics, TheComputerTacklesSoonerAsItFallsBehindAndAtOnceInItsBands) {
+    match().avgPowerTimLawan = 60;   // as if all were at level 3
     const struct {
         int level;
         float ballZ, waited_s;

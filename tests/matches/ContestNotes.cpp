@@ -47,7 +47,7 @@ void ContestNotes::NoteShot(const Player_Script& man, bool plain) {
     if (man.isPlayerKita && &man == carrier_.get() && std::exchange(isRun_, false)) ++figures.runsToShots.are;
     if (!plain) return;
     const float from_m = flatDistance(man.position(), kTheirGoal);
-    if (Match().isOnKickBanana) shot_->counts = {&figures.curledGoals[shot_->side]};
+    if (Match().sphere->IsCurled()) shot_->counts = {&figures.curledGoals[shot_->side]};
     else if (!man.isPlayerKita) return;
     else if (from_m >= 11 && from_m <= 16)
         shot_->counts = {&figures.goalsFrom11To16m, &figures.goalsFromNear[Match().score_kita > 0]};

@@ -12,7 +12,7 @@ nlohmann::ordered_json Describe(const GoalKeeper_Script& keeper) {
     const Vec3 crosses = keeping::CrossesLineAt(keeper);
     return {{"by", keeper.isGoalKeeperKita ? "computer" : "user"},
             {"minute", ScorerTimeHUD::instance->minutes},
-            {"curl", keeper.inGame->isOnKickBanana},
+            {"curl", ball.IsCurled()},
             {"from_m", Rounded(flatDistance(keeper.afterShootPosition, here))},
             {"mps", Rounded(length(ball.rgBody->velocity()))},
             {"aside_m", Rounded(comesTo.x - here.x)},
