@@ -130,9 +130,9 @@ void UserCarrier::TakeUpDraggedWay() {
 /// A request that he may not serve yet waits.
 Frame UserCarrier::Tackle() {
     const bool byDrag = man.listDraggingLocal.size() > 2;
-    const bool hasJustShot = ball.owner_script_prev.get() == &man && ball.kickFlagTime > 0;
+    const bool hasJustKicked = ball.owner_script_prev.get() == &man && ball.kickFlagTime > 0;
     // A second tap on the button, which has only just changed, or one for a man who has only just got it.
-    if (hasJustShot || (!byDrag && man.distanceToBola > kUselessBeyond)) game.isPressBtnTackle = false;
+    if (hasJustKicked || (!byDrag && man.distanceToBola > kUselessBeyond)) game.isPressBtnTackle = false;
     if (!game.isPressBtnTackle) return Frame::GoesOn;
     const bool onHisFeet = !man.isTackling, controlled = ball.inputPlayer.get() == &man.object();
     const bool defends = game.sphereState != game.SPHERE_STATE_HOLD_KITA;

@@ -17,14 +17,14 @@ struct MovementTuning {
     float paramPengaliAdderFast = 5, paramPengaliAdderNew = 5;     ///< how fast standing poses change
     float isAnimateSlowSpeed = 1.02f, isAnimateFastSpeed = 8.2f;   ///< the same for slow and for quick men
     float timeToWaitPeralihanAnimator = 0.25f;                     ///< s of standing between two clips
-    float isOnPeralihanRingan_DiemDuluDurationMax_v2 = 3;          ///< s that he may stand after winning the ball
+    float isOnPeralihanRingan_DiemDuluDurationMax_v2 = 3;          ///< s that a chaser waits before he goes in
 
     float LookAtSpeed = 11, LookAtSpeed_v4 = 10;   ///< how fast he turns
     int isOnLookAtAnimated_Tipe = 1;               ///< which way of turning with a clip
     float isOnLookAtAnimated_NormMaxPrediksi = 15;
     bool ENABLE_SMOOTHING_OWNER_v2 = true;   ///< the carrier turns gradually
     float arahMundurSelisihZBola_v2 = 2,
-          arahMundurSelisihXBola_v2 = 2;   ///< m from the ball within which he backs away
+          arahMundurSelisihXBola_v2 = 2;   ///< m from the ball beyond which he backs away
 
     float sizePemainInitial = 1;
     float posisiNamaPemainAdderX = -5;   ///< units by which a name stands beside its head

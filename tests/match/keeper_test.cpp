@@ -163,17 +163,22 @@ TEST(Keeper, WhatHeTurnsAsideGoesOutButNotThroughHisBody) {
 TEST(Keeper, PicksUpWhatRollsSlowlyAtHisGoal) {
     EmptyPitch pitch;
     pitch.match().slowMotionOnGoal_OnOff = false;
+    struct Kick {
+        float from_z, mps, lift_mps;
+    };
     for (const float end : {-1.0f, 1.0f})
         for (const bool isShot : {true, false})
-            for (const float from_x : {-21.0f, -8.0f, 0.0f, 14.0f, 23.0f})
-                for (const float to_x : {-3.0f, 0.5f, 3.2f}) {
-                    SCOPED_TRACE(text(isShot ? "shot" : "pass", " from ", from_x, " to ", to_x, " at ", end));
-                    const Vec3 from{from_x, 0.36f, 33 * end}, to{to_x, 0.36f, 55 * end};
-                    pitch.Shoot(from, to, 20);
-                    pitch.PutBall(from, atHeight(normalised(to - from) * 20, 1.5f));
-                    GoalKeeper_Script::afterShoot = isShot;
-                    EXPECT_FALSE(pitch.RunUntil([] { return EmptyPitch::IsInTheNet(); }, 4));
-                }
+            for (const Kick& kick : {Kick{33, 20, 1.5f}, Kick{0, 26, 6}, Kick{0, 30, 8}})
+                for (const float from_x : {-21.0f, -8.0f, 0.0f, 14.0f, 23.0f})
+                    for (const float to_x : {-3.0f, 0.5f, 3.2f}) {
+                        SCOPED_TRACE(text(isShot ? "shot" : "pass", " from ", from_x, " ", kick.from_z, " at ",
+                                          kick.mps, " m/s to ", to_x, " at ", end));
+                        const Vec3 from{from_x, 0.36f, kick.from_z * end}, to{to_x, 0.36f, 55 * end};
+                        pitch.Shoot(from, to, kick.mps);
+                        pitch.PutBall(from, atHeight(normalised(to - from) * kick.mps, kick.lift_mps));
+                        GoalKeeper_Script::afterShoot = isShot;
+                        EXPECT_FALSE(pitch.RunUntil([] { return EmptyPitch::IsInTheNet(); }, kick.from_z > 0 ? 4 : 14));
+                    }
 }
 
 TEST(Keeper, DivesToTheBallAtBothEndsThenGetsUpAndReturns) {

@@ -43,6 +43,10 @@ std::string SharesOf(const std::vector<Json>& matches) {
     return lines;
 }
 
+double MedianOf(const std::vector<double>& sorted) {
+    return (sorted[(sorted.size() - 1) / 2] + sorted[sorted.size() / 2]) / 2;
+}
+
 std::string TimesOf(const std::vector<Json>& matches) {
     std::string lines;
     for (const auto& [name, first] : matches.front()["times"].items()) {
@@ -51,7 +55,7 @@ std::string TimesOf(const std::vector<Json>& matches) {
             for (const double value : match["times"][name]) all.push_back(value);
         if (all.empty()) continue;
         std::ranges::sort(all);
-        lines += text("  ", name, ": median ", Rounded(all[all.size() / 2]), " s, nine of ten ",
+        lines += text("  ", name, ": median ", Rounded(MedianOf(all)), " s, nine of ten ",
                       Rounded(all[all.size() * 9 / 10]), " s\n");
     }
     return lines;
@@ -64,8 +68,8 @@ std::string MeansOf(const std::vector<Json>& matches) {
         double sum = 0;
         for (const Json& match : matches) sum += all.emplace_back(match["counts"][name]);
         std::ranges::sort(all);
-        lines += text("  ", name, ": mean ", Rounded(sum / double(all.size())), ", median ", all[all.size() / 2],
-                      ", most ", all.back(), "\n");
+        lines += text("  ", name, ": mean ", Rounded(sum / double(all.size())), ", median ", MedianOf(all), ", most ",
+                      all.back(), "\n");
     }
     return lines;
 }
@@ -80,7 +84,7 @@ std::string MediansOf(const std::vector<Json>& matches) {
             all.push_back(value.is_array() ? double(value[0]) + double(value[1]) : double(value));
         }
         std::ranges::sort(all);
-        lines += text(" ", name, " ", (all[(all.size() - 1) / 2] + all[all.size() / 2]) / 2);
+        lines += text(" ", name, " ", MedianOf(all));
     }
     return lines + "\n";
 }
@@ -136,15 +140,20 @@ void PrintContest(const std::function<std::vector<Json>(const MatchSetting&)>& p
         std::fflush(stdout);
         return matches;
     };
-    for (const char* plan : kPlans)
-        for (const int week : {1, 11}) line(text(plan, ", week ", week), {plan, week, week, 4});
+    std::string shots;
+    for (const std::string_view plan : kPlans)
+        for (const int week : {1, 11}) {
+            const std::vector<Json> matches = line(text(plan, ", week ", week), {std::string(plan), week, week, 4});
+            if (plan == "runs" || plan == "afar")
+                shots += text("\nWho plays \"", plan, "\", in week ", week, ":\n", SharesOf(matches));
+        }
     const std::vector<Json> matches = line("average, weeks 1 to 3", {"average", 1, 3, 4});
     line("average, weeks 9 to 11", {"average", 9, 11, 4});
     line("strong, weeks 1 to 3", {"strong", 1, 3, 4});
     line("strong, weeks 9 to 11", {"strong", 9, 11, 4});
     line("average, squad with all its power", {"average", 1, 3, 5});
     line("average, squad with 20 % of it", {"average", 1, 3, 1});
-    std::printf("\nThe average user in weeks 1 to 3:\n%s", Summary(matches).c_str());
+    std::printf("%s\nThe average user in weeks 1 to 3:\n%s", shots.c_str(), Summary(matches).c_str());
 }
 
 void PrintInvented(int habits, MatchSetting setting, uint64_t seed,
