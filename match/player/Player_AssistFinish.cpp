@@ -160,7 +160,10 @@ void Player_Script::ExecuteStopAndShoot() {
     case kStartingClip: return AwaitFinishClip(*this);
     case kWindingUp:    return WindUpAndFinish(*this);
     case kFollowingThrough:
-        if (normTimeStopAndShoot < 0 || normTimeStopAndShoot > 0.97f) StopAssistPenerima();
+        const bool steered = inGame->ControlledPlayer() == this;
+        if (normTimeStopAndShoot >= 0 && normTimeStopAndShoot <= (steered ? 0.65f : 0.97f)) return;
+        StopAssistPenerima();
+        if (steered) state = CONTROLLING;
     }
 }
 
@@ -170,7 +173,6 @@ void Player_Script::StrikeAssist() {
                     kLifts[] = {3, 3.5f, 4.5f, 5.2f, 6.4f};
     constexpr SquaredDistance kCloseRange = 10_m;
     InGameState_Script& match = *inGame;
-    LookAtAssistPenerima();
     sphere->Stop();
     sphere->object().turn({});
     match.afterShootingTag = isPlayerKita ? tags::kPlayerKita : tags::kPlayerLawan;

@@ -2,6 +2,7 @@
 #include "app/AudioManager_Script.hpp"
 #include "match/control/PerformanceClass.hpp"
 #include "match/engine/MatchEvents.hpp"
+#include "match/player/AssistMeeting.hpp"
 #include "match/player/KickParts.hpp"
 #include "match/player/PassFlight.hpp"
 #include "match/presentation/Camera_Script.hpp"
@@ -128,7 +129,7 @@ static float AssistLift(const Player_Script& man, float pace) {
 
 /// Later rules overrule earlier ones.
 static Flight AssistFlight(const Player_Script& man, float pace) {
-    constexpr float kLongCorner = 45;
+    constexpr float kLongCorner = 45, kLowBall = 4;
     const InGameExtended& challenges = *InGameExtended::instance;
     Flight flight{pace, AssistLift(man, pace)};
     if (!man.inGame->isAssistPure && man.isOnAssistPengumpanAnimasi == man.isOnAssistPengumpanAnimasi_Santuy)
@@ -138,6 +139,11 @@ static Flight AssistFlight(const Player_Script& man, float pace) {
             challenges.challengePosisiFormasi->passYDistMin, challenges.challengePosisiFormasi->passYDistMax);
     if (!challenges.isOnChallenge() && !man.isPlayerKita && man.isOnTikiTaka_JumpHigh) flight.lift = LobLift(pace);
     if (man.isOnAssistKickCorner_AsPengumpan && pace > kLongCorner) flight.lift = 8;
+    const Player_Script* receiver = man.isOnAssistPengumpan_AssistPenerima.get();
+    if (receiver && flight.lift > kLowBall && !challenges.isOnChallenge()) {
+        const float along = length(flat(normalised(man.posisiPrePassResult - man.sphere->position())));
+        flight.lift = LiftToMeet(*receiver, flight.speed * along, flight.lift);
+    }
     return flight;
 }
 

@@ -9,7 +9,7 @@ namespace {
 enum PasserStep { kPasserWindsUp = 0, kPasserSwings = 1, kPasserHasKicked = 2 };
 constexpr float kPasserRestartsAfter_s = 0.15f, kPasserGivesUp_s = 6, kPasserFollowsThrough_s = 0.35f;
 constexpr SquaredDistance kPasserPressed = rootOf(10);   // 3.2 m
-constexpr SquaredDistance kPasserOnSpot = 1.5_m, kPasserLostBall = 3_m;
+constexpr SquaredDistance kPasserOnSpot = 1.5_m, kPasserLostBall = 1.5_m;
 
 void BackToWindUp(Player_Script& passer) {
     passer.pengumpanStep = kPasserWindsUp;
@@ -53,7 +53,25 @@ void PrepareAssist(Player_Script& passer) {
     passer.isOnLookAtAnimated_Pengumpan = true;
 }
 
+void EndPassersRole(Player_Script& passer) {
+    passer.isOnAssistPengumpan = false;
+    passer.inGame->assistPengumpan = nullptr;
+}
+
+bool IsUsersMan(const Player_Script& man) { return man.inGame->ControlledPlayer() == &man; }
+
+/// There will be no cross: nobody need wait for it.
+void CallAssistOff(Player_Script& passer) {
+    EndPassersRole(passer);
+    if (passer.inGame->assistPenerima) passer.inGame->assistPenerima->StopAssistPenerima();
+    passer.EnableCollider(true);
+    passer.PlayAnimator_Rest();
+    passer.state = IsUsersMan(passer) ? Player_State::CONTROLLING : Player_State::GO_ORIGIN;
+}
+
 void WaitForAssistClip(Player_Script& passer) {
+    const bool robbed = !passer.HoldsBall() && (passer.sphere->owner || passer.distanceToBola > kPasserLostBall);
+    if (robbed) return CallAssistOff(passer);
     const std::string& clip = passer.isOnAssistPengumpanAnimasi;
     passer.trialPengumpanDelay += Clock::delta;
     const bool started = passer.GetNormalizedTime_Animator(clip) >= 0;
@@ -85,22 +103,13 @@ void KickAssist(Player_Script& passer) {
     passer.isTimeToStopAsPengumpanSementara = 0;
 }
 
-void EndPassersRole(Player_Script& passer) {
-    passer.isOnAssistPengumpan = false;
-    passer.inGame->assistPengumpan = nullptr;
-}
-
 void SwingForAssist(Player_Script& passer) {
+    if (!passer.HoldsBall()) return CallAssistOff(passer);   // a ball that was knocked loose has no owner
     if (IsAssistKickDue(passer)) return KickAssist(passer);
     passer.timeOnAssistPengumpan += Clock::delta;
-    const bool late = passer.timeOnAssistPengumpan > kPasserGivesUp_s;
-    const bool lost = passer.distanceToBola > kPasserLostBall || (passer.sphere->owner && !passer.HoldsBall());
-    if (!late && !lost) return;
-    if (late) NoteMatchEvent(MatchEvent::GiveUp, passer.object(), "the clip of an assist never came");
-    EndPassersRole(passer);
-    passer.EnableCollider(true);
-    passer.PlayAnimator_Rest();
-    passer.state = Player_State::GO_ORIGIN;
+    if (passer.timeOnAssistPengumpan <= kPasserGivesUp_s) return;
+    NoteMatchEvent(MatchEvent::GiveUp, passer.object(), "the clip of an assist never came");
+    CallAssistOff(passer);
 }
 
 void FollowAssistThrough(Player_Script& passer) {
@@ -109,6 +118,7 @@ void FollowAssistThrough(Player_Script& passer) {
     passer.isTimeToStopAsPengumpanSementara = 0;
     EndPassersRole(passer);
     passer.StartAfterPassing(passer.posisiPrePassResult);
+    if (IsUsersMan(passer)) passer.state = Player_State::CONTROLLING;
 }
 }   // namespace
 

@@ -2,6 +2,7 @@
 #include "engine/ui/widget.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/control/AssistKind.hpp"
+#include "match/player/AssistMeeting.hpp"
 #include "match/player/KickParts.hpp"
 #include "match/player/Player_Steps.hpp"
 
@@ -189,11 +190,39 @@ void StartReceiverClip(Player_Script& man, Vec3 ball) {
     man.EnableCollider(true);
 }
 
+/// Towards the place where he will meet the ball. Faces the ball, or where he will play it, once he is there.
+void TakePlaceForMeeting(Player_Script& man, const AssistMeeting& meeting) {
+    constexpr float kThere_m = 0.08f, kRuns_mps = 5;
+    const Vec3 way = flat(meeting.stand - man.position());
+    const float left_m = length(way);
+    if (left_m < kThere_m) {
+        man.PlayAnimator_RestGuard();
+        return man.LookAtCustom_Biasane(man.position() + meeting.faces * 10);
+    }
+    const bool backwards = dot(way, man.sphere->position() - man.position()) < 0;
+    man.LookAtCustomSooner(man.position() + (backwards ? -way : way) * (10 / left_m));
+    man.object().position(man.position() + way * std::min(kRuns_mps * Clock::delta / left_m, 1.0f));
+    if (backwards) man.PlayAnimator_Custom("3D_back_run_ori");
+    else man.PlayAnimator_Running();
+}
+
+void AwaitMeeting(Player_Script& man, const AssistMeeting& meeting) {
+    if (meeting.in_s > meeting.windUp_s) return TakePlaceForMeeting(man, meeting);
+    StartReceiverClip(man, man.sphere->position());
+    man.meetsBallAt_s = Clock::now + meeting.in_s;
+    man.meetsBallAt = meeting.ball;
+    man.meetsBallFrom = meeting.stand;
+    man.meetsBallFacing = meeting.faces;
+}
+
 void AwaitAssist(Player_Script& man) {
     constexpr SquaredDistance kWatchesFrom = 9_m;
     InGameState_Script& match = *man.inGame;
     const BallGap gap(man);
     man.isAssistBolaSudahPernahJarakTerdekat = false;
+    man.meetsBallAt_s = 0;
+    if (FindAssistMeeting(man)) AdaptToLowBall(man, gap.ball);   // after that there may be none
+    if (const auto meeting = FindAssistMeeting(man)) return AwaitMeeting(man, *meeting);
     TakePlaceForAssist(man);
     if (gap.body < man.isAkselerasi_DistanceMid) MeasureSlowing(man, gap.ball);
     const bool timed = IsTimedKind(match.assistMode);
@@ -262,8 +291,29 @@ void StrikeInWindow(Player_Script& man, float clip) {
     } else if (clip >= (bicycle ? 0.13f : 0.19f) && clip <= (bicycle ? 0.43f : 0.41f) &&
                !IsWorthWaitingFor(man, clip)) {
         man.penerimaStep = kBallPlayed;
+        man.LookAtAssistPenerima();
         man.StrikeAssist();
     }
+}
+
+/// His swing or leap takes him the last bit. False: the ball does not come as it was seen to.
+bool SwingsAtMeeting(Player_Script& man) {
+    constexpr float kTurns_dps = 700, kStillMet_m = 0.8f;
+    if (man.meetsBallAt_s == 0) return false;
+    const float left_s = float(man.meetsBallAt_s - Clock::now);
+    const Vec3 way = flat(man.meetsBallFrom - man.position());
+    const float step_m = DriftInAssistClip(man) * Clock::delta, left_m = length(way);
+    if (left_m > 0) man.object().position(man.position() + way * std::min(step_m / left_m, 1.0f));
+    const float most_deg = kTurns_dps * Clock::delta;
+    man.TurnBy(std::clamp(signedAngle(man.forward(), man.meetsBallFacing), -most_deg, most_deg));
+    HurryAssistClip(man, left_s);
+    if (left_s > Clock::delta / 2) return true;
+    man.meetsBallAt_s = 0;
+    if (distance(man.sphere->position(), man.meetsBallAt) > kStillMet_m) return false;
+    man.sphere->SetPosition(man.meetsBallAt);
+    man.penerimaStep = kBallPlayed;
+    man.StrikeAssist();
+    return true;
 }
 
 /// While the clip runs.
@@ -316,10 +366,20 @@ Frame MeetAssist(Player_Script& man) {
             man.EnableCollider(IsStopKind(match.assistMode));
     }
     if (clip > kClipOver) man.assistPenerimaDoneAnimasi = true;
+    if (!man.assistPenerimaDoneAnimasi && SwingsAtMeeting(man)) return Frame::Ends;
     if (!man.assistPenerimaDoneAnimasi) return clip >= 0 ? TryToMeetBall(man, gap, clip) : Frame::GoesOn;
     GoOnAfterClip(man);
     const bool plays = !man.isOnAssistPenerima || (man.stopAndShoot_RunCloser && man.HoldsBall());
     return plays ? Frame::Ends : Frame::GoesOn;
+}
+
+/// The user's man need not watch his shot: on his feet again, he obeys.
+bool MayObeyAgain(const Player_Script& man) {
+    constexpr float kLegIsDown = 0.54f, kGetsUp = 0.72f;
+    const InGameState_Script& match = *man.inGame;
+    const bool overhead = match.assistMode == Kinds::ASSIST_MODE_BICYCLE;
+    return man.penerimaStep == kBallPlayed && match.ControlledPlayer() == &man &&
+           man.GetNormalizedTime_Animator(match.assistAnimasi) > (overhead ? kGetsUp : kLegIsDown);
 }
 
 /// Once the ball has been close: when it or his clip has gone, he is an ordinary player again after a moment.
@@ -327,16 +387,16 @@ void ReleaseReceiver(Player_Script& man) {
     constexpr float kRelease_s = 0.75f;
     InGameState_Script& match = *man.inGame;
     const BallGap gap(man);
-    const bool ballGone = gap.across > kCloseAcross_m && gap.along > kCloseAlong_m;
-    if (!ballGone && man.IsPlaying_Animator(match.assistAnimasi) &&
+    const bool obeys = MayObeyAgain(man), ballGone = gap.across > kCloseAcross_m && gap.along > kCloseAlong_m;
+    if (!obeys && !ballGone && man.IsPlaying_Animator(match.assistAnimasi) &&
         man.GetNormalizedTime_Animator(match.assistAnimasi) <= 0.99f)
         return;
-    man.LookAtCustomSooner(gap.ball);
-    if ((man.timeToReleaseFromAssist += Clock::delta) <= kRelease_s) return;
+    if (!obeys) man.LookAtCustomSooner(gap.ball);
+    if (!obeys && (man.timeToReleaseFromAssist += Clock::delta) <= kRelease_s) return;
     man.isOnAssistPenerima = man.isOnAssistPenerimaByTouch = false;
     man.timeToReleaseFromAssist = 0;
     man.PlayAnimator_Rest();
-    man.state = Player_Script::MOVE_AUTOMATIC;
+    man.state = obeys ? Player_Script::CONTROLLING : Player_Script::MOVE_AUTOMATIC;
     man.EnableCollider(true);
     match.assistPenerima = nullptr;
 }

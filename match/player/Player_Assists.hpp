@@ -45,6 +45,8 @@ struct PlayerAssists {
     Vec3 isOnAssistPenerimaCheckPrediksiPosisi;     ///< zero: nowhere near
 
     // ---- meeting it
+    double meetsBallAt_s = 0;                            ///< by the game's clock; 0: it is not known
+    Vec3 meetsBallAt, meetsBallFrom, meetsBallFacing;    ///< the ball's place then, his own, and his direction
     bool assistPenerimaDoneAnimasi = false;              ///< the clip is over, or the ball is stopped
     bool isAssistBolaSudahPernahJarakTerdekat = false;   ///< it has come close during the clip
     float timeToRetry = 0;                               ///< s since the clip was last asked for

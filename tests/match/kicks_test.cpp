@@ -83,8 +83,7 @@ protected:
         bench.Run(held_s);
         match().Click_Control_ShootGledek_Up();
     }
-    /// Until the pass has left. Gives the receiver.
-    Player_Script& PlayAssist(int kind, Vec3 from, Vec3 to) {
+    Player_Script& StartAssist(int kind, Vec3 from, Vec3 to) {
         ClearPitch();
         Player_Script &passer = Mate(5), &receiver = Mate(9);
         Put(passer, from, from + At(0, 10));
@@ -93,7 +92,12 @@ protected:
         match().assistModeTest = kind;
         match().Click_Control_Assist_Pure_AsLawan_OnCorner(passer, &receiver);
         passer.umpanMode_Lari = receiver.penerimaMode_Lari = false;
-        EXPECT_TRUE(bench.RunUntil([&] { return Has(MatchEvent::Pass, passer); }, 2));
+        return receiver;
+    }
+    /// Until the pass has left. Gives the receiver.
+    Player_Script& PlayAssist(int kind, Vec3 from, Vec3 to) {
+        Player_Script& receiver = StartAssist(kind, from, to);
+        EXPECT_TRUE(bench.RunUntil([&] { return Has(MatchEvent::Pass, Mate(5)); }, 2));
         return receiver;
     }
 
@@ -271,6 +275,42 @@ TEST_P(Kicks, EachKindOfAssistIsStruckOrStoppedOrElseEnds) {
             EXPECT_TRUE(
                 bench.RunUntil([&] { return !receiver.isOnAssistPenerima && !Mate(5).isOnAssistPengumpan; }, 4));
         }
+}
+
+TEST_P(Kicks, FootOrHeadIsAtTheBallThatIsPlayedInTheAir) {
+    match().assistModeTestEnable = true;
+    const auto toLimb_m = [](const Player_Script& man) {
+        float least_m = 9;
+        for (const char* limb : {"Head", "RightToeBase", "LeftToeBase"})
+            least_m = std::min(least_m, distance(man.animator->bone(limb).position(), ball().position()));
+        return least_m;
+    };
+    for (const int kind : {match().ASSIST_MODE_VOLLEY, match().ASSIST_MODE_BICYCLE, match().ASSIST_MODE_HEADING})
+        for (const Vec3 from : {At(24, 44), At(-18, 36), At(-22, 48)}) {
+            SCOPED_TRACE(text(match().arrAssistName[kind], " from ", from.x, " ", from.z));
+            const Player_Script& receiver = PlayAssist(kind, from, At(1, 42));
+            float gap_m = 9;
+            matchObserver = [&](MatchEvent event, const Object& who, std::string_view) {
+                Note(event, who);
+                if (event == MatchEvent::Shot) gap_m = toLimb_m(receiver);
+            };
+            EXPECT_TRUE(bench.RunUntil([&] { return Has(MatchEvent::Shot, receiver); }, 3));
+            EXPECT_LT(gap_m, 0.3f);
+            matchObserver = [this](MatchEvent event, const Object& who, std::string_view) { Note(event, who); };
+        }
+}
+
+TEST_P(Kicks, ACrosserWhoLosesTheBallInHisSwingDoesNotCross) {
+    match().assistModeTestEnable = true;
+    StartAssist(match().ASSIST_MODE_VOLLEY, At(24, 40), At(1, 42));
+    const Player_Script& passer = Mate(5);
+    ASSERT_TRUE(bench.RunUntil([&] { return passer.pengumpanStep == 1; }, 2));
+    ball().Free();
+    bench.PutBall(passer.position() + At(1.2f, 0) - At(0, 0), At(1, 0) - At(0, 0));
+    bench.Run(0.7f);
+    EXPECT_FALSE(Has(MatchEvent::Pass, passer));
+    EXPECT_FALSE(passer.isOnAssistPengumpan);
+    EXPECT_LT(length(ball().rgBody->velocity()), 3);
 }
 
 TEST_P(UsersKicks, ACrossFromTheCornerIsMetByItsTarget) {
