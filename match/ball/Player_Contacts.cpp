@@ -26,7 +26,9 @@ bool TakeFromAnybody(Player_Script& man, Sphere& ball) {
     return hasIt;
 }
 
-bool SlidesIntoBall(const Player_Script& man) {
+/// What comes higher meets his body, as any ball does.
+bool SlidesIntoBall(const Player_Script& man, const Sphere& ball) {
+    if (ball.isKinematicState || ball.position().y > man.kFootReaches_m) return false;
     if (man.state == Player_State::TACKLE_AND_SHOOT) return man.actionTackleAndShootStep == 1;
     return man.state == Player_State::TACKLE && !man.isOnTackleCollidedBola;
 }
@@ -174,7 +176,7 @@ void Player_Script::onContactBegin(Object& other, Vec3, Vec3) {
     match->SetLastTouched(&object());
     ball.isSudahKepegangOrang = true;
     if (delayTangkapKembaliBySiPemain > 0) return;
-    if (!ball.isKinematicState && SlidesIntoBall(*this)) return WinBySliding(*this, ball);
+    if (SlidesIntoBall(*this, ball)) return WinBySliding(*this, ball);
     ShowImpact(ball);
     if (isOnAssistPenerima) return TouchAsAssistReceiver(*this, ball);
     const float fastest_mps = IsReceiver(*this, ball) ? kFastestForReceiver_mps : kFastestToTake_mps;

@@ -127,9 +127,13 @@ Vec3 ThrowersPlace(const MatchSetPiece& game) {
         game.positionSide.x < 0 ? -kThrowerX : kThrowerX, game.candidateToThrowIn->position().y, game.positionSide.z};
 }
 
-void HoldInHand(Sphere& ball, Player_Script& taker) {
+Vec3 BetweenHands(const Player_Script& taker) {
+    return mix(taker.hand_bone.position(), taker.hand_bone_kiri.position(), 0.5f);
+}
+
+void HoldInHands(Sphere& ball, Player_Script& taker) {
     taker.state = Player_State::THROW_IN;
-    LayBall(ball, taker.hand_bone.position());
+    LayBall(ball, BetweenHands(taker));
 }
 
 void MoveThrowInMarks(Game& game, Vec3 thrower) {
@@ -155,7 +159,7 @@ void LayOutThrowIn(Game& game) {
     game.GetAnimasiThrowIn();
     game.target_throw_in = chance.pick(game.posisiFormasiThrowIn)->position();
     Game::LookAtCustom(taker.object(), game.target_throw_in);
-    HoldInHand(*game.sphere, taker);
+    HoldInHands(*game.sphere, taker);
     taker.PlayAnimator_Rest();
 
     game.timeToSaqueOponent = kTakerWaits_s;
@@ -167,7 +171,7 @@ void HoldThrowerAtLine(Game& game) {
     Player_Script& taker = *game.candidateToThrowInScript;
     taker.object().position(ThrowersPlace(game));
     Game::LookAtCustom(taker.object(), game.target_throw_in);
-    HoldInHand(*game.sphere, taker);
+    HoldInHands(*game.sphere, taker);
     game.timeToSaqueOponent -= Clock::delta;
     if (game.timeToSaqueOponent >= 0) return taker.PlayAnimator_Rest();
     taker.PlayAnimator_Custom(game.animasiThrowInStr);
@@ -180,7 +184,7 @@ void Throw(Game& game) {
     Sphere& ball = *game.sphere;
     const float progress = StrikeProgress(game, taker, game.animasiThrowInStr);
     if (ball.isKinematicState && progress < kBallLeaves) {
-        ball.SetPosition(taker.hand_bone.position());
+        ball.SetPosition(BetweenHands(taker));
     } else if (ball.isKinematicState) {
         taker.EnableCollider(false);
         ball.setKinematic(false);

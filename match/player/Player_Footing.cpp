@@ -19,6 +19,8 @@ bool StandsHisGround(const Player_Script& man) {
            state == TACKLE_AND_SHOOT;
 }
 
+bool Stands(const Player_Script& man) { return man.framesStanding >= kFramesOfAStand; }
+
 /// He slips past on one side, so that nobody is held up on his way to the ball; only the other's trunk stops him.
 Vec3 ClearOf(const Player_Script& man, Vec3 here, const Player_Script& obstacle) {
     // On another's heels he keeps aiming anew: sides are then counted from the other's way, or they would swap.
@@ -40,7 +42,7 @@ void FitLegsToPace(Player_Script& man) {
     const bool moved = flat(man.position() - std::exchange(man.legsPlace, man.position())) != Vec3{};
     man.framesStanding = moved || man.TestingOn ? 0 : man.framesStanding + 1;
     const float asked = man.RunningSpeedCurrent;
-    const float fitting = man.framesStanding >= kFramesOfAStand ? std::min(asked, 0.0f) : asked;
+    const float fitting = Stands(man) ? std::min(asked, 0.0f) : asked;
     const bool eases = man.animator->current(Animator::kHub);
     man.legsBlend = eases ? towards(man.legsBlend, fitting, kLegsFollow * Clock::delta) : fitting;
     man.animator->set("speed_running_blend", man.legsBlend);
@@ -54,6 +56,7 @@ void KeepElbowRoom(Player_Script& man) {
     for (const auto* team : {&man.inGame->playersScript, &man.inGame->oponentsScript})
         for (const auto& other : *team) {
             if (!other || other.get() == &man || other->isPlayerTotalOff) continue;
+            if (Stands(man) && !Stands(*other)) continue;   // his feet stay where they are: the other goes round him
             if (squaredDistance(here, other->currentPosition) > 1_m) continue;   // cheap, but up to a frame old
             if (squaredDistance(here, other->position()) < metres(kElbowRoom_m)) here = ClearOf(man, here, *other);
         }

@@ -76,7 +76,8 @@ static void KickPokedBallOn(Player_Script& man) {
 static bool BlocksKick(const Player_Script& man) {
     constexpr SquaredDistance kLegsReach = rootOf(1.7f);   // 1.3 m
     const Sphere& ball = *man.sphere;
-    return !ball.owner && !ball.isKinematicState && ball.position().y < 0.6f && man.distanceToBola < kLegsReach;
+    return !ball.owner && !ball.isKinematicState && ball.position().y < man.kFootReaches_m &&
+           man.distanceToBola < kLegsReach;
 }
 
 /// Who slides beside a runner gets a foot to the ball that rolls before him.

@@ -17,6 +17,7 @@ struct PlayerChase {
 /// A sliding tackle once it is launched (TACKLE, TACKLE_AND_SHOOT).
 struct PlayerSlide {
     static constexpr float kRobbedWithoutIt_s = 0.6f;
+    static constexpr float kFootReaches_m = 0.6f;   ///< the middle of a ball that a tackle meets is no higher
 
     bool isTacklingBerhasil = false;             ///< cleared with `isTackling` when a slide misses
     bool isOnTackleSuccess_Pasca = false;        ///< he runs on after winning the ball

@@ -214,6 +214,33 @@ TEST_F(OnePlayer, ASlideIsPlayedToItsEndAlsoByWhoIsSentToBlock) {
     EXPECT_TRUE(bench.RunUntil([] { return man().state != Player_State::TACKLE; }, 2));
 }
 
+TEST_F(OnePlayer, ATackleMeetsABallAtHisFeetAndPullsNoneOutOfTheAir) {
+    for (const float height_m : {0.3f, 1.2f, 1.6f}) {
+        SCOPED_TRACE(height_m);
+        man().ForgetLastMatch();
+        ball().ClearSphereOwnershipDkk();
+        ball().setKinematic(false);
+        PutBall(0, -15);
+        Put(0, -20, 0);
+        man().isOnTackleCollidedBola = man().isOnTackleFinishing = false;
+        man().state = Player_State::TACKLE;
+        man().tackleAnimasi = man().tackleAnimasiArr_v2[0];
+        man().PlayAnimator_Custom(man().tackleAnimasi);
+        Frames(6);
+        ball().SetPosition({0, height_m, -19});
+        ball().rgBody->velocity({0, 1, -6});
+        float before_m = height_m, deepestFall_m = 0;
+        bool wins = false;
+        Frames(12, [&] {
+            wins |= man().isOnTackleCollidedBola;
+            deepestFall_m = std::max(deepestFall_m, before_m - ball().position().y);
+            before_m = ball().position().y;
+        });
+        EXPECT_EQ(wins, height_m < 1);
+        EXPECT_LT(deepestFall_m, 0.4f) << "in a frame";
+    }
+}
+
 TEST(MovementModel, SidewaysOnlyAbreastOfTheBallAndAlongItsWay) {
     using namespace movement_model;
     const Vec3 ball{0, 0, 0}, ballGoes{100, 0, 0};

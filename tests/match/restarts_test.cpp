@@ -85,9 +85,19 @@ TEST_F(Restarts, TheTeamThatDidNotTouchLastThrowsInWhereTheBallWentOut) {
         for (const auto& mark : game->posisiFormasiThrowIn)
             EXPECT_GE(MenWithin(userThrows ? game->playersScript : game->oponentsScript, 0.5f, mark->position()), 1);
 
-        ASSERT_TRUE(match.RunUntil(THROW_IN_DOING, 3.1f));
+        match.Run(0.4f);   // he lifts it
+        float widestGap_m = 0, lowest_m = 9;
+        const auto hasThrown = [&] {
+            if (!ball->isKinematicState) return true;
+            for (const Bone& palm : {taker->hand_bone, taker->hand_bone_kiri})
+                widestGap_m = std::max(widestGap_m, distance(palm.position(), ball->position()));
+            lowest_m = std::min(lowest_m, ball->position().y);
+            return false;
+        };
+        ASSERT_TRUE(match.RunUntil(hasThrown, 4.2f));
+        EXPECT_LT(widestGap_m, 0.5f) << "in both hands";
+        EXPECT_GT(lowest_m, 1) << "before his chest or higher";
         EXPECT_NE(game->animasiThrowInStr, "3D_throw_in");
-        ASSERT_TRUE(match.RunUntil([&] { return !ball->isKinematicState; }, 1.5f));
         EXPECT_GT(ball->position().y, 1.7f) << "from over his head";
         ASSERT_TRUE(match.RunUntil(PLAYING, 1));
         EXPECT_EQ(game->lastTouched, Ref(taker->object()));
