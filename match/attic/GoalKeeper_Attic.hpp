@@ -31,8 +31,7 @@ public:
     bool ikActive = false;
     float timeToChangeOriginArahMove = 0, isOnPassHandPeralihanTime = 0;
     std::string Name;
-    static constexpr const char *animasiKickKeras = "kick_keras", *animasiKickKiper = "3D_GK_kick",
-                                *animasiJumping = "nub_jump_harimau";
+    static constexpr const char *animasiKickKeras = "kick_keras", *animasiJumping = "nub_jump_harimau";
 
 private:
     GoalKeeper_Script& keeper();

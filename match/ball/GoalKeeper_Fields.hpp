@@ -188,8 +188,8 @@ struct KeeperReactions {
 /// The names of his clips.
 struct KeeperClips {
     static constexpr const char *animasiPassHand_Over = "3D_GK_over_throw",
-                                *animasiPassHand_Under = "3D_GK_under_throw", *animasiUpWithBall = "3D_GK_genggam_bola",
-                                *animasiGetBallDown_v2 = "3D_GK_down_catch",
+                                *animasiPassHand_Under = "3D_GK_under_throw", *animasiKickKiper = "3D_GK_kick",
+                                *animasiUpWithBall = "3D_GK_genggam_bola", *animasiGetBallDown_v2 = "3D_GK_down_catch",
                                 *animasiGetBallDown_Ambil = "3D_GK_down_ambil",
                                 *animasiKepitingKanan = "3D_kepiting_kanan", *animasiKepitingKiri = "3D_kepiting_kiri",
                                 *animasiKickSlow = "3D_short_pass", *animasiTackle_kiri = "sliding_depan_kiri",

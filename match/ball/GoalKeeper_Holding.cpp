@@ -1,9 +1,12 @@
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "app/AudioManager_Script.hpp"
+#include "match/ball/Flight.hpp"
 #include "match/ball/GoalKeeper_Steps.hpp"
 #include "match/engine/MatchEvents.hpp"
+#include "match/player/LastPass.hpp"
 #include "match/player/Player_Script.hpp"
 #include "match/presentation/Camera_Script.hpp"
 #include "modes/InGameExtended.hpp"
@@ -13,7 +16,7 @@ namespace {
 constexpr float kReplayAfter_s = 2;
 constexpr float kGoalMouth_z = 52, kWalksOutTo_z = 48;
 constexpr float kThrowLeadIn_s = 0.3f, kLaterHolds_s = 0.5f;
-constexpr float kThrowRise_mps = 5.7f;
+constexpr float kWaitsForFreeMan_s = 2.5f, kSafeLead_s = 0.7f;
 constexpr float kLooksAfterThrow_s = 0.55f, kLooksAfterPass_s = 2.25f;
 constexpr SquaredDistance kNobodyNear = rootOf(50);   // 7.1 m
 constexpr SquaredDistance kLongestShortPass = 30_m;
@@ -81,6 +84,83 @@ void RiseWithBall(Keeper& keeper, float dt_s) {
     keeper.AnimRunTrialRetry = 0;
 }
 
+// ---- whom he gives it to
+
+/// The man who gets the ball, how it leaves the hand or the foot, and by how many seconds his team is first at it.
+struct Delivery {
+    Player_Script* mate = nullptr;
+    Vec3 velocity;
+    float lead_s = -100;
+};
+
+/// Who can be where the ball comes down to him, and when. An opponent sees only then where it goes.
+float LeadOfHisTeam_s(const Keeper& keeper, Vec3 velocity) {
+    constexpr float kRuns_mps = 5.5f, kReach_m = 1, kHighest_m = 2.2f, kSees_s = 0.5f;
+    constexpr float kLongest_s = 4, kLook_s = 0.05f;
+    const auto& mates = TeamAtEnd(*keeper.inGame, keeper.position().z);
+    const auto& rivals = TeamAtEnd(*keeper.inGame, -keeper.position().z);
+    Flight ball{PlaceInHands(keeper), velocity, keeper.sphere->rgBody->drag()};
+    float matesCome_s = kLongest_s;
+    for (float flown_s = 0; flown_s < kLongest_s; flown_s += kLook_s) {
+        const auto getThere = [&](const auto& team, float run_s) {
+            return ball.at.y < kHighest_m &&
+                   std::ranges::any_of(
+                       team,
+                       [&](const auto& man) {
+                           return flatDistance(man->position(), ball.at) < kReach_m + kRuns_mps * std::max(run_s, 0.0f);
+                       });
+        };
+        if (matesCome_s == kLongest_s && getThere(mates, flown_s)) matesCome_s = flown_s;
+        if (getThere(rivals, flown_s - kSees_s)) return flown_s - matesCome_s;
+        for (float step_s = 0; step_s < kLook_s; step_s += Flight::kStep_s) ball.Step(Physics::kGravity);
+    }
+    return kLongest_s - matesCome_s;
+}
+
+/// It comes to him low, and not too hard to stop. Only what is kicked comes down from high above.
+Delivery DeliveryTo(const Keeper& keeper, Player_Script& mate, std::string_view clip) {
+    struct Pace {
+        std::string_view clip;
+        float rises_mps, least_mps, perMetre_mps;
+    };
+    constexpr Pace kPaces[] = {
+        {Keeper::animasiPassHand_Under, 1, 11.5f, 0.52f},
+        {Keeper::animasiPassHand_Over, 2.5f, 10.5f, 0.63f},
+        {Keeper::animasiKickKiper, 12, 0, 0.72f},
+    };
+    const Pace& pace = *std::ranges::find(kPaces, clip, &Pace::clip);
+    const Vec3 way = flat(mate.position() - PlaceInHands(keeper));
+    const float speed_mps = pace.least_mps + pace.perMetre_mps * length(way);
+    const Vec3 velocity = atHeight(normalised(way) * speed_mps, pace.rises_mps);
+    return {&mate, velocity, LeadOfHisTeam_s(keeper, velocity)};
+}
+
+/// The man he has in mind, when that one is free. Else who is freest of those who are neither near nor deep in an end.
+Delivery ChooseMate(const Keeper& keeper, std::string_view clip, int number) {
+    constexpr float kNearest_m = 9, kFurthestThrow_m = 36, kDeep_z = 33;
+    const bool kicks = clip == Keeper::animasiKickKiper;
+    Delivery best;
+    for (const auto& man : TeamAtEnd(*keeper.inGame, keeper.position().z)) {
+        const float way_m = flatDistance(keeper.position(), man->position());
+        const bool inRange = kicks ? way_m > kFurthestThrow_m : way_m > kNearest_m && way_m < kFurthestThrow_m;
+        if (!inRange || std::abs(man->position().z) >= kDeep_z) continue;
+        const Delivery delivery = DeliveryTo(keeper, *man, clip);
+        if (man->no == number && delivery.lead_s >= kSafeLead_s) return delivery;
+        if (delivery.lead_s > best.lead_s) best = delivery;
+    }
+    return best;
+}
+
+/// With nobody free he kicks it far up the pitch, where it does no harm when an opponent gets it.
+const char* ChooseThrow(const Keeper& keeper) {
+    std::array clips{Keeper::animasiPassHand_Under, Keeper::animasiPassHand_Over};
+    if (chance.whole(0, 99) <= 49) std::swap(clips[0], clips[1]);
+    if (!IsInOpenPlay(keeper)) return clips[0];
+    for (const char* clip : clips)
+        if (ChooseMate(keeper, clip, -1).lead_s >= kSafeLead_s) return clip;
+    return Keeper::animasiKickKiper;
+}
+
 // ---- holding
 
 void WalkOutOfGoalMouth(Keeper& keeper, float dt_s) {
@@ -105,13 +185,13 @@ bool SettleOpenAttempt(const Keeper& keeper) {
     return true;
 }
 
-void BeginThrow(Keeper& keeper) {
+void BeginThrow(Keeper& keeper, const char* clip) {
     keeper.SetState(Keeper::PASS_HAND);
     keeper.timeToSacar = kLaterHolds_s;
     keeper.passHandAfterWaiting = keeper.isOnPassHandPeralihan = false;
     keeper.sphere->Free();
-    keeper.animasiPassHand = chance.whole(0, 99) > 49 ? Keeper::animasiPassHand_Under : Keeper::animasiPassHand_Over;
-    keeper.PlayAnimator_Custom(keeper.animasiPassHand);
+    keeper.animasiPassHand = clip;
+    keeper.PlayAnimator_Custom(clip);
     keeper.inGame->posisiKiperPassHand = keeper.position();
     Camera_Script::instance->isTimeToPredictCameraFast = true;
     FaceUpThePitch(keeper);
@@ -122,7 +202,11 @@ void GetReadyToThrow(Keeper& keeper) {
         keeper.isCekApakahKiperLewatiGawang_HarusBalik = std::abs(keeper.position().z) >= kGoalMouth_z;
         if (keeper.isCekApakahKiperLewatiGawang_HarusBalik) return;
     }
-    if (keeper.timeToSacar < -kThrowLeadIn_s) return BeginThrow(keeper);
+    if (keeper.timeToSacar < -kThrowLeadIn_s) {
+        const char* clip = ChooseThrow(keeper);
+        if (clip != Keeper::animasiKickKiper || keeper.timeToSacar < -kWaitsForFreeMan_s)
+            return BeginThrow(keeper, clip);
+    }
     keeper.isOnPassHandPeralihanStep = 0;
     keeper.isOnPassHandPeralihan = true;
 }
@@ -139,26 +223,14 @@ void SendActivePlayersHome(Sphere& ball) {
     ball.ClearActivePlayers();
 }
 
-float ThrowWeight(const Sphere& ball, Vec3 target) { return 0.8f * distance(ball.position(), target); }
-
-/// The man he has in mind; when that one is marked, too near or deep in an end, who has most room of those who are
-/// neither near nor deep.
-Vec3 ThrowTarget(const Keeper& keeper, int number) {
-    const Sphere& ball = *keeper.sphere;
-    const auto& team = TeamAtEnd(*keeper.inGame, ball.position().z);
-    const auto room = [&](const Ref<Player_Script>& man) {
-        const Vec3 place = man->position();
-        return ThrowWeight(ball, place) >= 7 && std::abs(place.z) < 33 ? RoomFor(keeper, *man) : 0;
-    };
-    if (room(team[number]) >= kUnmarked_m) return team[number]->position();
-    if (const auto& freest = std::ranges::max(team, {}, room); room(freest) > 0) return freest->position();
-
-    Vec3 place = team[number]->position();
-    for (; number < kOutfieldPlayers; ++number) {
-        place = team[number]->object().position();
-        if (ThrowWeight(ball, place) >= 8 && place.z > -33 && place.z <= 33) break;
-    }
-    return place;
+/// As for a team-mate's pass he stops, meets the ball and stops it.
+void AwaitThrow(Player_Script& mate) {
+    InGameState_Script& match = *mate.inGame;
+    if (mate.isPlayerKita) match.setTargetPassingKita(mate.no);
+    else match.setTargetPassingLawan(mate.no);
+    (mate.isPlayerKita ? LastPass::player_target_kita : LastPass::player_target_lawan) = mate.no;
+    match.sphere->owner_script_prev_tag = mate.object().tag;
+    mate.SetLawanJemputBolaAssist();
 }
 
 void LetGoOfThrow(Keeper& keeper) {
@@ -166,13 +238,17 @@ void LetGoOfThrow(Keeper& keeper) {
     SendActivePlayersHome(ball);
     keeper.bolaTerlempar = true;
     const bool underArm = Has(keeper.animasiPassHand, "under");
-    const Vec3 target = ThrowTarget(keeper, underArm ? keeper.GetSasaranPassHandTerdekat() : chance.whole(0, 5));
-    Face(keeper, target);
-    ball.SetPosition(PlaceInHands(keeper));
+    Delivery delivery =
+        ChooseMate(keeper, keeper.animasiPassHand, underArm ? keeper.GetSasaranPassHandTerdekat() : chance.whole(0, 5));
+    if (!delivery.mate)
+        delivery = DeliveryTo(keeper, *TeamAtEnd(*keeper.inGame, keeper.position().z).back(), keeper.animasiPassHand);
+    Player_Script& mate = *delivery.mate;
+    Face(keeper, mate.position());
+    if (keeper.animasiPassHand != Keeper::animasiKickKiper) ball.SetPosition(PlaceInHands(keeper));
     ball.setKinematic(false);
-    const float speed = std::clamp(ThrowWeight(ball, target), 10.0f, 30.0f);
-    ball.rgBody->velocity(atHeight(normalised(target - ball.position()) * speed, kThrowRise_mps));
+    ball.rgBody->velocity(delivery.velocity);
     ball.KickBola_SoundEffectMetaActivate(nullptr, true);
+    AwaitThrow(mate);
     NoteMatchEvent(MatchEvent::Pass, keeper.object());
 
     keeper.inGame->SetSwitchControlEnable(false);
@@ -182,11 +258,20 @@ void LetGoOfThrow(Keeper& keeper) {
     Camera_Script::instance->isOnPeralihanTerbang = true;
 }
 
-void WindUp(Keeper& keeper) {
+void WindUp(Keeper& keeper, float time) {
     if (!keeper.sphere->isKinematicState || keeper.bolaTerlempar) return;
     keeper.EnableCollider(false);
     Face(keeper, keeper.centro_campo);
-    PutBallInHands(keeper);
+    if (keeper.animasiPassHand != Keeper::animasiKickKiper || time <= 0) return PutBallInHands(keeper);
+    constexpr Vec3 kMeetsFoot{0.1f, 0.2f, 0.65f};   // from his place
+    constexpr float kDrops_mps = 2.8f;
+    keeper.sphere->SetPosition(
+        towards(keeper.sphere->position(), keeper.object().toWorld(kMeetsFoot), kDrops_mps * Clock::delta));
+}
+
+/// The share of the clip at which hand or foot lets it go.
+float LeavesHimAt(std::string_view clip) {
+    return clip == Keeper::animasiKickKiper ? 0.3f : Has(clip, "over") ? 0.6f : 0.4f;
 }
 
 void ReturnToGoal(Keeper& keeper) {
@@ -282,7 +367,7 @@ void ThrowOut(Keeper& keeper, float dt_s) {
     }
     if (ReplayIfStalled(keeper, keeper.animasiPassHand, dt_s)) return;
     const float time = keeper.GetNormalizedTime_Animator(keeper.animasiPassHand);
-    if (time < (Has(keeper.animasiPassHand, "over") ? 0.6f : 0.4f)) WindUp(keeper);
+    if (time < LeavesHimAt(keeper.animasiPassHand)) WindUp(keeper, time);
     else if (!keeper.bolaTerlempar) LetGoOfThrow(keeper);
     if (time >= 0.95f) {
         keeper.passHandAfterWaiting = true;

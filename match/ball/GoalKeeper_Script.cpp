@@ -29,7 +29,7 @@ static auto keeperExposed =
 namespace keeping {
 namespace {
 constexpr SquaredDistance kTouchLapses = 2_m;
-constexpr int64_t kTouchLapses_ms = 3000;
+constexpr int64_t kTouchLapses_ms = 3000, kCarriersTouchLapses_ms = 250;
 constexpr float kApplauseAfterTouch_s = 1.3f;
 constexpr SquaredDistance kOwnThrowIsGone = 4_m;
 constexpr SquaredDistance kLooksAtBallFrom = 4_m;
@@ -61,8 +61,8 @@ void KeepBooks(Keeper& keeper, float dt_s) {
     const SquaredDistance gap =
         IsInOpenPlay(keeper) ? squaredDistance(flat(keeper.sphere->position()), flat(keeper.position()))
                              : keeper.distanceToBola;
-    if (gap > kTouchLapses || Clock::sinceStart_ms() - keeper.isOnCollisionNowTime > kTouchLapses_ms ||
-        IsCarriedPast(keeper))
+    const int64_t lapses_ms = IsInOpenPlay(keeper) && keeper.sphere->owner ? kCarriersTouchLapses_ms : kTouchLapses_ms;
+    if (gap > kTouchLapses || Clock::sinceStart_ms() - keeper.isOnCollisionNowTime > lapses_ms || IsCarriedPast(keeper))
         keeper.isOnCollisionNow = false;
     ApplaudTouch(keeper, dt_s);
     if (keeper.position().y > 0.5f && !IsIn(keeper, Keeper::JUMP_LEFT_ATAS, Keeper::JUMP_RIGHT_ATAS))

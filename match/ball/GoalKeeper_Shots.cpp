@@ -429,7 +429,7 @@ Frame AnswerShots(Keeper& keeper, float dt_s) {
         DiveTo(keeper, keeper.sphere->ComesTo(keeper.position().z, 1));
         return Frame::Ends;
     }
-    if (keeper.isTimingToStoleBall && IsFreeToComeOut(keeper)) BeginSortie(keeper);
+    if ((keeper.isTimingToStoleBall || IsRunInto(keeper)) && IsFreeToComeOut(keeper)) BeginSortie(keeper);
     return Frame::GoesOn;
 }
 }   // namespace keeping

@@ -145,6 +145,11 @@ void EndSlide(Keeper& keeper) {
 }
 }   // namespace
 
+bool IsRunInto(const Keeper& keeper) {
+    const Sphere& ball = *keeper.sphere;
+    return IsInOpenPlay(keeper) && keeper.isOnCollisionNow && ball.owner && keeper.isOnAreaKiper(ball.position());
+}
+
 void BeginSortie(Keeper& keeper) {
     keeper.SetState(Keeper::STOLE_BALL);
     keeper.isKiperStoleToBolaDirectly = keeper.isOnJumpInplaceAtas = false;
@@ -152,7 +157,7 @@ void BeginSortie(Keeper& keeper) {
 
 void ComeOut(Keeper& keeper, float dt_s) {
     const Sphere& ball = *keeper.sphere;
-    if (keeper.isOnJumpInplaceAtas && !HasItInHands(keeper)) return FinishPunch(keeper, dt_s);
+    if (keeper.isOnJumpInplaceAtas && !HasItInHands(keeper) && !IsRunInto(keeper)) return FinishPunch(keeper, dt_s);
     if (keeper.isOnCollisionNow) return SecureTouchedBall(keeper);
     if (std::abs(ball.position().z) > kGoalLine_z || keeper.onPenguasaanSendiri || !keeper.isTimingToStoleBall)
         return GiveUpSortie(keeper);

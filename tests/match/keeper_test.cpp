@@ -302,6 +302,25 @@ TEST(Keeper, FetchesALooseBallWithTheFootWhenAloneAndWithTheHandsWhenNot) {
     EXPECT_EQ(pitch.notes->figures.giveUps, 0);
 }
 
+TEST(Keeper, TakesTheBallFromWhoRunsIntoHimWithIt) {
+    EmptyPitch pitch;
+    for (const GoalKeeper_State busy : {GoalKeeper_State::RESTING, GoalKeeper_State::GO_ORIGIN}) {
+        GoalKeeper_Script& keeper = pitch.keeperAt(1);
+        Player_Script& carrier = *pitch.match().playersScript[9];
+        pitch.SetUpShot({17, kStandingHeight, 48});
+        keeper.object().position({17, kStandingHeight, 49.5f});
+        keeper.SetState(busy);
+        carrier.object().place({17, kStandingHeight, 48.3f});
+        carrier.distanceToBola = 0.7_m;
+        pitch.PutBall({17, kStandingHeight, 49});
+        pitch.ball().GiveTo(carrier);
+        ASSERT_EQ(pitch.ball().owner_script.get(), &carrier);
+        keeper.isOnCollisionNow = true;
+        keeper.isOnCollisionNowTime = Clock::sinceStart_ms();
+        EXPECT_TRUE(pitch.RunUntil([&] { return keeper.HasSecuredBall() && !pitch.ball().owner; }, 0.25f));
+    }
+}
+
 TEST(Keeper, LandsAndGetsUpWhenBeatenAndLeavesNoSaveForTheRestart) {
     EmptyPitch pitch;
     const GoalKeeper_Script& keeper = pitch.keeperAt(1);
