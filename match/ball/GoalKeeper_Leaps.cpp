@@ -24,15 +24,18 @@ static bool SeesHardShot(const Keeper& keeper) {
     return IsInOpenPlay(keeper) && Keeper::afterShoot && keeper.sphere->kecepatanBola > 5 && keeper.bolaKeArahKiper;
 }
 
-/// Who always shoots alike is found out: the same height and the same place, seen from where the shooter stands.
+/// Who always shoots alike is found out: the same height and the same place, seen from where the shooter stands. Of the
+/// low ones he also guesses some.
 void RecogniseShot(Keeper& keeper) {
-    constexpr float kAsWide_m = 1.5f, kAsHigh_m = 0.25f;
+    constexpr float kAsWide_m = 1.5f, kAsHigh_m = 0.25f, kLow_m = 1.3f;
+    constexpr int kGuesses_percent = 35;
     const Vec3 from = Keeper::afterShootPosition;
     if (!SeesHardShot(keeper) || std::exchange(keeper.latestShotFrom, from) == from) return;
-    keeper.expectsShot = false;
+    keeper.expectsShot = keeper.guessesShot = false;
     if (Keeper::seenComing_s == 0) return;
     Vec3 crosses = CrossesLineAt(keeper);
     if (from.x < 0) crosses.x = -crosses.x;
+    keeper.guessesShot = crosses.y < kLow_m && chance.whole(0, 99) < kGuesses_percent;
     keeper.expectsShot = std::ranges::any_of(keeper.shotsMet, [crosses](Vec3 met) {
         return std::abs(met.x - crosses.x) < kAsWide_m && std::abs(met.y - crosses.y) < kAsHigh_m;
     });
@@ -71,7 +74,8 @@ bool HasToLeap(const Keeper& keeper) {
     const float aside_m = std::abs(comesTo.x - place.x);
     const bool high = comesTo.y > kHigh, steps = keeper.antisipasiKiper;
     const bool knowsCurl = keeper.knowsTheirCurl && keeper.sphere->IsCurled();
-    const bool ready = Keeper::seenComing_s == 0 || keeper.expectsShot || knowsCurl;   // so he is for who meets a cross
+    const bool meetsCross = Keeper::seenComing_s == 0;
+    const bool ready = meetsCross || keeper.expectsShot || keeper.guessesShot || knowsCurl;
     if (aside_m <= kStandingReach_m) {
         // Before his goal the dive zones tell him what comes at his body.
         const bool raisesHands = high || keeper.state == Keeper::STOLE_BALL;
@@ -86,9 +90,10 @@ bool HasToLeap(const Keeper& keeper) {
 /// Quick shots from close by surprise him, but not by a man whom he has seen run at him for seconds; the better he is,
 /// the sooner he is awake. Nor when he knows this shot.
 bool IsSurprised(const Keeper& keeper) {
-    constexpr float kUntrained_s = 5, kEachLevel_s = 0.7f;
+    constexpr float kUntrained_s = 5.7f, kEachLevel_s = 0.7f;
     const bool sudden = Keeper::seenComing_s < kUntrained_s - kEachLevel_s * float(LevelOf(keeper));
-    return Keeper::afterShoot && sudden && !keeper.expectsShot && !keeper.kiperUseLogic && !keeper.sphere->IsCurled();
+    return Keeper::afterShoot && sudden && !keeper.expectsShot && !keeper.guessesShot && !keeper.kiperUseLogic &&
+           !keeper.sphere->IsCurled();
 }
 
 /// From close by he leaps when he must, also before the ball is in a dive zone.

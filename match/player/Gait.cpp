@@ -77,7 +77,7 @@ float HuntersBonus(const Player_Script& man) {
 }
 
 float PaceByLevel(const Player_Script& man) {
-    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.1f, kLeast = 0.43f, kLevelsWorth = 0.12f;
+    constexpr float kUsualBonus_mps = 0.25f, kWorth = 0.1f, kLeast = 0.34f, kLevelsWorth = 0.145f;
     if (man.isPlayerKita) return 1 + (PowersBonus(man) - kUsualBonus_mps) * kWorth;
     return kLeast + float(man.power) * kLevelsWorth;   // what makes the late weeks hard
 }

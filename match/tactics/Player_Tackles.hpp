@@ -16,7 +16,7 @@ struct PlayerChase {
 
 /// A sliding tackle once it is launched (TACKLE, TACKLE_AND_SHOOT).
 struct PlayerSlide {
-    static constexpr float kRobbedWithoutIt_s = 0.6f;
+    static constexpr float kRobbedWithoutIt_s = 0.5f;
     static constexpr float kFootReaches_m = 0.6f;   ///< the middle of a ball that a tackle meets is no higher
 
     bool isTacklingBerhasil = false;             ///< cleared with `isTackling` when a slide misses

@@ -99,9 +99,9 @@ TEST(Keeper, IsBeatenByAnIdeaOnceButNotByTheSameShotAgain) {
     for (int shot = 0; shot < 30; ++shot) {
         const float from_x = float(shot % 7) - 3, side = shot % 2 ? 1 : -1;
         keeper.shotsMet.clear();
-        shoot({from_x, 0.36f, 42}, {2.4f * side, 0.9f, 55}, anew);
-        shoot({from_x + 0.5f, 0.36f, 42.5f}, {2.3f * side, 1, 55}, again);
-        shoot({from_x, 0.36f, 42}, {-2.4f * side, 1.6f, 55}, anotherIdea);
+        shoot({from_x, 0.36f, 42}, {2.4f * side, 1.6f, 55}, anew);
+        shoot({from_x + 0.5f, 0.36f, 42.5f}, {2.3f * side, 1.7f, 55}, again);
+        shoot({from_x, 0.36f, 42}, {-2.4f * side, 2.1f, 55}, anotherIdea);
     }
     std::printf("saves: at first %.0f %%, the same again %.0f %%, another %.0f %%\n", anew.percent(), again.percent(),
                 anotherIdea.percent());
