@@ -164,13 +164,13 @@ void InGameExtended::Klik_Challenge_Barvek_Kick() { challengeBarvekKickAttackPre
 
 /// Now hard and flat, now a lob: who counts to a fixed number does not meet it. The first two levels teach the stroke.
 static float TimeOfPass(int game, int level) {
-    constexpr float kSteady_s = 1.05f, kFastest_s = 0.8f, kSlowest_s = 2.5f, kSlowestToHead_s = 2.8f;
+    constexpr float kSteady_s = 1.05f, kFastest_s = 0.8f, kSlowest_s = 2.5f, kSlowestLob_s = 2.8f;
     constexpr int kSteadyLevels = 2, kWidestFromLevel = 7;
     const bool headed = game == kHeader;
     const float spread =
         std::clamp(float(level + 1 - kSteadyLevels) / float(kWidestFromLevel - kSteadyLevels), 0.f, 1.f);
     const float least_s = mix(kSteady_s, kFastest_s, spread),
-                most_s = mix(kSteady_s, headed ? kSlowestToHead_s : kSlowest_s, spread);
+                most_s = mix(kSteady_s, game == kVolley ? kSlowest_s : kSlowestLob_s, spread);
     if (headed) return chance.real(least_s, most_s);
     // A foot meets a slow ball for longer: so it is rarer.
     return (1 + least_s) * std::pow((1 + most_s) / (1 + least_s), chance.real(0, 1)) - 1;
