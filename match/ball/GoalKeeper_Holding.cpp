@@ -204,8 +204,10 @@ void GetReadyToThrow(Keeper& keeper) {
     }
     if (keeper.timeToSacar < -kThrowLeadIn_s) {
         const char* clip = ChooseThrow(keeper);
-        if (clip != Keeper::animasiKickKiper || keeper.timeToSacar < -kWaitsForFreeMan_s)
-            return BeginThrow(keeper, clip);
+        constexpr float kHoldsAtMost_s = 4.5f;   // before the match takes the ball for stuck
+        const bool hasWaited =
+            keeper.timeToSacar < -kWaitsForFreeMan_s || keeper.inGame->timeToCheckKinematicInvalid > kHoldsAtMost_s;
+        if (clip != Keeper::animasiKickKiper || hasWaited) return BeginThrow(keeper, clip);
     }
     keeper.isOnPassHandPeralihanStep = 0;
     keeper.isOnPassHandPeralihan = true;
