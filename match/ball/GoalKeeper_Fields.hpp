@@ -137,7 +137,7 @@ struct KeeperSave {
     std::vector<Vec3> shotsMet;                ///< where each crossed his line; x counts from the side it came from
     Vec3 latestShotFrom;                       ///< each is looked at once
     bool expectsShot = false;                  ///< he has met one like it in this match
-    bool guessesShot = false;                  ///< and leaps in time without having met one
+    bool guessesShot = false;                  ///< he leaps in time without having met one
     bool isOnCollisionNow = false;             ///< the ball has touched him, and nothing has come of it yet
     int64_t isOnCollisionNowTime = 0;          ///< ms since the start, at that touch
     float touchedFromHands_m = 0;              ///< so far from his hands was the ball then

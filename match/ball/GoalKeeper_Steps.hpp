@@ -67,7 +67,7 @@ bool MustLeapFromClose(const Keeper& keeper);   ///< also before the ball is in 
 // ---- GoalKeeper_Prediction.cpp
 bool HeadsBeyond(const Sphere& ball, float depth);   ///< a second ahead it is nearer to that depth's goal line
 bool IsStillBefore(const Sphere& ball, const Keeper& keeper);
-/// Where he first gets to a slow ball that would roll into his goal, on his feet. Else kNoPoint.
+/// Where he first gets, on his feet, to a slow ball that comes to his goal or stops in his area. Else kNoPoint.
 Vec3 GathersAt(const Keeper& keeper);
 /// Its places on a straight line until it is `beyond_m` past that depth. Empty when it moves away from there.
 std::vector<Vec3> StraightWayTo(const BallBody& body, float depth, float beyond_m, float step_s);
