@@ -70,6 +70,11 @@ public:
     void lookAt(Vec3 world);
     void rightHand(Vec3 world) { hands_[0].aim(world); }
     void leftHand(Vec3 world) { hands_[1].aim(world); }
+    /// Both alike. `right`: from his place, to his right, up and ahead.
+    void bothHands(Vec3 right) {
+        rightHand(object().toWorld(right));
+        leftHand(object().toWorld({-right.x, right.y, right.z}));
+    }
 
     // ---- the body
     Bone bone(std::string_view nameOrPath);

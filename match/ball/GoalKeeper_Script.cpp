@@ -113,13 +113,6 @@ Frame StandAside(Keeper& keeper, float dt_s) {
     return ActInChallenge(keeper, dt_s);
 }
 
-/// On his way out of the goal mouth his legs run and his hands keep the ball before the chest.
-void HugBallWhileRunning(const Keeper& keeper) {
-    constexpr Vec3 kWrist{0.2f, 0.86f, 0.3f};   // from his place
-    keeper.animator->rightHand(keeper.object().toWorld(kWrist));
-    keeper.animator->leftHand(keeper.object().toWorld({-kWrist.x, kWrist.y, kWrist.z}));
-}
-
 bool IsFirstTouchOfShot(const Keeper& keeper) {
     constexpr int64_t kSameTouch_ms = 1000;
     if (Clock::sinceStart_ms() - keeper.isOnCollisionNowTime < kSameTouch_ms || keeper.sphere->isOnPassed) return false;
@@ -198,7 +191,8 @@ void GoalKeeper_Script::onPose() {
     if (!isDisableAnimatorIK && distanceToBola >= kLooksAtBallFrom) animator->lookAt(sphere->position());
     const bool holds = isBallInHands && (IsIn(*this, GET_BALL_DOWN, PASS_HAND) || kiperOnAction || isJumping);
     if (!holds) return;
-    if (state == UP_WITH_BALL && RunningBlendOn) HugBallWhileRunning(*this);
+    // On his way out of the goal mouth his legs run and his hands keep the ball before the chest.
+    if (state == UP_WITH_BALL && RunningBlendOn) animator->bothHands({0.2f, 0.86f, 0.3f});
     PutBallInHands(*this);   // his hands have moved since the update
 }
 

@@ -64,16 +64,11 @@ void HoldTrophy(const Player_Script& man) {
     man.animator->leftHand(foot - aside);
 }
 
-/// Until he swings the ball over his head to throw it in.
-void HoldBallBeforeChest(const Player_Script& man) {
-    constexpr Vec3 kWrist{0.2f, 0.95f, 0.3f};   // from his place
-    man.animator->rightHand(man.object().toWorld(kWrist));
-    man.animator->leftHand(man.object().toWorld({-kWrist.x, kWrist.y, kWrist.z}));
-}
-
 Gaze ChooseGaze(Player_Script& man) {
     const InGameState course = man.inGame->state;
-    if (course == InGameState::THROW_IN_CHASING && man.state == Player_State::THROW_IN) HoldBallBeforeChest(man);
+    // The ball is before his chest until he swings it over his head to throw it in.
+    if (course == InGameState::THROW_IN_CHASING && man.state == Player_State::THROW_IN)
+        man.animator->bothHands({0.2f, 0.95f, 0.3f});
     const bool special = man.inGame->isOnSceneKhusus();
     if (!special && course == InGameState::PODIUM_SELEBRASI) {
         HoldTrophy(man);
