@@ -4,7 +4,7 @@
 
 #include "app/AudioManager_Script.hpp"
 #include "engine/animation/animator.hpp"
-#include "match/ball/Flight.hpp"
+#include "match/ball/BallFlight.hpp"
 #include "match/ball/GoalKeeper_Steps.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "modes/InGameExtended.hpp"
@@ -77,9 +77,9 @@ float MissesHimBy_m(const Keeper& keeper, Vec3 push) {
     const Clip* clip = Clips::find(figure.figure, figure.stateName());
     if (!clip) return kClear_m;
     const float time = figure.time(clip->name());
-    Flight ball{keeper.sphere->position(), push, keeper.sphere->rgBody->drag()};
+    BallFlight ball{keeper.sphere->position(), push, keeper.sphere->rgBody->drag()};
     float gap_m = kClear_m;
-    for (float flown_s = 0; flown_s < kPastHim_s; flown_s += Flight::kStep_s) {
+    for (float flown_s = 0; flown_s < kPastHim_s; flown_s += BallFlight::kStep_s) {
         const Joints joints = jointsOf(clip->at(time + flown_s / clip->length_s()));
         for (const auto [bone, radius_m] : kBody)
             gap_m = std::min(gap_m, distance(ball.at, figure.toWorld(joints.at[bone])) - radius_m);

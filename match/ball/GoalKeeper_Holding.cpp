@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "app/AudioManager_Script.hpp"
-#include "match/ball/Flight.hpp"
+#include "match/ball/BallFlight.hpp"
 #include "match/ball/GoalKeeper_Steps.hpp"
 #include "match/engine/MatchEvents.hpp"
 #include "match/player/LastPass.hpp"
@@ -99,7 +99,7 @@ float LeadOfHisTeam_s(const Keeper& keeper, Vec3 velocity) {
     constexpr float kLongest_s = 4, kLook_s = 0.05f;
     const auto& mates = TeamAtEnd(*keeper.inGame, keeper.position().z);
     const auto& rivals = TeamAtEnd(*keeper.inGame, -keeper.position().z);
-    Flight ball{PlaceInHands(keeper), velocity, keeper.sphere->rgBody->drag()};
+    BallFlight ball{PlaceInHands(keeper), velocity, keeper.sphere->rgBody->drag()};
     float matesCome_s = kLongest_s;
     for (float flown_s = 0; flown_s < kLongest_s; flown_s += kLook_s) {
         const auto getThere = [&](const auto& team, float run_s) {
@@ -112,7 +112,7 @@ float LeadOfHisTeam_s(const Keeper& keeper, Vec3 velocity) {
         };
         if (matesCome_s == kLongest_s && getThere(mates, flown_s)) matesCome_s = flown_s;
         if (getThere(rivals, flown_s - kSees_s)) return flown_s - matesCome_s;
-        for (float step_s = 0; step_s < kLook_s; step_s += Flight::kStep_s) ball.Step(Physics::kGravity);
+        for (float step_s = 0; step_s < kLook_s; step_s += BallFlight::kStep_s) ball.Step(Physics::kGravity);
     }
     return kLongest_s - matesCome_s;
 }

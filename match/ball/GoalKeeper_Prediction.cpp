@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "match/ball/Flight.hpp"
+#include "match/ball/BallFlight.hpp"
 #include "match/ball/GoalKeeper_Steps.hpp"
 
 namespace keeping {
@@ -19,12 +19,12 @@ Vec3 GathersAt(const Keeper& keeper) {
     constexpr float kSlow_mps = 13, kRuns_mps = 4.5f, kReach_m = 0.5f, kLongest_s = 4, kLowEnough_m = 1.2f;
     constexpr float kBetweenThePosts_x = 4.2f;
     const Sphere& ball = *keeper.sphere;
-    Flight flight{ball.position(), ball.rgBody->velocity(), ball.rgBody->drag()};
+    BallFlight flight{ball.position(), ball.rgBody->velocity(), ball.rgBody->drag()};
     const bool comesSlowly = !ball.owner && !ball.isKinematicState && flight.velocity.z * EndOf(keeper) > 0 &&
                              length(flight.velocity) < kSlow_mps && IsStillBefore(ball, keeper);
     if (!comesSlowly || !IsInOpenPlay(keeper)) return kNoPoint;
     Vec3 place = kNoPoint;
-    for (float flown_s = 0; flown_s < kLongest_s; flown_s += Flight::kStep_s) {
+    for (float flown_s = 0; flown_s < kLongest_s; flown_s += BallFlight::kStep_s) {
         if (std::abs(flight.at.z) > kGoalLine_z) return std::abs(flight.at.x) < kBetweenThePosts_x ? place : kNoPoint;
         const bool inTime = flatDistance(keeper.position(), flight.at) < kReach_m + kRuns_mps * flown_s;
         if (place == kNoPoint && inTime && flight.at.y < kLowEnough_m) place = flight.at;

@@ -72,7 +72,7 @@ public:
     bool IsLagiSendirianAman() const;         ///< no outfield player is within 7 m of the ball
 
     // ---- where the ball will be (GoalKeeper_Prediction.cpp)
-    /// The one flight predictor of the match: three places for each of `steps`, without ground, goals and men.
+    /// Three places for each of `steps`, without ground, goals and men.
     static std::vector<Vec3> Plot(const BallBody& body, Vec3 from, Vec3 velocity, int steps);
     Vec3 GetPrediksiBola(float zTarget) const;   ///< where it passes that depth within his reach
     bool bolaMengarahKeKiper() const;            ///< it will be behind him within a second

@@ -3,7 +3,7 @@
 
 #include "core/GlobalClass.hpp"
 #include "engine/device/machine.hpp"
-#include "match/ball/Flight.hpp"
+#include "match/ball/BallFlight.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -140,9 +140,9 @@ Vec3 FlightEnd(const Sphere& ball, Vec3 velocity, float depth_z, bool curls) {
     const float side = InGameExtended::instance->challengeBananaDirectionPredictUp ? -ball.sudutBelok : ball.sudutBelok;
     const Vec3 push = Vec3{side, ball.banana_arah_bawah, std::copysign(ball.sudutBelok, depth_z)} *
                       (kCurlForce_N / BallBody::kMass * kPushLasts_s * kPushesPerSecond);
-    Flight flight{ball.position(), velocity, ball.rgBody->drag()};
+    BallFlight flight{ball.position(), velocity, ball.rgBody->drag()};
     for (float flown_s = 0; flown_s < kLongest_s && std::abs(flight.at.z) < std::abs(depth_z);
-         flown_s += Flight::kStep_s) {
+         flown_s += BallFlight::kStep_s) {
         const bool pushed = curls && IsInTheBend(ball, flight.at.y, squaredDistance(ball.bananaStartPos, flight.at));
         flight.Step(pushed ? Physics::kGravity + push : Physics::kGravity);
     }

@@ -3,7 +3,7 @@
 #include "config/Settingan.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/animation/animator.hpp"
-#include "match/ball/Flight.hpp"
+#include "match/ball/BallFlight.hpp"
 #include "modes/challenge/ChallengeSteps.hpp"
 
 using namespace attempts;

@@ -5,8 +5,8 @@
 #include "engine/physics/physics.hpp"
 #include "match/engine/MatchBasics.hpp"
 
-/// A ball's way through the air and over the grass, looked at before it has flown.
-struct Flight {
+/// A ball's way through the air and over the grass, looked at before it has flown. (`plotFlight` knows no grass.)
+struct BallFlight {
     static constexpr float kStep_s = 0.005f;
 
     Vec3 at, velocity;
