@@ -4,15 +4,12 @@
 
 namespace {
 
-constexpr float kTouch = 0.29f;   // of the clip
-constexpr float kRuns_mps = 5;
-
 /// The ball's place in the figure's space when the clip touches it, where x points to his left.
 Vec3 BallAtTouch(const Clip& clip, int kind) {
     if (!clip.contacts().empty()) return clip.contacts().front().place;
     constexpr Vec3 kBeforeForehead{0, 0.1f, 0.17f}, kOnInstep{0, 0.1f, 0};
     const bool header = kind == MatchAssistKinds::ASSIST_MODE_HEADING;
-    return jointOf(clip.at(kTouch), header ? bone::Head : bone::RightToeBase).at +
+    return jointOf(clip.at(kicks::kTouch), header ? bone::Head : bone::RightToeBase).at +
            (header ? kBeforeForehead : kOnInstep);
 }
 
@@ -38,14 +35,13 @@ void HurryAssistClip(const Player_Script& man, float left_s) {
     constexpr float kFaster = 0.7f;
     const std::string& clip = man.inGame->assistAnimasi;
     const float length_s = man.animator->length_s(clip), now = man.animator->time(clip);
-    const float behind = kTouch - left_s / length_s - now;
+    const float behind = kicks::kTouch - left_s / length_s - now;
     if (now > 0 && behind > 0) man.animator->seek(now + std::min(behind, kFaster * Clock::delta / length_s));
 }
 
 float DriftInAssistClip(const Player_Script& man) {
-    return man.inGame->assistMode == MatchAssistKinds::ASSIST_MODE_VOLLEY
-               ? 0.8f
-               : 2;   // he stands on one foot, or leaps
+    constexpr float kOnOneFoot_mps = 0.8f, kLeaping_mps = 2;
+    return man.inGame->assistMode == MatchAssistKinds::ASSIST_MODE_VOLLEY ? kOnOneFoot_mps : kLeaping_mps;
 }
 
 std::optional<AssistMeeting> FindAssistMeeting(const Player_Script& man) {
@@ -68,13 +64,14 @@ std::optional<AssistMeeting> FindAssistMeeting(const Player_Script& man) {
     AssistMeeting meeting;
     meeting.ball = flight[at];
     meeting.in_s = float(5 * at + 1) * kSub_s;
-    meeting.windUp_s = kTouch * clip->length_s();
+    meeting.windUp_s = kicks::kTouch * clip->length_s();
     const bool overhead = kind == match.ASSIST_MODE_BICYCLE;
     meeting.faces = overhead ? Vec3{0, 0, -kicks::AttackSign(man)} : normalised(flat(flight[at - 1] - flight[at]));
     meeting.stand = atHeight(meeting.ball - lookAlong(meeting.faces) * Vec3{-touch.x, 0, touch.z}, man.position().y);
 
     const float runs_s = std::max(meeting.in_s - meeting.windUp_s, 0.0f);
-    const float reach_m = kRuns_mps * runs_s + DriftInAssistClip(man) * std::min(meeting.in_s, meeting.windUp_s);
+    const float reach_m =
+        AssistMeeting::kRuns_mps * runs_s + DriftInAssistClip(man) * std::min(meeting.in_s, meeting.windUp_s);
     if (flatDistance(man.position(), meeting.stand) > reach_m) return {};
     return meeting;
 }

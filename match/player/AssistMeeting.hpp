@@ -7,6 +7,8 @@ class Player_Script;
 
 /// Where foot or head and a ball in the air come together, when he volleys, heads or kicks it over his head.
 struct AssistMeeting {
+    static constexpr float kRuns_mps = 5;   ///< to be there in time
+
     Vec3 stand;       ///< his place at that moment
     Vec3 faces;       ///< and his direction
     Vec3 ball;        ///< its place then

@@ -74,9 +74,10 @@ inline void Launch(Player_Script& kicker, Vec3 target, float speed, float lift) 
         length(ball.rgBody->velocity());   // the men after him in this frame must not take it for a dead ball
 }
 
+inline constexpr float kTouch = 0.29f;   ///< shots, crosses and their like all meet the ball at 28 to 30 % of the clip
+
 /// Where the ball may leave before the clip has come to its touch: the swing catches up, so foot or head is seen at it.
 inline void CatchUpWithTouch(Player_Script& man) {
-    constexpr float kTouch = 0.29f;   // all of these clips meet the ball from 28 to 30 percent
     Animator& figure = *man.animator;
     if (!figure.current(Animator::kHub) && !figure.inTransition() && figure.time(figure.stateName()) < kTouch)
         figure.seek(kTouch);

@@ -192,7 +192,7 @@ void StartReceiverClip(Player_Script& man, Vec3 ball) {
 
 /// Towards the place where he will meet the ball. Faces the ball, or where he will play it, once he is there.
 void TakePlaceForMeeting(Player_Script& man, const AssistMeeting& meeting) {
-    constexpr float kThere_m = 0.08f, kRuns_mps = 5;
+    constexpr float kThere_m = 0.08f;
     const Vec3 way = flat(meeting.stand - man.position());
     const float left_m = length(way);
     if (left_m < kThere_m) {
@@ -201,7 +201,7 @@ void TakePlaceForMeeting(Player_Script& man, const AssistMeeting& meeting) {
     }
     const bool backwards = dot(way, man.sphere->position() - man.position()) < 0;
     man.LookAtCustomSooner(man.position() + (backwards ? -way : way) * (10 / left_m));
-    man.object().position(man.position() + way * std::min(kRuns_mps * Clock::delta / left_m, 1.0f));
+    man.object().position(man.position() + way * std::min(AssistMeeting::kRuns_mps * Clock::delta / left_m, 1.0f));
     if (backwards) man.PlayAnimator_Custom("3D_back_run_ori");
     else man.PlayAnimator_Running();
 }
