@@ -5,6 +5,7 @@
 #include "engine/ui/widgets.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/player/PassFlight.hpp"
 #include "match/player/Player_Script.hpp"
 
 static auto powerShotExposed =
@@ -24,31 +25,18 @@ constexpr float kChargeGrowth = 3.25f;     // a second of real time
 constexpr float kChargeReleases_s = 3;     // held longer, the shot goes off by itself
 constexpr float kChargeAbandoned_s = 10;   // should even that fail, there is no shot
 
-// A curled shot: to the goal.
-constexpr SquaredDistance kCurlNearest = 5_m, kCurlMiddle = 30_m, kCurlFar = 35_m, kCurlFurthest = 40_m;
-constexpr float kCurlFromSide_m = 20;   // of the ball from the middle line
-
 bool IsCornerUnderWay(InGameState state) {
     return InGameState::CORNER <= state && state <= InGameState::CORNER_DOING_2;
 }
 
 float CurlEndPower(const Sphere& ball, SquaredDistance toGoal) {
-    constexpr float kFromSide = 2.234f, kFromFront = 1.4f, kLeast = 1.1f;
-    const bool fromSide = std::fabs(ball.position().x) > kCurlFromSide_m;
-    const float fromAfar = std::sqrt(0.9f * toGoal.m2() / kCurlFurthest.m2()) + 1.05f;
-    const float power = fromSide ? kFromSide : toGoal > kCurlFar ? fromAfar : kFromFront;
+    constexpr float kLeast = 1.1f;
+    const bool fromSide = std::fabs(ball.position().x) > 20;
+    const float power = kicks::CurlPower(fromSide, toGoal);
     if (!ball.isOnSimulasiBanana) return power;
     const float most =
         fromSide ? ball.isOnSimulasiBanana_PowerEndMax_Samping : ball.isOnSimulasiBanana_PowerEndMax_Depan;
     return std::max(kLeast, std::min(power, most));
-}
-
-/// The fuller the charge, the less it bends.
-float CurlAngle(float ballX, SquaredDistance toGoal, float strength) {
-    if (std::fabs(ballX) >= kCurlFromSide_m) return 2.7f - 0.3f * strength;
-    if (toGoal <= kCurlMiddle) return 1.45f - 0.3f * strength;
-    if (toGoal <= kCurlFar) return 1.75f - 0.3f * strength;
-    return 2.55f - 0.6f * strength;
 }
 
 void BeginCharge(InGameState_Script& game) {
@@ -116,7 +104,7 @@ void InGameState_Script::Click_Control_ShootGledek_Down_Banana() {
     isOnKickBanana = isShootCurled = true;
     isShootBananaDuration = 0;
     BeginCharge(*this);
-    distanceToBananaTarget = std::clamp(shooter->distanceToGawangLawan, kCurlNearest, kCurlFurthest);
+    distanceToBananaTarget = std::clamp(shooter->distanceToGawangLawan, 5_m, 40_m);
     power_banana_end = CurlEndPower(*sphere, distanceToBananaTarget);
 }
 
@@ -155,7 +143,7 @@ void InGameState_Script::Click_Control_ShootGledek() {
         SpendItem(item);
         AudioManager_Script::instance->LetNextShotBurn();
     }
-    if (isOnKickBanana) banana_sudut_belok = CurlAngle(sphere->position().x, distanceToBananaTarget, skalaShoot);
+    if (isOnKickBanana) banana_sudut_belok = kicks::CurlAngle(sphere->position().x, distanceToBananaTarget, skalaShoot);
     UpdateControlStatusAvailability();
     Klik_Control_Shoot_High();
     if (corner) state = PLAYING;

@@ -1,6 +1,7 @@
 #include "match/player/PassFlight.hpp"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 namespace kicks {
@@ -32,6 +33,18 @@ Flight UserPassFlight(float way_m, float longest, bool high) {
 Flight ComputerPassFlight(float way_m, float longest, bool lobbed) {
     const float pace = std::clamp(kPacePerMetre * way_m, 5.0f, longest);
     return {pace, lobbed ? LobLift(pace) : pace / 4.9f};
+}
+
+float CurlPower(bool fromTheWing, SquaredDistance toGoal) {
+    constexpr SquaredDistance kFurthest = 40_m;
+    if (fromTheWing) return 2.234f;
+    return toGoal > 35_m ? std::sqrt(0.9f * toGoal.m2() / kFurthest.m2()) + 1.05f : 1.4f;
+}
+
+float CurlAngle(float ball_x, SquaredDistance toGoal, float charge) {
+    if (std::abs(ball_x) >= 20) return 2.7f - 0.3f * charge;
+    if (toGoal <= 30_m) return 1.45f - 0.3f * charge;
+    return toGoal <= 35_m ? 1.75f - 0.3f * charge : 2.55f - 0.6f * charge;
 }
 
 }   // namespace kicks

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/math.hpp"
 
 namespace kicks {
 
@@ -12,5 +13,10 @@ Flight UserPassFlight(float way_m, float longest, bool high);
 Flight ComputerPassFlight(float way_m, float longest, bool lobbed);
 /// Upward speed of the computer's lob at that pace.
 constexpr float LobLift(float speed) { return speed < 30 ? 7 : 7.5f; }
+
+// ---- curled shots, the user's and the computer's
+float CurlPower(bool fromTheWing, SquaredDistance toGoal);
+/// How much it bends, for a ball so far from the middle line: the fuller the charge, the less.
+float CurlAngle(float ball_x, SquaredDistance toGoal, float charge);
 
 }   // namespace kicks

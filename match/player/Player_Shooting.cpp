@@ -80,13 +80,8 @@ void TuneComputerCurl(const Player_Script& man, SquaredDistance far) {
     const Vec3 ball = man.sphere->position();
     const float charge = match.skalaShoot = chance.real(0.2f, man.distanceToGawangLawan < 15_m ? 0.55f : 0.75f);
 
-    if (std::abs(ball.x) > 20 && std::abs(ball.z) > 38) match.power_banana_end = 2.234f;
-    else match.power_banana_end = far > 35_m ? std::sqrt(0.9f * far.m2() / 1600) + 1.05f : 1.4f;
-
-    if (std::abs(ball.x) >= 20) match.banana_sudut_belok = 2.7f - 0.3f * charge;
-    else if (far <= 30_m) match.banana_sudut_belok = 1.45f - 0.3f * charge;
-    else if (far <= 35_m) match.banana_sudut_belok = 1.75f - 0.3f * charge;
-    else match.banana_sudut_belok = 2.55f - 0.6f * charge;
+    match.power_banana_end = CurlPower(std::abs(ball.x) > 20 && std::abs(ball.z) > 38, far);
+    match.banana_sudut_belok = CurlAngle(ball.x, far, charge);
 }
 
 Flight StartComputerCurl(Player_Script& man) {
