@@ -80,7 +80,7 @@ static void SendOnside(Player_Script* man, float lineZ) {
     constexpr float kOnside_m = 5;
     if (!man) return;
     const Vec3 place = man->position();
-    const float forwards = man->isPlayerKita ? 1 : -1;
+    const float forwards = man->AttackSign();
     if ((place.z - lineZ) * forwards <= 0) return;
     man->backPosition = {place.x, place.y, lineZ - kOnside_m * forwards};
     man->state = Player_State::MOVE_BACK;

@@ -307,7 +307,7 @@ bool PlayerAttic::isLawanHalangiGawang(Object& penendang, Object& gawang, std::s
 bool PlayerAttic::IsBolaDiantaraDanDekatGawangSendiri() {
     const Sphere& ball = *man().sphere;
     if (!ball.owner) return false;
-    const float home = man().isPlayerKita ? -1 : 1;
+    const float home = -man().AttackSign();
     const float own_m = man().position().z * home, ball_m = ball.position().z * home;
     return own_m > 20 && own_m > ball_m && ball_m > ball.owner->position().z * home;
 }

@@ -22,7 +22,7 @@ static auto assistsExposed =
 // ---- what all assists share
 
 static assist_kind::Pair PairOf(const Player_Script& passer, const Player_Script& receiver) {
-    return {passer.position(), receiver.position(), kicks::AttackSign(receiver), receiver.mapTriggerLain.size() >= 3,
+    return {passer.position(), receiver.position(), receiver.AttackSign(), receiver.mapTriggerLain.size() >= 3,
             receiver.inGame->Assist_DistanceMinimumHeading_v2};
 }
 

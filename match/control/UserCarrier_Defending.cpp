@@ -171,6 +171,5 @@ void UserCarrier::StartTackle(Vec3 aim) {
 void UserCarrier::ReadyCollider() {
     if (man.distanceToBola >= 1_m || man.capsuleCollider->enabled() || ball.delayHold_OnFree >= 0 || man.isTackling)
         return;
-    man.enableColliderLaterTime = 0;
-    man.enableColliderLater = true;
+    man.RearmColliderLater();
 }

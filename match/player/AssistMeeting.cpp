@@ -66,7 +66,7 @@ std::optional<AssistMeeting> FindAssistMeeting(const Player_Script& man) {
     meeting.in_s = float(5 * at + 1) * kSub_s;
     meeting.windUp_s = kicks::kTouch * clip->length_s();
     const bool overhead = kind == match.ASSIST_MODE_BICYCLE;
-    meeting.faces = overhead ? Vec3{0, 0, -kicks::AttackSign(man)} : normalised(flat(flight[at - 1] - flight[at]));
+    meeting.faces = overhead ? Vec3{0, 0, -man.AttackSign()} : normalised(flat(flight[at - 1] - flight[at]));
     meeting.stand = atHeight(meeting.ball - lookAlong(meeting.faces) * Vec3{-touch.x, 0, touch.z}, man.position().y);
 
     const float runs_s = std::max(meeting.in_s - meeting.windUp_s, 0.0f);

@@ -29,8 +29,6 @@ bool IsSteered(const Player_Script& man) {
     return man.state == Player_State::CONTROLLING && man.inGame->controDirectionTarget != Vec3{};
 }
 
-float TowardsTheirGoal(const Player_Script& man) { return man.isPlayerKita ? 1 : -1; }
-
 /// His team has the ball, or had it last.
 bool HasTheBall(const Player_Script& man) {
     const MatchFlow& match = *man.inGame;
@@ -40,7 +38,7 @@ bool HasTheBall(const Player_Script& man) {
 
 /// The others have it, and it is nearer to his goal than he is.
 bool IsBeaten(const Player_Script& man) {
-    return !HasTheBall(man) && (man.position().z - man.sphere->position().z) * TowardsTheirGoal(man) > -2;
+    return !HasTheBall(man) && (man.position().z - man.sphere->position().z) * man.AttackSign() > -2;
 }
 
 constexpr float kJogs_mps = 3.5f;
@@ -51,7 +49,7 @@ float ChasingPace(const Player_Script& man) { return (man.distanceToBola > 4_m ?
 float PaceWithoutBall(const Player_Script& man) {
     const float left_m = std::sqrt(man.distanceToRunningBlend.m2()), ball_m = std::sqrt(man.distanceToBola.m2());
     const auto pace = [&](float perMetre, float most) { return std::clamp(left_m * perMetre, 1.3f, most); };
-    if (HasTheBall(man) && man.forward().z * TowardsTheirGoal(man) > 0.3f) return pace(0.8f, 7.2f);
+    if (HasTheBall(man) && man.forward().z * man.AttackSign() > 0.3f) return pace(0.8f, 7.2f);
     if (IsBeaten(man)) return pace(0.9f, 8.2f);
     if (man.isPemainBlocker || man.isOnPenjagaan || man.isAfterPassing) return pace(0.8f, 6.4f);
     return pace(mix(0.32f, 0.16f, std::clamp(ball_m / 35, 0.0f, 1.0f)), kJogs_mps);

@@ -28,13 +28,10 @@ inline bool IsNumber(int no) { return no >= 0 && no < kOutfieldPlayers; }
 inline Player_Script* RivalOf(const Player_Script& man) {
     return (man.isPlayerKita ? man.sphere->inputPlayerOponentScript : man.sphere->inputPlayerScript).get();
 }
-/// The sign of z in which he attacks.
-inline float AttackSign(const Player_Script& man) { return man.isPlayerKita ? 1 : -1; }
-
 /// A pass to him that he misses is an own goal.
 inline bool IsAtOwnGoal(const Player_Script& man) {
     const Vec3 place = man.position();
-    return place.z * AttackSign(man) < -44 && std::abs(place.x) < 12;
+    return place.z * man.AttackSign() < -44 && std::abs(place.x) < 12;
 }
 
 /// Any number but his own, and nobody before the own goal while there is another.
@@ -87,11 +84,6 @@ inline void RestAfterKick(Player_Script& man) {
     man.timeOnRestingAfterShooting = 0;
     man.counterOnRestingAfterShooting = 0;
     man.state = Player_Script::RESTING_AFTER_SHOOT;
-}
-
-inline void RearmCollidersLater(Player_Script& man) {
-    man.enableColliderLaterTime = 0;
-    man.enableColliderLater = true;
 }
 
 inline std::string Spelled(Vec3 point) { return PointText(point); }

@@ -18,7 +18,7 @@ float DrawOf(const float (&values)[count]) {
 
 /// That far into the pitch from the line of the goal he attacks; below 0: behind it.
 float BeforeGoalLine(const Player_Script& man, float depth_m) {
-    return man.GoalToAttack().z - depth_m * AttackSign(man);
+    return man.GoalToAttack().z - depth_m * man.AttackSign();
 }
 
 /// `harder`: added to his power. Gives the pace and the factor on it.
@@ -55,7 +55,7 @@ std::pair<float, float> ShootAssistedBall(Player_Script& man, Vec3 aim, float ha
 
 /// From the 25th minute on he tries from further out.
 bool IsTooFarToShoot(const Player_Script& man) {
-    return man.sphere->position().z * AttackSign(man) <= (ScorerTimeHUD::instance->minutes < 25 ? 27 : 17);
+    return man.sphere->position().z * man.AttackSign() <= (ScorerTimeHUD::instance->minutes < 25 ? 27 : 17);
 }
 
 void DecideOnStoppedBall(Player_Script& man) {

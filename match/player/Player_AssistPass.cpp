@@ -73,7 +73,7 @@ static Vec3 AssistAim(Player_Script& man, const Player_Script& receiver) {
     };
     switch (man.inGame->assistMode) {
     case Kind::ASSIST_MODE_HEADING:
-        aim.z -= kBeforeHead_m * AttackSign(man);
+        aim.z -= kBeforeHead_m * man.AttackSign();
         return raise("StartPrePass - Heading : targetNew {0} | distance {1}", 6.05f, 6.1f);
     case Kind::ASSIST_MODE_BICYCLE: return raise("StartPrePass - Bicycle : targetNew {0} | distance {1}", 5.85f, 5.9f);
     case Kind::ASSIST_MODE_VOLLEY:

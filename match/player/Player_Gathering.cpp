@@ -154,7 +154,7 @@ void SteerGatheredBall(Player_Script& man) {
     constexpr float kThere_m = 1.5f;
     const Vec3 at = man.position();
     if (std::abs(at.z) >= 48) return man.LookAtCustomSooner(man.GoalToAttack());
-    if (at.z * AttackSign(man) >= 38) {
+    if (at.z * man.AttackSign() >= 38) {
         if (std::abs(at.x) > 20) man.LookAtCustomSooner({at.x, at.y, 0});
         else if (at.x != 0) man.LookAtCustomSooner({std::copysign(30.0f, at.x), at.y, at.z});
         return;

@@ -28,7 +28,7 @@ void ApplyRequestedMode(Player_Script& man) {
 }
 
 void StandFacingPlay(Player_Script& man, RUNNING_STATE stance) {
-    const float beyondBlock = (man.position().z - man.spherePosisiBlockingMid.z) * (man.isPlayerKita ? 1 : -1);
+    const float beyondBlock = (man.position().z - man.spherePosisiBlockingMid.z) * man.AttackSign();
     if (beyondBlock < 0) man.isPlayerDepanPathBlocker = true;
     if (beyondBlock > 1) man.isPlayerDepanPathBlocker = false;
     man.LookAtCustom(man.BallOrCarrier());

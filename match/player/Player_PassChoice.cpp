@@ -103,7 +103,7 @@ Player_Script* Player_Script::GetPlayerTerdekat(Vec3 point) const {
 Player_Script* Player_Script::GetPlayerTerdekatKitaKeArahGawangMusuh(SquaredDistance minimumDistance) const {
     std::vector<Player_Script*> ahead;
     for (const auto& mate : TeamOf(*this))
-        if ((mate->position().z - position().z) * AttackSign(*this) > 0 && mate->distanceToBola > minimumDistance)
+        if ((mate->position().z - position().z) * AttackSign() > 0 && mate->distanceToBola > minimumDistance)
             ahead.push_back(mate.get());
     return ahead.empty() ? nullptr : chance.pick(ahead);
 }
@@ -123,7 +123,7 @@ void Player_Script::StartAfterPassing(Vec3 target) {
     isAfterPassingDuration = 0;
     state = MOVE_AUTOMATIC;
 
-    const float sign = AttackSign(*this), deepest_m = float(42 + no % 5);
+    const float sign = AttackSign(), deepest_m = float(42 + no % 5);
     Vec3 run = position();
     run.z = (target.z - run.z) * sign > 0 ? target.z + kBeyondReceiver_m * sign : run.z + kAfterBackPass_m * sign;
     run.z = std::clamp(run.z, -deepest_m, deepest_m);

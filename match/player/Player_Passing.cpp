@@ -190,5 +190,5 @@ void Player_Script::Case_Passing() {
     KeepPassClipRunning(*this);
     if (HoldsBall() && clip > kPassStrike) KickPass(*this);
     else if (HoldsBall() && clip >= 0) WindUpPass(*this);
-    RearmCollidersLater(*this);
+    RearmColliderLater();
 }

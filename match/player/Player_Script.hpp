@@ -81,9 +81,10 @@ public:
     bool IsInMatch() const;          ///< he and the controller have started, and a match is running
     bool IsLedByScript() const;      ///< penalties, podium, challenges and tests
     bool IsInOpeningCeremony() const;
-    bool IsStandingInHub() const;              ///< the running blend is asked for idle or guard
-    const Object* FirstBlockingMark() const;   ///< of his side's blocking path
-    Vec3 BallOrCarrier() const;                ///< the carrier's place, or the ball's when it is free
+    bool IsStandingInHub() const;                                ///< the running blend is asked for idle or guard
+    const Object* FirstBlockingMark() const;                     ///< of his side's blocking path
+    Vec3 BallOrCarrier() const;                                  ///< the carrier's place, or the ball's when it is free
+    float AttackSign() const { return isPlayerKita ? 1 : -1; }   ///< of z, in which he attacks
     Vec3 GoalToAttack() const;
     Vec3 OwnGoal() const;
     bool IsEitherKeeperHolding() const;    ///< isOnPegangBola of one of the two
@@ -334,6 +335,7 @@ public:
     bool isOnTackleNow() const;     ///< his clip is a tackle
     void UpdateTargetStole(Vec3 target);
     void EnableCollider(bool on);   ///< off and on again gives a new contact with a ball that touches him
+    void RearmColliderLater() { enableColliderLaterTime = 0, enableColliderLater = true; }   ///< in a moment
     void EnableMeshCollider(bool on);
     void StopSlidingDrag();
     // ---- who stands round him (Player_Detectors.cpp)

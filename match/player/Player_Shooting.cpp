@@ -219,7 +219,7 @@ void KickShot(Player_Script& man) {
     ball.delayTangkapOnFly = kNoCatchInFlight_s;
     AudioManager_Script::instance->PlayAudioKick_Asynced(AudioManager_Script::KICK_TIPE_SHOOT);
     NoteMatchEvent(MatchEvent::Shot, man.object());
-    RearmCollidersLater(man);
+    man.RearmColliderLater();
     match.SetSwitchControlEnable(false);
     man.WaitAfterShot();
 }

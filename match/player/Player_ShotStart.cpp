@@ -7,7 +7,7 @@ using namespace kicks;
 void Player_Script::UpdateSpeedShoot() {
     const Player_Script* rival = RivalOf(*this);
     const SquaredDistance gap = rival ? rival->distanceToBola : 100_m;
-    const float depth_m = position().z * AttackSign(*this);
+    const float depth_m = position().z * AttackSign();
     const size_t around = mapTriggerLain.size();
     constexpr SquaredDistance kPressed = rootOf(5), kHurried = rootOf(8);   // 2.2 and 2.8 m
     const bool pressed = gap < kPressed || around > 1 || depth_m >= 36;

@@ -88,7 +88,7 @@ static void LaunchSlide(Player_Script& man, Player_State kind, std::string_view 
 static void SlideAtMovingCarrier(Player_Script& man) {
     constexpr float kShootsFrom = 20, kShoutsFrom = 15;   // m from the halfway line
     const float ballZ = man.sphere->position().z;
-    const bool shoots = ballZ * (man.isPlayerKita ? 1 : -1) >= kShootsFrom;
+    const bool shoots = ballZ * man.AttackSign() >= kShootsFrom;
     LaunchSlide(man, shoots ? Player_State::TACKLE_AND_SHOOT : Player_State::TACKLE, "Tackle Lawan : STOLE c1 - ");
     if (std::abs(ballZ) > kShoutsFrom) man.PlayAudioTackle();
     man.actionTackleAndShootStep = 0;
@@ -223,8 +223,7 @@ static void FinishChaseStep(Player_Script& man) {
         man.noLawanTransformOnStole = man.lawanOnStole = man.object();
     if (man.distanceToBola < 1.5_m && !man.capsuleCollider->enabled() && man.sphere->delayHold_OnFree < 0 &&
         !man.isTackling) {
-        man.enableColliderLaterTime = 0;
-        man.enableColliderLater = true;
+        man.RearmColliderLater();
     }
 }
 

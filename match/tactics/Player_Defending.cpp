@@ -75,7 +75,7 @@ Frame Player_Script::RunBlockerRole() {
         StopBlocker();
         return Frame::Ends;
     }
-    if (sphere->position().z * (isPlayerKita ? -1 : 1) <= kBlockingFrom) StopBlocker();
+    if (sphere->position().z * -AttackSign() <= kBlockingFrom) StopBlocker();
     if (!isPemainBlocker) return Frame::GoesOn;
 
     UpdateOriginValidated();

@@ -91,7 +91,7 @@ bool tactics::WaitsBeforeGoal(const Player_Script& mate) {
 }
 
 bool Player_Script::isOnKotakPinalti_Other() {
-    return std::abs(position().x) <= 19 && position().z * (isPlayerKita ? 1 : -1) >= 38;
+    return std::abs(position().x) <= 19 && position().z * AttackSign() >= 38;
 }
 
 Player_Script* Player_Script::GetPlayerTerdekatGawangMusuh(std::string_view) {

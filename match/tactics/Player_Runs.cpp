@@ -141,7 +141,7 @@ void Player_Script::RunDraggedTackle() {
 /// Deep in his own half he lets the kick's clip play out.
 static bool IsFollowingThrough(const Player_Script& man) {
     const float time = man.GetNormalizedTime_Animator(man.stateLastKnown);
-    return time > 0 && time < 0.99f && man.position().z * (man.isPlayerKita ? -1 : 1) > 10;
+    return time > 0 && time < 0.99f && man.position().z * -man.AttackSign() > 10;
 }
 
 static bool IsActiveState(const Player_Script& man) {

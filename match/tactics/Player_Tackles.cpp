@@ -58,7 +58,7 @@ static void PokeBall(Player_Script& man) {
 static Vec3 WayOfPokedBall(const Player_Script& man) {
     constexpr float kTowardsOwnGoal = 0.1f;
     const Vec3 ahead = man.forward();
-    const float upThePitch = man.isPlayerKita ? 1 : -1;
+    const float upThePitch = man.AttackSign();
     if (ahead.z * upThePitch > -kTowardsOwnGoal) return ahead;
     return normalised(Vec3{std::copysign(1.0f, ahead.x), 0, 0.3f * upThePitch});
 }
@@ -326,8 +326,7 @@ static void StrikeTackleShot(Player_Script& man) {
     ball.rgBody->velocity(TackleShotVelocity(man.tackleAndShootTargetKick - from, man.power));
     ball.KickBola(false, man, nullptr, {});
     ball.KickAfterFlagFaster();
-    man.enableColliderLaterTime = 0;
-    man.enableColliderLater = true;
+    man.RearmColliderLater();
     man.delayTangkapKembaliBySiPemain = ball.delayTangkapOnFly = kNotCaughtFor_s;
     if (from.z < 15) return;
     AudioManager_Script::instance->PlayAudioKickTolvash(man.tag);
