@@ -18,9 +18,6 @@ constexpr SquaredDistance kClearOfBall = 1.5_m;
 
 constexpr float kSizeUpCarrier_s = 0.01f;
 
-constexpr std::string_view kHeadingJump = "3D_jump_head";
-constexpr float kHeadingDone = 0.98f, kHeadingGivenUp_s = 2;
-
 constexpr SquaredDistance kDraggedWayReach = 1.2_m;
 constexpr float kTackleDone = 0.99f, kTackleMayRepeat = 0.9f;   // shares of its clip
 constexpr float kTackleShoutFrom_z = 15;
@@ -99,15 +96,11 @@ void UserCarrier::FaceComputersCarrier() {
 /// The ball is free, or a team-mate has it.
 Frame UserCarrier::MeetBall() {
     if (man.isOnJumpingHeading) {
-        man.isOnJumpingHeading_Duration += dt_s;
-        man.isOnJumpingHeading = man.GetNormalizedTime_Animator(kHeadingJump) < kHeadingDone &&
-                                 man.isOnJumpingHeading_Duration <= kHeadingGivenUp_s;
+        man.GoOnWithJump();
         return Frame::Ends;
     }
     if (ball.IsComingToHeadOf(man)) {
-        man.PlayAnimator_Custom(kHeadingJump);
-        man.isOnJumpingHeading = true;
-        man.isOnJumpingHeading_Duration = 0;
+        man.JumpForHighBall();
         return Frame::GoesOn;
     }
     busy = game.isOnAutoRebutKita;

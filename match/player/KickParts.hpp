@@ -28,6 +28,10 @@ inline bool IsNumber(int no) { return no >= 0 && no < kOutfieldPlayers; }
 inline Player_Script* RivalOf(const Player_Script& man) {
     return (man.isPlayerKita ? man.sphere->inputPlayerOponentScript : man.sphere->inputPlayerScript).get();
 }
+inline bool IsRivalWithin(const Player_Script& man, SquaredDistance ofBall) {
+    const Player_Script* rival = RivalOf(man);
+    return rival && rival->distanceToBola < ofBall;
+}
 /// A pass to him that he misses is an own goal.
 inline bool IsAtOwnGoal(const Player_Script& man) {
     const Vec3 place = man.position();

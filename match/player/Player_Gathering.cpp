@@ -11,11 +11,6 @@ constexpr SquaredDistance kBallLost = 3_m, kRivalNear = 4_m;
 constexpr SquaredDistance kTimeToPass = rootOf(10), kRivalAtGatherTurn = rootOf(17);   // 3.2 and 4.1 m
 constexpr std::string_view kGatherTurnClip = "roulette_peralihan_ringan";
 
-bool IsRivalWithin(const Player_Script& man, SquaredDistance ofBall) {
-    const Player_Script* rival = RivalOf(man);
-    return rival && rival->distanceToBola < ofBall;
-}
-
 // ---- leaving it with a kick
 
 void LeaveGatheringForKick(Player_Script& man) {

@@ -3,6 +3,7 @@
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Gait.hpp"
+#include "match/player/KickParts.hpp"
 #include "match/player/Player_Script.hpp"
 
 using gait::HasWeight, gait::IsAtTheBall;
@@ -25,11 +26,6 @@ constexpr float kDeepInOwnHalf_m = 33;
 bool IsBallOutForHim(const Player_Script& man) {
     const Vec3 ball = man.sphere->position();
     return std::fabs(ball.x) >= 35 || (man.isPlayerKita ? ball.z <= -52 : ball.z >= 52);
-}
-
-bool IsRivalAtTheBall(const Player_Script& man) {
-    const auto& rival = man.isPlayerKita ? man.sphere->inputPlayerOponentScript : man.sphere->inputPlayerScript;
-    return rival && rival->distanceToBola < 5_m;
 }
 
 void NoticeLostHub(Player_Script& man) {
@@ -86,7 +82,7 @@ float EasedToRun(Player_Script& man, float speed) {
     if (man.timeToRunningNormal > (carrier ? match.TimeToRunningNormal_AsOwner_v2 : match.TimeToRunningNormal_v2))
         man.timeToRunningNormalValidSprint = true;
 
-    if (speed < blend_at::kEntry && IsRivalAtTheBall(man)) speed += 2 * step;
+    if (speed < blend_at::kEntry && kicks::IsRivalWithin(man, 5_m)) speed += 2 * step;
     if ((man.isOnPenjagaan || man.isPemainBlocker) && speed < blend_at::kMarking) {
         const float depth = man.isPlayerKita ? -man.position().z : man.position().z;
         speed = depth > kDeepInOwnHalf_m ? blend_at::kMarkingDeep : blend_at::kMarking;

@@ -192,26 +192,27 @@ static void ChaseCarrier(Player_Script& man, const Player_Script& carrier) {
 
 // ---- after a free ball
 
-static constexpr std::string_view kChaseJumpClip = "3D_jump_head";
-
 static void EndHoldOfAbandonedBall(Sphere& ball) {
     if (ball.kecepatanBola >= 2 || !ball.owner_script_prev) return;
     if (ball.owner_script_prev->distanceToBola > 1.5_m || ball.kecepatanBola < 0.5f) ball.delayHold_OnOwned = 0;
 }
 
-static void ContinueJump(Player_Script& man) {
-    man.isOnJumpingHeading_Duration += Clock::delta;
-    if (man.GetNormalizedTime_Animator(kChaseJumpClip) >= 0.98f || man.isOnJumpingHeading_Duration > 2)
-        man.isOnJumpingHeading = false;
+static constexpr std::string_view kJumpClip = "3D_jump_head";
+
+void Player_Script::JumpForHighBall() {
+    PlayAnimator_Custom(kJumpClip);
+    isOnJumpingHeading = true;
+    isOnJumpingHeading_Duration = 0;
+}
+
+void Player_Script::GoOnWithJump() {
+    constexpr float kDone = 0.98f, kGivenUp_s = 2;
+    isOnJumpingHeading_Duration += Clock::delta;
+    isOnJumpingHeading = GetNormalizedTime_Animator(kJumpClip) < kDone && isOnJumpingHeading_Duration <= kGivenUp_s;
 }
 
 static void ChaseFreeBall(Player_Script& man) {
-    if (man.sphere->IsComingToHeadOf(man)) {
-        man.PlayAnimator_Custom(kChaseJumpClip);
-        man.isOnJumpingHeading_Duration = 0;
-        man.isOnJumpingHeading = true;
-        return;
-    }
+    if (man.sphere->IsComingToHeadOf(man)) return man.JumpForHighBall();
     const Vec3 pass = man.sphere->PassSeenBy(man);
     man.LookAtCustomSooner(pass == kNoPoint ? man.sphere->WhereMetBy(man) : pass);
     man.stateAnimationCurrent = StateAnimation::RUNNING;
@@ -232,7 +233,7 @@ static void Chase(Player_Script& man) {
         ChaseCarrier(man, *carrier);
     } else {
         EndHoldOfAbandonedBall(*man.sphere);
-        if (man.isOnJumpingHeading) return ContinueJump(man);
+        if (man.isOnJumpingHeading) return man.GoOnWithJump();
         ChaseFreeBall(man);
     }
     FinishChaseStep(man);
