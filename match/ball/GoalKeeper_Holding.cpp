@@ -23,8 +23,6 @@ constexpr SquaredDistance kLongestShortPass = 30_m;
 constexpr float kUnmarked_m = 5;
 constexpr int kSceneBallGathered = 100;
 
-const auto& TeamAtEnd(const MatchPitch& match, float z) { return z < 0 ? match.playersScript : match.oponentsScript; }
-
 /// Asks for a clip again that has not begun in time, and says whether it did so.
 bool ReplayIfStalled(Keeper& keeper, std::string_view clip, float dt_s) {
     keeper.AnimRunTrialRetry -= dt_s;
@@ -37,10 +35,9 @@ bool ReplayIfStalled(Keeper& keeper, std::string_view clip, float dt_s) {
 
 /// Metres from the nearest opponent to the mate, or to the last half of the ball's way to him.
 float RoomFor(const Keeper& keeper, const Player_Script& mate) {
-    const InGameState_Script& match = *keeper.inGame;
     const Vec3 place = mate.position(), halfway = mix(keeper.position(), place, 0.5f);
     float room_m = 100;
-    for (const auto& opponent : mate.isPlayerKita ? match.oponentsScript : match.playersScript)
+    for (const auto& opponent : Rivals(keeper))
         for (const Vec3 point : {place, mix(halfway, place, 0.5f), halfway})
             room_m = std::min(room_m, flatDistance(opponent->position(), point));
     return room_m;
@@ -93,12 +90,10 @@ struct Delivery {
     float lead_s = -100;
 };
 
-/// Who can be where the ball comes down to him, and when. An opponent sees only then where it goes.
+/// By so much his team is first where the ball comes down to a man. Opponents set off later: they must see its way.
 float LeadOfHisTeam_s(const Keeper& keeper, Vec3 velocity) {
     constexpr float kRuns_mps = 5.5f, kReach_m = 1, kHighest_m = 2.2f, kSees_s = 0.5f;
     constexpr float kLongest_s = 4, kLook_s = 0.05f;
-    const auto& mates = TeamAtEnd(*keeper.inGame, keeper.position().z);
-    const auto& rivals = TeamAtEnd(*keeper.inGame, -keeper.position().z);
     BallFlight ball{PlaceInHands(keeper), velocity, keeper.sphere->rgBody->drag()};
     float matesCome_s = kLongest_s;
     for (float flown_s = 0; flown_s < kLongest_s; flown_s += kLook_s) {
@@ -110,8 +105,8 @@ float LeadOfHisTeam_s(const Keeper& keeper, Vec3 velocity) {
                            return flatDistance(man->position(), ball.at) < kReach_m + kRuns_mps * std::max(run_s, 0.0f);
                        });
         };
-        if (matesCome_s == kLongest_s && getThere(mates, flown_s)) matesCome_s = flown_s;
-        if (getThere(rivals, flown_s - kSees_s)) return flown_s - matesCome_s;
+        if (matesCome_s == kLongest_s && getThere(Mates(keeper), flown_s)) matesCome_s = flown_s;
+        if (getThere(Rivals(keeper), flown_s - kSees_s)) return flown_s - matesCome_s;
         for (float step_s = 0; step_s < kLook_s; step_s += BallFlight::kStep_s) ball.Step(Physics::kGravity);
     }
     return kLongest_s - matesCome_s;
@@ -140,7 +135,7 @@ Delivery ChooseMate(const Keeper& keeper, std::string_view clip, int number) {
     constexpr float kNearest_m = 9, kFurthestThrow_m = 36, kDeep_z = 33;
     const bool kicks = clip == Keeper::animasiKickKiper;
     Delivery best;
-    for (const auto& man : TeamAtEnd(*keeper.inGame, keeper.position().z)) {
+    for (const auto& man : Mates(keeper)) {
         const float way_m = flatDistance(keeper.position(), man->position());
         const bool inRange = kicks ? way_m > kFurthestThrow_m : way_m > kNearest_m && way_m < kFurthestThrow_m;
         if (!inRange || std::abs(man->position().z) >= kDeep_z) continue;
@@ -242,8 +237,7 @@ void LetGoOfThrow(Keeper& keeper) {
     const bool underArm = Has(keeper.animasiPassHand, "under");
     Delivery delivery =
         ChooseMate(keeper, keeper.animasiPassHand, underArm ? keeper.GetSasaranPassHandTerdekat() : chance.whole(0, 5));
-    if (!delivery.mate)
-        delivery = DeliveryTo(keeper, *TeamAtEnd(*keeper.inGame, keeper.position().z).back(), keeper.animasiPassHand);
+    if (!delivery.mate) delivery = DeliveryTo(keeper, *Mates(keeper).back(), keeper.animasiPassHand);
     Player_Script& mate = *delivery.mate;
     Face(keeper, mate.position());
     if (keeper.animasiPassHand != Keeper::animasiKickKiper) ball.SetPosition(PlaceInHands(keeper));
@@ -397,13 +391,13 @@ void PassShort(Keeper& keeper, float dt_s) {
 
 int GoalKeeper_Script::GetSasaranPassHandTerdekat() const {
     const auto toBall = [](const Ref<Player_Script>& man) { return man->distanceToBola; };
-    return std::ranges::min(keeping::TeamAtEnd(*inGame, position().z), {}, toBall)->no;
+    return std::ranges::min(keeping::Mates(*this), {}, toBall)->no;
 }
 
 Vec3 GoalKeeper_Script::GetPemainTerdekat() const {
     using namespace keeping;
     std::vector<Vec3> free;
-    for (const auto& man : isKiperKita ? inGame->playersScript : inGame->oponentsScript)
+    for (const auto& man : Mates(*this))
         if (man->distanceToBola > kNobodyNear && man->distanceToBola < kLongestShortPass &&
             man->mapTriggerLain.empty() && RoomFor(*this, *man) >= kUnmarked_m)
             free.push_back(man->object().position());

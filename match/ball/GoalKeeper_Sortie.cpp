@@ -133,9 +133,8 @@ bool IsWithinJump(const Keeper& keeper) {
 /// Else he would meet their man far from his goal.
 bool IsFirstAtBall(const Keeper& keeper) {
     if (!IsInOpenPlay(keeper)) return true;
-    const auto& rivals = keeper.isGoalKeeperKita ? keeper.inGame->oponentsScript : keeper.inGame->playersScript;
     return std::ranges::none_of(
-        rivals, [&](const auto& man) { return man->active() && man->distanceToBola < keeper.distanceToBola; });
+        Rivals(keeper), [&](const auto& man) { return man->active() && man->distanceToBola < keeper.distanceToBola; });
 }
 
 void EndSlide(Keeper& keeper) {

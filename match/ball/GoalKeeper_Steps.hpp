@@ -90,6 +90,12 @@ inline bool Has(std::string_view clip, std::string_view part) { return clip.find
 
 /// -1 for the user's keeper, +1 for the computer's: the sign of his goal's z.
 inline float EndOf(const Keeper& keeper) { return keeper.position().z < 0 ? -1 : 1; }
+inline const auto& Mates(const Keeper& keeper) {
+    return EndOf(keeper) < 0 ? keeper.inGame->playersScript : keeper.inGame->oponentsScript;
+}
+inline const auto& Rivals(const Keeper& keeper) {
+    return EndOf(keeper) < 0 ? keeper.inGame->oponentsScript : keeper.inGame->playersScript;
+}
 /// Where the ball comes to his goal line.
 inline Vec3 CrossesLineAt(const Keeper& keeper) { return keeper.sphere->ComesTo(kGoalLine_z * EndOf(keeper), 1); }
 

@@ -320,8 +320,8 @@ public:
     void RunDraggedTackle();
     // ---- winning the ball (Player_Chase.cpp, Player_Tackles.cpp)
     void StepStoleBall();        ///< the state STOLE_BALL
-    void JumpForHighBall();      ///< isOnJumpingHeading, until...
-    void GoOnWithJump();         ///< ...a frame of it finds it over
+    void JumpForHighBall();      ///< begins isOnJumpingHeading
+    void GoOnWithJump();         ///< one frame of it
     void StepTackle();           ///< the state TACKLE
     void StepTackleAndShoot();   ///< the state TACKLE_AND_SHOOT
 
