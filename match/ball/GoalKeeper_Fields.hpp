@@ -149,13 +149,13 @@ struct KeeperSave {
 struct KeeperHolding {
     static inline int urutanKananKiri = 0;   ///< throws of both keepers
 
-    bool isBallInHands = false;                  ///< his last step put it there: it goes with his hands until the next
-    float timeToSacar = 1;                       ///< s; he throws 0.3 s after it has run out
-    int getBallDownStep = 0;                     ///< 0 scooping, 1 rising
-    float getBallDownPrevTime = 0;               ///< share of the scoop's clip at his last look
-    float AnimRunTrialRetry = 0;                 ///< s until a clip that does not play is asked for again
-    bool isTimeToResetFormasi = false;           ///< both teams must still take their places for his throw
-    bool isCekApakahKiperLewatiGawang = false;   ///< he has checked whether he stands too deep
+    bool isBallInHands = false;          ///< his last step put it there: it goes with his hands until the next
+    float timeToSacar = 1;               ///< s; he throws 0.3 s after it has run out, or later if nobody is free
+    int getBallDownStep = 0;             ///< 0 scooping, 1 rising
+    float getBallDownPrevTime = 0;       ///< share of the scoop's clip at his last look
+    float AnimRunTrialRetry = 0;         ///< s until a clip that does not play is asked for again
+    bool isTimeToResetFormasi = false;   ///< both teams must still take their places for his throw
+    bool isCekApakahKiperLewatiGawang = false;              ///< he has checked whether he stands too deep
     bool isCekApakahKiperLewatiGawang_HarusBalik = false;   ///< he does, and walks out first
     bool isBelumOwneredAfterPassHand = false;               ///< his own throw is still near him
     bool bolaTerlempar = false;                             ///< the ball has left the hand,
@@ -179,7 +179,7 @@ struct KeeperReactions {
     int stepBahagiaOrSedih = 0;
     float timeToRestAgainAfterSedihBahagia = 0;               ///< s in that mood
     int animasiDudukSelected = 0, animasiHoreeSelected = 0;   ///< his next pose, beaten and not beaten
-    float afterKegolanActionYellingTime = 0;   ///< a goal against him zeroes these two; he no longer yells after one
+    float afterKegolanActionYellingTime = 0;   ///< a goal against him zeroes these two, and nobody reads them
     int afterKegolanActioStep = 0;
     bool isKiperAfterActionBeud = true;   ///< he does nothing for 2 s: after a penalty, and when he is new
     int isKiperAfterActionBeud_Step = 0;

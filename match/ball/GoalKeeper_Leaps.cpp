@@ -88,7 +88,7 @@ bool HasToLeap(const Keeper& keeper) {
 }
 
 /// Quick shots from close by surprise him, but not by a man whom he has seen run at him for seconds; the better he is,
-/// the sooner he is awake. Nor when he knows this shot.
+/// the sooner he is awake. Nor when he knows this shot, or guesses it.
 bool IsSurprised(const Keeper& keeper) {
     constexpr float kUntrained_s = 5.7f, kEachLevel_s = 0.7f;
     const bool sudden = Keeper::seenComing_s < kUntrained_s - kEachLevel_s * float(LevelOf(keeper));

@@ -39,7 +39,7 @@ const Object& GuardSpotFor(const Keeper& keeper, float ballX) {
 }
 
 /// His marks are for set pieces, penalties and challenges.
-static Vec3 GuardSpot(const Keeper& keeper) {
+Vec3 GuardSpot(const Keeper& keeper) {
     constexpr float kBeforeHisLine = 53.5f;
     const Vec3 mark = GuardSpotFor(keeper, keeper.sphere->position().x).position();
     const bool threatens = std::abs(keeper.sphere->position().z) < kBeforeHisLine;

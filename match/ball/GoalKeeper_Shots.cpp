@@ -359,8 +359,8 @@ static bool LetsItMiss(const Keeper& keeper) {
            (crosses.y > kClose_y || std::abs(crosses.x) > kClose_x || TimeLeft_s(keeper) > kGoesPast_s);
 }
 
-/// Hard shots he pushes round the post or over the bar. He holds what comes at his body or what he expects, and a
-/// curled one is slow enough.
+/// Hard shots he pushes round the post or over the bar. He holds what he expects, what is curled, for that is slow, and
+/// what comes at the middle of his goal, but for high balls from close by.
 static bool IsTooHardToHold(const Keeper& keeper, Vec3 comesTo) {
     constexpr float kTooHard_mps = 12, kInTheMiddle_x = 0.6f, kNearTheBar = 2.05f;
     constexpr SquaredDistance kFromAfar = 20_m;

@@ -15,7 +15,7 @@ struct BallOwnership {
     Ref<Object> prevOwner;                  ///< the carrier when setOwner last freed the ball
     Ref<Player_Script> owner_script_prev;   ///< the last man given the ball; stays when it is freed
     std::string owner_script_prev_tag;      ///< his team's tag
-    double ownedSince_s = 0;                ///< game time at which that man was given it
+    double ownedSince_s = 0;                ///< game time at which that man was given it, or shot
     bool owner_current_is_null = false;     ///< setOwner has freed the ball and given it to nobody since
     Ref<Object> goaler;                     ///< credited with the last goal
     Ref<Object> tolvasher;                  ///< the last man from whose foot a shot left

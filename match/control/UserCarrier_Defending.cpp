@@ -124,7 +124,7 @@ void UserCarrier::TakeUpDraggedWay() {
 Frame UserCarrier::Tackle() {
     const bool byDrag = man.listDraggingLocal.size() > 2;
     const bool hasJustKicked = ball.owner_script_prev.get() == &man && ball.kickFlagTime > 0;
-    // A second tap on the button, which has only just changed, or one for a man who has only just got it.
+    // A second tap on the button of his kick, which is now that of tackles; or he is too far away to reach anything.
     if (hasJustKicked || (!byDrag && man.distanceToBola > kUselessBeyond)) game.isPressBtnTackle = false;
     if (!game.isPressBtnTackle) return Frame::GoesOn;
     const bool onHisFeet = !man.isTackling, controlled = ball.inputPlayer.get() == &man.object();

@@ -17,7 +17,7 @@ struct PlayerAssists {
     bool isOnAssistPenerima = false;
     int penerimaStep = 0;                     ///< 0 he takes his place and waits, 1 his clip runs, 2 the ball is played
     float isOnAssistPenerimaDurasi = 0;       ///< s in the role
-    bool isOnAssistPenerimaByTouch = false;   ///< chosen by a tap: he meets the ball however it comes
+    bool isOnAssistPenerimaByTouch = false;   ///< the ball has touched him: that counts as met
     bool isOnAssistSasaran_CornerKick = false;   ///< the target of a corner, with the marker over him
     float assistTimeoutAsOwnerThen = 0;          ///< s that a slow free ball has lain near him
     float timeToNextTouchPenerima = 0;

@@ -232,7 +232,7 @@ public:
     void StopAssistPenerima();
     void UpdateAssistPenerima();        ///< one frame of the role; it always ends his frame
     void StopPergerakan();              ///< he waits for the ball where he stands
-    void SetLawanJemputBolaAssist();    ///< he goes to meet an ordinary pass of the computer's
+    void SetLawanJemputBolaAssist();    ///< he awaits an ordinary pass where he is
     Vec3 GetPrediksiBolaToMe() const;   ///< where the ball will pass him; zero: nowhere near
     void DrawPenandaCornerKick_AssistSasaran();
     void StrikeAssist();          ///< volley, bicycle kick or header

@@ -33,7 +33,7 @@ enum class Player_State {
     CHALLENGE = 28,
     PLAY_STYLE = 29,
     RESTING_AFTER_SHOOT = 30,
-    LAWAN_JEMPUT_BOLA_ASSIST = 31,   ///< a computer's receiver meeting a pass
+    LAWAN_JEMPUT_BOLA_ASSIST = 31,   ///< awaiting a pass, and fetching it if it is slow
     STOLE_BALL_REST = 32,
 };
 

@@ -56,7 +56,7 @@ Player_Script* FirstOpen(Player_Script& man, const Men& mates, const Men& oppone
 // ---- Player_ComputerPass.cpp
 void PreparePass(Player_Script& man);               ///< strategy A: one frame, up to the kick
 bool LeavesBallToAnother(Player_Script& man);       ///< somebody else has it by now: he stands down
-void ReleasePass(Player_Script& man);               ///< the same, and the keepers know of it
+void ReleasePass(Player_Script& man);               ///< plays it; the keepers learn who kicks, and from where
 bool AssistsOneOf(Player_Script& man, Men mates);   ///< false when all lines are blocked
 
 // ---- Player_ComputerShot.cpp
