@@ -7,11 +7,11 @@
 #include "engine/base/texts.hpp"
 #include "engine/scene/exposed.hpp"
 #include "tests/matches/Habit.hpp"
+#include "tests/matches/Statistics.hpp"
 
 using Json = OwnProcess::Result;
 
 namespace {
-double Rounded(double value, double to = 100) { return std::round(value * to) / to; }
 Json Pair(Share share) { return {share.are, share.of}; }
 
 struct Result {
@@ -41,10 +41,6 @@ std::string SharesOf(const std::vector<Json>& matches) {
         if (of > 0) lines += text("  ", name, ": ", Rounded(100.0 * double(are) / double(of), 10), " % of ", of, "\n");
     }
     return lines;
-}
-
-double MedianOf(const std::vector<double>& sorted) {
-    return (sorted[(sorted.size() - 1) / 2] + sorted[sorted.size() / 2]) / 2;
 }
 
 std::string TimesOf(const std::vector<Json>& matches) {

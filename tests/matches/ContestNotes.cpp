@@ -9,7 +9,6 @@
 #include "tests/matches/ScriptedUser.hpp"
 
 namespace {
-constexpr Vec3 kTheirGoal{0, 0, 55};
 constexpr float kTeleport_m = 0.5f;   // in a frame: he has been put there
 constexpr float kStands_mps = 0.5f, kRuns_mps = 4;
 

@@ -22,7 +22,6 @@ namespace {
 constexpr double kBetweenStills_s = 30, kCameraSettles_s = 3;   // of open play
 constexpr int kStillPictures = 30;
 constexpr size_t kLongestTold = 8;
-constexpr float kLongestMatch_s = 2400;
 
 double Milliseconds(clockid_t clock) {
     timespec now;
@@ -135,7 +134,7 @@ void RunAndDraw(MatchBench& match, float seconds) {
 }
 
 void HurryToTheEnd(MatchBench& match) {
-    for (const double end_s = Clock::real + kLongestMatch_s; !match.IsOver();) {
+    for (const double end_s = Clock::real + MatchBench::kLongestMatch_s; !match.IsOver();) {
         if (Clock::real > end_s) fail("the match did not come to its end; on top lies ", Probe::tappable().back());
         RunAndDraw(match, 1);
     }
@@ -152,7 +151,7 @@ void TimePictures(MatchBench& match, float limit_s) {
     check(Renderer::isOpen(), "there are no pictures without a window");
     while (!match.wayIn->HasArrived()) RunAndDraw(match, 0.1f);
     PictureTimes times;
-    while (!match.IsOver() && Clock::real < (limit_s > 0 ? limit_s : kLongestMatch_s)) times.TimeFrame();
+    while (!match.IsOver() && Clock::real < (limit_s > 0 ? limit_s : MatchBench::kLongestMatch_s)) times.TimeFrame();
     times.Print();
 }
 

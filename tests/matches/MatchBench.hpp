@@ -17,6 +17,7 @@ public:
     static Options WithoutAWindow(uint64_t seed);
     static Options InAWindow();
 
+    static constexpr float kLongestMatch_s = 2400;   ///< with its menus; one that takes longer hangs
     void Run(float seconds);
     [[nodiscard]] bool RunUntil(const std::function<bool()>& test, float limit_s);
     [[nodiscard]] bool RunUntil(InGameState state, float limit_s);

@@ -56,7 +56,6 @@ constexpr std::string_view kWaysOn[] = {
     "corner-cross",
 };
 
-constexpr Vec3 kTheirGoal{0, 0, 55};
 constexpr float kHalfMouth_m = 3.6f, kSafeTouchLine_m = 34;
 constexpr float kAnswer_s = 0.7f;
 constexpr int kFramesOfMotion = 4;   // over which he tells how things move

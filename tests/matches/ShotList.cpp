@@ -2,10 +2,9 @@
 
 #include "match/ball/GoalKeeper_Steps.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
+#include "tests/matches/Statistics.hpp"
 
 namespace {
-double Rounded(float value) { return std::round(double(value) * 100) / 100; }
-
 nlohmann::ordered_json Describe(const GoalKeeper_Script& keeper) {
     const Sphere& ball = *keeper.sphere;
     const Vec3 here = keeper.position(), comesTo = ball.ComesTo(here.z, 1);

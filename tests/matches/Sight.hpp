@@ -3,6 +3,8 @@
 
 #include "match/engine/MatchBasics.hpp"
 
+inline constexpr Vec3 kTheirGoal{0, 0, kGoalLine_z};
+
 /// What a person before the screen sees of the match at one moment: places, and who has the ball. No intentions.
 struct Sight {
     enum class Ball { Free, Ours, Theirs, InHands };

@@ -29,12 +29,11 @@
 #include "tests/matches/MatchBench.hpp"
 #include "tests/matches/OwnProcess.hpp"
 #include "tests/matches/ShotList.hpp"
+#include "tests/matches/Statistics.hpp"
 
 using Json = nlohmann::ordered_json;
 
 namespace {
-constexpr float kLongestMatch_s = 2400;
-
 struct Order {
     SeedRange seeds;
     MatchSetting setting;
@@ -84,7 +83,6 @@ Order ReadOrder(std::span<char* const> words) {
     return order;
 }
 
-double Rounded(double value) { return std::round(value * 100) / 100; }
 Json Shares(MatchFigures::Pair parts, MatchFigures::Pair of) {
     return {Rounded(double(parts[0]) / std::max(of[0], 1)), Rounded(double(parts[1]) / std::max(of[1], 1))};
 }
@@ -115,7 +113,7 @@ Json PlayMatch(const Order& order, const MatchSetting& setting, uint64_t seed) {
         if (hasHabit) RefillItems(*InGameState_Script::instance);
         return match.IsOver();
     };
-    const bool finished = match.RunUntil(isOver, kLongestMatch_s);
+    const bool finished = match.RunUntil(isOver, MatchBench::kLongestMatch_s);
     const MatchFigures& counted = match.notes->figures;
     const double cpu_s = double(std::clock()) / CLOCKS_PER_SEC;   // loading included
     const int ballFrames = counted.ballFrames[0] + counted.ballFrames[1];
@@ -152,7 +150,7 @@ Json Median(const std::vector<Json>& matches, const Json::json_pointer& figure) 
     std::vector<double> values;
     for (const Json& match : matches) values.push_back(match[figure]);
     std::ranges::sort(values);
-    return Rounded((values[values.size() / 2] + values[(values.size() - 1) / 2]) / 2);
+    return Rounded(MedianOf(values));
 }
 
 void PrintMedians(const std::vector<Json>& matches) {

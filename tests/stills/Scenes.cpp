@@ -270,7 +270,7 @@ void Scenes::FollowShots(MatchBench& match, const std::string& into, int rows) {
             const GoalKeeper_Script* keeper = AwaitShot(match);
             if (!keeper) break;
             const Vec3 place = keeper->position();
-            const float out_m = 55 - std::fabs(place.z), upThePitch = place.z < 0 ? 1.0f : -1.0f;
+            const float out_m = kGoalLine_z - std::fabs(place.z), upThePitch = place.z < 0 ? 1.0f : -1.0f;
             std::printf("sheet %d, row %d, minute %d: %s, %.1f m before his line, %s; the shot from %.0f m", sheet, row,
                         ScorerTimeHUD::instance->minutes, keeper->isGoalKeeperKita ? "the user's" : "the computer's",
                         out_m, keeper->state == GoalKeeper_State::STOLE_BALL ? "coming out" : "at home",
