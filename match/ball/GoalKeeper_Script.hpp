@@ -66,7 +66,7 @@ public:
     static bool isInBatas(float xVal, float xMin, float xMax) { return xMin <= xVal && xVal <= xMax; }
     bool isOnAreaKiper(Vec3 pos) const;
 
-    // ---- whom he gives the ball to (GoalKeeper_Holding.cpp)
+    // ---- whom he gives the ball to (GoalKeeper_Delivery.cpp)
     int GetSasaranPassHandTerdekat() const;   ///< number of the team-mate nearest to the ball
     Vec3 GetPemainTerdekat() const;           ///< place of a free team-mate, or above the centre spot
     bool IsLagiSendirianAman() const;         ///< no outfield player is within 7 m of the ball

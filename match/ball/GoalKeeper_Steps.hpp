@@ -50,6 +50,16 @@ void HoldBall(Keeper& keeper, float dt_s);
 void ThrowOut(Keeper& keeper, float dt_s);
 void PassShort(Keeper& keeper, float dt_s);
 
+// ---- GoalKeeper_Delivery.cpp
+/// The man who gets the ball, how it leaves the hand or the foot, and by how many seconds his team is first at it.
+struct Delivery {
+    Player_Script* mate = nullptr;
+    Vec3 velocity;
+    float lead_s = -100;
+};
+const char* ChooseThrow(const Keeper& keeper);   ///< the clip
+Delivery ChooseDelivery(const Keeper& keeper);   ///< for the clip that runs
+
 // ---- GoalKeeper_Shots.cpp
 Frame AnswerShots(Keeper& keeper, float dt_s);
 bool IsInOpenPlay(const Keeper& keeper);     ///< of a match; only there he reads where a shot will come
