@@ -65,6 +65,13 @@ Frame AnswerShots(Keeper& keeper, float dt_s);
 bool IsInOpenPlay(const Keeper& keeper);     ///< of a match; only there he reads where a shot will come
 void DiveTo(Keeper& keeper, Vec3 comesTo);   ///< low or high, to the left, straight up or to the right
 
+// ---- GoalKeeper_Saves.cpp
+inline constexpr float kOnTargetWithin_x = 4.7f;
+Frame PlaySave(Keeper& keeper, float dt_s);
+/// The ball is in the net or out: he still lands and gets up, unless the match controller has other plans for him.
+Frame WatchDeadBall(Keeper& keeper);
+bool GoesWellWide(const Keeper& keeper);   ///< in open play, and by so much that he can tell
+
 // ---- GoalKeeper_Leaps.cpp
 inline constexpr int kBest = 4;   ///< from this level on
 int LevelOf(const Keeper& keeper);
