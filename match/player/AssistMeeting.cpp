@@ -4,6 +4,8 @@
 
 namespace {
 
+constexpr float kRuns_mps = 5;   // to be there in time
+
 /// The ball's place in the figure's space when the clip touches it, where x points to his left.
 Vec3 BallAtTouch(const Clip& clip, int kind) {
     if (!clip.contacts().empty()) return clip.contacts().front().place;
@@ -15,6 +17,21 @@ Vec3 BallAtTouch(const Clip& clip, int kind) {
 
 const Clip* ClipInTheAir(const MatchAssists& assists, int kind) {
     return kind <= MatchAssistKinds::ASSIST_MODE_HEADING ? Clips::find("player", assists.assistAnimasi) : nullptr;
+}
+
+/// It began late: it runs faster until it will touch the ball in time.
+void HurryClip(const Player_Script& man, float left_s) {
+    constexpr float kFaster = 0.7f;
+    const std::string& clip = man.inGame->assistAnimasi;
+    const float length_s = man.animator->length_s(clip), now = man.animator->time(clip);
+    const float behind = kicks::kTouch - left_s / length_s - now;
+    if (now > 0 && behind > 0) man.animator->seek(now + std::min(behind, kFaster * Clock::delta / length_s));
+}
+
+/// So fast may the swing or the leap itself carry him, m/s.
+float DriftInClip(const Player_Script& man) {
+    constexpr float kOnOneFoot_mps = 0.8f, kLeaping_mps = 2;
+    return man.inGame->assistMode == MatchAssistKinds::ASSIST_MODE_VOLLEY ? kOnOneFoot_mps : kLeaping_mps;
 }
 
 }   // namespace
@@ -29,19 +46,6 @@ float LiftToMeet(const Player_Script& receiver, float pace, float otherwise) {
     if (left <= 0.1f) return otherwise;
     const float flies_s = -std::log(left) / drag, falls_mps = -Physics::kGravity.y / drag;
     return (touch.y - from.y + falls_mps * flies_s) * drag / (1 - left) - falls_mps;
-}
-
-void HurryAssistClip(const Player_Script& man, float left_s) {
-    constexpr float kFaster = 0.7f;
-    const std::string& clip = man.inGame->assistAnimasi;
-    const float length_s = man.animator->length_s(clip), now = man.animator->time(clip);
-    const float behind = kicks::kTouch - left_s / length_s - now;
-    if (now > 0 && behind > 0) man.animator->seek(now + std::min(behind, kFaster * Clock::delta / length_s));
-}
-
-float DriftInAssistClip(const Player_Script& man) {
-    constexpr float kOnOneFoot_mps = 0.8f, kLeaping_mps = 2;
-    return man.inGame->assistMode == MatchAssistKinds::ASSIST_MODE_VOLLEY ? kOnOneFoot_mps : kLeaping_mps;
 }
 
 std::optional<AssistMeeting> FindAssistMeeting(const Player_Script& man) {
@@ -70,8 +74,32 @@ std::optional<AssistMeeting> FindAssistMeeting(const Player_Script& man) {
     meeting.stand = atHeight(meeting.ball - lookAlong(meeting.faces) * Vec3{-touch.x, 0, touch.z}, man.position().y);
 
     const float runs_s = std::max(meeting.in_s - meeting.windUp_s, 0.0f);
-    const float reach_m =
-        AssistMeeting::kRuns_mps * runs_s + DriftInAssistClip(man) * std::min(meeting.in_s, meeting.windUp_s);
+    const float reach_m = kRuns_mps * runs_s + DriftInClip(man) * std::min(meeting.in_s, meeting.windUp_s);
     if (flatDistance(man.position(), meeting.stand) > reach_m) return {};
     return meeting;
+}
+
+void GoToMeeting(Player_Script& man, const AssistMeeting& meeting) {
+    constexpr float kThere_m = 0.08f;
+    const Vec3 way = flat(meeting.stand - man.position());
+    const float left_m = length(way);
+    if (left_m < kThere_m) {
+        man.PlayAnimator_RestGuard();
+        return man.LookAtCustom_Biasane(man.position() + meeting.faces * 10);
+    }
+    const bool backwards = dot(way, man.sphere->position() - man.position()) < 0;
+    man.LookAtCustomSooner(man.position() + (backwards ? -way : way) * (10 / left_m));
+    man.object().position(man.position() + way * std::min(kRuns_mps * Clock::delta / left_m, 1.0f));
+    if (backwards) man.PlayAnimator_Custom("3D_back_run_ori");
+    else man.PlayAnimator_Running();
+}
+
+void SwingTowardsMeeting(Player_Script& man, float left_s) {
+    constexpr float kTurns_dps = 700;
+    const Vec3 way = flat(man.meetsBallFrom - man.position());
+    const float step_m = DriftInClip(man) * Clock::delta, left_m = length(way);
+    if (left_m > 0) man.object().position(man.position() + way * std::min(step_m / left_m, 1.0f));
+    const float most_deg = kTurns_dps * Clock::delta;
+    man.TurnBy(std::clamp(signedAngle(man.forward(), man.meetsBallFacing), -most_deg, most_deg));
+    HurryClip(man, left_s);
 }

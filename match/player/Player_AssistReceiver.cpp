@@ -190,24 +190,8 @@ void StartReceiverClip(Player_Script& man, Vec3 ball) {
     man.EnableCollider(true);
 }
 
-/// Towards the place where he will meet the ball. Faces the ball, or where he will play it, once he is there.
-void TakePlaceForMeeting(Player_Script& man, const AssistMeeting& meeting) {
-    constexpr float kThere_m = 0.08f;
-    const Vec3 way = flat(meeting.stand - man.position());
-    const float left_m = length(way);
-    if (left_m < kThere_m) {
-        man.PlayAnimator_RestGuard();
-        return man.LookAtCustom_Biasane(man.position() + meeting.faces * 10);
-    }
-    const bool backwards = dot(way, man.sphere->position() - man.position()) < 0;
-    man.LookAtCustomSooner(man.position() + (backwards ? -way : way) * (10 / left_m));
-    man.object().position(man.position() + way * std::min(AssistMeeting::kRuns_mps * Clock::delta / left_m, 1.0f));
-    if (backwards) man.PlayAnimator_Custom("3D_back_run_ori");
-    else man.PlayAnimator_Running();
-}
-
 void AwaitMeeting(Player_Script& man, const AssistMeeting& meeting) {
-    if (meeting.in_s > meeting.windUp_s) return TakePlaceForMeeting(man, meeting);
+    if (meeting.in_s > meeting.windUp_s) return GoToMeeting(man, meeting);
     StartReceiverClip(man, man.sphere->position());
     man.meetsBallAt_s = Clock::now + meeting.in_s;
     man.meetsBallAt = meeting.ball;
@@ -296,17 +280,12 @@ void StrikeInWindow(Player_Script& man, float clip) {
     }
 }
 
-/// His swing or leap takes him the last bit. False: the ball does not come as it was seen to.
+/// False: the ball does not come as it was seen to.
 bool SwingsAtMeeting(Player_Script& man) {
-    constexpr float kTurns_dps = 700, kStillMet_m = 0.8f;
+    constexpr float kStillMet_m = 0.8f;
     if (man.meetsBallAt_s == 0) return false;
     const float left_s = float(man.meetsBallAt_s - Clock::now);
-    const Vec3 way = flat(man.meetsBallFrom - man.position());
-    const float step_m = DriftInAssistClip(man) * Clock::delta, left_m = length(way);
-    if (left_m > 0) man.object().position(man.position() + way * std::min(step_m / left_m, 1.0f));
-    const float most_deg = kTurns_dps * Clock::delta;
-    man.TurnBy(std::clamp(signedAngle(man.forward(), man.meetsBallFacing), -most_deg, most_deg));
-    HurryAssistClip(man, left_s);
+    SwingTowardsMeeting(man, left_s);
     if (left_s > Clock::delta / 2) return true;
     man.meetsBallAt_s = 0;
     if (distance(man.sphere->position(), man.meetsBallAt) > kStillMet_m) return false;
