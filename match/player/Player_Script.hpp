@@ -227,7 +227,7 @@ public:
     void startPrePass(Vec3 defaultTarget);   ///< fixes where the ball must arrive, and his clip
     void startKickPass();
     int CariJumlahLawanDiSekitar(float perimeter) const;   ///< opponents in the square of so many m around him
-    // ---- the assist's receiver (Player_AssistReceiver.cpp, Player_AssistFinish.cpp)
+    // ---- the assist's receiver (Player_AssistStart.cpp, Player_AssistReceiver.cpp, Player_AssistFinish.cpp)
     void StartAssistAsPenerima();
     void StopAssistPenerima();
     void UpdateAssistPenerima();        ///< one frame of the role; it always ends his frame
