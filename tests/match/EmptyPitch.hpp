@@ -77,7 +77,7 @@ public:
 
     static bool IsInTheNet() {
         const Vec3 place = ball().position();
-        return std::abs(place.z) > 55.25f && std::abs(place.z) < 57 && std::abs(place.x) < 4 && place.y < 2.7f;
+        return std::abs(place.z) > 55.25f && std::abs(place.z) < 57 && std::abs(place.x) < kPost_x && place.y < kBar_y;
     }
 
 private:

@@ -10,6 +10,17 @@
 
 namespace {
 
+/// No save slows the game down there.
+class ShootingRange : public EmptyPitch {
+public:
+    ShootingRange() { match().slowMotionOnGoal_OnOff = false; }
+    explicit ShootingRange(int keepersLevel) : ShootingRange() {
+        PerformanceClass& levels = *PerformanceClass::instance;
+        levels.performanceKitaArr_Old[0] = keepersLevel;
+        levels.performanceLawanArr_Old.assign(kOutfieldPlayers + 1, keepersLevel);
+    }
+};
+
 struct SaveShare {
     int shots = 0, saves = 0;
     void Count(bool saved) { ++shots, saves += saved; }
@@ -31,11 +42,7 @@ bool IsInHisTrunk(const GoalKeeper_Script& keeper) {
 }   // namespace
 
 TEST(Keeper, StopsAFairShareOfAThousandShots) {
-    EmptyPitch pitch;
-    pitch.match().slowMotionOnGoal_OnOff = false;
-    PerformanceClass& levels = *PerformanceClass::instance;
-    levels.performanceKitaArr_Old[0] = 4;
-    levels.performanceLawanArr_Old.assign(kOutfieldPlayers + 1, 4);
+    ShootingRange pitch(4);
     Chance aim(5);
     SaveShare near, far, middle, corners, byEnd[2];
     for (int shot = 0; shot < 1200; ++shot) {
@@ -65,9 +72,7 @@ TEST(Keeper, StopsAFairShareOfAThousandShots) {
 }
 
 TEST(Keeper, SavesMoreFromWhomHeHasSeenRunAtHimThanFromAQuickShot) {
-    EmptyPitch pitch;
-    pitch.match().slowMotionOnGoal_OnOff = false;
-    PerformanceClass::instance->performanceLawanArr_Old.assign(kOutfieldPlayers + 1, 4);
+    ShootingRange pitch(4);
     SaveShare quick, seen;
     Chance aim(7);
     for (int shot = 0; shot < 240; ++shot) {
@@ -84,8 +89,7 @@ TEST(Keeper, SavesMoreFromWhomHeHasSeenRunAtHimThanFromAQuickShot) {
 }
 
 TEST(Keeper, IsBeatenByAnIdeaOnceButNotByTheSameShotAgain) {
-    EmptyPitch pitch;
-    pitch.match().slowMotionOnGoal_OnOff = false;
+    ShootingRange pitch;
     GoalKeeper_Script& keeper = pitch.keeperAt(1);
     SaveShare anew, again, anotherIdea;
     const auto shoot = [&](Vec3 from, Vec3 target, SaveShare& share) {
@@ -110,8 +114,7 @@ TEST(Keeper, IsBeatenByAnIdeaOnceButNotByTheSameShotAgain) {
 }
 
 TEST(Keeper, WhatHeTipsUpGoesOverTheBar) {
-    EmptyPitch pitch;
-    pitch.match().slowMotionOnGoal_OnOff = false;
+    ShootingRange pitch;
     SaveShare tipped[2];   // from his line, and from far out
     for (int shot = 0; shot < 240; ++shot) {
         const float end = shot % 2 ? 1 : -1;
@@ -135,8 +138,7 @@ TEST(Keeper, WhatHeTipsUpGoesOverTheBar) {
 }
 
 TEST(Keeper, WhatHeTurnsAsideGoesOutButNotThroughHisBody) {
-    EmptyPitch pitch;
-    pitch.match().slowMotionOnGoal_OnOff = false;
+    ShootingRange pitch;
     SaveShare out, through;
     Chance aim(5);
     for (int shot = 0; shot < 600; ++shot) {
@@ -161,8 +163,7 @@ TEST(Keeper, WhatHeTurnsAsideGoesOutButNotThroughHisBody) {
 }
 
 TEST(Keeper, PicksUpWhatRollsSlowlyAtHisGoal) {
-    EmptyPitch pitch;
-    pitch.match().slowMotionOnGoal_OnOff = false;
+    ShootingRange pitch;
     struct Kick {
         float from_z, mps, lift_mps;
     };
@@ -182,8 +183,7 @@ TEST(Keeper, PicksUpWhatRollsSlowlyAtHisGoal) {
 }
 
 TEST(Keeper, DivesToTheBallAtBothEndsThenGetsUpAndReturns) {
-    EmptyPitch pitch;
-    pitch.match().slowMotionOnGoal_OnOff = false;
+    ShootingRange pitch;
     for (const float end : {-1.0f, 1.0f})
         for (const float x : {-3.0f, 3.0f})
             for (const float height : {0.4f, 1.3f, 2.2f}) {
@@ -233,8 +233,7 @@ TEST(Keeper, HoldsACatchInHisHandsWalksOutAndThrowsToATeamMate) {
 }
 
 TEST(Keeper, PushesHardShotsRoundThePostOrOverTheBarAndHoldsThoseAtTheMiddle) {
-    EmptyPitch pitch;
-    pitch.match().slowMotionOnGoal_OnOff = false;
+    ShootingRange pitch;
     for (const float end : {-1.0f, 1.0f})
         for (const Vec3 aim : {Vec3{0, 2.3f, 55}, {1.9f, 0.5f, 55}, {-1.9f, 0.5f, 55}, {0.2f, 0.5f, 55}}) {
             SCOPED_TRACE(text("end ", end, " x ", aim.x, " height ", aim.y));
@@ -253,10 +252,7 @@ TEST(Keeper, PushesHardShotsRoundThePostOrOverTheBarAndHoldsThoseAtTheMiddle) {
 }
 
 TEST(Keeper, WhoHasComeOutStopsAShotAtHisBody) {
-    EmptyPitch pitch;
-    PerformanceClass::instance->performanceKitaArr_Old.fill(2);
-    PerformanceClass::instance->performanceLawanArr_Old.assign(kOutfieldPlayers + 1, 2);
-    pitch.match().slowMotionOnGoal_OnOff = false;
+    ShootingRange pitch(2);
     for (const float end : {-1.0f, 1.0f})
         for (const float aside_m : {-0.6f, 0.1f, 0.6f}) {
             SCOPED_TRACE(text("end ", end, " aside ", aside_m));
