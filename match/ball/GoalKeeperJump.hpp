@@ -6,7 +6,8 @@
 class BallBody;
 class GoalKeeper_Script;
 
-/// A box before a goal: a fast ball that comes into it makes the keeper dive to the box's side.
+/// A box before a goal: a fast ball that comes into it makes the keeper dive, in open play to where he sees it come,
+/// else to the box's side.
 class DiveZone : public Component {
 public:
     enum TipeKiriKanan { TIPE_KIRI, TIPE_KANAN };   ///< as the keeper sees it
