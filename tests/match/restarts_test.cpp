@@ -113,6 +113,7 @@ TEST_F(Restarts, ADefendersTouchGivesACornerAtTheNearerFlag) {
             const bool userTakes = end > 0;
             Send(userTakes ? game->keeper_oponent : game->players[2], {side * 20, 1, end * 54.5f}, {0, 0, end * 9});
             ASSERT_TRUE(match.RunUntil(CORNER, 1)) << PitchReport();
+            game->ForEachMan([](Player_Script& man) { man.isOnKickOffPosition = true; });   // busy ever since
             ASSERT_TRUE(match.RunUntil([&] { return game->state != CORNER; }, 2.1f));
             EXPECT_EQ(game->candidateToThrowInScript->isPlayerKita, userTakes);
             EXPECT_LT(distance(ball->position(), {side * 37.4f, kStandingHeight, end * 54.4f}), 0.01f);
