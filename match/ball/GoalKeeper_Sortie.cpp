@@ -10,13 +10,19 @@
 namespace keeping {
 namespace {
 constexpr SquaredDistance kRushesFrom = 4_m;
-constexpr float kPunchReach_m = 2.1f, kLongestPunch_s = 2;
+constexpr float kPunchReach_m = 2.1f, kLongestPunch_s = 2, kHasLanded_s = 0.7f;
 constexpr int kMostSlideReplays = 3;
+
+/// A ball that came down beside him is his at once: he doesn't watch it roll in.
+bool HasMissedIt(const Keeper& keeper) {
+    return IsInOpenPlay(keeper) && keeper.isOnJumpInplaceAtasDuration > kHasLanded_s &&
+           keeper.sphere->position().y < kPunchReach_m;
+}
 
 void FinishPunch(Keeper& keeper, float dt_s) {
     keeper.isOnJumpInplaceAtasDuration += dt_s;
     if (keeper.GetNormalizedTime_Animator("3D_GK_punch_up") >= 0.98f ||
-        keeper.isOnJumpInplaceAtasDuration > kLongestPunch_s)
+        keeper.isOnJumpInplaceAtasDuration > kLongestPunch_s || HasMissedIt(keeper))
         keeper.isOnJumpInplaceAtas = false;
 }
 
