@@ -64,8 +64,8 @@ std::string MeansOf(const std::vector<Json>& matches) {
         double sum = 0;
         for (const Json& match : matches) sum += all.emplace_back(match["counts"][name]);
         std::ranges::sort(all);
-        lines += text("  ", name, ": mean ", Rounded(sum / double(all.size())), ", median ", MedianOf(all), ", most ",
-                      all.back(), "\n");
+        lines += text("  ", name, ": mean ", Rounded(sum / double(all.size())), ", median ", Rounded(MedianOf(all)),
+                      ", most ", all.back(), "\n");
     }
     return lines;
 }
@@ -83,6 +83,19 @@ std::string MediansOf(const std::vector<Json>& matches) {
         lines += text(" ", name, " ", MedianOf(all));
     }
     return lines + "\n";
+}
+
+/// Of all matches, so that no median hides the one that went wrong.
+std::string WorstOf(const std::vector<Json>& matches) {
+    int giveUps = 0;
+    double dead_s = 0, stuck_s = 0;
+    for (const Json& match : matches) {
+        giveUps += int(match["give_ups"]);
+        dead_s = std::max(dead_s, double(match["longest_dead_ball_s"]));
+        stuck_s = std::max(stuck_s, double(match["longest_stuck_s"]));
+    }
+    return text(
+        "  give-ups in all ", giveUps, ", longest dead ball ", dead_s, " s, longest stuck man ", stuck_s, " s\n");
 }
 
 constexpr const char* kPlans[] = {
@@ -125,8 +138,8 @@ Json AsJson(const ContestFigures& figures) {
 }
 
 std::string Summary(const std::vector<Json>& matches) {
-    return text(
-        Result(matches).Text(), "\n", SharesOf(matches), TimesOf(matches), MeansOf(matches), MediansOf(matches));
+    return text(Result(matches).Text(), "\n", SharesOf(matches), TimesOf(matches), MeansOf(matches), MediansOf(matches),
+                WorstOf(matches));
 }
 
 void PrintContest(const std::function<std::vector<Json>(const MatchSetting&)>& play) {
