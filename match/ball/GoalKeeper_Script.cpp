@@ -48,11 +48,11 @@ void ApplaudTouch(const Keeper& keeper, float dt_s) {
     AudioManager_Script::instance->PlayAudioApplause_Asynced();
 }
 
-/// He leaves the ball to his team-mate, or lies beaten: nothing comes of the touch.
+/// He lies beaten: nothing comes of the touch.
 bool IsCarriedPast(const Keeper& keeper) {
     const bool lies = keeper.kiperOnAction && keeper.kiperOnActionStep > kCatchWindow;
     const bool playing = keeper.inGame->state == InGameState::PLAYING;
-    return playing && keeper.sphere->owner && (keeper.onPenguasaanSendiri || lies);
+    return playing && keeper.sphere->owner && lies;
 }
 
 void KeepBooks(Keeper& keeper, float dt_s) {
