@@ -161,7 +161,9 @@ static bool TakesStealPause(Player_Script& man) {
 static Vec3 LeadPoint(const Player_Script& man, const Player_Script& carrier) {
     const auto gap = man.distanceToBola;
     if (!carrier.isOnRunningState() || gap <= 1.5_m) return man.sphere->position();
-    return carrier.position() + carrier.forward() * (gap > 5_m ? 7 : gap > 3_m ? 5 : 3.5f);
+    Vec3 ahead = carrier.position() + carrier.forward() * (gap > 5_m ? 7 : gap > 3_m ? 5 : 3.5f);
+    ahead.z = std::clamp(ahead.z, -kGoalLine_z, kGoalLine_z);
+    return ahead;
 }
 
 static bool ComesHeadOn(const Player_Script& man, const Player_Script& carrier) {
