@@ -74,10 +74,10 @@ static void KickPokedBallOn(Player_Script& man) {
 
 /// The ball leaves its kicker so near to him that his leg is in its way.
 static bool BlocksKick(const Player_Script& man) {
-    constexpr SquaredDistance kLegsReach = rootOf(1.7f);   // 1.3 m
+    constexpr float kLegsReach_m = 0.9f;
     const Sphere& ball = *man.sphere;
     return !ball.owner && !ball.isKinematicState && ball.position().y < man.kFootReaches_m &&
-           man.distanceToBola < kLegsReach;
+           distance(ball.position(), man.foot_bone.position()) < kLegsReach_m;
 }
 
 /// Who slides beside a runner gets a foot to the ball that rolls before him.
@@ -260,7 +260,8 @@ static void RiseWithBall(Player_Script& man, bool slideIsOver) {
 
 static void SlideBeforeShot(Player_Script& man) {
     const float time = man.GetNormalizedTime_Animator(man.tackleAnimasi);
-    const bool failed = !KeepsSlideClipGoing(man, time);
+    const bool ballIsGone = man.distanceToBola > 5_m;
+    const bool failed = ballIsGone || !KeepsSlideClipGoing(man, time);
     if (man.actionTacklingGawangSuccess) {
         RiseWithBall(man, failed || time > 0.98f);
     } else if (failed || time >= 0.99f) {
