@@ -57,21 +57,25 @@ void InGameState_Script::Init3DProps() {
 
 // ---- kits and names
 
-/// Numbers are painted onto the shirt, so they need no surfaces of their own.
-static void DressTeam(const std::string& kit, const BundleTeam& team, bool away) {
-    Figure::surface("matBaju" + kit, away ? team.getBajuTandangTexture() : team.getBajuTexture());
+/// Numbers are painted onto the shirt, so they need no surfaces of their own. Gives that shirt back.
+static Bitmap DressTeam(const std::string& kit, const BundleTeam& team, bool away) {
+    const std::string shirt = away ? team.getBajuTandangTexture() : team.getBajuTexture();
+    Figure::surface("matBaju" + kit, shirt);
     Figure::surface("matCelana" + kit, away ? team.getCelanaTandangTexture() : team.getCelanaTexture());
     Figure::surface("matKaosKaki" + kit, away ? team.getKaoskakiTandangTexture() : team.getKaoskakiTexture());
     Figure::surface("matSepatu" + kit, away ? team.getSepatuTandangTexture() : team.getSepatuTexture());
     const auto [fill, edge] = BundleTeam::ColoursOfNumbers(away ? team.seragam_baju_tandang : team.seragam_baju);
     Figure::ink(kit, fill, edge);
+    return shirt.empty() ? Bitmap() : readImage(shirt);
 }
 
 void InGameState_Script::LoadTeams() {
     const ClassRuntime& runtime = *ClassRuntime::instance;
     if (!runtime.teamBundleKita || !runtime.teamBundleLawan) return;
-    DressTeam("Kita", *runtime.teamBundleKita, false);
-    DressTeam("Lawan", *runtime.teamBundleLawan, runtime.teamBundleKita->warna == runtime.teamBundleLawan->warna);
+    const BundleTeam &kita = *runtime.teamBundleKita, &lawan = *runtime.teamBundleLawan;
+    const Bitmap shirtKita = DressTeam("Kita", kita, false),
+                 shirtLawan = DressTeam("Lawan", lawan, kita.warna == lawan.warna);
+    Figure::keepers(KeeperShirts::against(shirtKita, shirtLawan));
 }
 
 static void NameTeam(const ClassTeam::Names& roster, GoalKeeper_Script& keeper,

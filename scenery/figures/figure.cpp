@@ -44,11 +44,17 @@ namespace {
 /// What the kits of the match look like now.
 struct Wardrobe {
     std::map<std::string, std::string> surfaces{
-        {"matBajuLawan", "#1d4fb0"},      {"matCelanaLawan", "#f4f4f4"},      {"matKaosKakiLawan", "#1d4fb0"},
-        {"matBajuWasit", "#1b1b20"},      {"matCelanaWasit", "#1b1b20"},      {"matKaosKakiWasit", "#1b1b20"},
-        {"matBajuKitaKiper", "#f2c31b"},  {"matCelanaKitaKiper", "#202024"},  {"matKaosKakiKitaKiper", "#f2c31b"},
-        {"matBajuLawanKiper", "#2f9e58"}, {"matCelanaLawanKiper", "#202024"}, {"matKaosKakiLawanKiper", "#2f9e58"}};
+        {"matBajuLawan", "#1d4fb0"},       {"matCelanaLawan", "#f4f4f4"},     {"matKaosKakiLawan", "#1d4fb0"},
+        {"matBajuWasit", "#1b1b20"},       {"matCelanaWasit", "#1b1b20"},     {"matKaosKakiWasit", "#1b1b20"},
+        {"matCelanaKitaKiper", "#202024"}, {"matCelanaLawanKiper", "#202024"}};
     std::map<std::string, std::pair<Colour, Colour>> inks;
+    Wardrobe() { keepers({}); }
+    void keepers(const KeeperShirts& shirts) {
+        for (const char* part : {"matBaju", "matKaosKaki"}) {
+            surfaces[text(part, "KitaKiper")] = shirts.kita;
+            surfaces[text(part, "LawanKiper")] = shirts.lawan;
+        }
+    }
     std::string of(const std::string& name, const std::string& otherwise) const {
         const auto found = surfaces.find(name);
         return found != surfaces.end() ? found->second : otherwise;
@@ -195,6 +201,7 @@ struct Figure::Worn {
 };
 
 void Figure::surface(const std::string& name, const std::string& picture) { wardrobe.surfaces[name] = picture; }
+void Figure::keepers(const KeeperShirts& shirts) { wardrobe.keepers(shirts); }
 void Figure::ink(const std::string& kit, Colour fill, Colour edge) { wardrobe.inks[kit] = {fill, edge}; }
 void Figure::shader(const std::string& name) {
     check(name == "sunlit" || name == "floodlit", "figures have no shader \"", name, "\"");

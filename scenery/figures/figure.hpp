@@ -5,6 +5,7 @@
 
 #include "engine/render/drawable.hpp"
 #include "scenery/figures/figure_paint.hpp"
+#include "scenery/figures/keeper_shirts.hpp"
 #include "scenery/figures/spook.hpp"
 
 class Animator;
@@ -28,6 +29,8 @@ public:
 
     /// Gives a surface ("matBajuKita") a picture file or a colour ("#c8102e"): all who wear it change.
     static void surface(const std::string& name, const std::string& picture);
+    /// Shirts and socks of the kits "KitaKiper" and "LawanKiper".
+    static void keepers(const KeeperShirts& shirts);
     /// Colours of numbers and names on that kit.
     static void ink(const std::string& kit, Colour fill, Colour edge);
     /// How skin and kits of all figures are lit: "sunlit", or the lighter "floodlit" without the roof's shade, which

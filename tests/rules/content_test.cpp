@@ -26,6 +26,7 @@
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
 #include "engine/scene/loader.hpp"
+#include "scenery/figures/keeper_shirts.hpp"
 #include "tests/engine/PlayersFolder.hpp"
 #include "tools/authoring/catalogue.hpp"
 #include "tools/authoring/publish/BundleGeneratorManager_Script.hpp"
@@ -255,22 +256,34 @@ TEST(ShippedContent, EveryPictureThatARecordNamesIsThere) {
     for (const auto& [key, path] : BundleOffline_Script::GetBannerOffline()) expect("cache_" + path);
 }
 
+namespace {
+using Mean = std::array<double, 3>;   // blue, green, red: 0 to 255
+
+Bitmap ShirtOf(const ContentRecord& team, const char* key) {
+    return readImage(text(SHIPPED, "/", Utiliti::replace(Utiliti::ParseMapAsString(team, key), "/", "_")));
+}
+Mean FrontOf(const Bitmap& shirt) {
+    Mean sum{};
+    int pixels = 0;
+    for (int y = 3; y < 440; y += 7)
+        for (int x = 310; x < 614; x += 5, ++pixels)
+            for (size_t c = 0; c < 3; ++c) sum[c] += (shirt.pixels[size_t(y * shirt.width + x)] >> (8 * c)) & 255;
+    for (double& channel : sum) channel /= pixels;
+    return sum;
+}
+/// Between black and white: 1.
+double Difference(const Mean& one, const Mean& other) {
+    double difference = 0;
+    for (size_t c = 0; c < 3; ++c) difference += std::abs(one[c] - other[c]) / 765;
+    return difference;
+}
+}   // namespace
+
 /// The computer's team changes into its away kit when both colour indexes are equal. Then the shirts must differ.
 TEST(ShippedContent, TeamsOfOneColourNeverLookAlikeOnThePitch) {
     struct Shirt {
         int team;
-        std::array<double, 3> home, away;
-    };
-    const auto front = [](const std::string& path) {   // its mean colour
-        const Bitmap shirt = readImage(text(SHIPPED, "/", Utiliti::replace(path, "/", "_")));
-        std::array<double, 3> sum{};
-        int pixels = 0;
-        for (int y = 3; y < 440; y += 7)
-            for (int x = 310; x < 614; x += 5, ++pixels)
-                for (int c = 0; c < 3; ++c)
-                    sum[size_t(c)] += (shirt.pixels[size_t(y * shirt.width + x)] >> (8 * c)) & 255;
-        for (double& channel : sum) channel /= pixels;
-        return sum;
+        Mean home, away;
     };
     std::map<std::string, std::vector<std::future<Shirt>>> reading;
     for (const auto& name : ShippedNames("bundle_team_")) {
@@ -278,8 +291,7 @@ TEST(ShippedContent, TeamsOfOneColourNeverLookAlikeOnThePitch) {
         const int id = Utiliti::parseInt(name.substr(12));
         if (id >= 124 && id <= 130) continue;   // bears wear black and eagles white, home and away
         reading[Utiliti::ParseMapAsString(team, "warna")].push_back(std::async(std::launch::async, [=] {
-            return Shirt{id, front(Utiliti::ParseMapAsString(team, "seragam_baju")),
-                         front(Utiliti::ParseMapAsString(team, "seragam_baju_tandang"))};
+            return Shirt{id, FrontOf(ShirtOf(team, "seragam_baju")), FrontOf(ShirtOf(team, "seragam_baju_tandang"))};
         }));
     }
     double closest = 1;
@@ -288,13 +300,53 @@ TEST(ShippedContent, TeamsOfOneColourNeverLookAlikeOnThePitch) {
         for (auto& shirt : read) shirts.push_back(shirt.get());
         for (const Shirt& user : shirts)
             for (const Shirt& computer : shirts) {
-                double difference = 0;
-                for (size_t c = 0; c < 3; ++c) difference += std::abs(user.home[c] - computer.away[c]) / 765;
+                const double difference = Difference(user.home, computer.away);
                 if (user.team != computer.team) closest = std::min(closest, difference);
                 EXPECT_TRUE(user.team == computer.team || difference > 0.24) << user.team << " and " << computer.team;
             }
     }
     RecordProperty("closest", text(closest));
+}
+
+TEST(ShippedContent, KeepersLookLikeNobodyElseOnThePitch) {
+    struct Shirt {
+        Bitmap picture{128, 55};   // there are hundreds
+        Mean front;
+        explicit Shirt(const Bitmap& whole) : front(FrontOf(whole)) {
+            for (int i = 0; i < 128 * 55; ++i)
+                picture.pixels[size_t(i)] = whole.pixels[size_t(i / 128 * 8 * whole.width + i % 128 * 8)];
+        }
+    };
+    struct Team {
+        std::string colour;
+        Shirt home, away;
+    };
+    std::vector<std::future<Team>> reading;
+    for (const auto& name : ShippedNames("bundle_team_"))
+        reading.push_back(std::async(std::launch::async, [team = Shipped(name)] {
+            return Team{Utiliti::ParseMapAsString(team, "warna"), Shirt(ShirtOf(team, "seragam_baju")),
+                        Shirt(ShirtOf(team, "seragam_baju_tandang"))};
+        }));
+    std::vector<Team> teams;
+    for (auto& team : reading) teams.push_back(team.get());
+
+    const KeeperShirts usual;
+    double closest = 1;
+    for (const Team& user : teams)
+        for (const Team& computer : teams) {
+            if (&user == &computer) continue;
+            const Shirt& theirs = user.colour == computer.colour ? computer.away : computer.home;
+            const auto keepers = KeeperShirts::against(user.home.picture, theirs.picture);
+            ASSERT_NE(keepers.kita, keepers.lawan);
+            for (const auto& keeper : {keepers.kita, keepers.lawan}) {
+                const Colour worn = Utiliti::hexToColor(keeper.substr(1));
+                for (const Shirt* shirt : {&user.home, &theirs})
+                    closest = std::min(closest, Difference({255 * worn.b, 255 * worn.g, 255 * worn.r}, shirt->front));
+            }
+            if (user.colour == "2" && computer.colour == "0")   // red against blue: nobody has to change
+                EXPECT_EQ(std::tie(keepers.kita, keepers.lawan), std::tie(usual.kita, usual.lawan));
+        }
+    EXPECT_GT(closest, 0.12);
 }
 
 // ---- loading --------------------------------------------------------------------------------------------------------
