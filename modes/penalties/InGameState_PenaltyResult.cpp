@@ -94,7 +94,8 @@ void CreditLevel(Match& match, int played) {
         RankManager_Script::SaveChallengeLevel(kPracticeId, std::min(played + 1, match.CHALLENGE_LEVEL_MAX - 1));
 }
 
-void CountForMissions() {
+void CountAsPlayed() {
+    Match::SetChallengeBeforeMatchNum();
     auto& app = *AppManager_Script::instance;
     app.CbmAddChallengeDone(kPracticeId);
     if (app.CrwBelumAdaBonusToday()) app.CrwAddChallengeDone(kPracticeId);
@@ -127,7 +128,7 @@ void Settle(Match& match) {
     store().AddCoin(CoinsEarned(match));
     frame::Guarded("the result of the penalties", [&] {
         if (match.pinaltiMode == Match::PINALTI_MODE_LATIHAN) {
-            CountForMissions();
+            CountAsPlayed();
             if (HasWon(match)) CreditLevel(match, ClassRuntime::instance->level), SendTopScore(match);
         }
         if (Settingan::getStatistikSend_Challenge() == 1) SendScore(match);

@@ -166,10 +166,12 @@ TEST_F(Penalties, WhoLeavesWhileAheadHasWonNothing) {
     EXPECT_LT(game->goalTarget.z, -55);
     game->pinaltiSkorKita = 1;
     const auto played = AppManager_Script::instance->cbmListChallenge.size();
+    const int challenges = InGameState_Script::GetChallengeBeforeMatchNum();
     Leave();
     bench.Run(10);
     EXPECT_EQ(AppManager_Script::instance->cbmListChallenge.size(), played)
         << "nor done anything for the day's mission";
+    EXPECT_EQ(InGameState_Script::GetChallengeBeforeMatchNum(), challenges) << "nor for the first match";
     EXPECT_FALSE(game->OnGameMode || game->popupPinalti->active());
     EXPECT_EQ(store().GetCoin(), coins);
     EXPECT_EQ(store().getData("LEVEL_SCORE_ACHIEVE_1202", "").find("xXx1"), std::string::npos);
