@@ -333,6 +333,7 @@ TEST_F(Tactics, TheComputerTacklesSoonerAsItFallsBehindAndAtOnceInItsBands) {
 TEST_F(Tactics, ASlideWhoseClipNeverStartsHasMissedAfterItsReplaysEveryTime) {
     Player_Script& man = computer(3);
     PutBall(-30, 0);
+    Put(man, -30, 2);
     for (int slide = 0; slide < 2; ++slide) {
         man.state = Player_State::TACKLE_AND_SHOOT;
         man.isTackling = true;
@@ -342,6 +343,11 @@ TEST_F(Tactics, ASlideWhoseClipNeverStartsHasMissedAfterItsReplaysEveryTime) {
         EXPECT_NEAR(frames * Clock::delta, 3, 0.2f);
         EXPECT_FALSE(man.isTackling);
     }
+    Put(man, -30, 8);
+    man.state = Player_State::TACKLE_AND_SHOOT;
+    man.StepTackleAndShoot();   // slides
+    man.StepTackleAndShoot();
+    EXPECT_NE(man.state, Player_State::TACKLE_AND_SHOOT) << "not again and again after a ball that is gone";
 }
 
 TEST_F(Tactics, TheRunAfterATrickEndsEvenWhenItsLeapNeverStarts) {
