@@ -21,9 +21,11 @@ bool HasMissedIt(const Keeper& keeper) {
 
 void FinishPunch(Keeper& keeper, float dt_s) {
     keeper.isOnJumpInplaceAtasDuration += dt_s;
-    if (keeper.GetNormalizedTime_Animator("3D_GK_punch_up") >= 0.98f ||
-        keeper.isOnJumpInplaceAtasDuration > kLongestPunch_s || HasMissedIt(keeper))
-        keeper.isOnJumpInplaceAtas = false;
+    const bool goesOn = keeper.GetNormalizedTime_Animator("3D_GK_punch_up") < 0.98f &&
+                        keeper.isOnJumpInplaceAtasDuration <= kLongestPunch_s && !HasMissedIt(keeper);
+    if (goesOn) return;
+    keeper.isOnJumpInplaceAtas = false;
+    if (IsInOpenPlay(keeper)) keeper.isOnCollisionNow = false;   // what he touched up there may be far away by now
 }
 
 /// What he meant to punch he has caught.

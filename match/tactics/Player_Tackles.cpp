@@ -260,8 +260,8 @@ static void RiseWithBall(Player_Script& man, bool slideIsOver) {
 
 static void SlideBeforeShot(Player_Script& man) {
     const float time = man.GetNormalizedTime_Animator(man.tackleAnimasi);
-    const bool ballIsGone = man.distanceToBola > 5_m;
-    const bool failed = ballIsGone || !KeepsSlideClipGoing(man, time);
+    const bool isUpAgain = time == -1 && man.distanceToBola > 5_m;   // the ball has gone: he doesn't slide once more
+    const bool failed = isUpAgain || !KeepsSlideClipGoing(man, time);
     if (man.actionTacklingGawangSuccess) {
         RiseWithBall(man, failed || time > 0.98f);
     } else if (failed || time >= 0.99f) {
