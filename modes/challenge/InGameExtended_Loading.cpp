@@ -80,6 +80,7 @@ void ForgetLastAttempt(Challenge& self) {
     self.challengeResultDone = 0;
     self.sinceOutcome_s = 0;
     self.lostBecause = nullptr;
+    self.challengeBarvekKickAttackPressed = false;
     Hide({self.goOnButton});
     self.Klik_Challenge_ResetProps();
     self.challenge_camera_state = kShotBeforeKick;

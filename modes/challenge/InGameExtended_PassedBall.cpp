@@ -51,7 +51,8 @@ void AwaitPass(Challenge& self) {
     self.startKickPass(*self.challengePengumpan, self.challengeExecutor->position() +
                                                      (self.challengeGameId == kHeader ? kBeforeTheHead : Vec3{}));
     self.challengePlayerStep = kMeetsBall;
-    self.challengeBarvekKickAttackPressed = false;
+    // Who pressed before the pass may press again. If he does not, he was early and not late.
+    self.lostBecause = std::exchange(self.challengeBarvekKickAttackPressed, false) ? "UI_TOO_EARLY" : nullptr;
     self.challengeBarvekWaitForResponseTime = 0;
 }
 
@@ -134,12 +135,13 @@ void AwaitTouch(Challenge& self) {
     man.EnableCollider(false);
     if (std::exchange(self.challengeBarvekKickAttackPressed, false)) {
         self.challengeBarvekWaitForResponseTime = 0;
+        self.lostBecause = nullptr;
         man.PlayAnimator_Custom(self.challengeAnimasi);
     }
     if (man.IsPlaying_Animator(self.challengeAnimasi)) return ReachForBall(self);
     self.challengeBarvekWaitForResponseTime += Clock::delta;
     if (HasWaitedInVain(self)) {
-        self.lostBecause = "UI_TOO_LATE";   // he has not pressed at all
+        if (!self.lostBecause) self.lostBecause = "UI_TOO_LATE";   // he has not pressed at all
         MissPassedBall(self);
     }
 }

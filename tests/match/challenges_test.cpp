@@ -85,6 +85,23 @@ TEST_F(Attempts, WhoSwingsBeforeTheBallIsThereIsNotCalledLate) {
     EXPECT_GT(misses, 3);
 }
 
+TEST_F(Attempts, WhoPressesBeforeThePassWasEarlyUnlessHePressesAgain) {
+    for (const char* kind : {"volley", "header", "bicycle"}) {
+        bench.Open(kind);
+        bench.Start(0);
+        Await([] { return Probe::findShown("challenge-play/kick"); });
+        Hold("Space", 0.05f);
+        ASSERT_NE(game().challengePlayerStep, attempts::kMeetsBall) << kind;
+        Await([] { return game().challengeResultDone != 0; });
+        EXPECT_STREQ(game().lostBecause, "UI_TOO_EARLY") << kind;
+
+        bench.Start(0);   // a press of the attempt before is not held against him
+        Await([] { return game().challengeResultDone != 0; });
+        EXPECT_STREQ(game().lostBecause, "UI_TOO_LATE") << kind;
+        Leave();
+    }
+}
+
 TEST_F(Attempts, NoPassIsTooLateBeforeItHasCome) {
     constexpr float kSlow_s = 1.9f;
     bench.Open("volley");
