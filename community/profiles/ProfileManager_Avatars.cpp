@@ -73,6 +73,7 @@ void ProfileManager_Script::ApplyFromAvatar() {
     ForgetPhoto();
     Write({{"useAvatar", true}, {"avatar", avatar}});
     uploadWindow->close();
+    OfferFaces();   // another one bears the mark
 }
 
 void ProfileManager_Script::OfferFaces() {
@@ -98,7 +99,6 @@ void ProfileManager_Script::Klik_Face(int position) {
     isOnAvatarMode = true;
     popupWarningImageUpload->hide();
     ApplyFromAvatar();
-    OfferFaces();
 }
 
 /// The avatar of an earlier run counts as chosen, as long as there is no photo.
