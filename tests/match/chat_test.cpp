@@ -77,7 +77,7 @@ protected:
 TEST_F(Supporters, AMessageComesBackThroughTheBackendIntoTickerLineAndList) {
     EXPECT_TRUE(Reads("ticker/row-0/sender").starts_with("<b>Admin</b> | East Earth | "));
     Send("ゴール! هدف");
-    EXPECT_EQ(Told(), "Available tomorrow. See you then!");
+    EXPECT_EQ(Told(), "You can chat from tomorrow. See you then!");
     EXPECT_EQ(Clock::scale, 0);
     ComeBackTomorrow();
     Send("  ");
