@@ -72,12 +72,13 @@ static void KickPokedBallOn(Player_Script& man) {
     man.sphere->owner_script_prev_tag = man.tag;
 }
 
-/// The ball leaves its kicker so near to him that his leg is in its way.
+/// The ball leaves its kicker so near before him that his leg is in its way.
 static bool BlocksKick(const Player_Script& man) {
-    constexpr float kLegsReach_m = 0.9f;
+    constexpr SquaredDistance kLegsReach = rootOf(1.7f);   // 1.3 m
     const Sphere& ball = *man.sphere;
-    return !ball.owner && !ball.isKinematicState && ball.position().y < man.kFootReaches_m &&
-           distance(ball.position(), man.foot_bone.position()) < kLegsReach_m;
+    const bool isBeforeHim = dot(ball.position() - man.position(), man.forward()) > 0;
+    return isBeforeHim && !ball.owner && !ball.isKinematicState && ball.position().y < man.kFootReaches_m &&
+           man.distanceToBola < kLegsReach;
 }
 
 /// Who slides beside a runner gets a foot to the ball that rolls before him.
