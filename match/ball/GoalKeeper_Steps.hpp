@@ -36,7 +36,7 @@ bool FacesCross(const Keeper& keeper);                 ///< an opponent is about
 Vec3 OnShotsLine(const Keeper& keeper, float depth);   ///< there, where a shot to either post is as far from him
 
 // ---- GoalKeeper_Sortie.cpp
-bool IsRunInto(const Keeper& keeper);   ///< by a rival with the ball: he takes it
+bool IsRunInto(const Keeper& keeper);   ///< by whoever has the ball, also his own man: he takes it
 void BeginSortie(Keeper& keeper);
 void ComeOut(Keeper& keeper, float dt_s);
 Frame SlideAtCarrier(Keeper& keeper);

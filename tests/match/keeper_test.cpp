@@ -300,21 +300,38 @@ TEST(Keeper, FetchesALooseBallWithTheFootWhenAloneAndWithTheHandsWhenNot) {
 
 TEST(Keeper, TakesTheBallFromWhoRunsIntoHimWithIt) {
     EmptyPitch pitch;
-    for (const GoalKeeper_State busy : {GoalKeeper_State::RESTING, GoalKeeper_State::GO_ORIGIN}) {
-        GoalKeeper_Script& keeper = pitch.keeperAt(1);
-        Player_Script& carrier = *pitch.match().playersScript[9];
-        pitch.SetUpShot({17, kStandingHeight, 48});
-        keeper.object().position({17, kStandingHeight, 49.5f});
-        keeper.SetState(busy);
-        carrier.object().place({17, kStandingHeight, 48.3f});
-        carrier.distanceToBola = 0.7_m;
-        pitch.PutBall({17, kStandingHeight, 49});
-        pitch.ball().GiveTo(carrier);
-        ASSERT_EQ(pitch.ball().owner_script.get(), &carrier);
-        keeper.isOnCollisionNow = true;
-        keeper.isOnCollisionNowTime = Clock::sinceStart_ms();
-        EXPECT_TRUE(pitch.RunUntil([&] { return keeper.HasSecuredBall() && !pitch.ball().owner; }, 0.25f));
-    }
+    const auto& match = pitch.match();
+    for (const auto& carrier : {match.playersScript[9], match.oponentsScript[9]})   // his own man, too
+        for (const GoalKeeper_State busy : {GoalKeeper_State::RESTING, GoalKeeper_State::GO_ORIGIN}) {
+            SCOPED_TRACE(text(carrier->object().name(), ", keeper's state ", int(busy)));
+            GoalKeeper_Script& keeper = pitch.keeperAt(1);
+            pitch.SetUpShot({17, kStandingHeight, 48});
+            keeper.object().position({17, kStandingHeight, 49.5f});
+            keeper.SetState(busy);
+            carrier->object().place({17, kStandingHeight, 48.3f});
+            carrier->distanceToBola = 0.7_m;
+            pitch.PutBall({17, kStandingHeight, 49});
+            pitch.ball().GiveTo(*carrier);
+            ASSERT_EQ(pitch.ball().owner_script, carrier);
+            keeper.isOnCollisionNow = true;
+            keeper.isOnCollisionNowTime = Clock::sinceStart_ms();
+            EXPECT_TRUE(pitch.RunUntil([&] { return keeper.HasSecuredBall() && !pitch.ball().owner; }, 0.25f));
+        }
+}
+
+TEST(Keeper, RunsToAHighBallThatHeHasMissedInsteadOfDrawingItIn) {
+    EmptyPitch pitch;
+    constexpr Vec3 kFallen{1.8f, kStandingHeight, 50};
+    GoalKeeper_Script& keeper = pitch.keeperAt(1);
+    pitch.SetUpShot(kFallen);
+    keeper.object().position({0, kStandingHeight, 50});
+    pitch.PutBall(kFallen);
+    keeper.SetState(GoalKeeper_State::STOLE_BALL);
+    keeper.isOnJumpInplaceAtas = keeper.isOnCollisionNow = true;   // it brushed his gloves
+    keeper.isOnCollisionNowTime = Clock::sinceStart_ms();
+    keeper.PlayAnimator_Custom("3D_GK_punch_up");
+    ASSERT_TRUE(pitch.RunUntil([&] { return keeper.state != GoalKeeper_State::STOLE_BALL; }, 2)) << "he plays it";
+    EXPECT_LT(flatDistance(keeper.position(), kFallen), 0.8f);
 }
 
 TEST(Keeper, LandsAndGetsUpWhenBeatenAndLeavesNoSaveForTheRestart) {
