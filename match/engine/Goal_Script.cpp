@@ -179,7 +179,6 @@ static void SendToCelebrate(Player_Script& man, const Object& place) {
     man.timeToCelebGolRunning = 0;
     man.GolCelebrationStepLocal = man.GolCelebrationWaitDone = 0;
     man.goalerPindahTempat = false;
-    man.isOnKickOffPosition = false;   // who was busy ever since the kick-off would wait there now
     man.SetBahagiaMassalOff();
 }
 

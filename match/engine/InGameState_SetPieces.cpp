@@ -49,10 +49,7 @@ std::string_view TeamTagOf(const Object& man) {
 }
 
 void ReleaseEverybody(Game& game) {
-    game.ForEachMan([](Player_Script& man) {
-        man.state = Player_State::MOVE_AUTOMATIC;
-        man.isOnKickOffPosition = false;   // who was busy ever since the kick-off would wait there now
-    });
+    game.ForEachMan([](Player_Script& man) { man.state = Player_State::MOVE_AUTOMATIC; });
     game.sphere->Free();
 }
 

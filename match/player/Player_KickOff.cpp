@@ -24,7 +24,7 @@ void PlayKickOff(Player_Script& taker) {
     taker.SetSTATE_PASSING_KickOff();
     taker.inGame->timeToLoadScorebar = 99;
     AudioManager_Script::instance->PlayAudioPrit_Asynced(0);
-    taker.isOnKickOffPosition = false;
+    taker.inGame->ForEachMan([](Player_Script& man) { man.isOnKickOffPosition = false; });   // also who is busy
     taker.isAfterKickOffer_ColliderTrick = true;
     taker.isAfterKickOffer_ColliderTrick_Started = Clock::sinceStart_ms();
     if (taker.isPlayerKita && taker.inGame->isDebugGameplay)

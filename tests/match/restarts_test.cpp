@@ -113,7 +113,6 @@ TEST_F(Restarts, ADefendersTouchGivesACornerAtTheNearerFlag) {
             const bool userTakes = end > 0;
             Send(userTakes ? game->keeper_oponent : game->players[2], {side * 20, 1, end * 54.5f}, {0, 0, end * 9});
             ASSERT_TRUE(match.RunUntil(CORNER, 1)) << PitchReport();
-            game->ForEachMan([](Player_Script& man) { man.isOnKickOffPosition = true; });   // busy ever since
             ASSERT_TRUE(match.RunUntil([&] { return game->state != CORNER; }, 2.1f));
             EXPECT_EQ(game->candidateToThrowInScript->isPlayerKita, userTakes);
             EXPECT_LT(distance(ball->position(), {side * 37.4f, kStandingHeight, end * 54.4f}), 0.01f);
@@ -262,16 +261,16 @@ TEST_F(Restarts, ABallCarriedIntoTheGoalIsCelebratedToo) {
     EXPECT_TRUE(match.RunUntil([&] { return game->GolCelebrationStepGlobal > 0; }, 40));
 }
 
-TEST_F(Restarts, WhoWasBusySinceTheKickOffComesToTheCelebrationToo) {
-    for (const int no : {5, 6, 8})
-        for (const auto& team : {game->playersScript, game->oponentsScript}) {
-            team[no]->isOnKickOffPosition = true;
-            team[no]->setEnabled(false);
-        }
+TEST_F(Restarts, WhoIsBusyAtTheKickOffDoesNotWaitForItEverAfter) {
     ball->SetPosition({0, kStandingHeight, 55.4f});
     ASSERT_TRUE(match.RunUntil(GOAL, 5));
-    game->ForEachMan([](Player_Script& man) { man.setEnabled(true); });
-    EXPECT_TRUE(match.RunUntil([&] { return game->GolCelebrationStepGlobal > 0; }, 60));
+    match.user->setEnabled(true);   // he ends the celebration
+    Ref<Player_Script>& receiver = game->inGameExtended->passedScript;
+    ASSERT_TRUE(match.RunUntil([&] { return receiver && receiver->isOnKickOffPosition; }, 60));
+    receiver->setEnabled(false);
+    ASSERT_TRUE(match.RunUntil(PLAYING, 30));
+    match.Run(1);
+    game->ForEachMan([](const Player_Script& man) { EXPECT_FALSE(man.isOnKickOffPosition) << man.no; });
 }
 
 TEST_F(Restarts, ShortStaysBeyondTheLineDoNotAddUp) {
