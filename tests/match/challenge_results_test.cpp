@@ -107,7 +107,6 @@ TEST_F(ChallengeResults, AWonLevelOpensTheNextAndPaysOnce) {
     LoadLevel();
     EndLevel(true, 600, 3);
     Tap("result/leave");   // in the middle of the count
-    Tap("challenge-result/leaving/yes");
     bench.Run(5);
     EXPECT_EQ(store().GetCoin(), before + 713);
     EXPECT_TRUE(InGameExtended::GetLevelStarAchieve(kVolley).starts_with("0xXx2-1xXx0-"));

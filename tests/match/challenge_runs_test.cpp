@@ -129,8 +129,7 @@ TEST_F(ChallengeRuns, AVideoDoublesTheAttemptsOfOneChallengeOnce) {
     EXPECT_EQ(game().challengeResultList.size(), 6u);
     OpenResult();
     EXPECT_FALSE(IsShown("second-chance")) << "he has it already";
-    Tap("result/leave");
-    Tap("challenge-result/leaving/yes");
+    Tap("result/leave");   // there is nothing to lose, and no question
 
     bench.Open("volley");
     EXPECT_EQ(game().challengeExecutionCounterMax, 3);
