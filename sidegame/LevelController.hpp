@@ -136,6 +136,7 @@ private:
     Routine ResetGame();
     void EnterNotice();
     Routine LeadToWinner();
+    void ShowHowItEnded();
 
     // ---- LevelController_Wizard.cpp
     void PrepareWizard();

@@ -241,6 +241,18 @@ Routine LevelController::LeadToWinner() {
         AdsManager_Script::instance->ShowBannerSquare(AdsManager_Script::CENTER, GlobalClass::GAME_ID_CHALLENGE_2D);
         co_await GameSeconds(5.3f);
     }
-    popupWinAntaraBtn->setActive(true);
+    ShowHowItEnded();
     popupWinAntaraText->hide();
+}
+
+/// Above the button that leads on: the score has left the table.
+void LevelController::ShowHowItEnded() {
+    const auto show = [this](const char* part, const std::string& words) {
+        popupWinAntaraBtn->find<Widget>(part)->text(words);
+    };
+    show("name-one", timKita->text());
+    show("goals-one", text(Player1Score));
+    show("goals-two", text(Player2Score));
+    show("name-two", timLawan->text());
+    popupWinAntaraBtn->setActive(true);
 }
