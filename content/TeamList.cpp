@@ -2,6 +2,7 @@
 
 #include <unicode/coll.h>
 
+#include <algorithm>
 #include <map>
 #include <memory>
 
@@ -23,6 +24,21 @@ bool TeamList::Shows(int team) {
     return !Utiliti::isInAsiaTengah(country) || Settingan::getEnableVisibleConfAra() == 1;
 }
 
+/// Japanese lists go by sound, which kanji do not tell.
+static std::string Sound(std::string_view name) {
+    static constexpr std::pair<std::string_view, std::string_view> kSounds[] = {
+        {"韓国", "かんこく"},
+        {"北朝鮮", "きたちょうせん"},
+        {"中国", "ちゅうごく"},
+        {"日本", "にほん"},
+        {"東ティモール", "ひがしティモール"},
+        {"香港", "ほんこん"},
+        {"南アフリカ", "みなみアフリカ"}};
+    const auto known = std::ranges::find(kSounds, name, &std::pair<std::string_view, std::string_view>::first);
+    const bool japanese = Bahasa::selectedBahasa == Bahasa::BAHASA_JAPAN;
+    return std::string(japanese && known != std::end(kSounds) ? known->second : name);
+}
+
 bool TeamList::Before(std::string_view name, std::string_view other) {
     static std::map<int, std::unique_ptr<icu::Collator>> orders;
     const auto [place, isNew] = orders.try_emplace(Bahasa::selectedBahasa);
@@ -35,8 +51,7 @@ bool TeamList::Before(std::string_view name, std::string_view other) {
     }
     if (!order) return name < other;   // without its tables the library knows no order
     UErrorCode problem = U_ZERO_ERROR;
-    const icu::StringPiece first(name.data(), int32_t(name.size())), second(other.data(), int32_t(other.size()));
-    return order->compareUTF8(first, second, problem) == UCOL_LESS;
+    return order->compareUTF8(Sound(name), Sound(other), problem) == UCOL_LESS;
 }
 
 void TeamList::Fill(Widget& row, BundleTeam& team) {

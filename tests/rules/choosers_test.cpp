@@ -170,6 +170,18 @@ TEST_F(Choosers, ACompetitionListsItsOwnTeamsByTheirShownNames) {
     EXPECT_EQ(chooser().selectedTeamTmp, 157);
 }
 
+TEST_F(Choosers, JapanesePlayersFindTeamsBySound) {
+    BahasaManager_Script::instance->Klik_Pilih_Bahasa(Bahasa::BAHASA_JAPAN);
+    run(2);
+    chooser().ShowFromHome();
+    const auto all = listed();
+    const auto japan = std::ranges::find(all, "日本");
+    ASSERT_NE(japan, all.end());
+    EXPECT_EQ(*std::prev(japan), "ニカラグア");
+    EXPECT_EQ(*std::next(japan), "ニュージーランド");
+    EXPECT_EQ(all.back(), "ロシア") << "the sound of a name is missing";
+}
+
 TEST_F(Choosers, OneTeamIsListedWhereTheServerAllowsIt) {
     struct Case {
         const char *country, *everywhere, *southEast, *middleEast;
