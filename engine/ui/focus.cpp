@@ -246,17 +246,23 @@ static Widget* rowAfterTurn(Widget& row, Scroll& list, float turned, const std::
     });
 }
 
+constexpr int kToTheEnd = 1'000'000;   // more pages than any list has
+
+static int pagesTurnedBy(std::string_view key) {
+    return key == "PageDown" ? 1 : key == "PageUp" ? -1 : key == "End" ? kToTheEnd : key == "Home" ? -kToTheEnd : 0;
+}
+
 /// Of the list that the focus is in, else of the first one that keys can reach.
-bool Stage::turnPage(const KeyEvent& event) {
+bool Stage::turnPages(int pages) {
     auto all = focusable();
     if (focus) all.insert(all.begin(), focus.get());
     for (Widget* widget : all) {
         auto* itself = dynamic_cast<Scroll*>(widget);
         if (Scroll* list = itself ? itself : listAround(*widget)) {
             const float before = list->aim();
-            list->turnPage(event.key == "PageDown" ? 1 : -1);
-            if (!itself && widget == focus.get())
-                setFocus(rowAfterTurn(*widget, *list, list->aim() - before, all), true);
+            list->turnPages(pages);
+            const float turned = std::abs(pages) == kToTheEnd ? float(pages) : list->aim() - before;
+            if (!itself && widget == focus.get()) setFocus(rowAfterTurn(*widget, *list, turned, all), true);
             return true;
         }
     }
@@ -307,7 +313,7 @@ bool Stage::key(const KeyEvent& event) {
         return hasWords || Ui::closeTopPopup() || typing;
     }
     if (key == "Tab" || wayOfArrow(key)) return moveFocus(event);
-    if (key == "PageUp" || key == "PageDown") return turnPage(event);
+    if (const int pages = pagesTurnedBy(key)) return turnPages(pages);
     return typing;   // letters come as texts
 }
 

@@ -108,7 +108,7 @@ void Scroll::glideBy(float way) {
 }
 
 void Scroll::wheel(Vec2 notches) { glideBy((sideways() && notches.x != 0 ? notches.x : -notches.y) * kNotch); }
-void Scroll::turnPage(int pages) { glideBy(float(pages) * kPage * (sideways() ? node_->place.w : node_->place.h)); }
+void Scroll::turnPages(int pages) { glideBy(float(pages) * kPage * (sideways() ? node_->place.w : node_->place.h)); }
 
 /// At its end the arrow moves the focus on.
 bool Scroll::typed(const KeyEvent& key) {

@@ -89,7 +89,7 @@ private:
     bool moveFocus(const KeyEvent& event);
     bool isSteering();
     bool dragByKey(const KeyEvent& event);
-    bool turnPage(const KeyEvent& event);
+    bool turnPages(int pages);
     bool pressFocused(const std::string& key);
     bool spaceIsForFocus() const;
     void findTops();

@@ -129,7 +129,7 @@ public:
     void toStart();
     void toEnd();
     void reveal(const Widget& row);   ///< goes as far as it needs to be seen
-    void turnPage(int pages);
+    void turnPages(int pages);
     bool overflows() { return longest() > 1; }
     float aim();   ///< the offset at which it will come to rest, in units
     void jumpTo(float offset);

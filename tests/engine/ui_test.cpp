@@ -443,8 +443,8 @@ TEST_F(Screen, ArrowsEnterAListAndTheFocusGoesAlongWithItsPages) {
     show("<col at='top-left' w='200'><button h='40'/><scroll h='120'>" + rows + "</scroll><button h='40'/></col>");
     for (const char* name : {"Tab", "Down", "Return", "PageDown", "PageDown"}) key(name);
     seconds(1);
-    for (const char* name : {"Down", "Return"}) key(name);
-    EXPECT_EQ(story, "0, 5, ");
+    for (const char* name : {"Down", "Return", "End", "Return", "Home", "Return"}) key(name);
+    EXPECT_EQ(story, "0, 5, 8, 0, ");
 }
 
 TEST_F(Screen, SpacePressesWhatArrowsHaveMarkedElseItsOwnButton) {
