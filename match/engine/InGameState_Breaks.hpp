@@ -20,6 +20,7 @@ struct MatchBreaks {
 
     static constexpr int kPointsToLeaveCupGroup = 5;
     bool resultHandedOut = false;
+    bool isRoundLost = false;   ///< of a world cup, which he is told after its summary
     // Coins: for each goal, for none against, for an early one, for many, for the round that was won.
     int itemTotalGoalValue = 0, itemCleansheetValue = 0, itemQuickGoalValue = 0, itemTotalGoalHighValue = 0,
         itemSpecialBonusValue = 0;

@@ -145,7 +145,7 @@ void MoveWorldCupGroupOn(const Result& result) {
     if (points + 3 * left < cup.MINIMUM_POIN) {
         const bool fromMiddle = round <= WorldCup::PUTARAN_2 && result.match.level >= matches / 2;
         RepeatWorldCupRound(result, fromMiddle ? matches / 2 : 0);
-        toast("UI_ROUND_FAILED", 5);
+        result.game.isRoundLost = true;
     } else if (left > 0) {
         result.GoOnAt(result.level + 1);
     } else {
@@ -241,6 +241,7 @@ void InGameState_Script::Klik_PopupEndResume_Continue() {
     outcome::Keep(*this);                            // a result for testing comes without a whistle
     if (OnGameMode) SetOnEndGameState_Off();         // and from the menus, without men
     DisableArr({EndResume_Btn, popupEndResume});
+    if (std::exchange(isRoundLost, false)) toast("UI_ROUND_FAILED", 5);
     if (!isOnTesting) Klik_PopupEndBonus_Show();
     if (OnGameMode) inGameExtended->ResetSeranganKitaDanLawan();
 }
