@@ -44,7 +44,9 @@ Routine InGameState_Script::ShowSplash_Async() {
         splashFireball->localPosition({x, 0, 0});
         if (++step % kFireballStepsAFrame == 0) co_await GameSeconds(0.01f);
     }
-    co_await GameSeconds(kSplashHolds_s[std::min<size_t>(splashLogoCounter, std::size(kSplashHolds_s) - 1)]);
+    constexpr size_t kShortest = std::size(kSplashHolds_s) - 1;
+    const bool playIsDue = state == PREPARE_TO_KICK_OFF;   // and would go on behind it
+    co_await GameSeconds(kSplashHolds_s[playIsDue ? kShortest : std::min<size_t>(splashLogoCounter, kShortest)]);
 
     for (float size = 1; size > kSplashSmallest; size -= 0.5f * Clock::delta) {
         ScaleSplash(*splashUtama, size);

@@ -394,6 +394,19 @@ TEST_F(Broadcast, TheEmblemComesWithEverySecondRequestSixSecondsApart) {
     }
 }
 
+TEST_F(Broadcast, TheEmblemOfAKickOffIsGoneWhenPlayBegins) {
+    BeginPlay();
+    bench.SetClock(50);
+    match().splashLogoCounter = match().splashCounter = 0;
+    match().splashInGameLatest = -6000;
+    match().state = InGameState::PREPARE_TO_KICK_OFF;
+    match().Click_GameStart();
+    EXPECT_TRUE(bench.RunUntil([] { return IsShown("splash/fireball"); }, 2));
+    ASSERT_TRUE(bench.RunUntil(InGameState::PLAYING, 2));
+    bench.Run(0.1f);
+    EXPECT_FALSE(IsShown("splash/emblem"));
+}
+
 TEST_F(Broadcast, AWeakMachineIsAskedOnceAndThenGetsThePlainStadium) {
     BeginPlay();
     match().IsOnTestLowFps = true;
