@@ -154,7 +154,10 @@ Routine AppManager_Script::ChallengeBeforeMatchBonusShow() {
     popupChallengeBeforeMatchBonus->setActive(true);
     popupChallengeBeforeMatchCoin->setActive(true);
     co_await RealSeconds(0.2f);
-    mission::ShowCoinsComingIn(popupChallengeBeforeMatch->active() ? popupChallengeBeforeMatchCoin : posisiCoinOnHome);
+    const bool isWindowOpen = popupChallengeBeforeMatch->active();
+    mission::ShowCoinsComingIn(isWindowOpen ? popupChallengeBeforeMatchCoin : posisiCoinOnHome);
+    if (!isWindowOpen)
+        SplashManager_Script::instance->Show("Extra Bonus : " + Utiliti::ToThousandDelimited(bonusCbm), 3);
     OnMisiLengkapiCbm = false;
     CmbListReset();
     InGameState_Script::FirebaseEventLog("CBM_success");
