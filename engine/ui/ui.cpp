@@ -142,6 +142,8 @@ static std::string capOf(const std::string& key) {
     if (GamePad::isUsed())
         if (const std::string label = ui::Stage::padLabelOf(key); !label.empty()) return label;
     if (key == "Space") return Ui::translated("UI_K_SPACE");
+    if (key == "Enter") return Ui::translated("UI_K_ENTER");
+    if (key == "Backspace") return Ui::translated("UI_K_BACKSPACE");
     if (key == "Left") return "←";
     if (key == "Right") return "→";
     std::string shown = key == "Left Shift" ? "Shift" : Input::printedOn(key);
