@@ -46,22 +46,22 @@ void AppManager_Script::onStart() {
 
 void AppManager_Script::onUpdate() {
     const float dt_s = Clock::realDelta;
-    PollCountry(dt_s);                                                                                            // 1
-    if (const auto* match = InGameState_Script::instance.get(); match && !match->OnGameMode) UpdateGlowState();   // 2
-    OfferOfflineStart();                                                                                          // 3
-    if (std::exchange(showHomeFlag, false)) ShowHome();                                                           // 4
-    if (openingStep == 1) WelcomePlayer();                                                                        // 5
-    if (openingStep == 0) {   // 6  nothing below while it is open
+    PollCountry(dt_s);
+    if (const auto* match = InGameState_Script::instance.get(); match && !match->OnGameMode) UpdateGlowState();
+    OfferOfflineStart();
+    if (std::exchange(showHomeFlag, false)) ShowHome();
+    if (openingStep == 1) WelcomePlayer();
+    if (openingStep == 0) {   // nothing below while it is open
         if (std::exchange(openingStepBahasa, false)) BahasaManager_Script::instance->Open();
         return;
     }
-    if (revalidatePhoto && !isPlayOffline) {   // 7
+    if (revalidatePhoto && !isPlayOffline) {
         revalidatePhoto = false;
         EditProfile();
     }
-    OfferRestart(dt_s);                                           // 8
-    WatchBattery(dt_s);                                           // 9
-    if (std::exchange(isReinitTimLogo, false)) ReinitTimLogo();   // 10
+    OfferRestart(dt_s);
+    WatchBattery(dt_s);
+    if (std::exchange(isReinitTimLogo, false)) ReinitTimLogo();
 }
 
 void AppManager_Script::onStep() {

@@ -112,29 +112,29 @@ void ShowOnly(std::initializer_list<Ref<Object>> objects, int chosen) {
 void StadiumManager_Script::ApplyStadium() {
     const bool optimised = IsOptimised();
     Report("Init Stadium Started..");
-    ColourTheCrowd();   // 1
+    ColourTheCrowd();
     Report("Init Stadium - Lighting..");
-    selectedNuansa = GetPilihanNuansa();   // 2
+    selectedNuansa = GetPilihanNuansa();
     LoadNuansa(selectedNuansa);
     Report("Init Stadium - Field..");
-    selectedLapangan = GetPilihanLapangan();   // 3  its colours follow the mood
+    selectedLapangan = GetPilihanLapangan();   // its colours follow the mood
     LoadLapangan(selectedLapangan);
     Report("Init Stadium - Object..");
-    if (!optimised) {   // 4
+    if (!optimised) {
         selectedStadium = GetPilihanStadium();
         LoadStadium(selectedStadium);
         Report("Init Stadium - Supporters..");
         selectedPenontonVisible = GetPilihanVisibility();
         LoadPenonton(selectedPenontonVisible, selectedStadium);
     }
-    if (selectedStadium != STADIUM_COOL || optimised) bloomEffects->object().setActive(false);   // 5
+    if (selectedStadium != STADIUM_COOL || optimised) bloomEffects->object().setActive(false);
     else ApplyStoredBloom();
     Report("Init Stadium - Materials..");
-    HangUpBadges();   // 6
+    HangUpBadges();
     Report("Init Stadium - Props..");
-    ShowFigures();   // 7
+    ShowFigures();
     Report("Init Stadium - Baliho..");
-    if (selectedStadium == STADIUM_COOL) ApplyBaliho();   // 8
+    if (selectedStadium == STADIUM_COOL) ApplyBaliho();
     else HideBaliho();
     warmUpPictures();   // the loading popup is still there; a first goal is not the time for it
 }

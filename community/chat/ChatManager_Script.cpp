@@ -34,12 +34,12 @@ void ChatManager_Script::onStart() {
 void ChatManager_Script::onUpdate() {
     FollowMatch();
     FollowOthers();
-    if (state == NOT_READY || !Competition() || !(inMatch || popupChatWide->shown())) return;            // 1
-    if (std::exchange(isTestingData, false)) TestData();                                                 // 2
-    if (state == INITIAL && IsListOld()) loading.restart(LoadData(Settingan::getChatLatestWideMax()));   // 3
-    WaitForRetry(kAfterFailedChat_s, Clock::delta);                                                      // 4, 5
-    WatchFreshness(Clock::delta);                                                                        // 6
-    if (inMatch && !isShowStandardChat) MoveTicker();                                                    // 7, 8
+    if (state == NOT_READY || !Competition() || !(inMatch || popupChatWide->shown())) return;
+    if (std::exchange(isTestingData, false)) TestData();
+    if (state == INITIAL && IsListOld()) loading.restart(LoadData(Settingan::getChatLatestWideMax()));
+    WaitForRetry(kAfterFailedChat_s, Clock::delta);
+    WatchFreshness(Clock::delta);
+    if (inMatch && !isShowStandardChat) MoveTicker();
 }
 
 // ---- which channel --------------------------------------------------------------------------------------------------

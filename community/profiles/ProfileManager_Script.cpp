@@ -23,15 +23,15 @@ void ProfileManager_Script::onStart() {
 }
 
 void ProfileManager_Script::onUpdate() {
-    RetryNowAndThen(Clock::realDelta);                                     // 1
-    OpenPicker();                                                          // 2 to 4
-    if (std::exchange(isProcessingRemoteAkun, false)) TakeOverAccount();   // 5
-    if (std::exchange(isUpdateRemoteProfileSuccess, false)) {              // 6
+    RetryNowAndThen(Clock::realDelta);
+    OpenPicker();
+    if (std::exchange(isProcessingRemoteAkun, false)) TakeOverAccount();
+    if (std::exchange(isUpdateRemoteProfileSuccess, false)) {
         Klik_ExistingUsernameForm_Close();
         Hide();
     }
-    if (std::exchange(isCreateProfileSuccessful, false)) WelcomeHome();                    // 7
-    if (std::exchange(isInsertProfileInfoToRemote, false)) UpdateProfileWithEmailInfo();   // 8
+    if (std::exchange(isCreateProfileSuccessful, false)) WelcomeHome();
+    if (std::exchange(isInsertProfileInfoToRemote, false)) UpdateProfileWithEmailInfo();
 }
 
 /// In a match the time goes on: the try comes on the first frame after it.

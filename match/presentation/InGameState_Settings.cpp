@@ -62,25 +62,25 @@ void ShowCommentary(MatchSettings& settings) {
 }   // namespace
 
 void InGameState_Script::ApplySetting() {
-    tolvashKomentatorPremium = store().getSettingTolvashPremium(1) != 0;   // 1
+    tolvashKomentatorPremium = store().getSettingTolvashPremium(1) != 0;
     ShowCommentary(*this);
-    LoadSettingAudioOnOff();                               // 2
-    pilihanAudioTheme = store().getSettingAudioTheme(0);   // 3
+    LoadSettingAudioOnOff();
+    pilihanAudioTheme = store().getSettingAudioTheme(0);
     ApplySettingAudioTheme();
-    ApplySettingDurasi();                                                                                   // 4
-    pilihanEfekGawang = ChoiceWithin(store().getSettingEfekGawang(1), GlobalClass::arrPilihanEfekGawang);   // 5
-    LoadGoalExpressions(*this);                                                                             // 6
-    LoadOwnBanner(*this);                                                                                   // 7
-    pilihanLapangan = store().getSettingLapangan(0);                                                        // 8
+    ApplySettingDurasi();
+    pilihanEfekGawang = ChoiceWithin(store().getSettingEfekGawang(1), GlobalClass::arrPilihanEfekGawang);
+    LoadGoalExpressions(*this);
+    LoadOwnBanner(*this);
+    pilihanLapangan = store().getSettingLapangan(0);
     CutTheGrass(*this);
-    ApplySettingStadium();                                   // 9
-    menu_GolText->text(text(PerformanceClass::GolView()));   // 10
-    PerformanceClass::rewardFiturLoad();                     // 11
-    if (OnGameMode) {                                        // 12  the home screen has no teams
+    ApplySettingStadium();
+    menu_GolText->text(text(PerformanceClass::GolView()));
+    PerformanceClass::rewardFiturLoad();
+    if (OnGameMode) {   // the home screen has no teams
         CekStamina();
         CekStamina_UpdateGUI();
     }
-    InitSettingSlowMotionOnGoal_OnOff();   // 13
+    InitSettingSlowMotionOnGoal_OnOff();
 }
 
 void InGameState_Script::ShowSettingLabels() {

@@ -195,26 +195,26 @@ static void ShowControlsForPossession(InGameExtended& self) {
 }
 
 static void RunShapeFrame(InGameExtended& self, float dt_s) {
-    FollowController(self, dt_s);            // 6
-    FreeBallCarriedInMidfield(self, dt_s);   // 7
-    EndSlowMotionOfDecidedAttempt(self);     // 8
+    FollowController(self, dt_s);
+    FreeBallCarriedInMidfield(self, dt_s);
+    EndSlowMotionOfDecidedAttempt(self);
     ReleaseLinesOfEndedAttack(self);
     if (self.state != InGameState::PLAYING) return;
-    SpreadOutOncePerKeepersHold(self);   // 9
+    SpreadOutOncePerKeepersHold(self);
     if (self.sphere->isKinematicState) return ShowControlsForPossession(self);
-    ReloadFormationsOnce(self);   // 10
+    ReloadFormationsOnce(self);
     AgeKickInFlight(self, dt_s);
-    self.WatchBlockers();              // 11
-    JudgeLooseBall(self);              // 12
-    ShapeBothTeams(self);              // 13
-    ShowControlsForPossession(self);   // 14
+    self.WatchBlockers();
+    JudgeLooseBall(self);
+    ShapeBothTeams(self);
+    ShowControlsForPossession(self);
 }
 
 void InGameExtended::onUpdate() {
-    StartVictoryChant(*this);                                     // 1
-    OfferResultAfterLongWait(*this, Clock::realDelta);            // 2
-    if (!InGameState_Script::initDone || !initDone) return;       // 3, 4
-    ServeChallengeRequests(*this);                                // 5
-    if (inGame->OnGameMode) RunShapeFrame(*this, Clock::delta);   // 6 to 14
-    ApplyRequestedTimeScale(*this);                               // 15
+    StartVictoryChant(*this);
+    OfferResultAfterLongWait(*this, Clock::realDelta);
+    if (!InGameState_Script::initDone || !initDone) return;
+    ServeChallengeRequests(*this);
+    if (inGame->OnGameMode) RunShapeFrame(*this, Clock::delta);
+    ApplyRequestedTimeScale(*this);
 }

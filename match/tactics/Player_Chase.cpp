@@ -242,13 +242,13 @@ static void Chase(Player_Script& man) {
 }
 
 void Player_Script::StepStoleBall() {
-    KeepColliderAwake(*this);                                                                               // 1, 2
-    if (HoldsBall() && !isPlayerKita) return SetStateOponentAttack();                                       // 3
-    if (!IsComputersActiveMan(*this) && !IsPassMeantFor(*this)) return GiveUpChase(*this);                  // 4
-    if (LetsCarrierKick(*this)) return StandAndWatch(*this, BallOrCarrier(), StateAnimation::REST_GUARD);   // 5
-    if (IsChaseOver(*this)) return GiveUpChase(*this);                                                      // 6 to 9
-    if (WatchBallOutOfReach(*this) == Frame::Ends) return;                                                  // 10 to 12
-    if (IS_LAWAN_IDDLE) return;                                                                             // 13
-    if (LaunchTackle(*this) == Frame::Ends) return;                                                         // 14
-    Chase(*this);                                                                                           // 15 to 18
+    KeepColliderAwake(*this);
+    if (HoldsBall() && !isPlayerKita) return SetStateOponentAttack();
+    if (!IsComputersActiveMan(*this) && !IsPassMeantFor(*this)) return GiveUpChase(*this);
+    if (LetsCarrierKick(*this)) return StandAndWatch(*this, BallOrCarrier(), StateAnimation::REST_GUARD);
+    if (IsChaseOver(*this)) return GiveUpChase(*this);
+    if (WatchBallOutOfReach(*this) == Frame::Ends) return;
+    if (IS_LAWAN_IDDLE) return;
+    if (LaunchTackle(*this) == Frame::Ends) return;
+    Chase(*this);
 }

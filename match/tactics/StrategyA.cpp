@@ -229,11 +229,11 @@ static void CarryBall(Player_Script& man, float dt_s) {
 
 void tactics::PlayStrategyA(Player_Script& man) {
     const float dt_s = Clock::delta;
-    CorrectIntent(man);                                   // 1
-    if (DodgeTackle(man, dt_s) == Frame::Ends) return;    // 2
-    if (TurnWithBall(man, dt_s) == Frame::Ends) return;   // 3
-    if (PlayTrick(man, dt_s) == Frame::Ends) return;      // 4
-    switch (man.oponentAction) {                          // 5
+    CorrectIntent(man);
+    if (DodgeTackle(man, dt_s) == Frame::Ends) return;
+    if (TurnWithBall(man, dt_s) == Frame::Ends) return;
+    if (PlayTrick(man, dt_s) == Frame::Ends) return;
+    switch (man.oponentAction) {
     case OPO_ACTION::SHOOTING: return PrepareShot(man);
     case OPO_ACTION::PASSING:  return PreparePass(man);
     case OPO_ACTION::RUNNING:  return CarryBall(man, dt_s);

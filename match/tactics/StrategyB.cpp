@@ -113,12 +113,12 @@ static void DecideAlone(Player_Script& man) {
 
 void tactics::PlayStrategyB(Player_Script& man) {
     const float dt_s = Clock::delta;
-    if (PlayIntendedKick(man) == Frame::Ends) return;   // 1
-    AgeRun(man, dt_s);                                  // 2
+    if (PlayIntendedKick(man) == Frame::Ends) return;
+    AgeRun(man, dt_s);
     if (ClearUnderPressure(man) == Frame::Ends) return;
-    if (StandAndTurn(man, dt_s) == Frame::Ends) return;         // 3
-    RunAlongCurve(man);                                         // 4
-    if (FinishRun(man) == Frame::Ends) return;                  // 5
-    if (OpponentsAround(man) > 0) DecideInCompany(man, dt_s);   // 6
-    else DecideAlone(man);                                      // 7
+    if (StandAndTurn(man, dt_s) == Frame::Ends) return;
+    RunAlongCurve(man);
+    if (FinishRun(man) == Frame::Ends) return;
+    if (OpponentsAround(man) > 0) DecideInCompany(man, dt_s);
+    else DecideAlone(man);
 }
