@@ -21,8 +21,7 @@
 
 constexpr int kMatchFrames = 35, kMenuFrames = 27;   // logic frames a second
 
-/// The rules' frame rate falls with the machine's memory: weak machines draw fewer pictures, and the game keeps its
-/// pace.
+/// The target rate falls with the machine's memory: weak machines draw fewer pictures, and the game keeps its pace.
 static void SetPace(int frames, int targetRate) {
     world.rate(frames);
     Loop::picturesAtMost(targetRate < frames ? targetRate : 0);

@@ -55,7 +55,7 @@ struct MatchPenaltyProps {
                          MODE_CONTROL_PINALTI_BUTTON = 1;   ///< by a drag; by stick and button
     int MODE_CONTROL_PINALTI = MODE_CONTROL_PINALTI_BUTTON;
     bool defaultKiriKanan = true;      ///< the left button sends the keeper to side -1
-    int iterasiPower = 0;              ///< 0 to 2, in turn: how hard the next kick is struck
+    int iterasiPower = 0;              ///< 0 to 2, in turn: how hard the makers' next test shot is
     float pinaltiAnimasiTrial = 0;     ///< restarts of this kick's clip; 2 at most
     float pinaltiCounterTimeMax = 5;   ///< s before a kick of the computer
     std::string pinaltiAnimasi = "mx_kick_pinalti";

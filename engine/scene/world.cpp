@@ -65,6 +65,7 @@ static void readWallClock(double frame_ms) {
     Clock::offset_min = Clock::utcOffset_min(Clock::wall_ms);
 }
 
+/// ARCHITECTURE.md tells what its steps are, by these numbers.
 void World::frame() {
     const auto run = [this](Part part) {
         for (size_t i = 0; i < p->work.size(); ++i)

@@ -65,7 +65,7 @@ struct KeeperLinks {
     Ref<Collider> capsuleCollider;                           ///< his upright body
     Ref<LimbColliders> meshCollider;                         ///< the pieces that follow his limbs in a dive
     Ref<Object> dummy;                                       ///< a marker, put 3 m before him at the start
-    Ref<Object> dummyObject;                                 ///< sets the pace of his side steps before a long shot
+    Ref<Object> dummyObject;                                 ///< where his last side step has taken him
     Ref<Object> triggerLong, triggerShort;                   ///< the two sets of dive zones
     bool triggerLong_Val = true, triggerShort_Val = false;   ///< whether they are on
     bool isGoalKeeperKita = false;   ///< the user's keeper, at negative z; known once `inGame` is

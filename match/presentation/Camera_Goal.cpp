@@ -112,7 +112,7 @@ void Camera_Script::FilmTrick() {
     shotShift.y = kLowerInTrick;
 }
 
-/// From wherever it films, he soon has a fourth of the picture's height.
+/// From wherever it films, the picture is soon `shown_m` high where he stands.
 void Camera_Script::CloseInOn(Vec3 man, float pace, float shown_m) {
     EaseViewTo(ViewOf(man, shown_m), pace * Clock::delta);
 }
