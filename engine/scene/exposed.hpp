@@ -13,9 +13,9 @@
 /// What scene files, buttons and the test channel reach by name.
 ///
 ///     static auto controllerExposed = Exposed<InGameState_Script>("InGameState_Script")   // in its .cpp
-///         .FIELD(labelSkor)
-///         .FIELD(owner).optional()   // why it may be empty
-///         .HANDLER(Klik_Restart);
+///         .FIELD(scoreThin_Time)
+///         .FIELD(sphere).optional()   // why it may be empty
+///         .HANDLER(Click_PauseResume);
 ///
 /// field() and handler() take another name, or one of several operations that share a name.
 #define FIELD(name) field(#name, []<class Owner>(Owner*) { return &Owner::name; })
@@ -208,8 +208,8 @@ private:
 /// The class of that name, or none.
 ComponentType* exposedType(std::string_view name);
 
-/// What a button calls: "Kompetisi_Script.Klik_Liga 1007". The component is the nearest one on the way up from the
-/// widget, else the class's instance. Without an argument in the text, the handler gets `value`.
+/// What a button calls: "AppManager_Script.Klik_Choose_Game 1007". The component is the nearest one on the way up from
+/// the widget, else the class's instance. Without an argument in the text, the handler gets `value`.
 class Action {
 public:
     Action() = default;

@@ -14,15 +14,15 @@ class xml_document;
 /// Scene and screen files: XML in the assets folder.
 ///
 ///     <object name="Controller" pos="0 0 0" turn="0 90 0">   also: scale tag active keep
-///       <InGameState_Script labelSkor="hud/score" sphere="Main/Ball"/>
+///       <InGameState_Script scoreThin_Time="hud/clock" sphere="Main/Ball"/>
 ///     </object>
 ///
 /// An element with a capital letter is a component of the element around it; <include file="screens/hud.xml"/> puts
 /// another file here. Attributes of components are fields: references are paths, a "*" fills a list in scene order.
 /// A path that begins with "./" leads below the component's own object.
 ///
-///     <include file="scenes/man.xml" no="4"/>                each {no} in that file becomes 4
-///     <fields of="InGameState_Script" clock="hud/clock"/>    more fields of the scene's one component of that class
+///     <include file="scenes/match/player.xml" no="4"/>             each {no} in that file becomes 4
+///     <fields of="InGameState_Script" popupPause="hud/paused"/>   more fields of the one component of that class
 class SceneFile {
 public:
     /// Builds the file's objects below `parent`. All fields are set before the first onWake.

@@ -727,7 +727,7 @@ public:
     void Update_UIText();       ///< the texts of its lessons
     void PutRingAt(Vec2 pixel), PutRingAround(const Widget& target);
 
-    // ---- a golden moment (modes/InGameExtended_Moment.cpp)
+    // ---- a golden moment (modes/moment/InGameExtended_Moment.cpp)
     void InitChallenge_CornerKickEvent(ChallengeLevel_Script& level);   ///< lays out the user's corner
 
     // ---- what is due before a match on the first day (modes/InGameState_Duties.cpp); each Set counts one more
