@@ -16,7 +16,7 @@ struct Team {
 };
 
 constexpr const char* kBearsAndEagles =
-    "Claude, Cliff, Ridge, Rocky, Piney, Forest, Summit, Alaska, Trouty, Salmon Sam, Hookclaw";
+    "Clawford, Cliff, Ridge, Rocky, Piney, Forest, Summit, Alaska, Trouty, Salmon Sam, Hookclaw";
 
 constexpr Team kTeams[] = {
     {126,
