@@ -320,8 +320,6 @@ TEST_F(Broadcast, EachSettingShowsAndStoresItsNextValue) {
         {"lighting", "BRIGHT", "NUANSA_", 1},
         {"replay", "OFF", "REPLAY_ONOFF_", 0},
         {"pitch", "Type 2", "LAPANGAN_", 1},
-        {"scored", "Advanced", "EKSPRESI_GOL_", 1},
-        {"conceded", "Advanced", "EKSPRESI_KEGOLAN_", 1},
         {"goal-frame", "SINKS", "EFEKGAWANG_", 2},
         {"stadium", "Circular", "STADIUM_", 1},
     };
@@ -339,6 +337,11 @@ TEST_F(Broadcast, EachSettingShowsAndStoresItsNextValue) {
     }
     EXPECT_TRUE(IsShown("cahayaAdditional"));
     EXPECT_FALSE(IsShown("stadiumBoxy"));
+    for (const auto& [row, list] : {std::pair{"scored", "Goal"}, {"conceded", "Opponent's Goal"}}) {
+        Tap(text("general/", row));
+        EXPECT_EQ(Label("goal-texts/shown-list"), list);
+        Tap("goal-texts/done");
+    }
     Tap("game-menu/resume", 0.1f);
     EXPECT_EQ(ScorerTimeHUD::instance->minutes, minute);
 }
