@@ -36,8 +36,9 @@ static TextBlockPtr FittedWords(std::string_view words, Vec2 room, Overflow over
 static void PaintGoalText(Vec2 size, std::string_view words) {
     constexpr Colour kOuterRim{0.42f, 0.05f, 0.13f, 1}, kInnerRim{1, 0.96f, 0.86f, 1}, kLetters{1, 0.45f, 0.1f, 1};
     constexpr int kRimCopies = 24;
-    const TextBlockPtr block = FittedWords(words, size * 0.88f, Overflow::Wrap);
-    const Vec2 place = (size - block->size()) * 0.5f;
+    const Vec2 room = size * 0.88f;
+    const TextBlockPtr block = FittedWords(words, room, Overflow::Wrap);
+    const Vec2 place = (size - Vec2{room.x, block->size().y}) * 0.5f;   // its lines are centred in the room's width
     const float rim_px = std::min(block->size().y / float(block->lines()) * 0.075f, size.y * 0.05f);
     const auto paintRim = [&](float width_px, Colour ink) {
         for (int i = 0; i < kRimCopies; ++i) {
