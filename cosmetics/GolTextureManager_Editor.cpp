@@ -69,6 +69,9 @@ void GoalTexts::Klik_Button(int selected) {
     if (selected == TIPE_BUNUH_DIRI) Klik_Setting_ParticleGolBunuhDiri_Open();
 }
 
+/// At home there is none: a preview would fly through the dark, and no match is on for which to pick a picture.
+static bool IsInStadium() { return InGameState_Script::instance->OnGameMode; }
+
 void GoalTexts::OpenList(int tipe) {
     InGameState_Script::FirebaseEventLog(kGoalTextOpenEvents[tipe]);
     popupParticleGol->setActive(true);
@@ -77,6 +80,7 @@ void GoalTexts::OpenList(int tipe) {
     RebuildRows();
     for (size_t i = 0; i < arrButtonTop.size(); ++i) arrButtonTop[i]->chosen(int(i) == tipe);
     titleText->translate(titleArr[tipe]);
+    popupParticleGol->find<Widget>("open-pictures")->show(IsInStadium());
 }
 
 void GoalTexts::Klik_Setting_ParticleGol_Close() {
@@ -97,6 +101,7 @@ Routine GoalTexts::LoadParticleAsyncUI() {
         row->isi = entry.isi;
         row->filename = entry.filename;
         row->text->text(entry.isi);
+        row->bg->find<Widget>("look")->show(IsInStadium());
         const PicturePtr picture = entry.GetGambar();
         row->picture->picture(picture);
         if (picture->size.x > 0)
