@@ -154,10 +154,13 @@ Routine AppManager_Script::ChallengeBeforeMatchBonusShow() {
     popupChallengeBeforeMatchBonus->setActive(true);
     popupChallengeBeforeMatchCoin->setActive(true);
     co_await RealSeconds(0.2f);
-    const bool isWindowOpen = popupChallengeBeforeMatch->active();
-    mission::ShowCoinsComingIn(isWindowOpen ? popupChallengeBeforeMatchCoin : posisiCoinOnHome);
-    if (!isWindowOpen)
+    if (popupChallengeBeforeMatch->active()) {
+        mission::ShowCoinsComingIn(popupChallengeBeforeMatchCoin);
+    } else {
+        // Whoever is quick is in the stadium by now, which has no purse for them to fly to.
+        if (!InGameState_Script::instance->OnGameMode) mission::ShowCoinsComingIn(posisiCoinOnHome);
         SplashManager_Script::instance->Show("Extra Bonus : " + Utiliti::ToThousandDelimited(bonusCbm), 3);
+    }
     OnMisiLengkapiCbm = false;
     CmbListReset();
     InGameState_Script::FirebaseEventLog("CBM_success");
