@@ -24,6 +24,7 @@
 #include "engine/base/bitmap.hpp"
 #include "engine/base/files.hpp"
 #include "engine/device/folders.hpp"
+#include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
 
@@ -238,11 +239,18 @@ void Editor::ResetFormNamaPemain() {
     for (const auto& row : listPemainUI) row->SetEnabled(false);
 }
 
+/// What he types takes the place of the old name.
+static void LetWrite(InputField& field) {
+    Ui::focus(&field);
+    field.select(0, field.text().size());
+}
+
 void Editor::Klik_Select_Pemain(PemainNamaItem_Script& row) {
     for (const auto& other : listPemainUI) other->SetEnabled(other->no == row.no);
     formNamaPemain->show();
     inputNamaPemain->text(row.Row().find<Widget>("title")->text());
     selectedPemain = row.no;
+    LetWrite(*inputNamaPemain);
 }
 
 /// To everybody who shows them: registry, men on the pitch, scoreboard.
@@ -285,6 +293,7 @@ void Editor::Klik_EditFormNamaTim() {
     inputNamaTim->text(Wordings::Shown(SelectedRecord()->getNamaTim()));
     formLogoTim->hide();
     formNamaTim->show();
+    LetWrite(*inputNamaTim);
 }
 void Editor::Klik_CloseFormNamaTim() { formNamaTim->hide(); }
 
