@@ -26,6 +26,7 @@ struct ReadOnly {
     sqlite3* db = nullptr;
     explicit ReadOnly(const std::string& file) {
         sqlite3_open_v2(file.c_str(), &db, SQLITE_OPEN_READONLY | SQLITE_OPEN_NOMUTEX, nullptr);
+        sqlite3_busy_timeout(db, kPatience_ms);
     }
     ReadOnly(const ReadOnly&) = delete;
     ~ReadOnly() { sqlite3_close(db); }

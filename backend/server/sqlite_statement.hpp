@@ -6,6 +6,8 @@
 #include <string>
 #include <string_view>
 
+constexpr int kPatience_ms = 5000;   // with another game that uses the file
+
 /// A prepared statement that is used again and again.
 class Statement {
 public:

@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <chrono>
 #include <stdexcept>
 
 #include "backend/server/sqlite_statement.hpp"
@@ -45,6 +46,10 @@ void mendRights(const std::string& file) {
             unlink(part.c_str());
 }
 
+struct BusyStore : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
 struct File {
     sqlite3* db = nullptr;
     bool hasLog = false, syncs = true;
@@ -57,7 +62,7 @@ struct File {
         const int result = sqlite3_open_v2(file.c_str(), &db, SQLITE_OPEN_READWRITE | SQLITE_OPEN_NOMUTEX, nullptr);
         try {
             if (result) throw std::runtime_error(sqlite3_errmsg(db));
-            sqlite3_busy_timeout(db, 5000);
+            sqlite3_busy_timeout(db, kPatience_ms);
             hasLog = !onNetwork(file);
             run(hasLog ? "PRAGMA journal_mode=WAL" : "PRAGMA journal_mode=DELETE");
             run("PRAGMA synchronous=FULL");
@@ -76,6 +81,7 @@ struct File {
             const std::string what = problem.what();
             sqlite3_close(db);
             if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw DamagedStore(what);
+            if (code == SQLITE_BUSY) throw BusyStore(what);
             throw;
         }
     }
@@ -354,4 +360,13 @@ private:
 };
 }   // namespace
 
-std::unique_ptr<TreeDriver> openSqliteTree(const std::string& file) { return std::make_unique<SqliteTree>(file); }
+std::unique_ptr<TreeDriver> openSqliteTree(const std::string& file) {
+    using std::chrono::steady_clock;
+    const auto giveUp = steady_clock::now() + std::chrono::milliseconds(kPatience_ms);
+    for (;;) try {
+            return std::make_unique<SqliteTree>(file);
+        } catch (const BusyStore&) {   // while others begin or end, SQLite refuses some steps without any wait
+            if (steady_clock::now() > giveUp) throw;
+            sqlite3_sleep(10);
+        }
+}
