@@ -33,6 +33,7 @@
 #include "tools/made.hpp"
 
 namespace fs = std::filesystem;
+using authoring::Catalogue;
 
 namespace {
 ContentRecord Shipped(const std::string& name) {
@@ -87,7 +88,7 @@ TEST(ContentFile, ReadsLinesAndRefusesHalfRecords) {
 }
 
 TEST(ShippedContent, EveryRowOfTheTablesHasItsRecordAndNothingElseHas) {
-    const authoring::Catalogue tables(ASSETS);
+    const Catalogue tables(ASSETS);
     const auto expectRecords = [](const std::string& kind, const authoring::Table& table) {
         std::set<std::string> rows;
         for (const auto& row : table) rows.insert(kind + row["id"]);
@@ -111,6 +112,7 @@ TEST(ShippedContent, AStepRemovesWhatItNoLongerMakesAndNothingElse) {
     fs::remove_all(shipped.parent_path());
 }
 
+/// A new competition changes this table; all other tests ask the tools what a country's players are offered.
 TEST(ShippedContent, EveryCountryHasItsPackage) {
     const std::pair<const char*, const char*> packages[] = {
         {"203", "1004;1302;1005;1102"},
@@ -139,7 +141,7 @@ TEST(ShippedContent, EveryCountryHasItsPackage) {
 }
 
 TEST(ShippedContent, CompetitionsHoldTheirTeamsAndPools) {
-    const authoring::Catalogue tables(ASSETS);
+    const Catalogue tables(ASSETS);
     ContentRecord league = Shipped("bundle_match_1001"), cup = Shipped("bundle_match_1106"),
                   campaign = Shipped("bundle_match_1401");
     EXPECT_EQ(league.size(), 11u);
@@ -411,14 +413,14 @@ struct Content : PlayersFolder {
 };
 }   // namespace
 
-TEST_F(Content, APlayerInIndonesiaSeesSevenCompetitionsFill) {
+TEST_F(Content, APlayerInIndonesiaSeesHisCompetitionsFill) {
     begin("ID");
     std::set<std::string> counted;
     for (const double start = Clock::real; !content().isLoadedCompletely && Clock::real < start + 60;) {
         world.frame();
         counted.insert(AppManager_Script::instance->progressMessageDetailPre);
     }
-    EXPECT_EQ(offered(), "1401;1321;1117;1322;1007;1105;1110");
+    EXPECT_EQ(offered(), Catalogue::GetMatch_ZQV_Android("ID"));
     EXPECT_GT(counted.size(), 5u);   // teams come bit by bit
     std::set<int> playing;
     for (const auto& match : content().listMatch) playing.insert(match->arrTeam.begin(), match->arrTeam.end());
@@ -499,25 +501,34 @@ TEST_F(Content, ARaisedVersionOnTheServerReplacesRecordsOnlyWithTheCacheOn) {
     EXPECT_EQ(team->nama, "RAJAWALI");
 }
 
+TEST_F(Content, AKeptListWithoutAnyCompetitionIsNotTaken) {
+    begin("BR");
+    GlobalClass::instance->saveData(content().TABLE_CACHE + "BR", "abc;9999");
+    GlobalClass::instance->setCacheDbVersion(content().TABLE_CACHE + "BR", 1000);   // newer than the server's
+    load();
+    EXPECT_EQ(offered(), Catalogue::GetMatch_ZQV_Android("BR"));
+}
+
 TEST_F(Content, ThePackageOfTheServerIsTakenWhenItIsNewerAndKeptWhenItIsGone) {
     begin("TH");
     load();
     const Path package(FirebaseManagement::instance->TABLE_SOCCER_BUNDLE_PAKET, 401, "TH");
-    EXPECT_EQ(offered(), "1401;1321;1117;1007;1105;1110");
-    // As many as before, one of them another.
-    publish({{package, "1401;1321;1117;1007;1105;1308"}});
+    const std::string before = Catalogue::GetMatch_ZQV_Android("TH");
+    EXPECT_EQ(offered(), before);
+    const std::string now = Utiliti::replace(before, "1110", "1308");   // as many, one of them another
+    publish({{package, now}});
     content().ValidatePaketBundleID_Country("TH");
     content().PaketBundleID_Country_Save("");
     content().ValidatePaketBundleID_Country("TH");
     frames(200);
-    EXPECT_EQ(offered(), "1401;1321;1117;1007;1105;1308");
+    EXPECT_EQ(offered(), now);
     const Path common = package.parent() / "_COMMON";
     for (const auto& loss : {std::map<Path, Value>{{package, ""}}, {{package, Value()}, {common, Value()}}}) {
         publish(loss);
         content().PaketBundleID_Country_Save("");
         content().ValidatePaketBundleID_Country("TH");
         frames(200);
-        EXPECT_EQ(offered(), "1401;1321;1117;1007;1105;1308");
+        EXPECT_EQ(offered(), now);
     }
 }
 
@@ -530,7 +541,7 @@ TEST_F(Content, IndonesianClubsPlayInTheirOwnPackage) {
     quit();
     begin("ID");   // the other package's list is not taken for this one
     load();
-    EXPECT_EQ(offered(), "1401;1321;1117;1322;1007;1105;1110");
+    EXPECT_EQ(offered(), Catalogue::GetMatch_ZQV_Android("ID"));
 }
 
 // ---- teams and matches ----------------------------------------------------------------------------------------------
@@ -619,14 +630,14 @@ TEST_F(Content, OneRunOfTheToolWritesAllFilesAndTheBackend) {
         while (!request.over()) world.frame();
         return *request.result();
     };
-    EXPECT_EQ(read(Path(tables.TABLE_SOCCER_BUNDLE_PAKET, 401, "ID")).text(), "1401;1321;1117;1322;1007;1105;1110");
+    EXPECT_EQ(read(Path(tables.TABLE_SOCCER_BUNDLE_PAKET, 401, "ID")).text(), Catalogue::GetMatch_ZQV_Android("ID"));
     EXPECT_EQ(read(Path(tables.TABLE_SOCCER_BUNDLE_TEAM, 0))["nama"].text(), "Persib City");
     const auto version = [](const char* record) { return Value(Utiliti::parseInt(Shipped(record)["v"])); };
     EXPECT_EQ(read(Path(tables.TABLE_SOCCER_BUNDLE_METADATA, "team", 0))["v"], version("bundle_team_0"));
     EXPECT_EQ(read(Path(tables.TABLE_SOCCER_BUNDLE_METADATA, "match", 1106))["v"], version("bundle_match_1106"));
     tool.Save("SaveBundle_Match_BrazilVitorel");   // the other selection of the same competitions
     EXPECT_EQ(read(Path(tables.TABLE_SOCCER_BUNDLE_MATCH, 1106))["favorit2"].text(),
-              authoring::Catalogue(ASSETS).TeamList("GetTeam_Brasil_Vitorel", true, 2));
+              Catalogue(ASSETS).TeamList("GetTeam_Brasil_Vitorel", true, 2));
     tool.InitEarlyData();
     EXPECT_EQ(read(Path(tables.TABLE_SOCCER_DUEL_FAVORIT, 1311, "yearly", 2020)).map().size(), 10u);
     backend.tools(false);
@@ -680,7 +691,7 @@ TEST_F(Content, TheToolCopiesTheYearsBoardsAndTheirPhotos) {
 }
 
 TEST(Catalogue, PoolsOfCups) {
-    const authoring::Catalogue catalogue(ASSETS);
+    const Catalogue catalogue(ASSETS);
     EXPECT_EQ(catalogue.TeamList("GetTeam_SAFF", true, 2), catalogue.lists.find("name", "GetTeam_SAFF")["favorit2"]);
     EXPECT_EQ(catalogue.TeamList("GetTeam_SAFF", false, 8), catalogue.TeamList("GetTeam_SAFF"));
     EXPECT_EQ(catalogue.TeamList("GetTeam_SAFF", true, -1), catalogue.TeamList("GetTeam_SAFF"));
