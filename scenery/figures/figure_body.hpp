@@ -18,6 +18,7 @@ struct BodyMesh {
     std::vector<std::array<int, 3>> faces;
 };
 
+/// Their shapes stand in figure_head.cpp, how often each is born in figure_paint.cpp, both in this order.
 enum class Hair { Short, Faded, Afro, Long, Bun, Bald, count };
 
 /// Arms a little out, so that nothing touches: what the mesh is built in.

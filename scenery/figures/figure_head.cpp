@@ -57,6 +57,7 @@ constexpr HairStyle kHair[] = {
     {16.2f, 9, 2, 3.6f, 2.4f, 2.8f, 0},
     {16.0f, 8.5f, 1, 1.7f, 1.2f, 1.4f, 7},
     {16.6f, 9.5f, 2, 1.1f, 0.5f, 0.7f, 0}};
+static_assert(std::size(kHair) == size_t(Hair::Bald), "each style but the bald one, which is the last, has its row");
 
 void makeBun(Loft& loft, const Joints& joints) {
     const size_t first = loft.faces.size();
