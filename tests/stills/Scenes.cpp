@@ -155,6 +155,7 @@ void Scenes::Introduce(MatchBench& match, const std::string& into) {
     constexpr int kWide = 180, kHigh = 360, kColumns = 11;
     struct View {
         const char* name;
+        int middle;   // a bone; who leans has his head beside his feet
         float height_m, shown_m;
     };
     const auto stands = [](const Ref<Animator>& man) {
@@ -164,15 +165,17 @@ void Scenes::Introduce(MatchBench& match, const std::string& into) {
     (void)match.RunUntil([&] { return std::ranges::count_if(findAll<Animator>(), stands) >= kManyStand; }, 60);
     match.Run(0.5f);
     Looks::Choose(0, 0);
-    for (const View& view : {View{"men", 1.05f, 2.5f}, View{"heads", 1.85f, 0.95f}}) {
+    for (const View& view : {View{"men", bone::Hips, 1.05f, 2.5f}, View{"heads", bone::Head, 1.85f, 0.95f}}) {
         Bitmap all(kWide * kColumns, kHigh * 2);
         int place = 0;
         for (const auto& team : {Match().playersScript, Match().oponentsScript})
             for (const auto& man : team) {
                 Object& eye = world.create("eye");
                 Lens& lens = eye.add<Lens>();
-                const Vec3 faces = flat(man->animator->shown(1).object.turn * Vec3{0.35f, 0, 1});
-                const Vec3 middle = atHeight(man->position(), view.height_m), from = normalised(faces) * 5;
+                const auto shown = man->animator->shown(1);
+                const Vec3 faces = flat(shown.object.turn * Vec3{0.35f, 0, 1});
+                const Vec3 at = shown.object * jointsOf(shown.posture).at[size_t(view.middle)];
+                const Vec3 middle = atHeight(at, view.height_m), from = normalised(faces) * 5;
                 const float picture_m = view.shown_m * Renderer::size().y / kHigh;
                 lens.cut(middle + from, lookAlong(-from), 2 * std::atan(picture_m / 2 / length(from)) / kDegree);
                 Looks::Draw();
