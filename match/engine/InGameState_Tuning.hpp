@@ -16,7 +16,7 @@ struct MovementTuning {
     bool animatorBlendFast = true;
     float paramPengaliAdderFast = 5, paramPengaliAdderNew = 5;     ///< how fast standing poses change
     float isAnimateSlowSpeed = 1.02f, isAnimateFastSpeed = 8.2f;   ///< the same for slow and for quick men
-    float timeToWaitPeralihanAnimator = 0.25f;                     ///< s of standing between two clips
+    float timeToWaitPeralihanAnimator = 0.25f;                     ///< s that the referee stands between two clips
     float isOnPeralihanRingan_DiemDuluDurationMax_v2 = 3;          ///< s that a chaser waits before he goes in
 
     float LookAtSpeed = 11, LookAtSpeed_v4 = 10;   ///< how fast he turns

@@ -17,9 +17,9 @@ static const std::vector<StadiumPlan> kPlans{
      .roofUnder = {},
      .rim = {0.9f, 0.9f, 0.92f, 0},
      .facade = {0.80f, 0.76f, 0.68f, 0},
-     // A running track comes up to the touchlines.
      .towers = 12.5f,
      .towerTint = {0.88f, 0.86f, 0.80f, 0},
+     // A running track comes up to the touchlines.
      .site = {.rim = {0.20f, 0.055f, 0.035f}, .rimShare = 1, .sunTurn_deg = -125},
      .pools = {{15, 24, 17, 0.56f}, {15, -24, 17, 0.56f}, {-15, 24, 17, 0.56f}, {-15, -24, 17, 0.56f}},
      .mowing = {.rings = 5.5f}},
