@@ -22,7 +22,7 @@ InGameState_Script& match() { return *InGameState_Script::instance; }
 
 /// Space, where it leads on and does not strike a ball.
 bool PressOnward() {
-    static const std::set<std::string_view> kStrikes{"kick", "shoot", "curl"};
+    static const std::set<std::string_view> kStrikes{"kick", "shoot", "curl", "tackle"};
     for (Widget* widget : Probe::tappableWidgets()) {
         const auto* button = dynamic_cast<Button*>(widget);
         if (!button || button->hotkey() != "Space" || kStrikes.contains(widget->object().name())) continue;
@@ -93,7 +93,7 @@ bool WaitsOfMoment(ChallengeBench& bench) {
     bench.Start(0);
     bench.Tap("challenge-play/begin");
     bench.AwaitOutcome();
-    const bool brief = Wait(bench, {"a lost golden moment to a new try", 5, 3}, [] {
+    const bool brief = Wait(bench, {"a lost golden moment to a new try", 5, 2}, [] {
         return challenge().challengeOnExecution && challenge().challengeResultDone == 0;
     });
     bench.Tap("challenge-play/exit");

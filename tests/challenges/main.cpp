@@ -68,7 +68,7 @@ Order ReadOrder(std::span<char* const> words) {
         else known = word == "--jobs" && exposed::parse(words[i], order.jobs) && order.jobs > 0;
         check(known, "there is no option ", word, " ", words[i]);
     }
-    if (order.levels.empty() && order.rhythm) order.levels = {8, 11, 15};
+    if (order.levels.empty() && order.rhythm) order.levels = {8, 9, 10, 11, 12, 13, 14, 15};
     if (order.levels.empty() && !order.pictures.empty()) order.levels = {1, 8, 15};
     return order;
 }

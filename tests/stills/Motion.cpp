@@ -110,7 +110,8 @@ bool Motion::Holds(MatchBench& match) {
 
 bool Motion::Judge() const {
     const float leant = 100 * float(leantTurns_) / float(std::max(turns_, 1));
-    std::printf("fast turns in which the man leans over 10 degrees: %d of %d (wanted: all)\n", leantTurns_, turns_);
+    std::printf(
+        "fast turns in which the man leans over 10 degrees: %d of %d (wanted: over 95 %%)\n", leantTurns_, turns_);
     std::printf("statues within 0.5 s of a pass or trap: %d of %d (wanted: none)\n", frozen_, touches_);
     std::printf("flicks, turned over 45 degrees and back within a quarter of a second: %d\n", flicks_);
     for (const auto& [clip, times] : frozenIn_) std::printf("  %4d in %s\n", times, clip.c_str());
