@@ -37,18 +37,21 @@ constexpr SquaredDistance kAwayFromBall = rootOf(10);   // 3.2 m
 
 // ---- the moments that they wait for
 
-bool IsLive(const MatchFlow& match) { return Clock::scale == 1 && match.state == InGameState::PLAYING; }
+/// The emblem of a missed shot would stand still over a lesson.
+bool IsLive(const Match& match) {
+    return Clock::scale == 1 && match.state == InGameState::PLAYING && !match.popupSplashInGame->activeSelf();
+}
 
-bool HasSettledCarrier(const MatchFlow& match, const Sphere& ball) {
+bool HasSettledCarrier(const Match& match, const Sphere& ball) {
     const auto carrier = ball.getOwnerScript();
     return carrier && (carrier->isOnRestingState() || carrier->isOnRunningState()) && IsLive(match);
 }
 
-bool UserCarries(const MatchFlow& match, const Sphere& ball) {
+bool UserCarries(const Match& match, const Sphere& ball) {
     return HasSettledCarrier(match, ball) && match.sphereState == Match::SPHERE_STATE_HOLD_KITA;
 }
 
-bool IsBallLeftLying(const MatchFlow& match, const Sphere& ball) {
+bool IsBallLeftLying(const Match& match, const Sphere& ball) {
     const auto& man = ball.inputPlayerScript;
     return !ball.getOwnerScript() && match.sphereState == Match::SPHERE_STATE_FREE && IsLive(match) &&
            ball.kecepatanBola <= kSlowBall_mps && man && man->distanceToBola >= kAwayFromBall &&

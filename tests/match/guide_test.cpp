@@ -87,6 +87,10 @@ TEST_F(ControlGuide, EachOfFiveLessonsWaitsForItsMomentAndIsAnsweredByItsKey) {
     PressKey("W");
     EXPECT_FALSE(IsShown("curl-lesson"));
 
+    // The emblem after a missed shot would cover the next one, and stand still there.
+    match().popupSplashInGame->setActive(true);
+    EXPECT_FALSE(PlayUntil("bubble-lesson", 20));
+    match().popupSplashInGame->setActive(false);
     ASSERT_TRUE(PlayUntil("bubble-lesson"));
     bench.Run(3);
     EXPECT_FALSE(IsShown("bubble-lesson"));
