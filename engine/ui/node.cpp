@@ -98,6 +98,7 @@ void Node::state(unsigned state, bool on) {
     if (!widget.active()) {   // nobody looks: what is below follows when it is shown
         states = own | preview;
         design = &skin->design(states);
+        for (Node* node = this; node; node = node->above ? &node->above->node() : nullptr) node->linkedAt = 0;
         return;
     }
     stage.settle();

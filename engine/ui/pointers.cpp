@@ -178,7 +178,7 @@ void Stage::setOver(int pointer, Widget* widget, Vec2 pixels) {
 void Stage::lose(Widget& widget) {
     const Ref<Widget> lost = widget;
     const auto letGo = [&](Vec2 at) {
-        widget.node().own &= ~unsigned(Press);
+        widget.node().state(Press, false);
         widget.released(false);
         widget.happen(Happens::Release, at);
     };
@@ -197,7 +197,7 @@ void Stage::lose(Widget& widget) {
     }
     for (auto& [pointer, widgetThere] : over)
         if (widgetThere == lost) widgetThere = nullptr;
-    widget.node().own &= ~unsigned(Hover);
+    widget.node().state(Hover, false);
     if (focus == lost) setFocus(nullptr);
 }
 

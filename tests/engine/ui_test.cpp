@@ -281,6 +281,24 @@ TEST_F(Screen, WhatWasExchangedInAClosedPopupShowsWhenItOpens) {
     EXPECT_EQ(story, "first, second, ");
 }
 
+TEST_F(Screen, WhatAPointerLeftWhileItWasHiddenLooksLikeTheOthersAgain) {
+    show(R"(<popup name="window" active="no"><col w="400" h="400"><col name="rows">
+              <button name="row" w="100" h="40" hover.w="200"><stack name="mark" w="10" h="10" hover.w="20"/></button>
+            </col></col></popup>)");
+    const auto window = find<Popup>("window");
+    window->show();
+    const std::string row = place("row"), mark = place("mark");
+    send(PointerEvent::Move, middle("row"));
+    EXPECT_NE(place("row"), row);
+    EXPECT_NE(place("mark"), mark);
+    window->hide();
+    send(PointerEvent::Move, {5, 5});
+    window->show();
+    world.frame();
+    EXPECT_EQ(place("row"), row);
+    EXPECT_EQ(place("mark"), mark);
+}
+
 TEST_F(Screen, ADragTurnsAPressIntoScrollingThatRunsOutAndSpringsBack) {
     std::string rows;
     for (int i = 0; i < 100; ++i) rows += text("<button name=\"row-", i, "\" h=\"50\" tap=\"Shop.Buy ", i, "\"/>");
