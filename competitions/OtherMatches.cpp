@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <tuple>
 
 #include "competitions/MatchSchedule.hpp"
 #include "core/Utiliti.hpp"
@@ -39,18 +40,20 @@ Days MatchesBeside(size_t ownMatch, size_t opponents) {
 
 class Table {
 public:
-    explicit Table(const Group& group) : group_(group), places_{{group.user, 0}} {
-        for (const int team : group.opponents) places_.push_back({team, 0});
+    explicit Table(const Group& group) : group_(group), places_{{group.user}} {
+        for (const int team : group.opponents) places_.push_back({team});
     }
 
     void Count(int team, int scored, int conceded) {
-        std::ranges::find(places_, team, &Place::team)->points += MatchSchedule::PointsFor(scored, conceded);
+        Place& place = *std::ranges::find(places_, team, &Place::team);
+        place.points += MatchSchedule::PointsFor(scored, conceded);
+        place.ahead += scored - conceded;
     }
     void Count(const Tie& tie) {
         Count(tie.first, tie.goalsOfFirst, tie.goalsOfSecond);
         Count(tie.second, tie.goalsOfSecond, tie.goalsOfFirst);
     }
-    /// Among equals those come first who go on.
+    /// Among equals the goals decide. In the end those come first who go on.
     std::vector<Place> Ranked(bool complete) const {
         std::vector<Place> ranked = places_;
         const auto merit = [&](const Place& place) {
@@ -60,7 +63,7 @@ public:
                 : complete && place.points < group_.pointsNeeded
                     ? -1
                     : 2;
-            return 4 * place.points + amongEquals;
+            return std::tuple(place.points, complete ? amongEquals : 0, place.ahead, amongEquals);
         };
         std::ranges::stable_sort(ranked, std::greater(), merit);
         return ranked;

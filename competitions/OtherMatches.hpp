@@ -14,7 +14,7 @@ struct Tie {
     int first, second, goalsOfFirst, goalsOfSecond;
 };
 struct Place {
-    int team, points;
+    int team, points = 0, ahead = 0;   ///< ahead: goals scored less those conceded
 };
 
 struct Group {

@@ -398,6 +398,12 @@ TEST_F(Cups, ACupIsPlayedByAllItsTeams) {
         EXPECT_TRUE(Winners(quarterFinals).contains(team)) << team;
 }
 
+TEST_F(Cups, WhoHasLostHighestIsTheLastOfHisGroup) {
+    Open(kAsianCup, kIndonesia);
+    Play("cup", {{0, 9}});
+    EXPECT_EQ(Shown("cup/place-4/team"), "INDONESIA");
+}
+
 TEST_F(Cups, AFailedGroupStandsUntilItIsPlayedAgain) {
     Open(kAsianCup, kIndonesia);
     Play("cup", {kWin, kDraw, kDefeat});
