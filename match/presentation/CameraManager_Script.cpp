@@ -1,5 +1,7 @@
 #include "match/presentation/CameraManager_Script.hpp"
 
+#include <algorithm>
+
 #include "app/AppManager_Script.hpp"
 #include "cosmetics/KoreoManager_Script.hpp"
 #include "engine/render/lens.hpp"
@@ -114,11 +116,19 @@ void CameraItem_Script::onEnable() {
     }
 }
 
+/// Calm while it has him near the middle, and quick to turn before he leaves the picture.
+static Quat TurnedAfter(const Object& camera, const Object& followed) {
+    constexpr float kCalm_deg = 6;
+    const Quat wanted = lookAlong(followed.position() - camera.position());
+    const float aside = angleBetween(camera.turn(), wanted) / kCalm_deg;
+    return slerp(camera.turn(), wanted, std::min(Clock::delta * (1 + aside * aside), 1.0f));
+}
+
 void CameraItem_Script::onLate() {
     Object& camera = object();
     if (mode == CameraMode::MODE_PEMAIN) target = UsersMan();
     if (!target) return;
-    camera.turn(slerp(camera.turn(), lookAlong(target->position() - camera.position()), Clock::delta));
+    camera.turn(TurnedAfter(camera, *target));
     if (mode == CameraMode::MODE_PEMAIN) camera.position(mix(camera.position(), PlaceBehind(*target), Clock::delta));
 }
 

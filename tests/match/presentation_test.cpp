@@ -386,6 +386,21 @@ TEST_F(Broadcast, GoalEffectsBreakOrSinkTheFrameAndBringItBack) {
     }
 }
 
+TEST_F(Broadcast, TheCameraBehindTheUsersManDoesNotLoseHim) {
+    BeginPlay();
+    CameraManager_Script& cameras = *CameraManager_Script::instance;
+    cameras.Klik_ChangeMode(CameraManager_Script::MODE_PEMAIN);
+    const auto* camera = cameras.CameraPemain->get<CameraItem_Script>();
+    int seen = 0, looks = 0;
+    for (; looks < 200; ++looks) {
+        bench.Run(0.2f);
+        const auto man = camera->target;
+        const auto pixel = man ? Ui::onScreen(man->position()) : std::nullopt;
+        seen += pixel && pixel->x > 0 && pixel->y > 0 && pixel->x < Ui::size().x && pixel->y < Ui::size().y;
+    }
+    EXPECT_GT(seen, 0.9f * float(looks));
+}
+
 TEST_F(Broadcast, TheEmblemComesWithEverySecondRequestSixSecondsApart) {
     BeginPlay();
     match().splashInGameLatest = match().splashCounter = 0;
