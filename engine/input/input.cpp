@@ -263,7 +263,7 @@ static void takeWindow(const SDL_WindowEvent& window) {
     if (window.event != SDL_WINDOWEVENT_FOCUS_LOST) return;
     GamePad::releaseAll();
     Input::releaseAll();
-    if (leftTaker) leftTaker();
+    Input::left();
 }
 
 void Input::poll() {
@@ -300,6 +300,9 @@ void Input::poll() {
 bool Input::closed() { return windowClosed; }
 void Input::beforeClose(std::function<bool()> asked) { mayClose = std::move(asked); }
 void Input::whenLeft(std::function<void()> taker) { leftTaker = std::move(taker); }
+void Input::left() {
+    if (leftTaker) leftTaker();
+}
 void Input::labelsChanged() {
     if (keyboardTaker) keyboardTaker();
 }

@@ -52,7 +52,8 @@ public:
     static void poll();                                        ///< reads the window's events; once a picture
     static bool closed();                                      ///< the player has closed the window
     static void beforeClose(std::function<bool()> mayClose);   ///< asked when he does; false: it stays open
-    static void whenLeft(std::function<void()> taker);         ///< he has gone to another window
+    static void whenLeft(std::function<void()> taker);   ///< he has gone to another window, or lost his controller
+    static void left();                                  ///< tells it
     static void send(const PointerEvent& event);
     static void send(const KeyEvent& event);
     static void send(const TextEvent& event);

@@ -100,6 +100,7 @@ bool GamePad::take(const SDL_Event& event) {
         if (const auto gone = pads.extract(event.cdevice.which)) SDL_GameControllerClose(gone.mapped());
         while (!padHeld.empty()) pressPad(std::string(padHeld.begin()->first), false);
         padStick = {};
+        if (padUsed) Input::left();
         usePad(false);
         return true;
     case SDL_CONTROLLERBUTTONDOWN:

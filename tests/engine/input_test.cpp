@@ -97,6 +97,8 @@ TEST_F(Events, AControllersButtonsPressKeysAndItsStickLeansAsFarAsItIsPushed) {
 TEST_F(Events, AControllerIsPluggedInAndPulledOutWhileItIsHeld) {
     GamePad::keys([](std::string_view button) { return text(button == "a" ? "Space" : ""); });
     ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER), 0);
+    int waits = 0;
+    Input::whenLeft([&] { ++waits; });
     for (int round = 0; round < 2; ++round) {
         const int place = SDL_JoystickAttachVirtual(
             SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX, SDL_CONTROLLER_BUTTON_MAX, 0);
@@ -114,7 +116,9 @@ TEST_F(Events, AControllerIsPluggedInAndPulledOutWhileItIsHeld) {
         EXPECT_EQ(frame(), "Space up, ");
         EXPECT_EQ(length(GamePad::stick()), 0);
         EXPECT_FALSE(GamePad::isUsed()) << "the keyboard's keys are shown again";
+        EXPECT_EQ(waits, round + 1);
     }
+    Input::whenLeft(nullptr);
     SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
     GamePad::keys(nullptr);
 }
