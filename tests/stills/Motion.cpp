@@ -94,9 +94,11 @@ void Motion::Watch(MatchBench& match, float seconds) {
         }
     for (float watched_s = 0; watched_s < seconds && !match.IsOver();) {
         match.Run(0.001f);
-        if (game.state != InGameState::PLAYING)   // what a restart takes from one and gives to another is no touch
-            for (Man& man : men) man.hadBall = man.who->HoldsBall();
-        if (game.state != InGameState::PLAYING || Clock::delta <= 0 || Clock::scale < 1) continue;   // no slow motion
+        if (game.state != InGameState::PLAYING) {   // what a restart takes from one and gives to another is no touch
+            for (Man& man : men) man.hadBall = man.who->HoldsBall(), man.touched_s = kAfterTouch_s;
+            continue;
+        }
+        if (Clock::delta <= 0 || Clock::scale < 1) continue;   // no slow motion
         for (Man& man : men) Look(man);
         watched_s += Clock::delta;
     }
