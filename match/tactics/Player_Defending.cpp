@@ -38,8 +38,7 @@ void Player_Script::UpdateBlocking() {
     const InGameExtended& shape = *inGame->inGameExtended;
     const auto& path = isPlayerKita ? shape.pathBlockingKitaArr : shape.pathBlockingLawanArr;
     isPemainBlockerTujuan = path.at(isPemainBlocker_BlockingIndex);
-    initialPosition = isPemainBlockerTujuan->position();
-    ValidateInitialPosition(initialPosition);
+    ValidateInitialPosition(isPemainBlockerTujuan->position());
     inGame->arahLariBlokir.at(isPemainBlocker_BlockingIndex)->position(initialPosition);
     StopPenjagaan();
 }

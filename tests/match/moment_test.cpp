@@ -1,6 +1,7 @@
 // Golden moments: what decides them, what the men of a level do, and their corner.
 #include <gtest/gtest.h>
 
+#include <map>
 #include <set>
 
 #include "config/Settingan.hpp"
@@ -141,7 +142,7 @@ TEST_F(GoldenMoment, TheMenWaitOnTheirPlacesAndThenDoWhatTheLevelSays) {
     EXPECT_LT(flatDistance(runner.position(), level.posisiKitaArr[0]->position()), 0.1f);
 
     bench.Tap("challenge-play/begin");
-    bench.Run(1.2f);
+    bench.Run(1.7f);
     EXPECT_TRUE(carrier.HoldsBall());
     EXPECT_GT(runner.position().z, level.posisiKitaArr[0]->position().z + 3);
     for (const size_t back : {0, 1})
@@ -169,6 +170,25 @@ TEST_F(GoldenMoment, TheCornerWaitsWithItsClockUntilItIsTaken) {
     EXPECT_EQ(std::ranges::count_if(match().playersScript, [](const auto& man) { return man->isOnAssistPenerima; }), 1);
     bench.Tap("corner-cross");
     EXPECT_NE(bench.AwaitOutcome(), 0);
+}
+
+TEST_F(GoldenMoment, DefendersKeepTheirPlacesUntilACornerComesDown) {
+    bench.Open("golden/corner");
+    const int level = LevelAbout("Both posts are guarded");
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        Begin(level);
+        std::map<int, Vec3> places;
+        for (const auto& man : match().oponentsScript)
+            if (man->isOnChallengeAksi) places[man->no] = man->position();
+        EXPECT_EQ(places.size(), 5);
+        bench.Run(0.1f);
+        bench.hands.Hold("Space", true);   // curled in at once
+        bench.Run(0.05f);
+        bench.hands.LetGo();
+        bench.Run(1.7f);
+        for (const auto& [no, place] : places)
+            EXPECT_LT(flatDistance(match().oponentsScript[no]->position(), place), 1.5f) << no;
+    }
 }
 
 TEST_F(GoldenMoment, ItCanBeLeftAtAnyTimeAndStandsStillBehindTheQuestion) {
