@@ -261,6 +261,8 @@ std::string_view Colon() {
     case Bahasa::BAHASA_INGGRIS:
     case Bahasa::BAHASA_INDONESIA: return " : ";
     case Bahasa::BAHASA_FRANCE:    return "\u00A0: ";
+    case Bahasa::BAHASA_CHINESE:
+    case Bahasa::BAHASA_JAPAN:     return "：";
     default:                       return ": ";
     }
 }

@@ -337,7 +337,7 @@ TEST_F(Broadcast, EachSettingShowsAndStoresItsNextValue) {
     }
     EXPECT_TRUE(IsShown("cahayaAdditional"));
     EXPECT_FALSE(IsShown("stadiumBoxy"));
-    for (const auto& [row, list] : {std::pair{"scored", "Goal"}, {"conceded", "Opponent's Goal"}}) {
+    for (const auto& [row, list] : {std::pair{"scored", "Goal"}, {"conceded", "Opponent's goal"}}) {
         Tap(text("general/", row));
         EXPECT_EQ(Label("goal-texts/shown-list"), list);
         Tap("goal-texts/done");

@@ -116,6 +116,7 @@ TEST_F(Language, WordingsOfTheTablesAreShownInThePlayersLanguage) {
          "Das Tor läuft nicht weg.\nSchau erst hoch, dann schieß."},
         {Bahasa::BAHASA_GERMANY, "Persija City", "Persija City"},   // a name
         {Bahasa::BAHASA_GERMANY, "LIVE : Persija City", "LIVE: Persija City"},
+        {Bahasa::BAHASA_CHINESE, "LIVE : Persija City", "直播：Persija City"},
         {Bahasa::BAHASA_GERMANY, "2–0", "2–0"},
     };
     EXPECT_EQ(Wordings::Shown("Hard"), "Hard");   // no language has been chosen yet
