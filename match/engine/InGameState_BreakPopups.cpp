@@ -3,6 +3,7 @@
 
 #include "competitions/ClassHistori.hpp"
 #include "competitions/ClassTurnamen.hpp"
+#include "competitions/MatchManager_Script.hpp"
 #include "competitions/PialaDuniaManager_Script.hpp"
 #include "config/Bahasa.hpp"
 #include "config/Wordings.hpp"
@@ -142,10 +143,14 @@ Conclusion OfCupGroup(const ClassRuntime& match, int points) {
         sum < kNeeded ? AndCheerUp(Say("TIDAK_LOLOS_FASE_GROUP", team)) : AndCheerOn(Say("LOLOS_FASE_GROUP", team))};
 }
 
+Conclusion OfChampions(const ClassRuntime& match) {
+    return {Say("LOLOS_JUARA_CHAMPION", match.teamKita->getNamaTim(), match.currentMatch->nama), true};
+}
+
 Conclusion OfKnockOut(const ClassRuntime& match, int roundsLeft, bool won) {
     const std::string team = match.teamKita->getNamaTim();
     if (!won) return {AndCheerUp(Say("RESTART_PEREMPAT_FINAL", team))};
-    if (roundsLeft <= 0) return {Say("LOLOS_JUARA_CHAMPION", team, match.currentMatch->nama), true};
+    if (roundsLeft <= 0) return OfChampions(match);
     const std::string next =
         roundsLeft == 1   ? "FINAL"
         : roundsLeft == 2 ? "SEMI FINAL"
@@ -163,11 +168,17 @@ Conclusion OfWorldCupGroup(const ClassRuntime& match, int points) {
     return {Say("MINIMUM_POINTS_TO_PASS", sum, needed - sum, round)};
 }
 
+Conclusion OfLeague(const ClassRuntime& match, int points) {
+    const bool seasonOver = match.level == match.levelMax;
+    if (seasonOver && MatchManager_Script::instance->GetRankAfterMatchPrediction(points) == 1)
+        return OfChampions(match);
+    return {Bahasa::Translate(points == 0 ? "UCAPAN_HASIL_KESIMPULAN_LIGA_LOSE" : "UCAPAN_HASIL_KESIMPULAN_LIGA")};
+}
+
 Conclusion Of(const ClassRuntime& match, int points) {
     const bool won = points == 3, lost = points == 0;
     switch (match.tipe) {
-    case GlobalClass::SOCCER_TIPE_LIGA:
-        return {Bahasa::Translate(lost ? "UCAPAN_HASIL_KESIMPULAN_LIGA_LOSE" : "UCAPAN_HASIL_KESIMPULAN_LIGA")};
+    case GlobalClass::SOCCER_TIPE_LIGA: return OfLeague(match, points);
     case GlobalClass::SOCCER_TIPE_CLASICO:
         return {Bahasa::Translate(lost ? "UCAPAN_HASIL_KESIMPULAN_CLASICO_LOSE" : "UCAPAN_HASIL_KESIMPULAN_CLASICO")};
     case GlobalClass::SOCCER_TIPE_TURNAMEN:

@@ -117,6 +117,8 @@ TEST_F(Season, ATitleWonOnTheLastDayStandsOnThePodium) {
     Tap("league/play");
     ASSERT_TRUE(ReachTheWhistle(bench, 1, 0));
     ASSERT_TRUE(bench.RunUntil(InGameState::PODIUM_SELEBRASI, 30));
+    const std::string summary = game.EndResume_HasilKesimpulan->text();
+    EXPECT_NE(summary.find(", champions of "), std::string::npos) << summary;
     bench.Run(2);
     EXPECT_TRUE(game.podiumTrophy->active());
     EXPECT_TRUE(TransparentScreenshotRecorder::instance->wordsLatest.ends_with(" CHAMPIONS!"))
