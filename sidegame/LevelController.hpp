@@ -132,7 +132,7 @@ private:
     Routine ResetBoard(Player _p);
     void RepositionBats();
     void PlacePuck(Player _p);
-    void EndGame(int won);
+    void EndGame();
     Routine ResetGame();
     void EnterNotice();
     Routine LeadToWinner();

@@ -157,7 +157,8 @@ struct TablePlay {
     int checkDelayCurangPosisiPrev = 0;              ///< that zone
     int timerLastUpdate = -1;                        ///< the seconds that the clock shows
     float RespawnDelay = 1, GameResetDelay = 1.5f;   ///< s after a goal; after the end
-    int winner = -1;                                 ///< 0 player one, 1 player two
+    static constexpr int kDrawn = -1;
+    int winner = kDrawn;   ///< or 0 player one, 1 player two
     bool resultCoinWin = false;
     int scoreCollected = 0;         ///< goals that bring coins
     int coinsCollected = 0;         ///< by the game that was decided last

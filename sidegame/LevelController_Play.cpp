@@ -100,7 +100,7 @@ void LevelController::RunGame(float dt_s) {
     ValidateDelayCurang(dt_s);
     if (winRuleSelected != WIN_RULE_TIME) return;
     UpdateTimer(int(float(winRuleValue) - timeOnPlay));
-    if (timeOnPlay > float(winRuleValue)) EndGame(Player1Score < Player2Score ? 1 : 0);
+    if (timeOnPlay > float(winRuleValue)) EndGame();
 }
 
 /// Nobody may keep the puck to himself.
@@ -193,15 +193,14 @@ Routine LevelController::UpdateGolScore(int scoredBy) {
     if (game != gameNumber) co_return;
     skorKita->text(text(Player1Score));
     skorLawan->text(text(Player2Score));
-    if (winRuleSelected == WIN_RULE_SCORE && std::max(Player1Score, Player2Score) >= winRuleValue)
-        EndGame(Player2Score < Player1Score ? 0 : 1);
+    if (winRuleSelected == WIN_RULE_SCORE && std::max(Player1Score, Player2Score) >= winRuleValue) EndGame();
 }
 
 // ---- the end --------------------------------------------------------------------------------------------------------
 
-void LevelController::EndGame(int won) {
+void LevelController::EndGame() {
     if (scene != SCENE_GAME) return;   // a goal just before has ended it
-    winner = won;
+    winner = Player1Score == Player2Score ? kDrawn : Player1Score > Player2Score ? 0 : 1;
     resultCoinWin = winner == 0;
     KeepResult();
     start(ResetGame());

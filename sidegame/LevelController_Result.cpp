@@ -42,14 +42,17 @@ void LevelController::KeepResult() {
 void LevelController::Klik_Game_Winner_Open() { ChangeScene(SCENE_WINNER); }
 
 void LevelController::EnterWinner() {
-    const bool alone = mode == MODE_HUMAN_VS_COMPUTER, secondWon = winner == 1;
-    popupWinnerText->text((secondWon ? inputTimLawan : inputTimKita)->text());
+    const bool alone = mode == MODE_HUMAN_VS_COMPUTER, secondWon = winner == 1, drawn = winner == kDrawn;
+    popupWinner->find<Widget>("heading")->translate(drawn ? "UI_TABLE_DRAW" : "UI_TABLE_WINNER");
+    popupWinnerText->text(
+        drawn ? text(Player1Score, " : ", Player2Score) : (secondWon ? inputTimLawan : inputTimKita)->text());
     popupWinnerImage->art(alone && secondWon ? komputerImage : playerImage);
+    popupWinnerImage->show(!drawn);   // nobody cheers
     bgUI->setActive(true);
     popupWinner->setActive(true);
     popupWinner->find<Widget>("again")->show(!AppManager_Script::instance->OnMisiLengkapiCbm);   // a duty is done
-    popupWinnerUcapanText->translate(secondWon ? "UCAPAN_MAAF" : "UCAPAN_SELAMAT");
-    if (alone && secondWon) StopEmission();
+    popupWinnerUcapanText->translate(winner == 0 ? "UCAPAN_SELAMAT" : "UCAPAN_MAAF");
+    if (drawn || (alone && secondWon)) StopEmission();
     else StartContinuousEmission();
     InActivateAll(std::array{gameWorld, popupSkor, popupModeTimer, popupWinAntara});
     HideBanners();

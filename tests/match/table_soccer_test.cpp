@@ -5,6 +5,7 @@
 #include "app/AppManager_Script.hpp"
 #include "community/profiles/GameLain.hpp"
 #include "community/profiles/ProfileManager_Fields.hpp"
+#include "community/profiles/RankManager_Script.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/device/preferences.hpp"
 #include "engine/flat/flat_view.hpp"
@@ -256,6 +257,29 @@ TEST_F(TableSoccer, TwoLateGoalsEndAGameOnce) {
     bench.Run(1);
     EXPECT_FALSE(level);
     EXPECT_TRUE(AppManager_Script::instance->gameUtama->active());
+}
+
+TEST_F(TableSoccer, ALevelGameHasNoWinner) {
+    constexpr int kTable = GlobalClass::GAME_ID_CHALLENGE_2D;
+    const auto shown = [this](const char* part) { return level->popupWinner->find<Widget>(part)->text(); };
+    const int before = RankManager_Script::GetChallengeLevelLatest(kTable);
+    level->iklanDisplayPatternStateCurrent = false;
+    for (const int goals : {0, 2}) {
+        level->Klik_Wizard_WinRule_Pilih(LevelController::WIN_RULE_TIME);
+        Play();
+        level->Player1Score = level->Player2Score = goals;
+        level->timeOnPlay = float(level->winRuleValue);
+        bench.Run(0.1f);
+        ASSERT_EQ(LevelController::scene, LevelController::SCENE_WIN_ANTARA);
+        level->Klik_Game_Winner_Open();
+        bench.Run(0.5f);
+        EXPECT_EQ(shown("heading"), "Draw");
+        EXPECT_EQ(shown("who"), text(goals, " : ", goals));
+        EXPECT_EQ(shown("words"), "What a fight! Ready for a rematch?");
+        EXPECT_EQ(RankManager_Script::GetChallengeLevelLatest(kTable), before) << "it is no win";
+        level->Klik_Game_Exit_Yes();
+        bench.Run(0.1f);
+    }
 }
 
 TEST_F(TableSoccer, ALowRatingLeadsOnToOurOtherGames) {
