@@ -1,5 +1,6 @@
 #include "community/leaderboards/Board.hpp"
 
+#include "backend/client/FirebaseManagement.hpp"
 #include "backend/server/backend.hpp"
 #include "community/leaderboards/DuelFavoritManager_Script.hpp"
 #include "competitions/MatchManager_Script.hpp"
@@ -50,7 +51,7 @@ bool Board::ValidateRepetisi() const {
 
 void Board::Restart() {
     trial = 0, timeOnWaiting = 0;
-    forceReload = false;
+    forceReload = tellsLostLine = false;
     loaded = CurrentSubject(), accessLast = Utiliti::GetTimeMillis(), resultsSeen = resultsSent;
     Clear();
     if (!HasSubject()) {
@@ -123,14 +124,25 @@ void Board::StartRead() {
     state = LOAD_DATA_WAITING;
     readAt = Clock::real;
     resting = drawn = false;
-    ShowProgressUI();
+    if (!tellsLostLine) ShowProgressUI();
     LoadData();
 }
 
 void Board::AwaitAnswer(float dt_s) {
+    FollowLine();
     if ((timeOnWaiting += dt_s) <= kBoardPatience_s) return;
     timeOnWaiting = 0;
     if (!Retry()) state = LOAD_DATA_FAILED;
+}
+
+/// Over a lost line the board goes on trying, but asks nobody to wait for it.
+void Board::FollowLine() {
+    constexpr double kBeforeTelling_s = 1;   // rows that need no line are there sooner
+    const bool isLost =
+        !FirebaseManagement::instance->isConnectedReal && (tellsLostLine || Clock::real - readAt > kBeforeTelling_s);
+    if (std::exchange(tellsLostLine, isLost) == isLost) return;
+    if (isLost) ShowNoConnection();
+    else ShowProgressUI();
 }
 
 bool Board::Retry() {

@@ -74,6 +74,7 @@ protected:
     virtual void LoadData() = 0;   ///< starts the read, whose end sets the state
     virtual void LoadUI() = 0;     ///< starts the drawing, whose end sets `drawn`
     virtual void ShowProgressUI() = 0;
+    virtual void ShowNoConnection() {}
     virtual void GiveUp() {}   ///< no further read follows: it failed, was empty, or there is no subject
 
     void InitDataPath();
@@ -105,6 +106,7 @@ private:
     bool ValidateRepetisi() const;
     void StartRead();
     void AwaitAnswer(float dt_s);
+    void FollowLine();
     bool Retry();
     bool Widen();
     void Rest();
@@ -119,7 +121,8 @@ private:
     float lastLoad = 0;        // s
     bool periodIsChosen = false;
     bool resting = false;
-    Subscription others;   // tells that somebody's result has changed the rows
+    bool tellsLostLine = false;   // in place of its progress
+    Subscription others;          // tells that somebody's result has changed the rows
     std::string followedPath;
     bool othersPlayed = false;
     double readAt = 0;   // s

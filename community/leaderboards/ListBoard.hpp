@@ -80,15 +80,21 @@ protected:
         for (const auto& slot : slots)
             if (const auto label = ProgressLabel(*slot); label && label->text() == kLoading) label->text("");
     }
-    void GiveUp() override {
+    void ShowNoConnection() override {
         HideProgressUI();
-        if (!rowViews.empty() || (tipe_data == STATIC && !rows.empty())) return;
-        if (state == LOAD_DATA_FAILED) frame().ShowFailure();
-        else frame().ShowNotice(IsOfDuels() && !HasSubject() ? "SELECT_MATCH_FIRST" : "UI_BOARD_EMPTY");
+        if (!HasRowsInSight()) frame().ShowFailure();
+    }
+    void GiveUp() override {
+        if (state == LOAD_DATA_FAILED) return ShowNoConnection();
+        HideProgressUI();
+        if (HasRowsInSight()) return;
+        frame().ShowNotice(IsOfDuels() && !HasSubject() ? "SELECT_MATCH_FIRST" : "UI_BOARD_EMPTY");
     }
 
 private:
     static constexpr const char* kLoading = "Loading..";
+
+    bool HasRowsInSight() const { return !rowViews.empty() || (tipe_data == STATIC && !rows.empty()); }
 
     /// The board may have gone on to another path by the time the answer comes.
     Routine Read(std::string path) {

@@ -223,7 +223,9 @@ TEST_F(Boards, FourReadsAndThenAnOfferToTryAgain) {
     EXPECT_EQ(Shown("latest/notice/words"), "No connection");
 
     backend.online(false);
-    Tap("boards/latest/again", 79);
+    Tap("boards/latest/again", 2);
+    EXPECT_EQ(Shown("latest/notice/words"), "No connection") << "nobody is asked to wait for a lost line";
+    bench.Run(77);
     EXPECT_EQ(latest.state, Board::LOAD_DATA_WAITING);
     EXPECT_EQ(latest.trial, 3);
     bench.Run(2);
