@@ -108,7 +108,7 @@ void Board::onUpdate() {
 /// empty one waits for its first row.
 void Board::FollowOthers() {
     constexpr double kBetweenReads_s = 1;
-    if (!backend.isShared() || (state != DONE && !resting) || dataPath.empty()) return;
+    if (!backend.isShared() || (state != DONE && restsAt == OFF) || dataPath.empty()) return;
     if (!others.alive() || followedPath != dataPath) {
         followedPath = dataPath;
         others = backend.watch(PlaceOf(dataPath), [this] { othersPlayed = true; });
@@ -123,7 +123,8 @@ void Board::FollowOthers() {
 void Board::StartRead() {
     state = LOAD_DATA_WAITING;
     readAt = Clock::real;
-    resting = drawn = false;
+    restsAt = OFF;
+    drawn = false;
     if (!tellsLostLine) ShowProgressUI();
     LoadData();
 }
@@ -164,8 +165,9 @@ bool Board::Widen() {
     return true;
 }
 
+/// Told once, and again when a read that was given up still answers.
 void Board::Rest() {
-    if (!std::exchange(resting, true)) GiveUp();
+    if (std::exchange(restsAt, state) != state) GiveUp();
 }
 
 // ---- paths ----------------------------------------------------------------------------------------------------------

@@ -120,7 +120,7 @@ private:
     float timeOnWaiting = 0;   // s, over all reads since the last time-out
     float lastLoad = 0;        // s
     bool periodIsChosen = false;
-    bool resting = false;
+    LoadStatus restsAt = OFF;     // failed or empty, when no further read follows
     bool tellsLostLine = false;   // in place of its progress
     Subscription others;          // tells that somebody's result has changed the rows
     std::string followedPath;

@@ -235,6 +235,13 @@ TEST_F(Boards, FourReadsAndThenAnOfferToTryAgain) {
     bench.Run(2);
     EXPECT_EQ(Shown("latest/row-1/who"), "<b>Ani   B\u0300\u0300\u0300 | ") << "others' names stay in their line";
     EXPECT_EQ(Shown("latest/notice/words"), "(not shown)");
+
+    backend.online(false);
+    Tap("boards/tab-champions", 81);
+    EXPECT_EQ(Shown("champions/notice/words"), "No connection");
+    backend.online(true);
+    bench.Run(2);
+    EXPECT_EQ(Shown("champions/notice/words"), kNobody) << "they bring as well that there are none";
 }
 
 TEST_F(Boards, ALateAnswerStaysWithItsOwnPath) {
