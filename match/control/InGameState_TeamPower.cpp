@@ -5,6 +5,7 @@
 
 #include "core/EffectsManager_Script.hpp"
 #include "core/GlobalClass.hpp"
+#include "core/SplashManager_Script.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/control/PerformanceClass.hpp"
@@ -106,7 +107,7 @@ Routine InGameState_Script::Show_PopupPowerTooLow_Async() {
 
 void InGameState_Script::Klik_AddOtomatisStaminaPemain() {
     if (GlobalClass::TOTAL_STAMINA > 0) start(AddOtomatisStaminaPemainAnimate());
-    else PowerManager_Script::TellNoStamina();
+    else SplashManager_Script::instance->Show("Stamina Backup is Empty. Buy some first.", 3);
 }
 
 Routine InGameState_Script::AddOtomatisStaminaPemainAnimate() {

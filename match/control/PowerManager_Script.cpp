@@ -5,7 +5,6 @@
 #include "app/AudioManager_Script.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
-#include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/control/PerformanceClass.hpp"
@@ -46,8 +45,7 @@ void PemainPowerItem_Script::SetUI() {
 }
 
 void PemainPowerItem_Script::Klik_Add() {
-    if (GlobalClass::TOTAL_STAMINA > 0) PowerManager_Script::instance->AddPower(no);
-    else PowerManager_Script::TellNoStamina();
+    PowerManager_Script::instance->AddPower(no);
     AudioManager_Script::instance->PlayAudioKlik();
 }
 
@@ -81,10 +79,6 @@ void PowerManager_Script::AddPower(int entry) {
     ShowLevel(entry);
     store().SubStamina(1);
     CoinManager_Script::instance->UpdateUINow();
-}
-
-void PowerManager_Script::TellNoStamina() {
-    SplashManager_Script::instance->Show("Stamina Backup is Empty. Buy some first.", 3);
 }
 
 /// Points come and go by the shop too. The figures at the page's head follow them while it is open.

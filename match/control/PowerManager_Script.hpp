@@ -34,7 +34,6 @@ public:
 
     void ApplyToTimPemain();    ///< shows the user's team as it is now
     void AddPower(int entry);   ///< nothing happens without a point, or at the top level
-    static void TellNoStamina();
 
     void Klik_Topup_Open();
     void Klik_Topup_Close();

@@ -6,7 +6,6 @@
 
 #include "app/Program.hpp"
 #include "core/GlobalClass.hpp"
-#include "core/SplashManager_Script.hpp"
 #include "engine/input/input.hpp"
 #include "engine/input/pad.hpp"
 #include "engine/render/lens.hpp"
@@ -540,8 +539,6 @@ TEST_F(Pad, AWornOutTeamMayNotPlayUntilItIsToppedUp) {
     EXPECT_EQ(TextOn("squad/percent"), "24%");
     EXPECT_EQ(GlobalClass::TOTAL_STAMINA, 0);
 
-    Tap("man-10/add");
-    EXPECT_EQ(SplashManager_Script::instance->message, "Stamina Backup is Empty. Buy some first.");
     store().AddStamina(5);
     for (int level = 3; level <= 5; ++level) Tap("man-10/add");
     EXPECT_FALSE(IsShown("man-10/add"));
