@@ -100,10 +100,12 @@ bool Widget::takesPresses() const {
 // ---- where it is ----------------------------------------------------------------------------------------------------
 
 Corners Widget::cornersOnScreen() const {
+    const Rect place = placeOnScreen();
+    return {{place.x, place.bottom()}, {place.x, place.y}, {place.right(), place.y}, {place.right(), place.bottom()}};
+}
+Rect Widget::placeOnScreen() const {
     const Rect place = node_->onScreen();
-    const auto corner = [](float x, float y) { return Vec2{x, y} * stage.scale; };
-    return {corner(place.x, place.bottom()), corner(place.x, place.y), corner(place.right(), place.y),
-            corner(place.right(), place.bottom())};
+    return {place.x * stage.scale, place.y * stage.scale, place.w * stage.scale, place.h * stage.scale};
 }
 Vec2 Widget::sizeOnScreen() const {
     stage.settle();

@@ -120,7 +120,8 @@ public:
 
     // ---- where it is
     Corners cornersOnScreen() const;
-    Vec2 sizeOnScreen() const;   ///< in window pixels, as the corners are
+    Rect placeOnScreen() const;   ///< the same as a rectangle
+    Vec2 sizeOnScreen() const;    ///< in window pixels, as the corners are
     /// Stays over a point of the scene: `metres` from a bone (or the object, when it has none of that name), then
     /// `units` aside and up. It lets presses through to what it follows.
     void follow(Ref<Object> target, std::string bone = {}, Vec3 metres = {}, Vec2 units = {});

@@ -52,6 +52,7 @@ float PaceWithoutBall(const Player_Script& man) {
     if (HasTheBall(man) && man.forward().z * man.AttackSign() > 0.3f) return pace(0.8f, 7.2f);
     if (IsBeaten(man)) return pace(0.9f, 8.2f);
     if (man.isPemainBlocker || man.isOnPenjagaan || man.isAfterPassing) return pace(0.8f, 6.4f);
+    if (HasTheBall(man)) return pace(0.5f, 4.2f);   // he comes to help
     return pace(mix(0.32f, 0.16f, std::clamp(ball_m / 35, 0.0f, 1.0f)), kJogs_mps);
 }
 }   // namespace

@@ -13,6 +13,7 @@ constexpr std::array<std::string_view, 4> kEarlyScorerClips{"mxn_dangdut", "salu
 constexpr std::array<std::string_view, 6> kLateScorerClips{
     "mxn_dangdut", "salute", "praying", "gaya_tough", "mx_celebrate_semangat2", "victory"};
 constexpr float kRunBeforeTrick_s = 3, kTrickAskedAgain_s = 0.35f, kClipAtSpot_s = 7;
+constexpr float kRunsAtMost_s = 25;   // across the whole pitch; who is not there yet is held up by others
 constexpr SquaredDistance kOnJoySpot = 1.1_m;
 constexpr int kTrickRetries = 3;
 
@@ -96,8 +97,10 @@ void ShowTrick(Player_Script& scorer) {
 
 void RunToJoySpot(Player_Script& man) {
     man.isPilihAnimasiDone = false;
-    if (squaredDistance(man.position(), man.initialPosition) > kOnJoySpot)
-        return man.animateRunning(0, man.initialPosition);
+    if (squaredDistance(man.position(), man.initialPosition) > kOnJoySpot) {
+        if (man.timeToCelebGolRunning < kRunsAtMost_s) return man.animateRunning(0, man.initialPosition);
+        NoteMatchEvent(MatchEvent::GiveUp, man.object(), "others stood in the way to his place");
+    }
     man.LookAtCustomDirectly(man.initialPosition);
     man.timeToAnimateWait = 0;
     man.GolCelebrationStepLocal = 1;

@@ -124,6 +124,22 @@ void RunBackwardsTo(Player_Script& man, Vec3 target) {
     man.object().position(next);
 }
 
+/// On his way he keeps some distance from team-mates, but for his last steps.
+Vec3 PastMates(const Player_Script& man, Vec3 target) {
+    constexpr float kRoom_m = 4.2f, kPush = 1.9f;   // of who touches him, against the pull of his target
+    if (man.inGame->state != InGameState::PLAYING) return target;
+    const Vec3 here = man.position(), way = flat(target - here);
+    const float push = kPush * std::min(length(way) / kRoom_m, 1.0f);
+    Vec3 course = normalised(way);
+    for (const auto& mate : man.isPlayerKita ? man.inGame->playersScript : man.inGame->oponentsScript) {
+        const Vec3 apart = flat(here - mate->position());
+        const float gap_m = length(apart);   // 0: himself
+        if (gap_m > 0 && gap_m < kRoom_m && mate->object().active())
+            course = course + apart / gap_m * (push * (1 - gap_m / kRoom_m));
+    }
+    return here + normalised(course) * length(way);
+}
+
 void GoToOrigin(Player_Script& man) {
     man.StabilizePosisiPemain();
     const Vec3 target = man.stateAnimationGoOriginTo;
@@ -137,7 +153,7 @@ void GoToOrigin(Player_Script& man) {
     } else if (man.originArahMoveKeBelakang) {
         RunBackwardsTo(man, target);
     } else {
-        RunStraightTo(man, target);
+        RunStraightTo(man, PastMates(man, target));
     }
 }
 

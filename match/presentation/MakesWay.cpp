@@ -57,40 +57,32 @@ private:
     bool HidesPlay() const {
         const auto& match = *InGameState_Script::instance;
         if (!match.OnGameMode || Clock::scale == 0) return false;
+        const Rect room = Room();
         const Vec3 ball = match.sphere->object().position();   // over a thrower's head: he stands below it
-        std::vector<Vec3> places{ball, flat(ball)};
-        if (const Ref<Object> man = match.sphere->inputPlayer) places.push_back(MiddleOf(*man));
-        return CoversAny(places);
+        return Covers(room, ball) || Covers(room, flat(ball)) || CoversMan(room, match.sphere->inputPlayer);
     }
     /// A moment ago, too: it does not flicker while one after the other runs by.
     bool HidMan() {
         const auto& match = *InGameState_Script::instance;
         if (!forMen || !match.OnGameMode) return false;
-        std::vector<Vec3> men;
-        for (const auto* team : {&match.players, &match.oponents})
-            for (const Ref<Object>& man : *team)
-                if (man) men.push_back(MiddleOf(*man));
-        if (CoversAny(men)) hidMan_s_ = Clock::real;
+        const auto covers = [room = Room()](const Ref<Object>& man) { return CoversMan(room, man); };
+        if (std::ranges::any_of(match.players, covers) || std::ranges::any_of(match.oponents, covers))
+            hidMan_s_ = Clock::real;
         return Clock::real - hidMan_s_ < kComesBack_s;
     }
     bool HidesBubble() const {
         return forBubbles && std::ranges::any_of(BubbleExpreso::shown, [this](const BubbleExpreso* said) {
-                   const Rect both = common(PlaceOf(*said->bubble), PlaceOf(*object().get<Widget>()));
+                   const Rect both = common(said->bubble->placeOnScreen(), object().get<Widget>()->placeOnScreen());
                    return both.w > 0 && both.h > 0;
                });
     }
-    static Vec3 MiddleOf(const Object& man) { return man.position() + Vec3{0, 0.8f, 0}; }
-    bool CoversAny(const std::vector<Vec3>& places) const {
-        const Rect own = PlaceOf(*object().get<Widget>()).grown(kMargin * Ui::scale());
-        return std::ranges::any_of(places, [&](Vec3 place) {
-            const auto point = Ui::onScreen(place);
-            return point && own.holds(*point);
-        });
+    Rect Room() const { return object().get<Widget>()->placeOnScreen().grown(kMargin * Ui::scale()); }
+    static bool Covers(Rect room, Vec3 place) {
+        const auto point = Ui::onScreen(place);
+        return point && room.holds(*point);
     }
-    static Rect PlaceOf(const Widget& widget) {
-        const Corners corners = widget.cornersOnScreen();
-        const Vec2 size = corners.bottomRight - corners.topLeft;
-        return {corners.topLeft.x, corners.topLeft.y, size.x, size.y};
+    static bool CoversMan(Rect room, const Ref<Object>& man) {
+        return man && Covers(room, man->position() + Vec3{0, 0.8f, 0});
     }
 
     static constexpr float kShotIsOver_s = 0.5f;   // until then the finger is still that of the shot

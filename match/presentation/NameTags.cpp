@@ -27,8 +27,9 @@ public:
         Show(theirs, theirs.isOnPegangBola(), strengths_[number]);
         HushBehindDisplay();
         Widget& banner = *match->popupPerformanceActivePlayer->get<Widget>();
-        HideBanner(banner);
-        if (banner.active() && match->activePlayerShown) ClearMen(banner, match->activePlayerShown);
+        const Rect place = banner.active() ? banner.placeOnScreen() : Rect{};
+        HideBanner(banner, place);
+        if (banner.active() && match->activePlayerShown) ClearMen(banner, place, match->activePlayerShown);
     }
 
 private:
@@ -45,11 +46,6 @@ private:
         Rect place;   // in window pixels
     };
 
-    static Rect PlaceOf(const Widget& widget) {
-        const Corners place = widget.cornersOnScreen();
-        const Vec2 from = place.topLeft, room = place.bottomRight - from;
-        return {from.x, from.y, room.x, room.y};
-    }
     static bool IsOneOf(const std::vector<Rect>& places, Rect place) {
         return std::ranges::any_of(places, [&](Rect other) { return Overlap(place, other); });
     }
@@ -61,22 +57,20 @@ private:
     /// The score, and the goal that a shooter sees at the top of the picture, would cut through the words behind them.
     void HushBehindDisplay() const {
         for (const BubbleExpreso* said : BubbleExpreso::shown)
-            said->object().get<Widget>()->alpha(IsOneOf(display_, PlaceOf(*said->bubble)) ? 0 : 1);
+            said->object().get<Widget>()->alpha(IsOneOf(display_, said->bubble->placeOnScreen()) ? 0 : 1);
     }
 
     /// The banner of the man on the ball gives way to who calls for it, and to the display.
-    void HideBanner(Widget& carrier) {
-        const Rect place = PlaceOf(carrier);
-        const bool hides = carrier.active() && (IsOneOf(taken_, place) || IsOneOf(display_, place));
+    void HideBanner(Widget& carrier, Rect place) {
+        const bool hides = IsOneOf(taken_, place) || IsOneOf(display_, place);
         const float now = towards(carrierStrength_, hides ? 0 : 1, Clock::delta / kFade_s);
         if (std::exchange(carrierStrength_, now) != now) carrier.alpha(now);
     }
 
     /// And it goes aside for who stands behind him.
-    void ClearMen(Widget& banner, const Ref<Object>& carrier) {
+    void ClearMen(Widget& banner, Rect now, const Ref<Object>& carrier) {
         constexpr Vec2 kPlaces[] = {{0, 20}, {0, 44}, {-70, 4}, {70, 4}, {0, 66}};   // units from his head
         constexpr float kPace = 9;                                                   // share of the way left, a second
-        const Rect now = PlaceOf(banner);
         const auto coversNobody = [&](Vec2 place) {
             const Vec2 way = (place - bannerPlace_) * Ui::scale();
             const Rect there{now.x + way.x, now.y - way.y, now.w, now.h};
@@ -111,12 +105,12 @@ private:
 
     void FindTakenPlaces(const InGameState_Script& match) {
         taken_.clear();
-        if (const auto& stick = match.BtnArahPemain) taken_.push_back(PlaceOf(*stick));
-        for (const BubbleExpreso* said : BubbleExpreso::shown) taken_.push_back(PlaceOf(*said->bubble));
+        if (const auto& stick = match.BtnArahPemain) taken_.push_back(stick->placeOnScreen());
+        for (const BubbleExpreso* said : BubbleExpreso::shown) taken_.push_back(said->bubble->placeOnScreen());
         display_.clear();
         for (const auto& part : {match.popupTargetShoot, match.popupScoreThin})
             if (const auto* widget = part ? part->get<Widget>() : nullptr; widget && widget->active())
-                display_.push_back(PlaceOf(*widget));
+                display_.push_back(widget->placeOnScreen());
     }
 
     /// Of another man, or it would lie under buttons, the stick or a speech bubble.

@@ -30,11 +30,16 @@ static void FollowMarkedMan(Player_Script& man, float gap) {
     if (spot != man.initialPosition) man.ValidateInitialPosition(spot);
 }
 
-/// Who has, or had last, the ball. A ball that changes hands at once again moves nobody, and the men do not turn about
-/// all in the same moment.
+/// Who has, or had last, the ball.
+static int LastHolder(const MatchFlow& match) {
+    return match.sphereState == kFree ? match.sphereStatePrev : match.sphereState;
+}
+
+/// The same, but a ball that changes hands at once again moves nobody, and the men do not turn about all in the same
+/// moment.
 static int ShapeHolder(Player_Script& man) {
     const MatchFlow& match = *man.inGame;
-    const int holder = match.sphereState == kFree ? match.sphereStatePrev : match.sphereState;
+    const int holder = LastHolder(match);
     const float settled_s = 1 + 0.05f * float(man.no);
     man.shapeDoubt_s = holder == man.shapeHeldBy ? 0 : man.shapeDoubt_s + Clock::delta;
     if (man.shapeDoubt_s > settled_s || match.state != InGameState::PLAYING) man.shapeHeldBy = holder;
@@ -111,9 +116,29 @@ void Player_Script::ValidateInitialPosition(Vec3 candidate) {
     else initialPosition = candidate;
 }
 
+/// Who would wait a little too far away for a pass comes nearer to the carrier, who runs on meanwhile.
+static Vec3 SupportSpot(const Player_Script& man) {
+    constexpr float kRunsOn_m = 5, kReach_m = 15;
+    const float tooFar_m = man.isPlayerKita ? 28 : 42;   // the computer's men set out from farther away
+    const Vec3 spot = man.initialPosition, ball = man.BallOrCarrier() + Vec3{0, 0, man.AttackSign() * kRunsOn_m};
+    const float gap_m = flatDistance(spot, ball), beyond = (gap_m - kReach_m) / (tooFar_m - kReach_m);
+    if (beyond <= 0 || beyond >= 1) return spot;
+    const float stays = beyond * beyond * beyond * beyond * beyond;   // hardly, but for the farthest
+    return spot + flat(ball - spot) * (1 - mix(kReach_m, tooFar_m, stays) / gap_m);
+}
+
+/// Main backs stay behind, and in a golden moment everybody keeps to his place.
+static bool Supports(const Player_Script& man) {
+    constexpr float kBelieves_s = 0.4f;   // that the ball has changed hands: he starts before the others
+    const int holder = man.shapeDoubt_s > kBelieves_s ? LastHolder(*man.inGame) : man.shapeHeldBy;
+    return IsInPlay(man) && holder == (man.isPlayerKita ? kUserHasBall : kComputerHasBall) && !man.isBekUtama &&
+           !man.isPemainBlocker && !man.isOnPenjagaan && !man.sphere->IsSecuredByKeeper() &&
+           !man.inGame->inGameExtended->isOnChallengeMoment();
+}
+
 /// The user's men wait no nearer to the goal than the computer's last man or the ball.
 static Vec3 OnsideSpot(const Player_Script& man) {
-    Vec3 spot = man.initialPosition;
+    Vec3 spot = Supports(man) ? SupportSpot(man) : man.initialPosition;
     if (!man.isPlayerKita || !IsInPlay(man)) return spot;
     float line = std::max(0.0f, man.sphere->position().z);
     for (const auto& opponent : OtherTeam(man))

@@ -133,6 +133,14 @@ TEST_F(Course, AGoalIsCountedOnceCelebratedAndTheOthersKickOffEvenInTheFirstMinu
     EXPECT_GT(clock().timeMatch, stoppedAt_s + 2.5f);
 }
 
+TEST_F(Course, MenWhoCannotReachTheirPlacesDoNotHoldUpTheCelebration) {
+    BeginPlay();
+    Score(1, *match().playersScript[8]);
+    for (const auto& man : match().playersScript)
+        if (man->state == Player_State::GOL_CELEBRATE) man->initialPosition = {0, 0, -500};
+    EXPECT_TRUE(bench.RunUntil([] { return IsShown("popupCelebrationSkipNoPlay"); }, 45));
+}
+
 TEST_F(Course, AnOwnGoalIsListedForTheOtherTeamUnderOneOfItsOwnNames) {
     BeginPlay();
     match().QUICK_GOAL_MINUTES = 20;

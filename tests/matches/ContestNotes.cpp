@@ -196,9 +196,14 @@ void ContestNotes::NoteBallGoingPast(Motion& motion, const Player_Script& man, f
     const Sphere& ball = *Match().sphere;
     const float gap_m = flatDistance(man.position(), ball.position());
     const float speed = length(ball.rgBody->velocity());
-    if (ball.owner) motion.ballIsNear = false;
-    else if (gap_m < 1.3f)
-        motion.ballIsNear |=
-            pace_mps < kStands_mps && speed > 2 && speed < 14 && ball.position().y < 0.5f && !IsKicker(man, ball);
-    else if (std::exchange(motion.ballIsNear, false) && !IsKicker(man, ball)) ++figures.letPast;
+    if (ball.owner) {
+        motion.ballIsNear = false;
+        motion.ballWasHis = man.HoldsBall();   // knocked off his own feet, it does not go past him
+    } else if (gap_m < 1.3f) {
+        motion.ballIsNear |= pace_mps < kStands_mps && speed > 2 && speed < 14 && ball.position().y < 0.5f &&
+                             !motion.ballWasHis && !IsKicker(man, ball);
+    } else {
+        motion.ballWasHis = false;
+        if (std::exchange(motion.ballIsNear, false) && !IsKicker(man, ball)) ++figures.letPast;
+    }
 }

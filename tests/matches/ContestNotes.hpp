@@ -55,7 +55,7 @@ private:
         int frames = 0, restUntil = 0;   // since the whistle; a half turn counts once
         float tackle_s = -1;
         float lastFacing_deg = 0, turned_deg = 0, restsFor_s = 0;   // turned: one way, since he last rested
-        bool slides = false, ballIsNear = false;
+        bool slides = false, ballIsNear = false, ballWasHis = false;
     };
     struct FlyingShot {
         int side;

@@ -90,9 +90,8 @@ bool IsRead(const Widget& text) {
 
 /// Where the letters stand, in pixels.
 Rect LettersOf(ui::Node& node) {
-    const Corners at = node.widget.cornersOnScreen();
-    const float raised = node.widget.object().local().position.y * Ui::scale();
-    const Rect box{at.topLeft.x, at.topLeft.y - raised, at.topRight.x - at.topLeft.x, at.bottomLeft.y - at.topLeft.y};
+    Rect box = node.widget.placeOnScreen();
+    box.y -= node.widget.object().local().position.y * Ui::scale();
     const float wide = std::min(node.lettersWide() * Ui::scale(), box.w);
     const Side side = node.design->place.side;
     const float x = side == Side::Start ? box.x : side == Side::End ? box.right() - wide : box.centre().x - wide / 2;
