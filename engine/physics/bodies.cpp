@@ -31,14 +31,6 @@ void Collider::onDisable() {
     physics.turn(physics.bodies[number_], false);
 }
 
-static float reachOf(const Volume& volume) {
-    switch (volume.kind) {
-    case Volume::Kind::Sphere: return volume.radius;
-    case Volume::Kind::Box:    return length(volume.size) / 2;
-    default:                   return std::hypot(volume.radius, volume.height / 2);
-    }
-}
-
 void Trigger::onEnable() {
     auto& physics = Physics::self();
     if (!number_.given()) number_ = physics.addZone();

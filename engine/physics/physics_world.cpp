@@ -9,6 +9,7 @@ using namespace physics;
 
 constexpr float kGrass = 0.005f;      // the ball then rests at 0.255
 constexpr float kApart = 0.03f;       // a touching pair has parted when the gap is wider: a settling ball trembles
+constexpr float kNearBall = 3;        // it flies no farther in a step
 constexpr float kRestSpeed = 0.15f;   // on the grass: drag alone never stops a ball, and rules wait for speed 0
 
 /// Tags become bits when they are first used.
@@ -128,6 +129,7 @@ void Physics::World::turn(Body& body, bool on) {
         body.solid->setFriction(body.collider->surface.friction);
         move(body, body.collider->place());
         bullet.addCollisionObject(body.solid.get(), kOthers, kBallGroup);
+        body.boxIsOld = false;
     } else {
         bullet.removeCollisionObject(body.solid.get());
     }
@@ -144,7 +146,7 @@ void Physics::World::move(Body& body, const Pose& place) {
     body.high = place.position + Vec3{0, stem, 0};
     body.solid->setWorldTransform(toBullet(place));
     body.solid->setInterpolationWorldTransform(toBullet(place));
-    if (body.solid->getBroadphaseHandle()) bullet.updateSingleAabb(body.solid.get());
+    body.boxIsOld = true;
 }
 
 // ---- one step -------------------------------------------------------------------------------------------------------
@@ -171,10 +173,16 @@ void Physics::World::step() {
 }
 
 void Physics::World::followObjects() {
+    const Vec3 centre = ball ? ball->object().position() : Vec3{};
     for (auto& body : bodies) {
         if (!body.on || !body.collider) continue;
         const Pose place = body.collider->place();
         if (place.position != body.place.position || place.turn != body.place.turn) move(body, place);
+        // To sort in all men in each step would take the library longer than all else that it does.
+        if (body.boxIsOld && length(place.position - centre) < kNearBall + reachOf(body.volume)) {
+            bullet.updateSingleAabb(body.solid.get());
+            body.boxIsOld = false;
+        }
     }
     for (auto& zone : zones)
         if (zone.on) zone.place = zone.trigger->place();

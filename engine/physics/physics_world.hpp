@@ -36,7 +36,8 @@ struct Body {
     uint32_t tag = 0;
     int generation = 0;   // raised each time it is switched on or off
     bool on = false;
-    bool touched = false;   // by the ball
+    bool touched = false;    // by the ball
+    bool boxIsOld = false;   // it has moved since the library sorted it in
 };
 
 struct Inside {

@@ -80,3 +80,11 @@ bool overlaps(const Volume& volume, const Pose& pose, Vec3 low, Vec3 high, float
     }
     return gapTo(volume, pose, low, high, radius) <= 0;
 }
+
+float reachOf(const Volume& volume) {
+    switch (volume.kind) {
+    case Volume::Kind::Sphere: return volume.radius;
+    case Volume::Kind::Box:    return length(volume.size) / 2;
+    default:                   return std::hypot(volume.radius, volume.height / 2);
+    }
+}

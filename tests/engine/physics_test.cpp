@@ -162,8 +162,12 @@ TEST_F(Pitch, TheBallFliesWhereThePredictionSays) {
 }
 
 TEST_F(Pitch, NoShotPassesAPostAManOrTheNet) {
-    Collider& body = man("man", {0, 0.255f, 0});
+    Collider& body = man("man", {30, 0.255f, 0});
     block("net", {0, 1, 3}, {20, 4, 0.5f}, {0, 0.8f});
+    ball->place({0, 0.255f, -60});
+    run(0.1f);
+    body.object().position({0, 0.255f, 0});   // he came while the ball was far away
+    run(0.1f);
     int missed = 0, escaped = 0;
     for (int i = 0; i < 300; ++i) {
         body.object().get<Witness>()->contacts = 0;
