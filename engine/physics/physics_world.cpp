@@ -70,7 +70,7 @@ void Physics::World::beginAnew() {
     solver.reset();
     bullet.addCollisionObject(&grass, kOthers, kBallGroup);
     for (auto& body : bodies)
-        if (body.on && body.solid) bullet.addCollisionObject(body.solid.get(), kOthers, kBallGroup);
+        if (body.on && body.solid) sortIn(body);
 }
 
 /// The lowest number that is free, so that a match gives the same numbers whatever was played before.
@@ -113,6 +113,11 @@ void Physics::World::releaseZone(int number) {
     unusedZones.push_back(number);
 }
 
+void Physics::World::sortIn(Body& body) {
+    bullet.addCollisionObject(body.solid.get(), kOthers, kBallGroup);
+    body.boxIsOld = false;
+}
+
 void Physics::World::turn(Body& body, bool on) {
     body.on = on;
     body.touched = false;
@@ -128,8 +133,7 @@ void Physics::World::turn(Body& body, bool on) {
         body.solid->setRestitution(body.collider->surface.bounce);
         body.solid->setFriction(body.collider->surface.friction);
         move(body, body.collider->place());
-        bullet.addCollisionObject(body.solid.get(), kOthers, kBallGroup);
-        body.boxIsOld = false;
+        sortIn(body);
     } else {
         bullet.removeCollisionObject(body.solid.get());
     }

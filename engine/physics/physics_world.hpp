@@ -77,6 +77,7 @@ struct Physics::World {
     int addZone();
     void releaseBody(int number);   // its component is destroyed
     void releaseZone(int number);
+    void sortIn(physics::Body& body);
     void turn(physics::Body& body, bool on);
     void move(physics::Body& body, const Pose& place);
 
