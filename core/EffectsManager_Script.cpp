@@ -54,9 +54,7 @@ Object& EffectsManager_Script::Displayer() const {
 /// Window pixels from the top left; nothing for what lies behind the camera.
 static std::optional<Vec2> PlaceOnScreen(const Object& object) {
     const auto* widget = object.get<Widget>();
-    if (!widget) return Ui::onScreen(object.position());
-    const Corners corners = widget->cornersOnScreen();
-    return (corners.bottomLeft + corners.topRight) / 2;
+    return widget ? widget->placeOnScreen().centre() : Ui::onScreen(object.position());
 }
 
 void EffectsManager_Script::Play(Object& at, int selected) {

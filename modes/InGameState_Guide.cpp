@@ -251,7 +251,4 @@ void InGameState_Script::PutRingAt(Vec2 pixel) {
     ring.set("dy", text(way.y));
 }
 
-void InGameState_Script::PutRingAround(const Widget& target) {
-    const Corners corners = target.cornersOnScreen();
-    PutRingAt((corners.bottomLeft + corners.topRight) * 0.5f);
-}
+void InGameState_Script::PutRingAround(const Widget& target) { PutRingAt(target.placeOnScreen().centre()); }

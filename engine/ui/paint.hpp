@@ -31,6 +31,10 @@ constexpr Rect common(Rect a, Rect b) {
     const float right = std::min(a.right(), b.right()), bottom = std::min(a.bottom(), b.bottom());
     return {x, y, std::max(right - x, 0.0f), std::max(bottom - y, 0.0f)};
 }
+constexpr bool meet(Rect a, Rect b) {
+    const Rect both = common(a, b);
+    return both.w > 0 && both.h > 0;
+}
 
 /// A filled, rounded, perhaps slanted box.
 struct BoxLook {

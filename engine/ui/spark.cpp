@@ -25,10 +25,7 @@ bool Spark::ownAttribute(std::string_view name, std::string_view value) {
 }
 
 void Spark::play() { play(*this); }
-void Spark::play(const Widget& at) {
-    const Corners corners = at.cornersOnScreen();
-    play((corners.bottomLeft + corners.topRight) / 2);
-}
+void Spark::play(const Widget& at) { play(at.placeOnScreen().centre()); }
 void Spark::play(Vec2 at) {
     check(kind_, object().path(), " has no kind of spark");
     at_ = at / stage.scale;

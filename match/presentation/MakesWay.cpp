@@ -72,8 +72,7 @@ private:
     }
     bool HidesBubble() const {
         return forBubbles && std::ranges::any_of(BubbleExpreso::shown, [this](const BubbleExpreso* said) {
-                   const Rect both = common(said->bubble->placeOnScreen(), object().get<Widget>()->placeOnScreen());
-                   return both.w > 0 && both.h > 0;
+                   return meet(said->bubble->placeOnScreen(), object().get<Widget>()->placeOnScreen());
                });
     }
     Rect Room() const { return object().get<Widget>()->placeOnScreen().grown(kMargin * Ui::scale()); }

@@ -47,11 +47,7 @@ private:
     };
 
     static bool IsOneOf(const std::vector<Rect>& places, Rect place) {
-        return std::ranges::any_of(places, [&](Rect other) { return Overlap(place, other); });
-    }
-    static bool Overlap(Rect a, Rect b) {
-        const Rect both = common(a, b);
-        return both.w > 0 && both.h > 0;
+        return std::ranges::any_of(places, [&](Rect other) { return meet(place, other); });
     }
 
     /// The score, and the goal that a shooter sees at the top of the picture, would cut through the words behind them.
@@ -75,7 +71,7 @@ private:
             const Vec2 way = (place - bannerPlace_) * Ui::scale();
             const Rect there{now.x + way.x, now.y - way.y, now.w, now.h};
             return std::ranges::none_of(
-                bodies_, [&](const Body& body) { return body.man != carrier.get() && Overlap(there, body.place); });
+                bodies_, [&](const Body& body) { return body.man != carrier.get() && meet(there, body.place); });
         };
         if (!coversNobody(bannerGoes_)) {
             const auto free = std::ranges::find_if(kPlaces, coversNobody);
@@ -124,8 +120,7 @@ private:
         if (IsOneOf(taken_, tag) || IsOneOf(display_, tag)) return true;
         return std::ranges::any_of(bodies_, [&](const Body& body) {
             const Rect both = common(tag, body.place);
-            return body.man != &man.object() && both.w > 0 && both.h > 0 &&
-                   both.w * both.h > kCovered * body.place.w * body.place.h;
+            return body.man != &man.object() && both.w * both.h > kCovered * body.place.w * body.place.h;
         });
     }
 

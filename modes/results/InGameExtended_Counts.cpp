@@ -54,8 +54,7 @@ void InGameExtended::GrowAndShrinkScoreBarvekExec() {
 static void ShowScoreBetweenSizes(const InGameExtended& self, Object& panel, float bigness) {
     constexpr Vec3 kAboveTheGoal{0, 174, 0};
     constexpr float kFitsThere = 0.7f;   // of the way to its full size
-    const Corners corners = panel.get<Widget>()->cornersOnScreen();
-    const Vec2 way = (Ui::size() - (corners.bottomLeft + corners.topRight)) * (0.5f / Ui::scale());
+    const Vec2 way = (Ui::size() / 2 - panel.get<Widget>()->placeOnScreen().centre()) / Ui::scale();
     panel.localPosition((Vec3{way.x, -way.y, 0} + self.bigPos + kAboveTheGoal) * bigness);
     panel.localScale(mix(self.smallBall, self.bigBall, kFitsThere * bigness) * (1 / self.smallBall.y));
 }

@@ -44,10 +44,7 @@ protected:
     static float RingFrom(std::string_view widget) {
         for (const std::string_view needed : {std::string_view("guide/ring"), widget})
             if (!IsShown(needed)) return ADD_FAILURE() << needed << " is not shown", 1000.0f;
-        const auto middle = [](std::string_view path) {
-            const Corners corners = Probe::findShown(path)->cornersOnScreen();
-            return (corners.bottomLeft + corners.topRight) * 0.5f;
-        };
+        const auto middle = [](std::string_view path) { return Probe::findShown(path)->placeOnScreen().centre(); };
         return length(middle("guide/ring") - middle(widget));
     }
 

@@ -9,11 +9,6 @@
 #include "match/player/BubbleExpreso.hpp"
 #include "tests/match/EmptyPitch.hpp"
 
-static Vec2 CentreOf(const Widget& widget) {
-    const Corners corners = widget.cornersOnScreen();
-    return (corners.bottomLeft + corners.topRight) / 2;
-}
-
 TEST(Labels, TheTeamWithTheBallShowsItsNamesFromMinuteOneAndTheyStayOverTheHeads) {
     EmptyPitch pitch;
     InGameState_Script& match = pitch.match();
@@ -36,7 +31,7 @@ TEST(Labels, TheTeamWithTheBallShowsItsNamesFromMinuteOneAndTheyStayOverTheHeads
     for (int frame = 0; frame < 70; ++frame) {   // he runs to his place while the camera swings to the ball
         pitch.Run(0.02f);
         const Vec3 overHead = Lens::filming()->toScreen(mate.headTransform.shown(1) + Vec3{0, 0.6f, 0}, 1);
-        EXPECT_LT(distance(CentreOf(*mate.playerName), Vec2{overHead.x - 5, overHead.y}), 1) << frame;
+        EXPECT_LT(distance(mate.playerName->placeOnScreen().centre(), Vec2{overHead.x - 5, overHead.y}), 1) << frame;
     }
     EXPECT_GT(distance(start, mate.position()), 3);
     EXPECT_EQ(faultsLogged(), 0);

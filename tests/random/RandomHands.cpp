@@ -114,9 +114,8 @@ bool LeavesGame(const Pressable& button) {
 std::vector<Pressable> Pressable::All() {
     std::vector<Pressable> all;
     for (const Widget* widget : Probe::tappableWidgets()) {
-        const Corners corners = widget->cornersOnScreen();
         const std::string name = NameOfWidget(*widget);
-        all.push_back({name, FamilyOf(name), (corners.topLeft + corners.bottomRight) / 2,
+        all.push_back({name, FamilyOf(name), widget->placeOnScreen().centre(),
                        dynamic_cast<const InputField*>(widget) != nullptr});
     }
     return all;
