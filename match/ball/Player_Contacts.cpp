@@ -232,6 +232,11 @@ void Player_Script::EnableCollider(bool on) {
                 " | distanceToBola ", distanceToBola.m2(), " | enableColliderTime ", enableColliderLaterTime);
 }
 
+void Player_Script::PulseCollider() {
+    EnableCollider(false);
+    EnableCollider(true);
+}
+
 void Player_Script::EnableMeshCollider(bool on) {
     if (meshColliderObject) meshColliderObject->setActive(on);
 }

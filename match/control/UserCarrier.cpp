@@ -16,11 +16,6 @@ constexpr float kSharpTurnDone = 0.99f, kRunAfterSharpTurn_s = 0.5f;
 constexpr float kStealBallSpeed = 10,
                 kStealBallHeight = 0.5f;   // a free ball that stealing goes for, whatever the stick says
 
-void RenewColliders(Player_Script& man) {
-    man.EnableCollider(false);
-    man.EnableCollider(true);
-}
-
 }   // namespace
 
 void Player_Script::Case_Controlling() { UserCarrier(*this, Clock::delta).Play(); }
@@ -67,7 +62,7 @@ void UserCarrier::WatchBallUnderFeet() {
     if (man.distanceToBola >= kBallUnderFeet) return;
     standing_s += dt_s;
     if (standing_s <= kRenewUnderFeet_s) return;
-    RenewColliders(man);
+    man.PulseCollider();
     standing_s = 0;
 }
 
@@ -79,7 +74,7 @@ void UserCarrier::PickUpBallAtFeet() {
         return;
     }
     if (man.timeToCollideBeruntun > kRenewAtFeet_s) {
-        RenewColliders(man);
+        man.PulseCollider();
         man.timeToCollideBeruntun = 0;
     }
     man.timeOnCollidedGaGuna += dt_s;

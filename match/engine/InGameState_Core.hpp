@@ -32,6 +32,8 @@ struct MatchFlow {
     double ballWon_s = -1;                     ///< game time when the user's team last took it from the computer's
     int sphereStatePrev = SPHERE_STATE_FREE;   ///< before its last change
     int prediksiPassingNo = -1;                ///< whom the user's carrier would pass to now; -1 nobody
+    /// Who has the ball, or had it last.
+    int LastHolder() const { return sphereState == SPHERE_STATE_FREE ? sphereStatePrev : sphereState; }
 
     int prepareToKickOffStep = 0;           ///< 0 begin, 1 the men are on their way, 2 ready, 3 confirmed
     bool startedByKitaKegolan = true;       ///< the user's team conceded last: it kicks off

@@ -32,8 +32,7 @@ bool IsSteered(const Player_Script& man) {
 /// His team has the ball, or had it last.
 bool HasTheBall(const Player_Script& man) {
     const MatchFlow& match = *man.inGame;
-    const int holder = match.sphereState == match.SPHERE_STATE_FREE ? match.sphereStatePrev : match.sphereState;
-    return holder == (man.isPlayerKita ? match.SPHERE_STATE_HOLD_KITA : match.SPHERE_STATE_HOLD_LAWAN);
+    return match.LastHolder() == (man.isPlayerKita ? match.SPHERE_STATE_HOLD_KITA : match.SPHERE_STATE_HOLD_LAWAN);
 }
 
 /// The others have it, and it is nearer to his goal than he is.

@@ -1,6 +1,7 @@
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Gait.hpp"
+#include "match/player/KickParts.hpp"
 #include "match/player/Player_Script.hpp"
 
 namespace {
@@ -131,7 +132,7 @@ Vec3 PastMates(const Player_Script& man, Vec3 target) {
     const Vec3 here = man.position(), way = flat(target - here);
     const float push = kPush * std::min(length(way) / kRoom_m, 1.0f);
     Vec3 course = normalised(way);
-    for (const auto& mate : man.isPlayerKita ? man.inGame->playersScript : man.inGame->oponentsScript) {
+    for (const auto& mate : kicks::TeamOf(man)) {
         const Vec3 apart = flat(here - mate->position());
         const float gap_m = length(apart);   // 0: himself
         if (gap_m > 0 && gap_m < kRoom_m && mate->object().active())

@@ -156,6 +156,7 @@ void Player_Script::onLate() {
 // ---- shorthands -----------------------------------------------------------------------------------------------------
 
 bool Player_Script::IsInMatch() const { return inGame && MatchFlow::initDone && isStartInited && inGame->OnGameMode; }
+bool Player_Script::IsInPlay() const { return inGame->state == InGameState::PLAYING; }
 
 bool Player_Script::IsLedByScript() const {
     const InGameState course = inGame->state;

@@ -79,6 +79,7 @@ public:
     bool IsKicking() const { return state == PASSING || state == SHOOTING; }
     bool IsInvolvedInPlay() const;   ///< the carrier, the active man of either team, a blocker
     bool IsInMatch() const;          ///< he and the controller have started, and a match is running
+    bool IsInPlay() const;           ///< no set piece, no break, no celebration
     bool IsLedByScript() const;      ///< penalties, podium, challenges and tests
     bool IsInOpeningCeremony() const;
     bool IsStandingInHub() const;                                ///< the running blend is asked for idle or guard
@@ -336,7 +337,8 @@ public:
     void Do_Action_Tackle_Flag();   ///< begins the pause between two tackles
     bool isOnTackleNow() const;     ///< his clip is a tackle
     void UpdateTargetStole(Vec3 target);
-    void EnableCollider(bool on);   ///< off and on again gives a new contact with a ball that touches him
+    void EnableCollider(bool on);
+    void PulseCollider();   ///< off and on again: a ball that already touches him is reported as a new contact
     void RearmColliderLater() { enableColliderLaterTime = 0, enableColliderLater = true; }   ///< in a moment
     void EnableMeshCollider(bool on);
     void StopSlidingDrag();

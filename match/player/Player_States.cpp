@@ -10,8 +10,7 @@ namespace {
 constexpr SquaredDistance kDragStartsAtHim = 1.2_m, kRivalCarrierNear = 4_m;
 constexpr float kBetweenSlidesFromRest_s = 2.5f, kRestAfterShot_s = 1.2f, kStepBack_mps = 4;
 
-bool IsInPlay(const Player_Script& man) { return man.inGame->state == InGameState::PLAYING; }
-bool IsBallLive(const Player_Script& man) { return IsInPlay(man) && !man.sphere->isKinematicState; }
+bool IsBallLive(const Player_Script& man) { return man.IsInPlay() && !man.sphere->isKinematicState; }
 void FallBack(Player_Script& man) { man.state = Player_State::MOVE_AUTOMATIC; }
 
 void TakeCharge(Player_Script& man) {
@@ -25,7 +24,7 @@ void DropStaleFlags(Player_Script& man) {
     if (!man.HoldsBall()) man.isOnRunningPre = man.isAdaFrontOnPassing = man.isOnRunningSmoothing = false;
     man.animatorLastDuration += Clock::delta;
     if (man.state != Player_State::CONTROLLING) man.controllingSantuyBeforeStartRebut = 0;
-    if (IsInPlay(man) && man.state != Player_State::TACKLE && man.state != Player_State::TACKLE_AND_SHOOT)
+    if (man.IsInPlay() && man.state != Player_State::TACKLE && man.state != Player_State::TACKLE_AND_SHOOT)
         man.isOnTackleFinishing = man.isTackling = man.isOnTackleCollidedBola = false;
 }
 
@@ -110,7 +109,7 @@ bool IsCalledToTheBall(const Player_Script& man) {
 void GoHome(Player_Script& man) {
     man.StabilizePosisiPemain();
     if (man.inGame->state == InGameState::PREPARE_TO_KICK_OFF && man.isOpening_GoOrigin_SudahRest) return;
-    if (man.HoldsBall() && IsInPlay(man)) return man.HandBack();
+    if (man.HoldsBall() && man.IsInPlay()) return man.HandBack();
     if (IsCalledToTheBall(man))
         return man.ChangePlayerState(man.isPlayerKita ? Player_State::CONTROLLING : Player_State::STOLE_BALL);
     man.UpdateOriginValidated();
@@ -149,7 +148,7 @@ bool LeavesBallToKeeper(const Player_Script& man) {
 void BeControlled(Player_Script& man) {
     const auto& carrier = man.sphere->owner_script;
     const bool mateHasIt = carrier && carrier->isPlayerKita && carrier->no != man.no;
-    if (mateHasIt || !IsInPlay(man) || man.IsEitherKeeperHolding()) {
+    if (mateHasIt || !man.IsInPlay() || man.IsEitherKeeperHolding()) {
         FallBack(man);
         return man.PlayAnimator_RestGuard();
     }
@@ -195,10 +194,10 @@ void FinishHeader(Player_Script& man) {
 void RestAfterShot(Player_Script& man) {
     for (const std::string_view clip : {std::string_view(man.animasiShooting), std::string_view("3D_short_pass")})
         if (const float time = man.GetNormalizedTime_Animator(clip); time > 0 && time <= 0.99f) return;
-    if (man.HoldsBall() && IsInPlay(man)) return TakeCharge(man);   // it has come straight back
+    if (man.HoldsBall() && man.IsInPlay()) return TakeCharge(man);   // it has come straight back
     man.LookAtCustom(man.sphere->position());
     man.timeOnRestingAfterShooting += Clock::delta;
-    if (!IsInPlay(man) || man.timeOnRestingAfterShooting > kRestAfterShot_s) man.state = Player_State::RESTING;
+    if (!man.IsInPlay() || man.timeOnRestingAfterShooting > kRestAfterShot_s) man.state = Player_State::RESTING;
 }
 }   // namespace
 }   // namespace player_steps

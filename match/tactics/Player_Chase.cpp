@@ -30,7 +30,7 @@ static bool IsChaseOver(const Player_Script& man) {
     if (man.sphere->isKinematicState && man.IsOnKiperPeralihanAction()) return true;
     if (carrier && !carrier->isPlayerKita && carrier->no != man.no) return true;
     if (man.inGame->sphereState == kUserHasBall && !IsComputersActiveMan(man) && IsPassMeantFor(man)) return true;
-    return !IsInPlay(man);
+    return !man.IsInPlay();
 }
 
 // ---- standing off

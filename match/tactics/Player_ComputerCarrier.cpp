@@ -42,7 +42,7 @@ static bool IsCrowdingOwnKeeper(const Player_Script& man) {
 
 void Player_Script::StepOponentAttack() {
     if (isTackling) FinishSlideWithBall(*this);
-    if (!IsInPlay(*this) || inGame->keeper_script->state == GoalKeeper_State::UP_WITH_BALL) {
+    if (!IsInPlay() || inGame->keeper_script->state == GoalKeeper_State::UP_WITH_BALL) {
         state = MOVE_AUTOMATIC;
         return PlayAnimator_RestGuard();
     }
@@ -52,7 +52,7 @@ void Player_Script::StepOponentAttack() {
     if (sphere->isKinematicState) return PlayAnimator_RestGuard();
 
     Case_Oponent_Attack();
-    if (IsInPlay(*this) && sphere->isKinematicState) state = MOVE_AUTOMATIC;
+    if (IsInPlay() && sphere->isKinematicState) state = MOVE_AUTOMATIC;
 }
 
 void Player_Script::SetStateOponentAttack() {

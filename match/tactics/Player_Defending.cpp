@@ -79,7 +79,7 @@ Frame Player_Script::RunBlockerRole() {
 
     UpdateOriginValidated();
     if (inGame->isTraceBlocking) inGame->arahLariBlokir.at(isPemainBlocker_BlockingIndex)->position(initialPosition);
-    if (OwnTeamHasBall(*this) || !IsInPlay(*this)) {
+    if (OwnTeamHasBall(*this) || !IsInPlay()) {
         LookAtCustom(sphere->position());
         if (!OwnTeamHasBall(*this)) PlayAnimator_RestGuard();
         StopBlocker();
@@ -163,7 +163,7 @@ Frame Player_Script::RunMarkingRole() {
     StabilizePosisiPemain();
     if (IsEitherKeeperHolding() || (marked && OtherTeamHasBall(*this) && marked->HoldsBall())) {
         StopPenjagaan();
-    } else if (!IsInPlay(*this)) {
+    } else if (!IsInPlay()) {
         LookAtCustom(sphere->position());
         PlayAnimator_RestGuard();
         StopPenjagaan();

@@ -30,16 +30,11 @@ static void FollowMarkedMan(Player_Script& man, float gap) {
     if (spot != man.initialPosition) man.ValidateInitialPosition(spot);
 }
 
-/// Who has, or had last, the ball.
-static int LastHolder(const MatchFlow& match) {
-    return match.sphereState == kFree ? match.sphereStatePrev : match.sphereState;
-}
-
-/// The same, but a ball that changes hands at once again moves nobody, and the men do not turn about all in the same
-/// moment.
+/// Who has the ball, or had it last; but one that changes hands at once again moves nobody, and the men do not turn
+/// about all in the same moment.
 static int ShapeHolder(Player_Script& man) {
     const MatchFlow& match = *man.inGame;
-    const int holder = LastHolder(match);
+    const int holder = match.LastHolder();
     const float settled_s = 1 + 0.05f * float(man.no);
     man.shapeDoubt_s = holder == man.shapeHeldBy ? 0 : man.shapeDoubt_s + Clock::delta;
     if (man.shapeDoubt_s > settled_s || match.state != InGameState::PLAYING) man.shapeHeldBy = holder;
@@ -130,16 +125,17 @@ static Vec3 SupportSpot(const Player_Script& man) {
 /// Main backs stay behind, and in a golden moment everybody keeps to his place.
 static bool Supports(const Player_Script& man) {
     constexpr float kBelieves_s = 0.4f;   // that the ball has changed hands: he starts before the others
-    const int holder = man.shapeDoubt_s > kBelieves_s ? LastHolder(*man.inGame) : man.shapeHeldBy;
-    return IsInPlay(man) && holder == (man.isPlayerKita ? kUserHasBall : kComputerHasBall) && !man.isBekUtama &&
+    const int holder = man.shapeDoubt_s > kBelieves_s ? man.inGame->LastHolder() : man.shapeHeldBy;
+    return man.IsInPlay() && holder == (man.isPlayerKita ? kUserHasBall : kComputerHasBall) && !man.isBekUtama &&
            !man.isPemainBlocker && !man.isOnPenjagaan && !man.sphere->IsSecuredByKeeper() &&
            !man.inGame->inGameExtended->isOnChallengeMoment();
 }
 
-/// The user's men wait no nearer to the goal than the computer's last man or the ball.
-static Vec3 OnsideSpot(const Player_Script& man) {
+/// Where he waits: nearer to the carrier if he supports him; the user's men no nearer to the goal than the computer's
+/// last man or the ball.
+static Vec3 WaitingSpot(const Player_Script& man) {
     Vec3 spot = Supports(man) ? SupportSpot(man) : man.initialPosition;
-    if (!man.isPlayerKita || !IsInPlay(man)) return spot;
+    if (!man.isPlayerKita || !man.IsInPlay()) return spot;
     float line = std::max(0.0f, man.sphere->position().z);
     for (const auto& opponent : OtherTeam(man))
         if (opponent->object().active()) line = std::max(line, opponent->position().z);
@@ -155,7 +151,7 @@ void Player_Script::UpdateOriginValidated() {
         constexpr float kGlides_mps = 9;
         const bool glides = originValidated != Vec3{} && inGame->state == InGameState::PLAYING;
         const float glide_m = kGlides_mps * (originValidatedElapsed + Clock::delta);
-        const Vec3 spot = OnsideSpot(*this);
+        const Vec3 spot = WaitingSpot(*this);
         originValidated = glides ? towards(originValidated, spot, glide_m) : spot;
         originValidatedElapsed = 0;
     }

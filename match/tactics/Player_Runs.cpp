@@ -21,7 +21,7 @@ static bool IsOffsideOver(const Player_Script& man) {
     const Player_Script* lastMan = man.inGame->pemainKitaTerkiriOffide.get();
     const bool wellOnside = lastMan && man.position().z - lastMan->position().z > 3;
     const bool active = ball.inputPlayerScript.get() == &man || ball.inputPlayerOponentScript.get() == &man;
-    return !IsInPlay(man) || man.inGame->sphereState == kUserHasBall || wellOnside || active || man.HoldsBall() ||
+    return !man.IsInPlay() || man.inGame->sphereState == kUserHasBall || wellOnside || active || man.HoldsBall() ||
            ball.position().z <= -35;
 }
 
@@ -92,7 +92,7 @@ void Player_Script::RunSupportRun() {
         PlayAnimator_RestGuard();
         return StopTandem();
     }
-    if (isOnPenjagaan || isOnAssistPenerima || isPemainBlocker || !IsInPlay(*this) || IsEitherKeeperThrowing())
+    if (isOnPenjagaan || isOnAssistPenerima || isPemainBlocker || !IsInPlay() || IsEitherKeeperThrowing())
         return StopTandem();
 
     Trace(*this, inGame->isDebugTandem, "Tandem ", nama, " step ", isOnTandem_Step);
@@ -202,7 +202,7 @@ void Player_Script::RunAfterPass() {
 
     if (IsPassPlayedOut(*this)) {
         isAfterPassing = false;
-    } else if (!IsInPlay(*this)) {
+    } else if (!IsInPlay()) {
         LookAtCustom(sphere->position());
         PlayAnimator_RestGuard();
         isAfterPassing = false;

@@ -91,7 +91,7 @@ static bool ReachesRunnersBall(const Player_Script& man) {
 static void ReachForBall(Player_Script& man) {
     if (man.distanceToBola > 5_m) man.timeToCollideOnCloseDone = false;
     if (man.distanceToBola > 1.5_m && man.distanceToBola < 3_m && !std::exchange(man.timeToCollideOnCloseDone, true))
-        PulseCollider(man);
+        man.PulseCollider();
     PulseWhileWithin(man, 1.5_m);
     if (BlocksKick(man) || ReachesRunnersBall(man)) man.isOnTackleCollidedBola = true;
     NoteWhetherBallIsFree(*man.inGame);

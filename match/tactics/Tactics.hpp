@@ -28,7 +28,6 @@ inline const Team& TeamTagged(const MatchPitch& match, std::string_view tag) {
 inline const Team& OwnTeam(const Player_Script& man) { return TeamOf(*man.inGame, man.isPlayerKita); }
 inline const Team& OtherTeam(const Player_Script& man) { return TeamOf(*man.inGame, !man.isPlayerKita); }
 
-inline bool IsInPlay(const Player_Script& man) { return man.inGame->state == InGameState::PLAYING; }
 inline bool OwnTeamHasBall(const Player_Script& man) {
     return man.inGame->sphereState == (man.isPlayerKita ? kUserHasBall : kComputerHasBall);
 }
@@ -46,16 +45,11 @@ constexpr bool Within(T value, std::type_identity_t<T> least, std::type_identity
 }
 inline int Percent() { return chance.whole(0, 99); }
 
-/// Off and on again: a ball that already touches him is reported as a new contact.
-inline void PulseCollider(Player_Script& man) {
-    man.EnableCollider(false);
-    man.EnableCollider(true);
-}
-/// Runs the clock; each time it passes the interval there is a pulse.
+/// Runs the clock; each time it passes the interval, a ball that touches him is reported anew.
 inline bool PulseEvery(Player_Script& man, float& clock_s, float interval_s) {
     clock_s += Clock::delta;
     if (clock_s <= interval_s) return false;
-    PulseCollider(man);
+    man.PulseCollider();
     clock_s = 0;
     return true;
 }
