@@ -16,8 +16,6 @@ CupDraw::Teams OnlyKnownTeams(CupDraw::Teams teams) {
     std::erase_if(teams, [](int team) { return !ClassTeam::Registered(team); });
     return teams;
 }
-
-std::string DrawKey(int team) { return text(CupDraw::TURNAMEN_STRUKTUR, ClassRuntime::instance->gameId, "_", team); }
 }   // namespace
 
 // ---- groups ---------------------------------------------------------------------------------------------------------
@@ -95,10 +93,14 @@ bool CupDraw::ValidateTeam(const Teams& arr) {
 
 // ---- in the store ---------------------------------------------------------------------------------------------------
 
-void CupDraw::StoreDraw(int timKita, std::string_view structure) { store().saveData(DrawKey(timKita), structure); }
+std::string CupDraw::DrawKey(int gameId, int timKita) { return text(TURNAMEN_STRUKTUR, gameId, "_", timKita); }
+
+void CupDraw::StoreDraw(int timKita, std::string_view structure) {
+    store().saveData(DrawKey(ClassRuntime::instance->gameId, timKita), structure);
+}
 
 std::string CupDraw::StoredDraw(int timKita) {
-    const std::string stored = store().getData(DrawKey(timKita), "");
+    const std::string stored = store().getData(DrawKey(ClassRuntime::instance->gameId, timKita), "");
     return Utiliti::length(stored) > kLongestNonDraw ? stored : "";
 }
 

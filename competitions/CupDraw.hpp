@@ -13,7 +13,8 @@ public:
     /// Up to `num` opponents: the team's own group when it has one, else any of the candidates.
     static Teams GetKandidatKualifikasi(Teams arrTeamCalon, std::vector<Teams> arrGroupPredefined, int timKita,
                                         int num);
-    static bool ValidateTeam(const Teams& arr);   ///< the game knows them all
+    static bool ValidateTeam(const Teams& arr);            ///< the game knows them all
+    static std::string DrawKey(int gameId, int timKita);   ///< under which the store has a team's draw
 
     Teams arrTeam, arrFinal, arrSemiFinal, arrQuarterFinal;   ///< the pools of the last draw
 

@@ -3,7 +3,7 @@
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
 
-static std::string ArchiveKey(int gameId) { return text(LigaPutaranResult::TABLE_LIGA_PUTARAN_RESULT, gameId); }
+std::string LigaPutaranResult::ArchiveKey(int gameId) { return text(TABLE_LIGA_PUTARAN_RESULT, gameId); }
 
 std::string LigaPutaranResult::ToStringData() const {
     return text(tim, separator, rank, separator, waktu, separator, data);

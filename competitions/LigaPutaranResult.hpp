@@ -20,6 +20,7 @@ public:
     std::string ToStringData() const;
     void ToObject(std::string_view str);   ///< what is missing or no number is 0
 
+    static std::string ArchiveKey(int gameId);   ///< under which the store has it
     static void AddNew(int gameId, int tim, int rank, std::string_view data);
     static std::vector<LigaPutaranResult> GetAll(int gameId);   ///< oldest first
 };

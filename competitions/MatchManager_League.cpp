@@ -35,8 +35,6 @@ namespace {
 constexpr int kPodiumRanks = 3;
 constexpr size_t kSeasonsOnShelf = 10;
 
-std::string PointsKey(int gameId, int team) { return text(LeagueBook::TABLE_LIGA_SCORE, gameId, "_", team); }
-
 int TeamsInLeague() {
     const Ref<BundleMatch>& league = ClassRuntime::instance->currentMatch;
     return league ? int(league->listTim.size()) : 0;
@@ -59,6 +57,8 @@ void SendSeasonsEnd(const MatchSchedule& last, int rank) {
     }
 }
 }   // namespace
+
+std::string LeagueBook::PointsKey(int gameId, int team) { return text(TABLE_LIGA_SCORE, gameId, "_", team); }
 
 // ---- points and rank ------------------------------------------------------------------------------------------------
 

@@ -15,6 +15,7 @@ class Widget;
 /// Fields of the competition hub: a league season's points, the rank they lead to, and the seasons that are over.
 struct LeagueBook {
     static constexpr const char* TABLE_LIGA_SCORE = "TABLE_LIGA_SCORE_";
+    static std::string PointsKey(int gameId, int team);   ///< under which the store has a team's points
     float rank1Prosentase = 55, rank2Prosentase = 45, rank3Prosentase = 40;   ///< percent of 3 points a team
     static inline int rank1Score = 64, rank2Score = 54, rank3Score = 48;      ///< points; of the league opened last
     std::array<int, 3> PointsForTrophies(int teams) const;                    ///< gold, silver, bronze

@@ -3,6 +3,7 @@
 #include "community/profiles/RankManager_Script.hpp"
 #include "competitions/ClassHistori.hpp"
 #include "competitions/ClassPiala.hpp"
+#include "competitions/CupDraw.hpp"
 #include "competitions/LigaPutaranResult.hpp"
 #include "competitions/MatchManager_League.hpp"
 #include "content/BundleManager_Script.hpp"
@@ -107,10 +108,6 @@ auto CloudReach(const Utiliti::Texts& fields) {
                       Utiliti::parseInt(fields[OfRound]), Utiliti::parseInt(fields[OfLevel]));
 }
 
-std::string CloudPointsKey(int gameId, int team) { return text(LeagueBook::TABLE_LIGA_SCORE, gameId, "_", team); }
-std::string CloudSeasonsKey(int gameId) { return text(LigaPutaranResult::TABLE_LIGA_PUTARAN_RESULT, gameId); }
-std::string CloudStructureKey(int gameId, int team) { return text("TURNAMEN_STRUKTUR_", gameId, "_", team); }
-
 Utiliti::Texts CloudProgressOf(int gameId, int team) {
     Utiliti::Texts fields(ProgressFields);
     fields[OfTeam] = text(team);
@@ -120,11 +117,11 @@ Utiliti::Texts CloudProgressOf(int gameId, int team) {
         if (const std::string history = ClassHistori::SaveHistoryToRemote(gameId, team, kAnyOpponent, round);
             !history.empty())
             fields[OfHistories] += kCloudHistories.Entry(round, history);
-    fields[OfStructure] = store().getData(CloudStructureKey(gameId, team), "");
+    fields[OfStructure] = store().getData(CupDraw::DrawKey(gameId, team), "");
     fields[OfSchedule] = store().getMatchSchedule(gameId, team, "");
     fields[OfTrophies] = ClassPiala::SavePialaToRemote(gameId, team);
-    fields[OfLeaguePoints] = store().getData(CloudPointsKey(gameId, team), "");
-    fields[OfPastSeasons] = store().getData(CloudSeasonsKey(gameId), "");
+    fields[OfLeaguePoints] = store().getData(LeagueBook::PointsKey(gameId, team), "");
+    fields[OfPastSeasons] = store().getData(LigaPutaranResult::ArchiveKey(gameId), "");
     return fields;
 }
 
@@ -154,8 +151,8 @@ void TakeCloudProgress(int gameId, int team, const Utiliti::Texts& fields) {
             ClassHistori::ResetHistory(gameId, team, kAnyOpponent, round);
     for (const auto& [round, history] : kCloudHistories.Read(fields[OfHistories], -1))
         if (round >= 0) ClassHistori::RestoreHistoryFromRemote(history, gameId, team, kAnyOpponent, round);
-    if (!fields[OfStructure].empty()) store().saveData(CloudStructureKey(gameId, team), fields[OfStructure]);
-    if (!fields[OfLeaguePoints].empty()) store().saveData(CloudPointsKey(gameId, team), fields[OfLeaguePoints]);
+    if (!fields[OfStructure].empty()) store().saveData(CupDraw::DrawKey(gameId, team), fields[OfStructure]);
+    if (!fields[OfLeaguePoints].empty()) store().saveData(LeagueBook::PointsKey(gameId, team), fields[OfLeaguePoints]);
     store().setMatchSchedule(gameId, team, fields[OfSchedule]);
     ClassPiala::RestorePialaFromRemote(fields[OfTrophies], gameId, team);
 }
@@ -243,6 +240,6 @@ void RankManager_Script::RestoreFromRemoteServer_Item(int gameId, std::string_vi
             TakeCloudProgress(gameId, team, saved);
     }
     TakeFullerShelves(gameId, saved[OfShelves]);
-    if (saved[OfPastSeasons].size() > store().getData(CloudSeasonsKey(gameId), "").size())
-        store().saveData(CloudSeasonsKey(gameId), saved[OfPastSeasons]);
+    if (saved[OfPastSeasons].size() > store().getData(LigaPutaranResult::ArchiveKey(gameId), "").size())
+        store().saveData(LigaPutaranResult::ArchiveKey(gameId), saved[OfPastSeasons]);
 }
