@@ -6,6 +6,15 @@
 
 #include "engine/base/log.hpp"
 
+std::string timeSpelled(int64_t seconds, const char* format) {
+    const time_t time = seconds;
+    tm parts{};
+    gmtime_r(&time, &parts);
+    char out[32];
+    std::strftime(out, sizeof out, format, &parts);
+    return out;
+}
+
 static int64_t localSeconds(int64_t at_ms) {
     return at_ms / 1000 + (BoardPeriod::utcOffset_min ? BoardPeriod::utcOffset_min(at_ms) * 60 : 0);
 }
@@ -27,11 +36,4 @@ std::array<BoardPeriod, 4> BoardPeriod::around(int64_t at_ms) {
              {"yearly", year, kNever}}};
 }
 
-std::string BoardPeriod::timeText(int64_t at_ms) {
-    const time_t seconds = localSeconds(at_ms);
-    tm parts{};
-    gmtime_r(&seconds, &parts);
-    char out[32];
-    std::strftime(out, sizeof out, "%d/%m/%Y %H:%M:%S", &parts);
-    return out;
-}
+std::string BoardPeriod::timeText(int64_t at_ms) { return timeSpelled(localSeconds(at_ms), "%d/%m/%Y %H:%M:%S"); }

@@ -3,6 +3,9 @@
 #include <cstdint>
 #include <string>
 
+/// Seconds since 1970, as strftime spells them by that format.
+std::string timeSpelled(int64_t seconds, const char* format);
+
 /// A day, week, month or year that has boards of its own, by the player's clocks and named as the game asks for it.
 struct BoardPeriod {
     const char* kind;   ///< "weekly"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <ctime>
 #include <filesystem>
 
+#include "backend/server/periods.hpp"
 #include "backend/server/value.hpp"
 #include "engine/base/spelling.hpp"
 #include "engine/device/machine.hpp"
@@ -48,11 +48,4 @@ std::string WebFunctions::whoAsks(bool hasCompetitionsHere, const std::string& c
         .json();
 }
 
-std::string WebFunctions::dateAt(int64_t local_ms) {
-    const time_t seconds = local_ms / 1000;
-    tm parts{};
-    gmtime_r(&seconds, &parts);
-    char out[32];
-    std::strftime(out, sizeof out, "%Y-%m-%d", &parts);
-    return out;
-}
+std::string WebFunctions::dateAt(int64_t local_ms) { return timeSpelled(local_ms / 1000, "%Y-%m-%d"); }
