@@ -126,10 +126,7 @@ public:
     static constexpr const char* EFEKGAWANG = "EFEKGAWANG_";
     int getSettingEfekGawang(int def) const { return getDataInt(EFEKGAWANG, def); }
     void setSettingEfekGawang(int value) { saveDataInt(EFEKGAWANG, value); }
-    static constexpr const char* EKSPRESI_GOL = "EKSPRESI_GOL_";
-    void setSettingEkspresiGol(int value) { saveDataInt(EKSPRESI_GOL, value); }
-    static constexpr const char* EKSPRESI_KEGOLAN = "EKSPRESI_KEGOLAN_";
-    void setSettingEkspresiKeGolAn(int value) { saveDataInt(EKSPRESI_KEGOLAN, value); }
+    static constexpr const char *EKSPRESI_GOL = "EKSPRESI_GOL_", *EKSPRESI_KEGOLAN = "EKSPRESI_KEGOLAN_";
     static constexpr const char* GAMEPAD = "GAMEPAD_";
     void setSettingGamepad(int value) { saveDataInt(GAMEPAD, value); }
     static constexpr const char* GAME_DIFFICULTY = "GAME_DIFFICULTY_";

@@ -8,6 +8,8 @@ int StoreAttic::getSettingEkspresiGol(int def) const { return getDataInt(Store::
 int StoreAttic::getSettingEkspresiKeGolAn(int def) const { return getDataInt(Store::EKSPRESI_KEGOLAN, def); }
 int StoreAttic::getSettingGamepad(int def) const { return getDataInt(Store::GAMEPAD, def); }
 int StoreAttic::getSettingStadium(int def) const { return getDataInt(Store::STADIUM, def); }
+void StoreAttic::setSettingEkspresiGol(int value) { saveDataInt(Store::EKSPRESI_GOL, value); }
+void StoreAttic::setSettingEkspresiKeGolAn(int value) { saveDataInt(Store::EKSPRESI_KEGOLAN, value); }
 void StoreAttic::setSettingGemuruh(int value) { saveDataInt(Store::GEMURUH, value); }
 void StoreAttic::setGameDifficulty(int value) { saveDataInt(Store::GAME_DIFFICULTY, value); }
 void StoreAttic::setGameFormasiSerangan(int value) { saveDataInt(Store::FORMASI_SERANGAN, value); }

@@ -6,8 +6,8 @@ class StoreAttic : public Wallet {
 public:
     int getSettingReplayOnOff(int def) const, getSettingNuansa(int def) const, getSettingEkspresiGol(int def) const,
         getSettingEkspresiKeGolAn(int def) const, getSettingGamepad(int def) const, getSettingStadium(int def) const;
-    void setSettingGemuruh(int value), setGameDifficulty(int value), setGameFormasiSerangan(int value),
-        setGameFormasiBertahan(int value);
+    void setSettingEkspresiGol(int value), setSettingEkspresiKeGolAn(int value), setSettingGemuruh(int value),
+        setGameDifficulty(int value), setGameFormasiSerangan(int value), setGameFormasiBertahan(int value);
     int getTolvashGledek() const;
     void setTolvashGledek(int value), setTolvashPower(int level, int power), setTolvashAkurasi(int level, int akurasi);
 

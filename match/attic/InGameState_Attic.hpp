@@ -135,6 +135,7 @@ public:
     std::string_view GetTeamPowerTexture() const, GetTeamAkurasiTexture() const;
     Routine DisplayPopupHelpStamina(), ShowPopupResume();   ///< the second: the figures of full time once more
     void Click_GameMenu_SubContent_Back(int mode);
+    void Click_Setting_EkspresiGol(), Click_Setting_EkspresiKeGolAn();   ///< the next choice of what flies after a goal
     void Klik_PopupEndBonus_Hide();
     void StartParticleAwal(bool loop);
     Routine PlayParticleAwal(bool loop);
@@ -217,6 +218,7 @@ public:
     std::array<std::string, 6> arrPerformanceName{"Critical", "Very Low", "Low", "Medium", "Optimum", "Maximum"};
     Ref<Object> popupHelpStamina;
     Ref<Text> popupGameDurationVideoAdsInfo;
+    int pilihanEkspresiGol = 0, pilihanEkspresiKeGolAn = 0;   ///< after a goal scored, conceded
 
     Ref<Placard> penontonMaterial;   ///< a crowd picture of 2 x 2 frames
     int _uvTieX = 2, _uvTieY = 2, _fps = 20;

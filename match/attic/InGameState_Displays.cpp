@@ -1,6 +1,7 @@
 // Splashes, banners, meters, effects and advert displays that nothing switches on.
 #include <cmath>
 
+#include "app/AudioManager_Script.hpp"
 #include "backend/files/StorageManager_Script.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
@@ -12,6 +13,7 @@
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "match/player/Player_Script.hpp"
+#include "match/presentation/Labels.hpp"
 
 static auto displaysExposed =
     Exposed<InGameState_Script>("InGameState_Script")
@@ -26,7 +28,9 @@ static auto displaysExposed =
         .FIELD(popupHelpStamina)
         .FIELD(popupGameDurationVideoAdsInfo)
         .HANDLER(Klik_PopupSplashMessage_Close_Manually)
-        .HANDLER(Click_GameMenu_SubContent_Back);
+        .HANDLER(Click_GameMenu_SubContent_Back)
+        .HANDLER(Click_Setting_EkspresiGol)
+        .HANDLER(Click_Setting_EkspresiKeGolAn);
 
 void MatchAttic::MoveOutArr(const Panels& arrKomponen) { InGameState_Script::EnableArr(arrKomponen); }
 
@@ -73,6 +77,20 @@ Routine MatchAttic::ShowPopupResume() {
 
 void MatchAttic::Click_GameMenu_SubContent_Back(int mode) { match().Click_GameMenu_SubContent_Display(mode); }
 void MatchAttic::Klik_PopupEndBonus_Hide() { match().popupEndBonus->setActive(false); }
+
+void MatchAttic::Click_Setting_EkspresiGol() {
+    match().FirebaseEventLog("game_ekspresi", "gol", 1);
+    match().menu_EkspresiGolText->text(NextChoice(pilihanEkspresiGol, GlobalClass::arrPilihanEkspresiGol));
+    store().setSettingEkspresiGol(pilihanEkspresiGol);
+    match().ChangeParticleGol();
+    AudioManager_Script::instance->PlayAudioKlik();
+}
+
+void MatchAttic::Click_Setting_EkspresiKeGolAn() {
+    match().FirebaseEventLog("game_ekspresi", "kegolan", 1);
+    match().menu_EkspresiKeGolAnText->text(NextChoice(pilihanEkspresiKeGolAn, GlobalClass::arrPilihanEkspresiKeGolAn));
+    store().setSettingEkspresiKeGolAn(pilihanEkspresiKeGolAn);
+}
 
 // ---- a man's form, and the team's
 

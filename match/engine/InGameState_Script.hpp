@@ -511,7 +511,6 @@ public:
     void Click_Setting_AudioOnOff(), Klik_PopupSound_Toggle(), Click_Setting_AudioVolume(), Click_Setting_AudioTheme();
     void Klik_Audio_Pause(), Klik_Audio_Resume();
     void Click_Setting_Nuansa(), Click_Setting_Lapangan(), Click_Setting_Stadium(), Click_Setting_EfekGawang();
-    void Click_Setting_EkspresiGol(), Click_Setting_EkspresiKeGolAn();
     void Click_Setting_Gamepad(), Click_Setting_Gamepad_Preview(), Klik_ToggleControl();
     void Click_Setting_SlowMotionOnGoal_OnOff(), Click_Setting_ReplayOnOff();
     Routine MenuHideShowPreview();

@@ -51,10 +51,9 @@ struct MatchSettings {
     int pilihanEfekGawang = 0;   ///< which effect on the goal frame is previewed
     int pilihanLapangan = 0;     ///< how the grass is cut
     bool slowMotionOnGoal_OnOff = true;
-    int pilihanNuansa = 0;                                    ///< 1: the additional light is on
-    int pilihanEkspresiGol = 0, pilihanEkspresiKeGolAn = 0;   ///< after a goal scored, conceded
-    int pilihanGamepad = 0;                                   ///< layout of the controls
-    int pilihanStadium = 0;                                   ///< 0 with square corner stands, 1 without
+    int pilihanNuansa = 0;    ///< 1: the additional light is on
+    int pilihanGamepad = 0;   ///< layout of the controls
+    int pilihanStadium = 0;   ///< 0 with square corner stands, 1 without
     static inline bool replayOnOff = true;
     float volume = 0;             ///< 0 to 0.8
     bool displayControl = true;   ///< stick and buttons are shown

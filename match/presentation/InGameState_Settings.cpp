@@ -228,20 +228,6 @@ void InGameState_Script::EndPreviews() {
     }
 }
 
-void InGameState_Script::Click_Setting_EkspresiGol() {
-    FirebaseEventLog("game_ekspresi", "gol", 1);
-    menu_EkspresiGolText->text(NextChoice(pilihanEkspresiGol, GlobalClass::arrPilihanEkspresiGol));
-    store().setSettingEkspresiGol(pilihanEkspresiGol);
-    ChangeParticleGol();
-    ClickOfSetting();
-}
-
-void InGameState_Script::Click_Setting_EkspresiKeGolAn() {
-    FirebaseEventLog("game_ekspresi", "kegolan", 1);
-    menu_EkspresiKeGolAnText->text(NextChoice(pilihanEkspresiKeGolAn, GlobalClass::arrPilihanEkspresiKeGolAn));
-    store().setSettingEkspresiKeGolAn(pilihanEkspresiKeGolAn);
-}
-
 void InGameState_Script::InitSettingSlowMotionOnGoal_OnOff() {
     slowMotionOnGoal_OnOff = store().getSettingSlowMotionOnGoalOnOff(1) == 1;
     menu_SlowMotionOnGoal_OnOffText->text(OnOrOff(slowMotionOnGoal_OnOff));

@@ -265,8 +265,6 @@ auto presentationButtonsExposed =
         .HANDLER(Click_Setting_Lapangan)
         .HANDLER(Click_Setting_Stadium)
         .HANDLER(Click_Setting_EfekGawang)
-        .HANDLER(Click_Setting_EkspresiGol)
-        .HANDLER(Click_Setting_EkspresiKeGolAn)
         .HANDLER(Click_Setting_Gamepad)
         .HANDLER(Click_Setting_Gamepad_Preview)
         .HANDLER(Klik_ToggleControl)

@@ -50,8 +50,6 @@ constexpr Setting kSettings[] = {
 };
 constexpr Setting kLooks[] = {
     &Match::Klik_Menu_Goal_Effect,
-    &Match::Click_Setting_EkspresiGol,
-    &Match::Click_Setting_EkspresiKeGolAn,
     &Match::Klik_Menu_Fire_Effect,
 };
 
