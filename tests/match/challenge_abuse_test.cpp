@@ -19,9 +19,6 @@ protected:
 
     static InGameExtended& game() { return ChallengeBench::challenge(); }
     static InGameState_Script& match() { return *game().inGame; }
-    static bool CanTap(std::string_view button) {
-        return Probe::findShown(button) && Probe::reach(button).problem.empty();
-    }
     void Wait(float seconds) {
         (void)bench.RunUntil([this] { return bench.hands.Update(), false; }, seconds);
     }
@@ -31,9 +28,9 @@ protected:
     }
     bool GetsHome() {
         for (int press = 0; press < 200 && match().OnGameMode; ++press) {
-            if (CanTap("challenge-result/leaving/yes")) bench.Tap("challenge-result/leaving/yes");
-            else if (CanTap("corner-cross")) bench.Tap("corner-cross");
-            else if (CanTap("challenge-play/exit") || press % 8 < 6) Key("Escape");
+            if (Hands::CanTap("challenge-result/leaving/yes")) bench.Tap("challenge-result/leaving/yes");
+            else if (Hands::CanTap("corner-cross")) bench.Tap("corner-cross");
+            else if (Hands::CanTap("challenge-play/exit") || press % 8 < 6) Key("Escape");
             else Key("Space");
             Wait(0.2f);
         }
@@ -95,11 +92,12 @@ TEST_F(CarelessChallenger, WheneverHeLeavesTimeRunsAndNothingStaysOnTheScreen) {
 TEST_F(CarelessChallenger, EscapeAtTheTipsAsksWhetherHeLeaves) {
     bench.Open("volley");
     Wait(1);
-    for (int press = 0; press < 30 && !CanTap("challenge-levels/tips/next"); ++press) Key("Space");   // past an advert
+    for (int press = 0; press < 30 && !Hands::CanTap("challenge-levels/tips/next"); ++press)
+        Key("Space");   // past an advert
     Key("Escape");
-    EXPECT_TRUE(CanTap("challenge-result/leaving/yes"));
+    EXPECT_TRUE(Hands::CanTap("challenge-result/leaving/yes"));
     Key("Escape");
-    EXPECT_TRUE(CanTap("challenge-levels/tips/next")) << exposed::json(Probe::tappable());
+    EXPECT_TRUE(Hands::CanTap("challenge-levels/tips/next")) << exposed::json(Probe::tappable());
 }
 
 TEST_F(CarelessChallenger, AskingForTheFiguresDuringAKickDoesNotLoseIt) {
@@ -147,7 +145,7 @@ TEST_F(CarelessChallenger, AFirstLevelPlaysTheSameBeforeAndAfterAMatch) {
     }
     ASSERT_TRUE(bench.RunUntil([&] { return bench.IsOver(); }, 300));
     bench.user->setEnabled(false);
-    for (int press = 0; press < 20 && !CanTap("tabs/challenge"); ++press) Key("Escape");
+    for (int press = 0; press < 20 && !Hands::CanTap("tabs/challenge"); ++press) Key("Escape");
 
     for (size_t i = 0; i < tries.size(); ++i) {
         const Vec3 after = PlaceOfBall(*tries[i].first, tries[i].second);

@@ -79,7 +79,6 @@ std::string MediansOf(const std::vector<Json>& matches) {
             const Json& value = match[name];
             all.push_back(value.is_array() ? double(value[0]) + double(value[1]) : double(value));
         }
-        std::ranges::sort(all);
         lines += text(" ", name, " ", MedianOf(all));
     }
     return lines + "\n";

@@ -11,12 +11,13 @@ constexpr int kStickFinger = 1, kTappingFinger = 2;
 
 static void Touch(PointerEvent::Kind kind, int finger, Vec2 at) { Input::send(PointerEvent{kind, finger, at, {}}); }
 
+bool Hands::CanTap(std::string_view widget) { return Probe::findShown(widget) && Probe::reach(widget).problem.empty(); }
+
 bool Hands::Tap(std::string_view widget) {
-    if (!Probe::findShown(widget)) return false;
-    const auto reach = Probe::reach(widget);
-    if (!reach.problem.empty()) return false;
-    Touch(PointerEvent::Down, kTappingFinger, reach.at);
-    Touch(PointerEvent::Up, kTappingFinger, reach.at);
+    if (!CanTap(widget)) return false;
+    const Vec2 at = Probe::reach(widget).at;
+    Touch(PointerEvent::Down, kTappingFinger, at);
+    Touch(PointerEvent::Up, kTappingFinger, at);
     return true;
 }
 

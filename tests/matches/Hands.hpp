@@ -8,7 +8,8 @@
 /// A player's hands on keys, stick and screen. All goes through the game's input, as a person's presses do.
 class Hands {
 public:
-    static bool Tap(std::string_view widget);   ///< false when it is not shown, or covered
+    static bool CanTap(std::string_view widget);   ///< it is shown, and not covered
+    static bool Tap(std::string_view widget);      ///< false when he cannot
     void Hold(const std::string& key, bool down);
     void Press(const std::string& key, float seconds = 0);   ///< Update lets go of it
     bool IsBusy() const { return !presses_.empty(); }

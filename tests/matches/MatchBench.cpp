@@ -142,4 +142,9 @@ void MatchBench::KickOff() {
 
 void MatchBench::SetClock(int minute) { SetMatchClock(minute); }
 
+void MatchBench::RefillItems() {
+    auto& match = *InGameState_Script::instance;
+    match.modalBanana = match.modalInstantKick = match.modalAssist = match.modalStyle = 5;
+}
+
 bool MatchBench::IsOver() const { return wayIn->HasArrived() && !InGameState_Script::instance->OnGameMode; }

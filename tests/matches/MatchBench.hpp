@@ -34,7 +34,8 @@ public:
     /// Through opening and kick-off. Then the user takes his hands off, and the test's own can begin.
     void KickOff();
     static void SetClock(int minute);
-    bool IsOver() const;   ///< the match has been played, and the menus are back
+    static void RefillItems();   ///< who has one habit never runs out of what it takes
+    bool IsOver() const;         ///< the match has been played, and the menus are back
 
     Program game;
     Ref<WayIn> wayIn;

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cmath>
 #include <vector>
 
@@ -6,6 +7,9 @@
 
 inline double Rounded(double value, double to = 100) { return std::round(value * to) / to; }
 
-inline double MedianOf(const std::vector<double>& sorted) {
-    return (sorted[(sorted.size() - 1) / 2] + sorted[sorted.size() / 2]) / 2;
+/// 0 when there are none.
+inline double MedianOf(std::vector<double> values) {
+    if (values.empty()) return 0;
+    std::ranges::sort(values);
+    return (values[(values.size() - 1) / 2] + values[values.size() / 2]) / 2;
 }

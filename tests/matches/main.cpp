@@ -87,11 +87,6 @@ Json Shares(MatchFigures::Pair parts, MatchFigures::Pair of) {
     return {Rounded(double(parts[0]) / std::max(of[0], 1)), Rounded(double(parts[1]) / std::max(of[1], 1))};
 }
 
-/// Who has one habit never runs out of what it takes.
-void RefillItems(InGameState_Script& match) {
-    match.modalBanana = match.modalInstantKick = match.modalAssist = match.modalStyle = 5;
-}
-
 void Arrange(MatchBench& match, const MatchSetting& setting, uint64_t seed) {
     match.wayIn->squadLevel = setting.squadLevel;
     if (setting.firstWeek > 0) match.wayIn->week = setting.WeekFor(seed);
@@ -110,7 +105,7 @@ Json PlayMatch(const Order& order, const MatchSetting& setting, uint64_t seed) {
     match.OpenMatch();
     const double began_s = Clock::real;
     const auto isOver = [&] {
-        if (hasHabit) RefillItems(*InGameState_Script::instance);
+        if (hasHabit) MatchBench::RefillItems();
         return match.IsOver();
     };
     const bool finished = match.RunUntil(isOver, MatchBench::kLongestMatch_s);
@@ -149,7 +144,6 @@ Json PlayMatch(const Order& order, const MatchSetting& setting, uint64_t seed) {
 Json Median(const std::vector<Json>& matches, const Json::json_pointer& figure) {
     std::vector<double> values;
     for (const Json& match : matches) values.push_back(match[figure]);
-    std::ranges::sort(values);
     return Rounded(MedianOf(values));
 }
 

@@ -52,8 +52,7 @@ const std::vector<AwkwardBall> kAwkwardBalls = {
 InGameState_Script& Game() { return *InGameState_Script::instance; }
 bool IsInMenus() { return Whereabouts() == "menus"; }
 bool IsInMatch() { return KindOfPlace(Whereabouts()) == "matches"; }
-bool CanTap(std::string_view button) { return Probe::findShown(button) && Probe::reach(button).problem.empty(); }
-bool IsAtHome() { return IsInMenus() && CanTap("home/play"); }
+bool IsAtHome() { return IsInMenus() && Hands::CanTap("home/play"); }
 
 bool IsInOpenPlay() {
     const auto place = Whereabouts();
@@ -61,10 +60,11 @@ bool IsInOpenPlay() {
 }
 
 /// The game lets no tired team play.
-bool IsHeldForPower() { return IsInMatch() && Game().IsUnderStamina() && CanTap("power-too-low/recharge"); }
+bool IsHeldForPower() { return IsInMatch() && Game().IsUnderStamina() && Hands::CanTap("power-too-low/recharge"); }
 
 bool SeesResult() {
-    return CanTap("challenge-result/result/next") || CanTap("penalty-windows/result/continue") || CanTap("winner/next");
+    return Hands::CanTap("challenge-result/result/next") || Hands::CanTap("penalty-windows/result/continue") ||
+           Hands::CanTap("winner/next");
 }
 
 /// At the table two people who press anything may need long for six goals: one shows that these will come.

@@ -26,11 +26,6 @@ Record Ended(const MatchBench& bench, int coinsBefore, Record figures) {
     return figures;
 }
 
-/// Who has one plan never runs out of what it takes.
-void RefillItems(InGameState_Script& match) {
-    match.modalBanana = match.modalInstantKick = match.modalAssist = match.modalStyle = 5;
-}
-
 void ChooseOtherOptions(InGameState_Script& match) {
     match.Klik_Toggle_ControlMode();
     match.Klik_Toggle_DragControl();
@@ -49,7 +44,7 @@ Record PlayMatch(const RememberedGame& game) {
     }
     const bool hasHabit = Skill::Named(game.who)->habit.has_value();
     const auto isOver = [&] {
-        if (hasHabit) RefillItems(*InGameState_Script::instance);
+        if (hasHabit) MatchBench::RefillItems();
         return bench.IsOver();
     };
     check(bench.RunUntil(isOver, 2400), "the match does not end");

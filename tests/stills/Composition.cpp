@@ -14,6 +14,7 @@
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/BubbleExpreso.hpp"
 #include "match/player/Player_Script.hpp"
+#include "tests/matches/Statistics.hpp"
 #include "tests/stills/Looks.hpp"
 
 namespace {
@@ -133,17 +134,12 @@ bool IsFullPicture() {
     for (const Rect man : MenInPicture()) {
         if (man.x < 0 || man.right() > window.x || man.bottom() > window.y) return false;
         for (const Rect part : {map, buttons})
-            if (const Rect both = common(man, part); both.w > 0 && both.h > 0) return false;
+            if (meet(man, part)) return false;
         ++men, near += man.bottom() > window.y * 0.6f;
     }
     return men >= kMen && near >= 2;
 }
 
-template <class Value>
-float MedianOf(std::vector<Value> all) {
-    std::ranges::sort(all);
-    return all.empty() ? 0 : float(all[all.size() / 2]);
-}
 }   // namespace
 
 void Composition::LeaveOutDisplay(bool out) {
@@ -223,7 +219,7 @@ bool Composition::Holds(MatchBench& match, const std::string& into) {
 }
 
 bool Composition::Judge() const {
-    std::vector<float> ball, stands, keys, pointer;
+    std::vector<double> ball, stands, keys, pointer;
     int inTheMiddle = 0, withStands = 0, men = 0, hiddenMen = 0;
     const Hidden* weakest = &seen_.front().keys;
     for (const Moment& moment : seen_) {
@@ -237,8 +233,8 @@ bool Composition::Judge() const {
     }
     const float all = float(seen_.size()), hidden = 100 * float(hiddenMen) / float(std::max(men, 1));
     bool holds = true;
-    const auto row = [&](const char* what, float is, const char* wanted, bool good) {
-        std::printf("%-64s %6.1f   %s%s\n", what, double(is), wanted, good ? "" : "   MISSED");
+    const auto row = [&](const char* what, double is, const char* wanted, bool good) {
+        std::printf("%-64s %6.1f   %s%s\n", what, is, wanted, good ? "" : "   MISSED");
         holds &= good;
     };
     row("ball from the top, % (median)", MedianOf(ball), "45 to 55", MedianOf(ball) >= 45 && MedianOf(ball) <= 55);
@@ -247,7 +243,7 @@ bool Composition::Judge() const {
         float(withStands) >= 0.8f * all);
     row("covered by the display, keys, % (median)", MedianOf(keys), "at most 7", MedianOf(keys) <= 7);
     row("covered by the display, pointer, % (median)", MedianOf(pointer), "at most 14", MedianOf(pointer) <= 14);
-    std::printf("  at most: %.1f and %.1f %%\n", double(std::ranges::max(keys)), double(std::ranges::max(pointer)));
+    std::printf("  at most: %.1f and %.1f %%\n", std::ranges::max(keys), std::ranges::max(pointer));
     row("visible men of whom it hides more than 30 %, keys, %", hidden, "at most 8", hidden <= 8);
     row("weakest contrast of its texts", weakest->weakestContrast, "at least 4.5", weakest->weakestContrast >= 4.5f);
     std::printf("  of %s\n", weakest->weakestText.c_str());

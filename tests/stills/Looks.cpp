@@ -18,13 +18,9 @@
 #include "scenery/stadium/pitch.hpp"
 #include "scenery/stadium/quality.hpp"
 #include "tests/matches/Costs.hpp"
+#include "tests/matches/Statistics.hpp"
 
 namespace {
-
-double Median(std::vector<double> values) {
-    std::ranges::sort(values);
-    return values.empty() ? 0 : values[values.size() / 2];
-}
 
 double PictureCost_ms(int quality) {
     std::vector<double> costs;
@@ -34,7 +30,7 @@ double PictureCost_ms(int quality) {
         Renderer::draw(1);
         costs.push_back(ProcessorTime_ms() - begun_ms);
     }
-    return Median(costs);
+    return MedianOf(costs);
 }
 
 int Difference(uint32_t a, uint32_t b) {
@@ -146,13 +142,13 @@ bool Looks::FiguresHold(MatchBench& match) {
             costs.push_back(whole_ms), savings.push_back(100 * (1 - least_ms / whole_ms));
         }
     }
-    bool hold = Tell("a man's height, of the picture's", 100 * Median(heights), 8.2, 8.5, "%");
+    bool hold = Tell("a man's height, of the picture's", 100 * MedianOf(heights), 8.2, 8.5, "%");
     for (const int stadium : {0, 1, 2, 3, 4}) {
         Choose(stadium, StadiumManager_Script::NUANSA_MALAM);
         const double corner = BrightnessAt({-35, 0, 51}), middle = BrightnessAt({4, 0, 4});
         hold &= Tell(text("corner of the pitch against its middle by night, ", kStadiums[stadium]).c_str(),
                      100 * corner / middle, 0, 60, "%");
     }
-    hold &= Tell("a picture in open play, by the processor", Median(costs), 0, 20, "ms");
-    return Tell("of which the lowest quality saves", Median(savings), 25, 100, "%") && hold;
+    hold &= Tell("a picture in open play, by the processor", MedianOf(costs), 0, 20, "ms");
+    return Tell("of which the lowest quality saves", MedianOf(savings), 25, 100, "%") && hold;
 }
