@@ -10,7 +10,7 @@ enum class MatchEvent {
     Shot,        ///< the ball leaves for the goal
     TackleWon,   ///< the ball is taken from its carrier
     Save,        ///< a keeper's first touch of a shot
-    GiveUp,      ///< the retries of a clip ran out, or a watchdog rescued the ball
+    GiveUp,      ///< the retries of a clip ran out, a watchdog rescued the ball, or somebody was kept from his place
 };
 
 /// Set by the match bench.

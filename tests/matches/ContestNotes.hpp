@@ -30,9 +30,9 @@ struct ContestFigures {
     std::vector<float> tackleTakes_s, slideTakes_s;
 
     // ---- all outfield players in open play
-    int halfTurns = 0;                    ///< over 120 degrees within 0.11 s, no further than 30 m from the ball
-    int fullCircles = 0;                  ///< turned right round, one way, with no second's rest between
-    int letPast = 0;                      ///< rolling balls that pass a standing man within 1.3 m
+    int halfTurns = 0;     ///< over 120 degrees within 0.11 s, no further than 30 m from the ball
+    int fullCircles = 0;   ///< turned right round, one way, with no second's rest between
+    int letPast = 0;       ///< rolling balls that pass a standing man within 1.3 m; not those knocked off his own feet
     Share standing, walking, backwards;   ///< of their time; walking: and jogging
     float fastest_mps[2] = {};            ///< over half a second, by team
 };
