@@ -3,7 +3,7 @@
 # Lists such names outside unnamed namespaces; fails when there are any.
 cd "$(dirname "$0")/.." || exit 1
 clashes=$(find engine scenery core config backend content app match competitions modes commentary cosmetics monetisation community \
-               sidegame legacy -name '*.?pp' 2>/dev/null | sort | xargs awk '
+               sidegame legacy tools/admin -name '*.?pp' 2>/dev/null | sort | xargs awk '
     FNR == 1                         { hidden = 0; space = "" }
     /^namespace \{/                  { hidden = 1 }
     /^namespace [A-Za-z_:]+ \{/      { space = $2 "::" }
