@@ -45,7 +45,8 @@ Routine InGameState_Script::ShowSplash_Async() {
         if (++step % kFireballStepsAFrame == 0) co_await GameSeconds(0.01f);
     }
     constexpr size_t kShortest = std::size(kSplashHolds_s) - 1;
-    const bool playIsDue = state == PREPARE_TO_KICK_OFF;   // and would go on behind it
+    const bool playIsDue =   // and would go on behind it
+        state == PREPARE_TO_KICK_OFF || (state >= GOAL_KICK && state <= GOAL_KICK_KICKING);
     co_await GameSeconds(kSplashHolds_s[playIsDue ? kShortest : std::min<size_t>(splashLogoCounter, kShortest)]);
 
     for (float size = 1; size > kSplashSmallest; size -= 0.5f * Clock::delta) {

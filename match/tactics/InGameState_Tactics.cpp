@@ -57,8 +57,9 @@ void InGameState_Script::ValidatePosisiOffside() {
     if (isDebugOffside) logLine("Checking for Offset Suspect");
     for (const auto& man : oponentsScript) {
         if (lastMan.z - man->position().z <= kTolerance) continue;
-        if (man->isOnTandem) man->StartOffsideAvoid(lastMan.x, lastMan.y, lastMan.z + 3);
-        else if (!IsAfterTheBall(*man)) man->StartOffsideAvoid(lastMan.x, lastMan.y, lastMan.z + 2);
+        const float x = man->position().x;   // straight back: on their way to one point they would make a heap
+        if (man->isOnTandem) man->StartOffsideAvoid(x, lastMan.y, lastMan.z + 3);
+        else if (!IsAfterTheBall(*man)) man->StartOffsideAvoid(x, lastMan.y, lastMan.z + 2);
     }
 }
 

@@ -300,10 +300,10 @@ TEST_F(Endings, TheSummaryTellsWhatTheResultMeans) {
         {kCup, 1, -1, 0, "Group Stage: 0. Still needed: 5", false},
         {kCup, 3, -1, 2, "to the SEMI-FINAL", false},
         {kCup, 4, -1, 0, "another shot", false},
-        {kCup, 5, -1, 2, "champions of", true},
+        {kCup, 5, -1, 2, " champions!", true},
         {kWorldCup, 4, 0, 2, "3 of the 7 points", false},
         {kWorldCup, 2, 3, 2, "to the FINAL", false},
-        {kWorldCup, 3, 3, 2, "champions of", true},
+        {kWorldCup, 3, 3, 2, " champions!", true},
     };
     game->state = MENU_IN_APP;
     for (const auto& [kind, level, round, ours, words, trophy] : cases) {

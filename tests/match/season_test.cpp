@@ -118,7 +118,7 @@ TEST_F(Season, ATitleWonOnTheLastDayStandsOnThePodium) {
     ASSERT_TRUE(ReachTheWhistle(bench, 1, 0));
     ASSERT_TRUE(bench.RunUntil(InGameState::PODIUM_SELEBRASI, 30));
     const std::string summary = game.EndResume_HasilKesimpulan->text();
-    EXPECT_NE(summary.find(", champions of "), std::string::npos) << summary;
+    EXPECT_NE(summary.find(" champions!"), std::string::npos) << summary;
     bench.Run(2);
     EXPECT_TRUE(game.podiumTrophy->active());
     EXPECT_TRUE(TransparentScreenshotRecorder::instance->wordsLatest.ends_with(" CHAMPIONS!"))

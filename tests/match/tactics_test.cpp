@@ -273,7 +273,7 @@ TEST_F(Tactics, AnAttackerInTheZoneGetsTheNearestFreeDefenderOnTheGoalsSide) {
 
 TEST_F(Tactics, AttackersMoreThanTwoMetresBeyondTheLastManAreSentBack) {
     ClearPitch();
-    Put(user(0), 3, -36), Put(computer(7), 0, -38), Put(computer(8), 0, -38.1f), Put(computer(9), 0, -42);
+    Put(user(0), 3, -36), Put(computer(7), 0, -38), Put(computer(8), 0, -38.1f), Put(computer(9), 9, -42);
     computer(9).isOnTandem = true;
     match().UpdatePosisiTerkiriKitaZ(user(0));
     match().UpdatePosisiTerkiriLawanZ(computer(9));
@@ -284,8 +284,8 @@ TEST_F(Tactics, AttackersMoreThanTwoMetresBeyondTheLastManAreSentBack) {
     PutBall(0, -20);
     match().ValidatePosisiOffside();
     EXPECT_FALSE(computer(7).isAvoidOffside);
-    EXPECT_EQ(computer(8).isAvoidOffsideTujuan.z, -34);
-    EXPECT_EQ(computer(9).isAvoidOffsideTujuan.z, -33);
+    EXPECT_EQ(computer(8).isAvoidOffsideTujuan, (Vec3{0, user(0).position().y, -34}));
+    EXPECT_EQ(computer(9).isAvoidOffsideTujuan, (Vec3{9, user(0).position().y, -33})) << "each straight back";
 }
 
 TEST_F(Tactics, TheUsersForwardsWaitNoNearerToTheGoalThanTheLastManOrTheBall) {
