@@ -28,6 +28,7 @@ struct MatchFlow {
 
     static constexpr int SPHERE_STATE_FREE = 0;   ///< also while a keeper holds it
     static constexpr int SPHERE_STATE_HOLD_KITA = 1, SPHERE_STATE_HOLD_LAWAN = 2;
+    static constexpr int HeldBy(bool users) { return users ? SPHERE_STATE_HOLD_KITA : SPHERE_STATE_HOLD_LAWAN; }
     int sphereState = SPHERE_STATE_FREE;       ///< who has the ball; written by SetSphereState
     double ballWon_s = -1;                     ///< game time when the user's team last took it from the computer's
     int sphereStatePrev = SPHERE_STATE_FREE;   ///< before its last change

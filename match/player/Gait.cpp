@@ -30,10 +30,7 @@ bool IsSteered(const Player_Script& man) {
 }
 
 /// His team has the ball, or had it last.
-bool HasTheBall(const Player_Script& man) {
-    const MatchFlow& match = *man.inGame;
-    return match.LastHolder() == (man.isPlayerKita ? match.SPHERE_STATE_HOLD_KITA : match.SPHERE_STATE_HOLD_LAWAN);
-}
+bool HasTheBall(const Player_Script& man) { return man.inGame->LastHolder() == MatchFlow::HeldBy(man.isPlayerKita); }
 
 /// The others have it, and it is nearer to his goal than he is.
 bool IsBeaten(const Player_Script& man) {

@@ -49,8 +49,7 @@ static void ShowNameByPossession(Player_Script& man, bool inChallenge) {
     }
     man.SetPlayerName(man.nama);
     if (inChallenge && match.sphereState == match.SPHERE_STATE_FREE) return;
-    man.EnablePlayerName(
-        match.sphereState == (man.isPlayerKita ? match.SPHERE_STATE_HOLD_KITA : match.SPHERE_STATE_HOLD_LAWAN));
+    man.EnablePlayerName(match.sphereState == match.HeldBy(man.isPlayerKita));
 }
 
 void Player_Script::DrawPlayerName() {
@@ -119,8 +118,8 @@ Routine Player_Script::ShowBubbleExpresoEnum(std::string pesan, int posisi, floa
 void Player_Script::UpdateBubbleExpreso() {
     constexpr float kKeptUp_s = 4;
     if (!bubbleSelected) return;
-    const int others = isPlayerKita ? MatchFlow::SPHERE_STATE_HOLD_LAWAN : MatchFlow::SPHERE_STATE_HOLD_KITA;
-    if (callsForPass && (inGame->sphereState == others || sphere->IsHeldByKeeper())) return DropBubble();
+    const bool lost = inGame->sphereState == inGame->HeldBy(!isPlayerKita) || sphere->IsHeldByKeeper();
+    if (callsForPass && lost) return DropBubble();
     bubbleSelected->adjustPosisi(object(), kBubbleOverHead_m, {-10, 7});
     InGameExtended::instance->EnablePlayerNameParent(true);
     if ((durationExpresso += Clock::delta) <= kKeptUp_s) return;

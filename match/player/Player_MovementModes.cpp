@@ -125,10 +125,12 @@ void RunBackwardsTo(Player_Script& man, Vec3 target) {
     man.object().position(next);
 }
 
-/// On his way he keeps some distance from team-mates, but for his last steps.
+/// On his way he keeps some distance from team-mates, but for his last steps, and not where the others' carrier is
+/// near: there he would come too late.
 Vec3 PastMates(const Player_Script& man, Vec3 target) {
     constexpr float kRoom_m = 4.2f, kPush = 1.9f;   // of who touches him, against the pull of his target
-    if (man.inGame->state != InGameState::PLAYING) return target;
+    const bool defends = man.inGame->sphereState == MatchFlow::HeldBy(!man.isPlayerKita);
+    if (man.inGame->state != InGameState::PLAYING || (defends && man.distanceToBola < 8.5_m)) return target;
     const Vec3 here = man.position(), way = flat(target - here);
     const float push = kPush * std::min(length(way) / kRoom_m, 1.0f);
     Vec3 course = normalised(way);

@@ -102,8 +102,7 @@ void RestInPlace(Player_Script& man) {
 bool IsCalledToTheBall(const Player_Script& man) {
     const Sphere& ball = *man.sphere;
     if (ball.inputPlayerScript.get() != &man && ball.inputPlayerOponentScript.get() != &man) return false;
-    return man.inGame->sphereState !=
-           (man.isPlayerKita ? MatchFlow::SPHERE_STATE_HOLD_KITA : MatchFlow::SPHERE_STATE_HOLD_LAWAN);
+    return man.inGame->sphereState != MatchFlow::HeldBy(man.isPlayerKita);
 }
 
 void GoHome(Player_Script& man) {

@@ -126,9 +126,8 @@ static Vec3 SupportSpot(const Player_Script& man) {
 static bool Supports(const Player_Script& man) {
     constexpr float kBelieves_s = 0.4f;   // that the ball has changed hands: he starts before the others
     const int holder = man.shapeDoubt_s > kBelieves_s ? man.inGame->LastHolder() : man.shapeHeldBy;
-    return man.IsInPlay() && holder == (man.isPlayerKita ? kUserHasBall : kComputerHasBall) && !man.isBekUtama &&
-           !man.isPemainBlocker && !man.isOnPenjagaan && !man.sphere->IsSecuredByKeeper() &&
-           !man.inGame->inGameExtended->isOnChallengeMoment();
+    return man.IsInPlay() && holder == MatchFlow::HeldBy(man.isPlayerKita) && !man.isBekUtama && !man.isPemainBlocker &&
+           !man.isOnPenjagaan && !man.sphere->IsSecuredByKeeper() && !man.inGame->inGameExtended->isOnChallengeMoment();
 }
 
 /// Where he waits: nearer to the carrier if he supports him; the user's men no nearer to the goal than the computer's

@@ -29,10 +29,10 @@ inline const Team& OwnTeam(const Player_Script& man) { return TeamOf(*man.inGame
 inline const Team& OtherTeam(const Player_Script& man) { return TeamOf(*man.inGame, !man.isPlayerKita); }
 
 inline bool OwnTeamHasBall(const Player_Script& man) {
-    return man.inGame->sphereState == (man.isPlayerKita ? kUserHasBall : kComputerHasBall);
+    return man.inGame->sphereState == MatchFlow::HeldBy(man.isPlayerKita);
 }
 inline bool OtherTeamHasBall(const Player_Script& man) {
-    return man.inGame->sphereState == (man.isPlayerKita ? kComputerHasBall : kUserHasBall);
+    return man.inGame->sphereState == MatchFlow::HeldBy(!man.isPlayerKita);
 }
 inline bool IsFreeBallSlowerThan(const Player_Script& man, float speed) {
     return man.inGame->sphereState == kFree && man.sphere->kecepatanBola < speed;
