@@ -16,5 +16,5 @@ struct Volume {
 float gapTo(const Volume& volume, const Pose& pose, Vec3 low, Vec3 high, float radius);
 /// Whether that gap is closed.
 bool overlaps(const Volume& volume, const Pose& pose, Vec3 low, Vec3 high, float radius);
-/// From its middle to its farthest point.
+/// No point of it is farther from its middle.
 float reachOf(const Volume& volume);

@@ -57,7 +57,7 @@ void ExtendedAttic::UpdateTerkiriDanTerkananLawan(float zDist) {
 
 void ExtendedAttic::clearPosisiKickOffPemain(std::string_view tag) {
     constexpr float kClearance = 5;
-    for (const auto& man : tactics::TeamTagged(*extended().inGame, tag)) {
+    for (const auto& man : TeamTagged(*extended().inGame, tag)) {
         Vec3 place = man->position();
         place.z = man->isPlayerKita ? std::min(place.z, -kClearance) : std::max(place.z, kClearance);
         man->object().place(place);

@@ -10,7 +10,7 @@ using Outlets = std::vector<const Player_Script*>;
 /// The free team-mates who are nearer to the goal than the man `no`, of one line or of all.
 Outlets OutletsOf(const MatchPitch& match, std::string_view tag, int no, std::optional<TypePlayer> line = {}) {
     if (!kicks::IsNumber(no)) return {};
-    const kicks::Team team = tag == tags::kPlayerKita ? match.playersScript : match.oponentsScript;
+    const Team& team = TeamTagged(match, tag);
     Outlets outlets;
     for (const auto& man : team)
         if (man->mapTriggerLain.empty() && man->distanceToGawangLawan < team[no]->distanceToGawangLawan &&
@@ -122,5 +122,5 @@ void MatchAttic::UpdateSphereState() {
     InGameState_Script& game = match();
     const auto& carrier = game.sphere->owner_script;
     if (!carrier) return game.SetSphereState(game.SPHERE_STATE_FREE);
-    game.SetSphereState(carrier->isPlayerKita ? game.SPHERE_STATE_HOLD_KITA : game.SPHERE_STATE_HOLD_LAWAN);
+    game.SetSphereState(game.HeldBy(carrier->isPlayerKita));
 }

@@ -2,8 +2,6 @@
 #include "core/Utiliti.hpp"
 #include "match/player/KickParts.hpp"
 
-using kicks::Team;
-
 static auto receiversExposed =
     Exposed<InGameState_Script>("InGameState_Script")
         .FIELD(sasaranPassingKita)
@@ -17,7 +15,7 @@ static auto receiversExposed =
 
 void InGameState_Script::initRole(std::string_view tag, std::string_view formasi) {
     const bool kita = tag == tags::kPlayerKita;
-    const Team team = kita ? playersScript : oponentsScript;
+    const Team& team = TeamOf(*this, kita);
     const std::array lines = kita ? std::array{&roleDefenderKita, &roleMiddleKita, &roleAttackerKita}
                                   : std::array{&roleDefenderLawan, &roleMiddleLawan, &roleAttackerLawan};
     const auto counts = Utiliti::splitToIntArr(formasi, "-").value_or(std::vector<int>());
@@ -35,7 +33,7 @@ void InGameState_Script::initRole(std::string_view tag, std::string_view formasi
 
 /// Of those who fit, the passer apart, the one nearest to the goal he attacks; -1 when none fits.
 template <class Fits>
-static int FurthestForward(Team team, int passer, Fits fits) {
+static int FurthestForward(const Team& team, int passer, Fits fits) {
     const Player_Script* best = nullptr;
     for (const auto& man : team)
         if (man->no != passer && fits(*man) && (!best || man->distanceToGawangLawan < best->distanceToGawangLawan))
@@ -44,7 +42,7 @@ static int FurthestForward(Team team, int passer, Fits fits) {
 }
 
 /// The same within reach of a pass, then of a long one, then anywhere.
-static int FurthestForwardInReach(Team team, int passer) {
+static int FurthestForwardInReach(const Team& team, int passer) {
     for (const SquaredDistance reach : {25_m, 30_m, rootOf(INFINITY)})
         if (const int found =
                 FurthestForward(team, passer, [&](const Player_Script& man) { return man.distanceToBola < reach; });
@@ -55,7 +53,7 @@ static int FurthestForwardInReach(Team team, int passer) {
 
 int InGameState_Script::GetSasaranPassingMode2(std::string_view tag, int no) const {
     constexpr size_t kRestingCandidates = 2;
-    const Team team = tag == tags::kPlayerKita ? playersScript : oponentsScript;
+    const Team& team = TeamTagged(*this, tag);
     std::vector<int> candidates;
     const Player_Script* foremost = nullptr;
     for (int place = kOutfieldPlayers - 1; place > 0; --place) {   // never number 0, who stays back
@@ -86,7 +84,7 @@ int InGameState_Script::GetPlayerTerdekatGawangLawan(int no) const {
 }
 
 /// Any other of the computer's men in the user's box, rather one who stands well to the side of the passer.
-static int DrawManInBox(Team team, const Player_Script& passer) {
+static int DrawManInBox(const Team& team, const Player_Script& passer) {
     std::vector<int> inBox, across;
     for (const auto& man : team) {
         const Vec3 at = man->position();
@@ -113,7 +111,7 @@ int InGameState_Script::GetOponentTerdekatGawangKita(int no) const {
         oponentsScript, no, [&](const Player_Script& man) { return man.distanceToGawangLawan < kFinalThird; });
 }
 
-std::vector<Ref<Player_Script>> InGameState_Script::GetPemainTerdekatZero(Team team) {
+std::vector<Ref<Player_Script>> InGameState_Script::GetPemainTerdekatZero(Outfield team) {
     std::vector<Ref<Player_Script>> men(team.begin(), team.end());
     for (const auto& man : men) man->isAfterGoalKicker = false;
     std::ranges::stable_sort(men, {}, [](const Ref<Player_Script>& man) { return man->distanceToBola; });

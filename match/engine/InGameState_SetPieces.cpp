@@ -409,8 +409,7 @@ void KickOut(Game& game) {
         ball.rgBody->pushOnce(keeper.object().forward() * chance.real(9000, 16000) + Vec3{0, 3000, 0});
         game.SetLastTouched(&keeper.object());
         // It is his team's ball: the others would go on attacking, away from it.
-        const bool users = keeper.object().tag == tags::kKeeperKita;
-        game.sphereStatePrev = users ? Game::SPHERE_STATE_HOLD_KITA : Game::SPHERE_STATE_HOLD_LAWAN;
+        game.sphereStatePrev = game.HeldBy(keeper.object().tag == tags::kKeeperKita);
         AfterLongKick(game, ball, nullptr);
     }
     if (progress < 0.99f) return;

@@ -1,12 +1,10 @@
 #pragma once
 #include <algorithm>
-#include <span>
 #include <string_view>
 
 #include "core/Utiliti.hpp"
 #include "match/ball/Sphere.hpp"
-#include "match/engine/InGameState_Script.hpp"
-#include "match/player/Player_Script.hpp"
+#include "match/player/Teams.hpp"
 
 /// What passes, shots and assists have in common.
 namespace kicks {
@@ -15,13 +13,6 @@ inline constexpr std::string_view kPassClip = "3D_short_pass", kHardKickClip = "
 inline constexpr SquaredDistance kOutOfReach = 5_m;   ///< a ball that far has left him
 inline constexpr float kNoCatchInFlight_s = 1.3f;
 
-using Team = std::span<const Ref<Player_Script>>;
-inline Team TeamOf(const Player_Script& man) {
-    return man.isPlayerKita ? man.inGame->playersScript : man.inGame->oponentsScript;
-}
-inline Team OpponentsOf(const Player_Script& man) {
-    return man.isPlayerKita ? man.inGame->oponentsScript : man.inGame->playersScript;
-}
 inline bool IsNumber(int no) { return no >= 0 && no < kOutfieldPlayers; }
 
 /// The other team's active man, or none.
@@ -42,7 +33,7 @@ inline bool IsAtOwnGoal(const Player_Script& man) {
 inline int DrawTeamMate(const Player_Script& man) {
     const int drawn = chance.whole(0, kOutfieldPlayers - 1);
     for (int further = 0; further < kOutfieldPlayers; ++further)
-        if (const int no = (drawn + further) % kOutfieldPlayers; no != man.no && !IsAtOwnGoal(*TeamOf(man)[no]))
+        if (const int no = (drawn + further) % kOutfieldPlayers; no != man.no && !IsAtOwnGoal(*OwnTeam(man)[no]))
             return no;
     return drawn == man.no ? (drawn + 1) % kOutfieldPlayers : drawn;
 }

@@ -139,7 +139,7 @@ float Hurry(const Player_Script& man) {
     constexpr float kWidest_m = 8.5f, kWidestOverhead_m = 20;
     const bool overhead = man.inGame->assistMode == MatchAssistKinds::ASSIST_MODE_BICYCLE;
     const float widest_m = overhead ? kWidestOverhead_m : kWidest_m;
-    const bool marked = std::ranges::any_of(OpponentsOf(man), [&](const Ref<Player_Script>& rival) {
+    const bool marked = std::ranges::any_of(OtherTeam(man), [&](const Ref<Player_Script>& rival) {
         return squaredDistance(rival->position(), man.position()) < 4_m;
     });
     return marked ? chance.real(-widest_m, widest_m) : 0;

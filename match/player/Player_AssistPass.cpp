@@ -17,7 +17,7 @@ constexpr float kAssistPacePerMetre = 1.25f, kSlowestAssist = 5;
 // ---- the role
 
 int Player_Script::CariJumlahLawanDiSekitar(float perimeter) const {
-    return int(std::ranges::count_if(OpponentsOf(*this), [&](const Ref<Player_Script>& other) {
+    return int(std::ranges::count_if(OtherTeam(*this), [&](const Ref<Player_Script>& other) {
         const Vec3 gap = other->position() - position();
         return std::abs(gap.x) <= perimeter && std::abs(gap.z) <= perimeter;
     }));
@@ -29,7 +29,7 @@ static bool RunsBeforeAssist(Player_Script& man) {
     const Vec3 at = man.position();
     const int around = man.CariJumlahLawanDiSekitar(5);
     const auto isUpFront = [](const Ref<Player_Script>& mate) { return mate->position().z <= -27; };
-    const bool atOnce = std::abs(at.x) >= 20 ? std::ranges::any_of(TeamOf(man), isUpFront)
+    const bool atOnce = std::abs(at.x) >= 20 ? std::ranges::any_of(OwnTeam(man), isUpFront)
                                              : around == 0 && std::abs(at.x) <= 15 && at.z <= -40;
     if (man.inGame->isTracePengumpanAssist)
         Trace(man, "!!!!!!! StartAssistAsPengumpan {0} | {1} -- > umpanMode_Lari {2} | jumlahLawanDiSekitar {3}",

@@ -130,11 +130,11 @@ void RunBackwardsTo(Player_Script& man, Vec3 target) {
 Vec3 PastMates(const Player_Script& man, Vec3 target) {
     constexpr float kRoom_m = 4.2f, kPush = 1.9f;   // of who touches him, against the pull of his target
     const bool defends = man.inGame->sphereState == MatchFlow::HeldBy(!man.isPlayerKita);
-    if (man.inGame->state != InGameState::PLAYING || (defends && man.distanceToBola < 8.5_m)) return target;
+    if (!man.IsInPlay() || (defends && man.distanceToBola < 8.5_m)) return target;
     const Vec3 here = man.position(), way = flat(target - here);
     const float push = kPush * std::min(length(way) / kRoom_m, 1.0f);
     Vec3 course = normalised(way);
-    for (const auto& mate : kicks::TeamOf(man)) {
+    for (const auto& mate : OwnTeam(man)) {
         const Vec3 apart = flat(here - mate->position());
         const float gap_m = length(apart);   // 0: himself
         if (gap_m > 0 && gap_m < kRoom_m && mate->object().active())

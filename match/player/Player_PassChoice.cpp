@@ -11,7 +11,7 @@ using namespace kicks;
 static Player_Script& HeldReceiver(Player_Script& man) {
     int& number = man.isPlayerKita ? man.noTargetKita : man.noTargetLawan;
     if (!IsNumber(number) || number == man.no) number = DrawTeamMate(man);
-    return *TeamOf(man)[number];
+    return *OwnTeam(man)[number];
 }
 
 static void TurnIntoPass(Player_Script& man, Vec3 target) {
@@ -87,14 +87,14 @@ int Player_Script::GetTargetPassing() {
     const size_t first = chance.whole(0, isPlayerKita ? 5 : 3);
     const auto at = [&](size_t further) { return order[(first + further) % order.size()].no; };
     int chosen = at(0) == no ? at(1) : at(0);
-    if (TeamOf(*this)[chosen]->distanceToBola < kTooNear) chosen = at(2);
+    if (OwnTeam(*this)[chosen]->distanceToBola < kTooNear) chosen = at(2);
     return chosen == no ? at(3) : chosen;
 }
 
 Player_Script* Player_Script::GetPlayerTerdekat(Vec3 point) const {
     Player_Script* nearest = nullptr;
     SquaredDistance least = rootOf(INFINITY);
-    for (const auto& mate : TeamOf(*this))
+    for (const auto& mate : OwnTeam(*this))
         if (const auto gap = squaredDistance(mate->position(), point); mate->no != no && gap < least)
             nearest = mate.get(), least = gap;
     return nearest;
@@ -102,7 +102,7 @@ Player_Script* Player_Script::GetPlayerTerdekat(Vec3 point) const {
 
 Player_Script* Player_Script::GetPlayerTerdekatKitaKeArahGawangMusuh(SquaredDistance minimumDistance) const {
     std::vector<Player_Script*> ahead;
-    for (const auto& mate : TeamOf(*this))
+    for (const auto& mate : OwnTeam(*this))
         if ((mate->position().z - position().z) * AttackSign() > 0 && mate->distanceToBola > minimumDistance)
             ahead.push_back(mate.get());
     return ahead.empty() ? nullptr : chance.pick(ahead);

@@ -64,7 +64,7 @@ bool IsPassLaneBlocked(const Player_Script& man, const Player_Script& receiver) 
     constexpr float kLane_deg = 5;
     constexpr SquaredDistance kDangerous = 15_m;
     const float lane_deg = man.GetAngle(receiver.position());
-    return std::ranges::any_of(OpponentsOf(man), [&](const Ref<Player_Script>& other) {
+    return std::ranges::any_of(OtherTeam(man), [&](const Ref<Player_Script>& other) {
         return other->distanceToBola < std::min(kDangerous, receiver.distanceToBola) &&
                std::abs(lane_deg - man.GetAngle(other->position())) < kLane_deg;
     });

@@ -18,7 +18,7 @@ void SlideMarks(const std::vector<Ref<Object>>& marks, const std::vector<Vec3>& 
     for (size_t no = 0; no < marks.size(); ++no) marks[no]->position(authored[no] + Vec3{0, 0, offset});
 }
 
-void SendToMarks(const tactics::Team& team, const std::vector<Ref<Object>>& marks) {
+void SendToMarks(const Team& team, const std::vector<Ref<Object>>& marks) {
     for (const auto& man : team) {
         man->initialPosition = marks[man->no]->position();
         man->ChangePlayerState(Player_State::GO_ORIGIN);

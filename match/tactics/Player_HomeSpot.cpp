@@ -148,7 +148,7 @@ void Player_Script::UpdateOriginValidated() {
         originValidated == Vec3{} || isPemainBlocker || isUrgentlyGoOrigin ||
         inGame->state == InGameState::PREPARE_TO_KICK_OFF) {
         constexpr float kGlides_mps = 9;
-        const bool glides = originValidated != Vec3{} && inGame->state == InGameState::PLAYING;
+        const bool glides = originValidated != Vec3{} && IsInPlay();
         const float glide_m = kGlides_mps * (originValidatedElapsed + Clock::delta);
         const Vec3 spot = WaitingSpot(*this);
         originValidated = glides ? towards(originValidated, spot, glide_m) : spot;

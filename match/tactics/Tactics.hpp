@@ -1,12 +1,10 @@
 #pragma once
-#include <array>
 #include <span>
 #include <string_view>
 
 #include "match/ball/Sphere.hpp"
-#include "match/engine/InGameState_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
-#include "match/player/Player_Script.hpp"
+#include "match/player/Teams.hpp"
 #include "modes/InGameExtended.hpp"
 
 /// What the files of this folder share.
@@ -16,17 +14,6 @@ inline constexpr int kFree = MatchFlow::SPHERE_STATE_FREE;
 inline constexpr int kUserHasBall = MatchFlow::SPHERE_STATE_HOLD_KITA;
 inline constexpr int kComputerHasBall = MatchFlow::SPHERE_STATE_HOLD_LAWAN;
 inline constexpr float kPace = 0.9f;   ///< of a nominal speed is what a man really covers
-
-using Team = std::array<Ref<Player_Script>, kOutfieldPlayers>;
-
-inline const Team& TeamOf(const MatchPitch& match, bool users) {
-    return users ? match.playersScript : match.oponentsScript;
-}
-inline const Team& TeamTagged(const MatchPitch& match, std::string_view tag) {
-    return TeamOf(match, tag == tags::kPlayerKita);
-}
-inline const Team& OwnTeam(const Player_Script& man) { return TeamOf(*man.inGame, man.isPlayerKita); }
-inline const Team& OtherTeam(const Player_Script& man) { return TeamOf(*man.inGame, !man.isPlayerKita); }
 
 inline bool OwnTeamHasBall(const Player_Script& man) {
     return man.inGame->sphereState == MatchFlow::HeldBy(man.isPlayerKita);

@@ -11,6 +11,7 @@
 #include "engine/ui/probe.hpp"
 #include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
+#include "match/ball/GoalKeeper_Script.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
@@ -422,6 +423,22 @@ TEST_F(Broadcast, TheEmblemOfAKickOffIsGoneWhenPlayBegins) {
     EXPECT_TRUE(bench.RunUntil([] { return IsShown("splash/fireball"); }, 2));
     ASSERT_TRUE(bench.RunUntil(InGameState::PLAYING, 2));
     bench.Run(0.1f);
+    EXPECT_FALSE(IsShown("splash/emblem"));
+}
+
+TEST_F(Broadcast, TheFirstEmblemIsGoneWhenAGoalKickIsTaken) {
+    BeginPlay();
+    bench.user->setEnabled(false);
+    match().splashLogoCounter = match().splashCounter = 0;
+    match().splashInGameLatest = -6000;
+    match().sphere->Free();
+    GoalKeeper_Script::afterShoot = true;   // the emblem follows his anger about a miss
+    match().SetLastTouched(match().players[9]);
+    match().sphere->SetPosition({10, 1, 54.5f});
+    match().sphere->rgBody->velocity({0, 0, 9});
+    EXPECT_TRUE(bench.RunUntil([] { return IsShown("splash/emblem"); }, 15));
+    ASSERT_TRUE(bench.RunUntil(InGameState::GOAL_KICK_KICKING, 15));
+    bench.Run(0.3f);
     EXPECT_FALSE(IsShown("splash/emblem"));
 }
 

@@ -65,7 +65,7 @@ protected:
             Put(user(no), -35, 20.0f + 3 * no), Put(computer(no), 35, 20.0f + 3 * no);
         match().ForEachMan([](Player_Script& man) { man.ResetTriggerContent(), man.ResetTriggerArahMataAngin(); });
     }
-    static std::multiset<int> BlockedPoints(const tactics::Team& team) {
+    static std::multiset<int> BlockedPoints(const Team& team) {
         std::multiset<int> points;
         for (const auto& man : team)
             if (man->isPemainBlocker) points.insert(man->isPemainBlocker_BlockingIndex);

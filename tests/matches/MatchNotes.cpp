@@ -5,19 +5,16 @@
 
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/ball/Sphere.hpp"
-#include "match/engine/InGameState_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
-#include "match/player/Player_Script.hpp"
+#include "match/player/Teams.hpp"
 
 namespace {
 constexpr int kFramesBetweenShapes = 7;
 constexpr SquaredDistance kOneSpot = 0.5_m;
 constexpr float kWorthTelling_s = 5;
 
-using Team = std::array<Ref<Player_Script>, kOutfieldPlayers>;
-
 InGameState_Script& Match() { return *InGameState_Script::instance; }
-const Team& TeamOf(int side) { return side == 0 ? Match().playersScript : Match().oponentsScript; }
+const Team& TeamOn(int side) { return TeamOf(Match(), side == 0); }
 int SideOf(const Object& man) { return man.tag == tags::kPlayerKita || man.tag == tags::kKeeperKita ? 0 : 1; }
 
 Ref<Object> Holder() {
@@ -47,10 +44,10 @@ bool IsFree(Vec3 from, Vec3 mate, const Team& opponents) {
 
 int FreeMatesOf(const Object& carrier) {
     const int side = SideOf(carrier);
-    return int(std::ranges::count_if(TeamOf(side), [&](const auto& mate) {
+    return int(std::ranges::count_if(TeamOn(side), [&](const auto& mate) {
         const Vec3 at = mate->object().position();
         const float gap_m = flatDistance(carrier.position(), at);
-        return gap_m >= 8 && gap_m <= 20 && IsFree(carrier.position(), at, TeamOf(1 - side));
+        return gap_m >= 8 && gap_m <= 20 && IsFree(carrier.position(), at, TeamOn(1 - side));
     }));
 }
 
@@ -149,7 +146,7 @@ void MatchNotes::NoteHolder(const Object& holder) {
 
 void MatchNotes::NoteStuckMen() {
     for (int i = 0; i < int(standing_.size()); ++i) {
-        Player_Script& man = *TeamOf(i / kOutfieldPlayers)[i % kOutfieldPlayers];
+        Player_Script& man = *TeamOn(i / kOutfieldPlayers)[i % kOutfieldPlayers];
         Standing& standing = standing_[i];
         const Vec3 at = man.object().position();
         if (squaredDistance(at, standing.at) > kOneSpot || !ShouldGetOn(man)) standing = {at, 0};
@@ -162,7 +159,7 @@ void MatchNotes::NoteStuckMen() {
 
 void MatchNotes::NoteShape() {
     ++figures.shapeFrames;
-    for (const int side : {0, 1}) figures.crowdedPairs[side] += CrowdedPairs(TeamOf(side));
+    for (const int side : {0, 1}) figures.crowdedPairs[side] += CrowdedPairs(TeamOn(side));
     const Ref<Object> carrier = Match().sphere->owner;
     if (!carrier) return;
     ++figures.carriedFrames[SideOf(*carrier)];

@@ -20,6 +20,8 @@
 #include <thread>
 #include <vector>
 
+#include "tests/matches/Statistics.hpp"
+
 namespace {
 using Watch = std::chrono::steady_clock;
 constexpr double kWanted_s = 0.6, kWatched_s = 3, kPatience_s = 30;
@@ -80,10 +82,6 @@ Start startOnce(Display* display, const char* game) {
     return start;
 }
 
-double median(std::vector<double> values) {
-    std::ranges::sort(values);
-    return values[values.size() / 2];
-}
 }   // namespace
 
 int main(int count, char** words) {
@@ -100,7 +98,7 @@ int main(int count, char** words) {
         wentDark |= start.wentDark;
     }
     XCloseDisplay(display);
-    std::printf("first picture after %.2f s, the game's own after %.2f s; dark again: %s\n", median(pictures),
-                median(own), wentDark ? "yes" : "never");
-    return median(pictures) > kWanted_s || wentDark;
+    std::printf("first picture after %.2f s, the game's own after %.2f s; dark again: %s\n", MedianOf(pictures),
+                MedianOf(own), wentDark ? "yes" : "never");
+    return MedianOf(pictures) > kWanted_s || wentDark;
 }

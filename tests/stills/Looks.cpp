@@ -127,7 +127,7 @@ void Looks::Shoot(const std::string& file, int quality) {
 }
 
 bool Looks::FiguresHold(MatchBench& match) {
-    constexpr int kMoments = 20,
+    constexpr int kMoments = 50,
                   kTimed = int(std::size(kStadiums));   // the ball, and with it all men, come near and go far
     std::vector<double> heights, costs, savings;
     for (int moment = 0; moment < kMoments; ++moment) {
