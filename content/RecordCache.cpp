@@ -4,9 +4,8 @@
 #include "core/Utiliti.hpp"
 
 std::optional<ContentRecord> RecordCache::Read(int id) const {
-    if (!enabled) return ReadFromFile(id);
-    const std::string stored = GlobalClass::instance->getData(KeyOf(id), "");
-    if (stored.empty()) return std::nullopt;
+    const std::string stored = enabled ? GlobalClass::instance->getData(KeyOf(id), "") : "";
+    if (stored.empty()) return ReadFromFile(id);   // also when the backend has only just switched the copies on
     ContentRecord record;
     for (const auto& entry : Utiliti::split(stored, delimiterRow)) {
         const auto parts = Utiliti::split(entry, delimiterColumn);

@@ -143,6 +143,7 @@ void InGameState_Script::SetSceneKhususEvent(const Object& kiper, int peristiwa)
     sceneKhususPelaku = man;
     sceneKhususPeristiwa = peristiwa;
     stateBeforeSceneKhusus = state;
+    ForEachMan([](Player_Script& other) { other.isOnSceneKhususPlayer = false; });   // a scene cut short
     man->SetSceneKhususEvent(peristiwa);
     isOnSceneKhususState = true;
 }

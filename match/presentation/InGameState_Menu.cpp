@@ -79,6 +79,7 @@ void InGameState_Script::Click_GameMenu_Open() {
     menuOpening.restart(ShowPopupGameMenu());
     AdsManager_Script::instance->HideBannerAll();
     menuHold = slowTo(0);
+    EndPauses();   // their windows would lie over its previews
 }
 
 Routine InGameState_Script::ShowPopupGameMenu() {

@@ -299,6 +299,8 @@ TEST_F(Broadcast, LeavingFromAPauseGoesHomeWithTimeRunning) {
     Tap("hud/pause");
     EXPECT_EQ(Clock::scale, 0);
     Tap("hud/menu", 0.6f);
+    EXPECT_FALSE(match().popupPause->active()) << "it would lie over the menu's previews";
+    EXPECT_EQ(Clock::scale, 0);
     Tap("game-menu/leave");
     Tap("leaving/yes", 2);
     EXPECT_EQ(Clock::scale, 1);
@@ -434,6 +436,7 @@ TEST_F(Broadcast, TheFirstEmblemIsGoneWhenAGoalKickIsTaken) {
     match().sphere->Free();
     GoalKeeper_Script::afterShoot = true;   // the emblem follows his anger about a miss
     match().SetLastTouched(match().players[9]);
+    match().playersScript[8]->isOnSceneKhususPlayer = true;   // his joy about a goal was cut short
     match().sphere->SetPosition({10, 1, 54.5f});
     match().sphere->rgBody->velocity({0, 0, 9});
     EXPECT_TRUE(bench.RunUntil([] { return IsShown("splash/emblem"); }, 15));

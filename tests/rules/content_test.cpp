@@ -425,7 +425,10 @@ TEST_F(Content, APlayerInIndonesiaSeesHisCompetitionsFill) {
     std::set<int> playing;
     for (const auto& match : content().listMatch) playing.insert(match->arrTeam.begin(), match->arrTeam.end());
     EXPECT_GT(playing.size(), 100u);
-    EXPECT_EQ(content().InitTeamAllDistinctFromCache().size(), playing.size());
+    for (const bool copiesJustSwitchedOn : {true, false}) {
+        BundleMatch::ENABLE_CACHE = BundleTeam::ENABLE_CACHE = copiesJustSwitchedOn;
+        EXPECT_EQ(content().InitTeamAllDistinctFromCache().size(), playing.size());
+    }
     EXPECT_EQ(content().ReadSimpleTeamFromCache(100), content().ReadSimpleTeamFromCache(100));
     EXPECT_EQ(content().GetPemain(100)->size(), 11u);
     EXPECT_FALSE(content().GetPemain(5));
