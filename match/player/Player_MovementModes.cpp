@@ -1,8 +1,8 @@
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Gait.hpp"
-#include "match/player/KickParts.hpp"
 #include "match/player/Player_Script.hpp"
+#include "match/player/Teams.hpp"
 
 namespace {
 constexpr float kModeHolds_s = 0.85f;   // no sooner does one mode follow another, but at the ball
