@@ -5,12 +5,12 @@
 
 std::optional<ContentRecord> RecordCache::Read(int id) const {
     const std::string stored = enabled ? GlobalClass::instance->getData(KeyOf(id), "") : "";
-    if (stored.empty()) return ReadFromFile(id);   // also when the backend has only just switched the copies on
     ContentRecord record;
     for (const auto& entry : Utiliti::split(stored, delimiterRow)) {
         const auto parts = Utiliti::split(entry, delimiterColumn);
         if (parts.size() > 1) record[parts[0]] = parts[1];
     }
+    if (record.empty()) return ReadFromFile(id);   // no copy, or a damaged one; also when they have just been switched on
     return record;
 }
 

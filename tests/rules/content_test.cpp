@@ -429,6 +429,9 @@ TEST_F(Content, APlayerInIndonesiaSeesHisCompetitionsFill) {
         BundleMatch::ENABLE_CACHE = BundleTeam::ENABLE_CACHE = copiesJustSwitchedOn;
         EXPECT_EQ(content().InitTeamAllDistinctFromCache().size(), playing.size());
     }
+    const RecordCache cache{"bundle_team_", "COPY_OF_TEAM_", ":", ";", true};
+    GlobalClass::instance->saveData(cache.KeyOf(100), "damaged");
+    EXPECT_EQ(cache.Read(100), cache.ReadFromFile(100));
     EXPECT_EQ(content().ReadSimpleTeamFromCache(100), content().ReadSimpleTeamFromCache(100));
     EXPECT_EQ(content().GetPemain(100)->size(), 11u);
     EXPECT_FALSE(content().GetPemain(5));
