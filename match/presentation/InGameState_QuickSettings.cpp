@@ -92,22 +92,27 @@ void InGameState_Script::Klik_BtnChangeFormasiBertahanKita() {
 
 // ---- how long a half lasts ----
 
+/// The choice "5 minutes" is one half's.
+static std::string BothHalves(int choice) {
+    return text("2 × ", Wordings::Shown(GlobalClass::arrPilihanDurasi[size_t(choice)]));
+}
+
 void InGameState_Script::ApplySettingDurasi() {
     selectedDurasiGame = ScorerTimeHUD::ChosenDuration();
-    const std::string& label = GlobalClass::arrPilihanDurasi[size_t(selectedDurasiGame)];
+    const std::string length = BothHalves(selectedDurasiGame);
     for (const auto& row : listDurasiItem) row->SetEnable(row->index == selectedDurasiGame);
-    popupGameDurationInfo->translate("AKTIFKAN_GAME_DURATION_INFO", Wordings::Shown(label));
+    popupGameDurationInfo->translate("AKTIFKAN_GAME_DURATION_INFO", length);
     for (const auto& shown : {menu_DurationText, menuQuick_DurationText, quickSettingInfo_Durasi})
-        if (shown) shown->text(label);
+        if (shown) shown->text(length);
     ScorerTimeHUD::instance->pilih = selectedDurasiGame;
 }
 
 void InGameState_Script::Klik_Game_Duration_Open() {
     popupQuickSetting->setActive(false);
-    for (size_t i = listDurasiItem.size(); i < GlobalClass::arrPilihanDurasi.size(); ++i) {
+    for (int i = int(listDurasiItem.size()); i < std::ssize(GlobalClass::arrPilihanDurasi); ++i) {
         const auto row = parentGameDuration->add(durationRowTemplate, text("duration-", i));
-        row->index = int(i);
-        row->label->text(GlobalClass::arrPilihanDurasi[i]);
+        row->index = i;
+        row->label->text(BothHalves(i));
         listDurasiItem.push_back(row);
     }
     ApplySettingDurasi();

@@ -244,11 +244,11 @@ TEST_F(Course, ClockAndMenuGoByTheStoredDuration) {
         int stored;
         float speed;
         const char* inTheMenu;
-    } choices[] = {{0, 9, "5 minutes"},
-                   {2, 6.5f, "7 minutes"},
-                   {3, 5.5f, "8 minutes"},
-                   {5, 7.5f, "6 minutes"},
-                   {-1, 9, "5 minutes"}};
+    } choices[] = {{0, 9, "2 × 5 minutes"},
+                   {2, 6.5f, "2 × 7 minutes"},
+                   {3, 5.5f, "2 × 8 minutes"},
+                   {5, 7.5f, "2 × 6 minutes"},
+                   {-1, 9, "2 × 5 minutes"}};
     for (const auto& [stored, speed, inTheMenu] : choices) {
         store().setGameDurasi(stored);
         clock().SetMultiplierEffect();
