@@ -2,6 +2,7 @@
 
 #include "backend/client/FirebaseManagement.hpp"
 #include "backend/files/StorageManager_Script.hpp"
+#include "backend/server/backend.hpp"
 #include "community/leaderboards/PlayedOut.hpp"
 #include "community/leaderboards/SupporterRow.hpp"
 #include "competitions/MatchManager_Script.hpp"
@@ -86,7 +87,8 @@ void KlasemenManager_Script::AddMissingTeams(Rows& list) const {
 /// Points, then matches, then goals. The backend's one number for all three cannot tell large totals apart.
 void KlasemenManager_Script::ReorderKlasemen(Rows& list) const {
     AddMissingTeams(list);
-    PlayedOut::Add(list, gameId, Favourite(), PlayedOut::Period(std::min<int>(periode, PlayedOut::Year)));
+    if (!backend.isShared())   // else friends would see tables that differ, and miss what one of them has won
+        PlayedOut::Add(list, gameId, Favourite(), PlayedOut::Period(std::min<int>(periode, PlayedOut::Year)));
     std::ranges::stable_sort(
         list, std::greater(), [](const ScoreKlasemen& row) { return std::tuple(row.nilai, row.jumlah, row.gm); });
 }

@@ -78,6 +78,8 @@ void InGameState_Script::LoadPopupScoreBig() {
         FillLineUpRow(*scbPemainLawanArr.at(i), i, theirNames[i], theirs, squads->performanceLawanArr[i]);
     }
     ApplyNameToPlayer();
+    CekStamina();
+    scoreBig_Power->text(text(avgPowerTimKita, " %"));
 }
 
 // ---- one man's form ----

@@ -45,6 +45,7 @@ auto displayExposed =
         .FIELD(scoreBig_ScoreLawan)
         .FIELD(scoreBig_Time)
         .FIELD(scoreBig_Stadion)
+        .FIELD(scoreBig_Power)
         .FIELD(formasiLabelKitaTxt)
         .FIELD(formasiLabelLawanTxt)
         .FIELD(scbPemainKitaArr)

@@ -280,6 +280,17 @@ TEST_F(Broadcast, TheCardComesBackBeforeAKickOffAndLeadsOnToIt) {
     EXPECT_EQ(match().state, InGameState::PLAYING);
 }
 
+TEST_F(Broadcast, ATiredSquadIsSeenAndRefilledBeforeTheKickOff) {
+    ASSERT_TRUE(bench.RunUntil([] { return match().popupKickOff->active(); }, 120));
+    const std::string tired = match().scoreBig_Power->text();
+    GlobalClass::TOTAL_STAMINA = 100;
+    Tap("popupKickOff/power", 0.6f);
+    Tap("squad/top-up", 4);
+    Tap("game-menu/resume", 0.5f);
+    EXPECT_TRUE(IsShown("scoreboard/board"));
+    EXPECT_EQ(match().scoreBig_Power->text(), "100 %") << "after " << tired;
+}
+
 TEST_F(Broadcast, TheMenuStopsTimeAndResumesEvenWhenOpenedTwice) {
     BeginPlay();
     Tap("hud/menu", 0.6f);
