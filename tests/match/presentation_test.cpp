@@ -283,12 +283,12 @@ TEST_F(Broadcast, TheCardComesBackBeforeAKickOffAndLeadsOnToIt) {
 TEST_F(Broadcast, ATiredSquadIsSeenAndRefilledBeforeTheKickOff) {
     ASSERT_TRUE(bench.RunUntil([] { return match().popupKickOff->active(); }, 120));
     const std::string tired = match().scoreBig_Power->text();
-    GlobalClass::TOTAL_STAMINA = 100;
+    store().AddStamina(100);
     Tap("popupKickOff/power", 0.6f);
     Tap("squad/top-up", 4);
     Tap("game-menu/resume", 0.5f);
     EXPECT_TRUE(IsShown("scoreboard/board"));
-    EXPECT_EQ(match().scoreBig_Power->text(), "100 %") << "after " << tired;
+    EXPECT_EQ(match().scoreBig_Power->text(), "100%") << "after " << tired;
 }
 
 TEST_F(Broadcast, TheMenuStopsTimeAndResumesEvenWhenOpenedTwice) {
@@ -327,7 +327,7 @@ TEST_F(Broadcast, EachSettingShowsAndStoresItsNextValue) {
         int stored;
     } kRows[] = {
         {"sound", "OFF", "AUDIO_ONOFF_", 0},
-        {"duration", "6 minutes", "GAME_DURASI_", 1},
+        {"duration", "2 × 6 minutes", "GAME_DURASI_", 1},
         {"controls", "TYPE 2", "GAMEPAD_", 1},
         {"crowd", "Sound Mode 2", "AUDIO_THEME_", 1},
         {"slow-motion", "OFF", "SLOW_MOTION_ON_GOAL_ONOFF_", 0},
