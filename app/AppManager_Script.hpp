@@ -163,6 +163,7 @@ private:
     void SetMenuPace(), SetMatchPace();
     Routine StartAsync();
     Routine GetIpAddress();
+    void TakeCountry(const std::string& whoAsks);
     Routine ValidateHomeSize();
     Routine ValidatePhoto();
     Routine UpdateMatchAchievement_Async();

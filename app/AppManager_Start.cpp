@@ -6,6 +6,7 @@
 #include "backend/client/FirebaseManagement.hpp"
 #include "backend/files/StorageManager_Script.hpp"
 #include "backend/server/ServerDefaults.hpp"
+#include "backend/server/web_functions.hpp"
 #include "commentary/ClassKomentar.hpp"
 #include "commentary/GameScore.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
@@ -14,6 +15,7 @@
 #include "content/BundleManager_Script.hpp"
 #include "content/BundleMatch.hpp"
 #include "content/ClassTeam.hpp"
+#include "content/ContentRecord.hpp"
 #include "core/AppRating.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
@@ -194,8 +196,15 @@ bool AppManager_Script::ValidateIpAddress() {
     return false;
 }
 
+/// Without an answer the computer's own region counts: its competitions have come with the game.
 void AppManager_Script::CheckIsIpAddressExist() {
-    isIpAddressExist = country_code.size() > 1 || Clock::millis() - timeStartIpAddress >= kCountryLimit_ms;
+    const bool isLate = Clock::millis() - timeStartIpAddress >= kCountryLimit_ms;
+    if (isLate && country_code.empty()) {
+        const std::string region(WebFunctions::competitionsHere().key());
+        const bool known = ContentFile::Text(text("bundle_paket_401_", region)).has_value();
+        TakeCountry(WebFunctions::whoAsks(known, Preferences::get("COUNTRY")));
+    }
+    isIpAddressExist = country_code.size() > 1 || isLate;
     if (isIpAddressExist) isOnCheckingIpAddress = false;
 }
 
@@ -216,10 +225,14 @@ struct IpAddress {
 Routine AppManager_Script::GetIpAddress() {
     co_await RealSeconds(1);
     const auto answer = co_await backend.get("/ip_mix");
-    const auto found = answer.ok() ? Value::fromJson(*answer) : std::nullopt;
-    if (!found) co_return;
+    if (answer.ok()) TakeCountry(*answer);
+}
+
+void AppManager_Script::TakeCountry(const std::string& whoAsks) {
+    const auto found = Value::fromJson(whoAsks);
+    if (!found) return;
     const IpAddress ipAddress(*found);
-    if (ipAddress.ip.size() < 6 || !isCountryCode(ipAddress.country)) co_return;
+    if (ipAddress.ip.size() < 6 || !isCountryCode(ipAddress.country)) return;
     store().setIpAddress(ipAddress.ip);
     store().setUserAgent(ipAddress.user_agent);
     store().setCountry(ipAddress.country);

@@ -155,6 +155,7 @@ void FirebaseManagement::HandleValueChangedKoneksi(const News& event) {
 // ---- each frame -----------------------------------------------------------------------------------------------------
 
 void FirebaseManagement::onUpdate() {
+    backend.watchClock();
     if (std::exchange(isSignPlayGamesGagal, false)) SignInWithGmail();
     if (ENABLE_LISTENER_SETTING && std::exchange(isAddListenerSetting, false)) {
         backend.listen(this, *mDatabaseRefSetting, On::Changed,

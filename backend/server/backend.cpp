@@ -417,8 +417,17 @@ Request<void> Backend::openRemote(const Settings& settings) {
     return reply.request();
 }
 
+/// Stays the same, unless somebody sets the clock, or the computer has slept.
+static int64_t clockBegan_ms() { return Clock::millis() + Clock::utcOffset_min() * 60'000 - Clock::sinceStart_ms(); }
+
+void Backend::watchClock() {
+    constexpr int64_t kInaccuracy_ms = 60'000;
+    if (remote_ && std::abs(clockBegan_ms() - clockBegan_ms_) > kInaccuracy_ms) greet();
+}
+
 /// The first call; its answer shows that the service is there.
 void Backend::greet() {
+    clockBegan_ms_ = clockBegan_ms();
     ask<void>({{{"do", "hello"}}}, [this](const RemoteAnswer& answer) {
         postToFrame([this, hello = answer.value] {
             saveName_ = hello["save"].text();

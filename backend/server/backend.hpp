@@ -60,6 +60,8 @@ public:
     int64_t ahead_ms() const {
         return ahead_ms_;
     }   ///< its clocks before the player's: by them boards change their day
+    /// Once a frame: when the player's clock has been set, the service's is asked for anew.
+    void watchClock();
 
     /// Who calls from now on; asked anew for each call.
     void signIn(std::function<Caller()> who) { who_ = std::move(who); }
@@ -136,8 +138,9 @@ private:
     std::vector<std::shared_ptr<RemoteWatch>> remoteWatches_;
     std::string saveName_;
     int64_t ahead_ms_ = 0;
-    std::deque<Call> calls_;   // oldest first
-    bool looking_ = false;     // at the start of the next frame
+    int64_t clockBegan_ms_ = 0;   // what the player's clock said when the game started, as of the last greeting
+    std::deque<Call> calls_;      // oldest first
+    bool looking_ = false;        // at the start of the next frame
     std::vector<std::weak_ptr<std::function<void(const News&)>>> connectionListeners_;
     std::function<Caller()> who_;
     bool tools_ = false;

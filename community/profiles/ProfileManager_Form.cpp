@@ -185,6 +185,7 @@ static void AskAgain(InputField& field, const char* why) {
 }
 
 void ProfileManager_Script::Klik_Save() {
+    if (saving.running()) return;
     AudioManager_Script::instance->PlayAudioKlik();
     if (store().getGdprAgree(0) == 0 && Settingan::getGdprFormEnabled() == 1)
         return InGameState_Script::instance->Klik_PopupGdpr_Open();   // it calls again once the player agrees

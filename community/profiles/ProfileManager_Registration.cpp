@@ -8,8 +8,13 @@
 #include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/base/texts.hpp"
+#include "engine/device/folders.hpp"
+#include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
+
+constexpr float kPatience_s = 15;   // on a bad line
+constexpr float kNews_s = 8;
 
 // In the backend:   username/NICKNAME {hash_id}   and   akun/INSTALL {username, asal, gender, avatar, ...}
 
@@ -84,14 +89,41 @@ void ProfileManager_Script::FreeFormerNickname() {
     if (!former.empty() && former != store().getProfileNickname()) backend.update({{IndexEntry(former), Value()}});
 }
 
+/// A text with nicknames in it, which the player should not miss.
+static void tell(std::string_view key, const std::vector<std::string>& nicknames) {
+    std::string words = Bahasa::Translate(key);
+    for (size_t i = 0; i < nicknames.size(); ++i) words = Utiliti::replace(words, text("{", i, "}"), nicknames[i]);
+    SplashManager_Script::instance->Show(words, kNews_s);
+}
+
 // ---- a nickname of one's own ----------------------------------------------------------------------------------------
 
 void ProfileManager_Script::ValidateAndSave(std::string_view typed) {
     const std::string nickname = *CleansingNickname(Utiliti::ToLowerCase(typed));
     inputNickname->text(nickname);
-    if (IsConnected()) saving.restart(Register(Typed(nickname)));
-    else if (IsModeratorsName(nickname)) toast("WARNING_NICKNAME_EXIST", 5);
+    if (IsConnected()) saving.restart(RegisterInTime(Typed(nickname)));
     else RegisterLater(Typed(nickname));
+}
+
+/// Nickname and city cannot change meanwhile. Without an answer the player goes on, and his name is sent later.
+Routine ProfileManager_Script::RegisterInTime(Entry entry) {
+    toast("PLEASE_WAIT", kPatience_s);
+    LetWrite(false);
+    registering.restart(Register(entry));
+    const bool answered = co_await Until([this] { return registering.over(); }, kPatience_s);
+    LetWrite(true);
+    if (!answered) {
+        registering.end();
+        RegisterLater(entry);
+    } else if (store().getProfileNickname() != entry.nickname && formProfile->shown()) {
+        Ui::focus(inputNickname.get());   // it was refused: the player can type another one
+    }
+}
+
+void ProfileManager_Script::LetWrite(bool yes) {
+    BtnSave->interactable(yes);
+    inputNickname->interactable(yes);
+    inputAsal->interactable(yes);
 }
 
 Routine ProfileManager_Script::Register(Entry entry) {
@@ -129,6 +161,8 @@ Routine ProfileManager_Script::Register(Entry entry) {
 }
 
 void ProfileManager_Script::RegisterLater(const Entry& entry) {
+    if (IsModeratorsName(entry.nickname)) return toast("UI_RECLAIM_OFFLINE", 5);
+    tell("UI_NICKNAME_LATER", {entry.nickname});
     NoteFormerNickname();
     Keep(entry);
     store().setMustRetrySaveToServer(GlobalClass::MUST_RETRY_KEEP_TRYING);
@@ -170,6 +204,7 @@ Routine ProfileManager_Script::Retry() {
     const auto written = co_await backend.update(Records(nickname, fields));
     if (!written.ok()) co_return;
 
+    if (nickname != wanted) tell("UI_NICKNAME_CHANGED", {wanted, nickname});
     store().setProfileNickname(nickname);
     FreeFormerNickname();
     store().setMustRetrySaveToServer(GlobalClass::MUST_RETRY_DONE_KELAR);
@@ -183,6 +218,10 @@ Routine ProfileManager_Script::Retry() {
 
 void ProfileManager_Script::Klik_ExistingUsernameForm_Open() {
     validateExistingUserMessageText->text("");
+    // A shared backend knows a player by a secret among his saved games.
+    const auto folder = validateExistingUsernameWindow->find<Widget>("folder");
+    folder->text(Utiliti::replace(Bahasa::Translate("UI_RECLAIM_FOLDER"), "{0}", Folders::data()));
+    folder->show(backend.isShared());
     validateExistingUsernameWindow->open();
 }
 void ProfileManager_Script::Klik_ExistingUsernameForm_Close() { validateExistingUsernameWindow->close(); }
@@ -203,7 +242,8 @@ void ProfileManager_Script::ValidateAndUseExisting(std::string_view typed) {
 Routine ProfileManager_Script::TakeBack(std::string nickname, std::string typedId) {
     const auto found = co_await backend.takeBack(IndexEntry(nickname), typedId);
     if (!found.ok() || !found->exists()) {
-        validateExistingUserMessageText->text(Bahasa::Translate("UI_RECLAIM_WRONG"));
+        validateExistingUserMessageText->text(
+            Bahasa::Translate(backend.isShared() ? "UI_RECLAIM_ELSEWHERE" : "UI_RECLAIM_WRONG"));
         co_return;
     }
     account = *found;

@@ -113,7 +113,7 @@ private:
     void TakeOverAccount();
     void WelcomeHome();
 
-    /// What a save is about. It is taken from the form at once: the player may go on typing while the backend answers.
+    /// What a save is about. It is taken from the form at once: the player may close that while the backend answers.
     struct Entry {
         std::string nickname, city;
         int gender = -1;
@@ -132,8 +132,10 @@ private:
     void Write(const Value::Map& accountFields);
     std::map<Path, Value> Records(const std::string& nickname, const Value::Map& accountFields) const;
     static Value::Map AccountFields(const Entry& entry);
+    Routine RegisterInTime(Entry entry);
     Routine Register(Entry entry);
     void RegisterLater(const Entry& entry);
+    void LetWrite(bool yes);   // nickname and city
     Routine Retry();
     static void FreeFormerNickname();
     Routine TakeBack(std::string nickname, std::string typedId);
@@ -164,7 +166,7 @@ private:
     void GenerateAvatarArr();
     std::string AvatarOnShow() const;
 
-    Run saving, retrying, takingBack, picking, loadingPhoto, joiningCloud;
+    Run saving, registering, retrying, takingBack, picking, loadingPhoto, joiningCloud;
     Value account;          // the one that the player is taking back
     int avatarBefore = 0;   // while the upload window is open: what cancelling it brings back
     bool avatarModeBefore = false;

@@ -134,6 +134,20 @@ TEST_F(SharedFaults, WhoIsOfflineIsToldSoAndWhatHeSendsArrivesLater) {
     expectAllOnce(database.place(), {&anna});
 }
 
+TEST_F(SharedFaults, BoardsKeepTheirYearWhenThePlayersClockIsSet) {
+    constexpr int64_t kYear_ms = 365 * 86'400'000ll;
+    TestDatabase database;
+    ServiceProcess service(database);
+    Player anna("anna", service.address());
+    const auto aheadAfterAWhile = [&] {
+        for (int tenths = 0; tenths < 20; ++tenths) anna.client.watchClock(), goOn(0.1);
+        return double(anna.client.ahead_ms());
+    };
+    const double before = aheadAfterAWhile();
+    Clock::startAt(Clock::millis() + kYear_ms, Clock::utcOffset_min());
+    EXPECT_NEAR(aheadAfterAWhile(), before - kYear_ms, 60'000);
+}
+
 TEST_F(SharedFaults, AServerThatClosesKeptConnectionsIsNotTakenForOneThatIsGone) {
     TestDatabase database;
     ServiceProcess service(database);

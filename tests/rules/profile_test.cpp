@@ -43,6 +43,7 @@ struct Profile : PlayersFolder {
     void TearDown() override {
         Webcam::replace(nullptr);
         backend.online(true);
+        backend.delays(0, 0);
         world.clear();
         backend.close();
         Preferences::reload();
@@ -139,6 +140,23 @@ TEST_F(Profile, ASaveThatTheBackendFailsChangesNothing) {
     EXPECT_EQ(nickname(), "");
 }
 
+TEST_F(Profile, OnABadLineTheFirstPressSavesAndNobodyWaitsForEver) {
+    backend.delays(2000, 2000);
+    EXPECT_EQ(save("budi"), "Just a moment...") << "a sign at once";
+    for (int presses = 0; presses < 4; ++presses) profile().Klik_Save(), seconds(1);
+    EXPECT_EQ(nickname(), "budi");
+
+    backend.delays(20'000, 20'000);
+    save("sari");
+    seconds(15);
+    EXPECT_EQ(nickname(), "sari");
+    EXPECT_NE(SplashManager_Script::instance->message.find("sari"), std::string::npos) << "what becomes of the name";
+    backend.delays(0, 0);
+    seconds(60);
+    EXPECT_EQ(owner("sari"), me());
+    EXPECT_EQ(owner("budi"), "");
+}
+
 TEST_F(Profile, AProfileMadeOfflineIsSentLaterUnderANameThatIsFree) {
     belongsTo("budi", "abc_def_12345");
     profile().Klik_Select_Ddl_Gender(1);
@@ -158,6 +176,7 @@ TEST_F(Profile, AProfileMadeOfflineIsSentLaterUnderANameThatIsFree) {
     frames(10);
     EXPECT_EQ(store().getMustRetrySaveToServer(), 0);
     EXPECT_TRUE(nickname().starts_with("budi_")) << nickname();
+    EXPECT_NE(SplashManager_Script::instance->message.find(nickname()), std::string::npos) << "he is told";
     EXPECT_EQ(owner(nickname().c_str()), me());
     EXPECT_EQ(owner("budi"), "abc_def_12345");
     EXPECT_EQ(account(me())["gender"].whole(), 1);
