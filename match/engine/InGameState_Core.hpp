@@ -6,6 +6,7 @@
 #include "engine/core.hpp"
 #include "match/engine/InGameState.hpp"
 #include "match/engine/MatchBasics.hpp"
+#include "scenery/figures/keeper_shirts.hpp"
 
 class GoalKeeper_Script;
 class InGameExtended;
@@ -71,6 +72,8 @@ struct MatchPitch {
     std::array<Ref<Player_Script>, kOutfieldPlayers> playersScript, oponentsScript;   ///< the same men
     Ref<Object> keeper, keeper_oponent;
     Ref<GoalKeeper_Script> keeper_script, keeper_oponent_script;
+    TeamColours teamColours;   ///< of what they wear in this match, as the minimap shows them
+    KeeperShirts keeperShirts;
 
     Ref<Object> center;                                           ///< the centre spot
     Ref<Object> gawangKita, gawangLawan;                          ///< goal frames

@@ -204,6 +204,12 @@ static void EnterBreak(InGameState_Script& match) {
     else if (match.istirahatBabakUrutan != 0) match.breakPopup.restart(match.ShowPopupMidhalfIklan());
 }
 
+/// Somebody is the target of the user's corner from the start, and is marked.
+static bool HasCornerTarget(const InGameState_Script& match) {
+    return match.state == InGameState::CORNER_WAITING && match.candidateToThrowInScript->isPlayerKita &&
+           match.assistCornerKick_Penerima;
+}
+
 void InGameState_Script::ChangeStateMode() {
     const bool moment = inGameExtended->isOnChallengeMoment();
     if (state != PLAYING) DropAidsOfPlay(*this);
@@ -214,6 +220,7 @@ void InGameState_Script::ChangeStateMode() {
         Optimize_Stadium_Dll();
     DisableAll(state == MENU_GAME ? Panels{popupMenuSettingNew} : Panels{});
     if (state != CORNER_WAITING) EnablepopupCornerHelp(false);
+    if (!moment) ShowHidePenandaCornerKick(HasCornerTarget(*this));
 
     if (state == PLAYING && !moment) scorebarSlide.restart(MoveInArrWithLatency({popupScoreThin}, 0.3f));
     if (state == PLAYING) ApplySettingGamepad();

@@ -75,7 +75,9 @@ void InGameState_Script::LoadTeams() {
     const BundleTeam &kita = *runtime.teamBundleKita, &lawan = *runtime.teamBundleLawan;
     const Bitmap shirtKita = DressTeam("Kita", kita, false),
                  shirtLawan = DressTeam("Lawan", lawan, kita.warna == lawan.warna);
-    Figure::keepers(KeeperShirts::against(shirtKita, shirtLawan));
+    keeperShirts = KeeperShirts::against(shirtKita, shirtLawan);
+    teamColours = TeamColours::of(shirtKita, shirtLawan);
+    Figure::keepers(keeperShirts);
 }
 
 static void NameTeam(const ClassTeam::Names& roster, GoalKeeper_Script& keeper,

@@ -27,7 +27,9 @@ constexpr float kMinimapEvery_s = 0.1f;
 
 /// A map that is opened while the play rests would show the last match, or all dots on the centre spot.
 void LegendaManager_Script::onEnable() {
-    if (AdoptMatch()) UpdatePosisi_v1();
+    if (!AdoptMatch()) return;
+    DressDots();
+    UpdatePosisi_v1();
 }
 
 void LegendaManager_Script::onUpdate() {
@@ -39,6 +41,13 @@ void LegendaManager_Script::onUpdate() {
 bool LegendaManager_Script::AdoptMatch() {
     if (!inGame && InGameState_Script::initDone) inGame = InGameState_Script::instance.get();
     return inGame && inGame->AreTeamsReady();
+}
+
+void LegendaManager_Script::DressDots() {
+    for (const auto& man : arrKita) man->fill(inGame->teamColours.kita);
+    for (const auto& man : arrLawan) man->fill(inGame->teamColours.lawan);
+    kiperKita->set("fill", inGame->keeperShirts.kita);
+    kiperLawan->set("fill", inGame->keeperShirts.lawan);
 }
 
 void LegendaManager_Script::UpdatePosisi_v1() {

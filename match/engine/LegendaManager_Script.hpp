@@ -31,6 +31,7 @@ public:
 
 private:
     void Put(Widget& icon, Vec3 pitch) const;
+    void DressDots();   // in the colours that are worn
     bool AdoptMatch();
     bool PutUsersSide();   // with the ball and the ring; false: he steers nobody
 

@@ -1,5 +1,6 @@
 #include "content/BundleTeam.hpp"
 #include "content/ClassRuntime.hpp"
+#include "engine/ui/theme.hpp"
 #include "engine/ui/widgets.hpp"
 
 namespace {
@@ -25,6 +26,8 @@ constexpr SlabColours kSlabColours[] = {
     {"mengkudu", "#DB5590"},   // pink
 };
 
+const SlabColours& SlabOf(const BundleTeam& team) { return kSlabColours[size_t(team.warna) % std::size(kSlabColours)]; }
+
 /// On a slab of a scoreboard: takes the colours of one of the two teams, and its part "crest" the crest.
 class TeamDress : public Component {
 public:
@@ -34,7 +37,7 @@ public:
         const auto* context = ClassRuntime::instance.get();
         const ClassTeamPtr team = !context ? nullptr : ours ? context->teamKita : context->teamLawan;
         if (!team || !team->bundleTeam) return;
-        const SlabColours& colours = kSlabColours[size_t(team->bundleTeam->warna) % std::size(kSlabColours)];
+        const SlabColours& colours = SlabOf(*team->bundleTeam);
         Widget& slab = *object().get<Widget>();
         slab.set("fill", ours ? colours.from : colours.to);
         slab.set("fill2", ours ? colours.to : colours.from);
@@ -42,6 +45,33 @@ public:
     }
 };
 
+/// On a line that compares both teams: its numbers "ours" and "theirs" and the bar "share" take the slabs' colours.
+class LineDress : public Component {
+public:
+    void onEnable() override {
+        const auto* context = ClassRuntime::instance.get();
+        if (!context || !context->teamBundleKita || !context->teamBundleLawan) return;
+        const SlabColours& ours = SlabOf(*context->teamBundleKita);
+        const SlabColours& theirs = Unlike(ours, SlabOf(*context->teamBundleLawan));
+        Widget& bar = *object().find<Widget>("share");
+        bar.set("bar", ours.from), bar.set("bar2", ours.to);
+        bar.set("fill", theirs.to), bar.set("fill2", theirs.from);
+        object().find<Text>("ours")->set("ink", ours.from);
+        object().find<Text>("theirs")->set("ink", theirs.from);
+    }
+
+private:
+    /// Those, or a neutral grey or yellow where both ends of the bar would look alike.
+    static const SlabColours& Unlike(const SlabColours& ours, const SlabColours& theirs) {
+        constexpr float kClear = 30;
+        constexpr int kWhite = 9, kYellow = 4;
+        for (const SlabColours* choice : {&theirs, &kSlabColours[kWhite]})
+            if (difference(colour(ours.to), colour(choice->to)) > kClear) return *choice;
+        return kSlabColours[kYellow];
+    }
+};
+
 auto teamDressExposed = Exposed<TeamDress>("TeamDress").FIELD(ours);
+auto lineDressExposed = Exposed<LineDress>("LineDress");
 
 }   // namespace

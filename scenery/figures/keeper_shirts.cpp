@@ -1,34 +1,57 @@
 #include "scenery/figures/keeper_shirts.hpp"
 
 #include <algorithm>
-#include <cmath>
+#include <functional>
 #include <iterator>
-
-#include "engine/base/math.hpp"
+#include <vector>
 
 namespace {
 constexpr const char* kSpares[] = {"#f060c0", "#38c0e8"};   // pink and sky blue: enough against any two teams
 
-/// Lightness, red against green, yellow against blue (about CIELAB): equal distances look equally different.
-Vec3 seenAs(uint32_t colour) {
-    const auto light = [colour](int shift) { return std::pow(float(colour >> shift & 255) / 255, 2.0f); };
-    const float r = light(16), g = light(8), b = light(0);
-    const float x = std::cbrt(0.434f * r + 0.376f * g + 0.190f * b),
-                y = std::cbrt(0.213f * r + 0.715f * g + 0.072f * b),
-                z = std::cbrt(0.018f * r + 0.109f * g + 0.873f * b);
-    return {116 * y, 500 * (x - y), 200 * (y - z)};
+Colour fromPixel(uint32_t pixel) {
+    const auto part = [pixel](int shift) { return float(pixel >> shift & 255) / 255; };
+    return {part(16), part(8), part(0)};
+}
+
+/// Every eighth pixel of every eighth row of its front.
+std::vector<Colour> frontOf(const Bitmap& shirt) {
+    constexpr int kStep = 8;
+    std::vector<Colour> front;
+    for (int y = 0; y < shirt.height; y += kStep)
+        for (int x = shirt.width * 3 / 10; x < shirt.width * 6 / 10; x += kStep)
+            front.push_back(fromPixel(shirt.pixels[size_t(y * shirt.width + x)]));
+    return front;
 }
 
 /// Whether a good part of the shirt's front has about this colour: a sash or a trim does not count.
 bool looksLike(const Bitmap& shirt, const std::string& colour) {
-    constexpr int kStep = 8;
     constexpr float kAlike = 50;   // turquoise is like green, red is not like pink
-    const Vec3 wanted = seenAs(uint32_t(std::stoul(colour.substr(1), nullptr, 16)));
-    int alike = 0, seen = 0;
-    for (int y = 0; y < shirt.height; y += kStep)
-        for (int x = shirt.width * 3 / 10; x < shirt.width * 6 / 10; x += kStep, ++seen)
-            alike += distance(seenAs(shirt.pixels[size_t(y * shirt.width + x)]), wanted) < kAlike;
-    return alike * 10 > seen * 3;
+    const Colour wanted = fromPixel(uint32_t(std::stoul(colour.substr(1), nullptr, 16)));
+    const std::vector<Colour> front = frontOf(shirt);
+    const auto alike = std::ranges::count_if(front, [&](Colour seen) { return difference(seen, wanted) < kAlike; });
+    return size_t(alike) * 10 > front.size() * 3;
+}
+
+/// What its front is made of, most of it first. Trims and thin stripes do not count.
+std::vector<Colour> coloursOf(const Bitmap& shirt) {
+    constexpr float kSame = 20;
+    struct Part {
+        Colour colour;
+        size_t points;
+    };
+    const std::vector<Colour> front = frontOf(shirt);
+    std::vector<Part> parts;
+    for (const Colour seen : front) {
+        const auto part =
+            std::ranges::find_if(parts, [&](const Part& known) { return difference(seen, known.colour) < kSame; });
+        if (part == parts.end()) parts.push_back({seen, 1});
+        else ++part->points;
+    }
+    std::erase_if(parts, [&](const Part& part) { return part.points * 5 < front.size(); });
+    std::ranges::stable_sort(parts, std::greater(), &Part::points);
+    std::vector<Colour> colours;
+    for (const Part& part : parts) colours.push_back(part.colour);
+    return colours;
 }
 }   // namespace
 
@@ -45,4 +68,16 @@ KeeperShirts KeeperShirts::against(const Bitmap& shirtKita, const Bitmap& shirtL
     worn.kita = choose(worn.kita, worn.lawan);
     worn.lawan = choose(worn.lawan, worn.kita);
     return worn;
+}
+
+TeamColours TeamColours::of(const Bitmap& shirtKita, const Bitmap& shirtLawan) {
+    constexpr float kClear = 45;
+    TeamColours chosen;
+    float apart = 0;
+    for (const Colour kita : coloursOf(shirtKita))
+        for (const Colour lawan : coloursOf(shirtLawan)) {
+            const float now = difference(kita, lawan);
+            if (apart < kClear && now > apart) chosen = {kita, lawan}, apart = now;
+        }
+    return chosen;
 }

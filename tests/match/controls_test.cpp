@@ -81,9 +81,9 @@ protected:
         store().SubAssist(GlobalClass::TOTAL_ASSIST), store().SubStyle(GlobalClass::TOTAL_STYLE);
         match().UpdateControlStatusAvailability();
     }
-    void WinCorner() {
+    void WinCorner(float side = 1) {
         ball().Free();
-        ball().SetPosition({15, 0.3f, 54});
+        ball().SetPosition({15 * side, 0.3f, 54});
         ball().rgBody->velocity({0, 0, 12});
         match().SetLastTouched(&match().oponentsScript[1]->object());
         ASSERT_TRUE(bench.RunUntil(InGameState::CORNER_WAITING, 10));
@@ -514,6 +514,30 @@ TEST_F(Pad, ACornerIsCrossedOrCurledForNothingEvenWhenTheReleaseIsLost) {
     EXPECT_EQ(Clock::scale, 0);
     EXPECT_TRUE(bench.RunUntil([] { return std::fabs(ball().position().x) < 20; }, 6));
     EXPECT_EQ(match().modalBanana + match().modalAssist, 2);
+}
+
+TEST_F(Pad, ACornersTargetIsMarkedFromTheStartAndItsHintHidesNobody) {
+    const auto isMarked = [] { return match().selectedPemainPenandaCorder->shown(); };
+    for (const float side : {1.0f, -1.0f}) {
+        WinCorner(side);
+        bench.Run(2);   // the camera is there
+        EXPECT_TRUE(isMarked());
+        const Rect hint = find<Widget>("corner-hint")->placeOnScreen();
+        EXPECT_GT(hint.w, 0);
+        match().ForEachMan([&](const Player_Script& man) {
+            const auto seen = Ui::onScreen(man.position() + Vec3{0, 1, 0});
+            EXPECT_FALSE(seen && hint.holds(*seen)) << man.nama;
+        });
+        Press("S");
+        EXPECT_FALSE(isMarked());
+        EXPECT_TRUE(bench.RunUntil([] { return std::fabs(ball().position().x) < 20; }, 6));
+        match().assistCornerKick_Pengumpan->object().place({0, kStandingHeight, 20});
+    }
+    WinCorner();
+    Press("Escape", 1);
+    EXPECT_FALSE(isMarked());
+    Tap("game-menu/resume");
+    EXPECT_TRUE(bench.RunUntil(isMarked, 3));
 }
 
 TEST_F(Pad, AWornOutTeamMayNotPlayUntilItIsToppedUp) {

@@ -334,6 +334,7 @@ TEST(ShippedContent, KeepersLookLikeNobodyElseOnThePitch) {
 
     const KeeperShirts usual;
     double closest = 1;
+    float closestOnMap = 100;
     for (const Team& user : teams)
         for (const Team& computer : teams) {
             if (&user == &computer) continue;
@@ -345,10 +346,15 @@ TEST(ShippedContent, KeepersLookLikeNobodyElseOnThePitch) {
                 for (const Shirt* shirt : {&user.home, &theirs})
                     closest = std::min(closest, Difference({255 * worn.b, 255 * worn.g, 255 * worn.r}, shirt->front));
             }
+            if (Difference(user.home.front, theirs.front) > 0.24) {
+                const TeamColours onMap = TeamColours::of(user.home.picture, theirs.picture);
+                closestOnMap = std::min(closestOnMap, difference(onMap.kita, onMap.lawan));
+            }
             if (user.colour == "2" && computer.colour == "0")   // red against blue: nobody has to change
                 EXPECT_EQ(std::tie(keepers.kita, keepers.lawan), std::tie(usual.kita, usual.lawan));
         }
     EXPECT_GT(closest, 0.12);
+    EXPECT_GT(closestOnMap, 30);
 }
 
 // ---- loading --------------------------------------------------------------------------------------------------------
