@@ -324,10 +324,9 @@ void Figure::pose(float share) {
     const auto bone = [skeleton](int i) { return skeleton->getBone(static_cast<unsigned short>(i)); };
     const Vec3 hips = shown.posture.hips;
     bone(bone::Hips)->setPosition(hips.x, hips.y, hips.z);
-    for (int i = 0; i < bone::count; ++i) {
-        const Quat& q = shown.posture.turns[i];
-        bone(i)->setOrientation(q.w, q.x, q.y, q.z);
-    }
+    const auto turn = [bone](int i, Quat q) { bone(i)->setOrientation(q.w, q.x, q.y, q.z); };
+    for (int i = 0; i < bone::count; ++i) turn(i, shown.posture.turns[i]);
+    for (const auto& sleeve : kSleeveBones) turn(sleeve.number, sleeve.turn(shown.posture));
     skeleton->_notifyManualBonesDirty();
     const Vec3 mirrored = Vec3{-now.build, 1, now.build} * tall;
     const Pose stand = shown.object * Pose{{0, -animator->standing, 0}, {}, mirrored};

@@ -7,18 +7,18 @@
 using namespace lofting;
 
 namespace {
-constexpr Section kShirt[] = {
-    {88.5f, 18.2f, 12.3f, 14.8f},  {95.5f, 17.3f, 11.8f, 13.9f},  {104, 15.8f, 11.0f, 11.0f},
-    {112.5f, 16.4f, 11.5f, 10.8f}, {120.5f, 18.4f, 12.9f, 12.0f}, {128.5f, 20.0f, 13.5f, 13.0f},
-    {135, 20.3f, 12.9f, 13.3f},    {141, 19.4f, 11.0f, 12.7f},    {146.3f, 15.0f, 8.4f, 9.8f},
-    {149.4f, 9.6f, 7.4f, 8.2f},    {151, 7.3f, 6.9f, 7.1f}};
+constexpr Section kShirt[] = {   // the first lies inside: from there the shorts go on
+    {88.6f, 17.3f, 11.7f, 14.0f},  {88.5f, 18.2f, 12.3f, 14.8f},  {95.5f, 17.3f, 11.8f, 13.9f},
+    {104, 15.8f, 11.0f, 11.0f},    {112.5f, 16.4f, 11.5f, 10.8f}, {120.5f, 18.4f, 12.9f, 12.0f},
+    {128.5f, 20.0f, 13.5f, 13.0f}, {135, 20.3f, 12.9f, 13.3f},    {141, 19.4f, 11.0f, 12.7f},
+    {146.3f, 15.0f, 8.4f, 9.8f},   {149.4f, 9.6f, 7.4f, 8.2f},    {151, 7.3f, 6.9f, 7.1f}};
 constexpr Section kLeg[] = {
-    {24, 7.3f, 8.0f, 7.3f},    {30, 7.2f, 8.0f, 7.2f},    {37, 6.0f, 6.9f, 5.9f},    {43, 5.5f, 6.2f, 5.0f},
-    {48.8f, 5.1f, 5.2f, 5.2f}, {49.2f, 5.7f, 5.6f, 6.2f}, {56.5f, 5.9f, 4.9f, 7.6f}, {63, 5.4f, 4.4f, 7.0f},
-    {70, 4.5f, 4.0f, 5.3f},    {77, 3.9f, 3.9f, 4.2f},    {83.5f, 3.9f, 4.1f, 4.2f}};
+    {28.5f, 7.2f, 8.0f, 7.2f}, {37, 6.0f, 6.9f, 5.9f},    {43, 5.5f, 6.2f, 5.0f}, {48.8f, 5.1f, 5.2f, 5.2f},
+    {49.2f, 5.7f, 5.6f, 6.2f}, {56.5f, 5.9f, 4.9f, 7.6f}, {63, 5.4f, 4.4f, 7.0f}, {70, 4.5f, 4.0f, 5.3f},
+    {77, 3.9f, 3.9f, 4.2f},    {83.5f, 3.9f, 4.1f, 4.2f}};
 constexpr Section kArm[] = {
-    {11, 5.2f, 5.6f, 5.3f},    {18, 4.8f, 5.1f, 5.0f}, {25, 4.3f, 4.5f, 4.4f}, {28.5f, 4.3f, 4.3f, 4.4f},
-    {32.5f, 4.4f, 4.5f, 4.3f}, {38, 4.0f, 4.3f, 3.9f}, {46, 3.0f, 3.5f, 3.2f}, {52.5f, 2.4f, 3.0f, 2.9f}};
+    {18, 4.8f, 5.1f, 5.0f}, {25, 4.3f, 4.5f, 4.4f}, {28.5f, 4.3f, 4.3f, 4.4f}, {32.5f, 4.4f, 4.5f, 4.3f},
+    {38, 4.0f, 4.3f, 3.9f}, {46, 3.0f, 3.5f, 3.2f}, {52.5f, 2.4f, 3.0f, 2.9f}};
 
 Vec3 outline(const Section& s, float angle, float exponent) {   // from his left over the back
     const auto bend = [exponent](float v) { return std::copysign(std::pow(std::fabs(v), 2 / exponent), v); };
@@ -49,14 +49,20 @@ struct Body {
     float along(int from, int to, Vec3 p) const {   // cm from the first joint towards the second
         return dot(p - joints.at[from], normalised(joints.at[to] - joints.at[from])) / cm;
     }
-    Weights shoulder(Vec3 p, int arm) const {
+    /// `share` is how far cloth goes with the arm.
+    Weights shoulder(Vec3 p, int arm, float share) const {
         Weights w = trunk(p);
-        const float side = std::fabs(p.x) / cm;
-        blendIn(w, arm - 1, 0.75f * smooth(6, 16, side) * smooth(128, 142, p.y / cm));
-        const float s = along(arm, arm + 1, p),
-                    beside = std::sqrt(std::max(0.0f, dot(p - joints.at[arm], p - joints.at[arm]) / cm / cm - s * s));
-        blendIn(w, arm, smooth(-7, 8, s) * smooth(15, 8, beside));
+        const int armhole = kSleeveBones[arm == bone::LeftArm ? 0 : 2].number, sleeve = armhole + 1;
+        blendIn(w, arm - 1, 0.75f * smooth(6, 16, std::fabs(p.x) / cm) * smooth(128, 142, p.y / cm));
+        blendIn(w, armhole, std::min(2 * share, 1.0f));
+        blendIn(w, sleeve, std::max(2 * share - 1, 0.0f));
         return w;
+    }
+    Weights shirtAt(Vec3 p) const {
+        const int arm = p.x > 0 ? bone::LeftArm : bone::RightArm;
+        const float s = along(arm, arm + 1, p), away = distance(p, joints.at[arm]) / cm,
+                    beside = std::sqrt(std::max(0.0f, away * away - s * s));
+        return shoulder(p, arm, smooth(-7, 8, s) * smooth(15, 8, beside) * smooth(130, 143, p.y / cm));
     }
     Weights armAt(int arm, float s) const {
         const float elbow = smooth(28.5f - 5, 28.5f + 5, s), wrist = smooth(54 - 3, 54 + 2.5f, s);
@@ -82,7 +88,8 @@ struct Body {
         return joints.point(bones[number], Vec3{across_cm.x, number ? first - s_cm : -s_cm, across_cm.z} * cm);
     }
 
-    void makeShirt() {
+    /// Returns where the shorts begin. There is no waist under the shirt: it would come through where he bends.
+    Loft::Ring makeShirt() {
         constexpr int kColumns = 20, kRows = int(std::size(kShirt));
         const size_t first = b.faces.size();
         std::array<Loft::Ring, kRows> rows;
@@ -90,15 +97,14 @@ struct Body {
             for (int c = 0; c < kColumns; ++c) {
                 Vec3 p = outline(kShirt[r], kTurn * float(c) / kColumns, 2.35f);
                 p = p * mix(1.f, kChest, smooth(149, 141, kShirt[r].at));   // the collar fits the neck
-                p = Vec3{p.x, kShirt[r].at + (r > 8 && p.z > 0 ? -1.5f : 0), p.z - 0.8f} * cm;
+                p = Vec3{p.x, kShirt[r].at + (r > 9 && p.z > 0 ? -1.5f : 0), p.z - 0.8f} * cm;
                 // The hem lies over the shorts and follows the thighs as they do.
-                rows[r].points.push_back(
-                    b.add(p, r < 2 ? groin(p, p.x > 0) : shoulder(p, p.x > 0 ? bone::LeftArm : bone::RightArm)));
+                rows[r].points.push_back(b.add(p, r < 3 ? groin(p, p.x > 0) : shirtAt(p)));
             }
             const float v = (151 - kShirt[r].at) / (151 - 88.5f) * 0.43f;
             for (int c = 0; c <= kColumns; ++c) rows[r].uvs.push_back({0.6f * float(c) / kColumns, v});
         }
-        constexpr int kLow = 5, kHigh = 8;   // the armholes lie between these rows
+        constexpr int kLow = 6, kHigh = 9;   // the armholes lie between these rows
         const auto open = [](int r, int c) {
             const int off = std::min(c % 10, 10 - c % 10);   // columns from the side
             return r > kLow && r < kHigh && off <= 1;
@@ -110,7 +116,6 @@ struct Body {
                 b.quad({rows[r].points[c], rows[r].uvs[c]}, {rows[r].points[n], rows[r].uvs[c + 1]},
                        {rows[r + 1].points[n], rows[r + 1].uvs[c + 1]}, {rows[r + 1].points[c], rows[r + 1].uvs[c]});
             }
-        hem(rows[0], 0.86f, {0, 1.2f * cm, 0});
         hem(rows[kRows - 1], 0.72f, {0, -0.8f * cm, 0});
         b.faceOut(first);
         for (const bool left : {true, false}) {
@@ -118,12 +123,13 @@ struct Body {
             Loft::Ring hole;
             const auto take = [&](int r, int c) { hole.points.push_back(rows[r].points[(c + kColumns) % kColumns]); };
             for (int c : {0, 1, 2}) take(kLow, side + c);
-            for (int r : {6, 7}) take(r, side + 2);
+            for (int r : {7, 8}) take(r, side + 2);
             for (int c : {2, 1, 0, -1, -2}) take(kHigh, side + c);
-            for (int r : {7, 6}) take(r, side - 2);
+            for (int r : {8, 7}) take(r, side - 2);
             for (int c : {-2, -1}) take(kLow, side + c);
             makeSleeve(left, hole);
         }
+        return rows[0];
     }
 
     /// Drawn in to the body: a hem is seen from below as cloth, not as a hole.
@@ -171,43 +177,24 @@ struct Body {
                 const Vec3 across{
                     std::cos(angle) * s.side, 0, std::sin(angle) * (std::sin(angle) > 0 ? s.front : s.back)};
                 const Vec3 p = limbPoint(arm, s.at, across * kClothes);
-                ring.points.push_back(b.add(p, s.at < 12 ? shoulder(p, arm) : armAt(arm, s.at)));
+                ring.points.push_back(b.add(p, shoulder(p, arm, smooth(-4, 13, s.at))));
             }
             uvs(ring, 0.2f * (s.at + 2) / 22.5f);
             b.join(before, ring);
             before = std::move(ring);
         }
-        hem(before, 0.8f, joints.turns[arm] * Vec3{0, 1.0f * cm, 0});
+        hem(before, 0.7f, joints.turns[arm] * Vec3{0, 1.0f * cm, 0});
         b.faceOut(first);
     }
 
-    void makeShorts() {
-        constexpr int kColumns = 20;
-        constexpr Section kHips[] = {
-            {99, 15.0f, 10.2f, 11.4f}, {93.5f, 16.4f, 11.0f, 13.6f}, {88.6f, 17.3f, 11.4f, 14.3f}};
-        const size_t first = b.faces.size();
-        std::vector<Loft::Ring> rows;
-        for (const Section& s : kHips) {
-            Loft::Ring ring;
-            for (int c = 0; c < kColumns; ++c) {
-                Vec3 p = outline(s, kTurn * float(c) / kColumns, 2.3f) * kChest;
-                p = Vec3{p.x, s.at, p.z - 0.5f} * cm;
-                ring.points.push_back(b.add(p, groin(p, p.x > 0)));
-            }
-            for (int c = 0; c <= kColumns; ++c)
-                ring.uvs.push_back({0.6f * float(c) / kColumns, 0.442f + 0.088f * (99 - s.at) / 10.4f});
-            if (!rows.empty()) b.join(rows.back(), ring);
-            rows.push_back(std::move(ring));
-        }
-        const auto& lowest = rows.back().points;
+    void makeShorts(const Loft::Ring& hips) {
         std::vector<int> crotch;   // front to back, shared by both legs
         for (const Vec3 p : {Vec3{0, 82.8f, 6.5f}, Vec3{0, 81.2f, -1}, Vec3{0, 82.8f, -8.5f}})
             crotch.push_back(b.add(p * cm, {{bone::Hips, 0.7f}, {bone::LeftUpLeg, 0.15f}, {bone::RightUpLeg, 0.15f}}));
-        b.faceOut(first);
         for (const bool left : {true, false}) {
             const size_t begin = b.faces.size();
             Loft::Ring top;   // back middle, outside, front middle, then inside from front to back
-            for (int i = 0; i <= 10; ++i) top.points.push_back(lowest[left ? (25 - i) % 20 : 5 + i]);
+            for (int i = 0; i <= 10; ++i) top.points.push_back(hips.points[left ? (25 - i) % 20 : 5 + i]);
             for (int p : crotch) top.points.push_back(p);
             makeShortLeg(left, top);
             b.faceOut(begin);
@@ -242,10 +229,10 @@ struct Body {
             b.join(before, ring);
             before = std::move(ring);
         }
-        hem(before, 0.8f, {0, 1.5f * cm, 0});
+        hem(before, 0.62f, {0, 1.5f * cm, 0});
     }
 
-    /// A tube along a limb; `out` turns the side to the outside of the body.
+    /// A tube along a limb. Returns its open end.
     template <size_t N>
     Loft::Ring makeLimb(int upper, bool left, const Section (&sections)[N], int columns, auto uvOf, auto weightsOf) {
         Loft::Ring before;
@@ -271,7 +258,8 @@ struct Body {
         for (const bool left : {true, false}) {
             const size_t first = b.faces.size();
             const int leg = left ? bone::LeftUpLeg : bone::RightUpLeg;
-            makeLimb(leg, left, kLeg, 12, uv, [this](int l, float s) { return legAt(l, s); });
+            const Loft::Ring ankle = makeLimb(leg, left, kLeg, 12, uv, [this](int l, float s) { return legAt(l, s); });
+            b.close(ankle, legAt(leg, 85), joints.turns[leg + 1] * Vec3{0, -1.5f * cm, 0}, uv(0.5f, 83.5f));
             b.faceOut(first);
             makeBoot(left);
         }
@@ -316,37 +304,57 @@ struct Body {
         for (const bool left : {true, false}) {
             const size_t first = b.faces.size();
             const int arm = left ? bone::LeftArm : bone::RightArm;
-            makeLimb(arm, left, kArm, 10, uv, [this](int a, float s) { return armAt(a, s); });
+            const Loft::Ring wrist = makeLimb(arm, left, kArm, 10, uv, [this](int a, float s) { return armAt(a, s); });
             b.faceOut(first);
-            makeHand(left, kHands * (gloves ? 1.22f : 1.0f));
+            makeHand(left, kHands * (gloves ? 1.22f : 1.0f), wrist.points);
         }
     }
 
-    /// A box with rounded edges along a finger or the palm, from one place to another.
+    /// These points of a ring in the order that lies nearest to the places.
+    std::vector<int> inStep(std::vector<int> points, const std::vector<Vec3>& places) const {
+        std::vector<int> best;
+        float least = 1e9f;
+        for (int way = 0; way < 2; ++way, std::ranges::reverse(points))
+            for (size_t start = 0; start < points.size(); ++start, std::ranges::rotate(points, points.begin() + 1)) {
+                float apart = 0;
+                for (size_t i = 0; i < points.size(); ++i) apart += distance(b.points[points[i]], places[i]);
+                if (apart < least) least = apart, best = points;
+            }
+        return best;
+    }
+
+    /// A box with rounded edges along a finger or the palm, from one place to another. It grows out of the ring `root`,
+    /// if there is one, which has a point for each column.
     void makeFinger(int hand, std::array<Vec3, 3> way_cm, std::array<Vec2, 3> size_cm, Vec3 flat,
-                    const std::array<Weights, 3>& weights, Vec2 uv, Vec2 uvSize, int columns) {
+                    const std::array<Weights, 3>& weights, Vec2 uv, Vec2 uvSize, int columns,
+                    const std::vector<int>& root = {}) {
         const size_t first = b.faces.size();
         Loft::Ring before;
         for (int i = 0; i < 3; ++i) {
             const Vec3 along = normalised(way_cm[std::min(i + 1, 2)] - way_cm[std::max(i - 1, 0)]);
             const Vec3 across = normalised(cross(along, flat)), thick = cross(across, along);
-            Loft::Ring ring;
+            std::vector<Vec3> places;
             for (int c = 0; c < columns; ++c) {
                 const float angle = kTurn * (float(c) + 0.5f) / float(columns);
                 const Vec3 p =
                     way_cm[i] + across * (std::cos(angle) * size_cm[i].x) + thick * (std::sin(angle) * size_cm[i].y);
-                ring.points.push_back(b.add(joints.point(hand, p * cm), weights[i]));
+                places.push_back(joints.point(hand, p * cm));
             }
+            Loft::Ring ring;
+            if (i == 0 && !root.empty()) ring.points = inStep(root, places);
+            else
+                for (Vec3 p : places) ring.points.push_back(b.add(p, weights[i]));
             for (int c = 0; c <= columns; ++c)
                 ring.uvs.push_back({uv.x + uvSize.x * float(c) / float(columns), uv.y + uvSize.y * float(i) / 2});
-            if (!before.points.empty()) b.join(before, ring);
+            if (i > 0) b.join(before, ring);
+            else if (root.empty()) b.close(ring, weights[0], {}, uv, Loft::Cap::Begins);
             before = std::move(ring);
         }
         b.close(before, weights[2], joints.turns[hand] * normalised(way_cm[2] - way_cm[1]) * 0.5f * cm, uv + uvSize);
         b.faceOut(first);
     }
 
-    void makeHand(bool left, float size) {
+    void makeHand(bool left, float size, const std::vector<int>& armsEnd) {
         const int hand = left ? bone::LeftHand : bone::RightHand;
         const float in = left ? -1.0f : 1.0f;   // the palm looks at the thigh
         const Weights wrist{{hand, 1}}, knuckles{{hand, 0.6f}, {hand + 1, 0.4f}}, tips{{hand + 1, 1}};
@@ -355,7 +363,7 @@ struct Body {
         };
         makeFinger(hand, {p(0, 1.5f, 0), p(0.1f, -4.5f, 0.1f), p(0.1f, -9, 0)},
                    {Vec2{2.9f, 2.2f} * size, Vec2{4.1f, 1.5f} * size, Vec2{3.9f, 1.2f} * size}, {1, 0, 0},
-                   {wrist, wrist, knuckles}, {0.815f, 0.505f}, {0.17f, 0.05f}, 8);
+                   {wrist, wrist, knuckles}, {0.815f, 0.505f}, {0.17f, 0.05f}, 10, armsEnd);
         for (int finger = 0; finger < 4; ++finger) {
             const float z = 2.9f - 1.95f * float(finger), longer = finger == 1 ? 0.8f : finger == 3 ? -1.4f : 0;
             makeFinger(hand, {p(0.1f, -8, z), p(0.3f, -12, z * 1.02f), p(0.9f, -15.6f - longer, z)},
@@ -393,11 +401,17 @@ const Posture& bindingPosture() {
     return binding;
 }
 
+Quat SleeveBone::turn(const Posture& posture) const {
+    const Vec3 along = bone::all[arm + 1].offset;
+    const Quat& bound = bindingPosture().turns[arm];
+    return blend(Quat{}, arc(bound * along, posture.turns[arm] * along), share) * bound;
+}
+
 BodyMesh makeBody(Hair hair, bool gloves) {
     Body body;
-    body.makeShirt();
+    const Loft::Ring hips = body.makeShirt();
     body.softenShoulders();
-    body.makeShorts();
+    body.makeShorts(hips);
     body.makeLegs();
     body.makeArms(gloves);
     addHead(body.b, body.joints, Body::trunk);
@@ -408,11 +422,16 @@ BodyMesh makeBody(Hair hair, bool gloves) {
 std::vector<BodyMesh::Vertex> posed(const BodyMesh& body, const Posture& posture) {
     static const Joints binding = jointsOf(bindingPosture());
     const Joints now = jointsOf(posture);
-    std::array<Quat, bone::count> turns;
-    std::array<Vec3, bone::count> moves;
+    std::array<Quat, bone::count + std::size(kSleeveBones)> turns;
+    std::array<Vec3, bone::count + std::size(kSleeveBones)> moves;
     for (int i = 0; i < bone::count; ++i) {
         turns[i] = now.turns[i] * binding.turns[i].inverse();
         moves[i] = now.at[i] - turns[i] * binding.at[i];
+    }
+    for (const auto& sleeve : kSleeveBones) {
+        const int i = sleeve.number;
+        turns[i] = now.turns[sleeve.arm - 1] * sleeve.turn(posture) * binding.turns[sleeve.arm].inverse();
+        moves[i] = now.at[sleeve.arm] - turns[i] * binding.at[sleeve.arm];
     }
     std::vector<BodyMesh::Vertex> vertices = body.vertices;
     for (auto& v : vertices) {

@@ -34,6 +34,12 @@ void makeSkeleton() {
         made->setOrientation(plain(binding.turns[i]));
         if (info.parent >= 0) skeleton->getBone(static_cast<unsigned short>(info.parent))->addChild(made);
     }
+    for (const auto& sleeve : kSleeveBones) {
+        auto* made = skeleton->createBone(sleeve.name, static_cast<unsigned short>(sleeve.number));
+        made->setPosition(plain(bone::all[sleeve.arm].offset));
+        made->setOrientation(plain(binding.turns[sleeve.arm]));
+        skeleton->getBone(static_cast<unsigned short>(sleeve.arm - 1))->addChild(made);
+    }
     skeleton->setBindingPose();
     skeleton->load();
 }
@@ -120,19 +126,22 @@ void figures::shape(Ogre::SkeletonInstance& skeleton, const Person::Shape& his) 
     sizes[bone::Spine1] = thick(his.chest);
     sizes[bone::Neck] = thick(his.neck);
     sizes[bone::Head] = his.head;
-    for (const int arm : {bone::LeftArm, bone::RightArm}) sizes[arm] = sizes[arm + 1] = Vec3{1, 1, 1} * his.arms;
+    for (const int arm : {bone::LeftArm, bone::RightArm}) sizes[arm] = sizes[arm + 1] = thick(his.arms);
     for (const int leg : {bone::LeftUpLeg, bone::RightUpLeg}) sizes[leg] = sizes[leg + 1] = thick(his.legs);
-    for (int i = 0; i < bone::count; ++i) {
-        auto* each = skeleton.getBone(static_cast<unsigned short>(i));
+    const auto put = [&](int number, int as) {
+        const auto& [name, parent, place] = bone::all[as];
+        Vec3 offset = place;
+        if (as == bone::LeftArm) offset.x += his.shoulders_cm / 100;
+        if (as == bone::RightArm) offset.x -= his.shoulders_cm / 100;
+        auto* each = skeleton.getBone(static_cast<unsigned short>(number));
         each->setManuallyControlled(true);
         each->setInheritScale(false);
-        each->setScale(plain(sizes[i]));
-        Vec3 offset = bone::all[i].offset;
-        if (i == bone::LeftArm) offset.x += his.shoulders_cm / 100;
-        if (i == bone::RightArm) offset.x -= his.shoulders_cm / 100;
+        each->setScale(plain(sizes[as]));
         // A place on a bone grows with it; joints stay where the clips have them.
-        each->setPosition(plain(offset) / (i > 0 ? plain(sizes[bone::all[i].parent]) : Ogre::Vector3::UNIT_SCALE));
-    }
+        each->setPosition(plain(offset) / (as > 0 ? plain(sizes[parent]) : Ogre::Vector3::UNIT_SCALE));
+    };
+    for (int i = 0; i < bone::count; ++i) put(i, i);
+    for (const auto& sleeve : kSleeveBones) put(sleeve.number, sleeve.arm);
 }
 
 Ogre::MeshPtr figures::makeMesh(const std::string& name, const BodyMesh& body) {

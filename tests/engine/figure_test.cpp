@@ -3,11 +3,16 @@
 #include <cairo.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cmath>
 #include <cstdint>
 #include <filesystem>
 #include <set>
+#include <string>
+#include <vector>
 
 #include "engine/animation/animator.hpp"
+#include "engine/animation/clip.hpp"
 #include "engine/core.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/scene/loader.hpp"
@@ -31,6 +36,38 @@ int pixelsLike(bool (*like)(int r, int g, int b)) {
 }
 bool red(int r, int g, int b) { return r > 2 * g + 30 && r > 2 * b + 30; }
 bool blue(int r, int g, int b) { return b > 2 * r + 30 && b > g + 40; }
+
+/// What one sees of him, a centimetre from letter to letter, column by column from above: shirt, pants, other, the
+/// inside of something (!) or nothing.
+std::vector<std::string> seen(const BodyMesh& body, const Posture& posture, float around_deg) {
+    constexpr int kSize = 240;
+    std::vector<std::string> columns(kSize, std::string(kSize, ' '));
+    std::vector<float> nearest(kSize * kSize, -1e9f);
+    std::vector<Vec3> places;
+    for (const auto& v : posed(body, posture)) {
+        const Vec3 p = turnAbout({0, 1, 0}, around_deg) * (v.at - Vec3{posture.hips.x, 0, posture.hips.z});
+        places.push_back({kSize / 2 + p.x * 100, kSize - 20 - p.y * 100, p.z});
+    }
+    for (const auto& face : body.faces) {
+        const Vec3 a = places[face[0]], b = places[face[1]] - a, c = places[face[2]] - a;
+        const float area = b.x * c.y - b.y * c.x;
+        if (std::fabs(area) < 1e-6f) continue;
+        const Vec2 cloth = body.vertices[face[0]].uv;
+        const char what = area > 0 ? '!' : cloth.x > 0.6f || cloth.y > 0.72f ? 'o' : cloth.y < 0.431f ? 's' : 'p';
+        const auto [left, right] = std::minmax({0.0f, b.x, c.x});
+        const auto [top, bottom] = std::minmax({0.0f, b.y, c.y});
+        for (int x = std::max(0, int(a.x + left)); x < std::min(kSize, int(a.x + right) + 1); ++x)
+            for (int y = std::max(0, int(a.y + top)); y < std::min(kSize, int(a.y + bottom) + 1); ++y) {
+                const float dx = float(x) + 0.5f - a.x, dy = float(y) + 0.5f - a.y;
+                const float ofB = (dx * c.y - dy * c.x) / area, ofC = (b.x * dy - b.y * dx) / area;
+                const float depth = a.z + ofB * b.z + ofC * c.z;
+                if (ofB < 0 || ofC < 0 || ofB + ofC > 1 || depth <= nearest[x * kSize + y]) continue;
+                nearest[x * kSize + y] = depth;
+                columns[x][y] = what;
+            }
+    }
+    return columns;
+}
 }   // namespace
 
 TEST(FigureMesh, StaysWholeInEveryPosture) {
@@ -49,6 +86,33 @@ TEST(FigureMesh, StaysWholeInEveryPosture) {
         const auto moved = posed(body, raised);
         for (const auto& face : body.faces)   // no triangle is torn long between limbs
             for (int k = 0; k < 3; ++k) ASSERT_LT(distance(moved[face[k]].at, moved[face[(k + 1) % 3]].at), 0.32f);
+    }
+}
+
+TEST(FigureMesh, HasNoHolesAndShortsStayUnderTheShirt) {
+    Clips::load(ASSETS "/clips");
+    const BodyMesh body = makeBody(Hair::Short, false);
+    for (const char* name : {"iddle_kneel", "duduk_lemas_merenung", "nvv_crouch", "mx_dance_chicken", "victory",
+                             "celeb_dance_minang", "sliding_depan_kiri", "hub.sprint"}) {
+        const Clip* clip = Clips::find("player", name);
+        ASSERT_TRUE(clip) << name;
+        int inside = 0, through = 0;   // square centimetres
+        for (const float time : {0.3f, 0.6f, 1.0f})
+            for (int side = 0; side < 360; side += 45) {
+                const auto columns = seen(body, clip->at(time), float(side));
+                for (const std::string& column : columns) inside += int(std::ranges::count(column, '!'));
+                if (side < 135 || side > 225) continue;   // in front the thighs may rise into the shirt
+                const auto endInShirt = [&columns](int x, int y, int dx, int dy) {
+                    while (columns[x][y] == 'p') x += dx, y += dy;
+                    return columns[x][y] == 's';
+                };
+                for (int x = 0; x < int(columns.size()); ++x)
+                    for (int y = 0; y < int(columns.size()); ++y)
+                        through += columns[x][y] == 'p' && endInShirt(x, y, 1, 0) && endInShirt(x, y, -1, 0) &&
+                                   endInShirt(x, y, 0, 1) && endInShirt(x, y, 0, -1);
+            }
+        EXPECT_LT(inside, 40) << name;
+        EXPECT_LT(through, 15) << name;
     }
 }
 
