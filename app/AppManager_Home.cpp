@@ -127,6 +127,13 @@ void AppManager_Script::Klik_ShowRank() {
     show(glowMenuChallenge);
 }
 
+/// The player stays on his tab.
+void AppManager_Script::ShowInNewLanguage() {
+    const bool isOnRank = formRank && formRank->shown();
+    Klik_ShowRank();
+    if (!isOnRank) ShowHome();
+}
+
 void AppManager_Script::Klik_UpdateRank() { start(CheckButtonClaim_Async()); }
 void AppManager_Script::EditProfile() {
     if (auto* profile = ProfileManager_Script::instance.get()) profile->Edit();

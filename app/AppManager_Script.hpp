@@ -49,6 +49,7 @@ public:
     void ShowHomeAnimate();
     void HideHome();
     void Klik_ShowRank();
+    void ShowInNewLanguage();
     void UpdateGlowState();
     void UpdateUI_Localization();
     void ValidateHelpCustomPhoto();

@@ -184,7 +184,7 @@ void Manager::Klik_Pilih_Bahasa(int index) {
         Close();
         auto* match = InGameState_Script::instance.get();
         if (match && match->popupMenuSettingNew && match->popupMenuSettingNew->active()) {
-            AppManager_Script::instance->Klik_ShowRank();   // with its new texts
+            AppManager_Script::instance->ShowInNewLanguage();
             match->OpenSettingsAtHome();
         } else if (profile) {
             HasNickname() ? profile->Show() : profile->Edit();

@@ -217,7 +217,7 @@ void Editor::Klik_Close() {
     if (!std::exchange(reloadMatchKlasemenOnClose, false)) return;
     auto& hub = *MatchManager_Script::instance;
     if (hub.statLigaKlasemen) hub.statLigaKlasemen->UpdateUI_IfAvailable();
-    hub.Show();
+    hub.ShowUI(hub.step);
 }
 
 // ---- players --------------------------------------------------------------------------------------------------------

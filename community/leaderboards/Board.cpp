@@ -175,7 +175,8 @@ void Board::Rest() {
 void Board::InitDataPath() {
     tanggal = kBoardPeriods[periode].key();
     dataPath = Utiliti::ToLowerCase(BuildDataPath());
-    for (size_t i = 0; i < periodTabs.size(); ++i) periodTabs[i]->chosen(int(i) == periode);
+    const int marked = periode == NONE ? YEARLY : periode;   // the last one that was looked through
+    for (size_t i = 0; i < periodTabs.size(); ++i) periodTabs[i]->chosen(int(i) == marked);
 }
 
 std::string Board::PeriodPath() const { return text(kBoardPeriods[periode].name, "/", tanggal); }

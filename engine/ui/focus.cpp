@@ -146,23 +146,45 @@ static std::optional<Vec2> wayOfArrow(std::string_view key) {
     return {};
 }
 
+/// How far apart two places are along an axis, from edge to edge; 0 where they overlap.
+static float gapAlong(Vec2 axis, Rect one, Rect other) {
+    if (axis.x == 0) return std::max({other.y - one.bottom(), one.y - other.bottom(), 0.0f});
+    return std::max({other.x - one.right(), one.x - other.right(), 0.0f});
+}
+
+/// How far it reaches that way.
+static float reachOf(Vec2 way, Rect place) {
+    const Vec2 middle = place.centre();
+    return middle.x * way.x + middle.y * way.y + (way.x == 0 ? place.h : place.w) / 2;
+}
+
+/// What the eye finds first costs least; nothing: it does not lie that way. What stands in line is as near as its edge,
+/// anything else as its middle. Left and right leave the row only when nothing is left in it.
+static std::optional<float> costOfWay(Vec2 way, Rect from, Rect to) {
+    constexpr float kLeavesRow = 2000, kMiddles = 0.1f;   // they decide between edges that are equally near
+    const Vec2 gap = to.centre() - from.centre();
+    const float ahead = gap.x * way.x + gap.y * way.y;
+    const float aside = std::fabs(gap.x * way.y) + std::fabs(gap.y * way.x);
+    if (ahead < 1) return {};
+    if (gapAlong({way.y, way.x}, from, to) == 0) return gapAlong(way, from, to) + kMiddles * (ahead + aside);
+    const float breadth = (way.x == 0 ? to.w : to.h) / 2;
+    if (aside - breadth > ahead * 3 || reachOf(way, to) <= reachOf(way, from)) return {};
+    return ahead + 2 * aside + (way.x != 0 ? kLeavesRow : 0);
+}
+
 static Widget* nearestTowards(Vec2 way, Widget& from, const std::vector<Widget*>& all) {
-    const Vec2 start = from.node().onScreen().centre();
+    const Rect start = from.node().onScreen();
     Widget* nearest = &from;   // at the edge it stays
     float least = 1e9f;
     for (Widget* widget : all) {
         const Rect place = widget->node().onScreen();
-        const Vec2 gap = place.centre() - start;
-        const float ahead = gap.x * way.x + gap.y * way.y;
-        const float aside = std::fabs(gap.x * way.y) + std::fabs(gap.y * way.x);
-        const float breadth = (way.x == 0 ? place.w : place.h) / 2;
-        if (ahead < 1 || aside - breadth > ahead * 3) continue;
+        const auto there = costOfWay(way, start, place);
+        if (!there) continue;
         const Scroll* list = listAround(*widget);
         const bool entersList = list && list != listAround(from);
         const bool leavesList = listAround(from) && list != listAround(from);   // only when no row is left that way
         if (entersList && !list->node().onScreen().holds(place.centre())) continue;   // enters at a row in sight
-        if (const float cost = ahead + 2 * aside + (leavesList ? 1e4f : 0); cost < least)
-            least = cost, nearest = widget;
+        if (const float cost = *there + (leavesList ? 1e4f : 0); cost < least) least = cost, nearest = widget;
     }
     return nearest;
 }
@@ -285,7 +307,23 @@ bool Stage::spaceIsForFocus() const {
     return !focus->chosen() || pressedByKeys.empty() || pressedByKeys.back() != focus->object().path();
 }
 
+/// Enter shows what it will press, and one press too many buys nothing and leaves no game.
+bool Stage::markHarmlessAnswer() {
+    const auto all = focusable();
+    const auto no = std::ranges::find_if(all, [](Widget* widget) { return widget->object().name() == "no"; });
+    if (no == all.end() || buttonOf("Space")) return false;
+    setFocus(*no, true);
+    return true;
+}
+
 bool Stage::key(const KeyEvent& event) {
+    const uint64_t before = popups;
+    const bool taken = useKey(event);
+    if (popups != before) markHarmlessAnswer();
+    return taken;
+}
+
+bool Stage::useKey(const KeyEvent& event) {
     const std::string& key = event.key;
     if (!event.down) {
         releaseKey(key);
@@ -306,6 +344,7 @@ bool Stage::key(const KeyEvent& event) {
         // Where nothing is marked, Enter leads on, too.
         if (Button* onward = enter ? buttonOf("Space") : nullptr; onward && !liesOverPlay(*onward))
             return holdByKey(key, *onward);
+        if (enter && !focus && markHarmlessAnswer()) return true;   // of a question that came by itself
     }
     if (key == "Escape") {
         const bool hasWords = typing && !focus->text().empty();   // then the first press only leaves the field

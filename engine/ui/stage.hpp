@@ -92,6 +92,8 @@ private:
     bool turnPages(int pages);
     bool pressFocused(const std::string& key);
     bool spaceIsForFocus() const;
+    bool markHarmlessAnswer();   ///< of the question in front
+    bool useKey(const KeyEvent& event);
     void findTops();
     void sortTops();
     int linkTops();

@@ -519,7 +519,7 @@ public:
 
     // ---- choices before a match (InGameState_QuickSettings.cpp)
     void Update_QuickSetting_GUI();
-    void Klik_QuickSetting_OpenFromSquare(), Klik_QuickSetting_Close();
+    void Klik_QuickSetting_OpenFromSquare(), Klik_QuickSetting_Close(), Klik_QuickSetting_Back();
     void Click_Setting_Difficulty(), Click_Setting_FormasiSerangan(), Click_Setting_FormasiBertahan();
     void Klik_BtnChangeFormasiSeranganKita(), Klik_BtnChangeFormasiBertahanKita();
     void Klik_Game_Duration_Open(), Klik_Game_Duration_Close();

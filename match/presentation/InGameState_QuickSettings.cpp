@@ -52,6 +52,16 @@ void InGameState_Script::Klik_QuickSetting_Close() {
     start(ShowScorebarBig());
 }
 
+/// Before the first half the player comes from the panel of the training.
+void InGameState_Script::Klik_QuickSetting_Back() {
+    if (bFirstHalf == 0) {
+        Klik_Training_Reset();
+        inGameExtended->EnablePlayerNameParent(false);
+        isOpenFromSquare = true;
+    }
+    Klik_QuickSetting_Close();
+}
+
 void InGameState_Script::Click_Setting_Difficulty() {
     quickSettingInfo_Difficulty->text(NextChoice(selectedDiffcultyGame, GlobalClass::arrPilihanDifficulty));
 }

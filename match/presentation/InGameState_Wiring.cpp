@@ -273,6 +273,7 @@ auto presentationButtonsExposed =
         .HANDLER(Click_Setting_ReplayOnOff)
         .HANDLER(Klik_QuickSetting_OpenFromSquare)
         .HANDLER(Klik_QuickSetting_Close)
+        .HANDLER(Klik_QuickSetting_Back)
         .HANDLER(Click_Setting_Difficulty)
         .HANDLER(Click_Setting_FormasiSerangan)
         .HANDLER(Click_Setting_FormasiBertahan)

@@ -455,6 +455,39 @@ TEST_F(Screen, TheFirstArrowMarksTheChosenRowElseWhatDoesNotLeadBack) {
     EXPECT_EQ(story, "a, d, ");
 }
 
+TEST_F(Screen, ArrowsKeepToTheRowHoweverNearTheButtonsBelowLie) {
+    const auto row = [](std::string_view name) {
+        return text("<button w='400' h='50' layout='row' pack='end' tap='Shop.Say ", name,
+                    "'><button w='90' h='40' tap='Shop.Say ", name, "-more'/></button>");
+    };
+    show("<grid at='top-left' cols='2' gap='10'><button w='400' h='50' tap='Shop.Say a'/>"
+         "<button w='400' h='50' tap='Shop.Say b'/>" +
+         row("c") + row("d") + "</grid>");
+    for (const char* name : {"Right", "Right", "Return", "Right", "Return", "Down", "Return", "Right", "Return"})
+        key(name);
+    EXPECT_EQ(story, "b, b, d, d-more, ");
+    story.clear();
+    for (const char* name : {"Left", "Left", "Return", "Left", "Return", "Up", "Return"}) key(name);
+    EXPECT_EQ(story, "c-more, c, a, ");
+}
+
+TEST_F(Screen, AQuestionThatAKeyAsksBeginsAtItsHarmlessAnswer) {
+    show(R"(<button name="buy" at="top-left" w="60" h="60"/>
+            <popup name="sure" active="no"><row w="300" h="100" fill="cream"><button name="close" w="40" h="40"/>
+              <button name="no" w="60" h="40" tap="Shop.Say no"/><button name="yes" w="60" h="40" tap="Shop.Say yes"/></row></popup>)");
+    const auto sure = find<Popup>("sure");
+    find<Button>("buy")->onTap(sure.get(), [&] { sure->open(); });
+    for (const char* name : {"Tab", "Return", "Return", "Space", "Right", "Return"}) key(name);
+    EXPECT_EQ(story, "no, no, yes, ");
+
+    sure->hide();
+    story.clear();
+    tap("buy");   // a hand that points needs no mark, and Enter shows one first
+    EXPECT_FALSE(Ui::focused());
+    for (const char* name : {"Space", "Return", "Return"}) key(name);
+    EXPECT_EQ(story, "no, ");
+}
+
 TEST_F(Screen, ArrowsEnterAListAndTheFocusGoesAlongWithItsPages) {
     std::string rows;
     for (int row = 0; row < 9; ++row) rows += text("<button h='50' tap='Shop.Say ", row, "'/>");
