@@ -13,7 +13,7 @@
 #include "monetisation/RewardManager_Script.hpp"
 
 constexpr int kUnitsInPack = 5;
-constexpr float kWalletRefresh_s = 60, kPurchaseCover_s = 2.5f;
+constexpr float kWalletRefresh_s = 60, kPurchaseNote_s = 2.5f;
 
 // clang-format off
 static auto shopExposed = Exposed<CoinManager_Script>("CoinManager_Script")
@@ -116,7 +116,7 @@ void CoinManager_Script::StartProgress() {
 void CoinManager_Script::StopProgress() { hidingProgress.restart(HideProgressLater()); }
 
 Routine CoinManager_Script::HideProgressLater() {
-    co_await RealSeconds(kPurchaseCover_s);
+    co_await RealSeconds(kPurchaseNote_s);
     coinProgress->setActive(false);
 }
 

@@ -42,7 +42,7 @@ public:
 
     // ---- of the scene; any text may be missing
     Ref<Object> popupCoinUtama, popupCoinUtama_ContentBig, popupCoinUtama_ContentSmall;
-    Ref<Object> coinProgress;   ///< covers the shop after a purchase
+    Ref<Object> coinProgress;   ///< stands over the shop after a purchase
     Ref<Text> coinProgressLabel;
     Ref<Object> HelperAddStamina;   ///< tells what to do with new stamina
     Ref<Text> coinUtamaText, coinUtamaSmallText, coinHeaderText, coinHomeText;

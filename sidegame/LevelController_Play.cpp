@@ -184,6 +184,8 @@ Routine LevelController::PlayGolEffect(int tipe, int posisi) {
 
 Routine LevelController::UpdateGolScore(int scoredBy) {
     const int game = gameNumber;
+    skorKita->text(text(Player1Score));   // at once: the news of the goal lies over them only until the puck is back
+    skorLawan->text(text(Player2Score));
     particleGolStar->object().place(
         (scoredBy == 1 ? particleGolStarPosisiLawan : particleGolStarPosisiKita)->position());
     co_await GameSeconds(0.5f);
@@ -191,8 +193,6 @@ Routine LevelController::UpdateGolScore(int scoredBy) {
     co_await GameSeconds(1.2f);
     particleGolStar->stop();
     if (game != gameNumber) co_return;
-    skorKita->text(text(Player1Score));
-    skorLawan->text(text(Player2Score));
     if (winRuleSelected == WIN_RULE_SCORE && std::max(Player1Score, Player2Score) >= winRuleValue) EndGame();
 }
 

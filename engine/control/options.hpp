@@ -26,6 +26,9 @@ struct Options {
     int width = 1280, height = 800;
     bool sized = false;   ///< the player has said so; else the window is as he left it
 
+    /// Not a test or a tool, which would wait for ever for an answer.
+    [[nodiscard]] bool forPlayer() const { return !headless && control.empty() && for_s == 0; }
+
     /// Reads what stands behind the program's name. Returns what is wrong with it, or nothing.
     std::string read(std::span<char* const> words);
     static std::string help();

@@ -1,11 +1,13 @@
 #include "engine/device/machine.hpp"
 
+#include <SDL_messagebox.h>
 #include <SDL_power.h>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <csignal>
 #include <thread>
 
 #include "engine/base/log.hpp"
@@ -41,4 +43,10 @@ bool Machine::openLink(const std::string& link) {
         return logLine("The desktop offers no way to open ", link), false;
     std::thread([opener] { waitpid(opener, nullptr, 0); }).detach();   // it may live as long as the browser
     return true;
+}
+
+void Machine::tellPlayer(const std::string& message) {
+    if (isatty(STDERR_FILENO)) return;
+    for (const int end : {SIGHUP, SIGTERM, SIGINT}) std::signal(end, SIG_DFL);   // nobody must press a button first
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Quarrix", message.c_str(), nullptr);
 }

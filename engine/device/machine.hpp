@@ -15,4 +15,8 @@ struct Machine {
     /// Opens a page in the player's browser: http and https only. False when the link is none or no browser can be
     /// asked.
     static bool openLink(const std::string& link);
+
+    /// In a window of its own, until he has read it, for a game that has none. Who has started it in a terminal is told
+    /// there.
+    static void tellPlayer(const std::string& message);
 };

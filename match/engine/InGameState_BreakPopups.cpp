@@ -154,7 +154,7 @@ Conclusion OfKnockOut(const ClassRuntime& match, int roundsLeft, bool won) {
     const std::string next =
         roundsLeft == 1   ? "FINAL"
         : roundsLeft == 2 ? "SEMI FINAL"
-                          : ClassTurnamen::GetLevelName(ClassTurnamen::LEVEL_PEREMPAT_FINAL);
+                          : Wordings::Capitals(ClassTurnamen::GetLevelName(ClassTurnamen::LEVEL_PEREMPAT_FINAL));
     return {AndCheerOn(Say("LOLOS_FASE_BERIKUTNYA", team, next))};
 }
 

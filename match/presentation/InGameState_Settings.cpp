@@ -90,7 +90,6 @@ void InGameState_Script::ShowSettingLabels() {
         GlobalClass::arrPilihanLapangan[size_t(ChoiceWithin(pilihanLapangan, GlobalClass::arrPilihanLapangan))]);
     menu_NuansaCahayaText->text(GlobalClass::arrPilihanNuansa[size_t(pilihanNuansa)]);
     menu_GamepadText->text(GlobalClass::arrPilihanGamepad[size_t(pilihanGamepad)]);
-    menu_ReplayOnOffText->text(OnOrOff(replayOnOff));
     ShowFormationLabels();
 }
 
@@ -244,7 +243,7 @@ void InGameState_Script::Click_Setting_SlowMotionOnGoal_OnOff() {
 }
 
 void InGameState_Script::ApplySettingReplayOnOff() {
-    menu_ReplayOnOffText->text(OnOrOff(replayOnOff));
+    if (menu_ReplayOnOffText) menu_ReplayOnOffText->text(OnOrOff(replayOnOff));   // no screen offers the choice
     store().setSettingReplayOnOff(replayOnOff);
 }
 

@@ -301,7 +301,8 @@ TEST_F(Endings, TheSummaryTellsWhatTheResultMeans) {
         {kCup, 3, -1, 2, "to the SEMI-FINAL", false},
         {kCup, 4, -1, 0, "another shot", false},
         {kCup, 5, -1, 2, " champions!", true},
-        {kWorldCup, 4, 0, 2, "3 of the 7 points", false},
+        {kWorldCup, 4, 0, 2, "You're out: 3 of the 7 points", false},
+        {kWorldCup, 0, 3, 2, "to the QUARTER-FINAL", false},
         {kWorldCup, 2, 3, 2, "to the FINAL", false},
         {kWorldCup, 3, 3, 2, " champions!", true},
     };

@@ -228,6 +228,15 @@ TEST_F(TableSoccer, TwoPeopleShareTheKeyboard) {
     }
 }
 
+TEST_F(TableSoccer, BehindTheNewsOfAGoalStandsTheNewScore) {
+    Play();
+    PutIntoGoal(*level->mPuck, 1);
+    const auto news = [] { return find<Object>("table-view/message")->active(); };
+    ASSERT_TRUE(bench.RunUntil([&] { return news(); }, 1));
+    ASSERT_TRUE(bench.RunUntil([&] { return !news(); }, 3));
+    EXPECT_EQ(level->skorKita->text(), "1");
+}
+
 TEST_F(TableSoccer, TwoLateGoalsEndAGameOnce) {
     Play();
     const int coins = store().GetCoin();
