@@ -165,6 +165,11 @@ Request<void> FirebaseManagement::SendChat(std::string_view channelId, std::stri
     return SendChatMessage(backend.newKey(), channelId, nama, asal, pesan);
 }
 
+int TeamOfSender() {
+    const int playing = FavouriteOfThisMatch();
+    return playing >= 0 ? playing : store().getTimJagoanHome(-1);
+}
+
 Request<void> SendChatMessage(const std::string& key, std::string_view channelId, std::string_view nama,
                               std::string_view asal, std::string_view pesan) {
     // Messages that somebody looks through first wait in a table of their own.
@@ -177,7 +182,7 @@ Request<void> SendChatMessage(const std::string& key, std::string_view channelId
                      {"pesan", pesan},
                      {"nama", nama},
                      {"asal", asal},
-                     {"jagoan", FavouriteOfThisMatch()},
+                     {"jagoan", TeamOfSender()},
                      {"avt", ShowsAvatar()},
                      {"avt_img", store().getProfileAvatar()},
                      {"status", 0}}}});

@@ -15,11 +15,12 @@ static std::optional<Path> MessageAt(Path place) {
     return place.depth() == names ? std::optional(place) : std::nullopt;
 }
 
-/// Nobody should wait for a reader whom there is not.
-static bool IsModerated(TreeDriver& tree, const Path& message) {
-    const auto moderators = tree.children(Path(text(prefixOf(message), kModeratorsTable)));
-    return settingBeside(message, tree, "MODERASI_CHAT", 1) == 1 &&
-           std::ranges::any_of(moderators, [](const Child& right) { return right.value.whole() == 1; });
+/// Nobody should wait for a reader whom there is not, and a moderator has read his own message.
+static bool IsModerated(TreeDriver& tree, const Path& message, const std::string& sender) {
+    auto moderators = tree.children(Path(text(prefixOf(message), kModeratorsTable)));
+    std::erase_if(moderators, [](const Child& right) { return right.value.whole() != 1; });
+    return settingBeside(message, tree, "MODERASI_CHAT", 1) == 1 && !moderators.empty() &&
+           !std::ranges::count(moderators, sender, &Child::key);
 }
 
 static Path Published(const Path& message, std::string_view channel) {
@@ -32,7 +33,7 @@ static void Forward(TreeDriver& tree, const Path& sent, Value message) {
     tree.put(sent, {});
     // Everybody can read the keys of a channel: none of them must serve to put another message in that one's place.
     if (tree.get(published).exists() || tree.get(held).exists()) return;
-    if (!IsModerated(tree, sent)) return tree.put(published, message);
+    if (!IsModerated(tree, sent, message["hash_id"].text())) return tree.put(published, message);
     message.makeMap()["channel"] = channel;
     message.makeMap()["status"] = 0;
     tree.put(held, message);

@@ -34,9 +34,11 @@ constexpr int kMostHeld = 1000;
 
 void ChatEditorItem_Script::Show(const Chat& message) {
     ChatRow::Show(message);
+    bg->alpha(1);
     inputPesan->text(ChatRoom::OnOneLine(message.pesan));
     inputNama->text(ChatRoom::OnOneLine(message.nama));
-    inputAsal->text(ChatRoom::OnOneLine(text(message.nama, " - ", message.asal)));
+    inputAsal->text(
+        ChatRoom::OnOneLine(text(ChatRoom::InItsPlace(message.nama), " - ", ChatRoom::InItsPlace(message.asal))));
     txtWaktu->text(Wordings::Date(message.last_update));
 }
 
@@ -46,12 +48,12 @@ static Path Held(const Chat& message) {
 
 void ChatEditorItem_Script::Klik_Approve() {
     auto& room = *ChatEditorManager_Script::instance;
-    room.start(room.Decide(chat->key, {{Held(*chat) / "pesan", inputPesan->text()}, {Held(*chat) / "status", 1}}));
+    room.start(room.Decide(*this, {{Held(*chat) / "pesan", inputPesan->text()}, {Held(*chat) / "status", 1}}));
 }
 
 void ChatEditorItem_Script::Klik_Delete() {
     auto& room = *ChatEditorManager_Script::instance;
-    room.start(room.Decide(chat->key, {{Held(*chat), {}}}));
+    room.start(room.Decide(*this, {{Held(*chat), {}}}));
 }
 
 // ---- the way in -----------------------------------------------------------------------------------------------------
@@ -68,17 +70,18 @@ Routine ChatEditorManager_Script::AskForRight() {
     const auto right = co_await backend.read(ProfileManager_Script::ModeratorsRight());
     if (!right.ok()) co_return toast("PROBLEM_KONEKSI_INTERNET");
     if (right->whole() != 1) co_return;
-    // The two views fill the same list: each reads anew when the other has had it.
+    // The two views fill the same list: the players' one gets its messages back, and reads anew.
     ChatManager_Script::instance->Click_ChatWide_Close();
-    Chat::listChat.clear();
+    std::vector<Chat> players = std::exchange(Chat::listChat, {});
     state = INITIAL;
+    wasRead = false;
     InitChatListUI();
     Click_ChatWide_Open();
     others = backend.watch(Path(FirebaseManagement::instance->TABLE_SOCCER_CHAT_TEMP), [this] { othersWrote = true; });
     co_await Until([this] { return !popupChatWide->shown(); });
     others.end();
     loading.end();
-    Chat::listChat.clear();
+    Chat::listChat = std::move(players);
     ChatManager_Script::instance->EnterChannel();
 }
 
@@ -94,6 +97,7 @@ void ChatEditorManager_Script::InitChatListUI() {
 
 void ChatEditorManager_Script::onUpdate() {
     if (!popupChatWide->shown()) return;
+    ShowNote();
     const bool isMending = dynamic_cast<InputField*>(Ui::focused());   // then the rows must not move
     if (othersWrote && !isMending && !loading.running()) othersWrote = false, state = INITIAL;
     if (state == INITIAL) loading.restart(LoadData());
@@ -108,14 +112,21 @@ Routine ChatEditorManager_Script::LoadData() {
         Path(FirebaseManagement::instance->TABLE_SOCCER_CHAT_TEMP), {.orderBy = "last_update", .first = kMostHeld});
     state = !read.ok() ? LOAD_DATA_FAILED : read->empty() ? LOAD_DATA_EMPTY : LOAD_DATA_SUCCESS;
     if (!read.ok()) co_return;
+    wasRead = true;
     Chat::listChat = MessagesIn(*read);
     for (Chat& message : Chat::listChat) message.use_avatar = 0, message.avatar_img.clear();
     listChatWideWithOffset(chatWidePage);
 }
 
-Routine ChatEditorManager_Script::Decide(std::string key, std::map<Path, Value> changes) {
-    if (!FirebaseManagement::instance->isConnectedReal) co_return toast("PROBLEM_KONEKSI_INTERNET");
-    const auto written = co_await backend.update(std::move(changes));
+Routine ChatEditorManager_Script::Decide(ChatEditorItem_Script& row, std::map<Path, Value> changes) {
+    const auto isCut = [] { return !FirebaseManagement::instance->isConnectedReal; };
+    if (isCut()) co_return toast("PROBLEM_KONEKSI_INTERNET");
+    const std::string key = row.chat->key;
+    const Request<void> write = backend.update(std::move(changes));
+    row.bg->alpha(0.4f);   // until the backend knows
+    co_await Until([=] { return write.over() || isCut(); });
+    if (!write.over()) toast("PROBLEM_KONEKSI_INTERNET");   // it is done once the line is back
+    const auto written = co_await write;
     if (!popupChatWide->shown()) co_return;
     std::erase_if(Chat::listChat, [&](const Chat& message) { return message.key == key; });
     listChatWideWithOffset(chatWidePage);

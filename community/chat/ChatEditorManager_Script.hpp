@@ -28,8 +28,8 @@ public:
     Routine SendChat(std::string nama, std::string asal, std::string pesan);
     Routine LoadData();
     void InitChatListUI();
-    /// Writes into that held message, and goes on without it.
-    Routine Decide(std::string key, std::map<Path, Value> changes);
+    /// Writes into that row's message, and goes on without it.
+    Routine Decide(ChatEditorItem_Script& row, std::map<Path, Value> changes);
 
     void onUpdate() override;
 

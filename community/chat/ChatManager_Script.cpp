@@ -34,6 +34,7 @@ void ChatManager_Script::onStart() {
 void ChatManager_Script::onUpdate() {
     FollowMatch();
     FollowOthers();
+    if (popupChatWide->shown()) ShowNote();
     if (state == NOT_READY || !Competition() || !(inMatch || popupChatWide->shown())) return;
     if (std::exchange(isTestingData, false)) TestData();
     if (state == INITIAL && IsListOld()) loading.restart(LoadData(Settingan::getChatLatestWideMax()));
@@ -82,6 +83,7 @@ void ChatManager_Script::EnterChannel() {
     LogWrite(text("CHAT_LINE_DELAY ", CHAT_LINE_DELAY, ", CHAT_SEND_DELAY ", CHAT_SEND_DELAY));
     loading.end();
     state = INITIAL;
+    wasRead = false;
     loadChatLast = 0;
     empty_trial = 1;
     last_executed = timeToUpdateChatLineSourceChat = 0;
@@ -120,7 +122,7 @@ void ChatManager_Script::Klik_ChangeChannel(int step) {
         const int shown = int(std::ranges::find(competitions, homeCompetition) - competitions.begin());
         homeCompetition = competitions[size_t((shown + step + count) % count)];
     }
-    if (listedChannel != Channel()) Chat::listChat.clear();
+    ListChannel(Channel());
     EnterChannel();
     listChatWideWithOffset(0);
 }
@@ -141,6 +143,12 @@ void ChatManager_Script::WatchFreshness(float dt_s) {
     state = INITIAL;
 }
 
+void ChatManager_Script::ListChannel(const std::string& channel) {
+    if (listedChannel == channel) return;
+    otherLists[listedChannel] = std::exchange(Chat::listChat, otherLists[channel]);
+    listedChannel = channel;
+}
+
 Routine ChatManager_Script::LoadData(int max) {
     state = LOAD_DATA_WAITING;
     if (!popupChatWide->shown()) co_await RealSeconds(kBeforeRead_s);
@@ -148,6 +156,7 @@ Routine ChatManager_Script::LoadData(int max) {
     const auto read = co_await backend.list(
         Path(FirebaseManagement::instance->TABLE_SOCCER_CHAT_V2, Path::name(channel)), {"last_update", 0, max});
     if (!read.ok()) co_return SetState(LOAD_DATA_FAILED);
+    wasRead = true;
     std::vector<Chat> messages = MessagesIn(*read);
     if (chatSendiri && !std::ranges::count(messages, chatSendiri->key, &Chat::key)) {
         // While a moderator holds the last message, its sender alone sees a copy.
@@ -156,7 +165,8 @@ Routine ChatManager_Script::LoadData(int max) {
         if ((*held)["channel"].text() == channel) messages.push_back(*chatSendiri), messages.back().waits = true;
     }
     state = messages.empty() ? LOAD_DATA_EMPTY : LOAD_DATA_SUCCESS;
-    const bool isSameChannel = std::exchange(listedChannel, channel) == channel;
+    const bool isSameChannel = listedChannel == channel;
+    ListChannel(channel);
     if (isSameChannel && messages.empty() && Chat::listChat.empty()) co_return;
 
     Chat::listChat = std::move(messages);

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <optional>
 
 #include "community/chat/ChatRoom.hpp"
@@ -72,6 +73,7 @@ private:
     void ShowChannel();
     bool IsListOld() const;
     void WatchFreshness(float dt_s);
+    void ListChannel(const std::string& channel);   ///< what was read of it before, which needs no connection
     void ShowLoaded();
     const Chat& ListOwn(const Chat& own);   ///< as it stands in the list, to which it is added where it is missing
     void FollowOthers();
@@ -80,8 +82,9 @@ private:
     void SetUpSending();
     void Warn(std::string_view words);
 
-    Ref<BundleMatch> homeCompetition;   // whose channel the home screen shows
-    std::string listedChannel;          // that of Chat::listChat
+    Ref<BundleMatch> homeCompetition;                      // whose channel the home screen shows
+    std::string listedChannel;                             // that of Chat::listChat
+    std::map<std::string, std::vector<Chat>> otherLists;   // of the channels read before
     bool inMatch = false;
     int revealedRow = 0;
     Subscription others;           // tells that somebody has written

@@ -1,10 +1,10 @@
 // The player's own messages, and how often he may send one.
+#include "backend/client/ChatMessage.hpp"
 #include "backend/client/FirebaseManagement.hpp"
 #include "community/chat/ChatManager_Script.hpp"
 #include "community/chat/Chat_Script.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/Settingan.hpp"
-#include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
@@ -59,12 +59,11 @@ void ChatManager_Script::Click_SendChat() {
 }
 
 static Chat OwnMessage(std::string nama, std::string asal, std::string pesan) {
-    const auto& team = ClassRuntime::instance->teamKita;
     return {.pesan = std::move(pesan),
             .nama = std::move(nama),
             .asal = std::move(asal),
             .hash_id = store().getHashAplikasi(),
-            .jagoan = team ? team->id : -1,
+            .jagoan = TeamOfSender(),
             .last_update = Utiliti::GetTimeMillis(),
             .use_avatar = ProfileManager_Script::instance->GetInfoUploadPictureDone() == 0,
             .avatar_img = store().getProfileAvatar().value_or("")};

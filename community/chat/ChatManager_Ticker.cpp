@@ -90,8 +90,9 @@ void ChatManager_Script::DrawChatLine() {
         return templateChatLinePesan->translate("CHAT_MESSAGE_DEFAULT_CONTENT");
     }
     const Chat& said = currentChatLine;
-    templateChatLinePesan->text(text("<b>", WithoutMarks(said.nama), " (", WithoutMarks(said.asal),
-                                     ")</b> : ", WithoutMarks(ValidatePesanChatLine(said.pesan))));
+    templateChatLinePesan->text(text(
+        "<b>", WithoutMarks(InItsPlace(said.nama)), " (", WithoutMarks(InItsPlace(said.asal)),
+        ")</b> : ", WithoutMarks(ValidatePesanChatLine(said.pesan))));
     templateChatLineTanggal->text(WhenSaid(said));
     const auto photo = StorageManager_Script::instance->GetImageSpriteCache(getProfileImageCacheLokasi(said.hash_id));
     if (photo) templateChatLineGambar->picture(photo);

@@ -9,6 +9,7 @@
 #include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/base/texts.hpp"
+#include "engine/ui/digits.hpp"
 #include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -27,6 +28,10 @@ std::string ChatRoom::OnOneLine(std::string_view foreign) {
 /// A sign without width behind each "<": it reads the same, and begins no mark.
 std::string ChatRoom::WithoutMarks(std::string_view foreign) {
     return Utiliti::replace(OnOneLine(foreign), "<", "<\u2060");
+}
+
+std::string ChatRoom::InItsPlace(const std::string& name) {
+    return Bahasa::selectedBahasa == Bahasa::BAHASA_ARABIC ? "\u2068" + name + "\u2069" : ui::withinLeftToRight(name);
 }
 
 std::string ChatRoom::WhenSaid(const Chat& message) {
@@ -63,7 +68,7 @@ void ChatRoom::Click_ChatWide_Open() {
     if (state != LOAD_DATA_SUCCESS) state = INITIAL;
     InGameState_Script::FirebaseEventLog("game_chat", "wide", 1);
     if (InGameState_Script::instance->OnGameMode) listHold = slowTo(0);
-    listChatWideWithOffset(0);
+    TurnTo(0);
     ShowPopupChatWide();
 }
 
@@ -74,8 +79,13 @@ void ChatRoom::Click_ChatWide_Close() {
     popupChatWide->close();
 }
 
-void ChatRoom::Click_ChatWide_Next() { listChatWideWithOffset(chatWidePage + 1); }
-void ChatRoom::Click_ChatWide_Prev() { listChatWideWithOffset(chatWidePage - 1); }
+void ChatRoom::TurnTo(int page) {
+    listChatWideWithOffset(page);
+    popupChatWide->find<Scroll>("rows")->toStart();
+}
+
+void ChatRoom::Click_ChatWide_Next() { TurnTo(chatWidePage + 1); }
+void ChatRoom::Click_ChatWide_Prev() { TurnTo(chatWidePage - 1); }
 
 void ChatRoom::listChatWideWithOffset(int page) {
     const int messages = int(Chat::listChat.size()), lastPage = std::max(messages - 1, 0) / chatWidePageLineNum;
@@ -85,10 +95,17 @@ void ChatRoom::listChatWideWithOffset(int page) {
         if (position < messages) row->Show(Chat::listChat[size_t(messages - 1 - position++)]);
         else row->object().setActive(false);
     }
-    emptyNote->show(messages == 0);
+    ShowNote();
     pageText->text(text(chatWidePage + 1, " / ", lastPage + 1));
     btnNewer->interactable(chatWidePage > 0);
     btnOlder->interactable(chatWidePage < lastPage);
+}
+
+void ChatRoom::ShowNote() {
+    const bool isEmpty = Chat::listChat.empty();
+    const bool isCut = state == LOAD_DATA_FAILED || !FirebaseManagement::instance->isConnectedReal;
+    lostNote->show(isEmpty && isCut);
+    emptyNote->show(isEmpty && !isCut && wasRead);
 }
 
 // ---- sending --------------------------------------------------------------------------------------------------------

@@ -35,6 +35,7 @@ public:
     static void LogWrite(std::string_view message);
     static std::string OnOneLine(std::string_view foreign);
     static std::string WithoutMarks(std::string_view foreign);   ///< for labels in which <b> means bold
+    static std::string InItsPlace(const std::string& name);      ///< among others: it turns nothing round but itself
     static std::string WhenSaid(const Chat& message);
     static constexpr const char *chatProfileDefault = "chatProfileDefault",
                                 *profileAdminDefault = "profileAdminDefault";
@@ -45,7 +46,8 @@ public:
 
     Ref<Popup> popupChatWide;
     std::vector<Ref<ChatRow>> listScrollerChat;   ///< its rows, from the top
-    Ref<Widget> pageText, btnNewer, btnOlder, emptyNote;
+    Ref<Widget> pageText, btnNewer, btnOlder;
+    Ref<Widget> emptyNote, lostNote;   ///< in place of the rows: nobody has written; there is no connection
     int chatWidePage = 0;
     static constexpr int chatWidePageLineNum = 10;
 
@@ -60,6 +62,8 @@ protected:
     virtual std::string Channel() const = 0;   ///< of the competition; empty when there is none
     static std::vector<Chat> MessagesIn(const std::vector<Child>& children);
     void WaitForRetry(float afterFailure_s, float dt_s);
+    void ShowNote();        ///< where there are no messages, why
+    bool wasRead = false;   // the backend has told what there is, if anything
 
     void OpenDialog(bool stopsTime);
     bool IsFormComplete() const;
@@ -70,6 +74,7 @@ protected:
     static constexpr float kBeforeRead_s = 0.5f, kBeforeSend_s = 0.2f, kUntilReleased_s = 3.2f;
 
 private:
+    void TurnTo(int page);
     TimeHold listHold, dialogHold;
 };
 
@@ -83,6 +88,7 @@ Exposed<Room> ExposedChatRoom(const char* name) {
         .FIELD(btnNewer)
         .FIELD(btnOlder)
         .FIELD(emptyNote)
+        .FIELD(lostNote)
         .FIELD(popupChatDialog)
         .FIELD(chatInputNama)
         .FIELD(chatInputAsal)

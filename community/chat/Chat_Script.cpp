@@ -1,7 +1,5 @@
 #include "community/chat/Chat_Script.hpp"
 
-#include <algorithm>
-
 #include "backend/files/StorageManager_Script.hpp"
 #include "backend/server/backend.hpp"
 #include "community/chat/ChatRoom.hpp"
@@ -84,17 +82,12 @@ void Chat_Script::ShowWords(std::string_view message) {
     if (txtPesanBayangan) txtPesanBayangan->text(line);
 }
 
-/// An Arabic name would turn the order of name, town and date round, and a Latin one on an Arabic screen.
-static std::string InItsPlace(const std::string& name) {
-    const bool runsFromTheRight = std::ranges::any_of(name, [](char c) { return c >= '\xD6' && c <= '\xDB'; });
-    return runsFromTheRight || Bahasa::selectedBahasa == Bahasa::BAHASA_ARABIC ? "\u2068" + name + "\u2069" : name;
-}
-
 void Chat_Script::Show(const Chat& message) {
     ChatRow::Show(message);
     ShowWords(message.pesan);
-    txtNamaAsalDanWaktu->text(ChatRoom::WithoutMarks(
-        text(InItsPlace(message.nama), " | ", InItsPlace(message.asal), " | ", ChatRoom::WhenSaid(message))));
+    txtNamaAsalDanWaktu->text(ChatRoom::WithoutMarks(text(
+        ChatRoom::InItsPlace(message.nama), " | ", ChatRoom::InItsPlace(message.asal), " | ",
+        ChatRoom::WhenSaid(message))));
 }
 
 void Chat_Script::ShowWelcome(std::string_view picture) {

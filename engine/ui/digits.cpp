@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/base/log.hpp"
+
 namespace ui {
 namespace {
 
@@ -35,8 +37,15 @@ std::string_view latinNameAt(std::string_view words) {
 
 }   // namespace
 
+static std::string setApart(const std::string& name) { return text(kNameBegins, name, kNameEnds); }
+
 std::string withinArabic(const std::string& name) {
-    return std::ranges::any_of(name, isLatinLetter) ? std::string(kNameBegins) + name + std::string(kNameEnds) : name;
+    return std::ranges::any_of(name, isLatinLetter) ? setApart(name) : name;
+}
+
+std::string withinLeftToRight(const std::string& name) {
+    const auto runsFromTheRight = [](char c) { return c >= '\xD6' && c <= '\xDF'; };   // Hebrew and on, in UTF-8
+    return std::ranges::any_of(name, runsFromTheRight) ? setApart(name) : name;
 }
 
 std::string withArabicDigits(std::string_view words) {

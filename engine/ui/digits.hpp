@@ -10,5 +10,7 @@ namespace ui {
 std::string withArabicDigits(std::string_view words);
 /// A name as it stands in an Arabic sentence: "Legend 2010" keeps its order and its digits.
 std::string withinArabic(const std::string& name);
+/// The same in a sentence that runs from the left: a Hebrew or Arabic name turns nothing round but itself.
+std::string withinLeftToRight(const std::string& name);
 
 }   // namespace ui

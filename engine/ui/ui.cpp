@@ -155,7 +155,7 @@ static std::string capOf(const std::string& key) {
 /// Numbers follow the language in texts, too; names are the caller's.
 static std::string inText(const std::string& value) {
     if (value.find_first_not_of("+-,0123456789") != value.npos)
-        return stage.rightToLeft ? ui::withinArabic(value) : value;
+        return stage.rightToLeft ? ui::withinArabic(value) : ui::withinLeftToRight(value);
     const std::string number = stage.wordings ? stage.wordings(value) : value;
     return stage.finish ? stage.finish(number) : number;
 }

@@ -24,10 +24,25 @@ struct Sample {
     bool rightToLeft = false;
 };
 constexpr Sample kSamples[] = {
-    {"en", "Garuda wins, 3–1!"}, {"id", "Pertandingan ke-3"},  {"ar", "مباراة الأسبوع 4", true},
-    {"hi", "गरुड़ दक्षिण की जीत"},  {"bn", "গরুড় দক্ষিণের জয়"},     {"th", "การุดาใต้ชนะ"},
-    {"zh", "雄鹰南方队获胜"},    {"ja", "ガルーダ南部の勝利"}, {"ko", "가루다 남부 승리"},
-    {"ru", "Победа Гаруды"},     {"vi", "Đội thắng trận"},     {"tr", "Şampiyon ığdır"},
+    {"en", "Garuda wins, 3–1!"},
+    {"id", "Pertandingan ke-3"},
+    {"ar", "مباراة الأسبوع 4", true},
+    {"hi", "गरुड़ दक्षिण की जीत"},
+    {"bn", "গরুড় দক্ষিণের জয়"},
+    {"th", "การุดาใต้ชนะ"},
+    {"zh", "雄鹰南方队获胜"},
+    {"ja", "ガルーダ南部の勝利"},
+    {"ko", "가루다 남부 승리"},
+    {"ru", "Победа Гаруды"},
+    {"vi", "Đội thắng trận"},
+    {"tr", "Şampiyon ığdır"},
+    // in names and messages alone
+    {"en", "ניצחנו במשחק", true},
+    {"en", "ჩვენ გავიმარჯვეთ"},
+    {"en", "Մենք հաղթեցինք"},
+    {"en", "நாங்கள் வென்றோம்"},
+    {"en", "ພວກເຮົາ ຊະນະ"},
+    {"en", "យើង ឈ្នះ ហើយ"},
 };
 
 /// Texts are laid out as in the language given, and in English afterwards.

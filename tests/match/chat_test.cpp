@@ -205,7 +205,15 @@ TEST_F(Supporters, AMessageWaitsForAModeratorWhoMendsItOrRemovesIt) {
     EXPECT_EQ(Reads("moderation/held-0/words"), "Ayo, Garudda!");
     EXPECT_FALSE(IsShown("moderation/held-1"));
     find<Widget>("moderation/held-0/words")->text("Ayo, Garuda!");
+    backend.delays(2000, 2000);   // the line goes while the backend is being told
     Tap("held-0/approve");
+    backend.online(false);
+    pitch.Run(1);
+    EXPECT_TRUE(Told().starts_with("Can't connect right now")) << Told();
+    EXPECT_TRUE(IsShown("moderation/held-0"));
+    backend.delays(0, 0);
+    backend.online(true);
+    pitch.Run(3);
     EXPECT_FALSE(IsShown("moderation/held-0"));
     Tap("moderation/close");
     pitch.Run(1);

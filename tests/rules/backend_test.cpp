@@ -189,9 +189,9 @@ TEST_F(BackendCalls, TheLatestResultsStandOnTheirBoard) {
 }
 
 TEST_F(BackendCalls, MessagesWaitForAModeratorOnceThereIsOne) {
-    const auto say = [](const char* key, const char* words) {
-        return answer(backend.update({{Path("soccer_chat_v2_temp", "c1", key),
-                                       Value::Map{{"hash_id", "me"}, {"pesan", words}, {"status", 1}}}}));
+    const auto say = [](const char* key, const char* words, const char* who = "me") {
+        return answer(backend.update(
+            {{Path("soccer_chat_v2_temp", "c1", key), Value::Map{{"hash_id", who}, {"pesan", words}, {"status", 1}}}}));
     };
     const auto decide = [](const char* place, Value value) {
         return answer(backend.update({{*Path::fromText(text("soccer_chat_temp/", place)), std::move(value)}})).ok();
@@ -220,6 +220,8 @@ TEST_F(BackendCalls, MessagesWaitForAModeratorOnceThereIsOne) {
     EXPECT_FALSE(decide("c/status", 1)) << "another moderator was quicker";
     EXPECT_EQ(channel("b"), "\"Goal!\"");
     EXPECT_EQ(channel("c"), "null");
+    say("m", "Calm down!", "mia");
+    EXPECT_EQ(channel("m"), "\"Calm down!\"") << "nobody reads a moderator's own message first";
 
     asTool([] { return backend.update({{Path("soccer_setting", 401, "MODERASI_CHAT"), "0"}}); });
     backend.signIn([] { return Caller{.id = "me"}; });

@@ -143,6 +143,12 @@ TEST_F(Language, ANameWithinAnArabicTextKeepsItsDigits) {
     EXPECT_EQ(Ui::translated("UI_WEEK", {"4"}), "الجولة ٤");
 }
 
+TEST_F(Language, ANameThatRunsFromTheRightTurnsNoSentenceRound) {
+    manager->Klik_Pilih_Bahasa(Bahasa::BAHASA_KOREA);
+    for (const char* name : {"שלום", "سلمى"})
+        EXPECT_EQ(Ui::translated("UI_BOARD_LOYALTY", {name}), text("#\u2068", name, "\u2069 팬심"));
+}
+
 TEST_F(Language, ButtonsFollowTheCountry) {
     EXPECT_EQ(offered("ID"), (std::vector{1, 0, 11, 5, 2, 3, 10, 4, 7, 12, 23, 8, 9, 18, 6, 22, 21, 19, 20, 24}));
 }
