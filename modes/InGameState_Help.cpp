@@ -156,8 +156,7 @@ void InGameState_Script::Klik_PopupHelp_Open() {
 }
 
 void InGameState_Script::Klik_PopupHelp_Close() {
-    gameHelpHold.release();
-    EndPauses();
+    gameHelpHold.release();   // who had paused stays paused
     DisableArr({popupGameHelp});
 }
 

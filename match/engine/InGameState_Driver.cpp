@@ -218,7 +218,12 @@ void InGameState_Script::ChangeStateMode() {
 
     if (state != MENU_GAME && OptimizationNeedModeActive && ENABLE_SWITCH_OPTIMIZE_ON_STATE_CHANGE)
         Optimize_Stadium_Dll();
-    DisableAll(state == MENU_GAME ? Panels{popupMenuSettingNew} : Panels{});
+    const bool covered = state == PREPARE_TO_KICK_OFF || state == ISTIRAHAT_BABAK || state == MENU_GAME ||
+                         state == GAME_INTRO || state == START_OPTIONS;
+    const bool hasToolbar = !moment && !covered;
+    // Switched off for a moment, the toolbar would forget that the player is just pressing one of its buttons.
+    DisableAll(state == MENU_GAME ? Panels{popupMenuSettingNew} : hasToolbar ? Panels{popupToolbar} : Panels{});
+    if (hasToolbar) MoveInArr({popupToolbar});
     if (state != CORNER_WAITING) EnablepopupCornerHelp(false);
     if (!moment) ShowHidePenandaCornerKick(HasCornerTarget(*this));
 
@@ -228,8 +233,4 @@ void InGameState_Script::ChangeStateMode() {
     if (state == GOAL) SilenceCalls(*this);
     if (state == GOAL && prevState != MENU_GAME) goalCaption.restart(ShowPopupGolScore());
     if (state == ISTIRAHAT_BABAK) EnterBreak(*this);
-
-    const bool covered = state == PREPARE_TO_KICK_OFF || state == ISTIRAHAT_BABAK || state == MENU_GAME ||
-                         state == GAME_INTRO || state == START_OPTIONS;
-    if (!moment && !covered) MoveInArr({popupToolbar});
 }

@@ -59,6 +59,7 @@ struct CameraBox {
 /// Fields of the broadcast camera: all shots but the follow.
 struct CameraShots {
     Vec2 shotShift;                    ///< of the film, as this frame's shot wants it
+    bool isOverNearStand = false;      ///< in this frame it looks over those people
     bool isPending = false;            ///< somebody else has the camera
     bool isPaksaShootGoaler = false;   ///< it has to look at this man:
     Ref<Object> isPaksaShootGoalerTarget;

@@ -22,11 +22,12 @@ constexpr float kHighShot_m = 2;
 constexpr int kLandingSteps = 200;
 constexpr float kPredictedWithin_x = 35, kPredictedWithin_z = 50;
 
-/// From where a corner at the flag on the ball's side is filmed.
+/// From where a corner at the flag on the ball's side is filmed: far enough to show all who wait for it.
 float CornerCameraX(int preset, float ballX) {
-    if (preset == 1) return ballX < 0 ? -58 : -20;
-    return ballX < 0 ? 20 : 58;
+    if (preset == 1) return ballX < 0 ? -58 : -35;
+    return ballX < 0 ? 35 : 58;
 }
+constexpr float kNearestWaits_x = 14;   ///< at a corner from the other side, seen from the camera
 
 }   // namespace
 
@@ -39,7 +40,7 @@ bool Camera_Script::CutsBackToPlay() {
 void Camera_Script::CameraPlayingCase0() {
     const bool cuts = std::exchange(isOnPerubahanStateGameWoy, false) && !IsAtCorner() && CutsBackToPlay();
     if (cuts) reachDown_deg = 0;
-    isFollowing = true;
+    isFollowing = isOverNearStand = true;
     ApplyPreset();
     ReachDownToNearLine();
     AdjustView();
@@ -91,14 +92,15 @@ float Camera_Script::ShiftOffTheStand() const {
 /// Brings the ball to the middle of the picture, and the stands into it.
 float Camera_Script::ShiftThatCentresBall() const {
     constexpr float kBallFromTop = 0.52f, kMost = 0.26f, kMostForThrower = 0.12f, kYields = 0.08f;
-    constexpr float kNearBoards_x = 42, kBehindThrower_x = 40.5f;
-    constexpr float kGoalFromTop = 0.78f, kFlagFromTop = 0.2f;
+    constexpr float kNearBoards_x = 42, kBehindThrower_x = 40.5f, kFarthestFollow_x = 65;
+    constexpr float kFlagFromTop = 0.2f;
     const Vec3 ball = flat(BallSeen());
     // So that the picture ends there: people and sheets between camera and pitch stay out of it.
     const auto endingAt = [&](float x) { return 0.5f + OnFilm({sideOf(object().position().x) * x, 0, ball.z}).y; };
     const auto bringing = [&](Vec3 place, float fromTop) { return fromTop - 0.5f + OnFilm(place).y; };
-    if (IsAtCorner() && IsBeyondMiddle(ball))
-        return std::max(bringing({0, 0, sideOf(ball.z) * kGoalLine_z}, kGoalFromTop), bringing(ball, kFlagFromTop));
+    if (IsAtCorner() && IsBeyondMiddle(ball)) return bringing(ball, kFlagFromTop);
+    const bool glidesIn = std::fabs(object().position().x) > kFarthestFollow_x;   // from the shot before a kick-off
+    if (glidesIn) return std::max(endingAt(kNearBoards_x), 0.f);
     if (reachDown_deg > 1) return std::clamp(endingAt(kBehindThrower_x), 0.f, kMostForThrower);
     const float centres = bringing(ball, kBallFromTop);
     return std::clamp(std::max(centres, std::min(endingAt(kNearBoards_x), centres + kYields)), 0.f, kMost);
@@ -116,14 +118,15 @@ void Camera_Script::ApplyPreset() {
     settingKamera_minX = preset.minX, settingKamera_maxX = preset.maxX;
 }
 
-/// A throw-in or corner on the camera's own side lies below the picture, and so does the goal at a corner on the other
-/// side: the view opens downwards as far as it must.
+/// A throw-in or corner on the camera's own side lies below the picture, and so do some who wait for a corner from the
+/// other side: the view opens downwards as far as it must.
 void Camera_Script::ReachDownToNearLine() {
     constexpr float kRoomBelow_deg = 4.5f, kOpensAtMost_deg = 12, kOpening_degPerSecond = 7;
     float needed_deg = 0;
     if (inGame->state >= InGameState::THROW_IN && inGame->state <= InGameState::CORNER_DONE) {
         const Vec3 place = object().position();
-        const float nearest_x = IsAtCorner() && IsBeyondMiddle(BallSeen()) ? 0 : BallSeen().x;
+        const float nearest_x =
+            IsAtCorner() && IsBeyondMiddle(BallSeen()) ? sideOf(place.x) * kNearestWaits_x : BallSeen().x;
         const float nearest_deg = std::atan2(place.y, std::fabs(place.x - nearest_x)) / kDegree;
         const float lowest_deg = settingKamera_sudutX + settingKamera_zoom / 2;
         needed_deg = std::clamp(nearest_deg + kRoomBelow_deg - lowest_deg, 0.f, kOpensAtMost_deg);

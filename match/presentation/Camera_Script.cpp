@@ -44,6 +44,7 @@ void Camera_Script::onLate() {
     const float viewBefore = lens().view;
     const bool followed = std::exchange(isFollowing, false);
     shotShift = {};
+    isOverNearStand = false;
     ChooseShot();
     FoldSheetBeforeLens();
     if (inGame->state == InGameState::GOAL || !leftOut_.empty()) LeaveOutWhoIsTooNear();
@@ -61,7 +62,7 @@ void Camera_Script::FoldSheetBeforeLens() const {
     for (const auto& sheet : KoreoManager_Script::instance->koreoLogo) {
         const Vec3 place = sheet->object().position();
         const bool alongPitch = std::fabs(place.x) > std::fabs(place.z);
-        if (alongPitch) sheet->object().setActive(!isFollowing || sideOf(place.x) != sideOf(object().position().x));
+        if (alongPitch) sheet->object().setActive(!isOverNearStand || sideOf(place.x) != sideOf(object().position().x));
     }
 }
 

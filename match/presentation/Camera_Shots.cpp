@@ -47,8 +47,13 @@ void Camera_Script::FilmStadiumPreview() {
 void Camera_Script::FilmBeforeKickOff() {
     constexpr float kNearSide_x = 72, kFarSide_x = -74, kArrived_m = 0.5f, kWideView_deg = 40, kBeyondCentre_m = 32;
     constexpr SquaredDistance kRisen = rootOf(2);   // 1.4 m
+    constexpr float kBelowRoofs_m = 28, kOverPitch_x = 43, kOverPitch_m = 20;
     if (inGame->state == InGameState::PLAYING) inGame->isOnPrepareKickOffCamera = false;
     const Vec3 place{settingKamera == 0 ? kNearSide_x : kFarSide_x, settingKamera_height, 0};
+    if (object().position().y > kBelowRoofs_m) {   // from a skipped opening it would fly through the near roof
+        object().position({sideOf(place.x) * kOverPitch_x, kOverPitch_m, 0});
+        lens().view = kWideView_deg;
+    }
     Vec3& look = posisiLookAtPrepareToKickOff;
     if (distance(object().position(), place) >= kArrived_m) {
         EaseTo(place, Clock::delta);
@@ -60,6 +65,7 @@ void Camera_Script::FilmBeforeKickOff() {
         if (metres(left) < kRisen) inGame->isOnPrepareKickOffCamera = false;
     }
     object().lookAt(look);
+    isOverNearStand = true;
     // The near stand is left out: the picture ends before the ground on which it stands.
     constexpr float kNearBoards_x = 41.5f, kMostShift = 0.3f;
     shotShift.y = std::clamp(0.5f + OnFilm({sideOf(place.x) * kNearBoards_x, 0, 0}).y, 0.f, kMostShift);

@@ -1,5 +1,6 @@
 #include "engine/ui/widgets.hpp"
 #include "match/engine/InGameState_Script.hpp"
+#include "match/player/Player_Script.hpp"
 
 namespace {
 
@@ -27,6 +28,7 @@ Routine InGameState_Script::ShowSplash_Async() {
     splashFireball->setActive(false);
     splashUtama->placeLocal({{}, {}, Vec3{1, 1, 1} * zoomStarted});
     splashFireball->placeLocal({{-kSplashOffScreen, 0, 0}, {}});
+    ForEachMan([](Player_Script& man) { man.DropBubble(); });   // it would cover half of what one says
     EnableArr({popupSplashInGame, splashUtama});
 
     int step = 0;

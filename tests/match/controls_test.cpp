@@ -281,6 +281,46 @@ TEST_F(Pad, KeysOfHiddenButtonsDoNothingAndALostFocusEndsEveryPress) {
     EXPECT_FALSE(match().isPressBtnSprint || match().isPressBtnDirection || match().isOnShootCounting);
 }
 
+TEST_F(Pad, AKeyThatIsDownWhenTheBallGoesOutStillOpensItsWindow) {
+    struct Case {
+        const char* key;
+        Vec3 ball;
+        const char* opens;
+    };
+    for (const Case& out : {Case{"P", {12, 1, 57}, "hud/paused"}, {"F1", {0, 1, 56}, "help/list"}}) {
+        ASSERT_TRUE(bench.RunUntil(InGameState::PLAYING, 20));
+        bench.Run(1);
+        Key(out.key, true);
+        Frames(2);
+        ball().Free();
+        ball().SetPosition(out.ball);
+        ASSERT_TRUE(bench.RunUntil([] { return match().state != InGameState::PLAYING; }, 1));
+        Frames(2);
+        Key(out.key, false);
+        Frames(2);
+        EXPECT_TRUE(IsShown(out.opens)) << out.key;
+        Press(out.key);
+        bench.Run(0.5f);
+        EXPECT_FALSE(IsShown(out.opens)) << out.key;
+    }
+}
+
+TEST_F(Pad, EachKeyClosesTheListOfControlsAndAPauseOutlastsIt) {
+    Press("P");
+    for (const char* key : {"Space", "Return", "F1", "Escape"}) {
+        Press("F1");
+        bench.Run(0.5f);
+        EXPECT_TRUE(IsShown("help/list")) << key;
+        Press(key);
+        bench.Run(0.5f);
+        EXPECT_FALSE(IsShown("help/list")) << key;
+        EXPECT_EQ(Clock::scale, 0) << key;
+    }
+    Press("P");
+    Frames(2);
+    EXPECT_EQ(Clock::scale, 1);
+}
+
 TEST_F(Pad, TheMatchWaitsForAPlayerWhoLeavesWhileHeChargesAShot) {
     for (const char* key : {"", "Space", "D"}) {
         Attack();

@@ -81,6 +81,15 @@ TEST_F(Broadcast, TheOpeningNeverHangsInTheAirAndComesInClearOfTheRoofs) {
     }
 }
 
+TEST_F(Broadcast, AfterASkippedOpeningTheCameraDoesNotComeThroughARoof) {
+    constexpr float kRoofs_m = 28;
+    ASSERT_TRUE(bench.RunUntil(InGameState::PREPARE_TO_KICK_OFF, 90));
+    EXPECT_GT(camera().object().position().y, kRoofs_m);
+    ASSERT_TRUE(bench.RunUntil([] { return match().isOnPrepareKickOffCamera; }, 30));
+    bench.Run(0.1f);
+    EXPECT_LT(camera().object().position().y, kRoofs_m);
+}
+
 TEST_F(Broadcast, TheLongOpeningWalksInShakesHandsAndJogsOut) {
     ASSERT_TRUE(bench.RunUntil([] { return MatchManager_Script::instance->openingCameraState == 1; }, 90));
     auto& hub = *MatchManager_Script::instance;
@@ -132,6 +141,35 @@ TEST_F(Broadcast, AThrowInAtTheNearLineIsSeenAndTheMinimapMakesWay) {
     const auto map = find<Widget>("contentLegenda");
     const float ball_px = camera().lens().toScreen(match().sphere->position()).y;
     EXPECT_TRUE(ball_px < map->cornersOnScreen().topLeft.y || map->node().design->look.alpha < 0.5f);
+}
+
+TEST_F(Broadcast, ACornersPictureHoldsAllInTheBoxWhoCanBeAimedAt) {
+    BeginPlay();
+    bench.user->setEnabled(false);
+    match().sphere->Free();
+    match().SetLastTouched(match().oponents[1]);
+    match().sphere->SetPosition({15, 1, 57});
+    ASSERT_TRUE(bench.RunUntil(InGameState::CORNER_WAITING, 10));
+
+    constexpr float kBox_x = 20;
+    constexpr Vec3 kTall{0, 1.8f, 0};
+    const auto isSeen = [](Vec3 place) {
+        const auto pixel = Ui::onScreen(place);
+        return pixel && Rect{0, 0, Ui::size().x, Ui::size().y}.holds(*pixel);
+    };
+    for (const Vec2 window : {Vec2{1024, 768}, {1920, 1080}})
+        for (const int side : {0, 1})
+            for (const float flag_x : {-37.f, 37.f}) {
+                Ui::size(window);
+                camera().settingKamera = side;
+                match().sphere->SetPosition({flag_x, 0.3f, 54});
+                bench.Run(4);
+                for (const auto& layout : find<Object>("parentCornerKick_OnLokasiLawan")->children())
+                    for (const auto& waits : layout->find<Object>("kita")->children())
+                        EXPECT_TRUE(std::fabs(waits->position().x) > kBox_x ||
+                                    (isSeen(waits->position()) && isSeen(waits->position() + kTall)))
+                            << waits->path() << ", flag " << flag_x << ", side " << side << ", width " << window.x;
+            }
 }
 
 TEST_F(Broadcast, CameraAndBallGlideAtAnyPictureRate) {
@@ -450,7 +488,13 @@ TEST_F(Broadcast, TheFirstEmblemIsGoneWhenAGoalKickIsTaken) {
     match().playersScript[8]->isOnSceneKhususPlayer = true;   // his joy about a goal was cut short
     match().sphere->SetPosition({10, 1, 54.5f});
     match().sphere->rgBody->velocity({0, 0, 9});
+    const auto speaks = [] {
+        return std::ranges::any_of(
+            match().playersScript, [](const auto& man) { return man->bubbleKanan->object().active(); });
+    };
+    EXPECT_TRUE(bench.RunUntil(speaks, 15));
     EXPECT_TRUE(bench.RunUntil([] { return IsShown("splash/emblem"); }, 15));
+    EXPECT_FALSE(speaks()) << "it would cover his words";
     ASSERT_TRUE(bench.RunUntil(InGameState::GOAL_KICK_KICKING, 15));
     bench.Run(0.3f);
     EXPECT_FALSE(IsShown("splash/emblem"));
