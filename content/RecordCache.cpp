@@ -10,7 +10,7 @@ std::optional<ContentRecord> RecordCache::Read(int id) const {
         const auto parts = Utiliti::split(entry, delimiterColumn);
         if (parts.size() > 1) record[parts[0]] = parts[1];
     }
-    if (record.empty()) return ReadFromFile(id);   // no copy, or a damaged one; also when they have just been switched on
+    if (record.empty()) return ReadFromFile(id);   // no copy yet, or a damaged one
     return record;
 }
 

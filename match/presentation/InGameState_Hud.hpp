@@ -48,8 +48,8 @@ struct MatchScoreboards {
     Ref<Popup> popupScoreBig;
     Ref<Text> scoreBig_AliasKita, scoreBig_AliasLawan, scoreBig_ScoreKita, scoreBig_ScoreLawan, scoreBig_Time,
         scoreBig_Stadion;
-    Ref<Text> scoreBig_Power;   ///< of the whole squad, on the way to its refill
-    Ref<Text> formasiLabelKitaTxt, formasiLabelLawanTxt;                            ///< both attack shapes
+    Ref<Text> scoreBig_Power;                              ///< of the whole squad, on the way to its refill
+    Ref<Text> formasiLabelKitaTxt, formasiLabelLawanTxt;   ///< both attack shapes
     std::vector<Ref<PemainPowerItem_Script>> scbPemainKitaArr, scbPemainLawanArr;   ///< eleven rows, the keeper first
     std::vector<std::string> powerLevelSprite;                                      ///< a drawing for each power level
     bool isOnPrepareKickOffCamera = false;   ///< asks the camera for its shot before a kick-off

@@ -212,7 +212,7 @@ void Composition::Watch(MatchBench& match, int moments, const std::string& into)
 }
 
 bool Composition::Holds(MatchBench& match, const std::string& into) {
-    constexpr int kMoments = 20;
+    constexpr int kMoments = 60;
     Composition seen;
     seen.Watch(match, kMoments, into);
     return seen.Judge();

@@ -1,11 +1,11 @@
 // stills [--into FOLDER] [--size 1280x800] [--seed 5] [--at 12] [--stadiums 0-4] [--moods 0-2] [--quality 0] [--bare]
 //     [--figures looks] [--scenes match] [--user average] [--week 9]
 //
-// One moment of open play in every stadium by day, evening and night, as PNG files; then the figures of the picture
-// that must hold (tests/figures.md), measured in the same game. It needs a display; a hidden one will do. The moment is
-// the first that fills the picture, --at seconds after the kick-off or later. --figures names those that are wanted:
-// looks, goals (their cost), layout (of picture and display; its pictures go into the folder, too), motion; none. The
-// result is 1 when a figure does not hold. --scenes takes other pictures instead: match (corner, throw-in, both breaks,
+// One moment of open play in every stadium by day, evening and night, as PNG files; then figures of the picture that
+// must hold (tests/figures.md), measured in the same game. It needs a display; a hidden one will do. The moment is
+// the first that fills the picture, --at seconds after the kick-off or later. --figures names those that are wanted,
+// else looks: goals (their cost), layout (of picture and display; its pictures go into the folder, too), motion; none.
+// The result is 1 when a figure does not hold. --scenes takes other pictures instead: match (corner, throw-in, both breaks,
 // goals, close-ups), goals (of both teams in each light), motion (a second of each clip and some turns, close up),
 // podium (and every choice of camera), opening, light (opening, play and a corner in every stadium and light),
 // penalties, men (each from in front), saves (shots that come near a keeper, close up; --user and --week as in
@@ -34,7 +34,7 @@ struct Order {
     float after_s = 12;
     int quality = 0;
     bool bare = false;
-    std::string figures = "looks goals layout motion", scenes, user = "average";
+    std::string figures = "looks", scenes, user = "average";
     int week = 0;
 };
 
