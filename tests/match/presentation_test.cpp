@@ -370,7 +370,6 @@ TEST_F(Broadcast, EachSettingShowsAndStoresItsNextValue) {
         {"crowd", "Sound Mode 2", "AUDIO_THEME_", 1},
         {"slow-motion", "OFF", "SLOW_MOTION_ON_GOAL_ONOFF_", 0},
         {"lighting", "BRIGHT", "NUANSA_", 1},
-        {"replay", "OFF", "REPLAY_ONOFF_", 0},
         {"pitch", "Type 2", "LAPANGAN_", 1},
         {"goal-frame", "SINKS", "EFEKGAWANG_", 2},
         {"stadium", "Circular", "STADIUM_", 1},

@@ -5,9 +5,9 @@
 // must hold (tests/figures.md), measured in the same game. It needs a display; a hidden one will do. The moment is
 // the first that fills the picture, --at seconds after the kick-off or later. --figures names those that are wanted,
 // else looks: goals (their cost), layout (of picture and display; its pictures go into the folder, too), motion; none.
-// The result is 1 when a figure does not hold. --scenes takes other pictures instead: match (corner, throw-in, both breaks,
-// goals, close-ups), goals (of both teams in each light), motion (a second of each clip and some turns, close up),
-// podium (and every choice of camera), opening, light (opening, play and a corner in every stadium and light),
+// The result is 1 when a figure does not hold. --scenes takes other pictures instead: match (corner, throw-in, both
+// breaks, goals, close-ups), goals (of both teams in each light), motion (a second of each clip and some turns, close
+// up), podium (and every choice of camera), opening, light (opening, play and a corner in every stadium and light),
 // penalties, men (each from in front), saves (shots that come near a keeper, close up; --user and --week as in
 // tests/matches).
 #include <cstdio>
