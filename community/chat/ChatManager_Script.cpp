@@ -91,6 +91,7 @@ void ChatManager_Script::EnterChannel() {
 }
 
 void ChatManager_Script::ShowChannel() {
+    ListChannel(Channel());
     channelName->text(Competition() ? Competition()->Name() : "");
     for (const auto& button : channelButtons) button->show(!inMatch);
     btnModerate->show(ChatEditorManager_Script::BearsModeratorsName());
@@ -122,9 +123,8 @@ void ChatManager_Script::Klik_ChangeChannel(int step) {
         const int shown = int(std::ranges::find(competitions, homeCompetition) - competitions.begin());
         homeCompetition = competitions[size_t((shown + step + count) % count)];
     }
-    ListChannel(Channel());
     EnterChannel();
-    listChatWideWithOffset(0);
+    TurnTo(0);
 }
 
 // ---- loading --------------------------------------------------------------------------------------------------------

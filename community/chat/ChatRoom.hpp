@@ -62,6 +62,7 @@ protected:
     virtual std::string Channel() const = 0;   ///< of the competition; empty when there is none
     static std::vector<Chat> MessagesIn(const std::vector<Child>& children);
     void WaitForRetry(float afterFailure_s, float dt_s);
+    void TurnTo(int page);
     void ShowNote();        ///< where there are no messages, why
     bool wasRead = false;   // the backend has told what there is, if anything
 
@@ -74,7 +75,6 @@ protected:
     static constexpr float kBeforeRead_s = 0.5f, kBeforeSend_s = 0.2f, kUntilReleased_s = 3.2f;
 
 private:
-    void TurnTo(int page);
     TimeHold listHold, dialogHold;
 };
 

@@ -91,9 +91,7 @@ void ProfileManager_Script::FreeFormerNickname() {
 
 /// A text with nicknames in it, which the player should not miss.
 static void tell(std::string_view key, const std::vector<std::string>& nicknames) {
-    std::string words = Bahasa::Translate(key);
-    for (size_t i = 0; i < nicknames.size(); ++i) words = Utiliti::replace(words, text("{", i, "}"), nicknames[i]);
-    SplashManager_Script::instance->Show(words, kNews_s);
+    SplashManager_Script::instance->Show(Ui::translated(key, nicknames), kNews_s);
 }
 
 // ---- a nickname of one's own ----------------------------------------------------------------------------------------
@@ -187,7 +185,8 @@ static std::string WithDigits(std::string_view nickname) {
 }
 
 Routine ProfileManager_Script::Retry() {
-    const std::string wanted = CleansingNickname(store().getProfileNickname()).value_or("");
+    const auto chosen = store().getProfileNickname();
+    const std::string wanted = CleansingNickname(chosen).value_or("");
     if (wanted.empty()) co_return;
     std::string nickname = wanted;
     while (true) {
@@ -203,6 +202,10 @@ Routine ProfileManager_Script::Retry() {
     fields["useAvatar"] = GetInfoUploadPictureDone() != 1;
     const auto written = co_await backend.update(Records(nickname, fields));
     if (!written.ok()) co_return;
+    if (const auto now = store().getProfileNickname(); now != chosen) {   // the player has taken another one meanwhile
+        if (now != nickname) backend.update({{IndexEntry(nickname), Value()}});
+        co_return;
+    }
 
     if (nickname != wanted) tell("UI_NICKNAME_CHANGED", {wanted, nickname});
     store().setProfileNickname(nickname);
@@ -220,7 +223,7 @@ void ProfileManager_Script::Klik_ExistingUsernameForm_Open() {
     validateExistingUserMessageText->text("");
     // A shared backend knows a player by a secret among his saved games.
     const auto folder = validateExistingUsernameWindow->find<Widget>("folder");
-    folder->text(Utiliti::replace(Bahasa::Translate("UI_RECLAIM_FOLDER"), "{0}", Folders::data()));
+    folder->text(Ui::translated("UI_RECLAIM_FOLDER", {Folders::data()}));
     folder->show(backend.isShared());
     validateExistingUsernameWindow->open();
 }

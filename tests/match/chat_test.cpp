@@ -11,6 +11,8 @@
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "community/profiles/PromoManager_Script.hpp"
 #include "config/Settingan.hpp"
+#include "content/BundleMatch.hpp"
+#include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
 #include "engine/base/files.hpp"
@@ -107,6 +109,19 @@ TEST_F(Supporters, AMessageComesBackThroughTheBackendIntoTickerLineAndList) {
     Send("again");
     EXPECT_TRUE(Reads("writing/why").starts_with("Catch your breath! You can chat again in 17"))
         << Reads("writing/why");
+}
+
+TEST_F(Supporters, AMatchOfAnotherCompetitionDoesNotBeginWithTheMessagesOfTheLast) {
+    OthersWrite(1, "Ayo!");
+    Reload();
+    ASSERT_EQ(Reads("ticker/row-0/words"), "Ayo!");
+    bool& isInMatch = InGameState_Script::instance->OnGameMode;
+    isInMatch = false;
+    pitch.Run(0.1f);
+    ClassRuntime::instance->currentMatch->chat_channel_id = "another";
+    isInMatch = true;
+    pitch.Run(0.1f);
+    EXPECT_TRUE(Reads("ticker/row-0/sender").starts_with("<b>Admin</b>")) << Reads("ticker/row-0/words");
 }
 
 TEST_F(Supporters, TickerAndListTurnTheirPagesAndForeignTextsAreNoMarks) {

@@ -157,6 +157,23 @@ TEST_F(Profile, OnABadLineTheFirstPressSavesAndNobodyWaitsForEver) {
     EXPECT_EQ(owner("budi"), "");
 }
 
+TEST_F(Profile, ANameChosenWhileAnEarlierOneIsStillBeingSentStays) {
+    backend.online(false);
+    frames(10);
+    save("budi");
+    backend.delays(15000, 15000);
+    backend.online(true);
+    seconds(36);   // the next try is under way
+    save("sari");
+    seconds(60);
+    backend.delays(0, 0);
+    seconds(40);
+    EXPECT_EQ(nickname(), "sari");
+    EXPECT_EQ(owner("sari"), me());
+    EXPECT_EQ(owner("budi"), "") << "free for others";
+    EXPECT_EQ(store().getMustRetrySaveToServer(), 0);
+}
+
 TEST_F(Profile, AProfileMadeOfflineIsSentLaterUnderANameThatIsFree) {
     belongsTo("budi", "abc_def_12345");
     profile().Klik_Select_Ddl_Gender(1);
