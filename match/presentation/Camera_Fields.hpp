@@ -32,6 +32,8 @@ struct CameraFollowing {
     bool isOnAdjustFOV = false;                      ///< the view is on its way to the preset's
     bool isOnPerubahanStateGameWoy = false;          ///< another shot came between: the follow begins with a cut
     bool isFollowing = false;                        ///< in this frame
+    bool isAtCorner = false;                         ///< also while its kick is on its way
+    Vec3 followed;                                   ///< the ball, or the flag from which that kick came
 
     // Where a kick is going. Only the flag is read by others: the follow never leaves the ball for it.
     bool isOnPredictableFastMove = false;

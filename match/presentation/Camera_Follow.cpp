@@ -38,7 +38,8 @@ bool Camera_Script::CutsBackToPlay() {
 }
 
 void Camera_Script::CameraPlayingCase0() {
-    const bool cuts = std::exchange(isOnPerubahanStateGameWoy, false) && !IsAtCorner() && CutsBackToPlay();
+    WatchCorner();
+    const bool cuts = std::exchange(isOnPerubahanStateGameWoy, false) && !isAtCorner && CutsBackToPlay();
     if (cuts) reachDown_deg = 0;
     isFollowing = isOverNearStand = true;
     ApplyPreset();
@@ -46,11 +47,11 @@ void Camera_Script::CameraPlayingCase0() {
     AdjustView();
     object().turn(FollowAttitude());   // it never turns to the ball: it moves
     cameraDeltaTime = Clock::delta;
-    if (const auto carrier = sphere->getOwner(); carrier && sphere->visible) FollowCarrier(*carrier);
+    if (const auto carrier = sphere->getOwner(); carrier && sphere->visible && !isAtCorner) FollowCarrier(*carrier);
     else FollowFreeBall();
 
     if (!cuts) return;
-    const Vec3 ball = BallSeen();
+    const Vec3 ball = followed;
     targetBox->position(ball);
     const float x = std::clamp(ball.x + settingKamera_widthX, settingKamera_minX, settingKamera_maxX);
     object().position({x, settingKamera_height, ball.z});
@@ -73,14 +74,14 @@ float Camera_Script::ShiftOffTheStand() const {
     constexpr float kNearPost_x = 5, kPosts_z = 56;
     const bool golden = inGameExtended->isOnChallengeMoment();   // the whole moment is about that goal
     const float shotsFrom_z = golden ? 22 : 34, mostToPosts = golden ? 0.62f : 0.3f;
-    const Vec3 ball = flat(BallSeen());
+    const Vec3 ball = flat(followed);
     const float toGoal = sideOf(ball.z) * sideOf((object().turn() * Vec3{1, 0, 0}).z);   // 1: it lies to the right
     const float nearPost_x = sideOf(object().position().x) * kNearPost_x;   // nearer to the camera, further out
     const Vec2 picture = Renderer::size();
     const auto roomBehind = [&](float x, float z) {
         return picture.x / picture.y / 2 - toGoal * OnFilm({x, 0, sideOf(ball.z) * z}).x;
     };
-    if (IsAtCorner()) {
+    if (isAtCorner) {
         const float room = roomBehind(IsBeyondMiddle(ball) ? nearPost_x : ball.x, kEnds_z);
         return toGoal * std::clamp(room, -kMost, kMostAtCorner);
     }
@@ -94,11 +95,11 @@ float Camera_Script::ShiftThatCentresBall() const {
     constexpr float kBallFromTop = 0.52f, kMost = 0.26f, kMostForThrower = 0.12f, kYields = 0.08f;
     constexpr float kNearBoards_x = 42, kBehindThrower_x = 40.5f, kFarthestFollow_x = 65;
     constexpr float kFlagFromTop = 0.2f;
-    const Vec3 ball = flat(BallSeen());
+    const Vec3 ball = flat(followed);
     // So that the picture ends there: people and sheets between camera and pitch stay out of it.
     const auto endingAt = [&](float x) { return 0.5f + OnFilm({sideOf(object().position().x) * x, 0, ball.z}).y; };
     const auto bringing = [&](Vec3 place, float fromTop) { return fromTop - 0.5f + OnFilm(place).y; };
-    if (IsAtCorner() && IsBeyondMiddle(ball)) return bringing(ball, kFlagFromTop);
+    if (isAtCorner && IsBeyondMiddle(ball)) return bringing(ball, kFlagFromTop);
     const bool glidesIn = std::fabs(object().position().x) > kFarthestFollow_x;   // from the shot before a kick-off
     if (glidesIn) return std::max(endingAt(kNearBoards_x), 0.f);
     if (reachDown_deg > 1) return std::clamp(endingAt(kBehindThrower_x), 0.f, kMostForThrower);
@@ -123,10 +124,9 @@ void Camera_Script::ApplyPreset() {
 void Camera_Script::ReachDownToNearLine() {
     constexpr float kRoomBelow_deg = 4.5f, kOpensAtMost_deg = 12, kOpening_degPerSecond = 7;
     float needed_deg = 0;
-    if (inGame->state >= InGameState::THROW_IN && inGame->state <= InGameState::CORNER_DONE) {
+    if (isAtCorner || (inGame->state >= InGameState::THROW_IN && inGame->state < InGameState::CORNER)) {
         const Vec3 place = object().position();
-        const float nearest_x =
-            IsAtCorner() && IsBeyondMiddle(BallSeen()) ? sideOf(place.x) * kNearestWaits_x : BallSeen().x;
+        const float nearest_x = isAtCorner && IsBeyondMiddle(followed) ? sideOf(place.x) * kNearestWaits_x : followed.x;
         const float nearest_deg = std::atan2(place.y, std::fabs(place.x - nearest_x)) / kDegree;
         const float lowest_deg = settingKamera_sudutX + settingKamera_zoom / 2;
         needed_deg = std::clamp(nearest_deg + kRoomBelow_deg - lowest_deg, 0.f, kOpensAtMost_deg);
@@ -167,12 +167,19 @@ void Camera_Script::FollowCarrier(const Object& carrier) {
 
 bool Camera_Script::IsBeyondMiddle(Vec3 place) const { return sideOf(place.x) != sideOf(object().position().x); }
 
-bool Camera_Script::IsAtCorner() const {
-    return inGame->state >= InGameState::CORNER && inGame->state <= InGameState::CORNER_DONE;
+/// The picture stays with those who wait for a corner until the ball is among them, or with another man out wide.
+void Camera_Script::WatchCorner() {
+    constexpr float kAmongThem_x = 14, kAtFlag_m = 3;
+    const Vec3 ball = BallSeen();
+    const bool waits = inGame->state >= InGameState::CORNER && inGame->state <= InGameState::CORNER_DONE;
+    const bool flies = isAtCorner && inGame->state == InGameState::PLAYING && std::fabs(ball.x) > kAmongThem_x &&
+                       (!sphere->getOwner() || flatDistance(ball, followed) < kAtFlag_m);
+    isAtCorner = waits || flies;
+    if (!flies) followed = ball;
 }
 
 void Camera_Script::FollowFreeBall() {
-    const Vec3 ball = BallSeen();
+    const Vec3 ball = followed;
     targetBox->position(ball);
     metodeLowKejarVal = metodeLowKejarFreeVal;
     const float share = metodeOscillasi == 0 ? 1 : Clock::delta;
@@ -180,10 +187,9 @@ void Camera_Script::FollowFreeBall() {
         mix(posisiKameraDynamicX, ball.x + settingKamera_widthX, share), settingKamera_minX, settingKamera_maxX);
     posisiKameraDynamicZ = mix(posisiKameraDynamicZ, ball.z, share);
 
-    const bool corner = IsAtCorner();
-    if (corner) posisiKameraDynamicX = CornerCameraX(settingKamera, ball.x);
+    if (isAtCorner) posisiKameraDynamicX = CornerCameraX(settingKamera, ball.x);
     const Vec3 place{posisiKameraDynamicX, settingKamera_height, ClampKameraOnZ(posisiKameraDynamicZ)};
-    if (corner) object().position(place);
+    if (isAtCorner) object().position(place);
 
     float catchUp_s = metodeLowKejarVal, step_s = Clock::delta;
     if (GoalKeeper_Script::afterShoot && ball.y > kHighShot_m) {   // ever tighter behind a high shot

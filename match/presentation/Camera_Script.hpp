@@ -66,7 +66,7 @@ private:
     void AdjustView();
     void FollowCarrier(const Object& carrier);
     void FollowFreeBall();
-    bool IsAtCorner() const;
+    void WatchCorner();
     bool IsBeyondMiddle(Vec3 place) const;
     Vec2 OnFilm(Vec3 place) const;
     Vec2 ShiftOntoPlay() const;

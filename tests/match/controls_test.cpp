@@ -556,6 +556,20 @@ TEST_F(Pad, ACornerIsCrossedOrCurledForNothingEvenWhenTheReleaseIsLost) {
     EXPECT_EQ(match().modalBanana + match().modalAssist, 2);
 }
 
+TEST_F(Pad, ThePictureStaysWithTheBoxWhileACornerFlies) {
+    const auto goalOnScreen = [] { return Ui::onScreen({0, 1, 54}).value_or(Vec2{}); };
+    for (const float side : {-1.f, 1.f}) {
+        WinCorner(side);
+        bench.Run(2);
+        const Vec2 before = goalOnScreen();
+        Press("S");
+        ASSERT_TRUE(bench.RunUntil([] { return std::fabs(ball().position().x) < 20; }, 6));
+        EXPECT_LT(length(goalOnScreen() - before), 0.05f * Ui::size().y) << side;
+        bench.Run(0.5f);
+        match().assistCornerKick_Pengumpan->object().place({0, kStandingHeight, 20});
+    }
+}
+
 TEST_F(Pad, ACornersTargetIsMarkedFromTheStartAndItsHintHidesNobody) {
     const auto isMarked = [] { return match().selectedPemainPenandaCorder->shown(); };
     for (const float side : {1.0f, -1.0f}) {
