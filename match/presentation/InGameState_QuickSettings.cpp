@@ -3,6 +3,7 @@
 #include "config/Wordings.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
+#include "core/Utiliti.hpp"
 #include "cosmetics/CelebrationManager_Script.hpp"
 #include "cosmetics/DanceManager_Script.hpp"
 #include "cosmetics/FireballEffectsManager_Script.hpp"
@@ -104,13 +105,16 @@ void InGameState_Script::Klik_BtnChangeFormasiBertahanKita() {
 
 /// The choice "5 minutes" is one half's.
 static std::string BothHalves(int choice) {
-    return text("2 × ", Wordings::Shown(GlobalClass::arrPilihanDurasi[size_t(choice)]));
+    return Utiliti::Retranslate(text("2 × ", Wordings::Shown(GlobalClass::arrPilihanDurasi[size_t(choice)])));
 }
 
 void InGameState_Script::ApplySettingDurasi() {
     selectedDurasiGame = ScorerTimeHUD::ChosenDuration();
     const std::string length = BothHalves(selectedDurasiGame);
-    for (const auto& row : listDurasiItem) row->SetEnable(row->index == selectedDurasiGame);
+    for (const auto& row : listDurasiItem) {
+        row->label->text(BothHalves(row->index));   // he may have chosen another language since
+        row->SetEnable(row->index == selectedDurasiGame);
+    }
     popupGameDurationInfo->translate("AKTIFKAN_GAME_DURATION_INFO", length);
     for (const auto& shown : {menu_DurationText, menuQuick_DurationText, quickSettingInfo_Durasi})
         if (shown) shown->text(length);
@@ -122,7 +126,6 @@ void InGameState_Script::Klik_Game_Duration_Open() {
     for (int i = int(listDurasiItem.size()); i < std::ssize(GlobalClass::arrPilihanDurasi); ++i) {
         const auto row = parentGameDuration->add(durationRowTemplate, text("duration-", i));
         row->index = i;
-        row->label->text(BothHalves(i));
         listDurasiItem.push_back(row);
     }
     ApplySettingDurasi();

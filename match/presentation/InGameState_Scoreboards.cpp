@@ -43,7 +43,7 @@ Routine InGameState_Script::ShowScorebarBig() {
     formasiLabelLawanTxt->text(InGameExtended::instance->GetFormasiLawan_Label());
     LoadPopupScoreBig();
     co_await GameSeconds(kScoreboardComes_s);
-    if (OnGameMode) MoveInArr(popupScoreBig);
+    if (OnGameMode && !kickOffCountdown.running()) MoveInArr(popupScoreBig);   // he may have begun meanwhile
 }
 
 void InGameState_Script::RefreshScoreBigProps() {
@@ -72,7 +72,6 @@ void InGameState_Script::LoadPopupScoreBig() {
     for (size_t i = 0; i < kRows; ++i) {
         const int ours = std::max(squads->performanceKitaArr_Old[i], 0),
                   theirs = std::max(squads->performanceLawanArr_Old[i], 0);
-        if (i > 0) playersScript[i - 1]->power = ours, oponentsScript[i - 1]->power = theirs;
         if (i >= ourNames.size() || i >= theirNames.size() || ourNames[i].empty()) continue;
         FillLineUpRow(*scbPemainKitaArr.at(i), i, ourNames[i], ours, squads->performanceKitaArr[i]);
         FillLineUpRow(*scbPemainLawanArr.at(i), i, theirNames[i], theirs, squads->performanceLawanArr[i]);

@@ -4,6 +4,8 @@
 #include "backend/server/backend.hpp"
 #include "community/chat/ExpressoManager.hpp"
 #include "competitions/MatchManager_Script.hpp"
+#include "config/Bahasa.hpp"
+#include "config/BahasaManager_Script.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/physics/physics.hpp"
 #include "engine/render/lens.hpp"
@@ -320,6 +322,7 @@ TEST_F(Broadcast, TheCardComesBackBeforeAKickOffAndLeadsOnToIt) {
 
 TEST_F(Broadcast, ATiredSquadIsSeenAndRefilledBeforeTheKickOff) {
     ASSERT_TRUE(bench.RunUntil([] { return match().popupKickOff->active(); }, 120));
+    bench.user->setEnabled(false);   // he would kick off at once
     const std::string tired = match().scoreBig_Power->text();
     store().AddStamina(100);
     Tap("popupKickOff/power", 0.6f);
@@ -327,6 +330,11 @@ TEST_F(Broadcast, ATiredSquadIsSeenAndRefilledBeforeTheKickOff) {
     Tap("game-menu/resume", 0.5f);
     EXPECT_TRUE(IsShown("scoreboard/board"));
     EXPECT_EQ(match().scoreBig_Power->text(), "100%") << "after " << tired;
+
+    Tap("popupKickOff/power", 0.6f);
+    Tap("game-menu/resume", 0.05f);
+    Tap("popupKickOff/start", 1);
+    EXPECT_FALSE(IsShown("scoreboard/board")) << "it comes back over the kick-off";
 }
 
 TEST_F(Broadcast, TheMenuStopsTimeAndResumesEvenWhenOpenedTwice) {
@@ -395,6 +403,18 @@ TEST_F(Broadcast, EachSettingShowsAndStoresItsNextValue) {
     }
     Tap("game-menu/resume", 0.1f);
     EXPECT_EQ(ScorerTimeHUD::instance->minutes, minute);
+}
+
+TEST_F(Broadcast, DurationsAreOfferedInALanguageThatIsChosenLater) {
+    bench.KickOff();
+    for (const auto& [language, offer] :
+         {std::pair{Bahasa::BAHASA_GERMANY, "2 × 6 Minuten"},
+          {Bahasa::BAHASA_ARABIC, "٢ × ٦ د"},
+          {Bahasa::BAHASA_INGGRIS, "2 × 6 minutes"}}) {
+        BahasaManager_Script::instance->Klik_Pilih_Bahasa(language);
+        match().Klik_Game_Duration_Open();
+        EXPECT_EQ(Label("duration-1/minutes"), offer);
+    }
 }
 
 TEST_F(Broadcast, PreviewsRunWhileTheMatchStandsAndEndWithTheMenu) {
