@@ -347,6 +347,7 @@ bool Stage::useKey(const KeyEvent& event) {
         if (enter && !focus && markHarmlessAnswer()) return true;   // of a question that came by itself
     }
     if (key == "Escape") {
+        if (event.repeat) return true;                            // held, it closes one window
         const bool hasWords = typing && !focus->text().empty();   // then the first press only leaves the field
         if (typing) setFocus(nullptr);
         return hasWords || Ui::closeTopPopup() || typing;

@@ -240,6 +240,7 @@ TEST_F(Screen, APopupSwallowsPressesAndEscapeClosesTheTopOne) {
     EXPECT_EQ(story, "");
 
     sure->open();
+    for (const bool again : {false, true}) Input::send(KeyEvent{"Escape", true, again});   // held, it closes no more
     key("Escape");
     EXPECT_EQ(story, "cancelled, ");
     EXPECT_TRUE(sure->active());   // its own handler decides
