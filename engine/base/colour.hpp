@@ -9,5 +9,5 @@ struct Colour {
 constexpr Colour mix(Colour a, Colour b, float share) {
     return {a.r + (b.r - a.r) * share, a.g + (b.g - a.g) * share, a.b + (b.b - a.b) * share, a.a + (b.a - a.a) * share};
 }
-/// How different they look: 0 the same, 42 like red and orange, 116 black and white.
+/// How different they look: 0 the same, about 45 like red and orange, 116 black and white.
 float difference(Colour one, Colour other);

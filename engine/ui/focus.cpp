@@ -159,7 +159,8 @@ static float reachOf(Vec2 way, Rect place) {
 }
 
 /// What the eye finds first costs least; nothing: it does not lie that way. What stands in line is as near as its edge,
-/// anything else as its middle. Left and right leave the row only when nothing is left in it.
+/// anything else as its middle. Left and right leave the row only when nothing is left in it; up and down go far aside
+/// only when nothing else lies that way.
 static std::optional<float> costOfWay(Vec2 way, Rect from, Rect to) {
     constexpr float kLeavesRow = 2000, kMiddles = 0.1f;   // they decide between edges that are equally near
     const Vec2 gap = to.centre() - from.centre();
@@ -168,8 +169,9 @@ static std::optional<float> costOfWay(Vec2 way, Rect from, Rect to) {
     if (ahead < 1) return {};
     if (gapAlong({way.y, way.x}, from, to) == 0) return gapAlong(way, from, to) + kMiddles * (ahead + aside);
     const float breadth = (way.x == 0 ? to.w : to.h) / 2;
-    if (aside - breadth > ahead * 3 || reachOf(way, to) <= reachOf(way, from)) return {};
-    return ahead + 2 * aside + (way.x != 0 ? kLeavesRow : 0);
+    const bool farAside = aside - breadth > ahead * 3;
+    if ((farAside && way.x != 0) || reachOf(way, to) <= reachOf(way, from)) return {};
+    return ahead + 2 * aside + (farAside || way.x != 0 ? kLeavesRow : 0);
 }
 
 static Widget* nearestTowards(Vec2 way, Widget& from, const std::vector<Widget*>& all) {
