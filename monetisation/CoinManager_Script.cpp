@@ -13,7 +13,7 @@
 #include "monetisation/RewardManager_Script.hpp"
 
 constexpr int kUnitsInPack = 5;
-constexpr float kWalletRefresh_s = 60, kPurchaseNote_s = 2.5f;
+constexpr float kWalletRefresh_s = 60, kPurchaseNote_s = 2.5f, kDoubleClick_s = 0.3f;
 
 // clang-format off
 static auto shopExposed = Exposed<CoinManager_Script>("CoinManager_Script")
@@ -94,6 +94,9 @@ void CoinManager_Script::Klik_Tukar(const std::string& name) {
 void CoinManager_Script::Buy(const WalletItem& item) {
     isOpenForSeconds = false;   // it is in use
     if (!item.price) return;    // nobody pays for what is free
+    const bool pressedTwice = lastBought == &item && Clock::real - boughtAt_s < kDoubleClick_s;
+    lastBought = &item, boughtAt_s = Clock::real;
+    if (pressedTwice) return;
     const int balance = GlobalClass::TOTAL_COIN, price = prices[item], priceOfOne = price / kUnitsInPack;
     const int units = price < balance ? kUnitsInPack : priceOfOne < balance ? 1 : 0;
     if (units > 0) {

@@ -66,5 +66,7 @@ private:
     int totalCoinPrev = 0, totalStaminaPrev = 0;   // what they show
     bool isOpenForSeconds = false;
     float isOpenForSecondsDuration = 0;   // s left
+    const WalletItem* lastBought = nullptr;
+    double boughtAt_s = 0;
     Run hidingProgress;
 };

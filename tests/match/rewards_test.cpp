@@ -81,8 +81,10 @@ TEST_F(Rewards, TheShopSellsFiveOrOneOrNothing) {
         SetCoins(coins);
         const int before = store().GetStyle();
         shop.Klik_TukarStyle();
+        shop.Klik_TukarStyle();   // a double click buys once
         EXPECT_EQ(store().GetStyle() - before, units) << coins;
         EXPECT_EQ(store().GetCoin(), left) << coins;
+        bench.Run(0.4f);
     }
     shop.Klik_Open_ForSeconds(7);
     bench.Run(6.8f);
