@@ -17,6 +17,8 @@ public:
         if (!match || !match->OnGameMode || !match->AreTeamsReady()) return;
         FindMen(*match);
         FindTakenPlaces(*match);
+        Widget& banner = *match->popupPerformanceActivePlayer->get<Widget>();
+        banner_ = banner.active() ? banner.placeOnScreen() : Rect{};
         const Sphere& ball = *match->sphere;
         size_t number = 0;
         for (const auto& team : {match->playersScript, match->oponentsScript})
@@ -26,10 +28,8 @@ public:
         Show(ours, true, strengths_[number++]);
         Show(theirs, theirs.isOnPegangBola(), strengths_[number]);
         HushBehindDisplay();
-        Widget& banner = *match->popupPerformanceActivePlayer->get<Widget>();
-        const Rect place = banner.active() ? banner.placeOnScreen() : Rect{};
-        HideBanner(banner, place);
-        if (banner.active() && match->activePlayerShown) ClearMen(banner, place, match->activePlayerShown);
+        HideBanner(banner);
+        if (banner.active() && match->activePlayerShown) ClearMen(banner, match->activePlayerShown);
     }
 
 private:
@@ -57,19 +57,19 @@ private:
     }
 
     /// The banner of the man on the ball gives way to who calls for it, and to the display.
-    void HideBanner(Widget& carrier, Rect place) {
-        const bool hides = IsOneOf(taken_, place) || IsOneOf(display_, place);
+    void HideBanner(Widget& carrier) {
+        const bool hides = IsOneOf(taken_, banner_) || IsOneOf(display_, banner_);
         const float now = towards(carrierStrength_, hides ? 0 : 1, Clock::delta / kFade_s);
         if (std::exchange(carrierStrength_, now) != now) carrier.alpha(now);
     }
 
     /// And it goes aside for who stands behind him.
-    void ClearMen(Widget& banner, Rect now, const Ref<Object>& carrier) {
+    void ClearMen(Widget& banner, const Ref<Object>& carrier) {
         constexpr Vec2 kPlaces[] = {{0, 20}, {0, 44}, {-70, 4}, {70, 4}, {0, 66}};   // units from his head
         constexpr float kPace = 9;                                                   // share of the way left, a second
         const auto coversNobody = [&](Vec2 place) {
             const Vec2 way = (place - bannerPlace_) * Ui::scale();
-            const Rect there{now.x + way.x, now.y - way.y, now.w, now.h};
+            const Rect there{banner_.x + way.x, banner_.y - way.y, banner_.w, banner_.h};
             return std::ranges::none_of(
                 bodies_, [&](const Body& body) { return body.man != carrier.get() && meet(there, body.place); });
         };
@@ -109,7 +109,7 @@ private:
                 display_.push_back(widget->placeOnScreen());
     }
 
-    /// Of another man, or it would lie under buttons, the stick or a speech bubble.
+    /// Of another man, or it would lie under buttons, the stick, a speech bubble or the banner of who has the ball.
     template <class Man>
     bool IsInTheWay(const Man& man) const {
         const auto centre = Ui::onScreen(man.headTransform.position() + Vec3{0, 0.6f, 0});
@@ -117,7 +117,7 @@ private:
         const Vec2 size = man.playerName->sizeOnScreen();
         const Rect tag{centre->x - size.x / 2, centre->y - size.y / 2 - kAboveHair * Ui::scale(), size.x, size.y};
         if (tag.bottom() > Ui::size().y - kButtonsHigh * Ui::scale()) return true;
-        if (IsOneOf(taken_, tag) || IsOneOf(display_, tag)) return true;
+        if (IsOneOf(taken_, tag) || IsOneOf(display_, tag) || meet(banner_, tag)) return true;
         return std::ranges::any_of(bodies_, [&](const Body& body) {
             const Rect both = common(tag, body.place);
             return body.man != &man.object() && both.w * both.h > kCovered * body.place.w * body.place.h;
@@ -137,6 +137,7 @@ private:
     std::vector<Body> bodies_;
     std::vector<Rect> taken_;     // by the stick and by what men say
     std::vector<Rect> display_;   // the score, and the goal that a shooter sees
+    Rect banner_;                 // of the man on the ball
     std::array<Strength, 2 * (kOutfieldPlayers + 1)> strengths_;
     float carrierStrength_ = 1;
     Vec2 bannerPlace_{0, 20}, bannerGoes_{0, 20};
