@@ -94,9 +94,8 @@ void CoinManager_Script::Klik_Tukar(const std::string& name) {
 void CoinManager_Script::Buy(const WalletItem& item) {
     isOpenForSeconds = false;   // it is in use
     if (!item.price) return;    // nobody pays for what is free
-    const bool pressedTwice = lastBought == &item && Clock::real - boughtAt_s < kDoubleClick_s;
+    if (lastBought == &item && Clock::real - boughtAt_s < kDoubleClick_s) return;
     lastBought = &item, boughtAt_s = Clock::real;
-    if (pressedTwice) return;
     const int balance = GlobalClass::TOTAL_COIN, price = prices[item], priceOfOne = price / kUnitsInPack;
     const int units = price < balance ? kUnitsInPack : priceOfOne < balance ? 1 : 0;
     if (units > 0) {

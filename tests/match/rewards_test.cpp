@@ -86,6 +86,12 @@ TEST_F(Rewards, TheShopSellsFiveOrOneOrNothing) {
         EXPECT_EQ(store().GetCoin(), left) << coins;
         bench.Run(0.4f);
     }
+    CoinManager_Script::HARGA_STYLE = 750;
+    SetCoins(100'000);
+    const int before = store().GetStyle();
+    for (int press = 0; press < 10; ++press) shop.Klik_TukarStyle(), bench.Run(0.2f);
+    EXPECT_EQ(store().GetStyle() - before, 25) << "who presses quickly buys on";
+
     shop.Klik_Open_ForSeconds(7);
     bench.Run(6.8f);
     EXPECT_TRUE(shop.popupCoinUtama->active());
