@@ -6,7 +6,7 @@
 #include "engine/core.hpp"
 #include "match/engine/InGameState.hpp"
 #include "match/engine/MatchBasics.hpp"
-#include "scenery/figures/keeper_shirts.hpp"
+#include "scenery/figures/shirt_colours.hpp"
 
 class GoalKeeper_Script;
 class InGameExtended;

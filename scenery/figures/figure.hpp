@@ -5,7 +5,7 @@
 
 #include "engine/render/drawable.hpp"
 #include "scenery/figures/figure_paint.hpp"
-#include "scenery/figures/keeper_shirts.hpp"
+#include "scenery/figures/shirt_colours.hpp"
 #include "scenery/figures/spook.hpp"
 
 class Animator;

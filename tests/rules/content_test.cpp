@@ -26,7 +26,7 @@
 #include "engine/device/folders.hpp"
 #include "engine/device/preferences.hpp"
 #include "engine/scene/loader.hpp"
-#include "scenery/figures/keeper_shirts.hpp"
+#include "scenery/figures/shirt_colours.hpp"
 #include "tests/engine/PlayersFolder.hpp"
 #include "tools/authoring/catalogue.hpp"
 #include "tools/authoring/publish/BundleGeneratorManager_Script.hpp"

@@ -1,4 +1,4 @@
-#include "scenery/figures/keeper_shirts.hpp"
+#include "scenery/figures/shirt_colours.hpp"
 
 #include <algorithm>
 #include <functional>
