@@ -29,7 +29,7 @@ struct ClassLigaJadwal_Script {
     Ref<Widget> no, nickname, asal, jagoan, skorMatch, skorWin, skorDraw, skorGM, skorGK, skorPoints;
 };
 
-/// The game's first league, with keys of its own, which no screen starts any more.
+/// The game's first league, with keys of its own, which no screen starts.
 class ClassLiga {
 public:
     using Pairings = ClassLigaWeek::Pairings;

@@ -5,7 +5,7 @@
 
 class ClassTeam;
 
-/// The rounds of a cup; and the game's first tournament, with keys of its own, which no screen starts any more.
+/// The rounds of a cup; and the game's first tournament, with keys of its own, which no screen starts.
 class ClassTurnamen {
 public:
     static constexpr int LEVEL_PENYISIHAN_1 = 0, LEVEL_PENYISIHAN_2 = 1, LEVEL_PENYISIHAN_3 = 2;   ///< the group

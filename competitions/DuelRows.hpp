@@ -6,7 +6,7 @@
 #include "engine/core.hpp"
 #include "engine/ui/widget.hpp"
 
-// Rows of the first lists of duels and trophies, which no screen shows any more.
+// Rows of the first lists of duels and trophies, which no screen shows.
 
 /// A pair of teams with the goals of all their duels.
 class Classico_Script : public Component {

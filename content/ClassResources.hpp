@@ -1,7 +1,7 @@
 #pragma once
 #include <array>
 
-/// Names of clips that clubs 0 to 24 once had. Nothing plays them now: team records name their own.
+/// Names of clips for clubs 0 to 24. Nothing plays them: team records name their own.
 struct ClassResources {
     static constexpr std::array<const char*, 25> introArrAsync = {
         "intro-sorvak",

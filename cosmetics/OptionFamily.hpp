@@ -11,8 +11,8 @@
 #include "engine/core.hpp"
 #include "engine/ui/widget.hpp"
 
-/// A row in the table of a family. A new one comes last, since choices are saved by number; its drawing is
-/// assets/art/cards/dance_07.svg or the like, its label a text (config/Wordings.hpp).
+/// A row in the table of a family. A new one comes last, since choices are saved by number; its drawing in
+/// assets/art is dance_07.svg or the like, its label a text (config/Wordings.hpp).
 struct OptionEntry {
     std::string_view content;   ///< the clip or effect
     int price = 0;              ///< coins

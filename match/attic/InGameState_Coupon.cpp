@@ -1,4 +1,4 @@
-// The built-in campaign's newspaper and its prize coupon: no form leads here any more.
+// The built-in campaign's newspaper and its prize coupon: no form leads here.
 #include "commentary/GoalGenerator.hpp"
 #include "commentary/GoalProcess.hpp"
 #include "content/ClassRuntime.hpp"

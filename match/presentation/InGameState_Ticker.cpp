@@ -1,4 +1,4 @@
-// The supporters' ticker. No screen draws it: the chat has taken its place.
+// The supporters' ticker. No screen draws it: the chat stands in its place.
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
 #include "engine/device/machine.hpp"

@@ -59,9 +59,9 @@ static const std::vector<StadiumPlan> kPlans{
      .rim = {0.2f, 0.25f, 0.2f, 0},
      .facade = {0.22f, 0.22f, 0.23f, 0},
      .overgrown = 1,
-     // After rain: dark and shining.
      .towers = 9,
      .towerTint = {0.16f, 0.17f, 0.16f, 0},
+     // After rain: dark and shining.
      .site = {.grass = {0.72f, 0.76f, 0.80f},
               .wet = 0.7f,
               .rim = {0.035f, 0.035f, 0.03f},
@@ -84,8 +84,8 @@ static const std::vector<StadiumPlan> kPlans{
      .rim = {0.9f, 0.9f, 0.9f, 0},
      .facade = {0.88f, 0.86f, 0.80f, 0},
      .corners = false,
-     // By the sea: bleached, with sand round it.
      .towers = 0,
+     // By the sea: bleached, with sand round it.
      .site = {.grass = {1.02f, 1.07f, 0.98f},
               .rim = {0.42f, 0.32f, 0.19f},
               .rimShare = 1,

@@ -4,7 +4,8 @@
 #include "engine/physics/physics.hpp"
 
 namespace {
-/// All that a match switches on: 22 men and a referee with eight wedges and a circle each, lines, goals, dive zones.
+/// All that a match switches on: 22 men and a referee, the eight sectors of the carrier, a circle round each man of his
+/// team, lines, goals, dive zones.
 void fillPitch() {
     world.clear();
     world.rate(50);

@@ -96,5 +96,5 @@ TEST_F(Settings, ShowTheirValuesAndSourcesToDevelopers) {
     receive("HARGA_STYLE", 800);
     const std::string all = Settingan::Describe();
     EXPECT_NE(all.find("HARGA_STYLE = 800   server   coins for five style items\n"), all.npos) << all;
-    EXPECT_NE(all.find("ADS_ROLLING_REWARD = 1-1-4-1-4-5   default\n"), all.npos);
+    EXPECT_NE(all.find("ENABLE_SOUND_YEL = 1   default\n"), all.npos);
 }
