@@ -16,7 +16,7 @@ using ClassTeamPtr = std::shared_ptr<ClassTeam>;
 /// A team as the rest of the game hands it round, and the registry of all teams that have been loaded.
 class ClassTeam {
 public:
-    enum Id : int {
+    enum Id : int {   // names for the code: a new team needs none
         // clubs
         TEAM_PERSIB = 0,
         TEAM_PERSELA,

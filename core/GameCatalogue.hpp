@@ -75,7 +75,7 @@ struct GameCatalogue {
         return palette[color % 10];
     }
 
-    // ---- choices of the match menu: a stored option is an index into its labels
+    // ---- choices of the match menu: a stored option is an index into its labels, so new ones come last
     static inline const std::array<std::string, 2> arrPilihanTolvashPremium{"BASIC", "PREMIUM"},
         arrPilihanAudioTheme{"Sound Mode 1", "Sound Mode 2"}, arrPilihanNuansa{"TEMARAM", "TERANG"},
         arrPilihanEkspresiGol{"Standard", "Advanced"}, arrPilihanEkspresiKeGolAn{"Standard", "Advanced"},

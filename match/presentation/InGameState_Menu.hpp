@@ -84,7 +84,7 @@ struct MatchQuickSettings {
         quickSettingInfo_Difficulty;
     Ref<Text> quickSettingInfo_Durasi_Title, quickSettingInfo_Fireball_Title, quickSettingInfo_GolEffects_Title;
     Ref<Image> imageFrameFireEffects, imageFrameGoalEffects;   ///< the chosen effects
-    int selectedDurasiGame = 0;                                ///< 0 to 3: 5 to 8 minutes
+    int selectedDurasiGame = 0;                                ///< an index into arrPilihanDurasi
     int selectedDiffcultyGame = 0;                             ///< only shown: never stored, read by no rule
 
     Ref<Object> popupGameDuration, popupGameDurationVideoAds, popupGameDurationDisabled;

@@ -19,7 +19,7 @@
 ///     through A 600 B C       the game goes on until A is shown, 600 s at most; B and C are tapped whenever they can
 ///     be
 ///
-/// league-match.flow has the way into a match and to its end.
+/// league-match.flow has the way into a match and to its end, and first the "set" lines that spare a new player's form.
 /// An interstitial or the house's advert that covers what is to be tapped is closed first.
 /// Games run headless with --step and a new --data folder; "start window ..." opens one, for flows that look at
 /// pictures.

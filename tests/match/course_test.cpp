@@ -247,14 +247,14 @@ TEST_F(Course, ClockAndMenuGoByTheStoredDuration) {
     } choices[] = {{0, 9, "2 × 5 minutes"},
                    {2, 6.5f, "2 × 7 minutes"},
                    {3, 5.5f, "2 × 8 minutes"},
-                   {5, 7.5f, "2 × 6 minutes"},
+                   {int(GlobalClass::arrPilihanDurasi.size()) + 1, 7.5f, "2 × 6 minutes"},   // from a longer list
                    {-1, 9, "2 × 5 minutes"}};
     for (const auto& [stored, speed, inTheMenu] : choices) {
         store().setGameDurasi(stored);
         clock().SetMultiplierEffect();
         match().ApplySettingDurasi();
-        EXPECT_EQ(clock().multiplier_effect, speed) << stored;
-        EXPECT_EQ(match().quickSettingInfo_Durasi->text(), inTheMenu) << stored;
+        EXPECT_EQ(clock().multiplier_effect, speed) << "with choice " << stored;
+        EXPECT_EQ(match().quickSettingInfo_Durasi->text(), inTheMenu) << "with choice " << stored;
     }
     match().keeper_script->setEnabled(false);
     match().keeper_script->isOnPassHandPeralihan = true;

@@ -228,6 +228,15 @@ TEST_F(TableSoccer, TwoPeopleShareTheKeyboard) {
     }
 }
 
+/// table-soccer.xml lists the looks, settings.xml has their buttons.
+TEST_F(TableSoccer, EveryLookHasItsButtonAndEveryButtonALook) {
+    EXPECT_EQ(level->iconSelectedBallArr.size(), level->BallArr.size());
+    EXPECT_EQ(level->iconSelectedArr.size(), level->backgroundArr.size());
+    EXPECT_EQ(level->iconSelectedTextureArr.size(), level->batTextureArr.size());
+    EXPECT_EQ(level->backgroundSpriteArr.size(), level->backgroundArr.size());
+    EXPECT_EQ(level->batSpriteArr.size(), level->batTextureArr.size());
+}
+
 TEST_F(TableSoccer, BehindTheNewsOfAGoalStandsTheNewScore) {
     Play();
     PutIntoGoal(*level->mPuck, 1);

@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -93,7 +94,7 @@ TEST(ShippedContent, EveryRowOfTheTablesHasItsRecordAndNothingElseHas) {
         std::set<std::string> rows;
         for (const auto& row : table) rows.insert(kind + row["id"]);
         const auto shipped = ShippedNames(kind);
-        EXPECT_EQ(std::set(shipped.begin(), shipped.end()), rows);
+        EXPECT_THAT(std::set(shipped.begin(), shipped.end()), testing::ContainerEq(rows));
         return rows.size();
     };
     expectRecords("bundle_match_", tables.competitions);

@@ -103,7 +103,7 @@ Catalogue::Catalogue(const std::filesystem::path& assets)
       kits(assets / "content/kits.tsv"),
       lists(assets / "content/team_lists.tsv"),
       competitions(assets / "content/competitions.tsv") {
-    teams.checkUnique("id");
+    teams.checkUnique("id"), teams.checkUnique("word");
     for (const auto& list : lists)
         for (auto column : {"full", "favorit", "favorit8", "favorit4", "favorit2"})
             for (const auto& pair : splitAt(list.has(column) ? list[column] : "", ";"))

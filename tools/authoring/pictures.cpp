@@ -93,11 +93,21 @@ private:
     std::map<std::string, PictureJob> jobs_;
 };
 
+/// A fault in a row names the team or competition that has it.
+void For(std::string_view whom, const auto& add) {
+    try {
+        add();
+    } catch (const std::exception& problem) {
+        fail(whom, ": ", problem.what());
+    }
+}
+
 std::vector<PictureJob> Collection::All() {
     for (auto writer : Catalogue::kTeamWriters)
-        for (const auto& [id, team] : catalogue_.Teams(writer)) AddTeam(id, team);
+        for (const auto& [id, team] : catalogue_.Teams(writer)) For("team " + id, [&] { AddTeam(id, team); });
     for (auto writer : Catalogue::kCompetitionWriters)
-        for (const auto& [id, match] : catalogue_.Competitions(writer)) AddCompetition(id, match);
+        for (const auto& [id, match] : catalogue_.Competitions(writer))
+            For("competition " + id, [&] { AddCompetition(id, match); });
     for (const auto& photo : kSharedPhotos)
         Add(text("team_foto/", photo.name, ".png"), recipes_.Photo(photo.scene, splitAt(photo.colours, ",")), 640, 360);
     for (const auto& crowd : kCrowds)

@@ -80,6 +80,7 @@ std::string Recipes::CrestBody(const Table::Row& crest) const {
     const Ink &field = colours[0], &rim = colours[2];
     const Part& outline = parts[text("outlines/", crest["outline"])];
     const std::string shape = Bare(outline.body), band = crest["band"];
+    check(band == "chief" || band == "ribbon" || band == "none", "no such band: ", band);
 
     // With a dark rim the outermost line is light, or the crest drowns on dark ground.
     const Ink& edge = Brightness(rim) < 0.2 ? kCream : kInk;
