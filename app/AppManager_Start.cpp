@@ -184,11 +184,16 @@ float AppManager_Script::CekTimServer() const {
 
 // ---- the player's country -------------------------------------------------------------------------------------------
 
+/// 1 beside a stored country that the backend has not told: the next start asks again.
+constexpr const char* kCountryGuessedKey = "COUNTRY_GUESSED";
+
 bool AppManager_Script::ValidateIpAddress() {
     ip_address.clear();
     country_code.clear();
     const std::string stored = store().getCountry(), chosen = Preferences::get("COUNTRY");
-    if (isCountryCode(stored) && (!isCountryCode(chosen) || chosen == stored)) {
+    const bool canAsk = !isPlayOffline, guessed = store().getDataInt(kCountryGuessedKey, 0) == 1;
+    const bool settled = isCountryCode(chosen) ? chosen == stored : !(guessed && canAsk);
+    if (isCountryCode(stored) && settled) {
         country_code = stored;
         return true;
     }
@@ -203,6 +208,7 @@ void AppManager_Script::CheckIsIpAddressExist() {
         const std::string region(WebFunctions::competitionsHere().key());
         const bool known = ContentFile::Text(text("bundle_paket_401_", region)).has_value();
         TakeCountry(WebFunctions::whoAsks(known, Preferences::get("COUNTRY")));
+        store().saveDataInt(kCountryGuessedKey, 1);
     }
     isIpAddressExist = country_code.size() > 1 || isLate;
     if (isIpAddressExist) isOnCheckingIpAddress = false;
@@ -225,7 +231,9 @@ struct IpAddress {
 Routine AppManager_Script::GetIpAddress() {
     co_await RealSeconds(1);
     const auto answer = co_await backend.get("/ip_mix");
-    if (answer.ok()) TakeCountry(*answer);
+    if (!answer.ok()) co_return;
+    TakeCountry(*answer);
+    store().deleteData(kCountryGuessedKey);
 }
 
 void AppManager_Script::TakeCountry(const std::string& whoAsks) {

@@ -184,6 +184,12 @@ int WorldCup::HitungKualifikasiMatchNum() const {
     return int(ClassHistori::ReadHistory(ClassRuntime::instance->gameId, turnamenTimKita, -1, CURRENT_PUTARAN).size());
 }
 
+/// A qualifying round keeps its first half.
+int WorldCup::RepeatedFrom(int putaran, int level) const {
+    const int middle = GetMaximumMatchScheduleKualifikasi(putaran) / 2;
+    return putaran <= PUTARAN_2 && level >= middle ? middle : 0;
+}
+
 // ---- playing, and beginning anew ------------------------------------------------------------------------------------
 
 std::string WorldCup::SpecialStadium() const {

@@ -32,6 +32,7 @@ public:
     int GetMaximumMatchScheduleKualifikasi(int putaran) const;   ///< matches of a group round; -1 for the knock-out
     int HitungKualifikasiPoint() const;                          ///< won so far in the round being played
     int HitungKualifikasiMatchNum() const;                       ///< played so far in it
+    int RepeatedFrom(int putaran, int level) const;              ///< by who loses that round in that match
     void ResetTurnamen(int putaran);                             ///< that round begins anew, and the whole draw goes
     void Klik_Play(), Klik_Restart_Confirm_Yes(), Klik_ResetAll();
     void Klik_Play_Test();   ///< for developers: the teams of the next match, but no match

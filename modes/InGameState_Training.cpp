@@ -254,10 +254,6 @@ void InGameState_Script::Klik_Training_StartTraining() {
     MoveInArr({popupTrainingModePenanda});
     Klik_Training_Start_AdjustOponent();
     LeavePanelToPlay(*this);
-    const int begun = store().getDataInt(INFO_BUKA_TRAINING, 0) + 1;
-    store().saveDataInt(INFO_BUKA_TRAINING, begun);
-    FirebaseEventLog("training_open");
-    FirebaseEventLog(text("training_open_", begun));
     Validate_TrainingBeforeMatch();
     ++helpSessionMode;
 }

@@ -103,6 +103,7 @@ void CoinManager_Script::Buy(const WalletItem& item) {
         store().SubCoin(units == 1 ? priceOfOne : price);
         store().Gain(item, units);   // asks for the save that holds both
     } else {
+        coinProgress->setActive(false);   // it tells of the purchase before
         toast("COIN_NOT_ENOUGH");
     }
     AudioManager_Script::instance->PlayAudioKlik();
@@ -111,7 +112,7 @@ void CoinManager_Script::Buy(const WalletItem& item) {
 }
 
 void CoinManager_Script::StartProgress() {
-    coinProgressLabel->translate("PLEASE_WAIT");
+    coinProgressLabel->translate("BELI_SUKSES");   // there is nothing to wait for
     coinProgress->setActive(true);
 }
 

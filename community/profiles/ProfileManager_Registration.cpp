@@ -72,21 +72,25 @@ Value::Map ProfileManager_Script::AccountFields(const Entry& entry) {
 
 void ProfileManager_Script::UpdateProfile_LastLogin() { Write({{"last_login", Utiliti::GetTimeMillis()}}); }
 
-// ---- the nickname before a rename -----------------------------------------------------------------------------------
+// ---- nicknames that he has left -------------------------------------------------------------------------------------
 
-/// Kept in the store: a new nickname that was chosen without a connection may be sent only in a later run.
-constexpr const char* kFormerNicknameKey = "NICKNAME_BEFORE_";
+/// What the index may hold for a player who goes by another name: those before a rename, and those that were sent but
+/// never confirmed. Kept in the store until a nickname has arrived, which can take until a later run.
+constexpr const char* kFormerNicknamesKey = "NICKNAME_BEFORE_";
+constexpr std::string_view kBetweenNicknames = "/";   // none contains it
 
-static void NoteFormerNickname() {
-    const bool isInIndex = store().getMustRetrySaveToServer() != GlobalClass::MUST_RETRY_KEEP_TRYING;
-    if (isInIndex) store().saveData(kFormerNicknameKey, store().getProfileNickname().value_or(""));
+static void NoteNickname(const std::string& nickname) {
+    const std::string noted = store().getData(kFormerNicknamesKey, "");
+    if (nickname.empty() || Utiliti::isIn(nickname, Utiliti::split(noted, kBetweenNicknames))) return;
+    store().saveData(kFormerNicknamesKey, noted.empty() ? nickname : text(noted, kBetweenNicknames, nickname));
 }
 
-/// The backend refuses this where the name has never been this player's.
-void ProfileManager_Script::FreeFormerNickname() {
-    const std::string former = store().getData(kFormerNicknameKey, "");
-    store().deleteData(kFormerNicknameKey);
-    if (!former.empty() && former != store().getProfileNickname()) backend.update({{IndexEntry(former), Value()}});
+/// The backend refuses this where a name has never been this player's.
+void ProfileManager_Script::FreeFormerNicknames() {
+    const std::string noted = store().getData(kFormerNicknamesKey, "");
+    store().deleteData(kFormerNicknamesKey);
+    for (const std::string& former : Utiliti::split(noted, kBetweenNicknames))
+        if (!former.empty() && former != store().getProfileNickname()) backend.update({{IndexEntry(former), Value()}});
 }
 
 /// A text with nicknames in it, which the player should not miss.
@@ -137,16 +141,19 @@ Routine ProfileManager_Script::Register(Entry entry) {
         co_return;
     }
     Answer<void> written;
-    if (known.ok()) written = co_await backend.update(Records(entry.nickname, AccountFields(entry)));
+    if (known.ok()) {
+        NoteNickname(entry.nickname);   // it may arrive though no answer comes
+        written = co_await backend.update(Records(entry.nickname, AccountFields(entry)));
+    }
     if (!written.ok()) {
         logLine("The profile was not saved: ", known.problem, written.problem);
         toast("UI_PROFILE_NOT_SAVED");
         co_return;   // the form stays as it is
     }
     const bool isNew = !HasNickname();
-    NoteFormerNickname();
+    NoteNickname(store().getProfileNickname().value_or(""));
     Keep(entry);
-    FreeFormerNickname();
+    FreeFormerNicknames();
     store().setMustRetrySaveToServer(GlobalClass::MUST_RETRY_DONE_KELAR);
     isInsertProfileInfoToRemote = true;
     if (!isNew) {
@@ -161,7 +168,7 @@ Routine ProfileManager_Script::Register(Entry entry) {
 void ProfileManager_Script::RegisterLater(const Entry& entry) {
     if (IsModeratorsName(entry.nickname)) return toast("UI_RECLAIM_OFFLINE", 5);
     tell("UI_NICKNAME_LATER", {entry.nickname});
-    NoteFormerNickname();
+    NoteNickname(store().getProfileNickname().value_or(""));
     Keep(entry);
     store().setMustRetrySaveToServer(GlobalClass::MUST_RETRY_KEEP_TRYING);
     isCreateProfileSuccessful = isMustRetrySaveToServer = isInsertProfileInfoToRemote = true;
@@ -200,6 +207,7 @@ Routine ProfileManager_Script::Retry() {
     Value::Map fields = AccountFields({nickname, store().getProfileAsal().value_or(""), store().getProfileGender(),
                                        own.empty() ? GetUseAvatarName().value_or("") : own});
     fields["useAvatar"] = GetInfoUploadPictureDone() != 1;
+    NoteNickname(nickname);
     const auto written = co_await backend.update(Records(nickname, fields));
     if (!written.ok()) co_return;
     if (const auto now = store().getProfileNickname(); now != chosen) {   // the player has taken another one meanwhile
@@ -209,7 +217,7 @@ Routine ProfileManager_Script::Retry() {
 
     if (nickname != wanted) tell("UI_NICKNAME_CHANGED", {wanted, nickname});
     store().setProfileNickname(nickname);
-    FreeFormerNickname();
+    FreeFormerNicknames();
     store().setMustRetrySaveToServer(GlobalClass::MUST_RETRY_DONE_KELAR);
     store().SetAllowedToUpdate();
     isMustRetrySaveToServer = false;

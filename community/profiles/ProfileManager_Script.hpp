@@ -137,7 +137,7 @@ private:
     void RegisterLater(const Entry& entry);
     void LetWrite(bool yes);   // nickname and city
     Routine Retry();
-    static void FreeFormerNickname();
+    static void FreeFormerNicknames();
     Routine TakeBack(std::string nickname, std::string typedId);
     Routine UpdateFromRemoteAkun();
     void TakePictureOf(const Value& akun);

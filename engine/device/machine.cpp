@@ -1,6 +1,5 @@
 #include "engine/device/machine.hpp"
 
-#include <SDL_messagebox.h>
 #include <SDL_power.h>
 #include <spawn.h>
 #include <sys/wait.h>
@@ -12,6 +11,7 @@
 
 #include "engine/base/log.hpp"
 #include "engine/device/preferences.hpp"
+#include "engine/render/notice.hpp"
 #include "engine/scene/world.hpp"
 
 std::string Machine::platform() { return Preferences::get("PLATFORM", "Android"); }
@@ -48,5 +48,5 @@ bool Machine::openLink(const std::string& link) {
 void Machine::tellPlayer(const std::string& message) {
     if (isatty(STDERR_FILENO)) return;
     for (const int end : {SIGHUP, SIGTERM, SIGINT}) std::signal(end, SIG_DFL);   // nobody must press a button first
-    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Quarrix", message.c_str(), nullptr);
+    notice::show(message);
 }

@@ -164,7 +164,10 @@ Conclusion OfWorldCupGroup(const ClassRuntime& match, int points) {
     const int left = std::max(cup.GetMaximumMatchScheduleKualifikasi(match.putaran) - match.level - 1, 0);
     const std::string round = PialaDuniaManager_Script::GetNamaPutaran(match.putaran);
     if (sum >= needed) return {Say("MINIMUM_POINTS_SUCCESS", sum, round)};
-    if (sum + 3 * left < needed) return {Say("MINIMUM_POINTS_FAILED", sum, needed)};
+    if (sum + 3 * left < needed) {
+        const int next = cup.RepeatedFrom(match.putaran, match.level) + 1;
+        return {Say("MINIMUM_POINTS_FAILED", sum, needed, next)};
+    }
     return {Say("MINIMUM_POINTS_TO_PASS", sum, needed - sum, round)};
 }
 

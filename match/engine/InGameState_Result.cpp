@@ -143,8 +143,7 @@ void MoveWorldCupGroupOn(const Result& result) {
     const int round = result.match.putaran, matches = cup.GetMaximumMatchScheduleKualifikasi(round);
     const int points = cup.HitungKualifikasiPoint(), left = std::max(matches - result.match.level - 1, 0);
     if (points + 3 * left < cup.MINIMUM_POIN) {
-        const bool fromMiddle = round <= WorldCup::PUTARAN_2 && result.match.level >= matches / 2;
-        RepeatWorldCupRound(result, fromMiddle ? matches / 2 : 0);
+        RepeatWorldCupRound(result, cup.RepeatedFrom(round, result.match.level));
         result.game.isRoundLost = true;
     } else if (left > 0) {
         result.GoOnAt(result.level + 1);

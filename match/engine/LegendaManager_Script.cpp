@@ -34,8 +34,9 @@ void LegendaManager_Script::onEnable() {
 
 void LegendaManager_Script::onUpdate() {
     if (!AdoptMatch() || !hasPassed(timeToUpdate, kMinimapEvery_s)) return;
-    const int minute = ScorerTimeHUD::instance->minutes;
-    if ((minute >= 1 && minute <= 90) || inGame->state == InGameState::PLAYING) UpdatePosisi_v1();
+    const ScorerTimeHUD& clock = *ScorerTimeHUD::instance;
+    const bool hasKickedOff = clock.timeMatch > 0;
+    if ((hasKickedOff && clock.minutes <= 90) || inGame->state == InGameState::PLAYING) UpdatePosisi_v1();
 }
 
 bool LegendaManager_Script::AdoptMatch() {

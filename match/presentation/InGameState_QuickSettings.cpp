@@ -44,10 +44,20 @@ void InGameState_Script::Klik_QuickSetting_OpenFromSquare() {
     Klik_QuickSetting_Open();
 }
 
+/// Not before the choices are made: until then the player can go back.
+static void CountTraining() {
+    using Match = InGameState_Script;
+    const int begun = store().getDataInt(Match::INFO_BUKA_TRAINING, 0) + 1;
+    store().saveDataInt(Match::INFO_BUKA_TRAINING, begun);
+    Match::FirebaseEventLog("training_open");
+    Match::FirebaseEventLog(text("training_open_", begun));
+}
+
 void InGameState_Script::Klik_QuickSetting_Close() {
     popupQuickSetting->setActive(false);
     if (std::exchange(isOpenFromSquare, false) && MatchManager_Script::instance->isOnGameSquare)
         return Klik_Training_Open();
+    if (onTrainingMode) CountTraining();
     if (bFirstHalf != 0) KoreoManager_Script::instance->LoadOnBabakKedua();
     else KoreoManager_Script::instance->LoadOnBabakPertama();
     start(ShowScorebarBig());

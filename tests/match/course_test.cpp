@@ -270,9 +270,18 @@ TEST_F(Course, TheMinimapAndTheRefereeFollowThePlay) {
     FreeBallAt({25, kStandingHeight, -30});
     bench.Run(12);
     const auto& map = *LegendaManager_Script::instance;
+    const auto dot = [&map] { return map.arrKita[4]->object().local().position / map.pengali; };
     EXPECT_TRUE(map.arrKita[4]->shown());
-    EXPECT_LT(distance(map.arrKita[4]->object().local().position, Vec3{-20, -5, 0} * map.pengali), 0.01f);
+    EXPECT_LT(distance(dot(), {-20, -5, 0}), 0.001f);
     EXPECT_LT(flatDistance(find<Object>("Wasit")->position(), {15, 0, -25}), 3.1f);
+
+    SetMinute(0.5f);
+    FreeBallAt({37, 1, 10}, {15, 0, 0});
+    ASSERT_TRUE(bench.RunUntil(THROW_IN, 2));
+    ASSERT_EQ(clock().minutes, 0);
+    match().playersScript[4]->object().place({8, kStandingHeight, -20});
+    bench.Run(0.2f);
+    EXPECT_LT(distance(dot(), {-20, -8, 0}), 0.001f) << "also when the first minute stands still";
 }
 
 TEST_F(Course, TheNextMatchBeginsLikeTheFirst) {

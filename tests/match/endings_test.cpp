@@ -301,11 +301,14 @@ TEST_F(Endings, TheSummaryTellsWhatTheResultMeans) {
         {kCup, 3, -1, 2, "to the SEMI-FINAL", false},
         {kCup, 4, -1, 0, "another shot", false},
         {kCup, 5, -1, 2, " champions!", true},
-        {kWorldCup, 4, 0, 2, "You're out: 3 of the 7 points", false},
+        {kWorldCup, 4, 0, 2, "You're out: 3 of the 7 points you needed. Try again from match 4.", false},
+        {kWorldCup, 3, 2, 0, "Try again from match 1.", false},
         {kWorldCup, 0, 3, 2, "to the QUARTER-FINAL", false},
         {kWorldCup, 2, 3, 2, "to the FINAL", false},
         {kWorldCup, 3, 3, 2, " champions!", true},
     };
+    PialaDuniaManager_Script::instance->turnamenKualifikasi_1_TimArr.assign(6, "1x0");
+    PialaDuniaManager_Script::instance->turnamenKualifikasi_32_TimArr.assign(4, "1x0");
     game->state = MENU_IN_APP;
     for (const auto& [kind, level, round, ours, words, trophy] : cases) {
         Enter(kind, level, round);

@@ -64,7 +64,9 @@ TEST_F(WayInAndOut, ANewPlayerTrainsOnceAndThenPlaysAFreshMatch) {
     EXPECT_TRUE(IsShown("training/duty"));
     EXPECT_FALSE(IsShown("quick-settings/choices"));
 
-    Press("training/train");   // the first one asks nothing
+    Press("training/train");   // the first one asks nothing, also when he went back before it
+    match().Klik_QuickSetting_Back();
+    Press("training/train");
     EXPECT_EQ(OpponentsOnPitch(), match().numOfTrainingOponent);
     bench.user->setEnabled(true);
     ASSERT_TRUE(bench.RunUntil([] { return IsShown("training/reward"); }, 700));

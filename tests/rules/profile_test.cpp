@@ -155,6 +155,15 @@ TEST_F(Profile, OnABadLineTheFirstPressSavesAndNobodyWaitsForEver) {
     seconds(60);
     EXPECT_EQ(owner("sari"), me());
     EXPECT_EQ(owner("budi"), "");
+
+    // A save that arrives although its answer is lost, and then another name.
+    backend.delays(8000, 8000);
+    save("dewi");
+    seconds(17);
+    backend.delays(0, 0);
+    ASSERT_EQ(owner("dewi"), me());
+    EXPECT_EQ(save("tono"), kUpdated);
+    for (const char* left : {"sari", "dewi"}) EXPECT_EQ(owner(left), "") << left << " is free for others";
 }
 
 TEST_F(Profile, ANameChosenWhileAnEarlierOneIsStillBeingSentStays) {

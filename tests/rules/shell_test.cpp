@@ -58,6 +58,20 @@ TEST_F(Shell, ARestartEndsTheStartThatStillWaits) {
     EXPECT_EQ(app->openingStep, -1);
 }
 
+TEST_F(Shell, ACountryThatWasGuessedIsAskedForAgainAtTheNextStart) {
+    backend.failNext(100);
+    ASSERT_TRUE(until([] { return AppManager_Script::isIpAddressExist; }, 20));
+    store().setCountry("BR");   // the guess of a computer that is set to it
+    backend.failNext(0);
+    app->Klik_Restart();
+    run(4);
+    EXPECT_EQ(store().getCountry(), "ID") << "the backend knows better";
+    store().setCountry("BR");
+    app->Klik_Restart();
+    run(4);
+    EXPECT_EQ(store().getCountry(), "BR") << "what it has told once stays";
+}
+
 TEST_F(Shell, SuperPointsComeOnceADay) {
     ASSERT_TRUE(until([this] { return app->isLoadingDone; }, 60));
     auto& bonus = *BonusManager_Script::instance;
