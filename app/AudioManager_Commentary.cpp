@@ -23,8 +23,7 @@ static SoundPtr any(const std::vector<SoundPtr>& clips) { return clips.empty() ?
 void AudioManager_Script::PlayAudioKickTolvash(std::string_view tag) {
     if (!enableSound) return;
     const bool kita = tag == kTagPlayerKita;
-    if (kita && enableSoundTolvashStandard)
-        Say(audioKickTolvashCounter++ % 2 == 0 ? audioKickTolvash : audioKickTolTolvash);
+    if (kita && CommentaryOn()) Say(audioKickTolvashCounter++ % 2 == 0 ? audioKickTolvash : audioKickTolTolvash);
     else if (kita) PlayAudioEa_Asynced();
     else PlayAudioEi_Asynced();
 }

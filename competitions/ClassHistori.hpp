@@ -7,7 +7,8 @@
 #include "content/ClassMatch.hpp"
 #include "core/GlobalClass.hpp"
 
-/// How far the player's teams have come in each competition, and the matches on the way.
+/// How far the player's teams have come in each competition, and the matches on the way: a trophy or a new start clears
+/// them.
 /// The opponent counts only in duels, the round only in the world cup: -1 stands for what does not matter.
 class ClassHistori {
 public:

@@ -121,14 +121,15 @@ void compare(const std::vector<Wanted>& names, std::vector<std::string>& problem
         asked.insert(clip);
         if (!clip)
             problems.push_back(
-                text("no clip \"", wanted.name, "\" for ", wanted.figure, ", though the rules ask for it"));
+                text("no clip \"", wanted.name, "\" for ", wanted.figure, ", though names.txt asks for it"));
         else if (clip->length_s() > wanted.longest_s)
             problems.push_back(text("clip \"", wanted.name, "\" of ", wanted.figure, " lasts ", clip->length_s(),
                                     " s, the rules wait ", wanted.longest_s));
     }
     for (const auto& [key, clip] : library.clips)
         if (!asked.contains(clip.get()))
-            problems.push_back(text("clip \"", key, "\" is asked for by nobody: misspelt?"));
+            problems.push_back(
+                text("clip \"", key, "\" has no line in names.txt: misspelt, or below another \"figure\" line?"));
 }
 }   // namespace
 

@@ -6,7 +6,8 @@
 #include <string_view>
 #include <vector>
 
-/// A clip as it is written. `clip run 0.66 half speed 5.0 soft 9` begins one; then come
+/// A clip as it is written; names.txt lists all that the game plays. `clip run 0.66 half speed 5.0 soft 9` begins one;
+/// then come
 ///     t 0 8 16 24        times in percent for the rows below; `t*4 0 50`: gone through four times in the clip
 ///     hip 38 34 18 0     a joint in degrees at these times; one value is constant. `R.hip`, `L.hip`: one side only
 ///     jump 34 50 3       in the air from, to, height in cm

@@ -141,7 +141,7 @@ void checkTranslation(const std::string& language, const Texts& texts, const Tex
         const auto wanted = places(original->second), found = places(text);
         if (found != wanted) report(where + "has the places " + joined(found) + ", not " + joined(wanted));
         if (text == original->second && !same.holds(key, language))
-            report(where + "is still English, or missing in same.txt: " + text);
+            report(where + "is still English; if that is right, name it in tools/texts/same.txt: " + text);
     }
 }
 
