@@ -318,10 +318,20 @@ bool Stage::markHarmlessAnswer() {
     return true;
 }
 
+/// What the marked one has opened over itself, such as the choices of a field, gets the mark.
+void Stage::markWhatCovers() {
+    if (!focusSeen || !focus || !focus->active() || !focus->object().parent() || liesInFront(*focus)) return;
+    const auto all = focusable();
+    const auto choice = std::ranges::find_if(
+        all, [around = focus->object().parent()](Widget* widget) { return widget->object().isBelow(*around); });
+    if (choice != all.end()) setFocus(*choice, true);
+}
+
 bool Stage::key(const KeyEvent& event) {
     const uint64_t before = popups;
     const bool taken = useKey(event);
     if (popups != before) markHarmlessAnswer();
+    else markWhatCovers();
     return taken;
 }
 

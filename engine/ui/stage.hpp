@@ -93,6 +93,7 @@ private:
     bool pressFocused(const std::string& key);
     bool spaceIsForFocus() const;
     bool markHarmlessAnswer();   ///< of the question in front
+    void markWhatCovers();
     bool useKey(const KeyEvent& event);
     void findTops();
     void sortTops();

@@ -44,7 +44,8 @@ void BurnInChallenge(Sphere& ball, float speed, float height) {
 }
 
 void BurnInMatch(Sphere& ball, float speed, float height) {
-    const bool high = speed > 3.5f && height > 1.2f;
+    if (ball.owner) ball.isThrown = false;
+    const bool high = speed > 3.5f && height > 1.2f && !ball.isThrown;
     if (!high || !ball.isOnPassed) ball.enableFireballEffectsHigh(high);
     const bool roars = speed > 15 || (height > 1.23f && speed > 6);
     if (!roars) return;

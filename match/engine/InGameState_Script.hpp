@@ -458,6 +458,7 @@ public:
     void Klik_Scorebig_Open();
     Routine ShowScorebarBig();
     void LoadPopupScoreBig();   ///< both line-ups; also gives each man his power
+    void ShowSquadPower();
     void RefreshScoreBigProps();
     void Click_Setting_TeamName_Apply();   ///< after a team has been renamed
     void ShowPopupPerformanceActivePlayer(), HidePopupPerformanceActivePlayer();

@@ -188,6 +188,7 @@ void Throw(Game& game) {
     } else if (ball.isKinematicState) {
         taker.EnableCollider(false);
         ball.setKinematic(false);
+        ball.isThrown = true;
         const float way_m = distance(taker.position(), game.target_throw_in);
         ball.rgBody->pushOnce(taker.forward() * (way_m * kThrowForcePerMetre) + Vec3{0, kThrowLift, 0});
     }

@@ -78,7 +78,16 @@ void InGameState_Script::LoadPopupScoreBig() {
     }
     ApplyNameToPlayer();
     CekStamina();
-    scoreBig_Power->text(text(avgPowerTimKita, " %"));
+    ShowSquadPower();
+}
+
+/// On the way to its refill.
+void InGameState_Script::ShowSquadPower() {
+    constexpr float kTired_percent = 25;
+    const bool tired = avgPowerTimKita < kTired_percent;
+    const std::string power = text(avgPowerTimKita, " %");
+    scoreBig_Power->text(tired ? text(Ui::translated("UI_POWER_TOO_LOW"), " · ", power) : power);
+    scoreBig_Power->object().parent()->get<Widget>()->set("fill", tired ? "red2" : "night0/62");
 }
 
 // ---- one man's form ----

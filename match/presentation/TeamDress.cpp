@@ -28,20 +28,30 @@ constexpr SlabColours kSlabColours[] = {
 
 const SlabColours& SlabOf(const BundleTeam& team) { return kSlabColours[size_t(team.warna) % std::size(kSlabColours)]; }
 
+/// Their own, or a neutral grey or yellow where both teams would look alike.
+const SlabColours& Theirs(const ClassRuntime& match) {
+    constexpr float kClear = 30;
+    constexpr int kWhite = 9, kYellow = 4;
+    const SlabColours& own = SlabOf(*match.teamBundleLawan);
+    if (!match.teamBundleKita) return own;
+    for (const SlabColours* choice : {&own, &kSlabColours[kWhite]})
+        if (difference(colour(SlabOf(*match.teamBundleKita).to), colour(choice->to)) > kClear) return *choice;
+    return kSlabColours[kYellow];
+}
+
 /// On a slab of a scoreboard: takes the colours of one of the two teams, and its part "crest" the crest.
 class TeamDress : public Component {
 public:
     bool ours = true;
 
     void onEnable() override {
-        const auto* context = ClassRuntime::instance.get();
-        const ClassTeamPtr team = !context ? nullptr : ours ? context->teamKita : context->teamLawan;
-        if (!team || !team->bundleTeam) return;
-        const SlabColours& colours = SlabOf(*team->bundleTeam);
+        const auto* match = ClassRuntime::instance.get();
+        if (!match || !(ours ? match->teamBundleKita : match->teamBundleLawan)) return;
+        const SlabColours& colours = ours ? SlabOf(*match->teamBundleKita) : Theirs(*match);
         Widget& slab = *object().get<Widget>();
         slab.set("fill", ours ? colours.from : colours.to);
         slab.set("fill2", ours ? colours.to : colours.from);
-        slab.find<Image>("crest")->picture(team->getLogo());
+        slab.find<Image>("crest")->picture((ours ? match->teamKita : match->teamLawan)->getLogo());
     }
 };
 
@@ -49,25 +59,14 @@ public:
 class LineDress : public Component {
 public:
     void onEnable() override {
-        const auto* context = ClassRuntime::instance.get();
-        if (!context || !context->teamBundleKita || !context->teamBundleLawan) return;
-        const SlabColours& ours = SlabOf(*context->teamBundleKita);
-        const SlabColours& theirs = Unlike(ours, SlabOf(*context->teamBundleLawan));
+        const auto* match = ClassRuntime::instance.get();
+        if (!match || !match->teamBundleKita || !match->teamBundleLawan) return;
+        const SlabColours &ours = SlabOf(*match->teamBundleKita), &theirs = Theirs(*match);
         Widget& bar = *object().find<Widget>("share");
         bar.set("bar", ours.from), bar.set("bar2", ours.to);
         bar.set("fill", theirs.to), bar.set("fill2", theirs.from);
         object().find<Text>("ours")->set("ink", ours.from);
         object().find<Text>("theirs")->set("ink", theirs.from);
-    }
-
-private:
-    /// Those, or a neutral grey or yellow where both ends of the bar would look alike.
-    static const SlabColours& Unlike(const SlabColours& ours, const SlabColours& theirs) {
-        constexpr float kClear = 30;
-        constexpr int kWhite = 9, kYellow = 4;
-        for (const SlabColours* choice : {&theirs, &kSlabColours[kWhite]})
-            if (difference(colour(ours.to), colour(choice->to)) > kClear) return *choice;
-        return kSlabColours[kYellow];
     }
 };
 
