@@ -80,7 +80,8 @@ void BurnsInFlight::onEnable() { Burn(false); }
 
 void BurnsInFlight::onLate() {
     const Sphere& ball = *Sphere::instance;
-    const bool flies = !ball.owner && ball.kecepatanBola > fromSpeed && (passesToo || !ball.isOnPassed);
+    const bool kicked = !ball.isOnPassed && !ball.isThrown;
+    const bool flies = !ball.owner && ball.kecepatanBola > fromSpeed && (passesToo || kicked);
     if (flies != burns) Burn(flies);
 }
 
