@@ -128,7 +128,7 @@ void AppManager_Script::ShowFormTimChallenge() {
     };
     showTeam(runtime.teamBundleKita, formTimChallengeNamaKita, formTimChallengeLogoKita);
     showTeam(runtime.teamBundleLawan, formTimChallengeNamaLawan, formTimChallengeLogoLawan);
-    formTimChallengeTitle->text(text(extended.GetChallengeNameFull(), " Challenge"));
+    formTimChallengeTitle->text(text(extended.GetChallengeNameFull(), " Challenge", extended.KindOfMoment()));
     formTimChallenge->show();
     if (canvasInGame) canvasInGame->setActive(true);
     extended.EnablePlayerNameParent(true, 0);

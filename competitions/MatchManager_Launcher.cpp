@@ -55,7 +55,8 @@ static void ShowTeamsWhileLoading(Widget& popup) {
     show("ours", *runtime.teamKita);
     show("theirs", *runtime.teamLawan);
     Widget& heading = *popup.find<Widget>("competition");
-    if (runtime.gameId == challenge.challengeGameId) heading.text(challenge.GetChallengeNameFull());
+    if (runtime.gameId == challenge.challengeGameId)
+        heading.text(text(challenge.GetChallengeNameFull(), challenge.KindOfMoment()));
     else heading.text(runtime.currentMatch ? runtime.currentMatch->Name() : "");
     popup.find<Widget>("stadium")->text(runtime.namaStadion);
 }

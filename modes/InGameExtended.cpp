@@ -1,5 +1,6 @@
 #include "modes/InGameExtended.hpp"
 
+#include "app/AppManager_Script.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/LogManager_Script.hpp"
 #include "match/engine/InGameState_Script.hpp"
@@ -36,9 +37,14 @@ ChallengeEntry ChallengeWithId(int id) {
 
 std::string InGameExtended::GetChallengeName() const { return ChallengeWithId(challengeGameId).shortName; }
 std::string InGameExtended::GetChallengeNameFull() const { return ChallengeWithId(challengeGameId).fullName; }
+std::string_view InGameExtended::KindOfMoment() const { return isOnChallengeMoment_CornerKick() ? " - Corner" : ""; }
 
 bool InGameExtended::isOnChallengeMoment() const {
     return ClassRuntime::instance->gameId == CHALLENGE_MODE_GOLDEN_MOMENT;
+}
+
+bool InGameExtended::isOnChallengeMoment_CornerKick() const {
+    return isOnChallengeMoment() && AppManager_Script::instance->momenType == AppManager_Script::MOMEN_CORNER_KICK;
 }
 
 bool InGameExtended::isOnChallengeMomentAndBelumDone() const {

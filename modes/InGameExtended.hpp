@@ -107,12 +107,15 @@ public:
     // anything is played.
     bool isOnChallenge() const;         ///< one with attempts (the state CHALLENGE) or a golden moment
     bool isOnChallengeMoment() const;   ///< a golden moment: that is played like a match, in the state PLAYING
+    bool isOnChallengeMoment_CornerKick() const;    ///< one that begins with a corner
     bool isOnChallengeMomentAndBelumDone() const;   ///< and still undecided
     bool isOnChallengeKiper() const;                ///< the user keeps goal
     /// The ball has been struck and nothing has decided the attempt yet.
     bool IsAttemptOpen() const;
     std::string GetChallengeName() const;
     std::string GetChallengeNameFull() const;
+    /// Follows that name in headings: moments that begin with a corner have levels of their own.
+    std::string_view KindOfMoment() const;
     void Klik_Challenge_WaitForResultNow();
     void Klik_Challenge_ResetProps();
     void LogWrite(std::string_view pesan) const;

@@ -420,9 +420,9 @@ PicturePtr GamePainter::painted(int width, int height, const std::function<void(
     for (int tries = 0; tries < 3 && !complete;
          ++tries) {   // anew when the atlas was full: nobody paints it again later
         begin();
-        canvas_->prints.waitForPhotos(true);
+        canvas_->prints.waitForAll(true);
         draw();
-        canvas_->prints.waitForPhotos(false);
+        canvas_->prints.waitForAll(false);
         end();
         complete = !canvas_->atlas.full();
     }

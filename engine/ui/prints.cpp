@@ -198,7 +198,7 @@ std::optional<Print> Prints::show(const Picture& picture, int width, int height,
     for (const CopyPtr& known : picture.copies)
         if (!other && known != copy && known->tiles == tiles && known->state == PictureCopy::Drawn)
             other = printOf(known);
-    if (copy->state == PictureCopy::Wanted && (steady || !other)) {
+    if (copy->state == PictureCopy::Wanted && (steady || !other || waits_)) {
         const bool quick = picture.kind == Picture::Kind::Drawing && (copy->small() || !other);
         Order order{copy, picture.path};
         if (!quick && !waits_) {

@@ -43,8 +43,8 @@ public:
     void finish();
     /// Large ones that the last so many pictures of the window have not had.
     void forgetUnseen(unsigned pictures);
-    /// For what is painted only once.
-    void waitForPhotos(bool wait) { waits_ = wait; }
+    /// For what is painted only once: also photos, and each picture in its own size.
+    void waitForAll(bool wait) { waits_ = wait; }
     /// Nothing while it is being read.
     std::optional<Print> print(const Picture& picture, int width, int height) {
         return show(picture, width, height, 0);

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/AppManager_Script.hpp"
 #include "backend/client/FirebaseManagement.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/tactics/Tactics.hpp"
@@ -93,11 +92,6 @@ void ExtendedAttic::ATestPlacePosisiFormasiTestControlling() {
 void ExtendedAttic::Klik_Challenge_Latihan() {
     extended().challengeGameId = InGameExtended::CHALLENGE_MODE_BARVEK;
     extended().Klik_Challenge_Open();
-}
-
-bool ExtendedAttic::isOnChallengeMoment_CornerKick() const {
-    return extended().isOnChallengeMoment() &&
-           AppManager_Script::instance->momenType != AppManager_Script::MOMEN_DEFAULT;
 }
 
 void ExtendedAttic::DrawSimulasiPath(std::span<const Vec3> listData) {

@@ -21,8 +21,7 @@ public:
     void ATestPlacePosisiFormasiTestControlling();
 
     // ---- challenges
-    void Klik_Challenge_Latihan();   ///< opens the bicycle kick
-    bool isOnChallengeMoment_CornerKick() const;
+    void Klik_Challenge_Latihan();                           ///< opens the bicycle kick
     void DrawSimulasiPath(std::span<const Vec3> listData);   ///< lays the trail's dots along it
     void EnableEfekTanganKanan(bool val);
     static void MoveInArr(std::span<const Ref<Popup>> arrKomponen);   ///< each slides in

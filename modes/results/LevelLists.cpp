@@ -148,7 +148,7 @@ void InGameExtended::ApplyChallengeLevelGUI() {
 }
 
 void InGameExtended::Klik_ChallengeLevel_Open() {
-    challengeLevelHeading->text(GetChallengeNameFull());
+    challengeLevelHeading->text(text(GetChallengeNameFull(), KindOfMoment()));
     popupChallengeBarvek->setActive(true);
     challengeLevelLatest = std::max(0, RankManager_Script::GetChallengeLevelLatest(challengeGameId));
     InGameState_Script::DisableArr({challengeBarvekScoreGUI, popupChallengeBtnKick, popupCounterTimer});

@@ -9,6 +9,7 @@
 
 #include "engine/base/bitmap.hpp"
 #include "engine/base/log.hpp"
+#include "engine/render/capture.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/scene/workers.hpp"
 #include "engine/ui/typesetter.hpp"
@@ -312,6 +313,18 @@ TEST_F(Drawing, PaintedPicturesStandUpright) {
     EXPECT_EQ(at(image, 70, 70), kNight);   // nothing was painted there
     EXPECT_EQ(at(image, 130, 10), kRed);
     EXPECT_EQ(at(image, 101, 1), kNight);
+}
+
+TEST_F(Drawing, APaintedPictureNeverShowsAStretchedCopy) {
+    const auto crest = painter().art("crest-0");
+    shown([&](Painter& p) { p.picture({0, 0, 24, 24}, *crest); });
+    const auto paint = [&] {
+        const auto picture = painter().painted(180, 180, [&] { painter().picture({0, 0, 180, 180}, *crest); });
+        return capture::texture(painter().textureName(*picture));
+    };
+    const Bitmap first = paint(), again = paint();
+    ASSERT_TRUE(first);
+    EXPECT_EQ(first.pixels, again.pixels);
 }
 
 TEST_F(Drawing, PixelsBecomeAPicture) {
