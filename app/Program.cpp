@@ -148,7 +148,7 @@ Program::Program(const Options& options)
       data_(options.data, options.headless || options.throwaway ? DataFolder::Fresh
                           : options.development                 ? DataFolder::Developers
                                                                 : DataFolder::Usual) {
-    if (!options.step) Loop::endOnSignals();   // before SDL takes them for clicks
+    Loop::endOnSignals();   // before SDL takes them for clicks
     for (const auto& [name, value] : options.settings) Preferences::set(name, value);
     if (!options.backend.empty()) require(Backend::choose(options.backend));
     try {

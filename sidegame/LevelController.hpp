@@ -128,6 +128,8 @@ private:
     void HandOutControls();
     void RunGame(float dt_s);
     void ValidateDelayCurang(float dt_s);
+    void BringBackDeadPucks(float dt_s);
+    void TellOfIdlePuck();
     void UpdateTimer(int sisa);
     Routine ResetBoard(Player _p);
     void RepositionBats();

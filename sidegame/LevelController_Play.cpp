@@ -12,6 +12,7 @@
 #include "sidegame/TableHud.hpp"
 
 constexpr float kPuckMayIdle_s = 6;
+constexpr float kLiesStill = 1;   // below so many units a second
 
 // ---- the start ------------------------------------------------------------------------------------------------------
 
@@ -98,21 +99,35 @@ void LevelController::HandOutControls() {
 void LevelController::RunGame(float dt_s) {
     timeOnPlay += dt_s;
     ValidateDelayCurang(dt_s);
+    BringBackDeadPucks(dt_s);
     if (winRuleSelected != WIN_RULE_TIME) return;
     UpdateTimer(int(float(winRuleValue) - timeOnPlay));
     if (timeOnPlay > float(winRuleValue)) EndGame();
 }
 
-/// Nobody may keep the puck to himself.
+/// Nobody may keep the main puck to himself.
 void LevelController::ValidateDelayCurang(float dt_s) {
     const float x = mPuck->object().position().x;
     const int zone = x < 0.8f ? 0 : x <= 3.8f ? -1 : 1;
     timeOnCheckDelay = zone == std::exchange(checkDelayCurangPosisiPrev, zone) ? timeOnCheckDelay + dt_s : 0;
     if (timeOnCheckDelay <= kPuckMayIdle_s) return;
-    SplashManager2D_Script::instance->Show(Ui::translated("UI_TABLE_IDLE"), 1);
+    TellOfIdlePuck();
     PlacePuck(Player::None);
     timeOnCheckDelay = 0;
 }
+
+/// The computer leaves an extra puck behind it alone, where the player cannot reach it: on the middle line he can.
+void LevelController::BringBackDeadPucks(float dt_s) {
+    for (const auto& puck : multiBallListActive) {
+        const float before_s = puck->liesStill_s;
+        puck->liesStill_s = puck->Speed() < kLiesStill ? before_s + dt_s : 0;
+        if (before_s > kPuckMayIdle_s || puck->liesStill_s <= kPuckMayIdle_s) continue;   // once, until it is played
+        TellOfIdlePuck();
+        puck->object().place({NeutralPuckSopawn->position().x, puck->InitialPosition.y, puck->InitialPosition.z});
+    }
+}
+
+void LevelController::TellOfIdlePuck() { SplashManager2D_Script::instance->Show(Ui::translated("UI_TABLE_IDLE"), 1); }
 
 void LevelController::UpdateTimer(int sisa) {
     if (std::exchange(timerLastUpdate, sisa) != sisa) popupModeTimerText->text(text(sisa));

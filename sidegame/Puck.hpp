@@ -12,7 +12,7 @@ class LevelController;
 class Puck : public Component {
 public:
     void ApplyEffects();   ///< shows the ball effects that were loaded last
-    void ResetPosition() { object().place(InitialPosition); }
+    void ResetPosition() { object().place(InitialPosition), liesStill_s = 0; }
     void EnableEmission(bool on);
     float Speed() const;
 
@@ -29,6 +29,7 @@ public:
     float TrailSpeed = 4, HitEffectSpeed = 5;   ///< units a second above which they show
     Ref<FlatBody> rb2d;
     Vec3 InitialPosition;
+    float liesStill_s = 0;   ///< an extra one, for so long
 
 private:
     void PlayNextEffectSound();

@@ -271,7 +271,7 @@ int main(int count, char** words) {
     try {
         if (count == 2 && words[1] == std::string_view("--waiting")) return MeasureWaiting() ? 0 : 1;
         if (count == 2 && words[1] == std::string_view("--views")) return MeasureViews() ? 0 : 1;
-        if (count == 2 && words[1] == std::string_view("--table")) return MeasureTableSoccer(50) ? 0 : 1;
+        if (count == 2 && words[1] == std::string_view("--table")) return MeasureTableSoccer(200) ? 0 : 1;
         if (count == 2 && words[1] == std::string_view("--penalties")) return MeasurePenalties(15, 100) ? 0 : 1;
         return ProveAll(ReadOrder({words + 1, words + count})) ? 0 : 1;
     } catch (const std::exception& problem) {

@@ -127,6 +127,8 @@ struct TableSoccer : testing::Test {
                 [&] {
                     PointAtTheTable();
                     if (level->timeOnCheckDelay == 0) watch.last.erase(level->mPuck.get());
+                    for (const auto& extra : level->multiBallListActive)
+                        if (extra->liesStill_s > 6) watch.last.erase(extra.get());
                     return LevelController::scene != LevelController::SCENE_GAME;
                 },
                 900);
@@ -342,6 +344,21 @@ TEST_F(TableSoccer, TheComputerStrikesFallsBackAndLeavesWhatIsBehindIt) {
     EXPECT_FALSE(level->SetAIDifficulty("nobody"));
     EXPECT_TRUE(level->SetAIDifficulty("Easy"));
     EXPECT_FALSE(bench.RunUntil([&] { return length(tuned.Charge) > 2.001f; }, 10));
+}
+
+TEST_F(TableSoccer, AnExtraPuckBehindTheComputerComesBackWithinReach) {
+    Play();
+    Puck& extra = *level->multiBallListActive.at(0);
+    extra.rb2d->stop();
+    extra.ResetPosition();
+    extra.object().place({19, -7, 0});
+    level->mPuck->object().place({-10, 9, 0});
+    level->timeOnCheckDelay = -10;   // the main one stays out of this
+    bench.Run(5.8f);
+    EXPECT_GT(extra.object().position().x, 18) << "like the main one, after 6 s";
+    bench.Run(0.4f);
+    Point(PointerEvent::Move, {5, 0});
+    EXPECT_TRUE(bench.RunUntil([&] { return extra.Speed() > 5; }, 1));
 }
 
 TEST_F(TableSoccer, PlainMenusRestUntilTheyAreWoken) {
