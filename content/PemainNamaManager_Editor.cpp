@@ -23,6 +23,7 @@
 #include "core/Utiliti.hpp"
 #include "engine/base/bitmap.hpp"
 #include "engine/base/files.hpp"
+#include "engine/base/texts.hpp"
 #include "engine/device/folders.hpp"
 #include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
@@ -81,8 +82,8 @@ Widget& PemainNamaItem_Script::Row() const { return *object().get<Widget>(); }
 static void Toast(const std::string& message, float seconds) { SplashManager_Script::instance->Show(message, seconds); }
 static void ToastTooShort(size_t least) { Toast(text(Bahasa::Translate("MINIMAL_LENGTH_KARAKTER"), ' ', least), 2); }
 
-/// Without what parts the entries of stored lists and match records.
-static std::string Storable(std::string name) {
+/// What is seen of a name, without what parts the entries of stored lists and match records.
+static std::string Storable(std::string_view typed) {
     constexpr std::string_view kDividers[] = {
         ";",
         "xCDKCx",
@@ -90,6 +91,7 @@ static std::string Storable(std::string name) {
         Editor::DelimiterTimOuter,
         Editor::DelimiterPemainInner,
         Editor::DelimiterPemainOuter};
+    std::string name = utf8::visible(typed);
     // What stood around one that has gone may make another.
     for (bool clean = false; !clean;) {
         clean = true;

@@ -57,7 +57,7 @@ public:
     static std::string vectorToString(const Texts& list, std::string_view pemisah);   ///< also behind the last
     static std::optional<Texts> vectorToStringArr(const Texts& list);                 ///< nothing for an empty list
     static std::string arrayToString(const Ints& list);                               ///< for logs
-    static bool isEmpty(MaybeText text);                      ///< missing, or nothing but blanks
+    static bool isEmpty(MaybeText text);                      ///< missing, or nothing to be seen
     static std::string_view trimmed(std::string_view text);   ///< without blanks at its ends, in any script
     static std::string replace(std::string_view source, std::string_view search, std::string_view replacement);
     static size_t length(std::string_view text);   ///< in units of 16 bits, as all limits count

@@ -100,7 +100,7 @@ std::string Utiliti::arrayToString(const Ints& list) {
     return list.empty() ? "KOSONG" : out;
 }
 
-bool Utiliti::isEmpty(MaybeText text) { return !text || trimmed(*text).empty(); }
+bool Utiliti::isEmpty(MaybeText text) { return !text || !utf8::showsAnything(*text); }
 
 std::string Utiliti::replace(std::string_view source, std::string_view search, std::string_view replacement) {
     check(!search.empty(), "nothing cannot be replaced");

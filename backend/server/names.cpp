@@ -2,16 +2,14 @@
 
 #include <unicode/locid.h>
 #include <unicode/normalizer2.h>
-#include <unicode/uchar.h>
 #include <unicode/unistr.h>
 #include <unicode/uspoof.h>
 
+#include "engine/base/texts.hpp"
+
 /// Nor do the signs count for which the game puts a "_" into nicknames: a blank looks much like that.
 static bool isSeen(UChar32 sign) {
-    constexpr UChar32 kBlankBraille = 0x2800, kBlankNotehead = 0x1D159;   // by their names they are symbols
-    return u_isgraph(sign) && icu::UnicodeString(u"_.#[]$/%").indexOf(sign) < 0 &&
-           u_charType(sign) != U_PRIVATE_USE_CHAR && sign != kBlankBraille && sign != kBlankNotehead &&
-           !u_hasBinaryProperty(sign, UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
+    return utf8::isSeen(char32_t(sign)) && icu::UnicodeString(u"_.#[]$/%").indexOf(sign) < 0;
 }
 
 static bool isBar(UChar32 sign) { return icu::UnicodeString(u"|¦│∣ǀ｜").indexOf(sign) >= 0; }
@@ -44,6 +42,8 @@ std::string asSeen(std::string_view name) {
     for (int pass = 0; pass < 5; ++pass) seen = lookedThrough(seen);
     return seen;
 }
+
+bool isBlankName(std::string_view name) { return asSeen(name) == asSeen(""); }
 
 std::string inSmallLetters(std::string_view name) {
     std::string out;

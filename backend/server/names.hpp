@@ -4,6 +4,7 @@
 /// The same for all names that look alike: without what nobody sees, in small letters, and with one letter for those of
 /// other scripts and widths that cannot be told from it. Boards show "name | town", so it ends at such a bar.
 std::string asSeen(std::string_view name);
+bool isBlankName(std::string_view name);   ///< it would look like none
 std::string inSmallLetters(std::string_view name);
 /// Screens put bars between a name, a town and a time: nobody's own words look like several of them.
 std::string withoutBars(std::string_view words);

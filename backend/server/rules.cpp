@@ -118,7 +118,7 @@ static bool isModeratorsNickname(const Path& entry, TreeDriver& tree) {
 bool mayBear(const Caller& caller, std::string_view name, const Path& beside, TreeDriver& tree) {
     // What development builds send also reaches boards that all builds share.
     if (!prefixOf(beside).empty() && !mayBear(caller, name, Path("username"), tree)) return false;
-    const bool isBlank = !name.empty() && asSeen(name) == "_";
+    const bool isBlank = !name.empty() && isBlankName(name);
     const bool turnsRound = name.find("\u202D") != name.npos || name.find("\u202E") != name.npos;
     const auto isFree = [&](const std::string& seen) {
         const Path entry(tableBeside(beside, "username"), seen);
@@ -215,6 +215,7 @@ void AccessRules::Update::lookAt(const Path& path, const Record& record, TreeDri
     case Nickname:
         if (before.exists() && before["hash_id"].text() != caller_.id) refuse("belongs to another player");
         if (after.exists() && after["hash_id"].text() != caller_.id) refuse("would belong to another player");
+        if (after.exists() && isBlankName(path.key())) refuse("would show no name");
         if (after.exists() && isModeratorsNickname(path, tree) && !isModerator(caller_, path, tree))
             refuse("is kept for moderators");
         return;

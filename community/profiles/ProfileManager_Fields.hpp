@@ -15,7 +15,7 @@ class Widget;
 
 /// Keys of the store that only the profile writes.
 struct ProfileKeys {
-    static constexpr size_t LONGEST_NICKNAME = 15;
+    static constexpr size_t LONGEST_NICKNAME = 15;                                 ///< letters, as a reader counts them
     static constexpr const char *TABLE_INFO_UPDATE_PROFILE_DAY2 = "TBL_PICDONE",   ///< 1: a photo lies in the cloud
         *TABLE_OPEN_PROFILE_BTN_DONE = "TBL_PHBTNDONE",      ///< 1: the player has seen his profile
             *TABLE_PROFILE_UPLOAD = "_UPL_",                 ///< 1: there is a photo to load

@@ -2,6 +2,7 @@
 #include "app/AudioManager_Script.hpp"
 #include "backend/client/FirebaseManagement.hpp"
 #include "backend/client/Outbox.hpp"
+#include "backend/server/names.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/Bahasa.hpp"
 #include "config/BahasaManager_Script.hpp"
@@ -10,6 +11,7 @@
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
+#include "engine/base/texts.hpp"
 #include "engine/device/machine.hpp"
 #include "engine/ui/ui.hpp"
 #include "engine/ui/widgets.hpp"
@@ -56,7 +58,7 @@ bool ProfileManager_Script::HasNickname() const { return !Utiliti::isEmpty(store
 
 void ProfileManager_Script::Klik_Close() {
     const std::string nickname = store().getProfileNickname().value_or("");
-    if (Utiliti::length(Utiliti::trimmed(nickname)) >= kShortest) Hide();
+    if (HasNickname() && Utiliti::length(Utiliti::trimmed(nickname)) >= kShortest) Hide();
     else toast("WARN_PROFILE_REQUEST_COMPLETE");
 }
 void ProfileManager_Script::Klik_Back() {
@@ -165,17 +167,22 @@ std::optional<std::string> ProfileManager_Script::CleansingNickname(std::optiona
     return clean;
 }
 
-/// What is left of a name counts, too: "......" would become an empty one.
+std::string ProfileManager_Script::AsNickname(std::string_view typed) {
+    return Utiliti::replace(Utiliti::ToLowerCase(utf8::visible(typed)), " ", "");
+}
+
+/// What is left of a name counts, too: "......" would become an empty one, and the backend takes "###" for a blank.
 static bool IsNickname(std::string_view typed) {
     const auto fits = [](std::string_view name) {
-        return Utiliti::length(name) >= kShortest && Utiliti::length(name) <= ProfileKeys::LONGEST_NICKNAME;
+        const size_t letters = utf8::letters(name);
+        return letters >= kShortest && letters <= ProfileKeys::LONGEST_NICKNAME && !isBlankName(name);
     };
     return fits(typed) && fits(*ProfileManager_Script::CleansingNickname(typed));
 }
 /// The store keeps it without "...": something must be left. Bytes count, as one sign of 大阪 or 서울 says as much as
 /// several letters.
 static bool IsCity(std::string_view typed) {
-    return typed.size() >= kShortest && !Utiliti::replace(typed, "...", "").empty();
+    return typed.size() >= kShortest && !Utiliti::isEmpty(Utiliti::replace(typed, "...", ""));
 }
 
 /// The player can go on typing where something is missing.
@@ -190,8 +197,7 @@ void ProfileManager_Script::Klik_Save() {
     if (store().getGdprAgree(0) == 0 && Settingan::getGdprFormEnabled() == 1)
         return InGameState_Script::instance->Klik_PopupGdpr_Open();   // it calls again once the player agrees
 
-    const std::string nickname =
-        Utiliti::replace(Utiliti::ToLowerCase(Utiliti::trimmed(inputNickname->text())), " ", "");
+    const std::string nickname = AsNickname(inputNickname->text());
     inputNickname->text(nickname);
     if (!IsNickname(nickname)) return AskAgain(*inputNickname, "WARNING_NICKNAME_LENGTH");
     if (!IsCity(inputAsal->text())) return AskAgain(*inputAsal, "WARNING_CITY_LENGTH");

@@ -187,7 +187,7 @@ static std::string WithDigits(std::string_view nickname) {
     const std::string digits = text("_", chance.whole(1000, 9999));
     for (int kept = utf8::characters(nickname);; --kept)
         if (std::string name = text(utf8::firstCharacters(nickname, kept), digits);
-            kept == 0 || Utiliti::length(name) <= ProfileKeys::LONGEST_NICKNAME)
+            kept == 0 || utf8::letters(name) <= ProfileKeys::LONGEST_NICKNAME)
             return name;
 }
 
@@ -245,7 +245,7 @@ void ProfileManager_Script::Klik_ValidateAndUseExisting() {
 
 void ProfileManager_Script::ValidateAndUseExisting(std::string_view typed) {
     if (!IsConnected()) return validateExistingUserMessageText->text(Bahasa::Translate("UI_RECLAIM_OFFLINE"));
-    const std::string nickname = *CleansingNickname(Utiliti::ToLowerCase(Utiliti::trimmed(typed)));
+    const std::string nickname = *CleansingNickname(AsNickname(typed));
     takingBack.restart(TakeBack(nickname, std::string(Utiliti::trimmed(existingHashIdInputText->text()))));
 }
 

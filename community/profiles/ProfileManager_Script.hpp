@@ -36,6 +36,8 @@ public:
     void Klik_Select_Ddl_Gender(int pilihan);
     void Klik_PopupBahasa_Open(), Klik_PopupBahasa_Close();
     void Klik_Popup_Bahasa_Pilih(int index);
+    /// Small letters, and nothing that a reader does not see.
+    static std::string AsNickname(std::string_view typed);
     /// A nickname as it stands in the database, where some signs have a meaning of their own.
     static std::optional<std::string> CleansingNickname(std::optional<std::string_view> nickname);
 

@@ -15,6 +15,14 @@ std::string mended(std::string_view text);
 /// that are piled up over a letter, and so over the lines above, go.
 std::string printable(std::string_view text, std::string_view kept = {});
 int characters(std::string_view text);
+/// Whether a sign leaves a mark where it stands: blanks, controls, joiners and fillers do not.
+bool isSeen(char32_t sign);
+bool showsAnything(std::string_view text);
+/// Without signs that nobody sees and piles of accents, and with " " for every blank. Joiners stay where words and
+/// emoji need them.
+std::string visible(std::string_view text);
+/// As a reader counts them: "की" is one letter, and so is a family of emoji.
+size_t letters(std::string_view text);
 /// As UTF-16 counts them: two for an emoji. Limits of names and messages are given so.
 size_t units(std::string_view text);
 std::string_view firstCharacters(std::string_view text, int count);

@@ -220,6 +220,7 @@ static TextStyle styleAt(const Node& node, float size_px) {
     TextStyle style = typeOf(node).style;
     style.size = size_px;
     style.marks = node.design->place.marks;
+    style.lines = node.design->place.lines;
     return style;
 }
 static float size_px(const Node& node) { return typeOf(node).style.size * node.design->place.scale * stage.scale; }

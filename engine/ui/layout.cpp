@@ -176,7 +176,7 @@ float Node::wide() {
     float inside = p.flow == Flow::Row ? gaps(*this) : 0;
     for (Node* node : below) inside = p.flow == Flow::Row ? inside + node->wide() : std::max(inside, node->wide());
     if (p.flow == Flow::Grid) inside = inside * float(p.cols) + p.gap * float(p.cols - 1);
-    return neededWidth = std::max(widget.contentWidth(), inside) + p.pad[1] + p.pad[3];
+    return neededWidth = std::min(std::max(widget.contentWidth(), inside) + p.pad[1] + p.pad[3], p.most);
 }
 
 float Node::high(float width) {

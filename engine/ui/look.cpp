@@ -129,6 +129,7 @@ const std::map<std::string_view, Reader> kAttributes = {
     // place
     {"w", placeSize<&Place::w>},
     {"h", placeSize<&Place::h>},
+    {"most", placeSize<&Place::most>},
     {"grow", placeSize<&Place::grow>},
     {"basis", placeSize<&Place::basis>},
     {"pad", pad},
@@ -146,6 +147,7 @@ const std::map<std::string_view, Reader> kAttributes = {
     {"type", type},
     {"scale", placeSize<&Place::scale>},
     {"wrap", placeSwitch<&Place::wrap>},
+    {"lines", placeNumber<&Place::lines>},
     {"marks", placeSwitch<&Place::marks>},
     {"talign", [](std::string_view v) { return setter<&Design::place, &Place::side>(chosen(kSides, v)); }},
     // look

@@ -18,6 +18,7 @@ enum class Stand : uint8_t { Auto, Start, Centre, End, Stretch, Between };
 /// Where a widget stands and how it arranges what is in it.
 struct Place {
     float w = -1, h = -1;   ///< below 0: as much as the content needs
+    float most = 1e6f;      ///< no wider than this
     float grow = 0, basis = -1;
     std::array<float, 4> pad{};   ///< top, right, bottom, left
     float gap = 0;
@@ -31,6 +32,7 @@ struct Place {
     const TextType* type = nullptr;
     float scale = 1;
     bool wrap = false, marks = false;   ///< lines go on below; <b> is bold
+    int lines = 0;                      ///< the last of a wrapped text may end in "…"; 0: as many as it needs
     Side side = Side::Start;
     bool operator==(const Place&) const = default;
 };

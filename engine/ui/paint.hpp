@@ -61,6 +61,7 @@ struct TextStyle {
     bool capitals = false;
     float spacing = 0;    ///< between letters, as a share of the size
     bool marks = false;   ///< what stands between <b> and </b> is set bold
+    int lines = 0;        ///< a wrapped text ends in "…" after so many; 0: never
     bool operator==(const TextStyle&) const = default;
 };
 

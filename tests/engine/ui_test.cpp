@@ -115,13 +115,18 @@ TEST_F(Screen, TheLongestTextGivesWayAndWrappedOnesGrowDownwards) {
         R"(<row at="top-left" w="300"><text name="long" text="A very long name of a football club from far away in the east"/>
               <text name="short" text="Home"/><stack name="icon" w="40" h="20"/></row>
             <col at="top-left" dy="100" w="200"><text name="story" wrap="yes" text="Three lines of text at the least, since the column is so narrow."/>
-              <stack name="below" h="10"/></col>)");
+              <stack name="below" h="10"/></col>
+            <text at="top-left" dy="200" most="90" name="tag" text="A very long name of a football club"/>
+            <text at="top-left" dy="300" w="90" wrap="yes" lines="2" name="greeting" text="Three lines of text at the least, since the column is so narrow."/>)");
     const Corners word = Probe::find("short")->cornersOnScreen(), icon = Probe::find("icon")->cornersOnScreen();
     EXPECT_GT(word.topRight.x - word.topLeft.x, 30);
     EXPECT_NEAR(icon.topRight.x, 300, 1);
     const Corners story = Probe::find("story")->cornersOnScreen(), below = Probe::find("below")->cornersOnScreen();
     EXPECT_GT(story.bottomLeft.y - story.topLeft.y, 55);
     EXPECT_NEAR(below.topLeft.y, story.bottomLeft.y, 0.1);
+    const Corners tag = Probe::find("tag")->cornersOnScreen(), greeting = Probe::find("greeting")->cornersOnScreen();
+    EXPECT_NEAR(tag.topRight.x - tag.topLeft.x, 90, 1);
+    EXPECT_NEAR(greeting.bottomLeft.y - greeting.topLeft.y, 2 * (tag.bottomLeft.y - tag.topLeft.y), 1);
 }
 
 // ---- screen files ---------------------------------------------------------------------------------------------------

@@ -298,6 +298,8 @@ TEST_F(HostedService, ANicknameThatLooksLikeAnothersIsTaken) {
         EXPECT_NE(put(budi, text(alike, "/hash_id").c_str(), "budi"), "") << alike;
         EXPECT_NE(put(budi, alike, {}), "") << alike;
     }
+    for (const char* unseen : {"username/\u200B\u200B\u200B", "username/\u3164", "username/_"})
+        EXPECT_NE(put(budi, text(unseen, "/hash_id").c_str(), "budi"), "") << unseen;
     // The same in other letters: the game then takes back the one before.
     EXPECT_EQ(put(anna, "username/ga_rud\u0430/hash_id", "anna"), "");
     EXPECT_EQ(put(anna, "username/ga_ruda", {}), "");

@@ -236,7 +236,7 @@ TEST_F(Choosers, OwnNamesAndLogosOutliveARestart) {
     const std::string striker = *std::next(BundleManager_Script::instance->GetPemain(kArgentina)->begin(), 9);
     ClassRuntime::instance->SetPropsKita(kArgentina);
 
-    rename(kArgentina, "ab ");
+    rename(kArgentina, "ab \u200B");
     EXPECT_EQ(toast(), "Minimum characters: 3");
     EXPECT_EQ(shownName(kArgentina), recorded);
     rename(kArgentina, "Tim xCxCDKCxDKCxGaruda; Raya");
@@ -244,7 +244,7 @@ TEST_F(Choosers, OwnNamesAndLogosOutliveARestart) {
     EXPECT_EQ(ClassRuntime::instance->teamKita->alias, "Tim");
     ClassTeam::init(1);
     EXPECT_EQ(ClassTeam::arrTeam.at(kArgentina)->alias, "Tim") << "also for teams that are made anew";
-    renamePlayer(9, "x ");
+    renamePlayer(9, "x \u3164");
     EXPECT_EQ(toast(), "Minimum characters: 2");
     renamePlayer(9, "Budi xzPEMAINxzSantoso");
     renamePlayer(0, "Agus");

@@ -6,6 +6,7 @@
 #include "backend/server/value.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/Utiliti.hpp"
+#include "engine/base/texts.hpp"
 
 using Ints = Utiliti::Ints;
 using Texts = Utiliti::Texts;
@@ -64,6 +65,29 @@ TEST(Helpers, RecordsSplitAndJoinWithoutLoss) {
     EXPECT_TRUE(Utiliti::isEmpty(" \u3000\t"));
     EXPECT_FALSE(Utiliti::isEmpty(" a "));
     EXPECT_EQ(Utiliti::length("aش日😀"), 5u);
+}
+
+TEST(Helpers, OfANameCountsWhatAReaderSees) {
+    const struct {
+        const char *typed, *seen;
+        size_t letters;
+    } names[] = {
+        {"bu\u200Bdi\u2060\uFE0F", "budi", 4},
+        {"b\u200Du\u200Cdi\u202E", "budi", 4},
+        {"Real\u00A0Solo\t", "Real Solo ", 10},
+        {"\u3164\u115F\u2800\u00AD", "", 0},
+        {"می\u200Cروم\u200C", "می\u200Cروم", 5},
+        {"क्\u200Dष", "क्\u200Dष", 1},
+        {"👨\u200D👩\u200D👧❤\uFE0F", "👨\u200D👩\u200D👧❤\uFE0F", 2},
+        {"🏴\U000E0067\U000E0062\U000E0065\U000E006E\U000E0067\U000E007F",
+         "🏴\U000E0067\U000E0062\U000E0065\U000E006E\U000E0067\U000E007F", 1},
+        {"a\u0301\u0302\u0303\u0304\u0305", "a\u0301\u0302\u0303", 1},
+    };
+    for (const auto& [typed, seen, letters] : names) {
+        EXPECT_EQ(utf8::visible(typed), seen) << typed;
+        EXPECT_EQ(utf8::letters(seen), letters) << typed;
+        EXPECT_EQ(Utiliti::isEmpty(typed), !letters) << typed;
+    }
 }
 
 TEST(Helpers, MapsOfStarsKeepTheirOrder) {

@@ -79,7 +79,8 @@ constexpr const char *kCreated = "Profile created successfully.", *kUpdated = "P
 TEST_F(Profile, ANicknameIsCleanedAndMeasuredBeforeAndAfter) {
     const std::string tooShort = save("bo");
     ASSERT_NE(tooShort, "");
-    for (const char* refused : {"", "...", "......", "a......b", "sixteen_letters_"})
+    for (const char* refused : {"", "...", "......", "a......b", "sixteen_letters_", "\u200B\u200B\u200B\u200B",
+                                "\u3164\u3164\u3164", "bo\u200D\uFE0F", "###"})
         EXPECT_EQ(save(refused), tooShort) << refused;
     EXPECT_EQ(nickname(), "");
     EXPECT_EQ(answer(asTool([] { return backend.list(Path("username")); }))->size(), 0u);
@@ -87,14 +88,18 @@ TEST_F(Profile, ANicknameIsCleanedAndMeasuredBeforeAndAfter) {
         EXPECT_NE(save("budi", refused), kCreated) << refused;
         EXPECT_EQ(nickname(), "") << refused;
     }
-    EXPECT_EQ(save("  Bu.Di #1 "), kCreated);
+    EXPECT_EQ(save("  Bu.\u00A0Di\u200B #1 "), kCreated);
     EXPECT_EQ(nickname(), "bu_di_1");
     EXPECT_EQ(owner("bu_di_1"), me());
+    for (const char* shortToReaders : {"नमस्तेनमस्तेनमस्ते", "👨\u200D👩\u200D👧👨\u200D👩\u200D👧👨\u200D👩\u200D👧"}) {
+        EXPECT_EQ(save(shortToReaders), kUpdated);
+        EXPECT_EQ(nickname(), shortToReaders);
+    }
 }
 
 TEST_F(Profile, NobodyGetsTheNicknameOfAnother) {
     belongsTo("budi", "abc_def_12345");
-    EXPECT_NE(save("budi"), kCreated);
+    for (const char* same : {"budi", "budi\u200B", "bu\u200Ddi"}) EXPECT_NE(save(same), kCreated) << same;
     EXPECT_EQ(nickname(), "");
     EXPECT_FALSE(account(me())["username"].exists());
 
