@@ -203,7 +203,9 @@ void MatchManager_Script::ShowCompetitionOnScoreboards() {
     if (!runtime.currentMatch) return;
     for (const auto& logo : {logoPopupScoreThin, popupBigScoreLogo})
         if (logo) logo->picture(runtime.currentMatch->GetLogoSprite());
-    if (popupBigScorePertandingan) popupBigScorePertandingan->text(text("-:: ", runtime.namaLevel, " ::-"));
+    const bool stadiumOnly = runtime.namaLevel == runtime.namaStadion;   // that stands below
+    const std::string& title = stadiumOnly ? runtime.namaPertandingan : runtime.namaLevel;
+    if (popupBigScorePertandingan) popupBigScorePertandingan->text(text("-:: ", title, " ::-"));
 }
 
 void MatchManager_Script::UpdateMatLogoKitaLawan() {

@@ -103,6 +103,7 @@ static void tell(std::string_view key, const std::vector<std::string>& nicknames
 void ProfileManager_Script::ValidateAndSave(std::string_view typed) {
     const std::string nickname = *CleansingNickname(Utiliti::ToLowerCase(typed));
     inputNickname->text(nickname);
+    retrying.end();   // an earlier name counts no longer
     if (IsConnected()) saving.restart(RegisterInTime(Typed(nickname)));
     else RegisterLater(Typed(nickname));
 }
@@ -179,7 +180,7 @@ void ProfileManager_Script::RegisterLater(const Entry& entry) {
 
 void ProfileManager_Script::RetrySaveToServer() {
     if (store().getMustRetrySaveToServer() != GlobalClass::MUST_RETRY_KEEP_TRYING || !IsConnected()) return;
-    if (!retrying.running()) retrying.restart(Retry());
+    if (!retrying.running() && !registering.running()) retrying.restart(Retry());
 }
 
 /// No longer than the profile form takes.
@@ -192,8 +193,7 @@ static std::string WithDigits(std::string_view nickname) {
 }
 
 Routine ProfileManager_Script::Retry() {
-    const auto chosen = store().getProfileNickname();
-    const std::string wanted = CleansingNickname(chosen).value_or("");
+    const std::string wanted = CleansingNickname(store().getProfileNickname()).value_or("");
     if (wanted.empty()) co_return;
     std::string nickname = wanted;
     while (true) {
@@ -210,10 +210,6 @@ Routine ProfileManager_Script::Retry() {
     NoteNickname(nickname);
     const auto written = co_await backend.update(Records(nickname, fields));
     if (!written.ok()) co_return;
-    if (const auto now = store().getProfileNickname(); now != chosen) {   // the player has taken another one meanwhile
-        if (now != nickname) backend.update({{IndexEntry(nickname), Value()}});
-        co_return;
-    }
 
     if (nickname != wanted) tell("UI_NICKNAME_CHANGED", {wanted, nickname});
     store().setProfileNickname(nickname);
@@ -264,6 +260,7 @@ Routine ProfileManager_Script::TakeBack(std::string nickname, std::string typedI
 
 void ProfileManager_Script::TakeOverAccount() {
     validateExistingUserMessageText->text(Bahasa::Translate("UI_RECLAIM_FOUND"));
+    retrying.end();
     takingBack.restart(UpdateFromRemoteAkun());
 }
 

@@ -83,7 +83,7 @@ void SetUpKindOfChallenge(Challenge& self) {
     self.listLevelChallenge =
         findAll<ChallengeLevel_Script>(corner ? *self.parentLevelMoment_CornerKick : *(self.*setUp->levels));
     OfferCameraPlaces(self);
-    self.popupChallengeTitleText->text(setUp->title);
+    self.popupChallengeTitleText->text(text(setUp->title, self.KindOfMoment()));
     const bool byButton = self.FREEKICK_BANANA_CONTROL_MODE == self.FREEKICK_BANANA_CONTROL_MODE_BUTTON;
     self.challengeAnimasi = IsStillBall(game) && byButton ? "pass" : setUp->clip;
     if (setUp->buttonKey) self.labelChallengeButtonKickText->translate(setUp->buttonKey);

@@ -188,6 +188,25 @@ TEST_F(Profile, ANameChosenWhileAnEarlierOneIsStillBeingSentStays) {
     EXPECT_EQ(store().getMustRetrySaveToServer(), 0);
 }
 
+TEST_F(Profile, NoNameIsLostThatIsSavedAtAnyMomentWhileAnEarlierOneIsSent) {
+    for (int moment = 0; moment < 10; ++moment) {
+        const std::string earlier = text("budi", moment), latest = text("sari", moment);
+        backend.online(false);
+        frames(10);
+        save(earlier);
+        backend.delays(3000, 3000);
+        backend.online(true);
+        seconds(33 + float(moment));
+        save(latest);
+        seconds(45);
+        backend.delays(0, 0);
+        seconds(40);
+        ASSERT_EQ(nickname(), latest);
+        ASSERT_EQ(owner(latest.c_str()), me()) << latest;
+        ASSERT_EQ(owner(earlier.c_str()), "") << earlier;
+    }
+}
+
 TEST_F(Profile, AProfileMadeOfflineIsSentLaterUnderANameThatIsFree) {
     belongsTo("budi", "abc_def_12345");
     profile().Klik_Select_Ddl_Gender(1);
