@@ -81,11 +81,20 @@ bool Reacts(const Keeper& keeper) {
            (keeper.bolaKeArahKiper || SeesCurlComing(keeper)) && !InGameExtended::instance->isOnChallengeKiper();
 }
 
-/// The better the shooter, the less. But nobody beats him twice in a row with the same trick.
+/// Nobody beats him twice in a row with the same trick. The computer's also reads what comes from afar: a curl each
+/// time would win matches by itself.
+bool IsFooledByCurl(const Keeper& keeper) {
+    constexpr SquaredDistance kAfar = 26_m;
+    const bool readsIt =
+        !keeper.isGoalKeeperKita && squaredDistance(keeper.position(), Keeper::afterShootPosition) > kAfar;
+    return keeper.sphere->IsCurled() && !keeper.knowsTheirCurl && !readsIt;
+}
+
+/// The better the shooter, the less.
 float SeenOfCurl(const Keeper& keeper) {
     constexpr float kHiddenByLevel = 0.12f;
     const auto& shooter = keeper.sphere->owner_script_prev;
-    return keeper.knowsTheirCurl || !shooter ? 1 : 1 - kHiddenByLevel * float(shooter->power);
+    return !shooter || !IsFooledByCurl(keeper) ? 1 : 1 - kHiddenByLevel * float(shooter->power);
 }
 
 void PredictAt(Keeper& keeper, float depth, float seenOfCurl) {
@@ -287,7 +296,7 @@ static int HeightOfDive(const Keeper& keeper, Vec3 comesTo) {
 /// Surprised, he leaps from where he stands: the better he is, the less that holds him up. A curl that is new to him
 /// leaves him there, too.
 static float DriftsInSave_mps(const Keeper& keeper, int side) {
-    if (keeper.sphere->IsCurled() && !keeper.expectsShot && !keeper.knowsTheirCurl) return 0;
+    if (IsFooledByCurl(keeper) && !keeper.expectsShot) return 0;
     constexpr float kUsual_mps = 4, kSurprised_mps[] = {0, 0.25f, 0.5f, 1};   // by level
     const int level = std::max(LevelOf(keeper), 0);
     return side != 0 && IsSurprised(keeper) && level < kBest ? kSurprised_mps[level] : kUsual_mps;

@@ -21,6 +21,9 @@ constexpr Skill kSkills[] = {
     WhoAlways("afar", {.shoots = 38, .hold = 0.4f}),
     WhoAlways("instant", {.shoots = 28, .shot = Habit::Instant}),
     WhoAlways("curls", {.shoots = 24, .shot = Habit::Curled}),
+    WhoAlways(
+        "curls-afar",
+        {.shoots = 35, .aside = 3, .shot = Habit::Curled, .hold = 0.6f, .defence = Habit::OnlyFollows, .keepsLead = 1}),
     WhoAlways("crosses", {.dodges = 1, .shoots = 0, .help = Habit::Cross, .beyond = 0}),
     WhoAlways("to-and-fro", {.dodges = 1, .shoots = 14, .help = Habit::LowPass, .again = 1.2f}),
     WhoAlways("keeps-lead", {.dodges = 1, .shoots = 13, .aside = 3, .hold = 0.15f, .keepsLead = 1}),
