@@ -84,7 +84,7 @@ bool Reacts(const Keeper& keeper) {
 /// Nobody beats him twice in a row with the same trick. The computer's also reads what comes from afar: a curl each
 /// time would win matches by itself.
 bool IsFooledByCurl(const Keeper& keeper) {
-    constexpr SquaredDistance kAfar = 24_m;
+    constexpr SquaredDistance kAfar = 30_m;
     const bool readsIt =
         !keeper.isGoalKeeperKita && squaredDistance(keeper.position(), Keeper::afterShootPosition) > kAfar;
     return keeper.sphere->IsCurled() && !keeper.knowsTheirCurl && !readsIt;
