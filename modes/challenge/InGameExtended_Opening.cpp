@@ -78,10 +78,8 @@ void SetUpKindOfChallenge(Challenge& self) {
     const int game = self.challengeGameId;
     const auto setUp = std::ranges::find(kSetUps, game, &ChallengeSetUp::game);
     if (setUp == std::end(kSetUps)) return;
-    const bool corner =
-        game == kMoment && AppManager_Script::instance->momenType == AppManager_Script::MOMEN_CORNER_KICK;
-    self.listLevelChallenge =
-        findAll<ChallengeLevel_Script>(corner ? *self.parentLevelMoment_CornerKick : *(self.*setUp->levels));
+    self.listLevelChallenge = findAll<ChallengeLevel_Script>(
+        self.isOnChallengeMoment_CornerKick() ? *self.parentLevelMoment_CornerKick : *(self.*setUp->levels));
     OfferCameraPlaces(self);
     self.popupChallengeTitleText->text(text(setUp->title, self.KindOfMoment()));
     const bool byButton = self.FREEKICK_BANANA_CONTROL_MODE == self.FREEKICK_BANANA_CONTROL_MODE_BUTTON;
