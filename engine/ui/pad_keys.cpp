@@ -6,7 +6,7 @@ namespace ui {
 namespace {
 struct PadButton {
     std::string_view name, label;
-    const char *inPlay, *inPlayToo;   ///< the second where no button has the first: a keeper's dives
+    const char *inPlay, *inPlayToo;   ///< the second where no button has the first
     const char* inMenus;
 };
 // clang-format off

@@ -253,10 +253,8 @@ std::shared_ptr<const TypesetText> Typesetter::compose(std::string_view text, co
         // A room worked out from the text's own width must hold it; Pango counts the space after the last letter too.
         const float slack = 0.25f + std::max(style.spacing, 0.0f) * style.size;
         pango_layout_set_width(layout, units(std::max(room, 0.0f) + slack));
-        if (overflow == Overflow::Wrap) {
-            pango_layout_set_wrap(layout, PANGO_WRAP_WORD_CHAR);
-            pango_layout_set_height(layout, -style.lines);
-        }
+        if (overflow == Overflow::Wrap) pango_layout_set_wrap(layout, PANGO_WRAP_WORD_CHAR);
+        if (overflow == Overflow::Wrap && style.lines > 0) pango_layout_set_height(layout, -style.lines);
         if (overflow == Overflow::Cut || style.lines > 0) pango_layout_set_ellipsize(layout, PANGO_ELLIPSIZE_END);
     }
 

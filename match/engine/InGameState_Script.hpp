@@ -375,7 +375,7 @@ public:
     void Klik_PaketBanana_Watch();     ///< asks for the video that brings a pack
     void Klik_PaketBanana_Success();   ///< it has been watched
     static bool isOnChallengeMode();   ///< also in penalty practice and table soccer: see InGameExtended::isOnChallenge
-    void ReloadEmptyItems();           ///< these five: InGameState_Reloads.cpp
+    void ReloadEmptyItems();           ///< these three: InGameState_Reloads.cpp
     void UpdateReload();
     void ResetReloadVisibility_All();
     void Klik_Control_Autonomous_Activate();

@@ -398,7 +398,7 @@ private:
     Routine LoadStartAsync();
 
     // ==== moving, turning and clips
-    void PlaceAt(Vec3 point) override { object().position(point); }   // these two serve the movement test
+    void PlaceAt(Vec3 point) override { object().position(point); }   // serves the movement test
 
     // ==== labels, bubbles and celebrations
     Routine ShowBubbleExpresoEnum(std::string pesan, int posisi, float durasi);

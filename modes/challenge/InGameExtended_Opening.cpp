@@ -6,7 +6,6 @@
 #include "community/leaderboards/TopManager_Script.hpp"
 #include "community/profiles/QuoteManager_Script.hpp"
 #include "competitions/MatchManager_Script.hpp"
-#include "config/Bahasa.hpp"
 #include "config/Settingan.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/EffectsManager_Script.hpp"
@@ -124,13 +123,11 @@ void SpareWeakPhone(InGameState_Script& match) {
 }
 
 std::string ChallengeTips(int game, int full, int perTouch) {
-    const bool indonesian = Bahasa::selectedBahasa == Bahasa::BAHASA_INDONESIA;
     const auto ofPassedBall = [&](const char* button, const char* deed) {
         return text("Tap the ", button, " NOW Button at the RIGHT TIME.\n- Score ", perTouch, " If you can ", deed,
                     " the ball\n- Score ", full, " If you can COMPLETE this level");
     };
-    const std::string coins = indonesian ? text("\n- Dapatkan koin hingga ", full, " Jika bisa cetak gol")
-                                         : text("\n- Get coins up to ", full, " If you can scored a Goal");
+    const std::string coins = text("\n- Get coins up to ", full, " If you can scored a Goal");
     switch (game) {
     case kVolley:
     case kBicycle:  return ofPassedBall("KICK", "KICK");
@@ -138,16 +135,12 @@ std::string ChallengeTips(int game, int full, int perTouch) {
     case kFreeKick:
     case kCurled:   return text("Tap Your Finger to Shoot\n- Get coins up to ", full, " If you can COMPLETE this level");
     case kMoment:
-        return (indonesian ? "Gunakan Game Control untuk Bermain dan Cetak Gol\n- Gagal jika kiper menangkap bola\n"
-                             "- Gagal jika bola keluar lapangan\n- Waktu yang diberikan sangat terbatas"
-                           : "Use Soccer Control to Play and Scored a Goal\n- Failed if goal keeper catch the ball\n"
-                             "- Failed if ball is outside the field\n- Given short limited time") +
+        return "Use Soccer Control to Play and Scored a Goal\n- Failed if goal keeper catch the ball\n"
+               "- Failed if ball is outside the field\n- Given short limited time" +
                coins;
     case kKeeping:
-        return (indonesian ? "Gunakan Control Bawah untuk Gerak Kanan/Kiri dan Atas untuk Blok Bola\n"
-                             "- Sukses jika kiper sukses memblok bola\n- Gagal jika lawan cetak gol"
-                           : "Use Bottom Control to Move Left/Right and Top Control to Block the Ball\n"
-                             "- Failed if oponents Scored a Goal\n- Win if You able to block the ball ") +
+        return "Use Bottom Control to Move Left/Right and Top Control to Block the Ball\n"
+               "- Failed if oponents Scored a Goal\n- Win if You able to block the ball " +
                coins;
     default: return "Tap to Shoot";
     }

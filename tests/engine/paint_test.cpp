@@ -110,6 +110,13 @@ TEST(Texts, BreakWhereTheirScriptDoes) {
     }
 }
 
+TEST(Texts, HaveAllTheirLinesUnlessTheirStyleWantsFewer) {
+    TextStyle two = kBody;
+    two.lines = 2;
+    EXPECT_EQ(lay("one\ntwo\nthree", kBody, 20 * kBody.size, Overflow::Wrap)->lines(), 3);
+    EXPECT_EQ(lay("one two three four", two, 3 * kBody.size, Overflow::Wrap)->lines(), 2);
+}
+
 TEST(Texts, AnArabicNameLeavesARowItsDirectionAndAnAddressStaysWhole) {
     EXPECT_TRUE(lay("سلمى | 5 Oca")->rightToLeft());
     EXPECT_FALSE(lay("\u2068سلمى\u2069 | 5 Oca")->rightToLeft());

@@ -52,17 +52,14 @@ public:
         world.pictureDrawn();
         const auto& match = *InGameState_Script::instance;
         const bool open = match.OnGameMode && match.state == InGameState::PLAYING;
-        if (open || !played_.empty())
-            played_.push_back({Milliseconds(CLOCK_MONOTONIC) - clock_ms, ProcessorTime_ms() - processor_ms, Clock::real,
-                               match.state});
-        if (open) untilLastOpenPlay_ = played_.size();
-        else openSince_s_ = Clock::real;
+        played_.push_back(
+            {Milliseconds(CLOCK_MONOTONIC) - clock_ms, ProcessorTime_ms() - processor_ms, Clock::real, match.state});
+        if (!open) openSince_s_ = Clock::real;
         if (Clock::real > std::max(openSince_s_ + kCameraSettles_s, nextStill_s_)) TimeTheStillView();
     }
 
     void Print() {
         check(!still_.empty(), "the match had no open play");
-        played_.resize(untilLastOpenPlay_);
         std::printf("%zu pictures in %.0f s, %zu still ones\n", played_.size(),
                     played_.back().at_s - played_.front().at_s, still_.size());
         PrintBy("clock    ", &Cost::clock_ms);
@@ -103,7 +100,6 @@ private:
     }
 
     std::vector<Cost> played_, still_;
-    size_t untilLastOpenPlay_ = 0;
     double openSince_s_ = 0, nextStill_s_ = 0;
 };
 

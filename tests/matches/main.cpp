@@ -7,7 +7,7 @@
 // strong, and those who have one plan that they never leave.
 //
 // matches --contest --seeds 1-200: every plan in the first and in the eleventh week, skill early and late in a league,
-// squads with much and little power; then how the men move. 24 times as many matches as seeds.
+// squads with much and little power; then how the men move. 26 times as many matches as seeds.
 //
 // matches --invent 100 --seeds 1-8 --week 9-11: so many habits drawn by lot, each in those matches. Who looks for a way
 // to win that nobody has thought of plays the best ones again: --user "lane=20 shoots=12 ...", as printed.

@@ -6,7 +6,7 @@
 /// Looks at open play every few seconds, and measures how its pictures are laid out and what the display takes of them.
 class Composition {
 public:
-    /// Plays on for twenty moments in changing stadiums and light, whose pictures it keeps in that folder, and prints
+    /// Plays on for sixty moments in changing stadiums and light, whose pictures it keeps in that folder, and prints
     /// each figure beside what it should be.
     static bool Holds(MatchBench& match, const std::string& into);
     /// Plays on until a goal and many men are in the picture, and nobody is cut off or behind the display.
