@@ -172,10 +172,11 @@ std::string ProfileManager_Script::AsNickname(std::string_view typed) {
 }
 
 /// What is left of a name counts, too: "......" would become an empty one, and the backend takes "###" for a blank.
+/// Readers count two letters in गीता, which say as much as four of ours.
 static bool IsNickname(std::string_view typed) {
     const auto fits = [](std::string_view name) {
-        const size_t letters = utf8::letters(name);
-        return letters >= kShortest && letters <= ProfileKeys::LONGEST_NICKNAME && !isBlankName(name);
+        return Utiliti::length(name) >= kShortest && utf8::letters(name) <= ProfileKeys::LONGEST_NICKNAME &&
+               !isBlankName(name);
     };
     return fits(typed) && fits(*ProfileManager_Script::CleansingNickname(typed));
 }

@@ -193,7 +193,8 @@ static std::string WithDigits(std::string_view nickname) {
 }
 
 Routine ProfileManager_Script::Retry() {
-    const std::string wanted = CleansingNickname(store().getProfileNickname()).value_or("");
+    const auto chosen = store().getProfileNickname();
+    const std::string wanted = CleansingNickname(chosen).value_or("");
     if (wanted.empty()) co_return;
     std::string nickname = wanted;
     while (true) {
@@ -209,7 +210,7 @@ Routine ProfileManager_Script::Retry() {
     fields["useAvatar"] = GetInfoUploadPictureDone() != 1;
     NoteNickname(nickname);
     const auto written = co_await backend.update(Records(nickname, fields));
-    if (!written.ok()) co_return;
+    if (!written.ok() || store().getProfileNickname() != chosen) co_return;   // a cloud save has brought another one
 
     if (nickname != wanted) tell("UI_NICKNAME_CHANGED", {wanted, nickname});
     store().setProfileNickname(nickname);
@@ -260,7 +261,8 @@ Routine ProfileManager_Script::TakeBack(std::string nickname, std::string typedI
 
 void ProfileManager_Script::TakeOverAccount() {
     validateExistingUserMessageText->text(Bahasa::Translate("UI_RECLAIM_FOUND"));
-    retrying.end();
+    for (Run* sent : {&saving, &registering, &retrying}) sent->end();   // he goes by the old name now
+    LetWrite(true);
     takingBack.restart(UpdateFromRemoteAkun());
 }
 

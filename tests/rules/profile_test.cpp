@@ -72,6 +72,13 @@ struct Profile : PlayersFolder {
         return SplashManager_Script::instance->message;
     }
     static void seconds(float s) { frames(int(s * 25) + 1); }
+    static void takeBack(const char* name, const char* id) {
+        profile().Klik_ExistingUsernameForm_Open();
+        profile().existingUsernameInputText->text(name);
+        profile().existingHashIdInputText->text(id);
+        profile().Klik_ValidateAndUseExisting();
+        seconds(1);
+    }
 };
 constexpr const char *kCreated = "Profile created successfully.", *kUpdated = "Profile updated successfully.";
 }   // namespace
@@ -91,8 +98,9 @@ TEST_F(Profile, ANicknameIsCleanedAndMeasuredBeforeAndAfter) {
     EXPECT_EQ(save("  Bu.\u00A0Di\u200B #1 "), kCreated);
     EXPECT_EQ(nickname(), "bu_di_1");
     EXPECT_EQ(owner("bu_di_1"), me());
-    for (const char* shortToReaders : {"नमस्तेनमस्तेनमस्ते", "👨\u200D👩\u200D👧👨\u200D👩\u200D👧👨\u200D👩\u200D👧"}) {
-        EXPECT_EQ(save(shortToReaders), kUpdated);
+    for (const char* shortToReaders :
+         {"गीता", "राम", "नमस्तेनमस्तेनमस्ते", "👨\u200D👩\u200D👧👨\u200D👩\u200D👧👨\u200D👩\u200D👧"}) {
+        EXPECT_EQ(save(shortToReaders), kUpdated) << shortToReaders;
         EXPECT_EQ(nickname(), shortToReaders);
     }
 }
@@ -207,6 +215,22 @@ TEST_F(Profile, NoNameIsLostThatIsSavedAtAnyMomentWhileAnEarlierOneIsSent) {
     }
 }
 
+TEST_F(Profile, ANameThatACloudSaveBringsBackWhileAnotherIsSentStays) {
+    backend.online(false);
+    frames(10);
+    save("budi");
+    backend.delays(5000, 5000);
+    backend.online(true);
+    seconds(37);                          // the try is under way
+    store().setProfileNickname("dewi");   // as the cloud save does
+    seconds(60);
+    backend.delays(0, 0);
+    seconds(40);
+    EXPECT_EQ(nickname(), "dewi");
+    EXPECT_EQ(owner("dewi"), me());
+    EXPECT_EQ(owner("budi"), "");
+}
+
 TEST_F(Profile, AProfileMadeOfflineIsSentLaterUnderANameThatIsFree) {
     belongsTo("budi", "abc_def_12345");
     profile().Klik_Select_Ddl_Gender(1);
@@ -254,13 +278,6 @@ TEST_F(Profile, ANicknameComesBackWithTheLastFiveCharactersOfItsInstall) {
                          {"useAvatar", true},
                          {"avatar", "avatar_kopi.jpg"}}}});
     }));
-    const auto takeBack = [](const char* name, const char* id) {
-        profile().Klik_ExistingUsernameForm_Open();
-        profile().existingUsernameInputText->text(name);
-        profile().existingHashIdInputText->text(id);
-        profile().Klik_ValidateAndUseExisting();
-        seconds(1);
-    };
     for (const auto& [name, id] : {std::pair{"budi", "2345"}, {"budi", "54321"}, {"nobody", "12345"}, {"budi", " "}}) {
         takeBack(name, id);
         EXPECT_NE(profile().validateExistingUserMessageText->text(), "");
@@ -271,6 +288,17 @@ TEST_F(Profile, ANicknameComesBackWithTheLastFiveCharactersOfItsInstall) {
     EXPECT_EQ(text(nickname(), store().getProfileAsal().value(), store().getProfileGender()), "budiMedan0");
     EXPECT_EQ(profile().GetUseAvatarName(), "avatar_kopi.jpg");
     EXPECT_FALSE(profile().formProfile->active());
+}
+
+TEST_F(Profile, ANicknameThatIsTakenBackWhileANewOneIsSavedStays) {
+    belongsTo("budi", "abc_def_12345");
+    backend.delays(6000, 6000);
+    save("sari");
+    takeBack("budi", "12345");
+    seconds(30);
+    EXPECT_EQ(nickname(), "budi");
+    EXPECT_EQ(me(), "abc_def_12345");
+    EXPECT_TRUE(profile().BtnSave->interactable()) << "the form can be filled in again";
 }
 
 TEST_F(Profile, OnlyAPhotoThatHasArrivedCounts) {
