@@ -100,6 +100,6 @@ struct BallEffects {
     Ref<Object> efekOrbsMerah, efekOrbsPutih, efekSuperGaruda, efekOrbsBlackFire, efekSuperRedRasengan,
         efekSuperYellowRasengan, efekSuperGreenRasengan, efekSuperBlueRasengan, efekSuperOrangeRasengan,
         efekWindShuriken, efekRasenShurikenV2, efekAnginLisus, efekSuperTiger, efekSuperBlackRasengan;
-    std::vector<Ref<Object>> arrEffects;    ///< those fourteen, by their number in the shop
+    std::vector<Ref<Object>> arrEffects;    ///< the special ones, by their number in the shop
     bool fireballOnHighStatePrev = false;   ///< the bought ones are showing
 };

@@ -1,6 +1,8 @@
 #include "tests/flows/Flow.hpp"
 
+#include <cctype>
 #include <cstdlib>
+#include <fstream>
 #include <iterator>
 #include <sstream>
 #include <stdexcept>
@@ -60,6 +62,7 @@ void Flow::line(const std::string& written) {
     settle();
     if (words == "start" || words.starts_with("start ")) return start(words.substr(5));
     if (words == "wipe") return wipe();
+    if (words.starts_with("with ")) return with(words.substr(5));
     if (!game_) start("");
     if (words == "kill") return kill();
     if (words.starts_with("try ")) return attempt(words.substr(4));
@@ -124,6 +127,24 @@ std::string Flow::withKeptAnswers(std::string words) const {
         for (size_t at = 0; (at = words.find(name, at)) != words.npos; at += answer.size())
             words.replace(at, name.size(), answer);
     return words;
+}
+
+void Flow::with(const std::string& name) {
+    std::ifstream lines(SHARED "/" + name + ".way");
+    if (!lines) throw std::runtime_error("there is no " + name + ".way");
+    std::string at;
+    try {
+        for (std::string next; std::getline(lines, next);) {
+            if (std::isalpha(next[0])) {
+                settle();   // a refusal belongs to the line before
+                at = next;
+            }
+            line(next);
+        }
+        settle();
+    } catch (const std::exception& problem) {
+        throw std::runtime_error(name + ".way: " + at + ": " + problem.what());
+    }
 }
 
 void Flow::through(const std::string& rest) {

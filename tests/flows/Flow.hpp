@@ -18,8 +18,10 @@
 ///     keep goals              the answer gets a name: $goals stands for it in later lines
 ///     through A 600 B C       the game goes on until A is shown, 600 s at most; B and C are tapped whenever they can
 ///     be
+///     with entry              goes on with the lines of tests/screens/shared/entry.way, then here
 ///
-/// league-match.flow has the way into a match and to its end, and first the "set" lines that spare a new player's form.
+/// league-match.flow has the way into a match and to its end. "with profile" spares a new player's form. $language is
+/// "en" at first.
 /// An interstitial or the house's advert that covers what is to be tapped is closed first.
 /// Games run headless with --step and a new --data folder; "start window ..." opens one, for flows that look at
 /// pictures.
@@ -43,6 +45,7 @@ private:
     void kill();
     void attempt(const std::string& command);
     std::string withKeptAnswers(std::string words) const;
+    void with(const std::string& name);
     void through(const std::string& rest);
     bool closeAdvertInTheWay(const Json& answer);
     void expect(char sign, const std::string& wanted);
@@ -51,6 +54,6 @@ private:
     std::filesystem::path data_;
     std::unique_ptr<GameProcess> game_;
     Json answer_;
-    std::map<std::string, std::string> kept_;
+    std::map<std::string, std::string> kept_{{"$language", "en"}};
     bool judged_ = true;
 };

@@ -298,7 +298,7 @@ TEST_F(Supporters, AKeepersPhraseIsKeptForItsKindWhereverHisBubbleStands) {
 TEST_F(Supporters, FewStarsAskForAMessageAndTheGameAsksNoMore) {
     backend.tools(true);
     backend.update({{Path("soccer_promo", GlobalClass::APP_ID, "a"),
-                     Value::Map{{"enabled", "1"}, {"urutan", "1"}, {"image_url", "promo/thumb400_video.jpg"}}}});
+                     Value::Map{{"enabled", "1"}, {"urutan", "1"}, {"image_url", "promo/thumb400_pandiq.jpg"}}}});
     backend.tools(false);
     PromoManager_Script::instance->Klik_Reload();
     pitch.Run(4);

@@ -17,22 +17,22 @@ void Way::go() {
     const LoopbackServer films([](const std::string&) { return page(requireFile(BUILD "/shipped/house-advert.mp4")); });
     flow.keep("film", films.link);
     try {
-        follow(flow, group + ".way");
+        follow(flow);
         flow.finish();
     } catch (const std::exception& problem) {
         failure = text(at_, "\n  in ", language, ": ", problem.what(), "\n", flow.screen());
     }
 }
 
-void Way::follow(Flow& flow, const std::string& file) {
+void Way::follow(Flow& flow) {
+    const std::string file = group + ".way";
     int number = 0;
     for (const std::string& line : splitAt(requireFile(WAYS "/" + file), "\n")) {
         ++number;
         if (line.empty() || line[0] == '#') continue;
         if (std::isalpha(line[0])) flow.settle();   // a refusal belongs to the line before
         at_ = text(file, ":", number, ": ", line);
-        if (line.starts_with("with ")) follow(flow, "shared/" + line.substr(5) + ".way");
-        else if (line.starts_with("look ")) look(flow, line.substr(5), "advance 0.5");
+        if (line.starts_with("look ")) look(flow, line.substr(5), "advance 0.5");
         else if (line.starts_with("glance ")) look(flow, line.substr(7), "frames 1");
         else flow.line(line);
         if (!escapeAt.empty() && !sights.empty()) return;

@@ -46,11 +46,10 @@ struct Sight {
     Json legible;
 };
 
-/// Goes the way to one group of screens in one language. A way is a flow (tests/flows/Flow.hpp) with four more words:
+/// Goes the way to one group of screens in one language. A way is a flow (tests/flows/Flow.hpp) with some more words:
 ///
 ///     look rank        a stop: the screen is looked at in every size, half a second after the last command
 ///     glance loading   the same at once, for what soon goes by itself
-///     with home        goes on with the lines of shared/home.way, then here
 ///     $language        stands for "en", "ar"...; $repository for that folder, $film for the link of a video
 class Way {
 public:
@@ -64,7 +63,7 @@ public:
     std::string failure;                   ///< where it ended early, and why
 
 private:
-    void follow(Flow& flow, const std::string& file);
+    void follow(Flow& flow);
     void look(Flow& flow, const std::string& name, const std::string& before);
     void lookInOthers(Flow& flow, const std::string& stop, WindowSize size);
     void escape(Flow& flow);
