@@ -11,6 +11,7 @@ namespace notice {
 namespace {
 
 constexpr int kWidth = 560, kMargin = 28, kButtonWidth = 130, kButtonHeight = 44;
+constexpr int kLooksEvery_ms = 20;
 
 template <auto free>
 struct FreedBy {
@@ -91,7 +92,8 @@ void notice::show(const std::string& message) {
     while (window && !closes(event)) {
         SDL_BlitSurface(surface, nullptr, SDL_GetWindowSurface(window), nullptr);   // also after it was covered
         SDL_UpdateWindowSurface(window);
-        if (SDL_WaitEvent(&event) == 0) break;
+        // SDL_WaitEvent wakes itself by a message to the window, which may arrive after the window has gone.
+        while (SDL_PollEvent(&event) == 0) SDL_Delay(kLooksEvery_ms);
     }
     SDL_FreeSurface(surface);
     if (window) SDL_DestroyWindow(window);

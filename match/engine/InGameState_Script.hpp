@@ -539,7 +539,7 @@ public:
     void Click_ToggleCameraNum(), Click_ToggleCameraNum(int num), Click_ToggleCameraDistance();
     void ValidateCameraFOV_OnPlaying() {}   ///< nothing to do: the follow sets its own view
     void Klik_Toggle_BallSize(), Apply_Toggle_BallSize();
-    void Klik_Toggle_NightMode(), ApplyNightMode();
+    void Klik_Toggle_NightMode(), ShowNightMode(), ApplyNightMode();
     void Klik_Menu_Fire_Effect(), ApplyFireEffectButton();
     void Klik_Menu_Goal_Effect(), ApplyGoalEffectButton();
     void Klik_Stadion_Toggle1(), Klik_Stadion_Toggle2(), Klik_Stadion_Toggle3(), Klik_Stadion_Toggle4();

@@ -18,7 +18,8 @@ constexpr float kRefereeShortestRest_s = 2, kRefereeShortestState_s = 1.2f;
 constexpr float kRefereePace = 0.9f;   // of the speeds below, which are a player's
 constexpr float kRefereeRun = 5, kRefereeJog = 3.5f, kRefereeWalk = 2, kRefereeBackwards = 4;
 constexpr float kHurtingSpeed = 5;
-constexpr Vec3 kOffTheScene{-10, kStandingHeight, -5};   // of a skill challenge
+constexpr Vec3 kOffTheScene{-10, kStandingHeight, -5};        // of a skill challenge
+constexpr Vec3 kBehindPodiumCamera{33, kStandingHeight, 0};   // also while it circles
 }   // namespace
 
 void Wasit_Script::onStart() { animator = object().get<Animator>(); }
@@ -26,6 +27,7 @@ void Wasit_Script::onStart() { animator = object().get<Animator>(); }
 void Wasit_Script::onUpdate() {
     if (!inGame || !sphere) return AdoptMatch();
     if (inGame->state == InGameState::CHALLENGE) object().position(kOffTheScene);   // else where his last match ended
+    if (inGame->state == InGameState::PODIUM_SELEBRASI) object().position(kBehindPodiumCamera);
     if (animator->inTransition()) return;
     if (isOnPeralihanStateAnimator) return WaitBetweenClips(Clock::delta);
 

@@ -128,6 +128,7 @@ void InGameState_Script::Click_GameMenu_Resume() {
     } else if (kickOffOffered) start(ShowScorebarBig());
     AudioManager_Script::instance->PlayAudioStadion_Asynced();
     UpdateControlStatusAvailability();
+    ShowNightMode();   // the menu leads to the stadium's window
     state = prevStateBeforeGameMenu;
 }
 

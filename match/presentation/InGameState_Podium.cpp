@@ -96,7 +96,8 @@ void MoveTrophy(const InGameState_Script& match, const InGameExtended& stage) {
 void BringOnChampions(InGameState_Script& match, const InGameExtended& stage) {
     InGameState_Script::DisableArr(
         {stage.semburKiri, stage.semburKanan, stage.podiumFireworksObject, stage.podiumFireworksBelakangObject,
-         match.btnSkipCelebrationPodium, match.popupSplashInGame});   // the emblem of the last kick-off
+         match.btnSkipCelebrationPodium, match.popupSplashInGame,   // the emblem of the last kick-off
+         match.sasaranPassingKita, match.sasaranPassingLawan});     // a last pass was on its way
     match.splashAnimation.end();
     stage.podiumSelebrasi->setActive(true);
     for (size_t i = 0; i < match.playersScript.size(); ++i) {

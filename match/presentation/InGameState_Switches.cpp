@@ -94,12 +94,18 @@ void InGameState_Script::Klik_Toggle_NightMode() {
     ApplyNightMode();
 }
 
-void InGameState_Script::ApplyNightMode() {
-    auto& stadium = *StadiumManager_Script::instance;
-    if (stadium.GetPilihanNuansa() != stadium.NUANSA_MALAM) NightModeEnabled = 0;
+/// The stadium's own window chooses the night, too, and an earlier run may have.
+void InGameState_Script::ShowNightMode() {
+    const auto& stadium = *StadiumManager_Script::instance;
+    NightModeEnabled = stadium.GetPilihanNuansa() == stadium.NUANSA_MALAM ? std::max(NightModeEnabled, 1) : 0;
     for (const auto& label : {NightModeEnableText, NightModeEnableText_Pinalti, NightModeEnableText_Challenge})
         if (label) label->text(kNightModes[NightModeEnabled]);
-    stadium.SelectNuansa(NightModeEnabled > 0 ? stadium.NUANSA_MALAM : stadium.NUANSA_WARM_DAY);
+}
+
+void InGameState_Script::ApplyNightMode() {
+    auto& stadium = *StadiumManager_Script::instance;
+    ShowNightMode();
+    stadium.SelectNuansa(stadium.GetPilihanNuansa());
     if (NightModeEnabled == kNightWithGlow) stadium.ForceBloomOn();
     else stadium.ForceBloomOff();
 }

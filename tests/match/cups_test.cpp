@@ -112,6 +112,7 @@ protected:
     void PlayToTheWhistle(std::string_view layout, Score score) {
         Tap(text(layout, "/play"));
         ASSERT_TRUE(ReachTheWhistle(bench, score.ours, score.theirs)) << OnOffer();
+        InGameState_Script::instance->setTargetPassingLawan(3);   // a last pass is on its way
     }
     void GoOnToTheMenus() {
         ScriptedUser& user = world.create("User").add<ScriptedUser>(*Skill::Named("idle"), 1);
@@ -148,6 +149,8 @@ protected:
                 distance(game.playersScript[i]->object().position(), stage.posisiPemainPodium[i]->position()), 0.3f);
             EXPECT_FALSE(game.oponentsScript[i]->active());
         }
+        EXPECT_FALSE(game.sasaranPassingLawan->active());
+        EXPECT_GT(flatDistance(find<Object>("Wasit")->position(), stage.podiumSelebrasi->position()), 30);
         bench.Run(6);
         EXPECT_TRUE(stage.semburKanan->active() && stage.podiumFireworksBelakangObject->active());
         EXPECT_EQ(game.podiumTrophy->active(), what == For::Title);

@@ -127,6 +127,22 @@ TEST_F(OwnStadium, OfferedAtTheStartItLeadsOnToThePanelBeforeTheMatch) {
     }
 }
 
+TEST_F(OwnStadium, TheNextMatchHasTheLightThatWasPaidFor) {
+    for (const int light : {stadium().NUANSA_MALAM, stadium().NUANSA_HOT_DAY}) {
+        SetCoins(100);
+        Edit("edit-stadium");
+        Press({"stadium-options/light", "stadium-options/apply", "charge/yes", "game-menu/resume"});
+        EXPECT_EQ(game().NightModeEnableText->text(), light == stadium().NUANSA_MALAM ? "N1" : "OFF");
+        game().Click_GameMenu_Open();
+        Press({"game-menu/leave", "leaving/yes"});
+        bench.wayIn->PlayAnother();
+        ASSERT_TRUE(bench.RunUntil(InGameState::OPENING_CEREMONY, 120));
+        EXPECT_EQ(stadium().selectedNuansa, light);
+        bench.KickOff();
+        EXPECT_EQ(stadium().selectedNuansa, light) << "play has the light of the opening";
+    }
+}
+
 TEST_F(OwnStadium, AGoalScrollsOurSheetsAndThePlayersOwn) {
     koreo().SaveLogoKiri(Bitmap(64, 32));
     Score();
