@@ -98,6 +98,8 @@ void MatchManager_Script::LoadUI_LigaScoreAndRank() {
     LigaRank_UpdateUI_ScoreRule();
     LigaRank_UpdateUI_ScoreResult();
     LigaRank_UpdateUI_ListPiala();
+    if (std::exchange(leagueOfEndedSeason, 0) == ClassRuntime::instance->gameId)
+        Klik_PialaLiga_Show(int(listPiala.size()) - 1);
 }
 
 std::array<int, 3> LeagueBook::PointsForTrophies(int teams) const {
@@ -153,6 +155,7 @@ void MatchManager_Script::SaveLiga_PutaranEndAndReset(bool normalCondition) {
     if (!normalCondition) SendSeasonsEnd(season.back(), rank);
     MatchSchedule::Reset();
     ResetLigaScore(match.gameId, match.teamKitaId);
+    leagueOfEndedSeason = match.gameId;
 }
 
 // ---- the archive ----------------------------------------------------------------------------------------------------

@@ -165,8 +165,9 @@ void LevelController::Klik_Rating_Open() {
     rateFrameStar->setActive(true);
     rateFrameForm->setActive(false);
     InActivateAll(rateStarArr);
-    if (RatingGet() != 0 || RatingChallengeGet() != 0) Klik_Game_Lain_Open();   // praised or blamed
-    else popupRateUs->setActive(true);
+    const bool hasRated = RatingGet() != 0 || RatingChallengeGet() != 0;   // praised or blamed
+    if (Settingan::getRatingEnabled() && resultCoinWin && !hasRated) popupRateUs->setActive(true);
+    else Klik_Game_Lain_Open();
 }
 
 void LevelController::Click_Rating_ExecuteOnStar(int star) {

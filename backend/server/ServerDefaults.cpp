@@ -160,7 +160,8 @@ constexpr AccountSetting kAccountSettings[] = {
     {Settingan::CHALLENGE_DOWNLOAD_IOS, "CHALLENGE_DOWNLOAD_IOS"},
 };
 
-/// The game shows the last enabled quote for the player's country, else the last one for "US".
+/// The game shows the last enabled quote for the player's country, else the last one for "US", else any but the last:
+/// those for "ALL" take turns. Each language has its own words for them.
 struct Quote {
     const char *key, *country, *judul, *deskripsi, *sumber, *image_url, *enabled, *urutan;
 };
@@ -173,9 +174,13 @@ constexpr Quote kQuotes[] = {
      "Sebelas orang bisa berlari sendiri-sendiri, satu tim bisa menang bersama.\nOper dulu bolanya, tepuk tangan pasti "
      "datang belakangan.",
      "Admin.", "", "0", "2"},
-    {"QUOTE_3", "US", "Patience", "The goal does not move.\nTake the time to look up before you shoot.", "Quarrix", "",
+    {"QUOTE_3", "ALL", "Patience", "The goal does not move.\nTake the time to look up before you shoot.", "Quarrix", "",
      "1", "3"},
-    {"QUOTE_4", "ID", "Sabar", "Gawang tidak pindah ke mana-mana.\nLihat dulu, baru tendang.", "Quarrix", "", "1", "4"},
+    {"QUOTE_4", "ALL", "Passing", "A good pass is half a goal.\nLook for a free team-mate.", "Quarrix", "", "1", "4"},
+    {"QUOTE_5", "ALL", "Courage", "Even the best miss sometimes.\nShoot again.", "Quarrix", "", "1", "5"},
+    {"QUOTE_6", "ALL", "Speed", "The ball is faster than any player.\nPass it before they reach you.", "Quarrix", "",
+     "1", "6"},
+    {"QUOTE_7", "ALL", "Endurance", "A match ends with the whistle.\nNot a minute sooner.", "Quarrix", "", "1", "7"},
 };
 }   // namespace
 

@@ -20,8 +20,8 @@ static bool IsTooEarly() { return BonusManager_Script::instance->GetDayNumOfBonu
 
 void ChatManager_Script::SetUpSending() {
     CHAT_SEND_DELAY = Settingan::getChatSendDelay();
-    if (IsTooEarly()) infoSendChatPeriodik->translate("LABEL_AVAILABLE_TOMOROW");   // before he has written something
-    else infoSendChatPeriodik->translate("SEND_MESSAGE_PER", CHAT_SEND_DELAY / 60);
+    infoSendChatPeriodik->translate("SEND_MESSAGE_PER", CHAT_SEND_DELAY / 60);
+    chatInputPesan->set("hint", IsTooEarly() ? "@LABEL_AVAILABLE_TOMOROW" : "@CHAT_MESSAGE_DEFAULT_CONTENT");
     for (const auto& button : btnSendChat) button->show(IsSendingOn());
 }
 

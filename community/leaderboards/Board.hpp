@@ -79,6 +79,7 @@ protected:
 
     void InitDataPath();
     void Restart();                   ///< anew, with a full budget
+    bool Widen();                     ///< goes on with the next longer period, unless the player has chosen one
     std::string PeriodPath() const;   ///< "weekly/2026_12_3"
     std::string PathOfYear() const;   ///< the board's rows of this year, whatever period it shows
     int Favourite() const;
@@ -108,7 +109,6 @@ private:
     void AwaitAnswer(float dt_s);
     void FollowLine();
     bool Retry();
-    bool Widen();
     void Rest();
     void FollowOthers();
 

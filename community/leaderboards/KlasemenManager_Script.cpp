@@ -69,7 +69,8 @@ bool KlasemenManager_Script::IsServerAllowed() const {
 
 void KlasemenManager_Script::TakeShippedRows() {
     auto shipped = StorageManager_Script::instance->Get_Klasemen(dataPath);
-    // Without a file it waits for its time-outs, and asks each time whether the backend has opened.
+    if (!shipped && Widen()) return;   // to the year, which has a file
+    // Without one it waits for its time-outs, and asks each time whether the backend has opened.
     if (!shipped) return frame().ShowNotice("UI_BOARD_EMPTY");
     ReorderKlasemen(*shipped);
     TakeRows(std::move(*shipped));

@@ -78,7 +78,7 @@ int FirstDayOf(PlayedOut::Period period, Days today) {
     case PlayedOut::Year:  break;
     }
     const int newYear = Number(Days(date.year() / 1 / 1)), since = Since(Number(today));
-    return since >= newYear ? since - kPlayedBefore_days : newYear;
+    return std::max(since - kPlayedBefore_days, newYear);
 }
 }   // namespace played_out
 }   // namespace

@@ -27,6 +27,9 @@ static auto quoteExposed =
 
 constexpr size_t kShortestQuoteLine = 11, kShortestQuoteAddress = 4;
 
+/// The clock draws it: a lot from `looks` would change the celebrations that follow.
+static size_t ByLot(size_t count) { return size_t(Utiliti::GetTimeMillis()) % count; }
+
 QuoteItem::QuoteItem(const Value& record)
     : PromotedRecord(record),
       country(record["country"].text()),
@@ -45,12 +48,10 @@ void QuoteManager_Script::Klik_Close() {
 }
 
 void QuoteManager_Script::Klik_Open_Line() {
-    const auto fillsALine = [](const QuoteItem& quote) {
-        return Utiliti::length(quote.deskripsi) >= kShortestQuoteLine;
-    };
-    const auto quote = std::ranges::find_if(listQuote, fillsALine);
-    if (quote == listQuote.end()) return;
-    popupQuoteLineUI->quoteData = *quote;
+    std::vector<QuoteItem> fitting = listQuote;
+    std::erase_if(fitting, [](const auto& quote) { return Utiliti::length(quote.deskripsi) < kShortestQuoteLine; });
+    if (fitting.empty()) return;
+    popupQuoteLineUI->quoteData = fitting[ByLot(fitting.size())];
     popupQuoteLineUI->ApplyUI();
     popupQuoteLine->setActive(true);
 }
@@ -94,7 +95,7 @@ void QuoteManager_Script::LoadUI() {
     if (listQuote.empty()) return;
     const QuoteItem* quote = LastFor(store().getCountry());
     if (!quote) quote = LastFor("US");
-    if (!quote) quote = &listQuote[size_t(looks.whole(0, std::max(int(listQuote.size()) - 2, 0)))];
+    if (!quote) quote = &listQuote[ByLot(std::max<size_t>(listQuote.size() - 1, 1))];
     popupQuoteUI->quoteData = *quote;
     popupQuoteUI->ApplyUI();
 }

@@ -51,6 +51,7 @@ constexpr Window kWindows[] = {
     {"popupEndFull/continue"},
     {"popupEndResume/continue"},
     {"popupEndBonus/claim"},
+    {"past-season/close"},
     {"reward/claim"},
     {"mini-challenges/free-kick"},
     {"skill/next"},

@@ -284,6 +284,7 @@ TEST_F(Boards, LiveStandingsSortByTheirOwnFiguresAndReadAgainAfter35Minutes) {
     };
     stand(team, 40'000, 1, 500), stand(rival, 40'000, 2), stand(9999, 40'000, 1, 600);
     Tap("tab-boards");
+    Tap("boards/standings/period-year");
     Tap("boards/standings/live", 0.5f);
     Tap("boards/standings/watch", 0.1f);
     RewardManager_Script::instance->Klik_Finished_Video_Ads();

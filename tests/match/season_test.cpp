@@ -91,8 +91,7 @@ TEST_F(Season, AWholeSeasonEndsInTheArchiveWithItsTrophy) {
     EXPECT_TRUE(IsShown("season-1/trophy"));
     EXPECT_FALSE(IsShown("season-2"));
 
-    Tap("archive/season-1");
-    EXPECT_EQ(Shown("final-points"), text(points));
+    EXPECT_EQ(Shown("final-points"), text(points)) << "how it went is the first that he sees";
     EXPECT_EQ(Shown("final-rank"), "1");
     EXPECT_EQ(Shown("result-2/score"), "0 - 1");
     EXPECT_EQ(Shown("result-2/their-name"), ClassTeam::Registered(drawn[1].timLawan)->alias);

@@ -6,6 +6,7 @@
 #include "community/profiles/GameLain.hpp"
 #include "community/profiles/ProfileManager_Fields.hpp"
 #include "community/profiles/RankManager_Script.hpp"
+#include "config/Settingan.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/device/preferences.hpp"
 #include "engine/flat/flat_view.hpp"
@@ -302,8 +303,17 @@ TEST_F(TableSoccer, ALevelGameHasNoWinner) {
     }
 }
 
-TEST_F(TableSoccer, ALowRatingLeadsOnToOurOtherGames) {
+TEST_F(TableSoccer, OnlyAWinnerIsAskedForARatingAndALowOneLeadsOnToOurOtherGames) {
     GameLain::listGameLain = {{"kite", "Fly a kite", "", "https://quarrix.example/kite"}};
+    for (const auto& [enabled, won] : {std::pair{"0", true}, {"1", false}}) {
+        Settingan::mapSettingFromFirebase(
+            std::map<std::string, std::string>{{"ENABLE_RATING", enabled}}, "ENABLE_RATING");
+        level->resultCoinWin = won;
+        level->Klik_Rating_Open();
+        EXPECT_TRUE(level->popupGameLain->active() && !level->popupRateUs->active()) << enabled;
+        level->popupGameLain->setActive(false);
+    }
+    level->resultCoinWin = true;
     level->Klik_Rating_Open();
     level->Click_Rating_ExecuteOnStar(0);
     ASSERT_TRUE(bench.RunUntil([this] { return level->rateFrameForm->active(); }, 2));
