@@ -170,8 +170,12 @@ std::string openGlVersion(int major, int minor) {
 
 /// The drawing library dies of an older one, in an exception of its own.
 std::string lackOfOpenGl() {
-    if (!openGlVersion(3, 3).empty()) return {};
-    const std::string offered = openGlVersion(1, 0);
+    // Without a driver the display answers the probe by an error that would end the program.
+    const auto usual = XSetErrorHandler([](Display*, XErrorEvent*) { return 0; });
+    const bool suffices = !openGlVersion(3, 3).empty();
+    const std::string offered = suffices ? "" : openGlVersion(1, 0);
+    XSetErrorHandler(usual);
+    if (suffices) return {};
     return text("The game needs OpenGL 3.3, and this computer's graphics driver offers ",
                 offered.empty() ? "none" : "only " + offered, ". A newer driver may help.");
 }

@@ -81,20 +81,21 @@ bool Reacts(const Keeper& keeper) {
            (keeper.bolaKeArahKiper || SeesCurlComing(keeper)) && !InGameExtended::instance->isOnChallengeKiper();
 }
 
-/// Nobody beats him twice in a row with the same trick. The computer's also reads what comes from afar: a curl each
-/// time would win matches by itself.
-bool IsFooledByCurl(const Keeper& keeper) {
-    constexpr SquaredDistance kAfar = 30_m;
-    const bool readsIt =
-        !keeper.isGoalKeeperKita && squaredDistance(keeper.position(), Keeper::afterShootPosition) > kAfar;
-    return keeper.sphere->IsCurled() && !keeper.knowsTheirCurl && !readsIt;
+/// Nobody beats him twice in a row with the same trick. The computer's also reads what comes from afar, the further the
+/// better: a curl each time would win matches by itself. 0 to 1.
+float FooledByCurl(const Keeper& keeper) {
+    constexpr float kWholly_m = 25, kNotAtAll_m = 29;
+    if (!keeper.sphere->IsCurled() || keeper.knowsTheirCurl) return 0;
+    if (keeper.isGoalKeeperKita) return 1;
+    const float from_m = std::abs(keeper.position().z - Keeper::afterShootPosition.z);
+    return std::clamp((kNotAtAll_m - from_m) / (kNotAtAll_m - kWholly_m), 0.0f, 1.0f);
 }
 
 /// The better the shooter, the less.
 float SeenOfCurl(const Keeper& keeper) {
     constexpr float kHiddenByLevel = 0.12f;
     const auto& shooter = keeper.sphere->owner_script_prev;
-    return !shooter || !IsFooledByCurl(keeper) ? 1 : 1 - kHiddenByLevel * float(shooter->power);
+    return shooter ? 1 - kHiddenByLevel * float(shooter->power) * FooledByCurl(keeper) : 1;
 }
 
 void PredictAt(Keeper& keeper, float depth, float seenOfCurl) {
@@ -296,9 +297,9 @@ static int HeightOfDive(const Keeper& keeper, Vec3 comesTo) {
 /// Surprised, he leaps from where he stands: the better he is, the less that holds him up. A curl that is new to him
 /// leaves him there, too.
 static float DriftsInSave_mps(const Keeper& keeper, int side) {
-    if (IsFooledByCurl(keeper) && !keeper.expectsShot) return 0;
     constexpr float kUsual_mps = 4, kSurprised_mps[] = {0, 0.25f, 0.5f, 1};   // by level
     const int level = std::max(LevelOf(keeper), 0);
+    if (const float fooled = FooledByCurl(keeper); fooled > 0 && !keeper.expectsShot) return kUsual_mps * (1 - fooled);
     return side != 0 && IsSurprised(keeper) && level < kBest ? kSurprised_mps[level] : kUsual_mps;
 }
 

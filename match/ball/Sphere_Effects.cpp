@@ -47,7 +47,7 @@ void BurnInMatch(Sphere& ball, float speed, float height) {
     if (ball.owner) ball.isThrown = false;
     const bool high = speed > 3.5f && height > 1.2f && !ball.isThrown;
     if (!high || !ball.isOnPassed) ball.enableFireballEffectsHigh(high);
-    const bool roars = speed > 15 || (height > 1.23f && speed > 6);
+    const bool roars = !ball.isThrown && (speed > 15 || (height > 1.23f && speed > 6));
     if (!roars) return;
     if (ball.isOnPassed) ball.isSoundEffectAtas = false;
     else PlayOwedFireballSound(ball);

@@ -83,6 +83,40 @@ protected:
         bench.Run(held_s);
         match().Click_Control_ShootGledek_Up();
     }
+    /// Goals and shots of a good man, from so many metres before the middle line and over the pitch's width.
+    std::pair<int, int> CurlAtALoneKeeper(std::initializer_list<float> depths, std::initializer_list<float> holds_s) {
+        int goals = 0, shots = 0;
+        for (float x = -16; x <= 16; x += 4)
+            for (const float z : depths)
+                for (const float held_s : holds_s) {
+                    ClearPitch();
+                    Player_Script& shooter = Mate(9);
+                    GoalKeeper_Script& keeper = bench.keeperAt(shooter.GoalToAttack().z);
+                    shooter.power = 4;
+                    Put(shooter, At(x, z), At(0, 55));
+                    keeper.setEnabled(true);
+                    keeper.ResetForMatch();
+                    keeper.SetKiperAfterActionBeud(false);
+                    keeper.object().place(keeper.initial_Position);
+                    keeper.PlayAnimator_RestGuard();
+                    keeper.EnableCollider(true);
+                    LineUp(shooter, shooter);
+                    if (GetParam()) {
+                        AskForCurl(held_s);
+                    } else {
+                        shooter.shootLawanIterator = 0;   // every third is curled
+                        shooter.SetOponentAction(OPO_ACTION::SHOOTING);
+                        shooter.PlayAnimator_Custom(shooter.animasiShooting);
+                        shooter.state = Player_Script::SHOOTING;
+                        shooter.RaiseShotSignal();
+                    }
+                    if (!bench.RunUntil([&] { return Has(MatchEvent::Shot, shooter); }, 2))
+                        continue;   // the keeper was quicker
+                    ++shots;
+                    goals += bench.RunUntil([] { return EmptyPitch::IsInTheNet(); }, 3);
+                }
+        return {goals, shots};
+    }
     Player_Script& StartAssist(int kind, Vec3 from, Vec3 to) {
         ClearPitch();
         Player_Script &passer = Mate(5), &receiver = Mate(9);
@@ -376,40 +410,17 @@ TEST_P(UsersKicks, CurledShotsBendRoundAManOnTheStraightLineAndComeInUnderTheBar
 }
 
 TEST_P(Kicks, ALoneKeeperStopsAboutHalfOfTheCurledShots) {
-    int goals = 0, shots = 0;
-    for (float x = -16; x <= 16; x += 4)
-        for (const float z : {28.0f, 32.0f, 36.0f, 40.0f})
-            for (const float held_s : {0.1f, 0.3f, 0.5f}) {
-                ClearPitch();
-                Player_Script& shooter = Mate(9);
-                GoalKeeper_Script& keeper = bench.keeperAt(shooter.GoalToAttack().z);
-                shooter.power = 4;
-                Put(shooter, At(x, z), At(0, 55));
-                keeper.setEnabled(true);
-                keeper.ResetForMatch();
-                keeper.SetKiperAfterActionBeud(false);
-                keeper.object().place(keeper.initial_Position);
-                keeper.PlayAnimator_RestGuard();
-                keeper.EnableCollider(true);
-                LineUp(shooter, shooter);
-                if (GetParam()) {
-                    AskForCurl(held_s);
-                } else {
-                    shooter.shootLawanIterator = 0;   // every third is curled
-                    shooter.SetOponentAction(OPO_ACTION::SHOOTING);
-                    shooter.PlayAnimator_Custom(shooter.animasiShooting);
-                    shooter.state = Player_Script::SHOOTING;
-                    shooter.RaiseShotSignal();
-                }
-                if (!bench.RunUntil([&] { return Has(MatchEvent::Shot, shooter); }, 2))
-                    continue;   // the keeper was quicker
-                ++shots;
-                goals += bench.RunUntil([] { return EmptyPitch::IsInTheNet(); }, 3);
-            }
+    const auto [goals, shots] = CurlAtALoneKeeper({28, 32, 36, 40}, {0.1f, 0.3f, 0.5f});
     std::printf("%d of %d curled shots are goals\n", goals, shots);
     EXPECT_GT(shots, 70);
     EXPECT_GE(goals, shots * 35 / 100);
     EXPECT_LE(goals, shots * 55 / 100);
+}
+
+TEST_P(Kicks, ALoneKeeperStopsWhatIsCurledFromAfar) {
+    const auto [goals, shots] = CurlAtALoneKeeper({14, 17, 20}, {0.4f, 0.5f, 0.6f});
+    EXPECT_GT(shots, 70);
+    EXPECT_LE(goals, shots * 5 / 100);
 }
 
 TEST(Receivers, AnUnknownPasserOrACornerWithoutTargetsFindsNobody) {

@@ -98,7 +98,7 @@ std::string WorstOf(const std::vector<Json>& matches) {
 }
 
 constexpr const char* kPlans[] = {
-    "runs", "runs-near", "afar", "instant", "curls", "curls-afar", "crosses", "to-and-fro", "keeps-lead", "through"};
+    "runs", "runs-near", "afar", "instant", "curls", "curls-far", "crosses", "to-and-fro", "keeps-lead", "through"};
 }   // namespace
 
 void MatchSetting::ReadWeeks(std::string_view value) {
