@@ -80,6 +80,7 @@ bool closes(const SDL_Event& event) {
 }   // namespace notice
 
 void notice::show(const std::string& message) {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");   // as the game's own window
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");   // they end the program
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return;
