@@ -71,6 +71,11 @@ void Animator::play(std::string_view state) {
     state_ = state;
 }
 
+void Animator::standAnew() {
+    play(kHub);
+    offset_s_ = kFade_s;
+}
+
 void Animator::seek(float time) {
     time_ = since_ = time;
     posed_ = false;

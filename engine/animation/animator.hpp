@@ -45,6 +45,7 @@ public:
     /// "speed_running_blend": the place in the hub's blend; "speed_shoot" and others set the speed of clips.
     void set(std::string_view parameter, float value);
     void play(std::string_view state);   ///< at once, without a transition
+    void standAnew();                    ///< in the hub; no picture shows how he came out of the clip before
     void speed(float factor) { speed_ = factor; }
     void reverse() { reversed_ = true; }   ///< the current clip, which goes round, runs backwards until it is left
     void seek(float time);                 ///< normalised, in the current clip

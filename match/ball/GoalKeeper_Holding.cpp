@@ -246,6 +246,12 @@ void ScoopUp(Keeper& keeper, float dt_s) {
     else RiseWithBall(keeper, dt_s);
 }
 
+void FinishCatch(Keeper& keeper, float dt_s) {
+    if (keeper.state == Keeper::GET_BALL_DOWN) return ScoopUp(keeper, dt_s);
+    if (!IsUnderWay(keeper, Keeper::animasiUpWithBall)) keeper.PlayAnimator_Custom(Keeper::animasiUpWithBall);
+    PutBallInHands(keeper);
+}
+
 void HoldBall(Keeper& keeper, float dt_s) {
     keeper.inGame->SetSphereState(0);
     keeper.sphere->setKinematic(true);

@@ -211,7 +211,7 @@ void WalkHome(Keeper& keeper, float dt_s) {
 void GoalKeeper_Script::onStep() {
     using namespace keeping;
     if (!inGame) return;
-    if (inGame->playerLogicOff) return PlayAnimator_RestGuard();
+    if (inGame->playerLogicOff) return KeepsCatch() ? void() : PlayAnimator_RestGuard();
     DrawPlayerName();
     MeasureKeeperDistances(*this);
     onPenguasaanSendiri = inGame->sphereState == (EndOf(*this) < 0 ? 1 : 2);

@@ -105,7 +105,8 @@ Frame StandAside(Keeper& keeper, float dt_s) {
     if (RestAfterAction(keeper, dt_s) == Frame::Ends || keeper.isTemporaryDisable) return Frame::Ends;
     PlaceOverhead(keeper);
     if (keeper.inGame->playerLogicOff) {
-        keeper.PlayAnimator_RestGuard();
+        if (keeper.KeepsCatch()) FinishCatch(keeper, dt_s);
+        else keeper.PlayAnimator_RestGuard();
         return Frame::Ends;
     }
     if (keeper.state != keeper.prevState) keeper.ChangeState();
@@ -241,6 +242,10 @@ bool GoalKeeper_Script::HasSecuredBall() const {
 }
 
 bool GoalKeeper_Script::isOnPegangBola() const { return HasSecuredBall() || isOnCollisionNow; }
+
+bool GoalKeeper_Script::KeepsCatch() const {
+    return keeping::IsIn(*this, GET_BALL_DOWN, UP_WITH_BALL) && InGameExtended::instance->isOnChallengeMoment();
+}
 
 bool GoalKeeper_Script::isOnPegangBola_UpDanPassHand() const { return state == UP_WITH_BALL || state == PASS_HAND; }
 

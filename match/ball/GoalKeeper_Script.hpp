@@ -42,6 +42,7 @@ public:
     void EnableCollider(bool on);
     void LearnTheirCurl();
     bool HasSecuredBall() const;                 ///< it is in his hands, or he is taking it
+    bool KeepsCatch() const;                     ///< the same in a golden moment, which ends with it
     bool isOnPegangBola() const;                 ///< the same, or it has touched him and he may yet take it
     bool isOnPegangBola_UpDanPassHand() const;   ///< he holds or throws it
     void ResetActionDll();                       ///< ends a save and puts him on his spot

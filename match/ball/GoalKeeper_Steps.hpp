@@ -45,6 +45,7 @@ Frame SlideAtCarrier(Keeper& keeper);
 Vec3 PlaceInHands(const Keeper& keeper);
 void BeginScoop(Keeper& keeper);
 void PutBallInHands(Keeper& keeper);
+void FinishCatch(Keeper& keeper, float dt_s);   ///< a frame of that: he rises, and stands with the ball
 void ScoopUp(Keeper& keeper, float dt_s);
 void HoldBall(Keeper& keeper, float dt_s);
 void ThrowOut(Keeper& keeper, float dt_s);

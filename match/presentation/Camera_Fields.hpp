@@ -62,6 +62,7 @@ struct CameraBox {
 struct CameraShots {
     Vec2 shotShift;                    ///< of the film, as this frame's shot wants it
     bool isOverNearStand = false;      ///< in this frame it looks over those people
+    bool isCutDue = false;             ///< this frame's shot is there at once
     bool isPending = false;            ///< somebody else has the camera
     bool isPaksaShootGoaler = false;   ///< it has to look at this man:
     Ref<Object> isPaksaShootGoalerTarget;

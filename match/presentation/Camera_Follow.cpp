@@ -39,7 +39,8 @@ bool Camera_Script::CutsBackToPlay() {
 
 void Camera_Script::CameraPlayingCase0() {
     WatchCorner();
-    const bool cuts = std::exchange(isOnPerubahanStateGameWoy, false) && !isAtCorner && CutsBackToPlay();
+    const bool comesBack = std::exchange(isOnPerubahanStateGameWoy, false) && !isAtCorner && CutsBackToPlay();
+    const bool cuts = comesBack || isCutDue;
     if (cuts) reachDown_deg = 0;
     isFollowing = isOverNearStand = true;
     ApplyPreset();
@@ -53,8 +54,10 @@ void Camera_Script::CameraPlayingCase0() {
     if (!cuts) return;
     const Vec3 ball = followed;
     targetBox->position(ball);
-    const float x = std::clamp(ball.x + settingKamera_widthX, settingKamera_minX, settingKamera_maxX);
-    object().position({x, settingKamera_height, ball.z});
+    if (!isAtCorner) {   // else it is there already
+        posisiKameraDynamicX = std::clamp(ball.x + settingKamera_widthX, settingKamera_minX, settingKamera_maxX);
+        object().position({posisiKameraDynamicX, settingKamera_height, ball.z});
+    }
     lens().view = settingKamera_zoom;
     isOnAdjustFOV = false;
 }
@@ -131,7 +134,7 @@ void Camera_Script::ReachDownToNearLine() {
         const float lowest_deg = settingKamera_sudutX + settingKamera_zoom / 2;
         needed_deg = std::clamp(nearest_deg + kRoomBelow_deg - lowest_deg, 0.f, kOpensAtMost_deg);
     }
-    reachDown_deg = towards(reachDown_deg, needed_deg, kOpening_degPerSecond * Clock::delta);
+    reachDown_deg = isCutDue ? needed_deg : towards(reachDown_deg, needed_deg, kOpening_degPerSecond * Clock::delta);
     settingKamera_zoom += reachDown_deg;
     settingKamera_sudutX += reachDown_deg / 2;
 }

@@ -59,6 +59,7 @@ void Camera_Script::Watch(Object& thing) {
 /// to the stands; a lost one leaves nothing else to see.
 void Camera_Script::FilmGoldenMoment() {
     constexpr float kOnBall_s = 1.25f, kWhole_s = 3.5f, kLow_m = 2, kGoalAndSome_m = 9, kMan_m = 5;
+    constexpr Vec3 kOverHisHead{0, 1.1f, 0};   // or the banner would hide him
     InGameExtended& moment = *inGameExtended;
     const float time_s = moment.isOnMomenForceKameraShootTime += Clock::delta;
     if (time_s > kWhole_s && moment.challengeResultDone > 0) {
@@ -66,8 +67,9 @@ void Camera_Script::FilmGoldenMoment() {
         moment.isOnMomenForceKameraShootTime = 0;
     }
     if (!moment.challengeMomenOwner) return;
+    isOverNearStand = true;   // it sinks to the foot of that one, below the supporters' sheet
     const bool onBall = time_s < kOnBall_s;
-    const Vec3 seen = onBall ? moment.challengeSceneMiddle : moment.challengeMomenOwner->position();
+    const Vec3 seen = onBall ? moment.challengeSceneMiddle : moment.challengeMomenOwner->position() + kOverHisHead;
     if (onBall) EaseTo({object().position().x, kLow_m, object().position().z}, Clock::delta);
     object().lookAt(seen);
     lens().view = ViewOf(seen, onBall ? kGoalAndSome_m : kMan_m);

@@ -45,7 +45,9 @@ void Camera_Script::onLate() {
     const bool followed = std::exchange(isFollowing, false);
     shotShift = {};
     isOverNearStand = false;
+    if (isCutDue) ChooseShot();   // how far it must open depends on where it stands
     ChooseShot();
+    isCutDue = false;
     FoldSheetBeforeLens();
     if (inGame->state == InGameState::GOAL || !leftOut_.empty()) LeaveOutWhoIsTooNear();
     const Pose now = object().pose();
@@ -144,11 +146,17 @@ bool Camera_Script::IsBallInPlay() const {
 Lens& Camera_Script::lens() const { return *CameraManager_Script::instance->CameraMainScript; }
 Vec3 Camera_Script::BallSeen() const { return sphere->object().shown(1).position; }
 
+void Camera_Script::CutToNextShot() {
+    isCutDue = true;
+    isAfterSceneKhusus = false;
+    velocity = {};
+}
+
 void Camera_Script::EaseTo(Vec3 place, float share) {
-    object().position(mix(object().position(), place, std::min(share, 1.f)));
+    object().position(mix(object().position(), place, isCutDue ? 1 : std::min(share, 1.f)));
 }
 void Camera_Script::EaseViewTo(float view_deg, float share) {
-    lens().view = mix(lens().view, view_deg, std::min(share, 1.f));
+    lens().view = mix(lens().view, view_deg, isCutDue ? 1 : std::min(share, 1.f));
 }
 
 void Camera_Script::FilmFrom(Vec3 place, Vec3 lookedAt, float view_deg) {
@@ -164,7 +172,7 @@ void Camera_Script::CameraChallengeLookAt(Object& thing, Vec3 point) {
 }
 
 void Camera_Script::CameraChallengeLookAt(Vec3 point) {
-    const float share = std::min((m_Speed + 3) * Clock::delta, 1.f);
+    const float share = isCutDue ? 1 : std::min((m_Speed + 3) * Clock::delta, 1.f);
     object().turn(slerp(object().turn(), lookAlong(point - object().position()), share));
 }
 

@@ -45,8 +45,10 @@ T OfLevel(const std::vector<T>& table, int level) {
 // ---- InGameExtended_Loading.cpp
 void SendAllToTheirWaitingPlaces(Challenge& self);
 void ChooseDiveZones(const Challenge& self);
-Vec3 SpotOfTheFarEnd(const Challenge& self);   ///< a man who looks there has his back to the goal
-void BeginLoading(Challenge& self);            ///< challengeInitDone tells when it is over
+Vec3 SpotOfTheFarEnd(const Challenge& self);    ///< a man who looks there has his back to the goal
+void BeginLoading(Challenge& self);             ///< challengeInitDone tells when it is over
+void LoadAtOnce(Challenge& self);               ///< the next picture shows the new attempt
+constexpr float kSeesWhoStandsWhere_s = 0.5f;   ///< then; the second of two quick presses must not strike already
 
 // ---- InGameExtended_Attempt.cpp
 Lens& MainLens();

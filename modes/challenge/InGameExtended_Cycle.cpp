@@ -15,8 +15,8 @@ using namespace attempts;
 Routine InGameExtended::Klik_Challenge_Jeda() {
     constexpr float kPause_s = 2.5f;
     co_await Until([this, end_s = Clock::now + kPause_s] { return pressedOn || Clock::now >= end_s; });
-    BeginLoading(*this);
-    co_await Until([this] { return challengeInitDone; });
+    LoadAtOnce(*this);
+    co_await GameSeconds(kSeesWhoStandsWhere_s);
     Klik_Challenge_Init_Next();
 }
 
@@ -86,7 +86,9 @@ static void ShowWaitingNote(Challenge& self) {
           self.btnPopupChallengeExit, self.goOnButton});
     Show({self.popupContinueToPopupResultInfo, self.popupContinueToPopupResult});
     self.Klik_SlowMo_Indikator_Hide();
-    self.sphere->SetPosition(self.inGame->center->position());
+    const InGameState_Script& match = *self.inGame;
+    const bool caught = match.keeper_script->KeepsCatch() || match.keeper_oponent_script->KeepsCatch();
+    if (!caught) self.sphere->SetPosition(match.center->position());
 }
 
 static void ShowThatNoGoalFell(Challenge& self) {

@@ -52,22 +52,23 @@ void attempts::BeginLoading(Challenge& self) {
 }
 
 namespace {
-constexpr float kLoadingStep_s = 0.1f;
 constexpr float kKeepersView_deg = 56;
 
 void ForgetLastAttempt(Challenge& self) {
     InGameState_Script& match = *self.inGame;
     self.ValidateMoreCoinsOnChallenge_Frekuensi();
     self.EnableChallengeSpherePosition(false);
+    self.DisableRendererTrailBola(true);
     self.EnableEfekKakiKanan(false);
     ClassRuntime::instance->SetLevel(self.challengeLevelCurrent);
     Hide({self.popupContinueToPopupResult, self.popupContinueToPopupResultBg, self.chmTimerWindow, match.waterGuyuran,
           self.popupSlowMoIndikator});   // where the countdown appears
-    self.populateKameraOptionsDone = false;
+    self.populateKameraOptionsDone = Camera_Script::instance->isPaksaShootGoaler = false;
     // A countdown that was broken off has left them set.
     self.challengeExecutorDisableCollider = self.challengePengumpanDisableCollider = false;
 
     match.ForgetPlay();
+    if (match.particle) match.particle->object().setActive(false);   // its "OHNO"
     match.StandKeepers();
     ChooseDiveZones(self);
     self.sphere->setKinematic(false);
@@ -203,7 +204,8 @@ void LayOutLevel(Challenge& self) {
     });
 }
 
-void LoadChoicesOfChallenge(int game) {
+void LoadChoicesOfPlayer(Challenge& self) {
+    const int game = self.challengeGameId;
     CelebrationManager_Script::instance->Load(game);
     ExpressoManager::instance->Load(game);
     GoalEffectsManager_Script::instance->Load(game);
@@ -263,38 +265,60 @@ void ShowBannerOfAttempt(const Challenge& self) {
         self.inGame->GetFpsRecent() >= float(Settingan::getEnableBanner_Challenge_MinimumFps()))
         adverts.ShowBannerStandard(AdsManager_Script::TOP, ClassRuntime::instance->gameId);
 }
+
+void LayOutAttempt(Challenge& self) {
+    ForgetLastAttempt(self);
+    LayOutLevel(self);
+}
+
+float ChosenView_deg(const Challenge& self) { return float(self.arrKameraFieldOfView[size_t(self.kameraFieldOfView)]); }
+
+void PlaceCamera(Challenge& self) {
+    self.PopulateKameraOptions();
+    if (IsPassedBall(self.challengeGameId) || IsStillBall(self.challengeGameId)) MainLens().view = ChosenView_deg(self);
+    if (self.challengeExecutor && !self.challengeBarvekExecutorName.empty())
+        self.challengeExecutor->SetPlayerName(self.challengeBarvekExecutorName);
+    self.challengeAnimasiResult.clear();
+}
+
+void ShowMen(Challenge& self) {
+    self.challengeReadyToStart = self.challengeSelebrasiFired = false;
+    Show({AppManager_Script::instance->pemain3D});
+    frame::Guarded("the power levels of a challenge", DealPowerLevels);
+}
+
+struct LoadingStep {
+    const char* caption;   // of the loading popup, before it
+    int percent;
+    void (*work)(Challenge&);
+};
+constexpr LoadingStep kLoadingSteps[] = {
+    {"Loading Challenge Properties", 30, LayOutAttempt},
+    {"Loading Challenge Camera", 40, PlaceCamera},
+    {"Loading Challenge Element", 50, LoadChoicesOfPlayer},
+    {"Loading Challenge Stadium", 80, SetStage},
+    {"Loading Challenge Player", 90, ShowMen},
+};
+constexpr float kBetweenSteps_s = 0.1f;
 }   // namespace
 
 Routine InGameExtended::Klik_Challenge_Init() {
     const Ref<MatchManager_Script> hub = MatchManager_Script::instance.get();
-    hub->SetProgress("Loading Challenge Properties", 30);
-    Camera_Script::instance->isPaksaShootGoaler = false;
-    co_await GameSeconds(kLoadingStep_s);
-
-    ForgetLastAttempt(*this);
-    LayOutLevel(*this);
-    hub->SetProgress("Loading Challenge Camera", 40);
-    co_await GameSeconds(kLoadingStep_s);
-
-    PopulateKameraOptions();
-    if (challengeExecutor && !challengeBarvekExecutorName.empty())
-        challengeExecutor->SetPlayerName(challengeBarvekExecutorName);
-    challengeAnimasiResult.clear();
-    hub->SetProgress("Loading Challenge Element", 50);
-    co_await GameSeconds(kLoadingStep_s);
-
-    LoadChoicesOfChallenge(challengeGameId);
-    hub->SetProgress("Loading Challenge Stadium", 80);
-    co_await GameSeconds(kLoadingStep_s);
-
-    SetStage(*this);
-    hub->SetProgress("Loading Challenge Player", 90);
-    co_await GameSeconds(kLoadingStep_s);
-
-    challengeReadyToStart = challengeSelebrasiFired = false;
-    Show({AppManager_Script::instance->pemain3D});
-    frame::Guarded("the power levels of a challenge", DealPowerLevels);
+    for (const LoadingStep& step : kLoadingSteps) {
+        hub->SetProgress(step.caption, step.percent);
+        co_await GameSeconds(kBetweenSteps_s);
+        step.work(*this);
+    }
     challengeInitDone = true;
+}
+
+void attempts::LoadAtOnce(Challenge& self) {
+    for (const LoadingStep& step : kLoadingSteps) step.work(self);
+    self.challengeInitDone = true;
+    self.inGame->ForEachMan([](Player_Script& man) { man.animator->standAnew(); });
+    for (const auto& keeper : {self.inGame->keeper_script, self.inGame->keeper_oponent_script})
+        keeper->animator->standAnew();
+    Camera_Script::instance->CutToNextShot();
 }
 
 void InGameExtended::Klik_Challenge_Init_Next() {
@@ -308,9 +332,8 @@ void InGameExtended::Klik_Challenge_Init_Next() {
     sphere->Stop();
     sphere->ResetSpecialEffects();
     inGame->MakeKeepersSolid();
-    if (IsPassedBall(challengeGameId)) MainLens().view = float(arrKameraFieldOfView[size_t(kameraFieldOfView)]);
+    if (IsPassedBall(challengeGameId)) MainLens().view = ChosenView_deg(*this);
     Hide({inGame->kerlapKerlipAtasKepala});
-    if (inGame->particle) inGame->particle->object().setActive(false);   // the last attempt's "OHNO"
     ResetMassalEkspresi();
     ShowControlsOfAttempt(*this);
     if (IsPassedBall(challengeGameId) || IsStillBall(challengeGameId))

@@ -273,10 +273,10 @@ Routine InGameExtended::StartLevel() {
     MakeRoomForLevel(*this);
     Hide({bodyKananChallenge});   // his choices, which he would see for a moment only
     ChooseWhetherAdvertsShow(*this);
-    BeginLoading(*this);
-    co_await Until([this] { return challengeInitDone; });
+    LoadAtOnce(*this);
     OfferTutorialLinks(*this);
     NameBothTeams(*this);
+    co_await GameSeconds(kSeesWhoStandsWhere_s);
     challengeCounterTime = challengeCounterTimeMax;
     pressedOn = true;
     Klik_Challenge_StartGame();

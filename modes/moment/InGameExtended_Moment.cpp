@@ -113,8 +113,9 @@ void ShowJoy(Moment& moment) {
 }
 
 const char* WhyItIsLost(const Moment& moment) {
-    if (moment.isChallengeMomentFailedOfTimeout) return "LABEL_WAKTU_HABIS";
     const InGameState_Script& match = *moment.inGame;
+    if (match.score_lawan > match.score_kita) return nullptr;   // the word at their goal says so
+    if (moment.isChallengeMomentFailedOfTimeout) return "LABEL_WAKTU_HABIS";
     const bool held =
         match.keeper_oponent_script->isOnPegangBola() || moment.sphere->getOwner() == match.keeper_oponent;
     return held ? "UI_KEEPER_HAS_IT" : "UI_BALL_OUT";

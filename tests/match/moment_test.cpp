@@ -7,6 +7,7 @@
 #include "config/Settingan.hpp"
 #include "core/GlobalClass.hpp"
 #include "engine/render/effect.hpp"
+#include "engine/render/lens.hpp"
 #include "engine/ui/node.hpp"
 #include "engine/ui/probe.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
@@ -96,6 +97,44 @@ TEST_F(GoldenMoment, TheNextTryBeginsWithoutTheWordOfTheLastGoal) {
     ASSERT_TRUE(match().particle && match().particle->object().active());
     Begin(0);
     EXPECT_FALSE(match().particle->object().active());
+}
+
+TEST_F(GoldenMoment, AnotherTryIsSeenFromItsFirstPicture) {
+    for (const char* kind : {"golden", "golden/corner"}) {
+        bench.Open(kind);
+        Begin(0);
+        if (moment().isOnChallengeMoment_CornerKick()) bench.Tap("corner-cross");
+        bench.Run(1.5f);
+        SendBall({3, 2, -54.5f}, {0, 0, -20});
+        bench.Run(4);
+        ASSERT_EQ(moment().challengeResultDone, -1) << kind;
+        EXPECT_FALSE(Probe::findShown("challenge-play/time-up")) << "their goal is no ball out of play";
+        bench.Tap("challenge-play/next");
+        const Player_Script& man = *match().playersScript[8];
+        EXPECT_TRUE(man.object().active());
+        EXPECT_TRUE(Lens::filming()->sees(match().sphere->position())) << kind;
+        EXPECT_FALSE(match().particle->object().active()) << "the last goal's word";
+        const Vec3 camera = Lens::filming()->object().position();
+        bench.Run(1);
+        EXPECT_LT(distance(Lens::filming()->object().position(), camera), 1) << "it glides there, " << kind;
+        bench.Tap("challenge-play/exit");
+        bench.Tap("challenge-result/leaving/yes");
+    }
+}
+
+TEST_F(GoldenMoment, TheKeeperKeepsTheBallThatHeHasCaught) {
+    bench.Open("golden");
+    Begin(0);
+    LetSecondsBeGone(6);
+    GoalKeeper_Script& keeper = *match().keeper_oponent_script;
+    SendBall(keeper.position() - Vec3{0, 0, 0.6f}, {});
+    keeper.SetState(GoalKeeper_State::GET_BALL_DOWN);
+    for (int second = 0; second < 5; ++second) {
+        bench.Run(1);
+        EXPECT_EQ(moment().challengeResultDone, -1);
+        EXPECT_LT(flatDistance(match().sphere->position(), keeper.position()), 1) << second;
+    }
+    EXPECT_GT(match().sphere->position().y, 0.8f);
 }
 
 TEST_F(GoldenMoment, ItsMovesCostNothingFromTheWalletAndAreNeverRefused) {
