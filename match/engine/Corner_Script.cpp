@@ -1,6 +1,5 @@
 #include "match/engine/Corner_Script.hpp"
 
-#include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
 #include "core/Utiliti.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
@@ -25,8 +24,7 @@ static constexpr float kShotIsRecent_s = 4.5f;
 /// A golden moment goes on when the ball is out, but for one that began with a corner, once that has been taken.
 static bool CanGoalLineEndAttempt(const InGameExtended& challenge) {
     if (!challenge.isOnChallengeMomentAndBelumDone()) return true;
-    return AppManager_Script::instance->momenType == AppManager_Script::MOMEN_CORNER_KICK &&
-           ScorerTimeHUD::instance->timeMatch > 5;
+    return challenge.isOnChallengeMoment_CornerKick() && ScorerTimeHUD::instance->timeMatch > 5;
 }
 
 /// True when no match is being played, but an attempt or a penalty.

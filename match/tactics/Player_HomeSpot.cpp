@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/AppManager_Script.hpp"
 #include "match/tactics/Tactics.hpp"
 
 using namespace tactics;
@@ -89,7 +88,7 @@ static bool HoldsCornerPlace(Player_Script& man) {
     if (!man.isBolaMasihDiAreaSerangan || !man.inGame->inGameExtended->isOnChallengeMomentAndBelumDone()) return false;
     const Sphere& ball = *man.sphere;
     const bool active = ball.inputPlayerScript.get() == &man || ball.inputPlayerOponentScript.get() == &man;
-    const bool corner = AppManager_Script::instance->momenType == AppManager_Script::MOMEN_CORNER_KICK;
+    const bool corner = man.inGame->inGameExtended->isOnChallengeMoment_CornerKick();
     man.isBolaMasihDiAreaSerangan = corner && (ball.position().z >= kCornerAreaFrom || !active);
     return man.isBolaMasihDiAreaSerangan;
 }

@@ -163,8 +163,7 @@ void LayOutStillBall(Challenge& self, const ChallengeLevel_Script& level) {
 
 void LayOutMoment(Challenge& self, ChallengeLevel_Script& level) {
     self.PlaceChallengePlayerKitaAndLawanMoment();
-    if (AppManager_Script::instance->momenType != AppManager_Script::MOMEN_DEFAULT)
-        self.inGame->InitChallenge_CornerKickEvent(level);
+    if (self.isOnChallengeMoment_CornerKick()) self.inGame->InitChallenge_CornerKickEvent(level);
     Hide({self.popupCounterTimer});
     self.challengeTimeToWaitResultMax = float(OfLevel(self.chmMaxTimeArr, self.challengeLevelCurrent));
     self.inGame->playerLogicOff = true;
@@ -384,6 +383,5 @@ void InGameExtended::Klik_Challenge_StartGame_OnMoment() {
     inGame->Klik_Legenda_Show();
     ScorerTimeHUD::instance->timeMatch = 25;
     ChallengeModelManager::instance->DisableModelAll();
-    if (AppManager_Script::instance->momenType == AppManager_Script::MOMEN_CORNER_KICK)
-        inGame->EnablepopupCornerHelp(true);
+    if (isOnChallengeMoment_CornerKick()) inGame->EnablepopupCornerHelp(true);
 }

@@ -1,5 +1,4 @@
 // A golden moment: a few seconds of a real match, in which the user must score first.
-#include "app/AppManager_Script.hpp"
 #include "app/AudioManager_Script.hpp"
 #include "community/chat/ExpressoManager.hpp"
 #include "config/Settingan.hpp"
@@ -23,7 +22,6 @@ constexpr float kClosingView_deg = 45;
 constexpr size_t kCarrier = 8, kFirstMate = 7;   // his team-mates take the level's places from that number down to 1
 constexpr int kCarriersPower = 5;
 
-bool BeginsWithCorner() { return AppManager_Script::instance->momenType != AppManager_Script::MOMEN_DEFAULT; }
 int OutcomeByScore(const MatchTally& match) { return match.score_kita > match.score_lawan ? kGoal : kNoGoal; }
 
 // ---- its start
@@ -38,7 +36,7 @@ void Begin(Moment& moment) {
     match.keeper_oponent->place(match.keeper_oponent_script->initial_Position);
     ScorerTimeHUD::instance->SetMultiplierEffect_Challenge();
     moment.isOnMomenForceKameraShoot = false;
-    if (BeginsWithCorner()) match.InitChallenge_CornerKickEvent(*moment.challengePosisiFormasi);
+    if (moment.isOnChallengeMoment_CornerKick()) match.InitChallenge_CornerKickEvent(*moment.challengePosisiFormasi);
 }
 
 void Resume(Moment& moment) {
@@ -68,7 +66,7 @@ void KickOff(Moment& moment) {
     moment.challengeMomenOwnerScript = moment.sphere->getOwnerScript();
     moment.showBubbleExpresso_Step = 0;
     moment.PlaceChallengePlayerKitaAndLawanMoment();
-    if (!BeginsWithCorner()) return;
+    if (!moment.isOnChallengeMoment_CornerKick()) return;
     match.InitChallenge_CornerKickEvent(*moment.listLevelChallenge.at(size_t(moment.challengeLevelCurrent)));
     match.EnablepopupCornerHelp(true);
     match.ShowHidePenandaCornerKick(true);
@@ -139,7 +137,7 @@ void ShowSorrow(Moment& moment) {
 }
 
 void React(Moment& moment) {
-    if (BeginsWithCorner()) moment.inGame->EnablepopupCornerHelp(false);
+    if (moment.isOnChallengeMoment_CornerKick()) moment.inGame->EnablepopupCornerHelp(false);
     moment.challengeGlobalStep = kNoting;
     if (moment.challengeResultDone == kGoal) ShowJoy(moment);
     else ShowSorrow(moment);
