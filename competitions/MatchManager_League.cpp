@@ -32,6 +32,8 @@ static auto leagueBookExposed =
         .HANDLER(Klik_PialaLiga_Hide);
 
 namespace {
+/// The league whose season has ended and was not looked at since: its hub opens with how that went.
+constexpr std::string_view kSeasonToSumUp = "TABLE_SEASON_TO_SUM_UP";
 constexpr int kPodiumRanks = 3;
 constexpr size_t kSeasonsOnShelf = 10;
 
@@ -98,8 +100,9 @@ void MatchManager_Script::LoadUI_LigaScoreAndRank() {
     LigaRank_UpdateUI_ScoreRule();
     LigaRank_UpdateUI_ScoreResult();
     LigaRank_UpdateUI_ListPiala();
-    if (std::exchange(leagueOfEndedSeason, 0) == ClassRuntime::instance->gameId)
-        Klik_PialaLiga_Show(int(listPiala.size()) - 1);
+    if (store().getDataInt(kSeasonToSumUp, 0) != ClassRuntime::instance->gameId) return;
+    store().saveDataInt(kSeasonToSumUp, 0);
+    Klik_PialaLiga_Show(int(listPiala.size()) - 1);
 }
 
 std::array<int, 3> LeagueBook::PointsForTrophies(int teams) const {
@@ -155,7 +158,7 @@ void MatchManager_Script::SaveLiga_PutaranEndAndReset(bool normalCondition) {
     if (!normalCondition) SendSeasonsEnd(season.back(), rank);
     MatchSchedule::Reset();
     ResetLigaScore(match.gameId, match.teamKitaId);
-    leagueOfEndedSeason = match.gameId;
+    store().saveDataInt(kSeasonToSumUp, match.gameId);
 }
 
 // ---- the archive ----------------------------------------------------------------------------------------------------
@@ -172,7 +175,7 @@ void MatchManager_Script::LigaRank_UpdateUI_ListPiala() {
         button.image->show(season.HasTrophy());
         button.rank->show(!season.HasTrophy());
         if (season.HasTrophy()) button.image->art(arrPialaJenis[season.rank - 1]);
-        else button.rank->text(text("#", season.rank));
+        else button.rank->text(text("#", std::min(season.rank, TeamsInLeague())));
     }
 }
 
@@ -202,7 +205,8 @@ void MatchManager_Script::Klik_PialaLiga_Show(int coutner) {
     }
     const int points = PointsOfWeeks(season.listSchedule);
     pialaDetailLiga_ScoreTxt->text(text(points));
-    pialaDetailLiga_RankTxt->text(text(GetLigaRank(points, int(season.listSchedule.size()) + 1)));
+    const int lastPlace = int(season.listSchedule.size()) + 1;
+    pialaDetailLiga_RankTxt->text(text(std::min(GetLigaRank(points, lastPlace), lastPlace)));
     popupDetailPialaLiga->find<Widget>("heading")->translate("UI_SEASON", coutner + 1);
     popupDetailPialaLiga->find<Widget>("trophy")->art(
         season.HasTrophy() ? arrPialaJenis[season.rank - 1] : "PialaItem_slot");

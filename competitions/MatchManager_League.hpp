@@ -29,7 +29,6 @@ struct LeagueBook {
     std::vector<Ref<OptionalHelper_Script>> arrLigaPiala;   ///< a button for each of its first seasons
     static constexpr const char* arrPialaJenis[] = {"arrPialaJenis_0", "arrPialaJenis_1", "arrPialaJenis_2"};
 
-    int leagueOfEndedSeason = 0;       ///< when the hub next shows this league, it opens with how that season went
     Ref<Popup> popupDetailPialaLiga;   ///< one season of it, week by week
     Ref<Scroll> parentMatchItem;
     Ref<MatchItem_Script> matchItemTemplate;

@@ -226,7 +226,7 @@ void ReactToMiss(Challenge& self, const Aftermath& kind) {
 
 void NoteShot(Challenge& self, const Aftermath& kind) {
     self.PlaySelebrasiDance();
-    if (!self.pressedOn) MainLens().view = kind.notedView_deg;   // else the next attempt is about to be shown
+    if (!self.pressedOn) MainLens().view = kind.notedView_deg;   // else another picture follows at once
     if (self.challengePlayerStep != 0) {
         self.challengeGlobalStep = kCounting;
         return;

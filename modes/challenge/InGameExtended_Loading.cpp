@@ -314,6 +314,9 @@ Routine InGameExtended::Klik_Challenge_Init() {
 void attempts::LoadAtOnce(Challenge& self) {
     for (const LoadingStep& step : kLoadingSteps) step.work(self);
     self.challengeInitDone = true;
+    self.sphere->enableFireballEffectsHigh(false);
+    self.sphere->enableFireballEffects(false);   // until the ball's next frame: it would burn on its way here
+    self.inGame->fireEffectChange = true;
     self.inGame->ForEachMan([](Player_Script& man) { man.animator->standAnew(); });
     for (const auto& keeper : {self.inGame->keeper_script, self.inGame->keeper_oponent_script})
         keeper->animator->standAnew();

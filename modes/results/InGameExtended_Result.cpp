@@ -23,6 +23,7 @@
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "match/player/Player_Script.hpp"
+#include "match/presentation/Camera_Script.hpp"
 #include "modes/ChallengeTables.hpp"
 #include "modes/InGameExtended.hpp"
 #include "modes/WaitingMatch.hpp"
@@ -188,6 +189,7 @@ void ReturnToWhereItBegan(InGameState_Script& match) {
 void InGameExtended::Klik_Challenge_Result_Open() {
     isShowChallengeResultOpen = true;
     EndChallengeRun();   // with its overlay, menus and signs
+    Camera_Script::instance->CutToNextShot();
     AdsManager_Script::instance->HideBannerAll();
     InGameState_Script::DisableArr({chmTimerWindow});
     AppManager_Script::instance->OptimizeUnusedObjectOnPlaying(true);

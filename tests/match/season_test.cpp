@@ -106,6 +106,12 @@ TEST_F(Season, AWholeSeasonEndsInTheArchiveWithItsTrophy) {
     EXPECT_FALSE(IsShown("past-season"));
 }
 
+TEST_F(Season, WhoWinsNothingIsTheLastOfAllTeams) {
+    for (int week = 0; week < weeks; ++week) Play(week, 0, 3);
+    EXPECT_EQ(Shown("final-rank"), text(weeks + 1));
+    EXPECT_EQ(Shown("season-1/rank"), text("#", weeks + 1));
+}
+
 TEST_F(Season, ATitleWonOnTheLastDayStandsOnThePodium) {
     auto& game = *InGameState_Script::instance;
     const int winsBefore = (hub->rank1Score - 1) / 3;   // one more is the title
