@@ -264,7 +264,9 @@ void outcome::Describe(Match& game) {
     game.EndResume_Tim_Shadow->text(match.teamKita->getNamaTim());
 }
 
+/// The figures stay until it comes, and fade while it appears: the stadium would flash up between two dimming cards.
 Routine InGameState_Script::ShowPopupEndResume() {
     co_await GameSeconds(0.2f);
+    popupEndFull->get<Popup>()->close();
     MoveInArr({EndResume_Btn, popupEndResume});
 }

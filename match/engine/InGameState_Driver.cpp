@@ -210,6 +210,16 @@ static bool HasCornerTarget(const InGameState_Script& match) {
            match.assistCornerKick_Penerima;
 }
 
+/// What stays on the screen when a state begins.
+static InGameState_Script::Panels KeptPanels(const InGameState_Script& match, bool hasToolbar) {
+    if (match.state == InGameState::MENU_GAME) return {match.popupMenuSettingNew};
+    // Switched off for a moment, the toolbar would forget that the player is just pressing one of its buttons.
+    if (hasToolbar) return {match.popupToolbar};
+    const bool resultFollows =
+        match.state == InGameState::ISTIRAHAT_BABAK && match.istirahatBabakUrutan == match.kResultBreak;
+    return resultFollows ? InGameState_Script::Panels{match.popupEndFull} : InGameState_Script::Panels{};
+}
+
 void InGameState_Script::ChangeStateMode() {
     const bool moment = inGameExtended->isOnChallengeMoment();
     if (state != PLAYING) DropAidsOfPlay(*this);
@@ -221,8 +231,7 @@ void InGameState_Script::ChangeStateMode() {
     const bool covered = state == PREPARE_TO_KICK_OFF || state == ISTIRAHAT_BABAK || state == MENU_GAME ||
                          state == GAME_INTRO || state == START_OPTIONS;
     const bool hasToolbar = !moment && !covered;
-    // Switched off for a moment, the toolbar would forget that the player is just pressing one of its buttons.
-    DisableAll(state == MENU_GAME ? Panels{popupMenuSettingNew} : hasToolbar ? Panels{popupToolbar} : Panels{});
+    DisableAll(KeptPanels(*this, hasToolbar));
     if (hasToolbar) MoveInArr({popupToolbar});
     if (state != CORNER_WAITING) EnablepopupCornerHelp(false);
     if (!moment) ShowHidePenandaCornerKick(HasCornerTarget(*this));

@@ -257,7 +257,6 @@ void InGameState_Script::Klik_PopupFirstHalf_Continue() {
 
 void InGameState_Script::Klik_PopupSecondHalf_Continue() {
     halves::ComputerKicksOffNext(*this);
-    popupEndFull->setActive(false);
     store().SetAllowedToUpdate();
     istirahatBabakUrutan = kResultBreak;
     stateChanging = true;

@@ -22,15 +22,6 @@ void BeginTrainingGuide(Match& match) {
     match.guideRun.restart(match.Klik_Help_ControlMode());
 }
 
-/// A corner is called off only after it has been laid out.
-static void ReleaseTakerAndBall(Player_Script* taker, Sphere& ball) {
-    ball.setKinematic(false);
-    if (!taker || (taker->state != Player_State::CORNER_KICK && taker->state != Player_State::THROW_IN)) return;
-    taker->state = Player_State::MOVE_AUTOMATIC;
-    taker->timeToBeSelectable = 0;
-    taker->EnableCollider(true);
-}
-
 /// There are no throw-ins and corners in a training: the ball comes back to the centre spot.
 void CancelTrainingSetPiece(Match& match) {
     using enum InGameState;
@@ -38,7 +29,6 @@ void CancelTrainingSetPiece(Match& match) {
         (match.state >= CORNER_CHASING && match.state <= CORNER_DONE)) {
         match.state = PLAYING;
         Sphere& ball = *match.sphere;
-        ReleaseTakerAndBall(match.candidateToThrowInScript.get(), ball);
         ball.Free();
         ball.ResetDelayHold(true, true);
         ball.SetPosition(match.center->position());

@@ -297,6 +297,7 @@ void LayOutCorner(Game& game) {
 void DecideCornerOrGoalKick(Game& game) {
     game.whoLastTouched = WhoPutItOut(game, *game.sphere);
     if (IsGoalKick(game, game.sphere->position())) AwardGoalKick(game);
+    else if (game.onTrainingMode) game.state = CORNER_DONE;   // a training has none, and goes on from the centre spot
     else LayOutCorner(game);
 }
 

@@ -59,12 +59,15 @@ void Camera_Script::onLate() {
     if (cut) lens().cut(now.position, now.turn, lens().view);
 }
 
-/// From the stand's edge it would look at the back of the supporters' sheet below it.
+/// From the stand's edge it would look at the back of the supporters' sheet below it. On its way there it still sees
+/// that stand, whose people are under the sheet.
 void Camera_Script::FoldSheetBeforeLens() const {
+    constexpr float kStandBegins_x = 45;
     for (const auto& sheet : KoreoManager_Script::instance->koreoLogo) {
         const Vec3 place = sheet->object().position();
         const bool alongPitch = std::fabs(place.x) > std::fabs(place.z);
-        if (alongPitch) sheet->object().setActive(!isOverNearStand || sideOf(place.x) != sideOf(object().position().x));
+        const bool isBelow = isOverNearStand && object().position().x * sideOf(place.x) > kStandBegins_x;
+        if (alongPitch) sheet->object().setActive(!isBelow);
     }
 }
 

@@ -141,6 +141,20 @@ TEST_F(Endings, AWatchedVideoMakesTheMatchLast110Minutes) {
     EXPECT_TRUE(match.RunUntil(ISTIRAHAT_BABAK, 1));
 }
 
+TEST_F(Endings, TheStadiumDoesNotFlashUpBetweenTheLastCards) {
+    ReachFullTime(0, 1);
+    ASSERT_TRUE(match.RunUntil([&] { return game->popupEndFull->active(); }, 5));
+    match.Run(0.5f);
+    game->Klik_PopupSecondHalf_Continue();
+    const auto nextCardIsThere = [&] {
+        EXPECT_TRUE(game->popupEndFull->active());
+        return game->popupEndResume->active();
+    };
+    EXPECT_TRUE(match.RunUntil(nextCardIsThere, 1));
+    match.Run(0.5f);
+    EXPECT_FALSE(game->popupEndFull->active());
+}
+
 TEST_F(Endings, AWonLeagueMatchIsStoredAndPaidOnce) {
     SetClock(5);
     game->CheckForQuickGoal();

@@ -174,8 +174,7 @@ TEST_F(Restarts, ATrainingGoesOnFromTheCentreSpotInsteadOfACorner) {
     ASSERT_TRUE(match.RunUntil(CORNER, 1));
     ASSERT_TRUE(match.RunUntil(PLAYING, 2.2f));
     EXPECT_LT(length(flat(ball->position())), 1);
-    EXPECT_FALSE(ball->isKinematicState);
-    EXPECT_NE(game->candidateToThrowInScript->state, Player_State::CORNER_KICK);
+    EXPECT_FALSE(game->candidateToThrowInScript) << "nobody has been at the flag, not even for one picture";
 }
 
 TEST_F(Restarts, ARescuedBallIsKickedOutAtItsOwnEnd) {

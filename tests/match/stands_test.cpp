@@ -163,6 +163,16 @@ TEST_F(OwnStadium, AGoalScrollsOurSheetsAndThePlayersOwn) {
     EXPECT_FALSE(crowdMood.holdsSheets) << "the flags are up again";
 }
 
+TEST_F(OwnStadium, NoStandIsBareWhenTheCameraLeavesTheCelebration) {
+    Shoot({3, 1, -53}, {0, 0, -25});
+    ASSERT_TRUE(bench.RunUntil(InGameState::GOAL, 2));
+    bench.Run(10);
+    game().Click_Celebration_Skip();
+    bench.Run(0.1f);
+    ASSERT_TRUE(koreo().koreoOnStadium->active());
+    for (const auto& sheet : koreo().koreoLogo) EXPECT_TRUE(sheet->active());
+}
+
 class OwnStadiumInAWindow : public OwnStadium {
 protected:
     OwnStadiumInAWindow() : OwnStadium(MatchBench::InAWindow()) {}
