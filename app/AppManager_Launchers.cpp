@@ -118,6 +118,7 @@ void AppManager_Script::ShowFormTimChallenge() {
     auto& extended = *InGameExtended::instance;
     const bool fromHub = MatchManager_Script::instance->isOnGameSquare;
     if (fromHub) gameIdOnGameSquare = runtime.gameId;
+    else InGameState_Script::instance->isOnChallengeBeforeRealMatch = false;   // due before a match that he has left
     runtime.SetGameId(extended.challengeGameId);
     OnFromHere::FillTeams();
 

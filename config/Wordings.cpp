@@ -284,7 +284,7 @@ std::string Wordings::Shown(std::string_view given) {
     for (const auto& [divider, word] : {std::pair{" vs ", "vs"}, {" VS ", "VS"}})
         if (const size_t at = given.find(divider); at != given.npos)
             return text(Shown(given.substr(0, at)), " ", Known(word), " ", Shown(given.substr(at + 4)));
-    for (const std::string_view divider : {"\n", " | ", " : ", " - ", " [@ ", " [", "]", " ("})
+    for (const std::string_view divider : {"\n• ", "\n", " | ", " : ", " - ", " [@ ", " [", "]", " ("})
         if (const size_t at = given.find(divider); at != given.npos)
             return text(Shown(given.substr(0, at)), divider == " : " ? Colon() : divider,
                         Shown(given.substr(at + divider.size())));

@@ -115,10 +115,10 @@ static void EndSequences(InGameState_Script& match) {
     match.EndControlGuide();
     match.ResetControlRequests();
     match.RestoreGoalFrames();
-    match.DisableArr(
-        {match.popupKickOff, match.popupCelebrationSkip, match.popupCelebrationSkipNoPlay,
-         match.inGameExtended->btnSkipGoalCelebration, match.popupPowerTooLow, match.popupContinueToPopupResult,
-         match.popupGolScore, match.popupAdditionalTime, match.popupAdditionalTimeBackup});
+    match.DisableArr({match.popupKickOff, match.popupCelebrationSkip, match.popupCelebrationSkipNoPlay,
+                      match.inGameExtended->btnSkipGoalCelebration, match.popupPowerTooLow,
+                      match.popupContinueToPopupResult, match.popupGolScore, match.popupAdditionalTime,
+                      match.popupAdditionalTimeBackup, match.sasaranPassingKita, match.sasaranPassingLawan});
 }
 
 static void BeginPlayAnew(InGameState_Script& match) {

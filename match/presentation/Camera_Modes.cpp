@@ -112,13 +112,14 @@ void Camera_Script::FilmPassedBall() {
     CameraChallengeLookAt(challenge.challengeSceneMiddle);   // from where pass, shot and goal are seen together
 }
 
-/// From a corner, back across the pitch.
+/// From a corner, with a cut: a turn to him would show the stands.
 void Camera_Script::FilmEndOfRun(Vec3 kicker) {
+    constexpr float kShown_m = 10;
     const float side = kicker.x < 10 ? -1 : 1;
     object().position({side * posXChallengeAfter, 6, kicker.z < 0 ? -posZChallengeAfter : posZChallengeAfter});
+    object().lookAt(kicker);
+    lens().view = ViewOf(kicker, kShown_m);
     challengeKameraOnResultStep = 1;
-    EaseViewTo(30, 0.01f);
-    CameraChallengeLookAt({-side * posXChallengeAfter, 0.255f, 0});
 }
 
 /// It flies after the ball with the goal in the picture, also when that goes wide, and then comes back to the kicker.

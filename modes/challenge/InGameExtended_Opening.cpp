@@ -124,23 +124,23 @@ void SpareWeakPhone(InGameState_Script& match) {
 
 std::string ChallengeTips(int game, int full, int perTouch) {
     const auto ofPassedBall = [&](const char* button, const char* deed) {
-        return text("Tap the ", button, " NOW Button at the RIGHT TIME.\n- Score ", perTouch, " If you can ", deed,
-                    " the ball\n- Score ", full, " If you can COMPLETE this level");
+        return text("Tap the ", button, " NOW Button at the RIGHT TIME.\n• Score ", perTouch, " If you can ", deed,
+                    " the ball\n• Score ", full, " If you can COMPLETE this level");
     };
-    const std::string coins = text("\n- Get coins up to ", full, " If you can scored a Goal");
+    const std::string coins = text("\n• Get coins up to ", full, " If you can scored a Goal");
     switch (game) {
     case kVolley:
     case kBicycle:  return ofPassedBall("KICK", "KICK");
     case kHeader:   return ofPassedBall("HEAD", "SHOOT");
     case kFreeKick:
-    case kCurled:   return text("Tap Your Finger to Shoot\n- Get coins up to ", full, " If you can COMPLETE this level");
+    case kCurled:   return text("Tap Your Finger to Shoot\n• Get coins up to ", full, " If you can COMPLETE this level");
     case kMoment:
-        return "Use Soccer Control to Play and Scored a Goal\n- Failed if goal keeper catch the ball\n"
-               "- Failed if ball is outside the field\n- Given short limited time" +
+        return "Use Soccer Control to Play and Scored a Goal\n• Failed if goal keeper catch the ball\n"
+               "• Failed if ball is outside the field\n• Given short limited time" +
                coins;
     case kKeeping:
         return "Use Bottom Control to Move Left/Right and Top Control to Block the Ball\n"
-               "- Failed if oponents Scored a Goal\n- Win if You able to block the ball " +
+               "• Failed if oponents Scored a Goal\n• Win if You able to block the ball " +
                coins;
     default: return "Tap to Shoot";
     }

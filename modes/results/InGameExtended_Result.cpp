@@ -63,10 +63,11 @@ void CreditLevel(InGameExtended& self) {
     if (OpensAnother(self)) RankManager_Script::SaveChallengeLevel(self.challengeGameId, NextLevel(self));
 }
 
+/// The first one thanks him for not giving up, which a golden moment, where no attempts are counted, does not ask for.
 std::string Praise(int attemptsMade) {
     const bool indonesian = Bahasa::selectedBahasa == Bahasa::BAHASA_INDONESIA;
     const auto& praises = indonesian ? arrChallengeSuksesUcapan : arrChallengeSuksesUcapanEn;
-    const std::string_view praise = praises[std::min(size_t(attemptsMade), praises.size() - 1)];
+    const std::string_view praise = praises[size_t(std::clamp(attemptsMade, 1, int(praises.size()) - 1))];
     return Utiliti::replace(Wordings::Shown(praise), "NAMA_PEMAIN", store().getProfileNickname().value_or(""));
 }
 

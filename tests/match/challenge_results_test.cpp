@@ -114,6 +114,24 @@ TEST_F(ChallengeResults, AWonLevelOpensTheNextAndPaysOnce) {
     EXPECT_TRUE(IsShown("training/real-match"));
 }
 
+TEST_F(ChallengeResults, AfterAMatchThatHeLeftANewPlayerGoesOnToTheNextLevelFromTheHomeScreen) {
+    InGameState_Script& match = *InGameState_Script::instance;
+    store().saveDataInt(MatchTraining::TABLE_CHALLENGE_BEFORE_MATCH, 0);
+    match.ValidateKewajiban();   // as the panel opened for him
+    ASSERT_TRUE(match.isOnChallengeBeforeRealMatch);
+    Tap("training/leave");
+    Tap("leaving/yes");
+    Tap("tabs/challenge");
+    Tap("panel-challenge/volley");
+    Tap("challenge-form/start");
+    LoadLevel();
+    EndLevel(true, 10);
+    Tap("result/next");
+    EXPECT_TRUE(match.OnGameMode);
+    EXPECT_EQ(challenge().challengeLevelCurrent, 1);
+    EXPECT_TRUE(bench.RunUntil([] { return challenge().challengeOnExecution; }, 10));
+}
+
 TEST_F(ChallengeResults, WhoClosesTheGameBeforeTheResultKeepsWhatItBrings) {
     Open(kVolley);
     LoadLevel();

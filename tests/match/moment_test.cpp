@@ -99,6 +99,15 @@ TEST_F(GoldenMoment, TheNextTryBeginsWithoutTheWordOfTheLastGoal) {
     EXPECT_FALSE(match().particle->object().active());
 }
 
+TEST_F(GoldenMoment, WhoWinsItAtOnceIsNotToldThatHeNeverGaveUp) {
+    bench.Open("golden");
+    Begin(0);
+    SendBall({3, 2, 54.5f}, {0, 0, 20});
+    bench.Tap("over/continue");
+    ASSERT_TRUE(bench.RunUntil([] { return Probe::findShown("result/message"); }, 10));
+    EXPECT_EQ(Probe::findShown("result/message")->text(), "Very Good! Congratulations bench!");
+}
+
 TEST_F(GoldenMoment, AnotherTryIsSeenFromItsFirstPicture) {
     for (const char* kind : {"golden", "golden/corner"}) {
         bench.Open(kind);
@@ -109,11 +118,13 @@ TEST_F(GoldenMoment, AnotherTryIsSeenFromItsFirstPicture) {
         bench.Run(4);
         ASSERT_EQ(moment().challengeResultDone, -1) << kind;
         EXPECT_FALSE(Probe::findShown("challenge-play/time-up")) << "their goal is no ball out of play";
+        match().setTargetPassingKita(3);
         bench.Tap("challenge-play/next");
         const Player_Script& man = *match().playersScript[8];
         EXPECT_TRUE(man.object().active());
         EXPECT_TRUE(Lens::filming()->sees(match().sphere->position())) << kind;
         EXPECT_FALSE(match().particle->object().active()) << "the last goal's word";
+        EXPECT_FALSE(match().sasaranPassingKita->active()) << "the last pass's ring";
         const Vec3 camera = Lens::filming()->object().position();
         bench.Run(1);
         EXPECT_LT(distance(Lens::filming()->object().position(), camera), 1) << "it glides there, " << kind;
