@@ -42,6 +42,9 @@ int TeamsInLeague() {
     return league ? int(league->listTim.size()) : 0;
 }
 
+/// Without points the rule has one place more than there are teams.
+int ShownRank(int points, int teams) { return std::min(MatchManager_Script::GetLigaRank(points, teams), teams); }
+
 int PointsOfWeeks(const std::vector<MatchSchedule>& season) {
     int points = 0;
     for (const MatchSchedule& week : season) points += week.Points();
@@ -137,8 +140,7 @@ void MatchManager_Script::LigaRank_UpdateUI_ScoreResult() {
         MatchSchedule::Load(MatchSchedule::gameId, MatchSchedule::jagoan);   // the next one, so that none ends twice
     }
     rankScoreResultText->text(text(points));
-    const int lastPlace = TeamsInLeague();   // without points the rule has one more
-    rankRankResultText->text(text(std::min(GetLigaRank(points, lastPlace), lastPlace)));
+    rankRankResultText->text(text(ShownRank(points, TeamsInLeague())));
     const int weeksLeft = int(MatchSchedule::listSchedule.size()) - MatchSchedule::lastActiveIndex;
     rankSisaResultText->text(text(weeksLeft));
     outlookText->text(Outlook(TeamsInLeague(), points, weeksLeft));
@@ -205,8 +207,7 @@ void MatchManager_Script::Klik_PialaLiga_Show(int coutner) {
     }
     const int points = PointsOfWeeks(season.listSchedule);
     pialaDetailLiga_ScoreTxt->text(text(points));
-    const int lastPlace = int(season.listSchedule.size()) + 1;
-    pialaDetailLiga_RankTxt->text(text(std::min(GetLigaRank(points, lastPlace), lastPlace)));
+    pialaDetailLiga_RankTxt->text(text(ShownRank(points, int(season.listSchedule.size()) + 1)));
     popupDetailPialaLiga->find<Widget>("heading")->translate("UI_SEASON", coutner + 1);
     popupDetailPialaLiga->find<Widget>("trophy")->art(
         season.HasTrophy() ? arrPialaJenis[season.rank - 1] : "PialaItem_slot");
