@@ -42,9 +42,6 @@ int TeamsInLeague() {
     return league ? int(league->listTim.size()) : 0;
 }
 
-/// Without points the rule has one place more than there are teams.
-int ShownRank(int points, int teams) { return std::min(MatchManager_Script::GetLigaRank(points, teams), teams); }
-
 int PointsOfWeeks(const std::vector<MatchSchedule>& season) {
     int points = 0;
     for (const MatchSchedule& week : season) points += week.Points();
@@ -90,7 +87,7 @@ int MatchManager_Script::GetLigaRank(int skor, int jumlahTim) {
         const int pointsPerRank = (rank3Score - 1) / (jumlahTim - kPodiumRanks);
         if (skor >= pointsPerRank * (jumlahTim + 1 - rank)) return rank;
     }
-    return jumlahTim + 1;
+    return std::max(jumlahTim, kPodiumRanks + 1);
 }
 
 int MatchManager_Script::GetRankAfterMatchPrediction(int skorBaru) const {
@@ -140,7 +137,7 @@ void MatchManager_Script::LigaRank_UpdateUI_ScoreResult() {
         MatchSchedule::Load(MatchSchedule::gameId, MatchSchedule::jagoan);   // the next one, so that none ends twice
     }
     rankScoreResultText->text(text(points));
-    rankRankResultText->text(text(ShownRank(points, TeamsInLeague())));
+    rankRankResultText->text(text(GetLigaRank(points, TeamsInLeague())));
     const int weeksLeft = int(MatchSchedule::listSchedule.size()) - MatchSchedule::lastActiveIndex;
     rankSisaResultText->text(text(weeksLeft));
     outlookText->text(Outlook(TeamsInLeague(), points, weeksLeft));
@@ -207,7 +204,7 @@ void MatchManager_Script::Klik_PialaLiga_Show(int coutner) {
     }
     const int points = PointsOfWeeks(season.listSchedule);
     pialaDetailLiga_ScoreTxt->text(text(points));
-    pialaDetailLiga_RankTxt->text(text(ShownRank(points, int(season.listSchedule.size()) + 1)));
+    pialaDetailLiga_RankTxt->text(text(GetLigaRank(points, int(season.listSchedule.size()) + 1)));
     popupDetailPialaLiga->find<Widget>("heading")->translate("UI_SEASON", coutner + 1);
     popupDetailPialaLiga->find<Widget>("trophy")->art(
         season.HasTrophy() ? arrPialaJenis[season.rank - 1] : "PialaItem_slot");

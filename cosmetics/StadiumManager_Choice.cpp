@@ -4,6 +4,7 @@
 #include "engine/device/machine.hpp"
 #include "match/engine/InGameState_Script.hpp"
 
+static const std::string kLightByDay = "TABLE_LIGHT_BY_DAY_";
 constexpr int kWeakMachine_MB = 2500, kBloomFrom_MB = 3300;
 
 static int StoredStadiumChoice(const std::string& key, int last, int otherwise) {
@@ -19,6 +20,9 @@ int StadiumManager_Script::GetPilihanStadium() const {
 int StadiumManager_Script::GetPilihanNuansa() const {
     return StoredStadiumChoice(TABLE_PILIHAN_NUANSA, NUANSA_HOT_DAY, NUANSA_WARM_DAY);
 }
+int StadiumManager_Script::LightByDay() const {
+    return StoredStadiumChoice(kLightByDay, NUANSA_HOT_DAY, NUANSA_WARM_DAY);
+}
 int StadiumManager_Script::GetPilihanLapangan() const {
     return StoredStadiumChoice(TABLE_PILIHAN_LAPANGAN, int(std::size(arrLapanganLabel)) - 1, 0);
 }
@@ -32,7 +36,10 @@ bool StadiumManager_Script::StoredBloom() const {
 void StadiumManager_Script::SavePilihanStadium(int no) {
     GlobalClass::instance->saveDataInt(TABLE_PILIHAN_STADIUM, no);
 }
-void StadiumManager_Script::SavePilihanNuansa(int no) { GlobalClass::instance->saveDataInt(TABLE_PILIHAN_NUANSA, no); }
+void StadiumManager_Script::SavePilihanNuansa(int no) {
+    if (GetPilihanNuansa() != NUANSA_MALAM) store().saveDataInt(kLightByDay, GetPilihanNuansa());
+    store().saveDataInt(TABLE_PILIHAN_NUANSA, no);
+}
 void StadiumManager_Script::SavePilihanLapangan(int no) {
     GlobalClass::instance->saveDataInt(TABLE_PILIHAN_LAPANGAN, no);
 }

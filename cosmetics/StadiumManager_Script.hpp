@@ -29,6 +29,7 @@ public:
                                     TABLE_BLOOM_EFFECT = "BLOOM_EFFECTS_", TABLE_BALIHO_EFFECT = "BALIHO_EFFECTS_";
     int GetPilihanStadium() const;   ///< weak machines have model 4 until the player chooses
     int GetPilihanNuansa() const;
+    int LightByDay() const;   ///< the one before the night
     int GetPilihanLapangan() const;
     bool GetPilihanVisibility() const;   ///< of the crowd
     void SavePilihanStadium(int no);

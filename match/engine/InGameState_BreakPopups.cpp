@@ -246,7 +246,6 @@ Routine InGameState_Script::ShowPopupEndFull() {
         {EndFull_TimKitaLogo, EndFull_TimKitaText, EndFull_GolKitaText, EndFull_ShootKitaText, EndFull_PossKitaText},
         {EndFull_TimLawanLogo, EndFull_TimLawanText, EndFull_GolLawanText, EndFull_ShootLawanText,
          EndFull_PossLawanText});
-    EndResume_Btn->setActive(true);
 }
 
 void outcome::Describe(Match& game) {

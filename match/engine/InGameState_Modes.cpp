@@ -25,8 +25,7 @@ void BeginTrainingGuide(Match& match) {
 /// There are no throw-ins and corners in a training: the ball comes back to the centre spot.
 void CancelTrainingSetPiece(Match& match) {
     using enum InGameState;
-    if ((match.state >= THROW_IN && match.state <= THROW_IN_DOING) ||
-        (match.state >= CORNER_CHASING && match.state <= CORNER_DONE)) {
+    if ((match.state >= THROW_IN && match.state <= THROW_IN_DOING) || match.state == CORNER_DONE) {
         match.state = PLAYING;
         Sphere& ball = *match.sphere;
         ball.Free();

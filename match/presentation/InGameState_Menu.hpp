@@ -136,7 +136,6 @@ struct MatchSwitches {
     Ref<Text> modeBallSizeText;
     Ref<Object> bola;           ///< the ball as it is seen
     int NightModeEnabled = 0;   ///< 1 night, 2 night with glow
-    int lightByDay = 0;         ///< which one comes back after it
     Ref<Text> NightModeEnableText, NightModeEnableText_Pinalti, NightModeEnableText_Challenge;
 
     bool fireEffectEnable = true;   ///< power shots burn and roar

@@ -90,9 +90,8 @@ void InGameState_Script::Apply_Toggle_BallSize() {
 
 void InGameState_Script::Klik_Toggle_NightMode() {
     auto& stadium = *StadiumManager_Script::instance;
-    if (const int chosen = stadium.GetPilihanNuansa(); chosen != stadium.NUANSA_MALAM) lightByDay = chosen;
     NightModeEnabled = (NightModeEnabled + 1) % int(std::size(kNightModes));
-    stadium.SavePilihanNuansa(NightModeEnabled > 0 ? stadium.NUANSA_MALAM : lightByDay);
+    stadium.SavePilihanNuansa(NightModeEnabled > 0 ? stadium.NUANSA_MALAM : stadium.LightByDay());
     ApplyNightMode();
 }
 

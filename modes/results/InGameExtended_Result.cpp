@@ -63,18 +63,19 @@ void CreditLevel(InGameExtended& self) {
     if (OpensAnother(self)) RankManager_Script::SaveChallengeLevel(self.challengeGameId, NextLevel(self));
 }
 
-/// The first one thanks him for not giving up, which a golden moment, where no attempts are counted, does not ask for.
-std::string Praise(int attemptsMade) {
+/// The first one thanks him for not giving up. Golden moments count no attempts: it is for who has lost one before.
+std::string Praise(InGameExtended& self) {
+    const bool hasLostBefore = std::exchange(self.isChallengeGagalFirst, false);
+    const int place = self.isOnChallengeMoment() ? !hasLostBefore : self.challengeExecutionCounter;
     const bool indonesian = Bahasa::selectedBahasa == Bahasa::BAHASA_INDONESIA;
     const auto& praises = indonesian ? arrChallengeSuksesUcapan : arrChallengeSuksesUcapanEn;
-    const std::string_view praise = praises[size_t(std::clamp(attemptsMade, 1, int(praises.size()) - 1))];
+    const std::string_view praise = praises[std::min(size_t(place), praises.size() - 1)];
     return Utiliti::replace(Wordings::Shown(praise), "NAMA_PEMAIN", store().getProfileNickname().value_or(""));
 }
 
-std::string Comfort(InGameExtended& self) {
+std::string Comfort() {
     const int drawn = chance.whole(0, 99);
     const bool brief = drawn < 50;
-    if (brief) self.isChallengeGagalFirst = true;
     const auto pick = [&](std::string_view shortOne, const auto& longOnes) {
         return std::string(brief ? shortOne : longOnes[drawn % longOnes.size()]);
     };
@@ -204,7 +205,10 @@ void InGameExtended::SettleChallengeRun() {
     store().AddCoin(challengeTotalCoin = scoreCoinSementara);
     frame::Guarded("the missions of a result", [this] { CountAsPlayed(challengeTotalCoin); });
     inGame->SetChallengeBeforeMatchNum();
-    if (!attempts::IsWon(*this)) return;
+    if (!attempts::IsWon(*this)) {
+        isChallengeGagalFirst = isOnChallengeMoment();
+        return;
+    }
     CreditLevel(*this);
     SendTopScore(challengeGameId, challengeTotalCoin);
 }
@@ -216,7 +220,7 @@ Routine InGameExtended::Klik_Challenge_Result_Opened() {
     bonusScoreChallengeInfoTxt->text(text(" + ", Settingan::getRewardAdsCoin_Challenge()));
 
     const bool won = attempts::IsWon(*this);
-    PopupChallengeResultText->text(won ? Praise(challengeExecutionCounter) : Comfort(*this));
+    PopupChallengeResultText->text(won ? Praise(*this) : Comfort());
     SettleChallengeRun();   // a test's result comes without a run
     resultCount.restart(AnimateSkorNambahWinEnd(won));
     if (won) {

@@ -99,13 +99,25 @@ TEST_F(GoldenMoment, TheNextTryBeginsWithoutTheWordOfTheLastGoal) {
     EXPECT_FALSE(match().particle->object().active());
 }
 
-TEST_F(GoldenMoment, WhoWinsItAtOnceIsNotToldThatHeNeverGaveUp) {
-    bench.Open("golden");
-    Begin(0);
-    SendBall({3, 2, 54.5f}, {0, 0, 20});
-    bench.Tap("over/continue");
-    ASSERT_TRUE(bench.RunUntil([] { return Probe::findShown("result/message"); }, 10));
-    EXPECT_EQ(Probe::findShown("result/message")->text(), "Very Good! Congratulations bench!");
+TEST_F(GoldenMoment, OnlyWhoHasLostOneBeforeIsThankedForNotGivingUp) {
+    for (const bool hasLost : {false, true}) {
+        bench.Open("golden");
+        Begin(0);
+        if (hasLost) {
+            SendBall({3, 2, -54.5f}, {0, 0, -20});
+            bench.Run(4);
+            bench.Tap("challenge-play/next");
+            bench.Tap("challenge-play/begin");
+            bench.Run(0.1f);
+        }
+        SendBall({3, 2, 54.5f}, {0, 0, 20});
+        bench.Tap("over/continue");
+        ASSERT_TRUE(bench.RunUntil([] { return Probe::findShown("result/message"); }, 10));
+        EXPECT_EQ(Probe::findShown("result/message")->text(),
+                  hasLost ? "Oh, finally! Congratulations bench, thanks for keeping up the fight!"
+                          : "Very Good! Congratulations bench!");
+        bench.Tap("result/leave");
+    }
 }
 
 TEST_F(GoldenMoment, AnotherTryIsSeenFromItsFirstPicture) {

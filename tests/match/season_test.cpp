@@ -213,7 +213,7 @@ TEST_F(Season, TheHubEndsASeasonThatNoMatchHasEndedButNeverAnEmptyOne) {
 
 TEST_F(Season, PointsGiveTheRank) {
     hub->rank1Score = 29, hub->rank2Score = 24, hub->rank3Score = 21;   // of 18 teams
-    for (const auto [points, rank] : {std::pair{29, 1}, {28, 2}, {21, 3}, {20, 4}, {15, 4}, {14, 5}, {1, 18}, {0, 19}})
+    for (const auto [points, rank] : {std::pair{29, 1}, {28, 2}, {21, 3}, {20, 4}, {15, 4}, {14, 5}, {1, 18}, {0, 18}})
         EXPECT_EQ(MatchManager_Script::GetLigaRank(points, 18), rank) << points;
     EXPECT_EQ(MatchManager_Script::GetLigaRank(20, 3), 4);
 }

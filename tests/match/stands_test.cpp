@@ -143,6 +143,15 @@ TEST_F(OwnStadium, TheNextMatchHasTheLightThatWasPaidFor) {
     }
 }
 
+TEST_F(OwnStadium, TheFreeNightOfAnEarlierRunGivesBackTheLightThatWasPaidFor) {
+    stadium().SavePilihanNuansa(stadium().NUANSA_HOT_DAY);
+    stadium().SavePilihanNuansa(stadium().NUANSA_MALAM);
+    game().ApplyNightMode();
+    for (int press = 0; press < 2; ++press) game().Klik_Toggle_NightMode();
+    EXPECT_EQ(game().NightModeEnableText->text(), "OFF");
+    EXPECT_EQ(stadium().selectedNuansa, stadium().NUANSA_HOT_DAY);
+}
+
 TEST_F(OwnStadium, AGoalScrollsOurSheetsAndThePlayersOwn) {
     koreo().SaveLogoKiri(Bitmap(64, 32));
     Score();
