@@ -9,6 +9,12 @@ using ui::stage;
 constexpr float kPop_s = 0.22f, kSlideIn_s = 0.26f, kAway_s = 0.18f;
 constexpr float kPopFrom = 0.92f, kSlide = 24;
 
+/// Of a popup that was switched off at once. Often the next one follows, and between them the scene would flash up.
+static struct {
+    Colour colour{0, 0, 0, 0};
+    double since_s = 0;
+} shadeLeft;
+
 void Popup::onEnable() {
     Widget::onEnable();
     start_ = Clock::real;
@@ -18,6 +24,8 @@ void Popup::onEnable() {
 }
 
 void Popup::onDisable() {
+    if (const float there = progress(Clock::real); dim_.a > 0 && there > 0)
+        shadeLeft = {dim_.faded(there), Clock::real};
     if (std::exchange(closing_, false)) object().setActive(false);   // else it comes back with what it lies in
     Widget::onDisable();
 }
@@ -70,6 +78,14 @@ ui::Motion Popup::motion(double now) const {
 void Popup::drawBehind(ui::Canvas& canvas) {
     if (dim_.a <= 0) return;
     const Colour now = dim_.faded(progress(canvas.now));
+    canvas.painter.box({0, 0, stage.window.x, stage.window.y}, {.fill = now});
+}
+
+void Popup::drawShadeLeft(ui::Canvas& canvas) {
+    constexpr float kLifts_s = 0.3f;
+    const float gone = float(canvas.now - shadeLeft.since_s) / kLifts_s;
+    if (gone >= 1) return;
+    const Colour now = shadeLeft.colour.faded(1 - gone * gone);
     canvas.painter.box({0, 0, stage.window.x, stage.window.y}, {.fill = now});
 }
 

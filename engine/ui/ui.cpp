@@ -208,6 +208,7 @@ bool Ui::draw(Painter& painter, float share) {
     size_t first = stage.tops.size();
     while (first > 0 && !stage.tops[first - 1]->hidesWindow(canvas.now)) --first;
     const bool full = first > 0;
+    if (!full) Popup::drawShadeLeft(canvas);
     for (size_t i = full ? first - 1 : 0; i < stage.tops.size(); ++i) {
         canvas.origin = {};
         stage.tops[i]->draw(canvas, {});

@@ -221,7 +221,8 @@ public:
 
     void onEnable() override;
     void onDisable() override;
-    static void endMotions();   ///< the frame's own step
+    static void endMotions();                        ///< the frame's own step
+    static void drawShadeLeft(ui::Canvas& canvas);   ///< behind all widgets
 
 protected:
     friend struct ui::Stage;

@@ -7,6 +7,7 @@
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
 #include "match/player/Player_Script.hpp"
+#include "match/presentation/Camera_Script.hpp"
 #include "modes/InGameExtended.hpp"
 #include "modes/penalties/PenaltyRules.hpp"
 
@@ -33,6 +34,7 @@ void CancelTrainingSetPiece(Match& match) {
         ball.SetPosition(match.center->position());
         ball.Stop();
         ball.object().turn({});
+        Camera_Script::instance->CutToNextShot();
     }
     match.SetTrainingGUIEnable(match.isOnTrainingGuideBeforeMatch_Started);
 }

@@ -13,13 +13,15 @@ bool AimsByStick(const Challenge& self) {
     return self.FREEKICK_BANANA_CONTROL_MODE != self.FREEKICK_BANANA_CONTROL_MODE_BIASA;
 }
 
-/// Not one that lies still, comes back from the goal or rolls past it.
+/// Not one that lies still, comes back from the goal, rolls past it or is too weak to get there.
 bool MayStillGoIn(const Sphere& ball) {
     constexpr float kStillRolls_mps = 0.3f, kPostAndSome_m = 6;
     const Vec3 at = ball.position(), flight = ball.rgBody->velocity();
     if (ball.kecepatanBola < kStillRolls_mps) return false;
     if (at.z < -kGoalLine_z) return std::abs(at.x) < kPost_x && at.y < kBar_y;   // the net is about to count it
-    return flight.z < 0 && std::abs(at.x + flight.x * (-kGoalLine_z - at.z) / flight.z) < kPostAndSome_m;
+    const float reach_z = flight.z / ball.rgBody->drag();
+    return at.z + reach_z < -kGoalLine_z &&
+           std::abs(at.x + flight.x * (-kGoalLine_z - at.z) / flight.z) < kPostAndSome_m;
 }
 
 /// By the player's time: near the keeper the game's runs slowly.

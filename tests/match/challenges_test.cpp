@@ -156,6 +156,8 @@ TEST_F(Attempts, TheFreeKickStartsAimedAtTheGoalAndItsChargeDecides) {
     StartAiming(4);
     Hold("Space", 0.03f);
     EXPECT_FLOAT_EQ(game().challengeYDist, 1.7f);
+    EXPECT_TRUE(bench.RunUntil([] { return game().challengeResultDone == attempts::kNoGoal; }, 4))
+        << "it rolls on, but will not get there";
 }
 
 TEST_F(Attempts, AGoalEndsTheRunAtOnce) {

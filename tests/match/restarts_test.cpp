@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/physics/physics.hpp"
+#include "engine/render/lens.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/Banda_Script.hpp"
@@ -174,6 +175,8 @@ TEST_F(Restarts, ATrainingGoesOnFromTheCentreSpotInsteadOfACorner) {
     ASSERT_TRUE(match.RunUntil(CORNER, 1));
     ASSERT_TRUE(match.RunUntil(PLAYING, 2.2f));
     EXPECT_LT(length(flat(ball->position())), 1);
+    match.Run(0.05f);
+    EXPECT_TRUE(Lens::filming()->sees(ball->position())) << "the camera does not race there";
     EXPECT_FALSE(game->candidateToThrowInScript) << "nobody has been at the flag, not even for one picture";
 }
 
