@@ -82,7 +82,7 @@ void Popup::drawBehind(ui::Canvas& canvas) {
 }
 
 void Popup::drawShadeLeft(ui::Canvas& canvas) {
-    constexpr float kLifts_s = 0.3f;
+    constexpr float kLifts_s = 0.2f;
     const float gone = float(canvas.now - shadeLeft.since_s) / kLifts_s;
     if (gone >= 1) return;
     const Colour now = shadeLeft.colour.faded(1 - gone * gone);
