@@ -121,7 +121,8 @@ struct ChallengeResultScreen {
     Ref<Object> popupChallengeResult, challengeResultBtnNext;
     Ref<Object> challengeResultSukses, challengeResultGagal;   ///< its panels: won, lost
     Ref<Text> PopupChallengeResultText;                        ///< praise or comfort
-    bool isChallengeGagalFirst = false;                        ///< the last run was a lost golden moment
+    bool isChallengeGagalFirst = false;                        ///< a failure has had the short comfort
+    bool hasLostMoment = false;                                ///< the last run was a lost golden moment
     Ref<Text> popupChallengeBonusCoinText, popupChallengeBonusStaminaText, bonusScoreChallengeInfoTxt;
     std::vector<Ref<CustomButton>> challengeStarAnimasi;                                   ///< its stars
     Ref<Object> placeholderStar1, placeholderStar2, placeholderStar3, placeholderCoinIn;   ///< where effects play

@@ -65,7 +65,7 @@ void CreditLevel(InGameExtended& self) {
 
 /// The first one thanks him for not giving up. Golden moments count no attempts: it is for who has lost one before.
 std::string Praise(InGameExtended& self) {
-    const bool hasLostBefore = std::exchange(self.isChallengeGagalFirst, false);
+    const bool hasLostBefore = std::exchange(self.hasLostMoment, false);
     const int place = self.isOnChallengeMoment() ? !hasLostBefore : self.challengeExecutionCounter;
     const bool indonesian = Bahasa::selectedBahasa == Bahasa::BAHASA_INDONESIA;
     const auto& praises = indonesian ? arrChallengeSuksesUcapan : arrChallengeSuksesUcapanEn;
@@ -73,9 +73,10 @@ std::string Praise(InGameExtended& self) {
     return Utiliti::replace(Wordings::Shown(praise), "NAMA_PEMAIN", store().getProfileNickname().value_or(""));
 }
 
-std::string Comfort() {
+std::string Comfort(InGameExtended& self) {
     const int drawn = chance.whole(0, 99);
     const bool brief = drawn < 50;
+    if (brief) self.isChallengeGagalFirst = true;
     const auto pick = [&](std::string_view shortOne, const auto& longOnes) {
         return std::string(brief ? shortOne : longOnes[drawn % longOnes.size()]);
     };
@@ -206,7 +207,7 @@ void InGameExtended::SettleChallengeRun() {
     frame::Guarded("the missions of a result", [this] { CountAsPlayed(challengeTotalCoin); });
     inGame->SetChallengeBeforeMatchNum();
     if (!attempts::IsWon(*this)) {
-        isChallengeGagalFirst = isOnChallengeMoment();
+        hasLostMoment = isOnChallengeMoment();
         return;
     }
     CreditLevel(*this);
@@ -220,7 +221,7 @@ Routine InGameExtended::Klik_Challenge_Result_Opened() {
     bonusScoreChallengeInfoTxt->text(text(" + ", Settingan::getRewardAdsCoin_Challenge()));
 
     const bool won = attempts::IsWon(*this);
-    PopupChallengeResultText->text(won ? Praise(*this) : Comfort());
+    PopupChallengeResultText->text(won ? Praise(*this) : Comfort(*this));
     SettleChallengeRun();   // a test's result comes without a run
     resultCount.restart(AnimateSkorNambahWinEnd(won));
     if (won) {
