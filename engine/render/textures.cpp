@@ -53,9 +53,18 @@ std::string find(const std::string& name) {
 
 std::set<std::string> filesWorn;
 
+/// Adverts, flags and choreographies hang far from the camera. The software driver keeps textures in the memory of the
+/// game: there the large ones are half as wide and high.
+Bitmap imageFor3d(const std::string& file) {
+    constexpr int kLarge_px = 200'000;
+    const auto size = Renderer::software() ? imageSize(file) : std::nullopt;
+    if (!size || size->width * size->height < kLarge_px) return readImage(file);
+    return readImage(file, size->width / 2, size->height / 2);
+}
+
 Ogre::TexturePtr fromFile(const std::string& name) {
     filesWorn.insert(name);
-    const Bitmap image = readImage(find(name));   // a damaged or missing one is in the log
+    const Bitmap image = imageFor3d(find(name));   // a damaged or missing one is in the log
     if (image) return textures::put(name, textures::plain(image));
     Pixels white(4, 4);
     std::fill(white.bgra.begin(), white.bgra.end(), 0xFFFFFFFF);

@@ -236,6 +236,11 @@ void Sphere::Stop() {
     rgBody->spin({});
 }
 
+Vec3 Sphere::RollsOn() const {
+    constexpr float kCarriedOnBySpin = 1.4f;   // further than drag alone would let it
+    return flat(rgBody->velocity()) * (kCarriedOnBySpin / rgBody->drag());
+}
+
 void Sphere::LogWrite(std::string_view message) const {
     LogManager_Script::WriteIf(&LogManager_Script::isWriteLogSphere, "Sphere", message);
 }

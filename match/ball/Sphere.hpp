@@ -53,7 +53,8 @@ public:
     void ResetForMatch();   ///< forgets owners, kicks, active men and curl of the last match
     void setKinematic(bool on);
     void SetPosition(Vec3 place);
-    void Stop();   ///< velocity and spin zero
+    void Stop();            ///< velocity and spin zero
+    Vec3 RollsOn() const;   ///< about so much further, if nothing is in its way
     void LogWrite(std::string_view message) const;
 
     // ---- active men (Sphere_ActivePlayers.cpp)

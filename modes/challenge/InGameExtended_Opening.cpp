@@ -53,6 +53,7 @@ void ResetChallengeScreen(Challenge& self) {
 
     Hide({AppManager_Script::instance->pemain3D, self.chmTimerWindow, self.chQuickSetting_ModelObject});
     Camera_Script::instance->settingKamera = 0;
+    self.challengeSceneMiddle = match.gawangKitaPosisi;   // behind the levels, until one of them is laid out
     self.indexPageLevel = 0;
     self.populateKameraOptionsDone = self.pinaltiHelpDone = false;
     self.arrSlowMo = self.challengeGameId == kVolley ? self.arrSlowMo_Santuy : self.arrSlowMo_Umum;

@@ -73,31 +73,35 @@ void KickOff(GameProcess& game) {
     }
 }
 
-/// The first match on a computer takes up to 50 MB more: the driver compiles the game's shaders, and keeps them.
-void MeetShaders(const char* program, const std::string& data) {
-    GameProcess game(program, data, "window live");
-    GoHome(game);
+/// A minute after a kick-off.
+Memory PlayMatch(GameProcess& game) {
     KickOff(game);
-    std::this_thread::sleep_for(20s);   // in each quality
+    std::this_thread::sleep_for(60s);
+    return MemoryOf(game.process());
 }
 
-int Measure(const char* program, const std::string& data) {
+/// The first match on a computer takes more: the driver compiles the game's shaders, and keeps them.
+double FirstMatch_MB(const char* program, const std::string& data) {
     GameProcess game(program, data, "window live");
+    GoHome(game);
+    return PlayMatch(game).all_MB;
+}
+
+bool Measure(const char* program, const std::string& folder) {
+    const double first_MB = FirstMatch_MB(program, folder + "/first");
+    GameProcess game(program, folder, "window live");
     GoHome(game);
     std::this_thread::sleep_for(20s);   // what a match needs is made in the meantime
     constexpr auto kRest = 15s;
     const double before_s = ProcessorTime_s(game.process());
     std::this_thread::sleep_for(kRest);
     const double core_percent = (ProcessorTime_s(game.process()) - before_s) / double(kRest.count()) * 100;
-    const Memory home = MemoryOf(game.process());
-
-    KickOff(game);
-    std::this_thread::sleep_for(60s);
-    const Memory match = MemoryOf(game.process());
+    const Memory home = MemoryOf(game.process()), match = PlayMatch(game);
     std::printf(
-        "home screen: %.1f %% of a core, %.0f MB; match: %.0f MB, of which %.0f MB are files such as libraries\n",
-        core_percent, home.all_MB, match.all_MB, match.all_MB - match.own_MB);
-    return core_percent > kWantedCore_percent || match.all_MB > kWantedMemory_MB;
+        "home screen: %.1f %% of a core, %.0f MB; match: %.0f MB, of which %.0f MB are files such as libraries; the "
+        "first one on this computer: %.0f MB\n",
+        core_percent, home.all_MB, match.all_MB, match.all_MB - match.own_MB, first_MB);
+    return core_percent <= kWantedCore_percent && std::max(first_MB, match.all_MB) <= kWantedMemory_MB;
 }
 }   // namespace
 
@@ -109,8 +113,7 @@ int main(int count, char** words) {
     setenv("MESA_SHADER_CACHE_DIR", (folder + "/shaders").c_str(), 1);
     int result = 2;
     try {
-        MeetShaders(words[1], folder + "/first");
-        result = Measure(words[1], folder);
+        result = Measure(words[1], folder) ? 0 : 1;
     } catch (const std::exception& problem) {
         std::fprintf(stderr, "%s\n", problem.what());
     }
