@@ -87,7 +87,7 @@ int MatchManager_Script::GetLigaRank(int skor, int jumlahTim) {
         const int pointsPerRank = (rank3Score - 1) / (jumlahTim - kPodiumRanks);
         if (skor >= pointsPerRank * (jumlahTim + 1 - rank)) return rank;
     }
-    return std::max(jumlahTim, kPodiumRanks + 1);
+    return std::max(jumlahTim, kPodiumRanks + 1);   // nobody is among the first three without their points
 }
 
 int MatchManager_Script::GetRankAfterMatchPrediction(int skorBaru) const {

@@ -168,7 +168,8 @@ void addProgram(Ogre::Pass& pass, const std::string& name, Ogre::GpuProgramType 
         auto program = all.createProgram(name, Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME, "glsl", type);
         program->setSource(source);
         program->load();
-        check(!program->hasCompileError(), "the shader ", name, " does not compile");
+        check(!program->hasCompileError(), "the shader of ", pass.getParent()->getParent()->getName(),
+              " does not compile");
     }
     const bool vertex = type == Ogre::GPT_VERTEX_PROGRAM;
     if (vertex) pass.setVertexProgram(name);
@@ -237,9 +238,11 @@ void addPrograms(Ogre::Pass& pass, const materials::Look& look) {
         fragment = text("#define CARD\n", look.blend == materials::Blend::Solid ? "#define SOLID\n" : "",
                         look.blend == materials::Blend::Added ? "#define ADDED\n" : "", fragment);
     }
-    // Most looks share a few of these.
-    addProgram(pass, text("vertices ", std::hash<std::string>()(vertex)), Ogre::GPT_VERTEX_PROGRAM, kShared + vertex);
-    addProgram(pass, look.name + " fragment", Ogre::GPT_FRAGMENT_PROGRAM, kShared + fragment);
+    // Many looks share them. A software driver takes 1.5 MB for each pair.
+    const std::hash<std::string> hash;
+    addProgram(pass, text("vertices ", hash(vertex)), Ogre::GPT_VERTEX_PROGRAM, kShared + vertex);
+    const char* kind = look.casts && !Renderer::software() ? sunMap::kCaster : "fragment";
+    addProgram(pass, text(kind, " ", hash(fragment)), Ogre::GPT_FRAGMENT_PROGRAM, kShared + fragment);
     if (look.onGrass) pass.getFragmentProgramParameters()->setNamedConstant("ground", int(look.textures.size()));
 }
 
@@ -315,7 +318,6 @@ Ogre::MaterialPtr materials::make(const Look& look) {
         while (pass.getNumTextureUnitStates() < kSunMapUnit) pass.createTextureUnitState("white");
         pass.createTextureUnitState(sunMap::kTexture)->setTextureFiltering(Ogre::TFO_NONE);
     }
-    if (look.casts) sunMap::casts(look.name);
     addPrograms(pass, look);
     material->load();
     allMade.push_back(material);

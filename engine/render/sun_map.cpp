@@ -11,7 +11,6 @@
 #include <OgreViewport.h>
 
 #include <cmath>
-#include <set>
 
 #include "engine/render/lens.hpp"
 #include "engine/render/materials.hpp"
@@ -33,8 +32,6 @@ const char* const kMapFragment = R"(
 void main() { pixel = vec4(gl_FragCoord.z); }
 )";
 
-std::set<std::string> casters;   // the names of their shaders, which all variants of a look share
-
 /// What throws shadows is drawn with one plain shader, all else with one that leaves no trace.
 struct Plainly : Ogre::MaterialManager::Listener {
     Ogre::MaterialPtr drawn, skipped;
@@ -52,7 +49,7 @@ struct Plainly : Ogre::MaterialManager::Listener {
                                           unsigned short, const Ogre::Renderable*) override {
         if (scheme != kScheme) return nullptr;
         const auto* pass = material->getTechnique(0)->getPass(0);
-        const bool casting = pass->hasFragmentProgram() && casters.contains(pass->getFragmentProgramName());
+        const bool casting = pass->hasFragmentProgram() && pass->getFragmentProgramName().starts_with(sunMap::kCaster);
         return (casting ? drawn : skipped)->getTechnique(0);
     }
 };
@@ -137,5 +134,3 @@ void sunMap::open() {
     }();
     (void)once;
 }
-
-void sunMap::casts(const std::string& look) { casters.insert(look + " fragment"); }

@@ -15,11 +15,12 @@ bool AimsByStick(const Challenge& self) {
 
 /// Not one that lies still, comes back from the goal, rolls past it or is too weak to get there.
 bool MayStillGoIn(const Sphere& ball) {
-    constexpr float kStillRolls_mps = 0.3f, kPostAndSome_m = 6;
+    constexpr float kStillRolls_mps = 0.3f, kPostAndSome_m = 6, kInTheAir_m = 0.4f;
     const Vec3 at = ball.position(), way = ball.RollsOn();
     if (ball.kecepatanBola < kStillRolls_mps) return false;
     if (at.z < -kGoalLine_z) return std::abs(at.x) < kPost_x && at.y < kBar_y;   // the net is about to count it
-    return at.z + way.z < -kGoalLine_z && std::abs(at.x + way.x * (-kGoalLine_z - at.z) / way.z) < kPostAndSome_m;
+    const bool arrives = at.y > kInTheAir_m ? way.z < 0 : at.z + way.z < -kGoalLine_z;
+    return arrives && std::abs(at.x + way.x * (-kGoalLine_z - at.z) / way.z) < kPostAndSome_m;
 }
 
 /// By the player's time: near the keeper the game's runs slowly.

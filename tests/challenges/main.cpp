@@ -195,8 +195,7 @@ bool Prove(const Order& order, const ChallengePlayer& player) {
         trial.Make();
         std::string faults;
         if (!trial.wins) faults += "  NEVER WON";
-        if (trial.idleWins)
-            faults += text("  WON BY DOING NOTHING, ", trial.idleWins, " of ", order.watched, " times");
+        if (trial.idleWins) faults += text("  WON BY DOING NOTHING, ", trial.idleWins, " of ", order.watched, " times");
         if (before && before->level() == level - 1 && IsMuchEasierThan(*before, trial))
             faults += text("  MUCH EASIER THAN ", level - 1, ", WON BY ", before->share(), " %");
         faults += FaultOfShare(player, trial);
