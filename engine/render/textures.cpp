@@ -53,12 +53,12 @@ std::string find(const std::string& name) {
 
 std::set<std::string> filesWorn;
 
-/// The game's own pictures are adverts, badges and choreographies: they hang far from the camera. The software driver
-/// keeps textures in the memory of the game, so there the large ones are half as wide and high.
+/// The software driver keeps textures in the memory of the game. So there the game's own adverts and badges, which hang
+/// far from the camera, are half as wide and high; the fine stripes of choreographies would run together.
 Bitmap imageFor3d(const std::string& file) {
     constexpr int kLarge_px = 200'000;
-    const bool hangsFarAway = file.starts_with(Folders::shipped());
-    const auto size = hangsFarAway && Renderer::software() ? imageSize(file) : std::nullopt;
+    const bool isAdvertOrBadge = file.starts_with(Folders::shipped()) && file.ends_with(".png");
+    const auto size = isAdvertOrBadge && Renderer::software() ? imageSize(file) : std::nullopt;
     if (!size || size->width * size->height < kLarge_px) return readImage(file);
     return readImage(file, size->width / 2, size->height / 2);
 }

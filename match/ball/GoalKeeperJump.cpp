@@ -41,6 +41,7 @@ void DiveZone::onEnter(Object& other) {
     keeping::Trace(keeper, keeper.object().tag, " zone ", object().name(), " | chosen elsewhere ", chosenElsewhere,
                    " | own throw ", ownThrow, " | threatens ", threatens, " | kiperOnAction ", keeper.kiperOnAction);
     if (chosenElsewhere || ownThrow || !threatens || keeper.kiperOnAction) return;
+    if (keeping::GathersAt(keeper) != kNoPoint) return;
     if (keeping::IsInOpenPlay(keeper)) {
         const bool hangsInTheAir = keeper.sphere->IsCurled() && !keeping::HasToLeap(keeper);
         if (hangsInTheAir || keeping::IsSurprised(keeper)) return;

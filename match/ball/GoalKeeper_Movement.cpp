@@ -27,6 +27,7 @@ void MeasureKeeperDistances(Keeper& keeper) {
 bool IsMomentToComeOut(const Keeper& keeper) {
     const Vec3 ball = keeper.sphere->position();
     const float deep = ball.z * EndOf(keeper);
+    if (keeper.inGame->state == InGameState::CHALLENGE) return GathersAt(keeper) != kNoPoint;
     if (keeper.inGame->state != InGameState::PLAYING || deep < 38 || deep > kGoalLine_z) return false;
     if (std::abs(ball.x) <= 10) return !keeper.onPenguasaanSendiri;
     return std::abs(ball.x) <= 20 && keeper.inGame->sphereState == 0;

@@ -16,13 +16,15 @@ bool IsStillBefore(const Sphere& ball, const Keeper& keeper) {
 }
 
 Vec3 GathersAt(const Keeper& keeper) {
-    constexpr float kSlow_mps = 13, kRuns_mps = 4.5f, kReach_m = 0.5f, kLongest_s = 4, kLowEnough_m = 1.2f;
+    constexpr float kRuns_mps = 4.5f, kReach_m = 0.5f, kLongest_s = 4, kLowEnough_m = 1.2f;
     constexpr float kBetweenThePosts_x = 4.2f;
+    const bool feebleTry = keeper.inGame->state == InGameState::CHALLENGE && Keeper::afterShoot;
+    const float slow_mps = IsInOpenPlay(keeper) ? 13 : feebleTry ? 6 : 0;
     const Sphere& ball = *keeper.sphere;
     BallFlight flight{ball.position(), ball.rgBody->velocity(), ball.rgBody->drag()};
     const bool comesSlowly = !ball.owner && !ball.isKinematicState && flight.velocity.z * EndOf(keeper) > 0 &&
-                             length(flight.velocity) < kSlow_mps && IsStillBefore(ball, keeper);
-    if (!comesSlowly || !IsInOpenPlay(keeper)) return kNoPoint;
+                             length(flight.velocity) < slow_mps && IsStillBefore(ball, keeper);
+    if (!comesSlowly) return kNoPoint;
     Vec3 place = kNoPoint;
     for (float flown_s = 0; flown_s < kLongest_s; flown_s += BallFlight::kStep_s) {
         if (std::abs(flight.at.z) > kGoalLine_z) return std::abs(flight.at.x) < kBetweenThePosts_x ? place : kNoPoint;

@@ -226,6 +226,14 @@ TEST_F(Attempts, NothingHidesTheGoalWhileItIsAwaited) {
     }
 }
 
+TEST_F(Attempts, AFeebleFreeKickIsPickedUp) {
+    bench.Open("free-kick");
+    StartAiming(0);
+    Hold("Space", 0.2f);   // it would roll in
+    EXPECT_TRUE(bench.RunUntil([] { return game().challengeResultDone == attempts::kNoGoal; }, 5));
+    EXPECT_TRUE(game().sphere->IsSecuredByKeeper());
+}
+
 TEST_F(Attempts, AShotThatCanNoLongerGoInIsOverSoon) {
     bench.Open("free-kick");
     for (const Vec3 way : {Vec3{0.5f, 0, 1}, Vec3{9, 0, -5}}) {   // back from the goal; past it
