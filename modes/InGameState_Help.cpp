@@ -55,7 +55,7 @@ constexpr HelpPiece kControlsPagePieces[] = {
     {0.2f, &MatchHelp::popupHelpControlSub3},  {0.2f, &MatchHelp::popupHelpControlSub31},
     {0.2f, &MatchHelp::popupHelpControlSub32},
 };
-constexpr float kHelpPageComes_s = 0.3f, kTipsCome_s = 0.5f, kTipsStay_s = 5, kFirstTipStays_s = 4;
+constexpr float kTipsCome_s = 0.5f, kTipsStay_s = 5, kFirstTipStays_s = 4;
 
 std::span<const HelpPiece> PiecesOfHelpPage(int page) {
     if (page == GamePage) return kGamePagePieces;
@@ -85,8 +85,6 @@ void InGameState_Script::Klik_Help_Menu_Open() {
 }
 
 Routine InGameState_Script::helpMenuOpenAsync(int mode) {
-    co_await GameSeconds(kHelpPageComes_s);
-    if (!OnGameMode) co_return;   // he has left by the toolbar's menu
     const bool controls = mode == ControlsPage;
     MoveInArr({popupHelp});
     popupHelpMenu->setActive(!controls);
@@ -111,8 +109,9 @@ void InGameState_Script::Klik_Help_Menu_Next() {
     helpAwalUrutan = ControlsPage;
 }
 
+/// The window stays for the next page.
 void InGameState_Script::Klik_Help_Menu_Close() {
-    DisableArr({popupHelp, popupScoreThin, popupToolbar, popupPerformanceActivePlayer});
+    DisableArr({popupScoreThin, popupToolbar, popupPerformanceActivePlayer});
 }
 
 void InGameState_Script::Klik_Help_Control_Open() {

@@ -263,9 +263,4 @@ void outcome::Describe(Match& game) {
     game.EndResume_Tim_Shadow->text(match.teamKita->getNamaTim());
 }
 
-/// The figures stay until it comes, and fade while it appears: the stadium would flash up between two dimming cards.
-Routine InGameState_Script::ShowPopupEndResume() {
-    co_await GameSeconds(0.2f);
-    popupEndFull->get<Popup>()->close();
-    MoveInArr({EndResume_Btn, popupEndResume});
-}
+void InGameState_Script::ShowPopupEndResume() { MoveInArr({EndResume_Btn, popupEndResume}); }

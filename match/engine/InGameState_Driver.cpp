@@ -196,11 +196,12 @@ static void EnterKickOff(InGameState_Script& match) {
     if (match.prevState != InGameState::MENU_GAME) match.ResetKiperDanBola();
     if (std::exchange(MatchManager_Script::instance->isAfterOpening, false)) LeaveOpening(match);
     else if (std::exchange(match.isDisplayQuickSetting_AwalBabak, false)) OpenQuickSettings(match);
+    else if (match.kickOffOffered) match.start(match.ShowScorebarBig());   // back from the menu or the match's card
 }
 
 static void EnterBreak(InGameState_Script& match) {
     match.SetTimeScale(1);
-    if (match.istirahatBabakUrutan == match.kResultBreak) match.breakPopup.restart(match.ShowPopupEndResume());
+    if (match.istirahatBabakUrutan == match.kResultBreak) match.ShowPopupEndResume();
     else if (match.istirahatBabakUrutan != 0) match.breakPopup.restart(match.ShowPopupMidhalfIklan());
 }
 
@@ -208,16 +209,6 @@ static void EnterBreak(InGameState_Script& match) {
 static bool HasCornerTarget(const InGameState_Script& match) {
     return match.state == InGameState::CORNER_WAITING && match.candidateToThrowInScript->isPlayerKita &&
            match.assistCornerKick_Penerima;
-}
-
-/// What stays on the screen when a state begins.
-static InGameState_Script::Panels KeptPanels(const InGameState_Script& match, bool hasToolbar) {
-    if (match.state == InGameState::MENU_GAME) return {match.popupMenuSettingNew};
-    // Switched off for a moment, the toolbar would forget that the player is just pressing one of its buttons.
-    if (hasToolbar) return {match.popupToolbar};
-    const bool resultFollows =
-        match.state == InGameState::ISTIRAHAT_BABAK && match.istirahatBabakUrutan == match.kResultBreak;
-    return resultFollows ? InGameState_Script::Panels{match.popupEndFull} : InGameState_Script::Panels{};
 }
 
 void InGameState_Script::ChangeStateMode() {
@@ -231,7 +222,8 @@ void InGameState_Script::ChangeStateMode() {
     const bool covered = state == PREPARE_TO_KICK_OFF || state == ISTIRAHAT_BABAK || state == MENU_GAME ||
                          state == GAME_INTRO || state == START_OPTIONS;
     const bool hasToolbar = !moment && !covered;
-    DisableAll(KeptPanels(*this, hasToolbar));
+    // Switched off for a moment, the toolbar would forget that the player is just pressing one of its buttons.
+    DisableAll(state == MENU_GAME ? Panels{popupMenuSettingNew} : hasToolbar ? Panels{popupToolbar} : Panels{});
     if (hasToolbar) MoveInArr({popupToolbar});
     if (state != CORNER_WAITING) EnablepopupCornerHelp(false);
     if (!moment) ShowHidePenandaCornerKick(HasCornerTarget(*this));

@@ -19,7 +19,6 @@
 #include "content/ClassRuntime.hpp"
 #include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
-#include "engine/ui/widgets.hpp"
 #include "match/control/PerformanceClass.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/Outcome.hpp"
@@ -240,7 +239,7 @@ void InGameState_Script::Klik_PopupEndResume_Continue() {
     if (resultHandedOut && !summaryIsOpen) return;   // a second press
     outcome::Keep(*this);                            // a result for testing comes without a whistle
     if (OnGameMode) SetOnEndGameState_Off();         // and from the menus, without men
-    popupEndResume->get<Popup>()->close();           // it fades while the bonus appears
+    DisableArr({popupEndResume});
     if (std::exchange(isRoundLost, false)) toast("UI_ROUND_FAILED", 5);
     if (!isOnTesting) Klik_PopupEndBonus_Show();
     if (OnGameMode) inGameExtended->ResetSeranganKitaDanLawan();

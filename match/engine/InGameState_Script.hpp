@@ -235,7 +235,7 @@ public:
     Routine ShowPopupMidhalfIklan();   ///< a half is over
     Routine ShowPopupMidhalf();
     Routine ShowPopupEndFull();
-    Routine ShowPopupEndResume();            ///< what the result means
+    void ShowPopupEndResume();               ///< what the result means
     Routine Show_PopupPowerTooLow_Async();   ///< InGameState_TeamPower.cpp
 
     // ---- the result goes to ranks, competition and backend (InGameState_Result.cpp)

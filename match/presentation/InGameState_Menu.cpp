@@ -125,7 +125,7 @@ void InGameState_Script::Click_GameMenu_Resume() {
     if (prevStateBeforeGameMenu != PREPARE_TO_KICK_OFF) {
         MoveInArr({popupScoreThin, popupToolbar});
         ApplySettingGamepad();
-    } else if (kickOffOffered) start(ShowScorebarBig());
+    }
     AudioManager_Script::instance->PlayAudioStadion_Asynced();
     UpdateControlStatusAvailability();
     ShowNightMode();   // the menu leads to the stadium's window

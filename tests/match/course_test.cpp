@@ -363,6 +363,24 @@ TEST_F(Course, TheMenuDuringTheCountdownOnlyPutsTheKickOffOff) {
     EXPECT_TRUE(match().keeper->get<Collider>()->enabled());
 }
 
+TEST_F(Course, TheMatchCardLeadsBackToScoreAndLineUps) {
+    AwaitKickOffButton();
+    ASSERT_TRUE(Hands::Tap("popupKickOff/match-card"));
+    ASSERT_TRUE(bench.RunUntil([] { return Hands::Tap("opening/card/start"); }, 3));
+    bench.Run(1);
+    EXPECT_TRUE(match().popupScoreBig->shown());
+    ASSERT_TRUE(Hands::Tap("popupKickOff/start"));
+    EXPECT_TRUE(bench.RunUntil(PLAYING, 5));
+}
+
+TEST_F(Course, TheStadiumDoesNotFlashUpBetweenTheHelpPages) {
+    ASSERT_TRUE(bench.RunUntil([] { return IsShown("help/pages"); }, 120));
+    bench.user->setEnabled(false);
+    match().Klik_Help_Menu_Next();
+    EXPECT_FALSE(bench.RunUntil([] { return !IsShown("help/pages"); }, 2));
+    EXPECT_TRUE(match().popupHelpControl->active());
+}
+
 TEST_F(Course, HelpPagesClosedOverTheMenuStillLeadToTheKickOff) {
     ASSERT_TRUE(bench.RunUntil(GAME_INTRO, 120));
     ASSERT_TRUE(bench.RunUntil([] { return IsShown("help/pages"); }, 30));

@@ -147,7 +147,7 @@ TEST_F(Endings, TheStadiumDoesNotFlashUpBetweenTheLastCards) {
     match.Run(0.5f);
     game->Klik_PopupSecondHalf_Continue();
     const auto nextCardIsThere = [&] {
-        EXPECT_TRUE(game->popupEndFull->active());
+        EXPECT_TRUE(game->popupEndFull->active() || game->popupEndResume->active());
         return game->popupEndResume->active();
     };
     EXPECT_TRUE(match.RunUntil(nextCardIsThere, 1));
@@ -328,7 +328,7 @@ TEST_F(Endings, TheSummaryTellsWhatTheResultMeans) {
         Enter(kind, level, round);
         game->score_kita = ours, game->score_lawan = 1;
         outcome::Describe(*game);
-        game->start(game->ShowPopupEndResume());
+        game->ShowPopupEndResume();
         match.Run(0.3f);
         EXPECT_NE(Shown("popupEndResume/conclusion").find(words), std::string::npos)
             << Shown("popupEndResume/conclusion");

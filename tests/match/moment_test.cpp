@@ -120,6 +120,22 @@ TEST_F(GoldenMoment, OnlyWhoHasLostOneBeforeIsThankedForNotGivingUp) {
     }
 }
 
+TEST_F(GoldenMoment, EscapeLeadsToTheResultOfAWonOneAndOutOfIt) {
+    const auto escape = [&] {
+        bench.hands.Press("Escape");
+        bench.Run(0.1f);
+        bench.hands.LetGo();
+    };
+    bench.Open("golden");
+    Begin(0);
+    SendBall({3, 2, 54.5f}, {0, 0, 20});
+    ASSERT_TRUE(bench.RunUntil([] { return Probe::findShown("over/continue"); }, 20));
+    escape();
+    ASSERT_TRUE(bench.RunUntil([] { return Probe::findShown("result/message"); }, 10));
+    escape();
+    EXPECT_TRUE(bench.RunUntil([] { return Probe::reach("tabs/challenge").problem.empty(); }, 5));
+}
+
 TEST_F(GoldenMoment, AnotherTryIsSeenFromItsFirstPicture) {
     for (const char* kind : {"golden", "golden/corner"}) {
         bench.Open(kind);
