@@ -112,7 +112,7 @@ void TransparentScreenshotRecorder::CaptureImage(std::string_view filename, std:
     std::erase_if(waiting, [&](const Order& earlier) { return earlier.filename == name; });
     wordsLatest = tulisan;
     waiting.push_back({name, wordsLatest, image, warna, type, width_px, height_px});
-    textureLatest = nullptr;
+    paintedLatest = textureLatest = nullptr;
     if (std::exchange(done, false)) capturing.restart(CaptureAll());
 }
 
@@ -123,9 +123,8 @@ Routine TransparentScreenshotRecorder::CaptureAll() {
         const std::string path = pathIn(Folders::files(), order.filename);
         Bitmap pixels;
         frame::Guarded("painting a picture", [&] {
-            const PicturePtr picture =
-                painter().painted(order.widthCapture, order.heightCapture, [&] { Paint(order); });
-            const std::string texture = painter().textureName(*picture);
+            paintedLatest = painter().painted(order.widthCapture, order.heightCapture, [&] { Paint(order); });
+            const std::string texture = painter().textureName(*paintedLatest);
             if (!texture.empty()) pixels = capture::texture(texture);   // without a window nothing has been painted
         });
         textureLatest = nullptr;
@@ -133,6 +132,7 @@ Routine TransparentScreenshotRecorder::CaptureAll() {
         const auto write = [pixels, path] { return SavePng(pixels, path); };
         if (co_await onWorker(write)) Deliver(order, path);
     }
+    paintedLatest = nullptr;
     done = true;
 }
 

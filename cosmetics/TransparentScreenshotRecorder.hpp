@@ -22,6 +22,7 @@ public:
 
     bool done = true;           ///< no capture is under way or waits
     std::string wordsLatest;    ///< of the last one that was asked for
+    PicturePtr paintedLatest;   ///< while its file is being written
     PicturePtr textureLatest;   ///< none until the last capture's file has been written
     ScreenshotType typeLatest = GOL_TEXTURE;
     Ref<BubbleCollection_Script> bubbleCollection;   ///< gets every picture, when it is set

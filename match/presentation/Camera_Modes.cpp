@@ -78,6 +78,11 @@ void Camera_Script::FilmGoldenMoment() {
 // ---- skill challenges ----
 
 void Camera_Script::FilmChallenge() {
+    constexpr Vec3 kBeforeGoal{0, 13, -15};
+    if (!inGameExtended->populateKameraOptionsDone) {   // behind the levels, until one of them is laid out
+        object().position(kBeforeGoal);
+        return object().lookAt(inGame->gawangKitaPosisi);
+    }
     switch (inGameExtended->challengeGameId) {
     case InGameExtended::CHALLENGE_MODE_VOLLEY_KICK:
     case InGameExtended::CHALLENGE_MODE_BARVEK:
@@ -166,14 +171,15 @@ void Camera_Script::FilmPenalty() {
 
 /// It gives way to the taker, whose joy or sorrow leads him past it.
 void Camera_Script::FilmUsersPenalty() {
-    constexpr float kBehindHim_m = 11;
+    constexpr float kBehindHim_m = 11, kAtGoal_z = -45;
     const InGameState_Script& match = *inGame;
     if (match.listPosisiPinalti.empty()) return;
     const PosisiKameraItem_Script& marker = *match.listPosisiPinalti.at(size_t(match.pinaltiKameraPosisiKita));
     Vec3 place = marker.object().position();
     if (match.pinaltiResultDone != 0 && match.pinaltiExecutorObject)
         place.z = std::max(place.z, match.pinaltiExecutorObject->position().z + kBehindHim_m);
-    EaseTo(place, smoothSpeedPlaying);
+    const bool filmedTheirs = object().position().z < kAtGoal_z;   // from there it would fly through net and keeper
+    EaseTo(place, filmedTheirs ? 1 : smoothSpeedPlaying);
     object().lookAt(match.keeper->position());
     lens().view = marker.zoom;
 }
@@ -182,10 +188,10 @@ void Camera_Script::FilmComputersPenalty() {
     constexpr float kBehindGoal_z = -63, kAtGoal_z = -50, kLobbed_m = 0.5f;   // a slow lob is still to be kept
     const InGameState_Script& match = *inGame;
     const int step = match.pinaltiGlobalStep, chosen = match.pinaltiKameraPosisiKiper;
+    if (step > 2 || (step == 2 && match.pressedOn)) return;   // the next kick is there at once
     if (step == 2 && match.pinaltiExecutorObject) {
-        object().position(AcrossTheBoxFrom(match.pinaltiExecutorObject->position(), kBehindGoal_z));
-        lens().view = 40;
-        return TurnTo(*match.pinaltiExecutorObject);
+        const Vec3 taker = match.pinaltiExecutorObject->position();
+        return FilmFrom(AcrossTheBoxFrom(taker, kBehindGoal_z), taker, 40);   // a turn to him would show the stands
     }
     const Vec3 ball = sphere->position();
     const bool stoppedAtGoal = sphere->kecepatanBola <= kBallStillMoving && ball.z <= kAtGoal_z && ball.y < kLobbed_m;

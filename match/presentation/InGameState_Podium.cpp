@@ -195,11 +195,13 @@ Routine InGameState_Script::GeneratePodiumTexture() {
     if (!recorder || !match.teamKita || !match.currentMatch) co_return;
     // Asked before the match counts in its season, or its points would be missing.
     const std::string words = Wordings::Capitals(podium::WordsOfHonour(*this));
-    co_await Drawn();
     const int width_px = int(Ui::size().x);
     recorder->CaptureImage(filenamePodiumTexture, words, match.currentMatch->GetLogoSprite(), -1,
                            TransparentScreenshotRecorder::PODIUM_TEXTURE, width_px, width_px * 222 / 1280);
+    const PicturePtr painted = recorder->paintedLatest;   // worn until its file is written; none when it has to queue
+    if (painted) matPodiumTexture->picture = painter().textureName(*painted);
     co_await Until([recorder] { return recorder->done; }, podium::kLongestCapture_s);
+    matPodiumTexture->picture = podium::kPlainFront;
     if (recorder->done && recorder->textureLatest) LoadPodiumTexture();
 }
 

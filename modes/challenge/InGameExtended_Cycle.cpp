@@ -94,8 +94,10 @@ static void ShowWaitingNote(Challenge& self) {
 static void ShowThatNoGoalFell(Challenge& self) {
     if (self.challengeExecutorObject) Face(*self.challengeExecutorObject, self.inGame->keeper->position());
     if (self.challengeGameId == kKeeping) {
-        KoreoManager_Script::instance->StopKoreoForce();
-        KoreoManager_Script::instance->Klik_Animate();
+        auto& stands = *KoreoManager_Script::instance;
+        stands.LoadOnKitaMenang();   // after a goal against him they hold the opponents' pictures
+        stands.StopKoreoForce();
+        stands.Klik_Animate();
     }
     if (!self.isOnChallengeMoment()) return;
     self.ResetSeranganKitaDanLawan(false);

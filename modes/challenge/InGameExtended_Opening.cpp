@@ -53,7 +53,6 @@ void ResetChallengeScreen(Challenge& self) {
 
     Hide({AppManager_Script::instance->pemain3D, self.chmTimerWindow, self.chQuickSetting_ModelObject});
     Camera_Script::instance->settingKamera = 0;
-    self.challengeSceneMiddle = match.gawangKitaPosisi;   // behind the levels, until one of them is laid out
     self.indexPageLevel = 0;
     self.populateKameraOptionsDone = self.pinaltiHelpDone = false;
     self.arrSlowMo = self.challengeGameId == kVolley ? self.arrSlowMo_Santuy : self.arrSlowMo_Umum;
@@ -102,9 +101,16 @@ void BeginRunAnew(Challenge& self) {
     self.challengeExecutionDone = self.isRunSettled = false;
 }
 
+/// A golden moment counts as play from its levels on: the map would look out behind them.
+void FoldDisplayUntilStart(InGameState_Script& match) {
+    match.Klik_HideAll();
+    match.isOpenTombol_OnStartup_Penanda = false;
+}
+
 void TakeOverMatch(Challenge& self) {
     InGameState_Script& match = *self.inGame;
     match.state = self.challengeGameId == kMoment ? InGameState::PLAYING : InGameState::CHALLENGE;
+    if (self.isOnChallengeMoment()) FoldDisplayUntilStart(match);
     match.ForEachMan([](Player_Script& man) { man.HideKerlapKerlipAtasKepala(); });
     match.onTrainingMode = match.isOnPrepareKickOffCamera = self.isOnMomenForceKameraShoot = false;
     match.modeBallSize = 0;   // whichever size the last match has left, or none
@@ -249,6 +255,7 @@ Routine InGameExtended::Klik_Challenge_Tips_Close_Async() {
     co_await GameSeconds(kBetweenLoadingSteps_s);
     BeginLoading(*this);
     co_await Until([this] { return challengeInitDone; });
+    Camera_Script::instance->CutToNextShot();
 
     EffectsManager_Script::instance->PlayEffects(*challengeButtonStart, 3);
     OfferTutorialLinks(*this);

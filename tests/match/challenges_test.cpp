@@ -4,6 +4,7 @@
 #include <set>
 
 #include "config/Settingan.hpp"
+#include "cosmetics/KoreoManager_Script.hpp"
 #include "engine/render/lens.hpp"
 #include "engine/ui/probe.hpp"
 #include "engine/ui/ui.hpp"
@@ -55,6 +56,20 @@ protected:
 
     ChallengeBench bench;
 };
+
+TEST_F(Attempts, BehindTheLevelsAreTheStandsAndNoMap) {
+    constexpr Vec3 kStandBehindGoal{0, 6, -68};
+    for (const char* kind : {"keeper", "volley", "free-kick", "golden", "golden/corner"}) {
+        bench.Open(kind);
+        bench.Run(1);
+        EXPECT_TRUE(game().isOnChallengeMoment() || Lens::filming()->sees(kStandBehindGoal)) << kind;
+        EXPECT_FALSE(Probe::findShown("contentLegenda")) << kind;
+        bench.Tap("skill/close");
+        bench.Run(0.5f);
+        bench.Tap("challenge-result/leaving/yes");
+        bench.Run(1);
+    }
+}
 
 TEST_F(Attempts, OnlyAPressAtTheRightMomentMeetsThePass) {
     for (const char* kind : {"volley", "header", "bicycle"}) {
@@ -279,6 +294,9 @@ TEST_F(Attempts, InGoalAGoalIsAFailureAndASaveEndsTheRun) {
         EXPECT_EQ(game().challengeExecutionDone, results.back() == 1);
     }
     EXPECT_EQ(results, std::vector({-1, 1}));
+    bench.Run(1);
+    const auto& stands = *KoreoManager_Script::instance;
+    EXPECT_TRUE(stands.isAnimateLogo && stands.loadLoadIsKita) << "his own supporters celebrate it";
 }
 
 TEST_F(Attempts, APauseOrTheQuestionDuringTheChargeTakesNoShot) {

@@ -12,6 +12,7 @@
 #include "content/BundleTeam.hpp"
 #include "content/ClassRuntime.hpp"
 #include "core/GlobalClass.hpp"
+#include "engine/render/lens.hpp"
 #include "engine/render/surface.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/ball/GoalKeeper_Script.hpp"
@@ -148,6 +149,14 @@ TEST_F(Penalties, TheStandsHoldTheirBreathUntilTheBallIsStruck) {
         for (const auto& clip : audio.audioSourceCenter->sounding()) EXPECT_LT(length(*clip), 6) << "no roar";
         hands.Kick(), hands.AwaitNextKick();
     }
+}
+
+TEST_F(Penalties, ThePictureCutsFromTheComputersKickToTheUsers) {
+    constexpr float kClearOfGoal_z = -45;
+    Open();
+    for (int kick = 0; kick < 2; ++kick) hands.Kick(), hands.AwaitNextKick();
+    ASSERT_TRUE(game->pinaltiTimKita);
+    EXPECT_GT(Lens::filming()->object().position().z, kClearOfGoal_z) << "it flies through net and keeper";
 }
 
 TEST_F(Penalties, WhoLeavesWhileAheadHasWonNothing) {
