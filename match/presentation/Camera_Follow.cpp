@@ -120,6 +120,8 @@ void Camera_Script::ApplyPreset() {
     settingKamera_height = preset.height;
     settingKamera_widthX = preset.widthX;
     settingKamera_minX = preset.minX, settingKamera_maxX = preset.maxX;
+    constexpr float kShowsGoalFromFarWing_x = 50;
+    if (settingKamera == 0 && inGameExtended->isOnChallengeMoment()) settingKamera_minX = kShowsGoalFromFarWing_x;
 }
 
 /// A throw-in or corner on the camera's own side lies below the picture, and so do some who wait for a corner from the
