@@ -98,7 +98,7 @@ Pixels textures::drawn(int width, int height, const std::function<void(cairo_t*)
     return plain(image);
 }
 
-Ogre::TexturePtr textures::put(const std::string& name, const Pixels& pixels) {
+Ogre::TexturePtr textures::put(const std::string& name, const Pixels& pixels, Colours colours) {
     auto& all = Ogre::TextureManager::getSingleton();
     auto texture = all.getByName(name);
     if (texture && (int(texture->getWidth()) != pixels.width || int(texture->getHeight()) != pixels.height)) {
@@ -108,8 +108,9 @@ Ogre::TexturePtr textures::put(const std::string& name, const Pixels& pixels) {
         texture->createInternalResources();
     }
     if (!texture)
-        texture = all.createManual(name, Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME, Ogre::TEX_TYPE_2D,
-                                   Ogre::uint(pixels.width), Ogre::uint(pixels.height), kSmaller, Ogre::PF_BYTE_BGRA);
+        texture = all.createManual(
+            name, Ogre::ResourceGroupManager::DEFAULT_RESOURCE_GROUP_NAME, Ogre::TEX_TYPE_2D, Ogre::uint(pixels.width),
+            Ogre::uint(pixels.height), kSmaller, colours == Colours::Fine ? Ogre::PF_BYTE_BGRA : Ogre::PF_R5G6B5);
     // The software driver would first compile a shader for each size: 70 ms every time.
     Pixels smaller;
     for (Ogre::uint32 level = 0; level <= texture->getNumMipmaps(); ++level) {

@@ -39,8 +39,9 @@ Pixels painted(const std::string& name);
 void readAgain(const std::string& name);
 /// Picture files that nothing wears any more are forgotten: badges and choreographies of earlier opponents.
 void releaseUnused();
-/// Gives the texture of that name new pixels; made when there is none.
-Ogre::TexturePtr put(const std::string& name, const Pixels& pixels);
+enum class Colours { Fine, Coarse };   ///< coarse ones take half the memory
+/// Gives the texture of that name new pixels; made when there is none, in such colours.
+Ogre::TexturePtr put(const std::string& name, const Pixels& pixels, Colours colours = Colours::Fine);
 /// New pixels for a part of it. Place and size are multiples of 32: smaller copies than a 32nd keep what they show.
 void putPart(const std::string& name, int x, int y, const Pixels& pixels);
 

@@ -278,7 +278,8 @@ void Figure::dress() {
     if (!worn.job || !worn.job->over()) return;
     Pixels pixels(worn.size, worn.size);
     pixels.bgra = worn.job->result();
-    textures::put(worn.texture, pixels);
+    // The software driver keeps textures in the memory of the game: fine colours would take 16 MB more.
+    textures::put(worn.texture, pixels, Renderer::software() ? textures::Colours::Coarse : textures::Colours::Fine);
     worn.job.reset();
     waiting -= !worn.dressed;
     worn.dressed = true;
