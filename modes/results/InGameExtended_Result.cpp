@@ -277,6 +277,7 @@ void InGameExtended::OpenLevelsAfterResult() {
 // ---- leaving --------------------------------------------------------------------------------------------------------
 
 void InGameExtended::Klik_Challenge_Exit_Confirm() {
+    if (goOnButton->activeSelf() && attempts::IsWon(*this)) return GoOn();   // first the result, with what it brings
     AudioManager_Script::instance->PlayAudioOpenPage_Asynced();
     AdsManager_Script::instance->HideBannerSquare();
     if (!isOnChallengeMoment()) inGame->EndChallengeCharge();   // the question ends his press, but he has not shot

@@ -33,15 +33,19 @@ protected:
         Tap(wayOn());
         Await("result/next");
     }
-    /// Tries that level, from 0, until he wins it.
     void Win(std::string_view kind, int level) {
+        MakeTheWinningTry(kind, level);
+        OpenResult();
+    }
+    /// At that level, from 0.
+    void MakeTheWinningTry(std::string_view kind, int level) {
         const ChallengePlayer& player = *std::ranges::find(ChallengePlayers(), kind, &ChallengePlayer::kind);
         bench.Start(level);
         const std::vector<Plan> plans = player.watch(bench);
         for (size_t attempt = 0; attempt < 4 * plans.size(); ++attempt) {
             bench.Start(level);
             player.play(bench, plans[(attempt + plans.size() / 2) % plans.size()], Scatter(dice, 0));
-            if (bench.AwaitOutcome() == player.winningOutcome) return OpenResult();
+            if (bench.AwaitOutcome() == player.winningOutcome) return;
         }
         check(false, "no plan wins");
     }
@@ -109,6 +113,16 @@ TEST_F(ChallengeRuns, TheKeeperWinsByASaveAndLosesByThreeGoals) {
     EXPECT_TRUE(InGameExtended::GetLevelStarAchieve(attempts::kKeeping).starts_with("0xXx1-"));
     Tap("result/next");
     AwaitFirstTryOf(1);
+}
+
+TEST_F(ChallengeRuns, WhoLeavesRightAfterTheWinningShotKeepsWhatItBrings) {
+    bench.Open("free-kick");
+    const int coins = store().GetCoin();
+    MakeTheWinningTry("free-kick", 0);
+    Await("challenge-play/go-on");
+    Tap("challenge-play/exit");
+    Await("result/next");
+    EXPECT_GT(store().GetCoin(), coins);
 }
 
 TEST_F(ChallengeRuns, AVideoDoublesTheAttemptsOfOneChallengeOnce) {
