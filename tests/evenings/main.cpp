@@ -58,7 +58,7 @@ constexpr Window kWindows[] = {
     {"tips/next"},
     {"challenge-play/start"},
     {"challenge-play/shoot", Window::Goal},
-    {"challenge-play/continue"},
+    {"to-result/continue"},
     {"second-chance/no", Window::Sells},
     {"result/next"},
     {"reward/ok"},
