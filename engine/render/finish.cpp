@@ -267,6 +267,9 @@ void shineThroughAir(const Ogre::Camera& lens) {
 
 Ogre::Viewport& finish::open(Ogre::SceneManager& scene, Ogre::RenderWindow& window) {
     the.window = &window;
+    // All that is filmed belongs to this window's OpenGL context. By another one, the driver would compile every shader
+    // twice: when the film first becomes smaller, in the middle of a match.
+    Ogre::Root::getSingleton().getRenderSystem()->_setRenderTarget(&window);
     if (!Renderer::software()) sunMap::open();
     the.sheets = Ogre::Root::getSingleton().createSceneManager();
     the.camera = the.sheets->createCamera("finish");
