@@ -111,11 +111,11 @@ std::string TeamName(int team) { return Utiliti::ToTitleCase(ClassTeam::getTeamN
 std::string Pairing(int team, int opponent) { return text(TeamName(team), " vs ", TeamName(opponent)); }
 std::string Goals(int ours, int theirs) { return text(ours, "-", theirs); }
 
-std::string Stage(int level, std::string_view levelWord) {
+std::string Stage(int level) {
     switch (ClassRuntime::instance->tipe) {
     case GlobalClass::SOCCER_TIPE_LIGA:      return text("W ", level);
     case GlobalClass::SOCCER_TIPE_TURNAMEN:  return ClassTurnamen::GetLevelName(level);
-    case GlobalClass::SOCCER_TIPE_CHALLENGE: return text(levelWord, level);
+    case GlobalClass::SOCCER_TIPE_CHALLENGE: return text("Lv ", level);
     default:                                 return {};
     }
 }

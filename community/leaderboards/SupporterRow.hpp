@@ -60,7 +60,6 @@ bool AreKnown(int team, int opponent);
 std::string TeamName(int team);
 std::string Pairing(int team, int opponent);   ///< "Brazil vs Chile"
 std::string Goals(int ours, int theirs);       ///< "3-1"
-/// Week, round or level, by the kind of the current competition; a challenge's stands behind `levelWord`.
-std::string Stage(int level, std::string_view levelWord);
-bool GoalsStandForStage();   ///< on the copied rows of leagues and duels
+std::string Stage(int level);                  ///< week, round or level, by the kind of the current competition
+bool GoalsStandForStage();                     ///< on the copied rows of leagues and duels
 }   // namespace board_rows

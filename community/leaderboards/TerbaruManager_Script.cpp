@@ -18,7 +18,7 @@ void TerbaruManager_Script::Fill(TerbaruItem_Script& view, const ScoreTerbaru& r
     using namespace board_rows;
     const bool slot = tipe_data == STATIC, goalsApart = !slot && GoalsStandForStage();
     const std::string teams = Pairing(row.tim_kita, row.tim_lawan), goals = Goals(row.score_kita, row.score_lawan);
-    const std::string stage = goalsApart ? goals : Stage(row.level, "Lv ");
+    const std::string stage = goalsApart ? goals : Stage(row.level);
     view.SetSupporter(row.hash_id);
     view.time = row.last_update;
     view.SetNamaAsal(row);

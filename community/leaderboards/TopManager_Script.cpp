@@ -58,13 +58,14 @@ void TopManager_Script::Fill(TopItem_Script& view, const ScoreTop& row, int show
     view.gameId = gameId, view.time = row.last_update;
     view.SetNamaAsal(row);
     if (tipe_data == STATIC) {
-        Write(view.level, Stage(row.level, "Lv "));
+        Write(view.level, Stage(row.level));
         Write(view.waktu, row.ShownTime());
         if (view.ShowPlayerOrTeams(row.tim_kita, row.tim_lawan)) view.LoadProfileImage();
         return;
     }
     WritePlace(view.place, shown + 1);
-    Write(view.level, GoalsStandForStage() ? Goals(row.score_kita, row.score_lawan) : Stage(row.level, "Level "));
+    // Also beside the shoot-out of a cup match: they are levels of a challenge, no rounds.
+    Write(view.level, GoalsStandForStage() ? Goals(row.score_kita, row.score_lawan) : text("Level ", row.level));
     Write(view.waktu, row.ShownTime());
     ShowCrest(view.logoTim, row.tim_kita);
     view.LoadAvatarOrPhoto(row.use_avatar, row.avatar_img);

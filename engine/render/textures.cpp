@@ -44,6 +44,33 @@ Pixels halved(const Pixels& from) {
     return to;
 }
 
+/// With 5, 6 and 5 bits. Skin would show steps if all pixels were rounded alike.
+std::vector<uint16_t> coarse(const Pixels& from) {
+    constexpr int kOrder[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
+    std::vector<uint16_t> to(from.bgra.size());
+    size_t next = 0;
+    for (int y = 0; y < from.height; ++y)
+        for (int x = 0; x < from.width; ++x, ++next) {
+            const auto part = [&](int shift, int most) {
+                const int value = int(from.bgra[next] >> shift & 255);
+                return (value * most * 16 + kOrder[y % 4][x % 4] * 255 + 127) / (255 * 16);
+            };
+            to[next] = uint16_t(part(16, 31) << 11 | part(8, 63) << 5 | part(0, 31));
+        }
+    return to;
+}
+
+void upload(Ogre::Texture& texture, Ogre::uint32 level, int left, int top, const Pixels& pixels) {
+    const Ogre::Box place(
+        Ogre::uint32(left), Ogre::uint32(top), Ogre::uint32(left + pixels.width), Ogre::uint32(top + pixels.height));
+    const auto copy = [&](Ogre::PixelFormat format, const void* colours) {
+        texture.getBuffer(0, level)->blitFromMemory(
+            Ogre::PixelBox(place.getWidth(), place.getHeight(), 1, format, const_cast<void*>(colours)), place);
+    };
+    if (texture.getFormat() == Ogre::PF_R5G6B5) copy(Ogre::PF_R5G6B5, coarse(pixels).data());
+    else copy(Ogre::PF_BYTE_BGRA, pixels.bgra.data());
+}
+
 /// Pictures that the asset build makes lie in its folder, drawings among the game's art.
 std::string find(const std::string& name) {
     if (name.starts_with('/')) return name;
@@ -115,10 +142,7 @@ Ogre::TexturePtr textures::put(const std::string& name, const Pixels& pixels, Co
     Pixels smaller;
     for (Ogre::uint32 level = 0; level <= texture->getNumMipmaps(); ++level) {
         if (level) smaller = halved(level > 1 ? smaller : pixels);
-        const Pixels& shown = level ? smaller : pixels;
-        const Ogre::PixelBox box(Ogre::uint32(shown.width), Ogre::uint32(shown.height), 1, Ogre::PF_BYTE_BGRA,
-                                 const_cast<uint32_t*>(shown.bgra.data()));
-        texture->getBuffer(0, level)->blitFromMemory(box);
+        upload(*texture, level, 0, 0, level ? smaller : pixels);
     }
     return texture;
 }
@@ -129,11 +153,7 @@ void textures::putPart(const std::string& name, int x, int y, const Pixels& pixe
     Pixels part = pixels;
     for (Ogre::uint32 level = 0; level <= std::min(texture->getNumMipmaps(), kLeastPart); ++level) {
         if (level) part = halved(part);
-        const Ogre::PixelBox from(
-            Ogre::uint32(part.width), Ogre::uint32(part.height), 1, Ogre::PF_BYTE_BGRA, part.bgra.data());
-        const auto left = Ogre::uint32(x) >> level, top = Ogre::uint32(y) >> level;
-        texture->getBuffer(0, level)->blitFromMemory(
-            from, Ogre::Box(left, top, left + from.getWidth(), top + from.getHeight()));
+        upload(*texture, level, x >> level, y >> level, part);
     }
 }
 

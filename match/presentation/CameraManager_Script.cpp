@@ -67,7 +67,7 @@ static void HideLabelsDuringPreviews(const CameraManager_Script& cameras) {
 
 void CameraManager_Script::onUpdate() {
     HideLabelsDuringPreviews(*this);
-    if (std::exchange(isChangeMode, false)) ChangeMode();
+    if (std::exchange(isChangeMode, false) || films != WhoFilms()) ChangeMode();
     if (delayMode) {
         delayDuration -= Clock::realDelta;
         const bool koreoRuns =
@@ -82,11 +82,21 @@ void CameraManager_Script::onUpdate() {
     }
 }
 
+/// Those that follow ball or man would miss the scorer's celebration.
+CameraManager_Script::CameraMode CameraManager_Script::WhoFilms() const {
+    const auto* match = InGameState_Script::instance.get();
+    const bool followsPlay = mode == MODE_KIPER_KITA || mode == MODE_KIPER_LAWAN || mode == MODE_PEMAIN;
+    return followsPlay && match && match->state == InGameState::GOAL ? MODE_MAIN : mode;
+}
+
 void CameraManager_Script::ChangeMode() {
     const Ref<Object> cameras[] = {
         CameraMain, CameraKiperKita, CameraKiperLawan, CameraPemain, CameraStadium, CameraKoreo};
+    films = WhoFilms();
+    if (films != MODE_MAIN) Camera_Script::instance->GiveWayToAnother();
+    else if (!CameraMain->activeSelf()) Camera_Script::instance->CutToNextShot();
     for (const auto& camera : cameras) camera->setActive(false);
-    if (size_t(mode) < std::size(cameras)) cameras[size_t(mode)]->setActive(true);
+    if (size_t(films) < std::size(cameras)) cameras[size_t(films)]->setActive(true);
     for (size_t i = 0; i < modeButtons.size(); ++i) modeButtons[i]->chosen(i == size_t(mode));
 }
 

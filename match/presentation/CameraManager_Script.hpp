@@ -28,14 +28,16 @@ public:
     Ref<Object> CameraPemain;                        ///< behind the user's man
     Ref<Object> CameraStadium, CameraKoreo;          ///< over a corner; turning to the stands
     std::vector<Ref<Widget>> modeButtons;            ///< in the order of the modes
-    CameraMode mode = MODE_MAIN;
-    bool isChangeMode = false;               ///< `mode` is still to be applied
-    float MoonOrbitSpeedKoreo = 0.026601f;   ///< turns a second
-    bool delayMode = false;                  ///< the main camera comes back by itself
-    float delayDuration = 0;                 ///< s until then
-    bool toggleCanvas = false;               ///< and with it the menus
+    CameraMode mode = MODE_MAIN;                     ///< the chosen one
+    CameraMode films = MODE_MAIN;                    ///< the one that is on
+    bool isChangeMode = false;                       ///< `mode` is still to be applied
+    float MoonOrbitSpeedKoreo = 0.026601f;           ///< turns a second
+    bool delayMode = false;                          ///< the main camera comes back by itself
+    float delayDuration = 0;                         ///< s until then
+    bool toggleCanvas = false;                       ///< and with it the menus
 
 private:
+    CameraMode WhoFilms() const;
     void ChangeMode();
 };
 

@@ -60,6 +60,7 @@ void Camera_Script::FilmGoal() {
     if (match.goalStateCamera == ToTheScorer) return TurnToScorer();
     if (match.goalStateCamera == WithTheScorer && sphere->goaler) return FlyToScorer(*sphere->goaler);
 
+    if (isCutDue) CameraPlayingCase0();   // another camera has filmed until now
     // Without a scorer the picture stays here.
     object().lookAt((BallSeen().z >= 0 ? match.keeper_oponent : match.keeper)->position());
     initStartEndPutar = isFilmingTrick = false;

@@ -42,21 +42,26 @@ void Camera_Script::onLate() {
     if (isPending || !FindMatch()) return;
     const Pose before = object().pose();
     const float viewBefore = lens().view;
-    const bool followed = std::exchange(isFollowing, false);
+    const bool followed = std::exchange(isFollowing, false), wasOverNearStand = std::exchange(isOverNearStand, false);
     shotShift = {};
-    isOverNearStand = false;
     if (isCutDue) ChooseShot();   // how far it must open depends on where it stands
     ChooseShot();
     isCutDue = false;
+    const Pose now = object().pose();
+    const bool rests = !isFollowing && now.position == before.position && now.turn == before.turn;
+    if (rests) isOverNearStand = wasOverNearStand;
     FoldSheetBeforeLens();
     if (inGame->state == InGameState::GOAL || !leftOut_.empty()) LeaveOutWhoIsTooNear();
-    const Pose now = object().pose();
     const bool cut = distance(before.position, now.position) > kCutBeyond_m ||
                      angleBetween(before.turn, now.turn) > kCutBeyond_deg ||
                      std::fabs(lens().view - viewBefore) > kCutBeyondView_deg;
-    if (isFollowing || now.position != before.position || now.turn != before.turn)
-        ShiftFilm(cut || (isFollowing && !followed));
+    if (!rests) ShiftFilm(cut || (isFollowing && !followed));
     if (cut) lens().cut(now.position, now.turn, lens().view);
+}
+
+void Camera_Script::GiveWayToAnother() {
+    isOverNearStand = false;
+    FoldSheetBeforeLens();
 }
 
 /// From the stand's edge it would look at the back of the supporters' sheet below it. On its way there it still sees

@@ -22,7 +22,8 @@ public:
     void ResetPredictableFastMove() { isOnPredictableFastMove = false; }
 
     // ---- turning and moving (Camera_Script.cpp)
-    void CutToNextShot();   ///< nothing of the scene before goes on: no gliding, turning or zooming from there
+    void CutToNextShot();      ///< nothing of the scene before goes on: no gliding, turning or zooming from there
+    void GiveWayToAnother();   ///< which sees the stand below this one, too
     void CameraChallengeLookAt(Object& thing, Vec3 point);   ///< a frame's turn towards the thing
     void CameraChallengeLookAt(Vec3 point);
     float GetAngle(Vec3 point) const;   ///< signed degrees still to turn

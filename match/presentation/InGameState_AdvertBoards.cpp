@@ -5,6 +5,7 @@
 #include "engine/render/surface.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/engine/ScorerTimeHUD.hpp"
+#include "match/presentation/CameraManager_Script.hpp"
 #include "match/presentation/Camera_Script.hpp"
 
 namespace {
@@ -62,7 +63,10 @@ void ShowNextMessages(const std::vector<Ref<Placard>>& faces) {
 
 /// A thrower stands close before the boards. Those between him and the camera would hide his legs.
 void ClearViewOfThrower(InGameState_Script& match) {
-    const bool throwsIn = match.state >= InGameState::THROW_IN && match.state <= InGameState::THROW_IN_DONE;
+    const auto* cameras = CameraManager_Script::instance.get();
+    const bool broadcast = !cameras || cameras->mode == CameraManager_Script::MODE_MAIN;
+    const bool throwsIn =
+        broadcast && match.state >= InGameState::THROW_IN && match.state <= InGameState::THROW_IN_DONE;
     const bool hidesFirst = throwsIn && Camera_Script::instance->settingKamera != 0;
     for (const auto& face : match.iklan1Arr) face->object().setActive(!hidesFirst);
     for (const auto& face : match.iklan2Arr) face->setActive(!throwsIn || hidesFirst);

@@ -303,6 +303,13 @@ void CountKick(Match& match) {
 }   // namespace
 }   // namespace penalty
 
+bool penalty::HasDecidingOutcome(const Match& match) {
+    if (match.pinaltiResultDone == kOpen || match.pinaltiGlobalStep == kOver) return false;
+    const bool ours = match.pinaltiTimKita;
+    return IsDecided({match.pinaltiExecutionKitaCounter + ours, match.pinaltiExecutionLawanCounter + !ours,
+                      match.pinaltiSkorKita, match.pinaltiSkorLawan});
+}
+
 void InGameState_Script::GoOnToNextKick() {
     AudioManager_Script::instance->PlayAudioKlik();
     penaltyGoOn->setActive(false);

@@ -123,7 +123,8 @@ void DecideMatch(Match& match) {
     outcome::Keep(match);
 }
 
-/// As soon as they are decided: whoever closes the game before he has looked at the result keeps what it brings.
+/// As soon as the last kick is counted: whoever closes the game before he has looked at the result keeps what it
+/// brings.
 void Settle(Match& match) {
     store().AddCoin(CoinsEarned(match));
     frame::Guarded("the result of the penalties", [&] {
@@ -303,6 +304,7 @@ Routine InGameState_Script::PinaltiDisplayIklanClosing() {
 }
 
 void InGameState_Script::_Click_Pinalti_Exit_Confirm() {
+    if (penalty::HasDecidingOutcome(*this)) return GoOnToNextKick();   // first the result, with what it brings
     popupPinaltiExitConfirmMessage->translate("CONFIRM_EXIT");
     popupPinaltiExitConfirm->setActive(true);
     leavingPenaltiesHold = slowTo(0);

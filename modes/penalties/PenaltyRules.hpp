@@ -18,6 +18,8 @@ struct Standing {
 };
 /// Only ever after a whole pair of kicks.
 bool IsDecided(Standing now);
+/// The kick that is not counted yet.
+bool HasDecidingOutcome(const Match& match);
 /// How often in a hundred kicks the computer's keeper picks a corner without looking.
 int GuessesInHundred(int level);
 

@@ -199,7 +199,8 @@ void InGameExtended::Klik_Challenge_Result_Open() {
     StorageManager_Script::instance->SetKlasemen_AllowUpdateFromServer(challengeGameId);
 }
 
-/// As soon as it is decided: whoever closes the game before he has looked at the result keeps what it brings.
+/// As soon as the last attempt is counted: whoever closes the game before he has looked at the result keeps what it
+/// brings.
 void InGameExtended::SettleChallengeRun() {
     using namespace level_result;
     if (std::exchange(isRunSettled, true)) return;
@@ -277,7 +278,11 @@ void InGameExtended::OpenLevelsAfterResult() {
 // ---- leaving --------------------------------------------------------------------------------------------------------
 
 void InGameExtended::Klik_Challenge_Exit_Confirm() {
-    if (goOnButton->activeSelf() && attempts::IsWon(*this)) return GoOn();   // first the result, with what it brings
+    if (attempts::IsWon(*this)) {   // first the result, with what it brings
+        if (challengePause) Klik_Challenge_Pause();
+        if (!pressedOn) GoOn();
+        return;
+    }
     AudioManager_Script::instance->PlayAudioOpenPage_Asynced();
     AdsManager_Script::instance->HideBannerSquare();
     if (!isOnChallengeMoment()) inGame->EndChallengeCharge();   // the question ends his press, but he has not shot

@@ -182,9 +182,10 @@ TEST_F(Boards, ANewPlayerSeesTheBackendsTopScoresAtOnce) {
 
     FirebaseManagement::instance->SendVantrel_TopGlobal(kChallenge, team, rival, 5, 2, 7);
     bench.Run(1);
+    ClassRuntime::instance->tipe = GlobalClass::SOCCER_TIPE_TURNAMEN;   // before the shoot-out of its match
     Tap("top/period-day");
     ASSERT_EQ(top->rowViews.size(), 1);
-    EXPECT_EQ(top->rows[0].level, 7);
+    EXPECT_EQ(top->rowViews[0]->level->text(), "Level 7");
     EXPECT_FALSE(top->rowViews[0]->info->shown()) << "only penalties have a score";
     EXPECT_FALSE(top->BtnKlasemenRealtime->shown()) << "there is nothing to pay for";
 }

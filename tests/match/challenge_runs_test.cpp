@@ -119,7 +119,7 @@ TEST_F(ChallengeRuns, WhoLeavesRightAfterTheWinningShotKeepsWhatItBrings) {
     bench.Open("free-kick");
     const int coins = store().GetCoin();
     MakeTheWinningTry("free-kick", 0);
-    Await("challenge-play/go-on");
+    Tap("challenge-play/pause");
     Tap("challenge-play/exit");
     Await("result/next");
     EXPECT_GT(store().GetCoin(), coins);

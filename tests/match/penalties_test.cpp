@@ -187,6 +187,17 @@ TEST_F(Penalties, WhoLeavesWhileAheadHasWonNothing) {
     EXPECT_EQ(game->keeper->get<Figure>()->kit, "KitaKiper");
 }
 
+TEST_F(Penalties, WhoLeavesRightAfterTheDecidingKickKeepsWhatItBrings) {
+    Open();
+    const int coins = store().GetCoin();
+    while (hands.Kick(), !penalty::HasDecidingOutcome(*game)) hands.AwaitNextKick();
+    ASSERT_GT(game->pinaltiSkorKita, game->pinaltiSkorLawan);
+    hands.Hold("Escape", 0.03f);
+    hands.GoOnAt("to-result");
+    hands.GoOnAt("result");
+    EXPECT_GT(store().GetCoin(), coins);
+}
+
 TEST_F(Penalties, TheStadiumShowsTheCrestsOfBothTeams) {
     Open();
     const auto& hub = *MatchManager_Script::instance;

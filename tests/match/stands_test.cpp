@@ -19,12 +19,14 @@
 #include "engine/device/folders.hpp"
 #include "engine/physics/physics.hpp"
 #include "engine/render/effect.hpp"
+#include "engine/render/lens.hpp"
 #include "engine/render/surface.hpp"
 #include "engine/ui/picture.hpp"
 #include "engine/ui/widgets.hpp"
 #include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
+#include "match/presentation/CameraManager_Script.hpp"
 #include "modes/InGameExtended.hpp"
 #include "monetisation/RewardManager_Script.hpp"
 #include "scenery/stadium/crowd_mood.hpp"
@@ -180,6 +182,19 @@ TEST_F(OwnStadium, NoStandIsBareWhenTheCameraLeavesTheCelebration) {
     bench.Run(0.1f);
     ASSERT_TRUE(koreo().koreoOnStadium->active());
     for (const auto& sheet : koreo().koreoLogo) EXPECT_TRUE(sheet->active());
+}
+
+TEST_F(OwnStadium, WhoWatchesFromBehindAKeeperSeesTheScorerCelebrate) {
+    auto& cameras = *CameraManager_Script::instance;
+    cameras.Klik_ChangeMode(cameras.MODE_KIPER_KITA);
+    bench.Run(0.1f);
+    const Lens* behindKeeper = Lens::filming();
+    Score();
+    bench.Run(4);
+    EXPECT_TRUE(Lens::filming()->sees(game().sphere->goaler->position()));
+    game().Click_Celebration_Skip();
+    bench.KickOff();
+    EXPECT_EQ(Lens::filming(), behindKeeper);
 }
 
 class OwnStadiumInAWindow : public OwnStadium {
