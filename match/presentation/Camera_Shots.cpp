@@ -73,7 +73,7 @@ void Camera_Script::FilmBeforeKickOff() {
 
 /// A man's face after his shot, from the side of the pitch.
 void Camera_Script::FilmReaction() {
-    constexpr float kAlong_m = 15, kAcross_m = 10, kAbove_m = 3, kNearest_x = 20, kFarthest_x = 33, kFarthest_z = 64;
+    constexpr float kAlong_m = 15, kAcross_m = 10, kAbove_m = 3, kNearest_x = 20, kFarthest_x = 33, kBeforeFlags_z = 61;
     isAfterSceneKhusus = true;
     isAfterSceneKhususDuration = 0;
     if (sphere->getOwner() || sphere->kecepatanBola > kBallStillMoving) inGame->setOnSceneKhusus(false);
@@ -85,7 +85,7 @@ void Camera_Script::FilmReaction() {
     offsetSceneKhusus_Z = sideOf(man.z) * (missed ? kAlong_m : -kAlong_m);
     Vec3 place = man + Vec3{offsetSceneKhusus_X, offsetSceneKhusus_Y, offsetSceneKhusus_Z};
     place.x = sideOf(place.x) * std::clamp(std::fabs(place.x), kNearest_x, kFarthest_x);
-    place.z = std::clamp(place.z, -kFarthest_z, kFarthest_z);
+    place.z = std::clamp(place.z, -kBeforeFlags_z, kBeforeFlags_z);
     FilmFrom(place, man + Vec3{0, additionalYSceneKhusus, 0}, offsetSceneKhusus_Zoom_v2);
 }
 

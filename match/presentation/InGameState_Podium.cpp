@@ -12,6 +12,7 @@
 #include "engine/render/lens.hpp"
 #include "engine/render/surface.hpp"
 #include "engine/ui/ui.hpp"
+#include "match/ball/Sphere.hpp"
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/Player_Script.hpp"
 #include "match/presentation/CameraManager_Script.hpp"
@@ -99,6 +100,11 @@ void BringOnChampions(InGameState_Script& match, const InGameExtended& stage) {
          match.btnSkipCelebrationPodium, match.popupSplashInGame,   // the emblem of the last kick-off
          match.sasaranPassingKita, match.sasaranPassingLawan});     // a last pass was on its way
     match.splashAnimation.end();
+    match.EnableShuriken_(false);
+    constexpr Vec3 kBeforeGoal{0, 0.2f, -54};   // else the ball would roll past them
+    match.sphere->Free();
+    match.sphere->Stop();
+    match.sphere->SetPosition(kBeforeGoal);
     stage.podiumSelebrasi->setActive(true);
     for (size_t i = 0; i < match.playersScript.size(); ++i) {
         Player_Script& man = *match.playersScript[i];

@@ -122,6 +122,7 @@ TEST_F(Season, ATitleWonOnTheLastDayStandsOnThePodium) {
     Tap("league/play");
     ASSERT_TRUE(ReachTheWhistle(bench, 1, 0));
     ASSERT_TRUE(bench.RunUntil(InGameState::PODIUM_SELEBRASI, 30));
+    EXPECT_FALSE(game.shuriken->active());
     const std::string summary = game.EndResume_HasilKesimpulan->text();
     EXPECT_NE(summary.find(" champions!"), std::string::npos) << summary;
     bench.Run(2);
