@@ -65,6 +65,11 @@ void InputField::moveCaret(size_t to, bool selecting) {
     tellInput();
 }
 
+size_t InputField::endOfSelection(int way) const {
+    const auto letters = block();
+    return (letters->caret(caret_).x < letters->caret(mark_).x) == (way < 0) ? caret_ : mark_;
+}
+
 // ---- keys and input methods -----------------------------------------------------------------------------------------
 
 void InputField::typedText(const std::string& typed, bool composing, int caret) {
@@ -94,8 +99,9 @@ bool InputField::typed(const KeyEvent& event) {
         return true;
     }
     const bool selects = caret_ != mark_ && !event.shift;   // an arrow leaves the selection at its end
-    if (key == "Left") moveCaret(selects ? std::min(caret_, mark_) : block()->step(caret_, -1), event.shift);
-    else if (key == "Right") moveCaret(selects ? std::max(caret_, mark_) : block()->step(caret_, 1), event.shift);
+    const auto beside = [&](int way) { return selects ? endOfSelection(way) : block()->beside(caret_, way); };
+    if (key == "Left") moveCaret(beside(-1), event.shift);
+    else if (key == "Right") moveCaret(beside(1), event.shift);
     else if (key == "Home") moveCaret(0, event.shift);
     else if (key == "End") moveCaret(whole.size(), event.shift);
     else if (key == "Backspace") erase(-1);

@@ -78,6 +78,7 @@ public:
     virtual Rect caret(size_t place) const = 0;   ///< within the block, no width
     virtual size_t placeAt(Vec2 point) const = 0;
     virtual size_t step(size_t place, int steps) const = 0;   ///< by characters as people see them
+    virtual size_t beside(size_t place, int way) const = 0;   ///< the next one on the screen: left -1, right 1
     virtual std::vector<Rect> selection(size_t from, size_t to) const = 0;
 };
 using TextBlockPtr = std::shared_ptr<const TextBlock>;

@@ -56,8 +56,12 @@ void Scroll::standAt(double now) {
     show(at(now), now);
 }
 
+Vec2 Scroll::scrolledBy(float offset) const {
+    return sideways() ? Vec2{node_->mirrored ? -offset : offset, 0} : Vec2{0, offset};
+}
+
 void Scroll::show(float offset, double now) {
-    const Vec2 to = sideways() ? Vec2{node_->mirrored ? -offset : offset, 0} : Vec2{0, offset};
+    const Vec2 to = scrolledBy(offset);
     if (length(to - node_->scrolled) > 0.1f) movedAt_ = now;
     node_->scrolled = to;
 }
@@ -131,11 +135,14 @@ void Scroll::toStart() { glide_ = {}; }
 void Scroll::toEnd() { glide_ = {1e9f, 0, 1e9f, true, Clock::real - 10}; }
 
 void Scroll::reveal(const Widget& row) {
-    const Rect list = node_->onScreen(), place = row.node().onScreen();
+    const float rest = aim();   // the list may still be on its way
+    const Vec2 left = scrolledBy(rest) - node_->scrolled;
+    const Rect list = node_->onScreen(), now = row.node().onScreen(),
+               place{now.x - left.x, now.y - left.y, now.w, now.h};
     const float before = sideways() ? list.x - place.x : list.y - place.y;
     const float behind = sideways() ? place.right() - list.right() : place.bottom() - list.bottom();
-    const float by = before > 0 ? -before : behind > 0 ? behind : 0, now = at(Clock::real);
-    if (by != 0) glide_ = {now, 0, now + (sideways() && node_->mirrored ? -by : by), true, Clock::real};
+    const float by = before > 0 ? -before : behind > 0 ? behind : 0;
+    if (by != 0) glide_ = {at(Clock::real), 0, rest + (sideways() && node_->mirrored ? -by : by), true, Clock::real};
 }
 
 // ---- drawing --------------------------------------------------------------------------------------------------------

@@ -8,6 +8,7 @@
 #include <unicode/unistr.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/log.hpp"
 #include "engine/device/folders.hpp"
@@ -323,20 +324,47 @@ bool TypesetText::breaksWord() const {
 
 // ---- carets and selections of input fields
 
+/// Pango sets lines apart by their direction, in a room of its own.
+static int startWithinLayout(PangoLayout* layout, int line) {
+    PangoLayoutIter* at = pango_layout_get_iter(layout);
+    while (line-- > 0) pango_layout_iter_next_line(at);
+    PangoRectangle extents;
+    pango_layout_iter_get_line_extents(at, nullptr, &extents);
+    pango_layout_iter_free(at);
+    return extents.x;
+}
+
+/// Between an Arabic and a Latin letter, which may lie far apart, it stands where the text's own script goes on.
 Rect TypesetText::caret(size_t place) const {
-    const int length = int(std::string_view(pango_layout_get_text(layout_.get())).size());
-    int line = 0, x = 0;
-    pango_layout_index_to_line_x(layout_.get(), std::min(int(place), length), false, &line, &x);
-    return {lineStarts_[size_t(line)] + pixels(x), float(line) * lineHeight_, 0, lineHeight_};
+    PangoLayout* layout = layout_.get();
+    const int index = int(std::min(place, std::string_view(pango_layout_get_text(layout)).size()));
+    int line = 0;
+    pango_layout_index_to_line_x(layout, index, false, &line, nullptr);
+    PangoRectangle stands;
+    pango_layout_get_cursor_pos(layout, index, &stands, nullptr);
+    const float x = lineStarts_[size_t(line)] + pixels(stands.x - startWithinLayout(layout, line));
+    return {x, float(line) * lineHeight_, 0, lineHeight_};
 }
 
 size_t TypesetText::placeAt(Vec2 point) const {
     const int line = std::clamp(int(point.y / lineHeight_), 0, lines() - 1);
-    int place = 0, trailing = 0;
-    pango_layout_line_x_to_index(pango_layout_get_line_readonly(layout_.get(), line),
-                                 units(point.x - lineStarts_[size_t(line)]), &place, &trailing);
+    const size_t end = std::string_view(pango_layout_get_text(layout_.get())).size();
+    size_t nearest = 0;
+    float least = 1e9f;
+    for (size_t place = 0;; place = step(place, 1)) {
+        const Rect stands = caret(place);
+        const float away = std::fabs(stands.x - point.x);
+        if (stands.y == float(line) * lineHeight_ && away < least) nearest = place, least = away;
+        if (place == end) return nearest;
+    }
+}
+
+size_t TypesetText::beside(size_t place, int way) const {
+    int next = 0, letters = 0;
+    pango_layout_move_cursor_visually(layout_.get(), true, int(place), 0, way, &next, &letters);
+    if (next < 0 || next == G_MAXINT) return place;   // there is none
     const char* words = pango_layout_get_text(layout_.get());
-    return size_t(g_utf8_offset_to_pointer(words + place, trailing) - words);
+    return size_t(g_utf8_offset_to_pointer(words + next, letters) - words);
 }
 
 size_t TypesetText::step(size_t place, int steps) const {

@@ -38,6 +38,7 @@ public:
     Rect caret(size_t place) const override;
     size_t placeAt(Vec2 point) const override;
     size_t step(size_t place, int steps) const override;
+    size_t beside(size_t place, int way) const override;
     std::vector<Rect> selection(size_t from, size_t to) const override;
 
 private:

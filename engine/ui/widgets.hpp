@@ -160,6 +160,7 @@ private:
     void glideBy(float way);
     void standAt(double now);
     void show(float offset, double now);
+    Vec2 scrolledBy(float offset) const;   // as the node keeps it
     Glide glide_;
     float heldAt_ = 0, lastWay_ = 0, speed_ = 0;
     double lastMove_ = 0, movedAt_ = -10;
@@ -195,7 +196,8 @@ private:
     void put(std::string_view text);   // in place of what is selected
     void erase(int step);              // what is selected, else one character before or behind
     void moveCaret(size_t to, bool selecting);
-    void tellInput();   // where input methods open their list
+    size_t endOfSelection(int way) const;   // on the screen: left -1, right 1
+    void tellInput();                       // where input methods open their list
     std::string withComposition() const;
     TextBlockPtr block() const;
     size_t placeAt(Vec2 place) const;

@@ -3,12 +3,14 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
 
 #include "engine/base/bitmap.hpp"
 #include "engine/base/log.hpp"
+#include "engine/base/texts.hpp"
 #include "engine/render/capture.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/scene/workers.hpp"
@@ -198,6 +200,28 @@ TEST(Carets, StandWhereThePointerPutsThem) {
             const Rect caret = block->caret(place);
             EXPECT_FLOAT_EQ(block->caret(block->placeAt(caret.centre())).x, caret.x) << text << " at " << place;
         }
+    }
+}
+
+TEST(Carets, ArrowsTakeThemFromOneEndOfAMixedTextToTheOther) {
+    const std::pair<const char*, std::string> cases[] = {
+        {"ar", "مرحبا يا لاعب"}, {"ar", "مرحبا Rudi كم 25 هدف"}, {"ar", "هدف 25"},
+        {"ar", "Rudi مرحبا"},    {"id", "مرحبا Rudi"},           {"id", "Rudi مرحبا ya"}};
+    for (const auto& [language, words] : cases) {
+        InLanguage in(language);
+        const auto block = lay(words, kBody, 500, Overflow::Free);
+        const int on = block->rightToLeft() ? -1 : 1;
+        size_t place = 0, letters = 0;
+        const auto goTo = [&](int way) {
+            for (size_t next; (next = block->beside(place, way)) != place; place = next, ++letters)
+                ASSERT_GT((block->caret(next).x - block->caret(place).x) * float(way), 0) << words << " at " << place;
+        };
+        goTo(on);
+        EXPECT_EQ(place, words.size()) << words;
+        EXPECT_EQ(letters, size_t(utf8::characters(words))) << words;
+        EXPECT_NEAR(std::fabs(block->caret(place).x - block->caret(0).x), block->size().x, 0.1f) << words;
+        goTo(-on);
+        EXPECT_EQ(place, 0u) << words;
     }
 }
 

@@ -18,9 +18,13 @@ std::string story;   // what handlers heard, in order
 struct Shop : Component {
     void Buy(int number) { story += text("buy ", number, ", "); }
     void Say(const std::string& what) { story += what + ", "; }
+    void Reveal(const std::string& row) {
+        const Widget* widget = Probe::find(row);
+        widget->object().getAbove<Scroll>()->reveal(*widget);
+    }
     void Moved(Vec2 at) { story += text("at ", at.x, " ", at.y, ", "); }
 };
-auto shopExposed = Exposed<Shop>("Shop").HANDLER(Buy).HANDLER(Say).HANDLER(Moved);
+auto shopExposed = Exposed<Shop>("Shop").HANDLER(Buy).HANDLER(Say).HANDLER(Reveal).HANDLER(Moved);
 
 /// A player before a screen of 1280 x 800: presses go the way of the mouse's.
 struct Screen : testing::Test {
@@ -341,6 +345,19 @@ TEST_F(Screen, ADragTurnsAPressIntoScrollingThatRunsOutAndSpringsBack) {
     EXPECT_EQ(story, "buy 15, buy 99, ");
 }
 
+TEST_F(Screen, ARowIsRevealedWholeWhileItsListStillMoves) {
+    std::string rows;
+    for (int i = 0; i < 100; ++i) rows += text("<button name=\"row-", i, "\" h=\"50\"/>");
+    show(text(R"(<scroll name="list" at="top-left" w="300" h="400">)", rows, R"(</scroll>
+        <button name="first" at="right" w="90" h="90" tap="Shop.Reveal row-0"/>
+        <button name="middle" at="bottom-right" w="90" h="90" tap="Shop.Reveal row-40"/>)"));
+    find<Scroll>("list")->jumpTo(3000);
+    tap("first");
+    tap("middle");
+    seconds(2);
+    EXPECT_EQ(place("row-40"), "0 350 300 50");
+}
+
 TEST_F(Screen, ALabelStaysOverItsPlayerAndLetsPressesThrough) {
     show(R"(<text name="label" text="R. Hakim" fill="night0"/>)");
     Object& camera = world.create("camera");
@@ -585,6 +602,23 @@ TEST_F(Screen, AFieldTakesTextsSelectionsTheClipboardAndInputMethods) {
     EXPECT_EQ(field->text(), "é");
     type("\tof a list\r\n");
     EXPECT_EQ(field->text(), "é of a list ");
+}
+
+TEST_F(Screen, ArrowsGoTheirWayInAnArabicField) {
+    Ui::language("ar");
+    show(R"(<input name="name" at="top-left" w="400"/>)");
+    const auto field = find<InputField>("name");
+    tap("name");
+    type("سلا");
+    key("Left");   // it stands at the left end
+    type("م");
+    EXPECT_EQ(field->text(), "سلام");
+    key("Right");
+    key("Right", true);
+    EXPECT_EQ(field->selected(), "ا");
+    key("Left");   // to the left end of what was selected
+    type("ل");
+    EXPECT_EQ(field->text(), "سلالم");
 }
 
 // ---- values ---------------------------------------------------------------------------------------------------------
