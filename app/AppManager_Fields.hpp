@@ -114,6 +114,7 @@ struct AppStanding {
                                 *TABLE_SUPER_POIN = "TABLE_SUPER_POIN_",
                                 *TABLE_INTERSTITIAL_STARTUP = "TABLE_IT_STARTUP";
     static constexpr int rankDefault = 9999;   ///< stands for a rank that is not known
+    Run readingRank;                           ///< from the boards, for the rank view
     bool IsSuperPoinTodayAvailable = false;
     Ref<Object> BtnSuperPoin, BtnStat_Challenge, BtnStat_Pinalti;
     Ref<Widget> SuperPoinInfoTxt, textCoin, textPotion;

@@ -110,6 +110,7 @@ void AppManager_Script::Klik_ShowRank() {
 
     auto* profile = ProfileManager_Script::instance.get();
     ShowRankIfAvailable();
+    readingRank.restart(UpdateInfoRankLeague());
     if (profile) profile->ShowOnHome();
     start(CheckButtonClaim_Async());
     fillingCard.restart(LoadJagoanHomeAndTheme_Async());

@@ -98,6 +98,7 @@ public:
     // ---- standing in the leagues and super points (AppManager_Standing.cpp)
     void SaveInfoRankLeague(const ScoreKontribusi& score);
     void SaveInfoPoinLeague(const ScoreKontribusi& score);
+    Routine UpdateInfoRankLeague();
     std::optional<std::array<int, 3>> GetInfoRankLeague() const;   ///< team, rank, points
     std::optional<std::array<int, 3>> GetInfoPoinLeague() const;
     void ValidateSuperPoin();

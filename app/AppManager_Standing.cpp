@@ -1,7 +1,10 @@
 #include "app/AppManager_Script.hpp"
+#include "backend/client/FirebaseManagement.hpp"
 #include "community/leaderboards/ScoreKontribusi.hpp"
 #include "community/profiles/ProfileManager_Script.hpp"
 #include "config/Settingan.hpp"
+#include "content/BundleManager_Script.hpp"
+#include "content/BundleMatch.hpp"
 #include "core/GlobalClass.hpp"
 #include "core/SplashManager_Script.hpp"
 #include "core/Utiliti.hpp"
@@ -30,6 +33,32 @@ void AppManager_Script::SaveInfoRankLeague(const ScoreKontribusi& score) {
 }
 void AppManager_Script::SaveInfoPoinLeague(const ScoreKontribusi& score) {
     GlobalClass::instance->saveData(TABLE_POIN_LEAGUE, text(score.tim, "-", rankDefault, "-", score.nilai));
+}
+
+/// Those in which he has chosen a team.
+static std::vector<int> OwnLeagues() {
+    std::vector<int> ids;
+    for (const auto& competition : BundleManager_Script::instance->listMatch)
+        if (competition->GetTipe() == GlobalClass::SOCCER_TIPE_LIGA && store().getTimJagoan(competition->id, -1) >= 0)
+            ids.push_back(competition->id);
+    return ids;
+}
+
+/// The boards hand it over, too, but he may have played since he last opened them.
+Routine AppManager_Script::UpdateInfoRankLeague() {
+    std::optional<ScoreKontribusi> latest;   // of the league that he played last
+    const Path supporters(FirebaseManagement::instance->TABLE_SOCCER_KONTRIBUSI_TERBAIK);
+    const std::string year = Utiliti::getTanggal_YearlyStatistik(), own = Path::name(store().getHashAplikasi());
+    for (const int id : OwnLeagues()) {
+        const auto record =
+            co_await backend.read(supporters / id / store().getTimJagoan(id, -1) / "yearly" / year / own);
+        if (!record.ok() || !record->isMap()) continue;
+        const auto score = ScoreKontribusi::FromRecord(*record);
+        if (!latest || score.last_update > latest->last_update) latest = score;
+    }
+    if (!latest) co_return;
+    SaveInfoRankLeague(*latest);
+    ShowRankIfAvailable();
 }
 
 // ---- super points: once for each day of the server ------------------------------------------------------------------

@@ -26,14 +26,14 @@ struct MatchPenaltyScreen {
     bool pinaltiHelpDone = false;   ///< it has done so; the challenges have a flag of their own
 
     // ---- the score
-    Ref<Object> popupPinaltiSkorAll, pinaltiContentSkor;                             ///< its panel
-    Ref<Object> posisiSkorBig, posisiSkorSmall, posisiSkorSmallTop;                  ///< where that may stand
-    Ref<Text> pinaltiTimKitaText, pinaltiTimLawanText;                               ///< the teams' names
-    Ref<Image> pinaltiTimKitaImage, pinaltiTimLawanImage;                            ///< their crests
-    Ref<Text> pinaltiCounterKita, pinaltiCounterLawan;                               ///< kicks taken
-    Ref<Text> pinaltiResultKitaText, pinaltiResultLawanText;                         ///< goals
-    Ref<Text> pinaltiKickerResultKitaText, pinaltiKickerResultLawanText;             ///< how each taker did
-    std::vector<Ref<Image>> pinaltiResultImageKitaArr, pinaltiResultImageLawanArr;   ///< a lamp for each kick
+    Ref<Object> popupPinaltiSkorAll, pinaltiContentSkor;                                ///< its panel
+    Ref<Object> posisiSkorBig, posisiSkorSmall, posisiSkorSmallTop;                     ///< where that may stand
+    Ref<Text> pinaltiTimKitaText, pinaltiTimLawanText;                                  ///< the teams' names
+    Ref<Image> pinaltiTimKitaImage, pinaltiTimLawanImage;                               ///< their crests
+    Ref<Text> pinaltiCounterKita, pinaltiCounterLawan;                                  ///< kicks taken
+    Ref<Text> pinaltiResultKitaText, pinaltiResultLawanText;                            ///< goals
+    std::vector<Ref<Text>> pinaltiKickerResultKitaText, pinaltiKickerResultLawanText;   ///< the takers, by lamp
+    std::vector<Ref<Image>> pinaltiResultImageKitaArr, pinaltiResultImageLawanArr;      ///< a lamp for each kick
 
     // ---- a turn
     Ref<Object> pinantiInfoGiliran;   ///< banner that says whose it is

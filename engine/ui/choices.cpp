@@ -48,6 +48,7 @@ void Text::onDisable() {
 bool Button::ownAttribute(std::string_view name, std::string_view value) {
     if (name == "value") value_ = value;
     else if (name == "key") hotkey_ = value;
+    else if (name == "escape") return exposed::parse(value, escapes_);
     else return false;
     return true;
 }

@@ -46,7 +46,7 @@ Button* Stage::buttonOf(const std::string& key) {
     for (Node* top : tops)
         walk(*top, [&](Node& node) {
             auto* button = dynamic_cast<Button*>(&node.widget);
-            if (button && button->hotkey() == key && reached(*button) == button) found = button;
+            if (button && button->answersTo(key) && reached(*button) == button) found = button;
         });
     return found;
 }

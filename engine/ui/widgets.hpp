@@ -32,6 +32,8 @@ public:
     const std::string& value() const { return value_; }
     /// The key that presses it too ("Space"), as long as a finger could.
     const std::string& hotkey() const { return hotkey_; }
+    /// Also Escape may press it, where it is the one way on.
+    bool answersTo(std::string_view key) const { return key == hotkey_ || (escapes_ && key == "Escape"); }
 
 protected:
     std::string valueText() const override { return value_; }
@@ -41,6 +43,7 @@ protected:
 
 private:
     std::string value_, hotkey_;
+    bool escapes_ = false;
 };
 
 /// A switch. With content of its own (layout="row") it is a button that stays chosen.

@@ -68,19 +68,18 @@ static auto penaltyBoardExposed = Exposed<InGameExtended>("InGameExtended").FIEL
 
 namespace penalty {
 namespace {
-/// One team's lamps from that kick on. Gives its takers as text.
-std::string LightLamps(std::span<const Ref<Image>> lamps, size_t first, const std::vector<int>& results,
-                       const std::vector<std::string>& names) {
-    std::string takers;
+/// One team's lamps and takers from that kick on.
+void ShowKicks(std::span<const Ref<Image>> lamps, std::span<const Ref<Text>> takers, size_t first,
+               const std::vector<int>& results, const std::vector<std::string>& names) {
     for (size_t slot = 0; slot < lamps.size(); ++slot) {
         const size_t kick = first + slot;
         const int result = kick < results.size() ? results[kick] : kOpen;
         lamps[slot]->art(result == kScored   ? "pinaltiResult_scored"
                          : result == kMissed ? "pinaltiResult_missed"
                                              : "pinaltiResult_open");
-        if (result != kOpen) takers += text(names.at(kick), result == kScored ? "(V) ;" : "(X) ;");
+        takers[slot]->text(result == kOpen ? "" : names.at(kick));
+        takers[slot]->chosen(result == kScored);
     }
-    return takers;
 }
 }   // namespace
 
@@ -99,10 +98,10 @@ void ShowKicksTaken(Match& match) {
     // The user's kick opens each pair, and so each new row of five.
     const size_t lamps = match.pinaltiResultImageKitaArr.size(), taken = match.pinaltiKickerKitaResultList.size();
     const size_t first = taken == 0 ? 0 : (taken - 1) / lamps * lamps;
-    match.pinaltiKickerResultKitaText->text(LightLamps(
-        match.pinaltiResultImageKitaArr, first, match.pinaltiKickerKitaResultList, match.pinaltiKickerKitaList));
-    match.pinaltiKickerResultLawanText->text(LightLamps(
-        match.pinaltiResultImageLawanArr, first, match.pinaltiKickerLawanResultList, match.pinaltiKickerLawanList));
+    ShowKicks(match.pinaltiResultImageKitaArr, match.pinaltiKickerResultKitaText, first,
+              match.pinaltiKickerKitaResultList, match.pinaltiKickerKitaList);
+    ShowKicks(match.pinaltiResultImageLawanArr, match.pinaltiKickerResultLawanText, first,
+              match.pinaltiKickerLawanResultList, match.pinaltiKickerLawanList);
     match.pinaltiResultKitaText->text(text(match.pinaltiSkorKita));
     match.pinaltiResultLawanText->text(text(match.pinaltiSkorLawan));
     match.pinaltiCounterKita->text(text(match.pinaltiExecutionKitaCounter));

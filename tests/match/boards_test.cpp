@@ -145,6 +145,16 @@ TEST_F(Boards, EachLeagueMatchMovesThemInEveryPeriod) {
     }
 }
 
+TEST_F(Boards, TheHomeScreenKnowsTheRankThoughNobodyOpensThem) {
+    AppManager_Script& home = *AppManager_Script::instance;
+    for (int week = 0; week < 2; ++week) {
+        PlayWeek(week, 2, 0);
+        home.Klik_ShowRank();
+        bench.Run(1);
+        EXPECT_EQ(home.rankValueText->text(), text("1 [Points: ", 3 * (week + 1), "]"));
+    }
+}
+
 TEST_F(Boards, ADuelIsPickedPlayedAndFoundAgain) {
     ASSERT_NO_FATAL_FAILURE(OpenDuels());
     auto& duels = *hub->statClasicoDuelFavorit;
