@@ -263,6 +263,7 @@ bool MeasureViews() {
             std::printf("%-9s neither ball nor goal while a goal falls: %d pictures in a row\n",
                         std::string(player.kind).c_str(), blind);
         }
+        bench.Start(0);   // who leaves after a goal would first see its result
         bench.Tap("challenge-play/exit");
         bench.Tap("challenge-result/leaving/yes");
     }
