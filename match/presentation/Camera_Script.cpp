@@ -101,7 +101,7 @@ void Camera_Script::ChooseShot() {
     if (modes.isOnChallengeMomentStartPreview) return CameraPlayingCase0();
     if (match.isOnStadiumCustom) return FilmStadiumPreview();
     if (match.state == InGameState::MENU_GAME) return;   // the menu's previews have the camera, and put it back
-    if (match.isOnPrepareKickOffCamera) return FilmBeforeKickOff();
+    if (match.isOnPrepareKickOffCamera && match.state != InGameState::GOAL) return FilmBeforeKickOff();
     if (isPaksaShootGoaler && isPaksaShootGoalerTarget) return FilmTrick();
     if (modes.isOnMomenForceKameraShoot && modes.isOnChallengeMoment()) return FilmGoldenMoment();
     if (match.state == InGameState::CHALLENGE) return FilmChallenge();

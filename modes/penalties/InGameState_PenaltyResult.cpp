@@ -304,6 +304,7 @@ Routine InGameState_Script::PinaltiDisplayIklanClosing() {
 }
 
 void InGameState_Script::_Click_Pinalti_Exit_Confirm() {
+    if (penaltyResult.running()) return;                               // it counts already, and is about to be shown
     if (penalty::HasDecidingOutcome(*this)) return GoOnToNextKick();   // first the result, with what it brings
     popupPinaltiExitConfirmMessage->translate("CONFIRM_EXIT");
     popupPinaltiExitConfirm->setActive(true);

@@ -192,7 +192,7 @@ TEST_F(Penalties, WhoLeavesRightAfterTheDecidingKickKeepsWhatItBrings) {
     const int coins = store().GetCoin();
     while (hands.Kick(), !penalty::HasDecidingOutcome(*game)) hands.AwaitNextKick();
     ASSERT_GT(game->pinaltiSkorKita, game->pinaltiSkorLawan);
-    hands.Hold("Escape", 0.03f);
+    for (int press = 0; press < 2; ++press) hands.Hold("Escape", 0.2f);
     hands.GoOnAt("to-result");
     hands.GoOnAt("result");
     EXPECT_GT(store().GetCoin(), coins);

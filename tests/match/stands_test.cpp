@@ -184,17 +184,21 @@ TEST_F(OwnStadium, NoStandIsBareWhenTheCameraLeavesTheCelebration) {
     for (const auto& sheet : koreo().koreoLogo) EXPECT_TRUE(sheet->active());
 }
 
-TEST_F(OwnStadium, WhoWatchesFromBehindAKeeperSeesTheScorerCelebrate) {
+TEST_F(OwnStadium, WhoWatchesFromBehindAKeeperSeesEachScorerCelebrate) {
     auto& cameras = *CameraManager_Script::instance;
     cameras.Klik_ChangeMode(cameras.MODE_KIPER_KITA);
     bench.Run(0.1f);
     const Lens* behindKeeper = Lens::filming();
-    Score();
-    bench.Run(4);
-    EXPECT_TRUE(Lens::filming()->sees(game().sphere->goaler->position()));
-    game().Click_Celebration_Skip();
-    bench.KickOff();
-    EXPECT_EQ(Lens::filming(), behindKeeper);
+    for (int goal = 0; goal < 2; ++goal) {
+        Score();
+        bench.Run(1);
+        EXPECT_TRUE(Lens::filming()->sees({0, 1, 55})) << goal;
+        bench.Run(3);
+        EXPECT_TRUE(Lens::filming()->sees(game().sphere->goaler->position())) << goal;
+        game().Click_Celebration_Skip();
+        bench.KickOff();
+        EXPECT_EQ(Lens::filming(), behindKeeper);
+    }
 }
 
 class OwnStadiumInAWindow : public OwnStadium {
