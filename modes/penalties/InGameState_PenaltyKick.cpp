@@ -286,13 +286,12 @@ void CelebrateWinners(const MatchPitch& match, bool userWon) {
 }
 
 void CountKick(Match& match) {
+    match.pinaltiExecutionDone = HasDecidingOutcome(match);
     ++(match.pinaltiTimKita ? match.pinaltiExecutionKitaCounter : match.pinaltiExecutionLawanCounter);
     ShowKicksTaken(match);
     if (!match.pinaltiTimKita) match.pinaltiCounterTime = match.pinaltiCounterTimeMax;
     match.pinaltiStarted = false;
     match.pinaltiGlobalStep = kOver;
-    match.pinaltiExecutionDone = IsDecided({match.pinaltiExecutionKitaCounter, match.pinaltiExecutionLawanCounter,
-                                            match.pinaltiSkorKita, match.pinaltiSkorLawan});
     if (match.pinaltiExecutionDone) {
         match._Click_Pinalti_Done();
         return CelebrateWinners(match, match.pinaltiSkorKita > match.pinaltiSkorLawan);

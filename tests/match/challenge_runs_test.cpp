@@ -125,6 +125,18 @@ TEST_F(ChallengeRuns, WhoLeavesRightAfterTheWinningShotKeepsWhatItBrings) {
     EXPECT_GT(store().GetCoin(), coins);
 }
 
+TEST_F(ChallengeRuns, TheLevelsAfterAWinCanBeLeft) {
+    for (const auto& [button, kind] : {std::pair{"free-kick", "free-kick"}, {"golden", "moment"}}) {
+        SCOPED_TRACE(kind);
+        bench.Open(button);
+        Win(kind, 0);
+        Tap("result/levels");
+        ASSERT_TRUE(IsShown("skill/next"));
+        Tap("skill/close");
+        Tap("challenge-result/leaving/yes");
+    }
+}
+
 TEST_F(ChallengeRuns, AVideoDoublesTheAttemptsOfOneChallengeOnce) {
     bench.Open("header");
     Lose();
