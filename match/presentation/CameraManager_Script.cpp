@@ -82,11 +82,10 @@ void CameraManager_Script::onUpdate() {
     }
 }
 
-/// Those that follow ball or man would miss the scorer's celebration.
+/// Only the main one goes to the scorer and celebrates with him; a preview keeps its own.
 CameraManager_Script::CameraMode CameraManager_Script::WhoFilms() const {
     const auto* match = InGameState_Script::instance.get();
-    const bool followsPlay = mode == MODE_KIPER_KITA || mode == MODE_KIPER_LAWAN || mode == MODE_PEMAIN;
-    return followsPlay && match && match->state == InGameState::GOAL ? MODE_MAIN : mode;
+    return match && match->state == InGameState::GOAL && !delayMode ? MODE_MAIN : mode;
 }
 
 void CameraManager_Script::ChangeMode() {

@@ -184,20 +184,22 @@ TEST_F(OwnStadium, NoStandIsBareWhenTheCameraLeavesTheCelebration) {
     for (const auto& sheet : koreo().koreoLogo) EXPECT_TRUE(sheet->active());
 }
 
-TEST_F(OwnStadium, WhoWatchesFromBehindAKeeperSeesEachScorerCelebrate) {
+TEST_F(OwnStadium, WhateverCameraIsChosenShowsEachScorerCelebrate) {
     auto& cameras = *CameraManager_Script::instance;
-    cameras.Klik_ChangeMode(cameras.MODE_KIPER_KITA);
-    bench.Run(0.1f);
-    const Lens* behindKeeper = Lens::filming();
-    for (int goal = 0; goal < 2; ++goal) {
+    for (const auto mode : {cameras.MODE_KIPER_KITA, cameras.MODE_PEMAIN, cameras.MODE_STADIUM}) {
+        SCOPED_TRACE(int(mode));
+        cameras.Klik_ChangeMode(mode);
+        bench.Run(0.1f);
+        const Lens* chosen = Lens::filming();
         Score();
         bench.Run(1);
-        EXPECT_TRUE(Lens::filming()->sees({0, 1, 55})) << goal;
+        EXPECT_TRUE(Lens::filming()->sees({0, 1, 55}));
         bench.Run(3);
-        EXPECT_TRUE(Lens::filming()->sees(game().sphere->goaler->position())) << goal;
+        EXPECT_EQ(Lens::filming(), cameras.CameraMainScript.get());
+        EXPECT_TRUE(Lens::filming()->sees(game().sphere->goaler->position()));
         game().Click_Celebration_Skip();
         bench.KickOff();
-        EXPECT_EQ(Lens::filming(), behindKeeper);
+        EXPECT_EQ(Lens::filming(), chosen);
     }
 }
 
