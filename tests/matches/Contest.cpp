@@ -15,21 +15,23 @@ namespace {
 Json Pair(Share share) { return {share.are, share.of}; }
 
 struct Result {
-    int won = 0, drawn = 0, lost = 0;
-    double scored = 0, conceded = 0;   // goals a match
+    int won = 0, drawn = 0, lost = 0, goalless = 0, withThreeGoals = 0;   // three: or more
+    double scored = 0, conceded = 0;                                      // goals a match
 
     explicit Result(const std::vector<Json>& matches) {
         for (const Json& match : matches) {
             const int ours = match["goals"][0], theirs = match["goals"][1];
             ++(ours > theirs ? won : ours == theirs ? drawn : lost);
+            goalless += ours + theirs == 0;
+            withThreeGoals += ours + theirs >= 3;
             scored += double(ours) / double(matches.size());
             conceded += double(theirs) / double(matches.size());
         }
     }
     std::string Text() const {
-        const int all = won + drawn + lost;
-        return text("won ", Rounded(100.0 * won / all, 1), " %, drawn ", Rounded(100.0 * drawn / all, 1), " %, goals ",
-                    Rounded(scored), " : ", Rounded(conceded));
+        const auto share = [all = won + drawn + lost](int of) { return text(Rounded(100.0 * of / all, 1), " %"); };
+        return text("won ", share(won), ", drawn ", share(drawn), ", goals ", Rounded(scored), " : ", Rounded(conceded),
+                    ", goalless ", share(goalless), ", three goals or more ", share(withThreeGoals));
     }
 };
 
@@ -107,10 +109,21 @@ void MatchSetting::ReadWeeks(std::string_view value) {
           "weeks are 11 or 9-11");
 }
 
-Json AsJson(const ContestFigures& figures) {
-    return {
+Json AsJson(const ContestFigures& figures, const DuelFigures& duels) {
+    const auto& [ours, theirs] = figures.teams;
+    Json json{
         {"shares",
-         {{"goals of the user's plain shots from 11 to 16 m", Pair(figures.goalsFrom11To16m)},
+         {{"the user's shots that are from within 18 m", Pair(ours.shotsWithin18m)},
+          {"the user's shots that are from 18 to 25 m", Pair(ours.shotsFrom18To25m)},
+          {"the user's shots that are from over 25 m", Pair(ours.shotsFromOver25m)},
+          {"the computer's shots that are from within 18 m", Pair(theirs.shotsWithin18m)},
+          {"the computer's shots that are from 18 to 25 m", Pair(theirs.shotsFrom18To25m)},
+          {"the computer's shots that are from over 25 m", Pair(theirs.shotsFromOver25m)},
+          {"goals of the user's shots from within 18 m, straight after a pass", Pair(ours.goalsAfterPass)},
+          {"goals of the user's other shots from within 18 m", Pair(ours.goalsOfOthers)},
+          {"goals of the computer's shots from within 18 m, straight after a pass", Pair(theirs.goalsAfterPass)},
+          {"goals of the computer's other shots from within 18 m", Pair(theirs.goalsOfOthers)},
+          {"goals of the user's plain shots from 11 to 16 m", Pair(figures.goalsFrom11To16m)},
           {"of these, before his first goal", Pair(figures.goalsFromNear[0])},
           {"after it", Pair(figures.goalsFromNear[1])},
           {"from 20 to 25 m", Pair(figures.goalsFrom20To25m)},
@@ -127,13 +140,29 @@ Json AsJson(const ContestFigures& figures) {
         {"times",
          {{"ball gone after the pass button", figures.passAfter_s},
           {"a tackle, until he obeys again", figures.tackleTakes_s},
-          {"a slide", figures.slideTakes_s}}},
+          {"a slide", figures.slideTakes_s},
+          {"a goal, until play goes on", figures.goalToPlay_s}}},
         {"counts",
-         {{"half turns", figures.halfTurns},
+         {{"the user's shots", ours.shotsWithin18m.of},
+          {"the computer's shots", theirs.shotsWithin18m.of},
+          {"the user's attacks to within 18 m of the line", ours.attacks},
+          {"the computer's attacks to within 18 m of the line", theirs.attacks},
+          {"two men in one place", duels.bodies},
+          {"posts beside a carrier", duels.posts},
+          {"slow balls through a man", duels.rolledBy},
+          {"half turns", figures.halfTurns},
           {"full circles", figures.fullCircles},
           {"balls let past", figures.letPast},
           {"fastest sprint of the user's men, m/s", Rounded(figures.fastest_mps[0])},
           {"fastest sprint of the computer's men, m/s", Rounded(figures.fastest_mps[1])}}}};
+    constexpr const char* kSides[] = {"from before or beside", "from behind", "at a man who kicks already"};
+    constexpr const char* kReaches[] = {"under 0.5 m", "0.5 to 1.5 m", "over 1.5 m"};
+    for (size_t team = 0; team < 2; ++team)
+        for (size_t side = 0; side < 3; ++side)
+            for (size_t reach = 0; reach < 3; ++reach)
+                json["shares"][text(team == 0 ? "the user's" : "the computer's", " tackles that win the ball, ",
+                                    kSides[side], ", ", kReaches[reach])] = Pair(duels.tackles[team][side][reach]);
+    return json;
 }
 
 std::string Summary(const std::vector<Json>& matches) {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "tests/matches/ContestNotes.hpp"
+#include "tests/matches/DuelNotes.hpp"
 #include "tests/matches/OwnProcess.hpp"
 
 /// How a match is set up.
@@ -17,7 +18,7 @@ struct MatchSetting {
 };
 
 /// As lists: [are, of] for shares, and all values for times.
-OwnProcess::Result AsJson(const ContestFigures& figures);
+OwnProcess::Result AsJson(const ContestFigures& figures, const DuelFigures& duels);
 
 /// What many matches have in common: results, shares summed up, medians. For a person to read.
 std::string Summary(const std::vector<OwnProcess::Result>& matches);

@@ -6,14 +6,15 @@
 #include "match/engine/InGameState_Script.hpp"
 #include "match/player/LastPass.hpp"
 #include "match/player/Player_Script.hpp"
+#include "modes/InGameExtended.hpp"
 #include "tests/matches/ScriptedUser.hpp"
 
 namespace {
 constexpr float kTeleport_m = 0.5f;   // in a frame: he has been put there
 constexpr float kStands_mps = 0.5f, kRuns_mps = 4;
+constexpr float kAtOnce_s = 1.15f;   // from getting the ball to swinging at it
 
 InGameState_Script& Match() { return *InGameState_Script::instance; }
-void Count(Share& share, bool is) { ++share.of, share.are += is; }
 
 bool IsCorner(InGameState state) {
     return state == InGameState::CORNER_CHASING || state == InGameState::CORNER_WAITING;
@@ -37,7 +38,7 @@ void ContestNotes::onDisable() { matchObserver = std::exchange(before_, nullptr)
 void ContestNotes::Note(MatchEvent event, const Object& who, std::string_view remark) {
     const Player_Script* man = who.get<Player_Script>();
     if (!man || Match().state != InGameState::PLAYING) return;
-    if (event == MatchEvent::Shot) NoteShot(*man, remark.empty());
+    if (event == MatchEvent::Shot) NoteShot(*man, remark.empty()), NoteChance(*man, remark.empty());
     if (event == MatchEvent::Pass && remark.empty()) NotePass(*man);
 }
 
@@ -55,6 +56,18 @@ void ContestNotes::NoteShot(const Player_Script& man, bool plain) {
     for (Share* count : shot_->counts) ++count->of;
 }
 
+void ContestNotes::NoteChance(const Player_Script& man, bool plain) {
+    AttackFigures& team = figures.teams[shot_->side];
+    const float from_m = flatDistance(man.position(), {0, 0, man.isPlayerKita ? kGoalLine_z : -kGoalLine_z});
+    Count(team.shotsWithin18m, from_m < 18);
+    Count(team.shotsFrom18To25m, from_m >= 18 && from_m <= 25);
+    Count(team.shotsFromOver25m, from_m > 25);
+    if (!plain || from_m >= 18) return;
+    const bool atOnce = carrier_.get() == &man && gotPass_ && carried_s_ < kAtOnce_s;
+    shot_->counts.push_back(atOnce ? &team.goalsAfterPass : &team.goalsOfOthers);
+    ++shot_->counts.back()->of;
+}
+
 void ContestNotes::NotePass(const Player_Script& man) {
     shot_.reset();
     if (!man.isPlayerKita || !user_) return;
@@ -70,9 +83,11 @@ void ContestNotes::onLate() {
     if (!match.OnGameMode) return;
     NoteCorners();
     NoteGoals();
+    NoteWait();
     if (match.state != InGameState::PLAYING || (Clock::scale != 1 && Clock::scale != 0)) {   // in slow motion, too
         motions_ = {};
         carrier_ = nullptr;
+        attackSide_ = -1;
         return;
     }
     NoteOrder();
@@ -95,6 +110,27 @@ void ContestNotes::NoteGoals() {
             for (Share* count : shot_->counts) ++count->are;
         shot_.reset();
     }
+}
+
+/// Who presses Space skips the celebration as soon as that is offered: what this user still watches does not count.
+void ContestNotes::NoteWait() {
+    const InGameState_Script& match = Match();
+    const bool celebrates = match.state == InGameState::GOAL;
+    maySkip_ = celebrates && (maySkip_ || match.inGameExtended->btnSkipGoalCelebration->activeSelf());
+    if ((celebrates || sinceGoal_s_ > 0) && !maySkip_) sinceGoal_s_ += Clock::realDelta;
+    if (match.state == InGameState::ISTIRAHAT_BABAK) sinceGoal_s_ = 0;
+    if (match.state == InGameState::PLAYING && sinceGoal_s_ > 0)
+        figures.goalToPlay_s.push_back(std::exchange(sinceGoal_s_, 0));
+}
+
+/// Once a possession of his team, which ends when an opponent or a keeper has the ball, or play stops.
+void ContestNotes::NoteAttack(const Player_Script& carrier) {
+    const int side = carrier.isPlayerKita ? 0 : 1;
+    const float toLine_m = kGoalLine_z - (side == 0 ? 1 : -1) * carrier.position().z;
+    if (side != attackSide_) attackSide_ = -1;
+    if (side == attackSide_ || toLine_m > 18) return;
+    attackSide_ = side;
+    ++figures.teams[side].attacks;
 }
 
 void ContestNotes::NoteCorners() {
@@ -122,13 +158,17 @@ void ContestNotes::NoteOrder() {
 
 void ContestNotes::NoteCarrier() {
     const Sphere& ball = *Match().sphere;
+    if (ball.IsHeldByKeeper()) attackSide_ = -1;
     if (!ball.owner_script) return;
+    NoteAttack(*ball.owner_script);
     if (ball.owner_script != carrier_) {
+        gotPass_ = carrier_ && carrier_->isPlayerKita == ball.owner_script->isPlayerKita;
+        carried_s_ = 0;
         carrier_ = ball.owner_script;
         fromOwnHalf_ = carrier_->isPlayerKita && carrier_->position().z < 0;
         isRun_ = false;
         if (shot_ && !shot_->counts.empty()) shot_.reset();
-    }
+    } else if (carrier_->state != Player_State::SHOOTING) carried_s_ += Clock::delta;
     if (fromOwnHalf_ && carrier_->position().z > 0) {
         fromOwnHalf_ = false;
         isRun_ = true;

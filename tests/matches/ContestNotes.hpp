@@ -16,9 +16,20 @@ class ScriptedUser;
 struct Share {
     int of = 0, are = 0;
 };
+inline void Count(Share& share, bool is) { ++share.of, share.are += is; }
+
+/// How a team comes to its goals. Distances are to the middle of the goal, from where the shooter stands.
+struct AttackFigures {
+    int attacks = 0;   ///< possessions in which one of its men has the ball within 18 m of the goal line
+    Share shotsWithin18m, shotsFrom18To25m, shotsFromOver25m;   ///< of all its shots, headers and volleys too
+    Share goalsAfterPass, goalsOfOthers;   ///< of plain shots within 18 m: straight after a team-mate's pass, or not
+};
 
 /// What tells whether a match is a contest, and whether its men move like men.
 struct ContestFigures {
+    std::array<AttackFigures, 2> teams;   ///< the user's, the computer's
+    std::vector<float> goalToPlay_s;      ///< until play goes on in that half, for who presses Space
+
     // ---- the user's plain shots by foot, by the distance to the middle of the goal
     Share goalsFrom11To16m, goalsFrom20To25m, goalsFromOver25m;
     std::array<Share, 2> goalsFromNear;   ///< from 11 to 16 m, before his first goal and after it
@@ -65,9 +76,12 @@ private:
 
     void Note(MatchEvent event, const Object& who, std::string_view remark);
     void NoteShot(const Player_Script& man, bool plain);
+    void NoteChance(const Player_Script& man, bool plain);
     void NotePass(const Player_Script& man);
     void NoteGoals();
+    void NoteWait();
     void NoteCarrier();
+    void NoteAttack(const Player_Script& carrier);
     void NoteCorners();
     void NoteOrder();
     void NoteMotion(Motion& motion, const Player_Script& man);
@@ -81,8 +95,13 @@ private:
     std::array<int, 2> score_{};
     InGameState state_ = InGameState::HOME_APP_MENU;
     int cornerSide_ = -1;
+    int attackSide_ = -1;   // whose possession has been counted as an attack
     float sinceCorner_s_ = 100;
+    float sinceGoal_s_ = 0;
+    bool maySkip_ = false;   // the celebration, by Space
     Ref<Player_Script> carrier_;
+    bool gotPass_ = false;   // the carrier, from a team-mate
+    float carried_s_ = 0;    // by him, until he swings at it
     bool fromOwnHalf_ = false, isRun_ = false;
     double orderSeen_s_ = -1;
     std::vector<int> mates_;   // that the stick points at, when he presses
