@@ -29,9 +29,12 @@ constexpr Trait kTraits[] = {
     {"pressed", &Habit::pressed, 2, 14, 2},
     {"beyond", &Habit::beyond, -50, 30, 10},
     {"again", &Habit::again, 0.6f, 2.6f, 0.5f},
-    {"defence", &Habit::defence, Habit::Tackles, Habit::OnlyFollows, 1},
+    {"defence", &Habit::defence, Habit::Tackles, Habit::Times, 1},
     {"keepsLead", &Habit::keepsLead, 0, 1, 1},
     {"forward", &Habit::forward, 0, 1, 1},
+    {"passesTo", &Habit::passesTo, Habit::Anyone, Habit::Aside, 1},
+    {"atOnce", &Habit::atOnce, 0, 24, 6},
+    {"toLine", &Habit::toLine, 0, 1, 1},
 };
 }   // namespace
 

@@ -8,7 +8,8 @@
 struct Habit {
     enum Shot { Plain, Instant, Curled };
     enum Help { None, LowPass, HighPass, Cross, Leap };
-    enum Defence { Tackles, TacklesAtOnce, OnlyFollows };
+    enum Defence { Tackles, TacklesAtOnce, OnlyFollows, Steers, Times };   // all but who steers hold D
+    enum Mate { Anyone, InTheBox, Ahead, Aside };
 
     float lane = 0;        ///< m beside the middle, where he runs
     float cutsIn = 30;     ///< m from their line, where he leaves the lane for the goal
@@ -27,6 +28,10 @@ struct Habit {
     float defence = Tackles;
     float keepsLead = 0;   ///< 1: once he leads, he only runs away from opponents, and passes when one is near
     float forward = 0;     ///< 1: he passes to a free man before their goal, and aside when pressed
+
+    float passesTo = Anyone;   ///< whom he looks for, and means by the stick
+    float atOnce = 0;          ///< so near to the goal, in m, he shoots at once when his pass has arrived
+    float toLine = 0;          ///< 1: down the lane to the goal line and a pass from there; before the goal a shot
 
     static Habit Read(std::string_view text);   ///< fails on a word that it does not know
     static Habit Invented(Chance& dice);
