@@ -45,6 +45,13 @@ void Hands::Stick(Vec2 axes) {
     Touch(PointerEvent::Move, kStickFinger, thumb_);
 }
 
+void Hands::Arrows(int right, int up) {
+    Hold("Right", right > 0);
+    Hold("Left", right < 0);
+    Hold("Up", up > 0);
+    Hold("Down", up < 0);
+}
+
 void Hands::LetGo() {
     presses_.clear();
     while (!held_.empty()) Hold(std::string(held_.back()), false);

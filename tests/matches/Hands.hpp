@@ -13,7 +13,8 @@ public:
     void Hold(const std::string& key, bool down);
     void Press(const std::string& key, float seconds = 0);   ///< Update lets go of it
     bool IsBusy() const { return !presses_.empty(); }
-    void Stick(Vec2 axes);   ///< right and up are positive; zero lets go
+    void Stick(Vec2 axes);            ///< right and up are positive; zero lets go
+    void Arrows(int right, int up);   ///< 1, 0 or -1 each
     void LetGo();
     void Update();
 

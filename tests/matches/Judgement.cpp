@@ -28,6 +28,11 @@ float RoomBesidePass(const Sight& sight, Vec3 to) {
     return room_m;
 }
 
+bool IsPressed(const Sight& sight) {
+    constexpr Vec3 kAhead{0, 0, 1};
+    return RoomTowards(sight, kAhead, 70) < 2.5f || RoomTowards(sight, kAhead, 180) < 2;
+}
+
 namespace {
 /// Straight on if he can; else so many degrees aside, the fewer the better, where nobody stands.
 Vec3 WayRound(const Sight& sight, Vec3 direct, std::initializer_list<float> asides_deg, const auto& leavesPitch) {

@@ -10,6 +10,7 @@ float RoomTowards(const Sight& sight, Vec3 direction,
                   float within_deg);                 ///< to the nearest opponent within that angle
 float RoomAround(const Sight& sight, Vec3 place);    ///< to the nearest opponent
 float RoomBesidePass(const Sight& sight, Vec3 to);   ///< from a low ball to there, to the nearest opponent
+bool IsPressed(const Sight& sight);                  ///< an opponent is about to take the ball from him
 
 Vec3 WayToGoal(const Sight& sight);                    ///< round whoever stands there, and not over the line
 Vec3 WayDownTheLane(const Sight& sight, Vec3 to);      ///< the same, along the edge of the pitch

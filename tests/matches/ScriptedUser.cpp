@@ -45,6 +45,8 @@ constexpr Skill kSkills[] = {
            .defence = Habit::OnlyFollows,
            .passesTo = Habit::InTheBox,
            .toLine = 1}},
+    // The same plan in other hands, with arrow keys instead of the stick.
+    {"lazycut-keys", true, 0.25f, 0.1f, 0, 0.15f, 0, false, "", {}, Habit::OnlyFollows, true},
     // Who attacks as the average user does, and defends otherwise.
     WhoDefends("d-only", Habit::OnlyFollows),
     WhoDefends("d-steers", Habit::Steers),
@@ -153,6 +155,7 @@ void ScriptedUser::AnswerTheGame() {
 }
 
 void ScriptedUser::Attack(const Sight& sight) {
+    if (skill_.arrows) return AttackByArrows(sight);
     if (skill_.habit) return FollowHabit(sight);
     const Vec3 toGoal = flat(kTheirGoal - sight.me);
     const bool seesGoal = std::fabs(toGoal.x) < toGoal.z * 1.5f + kHalfMouth_m;
@@ -230,6 +233,7 @@ void ScriptedUser::Chase(const Sight& sight) {
 
 void ScriptedUser::Follow() {
     hands_.Stick({});
+    hands_.Arrows(0, 0);
     hands_.Hold("D", true);
 }
 

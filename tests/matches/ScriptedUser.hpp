@@ -21,6 +21,7 @@ struct Skill {
     std::string_view items;   ///< keys of those that he uses: D instant shot, W curled shot, A assist, E leap
     std::optional<Habit> habit = {};
     Habit::Defence defence = Habit::Tackles;   ///< of who has no habit
+    bool arrows = false;                       ///< he has no stick, and one plan
 
     static std::optional<Skill> Named(std::string_view name);   ///< or the text of a habit
     static std::string Names();                                 ///< "idle, average, ..."
@@ -63,6 +64,12 @@ private:
     bool IsInRange(const Sight& sight) const;
     void PlayFromLine(const Sight& sight);
     void ShootWhenLinedUp(const Sight& sight);
+
+    // _Arrows
+    void AttackByArrows(const Sight& sight);
+    bool PassByArrows(const Sight& sight, Habit::Mate kind);   ///< false when there is nobody
+    void ShootByArrows(Vec3 way, float toGoal_m);
+    void PushArrows(Vec3 way);
 
     Skill skill_;
     Chance dice_;   // his own: the match draws the same numbers, whoever plays

@@ -79,8 +79,7 @@ void ScriptedUser::PlayFromLine(const Sight& sight) {
         if (!passTo(Habit::Mate(habit.passesTo))) Steer({-side, 0, 0.15f});
         return;
     }
-    const bool pressed = RoomTowards(sight, {0, 0, 1}, 70) < 2.5f || RoomTowards(sight, {0, 0, 1}, 180) < 2;
-    if (pressed && me.z < kPassesAhead_z && passTo(Habit::Ahead)) return;
+    if (IsPressed(sight) && me.z < kPassesAhead_z && passTo(Habit::Ahead)) return;
     Steer(WayDownTheLane(sight, me.z < kTurnsIn_z ? Vec3{habit.lane * side, 0, 50} : Vec3{15 * side, 0, 51}));
     Sprint();
 }
